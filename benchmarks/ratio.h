@@ -1,0 +1,11 @@
+#pragma once
+
+#include <benchmark/benchmark.h>
+
+/// Measures `ours` and `limit` in one run and prints "name: 1.07 x limitName". Make one at namespace scope.
+struct Ratio
+{
+    using Function = void (*)(benchmark::State&);
+
+    Ratio(const char* name, const char* limitName, Function ours, Function limit);
+};

@@ -1,0 +1,61 @@
+#pragma once
+
+#include <concepts>
+#include <cstdint>
+#include <initializer_list>
+#include <string>
+#include <string_view>
+#include <type_traits>
+
+/// One part of a log text. Numbers turn into text only when the line is really written.
+class LogPart
+{
+public:
+    LogPart(const char* text) : mText(text ? text : "") {}
+    LogPart(std::string_view text) : mText(text) {}
+    LogPart(const std::string& text) : mText(text) {}
+    LogPart(bool value) : mText(value ? "True" : "False") {}
+    template <std::integral T>
+    LogPart(T number) : mKind(Kind::Integer), mInteger(static_cast<std::int64_t>(number))
+    {
+    }
+    template <std::floating_point T>
+    LogPart(T number) : mKind(Kind::Float), mFloat(number)
+    {
+    }
+
+    void AppendTo(std::string& text) const;
+
+private:
+    enum class Kind
+    {
+        Text,
+        Integer,
+        Float
+    };
+
+    Kind mKind = Kind::Text;
+    union {
+        std::string_view mText;
+        std::int64_t mInteger;
+        double mFloat;
+    };
+};
+
+/// `LogError("text")` or `LogError({"load error : ", path})`: the parts are joined only when the line passes its filter.
+class LogText
+{
+public:
+    LogText(std::initializer_list<LogPart> parts) : mParts(parts) {}
+    template <class T>
+        requires std::constructible_from<LogPart, const T&>
+    LogText(const T& text) : mOne(text)
+    {
+    }
+
+    std::string Joined() const;
+
+private:
+    std::initializer_list<LogPart> mParts;
+    LogPart mOne{""};
+};

@@ -1,0 +1,272 @@
+#pragma once
+
+#include "engine/core/counted.h"
+
+#include <array>
+#include <cstddef>
+#include <cstring>
+#include <exception>
+#include <memory>
+#include <type_traits>
+#include <vector>
+
+namespace engine
+{
+
+/// Writes an exception that ended a callback to the console. Call it inside a catch block.
+void ReportException() noexcept;
+
+template <class Signature>
+class Callback;
+
+/// A function value that can be compared: equal when target and operation are equal, however often it was made anew.
+/// A lambda equals only its copies. A counted target is held, so that calling is always safe; another one (a manager)
+/// is watched, and the call skipped once it is gone. Calling an empty callback does nothing and gives the default.
+template <class R, class... A>
+class Callback<R(A...)>
+{
+public:
+    Callback(std::nullptr_t = nullptr) {}
+
+    template <class T, class C, class R2, class... B>
+        requires std::derived_from<T, C>
+    Callback(T* object, R2 (C::*operation)(B...)) : Callback(object, operation, 0)
+    {
+    }
+    template <class T, class C, class R2, class... B>
+        requires std::derived_from<T, C>
+    Callback(T* object, R2 (C::*operation)(B...) const) : Callback(object, operation, 0)
+    {
+    }
+    template <class T, class Operation>
+    Callback(const Ref<T>& object, Operation operation) : Callback(object.Identity(), operation)
+    {
+    }
+
+    Callback(R (*function)(A...))
+    {
+        if (!function)
+            return;
+        Store(function);
+        mInvoke = [](const Callback& self, A... arguments) -> R {
+            return self.Load<R (*)(A...)>()(std::forward<A>(arguments)...);
+        };
+    }
+
+    template <class F>
+        requires(!std::is_same_v<std::remove_cvref_t<F>, Callback> && !std::is_pointer_v<std::remove_cvref_t<F>> &&
+                 std::is_invocable_r_v<R, std::remove_cvref_t<F>&, A...>)
+    Callback(F&& function)
+    {
+        struct Function : Counted
+        {
+            explicit Function(F&& value) : call(std::forward<F>(value)) {}
+            std::remove_cvref_t<F> call;
+        };
+        mTarget = Make<Function>(std::forward<F>(function));
+        mInvoke = [](const Callback& self, A... arguments) -> R {
+            return static_cast<R>(static_cast<Function*>(self.mTarget.Identity())->call(std::forward<A>(arguments)...));
+        };
+    }
+
+    /// For a target with a way of its own to be called, such as a script function: equal for equal targets.
+    using Call = R (*)(Counted& target, A...);
+    static Callback Of(Ref<Counted> target, Call call)
+    {
+        Callback callback;
+        callback.mTarget = std::move(target);
+        callback.Store(call);
+        callback.mInvoke = [](const Callback& self, A... arguments) -> R {
+            return self.Load<Call>()(*self.mTarget.Identity(), std::forward<A>(arguments)...);
+        };
+        return callback;
+    }
+
+    R operator()(A... arguments) const
+    {
+        if (mInvoke)
+            return mInvoke(*this, std::forward<A>(arguments)...);
+        if constexpr (!std::is_void_v<R>)
+            return R();
+    }
+
+    explicit operator bool() const { return mInvoke != nullptr; }
+    bool operator==(const Callback& other) const
+    {
+        return mTarget.Identity() == other.mTarget.Identity() && mInvoke == other.mInvoke &&
+               mOperation == other.mOperation;
+    }
+
+    /// The held target; none for plain functions and watched ones.
+    Counted* Target() const { return mWatched ? nullptr : mTarget.Identity(); }
+    /// Whether the target was destroyed, or is gone.
+    bool IsTargetGone() const
+    {
+        Counted* target = mTarget.Identity();
+        return target && (target->IsDestroyed() || (mWatched && !static_cast<Watched::Watch*>(target)->object));
+    }
+
+private:
+    using Invoke = R (*)(const Callback&, A...);
+
+    template <class T, class Operation>
+    Callback(T* object, Operation operation, int)
+    {
+        static_assert(std::derived_from<T, Counted> || std::derived_from<T, Watched>,
+                      "a callback's target derives from Counted or Watched");
+        if (!object)
+            return;
+        Store(operation);
+        if constexpr (std::derived_from<T, Counted>)
+        {
+            mTarget = Ref<Counted>(object);
+            mInvoke = [](const Callback& self, A... arguments) -> R {
+                return Run<T>(static_cast<T*>(self.mTarget.Identity()), self.Load<Operation>(),
+                              std::forward<A>(arguments)...);
+            };
+        }
+        else
+        {
+            mTarget = Ref<Counted>(object->GetWatch());
+            mWatched = true;
+            mInvoke = [](const Callback& self, A... arguments) -> R {
+                Watched* watched = static_cast<Watched::Watch*>(self.mTarget.Identity())->object;
+                if (watched)
+                    return Run<T>(static_cast<T*>(watched), self.Load<Operation>(), std::forward<A>(arguments)...);
+                if constexpr (!std::is_void_v<R>)
+                    return R();
+            };
+        }
+    }
+
+    template <class T, class Operation>
+    static R Run(T* object, Operation operation, A... arguments)
+    {
+        return static_cast<R>((object->*operation)(std::forward<A>(arguments)...));
+    }
+
+    template <class Operation>
+    void Store(Operation operation)
+    {
+        static_assert(sizeof operation <= sizeof mOperation);
+        std::memcpy(mOperation.data(), &operation, sizeof operation);
+    }
+    template <class Operation>
+    Operation Load() const
+    {
+        Operation operation;
+        std::memcpy(&operation, mOperation.data(), sizeof operation);
+        return operation;
+    }
+
+    Ref<Counted> mTarget;
+    Invoke mInvoke = nullptr;
+    std::array<std::byte, 2 * sizeof(void*)> mOperation{};
+    bool mWatched = false;
+};
+
+/// A list of callbacks, called in the order added. A call works on the list as it stood at its start, less what is
+/// removed meanwhile; handlers may clear the list or destroy its owner.
+template <class... A>
+class Event
+{
+public:
+    using Handler = Callback<void(A...)>;
+
+    /// None is ignored; the same handler twice runs twice.
+    void Add(Handler handler)
+    {
+        if (handler)
+            Own().push_back(std::make_shared<Entry>(Entry{std::move(handler)}));
+    }
+    /// Takes out the last equal one.
+    void Remove(const Handler& handler)
+    {
+        if (!mEntries)
+            return;
+        for (std::size_t i = mEntries->size(); i-- > 0;)
+            if ((*mEntries)[i]->handler == handler)
+            {
+                (*mEntries)[i]->removed = true;
+                Own().erase(mEntries->begin() + static_cast<std::ptrdiff_t>(i));
+                return;
+            }
+    }
+    void Clear()
+    {
+        if (mEntries)
+            for (const auto& entry : *mEntries)
+                entry->removed = true;
+        mEntries = nullptr;
+    }
+
+    Event& operator+=(Handler handler)
+    {
+        Add(std::move(handler));
+        return *this;
+    }
+    Event& operator-=(const Handler& handler)
+    {
+        Remove(handler);
+        return *this;
+    }
+
+    bool IsEmpty() const { return !mEntries || mEntries->empty(); }
+    explicit operator bool() const { return !IsEmpty(); }
+    std::size_t Count() const { return mEntries ? mEntries->size() : 0; }
+
+    /// Calls every handler; an exception ends the call and reaches the caller.
+    void operator()(A... arguments) const
+    {
+        const std::shared_ptr<Entries> entries = mEntries;
+        if (!entries)
+            return;
+        for (const auto& entry : *entries)
+            if (!entry->removed)
+                entry->handler(arguments...);
+    }
+
+    /// As the engine raises its own events: handlers whose target is destroyed are skipped, and an exception ends only
+    /// the handler that threw it.
+    void Raise(A... arguments) const
+    {
+        const std::shared_ptr<Entries> entries = mEntries;
+        if (!entries)
+            return;
+        for (const auto& entry : *entries)
+        {
+            if (entry->removed || entry->handler.IsTargetGone())
+                continue;
+            try
+            {
+                entry->handler(arguments...);
+            }
+            catch (...)
+            {
+                ReportException();
+            }
+        }
+    }
+
+private:
+    struct Entry
+    {
+        Handler handler;
+        bool removed = false;
+    };
+    using Entries = std::vector<std::shared_ptr<Entry>>;
+
+    /// The list to change: a copy while a call is walking the old one.
+    Entries& Own()
+    {
+        if (!mEntries)
+            mEntries = std::make_shared<Entries>();
+        else if (mEntries.use_count() > 1)
+            mEntries = std::make_shared<Entries>(*mEntries);
+        return *mEntries;
+    }
+
+    std::shared_ptr<Entries> mEntries;
+};
+
+} // namespace engine

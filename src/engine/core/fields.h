@@ -1,0 +1,144 @@
+#pragma once
+
+#include "engine/core/object.h"
+#include "engine/core/math.h"
+
+#include <cstdint>
+#include <string>
+#include <typeinfo>
+#include <vector>
+
+namespace engine
+{
+
+struct Curve;
+
+/// What a class tells of its stored fields, once, for reading, writing, text, copies and tools. A reader that lacks a
+/// field leaves the variable as it is; one whose data end early throws.
+///
+///     void Describe(engine::Fields& f) { f("ID", ID); f("Name", Name); if (f.Since(11)) f("Width", Width); }
+class Fields
+{
+public:
+    virtual ~Fields() = default;
+
+    /// True for a reader: variables are filled. False for a writer: they are only read.
+    bool IsReading() const { return mReading; }
+    /// Whether the data have the fields that this format version added; always true for a writer.
+    bool Since(std::uint32_t version) const { return mVersion >= version; }
+    /// Which of a record's stored forms is meant, where it has several; the numbers are the record's own.
+    bool Form(int form) const { return mForm == form; }
+
+    virtual void operator()(const char* name, bool& value) = 0;
+    virtual void operator()(const char* name, std::uint8_t& value) = 0;
+    virtual void operator()(const char* name, std::int16_t& value) = 0;
+    virtual void operator()(const char* name, std::int32_t& value) = 0;
+    virtual void operator()(const char* name, std::uint32_t& value) = 0;
+    virtual void operator()(const char* name, std::int64_t& value) = 0;
+    virtual void operator()(const char* name, float& value) = 0;
+    virtual void operator()(const char* name, std::string& value) = 0;
+    virtual void operator()(const char* name, vec2& value) = 0;
+    virtual void operator()(const char* name, vec3& value) = 0;
+    virtual void operator()(const char* name, vec4& value) = 0;
+    virtual void operator()(const char* name, quat& value) = 0;
+    virtual void operator()(const char* name, Color& value) = 0;
+    virtual void operator()(const char* name, Rect& value) = 0;
+    virtual void operator()(const char* name, Box& value) = 0;
+    virtual void operator()(const char* name, Curve& value) = 0;
+
+    /// A bool of one byte; elsewhere the same as a plain one.
+    virtual void Byte(const char* name, bool& value) { (*this)(name, value); }
+    /// A float kept as an integer of ten-thousandths; elsewhere the same as a plain one.
+    virtual void Fixed4(const char* name, float& value) { (*this)(name, value); }
+    /// A value that older data still hold: read and thrown away, written as it is given.
+    template <class T>
+    void Dropped(T value = {})
+    {
+        (*this)(nullptr, value);
+    }
+
+    template <class E>
+        requires std::is_enum_v<E>
+    void operator()(const char* name, E& value)
+    {
+        auto number = static_cast<std::int32_t>(value);
+        Choice(name, number, typeid(E));
+        value = static_cast<E>(number);
+    }
+
+    /// A nested record: anything with a Describe of its own.
+    template <class T>
+        requires requires(T& value, Fields& f) { value.Describe(f); }
+    void operator()(const char* name, T& record)
+    {
+        if (!BeginRecord(name))
+            return;
+        record.Describe(*this);
+        EndRecord();
+    }
+
+    /// A node, component or asset that the field refers to, or a record that it owns.
+    template <class T>
+    void operator()(const char* name, Ref<T>& reference)
+    {
+        if constexpr (std::derived_from<T, Object>)
+        {
+            Ref<Object> object = reference;
+            Reference(name, object, typeid(T));
+            reference = Cast<T>(object);
+        }
+        else
+        {
+            if (!reference.Identity())
+                reference = Make<T>();
+            (*this)(name, *reference);
+        }
+    }
+
+    template <class T>
+    void operator()(const char* name, std::vector<T>& list)
+    {
+        std::size_t count = list.size();
+        if (!BeginList(name, count))
+            return;
+        if (mReading)
+        {
+            list.clear(); // grows by what is really read, never by a count that the data merely name
+            for (std::size_t i = 0; i < count; ++i)
+            {
+                T item{};
+                (*this)(nullptr, item);
+                list.push_back(std::move(item));
+            }
+        }
+        else
+            for (T& item : list)
+                (*this)(nullptr, item);
+        EndList();
+    }
+
+    void operator()(const char* name, std::vector<bool>& list) = delete; // use std::vector<std::uint8_t>
+
+    static constexpr std::uint32_t NEWEST = ~0u;
+
+protected:
+    explicit Fields(bool reading, std::uint32_t version = NEWEST, int form = 0)
+        : mReading(reading), mVersion(version), mForm(form)
+    {
+    }
+
+    virtual void Choice(const char* name, std::int32_t& value, const std::type_info& enumeration) = 0;
+    virtual void Reference(const char* name, Ref<Object>& object, const std::type_info& wanted) = 0;
+    /// False when the data have no such record or list. A reader sets the count, checked against what is left.
+    virtual bool BeginRecord(const char* name) = 0;
+    virtual void EndRecord() = 0;
+    virtual bool BeginList(const char* name, std::size_t& count) = 0;
+    virtual void EndList() = 0;
+
+private:
+    bool mReading;
+    std::uint32_t mVersion;
+    int mForm;
+};
+
+} // namespace engine

@@ -1,0 +1,415 @@
+#include "engine/core/node.h"
+
+#include "engine/core/application.h"
+#include "engine/core/console.h"
+#include "engine/core/copy.h"
+#include "engine/core/scene.h"
+
+#include <algorithm>
+
+namespace engine
+{
+
+Node::Node(std::string name) : mTransform(Make<Transform>())
+{
+    Object::Name(std::move(name));
+    Attach(mTransform);
+}
+
+Node::~Node()
+{
+    // A template goes without any callback; others may still hold its parts.
+    for (const Ref<Component>& component : mComponents)
+        component->mNode = nullptr;
+    for (const Ref<Node>& child : mChildren)
+        child->mParent = nullptr;
+}
+
+Ref<Node> Node::New(std::string name, std::initializer_list<const Type*> components)
+{
+    Ref<Node> node = Make<Node>(std::move(name));
+    node->Enter(Scenes::Active());
+    for (const Type* type : components)
+        node->Add(*type);
+    return node;
+}
+
+void Node::Enter(Scene& scene)
+{
+    if (mScene || mParent || IsDestroyed())
+        return;
+    MoveTo(&scene);
+    Settle();
+}
+
+const std::string& Node::Tag() const
+{
+    static const std::string untagged = "Untagged";
+    return mTag.empty() ? untagged : mTag;
+}
+
+Node* Node::Child(int index) const
+{
+    return index >= 0 && index < ChildCount() ? mChildren[static_cast<std::size_t>(index)].Get() : nullptr;
+}
+
+bool Node::IsBelow(const Node* ancestor) const
+{
+    const Node* node = this;
+    while (node && node != ancestor)
+        node = node->mParent;
+    return node && ancestor;
+}
+
+// Activity
+
+void Node::Activate(bool on)
+{
+    if (mActiveFlag == on || IsDestroyed())
+        return;
+    mActiveFlag = on;
+    Settle();
+}
+
+bool Node::SettleFlags()
+{
+    const bool active = mActiveFlag && (!mParent || mParent->mActive);
+    if (active == mActive)
+        return false;
+    mActive = active;
+    for (const Ref<Node>& child : mChildren)
+        child->SettleFlags();
+    return true;
+}
+
+void Node::Settle()
+{
+    SettleFlags();
+    if (!mScene)
+        return;
+    std::vector<Ref<Component>> components;
+    Walk([&](Node& node) {
+        components.insert(components.end(), node.mComponents.begin(), node.mComponents.end());
+    });
+    for (const Ref<Component>& component : components)
+        component->Settle();
+}
+
+// Place in the tree
+
+void Node::MoveTo(Scene* scene)
+{
+    if (mScene != scene && !mParent)
+    {
+        if (mScene)
+            std::erase_if(mScene->mRoots, [this](const auto& root) { return root.Identity() == this; });
+        if (scene)
+            scene->mRoots.push_back(this);
+    }
+    Walk([scene](Node& node) { node.mScene = scene; });
+}
+
+void Node::Detach()
+{
+    auto* siblings = mParent ? &mParent->mChildren : mScene ? &mScene->mRoots : nullptr;
+    if (siblings)
+        std::erase_if(*siblings, [this](const auto& sibling) { return sibling.Identity() == this; });
+    mParent = nullptr;
+}
+
+void Node::Parent(Node* parent, bool keepWorld)
+{
+    if (parent == mParent || IsDestroyed())
+        return;
+    if (parent && (parent->IsDestroyed() || parent->IsBelow(this)))
+    {
+        Console::Error("the node " + Name() + " can't go under " + parent->Name());
+        return;
+    }
+    const Ref<Node> keep = this;
+    Call(&ComponentCalls::parentChanging);
+
+    const Ref<Node> oldParent = mParent;
+    Transform& transform = *mTransform;
+    const mat4 world = transform.LocalToWorld();
+    const quat rotation = transform.Rotation();
+
+    Detach();
+    mParent = parent;
+    Scene* const scene = parent ? parent->mScene : mScene;
+    if (parent)
+        parent->mChildren.push_back(this);
+    else if (mScene)
+        mScene->mRoots.push_back(this);
+    if (scene != mScene)
+        Walk([scene](Node& node) { node.mScene = scene; });
+
+    transform.Changed();
+    if (keepWorld)
+    {
+        const mat4 back = parent ? parent->GetTransform().WorldToLocal() : mat4(1);
+        const quat turn = parent ? glm::inverse(parent->GetTransform().Rotation()) * rotation : rotation;
+        const glm::mat3 local = glm::transpose(glm::mat3_cast(glm::normalize(turn))) * glm::mat3(back * world);
+        transform.SetLocal(Carry(back, vec3(world[3])), turn, {local[0][0], local[1][1], local[2][2]});
+    }
+
+    Settle();
+    std::vector<Ref<Node>> tree;
+    Walk([&](Node& node) { tree.push_back(&node); });
+    for (const Ref<Node>& node : tree)
+        node->Call(&ComponentCalls::parentChanged);
+    if (oldParent)
+        oldParent->Call(&ComponentCalls::childrenChanged);
+    if (parent)
+        parent->Call(&ComponentCalls::childrenChanged);
+}
+
+int Node::SiblingIndex() const
+{
+    const auto* siblings = mParent ? &mParent->mChildren : mScene ? &mScene->mRoots : nullptr;
+    if (!siblings)
+        return 0;
+    const auto found = std::find_if(siblings->begin(), siblings->end(), [this](const auto& s) { return s.Identity() == this; });
+    return static_cast<int>(found - siblings->begin());
+}
+
+void Node::SiblingIndex(int index)
+{
+    auto* siblings = mParent ? &mParent->mChildren : mScene ? &mScene->mRoots : nullptr;
+    if (!siblings || siblings->empty())
+        return;
+    const auto from = siblings->begin() + SiblingIndex();
+    const auto to = siblings->begin() + std::clamp(index, 0, static_cast<int>(siblings->size()) - 1);
+    if (from == to)
+        return;
+    if (from < to)
+        std::rotate(from, from + 1, to + 1);
+    else
+        std::rotate(to, from, from + 1);
+    if (mParent)
+        mParent->Call(&ComponentCalls::childrenChanged);
+}
+
+void Node::Keep()
+{
+    if (mParent || !mScene || !Application::isPlaying)
+        return;
+    Object::Keep();
+    MoveTo(&Scenes::Kept());
+}
+
+// Components
+
+void Node::Attach(Ref<Component> component)
+{
+    component->mNode = this;
+    const Type* type = Type::Of(*component);
+    component->mCalls = type ? &type->Calls() : &Component::NO_CALLS;
+    mComponents.push_back(std::move(component));
+}
+
+Component* Node::Add(const Type& type)
+{
+    if (IsDestroyed())
+        return nullptr;
+    const Ref<Component> component = Cast<Component>(type.Make());
+    if (!component || type.Is(TypeOf<Transform>()))
+    {
+        Console::Error("no component can be made of the class " + type.FullName());
+        return nullptr;
+    }
+    Attach(component);
+    component->Settle();
+    return component;
+}
+
+Component* Node::Add(std::string_view fullTypeName)
+{
+    if (const Type* type = Type::Find(fullTypeName))
+        return Add(*type);
+    Console::Error("unknown component class " + std::string(fullTypeName));
+    return nullptr;
+}
+
+Component* Node::Get(const Type& type) const
+{
+    for (const Ref<Component>& component : mComponents)
+        if (type.IsClassOf(component.Get()))
+            return component;
+    return nullptr;
+}
+
+void Node::Call(ComponentCalls::Call ComponentCalls::*call)
+{
+    for (std::size_t i = 0; i < mComponents.size(); ++i)
+    {
+        const Ref<Component> component = mComponents[i];
+        if (component->mCreated && component->mCalls->*call)
+            component->Run(component->mCalls->*call);
+    }
+}
+
+void Node::Send(std::string_view operation, const Message& message, bool wantsReceiver)
+{
+    bool received = false;
+    for (const Ref<Component>& component : std::vector(mComponents))
+    {
+        const Type* type = Type::Of(*component);
+        const Type::Operation* found = type ? type->FindOperation(operation) : nullptr;
+        if (!found || component->IsDestroyed())
+            continue;
+        received = true;
+        try
+        {
+            found->run(*component, message);
+        }
+        catch (...)
+        {
+            ReportException();
+        }
+    }
+    if (!received && wantsReceiver)
+        Console::Error("nobody on the node " + Name() + " receives " + std::string(operation));
+}
+
+void Node::SendBelow(std::string_view operation, const Message& message)
+{
+    std::vector<Ref<Node>> tree;
+    Walk([&](Node& node) { tree.push_back(&node); });
+    for (const Ref<Node>& node : tree)
+        node->Send(operation, message);
+}
+
+// Searches
+
+Node* Node::Find(std::string_view path) const
+{
+    const std::size_t slash = path.find('/');
+    const std::string_view name = path.substr(0, slash);
+    for (const Ref<Node>& child : mChildren)
+        if (child->Name() == name)
+        {
+            if (slash == std::string_view::npos)
+                return child;
+            if (Node* found = child->Find(path.substr(slash + 1)))
+                return found;
+        }
+    return nullptr;
+}
+
+std::vector<Node*> Node::WorldRoots()
+{
+    std::vector<Node*> roots;
+    for (const Scene* scene : Scenes::Loaded())
+        roots.insert(roots.end(), scene->Roots().begin(), scene->Roots().end());
+    roots.insert(roots.end(), Scenes::Kept().Roots().begin(), Scenes::Kept().Roots().end());
+    return roots;
+}
+
+std::vector<Node*> Node::FindAllInWorld()
+{
+    std::vector<Node*> found;
+    for (Node* root : WorldRoots())
+        root->Walk([&](Node& node) {
+            if (node.IsActive())
+                found.push_back(&node);
+        });
+    return found;
+}
+
+Node* Node::FindInWorld(std::string_view name)
+{
+    for (Node* node : FindAllInWorld())
+        if (node->Name() == name)
+            return node;
+    return nullptr;
+}
+
+std::vector<Node*> Node::FindAllWithTag(std::string_view tag)
+{
+    std::vector<Node*> found = FindAllInWorld();
+    std::erase_if(found, [&](const Node* node) { return node->Tag() != tag; });
+    return found;
+}
+
+// Copies
+
+namespace
+{
+
+/// The bare tree first, so that every reference into it finds its copy when the fields are filled.
+Ref<Node> CopyTree(const Node& source, Copies& copies)
+{
+    Ref<Node> copy = Make<Node>(source.Name());
+    copies[&source] = copy;
+    copy->Activate(source.IsActiveItself());
+    copy->Layer(source.Layer());
+    copy->Tag(source.Tag() == "Untagged" ? "" : source.Tag());
+    copies[&source.GetTransform()] = Ref<Object>(&copy->GetTransform());
+    for (const Ref<Component>& component : source.Components())
+    {
+        if (component.Identity() == &source.GetTransform())
+            continue;
+        const Type* type = Type::Of(*component);
+        if (Component* twin = type ? copy->Add(*type) : nullptr)
+        {
+            twin->Enable(component->IsEnabled());
+            copies[component.Identity()] = Ref<Object>(twin);
+        }
+    }
+    for (const Ref<Node>& child : source.Children())
+        CopyTree(*child, copies)->Parent(copy, false);
+    return copy;
+}
+
+Ref<Node> CopyOf(const Node& source)
+{
+    Copies copies;
+    Ref<Node> copy = CopyTree(source, copies);
+    for (const auto& [original, twin] : copies)
+        if (dynamic_cast<const Component*>(original))
+            CopyFields(const_cast<Object&>(*original), *twin, copies);
+    return copy;
+}
+
+} // namespace
+
+Ref<Object> Node::Copied() const
+{
+    Ref<Node> copy = CopyOf(*this);
+    copy->Enter(Scenes::Active());
+    return copy;
+}
+
+Ref<Node> CloneUnder(const Node* source, Node& parent)
+{
+    if (!source || source->IsDestroyed())
+        return nullptr;
+    Ref<Node> copy = CopyOf(*source);
+    copy->Layer(parent.Layer());
+    copy->GetTransform().LocalPosition(vec3(0));
+    copy->GetTransform().LocalRotation(IDENTITY);
+    copy->GetTransform().LocalScale(vec3(1));
+    copy->Parent(&parent, false);
+    return copy;
+}
+
+void Node::Dead()
+{
+    if (!mParent || !mParent->IsDestroyed())
+    {
+        const Ref<Node> parent = mParent;
+        Detach();
+        if (parent)
+            parent->Call(&ComponentCalls::childrenChanged);
+    }
+    mParent = nullptr;
+    mScene = nullptr;
+    mActive = false;
+    for (const Ref<Component>& component : mComponents)
+        component->mNode = nullptr;
+    mComponents.clear();
+    mChildren.clear();
+}
+
+} // namespace engine

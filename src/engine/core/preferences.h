@@ -1,0 +1,29 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+namespace engine
+{
+
+/// Small values that outlive the run. A value of another kind under the key gives the default.
+class Preferences
+{
+public:
+    static std::int32_t GetInt(const std::string& key, std::int32_t fallback = 0);
+    static float GetFloat(const std::string& key, float fallback = 0);
+    static std::string GetText(const std::string& key, const std::string& fallback = "");
+    static void SetInt(const std::string& key, std::int32_t value);
+    static void SetFloat(const std::string& key, float value);
+    static void SetText(const std::string& key, const std::string& value);
+    static bool Has(const std::string& key);
+    static void Remove(const std::string& key);
+    static void Clear();
+
+    /// Writes to disk at once, so that the file is whole at any moment; so does quitting.
+    static void Save();
+    /// Reads "preferences.json" of the persistent data folder; a damaged file counts as empty.
+    static void Load();
+};
+
+} // namespace engine

@@ -1,0 +1,129 @@
+#include "engine/core/scene.h"
+
+#include "engine/core/broadcast.h"
+#include "engine/core/console.h"
+#include "engine/core/time.h"
+
+#include <deque>
+#include <map>
+
+namespace engine
+{
+
+namespace
+{
+
+class CodedScene : public SceneContent
+{
+public:
+    explicit CodedScene(std::function<std::vector<Ref<Node>>()> build) : mBuild(std::move(build)) {}
+    bool IsDone() const override { return true; }
+    bool Failed() const override { return false; }
+    std::vector<Ref<Node>> Build() override { return mBuild(); }
+
+private:
+    std::function<std::vector<Ref<Node>>()> mBuild;
+};
+
+struct Wish
+{
+    std::string name;
+    Ref<SceneContent> content;
+};
+
+struct State
+{
+    Ref<Scene> active = Make<Scene>("");
+    Ref<Scene> kept = Make<Scene>("Kept");
+    std::deque<Wish> wishes;
+    std::map<std::string, std::function<std::vector<Ref<Node>>()>, std::less<>> coded;
+};
+
+State& Get()
+{
+    static State* state = new State;
+    return *state;
+}
+
+} // namespace
+
+Scene& Scenes::Active()
+{
+    return *Get().active;
+}
+
+std::vector<Scene*> Scenes::Loaded()
+{
+    return {Get().active};
+}
+
+Scene& Scenes::Kept()
+{
+    return *Get().kept;
+}
+
+void Scenes::Load(std::string_view path)
+{
+    std::string name(path.substr(path.rfind('/') + 1));
+    Ref<SceneContent> content;
+    if (const auto coded = Get().coded.find(name); coded != Get().coded.end())
+        content = Make<CodedScene>(coded->second);
+    else
+        content = source(name);
+
+    if (content)
+        Get().wishes.push_back({std::move(name), std::move(content)});
+    else
+        Console::Error("unknown scene " + std::string(path));
+}
+
+void Scenes::Register(const std::string& name, std::function<std::vector<Ref<Node>>()> build)
+{
+    if (build)
+        Get().coded[name] = std::move(build);
+    else
+        Get().coded.erase(name);
+}
+
+void Scenes::Advance()
+{
+    State& state = Get();
+    if (state.wishes.empty() || !state.wishes.front().content->IsDone())
+        return;
+    const Wish wish = std::move(state.wishes.front());
+    state.wishes.pop_front();
+    if (wish.content->Failed())
+    {
+        Console::Error("the scene " + wish.name + " could not be loaded");
+        return;
+    }
+
+    // What dying nodes create goes too, unless they never stop.
+    for (int round = 0; round < 8 && !state.active->mRoots.empty(); ++round)
+        for (const Ref<Node>& root : std::vector(state.active->mRoots))
+            DestroyNow(root);
+
+    const Ref<Scene> scene = state.active = Make<Scene>(wish.name);
+    const std::vector<Ref<Node>> roots = wish.content->Build();
+    for (const Ref<Node>& root : roots)
+        root->MoveTo(scene);
+    for (const Ref<Node>& root : roots)
+        root->Settle();
+    Time::sSceneStart = Time::sGame;
+
+    loaded.Raise(*scene, Mode::Single);
+    Broadcast(&ComponentCalls::sceneLoaded, *scene);
+}
+
+void Scenes::Close()
+{
+    State& state = Get();
+    for (int round = 0; round < 8 && !(state.active->mRoots.empty() && state.kept->mRoots.empty()); ++round)
+        for (Scene* scene : {state.active.Get(), state.kept.Get()})
+            for (const Ref<Node>& root : std::vector(scene->mRoots))
+                DestroyNow(root);
+    state.wishes.clear();
+    state.active = Make<Scene>("");
+}
+
+} // namespace engine

@@ -1,0 +1,156 @@
+#include "engine/core/transform.h"
+
+#include "engine/core/fields.h"
+#include "engine/core/node.h"
+
+namespace engine
+{
+
+namespace
+{
+
+const auto registered = Register<Transform>("Transform").Base<Component>();
+
+vec3 Diagonal(const glm::mat3& m)
+{
+    return {m[0][0], m[1][1], m[2][2]};
+}
+
+/// A scale of 0 has no way back: that axis gives 0 then.
+mat4 Inverse(const mat4& matrix)
+{
+    const glm::mat3 turn(matrix);
+    if (std::abs(glm::determinant(turn)) > 1e-30f)
+        return glm::inverse(matrix);
+
+    glm::mat3 filled = turn;
+    bool flat[3];
+    for (int i = 0; i < 3; ++i)
+        flat[i] = glm::dot(turn[i], turn[i]) < 1e-20f;
+    for (int i = 0; i < 3; ++i)
+        if (flat[i])
+        {
+            const vec3 a = filled[(i + 1) % 3], b = filled[(i + 2) % 3], across = glm::cross(a, b);
+            filled[i] = glm::dot(across, across) > 1e-20f ? glm::normalize(across) : vec3(i == 0, i == 1, i == 2);
+        }
+    if (std::abs(glm::determinant(filled)) < 1e-30f)
+        return mat4(0);
+    glm::mat3 back = glm::inverse(filled);
+    for (int i = 0; i < 3; ++i)
+        if (flat[i])
+            back[0][i] = back[1][i] = back[2][i] = 0;
+    mat4 inverse(back);
+    inverse[3] = vec4(-(back * vec3(matrix[3])), 1);
+    return inverse;
+}
+
+} // namespace
+
+void Transform::LocalPosition(const vec3& value)
+{
+    mPosition = value;
+    Changed();
+}
+
+void Transform::LocalRotation(const quat& value)
+{
+    mRotation = value;
+    Changed();
+}
+
+void Transform::LocalScale(const vec3& value)
+{
+    mScale = value;
+    Changed();
+}
+
+void Transform::SetLocal(const vec3& position, const quat& rotation, const vec3& scale)
+{
+    mPosition = position;
+    mRotation = rotation;
+    mScale = scale;
+    Changed();
+}
+
+void Transform::Changed()
+{
+    if (mWorldIsStale) // then all below is stale too
+        return;
+    mWorldIsStale = true;
+    if (const Node* node = GetNode())
+        for (const Ref<Node>& child : node->Children())
+            child->GetTransform().Changed();
+}
+
+Transform* Transform::Parent() const
+{
+    const Node* parent = GetNode() ? GetNode()->Parent() : nullptr;
+    return parent ? &parent->GetTransform() : nullptr;
+}
+
+void Transform::Parent(Transform* parent, bool keepWorld)
+{
+    if (Node* node = GetNode())
+        node->Parent(parent ? parent->GetNode() : nullptr, keepWorld);
+}
+
+const mat4& Transform::LocalToWorld() const
+{
+    if (mWorldIsStale)
+    {
+        const mat4 local = Matrix(mPosition, mRotation, mScale);
+        const Transform* parent = Parent();
+        mWorld = parent ? parent->LocalToWorld() * local : local;
+        mWorldIsStale = false;
+    }
+    return mWorld;
+}
+
+mat4 Transform::WorldToLocal() const
+{
+    return Inverse(LocalToWorld());
+}
+
+quat Transform::Rotation() const
+{
+    quat rotation = Sound(mRotation);
+    for (const Transform* parent = Parent(); parent; parent = parent->Parent())
+        rotation = Sound(parent->mRotation) * rotation;
+    return rotation;
+}
+
+vec3 Transform::Scale() const
+{
+    return Parent() ? Diagonal(glm::transpose(glm::mat3_cast(glm::normalize(Rotation()))) * glm::mat3(LocalToWorld()))
+                    : mScale;
+}
+
+void Transform::Position(const vec3& value)
+{
+    const Transform* parent = Parent();
+    LocalPosition(parent ? parent->ToLocal(value) : value);
+}
+
+void Transform::Rotation(const quat& value)
+{
+    const Transform* parent = Parent();
+    LocalRotation(parent ? glm::inverse(parent->Rotation()) * Sound(value) : value);
+}
+
+void Transform::LookAt(const vec3& point)
+{
+    const vec3 direction = Normalised(point - Position());
+    if (direction != vec3(0))
+        Rotation(LookRotation(direction));
+}
+
+void Transform::Describe(Fields& f)
+{
+    f("position", mPosition);
+    f("rotation", mRotation);
+    f("scale", mScale);
+    if (f.IsReading())
+        Changed();
+}
+
+} // namespace engine

@@ -1,0 +1,66 @@
+#pragma once
+
+#include "engine/core/component.h"
+#include "engine/core/math.h"
+
+namespace engine
+{
+
+/// Where a node stands. The local values are what is stored and read back bit for bit; all else is computed from them
+/// when asked for, and writes hold at once for parents and children.
+class Transform : public Component
+{
+public:
+    const vec3& LocalPosition() const { return mPosition; }
+    const quat& LocalRotation() const { return mRotation; }
+    const vec3& LocalScale() const { return mScale; }
+    vec3 LocalEuler() const { return ToEuler(mRotation); }
+    void LocalPosition(const vec3& value);
+    void LocalRotation(const quat& value);
+    void LocalScale(const vec3& value);
+    void LocalEuler(const vec3& degrees) { LocalRotation(FromEuler(degrees)); }
+
+    vec3 Position() const { return vec3(LocalToWorld()[3]); }
+    quat Rotation() const;
+    vec3 Euler() const { return ToEuler(Rotation()); }
+    vec3 Scale() const;
+    void Position(const vec3& value);
+    void Rotation(const quat& value);
+    void Euler(const vec3& degrees) { Rotation(FromEuler(degrees)); }
+
+    vec3 Forward() const { return Rotation() * vec3(0, 0, 1); }
+    vec3 Right() const { return Rotation() * vec3(1, 0, 0); }
+    vec3 Up() const { return Rotation() * vec3(0, 1, 0); }
+    void Forward(const vec3& direction) { Rotation(LookRotation(direction)); }
+
+    const mat4& LocalToWorld() const;
+    mat4 WorldToLocal() const;
+    vec3 ToWorld(const vec3& point) const { return Carry(LocalToWorld(), point); }
+    vec3 ToLocal(const vec3& point) const { return Carry(WorldToLocal(), point); }
+    /// With rotation and scale, without position.
+    vec3 DirectionToWorld(const vec3& direction) const { return CarryDirection(LocalToWorld(), direction); }
+    vec3 DirectionToLocal(const vec3& direction) const { return CarryDirection(WorldToLocal(), direction); }
+
+    /// Turns to face a point, up (0, 1, 0). The own position leaves the rotation as it is.
+    void LookAt(const vec3& point);
+
+    Transform* Parent() const;
+    /// See Node::Parent.
+    void Parent(Transform* parent, bool keepWorld = true);
+
+    void Describe(Fields& f) override;
+
+private:
+    friend class Node;
+
+    void Changed();
+    void SetLocal(const vec3& position, const quat& rotation, const vec3& scale);
+
+    vec3 mPosition{0};
+    quat mRotation = IDENTITY;
+    vec3 mScale{1};
+    mutable mat4 mWorld{1};
+    mutable bool mWorldIsStale = false;
+};
+
+} // namespace engine

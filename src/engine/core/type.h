@@ -1,0 +1,159 @@
+#pragma once
+
+#include "engine/core/componentcalls.h"
+#include "engine/core/object.h"
+
+#include <functional>
+#include <string_view>
+#include <typeinfo>
+#include <variant>
+#include <vector>
+
+namespace engine
+{
+
+/// What a message carries along.
+using Message = std::variant<std::monostate, bool, std::string>;
+
+/// What the program knows of a class at run time: loading, cloning, messages and scripts work through it.
+class Type
+{
+public:
+    struct Operation
+    {
+        std::string name;
+        std::function<void(Object&, const Message&)> run;
+    };
+
+    /// By full name with the namespace text, exact case; null when no such class is registered.
+    static const Type* Find(std::string_view fullName);
+    /// The exact class of an object; null when neither registered nor used with TypeOf.
+    static const Type* Of(const Counted& object);
+    static const Type* Of(const std::type_info& info);
+    static std::vector<const Type*> All();
+
+    /// "ZoDialog.ZoDlgPanel"; empty when not registered.
+    const std::string& FullName() const { return mFullName; }
+    std::string_view Name() const;
+    const Type* Base() const { return mBase; }
+    const std::type_info& Info() const { return *mInfo; }
+
+    bool Is(const Type& other) const;
+    bool IsClassOf(const Counted* object) const { return mIsClassOf(object); }
+    bool CanMake() const { return mMake != nullptr; }
+    /// None for an abstract class.
+    Ref<Object> Make() const { return mMake ? mMake() : nullptr; }
+
+    const ComponentCalls& Calls() const { return mCalls; }
+    /// Its own operation of that name, else the base's; null when there is none.
+    const Operation* FindOperation(std::string_view name) const;
+
+private:
+    template <class T>
+    friend const Type& TypeOf();
+    template <class T>
+    friend class Register;
+
+    explicit Type(const std::type_info& info);
+    void Enter(std::string fullName);
+
+    std::string mFullName;
+    const std::type_info* mInfo;
+    const Type* mBase = nullptr;
+    bool (*mIsClassOf)(const Counted*) = nullptr;
+    Ref<Object> (*mMake)() = nullptr;
+    ComponentCalls mCalls;
+    std::vector<Operation> mOperations;
+};
+
+template <class T>
+const Type& TypeOf()
+{
+    static const Type* const type = [] {
+        Type* made = new Type(typeid(T)); // types stay for the run
+        made->mIsClassOf = [](const Counted* object) { return dynamic_cast<const T*>(object) != nullptr; };
+        if constexpr (std::derived_from<T, Object> && std::is_default_constructible_v<T>)
+            made->mMake = []() -> Ref<Object> { return engine::Make<T>(); };
+        if constexpr (std::derived_from<T, Component>)
+            made->mCalls = ComponentCalls::Of<T>();
+        return made;
+    }();
+    return *type;
+}
+
+/// Enters a class under the name that content, scripts and messages use. One at namespace scope beside the class:
+///
+///     const auto registered = engine::Register<DlgButton>("DlgButton").Base<DlgObjectSetting>()
+///                                 .Operation("OnPress", &DlgButton::OnPress);
+template <class T>
+class Register
+{
+public:
+    explicit Register(std::string fullName) : mType(const_cast<Type&>(TypeOf<T>())) { mType.Enter(std::move(fullName)); }
+
+    template <class B>
+        requires std::derived_from<T, B>
+    Register& Base()
+    {
+        mType.mBase = &TypeOf<B>();
+        return *this;
+    }
+
+    /// With nothing, a bool or a text. A message that carries another kind does not reach it.
+    template <class C>
+    Register& Operation(std::string name, void (C::*operation)())
+    {
+        return Enter(std::move(name), [operation](Object& o, const Message&) { (static_cast<T&>(o).*operation)(); });
+    }
+    template <class C>
+    Register& Operation(std::string name, void (C::*operation)(bool))
+    {
+        return Enter(std::move(name), [operation](Object& o, const Message& message) {
+            if (const bool* value = std::get_if<bool>(&message))
+                (static_cast<T&>(o).*operation)(*value);
+        });
+    }
+    template <class C>
+    Register& Operation(std::string name, void (C::*operation)(const std::string&))
+    {
+        return Enter(std::move(name), [operation](Object& o, const Message& message) {
+            if (const std::string* value = std::get_if<std::string>(&message))
+                (static_cast<T&>(o).*operation)(*value);
+        });
+    }
+
+private:
+    Register& Enter(std::string name, std::function<void(Object&, const Message&)> run)
+    {
+        mType.mOperations.push_back({std::move(name), std::move(run)});
+        return *this;
+    }
+
+    Type& mType;
+};
+
+/// The members of an enumeration by name, for content and configuration.
+class Enumeration
+{
+public:
+    using Members = std::vector<std::pair<std::string, std::int32_t>>;
+
+    template <class E>
+    static bool Enter(Members members)
+    {
+        return Enter(typeid(E), std::move(members));
+    }
+    static const Enumeration* Of(const std::type_info& info);
+
+    /// Exact case, blanks around allowed, a comma list combined bitwise, or an integer. False when it does not parse.
+    bool Parse(std::string_view text, std::int32_t& value) const;
+    /// The member's name; the number where there is none.
+    std::string Text(std::int32_t value) const;
+
+private:
+    static bool Enter(const std::type_info& info, Members members);
+
+    Members mMembers;
+};
+
+} // namespace engine

@@ -1,0 +1,6 @@
+#include "engine/core/frame.h"
+
+int main()
+{
+    engine::Frame::Loop(1);
+}

@@ -1,0 +1,129 @@
+#pragma once
+
+#include <atomic>
+#include <cstdint>
+#include <initializer_list>
+#include <string_view>
+#include <typeinfo>
+
+/// One line at the start of an operation lets a script function run after, before or instead of it:
+///
+///     bool ZoBundle::Open(int mode) { HOOK(this, mode); ... }
+///     void ZoBundle::Close() { HOOK_VOID(this); ... }
+///
+/// Class-wide operations leave out `this`. Constructors, templates, plain stored values and operations that return a
+/// unique_ptr or wait across frames carry none.
+namespace script
+{
+
+/// `this` by value, parameters by address.
+struct Argument
+{
+    template <class T>
+    Argument(T& parameter) : mValue(const_cast<const void*>(static_cast<const volatile void*>(&parameter))), mType(&typeid(T))
+    {
+    }
+    template <class T>
+    Argument(T* const&& self) : mValue(self), mType(&typeid(T))
+    {
+    }
+    const void* mValue;
+    const std::type_info* mType;
+};
+
+/// Reads what the script gave back instead of the body; the value stays as it is when that doesn't fit.
+void TakeResult(const std::type_info& type, void* value);
+
+/// What the script gave back, as whatever the operation returns.
+struct Result
+{
+    template <class T>
+    operator T() const
+    {
+        T value{};
+        TakeResult(typeid(T), &value);
+        return value;
+    }
+};
+struct ResultReference
+{
+    template <class T>
+    operator T&() const
+    {
+        static T value;
+        value = T{};
+        TakeResult(typeid(T), &value);
+        return value;
+    }
+};
+
+using Flag = std::atomic<std::uint8_t>;
+
+/// Enters itself into the list of all hooks.
+struct Hook
+{
+    Hook(std::string_view signature, Flag& flag);
+    std::string_view signature;
+    Flag& flag;
+    Hook* next;
+    static Hook* first;
+};
+
+template <class Operation>
+inline constinit Flag flagOf{0}; // flags lie side by side, away from the rest
+template <class Operation>
+inline Hook hookOf{Operation::Signature(), flagOf<Operation>};
+
+class HookedCall
+{
+public:
+    HookedCall() = default;
+    HookedCall(const HookedCall&) = delete;
+    ~HookedCall()
+    {
+        if (mKept) [[unlikely]]
+            Finish();
+    }
+    /// 3, 8, 16, or 0: go on with the body.
+    [[gnu::cold]] int Enter(Hook& hook, bool overrides, std::initializer_list<Argument> arguments);
+    [[gnu::cold]] void RunScript();
+
+private:
+    [[gnu::cold]] void Finish() noexcept; // the script that runs after the body, unless the body threw
+
+    struct Kept* mKept = nullptr; // a copy of the arguments
+};
+
+} // namespace script
+
+#define HOOK_(overrides, result, base, ...)                                                                            \
+    struct Operation_                                                                                                  \
+    {                                                                                                                  \
+        static constexpr std::string_view Signature() { return __PRETTY_FUNCTION__; }                                  \
+    };                                                                                                                 \
+    script::HookedCall hookedCall_;                                                                                    \
+    if (script::flagOf<Operation_>.load(std::memory_order_relaxed)) [[unlikely]]                                       \
+        switch (hookedCall_.Enter(script::hookOf<Operation_>, overrides, {__VA_ARGS__}))                               \
+        {                                                                                                              \
+        case 3:                                                                                                        \
+            return result;                                                                                             \
+            base                                                                                                       \
+        }                                                                                                              \
+    static_assert(true)
+
+#define HOOK(...) HOOK_(false, script::Result{}, , __VA_ARGS__)
+#define HOOK_VOID(...) HOOK_(false, , , __VA_ARGS__)
+#define HOOK_REF(...) HOOK_(false, script::ResultReference{}, , __VA_ARGS__)
+/// In an operation that overrides another one; `base` calls that one: HOOK_OVER(ZoBase::Bar(a), this, a);
+#define HOOK_OVER(base, ...)                                                                                           \
+    HOOK_(                                                                                                             \
+        true, script::Result{}, case 8                                                                                 \
+        : base; hookedCall_.RunScript(); return script::Result{}; case 16                                              \
+        : return base;                                                                                                 \
+        , __VA_ARGS__)
+#define HOOK_OVER_VOID(base, ...)                                                                                      \
+    HOOK_(                                                                                                             \
+        true, , case 8                                                                                                 \
+        : base; hookedCall_.RunScript(); return; case 16                                                               \
+        : base; return;                                                                                                \
+        , __VA_ARGS__)

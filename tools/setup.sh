@@ -1,0 +1,41 @@
+# Sourced by play, check and bench: installs what is missing and builds the given targets.
+
+cd "$(dirname "${BASH_SOURCE[0]}")/.."
+
+fail()
+{
+    echo "$1" >&2
+    exit 1
+}
+
+install_packages()
+{
+    local missing
+    missing=$(grep -v '^#' packages.txt | while read -r package; do
+        dpkg-query -W -f='${db:Status-Status}' "$package" 2>/dev/null | grep -qx installed || echo "$package"
+    done)
+    [ -n "$missing" ] || return 0
+
+    echo "Installing packages:" $missing
+    local root=()
+    [ "$(id -u)" = 0 ] || root=(sudo)
+    # shellcheck disable=SC2086
+    "${root[@]}" apt-get update -q &&
+        "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -q -y --no-install-recommends $missing ||
+        fail "The packages above could not be installed. Install them by hand, then run this command again."
+}
+
+# build FOLDER BUILD_TYPE TARGET...
+build()
+{
+    local folder=build/$1 type=$2
+    shift 2
+    export CCACHE_BASEDIR=$PWD CCACHE_NOHASHDIR=1
+    [ -f "$folder/build.ninja" ] ||
+        cmake -S . -B "$folder" -G Ninja -DCMAKE_BUILD_TYPE="$type" -DCMAKE_C_COMPILER_LAUNCHER=ccache \
+            -DCMAKE_CXX_COMPILER_LAUNCHER=ccache ||
+        fail "The build could not be set up; the lines above say why."
+    cmake --build "$folder" --target "$@" || fail "The build failed; the first error above says where."
+}
+
+install_packages
