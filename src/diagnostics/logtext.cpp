@@ -12,7 +12,8 @@ void LogPart::AppendTo(std::string& text) const
     case Kind::Integer:
         text += std::to_string(mInteger);
         break;
-    case Kind::Float: {
+    case Kind::Float:
+    {
         char number[32];
         text.append(number, static_cast<std::size_t>(std::snprintf(number, sizeof number, "%.7G", mFloat)));
         break;

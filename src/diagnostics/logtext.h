@@ -35,23 +35,22 @@ private:
     };
 
     Kind mKind = Kind::Text;
-    union {
+    union
+    {
         std::string_view mText;
         std::int64_t mInteger;
         double mFloat;
     };
 };
 
-/// `LogError("text")` or `LogError({"load error : ", path})`: the parts are joined only when the line passes its filter.
+/// `LogError("text")` or `LogError({"load error : ", path})`: the parts are joined only when the line passes its
+/// filter.
 class LogText
 {
 public:
     LogText(std::initializer_list<LogPart> parts) : mParts(parts) {}
     template <class T>
-        requires std::constructible_from<LogPart, const T&>
-    LogText(const T& text) : mOne(text)
-    {
-    }
+    requires std::constructible_from<LogPart, const T&> LogText(const T& text) : mOne(text) {}
 
     std::string Joined() const;
 

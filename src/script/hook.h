@@ -20,7 +20,8 @@ namespace script
 struct Argument
 {
     template <class T>
-    Argument(T& parameter) : mValue(const_cast<const void*>(static_cast<const volatile void*>(&parameter))), mType(&typeid(T))
+    Argument(T& parameter)
+        : mValue(const_cast<const void*>(static_cast<const volatile void*>(&parameter))), mType(&typeid(T))
     {
     }
     template <class T>
@@ -116,14 +117,10 @@ private:
 #define HOOK_REF(...) HOOK_(false, script::ResultReference{}, , __VA_ARGS__)
 /// In an operation that overrides another one; `base` calls that one: HOOK_OVER(ZoBase::Bar(a), this, a);
 #define HOOK_OVER(base, ...)                                                                                           \
-    HOOK_(                                                                                                             \
-        true, script::Result{}, case 8                                                                                 \
-        : base; hookedCall_.RunScript(); return script::Result{}; case 16                                              \
-        : return base;                                                                                                 \
-        , __VA_ARGS__)
+    HOOK_(true, script::Result{}, case 8                                                                               \
+          : base;                                                                                                      \
+          hookedCall_.RunScript(); return script::Result{}; case 16                                                    \
+          : return base;                                                                                               \
+          , __VA_ARGS__)
 #define HOOK_OVER_VOID(base, ...)                                                                                      \
-    HOOK_(                                                                                                             \
-        true, , case 8                                                                                                 \
-        : base; hookedCall_.RunScript(); return; case 16                                                               \
-        : base; return;                                                                                                \
-        , __VA_ARGS__)
+    HOOK_(true, , case 8 : base; hookedCall_.RunScript(); return; case 16 : base; return;, __VA_ARGS__)

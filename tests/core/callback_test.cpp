@@ -59,11 +59,13 @@ TEST(Event, CallsTheListAsItStoodLessWhatIsRemoved)
     auto event = std::make_unique<Event<>>();
     std::string order;
     const Callback<void()> b = [&] { order += 'b'; };
-    event->Add([&] {
-        order += 'a';
-        event->Remove(b);
-        event->Add([&] { order += 'd'; });
-    });
+    event->Add(
+        [&]
+        {
+            order += 'a';
+            event->Remove(b);
+            event->Add([&] { order += 'd'; });
+        });
     event->Add(b);
     event->Add([&] { order += 'c'; });
     (*event)();

@@ -29,13 +29,10 @@ public:
     Callback(std::nullptr_t = nullptr) {}
 
     template <class T, class C, class R2, class... B>
-        requires std::derived_from<T, C>
-    Callback(T* object, R2 (C::*operation)(B...)) : Callback(object, operation, 0)
-    {
-    }
+    requires std::derived_from<T, C> Callback(T* object, R2 (C::*operation)(B...)) : Callback(object, operation, 0) {}
     template <class T, class C, class R2, class... B>
-        requires std::derived_from<T, C>
-    Callback(T* object, R2 (C::*operation)(B...) const) : Callback(object, operation, 0)
+    requires std::derived_from<T, C> Callback(T* object, R2 (C::*operation)(B...) const)
+        : Callback(object, operation, 0)
     {
     }
     template <class T, class Operation>
@@ -48,15 +45,13 @@ public:
         if (!function)
             return;
         Store(function);
-        mInvoke = [](const Callback& self, A... arguments) -> R {
-            return self.Load<R (*)(A...)>()(std::forward<A>(arguments)...);
-        };
+        mInvoke = [](const Callback& self, A... arguments) -> R
+        { return self.Load<R (*)(A...)>()(std::forward<A>(arguments)...); };
     }
 
     template <class F>
-        requires(!std::is_same_v<std::remove_cvref_t<F>, Callback> && !std::is_pointer_v<std::remove_cvref_t<F>> &&
-                 std::is_invocable_r_v<R, std::remove_cvref_t<F>&, A...>)
-    Callback(F&& function)
+    requires(!std::is_same_v<std::remove_cvref_t<F>, Callback> && !std::is_pointer_v<std::remove_cvref_t<F>> &&
+             std::is_invocable_r_v<R, std::remove_cvref_t<F>&, A...>) Callback(F&& function)
     {
         struct Function : Counted
         {
@@ -76,9 +71,8 @@ public:
         Callback callback;
         callback.mTarget = std::move(target);
         callback.Store(call);
-        callback.mInvoke = [](const Callback& self, A... arguments) -> R {
-            return self.Load<Call>()(*self.mTarget.Identity(), std::forward<A>(arguments)...);
-        };
+        callback.mInvoke = [](const Callback& self, A... arguments) -> R
+        { return self.Load<Call>()(*self.mTarget.Identity(), std::forward<A>(arguments)...); };
         return callback;
     }
 
@@ -129,7 +123,8 @@ private:
         {
             mTarget = Ref<Counted>(object->GetWatch());
             mWatched = true;
-            mInvoke = [](const Callback& self, A... arguments) -> R {
+            mInvoke = [](const Callback& self, A... arguments) -> R
+            {
                 Watched* watched = static_cast<Watched::Watch*>(self.mTarget.Identity())->object;
                 if (watched)
                     return Run<T>(static_cast<T*>(watched), self.Load<Operation>(), std::forward<A>(arguments)...);

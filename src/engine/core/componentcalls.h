@@ -16,9 +16,9 @@ struct ComponentCalls
 {
     using Call = void (*)(Component&);
 
-    Call created = nullptr;  // once, when it first stands on an active node, even if it is disabled
-    Call enabled = nullptr;  // each time it becomes enabled and active
-    Call first = nullptr;    // once, before its first frame or late callback
+    Call created = nullptr; // once, when it first stands on an active node, even if it is disabled
+    Call enabled = nullptr; // each time it becomes enabled and active
+    Call first = nullptr;   // once, before its first frame or late callback
     Call eachFrame = nullptr;
     Call late = nullptr; // after all frame callbacks, the sequences and the animation
     Call disabled = nullptr;
@@ -41,7 +41,7 @@ struct ComponentCalls
 /// Starts what a first-frame callback returned as a step sequence.
 void StartFirstSteps(Component& component, Steps steps);
 
-#define ENGINE_COMPONENT_CALL(Name)                                                                                     \
+#define ENGINE_COMPONENT_CALL(Name)                                                                                    \
     struct Decoy##Name                                                                                                 \
     {                                                                                                                  \
         void Name();                                                                                                   \
@@ -51,7 +51,10 @@ void StartFirstSteps(Component& component, Steps steps);
     {                                                                                                                  \
     };                                                                                                                 \
     template <class T>                                                                                                 \
-    concept Names##Name = !requires { &Both##Name<T>::Name; };
+    concept Names##Name = !requires                                                                                    \
+    {                                                                                                                  \
+        &Both##Name<T>::Name;                                                                                          \
+    };
 
 // With a decoy of the same name beside it, a member is ambiguous whether it is public or not.
 ENGINE_COMPONENT_CALL(Created)
@@ -102,9 +105,13 @@ constexpr ComponentCalls ComponentCalls::Of()
                      (source, destination))
 #undef ENGINE_FILL_CALL
 
-    if constexpr (requires(T& t) { { t.First() } -> std::same_as<void>; })
+    if constexpr (requires(T & t) {
+                      {
+                          t.First()
+                          } -> std::same_as<void>;
+                  })
         calls.first = [](Component& component) { static_cast<T&>(component).First(); };
-    else if constexpr (requires(T& t) { t.First(); })
+    else if constexpr (requires(T & t) { t.First(); })
         calls.first = [](Component& component) { StartFirstSteps(component, static_cast<T&>(component).First()); };
     else
         static_assert(!NamesFirst<T>, "the callback First must be public");

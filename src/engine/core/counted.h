@@ -58,15 +58,9 @@ public:
     Ref(const Ref& other) : Ref(other.mObject) {}
     Ref(Ref&& other) noexcept : mObject(std::exchange(other.mObject, nullptr)) {}
     template <class U>
-        requires std::convertible_to<U*, T*>
-    Ref(const Ref<U>& other) : Ref(static_cast<T*>(other.Identity()))
-    {
-    }
+    requires std::convertible_to<U*, T*> Ref(const Ref<U>& other) : Ref(static_cast<T*>(other.Identity())) {}
     template <class U>
-        requires std::convertible_to<U*, T*>
-    Ref(Ref<U>&& other) : mObject(other.Release())
-    {
-    }
+    requires std::convertible_to<U*, T*> Ref(Ref<U>&& other) : mObject(other.Release()) {}
     ~Ref()
     {
         if (mObject)

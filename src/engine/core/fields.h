@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/core/object.h"
 #include "engine/core/math.h"
+#include "engine/core/object.h"
 
 #include <cstdint>
 #include <string>
@@ -58,7 +58,7 @@ public:
     }
 
     template <class E>
-        requires std::is_enum_v<E>
+    requires std::is_enum_v<E>
     void operator()(const char* name, E& value)
     {
         auto number = static_cast<std::int32_t>(value);
@@ -68,7 +68,7 @@ public:
 
     /// A nested record: anything with a Describe of its own.
     template <class T>
-        requires requires(T& value, Fields& f) { value.Describe(f); }
+    requires requires(T& value, Fields& f) { value.Describe(f); }
     void operator()(const char* name, T& record)
     {
         if (!BeginRecord(name))

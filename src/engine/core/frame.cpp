@@ -76,8 +76,8 @@ void Frame::RunList(List which)
             list.components[i]->mPlaces[which] = static_cast<std::int32_t>(i);
     }
 
-    static constexpr ComponentCalls::Call ComponentCalls::*CALLS[] = {&ComponentCalls::first, &ComponentCalls::eachFrame,
-                                                                      &ComponentCalls::late};
+    static constexpr ComponentCalls::Call ComponentCalls::*CALLS[] = {
+        &ComponentCalls::first, &ComponentCalls::eachFrame, &ComponentCalls::late};
     list.isWalked = true;
     // Whoever is enabled meanwhile joins from the next frame on, but a first-frame callback comes before any other.
     for (std::size_t i = 0, end = list.components.size(); i < (which == FIRST ? list.components.size() : end); ++i)
@@ -111,13 +111,16 @@ void Frame::RunSequences(bool fixed)
         if (!sequence->IsDone() && sequence->mSteps->WaitsForFixedStep() == fixed)
             sequence->Advance();
     }
-    std::erase_if(sequences, [](const Ref<Sequence>& sequence) {
-        if (!sequence->IsDone())
-            return false;
-        if (Component* owner = sequence->mOwner; owner && !sequence->mStopped)
-            std::erase_if(owner->mSequences, [&](const auto& own) { return own.Identity() == sequence.Identity(); });
-        return true;
-    });
+    std::erase_if(sequences,
+                  [](const Ref<Sequence>& sequence)
+                  {
+                      if (!sequence->IsDone())
+                          return false;
+                      if (Component* owner = sequence->mOwner; owner && !sequence->mStopped)
+                          std::erase_if(owner->mSequences,
+                                        [&](const auto& own) { return own.Identity() == sequence.Identity(); });
+                      return true;
+                  });
 }
 
 void Frame::Run(std::optional<double> seconds)

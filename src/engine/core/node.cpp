@@ -88,9 +88,7 @@ void Node::Settle()
     if (!mScene)
         return;
     std::vector<Ref<Component>> components;
-    Walk([&](Node& node) {
-        components.insert(components.end(), node.mComponents.begin(), node.mComponents.end());
-    });
+    Walk([&](Node& node) { components.insert(components.end(), node.mComponents.begin(), node.mComponents.end()); });
     for (const Ref<Component>& component : components)
         component->Settle();
 }
@@ -169,7 +167,8 @@ int Node::SiblingIndex() const
     const auto* siblings = mParent ? &mParent->mChildren : mScene ? &mScene->mRoots : nullptr;
     if (!siblings)
         return 0;
-    const auto found = std::find_if(siblings->begin(), siblings->end(), [this](const auto& s) { return s.Identity() == this; });
+    const auto found =
+        std::find_if(siblings->begin(), siblings->end(), [this](const auto& s) { return s.Identity() == this; });
     return static_cast<int>(found - siblings->begin());
 }
 
@@ -310,10 +309,12 @@ std::vector<Node*> Node::FindAllInWorld()
 {
     std::vector<Node*> found;
     for (Node* root : WorldRoots())
-        root->Walk([&](Node& node) {
-            if (node.IsActive())
-                found.push_back(&node);
-        });
+        root->Walk(
+            [&](Node& node)
+            {
+                if (node.IsActive())
+                    found.push_back(&node);
+            });
     return found;
 }
 

@@ -65,10 +65,12 @@ public:
         std::vector<Ref<Object>> going;
         std::vector<Ref<Component>> components;
         if (Node* node = dynamic_cast<Node*>(&object))
-            node->Walk([&](Node& below) {
-                going.push_back(&below);
-                components.insert(components.end(), below.mComponents.begin(), below.mComponents.end());
-            });
+            node->Walk(
+                [&](Node& below)
+                {
+                    going.push_back(&below);
+                    components.insert(components.end(), below.mComponents.begin(), below.mComponents.end());
+                });
         else if (Component* component = dynamic_cast<Component*>(&object))
             components.push_back(component);
         else

@@ -62,9 +62,8 @@ Steps::Wait NextFrame()
 
 Steps::Wait Seconds(float seconds)
 {
-    return {[frame = Time::FrameNumber(), end = Time::Game() + static_cast<double>(seconds)] {
-        return Time::FrameNumber() > frame && Time::Game() >= end;
-    }};
+    return {[frame = Time::FrameNumber(), end = Time::Game() + static_cast<double>(seconds)]
+            { return Time::FrameNumber() > frame && Time::Game() >= end; }};
 }
 
 Steps::Wait FixedStep()

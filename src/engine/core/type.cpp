@@ -118,7 +118,8 @@ bool Enumeration::Parse(std::string_view text, std::int32_t& value) const
         const std::string_view word = Trimmed(text.substr(0, comma));
         text.remove_prefix(std::min(comma + 1, text.size()));
 
-        const auto member = std::find_if(mMembers.begin(), mMembers.end(), [&](const auto& m) { return m.first == word; });
+        const auto member =
+            std::find_if(mMembers.begin(), mMembers.end(), [&](const auto& m) { return m.first == word; });
         std::int32_t number = 0;
         if (member != mMembers.end())
             number = member->second;

@@ -69,7 +69,8 @@ private:
 template <class T>
 const Type& TypeOf()
 {
-    static const Type* const type = [] {
+    static const Type* const type = []
+    {
         Type* made = new Type(typeid(T)); // types stay for the run
         made->mIsClassOf = [](const Counted* object) { return dynamic_cast<const T*>(object) != nullptr; };
         if constexpr (std::derived_from<T, Object> && std::is_default_constructible_v<T>)
@@ -89,11 +90,13 @@ template <class T>
 class Register
 {
 public:
-    explicit Register(std::string fullName) : mType(const_cast<Type&>(TypeOf<T>())) { mType.Enter(std::move(fullName)); }
+    explicit Register(std::string fullName) : mType(const_cast<Type&>(TypeOf<T>()))
+    {
+        mType.Enter(std::move(fullName));
+    }
 
     template <class B>
-        requires std::derived_from<T, B>
-    Register& Base()
+    requires std::derived_from<T, B> Register& Base()
     {
         mType.mBase = &TypeOf<B>();
         return *this;
@@ -108,18 +111,22 @@ public:
     template <class C>
     Register& Operation(std::string name, void (C::*operation)(bool))
     {
-        return Enter(std::move(name), [operation](Object& o, const Message& message) {
-            if (const bool* value = std::get_if<bool>(&message))
-                (static_cast<T&>(o).*operation)(*value);
-        });
+        return Enter(std::move(name),
+                     [operation](Object& o, const Message& message)
+                     {
+                         if (const bool* value = std::get_if<bool>(&message))
+                             (static_cast<T&>(o).*operation)(*value);
+                     });
     }
     template <class C>
     Register& Operation(std::string name, void (C::*operation)(const std::string&))
     {
-        return Enter(std::move(name), [operation](Object& o, const Message& message) {
-            if (const std::string* value = std::get_if<std::string>(&message))
-                (static_cast<T&>(o).*operation)(*value);
-        });
+        return Enter(std::move(name),
+                     [operation](Object& o, const Message& message)
+                     {
+                         if (const std::string* value = std::get_if<std::string>(&message))
+                             (static_cast<T&>(o).*operation)(*value);
+                     });
     }
 
 private:

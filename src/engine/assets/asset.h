@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/core/object.h"
+
+namespace engine
+{
+
+/// An object that came out of content. Each kind is a class of its own; its loader makes it from the file's bytes.
+class Asset : public Object
+{
+public:
+    /// "Assets/Resources/Config/x.txt"; empty for one made in code.
+    const std::string& Path() const { return mPath; }
+    void Path(std::string path) { mPath = std::move(path); }
+
+private:
+    std::string mPath;
+};
+
+} // namespace engine
