@@ -1,0 +1,80 @@
+#pragma once
+
+#include "engine/assets/bytes.h"
+#include "engine/core/object.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine
+{
+
+/// One asset's file on its way to becoming an object; what a loader works with.
+class AssetFile
+{
+public:
+    virtual ~AssetFile() = default;
+
+    /// "Assets/Resources/Config/x.txt"
+    virtual const std::string& Path() const = 0;
+    virtual const Ref<Bytes>& Content() const = 0;
+    /// What the kind's decoder made of the content.
+    virtual const Ref<Counted>& Decoded() const = 0;
+
+    /// Fills the object's described fields with those that the file holds.
+    virtual void ReadFields(Object& object) = 0;
+    /// The same from the file beside it, "x.png.json" for "x.png"; nothing happens when there is none.
+    virtual void ReadSettings(Object& object) = 0;
+    /// Another asset, loaded if need be; none when its bundle is not open.
+    virtual Ref<Object> Find(std::string_view path) = 0;
+    /// Makes the object known before it is complete, so that two assets may name each other.
+    virtual void Enter(const Ref<Object>& object) = 0;
+};
+
+/// What the program knows of the files of one kind. A room enters its kinds at namespace scope, beside the class:
+///
+///     const bool entered = engine::AssetKind::Enter("texture", {".png", ".jpg"}, LoadTexture, DecodePicture);
+///     const bool entered = engine::AssetKind::Enter<Material>("material", {".mat"});
+///
+/// Name and path of the object are set by the caller. A loader that throws leaves the asset missing, with one line.
+struct AssetKind
+{
+    /// Main thread.
+    using Load = Ref<Object> (*)(AssetFile& file);
+    /// Reader thread: the part that takes long and touches no engine object.
+    using Decode = Ref<Counted> (*)(const Bytes& content);
+
+    std::string name;
+    std::vector<std::string> extensions; // lower case, with the dot
+    Load load = nullptr;
+    Decode decode = nullptr;
+    /// For kinds whose files are the described fields of one class: JSON in content/, packed in bundles.
+    Ref<Object> (*make)() = nullptr;
+
+    static bool Enter(std::string name, std::vector<std::string> extensions, Load load, Decode decode = nullptr);
+    template <class T>
+    static bool Enter(std::string name, std::vector<std::string> extensions)
+    {
+        return Enter({std::move(name), std::move(extensions), LoadFields<T>, nullptr,
+                      []() -> Ref<Object> { return engine::Make<T>(); }});
+    }
+
+    static const AssetKind* Find(std::string_view name);
+    /// By the longest extension that fits, in any case; null when no kind has it.
+    static const AssetKind* OfFile(std::string_view path);
+
+private:
+    static bool Enter(AssetKind kind);
+
+    template <class T>
+    static Ref<Object> LoadFields(AssetFile& file)
+    {
+        const Ref<T> asset = engine::Make<T>();
+        file.Enter(asset);
+        file.ReadFields(*asset);
+        return asset;
+    }
+};
+
+} // namespace engine

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/core/counted.h"
+
+#include <string>
+#include <string_view>
+
+namespace engine
+{
+
+/// An unchangeable block of bytes that several may hold, on any thread. It outlives what it came from.
+class Bytes : public Counted
+{
+public:
+    explicit Bytes(std::string content) : mContent(std::move(content)) {}
+
+    std::size_t Size() const { return mContent.size(); }
+    const char* Data() const { return mContent.data(); }
+    std::string_view Text() const { return mContent; }
+
+private:
+    const std::string mContent;
+};
+
+} // namespace engine

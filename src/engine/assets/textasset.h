@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/assets/asset.h"
+#include "engine/assets/bytes.h"
+
+namespace engine
+{
+
+/// A file's bytes, unchanged. Whoever needs only them may let the asset go.
+class TextAsset : public Asset
+{
+public:
+    explicit TextAsset(Ref<Bytes> content) : mContent(std::move(content)) {}
+
+    const Ref<Bytes>& Content() const { return mContent; }
+    std::string_view Text() const { return mContent->Text(); }
+
+private:
+    Ref<Bytes> mContent;
+};
+
+} // namespace engine
