@@ -1,0 +1,69 @@
+#pragma once
+
+#include <cstdint>
+#include <cstdio>
+#include <memory>
+#include <string>
+#include <string_view>
+
+namespace engine
+{
+
+/// One open file, buffered, used by one thread at a time; others may have it open too. '\' in a path separates like
+/// '/'. Errors are thrown as std::system_error with path and reason.
+class File
+{
+public:
+    enum class Mode
+    {
+        Read,   // an existing file
+        Write,  // kept and overwritten from its start, never shortened
+        Create, // emptied
+        Append  // kept, written at its end
+    };
+
+    File(const std::string& path, Mode mode);
+
+    /// Less than asked for only at the end of the file.
+    std::size_t Read(void* to, std::size_t size);
+    void Write(const void* from, std::size_t size);
+    void Write(std::string_view text) { Write(text.data(), text.size()); }
+
+    std::int64_t Position() const;
+    void Position(std::int64_t position);
+    std::int64_t Length() const;
+    void Length(std::int64_t length);
+    /// Hands what was written to the system.
+    void Flush();
+    /// Reports what could not be written; the destructor closes too, but can't tell.
+    void Close();
+
+    static bool Exists(const std::string& path);
+    /// The whole content, bytes or text.
+    static std::string ReadAll(const std::string& path);
+    /// Puts a complete file in the place of the old one in one step: nobody ever finds half of it.
+    static void Replace(const std::string& path, std::string_view content);
+    /// A missing file is as good as deleted.
+    static void Delete(const std::string& path);
+    /// Over an existing file too, in one step.
+    static void Copy(const std::string& from, const std::string& to);
+    static void Rename(const std::string& from, const std::string& to);
+    static bool IsReadOnly(const std::string& path);
+    static void ReadOnly(const std::string& path, bool on);
+
+private:
+    struct Closer
+    {
+        void operator()(std::FILE* file) const { std::fclose(file); }
+    };
+
+    [[noreturn]] void Fail() const;
+    std::FILE* Get() const;
+    std::FILE* Turn(bool toWriting);
+
+    std::string mPath;
+    std::unique_ptr<std::FILE, Closer> mFile;
+    bool mWriting = false;
+};
+
+} // namespace engine

@@ -1,0 +1,78 @@
+#include "frame/zoengineroot.h"
+
+#include "engine/core/application.h"
+#include "engine/core/console.h"
+#include "script/hook.h"
+
+void ZoEngineRoot::InitRoot(RES_LOAD_TYPE loadType, LOG_TYPE logType, bool editor)
+{
+    HOOK_VOID(loadType, logType, editor);
+    mSystem = std::make_unique<ZoEngineRoot>(); // before any manager, since they ask it while they are created
+    mSystem->mbEditor = editor;
+    mSystem->mResLoadType = loadType;
+    mSystem->Init();
+    engine::Console::TurnOn(logType != LOG_TYPE::LOG_NO);
+}
+
+void ZoEngineRoot::Reset()
+{
+    HOOK_VOID();
+    RES_LOAD_TYPE loadType = RES_LOAD_TYPE::RESLOAD_FROM_BUNDLE;
+    LOG_TYPE logType = LOG_TYPE::LOG_NO;
+    if (mSystem)
+    {
+        loadType = mSystem->mResLoadType;
+        if (engine::Console::IsOn())
+            logType = LOG_TYPE::LOG_FILE_AND_CONSOLE;
+        DestroyRoot();
+    }
+    InitRoot(loadType, logType, false);
+}
+
+void ZoEngineRoot::DestroyRoot()
+{
+    HOOK_VOID();
+    if (!mSystem)
+        return;
+    mSystem->Destroy();
+    mSystem = nullptr;
+}
+
+void ZoEngineRoot::SetEditor(bool editor)
+{
+    HOOK_VOID(editor);
+    if (mSystem)
+        mSystem->mbEditor = editor;
+}
+
+const std::string& ZoEngineRoot::PersistentDataPath()
+{
+    if (mPersistentDataPath.empty())
+        mPersistentDataPath = engine::Application::PersistentDataFolder();
+    return mPersistentDataPath;
+}
+
+void ZoEngineRoot::PersistentDataPath(std::string path)
+{
+    mPersistentDataPath = std::move(path);
+}
+
+void ZoEngineRoot::Init()
+{
+    HOOK_VOID(this);
+}
+
+void ZoEngineRoot::Destroy()
+{
+    HOOK_VOID(this);
+}
+
+void ZoEngineRoot::Update(std::uint32_t milliseconds)
+{
+    HOOK_VOID(this, milliseconds);
+}
+
+void ZoEngineRoot::LateUpdate()
+{
+    HOOK_VOID(this);
+}

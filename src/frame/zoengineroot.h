@@ -1,0 +1,78 @@
+#pragma once
+
+#include "diagnostics/zologman.h"
+
+#include <cstdint>
+#include <memory>
+#include <string>
+
+enum class RES_LOAD_TYPE
+{
+    RESLOAD_NONE = 0,
+    RESLOAD_FROM_BUNDLE = 1,
+    RESLOAD_FROM_RESOURCES = 2,
+    RESLOAD_FROM_RESOURCES_AND_BUNDLE = 3
+};
+
+enum class MEMORY_LEVEL
+{
+    MEMORY_LOW = 1,
+    MEMORY_MIDDLE = 2,
+    MEMORY_HIGH = 3,
+    MEMORY_PERFECT = 4
+};
+
+/// Owns and ticks the managers of the engine layer, and is how everybody reaches them.
+class ZoEngineRoot
+{
+public:
+    static void InitRoot(RES_LOAD_TYPE loadType, LOG_TYPE logType, bool editor);
+    /// Destroys the root and makes it anew with the same load mode.
+    static void Reset();
+    static void DestroyRoot();
+
+    static ZoEngineRoot* Root() { return mSystem.get(); }
+    static bool IsRunning() { return mSystem != nullptr; }
+
+    // Without a root: an editor that loads from nowhere.
+    static bool IsEditor() { return !mSystem || mSystem->mbEditor; }
+    static void SetEditor(bool editor);
+    static bool LoadFromBundle() { return mSystem && mSystem->mResLoadType == RES_LOAD_TYPE::RESLOAD_FROM_BUNDLE; }
+    // These need a root.
+    static bool LoadFromResource() { return mSystem->mResLoadType == RES_LOAD_TYPE::RESLOAD_FROM_RESOURCES; }
+    static bool LoadFromBundleAndRes()
+    {
+        return mSystem->mResLoadType == RES_LOAD_TYPE::RESLOAD_FROM_RESOURCES_AND_BUNDLE;
+    }
+    static RES_LOAD_TYPE ResLoadType() { return mSystem->mResLoadType; }
+    static void ResLoadType(RES_LOAD_TYPE type) { mSystem->mResLoadType = type; }
+    static bool PauseUpdate() { return mSystem->mPauseUpdate; }
+    static void PauseUpdate(bool pause) { mSystem->mPauseUpdate = pause; }
+
+    /// The folder of logs, databases, downloaded content and other run-time files.
+    static const std::string& PersistentDataPath();
+    static void PersistentDataPath(std::string path);
+    /// 0 until the start has set it.
+    static int MemoryLevel() { return mMemoryLevel; }
+    static void MemoryLevel(int level) { mMemoryLevel = level; }
+    static bool IsLowMemoryIphone() { return mMemoryLevel == static_cast<int>(MEMORY_LEVEL::MEMORY_LOW); }
+    /// Bundle file names on disk go through the bundle-name coder table.
+    static bool HasBase64Coder() { return mHasBase64Coder; }
+    static void HasBase64Coder(bool coded) { mHasBase64Coder = coded; }
+
+    void Update(std::uint32_t milliseconds);
+    void LateUpdate();
+
+private:
+    void Init();
+    void Destroy();
+
+    static inline std::unique_ptr<ZoEngineRoot> mSystem;
+    static inline std::string mPersistentDataPath;
+    static inline int mMemoryLevel = 0;
+    static inline bool mHasBase64Coder = false;
+
+    RES_LOAD_TYPE mResLoadType = RES_LOAD_TYPE::RESLOAD_FROM_RESOURCES_AND_BUNDLE;
+    bool mbEditor = false;
+    bool mPauseUpdate = false;
+};
