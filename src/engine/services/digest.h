@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/services/encoding.h"
+
+#include <stdexcept>
+
+namespace engine
+{
+
+/// Lower case, two digits a byte.
+std::string Hex(std::span<const std::byte> bytes);
+Bytes Md5(std::span<const std::byte> bytes);
+Bytes Sha1(std::span<const std::byte> bytes);
+Bytes HmacMd5(std::span<const std::byte> key, std::span<const std::byte> bytes);
+
+std::string ToBase64(std::span<const std::byte> bytes);
+/// White space is ignored; anything else that doesn't fit throws.
+Bytes FromBase64(std::string_view text);
+
+/// From the system's secure source.
+Bytes SecretBytes(std::size_t count);
+/// 32 lower-case digits, no hyphens.
+std::string NewGuid();
+
+} // namespace engine

@@ -1,0 +1,151 @@
+#include "engine/services/encoding.h"
+
+#include <algorithm>
+#include <array>
+#include <cstdint>
+
+namespace engine
+{
+
+namespace
+{
+
+constexpr char32_t DAMAGED = 0xFFFD;
+
+std::string DecodeUtf16(std::span<const std::byte> bytes)
+{
+    std::string text;
+    text.reserve(bytes.size() / 2);
+    const auto unit = [&](std::size_t i) {
+        return static_cast<char32_t>(std::to_integer<unsigned>(bytes[i]) | std::to_integer<unsigned>(bytes[i + 1])
+                                                                               << 8);
+    };
+    std::size_t i = 0;
+    while (i + 1 < bytes.size())
+    {
+        const char32_t high = unit(i);
+        i += 2;
+        if (high < 0x80)
+            text += static_cast<char>(high);
+        else if (high < 0xD800 || high > 0xDFFF)
+            AppendCharacter(text, high);
+        else if (high < 0xDC00 && i + 1 < bytes.size() && unit(i) >= 0xDC00 && unit(i) <= 0xDFFF)
+        {
+            AppendCharacter(text, 0x10000 + ((high - 0xD800) << 10) + (unit(i) - 0xDC00));
+            i += 2;
+        }
+        else
+            AppendCharacter(text, DAMAGED);
+    }
+    if (i < bytes.size())
+        AppendCharacter(text, DAMAGED);
+    return text;
+}
+
+} // namespace
+
+char32_t NextCharacter(std::string_view text, std::size_t& place)
+{
+    const auto byteAt = [&](std::size_t i) { return static_cast<std::uint8_t>(text[i]); };
+    const std::uint8_t first = byteAt(place++);
+    if (first < 0x80)
+        return first;
+    const int more = first >= 0xF0 && first < 0xF5   ? 3
+                     : first >= 0xE0 && first < 0xF0 ? 2
+                                                     : first >= 0xC2 && first < 0xE0;
+    if (more == 0)
+        return DAMAGED;
+    char32_t character = first & (0x3F >> more);
+    std::size_t next = place;
+    for (int i = 0; i < more; ++i, ++next)
+    {
+        if (next >= text.size() || (byteAt(next) & 0xC0) != 0x80)
+            return DAMAGED;
+        character = character << 6 | (byteAt(next) & 0x3F);
+    }
+    static constexpr char32_t SMALLEST[] = {0, 0x80, 0x800, 0x10000};
+    if (character < SMALLEST[more] || character > 0x10FFFF || (character >= 0xD800 && character < 0xE000))
+        return DAMAGED;
+    place = next;
+    return character;
+}
+
+void AppendCharacter(std::string& text, char32_t c)
+{
+    if (c < 0x80)
+        text += static_cast<char>(c);
+    else if (c < 0x800)
+        text += {static_cast<char>(0xC0 | c >> 6), static_cast<char>(0x80 | (c & 0x3F))};
+    else if (c < 0x10000)
+        text += {static_cast<char>(0xE0 | c >> 12), static_cast<char>(0x80 | (c >> 6 & 0x3F)),
+                 static_cast<char>(0x80 | (c & 0x3F))};
+    else
+        text += {static_cast<char>(0xF0 | c >> 18), static_cast<char>(0x80 | (c >> 12 & 0x3F)),
+                 static_cast<char>(0x80 | (c >> 6 & 0x3F)), static_cast<char>(0x80 | (c & 0x3F))};
+}
+
+std::string Decode(std::span<const std::byte> bytes, Encoding encoding)
+{
+    if (encoding == Encoding::UTF16LE)
+        return DecodeUtf16(bytes);
+
+    const std::string_view raw = AsText(bytes);
+    if (std::all_of(raw.begin(), raw.end(), [](char c) { return static_cast<std::uint8_t>(c) < 0x80; }))
+        return std::string(raw);
+    std::string text;
+    for (std::size_t i = 0; i < raw.size();)
+        if (encoding == Encoding::UTF8)
+            AppendCharacter(text, NextCharacter(raw, i));
+        else
+        {
+            const std::uint8_t one = static_cast<std::uint8_t>(raw[i++]);
+            AppendCharacter(text, encoding == Encoding::ASCII && one >= 0x80 ? DAMAGED : one);
+        }
+    return text;
+}
+
+Bytes Encode(std::string_view text, Encoding encoding)
+{
+    Bytes bytes;
+    if (encoding == Encoding::UTF8)
+    {
+        const auto raw = AsBytes(text);
+        bytes.assign(raw.begin(), raw.end());
+        return bytes;
+    }
+    const auto unit = [&](char32_t value)
+    {
+        bytes.push_back(static_cast<std::byte>(value & 0xFF));
+        bytes.push_back(static_cast<std::byte>(value >> 8));
+    };
+    bytes.reserve(text.size() * (encoding == Encoding::UTF16LE ? 2 : 1));
+    for (std::size_t i = 0; i < text.size();)
+    {
+        const char32_t c = NextCharacter(text, i);
+        if (encoding != Encoding::UTF16LE)
+            bytes.push_back(static_cast<std::byte>(c < (encoding == Encoding::ASCII ? 0x80u : 0x100u) ? c : U'?'));
+        else if (c < 0x10000)
+            unit(c);
+        else
+        {
+            unit(0xD800 + ((c - 0x10000) >> 10));
+            unit(0xDC00 + ((c - 0x10000) & 0x3FF));
+        }
+    }
+    return bytes;
+}
+
+bool DropByteOrderMark(std::span<const std::byte>& bytes, Encoding& encoding)
+{
+    const std::string_view raw = AsText(bytes);
+    if (raw.starts_with("\xEF\xBB\xBF"))
+        encoding = Encoding::UTF8;
+    else if (raw.starts_with("\xFF\xFE"))
+        encoding = Encoding::UTF16LE;
+    else
+        return false;
+    bytes = bytes.subspan(encoding == Encoding::UTF8 ? 3 : 2);
+    return true;
+}
+
+} // namespace engine

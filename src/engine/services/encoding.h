@@ -1,0 +1,44 @@
+#pragma once
+
+#include <cstddef>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine
+{
+
+using Bytes = std::vector<std::byte>;
+
+/// Text is UTF-8 in memory; other encodings exist only at the edge.
+enum class Encoding
+{
+    UTF8 = 0,
+    UTF16LE = 1,
+    ASCII = 2,
+    LATIN1 = 3
+};
+
+/// Damaged or cut input gives U+FFFD; nothing throws.
+std::string Decode(std::span<const std::byte> bytes, Encoding encoding);
+/// Characters that the encoding lacks become '?'.
+Bytes Encode(std::string_view text, Encoding encoding);
+
+inline std::span<const std::byte> AsBytes(std::string_view text)
+{
+    return std::as_bytes(std::span(text.data(), text.size()));
+}
+inline std::string_view AsText(std::span<const std::byte> bytes)
+{
+    return {reinterpret_cast<const char*>(bytes.data()), bytes.size()};
+}
+
+/// The code point at a place of a UTF-8 text, and the place behind it; U+FFFD for a damaged one.
+char32_t NextCharacter(std::string_view text, std::size_t& place);
+void AppendCharacter(std::string& text, char32_t character);
+
+/// Drops the byte-order mark at the start, if any, and tells the encoding that it names (UTF-8 and UTF-16LE).
+bool DropByteOrderMark(std::span<const std::byte>& bytes, Encoding& encoding);
+
+} // namespace engine
