@@ -24,8 +24,7 @@ void LogPart::AppendTo(std::string& text) const
 std::string LogText::Joined() const
 {
     std::string text;
-    mOne.AppendTo(text);
-    for (const LogPart& part : mParts)
-        part.AppendTo(text);
+    for (std::size_t i = 0; i < mCount; ++i)
+        mFirst[i].AppendTo(text);
     return text;
 }

@@ -48,13 +48,21 @@ private:
 class LogText
 {
 public:
-    LogText(std::initializer_list<LogPart> parts) : mParts(parts) {}
+    LogText(std::initializer_list<LogPart> parts) : mCount(parts.size())
+    {
+        mFirst = parts.begin(); // the parts live as long as the call
+    }
     template <class T>
     requires std::constructible_from<LogPart, const T&> LogText(const T& text) : mOne(text) {}
+    LogText(const LogText&) = delete; // it only points to its parts
 
     std::string Joined() const;
 
 private:
-    std::initializer_list<LogPart> mParts;
-    LogPart mOne{""};
+    const LogPart* mFirst = &mOne;
+    std::size_t mCount = 1;
+    union
+    {
+        LogPart mOne;
+    };
 };

@@ -1,35 +1,217 @@
 #include "diagnostics/zologman.h"
 
+#include "engine/core/application.h"
+#include "engine/core/callstack.h"
 #include "engine/core/console.h"
+#include "engine/core/time.h"
 
-using engine::Console;
+#include <array>
+#include <filesystem>
+#include <fstream>
+#include <mutex>
+#include <vector>
 
-void ZoLogMan::LogMsg(const LogText& text, bool, ZoControlLogType)
+namespace
 {
-    if (sLogType != LOG_TYPE::LOG_NO)
-        Console::Information(text.Joined());
+
+struct State
+{
+    std::array<ZoLog, 6> sinks = MakeSinks(std::make_index_sequence<6>());
+    std::mutex fileLock;
+    std::ofstream runFile, bundleFile;
+
+    template <std::size_t... I>
+    static std::array<ZoLog, 6> MakeSinks(std::index_sequence<I...>)
+    {
+        constexpr std::int32_t EVERY_LEVEL = 30;
+        return {ZoLog(EVERY_LEVEL, static_cast<LoggerFile>(I))...};
+    }
+};
+
+State& Get()
+{
+    static State* const state = new State; // outlives every other static object, since anything may log at its end
+    return *state;
 }
 
-void ZoLogMan::LogWarning(const LogText& text, bool, ZoControlLogType)
+std::string FileTime()
 {
-    if (sLogType != LOG_TYPE::LOG_NO)
-        Console::Warning(text.Joined());
+    char text[32];
+    const std::tm now = engine::Time::Local();
+    return {text, std::strftime(text, sizeof text, "%Y%m%d_%H%M%S", &now)};
 }
 
-void ZoLogMan::LogError(const LogText& text, bool, ZoControlLogType)
+std::string LogFolder()
 {
-    if (sLogType != LOG_TYPE::LOG_NO)
-        Console::Error(text.Joined());
+    const auto folder = ZoLogMan::persistentDataPath.load();
+    return (folder ? folder() : engine::Application::PersistentDataFolder()) + "/ZoLog";
 }
 
-void ZoLogMan::LogException(const LogText& text, bool, ZoControlLogType)
+/// Goes on at the end of a file of that name. From then on a failure throws.
+void Open(std::ofstream& file, const std::filesystem::path& folder, const std::string& name)
 {
-    if (sLogType != LOG_TYPE::LOG_NO)
-        Console::Exception(text.Joined());
+    std::filesystem::create_directories(folder);
+    file.exceptions(std::ios::failbit | std::ios::badbit);
+    file.open(folder / name, std::ios::binary | std::ios::app);
 }
 
-void ZoLogMan::LogException(const std::exception& exception, bool, ZoControlLogType)
+void Write(std::ofstream& file, std::string_view text)
 {
-    if (sLogType != LOG_TYPE::LOG_NO)
-        Console::Exception(exception.what());
+    file.clear();
+    file << text << std::flush;
+}
+
+} // namespace
+
+void ZoLogMan::Write(LoggerType level, const LogText& text, bool threadcall) noexcept
+{
+    Log(level, text.Joined(), nullptr, LoggerFile::LF_DEFAULT, threadcall);
+}
+
+void ZoLogMan::Log(LoggerType level, std::string text, const std::exception* exception, LoggerFile sink,
+                   bool threadcall) noexcept
+try
+{
+    HOOK_VOID(level, text, exception, sink, threadcall);
+    if (IsNoLog())
+        return;
+    if (ZoLog* log = GetLoggerFile(sink))
+        log->Log(level, std::move(text), exception, LogStackTrace() ? GetStackTrace() : "", threadcall);
+}
+catch (...)
+{
+    engine::ReportException();
+}
+
+void ZoLogMan::LogException(const std::exception& exception, bool threadcall, ZoControlLogType type)
+{
+    HOOK_VOID(exception, threadcall, type);
+    if (Passes(type))
+        Log(LoggerType::LT_EXCEPTION, "", &exception, LoggerFile::LF_DEFAULT, threadcall);
+}
+
+void ZoLogMan::LogErrorInEitorPack(const LogText& text, bool threadcall, ZoControlLogType type)
+{
+    HOOK_VOID(text, threadcall, type);
+    if (Passes(type))
+        Write(LoggerType::LT_ERROR, {errTag, " : ", text.Joined()}, threadcall);
+}
+
+void ZoLogMan::LogProgress(const LogText& text, std::int32_t cnt, std::int32_t totalCnt, ZoControlLogType type)
+{
+    HOOK_VOID(text, cnt, totalCnt, type);
+    if (Passes(type))
+        LogMsg({text.Joined(), std::int64_t{cnt} + 1, "/", totalCnt});
+}
+
+void ZoLogMan::LogGC(const LogText& text, bool threadcall, ZoControlLogType type)
+{
+    HOOK_VOID(text, threadcall, type);
+    std::vector<std::int32_t>(10'000'000);
+    LogError(text, threadcall, type);
+}
+
+bool ZoLogMan::IsNoLog()
+{
+    HOOK();
+    return LogType() == LOG_TYPE::LOG_NO;
+}
+
+std::int32_t ZoLogMan::TypeInt(LoggerType level)
+{
+    HOOK(level);
+    return 1 << static_cast<int>(level);
+}
+
+ZoLog* ZoLogMan::GetLoggerFile(LoggerFile sink)
+{
+    HOOK(sink);
+    const auto index = static_cast<std::size_t>(sink);
+    return index < Get().sinks.size() ? &Get().sinks[index] : nullptr;
+}
+
+std::string ZoLogMan::GetStackTrace()
+try
+{
+    HOOK();
+    std::string text;
+    for (const engine::StackCall& call : engine::CallStack())
+    {
+        const std::size_t assets = call.file.find("Assets/");
+        const std::string file = assets == std::string::npos ? call.file : call.file.substr(assets);
+        text += LogText{text.empty() ? "" : "\r\n", call.type, ":", call.method, " (at ", file, ":", call.line, ")"}
+                    .Joined();
+    }
+    return text;
+}
+catch (...)
+{
+    return "exception happened! = " + engine::ExceptionText();
+}
+
+std::string ZoLogMan::GetLogTime()
+{
+    HOOK();
+    return GetLoggerFile(LoggerFile::LF_DEFAULT)->GetLogTime();
+}
+
+void ZoLogMan::WriteLog(const std::string& entry)
+try
+{
+    HOOK_VOID(entry);
+    const std::lock_guard guard(Get().fileLock);
+    std::ofstream& file = Get().runFile;
+    if (!file.is_open())
+        Open(file, LogFolder(), "ZoLog_" + FileTime() + ".txt");
+    ::Write(file, entry);
+}
+catch (...)
+{
+    engine::ReportException();
+}
+
+std::string ZoLogMan::GetAllMsgs()
+{
+    HOOK();
+    std::string text;
+    for (const ZoLog& sink : Get().sinks)
+        text += sink.Msg() + "\r\n";
+    return text;
+}
+
+void ZoLogMan::ClearMsgs()
+{
+    HOOK_VOID();
+    for (ZoLog& sink : Get().sinks)
+        sink.Msg("");
+}
+
+void ZoLogMan::WriteBundleLog(std::string text)
+try
+{
+    HOOK_VOID(text);
+    if (!mbBundle)
+        return;
+    std::string line;
+    for (std::size_t i = 0; i < text.size(); ++i)
+        if (text[i] != '\n' && text.compare(i, 2, "\r\n") != 0)
+            line += text[i];
+    if (LogStackTrace())
+        line += "\n" + GetStackTrace() + "\n";
+    const std::lock_guard guard(Get().fileLock);
+    std::ofstream& file = Get().bundleFile;
+    if (!file.is_open())
+        Open(file, "BundleLog", ShouldBundleLogOneFile ? "ZoBundleLog.txt" : "ZoBundleLog_" + FileTime() + ".txt");
+    ::Write(file, line + "\n");
+}
+catch (...)
+{
+    engine::ReportException();
+}
+
+void ZoLogMan::CloseFiles()
+{
+    const std::lock_guard guard(Get().fileLock);
+    Get().runFile = {};
+    Get().bundleFile = {};
 }

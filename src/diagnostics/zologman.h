@@ -1,8 +1,10 @@
 #pragma once
 
 #include "diagnostics/logtext.h"
+#include "diagnostics/zolog.h"
+#include "script/hook.h"
 
-#include <exception>
+#include <atomic>
 
 enum class ZoControlLogType
 {
@@ -27,21 +29,92 @@ enum class LOG_TYPE
     LOG_FILE_AND_CONSOLE = 2
 };
 
-/// The client's log. Worker threads set `threadcall`.
+/// The client's log: `ZoLogMan::LogError({"load error : ", path});`. Any thread may write; worker threads set
+/// `threadcall`. Nothing is written, nor any text joined, until the platform settings have set the log type.
 class ZoLogMan
 {
 public:
-    static void LogMsg(const LogText& text, bool threadcall = false, ZoControlLogType type = ZoControlLogType::ALL);
-    static void LogWarning(const LogText& text, bool threadcall = false, ZoControlLogType type = ZoControlLogType::ALL);
-    static void LogError(const LogText& text, bool threadcall = false, ZoControlLogType type = ZoControlLogType::ALL);
+    static constexpr const char* errTag = "$PackLog";
+
+    static void LogMsg(const LogText& text, bool threadcall = false, ZoControlLogType type = ZoControlLogType::ALL)
+    {
+        HOOK_VOID(text, threadcall, type);
+        if (Passes(type))
+            Write(LoggerType::LT_MSG, text, threadcall);
+    }
+    static void LogWarning(const LogText& text, bool threadcall = false, ZoControlLogType type = ZoControlLogType::ALL)
+    {
+        HOOK_VOID(text, threadcall, type);
+        if (Passes(type))
+            Write(LoggerType::LT_WARNING, text, threadcall);
+    }
+    static void LogError(const LogText& text, bool threadcall = false, ZoControlLogType type = ZoControlLogType::ALL)
+    {
+        HOOK_VOID(text, threadcall, type);
+        if (Passes(type))
+            Write(LoggerType::LT_ERROR, text, threadcall);
+    }
     static void LogException(const LogText& text, bool threadcall = false,
-                             ZoControlLogType type = ZoControlLogType::ALL);
+                             ZoControlLogType type = ZoControlLogType::ALL)
+    {
+        HOOK_VOID(text, threadcall, type);
+        if (Passes(type))
+            Write(LoggerType::LT_EXCEPTION, text, threadcall);
+    }
     static void LogException(const std::exception& exception, bool threadcall = false,
                              ZoControlLogType type = ZoControlLogType::ALL);
+    static void LogErrorInEitorPack(const LogText& text, bool threadcall = false,
+                                    ZoControlLogType type = ZoControlLogType::ALL);
+    /// "Loading 1/10" for ("Loading ", 0, 10).
+    static void LogProgress(const LogText& text, std::int32_t cnt, std::int32_t totalCnt,
+                            ZoControlLogType type = ZoControlLogType::ALL);
+    /// With 40 MB allocated and dropped first, to see how memory tools take it.
+    static void LogGC(const LogText& text, bool threadcall = false, ZoControlLogType type = ZoControlLogType::ALL);
+    static void Log(LoggerType level, std::string text, const std::exception* exception, LoggerFile sink,
+                    bool threadcall) noexcept;
 
-    static ::LOG_TYPE LogType() { return sLogType; }
+    static bool IsNoLog();
+    static ::LOG_TYPE LogType() { return sLogType.load(std::memory_order_relaxed); }
     static void LogType(::LOG_TYPE type) { sLogType = type; }
+    /// Other than ALL: only calls that name exactly this type are written.
+    static ZoControlLogType ControlType() { return sControlType.load(std::memory_order_relaxed); }
+    static void ControlType(ZoControlLogType type) { sControlType = type; }
+    /// Each entry ends with its caller's stack.
+    static bool LogStackTrace() { return sLogStackTrace; }
+    static void LogStackTrace(bool on) { sLogStackTrace = on; }
+
+    static std::int32_t TypeInt(LoggerType level);
+    static ZoLog* GetLoggerFile(LoggerFile sink);
+    static std::string GetStackTrace();
+    static std::string GetLogTime();
+
+    /// The run's log file opens with the first entry and stays open.
+    static void WriteLog(const std::string& entry);
+    static std::string GetAllMsgs();
+    static void ClearMsgs();
+
+    // A file of its own for bundle work; only written while mbBundle is set.
+    static inline std::atomic<bool> mbBundle = false;
+    static inline std::atomic<bool> ShouldBundleLogOneFile = false;
+    static void WriteBundleLog(std::string text);
+
+    // What the log asks of higher rooms; each sets its own at start-up.
+    static inline std::atomic<std::string (*)(const std::string& text)> luaTraceback = nullptr;
+    static inline std::atomic<void (*)(const std::string& entry, LoggerType, bool threadcall)> runtimeConsole = nullptr;
+    static inline std::atomic<void (*)(const std::string& message)> bundleLog = nullptr;
+    static inline std::atomic<std::string (*)()> persistentDataPath = nullptr;
+
+    /// For tests: the next entries open new files.
+    static void CloseFiles();
 
 private:
-    static inline ::LOG_TYPE sLogType = ::LOG_TYPE::LOG_NO;
+    static bool Passes(ZoControlLogType type)
+    {
+        return LogType() != LOG_TYPE::LOG_NO && (ControlType() == ZoControlLogType::ALL || ControlType() == type);
+    }
+    [[gnu::cold]] static void Write(LoggerType level, const LogText& text, bool threadcall) noexcept;
+
+    static inline std::atomic<::LOG_TYPE> sLogType = ::LOG_TYPE::LOG_NO;
+    static inline std::atomic<ZoControlLogType> sControlType = ZoControlLogType::ALL;
+    static inline std::atomic<bool> sLogStackTrace = false;
 };

@@ -1,0 +1,89 @@
+#include "engine/core/callstack.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <memory>
+#include <string_view>
+
+#include <backtrace.h>
+#include <cxxabi.h>
+
+namespace engine
+{
+
+namespace
+{
+
+void Ignore(void*, const char*, int) {}
+
+backtrace_state* State()
+{
+    static backtrace_state* const state = backtrace_create_state(nullptr, true, Ignore, nullptr);
+    return state;
+}
+
+void Replace(std::string& text, std::string_view from, std::string_view to)
+{
+    for (std::size_t at = 0; (at = text.find(from, at)) != std::string::npos; at += to.size())
+        text.replace(at, from.size(), to);
+}
+
+/// Takes "void ZoList<int>::Add(int)" apart: the class, and the method from its name on.
+StackCall Split(std::string text)
+{
+    Replace(text, "(anonymous namespace)::", "");
+    Replace(text, "[abi:cxx11]", "");
+    Replace(text, "std::__cxx11::basic_string<char, std::char_traits<char>, std::allocator<char> >", "std::string");
+    text.resize(std::min(text.size(), text.find(" [clone")));
+
+    std::size_t begin = 0, name = 0;
+    int depth = 0;
+    for (std::size_t i = 0; i < text.size() && (depth || text[i] != '('); ++i)
+    {
+        depth += (text[i] == '<') - (text[i] == '>');
+        if (depth == 0 && text[i] == ' ')
+            begin = name = i + 1; // what stood before was the result
+        else if (depth == 0 && text[i] == ':')
+            name = i + 1;
+    }
+    return {text.substr(begin, name > begin ? name - begin - 2 : 0), text.substr(name), "", 0};
+}
+
+void AddSymbol(void* data, std::uintptr_t, const char* symbol, std::uintptr_t, std::uintptr_t)
+{
+    if (symbol)
+        static_cast<std::vector<StackCall>*>(data)->push_back(Split(ReadableSymbol(symbol)));
+}
+
+int AddCall(void* data, std::uintptr_t address, const char* file, int line, const char* function)
+{
+    auto& calls = *static_cast<std::vector<StackCall>*>(data);
+    if (!function)
+    {
+        backtrace_syminfo(State(), address, AddSymbol, Ignore, data);
+        return 0;
+    }
+    calls.push_back(Split(ReadableSymbol(function)));
+    calls.back().file = file ? file : "";
+    calls.back().line = line;
+    return 0;
+}
+
+} // namespace
+
+[[gnu::noinline]] std::vector<StackCall> CallStack()
+{
+    std::vector<StackCall> calls;
+    backtrace_full(State(), 1, AddCall, Ignore, &calls);
+    return calls;
+}
+
+std::string ReadableSymbol(const char* symbol)
+{
+    int status = 0;
+    const std::unique_ptr<char, decltype(&std::free)> text(abi::__cxa_demangle(symbol, nullptr, nullptr, &status),
+                                                           &std::free);
+    return status == 0 ? text.get() : symbol;
+}
+
+} // namespace engine
