@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/core/counted.h"
+
+#include <bit>
+#include <cstdint>
+#include <exception>
+
+namespace YELK::Common
+{
+
+class OctetsStream;
+
+/// What can write itself into a stream and read itself back.
+class Marshal : public engine::Counted
+{
+public:
+    virtual OctetsStream& marshal(OctetsStream& stream) const = 0;
+    virtual OctetsStream& unmarshal(OctetsStream& stream) = 0;
+};
+
+class MarshalData : public Marshal
+{
+public:
+    virtual engine::Ref<MarshalData> Clone() const = 0;
+};
+
+/// A read found too few bytes: to the framing, that the rest has yet to come.
+struct MarshalException : std::exception
+{
+    const char* what() const noexcept override { return "MarshalException"; }
+};
+
+/// Between the machine's order and the network's.
+class ByteOrder
+{
+public:
+    static std::uint16_t byteorder_16(std::uint16_t value) { return LITTLE ? __builtin_bswap16(value) : value; }
+    static std::uint32_t byteorder_32(std::uint32_t value) { return LITTLE ? __builtin_bswap32(value) : value; }
+    static std::uint64_t byteorder_64(std::uint64_t value) { return LITTLE ? __builtin_bswap64(value) : value; }
+
+private:
+    static constexpr bool LITTLE = std::endian::native == std::endian::little;
+};
+
+} // namespace YELK::Common

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/core/counted.h"
+
+#include <mutex>
+#include <vector>
+
+namespace YELK::Common
+{
+
+/// Idle objects to be used again; any thread. They are never freed.
+template <class T>
+class ObjectPool
+{
+public:
+    engine::Ref<T> Get()
+    {
+        {
+            const std::lock_guard lock(mLock);
+            if (!mObjects.empty())
+            {
+                engine::Ref<T> object = std::move(mObjects.back());
+                mObjects.pop_back();
+                return object;
+            }
+        }
+        return engine::Make<T>();
+    }
+    void Release(engine::Ref<T> object)
+    {
+        const std::lock_guard lock(mLock);
+        mObjects.push_back(std::move(object));
+    }
+    int Size() const
+    {
+        const std::lock_guard lock(mLock);
+        return static_cast<int>(mObjects.size());
+    }
+
+private:
+    mutable std::mutex mLock;
+    std::vector<engine::Ref<T>> mObjects;
+};
+
+} // namespace YELK::Common

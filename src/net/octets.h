@@ -1,0 +1,141 @@
+#pragma once
+
+#include "engine/core/counted.h"
+
+#include <cstdint>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace YELK::Common
+{
+
+class OctetsStream;
+class OctetsStreamLE;
+
+/// The growable byte buffer behind every frame, key and payload of the game server's link. It belongs to one thread at
+/// a time. Positions and sizes come from scripts too: what lies outside the storage is a std::out_of_range and changes
+/// nothing.
+class Octets : public engine::Counted
+{
+public:
+    using Bytes = std::vector<std::uint8_t>;
+    using View = std::span<const std::uint8_t>;
+
+    static constexpr int DEFAULT_SIZE = 128;
+    static constexpr const char* SINGLE_CHARSET = "ISO-8859-1";
+    static constexpr const char* DOUBLE_CHARSET = "UTF-16LE";
+
+    Octets() : Octets(DEFAULT_SIZE) {}
+    explicit Octets(int capacity) { reserve(capacity); }
+    Octets(const Octets& other) : Octets(other.Valid()) {}
+    explicit Octets(View array) { replace(array); }
+    Octets(const void* address, int size);
+    Octets(View array, int pos, int size) { replace(array, pos, size); }
+    Octets(const Octets& other, int pos, int size) { replace(other, pos, size); }
+    /// Takes the array over as its storage.
+    Octets(Bytes&& array, int length);
+    Octets& operator=(const Octets&) = delete;
+
+    /// New storage for a size: a power of two, at least 16.
+    static Bytes roundup(int size);
+    Octets& reserve(int size)
+    {
+        if (size > get_capacity() || !get_capacity()) [[unlikely]]
+            Grow(size);
+        return *this;
+    }
+    Octets& resize(int size);
+    Octets& clear()
+    {
+        mCount = 0;
+        return *this;
+    }
+    virtual void reset(bool clearBuffer);
+    int get_size() const { return mCount; }
+    int get_capacity() const { return static_cast<int>(mBuffer.size()); }
+
+    Octets& replace(const Octets& other) { return replace(other.Valid()); }
+    Octets& replace(View array) { return replace(array, 0, static_cast<int>(array.size())); }
+    Octets& replace(View array, int pos, int size);
+    Octets& replace(const Octets& other, int pos, int size) { return replace(View(other.mBuffer), pos, size); }
+
+    Octets& push_back(std::uint8_t byte)
+    {
+        *Append(1) = byte;
+        return *this;
+    }
+    Octets& insert(int from, View array) { return insert(from, array, 0, static_cast<int>(array.size())); }
+    Octets& insert(int from, const Octets& other) { return insert(from, other.Valid()); }
+    Octets& insert(int from, View array, int pos, int size);
+    Octets& insert(int from, const Octets& other, int pos, int size)
+    {
+        return insert(from, View(other.mBuffer), pos, size);
+    }
+    Octets& erase(int from, int to);
+    void swap(Octets& other);
+
+    Bytes get_bytes() const { return {mBuffer.begin(), mBuffer.begin() + mCount}; }
+    /// The whole storage, as long as the capacity.
+    const Bytes& get_buffer() const { return mBuffer; }
+    std::uint8_t get_byte(int pos) const;
+    void set_byte(int pos, std::uint8_t byte);
+    /// 0, or where a stream reads next.
+    virtual int get_position() const { return 0; }
+    int get_remain_size() const { return mCount - get_position(); }
+    /// The byte at the position, for native callers; valid until the buffer grows or goes.
+    const void* get_buffer_ptr() const;
+    /// The valid bytes.
+    View Valid() const { return {mBuffer.data(), static_cast<std::size_t>(mCount)}; }
+    std::span<std::uint8_t> Valid() { return {mBuffer.data(), static_cast<std::size_t>(mCount)}; }
+
+    // In SINGLE_CHARSET or DOUBLE_CHARSET; zero characters at the end are dropped.
+    std::string get_string_single(int pos, int len) const;
+    std::string get_string_double(int pos, int len) const;
+    std::string to_string_single() const { return get_string_single(0, mCount); }
+    std::string to_string_double() const { return get_string_double(0, mCount); }
+    void set_string_single(std::string_view text);
+    void set_string_double(std::string_view text);
+    static std::string GetEncoding(bool isSingle) { return isSingle ? SINGLE_CHARSET : DOUBLE_CHARSET; }
+
+    static engine::Ref<Octets> wrap(Bytes&& array, int length);
+    static engine::Ref<Octets> wrap(Bytes&& array);
+    static engine::Ref<Octets> wrap(std::string_view text, const std::string& encodingName);
+
+    /// A shorter buffer comes first, whatever it holds.
+    int CompareTo(const Octets& other) const;
+    bool Equals(const Octets* other) const { return other && CompareTo(*other) == 0; }
+    int GetHashCode() const;
+    virtual engine::Ref<Octets> Clone() const { return engine::Make<Octets>(*this); }
+
+    /// This buffer itself; a stream reads one with its length in front.
+    virtual engine::Ref<Octets> unmarshal_Octets() { return this; }
+    engine::Ref<OctetsStream> unmarshal_OctetsStream();
+    engine::Ref<OctetsStreamLE> unmarshal_OctetsStreamLE();
+    engine::Ref<OctetsStream> to_OctetsStream() const;
+    engine::Ref<OctetsStreamLE> to_OctetsStreamLE() const;
+
+    /// Shows on the console how a buffer is filled and edited.
+    static void main(const std::vector<std::string>& arguments);
+    /// Every byte as a number, in one error line.
+    void dump() const;
+
+    /// Handed out by a pool, and so to be given back to it.
+    bool isFromPool = false;
+
+protected:
+    static Bytes Encode(std::string_view text, bool isSingle);
+    static std::string Decode(View bytes, bool isSingle);
+
+    /// Room for that many more valid bytes, to be written at once.
+    std::uint8_t* Append(std::size_t size);
+
+private:
+    void Grow(int size);
+
+    Bytes mBuffer;
+    int mCount = 0;
+};
+
+} // namespace YELK::Common
