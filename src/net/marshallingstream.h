@@ -57,8 +57,8 @@ public:
     Stream& marshal_float(float value) { return marshal(value); }
     Stream& marshal_double(double value) { return marshal(value); }
     Stream& marshal_bytes(View bytes) { return marshal(bytes); }
-    Stream& marshal_string_single(std::string_view text) { return marshal(View(Octets::Encode(text, true))); }
-    Stream& marshal_string_double(std::string_view text) { return marshal(View(Octets::Encode(text, false))); }
+    Stream& marshal_string_single(std::string_view text) { return marshal(Raw(Octets::Encode(text, true))); }
+    Stream& marshal_string_double(std::string_view text) { return marshal(Raw(Octets::Encode(text, false))); }
 
     // Every read raises MarshalException when too few bytes are left.
     std::int8_t unmarshal_sbyte() { return Take<std::int8_t>(); }

@@ -1,7 +1,6 @@
 #include "net/octets.h"
 
 #include "diagnostics/zologman.h"
-#include "engine/core/encoding.h"
 #include "net/octetsstream.h"
 #include "net/octetsstreamle.h"
 
@@ -140,14 +139,15 @@ const void* Octets::get_buffer_ptr() const
     return Part(Valid(), get_position(), 0).data();
 }
 
-Octets::Bytes Octets::Encode(std::string_view text, bool isSingle)
+engine::Bytes Octets::Encode(std::string_view text, bool isSingle)
 {
-    return isSingle ? engine::ToLatin1(text) : engine::ToUtf16(text);
+    return engine::Encode(text, isSingle ? engine::Encoding::LATIN1 : engine::Encoding::UTF16LE);
 }
 
 std::string Octets::Decode(View bytes, bool isSingle)
 {
-    std::string text = isSingle ? engine::FromLatin1(bytes) : engine::FromUtf16(bytes);
+    std::string text =
+        engine::Decode(std::as_bytes(bytes), isSingle ? engine::Encoding::LATIN1 : engine::Encoding::UTF16LE);
     text.erase(text.find_last_not_of('\0') + 1);
     return text;
 }
@@ -162,15 +162,10 @@ std::string Octets::get_string_double(int pos, int len) const
     return Decode(Part(mBuffer, pos, len), false);
 }
 
-void Octets::set_string_single(std::string_view text)
+void Octets::SetString(const engine::Bytes& encoded)
 {
-    mBuffer = Encode(text, true);
-    mCount = get_capacity();
-}
-
-void Octets::set_string_double(std::string_view text)
-{
-    mBuffer = Encode(text, false);
+    const View bytes = Raw(encoded);
+    mBuffer.assign(bytes.begin(), bytes.end());
     mCount = get_capacity();
 }
 
@@ -187,7 +182,9 @@ engine::Ref<Octets> Octets::wrap(Bytes&& array)
 
 engine::Ref<Octets> Octets::wrap(std::string_view text, const std::string& encodingName)
 {
-    return wrap(engine::ToEncoding(text, encodingName));
+    const engine::Bytes encoded = engine::Encode(text, encodingName);
+    const View bytes = Raw(encoded);
+    return wrap(Bytes(bytes.begin(), bytes.end()));
 }
 
 int Octets::CompareTo(const Octets& other) const

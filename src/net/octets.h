@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/counted.h"
+#include "engine/services/encoding.h"
 
 #include <cstdint>
 #include <span>
@@ -22,6 +23,10 @@ class Octets : public engine::Counted
 public:
     using Bytes = std::vector<std::uint8_t>;
     using View = std::span<const std::uint8_t>;
+    static View Raw(std::span<const std::byte> bytes)
+    {
+        return {reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()};
+    }
 
     static constexpr int DEFAULT_SIZE = 128;
     static constexpr const char* SINGLE_CHARSET = "ISO-8859-1";
@@ -59,6 +64,7 @@ public:
     Octets& replace(const Octets& other) { return replace(other.Valid()); }
     Octets& replace(View array) { return replace(array, 0, static_cast<int>(array.size())); }
     Octets& replace(View array, int pos, int size);
+    Octets& replace(const engine::Bytes& bytes) { return replace(Raw(bytes)); }
     Octets& replace(const Octets& other, int pos, int size) { return replace(View(other.mBuffer), pos, size); }
 
     Octets& push_back(std::uint8_t byte)
@@ -95,8 +101,8 @@ public:
     std::string get_string_double(int pos, int len) const;
     std::string to_string_single() const { return get_string_single(0, mCount); }
     std::string to_string_double() const { return get_string_double(0, mCount); }
-    void set_string_single(std::string_view text);
-    void set_string_double(std::string_view text);
+    void set_string_single(std::string_view text) { SetString(Encode(text, true)); }
+    void set_string_double(std::string_view text) { SetString(Encode(text, false)); }
     static std::string GetEncoding(bool isSingle) { return isSingle ? SINGLE_CHARSET : DOUBLE_CHARSET; }
 
     static engine::Ref<Octets> wrap(Bytes&& array, int length);
@@ -125,7 +131,7 @@ public:
     bool isFromPool = false;
 
 protected:
-    static Bytes Encode(std::string_view text, bool isSingle);
+    static engine::Bytes Encode(std::string_view text, bool isSingle);
     static std::string Decode(View bytes, bool isSingle);
 
     /// Room for that many more valid bytes, to be written at once.
@@ -133,6 +139,7 @@ protected:
 
 private:
     void Grow(int size);
+    void SetString(const engine::Bytes& encoded);
 
     Bytes mBuffer;
     int mCount = 0;

@@ -60,6 +60,13 @@ TEST(Encoding, NeverFailsOnDamagedText)
     EXPECT_EQ(AsText(Encode("é攻", Encoding::LATIN1)), "\xE9?");
 }
 
+TEST(Encoding, GoesByNameToo)
+{
+    EXPECT_EQ(AsText(Encode("战\xF0\x9F\x98\x80!", "gbk")), "\xD5\xBD?!");
+    EXPECT_EQ(Decode(AsBytes("\xD5\xBD\xFF!"), "gbk"), "战\xEF\xBF\xBD!");
+    EXPECT_THROW(Encode("a", "no-such-encoding"), std::invalid_argument);
+}
+
 TEST(Digest, GivesTheKnownValues)
 {
     EXPECT_EQ(Hex(Md5({})), "d41d8cd98f00b204e9800998ecf8427e");

@@ -2,7 +2,11 @@
 
 #include <algorithm>
 #include <array>
+#include <cerrno>
 #include <cstdint>
+#include <stdexcept>
+
+#include <iconv.h>
 
 namespace engine
 {
@@ -41,6 +45,48 @@ std::string DecodeUtf16(std::span<const std::byte> bytes)
         AppendCharacter(text, DAMAGED);
     return text;
 }
+
+class Converter
+{
+public:
+    Converter(const std::string& to, const std::string& from) : mHandle(::iconv_open(to.c_str(), from.c_str()))
+    {
+        if (mHandle == reinterpret_cast<iconv_t>(-1))
+            throw std::invalid_argument("no encoding of that name: " + (to == "UTF-8" ? from : to));
+    }
+    Converter(const Converter&) = delete;
+    ~Converter() { ::iconv_close(mHandle); }
+
+    /// Where a character cannot be converted, `skip` passes it and `instead` takes its place.
+    template <class Skip>
+    std::string Convert(std::string_view text, std::string_view instead, Skip skip)
+    {
+        std::string result;
+        char* from = const_cast<char*>(text.data());
+        std::size_t left = text.size();
+        while (true)
+        {
+            std::array<char, 512> part;
+            char* to = part.data();
+            std::size_t room = part.size();
+            const bool failed =
+                ::iconv(mHandle, left ? &from : nullptr, &left, &to, &room) == static_cast<std::size_t>(-1);
+            const bool full = failed && errno == E2BIG;
+            result.append(part.data(), to);
+            if (!failed && !left)
+                return result;
+            if (!failed || full)
+                continue;
+            result += instead;
+            const std::size_t skipped = skip(std::string_view(from, left));
+            from += skipped;
+            left -= skipped;
+        }
+    }
+
+private:
+    iconv_t mHandle;
+};
 
 } // namespace
 
@@ -133,6 +179,25 @@ Bytes Encode(std::string_view text, Encoding encoding)
         }
     }
     return bytes;
+}
+
+std::string Decode(std::span<const std::byte> bytes, const std::string& encoding)
+{
+    return Converter("UTF-8", encoding).Convert(AsText(bytes), "\xEF\xBF\xBD", [](std::string_view) { return 1; });
+}
+
+Bytes Encode(std::string_view text, const std::string& encoding)
+{
+    const auto skip = [](std::string_view rest)
+    {
+        std::size_t place = 0;
+        NextCharacter(rest, place);
+        return place;
+    };
+    const std::string instead = Converter(encoding, "UTF-8").Convert("?", "", skip);
+    const std::string converted = Converter(encoding, "UTF-8").Convert(text, instead, skip);
+    const auto bytes = AsBytes(converted);
+    return {bytes.begin(), bytes.end()};
 }
 
 bool DropByteOrderMark(std::span<const std::byte>& bytes, Encoding& encoding)

@@ -25,6 +25,10 @@ std::string Decode(std::span<const std::byte> bytes, Encoding encoding);
 /// Characters that the encoding lacks become '?'.
 Bytes Encode(std::string_view text, Encoding encoding);
 
+/// By the encoding's name, such as "gbk"; std::invalid_argument when there is none of that name.
+std::string Decode(std::span<const std::byte> bytes, const std::string& encoding);
+Bytes Encode(std::string_view text, const std::string& encoding);
+
 inline std::span<const std::byte> AsBytes(std::string_view text)
 {
     return std::as_bytes(std::span(text.data(), text.size()));
