@@ -1,6 +1,6 @@
 #include "diagnostics/logtext.h"
 
-#include <cstdio>
+#include "engine/services/text.h"
 
 void LogPart::AppendTo(std::string& text) const
 {
@@ -13,11 +13,11 @@ void LogPart::AppendTo(std::string& text) const
         text += std::to_string(mInteger);
         break;
     case Kind::Float:
-    {
-        char number[32];
-        text.append(number, static_cast<std::size_t>(std::snprintf(number, sizeof number, "%.7G", mFloat)));
+        text += engine::Text(mFloat);
         break;
-    }
+    case Kind::Double:
+        text += engine::Text(mDouble);
+        break;
     }
 }
 

@@ -19,10 +19,8 @@ public:
     LogPart(T number) : mKind(Kind::Integer), mInteger(static_cast<std::int64_t>(number))
     {
     }
-    template <std::floating_point T>
-    LogPart(T number) : mKind(Kind::Float), mFloat(number)
-    {
-    }
+    LogPart(float number) : mKind(Kind::Float), mFloat(number) {}
+    LogPart(double number) : mKind(Kind::Double), mDouble(number) {}
 
     void AppendTo(std::string& text) const;
 
@@ -31,7 +29,8 @@ private:
     {
         Text,
         Integer,
-        Float
+        Float,
+        Double
     };
 
     Kind mKind = Kind::Text;
@@ -39,7 +38,8 @@ private:
     {
         std::string_view mText;
         std::int64_t mInteger;
-        double mFloat;
+        float mFloat;
+        double mDouble;
     };
 };
 

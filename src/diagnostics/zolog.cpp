@@ -4,6 +4,8 @@
 #include "engine/core/callstack.h"
 #include "engine/core/console.h"
 #include "engine/core/time.h"
+#include "engine/services/datetime.h"
+#include "engine/services/text.h"
 #include "script/hook.h"
 
 #include <typeinfo>
@@ -63,9 +65,8 @@ std::string ZoLog::GetExceptionInfo(const std::exception* exception) const
 std::string ZoLog::GetLogTime() const
 {
     HOOK(this);
-    const std::tm now = engine::Time::Local();
-    return LogText{"[", now.tm_mon + 1, "/", now.tm_mday, " ", now.tm_hour, ":", now.tm_min, ":", now.tm_sec, "]"}
-        .Joined();
+    const engine::DateTime::Fields now = engine::DateTime::Now().Parts();
+    return engine::Format("[{0}/{1} {2}:{3}:{4}]", {now.month, now.day, now.hour, now.minute, now.second});
 }
 
 void ZoLog::Console(std::string text, LoggerType level, const std::string& stack, bool threadcall,

@@ -1,15 +1,18 @@
 #include "diagnostics/zologman.h"
 
+#include "engine/assets/file.h"
+#include "engine/assets/folders.h"
 #include "engine/core/application.h"
 #include "engine/core/callstack.h"
 #include "engine/core/console.h"
-#include "engine/core/time.h"
+#include "engine/services/datetime.h"
 
 #include <array>
-#include <filesystem>
-#include <fstream>
 #include <mutex>
+#include <optional>
 #include <vector>
+
+using engine::File;
 
 namespace
 {
@@ -18,7 +21,7 @@ struct State
 {
     std::array<ZoLog, 6> sinks = MakeSinks(std::make_index_sequence<6>());
     std::mutex fileLock;
-    std::ofstream runFile, bundleFile;
+    std::optional<File> runFile, bundleFile;
 
     template <std::size_t... I>
     static std::array<ZoLog, 6> MakeSinks(std::index_sequence<I...>)
@@ -34,31 +37,17 @@ State& Get()
     return *state;
 }
 
-std::string FileTime()
-{
-    char text[32];
-    const std::tm now = engine::Time::Local();
-    return {text, std::strftime(text, sizeof text, "%Y%m%d_%H%M%S", &now)};
-}
-
 std::string LogFolder()
 {
     const auto folder = ZoLogMan::persistentDataPath.load();
     return (folder ? folder() : engine::Application::PersistentDataFolder()) + "/ZoLog";
 }
 
-/// Goes on at the end of a file of that name. From then on a failure throws.
-void Open(std::ofstream& file, const std::filesystem::path& folder, const std::string& name)
+/// Goes on at the end of a file of that name.
+void Open(std::optional<File>& file, const std::string& folder, const std::string& name)
 {
-    std::filesystem::create_directories(folder);
-    file.exceptions(std::ios::failbit | std::ios::badbit);
-    file.open(folder / name, std::ios::binary | std::ios::app);
-}
-
-void Write(std::ofstream& file, std::string_view text)
-{
-    file.clear();
-    file << text << std::flush;
+    engine::Folders::Create(folder);
+    file.emplace(folder + "/" + name, File::Mode::Append);
 }
 
 } // namespace
@@ -160,10 +149,11 @@ try
 {
     HOOK_VOID(entry);
     const std::lock_guard guard(Get().fileLock);
-    std::ofstream& file = Get().runFile;
-    if (!file.is_open())
-        Open(file, LogFolder(), "ZoLog_" + FileTime() + ".txt");
-    ::Write(file, entry);
+    std::optional<File>& file = Get().runFile;
+    if (!file)
+        Open(file, LogFolder(), "ZoLog_" + engine::DateTime::Now().FileText() + ".txt");
+    file->Write(entry);
+    file->Flush();
 }
 catch (...)
 {
@@ -199,10 +189,12 @@ try
     if (LogStackTrace())
         line += "\n" + GetStackTrace() + "\n";
     const std::lock_guard guard(Get().fileLock);
-    std::ofstream& file = Get().bundleFile;
-    if (!file.is_open())
-        Open(file, "BundleLog", ShouldBundleLogOneFile ? "ZoBundleLog.txt" : "ZoBundleLog_" + FileTime() + ".txt");
-    ::Write(file, line + "\n");
+    std::optional<File>& file = Get().bundleFile;
+    if (!file)
+        Open(file, "BundleLog",
+             ShouldBundleLogOneFile ? "ZoBundleLog.txt" : "ZoBundleLog_" + engine::DateTime::Now().FileText() + ".txt");
+    file->Write(line + "\n");
+    file->Flush();
 }
 catch (...)
 {
@@ -212,6 +204,6 @@ catch (...)
 void ZoLogMan::CloseFiles()
 {
     const std::lock_guard guard(Get().fileLock);
-    Get().runFile = {};
-    Get().bundleFile = {};
+    Get().runFile.reset();
+    Get().bundleFile.reset();
 }

@@ -1,0 +1,423 @@
+#include "diagnostics/zomathutil.h"
+
+#include "engine/core/random.h"
+#include "engine/core/transform.h"
+#include "engine/services/text.h"
+#include "script/hook.h"
+#include "world/aabb.h"
+
+#include <algorithm>
+
+using engine::Box;
+using engine::ToInt;
+
+namespace
+{
+
+float SixDecimals(double value)
+{
+    return static_cast<float>(std::nearbyint(value * 1e6) / 1e6);
+}
+
+template <class F>
+std::array<float, 256> Table(F function)
+{
+    std::array<float, 256> table;
+    constexpr float STEP = 0.024543693f;
+    for (int i = 0; i < 256; ++i)
+        table[static_cast<std::size_t>(i)] = SixDecimals(function(static_cast<double>(static_cast<float>(i) * STEP)));
+    return table;
+}
+
+bool IsZero(float value)
+{
+    return ZoMathUtil::FloatEqual(value, 0);
+}
+
+} // namespace
+
+const std::array<float, 256> ZoMathUtil::_cos = Table([](double angle) { return std::cos(angle); });
+const std::array<float, 256> ZoMathUtil::_sin = Table([](double angle) { return std::sin(angle); });
+
+bool ZoMathUtil::FloatEqual(float a, float b)
+{
+    HOOK(a, b);
+    return static_cast<double>(std::abs(a - b)) <= 0.01;
+}
+
+bool ZoMathUtil::FloatEqual(float a, float b, float epsilon)
+{
+    HOOK(a, b, epsilon);
+    return std::abs(a - b) < std::abs(epsilon);
+}
+
+float ZoMathUtil::DegreeToRadian(float degrees)
+{
+    HOOK(degrees);
+    return degrees * 0.017453292f;
+}
+
+float ZoMathUtil::RadianToDegree(float radians)
+{
+    HOOK(radians);
+    return radians * 57.29578f;
+}
+
+void ZoMathUtil::Clamp(float& value, float min, float max)
+{
+    HOOK_VOID(value, min, max);
+    if (value < min)
+        value = min;
+    else if (value > max)
+        value = max;
+}
+
+float ZoMathUtil::Magnitude(const vec3& v)
+{
+    HOOK(v);
+    return std::sqrt(v.x * v.x + v.y * v.y + v.z * v.z);
+}
+
+float ZoMathUtil::MagnitudeH(const vec3& v)
+{
+    HOOK(v);
+    return std::sqrt(v.x * v.x + v.z * v.z);
+}
+
+float ZoMathUtil::SqrMagnitude(const vec3& v)
+{
+    HOOK(v);
+    return v.x * v.x + v.y * v.y + v.z * v.z;
+}
+
+float ZoMathUtil::SqrMagnitudeH(const vec3& v)
+{
+    HOOK(v);
+    return v.x * v.x + v.z * v.z;
+}
+
+float ZoMathUtil::Normalize(vec3& v)
+{
+    HOOK(v);
+    const float length = std::sqrt(v.x * v.x + v.y * v.y + v.z * v.z);
+    if (length > 0)
+        v = {v.x / length, v.y / length, v.z / length};
+    return length;
+}
+
+void ZoMathUtil::Snap(vec3& v)
+{
+    HOOK_VOID(v);
+    constexpr float ALMOST = 0.99999f;
+    for (int axis = 0; axis < 3; ++axis)
+        if (std::abs(v[axis]) > ALMOST)
+        {
+            const float side = v[axis] > 0 ? 1.0f : -1.0f;
+            v = vec3(0);
+            v[axis] = side;
+            return;
+        }
+}
+
+float ZoMathUtil::MaxMumber(const vec3& v)
+{
+    HOOK(v);
+    return std::max({v.x, v.y, v.z});
+}
+
+float ZoMathUtil::MinMumber(const vec3& v)
+{
+    HOOK(v);
+    return std::min({v.x, v.y, v.z});
+}
+
+bool ZoMathUtil::IsIntegerValue(float f)
+{
+    HOOK(f);
+    return static_cast<double>(std::abs(f - std::trunc(f))) < 0.001;
+}
+
+std::int32_t ZoMathUtil::Ceil(float f)
+{
+    HOOK(f);
+    return ToInt<std::int32_t>(IsIntegerValue(f) ? f : std::ceil(f));
+}
+
+std::int32_t ZoMathUtil::Floor(float f)
+{
+    HOOK(f);
+    return ToInt<std::int32_t>(IsIntegerValue(f) ? f : std::floor(f));
+}
+
+float ZoMathUtil::LinearInterpolate(float a, float b, float k)
+{
+    HOOK(a, b, k);
+    return b * k + (1 - k) * a;
+}
+
+engine::vec3 ZoMathUtil::LinearInterpolate(const vec3& a, const vec3& b, float k)
+{
+    HOOK(a, b, k);
+    return b * k + (1 - k) * a;
+}
+
+float ZoMathUtil::SymmetricRandom()
+{
+    HOOK();
+    return static_cast<float>(engine::Random::Bits() & 0x7FFF) / 16384 - 1;
+}
+
+float ZoMathUtil::UnitRandom()
+{
+    HOOK();
+    return static_cast<float>(engine::Random::Bits() & 0x7FFF) / 32768;
+}
+
+std::uint8_t ZoMathUtil::CompressDirH(float x, float z)
+{
+    HOOK(x, z);
+    if (std::abs(x) < FLOAT_EPSILON)
+        return z > 0 ? 64 : 192;
+    float steps = std::atan2(z, x) * _invInter;
+    if (steps < 0)
+        steps += 256;
+    return static_cast<std::uint8_t>(ToInt<std::int32_t>(steps)); // a full turn is 0 again
+}
+
+engine::vec3 ZoMathUtil::DecompressDirH(std::uint8_t code)
+{
+    HOOK(code);
+    return {_cos[code], 0, _sin[code]};
+}
+
+std::uint16_t ZoMathUtil::CompressDir(const vec3& unit)
+{
+    HOOK(unit);
+    if (1 - std::abs(unit.y) < FLOAT_EPSILON)
+        return unit.y < 0 ? 0x8000 : 0;
+    const int down = ToInt<std::int32_t>(std::acos(unit.y) * _invInter);
+    return static_cast<std::uint16_t>(down * 256 + CompressDirH(unit.x, unit.z));
+}
+
+engine::vec3 ZoMathUtil::DecompressDir(std::uint16_t code)
+{
+    HOOK(code);
+    const std::size_t heading = code & 0xFF, down = code >> 8;
+    return {_cos[heading] * _sin[down], _cos[down], _sin[heading] * _sin[down]};
+}
+
+float ZoMathUtil::Vector3ToDir(const vec3& v)
+{
+    HOOK(v);
+    return std::atan2(v.z, v.x) * 57.29578f;
+}
+
+engine::vec3 ZoMathUtil::DirToVector3(float degrees)
+{
+    HOOK(degrees);
+    const float radians = degrees * 0.017453292f;
+    return {SixDecimals(std::cos(radians)), 0, SixDecimals(std::sin(radians))};
+}
+
+std::int32_t ZoMathUtil::FloatToFix16(float f)
+{
+    HOOK(f);
+    return ToInt<std::int32_t>(f * 65536 + 0.5f);
+}
+
+float ZoMathUtil::Fix16ToFloat(std::int32_t i)
+{
+    HOOK(i);
+    return static_cast<float>(i) / 65536;
+}
+
+std::int16_t ZoMathUtil::FloatToFix8(float f)
+{
+    HOOK(f);
+    return static_cast<std::int16_t>(ToInt<std::int32_t>(f * 256 + 0.5f));
+}
+
+float ZoMathUtil::Fix8ToFloat(std::int16_t s)
+{
+    HOOK(s);
+    return static_cast<float>(s) / 256;
+}
+
+std::int32_t ZoMathUtil::ConvertToInt32(float f)
+{
+    HOOK(f);
+    return ToInt<std::int32_t>(f * 10000);
+}
+
+float ZoMathUtil::ConvertToFloat(std::int32_t i)
+{
+    HOOK(i);
+    return static_cast<float>(i) * 0.0001f;
+}
+
+bool ZoMathUtil::IsBoundsInvalide(const Box& bounds)
+{
+    HOOK(bounds);
+    const vec3 size = bounds.Size();
+    return IsZero(size.x) || IsZero(size.y) || IsZero(size.z);
+}
+
+bool ZoMathUtil::IsAABBInvalide(const AABB& aabb)
+{
+    HOOK(aabb);
+    const vec3& extents = aabb.Extents();
+    return IsZero(extents.x) || IsZero(extents.y) || IsZero(extents.z);
+}
+
+Box ZoMathUtil::DimensionToBound(const vec3& size, BoundOriginType origin)
+{
+    HOOK(size, origin);
+    const vec3 half = size * 0.5f;
+    switch (origin)
+    {
+    case BoundOriginType::BOT_BOTTOM_CENTER:
+        return {{0, half.y, 0}, half};
+    case BoundOriginType::BOT_LEFT_BOTTOM:
+        return {half, half};
+    default:
+        return {vec3(0), half};
+    }
+}
+
+bool ZoMathUtil::RaycastBound(const engine::Ray& ray, const Box& bounds)
+{
+    HOOK(ray, bounds);
+    float distance;
+    return bounds.Hit(ray, distance);
+}
+
+bool ZoMathUtil::RaycastBound(const engine::Ray& ray, const Box& bounds, float& distance)
+{
+    HOOK(ray, bounds, distance);
+    return bounds.Hit(ray, distance);
+}
+
+bool ZoMathUtil::BoundIntersect(const Box& box0, const Box& box1)
+{
+    HOOK(box0, box1);
+    return !glm::any(glm::greaterThan(box0.Minimum(), box1.Maximum())) &&
+           !glm::any(glm::lessThan(box0.Maximum(), box1.Minimum()));
+}
+
+bool ZoMathUtil::BoundIntersect(const Box& box0, const Box& box1, Box& common)
+{
+    HOOK(box0, box1, common);
+    const vec3 low = glm::max(box0.Minimum(), box1.Minimum()), high = glm::min(box0.Maximum(), box1.Maximum());
+    if (!glm::all(glm::greaterThan(high, low)))
+        return false;
+    common = Box::FromCorners(low, high);
+    return true;
+}
+
+bool ZoMathUtil::BoundContainsPoint(const Box& bounds, const vec3& point)
+{
+    HOOK(bounds, point);
+    return bounds.Contains(point);
+}
+
+bool ZoMathUtil::Bound0ContainsBound1(const Box& box0, const Box& box1)
+{
+    HOOK(box0, box1);
+    return glm::all(glm::greaterThanEqual(box1.Minimum(), box0.Minimum())) &&
+           glm::all(glm::lessThanEqual(box1.Maximum(), box0.Maximum()));
+}
+
+Box ZoMathUtil::TransformBounds(const engine::Transform* transform, const Box& bounds)
+{
+    HOOK(transform, bounds);
+    return transform ? bounds.Carried(transform->LocalToWorld()) : bounds;
+}
+
+Box ZoMathUtil::InverseTransformBounds(const engine::Transform* transform, const Box& bounds)
+{
+    HOOK(transform, bounds);
+    return transform ? bounds.Carried(transform->WorldToLocal()) : bounds;
+}
+
+Box ZoMathUtil::TransformBounds(const engine::mat4& matrix, const Box& bounds)
+{
+    HOOK(matrix, bounds);
+    return bounds.Carried(matrix);
+}
+
+bool ZoMathUtil::CrossPoint(const vec2& p0, const vec2& p1, const vec2& q0, const vec2& q1, vec2& crossing)
+{
+    HOOK(p0, p1, q0, q1, crossing);
+    crossing = vec2(0);
+    const vec2 p = p1 - p0, q = q1 - q0;
+    if (IsZero(glm::dot(p, p)) || IsZero(glm::dot(q, q)))
+        return false;
+    const bool upright = IsZero(p.x) || IsZero(q.x), level = IsZero(p.y) || IsZero(q.y);
+    if ((IsZero(p.x) && IsZero(q.x)) || (IsZero(p.y) && IsZero(q.y)) ||
+        (!upright && FloatEqual(p.y / p.x, q.y / q.x)) || (!level && FloatEqual(p.x / p.y, q.x / q.y)))
+        return false; // parallel
+    const float cross = p.x * q.y - p.y * q.x;
+    if (IsZero(cross))
+        return false;
+
+    const float t = ((q0.x - p0.x) * q.y - (q0.y - p0.y) * q.x) / cross;
+    const vec2 point = p0 + t * p;
+    const float u = IsZero(q.x) ? (point.y - q0.y) / q.y : (point.x - q0.x) / q.x;
+    const auto isOnSegment = [](float part) { return part > -0.00001f && part < 1.00001f; };
+    if (!isOnSegment(t) || !isOnSegment(u))
+        return false;
+    crossing = point;
+    return true;
+}
+
+bool ZoMathUtil::GetNearestCrossPoint(const vec2& src, const vec2& dst, const vec2& min, const vec2& max,
+                                      vec2& crossing)
+{
+    HOOK(src, dst, min, max, crossing);
+    crossing = vec2(0);
+    const auto bothBelow = [](const vec2& a, const vec2& b, const vec2& edge)
+    { return (a.x < edge.x && b.x < edge.x) || (a.y < edge.y && b.y < edge.y); };
+    const auto isInside = [&](const vec2& p)
+    { return glm::all(glm::greaterThan(p, min)) && glm::all(glm::lessThan(p, max)); };
+    if (bothBelow(src, dst, min) || bothBelow(-src, -dst, -max) || (isInside(src) && isInside(dst)))
+        return false;
+    return GetNearestCrossPoint(src, dst, min, {max.x, min.y}, max, {min.x, max.y}, crossing);
+}
+
+bool ZoMathUtil::GetNearestCrossPoint(const vec2& p0, const vec2& p1, const vec2& r0, const vec2& r1, const vec2& r2,
+                                      const vec2& r3, vec2& crossing)
+{
+    HOOK(p0, p1, r0, r1, r2, r3, crossing);
+    crossing = vec2(0);
+    float nearest = std::numeric_limits<float>::infinity();
+    const vec2 corners[] = {r0, r1, r2, r3, r0};
+    for (int edge = 0; edge < 4; ++edge)
+    {
+        vec2 point;
+        if (!CrossPoint(p0, p1, corners[edge], corners[edge + 1], point))
+            continue;
+        const float distance = glm::dot(point - p0, point - p0);
+        if (distance < nearest)
+            nearest = distance, crossing = point;
+    }
+    return nearest < std::numeric_limits<float>::infinity();
+}
+
+std::int32_t ZoMathUtil::Zo_2DIntersectSS(float& Px, float& Py, float P1x, float P1y, float P2x, float P2y, float P3x,
+                                          float P3y, float P4x, float P4y)
+{
+    constexpr float NEAR = 0.01f;
+    const vec2 d1{P2x - P1x, P2y - P1y}, d2{P4x - P3x, P4y - P3y};
+    const float a = d1.x * d2.y, b = d1.y * d2.x;
+    if (std::abs(a - b) <= NEAR)
+        return -1;
+    Py = ((P3x - P1x) * d1.y * d2.y + a * P1y - b * P3y) / (a - b);
+    Px = std::abs(d1.y) > NEAR ? d1.x * (Py - P1y) / d1.y + P1x : d2.x * (Py - P3y) / d2.y + P3x;
+
+    const auto isBetween = [](float value, float end1, float end2)
+    {
+        const float to1 = value - end1, to2 = value - end2;
+        return std::abs(to1) >= NEAR && std::abs(to2) >= NEAR && to1 * to2 < 0;
+    };
+    return isBetween(Px, P1x, P2x) && isBetween(Py, P1y, P2y) && isBetween(Px, P3x, P4x) && isBetween(Py, P3y, P4y);
+}
