@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/assets/bytes.h"
+#include "engine/assets/sharedbytes.h"
 #include "engine/core/object.h"
 
 #include <string>
@@ -18,7 +18,7 @@ public:
 
     /// "Assets/Resources/Config/x.txt"
     virtual const std::string& Path() const = 0;
-    virtual const Ref<Bytes>& Content() const = 0;
+    virtual const Ref<SharedBytes>& Content() const = 0;
     /// What the kind's decoder made of the content.
     virtual const Ref<Counted>& Decoded() const = 0;
 
@@ -43,7 +43,7 @@ struct AssetKind
     /// Main thread.
     using Load = Ref<Object> (*)(AssetFile& file);
     /// Reader thread: the part that takes long and touches no engine object.
-    using Decode = Ref<Counted> (*)(const Bytes& content);
+    using Decode = Ref<Counted> (*)(const SharedBytes& content);
 
     std::string name;
     std::vector<std::string> extensions; // lower case, with the dot

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/assets/asset.h"
-#include "engine/assets/bytes.h"
+#include "engine/assets/sharedbytes.h"
 
 namespace engine
 {
@@ -10,13 +10,13 @@ namespace engine
 class TextAsset : public Asset
 {
 public:
-    explicit TextAsset(Ref<Bytes> content) : mContent(std::move(content)) {}
+    explicit TextAsset(Ref<SharedBytes> content) : mContent(std::move(content)) {}
 
-    const Ref<Bytes>& Content() const { return mContent; }
+    const Ref<SharedBytes>& Content() const { return mContent; }
     std::string_view Text() const { return mContent->Text(); }
 
 private:
-    Ref<Bytes> mContent;
+    Ref<SharedBytes> mContent;
 };
 
 } // namespace engine

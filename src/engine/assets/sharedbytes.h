@@ -9,10 +9,10 @@ namespace engine
 {
 
 /// An unchangeable block of bytes that several may hold, on any thread. It outlives what it came from.
-class Bytes : public Counted
+class SharedBytes : public Counted
 {
 public:
-    explicit Bytes(std::string content) : mContent(std::move(content)) {}
+    explicit SharedBytes(std::string content) : mContent(std::move(content)) {}
 
     std::size_t Size() const { return mContent.size(); }
     const char* Data() const { return mContent.data(); }
