@@ -3,6 +3,7 @@
 #include "engine/core/math.h"
 #include "engine/core/object.h"
 
+#include <algorithm>
 #include <cstdint>
 #include <string>
 #include <typeinfo>
@@ -50,6 +51,10 @@ public:
     virtual void Byte(const char* name, bool& value) { (*this)(name, value); }
     /// A float kept as an integer of ten-thousandths; elsewhere the same as a plain one.
     virtual void Fixed4(const char* name, float& value) { (*this)(name, value); }
+    /// A text behind a byte count of one to five bytes; elsewhere the same as a plain one.
+    virtual void ShortText(const char* name, std::string& value) { (*this)(name, value); }
+    /// Bytes without a meaning: skipped when read, written as zeros, elsewhere nothing.
+    virtual void Reserved(std::size_t) {}
     /// A value that older data still hold: read and thrown away, written as it is given.
     template <class T>
     void Dropped(T value = {})
@@ -98,23 +103,35 @@ public:
     template <class T>
     void operator()(const char* name, std::vector<T>& list)
     {
+        List(name, list, [this](T& item) { (*this)(nullptr, item); });
+    }
+
+    /// A list whose items need more than a Describe, such as a kind in front or an object made by a factory:
+    ///     f.List("Events", Events, [&](Ref<ZoEvent>& event) { DescribeEvent(f, event); });
+    template <class T, class Item>
+    void List(const char* name, std::vector<T>& list, Item&& describe)
+    {
         std::size_t count = list.size();
         if (!BeginList(name, count))
             return;
-        if (mReading)
-        {
-            list.clear(); // grows by what is really read, never by a count that the data merely name
-            for (std::size_t i = 0; i < count; ++i)
-            {
-                T item{};
-                (*this)(nullptr, item);
-                list.push_back(std::move(item));
-            }
-        }
-        else
-            for (T& item : list)
-                (*this)(nullptr, item);
+        Items(list, count, describe);
         EndList();
+    }
+
+    /// A list whose length stands elsewhere.
+    template <class T>
+    void Items(std::vector<T>& list, std::int64_t count)
+    {
+        Items(list, count, [this](T& item) { (*this)(nullptr, item); });
+    }
+    template <class T, class Item>
+    void Items(std::vector<T>& list, std::int64_t count, Item&& describe)
+    {
+        if (!mReading)
+            return static_cast<void>(std::for_each(list.begin(), list.end(), describe));
+        list.clear(); // grows by what is really read, never by a count that the data merely name
+        for (std::int64_t i = 0; i < count; ++i)
+            describe(list.emplace_back());
     }
 
     void operator()(const char* name, std::vector<bool>& list) = delete; // use std::vector<std::uint8_t>

@@ -4,6 +4,7 @@
 #include <array>
 #include <cerrno>
 #include <cstdint>
+#include <cstring>
 #include <stdexcept>
 
 #include <iconv.h>
@@ -16,10 +17,32 @@ namespace
 
 constexpr char32_t DAMAGED = 0xFFFD;
 
-std::string DecodeUtf16(std::span<const std::byte> bytes)
+/// Copies the plain ASCII that nearly all texts in data files begin with, mostly to their end; returns how many
+/// characters that were.
+std::size_t CopyPlainUtf16(std::span<const std::byte> bytes, char* to)
 {
-    std::string text;
-    text.reserve(bytes.size() / 2);
+    const std::size_t count = bytes.size() / 2;
+    std::size_t i = 0;
+    for (std::uint64_t four; i + 4 <= count; i += 4)
+    {
+        std::memcpy(&four, &bytes[2 * i], 8);
+        if (four & 0xFF80FF80FF80FF80)
+            break;
+        four = (four | four >> 8) & 0x0000FFFF0000FFFF;
+        const auto packed = static_cast<std::uint32_t>(four | four >> 16);
+        std::memcpy(to + i, &packed, 4);
+    }
+    for (; i < count && bytes[2 * i] < std::byte{0x80} && bytes[2 * i + 1] == std::byte{0}; ++i)
+        to[i] = static_cast<char>(bytes[2 * i]);
+    return i;
+}
+
+void DecodeUtf16(std::span<const std::byte> bytes, std::string& text)
+{
+    text.resize(bytes.size() / 2);
+    const std::size_t plain = CopyPlainUtf16(bytes, text.data());
+    text.resize(plain);
+    bytes = bytes.subspan(2 * plain);
     const auto unit = [&](std::size_t i) {
         return static_cast<char32_t>(std::to_integer<unsigned>(bytes[i]) | std::to_integer<unsigned>(bytes[i + 1])
                                                                                << 8);
@@ -43,7 +66,6 @@ std::string DecodeUtf16(std::span<const std::byte> bytes)
     }
     if (i < bytes.size())
         AppendCharacter(text, DAMAGED);
-    return text;
 }
 
 class Converter
@@ -132,13 +154,23 @@ void AppendCharacter(std::string& text, char32_t c)
 
 std::string Decode(std::span<const std::byte> bytes, Encoding encoding)
 {
+    std::string text;
+    Decode(bytes, encoding, text);
+    return text;
+}
+
+void Decode(std::span<const std::byte> bytes, Encoding encoding, std::string& text)
+{
     if (encoding == Encoding::UTF16LE)
-        return DecodeUtf16(bytes);
+        return DecodeUtf16(bytes, text);
 
     const std::string_view raw = AsText(bytes);
     if (std::all_of(raw.begin(), raw.end(), [](char c) { return static_cast<std::uint8_t>(c) < 0x80; }))
-        return std::string(raw);
-    std::string text;
+    {
+        text = raw;
+        return;
+    }
+    text.clear();
     for (std::size_t i = 0; i < raw.size();)
         if (encoding == Encoding::UTF8)
             AppendCharacter(text, NextCharacter(raw, i));
@@ -147,7 +179,6 @@ std::string Decode(std::span<const std::byte> bytes, Encoding encoding)
             const std::uint8_t one = static_cast<std::uint8_t>(raw[i++]);
             AppendCharacter(text, encoding == Encoding::ASCII && one >= 0x80 ? DAMAGED : one);
         }
-    return text;
 }
 
 Bytes Encode(std::string_view text, Encoding encoding)

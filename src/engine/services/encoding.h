@@ -22,6 +22,8 @@ enum class Encoding
 
 /// Damaged or cut input gives U+FFFD; nothing throws.
 std::string Decode(std::span<const std::byte> bytes, Encoding encoding);
+/// The same into a text that is there already.
+void Decode(std::span<const std::byte> bytes, Encoding encoding, std::string& text);
 /// Characters that the encoding lacks become '?'.
 Bytes Encode(std::string_view text, Encoding encoding);
 

@@ -1,0 +1,67 @@
+#pragma once
+
+#include "engine/core/counted.h"
+#include "engine/services/encoding.h"
+
+#include <cstdint>
+#include <cstring>
+#include <span>
+#include <stdexcept>
+#include <string>
+
+struct EndOfData : std::runtime_error
+{
+    EndOfData() : std::runtime_error("the data end before the value does") {}
+};
+
+/// Little-endian values out of a block of bytes that its owner keeps. A value that isn't all there throws EndOfData.
+class BinaryReader : public engine::Counted
+{
+public:
+    BinaryReader(std::span<const std::byte> bytes, engine::Encoding encoding)
+        : mStart(bytes.data()), mNext(mStart), mEnd(mStart + bytes.size()), mEncoding(encoding)
+    {
+    }
+
+    std::int16_t ReadInt16() { return Read<std::int16_t>(); }
+    std::int32_t ReadInt32() { return Read<std::int32_t>(); }
+    std::uint32_t ReadUInt32() { return Read<std::uint32_t>(); }
+    std::int64_t ReadInt64() { return Read<std::int64_t>(); }
+    std::uint64_t ReadUInt64() { return Read<std::uint64_t>(); }
+    float ReadSingle() { return Read<float>(); }
+    /// One byte; see EditSLBinary::LoadBool for the one of four.
+    bool ReadBoolean() { return Read<std::uint8_t>() != 0; }
+    /// Behind a byte count in groups of seven bits; see EditSLBinary::LoadString for the one behind four bytes.
+    std::string ReadString();
+    /// Fewer when the data end first.
+    std::span<const std::byte> ReadBytes(std::size_t count);
+    /// The next character, which stays, or -1 at the end.
+    int PeekChar() const;
+
+    std::size_t Length() const { return static_cast<std::size_t>(mEnd - mStart); }
+    std::size_t Position() const { return static_cast<std::size_t>(mNext - mStart); }
+    std::size_t Remaining() const { return static_cast<std::size_t>(mEnd - mNext); }
+    engine::Encoding Encoding() const { return mEncoding; }
+    /// Nothing can be read from then on.
+    void Close() { mStart = mNext = mEnd = nullptr; }
+
+    /// A number, or a record of floats without gaps.
+    template <class T>
+    T Read()
+    {
+        T value;
+        if (Remaining() < sizeof value) [[unlikely]]
+            throw EndOfData();
+        std::memcpy(&value, mNext, sizeof value);
+        mNext += sizeof value;
+        return value;
+    }
+    /// Behind four bytes of byte count; what is cut short gives what there is.
+    void ReadCountedText(std::string& text);
+
+private:
+    std::size_t ReadPrefix();
+
+    const std::byte *mStart, *mNext, *mEnd;
+    engine::Encoding mEncoding;
+};
