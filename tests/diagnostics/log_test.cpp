@@ -1,14 +1,8 @@
-#include "diagnostics/zologman.h"
-#include "engine/core/application.h"
-#include "engine/core/console.h"
-#include "engine/core/frame.h"
+#include "engine/assets/file.h"
 #include "engine/core/time.h"
+#include "recordedlog.h"
 
-#include <gtest/gtest.h>
-
-#include <filesystem>
 #include <fstream>
-#include <sstream>
 #include <thread>
 
 using engine::Console;
@@ -17,7 +11,7 @@ using engine::Time;
 namespace
 {
 
-/// A run of its own that starts on 7 March 2024, 09:05:03, with a folder of its own.
+/// A run that starts on 7 March 2024, 09:05:03.
 class Log : public testing::Test
 {
 protected:
@@ -26,31 +20,22 @@ protected:
         setenv("TZ", "UTC", 1);
         Time::ByHand(true);
         Time::SetUtcSeconds(1709802303);
-        std::string pattern = testing::TempDir() + "logXXXXXX";
-        folder = mkdtemp(pattern.data());
-        engine::Application::SetFolders(folder, folder);
-        ZoLogMan::LogType(LOG_TYPE::LOG_FILE_AND_CONSOLE);
     }
     void TearDown() override
     {
-        ZoLogMan::CloseFiles();
-        ZoLogMan::LogType(LOG_TYPE::LOG_NO);
         ZoLogMan::ControlType(ZoControlLogType::ALL);
         ZoLogMan::LogStackTrace(false);
         ZoLogMan::luaTraceback = nullptr;
         ZoLogMan::runtimeConsole = nullptr;
         Time::ByHand(false);
-        std::filesystem::remove_all(folder);
     }
-    std::string Written(const std::string& name = "ZoLog_20240307_090503.txt") const
+    std::string Written() const
     {
-        std::ostringstream text;
-        text << std::ifstream(folder + "/ZoLog/" + name, std::ios::binary).rdbuf();
-        return text.str();
+        const std::string path = log.Folder() + "/ZoLog/ZoLog_20240307_090503.txt";
+        return engine::File::Exists(path) ? engine::File::ReadAll(path) : "";
     }
 
-    std::string folder;
-    Console::Recording console;
+    RecordedLog log;
 };
 
 TEST_F(Log, WritesAnEntryToEverySink)
@@ -64,9 +49,9 @@ TEST_F(Log, WritesAnEntryToEverySink)
     const std::string message = "[3/7 9:5:3] " + frame + "Default--Warning: \nhello\r\n";
     EXPECT_EQ(Written(), message + "\r\n");
     EXPECT_EQ(shown, message + "\r\n");
-    ASSERT_EQ(console.Lines().size(), 1u);
-    EXPECT_EQ(console.Lines()[0].text, message);
-    EXPECT_EQ(console.Lines()[0].level, Console::Level::Warning);
+    ASSERT_EQ(log.Lines().size(), 1u);
+    EXPECT_EQ(log.Lines()[0].text, message);
+    EXPECT_EQ(log.Lines()[0].level, Console::Level::Warning);
 
     std::thread([] { ZoLogMan::LogWarning("hello", true); }).join();
     EXPECT_EQ(shown, "[3/7 9:5:3] Default--Warning: \nhello\r\n\r\n");
@@ -74,7 +59,7 @@ TEST_F(Log, WritesAnEntryToEverySink)
     Time::Advance(86400);
     ZoLogMan::LogType(LOG_TYPE::LOG_FILE);
     ZoLogMan::LogMsg("next day");
-    EXPECT_EQ(console.Lines().size(), 2u);
+    EXPECT_EQ(log.Lines().size(), 2u);
     EXPECT_TRUE(Written().ends_with("Default--Msg: \nnext day\r\n\r\n"));
 }
 
@@ -84,12 +69,12 @@ TEST_F(Log, FiltersByModeAndControlType)
     ZoLogMan::LogMsg("all");
     EXPECT_EQ(Written(), "");
     ZoLogMan::LogMsg("effect", false, ZoControlLogType::EFFECT_PLAY);
-    EXPECT_EQ(console.Count("effect"), 1);
+    EXPECT_EQ(log.Count("effect"), 1);
 
     ZoLogMan::ControlType(ZoControlLogType::ALL);
     ZoLogMan::LogType(LOG_TYPE::LOG_NO);
     ZoLogMan::LogError("none");
-    EXPECT_EQ(console.Lines().size(), 1u);
+    EXPECT_EQ(log.Lines().size(), 1u);
 }
 
 TEST_F(Log, WordsEachKindOfCall)
@@ -100,7 +85,7 @@ TEST_F(Log, WordsEachKindOfCall)
     ZoLogMan::LogException("text");
     ZoLogMan::LogException(std::runtime_error("thrown"));
     ZoLogMan::LogException("");
-    const std::vector<Console::Line> lines = console.Lines();
+    const std::vector<Console::Line> lines = log.Lines();
     ASSERT_EQ(lines.size(), 5u);
     const char* const endings[] = {"Default--Msg: \nLoading 1/10 | lua\r\n", "Default--Error: \n$PackLog : x | lua\r\n",
                                    "Default--Exception: \ntext | lua\r\n",
@@ -115,17 +100,17 @@ TEST_F(Log, EndsWithTheStackOfTheCaller)
 {
     ZoLogMan::LogStackTrace(true);
     ZoLogMan::LogError("x");
-    EXPECT_EQ(console.Count("EndsWithTheStack"), 0);
+    EXPECT_EQ(log.Count("EndsWithTheStack"), 0);
     EXPECT_NE(Written().find("EndsWithTheStackOfTheCaller_Test:TestBody() (at "), std::string::npos) << Written();
 }
 
 TEST_F(Log, SurvivesAFolderThatCannotBeWritten)
 {
-    std::ofstream(folder + "/ZoLog") << "a file in the way";
+    std::ofstream(log.Folder() + "/ZoLog") << "a file in the way";
     ZoLogMan::LogError("lost");
-    EXPECT_EQ(console.Count("lost"), 1);
-    EXPECT_EQ(console.Lines()[0].level, Console::Level::Exception);
-    std::filesystem::remove(folder + "/ZoLog");
+    EXPECT_EQ(log.Count("lost"), 1);
+    EXPECT_EQ(log.Lines()[0].level, Console::Level::Exception);
+    std::filesystem::remove(log.Folder() + "/ZoLog");
     ZoLogMan::LogError("kept");
     EXPECT_NE(Written().find("kept"), std::string::npos);
 }
