@@ -140,7 +140,9 @@ std::vector<Address> Socket::Resolve(const std::string& host)
     addrinfo wanted{};
     wanted.ai_socktype = SOCK_STREAM;
     addrinfo* found = nullptr;
-    if (const int error = ::getaddrinfo(host.c_str(), nullptr, &wanted, &found))
+    const bool inBrackets = host.starts_with('[') && host.ends_with(']'); // as in a web address
+    const std::string name = inBrackets ? host.substr(1, host.size() - 2) : host;
+    if (const int error = ::getaddrinfo(name.c_str(), nullptr, &wanted, &found))
         throw SocketError(error, ERRORS, host);
     const std::unique_ptr<addrinfo, decltype(&::freeaddrinfo)> owner(found, ::freeaddrinfo);
 
