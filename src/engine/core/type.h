@@ -152,6 +152,7 @@ public:
     }
     static const Enumeration* Of(const std::type_info& info);
 
+    const Members& All() const { return mMembers; }
     /// Exact case, blanks around allowed, a comma list combined bitwise, or an integer. False when it does not parse.
     bool Parse(std::string_view text, std::int32_t& value) const;
     /// The member's name; the number where there is none.

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "script/function.h"
+
+#include <lua.hpp>
+
+#include <array>
+#include <exception>
+#include <string>
+
+/// The inside of the script room, as its templates need it. Clients use State, Table, Function and Class.
+namespace script
+{
+
+/// The one Lua machine.
+struct Machine
+{
+    /// The coroutine that runs at the moment, for calls and for the stack of error texts; null without a machine.
+    static inline lua_State* running = nullptr;
+    static inline int depth = 0; // calls into scripts that have not returned yet
+    static inline bool closeAsked = false;
+
+    // Places in Lua's registry.
+    static inline int traceback = 0; // the error handler of protected calls
+    static inline int known = 0;     // value -> index, of all references
+    static inline int objects = 0;   // address -> the value that scripts have for the object, weak
+
+    static bool IsMainThread();
+};
+
+/// Puts the stack back as it was.
+class StackGuard
+{
+public:
+    explicit StackGuard(lua_State* L) : mState(L), mTop(lua_gettop(L)) {}
+    StackGuard(const StackGuard&) = delete;
+    ~StackGuard() { lua_settop(mState, mTop); }
+
+private:
+    lua_State* mState;
+    int mTop;
+};
+
+/// Runs on the stack of another module's making, such as metatables that scripts wrote: an error becomes an Error.
+void Protected(lua_State* L, lua_CFunction function, int arguments, int results);
+
+/// Runs a script that belongs to the program itself.
+void RunOwnScript(lua_State* L, const char* name, std::string_view text, int arguments, int results);
+
+[[noreturn]] void ThrowWrongKind(lua_State* L, int index, const char* expected);
+
+} // namespace script

@@ -1,0 +1,484 @@
+#include "script/object.h"
+
+#include "script/member.h"
+
+#include <cxxabi.h>
+
+#include <memory>
+#include <typeindex>
+#include <unordered_map>
+
+namespace script
+{
+
+const char Held::MARK = 0;
+
+namespace
+{
+
+ClassInfo* firstOffered = nullptr;
+
+/// What scripts see of a class: its own table, and the metatable of its objects.
+constexpr char MAKE_CLASS[] = R"lua(
+local find = ... -- the class of a full name, true for a namespace, nil for neither
+local rawget, rawset, next, tostring = rawget, rawset, next, tostring
+local parts = {} -- metatable of a class's objects -> its members, for derived classes
+
+local function found(space, name, key)
+    local value = type(key) == "string" and find(name .. key) or nil
+    if value == true then
+        local inner = name .. key .. "."
+        value = setmetatable({}, { __index = function(self, key) return found(self, inner, key) end })
+    end
+    if value ~= nil then rawset(space, key, value) end
+    return value
+end
+setmetatable(_G, { __index = function(self, key) return found(self, "", key) end })
+
+return function(name, base, operations, getters, setters, class_getters, class_setters, construct)
+    local own = { operations, getters, setters, class_getters, class_setters }
+    for i, inherited in ipairs(parts[base] or {}) do
+        for key, member in next, inherited do
+            if own[i][key] == nil then own[i][key] = member end
+        end
+    end
+
+    local class = {}
+    local function other(_, key)
+        local get = class_getters[key]
+        if get then return get() end
+        local inner = found(class, name .. ".", key)
+        if inner == nil then error(name .. " has no member " .. tostring(key), 2) end
+        return inner
+    end
+    local function refuse(getters, key)
+        error(name .. (getters[key] and " does not let scripts write " or " has no member ") .. tostring(key), 3)
+    end
+    setmetatable(operations, { __index = other })
+    setmetatable(class, {
+        __index = operations,
+        __newindex = function(_, key, value)
+            local set = class_setters[key]
+            if not set then refuse(class_getters, key) end
+            set(value)
+        end,
+        __call = construct,
+        __tostring = function() return name end,
+    })
+
+    local object = {
+        __newindex = function(self, key, value)
+            local set = setters[key]
+            if not set then refuse(getters, key) end
+            set(self, value)
+        end,
+    }
+    if next(getters) then
+        function object.__index(self, key)
+            local operation = rawget(operations, key)
+            if operation ~= nil then return operation end
+            local get = getters[key]
+            if get then return get(self) end
+            return other(self, key)
+        end
+    else
+        object.__index = operations
+    end
+    parts[object] = own
+    return class, object
+end
+)lua";
+
+struct Classes
+{
+    std::unordered_map<std::string_view, ClassInfo*> byName; // null for a namespace
+    std::unordered_map<std::type_index, ClassInfo*> byType;  // offered ones, and the nearest offered of others met
+    std::vector<ClassInfo*> built;                           // those with tables in the machine
+    int makeClass = 0;                                       // the function of the base scripts
+    int infos = 0;                                           // class table -> ClassInfo
+};
+Classes classes;
+
+/// Objects of classes without any offered base: they can be held, compared and passed back.
+ClassInfo opaque{&typeid(engine::Counted), Holding::COUNTED, nullptr, nullptr, "object"};
+ClassInfo opaqueManager{&typeid(engine::Watched), Holding::WATCHED, nullptr, nullptr, "manager"};
+
+std::string ShortName(const std::type_info& type)
+{
+    int status = 0;
+    const std::unique_ptr<char, void (*)(void*)> text(abi::__cxa_demangle(type.name(), nullptr, nullptr, &status),
+                                                      &std::free);
+    const std::string name = text ? text.get() : type.name();
+    return name.substr(name.rfind(':') + 1);
+}
+
+/// The class itself, else its nearest base that is offered, as the compiler's run-time information has them.
+ClassInfo* Nearest(const std::type_info& type, bool itself = true)
+{
+    if (itself)
+        if (const auto found = classes.byType.find(type); found != classes.byType.end())
+            return found->second;
+    if (const auto* single = dynamic_cast<const abi::__si_class_type_info*>(&type))
+        return Nearest(*single->__base_type);
+    if (const auto* several = dynamic_cast<const abi::__vmi_class_type_info*>(&type))
+        for (unsigned i = 0; i < several->__base_count; ++i)
+            if (ClassInfo* base = Nearest(*several->__base_info[i].__base_type))
+                return base;
+    return nullptr;
+}
+
+ClassInfo& InfoOf(const std::type_info& type, ClassInfo& otherwise)
+{
+    if (const auto found = classes.byType.find(type); found != classes.byType.end())
+        return *found->second;
+    ClassInfo* nearest = Nearest(type);
+    return *(classes.byType[type] = nearest ? nearest : &otherwise);
+}
+
+/// Turns the exception being handled into the text on top of the stack.
+void PushException(lua_State* L, const Description::Entry& entry) noexcept
+{
+    const auto& [owner, name] = std::pair(entry.forms.front()->owner->name, entry.name);
+    const auto push = [&](std::string_view text) { lua_pushlstring(L, text.data(), text.size()); };
+    try
+    {
+        throw;
+    }
+    catch (const WrongKind& error)
+    {
+        const std::string argument = "bad argument " + std::to_string(error.index) + " to ";
+        push(argument + std::string(owner) + (name.empty() ? "" : ".") + std::string(name) + " (" + error.what() + ")");
+    }
+    catch (const std::exception& error)
+    {
+        const std::string_view text = error.what();
+        push(text.empty() || text == "std::exception" ? ShortName(typeid(error)) : text);
+    }
+    catch (...)
+    {
+        if (const std::type_info* type = abi::__cxa_current_exception_type())
+            push(ShortName(*type)); // else an error of Lua's own, whose text is on top already
+    }
+}
+
+/// By the number of arguments, then by their kinds, in the order listed.
+const Member& FittingForm(lua_State* L, const Description::Entry& entry)
+{
+    const auto fits = [L](const Member& form)
+    {
+        for (int i = 0; i < form.count; ++i)
+        {
+            const int index = form.first + i;
+            if (!form.parameters[i].fits(L, index) && !(i >= form.required && lua_isnoneornil(L, index)))
+                return false;
+        }
+        return true;
+    };
+    for (const bool exactly : {true, false})
+        for (const Member* form : entry.forms)
+            if ((!exactly || lua_gettop(L) - form->first + 1 == form->count) && fits(*form))
+                return *form;
+
+    std::string text = "no form of " + std::string(entry.forms.front()->owner->name) + " fits; there are:";
+    for (const Member* form : entry.forms)
+    {
+        text += "\n\t" + std::string(entry.name) + "(";
+        for (int i = 0; i < form->count; ++i)
+            text += (i ? ", " : "") + form->parameters[i].kind();
+        text += ")";
+    }
+    throw Error(text);
+}
+
+/// All that scripts call of classes comes in here. No exception may reach Lua, and no Lua error may be raised while C++
+/// objects of the call still live.
+template <class Choose>
+int Enter(lua_State* L, Choose choose)
+{
+    const auto& entry = *static_cast<const Description::Entry*>(lua_touserdata(L, lua_upvalueindex(1)));
+    lua_State* const outer = std::exchange(Machine::running, L);
+    try
+    {
+        const Member& member = choose(entry);
+        const int results = member.run(L, member);
+        Machine::running = outer;
+        return results;
+    }
+    catch (...)
+    {
+        PushException(L, entry);
+    }
+    Machine::running = outer;
+    return lua_error(L);
+}
+
+int EnterOnly(lua_State* L)
+{
+    return Enter(L, [](const Description::Entry& entry) -> const Member& { return *entry.forms.front(); });
+}
+
+int EnterFitting(lua_State* L)
+{
+    return Enter(L, [L](const Description::Entry& entry) -> const Member& { return FittingForm(L, entry); });
+}
+
+int Collect(lua_State* L)
+{
+    if (Held* held = HeldAt(L, 1))
+    {
+        if (held->object)
+            std::exchange(held->object, nullptr)->LetGo();
+        else if (held->info->holding == Holding::RECORD)
+            held->info->destroy(held->Record());
+        held->mark = nullptr;
+    }
+    return 0;
+}
+
+int ToText(lua_State* L)
+{
+    const Held* held = HeldAt(L, 1);
+    lua_pushfstring(L, "%s: %p", held ? KindOf(*held->info).c_str() : "object", lua_topointer(L, 1));
+    return 1;
+}
+
+void PushEntry(lua_State* L, const Description::Entry& entry)
+{
+    lua_pushlightuserdata(L, const_cast<Description::Entry*>(&entry));
+    lua_pushcclosure(L, entry.forms.size() == 1 ? &EnterOnly : &EnterFitting, 1);
+}
+
+void Describe(ClassInfo& info)
+{
+    if (info.description)
+        return;
+    info.description = new Description; // stays for the run, like the class
+    if (info.describe)
+        info.describe(info);
+}
+
+/// Makes the class's table and the metatable of its objects.
+void Build(lua_State* L, ClassInfo& info)
+{
+    if (info.base && !info.base->metatable)
+        Build(L, const_cast<ClassInfo&>(*info.base));
+    Describe(info);
+
+    const StackGuard guard(L);
+    lua_checkstack(L, 24);
+    const int first = lua_gettop(L) + 1;
+    const std::string name = KindOf(info);
+    lua_pushlstring(L, name.data(), name.size());
+    info.base ? (void)lua_rawgeti(L, LUA_REGISTRYINDEX, info.base->metatable) : lua_pushnil(L);
+    for (int use = 0; use < static_cast<int>(Member::Use::CONSTANT); ++use)
+        lua_newtable(L);
+    lua_pushnil(L); // the constructor
+    for (const auto& entry : info.description->entries)
+    {
+        if (entry->use == Member::Use::CONSTRUCTOR)
+        {
+            PushEntry(L, *entry);
+            lua_replace(L, first + 2 + static_cast<int>(Member::Use::CONSTANT));
+            continue;
+        }
+        lua_pushlstring(L, entry->name.data(), entry->name.size());
+        if (entry->use == Member::Use::CONSTANT)
+            entry->forms.front()->run(L, *entry->forms.front());
+        else
+            PushEntry(L, *entry);
+        lua_rawset(L, first + 2 + (entry->use == Member::Use::CONSTANT ? 0 : static_cast<int>(entry->use)));
+    }
+
+    lua_rawgeti(L, LUA_REGISTRYINDEX, classes.makeClass);
+    lua_insert(L, first);
+    if (lua_pcall(L, lua_gettop(L) - first, 2, 0) != 0)
+        throw Error(lua_tostring(L, -1));
+
+    lua_pushcfunction(L, &Collect);
+    lua_setfield(L, -2, "__gc");
+    lua_pushcfunction(L, &ToText);
+    lua_setfield(L, -2, "__tostring");
+    info.metatable = luaL_ref(L, LUA_REGISTRYINDEX);
+
+    lua_rawgeti(L, LUA_REGISTRYINDEX, classes.infos);
+    lua_pushvalue(L, -2);
+    lua_pushlightuserdata(L, &info);
+    lua_rawset(L, -3);
+    lua_pop(L, 1);
+    info.table = luaL_ref(L, LUA_REGISTRYINDEX);
+    classes.built.push_back(&info);
+}
+
+/// Pushes the value that scripts already have for an object.
+bool PushKnown(lua_State* L, const void* object)
+{
+    lua_rawgeti(L, LUA_REGISTRYINDEX, Machine::objects);
+    lua_pushlightuserdata(L, const_cast<void*>(object));
+    lua_rawget(L, -2);
+    lua_remove(L, -2);
+    if (lua_touserdata(L, -1)) [[likely]]
+        return true;
+    lua_pop(L, 1);
+    return false;
+}
+
+void PushNew(lua_State* L, engine::Counted* object, ClassInfo& info)
+{
+    lua_checkstack(L, 8);
+    if (!info.metatable)
+        Build(L, info);
+    *static_cast<Held*>(lua_newuserdata(L, sizeof(Held))) = {&Held::MARK, &info, object};
+    object->Hold();
+    lua_rawgeti(L, LUA_REGISTRYINDEX, info.metatable);
+    lua_setmetatable(L, -2);
+    lua_rawgeti(L, LUA_REGISTRYINDEX, Machine::objects);
+    lua_pushlightuserdata(L, object);
+    lua_pushvalue(L, -3);
+    lua_rawset(L, -3);
+    lua_pop(L, 1);
+}
+
+/// For scripts: the class's table, true for a namespace, nil for neither.
+int Find(lua_State* L)
+{
+    std::size_t size = 0;
+    const char* name = luaL_checklstring(L, 1, &size);
+    const auto found = classes.byName.find({name, size});
+    if (found == classes.byName.end())
+        return 0;
+    if (!found->second)
+        return lua_pushboolean(L, true), 1;
+    try
+    {
+        if (!found->second->table)
+            Build(L, *found->second);
+        lua_rawgeti(L, LUA_REGISTRYINDEX, found->second->table);
+        return 1;
+    }
+    catch (const std::exception& error)
+    {
+        lua_pushstring(L, error.what());
+    }
+    return lua_error(L);
+}
+
+} // namespace
+
+void ThrowWrongObject(lua_State* L, int index, const ClassInfo& wanted)
+{
+    const Held* held = HeldAt(L, index);
+    const std::string got = held ? KindOf(*held->info) : lua_typename(L, lua_type(L, index));
+    throw WrongKind(index, KindOf(wanted) + " expected, got " + got);
+}
+
+void ThrowManagerGone(const ClassInfo& info)
+{
+    throw Error("this " + KindOf(info) + " has ended");
+}
+
+void PushObject(lua_State* L, engine::Counted* object)
+{
+    if (!object || object->IsDestroyed())
+        lua_pushnil(L);
+    else if (!PushKnown(L, object))
+        PushNew(L, object, InfoOf(typeid(*object), opaque));
+}
+
+void PushManager(lua_State* L, engine::Watched* manager)
+{
+    if (!manager)
+        return lua_pushnil(L);
+    engine::Watched::Watch* const watch = manager->GetWatch().Get();
+    if (!PushKnown(L, watch))
+        PushNew(L, watch, InfoOf(typeid(*manager), opaqueManager));
+}
+
+void* PushRecord(lua_State* L, ClassInfo& info, std::size_t size)
+{
+    lua_checkstack(L, 8);
+    if (!info.metatable)
+        Build(L, info);
+    auto* held = static_cast<Held*>(lua_newuserdata(L, sizeof(Held) + size));
+    *held = {&Held::MARK, &info, nullptr};
+    return held->Record();
+}
+
+void FinishRecord(lua_State* L, const ClassInfo& info)
+{
+    lua_rawgeti(L, LUA_REGISTRYINDEX, info.metatable);
+    lua_setmetatable(L, -2);
+}
+
+const ClassInfo* ClassAt(lua_State* L, int index)
+{
+    if (!lua_istable(L, index))
+        return nullptr;
+    lua_pushvalue(L, index);
+    lua_rawgeti(L, LUA_REGISTRYINDEX, classes.infos);
+    lua_insert(L, -2);
+    lua_rawget(L, -2);
+    const auto* info = static_cast<const ClassInfo*>(lua_touserdata(L, -1));
+    lua_pop(L, 2);
+    return info;
+}
+
+void PushClass(lua_State* L, const std::type_info& type)
+{
+    const auto found = classes.byType.find(type);
+    if (found == classes.byType.end() || *found->second->type != type)
+        return lua_pushnil(L);
+    if (!found->second->table)
+        Build(L, *found->second);
+    lua_rawgeti(L, LUA_REGISTRYINDEX, found->second->table);
+}
+
+void Offer(ClassInfo& info, const char* fullName)
+{
+    info.name = fullName;
+    info.next = firstOffered;
+    firstOffered = &info;
+}
+
+std::string KindOf(const ClassInfo& info)
+{
+    return info.name.empty() ? ShortName(*info.type) : std::string(info.name);
+}
+
+void OpenClasses(lua_State* L)
+{
+    if (classes.byName.empty())
+    {
+        for (ClassInfo* info = firstOffered; info; info = info->next)
+        {
+            classes.byName[info->name] = info;
+            classes.byType[*info->type] = info;
+            for (std::size_t dot = info->name.find('.'); dot != std::string_view::npos;
+                 dot = info->name.find('.', dot + 1))
+                classes.byName.try_emplace(info->name.substr(0, dot), nullptr);
+        }
+        for (ClassInfo* info = firstOffered; info; info = info->next)
+            info->base = Nearest(*info->type, false);
+    }
+
+    lua_newtable(L);
+    classes.infos = luaL_ref(L, LUA_REGISTRYINDEX);
+    lua_newtable(L);
+    lua_newtable(L);
+    lua_pushliteral(L, "v");
+    lua_setfield(L, -2, "__mode");
+    lua_setmetatable(L, -2);
+    Machine::objects = luaL_ref(L, LUA_REGISTRYINDEX);
+
+    lua_pushcfunction(L, &Find);
+    RunOwnScript(L, "classes", MAKE_CLASS, 1, 1);
+    classes.makeClass = luaL_ref(L, LUA_REGISTRYINDEX);
+}
+
+void CloseClasses()
+{
+    for (ClassInfo* info : classes.built)
+        info->metatable = info->table = 0;
+    classes.built.clear();
+}
+
+} // namespace script

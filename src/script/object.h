@@ -1,0 +1,139 @@
+#pragma once
+
+#include "script/machine.h"
+
+#include "engine/core/type.h"
+
+#include <string_view>
+#include <typeinfo>
+#include <vector>
+
+namespace script
+{
+
+struct Member;
+
+/// How scripts hold a C++ class: objects that are counted are held, managers are watched, and everything else is a
+/// record, copied whenever it crosses.
+enum class Holding : std::uint8_t
+{
+    COUNTED,
+    WATCHED,
+    RECORD
+};
+
+template <class T>
+constexpr Holding HoldingOf()
+{
+    static_assert(sizeof(T) > 0, "include the class's header where it is offered");
+    return std::derived_from<T, engine::Counted>   ? Holding::COUNTED
+           : std::derived_from<T, engine::Watched> ? Holding::WATCHED
+                                                   : Holding::RECORD;
+}
+
+/// What scripts see of a class; see member.h.
+struct Description;
+
+/// What the room knows of a C++ class that scripts may meet. One for each class, at a fixed address.
+struct ClassInfo
+{
+    const std::type_info* type;
+    Holding holding;
+    void (*destroy)(void* record) = nullptr;       // records only
+    const engine::Type& (*engineType)() = nullptr; // counted ones only
+    std::string_view name{};                       // empty while the class is not offered
+    void (*describe)(ClassInfo&) = nullptr;        // fills the description
+    const ClassInfo* base = nullptr;               // the nearest offered one, found by itself
+    Description* description = nullptr;            // once a script has named the class or met an object
+    int metatable = 0, table = 0;                  // in the machine's registry; 0 until needed
+    ClassInfo* next = nullptr;                     // in the list of offered classes
+
+    bool IsBelow(const ClassInfo& other) const
+    {
+        const ClassInfo* info = this;
+        while (info && info != &other)
+            info = info->base;
+        return info;
+    }
+};
+
+template <class T>
+constexpr ClassInfo MakeInfo()
+{
+    ClassInfo info{&typeid(T), HoldingOf<T>()};
+    if constexpr (HoldingOf<T>() == Holding::RECORD)
+        info.destroy = [](void* record) { static_cast<T*>(record)->~T(); };
+    else if constexpr (HoldingOf<T>() == Holding::COUNTED)
+        info.engineType = &engine::TypeOf<T>;
+    return info;
+}
+
+template <class T>
+inline constinit ClassInfo infoOf = MakeInfo<T>();
+
+/// What a userdata of this room holds.
+struct Held
+{
+    const void* mark; // tells ours from those of other modules
+    const ClassInfo* info;
+    engine::Counted* object; // the object or the watch of a manager; null for a record, which follows right behind
+    static const char MARK;
+
+    void* Record() { return this + 1; }
+};
+
+/// Null when the value is not one of this room's.
+inline Held* HeldAt(lua_State* L, int index)
+{
+    if (lua_type(L, index) != LUA_TUSERDATA || lua_objlen(L, index) < sizeof(Held))
+        return nullptr;
+    auto* held = static_cast<Held*>(lua_touserdata(L, index));
+    return held->mark == &Held::MARK ? held : nullptr;
+}
+
+[[noreturn]] void ThrowWrongObject(lua_State* L, int index, const ClassInfo& wanted);
+[[noreturn]] void ThrowManagerGone(const ClassInfo& info);
+
+/// The object, destroyed or not; null when the value isn't one.
+template <class T>
+T* ObjectAt(lua_State* L, int index)
+{
+    Held* const held = HeldAt(L, index);
+    if (!held || held->info->holding != HoldingOf<T>())
+        return nullptr;
+    const bool known = held->info == &infoOf<T> || held->info->IsBelow(infoOf<T>);
+    if constexpr (HoldingOf<T>() == Holding::COUNTED)
+        return known ? static_cast<T*>(held->object) : dynamic_cast<T*>(held->object);
+    else if constexpr (HoldingOf<T>() == Holding::RECORD)
+        return known ? static_cast<T*>(held->Record()) : nullptr;
+    else
+    {
+        engine::Watched* const manager = static_cast<engine::Watched::Watch*>(held->object)->object;
+        if (!manager)
+            ThrowManagerGone(*held->info);
+        return known ? static_cast<T*>(manager) : dynamic_cast<T*>(manager);
+    }
+}
+
+/// The same value each time, as long as scripts hold it. Null and destroyed objects are nil.
+void PushObject(lua_State* L, engine::Counted* object);
+void PushManager(lua_State* L, engine::Watched* manager);
+/// Room for a record; once the caller has made it there, it is finished.
+void* PushRecord(lua_State* L, ClassInfo& info, std::size_t size);
+void FinishRecord(lua_State* L, const ClassInfo& info);
+
+/// The class that a script's class table stands for; null for another value.
+const ClassInfo* ClassAt(lua_State* L, int index);
+/// The class's table; nil when the class is not offered.
+void PushClass(lua_State* L, const std::type_info& type);
+
+/// Enters a class into the list of those that scripts can name.
+void Offer(ClassInfo& info, const char* fullName);
+std::string KindOf(const ClassInfo& info);
+
+/// Lets scripts find every offered class by its full name.
+void OpenClasses(lua_State* L);
+void CloseClasses();
+void OpenValues(lua_State* L);
+
+} // namespace script

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/core/counted.h"
+
+#include <atomic>
+#include <string>
+#include <vector>
+
+struct lua_State;
+
+namespace script
+{
+
+/// What keeps one table or function of the machine alive. All that refer to the same one share it. It may be copied,
+/// compared and let go on any thread, and turns inert when its machine closes.
+class Reference : public engine::Counted
+{
+public:
+    /// Of the value at an index of the stack.
+    static engine::Ref<Reference> To(lua_State* L, int index);
+
+    bool IsLive() const { return mIndex.load(std::memory_order_relaxed) != 0; }
+    /// Where it stands in Lua's registry; 0 once its machine has closed.
+    int Index() const { return mIndex.load(std::memory_order_relaxed); }
+    void Push(lua_State* L) const;
+
+    std::string name; // for lists of what is alive
+
+private:
+    friend class References;
+    std::atomic<int> mIndex{0};
+};
+
+/// All references into the machine. Those that nobody holds any more are let go on the main thread, once a frame.
+class References
+{
+public:
+    static void Sweep();
+    /// By index.
+    static std::vector<engine::Ref<Reference>> All();
+    static void Close();
+};
+
+} // namespace script

@@ -1,0 +1,388 @@
+#pragma once
+
+#include "script/object.h"
+#include "script/octetbytes.h"
+#include "script/table.h"
+
+#include "engine/core/callback.h"
+#include "engine/core/math.h"
+
+#include <array>
+#include <bit>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace script
+{
+
+/// How a kind of value crosses between C++ and Lua, the one place that knows:
+///
+///     Push    puts it on the stack
+///     Read    gives it, or throws WrongKind
+///     Fits    whether the value could be one; chooses between the forms of an operation
+///     KIND    its name in error texts
+///
+/// This general one is for records: copied each time.
+template <class T>
+struct Stack
+{
+    static_assert(std::is_class_v<T>, "this kind of value does not cross");
+    static_assert(HoldingOf<T>() == Holding::RECORD, "objects cross as pointers, references or Ref");
+    static constexpr bool IS_RECORD = true;
+
+    static void Push(lua_State* L, const T& value)
+    {
+        static_assert(alignof(T) <= 8);
+        new (PushRecord(L, infoOf<T>, sizeof(T))) T(value);
+        FinishRecord(L, infoOf<T>);
+    }
+    static T& Read(lua_State* L, int index)
+    {
+        if (T* record = ObjectAt<T>(L, index)) [[likely]]
+            return *record;
+        ThrowWrongObject(L, index, infoOf<T>);
+    }
+    static bool Fits(lua_State* L, int index) { return ObjectAt<T>(L, index); }
+    static std::string Kind() { return KindOf(infoOf<T>); }
+};
+
+template <class T>
+requires std::is_arithmetic_v<T>
+struct Stack<T>
+{
+    static void Push(lua_State* L, T value) { lua_pushnumber(L, static_cast<lua_Number>(value)); }
+    static T Read(lua_State* L, int index)
+    {
+        const lua_Number number = lua_tonumber(L, index);
+        if (lua_type(L, index) != LUA_TNUMBER) [[unlikely]]
+            ThrowWrongKind(L, index, "number");
+        if constexpr (std::is_integral_v<T>)
+            return ToInteger<T>(number);
+        else
+            return static_cast<T>(number);
+    }
+    static bool Fits(lua_State* L, int index) { return lua_type(L, index) == LUA_TNUMBER; }
+    static std::string Kind() { return "number"; }
+};
+
+template <class T>
+requires std::is_enum_v<T>
+struct Stack<T> : Stack<std::underlying_type_t<T>>
+{
+    using Number = Stack<std::underlying_type_t<T>>;
+    static void Push(lua_State* L, T value) { Number::Push(L, static_cast<std::underlying_type_t<T>>(value)); }
+    static T Read(lua_State* L, int index) { return static_cast<T>(Number::Read(L, index)); }
+};
+
+template <>
+struct Stack<bool>
+{
+    static void Push(lua_State* L, bool value) { lua_pushboolean(L, value); }
+    static bool Read(lua_State* L, int index)
+    {
+        if (lua_type(L, index) != LUA_TBOOLEAN) [[unlikely]]
+            ThrowWrongKind(L, index, "boolean");
+        return lua_toboolean(L, index);
+    }
+    static bool Fits(lua_State* L, int index) { return lua_type(L, index) == LUA_TBOOLEAN; }
+    static std::string Kind() { return "boolean"; }
+};
+
+/// Valid as long as the text stands on the stack. Nil is an empty text without an address.
+template <>
+struct Stack<std::string_view>
+{
+    static void Push(lua_State* L, std::string_view text) { lua_pushlstring(L, text.data(), text.size()); }
+    static std::string_view Read(lua_State* L, int index)
+    {
+        std::size_t size = 0;
+        if (const char* text = lua_tolstring(L, index, &size)) [[likely]]
+            return {text, size};
+        if (lua_type(L, index) > LUA_TNIL)
+            ThrowWrongKind(L, index, "text");
+        return {};
+    }
+    static bool Fits(lua_State* L, int index) { return lua_isstring(L, index) || lua_isnoneornil(L, index); }
+    static std::string Kind() { return "text"; }
+};
+
+template <>
+struct Stack<std::string> : Stack<std::string_view>
+{
+    static std::string Read(lua_State* L, int index) { return std::string(Stack<std::string_view>::Read(L, index)); }
+};
+
+template <>
+struct Stack<const char*> : Stack<std::string_view>
+{
+    static void Push(lua_State* L, const char* text) { lua_pushstring(L, text); }
+    static const char* Read(lua_State* L, int index) { return Stack<std::string_view>::Read(L, index).data(); }
+};
+
+/// Bytes are texts for scripts.
+template <>
+struct Stack<std::vector<std::uint8_t>> : Stack<std::string_view>
+{
+    using Bytes = std::vector<std::uint8_t>;
+    static void Push(lua_State* L, const Bytes& bytes)
+    {
+        lua_pushlstring(L, reinterpret_cast<const char*>(bytes.data()), bytes.size());
+    }
+    static Bytes Read(lua_State* L, int index)
+    {
+        const std::string_view text = Stack<std::string_view>::Read(L, index);
+        return {text.begin(), text.end()};
+    }
+};
+
+/// Nil for none.
+template <class T>
+struct Stack<std::optional<T>>
+{
+    static void Push(lua_State* L, const std::optional<T>& value)
+    {
+        if (value)
+            Stack<T>::Push(L, *value);
+        else
+            lua_pushnil(L);
+    }
+    static std::optional<T> Read(lua_State* L, int index)
+    {
+        if (lua_isnoneornil(L, index))
+            return {};
+        return Stack<T>::Read(L, index);
+    }
+    static bool Fits(lua_State* L, int index) { return lua_isnoneornil(L, index) || Stack<T>::Fits(L, index); }
+    static std::string Kind() { return Stack<T>::Kind() + " or nil"; }
+};
+
+/// A native address; never a number.
+template <>
+struct Stack<void*>
+{
+    static void Push(lua_State* L, const void* address)
+    {
+        if (address)
+            lua_pushlightuserdata(L, const_cast<void*>(address));
+        else
+            lua_pushnil(L);
+    }
+    static void* Read(lua_State* L, int index)
+    {
+        if (!Fits(L, index))
+            ThrowWrongKind(L, index, "address");
+        return lua_touserdata(L, index);
+    }
+    static bool Fits(lua_State* L, int index) { return lua_islightuserdata(L, index) || lua_isnoneornil(L, index); }
+    static std::string Kind() { return "address"; }
+};
+template <>
+struct Stack<const void*> : Stack<void*>
+{
+};
+
+/// An object. Nil and destroyed ones are null.
+template <class T>
+requires std::is_class_v<T>
+struct Stack<T*>
+{
+    using Class = std::remove_const_t<T>;
+
+    static void Push(lua_State* L, T* object)
+    {
+        if constexpr (HoldingOf<Class>() == Holding::COUNTED)
+            PushObject(L, const_cast<Class*>(object));
+        else if constexpr (HoldingOf<Class>() == Holding::WATCHED)
+            PushManager(L, const_cast<Class*>(object));
+        else if (object)
+            Stack<Class>::Push(L, *object);
+        else
+            lua_pushnil(L);
+    }
+    static T* Read(lua_State* L, int index)
+    {
+        if (Class* object = ObjectAt<Class>(L, index)) [[likely]]
+        {
+            if constexpr (HoldingOf<Class>() == Holding::COUNTED)
+                return object->IsDestroyed() ? nullptr : object;
+            else
+                return object;
+        }
+        if (!lua_isnoneornil(L, index))
+            ThrowWrongObject(L, index, infoOf<Class>);
+        return nullptr;
+    }
+    static bool Fits(lua_State* L, int index) { return lua_isnoneornil(L, index) || ObjectAt<Class>(L, index); }
+    static std::string Kind() { return KindOf(infoOf<Class>); }
+};
+
+/// The same; a destroyed one keeps its identity.
+template <class T>
+struct Stack<engine::Ref<T>> : Stack<T*>
+{
+    static void Push(lua_State* L, const engine::Ref<T>& object) { Stack<T*>::Push(L, object.Identity()); }
+    static engine::Ref<T> Read(lua_State* L, int index)
+    {
+        if (T* object = ObjectAt<T>(L, index)) [[likely]]
+            return object;
+        return Stack<T*>::Read(L, index);
+    }
+};
+
+template <>
+struct Stack<Table>
+{
+    static void Push(lua_State* L, const Table& table);
+    static Table Read(lua_State* L, int index);
+    static bool Fits(lua_State* L, int index) { return lua_istable(L, index) || lua_isnoneornil(L, index); }
+    static std::string Kind() { return "table"; }
+};
+
+template <>
+struct Stack<Function>
+{
+    static void Push(lua_State* L, const Function& function);
+    static Function Read(lua_State* L, int index);
+    static bool Fits(lua_State* L, int index) { return lua_isfunction(L, index) || lua_isnoneornil(L, index); }
+    static std::string Kind() { return "function"; }
+};
+
+/// A table without a value is an error, while nil is none.
+template <>
+struct detail::Results<Table>
+{
+    static constexpr int COUNT = LUA_MULTRET;
+    static Table Read(const ProtectedCall& call)
+    {
+        if (lua_isnone(call.L, call.First()))
+            ThrowWrongKind(call.L, call.First(), "table");
+        return Stack<Table>::Read(call.L, call.First());
+    }
+};
+
+/// Vectors, rotations, colours, rectangles, boxes and rays are values of their own in scripts, written in Lua.
+enum class ValueKind
+{
+    VEC2,
+    VEC3,
+    VEC4,
+    QUAT,
+    COLOR,
+    RECT,
+    BOX,
+    RAY,
+    COUNT
+};
+void PushValue(lua_State* L, ValueKind kind, const float* parts);
+void ReadValue(lua_State* L, int index, ValueKind kind, float* parts);
+bool IsValue(lua_State* L, int index, ValueKind kind);
+const char* NameOf(ValueKind kind);
+
+template <class T, ValueKind KIND>
+struct ValueStack
+{
+    static_assert(std::is_trivially_copyable_v<T> && sizeof(T) % sizeof(float) == 0);
+    using Parts = std::array<float, sizeof(T) / sizeof(float)>;
+
+    static void Push(lua_State* L, const T& value) { PushValue(L, KIND, std::bit_cast<Parts>(value).data()); }
+    static T Read(lua_State* L, int index)
+    {
+        Parts parts;
+        ReadValue(L, index, KIND, parts.data());
+        return std::bit_cast<T>(parts);
+    }
+    static bool Fits(lua_State* L, int index) { return IsValue(L, index, KIND); }
+    static std::string Kind() { return NameOf(KIND); }
+};
+
+// clang-format off
+template <> struct Stack<engine::vec2> : ValueStack<engine::vec2, ValueKind::VEC2> {};
+template <> struct Stack<engine::vec3> : ValueStack<engine::vec3, ValueKind::VEC3> {};
+template <> struct Stack<engine::vec4> : ValueStack<engine::vec4, ValueKind::VEC4> {};
+template <> struct Stack<engine::quat> : ValueStack<engine::quat, ValueKind::QUAT> {};
+template <> struct Stack<engine::Color> : ValueStack<engine::Color, ValueKind::COLOR> {};
+template <> struct Stack<engine::Rect> : ValueStack<engine::Rect, ValueKind::RECT> {};
+template <> struct Stack<engine::Box> : ValueStack<engine::Box, ValueKind::BOX> {};
+// clang-format on
+
+template <>
+struct Stack<engine::Ray> : ValueStack<engine::Ray, ValueKind::RAY>
+{
+    static engine::Ray Read(lua_State* L, int index)
+    {
+        const engine::Ray raw = ValueStack::Read(L, index);
+        return {raw.Origin(), raw.Direction()}; // with a direction of length 1
+    }
+};
+
+/// A list made for the call: a new table, from 1. Nil is an empty one.
+template <class T>
+struct Stack<std::vector<T>>
+{
+    static void Push(lua_State* L, const std::vector<T>& list)
+    {
+        luaL_checkstack(L, 8, "a list in a list");
+        lua_createtable(L, static_cast<int>(list.size()), 0);
+        for (std::size_t i = 0; i < list.size(); ++i)
+        {
+            Stack<T>::Push(L, list[i]);
+            lua_rawseti(L, -2, static_cast<int>(i) + 1);
+        }
+    }
+    static std::vector<T> Read(lua_State* L, int index)
+    {
+        std::vector<T> list;
+        if (lua_isnoneornil(L, index))
+            return list;
+        if (!lua_istable(L, index))
+            ThrowWrongKind(L, index, "list");
+        luaL_checkstack(L, 8, "a list in a list");
+        index = index < 0 ? lua_gettop(L) + 1 + index : index;
+        const int count = static_cast<int>(lua_objlen(L, index));
+        list.reserve(static_cast<std::size_t>(count));
+        for (int i = 1; i <= count; ++i)
+        {
+            lua_rawgeti(L, index, i);
+            list.push_back(Stack<T>::Read(L, lua_gettop(L)));
+            lua_pop(L, 1);
+        }
+        return list;
+    }
+    static bool Fits(lua_State* L, int index) { return lua_istable(L, index) || lua_isnoneornil(L, index); }
+    static std::string Kind() { return "list of " + Stack<T>::Kind(); }
+};
+
+/// A class, given by its own table.
+template <>
+struct Stack<const engine::Type*>
+{
+    static void Push(lua_State* L, const engine::Type* type);
+    static const engine::Type* Read(lua_State* L, int index);
+    static bool Fits(lua_State* L, int index) { return lua_isnoneornil(L, index) || ClassAt(L, index); }
+    static std::string Kind() { return "class"; }
+};
+
+/// A script function as a callback: equal whenever it is the same function. Errors in it are logged.
+template <class R, class... A>
+struct Stack<engine::Callback<R(A...)>>
+{
+    using Callback = engine::Callback<R(A...)>;
+
+    static Callback Read(lua_State* L, int index)
+    {
+        const Function function = Stack<Function>::Read(L, index);
+        return function.GetReference() ? Callback::Of(function.GetReference(), &Run) : Callback();
+    }
+    static bool Fits(lua_State* L, int index) { return Stack<Function>::Fits(L, index); }
+    static std::string Kind() { return "function"; }
+
+private:
+    static R Run(engine::Counted& target, A... arguments)
+    {
+        return detail::TryCall<R>(static_cast<const Reference*>(&target), arguments...);
+    }
+};
+
+} // namespace script

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "script/stack.h"
+
+#include "engine/core/callback.h"
+
+#include <functional>
+#include <string>
+#include <string_view>
+#include <variant>
+#include <vector>
+
+namespace script
+{
+
+/// A value of any kind that can cross; for lists whose kinds are not known when the program is built.
+using Value = std::variant<std::monostate, bool, double, std::string, Table, Function, engine::Ref<engine::Counted>>;
+
+/// The machine that runs all scripts: there is at most one. Without it nothing fails: tables are none, calls give their
+/// default, hooks are off.
+class State
+{
+public:
+    /// Makes the machine with Lua's libraries and all offered classes; an older one is closed first.
+    static State& Create();
+    /// The machine, or null.
+    static State* Main();
+    /// All references turn inert and all hooks go off, then the machine ends. From inside a script this waits until the
+    /// outermost call has returned.
+    static void Close();
+
+    /// Errors that nobody can answer to. Unless it is set they go to the engine's console.
+    static inline engine::Callback<void(const std::exception&)> onError;
+
+    template <class T>
+    void Global(const char* name, const T& value)
+    {
+        Globals().Set(name, value);
+    }
+    Table Globals() const;
+
+    /// Runs a text as a script; throws Error.
+    void Run(std::string_view text, const std::string& name = "=script");
+    /// Calls a global function with all its results. A missing one gives none, and an error line.
+    std::vector<Value> Call(const std::string& function, const std::vector<Value>& arguments = {});
+
+    int HeapKilobytes() const;
+    void CollectGarbage();
+    /// The message with the script's stack below it; unchanged without a machine.
+    static std::string Traceback(const std::string& message);
+
+private:
+    State() = default;
+};
+
+} // namespace script

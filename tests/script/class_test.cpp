@@ -1,0 +1,140 @@
+#include "script/class.h"
+#include "script/state.h"
+
+#include <gtest/gtest.h>
+
+namespace
+{
+
+using engine::Ref;
+using engine::vec3;
+
+class Creature : public engine::Object
+{
+public:
+    explicit Creature(const std::string& name = "", int strength = 0) : strength(strength) { Name(name); }
+
+    int Layer() const { return mLayer; }
+    void Layer(int layer) { mLayer = layer; }
+    float Add(float a, float b) const { return a + b; }
+    virtual std::string Sound() const { return "?"; }
+    vec3 Where() const { return {1, 2, 3}; }
+    std::string Find(int index) { return "index " + std::to_string(index); }
+    std::string Find(const std::string& name) { return "name " + name; }
+    bool Trace(const vec3& start, float& fraction, vec3& end) const
+    {
+        end = start * fraction;
+        fraction /= 2;
+        return true;
+    }
+    Creature* Friend() const { return mFriend.Get(); }
+    void Friend(Creature* other) { mFriend = other; }
+    static Ref<Creature> Latest() { return sLatest; }
+
+    static inline Ref<Creature> sLatest;
+    int strength;
+    static inline float scale = 1.5f;
+
+private:
+    int mLayer = 4;
+    Ref<Creature> mFriend;
+};
+
+class Wolf : public Creature
+{
+public:
+    std::string Sound() const override { return "howl"; }
+};
+
+void Describe(script::Members<Creature>& c)
+{
+    c.Constructor<const std::string&, int>(script::Default(7));
+    c.Operation("Add", &Creature::Add, script::Default(0.5f));
+    c.Operation("Sound", &Creature::Sound);
+    c.Operation("Where", &Creature::Where);
+    c.Operation("Find", script::pick<int>(&Creature::Find));
+    c.Operation("Find", script::pick<const std::string&>(&Creature::Find));
+    c.Operation("Trace", &Creature::Trace, script::Out<3>());
+    c.Operation("Latest", &Creature::Latest);
+    c.Operation("Twice", [](Creature& self) { return self.strength * 2; });
+    c.Property("Layer", &Creature::Layer, &Creature::Layer);
+    c.Property("Friend", &Creature::Friend, &Creature::Friend);
+    c.Property("Shown", &Creature::Layer);
+    c.Field("strength", &Creature::strength);
+    c.Field("scale", &Creature::scale);
+    c.Constant("LEGS", 4);
+}
+const script::Class<Creature> creatures("Test.Creature", Describe);
+
+class ScriptClass : public testing::Test
+{
+protected:
+    template <class R>
+    R Give(const std::string& expression)
+    {
+        state.Run("function result() return " + expression + " end");
+        return state.Globals().GetFunction("result").Call<R>();
+    }
+    std::string ErrorOf(const std::string& text)
+    {
+        try
+        {
+            state.Run(text);
+        }
+        catch (const script::Error& error)
+        {
+            return error.what();
+        }
+        return "";
+    }
+    ~ScriptClass() override { script::State::Close(); }
+
+    script::State& state = script::State::Create();
+};
+
+TEST_F(ScriptClass, OperationsAndPropertiesWork)
+{
+    state.Run("a = Test.Creature('Ann', 3)  b = Test.Creature('Bo')");
+    EXPECT_EQ(Give<int>("a.strength"), 3);
+    EXPECT_EQ(Give<int>("b.strength"), 7);
+    EXPECT_EQ(Give<float>("a:Add(1, 2)"), 3);
+    EXPECT_EQ(Give<float>("a:Add(1)"), 1.5f);
+    EXPECT_EQ(Give<int>("a:Twice()"), 6);
+    EXPECT_EQ(Give<std::string>("a:Find(2.9) .. a:Find('x')"), "index 2name x");
+    EXPECT_EQ(Give<vec3>("a:Where() * 2 - vec3(1, 1, 1)"), vec3(1, 3, 5));
+    state.Run("a.Layer = a.Layer + 1  a.Friend = b  Test.Creature.scale = Test.Creature.scale * 2");
+    EXPECT_EQ(Give<int>("a.Layer"), 5);
+    EXPECT_TRUE(Give<bool>("a.Friend == b and b.Friend == nil"));
+    EXPECT_EQ(Creature::scale, 3);
+    EXPECT_EQ(Give<int>("Test.Creature.LEGS"), 4);
+    const auto [hit, fraction, end] = Give<std::tuple<bool, float, vec3>>("a:Trace(vec3(2, 4, 6), 0.5)");
+    EXPECT_EQ(fraction, 0.25f);
+    EXPECT_EQ(end, vec3(1, 2, 3));
+}
+
+TEST_F(ScriptClass, DerivedAndDestroyedObjects)
+{
+    const Ref<Wolf> wolf = engine::Make<Wolf>();
+    Creature::sLatest = wolf;
+    state.Run("w = Test.Creature.Latest()");
+    EXPECT_EQ(Give<std::string>("w:Sound()"), "howl");
+    engine::DestroyNow(wolf);
+    EXPECT_EQ(Give<float>("w:Add(1, 2)"), 0);
+    EXPECT_TRUE(Give<bool>("Test.Creature.Latest() == nil"));
+    Creature::sLatest = nullptr;
+}
+
+TEST_F(ScriptClass, ErrorsNameClassAndMember)
+{
+    state.Run("a = Test.Creature('Ann', 3)");
+    const std::pair<const char*, const char*> cases[] = {
+        {"return a.Nothing", "Test.Creature has no member Nothing"},
+        {"a.Shown = 3", "Test.Creature does not let scripts write Shown"},
+        {"a:Add({}, 2)", "bad argument 2 to Test.Creature.Add (number expected, got table)"},
+        {"a:Find({})", "\tFind(Test.Creature, text)"},
+        {"a.Friend = Test", "Test.Creature expected, got table"}};
+    for (const auto& [text, error] : cases)
+        EXPECT_NE(ErrorOf(text).find(error), std::string::npos) << ErrorOf(text);
+}
+
+} // namespace
