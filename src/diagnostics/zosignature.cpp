@@ -1,0 +1,21 @@
+#include "diagnostics/zosignature.h"
+
+#include "diagnostics/zologman.h"
+#include "diagnostics/zorsa.h"
+#include "engine/assets/file.h"
+#include "script/hook.h"
+
+bool ZoSignature::VerifyFile(const std::string& filepath)
+{
+    HOOK(filepath);
+    return ZoRSA::VerifyByText(filepath, mKeyText);
+}
+
+bool ZoSignature::VerifyInThread(const std::string& filepath)
+{
+    HOOK(filepath);
+    if (!mKeyText.empty() && engine::File::Exists(filepath))
+        return ZoRSA::VerifyByText(filepath, mKeyText, true);
+    ZoLogMan::LogError("no public.txt in Resources/ServerList?", true);
+    return false;
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <string>
+
+/// Checks the signed texts that the client receives.
+class ZoSignature
+{
+public:
+    /// The key text of the public key; a deployment that signs its texts sets its own.
+    static inline std::string mKeyText =
+        "<BitStrength>1024</BitStrength><RSAKeyValue><Modulus>"
+        "ndORiS3YAk0lJ64PySXdz4scZmYkEQSi7MQ59/qi4rSOwjtiQKqPQNV/7zTYY8fupwU4AgvfwyrNHQVxOxnkIVTA9+cRUHDn7zTeNhWZ+LUx"
+        "Y6zqUDQTGP5M/9agbjwCf6S+sE55ujegtedNu9m6DFDMOcQALGVWIsHVfV1sQVM="
+        "</Modulus><Exponent>AQAB</Exponent></RSAKeyValue>";
+
+    static bool VerifyFile(const std::string& filepath);
+    /// For worker threads. A missing file is an error line.
+    static bool VerifyInThread(const std::string& filepath);
+};

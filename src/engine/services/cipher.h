@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/services/encoding.h"
+
+#include <memory>
+
+typedef struct evp_pkey_st EVP_PKEY;
+
+/// Whatever doesn't fit throws std::runtime_error.
+namespace engine
+{
+
+/// CBC with PKCS #7 padding; the key has 16, 24 or 32 bytes, the initialisation vector 16.
+Bytes AesEncrypt(std::span<const std::byte> plain, std::span<const std::byte> key, std::span<const std::byte> iv);
+Bytes AesDecrypt(std::span<const std::byte> cipher, std::span<const std::byte> key, std::span<const std::byte> iv);
+
+/// An RSA key, with its private half or without; PKCS #1 v1.5 throughout.
+class RsaKey
+{
+public:
+    static RsaKey Make(int bits);
+    /// From a `RSAKeyValue` element: Modulus and Exponent; a private key has P, Q, DP, DQ, InverseQ and D too.
+    static RsaKey FromXml(std::string_view xml);
+    std::string ToXml(bool withPrivate) const;
+
+    /// Over the SHA-1 digest.
+    Bytes Sign(std::span<const std::byte> bytes) const;
+    bool Verify(std::span<const std::byte> bytes, std::span<const std::byte> signature) const;
+    Bytes Encrypt(std::span<const std::byte> plain) const;
+    Bytes Decrypt(std::span<const std::byte> cipher) const;
+
+private:
+    explicit RsaKey(EVP_PKEY* key);
+
+    std::shared_ptr<EVP_PKEY> mKey;
+};
+
+} // namespace engine
