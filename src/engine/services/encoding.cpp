@@ -68,6 +68,20 @@ void DecodeUtf16(std::span<const std::byte> bytes, std::string& text)
         AppendCharacter(text, DAMAGED);
 }
 
+std::string DecodeUtf32(std::span<const std::byte> bytes, bool littleEndian)
+{
+    std::string text;
+    for (std::size_t i = 0; i < bytes.size(); i += 4)
+    {
+        char32_t character = 0;
+        for (std::size_t k = 0; k < 4 && i + 3 < bytes.size(); ++k)
+            character = character << 8 | std::to_integer<char32_t>(bytes[i + (littleEndian ? 3 - k : k)]);
+        const bool sound = i + 3 < bytes.size() && character < 0x110000 && (character & ~0x7FFu) != 0xD800;
+        AppendCharacter(text, sound ? character : DAMAGED);
+    }
+    return text;
+}
+
 class Converter
 {
 public:
@@ -229,6 +243,29 @@ Bytes Encode(std::string_view text, const std::string& encoding)
     const std::string converted = Converter(encoding, "UTF-8").Convert(text, instead, skip);
     const auto bytes = AsBytes(converted);
     return {bytes.begin(), bytes.end()};
+}
+
+std::string DecodeFile(std::span<const std::byte> bytes, Encoding encoding)
+{
+    using namespace std::string_view_literals;
+    const std::string_view raw = AsText(bytes);
+    const bool wide = raw.starts_with("\xFF\xFE\0\0"sv); // asked first: it begins like the mark of UTF-16
+    if (wide || raw.starts_with("\0\0\xFE\xFF"sv))
+        return DecodeUtf32(bytes.subspan(4), wide);
+    if (raw.starts_with("\xFE\xFF"))
+    {
+        Bytes swapped(bytes.begin() + 2, bytes.end());
+        for (std::size_t i = 0; i + 1 < swapped.size(); i += 2)
+            std::swap(swapped[i], swapped[i + 1]);
+        return Decode(swapped, Encoding::UTF16LE);
+    }
+    DropByteOrderMark(bytes, encoding);
+    return Decode(bytes, encoding);
+}
+
+std::string_view ByteOrderMark(Encoding encoding)
+{
+    return encoding == Encoding::UTF8 ? "\xEF\xBB\xBF" : encoding == Encoding::UTF16LE ? "\xFF\xFE" : "";
 }
 
 bool DropByteOrderMark(std::span<const std::byte>& bytes, Encoding& encoding)

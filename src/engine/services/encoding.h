@@ -44,6 +44,11 @@ inline std::string_view AsText(std::span<const std::byte> bytes)
 char32_t NextCharacter(std::string_view text, std::size_t& place);
 void AppendCharacter(std::string& text, char32_t character);
 
+/// A whole text file: a byte-order mark at its start is dropped and names the encoding, also UTF-16 and UTF-32 of
+/// either byte order.
+std::string DecodeFile(std::span<const std::byte> bytes, Encoding encoding = Encoding::UTF8);
+/// What stands at the start of a text file; none for ASCII and Latin-1.
+std::string_view ByteOrderMark(Encoding encoding);
 /// Drops the byte-order mark at the start, if any, and tells the encoding that it names (UTF-8 and UTF-16LE).
 bool DropByteOrderMark(std::span<const std::byte>& bytes, Encoding& encoding);
 /// What a text file holds: in the encoding that its mark names, else UTF-8, whose bytes stay as they are.
