@@ -99,12 +99,13 @@ Octets& Octets::insert(int from, View array, int pos, int size)
     Part(Valid(), from, 0);
     if (size == 0)
         return *this;
-    const Bytes copy(part.begin(), part.end()); // the source may be this buffer
+    if (part.data() >= mBuffer.data() && part.data() < mBuffer.data() + mBuffer.size())
+        return insert(from, Bytes(part.begin(), part.end())); // its own bytes are about to move
     const int behind = mCount - from;
-    Append(copy.size());
+    Append(part.size());
     std::uint8_t* gap = mBuffer.data() + from;
     std::memmove(gap + size, gap, static_cast<std::size_t>(behind));
-    std::memcpy(gap, copy.data(), copy.size());
+    std::memcpy(gap, part.data(), part.size());
     return *this;
 }
 

@@ -85,6 +85,8 @@ public:
     EndPoint Local() const;
 
 private:
+    friend class Wakeup;
+
     Socket(int handle, const EndPoint& remote) : mHandle(handle), mRemote(remote) {}
 
     bool Wait(short event, int milliseconds) const;

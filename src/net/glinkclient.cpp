@@ -1,0 +1,278 @@
+#include "net/glinkclient.h"
+
+#include "diagnostics/zologman.h"
+#include "engine/core/time.h"
+#include "net/octetsstreampool.h"
+#include "net/pollio.h"
+
+#include <chrono>
+#include <sstream>
+#include <thread>
+
+namespace YELK
+{
+
+using Common::Octets;
+using Common::OctetsStream;
+using Common::OctetsStreamPool;
+
+namespace
+{
+
+constexpr int TICKS_PER_KEEP_ALIVE = 15;
+constexpr int LONGEST_DISCONNECT = 3000; // ms
+constexpr int DISCONNECT_STEP = 100;     // ms
+
+void Log(const LogText& text)
+{
+    ZoLogMan::LogMsg(text, true);
+}
+
+void LogError(const LogText& text)
+{
+    ZoLogMan::LogError(text, true);
+}
+
+std::string ThreadName()
+{
+    std::ostringstream text;
+    text << std::this_thread::get_id();
+    return text.str();
+}
+
+} // namespace
+
+std::function<std::int64_t()> GLinkClient::runMilliSecond = &engine::Time::Milliseconds;
+
+GLinkClient& GLinkClient::GetInstance()
+{
+    static GLinkClient& instance = *new GLinkClient; // the worker may outlive the statics
+    return instance;
+}
+
+GLinkClient::GLinkClient() : mOutKey(engine::Make<Octets>()), mInKey(engine::Make<Octets>())
+{
+    Common::WatchDog::Attach(*this);
+}
+
+void GLinkClient::Attach(IOCallback callback)
+{
+    const std::lock_guard lock(mLocker);
+    mCallback = std::move(callback);
+}
+
+void GLinkClient::Receiver(engine::Ref<ProtocolReceiver> receiver)
+{
+    const std::lock_guard lock(mReceiverLock);
+    mReceiver = std::move(receiver);
+}
+
+engine::Ref<IO::Session> GLinkClient::session() const
+{
+    const std::lock_guard lock(mStateLock);
+    return mSession;
+}
+
+void GLinkClient::SetSession(engine::Ref<Session> session)
+{
+    const std::lock_guard lock(mStateLock);
+    std::swap(mSession, session);
+}
+
+void GLinkClient::LinkState(int state)
+{
+    const std::lock_guard lock(mStateLock);
+    mLinkState = state;
+    mClosed.notify_all();
+}
+
+bool GLinkClient::Connect(const std::string& host, std::uint16_t port)
+{
+    const std::lock_guard lock(mLocker);
+    CloseSession(session());
+    SetSession(nullptr);
+    mOutKeyUpdated = false;
+    LinkState(1);
+    return ConnectTo(host, port);
+}
+
+bool GLinkClient::ConnectTo(const std::string& host, std::uint16_t port)
+try
+{
+    HostName(host);
+    Port(port);
+    if (!Protocol::Client(*this))
+        return false;
+    IO::PollIO::Init();
+    return true;
+}
+catch (const std::exception& exception)
+{
+    Log(exception.what());
+    return false;
+}
+
+void GLinkClient::Disconnect()
+{
+    LogError("Disconnect1");
+    if (const engine::Ref<Session> closing = session())
+    {
+        LogError("Disconnect2");
+        CloseSession(closing);
+        LogError("Disconnect3");
+        std::unique_lock lock(mStateLock);
+        for (int waited = DISCONNECT_STEP; mLinkState != 0; waited += DISCONNECT_STEP)
+        {
+            mClosed.wait_for(lock, std::chrono::milliseconds(DISCONNECT_STEP), [this] { return mLinkState == 0; });
+            LogError({"Disconnect loop ", waited});
+            if (waited < LONGEST_DISCONNECT || mLinkState == 0)
+                continue;
+            LogError("ssssssssssssssssssssss Disconnect and linkState != LinkState.CLOSED");
+            mLinkState = 0;
+            mOutKeyUpdated = false;
+            mSession = nullptr;
+            Forget(closing);
+        }
+    }
+    IO::PollIO::CloseIO();
+}
+
+bool GLinkClient::SendProtocol(Protocol& protocol)
+{
+    const engine::Ref<Session> current = session();
+    if (!current)
+        return false;
+    if (Send(current, protocol))
+        return true;
+    LogError({"Protocol Send Error: ", protocol.getProtocolType()});
+    return false;
+}
+
+bool GLinkClient::SendProtocolData(const engine::Ref<OctetsStream>& frame)
+{
+    return frame && Send(session(), frame);
+}
+
+void GLinkClient::CleanUnHandledProtocol()
+{
+    engine::Ref<ProtocolReceiver> receiver;
+    {
+        const std::lock_guard lock(mReceiverLock);
+        receiver = mReceiver;
+    }
+    if (receiver)
+        receiver->CleanUnHandledProtocols();
+}
+
+ResponseParam GLinkClient::GenResponseParam(const std::string& account, const std::string& password,
+                                            const Octets& challenge)
+{
+    Octets credentials, more;
+    credentials.set_string_single(account);
+    more.set_string_single(password);
+    credentials.insert(credentials.get_size(), more);
+    GenerateKey(*Common::Security::MD5Hash::Digest(credentials), challenge, mNonce);
+    return {engine::Make<Octets>(mNonce), account};
+}
+
+Octets& GLinkClient::GenerateKey(const Octets& material, const Octets& nonce, Octets& target)
+{
+    Common::Security::HMAC_MD5Hash hash;
+    hash.SetParameter(material);
+    Octets message(nonce);
+    hash.Update(message);
+    return hash.Final(target);
+}
+
+Octets& GLinkClient::GenKeyExchangeNonce(Octets& nonce, bool realDo)
+{
+    if (realDo)
+    {
+        GenerateKey(mNonce, nonce, *mOutKey);
+        SetOSecurity(session(), "ARCFOURSECURITY", *mOutKey);
+        Common::Security::Random().Update(nonce.reserve(16).resize(16));
+        GenerateKey(mNonce, nonce, *mInKey);
+        SetISecurity(session(), "DECOMPRESSARCFOURSECURITY", *mInKey);
+    }
+    mOutKeyUpdated = true;
+    return nonce;
+}
+
+void GLinkClient::SetOutKeyExchange(bool realDo)
+{
+    if (realDo)
+        SetOSecurity(session(), "ARCFOURSECURITY", *mOutKey);
+    mOutKeyUpdated = true;
+}
+
+void GLinkClient::SetInKeyExchange(bool realDo)
+{
+    if (realDo)
+        SetISecurity(session(), "DECOMPRESSARCFOURSECURITY", *mInKey);
+}
+
+void GLinkClient::Update()
+{
+    const std::lock_guard lock(mLocker);
+    if (IsPinging())
+    {
+        mPingCounter.counter = static_cast<float>(runMilliSecond());
+        Send(session(), mPingCounter);
+    }
+    if (IsPinging() && mAliveCount % TICKS_PER_KEEP_ALIVE == 0)
+        Send(session(), mKeepAlive);
+    ++mAliveCount;
+}
+
+void GLinkClient::OnRecvProtocol(Session& from, std::uint32_t type, const engine::Ref<OctetsStream>& frame)
+{
+    if (session() != &from)
+        return OctetsStreamPool::Release(frame);
+    const std::lock_guard lock(mReceiverLock);
+    mDelayed.emplace_back(type, frame);
+    if (!mReceiver)
+        return;
+    for (auto& [delayedType, delayed] : mDelayed)
+        mReceiver->AddNewProtocol(delayedType, std::move(delayed));
+    mDelayed.clear();
+}
+
+void GLinkClient::Raise(const char* name, Session& session, int event)
+{
+    Log({"IOCallback ", name, ", Thread: ", ThreadName()});
+    mCallback(&session, event);
+}
+
+void GLinkClient::OnAddSession(Session& added)
+{
+    const std::lock_guard lock(mLocker);
+    Log("GLinkClient::OnAddSession");
+    SetSession(&added);
+    if (mCallback && mLinkState == 1)
+        Raise("EVENT_ADDSESSION", added, EVENT_ADDSESSION);
+}
+
+void GLinkClient::OnDelSession(Session& removed)
+{
+    const std::lock_guard lock(mLocker);
+    if (session() != &removed)
+        return Log("OnDelSession session != this.session");
+    Log({"GLinkClient::OnDelSession ", removed.getPeerAddress().Text()});
+    SetSession(nullptr);
+    mOutKeyUpdated = false;
+    LinkState(0);
+    if (mCallback && !removed.isCloseManually)
+        Raise("EVENT_DELSESSION", removed, EVENT_DELSESSION);
+}
+
+void GLinkClient::OnAbortSession(Session& aborted)
+{
+    const std::lock_guard lock(mLocker);
+    if (const engine::Ref<Session> current = session())
+        Log({"GLinkClient::OnAbortSession ", current->getPeerAddress().Text()});
+    SetSession(nullptr);
+    if (mCallback && mLinkState == 2)
+        Raise("EVENT_ABORTSESSION", aborted, EVENT_ABORTSESSION);
+}
+
+} // namespace YELK

@@ -1,0 +1,222 @@
+#include "net/mppc.h"
+
+#include "script/octetbytes.h"
+
+#include <algorithm>
+#include <bit>
+#include <cstring>
+
+namespace YELK::Common::Security
+{
+
+namespace
+{
+
+/// Puts codes one after the other, the highest bit first.
+class BitWriter
+{
+public:
+    explicit BitWriter(std::uint8_t* to) : mTo(to) {}
+
+    void Put(std::uint32_t value, int bits)
+    {
+        mWord = mWord << bits | value;
+        mBits += bits;
+        for (; mBits >= 8; mBits -= 8)
+            *mTo++ = static_cast<std::uint8_t>(mWord >> (mBits - 8));
+    }
+    void PutLiteral(std::uint8_t byte)
+    {
+        if (byte < 0x80)
+            Put(byte, 8);
+        else
+            Put(0x100u | (byte & 0x7Fu), 9);
+    }
+    void PutOffset(int offset)
+    {
+        if (offset < 64)
+            Put(0b1111u << 6 | static_cast<std::uint32_t>(offset), 10);
+        else if (offset < 320)
+            Put(0b1110u << 8 | static_cast<std::uint32_t>(offset - 64), 12);
+        else
+            Put(0b110u << 13 | static_cast<std::uint32_t>(offset - 320), 16);
+    }
+    void PutLength(int length)
+    {
+        if (length == 3)
+            return Put(0, 1);
+        const int bits = std::bit_width(static_cast<unsigned>(length)) - 1;
+        Put((1u << bits) - 2, bits); // bits - 1 ones and a zero
+        Put(static_cast<std::uint32_t>(length) - (1u << bits), bits);
+    }
+    std::uint8_t* EndBlock()
+    {
+        PutOffset(0);
+        if (mBits > 0)
+            Put(0, 8 - mBits);
+        return mTo;
+    }
+
+private:
+    std::uint8_t* mTo;
+    std::uint64_t mWord = 0;
+    int mBits = 0;
+};
+
+} // namespace
+
+void Compress::Update(Octets::View bytes, Octets& output)
+{
+    const auto take = [&](int size)
+    {
+        std::copy_n(bytes.begin(), size, mHistory.begin() + mPosition + mPending);
+        bytes = bytes.subspan(static_cast<std::size_t>(size));
+        mPending += size;
+    };
+    while (bytes.size() >= static_cast<std::size_t>(MPPC_HIST_LEN - mPosition - mPending))
+    {
+        take(MPPC_HIST_LEN - mPosition - mPending);
+        CompressBlock(mPending, output);
+        mPosition = 0;
+    }
+    take(static_cast<int>(bytes.size()));
+}
+
+void Compress::Final(Octets& bytes)
+{
+    Octets output(bytes.get_size());
+    Update(bytes.Valid(), output);
+    if (mPending > 0)
+        CompressBlock(mPending, output);
+    bytes.swap(output);
+}
+
+void Compress::CompressBlock(int size, Octets& output)
+{
+    std::array<std::uint8_t, MPPC_HIST_LEN * 9 / 8 + 16> block; // no code takes more than 9 bits a byte
+    BitWriter writer(block.data());
+    const int end = mPosition + size;
+    const std::uint8_t* const last = mHistory.data() + end;
+    int at = mPosition;
+    while (end - at > 2)
+    {
+        const std::uint8_t* const here = mHistory.data() + at;
+        const int earlier = std::exchange(mHash[*here], at);
+        const std::uint8_t* const there = mHistory.data() + earlier;
+        if (earlier >= at || std::memcmp(here, there, 3) != 0)
+        {
+            writer.PutLiteral(*here);
+            ++at;
+            continue;
+        }
+        const auto length = static_cast<int>(std::mismatch(here, last, there).first - here);
+        writer.PutOffset(at - earlier);
+        writer.PutLength(length);
+        at += length;
+    }
+    for (; at < end; ++at)
+        writer.PutLiteral(mHistory[static_cast<std::size_t>(at)]);
+    const std::uint8_t* const blockEnd = writer.EndBlock();
+    output.insert(output.get_size(), Octets::View(block.data(), blockEnd));
+    mPosition = end;
+    mPending = 0;
+}
+
+Decompress::Copy Decompress::ReadCopy(std::uint64_t window)
+{
+    Copy copy;
+    if (window >> 60 == 0b1111)
+        copy = {static_cast<int>(window >> 54 & 0x3F), 0, 10};
+    else if (window >> 60 == 0b1110)
+        copy = {static_cast<int>(window >> 52 & 0xFF) + 64, 0, 12};
+    else
+        copy = {static_cast<int>(window >> 48 & 0x1FFF) + 320, 0, 16};
+    if (copy.offset == 0)
+        return copy;
+
+    window <<= copy.bits;
+    const int ones = std::countl_one(window);
+    if (ones == 0)
+        copy.length = 3;
+    else if (ones < 12)
+        copy.length = static_cast<int>(1u << (ones + 1) | (window << (ones + 1)) >> (63 - ones));
+    copy.bits += ones == 0 ? 1 : ones < 12 ? 2 * (ones + 1) : 12;
+    return copy;
+}
+
+void Decompress::Repeat(int offset, int length)
+{
+    std::uint8_t* const to = mHistory.data() + mPosition;
+    const std::uint8_t* const from = to - offset;
+    if (offset >= length)
+        std::memcpy(to, from, static_cast<std::size_t>(length));
+    else
+        for (int i = 0; i < length; ++i) // repeats what it has just written
+            to[i] = from[i];
+    mPosition += length;
+}
+
+void Decompress::Update(Octets& bytes)
+{
+    if (mBad)
+    {
+        bytes.clear();
+        return;
+    }
+    mRest.insert(mRest.end(), bytes.Valid().begin(), bytes.Valid().end());
+    bytes.clear();
+    const std::size_t end = mRest.size() * 8;
+    mRest.resize(mRest.size() + 8); // so that a whole window can be read anywhere
+
+    std::size_t at = static_cast<std::size_t>(mBit);
+    int start = mPosition;
+    const auto deliver = [&]
+    { bytes.insert(bytes.get_size(), Octets::View(mHistory.data() + start, mHistory.data() + mPosition)); };
+    while (true)
+    {
+        // At least 57 bits, and no code has more than 40.
+        const std::uint64_t window = script::ReadBigEndian<std::uint64_t>(mRest.data() + at / 8) << at % 8;
+        if (window >> 62 != 0b11)
+        {
+            const bool isHigh = window >> 63;
+            const std::size_t next = at + (isHigh ? 9 : 8);
+            if (next > end)
+                break;
+            if (mPosition == MPPC_HIST_LEN)
+            {
+                mBad = true;
+                break;
+            }
+            mHistory[static_cast<std::size_t>(mPosition++)] =
+                static_cast<std::uint8_t>(isHigh ? 0x80 | (window >> 55 & 0x7F) : window >> 56);
+            at = next;
+            continue;
+        }
+
+        const Copy copy = ReadCopy(window);
+        if (at + static_cast<std::size_t>(copy.bits) > end)
+            break;
+        at += static_cast<std::size_t>(copy.bits);
+        if (copy.offset == 0)
+        {
+            at = (at + 7) / 8 * 8;
+            deliver();
+            if (mPosition == MPPC_HIST_LEN)
+                mPosition = 0;
+            start = mPosition;
+        }
+        else if (copy.length == 0 || copy.offset > mPosition || mPosition + copy.length > MPPC_HIST_LEN)
+        {
+            mBad = true;
+            break;
+        }
+        else
+            Repeat(copy.offset, copy.length);
+    }
+    deliver();
+    mRest.resize(end / 8);
+    mRest.erase(mRest.begin(), mRest.begin() + static_cast<std::ptrdiff_t>(at / 8));
+    mBit = static_cast<int>(at % 8);
+}
+
+} // namespace YELK::Common::Security

@@ -1,0 +1,119 @@
+#pragma once
+
+#include "net/octetsstream.h"
+
+namespace YELK
+{
+
+namespace IO
+{
+class GManager;
+class Session;
+} // namespace IO
+
+/// A message to or from the game server. On the wire it is a frame: compact type, compact length, payload. Most
+/// protocols are written and read by scripts and never become an object of this kind.
+class Protocol : public Common::Marshal
+{
+public:
+    explicit Protocol(int type = 0) : mType(type) {}
+
+    virtual engine::Ref<Protocol> Clone() const { return nullptr; }
+    /// The payload's fields alone.
+    Common::OctetsStream& marshal(Common::OctetsStream& stream) const override { return stream; }
+    Common::OctetsStream& unmarshal(Common::OctetsStream& stream) override { return stream; }
+    int getProtocolType() const { return mType; }
+    /// Fields back to their defaults.
+    virtual void Reset() {}
+    virtual int PriorPolicy() const { return 0; }
+    /// Whether a frame of that size may be sent.
+    virtual bool SizePolicy(int) const { return true; }
+
+    /// Puts the frame behind what the stream holds.
+    Common::OctetsStream& Encode(Common::OctetsStream& target);
+    Common::Octets::Bytes Encode();
+    // The same in two steps, for who needs the payload's size first.
+    const Common::OctetsStream& MarshalSelf();
+    Common::OctetsStream& EncodeSelf(Common::OctetsStream& target) const;
+
+    /// The first prototype of a type stays.
+    static void Register(int type, engine::Ref<Protocol> prototype);
+    static engine::Ref<Protocol> GetStub(int type);
+    /// A clone of the prototype, if there is one.
+    static engine::Ref<Protocol> Create(int type);
+
+    /// Opens a connection to the manager's host.
+    static engine::Ref<IO::Session> Client(IO::GManager& manager);
+
+private:
+    int mType;
+    Common::OctetsStream mPayload; // used again for every frame
+};
+
+struct ProtocolType
+{
+    static constexpr int PROTOCOL_PINGCOUNTER = 116;
+    static constexpr int PROTOCOL_KEEPALIVE = 97;
+};
+
+class KeepAlive : public Protocol
+{
+public:
+    static constexpr int PROTOCOL_TYPE = ProtocolType::PROTOCOL_KEEPALIVE;
+
+    explicit KeepAlive(std::int8_t code = 0) : Protocol(PROTOCOL_TYPE), code(code) {}
+
+    std::int8_t code;
+
+    engine::Ref<Protocol> Clone() const override { return engine::Make<KeepAlive>(code); }
+    Common::OctetsStream& marshal(Common::OctetsStream& stream) const override { return stream.marshal(code); }
+    Common::OctetsStream& unmarshal(Common::OctetsStream& stream) override;
+    void Reset() override { code = 0; }
+    bool SizePolicy(int size) const override { return size < 17; }
+};
+
+class PingCounter : public Protocol
+{
+public:
+    static constexpr int PROTOCOL_TYPE = ProtocolType::PROTOCOL_PINGCOUNTER;
+
+    explicit PingCounter(float counter = 0) : Protocol(PROTOCOL_TYPE), counter(counter) {}
+
+    float counter;
+
+    engine::Ref<Protocol> Clone() const override { return engine::Make<PingCounter>(counter); }
+    Common::OctetsStream& marshal(Common::OctetsStream& stream) const override { return stream.marshal(counter); }
+    Common::OctetsStream& unmarshal(Common::OctetsStream& stream) override;
+    void Reset() override { counter = 0; }
+    bool SizePolicy(int size) const override { return size < 65; }
+};
+
+struct ProtocolList
+{
+    static void RegisterProtocols();
+};
+
+/// A message with a registry of its own and the same frame.
+class Command : public Common::Marshal
+{
+public:
+    explicit Command(int type) : mType(type) {}
+
+    virtual engine::Ref<Command> Clone() const = 0;
+    int getCommandType() const { return mType; }
+
+    Common::OctetsStream& Encode(Common::OctetsStream& target) const;
+    Common::Octets::Bytes Encode() const;
+    /// None, and an error line, for an unknown type or too few bytes.
+    static engine::Ref<Command> Decode(Common::Octets::View bytes);
+
+    /// A type that is taken is an error.
+    static void Register(int type, engine::Ref<Command> prototype);
+    static engine::Ref<Command> GetStub(int type);
+    static engine::Ref<Command> Create(int type);
+
+private:
+    int mType;
+};
+
+} // namespace YELK

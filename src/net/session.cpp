@@ -1,0 +1,172 @@
+#include "net/session.h"
+
+#include "diagnostics/zologman.h"
+#include "net/octetsstreampool.h"
+#include "net/pollio.h"
+#include "net/task.h"
+
+namespace YELK::IO
+{
+
+using Common::Octets;
+using Common::OctetsStream;
+using Common::OctetsStreamPool;
+using Common::Security::Security;
+
+NetSession::NetSession()
+    : ibuffer(INPUT_BUFFER_MAX), obuffer(OUTPUT_BUFFER_MAX), mISecurity(Security::Create("")),
+      mOSecurity(Security::Create(""))
+{
+}
+
+void NetSession::SetISecurity(const std::string& name, const Octets& key)
+{
+    const engine::Ref<Security> security = Security::Create(name);
+    security->SetParameter(key);
+    const std::lock_guard lock(ilock);
+    mISecurity = security;
+}
+
+void NetSession::SetOSecurity(const std::string& name, const Octets& key)
+{
+    const engine::Ref<Security> security = Security::Create(name);
+    security->SetParameter(key);
+    const std::lock_guard lock(ilock);
+    mOSecurity = security;
+}
+
+bool NetSession::Output(Octets& frame)
+{
+    if (obuffer.get_capacity() - obuffer.get_size() < frame.get_size())
+        return false;
+    obuffer.insert(obuffer.get_size(), mOSecurity->Update(frame));
+    return true;
+}
+
+Octets& NetSession::Input()
+{
+    return mISecurity->Update(ibuffer);
+}
+
+void NetSession::CloseManually()
+{
+    isCloseManually = true;
+    closing = true;
+    PollIO::Wake();
+}
+
+engine::EndPoint NetSession::getPeerAddress() const
+{
+    const std::lock_guard lock(ilock);
+    return mPeerAddress;
+}
+
+void NetSession::setPeerAddress(const engine::EndPoint& address)
+{
+    const std::lock_guard lock(ilock);
+    mPeerAddress = address;
+}
+
+Session::Session(GManager& manager) : mManager(manager)
+{
+    if (!State::InitState)
+        throw std::runtime_error("State.InitState is not set");
+    mState = engine::Make<State>(*State::InitState);
+}
+
+bool Session::Send(Protocol& protocol)
+{
+    const std::lock_guard lock(ilock);
+    const int size = protocol.MarshalSelf().get_size();
+    const auto frame = OctetsStreamPool::Get(static_cast<std::uint32_t>(protocol.getProtocolType()), size);
+    protocol.EncodeSelf(*frame);
+    if (protocol.SizePolicy(frame->get_size()) && Send(frame))
+        return true;
+    OctetsStreamPool::Release(frame);
+    return false;
+}
+
+bool Session::Send(const engine::Ref<OctetsStream>& frame)
+{
+    {
+        const std::lock_guard lock(ilock);
+        if (frame->get_size() > obuffer.get_capacity())
+        {
+            ZoLogMan::LogError({"Session Send Error, frame size:", frame->get_size()}, true);
+            return false;
+        }
+        mToSend.push_back(frame);
+    }
+    PollIO::Wake();
+    return true;
+}
+
+bool Session::NoMoreData() const
+{
+    const std::lock_guard lock(ilock);
+    return obuffer.get_size() == 0 && mToSend.empty();
+}
+
+engine::Ref<State> Session::GetCurState() const
+{
+    const std::lock_guard lock(ilock);
+    return mState;
+}
+
+void Session::ChangeState(engine::Ref<State> state)
+{
+    const std::lock_guard lock(ilock);
+    mState = std::move(state);
+}
+
+void Session::OnOpen()
+{
+    mIdle.Reset();
+    mManager.AddSession(*this);
+}
+
+void Session::OnRecv()
+{
+    mTimestamp = Common::WatchDog::GetTime();
+    mIdle.Reset();
+    mReceived.insert(mReceived.get_size(), Input());
+    ibuffer.clear();
+    try
+    {
+        while (const auto frame = mReceived.Next(*mState))
+        {
+            const auto stream = OctetsStreamPool::Get(frame->type, static_cast<int>(frame->payload.size()));
+            stream->compact_uint32(frame->type).marshal(frame->payload);
+            Task::Dispatch(mManager, *this, frame->type, stream);
+        }
+        if (IsInputBad())
+            throw ProtocolException("the compressed stream is damaged");
+    }
+    catch (const ProtocolException& exception)
+    {
+        ZoLogMan::LogError("Session OnRecv Exception!", true);
+        ZoLogMan::LogError(exception.what(), true);
+        Close();
+    }
+}
+
+void Session::OnSend()
+{
+    const std::int64_t idle = mIdle.Elapse();
+    if (!mState->TimePolicy(idle))
+    {
+        ZoLogMan::LogError({"Session OnSend Error, elapse_sec:", idle}, true);
+        Close();
+        return;
+    }
+    if (mToSend.empty())
+        return;
+    while (!mToSend.empty() && Output(*mToSend.front()))
+    {
+        OctetsStreamPool::Release(mToSend.front());
+        mToSend.pop_front();
+    }
+    mIdle.Reset();
+}
+
+} // namespace YELK::IO

@@ -1,0 +1,90 @@
+#pragma once
+
+#include "engine/assets/socket.h"
+#include "net/gmanager.h"
+#include "net/security.h"
+
+#include <atomic>
+#include <deque>
+
+namespace YELK::IO
+{
+
+/// The bytes of one connection: what came from the socket, what goes to it, and what both go through. Only the worker
+/// touches the two buffers; the securities are under the session's lock.
+class NetSession : public engine::Counted
+{
+public:
+    static constexpr int INPUT_BUFFER_MAX = 65535;
+    static constexpr int OUTPUT_BUFFER_MAX = 65535;
+
+    NetSession();
+
+    /// A fresh security with that key, for all bytes not yet through the old one.
+    void SetISecurity(const std::string& name, const Common::Octets& key);
+    void SetOSecurity(const std::string& name, const Common::Octets& key);
+
+    /// Puts a frame into the output, changed by the security. False, and nothing happens, when there is no room.
+    bool Output(Common::Octets& frame);
+    /// The input through the security. Who asked for it empties it.
+    Common::Octets& Input();
+
+    void Close() { closing = true; }
+    void CloseManually();
+
+    engine::EndPoint getPeerAddress() const;
+    void setPeerAddress(const engine::EndPoint& address);
+
+    // For the channel.
+    virtual void OnRecv() = 0;
+    virtual void OnSend() = 0;
+    virtual void OnOpen() = 0;
+    virtual void OnClose() = 0;
+
+    Common::Octets ibuffer, obuffer;
+    std::atomic<bool> closing = false;         // to be closed in the next pass
+    std::atomic<bool> isCloseManually = false; // by its owner, who wants no event
+    mutable std::recursive_mutex ilock;
+
+protected:
+    bool IsInputBad() const { return mISecurity->IsBad(); }
+
+private:
+    engine::Ref<Common::Security::Security> mISecurity, mOSecurity;
+    engine::EndPoint mPeerAddress;
+};
+
+/// One connection of a manager, as frames.
+class Session : public NetSession
+{
+public:
+    /// Fails when scripts have set no State.InitState.
+    explicit Session(GManager& manager);
+
+    /// False when the protocol itself or the output buffer cannot take a frame of that size.
+    bool Send(Protocol& protocol);
+    /// A whole frame, which is the session's from now on.
+    bool Send(const engine::Ref<Common::OctetsStream>& frame);
+    bool NoMoreData() const;
+
+    engine::Ref<State> GetCurState() const;
+    void ChangeState(engine::Ref<State> state);
+    bool StatePolicy(int type) const { return GetCurState()->TypePolicy(type); }
+    /// Second of the last receive.
+    std::int64_t getTimestamp() const { return mTimestamp; }
+
+    void OnRecv() override;
+    void OnSend() override;
+    void OnOpen() override;
+    void OnClose() override { mManager.DelSession(*this); }
+
+private:
+    GManager& mManager;
+    engine::Ref<State> mState;
+    Stream mReceived;
+    std::deque<engine::Ref<Common::OctetsStream>> mToSend;
+    Common::WatchDog mIdle; // since the last receive, or the last pass with something to send
+    std::atomic<std::int64_t> mTimestamp = 0;
+};
+
+} // namespace YELK::IO

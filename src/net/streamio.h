@@ -1,0 +1,54 @@
+#pragma once
+
+#include "engine/assets/socket.h"
+#include "net/pollio.h"
+#include "net/session.h"
+
+namespace YELK::IO
+{
+
+/// The channel of a connected session.
+class StreamIO : public PollIO
+{
+public:
+    /// Opens the session.
+    StreamIO(engine::Socket socket, engine::Ref<NetSession> session);
+
+protected:
+    PollEvent UpdateEvent() override;
+    void PollIn() override;
+    void PollOut() override;
+    void Close() override;
+    void Shutdown() override { mSocket.Shutdown(); }
+    const engine::Socket& channel() const override { return mSocket; }
+
+private:
+    /// Nothing more can be sent or received.
+    void Fail(const char* what);
+
+    engine::Socket mSocket;
+    engine::Ref<NetSession> mSession;
+};
+
+/// Accepts connections and makes a session of the manager for each.
+class PassiveIO : public PollIO
+{
+public:
+    PassiveIO(engine::Socket listening, GManager& manager) : mSocket(std::move(listening)), mManager(manager) {}
+
+    /// Ends the listening with the next pass.
+    void Stop() { mClosing = true; }
+
+protected:
+    PollEvent UpdateEvent() override { return {.in = true, .close = mClosing}; }
+    void PollIn() override;
+    void Shutdown() override { mSocket.Shutdown(); }
+    const engine::Socket& channel() const override { return mSocket; }
+
+private:
+    engine::Socket mSocket;
+    GManager& mManager;
+    std::atomic<bool> mClosing = false;
+};
+
+} // namespace YELK::IO
