@@ -16,7 +16,7 @@ struct HttpRequest
 {
     using Pair = std::pair<std::string, std::string>;
 
-    std::string address;
+    std::string address = {};
     std::optional<std::string> post = {}; // the body; none: GET
     std::vector<Pair> headers = {};       // a post without "Content-Type" is a form
     bool unpack = false;                  // asks for gzip and unpacks it
