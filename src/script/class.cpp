@@ -17,6 +17,12 @@ void MemberList::Enter(const char* name, Member::Use use, Member* member)
     (*entry)->forms.push_back(member);
 }
 
+CallbackName::CallbackName(const char* fullName) : ClassInfo{&typeid(CallbackName), Holding::RECORD}
+{
+    describe = [](ClassInfo& info) { Members<CallbackName>(info).Maker([](const Function& f) { return f; }); };
+    Offer(*this, fullName);
+}
+
 Constants::Constants(const char* fullName, List list) : ClassInfo{&typeid(Constants), Holding::RECORD}, mList(list)
 {
     describe = [](ClassInfo& info)

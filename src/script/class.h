@@ -31,6 +31,7 @@
 ///     const script::Class<ZoFoo> offered("ZoFoo", Describe); // the name that engine::Register uses
 ///
 ///     const script::Enumeration<ZoFooKind> kinds("ZoFoo.Kind"); // with the names of engine::Enumeration
+///     const script::CallbackName done("ZoFoo.Done");            // ZoFoo.Done(f) is f
 ///
 ///     } // namespace
 ///
@@ -60,6 +61,26 @@ requires std::derived_from<T, std::remove_const_t<C>> Signature<T, R, A...> Sign
 template <class T, class F>
 requires std::is_class_v<F>
 auto SignatureOf(F function) -> decltype(SignatureOf<T>(+function));
+
+/// What scripts give to a variable: an event takes over the changes, everything else the value.
+template <class V>
+struct Assigned
+{
+    using Given = V;
+    static void To(V& variable, const V& given) { variable = given; }
+};
+template <class... A>
+struct Assigned<engine::Event<A...>>
+{
+    using Given = EventValue<A...>;
+    static void To(engine::Event<A...>& event, const Given& given) { given.ApplyTo(event); }
+};
+
+template <class R>
+concept IsEvent = std::is_lvalue_reference_v<R> && requires(typename Assigned<std::remove_reference_t<R>>::Given value)
+{
+    value.replaces;
+};
 
 template <class... O>
 struct Options
@@ -135,6 +156,13 @@ public:
               options...);
     }
 
+    /// A function that makes the object in the constructor's place.
+    template <class F, class... O>
+    void Maker(F function, O... options)
+    {
+        Add("", Member::Use::CONSTRUCTOR, function, options...);
+    }
+
     template <class F, class... O>
     void Operation(const char* name, F function, O... options)
     {
@@ -146,15 +174,24 @@ public:
     {
         Add(name, Member::Use::GETTER, get);
     }
+    /// An event that the getter gives can be changed by scripts: foo.OnMove = foo.OnMove + f
     template <class C, class R>
     void Property(const char* name, R (C::*get)())
     {
         Add(name, Member::Use::GETTER, get);
+        if constexpr (detail::IsEvent<R>)
+            Enter(
+                name, Member::Use::SETTER, [get](T& object, const Given<R>& value) { value.ApplyTo((object.*get)()); },
+                detail::Signature<T, void, const Given<R>&>());
     }
     template <class R>
     void Property(const char* name, R (*get)())
     {
         Add(name, Member::Use::CLASS_GETTER, get);
+        if constexpr (detail::IsEvent<R>)
+            Enter(
+                name, Member::Use::CLASS_SETTER, [get](const Given<R>& value) { value.ApplyTo(get()); },
+                detail::Signature<void, void, const Given<R>&>());
     }
     template <class C, class R, class D, class S, class V>
     void Property(const char* name, R (C::*get)() const, S (D::*set)(V))
@@ -203,8 +240,9 @@ public:
         Enter(name, Member::Use::GETTER, field, detail::Signature<T, V&>());
         if constexpr (!std::is_const_v<V>)
             Enter(
-                name, Member::Use::SETTER, [field](T& object, const V& value) { object.*field = value; },
-                detail::Signature<T, void, const V&>());
+                name, Member::Use::SETTER,
+                [field](T& object, const Given<V>& value) { detail::Assigned<V>::To(object.*field, value); },
+                detail::Signature<T, void, const Given<V>&>());
     }
     template <class V>
     void Field(const char* name, V* variable)
@@ -213,11 +251,15 @@ public:
             name, Member::Use::CLASS_GETTER, [variable]() -> V& { return *variable; }, detail::Signature<void, V&>());
         if constexpr (!std::is_const_v<V>)
             Enter(
-                name, Member::Use::CLASS_SETTER, [variable](const V& value) { *variable = value; },
-                detail::Signature<void, void, const V&>());
+                name, Member::Use::CLASS_SETTER,
+                [variable](const Given<V>& value) { detail::Assigned<V>::To(*variable, value); },
+                detail::Signature<void, void, const Given<V>&>());
     }
 
 private:
+    template <class V>
+    using Given = typename detail::Assigned<std::remove_cvref_t<V>>::Given;
+
     template <class F, class... O>
     void Add(const char* name, Member::Use use, F function, const O&... options)
     {
@@ -262,6 +304,13 @@ public:
         };
         Offer(*this, fullName);
     }
+};
+
+/// The name of a kind of callback: scripts may write YELK.GLinkClient.IOCallback(f) where f alone would do.
+class CallbackName : ClassInfo
+{
+public:
+    explicit CallbackName(const char* fullName);
 };
 
 /// A class that only has constants.

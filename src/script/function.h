@@ -37,6 +37,10 @@ void ReportError() noexcept;
 namespace detail
 {
 
+/// Objects given by reference cross as pointers.
+template <class A>
+void PushArgument(lua_State* L, const A& argument);
+
 template <class R>
 struct Results
 {
@@ -69,7 +73,7 @@ R Call(const Reference* function, const A&... arguments)
     ProtectedCall call(function);
     if (!call)
         return R();
-    (Stack<std::decay_t<A>>::Push(call.L, arguments), ...);
+    (PushArgument(call.L, arguments), ...);
     call.Run(sizeof...(A), Results<R>::COUNT);
     return Results<R>::Read(call);
 }

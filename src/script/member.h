@@ -97,8 +97,6 @@ namespace detail
 {
 
 template <class T>
-concept Object = std::is_class_v<T> &&(std::derived_from<T, engine::Counted> || std::derived_from<T, engine::Watched>);
-template <class T>
 concept Record = requires
 {
     Stack<T>::IS_RECORD;
@@ -145,6 +143,18 @@ requires(Object<std::remove_cvref_t<A>> ||
     Value* value;
 };
 
+/// A class, given by its table.
+template <>
+struct Argument<const engine::Type&> : Argument<const engine::Type*>
+{
+    Argument(lua_State* L, int index) : Argument<const engine::Type*>(L, index)
+    {
+        if (!value)
+            ThrowWrongKind(L, index, "class");
+    }
+    const engine::Type& Pass() const { return *value; }
+};
+
 template <class R>
 int PushResult(lua_State* L, R&& result)
 {
@@ -188,6 +198,15 @@ private:
     static constexpr bool HAS_SELF = !std::is_void_v<Self>;
     static constexpr int DEFAULTS = std::tuple_size_v<decltype(Defaults::values)>;
 
+    /// The object's own list or map, not one made for the call.
+    static constexpr bool GivesView()
+    {
+        if constexpr (HAS_SELF)
+            if (HoldingOf<Self>() == Holding::RECORD)
+                return false;
+        return std::is_lvalue_reference_v<R> && sizeof...(A) == 0 && IsContainer<R>;
+    }
+
     template <int... N>
     static constexpr bool IsOut(Out<N...>, int parameter)
     {
@@ -221,6 +240,13 @@ private:
 
     static int Run(lua_State* L, const Member& member)
     {
+        if constexpr (GivesView())
+            if (!HAS_SELF || ObjectAt<Self>(L, 1))
+            {
+                const Held* owner = HAS_SELF ? HeldAt(L, 1) : nullptr;
+                NewRecord(L, View{owner ? owner->object : nullptr, &member, &ViewCalls<R, &Source>::CALLS});
+                return 1;
+            }
         return Run(L, static_cast<const Form&>(member), std::index_sequence_for<A...>());
     }
     template <std::size_t... I>
@@ -249,6 +275,20 @@ private:
         if constexpr (P::COMES_BACK)
             argument.PushBack(L);
         return P::COMES_BACK;
+    }
+    /// For views of what this getter gives.
+    static const std::remove_cvref_t<R>* Source(const View& view)
+    {
+        const F& getter = static_cast<const Form*>(view.source)->function;
+        if constexpr (!HAS_SELF)
+            return &std::invoke(getter);
+        else if constexpr (HoldingOf<Self>() == Holding::COUNTED)
+            return view.owner ? &std::invoke(getter, static_cast<Self&>(*view.owner)) : nullptr;
+        else
+        {
+            engine::Watched* manager = static_cast<engine::Watched::Watch&>(*view.owner).object;
+            return manager ? &std::invoke(getter, static_cast<Self&>(*manager)) : nullptr;
+        }
     }
     template <class Invoke, class... P>
     static int Finish(lua_State* L, Invoke&& invoke, P&&... arguments)

@@ -35,6 +35,13 @@ local function found(space, name, key)
 end
 setmetatable(_G, { __index = function(self, key) return found(self, "", key) end })
 
+-- An object's own lists and maps can be walked like tables.
+local pairs_of_table = pairs
+function pairs(value)
+    if type(value) ~= "userdata" then return pairs_of_table(value) end
+    return getmetatable(value).__next, value
+end
+
 return function(name, base, operations, getters, setters, class_getters, class_setters, construct)
     local own = { operations, getters, setters, class_getters, class_setters }
     for i, inherited in ipairs(parts[base] or {}) do
@@ -136,9 +143,8 @@ ClassInfo& InfoOf(const std::type_info& type, ClassInfo& otherwise)
 }
 
 /// Turns the exception being handled into the text on top of the stack.
-void PushException(lua_State* L, const Description::Entry& entry) noexcept
+void PushException(lua_State* L, std::string_view owner, std::string_view name) noexcept
 {
-    const auto& [owner, name] = std::pair(entry.forms.front()->owner->name, entry.name);
     const auto push = [&](std::string_view text) { lua_pushlstring(L, text.data(), text.size()); };
     try
     {
@@ -147,7 +153,8 @@ void PushException(lua_State* L, const Description::Entry& entry) noexcept
     catch (const WrongKind& error)
     {
         const std::string argument = "bad argument " + std::to_string(error.index) + " to ";
-        push(argument + std::string(owner) + (name.empty() ? "" : ".") + std::string(name) + " (" + error.what() + ")");
+        const char* const dot = owner.empty() || name.empty() ? "" : ".";
+        push(argument + std::string(owner) + dot + std::string(name) + " (" + error.what() + ")");
     }
     catch (const std::exception& error)
     {
@@ -206,7 +213,7 @@ int Enter(lua_State* L, Choose choose)
     }
     catch (...)
     {
-        PushException(L, entry);
+        PushException(L, entry.forms.front()->owner->name, entry.name);
     }
     Machine::running = outer;
     return lua_error(L);
@@ -220,6 +227,24 @@ int EnterOnly(lua_State* L)
 int EnterFitting(lua_State* L)
 {
     return Enter(L, [L](const Description::Entry& entry) -> const Member& { return FittingForm(L, entry); });
+}
+
+int EnterMetamethod(lua_State* L)
+{
+    const auto& metamethod = *static_cast<const Metamethod*>(lua_touserdata(L, lua_upvalueindex(1)));
+    lua_State* const outer = std::exchange(Machine::running, L);
+    try
+    {
+        const int results = metamethod.run(L);
+        Machine::running = outer;
+        return results;
+    }
+    catch (...)
+    {
+        PushException(L, "", metamethod.name);
+    }
+    Machine::running = outer;
+    return lua_error(L);
 }
 
 int Collect(lua_State* L)
@@ -298,6 +323,12 @@ void Build(lua_State* L, ClassInfo& info)
     lua_setfield(L, -2, "__gc");
     lua_pushcfunction(L, &ToText);
     lua_setfield(L, -2, "__tostring");
+    for (const Metamethod* own = info.metamethods; own && own->name; ++own)
+    {
+        lua_pushlightuserdata(L, const_cast<Metamethod*>(own));
+        lua_pushcclosure(L, &EnterMetamethod, 1);
+        lua_setfield(L, -2, own->name);
+    }
     info.metatable = luaL_ref(L, LUA_REGISTRYINDEX);
 
     lua_rawgeti(L, LUA_REGISTRYINDEX, classes.infos);
@@ -336,6 +367,18 @@ void PushNew(lua_State* L, engine::Counted* object, ClassInfo& info)
     lua_pushvalue(L, -3);
     lua_rawset(L, -3);
     lua_pop(L, 1);
+}
+
+/// For scripts: whether a value is nil, or an object that was destroyed.
+int IsNull(lua_State* L)
+{
+    const Held* const held = HeldAt(L, 1);
+    const bool gone =
+        held && held->object &&
+        (held->info->holding == Holding::COUNTED ? held->object->IsDestroyed()
+                                                 : !static_cast<engine::Watched::Watch*>(held->object)->object);
+    lua_pushboolean(L, gone || lua_isnoneornil(L, 1));
+    return 1;
 }
 
 /// For scripts: the class's table, true for a namespace, nil for neither.
@@ -432,6 +475,19 @@ void PushClass(lua_State* L, const std::type_info& type)
     lua_rawgeti(L, LUA_REGISTRYINDEX, found->second->table);
 }
 
+void Stack<const engine::Type*>::Push(lua_State* L, const engine::Type* type)
+{
+    type ? PushClass(L, type->Info()) : lua_pushnil(L);
+}
+
+const engine::Type* Stack<const engine::Type*>::Read(lua_State* L, int index)
+{
+    const ClassInfo* const info = ClassAt(L, index);
+    if (!lua_isnoneornil(L, index) && !(info && info->engineType))
+        ThrowWrongKind(L, index, "class");
+    return info ? &info->engineType() : nullptr;
+}
+
 void Offer(ClassInfo& info, const char* fullName)
 {
     info.name = fullName;
@@ -469,6 +525,8 @@ void OpenClasses(lua_State* L)
     lua_setmetatable(L, -2);
     Machine::objects = luaL_ref(L, LUA_REGISTRYINDEX);
 
+    lua_pushcfunction(L, &IsNull);
+    lua_setglobal(L, "isnull");
     lua_pushcfunction(L, &Find);
     RunOwnScript(L, "classes", MAKE_CLASS, 1, 1);
     classes.makeClass = luaL_ref(L, LUA_REGISTRYINDEX);

@@ -31,6 +31,13 @@ constexpr Holding HoldingOf()
                                                    : Holding::RECORD;
 }
 
+/// A function of a record's metatable, such as "__call". Exceptions may leave it.
+struct Metamethod
+{
+    const char* name; // null ends a list
+    int (*run)(lua_State*);
+};
+
 /// What scripts see of a class; see member.h.
 struct Description;
 
@@ -43,6 +50,7 @@ struct ClassInfo
     const engine::Type& (*engineType)() = nullptr; // counted ones only
     std::string_view name{};                       // empty while the class is not offered
     void (*describe)(ClassInfo&) = nullptr;        // fills the description
+    const Metamethod* metamethods = nullptr;       // of records that can be called, added and the like
     const ClassInfo* base = nullptr;               // the nearest offered one, found by itself
     Description* description = nullptr;            // once a script has named the class or met an object
     int metatable = 0, table = 0;                  // in the machine's registry; 0 until needed
@@ -61,10 +69,16 @@ template <class T>
 constexpr ClassInfo MakeInfo()
 {
     ClassInfo info{&typeid(T), HoldingOf<T>()};
-    if constexpr (HoldingOf<T>() == Holding::RECORD)
-        info.destroy = [](void* record) { static_cast<T*>(record)->~T(); };
-    else if constexpr (HoldingOf<T>() == Holding::COUNTED)
+    if constexpr (HoldingOf<T>() == Holding::COUNTED)
         info.engineType = &engine::TypeOf<T>;
+    else if constexpr (HoldingOf<T>() == Holding::RECORD)
+    {
+        info.destroy = [](void* record) { static_cast<T*>(record)->~T(); };
+        if constexpr (requires { T::METAMETHODS; })
+            info.metamethods = T::METAMETHODS;
+        else if constexpr (requires { Stack<T>::METAMETHODS; })
+            info.metamethods = Stack<T>::METAMETHODS;
+    }
     return info;
 }
 

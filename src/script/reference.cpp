@@ -99,7 +99,7 @@ Table Table::New()
         return {};
     const StackGuard guard(L);
     lua_newtable(L);
-    return Stack<Table>::Read(L, -1);
+    return Stack<Table>::Read(L, lua_gettop(L));
 }
 
 const std::string& Table::DebugName() const
@@ -140,13 +140,17 @@ Table::Opened::~Opened()
         lua_settop(L, mTop);
 }
 
-void Table::Opened::Get()
+int Table::Opened::Get()
 {
-    if (!lua_getmetatable(L, -2))
-        return lua_rawget(L, -2);
-    lua_pop(L, 1);
-    Protected(
-        L, [](lua_State* inner) { return lua_gettable(inner, 1), 1; }, 2, 1);
+    if (lua_getmetatable(L, -2))
+    {
+        lua_pop(L, 1);
+        Protected(
+            L, [](lua_State* inner) { return lua_gettable(inner, 1), 1; }, 2, 1);
+    }
+    else
+        lua_rawget(L, -2);
+    return lua_gettop(L);
 }
 
 void Table::Opened::Set()

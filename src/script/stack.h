@@ -4,7 +4,6 @@
 #include "script/octetbytes.h"
 #include "script/table.h"
 
-#include "engine/core/callback.h"
 #include "engine/core/math.h"
 
 #include <array>
@@ -17,10 +16,49 @@
 namespace script
 {
 
+namespace detail
+{
+
+template <class T>
+concept Object = std::is_class_v<T> &&(std::derived_from<T, engine::Counted> || std::derived_from<T, engine::Watched>);
+
+template <class T>
+void NewRecord(lua_State* L, const T& value)
+{
+    static_assert(alignof(T) <= 8);
+    new (PushRecord(L, infoOf<T>, sizeof(T))) T(value);
+    FinishRecord(L, infoOf<T>);
+}
+
+template <class A>
+void PushArgument(lua_State* L, const A& argument)
+{
+    if constexpr (Object<A>)
+        Stack<A*>::Push(L, const_cast<A*>(&argument));
+    else
+        Stack<std::decay_t<A>>::Push(L, argument);
+}
+
+/// For callables: objects by reference must be there.
+template <class A>
+decltype(auto) ReadArgument(lua_State* L, int index)
+{
+    using Value = std::remove_cvref_t<A>;
+    if constexpr (Object<Value>)
+    {
+        Value* const object = ObjectAt<Value>(L, index);
+        return object ? *object : (ThrowWrongObject(L, index, infoOf<Value>), *object);
+    }
+    else
+        return Stack<Value>::Read(L, index);
+}
+
+} // namespace detail
+
 /// How a kind of value crosses between C++ and Lua, the one place that knows:
 ///
 ///     Push    puts it on the stack
-///     Read    gives it, or throws WrongKind
+///     Read    gives the one at an index from the bottom, or throws WrongKind
 ///     Fits    whether the value could be one; chooses between the forms of an operation
 ///     KIND    its name in error texts
 ///
@@ -32,12 +70,7 @@ struct Stack
     static_assert(HoldingOf<T>() == Holding::RECORD, "objects cross as pointers, references or Ref");
     static constexpr bool IS_RECORD = true;
 
-    static void Push(lua_State* L, const T& value)
-    {
-        static_assert(alignof(T) <= 8);
-        new (PushRecord(L, infoOf<T>, sizeof(T))) T(value);
-        FinishRecord(L, infoOf<T>);
-    }
+    static void Push(lua_State* L, const T& value) { detail::NewRecord(L, value); }
     static T& Read(lua_State* L, int index)
     {
         if (T* record = ObjectAt<T>(L, index)) [[likely]]
@@ -317,43 +350,6 @@ struct Stack<engine::Ray> : ValueStack<engine::Ray, ValueKind::RAY>
     }
 };
 
-/// A list made for the call: a new table, from 1. Nil is an empty one.
-template <class T>
-struct Stack<std::vector<T>>
-{
-    static void Push(lua_State* L, const std::vector<T>& list)
-    {
-        luaL_checkstack(L, 8, "a list in a list");
-        lua_createtable(L, static_cast<int>(list.size()), 0);
-        for (std::size_t i = 0; i < list.size(); ++i)
-        {
-            Stack<T>::Push(L, list[i]);
-            lua_rawseti(L, -2, static_cast<int>(i) + 1);
-        }
-    }
-    static std::vector<T> Read(lua_State* L, int index)
-    {
-        std::vector<T> list;
-        if (lua_isnoneornil(L, index))
-            return list;
-        if (!lua_istable(L, index))
-            ThrowWrongKind(L, index, "list");
-        luaL_checkstack(L, 8, "a list in a list");
-        index = index < 0 ? lua_gettop(L) + 1 + index : index;
-        const int count = static_cast<int>(lua_objlen(L, index));
-        list.reserve(static_cast<std::size_t>(count));
-        for (int i = 1; i <= count; ++i)
-        {
-            lua_rawgeti(L, index, i);
-            list.push_back(Stack<T>::Read(L, lua_gettop(L)));
-            lua_pop(L, 1);
-        }
-        return list;
-    }
-    static bool Fits(lua_State* L, int index) { return lua_istable(L, index) || lua_isnoneornil(L, index); }
-    static std::string Kind() { return "list of " + Stack<T>::Kind(); }
-};
-
 /// A class, given by its own table.
 template <>
 struct Stack<const engine::Type*>
@@ -364,25 +360,9 @@ struct Stack<const engine::Type*>
     static std::string Kind() { return "class"; }
 };
 
-/// A script function as a callback: equal whenever it is the same function. Errors in it are logged.
-template <class R, class... A>
-struct Stack<engine::Callback<R(A...)>>
-{
-    using Callback = engine::Callback<R(A...)>;
-
-    static Callback Read(lua_State* L, int index)
-    {
-        const Function function = Stack<Function>::Read(L, index);
-        return function.GetReference() ? Callback::Of(function.GetReference(), &Run) : Callback();
-    }
-    static bool Fits(lua_State* L, int index) { return Stack<Function>::Fits(L, index); }
-    static std::string Kind() { return "function"; }
-
-private:
-    static R Run(engine::Counted& target, A... arguments)
-    {
-        return detail::TryCall<R>(static_cast<const Reference*>(&target), arguments...);
-    }
-};
-
 } // namespace script
+
+// The rest of what crosses.
+#include "script/callbacks.h"
+#include "script/containers.h"
+#include "script/value.h"

@@ -170,7 +170,7 @@ Table State::Globals() const
 {
     const StackGuard guard(Machine::running);
     lua_pushvalue(Machine::running, LUA_GLOBALSINDEX);
-    return Stack<Table>::Read(Machine::running, -1);
+    return Stack<Table>::Read(Machine::running, lua_gettop(Machine::running));
 }
 
 void State::Run(std::string_view text, const std::string& name)
@@ -179,7 +179,7 @@ void State::Run(std::string_view text, const std::string& name)
     const StackGuard guard(L);
     if (luaL_loadbuffer(L, text.data(), text.size(), name.c_str()) != 0)
         throw TakeError(L);
-    Stack<Function>::Read(L, -1).Call();
+    Stack<Function>::Read(L, lua_gettop(L)).Call();
 }
 
 int State::HeapKilobytes() const

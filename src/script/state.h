@@ -4,17 +4,12 @@
 
 #include "engine/core/callback.h"
 
-#include <functional>
 #include <string>
 #include <string_view>
-#include <variant>
 #include <vector>
 
 namespace script
 {
-
-/// A value of any kind that can cross; for lists whose kinds are not known when the program is built.
-using Value = std::variant<std::monostate, bool, double, std::string, Table, Function, engine::Ref<engine::Counted>>;
 
 /// The machine that runs all scripts: there is at most one. Without it nothing fails: tables are none, calls give their
 /// default, hooks are off.

@@ -50,7 +50,7 @@ private:
         Opened(const Opened&) = delete;
         ~Opened();
         explicit operator bool() const { return L; }
-        void Get(); // the value of the key on top, in its place
+        int Get();  // where the value of the key on top stands now
         void Set(); // the value on top under the key below it
         lua_State* L = nullptr;
 
@@ -68,8 +68,7 @@ T Table::Get(const Key& key) const
     if (!table)
         return T();
     Stack<std::decay_t<Key>>::Push(table.L, key);
-    table.Get();
-    return Stack<T>::Read(table.L, -1);
+    return Stack<T>::Read(table.L, table.Get());
 }
 
 template <class Key, class T>

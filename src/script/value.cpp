@@ -1,188 +1,62 @@
-#include "script/stack.h"
-
-#include <array>
+#include "script/value.h"
 
 namespace script
 {
 
-namespace
+void Stack<Value>::Push(lua_State* L, const Value& value)
 {
-
-/// Values are tables with numbers under these names; a box and a ray have two vectors.
-struct Layout
-{
-    const char* name;
-    std::array<const char*, 4> parts;
-    bool ofVectors = false;
-};
-constexpr std::array<Layout, static_cast<int>(ValueKind::COUNT)> LAYOUTS{{{"vec2", {"x", "y"}},
-                                                                          {"vec3", {"x", "y", "z"}},
-                                                                          {"vec4", {"x", "y", "z", "w"}},
-                                                                          {"quat", {"x", "y", "z", "w"}},
-                                                                          {"Color", {"r", "g", "b", "a"}},
-                                                                          {"Rect", {"x", "y", "width", "height"}},
-                                                                          {"Box", {"centre", "extents"}, true},
-                                                                          {"Ray", {"origin", "direction"}, true}}};
-std::array<int, LAYOUTS.size()> metatables{}; // in the machine's registry
-
-constexpr char VALUES[] = R"lua(
-local sqrt, setmetatable, type = math.sqrt, setmetatable, type
-
--- Makes a type from code that is written out for its parts, so that it compiles well.
-local function make(name, parts, defaults, code)
-    local function each(pattern, separator)
-        local texts = {}
-        for i, part in ipairs(parts) do texts[i] = pattern:gsub("%$", part) end
-        return table.concat(texts, separator)
-    end
-    local text = ([[
-        local setmetatable, type, sqrt, defaults = ...
-        local values, meta = {}, {}
-        meta.__index = values
-        local function new(PARTS) return setmetatable({ FIELDS }, meta) end
-        setmetatable(values, { __call = function(_, PARTS) return new(DEFAULTS) end })
-        function meta.__eq(a, b) return EQUAL end
-        function meta.__tostring(a) return ("(" .. TEXT .. ")") end
-        function values.Copy(a) return new(COPY) end
-        CODE
-        return values, meta]])
-        :gsub("CODE", function() return code end)
-        :gsub("PARTS", each("$", ", ")):gsub("FIELDS", each("$ = $", ", "))
-        :gsub("DEFAULTS", each("$ == nil and defaults.$ or $", ", ")):gsub("EQUAL", each("a.$ == b.$", " and "))
-        :gsub("TEXT", each("tostring(a.$)", ' .. ", " .. ')):gsub("COPY", each("a.$", ", "))
-        :gsub("ADD", each("a.$ + b.$", ", ")):gsub("SUBTRACT", each("a.$ - b.$", ", "))
-        :gsub("MINUS", each("-a.$", ", ")):gsub("TIMES", each("a.$ * b", ", "))
-        :gsub("SCALE", each("a.$ * b.$", ", ")):gsub("SQUARES", each("a.$ * b.$", " + "))
-        :gsub("BLEND", each("a.$ + (b.$ - a.$) * t", ", "))
-    local values, meta = assert(loadstring(text, "=" .. name))(setmetatable, type, sqrt, defaults)
-    _G[name] = values
-    return meta
-end
-
-local ARITHMETIC = [[
-    function meta.__add(a, b) return new(ADD) end
-    function meta.__sub(a, b) return new(SUBTRACT) end
-    function meta.__unm(a) return new(MINUS) end
-    function meta.__mul(a, b)
-        if type(a) == "number" then a, b = b, a end
-        if type(b) == "number" then return new(TIMES) end
-        return new(SCALE)
-    end
-    function meta.__div(a, b) b = 1 / b return new(TIMES) end
-    function values.Lerp(a, b, t) t = t < 0 and 0 or t > 1 and 1 or t return new(BLEND) end
-]]
-local VECTOR = ARITHMETIC .. [[
-    function values.Dot(a, b) return SQUARES end
-    function values.Length(b) local a = b return sqrt(SQUARES) end
-    function values.Distance(a, b) return (a - b):Length() end
-    function values.Normalised(a) -- a length up to 1e-5 gives zero
-        local length = a:Length()
-        return a * (length > 1e-5 and 1 / length or 0)
-    end
-]]
-local ZERO = { x = 0, y = 0, z = 0, w = 0 }
-
-local vec2 = make("vec2", { "x", "y" }, ZERO, VECTOR)
-local vec3 = make("vec3", { "x", "y", "z" }, ZERO, VECTOR .. [[
-    function values.Cross(a, b)
-        return new(a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x)
-    end
-]])
-local vec4 = make("vec4", { "x", "y", "z", "w" }, ZERO, VECTOR)
-local quat = make("quat", { "x", "y", "z", "w" }, { x = 0, y = 0, z = 0, w = 1 }, [[
-    function meta.__mul(a, b) -- two rotations, or a vector turned
-        local x, y, z, w = a.x, a.y, a.z, a.w
-        if b.w then
-            return new(w * b.x + x * b.w + y * b.z - z * b.y, w * b.y + y * b.w + z * b.x - x * b.z,
-                       w * b.z + z * b.w + x * b.y - y * b.x, w * b.w - x * b.x - y * b.y - z * b.z)
-        end
-        local tx, ty, tz = 2 * (y * b.z - z * b.y), 2 * (z * b.x - x * b.z), 2 * (x * b.y - y * b.x)
-        return vec3(b.x + w * tx + y * tz - z * ty, b.y + w * ty + z * tx - x * tz, b.z + w * tz + x * ty - y * tx)
-    end
-    function values.Inverse(a) return new(-a.x, -a.y, -a.z, a.w) end
-]])
-local color = make("Color", { "r", "g", "b", "a" }, { r = 0, g = 0, b = 0, a = 1 }, ARITHMETIC)
-local rect = make("Rect", { "x", "y", "width", "height" }, { x = 0, y = 0, width = 0, height = 0 }, "")
-local box = make("Box", { "centre", "extents" }, { centre = _G.vec3(), extents = _G.vec3() }, [[
-    function values.Minimum(a) return a.centre - a.extents end
-    function values.Maximum(a) return a.centre + a.extents end
-    function values.Size(a) return a.extents * 2 end
-]])
-local ray = make("Ray", { "origin", "direction" }, { origin = _G.vec3(), direction = _G.vec3() }, [[
-    function values.At(a, distance) return a.origin + a.direction * distance end
-]])
-return vec2, vec3, vec4, quat, color, rect, box, ray
-)lua";
-
-const Layout& LayoutOf(ValueKind kind)
-{
-    return LAYOUTS[static_cast<std::size_t>(kind)];
+    std::visit(
+        [L]<class T>(const T& held)
+        {
+            if constexpr (std::is_same_v<T, std::monostate>)
+                lua_pushnil(L);
+            else if constexpr (std::is_same_v<T, engine::Ref<engine::Counted>>)
+            {
+                if (const auto* watch = dynamic_cast<engine::Watched::Watch*>(held.Identity()))
+                    PushManager(L, watch->object);
+                else
+                    PushObject(L, held.Identity());
+            }
+            else
+                Stack<T>::Push(L, held);
+        },
+        value);
 }
 
-} // namespace
-
-void OpenValues(lua_State* L)
+Value Stack<Value>::Read(lua_State* L, int index)
 {
-    RunOwnScript(L, "=values", VALUES, 0, static_cast<int>(metatables.size()));
-    for (std::size_t i = metatables.size(); i-- > 0;)
-        metatables[i] = luaL_ref(L, LUA_REGISTRYINDEX);
-}
-
-void PushValue(lua_State* L, ValueKind kind, const float* parts)
-{
-    const Layout& layout = LayoutOf(kind);
-    lua_checkstack(L, 6);
-    lua_createtable(L, 0, 4);
-    for (const char* part : layout.parts)
+    Value value;
+    const auto tryVector = [&]<class T>(T*)
     {
-        if (!part)
-            break;
-        if (layout.ofVectors)
-            PushValue(L, ValueKind::VEC3, parts), parts += 3;
-        else
-            lua_pushnumber(L, *parts++);
-        lua_setfield(L, -2, part);
-    }
-    lua_rawgeti(L, LUA_REGISTRYINDEX, metatables[static_cast<std::size_t>(kind)]);
-    lua_setmetatable(L, -2);
-}
-
-void ReadValue(lua_State* L, int index, ValueKind kind, float* parts)
-{
-    const Layout& layout = LayoutOf(kind);
-    if (!lua_istable(L, index))
-        ThrowWrongKind(L, index, layout.name);
-    index = index < 0 ? lua_gettop(L) + 1 + index : index;
-    lua_checkstack(L, 6);
-    for (const char* part : layout.parts)
+        if (!Stack<T>::Fits(L, index))
+            return false;
+        value = Stack<T>::Read(L, index);
+        return true;
+    };
+    switch (lua_type(L, index))
     {
-        if (!part)
-            break;
-        lua_pushstring(L, part);
-        lua_rawget(L, index);
-        if (layout.ofVectors)
-            ReadValue(L, -1, ValueKind::VEC3, parts), parts += 3;
-        else if (lua_type(L, -1) == LUA_TNUMBER)
-            *parts++ = static_cast<float>(lua_tonumber(L, -1));
-        else
-            ThrowWrongKind(L, index, layout.name);
+    case LUA_TBOOLEAN:
+        return static_cast<bool>(lua_toboolean(L, index));
+    case LUA_TNUMBER:
+        return lua_tonumber(L, index);
+    case LUA_TSTRING:
+        return Stack<std::string>::Read(L, index);
+    case LUA_TFUNCTION:
+        return Stack<Function>::Read(L, index);
+    case LUA_TUSERDATA:
+        if (const Held* held = HeldAt(L, index); held && held->object)
+            return engine::Ref<engine::Counted>(held->object);
+        break;
+    case LUA_TTABLE:
+        if (!lua_getmetatable(L, index))
+            return Stack<Table>::Read(L, index);
         lua_pop(L, 1);
+        (void)(tryVector(static_cast<engine::vec3*>(nullptr)) || tryVector(static_cast<engine::vec2*>(nullptr)) ||
+               tryVector(static_cast<engine::vec4*>(nullptr)) || tryVector(static_cast<engine::quat*>(nullptr)) ||
+               tryVector(static_cast<engine::Color*>(nullptr)) || (value = Stack<Table>::Read(L, index), true));
+        break;
     }
-}
-
-bool IsValue(lua_State* L, int index, ValueKind kind)
-{
-    if (!lua_istable(L, index) || !lua_getmetatable(L, index))
-        return false;
-    lua_rawgeti(L, LUA_REGISTRYINDEX, metatables[static_cast<std::size_t>(kind)]);
-    const bool same = lua_rawequal(L, -1, -2);
-    lua_pop(L, 2);
-    return same;
-}
-
-const char* NameOf(ValueKind kind)
-{
-    return LayoutOf(kind).name;
+    return value;
 }
 
 } // namespace script

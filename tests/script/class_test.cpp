@@ -3,6 +3,8 @@
 
 #include <gtest/gtest.h>
 
+#include <numeric>
+
 namespace
 {
 
@@ -34,6 +36,17 @@ public:
     static inline Ref<Creature> sLatest;
     int strength;
     static inline float scale = 1.5f;
+    static inline engine::Event<int> onBite;
+    engine::Callback<int(Creature&, int)> judge;
+    void Load(engine::Callback<void(Creature*)> done) { waiting = std::move(done); }
+    bool Withdraw(const engine::Callback<void(Creature*)>& done) { return done && done == waiting; }
+    engine::Callback<void(Creature*)> waiting;
+    std::vector<Ref<Creature>> pack;
+    std::map<std::string, int> prey{{"deer", 2}, {"hare", 5}};
+    const std::vector<Ref<Creature>>& Pack() const { return pack; }
+    int Sum(const std::vector<int>& values) const { return std::accumulate(values.begin(), values.end(), 0); }
+    bool Is(const engine::Type& type) const { return type.IsClassOf(this); }
+    script::Value Same(const script::Value& value) const { return value; }
 
 private:
     int mLayer = 4;
@@ -62,9 +75,20 @@ void Describe(script::Members<Creature>& c)
     c.Property("Shown", &Creature::Layer);
     c.Field("strength", &Creature::strength);
     c.Field("scale", &Creature::scale);
+    c.Field("onBite", &Creature::onBite);
+    c.Field("judge", &Creature::judge);
+    c.Operation("Load", &Creature::Load);
+    c.Operation("Withdraw", &Creature::Withdraw);
+    c.Property("Pack", &Creature::Pack);
+    c.Field("prey", &Creature::prey);
+    c.Operation("Sum", &Creature::Sum);
+    c.Operation("Is", &Creature::Is);
+    c.Operation("Same", &Creature::Same);
     c.Constant("LEGS", 4);
 }
 const script::Class<Creature> creatures("Test.Creature", Describe);
+
+const script::CallbackName done("Test.Creature.Done");
 
 class ScriptClass : public testing::Test
 {
@@ -110,6 +134,57 @@ TEST_F(ScriptClass, OperationsAndPropertiesWork)
     const auto [hit, fraction, end] = Give<std::tuple<bool, float, vec3>>("a:Trace(vec3(2, 4, 6), 0.5)");
     EXPECT_EQ(fraction, 0.25f);
     EXPECT_EQ(end, vec3(1, 2, 3));
+}
+
+TEST_F(ScriptClass, TheSameFunctionGivesEqualCallbacks)
+{
+    state.Run("a = Test.Creature()  heard = nil  local function make() return function(c) heard = c end end"
+              "  f, g = make(), make()  a:Load(f)");
+    EXPECT_TRUE(Give<bool>("a:Withdraw(Test.Creature.Done(f))"));
+    EXPECT_FALSE(Give<bool>("a:Withdraw(g)"));
+    EXPECT_FALSE(Give<bool>("a:Withdraw(nil)"));
+    const auto creature = Give<Ref<Creature>>("a");
+    creature->waiting(creature);
+    EXPECT_TRUE(Give<bool>("heard == a"));
+
+    creature->judge = [](Creature& self, int value) { return self.strength + value; };
+    EXPECT_EQ(Give<int>("a.judge(a, 3)"), 10);
+    script::State::Close();
+    creature->waiting(creature); // inert, no crash
+    EXPECT_TRUE(creature->waiting == creature->waiting);
+}
+
+TEST_F(ScriptClass, EventsAreChangedByAssignment)
+{
+    state.Run("sum = 0  function f(n) sum = sum + n end  Test.Creature.onBite = Test.Creature.onBite + f");
+    Creature::onBite(3);
+    state.Run("local unused = Test.Creature.onBite - f");
+    Creature::onBite(3);
+    EXPECT_EQ(Give<int>("sum"), 6);
+    state.Run("Test.Creature.onBite = Test.Creature.onBite - f");
+    Creature::onBite(3);
+    state.Run("Test.Creature.onBite = f  Test.Creature.onBite(1)  Test.Creature.onBite = nil");
+    EXPECT_EQ(Give<int>("sum"), 7);
+    EXPECT_TRUE(Creature::onBite.IsEmpty());
+}
+
+TEST_F(ScriptClass, ListsAndMapsOfAnObjectAreSeenAsTheyAre)
+{
+    state.Run("a, b = Test.Creature('a'), Test.Creature('b')  pack = a.Pack");
+    const auto a = Give<Ref<Creature>>("a"), b = Give<Ref<Creature>>("b");
+    EXPECT_EQ(Give<int>("#pack"), 0);
+    a->pack = {a, nullptr, b};
+    EXPECT_TRUE(Give<bool>("#pack == 3 and pack[1] == a and pack[2] == nil and pack[3] == b and pack[4] == nil"));
+    a->pack.clear();
+
+    EXPECT_EQ(Give<int>("a.prey.hare"), 5);
+    state.Run("sum = 0  for kind, count in pairs(a.prey) do sum = sum + count end  a.prey = { wren = 9 }");
+    EXPECT_EQ(Give<int>("sum"), 7);
+    EXPECT_EQ(a->prey, (std::map<std::string, int>{{"wren", 9}}));
+
+    EXPECT_EQ(Give<int>("a:Sum({ 1, 2, 3.9 }) + a:Sum(nil)"), 6);
+    EXPECT_TRUE(Give<bool>("a:Is(Test.Creature)"));
+    EXPECT_TRUE(Give<bool>("a:Same(a) == a and a:Same(vec3(1, 2, 3)) == vec3(1, 2, 3) and a:Same('x') == 'x'"));
 }
 
 TEST_F(ScriptClass, DerivedAndDestroyedObjects)
