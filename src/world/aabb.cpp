@@ -1,6 +1,7 @@
 #include "world/aabb.h"
 
 #include "engine/core/fields.h"
+#include "world/obb.h"
 
 using engine::vec3;
 
@@ -55,6 +56,11 @@ void AABB::Build(std::span<const vec3> points)
     CompleteCenterExts();
 }
 
+void AABB::Build(const OBB& box)
+{
+    Build(box.Corners());
+}
+
 bool AABB::IsPointIn(const vec3& v, float offset) const
 {
     return glm::all(glm::greaterThanEqual(v, mMins - offset)) && glm::all(glm::lessThanEqual(v, mMaxs + offset));
@@ -65,10 +71,24 @@ bool AABB::IsAABBIn(const AABB* other) const
     return other && glm::all(glm::lessThanEqual(glm::abs(other->mCenter - mCenter) + other->mExtents, mExtents));
 }
 
+void AABB::GetVertices(std::vector<vec3>* vertices, std::vector<std::int16_t>* indices, bool wire) const
+{
+    OBB box;
+    box.Build(*this);
+    box.GetVertices(vertices, indices, wire);
+}
+
 void AABB::ExpandAABB(vec3& mins, vec3& maxs, const AABB& sub)
 {
     mins = glm::min(mins, sub.mMins);
     maxs = glm::max(maxs, sub.mMaxs);
+}
+
+void AABB::ExpandAABB(vec3& mins, vec3& maxs, const OBB& sub)
+{
+    AABB box;
+    box.Build(sub);
+    ExpandAABB(mins, maxs, box);
 }
 
 void AABB::Describe(engine::Fields& f)

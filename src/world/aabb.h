@@ -2,12 +2,15 @@
 
 #include "engine/core/math.h"
 
+#include <cstdint>
 #include <span>
+#include <vector>
 
 namespace engine
 {
 class Fields;
 }
+class OBB;
 
 /// An upright box that keeps both its corners and its centre with the half sizes. Each operation writes one of the two
 /// pairs; the Complete operations bring the other in line. Stored as centre and half sizes.
@@ -37,12 +40,17 @@ public:
     void Merge(const AABB& sub) { Merge(sub.mMins, sub.mMaxs); }
     void Merge(const engine::vec3& mins, const engine::vec3& maxs);
     void Build(std::span<const engine::vec3> points);
+    void Build(const OBB& box);
 
     // Faces count as inside.
     bool IsPointIn(const engine::vec3& v, float offset = 0) const;
     bool IsAABBIn(const AABB* other) const;
 
+    /// See OBB::GetVertices.
+    void GetVertices(std::vector<engine::vec3>* vertices, std::vector<std::int16_t>* indices, bool wire) const;
+
     static void ExpandAABB(engine::vec3& mins, engine::vec3& maxs, const AABB& sub);
+    static void ExpandAABB(engine::vec3& mins, engine::vec3& maxs, const OBB& sub);
 
     /// What a convex hull's box stands off from its vertices.
     static float Epsilon() { return sEpsilon; }

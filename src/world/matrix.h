@@ -1,0 +1,72 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+/// A matrix of any size, row by row.
+class Matrix
+{
+public:
+    Matrix() : Matrix(1, 1) {}
+    Matrix(int rows, int cols) { Init(rows, cols); }
+    Matrix(int rows, int cols, const std::vector<double>& data) : Matrix(rows, cols) { SetData(data); }
+
+    int RowNum() const { return mRowNum; }
+    int ColNum() const { return mColNum; }
+    const std::vector<double>& LstData() const { return mLstData; }
+
+    /// Zeros; false for negative sizes.
+    bool Init(int rows, int cols);
+    bool MakeUnitMatrix(int size);
+    /// Row by row; what does not fit is left out.
+    void SetData(const std::vector<double>& data);
+
+    // Outside the matrix an element reads 0 and is not written.
+    double GetElement(int row, int col) const;
+    bool SetElement(int row, int col, double value);
+    std::vector<double> GetRowVector(int row) const;
+    std::vector<double> GetColVector(int col) const;
+
+    Matrix Transpose() const;
+    bool operator==(const Matrix&) const = default;
+
+    /// The product of the complex matrices AR + i AI and BR + i BI. False, and nothing written, when they don't fit.
+    static bool CMul(const Matrix& AR, const Matrix& AI, const Matrix& BR, const Matrix& BI, Matrix& CR, Matrix& CI);
+
+private:
+    bool Has(int row, int col) const { return row >= 0 && row < mRowNum && col >= 0 && col < mColNum; }
+
+    int mRowNum = 0, mColNum = 0;
+    std::vector<double> mLstData;
+};
+
+// None when the sizes differ.
+std::optional<Matrix> operator+(const Matrix& a, const Matrix& b);
+std::optional<Matrix> operator-(const Matrix& a, const Matrix& b);
+Matrix operator*(const Matrix& matrix, double factor);
+inline Matrix operator*(double factor, const Matrix& matrix)
+{
+    return matrix * factor;
+}
+
+/// A system of linear equations: a row of coefficients and a constant each.
+class LEquations
+{
+public:
+    LEquations() = default;
+    LEquations(const Matrix& coef, const Matrix& constants) { Init(coef, constants); }
+
+    /// False, and nothing kept, unless there are as many constants as rows.
+    bool Init(const Matrix& coef, const Matrix& constants);
+
+    const Matrix& MtxCoef() const { return mMtxCoef; }
+    const Matrix& MtxConst() const { return mMtxConst; }
+    int GetNumEquations() const { return mMtxCoef.RowNum(); }
+    int GetNumUnknowns() const { return mMtxCoef.ColNum(); }
+
+    /// False for a system without one single solution.
+    bool GetRootsetGauss(Matrix& result) const;
+
+private:
+    Matrix mMtxCoef{0, 0}, mMtxConst{0, 0};
+};

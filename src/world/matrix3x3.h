@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/core/math.h"
+
+#include <array>
+
+/// Nine floats, row by row. A vector times the matrix and the matrix times a vector are the same: the vector's
+/// components weigh the rows.
+class Matrix3x3
+{
+public:
+    Matrix3x3() = default; // zero
+    explicit Matrix3x3(const std::array<float, 9>& elements) : m(elements) {}
+
+    static Matrix3x3 Identity() { return Matrix3x3({1, 0, 0, 0, 1, 0, 0, 0, 1}); }
+
+    // Outside 0 to 8 an element reads 0 and is not written.
+    float Get(int index) const { return index >= 0 && index < 9 ? m[index] : 0; }
+    void Set(int index, float value);
+    float& operator()(int row, int col) { return m[3 * row + col]; }
+    float operator()(int row, int col) const { return m[3 * row + col]; }
+
+    engine::vec3 GetRow(int row) const { return {Get(3 * row), Get(3 * row + 1), Get(3 * row + 2)}; }
+    engine::vec3 GetColumn(int col) const { return {Get(col), Get(col + 3), Get(col + 6)}; }
+
+    void Transpose();
+    bool operator==(const Matrix3x3&) const = default;
+
+private:
+    std::array<float, 9> m{};
+};
+
+Matrix3x3 operator*(const Matrix3x3& a, const Matrix3x3& b);
+engine::vec3 operator*(const engine::vec3& v, const Matrix3x3& matrix);
+engine::vec3 operator*(const Matrix3x3& matrix, const engine::vec3& v);

@@ -1,0 +1,226 @@
+#include "world/zocollide.h"
+
+#include "foundation/recordfields.h"
+#include "script/hook.h"
+#include "world/qbrush.h"
+
+#include <algorithm>
+
+using engine::mat4;
+using engine::Ref;
+
+namespace
+{
+
+template <class T>
+Ref<T> At(const std::vector<Ref<T>>& list, int index)
+{
+    return index >= 0 && index < static_cast<int>(list.size()) ? list[index] : nullptr;
+}
+
+} // namespace
+
+ZoCollide::ZoCollide(TERRAINDATA_TYPE type) : ZoTerrData(type) {}
+
+void ZoCollide::Update()
+{
+    HOOK_OVER_VOID(ZoTerrData::Update(), this);
+}
+
+void ZoCollide::UnLoad()
+{
+    HOOK_OVER_VOID(ZoTerrData::UnLoad(), this);
+    ReleaseBrushList();
+    ReleaseConvexHullDataList();
+}
+
+bool ZoCollide::Load(ZoBinaryFile* fs, std::uint32_t version)
+{
+    HOOK_OVER(ZoTerrData::Load(fs, version), this, fs, version);
+    return DataFlag == COLLIDE_DATA_FLAG::LOAD_CHF ? LoadCHF(fs, version) : LoadCBD(fs, version);
+}
+
+bool ZoCollide::Save(ZoBinaryFile* fs)
+{
+    HOOK_OVER(ZoTerrData::Save(fs), this, fs);
+    if (DataFlag == COLLIDE_DATA_FLAG::LOAD_CHF)
+        return SaveCHF(fs);
+    Transform();
+    return SaveCBD(fs);
+}
+
+bool ZoCollide::LoadCHF(ZoBinaryFile* fs, std::uint32_t version)
+{
+    HOOK(this, fs, version);
+    return LoadAs(COLLIDE_DATA_FLAG::LOAD_CHF, fs, version);
+}
+
+bool ZoCollide::LoadCBD(ZoBinaryFile* fs, std::uint32_t version)
+{
+    HOOK(this, fs, version);
+    return LoadAs(COLLIDE_DATA_FLAG::LOAD_CBD, fs, version);
+}
+
+bool ZoCollide::LoadAs(COLLIDE_DATA_FLAG form, ZoBinaryFile* fs, std::uint32_t version)
+{
+    if (!fs || !fs->Reader())
+        return false;
+    UnLoad();
+    try
+    {
+        LoadRecord(fs, *this, version, static_cast<int>(form));
+    }
+    catch (const std::exception&)
+    {
+        UnLoad();
+        return false;
+    }
+    Transform();
+    return true;
+}
+
+bool ZoCollide::SaveCHF(ZoBinaryFile* fs)
+{
+    HOOK(this, fs);
+    return SaveRecord(fs, *this, static_cast<int>(COLLIDE_DATA_FLAG::LOAD_CHF));
+}
+
+bool ZoCollide::SaveCBD(ZoBinaryFile* fs)
+{
+    HOOK(this, fs);
+    return SaveRecord(fs, *this, static_cast<int>(COLLIDE_DATA_FLAG::LOAD_CBD));
+}
+
+void ZoCollide::Transform()
+{
+    HOOK_VOID(this);
+    if (!mLstConvexHullData.empty())
+        BuildBrushes();
+    mAABB.Clear();
+    for (const Ref<CDBrush>& brush : mLstBrush)
+        mAABB.Merge(brush->BoundAABB);
+}
+
+void ZoCollide::Transform(const mat4& mtxTrans)
+{
+    HOOK_VOID(this, mtxTrans);
+    for (const Ref<ConvexData>& hull : mLstConvexHullData)
+        hull->Transform(mtxTrans);
+    if (mLstConvexHullData.empty())
+        for (Ref<CDBrush>& brush : mLstBrush)
+            brush = brush->Moved(mtxTrans);
+    Transform();
+}
+
+void ZoCollide::BuildBrushes()
+{
+    ReleaseBrushList();
+    QBrush builder;
+    for (const Ref<ConvexData>& hull : mLstConvexHullData)
+        if (builder.AddBrushBevels(*hull))
+        {
+            mLstBrush.push_back(engine::Make<CDBrush>());
+            builder.Export(*mLstBrush.back());
+        }
+}
+
+AABB ZoCollide::GetBound()
+{
+    HOOK(this);
+    mAABB.Clear();
+    for (const Ref<ConvexData>& hull : mLstConvexHullData)
+        mAABB.Merge(hull->GetAABB());
+    return mAABB;
+}
+
+int ZoCollide::GetCDBrushNum()
+{
+    HOOK(this);
+    return static_cast<int>(mLstBrush.size());
+}
+
+Ref<CDBrush> ZoCollide::GetCDBrush(int idx)
+{
+    HOOK(this, idx);
+    return At(mLstBrush, idx);
+}
+
+void ZoCollide::ReleaseBrushList()
+{
+    HOOK_VOID(this);
+    mLstBrush.clear();
+}
+
+int ZoCollide::GetConvexHullDataNum()
+{
+    HOOK(this);
+    return static_cast<int>(mLstConvexHullData.size());
+}
+
+Ref<ConvexData> ZoCollide::GetConvexData(int index)
+{
+    HOOK(this, index);
+    return At(mLstConvexHullData, index);
+}
+
+void ZoCollide::AddConvexHullData(const Ref<ConvexData>& data)
+{
+    HOOK_VOID(this, data);
+    if (data)
+        mLstConvexHullData.push_back(data);
+}
+
+void ZoCollide::RemoveConvexHullData(int index)
+{
+    HOOK_VOID(this, index);
+    if (At(mLstConvexHullData, index))
+        mLstConvexHullData.erase(mLstConvexHullData.begin() + index);
+}
+
+void ZoCollide::ReleaseConvexHullDataList()
+{
+    HOOK_VOID(this);
+    mLstConvexHullData.clear();
+}
+
+int ZoCollide::GetVetexNum(int convexdataindex)
+{
+    HOOK(this, convexdataindex);
+    const Ref<ConvexData> hull = At(mLstConvexHullData, convexdataindex);
+    return hull ? hull->GetVertexNum() : 0;
+}
+
+int ZoCollide::GetFaceNum(int convexdataindex)
+{
+    HOOK(this, convexdataindex);
+    const Ref<ConvexData> hull = At(mLstConvexHullData, convexdataindex);
+    return hull ? hull->GetFaceNum() : 0;
+}
+
+void ZoCollide::SetCollideInfo(const Ref<ZoCollideInfo>& info)
+{
+    HOOK_VOID(this, info);
+}
+
+void ZoCollide::Describe(engine::Fields& f)
+{
+    ZoTerrData::Describe(f);
+    if (f.Since(2))
+    {
+        f.Byte("IsDynamic", Info->IsDynamic);
+        f("ObjectID", Info->ObjectID);
+        f("EntityID", Info->EntityID);
+    }
+    const auto shapes = [&](const char* name, auto& list, auto isEmpty)
+    {
+        if (f.IsReading())
+            return f(name, list);
+        auto stored = list;
+        std::erase_if(stored, isEmpty);
+        f(name, stored);
+    };
+    if (f.Form(static_cast<int>(COLLIDE_DATA_FLAG::LOAD_CHF)))
+        shapes("Hulls", mLstConvexHullData, [](const Ref<ConvexData>& hull) { return hull->Faces().empty(); });
+    else
+        shapes("Brushes", mLstBrush, [](const Ref<CDBrush>& brush) { return brush->LstSides.empty(); });
+}

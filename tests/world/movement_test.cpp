@@ -1,0 +1,169 @@
+#include "shapes.h"
+#include "world/hostmovecd.h"
+#include "world/zocollide.h"
+#include "world/zocollisioinman.h"
+#include "world/zocollision.h"
+
+#include <gtest/gtest.h>
+
+using engine::vec3;
+using namespace shapes;
+
+namespace
+{
+
+/// A character on a floor at height 0, and what else stands there.
+class Movement : public testing::Test
+{
+protected:
+    Movement()
+    {
+        ZoCollision::CollisionMap(&map);
+        Put(BoxHull({-50, -1, -50}, {50, 0, 50}));
+        character.Extents = {0.4f, 0.9f, 0.4f};
+        character.TimeSec = 0.033f;
+        character.Center = {0.3f, 0.9f, 0};
+        character.TPNormal = {0, 1, 0};
+        character.VelDirH = {1, 0, 0};
+        character.Speed = 5;
+    }
+    ~Movement() { ZoCollision::CollisionMap(nullptr); }
+
+    void Put(const engine::Ref<ConvexData>& hull)
+    {
+        auto collide = engine::Make<ZoCollide>();
+        collide->AddConvexHullData(hull);
+        collide->Transform();
+        collide->ID = static_cast<std::uint32_t>(data[0].size());
+        data[0][collide->ID] = collide;
+        map.ResetCollisionMap();
+    }
+    /// A ramp up along +x that starts near x = 2.
+    void PutRamp(float degrees)
+    {
+        auto ramp = BoxHull({0, -1, -5}, {20, 0, 5});
+        ramp->Transform(engine::Matrix({2, 0, 0}, engine::FromEuler({0, 0, degrees}), vec3(1)));
+        Put(ramp);
+    }
+    void Walk(int steps)
+    {
+        for (int i = 0; i < steps; ++i)
+            ZoCollision::HostGroundMove(character);
+    }
+
+    ZoTerrDataDicts data;
+    ZoCollisioinMan map{data};
+    HostMoveCD character;
+};
+
+TEST_F(Movement, FallsAndComesToRest)
+{
+    character.Center = {0, 3, 0};
+    character.TPNormal = vec3(0);
+    character.Speed = 0;
+    Walk(1);
+    EXPECT_NEAR(character.Center.y, 2.99466f, 1e-4f);
+    EXPECT_NEAR(character.ClipVel.y, -0.32373f, 1e-4f);
+    EXPECT_FALSE(character.OnSurface);
+    Walk(60);
+    EXPECT_NEAR(character.Center.y, 0.9f, 0.002f);
+    EXPECT_EQ(character.TPNormal, vec3(0, 1, 0));
+    EXPECT_TRUE(character.CanStay);
+    EXPECT_TRUE(character.Blocked);
+}
+
+TEST_F(Movement, GathersSpeedOnTheGround)
+{
+    for (float x : {0.35445f, 0.46335f, 0.6267f, 0.7917f})
+    {
+        Walk(1);
+        EXPECT_NEAR(character.Center.x, x, 0.002f);
+        EXPECT_NEAR(character.Center.y, 0.9f, 0.002f);
+    }
+    EXPECT_NEAR(character.MoveDist, 0.165f, 0.002f);
+}
+
+TEST_F(Movement, ClimbsLowSteps)
+{
+    Put(BoxHull({2, 0, -5}, {20, 0.49f, 5}));
+    Walk(30);
+    EXPECT_NEAR(character.Center.y, 1.39f, 0.002f);
+    EXPECT_GT(character.Center.x, 3);
+}
+
+TEST_F(Movement, StopsAtHighSteps)
+{
+    Put(BoxHull({2, 0, -5}, {20, 0.51f, 5}));
+    Walk(30);
+    EXPECT_NEAR(character.Center.x, 1.6f, 0.002f);
+    EXPECT_NEAR(character.Center.y, 0.9f, 0.002f);
+    EXPECT_TRUE(character.Blocked);
+}
+
+TEST_F(Movement, ClimbsGentleRampsOnly)
+{
+    PutRamp(44);
+    Walk(60);
+    EXPECT_GT(character.Center.y, 3);
+
+    data[0].erase(1);
+    character.Center = {0.3f, 0.9f, 0};
+    PutRamp(46);
+    Walk(60);
+    EXPECT_LT(character.Center.y, 1.5f);
+}
+
+TEST_F(Movement, SlidesAlongWalls)
+{
+    Put(BoxHull({1, 0, -20}, {2, 5, 20}));
+    character.VelDirH = glm::normalize(vec3(1, 0, 1));
+    Walk(30);
+    EXPECT_NEAR(character.Center.x, 0.6f, 0.01f);
+    EXPECT_GT(character.Center.z, 2);
+}
+
+TEST_F(Movement, StaysWhereItIsInsideSomething)
+{
+    Put(BoxHull({0, 0, -1}, {1, 5, 1}));
+    const vec3 before = character.Center;
+    Walk(3);
+    EXPECT_EQ(character.Center, before);
+}
+
+TEST_F(Movement, TellsItsStepsWhenAsked)
+{
+    Walk(1);
+    EXPECT_EQ(ZoCollision::GetMoveLogMsg(), "");
+    ZoCollision::MoveLog(true);
+    Walk(2);
+    ZoCollision::MoveLog(false);
+    const std::string log = ZoCollision::GetMoveLogMsg();
+    ZoCollision::ClearMoveLogMsg();
+    EXPECT_TRUE(log.starts_with("mv.Start = (0.46335f, ")) << log;
+    EXPECT_NE(log.find("\nDo WalkMove ----"), std::string::npos) << log;
+    EXPECT_NE(log.find("\nRetrieveSupportPlane Can Support\n"), std::string::npos) << log;
+}
+
+TEST_F(Movement, TracesBoxesAndCameras)
+{
+    vec3 end, normal;
+    float fraction = 0;
+    EXPECT_TRUE(ZoCollision::AABBTrace({0, 5, 0}, vec3(1), {0, -10, 0}, end, fraction));
+    EXPECT_NEAR(fraction, 0.4f, 1e-4f);
+    EXPECT_FALSE(ZoCollision::AABBTrace({0, 5, 0}, vec3(1), {10, 0, 0}, end, fraction));
+    EXPECT_EQ(end, vec3(10, 5, 0));
+    EXPECT_TRUE(ZoCollision::AABBTrace({0, 0, 0}, vec3(1), {10, 0, 0}, end, fraction)); // from inside
+    EXPECT_EQ(end, vec3(0));
+
+    vec3 camera(0);
+    EXPECT_TRUE(ZoCollision::CameraTrace({0, 5, 0}, {0, -10, 0}, camera.x, camera.y, camera.z, fraction));
+    EXPECT_NEAR(camera.y, 0.2f, 1e-3f);
+    Put(BoxHull({-1, 0, -1}, {1, 1, 1}));
+    EXPECT_FALSE(ZoCollision::AnimCameraTrace({0, 0.5f, 0}, {0, 3, 0}, end));
+    EXPECT_NEAR(end.y, 3.5f, 1e-3f);
+    EXPECT_TRUE(ZoCollision::VertAABBTrace({0, 8, 0}, vec3(0.5f), end, normal));
+    EXPECT_NEAR(end.y, 1.5f, 1e-3f);
+    EXPECT_EQ(normal, vec3(0, 1, 0));
+}
+
+} // namespace
