@@ -1,5 +1,6 @@
 #include "diagnostics/zodraxtools.h"
 
+#include "diagnostics/commonutility.h"
 #include "diagnostics/transformextensions.h"
 
 using engine::Component;
@@ -20,7 +21,7 @@ Component* ZoDraxTools::GetOrAddComponent(Node* node, const engine::Type* type)
 
 Component* ZoDraxTools::GetOrAddComponent(Node* node, const std::string& typeName)
 {
-    return GetOrAddComponent(node, engine::Type::Find(typeName));
+    return GetOrAddComponent(node, CommonUtility::GetType(typeName));
 }
 
 bool ZoDraxTools::SetChildIdentity(Node* parent, Node* child, bool changeLayer)

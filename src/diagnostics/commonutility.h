@@ -1,0 +1,82 @@
+#pragma once
+
+#include "diagnostics/logtext.h"
+#include "engine/core/math.h"
+#include "engine/core/type.h"
+#include "engine/services/datetime.h"
+#include "engine/services/encoding.h"
+#include "engine/services/text.h"
+
+#include <stdexcept>
+
+/// Reads configuration values with patience, and other small chores of the whole client. With `log` a text that does
+/// not parse is an error line.
+class CommonUtility
+{
+public:
+    /// "TRUE" in any letter case, without blanks.
+    static bool GetBool(const std::string& text);
+    // -1 for an empty text and one that does not parse.
+    static std::int32_t GetInt(const std::string& text, bool log = false);
+    static float GetFloat(const std::string& text, bool log = false);
+    /// "(1, 2, 3)" or "1,2"; a part that does not parse is 0.
+    static engine::vec3 GetVector(const std::string& text, bool log = false);
+    /// "1,0.5,0,1"; black for an empty text and any other number of parts.
+    static engine::Color GetColor(const std::string& text, bool log = false);
+    /// A member's name, several separated by ',', or a number; else the zero value.
+    template <class E>
+    static E GetEnum(const std::string& text, bool log = false)
+    {
+        return static_cast<E>(ReadEnum(text, typeid(E), log));
+    }
+    /// Throws for a text that does not parse.
+    template <class T>
+    static T ChangeType(const std::string& text)
+    {
+        if constexpr (std::is_enum_v<T>)
+            return static_cast<T>(ReadEnum(text, typeid(T)));
+        else if constexpr (std::is_same_v<T, std::string>)
+            return text;
+        else if (const std::optional<T> value = engine::Read<T>(text))
+            return *value;
+        throw std::invalid_argument("no such value : " + text);
+    }
+
+    /// Seconds since 1970.
+    static std::int64_t GetCurUtcNowTimeStamp();
+    /// "2021/3/15-20:30:00"; the year 1 for any other shape. Throws for what is no date.
+    static engine::DateTime ConverStringToDateTime(const std::string& text, bool log = false);
+    /// "1:02:03"; -1 for any other shape.
+    static std::int64_t ConverStringToSeconds(const std::string& text, bool log = false);
+    /// 1 when the first one is later, -1 when it is earlier.
+    static std::int32_t CompareDateTime(engine::DateTime a, engine::DateTime b);
+
+    static bool ContainsAnyChar(std::string_view text, std::string_view characters);
+    static bool ContainsAnyString(std::string_view text, const std::vector<std::string>& parts);
+    static bool IsLetterOrNum(char32_t character);
+    static bool IsNum(std::string_view text);
+    /// Takes the part off the start, or off the end.
+    static std::string RemoveSubString(const std::string& text, const std::string& part, bool fromStart = false);
+    static std::string TrimExtension(const std::string& name);
+    /// What follows the last '&'; a path without one stays as it is.
+    static std::string GetFileName(const std::string& path, bool withExtension = false);
+    /// "2 : [a, b]"
+    template <class T>
+    static std::string ConvertListToString(const std::vector<T>& list)
+    {
+        std::string text = std::to_string(list.size()) + " : [";
+        for (std::size_t i = 0; i < list.size(); ++i)
+            text += (i ? ", " : "") + LogText(list[i]).Joined();
+        return text + "]";
+    }
+    static std::string ConcatString(const LogText& parts) { return parts.Joined(); }
+
+    /// By full name; none when there is no such class.
+    static const engine::Type* GetType(const std::string& typeName);
+    static bool IsTypeContainPublicDefalutConstructor(const engine::Type& type) { return type.CanMake(); }
+    static engine::Bytes ConvertPtrAndSizeToBytes(const void* address, std::int32_t size);
+
+private:
+    static std::int32_t ReadEnum(const std::string& text, const std::type_info& type);
+    static std::int32_t ReadEnum(const std::string& text, const std::type_info& type, bool log);
+};
