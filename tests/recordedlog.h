@@ -2,30 +2,30 @@
 
 #include "diagnostics/zologman.h"
 #include "engine/core/console.h"
+#include "frame/zoengineroot.h"
 
 #include <gtest/gtest.h>
 
 #include <cstdlib>
 #include <filesystem>
 
-/// Turns the client's log on for a test and keeps its lines. Its files stand in a folder that goes with it.
+/// Turns the client's log on for a test and keeps its lines. The persistent data folder is a new one that goes with it.
 class RecordedLog
 {
 public:
     RecordedLog()
     {
-        static std::string sFolder;
         std::string pattern = testing::TempDir() + "logXXXXXX";
-        sFolder = mFolder = mkdtemp(pattern.data());
+        mFolder = mkdtemp(pattern.data());
         ZoLogMan::CloseFiles();
-        ZoLogMan::persistentDataPath = [] { return sFolder; };
+        ZoEngineRoot::PersistentDataPath(mFolder);
         ZoLogMan::LogType(LOG_TYPE::LOG_FILE_AND_CONSOLE);
     }
     ~RecordedLog()
     {
         ZoLogMan::LogType(LOG_TYPE::LOG_NO);
         ZoLogMan::CloseFiles();
-        ZoLogMan::persistentDataPath = nullptr;
+        ZoEngineRoot::PersistentDataPath(mPathBefore);
         std::filesystem::remove_all(mFolder);
     }
     RecordedLog(const RecordedLog&) = delete;
@@ -36,6 +36,7 @@ public:
     const std::string& Folder() const { return mFolder; }
 
 private:
+    std::string mPathBefore = ZoEngineRoot::PersistentDataPath();
     std::string mFolder;
     engine::Console::Recording mConsole;
 };

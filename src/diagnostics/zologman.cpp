@@ -2,10 +2,11 @@
 
 #include "engine/assets/file.h"
 #include "engine/assets/folders.h"
-#include "engine/core/application.h"
 #include "engine/core/callstack.h"
 #include "engine/core/console.h"
 #include "engine/services/datetime.h"
+#include "foundation/zotextfile.h"
+#include "frame/zoengineroot.h"
 
 #include <array>
 #include <mutex>
@@ -39,8 +40,7 @@ State& Get()
 
 std::string LogFolder()
 {
-    const auto folder = ZoLogMan::persistentDataPath.load();
-    return (folder ? folder() : engine::Application::PersistentDataFolder()) + "/ZoLog";
+    return ZoEngineRoot::PersistentDataPath() + "/ZoLog";
 }
 
 /// Goes on at the end of a file of that name.
@@ -174,6 +174,23 @@ void ZoLogMan::ClearMsgs()
     HOOK_VOID();
     for (ZoLog& sink : Get().sinks)
         sink.Msg("");
+}
+
+void ZoLogMan::CreateOutLog()
+try
+{
+    HOOK_VOID();
+    engine::Folders::Create(LogFolder());
+    ZoTextFile file;
+    if (!file.Open(LogFolder() + "/ZoLog.txt", OPEN_MODE::OPEN_WRITE_CREATE))
+        return;
+    file.Writer()->Write("begin log ---------------------------\r\n" + GetAllMsgs() +
+                         "end log ---------------------------\r\n");
+    file.Close();
+}
+catch (...)
+{
+    engine::ReportException();
 }
 
 void ZoLogMan::WriteBundleLog(std::string text)

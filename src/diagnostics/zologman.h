@@ -92,17 +92,18 @@ public:
     static void WriteLog(const std::string& entry);
     static std::string GetAllMsgs();
     static void ClearMsgs();
+    /// Writes the kept texts into the summary file.
+    static void CreateOutLog();
 
     // A file of its own for bundle work; only written while mbBundle is set.
-    static inline std::atomic<bool> mbBundle = false;
-    static inline std::atomic<bool> ShouldBundleLogOneFile = false;
+    static inline bool mbBundle = false;
+    static inline bool ShouldBundleLogOneFile = false;
     static void WriteBundleLog(std::string text);
 
     // What the log asks of higher rooms; each sets its own at start-up.
     static inline std::atomic<std::string (*)(const std::string& text)> luaTraceback = nullptr;
     static inline std::atomic<void (*)(const std::string& entry, LoggerType, bool threadcall)> runtimeConsole = nullptr;
     static inline std::atomic<void (*)(const std::string& message)> bundleLog = nullptr;
-    static inline std::atomic<std::string (*)()> persistentDataPath = nullptr;
 
     /// For tests: the next entries open new files.
     static void CloseFiles();

@@ -134,4 +134,15 @@ TEST_F(Log, KeepsEntriesOfManyThreadsWhole)
     EXPECT_EQ(Written(), expected);
 }
 
+TEST_F(Log, WritesTheKeptTextsIntoASummary)
+{
+    ZoLogMan::GetLoggerFile(LoggerFile::LF_GUI)->Msg("kept");
+    ZoLogMan::CreateOutLog();
+    ZoLogMan::ClearMsgs();
+    EXPECT_EQ(engine::File::ReadAll(log.Folder() + "/ZoLog/ZoLog.txt"),
+              "\xEF\xBB\xBF"
+              "begin log ---------------------------\r\n\r\nkept\r\n\r\n\r\n\r\n\r\n"
+              "end log ---------------------------\r\n");
+}
+
 } // namespace

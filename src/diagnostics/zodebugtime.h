@@ -1,0 +1,46 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+enum class DebugTimeGroupType
+{
+    None = 0,
+    GameInit = 1,
+    CreateLua = 2
+};
+
+/// How long the steps of the start-up take: one log line a step, numbered within its group. Does nothing until the
+/// platform settings switch it on.
+class ZoDebugTime
+{
+public:
+    static ZoDebugTime* GetInstance();
+    /// Whether the platform settings ask for it; the room that has them sets this.
+    static inline bool (*isSwitchedOn)() = nullptr;
+
+    /// The step that has just ended.
+    void LogTime(const std::string& desc, DebugTimeGroupType group = DebugTimeGroupType::None);
+    void ShowNormalDebugTime(const std::string& desc);
+    void ShowGroupDebugTime(const std::string& desc);
+
+    // A repeated step: only those longer than the given seconds are lines.
+    void LogCountTimeBegin(const std::string& name, float logMinTime);
+    void LogCountTime();
+
+private:
+    ZoDebugTime();
+
+    double mLastLogTime; // real time, in seconds
+    std::int32_t mLogCount = 0;
+    DebugTimeGroupType mCurGroupType = DebugTimeGroupType::None;
+    std::string mGroupName; // the step that opened the group
+    std::int32_t mGroupIndex = 0;
+    double mGroupStartTime = 0;
+    double mUseTime = 0;
+
+    std::string mCountName;
+    double mBeginCountTime = 0, mLastLogCountTime = 0;
+    std::int32_t mLogCountTimes = 0;
+    float mLogMinTime = 0;
+};
