@@ -1,35 +1,20 @@
-#include "engine/assets/folders.h"
+#include "foundation/temporaryfolder.h"
 #include "foundation/zobinaryfile.h"
-
-#include <gtest/gtest.h>
-
-#include <stdlib.h>
 
 using engine::File;
 
 namespace
 {
 
-struct ZoFileTest : testing::Test
-{
-    ZoFileTest()
-    {
-        std::string name = testing::TempDir() + "zofile_test.XXXXXX";
-        folder = ::mkdtemp(name.data());
-    }
-    ~ZoFileTest() override { engine::Folders::Delete(folder); }
-
-    std::string folder;
-};
-
-TEST_F(ZoFileTest, OpensInEveryMode)
+TEST(ZoFile, OpensInEveryMode)
 {
     struct Case
     {
         OPEN_MODE mode;
         std::string content;
     };
-    const std::string path = folder + "/a.bytes";
+    const TemporaryFolder folder;
+    const std::string path = folder / "a.bytes";
     for (const Case& test : {Case{OPEN_MODE::OPEN_WRITE, "abcd456789"}, Case{OPEN_MODE::OPEN_WRITE_CREATE, "abcd"},
                              Case{OPEN_MODE::OPEN_APPEND, "0123456789abcd"}})
     {
@@ -48,12 +33,13 @@ TEST_F(ZoFileTest, OpensInEveryMode)
     }
 }
 
-TEST_F(ZoFileTest, TellsWhatItCannotOpen)
+TEST(ZoFile, TellsWhatItCannotOpen)
 {
+    const TemporaryFolder folder;
     ZoBinaryFile file;
-    EXPECT_FALSE(file.OpenRead(folder + "/missing"));
-    EXPECT_FALSE(file.OpenRead(folder));
-    EXPECT_FALSE(file.OpenWrite(folder + "/missing/a", OPEN_MODE::OPEN_WRITE));
+    EXPECT_FALSE(file.OpenRead(folder / "missing"));
+    EXPECT_FALSE(file.OpenRead(folder.path));
+    EXPECT_FALSE(file.OpenWrite(folder / "missing/a", OPEN_MODE::OPEN_WRITE));
     EXPECT_EQ(file.Writer(), nullptr);
 }
 

@@ -1,9 +1,5 @@
-#include "engine/assets/folders.h"
 #include "foundation/recordtext.h"
-
-#include <gtest/gtest.h>
-
-#include <stdlib.h>
+#include "foundation/temporaryfolder.h"
 
 using engine::AsBytes;
 using engine::Encoding;
@@ -15,14 +11,6 @@ namespace
 
 struct TextFileTest : testing::Test
 {
-    TextFileTest()
-    {
-        std::string name = testing::TempDir() + "text_test.XXXXXX";
-        folder = ::mkdtemp(name.data());
-        path = folder + "/a.txt";
-    }
-    ~TextFileTest() override { engine::Folders::Delete(folder); }
-
     /// What a file holds, less its mark, when `write` is through with it.
     template <class Write>
     std::string Written(Write&& write)
@@ -34,7 +22,8 @@ struct TextFileTest : testing::Test
         return File::ReadAll(path).substr(3);
     }
 
-    std::string folder, path;
+    TemporaryFolder folder;
+    std::string path = folder / "a.txt";
 };
 
 template <class File = ZoEditTextFile>

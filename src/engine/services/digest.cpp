@@ -1,10 +1,13 @@
 #include "engine/services/digest.h"
 
+#include "engine/assets/file.h"
+
 #include <openssl/evp.h>
 #include <openssl/hmac.h>
 #include <openssl/rand.h>
 
 #include <cstdint>
+#include <memory>
 
 namespace engine
 {
@@ -44,6 +47,19 @@ std::string Hex(std::span<const std::byte> bytes)
 Bytes Md5(std::span<const std::byte> bytes)
 {
     return Digest(EVP_md5(), bytes);
+}
+
+Bytes Md5(File& file)
+{
+    const std::unique_ptr<EVP_MD_CTX, void (*)(EVP_MD_CTX*)> digest(EVP_MD_CTX_new(), EVP_MD_CTX_free);
+    bool good = EVP_DigestInit_ex(digest.get(), EVP_md5(), nullptr);
+    Bytes block(64 * 1024);
+    while (const std::size_t count = file.Read(block.data(), block.size()))
+        good = good && EVP_DigestUpdate(digest.get(), block.data(), count);
+    Bytes result(16);
+    if (!good || !EVP_DigestFinal_ex(digest.get(), Raw(result), nullptr))
+        throw std::runtime_error("the digest failed");
+    return result;
 }
 
 Bytes Sha1(std::span<const std::byte> bytes)

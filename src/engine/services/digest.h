@@ -7,9 +7,13 @@
 namespace engine
 {
 
+class File;
+
 /// Lower case, two digits a byte.
 std::string Hex(std::span<const std::byte> bytes);
 Bytes Md5(std::span<const std::byte> bytes);
+/// From where the file stands to its end, however large.
+Bytes Md5(File& file);
 Bytes Sha1(std::span<const std::byte> bytes);
 Bytes HmacMd5(std::span<const std::byte> key, std::span<const std::byte> bytes);
 

@@ -1,0 +1,78 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+
+struct sqlite3;
+struct sqlite3_stmt;
+
+namespace engine
+{
+
+struct DatabaseError : std::runtime_error
+{
+    using std::runtime_error::runtime_error;
+};
+
+/// An SQLite file. Everything that fails throws DatabaseError. Values are bound, never pasted into a statement.
+class Database
+{
+public:
+    enum class Mode
+    {
+        Read,  // an existing file
+        Create // or write an existing one
+    };
+    Database(const std::string& path, Mode mode);
+
+    /// Statements without values or rows.
+    void Run(const std::string& statements);
+    /// A name as statements take it, whatever it holds.
+    static std::string Quoted(std::string_view name);
+
+private:
+    friend class Statement;
+
+    std::unique_ptr<sqlite3, int (*)(sqlite3*)> mHandle;
+};
+
+/// One statement of a database, which has to outlive it.
+class Statement
+{
+public:
+    Statement(Database& database, const std::string& text);
+
+    /// The place counts from 1.
+    void Bind(int place, std::string_view text);
+    /// Moves to the next row; false after the last one.
+    bool Next();
+    /// The column counts from 0. Valid until the next step.
+    std::string_view Text(int column);
+    /// Ready to run once more, with the same values.
+    void Reset();
+
+private:
+    void Check(int result);
+
+    sqlite3* mDatabase;
+    std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)> mHandle;
+};
+
+/// Takes everything back unless it is committed.
+class Transaction
+{
+public:
+    explicit Transaction(Database& database);
+    Transaction(const Transaction&) = delete;
+    ~Transaction();
+
+    void Commit();
+
+private:
+    Database* mDatabase;
+};
+
+} // namespace engine

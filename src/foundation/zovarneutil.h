@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/core/math.h"
+
+namespace engine
+{
+class Transform;
+}
+
+/// Conversions of space for scripts.
+class ZoVarneUtil
+{
+public:
+    /// The offset by the transform's rotation and scale; as it is without one.
+    static engine::vec3 StelletMatrixMultiply(const engine::Transform* transform, const engine::vec3& offset);
+    static void LookRotation(float forwardX, float forwardY, float forwardZ, float upX, float upY, float upZ, float& x,
+                             float& y, float& z, float& w);
+};

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/assets/file.h"
+#include "engine/assets/folders.h"
+
+#include <gtest/gtest.h>
+
+#include <stdlib.h>
+
+struct TemporaryFolder
+{
+    TemporaryFolder()
+    {
+        std::string name = testing::TempDir() + "foundation.XXXXXX";
+        path = ::mkdtemp(name.data());
+    }
+    TemporaryFolder(const TemporaryFolder&) = delete;
+    ~TemporaryFolder() { engine::Folders::Delete(path); }
+
+    std::string operator/(const std::string& name) const { return path + "/" + name; }
+    std::string path;
+};
