@@ -1,0 +1,107 @@
+#pragma once
+
+#include <string>
+#include <utility>
+
+/// The name that editors show for a class of records: a class-wide member of it.
+class ZoDisplayNameAttribute
+{
+public:
+    ZoDisplayNameAttribute() = default;
+    explicit ZoDisplayNameAttribute(std::string displayName) : mDisplayName(std::move(displayName)) {}
+
+    static const ZoDisplayNameAttribute Default;
+
+    const std::string& GDisplayName() const { return mDisplayName; }
+    void GDisplayNameValue(std::string name) { mDisplayName = std::move(name); }
+    bool IsDefaultAttribute() const { return *this == Default; }
+    bool operator==(const ZoDisplayNameAttribute&) const = default;
+
+private:
+    std::string mDisplayName;
+};
+inline const ZoDisplayNameAttribute ZoDisplayNameAttribute::Default;
+
+/// How editors show a property.
+enum class ZoPropertyShowType
+{
+    ReadOnly,
+    ReadWrite,
+    AnimClipSlider,
+    AnimClipWeightSlider,
+    ModelSkinBoneName,
+    ActionTimeSlider,
+    ShowHelpBoxDesc
+};
+
+/// What editors let people choose from.
+enum class ZoEditorFieldTypes
+{
+    Null,
+    UnEditable,
+    NameOfObject,
+    BindPoint,
+    AttachHanger,
+    AttachHHBind,
+    AttachCCBind,
+    ActionAnimation,
+    ActionLayer,
+    ActionBranch,
+    ActionPriority,
+    AnimationMixLayer,
+    ActEvent,
+    ActionCameraShake,
+    HasChildren,
+    HasOneChild,
+    PackBuildOption,
+    PackType,
+    PackBuildTarget,
+    PreProcess,
+    PostProcess,
+    ValidFuncs,
+    PackPriority,
+    ModelSkinType,
+    ModelSkinAnim,
+    ModelSkinAnimClipLayer,
+    ModelSkinAnimMixType,
+    AttackEmitterBindPoint,
+    AttackTargetBindPoint,
+    AttackFlyType,
+    AttackFlyTargetType,
+    AttackFlyUseType,
+    AttackLightTargetType,
+    NpcAreaType,
+    NpcCreateType,
+    NpcGroupType,
+    NpcNumGenType,
+    NpcRefreshType,
+    RegionShapeType,
+    RegionPkType,
+    RegionBezier,
+    BezierLoopType,
+    TaskStatus,
+    RelLogicType,
+    RegionEventType,
+    CollideShapeType,
+    RegionDynEventType,
+    RegionDynDissolveType,
+    RegionEventTriggerType,
+    PathMoveActFlag,
+    PACK_STAY_TYPE,
+    PACK_BUNDLE_STATE,
+    ControlIdsType,
+    HitElementType,
+    RegionTeleportEventType,
+    RoleEffectRelativeModelType,
+    Expand,
+    AttachLogicBars,
+    RegionCameraShakeEventType,
+    RegionMaterialPropertyType,
+    RegionEventCameraDarkType,
+    ModelSkinSetType,
+    DynamicBoneNames,
+    EntityEffectType,
+    ModeSkinAttachEffectBindPoint,
+    EntityMaterialEffectType,
+    FlockProcessType
+};
