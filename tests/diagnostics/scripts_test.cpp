@@ -18,6 +18,11 @@ TEST(DiagnosticsInScripts, LogAndNodesAreThere)
         ZoLogMan.LogMsg("effect", false, ZoControlLogType.EFFECT_PLAY)
         ZoLogMan.ControlType = ZoControlLogType.ALL
         assert(ZoLogMan.LogType == ZoEngine.LOG_TYPE.LOG_FILE_AND_CONSOLE and not ZoLogMan.IsNoLog())
+
+        local root = ZoDraxTools.NewStellet("FromScript")
+        ZoDraxTools.SetChildIdentity(root, ZoEngine.ZoStelletUtil.NewStellet("Child"))
+        assert(ZoEngine.ZoStelletUtil.FindChildByPath("FromScript/Child"))
+        ZoDraxTools.Destroy(root, true)
     )");
     script::State::Close();
     EXPECT_EQ(log.Lines().size(), 2u);

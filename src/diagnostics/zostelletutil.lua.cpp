@@ -1,0 +1,31 @@
+#include "diagnostics/zostelletutil.h"
+#include "script/class.h"
+
+namespace
+{
+
+using Util = ZoStelletUtil;
+using engine::Node;
+using engine::Object;
+
+void Describe(script::Members<Util>& c)
+{
+    c.Operation("GetStelletByName", &Util::GetStelletByName);
+    c.Operation("GetStelletTransform", &Util::GetStelletTransform);
+    c.Operation("GetBindPoint", &Util::GetBindPoint);
+    c.Operation("SetLayer", &Util::SetLayer, script::Default(false));
+    c.Operation("impStelletlayer", &Util::impStelletlayer);
+    c.Operation("Instantiate", [](Object* object) { return Util::Instantiate(object); });
+    c.Operation("NewStellet", script::pick<>(&Util::NewStellet));
+    c.Operation("NewStellet", script::pick<const std::string&>(&Util::NewStellet));
+    c.Operation("NewStellet",
+                script::pick<const std::string&, const std::vector<const engine::Type*>&>(&Util::NewStellet));
+    c.Operation("Destroy", &Util::Destroy, script::Default(false));
+    c.Operation("DontDestroyOnLoad", &Util::DontDestroyOnLoad);
+    c.Operation("GetDontDestroyOnLoadStellets", &Util::GetDontDestroyOnLoadStellets);
+    c.Operation("FindRootStellet", &Util::FindRootStellet);
+    c.Operation("FindChildByPath", &Util::FindChildByPath);
+}
+const script::Class<Util> offered("ZoEngine.ZoStelletUtil", Describe);
+
+} // namespace
