@@ -152,6 +152,7 @@ void Frame::Run(std::optional<double> seconds)
     SweepMarked();
     RunPhase(Phase::Draw);
     RunPhase(Phase::Gui);
+    RunPhase(Phase::Show);
     SweepMarked();
 }
 

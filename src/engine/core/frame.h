@@ -23,6 +23,7 @@ public:
         Animation,
         Draw,
         Gui,
+        Show, // the finished picture goes to the window
         Count
     };
     static void Add(Phase phase, Callback<void()> work);

@@ -36,6 +36,8 @@ public:
     /// Kept when scenes are replaced; on nodes it counts for roots only.
     bool IsKept() const { return mKept; }
     virtual void Keep() { mKept = true; }
+    /// Goes at the end of the frame.
+    bool IsMarked() const { return mMarked; }
 
     /// Living objects of a class and those derived from it; for tests that look for leaks.
     template <class T = Object>

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <string_view>
+
+namespace engine
+{
+
+class Material;
+class Shader;
+
+/// Shaders that the engine brings along. None for an unknown name.
+Shader* BuiltInShader(std::string_view name);
+
+/// Vertex colours and nothing else, for what has no shader.
+const Shader* PlainShader();
+/// What draws a material into a shadow map: its own pass "Shadow", or the common one.
+const Shader* ShadowShader(const Material& material, int& pass);
+
+/// For pictures over a whole target.
+Material& CopyMaterial();
+Material& NearPictureMaterial(float alpha);
+
+} // namespace engine

@@ -1,0 +1,472 @@
+#include "engine/rendering/cameradrawing.h"
+
+#include "engine/core/broadcast.h"
+#include "engine/rendering/builtinshaders.h"
+#include "engine/rendering/camera.h"
+#include "engine/rendering/culling.h"
+#include "engine/rendering/debuglines.h"
+#include "engine/rendering/device.h"
+#include "engine/rendering/light.h"
+#include "engine/rendering/mesh.h"
+#include "engine/rendering/renderer.h"
+#include "engine/rendering/renderstate.h"
+#include "engine/rendering/shadow.h"
+
+#include <algorithm>
+#include <bit>
+#include <cmath>
+
+namespace engine
+{
+
+namespace
+{
+
+const PropertyId SHADOW_PASS = "Shadow";
+constexpr std::int64_t LARGEST_QUEUE = 0xffff;
+
+/// Floats as numbers that sort alike.
+std::uint32_t Sortable(float value)
+{
+    const auto bits = std::bit_cast<std::uint32_t>(value);
+    return bits & 0x80000000 ? ~bits : bits | 0x80000000;
+}
+
+const Pipeline& Settings()
+{
+    static const Pipeline defaults;
+    return Pipeline::Current() ? *Pipeline::Current() : defaults;
+}
+
+/// Whether the node or one above it goes at the end of the frame.
+bool IsGoing(const Camera& camera)
+{
+    if (camera.IsMarked() || !camera.GetNode())
+        return true;
+    for (const Node* node = camera.GetNode(); node; node = node->Parent())
+        if (node->IsMarked())
+            return true;
+    return false;
+}
+
+int DepthInTree(const Node* node)
+{
+    int depth = 0;
+    for (; node->Parent(); node = node->Parent())
+        ++depth;
+    return depth;
+}
+
+bool StandsBefore(const Node* a, const Node* b)
+{
+    int depthA = DepthInTree(a), depthB = DepthInTree(b);
+    const bool isALess = depthA < depthB;
+    for (; depthA > depthB; --depthA)
+        a = a->Parent();
+    for (; depthB > depthA; --depthB)
+        b = b->Parent();
+    if (a == b)
+        return isALess;
+    while (a->Parent() != b->Parent())
+    {
+        a = a->Parent();
+        b = b->Parent();
+    }
+    return a->SiblingIndex() < b->SiblingIndex();
+}
+
+std::vector<std::unique_ptr<CameraDrawing>> idle;
+
+} // namespace
+
+void CameraDrawing::Draw(engine::Camera& camera, RenderTexture* target, bool isOverlay, const Shader* replacement)
+{
+    const Ref<engine::Camera> keep = &camera;
+    RenderContext context;
+    Pipeline::beginCamera.Raise(context, camera);
+    if (!keep || IsGoing(camera) || camera.HasLostTarget() || (target && target->IsDestroyed()))
+        return;
+    if (!isOverlay)
+        target = camera.Target(); // a handler may have changed it
+
+    std::unique_ptr<CameraDrawing> drawing;
+    if (idle.empty())
+        drawing = std::make_unique<CameraDrawing>();
+    else
+    {
+        drawing = std::move(idle.back());
+        idle.pop_back();
+    }
+    engine::Camera* const outer = std::exchange(engine::Camera::sCurrent, &camera);
+    drawing->mReplacement = replacement;
+    drawing->Run(camera, target, isOverlay);
+    engine::Camera::sCurrent = outer;
+    idle.push_back(std::move(drawing));
+}
+
+void CameraDrawing::Run(engine::Camera& camera, RenderTexture* target, bool isOverlay)
+{
+    mCamera = &camera;
+    mFinal = target;
+    Prepare(isOverlay);
+    Cull();
+    RaiseAboutToBeDrawn();
+    Collect();
+    Sort();
+
+    mList = &CommandList::Take("Camera");
+    AddShadows();
+    mList->Target(mFrame.color);
+    mList->Look(mView);
+    mList->ClearTarget(!isOverlay && camera.clear != ClearKind::Depth, camera.background);
+
+    const auto transparent = std::find_if(mItems.begin(), mItems.end(),
+                                          [](const Item& item) { return item.queue > Shader::LAST_OPAQUE_QUEUE; });
+    const std::size_t opaques = static_cast<std::size_t>(transparent - mItems.begin());
+    AddCalls(0, opaques);
+    if (!isOverlay && camera.clear == ClearKind::Sky)
+        AddSky();
+    if (Settings().hasDepthTexture && !isOverlay)
+        mList->SaveDepth();
+    RunPasses(PassPoint::AfterOpaque);
+    AddCalls(opaques, mItems.size());
+    if (!mFinal && !isOverlay)
+        AddDebugLines();
+    RunPasses(PassPoint::BeforePostProcessing);
+    RunPasses(PassPoint::AfterPostProcessing);
+    if (mImageCallbacks.empty() && mOwn)
+        mList->Copy(mOwn.Get(), mFinal);
+    Flush();
+    FinishWithImageCallbacks();
+    if (Texture* picture = camera.Picture())
+        mList->Draw(picture, mFinal, NearPictureMaterial(camera.PictureAlpha()));
+    Flush();
+
+    CommandList::GiveBack(*mList);
+    RenderTexture::GiveBack(mOwn);
+    RenderTexture::GiveBack(mShadowMap);
+    mOwn = mShadowMap = nullptr;
+    mFrame = {};
+    mImageCallbacks.clear();
+}
+
+void CameraDrawing::Prepare(bool isOverlay)
+{
+    ChooseTarget(isOverlay);
+    const Rect& part = mCamera->viewport;
+    const float width = static_cast<float>(mFrame.target.width), height = static_cast<float>(mFrame.target.height);
+
+    mView = {};
+    mView.camera = mCamera;
+    mView.worldToCamera = mCamera->WorldToCamera();
+    mView.projection = mCamera->Projection();
+    mView.position = vec3(glm::inverse(mView.worldToCamera)[3]);
+    mView.pixels = {std::round(part.x * width), std::round(part.y * height), std::round(part.width * width),
+                    std::round(part.height * height)};
+    mView.isMirrored = glm::determinant(glm::mat3(mView.worldToCamera)) < 0 || RenderState::isCullingInverted;
+    if (const Light* light = Light::Main())
+    {
+        mView.lightDirection = light->GetTransform().Forward();
+        const Color& color = light->color;
+        mView.lightColor = {color.r * light->intensity, color.g * light->intensity, color.b * light->intensity, 1};
+    }
+}
+
+void CameraDrawing::ChooseTarget(bool isOverlay)
+{
+    const CameraPipelineData* data = mCamera->PipelineData();
+    mFrame.camera = mCamera;
+    mFrame.hasPostProcessing = !isOverlay && data && data->postProcessing;
+    mFrame.color = mFinal;
+    mFrame.target = mFinal ? mFinal->Info() : TargetInfo{Device::answers.width, Device::answers.height};
+    if (isOverlay)
+        return;
+
+    for (const Ref<Component>& component : mCamera->GetNode()->Components())
+        if (component && component->IsActiveAndEnabled() && component->Calls().image)
+            mImageCallbacks.push_back(component);
+    TargetInfo own = mFrame.target;
+    if (const float scale = Settings().RenderScale(); !mFinal && scale != 1)
+    {
+        own.width = std::max(static_cast<int>(std::lround(own.width * scale)), 1);
+        own.height = std::max(static_cast<int>(std::lround(own.height * scale)), 1);
+    }
+    if (mCamera->isMultisampled)
+        own.samples = std::max(own.samples, Settings().samples);
+    if (mCamera->isHdr && mFrame.hasPostProcessing)
+        own.format = TargetFormat::Half;
+    if (own == mFrame.target && mImageCallbacks.empty())
+        return;
+
+    mOwn = RenderTexture::Take(own);
+    if (mCamera->clear == ClearKind::Depth)
+        RenderTexture::Copy(mFinal, mOwn);
+    mFrame.target = own;
+    mFrame.color = mOwn.Get();
+}
+
+void CameraDrawing::Cull()
+{
+    mVisible.clear();
+    const Frustum frustum(mView.projection * mView.worldToCamera);
+    for (engine::Renderer* renderer : engine::Renderer::All())
+    {
+        const int layer = renderer->GetNode()->Layer();
+        if (!(mCamera->cullingMask >> (layer & 31) & 1) || renderer->shadowCasting == ShadowCasting::ShadowsOnly)
+            continue;
+        const Box& bounds = renderer->Bounds();
+        if (!frustum.Sees(bounds))
+            continue;
+        const float reach = mCamera->CullDistances()[layer & 31];
+        if (reach > 0 && glm::length(bounds.centre - mView.position) - glm::length(bounds.extents) > reach)
+            continue;
+        renderer->mSeenInFrame = Pipeline::LastFrame();
+        mVisible.push_back(renderer);
+    }
+}
+
+/// A handler may draw another camera, and change or destroy anything.
+void CameraDrawing::RaiseAboutToBeDrawn()
+{
+    static std::vector<Ref<Component>> called;
+    const std::size_t before = called.size();
+    for (const engine::Renderer* renderer : mVisible)
+        for (const Ref<Component>& component : renderer->GetNode()->Components())
+            if (component->Calls().aboutToBeDrawn && component->IsActiveAndEnabled())
+                called.push_back(component);
+    if (called.size() == before)
+        return;
+
+    const std::size_t end = called.size();
+    for (std::size_t i = before; i < end; ++i)
+        if (const Ref<Component> component = called[i]; component && component->IsActiveAndEnabled())
+            try
+            {
+                component->Calls().aboutToBeDrawn(*component);
+            }
+            catch (...)
+            {
+                ReportException();
+            }
+    called.resize(before);
+    std::erase_if(mVisible, [](const engine::Renderer* renderer) { return !renderer->IsActiveAndEnabled(); });
+}
+
+void CameraDrawing::Collect()
+{
+    mItems.clear();
+    for (engine::Renderer* renderer : mVisible)
+    {
+        renderer->Prepare(*mCamera);
+        CollectFrom(*renderer);
+    }
+}
+
+void CameraDrawing::CollectFrom(engine::Renderer& renderer)
+{
+    Mesh* mesh = renderer.Shape();
+    if (!mesh || mesh->SubMeshCount() == 0)
+        return;
+    const float distance = mCamera->isOrthographic ? (mView.worldToCamera * vec4(renderer.Bounds().centre, 1)).z
+                                                   : glm::length(renderer.Bounds().centre - mView.position);
+    const auto order = static_cast<std::uint64_t>(std::clamp(renderer.sortingOrder, -32768, 32767) + 32768);
+
+    const std::vector<Ref<Material>>& materials = renderer.SharedMaterials();
+    for (std::size_t i = 0; i < materials.size(); ++i)
+    {
+        Material* material = materials[i];
+        if (!material)
+            continue;
+        const int queue = material->Queue();
+        const std::uint64_t last = queue <= Shader::LAST_OPAQUE_QUEUE
+                                       ? static_cast<std::uint32_t>(material->InstanceId())
+                                       : ~Sortable(distance);
+        const auto first = static_cast<std::uint64_t>(std::clamp<std::int64_t>(queue, 0, LARGEST_QUEUE));
+        mItems.push_back({first << 48 | order << 32 | last, &renderer, mesh, material,
+                          std::min(static_cast<int>(i), mesh->SubMeshCount() - 1), queue});
+    }
+}
+
+void CameraDrawing::Sort()
+{
+    std::stable_sort(mItems.begin(), mItems.end(),
+                     [](const Item& a, const Item& b)
+                     {
+                         if (a.key != b.key || a.queue <= Shader::LAST_OPAQUE_QUEUE || a.renderer == b.renderer)
+                             return a.key < b.key;
+                         return StandsBefore(a.renderer->GetNode(), b.renderer->GetNode());
+                     });
+}
+
+void CameraDrawing::AddShadows()
+{
+    const Light* light = Light::Main();
+    const CameraPipelineData* data = mCamera->PipelineData();
+    const bool isWanted = light && light->shadows != LightShadows::None && light->shadowStrength > 0 &&
+                          Settings().shadowDistance > 0 && data && data->rendersShadows && !mReplacement;
+    const bool hasReceiver = std::any_of(
+        mItems.begin(), mItems.end(),
+        [](const Item& item) { return item.queue <= Shader::LAST_OPAQUE_QUEUE && item.renderer->receivesShadows; });
+    if (!isWanted || !hasReceiver)
+        return;
+
+    const View view = ShadowView(mView, *light, Settings());
+    const Frustum frustum(view.projection * view.worldToCamera);
+    mCalls.clear();
+    for (engine::Renderer* renderer : engine::Renderer::All())
+    {
+        if (renderer->shadowCasting == ShadowCasting::Off ||
+            !(light->cullingMask >> (renderer->GetNode()->Layer() & 31) & 1) || !frustum.Sees(renderer->Bounds()))
+            continue;
+        Mesh* mesh = renderer->Shape();
+        const std::vector<Ref<Material>>& materials = renderer->SharedMaterials();
+        for (std::size_t i = 0; mesh && mesh->SubMeshCount() && i < materials.size(); ++i)
+            if (Material* material = materials[i]; material && material->Queue() <= Shader::LAST_OPAQUE_QUEUE)
+            {
+                DrawCall& call = mCalls.emplace_back();
+                call.renderer = renderer;
+                call.mesh = mesh;
+                call.subMesh = std::min(static_cast<int>(i), mesh->SubMeshCount() - 1);
+                call.material = material;
+                call.shader = ShadowShader(*material, call.pass);
+                call.queue = material->Queue();
+                call.placement = &renderer->Placement();
+                call.bones = renderer->Bones();
+            }
+    }
+    if (mCalls.empty())
+        return;
+
+    const int size = std::clamp(Settings().shadowMapSize, 16, 8192);
+    mShadowMap = RenderTexture::Take({size, size, 24, TargetFormat::Depth});
+    mList->Target(mShadowMap.Get());
+    mList->Look(view);
+    mList->ClearTarget(false, {});
+    mList->Draw(mCalls);
+    mView.shadowMap = mShadowMap;
+    mView.worldToShadow = view.projection * view.worldToCamera;
+    const float texel = 2 / (view.projection[0][0] * static_cast<float>(size));
+    mView.shadowBias = Settings().shadowNormalBias * texel;
+    mView.shadowStrength = light->shadowStrength;
+    mView.hasSoftShadows = light->shadows == LightShadows::Soft;
+}
+
+void CameraDrawing::AddCalls(std::size_t first, std::size_t last)
+{
+    mCalls.clear();
+    for (std::size_t i = first; i < last; ++i)
+    {
+        const Item& item = mItems[i];
+        const Shader* own = item.material->Shader();
+        const Shader* shader = mReplacement ? mReplacement : own ? own : PlainShader();
+        const std::vector<ShaderPass>& passes = shader->Passes();
+        for (std::size_t pass = 0; pass < passes.size(); ++pass)
+        {
+            if (passes[pass].lightMode == SHADOW_PASS || !item.material->Pass(passes[pass].lightMode))
+                continue;
+            DrawCall& call = mCalls.emplace_back();
+            call.renderer = item.renderer;
+            call.mesh = item.mesh;
+            call.subMesh = item.subMesh;
+            call.material = item.material;
+            call.shader = shader;
+            call.pass = static_cast<int>(pass);
+            call.queue = item.queue;
+            call.placement = &item.renderer->Placement();
+            call.bones = item.renderer->Bones();
+        }
+    }
+    mList->Draw(mCalls);
+}
+
+void CameraDrawing::AddSky()
+{
+    static const Ref<Mesh> mesh = Mesh::Cube();
+    Material* sky = RenderState::sky;
+    if (!sky || !sky->Shader())
+        return;
+    mSkyPlacement = Matrix(mView.position, IDENTITY, vec3(mCamera->farPlane));
+    DrawCall call;
+    call.mesh = mesh;
+    call.material = sky;
+    call.shader = sky->Shader();
+    call.queue = sky->Queue();
+    call.placement = &mSkyPlacement;
+    call.isBehindAll = true;
+    mCalls.clear();
+    for (; call.pass < static_cast<int>(call.shader->Passes().size()); ++call.pass)
+        mCalls.push_back(call);
+    mList->Draw(mCalls);
+}
+
+void CameraDrawing::AddDebugLines()
+{
+    static const mat4 inWorld(1);
+    if (Mesh* lines = DebugLines::Mesh())
+    {
+        DrawCall call;
+        call.mesh = lines;
+        call.shader = PlainShader();
+        call.placement = &inWorld;
+        mList->Draw({&call, 1});
+    }
+}
+
+void CameraDrawing::RunPasses(PassPoint point)
+{
+    const Pipeline* pipeline = Pipeline::Current();
+    if (!pipeline || pipeline->Features().empty())
+        return;
+    if (point == PassPoint::AfterOpaque)
+    {
+        mPasses.Clear();
+        for (const Ref<RenderFeature>& feature : pipeline->Features())
+            if (feature && feature->isActive)
+                feature->AddRenderPasses(mPasses, mFrame);
+    }
+    RenderContext context;
+    bool hasRun = false;
+    for (RenderPass* pass : mPasses.Passes())
+        if (pass->point == point)
+        {
+            if (!std::exchange(hasRun, true))
+                Flush();
+            pass->Execute(context, mFrame);
+        }
+    if (hasRun)
+    {
+        mList->Target(mFrame.color);
+        mList->Look(mView);
+    }
+}
+
+void CameraDrawing::Flush()
+{
+    if (!mList->IsEmpty())
+        Device::Current()->Run(*mList);
+    mList->Clear();
+}
+
+void CameraDrawing::FinishWithImageCallbacks()
+{
+    Ref<RenderTexture> source = mOwn;
+    for (std::size_t i = 0; i < mImageCallbacks.size(); ++i)
+    {
+        const bool isLast = i + 1 == mImageCallbacks.size();
+        const Ref<RenderTexture> destination = isLast ? Ref<RenderTexture>(mFinal) : RenderTexture::Take(mOwn->Info());
+        if (const Ref<Component>& component = mImageCallbacks[i])
+            try
+            {
+                component->Calls().image(*component, source, destination);
+            }
+            catch (...)
+            {
+                ReportException();
+            }
+        if (source != mOwn)
+            RenderTexture::GiveBack(source);
+        source = destination;
+    }
+}
+
+} // namespace engine

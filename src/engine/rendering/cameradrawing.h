@@ -1,0 +1,61 @@
+#pragma once
+
+#include "engine/core/node.h"
+#include "engine/rendering/commandlist.h"
+#include "engine/rendering/pipeline.h"
+
+namespace engine
+{
+
+/// Draws one camera: culls, sorts, writes a command list. One can work inside another; what they need in memory is
+/// kept for the next.
+class CameraDrawing
+{
+public:
+    /// An overlay clears depth only and draws sharp, without effects.
+    static void Draw(engine::Camera& camera, RenderTexture* target, bool isOverlay, const Shader* replacement);
+
+private:
+    /// A sub-mesh with its material, to be put in order.
+    struct Item
+    {
+        std::uint64_t key; // queue, sorting order, then material or distance
+        engine::Renderer* renderer;
+        engine::Mesh* mesh;
+        engine::Material* material;
+        std::int32_t subMesh, queue;
+    };
+
+    void Run(engine::Camera& camera, RenderTexture* target, bool isOverlay);
+    void Prepare(bool isOverlay);
+    void ChooseTarget(bool isOverlay);
+    void Cull();
+    void RaiseAboutToBeDrawn();
+    void Collect();
+    void CollectFrom(engine::Renderer& renderer);
+    void Sort();
+    void AddShadows();
+    void AddCalls(std::size_t first, std::size_t last);
+    void AddSky();
+    void AddDebugLines();
+    void RunPasses(PassPoint point);
+    void Flush();
+    void FinishWithImageCallbacks();
+
+    engine::Camera* mCamera = nullptr;
+    const Shader* mReplacement = nullptr;
+    CommandList* mList = nullptr;
+    Ref<RenderTexture> mFinal; // none: the screen
+    Ref<RenderTexture> mOwn;   // drawn into first, when the final target does not serve
+    engine::View mView;
+    FrameData mFrame;
+    PassQueue mPasses;
+    Ref<RenderTexture> mShadowMap;
+    mat4 mSkyPlacement{1};
+    std::vector<engine::Renderer*> mVisible;
+    std::vector<Item> mItems;
+    std::vector<DrawCall> mCalls;
+    std::vector<Ref<Component>> mImageCallbacks;
+};
+
+} // namespace engine

@@ -1,0 +1,8 @@
+#include "engine/rendering/device.h"
+
+namespace engine
+{
+
+std::unique_ptr<Device> Device::sCurrent;
+
+} // namespace engine

@@ -1,0 +1,155 @@
+#include "engine/rendering/display.h"
+
+#include "engine/core/application.h"
+#include "engine/core/frame.h"
+#include "engine/rendering/gldevice.h"
+
+#include <EGL/egl.h>
+#include <EGL/eglext.h>
+#include <SDL2/SDL.h>
+
+#include <stdexcept>
+
+namespace engine
+{
+
+namespace
+{
+
+SDL_Window* window = nullptr;
+SDL_GLContext windowContext = nullptr;
+EGLDisplay offScreen = EGL_NO_DISPLAY;
+EGLContext offScreenContext = EGL_NO_CONTEXT;
+
+void Check(bool worked, const std::string& what)
+{
+    if (worked)
+        return;
+    const std::string reason = window ? SDL_GetError() : "";
+    Display::Close();
+    throw std::runtime_error(what + (reason.empty() ? "" : ": " + reason));
+}
+
+void Take(const SDL_Event& event)
+{
+    if (event.type == SDL_QUIT)
+        Application::Quit();
+    else if (event.type == SDL_APP_LOWMEMORY)
+        Application::RaiseLowMemory();
+    else if (event.type == SDL_WINDOWEVENT)
+        switch (event.window.event)
+        {
+        case SDL_WINDOWEVENT_FOCUS_LOST:
+            Application::Focus(false);
+            break;
+        case SDL_WINDOWEVENT_MINIMIZED:
+            Application::Pause(true);
+            break;
+        case SDL_WINDOWEVENT_RESTORED:
+            if (Application::IsPaused())
+                Application::Pause(false);
+            break;
+        case SDL_WINDOWEVENT_FOCUS_GAINED:
+            Application::Focus(true);
+            break;
+        }
+}
+
+void TakeEvents()
+{
+    SDL_Event event;
+    while (SDL_PollEvent(&event))
+        Take(event);
+}
+
+void Show()
+{
+    if (Device* device = Device::Current())
+        device->Show();
+}
+
+void Start(int width, int height, GlDevice::Window shown)
+{
+    Device::answers.width = width;
+    Device::answers.height = height;
+    Device::Current(std::make_unique<GlDevice>(std::move(shown)));
+}
+
+} // namespace
+
+void Display::OpenWindow(const std::string& title, int width, int height)
+{
+    Close();
+    SDL_SetHint(SDL_HINT_OPENGL_ES_DRIVER, "1");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO | SDL_INIT_EVENTS))
+        throw std::runtime_error(std::string("No window system: ") + SDL_GetError());
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_DOUBLEBUFFER, 1);
+    window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                              SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    Check(window, "The window does not open");
+    windowContext = SDL_GL_CreateContext(window);
+    Check(windowContext, "OpenGL ES 3 is missing");
+    SDL_GL_SetSwapInterval(0); // the frame loop keeps the rate
+    Start(width, height,
+          {[](int& w, int& h) { SDL_GL_GetDrawableSize(window, &w, &h); }, [] { SDL_GL_SwapWindow(window); }});
+    Frame::Add(Frame::Phase::System, &TakeEvents);
+    Frame::Add(Frame::Phase::Show, &Show);
+}
+
+void Display::OpenOffScreen(int width, int height)
+{
+    Close();
+    const auto getDisplay =
+        reinterpret_cast<PFNEGLGETPLATFORMDISPLAYEXTPROC>(eglGetProcAddress("eglGetPlatformDisplayEXT"));
+    if (getDisplay)
+        offScreen = getDisplay(EGL_PLATFORM_SURFACELESS_MESA, EGL_DEFAULT_DISPLAY, nullptr);
+    Check(offScreen != EGL_NO_DISPLAY && eglInitialize(offScreen, nullptr, nullptr) && eglBindAPI(EGL_OPENGL_ES_API),
+          "Drawing without a window is not possible here");
+
+    static constexpr EGLint WANTED[] = {EGL_RENDERABLE_TYPE, EGL_OPENGL_ES3_BIT, EGL_SURFACE_TYPE, 0, EGL_NONE};
+    static constexpr EGLint VERSION[] = {EGL_CONTEXT_MAJOR_VERSION, 3, EGL_NONE};
+    EGLConfig config = nullptr;
+    EGLint count = 0;
+    eglChooseConfig(offScreen, WANTED, &config, 1, &count);
+    offScreenContext = eglCreateContext(offScreen, count ? config : EGL_NO_CONFIG_KHR, EGL_NO_CONTEXT, VERSION);
+    Check(offScreenContext != EGL_NO_CONTEXT &&
+              eglMakeCurrent(offScreen, EGL_NO_SURFACE, EGL_NO_SURFACE, offScreenContext),
+          "OpenGL ES 3 is missing");
+    Start(width, height, {});
+}
+
+void Display::Close()
+{
+    Device::Current(nullptr);
+    if (offScreen != EGL_NO_DISPLAY)
+    {
+        eglMakeCurrent(offScreen, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT);
+        if (offScreenContext != EGL_NO_CONTEXT)
+            eglDestroyContext(offScreen, std::exchange(offScreenContext, EGL_NO_CONTEXT));
+        eglTerminate(std::exchange(offScreen, EGL_NO_DISPLAY));
+    }
+    if (!window)
+        return;
+    Frame::Remove(Frame::Phase::System, &TakeEvents);
+    Frame::Remove(Frame::Phase::Show, &Show);
+    if (windowContext)
+        SDL_GL_DeleteContext(std::exchange(windowContext, nullptr));
+    SDL_DestroyWindow(std::exchange(window, nullptr));
+    SDL_QuitSubSystem(SDL_INIT_VIDEO | SDL_INIT_EVENTS);
+}
+
+bool Display::SavePicture(const std::string& file)
+{
+    Device* device = Device::Current();
+    if (!device)
+        return false;
+    Picture picture = device->Read(
+        nullptr, {0, 0, static_cast<float>(Device::answers.width), static_cast<float>(Device::answers.height)});
+    picture.hasAlpha = false;
+    return picture.SavePng(file);
+}
+
+} // namespace engine

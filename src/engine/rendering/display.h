@@ -1,0 +1,22 @@
+#pragma once
+
+#include <string>
+
+namespace engine
+{
+
+/// Where the game is seen. Open one before the first frame; then the frames draw by themselves.
+class Display
+{
+public:
+    /// Throws std::runtime_error with what is missing. The screen has the size given; a window may be made larger or
+    /// smaller and shows it stretched.
+    static void OpenWindow(const std::string& title, int width, int height);
+    static void OpenOffScreen(int width, int height);
+    static void Close();
+
+    /// The last finished frame as a PNG file; false, and an error line, when that fails.
+    static bool SavePicture(const std::string& file);
+};
+
+} // namespace engine

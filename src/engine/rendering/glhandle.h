@@ -1,0 +1,55 @@
+#pragma once
+
+#include <GLES3/gl3.h>
+
+#include <utility>
+
+namespace engine
+{
+
+/// Which context is current: 0 for none, another number for each one. What belonged to an earlier one is gone already.
+inline int glContext = 0;
+
+/// Owns one name of the graphics library.
+template <void (*Generate)(GLsizei, GLuint*), void (*Delete)(GLsizei, const GLuint*)>
+class GlHandle
+{
+public:
+    GlHandle() = default;
+    GlHandle(GlHandle&& other) noexcept : mName(std::exchange(other.mName, 0)), mContext(other.mContext) {}
+    GlHandle& operator=(GlHandle&& other) noexcept
+    {
+        std::swap(mName, other.mName);
+        std::swap(mContext, other.mContext);
+        return *this;
+    }
+    ~GlHandle()
+    {
+        if (mName && mContext == glContext)
+            Delete(1, &mName);
+    }
+
+    /// Made when first asked for.
+    GLuint Get()
+    {
+        if (!mName)
+        {
+            Generate(1, &mName);
+            mContext = glContext;
+        }
+        return mName;
+    }
+    explicit operator bool() const { return mName != 0; }
+
+private:
+    GLuint mName = 0;
+    int mContext = 0;
+};
+
+using GlBufferName = GlHandle<glGenBuffers, glDeleteBuffers>;
+using GlTextureName = GlHandle<glGenTextures, glDeleteTextures>;
+using GlFramebufferName = GlHandle<glGenFramebuffers, glDeleteFramebuffers>;
+using GlRenderbufferName = GlHandle<glGenRenderbuffers, glDeleteRenderbuffers>;
+using GlVertexArrayName = GlHandle<glGenVertexArrays, glDeleteVertexArrays>;
+
+} // namespace engine

@@ -1,0 +1,129 @@
+#pragma once
+
+#include "engine/assets/asset.h"
+#include "engine/core/math.h"
+#include "engine/rendering/devicecopy.h"
+
+#include <array>
+#include <span>
+#include <vector>
+
+namespace engine
+{
+
+enum class Topology
+{
+    Triangles,
+    Lines,
+    LineStrip,
+    Points
+};
+
+/// A stretch of the index list that is drawn with a material of its own.
+struct SubMesh
+{
+    int start = 0, count = 0;
+    int baseVertex = 0; // added to every index
+    engine::Topology topology = engine::Topology::Triangles;
+    Box bounds;
+
+    void Describe(Fields& f);
+};
+
+struct BoneWeight
+{
+    std::array<std::int32_t, 4> bones{};
+    std::array<float, 4> weights{};
+
+    void Describe(Fields& f);
+};
+
+/// A shape: lists of vertex values of one length, and triangles that run clockwise seen from the front. Write the
+/// vertices first; an empty list takes a channel out.
+class Mesh : public Asset
+{
+public:
+    static constexpr int COORDINATE_SETS = 4;
+
+    const std::vector<vec3>& Vertices() const { return mVertices; }
+    const std::vector<vec3>& Normals() const { return mNormals; }
+    const std::vector<Color>& Colors() const { return mColors; }
+    const std::vector<vec2>& Coordinates(int set = 0) const { return mCoordinates[set]; }
+    const std::vector<BoneWeight>& BoneWeights() const { return mBoneWeights; }
+    const std::vector<std::uint32_t>& Indices() const { return mIndices; }
+    void Vertices(std::vector<vec3> list);
+    void Normals(std::vector<vec3> list);
+    void Colors(std::vector<Color> list);
+    void Coordinates(int set, std::vector<vec2> list);
+    void BoneWeights(std::vector<BoneWeight> list);
+
+    /// All triangles; writing them makes one sub-mesh of the whole list.
+    void Triangles(std::vector<std::uint32_t> list);
+    const std::vector<std::uint32_t>& Triangles() const { return mIndices; }
+    /// Index list and sub-meshes as they are.
+    void Indices(std::vector<std::uint32_t> list, std::vector<engine::SubMesh> subMeshes);
+
+    int SubMeshCount() const { return static_cast<int>(mSubMeshes.size()); }
+    /// Growing keeps the old ones.
+    void SubMeshCount(int count);
+    const engine::SubMesh& SubMesh(int index) const { return mSubMeshes.at(index); }
+    void SubMesh(int index, const engine::SubMesh& subMesh);
+
+    const std::vector<mat4>& BindPoses() const { return mBindPoses; }
+    void BindPoses(std::vector<mat4> list);
+
+    const Box& Bounds() const { return mBounds; }
+    void Bounds(const Box& bounds);
+    void RecomputeBounds();
+    /// The mean of the normals of a vertex's triangles.
+    void RecomputeNormals();
+
+    void Clear();
+    bool isReadable = true;
+
+    struct Part
+    {
+        const Mesh* mesh = nullptr;
+        int subMesh = 0;
+        mat4 matrix{1};
+    };
+    /// Replaces this mesh by one sub-mesh for each part, in order; the matrices are ignored. The bind poses of each
+    /// part's mesh follow one another, and its bone numbers point into its own block.
+    void JoinApart(std::span<const Part> parts);
+    /// Replaces this mesh by one sub-mesh of all parts, each carried by its matrix. A part without a mesh adds nothing.
+    void JoinAsOne(std::span<const Part> parts);
+
+    /// Side 1.
+    static Ref<Mesh> Cube();
+    /// 10 x 10 on the ground, facing up.
+    static Ref<Mesh> Plane();
+    static Ref<Mesh> Sphere(float radius = 0.5f);
+
+    /// Counts the changes.
+    std::uint32_t Version() const { return mVersion; }
+    DeviceSlot& OnDevice() const { return mOnDevice; }
+
+    void Describe(Fields& f) override;
+    Ref<Object> Copied() const override;
+
+protected:
+    void Dead() override;
+
+private:
+    void Append(const Part& part, bool carried);
+    void TakeOver(Mesh& other);
+    void Changed() { ++mVersion; }
+
+    std::vector<vec3> mVertices, mNormals;
+    std::vector<Color> mColors;
+    std::array<std::vector<vec2>, COORDINATE_SETS> mCoordinates;
+    std::vector<BoneWeight> mBoneWeights;
+    std::vector<std::uint32_t> mIndices;
+    std::vector<engine::SubMesh> mSubMeshes;
+    std::vector<mat4> mBindPoses;
+    Box mBounds;
+    std::uint32_t mVersion = 1;
+    mutable DeviceSlot mOnDevice;
+};
+
+} // namespace engine

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <span>
+#include <string>
+#include <vector>
+
+namespace engine
+{
+
+/// Pixels in memory: four bytes each, r g b a, the bottom row first.
+struct Picture
+{
+    int width = 0, height = 0;
+    std::vector<std::uint8_t> pixels;
+    bool hasAlpha = true;
+
+    /// PNG, JPEG or TGA; nothing when the bytes are no picture.
+    static std::optional<Picture> Decode(std::span<const std::uint8_t> bytes);
+    static Picture Filled(int width, int height, std::uint32_t rgba);
+
+    const std::uint8_t* At(int x, int y) const;
+    std::vector<std::uint8_t> Png() const;
+    std::vector<std::uint8_t> Jpeg(int quality = 75) const;
+    /// False, and an error line, when the file cannot be written.
+    bool SavePng(const std::string& file) const;
+};
+
+} // namespace engine

@@ -1,0 +1,102 @@
+#include "engine/rendering/pipeline.h"
+
+#include "engine/core/frame.h"
+#include "engine/core/type.h"
+#include "engine/rendering/camera.h"
+#include "engine/rendering/cameradrawing.h"
+#include "engine/rendering/debuglines.h"
+#include "engine/rendering/device.h"
+
+#include <algorithm>
+
+namespace engine
+{
+
+namespace
+{
+
+const auto registered = Register<RenderFeature>("RenderFeature");
+const bool entered = (Frame::Add(Frame::Phase::Draw, &Pipeline::DrawFrame), true);
+
+/// The cameras that are drawn for themselves: those with a target texture first, then by depth and creation.
+std::vector<Ref<Camera>>& BaseCameras()
+{
+    static std::vector<Ref<Camera>> cameras;
+    cameras.clear();
+    for (Camera* camera : Camera::All())
+        if (!camera->PipelineData() || camera->PipelineData()->kind == CameraKind::Base)
+            cameras.push_back(camera);
+    for (const Camera* owner : Camera::All())
+        if (const CameraPipelineData* data = owner->PipelineData())
+            for (const Ref<Camera>& overlay : data->overlays)
+                std::erase(cameras, overlay);
+
+    std::stable_sort(cameras.begin(), cameras.end(),
+                     [](const Ref<Camera>& a, const Ref<Camera>& b)
+                     {
+                         if (!a->Target() != !b->Target())
+                             return a->Target() != nullptr;
+                         return a->depth < b->depth;
+                     });
+    return cameras;
+}
+
+} // namespace
+
+std::unique_ptr<Pipeline> Pipeline::sCurrent = std::make_unique<Pipeline>();
+
+void RenderContext::Execute(const CommandList& list)
+{
+    if (Device* device = Device::Current())
+        device->Run(list);
+}
+
+void Pipeline::RenderScale(float scale)
+{
+    mRenderScale = std::clamp(scale, 0.1f, 2.0f);
+}
+
+void Pipeline::Add(const Ref<RenderFeature>& feature)
+{
+    mFeatures.push_back(feature);
+    feature->Create();
+}
+
+bool Pipeline::Activate(std::string_view feature, bool on)
+{
+    for (const Ref<RenderFeature>& one : mFeatures)
+        if (one->Name() == feature)
+        {
+            one->isActive = on;
+            return true;
+        }
+    return false;
+}
+
+void Pipeline::DrawFrame()
+{
+    if (!Device::Current())
+        return;
+    ++sLastFrame;
+    for (const Ref<Camera>& camera : BaseCameras())
+        if (camera)
+            Draw(*camera);
+    DebugLines::Clear();
+}
+
+void Pipeline::Draw(Camera& camera, const Shader* replacement)
+{
+    if (!Device::Current())
+        return;
+    const Ref<Camera> base = &camera;
+    const CameraPipelineData* data = camera.PipelineData();
+    const bool isOverlay = data && data->kind == CameraKind::Overlay;
+    CameraDrawing::Draw(camera, camera.Target(), isOverlay, replacement);
+    if (!data || isOverlay)
+        return;
+    for (std::size_t i = 0; base && i < data->overlays.size(); ++i)
+        if (const Ref<Camera> overlay = data->overlays[i]; overlay && overlay->IsActiveAndEnabled())
+            CameraDrawing::Draw(*overlay, camera.Target(), true, replacement);
+}
+
+} // namespace engine

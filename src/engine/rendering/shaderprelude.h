@@ -1,0 +1,110 @@
+#pragma once
+
+namespace engine
+{
+
+/// What stands before the code of every shader. VERTEX or FRAGMENT is defined, and each keyword that is on.
+inline constexpr const char* SHADER_PRELUDE = R"(
+precision highp float;
+precision highp int;
+precision highp sampler2DShadow;
+
+layout(std140) uniform ViewData
+{
+    mat4 WorldToCamera, CameraToClip, WorldToClip, WorldToShadow;
+    vec4 CameraPosition;
+    vec4 ScreenSize;   // width, height in pixels and their reciprocals
+    vec4 GameTime;     // scaled seconds, and 1/20, 2 and 3 times that
+    vec4 FogColor;
+    vec4 FogRange;     // end, 1 / (end - start), 1 when on
+    vec4 LightDirection; // in which the main light shines
+    vec4 LightColor;
+    vec4 ShadowInfo;   // strength, 1 when soft, size of a texel, normal bias
+};
+uniform sampler2D SceneDepth; // of the opaque things, 0 to 1
+uniform sampler2DShadow ShadowMap;
+uniform sampler2D LightMap;
+uniform vec4 LightMapArea;    // scale and offset of the second coordinates
+uniform float ReceivesShadows;
+
+vec2 Tiled(vec2 coordinates, vec4 tiling)
+{
+    return coordinates * tiling.xy + tiling.zw;
+}
+
+#ifdef VERTEX
+layout(location = 0) in vec3 Vertex;
+layout(location = 1) in vec3 Normal;
+layout(location = 2) in vec4 VertexColor;
+layout(location = 3) in vec2 Coordinates;
+layout(location = 4) in vec2 Coordinates2;
+layout(location = 5) in vec2 Coordinates3;
+layout(location = 6) in vec2 Coordinates4;
+uniform mat4 ObjectToWorld;
+
+#ifdef SKINNED
+layout(location = 7) in ivec4 Bones;
+layout(location = 8) in vec4 BoneWeights;
+uniform sampler2D BoneMatrices; // four texels each
+
+mat4 BoneMatrix(int bone)
+{
+    return mat4(texelFetch(BoneMatrices, ivec2(0, bone), 0), texelFetch(BoneMatrices, ivec2(1, bone), 0),
+                texelFetch(BoneMatrices, ivec2(2, bone), 0), texelFetch(BoneMatrices, ivec2(3, bone), 0));
+}
+mat4 Placement()
+{
+    return BoneMatrix(Bones.x) * BoneWeights.x + BoneMatrix(Bones.y) * BoneWeights.y +
+           BoneMatrix(Bones.z) * BoneWeights.z + BoneMatrix(Bones.w) * BoneWeights.w;
+}
+#else
+mat4 Placement()
+{
+    return ObjectToWorld;
+}
+#endif
+
+vec3 WorldPosition()
+{
+    return (Placement() * vec4(Vertex, 1)).xyz;
+}
+vec3 WorldNormal() // upright on unevenly scaled surfaces too
+{
+    mat3 turn = mat3(Placement());
+    mat3 across = mat3(cross(turn[1], turn[2]), cross(turn[2], turn[0]), cross(turn[0], turn[1]));
+    return normalize(across * Normal * sign(dot(turn[0], across[0])) + vec3(0, 1e-12, 0));
+}
+vec4 ToClip(vec3 worldPosition)
+{
+    return WorldToClip * vec4(worldPosition, 1);
+}
+#endif
+
+#ifdef FRAGMENT
+/// 1 in the light, less in the shadow of something.
+float Lit(vec3 worldPosition, vec3 worldNormal)
+{
+    if (ShadowInfo.x <= 0.0 || ReceivesShadows <= 0.0)
+        return 1.0;
+    vec3 at = (WorldToShadow * vec4(worldPosition + worldNormal * ShadowInfo.w, 1)).xyz * 0.5 + 0.5;
+    if (any(lessThan(at, vec3(0))) || any(greaterThan(at, vec3(1))))
+        return 1.0;
+    float light = texture(ShadowMap, at);
+    if (ShadowInfo.y > 0.0)
+    {
+        for (int x = -1; x <= 1; ++x)
+            for (int y = -1; y <= 1; ++y)
+                light += texture(ShadowMap, at + vec3(float(x), float(y), 0) * ShadowInfo.z * 1.5);
+        light /= 10.0;
+    }
+    return mix(1.0, light, ShadowInfo.x);
+}
+vec3 Fogged(vec3 color, vec3 worldPosition)
+{
+    float clear = clamp((FogRange.x - distance(worldPosition, CameraPosition.xyz)) * FogRange.y, 0.0, 1.0);
+    return mix(color, mix(FogColor.rgb, color, clear), FogRange.z);
+}
+#endif
+)";
+
+} // namespace engine
