@@ -1,7 +1,7 @@
 #include "world/cdbrush.h"
 
-#include "engine/core/fields.h"
 #include "world/brushtraceinfo.h"
+#include "world/checkedlist.h"
 #include "world/convexdata.h"
 #include "world/zocollisionutil.h"
 
@@ -148,15 +148,14 @@ bool CDBrush::ClipBrush(BrushTraceInfo& info, std::span<const CDSide> lstSides)
     return span.Hits(info, lstSides);
 }
 
-void CDSide::Describe(engine::Fields& f)
-{
-    Plane.Describe(f);
-    f("Bevel", Bevel);
-}
-
 void CDBrush::Describe(engine::Fields& f)
 {
     BoundAABB.Describe(f);
     f("Flags", Flags);
-    f("Sides", LstSides);
+    CheckedList(f, "SideNum", LstSides,
+                [&](CDSide& side)
+                {
+                    side.Plane.Describe(f);
+                    f("Bevel", side.Bevel);
+                });
 }

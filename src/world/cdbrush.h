@@ -14,8 +14,6 @@ struct CDSide
 {
     HalfSpace Plane;    // points out of the brush
     bool Bevel = false; // keeps boxes from sharp edges; points pass through it
-
-    void Describe(engine::Fields& f);
 };
 
 /// A convex volume that things collide with: the space behind all its sides.

@@ -1,7 +1,9 @@
 #include "world/convexdata.h"
 
 #include "diagnostics/zomathutil.h"
-#include "engine/core/fields.h"
+#include "engine/services/text.h"
+#include "foundation/recordtext.h"
+#include "world/checkedlist.h"
 #include "world/obb.h"
 #include "world/solids.h"
 #include "world/zocollisionutil.h"
@@ -12,10 +14,13 @@
 #include <stdexcept>
 
 using engine::mat4;
+using engine::Text;
 using engine::vec3;
 
 namespace
 {
+
+constexpr char TEXT_HEAD[] = "=========Convex_Data_Start=========";
 
 /// 1: all vertices lie outside the hull, 0: none does, -1: some do.
 int Outside(const ConvexData& vertices, const ConvexData& hull)
@@ -114,16 +119,23 @@ void CovFace::MirrorTransform(MIRROR_TYPE kind)
         std::swap(mLstElements[i].VID, mLstElements[--j].VID);
 }
 
-void CovFace::Element::Describe(engine::Fields& f)
-{
-    f("Vid", VID);
-    Edge.Describe(f);
-}
-
 void CovFace::Describe(engine::Fields& f)
 {
-    HalfSpace::Describe(f);
-    f("Elements", mLstElements);
+    const auto describePlane = [&](const char* normalName, const char* distName, HalfSpace& plane)
+    {
+        vec3 normal = plane.Normal();
+        float dist = plane.Dist();
+        f(normalName, normal);
+        f(distName, dist);
+        plane = {normal, dist};
+    };
+    describePlane("FaceNormal", "FaceDist", *this);
+    CheckedList(f, "FaceEleNum", mLstElements,
+                [&](Element& element)
+                {
+                    f("FaceEleVid", element.VID);
+                    describePlane("FaceEleNormal", "FaceEleDist", element.Edge);
+                });
 }
 
 void ConvexData::SetBadFitFlag(bool on)
@@ -336,13 +348,90 @@ void ConvexData::ComputeFaceExtraHS()
 void ConvexData::Describe(engine::Fields& f)
 {
     f("ConvexFlag", mFlags);
-    f("Vertex", mLstVertices);
-    f("Face", mLstCovFace);
-    if (!f.IsReading())
-        return;
+    CheckedList(f, "VertexNum", mLstVertices, [&](vec3& vertex) { f("Vertex", vertex); });
+    CheckedList(f, "FaceNum", mLstCovFace, [&](CovFace& face) { face.Describe(f); });
+    if (f.IsReading())
+        CheckVertexIds();
+}
+
+void ConvexData::CheckVertexIds()
+{
     mAABBDirty = true;
     for (const CovFace& face : mLstCovFace)
         for (const CovFace::Element& element : face.Elements())
             if (element.VID < 0 || element.VID >= GetVertexNum())
                 throw std::out_of_range("a hull's face names a vertex that it does not have");
+}
+
+bool ConvexData::EditSave(ZoEditTextFile* file)
+{
+    if (!file || !file->Writer())
+        return false;
+    file->SaveStrLine(TEXT_HEAD, "");
+    return SaveRecordText(file, *this);
+}
+
+bool ConvexData::EditLoad(ZoEditTextFile* file)
+{
+    Clear();
+    if (!file || !file->Reader())
+        return false;
+    try
+    {
+        constexpr auto THROW = ZoEditTextFile::MISS_OPT::THROW;
+        const auto loadPlane = [&](const char* normalName, const char* distName)
+        {
+            const vec3 normal = file->LoadVector3Line(normalName, THROW);
+            return HalfSpace(normal, file->LoadValueLine<float>(distName, THROW));
+        };
+        file->SkipLine(TEXT_HEAD);
+        mFlags = file->LoadValueLine<std::uint32_t>("ConvexFlag");
+        for (int vertices = file->LoadValueLine<int>("VertexNum"); vertices > 0; --vertices)
+            AddVertex(file->LoadVector3Line("Vertex", THROW));
+        for (int faces = file->LoadValueLine<int>("FaceNum"); faces > 0; --faces)
+        {
+            CovFace face(loadPlane("FaceNormal", "FaceDist"));
+            for (int elements = file->LoadValueLine<int>("FaceEleNum"); elements > 0; --elements)
+            {
+                const int vid = file->LoadValueLine<int>("FaceEleVid", THROW);
+                face.AddElement(vid, loadPlane("FaceEleNormal", "FaceEleDist"));
+            }
+            AddFace(face);
+        }
+        CheckVertexIds();
+        return true;
+    }
+    catch (const std::exception&) // logged by the file
+    {
+        Clear();
+        return false;
+    }
+}
+
+bool ConvexData::Save(ZoTextFile* file) const
+{
+    if (!file || !file->Writer())
+        return false;
+    const auto writePlane = [&](const HalfSpace& plane)
+    {
+        const vec3& n = plane.Normal();
+        file->WriteLine(Text(n.x) + " " + Text(n.y) + " " + Text(n.z));
+        file->WriteLine(Text(plane.Dist()));
+    };
+    file->WriteLine("mFlags:" + Text(mFlags));
+    file->WriteLine("vertnum:" + Text(GetVertexNum()));
+    for (const vec3& vertex : mLstVertices)
+        file->WriteLine("vert:" + engine::ToText(vertex));
+    file->WriteLine("facenum:" + Text(GetFaceNum()));
+    for (const CovFace& face : mLstCovFace)
+    {
+        writePlane(face);
+        file->WriteLine(Text(face.GetVNum()));
+        for (const CovFace::Element& element : face.Elements())
+        {
+            file->WriteLine(Text(element.VID));
+            writePlane(element.Edge);
+        }
+    }
+    return true;
 }

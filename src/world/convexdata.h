@@ -12,6 +12,8 @@
 class ConvexData;
 class OBB;
 struct CYLINDER;
+class ZoEditTextFile;
+class ZoTextFile;
 
 /// A face of a convex hull: its plane with the normal pointing out, and the hull's vertices around it,
 /// counter-clockwise. Each edge has a plane that stands on the face and points away from it.
@@ -23,8 +25,6 @@ public:
     {
         std::int32_t VID = 0;
         HalfSpace Edge;
-
-        void Describe(engine::Fields& f);
     };
 
     CovFace() = default;
@@ -135,8 +135,15 @@ public:
 
     /// A reader throws for a face with vertices that the hull does not have.
     void Describe(engine::Fields& f);
+    // The form for editors. What is damaged gives an empty hull.
+    bool EditSave(ZoEditTextFile* file);
+    bool EditLoad(ZoEditTextFile* file);
+    /// To look at.
+    bool Save(ZoTextFile* file) const;
 
 private:
+    void CheckVertexIds();
+
     std::uint32_t mFlags = 0;
     std::vector<engine::vec3> mLstVertices;
     std::vector<CovFace> mLstCovFace;

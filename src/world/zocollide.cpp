@@ -1,7 +1,10 @@
 #include "world/zocollide.h"
 
+#include "engine/services/text.h"
 #include "foundation/recordfields.h"
+#include "foundation/zotextfile.h"
 #include "script/hook.h"
+#include "world/checkedlist.h"
 #include "world/qbrush.h"
 
 #include <algorithm>
@@ -16,6 +19,11 @@ template <class T>
 Ref<T> At(const std::vector<Ref<T>>& list, int index)
 {
     return index >= 0 && index < static_cast<int>(list.size()) ? list[index] : nullptr;
+}
+
+bool IsFaceless(const Ref<ConvexData>& hull)
+{
+    return hull->Faces().empty();
 }
 
 } // namespace
@@ -89,6 +97,21 @@ bool ZoCollide::SaveCBD(ZoBinaryFile* fs)
 {
     HOOK(this, fs);
     return SaveRecord(fs, *this, static_cast<int>(COLLIDE_DATA_FLAG::LOAD_CBD));
+}
+
+bool ZoCollide::SaveCHFToText(ZoTextFile* fs)
+{
+    HOOK(this, fs);
+    if (!fs || !fs->Writer())
+        return false;
+    auto stored = mLstConvexHullData;
+    std::erase_if(stored, IsFaceless);
+    fs->WriteLine("ID:" + engine::Text(ID));
+    fs->WriteLine("IsDynamic:" + engine::Text(Info->IsDynamic));
+    fs->WriteLine("ObjectID:" + engine::Text(Info->ObjectID));
+    fs->WriteLine("EntityID:" + engine::Text(Info->EntityID));
+    fs->WriteLine("count:" + engine::Text(stored.size()));
+    return std::ranges::all_of(stored, [&](const Ref<ConvexData>& hull) { return hull->Save(fs); });
 }
 
 void ZoCollide::Transform()
@@ -213,14 +236,12 @@ void ZoCollide::Describe(engine::Fields& f)
     }
     const auto shapes = [&](const char* name, auto& list, auto isEmpty)
     {
-        if (f.IsReading())
-            return f(name, list);
         auto stored = list;
         std::erase_if(stored, isEmpty);
-        f(name, stored);
+        CheckedList(f, name, f.IsReading() ? list : stored, [&](auto& shape) { f(nullptr, shape); });
     };
     if (f.Form(static_cast<int>(COLLIDE_DATA_FLAG::LOAD_CHF)))
-        shapes("Hulls", mLstConvexHullData, [](const Ref<ConvexData>& hull) { return hull->Faces().empty(); });
+        shapes("Hulls", mLstConvexHullData, IsFaceless);
     else
         shapes("Brushes", mLstBrush, [](const Ref<CDBrush>& brush) { return brush->LstSides.empty(); });
 }

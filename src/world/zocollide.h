@@ -7,6 +7,8 @@
 
 #include <vector>
 
+class ZoTextFile;
+
 /// Which form a record has in its file: hulls, or ready brushes.
 enum class COLLIDE_DATA_FLAG
 {
@@ -41,6 +43,8 @@ public:
     bool LoadCBD(ZoBinaryFile* fs, std::uint32_t version);
     bool SaveCHF(ZoBinaryFile* fs);
     bool SaveCBD(ZoBinaryFile* fs);
+    /// To look at.
+    bool SaveCHFToText(ZoTextFile* fs);
 
     /// Makes the brushes from the hulls. Brushes that came without hulls stay.
     void Transform();

@@ -3,14 +3,14 @@
 #include "engine/core/counted.h"
 #include "world/aabb.h"
 #include "world/cdbrush.h"
+#include "world/eightboxes.h"
 
-#include <array>
 #include <cstdint>
 #include <span>
 #include <vector>
 
-/// Finds the brushes that a sweep can reach. It copies what it needs of them side by side, so that queries touch little
-/// memory and never a brush that has changed or gone.
+/// An octree that finds the brushes which a sweep can reach. It copies what it needs of them side by side: queries
+/// touch little memory, and never a brush that has changed or gone.
 class ZoCollisionTree
 {
 public:
@@ -32,24 +32,14 @@ public:
     bool PointInBrush(const engine::vec3& p, float offset) const;
 
 private:
-    /// Sides and flags of a brush, and its box.
     struct Entry
     {
-        engine::vec3 mins, maxs;
         std::uint32_t flags, firstSide, sideCount;
-    };
-    /// Eight octants: bit 0 of the number is the upper half in x, bit 1 in y, bit 2 in z. The boxes lie axis by axis,
-    /// so that one instruction tests several; they are as small as their brushes allow, and inverted without any.
-    struct Node
-    {
-        std::array<std::array<float, 8>, 3> mins, maxs;
-        std::array<std::uint32_t, 8> content; // a node, or a leaf with LEAF set
     };
     struct Leaf
     {
-        std::uint32_t first, count; // in mInLeaves
+        std::uint32_t first, count; // of the boxes that hold its brushes
     };
-    struct Sweep;
     struct Best;
 
     static constexpr std::uint32_t NONE = ~0u;
@@ -57,22 +47,24 @@ private:
     static constexpr int MAX_DEPTH = 12;
 
     std::uint32_t Split(const ::AABB& box, const std::vector<std::uint32_t>& brushes, int depth);
-    void OrderByLeaf();
-    std::span<const CDSide> SidesOf(const Entry& entry) const
-    {
-        return {mSides.data() + entry.firstSide, entry.sideCount};
-    }
-    void TestLeaf(const Leaf& leaf, const Sweep& sweep, BrushTraceInfo& info, Best& best) const;
+    std::uint32_t MakeLeaf(const std::vector<std::uint32_t>& brushes);
+    std::uint32_t Enter(std::uint32_t brush);
+    std::span<const CDSide> SidesOf(const Entry& entry) const;
+    void TestLeaf(const Leaf& leaf, const BoxSweep& sweep, BrushTraceInfo& info, Best& best) const;
     bool PointInBrush(std::uint32_t content, const engine::vec3& p, float offset) const;
 
     int mMinBrushInNode = 16;
     float mMinNodeSize = 16;
     ::AABB mBound;
-    std::uint32_t mRoot = LEAF;
-    std::vector<Node> mNodes;
+    Brushes mBrushes;
+
+    /// Octants, where bit 0 of the number is the upper half in x, bit 1 in y and bit 2 in z, and the brushes of leaves.
+    /// The content of an octant is the place of its own octants, or a leaf with LEAF set.
+    std::vector<EightBoxes> mBoxes;
     std::vector<Leaf> mLeaves;
-    std::vector<std::uint32_t> mInLeaves;
+    std::uint32_t mRoot = 0;
+    // The brushes in the order in which the leaves name them: neighbours lie side by side.
     std::vector<Entry> mEntries;
     std::vector<CDSide> mSides;
-    Brushes mBrushes; // one an entry
+    std::vector<std::uint32_t> mOrder, mPlaces; // entry to brush, brush to entry
 };

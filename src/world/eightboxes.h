@@ -1,0 +1,88 @@
+#pragma once
+
+#include "engine/core/math.h"
+
+#include <array>
+#include <cstdint>
+#include <cstring>
+
+/// Upright boxes whose faces lie side by side, so that one instruction tests four of them. Those not set are never met.
+struct EightBoxes
+{
+    using Four = float __attribute__((vector_size(16)));
+
+    EightBoxes()
+    {
+        for (int i = 0; i < 8; ++i)
+            Set(i, engine::vec3(1e30f), engine::vec3(-1e30f), 0);
+    }
+
+    void Set(int i, const engine::vec3& mins, const engine::vec3& maxs, std::uint32_t what)
+    {
+        for (int axis = 0; axis < 3; ++axis)
+        {
+            faces[axis][0][i / 4][i % 4] = mins[axis];
+            faces[axis][1][i / 4][i % 4] = maxs[axis];
+        }
+        content[i] = what;
+    }
+    bool IsNear(int i, const engine::vec3& p, float offset) const
+    {
+        for (int axis = 0; axis < 3; ++axis)
+            if (p[axis] < faces[axis][0][i / 4][i % 4] - offset || p[axis] > faces[axis][1][i / 4][i % 4] + offset)
+                return false;
+        return true;
+    }
+
+    Four faces[3][2][2]; // lower and upper ones, by axis
+    std::array<std::uint32_t, 8> content;
+};
+
+/// A moving box, or a point, on its way into others.
+class BoxSweep
+{
+public:
+    static constexpr float NEVER = 2;
+
+    BoxSweep(const engine::vec3& start, const engine::vec3& delta, const engine::vec3& extents)
+    {
+        constexpr float MARGIN = 0.001f; // against rounding
+        for (int axis = 0; axis < 3; ++axis)
+        {
+            const float reach = delta[axis] < 0 ? -extents[axis] - MARGIN : extents[axis] + MARGIN;
+            mFront[axis] = start[axis] + reach;
+            mBack[axis] = start[axis] - reach;
+            mInverse[axis] = delta[axis] < -1e-30f || delta[axis] > 1e-30f ? 1 / delta[axis] : 1e30f;
+            mFarSide[axis] = delta[axis] < 0;
+        }
+    }
+
+    /// Bit by axis: it moves towards smaller values.
+    unsigned Backwards() const { return mFarSide[0] | mFarSide[1] << 1 | mFarSide[2] << 2; }
+
+    /// The fraction of the movement at which it enters each box.
+    std::array<float, 8> Enter(const EightBoxes& boxes) const
+    {
+        using Four = EightBoxes::Four;
+        std::array<float, 8> fractions;
+        for (int half = 0; half < 2; ++half)
+        {
+            Four enter{}, leave{1, 1, 1, 1};
+            for (int axis = 0; axis < 3; ++axis)
+            {
+                const auto& faces = boxes.faces[axis];
+                const Four in = (faces[mFarSide[axis]][half] - mFront[axis]) * mInverse[axis];
+                const Four out = (faces[!mFarSide[axis]][half] - mBack[axis]) * mInverse[axis];
+                enter = in > enter ? in : enter;
+                leave = out < leave ? out : leave;
+            }
+            enter = enter <= leave ? enter : Four{NEVER, NEVER, NEVER, NEVER};
+            std::memcpy(&fractions[half * 4], &enter, sizeof enter);
+        }
+        return fractions;
+    }
+
+private:
+    engine::vec3 mFront, mBack, mInverse;
+    std::array<bool, 3> mFarSide;
+};

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/core/counted.h"
+
+#include <cstddef>
+#include <span>
+#include <string>
+
+class ZoCollide;
+
+/// The shape of one object as a file of its own.
+class ZoConvexSaveTool
+{
+public:
+    static bool SaveCollide(const engine::Ref<ZoCollide>& collide, const std::string& pathname);
+    // False for what is missing or damaged.
+    static bool LoadCollide(const std::string& path, const engine::Ref<ZoCollide>& collide);
+    static bool LoadCollide(std::span<const std::byte> data, const engine::Ref<ZoCollide>& collide);
+
+private:
+    static bool LoadCollide(class ZoBinaryFile& file, ZoCollide& collide);
+
+    static constexpr std::uint32_t CONVEX_DATA_VERSION = 2;
+};
