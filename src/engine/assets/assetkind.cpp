@@ -1,5 +1,7 @@
 #include "engine/assets/assetkind.h"
 
+#include "engine/assets/jsonpacker.h"
+
 #include <algorithm>
 #include <deque>
 
@@ -26,13 +28,18 @@ bool EndsWith(std::string_view path, std::string_view extension)
 
 bool AssetKind::Enter(std::string name, std::vector<std::string> extensions, Load load, Decode decode)
 {
-    return Enter({std::move(name), std::move(extensions), load, decode});
+    return Enter({std::move(name), std::move(extensions), load, decode, nullptr});
 }
 
 bool AssetKind::Enter(AssetKind kind)
 {
     Kinds().push_back(std::move(kind));
     return true;
+}
+
+void AssetKind::Describe(Object& object, JsonPacker& json)
+{
+    object.Describe(json);
 }
 
 const AssetKind* AssetKind::Find(std::string_view name)

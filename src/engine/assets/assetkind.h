@@ -10,6 +10,8 @@
 namespace engine
 {
 
+class JsonPacker;
+
 /// One asset's file on its way to becoming an object; what a loader works with.
 class AssetFile
 {
@@ -44,29 +46,29 @@ struct AssetKind
     using Load = Ref<Object> (*)(AssetFile& file);
     /// Reader thread: the part that takes long and touches no engine object.
     using Decode = Ref<Counted> (*)(const SharedBytes& content);
+    /// Content tools: runs the JSON through the descriptions of what it holds.
+    using Pack = void (*)(JsonPacker& json);
 
     std::string name;
     std::vector<std::string> extensions; // lower case, with the dot
     Load load = nullptr;
     Decode decode = nullptr;
-    /// For kinds whose files are the described fields of one class: JSON in content/, packed in bundles.
-    Ref<Object> (*make)() = nullptr;
+    /// For kinds whose files are JSON in content/ and packed fields in bundles.
+    Pack pack = nullptr;
 
     static bool Enter(std::string name, std::vector<std::string> extensions, Load load, Decode decode = nullptr);
     template <class T>
     static bool Enter(std::string name, std::vector<std::string> extensions)
     {
-        return Enter({std::move(name), std::move(extensions), LoadFields<T>, nullptr,
-                      []() -> Ref<Object> { return engine::Make<T>(); }});
+        return Enter({std::move(name), std::move(extensions), LoadFields<T>, nullptr, PackFields<T>});
     }
+    static bool Enter(AssetKind kind);
 
     static const AssetKind* Find(std::string_view name);
     /// By the longest extension that fits, in any case; null when no kind has it.
     static const AssetKind* OfFile(std::string_view path);
 
 private:
-    static bool Enter(AssetKind kind);
-
     template <class T>
     static Ref<Object> LoadFields(AssetFile& file)
     {
@@ -75,6 +77,12 @@ private:
         file.ReadFields(*asset);
         return asset;
     }
+    template <class T>
+    static void PackFields(JsonPacker& json)
+    {
+        Describe(*engine::Make<T>(), json); // which is only known by name here
+    }
+    static void Describe(Object& object, JsonPacker& json);
 };
 
 } // namespace engine

@@ -92,10 +92,10 @@ private:
     std::size_t mPlain = 0, mText = 0, mCurve = 0, mReference = 0;
 };
 
-class ReferenceDropper : public Fields
+class ReferenceVisitor : public Fields
 {
 public:
-    ReferenceDropper() : Fields(false) {}
+    explicit ReferenceVisitor(const std::function<void(Ref<Object>&)>& visit) : Fields(false), mVisit(visit) {}
 
     void operator()(const char*, bool&) override {}
     void operator()(const char*, std::uint8_t&) override {}
@@ -117,11 +117,14 @@ public:
 
 protected:
     void Choice(const char*, std::int32_t&, const std::type_info&) override {}
-    void Reference(const char*, Ref<Object>& object, const std::type_info&) override { object = nullptr; }
+    void Reference(const char*, Ref<Object>& object, const std::type_info&) override { mVisit(object); }
     bool BeginRecord(const char*) override { return true; }
     void EndRecord() override {}
     bool BeginList(const char*, std::size_t&) override { return true; }
     void EndList() override {}
+
+private:
+    const std::function<void(Ref<Object>&)>& mVisit;
 };
 
 } // namespace
@@ -135,10 +138,15 @@ void CopyFields(Object& from, Object& to, const Copies& copies)
     to.Describe(reader);
 }
 
+void VisitReferences(Object& object, const std::function<void(Ref<Object>&)>& visit)
+{
+    ReferenceVisitor visitor(visit);
+    object.Describe(visitor);
+}
+
 void DropReferences(Object& object)
 {
-    ReferenceDropper dropper;
-    object.Describe(dropper);
+    VisitReferences(object, [](Ref<Object>& reference) { reference = nullptr; });
 }
 
 } // namespace engine

@@ -18,7 +18,7 @@ class CodedScene : public SceneContent
 public:
     explicit CodedScene(std::function<std::vector<Ref<Node>>()> build) : mBuild(std::move(build)) {}
     bool IsDone() const override { return true; }
-    bool Failed() const override { return false; }
+    bool Failed() override { return false; }
     std::vector<Ref<Node>> Build() override { return mBuild(); }
 
 private:

@@ -28,7 +28,7 @@ private:
 class SceneContent : public Operation
 {
 public:
-    virtual bool Failed() const = 0;
+    virtual bool Failed() = 0;
     /// Root nodes that stand in no scene yet, with all their fields.
     virtual std::vector<Ref<Node>> Build() = 0;
 };

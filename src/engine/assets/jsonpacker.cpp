@@ -1,0 +1,269 @@
+#include "engine/assets/jsonpacker.h"
+
+#include "engine/core/curve.h"
+#include "engine/core/type.h"
+
+#include <nlohmann/json.hpp>
+
+#include <limits>
+#include <stdexcept>
+
+namespace engine
+{
+
+JsonPacker::JsonPacker(const nlohmann::json& json, bool strict) : mStrict(strict)
+{
+    mOpen.push_back({&json, "", 0, {}});
+    if (!json.is_object())
+        Fail("an object {...} is expected");
+}
+
+void JsonPacker::Fail(const std::string& reason) const
+{
+    std::string path;
+    for (const Open& open : mOpen)
+        if (!open.name.empty())
+            path += open.name + "/";
+    throw std::runtime_error(path + mField + ": " + reason);
+}
+
+const nlohmann::json* JsonPacker::Find(const char* name)
+{
+    Open& open = mOpen.back();
+    if (!name)
+    {
+        mField = std::to_string(open.next);
+        return &(*open.json)[open.next++];
+    }
+    mField = name;
+    open.known.emplace(name);
+    const auto found = open.json->find(name);
+    return found == open.json->end() ? nullptr : &*found;
+}
+
+void JsonPacker::CheckKnown() const
+{
+    const Open& open = mOpen.back();
+    if (mStrict && open.json->is_object())
+        for (const auto& [key, value] : open.json->items())
+            if (!open.known.contains(key))
+                Fail("unknown field \"" + key + "\"");
+}
+
+std::string JsonPacker::Finish()
+{
+    mField.clear();
+    CheckKnown();
+    return mWriter.Finish();
+}
+
+// Values
+
+template <class T>
+void JsonPacker::Integer(const char* name, PackedKind kind, T& value)
+{
+    const nlohmann::json* json = Find(name);
+    if (!json)
+        return;
+    if (!json->is_number_integer())
+        Fail("a whole number is expected");
+    const auto number = json->get<std::int64_t>();
+    if (number < std::numeric_limits<T>::min() || number > std::int64_t{std::numeric_limits<T>::max()})
+        Fail("the number is out of range");
+    value = static_cast<T>(number);
+    mWriter.Plain(name, kind, &value);
+}
+
+void JsonPacker::Floats(const char* name, PackedKind kind, float* values, std::size_t count)
+{
+    const nlohmann::json* json = Find(name);
+    if (!json)
+        return;
+    if (!json->is_array() || json->size() != count)
+        Fail(std::to_string(count) + " numbers [...] are expected");
+    for (std::size_t i = 0; i < count; ++i)
+    {
+        if (!(*json)[i].is_number())
+            Fail(std::to_string(count) + " numbers [...] are expected");
+        values[i] = (*json)[i].get<float>();
+    }
+    mWriter.Plain(name, kind, values);
+}
+
+void JsonPacker::operator()(const char* name, bool& value)
+{
+    const nlohmann::json* json = Find(name);
+    if (!json)
+        return;
+    if (!json->is_boolean())
+        Fail("true or false is expected");
+    value = json->get<bool>();
+    mWriter.Plain(name, PackedKind::Bool, &value);
+}
+void JsonPacker::operator()(const char* name, std::uint8_t& value)
+{
+    Integer(name, PackedKind::Byte, value);
+}
+void JsonPacker::operator()(const char* name, std::int16_t& value)
+{
+    Integer(name, PackedKind::Short, value);
+}
+void JsonPacker::operator()(const char* name, std::int32_t& value)
+{
+    Integer(name, PackedKind::Int, value);
+}
+void JsonPacker::operator()(const char* name, std::uint32_t& value)
+{
+    Integer(name, PackedKind::Unsigned, value);
+}
+void JsonPacker::operator()(const char* name, std::int64_t& value)
+{
+    Integer(name, PackedKind::Long, value);
+}
+
+void JsonPacker::operator()(const char* name, float& value)
+{
+    const nlohmann::json* json = Find(name);
+    if (!json)
+        return;
+    if (!json->is_number())
+        Fail("a number is expected");
+    value = json->get<float>();
+    mWriter.Plain(name, PackedKind::Float, &value);
+}
+
+void JsonPacker::operator()(const char* name, std::string& value)
+{
+    const nlohmann::json* json = Find(name);
+    if (!json)
+        return;
+    if (!json->is_string())
+        Fail("a text is expected");
+    value = json->get<std::string>();
+    mWriter.Text(name, value);
+}
+
+void JsonPacker::operator()(const char* name, vec2& value)
+{
+    Floats(name, PackedKind::Floats2, &value.x, 2);
+}
+void JsonPacker::operator()(const char* name, vec3& value)
+{
+    Floats(name, PackedKind::Floats3, &value.x, 3);
+}
+void JsonPacker::operator()(const char* name, vec4& value)
+{
+    Floats(name, PackedKind::Floats4, &value.x, 4);
+}
+void JsonPacker::operator()(const char* name, quat& value)
+{
+    Floats(name, PackedKind::Floats4, &value.x, 4);
+}
+void JsonPacker::operator()(const char* name, Color& value)
+{
+    Floats(name, PackedKind::Floats4, &value.r, 4);
+}
+void JsonPacker::operator()(const char* name, Rect& value)
+{
+    Floats(name, PackedKind::Floats4, &value.x, 4);
+}
+void JsonPacker::operator()(const char* name, Box& value)
+{
+    Floats(name, PackedKind::Box, &value.centre.x, 6);
+}
+
+void JsonPacker::operator()(const char* name, Curve& value)
+{
+    std::size_t count = 0;
+    if (!BeginList(name, count))
+        return;
+    for (value.keys.resize(count); Curve::Key & key : value.keys)
+        Floats(nullptr, PackedKind::Floats4, &key.time, 4);
+    EndList();
+}
+
+void JsonPacker::Choice(const char* name, std::int32_t& value, const std::type_info& enumeration)
+{
+    const nlohmann::json* json = Find(name);
+    if (!json)
+        return;
+    const Enumeration* members = Enumeration::Of(enumeration);
+    if (json->is_number_integer())
+        value = json->get<std::int32_t>();
+    else if (!json->is_string() || !members || !members->Parse(json->get_ref<const std::string&>(), value))
+        Fail("the name or number of a member is expected");
+    mWriter.Plain(name, PackedKind::Int, &value);
+}
+
+void JsonPacker::Reference(const char* name, Ref<Object>&, const std::type_info&)
+{
+    const nlohmann::json* json = Find(name);
+    if (!json)
+        return;
+    PackedReference reference;
+    if (json->is_object() && json->contains("asset") && (*json)["asset"].is_string())
+    {
+        const auto& path = (*json)["asset"].get_ref<const std::string&>();
+        reference = {PackedReference::ASSET, mWriter.NameOf(path)};
+        mAssets.insert(path);
+    }
+    else if (json->is_object() && json->contains("node") && (*json)["node"].is_string())
+    {
+        const auto& path = (*json)["node"].get_ref<const std::string&>();
+        const auto node = nodes.find(path);
+        if (node == nodes.end())
+            Fail("there is no node \"" + path + "\"");
+        reference = {PackedReference::NODE, node->second};
+    }
+    else if (!json->is_null())
+        Fail("{\"asset\": path}, {\"node\": path} or null is expected");
+
+    if (const auto type = json->find("type"); json->is_object() && type != json->end())
+    {
+        if (!type->is_string() || !Type::Find(type->get_ref<const std::string&>()))
+            Fail("unknown component class " + type->dump());
+        reference.component = mWriter.NameOf(type->get_ref<const std::string&>());
+    }
+    mWriter.Reference(name, reference);
+}
+
+bool JsonPacker::BeginRecord(const char* name)
+{
+    const nlohmann::json* json = Find(name);
+    if (!json)
+        return false;
+    if (!json->is_object())
+        Fail("an object {...} is expected");
+    mOpen.push_back({json, mField, 0, {}});
+    mWriter.Begin(name, PackedKind::Record);
+    return true;
+}
+
+void JsonPacker::EndRecord()
+{
+    mField.clear();
+    CheckKnown();
+    mOpen.pop_back();
+    mWriter.End();
+}
+
+bool JsonPacker::BeginList(const char* name, std::size_t& count)
+{
+    const nlohmann::json* json = Find(name);
+    if (!json)
+        return false;
+    if (!json->is_array())
+        Fail("a list [...] is expected");
+    count = json->size();
+    mOpen.push_back({json, mField, 0, {}});
+    mWriter.Begin(name, PackedKind::List);
+    return true;
+}
+
+void JsonPacker::EndList()
+{
+    mOpen.pop_back();
+    mWriter.End();
+}
+
+} // namespace engine

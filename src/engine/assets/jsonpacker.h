@@ -1,0 +1,82 @@
+#pragma once
+
+#include "engine/assets/packedfields.h"
+
+#include <nlohmann/json_fwd.hpp>
+
+#include <map>
+#include <set>
+
+namespace engine
+{
+
+/// Takes described fields out of JSON, as content is written by hand, and packs them. The object that describes itself
+/// is filled on the way, but for its references. What the description doesn't know or can't take is an error that
+/// names the field.
+class JsonPacker : public ContentFields
+{
+public:
+    /// `strict`: unknown fields are errors.
+    explicit JsonPacker(const nlohmann::json& json, bool strict = true);
+
+    void operator()(const char* name, bool& value) override;
+    void operator()(const char* name, std::uint8_t& value) override;
+    void operator()(const char* name, std::int16_t& value) override;
+    void operator()(const char* name, std::int32_t& value) override;
+    void operator()(const char* name, std::uint32_t& value) override;
+    void operator()(const char* name, std::int64_t& value) override;
+    void operator()(const char* name, float& value) override;
+    void operator()(const char* name, std::string& value) override;
+    void operator()(const char* name, vec2& value) override;
+    void operator()(const char* name, vec3& value) override;
+    void operator()(const char* name, vec4& value) override;
+    void operator()(const char* name, quat& value) override;
+    void operator()(const char* name, Color& value) override;
+    void operator()(const char* name, Rect& value) override;
+    void operator()(const char* name, Box& value) override;
+    void operator()(const char* name, Curve& value) override;
+    using Fields::operator();
+
+    /// The record or list it stands in.
+    const nlohmann::json& Json() const { return *mOpen.back().json; }
+    [[noreturn]] void Fail(const std::string& reason) const;
+
+    /// The nodes of the tree by path, with their places.
+    std::map<std::string, std::uint32_t, std::less<>> nodes;
+    /// The paths of the assets that were named.
+    const std::set<std::string>& Assets() const { return mAssets; }
+
+    std::string Finish();
+
+protected:
+    void Choice(const char* name, std::int32_t& value, const std::type_info& enumeration) override;
+    void Reference(const char* name, Ref<Object>& object, const std::type_info& wanted) override;
+    bool BeginRecord(const char* name) override;
+    void EndRecord() override;
+    bool BeginList(const char* name, std::size_t& count) override;
+    void EndList() override;
+
+private:
+    struct Open
+    {
+        const nlohmann::json* json;
+        std::string name;
+        std::size_t next = 0; // in a list
+        std::set<std::string, std::less<>> known;
+    };
+
+    /// The value of a field, or of the next item of a list; null when it is left out.
+    const nlohmann::json* Find(const char* name);
+    template <class T>
+    void Integer(const char* name, PackedKind kind, T& value);
+    void Floats(const char* name, PackedKind kind, float* values, std::size_t count);
+    void CheckKnown() const;
+
+    PackedWriter mWriter;
+    bool mStrict;
+    std::vector<Open> mOpen;
+    std::string mField; // the last one asked for
+    std::set<std::string> mAssets;
+};
+
+} // namespace engine
