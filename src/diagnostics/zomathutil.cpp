@@ -2,11 +2,14 @@
 
 #include "engine/core/random.h"
 #include "engine/core/transform.h"
+#include "engine/services/encoding.h"
 #include "engine/services/text.h"
+#include "foundation/zosysutil.h"
 #include "script/hook.h"
 #include "world/aabb.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 using engine::Box;
 using engine::ToInt;
@@ -27,6 +30,24 @@ std::array<float, 256> Table(F function)
     for (int i = 0; i < 256; ++i)
         table[static_cast<std::size_t>(i)] = SixDecimals(function(static_cast<double>(static_cast<float>(i) * STEP)));
     return table;
+}
+
+/// The first N numbers of a text.
+template <std::size_t N>
+std::array<float, N> ReadNumbers(const std::string& text, char separator, const char* kind)
+{
+    const std::vector<std::string_view> parts = engine::Split(text, separator);
+    if (parts.size() != N)
+        ZoSysUtil::Assert(false, "bad format str \"" + text + "\" to " + kind);
+    std::array<float, N> numbers;
+    for (std::size_t i = 0; i < N; ++i)
+    {
+        const std::optional<float> number = i < parts.size() ? engine::Read<float>(parts[i]) : std::nullopt;
+        if (!number)
+            throw std::invalid_argument("\"" + text + "\" is no " + kind);
+        numbers[i] = *number;
+    }
+    return numbers;
 }
 
 bool IsZero(float value)
@@ -420,4 +441,110 @@ std::int32_t ZoMathUtil::Zo_2DIntersectSS(float& Px, float& Py, float P1x, float
         return std::abs(to1) >= NEAR && std::abs(to2) >= NEAR && to1 * to2 < 0;
     };
     return isBetween(Px, P1x, P2x) && isBetween(Py, P1y, P2y) && isBetween(Px, P3x, P4x) && isBetween(Py, P3y, P4y);
+}
+
+engine::vec3 ZoMathUtil::ToVector3(const std::string& text, char separator)
+{
+    HOOK(text, separator);
+    const auto [x, y, z] = ReadNumbers<3>(text, separator, "vector3");
+    return {x, y, z};
+}
+
+engine::vec2 ZoMathUtil::ToVector2(const std::string& text, char separator)
+{
+    HOOK(text, separator);
+    const auto [x, y] = ReadNumbers<2>(text, separator, "vector2");
+    return {x, y};
+}
+
+engine::quat ZoMathUtil::ToQuaternion(const std::string& text)
+{
+    HOOK(text);
+    const auto [x, y, z, w] = ReadNumbers<4>(text, ',', "quaternion");
+    return {w, x, y, z};
+}
+
+std::string ZoMathUtil::Vector3ToString(const vec3& v)
+{
+    HOOK(v);
+    return engine::Format("{0},{1},{2}", {v.x, v.y, v.z});
+}
+
+std::string ZoMathUtil::Vector2ToString(const vec2& v)
+{
+    HOOK(v);
+    return engine::Format("{0},{1}", {v.x, v.y});
+}
+
+std::string ZoMathUtil::QuatToString(const engine::quat& q)
+{
+    HOOK(q);
+    return engine::Format("{0},{1},{2},{3}", {q.x, q.y, q.z, q.w});
+}
+
+engine::Color ZoMathUtil::StringToColor(const std::string& text)
+{
+    HOOK(text);
+    if (text.size() < 2)
+        throw std::invalid_argument("\"" + text + "\" is no color");
+    const auto [r, g, b, a] = ReadNumbers<4>(text.substr(1, text.size() - 2), ',', "color");
+    return {r, g, b, a};
+}
+
+std::string ZoMathUtil::ColorToString(const engine::Color& color)
+{
+    HOOK(color);
+    return engine::Format("({0},{1},{2},{3})", {color.r, color.g, color.b, color.a});
+}
+
+std::int32_t ZoMathUtil::HexChar2Int(char32_t digit)
+{
+    HOOK(digit);
+    if (digit >= '0' && digit <= '9')
+        return static_cast<std::int32_t>(digit - '0');
+    digit |= 0x20; // lower case
+    return digit >= 'a' && digit <= 'f' ? static_cast<std::int32_t>(digit - 'a') + 10 : 0;
+}
+
+std::string ZoMathUtil::LimitStringByByte(const std::string& text, std::int32_t width)
+{
+    HOOK(text, width);
+    if (text == " ")
+        return "";
+    std::size_t end = 0;
+    std::int32_t filled = 0;
+    while (end < text.size())
+    {
+        const char32_t character = engine::NextCharacter(text, end);
+        filled += character >= 0x4E00 && character <= 0x9FA5 ? 2 : 1;
+        if (filled >= width)
+            break;
+    }
+    return text.substr(0, end);
+}
+
+std::string ZoMathUtil::LimitNumberString(const std::string& text, std::int32_t min, std::int32_t max)
+{
+    HOOK(text, min, max);
+    if (text.empty() || text == " ")
+        return "";
+    const std::string digits = text.substr(0, text.find_first_not_of("0123456789"));
+    const std::optional<std::int32_t> number = engine::Read<std::int32_t>(digits);
+    if (!number)
+        throw std::invalid_argument("\"" + text + "\" starts with no number");
+    if (max < std::max(*number, min))
+        return std::to_string(max);
+    return *number < min ? std::to_string(min) : digits;
+}
+
+std::int64_t ZoMathUtil::DateToMillisecond(std::int32_t days)
+{
+    HOOK(days);
+    return std::int64_t{days} * 86400000;
+}
+
+std::int32_t ZoMathUtil::MillisecondToHour(std::int64_t milliseconds)
+{
+    HOOK(milliseconds);
+    return static_cast<std::int32_t>(milliseconds / 3600000);
 }

@@ -5,6 +5,7 @@
 #include <array>
 #include <cmath>
 #include <cstdint>
+#include <string>
 #include <type_traits>
 
 class AABB;
@@ -131,6 +132,26 @@ public:
     /// Where the lines P1 P2 and P3 P4 meet: 1 strictly inside both segments, 0 elsewhere, -1 nowhere.
     static std::int32_t Zo_2DIntersectSS(float& Px, float& Py, float P1x, float P1y, float P2x, float P2y, float P3x,
                                          float P3y, float P4x, float P4y);
+
+    // "1,2,3". Texts with fewer parts, or with a part that is no number, throw; more parts are ignored.
+    static vec3 ToVector3(const std::string& text, char separator = ',');
+    static vec2 ToVector2(const std::string& text, char separator = ',');
+    static engine::quat ToQuaternion(const std::string& text); // x, y, z, w
+    static std::string Vector3ToString(const vec3& v);
+    static std::string Vector2ToString(const vec2& v);
+    static std::string QuatToString(const engine::quat& q);
+    /// "(1,0.5,0,1)"
+    static engine::Color StringToColor(const std::string& text);
+    static std::string ColorToString(const engine::Color& color);
+    /// 0 for what is no digit.
+    static std::int32_t HexChar2Int(char32_t digit);
+    /// As many characters as fill the width, at least one; an ideograph counts twice.
+    static std::string LimitStringByByte(const std::string& text, std::int32_t width);
+    /// The number that the text starts with, held between the bounds. Throws when it starts with none.
+    static std::string LimitNumberString(const std::string& text, std::int32_t min, std::int32_t max);
+
+    static std::int64_t DateToMillisecond(std::int32_t days);
+    static std::int32_t MillisecondToHour(std::int64_t milliseconds);
 
 private:
     template <class T>

@@ -1,7 +1,6 @@
 #include "diagnostics/zopropertyutil.h"
 
-#include "engine/assets/file.h"
-#include "engine/services/encoding.h"
+#include "foundation/zoenginefileutil.h"
 #include "script/hook.h"
 
 #include <algorithm>
@@ -164,11 +163,11 @@ std::string ZoPropertyUtil::ArrayToString(const std::vector<float>& numbers)
 void ZoPropertyUtil::SaveText(const std::string& text, const std::string& path)
 {
     HOOK_VOID(text, path);
-    engine::File::Replace(path, text);
+    ZoEngineFileUtil::SaveText(text, path);
 }
 
 std::string ZoPropertyUtil::ReadText(const std::string& path)
 {
     HOOK(path);
-    return engine::File::Exists(path) ? engine::FileText(engine::File::ReadAll(path)) : "";
+    return ZoEngineFileUtil::ReadText(path);
 }

@@ -37,7 +37,7 @@ struct KeyText
 
 std::string ReadText(const std::string& path)
 {
-    return engine::FileText(File::ReadAll(path));
+    return engine::DecodeFile(AsBytes(File::ReadAll(path)));
 }
 
 /// Runs what may fail; a failure is logged and gives none.

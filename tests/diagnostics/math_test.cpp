@@ -1,4 +1,5 @@
 #include "diagnostics/zomathutil.h"
+#include "engine/core/console.h"
 #include "engine/core/node.h"
 #include "engine/core/random.h"
 #include "world/aabb.h"
@@ -147,6 +148,36 @@ TEST(MathUtil, CrossesSegments)
     EXPECT_EQ(vec2(x, y), vec2(1));
     EXPECT_EQ(Util::Zo_2DIntersectSS(x, y, 0, 0, 2, 0, 1, -1, 1, 1), 0);
     EXPECT_EQ(Util::Zo_2DIntersectSS(x, y, 0, 0, 2, 2, 1, 0, 3, 2), -1);
+}
+
+TEST(MathUtil, ConvertsTexts)
+{
+    EXPECT_EQ(Util::ToVector3(" 1, 2,3"), vec3(1, 2, 3));
+    EXPECT_EQ(Util::ToVector3("1;2;3", ';'), vec3(1, 2, 3));
+    const engine::Console::Recording console;
+    EXPECT_EQ(Util::ToVector3("1,2,3,4"), vec3(1, 2, 3));
+    EXPECT_EQ(console.Count("assert failed:\nbad format str \"1,2,3,4\" to vector3"), 1);
+    EXPECT_THROW(Util::ToVector3("1,2"), std::invalid_argument);
+    EXPECT_EQ(Util::QuatToString(Util::ToQuaternion("0,0,0.5,1")), "0,0,0.5,1");
+    EXPECT_EQ(Util::ColorToString(Util::StringToColor("(1,0.5,0,1)")), "(1,0.5,0,1)");
+    EXPECT_EQ(Util::HexChar2Int('F'), 15);
+    EXPECT_EQ(Util::HexChar2Int('g'), 0);
+
+    const std::tuple<const char*, int, const char*> widths[] = {{"abc", 2, "ab"},   {"abc", 0, "a"}, {"密ab", 1, "密"},
+                                                                {"a密b", 2, "a密"}, {" ", 5, ""},    {"ab", 9, "ab"}};
+    for (const auto& [text, width, expected] : widths)
+        EXPECT_EQ(Util::LimitStringByByte(text, width), expected) << text;
+
+    const std::tuple<const char*, int, int, const char*> numbers[] = {
+        {"0123abc", 0, 500, "0123"}, {"999", 0, 500, "500"}, {"5", 10, 20, "10"}, {"5", 10, 7, "7"}, {"", 1, 2, ""}};
+    for (const auto& [text, min, max, expected] : numbers)
+        EXPECT_EQ(Util::LimitNumberString(text, min, max), expected) << text;
+    EXPECT_THROW(Util::LimitNumberString("x1", 0, 9), std::invalid_argument);
+    EXPECT_THROW(Util::LimitNumberString("99999999999", 0, 9), std::invalid_argument);
+
+    EXPECT_EQ(Util::DateToMillisecond(30), 2592000000);
+    EXPECT_EQ(Util::MillisecondToHour(7199999), 1);
+    EXPECT_EQ(Util::MillisecondToHour(-7199999), -1);
 }
 
 } // namespace

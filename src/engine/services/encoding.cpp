@@ -281,12 +281,4 @@ bool DropByteOrderMark(std::span<const std::byte>& bytes, Encoding& encoding)
     return true;
 }
 
-std::string FileText(std::string_view content)
-{
-    std::span<const std::byte> bytes = AsBytes(content);
-    Encoding encoding = Encoding::UTF8;
-    DropByteOrderMark(bytes, encoding);
-    return encoding == Encoding::UTF8 ? std::string(AsText(bytes)) : Decode(bytes, encoding);
-}
-
 } // namespace engine

@@ -51,7 +51,5 @@ std::string DecodeFile(std::span<const std::byte> bytes, Encoding encoding = Enc
 std::string_view ByteOrderMark(Encoding encoding);
 /// Drops the byte-order mark at the start, if any, and tells the encoding that it names (UTF-8 and UTF-16LE).
 bool DropByteOrderMark(std::span<const std::byte>& bytes, Encoding& encoding);
-/// What a text file holds: in the encoding that its mark names, else UTF-8, whose bytes stay as they are.
-std::string FileText(std::string_view content);
 
 } // namespace engine
