@@ -1,0 +1,448 @@
+#!/usr/bin/env python3
+"""A small game server for the sample game and the tests, on this machine only.
+
+    tools/gameserver.py --account NAME:PASSWORD [--port N] [--after-login COMMAND]
+    tools/gameserver.py --self-test
+
+It prints "port N", then a line for each thing that happens ("received TYPE LENGTH HEX" with the first 64 bytes), and
+ends with the program that started it.
+
+A protocol is a type (compact number), a length (compact number) and that many bytes. These have a meaning here; every
+other type is sent back as it came:
+
+    1  Challenge    to the client    octets: 16 random bytes, as soon as it connects
+    2  Response     to the server    octets: the account's name, octets: the login digest
+    3  KeyExchange  both ways        octets: 16 random bytes; the client's answer is enciphered already
+    4  Online       to the client    octets: the account's name
+    5  Refused      to the client    int32: 1 = unknown account or wrong password; the connection closes
+   97  KeepAlive    to the server    no answer
+  116  PingCounter  both ways        float: sent back
+
+After the client's KeyExchange all that goes to it is compressed and enciphered.
+
+Commands are read from the input, a line each, and act on the newest connection. --after-login runs one after each
+login; it may be given several times.
+
+    send TYPE [HEX]   a protocol with these bytes
+    raw HEX           bytes as they are, neither framed nor enciphered
+    garbage N         N random bytes as they are
+    fragment N        from now on at most N bytes at a time; 0 = all at once
+    silent            from now on nothing at all
+    talk              no longer silent
+    cut               half a protocol, then the end
+    close             the end
+"""
+
+import argparse
+import hashlib
+import hmac
+import os
+import random
+import socket
+import struct
+import sys
+import threading
+import time
+
+CHALLENGE, RESPONSE, KEY_EXCHANGE, ONLINE, REFUSED = 1, 2, 3, 4, 5
+KEEP_ALIVE, PING_COUNTER = 97, 116
+LARGEST_PROTOCOL = 16 << 20
+
+
+class Incomplete(Exception):
+    pass
+
+
+def compact(number):
+    """A type: 1, 2, 4 or 5 bytes."""
+    if number < 0x40:
+        return struct.pack(">B", number)
+    if number < 0x4000:
+        return struct.pack(">H", number | 0x8000)
+    if number < 0x20000000:
+        return struct.pack(">I", number | 0xC0000000)
+    return b"\xe0" + struct.pack(">I", number)
+
+
+def compact_signed(number):
+    """A length, and any signed number: the sign has a bit of its own, so the steps come one bit earlier."""
+    size, negative = abs(number), number < 0
+    if size < 0x40:
+        return struct.pack(">B", size | (0x40 if negative else 0))
+    if size < 0x2000:
+        return struct.pack(">H", size | (0xA000 if negative else 0x8000))
+    if size < 0x10000000:
+        return struct.pack(">I", size | (0xD0000000 if negative else 0xC0000000))
+    return (b"\xf0" if negative else b"\xe0") + struct.pack(">I", size)
+
+
+def octets(data):
+    return compact_signed(len(data)) + data
+
+
+def frame(kind, payload):
+    return compact(kind) + octets(payload)
+
+
+class Reader:
+    def __init__(self, data):
+        self.data = data
+        self.position = 0
+
+    def take(self, count):
+        end = self.position + count
+        if end > len(self.data):
+            raise Incomplete
+        part = bytes(self.data[self.position:end])
+        self.position = end
+        return part
+
+    def compact(self):
+        first = self.take(1)[0]
+        if first < 0x80:
+            return first
+        if first < 0xC0:
+            return struct.unpack(">H", bytes([first & 0x7F]) + self.take(1))[0]
+        if first < 0xE0:
+            return struct.unpack(">I", bytes([first & 0x3F]) + self.take(3))[0]
+        return struct.unpack(">I", self.take(4))[0]
+
+    def octets(self):
+        length = self.compact()
+        if length > LARGEST_PROTOCOL:
+            raise ValueError("a protocol of %d bytes" % length)
+        return self.take(length)
+
+
+class Cipher:
+    """RC4."""
+
+    def __init__(self, key):
+        self.state = list(range(256))
+        self.i = self.j = j = 0
+        for i in range(256):
+            j = (j + self.state[i] + key[i % len(key)]) & 255
+            self.state[i], self.state[j] = self.state[j], self.state[i]
+
+    def __call__(self, data):
+        state, i, j = self.state, self.i, self.j
+        out = bytearray(data)
+        for place in range(len(out)):
+            i = (i + 1) & 255
+            j = (j + state[i]) & 255
+            state[i], state[j] = state[j], state[i]
+            out[place] ^= state[(state[i] + state[j]) & 255]
+        self.i, self.j = i, j
+        return bytes(out)
+
+
+class Compressor:
+    """MPPC (RFC 2118) as one endless stream: each block ends with the copy offset 0 and fills its last byte. The
+    history of 8192 bytes starts anew only once it is full."""
+
+    HISTORY = 8192
+
+    def __init__(self):
+        self.history = bytearray(self.HISTORY)
+        self.last = [0] * 256  # where a step last began with this byte
+        self.end = 0
+
+    def __call__(self, data):
+        out = b""
+        while data:
+            room = self.HISTORY - self.end
+            out += self.block(data[:room])
+            data = data[room:]
+        return out
+
+    def block(self, data):
+        place, end = self.end, self.end + len(data)
+        history = self.history
+        history[place:end] = data
+        bits = []
+        while place < end:
+            start = history[place]
+            earlier = self.last[start]
+            if end - place > 2:
+                self.last[start] = place
+                if earlier < place and history[earlier:earlier + 3] == history[place:place + 3]:
+                    length = 3
+                    while place + length < end and history[earlier + length] == history[place + length]:
+                        length += 1
+                    bits += [self.offset(place - earlier), self.length(length)]
+                    place += length
+                    continue
+            bits.append(format(start, "08b") if start < 0x80 else "10" + format(start & 0x7F, "07b"))
+            place += 1
+        self.end = end % self.HISTORY
+        bits.append(self.offset(0))
+        text = "".join(bits)
+        text += "0" * (-len(text) % 8)
+        return int(text, 2).to_bytes(len(text) // 8, "big")
+
+    @staticmethod
+    def offset(offset):
+        if offset < 64:
+            return "1111" + format(offset, "06b")
+        if offset < 320:
+            return "1110" + format(offset - 64, "08b")
+        return "110" + format(offset - 320, "013b")
+
+    @staticmethod
+    def length(length):
+        if length == 3:
+            return "0"
+        ones = length.bit_length() - 2
+        return "1" * ones + "0" + format(length - (2 << ones), "0%db" % (ones + 1))
+
+
+def login_digest(name, password, challenge):
+    return hmac.digest(hashlib.md5(name + password).digest(), challenge, "md5")
+
+
+def session_key(digest, nonce):
+    return hmac.digest(digest, nonce, "md5")
+
+
+def say(*words):
+    print(*words, flush=True)
+
+
+class Connection:
+    def __init__(self, link, accounts, after_login):
+        self.link = link
+        self.accounts = accounts
+        self.after_login = after_login
+        self.lock = threading.RLock()
+        self.fragment = 0
+        self.silent = False
+        self.decipher = self.encipher = lambda data: data
+        self.compress = lambda data: data
+        self.name = self.digest = b""
+        self.challenge = os.urandom(16)
+
+    def serve(self):
+        say("connected")
+        received = bytearray()
+        try:
+            self.send(CHALLENGE, octets(self.challenge))
+            while data := self.link.recv(65536):
+                received += self.decipher(data)
+                self.handle_all(received)
+        except (OSError, ValueError, Incomplete) as error:
+            say("error", error or "a protocol shorter than its fields")
+        self.close()
+        self.link.close()
+        say("closed")
+
+    def handle_all(self, received):
+        while received:
+            reader = Reader(received)
+            try:
+                kind, payload = reader.compact(), reader.octets()
+            except Incomplete:
+                return
+            del received[:reader.position]
+            self.handle(kind, payload)
+
+    def handle(self, kind, payload):
+        if kind == RESPONSE:
+            self.log_in(Reader(payload))
+        elif kind == KEY_EXCHANGE:
+            with self.lock:
+                self.encipher = Cipher(session_key(self.digest, Reader(payload).octets()))
+                self.compress = Compressor()
+            say("keys")
+            self.send(ONLINE, octets(self.name))
+            for command in self.after_login:
+                self.do(command)
+        elif kind == KEEP_ALIVE:
+            say("keepalive")
+        else:
+            say("received", kind, len(payload), payload[:64].hex())
+            self.send(kind, payload)
+
+    def log_in(self, reader):
+        self.name, response = reader.octets(), reader.octets()
+        password = self.accounts.get(self.name)
+        if password is not None:
+            self.digest = login_digest(self.name, password, self.challenge)
+        if password is None or not hmac.compare_digest(self.digest, response):
+            say("refused", self.name.decode("latin-1"))
+            self.send(REFUSED, struct.pack(">i", 1))
+            self.close()
+            return
+        say("login", self.name.decode("latin-1"))
+        nonce = os.urandom(16)
+        self.decipher = Cipher(session_key(self.digest, nonce))
+        self.send(KEY_EXCHANGE, octets(nonce))
+
+    def send(self, kind, payload):
+        with self.lock:
+            if not self.silent:
+                self.write(self.encipher(self.compress(frame(kind, payload))))
+
+    def write(self, data):
+        size = self.fragment or len(data) or 1
+        for start in range(0, len(data), size):
+            self.link.sendall(data[start:start + size])
+            if self.fragment:
+                time.sleep(0.001)  # else the system joins them again
+
+    def close(self):
+        try:
+            self.link.shutdown(socket.SHUT_RDWR)
+        except OSError:
+            pass
+
+    def do(self, command):
+        word, *rest = command.split()
+        with self.lock:
+            if word == "send":
+                self.send(int(rest[0]), bytes.fromhex("".join(rest[1:])))
+            elif word == "raw":
+                self.write(bytes.fromhex("".join(rest)))
+            elif word == "garbage":
+                self.write(random.randbytes(int(rest[0])))
+            elif word == "fragment":
+                self.fragment = int(rest[0])
+            elif word in ("silent", "talk"):
+                self.silent = word == "silent"
+            elif word == "cut":
+                whole = self.encipher(self.compress(frame(200, bytes(range(100)))))
+                self.write(whole[:len(whole) // 2])
+                self.close()
+            elif word == "close":
+                self.close()
+            else:
+                say("error no such command:", command)
+
+
+class Server:
+    def __init__(self, port, accounts, after_login):
+        self.listener = socket.create_server(("127.0.0.1", port))
+        self.accounts = accounts
+        self.after_login = after_login
+        self.newest = None
+
+    def serve(self):
+        say("port", self.listener.getsockname()[1])
+        threading.Thread(target=self.read_commands, daemon=True).start()
+        while True:
+            link, _ = self.listener.accept()
+            link.setsockopt(socket.IPPROTO_TCP, socket.TCP_NODELAY, 1)
+            self.newest = Connection(link, self.accounts, self.after_login)
+            threading.Thread(target=self.newest.serve, daemon=True).start()
+
+    def read_commands(self):
+        for line in sys.stdin:
+            try:
+                if line.strip() and self.newest:
+                    self.newest.do(line)
+            except (OSError, ValueError, IndexError) as error:
+                say("error", error)
+
+
+def end_with_parent():
+    parent = os.getppid()
+
+    def watch():
+        while os.getppid() == parent:
+            time.sleep(0.5)
+        os._exit(0)
+
+    threading.Thread(target=watch, daemon=True).start()
+
+
+def decompress(data):
+    """For the self-test alone: all blocks at once."""
+    bits = "".join(format(byte, "08b") for byte in data)
+    history, out, place = bytearray(), bytearray(), 0
+
+    def number(count):
+        nonlocal place
+        place += count
+        return int(bits[place - count:place], 2)
+
+    while place < len(bits):
+        if bits[place] == "0":
+            history.append(number(8))
+        elif bits.startswith("10", place):
+            number(2)
+            history.append(0x80 | number(7))
+        else:
+            prefix, count, base = next(code for code in (("1111", 6, 0), ("1110", 8, 64), ("110", 13, 320))
+                                       if bits.startswith(code[0], place))
+            number(len(prefix))
+            offset = base + number(count)
+            if not offset:
+                place += -place % 8
+                if len(history) == 8192:
+                    out += history
+                    history.clear()
+                continue
+            ones = bits.index("0", place) - place
+            number(ones + 1)
+            length = (2 << ones) + number(ones + 1) if ones else 3
+            for _ in range(length):
+                history.append(history[-offset])
+            assert len(history) <= 8192
+    return bytes(out + history)
+
+
+def self_test():
+    def same(got, wanted):
+        assert got == bytes.fromhex(wanted), "%s, not %s" % (got.hex(), wanted)
+
+    for number, wanted in ((63, "3f"), (64, "8040"), (0x3FFF, "bfff"), (0x4000, "c0004000"), (0x1FFFFFFF, "dfffffff"),
+                           (0x20000000, "e020000000")):
+        same(compact(number), wanted)
+        assert Reader(compact(number)).compact() == number
+    for number, wanted in ((-1, "41"), (-64, "a040"), (8192, "c0002000"), (-8192, "d0002000"), (10000, "c0002710"),
+                           (0x10000000, "e010000000"), (-0x10000000, "f010000000"), (-0x80000000, "f080000000")):
+        same(compact_signed(number), wanted)
+        assert number < 0 or Reader(compact_signed(number)).compact() == number
+
+    keep_alive = frame(KEEP_ALIVE, b"\0")
+    same(keep_alive, "80610100")
+    same(frame(PING_COUNTER, struct.pack(">f", 1)), "8074043f800000")
+
+    for data, wanted in ((b"A", "41f000"), (b"a" * 11, "61f072f000"), (b"abcabcabc", "616263f0ebc0"),
+                         (b"\x80\xff", "805ffc00"), (keep_alive, "803080807800"), (b"", "")):
+        same(Compressor()(data), wanted)
+    compressor, chance, all_data, stream = Compressor(), random.Random(1), b"", b""
+    for size in (1, 8191, 8192, 100, 30000, 8092, 5, 2, 20000):
+        data = bytes(chance.choice(b"ab\x80\xff") if chance.random() < 0.9 else chance.randrange(256)
+                     for _ in range(size)) + bytes(size)
+        all_data += data
+        stream += compressor(data)
+    assert decompress(stream) == all_data, "the history"
+
+    digest = login_digest(b"player1", b"secret", bytes(range(16)))
+    same(digest, "67e1b8d97d2f84fee13f49f657615661")
+    from_client = session_key(digest, bytes(range(0x10, 0x20)))
+    to_client = session_key(digest, bytes(range(0x20, 0x30)))
+    same(from_client, "09f426e1fbd2d7492d1edab3df921670")
+    same(to_client, "217e00e8d778e1fa372b3ef714cc8c2f")
+    same(Cipher(from_client)(keep_alive), "052ae224")
+    same(Cipher(to_client)(Compressor()(keep_alive)), "232a5bf67109")
+    say("all well")
+
+
+def main():
+    parser = argparse.ArgumentParser(description=__doc__, formatter_class=argparse.RawDescriptionHelpFormatter)
+    parser.add_argument("--account", action="append", default=[], metavar="NAME:PASSWORD")
+    parser.add_argument("--port", type=int, default=0)
+    parser.add_argument("--after-login", action="append", default=[], metavar="COMMAND")
+    parser.add_argument("--self-test", action="store_true")
+    arguments = parser.parse_args()
+    if arguments.self_test:
+        self_test()
+        return
+    end_with_parent()
+    accounts = dict(account.encode("latin-1").split(b":", 1) for account in arguments.account)
+    Server(arguments.port, accounts, arguments.after_login).serve()
+
+
+if __name__ == "__main__":
+    main()
