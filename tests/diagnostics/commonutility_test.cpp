@@ -1,4 +1,6 @@
+#include "diagnostics/accountextensions.h"
 #include "diagnostics/commonutility.h"
+#include "engine/core/random.h"
 #include "engine/core/time.h"
 #include "recordedlog.h"
 
@@ -84,6 +86,17 @@ TEST(CommonUtility, CutsTexts)
     EXPECT_FALSE(Util::IsNum("1a"));
     EXPECT_TRUE(Util::ContainsAnyChar("密码", "a码"));
     EXPECT_FALSE(Util::ContainsAnyChar("密码", "abc"));
+}
+
+TEST(AccountExtensions, ChecksAddresses)
+{
+    for (const char* good : {"a@bc.de", "A.B+c@host.co.uk", "@bc.de", "\"a b\\\"\"@x-1.com", "a@b_c.example.com"})
+        EXPECT_TRUE(AccountExtensions::IsValidEmailAddress(good)) << good;
+    for (const char* bad : {"", "a", ".a@bc.de", "a.@bc.de", "a..b@bc.de", "a@b.de", "a@bc.d", "a@bc.de\n", "a b@bc.de",
+                            "a@@bc.de", "a@bc.d3"})
+        EXPECT_FALSE(AccountExtensions::IsValidEmailAddress(bad)) << bad;
+    engine::Random::scripted = {0xFFFFFFFF};
+    EXPECT_EQ(AccountExtensions::GetRandomName(), "Willow");
 }
 
 } // namespace
