@@ -40,9 +40,10 @@ import os
 import random
 import socket
 import struct
-import sys
 import threading
 import time
+
+from companion import end_with_parent, obey, say
 
 CHALLENGE, RESPONSE, KEY_EXCHANGE, ONLINE, REFUSED = 1, 2, 3, 4, 5
 KEEP_ALIVE, PING_COUNTER = 97, 116
@@ -204,10 +205,6 @@ def session_key(digest, nonce):
     return hmac.digest(digest, nonce, "md5")
 
 
-def say(*words):
-    print(*words, flush=True)
-
-
 class Connection:
     def __init__(self, link, accounts, after_login):
         self.link = link
@@ -327,31 +324,16 @@ class Server:
 
     def serve(self):
         say("port", self.listener.getsockname()[1])
-        threading.Thread(target=self.read_commands, daemon=True).start()
+        obey(self.do)
         while True:
             link, _ = self.listener.accept()
             link.setsockopt(socket.IPPROTO_TCP, socket.TCP_NODELAY, 1)
             self.newest = Connection(link, self.accounts, self.after_login)
             threading.Thread(target=self.newest.serve, daemon=True).start()
 
-    def read_commands(self):
-        for line in sys.stdin:
-            try:
-                if line.strip() and self.newest:
-                    self.newest.do(line)
-            except (OSError, ValueError, IndexError) as error:
-                say("error", error)
-
-
-def end_with_parent():
-    parent = os.getppid()
-
-    def watch():
-        while os.getppid() == parent:
-            time.sleep(0.5)
-        os._exit(0)
-
-    threading.Thread(target=watch, daemon=True).start()
+    def do(self, command):
+        if self.newest:
+            self.newest.do(command)
 
 
 def decompress(data):

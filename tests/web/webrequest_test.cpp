@@ -1,6 +1,7 @@
 #include "engine/assets/file.h"
 #include "engine/assets/folders.h"
 #include "engine/assets/webrequest.h"
+#include "engine/rendering/texture.h"
 #include "web/httpserver.h"
 
 #include <gmock/gmock.h>
@@ -66,6 +67,8 @@ TEST_F(WebRequestTest, TellsHowItEnded)
         EXPECT_EQ(request->Progress(), 1) << test.path;
     }
     EXPECT_EQ(Fetch(server.At("/"))->Content()->Size(), 0u) << "an empty body is an empty block";
+    EXPECT_TRUE(Fetch(server.At("/?body=x"))->Texture()) << "a placeholder";
+    EXPECT_FALSE(Fetch(server.At("/?body=x&status=500"))->Texture());
     const auto post = Make<WebRequest>(server.At("/?echo=1"));
     post->Post("a=b");
     Finish(post);

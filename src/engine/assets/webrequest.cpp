@@ -1,6 +1,7 @@
 #include "engine/assets/webrequest.h"
 
 #include "engine/assets/file.h"
+#include "engine/rendering/texture.h"
 
 #include <condition_variable>
 #include <thread>
@@ -78,6 +79,13 @@ float WebRequest::Progress() const
         return 1;
     const std::int64_t length = mLength;
     return length > 0 ? static_cast<float>(static_cast<double>(mReceived) / static_cast<double>(length)) : 0;
+}
+
+Ref<Texture2D> WebRequest::Texture() const
+{
+    if (!Content())
+        return nullptr;
+    return Texture2D::FromFile({reinterpret_cast<const std::uint8_t*>(Content()->Data()), Content()->Size()});
 }
 
 const WebRequest::Result& WebRequest::End() const

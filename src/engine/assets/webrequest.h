@@ -10,6 +10,8 @@
 namespace engine
 {
 
+class Texture2D;
+
 /// A web request that the main thread polls. It runs to its end even when nobody keeps it. "file:" addresses read
 /// files of this machine.
 class WebRequest : public Operation
@@ -48,6 +50,8 @@ public:
     /// None after an error and for a body that went into a file.
     const Ref<SharedBytes>& Content() const { return End().content; }
     std::string_view Text() const { return Content() ? Content()->Text() : std::string_view(); }
+    /// A new texture of the content; a small placeholder when that is no picture.
+    Ref<Texture2D> Texture() const;
 
 private:
     class Workers;

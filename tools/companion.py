@@ -1,0 +1,35 @@
+"""What the local servers share: they serve one program on this machine and end with it."""
+
+import os
+import sys
+import threading
+import time
+
+
+def say(*words):
+    print(*words, flush=True)
+
+
+def end_with_parent():
+    parent = os.getppid()
+
+    def watch():
+        while os.getppid() == parent:
+            time.sleep(0.5)
+        os._exit(0)
+
+    threading.Thread(target=watch, daemon=True).start()
+
+
+def obey(do):
+    """Hands each line of the input to do."""
+
+    def read():
+        for line in sys.stdin:
+            try:
+                if line.strip():
+                    do(line.strip())
+            except (OSError, ValueError, IndexError) as error:
+                say("error", error)
+
+    threading.Thread(target=read, daemon=True).start()
