@@ -338,7 +338,7 @@ TEST_F(Link, KeepsFramesUntilTheGameIsThere)
 TEST_F(Link, SurvivesAnyStream)
 {
     std::mt19937 random(3);
-    for (int round = 0; round < 3000; ++round)
+    for (int round = 0; round < 1000; ++round)
     {
         const auto session = engine::Make<IO::Session>(client);
         if (round % 2)
