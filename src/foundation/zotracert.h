@@ -3,9 +3,8 @@
 #include "engine/core/counted.h"
 #include "engine/core/math.h"
 
-#include <array>
 #include <cstdint>
-#include <limits>
+#include <vector>
 
 /// What a trace can hit.
 struct ESENT_TYPE
@@ -23,18 +22,20 @@ struct ESENT_TYPE
 class ZoTraceRt : public engine::Counted
 {
 public:
-    static constexpr int MOST_OBJECTS = 60;
+    static constexpr unsigned MOST_OBJECTS = 60;
 
-    engine::vec3 hitPos{0};
-    engine::vec3 hitNormal{0, 1, 0};
-    float hitDist = std::numeric_limits<float>::max();
-    std::uint32_t hitEntity = ESENT_TYPE::ESENT_NONE;
-    std::array<double, MOST_OBJECTS> hitobjectID{};
-    std::array<float, MOST_OBJECTS> hitobjectDist{};
-    std::array<std::uint32_t, MOST_OBJECTS> hitobjectType{};
+    ZoTraceRt() { Reset(); }
+
+    engine::vec3 hitPos;
+    engine::vec3 hitNormal;
+    float hitDist;
+    std::uint32_t hitEntity; // see ESENT_TYPE
+    std::vector<double> hitobjectID;
+    std::vector<float> hitobjectDist;
+    std::vector<std::uint32_t> hitobjectType;
     engine::vec2 hituv{0};
-    bool StartSolid = false;
-    std::int32_t mIndex = 0; // how many objects there are
+    bool StartSolid;
+    std::uint32_t mIndex; // how many objects there are
 
     /// All but the texture coordinate.
     void Reset();

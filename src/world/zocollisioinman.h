@@ -7,7 +7,7 @@
 class ZoRayTrace;
 
 /// The scene's collision map: what rays and moving boxes hit of its objects.
-class ZoCollisioinMan
+class ZoCollisioinMan : public engine::Watched
 {
 public:
     /// The scene's tables, from which the map is made.

@@ -76,6 +76,11 @@ void GroundTraceInfo::End(const vec3& value)
     mEnd = value;
 }
 
+void ZoCollision::CollisionMap(ZoCollisioinMan& map)
+{
+    sCollisionMap = map.GetWatch();
+}
+
 void ZoCollision::HostGroundMove(HostMoveCD& move)
 {
     HOOK_VOID(move);
@@ -434,7 +439,8 @@ bool ZoCollision::CollideWithEnv(EnvTraceInfo& info)
 bool ZoCollision::AABBCollideWithBrush(BrushTraceInfo& pInfo)
 {
     HOOK(pInfo);
-    return sCollisionMap && sCollisionMap->BrushTrace(pInfo);
+    return sCollisionMap && sCollisionMap->object &&
+           static_cast<ZoCollisioinMan*>(sCollisionMap->object)->BrushTrace(pInfo);
 }
 
 bool ZoCollision::AABBTrace(const vec3& center, const vec3& ext, const vec3& delta, vec3& end, float& fraction)

@@ -32,8 +32,8 @@ public:
     /// The cosine of 105 degrees: a slide that turns further stops.
     static constexpr float DTP_LIMIT = -0.258819f;
 
-    /// What sweeps run against besides the ground. The scene hands its map over, and null before the map goes.
-    static void CollisionMap(ZoCollisioinMan* map) { sCollisionMap = map; }
+    /// What sweeps run against besides the ground, as long as it is there. The scene hands its map over.
+    static void CollisionMap(ZoCollisioinMan& map);
 
     // Movement. The host's is the whole of it, once a frame; the others are its steps.
     static void HostGroundMove(HostMoveCD& move);
@@ -77,7 +77,7 @@ private:
     static bool Deflect(MoveTraceInfo& mv, const vec3& entry, int planes, int tries);
     static void ApplyGravity(MoveTraceInfo& mv);
 
-    static inline ZoCollisioinMan* sCollisionMap = nullptr;
+    static inline engine::Ref<engine::Watched::Watch> sCollisionMap;
     static inline EnvTraceInfo sEnvTraceInfo;
     static inline BrushTraceInfo sBrushTraceInfo;
     static inline GroundTraceInfo sGndTraceInfo;

@@ -1,3 +1,4 @@
+#include "script/state.h"
 #include "shapes.h"
 #include "world/hostmovecd.h"
 #include "world/zocollide.h"
@@ -18,7 +19,7 @@ class Movement : public testing::Test
 protected:
     Movement()
     {
-        ZoCollision::CollisionMap(&map);
+        ZoCollision::CollisionMap(map);
         Put(BoxHull({-50, -1, -50}, {50, 0, 50}));
         character.Extents = {0.4f, 0.9f, 0.4f};
         character.TimeSec = 0.033f;
@@ -27,7 +28,6 @@ protected:
         character.VelDirH = {1, 0, 0};
         character.Speed = 5;
     }
-    ~Movement() { ZoCollision::CollisionMap(nullptr); }
 
     void Put(const engine::Ref<ConvexData>& hull)
     {
@@ -142,6 +142,25 @@ TEST_F(Movement, TellsItsStepsWhenAsked)
     EXPECT_TRUE(log.starts_with("mv.Start = (0.46335f, ")) << log;
     EXPECT_NE(log.find("\nDo WalkMove ----"), std::string::npos) << log;
     EXPECT_NE(log.find("\nRetrieveSupportPlane Can Support\n"), std::string::npos) << log;
+}
+
+TEST_F(Movement, IsDrivenByScripts)
+{
+    script::State& state = script::State::Create();
+    state.Run(R"(
+        move = HostMoveCD()
+        move.Center, move.Extents, move.TPNormal = vec3(0.3, 0.9, 0), vec3(0.4, 0.9, 0.4), vec3(0, 1, 0)
+        move.VelDirH, move.Speed, move.TimeSec = vec3(1, 0, 0), 5, 0.033
+        ZoCollision.HostGroundMove(move)
+        local x, y, z = move:GetCenter()
+
+        local start, down = vec3(0, 5, 0), vec3(0, -10, 0)
+        local hit, stop, fraction = ZoCollision.AABBTrace(start, vec3(1, 1, 1), down)
+        local camera, cx, cy, cz, cf = ZoCollision.CameraTrace(start, down, 7, 8, 9, 1)
+        found = string.format("%.2f %.2f, %s %.2f %.2f, %s %.2f %.2f", x, y, hit, stop.y, fraction, camera, cy, cf)
+    )");
+    EXPECT_EQ(state.Globals().Get<std::string>(std::string("found")), "0.35 0.90, true 1.00 0.40, true 0.20 0.48");
+    script::State::Close();
 }
 
 TEST_F(Movement, TracesBoxesAndCameras)
