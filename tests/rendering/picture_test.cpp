@@ -3,8 +3,10 @@
 #include "engine/rendering/device.h"
 #include "engine/rendering/display.h"
 #include "engine/rendering/light.h"
-#include "engine/rendering/renderer.h"
+#include "engine/rendering/pipeline.h"
 #include "engine/rendering/renderstate.h"
+#include "engine/rendering/ribbonrenderer.h"
+#include "engine/rendering/skinnedmeshrenderer.h"
 
 #include <gtest/gtest.h>
 
@@ -63,6 +65,132 @@ TEST_F(DrawnPicture, ShowsALitGroundWithTheShadowOfACube)
     const Picture shadowed = Screen();
     EXPECT_EQ(Brightness(shadowed, inLight), Brightness(plain, inLight));
     EXPECT_LT(Brightness(shadowed, inShadow), Brightness(shadowed, inLight) - 60);
+}
+
+/// Shows the colours of its vertices.
+void SetPlain(Renderer& renderer)
+{
+    renderer.SharedMaterial(Make<Material>(Shader::Find("Plain")));
+}
+
+Color At(const Picture& picture, int x, int y)
+{
+    const std::uint8_t* pixel = picture.At(x, y);
+    return {pixel[0] / 255.0f, pixel[1] / 255.0f, pixel[2] / 255.0f, pixel[3] / 255.0f};
+}
+
+constexpr Color RED{1, 0, 0, 1}, GREEN{0, 1, 0, 1}, BLUE{0, 0, 1, 1}, YELLOW{1, 1, 0, 1};
+
+TEST_F(DrawnPicture, ShowsLinesAndSkinsWhereTheirPointsAndBonesAre)
+{
+    camera->isOrthographic = true;
+    camera->orthographicSize = 8; // 4 pixels a metre
+    LineRenderer* line = Node::New("line")->Add<LineRenderer>();
+    SetPlain(*line);
+    line->Points({{-7, 4, 5}, {7, 4, 5}});
+    line->startColor = line->endColor = GREEN;
+
+    const Ref<Mesh> mesh = Mesh::Cube();
+    mesh->Colors(std::vector<Color>(mesh->Vertices().size(), RED));
+    mesh->BoneWeights(std::vector<BoneWeight>(mesh->Vertices().size(), {{1, 0, 0, 0}, {1, 0, 0, 0}}));
+    mesh->BindPoses({mat4(1), mat4(1)});
+    SkinnedMeshRenderer* skin = Node::New("skin")->Add<SkinnedMeshRenderer>();
+    SetPlain(*skin);
+    skin->Mesh(mesh);
+    skin->updatesOffScreen = true;
+    const Ref<Node> bone = Node::New("bone");
+    bone->GetTransform().Position({4, -4, 5});
+    skin->Bones({nullptr, &bone->GetTransform()});
+
+    const Picture picture = Screen();
+    EXPECT_EQ(At(picture, 32, 48), GREEN);
+    EXPECT_EQ(At(picture, 32, 52), BLUE) << "the line is a metre wide";
+    EXPECT_EQ(At(picture, 48, 16), RED);
+    EXPECT_EQ(At(picture, 32, 32), BLUE);
+}
+
+TEST_F(DrawnPicture, GoesThroughScaleSamplesAndImageCallbacks)
+{
+    struct Half : Component
+    {
+        void Image(RenderTexture* source, RenderTexture* destination)
+        {
+            size = source->Width();
+            const Ref<Material> material = Make<Material>(Shader::Parse(R"(name Half
+texture _MainTex
+[pass Base]
+[vertex]
+out vec2 at;
+void main() { at = Coordinates; gl_Position = ToClip(WorldPosition()); }
+[fragment]
+uniform sampler2D _MainTex;
+in vec2 at;
+out vec4 result;
+void main() { result = at.y < 0.5 ? texture(_MainTex, at) : vec4(1, 1, 0, 1); }
+)"));
+            RenderTexture::Copy(source, destination, material);
+        }
+        int size = 0;
+    };
+    Pipeline::Current()->RenderScale(0.5f);
+    Pipeline::Current()->samples = 4;
+    EXPECT_EQ(At(Screen(), 32, 10), BLUE);
+    Half* first = camera->GetNode()->Add<Half>();
+    camera->GetNode()->Add<Half>();
+    const Picture picture = Screen();
+    Pipeline::Current(std::make_unique<Pipeline>());
+    EXPECT_EQ(first->size, 32);
+    EXPECT_EQ(At(picture, 32, 10), BLUE);
+    EXPECT_EQ(At(picture, 32, 50), YELLOW);
+}
+
+TEST_F(DrawnPicture, MirroredCamerasShowTheFrontOfThingsInTheirTexture)
+{
+    const Ref<Node> cube = NewCube();
+    MeshRenderer* renderer = cube->Get<MeshRenderer>();
+    SetPlain(*renderer);
+    cube->Get<MeshFilter>()->OwnMesh()->Colors(std::vector<Color>(24, RED));
+    renderer->SharedMaterial(Make<Material>(Shader::Parse(R"(name One Sided
+[pass Base]
+[vertex]
+out vec4 color;
+void main() { color = VertexColor * -Normal.z; gl_Position = ToClip(WorldPosition()); }
+[fragment]
+in vec4 color;
+out vec4 result;
+void main() { result = color; }
+)")));
+    cube->GetTransform().Position({1, 0, 3});
+    camera->Target(Make<RenderTexture>(TargetInfo{64, 64}));
+    mat4 mirror(1);
+    mirror[0][0] = -1;
+    for (const bool isMirrored : {false, true})
+    {
+        if (isMirrored)
+            camera->WorldToCamera(mirror * camera->WorldToCamera());
+        camera->Render();
+        const Picture picture = Device::Current()->Read(camera->Target(), {0, 0, 64, 64});
+        EXPECT_EQ(At(picture, isMirrored ? 12 : 52, 32), RED);
+        EXPECT_EQ(At(picture, isMirrored ? 52 : 12, 32), BLUE);
+    }
+}
+
+TEST_F(DrawnPicture, ANearPictureLiesOverTheCameraAndUnderItsOverlays)
+{
+    const Ref<Texture2D> green = Make<Texture2D>(Picture::Filled(2, 2, 0x00ff00ff));
+    camera->Picture(green);
+    const Ref<Camera> overlay = Node::New("overlay")->Add<Camera>();
+    overlay->isOrthographic = true;
+    overlay->cullingMask = 1u << 5;
+    camera->cullingMask = ~overlay->cullingMask;
+    camera->PipelineData()->overlays = {overlay};
+    const Ref<Node> widget = NewCube();
+    widget->Layer(5);
+    widget->GetTransform().Position({0, 0, 2});
+    SetPlain(*widget->Get<MeshRenderer>());
+    const Picture picture = Screen();
+    EXPECT_EQ(At(picture, 32, 32), WHITE);
+    EXPECT_EQ(At(picture, 5, 5), GREEN);
 }
 
 } // namespace

@@ -1,6 +1,7 @@
 #include "engine/rendering/cameradrawing.h"
 
-#include "engine/core/broadcast.h"
+#include "engine/core/console.h"
+#include "engine/core/scene.h"
 #include "engine/rendering/builtinshaders.h"
 #include "engine/rendering/camera.h"
 #include "engine/rendering/culling.h"
@@ -72,7 +73,23 @@ bool StandsBefore(const Node* a, const Node* b)
         a = a->Parent();
         b = b->Parent();
     }
+    if (a->GetScene() != b->GetScene())
+        return b->GetScene() == &Scenes::Kept();
     return a->SiblingIndex() < b->SiblingIndex();
+}
+
+/// An exception in the client's code ends only that piece of drawing.
+template <class F>
+void Guarded(F&& work)
+{
+    try
+    {
+        work();
+    }
+    catch (...)
+    {
+        ReportException();
+    }
 }
 
 std::vector<std::unique_ptr<CameraDrawing>> idle;
@@ -81,6 +98,8 @@ std::vector<std::unique_ptr<CameraDrawing>> idle;
 
 void CameraDrawing::Draw(engine::Camera& camera, RenderTexture* target, bool isOverlay, const Shader* replacement)
 {
+    if (IsGoing(camera))
+        return;
     const Ref<engine::Camera> keep = &camera;
     RenderContext context;
     Pipeline::beginCamera.Raise(context, camera);
@@ -99,7 +118,7 @@ void CameraDrawing::Draw(engine::Camera& camera, RenderTexture* target, bool isO
     }
     engine::Camera* const outer = std::exchange(engine::Camera::sCurrent, &camera);
     drawing->mReplacement = replacement;
-    drawing->Run(camera, target, isOverlay);
+    Guarded([&] { drawing->Run(camera, target, isOverlay); });
     engine::Camera::sCurrent = outer;
     idle.push_back(std::move(drawing));
 }
@@ -215,7 +234,7 @@ void CameraDrawing::Cull()
         if (!(mCamera->cullingMask >> (layer & 31) & 1) || renderer->shadowCasting == ShadowCasting::ShadowsOnly)
             continue;
         const Box& bounds = renderer->Bounds();
-        if (!frustum.Sees(bounds))
+        if (!frustum.Sees(bounds) && !renderer->IsAlwaysDrawn())
             continue;
         const float reach = mCamera->CullDistances()[layer & 31];
         if (reach > 0 && glm::length(bounds.centre - mView.position) - glm::length(bounds.extents) > reach)
@@ -240,14 +259,7 @@ void CameraDrawing::RaiseAboutToBeDrawn()
     const std::size_t end = called.size();
     for (std::size_t i = before; i < end; ++i)
         if (const Ref<Component> component = called[i]; component && component->IsActiveAndEnabled())
-            try
-            {
-                component->Calls().aboutToBeDrawn(*component);
-            }
-            catch (...)
-            {
-                ReportException();
-            }
+            Guarded([&] { component->Calls().aboutToBeDrawn(*component); });
     called.resize(before);
     std::erase_if(mVisible, [](const engine::Renderer* renderer) { return !renderer->IsActiveAndEnabled(); });
 }
@@ -283,19 +295,23 @@ void CameraDrawing::CollectFrom(engine::Renderer& renderer)
                                        : ~Sortable(distance);
         const auto first = static_cast<std::uint64_t>(std::clamp<std::int64_t>(queue, 0, LARGEST_QUEUE));
         mItems.push_back({first << 48 | order << 32 | last, &renderer, mesh, material,
-                          std::min(static_cast<int>(i), mesh->SubMeshCount() - 1), queue});
+                          std::min(static_cast<int>(i), mesh->SubMeshCount() - 1), queue,
+                          static_cast<std::uint32_t>(mItems.size())});
     }
 }
 
 void CameraDrawing::Sort()
 {
-    std::stable_sort(mItems.begin(), mItems.end(),
-                     [](const Item& a, const Item& b)
-                     {
-                         if (a.key != b.key || a.queue <= Shader::LAST_OPAQUE_QUEUE || a.renderer == b.renderer)
-                             return a.key < b.key;
-                         return StandsBefore(a.renderer->GetNode(), b.renderer->GetNode());
-                     });
+    std::sort(mItems.begin(), mItems.end(),
+              [](const Item& a, const Item& b)
+              {
+                  if (a.key != b.key)
+                      return a.key < b.key;
+                  const Node *nodeA = a.renderer->GetNode(), *nodeB = b.renderer->GetNode();
+                  if (a.queue <= Shader::LAST_OPAQUE_QUEUE || nodeA == nodeB)
+                      return a.number < b.number;
+                  return StandsBefore(nodeA, nodeB);
+              });
 }
 
 void CameraDrawing::AddShadows()
@@ -318,6 +334,7 @@ void CameraDrawing::AddShadows()
         if (renderer->shadowCasting == ShadowCasting::Off ||
             !(light->cullingMask >> (renderer->GetNode()->Layer() & 31) & 1) || !frustum.Sees(renderer->Bounds()))
             continue;
+        renderer->Prepare(*mCamera);
         Mesh* mesh = renderer->Shape();
         const std::vector<Ref<Material>>& materials = renderer->SharedMaterials();
         for (std::size_t i = 0; mesh && mesh->SubMeshCount() && i < materials.size(); ++i)
@@ -331,7 +348,7 @@ void CameraDrawing::AddShadows()
                 call.shader = ShadowShader(*material, call.pass);
                 call.queue = material->Queue();
                 call.placement = &renderer->Placement();
-                call.bones = renderer->Bones();
+                call.bones = renderer->Pose();
             }
     }
     if (mCalls.empty())
@@ -373,7 +390,7 @@ void CameraDrawing::AddCalls(std::size_t first, std::size_t last)
             call.pass = static_cast<int>(pass);
             call.queue = item.queue;
             call.placement = &item.renderer->Placement();
-            call.bones = item.renderer->Bones();
+            call.bones = item.renderer->Pose();
         }
     }
     mList->Draw(mCalls);
@@ -422,7 +439,7 @@ void CameraDrawing::RunPasses(PassPoint point)
         mPasses.Clear();
         for (const Ref<RenderFeature>& feature : pipeline->Features())
             if (feature && feature->isActive)
-                feature->AddRenderPasses(mPasses, mFrame);
+                Guarded([&] { feature->AddRenderPasses(mPasses, mFrame); });
     }
     RenderContext context;
     bool hasRun = false;
@@ -431,7 +448,7 @@ void CameraDrawing::RunPasses(PassPoint point)
         {
             if (!std::exchange(hasRun, true))
                 Flush();
-            pass->Execute(context, mFrame);
+            Guarded([&] { pass->Execute(context, mFrame); });
         }
     if (hasRun)
     {
@@ -455,14 +472,7 @@ void CameraDrawing::FinishWithImageCallbacks()
         const bool isLast = i + 1 == mImageCallbacks.size();
         const Ref<RenderTexture> destination = isLast ? Ref<RenderTexture>(mFinal) : RenderTexture::Take(mOwn->Info());
         if (const Ref<Component>& component = mImageCallbacks[i])
-            try
-            {
-                component->Calls().image(*component, source, destination);
-            }
-            catch (...)
-            {
-                ReportException();
-            }
+            Guarded([&] { component->Calls().image(*component, source, destination); });
         if (source != mOwn)
             RenderTexture::GiveBack(source);
         source = destination;

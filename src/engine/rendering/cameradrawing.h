@@ -24,6 +24,7 @@ private:
         engine::Mesh* mesh;
         engine::Material* material;
         std::int32_t subMesh, queue;
+        std::uint32_t number; // in order of collection
     };
 
     void Run(engine::Camera& camera, RenderTexture* target, bool isOverlay);

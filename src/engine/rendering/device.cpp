@@ -1,8 +1,34 @@
 #include "engine/rendering/device.h"
 
+#include "engine/core/console.h"
+#include "engine/core/frame.h"
+
 namespace engine
 {
 
 std::unique_ptr<Device> Device::sCurrent;
+const bool Device::sEntered = (Frame::Add(Frame::Phase::Show, &Device::FinishFrame), true);
+
+void Device::FinishFrame()
+{
+    for (const std::string& file : std::exchange(sCaptures, {}))
+        if (sCurrent)
+            SavePicture(file);
+    if (sCurrent)
+        sCurrent->Show();
+}
+
+bool Device::SavePicture(const std::string& file)
+{
+    if (!sCurrent)
+    {
+        Console::Error("Nothing was drawn that could be written to " + file);
+        return false;
+    }
+    Picture picture =
+        sCurrent->Read(nullptr, {0, 0, static_cast<float>(answers.width), static_cast<float>(answers.height)});
+    picture.hasAlpha = false;
+    return picture.SavePng(file);
+}
 
 } // namespace engine

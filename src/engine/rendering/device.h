@@ -37,7 +37,15 @@ public:
     /// Puts the finished frame where people see it.
     virtual void Show() = 0;
 
+    /// The screen as a PNG file, written when this frame is finished. Nothing happens without a device.
+    static void CaptureFrame(std::string file) { sCaptures.push_back(std::move(file)); }
+    /// The last finished frame; false, and an error line, when that fails.
+    static bool SavePicture(const std::string& file);
+
 private:
+    static void FinishFrame();
+    static const bool sEntered;
+    static inline std::vector<std::string> sCaptures;
     static std::unique_ptr<Device> sCurrent;
 };
 

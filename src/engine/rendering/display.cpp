@@ -62,12 +62,6 @@ void TakeEvents()
         Take(event);
 }
 
-void Show()
-{
-    if (Device* device = Device::Current())
-        device->Show();
-}
-
 void Start(int width, int height, GlDevice::Window shown)
 {
     Device::answers.width = width;
@@ -96,7 +90,6 @@ void Display::OpenWindow(const std::string& title, int width, int height)
     Start(width, height,
           {[](int& w, int& h) { SDL_GL_GetDrawableSize(window, &w, &h); }, [] { SDL_GL_SwapWindow(window); }});
     Frame::Add(Frame::Phase::System, &TakeEvents);
-    Frame::Add(Frame::Phase::Show, &Show);
 }
 
 void Display::OpenOffScreen(int width, int height)
@@ -124,6 +117,7 @@ void Display::OpenOffScreen(int width, int height)
 void Display::Close()
 {
     Device::Current(nullptr);
+    Device::answers = {};
     if (offScreen != EGL_NO_DISPLAY)
     {
         eglMakeCurrent(offScreen, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT);
@@ -134,22 +128,10 @@ void Display::Close()
     if (!window)
         return;
     Frame::Remove(Frame::Phase::System, &TakeEvents);
-    Frame::Remove(Frame::Phase::Show, &Show);
     if (windowContext)
         SDL_GL_DeleteContext(std::exchange(windowContext, nullptr));
     SDL_DestroyWindow(std::exchange(window, nullptr));
     SDL_QuitSubSystem(SDL_INIT_VIDEO | SDL_INIT_EVENTS);
-}
-
-bool Display::SavePicture(const std::string& file)
-{
-    Device* device = Device::Current();
-    if (!device)
-        return false;
-    Picture picture = device->Read(
-        nullptr, {0, 0, static_cast<float>(Device::answers.width), static_cast<float>(Device::answers.height)});
-    picture.hasAlpha = false;
-    return picture.SavePng(file);
 }
 
 } // namespace engine

@@ -5,7 +5,8 @@
 namespace engine
 {
 
-/// Where the game is seen. Open one before the first frame; then the frames draw by themselves.
+/// Where the game is seen. Open one before the first frame; then the frames draw by themselves,
+/// and `Device::SavePicture` writes the last one.
 class Display
 {
 public:
@@ -14,9 +15,6 @@ public:
     static void OpenWindow(const std::string& title, int width, int height);
     static void OpenOffScreen(int width, int height);
     static void Close();
-
-    /// The last finished frame as a PNG file; false, and an error line, when that fails.
-    static bool SavePicture(const std::string& file);
 };
 
 } // namespace engine

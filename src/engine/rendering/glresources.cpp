@@ -163,8 +163,14 @@ void GlPixels::Upload(const Texture2D& texture)
 {
     const Picture& picture = texture.Picture();
     glBindTexture(GL_TEXTURE_2D, mTexture.Get());
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, picture.width, picture.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
-                 picture.pixels.data());
+    if (mWidth == picture.width && mHeight == picture.height)
+        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, picture.width, picture.height, GL_RGBA, GL_UNSIGNED_BYTE,
+                        picture.pixels.data());
+    else
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, picture.width, picture.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                     picture.pixels.data());
+    mWidth = picture.width;
+    mHeight = picture.height;
     if (texture.HasMipMaps() && picture.width && picture.height)
         glGenerateMipmap(GL_TEXTURE_2D);
     mVersion = texture.Version();

@@ -37,6 +37,7 @@ private:
 
     int mContext = glContext;
     std::uint32_t mVersion = 0;
+    int mWidth = -1, mHeight = -1;
     GlTextureName mTexture;
 };
 

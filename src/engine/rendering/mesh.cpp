@@ -1,5 +1,6 @@
 #include "engine/rendering/mesh.h"
 
+#include "engine/assets/assetkind.h"
 #include "engine/core/fields.h"
 #include "engine/core/type.h"
 
@@ -13,6 +14,7 @@ namespace
 {
 
 const auto registered = Register<Mesh>("Mesh").Base<Asset>();
+const bool entered = AssetKind::Enter<Mesh>("mesh", {".mesh"});
 const auto topologies = Enumeration::Enter<Topology>({{"Triangles", 0}, {"Lines", 1}, {"LineStrip", 2}, {"Points", 3}});
 
 /// The box of the vertices that a stretch of indices uses.
@@ -251,7 +253,12 @@ void Mesh::Append(const Part& part, bool carried)
     mSubMeshes.push_back(subMesh);
 }
 
-void Mesh::TakeOver(Mesh& other)
+void Mesh::CopyFrom(const Mesh& other)
+{
+    TakeOver(Mesh(other));
+}
+
+void Mesh::TakeOver(Mesh&& other)
 {
     mVertices = std::move(other.mVertices);
     mNormals = std::move(other.mNormals);
@@ -274,7 +281,7 @@ void Mesh::JoinApart(std::span<const Part> parts)
         else
             joined.mSubMeshes.emplace_back();
     joined.RecomputeBounds();
-    TakeOver(joined);
+    TakeOver(std::move(joined));
 }
 
 void Mesh::JoinAsOne(std::span<const Part> parts)
@@ -286,7 +293,7 @@ void Mesh::JoinAsOne(std::span<const Part> parts)
     joined.mBindPoses.clear();
     joined.mBoneWeights.clear();
     joined.Triangles(std::move(joined.mIndices));
-    TakeOver(joined);
+    TakeOver(std::move(joined));
 }
 
 Ref<Mesh> Mesh::Cube()

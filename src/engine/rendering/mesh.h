@@ -79,6 +79,8 @@ public:
     void RecomputeNormals();
 
     void Clear();
+    /// Everything but the name.
+    void CopyFrom(const Mesh& other);
     bool isReadable = true;
 
     struct Part
@@ -111,7 +113,7 @@ protected:
 
 private:
     void Append(const Part& part, bool carried);
-    void TakeOver(Mesh& other);
+    void TakeOver(Mesh&& other);
     void Changed() { ++mVersion; }
 
     std::vector<vec3> mVertices, mNormals;

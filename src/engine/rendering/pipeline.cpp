@@ -78,9 +78,17 @@ void Pipeline::DrawFrame()
     if (!Device::Current())
         return;
     ++sLastFrame;
-    for (const Ref<Camera>& camera : BaseCameras())
+    CommandList& start = CommandList::Take("Frame"); // where no camera draws, nothing old shows
+    start.Target(Ref<RenderTexture>());
+    start.ClearTarget(true, BLACK);
+    Device::Current()->Run(start);
+    CommandList::GiveBack(start);
+
+    std::vector<Ref<Camera>>& cameras = BaseCameras();
+    for (const Ref<Camera>& camera : cameras)
         if (camera)
             Draw(*camera);
+    cameras.clear();
     DebugLines::Clear();
 }
 

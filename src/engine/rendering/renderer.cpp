@@ -71,10 +71,11 @@ const Box& Renderer::Bounds() const
 {
     const LocalBox shape = ShapeBounds();
     const mat4& placement = Placement();
-    if (shape.version != mBoundsVersion || placement != mBoundsPlacement)
+    if (shape.version != mBoundsVersion || shape.shape != mBoundsShape || placement != mBoundsPlacement)
     {
         mBounds = shape.box.Carried(placement);
         mBoundsPlacement = placement;
+        mBoundsShape = shape.shape;
         mBoundsVersion = shape.version;
     }
     return mBounds;
@@ -143,8 +144,7 @@ Mesh* MeshRenderer::Shape() const
 Renderer::LocalBox MeshRenderer::ShapeBounds() const
 {
     const Mesh* mesh = Shape();
-    return mesh ? LocalBox{mesh->Bounds(), mesh->Version() ^ (static_cast<std::uint32_t>(mesh->InstanceId()) << 12)}
-                : LocalBox{};
+    return mesh ? LocalBox{mesh->Bounds(), mesh, mesh->Version()} : LocalBox();
 }
 
 Ref<Node> NewCube()

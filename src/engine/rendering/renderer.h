@@ -68,13 +68,16 @@ public:
     virtual Mesh* Shape() const = 0;
     virtual const mat4& Placement() const { return GetTransform().LocalToWorld(); }
     /// From the mesh to the world, for shapes that bones move; these ignore the placement.
-    virtual std::span<const mat4> Bones() const { return {}; }
+    virtual std::span<const mat4> Pose() const { return {}; }
+    /// Also where no camera looks.
+    virtual bool IsAlwaysDrawn() const { return false; }
 
 protected:
     struct LocalBox
     {
         Box box;
-        std::uint32_t version = 0; // another number for another shape
+        const void* shape = nullptr; // with the version: what the box was taken from
+        std::uint32_t version = 0;
     };
     /// In the space of the placement.
     virtual LocalBox ShapeBounds() const = 0;
@@ -87,6 +90,7 @@ private:
     PropertyBlock mBlock;
     mutable Box mBounds;
     mutable mat4 mBoundsPlacement{0};
+    mutable const void* mBoundsShape = nullptr;
     mutable std::uint32_t mBoundsVersion = 0;
     std::uint32_t mSeenInFrame = 0;
     std::int32_t mPlace = -1;

@@ -4,6 +4,8 @@
 #include "engine/core/fields.h"
 #include "engine/core/type.h"
 
+#include <cmath>
+
 namespace engine
 {
 
@@ -47,6 +49,11 @@ void RenderState::Reset()
     isCullingInverted = false;
     pixelLights = 4;
     maximumLevel = 300;
+}
+
+float GammaToLinear(float value)
+{
+    return value <= 0.04045f ? value / 12.92f : std::pow((value + 0.055f) / 1.055f, 2.4f);
 }
 
 } // namespace engine

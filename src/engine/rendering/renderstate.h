@@ -44,4 +44,7 @@ public:
     static void Reset();
 };
 
+/// The linear value of a colour channel as pictures store it.
+float GammaToLinear(float value);
+
 } // namespace engine

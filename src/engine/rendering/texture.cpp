@@ -1,5 +1,7 @@
 #include "engine/rendering/texture.h"
 
+#include "engine/assets/assetkind.h"
+#include "engine/core/fields.h"
 #include "engine/core/type.h"
 #include "engine/rendering/device.h"
 #include "engine/rendering/rendertexture.h"
@@ -13,10 +15,50 @@ namespace
 const auto registered = Register<Texture>("Texture").Base<Asset>();
 const auto registered2D = Register<Texture2D>("Texture2D").Base<Texture>();
 
+const auto filters = Enumeration::Enter<Filter>({{"Point", 0}, {"Bilinear", 1}, {"Trilinear", 2}});
+const auto wraps = Enumeration::Enter<Wrap>({{"Repeat", 0}, {"Clamp", 1}});
+
 constexpr int PLACEHOLDER_SIDE = 8;
 constexpr std::uint32_t PLACEHOLDER_COLOR = 0xff00ffff;
 
+Picture PictureOrPlaceholder(std::span<const std::uint8_t> bytes, bool& isPicture)
+{
+    std::optional<Picture> picture = Picture::Decode(bytes);
+    isPicture = picture.has_value();
+    return isPicture ? std::move(*picture) : Picture::Filled(PLACEHOLDER_SIDE, PLACEHOLDER_SIDE, PLACEHOLDER_COLOR);
+}
+
+struct DecodedPicture : Counted
+{
+    Picture picture;
+};
+
+Ref<Counted> Decode(const SharedBytes& content)
+{
+    const Ref<DecodedPicture> decoded = Make<DecodedPicture>();
+    bool isPicture = false;
+    decoded->picture =
+        PictureOrPlaceholder({reinterpret_cast<const std::uint8_t*>(content.Data()), content.Size()}, isPicture);
+    return decoded;
+}
+
+Ref<Object> Load(AssetFile& file)
+{
+    const Ref<Texture2D> texture = Make<Texture2D>(std::move(static_cast<DecodedPicture&>(*file.Decoded()).picture));
+    file.ReadSettings(*texture);
+    return texture;
+}
+
+const bool entered = AssetKind::Enter("texture", {".png", ".jpg", ".jpeg", ".tga"}, Load, Decode);
+
 } // namespace
+
+void Texture::Describe(Fields& f)
+{
+    f("filter", mFilter);
+    f("wrap", mWrap);
+    f("mipBias", mMipBias);
+}
 
 void Texture::Dead()
 {
@@ -48,10 +90,8 @@ void Texture2D::Picture(engine::Picture picture)
 
 bool Texture2D::Load(std::span<const std::uint8_t> bytes)
 {
-    std::optional<engine::Picture> picture = engine::Picture::Decode(bytes);
-    const bool isPicture = picture.has_value();
-    Picture(isPicture ? std::move(*picture)
-                      : engine::Picture::Filled(PLACEHOLDER_SIDE, PLACEHOLDER_SIDE, PLACEHOLDER_COLOR));
+    bool isPicture = false;
+    Picture(PictureOrPlaceholder(bytes, isPicture));
     return isPicture;
 }
 
@@ -63,6 +103,12 @@ void Texture2D::ReadPixels(const Rect& source)
         picture.hasAlpha = false;
         Picture(std::move(picture));
     }
+}
+
+void Texture2D::Describe(Fields& f)
+{
+    Texture::Describe(f);
+    f("mipMaps", mHasMipMaps);
 }
 
 Ref<Object> Texture2D::Copied() const

@@ -37,13 +37,15 @@ public:
 
     DeviceSlot& OnDevice() const { return mOnDevice; }
 
+    void Describe(Fields& f) override;
+
 protected:
     void Dead() override;
 
 private:
     engine::Filter mFilter = engine::Filter::Bilinear;
     engine::Wrap mWrap = engine::Wrap::Repeat;
-    float mMipBias = 0;
+    float mMipBias = 0; // only kept
     mutable DeviceSlot mOnDevice;
 };
 
@@ -71,6 +73,7 @@ public:
     /// Counts the changes of the pixels.
     std::uint32_t Version() const { return mVersion; }
 
+    void Describe(Fields& f) override;
     Ref<Object> Copied() const override;
 
 protected:

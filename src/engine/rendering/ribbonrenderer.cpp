@@ -1,0 +1,169 @@
+#include "engine/rendering/ribbonrenderer.h"
+
+#include "engine/core/fields.h"
+#include "engine/core/time.h"
+#include "engine/rendering/camera.h"
+
+#include <algorithm>
+
+namespace engine
+{
+
+namespace
+{
+
+const auto registered = Register<RibbonRenderer>("RibbonRenderer").Base<Renderer>();
+const auto registeredLine = Register<LineRenderer>("LineRenderer").Base<RibbonRenderer>();
+const auto registeredTrail = Register<TrailRenderer>("TrailRenderer").Base<RibbonRenderer>();
+const mat4 IN_WORLD(1);
+
+Color Mixed(const Color& a, const Color& b, float t)
+{
+    return {a.r + (b.r - a.r) * t, a.g + (b.g - a.g) * t, a.b + (b.b - a.b) * t, a.a + (b.a - a.a) * t};
+}
+
+} // namespace
+
+const mat4& RibbonRenderer::Placement() const
+{
+    return mIsInWorld ? IN_WORLD : GetTransform().LocalToWorld();
+}
+
+Renderer::LocalBox RibbonRenderer::ShapeBounds() const
+{
+    if (mPoints.empty())
+        return {{Carry(mIsInWorld ? GetTransform().LocalToWorld() : IN_WORLD, vec3(0)), vec3(0)}, nullptr, 0};
+    vec3 low = mPoints.front(), high = low;
+    for (const vec3& point : mPoints)
+    {
+        low = glm::min(low, point);
+        high = glm::max(high, point);
+    }
+    const vec3 side(std::max(startWidth, endWidth) / 2);
+    return {Box::FromCorners(low - side, high + side), this, mVersion};
+}
+
+void RibbonRenderer::Prepare(const Camera& camera)
+{
+    const std::size_t count = mPoints.size();
+    if (count < 2)
+        return;
+    std::vector<float> lengths(count);
+    for (std::size_t i = 1; i < count; ++i)
+        lengths[i] = lengths[i - 1] + glm::distance(mPoints[i - 1], mPoints[i]);
+
+    const mat4& placement = Placement();
+    const mat4 back = glm::inverse(placement);
+    const vec3 eye = camera.GetTransform().Position(), ahead = camera.GetTransform().Forward();
+    std::vector<vec3> vertices;
+    std::vector<Color> colors;
+    std::vector<vec2> coordinates;
+    std::vector<std::uint32_t> triangles;
+    for (std::size_t i = 0; i < count; ++i)
+    {
+        const vec3 along = CarryDirection(placement, mPoints[std::min(i + 1, count - 1)] - mPoints[i ? i - 1 : 0]);
+        const vec3 view = camera.isOrthographic ? ahead : Carry(placement, mPoints[i]) - eye;
+        const float t = lengths.back() > 0 ? lengths[i] / lengths.back() : 0;
+        const vec3 side = Normalised(glm::cross(view, along)) * (glm::mix(startWidth, endWidth, t) / 2);
+        const vec3 offset = CarryDirection(back, side);
+        vertices.insert(vertices.end(), {mPoints[i] - offset, mPoints[i] + offset});
+        colors.insert(colors.end(), 2, Mixed(startColor, endColor, t));
+        coordinates.insert(coordinates.end(), {{t, 0}, {t, 1}});
+        if (i == 0)
+            continue;
+        const auto corner = static_cast<std::uint32_t>(2 * i - 2);
+        for (const std::uint32_t next : {0, 1, 3, 0, 3, 2})
+            triangles.push_back(corner + next);
+    }
+    mMesh->Vertices(std::move(vertices));
+    mMesh->Colors(std::move(colors));
+    mMesh->Coordinates(0, std::move(coordinates));
+    mMesh->Triangles(std::move(triangles));
+}
+
+void RibbonRenderer::Describe(Fields& f)
+{
+    Renderer::Describe(f);
+    f("startWidth", startWidth);
+    f("endWidth", endWidth);
+    f("startColor", startColor);
+    f("endColor", endColor);
+}
+
+void LineRenderer::PointCount(int count)
+{
+    mPoints.resize(static_cast<std::size_t>(std::max(count, 0)), vec3(0));
+    Changed();
+}
+
+void LineRenderer::Points(std::vector<vec3> points)
+{
+    mPoints = std::move(points);
+    Changed();
+}
+
+vec3 LineRenderer::Point(int index) const
+{
+    return index >= 0 && index < PointCount() ? mPoints[index] : vec3(0);
+}
+
+void LineRenderer::Point(int index, const vec3& point)
+{
+    if (index < 0 || index >= PointCount())
+        return;
+    mPoints[index] = point;
+    Changed();
+}
+
+void LineRenderer::IsInWorld(bool on)
+{
+    mIsInWorld = on;
+    Changed();
+}
+
+void LineRenderer::Describe(Fields& f)
+{
+    RibbonRenderer::Describe(f);
+    f("points", mPoints);
+    f("inWorld", mIsInWorld);
+    Changed();
+}
+
+void TrailRenderer::Clear()
+{
+    mPoints.clear();
+    mTimes.clear();
+    Changed();
+}
+
+void TrailRenderer::Late()
+{
+    const double now = Time::Game();
+    while (!mTimes.empty() && mTimes.back() + time <= now)
+    {
+        mTimes.pop_back();
+        mPoints.pop_back();
+    }
+    if (isEmitting)
+    {
+        const vec3 here = GetTransform().Position();
+        if (mPoints.size() < 2 || glm::distance(mPoints[1], here) >= leastDistance)
+        {
+            mPoints.insert(mPoints.begin(), here);
+            mTimes.insert(mTimes.begin(), now);
+        }
+        mPoints.front() = here;
+        mTimes.front() = now;
+    }
+    Changed();
+}
+
+void TrailRenderer::Describe(Fields& f)
+{
+    RibbonRenderer::Describe(f);
+    f("time", time);
+    f("leastDistance", leastDistance);
+    f("emitting", isEmitting);
+}
+
+} // namespace engine

@@ -1,0 +1,101 @@
+#include "engine/rendering/skinnedmeshrenderer.h"
+
+#include "engine/core/fields.h"
+
+#include <algorithm>
+
+namespace engine
+{
+
+namespace
+{
+
+const auto registered = Register<SkinnedMeshRenderer>("SkinnedMeshRenderer").Base<Renderer>();
+
+mat4 Blended(const BoneWeight& weight, const std::vector<mat4>& pose)
+{
+    mat4 blended(0);
+    for (std::size_t i = 0; i < weight.bones.size(); ++i)
+        if (const auto bone = static_cast<std::size_t>(weight.bones[i]); bone < pose.size())
+            blended += pose[bone] * weight.weights[i];
+    return blended;
+}
+
+} // namespace
+
+void SkinnedMeshRenderer::Mesh(engine::Mesh* mesh)
+{
+    mMesh = mesh;
+    LocalBounds(mesh ? mesh->Bounds() : Box());
+}
+
+void SkinnedMeshRenderer::LocalBounds(const Box& bounds)
+{
+    mLocalBounds = bounds;
+    ++mBoundsVersion;
+}
+
+/// Empty for a mesh without weights, which then stands where the node stands.
+void SkinnedMeshRenderer::ComputePose(std::vector<mat4>& pose) const
+{
+    pose.clear();
+    if (!mMesh || mMesh->BoneWeights().empty())
+        return;
+    const std::vector<mat4>& bindPoses = mMesh->BindPoses();
+    pose.resize(std::max<std::size_t>({bindPoses.size(), mBones.size(), 1}), GetTransform().LocalToWorld());
+    for (std::size_t i = 0; i < mBones.size(); ++i)
+        if (const Transform* bone = mBones[i])
+            pose[i] = i < bindPoses.size() ? bone->LocalToWorld() * bindPoses[i] : bone->LocalToWorld();
+}
+
+void SkinnedMeshRenderer::Prepare(const Camera&)
+{
+    ComputePose(mPose);
+}
+
+void SkinnedMeshRenderer::Bake(engine::Mesh& into) const
+{
+    if (!mMesh)
+    {
+        into.Clear();
+        return;
+    }
+    std::vector<mat4> pose;
+    ComputePose(pose);
+    const mat4 toNode = glm::inverse(Matrix(GetTransform().Position(), GetTransform().Rotation(), vec3(1)));
+    const mat4 plain = toNode * GetTransform().LocalToWorld();
+    for (mat4& bone : pose)
+        bone = toNode * bone;
+
+    std::vector<vec3> vertices = mMesh->Vertices(), normals = mMesh->Normals();
+    const std::vector<BoneWeight>& weights = mMesh->BoneWeights();
+    for (std::size_t i = 0; i < vertices.size(); ++i)
+    {
+        const mat4 placement = i < weights.size() ? Blended(weights[i], pose) : plain;
+        vertices[i] = Carry(placement, vertices[i]);
+        if (i < normals.size())
+            normals[i] = Normalised(CarryDirection(placement, normals[i]));
+    }
+    into.CopyFrom(*mMesh);
+    into.BindPoses({});
+    into.BoneWeights({});
+    into.Vertices(std::move(vertices));
+    into.Normals(std::move(normals));
+    into.RecomputeBounds();
+}
+
+void SkinnedMeshRenderer::Describe(Fields& f)
+{
+    Renderer::Describe(f);
+    f("mesh", mMesh);
+    f("bones", mBones);
+    f("localBounds", mLocalBounds);
+    f("updatesOffScreen", updatesOffScreen);
+    if (!f.IsReading())
+        return;
+    if (mLocalBounds == Box() && mMesh)
+        mLocalBounds = mMesh->Bounds();
+    ++mBoundsVersion;
+}
+
+} // namespace engine
