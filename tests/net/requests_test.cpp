@@ -1,0 +1,94 @@
+#include "engine/core/frame.h"
+#include "engine/core/node.h"
+#include "net/traceroute.h"
+#include "net/varnehttpproc.h"
+#include "web/httpserver.h"
+
+#include <gmock/gmock.h>
+
+namespace
+{
+
+using engine::Echo;
+using engine::EchoStatus;
+
+TEST(VarneHttpProc, FillsTheRecordsOfItsRequests)
+{
+    HttpServer server;
+    EXPECT_EQ(VarneHttpProc::GetInstance(), VarneHttpProc::GetInstance());
+    std::vector<engine::Ref<ZoHttpParam>> params;
+    std::vector<std::string> answers;
+    for (const char* path : {"/?body=x", "/?echo=1", "/?status=404&body=x", "/?cut=0&size=5"})
+    {
+        params.push_back(engine::Make<ZoHttpParam>());
+        params.back()->URL = server.At(path);
+        params.back()->URLParam = "{}";
+        params.back()->ResultCallBack = [&](int code, const std::string& text)
+        { answers.push_back(std::to_string(code) + text); };
+        if (params.size() == 2)
+            VarneHttpProc::GetInstance()->OpenReadWithVarneHttpPost(params.back());
+        else
+            VarneHttpProc::GetInstance()->OpenReadWithVarneHttpGet(params.back());
+    }
+    for (const auto& param : params)
+    {
+        while (!param->IsNeedCallBack)
+            engine::Frame::Run();
+        param->CallBack();
+        param->CallBack();
+    }
+    EXPECT_THAT(answers, testing::ElementsAre("200x", "200{}", "404", "0"));
+
+    VarneHttpProc::DestoryInstance();
+    EXPECT_FALSE(engine::Node::FindInWorld("VarneHttpProc"));
+    EXPECT_TRUE(VarneHttpProc::GetInstance());
+}
+
+class TraceRouteTest : public testing::Test
+{
+protected:
+    /// The host is that many steps away, and every router answers for itself.
+    static void Distance(int steps)
+    {
+        Echo::script = [steps](const engine::EchoRequest& request)
+        {
+            const bool isRouter = request.host != "host" && request.host != "9.9.9.9";
+            if (isRouter || request.timeToLive >= steps)
+                return Echo{isRouter ? request.host : "9.9.9.9", EchoStatus::SUCCESS, 7};
+            return Echo{"1.1.1." + std::to_string(request.timeToLive), EchoStatus::EXPIRED, 5};
+        };
+    }
+    void TearDown() override { Echo::script = nullptr; }
+};
+
+TEST_F(TraceRouteTest, RecordsEachStepOnce)
+{
+    Distance(3);
+    const auto hops = TraceRoute::GetTraceRoute("host");
+    ASSERT_EQ(hops.size(), 3u);
+    EXPECT_EQ(hops[1].IP, "1.1.1.2");
+    EXPECT_EQ(hops[1].IPState, EchoStatus::EXPIRED);
+    EXPECT_EQ(hops[2].IPState, EchoStatus::SUCCESS);
+    Distance(9);
+    EXPECT_EQ(TraceRoute::GetTraceRoute("host").size(), 5u);
+}
+
+TEST_F(TraceRouteTest, GoesOnInTheBackgroundPastRoutersThatAnswer)
+{
+    TraceRoute trace;
+    const auto run = [&](int steps)
+    {
+        Distance(steps);
+        trace.Tracert("host", 1);
+        while (!trace.IsDone())
+            std::this_thread::yield();
+        return TraceRoute::LstTracert();
+    };
+    const auto hops = run(3);
+    ASSERT_EQ(hops.size(), 3u);
+    EXPECT_EQ(hops[0].IPState, EchoStatus::SUCCESS);
+    EXPECT_EQ(hops[0].RoundTripTime, 7);
+    EXPECT_TRUE(run(9).empty());
+}
+
+} // namespace
