@@ -80,9 +80,9 @@ public:
     double idZone() const { return mIdZone; }
     void idZone(double id) { mIdZone = id; }
     const engine::Ref<Common::Octets>& osKey() const { return mOutKey; }
-    void osKey(engine::Ref<Common::Octets> key) { mOutKey = std::move(key); }
+    void osKey(engine::Ref<Common::Octets> key) { mOutKey = key ? std::move(key) : engine::Make<Common::Octets>(); }
     const engine::Ref<Common::Octets>& isKey() const { return mInKey; }
-    void isKey(engine::Ref<Common::Octets> key) { mInKey = std::move(key); }
+    void isKey(engine::Ref<Common::Octets> key) { mInKey = key ? std::move(key) : engine::Make<Common::Octets>(); }
     engine::Ref<Session> session() const;
 
     std::string Identification() const override { return "GLinkClient"; }

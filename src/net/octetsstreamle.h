@@ -20,6 +20,7 @@ public:
         return stream;
     }
 
+    /// In the encoding of that name.
     OctetsStreamLE& marshal(std::string_view text, const std::string& charset = "UTF-8");
 
     /// True for anything but 0.

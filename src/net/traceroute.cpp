@@ -1,53 +1,108 @@
 #include "net/traceroute.h"
 
 #include "diagnostics/zologman.h"
+#include "engine/assets/echo.h"
 #include "script/hook.h"
+
+#include <mutex>
+#include <thread>
 
 namespace
 {
 
+using engine::Echo;
+
 constexpr const char* DATA = "trypingaddress";
 constexpr std::size_t MAX_TRY = 5;
-constexpr int MAX_TIMEOUT_TIME = 5000; // ms
 
 std::mutex listLock;
 std::vector<TracertInfo> list;
 
-const char* NameOf(engine::EchoStatus status)
+const char* NameOf(int status)
 {
     switch (status)
     {
-    case engine::EchoStatus::SUCCESS:
+    case Echo::SUCCESS:
         return "Success";
-    case engine::EchoStatus::TIMED_OUT:
+    case Echo::TIMED_OUT:
         return "TimedOut";
-    case engine::EchoStatus::EXPIRED:
+    case Echo::EXPIRED:
         return "TtlExpired";
     default:
         return "DestinationUnreachable";
     }
 }
 
-engine::Echo SendEcho(const std::string& host, int ttl, const std::atomic<bool>& canceled)
+bool MayTrace(bool threadcall)
 {
-    return engine::Echo::Send({host, DATA, ttl, true, MAX_TIMEOUT_TIME}, canceled);
-}
-
-/// Returns how many there are now.
-std::size_t Record(const engine::Echo& echo)
-{
-    const std::lock_guard lock(listLock);
-    list.push_back({echo.address, echo.status, echo.milliseconds});
-    return list.size();
-}
-
-void Clear()
-{
-    const std::lock_guard lock(listLock);
-    list.clear();
+    const bool may = Echo::IsAllowed();
+    if (!may)
+        ZoLogMan::LogError("TraceRoute: this process has no right to send echoes", threadcall);
+    return may;
 }
 
 } // namespace
+
+/// One background trace. It ends by itself, after its last echo, when it is released.
+class TraceRoute::Trace : public engine::Counted
+{
+public:
+    void Run(const std::string& host, int ttl)
+    try
+    {
+        while (!mIsDone && MayTrace(true) && ProcessNode(Echo::Send(host, DATA, ttl++)))
+            ;
+        mIsDone = true;
+    }
+    catch (const std::exception& exception)
+    {
+        ZoLogMan::LogException(exception, true);
+        mIsDone = true;
+    }
+
+    void Release()
+    {
+        const std::lock_guard lock(listLock);
+        mIsDone = true;
+    }
+    bool IsDone() const { return mIsDone; }
+
+private:
+    /// False when the trace is over.
+    bool ProcessNode(Echo echo)
+    {
+        const bool isThere = echo.status == Echo::SUCCESS;
+        if (isThere || echo.status == Echo::EXPIRED)
+        {
+            const Echo direct = Echo::Send(echo.address, DATA);
+            echo.status = direct.status;
+            echo.milliseconds = direct.milliseconds;
+        }
+        const std::lock_guard lock(listLock);
+        if (mIsDone)
+            return false;
+        ZoLogMan::LogMsg({"tracertnode: 第", list.size(), " 点 ip: ", echo.address, " stat: ", NameOf(echo.status),
+                          " roundtriptime: ", echo.milliseconds, " 是否到目的地：", isThere, " 是否取消：", false,
+                          " 是否错误："},
+                         true);
+        list.push_back({echo.address, echo.status, echo.milliseconds});
+        if (!isThere && list.size() < MAX_TRY)
+            return true;
+        if (!isThere)
+            list.clear();
+        return false;
+    }
+
+    std::atomic<bool> mIsDone = false;
+};
+
+TraceRoute::TraceRoute() = default;
+
+TraceRoute::~TraceRoute()
+{
+    if (mTrace)
+        mTrace->Release();
+}
 
 std::vector<TracertInfo> TraceRoute::LstTracert()
 {
@@ -59,87 +114,41 @@ std::vector<TracertInfo> TraceRoute::LstTracert()
 std::vector<TracertInfo> TraceRoute::GetTraceRoute(const std::string& host)
 {
     HOOK(host);
-    Clear();
-    try
+    std::vector<TracertInfo> hops;
+    bool isOver = !MayTrace(false);
+    while (!isOver && hops.size() < MAX_TRY)
     {
-        for (std::size_t hops = 0; hops < MAX_TRY;)
-        {
-            const engine::Echo echo = SendEcho(host, static_cast<int>(hops) + 1, false);
-            if (echo.status == engine::EchoStatus::UNREACHABLE)
-                break;
-            const bool isThere = echo.status == engine::EchoStatus::SUCCESS;
-            ZoLogMan::LogMsg({"tracertnode: 第", hops, " 点 ip: ", echo.address, " stat: ", NameOf(echo.status),
-                              " roundtriptime: ", echo.milliseconds, " 是否到目的地：", isThere});
-            hops = Record(echo);
-            if (isThere)
-                break;
-        }
+        const Echo echo = Echo::Send(host, DATA, static_cast<int>(hops.size()) + 1);
+        if (echo.status == Echo::UNREACHABLE)
+            break;
+        isOver = echo.status == Echo::SUCCESS;
+        ZoLogMan::LogMsg({"tracertnode: 第", hops.size(), " 点 ip: ", echo.address, " stat: ", NameOf(echo.status),
+                          " roundtriptime: ", echo.milliseconds, " 是否到目的地：", isOver});
+        hops.push_back({echo.address, echo.status, echo.milliseconds});
     }
-    catch (const std::exception& exception)
-    {
-        ZoLogMan::LogException(exception);
-    }
-    return LstTracert();
+    const std::lock_guard lock(listLock);
+    return list = hops;
 }
 
 void TraceRoute::Tracert(const std::string& host, int ttl)
 {
     HOOK_VOID(this, host, ttl);
     Release();
-    mIsDone = false;
-    mThread = std::thread([this, host, ttl] { Run(host, ttl); });
+    mTrace = engine::Make<Trace>();
+    std::thread([trace = mTrace, host, ttl] { trace->Run(host, ttl); }).detach();
 }
 
 void TraceRoute::Release()
 {
     HOOK_VOID(this);
-    Stop();
-    Clear();
+    if (mTrace)
+        mTrace->Release();
+    const std::lock_guard lock(listLock);
+    list.clear();
 }
 
-void TraceRoute::Stop()
+bool TraceRoute::IsDone() const
 {
-    mIsDone = true;
-    if (mThread.joinable())
-        mThread.join();
-}
-
-void TraceRoute::Run(const std::string& host, int ttl)
-try
-{
-    while (ProcessNode(SendEcho(host, ttl++, mIsDone)))
-        ;
-    mIsDone = true;
-}
-catch (const std::exception& exception)
-{
-    ZoLogMan::LogException(exception, true);
-    mIsDone = true;
-}
-
-bool TraceRoute::ProcessNode(const engine::Echo& echo)
-{
-    const bool isThere = echo.status == engine::EchoStatus::SUCCESS;
-    engine::Echo node = echo;
-    if (isThere || echo.status == engine::EchoStatus::EXPIRED)
-        try
-        {
-            const engine::Echo direct = engine::Echo::Send({echo.address, DATA}, mIsDone);
-            node.status = direct.status;
-            node.milliseconds = direct.milliseconds;
-        }
-        catch (const std::exception& exception)
-        {
-            ZoLogMan::LogException(exception, true);
-        }
-    if (mIsDone)
-        return false;
-    const std::size_t hops = Record(node);
-    ZoLogMan::LogMsg({"tracertnode: 第", hops - 1, " 点 ip: ", node.address, " stat: ", NameOf(node.status),
-                      " roundtriptime: ", node.milliseconds, " 是否到目的地：", isThere, " 是否取消：", false,
-                      " 是否错误："},
-                     true);
-    if (!isThere && hops >= MAX_TRY)
-        Clear();
-    return !isThere && hops < MAX_TRY;
+    HOOK(this);
+    return mTrace && mTrace->IsDone();
 }

@@ -1,16 +1,15 @@
 #pragma once
 
-#include "engine/assets/echo.h"
+#include "engine/core/counted.h"
 
-#include <mutex>
-#include <thread>
+#include <string>
 #include <vector>
 
 /// One router on the way to a host.
 struct TracertInfo
 {
     std::string IP;
-    engine::EchoStatus IPState = engine::EchoStatus::TIMED_OUT;
+    int IPState = 0;                // as engine::Echo::Status
     std::int64_t RoundTripTime = 0; // ms
 };
 
@@ -18,28 +17,23 @@ struct TracertInfo
 class TraceRoute
 {
 public:
-    TraceRoute() = default;
+    TraceRoute();
     TraceRoute(const TraceRoute&) = delete;
-    ~TraceRoute() { Stop(); }
+    ~TraceRoute();
 
-    /// Blocks.
+    /// Blocks. A host without an address is an engine::SocketError.
     static std::vector<TracertInfo> GetTraceRoute(const std::string& host);
 
     /// Traces in the background, from that time to live on. The routers are asked directly too, for a better time.
     void Tracert(const std::string& host, int ttl);
     void Release();
-    bool IsDone() const { return mIsDone; }
-    void IsDone(bool done) { mIsDone = done; }
+    bool IsDone() const;
 
-    /// What the last trace of all has found so far. It is empty again when that did not reach its host.
+    /// What the last trace of all has found so far. A background one that does not reach its host leaves nothing.
     static std::vector<TracertInfo> LstTracert();
 
 private:
-    void Stop();
-    void Run(const std::string& host, int ttl);
-    /// False when the trace is over.
-    bool ProcessNode(const engine::Echo& echo);
+    class Trace;
 
-    std::atomic<bool> mIsDone = false;
-    std::thread mThread;
+    engine::Ref<Trace> mTrace;
 };

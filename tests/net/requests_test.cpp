@@ -1,3 +1,4 @@
+#include "engine/assets/echo.h"
 #include "engine/core/frame.h"
 #include "engine/core/node.h"
 #include "net/traceroute.h"
@@ -6,11 +7,12 @@
 
 #include <gmock/gmock.h>
 
+#include <thread>
+
 namespace
 {
 
 using engine::Echo;
-using engine::EchoStatus;
 
 TEST(VarneHttpProc, FillsTheRecordsOfItsRequests)
 {
@@ -50,15 +52,15 @@ protected:
     /// The host is that many steps away, and every router answers for itself.
     static void Distance(int steps)
     {
-        Echo::script = [steps](const engine::EchoRequest& request)
+        Echo::answers = [steps](const std::string& host, int timeToLive)
         {
-            const bool isRouter = request.host != "host" && request.host != "9.9.9.9";
-            if (isRouter || request.timeToLive >= steps)
-                return Echo{isRouter ? request.host : "9.9.9.9", EchoStatus::SUCCESS, 7};
-            return Echo{"1.1.1." + std::to_string(request.timeToLive), EchoStatus::EXPIRED, 5};
+            const bool isRouter = host.starts_with("1.1.1.");
+            if (isRouter || timeToLive >= steps)
+                return Echo{Echo::SUCCESS, isRouter ? host : "9.9.9.9", 7};
+            return Echo{Echo::EXPIRED, "1.1.1." + std::to_string(timeToLive), 5};
         };
     }
-    void TearDown() override { Echo::script = nullptr; }
+    void TearDown() override { Echo::answers = nullptr; }
 };
 
 TEST_F(TraceRouteTest, RecordsEachStepOnce)
@@ -67,8 +69,8 @@ TEST_F(TraceRouteTest, RecordsEachStepOnce)
     const auto hops = TraceRoute::GetTraceRoute("host");
     ASSERT_EQ(hops.size(), 3u);
     EXPECT_EQ(hops[1].IP, "1.1.1.2");
-    EXPECT_EQ(hops[1].IPState, EchoStatus::EXPIRED);
-    EXPECT_EQ(hops[2].IPState, EchoStatus::SUCCESS);
+    EXPECT_EQ(hops[1].IPState, Echo::EXPIRED);
+    EXPECT_EQ(hops[2].IPState, Echo::SUCCESS);
     Distance(9);
     EXPECT_EQ(TraceRoute::GetTraceRoute("host").size(), 5u);
 }
@@ -86,7 +88,7 @@ TEST_F(TraceRouteTest, GoesOnInTheBackgroundPastRoutersThatAnswer)
     };
     const auto hops = run(3);
     ASSERT_EQ(hops.size(), 3u);
-    EXPECT_EQ(hops[0].IPState, EchoStatus::SUCCESS);
+    EXPECT_EQ(hops[0].IPState, Echo::SUCCESS);
     EXPECT_EQ(hops[0].RoundTripTime, 7);
     EXPECT_TRUE(run(9).empty());
 }

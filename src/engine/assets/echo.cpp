@@ -97,6 +97,14 @@ private:
 
 } // namespace
 
+bool Echo::IsAllowed()
+{
+    const int handle = ::socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC, IPPROTO_ICMP);
+    if (handle >= 0)
+        ::close(handle);
+    return answers || handle >= 0;
+}
+
 Echo Echo::Send(const std::string& host, std::string_view payload, int timeToLive, int limit)
 {
     if (answers)

@@ -26,6 +26,9 @@ struct Echo
     /// a SocketError.
     static Echo Send(const std::string& host, std::string_view payload, int timeToLive = 128, int limit = 5000);
 
+    /// Whether the system lets this process send any.
+    static bool IsAllowed();
+
     /// For tests: answers in place of the network.
     static inline std::function<Echo(const std::string& host, int timeToLive)> answers;
 };
