@@ -5,6 +5,7 @@
 #include <cerrno>
 #include <filesystem>
 #include <system_error>
+#include <utility>
 
 #include <fcntl.h>
 #include <sys/stat.h>
@@ -32,59 +33,108 @@ std::string Beside(const std::string& path)
 
 File::File(const std::string& path, Mode mode) : mPath(Folders::Resolve(path))
 {
-    struct Opening
-    {
-        int flags;
-        const char* mode;
-    };
-    static constexpr Opening OPENINGS[] = {{O_RDONLY, "r"},
-                                           {O_RDWR | O_CREAT, "r+"},
-                                           {O_RDWR | O_CREAT | O_TRUNC, "w+"},
-                                           {O_WRONLY | O_CREAT | O_APPEND, "a"}};
-    const Opening& opening = OPENINGS[static_cast<int>(mode)];
-    const int handle = ::open(mPath.c_str(), opening.flags | O_CLOEXEC, 0666);
-    if (handle < 0)
+    static constexpr int FLAGS[] = {O_RDONLY, O_RDWR | O_CREAT, O_RDWR | O_CREAT | O_TRUNC,
+                                    O_WRONLY | O_CREAT | O_APPEND};
+    mHandle = ::open(mPath.c_str(), FLAGS[static_cast<int>(mode)] | O_CLOEXEC, 0666);
+    if (mHandle < 0)
         Fail();
-    mFile.reset(::fdopen(handle, opening.mode));
-    if (!mFile)
-    {
-        ::close(handle);
-        Fail();
-    }
     if (mode == Mode::Append)
-        ::fseeko(mFile.get(), 0, SEEK_END);
+        ::lseek(mHandle, 0, SEEK_END);
+}
+
+File::File(File&& other) noexcept
+    : mPath(std::move(other.mPath)), mHandle(std::exchange(other.mHandle, -1)), mBuffer(std::move(other.mBuffer)),
+      mRoom(std::exchange(other.mRoom, 0))
+{
+}
+
+File& File::operator=(File&& other) noexcept
+{
+    std::swap(mPath, other.mPath);
+    std::swap(mHandle, other.mHandle);
+    std::swap(mBuffer, other.mBuffer);
+    std::swap(mRoom, other.mRoom);
+    return *this;
+}
+
+File::~File()
+{
+    try
+    {
+        Close();
+    }
+    catch (const std::system_error&)
+    {
+    }
 }
 
 std::size_t File::Read(void* to, std::size_t size)
 {
-    std::FILE* file = Turn(false);
-    const std::size_t count = ::fread_unlocked(to, 1, size, file);
-    if (count < size && ::ferror_unlocked(file))
-        Fail();
-    return count;
+    Flush();
+    std::size_t all = 0;
+    while (all < size)
+    {
+        const ssize_t count = ::read(mHandle, static_cast<char*>(to) + all, size - all);
+        if (count == 0)
+            break;
+        if (count > 0)
+            all += static_cast<std::size_t>(count);
+        else if (errno != EINTR)
+            Fail();
+    }
+    return all;
 }
 
-void File::Write(const void* from, std::size_t size)
+void File::WriteMore(const void* from, std::size_t size)
 {
-    if (::fwrite_unlocked(from, 1, size, Turn(true)) < size)
-        Fail();
+    Flush();
+    if (size >= BUFFER || mHandle < 0)
+        return WriteNow(static_cast<const char*>(from), size);
+    if (!mBuffer)
+        mBuffer = std::make_unique<char[]>(BUFFER);
+    mRoom = BUFFER;
+    Write(from, size);
+}
+
+void File::WriteNow(const char* from, std::size_t size)
+{
+    while (size)
+    {
+        const ssize_t count = ::write(mHandle, from, size);
+        if (count < 0 && errno != EINTR)
+            Fail();
+        const std::size_t written = count > 0 ? static_cast<std::size_t>(count) : 0;
+        from += written;
+        size -= written;
+    }
+}
+
+void File::Flush()
+{
+    if (mBuffer)
+        WriteNow(mBuffer.get(), BUFFER - std::exchange(mRoom, BUFFER));
 }
 
 std::int64_t File::Position() const
 {
-    return ::ftello(Get());
+    const off_t position = ::lseek(mHandle, 0, SEEK_CUR);
+    if (position < 0)
+        Fail();
+    return position + static_cast<std::int64_t>(mBuffer ? BUFFER - mRoom : 0);
 }
 
 void File::Position(std::int64_t position)
 {
-    if (::fseeko(Get(), position, SEEK_SET) != 0)
+    Flush();
+    if (::lseek(mHandle, position, SEEK_SET) < 0)
         Fail();
 }
 
-std::int64_t File::Length() const
+std::int64_t File::Length()
 {
+    Flush();
     struct stat status;
-    if ((mWriting && std::fflush(Get()) != 0) || ::fstat(::fileno(Get()), &status) != 0)
+    if (::fstat(mHandle, &status) != 0)
         Fail();
     return status.st_size;
 }
@@ -92,45 +142,30 @@ std::int64_t File::Length() const
 void File::Length(std::int64_t length)
 {
     Flush();
-    if (::ftruncate(::fileno(Get()), length) != 0)
-        Fail();
-}
-
-void File::Flush()
-{
-    if (std::fflush(Get()) != 0)
+    if (::ftruncate(mHandle, length) != 0)
         Fail();
 }
 
 void File::Close()
 {
-    if (mFile && std::fclose(mFile.release()) != 0)
-        Fail();
+    if (mHandle < 0)
+        return;
+    const struct Closing
+    {
+        ~Closing()
+        {
+            ::close(std::exchange(file.mHandle, -1));
+            file.mBuffer = nullptr;
+            file.mRoom = 0;
+        }
+        File& file;
+    } closing{*this};
+    Flush();
 }
 
 void File::Fail() const
 {
     FailWith(mPath);
-}
-
-std::FILE* File::Get() const
-{
-    if (!mFile)
-    {
-        errno = EBADF;
-        Fail();
-    }
-    return mFile.get();
-}
-
-// The C library wants a seek between reading and writing.
-std::FILE* File::Turn(bool toWriting)
-{
-    std::FILE* file = Get();
-    if (mWriting != toWriting)
-        ::fseeko(file, 0, SEEK_CUR);
-    mWriting = toWriting;
-    return file;
 }
 
 bool File::Exists(const std::string& path)

@@ -1,7 +1,7 @@
 #pragma once
 
 #include <cstdint>
-#include <cstdio>
+#include <cstring>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -9,7 +9,8 @@
 namespace engine
 {
 
-/// One open file, buffered, used by one thread at a time; others may have it open too. '\' in a path separates like
+/// One open file, used by one thread at a time; others may have it open too. Writing is buffered, reading is not. '\'
+/// in a path separates like
 /// '/'. Errors are thrown as std::system_error with path and reason.
 class File
 {
@@ -23,15 +24,24 @@ public:
     };
 
     File(const std::string& path, Mode mode);
+    File(File&& other) noexcept;
+    File& operator=(File&& other) noexcept;
+    ~File();
 
     /// Less than asked for only at the end of the file.
     std::size_t Read(void* to, std::size_t size);
-    void Write(const void* from, std::size_t size);
+    void Write(const void* from, std::size_t size)
+    {
+        if (size > mRoom)
+            return WriteMore(from, size);
+        std::memcpy(mBuffer.get() + BUFFER - mRoom, from, size);
+        mRoom -= size;
+    }
     void Write(std::string_view text) { Write(text.data(), text.size()); }
 
     std::int64_t Position() const;
     void Position(std::int64_t position);
-    std::int64_t Length() const;
+    std::int64_t Length();
     void Length(std::int64_t length);
     /// Hands what was written to the system.
     void Flush();
@@ -52,18 +62,16 @@ public:
     static void ReadOnly(const std::string& path, bool on);
 
 private:
-    struct Closer
-    {
-        void operator()(std::FILE* file) const { std::fclose(file); }
-    };
+    static constexpr std::size_t BUFFER = 16384;
 
     [[noreturn]] void Fail() const;
-    std::FILE* Get() const;
-    std::FILE* Turn(bool toWriting);
+    void WriteMore(const void* from, std::size_t size);
+    void WriteNow(const char* from, std::size_t size);
 
     std::string mPath;
-    std::unique_ptr<std::FILE, Closer> mFile;
-    bool mWriting = false;
+    int mHandle = -1;
+    std::unique_ptr<char[]> mBuffer; // none until something is written
+    std::size_t mRoom = 0;           // left in the buffer
 };
 
 } // namespace engine
