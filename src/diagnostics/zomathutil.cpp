@@ -2,6 +2,7 @@
 
 #include "engine/core/random.h"
 #include "engine/core/transform.h"
+#include "engine/rendering/texture.h"
 #include "engine/services/encoding.h"
 #include "engine/services/text.h"
 #include "foundation/zosysutil.h"
@@ -48,6 +49,15 @@ std::array<float, N> ReadNumbers(const std::string& text, char separator, const 
         numbers[i] = *number;
     }
     return numbers;
+}
+
+using Pixel = std::array<std::uint8_t, 4>;
+
+Pixel ToPixel(const engine::Color& color)
+{
+    const auto toByte = [](float part)
+    { return static_cast<std::uint8_t>(std::lround(std::clamp(part, 0.0f, 1.0f) * 255)); };
+    return {toByte(color.r), toByte(color.g), toByte(color.b), toByte(color.a)};
 }
 
 bool IsZero(float value)
@@ -535,6 +545,36 @@ std::string ZoMathUtil::LimitNumberString(const std::string& text, std::int32_t 
     if (max < std::max(*number, min))
         return std::to_string(max);
     return *number < min ? std::to_string(min) : digits;
+}
+
+void ZoMathUtil::CalMaskTex(engine::Texture2D& texture, const engine::Color& mask, const engine::Color& other,
+                            float angle)
+{
+    HOOK_VOID(texture, mask, other, angle);
+    const int width = texture.Width(), height = texture.Height();
+    const Pixel masked = ToPixel(mask), plain = ToPixel(other);
+    engine::Picture picture = engine::Picture::Filled(width, height, 0);
+    auto* pixels = reinterpret_cast<Pixel*>(picture.pixels.data());
+
+    angle = std::clamp(angle, 0.0f, 360.0f);
+    const bool isFull = FloatEqual(angle, 360), isEmpty = FloatEqual(angle, 0);
+    const int activeQuarter = static_cast<int>(angle / 90);
+    const float limit = std::cos(DegreeToRadian(angle - static_cast<float>(activeQuarter) * 90));
+    static constexpr vec2 STARTS[] = {{0, 1}, {1, 0}, {0, -1}, {-1, 0}, {0, 1}};
+
+    for (int row = 0; row < height; ++row)
+        for (int column = 0; column < width; ++column)
+        {
+            const int x = column - width / 2, y = height / 2 - (height - 1 - row); // from the centre, up and right
+            const int quarter = x >= 0 ? (y > 0 ? 0 : 1) : (y > 0 ? 3 : 2);
+            const vec2 offset{x, y};
+            const float length = glm::length(offset);
+            const bool isSwept = quarter == activeQuarter
+                                     ? length > 0 && glm::dot(offset / length, STARTS[activeQuarter]) > limit
+                                     : quarter < activeQuarter;
+            pixels[row * width + column] = isFull || (isSwept && !isEmpty) ? masked : plain;
+        }
+    texture.Picture(std::move(picture));
 }
 
 std::int64_t ZoMathUtil::DateToMillisecond(std::int32_t days)

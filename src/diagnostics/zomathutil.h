@@ -12,8 +12,9 @@ class AABB;
 
 namespace engine
 {
+class Texture2D;
 class Transform;
-}
+} // namespace engine
 
 /// Where the origin lies in a box made from a size.
 enum class BoundOriginType
@@ -149,6 +150,10 @@ public:
     static std::string LimitStringByByte(const std::string& text, std::int32_t width);
     /// The number that the text starts with, held between the bounds. Throws when it starts with none.
     static std::string LimitNumberString(const std::string& text, std::int32_t min, std::int32_t max);
+
+    /// Paints the part of the picture that a hand sweeps, clockwise from twelve o'clock, in the mask's colour.
+    static void CalMaskTex(engine::Texture2D& texture, const engine::Color& mask, const engine::Color& other,
+                           float angle);
 
     static std::int64_t DateToMillisecond(std::int32_t days);
     static std::int32_t MillisecondToHour(std::int64_t milliseconds);

@@ -2,6 +2,7 @@
 #include "engine/core/console.h"
 #include "engine/core/node.h"
 #include "engine/core/random.h"
+#include "engine/rendering/texture.h"
 #include "world/aabb.h"
 
 #include <gtest/gtest.h>
@@ -178,6 +179,30 @@ TEST(MathUtil, ConvertsTexts)
     EXPECT_EQ(Util::DateToMillisecond(30), 2592000000);
     EXPECT_EQ(Util::MillisecondToHour(7199999), 1);
     EXPECT_EQ(Util::MillisecondToHour(-7199999), -1);
+}
+
+TEST(MathUtil, PaintsAClockWipe)
+{
+    const auto painted = [](int width, int height, float angle)
+    {
+        engine::Texture2D texture(width, height);
+        Util::CalMaskTex(texture, engine::WHITE, engine::BLACK, angle);
+        std::string rows; // the top one first
+        for (int y = height - 1; y >= 0; --y)
+        {
+            for (int x = 0; x < width; ++x)
+                rows += *texture.Picture().At(x, y) ? '#' : '.';
+            rows += '/';
+        }
+        return rows;
+    };
+    EXPECT_EQ(painted(4, 4, -5), "..../..../..../..../");
+    EXPECT_EQ(painted(4, 4, 400), "####/####/####/####/");
+    EXPECT_EQ(painted(4, 4, 90), "..##/..##/..../..../");
+    EXPECT_EQ(painted(4, 4, 180), "..##/..##/..##/..##/");
+    EXPECT_EQ(painted(4, 4, 40), "..##/..#./..../..../");
+    EXPECT_EQ(painted(4, 4, 300), "..##/#.##/####/####/");
+    EXPECT_EQ(painted(4, 1, 180), "..##/");
 }
 
 } // namespace
