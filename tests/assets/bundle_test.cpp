@@ -48,6 +48,7 @@ struct Link : Asset
     Ref<Object> next;
 };
 const auto registered = Register<Pointer>("Test.Pointer");
+const auto registeredLink = Register<Link>("Test.Link");
 const bool entered = AssetKind::Enter<Link>("link", {".link"});
 
 const std::string ROOT = "Assets/Resources/";
@@ -163,6 +164,16 @@ TEST(Bundle, ReferencesReachOnlyWhatIsOpenWhenTheObjectIsLoaded)
     ASSERT_TRUE(a->next);
     EXPECT_EQ(Cast<Link>(a->next)->next, a);
     EXPECT_EQ(Cast<Link>(a->next)->value, 2);
+}
+
+TEST(Bundle, ARecordNamesItsClass)
+{
+    const Content content;
+    const Ref<Bundle> bundle =
+        Bundle::Open(content.WriteBundle("a.bundle", {{"x.asset", R"({"type": "Test.Link", "value": 3.5})"}}));
+    const Ref<Link> record = Cast<Link>(bundle->Load(ROOT + "x.asset"));
+    ASSERT_TRUE(record);
+    EXPECT_EQ(record->value, 3.5f);
 }
 
 TEST(Bundle, ClosingItEndsItsRequests)

@@ -13,6 +13,10 @@ public:
     const std::string& Path() const { return mPath; }
     void Path(std::string path) { mPath = std::move(path); }
 
+    /// Frees what the asset can make or read again, such as glyphs or samples, and does so at its next use. The kinds
+    /// that have such things override it.
+    virtual void Unload() {}
+
 private:
     std::string mPath;
 };

@@ -28,8 +28,6 @@ public:
     virtual void ReadFields(Object& object) = 0;
     /// The same from the file beside it, "x.png.json" for "x.png"; nothing happens when there is none.
     virtual void ReadSettings(Object& object) = 0;
-    /// Another asset, loaded if need be; none when its bundle is not open.
-    virtual Ref<Object> Find(std::string_view path) = 0;
     /// Makes the object known before it is complete, so that two assets may name each other.
     virtual void Enter(const Ref<Object>& object) = 0;
 };

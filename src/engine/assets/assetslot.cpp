@@ -1,7 +1,6 @@
 #include "engine/assets/assetslot.h"
 
 #include "engine/assets/asset.h"
-#include "engine/assets/assets.h"
 #include "engine/assets/jsonpacker.h"
 #include "engine/assets/loadrequest.h"
 #include "engine/assets/packedfields.h"
@@ -71,7 +70,6 @@ public:
         JsonPacker fields(settings, false);
         object.Describe(fields);
     }
-    Ref<Object> Find(std::string_view path) override { return Assets::Find(path); }
     void Enter(const Ref<Object>& object) override { mSlot.mObject = object; }
 
 private:

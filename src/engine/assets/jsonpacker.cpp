@@ -1,5 +1,6 @@
 #include "engine/assets/jsonpacker.h"
 
+#include "engine/assets/assets.h"
 #include "engine/core/curve.h"
 #include "engine/core/type.h"
 
@@ -195,7 +196,7 @@ void JsonPacker::Choice(const char* name, std::int32_t& value, const std::type_i
     mWriter.Plain(name, PackedKind::Int, &value);
 }
 
-void JsonPacker::Reference(const char* name, Ref<Object>&, const std::type_info&)
+void JsonPacker::Reference(const char* name, Ref<Object>& object, const std::type_info&)
 {
     const nlohmann::json* json = Find(name);
     if (!json)
@@ -206,6 +207,7 @@ void JsonPacker::Reference(const char* name, Ref<Object>&, const std::type_info&
         const auto& path = (*json)["asset"].get_ref<const std::string&>();
         reference = {PackedReference::ASSET, mWriter.NameOf(path)};
         mAssets.insert(path);
+        object = engine::Assets::Find(path); // a material's fields depend on its shader
     }
     else if (json->is_object() && json->contains("node") && (*json)["node"].is_string())
     {

@@ -11,8 +11,8 @@ namespace engine
 {
 
 /// Takes described fields out of JSON, as content is written by hand, and packs them. The object that describes itself
-/// is filled on the way, but for its references. What the description doesn't know or can't take is an error that
-/// names the field.
+/// is filled on the way, but for its references to nodes. What the description doesn't know or can't take is an error
+/// that names the field.
 class JsonPacker : public ContentFields
 {
 public:

@@ -15,7 +15,7 @@ Ref<Object> Load(AssetFile& file)
 }
 
 const auto registered = Register<TextAsset>("TextAsset");
-const bool entered = AssetKind::Enter("text", {".txt", ".bytes", ".xml", ".json", ".csv"}, Load);
+const bool entered = AssetKind::Enter("text", {".txt", ".bytes", ".xml", ".json", ".csv", ".lua"}, Load);
 
 } // namespace
 

@@ -129,8 +129,8 @@ void Node::Parent(Node* parent, bool keepWorld)
 
     const Ref<Node> oldParent = mParent;
     Transform& transform = *mTransform;
-    const mat4 world = transform.LocalToWorld();
-    const quat rotation = transform.Rotation();
+    const mat4 world = keepWorld ? transform.LocalToWorld() : mat4(1);
+    const quat rotation = keepWorld ? transform.Rotation() : IDENTITY;
 
     Detach();
     mParent = parent;
@@ -152,6 +152,8 @@ void Node::Parent(Node* parent, bool keepWorld)
     }
 
     Settle();
+    if (!mScene && !oldParent) // a template that grows has nobody to tell
+        return;
     std::vector<Ref<Node>> tree;
     Walk([&](Node& node) { tree.push_back(&node); });
     for (const Ref<Node>& node : tree)

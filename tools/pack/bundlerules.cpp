@@ -1,0 +1,88 @@
+#include "tools/pack/bundlerules.h"
+
+#include "engine/services/encoding.h"
+#include "engine/services/text.h"
+
+#include <nlohmann/json.hpp>
+
+#include <algorithm>
+#include <stdexcept>
+
+namespace
+{
+
+void CheckMember(const std::string& value, std::initializer_list<std::string_view> members)
+{
+    if (std::find(members.begin(), members.end(), value) == members.end())
+        throw std::runtime_error("bundles.json: unknown value " + value);
+}
+
+/// "XX" for a path below a folder "Language_XX"; empty for others.
+std::string LanguageOf(const std::string& path)
+{
+    constexpr std::string_view FOLDER = "/Language_";
+    const std::size_t at = path.find(FOLDER);
+    const std::size_t end = path.find('/', at == std::string::npos ? at : at + 1);
+    return end == std::string::npos ? "" : path.substr(at + FOLDER.size(), end - at - FOLDER.size());
+}
+
+} // namespace
+
+BundleRules::BundleRules(std::string_view json)
+{
+    for (const nlohmann::json& rule : nlohmann::json::parse(json, nullptr, true, true))
+    {
+        PackedBundle bundle;
+        rule.at("bundle").get_to(bundle.name);
+        bundle.stay = rule.value("stay", bundle.stay);
+        bundle.state = rule.value("state", bundle.state);
+        bundle.language = rule.value("language", bundle.language);
+        CheckMember(bundle.stay, {"USE_LIFE", "GAME_LIFE"});
+        CheckMember(bundle.state, {"CAN_UNLOAD_PACKAGE", "CAN_UNLOAD_DB_PACKAGE", "CAN_UNLOAD_SHADER_PACKAGE",
+                                   "CAN_UNLOAD_DEPENDENT_PACKAGE"});
+        if (!bundle.name.ends_with(".bundle"))
+            throw std::runtime_error("bundles.json: a bundle's name ends with .bundle, unlike " + bundle.name);
+        mRules.push_back({rule.at("take").get<std::string>(), std::move(bundle)});
+    }
+}
+
+bool BundleRules::Matches(std::string_view pattern, std::string_view path)
+{
+    if (pattern.empty())
+        return path.empty();
+    if (pattern.starts_with("**/") && Matches(pattern.substr(3), path))
+        return true;
+    if (pattern.front() != '*')
+        return !path.empty() && path.front() == pattern.front() && Matches(pattern.substr(1), path.substr(1));
+
+    const bool withFolders = pattern.starts_with("**");
+    const std::string_view rest = pattern.substr(withFolders ? 2 : 1);
+    for (std::size_t i = 0;; ++i)
+    {
+        if (Matches(rest, path.substr(i)))
+            return true;
+        if (i == path.size() || (path[i] == '/' && !withFolders))
+            return false;
+    }
+}
+
+PackedBundle BundleRules::Find(const std::string& path) const
+{
+    const auto rule =
+        std::find_if(mRules.begin(), mRules.end(), [&](const Rule& one) { return Matches(one.take, path); });
+    if (rule == mRules.end())
+        throw std::runtime_error("no rule in bundles.json takes it");
+
+    PackedBundle bundle = rule->bundle;
+    if (const std::size_t mark = bundle.name.find("{file}"); mark != std::string::npos)
+    {
+        const std::string file = path.substr(path.rfind('/') + 1);
+        bundle.name.replace(mark, 6, file.substr(0, file.find('.')));
+    }
+    if (const std::string language = LanguageOf(path); !language.empty())
+    {
+        bundle.name.insert(bundle.name.rfind(".bundle"), "_language_" + engine::ToLower(language));
+        bundle.language = language;
+    }
+    return bundle;
+}

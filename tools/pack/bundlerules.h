@@ -1,0 +1,42 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+/// What content/bundles.json says about one bundle, and what went into it.
+struct PackedBundle
+{
+    std::string name;
+    std::string stay = "USE_LIFE";
+    std::string state = "CAN_UNLOAD_PACKAGE";
+    std::string language = "COMMON";
+    std::vector<std::string> assets;       // in order
+    std::vector<std::string> dependencies; // all bundles that can be reached from it, in order
+};
+
+/// Which asset goes into which bundle:
+///
+///     [{"take": "Assets/Resources/Config/**", "bundle": "Config.bundle", "stay": "GAME_LIFE"},
+///      {"take": "**/*.varne", "bundle": "{file}.bundle"}]
+///
+/// The first rule that matches takes it. "{file}" is the name without extension.
+class BundleRules
+{
+public:
+    explicit BundleRules(std::string_view json);
+
+    /// The bundle for an asset, still empty. Throws for an asset without a rule.
+    PackedBundle Find(const std::string& path) const;
+
+    /// '*' stands for any part of a name, "**" for any folders too.
+    static bool Matches(std::string_view pattern, std::string_view path);
+
+private:
+    struct Rule
+    {
+        std::string take;
+        PackedBundle bundle;
+    };
+    std::vector<Rule> mRules;
+};

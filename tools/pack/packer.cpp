@@ -1,0 +1,315 @@
+#include "tools/pack/packer.h"
+
+#include "tools/pack/convert.h"
+
+#include "engine/assets/file.h"
+#include "engine/assets/folders.h"
+#include "engine/assets/packasset.h"
+#include "engine/core/console.h"
+#include "engine/services/digest.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <set>
+#include <sstream>
+
+using engine::File;
+using engine::Folders;
+
+namespace
+{
+
+constexpr char RESOURCES[] = "Assets/Resources/";
+constexpr char STREAMING[] = "StreamingAssets/";
+/// Notes what the last packing made, and from what.
+constexpr char STAMP[] = "packed.txt";
+
+/// What the game needs before any bundle is open.
+bool IsBuiltIn(const std::string& path)
+{
+    constexpr std::string_view FOLDERS[] = {"Update/", "ServerList/", "Package/", "RuntimeConsole/", "Profiler/"};
+    return path.starts_with(RESOURCES) &&
+           std::any_of(std::begin(FOLDERS), std::end(FOLDERS),
+                       [&](std::string_view folder)
+                       { return path.compare(std::size(RESOURCES) - 1, folder.size(), folder) == 0; });
+}
+
+std::string Signature(const std::filesystem::path& file)
+{
+    return file.string() + ' ' + std::to_string(std::filesystem::file_size(file)) + ' ' +
+           std::to_string(std::filesystem::last_write_time(file).time_since_epoch().count()) + '\n';
+}
+
+} // namespace
+
+Packer::Packer(std::string content, std::string output) : mContent(std::move(content)), mOutput(std::move(output))
+{
+    for (std::string* folder : {&mContent, &mOutput})
+        while (folder->size() > 1 && folder->ends_with('/'))
+            folder->pop_back();
+    if (!Folders::Exists(mContent))
+        throw std::runtime_error("there is no content folder " + mContent);
+}
+
+void Packer::Fail(const std::string& reason)
+{
+    ++mFaults;
+    engine::Console::Error(reason);
+}
+
+// Whether there is anything to do
+
+std::string Packer::Stamp() const
+{
+    std::string signatures = Signature("/proc/self/exe");
+    for (const std::string& file : Folders::Files(mContent, "*", true))
+        signatures += Signature(file);
+    return engine::Hex(engine::Md5(std::as_bytes(std::span(signatures))));
+}
+
+bool Packer::IsCurrent() const
+{
+    const std::string notes = mOutput + "/" + STAMP;
+    if (!File::Exists(notes))
+        return false;
+    std::istringstream lines(File::ReadAll(notes));
+    std::string line;
+    if (!std::getline(lines, line) || line != Stamp())
+        return false;
+    while (std::getline(lines, line))
+        if (!File::Exists(mOutput + "/" + line))
+            return false;
+    return true;
+}
+
+bool Packer::Pack()
+{
+    const std::string stamp = Stamp();
+    ReadContent();
+    PackAssets();
+    SortIntoBundles();
+    FollowReferences();
+    CheckBundles();
+    if (mFaults > 0)
+        return false;
+    WriteBundles();
+    WriteBuiltIn();
+
+    std::string notes = stamp + "\n";
+    for (const auto& [name, content] : mFiles)
+        notes += name + "\n";
+    File::Delete(mOutput + "/" + STAMP); // a packing that is stopped half-way is done again
+    for (const auto& [name, content] : mFiles)
+        Write(name, content);
+    DeleteOldOutput();
+    File::Replace(mOutput + "/" + STAMP, notes);
+    return true;
+}
+
+// Content
+
+void Packer::ReadContent()
+{
+    for (const std::string& file : Folders::Files(mContent, "*", true))
+    {
+        const std::string path = file.substr(mContent.size() + 1);
+        if (path == "bundles.json" || (path.ends_with(".json") && File::Exists(file.substr(0, file.size() - 5))))
+            continue; // rules, and settings that go with the file beside them
+        if (path.starts_with(STREAMING))
+        {
+            mFiles[path] = File::ReadAll(file);
+            continue;
+        }
+        const std::string settings = file + ".json";
+        try
+        {
+            for (ContentFile& made : Convert({path, File::ReadAll(file)}))
+                Enter(std::move(made.path), std::move(made.text),
+                      File::Exists(settings) ? File::ReadAll(settings) : "");
+        }
+        catch (const std::exception& exception)
+        {
+            Fail(file + ": " + exception.what());
+        }
+    }
+}
+
+void Packer::Enter(std::string path, std::string text, std::string settings)
+{
+    const auto [entered, isNew] = mAssets.try_emplace(std::move(path));
+    if (!isNew)
+        throw std::runtime_error("another file becomes " + entered->first + " too");
+    Asset& asset = entered->second;
+    asset.text = std::move(text);
+    asset.settings = std::move(settings);
+    asset.isBuiltIn = IsBuiltIn(entered->first);
+    asset.slot = engine::Make<engine::AssetSlot>(
+        entered->first, engine::AssetKind::OfFile(entered->first), std::vector<std::string>(),
+        [this, &path = entered->first]
+        {
+            const engine::BundleWriter::Asset& packed = Packed(path);
+            return engine::AssetContent{engine::Make<engine::SharedBytes>(packed.content), packed.settings};
+        });
+}
+
+const engine::BundleWriter::Asset& Packer::Packed(const std::string& path)
+{
+    Asset& asset = mAssets.at(path);
+    if (!asset.packed)
+        asset.packed = engine::PackAsset(path, asset.text, asset.settings);
+    return *asset.packed;
+}
+
+/// Loads each one as the game will, which packs it on the way.
+void Packer::PackAssets()
+{
+    for (const auto& [path, asset] : mAssets)
+        if (asset.slot->Kind() != engine::AssetKind::Find("scene"))
+            mFaults += !asset.slot->Load(); // which says why
+        else
+            try
+            {
+                Packed(path);
+            }
+            catch (const std::exception& exception)
+            {
+                Fail(path + ": " + exception.what());
+            }
+}
+
+// Bundles
+
+void Packer::SortIntoBundles()
+{
+    const std::string file = mContent + "/bundles.json";
+    const BundleRules rules(File::Exists(file) ? File::ReadAll(file) : "[]");
+    for (const auto& [path, asset] : mAssets)
+        try
+        {
+            if (asset.isBuiltIn || !asset.packed)
+                continue;
+            const PackedBundle wanted = rules.Find(path);
+            PackedBundle& bundle = mBundles.try_emplace(wanted.name, wanted).first->second;
+            if (bundle.stay != wanted.stay || bundle.state != wanted.state || bundle.language != wanted.language)
+                throw std::runtime_error("the rules disagree about " + wanted.name);
+            bundle.assets.push_back(path);
+            mBundleOf[path] = wanted.name;
+        }
+        catch (const std::exception& exception)
+        {
+            Fail(path + ": " + exception.what());
+        }
+}
+
+void Packer::FollowReferences()
+{
+    std::map<std::string, std::set<std::string>> direct;
+    for (const auto& [path, asset] : mAssets)
+    {
+        if (!asset.packed)
+            continue;
+        for (const std::string& named : asset.packed->refs)
+        {
+            const auto bundle = mBundleOf.find(named);
+            if (!mAssets.contains(named))
+                Fail(path + ": there is no asset " + named);
+            else if (bundle != mBundleOf.end() && !asset.isBuiltIn)
+                direct[mBundleOf[path]].insert(bundle->second);
+        }
+    }
+
+    // The game loads the listed ones and follows no further.
+    for (auto& [name, bundle] : mBundles)
+    {
+        std::set<std::string> reached;
+        std::vector<std::string> open{name};
+        while (!open.empty())
+        {
+            const std::string next = std::move(open.back());
+            open.pop_back();
+            for (const std::string& needed : direct[next])
+                if (needed != next && reached.insert(needed).second)
+                    open.push_back(needed);
+        }
+        bundle.dependencies.assign(reached.begin(), reached.end());
+    }
+}
+
+void Packer::CheckBundles()
+{
+    for (const auto& [name, bundle] : mBundles)
+        Check(bundle);
+}
+
+void Packer::Check(const PackedBundle& bundle)
+{
+    const auto holds = [&](std::string_view end)
+    {
+        return std::any_of(bundle.assets.begin(), bundle.assets.end(),
+                           [&](const auto& path) { return path.ends_with(end); });
+    };
+
+    if (holds(".varne") && bundle.assets.size() > 1)
+        Fail(bundle.name + ": a scene needs a bundle to itself");
+    if (std::binary_search(bundle.dependencies.begin(), bundle.dependencies.end(), bundle.name))
+        Fail(bundle.name + ": it needs itself through other bundles, so that none of them could ever be closed");
+
+    // All that these hold is loaded at the start, with nothing beside it.
+    if (bundle.state != "CAN_UNLOAD_DB_PACKAGE" && bundle.state != "CAN_UNLOAD_SHADER_PACKAGE")
+    {
+        if (holds(".shader") || holds(".shadervariants"))
+            Fail(bundle.name + ": shaders need the state CAN_UNLOAD_SHADER_PACKAGE");
+        if (holds(".db.bytes"))
+            Fail(bundle.name + ": databases need the state CAN_UNLOAD_DB_PACKAGE");
+        return;
+    }
+    if (!bundle.dependencies.empty())
+        Fail(bundle.name + ": it is loaded at the start and may need no other bundle, unlike " +
+             bundle.dependencies.front());
+    if (holds(".mod.bytes") || holds(".att.bytes"))
+        Fail(bundle.name + ": it is loaded at the start, which would wait for ever for .mod.bytes and .att.bytes");
+}
+
+// Output
+
+void Packer::WriteBundles()
+{
+    for (const auto& [name, bundle] : mBundles)
+    {
+        engine::BundleWriter writer(name);
+        for (const std::string& path : bundle.assets)
+            writer.Add(Packed(path));
+        mFiles[STREAMING + name] = writer.Finish();
+    }
+}
+
+void Packer::WriteBuiltIn()
+{
+    for (const auto& [path, asset] : mAssets)
+    {
+        if (!asset.isBuiltIn)
+            continue;
+        const std::string name = path.substr(std::string_view("Assets/").size());
+        mFiles[name] = asset.packed->content;
+        if (!asset.settings.empty())
+            mFiles[name + ".json"] = asset.settings;
+    }
+}
+
+void Packer::Write(const std::string& name, const std::string& content)
+{
+    const std::string file = mOutput + "/" + name;
+    if (File::Exists(file) && File::ReadAll(file) == content)
+        return;
+    Folders::Create(file.substr(0, file.rfind('/')));
+    File::Replace(file, content);
+}
+
+void Packer::DeleteOldOutput()
+{
+    for (const char* folder : {"Resources", "StreamingAssets"})
+        if (const std::string whole = mOutput + "/" + folder; Folders::Exists(whole))
+            for (const std::string& file : Folders::Files(whole, "*", true))
+                if (!mFiles.contains(file.substr(mOutput.size() + 1)))
+                    File::Delete(file);
+}
