@@ -1,7 +1,9 @@
 #include "diagnostics/commonutility.h"
 
 #include "diagnostics/zologman.h"
+#include "engine/assets/resources.h"
 #include "engine/core/time.h"
+#include "foundation/zoenginefileutil.h"
 
 #include <algorithm>
 #include <array>
@@ -220,6 +222,11 @@ std::string CommonUtility::GetFileName(const std::string& path, bool withExtensi
         return path;
     const std::string name = path.substr(end + 1);
     return withExtension ? name : TrimExtension(name);
+}
+
+engine::Ref<engine::Object> CommonUtility::GetAsset(const std::string& path)
+{
+    return path.empty() ? nullptr : engine::Resources::Load(ZoEngineFileUtil::GetResourcesLoadPathByName(path));
 }
 
 const engine::Type* CommonUtility::GetType(const std::string& typeName)

@@ -71,6 +71,9 @@ public:
     }
     static std::string ConcatString(const LogText& parts) { return parts.Joined(); }
 
+    /// By its asset path, "Assets&Resources&Config&x.txt"; none when it isn't there.
+    static engine::Ref<engine::Object> GetAsset(const std::string& path);
+
     /// By full name; none when there is no such class.
     static const engine::Type* GetType(const std::string& typeName);
     static bool IsTypeContainPublicDefalutConstructor(const engine::Type& type) { return type.CanMake(); }

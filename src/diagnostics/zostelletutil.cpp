@@ -1,13 +1,21 @@
 #include "diagnostics/zostelletutil.h"
 
+#include "diagnostics/zologman.h"
+#include "diagnostics/zomathutil.h"
 #include "engine/core/application.h"
 #include "engine/core/scene.h"
+#include "engine/rendering/skinnedmeshrenderer.h"
 #include "engine/services/text.h"
 #include "script/hook.h"
+#include "world/aabb.h"
 
+using engine::Box;
+using engine::MeshRenderer;
 using engine::Node;
 using engine::Object;
 using engine::Ref;
+using engine::Renderer;
+using engine::SkinnedMeshRenderer;
 using engine::Transform;
 
 namespace
@@ -23,7 +31,79 @@ Node* FindBelow(Node* node, const std::string& name)
     return nullptr;
 }
 
+/// Lines, trails and particles have no measure.
+bool HasSolidShape(const Renderer* renderer)
+{
+    return dynamic_cast<const MeshRenderer*>(renderer) || dynamic_cast<const SkinnedMeshRenderer*>(renderer);
+}
+
 } // namespace
+
+std::vector<Renderer*> ZoStelletUtil::GetStelletRenderer(Node* node)
+{
+    HOOK(node);
+    if (!node)
+        return {};
+    std::vector<Renderer*> renderers = node->GetAllBelow<Renderer>(true);
+    std::erase_if(renderers, [](const Renderer* renderer) { return IsEffectLayer(renderer->GetNode()->Layer()); });
+    return renderers;
+}
+
+std::vector<Ref<engine::Material>> ZoStelletUtil::CloneMaterials(Node* node)
+{
+    HOOK(node);
+    std::vector<Ref<engine::Material>> copies;
+    if (!node)
+        return copies;
+    for (const Renderer* renderer : node->GetAllBelow<Renderer>(true))
+        for (const Ref<engine::Material>& material : renderer->SharedMaterials())
+            if (material)
+                copies.push_back(Instantiate(material));
+            else
+                ZoLogMan::LogException(
+                    {"The Material you want to instantiate is null (stellet name: ", node->Name(), ")"});
+    return copies;
+}
+
+void ZoStelletUtil::GetStelletAABB(Node* node, AABB& box)
+{
+    HOOK_VOID(node, box);
+    if (!node)
+        return;
+    box.Clear();
+    for (Renderer* renderer : node->GetAllBelow<Renderer>(true))
+        MergeAABB(renderer, box);
+}
+
+void ZoStelletUtil::MergeAABB(Renderer* renderer, AABB& box)
+{
+    HOOK_VOID(renderer, box);
+    if (!renderer || IsEffectLayer(renderer->GetNode()->Layer()) || !HasSolidShape(renderer))
+        return;
+    const auto* skinned = dynamic_cast<const SkinnedMeshRenderer*>(renderer);
+    const Box local = skinned ? skinned->LocalBounds()
+                              : ZoMathUtil::InverseTransformBounds(&renderer->GetTransform(), renderer->Bounds());
+    box.Merge(local.Minimum(), local.Maximum());
+}
+
+Box ZoStelletUtil::GetStelletBounds(Node* node)
+{
+    HOOK(node);
+    Box bounds;
+    if (!node)
+        return bounds;
+    for (const Renderer* renderer : node->GetAllBelow<Renderer>(true))
+    {
+        if (!HasSolidShape(renderer))
+            continue;
+        if (ZoMathUtil::IsBoundsInvalide(bounds))
+            bounds = renderer->Bounds();
+        else
+            bounds.Enclose(renderer->Bounds());
+    }
+    bounds.centre -= node->GetTransform().Position();
+    return bounds;
+}
 
 Node* ZoStelletUtil::GetStelletByName(Node* node, const std::string& name)
 {

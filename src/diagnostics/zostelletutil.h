@@ -2,6 +2,14 @@
 
 #include "engine/core/node.h"
 
+class AABB;
+
+namespace engine
+{
+class Material;
+class Renderer;
+} // namespace engine
+
 /// Creates, finds, copies and destroys scene nodes. "Below" means the node itself first, then depth first in child
 /// order, inactive nodes included. An absent node or object gives none.
 class ZoStelletUtil
@@ -12,6 +20,18 @@ public:
 
     /// The layers of effects: their nodes keep them when a whole hierarchy changes its layer.
     static bool IsEffectLayer(int layer) { return layer == 8 || layer == 9; }
+
+    /// Those below, less those of effects.
+    static std::vector<engine::Renderer*> GetStelletRenderer(Node* node);
+    /// Copies of all materials below; the renderers keep their own.
+    static std::vector<engine::Ref<engine::Material>> CloneMaterials(Node* node);
+
+    /// Fills the box with the renderers below, each in its own space; effects are left out.
+    static void GetStelletAABB(Node* node, AABB& box);
+    static void MergeAABB(engine::Renderer* renderer, AABB& box);
+    /// Around the renderers below, effects too, as seen from the node's position. Flat ones that come first give way to
+    /// the next one.
+    static engine::Box GetStelletBounds(Node* node);
 
     /// The first below of exactly that name.
     static Node* GetStelletByName(Node* node, const std::string& name);

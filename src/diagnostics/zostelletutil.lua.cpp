@@ -1,5 +1,7 @@
 #include "diagnostics/zostelletutil.h"
+#include "engine/rendering/renderer.h"
 #include "script/class.h"
+#include "world/aabb.h"
 
 namespace
 {
@@ -10,6 +12,10 @@ using engine::Object;
 
 void Describe(script::Members<Util>& c)
 {
+    c.Operation("GetStelletRenderer", &Util::GetStelletRenderer);
+    c.Operation("CloneMaterials", &Util::CloneMaterials);
+    c.Operation("GetStelletAABB", &Util::GetStelletAABB);
+    c.Operation("GetStelletBounds", &Util::GetStelletBounds);
     c.Operation("GetStelletByName", &Util::GetStelletByName);
     c.Operation("GetStelletTransform", &Util::GetStelletTransform);
     c.Operation("GetBindPoint", &Util::GetBindPoint);

@@ -1,5 +1,7 @@
 #include "diagnostics/accountextensions.h"
 #include "diagnostics/commonutility.h"
+#include "diagnostics/goextensions.h"
+#include "engine/assets/resources.h"
 #include "engine/core/random.h"
 #include "engine/core/time.h"
 #include "recordedlog.h"
@@ -86,6 +88,18 @@ TEST(CommonUtility, CutsTexts)
     EXPECT_FALSE(Util::IsNum("1a"));
     EXPECT_TRUE(Util::ContainsAnyChar("密码", "a码"));
     EXPECT_FALSE(Util::ContainsAnyChar("密码", "abc"));
+}
+
+TEST(CommonUtility, GetsAssetsByTheirPath)
+{
+    const engine::Ref<engine::Object> asset = engine::Make<engine::Node>("Logo");
+    engine::Resources::Register("Update/DlgLogo", asset);
+    EXPECT_EQ(Util::GetAsset("Assets&Resources&Update&DlgLogo.prefab"), asset);
+    EXPECT_EQ(Util::GetAsset(""), nullptr);
+    EXPECT_EQ(GOExtensions::ConstructFromResource<engine::Transform>("Update/DlgLogo")->Name(), "Logo");
+    engine::Resources::Register("Update/DlgLogo", nullptr);
+    EXPECT_EQ(Util::GetAsset("Assets&Resources&Update&DlgLogo.prefab"), nullptr);
+    EXPECT_ANY_THROW(GOExtensions::ConstructFromResource<engine::Transform>("Update/DlgLogo"));
 }
 
 TEST(AccountExtensions, ChecksAddresses)

@@ -1,6 +1,8 @@
 #include "diagnostics/zodraxtools.h"
 #include "engine/core/frame.h"
+#include "engine/rendering/renderer.h"
 #include "recordedlog.h"
+#include "world/aabb.h"
 
 using engine::Node;
 using engine::Ref;
@@ -123,6 +125,33 @@ TEST_F(Nodes, HangUnderAnotherWithAnIdentityPose)
     EXPECT_TRUE(ZoDraxTools::IsChild(&panel->GetTransform(), &copy->GetTransform()));
     EXPECT_FALSE(ZoDraxTools::IsChild(&copy->GetTransform(), &panel->GetTransform()));
     engine::DestroyNow(button);
+}
+
+TEST_F(Nodes, AreMeasuredByTheirRenderers)
+{
+    const Ref<Node> flat = engine::NewPlane(), cube = engine::NewCube(), effect = engine::NewCube();
+    for (const Ref<Node>& node : {flat, cube, effect})
+        node->Parent(panel, false);
+    root->GetTransform().Position({10, 0, 0});
+    effect->Layer(8);
+    effect->Activate(false);
+    EXPECT_EQ(ZoStelletUtil::GetStelletRenderer(root).size(), 2u);
+
+    effect->GetTransform().LocalPosition({5, 0, 0});
+    EXPECT_TRUE(engine::Near(ZoStelletUtil::GetStelletBounds(panel).Minimum(), vec3(-0.5f)));
+    EXPECT_TRUE(engine::Near(ZoStelletUtil::GetStelletBounds(panel).Maximum(), vec3(5.5f, 0.5f, 0.5f)));
+    cube->GetTransform().LocalEuler({0, 135, 0}); // the corners change sides
+    AABB box;
+    ZoStelletUtil::GetStelletAABB(cube, box);
+    EXPECT_TRUE(engine::Near(box.Maxs(), vec3(1, 0.5f, 1)));
+    EXPECT_TRUE(engine::Near(box.Mins(), vec3(-1, -0.5f, -1)));
+
+    const RecordedLog log;
+    cube->Get<engine::Renderer>()->SharedMaterials({nullptr, effect->Get<engine::Renderer>()->SharedMaterial()});
+    const auto copies = ZoStelletUtil::CloneMaterials(cube);
+    ASSERT_EQ(copies.size(), 1u);
+    EXPECT_NE(copies[0], effect->Get<engine::Renderer>()->SharedMaterial());
+    EXPECT_EQ(log.Count("is null (stellet name: " + cube->Name() + ")"), 1);
 }
 
 TEST_F(Nodes, LoseAllChildrenAtOnce)
