@@ -1,6 +1,7 @@
 #pragma once
 
 #include <atomic>
+#include <cstddef>
 #include <cstdint>
 #include <initializer_list>
 #include <string_view>
@@ -21,19 +22,22 @@ struct Argument
 {
     template <class T>
     Argument(T& parameter)
-        : mValue(const_cast<const void*>(static_cast<const volatile void*>(&parameter))), mType(&typeid(T))
+        : value(const_cast<void*>(static_cast<const volatile void*>(&parameter))), type(&typeid(T)), size(sizeof(T))
     {
     }
     template <class T>
-    Argument(T* const&& self) : mValue(self), mType(&typeid(T))
+    Argument(T* const&& self) : value(const_cast<void*>(static_cast<const void*>(self))), type(&typeid(T)), size(0)
     {
     }
-    const void* mValue;
-    const std::type_info* mType;
+    void* value;
+    const std::type_info* type;
+    std::size_t size;
 };
 
 /// Reads what the script gave back instead of the body; the value stays as it is when that doesn't fit.
-void TakeResult(const std::type_info& type, void* value);
+void TakeResult(const Argument& value);
+/// The object that the script gave back, or null.
+void* TakeObject(const std::type_info& type);
 
 /// What the script gave back, as whatever the operation returns.
 struct Result
@@ -42,7 +46,7 @@ struct Result
     operator T() const
     {
         T value{};
-        TakeResult(typeid(T), &value);
+        TakeResult(value);
         return value;
     }
 };
@@ -51,9 +55,11 @@ struct ResultReference
     template <class T>
     operator T&() const
     {
+        if (void* object = TakeObject(typeid(T)))
+            return *static_cast<T*>(object);
         static T value;
         value = T{};
-        TakeResult(typeid(T), &value);
+        TakeResult(value);
         return value;
     }
 };
@@ -85,26 +91,32 @@ public:
         if (mKept) [[unlikely]]
             Finish();
     }
+    enum Kind
+    {
+        PLAIN = 0,
+        OVERRIDES = 1,
+        NO_RESULT = 2
+    };
     /// 3, 8, 16, or 0: go on with the body.
-    [[gnu::cold]] int Enter(Hook& hook, bool overrides, std::initializer_list<Argument> arguments);
+    [[gnu::cold]] int Enter(Hook& hook, int kind, std::initializer_list<Argument> arguments);
     [[gnu::cold]] void RunScript();
 
 private:
     [[gnu::cold]] void Finish() noexcept; // the script that runs after the body, unless the body threw
 
-    struct Kept* mKept = nullptr; // a copy of the arguments
+    struct Kept* mKept = nullptr; // what the script needs that runs later
 };
 
 } // namespace script
 
-#define HOOK_(overrides, result, base, ...)                                                                            \
+#define HOOK_(kind, result, base, ...)                                                                                 \
     struct Operation_                                                                                                  \
     {                                                                                                                  \
         static constexpr std::string_view Signature() { return __PRETTY_FUNCTION__; }                                  \
     };                                                                                                                 \
     script::HookedCall hookedCall_;                                                                                    \
     if (script::flagOf<Operation_>.load(std::memory_order_relaxed)) [[unlikely]]                                       \
-        switch (hookedCall_.Enter(script::hookOf<Operation_>, overrides, {__VA_ARGS__}))                               \
+        switch (hookedCall_.Enter(script::hookOf<Operation_>, kind, {__VA_ARGS__}))                                    \
         {                                                                                                              \
         case 3:                                                                                                        \
             return result;                                                                                             \
@@ -112,15 +124,19 @@ private:
         }                                                                                                              \
     static_assert(true)
 
-#define HOOK(...) HOOK_(false, script::Result{}, , __VA_ARGS__)
-#define HOOK_VOID(...) HOOK_(false, , , __VA_ARGS__)
-#define HOOK_REF(...) HOOK_(false, script::ResultReference{}, , __VA_ARGS__)
+#define HOOK(...) HOOK_(script::HookedCall::PLAIN, script::Result{}, , __VA_ARGS__)
+#define HOOK_VOID(...) HOOK_(script::HookedCall::NO_RESULT, , , __VA_ARGS__)
+#define HOOK_REF(...) HOOK_(script::HookedCall::PLAIN, script::ResultReference{}, , __VA_ARGS__)
 /// In an operation that overrides another one; `base` calls that one: HOOK_OVER(ZoBase::Bar(a), this, a);
 #define HOOK_OVER(base, ...)                                                                                           \
-    HOOK_(true, script::Result{}, case 8                                                                               \
+    HOOK_(script::HookedCall::OVERRIDES, script::Result{}, case 8                                                      \
           : base;                                                                                                      \
           hookedCall_.RunScript(); return script::Result{}; case 16                                                    \
           : return base;                                                                                               \
           , __VA_ARGS__)
 #define HOOK_OVER_VOID(base, ...)                                                                                      \
-    HOOK_(true, , case 8 : base; hookedCall_.RunScript(); return; case 16 : base; return;, __VA_ARGS__)
+    HOOK_(script::HookedCall::OVERRIDES | script::HookedCall::NO_RESULT, , case 8                                      \
+          : base;                                                                                                      \
+          hookedCall_.RunScript(); return; case 16                                                                     \
+          : base;                                                                                                      \
+          return;, __VA_ARGS__)

@@ -23,6 +23,7 @@ struct Machine
     // Places in Lua's registry.
     static inline int traceback = 0; // the error handler of protected calls
     static inline int known = 0;     // value -> index, of all references
+    static inline int result = 0;    // what a script gave back in an operation's place
     static inline int objects = 0;   // address -> the value that scripts have for the object, weak
 
     static bool IsMainThread();

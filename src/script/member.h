@@ -16,6 +16,7 @@ struct ParameterInfo
 {
     bool (*fits)(lua_State*, int index);
     std::string (*kind)();
+    const Crossing* crossing;
 };
 
 /// An operation, getter, setter or constructor; one form of it where there are several.
@@ -35,6 +36,7 @@ struct Member
     /// Returns the number of results. Exceptions reach the caller.
     int (*run)(lua_State*, const Member&) = nullptr;
     const ParameterInfo* parameters = nullptr;
+    const Crossing* result = nullptr;
     std::uint8_t count = 0;    // parameters that scripts pass, the object included
     std::uint8_t required = 0; // of these
     std::uint8_t first = 1;    // where they stand
@@ -96,12 +98,6 @@ inline constexpr Pick<A...> pick;
 namespace detail
 {
 
-template <class T>
-concept Record = requires
-{
-    Stack<T>::IS_RECORD;
-};
-
 /// An argument on its way into an operation.
 template <class A>
 struct Argument
@@ -118,7 +114,7 @@ struct Argument
 
     A Pass() { return static_cast<A>(value); }
     void PushBack(lua_State* L) const { Stack<Value>::Push(L, value); }
-    static constexpr ParameterInfo INFO{&Stack<Value>::Fits, &Stack<Value>::Kind};
+    static constexpr ParameterInfo INFO{&Stack<Value>::Fits, &Stack<Value>::Kind, &crossingOf<Value>};
 
     Value value{};
 };
@@ -138,7 +134,7 @@ requires(Object<std::remove_cvref_t<A>> ||
     }
     A Pass() { return static_cast<A>(*value); }
     static bool Fits(lua_State* L, int index) { return ObjectAt<Value>(L, index); }
-    static constexpr ParameterInfo INFO{&Fits, &Stack<Value*>::Kind};
+    static constexpr ParameterInfo INFO{&Fits, &Stack<Value*>::Kind, &crossingOf<Value>};
 
     Value* value;
 };
@@ -189,6 +185,8 @@ struct Form : Member
         parameters = INFOS;
         count = COUNT;
         required = COUNT - DEFAULTS;
+        if constexpr (!std::is_void_v<R>)
+            result = &crossingOf<std::remove_cvref_t<R>>;
     }
 
     F function;

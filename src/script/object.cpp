@@ -407,6 +407,42 @@ int Find(lua_State* L)
 
 } // namespace
 
+const Crossing* FindCrossing(const std::type_info& type)
+{
+    // By name: the same type may have several infos, one for each place that did not know the whole class.
+    static const std::unordered_map<std::string_view, const Crossing*> all = []
+    {
+        std::unordered_map<std::string_view, const Crossing*> found;
+        const auto add = [&](const Crossing* crossing)
+        {
+            if (crossing)
+                found.try_emplace(crossing->type->name(), crossing);
+        };
+        for (ClassInfo* info = firstOffered; info; info = info->next)
+        {
+            Describe(*info);
+            add(info->crossing);
+            for (const auto& entry : info->description->entries)
+                for (const Member* form : entry->forms)
+                {
+                    add(form->result);
+                    for (int i = 0; i < form->count; ++i)
+                        add(form->parameters[i].crossing);
+                }
+        }
+        const auto addKinds = [&]<class... T>(std::tuple<T...>*) { (add(&crossingOf<T>), ...); };
+        addKinds(
+            static_cast<std::tuple<bool, char, std::int8_t, std::uint8_t, std::int16_t, std::uint16_t, std::int32_t,
+                                   std::uint32_t, std::int64_t, std::uint64_t, float, double, std::string,
+                                   std::string_view, const char*, engine::vec2, engine::vec3, engine::vec4,
+                                   engine::quat, engine::Color, engine::Rect, engine::Box, engine::Ray, Table, Function,
+                                   Value, std::vector<std::string>, std::vector<int>>*>(nullptr));
+        return found;
+    }();
+    const auto found = all.find(type.name());
+    return found == all.end() ? nullptr : found->second;
+}
+
 void ThrowWrongObject(lua_State* L, int index, const ClassInfo& wanted)
 {
     const Held* held = HeldAt(L, index);

@@ -38,6 +38,21 @@ struct Metamethod
     int (*run)(lua_State*);
 };
 
+/// A kind of value for those who learn only at run time what they have: hooks.
+struct Crossing
+{
+    const std::type_info* type;
+    void (*push)(lua_State*, const void* value) = nullptr;
+    void (*read)(lua_State*, int index,
+                 void* value) = nullptr; // null where a new value cannot be put in the old one's place
+};
+template <class T>
+constexpr Crossing MakeCrossing();
+template <class T>
+inline constexpr Crossing crossingOf = MakeCrossing<T>();
+/// Null for a kind that no offered class uses.
+const Crossing* FindCrossing(const std::type_info& type);
+
 /// What scripts see of a class; see member.h.
 struct Description;
 
@@ -51,6 +66,7 @@ struct ClassInfo
     std::string_view name{};                       // empty while the class is not offered
     void (*describe)(ClassInfo&) = nullptr;        // fills the description
     const Metamethod* metamethods = nullptr;       // of records that can be called, added and the like
+    const Crossing* crossing = nullptr;            // of a record, or of Ref to an object
     const ClassInfo* base = nullptr;               // the nearest offered one, found by itself
     Description* description = nullptr;            // once a script has named the class or met an object
     int metatable = 0, table = 0;                  // in the machine's registry; 0 until needed
@@ -70,9 +86,13 @@ constexpr ClassInfo MakeInfo()
 {
     ClassInfo info{&typeid(T), HoldingOf<T>()};
     if constexpr (HoldingOf<T>() == Holding::COUNTED)
+    {
         info.engineType = &engine::TypeOf<T>;
+        info.crossing = &crossingOf<engine::Ref<T>>;
+    }
     else if constexpr (HoldingOf<T>() == Holding::RECORD)
     {
+        info.crossing = &crossingOf<T>;
         info.destroy = [](void* record) { static_cast<T*>(record)->~T(); };
         if constexpr (requires { T::METAMETHODS; })
             info.metamethods = T::METAMETHODS;

@@ -23,6 +23,12 @@ template <class T>
 concept Object = std::is_class_v<T> &&(std::derived_from<T, engine::Counted> || std::derived_from<T, engine::Watched>);
 
 template <class T>
+concept Record = requires
+{
+    Stack<T>::IS_RECORD;
+};
+
+template <class T>
 void NewRecord(lua_State* L, const T& value)
 {
     static_assert(alignof(T) <= 8);
@@ -215,6 +221,21 @@ template <>
 struct Stack<const void*> : Stack<void*>
 {
 };
+
+template <class T>
+constexpr Crossing MakeCrossing()
+{
+    Crossing crossing{&typeid(T)};
+    if constexpr (!detail::Object<T>)
+    {
+        if constexpr (requires(lua_State * L, const T& value) { Stack<T>::Push(L, value); })
+            crossing.push = [](lua_State* L, const void* value) { Stack<T>::Push(L, *static_cast<const T*>(value)); };
+        if constexpr (std::is_copy_assignable_v<T> && requires(lua_State * L) { Stack<T>::Read(L, 1); })
+            crossing.read = [](lua_State* L, int index, void* value)
+            { *static_cast<T*>(value) = Stack<T>::Read(L, index); };
+    }
+    return crossing;
+}
 
 /// An object. Nil and destroyed ones are null.
 template <class T>

@@ -1,6 +1,6 @@
 #include "script/state.h"
 
-#include "script/hook.h"
+#include "script/hotfix.h"
 
 #include "engine/core/console.h"
 
@@ -141,9 +141,12 @@ State& State::Create()
     luaL_openlibs(L);
     lua_newtable(L);
     Machine::known = luaL_ref(L, LUA_REGISTRYINDEX);
+    lua_pushboolean(L, false);
+    Machine::result = luaL_ref(L, LUA_REGISTRYINDEX);
     lua_pushcfunction(L, &AddTraceback);
     Machine::traceback = luaL_ref(L, LUA_REGISTRYINDEX);
     OpenClasses(L);
+    HotFix::OpenStation(L);
     OpenValues(L);
     lua_settop(L, 0);
     return *main;
@@ -159,6 +162,7 @@ void State::Close()
     Machine::closeAsked = Machine::depth > 0;
     if (!main || Machine::closeAsked)
         return;
+    HotFix::Clear();
     References::Close();
     Machine::running = nullptr;
     main = nullptr;

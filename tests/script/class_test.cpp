@@ -1,7 +1,5 @@
+#include "fixture.h"
 #include "script/class.h"
-#include "script/state.h"
-
-#include <gtest/gtest.h>
 
 #include <numeric>
 
@@ -90,30 +88,8 @@ const script::Class<Creature> creatures("Test.Creature", Describe);
 
 const script::CallbackName done("Test.Creature.Done");
 
-class ScriptClass : public testing::Test
+class ScriptClass : public ScriptTest
 {
-protected:
-    template <class R>
-    R Give(const std::string& expression)
-    {
-        state.Run("function result() return " + expression + " end");
-        return state.Globals().GetFunction("result").Call<R>();
-    }
-    std::string ErrorOf(const std::string& text)
-    {
-        try
-        {
-            state.Run(text);
-        }
-        catch (const script::Error& error)
-        {
-            return error.what();
-        }
-        return "";
-    }
-    ~ScriptClass() override { script::State::Close(); }
-
-    script::State& state = script::State::Create();
 };
 
 TEST_F(ScriptClass, OperationsAndPropertiesWork)

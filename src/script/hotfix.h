@@ -1,0 +1,30 @@
+#pragma once
+
+#include "script/function.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace script
+{
+
+/// Scripts that run after, before or instead of the client's own operations; see hook.h. Operations go by "ZoFoo.Bar",
+/// or "ZoFoo.Bar(int, float)" where there are several.
+class HotFix
+{
+public:
+    /// 1 runs the function after the body, 2 before it, 3 instead of it. In an operation that overrides another one, 8
+    /// runs that one and then the function, 16 the function and then that one. None takes a fix off. An unknown
+    /// operation throws Error.
+    static void Set(std::string_view operation, int flag, Function function);
+    static void Clear();
+
+    /// All operations with a hook, sorted; an operation's place is its id.
+    static const std::vector<std::string>& Operations();
+
+    /// Offers `hotfix(operation, flag, function)` to scripts and runs the content's script "HotFix".
+    static void OpenStation(lua_State* L);
+};
+
+} // namespace script

@@ -1,0 +1,141 @@
+#include "engine/core/console.h"
+#include "fixture.h"
+#include "script/hook.h"
+#include "script/hotfix.h"
+
+#include <thread>
+
+namespace
+{
+
+std::string order; // what ran
+
+class HookedBase : public engine::Counted
+{
+public:
+    virtual int Grow(int by)
+    {
+        order += 'B';
+        return size += by;
+    }
+    int size = 0;
+};
+
+class Hooked : public HookedBase
+{
+public:
+    int Grow(int by) override
+    {
+        HOOK_OVER(HookedBase::Grow(by), this, by);
+        order += 'b';
+        return size += 10 * by;
+    }
+    int Value(int a)
+    {
+        HOOK(this, a);
+        order += 'b';
+        if (a < 0)
+            throw std::runtime_error("body");
+        return a;
+    }
+    void Change(float& a, const std::string& text)
+    {
+        HOOK_VOID(this, a, text);
+        order += 'b';
+        a += static_cast<float>(text.size());
+    }
+    static int Wide(int a)
+    {
+        HOOK(a);
+        return a;
+    }
+    static int Wide(float a)
+    {
+        HOOK(a);
+        return static_cast<int>(a);
+    }
+    Hooked& Self()
+    {
+        HOOK_REF(this);
+        return *this;
+    }
+};
+
+class ScriptHook : public ScriptTest
+{
+protected:
+    ScriptHook()
+    {
+        order.clear();
+        state.Run("seen = {}  function note(...) seen = { ... } return 42, 7 end");
+    }
+    void Fix(const std::string& operation, int flag)
+    {
+        script::HotFix::Set(operation, flag, Give<script::Function>("note"));
+    }
+
+    engine::Ref<Hooked> object = engine::Make<Hooked>();
+};
+
+TEST_F(ScriptHook, FlagsSetOrderAndResult)
+{
+    const std::string operation = "{anonymous}.Hooked.";
+    state.Run("hotfix('{anonymous}.Hooked.Value', 1, function(self, a) assert(a == 5) seen = 'after' end)");
+    EXPECT_EQ(object->Value(5), 5);
+    EXPECT_TRUE(Give<bool>("seen == 'after'"));
+    Fix(operation + "Value", 2);
+    EXPECT_EQ(object->Value(5), 5);
+    EXPECT_EQ(order, "bb");
+    Fix(operation + "Value", 3);
+    EXPECT_EQ(object->Value(5), 42);
+    EXPECT_TRUE(Give<bool>("seen[2] == 5"));
+    EXPECT_EQ(order, "bb");
+
+    const std::tuple<int, int, const char*, int> overriding[] = {
+        {0, 30, "b", 30}, {1, 30, "b", 30}, {3, 42, "", 0}, {8, 42, "B", 3}, {16, 3, "B", 3}};
+    for (const auto& [flag, result, ran, size] : overriding)
+    {
+        order.clear();
+        object->size = 0;
+        Fix(operation + "Grow", flag);
+        EXPECT_EQ(object->Grow(3), result) << flag;
+        EXPECT_EQ(order, ran) << flag;
+        EXPECT_EQ(object->size, size) << flag;
+    }
+
+    Fix(operation + "Change", 3); // no result: the first value is the changed parameter
+    float value = 1;
+    object->Change(value, "four");
+    EXPECT_EQ(value, 42);
+    state.Run("hotfix('{anonymous}.Hooked.Self', 3, function(self) return self end)");
+    EXPECT_EQ(&object->Self(), object.Get());
+    state.Run("hotfix('{anonymous}.Hooked.Wide(int)', 3, function(a) return a + 1 end)");
+    EXPECT_EQ(Hooked::Wide(1) + Hooked::Wide(1.0f), 3);
+    state.Run("hotfix('{anonymous}.Hooked.Wide(int)', 3, nil)");
+    EXPECT_EQ(Hooked::Wide(1), 1);
+
+    script::State::Close();
+    EXPECT_EQ(object->Value(5), 5);
+}
+
+TEST_F(ScriptHook, ErrorsStayInTheScript)
+{
+    engine::Console::Recording console;
+    state.Run("hotfix('No.Such', 3, print)  hotfix('{anonymous}.Hooked.Wide', 3, print)"
+              "  hotfix('{anonymous}.Hooked.Value', 3, function() error('broken') end)");
+    EXPECT_EQ(console.Count("there is no operation No.Such"), 1);
+    EXPECT_EQ(console.Count("there are several"), 1);
+    EXPECT_EQ(object->Value(5), 0);
+    EXPECT_EQ(console.Count("broken"), 1);
+
+    Fix("{anonymous}.Hooked.Value", 1);
+    EXPECT_THROW(object->Value(-1), std::runtime_error); // no script after a body that threw
+    EXPECT_TRUE(Give<bool>("#seen == 0"));
+
+    Fix("{anonymous}.Hooked.Value", 3);
+    int result = 0;
+    std::thread([&] { result = object->Value(5); }).join(); // the body alone
+    EXPECT_EQ(result, 5);
+}
+
+} // namespace
