@@ -17,6 +17,18 @@ void MemberList::Enter(const char* name, Member::Use use, Member* member)
     (*entry)->forms.push_back(member);
 }
 
+void MemberList::Raw(const char* name, int (*run)(lua_State*))
+{
+    struct RawForm : Member
+    {
+        int (*function)(lua_State*);
+    };
+    auto* const form = new RawForm;
+    form->function = run;
+    form->run = [](lua_State* L, const Member& member) { return static_cast<const RawForm&>(member).function(L); };
+    Enter(name, Member::Use::OPERATION, form);
+}
+
 CallbackName::CallbackName(const char* fullName) : ClassInfo{&typeid(CallbackName), Holding::RECORD}
 {
     describe = [](ClassInfo& info) { Members<CallbackName>(info).Maker([](const Function& f) { return f; }); };

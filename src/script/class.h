@@ -122,6 +122,9 @@ public:
             name, Member::Use::CONSTANT, [value] { return value; }, detail::Signature<void, V>());
     }
 
+    /// An operation that works on Lua's stack itself and returns the number of its results. It may throw.
+    void Raw(const char* name, int (*run)(lua_State*));
+
 protected:
     template <class F, class Signature, class... O>
     void Enter(const char* name, Member::Use use, F function, Signature signature, const O&... options)
@@ -210,6 +213,13 @@ public:
     {
         Property(name, get);
         WriteOnly(name, set);
+    }
+    template <class C, class R, class S>
+    requires std::is_class_v<S>
+    void Property(const char* name, R (C::*get)() const, S set)
+    {
+        Property(name, get);
+        Add(name, Member::Use::SETTER, set);
     }
     /// With functions written for it: [](ZoFoo& foo) { ... }, [](ZoFoo& foo, int value) { ... }
     template <class G>

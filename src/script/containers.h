@@ -34,7 +34,7 @@ namespace detail
 template <class T>
 inline constexpr bool IS_LIST = false;
 template <class T>
-inline constexpr bool IS_LIST<std::vector<T>> = !std::is_same_v<T, std::uint8_t>;
+inline constexpr bool IS_LIST<std::vector<T>> = !Byte<T>;
 
 template <class T>
 concept Map = requires
@@ -125,7 +125,7 @@ using ViewCalls = std::conditional_t<IS_LIST<std::remove_cvref_t<R>>, ListCalls<
 
 /// A list made for the call: a new table, from 1. Nil is an empty one.
 template <class T>
-struct Stack<std::vector<T>>
+requires(!Byte<T>) struct Stack<std::vector<T>>
 {
     static void Push(lua_State* L, const std::vector<T>& list)
     {

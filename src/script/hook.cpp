@@ -327,20 +327,20 @@ const std::vector<std::string>& HotFix::Operations()
 
 void HotFix::OpenStation(lua_State* L)
 {
-    lua_pushcfunction(L,
-                      [](lua_State* inner)
-                      {
-                          try
-                          {
-                              Set(Stack<std::string_view>::Read(inner, 1), Stack<int>::Read(inner, 2),
-                                  Stack<Function>::Read(inner, 3));
-                          }
-                          catch (...)
-                          {
-                              ReportError(); // the other fixes go on
-                          }
-                          return 0;
-                      });
+    PushFunction(L,
+                 [](lua_State* inner)
+                 {
+                     try
+                     {
+                         Set(Stack<std::string_view>::Read(inner, 1), Stack<int>::Read(inner, 2),
+                             Stack<Function>::Read(inner, 3));
+                     }
+                     catch (...)
+                     {
+                         ReportError(); // the other fixes go on
+                     }
+                     return 0;
+                 });
     lua_setglobal(L, "hotfix");
 }
 

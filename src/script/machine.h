@@ -17,8 +17,10 @@ struct Machine
 {
     /// The coroutine that runs at the moment, for calls and for the stack of error texts; null without a machine.
     static inline lua_State* running = nullptr;
-    static inline int depth = 0; // calls into scripts that have not returned yet
+    static inline int depth = 0; // uses of the machine that have not ended yet
     static inline bool closeAsked = false;
+    /// Ends a use; the outermost one closes the machine if that was asked for meanwhile.
+    static void Leave();
 
     // Places in Lua's registry.
     static inline int traceback = 0; // the error handler of protected calls
@@ -29,21 +31,39 @@ struct Machine
     static bool IsMainThread();
 };
 
-/// Puts the stack back as it was.
+/// While it lives, calls go to this coroutine, and the machine cannot close.
+class Entered
+{
+public:
+    explicit Entered(lua_State* L);
+    Entered(const Entered&) = delete;
+    ~Entered();
+
+private:
+    lua_State* mOuter;
+};
+
+/// Puts the stack back as it was; the machine cannot close before.
 class StackGuard
 {
 public:
-    explicit StackGuard(lua_State* L) : mState(L), mTop(lua_gettop(L)) {}
+    explicit StackGuard(lua_State* L) : mEntered(L), mState(L), mTop(lua_gettop(L)) {}
     StackGuard(const StackGuard&) = delete;
     ~StackGuard() { lua_settop(mState, mTop); }
 
 private:
+    Entered mEntered;
     lua_State* mState;
     int mTop;
 };
 
 /// Runs on the stack of another module's making, such as metatables that scripts wrote: an error becomes an Error.
 void Protected(lua_State* L, lua_CFunction function, int arguments, int results);
+
+/// Pushes the script of that name as a function; a missing or damaged one throws Error.
+void PushScript(lua_State* L, const std::string& name);
+/// Pushes a function that may throw: scripts get its exceptions as errors.
+void PushFunction(lua_State* L, int (*function)(lua_State*));
 
 /// Runs a script that belongs to the program itself.
 void RunOwnScript(lua_State* L, const char* name, std::string_view text, int arguments, int results);

@@ -239,12 +239,16 @@ private:
     static int Run(lua_State* L, const Member& member)
     {
         if constexpr (GivesView())
-            if (!HAS_SELF || ObjectAt<Self>(L, 1))
+        {
+            engine::Counted* owner = nullptr;
+            if constexpr (HAS_SELF)
             {
-                const Held* owner = HAS_SELF ? HeldAt(L, 1) : nullptr;
-                NewRecord(L, View{owner ? owner->object : nullptr, &member, &ViewCalls<R, &Source>::CALLS});
-                return 1;
+                if (!ObjectAt<Self>(L, 1))
+                    ThrowWrongObject(L, 1, infoOf<Self>);
+                owner = HeldAt(L, 1)->object;
             }
+            return NewRecord(L, View{owner, &member, &ViewCalls<R, &Source>::CALLS}), 1;
+        }
         return Run(L, static_cast<const Form&>(member), std::index_sequence_for<A...>());
     }
     template <std::size_t... I>

@@ -197,66 +197,69 @@ const Member& FittingForm(lua_State* L, const Description::Entry& entry)
     throw Error(text);
 }
 
-/// All that scripts call of classes comes in here. No exception may reach Lua, and no Lua error may be raised while C++
-/// objects of the call still live.
-template <class Choose>
-int Enter(lua_State* L, Choose choose)
+/// All that scripts call comes in here. No exception may reach Lua, and no Lua error may be raised while C++ objects of
+/// the call still live.
+template <class Run>
+int Enter(lua_State* L, std::string_view owner, std::string_view name, Run run)
 {
-    const auto& entry = *static_cast<const Description::Entry*>(lua_touserdata(L, lua_upvalueindex(1)));
     lua_State* const outer = std::exchange(Machine::running, L);
     try
     {
-        const Member& member = choose(entry);
-        const int results = member.run(L, member);
+        const int results = run();
         Machine::running = outer;
         return results;
     }
     catch (...)
     {
-        PushException(L, entry.forms.front()->owner->name, entry.name);
+        PushException(L, owner, name);
     }
     Machine::running = outer;
     return lua_error(L);
+}
+
+const Description::Entry& EntryOf(lua_State* L)
+{
+    return *static_cast<const Description::Entry*>(lua_touserdata(L, lua_upvalueindex(1)));
 }
 
 int EnterOnly(lua_State* L)
 {
-    return Enter(L, [](const Description::Entry& entry) -> const Member& { return *entry.forms.front(); });
+    const Description::Entry& entry = EntryOf(L);
+    const Member& form = *entry.forms.front();
+    return Enter(L, form.owner->name, entry.name, [L, &form] { return form.run(L, form); });
 }
 
 int EnterFitting(lua_State* L)
 {
-    return Enter(L, [L](const Description::Entry& entry) -> const Member& { return FittingForm(L, entry); });
+    const Description::Entry& entry = EntryOf(L);
+    return Enter(L, entry.forms.front()->owner->name, entry.name,
+                 [L, &entry]
+                 {
+                     const Member& form = FittingForm(L, entry);
+                     return form.run(L, form);
+                 });
 }
 
-int EnterMetamethod(lua_State* L)
+int EnterFunction(lua_State* L)
 {
-    const auto& metamethod = *static_cast<const Metamethod*>(lua_touserdata(L, lua_upvalueindex(1)));
-    lua_State* const outer = std::exchange(Machine::running, L);
-    try
-    {
-        const int results = metamethod.run(L);
-        Machine::running = outer;
-        return results;
-    }
-    catch (...)
-    {
-        PushException(L, "", metamethod.name);
-    }
-    Machine::running = outer;
-    return lua_error(L);
+    const auto function = reinterpret_cast<int (*)(lua_State*)>(lua_touserdata(L, lua_upvalueindex(1)));
+    return Enter(L, "", "", [L, function] { return function(L); });
 }
 
 int Collect(lua_State* L)
 {
-    if (Held* held = HeldAt(L, 1))
-    {
-        if (held->object)
-            std::exchange(held->object, nullptr)->LetGo();
-        else if (held->info->holding == Holding::RECORD)
-            held->info->destroy(held->Record());
-        held->mark = nullptr;
-    }
+    Held* const held = HeldAt(L, 1);
+    if (!held)
+        return 0;
+    held->mark = nullptr;
+    lua_State* const outer = Machine::running;
+    if (outer) // not while the machine ends
+        Machine::running = L;
+    if (held->object)
+        held->object->LetGo();
+    else if (held->info->holding == Holding::RECORD)
+        held->info->destroy(held->Record());
+    Machine::running = outer;
     return 0;
 }
 
@@ -325,8 +328,7 @@ void Build(lua_State* L, ClassInfo& info)
     lua_setfield(L, -2, "__tostring");
     for (const Metamethod* own = info.metamethods; own && own->name; ++own)
     {
-        lua_pushlightuserdata(L, const_cast<Metamethod*>(own));
-        lua_pushcclosure(L, &EnterMetamethod, 1);
+        PushFunction(L, own->run);
         lua_setfield(L, -2, own->name);
     }
     info.metatable = luaL_ref(L, LUA_REGISTRYINDEX);
@@ -384,28 +386,25 @@ int IsNull(lua_State* L)
 /// For scripts: the class's table, true for a namespace, nil for neither.
 int Find(lua_State* L)
 {
-    std::size_t size = 0;
-    const char* name = luaL_checklstring(L, 1, &size);
-    const auto found = classes.byName.find({name, size});
+    const auto found = classes.byName.find(Stack<std::string_view>::Read(L, 1));
     if (found == classes.byName.end())
         return 0;
-    if (!found->second)
+    ClassInfo* const info = found->second;
+    if (!info)
         return lua_pushboolean(L, true), 1;
-    try
-    {
-        if (!found->second->table)
-            Build(L, *found->second);
-        lua_rawgeti(L, LUA_REGISTRYINDEX, found->second->table);
-        return 1;
-    }
-    catch (const std::exception& error)
-    {
-        lua_pushstring(L, error.what());
-    }
-    return lua_error(L);
+    if (!info->table)
+        Build(L, *info);
+    lua_rawgeti(L, LUA_REGISTRYINDEX, info->table);
+    return 1;
 }
 
 } // namespace
+
+void PushFunction(lua_State* L, int (*function)(lua_State*))
+{
+    lua_pushlightuserdata(L, reinterpret_cast<void*>(function));
+    lua_pushcclosure(L, &EnterFunction, 1);
+}
 
 const Crossing* FindCrossing(const std::type_info& type)
 {
@@ -563,7 +562,7 @@ void OpenClasses(lua_State* L)
 
     lua_pushcfunction(L, &IsNull);
     lua_setglobal(L, "isnull");
-    lua_pushcfunction(L, &Find);
+    PushFunction(L, &Find);
     RunOwnScript(L, "classes", MAKE_CLASS, 1, 1);
     classes.makeClass = luaL_ref(L, LUA_REGISTRYINDEX);
 }

@@ -168,6 +168,6 @@ std::string KindOf(const ClassInfo& info);
 /// Lets scripts find every offered class by its full name.
 void OpenClasses(lua_State* L);
 void CloseClasses();
-void OpenValues(lua_State* L);
+void OpenVectors(lua_State* L);
 
 } // namespace script

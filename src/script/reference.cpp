@@ -130,14 +130,17 @@ Table::Opened::Opened(const Table& table)
     if (!table.IsLive() || !Machine::running || !lua_checkstack(Machine::running, 8))
         return;
     L = Machine::running;
+    ++Machine::depth;
     mTop = lua_gettop(L);
     table.mReference->Push(L);
 }
 
 Table::Opened::~Opened()
 {
-    if (L)
-        lua_settop(L, mTop);
+    if (!L)
+        return;
+    lua_settop(L, mTop);
+    Machine::Leave();
 }
 
 int Table::Opened::Get()

@@ -9,6 +9,7 @@
 #include <array>
 #include <bit>
 #include <optional>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -42,7 +43,7 @@ void PushArgument(lua_State* L, const A& argument)
     if constexpr (Object<A>)
         Stack<A*>::Push(L, const_cast<A*>(&argument));
     else
-        Stack<std::decay_t<A>>::Push(L, argument);
+        Stack<std::decay_t<const A>>::Push(L, argument);
 }
 
 /// For callables: objects by reference must be there.
@@ -160,19 +161,29 @@ struct Stack<const char*> : Stack<std::string_view>
     static const char* Read(lua_State* L, int index) { return Stack<std::string_view>::Read(L, index).data(); }
 };
 
-/// Bytes are texts for scripts.
-template <>
-struct Stack<std::vector<std::uint8_t>> : Stack<std::string_view>
+/// Bytes are texts for scripts. A span is valid as long as the text stands on the stack.
+template <class T>
+concept Byte = std::is_same_v<T, std::uint8_t> || std::is_same_v<T, std::byte>;
+template <Byte B>
+struct Stack<std::span<const B>> : Stack<std::string_view>
 {
-    using Bytes = std::vector<std::uint8_t>;
-    static void Push(lua_State* L, const Bytes& bytes)
+    static void Push(lua_State* L, std::span<const B> bytes)
     {
         lua_pushlstring(L, reinterpret_cast<const char*>(bytes.data()), bytes.size());
     }
-    static Bytes Read(lua_State* L, int index)
+    static std::span<const B> Read(lua_State* L, int index)
     {
         const std::string_view text = Stack<std::string_view>::Read(L, index);
-        return {text.begin(), text.end()};
+        return {reinterpret_cast<const B*>(text.data()), text.size()};
+    }
+};
+template <Byte B>
+struct Stack<std::vector<B>> : Stack<std::span<const B>>
+{
+    static std::vector<B> Read(lua_State* L, int index)
+    {
+        const std::span<const B> bytes = Stack<std::span<const B>>::Read(L, index);
+        return {bytes.begin(), bytes.end()};
     }
 };
 
@@ -386,4 +397,5 @@ struct Stack<const engine::Type*>
 // The rest of what crosses.
 #include "script/callbacks.h"
 #include "script/containers.h"
+#include "script/routines.h"
 #include "script/value.h"

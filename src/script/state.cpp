@@ -1,6 +1,9 @@
 #include "script/state.h"
 
 #include "script/hotfix.h"
+#include "script/loader.h"
+#include "script/modules.h"
+#include "script/routines.h"
 
 #include "engine/core/console.h"
 
@@ -50,6 +53,23 @@ bool Machine::IsMainThread()
     return std::this_thread::get_id() == mainThread;
 }
 
+void Machine::Leave()
+{
+    if (--depth == 0 && closeAsked)
+        State::Close();
+}
+
+Entered::Entered(lua_State* L) : mOuter(std::exchange(Machine::running, L))
+{
+    ++Machine::depth;
+}
+
+Entered::~Entered()
+{
+    Machine::running = mOuter;
+    Machine::Leave();
+}
+
 ProtectedCall::ProtectedCall(const Reference* function)
 {
     if (!function || !function->IsLive())
@@ -70,8 +90,7 @@ ProtectedCall::~ProtectedCall()
     if (!L)
         return;
     lua_settop(L, mTop);
-    if (--Machine::depth == 0 && Machine::closeAsked)
-        State::Close();
+    Machine::Leave();
 }
 
 void ProtectedCall::Run(int arguments, int results)
@@ -127,6 +146,17 @@ void ThrowWrongKind(lua_State* L, int index, const char* expected)
     throw WrongKind(index, std::string(expected) + " expected, got " + lua_typename(L, lua_type(L, index)));
 }
 
+void PushScript(lua_State* L, const std::string& name)
+{
+    const engine::Ref<Loader>& loader = Loader::Installed();
+    const std::optional<std::string> text = loader ? loader->ReadFile(name) : std::nullopt;
+    if (!text)
+        throw Error("script missing: " + name);
+    const std::string chunk = "@" + name + (name.ends_with(".lua") ? "" : ".lua");
+    if (luaL_loadbuffer(L, text->data(), text->size(), chunk.c_str()) != 0)
+        throw TakeError(L);
+}
+
 State& State::Create()
 {
     if (Machine::depth > 0)
@@ -137,8 +167,15 @@ State& State::Create()
         throw std::bad_alloc();
     machine = Machine::running = L;
     main.reset(new State);
+    main->mLoader = Loader::Installed();
 
     luaL_openlibs(L);
+    lua_getfield(L, LUA_REGISTRYINDEX, "_LOADED");
+    lua_getglobal(L, "package");
+    lua_getfield(L, -1, "preload");
+    lua_pushnil(L);
+    lua_setfield(L, -2, "ffi"); // nobody asks for it, and it would reach everything
+
     lua_newtable(L);
     Machine::known = luaL_ref(L, LUA_REGISTRYINDEX);
     lua_pushboolean(L, false);
@@ -146,10 +183,28 @@ State& State::Create()
     lua_pushcfunction(L, &AddTraceback);
     Machine::traceback = luaL_ref(L, LUA_REGISTRYINDEX);
     OpenClasses(L);
-    HotFix::OpenStation(L);
-    OpenValues(L);
+    OpenVectors(L);
+    Loader::OpenRequire(L);
+    Routines::Open(L);
+    main->Preload("VarneEngine.Profiler", &OpenProfiler);
     lua_settop(L, 0);
     return *main;
+}
+
+void State::Start(const engine::Callback<void()>& setGlobals)
+{
+    setGlobals();
+    HotFix::OpenStation(machine);
+    if (!mLoader)
+        return;
+    try
+    {
+        RunFile("HotFix");
+    }
+    catch (...)
+    {
+        ReportError(); // the game starts without its fixes
+    }
 }
 
 State* State::Main()
@@ -165,9 +220,12 @@ void State::Close()
     HotFix::Clear();
     References::Close();
     Machine::running = nullptr;
+    const engine::Ref<Loader> loader = main->mLoader;
     main = nullptr;
     lua_close(std::exchange(machine, nullptr));
     CloseClasses();
+    if (loader)
+        loader->Dispose();
 }
 
 Table State::Globals() const
@@ -184,6 +242,60 @@ void State::Run(std::string_view text, const std::string& name)
     if (luaL_loadbuffer(L, text.data(), text.size(), name.c_str()) != 0)
         throw TakeError(L);
     Stack<Function>::Read(L, lua_gettop(L)).Call();
+}
+
+void State::RunFile(const std::string& name)
+{
+    const StackGuard guard(Machine::running);
+    PushScript(Machine::running, name);
+    Stack<Function>::Read(Machine::running, lua_gettop(Machine::running)).Call();
+}
+
+std::vector<Value> State::Call(const std::string& function, const std::vector<Value>& arguments)
+{
+    const Function found = Globals().GetFunction(function);
+    ProtectedCall call(found.GetReference().Identity());
+    if (!call)
+    {
+        try
+        {
+            throw Error("there is no script function " + function);
+        }
+        catch (...)
+        {
+            ReportError();
+        }
+        return {};
+    }
+    for (const Value& argument : arguments)
+        Stack<Value>::Push(call.L, argument);
+    call.Run(static_cast<int>(arguments.size()), LUA_MULTRET);
+    std::vector<Value> results;
+    for (int index = call.First(); index <= lua_gettop(call.L); ++index)
+        results.push_back(Stack<Value>::Read(call.L, index));
+    return results;
+}
+
+void State::Open(lua_CFunction opener, const char* name)
+{
+    lua_State* const L = Machine::running;
+    const StackGuard guard(L);
+    Protected(L, opener, 0, 1);
+    if (!name)
+        return;
+    lua_getfield(L, LUA_REGISTRYINDEX, "_LOADED");
+    lua_insert(L, -2);
+    lua_setfield(L, -2, name);
+}
+
+void State::Preload(const char* name, lua_CFunction opener)
+{
+    lua_State* const L = Machine::running;
+    const StackGuard guard(L);
+    lua_getglobal(L, "package");
+    lua_getfield(L, -1, "preload");
+    lua_pushcfunction(L, opener);
+    lua_setfield(L, -2, name);
 }
 
 int State::HeapKilobytes() const

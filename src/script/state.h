@@ -1,5 +1,6 @@
 #pragma once
 
+#include "script/loader.h"
 #include "script/stack.h"
 
 #include "engine/core/callback.h"
@@ -24,6 +25,9 @@ public:
     /// outermost call has returned.
     static void Close();
 
+    /// Lets the client set its first globals, then the content's hot fixes run, before any other script.
+    void Start(const engine::Callback<void()>& setGlobals = {});
+
     /// Errors that nobody can answer to. Unless it is set they go to the engine's console.
     static inline engine::Callback<void(const std::exception&)> onError;
 
@@ -36,8 +40,15 @@ public:
 
     /// Runs a text as a script; throws Error.
     void Run(std::string_view text, const std::string& name = "=script");
+    /// Runs the script that the loader finds under the name; throws Error.
+    void RunFile(const std::string& name);
     /// Calls a global function with all its results. A missing one gives none, and an error line.
     std::vector<Value> Call(const std::string& function, const std::vector<Value>& arguments = {});
+
+    /// Runs a module's opener, such as luaopen_cjson. With a name, `require` finds the table that it leaves.
+    void Open(int (*opener)(lua_State*), const char* name = nullptr);
+    /// The first `require` of the name runs the opener.
+    void Preload(const char* name, int (*opener)(lua_State*));
 
     int HeapKilobytes() const;
     void CollectGarbage();
@@ -46,6 +57,8 @@ public:
 
 private:
     State() = default;
+
+    engine::Ref<Loader> mLoader; // goes with the machine
 };
 
 } // namespace script

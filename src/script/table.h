@@ -67,7 +67,7 @@ T Table::Get(const Key& key) const
     Opened table(*this);
     if (!table)
         return T();
-    Stack<std::decay_t<Key>>::Push(table.L, key);
+    Stack<std::decay_t<const Key>>::Push(table.L, key);
     return Stack<T>::Read(table.L, table.Get());
 }
 
@@ -77,8 +77,8 @@ void Table::Set(const Key& key, const T& value) const
     Opened table(*this);
     if (!table)
         return;
-    Stack<std::decay_t<Key>>::Push(table.L, key);
-    Stack<std::decay_t<T>>::Push(table.L, value);
+    Stack<std::decay_t<const Key>>::Push(table.L, key);
+    Stack<std::decay_t<const T>>::Push(table.L, value);
     table.Set();
 }
 

@@ -121,7 +121,7 @@ const Layout& LayoutOf(ValueKind kind)
 
 } // namespace
 
-void OpenValues(lua_State* L)
+void OpenVectors(lua_State* L)
 {
     RunOwnScript(L, "=values", VALUES, 0, static_cast<int>(metatables.size()));
     for (std::size_t i = metatables.size(); i-- > 0;)

@@ -8,6 +8,7 @@
 class ScriptTest : public testing::Test
 {
 protected:
+    ScriptTest() { state.Start(); }
     ~ScriptTest() override { script::State::Close(); }
 
     template <class R>

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "script/stack.h"
+
+#include "engine/core/steps.h"
+
+namespace engine
+{
+class Component;
+}
+
+namespace script
+{
+
+/// Script functions that wait across frames. For scripts:
+///
+///     local routine = Routine.Start(function(name) ... end, "x") -- runs at once, up to its first wait
+///     Routine.Wait()                                             -- for the next frame
+///     Routine.Wait(2.5)                                          -- for seconds of game time
+///     Routine.Wait("fixed")                                      -- for the next fixed step
+///     Routine.Wait(function() return ready end)                  -- until it holds
+///     Routine.Wait(request)                                      -- for the end of a load, a request, a routine
+///     routine:Stop()
+class Routines
+{
+public:
+    /// The component that runs them; they all end with it. Without one nothing starts.
+    static void Host(engine::Component* component);
+    /// An error is logged and ends the routine.
+    static engine::Ref<engine::Sequence> Start(Function function);
+    /// The same as steps for somebody else to run; an error reaches them.
+    static engine::Steps Run(Function function);
+
+    static void Open(lua_State* L);
+};
+
+/// Where the client takes steps a script may give a function.
+template <>
+struct Stack<engine::Steps>
+{
+    static engine::Steps Read(lua_State* L, int index)
+    {
+        if (!Fits(L, index))
+            ThrowWrongKind(L, index, "function");
+        return Routines::Run(Stack<Function>::Read(L, index));
+    }
+    static bool Fits(lua_State* L, int index) { return lua_isfunction(L, index); }
+    static std::string Kind() { return "function"; }
+};
+
+} // namespace script
