@@ -1,7 +1,11 @@
 #include "ratio.h"
 
 #include "world/brushtraceinfo.h"
+#include "world/hostmovecd.h"
 #include "world/shapes.h"
+#include "world/zocollide.h"
+#include "world/zocollisioinman.h"
+#include "world/zocollision.h"
 
 #include <btBulletCollisionCommon.h>
 
@@ -80,6 +84,15 @@ public:
             mWorld.removeCollisionObject(object.get());
     }
 
+    /// How far a box gets.
+    float Sweep(const btBoxShape& box, const vec3& start, const vec3& delta) const
+    {
+        const btTransform from(btQuaternion::getIdentity(), ToBullet(start));
+        const btTransform to(btQuaternion::getIdentity(), ToBullet(start + delta));
+        btCollisionWorld::ClosestConvexResultCallback result(from.getOrigin(), to.getOrigin());
+        mWorld.convexSweepTest(&box, from, to, result);
+        return result.m_closestHitFraction;
+    }
     bool Trace(const RayTest& ray) const
     {
         const btVector3 start = ToBullet(ray.start), end = ToBullet(ray.start + ray.delta);
@@ -107,6 +120,54 @@ void TraceBullet(benchmark::State& state)
         benchmark::DoNotOptimize(map.Trace(Rays()[i++ % Rays().size()]));
 }
 
+/// Walks on from where the last step ended, and somewhere else after a while.
+void WalkStep(benchmark::State& state)
+{
+    ZoTerrDataDicts data;
+    auto collide = engine::Make<ZoCollide>();
+    for (const auto& hull : Hulls())
+        collide->AddConvexHullData(hull);
+    collide->Transform();
+    data[0][1] = collide;
+    ZoCollisioinMan map(data);
+    map.ResetCollisionMap();
+    ZoCollision::CollisionMap(map);
+
+    HostMoveCD move;
+    move.Extents = {0.4f, 0.9f, 0.4f};
+    move.Speed = 5;
+    move.TimeSec = 0.033f;
+    std::size_t i = 0;
+    for (auto _ : state)
+    {
+        if (i++ % 32 == 0)
+        {
+            const RayTest& way = Rays()[i / 32 % Rays().size()];
+            move.Center = way.start;
+            move.VelDirH = engine::Normalised({way.delta.x, 0, way.delta.z});
+        }
+        move.TPNormal = {0, 1, 0}; // on the ground, for the longest way through
+        ZoCollision::HostGroundMove(move);
+    }
+}
+
+/// What a step needs at least: up, along, down, and a look at the ground.
+void SweepBullet(benchmark::State& state)
+{
+    static const BulletMap map;
+    const btBoxShape box({0.4f, 0.9f, 0.4f});
+    std::size_t i = 0;
+    for (auto _ : state)
+    {
+        const RayTest& way = Rays()[i++ / 32 % Rays().size()];
+        const vec3 along = engine::Normalised({way.delta.x, 0, way.delta.z}) * 0.165f;
+        const vec3 start = way.start + along * static_cast<float>(i % 32);
+        for (const vec3& part : {vec3(0, 0.5f, 0), along, vec3(0, -0.5f, 0), vec3(0, -0.08f, 0)})
+            benchmark::DoNotOptimize(map.Sweep(box, start, part));
+    }
+}
+
+const Ratio steps("a character's step among 5000 hulls", "four box sweeps of Bullet", WalkStep, SweepBullet);
 const Ratio rays("a ray through 5000 hulls", "Bullet's", TraceMap, TraceBullet);
 
 } // namespace

@@ -1,8 +1,10 @@
 #include "world/halfspace.h"
 
 #include "engine/core/fields.h"
+#include "world/bestfit.h"
 #include "world/matrix.h"
 
+#include <algorithm>
 #include <utility>
 
 using engine::mat4;
@@ -72,6 +74,14 @@ int HalfSpace::IntersectLineSeg(const vec3& p1, const vec3& p2, vec3& inter) con
         return 0;
     inter = p1 + (p2 - p1) * ((mD - glm::dot(mNormal, p1)) / glm::dot(mNormal, p2 - p1));
     return 4;
+}
+
+bool HalfSpace::BestFitPlane(std::span<const vec3> points, HalfSpace& plane, float maxDistErr)
+{
+    engine::vec4 fitted(0);
+    BestFit::ComputeBestFitPlane(points, {}, fitted);
+    plane = {vec3(fitted), -fitted.w};
+    return std::ranges::all_of(points, [&](const vec3& point) { return plane.Dist2Plane(point) <= maxDistErr; });
 }
 
 void HalfSpace::Describe(engine::Fields& f)

@@ -57,6 +57,9 @@ public:
     /// which is zero otherwise.
     int IntersectLineSeg(const engine::vec3& p1, const engine::vec3& p2, engine::vec3& inter) const;
 
+    /// Fits a plane to points. False when one stands out of it further than allowed.
+    static bool BestFitPlane(std::span<const engine::vec3> points, HalfSpace& plane, float maxDistErr);
+
     /// Half the thickness that the side tests give every plane.
     static float DistThresh() { return sDistThresh; }
     static void SetDistThresh(float value) { sDistThresh = value; }
