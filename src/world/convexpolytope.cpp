@@ -228,52 +228,71 @@ void ConvexPolytope::ExportCHData(ConvexData& hull) const
     hull.ComputeFaceExtraHS();
 }
 
+namespace
+{
+
+/// Turns the second plane around when they face each other.
+bool AreParallel(std::vector<HalfSpace>& planes)
+{
+    if (planes.size() != 2)
+        return false;
+    if (const vec3 sum = planes[0].Normal() + planes[1].Normal(); glm::dot(sum, sum) < 1e-10f)
+        planes[1].Inverse();
+    const vec3 difference = planes[0].Normal() - planes[1].Normal();
+    return glm::dot(difference, difference) < 1e-10f;
+}
+
+/// Points seen from above, each once.
+class Plan
+{
+public:
+    void Add(const vec3& point)
+    {
+        const vec3 flat(point.x, 0, point.z);
+        if (std::ranges::none_of(mPoints, [&](const vec3& p) { return glm::dot(p - flat, p - flat) < 0.000001f; }))
+            mPoints.push_back(flat);
+    }
+    /// Where a line meets a plane.
+    void AddSection(const HalfSpace& plane, const vec3& start, const vec3& end)
+    {
+        vec3 crossing;
+        const int where = plane.IntersectLineSeg(start, end, crossing);
+        if (where == 1 || where == 3)
+            Add(start);
+        if (where == 2 || where == 3)
+            Add(end);
+        if (where == 4)
+            Add(crossing);
+    }
+    const std::vector<vec3>& Points() const { return mPoints; }
+
+private:
+    std::vector<vec3> mPoints;
+};
+
+} // namespace
+
 bool ConvexPolytope::IntersectPlanesProj2XOZ(std::vector<HalfSpace>& planes, GiftWrap2D& outline,
                                              bool b2ParallelPlanes) const
 {
-    if (std::ranges::any_of(planes, [](const HalfSpace& plane) { return std::abs(plane.Normal().y) < 0.5f; }))
+    if (std::ranges::any_of(planes, [](const HalfSpace& plane) { return std::abs(plane.Normal().y) < 0.5f; }) ||
+        (b2ParallelPlanes && !AreParallel(planes)))
         return false;
-    if (b2ParallelPlanes)
-    {
-        if (planes.size() != 2)
-            return false;
-        const vec3 sum = planes[0].Normal() + planes[1].Normal(), difference = planes[0].Normal() - planes[1].Normal();
-        if (glm::dot(sum, sum) < 1e-10f)
-            planes[1].Inverse();
-        else if (glm::dot(difference, difference) >= 1e-10f)
-            return false;
-    }
 
-    std::vector<vec3> points; // seen from above, each once
-    const auto add = [&](const vec3& point)
-    {
-        const vec3 flat(point.x, 0, point.z);
-        if (std::ranges::none_of(points, [&](const vec3& p) { return glm::dot(p - flat, p - flat) < 0.000001f; }))
-            points.push_back(flat);
-    };
+    Plan plan;
     for (const auto& patch : mLstPatches)
         for (int i = 0; i < patch->GetVNum(); ++i)
             for (const HalfSpace& plane : planes)
-            {
-                const vec3& start = Vertex(patch->LstNeighbors()[i].Vid).Position;
-                const vec3& end = Vertex(patch->LstNeighbors()[patch->GetNext(i)].Vid).Position;
-                vec3 crossing;
-                const int where = plane.IntersectLineSeg(start, end, crossing);
-                if (where == 1 || where == 3)
-                    add(start);
-                if (where == 2 || where == 3)
-                    add(end);
-                if (where == 4)
-                    add(crossing);
-            }
+                plan.AddSection(plane, Vertex(patch->LstNeighbors()[i].Vid).Position,
+                                Vertex(patch->LstNeighbors()[patch->GetNext(i)].Vid).Position);
     if (b2ParallelPlanes)
         for (const Corner& corner : std::span(mVertices).first(mCurVNum))
             if (corner.Degree > 2 && ((planes[0].Outside(corner.Position) && planes[1].Inside(corner.Position)) ||
                                       (planes[0].Inside(corner.Position) && planes[1].Outside(corner.Position))))
-                add(corner.Position);
-    if (points.size() < 3)
+                plan.Add(corner.Position);
+    if (plan.Points().size() < 3)
         return false;
-    outline.SetVertexes(points);
+    outline.SetVertexes(plan.Points());
     outline.ComputeConvexHull();
     return true;
 }

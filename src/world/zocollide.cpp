@@ -1,5 +1,7 @@
 #include "world/zocollide.h"
 
+#include "diagnostics/zologman.h"
+#include "engine/core/type.h"
 #include "engine/services/text.h"
 #include "foundation/recordfields.h"
 #include "foundation/zotextfile.h"
@@ -26,14 +28,11 @@ bool IsFaceless(const Ref<ConvexData>& hull)
     return hull->Faces().empty();
 }
 
+const auto registered = engine::Register<ZoDynCollideData>("ZoDynCollideData").Base<ZoCollide>();
+
 } // namespace
 
 ZoCollide::ZoCollide(TERRAINDATA_TYPE type) : ZoTerrData(type) {}
-
-void ZoCollide::Update()
-{
-    HOOK_OVER_VOID(ZoTerrData::Update(), this);
-}
 
 void ZoCollide::UnLoad()
 {
@@ -78,8 +77,9 @@ bool ZoCollide::LoadAs(COLLIDE_DATA_FLAG form, ZoBinaryFile* fs, std::uint32_t v
     {
         LoadRecord(fs, *this, version, static_cast<int>(form));
     }
-    catch (const std::exception&)
+    catch (const std::exception& error)
     {
+        ZoLogMan::LogError({"damaged collide data, id ", ID, " : ", error.what()});
         UnLoad();
         return false;
     }

@@ -33,7 +33,6 @@ public:
     engine::Ref<ZoCollideInfo> Info = engine::Make<ZoCollideInfo>();
     COLLIDE_DATA_FLAG DataFlag = COLLIDE_DATA_FLAG::LOAD_CHF;
 
-    void Update() override;
     /// Lets go of the shape; the id, the info and the form stay.
     void UnLoad() override;
     /// False, and no shape, for damaged data.

@@ -52,8 +52,6 @@ const script::Class<ZoCollideInfo> info("ZoCollideInfo",
                                             c.Field("IsDynamic", &ZoCollideInfo::IsDynamic);
                                         });
 
-const auto derived = engine::Register<ZoDynCollideData>("ZoDynCollideData").Base<ZoCollide>();
-
 const bool entered = engine::Enumeration::Enter<COLLIDE_DATA_FLAG>({{"LOAD_CHF", 0}, {"LOAD_CBD", 1}}) &&
                      engine::Enumeration::Enter<TERRAINDATA_TYPE>(
                          {{"CONVEX_HULL", 0}, {"COLLIDE_WALL", 1}, {"DYN_CONVEX_DATA", 2}, {"TDT_NUMBER", 3}});

@@ -101,7 +101,7 @@ std::uint32_t ZoCollisionTree::Split(const ::AABB& box, const std::vector<std::u
                 ++listed;
             }
     }
-    if (listed >= 2 * brushes.size()) // large brushes, each in many octants: a split costs more than it saves
+    if (listed >= 3 * brushes.size()) // most lie in several octants: a split costs more than it saves
         return MakeLeaf(brushes);
 
     const auto octants = static_cast<std::uint32_t>(mBoxes.size());

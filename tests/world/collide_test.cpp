@@ -1,4 +1,5 @@
 #include "shapes.h"
+#include "world/brushtraceinfo.h"
 #include "world/zocollide.h"
 #include "world/zoconvexsavetool.h"
 
@@ -95,7 +96,13 @@ TEST_F(CollideRecord, IsRefusedWhenDamaged)
                 damaged[static_cast<std::size_t>(dice.Number(8, static_cast<float>(whole.size())))] =
                     static_cast<std::byte>(dice.Number(0, 256));
             if (ZoConvexSaveTool::LoadCollide(damaged, loaded))
-                ZoCollisionTree(loaded->LstBrush()).PointInBrush(vec3(0), 1);
+            {
+                const ZoCollisionTree tree(loaded->LstBrush());
+                BrushTraceInfo sweep;
+                sweep.Init({0, 9, 0}, {0, -9, 0}, vec3(1), 0, i % 2);
+                tree.BrushTrace(sweep);
+                tree.PointInBrush(vec3(0), 1);
+            }
             else
                 EXPECT_EQ(loaded->GetCDBrushNum() + loaded->GetConvexHullDataNum(), 0);
         }

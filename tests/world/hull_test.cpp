@@ -129,11 +129,18 @@ TEST(Bevels, LeaveBoxesAloneAndBluntSharpEdges)
     ConvexData blade;
     blade.Import(std::array{vec3(-1, 0, -1), vec3(1, 0, -1), vec3(0, 0, 9)}, 1);
     blade.Transform(engine::Matrix(vec3(0), engine::FromEuler({0, 30, 40}), vec3(1)));
+    QBrush builder;
+    ASSERT_TRUE(builder.AddBrushBevels(blade));
     const auto brush = Brush(blade);
     EXPECT_GT(brush->LstSides.size(), 5u + 6);
     for (const CDSide& side : brush->LstSides)
         for (const vec3& vertex : blade.Vertices())
             EXPECT_LT(side.Plane.Dist2Plane(vertex), 1e-3f);
+
+    const int before = builder.GetSideNum();
+    EXPECT_TRUE(builder.AddObseluteAngleBevel());
+    EXPECT_GT(builder.GetSideNum(), before);
+    EXPECT_TRUE(builder.IsBevel(before));
 }
 
 TEST(CollisionMaths, HitsTrianglesAndBoxes)
