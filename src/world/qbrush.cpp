@@ -94,9 +94,9 @@ void QBrush::AddAngleBevel()
             if (glm::dot(face.Normal() + neighbour->Normal(), normal) < 0)
                 normal = -normal;
             const HalfSpace bevel(normal, glm::dot(normal, b));
-            const bool cuts =
-                std::ranges::any_of(mCHData->Vertices(), [&](const vec3& v) { return bevel.Dist2Plane(v) > 1e-4f; });
-            if (normal != vec3(0) && !HasPlane(bevel) && !cuts && !IsFull("add convex angle bevel error: side >= 200!"))
+            const auto isCut = [&](const vec3& vertex) { return bevel.Dist2Plane(vertex) > 1e-4f; };
+            if (normal != vec3(0) && !HasPlane(bevel) && std::ranges::none_of(mCHData->Vertices(), isCut) &&
+                !IsFull("add convex angle bevel error: side >= 200!"))
                 mLstQPlanes.push_back({bevel, 0, true});
         }
 }

@@ -25,6 +25,16 @@ void Append(std::string& line, const vec3& v)
 {
     line += engine::ToText(v);
 }
+/// As source code, so that the move can be played again.
+struct Literal
+{
+    const vec3& v;
+};
+void Append(std::string& line, const Literal& literal)
+{
+    const vec3& v = literal.v;
+    line += "(" + engine::Text(v.x) + "f, " + engine::Text(v.y) + "f, " + engine::Text(v.z) + "f)";
+}
 void Append(std::string& line, std::same_as<bool> auto value)
 {
     line += engine::Text(value);
@@ -47,12 +57,6 @@ void Note(const Parts&... parts)
     std::string line;
     (Append(line, parts), ...);
     ZoCollision::AddMoveLogMsg(line);
-}
-
-/// As source code, so that the move can be played again.
-std::string Literal(const vec3& v)
-{
-    return "(" + engine::Text(v.x) + "f, " + engine::Text(v.y) + "f, " + engine::Text(v.z) + "f)";
 }
 
 bool IsWalkable(const MoveTraceInfo& mv)
@@ -118,11 +122,11 @@ void ZoCollision::FullGroundMove(MoveTraceInfo& mv)
     if (sMoveLog)
     {
         ClearMoveLogMsg();
-        Note("mv.Start = ", Literal(mv.Start));
-        Note("mv.WishDir = ", Literal(mv.WishDir));
+        Note("mv.Start = ", Literal{mv.Start});
+        Note("mv.WishDir = ", Literal{mv.WishDir});
         Note("mv.TimeSec = ", mv.TimeSec, "f");
-        Note("mv.Velocity = ", Literal(mv.Velocity));
-        Note("mv.TPNormal = ", Literal(mv.TPNormal));
+        Note("mv.Velocity = ", Literal{mv.Velocity});
+        Note("mv.TPNormal = ", Literal{mv.TPNormal});
     }
     const vec3 origin = mv.Start, entry = mv.Velocity;
 
@@ -165,7 +169,7 @@ void ZoCollision::FullGroundMove(MoveTraceInfo& mv)
         Note(ground.Support ? "RetrieveSupportPlane Can Support" : "RetrieveSupportPlane Cannot Support");
     }
     ApplyGravity(mv);
-    Note("mv.End = ", Literal(mv.End()));
+    Note("mv.End = ", Literal{mv.End()});
 }
 
 void ZoCollision::ApplyGravity(MoveTraceInfo& mv)
