@@ -1,33 +1,30 @@
 #include "diagnostics/zologman.h"
 #include "script/class.h"
 
+/// Whole texts for scripts.
+template <>
+struct script::Stack<LogText> : Stack<std::string_view>
+{
+    static void Push(lua_State* L, const LogText& text) { Stack<std::string_view>::Push(L, text.Joined()); }
+    static LogText Read(lua_State* L, int index) { return Stack<std::string_view>::Read(L, index); }
+};
+
 namespace
 {
 
 using Type = ZoControlLogType;
 
-/// Scripts pass whole texts.
-template <void (*log)(const LogText&, bool, Type)>
-void Log(const std::string& text, bool threadcall, Type type)
-{
-    log(text, threadcall, type);
-}
-
 void Describe(script::Members<ZoLogMan>& c)
 {
     const script::Default usual(false, Type::ALL);
     c.Operation("IsNoLog", &ZoLogMan::IsNoLog);
-    c.Operation("LogMsg", &Log<&ZoLogMan::LogMsg>, usual);
-    c.Operation("LogWarning", &Log<&ZoLogMan::LogWarning>, usual);
-    c.Operation("LogError", &Log<&ZoLogMan::LogError>, usual);
-    c.Operation("LogException", &Log<&ZoLogMan::LogException>, usual);
-    c.Operation("LogErrorInEitorPack", &Log<&ZoLogMan::LogErrorInEitorPack>, usual);
-    c.Operation("LogGC", &Log<&ZoLogMan::LogGC>, usual);
-    c.Operation(
-        "LogProgress",
-        [](const std::string& text, std::int32_t cnt, std::int32_t totalCnt, Type type)
-        { ZoLogMan::LogProgress(text, cnt, totalCnt, type); },
-        script::Default(Type::ALL));
+    c.Operation("LogMsg", &ZoLogMan::LogMsg, usual);
+    c.Operation("LogWarning", &ZoLogMan::LogWarning, usual);
+    c.Operation("LogError", &ZoLogMan::LogError, usual);
+    c.Operation("LogException", script::pick<const LogText&, bool, Type>(&ZoLogMan::LogException), usual);
+    c.Operation("LogErrorInEitorPack", &ZoLogMan::LogErrorInEitorPack, usual);
+    c.Operation("LogGC", &ZoLogMan::LogGC, usual);
+    c.Operation("LogProgress", &ZoLogMan::LogProgress, script::Default(Type::ALL));
     c.Constant("errTag", ZoLogMan::errTag);
 
     c.Property("LogType", script::pick<>(&ZoLogMan::LogType), script::pick<LOG_TYPE>(&ZoLogMan::LogType));
