@@ -2,6 +2,7 @@
 
 #include "engine/core/random.h"
 #include "engine/core/transform.h"
+#include "engine/rendering/device.h"
 #include "engine/rendering/texture.h"
 #include "engine/services/encoding.h"
 #include "engine/services/text.h"
@@ -58,6 +59,11 @@ Pixel ToPixel(const engine::Color& color)
     const auto toByte = [](float part)
     { return static_cast<std::uint8_t>(std::lround(std::clamp(part, 0.0f, 1.0f) * 255)); };
     return {toByte(color.r), toByte(color.g), toByte(color.b), toByte(color.a)};
+}
+
+float Flipped(float y)
+{
+    return static_cast<float>(engine::Device::answers.height) - y;
 }
 
 bool IsZero(float value)
@@ -575,6 +581,24 @@ void ZoMathUtil::CalMaskTex(engine::Texture2D& texture, const engine::Color& mas
             pixels[row * width + column] = isFull || (isSwept && !isEmpty) ? masked : plain;
         }
     texture.Picture(std::move(picture));
+}
+
+engine::vec3 ZoMathUtil::MousePosToGUIPos(const vec3& position)
+{
+    HOOK(position);
+    return {position.x, Flipped(position.y), position.z};
+}
+
+engine::vec2 ZoMathUtil::ScreenPosToGUI(const vec2& position)
+{
+    HOOK(position);
+    return {position.x, Flipped(position.y)};
+}
+
+engine::vec2 ZoMathUtil::GUIPosToScreen(const vec2& position)
+{
+    HOOK(position);
+    return {position.x, Flipped(position.y)};
 }
 
 std::int64_t ZoMathUtil::DateToMillisecond(std::int32_t days)

@@ -155,6 +155,11 @@ public:
     static void CalMaskTex(engine::Texture2D& texture, const engine::Color& mask, const engine::Color& other,
                            float angle);
 
+    // The screen counts from its bottom, the GUI from its top.
+    static vec3 MousePosToGUIPos(const vec3& position);
+    static vec2 ScreenPosToGUI(const vec2& position);
+    static vec2 GUIPosToScreen(const vec2& position);
+
     static std::int64_t DateToMillisecond(std::int32_t days);
     static std::int32_t MillisecondToHour(std::int64_t milliseconds);
 

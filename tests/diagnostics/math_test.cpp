@@ -176,6 +176,8 @@ TEST(MathUtil, ConvertsTexts)
     EXPECT_THROW(Util::LimitNumberString("x1", 0, 9), std::invalid_argument);
     EXPECT_THROW(Util::LimitNumberString("99999999999", 0, 9), std::invalid_argument);
 
+    EXPECT_EQ(Util::ScreenPosToGUI({10, 80}), vec2(10, 1000)); // of 1080
+
     EXPECT_EQ(Util::DateToMillisecond(30), 2592000000);
     EXPECT_EQ(Util::MillisecondToHour(7199999), 1);
     EXPECT_EQ(Util::MillisecondToHour(-7199999), -1);
