@@ -7,6 +7,7 @@
 #include "engine/services/datetime.h"
 #include "engine/services/text.h"
 #include "script/hook.h"
+#include "script/state.h"
 
 #include <typeinfo>
 
@@ -76,8 +77,8 @@ void ZoLog::Console(std::string text, LoggerType level, const std::string& stack
     std::string message = GetLogTime() + " ";
     if (!threadcall)
     {
-        if (const auto traceback = ZoLogMan::luaTraceback.load(); traceback && withLuaTraceback)
-            text = traceback(text);
+        if (withLuaTraceback)
+            text = script::State::Traceback(text);
         message += "<" + std::to_string(engine::Time::FrameNumber()) + "> ";
     }
     message += text + "\r\n";

@@ -101,7 +101,6 @@ public:
     static void WriteBundleLog(std::string text);
 
     // What the log asks of higher rooms; each sets its own at start-up.
-    static inline std::atomic<std::string (*)(const std::string& text)> luaTraceback = nullptr;
     static inline std::atomic<void (*)(const std::string& entry, LoggerType, bool threadcall)> runtimeConsole = nullptr;
     static inline std::atomic<void (*)(const std::string& message)> bundleLog = nullptr;
 

@@ -25,7 +25,6 @@ protected:
     {
         ZoLogMan::ControlType(ZoControlLogType::ALL);
         ZoLogMan::LogStackTrace(false);
-        ZoLogMan::luaTraceback = nullptr;
         ZoLogMan::runtimeConsole = nullptr;
         Time::ByHand(false);
     }
@@ -79,7 +78,6 @@ TEST_F(Log, FiltersByModeAndControlType)
 
 TEST_F(Log, WordsEachKindOfCall)
 {
-    ZoLogMan::luaTraceback = [](const std::string& text) { return text + " | lua"; };
     ZoLogMan::LogProgress("Loading ", 0, 10);
     ZoLogMan::LogErrorInEitorPack("x");
     ZoLogMan::LogException("text");
@@ -87,10 +85,9 @@ TEST_F(Log, WordsEachKindOfCall)
     ZoLogMan::LogException("");
     const std::vector<Console::Line> lines = log.Lines();
     ASSERT_EQ(lines.size(), 5u);
-    const char* const endings[] = {"Default--Msg: \nLoading 1/10 | lua\r\n", "Default--Error: \n$PackLog : x | lua\r\n",
-                                   "Default--Exception: \ntext | lua\r\n",
-                                   "Default--Exception: \nstd::runtime_error: thrown\r\n",
-                                   "Default--Exception: \n | lua\r\n"};
+    const char* const endings[] = {
+        "Default--Msg: \nLoading 1/10\r\n", "Default--Error: \n$PackLog : x\r\n", "Default--Exception: \ntext\r\n",
+        "Default--Exception: \nstd::runtime_error: thrown\r\n", "Default--Exception: \n\r\n"};
     for (int i = 0; i < 5; ++i)
         EXPECT_TRUE(lines[i].text.ends_with(endings[i])) << lines[i].text;
     EXPECT_EQ(lines[3].level, Console::Level::Error);

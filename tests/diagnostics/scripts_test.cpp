@@ -11,7 +11,8 @@ TEST(DiagnosticsInScripts, LogAndNodesAreThere)
     const RecordedLog log;
     script::State& state = script::State::Create();
     state.Run(R"(
-        ZoLogMan.LogError("from a script")
+        local function problem() ZoLogMan.LogError("from a script") end
+        problem()
         ZoLogMan.ControlType = ZoControlLogType.EFFECT_PLAY
         ZoLogMan.LogMsg("dropped")
         ZoLogMan.LogProgress("Loading ", 4, 10, ZoControlLogType.ALL)
@@ -26,7 +27,8 @@ TEST(DiagnosticsInScripts, LogAndNodesAreThere)
     )");
     script::State::Close();
     EXPECT_EQ(log.Lines().size(), 2u);
-    EXPECT_EQ(log.Count("from a script"), 1);
+    EXPECT_EQ(log.Count("from a script\nstack traceback:"), 1);
+    EXPECT_EQ(log.Count("in function 'problem'"), 1);
     EXPECT_EQ(log.Count("effect"), 1);
 }
 

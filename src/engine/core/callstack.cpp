@@ -49,21 +49,26 @@ StackCall Split(std::string text)
     return {text.substr(begin, name > begin ? name - begin - 2 : 0), text.substr(name), "", 0};
 }
 
-void AddSymbol(void* data, std::uintptr_t, const char* symbol, std::uintptr_t, std::uintptr_t)
+std::string SymbolAt(std::uintptr_t address)
 {
-    if (symbol)
-        static_cast<std::vector<StackCall>*>(data)->push_back(Split(ReadableSymbol(symbol)));
+    std::string symbol;
+    const auto take = [](void* data, std::uintptr_t, const char* name, std::uintptr_t, std::uintptr_t)
+    { *static_cast<std::string*>(data) = name ? ReadableSymbol(name) : ""; };
+    backtrace_syminfo(State(), address, take, Ignore, &symbol);
+    return symbol;
 }
 
 int AddCall(void* data, std::uintptr_t address, const char* file, int line, const char* function)
 {
-    auto& calls = *static_cast<std::vector<StackCall>*>(data);
-    if (!function)
-    {
-        backtrace_syminfo(State(), address, AddSymbol, Ignore, data);
+    // The debug data know inlined calls and lines, but of some functions only the bare name.
+    std::string name = function ? ReadableSymbol(function) : "";
+    if (!name.ends_with(')'))
+        if (std::string symbol = SymbolAt(address); symbol.find(name) != std::string::npos)
+            name = std::move(symbol);
+    if (name.empty())
         return 0;
-    }
-    calls.push_back(Split(ReadableSymbol(function)));
+    auto& calls = *static_cast<std::vector<StackCall>*>(data);
+    calls.push_back(Split(std::move(name)));
     calls.back().file = file ? file : "";
     calls.back().line = line;
     return 0;
