@@ -1,9 +1,8 @@
 #pragma once
 
 #include "engine/core/counted.h"
+#include "script/octetbytes.h"
 
-#include <bit>
-#include <cstdint>
 #include <exception>
 
 namespace YELK::Common
@@ -35,12 +34,16 @@ struct MarshalException : std::exception
 class ByteOrder
 {
 public:
-    static std::uint16_t byteorder_16(std::uint16_t value) { return LITTLE ? __builtin_bswap16(value) : value; }
-    static std::uint32_t byteorder_32(std::uint32_t value) { return LITTLE ? __builtin_bswap32(value) : value; }
-    static std::uint64_t byteorder_64(std::uint64_t value) { return LITTLE ? __builtin_bswap64(value) : value; }
+    static std::uint16_t byteorder_16(std::uint16_t value) { return InOrder(value); }
+    static std::uint32_t byteorder_32(std::uint32_t value) { return InOrder(value); }
+    static std::uint64_t byteorder_64(std::uint64_t value) { return InOrder(value); }
 
 private:
-    static constexpr bool LITTLE = std::endian::native == std::endian::little;
+    template <class T>
+    static T InOrder(T value)
+    {
+        return std::endian::native == std::endian::little ? script::SwapBytes(value) : value;
+    }
 };
 
 } // namespace YELK::Common

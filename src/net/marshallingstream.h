@@ -138,14 +138,7 @@ private:
     template <std::unsigned_integral T>
     static T InOrder(T value)
     {
-        if constexpr (ORDER == std::endian::native || sizeof(T) == 1)
-            return value;
-        else if constexpr (sizeof(T) == 2)
-            return __builtin_bswap16(value);
-        else if constexpr (sizeof(T) == 4)
-            return __builtin_bswap32(value);
-        else
-            return __builtin_bswap64(value);
+        return ORDER == std::endian::native ? value : script::SwapBytes(value);
     }
     template <std::integral T>
     T Take()

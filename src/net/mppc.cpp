@@ -63,6 +63,52 @@ private:
     int mBits = 0;
 };
 
+// Bits.
+constexpr int WINDOW = 57; // at least so many come with one look
+constexpr int LONGEST_LITERAL = 9;
+constexpr int LONGEST_COPY = 40;
+
+struct Copy
+{
+    int offset; // 0: the end of the block
+    int length; // 0: not a valid one
+    int bits;
+};
+
+inline Copy ReadCopy(std::uint64_t window)
+{
+    Copy copy;
+    if (window >> 60 == 0b1111)
+        copy = {static_cast<int>(window >> 54 & 0x3F), 0, 10};
+    else if (window >> 60 == 0b1110)
+        copy = {static_cast<int>(window >> 52 & 0xFF) + 64, 0, 12};
+    else
+        copy = {static_cast<int>(window >> 48 & 0x1FFF) + 320, 0, 16};
+    if (copy.offset == 0)
+        return copy;
+
+    window <<= copy.bits;
+    const int ones = std::countl_one(window);
+    if (ones == 0)
+        return {copy.offset, 3, copy.bits + 1};
+    if (ones >= 12)
+        return {copy.offset, 0, copy.bits + 12};
+    const int length = 1 << (ones + 1) | static_cast<int>((window << (ones + 1)) >> (63 - ones));
+    return {copy.offset, length, copy.bits + 2 * (ones + 1)};
+}
+
+/// Writes up to seven bytes more, which the next codes replace.
+inline void Repeat(std::uint8_t* to, int offset, int length)
+{
+    const std::uint8_t* from = to - offset;
+    const std::uint8_t* const end = to + length;
+    if (offset < 8)
+        while (to < end)
+            *to++ = *from++; // reads what it has just written
+    for (; to < end; to += 8, from += 8)
+        std::memcpy(to, from, 8);
+}
+
 } // namespace
 
 void Compress::Update(Octets::View bytes, Octets& output)
@@ -122,40 +168,6 @@ void Compress::CompressBlock(int size, Octets& output)
     mPending = 0;
 }
 
-Decompress::Copy Decompress::ReadCopy(std::uint64_t window)
-{
-    Copy copy;
-    if (window >> 60 == 0b1111)
-        copy = {static_cast<int>(window >> 54 & 0x3F), 0, 10};
-    else if (window >> 60 == 0b1110)
-        copy = {static_cast<int>(window >> 52 & 0xFF) + 64, 0, 12};
-    else
-        copy = {static_cast<int>(window >> 48 & 0x1FFF) + 320, 0, 16};
-    if (copy.offset == 0)
-        return copy;
-
-    window <<= copy.bits;
-    const int ones = std::countl_one(window);
-    if (ones == 0)
-        copy.length = 3;
-    else if (ones < 12)
-        copy.length = static_cast<int>(1u << (ones + 1) | (window << (ones + 1)) >> (63 - ones));
-    copy.bits += ones == 0 ? 1 : ones < 12 ? 2 * (ones + 1) : 12;
-    return copy;
-}
-
-void Decompress::Repeat(int offset, int length)
-{
-    std::uint8_t* const to = mHistory.data() + mPosition;
-    const std::uint8_t* const from = to - offset;
-    if (offset >= length)
-        std::memcpy(to, from, static_cast<std::size_t>(length));
-    else
-        for (int i = 0; i < length; ++i) // repeats what it has just written
-            to[i] = from[i];
-    mPosition += length;
-}
-
 void Decompress::Update(Octets& bytes)
 {
     if (mBad)
@@ -165,58 +177,69 @@ void Decompress::Update(Octets& bytes)
     }
     mRest.insert(mRest.end(), bytes.Valid().begin(), bytes.Valid().end());
     bytes.clear();
-    const std::size_t end = mRest.size() * 8;
-    mRest.resize(mRest.size() + 8); // so that a whole window can be read anywhere
+    const std::size_t size = mRest.size();
+    mRest.resize(size + sizeof(std::uint64_t)); // so that a whole window can be read anywhere
+    const std::size_t at = Decode(static_cast<std::size_t>(mBit), size * 8, bytes);
+    mRest.resize(size);
+    mRest.erase(mRest.begin(), mRest.begin() + static_cast<std::ptrdiff_t>(at / 8));
+    mBit = static_cast<int>(at % 8);
+}
 
-    std::size_t at = static_cast<std::size_t>(mBit);
-    int start = mPosition;
+std::size_t Decompress::Decode(std::size_t at, std::size_t end, Octets& output)
+{
+    const auto look = [&] { return script::ReadBigEndian<std::uint64_t>(mRest.data() + at / 8) << at % 8; };
+    int position = mPosition, start = mPosition;
     const auto deliver = [&]
-    { bytes.insert(bytes.get_size(), Octets::View(mHistory.data() + start, mHistory.data() + mPosition)); };
+    {
+        output.insert(output.get_size(), Octets::View(mHistory.data() + start, mHistory.data() + position));
+        start = mPosition = position;
+        return at;
+    };
     while (true)
     {
-        // At least 57 bits, and no code has more than 40.
-        const std::uint64_t window = script::ReadBigEndian<std::uint64_t>(mRest.data() + at / 8) << at % 8;
-        if (window >> 62 != 0b11)
+        std::uint64_t window = look();
+        int left = WINDOW;
+        while (window >> 62 != 0b11 && left >= LONGEST_LITERAL)
         {
-            const bool isHigh = window >> 63;
-            const std::size_t next = at + (isHigh ? 9 : 8);
-            if (next > end)
-                break;
-            if (mPosition == MPPC_HIST_LEN)
+            const int size = 8 + static_cast<int>(window >> 63);
+            if (at + static_cast<std::size_t>(size) > end)
+                return deliver();
+            if (position == MPPC_HIST_LEN)
             {
                 mBad = true;
-                break;
+                return deliver();
             }
-            mHistory[static_cast<std::size_t>(mPosition++)] =
-                static_cast<std::uint8_t>(isHigh ? 0x80 | (window >> 55 & 0x7F) : window >> 56);
-            at = next;
-            continue;
+            const std::uint64_t low = window >> (64 - size) & 0x7F;
+            mHistory[static_cast<std::size_t>(position++)] = static_cast<std::uint8_t>(window >> 63 << 7 | low);
+            window <<= size;
+            left -= size;
+            at += static_cast<std::size_t>(size);
         }
+        if (window >> 62 != 0b11)
+            continue;
 
-        const Copy copy = ReadCopy(window);
+        const Copy copy = ReadCopy(left < LONGEST_COPY ? look() : window);
         if (at + static_cast<std::size_t>(copy.bits) > end)
-            break;
+            return deliver();
         at += static_cast<std::size_t>(copy.bits);
         if (copy.offset == 0)
         {
             at = (at + 7) / 8 * 8;
             deliver();
-            if (mPosition == MPPC_HIST_LEN)
-                mPosition = 0;
-            start = mPosition;
+            if (position == MPPC_HIST_LEN)
+                start = mPosition = position = 0;
         }
-        else if (copy.length == 0 || copy.offset > mPosition || mPosition + copy.length > MPPC_HIST_LEN)
+        else if (copy.length == 0 || copy.offset > position || position + copy.length > MPPC_HIST_LEN)
         {
             mBad = true;
-            break;
+            return deliver();
         }
         else
-            Repeat(copy.offset, copy.length);
+        {
+            Repeat(mHistory.data() + position, copy.offset, copy.length);
+            position += copy.length;
+        }
     }
-    deliver();
-    mRest.resize(end / 8);
-    mRest.erase(mRest.begin(), mRest.begin() + static_cast<std::ptrdiff_t>(at / 8));
-    mBit = static_cast<int>(at % 8);
 }
 
 } // namespace YELK::Common::Security

@@ -38,16 +38,12 @@ public:
     bool IsBad() const { return mBad; }
 
 private:
-    struct Copy
-    {
-        int offset = 0; // 0: the end of the block
-        int length = 0; // 0: not a valid one
-        int bits = 0;
-    };
-    static Copy ReadCopy(std::uint64_t window);
-    void Repeat(int offset, int length);
+    /// From one bit of the rest to another; returns the first that is not decoded.
+    std::size_t Decode(std::size_t at, std::size_t end, Octets& output);
 
-    std::array<std::uint8_t, MPPC_HIST_LEN> mHistory{};
+    static constexpr int SPARE = 8; // copies are made in steps of eight bytes
+
+    std::array<std::uint8_t, MPPC_HIST_LEN + SPARE> mHistory{};
     int mPosition = 0;
     Octets::Bytes mRest; // what is not decoded yet
     int mBit = 0;        // in its first byte

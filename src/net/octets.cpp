@@ -57,14 +57,9 @@ void Octets::Grow(int size)
     mBuffer.swap(larger);
 }
 
-std::uint8_t* Octets::Append(std::size_t size)
+void Octets::GrowTo(std::size_t size)
 {
-    const std::size_t needed = static_cast<std::size_t>(mCount) + size;
-    if (needed > mBuffer.size()) [[unlikely]]
-        Grow(static_cast<int>(std::min<std::size_t>(needed, LARGEST_CAPACITY + 1u)));
-    std::uint8_t* end = mBuffer.data() + mCount;
-    mCount = static_cast<int>(needed);
-    return end;
+    Grow(static_cast<int>(std::min<std::size_t>(size, LARGEST_CAPACITY + 1u)));
 }
 
 Octets& Octets::resize(int size)

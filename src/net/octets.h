@@ -135,9 +135,18 @@ protected:
     static std::string Decode(View bytes, bool isSingle);
 
     /// Room for that many more valid bytes, to be written at once.
-    std::uint8_t* Append(std::size_t size);
+    std::uint8_t* Append(std::size_t size)
+    {
+        const std::size_t needed = static_cast<std::size_t>(mCount) + size;
+        if (needed > mBuffer.size()) [[unlikely]]
+            GrowTo(needed);
+        std::uint8_t* end = mBuffer.data() + mCount;
+        mCount = static_cast<int>(needed);
+        return end;
+    }
 
 private:
+    void GrowTo(std::size_t size);
     void Grow(int size);
     void SetString(const engine::Bytes& encoded);
 

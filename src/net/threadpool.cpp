@@ -32,35 +32,40 @@ Pool& ThePool()
     return pool;
 }
 
-/// None when the worker is to end.
-engine::Ref<Runnable> NextTask(Pool& pool)
+engine::Ref<Runnable> Take(Pool& pool)
 {
-    std::unique_lock lock(pool.lock);
-    pool.changed.wait(lock, [&] { return !pool.tasks.empty() || pool.removeCount > 0; });
-    if (pool.removeCount > 0)
-    {
-        --pool.removeCount;
-        --pool.count;
-        pool.changed.notify_all();
-        return nullptr;
-    }
     engine::Ref<Runnable> task = std::move(pool.tasks.front());
     pool.tasks.pop_front();
     return task;
 }
 
+/// None when the worker is to end.
+engine::Ref<Runnable> WaitForTask(Pool& pool)
+{
+    std::unique_lock lock(pool.lock);
+    pool.changed.wait(lock, [&] { return !pool.tasks.empty() || pool.removeCount > 0; });
+    if (pool.removeCount == 0)
+        return Take(pool);
+    --pool.removeCount;
+    --pool.count;
+    pool.changed.notify_all();
+    return nullptr;
+}
+
+void Run(Runnable& task)
+try
+{
+    task.run();
+}
+catch (const std::exception& exception)
+{
+    ZoLogMan::LogError(exception.what(), true);
+}
+
 void Work()
 {
-    Pool& pool = ThePool();
-    while (const engine::Ref<Runnable> task = NextTask(pool))
-        try
-        {
-            task->run();
-        }
-        catch (const std::exception& exception)
-        {
-            ZoLogMan::LogError(exception.what(), true);
-        }
+    while (const engine::Ref<Runnable> task = WaitForTask(ThePool()))
+        Run(*task);
 }
 
 /// At the end of the program no worker may run on into the statics' end.
@@ -119,6 +124,19 @@ void ThreadPool::RemoveThread()
     if (pool.count > pool.removeCount)
         ++pool.removeCount;
     pool.changed.notify_one();
+}
+
+bool ThreadPool::RunNext()
+{
+    engine::Ref<Runnable> task;
+    {
+        const std::lock_guard lock(ThePool().lock);
+        if (ThePool().tasks.empty())
+            return false;
+        task = Take(ThePool());
+    }
+    Run(*task);
+    return true;
 }
 
 bool ThreadPool::HasTasks()

@@ -25,6 +25,8 @@ public:
     /// Asks one worker to end.
     static void RemoveThread();
 
+    /// Runs the next task on the calling thread; false when there is none.
+    static bool RunNext();
     static bool HasTasks();
     static std::int64_t TaskTotal(); // ever queued
     static int ThreadCount();

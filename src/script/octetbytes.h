@@ -1,29 +1,45 @@
 #pragma once
 
+#include <bit>
 #include <cmath>
 #include <concepts>
 #include <cstddef>
 #include <cstdint>
+#include <cstring>
 
 /// How numbers stand in byte buffers: big-endian, and compact integers of 1, 2, 4 or 5 bytes. Shared by the buffers of
 /// the network and those that scripts make. None of these looks at the end of a buffer.
 namespace script
 {
 
+/// Between the machine's order and the other one.
+template <std::integral T>
+constexpr T SwapBytes(T value)
+{
+    if constexpr (sizeof(T) == 8)
+        return static_cast<T>(__builtin_bswap64(static_cast<std::uint64_t>(value)));
+    else if constexpr (sizeof(T) == 4)
+        return static_cast<T>(__builtin_bswap32(static_cast<std::uint32_t>(value)));
+    else if constexpr (sizeof(T) == 2)
+        return static_cast<T>(__builtin_bswap16(static_cast<std::uint16_t>(value)));
+    else
+        return value;
+}
+
 template <std::integral T>
 void WriteBigEndian(std::uint8_t* to, T value)
 {
-    for (std::size_t i = sizeof(T); i-- > 0; value = static_cast<T>(static_cast<std::uint64_t>(value) >> 8))
-        to[i] = static_cast<std::uint8_t>(value);
+    if constexpr (std::endian::native == std::endian::little)
+        value = SwapBytes(value);
+    std::memcpy(to, &value, sizeof value);
 }
 
 template <std::integral T>
 T ReadBigEndian(const std::uint8_t* from)
 {
-    std::uint64_t value = 0;
-    for (std::size_t i = 0; i < sizeof(T); ++i)
-        value = value << 8 | from[i];
-    return static_cast<T>(value);
+    T value;
+    std::memcpy(&value, from, sizeof value);
+    return std::endian::native == std::endian::little ? SwapBytes(value) : value;
 }
 
 inline constexpr std::size_t LARGEST_COMPACT = 5;

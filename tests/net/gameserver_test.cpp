@@ -20,7 +20,8 @@ enum Type : std::uint32_t
     RESPONSE = 2,
     KEY_EXCHANGE = 3,
     ONLINE = 4,
-    REFUSED = 5
+    REFUSED = 5,
+    NONE = 0xFFFFFFFF
 };
 
 /// Hands frames and events over to the test's thread.
@@ -132,8 +133,7 @@ TEST_F(GameServer, EndsTheLinkAndBeginsAnotherWhateverTheServerDoes)
     {
         ASSERT_TRUE(LogIn("secret")) << misdeed;
         server.Tell(misdeed);
-        while (client.LinkState() != 0 && inbox->Next(0xFFFFFFFF))
-            ;
+        EXPECT_FALSE(inbox->Next(NONE)); // nothing but the end
         EXPECT_FALSE(client.session());
     }
 }
