@@ -334,6 +334,28 @@ TEST_F(Link, KeepsFramesUntilTheGameIsThere)
     EXPECT_THAT(game->Seen(), ElementsAre("event 1", "5:2", "5:3", "5:4"));
 }
 
+/// Fails in every pass.
+class Broken : public IO::PollIO
+{
+protected:
+    PollEvent UpdateEvent() override { throw std::runtime_error("broken"); }
+    void PollIn() override {}
+    void Shutdown() override {}
+    const engine::Socket& channel() const override { throw std::logic_error("never asked for"); }
+};
+
+TEST_F(Link, EndsWithAnEventWhenAPassFails)
+{
+    engine::Socket first = Connect();
+    IO::PollIO::Register(engine::Make<Broken>());
+    ASSERT_TRUE(Soon([&] { return game->Seen().size() == 2; }));
+    EXPECT_THAT(game->Seen(), ElementsAre("event 1", "event 2"));
+
+    engine::Socket second = Connect(); // the worker goes on
+    Send(second, {5, 0});
+    EXPECT_TRUE(Soon([&] { return game->Frames().size() == 1; }));
+}
+
 /// Through the whole way in, with and without the securities.
 TEST_F(Link, SurvivesAnyStream)
 {

@@ -73,6 +73,18 @@ TEST_F(NetScripts, DriveTheLink)
         client:Detach()
     )");
     EXPECT_TRUE(YELK::IO::State::InitState->TypePolicy(97));
+
+    engine::Socket listening = engine::Socket::Listen({engine::Socket::Resolve("127.0.0.1").front(), 0});
+    Run("port = " + std::to_string(listening.Local().port));
+    Run(R"(
+        local client = YELK.GLinkClient.GetInstance()
+        assert(client:Connect("127.0.0.1", port) and client.LinkState == 1)
+        assert(client:ChangeState(client.session, YELK.IO.State(5, {97})))
+        assert(client:SendProtocolData(YELK.Common.OctetsStream():compact_uint32(97):marshal("\0")))
+        assert(client:CloseSession(client.session))
+        client:Disconnect()
+        assert(client.LinkState == 0 and client.session == nil)
+    )");
 }
 
 } // namespace
