@@ -1,5 +1,6 @@
 #include "engine/assets/file.h"
 #include "engine/assets/folders.h"
+#include "engine/assets/socket.h"
 #include "engine/assets/webrequest.h"
 #include "engine/rendering/texture.h"
 #include "web/httpserver.h"
@@ -133,6 +134,13 @@ TEST_F(WebRequestTest, ReadsFilesByTheirLiteralName)
     onlyWeb->AllowOnlyWeb();
     Finish(onlyWeb);
     EXPECT_TRUE(onlyWeb->IsNetworkError());
+}
+
+TEST_F(WebRequestTest, DoesNotHoldUpTheEndOfTheProgram)
+{
+    static engine::Socket silent = engine::Socket::Listen({engine::Socket::Resolve("127.0.0.1").at(0), 0});
+    for (int i = 0; i < 5; ++i)
+        Make<WebRequest>("http://" + silent.Local().Text())->Send(); // would run for ever
 }
 
 } // namespace

@@ -20,19 +20,22 @@ public:
         return workers;
     }
 
-    void Start(const Ref<WebRequest>& request)
+    void Start(Ref<WebRequest> request)
     {
         const std::lock_guard guard(mLock);
         std::thread(
-            [this, request]
+            [this, request]() mutable
             {
                 request->Run();
-                std::unique_lock lock(mLock);
-                mRunning.erase(request);
-                std::notify_all_at_thread_exit(mOneEnded, std::move(lock));
+                Forget(request);
+                request = nullptr; // may free it, which must be over when the program ends
+                const std::lock_guard guard(mLock);
+                --mThreads;
+                mOneEnded.notify_all();
             })
             .detach();
-        mRunning.insert(request);
+        ++mThreads;
+        mRunning.insert(std::move(request));
     }
 
 private:
@@ -43,12 +46,19 @@ private:
         std::unique_lock lock(mLock);
         for (const Ref<WebRequest>& request : mRunning)
             request->Abort();
-        mOneEnded.wait(lock, [this] { return mRunning.empty(); });
+        mOneEnded.wait(lock, [this] { return mThreads == 0; });
+    }
+
+    void Forget(const Ref<WebRequest>& request)
+    {
+        const std::lock_guard guard(mLock);
+        mRunning.erase(request);
     }
 
     std::mutex mLock;
     std::condition_variable mOneEnded;
     std::unordered_set<Ref<WebRequest>> mRunning;
+    int mThreads = 0;
 };
 
 WebRequest::~WebRequest() = default;
