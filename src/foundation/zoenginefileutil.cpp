@@ -284,6 +284,16 @@ std::string ZoEngineFileUtil::ParseSize(std::int64_t bytes)
     return bytes <= 1024 * 1024 ? engine::Text(kilobytes) + "k" : engine::Text(kilobytes / 1024) + "m";
 }
 
+bool ZoEngineFileUtil::IsPathInside(const std::string& relativePath)
+{
+    HOOK(relativePath);
+    const std::string path = WithSlashes(relativePath, '\\');
+    const std::vector<std::string_view> parts = engine::Split(path, '/');
+    return std::none_of(parts.begin(), parts.end(),
+                        [](std::string_view part)
+                        { return part.empty() || part == "." || part == ".." || part.find(':') != part.npos; });
+}
+
 bool ZoEngineFileUtil::FileExists(const std::string& path)
 {
     HOOK(path);

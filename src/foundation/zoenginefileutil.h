@@ -80,6 +80,9 @@ public:
     /// "512k", "1.5m"
     static std::string ParseSize(std::int64_t bytes);
 
+    /// For a name that comes from outside: whether it stays below the folder that it gets joined to.
+    static bool IsPathInside(const std::string& relativePath);
+
     static bool FileExists(const std::string& path);
     /// The empty text for a missing file.
     static std::string ReadText(const std::string& path);

@@ -92,6 +92,15 @@ bool ZoFile::OpenWriter(std::span<std::byte> bytes)
     return OpenMem(bytes, OPEN_MODE::OPEN_WRITE);
 }
 
+bool ZoFile::OpenCopy(std::string bytes)
+{
+    HOOK(this, bytes);
+    if (mOpened)
+        Close();
+    mContent = std::move(bytes);
+    return OpenRead(engine::AsBytes(mContent));
+}
+
 void ZoFile::Close()
 {
     HOOK_VOID(this);

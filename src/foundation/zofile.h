@@ -33,6 +33,8 @@ public:
     bool OpenRead(std::span<const std::byte> bytes);
     bool OpenWrite(const std::string& path, OPEN_MODE mode);
     bool OpenWriter(std::span<std::byte> bytes);
+    /// For bytes that nobody else keeps.
+    bool OpenCopy(std::string bytes);
     /// Throws when a file on disk did not take all that was written.
     virtual void Close();
 
@@ -56,5 +58,5 @@ private:
     FILE_TYPE mFileType;
     engine::Encoding mCurEncoding;
     std::string mFilePath, mFileName;
-    std::string mContent; // of a file on disk that is read
+    std::string mContent; // when nobody else keeps what is read
 };

@@ -4,6 +4,7 @@
 #include "diagnostics/zostelletutil.h"
 #include "engine/assets/file.h"
 #include "engine/core/console.h"
+#include "engine/rendering/debuglines.h"
 #include "engine/services/digest.h"
 #include "engine/services/text.h"
 #include "script/hook.h"
@@ -83,6 +84,32 @@ std::string ZoSysUtil::GetMD5Str(engine::File& stream)
 {
     HOOK(stream);
     return engine::Hex(engine::Md5(stream));
+}
+
+void ZoSysUtil::DrawDebugDimension(const vec3& size, BoundOriginType origin, const vec3& position,
+                                   const engine::Color& color)
+{
+    HOOK_VOID(size, origin, position, color);
+    if (isDebug)
+        DrawDebugBounds(ZoMathUtil::DimensionToBound(size, origin), engine::Matrix(position, engine::IDENTITY, vec3(1)),
+                        color);
+}
+
+void ZoSysUtil::DrawDebugBounds(const engine::Box& bounds, const engine::mat4& matrix, const engine::Color& color)
+{
+    HOOK_VOID(bounds, matrix, color);
+    if (!isDebug)
+        return;
+    // Each bit of a corner's number is one axis; an edge joins two corners that differ in one of them.
+    const auto corner = [&](int number)
+    {
+        const vec3 side(number & 1 ? 1 : -1, number & 2 ? 1 : -1, number & 4 ? 1 : -1);
+        return engine::Carry(matrix, bounds.centre + bounds.extents * side);
+    };
+    for (int from = 0; from < 8; ++from)
+        for (const int axis : {1, 2, 4})
+            if (!(from & axis))
+                engine::DebugLines::Line(corner(from), corner(from | axis), color);
 }
 
 std::int32_t ZoSysUtil::TransKeyToKeyCode(std::int32_t key)

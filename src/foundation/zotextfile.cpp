@@ -1,7 +1,10 @@
 #include "foundation/zotextfile.h"
 
 #include "diagnostics/zologman.h"
+#include "engine/assets/resources.h"
+#include "engine/assets/textasset.h"
 #include "engine/services/text.h"
+#include "foundation/zoenginefileutil.h"
 #include "script/hook.h"
 
 #include <charconv>
@@ -54,6 +57,23 @@ void ZoTextFile::MakeReaderOrWriter(OPEN_MODE mode)
         mReader = engine::Make<TextReader>(engine::DecodeFile(mBytes, CurEncoding()));
     else
         mWriter = engine::Make<TextWriter>(mSink, CurEncoding());
+}
+
+bool ZoTextFile::OpenReadFromResources(const std::string& path)
+{
+    HOOK(this, path);
+    const auto asset = engine::Resources::Load<engine::TextAsset>(path);
+    if (!asset)
+        return false;
+    if (mOpened)
+        Close();
+    mBytes = engine::AsBytes(asset->Text());
+    MakeReaderOrWriter(OPEN_MODE::OPEN_READ); // copies the text, so that the asset may go
+    mBytes = {};
+    FilePath(path);
+    FileName(ZoEngineFileUtil::GetFileNameByPathName(path));
+    mOpened = true;
+    return true;
 }
 
 void ZoTextFile::Close()

@@ -14,6 +14,8 @@ public:
 
     bool Open(const std::string& path, OPEN_MODE mode) override;
     bool OpenMem(std::span<std::byte> bytes, OPEN_MODE mode) override;
+    /// A text inside the application: "Update/Language". False when there is none.
+    bool OpenReadFromResources(const std::string& path);
     void Close() override;
 
     /// None unless the file was opened for reading.

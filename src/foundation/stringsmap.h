@@ -1,0 +1,42 @@
+#pragma once
+
+#include <string>
+#include <unordered_map>
+
+/// A table of texts by key, read from lines "key=value". When content comes from bundles it stands in an SQLite file
+/// instead, and each key is fetched when it is first asked for.
+class StringsMap
+{
+public:
+    /// The main way: an asset path of the content, taken in the current language. False when there is no such table.
+    bool LoadData(const std::string& pathName);
+    /// "Update/MultiPackage/MultiPackage"
+    bool LoadDataFromResource(const std::string& resourcePath);
+    /// From the newest folder that holds the file: those of the updates, then the application's own.
+    bool LoadDataFromStreamingAssetsSynchronous(const std::string& filePath);
+
+    /// Good until the table changes. A missing key gives none from a text and the empty text from a database.
+    const std::string* GetString(const std::string& key);
+    /// A key that is there already keeps its value, with an error line.
+    void Add(const std::string& key, const std::string& value);
+    /// Of a database only the keys fetched so far.
+    std::int32_t Count() const { return static_cast<std::int32_t>(mDictStrings.size()); }
+    std::unordered_map<std::string, std::string>& GetDicStrs() { return mDictStrings; }
+    bool IsLoadedFromStreamingAssets() const { return mIsLoadedFromStreamingAssets; }
+    void Clear();
+
+    /// Writes the table as a text that LoadData reads back.
+    bool SaveFileToPath(const std::string& filePath);
+
+    /// Where the database of a table stands; the empty text, with an error line, for a path that leads out of the
+    /// database folder.
+    static std::string GetDBFilePathByAssetPath(const std::string& pathName);
+
+private:
+    const std::string* Fetch(const std::string& key);
+
+    std::unordered_map<std::string, std::string> mDictStrings;
+    bool mIsLoadedFromStreamingAssets = false;
+    bool mIsUseDB = false;
+    std::string mDBPath;
+};

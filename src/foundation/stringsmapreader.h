@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/services/encoding.h"
+
+#include <cstdint>
+#include <optional>
+#include <unordered_map>
+
+/// Reads the text form of a table: lines of key, '=' and value. "//" at the start makes a comment, "\n" in a value is a
+/// line feed, and of a repeated key the later line counts.
+class StringsMapReader
+{
+public:
+    explicit StringsMapReader(std::span<const std::byte> bytes) : mBuffer(engine::DecodeFile(bytes)) {}
+
+    bool canRead() const { return mOffset < mBuffer.size(); }
+    /// The next line that is not empty.
+    std::optional<std::string_view> ReadLine();
+    static std::string ReadLine(std::span<const std::byte> bytes, std::size_t start, std::size_t count);
+
+    /// The path only serves the log.
+    std::unordered_map<std::string, std::string> ReadStr2StrDict(const std::string& path);
+    /// Lines whose key is no number are passed over.
+    std::unordered_map<std::uint32_t, std::string> ReadID2StrDict(const std::string& path);
+
+private:
+    template <class Take>
+    void ReadPairs(Take take);
+
+    std::string mBuffer;
+    std::size_t mOffset = 0;
+};

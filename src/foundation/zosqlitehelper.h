@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/services/database.h"
+
+#include <optional>
+#include <vector>
+
+/// One SQLite file whose tables have the columns id and content. Without a connection nothing is found or stored.
+class ZoSqLiteHelper
+{
+public:
+    /// A file that cannot be opened is logged. To look up only, it must exist.
+    explicit ZoSqLiteHelper(const std::string& path, bool lookUpOnly = false);
+
+    /// The empty text for a key without a row; none, with a log line, when the database fails.
+    std::optional<std::string> SelectData(const std::string& key, const std::string& tableName);
+    bool InsertData(const std::string& key, const std::string& value, const std::string& tableName);
+    /// All or none.
+    bool InsertDataLst(const std::vector<std::string>& keys, const std::vector<std::string>& values,
+                       const std::string& tableName);
+
+    // These throw engine::DatabaseError.
+    void CreateTable(const std::string& tableName);
+    void DeleteTable(const std::string& tableName);
+    void CreateIndex(const std::string& indexName, const std::string& tableName, const std::string& columnName);
+
+    void DeleteDB(const std::string& path);
+    /// Closes the connection.
+    void Release();
+
+private:
+    std::optional<engine::Database> dbConnection;
+};
