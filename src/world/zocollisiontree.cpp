@@ -79,27 +79,18 @@ std::uint32_t ZoCollisionTree::Split(const ::AABB& box, const std::vector<std::u
         depth == MAX_DEPTH)
         return MakeLeaf(brushes);
 
-    std::array<::AABB, 8> parts, around;
+    const vec3 centre = box.Center(), half = box.Extents() * 0.5f;
     std::array<std::vector<std::uint32_t>, 8> inside;
     std::size_t listed = 0;
-    const vec3 half = box.Extents() * 0.5f;
-    for (unsigned octant = 0; octant < 8; ++octant)
-    {
-        const vec3 towards(octant & 1 ? 1 : -1, octant & 2 ? 1 : -1, octant & 4 ? 1 : -1);
-        const vec3 centre = box.Center() + half * towards;
-        parts[octant] = ::AABB(centre - half, centre + half);
-    }
     for (std::uint32_t brush : brushes)
     {
         const ::AABB& bound = mBrushes[brush]->BoundAABB;
+        const auto lower = glm::lessThanEqual(bound.Mins(), centre),
+                   upper = glm::greaterThanEqual(bound.Maxs(), centre);
         for (unsigned octant = 0; octant < 8; ++octant)
-            if (glm::all(glm::lessThanEqual(bound.Mins(), parts[octant].Maxs())) &&
-                glm::all(glm::greaterThanEqual(bound.Maxs(), parts[octant].Mins())))
-            {
-                inside[octant].push_back(brush);
-                around[octant].Merge(bound);
-                ++listed;
-            }
+            if ((octant & 1 ? upper.x : lower.x) && (octant & 2 ? upper.y : lower.y) &&
+                (octant & 4 ? upper.z : lower.z))
+                inside[octant].push_back(brush), ++listed;
     }
     if (listed >= 3 * brushes.size()) // most lie in several octants: a split costs more than it saves
         return MakeLeaf(brushes);
@@ -110,9 +101,13 @@ std::uint32_t ZoCollisionTree::Split(const ::AABB& box, const std::vector<std::u
     {
         if (inside[octant].empty())
             continue;
-        const std::uint32_t content = Split(parts[octant], inside[octant], depth + 1);
-        mBoxes[octants].Set(octant, glm::max(around[octant].Mins(), parts[octant].Mins()),
-                            glm::min(around[octant].Maxs(), parts[octant].Maxs()), content);
+        const vec3 middle = centre + half * vec3(octant & 1 ? 1 : -1, octant & 2 ? 1 : -1, octant & 4 ? 1 : -1);
+        const ::AABB part(middle - half, middle + half);
+        vec3 mins = part.Maxs(), maxs = part.Mins(); // around what the brushes have in it
+        for (std::uint32_t brush : inside[octant])
+            ::AABB::ExpandAABB(mins, maxs, mBrushes[brush]->BoundAABB);
+        const std::uint32_t content = Split(part, inside[octant], depth + 1);
+        mBoxes[octants].Set(octant, glm::max(mins, part.Mins()), glm::min(maxs, part.Maxs()), content);
     }
     return octants;
 }
