@@ -14,31 +14,10 @@ using Common::OctetsStream;
 namespace
 {
 
-template <class T>
-using Registry = std::unordered_map<int, engine::Ref<T>>;
-
-Registry<Protocol>& Protocols()
+std::unordered_map<int, engine::Ref<Protocol>>& Prototypes()
 {
-    static Registry<Protocol> registry;
-    return registry;
-}
-
-Registry<Command>& Commands()
-{
-    static Registry<Command> registry;
-    return registry;
-}
-
-template <class T>
-engine::Ref<T> Find(const Registry<T>& registry, int type)
-{
-    const auto found = registry.find(type);
-    return found == registry.end() ? nullptr : found->second;
-}
-
-OctetsStream& PutFrame(OctetsStream& target, int type, const Octets& payload)
-{
-    return target.compact_uint32(static_cast<std::uint32_t>(type)).marshal(payload);
+    static std::unordered_map<int, engine::Ref<Protocol>> prototypes;
+    return prototypes;
 }
 
 } // namespace
@@ -51,7 +30,7 @@ const OctetsStream& Protocol::MarshalSelf()
 
 OctetsStream& Protocol::EncodeSelf(OctetsStream& target) const
 {
-    return PutFrame(target, mType, mPayload);
+    return target.compact_uint32(static_cast<std::uint32_t>(mType)).marshal_OctetsStream(mPayload);
 }
 
 OctetsStream& Protocol::Encode(OctetsStream& target)
@@ -68,12 +47,13 @@ Octets::Bytes Protocol::Encode()
 
 void Protocol::Register(int type, engine::Ref<Protocol> prototype)
 {
-    Protocols().emplace(type, std::move(prototype));
+    Prototypes().emplace(type, std::move(prototype));
 }
 
 engine::Ref<Protocol> Protocol::GetStub(int type)
 {
-    return Find(Protocols(), type);
+    const auto found = Prototypes().find(type);
+    return found == Prototypes().end() ? nullptr : found->second;
 }
 
 engine::Ref<Protocol> Protocol::Create(int type)
@@ -110,57 +90,6 @@ void ProtocolList::RegisterProtocols()
 {
     Protocol::Register(PingCounter::PROTOCOL_TYPE, engine::Make<PingCounter>());
     Protocol::Register(KeepAlive::PROTOCOL_TYPE, engine::Make<KeepAlive>());
-}
-
-OctetsStream& Command::Encode(OctetsStream& target) const
-{
-    OctetsStream payload;
-    return PutFrame(target, mType, marshal(payload));
-}
-
-Octets::Bytes Command::Encode() const
-{
-    OctetsStream stream;
-    return Encode(stream).get_bytes();
-}
-
-engine::Ref<Command> Command::Decode(Octets::View bytes)
-{
-    int type = 0;
-    try
-    {
-        OctetsStream stream{Octets(bytes)};
-        type = static_cast<int>(stream.uncompact_uint32());
-        const engine::Ref<OctetsStream> payload = stream.unmarshal_OctetsStream();
-        engine::Ref<Command> command = Create(type);
-        if (command)
-            command->unmarshal(*payload);
-        else
-            ZoLogMan::LogError({"Command type ", type, " not found"});
-        return command;
-    }
-    catch (const Common::MarshalException&)
-    {
-        ZoLogMan::LogError({"Command decode error, type ", type});
-        return nullptr;
-    }
-}
-
-void Command::Register(int type, engine::Ref<Command> prototype)
-{
-    if (!Commands().emplace(type, std::move(prototype)).second)
-        throw std::invalid_argument("a command of type " + std::to_string(type) + " is registered already");
-}
-
-engine::Ref<Command> Command::GetStub(int type)
-{
-    return Find(Commands(), type);
-}
-
-engine::Ref<Command> Command::Create(int type)
-{
-    const engine::Ref<Command> stub = GetStub(type);
-    return stub ? stub->Clone() : nullptr;
 }
 
 } // namespace YELK

@@ -3,6 +3,7 @@
 #include "engine/assets/socket.h"
 #include "net/gmanager.h"
 #include "net/security.h"
+#include "net/stream.h"
 
 #include <atomic>
 #include <deque>

@@ -83,15 +83,4 @@ void StreamIO::Close()
     mSession->OnClose();
 }
 
-void PassiveIO::PollIn()
-try
-{
-    if (std::optional<engine::Socket> socket = mSocket.Accept())
-        Register(engine::Make<StreamIO>(std::move(*socket), engine::Make<Session>(mManager)));
-}
-catch (const std::exception& exception)
-{
-    ZoLogMan::LogError(exception.what(), true);
-}
-
 } // namespace YELK::IO

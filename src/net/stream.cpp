@@ -1,4 +1,4 @@
-#include "net/state.h"
+#include "net/stream.h"
 
 #include "diagnostics/zologman.h"
 

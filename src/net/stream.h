@@ -1,0 +1,36 @@
+#pragma once
+
+#include "net/octetsstream.h"
+#include "net/state.h"
+
+#include <optional>
+
+namespace YELK::IO
+{
+
+/// The peer sent what the session does not accept.
+struct ProtocolException : std::runtime_error
+{
+    using std::runtime_error::runtime_error;
+};
+
+/// The bytes received by a session, to be cut into frames.
+class Stream : public Common::OctetsStream
+{
+public:
+    static constexpr std::uint32_t LARGEST_PAYLOAD = 16 << 20;
+
+    struct Frame
+    {
+        std::uint32_t type;
+        View payload; // until the stream changes
+    };
+    /// None until a whole frame is there. A frame's type is checked against the state once, as soon as its header has
+    /// come.
+    std::optional<Frame> Next(const State& state);
+
+private:
+    bool mIsChecked = false;
+};
+
+} // namespace YELK::IO
