@@ -18,6 +18,7 @@ namespace
 const char* const RULES = R"([
     {"take": "**/*.varne", "bundle": "{file}.bundle"},
     {"take": "Assets/Resources/Lua*/**", "bundle": "Lua.bundle"},
+    {"take": "**/*.db.bytes", "bundle": "DB.bundle", "state": "CAN_UNLOAD_DB_PACKAGE"},
     {"take": "Assets/Resources/a/**", "bundle": "A.bundle", "stay": "GAME_LIFE"},
     {"take": "Assets/Resources/b/*", "bundle": "B.bundle"},
     {"take": "Assets/Resources/c/**", "bundle": "C.bundle"}
@@ -80,7 +81,11 @@ TEST(Packer, RefusesWhatTheGameCouldNotUse)
         {{{"a/x.prefab", Naming("b/y.prefab")}}, "there is no asset Assets/Resources/b/y.prefab"},
         {{{"d/x.txt", ""}}, "no rule in bundles.json takes it"},
         {{{"a/x.varne", "{}"}, {"c/x.varne", "{}"}}, "a scene needs a bundle to itself"},
-        {{{"b/x.db.bytes", ""}}, "databases need the state"},
+        {{{"b/x.shadervariants", "{}"}}, "shaders need the state"},
+        {{{"a/x.prefab", R"({"components": [{"type": "Test.Pointer",
+                                             "other": {"asset": "Assets/Resources/c/z.txt"}}]})"},
+          {"c/z.txt", ""}},
+         "components/0/other: Assets/Resources/c/z.txt is no Test.Pointer"},
         {{{"a/x.prefab", "{"}}, "Assets/Resources/a/x.prefab could not be loaded: "},
     };
     for (const auto& [files, reason] : CASES)

@@ -98,6 +98,8 @@ bool Packer::Pack()
     std::string notes = stamp + "\n";
     for (const auto& [name, content] : mFiles)
         notes += name + "\n";
+    for (const char* folder : {"/Resources", "/StreamingAssets"})
+        Folders::Create(mOutput + folder);
     File::Delete(mOutput + "/" + STAMP); // a packing that is stopped half-way is done again
     for (const auto& [name, content] : mFiles)
         Write(name, content);
@@ -307,9 +309,8 @@ void Packer::Write(const std::string& name, const std::string& content)
 
 void Packer::DeleteOldOutput()
 {
-    for (const char* folder : {"Resources", "StreamingAssets"})
-        if (const std::string whole = mOutput + "/" + folder; Folders::Exists(whole))
-            for (const std::string& file : Folders::Files(whole, "*", true))
-                if (!mFiles.contains(file.substr(mOutput.size() + 1)))
-                    File::Delete(file);
+    for (const char* folder : {"/Resources", "/StreamingAssets"})
+        for (const std::string& file : Folders::Files(mOutput + folder, "*", true))
+            if (!mFiles.contains(file.substr(mOutput.size() + 1)))
+                File::Delete(file);
 }

@@ -21,9 +21,13 @@ public:
     /// script holds, until nothing more comes free. A later load makes them anew.
     static void UnloadUnused();
 
+    /// A full collection of unreferenced objects. Counted memory has none, so the call is only recorded.
+    static void Collect() { ++sCollectionCount; }
+
     // For tests.
     static const std::set<std::string>& EmptyReferences() { return sEmptyReferences; }
     static int SweepCount() { return sSweepCount; }
+    static int CollectionCount() { return sCollectionCount; }
 
 private:
     static void Sweep();
@@ -31,6 +35,7 @@ private:
     static inline std::set<std::string> sEmptyReferences;
     static inline bool sIsSweepWanted = false;
     static inline int sSweepCount = 0;
+    static inline int sCollectionCount = 0;
 };
 
 } // namespace engine

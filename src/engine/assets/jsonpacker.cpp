@@ -2,7 +2,7 @@
 
 #include "engine/assets/assets.h"
 #include "engine/core/curve.h"
-#include "engine/core/type.h"
+#include "engine/core/node.h"
 
 #include <nlohmann/json.hpp>
 
@@ -31,11 +31,13 @@ void JsonPacker::Fail(const std::string& reason) const
 const nlohmann::json* JsonPacker::Find(const char* name)
 {
     Open& open = mOpen.back();
-    if (!name)
+    if (open.json->is_array())
     {
         mField = std::to_string(open.next);
         return &(*open.json)[open.next++];
     }
+    if (!name) // a value that only older binary records hold
+        return nullptr;
     mField = name;
     open.known.emplace(name);
     const auto found = open.json->find(name);
@@ -196,7 +198,7 @@ void JsonPacker::Choice(const char* name, std::int32_t& value, const std::type_i
     mWriter.Plain(name, PackedKind::Int, &value);
 }
 
-void JsonPacker::Reference(const char* name, Ref<Object>& object, const std::type_info&)
+void JsonPacker::Reference(const char* name, Ref<Object>& object, const std::type_info& wanted)
 {
     const nlohmann::json* json = Find(name);
     if (!json)
@@ -208,6 +210,10 @@ void JsonPacker::Reference(const char* name, Ref<Object>& object, const std::typ
         reference = {PackedReference::ASSET, mWriter.NameOf(path)};
         mAssets.insert(path);
         object = engine::Assets::Find(path); // a material's fields depend on its shader
+        const Type* type = Type::Of(wanted);
+        const Node* node = dynamic_cast<Node*>(object.Get());
+        if (object && type && !type->IsClassOf(object) && !(node && node->Get(*type)))
+            Fail(path + " is no " + type->FullName());
     }
     else if (json->is_object() && json->contains("node") && (*json)["node"].is_string())
     {

@@ -189,6 +189,9 @@ const char* PackedReader::Find(const char* name, PackedKind kind)
         return open.itemKind == kind ? value : nullptr;
     }
 
+    if (!name) // a value that only older binary records hold
+        return nullptr;
+
     // Mostly the next one, as the class names its fields in the order in which they were packed.
     const char* at = open.next;
     const char* end = open.end;

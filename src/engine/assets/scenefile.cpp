@@ -76,9 +76,10 @@ private:
 
 AssetSlot* Find(const std::string& name)
 {
+    const AssetKind* kind = AssetKind::Find("scene");
     const std::string end = "/" + name + ".varne";
     for (const Ref<AssetSlot>& slot : AssetSlot::All())
-        if (slot->Path().ends_with(end))
+        if (slot->Kind() == kind && slot->Path().ends_with(end))
             return slot;
     return Resources::FindScene(name);
 }

@@ -93,10 +93,7 @@ void Scenes::Advance()
     const Wish wish = std::move(state.wishes.front());
     state.wishes.pop_front();
     if (wish.content->Failed())
-    {
-        Console::Error("the scene " + wish.name + " could not be loaded");
         return;
-    }
 
     // What dying nodes create goes too, unless they never stop.
     for (int round = 0; round < 8 && !state.active->mRoots.empty(); ++round)

@@ -28,6 +28,7 @@ private:
 class SceneContent : public Operation
 {
 public:
+    /// Asked once, when it is done. It tells the console why.
     virtual bool Failed() = 0;
     /// Root nodes that stand in no scene yet, with all their fields.
     virtual std::vector<Ref<Node>> Build() = 0;

@@ -1,0 +1,43 @@
+#include "content.h"
+
+#include "engine/core/application.h"
+#include "engine/core/console.h"
+#include "engine/core/frame.h"
+#include "engine/core/scene.h"
+#include "engine/rendering/display.h"
+#include "script/state.h"
+#include "tools/pack/packer.h"
+
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+namespace
+{
+
+TEST(SampleContent, ShowsItsStartSceneMovedByAScript)
+{
+    const Content folder;
+    ASSERT_TRUE(Packer("content", folder.Path("game")).Pack());
+    Application::SetFolders(folder.Path("game"), folder.Path("data"));
+    Display::OpenOffScreen(64, 36);
+    script::State::Create();
+    Console::Recording console;
+
+    Scenes::Load("Start");
+    while (Scenes::Active().Name() != "Start")
+        Frame::Run(0.02);
+    const Ref<Node> gem = Node::FindInWorld("Gem");
+    ASSERT_TRUE(gem);
+    const quat before = gem->GetTransform().Rotation();
+    for (int i = 0; i < 10; ++i)
+        Frame::Run(0.05);
+    EXPECT_FALSE(Near(gem->GetTransform().Rotation(), before));
+    EXPECT_TRUE(console.Lines().empty()) << console.Lines().front().text;
+
+    Frame::End();
+    script::State::Close();
+    Display::Close();
+}
+
+} // namespace
