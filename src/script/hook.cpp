@@ -246,7 +246,7 @@ private:
 
 int HookedCall::Enter(Hook& hook, int kind, std::initializer_list<Argument> arguments)
 {
-    if (!Machine::running || !Machine::IsMainThread())
+    if (!Machine::running || !Machine::isMainThread)
         return 0;
     int flag = hook.flag;
     if (flag > 3 && !((flag == 8 || flag == 16) && (kind & OVERRIDES)))

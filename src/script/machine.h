@@ -4,9 +4,9 @@
 
 #include <lua.hpp>
 
-#include <array>
-#include <exception>
 #include <string>
+#include <string_view>
+#include <utility>
 
 /// The inside of the script room, as its templates need it. Clients use State, Table, Function and Class.
 namespace script
@@ -20,7 +20,11 @@ struct Machine
     static inline int depth = 0; // uses of the machine that have not ended yet
     static inline bool closeAsked = false;
     /// Ends a use; the outermost one closes the machine if that was asked for meanwhile.
-    static void Leave();
+    static void Leave()
+    {
+        if (--depth == 0 && closeAsked) [[unlikely]]
+            Close();
+    }
 
     // Places in Lua's registry.
     static inline int traceback = 0; // the error handler of protected calls
@@ -28,16 +32,23 @@ struct Machine
     static inline int result = 0;    // what a script gave back in an operation's place
     static inline int objects = 0;   // address -> the value that scripts have for the object, weak
 
-    static bool IsMainThread();
+    static constinit inline thread_local bool isMainThread = false;
+
+private:
+    static void Close();
 };
 
 /// While it lives, calls go to this coroutine, and the machine cannot close.
 class Entered
 {
 public:
-    explicit Entered(lua_State* L);
+    explicit Entered(lua_State* L) : mOuter(std::exchange(Machine::running, L)) { ++Machine::depth; }
     Entered(const Entered&) = delete;
-    ~Entered();
+    ~Entered()
+    {
+        Machine::running = mOuter;
+        Machine::Leave();
+    }
 
 private:
     lua_State* mOuter;
@@ -68,6 +79,10 @@ void PushFunction(lua_State* L, int (*function)(lua_State*));
 /// Runs a script that belongs to the program itself.
 void RunOwnScript(lua_State* L, const char* name, std::string_view text, int arguments, int results);
 
+/// Throws the script's error on top of the stack.
+[[noreturn]] void ThrowError(lua_State* L);
+/// Gives the exception being handled to the client's log. Call it inside a catch block.
+void ReportError() noexcept;
 [[noreturn]] void ThrowWrongKind(lua_State* L, int index, const char* expected);
 
 } // namespace script

@@ -487,6 +487,33 @@ void FinishRecord(lua_State* L, const ClassInfo& info)
     lua_setmetatable(L, -2);
 }
 
+std::vector<HeldObject> HeldObjects()
+{
+    std::vector<HeldObject> all;
+    lua_State* const L = Machine::running;
+    if (!L)
+        return all;
+    const StackGuard guard(L);
+    lua_rawgeti(L, LUA_REGISTRYINDEX, Machine::objects);
+    for (lua_pushnil(L); lua_next(L, -2); lua_pop(L, 1))
+    {
+        engine::Counted* object = HeldAt(L, lua_gettop(L))->object;
+        const std::type_info* type = &typeid(*object);
+        if (const auto* watch = dynamic_cast<const engine::Watched::Watch*>(object))
+        {
+            if (!watch->object)
+                continue;
+            type = &typeid(*watch->object);
+            object = nullptr;
+        }
+        const engine::Type* const known = engine::Type::Of(*type);
+        const ClassInfo& info = InfoOf(*type, opaque);
+        const bool named = known && !known->FullName().empty();
+        all.push_back({type, named ? known->FullName() : *info.type == *type ? KindOf(info) : ShortName(*type), object});
+    }
+    return all;
+}
+
 const ClassInfo* ClassAt(lua_State* L, int index)
 {
     if (!lua_istable(L, index))

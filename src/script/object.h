@@ -1,6 +1,6 @@
 #pragma once
 
-#include "script/machine.h"
+#include "script/call.h"
 
 #include "engine/core/type.h"
 
@@ -155,6 +155,15 @@ void PushManager(lua_State* L, engine::Watched* manager);
 /// Room for a record; once the caller has made it there, it is finished.
 void* PushRecord(lua_State* L, ClassInfo& info, std::size_t size);
 void FinishRecord(lua_State* L, const ClassInfo& info);
+
+/// An object that scripts hold now.
+struct HeldObject
+{
+    const std::type_info* type; // its exact class
+    std::string className;      // the full name
+    engine::Counted* object;    // null for a manager
+};
+std::vector<HeldObject> HeldObjects();
 
 /// The class that a script's class table stands for; null for another value.
 const ClassInfo* ClassAt(lua_State* L, int index);

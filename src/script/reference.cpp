@@ -33,6 +33,7 @@ Ref<Reference> Reference::To(lua_State* L, int index)
     if (++madeSinceSweep > 256 + all.size())
         References::Sweep();
     const Ref<Reference> reference = engine::Make<Reference>();
+    reference->mIsTable = lua_istable(L, -2);
     lua_pushvalue(L, -2);
     const int place = luaL_ref(L, LUA_REGISTRYINDEX);
     reference->mIndex = place;
@@ -53,6 +54,17 @@ void Reference::Push(lua_State* L) const
         lua_rawgeti(L, LUA_REGISTRYINDEX, Index());
     else
         lua_pushnil(L);
+}
+
+std::string Reference::Text() const
+{
+    const char* const kind = mIsTable ? "table" : "function";
+    if (!IsLive())
+        return kind;
+    const StackGuard guard(Machine::running);
+    Push(Machine::running);
+    lua_pushfstring(Machine::running, "%s: %p", kind, lua_topointer(Machine::running, -1));
+    return lua_tostring(Machine::running, -1);
 }
 
 void References::Sweep()

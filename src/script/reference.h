@@ -24,11 +24,16 @@ public:
     int Index() const { return mIndex.load(std::memory_order_relaxed); }
     void Push(lua_State* L) const;
 
-    std::string name; // for lists of what is alive
+    // For lists of what is alive.
+    std::string name;
+    bool IsTable() const { return mIsTable; }
+    /// "table: 0x7f12..."
+    std::string Text() const;
 
 private:
     friend class References;
     std::atomic<int> mIndex{0};
+    bool mIsTable = false;
 };
 
 /// All references into the machine. Those that nobody holds any more are let go on the main thread, once a frame.

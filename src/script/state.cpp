@@ -8,7 +8,6 @@
 #include "engine/core/console.h"
 
 #include <memory>
-#include <thread>
 
 namespace script
 {
@@ -18,7 +17,7 @@ namespace
 
 std::unique_ptr<State> main;
 lua_State* machine = nullptr;
-const std::thread::id mainThread = std::this_thread::get_id();
+[[maybe_unused]] const bool onMainThread = Machine::isMainThread = true; // where the program starts
 
 /// Keeps the stack of the innermost error: errors that pass through several calls arrive with it.
 int AddTraceback(lua_State* L)
@@ -39,64 +38,23 @@ int AddTraceback(lua_State* L)
     return 1;
 }
 
-Error TakeError(lua_State* L)
+} // namespace
+
+void Machine::Close()
+{
+    State::Close();
+}
+
+void ProtectedCall::ThrowWrongThread()
+{
+    throw Error("a script function was called off the main thread");
+}
+
+void ThrowError(lua_State* L)
 {
     std::size_t size = 0;
     const char* text = lua_tolstring(L, -1, &size);
-    return Error(text ? std::string(text, size) : "an error without a text");
-}
-
-} // namespace
-
-bool Machine::IsMainThread()
-{
-    return std::this_thread::get_id() == mainThread;
-}
-
-void Machine::Leave()
-{
-    if (--depth == 0 && closeAsked)
-        State::Close();
-}
-
-Entered::Entered(lua_State* L) : mOuter(std::exchange(Machine::running, L))
-{
-    ++Machine::depth;
-}
-
-Entered::~Entered()
-{
-    Machine::running = mOuter;
-    Machine::Leave();
-}
-
-ProtectedCall::ProtectedCall(const Reference* function)
-{
-    if (!function || !function->IsLive())
-        return;
-    if (!Machine::IsMainThread())
-        throw Error("a script function was called off the main thread");
-    L = Machine::running;
-    mTop = lua_gettop(L);
-    if (!lua_checkstack(L, 32))
-        throw Error("stack overflow in calls between the program and scripts");
-    ++Machine::depth;
-    lua_rawgeti(L, LUA_REGISTRYINDEX, Machine::traceback);
-    lua_rawgeti(L, LUA_REGISTRYINDEX, function->Index());
-}
-
-ProtectedCall::~ProtectedCall()
-{
-    if (!L)
-        return;
-    lua_settop(L, mTop);
-    Machine::Leave();
-}
-
-void ProtectedCall::Run(int arguments, int results)
-{
-    if (lua_pcall(L, arguments, results, mTop + 1) != 0)
-        throw TakeError(L);
+    throw Error(text ? std::string(text, size) : "an error without a text");
 }
 
 void Protected(lua_State* L, lua_CFunction function, int arguments, int results)
@@ -104,16 +62,16 @@ void Protected(lua_State* L, lua_CFunction function, int arguments, int results)
     lua_pushcfunction(L, function);
     lua_insert(L, -arguments - 1);
     if (lua_pcall(L, arguments, results, 0) != 0)
-        throw TakeError(L);
+        ThrowError(L);
 }
 
 void RunOwnScript(lua_State* L, const char* name, std::string_view text, int arguments, int results)
 {
     if (luaL_loadbuffer(L, text.data(), text.size(), name) != 0)
-        throw TakeError(L);
+        ThrowError(L);
     lua_insert(L, -arguments - 1);
     if (lua_pcall(L, arguments, results, 0) != 0)
-        throw TakeError(L);
+        ThrowError(L);
 }
 
 void ReportError() noexcept
@@ -154,7 +112,7 @@ void PushScript(lua_State* L, const std::string& name)
         throw Error("script missing: " + name);
     const std::string chunk = "@" + name + (name.ends_with(".lua") ? "" : ".lua");
     if (luaL_loadbuffer(L, text->data(), text->size(), chunk.c_str()) != 0)
-        throw TakeError(L);
+        ThrowError(L);
 }
 
 State& State::Create()
@@ -188,6 +146,7 @@ State& State::Create()
     Routines::Open(L);
     main->Preload("VarneEngine.Profiler", &OpenProfiler);
     lua_settop(L, 0);
+    lua_rawgeti(L, LUA_REGISTRYINDEX, Machine::traceback); // stays at the bottom, for calls from outside
     return *main;
 }
 
@@ -240,7 +199,7 @@ void State::Run(std::string_view text, const std::string& name)
     lua_State* const L = Machine::running;
     const StackGuard guard(L);
     if (luaL_loadbuffer(L, text.data(), text.size(), name.c_str()) != 0)
-        throw TakeError(L);
+        ThrowError(L);
     Stack<Function>::Read(L, lua_gettop(L)).Call();
 }
 
@@ -267,6 +226,7 @@ std::vector<Value> State::Call(const std::string& function, const std::vector<Va
         }
         return {};
     }
+    lua_checkstack(call.L, static_cast<int>(arguments.size()) + 8);
     for (const Value& argument : arguments)
         Stack<Value>::Push(call.L, argument);
     call.Run(static_cast<int>(arguments.size()), LUA_MULTRET);
@@ -312,7 +272,7 @@ void State::CollectGarbage()
 std::string State::Traceback(const std::string& message)
 {
     lua_State* const L = Machine::running;
-    if (!L || !Machine::IsMainThread() || !lua_checkstack(L, 8))
+    if (!L || !Machine::isMainThread || !lua_checkstack(L, 8))
         return message;
     const StackGuard guard(L);
     luaL_traceback(L, L, message.c_str(), 0);

@@ -50,6 +50,7 @@ public:
     /// The first `require` of the name runs the opener.
     void Preload(const char* name, int (*opener)(lua_State*));
 
+    // What is alive: see HeldObjects and References.
     int HeapKilobytes() const;
     void CollectGarbage();
     /// The message with the script's stack below it; unchanged without a machine.

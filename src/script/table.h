@@ -1,13 +1,12 @@
 #pragma once
 
-#include "script/reference.h"
+#include "script/function.h"
 
 namespace script
 {
 
 template <class T>
 struct Stack; // how a kind of value crosses; see stack.h, which calls need
-class Function;
 
 /// A script's table. It keeps the table alive, and is inert once the machine has closed.
 class Table

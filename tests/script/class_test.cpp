@@ -88,6 +88,37 @@ const script::Class<Creature> creatures("Test.Creature", Describe);
 
 const script::CallbackName done("Test.Creature.Done");
 
+struct Food
+{
+    explicit Food(int given = 0) : amount(given) {}
+    int amount;
+};
+
+class Keeper : public engine::Watched
+{
+public:
+    int Feed(const Food& food) const { return food.amount; }
+    void Double(Food& food) const { food.amount *= 2; }
+    Keeper* Self() { return this; }
+    Food food;
+};
+
+void Describe(script::Members<Food>& c)
+{
+    c.Constructor<int>();
+    c.Field("amount", &Food::amount);
+}
+const script::Class<Food> foods("Test.Food", Describe);
+
+void Describe(script::Members<Keeper>& c)
+{
+    c.Operation("Feed", &Keeper::Feed);
+    c.Operation("Double", &Keeper::Double);
+    c.Operation("Self", &Keeper::Self);
+    c.Field("food", &Keeper::food);
+}
+const script::Class<Keeper> keepers("Test.Keeper", Describe);
+
 class ScriptClass : public ScriptTest
 {
 };
@@ -173,6 +204,30 @@ TEST_F(ScriptClass, DerivedAndDestroyedObjects)
     EXPECT_EQ(Give<float>("w:Add(1, 2)"), 0);
     EXPECT_TRUE(Give<bool>("Test.Creature.Latest() == nil"));
     Creature::sLatest = nullptr;
+}
+
+TEST_F(ScriptClass, ManagersAreWatched)
+{
+    auto keeper = std::make_unique<Keeper>();
+    state.Globals().Set("keeper", keeper.get());
+    EXPECT_EQ(Give<int>("keeper:Feed({ amount = 1 } and Test.Food(3))"), 3);
+    EXPECT_TRUE(Give<bool>("keeper:Self() == keeper and not isnull(keeper)"));
+    ASSERT_EQ(script::HeldObjects().size(), 1u);
+    EXPECT_EQ(script::HeldObjects()[0].className, "Test.Keeper");
+    keeper = nullptr;
+    EXPECT_TRUE(Give<bool>("isnull(keeper)"));
+    EXPECT_NE(ErrorOf("keeper:Self()").find("this Test.Keeper has ended"), std::string::npos);
+}
+
+TEST_F(ScriptClass, RecordsAreCopied)
+{
+    Keeper keeper;
+    state.Globals().Set("keeper", &keeper);
+    state.Run("food = Test.Food(3)  keeper.food = food  food.amount = 4  keeper:Double(food)");
+    EXPECT_EQ(keeper.food.amount, 3);
+    EXPECT_EQ(Give<int>("food.amount"), 8); // by reference it is changed in place
+    state.Run("keeper.food.amount = 9");
+    EXPECT_EQ(keeper.food.amount, 3);
 }
 
 TEST_F(ScriptClass, ErrorsNameClassAndMember)

@@ -132,6 +132,12 @@ TEST_F(ScriptState, ReferencesAreCountedAndLetGoOnAnyThread)
     std::thread([f = std::move(f)]() mutable { f = nullptr; }).join();
     state.Run("function result() end");
     EXPECT_EQ(script::References::All().size(), before);
+    Table table = Give<Table>("{}");
+    table.DebugName("Panel_1");
+    const auto all = script::References::All();
+    EXPECT_TRUE(std::any_of(all.begin(), all.end(), [](const auto& reference) {
+        return reference->IsTable() && reference->name == "Panel_1" && reference->Text().starts_with("table: ");
+    }));
 
     int result = 1;
     std::thread([&, g = Make("function() return 7 end")] { result = g.TryCall<int>(); }).join();
