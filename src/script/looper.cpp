@@ -26,6 +26,13 @@ const Class<Looper> offered("Looper", Describe);
 
 } // namespace
 
+void Looper::Clear()
+{
+    everyFrame.Clear();
+    lateInFrame.Clear();
+    fixedStep.Clear();
+}
+
 void Looper::Enabled()
 {
     engine::Frame::Add(engine::Frame::Phase::Physics, {this, &Looper::Fixed});

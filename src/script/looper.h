@@ -13,6 +13,8 @@ public:
     // Each with its time in seconds. An error in one listener is logged, and the others run.
     static inline engine::Event<float> everyFrame, lateInFrame, fixedStep;
 
+    static void Clear();
+
     /// Real time since the first frame, and of this frame.
     static float RunMilliseconds() { return static_cast<float>(sRunTime); }
     static float FrameMilliseconds() { return static_cast<float>(sFrameTime); }

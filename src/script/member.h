@@ -112,7 +112,13 @@ struct Argument
     {
     }
 
-    A Pass() { return static_cast<A>(value); }
+    A Pass()
+    {
+        if constexpr (std::is_reference_v<A>)
+            return static_cast<A>(value);
+        else
+            return std::move(value);
+    }
     void PushBack(lua_State* L) const { Stack<Value>::Push(L, value); }
     static constexpr ParameterInfo INFO{&Stack<Value>::Fits, &Stack<Value>::Kind, &crossingOf<Value>};
 

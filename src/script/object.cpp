@@ -357,6 +357,8 @@ bool PushKnown(lua_State* L, const void* object)
 
 void PushNew(lua_State* L, engine::Counted* object, ClassInfo& info)
 {
+    if (object->Holders() == 0) // it is just going, and nobody can hold it any more
+        return lua_pushnil(L);
     lua_checkstack(L, 8);
     if (!info.metatable)
         Build(L, info);

@@ -169,9 +169,10 @@ const Class<Octets> offered("octets", Describe);
 
 int OpenOctets(lua_State* L)
 {
-    PushClass(L, typeid(Octets));
+    lua_getfield(L, LUA_REGISTRYINDEX, "_LOADED");
+    lua_getfield(L, LUA_GLOBALSINDEX, "octets");
     lua_pushvalue(L, -1);
-    lua_setfield(L, LUA_GLOBALSINDEX, "octets");
+    lua_setfield(L, -3, "octets");
     return 1;
 }
 

@@ -373,7 +373,10 @@ const Constants offered("sqlite3", Describe);
 
 int OpenSqlite(lua_State* L)
 {
+    lua_getfield(L, LUA_REGISTRYINDEX, "_LOADED");
     lua_getfield(L, LUA_GLOBALSINDEX, "sqlite3");
+    lua_pushvalue(L, -1);
+    lua_setfield(L, -3, "lsqlite3");
     return 1;
 }
 

@@ -67,7 +67,7 @@ decltype(auto) ReadArgument(lua_State* L, int index)
 ///     Push    puts it on the stack
 ///     Read    gives the one at an index from the bottom, or throws WrongKind
 ///     Fits    whether the value could be one; chooses between the forms of an operation
-///     KIND    its name in error texts
+///     Kind    its name in error texts
 ///
 /// This general one is for records: copied each time.
 template <class T>

@@ -2,6 +2,7 @@
 
 #include "script/hotfix.h"
 #include "script/loader.h"
+#include "script/looper.h"
 #include "script/modules.h"
 #include "script/routines.h"
 
@@ -177,6 +178,7 @@ void State::Close()
     if (!main || Machine::closeAsked)
         return;
     HotFix::Clear();
+    Looper::Clear();
     References::Close();
     Machine::running = nullptr;
     const engine::Ref<Loader> loader = main->mLoader;
@@ -272,7 +274,7 @@ void State::CollectGarbage()
 std::string State::Traceback(const std::string& message)
 {
     lua_State* const L = Machine::running;
-    if (!L || !Machine::isMainThread || !lua_checkstack(L, 8))
+    if (!L || !Machine::isMainThread || Machine::depth == 0 || !lua_checkstack(L, 8))
         return message;
     const StackGuard guard(L);
     luaL_traceback(L, L, message.c_str(), 0);

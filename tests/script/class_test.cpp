@@ -100,6 +100,13 @@ public:
     int Feed(const Food& food) const { return food.amount; }
     void Double(Food& food) const { food.amount *= 2; }
     Keeper* Self() { return this; }
+    int Run(engine::Steps steps) const
+    {
+        int count = 1;
+        while (steps.Advance())
+            ++count;
+        return count;
+    }
     Food food;
 };
 
@@ -115,6 +122,7 @@ void Describe(script::Members<Keeper>& c)
     c.Operation("Feed", &Keeper::Feed);
     c.Operation("Double", &Keeper::Double);
     c.Operation("Self", &Keeper::Self);
+    c.Operation("Run", &Keeper::Run);
     c.Field("food", &Keeper::food);
 }
 const script::Class<Keeper> keepers("Test.Keeper", Describe);
@@ -212,6 +220,8 @@ TEST_F(ScriptClass, ManagersAreWatched)
     state.Globals().Set("keeper", keeper.get());
     EXPECT_EQ(Give<int>("keeper:Feed({ amount = 1 } and Test.Food(3))"), 3);
     EXPECT_TRUE(Give<bool>("keeper:Self() == keeper and not isnull(keeper)"));
+    EXPECT_EQ(Give<int>("keeper:Run(function() Routine.Wait('fixed') Routine.Wait('fixed') end)"), 3);
+    EXPECT_NE(ErrorOf("keeper:Run(function() error('inside') end)").find("inside"), std::string::npos);
     ASSERT_EQ(script::HeldObjects().size(), 1u);
     EXPECT_EQ(script::HeldObjects()[0].className, "Test.Keeper");
     keeper = nullptr;

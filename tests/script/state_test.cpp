@@ -6,6 +6,8 @@
 #include "fixture.h"
 #include "script/class.h"
 #include "script/looper.h"
+#include "script/modules.h"
+#include "script/profiler.h"
 #include "script/routines.h"
 
 #include <map>
@@ -183,6 +185,13 @@ TEST_F(ScriptState, ModulesDoTheirWork)
     state.Preload("socket.core", &luaopen_socket_core);
     EXPECT_TRUE(Give<bool>("require 'socket.core'.tcp ~= nil"));
     EXPECT_FALSE(Give<bool>("(pcall(require, 'ffi'))"));
+    state.Open(&script::OpenOctets);
+    state.Open(&script::OpenSqlite);
+    EXPECT_TRUE(Give<bool>("require 'octets' == octets and require 'lsqlite3' == sqlite3"));
+    state.Run("local p = require 'VarneEngine.Profiler'  p:start()  local s = os.clock()"
+              "  while os.clock() - s < 0.03 do end  p:stop()");
+    EXPECT_FALSE(script::Profiler::Samples().empty());
+    script::Profiler::Clear();
 
     state.Run(R"(
         local o = octets.new()
