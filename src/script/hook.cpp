@@ -138,17 +138,7 @@ bool PushObject(lua_State* L, const std::type_info& type, void* object)
 void* FindObject(lua_State* L, int index, const std::type_info& type)
 {
     const Held* const held = HeldAt(L, index);
-    const auto* const wanted = dynamic_cast<const abi::__class_type_info*>(&type);
-    if (!held || !held->object || !wanted)
-        return nullptr;
-    const auto as = [&](const void* object, const std::type_info& root)
-    {
-        return object ? abi::__dynamic_cast(object, static_cast<const abi::__class_type_info*>(&root), wanted, -1)
-                      : nullptr;
-    };
-    return held->info->holding == Holding::COUNTED
-               ? as(held->object, typeid(engine::Counted))
-               : as(static_cast<engine::Watched::Watch*>(held->object)->object, typeid(engine::Watched));
+    return held ? Cast(*held, type) : nullptr;
 }
 
 void Push(lua_State* L, const Argument& argument)

@@ -236,7 +236,7 @@ private:
         {
             const int index = form.first + PLACE;
             if constexpr (PLACE >= COUNT - DEFAULTS)
-                if (lua_isnoneornil(L, index))
+                if (lua_isnone(L, index) || (lua_isnil(L, index) && !P::INFO.fits(L, index)))
                     return P(std::get<PLACE - (COUNT - DEFAULTS)>(form.defaults.values));
             return P(L, index);
         }

@@ -386,7 +386,7 @@ int IsNull(lua_State* L)
 }
 
 /// For scripts: the class's table, true for a namespace, nil for neither.
-int Find(lua_State* L)
+int FindClass(lua_State* L)
 {
     const auto found = classes.byName.find(Stack<std::string_view>::Read(L, 1));
     if (found == classes.byName.end())
@@ -444,16 +444,48 @@ const Crossing* FindCrossing(const std::type_info& type)
     return found == all.end() ? nullptr : found->second;
 }
 
+Held* HeldAt(lua_State* L, int index)
+{
+    if (lua_type(L, index) != LUA_TUSERDATA || lua_objlen(L, index) < sizeof(Held))
+        return nullptr;
+    auto* const held = static_cast<Held*>(lua_touserdata(L, index));
+    return held->mark == &Held::MARK ? held : nullptr;
+}
+
+void* Cast(const Held& held, const std::type_info& wanted)
+{
+    const auto* const type = dynamic_cast<const abi::__class_type_info*>(&wanted);
+    const auto as = [type](const void* object, const std::type_info& root)
+    { return abi::__dynamic_cast(object, static_cast<const abi::__class_type_info*>(&root), type, -1); };
+    if (!held.object || !type)
+        return nullptr;
+    if (held.info->holding == Holding::COUNTED)
+        return as(held.object, typeid(engine::Counted));
+    engine::Watched* const manager = static_cast<engine::Watched::Watch*>(held.object)->object;
+    return manager ? as(manager, typeid(engine::Watched)) : nullptr;
+}
+
+Found Find(lua_State* L, int index, const ClassInfo& wanted)
+{
+    Held* const held = HeldAt(L, index);
+    if (!held || held->info->holding != wanted.holding)
+        return {};
+    void* root = held->object;
+    if (wanted.holding == Holding::WATCHED)
+        root = static_cast<engine::Watched::Watch*>(held->object)->object;
+    const bool known = held->info->IsBelow(wanted);
+    if (wanted.holding == Holding::RECORD)
+        return {nullptr, known ? held->Record() : nullptr};
+    if (!root)
+        throw Error("this " + KindOf(*held->info) + " has ended");
+    return known ? Found{root, nullptr} : Found{nullptr, Cast(*held, *wanted.type)};
+}
+
 void ThrowWrongObject(lua_State* L, int index, const ClassInfo& wanted)
 {
     const Held* held = HeldAt(L, index);
     const std::string got = held ? KindOf(*held->info) : lua_typename(L, lua_type(L, index));
     throw WrongKind(index, KindOf(wanted) + " expected, got " + got);
-}
-
-void ThrowManagerGone(const ClassInfo& info)
-{
-    throw Error("this " + KindOf(info) + " has ended");
 }
 
 void PushObject(lua_State* L, engine::Counted* object)
@@ -591,7 +623,7 @@ void OpenClasses(lua_State* L)
 
     lua_pushcfunction(L, &IsNull);
     lua_setglobal(L, "isnull");
-    PushFunction(L, &Find);
+    PushFunction(L, &FindClass);
     RunOwnScript(L, "classes", MAKE_CLASS, 1, 1);
     classes.makeClass = luaL_ref(L, LUA_REGISTRYINDEX);
 }

@@ -117,36 +117,33 @@ struct Held
 };
 
 /// Null when the value is not one of this room's.
-inline Held* HeldAt(lua_State* L, int index)
-{
-    if (lua_type(L, index) != LUA_TUSERDATA || lua_objlen(L, index) < sizeof(Held))
-        return nullptr;
-    auto* held = static_cast<Held*>(lua_touserdata(L, index));
-    return held->mark == &Held::MARK ? held : nullptr;
-}
+Held* HeldAt(lua_State* L, int index);
+/// The object as another class, by the compiler's type information; null when it isn't one.
+void* Cast(const Held& held, const std::type_info& wanted);
 
 [[noreturn]] void ThrowWrongObject(lua_State* L, int index, const ClassInfo& wanted);
-[[noreturn]] void ThrowManagerGone(const ClassInfo& info);
 
-/// The object, destroyed or not; null when the value isn't one.
+/// Where an object is: its Counted or Watched part when it is known to be of the wanted class, else the object itself.
+/// Both are null when it isn't one.
+struct Found
+{
+    void* root;
+    void* object;
+};
+Found Find(lua_State* L, int index, const ClassInfo& wanted);
+
+/// The object, destroyed or not; null when the value isn't one. The end of a manager throws.
 template <class T>
 T* ObjectAt(lua_State* L, int index)
 {
-    Held* const held = HeldAt(L, index);
-    if (!held || held->info->holding != HoldingOf<T>())
-        return nullptr;
-    const bool known = held->info == &infoOf<T> || held->info->IsBelow(infoOf<T>);
+    const Found found = Find(L, index, infoOf<T>);
     if constexpr (HoldingOf<T>() == Holding::COUNTED)
-        return known ? static_cast<T*>(held->object) : dynamic_cast<T*>(held->object);
-    else if constexpr (HoldingOf<T>() == Holding::RECORD)
-        return known ? static_cast<T*>(held->Record()) : nullptr;
-    else
-    {
-        engine::Watched* const manager = static_cast<engine::Watched::Watch*>(held->object)->object;
-        if (!manager)
-            ThrowManagerGone(*held->info);
-        return known ? static_cast<T*>(manager) : dynamic_cast<T*>(manager);
-    }
+        if (found.root) [[likely]]
+            return static_cast<T*>(static_cast<engine::Counted*>(found.root));
+    if constexpr (HoldingOf<T>() == Holding::WATCHED)
+        if (found.root) [[likely]]
+            return static_cast<T*>(static_cast<engine::Watched*>(found.root));
+    return static_cast<T*>(found.object);
 }
 
 /// The same value each time, as long as scripts hold it. Null and destroyed objects are nil.

@@ -131,6 +131,19 @@ inline std::int32_t ReadCompactSigned(const std::uint8_t* from)
     }
 }
 
+namespace detail
+{
+
+[[gnu::noinline]] inline std::uint64_t LowBits(double number)
+{
+    if (!std::isfinite(number))
+        return 0;
+    const double rest = std::fmod(number, 0x1p64);
+    return rest < 0 ? 0 - static_cast<std::uint64_t>(-rest) : static_cast<std::uint64_t>(rest);
+}
+
+} // namespace detail
+
 /// A script's number as an integer: truncated toward zero, the low bits kept, so that -1 is 4294967295 for an unsigned
 /// one. Not-a-number and infinity are 0.
 template <std::integral T>
@@ -138,10 +151,7 @@ T ToInteger(double number)
 {
     if (std::abs(number) < 0x1p63) [[likely]]
         return static_cast<T>(static_cast<std::int64_t>(number));
-    if (!std::isfinite(number))
-        return 0;
-    const double rest = std::fmod(number, 0x1p64);
-    return static_cast<T>(rest < 0 ? 0 - static_cast<std::uint64_t>(-rest) : static_cast<std::uint64_t>(rest));
+    return static_cast<T>(detail::LowBits(number));
 }
 
 } // namespace script

@@ -88,6 +88,11 @@ struct Stack
     static std::string Kind() { return KindOf(infoOf<T>); }
 };
 
+// Exactly these kinds, or WrongKind; a number gives its text, and nil an empty one without an address.
+double NumberAt(lua_State* L, int index);
+bool BooleanAt(lua_State* L, int index);
+std::string_view TextAt(lua_State* L, int index);
+
 template <class T>
 requires std::is_arithmetic_v<T>
 struct Stack<T>
@@ -95,13 +100,10 @@ struct Stack<T>
     static void Push(lua_State* L, T value) { lua_pushnumber(L, static_cast<lua_Number>(value)); }
     static T Read(lua_State* L, int index)
     {
-        const lua_Number number = lua_tonumber(L, index);
-        if (lua_type(L, index) != LUA_TNUMBER) [[unlikely]]
-            ThrowWrongKind(L, index, "number");
         if constexpr (std::is_integral_v<T>)
-            return ToInteger<T>(number);
+            return ToInteger<T>(NumberAt(L, index));
         else
-            return static_cast<T>(number);
+            return static_cast<T>(NumberAt(L, index));
     }
     static bool Fits(lua_State* L, int index) { return lua_type(L, index) == LUA_TNUMBER; }
     static std::string Kind() { return "number"; }
@@ -122,27 +124,20 @@ struct Stack<bool>
     static void Push(lua_State* L, bool value) { lua_pushboolean(L, value); }
     static bool Read(lua_State* L, int index)
     {
-        if (lua_type(L, index) != LUA_TBOOLEAN) [[unlikely]]
-            ThrowWrongKind(L, index, "boolean");
-        return lua_toboolean(L, index);
+        return BooleanAt(L, index);
     }
     static bool Fits(lua_State* L, int index) { return lua_type(L, index) == LUA_TBOOLEAN; }
     static std::string Kind() { return "boolean"; }
 };
 
-/// Valid as long as the text stands on the stack. Nil is an empty text without an address.
+/// Valid as long as the text stands on the stack.
 template <>
 struct Stack<std::string_view>
 {
     static void Push(lua_State* L, std::string_view text) { lua_pushlstring(L, text.data(), text.size()); }
     static std::string_view Read(lua_State* L, int index)
     {
-        std::size_t size = 0;
-        if (const char* text = lua_tolstring(L, index, &size)) [[likely]]
-            return {text, size};
-        if (lua_type(L, index) > LUA_TNIL)
-            ThrowWrongKind(L, index, "text");
-        return {};
+        return TextAt(L, index);
     }
     static bool Fits(lua_State* L, int index) { return lua_isstring(L, index) || lua_isnoneornil(L, index); }
     static std::string Kind() { return "text"; }

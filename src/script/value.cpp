@@ -3,6 +3,30 @@
 namespace script
 {
 
+double NumberAt(lua_State* L, int index)
+{
+    if (lua_type(L, index) != LUA_TNUMBER) [[unlikely]]
+        ThrowWrongKind(L, index, "number");
+    return lua_tonumber(L, index);
+}
+
+bool BooleanAt(lua_State* L, int index)
+{
+    if (lua_type(L, index) != LUA_TBOOLEAN) [[unlikely]]
+        ThrowWrongKind(L, index, "boolean");
+    return lua_toboolean(L, index);
+}
+
+std::string_view TextAt(lua_State* L, int index)
+{
+    std::size_t size = 0;
+    if (const char* text = lua_tolstring(L, index, &size)) [[likely]]
+        return {text, size};
+    if (lua_type(L, index) > LUA_TNIL)
+        ThrowWrongKind(L, index, "text");
+    return {};
+}
+
 void Stack<Value>::Push(lua_State* L, const Value& value)
 {
     std::visit(
