@@ -167,21 +167,21 @@ void RunLine(benchmark::State& state, const std::string& line)
     script::State::Close();
 }
 
-#define LINE(name, line)                                                                                               \
+#define LINE(name, text, line)                                                                                         \
     const Ratio name(                                                                                                  \
-        "scripts: " line, LIMIT, [](benchmark::State& state) { RunLine<true>(state, line); },                          \
+        "a script " text, LIMIT, [](benchmark::State& state) { RunLine<true>(state, line); },                          \
         [](benchmark::State& state) { RunLine<false>(state, line); })
 
-LINE(twoNumbers, "r = t:Add(1, i)");
-LINE(threeNumbers, "r = t:Sum(1, i, 3)");
-LINE(text, "r = t:Length('some text')");
-LINE(object, "r = t:IsLarger(u)");
-LINE(property, "r = t.Size");
-LINE(vectorResult, "r = t:Where()");
-LINE(knownObject, "r = t:Next()");
+LINE(twoNumbers, "calls with two numbers", "r = t:Add(1, i)");
+LINE(threeNumbers, "calls with three numbers", "r = t:Sum(1, i, 3)");
+LINE(text, "calls with a text", "r = t:Length('some text')");
+LINE(object, "calls with an object", "r = t:IsLarger(u)");
+LINE(property, "reads a property", "r = t.Size");
+LINE(vectorResult, "gets a vector", "r = t:Where()");
+LINE(knownObject, "gets an object that it knows", "r = t:Next()");
 
 const Ratio callIntoScript(
-    "scripts: a call into a script function", LIMIT,
+    "calling a script function", LIMIT,
     [](benchmark::State& state)
     {
         script::State& machine = script::State::Create();
@@ -237,7 +237,7 @@ void LookUp(benchmark::State& state)
     for (auto _ : state)
         benchmark::DoNotOptimize((names.*operation)(name));
 }
-const Ratio hook("scripts: a hook without a script", "the same operation without the hook", LookUp<&Names::Hooked>,
+const Ratio hook("a hook without a script", "the same operation without the hook", LookUp<&Names::Hooked>,
                  LookUp<&Names::Plain>);
 
 } // namespace

@@ -57,6 +57,8 @@ struct Description
     };
     std::vector<std::unique_ptr<Entry>> entries; // scripts keep addresses of these
 };
+/// Pushes the function by which scripts call an entry.
+void PushEntry(lua_State* L, const Description::Entry& entry);
 
 /// Values for the last parameters, for scripts that leave them out.
 template <class... D>

@@ -1,12 +1,6 @@
 #include "script/object.h"
 
-#include "script/member.h"
-
 #include <cxxabi.h>
-
-#include <memory>
-#include <typeindex>
-#include <unordered_map>
 
 namespace script
 {
@@ -16,235 +10,9 @@ const char Held::MARK = 0;
 namespace
 {
 
-ClassInfo* firstOffered = nullptr;
-
-/// What scripts see of a class: its own table, and the metatable of its objects.
-constexpr char MAKE_CLASS[] = R"lua(
-local find = ... -- the class of a full name, true for a namespace, nil for neither
-local rawget, rawset, next, tostring = rawget, rawset, next, tostring
-local parts = {} -- metatable of a class's objects -> its members, for derived classes
-
-local function found(space, name, key)
-    local value = type(key) == "string" and find(name .. key) or nil
-    if value == true then
-        local inner = name .. key .. "."
-        value = setmetatable({}, { __index = function(self, key) return found(self, inner, key) end })
-    end
-    if value ~= nil then rawset(space, key, value) end
-    return value
-end
-setmetatable(_G, { __index = function(self, key) return found(self, "", key) end })
-
--- An object's own lists and maps can be walked like tables.
-local pairs_of_table = pairs
-function pairs(value)
-    if type(value) ~= "userdata" then return pairs_of_table(value) end
-    return getmetatable(value).__next, value
-end
-
-return function(name, base, operations, getters, setters, class_getters, class_setters, construct)
-    local own = { operations, getters, setters, class_getters, class_setters }
-    for i, inherited in ipairs(parts[base] or {}) do
-        for key, member in next, inherited do
-            if own[i][key] == nil then own[i][key] = member end
-        end
-    end
-
-    local class = {}
-    local function other(_, key)
-        local get = class_getters[key]
-        if get then return get() end
-        local inner = found(class, name .. ".", key)
-        if inner == nil then error(name .. " has no member " .. tostring(key), 2) end
-        return inner
-    end
-    local function refuse(getters, key)
-        error(name .. (getters[key] and " does not let scripts write " or " has no member ") .. tostring(key), 3)
-    end
-    setmetatable(operations, { __index = other })
-    setmetatable(class, {
-        __index = operations,
-        __newindex = function(_, key, value)
-            local set = class_setters[key]
-            if not set then refuse(class_getters, key) end
-            set(value)
-        end,
-        __call = construct,
-        __tostring = function() return name end,
-    })
-
-    local object = {
-        __newindex = function(self, key, value)
-            local set = setters[key]
-            if not set then refuse(getters, key) end
-            set(self, value)
-        end,
-    }
-    if next(getters) then
-        function object.__index(self, key)
-            local operation = rawget(operations, key)
-            if operation ~= nil then return operation end
-            local get = getters[key]
-            if get then return get(self) end
-            return other(self, key)
-        end
-    else
-        object.__index = operations
-    end
-    parts[object] = own
-    return class, object
-end
-)lua";
-
-struct Classes
-{
-    std::unordered_map<std::string_view, ClassInfo*> byName; // null for a namespace
-    std::unordered_map<std::type_index, ClassInfo*> byType;  // offered ones, and the nearest offered of others met
-    std::vector<ClassInfo*> built;                           // those with tables in the machine
-    int makeClass = 0;                                       // the function of the base scripts
-    int infos = 0;                                           // class table -> ClassInfo
-};
-Classes classes;
-
 /// Objects of classes without any offered base: they can be held, compared and passed back.
 ClassInfo opaque{&typeid(engine::Counted), Holding::COUNTED, nullptr, nullptr, "object"};
 ClassInfo opaqueManager{&typeid(engine::Watched), Holding::WATCHED, nullptr, nullptr, "manager"};
-
-std::string ShortName(const std::type_info& type)
-{
-    int status = 0;
-    const std::unique_ptr<char, void (*)(void*)> text(abi::__cxa_demangle(type.name(), nullptr, nullptr, &status),
-                                                      &std::free);
-    const std::string name = text ? text.get() : type.name();
-    return name.substr(name.rfind(':') + 1);
-}
-
-/// The class itself, else its nearest base that is offered, as the compiler's run-time information has them.
-ClassInfo* Nearest(const std::type_info& type, bool itself = true)
-{
-    if (itself)
-        if (const auto found = classes.byType.find(type); found != classes.byType.end())
-            return found->second;
-    if (const auto* single = dynamic_cast<const abi::__si_class_type_info*>(&type))
-        return Nearest(*single->__base_type);
-    if (const auto* several = dynamic_cast<const abi::__vmi_class_type_info*>(&type))
-        for (unsigned i = 0; i < several->__base_count; ++i)
-            if (ClassInfo* base = Nearest(*several->__base_info[i].__base_type))
-                return base;
-    return nullptr;
-}
-
-ClassInfo& InfoOf(const std::type_info& type, ClassInfo& otherwise)
-{
-    if (const auto found = classes.byType.find(type); found != classes.byType.end())
-        return *found->second;
-    ClassInfo* nearest = Nearest(type);
-    return *(classes.byType[type] = nearest ? nearest : &otherwise);
-}
-
-/// Turns the exception being handled into the text on top of the stack.
-void PushException(lua_State* L, std::string_view owner, std::string_view name) noexcept
-{
-    const auto push = [&](std::string_view text) { lua_pushlstring(L, text.data(), text.size()); };
-    try
-    {
-        throw;
-    }
-    catch (const WrongKind& error)
-    {
-        const std::string argument = "bad argument " + std::to_string(error.index) + " to ";
-        const char* const dot = owner.empty() || name.empty() ? "" : ".";
-        push(argument + std::string(owner) + dot + std::string(name) + " (" + error.what() + ")");
-    }
-    catch (const std::exception& error)
-    {
-        const std::string_view text = error.what();
-        push(text.empty() || text == "std::exception" ? ShortName(typeid(error)) : text);
-    }
-    catch (...)
-    {
-        if (const std::type_info* type = abi::__cxa_current_exception_type())
-            push(ShortName(*type)); // else an error of Lua's own, whose text is on top already
-    }
-}
-
-/// By the number of arguments, then by their kinds, in the order listed.
-const Member& FittingForm(lua_State* L, const Description::Entry& entry)
-{
-    const auto fits = [L](const Member& form)
-    {
-        for (int i = 0; i < form.count; ++i)
-        {
-            const int index = form.first + i;
-            if (!form.parameters[i].fits(L, index) && !(i >= form.required && lua_isnoneornil(L, index)))
-                return false;
-        }
-        return true;
-    };
-    for (const bool exactly : {true, false})
-        for (const Member* form : entry.forms)
-            if ((!exactly || lua_gettop(L) - form->first + 1 == form->count) && fits(*form))
-                return *form;
-
-    std::string text = "no form of " + std::string(entry.forms.front()->owner->name) + " fits; there are:";
-    for (const Member* form : entry.forms)
-    {
-        text += "\n\t" + std::string(entry.name) + "(";
-        for (int i = 0; i < form->count; ++i)
-            text += (i ? ", " : "") + form->parameters[i].kind();
-        text += ")";
-    }
-    throw Error(text);
-}
-
-/// All that scripts call comes in here. No exception may reach Lua, and no Lua error may be raised while C++ objects of
-/// the call still live.
-template <class Run>
-int Enter(lua_State* L, std::string_view owner, std::string_view name, Run run)
-{
-    lua_State* const outer = std::exchange(Machine::running, L);
-    try
-    {
-        const int results = run();
-        Machine::running = outer;
-        return results;
-    }
-    catch (...)
-    {
-        PushException(L, owner, name);
-    }
-    Machine::running = outer;
-    return lua_error(L);
-}
-
-const Description::Entry& EntryOf(lua_State* L)
-{
-    return *static_cast<const Description::Entry*>(lua_touserdata(L, lua_upvalueindex(1)));
-}
-
-int EnterOnly(lua_State* L)
-{
-    const Description::Entry& entry = EntryOf(L);
-    const Member& form = *entry.forms.front();
-    return Enter(L, form.owner->name, entry.name, [L, &form] { return form.run(L, form); });
-}
-
-int EnterFitting(lua_State* L)
-{
-    const Description::Entry& entry = EntryOf(L);
-    return Enter(L, entry.forms.front()->owner->name, entry.name,
-                 [L, &entry]
-                 {
-                     const Member& form = FittingForm(L, entry);
-                     return form.run(L, form);
-                 });
-}
-
-int EnterFunction(lua_State* L)
-{
-    const auto function = reinterpret_cast<int (*)(lua_State*)>(lua_touserdata(L, lua_upvalueindex(1)));
-    return Enter(L, "", "", [L, function] { return function(L); });
-}
 
 int Collect(lua_State* L)
 {
@@ -270,78 +38,6 @@ int ToText(lua_State* L)
     return 1;
 }
 
-void PushEntry(lua_State* L, const Description::Entry& entry)
-{
-    lua_pushlightuserdata(L, const_cast<Description::Entry*>(&entry));
-    lua_pushcclosure(L, entry.forms.size() == 1 ? &EnterOnly : &EnterFitting, 1);
-}
-
-void Describe(ClassInfo& info)
-{
-    if (info.description)
-        return;
-    info.description = new Description; // stays for the run, like the class
-    if (info.describe)
-        info.describe(info);
-}
-
-/// Makes the class's table and the metatable of its objects.
-void Build(lua_State* L, ClassInfo& info)
-{
-    if (info.base && !info.base->metatable)
-        Build(L, const_cast<ClassInfo&>(*info.base));
-    Describe(info);
-
-    const StackGuard guard(L);
-    lua_checkstack(L, 24);
-    const int first = lua_gettop(L) + 1;
-    const std::string name = KindOf(info);
-    lua_pushlstring(L, name.data(), name.size());
-    info.base ? (void)lua_rawgeti(L, LUA_REGISTRYINDEX, info.base->metatable) : lua_pushnil(L);
-    for (int use = 0; use < static_cast<int>(Member::Use::CONSTANT); ++use)
-        lua_newtable(L);
-    lua_pushnil(L); // the constructor
-    for (const auto& entry : info.description->entries)
-    {
-        if (entry->use == Member::Use::CONSTRUCTOR)
-        {
-            PushEntry(L, *entry);
-            lua_replace(L, first + 2 + static_cast<int>(Member::Use::CONSTANT));
-            continue;
-        }
-        lua_pushlstring(L, entry->name.data(), entry->name.size());
-        if (entry->use == Member::Use::CONSTANT)
-            entry->forms.front()->run(L, *entry->forms.front());
-        else
-            PushEntry(L, *entry);
-        lua_rawset(L, first + 2 + (entry->use == Member::Use::CONSTANT ? 0 : static_cast<int>(entry->use)));
-    }
-
-    lua_rawgeti(L, LUA_REGISTRYINDEX, classes.makeClass);
-    lua_insert(L, first);
-    if (lua_pcall(L, lua_gettop(L) - first, 2, 0) != 0)
-        throw Error(lua_tostring(L, -1));
-
-    lua_pushcfunction(L, &Collect);
-    lua_setfield(L, -2, "__gc");
-    lua_pushcfunction(L, &ToText);
-    lua_setfield(L, -2, "__tostring");
-    for (const Metamethod* own = info.metamethods; own && own->name; ++own)
-    {
-        PushFunction(L, own->run);
-        lua_setfield(L, -2, own->name);
-    }
-    info.metatable = luaL_ref(L, LUA_REGISTRYINDEX);
-
-    lua_rawgeti(L, LUA_REGISTRYINDEX, classes.infos);
-    lua_pushvalue(L, -2);
-    lua_pushlightuserdata(L, &info);
-    lua_rawset(L, -3);
-    lua_pop(L, 1);
-    info.table = luaL_ref(L, LUA_REGISTRYINDEX);
-    classes.built.push_back(&info);
-}
-
 /// Pushes the value that scripts already have for an object.
 bool PushKnown(lua_State* L, const void* object)
 {
@@ -360,11 +56,9 @@ void PushNew(lua_State* L, engine::Counted* object, ClassInfo& info)
     if (object->Holders() == 0) // it is just going, and nobody can hold it any more
         return lua_pushnil(L);
     lua_checkstack(L, 8);
-    if (!info.metatable)
-        Build(L, info);
     *static_cast<Held*>(lua_newuserdata(L, sizeof(Held))) = {&Held::MARK, &info, object};
     object->Hold();
-    lua_rawgeti(L, LUA_REGISTRYINDEX, info.metatable);
+    PushMetatable(L, info);
     lua_setmetatable(L, -2);
     lua_rawgeti(L, LUA_REGISTRYINDEX, Machine::objects);
     lua_pushlightuserdata(L, object);
@@ -385,64 +79,7 @@ int IsNull(lua_State* L)
     return 1;
 }
 
-/// For scripts: the class's table, true for a namespace, nil for neither.
-int FindClass(lua_State* L)
-{
-    const auto found = classes.byName.find(Stack<std::string_view>::Read(L, 1));
-    if (found == classes.byName.end())
-        return 0;
-    ClassInfo* const info = found->second;
-    if (!info)
-        return lua_pushboolean(L, true), 1;
-    if (!info->table)
-        Build(L, *info);
-    lua_rawgeti(L, LUA_REGISTRYINDEX, info->table);
-    return 1;
-}
-
 } // namespace
-
-void PushFunction(lua_State* L, int (*function)(lua_State*))
-{
-    lua_pushlightuserdata(L, reinterpret_cast<void*>(function));
-    lua_pushcclosure(L, &EnterFunction, 1);
-}
-
-const Crossing* FindCrossing(const std::type_info& type)
-{
-    // By name: the same type may have several infos, one for each place that did not know the whole class.
-    static const std::unordered_map<std::string_view, const Crossing*> all = []
-    {
-        std::unordered_map<std::string_view, const Crossing*> found;
-        const auto add = [&](const Crossing* crossing)
-        {
-            if (crossing)
-                found.try_emplace(crossing->type->name(), crossing);
-        };
-        for (ClassInfo* info = firstOffered; info; info = info->next)
-        {
-            Describe(*info);
-            add(info->crossing);
-            for (const auto& entry : info->description->entries)
-                for (const Member* form : entry->forms)
-                {
-                    add(form->result);
-                    for (int i = 0; i < form->count; ++i)
-                        add(form->parameters[i].crossing);
-                }
-        }
-        const auto addKinds = [&]<class... T>(std::tuple<T...>*) { (add(&crossingOf<T>), ...); };
-        addKinds(
-            static_cast<std::tuple<bool, char, std::int8_t, std::uint8_t, std::int16_t, std::uint16_t, std::int32_t,
-                                   std::uint32_t, std::int64_t, std::uint64_t, float, double, std::string,
-                                   std::string_view, const char*, engine::vec2, engine::vec3, engine::vec4,
-                                   engine::quat, engine::Color, engine::Rect, engine::Box, engine::Ray, Table, Function,
-                                   Value, std::vector<std::string>, std::vector<int>>*>(nullptr));
-        return found;
-    }();
-    const auto found = all.find(type.name());
-    return found == all.end() ? nullptr : found->second;
-}
 
 Held* HeldAt(lua_State* L, int index)
 {
@@ -455,8 +92,12 @@ Held* HeldAt(lua_State* L, int index)
 void* Cast(const Held& held, const std::type_info& wanted)
 {
     const auto* const type = dynamic_cast<const abi::__class_type_info*>(&wanted);
-    const auto as = [type](const void* object, const std::type_info& root)
-    { return abi::__dynamic_cast(object, static_cast<const abi::__class_type_info*>(&root), type, -1); };
+    const auto as = [&](void* object, const std::type_info& root)
+    {
+        return root == wanted
+                   ? object
+                   : abi::__dynamic_cast(object, static_cast<const abi::__class_type_info*>(&root), type, -1);
+    };
     if (!held.object || !type)
         return nullptr;
     if (held.info->holding == Holding::COUNTED)
@@ -493,7 +134,7 @@ void PushObject(lua_State* L, engine::Counted* object)
     if (!object || object->IsDestroyed())
         lua_pushnil(L);
     else if (!PushKnown(L, object))
-        PushNew(L, object, InfoOf(typeid(*object), opaque));
+        PushNew(L, object, NearestInfo(typeid(*object), opaque));
 }
 
 void PushManager(lua_State* L, engine::Watched* manager)
@@ -502,22 +143,20 @@ void PushManager(lua_State* L, engine::Watched* manager)
         return lua_pushnil(L);
     engine::Watched::Watch* const watch = manager->GetWatch().Get();
     if (!PushKnown(L, watch))
-        PushNew(L, watch, InfoOf(typeid(*manager), opaqueManager));
+        PushNew(L, watch, NearestInfo(typeid(*manager), opaqueManager));
 }
 
 void* PushRecord(lua_State* L, ClassInfo& info, std::size_t size)
 {
     lua_checkstack(L, 8);
-    if (!info.metatable)
-        Build(L, info);
     auto* held = static_cast<Held*>(lua_newuserdata(L, sizeof(Held) + size));
     *held = {&Held::MARK, &info, nullptr};
     return held->Record();
 }
 
-void FinishRecord(lua_State* L, const ClassInfo& info)
+void FinishRecord(lua_State* L, ClassInfo& info)
 {
-    lua_rawgeti(L, LUA_REGISTRYINDEX, info.metatable);
+    PushMetatable(L, info);
     lua_setmetatable(L, -2);
 }
 
@@ -541,98 +180,35 @@ std::vector<HeldObject> HeldObjects()
             object = nullptr;
         }
         const engine::Type* const known = engine::Type::Of(*type);
-        const ClassInfo& info = InfoOf(*type, opaque);
+        const ClassInfo& info = NearestInfo(*type, opaque);
         const bool named = known && !known->FullName().empty();
-        all.push_back({type, named ? known->FullName() : *info.type == *type ? KindOf(info) : ShortName(*type), object});
+        all.push_back({type,
+                       named                 ? known->FullName()
+                       : *info.type == *type ? KindOf(info)
+                                             : ShortName(*type),
+                       object});
     }
     return all;
 }
 
-const ClassInfo* ClassAt(lua_State* L, int index)
+void AddObjectFunctions(lua_State* L)
 {
-    if (!lua_istable(L, index))
-        return nullptr;
-    lua_pushvalue(L, index);
-    lua_rawgeti(L, LUA_REGISTRYINDEX, classes.infos);
-    lua_insert(L, -2);
-    lua_rawget(L, -2);
-    const auto* info = static_cast<const ClassInfo*>(lua_touserdata(L, -1));
-    lua_pop(L, 2);
-    return info;
+    lua_pushcfunction(L, &Collect);
+    lua_setfield(L, -2, "__gc");
+    lua_pushcfunction(L, &ToText);
+    lua_setfield(L, -2, "__tostring");
 }
 
-void PushClass(lua_State* L, const std::type_info& type)
+void OpenObjects(lua_State* L)
 {
-    const auto found = classes.byType.find(type);
-    if (found == classes.byType.end() || *found->second->type != type)
-        return lua_pushnil(L);
-    if (!found->second->table)
-        Build(L, *found->second);
-    lua_rawgeti(L, LUA_REGISTRYINDEX, found->second->table);
-}
-
-void Stack<const engine::Type*>::Push(lua_State* L, const engine::Type* type)
-{
-    type ? PushClass(L, type->Info()) : lua_pushnil(L);
-}
-
-const engine::Type* Stack<const engine::Type*>::Read(lua_State* L, int index)
-{
-    const ClassInfo* const info = ClassAt(L, index);
-    if (!lua_isnoneornil(L, index) && !(info && info->engineType))
-        ThrowWrongKind(L, index, "class");
-    return info ? &info->engineType() : nullptr;
-}
-
-void Offer(ClassInfo& info, const char* fullName)
-{
-    info.name = fullName;
-    info.next = firstOffered;
-    firstOffered = &info;
-}
-
-std::string KindOf(const ClassInfo& info)
-{
-    return info.name.empty() ? ShortName(*info.type) : std::string(info.name);
-}
-
-void OpenClasses(lua_State* L)
-{
-    if (classes.byName.empty())
-    {
-        for (ClassInfo* info = firstOffered; info; info = info->next)
-        {
-            classes.byName[info->name] = info;
-            classes.byType[*info->type] = info;
-            for (std::size_t dot = info->name.find('.'); dot != std::string_view::npos;
-                 dot = info->name.find('.', dot + 1))
-                classes.byName.try_emplace(info->name.substr(0, dot), nullptr);
-        }
-        for (ClassInfo* info = firstOffered; info; info = info->next)
-            info->base = Nearest(*info->type, false);
-    }
-
-    lua_newtable(L);
-    classes.infos = luaL_ref(L, LUA_REGISTRYINDEX);
     lua_newtable(L);
     lua_newtable(L);
     lua_pushliteral(L, "v");
     lua_setfield(L, -2, "__mode");
     lua_setmetatable(L, -2);
     Machine::objects = luaL_ref(L, LUA_REGISTRYINDEX);
-
     lua_pushcfunction(L, &IsNull);
     lua_setglobal(L, "isnull");
-    PushFunction(L, &FindClass);
-    RunOwnScript(L, "classes", MAKE_CLASS, 1, 1);
-    classes.makeClass = luaL_ref(L, LUA_REGISTRYINDEX);
-}
-
-void CloseClasses()
-{
-    for (ClassInfo* info : classes.built)
-        info->metatable = info->table = 0;
-    classes.built.clear();
 }
 
 } // namespace script

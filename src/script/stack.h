@@ -122,10 +122,7 @@ template <>
 struct Stack<bool>
 {
     static void Push(lua_State* L, bool value) { lua_pushboolean(L, value); }
-    static bool Read(lua_State* L, int index)
-    {
-        return BooleanAt(L, index);
-    }
+    static bool Read(lua_State* L, int index) { return BooleanAt(L, index); }
     static bool Fits(lua_State* L, int index) { return lua_type(L, index) == LUA_TBOOLEAN; }
     static std::string Kind() { return "boolean"; }
 };
@@ -135,10 +132,7 @@ template <>
 struct Stack<std::string_view>
 {
     static void Push(lua_State* L, std::string_view text) { lua_pushlstring(L, text.data(), text.size()); }
-    static std::string_view Read(lua_State* L, int index)
-    {
-        return TextAt(L, index);
-    }
+    static std::string_view Read(lua_State* L, int index) { return TextAt(L, index); }
     static bool Fits(lua_State* L, int index) { return lua_isstring(L, index) || lua_isnoneornil(L, index); }
     static std::string Kind() { return "text"; }
 };

@@ -141,6 +141,7 @@ State& State::Create()
     Machine::result = luaL_ref(L, LUA_REGISTRYINDEX);
     lua_pushcfunction(L, &AddTraceback);
     Machine::traceback = luaL_ref(L, LUA_REGISTRYINDEX);
+    OpenObjects(L);
     OpenClasses(L);
     OpenVectors(L);
     Loader::OpenRequire(L);

@@ -43,6 +43,7 @@ public:
     std::map<std::string, int> prey{{"deer", 2}, {"hare", 5}};
     const std::vector<Ref<Creature>>& Pack() const { return pack; }
     int Sum(const std::vector<int>& values) const { return std::accumulate(values.begin(), values.end(), 0); }
+    bool IsSelf(engine::Counted* other) const { return other == this; }
     bool Is(const engine::Type& type) const { return type.IsClassOf(this); }
     script::Value Same(const script::Value& value) const { return value; }
 
@@ -81,6 +82,7 @@ void Describe(script::Members<Creature>& c)
     c.Field("prey", &Creature::prey);
     c.Operation("Sum", &Creature::Sum);
     c.Operation("Is", &Creature::Is);
+    c.Operation("IsSelf", &Creature::IsSelf);
     c.Operation("Same", &Creature::Same);
     c.Constant("LEGS", 4);
 }
@@ -198,7 +200,7 @@ TEST_F(ScriptClass, ListsAndMapsOfAnObjectAreSeenAsTheyAre)
     EXPECT_EQ(a->prey, (std::map<std::string, int>{{"wren", 9}}));
 
     EXPECT_EQ(Give<int>("a:Sum({ 1, 2, 3.9 }) + a:Sum(nil)"), 6);
-    EXPECT_TRUE(Give<bool>("a:Is(Test.Creature)"));
+    EXPECT_TRUE(Give<bool>("a:Is(Test.Creature) and a:IsSelf(a)"));
     EXPECT_TRUE(Give<bool>("a:Same(a) == a and a:Same(vec3(1, 2, 3)) == vec3(1, 2, 3) and a:Same('x') == 'x'"));
 }
 

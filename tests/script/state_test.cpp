@@ -1,4 +1,3 @@
-#include "script/state.h"
 #include "engine/core/console.h"
 #include "engine/core/frame.h"
 #include "engine/core/node.h"
@@ -9,6 +8,7 @@
 #include "script/modules.h"
 #include "script/profiler.h"
 #include "script/routines.h"
+#include "script/state.h"
 
 #include <map>
 #include <thread>
@@ -137,9 +137,11 @@ TEST_F(ScriptState, ReferencesAreCountedAndLetGoOnAnyThread)
     Table table = Give<Table>("{}");
     table.DebugName("Panel_1");
     const auto all = script::References::All();
-    EXPECT_TRUE(std::any_of(all.begin(), all.end(), [](const auto& reference) {
-        return reference->IsTable() && reference->name == "Panel_1" && reference->Text().starts_with("table: ");
-    }));
+    EXPECT_TRUE(std::any_of(all.begin(), all.end(),
+                            [](const auto& reference) {
+                                return reference->IsTable() && reference->name == "Panel_1" &&
+                                       reference->Text().starts_with("table: ");
+                            }));
 
     int result = 1;
     std::thread([&, g = Make("function() return 7 end")] { result = g.TryCall<int>(); }).join();
@@ -202,10 +204,9 @@ TEST_F(ScriptState, ModulesDoTheirWork)
         assert(o:unmarshal_string_double() == 'aé' and not pcall(o.unmarshal_int, o) and o:get_remain_size() == 0)
         o:set_position(at)
         assert(not pcall(o.set_position, o, 100) and o:position() == at))");
-    EXPECT_EQ(state.Globals().Get<std::string>("bytes"),
-              std::string("\xFF\xFE\x3F\x80\0\0\xA0\x40\x04"
-                          "a\0\xE9\0",
-                          13));
+    EXPECT_EQ(state.Globals().Get<std::string>("bytes"), std::string("\xFF\xFE\x3F\x80\0\0\xA0\x40\x04"
+                                                                     "a\0\xE9\0",
+                                                                     13));
 
     state.Run(R"(
         local db = sqlite3.open_memory()
