@@ -6,6 +6,7 @@
 #include "engine/core/application.h"
 #include "engine/core/console.h"
 #include "engine/core/node.h"
+#include "engine/services/database.h"
 #include "tools/pack/packer.h"
 
 #include <gtest/gtest.h>
@@ -19,6 +20,7 @@ const char* const RULES = R"([
     {"take": "**/*.varne", "bundle": "{file}.bundle"},
     {"take": "Assets/Resources/Lua*/**", "bundle": "Lua.bundle"},
     {"take": "**/*.db.bytes", "bundle": "DB.bundle", "state": "CAN_UNLOAD_DB_PACKAGE"},
+    {"take": "Assets/Resources/Config/**", "bundle": "Config.bundle"},
     {"take": "Assets/Resources/a/**", "bundle": "A.bundle", "stay": "GAME_LIFE"},
     {"take": "Assets/Resources/b/*", "bundle": "B.bundle"},
     {"take": "Assets/Resources/c/**", "bundle": "C.bundle"}
@@ -68,6 +70,24 @@ TEST(Packer, MakesTheSameBundlesFromTheSameContent)
     ASSERT_TRUE(Packer(content.Path("in"), content.Path("out")).Pack());
     EXPECT_FALSE(File::Exists(content.Path("out/StreamingAssets/town.bundle")));
     EXPECT_EQ(File::ReadAll(content.Path("out/StreamingAssets/Lua.bundle")), lua);
+}
+
+TEST(Packer, StoresTablesAsTextAndAsDatabase)
+{
+    const Content content;
+    content.Write("in/bundles.json", RULES);
+    content.Write("in/Assets/Resources/Config/a/t.txt", "// a table\n2=two\n1=one\n1=it's \"first\"\n");
+    ASSERT_TRUE(Packer(content.Path("in"), content.Path("out")).Pack());
+
+    const Ref<Bundle> texts = Bundle::Open(content.Path("out/StreamingAssets/Config.bundle"));
+    EXPECT_TRUE(texts->Load("Assets/Resources/Config/a/t.txt"));
+    const Ref<Bundle> databases = Bundle::Open(content.Path("out/StreamingAssets/DB.bundle"));
+    const Ref<TextAsset> asset = Cast<TextAsset>(databases->Load("Assets/Resources/Config_DB/a/t.db.bytes"));
+    ASSERT_TRUE(asset);
+    Database database(content.Write("t.db", std::string(asset->Text())), Database::Mode::Read);
+    Statement select(database, "SELECT content FROM Sheet1 WHERE id = '1'");
+    ASSERT_TRUE(select.Next());
+    EXPECT_EQ(select.Text(0), "it's \"first\"");
 }
 
 TEST(Packer, RefusesWhatTheGameCouldNotUse)

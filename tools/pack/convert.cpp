@@ -1,5 +1,12 @@
 #include "tools/pack/convert.h"
 
+#include "engine/assets/file.h"
+#include "engine/services/database.h"
+#include "foundation/stringsmapreader.h"
+
+#include <filesystem>
+#include <map>
+
 namespace
 {
 
@@ -7,6 +14,39 @@ namespace
 std::vector<ContentFile> ConvertScript(ContentFile file)
 {
     return {{"Assets/Resources/LuaGen64/" + file.path + ".bytes", std::move(file.text)}};
+}
+
+std::string MakeDatabase(const std::map<std::string, std::string>& table)
+{
+    const std::filesystem::path path = std::filesystem::temp_directory_path() / ("table-" + std::to_string(::getpid()));
+    std::filesystem::remove(path);
+    {
+        engine::Database database(path.string(), engine::Database::Mode::Create);
+        database.Run("CREATE TABLE \"Sheet1\" (id TEXT PRIMARY KEY, content TEXT)");
+        engine::Transaction transaction(database);
+        engine::Statement insert(database, "INSERT INTO \"Sheet1\" VALUES (?, ?)");
+        for (const auto& [key, value] : table)
+        {
+            insert.Bind(1, key);
+            insert.Bind(2, value);
+            insert.Next();
+            insert.Reset();
+        }
+        transaction.Commit();
+    }
+    std::string content = engine::File::ReadAll(path.string());
+    std::filesystem::remove(path);
+    return content;
+}
+
+/// A table of key=value lines stays as it is, and stands in "Config_DB" as a database too.
+std::vector<ContentFile> ConvertTable(ContentFile file)
+{
+    const auto values = StringsMapReader(std::as_bytes(std::span(file.text))).ReadStr2StrDict(file.path);
+    std::string path = file.path.substr(0, file.path.size() - 4) + ".db.bytes";
+    path.replace(path.find("/Config/"), 8, "/Config_DB/");
+    ContentFile database{std::move(path), MakeDatabase({values.begin(), values.end()})};
+    return {std::move(file), std::move(database)};
 }
 
 struct Conversion
@@ -17,6 +57,8 @@ struct Conversion
 
 constexpr Conversion CONVERSIONS[] = {
     {[](const std::string& path) { return path.starts_with("Lua/") || path.starts_with("Brasc/Lua/"); }, ConvertScript},
+    {[](const std::string& path) { return path.ends_with(".txt") && path.find("/Config/") != std::string::npos; },
+     ConvertTable},
 };
 
 } // namespace
