@@ -1,5 +1,5 @@
 #include "foundation/recordfields.h"
-#include "foundation/stringsmapreader.h"
+#include "foundation/stringsmap.h"
 #include "ratio.h"
 
 #include <unordered_map>
@@ -104,5 +104,39 @@ void CopyValues(benchmark::State& state)
 }
 
 const Ratio records("read 100,000 fields of a record file", "copying the same values by hand", ReadRecords, CopyValues);
+
+std::string Key(int i)
+{
+    return "STATIC_LABEL_" + std::to_string(i % 10'000);
+}
+
+template <class Table, class Find>
+void LookUp(benchmark::State& state, Table& table, Find find)
+{
+    std::vector<std::string> keys;
+    for (int i = 0; i < 1024; ++i)
+        keys.push_back(Key(i * 7919));
+    for (auto _ : state)
+        for (const std::string& key : keys)
+            benchmark::DoNotOptimize(find(table, key));
+}
+
+void LookUpInTable(benchmark::State& state)
+{
+    StringsMap table;
+    for (int i = 0; i < 10'000; ++i)
+        table.Add(Key(i), "text");
+    LookUp(state, table, [](StringsMap& in, const std::string& key) { return in.GetString(key); });
+}
+
+void LookUpInHashMap(benchmark::State& state)
+{
+    std::unordered_map<std::string, std::string> table;
+    for (int i = 0; i < 10'000; ++i)
+        table.emplace(Key(i), "text");
+    LookUp(state, table, [](auto& in, const std::string& key) { return &in.find(key)->second; });
+}
+
+const Ratio lookUp("look a key up in a table of 10,000 texts", "one hash map look-up", LookUpInTable, LookUpInHashMap);
 
 } // namespace
