@@ -4,6 +4,7 @@
 #include "engine/rendering/display.h"
 #include "engine/rendering/light.h"
 #include "engine/rendering/pipeline.h"
+#include "engine/rendering/posteffects.h"
 #include "engine/rendering/renderstate.h"
 #include "engine/rendering/ribbonrenderer.h"
 #include "engine/rendering/skinnedmeshrenderer.h"
@@ -191,6 +192,71 @@ TEST_F(DrawnPicture, ANearPictureLiesOverTheCameraAndUnderItsOverlays)
     const Picture picture = Screen();
     EXPECT_EQ(At(picture, 32, 32), WHITE);
     EXPECT_EQ(At(picture, 5, 5), GREEN);
+}
+
+TEST_F(DrawnPicture, ChangesColorsByTheVolumesAroundTheCamera)
+{
+    camera->background = {0.8f, 0.4f, 0.2f, 1};
+    Volume* volume = camera->GetNode()->Add<Volume>();
+    VolumeProfile* profile = volume->Profile();
+    ChannelMixer* mixer = profile->Add<ChannelMixer>();
+    mixer->red.Override(50);
+    mixer->green.value = 0; // not overridden
+    EXPECT_EQ(At(Screen(), 32, 32), At(Picture::Filled(64, 64, 0xcc6633ff), 0, 0)) << "no post-processing yet";
+    camera->PipelineData()->postProcessing = true;
+    EXPECT_NEAR(At(Screen(), 32, 32).r, 0.8f, 0.01f) << "added effects start switched off";
+    mixer->isActive = true;
+    EXPECT_NEAR(At(Screen(), 32, 32).r, 0.4f, 0.01f);
+    EXPECT_NEAR(At(Screen(), 32, 32).g, 0.4f, 0.01f);
+
+    mixer->isActive = false;
+    ColorAdjustments* colors = profile->Add<ColorAdjustments>();
+    colors->isActive = true;
+    colors->saturation.Override(-100);
+    Vignette* vignette = profile->Add<Vignette>();
+    vignette->isActive = true;
+    vignette->intensity.Override(0.5f);
+    const Picture gray = Screen();
+    EXPECT_NEAR(At(gray, 32, 32).r, At(gray, 32, 32).b, 0.01f);
+    EXPECT_LT(At(gray, 1, 1).r, 0.1f);
+
+    Volume* local = Node::New("elsewhere")->Add<Volume>();
+    local->isGlobal = false;
+    local->Profile()->Add<ColorAdjustments>()->isActive = true;
+    local->Profile()->Get<ColorAdjustments>()->saturation.Override(0);
+    EXPECT_NEAR(At(Screen(), 32, 32).r, At(gray, 32, 32).r, 0.01f) << "the camera stands outside";
+    local->isGlobal = true;
+    EXPECT_NEAR(At(Screen(), 32, 32).r, 0.8f, 0.01f) << "the last created one wins";
+}
+
+TEST_F(DrawnPicture, GlowsAndBlursWhatIsFarFromTheFocus)
+{
+    camera->background = BLACK;
+    camera->PipelineData()->postProcessing = true;
+    const Ref<Node> cube = NewCube();
+    SetPlain(*cube->Get<MeshRenderer>());
+    cube->GetTransform().Position({0, 0, 5});
+    const Picture sharp = Screen();
+    int edge = 32;
+    while (At(sharp, edge, 32) == WHITE)
+        ++edge;
+    EXPECT_EQ(At(sharp, edge + 3, 32), BLACK);
+
+    VolumeProfile* profile = camera->GetNode()->Add<Volume>()->Profile();
+    Bloom* bloom = profile->Add<Bloom>();
+    bloom->isActive = true;
+    bloom->intensity.Override(1);
+    EXPECT_GT(At(Screen(), edge + 3, 32).r, 0.02f);
+    bloom->isActive = false;
+
+    DepthOfField* focus = profile->Add<DepthOfField>();
+    focus->isActive = true;
+    focus->mode.Override(DepthOfFieldMode::Bokeh);
+    focus->focusDistance.Override(4.5f);
+    focus->focalLength.Override(300);
+    EXPECT_GT(At(Screen(), edge - 1, 32).r, 0.95f);
+    focus->focusDistance.Override(0.5f);
+    EXPECT_LT(At(Screen(), edge - 1, 32).r, 0.95f);
 }
 
 } // namespace

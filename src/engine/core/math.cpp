@@ -41,6 +41,11 @@ std::string JoinedText(const float* values)
 
 } // namespace
 
+Color Mixed(const Color& a, const Color& b, float t)
+{
+    return {glm::mix(a.r, b.r, t), glm::mix(a.g, b.g, t), glm::mix(a.b, b.b, t), glm::mix(a.a, b.a, t)};
+}
+
 Ray::Ray(const vec3& origin, const vec3& direction) : mOrigin(origin), mDirection(Normalised(direction)) {}
 
 bool Plane::Hit(const Ray& ray, float& hitDistance) const

@@ -26,6 +26,8 @@ struct Color
 inline constexpr Color WHITE{1, 1, 1, 1};
 inline constexpr Color BLACK{0, 0, 0, 1};
 
+Color Mixed(const Color& a, const Color& b, float t);
+
 /// Minimum corner and size; setting one edge keeps the opposite one.
 struct Rect
 {

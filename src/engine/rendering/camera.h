@@ -124,6 +124,7 @@ private:
     float mPictureAlpha = 1;
     CameraPipelineData mPipelineData;
     bool mHasPipelineData = true;
+    std::optional<mat4> mLastWorldToClip; // of its last frame, for motion blur
 
     static inline Camera* sCurrent = nullptr;
 };

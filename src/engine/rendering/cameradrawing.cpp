@@ -145,13 +145,14 @@ void CameraDrawing::Run(engine::Camera& camera, RenderTexture* target, bool isOv
     AddCalls(0, opaques);
     if (!isOverlay && camera.clear == ClearKind::Sky)
         AddSky();
-    if (Settings().hasDepthTexture && !isOverlay)
+    if ((Settings().hasDepthTexture && !isOverlay) || (mEffects && mEffects->NeedsDepth()))
         mList->SaveDepth();
     RunPasses(PassPoint::AfterOpaque);
     AddCalls(opaques, mItems.size());
     if (!mFinal && !isOverlay)
         AddDebugLines();
     RunPasses(PassPoint::BeforePostProcessing);
+    AddPostEffects();
     RunPasses(PassPoint::AfterPostProcessing);
     if (mImageCallbacks.empty() && mOwn)
         mList->Copy(mOwn.Get(), mFinal);
@@ -166,6 +167,7 @@ void CameraDrawing::Run(engine::Camera& camera, RenderTexture* target, bool isOv
     RenderTexture::GiveBack(mShadowMap);
     mOwn = mShadowMap = nullptr;
     mFrame = {};
+    mEffects.reset();
     mImageCallbacks.clear();
 }
 
@@ -196,6 +198,8 @@ void CameraDrawing::ChooseTarget(bool isOverlay)
     const CameraPipelineData* data = mCamera->PipelineData();
     mFrame.camera = mCamera;
     mFrame.hasPostProcessing = !isOverlay && data && data->postProcessing;
+    if (mFrame.hasPostProcessing)
+        mEffects.emplace(*mCamera);
     mFrame.color = mFinal;
     mFrame.target = mFinal ? mFinal->Info() : TargetInfo{Device::answers.width, Device::answers.height};
     if (isOverlay)
@@ -427,6 +431,21 @@ void CameraDrawing::AddDebugLines()
         call.placement = &inWorld;
         mList->Draw({&call, 1});
     }
+}
+
+void CameraDrawing::AddPostEffects()
+{
+    const mat4 worldToClip = mView.projection * mView.worldToCamera;
+    const mat4 last = std::exchange(mCamera->mLastWorldToClip, worldToClip).value_or(worldToClip);
+    if (!mEffects)
+        return;
+    const std::size_t before = mList->Steps().size();
+    mEffects->Draw(*mList, mFrame.color, mFrame.target, mView, last);
+    if (mList->Steps().size() == before)
+        return;
+    Flush(); // the next camera's effects use the same materials
+    mList->Target(mFrame.color);
+    mList->Look(mView);
 }
 
 void CameraDrawing::RunPasses(PassPoint point)

@@ -3,6 +3,9 @@
 #include "engine/core/node.h"
 #include "engine/rendering/commandlist.h"
 #include "engine/rendering/pipeline.h"
+#include "engine/rendering/posteffects.h"
+
+#include <optional>
 
 namespace engine
 {
@@ -39,6 +42,7 @@ private:
     void AddCalls(std::size_t first, std::size_t last);
     void AddSky();
     void AddDebugLines();
+    void AddPostEffects();
     void RunPasses(PassPoint point);
     void Flush();
     void FinishWithImageCallbacks();
@@ -51,6 +55,7 @@ private:
     engine::View mView;
     FrameData mFrame;
     PassQueue mPasses;
+    std::optional<PostEffects> mEffects;
     Ref<RenderTexture> mShadowMap;
     mat4 mSkyPlacement{1};
     std::vector<engine::Renderer*> mVisible;

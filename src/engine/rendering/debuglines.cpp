@@ -31,17 +31,17 @@ Mesh* DebugLines::Mesh()
     static const Ref<engine::Mesh> mesh = Make<engine::Mesh>();
     if (points.empty())
         return nullptr;
-    if (mesh->Vertices() != points)
-    {
-        SubMesh lines;
-        lines.count = static_cast<int>(points.size());
-        lines.topology = Topology::Lines;
-        std::vector<std::uint32_t> indices(points.size());
-        std::iota(indices.begin(), indices.end(), 0);
-        mesh->Vertices(points);
-        mesh->Colors(colors);
-        mesh->Indices(std::move(indices), {lines});
-    }
+    mesh->Rewrite(
+        [](MeshLists& lists)
+        {
+            lists.vertices = points;
+            lists.colors = colors;
+            lists.indices.resize(points.size());
+            std::iota(lists.indices.begin(), lists.indices.end(), 0);
+        });
+    SubMesh lines = mesh->SubMesh(0);
+    lines.topology = Topology::Lines;
+    mesh->SubMesh(0, lines);
     return mesh;
 }
 

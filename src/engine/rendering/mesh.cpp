@@ -89,50 +89,67 @@ void BoneWeight::Describe(Fields& f)
     }
 }
 
+void MeshLists::Clear()
+{
+    vertices.clear();
+    normals.clear();
+    colors.clear();
+    for (std::vector<vec2>& set : coordinates)
+        set.clear();
+    boneWeights.clear();
+    indices.clear();
+}
+
 void Mesh::Vertices(std::vector<vec3> list)
 {
-    mVertices = std::move(list);
+    mLists.vertices = std::move(list);
     Changed();
 }
 
 void Mesh::Normals(std::vector<vec3> list)
 {
-    mNormals = std::move(list);
+    mLists.normals = std::move(list);
     Changed();
 }
 
 void Mesh::Colors(std::vector<Color> list)
 {
-    mColors = std::move(list);
+    mLists.colors = std::move(list);
     Changed();
 }
 
 void Mesh::Coordinates(int set, std::vector<vec2> list)
 {
-    mCoordinates.at(set) = std::move(list);
+    mLists.coordinates.at(set) = std::move(list);
     Changed();
 }
 
 void Mesh::BoneWeights(std::vector<BoneWeight> list)
 {
-    mBoneWeights = std::move(list);
+    mLists.boneWeights = std::move(list);
     Changed();
 }
 
 void Mesh::Triangles(std::vector<std::uint32_t> list)
 {
-    engine::SubMesh whole;
-    whole.count = static_cast<int>(list.size());
-    Indices(std::move(list), {whole});
+    mLists.indices = std::move(list);
+    TakeAsOne();
+}
+
+void Mesh::TakeAsOne()
+{
+    mSubMeshes.resize(1);
+    mSubMeshes.front() = {};
+    mSubMeshes.front().count = static_cast<int>(mLists.indices.size());
     RecomputeBounds();
 }
 
 void Mesh::Indices(std::vector<std::uint32_t> list, std::vector<engine::SubMesh> subMeshes)
 {
-    mIndices = std::move(list);
+    mLists.indices = std::move(list);
     mSubMeshes = std::move(subMeshes);
     for (engine::SubMesh& subMesh : mSubMeshes)
-        subMesh = Kept(subMesh, mIndices.size());
+        subMesh = Kept(subMesh, mLists.indices.size());
     Changed();
 }
 
@@ -144,7 +161,7 @@ void Mesh::SubMeshCount(int count)
 
 void Mesh::SubMesh(int index, const engine::SubMesh& subMesh)
 {
-    mSubMeshes.at(index) = Kept(subMesh, mIndices.size());
+    mSubMeshes.at(index) = Kept(subMesh, mLists.indices.size());
     Changed();
 }
 
@@ -163,12 +180,12 @@ void Mesh::Bounds(const Box& bounds)
 void Mesh::RecomputeBounds()
 {
     vec3 low(INFINITY), high(-INFINITY);
-    for (const vec3& vertex : mVertices)
+    for (const vec3& vertex : mLists.vertices)
     {
         low = glm::min(low, vertex);
         high = glm::max(high, vertex);
     }
-    mBounds = mVertices.empty() ? Box() : Box::FromCorners(low, high);
+    mBounds = mLists.vertices.empty() ? Box() : Box::FromCorners(low, high);
     for (engine::SubMesh& subMesh : mSubMeshes)
         subMesh.bounds = BoundsOf(*this, subMesh);
     Changed();
@@ -176,36 +193,32 @@ void Mesh::RecomputeBounds()
 
 void Mesh::RecomputeNormals()
 {
-    mNormals.assign(mVertices.size(), vec3(0));
+    mLists.normals.assign(mLists.vertices.size(), vec3(0));
     for (const engine::SubMesh& subMesh : mSubMeshes)
     {
         if (subMesh.topology != engine::Topology::Triangles)
             continue;
         for (int i = subMesh.start; i + 2 < subMesh.start + subMesh.count; i += 3)
         {
-            const std::size_t a = mIndices[i] + subMesh.baseVertex, b = mIndices[i + 1] + subMesh.baseVertex,
-                              c = mIndices[i + 2] + subMesh.baseVertex;
-            if (std::max({a, b, c}) >= mVertices.size())
+            const std::size_t a = mLists.indices[i] + subMesh.baseVertex,
+                              b = mLists.indices[i + 1] + subMesh.baseVertex,
+                              c = mLists.indices[i + 2] + subMesh.baseVertex;
+            if (std::max({a, b, c}) >= mLists.vertices.size())
                 continue;
-            const vec3 normal = Normalised(glm::cross(mVertices[b] - mVertices[a], mVertices[c] - mVertices[a]));
+            const vec3 normal = Normalised(
+                glm::cross(mLists.vertices[b] - mLists.vertices[a], mLists.vertices[c] - mLists.vertices[a]));
             for (const std::size_t corner : {a, b, c})
-                mNormals[corner] += normal;
+                mLists.normals[corner] += normal;
         }
     }
-    for (vec3& normal : mNormals)
+    for (vec3& normal : mLists.normals)
         normal = Normalised(normal);
     Changed();
 }
 
 void Mesh::Clear()
 {
-    mVertices.clear();
-    mNormals.clear();
-    mColors.clear();
-    for (std::vector<vec2>& set : mCoordinates)
-        set.clear();
-    mBoneWeights.clear();
-    mIndices.clear();
+    mLists.Clear();
     mSubMeshes.clear();
     mBindPoses.clear();
     mBounds = {};
@@ -215,20 +228,20 @@ void Mesh::Clear()
 void Mesh::Append(const Part& part, bool carried)
 {
     const Mesh& from = *part.mesh;
-    const std::size_t before = mVertices.size(), count = from.mVertices.size();
+    const std::size_t before = mLists.vertices.size(), count = from.mLists.vertices.size();
     const int firstBone = static_cast<int>(mBindPoses.size());
     const auto same = [](const auto& value) { return value; };
 
-    for (const vec3& vertex : from.mVertices)
-        mVertices.push_back(carried ? Carry(part.matrix, vertex) : vertex);
+    for (const vec3& vertex : from.mLists.vertices)
+        mLists.vertices.push_back(carried ? Carry(part.matrix, vertex) : vertex);
     // Normals stand upright on surfaces that the matrix stretches unevenly.
     const glm::mat3 turn = carried ? glm::transpose(glm::inverse(glm::mat3(part.matrix))) : glm::mat3(1);
-    AppendChannel(mNormals, from.mNormals, before, count, vec3(0),
+    AppendChannel(mLists.normals, from.mLists.normals, before, count, vec3(0),
                   [&](const vec3& normal) { return carried ? Normalised(turn * normal) : normal; });
-    AppendChannel(mColors, from.mColors, before, count, WHITE, same);
+    AppendChannel(mLists.colors, from.mLists.colors, before, count, WHITE, same);
     for (int set = 0; set < COORDINATE_SETS; ++set)
-        AppendChannel(mCoordinates[set], from.mCoordinates[set], before, count, vec2(0), same);
-    AppendChannel(mBoneWeights, from.mBoneWeights, before, count, BoneWeight(),
+        AppendChannel(mLists.coordinates[set], from.mLists.coordinates[set], before, count, vec2(0), same);
+    AppendChannel(mLists.boneWeights, from.mLists.boneWeights, before, count, BoneWeight(),
                   [&](BoneWeight weight)
                   {
                       for (std::int32_t& bone : weight.bones)
@@ -240,14 +253,14 @@ void Mesh::Append(const Part& part, bool carried)
     engine::SubMesh subMesh;
     if (part.subMesh >= 0 && part.subMesh < from.SubMeshCount())
         subMesh = from.mSubMeshes[part.subMesh];
-    const std::span<const std::uint32_t> indices(from.mIndices);
-    const int start = static_cast<int>(mIndices.size());
+    const std::span<const std::uint32_t> indices(from.mLists.indices);
+    const int start = static_cast<int>(mLists.indices.size());
     for (const std::uint32_t index : indices.subspan(subMesh.start, subMesh.count))
-        mIndices.push_back(static_cast<std::uint32_t>(index + subMesh.baseVertex + before));
+        mLists.indices.push_back(static_cast<std::uint32_t>(index + subMesh.baseVertex + before));
     // A mirroring matrix turns the triangles inside out.
     if (carried && subMesh.topology == engine::Topology::Triangles && glm::determinant(glm::mat3(part.matrix)) < 0)
-        for (std::size_t i = start; i + 2 < mIndices.size(); i += 3)
-            std::swap(mIndices[i + 1], mIndices[i + 2]);
+        for (std::size_t i = start; i + 2 < mLists.indices.size(); i += 3)
+            std::swap(mLists.indices[i + 1], mLists.indices[i + 2]);
     subMesh.start = start;
     subMesh.baseVertex = 0;
     mSubMeshes.push_back(subMesh);
@@ -260,12 +273,7 @@ void Mesh::CopyFrom(const Mesh& other)
 
 void Mesh::TakeOver(Mesh&& other)
 {
-    mVertices = std::move(other.mVertices);
-    mNormals = std::move(other.mNormals);
-    mColors = std::move(other.mColors);
-    mCoordinates = std::move(other.mCoordinates);
-    mBoneWeights = std::move(other.mBoneWeights);
-    mIndices = std::move(other.mIndices);
+    mLists = std::move(other.mLists);
     mSubMeshes = std::move(other.mSubMeshes);
     mBindPoses = std::move(other.mBindPoses);
     mBounds = other.mBounds;
@@ -291,8 +299,8 @@ void Mesh::JoinAsOne(std::span<const Part> parts)
         if (part.mesh && !part.mesh->IsDestroyed())
             joined.Append(part, true);
     joined.mBindPoses.clear();
-    joined.mBoneWeights.clear();
-    joined.Triangles(std::move(joined.mIndices));
+    joined.mLists.boneWeights.clear();
+    joined.Triangles(std::move(joined.mLists.indices));
     TakeOver(std::move(joined));
 }
 
@@ -370,13 +378,13 @@ Ref<Mesh> Mesh::Sphere(float radius)
 void Mesh::Describe(Fields& f)
 {
     static constexpr const char* SETS[] = {"coordinates", "coordinates2", "coordinates3", "coordinates4"};
-    f("vertices", mVertices);
-    f("normals", mNormals);
-    f("colors", mColors);
+    f("vertices", mLists.vertices);
+    f("normals", mLists.normals);
+    f("colors", mLists.colors);
     for (int set = 0; set < COORDINATE_SETS; ++set)
-        f(SETS[set], mCoordinates[set]);
-    f("boneWeights", mBoneWeights);
-    f("indices", mIndices);
+        f(SETS[set], mLists.coordinates[set]);
+    f("boneWeights", mLists.boneWeights);
+    f("indices", mLists.indices);
     f("subMeshes", mSubMeshes);
     std::vector<StoredMatrix> poses;
     for (const mat4& pose : mBindPoses)
@@ -388,10 +396,10 @@ void Mesh::Describe(Fields& f)
     mBindPoses.clear();
     for (const StoredMatrix& pose : poses)
         mBindPoses.push_back(pose.matrix);
-    if (mSubMeshes.empty() && !mIndices.empty())
-        Triangles(std::move(mIndices));
+    if (mSubMeshes.empty() && !mLists.indices.empty())
+        Triangles(std::move(mLists.indices));
     else
-        Indices(std::move(mIndices), std::move(mSubMeshes));
+        Indices(std::move(mLists.indices), std::move(mSubMeshes));
     RecomputeBounds();
 }
 

@@ -38,19 +38,31 @@ struct BoneWeight
     void Describe(Fields& f);
 };
 
+/// The lists of a mesh; each channel is empty or has one entry for each vertex.
+struct MeshLists
+{
+    std::vector<vec3> vertices, normals;
+    std::vector<Color> colors;
+    std::array<std::vector<vec2>, 4> coordinates;
+    std::vector<BoneWeight> boneWeights;
+    std::vector<std::uint32_t> indices;
+
+    void Clear();
+};
+
 /// A shape: lists of vertex values of one length, and triangles that run clockwise seen from the front. Write the
 /// vertices first; an empty list takes a channel out.
 class Mesh : public Asset
 {
 public:
-    static constexpr int COORDINATE_SETS = 4;
+    static constexpr int COORDINATE_SETS = std::tuple_size_v<decltype(MeshLists::coordinates)>;
 
-    const std::vector<vec3>& Vertices() const { return mVertices; }
-    const std::vector<vec3>& Normals() const { return mNormals; }
-    const std::vector<Color>& Colors() const { return mColors; }
-    const std::vector<vec2>& Coordinates(int set = 0) const { return mCoordinates[set]; }
-    const std::vector<BoneWeight>& BoneWeights() const { return mBoneWeights; }
-    const std::vector<std::uint32_t>& Indices() const { return mIndices; }
+    const std::vector<vec3>& Vertices() const { return mLists.vertices; }
+    const std::vector<vec3>& Normals() const { return mLists.normals; }
+    const std::vector<Color>& Colors() const { return mLists.colors; }
+    const std::vector<vec2>& Coordinates(int set = 0) const { return mLists.coordinates[set]; }
+    const std::vector<BoneWeight>& BoneWeights() const { return mLists.boneWeights; }
+    const std::vector<std::uint32_t>& Indices() const { return mLists.indices; }
     void Vertices(std::vector<vec3> list);
     void Normals(std::vector<vec3> list);
     void Colors(std::vector<Color> list);
@@ -59,7 +71,7 @@ public:
 
     /// All triangles; writing them makes one sub-mesh of the whole list.
     void Triangles(std::vector<std::uint32_t> list);
-    const std::vector<std::uint32_t>& Triangles() const { return mIndices; }
+    const std::vector<std::uint32_t>& Triangles() const { return mLists.indices; }
     /// Index list and sub-meshes as they are.
     void Indices(std::vector<std::uint32_t> list, std::vector<engine::SubMesh> subMeshes);
 
@@ -79,6 +91,15 @@ public:
     void RecomputeNormals();
 
     void Clear();
+    /// For shapes that change often: gives the lists, emptied, to a function that fills them, and takes their triangles
+    /// as one sub-mesh. Needs no new memory once they have grown.
+    template <class F>
+    void Rewrite(F&& fill)
+    {
+        mLists.Clear();
+        fill(mLists);
+        TakeAsOne();
+    }
     /// Everything but the name.
     void CopyFrom(const Mesh& other);
     bool isReadable = true;
@@ -113,14 +134,11 @@ protected:
 
 private:
     void Append(const Part& part, bool carried);
+    void TakeAsOne();
     void TakeOver(Mesh&& other);
     void Changed() { ++mVersion; }
 
-    std::vector<vec3> mVertices, mNormals;
-    std::vector<Color> mColors;
-    std::array<std::vector<vec2>, COORDINATE_SETS> mCoordinates;
-    std::vector<BoneWeight> mBoneWeights;
-    std::vector<std::uint32_t> mIndices;
+    MeshLists mLists;
     std::vector<engine::SubMesh> mSubMeshes;
     std::vector<mat4> mBindPoses;
     Box mBounds;

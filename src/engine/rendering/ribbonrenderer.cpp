@@ -17,11 +17,6 @@ const auto registeredLine = Register<LineRenderer>("LineRenderer").Base<RibbonRe
 const auto registeredTrail = Register<TrailRenderer>("TrailRenderer").Base<RibbonRenderer>();
 const mat4 IN_WORLD(1);
 
-Color Mixed(const Color& a, const Color& b, float t)
-{
-    return {a.r + (b.r - a.r) * t, a.g + (b.g - a.g) * t, a.b + (b.b - a.b) * t, a.a + (b.a - a.a) * t};
-}
-
 } // namespace
 
 const mat4& RibbonRenderer::Placement() const
@@ -48,37 +43,36 @@ void RibbonRenderer::Prepare(const Camera& camera)
     const std::size_t count = mPoints.size();
     if (count < 2)
         return;
-    std::vector<float> lengths(count);
+    float length = 0;
     for (std::size_t i = 1; i < count; ++i)
-        lengths[i] = lengths[i - 1] + glm::distance(mPoints[i - 1], mPoints[i]);
+        length += glm::distance(mPoints[i - 1], mPoints[i]);
 
     const mat4& placement = Placement();
     const mat4 back = glm::inverse(placement);
     const vec3 eye = camera.GetTransform().Position(), ahead = camera.GetTransform().Forward();
-    std::vector<vec3> vertices;
-    std::vector<Color> colors;
-    std::vector<vec2> coordinates;
-    std::vector<std::uint32_t> triangles;
-    for (std::size_t i = 0; i < count; ++i)
-    {
-        const vec3 along = CarryDirection(placement, mPoints[std::min(i + 1, count - 1)] - mPoints[i ? i - 1 : 0]);
-        const vec3 view = camera.isOrthographic ? ahead : Carry(placement, mPoints[i]) - eye;
-        const float t = lengths.back() > 0 ? lengths[i] / lengths.back() : 0;
-        const vec3 side = Normalised(glm::cross(view, along)) * (glm::mix(startWidth, endWidth, t) / 2);
-        const vec3 offset = CarryDirection(back, side);
-        vertices.insert(vertices.end(), {mPoints[i] - offset, mPoints[i] + offset});
-        colors.insert(colors.end(), 2, Mixed(startColor, endColor, t));
-        coordinates.insert(coordinates.end(), {{t, 0}, {t, 1}});
-        if (i == 0)
-            continue;
-        const auto corner = static_cast<std::uint32_t>(2 * i - 2);
-        for (const std::uint32_t next : {0, 1, 3, 0, 3, 2})
-            triangles.push_back(corner + next);
-    }
-    mMesh->Vertices(std::move(vertices));
-    mMesh->Colors(std::move(colors));
-    mMesh->Coordinates(0, std::move(coordinates));
-    mMesh->Triangles(std::move(triangles));
+    mMesh->Rewrite(
+        [&](MeshLists& lists)
+        {
+            float passed = 0;
+            for (std::size_t i = 0; i < count; ++i)
+            {
+                const vec3& point = mPoints[i];
+                const vec3& last = mPoints[i ? i - 1 : 0];
+                passed += glm::distance(last, point);
+                const float t = length > 0 ? passed / length : 0;
+                const vec3 along = CarryDirection(placement, mPoints[std::min(i + 1, count - 1)] - last);
+                const vec3 view = camera.isOrthographic ? ahead : Carry(placement, point) - eye;
+                const vec3 side = Normalised(glm::cross(view, along)) * (glm::mix(startWidth, endWidth, t) / 2);
+                const vec3 offset = CarryDirection(back, side);
+                lists.vertices.insert(lists.vertices.end(), {point - offset, point + offset});
+                lists.colors.insert(lists.colors.end(), 2, Mixed(startColor, endColor, t));
+                lists.coordinates[0].insert(lists.coordinates[0].end(), {{t, 0}, {t, 1}});
+                const auto corner = static_cast<std::uint32_t>(2 * i);
+                if (i > 0)
+                    lists.indices.insert(lists.indices.end(),
+                                         {corner - 2, corner - 1, corner + 1, corner - 2, corner + 1, corner});
+            }
+        });
 }
 
 void RibbonRenderer::Describe(Fields& f)

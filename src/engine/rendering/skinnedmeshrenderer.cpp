@@ -35,17 +35,40 @@ void SkinnedMeshRenderer::LocalBounds(const Box& bounds)
     ++mBoundsVersion;
 }
 
+/// From the mesh to the world; a missing bone stands where the node stands.
+mat4 SkinnedMeshRenderer::PoseOf(std::size_t bone) const
+{
+    const Transform* transform = bone < mBones.size() ? mBones[bone].Get() : nullptr;
+    if (!transform)
+        return GetTransform().LocalToWorld();
+    const std::vector<mat4>& bindPoses = mMesh->BindPoses();
+    return bone < bindPoses.size() ? transform->LocalToWorld() * bindPoses[bone] : transform->LocalToWorld();
+}
+
 /// Empty for a mesh without weights, which then stands where the node stands.
 void SkinnedMeshRenderer::ComputePose(std::vector<mat4>& pose) const
 {
     pose.clear();
     if (!mMesh || mMesh->BoneWeights().empty())
         return;
-    const std::vector<mat4>& bindPoses = mMesh->BindPoses();
-    pose.resize(std::max<std::size_t>({bindPoses.size(), mBones.size(), 1}), GetTransform().LocalToWorld());
-    for (std::size_t i = 0; i < mBones.size(); ++i)
-        if (const Transform* bone = mBones[i])
-            pose[i] = i < bindPoses.size() ? bone->LocalToWorld() * bindPoses[i] : bone->LocalToWorld();
+    const std::size_t count = std::max<std::size_t>({mMesh->BindPoses().size(), mBones.size(), 1});
+    for (std::size_t bone = 0; bone < count; ++bone)
+        pose.push_back(PoseOf(bone));
+}
+
+vec3 SkinnedMeshRenderer::VertexInWorld(std::size_t vertex) const
+{
+    if (!mMesh || vertex >= mMesh->Vertices().size())
+        return GetTransform().Position();
+    const vec3& position = mMesh->Vertices()[vertex];
+    if (vertex >= mMesh->BoneWeights().size())
+        return GetTransform().ToWorld(position);
+    const BoneWeight& weight = mMesh->BoneWeights()[vertex];
+    vec3 sum(0);
+    for (std::size_t i = 0; i < weight.bones.size(); ++i)
+        if (weight.weights[i] != 0)
+            sum += Carry(PoseOf(static_cast<std::size_t>(weight.bones[i])), position) * weight.weights[i];
+    return sum;
 }
 
 void SkinnedMeshRenderer::Prepare(const Camera&)

@@ -25,6 +25,8 @@ public:
     /// Writes the pose of this moment: as seen from the node's position and rotation, with its scale in the vertices.
     void Bake(engine::Mesh& into) const;
 
+    vec3 VertexInWorld(std::size_t vertex) const;
+
     void Describe(Fields& f) override;
 
     void Prepare(const Camera& camera) override;
@@ -36,6 +38,7 @@ protected:
     LocalBox ShapeBounds() const override { return {mLocalBounds, this, mBoundsVersion}; }
 
 private:
+    mat4 PoseOf(std::size_t bone) const;
     void ComputePose(std::vector<mat4>& pose) const;
 
     Ref<engine::Mesh> mMesh;

@@ -1,0 +1,91 @@
+#include "engine/core/frame.h"
+#include "engine/core/time.h"
+#include "engine/rendering/particlesystem.h"
+
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+namespace
+{
+
+struct Particles : testing::Test
+{
+    Particles()
+    {
+        system->duration = 2;
+        system->rate = 10;
+        system->life = {1, 1};
+        system->bursts = {{0.5f, 20}};
+    }
+    ~Particles() override
+    {
+        Time::Scale(1);
+        Frame::End();
+    }
+    std::size_t Count() const { return system->Particles().size(); }
+
+    const Ref<Node> node = Node::New("effect");
+    const Ref<ParticleSystem> system = node->Add<ParticleSystem>();
+};
+
+TEST_F(Particles, AreBornByRateAndBurstAndDieOfAge)
+{
+    system->isLooping = false;
+    system->Simulate(0.46f);
+    EXPECT_EQ(Count(), 4u);
+    system->Simulate(0.1f);
+    EXPECT_EQ(Count(), 25u);
+    system->Simulate(1.1f);
+    EXPECT_EQ(Count(), 10u);
+    system->Simulate(2);
+    EXPECT_EQ(Count(), 0u);
+    EXPECT_FALSE(system->IsPlaying());
+
+    node->Activate(false);
+    node->Activate(true);
+    EXPECT_TRUE(system->IsPlaying()) << "it starts again with its node";
+    system->most = 3;
+    system->Simulate(0.9f);
+    EXPECT_EQ(Count(), 3u);
+}
+
+TEST_F(Particles, StandStillAtTimeScaleZeroUntilTheyAreMovedByHand)
+{
+    const Ref<Node> child = Node::New("child");
+    child->Parent(node);
+    const Ref<ParticleSystem> below = child->Add<ParticleSystem>();
+    child->Activate(false);
+    EXPECT_EQ(ParticleSystem::CountBelow(*node), 2);
+    child->Activate(true);
+    Time::Scale(0);
+    Frame::Run(0.3);
+    EXPECT_EQ(Count(), 0u);
+    system->Simulate(0.45f);
+    EXPECT_EQ(Count(), 4u);
+    EXPECT_EQ(below->Particles().size(), 4u);
+}
+
+TEST_F(Particles, ComeFromABoundRendererAsLongAsItIsThere)
+{
+    const Ref<Node> source = NewCube(), bone = Node::New("bone");
+    SkinnedMeshRenderer* skin = source->Add<SkinnedMeshRenderer>();
+    const Ref<Mesh> mesh = Make<Mesh>();
+    mesh->Vertices({{0, 0, 0}});
+    mesh->BoneWeights({{{0, 0, 0, 0}, {1, 0, 0, 0}}});
+    skin->Mesh(mesh);
+    skin->Bones({&bone->GetTransform()});
+    bone->GetTransform().Position({7, 0, 0});
+    system->shape.kind = EmissionKind::SkinnedMeshRenderer;
+    system->shape.skinnedMeshRenderer = skin;
+    system->isInWorld = true;
+    system->speed = {0, 0};
+    system->Simulate(0.25f);
+    ASSERT_EQ(Count(), 2u);
+    EXPECT_EQ(system->Particles()[0].position, vec3(7, 0, 0));
+    DestroyNow(source);
+    system->Simulate(0.5f);
+    EXPECT_EQ(Count(), 2u);
+}
+
+} // namespace
