@@ -50,6 +50,11 @@ bool IsGoing(const Camera& camera)
     return false;
 }
 
+bool CastsShadow(const Material* material)
+{
+    return material && material->Queue() <= Shader::LAST_OPAQUE_QUEUE;
+}
+
 int DepthInTree(const Node* node)
 {
     int depth = 0;
@@ -338,11 +343,13 @@ void CameraDrawing::AddShadows()
         if (renderer->shadowCasting == ShadowCasting::Off ||
             !(light->cullingMask >> (renderer->GetNode()->Layer() & 31) & 1) || !frustum.Sees(renderer->Bounds()))
             continue;
+        const std::vector<Ref<Material>>& materials = renderer->SharedMaterials();
+        if (std::none_of(materials.begin(), materials.end(), CastsShadow))
+            continue;
         renderer->Prepare(*mCamera);
         Mesh* mesh = renderer->Shape();
-        const std::vector<Ref<Material>>& materials = renderer->SharedMaterials();
         for (std::size_t i = 0; mesh && mesh->SubMeshCount() && i < materials.size(); ++i)
-            if (Material* material = materials[i]; material && material->Queue() <= Shader::LAST_OPAQUE_QUEUE)
+            if (Material* material = materials[i]; CastsShadow(material))
             {
                 DrawCall& call = mCalls.emplace_back();
                 call.renderer = renderer;

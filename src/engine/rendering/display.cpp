@@ -8,6 +8,7 @@
 #include <EGL/eglext.h>
 #include <SDL2/SDL.h>
 
+#include <cstdlib>
 #include <stdexcept>
 
 namespace engine
@@ -59,11 +60,17 @@ void TakeEvents()
 {
     SDL_Event event;
     while (SDL_PollEvent(&event))
+    {
         Take(event);
+        Display::received.Raise(event);
+    }
 }
 
 void Start(int width, int height, GlDevice::Window shown)
 {
+    // Before the graphics library takes itself apart.
+    static const int atEnd = std::atexit(&Display::Close);
+    (void)atEnd;
     Device::answers.width = width;
     Device::answers.height = height;
     Device::Current(std::make_unique<GlDevice>(std::move(shown)));

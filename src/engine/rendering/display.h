@@ -1,6 +1,10 @@
 #pragma once
 
+#include "engine/core/callback.h"
+
 #include <string>
+
+union SDL_Event;
 
 namespace engine
 {
@@ -15,6 +19,9 @@ public:
     static void OpenWindow(const std::string& title, int width, int height);
     static void OpenOffScreen(int width, int height);
     static void Close();
+
+    /// Each system event, for touch and keys.
+    static inline Event<const SDL_Event&> received;
 };
 
 } // namespace engine

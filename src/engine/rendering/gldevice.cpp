@@ -77,11 +77,12 @@ GlDevice::GlDevice(Window window)
 {
     static int contexts = 0;
     glContext = ++contexts;
-    glFrontFace(GL_CW);
     glDepthFunc(GL_LEQUAL);
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glBindBufferBase(GL_UNIFORM_BUFFER, 0, mViewData.Get());
+    const std::string_view extensions = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
+    answers.rendersToHalf = extensions.find("GL_EXT_color_buffer_") != extensions.npos;
 }
 
 GlDevice::~GlDevice()
@@ -128,6 +129,7 @@ void GlDevice::Run(const CommandList& list)
 {
     using Step = CommandList::Step;
     mBonesSet = nullptr;
+    mProgram = nullptr;
     for (const Step& step : list.Steps())
         switch (step.kind)
         {
@@ -178,6 +180,7 @@ void GlDevice::ClearTarget(const CommandList::Step& step)
 void GlDevice::Look(const View& view)
 {
     mView = view;
+    mProgram = nullptr; // what it reads may have changed
     const auto x = static_cast<GLint>(view.pixels.x), y = static_cast<GLint>(view.pixels.y);
     const auto width = static_cast<GLsizei>(std::max(view.pixels.width, 0.0f));
     const auto height = static_cast<GLsizei>(std::max(view.pixels.height, 0.0f));
@@ -209,12 +212,27 @@ GlProgram* GlDevice::UseProgram(const DrawCall& call)
     return &program;
 }
 
+bool GlDevice::Continues(const DrawCall& call) const
+{
+    const auto hasBlock = [](const DrawCall& one) { return one.renderer && !one.renderer->Block().IsEmpty(); };
+    return mProgram && call.shader == mLastCall.shader && call.pass == mLastCall.pass &&
+           call.material == mLastCall.material && call.bones.empty() == mLastCall.bones.empty() &&
+           call.isBehindAll == mLastCall.isBehindAll && !hasBlock(call) && !hasBlock(mLastCall);
+}
+
 void GlDevice::Draw(const DrawCall& call)
 {
-    GlProgram* program = UseProgram(call);
+    if (!Continues(call))
+    {
+        mProgram = UseProgram(call);
+        mLastCall = call;
+        if (mProgram)
+            SetProperties(*mProgram, call);
+    }
+    GlProgram* const program = mProgram;
     if (!program)
         return;
-    SetProperties(*program, call);
+    SetFacing(call);
     if (!call.bones.empty())
         SetBones(call.bones);
     glUniformMatrix4fv(program->objectToWorld, 1, GL_FALSE, &(*call.placement)[0][0]);
@@ -264,13 +282,18 @@ void GlDevice::SetState(const DrawCall& call, const ShaderPass& pass)
     glColorMask(pass.writesColor, pass.writesColor, pass.writesColor, pass.writesColor);
 
     Switch(GL_CULL_FACE, pass.cull != Cull::None && !mCovering);
-    const bool isMirrored = mView.isMirrored != (glm::determinant(glm::mat3(*call.placement)) < 0);
-    glCullFace((pass.cull == Cull::Back) != isMirrored ? GL_BACK : GL_FRONT);
+    glCullFace(pass.cull == Cull::Front ? GL_FRONT : GL_BACK);
     const bool isShadowMap = mTarget->Info().format == TargetFormat::Depth;
     const float bias = isShadowMap && Pipeline::Current() ? Pipeline::Current()->shadowDepthBias : 0;
     Switch(GL_POLYGON_OFFSET_FILL, isShadowMap);
     glPolygonOffset(bias, bias);
     glDepthRangef(call.isBehindAll ? 1.0f : 0.0f, 1);
+}
+
+void GlDevice::SetFacing(const DrawCall& call)
+{
+    const bool isMirrored = mView.isMirrored != (glm::determinant(glm::mat3(*call.placement)) < 0);
+    glFrontFace(isMirrored ? GL_CCW : GL_CW);
 }
 
 void GlDevice::SetProperties(const GlProgram& program, const DrawCall& call)

@@ -38,7 +38,10 @@ private:
     void Cover(const TargetId& source, const TargetId& destination, const Material& material, int pass);
     void SaveDepth();
 
+    /// Whether a call needs nothing set that the one before it did not set.
+    bool Continues(const DrawCall& call) const;
     GlProgram* UseProgram(const DrawCall& call);
+    void SetFacing(const DrawCall& call);
     void SetState(const DrawCall& call, const ShaderPass& pass);
     void SetProperties(const GlProgram& program, const DrawCall& call);
     void SetBones(std::span<const mat4> bones);
@@ -59,6 +62,8 @@ private:
     View mView;
     const engine::Texture* mCovering = nullptr; // "_MainTex" of a picture over the whole target
     const mat4* mBonesSet = nullptr;
+    GlProgram* mProgram = nullptr; // of the last call
+    DrawCall mLastCall;
 };
 
 } // namespace engine

@@ -17,7 +17,7 @@ struct Format
 
 Format FormatOf(TargetFormat format)
 {
-    if (format == TargetFormat::Device)
+    if (format == TargetFormat::Device || (format == TargetFormat::Half && !Device::answers.rendersToHalf))
         format = Device::answers.deviceFormat;
     switch (format)
     {

@@ -31,13 +31,13 @@ std::vector<Ref<Camera>>& BaseCameras()
             for (const Ref<Camera>& overlay : data->overlays)
                 std::erase(cameras, overlay);
 
-    std::stable_sort(cameras.begin(), cameras.end(),
-                     [](const Ref<Camera>& a, const Ref<Camera>& b)
-                     {
-                         if (!a->Target() != !b->Target())
-                             return a->Target() != nullptr;
-                         return a->depth < b->depth;
-                     });
+    std::sort(cameras.begin(), cameras.end(),
+              [](const Ref<Camera>& a, const Ref<Camera>& b)
+              {
+                  if (!a->Target() != !b->Target())
+                      return a->Target() != nullptr;
+                  return a->depth != b->depth ? a->depth < b->depth : a->InstanceId() < b->InstanceId();
+              });
     return cameras;
 }
 

@@ -3,6 +3,7 @@
 #include "engine/core/type.h"
 #include "engine/rendering/commandlist.h"
 #include "engine/rendering/device.h"
+#include "engine/rendering/pipeline.h"
 
 #include <algorithm>
 
@@ -16,9 +17,14 @@ const auto registered = Register<RenderTexture>("RenderTexture").Base<Texture>()
 const auto formats =
     Enumeration::Enter<TargetFormat>({{"Device", 0}, {"Bits4", 1}, {"Bits8", 2}, {"Half", 3}, {"Depth", 4}});
 
-/// How many may wait for their next user.
-constexpr std::size_t LARGEST_POOL = 16;
-std::vector<Ref<RenderTexture>> pool;
+/// For how many frames one waits for its next user.
+constexpr std::uint32_t LONGEST_WAIT = 30;
+struct Waiting
+{
+    Ref<RenderTexture> texture;
+    std::uint32_t since;
+};
+std::vector<Waiting> pool;
 
 } // namespace
 
@@ -34,22 +40,22 @@ RenderTexture::RenderTexture(const TargetInfo& info) : mInfo(info)
 
 Ref<RenderTexture> RenderTexture::Take(const TargetInfo& info)
 {
-    std::erase_if(pool, [](const auto& texture) { return !texture; });
-    const auto found = std::find_if(pool.begin(), pool.end(), [&](const auto& t) { return t->Info() == info; });
+    std::erase_if(pool,
+                  [](const Waiting& one) { return !one.texture || Pipeline::LastFrame() - one.since > LONGEST_WAIT; });
+    const auto found =
+        std::find_if(pool.begin(), pool.end(), [&](const Waiting& one) { return one.texture->Info() == info; });
     if (found == pool.end())
         return Make<RenderTexture>(info);
-    const Ref<RenderTexture> texture = *found;
+    const Ref<RenderTexture> texture = found->texture;
     pool.erase(found);
     return texture;
 }
 
 void RenderTexture::GiveBack(RenderTexture* texture)
 {
-    if (!texture || texture->IsDestroyed() || std::find(pool.begin(), pool.end(), texture) != pool.end())
-        return;
-    if (pool.size() == LARGEST_POOL)
-        pool.erase(pool.begin());
-    pool.push_back(texture);
+    const auto isIt = [&](const Waiting& one) { return one.texture == texture; };
+    if (texture && !texture->IsDestroyed() && std::none_of(pool.begin(), pool.end(), isIt))
+        pool.push_back({texture, Pipeline::LastFrame()});
 }
 
 void RenderTexture::Copy(Texture* source, RenderTexture* destination, Material* material, int pass)
