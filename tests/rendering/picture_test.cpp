@@ -176,6 +176,28 @@ void main() { result = color; }
     }
 }
 
+TEST_F(DrawnPicture, ShowsATextureThatNothingWasDrawnIntoYet)
+{
+    const Ref<Node> cube = NewCube();
+    const Ref<Material> material = Make<Material>(Shader::Find("Mobile/Particles/Alpha Blended"));
+    const Ref<RenderTexture> target = Make<RenderTexture>(TargetInfo{8, 8, 24, TargetFormat::Bits8, 4, true});
+    material->MainTexture(target);
+    cube->Get<MeshRenderer>()->SharedMaterial(material);
+    cube->GetTransform().Position({0, 0, 5});
+    EXPECT_EQ(At(Screen(), 2, 2), BLUE);
+
+    const Ref<Camera> filling = Node::New("filling")->Add<Camera>();
+    filling->Target(target);
+    filling->cullingMask = 0;
+    filling->clear = ClearKind::Color;
+    filling->background = GREEN;
+    EXPECT_EQ(At(Screen(), 32, 32), GREEN);
+    target->Release();
+    EXPECT_EQ(At(Screen(), 32, 32), GREEN) << "drawing brings it back";
+    DestroyNow(target);
+    EXPECT_EQ(At(Screen(), 32, 32), WHITE);
+}
+
 TEST_F(DrawnPicture, ANearPictureLiesOverTheCameraAndUnderItsOverlays)
 {
     const Ref<Texture2D> green = Make<Texture2D>(Picture::Filled(2, 2, 0x00ff00ff));

@@ -101,15 +101,15 @@ std::vector<std::unique_ptr<CameraDrawing>> idle;
 
 } // namespace
 
-void CameraDrawing::Draw(engine::Camera& camera, RenderTexture* target, bool isOverlay, const Shader* replacement)
+bool CameraDrawing::Draw(engine::Camera& camera, RenderTexture* target, bool isOverlay, const Shader* replacement)
 {
     if (IsGoing(camera))
-        return;
+        return false;
     const Ref<engine::Camera> keep = &camera;
     RenderContext context;
     Pipeline::beginCamera.Raise(context, camera);
     if (!keep || IsGoing(camera) || camera.HasLostTarget() || (target && target->IsDestroyed()))
-        return;
+        return false;
     if (!isOverlay)
         target = camera.Target(); // a handler may have changed it
 
@@ -126,6 +126,7 @@ void CameraDrawing::Draw(engine::Camera& camera, RenderTexture* target, bool isO
     Guarded([&] { drawing->Run(camera, target, isOverlay); });
     engine::Camera::sCurrent = outer;
     idle.push_back(std::move(drawing));
+    return true;
 }
 
 void CameraDrawing::Run(engine::Camera& camera, RenderTexture* target, bool isOverlay)

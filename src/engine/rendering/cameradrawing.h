@@ -16,7 +16,8 @@ class CameraDrawing
 {
 public:
     /// An overlay clears depth only and draws sharp, without effects.
-    static void Draw(engine::Camera& camera, RenderTexture* target, bool isOverlay, const Shader* replacement);
+    /// False when the camera is gone or has nothing to draw into.
+    static bool Draw(engine::Camera& camera, RenderTexture* target, bool isOverlay, const Shader* replacement);
 
 private:
     /// A sub-mesh with its material, to be put in order.

@@ -125,12 +125,11 @@ void Display::Close()
 {
     Device::Current(nullptr);
     Device::answers = {};
-    if (offScreen != EGL_NO_DISPLAY)
+    if (offScreenContext != EGL_NO_CONTEXT)
     {
+        // The display stays for the next one: drivers lose memory when they are unloaded.
         eglMakeCurrent(offScreen, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT);
-        if (offScreenContext != EGL_NO_CONTEXT)
-            eglDestroyContext(offScreen, std::exchange(offScreenContext, EGL_NO_CONTEXT));
-        eglTerminate(std::exchange(offScreen, EGL_NO_DISPLAY));
+        eglDestroyContext(offScreen, std::exchange(offScreenContext, EGL_NO_CONTEXT));
     }
     if (!window)
         return;

@@ -120,6 +120,7 @@ RenderTexture& GlDevice::Target(const TargetId& id)
 void GlDevice::Use(RenderTexture& target)
 {
     mTarget = &target;
+    mProgram = nullptr;
     GlTarget::Of(target).Bind();
     glViewport(0, 0, target.Width(), target.Height());
     glDisable(GL_SCISSOR_TEST);
@@ -340,10 +341,10 @@ void GlDevice::SetProperties(const GlProgram& program, const DrawCall& call)
 
 void GlDevice::SetTexture(int unit, const engine::Texture* texture)
 {
+    glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(unit)); // first: what follows binds textures too
     if (const auto* target = dynamic_cast<const RenderTexture*>(texture);
         target && target != mTarget && GlTarget::Of(*target).Settle())
         GlTarget::Of(*mTarget).Bind();
-    glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(unit));
     BindTexture(texture ? *texture : *mWhite);
 }
 
@@ -403,10 +404,11 @@ void GlDevice::SaveDepth()
 {
     if (!mTarget || mTarget->Info().depthBits <= 0)
         return;
+    mProgram = nullptr;
+    glActiveTexture(GL_TEXTURE0 + GL_UNIT_SCENE_DEPTH);
     GlTarget& target = GlTarget::Of(*mTarget);
     target.Settle();
     const GLint width = mTarget->Width(), height = mTarget->Height();
-    glActiveTexture(GL_TEXTURE0 + GL_UNIT_SCENE_DEPTH);
     glBindTexture(GL_TEXTURE_2D, mSavedDepth.Get());
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, mSavedDepthBuffer.Get());
     if (mSavedDepthSize != vec2(width, height))

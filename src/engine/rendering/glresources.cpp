@@ -189,6 +189,8 @@ GlTarget& GlTarget::Of(const RenderTexture& texture)
 
 GlTarget::GlTarget(const TargetInfo& info) : mInfo(info)
 {
+    GLint before = 0; // it may be made while another one is drawn into
+    glGetIntegerv(GL_FRAMEBUFFER_BINDING, &before);
     const bool hasColors = info.format != TargetFormat::Depth;
     const Format format = FormatOf(info.format);
     glBindFramebuffer(GL_FRAMEBUFFER, mResolved.Get());
@@ -213,20 +215,24 @@ GlTarget::GlTarget(const TargetInfo& info) : mInfo(info)
             glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
         glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, mDepth.Get(), 0);
     }
-    if (info.samples < 2 || !hasColors)
-        return;
+    if (info.samples > 1 && hasColors)
+        AddSamples(format.internal);
+    glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(before));
+}
 
+void GlTarget::AddSamples(GLenum format)
+{
     GLint most = 1;
     glGetIntegerv(GL_MAX_SAMPLES, &most);
-    const int samples = std::min(info.samples, static_cast<int>(most));
+    const int samples = std::min(mInfo.samples, static_cast<int>(most));
     glBindFramebuffer(GL_FRAMEBUFFER, mSampled.Get());
     glBindRenderbuffer(GL_RENDERBUFFER, mSampledColors.Get());
-    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format.internal, info.width, info.height);
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, mInfo.width, mInfo.height);
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, mSampledColors.Get());
-    if (info.depthBits > 0)
+    if (mInfo.depthBits > 0)
     {
         glBindRenderbuffer(GL_RENDERBUFFER, mSampledDepth.Get());
-        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, DEPTH_FORMAT, info.width, info.height);
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, DEPTH_FORMAT, mInfo.width, mInfo.height);
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, mSampledDepth.Get());
     }
 }

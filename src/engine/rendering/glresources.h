@@ -57,6 +57,8 @@ public:
     GLuint Framebuffer() { return mResolved.Get(); }
 
 private:
+    void AddSamples(GLenum format);
+
     int mContext = glContext;
     TargetInfo mInfo;
     GlTextureName mColors, mDepth;

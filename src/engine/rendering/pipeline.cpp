@@ -99,8 +99,7 @@ void Pipeline::Draw(Camera& camera, const Shader* replacement)
     const Ref<Camera> base = &camera;
     const CameraPipelineData* data = camera.PipelineData();
     const bool isOverlay = data && data->kind == CameraKind::Overlay;
-    CameraDrawing::Draw(camera, camera.Target(), isOverlay, replacement);
-    if (!data || isOverlay)
+    if (!CameraDrawing::Draw(camera, camera.Target(), isOverlay, replacement) || !data || isOverlay)
         return;
     for (std::size_t i = 0; base && i < data->overlays.size(); ++i)
         if (const Ref<Camera> overlay = data->overlays[i]; overlay && overlay->IsActiveAndEnabled())
