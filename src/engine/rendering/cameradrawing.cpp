@@ -375,7 +375,8 @@ void CameraDrawing::AddShadows()
     mView.shadowMap = mShadowMap;
     mView.worldToShadow = view.projection * view.worldToCamera;
     const float texel = 2 / (view.projection[0][0] * static_cast<float>(size));
-    mView.shadowBias = Settings().shadowNormalBias * texel;
+    const float reach = light->shadows == LightShadows::Soft ? 2 : 1; // texels that one look-up touches
+    mView.shadowBias = (Settings().shadowNormalBias + reach) * texel;
     mView.shadowStrength = light->shadowStrength;
     mView.hasSoftShadows = light->shadows == LightShadows::Soft;
 }

@@ -86,7 +86,9 @@ float Lit(vec3 worldPosition, vec3 worldNormal)
 {
     if (ShadowInfo.x <= 0.0 || ReceivesShadows <= 0.0)
         return 1.0;
-    vec3 at = (WorldToShadow * vec4(worldPosition + worldNormal * ShadowInfo.w, 1)).xyz * 0.5 + 0.5;
+    float slope = length(cross(worldNormal, LightDirection.xyz)); // the flatter the light, the further out
+    vec3 lifted = worldPosition + worldNormal * ShadowInfo.w * slope;
+    vec3 at = (WorldToShadow * vec4(lifted, 1)).xyz * 0.5 + 0.5;
     if (any(lessThan(at, vec3(0))) || any(greaterThan(at, vec3(1))))
         return 1.0;
     float light = texture(ShadowMap, at);
