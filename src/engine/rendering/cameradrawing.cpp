@@ -220,8 +220,9 @@ void CameraDrawing::ChooseTarget(bool isOverlay)
         own.width = std::max(static_cast<int>(std::lround(own.width * scale)), 1);
         own.height = std::max(static_cast<int>(std::lround(own.height * scale)), 1);
     }
-    if (mCamera->isMultisampled)
-        own.samples = std::max(own.samples, Settings().samples);
+    if (const int samples = Settings().samples;
+        mCamera->isMultisampled && (samples == 2 || samples == 4 || samples == 8))
+        own.samples = std::max(own.samples, samples);
     if (mCamera->isHdr && mFrame.hasPostProcessing)
         own.format = TargetFormat::Half;
     if (own == mFrame.target && mImageCallbacks.empty())
