@@ -341,10 +341,10 @@ void GlDevice::SetProperties(const GlProgram& program, const DrawCall& call)
 
 void GlDevice::SetTexture(int unit, const engine::Texture* texture)
 {
-    glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(unit)); // first: what follows binds textures too
     if (const auto* target = dynamic_cast<const RenderTexture*>(texture);
         target && target != mTarget && GlTarget::Of(*target).Settle())
         GlTarget::Of(*mTarget).Bind();
+    glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(unit));
     BindTexture(texture ? *texture : *mWhite);
 }
 
@@ -405,9 +405,9 @@ void GlDevice::SaveDepth()
     if (!mTarget || mTarget->Info().depthBits <= 0)
         return;
     mProgram = nullptr;
-    glActiveTexture(GL_TEXTURE0 + GL_UNIT_SCENE_DEPTH);
     GlTarget& target = GlTarget::Of(*mTarget);
     target.Settle();
+    glActiveTexture(GL_TEXTURE0 + GL_UNIT_SCENE_DEPTH);
     const GLint width = mTarget->Width(), height = mTarget->Height();
     glBindTexture(GL_TEXTURE_2D, mSavedDepth.Get());
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, mSavedDepthBuffer.Get());

@@ -7,6 +7,16 @@
 namespace engine
 {
 
+/// Texture units: properties take the lowest, and making or finishing a texture disturbs only the one for that.
+enum GlUnit
+{
+    GL_UNIT_WORK = 11,
+    GL_UNIT_LIGHT_MAP,
+    GL_UNIT_SCENE_DEPTH,
+    GL_UNIT_SHADOW_MAP,
+    GL_UNIT_BONES
+};
+
 /// Which context is current: 0 for none, another number for each one. What belonged to an earlier one is gone already.
 inline int glContext = 0;
 

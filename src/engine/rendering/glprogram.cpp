@@ -100,7 +100,7 @@ void GlProgram::FindUniforms()
         if (location < 0 || location == objectToWorld || location == lightMapArea || location == receivesShadows ||
             uniform == "LightMap" || uniform == "SceneDepth" || uniform == "ShadowMap" || uniform == "BoneMatrices")
             continue;
-        if (IsSampler(type) && unit < GL_UNIT_LIGHT_MAP)
+        if (IsSampler(type) && unit < GL_UNIT_WORK)
         {
             glUniform1i(location, unit);
             uniforms.push_back({uniform, location, type, unit++});

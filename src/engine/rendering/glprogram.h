@@ -9,15 +9,6 @@
 namespace engine
 {
 
-/// Texture units that the engine's own textures hold; properties take the ones below.
-enum GlUnit
-{
-    GL_UNIT_LIGHT_MAP = 12,
-    GL_UNIT_SCENE_DEPTH,
-    GL_UNIT_SHADOW_MAP,
-    GL_UNIT_BONES
-};
-
 /// One pass of a shader, compiled for one set of keywords.
 struct GlProgram
 {

@@ -191,6 +191,7 @@ GlTarget::GlTarget(const TargetInfo& info) : mInfo(info)
 {
     GLint before = 0; // it may be made while another one is drawn into
     glGetIntegerv(GL_FRAMEBUFFER_BINDING, &before);
+    glActiveTexture(GL_TEXTURE0 + GL_UNIT_WORK);
     const bool hasColors = info.format != TargetFormat::Depth;
     const Format format = FormatOf(info.format);
     glBindFramebuffer(GL_FRAMEBUFFER, mResolved.Get());
@@ -256,6 +257,7 @@ bool GlTarget::Settle()
     }
     if (mInfo.hasMipMaps)
     {
+        glActiveTexture(GL_TEXTURE0 + GL_UNIT_WORK);
         glBindTexture(GL_TEXTURE_2D, mColors.Get());
         glGenerateMipmap(GL_TEXTURE_2D);
     }
