@@ -6,6 +6,7 @@
 #include "engine/core/time.h"
 #include "engine/services/datetime.h"
 #include "engine/services/text.h"
+#include "foundation/zomacroconf.h"
 #include "script/hook.h"
 #include "script/state.h"
 
@@ -103,6 +104,5 @@ void ZoLog::Console(std::string text, LoggerType level, const std::string& stack
         engine::Console::Information(message);
         break;
     }
-    if (const auto bundleLog = ZoLogMan::bundleLog.load())
-        bundleLog(message);
+    ZoMacroConf::WriteBundleLog(message);
 }

@@ -5,6 +5,7 @@
 #include "engine/core/callstack.h"
 #include "engine/core/console.h"
 #include "engine/services/datetime.h"
+#include "foundation/zomacroconf.h"
 #include "foundation/zotextfile.h"
 #include "frame/zoengineroot.h"
 
@@ -103,7 +104,7 @@ void ZoLogMan::LogGC(const LogText& text, bool threadcall, ZoControlLogType type
 bool ZoLogMan::IsNoLog()
 {
     HOOK();
-    return LogType() == LOG_TYPE::LOG_NO;
+    return ZoMacroConf::IsNoLog(LogType());
 }
 
 std::int32_t ZoLogMan::TypeInt(LoggerType level)

@@ -100,9 +100,8 @@ public:
     static inline bool ShouldBundleLogOneFile = false;
     static void WriteBundleLog(std::string text);
 
-    // What the log asks of higher rooms; each sets its own at start-up.
+    /// Where the runtime log console takes entries while it is open; it sets this itself.
     static inline std::atomic<void (*)(const std::string& entry, LoggerType, bool threadcall)> runtimeConsole = nullptr;
-    static inline std::atomic<void (*)(const std::string& message)> bundleLog = nullptr;
 
     /// For tests: the next entries open new files.
     static void CloseFiles();

@@ -142,4 +142,16 @@ TEST_F(Log, WritesTheKeptTextsIntoASummary)
               "end log ---------------------------\r\n");
 }
 
+TEST_F(Log, WritesBundleLinesOnDemand)
+{
+    const std::filesystem::path start = std::filesystem::current_path();
+    std::filesystem::current_path(log.Folder());
+    ZoLogMan::WriteBundleLog("not asked for");
+    ZoLogMan::mbBundle = ZoLogMan::ShouldBundleLogOneFile = true;
+    ZoLogMan::WriteBundleLog("a\r\nb\nc");
+    ZoLogMan::mbBundle = ZoLogMan::ShouldBundleLogOneFile = false;
+    EXPECT_EQ(engine::File::ReadAll("BundleLog/ZoBundleLog.txt"), "abc\n");
+    std::filesystem::current_path(start);
+}
+
 } // namespace
