@@ -134,7 +134,7 @@ private:
     static void Remove(const std::vector<T*>& components)
     {
         for (T* component : components)
-            if (component != &component->GetTransform())
+            if (static_cast<const Component*>(component) != &component->GetTransform())
                 Destroy(component);
     }
 };

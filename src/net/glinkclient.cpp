@@ -67,6 +67,18 @@ void GLinkClient::Receiver(engine::Ref<ProtocolReceiver> receiver)
     mReceiver = std::move(receiver);
 }
 
+void GLinkClient::Leave(const ProtocolReceiver& receiver)
+{
+    {
+        const std::lock_guard lock(mLocker);
+        if (mCallback.Target() == &receiver)
+            mCallback = nullptr;
+    }
+    const std::lock_guard lock(mReceiverLock);
+    if (mReceiver.Identity() == &receiver)
+        mReceiver = nullptr;
+}
+
 engine::Ref<IO::Session> GLinkClient::session() const
 {
     const std::lock_guard lock(mStateLock);

@@ -47,6 +47,8 @@ public:
     void Detach() { Attach(nullptr); }
     /// Who gets the frames, or none: what arrives then waits for the next one.
     void Receiver(engine::Ref<ProtocolReceiver> receiver);
+    /// Neither frames nor events any more for this one. What another one has taken over stays.
+    void Leave(const ProtocolReceiver& receiver);
 
     /// Blocks. False when there is no connection; no event tells of that.
     bool Connect(const std::string& host, std::uint16_t port);

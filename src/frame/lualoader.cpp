@@ -1,0 +1,74 @@
+#include "frame/lualoader.h"
+
+#include "diagnostics/zologman.h"
+#include "diagnostics/zoluaencryptutil.h"
+#include "engine/assets/file.h"
+#include "engine/assets/textasset.h"
+#include "foundation/zoenginefileutil.h"
+#include "frame/zoengineroot.h"
+
+#include <algorithm>
+#include <filesystem>
+
+void LuaLoader::CreateInstance()
+{
+    HOOK_VOID();
+    Install(engine::Make<LuaLoader>());
+}
+
+LuaLoader::LuaLoader()
+{
+    AddBytesSearchPath();
+}
+
+void LuaLoader::AddBytesSearchPath()
+{
+    HOOK_VOID(this);
+    bytesSearchPaths = {ZoEngineFileUtil::GetCustomLuaBytesPath(), ZoEngineFileUtil::GetBrascBytesPath()};
+}
+
+std::optional<std::string> LuaLoader::ReadFile(const std::string& fileName)
+{
+    HOOK(this, fileName);
+    if (std::optional<std::string> plain = Loader::ReadFile(fileName))
+        return plain;
+    const std::string wrapped = FindBytesFile(fileName);
+    if (wrapped.empty() || !ZoEngineFileUtil::FileExists(wrapped))
+        return {};
+    return ZoLuaEncryptUtil::Decrypt(ZoEngineFileUtil::ReadText(wrapped));
+}
+
+std::string LuaLoader::FindBytesFile(const std::string& fileName) const
+{
+    HOOK(this, fileName);
+    if (fileName.empty())
+        return {};
+    const std::string ending = ZoEngineFileUtil::LuaBytesExt;
+    const std::string bare =
+        fileName.ends_with(ending) ? fileName.substr(0, fileName.size() - ending.size()) : fileName;
+    if (std::filesystem::path(fileName).is_absolute())
+        return bare + ending;
+    for (std::string path : searchPaths)
+    {
+        path.replace(path.rfind('?'), 1, bare);
+        path += ZoEngineFileUtil::BytesExt;
+        if (ZoEngineFileUtil::FileExists(path))
+            return path;
+    }
+    return {};
+}
+
+std::string LuaLoader::ProcessFileName(const std::string& pre, const std::string& fileName)
+{
+    HOOK(pre, fileName);
+    std::string name = pre + fileName;
+    std::replace(name.begin(), name.end(), '/', '&');
+    return name + (fileName.ends_with(".lua") ? ZoEngineFileUtil::BytesExt : ZoEngineFileUtil::LuaBytesExt);
+}
+
+void LuaLoader::Dispose()
+{
+    HOOK_VOID(this);
+    Loader::Dispose();
+    bytesSearchPaths.clear();
+}

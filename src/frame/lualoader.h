@@ -1,0 +1,24 @@
+#pragma once
+
+#include "script/loader.h"
+
+/// Finds the game's scripts: in the packed content when the game runs from bundles, else as loose files, plain ones
+/// (".lua") before wrapped ones (".lua.bytes").
+class LuaLoader : public script::Loader
+{
+public:
+    static void CreateInstance();
+
+    LuaLoader();
+
+    std::optional<std::string> ReadFile(const std::string& fileName) override;
+    void Dispose() override;
+
+private:
+    void AddBytesSearchPath();
+    /// A wrapped loose file, or the empty text.
+    std::string FindBytesFile(const std::string& fileName) const;
+    static std::string ProcessFileName(const std::string& pre, const std::string& fileName);
+
+    std::vector<std::string> bytesSearchPaths; // folders of the packed content, "Assets&...&"
+};

@@ -1,0 +1,205 @@
+#include "frame/zoluamain.h"
+
+#include "diagnostics/zodebugtime.h"
+#include "engine/core/application.h"
+#include "foundation/zobinaryfile.h"
+#include "frame/zoluamanager.h"
+#include "script/hook.h"
+
+namespace
+{
+
+void Mark(const char* step)
+{
+    ZoDebugTime::GetInstance()->LogTime(step, DebugTimeGroupType::CreateLua);
+}
+
+} // namespace
+
+const ZoLuaMain::Held ZoLuaMain::HELD[] = {
+    {"NewDlgObjectBase", &ZoLuaMain::mNewDlgObjectBaseFunction},
+    {"OnApplicationPause", &ZoLuaMain::mOnApplicationPauseFunction},
+    {"OnApplicationFocus", &ZoLuaMain::mOnApplicationFocusFunction},
+    {"GetLuaMemoryInfo", &ZoLuaMain::mGetLuaMemoryInfoFunction},
+    {"NewGame", &ZoLuaMain::mFunctionNewGame},
+    {"ReleaseGame", &ZoLuaMain::mFunctionReleaseGame},
+    {"GetLogin", &ZoLuaMain::mFunctionGetLogin},
+    {"ProfilersTick", &ZoLuaMain::mFunctionProfilersTick},
+    {"ProfilersOnGUI", &ZoLuaMain::mFunctionProfilersOnGUI},
+    {"LoadRegionEvent", &ZoLuaMain::mFunctionLoadRegionEvent},
+    {"TrigerRegionEvent", &ZoLuaMain::mFunctionTrigerRegionEvent},
+    {"GetSDK", &ZoLuaMain::mFunctionGetSDK},
+    {"OnButtonShowLogLongPress", &ZoLuaMain::mFunctionOnButtonShowLogLongPress},
+    {"SDKInitFail", &ZoLuaMain::mSDKInitFail},
+    {"OnReceiveLowMemory", &ZoLuaMain::mOnReceiveLowMemoryFunction},
+    {"OnKeybordEscUp", &ZoLuaMain::mOnKeybordEscUp},
+};
+
+ZoLuaMain* ZoLuaMain::CreateInstance()
+{
+    HOOK();
+    if (!msInstance)
+        msInstance.reset(new ZoLuaMain);
+    return msInstance.get();
+}
+
+void ZoLuaMain::ReleaseInstance()
+{
+    HOOK_VOID();
+    if (!msInstance)
+        return;
+    msInstance->Release();
+    msInstance = nullptr;
+}
+
+ZoLuaMain::ZoLuaMain()
+{
+    ZoLuaManager* manager = ZoLuaManager::Get();
+    if (!manager)
+        return;
+    manager->SetDebugMode(engine::Application::isDebugBuild);
+    Mark("set debug mode end");
+    manager->DoFile("ZoLuaMain");
+    Mark("do file zoluamain end");
+    const std::vector<script::Value> results = manager->CallFunction("GetLuaMain");
+    if (const script::Table* table = results.empty() ? nullptr : std::get_if<script::Table>(&results.front()))
+        mTableLuaMain = *table;
+    CreateLuaFunction();
+    Mark("zoluamain create lua function end");
+}
+
+void ZoLuaMain::CreateLuaFunction()
+{
+    HOOK_VOID(this);
+    for (const auto& [name, function] : HELD)
+        this->*function = mTableLuaMain.GetFunction(name);
+}
+
+void ZoLuaMain::Release()
+{
+    HOOK_VOID(this);
+    ReleaseLuaFunction();
+    mTableLuaMain.Dispose();
+}
+
+void ZoLuaMain::ReleaseLuaFunction()
+{
+    HOOK_VOID(this);
+    for (const auto& [name, function] : HELD)
+        (this->*function).Dispose();
+}
+
+script::Table ZoLuaMain::NewDlgObjectBase(const std::string& luaFileName, engine::Counted* dialog, bool isPanel)
+{
+    HOOK(this, luaFileName, dialog, isPanel);
+    return mNewDlgObjectBaseFunction.Call<script::Table>(luaFileName, dialog, isPanel);
+}
+
+script::Table ZoLuaMain::NewGame()
+{
+    HOOK(this);
+    return mFunctionNewGame.Call<script::Table>();
+}
+
+void ZoLuaMain::ReleaseGame()
+{
+    HOOK_VOID(this);
+    mFunctionReleaseGame.Call();
+}
+
+script::Table ZoLuaMain::GetLogin()
+{
+    HOOK(this);
+    return mFunctionGetLogin.Call<script::Table>();
+}
+
+script::Table ZoLuaMain::GetSDK()
+{
+    HOOK(this);
+    return mFunctionGetSDK.Call<script::Table>();
+}
+
+void ZoLuaMain::SDKInitFail()
+{
+    HOOK_VOID(this);
+    mSDKInitFail.Call();
+}
+
+void ZoLuaMain::OnApplicationPause(bool paused)
+{
+    HOOK_VOID(this, paused);
+    mOnApplicationPauseFunction.Call(paused);
+}
+
+void ZoLuaMain::OnApplicationFocus(bool focus)
+{
+    HOOK_VOID(this, focus);
+    mOnApplicationFocusFunction.Call(focus);
+}
+
+void ZoLuaMain::OnReceiveLowMemory()
+{
+    HOOK_VOID(this);
+    mOnReceiveLowMemoryFunction.Call();
+}
+
+void ZoLuaMain::OnKeybordEscUp()
+{
+    HOOK_VOID(this);
+    mOnKeybordEscUp.Call();
+}
+
+void ZoLuaMain::OnButtonShowLogLongPress()
+{
+    HOOK_VOID(this);
+    mFunctionOnButtonShowLogLongPress.Call();
+}
+
+void ZoLuaMain::LoadRegionEvent(std::uint32_t region, ZoBinaryFile& file, std::uint32_t version)
+{
+    HOOK_VOID(this, region, file, version);
+    mFunctionLoadRegionEvent.Call(region, file, version);
+}
+
+void ZoLuaMain::TrigerRegionEvent(std::uint32_t region, bool isEnter)
+{
+    HOOK_VOID(this, region, isEnter);
+    mFunctionTrigerRegionEvent.Call(region, isEnter);
+}
+
+void ZoLuaMain::ZoUpdateInGame_NotifyDownloadBundle(const std::string& path,
+                                                    const engine::Callback<void()>& continueDownload)
+{
+    HOOK_VOID(this, path, continueDownload);
+    mTableLuaMain.GetFunction("ZoUpdateInGame_NotifyDownloadBundle").Call(path, continueDownload);
+}
+
+void ZoLuaMain::ProfilersTick(std::uint32_t milliseconds)
+{
+    HOOK_VOID(this, milliseconds);
+    mFunctionProfilersTick.Call(milliseconds);
+}
+
+void ZoLuaMain::ProfilersOnGUI()
+{
+    HOOK_VOID(this);
+    mFunctionProfilersOnGUI.Call();
+}
+
+std::tuple<script::Table, float> ZoLuaMain::GetLuaMemoryInfo()
+{
+    HOOK(this);
+    return mGetLuaMemoryInfoFunction.Call<std::tuple<script::Table, float>>();
+}
+
+void ZoLuaMain::StartLuaMemory(bool isStart)
+{
+    HOOK_VOID(this, isStart);
+    mTableLuaMain.GetFunction("StartLuaMemory").Call(isStart);
+}
+
+script::Table ZoLuaMain::NewTable()
+{
+    HOOK();
+    return script::Table::New();
+}

@@ -1,0 +1,73 @@
+#pragma once
+
+#include "engine/core/callback.h"
+#include "script/table.h"
+
+#include <cstdint>
+#include <memory>
+#include <tuple>
+
+class ZoBinaryFile;
+
+/// The scripts' main table, which "GetLuaMain" of the entry script "ZoLuaMain" gives, and the functions in it that the
+/// client calls. One that the table lacks is skipped, and the call gives the default; an error in one is thrown.
+class ZoLuaMain
+{
+public:
+    /// Runs the entry script.
+    static ZoLuaMain* CreateInstance();
+    static ZoLuaMain* Get() { return msInstance.get(); }
+    static void ReleaseInstance();
+
+    /// The script's table for a new dialog.
+    script::Table NewDlgObjectBase(const std::string& luaFileName, engine::Counted* dialog, bool isPanel);
+    script::Table NewGame();
+    void ReleaseGame();
+    script::Table GetLogin();
+    script::Table GetSDK();
+    void SDKInitFail();
+
+    void OnApplicationPause(bool paused);
+    void OnApplicationFocus(bool focus);
+    void OnReceiveLowMemory();
+    void OnKeybordEscUp();
+    void OnButtonShowLogLongPress();
+
+    /// The script reads the region's events from the open file.
+    void LoadRegionEvent(std::uint32_t region, ZoBinaryFile& file, std::uint32_t version);
+    void TrigerRegionEvent(std::uint32_t region, bool isEnter);
+    /// A bundle is downloaded while the game runs; `continueDownload` lets it go on without asking again.
+    void ZoUpdateInGame_NotifyDownloadBundle(const std::string& path, const engine::Callback<void()>& continueDownload);
+
+    void ProfilersTick(std::uint32_t milliseconds);
+    void ProfilersOnGUI();
+    /// The statistics and the memory in use.
+    std::tuple<script::Table, float> GetLuaMemoryInfo();
+    void StartLuaMemory(bool isStart);
+
+    /// None without a machine.
+    static script::Table NewTable();
+
+    void Release();
+    void ReleaseLuaFunction();
+
+private:
+    ZoLuaMain();
+    void CreateLuaFunction();
+
+    /// The functions that are looked up once.
+    struct Held
+    {
+        const char* name;
+        script::Function ZoLuaMain::*function;
+    };
+    static const Held HELD[];
+
+    static inline std::unique_ptr<ZoLuaMain> msInstance;
+
+    script::Function mNewDlgObjectBaseFunction, mOnApplicationPauseFunction, mOnApplicationFocusFunction,
+        mGetLuaMemoryInfoFunction, mFunctionNewGame, mFunctionReleaseGame, mFunctionGetLogin, mFunctionProfilersTick,
+        mFunctionProfilersOnGUI, mFunctionLoadRegionEvent, mFunctionTrigerRegionEvent, mFunctionGetSDK,
+        mFunctionOnButtonShowLogLongPress, mSDKInitFail, mOnReceiveLowMemoryFunction, mOnKeybordEscUp;
+    script::Table mTableLuaMain;
+};

@@ -1,0 +1,509 @@
+#include "frame/zomainframe.h"
+
+#include "diagnostics/commonutility.h"
+#include "diagnostics/zodebugtime.h"
+#include "diagnostics/zologman.h"
+#include "diagnostics/zorecordeffect.h"
+#include "diagnostics/zostelletutil.h"
+#include "engine/core/application.h"
+#include "engine/core/preferences.h"
+#include "engine/core/time.h"
+#include "engine/rendering/device.h"
+#include "foundation/zocommonconfigman.h"
+#include "foundation/zoenginefileutil.h"
+#include "foundation/zoxmlconfigman.h"
+#include "frame/zoengineroot.h"
+#include "frame/zologin.h"
+#include "frame/zoluamain.h"
+#include "frame/zoluamanager.h"
+#include "frame/zorestartgame.h"
+#include "frame/zoroot.h"
+
+namespace
+{
+
+void Mark(const char* step, DebugTimeGroupType group = DebugTimeGroupType::None)
+{
+    ZoDebugTime::GetInstance()->LogTime(step, group);
+}
+
+/// The screen's own size, whatever resolution was asked for since.
+const engine::vec2& NativeScreen()
+{
+    static const engine::vec2 size(engine::Device::answers.width, engine::Device::answers.height);
+    return size;
+}
+
+} // namespace
+
+void ZoMainFrame::CreateInstance()
+{
+    HOOK_VOID();
+    if (!mFramework)
+        mFramework.reset(new ZoMainFrame);
+}
+
+ZoMainFrame::ZoMainFrame()
+{
+    mRunMilliSecond = 0;
+    engine::Time::Scale(1);
+    engine::Time::FixedStep(0.05f);
+}
+
+// Start and end
+
+void ZoMainFrame::Awake()
+{
+    HOOK_VOID(this);
+    mGameStartTime = CommonUtility::GetCurUtcNowTimeStamp();
+    Mark("main frame awake start");
+    YELK::GLinkClient::runMilliSecond = &RunMilliSecond;
+    mNewClientState = mClientState = CLIENT_STATE::WAIT_FOR_SDK_LOGO;
+    ZoEngineRoot::InitRoot(RES_LOAD_TYPE::RESLOAD_FROM_BUNDLE, LOG_TYPE::LOG_FILE_AND_CONSOLE, false);
+    Mark("engine init end");
+    SetUpScreen();
+    Mark("main frame awake end");
+}
+
+void ZoMainFrame::Start()
+{
+    HOOK_VOID(this);
+}
+
+void ZoMainFrame::SetUpScreen()
+{
+    HOOK_VOID(this);
+    CalcScreenScale();
+    SetTargetFrameRate(false);
+    engine::Application::backgroundLoadingPriority = 0;
+    engine::Application::screenSleep = -1;
+
+    const int level = engine::Preferences::GetInt("ScreenLevel", 0);
+    float step = engine::Preferences::GetFloat("ResolutionScale", 1.2f);
+    if (!(step > 0))
+        step = 1.2f;
+    if (level < 1 || level > 3)
+        return;
+    float scale = 1;
+    for (int below = level; below < 3; ++below)
+        scale /= step;
+    SetUpResolution(scale);
+}
+
+void ZoMainFrame::OnDestroy()
+{
+    HOOK_VOID(this);
+    if (mGame)
+        mGame->Release();
+    mGame = nullptr;
+    if (YELK::GLinkClient::GetInstance().session())
+        YELK::GLinkClient::GetInstance().Disconnect();
+    ZoLogin::ReleaseInstance();
+    ZoLuaManager::ReleaseInstance();
+    ZoRecordEffect::GetInstance()->ChangeRecordEffectState(false);
+
+    const std::unique_ptr<ZoMainFrame> self = std::move(mFramework); // nobody finds it any more
+    ZoLogMan::LogError("destroy main frame!");
+    ZoEngineRoot::DestroyRoot();
+    if (!ZoRestartGame::IsRestarting())
+        AndroidQuit();
+}
+
+void ZoMainFrame::AndroidQuit()
+{
+    HOOK_VOID();
+    engine::Application::Quit();
+}
+
+void ZoMainFrame::AndroidExit()
+{
+    HOOK_VOID(this);
+    if (ZoRoot* root = ZoRoot::GetInstance())
+        ZoStelletUtil::Destroy(root->GetNode());
+}
+
+// The tick
+
+std::uint32_t ZoMainFrame::NextFrameTime()
+{
+    HOOK(this);
+    const std::int64_t now = static_cast<std::int64_t>(engine::Time::Real() * 1000 + 0.5);
+    const std::int64_t last = mRunMilliSecond.exchange(now);
+    return last > 0 ? static_cast<std::uint32_t>(now - last) : 0;
+}
+
+void ZoMainFrame::Update()
+{
+    HOOK_VOID(this);
+    if (mPaused)
+        return;
+    UpdateClientState();
+    const std::uint32_t deltime = NextFrameTime();
+    if (ZoEngineRoot* root = ZoEngineRoot::Root())
+        root->Update(deltime);
+    DoStateWork(deltime);
+    if (mGame)
+        mGame->Tick(deltime);
+    if (ZoLuaMain* main = mIsActiveProfiler ? ZoLuaMain::Get() : nullptr)
+        main->ProfilersTick(deltime);
+}
+
+void ZoMainFrame::LateUpdate()
+{
+    HOOK_VOID(this);
+    if (ZoEngineRoot* root = ZoEngineRoot::Root())
+        root->LateUpdate();
+}
+
+void ZoMainFrame::Pause()
+{
+    HOOK_VOID(this);
+    mPaused = true;
+    if (ZoLuaManager* manager = ZoLuaManager::Get())
+        manager->Pause();
+}
+
+void ZoMainFrame::Resume()
+{
+    HOOK_VOID(this);
+    mPaused = false;
+    if (ZoLuaManager* manager = ZoLuaManager::Get())
+        manager->Resume();
+}
+
+void ZoMainFrame::OnGUI()
+{
+    HOOK_VOID(this);
+    if (ZoLuaMain* main = mIsActiveProfiler ? ZoLuaMain::Get() : nullptr)
+        main->ProfilersOnGUI();
+}
+
+void ZoMainFrame::ActivityProfiler(bool isActiveProfiler)
+{
+    HOOK_VOID(this, isActiveProfiler);
+    mIsActiveProfiler = isActiveProfiler;
+}
+
+// The application's events
+
+namespace
+{
+
+/// An error in the script must not keep the client from its own part.
+template <class F>
+void TellScripts(F&& event)
+{
+    ZoLuaMain* main = ZoLuaMain::Get();
+    if (!main)
+        return;
+    try
+    {
+        event(*main);
+    }
+    catch (const script::Error& error)
+    {
+        ZoLogMan::LogException(error);
+    }
+}
+
+} // namespace
+
+void ZoMainFrame::OnApplicationPause(bool paused)
+{
+    HOOK_VOID(this, paused);
+    TellScripts([=](ZoLuaMain& main) { main.OnApplicationPause(paused); });
+}
+
+void ZoMainFrame::OnApplicationFocus(bool focus)
+{
+    HOOK_VOID(this, focus);
+    TellScripts([=](ZoLuaMain& main) { main.OnApplicationFocus(focus); });
+}
+
+void ZoMainFrame::OnLowMemory()
+{
+    HOOK_VOID(this);
+    ZoLogMan::LogError("mainframe 收到低内存警报！");
+    TellScripts([](ZoLuaMain& main) { main.OnReceiveLowMemory(); });
+}
+
+void ZoMainFrame::OnLevelWasLoaded()
+{
+    HOOK_VOID(this);
+    ZoLogMan::LogWarning("levelLoaded");
+}
+
+// The screen
+
+void ZoMainFrame::CalcScreenScale()
+{
+    HOOK_VOID(this);
+    const int height = engine::Device::answers.height;
+    mScreenScale = height < 1 ? 1 : static_cast<float>(height) / 768;
+}
+
+void ZoMainFrame::SetTargetFrameRate(bool pause)
+{
+    HOOK_VOID(this, pause);
+    engine::Application::targetFrameRate = pause ? 5 : 30;
+}
+
+void ZoMainFrame::SetUpResolution(float scale)
+{
+    HOOK_VOID(this, scale);
+    mResolutionScale = scale;
+    const int height = static_cast<int>(std::nearbyint(NativeScreen().y * scale));
+    if (height == 0)
+        return;
+    const int width = static_cast<int>(std::nearbyint(NativeScreen().x * scale));
+    ZoLogMan::LogError({"SetUpResolution wantedWidth:", width, " wantedHeight:", height, " scale:", scale});
+    engine::Device::answers.width = width;
+    engine::Device::answers.height = height;
+}
+
+// The states
+
+void ZoMainFrame::SetClientState(int state)
+{
+    HOOK_VOID(this, state);
+    mNewClientState = state;
+}
+
+void ZoMainFrame::UpdateClientState()
+{
+    HOOK_VOID(this);
+    if (mClientState == mNewClientState)
+        return StayInState();
+    if (mNewClientState < CLIENT_STATE::LOGO || mNewClientState >= CLIENT_STATE::COUNT)
+        return ZoLogMan::LogError("error condition!");
+    try
+    {
+        EnterState();
+    }
+    catch (const std::exception& exception)
+    {
+        ZoLogMan::LogException(exception); // once: the next frame doesn't enter it again
+    }
+    mClientState = mNewClientState; // another one when entering failed
+}
+
+void ZoMainFrame::StayInState()
+{
+    HOOK_VOID(this);
+    if (mClientState == CLIENT_STATE::GAMELOGIN && mLogoutType == LOGOUT_TYPE::BACKLOGIN && mGame)
+    {
+        mLogoutType = LOGOUT_TYPE::NONE;
+        mGame->DoStartLogin(false);
+        if (ZoLogin* login = ZoLogin::Get())
+            login->StartLoginState();
+    }
+    else if (mClientState == CLIENT_STATE::GAMEINIT)
+    {
+        ZoLogMan::LogMsg("~~~~~~~~~~~~end init resource man~~~~~~~~~~~~");
+        Mark("lua manager create", DebugTimeGroupType::CreateLua);
+        ZoLuaManager::CreateInstance();
+        Mark("lua manager create", DebugTimeGroupType::CreateLua);
+        StartLogin();
+    }
+}
+
+void ZoMainFrame::EnterState()
+{
+    HOOK_VOID(this);
+    switch (mNewClientState)
+    {
+    case CLIENT_STATE::UPDATE:
+        return EnterUpdate();
+    case CLIENT_STATE::GAMEINIT:
+        return EnterGameInit();
+    case CLIENT_STATE::GAMELOGIN:
+        return EnterGameLogin();
+    case CLIENT_STATE::GAMEGAME:
+        return EnterGame();
+    case CLIENT_STATE::RECONNECT:
+        if (mGame)
+            mGame->DoLogoutGame(mLogoutType);
+        return;
+    case CLIENT_STATE::BEFORE_UPDATE:
+        Mark("before update start");
+        mLogoutType = LOGOUT_TYPE::NONE;
+        return;
+    }
+}
+
+void ZoMainFrame::EnterUpdate()
+{
+    HOOK_VOID(this);
+    Mark("update start");
+    mLogoutType = LOGOUT_TYPE::NONE;
+    if (mGame)
+    {
+        mGame->Release();
+        mGame = nullptr;
+        ZoLogMan::LogError("game is null!");
+    }
+    ZoLogin::ReleaseInstance();
+    ZoLuaManager::ReleaseInstance();
+    ZoEngineRoot::Reset();
+    mIsUpToDate = true;
+}
+
+void ZoMainFrame::EnterGameInit()
+{
+    HOOK_VOID(this);
+    Mark("gameinit start", DebugTimeGroupType::GameInit);
+    ZoLogMan::LogMsg("------------begin Init Resource man------------>");
+}
+
+void ZoMainFrame::EnterGameLogin()
+{
+    HOOK_VOID(this);
+    Mark("game login start");
+    ZoLuaManager::CreateInstance();
+    if (!mGame && !InitGame())
+    {
+        ZoLogMan::LogException("GameInitError");
+        return LogoutGame(LOGOUT_TYPE::EXIT);
+    }
+
+    if (mLogoutType == LOGOUT_TYPE::NONE)
+        mGame->SetLoadType(ZoGame::LOADING_TYPE::FIRST_LOGIN);
+    else
+    {
+        mGame->SetLoadType(mLogoutType == LOGOUT_TYPE::RESELROLE ? ZoGame::LOADING_TYPE::BACK_SEL_ROLE
+                                                                 : ZoGame::LOADING_TYPE::BACK_TO_LOGIN);
+        mGame->DoLogoutGame(std::exchange(mLogoutType, LOGOUT_TYPE::NONE));
+    }
+    ZoLogin* login = ZoLogin::CreateInstance();
+    login->OnEndLoginState();
+    login->InitLogin();
+    mGame->DoStartLogin(true);
+    ZoLogMan::LogError({"CLIENT_STATE.GAMELOGIN ", static_cast<float>(engine::Time::Real())});
+}
+
+bool ZoMainFrame::InitGame()
+try
+{
+    HOOK(this);
+    ZoXmlConfigMan::Instance().Init();
+    ZoCommonConfigMan::Instance().Init();
+    mGame = std::make_unique<ZoGame>();
+    return mGame->InitGame();
+}
+catch (const script::Error& error)
+{
+    ZoLogMan::LogException(error);
+    return false;
+}
+
+void ZoMainFrame::EnterGame()
+{
+    HOOK_VOID(this);
+    Mark("game start");
+    if (!mGame)
+        return;
+    mGame->SetLoadType(ZoGame::LOADING_TYPE::START_GAME);
+    mGame->DoStartGame(mStartGameInst, mStartGamePos);
+}
+
+void ZoMainFrame::DoStateWork(std::uint32_t deltime)
+{
+    HOOK_VOID(this, deltime);
+    switch (mClientState)
+    {
+    case CLIENT_STATE::WAIT_FOR_SDK_LOGO:
+        Mark("wait for logo start");
+        return StartLogoState();
+    case CLIENT_STATE::LOGO:
+        return mIsLogoFinished ? PreparePlatformInfoCallback() : void();
+    case CLIENT_STATE::BEFORE_UPDATE:
+        return StartUpdate();
+    case CLIENT_STATE::UPDATE:
+        return std::exchange(mIsUpToDate, false) ? StartInit() : void();
+    case CLIENT_STATE::GAMELOGIN:
+        if (ZoLogin* login = ZoLogin::Get())
+            login->Tick(deltime);
+        return;
+    }
+}
+
+void ZoMainFrame::StartLogoState()
+{
+    HOOK_VOID(this);
+    Mark("logo start");
+    SetClientState(CLIENT_STATE::LOGO);
+    SetLogoFinished();
+}
+
+void ZoMainFrame::SetLogoFinished()
+{
+    HOOK_VOID(this);
+    mIsLogoFinished = true;
+}
+
+void ZoMainFrame::PreparePlatformInfoCallback()
+{
+    HOOK_VOID(this);
+    SetClientState(CLIENT_STATE::BEFORE_UPDATE);
+}
+
+void ZoMainFrame::StartUpdateBeforeGame()
+{
+    HOOK_VOID(this);
+    SetClientState(CLIENT_STATE::BEFORE_UPDATE);
+}
+
+void ZoMainFrame::StartUpdate()
+{
+    HOOK_VOID(this);
+    SetClientState(CLIENT_STATE::UPDATE);
+}
+
+void ZoMainFrame::StartInit()
+{
+    HOOK_VOID(this);
+    SetClientState(CLIENT_STATE::GAMEINIT);
+}
+
+void ZoMainFrame::StartLogin()
+{
+    HOOK_VOID(this);
+    SetClientState(CLIENT_STATE::GAMELOGIN);
+}
+
+void ZoMainFrame::StartGame(int instid, const engine::vec3& initpos)
+{
+    HOOK_VOID(this, instid, initpos);
+    mStartGameInst = instid;
+    mStartGamePos = initpos;
+    SetClientState(CLIENT_STATE::GAMEGAME);
+}
+
+void ZoMainFrame::LogoutGame(int type)
+{
+    HOOK_VOID(this, type);
+    const bool isBackToLogin = type == LOGOUT_TYPE::BACKLOGIN || type == LOGOUT_TYPE::RESELROLE;
+    if (isBackToLogin && !mGame)
+        return ZoLogMan::LogError("LogoutGame without a game");
+    mLogoutType = type;
+    if (isBackToLogin)
+    {
+        StartLogin();
+        mGame->SetLoadType(type == LOGOUT_TYPE::BACKLOGIN ? ZoGame::LOADING_TYPE::BACK_TO_LOGIN
+                                                          : ZoGame::LOADING_TYPE::BACK_SEL_ROLE);
+    }
+    else if (type == LOGOUT_TYPE::EXIT)
+        SetClientState(CLIENT_STATE::UPDATE);
+    else if (type == LOGOUT_TYPE::RECONNECT)
+    {
+        ZoLogMan::LogError("****RECONNECT***!");
+        SetClientState(CLIENT_STATE::RECONNECT);
+    }
+}
+
+void ZoMainFrame::OnInitDLCError()
+{
+    HOOK_VOID(this);
+    ZoLogMan::LogError({"InitResourceMan error: load bundlemap error! ", ZoEngineFileUtil::UPDATE_DIRECTORY()});
+    LogoutGame(LOGOUT_TYPE::EXIT);
+}

@@ -1,0 +1,123 @@
+#pragma once
+
+#include "engine/core/counted.h"
+#include "engine/core/math.h"
+#include "frame/zogame.h"
+
+#include <atomic>
+#include <memory>
+
+/// Drives the client: its state, from the logo to the game, and one tick a frame for everything below. A state is only
+/// asked for; the next frame enters it.
+class ZoMainFrame : public engine::Watched
+{
+public:
+    struct CLIENT_STATE
+    {
+        static constexpr int WAIT_FOR_SDK_LOGO = -1;
+        static constexpr int LOGO = 0;
+        static constexpr int UPDATE = 1;
+        static constexpr int GAMEINIT = 2; // resources, then scripts
+        static constexpr int GAMELOGIN = 3;
+        static constexpr int GAMEGAME = 4;
+        static constexpr int RECONNECT = 5;
+        static constexpr int BEFORE_UPDATE = 6;
+        static constexpr int COUNT = 7;
+    };
+    struct LOGOUT_TYPE
+    {
+        static constexpr int NONE = 0;
+        static constexpr int EXIT = 1; // back to the update
+        static constexpr int BACKLOGIN = 2;
+        static constexpr int RESELROLE = 3;
+        static constexpr int RECONNECT = 4;
+    };
+
+    static void CreateInstance();
+    static ZoMainFrame* Get() { return mFramework.get(); }
+
+    // What the root component tells of.
+    void Awake();
+    void Start();
+    void Update();
+    void LateUpdate();
+    void OnApplicationPause(bool paused);
+    void OnApplicationFocus(bool focus);
+    void OnLowMemory();
+    void OnLevelWasLoaded();
+    void OnDestroy();
+    void OnGUI();
+
+    int ClientState() const { return mClientState; }
+    void SetClientState(int state);
+    int LogoutType() const { return mLogoutType; }
+    void LogoutType(int type) { mLogoutType = type; }
+    ZoSession* GetSession() const { return mGame ? mGame->GetSession() : nullptr; }
+
+    // The way through the states.
+    void StartLogoState();
+    void SetLogoFinished();
+    void PreparePlatformInfoCallback();
+    void StartUpdateBeforeGame();
+    void StartUpdate();
+    void StartInit();
+    void StartLogin();
+    void StartGame(int instid, const engine::vec3& initpos);
+    void LogoutGame(int type);
+    void OnInitDLCError();
+
+    /// Nothing ticks any more, and scripts get no frame events.
+    void Pause();
+    void Resume();
+    void AndroidExit();
+
+    /// Real time since the start, as the current frame sees it; any thread.
+    static std::int64_t RunMilliSecond() { return mRunMilliSecond; }
+    /// UTC seconds since 1970.
+    std::int64_t GemeStartTime() const { return mGameStartTime; }
+
+    /// Of the screen's own resolution.
+    void SetUpResolution(float scale);
+    float ResolutionScale() const { return mResolutionScale; }
+    /// Against a height of 768 pixels.
+    float ScreenScale() const { return mScreenScale; }
+    void CalcScreenScale();
+
+    void ActivityProfiler(bool isActiveProfiler);
+    bool IsActivityProfiler() const { return mIsActiveProfiler; }
+
+private:
+    ZoMainFrame();
+
+    void SetUpScreen();
+    void SetTargetFrameRate(bool pause);
+    std::uint32_t NextFrameTime();
+
+    void UpdateClientState();
+    void StayInState();
+    void EnterState();
+    void EnterUpdate();
+    void EnterGameInit();
+    void EnterGameLogin();
+    void EnterGame();
+    bool InitGame();
+    void DoStateWork(std::uint32_t deltime);
+
+    static void AndroidQuit();
+
+    static inline std::unique_ptr<ZoMainFrame> mFramework;
+    static inline std::atomic<std::int64_t> mRunMilliSecond = 0; // the link's pings tell it too
+
+    std::unique_ptr<ZoGame> mGame;
+    int mClientState = CLIENT_STATE::LOGO, mNewClientState = CLIENT_STATE::LOGO;
+    int mLogoutType = LOGOUT_TYPE::NONE;
+    bool mIsLogoFinished = false;
+    bool mIsUpToDate = false; // entering the update found nothing to load
+    int mStartGameInst = 0;
+    engine::vec3 mStartGamePos{0, 0, 0};
+
+    bool mPaused = false;
+    bool mIsActiveProfiler = false;
+    float mScreenScale = 1, mResolutionScale = 1;
+    std::int64_t mGameStartTime = 0;
+};

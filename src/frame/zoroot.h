@@ -1,0 +1,43 @@
+#pragma once
+
+#include "diagnostics/zodraxtools.h"
+
+class ZoMainFrame;
+
+/// The one way into the client: the start scene's root node carries it. It makes the main frame and hands the engine's
+/// events on to it. An error in one of them is logged, and the game goes on.
+class ZoRoot : public engine::Component
+{
+public:
+    static ZoRoot* GetInstance() { return msInstance; }
+
+    /// On the root node; none when there is no root.
+    template <class T>
+    static T* AddComponent()
+    {
+        return msInstance ? msInstance->GetNode()->Add<T>() : nullptr;
+    }
+    template <class T>
+    static void RemoveComponent()
+    {
+        if (msInstance)
+            ZoDraxTools::RemoveComponents<T>(msInstance->GetNode());
+    }
+
+    void Created();
+    void First();
+    void EachFrame();
+    void Late();
+    void Paused(bool paused);
+    void Focused(bool focus);
+    void SceneLoaded(engine::Scene& scene);
+    void Quitting();
+    void Destroyed();
+
+private:
+    void OnLowMemory();
+
+    static inline ZoRoot* msInstance = nullptr;
+
+    double mLastReceiveLowMemoryWarningTime = 0; // of the last one passed on
+};

@@ -1,0 +1,131 @@
+#include "frame/zosession.h"
+
+#include "diagnostics/zologman.h"
+#include "frame/zomainframe.h"
+#include "script/state.h"
+
+using YELK::GLinkClient;
+using YELK::Common::ProtocolDataPool;
+
+ZoSession::ZoSession(script::Table tableSession)
+    : mTableSession(std::move(tableSession)), mLuaFuncProcess(mTableSession.GetFunction("ProcessProtocol")),
+      mLuaFuncNetEvent(mTableSession.GetFunction("OnNetworkEvent"))
+{
+    mNetManager.Attach({this, &ZoSession::NetworkCallback});
+    mNetManager.Receiver(this);
+}
+
+void ZoSession::AddNewProtocol(std::uint32_t id, engine::Ref<YELK::Common::OctetsStream> data)
+{
+    HOOK_VOID(this, id, data);
+    const engine::Ref<ProtocolData> record = ProtocolDataPool::Get();
+    record->prtclID = id;
+    record->prtclStream = std::move(data);
+    const std::lock_guard lock(mQueueLocker);
+    mQueNewProtocol.push_back(record);
+}
+
+int ZoSession::NetworkCallback(const engine::Ref<GLinkClient::Session>& session, int evt)
+{
+    HOOK(this, session, evt);
+    const std::lock_guard lock(mQueueLocker);
+    mQueNetworkEvent.push_back(evt);
+    return 0;
+}
+
+void ZoSession::Tick(std::uint32_t reldeltime)
+{
+    HOOK_VOID(this, reldeltime);
+    OnNetEvents();
+    const ZoMainFrame* frame = ZoMainFrame::Get();
+    const bool isLeaving = frame && frame->LogoutType() == ZoMainFrame::LOGOUT_TYPE::EXIT;
+    if (mNetManager.LinkState() != 0 && !isLeaving)
+        ProcessProtocols();
+}
+
+void ZoSession::OnNetEvents()
+{
+    HOOK_VOID(this);
+    std::unique_lock lock(mQueueLocker);
+    for (std::size_t left = mQueNetworkEvent.size(); left > 0 && !mQueNetworkEvent.empty(); --left)
+    {
+        const int evt = mQueNetworkEvent.front();
+        mQueNetworkEvent.pop_front();
+        lock.unlock();
+        OnNetEvent(evt);
+        lock.lock();
+    }
+}
+
+void ZoSession::OnNetEvent(int evt)
+{
+    HOOK_VOID(this, evt);
+    if (!mTableSession)
+        return;
+    if (evt == GLinkClient::EVENT_DELSESSION)
+        ProcessProtocols(); // they came before the connection went away
+    mLuaFuncNetEvent.Call(mTableSession, evt);
+}
+
+void ZoSession::ProcessProtocols()
+{
+    HOOK_VOID(this);
+    {
+        const std::lock_guard lock(mQueueLocker);
+        mQueDelayProtocol.insert(mQueDelayProtocol.end(), mQueNewProtocol.begin(), mQueNewProtocol.end());
+        mQueNewProtocol.clear();
+    }
+    mNotYetOffered = mQueDelayProtocol.size();
+    while (mNotYetOffered > 0)
+    {
+        const engine::Ref<ProtocolData> record = std::move(mQueDelayProtocol.front());
+        mQueDelayProtocol.pop_front();
+        --mNotYetOffered;
+        if (ProcessProtocol(*record) == PrtclRet::POSTPONED)
+            mQueDelayProtocol.push_back(record);
+        else
+            ProtocolDataPool::Release(record);
+    }
+}
+
+int ZoSession::ProcessProtocol(ProtocolData& data)
+try
+{
+    HOOK(this, data);
+    return mLuaFuncProcess.Call<int>(mTableSession, data.prtclID, data.prtclStream);
+}
+catch (const script::Error& error)
+{
+    ZoLogMan::LogError({"ZoLuaSession Process Exception: id = ", data.prtclID, " : ", error.what()});
+    return PrtclRet::IGNORED;
+}
+
+void ZoSession::CleanUnHandledProtocols()
+{
+    HOOK_VOID(this);
+    for (const engine::Ref<ProtocolData>& record : mQueDelayProtocol)
+        ProtocolDataPool::Release(record);
+    mQueDelayProtocol.clear();
+    mNotYetOffered = 0;
+
+    const std::lock_guard lock(mQueueLocker);
+    for (const engine::Ref<ProtocolData>& record : mQueNewProtocol)
+        ProtocolDataPool::Release(record);
+    mQueNewProtocol.clear();
+}
+
+void ZoSession::Release()
+{
+    HOOK_VOID(this);
+    ReleaseLuaFunction();
+}
+
+void ZoSession::ReleaseLuaFunction()
+{
+    HOOK_VOID(this);
+    mNetManager.Leave(*this);
+    CleanUnHandledProtocols();
+    mLuaFuncProcess.Dispose();
+    mLuaFuncNetEvent.Dispose();
+    mTableSession.Dispose();
+}
