@@ -8,7 +8,9 @@
 #include <string>
 
 struct HostMoveCD;
+class ZoCollideHMap;
 class ZoCollisioinMan;
+class ZoTerrain;
 
 /// Moves the player's character along the ground and sweeps boxes through the world. Its records are shared: the calls
 /// belong to the main thread and never overlap.
@@ -32,8 +34,9 @@ public:
     /// The cosine of 105 degrees: a slide that turns further stops.
     static constexpr float DTP_LIMIT = -0.258819f;
 
-    /// What sweeps run against besides the ground, as long as it is there. The scene hands its map over.
+    // What sweeps run against, as long as it is there. The scene hands both over.
     static void CollisionMap(ZoCollisioinMan& map);
+    static void Terrain(ZoTerrain& terrain);
 
     // Movement. The host's is the whole of it, once a frame; the others are its steps.
     static void HostGroundMove(HostMoveCD& move);
@@ -52,17 +55,27 @@ public:
 
     // Sweeps.
     static bool CollideWithEnv(EnvTraceInfo& info);
+    /// A point against the ground.
+    static bool CollideWithHMap(const vec3& start, const vec3& delta, float& fraction, vec3& hitnormal,
+                                bool& startsolid);
     /// The caller has begun the sweep with Init.
     static bool AABBCollideWithBrush(BrushTraceInfo& pInfo);
+    /// None without a terrain.
+    static ZoCollideHMap* GetCollideHMap();
 
     // Traces for scripts.
     static bool AABBTrace(const vec3& center, const vec3& ext, const vec3& delta, vec3& end, float& fraction);
-    /// The end and the fraction stay as they are when the camera leaves the ground that it touches.
+    /// Keeps clear of the ground. The end and the fraction stay as they are when the camera leaves ground that it
+    /// touches.
     static bool CameraTrace(const vec3& start, const vec3& delta, float& endX, float& endY, float& endZ,
                             float& fraction);
     static bool AnimCameraTrace(const vec3& start, const vec3& delta, vec3& end);
     /// Drops a box onto what lies below.
     static bool VertAABBTrace(const vec3& center, const vec3& ext, vec3& hitpos, vec3& normal);
+    /// The ground at a position. False, and nothing written, without a terrain.
+    static bool GetHMapInfo(const vec3& pos, vec3& surface, vec3& normal);
+    /// Tells the shaders where on the screen the player's character is.
+    static void SetRolePos(const vec3& pos);
 
     // The latest move, step by step, while switched on.
     static bool MoveLog() { return sMoveLog; }
@@ -77,7 +90,7 @@ private:
     static bool Deflect(MoveTraceInfo& mv, const vec3& entry, int planes, int tries);
     static void ApplyGravity(MoveTraceInfo& mv);
 
-    static inline engine::Ref<engine::Watched::Watch> sCollisionMap;
+    static inline engine::Ref<engine::Watched::Watch> sCollisionMap, sTerrain;
     static inline EnvTraceInfo sEnvTraceInfo;
     static inline BrushTraceInfo sBrushTraceInfo;
     static inline GroundTraceInfo sGndTraceInfo;

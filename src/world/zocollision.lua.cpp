@@ -34,6 +34,7 @@ void DescribeCollision(script::Members<ZoCollision>& c)
     c.Operation("CameraTrace", &ZoCollision::CameraTrace);
     c.Operation("AnimCameraTrace", &ZoCollision::AnimCameraTrace, script::Out<3>());
     c.Operation("VertAABBTrace", &ZoCollision::VertAABBTrace, script::Out<3, 4>());
+    c.Operation("SetRolePos", &ZoCollision::SetRolePos);
 }
 const script::Class<ZoCollision> collision("ZoCollision", DescribeCollision);
 

@@ -1,3 +1,4 @@
+#include "ground.h"
 #include "script/state.h"
 #include "shapes.h"
 #include "world/hostmovecd.h"
@@ -142,6 +143,82 @@ TEST_F(Movement, TellsItsStepsWhenAsked)
     EXPECT_TRUE(log.starts_with("mv.Start = (0.46335f, ")) << log;
     EXPECT_NE(log.find("\nDo WalkMove ----"), std::string::npos) << log;
     EXPECT_NE(log.find("\nRetrieveSupportPlane Can Support\n"), std::string::npos) << log;
+}
+
+/// The same character on a height map.
+class GroundMovement : public Movement
+{
+protected:
+    GroundMovement()
+    {
+        data[0].clear();
+        map.ResetCollisionMap();
+        ZoCollision::Terrain(terrain);
+    }
+
+    void Lay(float (*height)(float x))
+    {
+        ground::Map hills{40, 40, 8, 1, {}};
+        for (int i = 0; i < 41 * 41; ++i)
+            hills.heights.push_back(height(static_cast<float>(i % 41) - 20));
+        ASSERT_TRUE(ground::Load(terrain, hills));
+    }
+
+    ZoTerrain terrain;
+};
+
+TEST_F(GroundMovement, FallsRestsAndWalksOnLevelGround)
+{
+    Lay([](float) { return 0.0f; });
+    character.Center = {0.3f, 3, 0};
+    character.TPNormal = vec3(0);
+    character.Speed = 0;
+    Walk(60);
+    EXPECT_NEAR(character.Center.y, 0.901f, 1e-4f);
+    EXPECT_EQ(character.TPNormal, vec3(0, 1, 0));
+    character.Speed = 5;
+    for (float x : {0.35445f, 0.46335f, 0.6267f, 0.7917f})
+    {
+        Walk(1);
+        EXPECT_NEAR(character.Center.x, x, 0.002f);
+        EXPECT_NEAR(character.Center.y, 0.901f, 0.001f);
+    }
+}
+
+TEST_F(GroundMovement, ClimbsWhatIsNotTooSteep)
+{
+    character.Center = {-2, 0.901f, 0};
+    Lay([](float x) { return x > 0 ? x * std::tan(glm::radians(44.0f)) : 0; });
+    Walk(60);
+    EXPECT_GT(character.Center.x, 3);
+    EXPECT_GT(character.Center.y, 3);
+
+    character.Center = {-2, 0.901f, 0};
+    character.TPNormal = {0, 1, 0};
+    Lay([](float x) { return x > 0 ? x * std::tan(glm::radians(46.0f)) : 0; });
+    Walk(60);
+    EXPECT_LT(character.Center.x, 0.01f);
+    EXPECT_TRUE(character.Blocked);
+}
+
+TEST_F(GroundMovement, KeepsCamerasOffTheGround)
+{
+    Lay([](float) { return 0.0f; });
+    vec3 camera(0), end, normal;
+    float fraction = 0;
+    EXPECT_TRUE(ZoCollision::CameraTrace({0, 5, 0}, {0, -10, 0}, camera.x, camera.y, camera.z, fraction));
+    EXPECT_NEAR(fraction, 0.4599f, 1e-4f);
+    EXPECT_NEAR(camera.y, 0.401f, 1e-3f);
+    // Far over a long way, on a map that is larger than the last one.
+    EXPECT_TRUE(ZoCollision::AABBTrace({-19, 2, 0}, vec3(1), {38, -1.1f, 0}, end, fraction));
+    EXPECT_NEAR(end.x, 15.5f, 0.1f);
+
+    Lay([](float) { return 3.0f; });
+    EXPECT_TRUE(ZoCollision::VertAABBTrace({1, 9, 2}, vec3(0.5f), end, normal));
+    EXPECT_NEAR(end.y, 3.501f, 1e-3f);
+    // Below the ground a sweep ends where it starts.
+    EXPECT_TRUE(ZoCollision::AABBTrace({0, 1, 0}, vec3(1), {0, 9, 0}, end, fraction));
+    EXPECT_EQ(fraction, 0);
 }
 
 TEST_F(Movement, IsDrivenByScripts)

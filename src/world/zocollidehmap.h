@@ -1,0 +1,88 @@
+#pragma once
+
+#include "engine/core/math.h"
+
+#include <cstdint>
+#include <span>
+#include <vector>
+
+namespace engine
+{
+class Fields;
+}
+class ZoBinaryFile;
+class ZoTerrain;
+class ZoTextFile;
+
+/// The ground of a scene: a grid of vertex heights around the origin, row by row from its north-west corner, where
+/// north is +z. A line from north-west to south-east splits each cell into two triangles. Away from the grid the ground
+/// is level at height 0.
+class ZoCollideHMap
+{
+public:
+    using vec3 = engine::vec3;
+
+    static constexpr float HEIGHT_MIN = 0;
+    static constexpr float HEIGHT_MAX = 9999;
+
+    explicit ZoCollideHMap(ZoTerrain& parent) : mParent(parent) {}
+
+    /// False, one line in the log and no change for damaged data. The version is always 1.
+    bool Load(ZoBinaryFile* file, std::uint32_t version);
+    void UnLoad();
+    bool IsLoaded() const { return !mGrid.heights.empty(); }
+    // Both take the heights of the terrain's blocks first.
+    bool Save(ZoBinaryFile* file);
+    void InitByTerrain();
+    /// To look at.
+    bool Save(ZoTextFile* file);
+
+    int NumTotalGridRow() const { return mGrid.rows; }
+    int NumTotalGridCol() const { return mGrid.columns; }
+    int GetRowVertNum() const { return mGrid.rows + 1; }
+    int GetColVertNum() const { return mGrid.columns + 1; }
+    float BlockSize() const { return mGrid.blockSize; }
+    float GridSize() const { return mGrid.cellSize; }
+    float GridSizeInv() const { return mGridSizeInv; }
+    const std::vector<float>& HeightMap() const { return mGrid.heights; }
+
+    /// Of the ground below or above a position, with its unit normal.
+    float GetPosHeight(const vec3& pos, vec3& normal);
+    /// Of the vertex at a place, or of the next one to the north-west; 0 where there is none.
+    float GetMapHeight(float x, float z);
+    /// Gives that vertex the position's height.
+    void SetPosHeight(const vec3& pos);
+    /// False where the map has no vertex.
+    bool FindVertex(float x, float z, std::size_t& index) const;
+
+    /// The ground of some cells as vertices and triangles, three indices each. The area is given by its cells, columns
+    /// and rows, and is cut to the map; false when nothing is left. What does not fit into a buffer is left out.
+    bool GetFacesOfArea(const engine::Rect& rcGridArea, std::span<vec3> vertbuf, std::span<std::int32_t> idxbuf);
+    /// Around a centre.
+    bool GetFacesOfArea(const vec3& centre, int numgridH, int numgridV, std::span<vec3> vertbuf,
+                        std::span<std::int32_t> idxbuf);
+    /// Makes room for all triangles; those off the map have no extent.
+    bool GetFacesOfArea(const vec3& centre, int numgridH, int numgridV, std::span<vec3> vertbuf,
+                        std::vector<std::int32_t>& idxbuf);
+
+    /// How far a movement gets before it meets the ground from above; the fraction stays as it is when it does not.
+    bool Trace(const vec3& start, const vec3& delta, float& fraction, vec3& normal) const;
+
+private:
+    struct Grid
+    {
+        std::int32_t rows = 0, columns = 0;
+        float blockSize = 0, cellSize = 0;
+        std::vector<float> heights;
+
+        void Describe(engine::Fields& f);
+        /// Throws for numbers that make no grid.
+        void Check() const;
+    };
+    void Take(Grid grid);
+
+    ZoTerrain& mParent;
+    Grid mGrid;
+    float mGridSizeInv = 0;
+    float mLeftTopX = 0, mLeftTopZ = 0;
+};
