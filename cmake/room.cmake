@@ -3,6 +3,9 @@
 add_library(rooms INTERFACE)
 target_link_libraries(rooms INTERFACE libraries)
 
+# What nearly every file reads anyway; with it a file compiles in half the time.
+set(PRECOMPILED <algorithm> <functional> <map> <memory> <string> <vector> <glm/glm.hpp> <glm/gtc/quaternion.hpp>)
+
 function(room)
   file(RELATIVE_PATH name ${PROJECT_SOURCE_DIR}/src ${CMAKE_CURRENT_SOURCE_DIR})
   string(REPLACE "/" "_" name ${name})
@@ -13,5 +16,7 @@ function(room)
   add_library(${name} OBJECT ${sources})
   target_include_directories(${name} PRIVATE ${PROJECT_SOURCE_DIR}/src)
   target_link_libraries(${name} PRIVATE libraries)
-  target_link_libraries(rooms INTERFACE ${name} $<TARGET_OBJECTS:${name}>)
+  target_precompile_headers(${name} PRIVATE ${PRECOMPILED})
+  target_link_libraries(rooms INTERFACE ${name}
+                        $<FILTER:$<TARGET_OBJECTS:${name}>,EXCLUDE,\\.gch$>)
 endfunction()

@@ -1,6 +1,145 @@
+#include "engine/core/application.h"
+#include "engine/core/console.h"
 #include "engine/core/frame.h"
+#include "engine/core/preferences.h"
+#include "engine/core/scene.h"
+#include "engine/rendering/device.h"
+#include "engine/rendering/display.h"
+#include "script/state.h"
 
-int main()
+#include <cstdio>
+#include <fstream>
+#include <iterator>
+#include <optional>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+
+namespace
 {
-    engine::Frame::Loop(1);
+
+constexpr const char* USAGE = R"(Runs the game.
+
+  --headless           draw without a window
+  --frames N           end after N frames
+  --picture FILE.png   write the last frame
+  --data DIR           the folder for what the game stores
+  --script FILE.lua    run a script in the started game
+  --content DIR        the packed content
+)";
+
+struct Options
+{
+    bool headless = false;
+    int frames = -1;
+    std::string picture, script;
+    std::string data = "data", content = "build/content";
+};
+
+/// None when the usage was asked for.
+std::optional<Options> Parse(int count, char** arguments)
+{
+    Options options;
+    for (int i = 1; i < count; ++i)
+    {
+        const std::string_view option = arguments[i];
+        const auto value = [&]() -> std::string
+        {
+            if (++i == count)
+                throw std::invalid_argument(std::string(option) + " needs a value");
+            return arguments[i];
+        };
+        if (option == "--help")
+            return {};
+        if (option == "--headless")
+            options.headless = true;
+        else if (option == "--frames")
+            options.frames = std::stoi(value());
+        else if (option == "--picture")
+            options.picture = value();
+        else if (option == "--data")
+            options.data = value();
+        else if (option == "--script")
+            options.script = value();
+        else if (option == "--content")
+            options.content = value();
+        else
+            throw std::invalid_argument("unknown option " + std::string(option));
+    }
+    return options;
+}
+
+/// Waits for the machine that the game starts, then runs the script once.
+class StartedScript
+{
+public:
+    explicit StartedScript(std::string file) : mFile(std::move(file)) {}
+
+    void RunWhenReady()
+    {
+        if (mHasRun || !script::State::Main())
+            return;
+        mHasRun = true;
+        try
+        {
+            std::ifstream in(mFile, std::ios::binary);
+            if (!in)
+                throw std::runtime_error("the script " + mFile + " can't be read");
+            script::State::Main()->Run(std::string(std::istreambuf_iterator<char>(in), {}), "@" + mFile);
+            mWentWell = true;
+        }
+        catch (...)
+        {
+            engine::ReportException();
+        }
+    }
+    bool WentWell() const { return mFile.empty() || mWentWell; }
+
+private:
+    std::string mFile;
+    bool mHasRun = false, mWentWell = false;
+};
+
+bool Run(const Options& options)
+{
+    engine::Application::SetFolders(options.content, options.data);
+    engine::Preferences::Load();
+    if (options.headless)
+        engine::Display::OpenOffScreen(1280, 720);
+    else
+        engine::Display::OpenWindow("Game", 1280, 720);
+
+    StartedScript script(options.script);
+    if (!options.script.empty())
+        engine::Frame::Add(engine::Frame::Phase::Background, [&script] { script.RunWhenReady(); });
+
+    bool startedWell = false;
+    engine::Scenes::loaded += [&startedWell](engine::Scene&, engine::Scenes::Mode) { startedWell = true; };
+    engine::Scenes::Load("Start");
+    engine::Frame::Loop(options.frames);
+
+    const bool pictureIsWritten = options.picture.empty() || engine::Device::SavePicture(options.picture);
+    if (!script.WentWell())
+        engine::Console::Error("the script " + options.script + " did not run to its end");
+    engine::Display::Close();
+    return startedWell && pictureIsWritten && script.WentWell();
+}
+
+} // namespace
+
+int main(int count, char** arguments)
+{
+    try
+    {
+        const std::optional<Options> options = Parse(count, arguments);
+        if (options)
+            return Run(*options) ? 0 : 1;
+        std::fputs(USAGE, stdout);
+        return 0;
+    }
+    catch (const std::exception& exception)
+    {
+        std::fprintf(stderr, "%s\n", exception.what());
+        return 1;
+    }
 }

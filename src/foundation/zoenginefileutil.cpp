@@ -246,13 +246,17 @@ bool ZoEngineFileUtil::AssetNameEquals(const std::string& a, const std::string& 
 std::string ZoEngineFileUtil::GetBrascBytesPath()
 {
     HOOK();
-    return std::string(IS_64_BIT ? LUA_BYTES_PATH_ROOT_64 : LUA_BYTES_PATH_ROOT_32) + "&" + LUA_BRASC_SUB_DIR;
+    return std::string(IS_64_BIT ? LUA_BYTES_PATH_ROOT_64 : LUA_BYTES_PATH_ROOT_32)
+        .append("&")
+        .append(LUA_BRASC_SUB_DIR);
 }
 
 std::string ZoEngineFileUtil::GetCustomLuaBytesPath()
 {
     HOOK();
-    return std::string(IS_64_BIT ? LUA_BYTES_PATH_ROOT_64 : LUA_BYTES_PATH_ROOT_32) + "&" + LUA_CUSTOM_LUA_SUB_DIR;
+    return std::string(IS_64_BIT ? LUA_BYTES_PATH_ROOT_64 : LUA_BYTES_PATH_ROOT_32)
+        .append("&")
+        .append(LUA_CUSTOM_LUA_SUB_DIR);
 }
 
 std::string ZoEngineFileUtil::GetDBDirPath()
