@@ -3,6 +3,7 @@
 #include "engine/core/counted.h"
 #include "engine/services/encoding.h"
 
+#include <algorithm>
 #include <cstdint>
 #include <cstring>
 #include <span>
@@ -40,6 +41,8 @@ public:
 
     std::size_t Length() const { return static_cast<std::size_t>(mEnd - mStart); }
     std::size_t Position() const { return static_cast<std::size_t>(mNext - mStart); }
+    /// Back to a place where it was.
+    void Position(std::size_t at) { mNext = mStart + std::min(at, Length()); }
     std::size_t Remaining() const { return static_cast<std::size_t>(mEnd - mNext); }
     engine::Encoding Encoding() const { return mEncoding; }
     /// Nothing can be read from then on.

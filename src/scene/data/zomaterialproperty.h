@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/core/counted.h"
+#include "engine/core/math.h"
+#include "engine/rendering/property.h"
+
+#include <string>
+
+/// A shader property to set on a material.
+class ZoMaterialProperty : public engine::Counted
+{
+public:
+    ZoMaterialProperty() = default;
+    ZoMaterialProperty(const std::string& name, std::int32_t valueType, const engine::vec4& v)
+        : propertyString(name), propertyID(name), type(valueType), value(v)
+    {
+    }
+
+    std::string propertyString;
+    engine::PropertyId propertyID;
+    std::int32_t type = 0; // 0 a float in x, 1 a colour, 2 a vector
+    engine::vec4 value{0};
+
+    engine::Ref<ZoMaterialProperty> Clone() const;
+    void Describe(engine::Fields& f);
+};

@@ -1,0 +1,86 @@
+#include "foundation/zobinaryfile.h"
+#include "foundation/zotextfile.h"
+#include "scene/data/zodebugscndatamd5.h"
+#include "scene/data/zoscndatacreature.h"
+#include "scene/data/zoscndatadynamicobj.h"
+#include "scene/data/zoscnskillaffectedobj.h"
+#include "script/class.h"
+
+namespace
+{
+
+const script::Class<ZoScnData> data("ZoScnData",
+                                    [](script::Members<ZoScnData>& c)
+                                    {
+                                        c.Field("DatType", &ZoScnData::DatType);
+                                        c.Field("ID", &ZoScnData::ID);
+                                        c.Field("Name", &ZoScnData::Name);
+                                        c.Field("DatSet", &ZoScnData::DatSet);
+                                        c.Operation("IsDataSet", &ZoScnData::IsDataSet);
+                                        c.Operation("UnLoad", &ZoScnData::UnLoad);
+                                        c.Operation("Reset", &ZoScnData::Reset);
+                                        c.Operation("CloneData", &ZoScnData::CloneData);
+                                        c.Operation("Load", &ZoScnData::Load);
+                                        c.Operation("Save", &ZoScnData::Save);
+                                        c.Operation("LoadClient", &ZoScnData::LoadClient);
+                                        c.Operation("SaveClient", &ZoScnData::SaveClient);
+                                        c.Operation("ExportToTxt", &ZoScnData::ExportToTxt);
+                                        c.Operation("CreateScnDataByType", &ZoScnData::CreateScnDataByType);
+                                    });
+const script::Enumeration<ScnDataType> types("ScnDataType");
+
+const script::Class<ZoScnDataCreature> creature("ZoScnDataCreature",
+                                                [](script::Members<ZoScnDataCreature>& c)
+                                                {
+                                                    c.Constructor<>();
+                                                    c.Field("Position", &ZoScnDataCreature::Position);
+                                                    c.Field("Direction", &ZoScnDataCreature::Direction);
+                                                    c.Field("TriggerRadius", &ZoScnDataCreature::TriggerRadius);
+                                                    c.Field("TriggerCool", &ZoScnDataCreature::TriggerCool);
+                                                    c.Field("ShowRadius", &ZoScnDataCreature::ShowRadius);
+                                                    c.Field("IdleCool", &ZoScnDataCreature::IdleCool);
+                                                    c.Field("ModPath", &ZoScnDataCreature::ModPath);
+                                                });
+
+const script::Class<ZoScnDataDynamicObj> object("ZoScnDataDynamicObj",
+                                                [](script::Members<ZoScnDataDynamicObj>& c)
+                                                {
+                                                    using T = ZoScnDataDynamicObj;
+                                                    c.Constructor<>();
+                                                    c.Field("DynPathName", &T::DynPathName);
+                                                    c.Field("DynConvexPathName", &T::DynConvexPathName);
+                                                    c.Field("ConvexKey", &T::ConvexKey);
+                                                    c.Field("ControlKey", &T::ControlKey);
+                                                    c.Field("Position", &T::Position);
+                                                    c.Field("Dir", &T::Dir);
+                                                    c.Field("PositionType", &T::PositionType);
+                                                    c.Field("Scale", &T::Scale);
+                                                    c.Field("GlobalDisplay", &T::GlobalDisplay);
+                                                });
+
+const script::Class<ZoScnSkillAffectedObjParam> hit("ZoScnSkillAffectedObjParam",
+                                                    [](script::Members<ZoScnSkillAffectedObjParam>& c)
+                                                    {
+                                                        using T = ZoScnSkillAffectedObjParam;
+                                                        c.Constructor<float, float, const engine::vec3&>();
+                                                        c.Field("_effectRadius", &T::_effectRadius);
+                                                        c.Field("_power", &T::_power);
+                                                        c.Field("_centerPos", &T::_centerPos);
+                                                    });
+const script::Class<ZoScnSkillAffectedObjEventSender> sender(
+    "ZoScnSkillAffectedObjEventSender",
+    [](script::Members<ZoScnSkillAffectedObjEventSender>& c)
+    {
+        c.Field("eventSender", &ZoScnSkillAffectedObjEventSender::eventSender);
+        c.Operation("OnEvent", &ZoScnSkillAffectedObjEventSender::OnEvent);
+    });
+
+const script::Class<ZoDebugScnDataMd5> digests("ZoDebugScnDataMd5",
+                                               [](script::Members<ZoDebugScnDataMd5>& c)
+                                               {
+                                                   c.Constructor<>();
+                                                   c.Operation("GetScnDataMd5", &ZoDebugScnDataMd5::GetScnDataMd5);
+                                                   c.Operation("HasInfo", &ZoDebugScnDataMd5::HasInfo);
+                                               });
+
+} // namespace

@@ -1,0 +1,53 @@
+#include "scene/data/zoscndatadynamicobj.h"
+
+#include "diagnostics/zologman.h"
+#include "engine/core/fields.h"
+#include "script/hook.h"
+
+void ZoScnDataDynamicObj::UnLoad()
+{
+    HOOK_OVER_VOID(ZoScnData::UnLoad(), this);
+}
+
+void ZoScnDataDynamicObj::Reset()
+{
+    HOOK_OVER_VOID(ZoScnData::Reset(), this);
+    ZoScnData::Reset();
+    *this = ZoScnDataDynamicObj();
+    Scale = 0;
+}
+
+void ZoScnDataDynamicObj::CloneData(const ZoScnData* source)
+{
+    HOOK_OVER_VOID(ZoScnData::CloneData(source), this, source);
+    if (const auto* object = dynamic_cast<const ZoScnDataDynamicObj*>(source))
+        *this = *object;
+    else
+        ZoScnData::CloneData(source);
+}
+
+bool ZoScnDataDynamicObj::Load(ZoBinaryFile* file, std::uint32_t version)
+{
+    HOOK_OVER(ZoScnData::Load(file, version), this, file, version);
+    if (version > ZoScnDataVersion::DYNAMIC_DATA_VERSION)
+    {
+        ZoLogMan::LogError("ZoScnDataDynamicObj load data error version > ZoScnDataVersion.DYNAMIC_DATA_VERSION");
+        return false;
+    }
+    return ZoScnData::Load(file, version);
+}
+
+void ZoScnDataDynamicObj::Describe(engine::Fields& f)
+{
+    DescribeHeader(f, 3);
+    f("DynPathName", DynPathName);
+    f("DynConvexPathName", DynConvexPathName);
+    f("ConvexKey", ConvexKey);
+    f("ControlKey", ControlKey);
+    f("Position", Position);
+    f("Dir", Dir);
+    f("PositionType", PositionType);
+    f("Scale", Scale);
+    if (f.Since(2))
+        f.Byte("GlobalDisplay", GlobalDisplay);
+}

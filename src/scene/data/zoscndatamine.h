@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/core/math.h"
+#include "scene/data/zoscndata.h"
+#include "scene/data/zoscnidlist.h"
+
+/// Where resources grow, and when.
+struct ZoScnMineArea
+{
+    std::int32_t NumRes = 1;
+    engine::vec3 Pos{0}, Dir{0};
+    engine::vec3 Exts{3, 0, 3}; // y is not stored
+    bool InitGen = true;
+    std::int32_t AutoRevive = 0;
+    bool ValidOnce = true;
+    std::int32_t GenID = 0; // not stored
+    std::int32_t CtrlKey = 0, MaxNum = 1, ExportID = 0;
+    std::int32_t AttachNum = 0; // not stored
+    ZoScnIDList AttachAreaID{"0"};
+
+    void Describe(engine::Fields& f);
+};
+
+/// What grows there.
+struct ZoScnMineAIGen
+{
+    std::int32_t ResType = 0, Template = 0, Refresh = 0, Number = 1;
+    float HeiOff = 0;
+
+    void Describe(engine::Fields& f);
+};
+
+class ZoScnDataMine : public ZoScnData
+{
+public:
+    ZoScnDataMine() : ZoScnData(ScnDataType::SDT_MINE) {}
+
+    ZoScnMineArea Area;
+    ZoScnMineAIGen AIGen;
+
+    void Reset() override;
+    void CloneData(const ZoScnData* source) override;
+    bool Load(ZoBinaryFile* file, std::uint32_t version) override;
+    /// The id goes into the area's ExportID.
+    bool Save(ZoBinaryFile* file) override;
+    void ExportToTxt(ZoTextFile* file) override;
+    void Describe(engine::Fields& f) override;
+};

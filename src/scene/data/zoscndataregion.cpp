@@ -1,0 +1,161 @@
+#include "scene/data/zoscndataregion.h"
+
+#include "engine/core/type.h"
+#include "foundation/recordfields.h"
+#include "frame/zoengineroot.h"
+#include "script/hook.h"
+
+namespace
+{
+
+const bool entered =
+    engine::Enumeration::Enter<REGION_PKTYPE>({{"CAN_PK", 0}, {"FREE_PK", 1}, {"SANCTUARY", 2}, {"STEALTH", 3}});
+
+/// An event behind its kind.
+struct ListedEvent
+{
+    engine::Ref<ZoScnRegionEvent>& event;
+
+    void Describe(engine::Fields& f)
+    {
+        auto type = event ? event->EventType : REGION_EVENT_TYPE::EVENT_NULL;
+        f("EventType", type);
+        if (f.IsReading())
+            event = ZoScnRegionEvent::CreateEvent(type);
+        if (!event)
+            throw UnknownKind();
+        event->Describe(f);
+    }
+};
+
+/// What is read joins those that are there.
+void DescribeList(engine::Fields& f, const char* name, ZoScnDataRegion::Events& events)
+{
+    ZoScnDataRegion::Events read;
+    f.List(name, f.IsReading() ? read : events,
+           [&](engine::Ref<ZoScnRegionEvent>& event)
+           {
+               ListedEvent listed{event};
+               f(nullptr, listed);
+               if (f.IsReading())
+                   events.push_back(event);
+           });
+}
+
+} // namespace
+
+bool ZoScnDataRegion::IsPointIn(const engine::vec3& point) const
+{
+    HOOK(this, point);
+    return Contains(point);
+}
+
+void ZoScnDataRegion::Reset()
+{
+    HOOK_OVER_VOID(ZoScnData::Reset(), this);
+    ZoScnData::Reset();
+    const bool isControlled = IsControlledBySequencer;
+    const engine::Ref<ZoScnRegionEventReq> require = EventRequire;
+    *this = ZoScnDataRegion();
+    Radius(0);
+    IsControlledBySequencer = isControlled;
+    if (require)
+    {
+        require->Reset();
+        EventRequire = require;
+    }
+}
+
+void ZoScnDataRegion::CloneData(const ZoScnData* source)
+{
+    HOOK_OVER_VOID(ZoScnData::CloneData(source), this, source);
+    ZoScnData::CloneData(source);
+    const auto* region = dynamic_cast<const ZoScnDataRegion*>(source);
+    if (!region)
+        return;
+    GroundShape::operator=(*region);
+    RegionPKType = region->RegionPKType;
+    MaxHoldPlayerNum = region->MaxHoldPlayerNum;
+    ControllerID = region->ControllerID;
+    InitValid = region->InitValid;
+    EventRequire->CloneData(region->EventRequire);
+}
+
+bool ZoScnDataRegion::LoadClient(ZoBinaryFile* file, std::uint32_t version)
+{
+    HOOK_OVER(ZoScnData::LoadClient(file, version), this, file, version);
+    if (ZoEngineRoot::IsEditor() || !file || !file->Reader())
+        return LoadForm(CLIENT, file, version);
+    return LoadForScripts(*file, version);
+}
+
+bool ZoScnDataRegion::LoadForScripts(ZoBinaryFile& file, std::uint32_t version)
+{
+    RecordReader fields(*file.Reader(), version, CLIENT);
+    DescribeRegion(fields);
+    const std::size_t events = file.Reader()->Position();
+    if (CallLuaLoadRegionEvent(ID, &file, version))
+        return true;
+
+    // The next record begins after the events.
+    file.Reader()->Position(events);
+    try
+    {
+        ZoScnDataRegion dropped;
+        dropped.DescribeEvents(fields);
+        return true;
+    }
+    catch (const UnknownKind&)
+    {
+        return false;
+    }
+}
+
+bool ZoScnDataRegion::SaveClient(ZoBinaryFile* file)
+{
+    HOOK_OVER(ZoScnData::SaveClient(file), this, file);
+    return SaveRecord(file, *this, CLIENT);
+}
+
+bool ZoScnDataRegion::CallLuaLoadRegionEvent(std::uint32_t id, ZoBinaryFile* file, std::uint32_t version)
+{
+    HOOK(this, id, file, version);
+    return luaLoadRegionEvent && luaLoadRegionEvent(id, file, version);
+}
+
+void ZoScnDataRegion::Describe(engine::Fields& f)
+{
+    DescribeRegion(f);
+    DescribeEvents(f);
+}
+
+void ZoScnDataRegion::DescribeRegion(engine::Fields& f)
+{
+    if (f.Form(SERVER) && !f.Since(13))
+    {
+        f("ID", ID);
+        f("Name", Name);
+        DatSet.resize(1); // a number, no mask
+        f(nullptr, DatSet.front());
+    }
+    else
+        DescribeHeader(f, f.Form(SERVER) ? 13 : 19);
+    f("RegionShape", RegionShape);
+    f("RegionPKType", RegionPKType);
+    DescribeSize(f);
+    DescribePoints(f);
+    f("MaxHoldPlayerNum", MaxHoldPlayerNum);
+    f("ControllerID", ControllerID);
+    f("InitValid", InitValid);
+    if (!f.Form(SERVER) && f.Since(17))
+        f("IsControlledBySequencer", IsControlledBySequencer);
+    f("EventRequire", EventRequire);
+}
+
+void ZoScnDataRegion::DescribeEvents(engine::Fields& f)
+{
+    DescribeList(f, "LstEnterRegionEvent", LstEnterRegionEvent);
+    DescribeList(f, "LstLeaveRegionEvent", LstLeaveRegionEvent);
+    if (f.Since(2))
+        DescribeList(f, "LstStayRegionEvent", LstStayRegionEvent);
+}

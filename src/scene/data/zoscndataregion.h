@@ -1,0 +1,51 @@
+#pragma once
+
+#include "scene/data/groundshape.h"
+#include "scene/data/zoscndata.h"
+#include "scene/data/zoscnregionevent.h"
+
+enum class REGION_PKTYPE
+{
+    CAN_PK = 0,
+    FREE_PK = 1,
+    SANCTUARY = 2,
+    STEALTH = 3
+};
+
+/// A region of the map, with rules for those inside and events for those who enter, leave and stay.
+class ZoScnDataRegion : public ZoScnData, public GroundShape
+{
+public:
+    using Events = std::vector<engine::Ref<ZoScnRegionEvent>>;
+
+    ZoScnDataRegion() : ZoScnData(ScnDataType::SDT_REGION), GroundShape(LevelEdges::FOLLOW) {}
+
+    REGION_PKTYPE RegionPKType = REGION_PKTYPE::CAN_PK;
+    engine::Ref<ZoScnRegionEventReq> EventRequire = engine::Make<ZoScnRegionEventReq>();
+    Events LstEnterRegionEvent, LstLeaveRegionEvent, LstStayRegionEvent;
+    std::int32_t MaxHoldPlayerNum = 0;
+    std::uint32_t ControllerID = 0; // switches the region on and off; 0 for none
+    bool InitValid = false;
+    bool IsControlledBySequencer = false; // by cut-scenes; nobody is found inside then
+
+    bool IsPointIn(const engine::vec3& point) const;
+
+    void Reset() override;
+    /// But for the events.
+    void CloneData(const ZoScnData* source) override;
+    /// In the running client the scripts read the events, which are theirs. Where they fail, the events are passed
+    /// over.
+    bool LoadClient(ZoBinaryFile* file, std::uint32_t version) override;
+    bool SaveClient(ZoBinaryFile* file) override;
+    void Describe(engine::Fields& f) override;
+
+    /// False when the scripts have no such function, or it failed.
+    bool CallLuaLoadRegionEvent(std::uint32_t id, ZoBinaryFile* file, std::uint32_t version);
+    /// What that calls; the owner of the scripts sets it.
+    static inline bool (*luaLoadRegionEvent)(std::uint32_t id, ZoBinaryFile* file, std::uint32_t version) = nullptr;
+
+private:
+    void DescribeRegion(engine::Fields& f);
+    void DescribeEvents(engine::Fields& f);
+    bool LoadForScripts(ZoBinaryFile& file, std::uint32_t version);
+};
