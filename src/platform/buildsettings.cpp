@@ -1,0 +1,43 @@
+#include "platform/buildsettings.h"
+
+#include "engine/assets/file.h"
+#include "engine/services/encoding.h"
+#include "engine/services/text.h"
+#include "platform/platformlogic.h"
+
+#include <algorithm>
+#include <unordered_map>
+
+namespace
+{
+
+std::unordered_map<std::string, std::string*>& Entered()
+{
+    static std::unordered_map<std::string, std::string*> settings;
+    return settings;
+}
+
+} // namespace
+
+bool BuildSettings::Enter(const std::string& name, std::string& setting)
+{
+    return Entered().emplace(name, &setting).second;
+}
+
+void BuildSettings::Load(const std::string& path)
+{
+    std::string text = engine::DecodeFile(engine::AsBytes(engine::File::ReadAll(path)));
+    std::replace(text.begin(), text.end(), '\r', '\n');
+    for (const std::string_view line : engine::Split(text, '\n', true))
+    {
+        const std::size_t colon = line.find(':');
+        if (colon == std::string_view::npos)
+            continue;
+        const std::string name(engine::Trim(line.substr(0, colon)));
+        const std::string_view value = engine::Trim(line.substr(colon + 1));
+        if (const auto setting = Entered().find(name); setting != Entered().end())
+            *setting->second = value;
+        else
+            PlatformLogic::Set(name, value);
+    }
+}

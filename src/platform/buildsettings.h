@@ -1,0 +1,16 @@
+#pragma once
+
+#include <string>
+
+/// What a deployment gives the program: signing keys, application ids, access tokens and addresses. They stand in a
+/// file that is never part of the repository, as lines "NAME:VALUE", and are empty without it. Names are those of the
+/// settings in platform.h and those that classes enter here; tools/webservice.py reads the same file.
+class BuildSettings
+{
+public:
+    /// The program calls this before the first frame. Throws when the file cannot be read.
+    static void Load(const std::string& path);
+
+    /// At namespace scope beside the class that has the setting.
+    static bool Enter(const std::string& name, std::string& setting);
+};
