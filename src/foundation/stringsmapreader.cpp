@@ -38,6 +38,22 @@ void StringsMapReader::ReadPairs(Take take)
     }
 }
 
+std::vector<std::pair<std::string, std::string>> StringsMapReader::ReadPairsInOrder()
+{
+    std::vector<std::pair<std::string, std::string>> pairs;
+    ReadPairs(
+        [&](std::string_view key, std::string value)
+        {
+            const auto entry =
+                std::find_if(pairs.begin(), pairs.end(), [&](const auto& pair) { return pair.first == key; });
+            if (entry == pairs.end())
+                pairs.emplace_back(key, std::move(value));
+            else
+                entry->second = std::move(value);
+        });
+    return pairs;
+}
+
 std::unordered_map<std::string, std::string> StringsMapReader::ReadStr2StrDict(const std::string& path)
 {
     std::unordered_map<std::string, std::string> table;

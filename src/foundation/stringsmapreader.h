@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <optional>
 #include <unordered_map>
+#include <vector>
 
 /// Reads the text form of a table: lines of key, '=' and value. "//" at the start makes a comment, "\n" in a value is a
 /// line feed, and of a repeated key the later line counts.
@@ -18,6 +19,8 @@ public:
     std::optional<std::string_view> ReadLine();
     static std::string ReadLine(std::span<const std::byte> bytes, std::size_t start, std::size_t count);
 
+    /// In the order of the keys' first lines.
+    std::vector<std::pair<std::string, std::string>> ReadPairsInOrder();
     /// The path only serves the log.
     std::unordered_map<std::string, std::string> ReadStr2StrDict(const std::string& path);
     /// Lines whose key is no number are passed over.

@@ -2,7 +2,15 @@
 
 #include "engine/core/application.h"
 #include "engine/core/console.h"
+#include "engine/core/time.h"
+#include "engine/rendering/shader.h"
+#include "foundation/contentlayout.h"
+#include "resources/zobundlecoder.h"
+#include "resources/zoresourceman.h"
 #include "script/hook.h"
+
+ZoEngineRoot::ZoEngineRoot() = default;
+ZoEngineRoot::~ZoEngineRoot() = default;
 
 void ZoEngineRoot::InitRoot(RES_LOAD_TYPE loadType, LOG_TYPE logType, bool editor)
 {
@@ -12,6 +20,8 @@ void ZoEngineRoot::InitRoot(RES_LOAD_TYPE loadType, LOG_TYPE logType, bool edito
     mSystem->mResLoadType = loadType;
     mSystem->Init();
     engine::Console::TurnOn(logType != LOG_TYPE::LOG_NO);
+    if (loadType == RES_LOAD_TYPE::RESLOAD_FROM_BUNDLE)
+        mHasBase64Coder = ZoBundleCoder::Get().HasCoder();
 }
 
 void ZoEngineRoot::Reset()
@@ -60,16 +70,46 @@ void ZoEngineRoot::PersistentDataPath(std::string path)
 void ZoEngineRoot::Init()
 {
     HOOK_VOID(this);
+    mResMgr = std::make_unique<ZoResourceMan>();
+    mResMgr->Start();
 }
 
 void ZoEngineRoot::Destroy()
 {
     HOOK_VOID(this);
+    mResMgr->Release();
+    ZoBundleCoder::Destroy();
 }
 
 void ZoEngineRoot::Update(std::uint32_t milliseconds)
 {
     HOOK_VOID(this, milliseconds);
+    if (mPauseUpdate)
+        return;
+    mResMgr->Tick();
+}
+
+void ZoEngineRoot::SetCacheLevelByMemory(std::int32_t level)
+{
+    HOOK_VOID(level);
+    if (!mSystem)
+        return;
+    mMemoryLevel = level;
+    mSystem->mResMgr->SetLoadingLevelByMemory(level);
+}
+
+void ZoEngineRoot::WarmupShadersNeeded()
+{
+    HOOK_VOID();
+    if (AllShadersHaveWarmup)
+        return;
+    ZoLogMan::LogError({"WarmupShadersNeeded BEFORE", engine::Time::Real()});
+    const auto variants = engine::Cast<engine::ShaderVariants>(ResMgr()->GetAsset(ContentLayout::SHADER_VARIANTS_PATH));
+    if (!variants)
+        return;
+    variants->WarmUp();
+    AllShadersHaveWarmup = true;
+    ZoLogMan::LogError({"WarmupShadersNeeded AFTER", engine::Time::Real()});
 }
 
 void ZoEngineRoot::LateUpdate()

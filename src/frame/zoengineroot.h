@@ -22,10 +22,15 @@ enum class MEMORY_LEVEL
     MEMORY_PERFECT = 4
 };
 
+class ZoResourceMan;
+
 /// Owns and ticks the managers of the engine layer, and is how everybody reaches them.
 class ZoEngineRoot
 {
 public:
+    ZoEngineRoot();
+    ~ZoEngineRoot();
+
     static void InitRoot(RES_LOAD_TYPE loadType, LOG_TYPE logType, bool editor);
     /// Destroys the root and makes it anew with the same load mode.
     static void Reset();
@@ -33,6 +38,9 @@ public:
 
     static ZoEngineRoot* Root() { return mSystem.get(); }
     static bool IsRunning() { return mSystem != nullptr; }
+
+    /// Null without a root.
+    static ZoResourceMan* ResMgr() { return mSystem ? mSystem->mResMgr.get() : nullptr; }
 
     // Without a root: an editor that loads from nowhere.
     static bool IsEditor() { return !mSystem || mSystem->mbEditor; }
@@ -60,6 +68,11 @@ public:
     static bool HasBase64Coder() { return mHasBase64Coder; }
     static void HasBase64Coder(bool coded) { mHasBase64Coder = coded; }
 
+    /// The memory level, with all that depends on it.
+    static void SetCacheLevelByMemory(std::int32_t level);
+    /// Compiles the shaders that the game will need; once in a run.
+    static void WarmupShadersNeeded();
+
     void Update(std::uint32_t milliseconds);
     void LateUpdate();
 
@@ -72,6 +85,9 @@ private:
     static inline int mMemoryLevel = 0;
     static inline bool mHasBase64Coder = false;
 
+    static inline bool AllShadersHaveWarmup = false;
+
+    std::unique_ptr<ZoResourceMan> mResMgr;
     RES_LOAD_TYPE mResLoadType = RES_LOAD_TYPE::RESLOAD_FROM_RESOURCES_AND_BUNDLE;
     bool mbEditor = false;
     bool mPauseUpdate = false;

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "engine/assets/assetrequest.h"
+#include "resources/assetcallbacks.h"
+#include "resources/zobundle.h"
+
+/// A request for one asset.
+struct ZoAssetLoadParam
+{
+    std::string Name;
+    ZoAssetMan* AssetMan = nullptr; // that keeps it
+    engine::Ref<ZoBundle> Bundle;   // none for one of the built-in resources
+    LOADPRIORITY Priority = LOADPRIORITY::NORMAL;
+    ASSET_STAY_TYPE StayType = ASSET_STAY_TYPE::USE_LIFE;
+};
+
+/// An asset on its way out of a bundle, for everybody who waits for it. As long as it is, the bundle is needed.
+class ZoAssetLoading : public engine::Counted
+{
+public:
+    static inline std::int32_t MaxLoadTime = 10; // seconds
+    /// For developers: holds each finished load back for up to so many seconds.
+    static inline float AssetDelayLoadMaxRandomTime = 0;
+
+    LoadState State = LoadState::None;
+
+    void SetParam(ZoAssetLoadParam param);
+    /// Makes it as new.
+    void Release();
+
+    LOADPRIORITY Priority() const { return mParam.Priority; }
+    bool IsLoading(const std::string& path) const { return State != LoadState::Delete && mParam.Name == path; }
+    bool CanDestroy() const { return State == LoadState::Delete; }
+
+    /// A callback that is there already is called once.
+    void AddCallBackAndResetStayType(const AssetCallback& callback, ASSET_STAY_TYPE stayType);
+    bool ReleaseCallBack(const AssetCallback& callback) { return mCallAction.Remove(callback); }
+
+    /// Whether its bundle, or one that this one needs, is still to come.
+    bool IsBundleLoading() const;
+    bool IsBundleLoaded() const;
+    /// False while the bundle has too many requests.
+    bool CanLoad() const;
+
+    void BeginLoad();
+    void Update();
+    /// Ends it with the loaded asset, or with none.
+    void CallBack(ZoAsset* asset);
+
+protected:
+    virtual engine::Ref<engine::AssetRequest> StartRequest();
+    virtual std::int32_t LongestTime() const { return MaxLoadTime; }
+    virtual std::int32_t MostAttempts() const { return 1; }
+    /// Whether all callbacks together hold the asset once.
+    virtual bool HoldTogether() const { return false; }
+
+    ZoAssetLoadParam mParam;
+
+private:
+    bool TickDelayLoadFinish();
+    void TimeOut();
+    void Finish();
+
+    AssetCallbacks mCallAction;
+    engine::Ref<engine::AssetRequest> mLoadRequest;
+    float mBeginLoadTime = 0; // seconds of game time since it began
+    std::int32_t mLoadCount = 0;
+    float mDelay = -1; // what is left of the developers' delay; below 0 until it is drawn
+};

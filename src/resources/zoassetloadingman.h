@@ -1,0 +1,28 @@
+#pragma once
+
+#include "resources/loadingqueue.h"
+#include "resources/zoassetloading.h"
+
+/// Loads assets out of bundles, one load for each path.
+class ZoAssetLoadingMan : public LoadingQueue<ZoAssetLoading>
+{
+public:
+    ZoAssetLoadingMan() : LoadingQueue(999) {}
+
+    /// One whose bundle has yet to be loaded begins after it.
+    ZoAssetLoading& LoadAsset(ZoAssetLoadParam param);
+    /// Null when the path is not on its way.
+    ZoAssetLoading* GetLoadAsset(const std::string& path) const;
+
+    /// The load of a bundle is over, with success or without.
+    void OnLoadBundle();
+    /// Somebody else was faster: whoever still waits for the path gets that asset.
+    void SetAssetLoaded(const std::string& path, ZoAsset& asset);
+
+    void Tick();
+    /// Drops every load.
+    void Release();
+
+private:
+    Records mLstPreparing; // whose bundles are still loading
+};

@@ -1,0 +1,214 @@
+#include "resources/zoassetman.h"
+
+#include "diagnostics/zologman.h"
+#include "engine/core/time.h"
+#include "foundation/zotextfile.h"
+#include "frame/zoengineroot.h"
+#include "resources/assetcallbacks.h"
+#include "resources/zoassetloadingman.h"
+#include "resources/zodlcman.h"
+#include "resources/zoresourceman.h"
+
+using engine::Ref;
+
+// Assets
+
+ZoAsset* ZoAssetMan::GetLoadedAsset(const std::string& path) const
+{
+    const auto found = mDicLoadedAsset.find(path);
+    return found == mDicLoadedAsset.end() ? nullptr : found->second.Identity();
+}
+
+ZoAsset* ZoAssetMan::AddAsset(const std::string& path, const Ref<Object>& object)
+{
+    HOOK(this, path, object);
+    if (!object)
+        return nullptr;
+    if (ZoAsset* loaded = GetLoadedAsset(path))
+    {
+        ZoLogMan::LogError({"这是什么情况，请程序查看！assetname = ", path});
+        return loaded;
+    }
+    ZoBundle* bundle = GetBundle(path);
+    if (!bundle && ZoEngineRoot::LoadFromBundle())
+        ZoLogMan::LogError({"这是什么情况，请程序查看！no bundle, assetname = ", path});
+
+    const Ref<ZoAsset> asset = NewAsset();
+    asset->SetAssetName(path, bundle);
+    if (asset->SetAsset(object))
+        return mDicLoadedAsset.emplace(path, asset).first->second.Identity();
+    Drop(asset);
+    return nullptr;
+}
+
+Ref<ZoAsset> ZoAssetMan::NewAsset()
+{
+    if (mLstCachedAsset.empty())
+        return engine::Make<ZoAsset>();
+    Ref<ZoAsset> asset = std::move(mLstCachedAsset.back());
+    mLstCachedAsset.pop_back();
+    return asset;
+}
+
+void ZoAssetMan::Drop(const Ref<ZoAsset>& asset)
+{
+    asset->Release();
+    mLstCachedAsset.push_back(asset);
+}
+
+bool ZoAssetMan::ReleaseAssetReference(const std::string& path, bool releaseNow)
+{
+    HOOK(this, path, releaseNow);
+    const auto found = mDicLoadedAsset.find(path);
+    if (found == mDicLoadedAsset.end())
+        return false;
+    found->second->ReleaseAssetReference();
+    if (releaseNow && found->second->CanRelease(true))
+        Drop(mDicLoadedAsset.extract(found).mapped());
+    return true;
+}
+
+void ZoAssetMan::SaveLoadedAssets(ZoTextFile& file) const
+{
+    HOOK_VOID(this, file);
+    for (const auto& [path, asset] : mDicLoadedAsset)
+        asset->SaveLoadedAssets(file);
+}
+
+// Callbacks
+
+void ZoAssetMan::CallBackLoaded(ZoAsset& asset, const AssetCallback& callback, ASSET_STAY_TYPE stayType,
+                                LOAD_ASYNC mode)
+{
+    HOOK_VOID(this, asset, callback, stayType, mode);
+    asset.SetStayType(stayType);
+    if (!callback)
+        return;
+    if (mode == LOAD_ASYNC::ASYNC)
+        mAssetCallbackLst.push_back({asset.AssetName(), asset.GetAsset(true), callback});
+    else
+        AssetCallbacks::Call(callback, std::string(asset.AssetName()), asset.GetAsset(true));
+}
+
+bool ZoAssetMan::ReleaseCallbackOfNextTick(const std::string& path, const AssetCallback& callback)
+{
+    HOOK(this, path, callback);
+    const auto found = std::find_if(mAssetCallbackLst.begin(), mAssetCallbackLst.end(),
+                                    [&](const ZoAssetCallbackData& data)
+                                    { return data.assetPathName == path && data.callback == callback; });
+    if (found == mAssetCallbackLst.end())
+        return false;
+    *found = {}; // callbacks may be running, and their places must stay
+    return true;
+}
+
+void ZoAssetMan::TickInvokeAssetLoadedCallback()
+{
+    HOOK_VOID(this);
+    for (std::size_t i = 0; i < mAssetCallbackLst.size(); ++i) // which grows with what callbacks ask for
+    {
+        const ZoAssetCallbackData data = std::exchange(mAssetCallbackLst[i], {});
+        AssetCallbacks::Call(data.callback, data.assetPathName, data.asset);
+    }
+    mAssetCallbackLst.clear();
+}
+
+// Bundles
+
+ZoBundle* ZoAssetMan::GetBundle(const std::string& path) const
+{
+    HOOK(this, path);
+    return mParent.BundleMap().GetBundleByAssetName(path);
+}
+
+void ZoAssetMan::AddLoadedBundle(ZoBundle& bundle)
+{
+    HOOK_VOID(this, bundle);
+    mDicLoadedBundle.emplace(bundle.BundleName, &bundle);
+}
+
+void ZoAssetMan::ReleaseBundle(ZoBundle& bundle)
+{
+    HOOK_VOID(this, bundle);
+    const Ref<ZoBundle> keep = &bundle;
+    mDicLoadedBundle.erase(bundle.BundleName);
+    bundle.Release();
+}
+
+ZoBundle* ZoAssetMan::FindBundleToUnload() const
+{
+    HOOK(this);
+    ZoBundle* oldest = nullptr;
+    for (const auto& [name, bundle] : mDicLoadedBundle)
+        if (bundle->CanUnLoad(false) && (!oldest || bundle->FreeTime < oldest->FreeTime))
+            oldest = bundle;
+    return oldest;
+}
+
+// Letting go
+
+void ZoAssetMan::Tick()
+{
+    HOOK_VOID(this);
+    TickAsset();
+    TickUnLoadBundle();
+    TickInvokeAssetLoadedCallback();
+}
+
+void ZoAssetMan::TickAsset()
+{
+    HOOK_VOID(this);
+    const double now = engine::Time::Real();
+    if (mLastClearTime == 0)
+        mLastClearTime = now;
+    if (now - mLastClearTime < ReleaseAssetTime)
+        return;
+    mLastClearTime = now;
+    const auto idle = std::find_if(mDicLoadedAsset.begin(), mDicLoadedAsset.end(),
+                                   [](const auto& entry) { return entry.second->CanRelease(false); });
+    if (idle != mDicLoadedAsset.end())
+        Drop(mDicLoadedAsset.extract(idle).mapped());
+}
+
+void ZoAssetMan::TickUnLoadBundle()
+{
+    HOOK_VOID(this);
+    if (ZoEngineRoot::ResMgr()->AssetLoadingMan().HasAssetsLoading())
+        return;
+    if (ZoBundle* bundle = FindBundleToUnload())
+        ReleaseBundle(*bundle);
+}
+
+void ZoAssetMan::OnLeaveScene()
+{
+    HOOK_VOID(this);
+    std::erase_if(mDicLoadedAsset,
+                  [this](const auto& entry)
+                  {
+                      if (!entry.second->CanRelease(true))
+                          return false;
+                      Drop(entry.second);
+                      return true;
+                  });
+    std::erase_if(mDicLoadedBundle,
+                  [](const auto& entry)
+                  {
+                      if (!entry.second->CanUnLoad(true))
+                          return false;
+                      entry.second->Release();
+                      return true;
+                  });
+    ZoAsset::UnLoadUnUsedAssets();
+}
+
+void ZoAssetMan::Release()
+{
+    HOOK_VOID(this);
+    for (const auto& [path, asset] : std::exchange(mDicLoadedAsset, {}))
+        asset->Release();
+    for (const auto& [name, bundle] : std::exchange(mDicLoadedBundle, {}))
+        bundle->Release();
+    mLstCachedAsset.clear();
+    mAssetCallbackLst.clear();
+    ZoAsset::UnLoadUnUsedAssets();
+}

@@ -1,0 +1,71 @@
+#pragma once
+
+#include "resources/zoasset.h"
+
+#include <unordered_map>
+
+class ZoDLCMan;
+
+/// What one kind of source has loaded: the assets by path, and the bundles that are open for them. What nobody holds
+/// any more goes a little at a time.
+class ZoAssetMan : public engine::Watched
+{
+public:
+    using Object = engine::Object;
+
+    explicit ZoAssetMan(ZoDLCMan& parent) : mParent(parent) {}
+
+    float ReleaseAssetTime = 1; // seconds between two looks for an idle asset
+
+    /// Null when it is not loaded.
+    ZoAsset* GetLoadedAsset(const std::string& path) const;
+    /// Null without an object, or when it cannot be read.
+    ZoAsset* AddAsset(const std::string& path, const engine::Ref<Object>& object);
+    /// Gives one hold back. False when the path is not loaded.
+    bool ReleaseAssetReference(const std::string& path, bool releaseNow);
+
+    ZoBundle* GetBundle(const std::string& path) const;
+    void AddLoadedBundle(ZoBundle& bundle);
+    /// Closes it with all that came out of it.
+    void ReleaseBundle(ZoBundle& bundle);
+    /// Whether some bundle is due to go.
+    bool HasUnloadBundle() const { return FindBundleToUnload(); }
+
+    void Tick();
+    /// Everything that nobody holds goes at once.
+    void OnLeaveScene();
+    void Release();
+
+    std::size_t GetLoadedBundleCount() const { return mDicLoadedBundle.size(); }
+    std::size_t GetLoadedAssetCount() const { return mDicLoadedAsset.size(); }
+    void SaveLoadedAssets(ZoTextFile& file) const;
+
+protected:
+    /// For a loaded asset: calls back, in the next tick or at once, with a reference.
+    void CallBackLoaded(ZoAsset& asset, const AssetCallback& callback, ASSET_STAY_TYPE stayType, LOAD_ASYNC mode);
+    /// Withdraws a callback that was left to the next tick; its reference stays with the caller.
+    bool ReleaseCallbackOfNextTick(const std::string& path, const AssetCallback& callback);
+
+    ZoDLCMan& mParent;
+
+private:
+    struct ZoAssetCallbackData
+    {
+        std::string assetPathName;
+        engine::Ref<Object> asset;
+        AssetCallback callback;
+    };
+
+    void TickAsset();
+    void TickUnLoadBundle();
+    void TickInvokeAssetLoadedCallback();
+    ZoBundle* FindBundleToUnload() const;
+    engine::Ref<ZoAsset> NewAsset();
+    void Drop(const engine::Ref<ZoAsset>& asset);
+
+    std::unordered_map<std::string, engine::Ref<ZoAsset>> mDicLoadedAsset;
+    std::unordered_map<std::string, engine::Ref<ZoBundle>> mDicLoadedBundle;
+    std::vector<engine::Ref<ZoAsset>> mLstCachedAsset; // released, for the next ones
+    std::vector<ZoAssetCallbackData> mAssetCallbackLst;
+    double mLastClearTime = 0; // in real time
+};

@@ -1,0 +1,49 @@
+#include "resources/zobundlecoder.h"
+
+#include "engine/assets/resources.h"
+#include "engine/assets/textasset.h"
+#include "engine/services/text.h"
+#include "foundation/contentlayout.h"
+#include "foundation/stringsmapreader.h"
+#include "frame/zoengineroot.h"
+#include "resources/zoresourceman.h"
+
+ZoBundleCoder& ZoBundleCoder::Get()
+{
+    HOOK_REF();
+    if (!mInstance)
+        mInstance = std::make_unique<ZoBundleCoder>();
+    return *mInstance;
+}
+
+void ZoBundleCoder::Destroy()
+{
+    HOOK_VOID();
+    mInstance = nullptr;
+}
+
+std::string ZoBundleCoder::FileName(const std::string& name)
+{
+    HOOK(name);
+    return ZoEngineRoot::HasBase64Coder() ? Get().Encode(name) : name;
+}
+
+ZoBundleCoder::ZoBundleCoder()
+{
+    std::string text;
+    if (const ZoResourceMan* resources = ZoEngineRoot::ResMgr())
+        text = resources->GetAssetFromStreamingAssetsSynchronous("ServerList/name.txt");
+    if (text.empty())
+        if (const auto asset = engine::Resources::Load<engine::TextAsset>(ContentLayout::NAME_CODER_FILE_PATH))
+            text = asset->Text();
+    mCoderTable = StringsMapReader(engine::AsBytes(text)).ReadPairsInOrder();
+}
+
+std::string ZoBundleCoder::Encode(const std::string& name) const
+{
+    HOOK(this, name);
+    std::string coded = name;
+    for (const auto& [part, replacement] : mCoderTable)
+        coded = engine::Replace(coded, part, replacement);
+    return coded;
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+/// Bundle files can have other names on the device and on the servers than in the bundle map: a table shipped with the
+/// application replaces parts of them.
+class ZoBundleCoder
+{
+public:
+    static ZoBundleCoder& Get();
+    /// The next Get reads the table again.
+    static void Destroy();
+
+    /// What a bundle's file is called in this run.
+    static std::string FileName(const std::string& name);
+
+    ZoBundleCoder();
+    bool HasCoder() const { return !mCoderTable.empty(); }
+    std::string Encode(const std::string& name) const;
+
+private:
+    static inline std::unique_ptr<ZoBundleCoder> mInstance;
+
+    std::vector<std::pair<std::string, std::string>> mCoderTable; // each works on what those before it left
+};

@@ -1,0 +1,247 @@
+#include "resources/zobundleinfomap.h"
+
+#include "diagnostics/commonutility.h"
+#include "diagnostics/zologman.h"
+#include "engine/assets/file.h"
+#include "engine/assets/folders.h"
+#include "foundation/zobinaryfile.h"
+#include "foundation/zoenginefileutil.h"
+#include "foundation/zotextfile.h"
+#include "frame/zoengineroot.h"
+#include "resources/zobundlecoder.h"
+#include "resources/zowwwutil.h"
+
+using engine::Ref;
+
+namespace
+{
+
+constexpr engine::Encoding ENCODING = engine::Encoding::UTF16LE;
+
+/// By their places in the file; none for one that is left out.
+template <class Read>
+std::vector<Ref<ZoBundle>> ReadBundles(std::int32_t count, Read read)
+{
+    std::vector<Ref<ZoBundle>> records;
+    for (; count > 0; --count)
+    {
+        const Ref<ZoBundle> bundle = engine::Make<ZoBundle>();
+        records.push_back(read(*bundle) ? bundle : nullptr);
+    }
+    return records;
+}
+
+template <class T>
+T ReadNumber(ZoTextFile& file)
+{
+    return CommonUtility::ChangeType<T>(file.ReadLine().value());
+}
+
+} // namespace
+
+// Reading
+
+bool ZoBundleInfoMap::LoadDLCFileFromPersist()
+{
+    HOOK(this);
+    const std::string path =
+        ZoWWWUtil::GetBundleFilePathForLoadFromFile(ZoBundleCoder::FileName(BUNDLE_INFO_NAME), false, true);
+    return !path.empty() && LoadFromPath(path, true);
+}
+
+bool ZoBundleInfoMap::LoadFromPath(const std::string& path, bool binary)
+{
+    HOOK(this, path, binary);
+    return Load(path, binary);
+}
+
+bool ZoBundleInfoMap::LoadFromBytes(std::span<const std::byte> bytes, bool binary)
+{
+    HOOK(this, bytes, binary);
+    return Load(bytes, binary);
+}
+
+template <class Source>
+bool ZoBundleInfoMap::Load(const Source& source, bool binary)
+{
+    if (binary)
+    {
+        ZoBinaryFile file(ENCODING);
+        return file.OpenRead(source) && Replace(
+                                            [&]
+                                            {
+                                                Version = file.Reader()->ReadUInt32();
+                                                return ReadBundles(file.Reader()->ReadInt32(), [&](ZoBundle& bundle)
+                                                                   { return bundle.LoadBundleInfo(file); });
+                                            });
+    }
+    ZoTextFile file(ENCODING);
+    return file.OpenRead(source) && Replace(
+                                        [&]
+                                        {
+                                            Version = ReadNumber<std::uint32_t>(file);
+                                            return ReadBundles(ReadNumber<std::int32_t>(file),
+                                                               [&](ZoBundle& bundle) { return bundle.LoadText(file); });
+                                        });
+}
+
+template <class Read>
+bool ZoBundleInfoMap::Replace(Read readBundles)
+{
+    Clear();
+    try
+    {
+        const Bundles records = readBundles();
+        mLstBundle.reserve(records.size());
+        for (const Ref<ZoBundle>& bundle : records)
+            if (bundle)
+                AddBundle(bundle);
+        FindDependencies(records);
+        return true;
+    }
+    catch (const std::exception& error)
+    {
+        ZoLogMan::LogException(error);
+        Clear();
+        return false;
+    }
+}
+
+void ZoBundleInfoMap::FindDependencies(const Bundles& records)
+{
+    for (const Ref<ZoBundle>& bundle : mLstBundle)
+    {
+        Bundles needed;
+        for (const std::int32_t index : bundle->GetDependencyBundleIndexes())
+            if (index >= 0 && static_cast<std::size_t>(index) < records.size() && records[index])
+                needed.push_back(records[index]);
+        bundle->SetDependencyBundles(std::move(needed));
+    }
+}
+
+void ZoBundleInfoMap::AddBundle(Ref<ZoBundle> bundle)
+{
+    HOOK_VOID(this, bundle);
+    for (const std::string& path : bundle->GetAssetsLst())
+    {
+        const auto [entry, isNew] = mDicAssetName.try_emplace(path, bundle);
+        if (isNew)
+            continue;
+        ZoLogMan::LogError({"add asset in bundle error: ", path, " bundlename:", bundle->BundleName});
+        ZoLogMan::LogError({"asset already in bundle ", entry->second->BundleName});
+    }
+    mLstBundle.push_back(std::move(bundle));
+}
+
+void ZoBundleInfoMap::Clear()
+{
+    mDicAssetName.clear();
+    for (const Ref<ZoBundle>& bundle : mLstBundle)
+        bundle->SetDependencyBundles({}); // which may form rings
+    mLstBundle.clear();
+    Version = 0;
+}
+
+void ZoBundleInfoMap::Release()
+{
+    HOOK_VOID(this);
+    for (const Ref<ZoBundle>& bundle : mLstBundle)
+        bundle->Release();
+    Clear();
+}
+
+// Writing
+
+bool ZoBundleInfoMap::SaveDLCFile()
+{
+    HOOK(this);
+    engine::Folders::Create(ZoEngineFileUtil::UPDATE_DIRECTORY());
+    return SaveToPath(ZoEngineFileUtil::UPDATE_DIRECTORY() + BUNDLE_INFO_NAME, Version, true);
+}
+
+bool ZoBundleInfoMap::SaveToPath(const std::string& path, std::uint32_t version, bool binary)
+{
+    HOOK(this, path, version, binary);
+    const std::string beside = path + ".new";
+    try
+    {
+        if (binary ? SaveBinary(beside, version) : SaveText(beside, version))
+        {
+            engine::File::Rename(beside, path);
+            return true;
+        }
+    }
+    catch (const std::exception& error)
+    {
+        ZoLogMan::LogException(error);
+    }
+    ZoEngineFileUtil::DeleteFile(beside);
+    return false;
+}
+
+bool ZoBundleInfoMap::SaveBinary(const std::string& path, std::uint32_t version)
+{
+    ZoBinaryFile file(ENCODING);
+    if (!file.OpenWrite(path, OPEN_MODE::OPEN_WRITE_CREATE))
+        return false;
+    file.Writer()->Write(version);
+    file.Writer()->Write(static_cast<std::int32_t>(mLstBundle.size()));
+    const bool saved = std::all_of(mLstBundle.begin(), mLstBundle.end(),
+                                   [&](const Ref<ZoBundle>& bundle) { return bundle->Save(file, *this); });
+    file.Close();
+    return saved;
+}
+
+bool ZoBundleInfoMap::SaveText(const std::string& path, std::uint32_t version)
+{
+    ZoTextFile file(ENCODING);
+    if (!file.OpenWrite(path, OPEN_MODE::OPEN_WRITE_CREATE))
+        return false;
+    file.WriteLine(std::to_string(version));
+    file.WriteLine(std::to_string(mLstBundle.size()));
+    const bool saved = std::all_of(mLstBundle.begin(), mLstBundle.end(),
+                                   [&](const Ref<ZoBundle>& bundle) { return bundle->SaveText(file, *this); });
+    file.Close();
+    return saved;
+}
+
+// Questions
+
+ZoBundle* ZoBundleInfoMap::GetBundleByAssetName(const std::string& path) const
+{
+    HOOK(this, path);
+    const auto found = mDicAssetName.find(path);
+    return found == mDicAssetName.end() ? nullptr : found->second;
+}
+
+std::int32_t ZoBundleInfoMap::GetIndexByBundleName(const std::string& name) const
+{
+    HOOK(this, name);
+    const auto found = std::find_if(mLstBundle.begin(), mLstBundle.end(),
+                                    [&](const Ref<ZoBundle>& bundle) { return bundle->BundleName == name; });
+    return found == mLstBundle.end() ? -1 : static_cast<std::int32_t>(found - mLstBundle.begin());
+}
+
+ZoBundle* ZoBundleInfoMap::GetBundleByBundleName(const std::string& name) const
+{
+    HOOK(this, name);
+    const std::int32_t index = GetIndexByBundleName(name);
+    return index < 0 ? nullptr : mLstBundle[static_cast<std::size_t>(index)].Get();
+}
+
+std::vector<std::string> ZoBundleInfoMap::GetLoadedBundleLst() const
+{
+    HOOK(this);
+    std::vector<std::string> names;
+    for (const Ref<ZoBundle>& bundle : mLstBundle)
+        if (bundle->LoadCount > 0)
+            names.push_back(bundle->BundleName);
+    return names;
+}
+
+bool ZoBundleInfoMap::Equal(const ZoBundleInfoMap& other) const
+{
+    HOOK(this, other);
+    return std::equal(mLstBundle.begin(), mLstBundle.end(), other.mLstBundle.begin(), other.mLstBundle.end(),
+                      [](const Ref<ZoBundle>& one, const Ref<ZoBundle>& two) { return one->Equal(*two); });
+}

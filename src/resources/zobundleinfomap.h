@@ -1,0 +1,61 @@
+#pragma once
+
+#include "resources/zobundle.h"
+
+#include <span>
+#include <unordered_map>
+
+/// What the packed content consists of: its bundles, and which of them holds an asset.
+class ZoBundleInfoMap
+{
+public:
+    static constexpr char BUNDLE_INFO_NAME[] = "BundleInfo.bytes";
+    static constexpr char BUNDLE_INFO_TXT_NAME[] = "BundleInfo.txt";
+
+    ZoBundleInfoMap() = default;
+    ZoBundleInfoMap(const ZoBundleInfoMap&) = delete;
+    ~ZoBundleInfoMap() { Clear(); }
+
+    std::uint32_t Version = 0;
+
+    // Each replaces the map; after a failure it is empty.
+    /// The newest copy that an update brought.
+    bool LoadDLCFileFromPersist();
+    bool LoadFromPath(const std::string& path, bool binary);
+    bool LoadFromBytes(std::span<const std::byte> bytes, bool binary);
+    /// For the next start, over the copy of the last update.
+    bool SaveDLCFile();
+    /// A failure leaves the file that is there.
+    bool SaveToPath(const std::string& path, std::uint32_t version, bool binary);
+
+    bool HasAsset(const std::string& path) const { return mDicAssetName.contains(path); }
+    /// Of two bundles with the asset the first one. Null when there is none.
+    ZoBundle* GetBundleByAssetName(const std::string& path) const;
+    ZoBundle* GetBundleByBundleName(const std::string& name) const;
+    /// Below 0 when there is none.
+    std::int32_t GetIndexByBundleName(const std::string& name) const;
+    const std::vector<engine::Ref<ZoBundle>>& LstBundle() const { return mLstBundle; }
+    /// The names of those that were loaded during this run.
+    std::vector<std::string> GetLoadedBundleLst() const;
+    bool Equal(const ZoBundleInfoMap& other) const;
+
+    /// Its list of assets may not change any more.
+    void AddBundle(engine::Ref<ZoBundle> bundle);
+    /// Unloads every bundle and empties the map.
+    void Release();
+
+private:
+    using Bundles = std::vector<engine::Ref<ZoBundle>>;
+
+    template <class Source>
+    bool Load(const Source& source, bool binary);
+    template <class Read>
+    bool Replace(Read readBundles);
+    void FindDependencies(const Bundles& records);
+    bool SaveBinary(const std::string& path, std::uint32_t version);
+    bool SaveText(const std::string& path, std::uint32_t version);
+    void Clear();
+
+    Bundles mLstBundle;
+    std::unordered_map<std::string_view, ZoBundle*> mDicAssetName; // the texts are the bundles' own
+};

@@ -1,0 +1,114 @@
+#include "resources/zobundleloading.h"
+
+#include "diagnostics/zologman.h"
+#include "engine/core/time.h"
+#include "frame/zoengineroot.h"
+#include "resources/zoassetloadingman.h"
+#include "resources/zoassetman.h"
+#include "resources/zoresourceman.h"
+#include "resources/zowwwutil.h"
+
+using engine::Ref;
+
+ZoBundleLoading::ZoBundleLoading(ZoBundle& bundle, ZoAssetMan& assetMan, LOADPRIORITY priority, LOAD_ASYNC mode)
+    : mBundle(&bundle), mAssetMan(assetMan), mPriority(priority), mMode(mode)
+{
+    bundle.Loading = this;
+}
+
+void ZoBundleLoading::Release()
+{
+    HOOK_VOID(this);
+    mLoadRequest = nullptr; // closes what nobody took
+    if (mBundle->Loading == this)
+        mBundle->Loading = nullptr;
+}
+
+std::string ZoBundleLoading::FindFile() const
+{
+    HOOK(this);
+    return ZoWWWUtil::GetBundleFilePathForLoadFromFile(mBundle->GetLoadBundleName());
+}
+
+bool ZoBundleLoading::BeginLoad()
+{
+    HOOK(this);
+    if (mDownload == LoadState::Loading)
+        return false;
+    if (mMode == LOAD_ASYNC::SYNC)
+    {
+        LoadSynchronous();
+        return true;
+    }
+    const std::string file = FindFile();
+    if (file.empty() && mDownload == LoadState::None)
+    {
+        Download();
+        return false;
+    }
+    State = LoadState::Loading;
+    if (file.empty())
+        End(nullptr, LoadState::Dead);
+    else
+        mLoadRequest = engine::Bundle::OpenAsync(file);
+    return true;
+}
+
+void ZoBundleLoading::Download()
+{
+    HOOK_VOID(this);
+    mDownload = LoadState::Loading;
+    if (download)
+        download(mBundle->BundleName, {this, &ZoBundleLoading::BundleLoadedFromURL});
+    else
+        BundleLoadedFromURL(false);
+}
+
+void ZoBundleLoading::BundleLoadedFromURL(bool succeeded)
+{
+    HOOK_VOID(this, succeeded);
+    mDownload = LoadState::Done;
+    if (!succeeded)
+        ZoLogMan::LogError({"BundleLoadedFromURL no succed! ", mBundle->BundleName});
+}
+
+void ZoBundleLoading::Update()
+{
+    HOOK_VOID(this);
+    if (!mLoadRequest)
+        return;
+    if (mLoadRequest->IsDone())
+        return End(mLoadRequest->Result());
+    mBeginLoadTime += engine::Time::Frame();
+    if (mBeginLoadTime < static_cast<float>(MaxLoadTime))
+        return;
+    ZoLogMan::LogMsg({"dead link: ", mBundle->BundleName});
+    End(nullptr, LoadState::Dead);
+}
+
+void ZoBundleLoading::LoadSynchronous()
+{
+    HOOK_VOID(this);
+    if (mLoadRequest)
+        return End(mLoadRequest->Result());
+    std::string file = FindFile();
+    if (file.empty() && downloadNow(mBundle->BundleName))
+        file = FindFile();
+    const Ref<engine::Bundle> bundle = engine::Bundle::Open(file);
+    if (!bundle)
+        ZoLogMan::LogError(
+            {"LoadBundleSynchronous, bundle is null! bundle name = ", mBundle->BundleName, " filepathname = ", file});
+    End(bundle);
+}
+
+void ZoBundleLoading::End(const Ref<engine::Bundle>& loaded, LoadState state)
+{
+    HOOK_VOID(this, loaded, state);
+    State = state;
+    Release();
+    if (mBundle->SetAssetBundle(loaded))
+        mAssetMan.AddLoadedBundle(*mBundle);
+    else
+        mBundle->Release();
+    ZoEngineRoot::ResMgr()->AssetLoadingMan().OnLoadBundle();
+}

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "resources/zobundle.h"
+
+/// A bundle on its way. One whose file is not on the device is downloaded first.
+class ZoBundleLoading : public engine::Counted
+{
+public:
+    /// The manager keeps the bundle once it is loaded.
+    ZoBundleLoading(ZoBundle& bundle, ZoAssetMan& assetMan, LOADPRIORITY priority, LOAD_ASYNC mode);
+
+    static inline std::int32_t MaxLoadTime = 15; // seconds
+
+    /// Brings a bundle's file onto the device; the in-game updater sets it. It answers in any case, with false when it
+    /// starts no download. Without it every download fails.
+    using DownloadEnd = engine::Callback<void(bool succeeded)>;
+    static inline engine::Callback<void(const std::string& bundleName, const DownloadEnd& end)> download;
+    /// The same while everybody waits.
+    static inline engine::Callback<bool(const std::string& bundleName)> downloadNow;
+
+    LoadState State = LoadState::None;
+
+    LOADPRIORITY Priority() const { return mPriority; }
+    bool CanDestroy() const { return State == LoadState::Delete || State == LoadState::Dead; }
+
+    /// False while the file is being downloaded.
+    bool BeginLoad();
+    void Update();
+    /// Ends it here, ahead of all others.
+    void LoadSynchronous();
+    void Release();
+
+private:
+    std::string FindFile() const;
+    void Download();
+    void BundleLoadedFromURL(bool succeeded);
+    void End(const engine::Ref<engine::Bundle>& loaded, LoadState state = LoadState::Delete);
+
+    engine::Ref<ZoBundle> mBundle;
+    ZoAssetMan& mAssetMan;
+    LOADPRIORITY mPriority;
+    LOAD_ASYNC mMode;
+    LoadState mDownload = LoadState::None;
+    engine::Ref<engine::BundleRequest> mLoadRequest;
+    float mBeginLoadTime = 0; // seconds of game time since it began
+};

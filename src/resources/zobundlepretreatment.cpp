@@ -1,0 +1,116 @@
+#include "resources/zobundlepretreatment.h"
+
+#include "diagnostics/zologman.h"
+#include "engine/assets/file.h"
+#include "engine/assets/folders.h"
+#include "engine/assets/textasset.h"
+#include "engine/services/text.h"
+#include "foundation/zoenginefileutil.h"
+#include "foundation/zolanguage.h"
+#include "frame/zoengineroot.h"
+#include "resources/zobundleloadingman.h"
+#include "resources/zodlcman.h"
+#include "resources/zoresourceman.h"
+
+using engine::Ref;
+
+void ZoBundlePretreatment::BeginPretreatment()
+{
+    HOOK_VOID(this);
+    mState = BUNDLE_PRETREATMENT_STATE::LOADING_DEPENDENT_BUNDLE;
+    const std::string language = ZoLanguage::GetCurLanguage();
+    for (const Ref<ZoBundle>& bundle : mParent.BundleMap().LstBundle())
+        if (bundle->NeedLoadOnInit() && bundle->IsTheSameLanguage(language))
+        {
+            mDepBundles.push_back(bundle);
+            ZoEngineRoot::ResMgr()->BundleLoadingMan().AddLoader(*bundle, mParent.CompressedAssetMan(),
+                                                                 LOADPRIORITY::LOW);
+        }
+    Tick();
+}
+
+void ZoBundlePretreatment::Tick()
+{
+    HOOK_VOID(this);
+    if (mState != BUNDLE_PRETREATMENT_STATE::LOADING_DEPENDENT_BUNDLE)
+        return;
+    std::int32_t loaded = 0;
+    for (const Ref<ZoBundle>& bundle : mDepBundles)
+        if (bundle->IsLoaded())
+            ++loaded;
+        else if (!bundle->IsLoading())
+        {
+            mState = BUNDLE_PRETREATMENT_STATE::LOADING_FAILED;
+            return ZoLogMan::LogMsg({"Pretreatment load depdent bundle error: www is null! ", bundle->BundleName});
+        }
+    const auto all = static_cast<std::int32_t>(mDepBundles.size());
+    if (std::exchange(mLoadedCount, loaded) != loaded)
+        showBundles(loaded, all);
+    if (loaded == all)
+        LoadDependentBundlesAssets();
+}
+
+void ZoBundlePretreatment::LoadDependentBundlesAssets()
+{
+    HOOK_VOID(this);
+    mState = BUNDLE_PRETREATMENT_STATE::LOADING_DEPENDENT_ASSETS;
+    for (const Ref<ZoBundle>& bundle : mDepBundles)
+        mAllAssetCount += static_cast<std::int32_t>(bundle->GetAssetsLst().size());
+    if (mAllAssetCount == 0)
+        mState = BUNDLE_PRETREATMENT_STATE::FINISHED;
+    for (const Ref<ZoBundle>& bundle : mDepBundles)
+        for (const std::string& path : bundle->GetAssetsLst())
+            mParent.CompressedAssetMan().GetAsset(path, {this, &ZoBundlePretreatment::OnEachAssetLoaded},
+                                                  bundle->StayType, LOADPRIORITY::NORMAL, LOAD_ASYNC::ASYNC);
+}
+
+void ZoBundlePretreatment::OnEachAssetLoaded(const std::string& path, const Ref<engine::Object>& asset)
+{
+    HOOK_VOID(this, path, asset);
+    showAssets(++mLoadedAssetCount, mAllAssetCount);
+    if (!asset)
+    {
+        ZoLogMan::LogError({"no load asset  assetname path : ", path});
+        mState = BUNDLE_PRETREATMENT_STATE::LOADING_FAILED;
+        return;
+    }
+    if (const ZoBundle* bundle = mParent.BundleMap().GetBundleByAssetName(path); bundle && bundle->IsDBBundle())
+    {
+        GenerateDBFileFromDBBundle(path, asset);
+        mParent.CompressedAssetMan().ReleaseAssetReference(path, false);
+    }
+    if (mLoadedAssetCount < mAllAssetCount || IsError())
+        return;
+    ZoEngineRoot::WarmupShadersNeeded();
+    mState = BUNDLE_PRETREATMENT_STATE::FINISHED;
+}
+
+void ZoBundlePretreatment::GenerateDBFileFromDBBundle(const std::string& path, const Ref<engine::Object>& asset)
+{
+    HOOK_VOID(this, path, asset);
+    const Ref<engine::TextAsset> content = engine::Cast<engine::TextAsset>(asset);
+    if (!content)
+        return;
+    const std::string name =
+        ZoEngineFileUtil::GetPathByName(engine::Replace(path, ZoEngineFileUtil::msResourcesPath, ""));
+    try
+    {
+        // The path comes out of a file that was downloaded.
+        const std::string file =
+            engine::Folders::Join(ZoEngineFileUtil::GetDBDirPath(), name.substr(0, name.rfind('.')));
+        engine::Folders::Create(ZoEngineFileUtil::GetDirectoryName(file));
+        engine::File::Replace(file, content->Text());
+    }
+    catch (const std::exception& error)
+    {
+        ZoLogMan::LogException(
+            {"DBBundle Write To Persistent Error!!! asset name = ", path, " Error msg:", error.what()});
+    }
+}
+
+void ZoBundlePretreatment::Release()
+{
+    HOOK_VOID(this);
+    mDepBundles.clear();
+    mState = BUNDLE_PRETREATMENT_STATE::NONE;
+}

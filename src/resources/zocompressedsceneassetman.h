@@ -1,0 +1,44 @@
+#pragma once
+
+#include "resources/zoassetman.h"
+
+/// Loads scenes out of their bundles. The bundle of the scene that was asked for last is held; asking for the next one
+/// lets it go.
+class ZoCompressedSceneAssetMan : public ZoAssetMan
+{
+public:
+    enum class SCENE_LOADING_STATE
+    {
+        NONE = 0,
+        SCENE_BUNDLE_LOADING = 1,
+        SCENE_BUNDLE_CHANGED_LOADING = 2, // while the engine is still loading the scene before
+        SCENE_BUNDLE_CHANGE_LOADED = 3,   //
+        SCENE_BUNDLE_LOADED = 4,
+        SCENE_LOADING = 5, // by the engine
+        SCENE_LOADED = 6
+    };
+
+    using ZoAssetMan::ZoAssetMan;
+
+    /// False for no scene, for the one that is there or on its way, and for an unknown one. The callback is called only
+    /// for an unknown one, so that nobody waits for it.
+    bool GetScene(const std::string& path, const engine::Callback<void()>& callback);
+    /// The engine has loaded a scene. False when it is not the one that was asked for last.
+    bool OnSceneLevelLoaded();
+    SCENE_LOADING_STATE State() const { return mState; }
+
+    void Tick();
+    void Release();
+
+private:
+    void ReleaseSceneBundle();
+    void OnLoadBundle();
+    void LoadScene();
+    // For the log.
+    const char* StateName() const;
+    std::string Situation() const;
+
+    std::string mNewScene, mCurScene;
+    engine::Ref<ZoBundle> mSceneBundle; // of the new scene
+    SCENE_LOADING_STATE mState = SCENE_LOADING_STATE::NONE;
+};

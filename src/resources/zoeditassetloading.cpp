@@ -1,0 +1,55 @@
+#include "resources/zoeditassetloading.h"
+
+#include "engine/assets/resources.h"
+#include "foundation/zoenginefileutil.h"
+#include "script/hook.h"
+
+engine::Ref<engine::AssetRequest> ZoEditAssetLoading::StartRequest()
+{
+    HOOK(this);
+    return engine::Resources::LoadAsync(ZoEngineFileUtil::GetResourcesLoadPathByName(mParam.Name));
+}
+
+ZoEditAssetLoading* ZoEditAssetLoadingMan::GetLoadAsset(const std::string& path) const
+{
+    HOOK(this, path);
+    ZoEditAssetLoading* loading = Find(mLstLoading, path);
+    return loading ? loading : Find(mLstWaiting, path);
+}
+
+void ZoEditAssetLoadingMan::LoadAsset(ZoAssetLoadParam param, const AssetCallback& callback)
+{
+    HOOK_VOID(this, param, callback);
+    const ASSET_STAY_TYPE stayType = param.StayType;
+    Record loading = GetLoadAsset(param.Name);
+    if (!loading)
+    {
+        loading = NewLoading();
+        loading->SetParam(std::move(param));
+        Wait(loading);
+    }
+    loading->AddCallBackAndResetStayType(callback, stayType);
+}
+
+bool ZoEditAssetLoadingMan::ReleaseAssetCallback(const std::string& path, const AssetCallback& callback)
+{
+    HOOK(this, path, callback);
+    ZoEditAssetLoading* loading = GetLoadAsset(path);
+    return loading && loading->ReleaseCallBack(callback);
+}
+
+void ZoEditAssetLoadingMan::Tick()
+{
+    HOOK_VOID(this);
+    UpdateUntilOneEnds();
+    SortLoader();
+    while (CanBegin())
+        BeginFirst();
+}
+
+void ZoEditAssetLoadingMan::Release()
+{
+    HOOK_VOID(this);
+    DropAll(mLstWaiting);
+    DropAll(mLstLoading);
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "resources/loadingqueue.h"
+#include "resources/zoassetloading.h"
+
+/// An asset on its way out of the application's built-in resources.
+class ZoEditAssetLoading : public ZoAssetLoading
+{
+public:
+    static inline std::int32_t MaxLoadTime = 4;        // seconds for each attempt
+    static constexpr std::int32_t MAX_LOAD_COUNT = 50; // attempts after the first one
+
+protected:
+    engine::Ref<engine::AssetRequest> StartRequest() override;
+    std::int32_t LongestTime() const override { return MaxLoadTime; }
+    std::int32_t MostAttempts() const override { return MAX_LOAD_COUNT + 1; }
+    bool HoldTogether() const override { return true; }
+};
+
+/// Loads built-in resources, one load for each path.
+class ZoEditAssetLoadingMan : public LoadingQueue<ZoEditAssetLoading>
+{
+public:
+    ZoEditAssetLoadingMan() : LoadingQueue(3) {}
+
+    /// Whoever asks for a path that is on its way waits with the others.
+    void LoadAsset(ZoAssetLoadParam param, const AssetCallback& callback);
+    bool ReleaseAssetCallback(const std::string& path, const AssetCallback& callback);
+
+    void Tick();
+    /// Drops every load.
+    void Release();
+
+private:
+    ZoEditAssetLoading* GetLoadAsset(const std::string& path) const;
+};

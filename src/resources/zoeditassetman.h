@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/core/node.h"
+#include "resources/zoassetman.h"
+
+/// Assets that lie in the application itself, when content does not come from bundles.
+class ZoEditAssetMan : public ZoAssetMan
+{
+public:
+    explicit ZoEditAssetMan(ZoDLCMan& parent);
+
+    /// Finds the assets of the content folder and copies its databases to where they are read.
+    bool InitAssetMan();
+
+    /// In the editor every path counts as there.
+    bool HasAsset(const std::string& path) const;
+    /// False, with a call back, for a path that is not there.
+    bool GetAsset(const std::string& path, const AssetCallback& callback, ASSET_STAY_TYPE stayType,
+                  LOADPRIORITY priority, LOAD_ASYNC mode);
+    /// None when it cannot be loaded.
+    engine::Ref<Object> LoadAssetSynchronous(const std::string& path, ASSET_STAY_TYPE stayType);
+    /// False when the callback does not wait for the path.
+    bool ReleaseAssetCallback(const std::string& path, const AssetCallback& callback);
+    bool GetScene(const std::string& path, const engine::Callback<void()>& callback);
+    /// Straight from the engine, and not counted.
+    engine::Ref<Object> GetObjectInResources(const std::string& path) const;
+
+private:
+    void CreateUIPrefabRoot();
+    void LoadAllAssetPath(const std::string& folder);
+    void LoadInterface(const std::string& folder);
+    void LoadPerDir(const std::string& folder, std::string_view patterns);
+    void CopyDBDataFile(const std::string& source, const std::string& target);
+    engine::Ref<Object> Internal_LoadResource(const std::string& path);
+
+    std::unordered_map<std::string, std::string> mDicFilePath; // the file of each asset path
+    engine::Ref<engine::Node> mUIPrefabRoot;                   // inactive, for the copies of dialogs
+};
