@@ -4,6 +4,8 @@
 #include "engine/assets/resources.h"
 #include "engine/core/time.h"
 #include "foundation/zoenginefileutil.h"
+#include "frame/zoengineroot.h"
+#include "resources/zoresourceman.h"
 
 #include <algorithm>
 #include <array>
@@ -226,7 +228,30 @@ std::string CommonUtility::GetFileName(const std::string& path, bool withExtensi
 
 engine::Ref<engine::Object> CommonUtility::GetAsset(const std::string& path)
 {
-    return path.empty() ? nullptr : engine::Resources::Load(ZoEngineFileUtil::GetResourcesLoadPathByName(path));
+    if (path.empty())
+        return nullptr;
+    if (ZoResourceMan* resources = ZoEngineRoot::ResMgr())
+        return resources->HasAsset(path) ? resources->GetAsset(path) : nullptr;
+    return engine::Resources::Load(ZoEngineFileUtil::GetResourcesLoadPathByName(path));
+}
+
+void CommonUtility::ReleaseAsset(const std::string& path, const AssetCallback& callback, bool releaseImm)
+{
+    ZoResourceMan* resources = ZoEngineRoot::ResMgr();
+    if (!resources)
+        return;
+    resources->ReleaseAssetCallback(path, callback);
+    resources->ReleaseAsset(path, releaseImm);
+}
+
+void CommonUtility::ReleaseAssetFromStreamingWWW(const std::string& path, const AssetCallback& callback,
+                                                 bool releaseImm)
+{
+    ZoResourceMan* resources = ZoEngineRoot::ResMgr();
+    if (!resources)
+        return;
+    resources->ReleaseAssetCallbackForWWW(path, callback);
+    resources->ReleaseAssetForWWW(path, releaseImm);
 }
 
 const engine::Type* CommonUtility::GetType(const std::string& typeName)

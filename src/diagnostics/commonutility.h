@@ -6,6 +6,7 @@
 #include "engine/services/datetime.h"
 #include "engine/services/encoding.h"
 #include "engine/services/text.h"
+#include "resources/loadtypes.h"
 
 #include <stdexcept>
 
@@ -71,8 +72,14 @@ public:
     }
     static std::string ConcatString(const LogText& parts) { return parts.Joined(); }
 
-    /// By its asset path, "Assets&Resources&Config&x.txt"; none when it isn't there.
+    /// By its asset path, "Assets&Resources&Config&x.txt"; none when it isn't there. Until the resource manager runs it
+    /// comes out of the application itself.
     static engine::Ref<engine::Object> GetAsset(const std::string& path);
+    /// Withdraws the callback, if there is one, and gives one reference back.
+    static void ReleaseAsset(const std::string& path, const AssetCallback& callback = {}, bool releaseImm = false);
+    /// The same for a file beside the application.
+    static void ReleaseAssetFromStreamingWWW(const std::string& path, const AssetCallback& callback = {},
+                                             bool releaseImm = false);
 
     /// By full name; none when there is no such class.
     static const engine::Type* GetType(const std::string& typeName);

@@ -1,11 +1,14 @@
 #pragma once
 
-#include "engine/assets/resources.h"
-#include "foundation/zoenginefileutil.h"
+#include "diagnostics/commonutility.h"
 
-/// An asset of the packed content by its asset path; none when it isn't there or is of another class.
+/// An asset of the packed content that is read here and now, by its asset path; none when it isn't there or is of
+/// another class. Nothing holds it afterwards, so that it may go with the next frame.
 template <class T>
 engine::Ref<T> LoadContent(const std::string& pathName)
 {
-    return engine::Resources::Load<T>(ZoEngineFileUtil::GetResourcesLoadPathByName(pathName));
+    const engine::Ref<engine::Object> asset = CommonUtility::GetAsset(pathName);
+    if (asset)
+        CommonUtility::ReleaseAsset(pathName, {}, true);
+    return engine::Cast<T>(asset);
 }

@@ -3,34 +3,20 @@
 #include "diagnostics/zologman.h"
 #include "engine/assets/file.h"
 #include "engine/assets/folders.h"
+#include "engine/assets/resources.h"
 #include "engine/assets/textasset.h"
 #include "engine/services/text.h"
 #include "foundation/contentassets.h"
 #include "foundation/stringsmapreader.h"
+#include "foundation/zoenginefileutil.h"
 #include "foundation/zolanguage.h"
 #include "foundation/zosqlitehelper.h"
 #include "frame/zoengineroot.h"
+#include "resources/zoresourceman.h"
 
 using engine::Ref;
 using engine::Replace;
 using engine::TextAsset;
-
-namespace
-{
-
-std::string FindStreamingAsset(const std::string& filePath)
-{
-    if (!ZoEngineFileUtil::IsPathInside(filePath))
-        return {};
-    for (const std::string& folder :
-         {ZoEngineFileUtil::UPDATE_DIRECTORY(), ZoEngineFileUtil::UPDATE_INGAME_DIRECTORY(),
-          ZoEngineFileUtil::UPDATE_BEFOREGAME_DIRECTORY(), ZoEngineFileUtil::BUNDLE_STREAMING_DIRECTORY()})
-        if (engine::File::Exists(folder + filePath))
-            return folder + filePath;
-    return {};
-}
-
-} // namespace
 
 void StringsMap::Clear()
 {
@@ -70,13 +56,7 @@ bool StringsMap::LoadDataFromResource(const std::string& resourcePath)
 bool StringsMap::LoadDataFromStreamingAssetsSynchronous(const std::string& filePath)
 {
     Clear();
-    const std::string file = FindStreamingAsset(filePath);
-    if (file.empty())
-    {
-        ZoLogMan::LogError({"LoadFromStreamingAssets error no file : ", filePath});
-        return false;
-    }
-    const std::string content = engine::File::ReadAll(file);
+    const std::string content = ZoResourceMan::GetAssetFromStreamingAssetsSynchronous(filePath);
     if (content.empty())
         return false;
     mDictStrings = StringsMapReader(engine::AsBytes(content)).ReadStr2StrDict(filePath);

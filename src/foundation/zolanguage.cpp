@@ -1,12 +1,15 @@
 #include "foundation/zolanguage.h"
 
+#include "diagnostics/commonutility.h"
 #include "diagnostics/zologman.h"
+#include "engine/assets/resources.h"
 #include "engine/core/application.h"
 #include "engine/core/preferences.h"
 #include "engine/services/text.h"
-#include "foundation/contentassets.h"
+#include "foundation/zoenginefileutil.h"
 #include "foundation/zotextfile.h"
 #include "frame/zoengineroot.h"
+#include "resources/zoresourceman.h"
 #include "script/hook.h"
 
 #include <algorithm>
@@ -178,7 +181,9 @@ bool ZoLanguage::IsMultiLanguageAssetExist(const std::string& path, ENUM_LANGUAG
     HOOK(path, kind);
     if (kind == ENUM_LANGUAGE_RES::LANGUAGE_RES_UPDATE)
         return static_cast<bool>(engine::Resources::Load(path));
-    return ZoEngineRoot::LoadFromBundle() || LoadContent<Object>(path);
+    if (const ZoResourceMan* resources = ZoEngineRoot::ResMgr())
+        return resources->HasAsset(path);
+    return static_cast<bool>(CommonUtility::GetAsset(path));
 }
 
 bool ZoLanguage::IsAtlasOrTextureLanguageDirName(const std::string& folderName)

@@ -1,9 +1,11 @@
 #include "foundation/zomacroconf.h"
 
+#include "diagnostics/commonutility.h"
 #include "diagnostics/zologman.h"
+#include "engine/assets/resources.h"
 #include "engine/rendering/shader.h"
 #include "engine/services/text.h"
-#include "foundation/contentassets.h"
+#include "foundation/zoenginefileutil.h"
 #include "script/hook.h"
 
 #include <malloc.h>
@@ -60,7 +62,9 @@ void ZoMacroConf::ProcessAndroidSkinPathName(std::string& path)
 engine::Shader* ZoMacroConf::GetShader(const std::string& name)
 {
     HOOK(name);
-    return LoadContent<engine::Shader>(name);
+    if (const auto shader = engine::Cast<engine::Shader>(CommonUtility::GetAsset(name)))
+        return shader;
+    return engine::Resources::Load<engine::Shader>(Util::GetResourcesLoadPathByName(name));
 }
 
 std::string ZoMacroConf::GetMemeryInfo()

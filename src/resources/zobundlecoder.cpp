@@ -30,9 +30,7 @@ std::string ZoBundleCoder::FileName(const std::string& name)
 
 ZoBundleCoder::ZoBundleCoder()
 {
-    std::string text;
-    if (const ZoResourceMan* resources = ZoEngineRoot::ResMgr())
-        text = resources->GetAssetFromStreamingAssetsSynchronous("ServerList/name.txt");
+    std::string text = ZoResourceMan::GetAssetFromStreamingAssetsSynchronous("ServerList/name.txt");
     if (text.empty())
         if (const auto asset = engine::Resources::Load<engine::TextAsset>(ContentLayout::NAME_CODER_FILE_PATH))
             text = asset->Text();

@@ -204,9 +204,9 @@ bool ZoResourceMan::ReleaseAssetCallbackForWWW(const std::string& name, const As
     return !name.empty() && callback && mWWWMan->ReleaseAssetCallback(name, callback);
 }
 
-std::string ZoResourceMan::GetAssetFromStreamingAssetsSynchronous(const std::string& name) const
+std::string ZoResourceMan::GetAssetFromStreamingAssetsSynchronous(const std::string& name)
 {
-    HOOK(this, name);
+    HOOK(name);
     const std::string file = ZoWWWUtil::GetBundleFilePathForLoadFromFile(name);
     if (file.empty())
         ZoLogMan::LogError({"LoadFromStreamingAssets error no file : ", name});

@@ -69,7 +69,7 @@ public:
     void ReleaseAssetForWWW(const std::string& name, bool releaseImm = false);
     bool ReleaseAssetCallbackForWWW(const std::string& name, const AssetCallback& callback);
     /// The newest copy; the empty text when there is none.
-    std::string GetAssetFromStreamingAssetsSynchronous(const std::string& name) const;
+    static std::string GetAssetFromStreamingAssetsSynchronous(const std::string& name);
 
     void GCCollect();
     std::string GetDebugInfo() const;

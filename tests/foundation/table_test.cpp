@@ -150,10 +150,11 @@ TEST_F(ContentTest, ContentComesInTheCurrentLanguage)
               "Assets&Resources&Config&Language&Language_ZH_CN&label.txt"); // the default, as it lacks the current one
     EXPECT_EQ(path("Assets/Config/a.txt", Kind::LANGUAGE_RES_CONFIG_TXT), "Assets/Config/a.txt");
 
-    ZoLanguage::SetCurLanguage("ZH_TW");
     ZoEngineRoot::InitRoot(RES_LOAD_TYPE::RESLOAD_FROM_BUNDLE, LOG_TYPE::LOG_NO, false);
-    EXPECT_EQ(path("Assets&Resources&Config&Language&Language_ZH_CN&static_label.txt", Kind::LANGUAGE_RES_CONFIG_TXT),
+    const std::string table = "Assets&Resources&Config&Language&Language_ZH_CN&static_label.txt";
+    EXPECT_EQ(ZoLanguage::GetPathWithLanguage(table, "ZH_TW", Kind::LANGUAGE_RES_CONFIG_TXT),
               "Assets&Resources&Config_DB&Language&Language_ZH_TW&static_label.db.bytes");
+    EXPECT_EQ(ZoLanguage::GetPathByCurLanguage(table, Kind::LANGUAGE_RES_CONFIG_TXT), table); // no bundle has another
 
     EXPECT_EQ(ZoLanguage::SDKLanguage2ZoLanguage("zh"), "ZH_TW");
     EXPECT_EQ(ZoLanguage::SDKLanguage2ZoLanguage("de"), "ZH_CN");

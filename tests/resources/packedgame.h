@@ -97,12 +97,12 @@ public:
             ZoEngineRoot::Root()->Update(static_cast<std::uint32_t>(seconds * 1000));
         }
     }
-    /// False when it never comes true.
+    /// False when it never comes true. The clock stands still: loads take as long as they take.
     static bool RunUntil(const std::function<bool()>& isSo)
     {
         const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);
         while (!isSo() && std::chrono::steady_clock::now() < end)
-            Run(1, 0.001);
+            Run(1, 0);
         return isSo();
     }
 
