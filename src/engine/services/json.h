@@ -1,0 +1,65 @@
+#pragma once
+
+#include "engine/services/text.h"
+
+#include <nlohmann/json.hpp>
+
+#include <stdexcept>
+
+/// For .cpp files alone: the library is large.
+namespace engine
+{
+
+/// Keeps its members in the order given.
+using Json = nlohmann::ordered_json;
+
+struct JsonError : std::runtime_error
+{
+    using std::runtime_error::runtime_error;
+};
+
+/// An object; any other text throws.
+inline Json ReadJson(std::string_view text)
+{
+    Json json = Json::parse(text, nullptr, false);
+    if (!json.is_object())
+        throw JsonError("this is no JSON object");
+    return json;
+}
+
+/// Without white space; damaged text is mended.
+inline std::string WriteJson(const Json& json)
+{
+    return json.dump(-1, ' ', false, Json::error_handler_t::replace);
+}
+
+/// As its 7 digits say: 6.1, not 6.099999904632568.
+inline Json JsonNumber(float value)
+{
+    return std::isfinite(value) ? Json(Read<double>(Text(value)).value()) : Json();
+}
+
+inline void Take(const Json& value, std::string& variable)
+{
+    if (!value.is_string())
+        throw JsonError("a JSON member is no text");
+    variable = value.get<std::string>();
+}
+inline void Take(const Json& value, std::int32_t& variable)
+{
+    const bool fits = value.is_number_unsigned() ? value.get<std::uint64_t>() <= INT32_MAX
+                                                 : value.is_number_integer() && value.get<std::int64_t>() >= INT32_MIN;
+    if (!fits)
+        throw JsonError("a JSON member is no whole number of 32 bits");
+    variable = value.get<std::int32_t>();
+}
+
+/// A member that is missing or null leaves the variable as it is; one of another kind throws.
+template <class T>
+void TakeMember(const Json& object, const char* name, T& variable)
+{
+    if (const auto member = object.find(name); member != object.end() && !member->is_null())
+        Take(*member, variable);
+}
+
+} // namespace engine

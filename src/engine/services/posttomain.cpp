@@ -1,0 +1,51 @@
+#include "engine/services/posttomain.h"
+
+#include "engine/core/frame.h"
+
+#include <mutex>
+#include <vector>
+
+namespace engine
+{
+
+namespace
+{
+
+std::mutex lock;
+std::vector<std::function<void()>> waiting;
+
+void RunPosted()
+{
+    std::vector<std::function<void()>> functions;
+    {
+        const std::scoped_lock locked(lock);
+        functions.swap(waiting); // what these post waits for the next frame
+    }
+    for (const std::function<void()>& function : functions)
+        try
+        {
+            function();
+        }
+        catch (...)
+        {
+            ReportException();
+        }
+}
+
+const bool entered = (Frame::Add(Frame::Phase::System, &RunPosted), true);
+
+} // namespace
+
+void PostToMain(std::function<void()> function)
+{
+    const std::scoped_lock locked(lock);
+    waiting.push_back(std::move(function));
+}
+
+void ForgetPosted()
+{
+    const std::scoped_lock locked(lock);
+    waiting.clear();
+}
+
+} // namespace engine

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <initializer_list>
+#include <string>
+
+/// The status and text of an answer; -1 when none came.
+struct PlatformAnswer
+{
+    int code = -1;
+    std::string text;
+
+    bool IsGood() const { return code == 200; }
+};
+
+/// Posts a JSON body and waits for the answer, at most `timeout` seconds. Never throws.
+PlatformAnswer PostToPlatform(const std::string& url, const std::string& body, int timeout);
+/// The address as the log may show it: without a user, a password or a query.
+std::string ShownAddress(const std::string& url);
+/// The body as the log may show it: these members are emptied.
+std::string ShownBody(const std::string& json, std::initializer_list<const char*> secrets);

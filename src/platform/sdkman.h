@@ -1,0 +1,275 @@
+#pragma once
+
+#include "diagnostics/zocounter.h"
+#include "engine/core/component.h"
+#include "engine/services/datetime.h"
+#include "engine/services/hostactivity.h"
+#include "platform/sdkcallbacks.h"
+#include "script/table.h"
+
+#include <map>
+
+class ZoInternalPayInfo;
+class ZoPayInfo;
+
+enum class RoleInfoSendType
+{
+    INFO_CHANGE = 0,
+    LOGIN = 1,
+    CREATE_NEW_ROLE = 2
+};
+
+enum class LogoutAction
+{
+    LOGOUT_NONE = -1,
+    LOGOUT_CHANGE_ACCOUNT = 0,
+    LOGOUT_SWITCH_ACCOUNT = 1
+};
+
+struct PageNoticeInfo
+{
+    int index = 0, Type = 0;
+    std::string Content, ContentUrl;
+};
+
+/// The channel SDK: the publisher's package in the host as the client sees it. It stands on the node "SDKMan", to which
+/// the host sends its answers by name; they go on to the script SDK table. Each edition of the game derives from it and
+/// says what its publisher offers; what an edition leaves out does nothing and answers empty.
+class SDKMan : public engine::Component
+{
+public:
+    static inline engine::Ref<SDKMan> msInstance;
+    /// Puts the build's edition on the node.
+    static SDKMan* (*makeEdition)(engine::Node& node);
+
+    static void CreateInstance();
+    static SDKMan* GetInstance();
+    static void UpdateSDKMan();
+    static void ReleaseInstance();
+
+    // Of the crash reports; build settings.
+    static inline std::string TollenAppIDForiOS, TollenAppIDForAndroid, OstrevanTollenAppIDForIOS,
+        OstrevanTollenAppIDForAndroid;
+    static std::string NoticeKey; // signs the notice request; a build setting
+
+    // What editions keep up to date and everybody reads.
+    std::string uid, token, platformType, userName, showLogOff, useParam, useParam1;
+    bool isUseParam = false, isUseParam1 = false;
+    bool isSDKInitOver = false;
+    bool isLoginSuccess = false;
+    bool isShareSDKInit = false;
+    bool isDoingLogin = false;
+    bool isUpgrade = false;
+    bool isSdkIniting = false;
+    bool isLineFirstLogin = false;
+    bool isFinlishPlayerVideo = false;
+    std::vector<PageNoticeInfo> NoticePage;
+    int SDKInitState = 0; // 0 not started, 1 started, 2 failed
+    std::string TimeStamp, ScreenShotUrl;
+    bool DeviceOrientationLandscapeLeft = true;
+
+    // What the host tells
+#define SDK_CALLBACK(name) virtual void name(const std::string& msg);
+    SDK_ANSWERED_CALLBACKS(SDK_CALLBACK)
+    SDK_SILENT_CALLBACKS(SDK_CALLBACK)
+#undef SDK_CALLBACK
+    virtual void VideoFinishCallBack();
+    void SDKOrientationChange(const std::string& sdkOrientation); // "0" is landscape left
+    void ScreenShot(const std::string& url);
+    void IsVideoPlayerFinlish(const std::string& msg);
+    void DownloadProportionCallBack(const std::string& currentporporty);
+
+    // The build, and who is logged in
+    virtual std::string GetGameID();
+    virtual std::string GetChannelID();
+    virtual std::string GetPlatformType();
+    virtual std::string GetGid();
+    virtual std::string SDKGetOPID();
+    virtual std::string SDKGetGid();
+    virtual std::string GetLoginDeviceToken();
+
+    // Start, login, end
+    virtual bool InitSDK();
+    virtual bool IsInitSucced();
+    virtual bool IsLoginSucced();
+    virtual void Login();
+    virtual void Logout();
+    virtual bool HasSDKExit();
+    virtual void ExitGame();
+    virtual void SDKAppReStart();
+    virtual void SDKAccountUpgrade();
+    virtual void UpdateUserInfo();
+    virtual void Reset();
+    virtual void CheckIfShowToolBar();
+
+    // Payment
+    virtual void Purchase(const ZoPayInfo& payInfo);
+    virtual void ThirdPartyPurchase(int payType, const ZoPayInfo& payInfo);
+    virtual void PurchaseInternal(const ZoInternalPayInfo& data);
+    virtual void SDKGetGoodsList();
+    virtual void SDKQueryProduct();
+    virtual void GoodsNotify(const std::string& num, const std::string& itemId, const std::string& customData);
+
+    // Servers and their addresses
+    virtual std::string SDKGetCDNVersion();
+    virtual std::string SDKGetGameServerCDNAddr();
+    virtual std::string SDKGetGameServerSLBAddr();
+    virtual std::string GetResourceVersion();
+    virtual bool SDKIsReview();
+    virtual bool SDKIsTest();
+    virtual bool SDKGetCheckUpdate();
+    virtual int SDKGetGameStatus();
+    virtual void SDKOpenServerSelect();
+    virtual void EnterServer(const std::string& serverId, const std::string& columns);
+    virtual void SDkRequireOldUserServer(const std::string& columns);
+    virtual void SDKGetServer(const std::string& utc_identifierr, const std::string& columns,
+                              const std::string& pageNum, const std::string& limit, const std::string& type);
+    virtual void SDKGetCommServer(const std::string& columns);
+    virtual void SDKGetServerInfo(const std::string& serverid);
+    virtual void GetCrossServer(const std::string& serverid, const std::string& utc, const std::string& columns,
+                                const std::string& pagenum, const std::string& limit);
+    virtual void ConnectServer(const std::string& serverId, const std::string& roleId, const std::string& roleName,
+                               const std::string& job, const std::string& level, const std::string& img,
+                               bool isMultiplex);
+    virtual void SDKUpSelectServer(const std::string& serverid, const std::string& roleid, const std::string& rolename);
+    virtual void OperateServerData(const std::string& serverId, const std::string& roleId, const std::string& status);
+
+    // Reports
+    virtual void DataBreakPoint(const std::string& type, const std::string& extension);
+    virtual void LoginRoleInfo(RoleInfoSendType sendType, std::int64_t roleid, const std::string& rolename,
+                               std::uint8_t rolelevel, std::int64_t roleleagueid, const std::string& rolecreatetime,
+                               const std::string& roleleveltime);
+    virtual void SDKSetRoleData(const std::string& roleId, const std::string& roleName, const std::string& roleLv,
+                                const std::string& job, const std::string& img);
+    virtual void SDKLevelUp(const std::string& roleId, const std::string& roleLv, const std::string& job,
+                            const std::string& img);
+    virtual void InitBaLog();
+    virtual void BALogEvent(const std::string& eventName, const std::string& trigger, int resultCode);
+    virtual void BALogEvent(const std::string& eventName, const std::string& trigger, int resultCode,
+                            const std::map<std::string, std::string>& infoDic);
+    virtual void SDKSubmitEventData(const std::string& channels, const std::string& eventName,
+                                    const std::string& jsondata);
+    virtual void SubmitBIData(const std::string& msg);
+
+    // Sharing and links
+    virtual bool IsSDKSupportShare();
+    virtual bool CanShare();
+    virtual bool HasShare();
+    virtual void Share(const std::string& title, const std::string& summary, const std::string& imageurl);
+    virtual void ShareForThirdParty(int shareType, const std::string& imagePath, const std::string& tags);
+    virtual bool OpenFBUrl(const std::string& url, const std::string& id);
+    virtual bool OpenDiscordUrl(const std::string& url);
+    virtual void SDKFBUrl(const std::string& url, const std::string& pageid);
+
+    // Further services of publishers
+    virtual void SDKPlayVideo();
+    virtual void GetVipLevel();
+    virtual void CallQuestionnaire();
+    virtual bool SensitiveCheck(const std::string& msg);
+    virtual std::string SensitiveCheckSync(const std::string& msg);
+    virtual void RefreshBindInfo(const std::string& arg);
+    virtual void BindMobile();
+    virtual void BindEmail();
+    virtual void ClaimAward(const std::string& msg, int pathType);
+    virtual bool HasUpgrade();
+    virtual bool HasBindEmail();
+    virtual bool HasUserRating();
+    virtual bool HasSupport();
+    virtual bool HasUserCenter();
+    virtual void SDKUserRate(const std::string& idstring);
+    virtual void SDKOpenSupport();
+    virtual void SDKStartService();
+    virtual void SDKCloseService();
+    virtual void SDKTranslation(const std::string& text, const std::string& code);
+    virtual void GetGiftCode(const std::string& serverId, const std::string& roleId, const std::string& code);
+    virtual void SDKSavePushData(int pushtype, const std::string& title, const std::string& msg, std::int64_t time,
+                                 int UTC, int dataType, const std::string& className);
+    virtual void SDKDeletPushData();
+
+    // The device
+    virtual std::string SDKGetLanguage();
+    virtual void SDKSetLanguage(const std::string& languagetype);
+    virtual std::string GetLocalLanguage();
+    virtual int SDKGetBatterPct();
+    virtual std::string SDKGetAppVersionCode();
+    virtual std::string SDKGetAppVersionName();
+    virtual std::string SDKGetDeviceName();
+    virtual std::string SDKGetSystemName();
+    virtual std::string SDKGetTimeStamp();
+    virtual void SDKGetRealTimeStamp();
+    virtual std::string SDKGetClientIP();
+    virtual std::string SDKDeviceId();
+    virtual std::string SDKDeviceBrand();
+    virtual std::string SDKDeviceOSVersion2();
+    virtual std::string SDKCPUAbi();
+
+    // The component's own life
+    virtual void Created();
+    virtual void First();
+    virtual void Paused(bool paused);
+    /// Once a frame, by the main frame: gives a login up after 20 s of game time.
+    virtual void Update();
+
+    // The same in every edition
+    /// Asks the platform for the notice, which goes to the scripts.
+    virtual void SDKGetNotice();
+    void DoRequestPlatformTokenAndUserInfoByLocalUserNameAndPsd(const std::string& userName, const std::string& psd);
+    void OnGetPlatformTokenAndUserInfoCallback(int code, const std::string& msg);
+    /// Asks the platform whom the login token belongs to; the scripts get the answer and name the user.
+    void DoRequestPlatformUserInfoByToken();
+    void OnGetServerPlatformUserInfoCallback(int code, const std::string& msg);
+    void SetServerPlatformUserInfo(const std::string& info_uid);
+    void OnBuyItemInternalCallback(int code, const std::string& msg);
+    void SubmitData(const std::string& url, const std::string& json);
+    void ReturnBackToLogin(LogoutAction action);
+    bool CallLuaIsLoginUIAvailable();
+
+    void LocalNotify(const std::string& message, const std::string& title, engine::DateTime dtutc, bool dayrepeat,
+                     bool weekrepeat);
+    void CancelLocalNotify();
+    void GetVideoPlayer(const std::string& url, bool isOpenAudio, bool isSkipCG);
+    bool IsFullScreenCutout();
+    bool IsMicrophoneMute();
+    bool SDKAssetsIsFileExists(const std::string& filename);
+    void GetVibrateService(const std::string& shakeTime);
+    bool GetDeviceOrientationLandscapeLeft();
+    bool IsDeviceOrientationLandscapeLeft() const;
+
+    /// Throws HostError where there is no host.
+    static engine::HostActivity& Host();
+
+protected:
+    virtual void OnRelease();
+    void Release();
+
+    /// Starts the 20 s in which a login must be answered, and ends them.
+    void StartLogin();
+    void EndLogin();
+
+    virtual std::string GetPlatformUserInfoPostJson();
+    std::string SignedUserInfo(const std::string& pid, const std::string& gameId, const std::string& loginToken,
+                               const std::string& key) const;
+    /// Posts a payment to the platform; one of the internal payment's callbacks follows at once.
+    void SendInternalPayment(const ZoInternalPayInfo& data);
+
+    /// Runs a call to the host; a failure is logged as "NAME, e = " with its reason.
+    template <class Call>
+    static bool Guarded(const char* name, Call&& call);
+
+    /// Calls a function of the script SDK table with the table first. The default without scripts, without that
+    /// function and after an error in it.
+    template <class R = void, class... A>
+    R CallScript(const char* function, const A&... arguments);
+
+    std::string channelId, gid;
+    ZoCounter loginCnt; // ms
+
+private:
+    bool CheckTable();
+    void SetReceiverName(const std::string& name);
+    void OnGetNoticeDataCallback(int code, const std::string& msg);
+    engine::Steps Post(std::string url, std::string json);
+
+    script::Table mTableSDK;
+    int mDownloadProporty = 1;
+};

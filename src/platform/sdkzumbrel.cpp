@@ -1,0 +1,571 @@
+#include "platform/sdkzumbrel.h"
+
+#include "engine/core/preferences.h"
+#include "engine/core/time.h"
+#include "engine/services/text.h"
+#include "platform/platform.h"
+#include "platform/sdkcalls.h"
+#include "platform/zopayinfo.h"
+#include "platform/zoplumetengine.h"
+
+#include <filesystem>
+
+namespace
+{
+
+constexpr double SHARE_RETRY = 1; // s
+
+const auto registered =
+    engine::Register<SDKZumbrel>("SDKZumbrel")
+        .Base<SDKMan>()
+        .Operation("AuthResultCheckFailCallBack", &SDKZumbrel::AuthResultCheckFailCallBack)
+        .Operation("GetAgeAppropriateIconUrlSuccessCallBack", &SDKZumbrel::GetAgeAppropriateIconUrlSuccessCallBack);
+
+const bool entered =
+    engine::Enumeration::Enter<RoleInfoSendType>({{"INFO_CHANGE", 0}, {"LOGIN", 1}, {"CREATE_NEW_ROLE", 2}});
+
+} // namespace
+
+// Start
+
+bool SDKZumbrel::InitSDK()
+{
+    HOOK(this);
+    if (Platform::ForceNoSDK)
+        return false;
+    ZoLogMan::LogWarning("SDK INIT!");
+    if (isSDKInitOver)
+    {
+        ZoLogMan::LogWarning("SDK already INIT!");
+        return true;
+    }
+    TimeStamp = "PlumetEngine";
+    if (engine::Preferences::GetInt("FIRST_LOGIN_POP_AGREEMENT") != 0)
+        return Guarded("Init",
+                       []
+                       {
+                           Host().Ask("SDKInit");
+                           ZoPlumetEngine::instance().TrackEvent("rv_sdk_init");
+                       });
+    ZoLogMan::LogError("call DlgUserAgreementPop!");
+    gid = Platform::DefaultSDK_GID;
+    channelId = Platform::DefaultSDK_ChannelID;
+    showLogOff = "1";
+    return false;
+}
+
+void SDKZumbrel::InitSuccessCallBack(const std::string& msg)
+{
+    HOOK_OVER_VOID(SDKMan::InitSuccessCallBack(msg), this, msg);
+    SDKMan::InitSuccessCallBack(msg);
+    ZoLogMan::LogWarning({"SDK INIT SUCCESS! ", msg});
+    DataBreakPoint("Game_Receive_SDK_Init_Success", "");
+    ZoPlumetEngine::instance().TrackEvent("rv_platformutil_init_done");
+    const std::vector<std::string_view> fields = engine::Split(msg, ',');
+    if (fields.size() < 3)
+        return ZoLogMan::LogWarning("sdk init call back data error!");
+    gid = fields[0];
+    channelId = fields[1];
+    showLogOff = "1";
+    ZoLogMan::LogMsg({"InitSuccessCallBack succed gid: ", gid, " pid: ", channelId, " logId: ", showLogOff});
+}
+
+void SDKZumbrel::InitFailCallBack(const std::string& msg)
+{
+    HOOK_OVER_VOID(SDKMan::InitFailCallBack(msg), this, msg);
+    SDKMan::InitFailCallBack(msg);
+    ZoPlumetEngine::instance().TrackEvent("rv_platformutil_init_done");
+}
+
+bool SDKZumbrel::IsInitSucced()
+{
+    HOOK(this);
+    if (!engine::HostActivity::Current())
+        return true;
+    bool isOver = isSDKInitOver; // stays when the host can't tell
+    Guarded("IsInitSucced", [&] { isOver = Host().Ask<bool>("IsInitSucced"); });
+    return isOver;
+}
+
+void SDKZumbrel::Reset()
+{
+    HOOK_VOID(this);
+    uid.clear();
+    token.clear();
+    isLineFirstLogin = false;
+    isLoginSuccess = false;
+    channelId = "0";
+    CheckIfShowToolBar();
+}
+
+// Login
+
+bool SDKZumbrel::IsLoginSucced()
+{
+    HOOK(this);
+    return isLoginSuccess;
+}
+
+void SDKZumbrel::Login()
+{
+    HOOK_OVER_VOID(SDKMan::Login(), this);
+    SDKMan::Login();
+    ZoLogMan::LogWarning("SDK LOGIN!");
+    const bool isAsked = Guarded("Login",
+                                 [this]
+                                 {
+                                     isSDKInitOver = IsInitSucced();
+                                     ZoLogMan::LogWarning({"SDK LOGIN! already init over = ", isSDKInitOver,
+                                                           " already login successed = ", isLoginSuccess});
+                                     if (isLoginSuccess || !isSDKInitOver)
+                                         isDoingLogin = false;
+                                     if (isSDKInitOver)
+                                         Host().Ask("SDKLogin");
+                                 });
+    if (!isAsked)
+        isDoingLogin = false;
+}
+
+std::optional<SDKZumbrel::Account> SDKZumbrel::ReadAccount(const std::string& msg)
+{
+    const std::vector<std::string_view> fields = engine::Split(msg, ',');
+    if (fields.size() < 3 || fields[0].empty())
+        return {};
+    return Account{std::string(fields[0]), std::string(fields[1]), std::string(fields[2])};
+}
+
+std::string SDKZumbrel::WithoutToken(const std::string& msg)
+{
+    const std::size_t comma = msg.find(',');
+    return comma == std::string::npos ? "" : msg.substr(comma + 1);
+}
+
+void SDKZumbrel::TakeAccount(const Account& account)
+{
+    token = account.token;
+    gid = account.gid;
+    channelId = account.channelId;
+    DoRequestPlatformUserInfoByToken();
+}
+
+void SDKZumbrel::LoginSuccessCallBack(const std::string& msg)
+{
+    HOOK_OVER_VOID(SDKMan::LoginSuccessCallBack(msg), this, msg);
+    const std::optional<Account> account = ReadAccount(msg);
+    if (!account)
+    {
+        ZoLogMan::LogWarning("sdk login call back data error!");
+        return LoginFailCallBack(WithoutToken(msg));
+    }
+    SDKMan::LoginSuccessCallBack(msg);
+    if (isLoginSuccess)
+        ZoLogMan::LogMsg("SDKMan LoginSuccessCallBack");
+    else
+    {
+        isLoginSuccess = true;
+        CheckIfShowToolBar();
+    }
+    DataBreakPoint("Game_SDK_Login_Success_Call", "");
+    ZoLogMan::LogWarning({"SDK LOGIN SUCCESS, MSG = ", WithoutToken(msg)});
+    TakeAccount(*account);
+}
+
+void SDKZumbrel::LoginFailCallBack(const std::string& msg)
+{
+    HOOK_OVER_VOID(SDKMan::LoginFailCallBack(msg), this, msg);
+    SDKMan::LoginFailCallBack(msg);
+    ZoLogMan::LogWarning({"SDK LOGIN FAILED, MSG ", mArrow, msg});
+}
+
+bool SDKZumbrel::IsReady(const char* name, bool needsLogin)
+{
+    if (isSDKInitOver && (isLoginSuccess || !needsLogin))
+        return true;
+    ZoLogMan::LogError({name, " error!  isSDKInitOver: ", isSDKInitOver, " isLoginSuccess: ", isLoginSuccess});
+    return false;
+}
+
+void SDKZumbrel::CallHost(const char* method, const std::vector<std::string>& texts)
+{
+    Host().Call(method, std::vector<engine::HostValue>(texts.begin(), texts.end()));
+}
+
+void SDKZumbrel::SDKLogout()
+{
+    HOOK_VOID(this);
+    ZoLogMan::LogMsg("SwitchAccount!");
+    if (IsReady("SDKLogout"))
+        CallHostLogged("SDKLogout", {});
+}
+
+void SDKZumbrel::SDKLogOff()
+{
+    HOOK_VOID(this);
+    Host().Ask("SDKLogOff");
+}
+
+void SDKZumbrel::LogoutSuccessCallBack(const std::string& msg)
+{
+    HOOK_OVER_VOID(SDKMan::LogoutSuccessCallBack(msg), this, msg);
+    ZoLogMan::LogWarning({"LogoutSuccessCallBack", mDashes, msg});
+    if (!isLoginSuccess)
+        return;
+    Reset();
+    channelId = Platform::DefaultSDK_ChannelID;
+    ReturnBackToLogin(LogoutAction::LOGOUT_CHANGE_ACCOUNT);
+    CallScript("AutoCallSDKLoginDlg");
+}
+
+void SDKZumbrel::LogoutFailCallBack(const std::string& msg)
+{
+    HOOK_OVER_VOID(SDKMan::LogoutFailCallBack(msg), this, msg);
+    ZoLogMan::LogWarning({"LogoutFailCallBack", mDashes, msg});
+}
+
+// End
+
+bool SDKZumbrel::HasSDKExit()
+{
+    HOOK(this);
+    return Host().Ask<bool>("ISSDKExitGame");
+}
+
+void SDKZumbrel::ExitGame()
+{
+    HOOK_VOID(this);
+    ZoLogMan::LogWarning({"SDK EXIT GAME! already init over = ", isSDKInitOver});
+    if (isSDKInitOver)
+        Guarded("ExitGame", [] { Host().Ask("SDKExitGame"); });
+}
+
+void SDKZumbrel::ExitGameSuccessCallBack(const std::string& msg)
+{
+    HOOK_OVER_VOID(SDKMan::ExitGameSuccessCallBack(msg), this, msg);
+    ZoLogMan::LogWarning({"SDK EXIT GAME SUCCESS, MSG ", mArrow, msg});
+    Reset();
+    CallScript("ZoGlobal.ExitGame");
+}
+
+void SDKZumbrel::ExitGameFailCallBack(const std::string& msg)
+{
+    HOOK_OVER_VOID(SDKMan::ExitGameFailCallBack(msg), this, msg);
+    ZoLogMan::LogWarning({"SDK EXIT GAME FAILED, MSG ", mArrow, msg});
+}
+
+// Payment
+
+void SDKZumbrel::LogPurchase(const ZoPayInfo& payInfo) const
+{
+    ZoLogMan::LogWarning(
+        {"SDK Pay, roleID= ", payInfo.roleId,     " roleName= ", payInfo.roleName, " serverID= ", payInfo.serverId,
+         " serverName= ",     payInfo.serverName, " itemID= ",   payInfo.itemId,   " itemName= ", payInfo.itemName,
+         " itemDes= ",        payInfo.itemDes,    " price= ",    payInfo.price,    " buyNum= ",   payInfo.buyNum,
+         " currency= ",       payInfo.currency,   " rate= ",     payInfo.rate,     " curCash= ",  payInfo.curCash});
+}
+
+bool SDKZumbrel::CanPurchase(const ZoPayInfo& payInfo) const
+{
+    if (isSDKInitOver && isLoginSuccess)
+        return true;
+    ZoLogMan::LogError({"Pay error! itemId: ", payInfo.itemId, " isSDKInitOver: ", isSDKInitOver,
+                        " isLoginSuccess: ", isLoginSuccess});
+    return false;
+}
+
+void SDKZumbrel::Purchase(const ZoPayInfo& payInfo)
+{
+    HOOK_VOID(this, payInfo);
+    LogPurchase(payInfo);
+    if (CanPurchase(payInfo))
+        Guarded("Pay",
+                [&]
+                {
+                    CallHost("SDKPay", {payInfo.inOrderId, payInfo.itemId, payInfo.itemName, payInfo.coinName,
+                                        payInfo.itemDes, payInfo.serverId, payInfo.serverName, "ext", payInfo.roleId,
+                                        payInfo.roleName, payInfo.rank, payInfo.price, payInfo.rate});
+                });
+}
+
+void SDKZumbrel::PaySuccessCallBack(const std::string& msg)
+{
+    HOOK_OVER_VOID(SDKMan::PaySuccessCallBack(msg), this, msg);
+    ZoLogMan::LogWarning({"PaySuccessCallBack", mDashes, msg});
+}
+
+void SDKZumbrel::PayFailCallBack(const std::string& msg)
+{
+    HOOK_OVER_VOID(SDKMan::PayFailCallBack(msg), this, msg);
+    ZoLogMan::LogWarning({"PayFailCallBack", mDashes, msg});
+}
+
+void SDKZumbrel::PurchaseInternal(const ZoInternalPayInfo& data)
+{
+    HOOK_VOID(this, data);
+    SendInternalPayment(data);
+}
+
+void SDKZumbrel::InternalPaySuccessCallBack(const std::string& msg)
+{
+    HOOK_OVER_VOID(SDKMan::InternalPaySuccessCallBack(msg), this, msg);
+    ZoLogMan::LogWarning({"InternalPaySuccessCallBack----", msg});
+    CallScript("OnInternalPaySuccessCallBack", msg);
+}
+
+void SDKZumbrel::InternalPayFailCallBack(const std::string& msg)
+{
+    HOOK_OVER_VOID(SDKMan::InternalPayFailCallBack(msg), this, msg);
+    ZoLogMan::LogWarning({"InternalPayFailCallBack----", msg});
+    CallScript("OnInternalPayFailCallBack", msg);
+}
+
+// Sharing
+
+void SDKZumbrel::ShareInitSuccessCallBack(const std::string& msg)
+{
+    HOOK_OVER_VOID(SDKMan::ShareInitSuccessCallBack(msg), this, msg);
+    ZoLogMan::LogWarning("SDK Share INIT SUCCESS!");
+    isShareSDKInit = true;
+}
+
+void SDKZumbrel::ShareInitFailCallBack(const std::string& msg)
+{
+    HOOK_OVER_VOID(SDKMan::ShareInitFailCallBack(msg), this, msg);
+    ZoLogMan::LogWarning({"SDK Share INIT FAILED! MSG ", mArrow, msg});
+    Start(ShareInitAgain());
+}
+
+engine::Steps SDKZumbrel::ShareInitAgain()
+{
+    const double end = engine::Time::Real() + SHARE_RETRY;
+    co_await engine::Until([end] { return engine::Time::Real() >= end; });
+    Guarded("ShareInitFailCallBack", [] { Host().Ask("ShareInit"); });
+}
+
+bool SDKZumbrel::CanShare()
+{
+    HOOK(this);
+    if (!isShareSDKInit)
+        ZoLogMan::LogError({"CanShare, isShareSDKInit = ", isShareSDKInit});
+    return isShareSDKInit;
+}
+
+void SDKZumbrel::Share(const std::string& title, const std::string& summary, const std::string& imageurl)
+{
+    HOOK_VOID(this, title, summary, imageurl);
+    const std::string path = imageurl.empty() ? "" : std::filesystem::absolute(imageurl).string();
+    ZoLogMan::LogWarning({"SDK Share! title: ", title, " summary:", summary, " imageurl:", path});
+    Guarded("Share error", [&] { CallHost("SDKShare", {title, summary, path}); });
+}
+
+void SDKZumbrel::ShareSuccessCallBack(const std::string& msg)
+{
+    HOOK_OVER_VOID(SDKMan::ShareSuccessCallBack(msg), this, msg);
+    ZoLogMan::LogWarning({"SDK ShareSuccessCallBack Success, MSG ", mArrow, msg});
+    CallScript("ZoC2SCmd.PlayerShare");
+}
+
+void SDKZumbrel::ShareFailCallBack(const std::string& msg)
+{
+    HOOK_OVER_VOID(SDKMan::ShareFailCallBack(msg), this, msg);
+    ZoLogMan::LogWarning({"SDK ShareFailCallBack FAILED, MSG ", mArrow, msg});
+}
+
+void SDKZumbrel::ShareCancelCallBack(const std::string& msg)
+{
+    HOOK_OVER_VOID(SDKMan::ShareCancelCallBack(msg), this, msg);
+    ZoLogMan::LogWarning({"SDK ShareCancelCallBack Cancel, MSG ", mArrow, msg});
+}
+
+// Reports
+
+void SDKZumbrel::DataBreakPoint(const std::string& type, const std::string& extension)
+{
+    HOOK_VOID(this, type, extension);
+    if (!isSDKInitOver)
+        return;
+    try
+    {
+        CallHost("SDKDataBreakPoint", {type.empty() ? "none" : type, extension.empty() ? "none" : extension});
+    }
+    catch (const std::exception& exception)
+    {
+        ZoLogMan::LogWarning("DataBreakPoint error!");
+        ZoLogMan::LogException(exception);
+    }
+}
+
+void SDKZumbrel::LoginRoleInfo(RoleInfoSendType sendType, std::int64_t roleid, const std::string& rolename,
+                               std::uint8_t rolelevel, std::int64_t roleleagueid, const std::string& rolecreatetime,
+                               const std::string& roleleveltime)
+{
+    HOOK_VOID(this, sendType, roleid, rolename, rolelevel, roleleagueid, rolecreatetime, roleleveltime);
+    const std::string type = engine::Enumeration::Of(typeid(sendType))->Text(static_cast<int>(sendType));
+    ZoLogMan::LogWarning({"SDK LOGIN ROLE INFO ! already init over = ", isSDKInitOver,
+                          " already login success = ", isLoginSuccess, " roleid = ", roleid, " rolename", rolename,
+                          " rolelevel", rolelevel, " roleleagueid", roleleagueid, " SEND TYPE = ", type,
+                          " rolecreatetime = ", rolecreatetime, " roleleveltime = ", roleleveltime});
+}
+
+std::string SDKZumbrel::Joined(std::string title, const char* separator, const std::vector<std::string>& texts)
+{
+    for (const std::string& text : texts)
+        title += (&text == &texts.front() ? "" : separator) + text;
+    return title;
+}
+
+void SDKZumbrel::CallHostLogged(const char* method, const std::vector<std::string>& texts)
+{
+    try
+    {
+        CallHost(method, texts);
+    }
+    catch (const std::exception& exception)
+    {
+        ZoLogMan::LogException(exception);
+    }
+}
+
+void SDKZumbrel::SDKSubmiteRoleInfo(const std::string& serverId, const std::string& serverName,
+                                    const std::string& serverOpenTime, const std::string& roleId,
+                                    const std::string& roleName, const std::string& roleLevel,
+                                    const std::string& balance, const std::string& partyName,
+                                    const std::string& vipLevel, const std::string& createroleTime,
+                                    const std::string& levelTime, const std::string& gender, const std::string& prof,
+                                    const std::string& fightPower)
+{
+    HOOK_VOID(this, serverId, serverName, serverOpenTime, roleId, roleName, roleLevel, balance, partyName, vipLevel,
+              createroleTime, levelTime, gender, prof, fightPower);
+    ZoLogMan::LogMsg(Joined("CreateRole ", "-",
+                            {serverId, serverName, serverOpenTime, roleId, roleName, roleLevel, balance, partyName,
+                             vipLevel, gender, prof, fightPower}));
+    if (IsReady("SubmitCreateRoleInfo", false))
+        CallHostLogged("SDKSubmitRoleInfo", {serverId, serverName, serverOpenTime, roleId, roleName, roleLevel, balance,
+                                             partyName, vipLevel, createroleTime, levelTime, gender, prof, fightPower});
+}
+
+void SDKZumbrel::SubmitRoleInfo(const std::string& serverId, const std::string& serverName,
+                                const std::string& serverOpenTime, const std::string& roleId,
+                                const std::string& roleName, const std::string& roleLevel, const std::string& balance,
+                                const std::string& partyName, const std::string& vipLevel,
+                                const std::string& createroleTime, const std::string& roleLevelTime,
+                                const std::string& gender, const std::string& prof, const std::string& fightPower)
+{
+    HOOK_VOID(this, serverId, serverName, serverOpenTime, roleId, roleName, roleLevel, balance, partyName, vipLevel,
+              createroleTime, roleLevelTime, gender, prof, fightPower);
+    ZoLogMan::LogMsg(Joined("EnterServer ", "-",
+                            {serverId, serverName, serverOpenTime, roleId, roleName, roleLevel, balance, partyName,
+                             vipLevel, gender, prof, fightPower}));
+    if (IsReady("SubmitRoleInfo"))
+        CallHostLogged("SDKSubmitRoleData",
+                       {serverId, serverName, serverOpenTime, roleId, roleName, roleLevel, balance, partyName, vipLevel,
+                        createroleTime, roleLevelTime, gender, prof, fightPower});
+}
+
+void SDKZumbrel::SubmitUpgradeRoleInfo(const std::string& serverId, const std::string& serverName,
+                                       const std::string& serverOpenTime, const std::string& roleId,
+                                       const std::string& roleName, const std::string& roleLevel,
+                                       const std::string& balance, const std::string& partyName,
+                                       const std::string& vipLevel, const std::string& createroleTime,
+                                       const std::string& levelTime, const std::string& gender, const std::string& prof,
+                                       const std::string& fightPower)
+{
+    HOOK_VOID(this, serverId, serverName, serverOpenTime, roleId, roleName, roleLevel, balance, partyName, vipLevel,
+              createroleTime, levelTime, gender, prof, fightPower);
+    ZoLogMan::LogMsg(Joined("UpgradeRole ", "-",
+                            {serverId, serverName, serverOpenTime, roleId, roleName, roleLevel, balance, partyName,
+                             vipLevel, gender, prof, fightPower}));
+    if (IsReady("SubmitUpgradeRoleInfo"))
+        CallHostLogged("SDKUpgradeData", {serverId, serverName, serverOpenTime, roleId, roleName, roleLevel, balance,
+                                          partyName, vipLevel, createroleTime, levelTime, gender, prof, fightPower});
+}
+
+// The device
+
+std::string SDKZumbrel::GetLoginDeviceToken()
+{
+    HOOK(this);
+    return "";
+}
+
+int SDKZumbrel::SDKGetBatterPct()
+{
+    HOOK(this);
+    ZoLogMan::LogMsg({"SDKGetBatterPct currentBatter: ", 0});
+    return 0; // the battery callback tells the scripts
+}
+
+std::string SDKZumbrel::SDKCPUAbi()
+{
+    HOOK(this);
+    return Host().Ask<std::string>("SDKCpuAbi");
+}
+
+bool SDKZumbrel::IsNotificationEnabled()
+{
+    HOOK(this);
+    ZoLogMan::LogWarning("IsNotificationEnabled!");
+    return Host().Ask<bool>("isNotificationEnabled");
+}
+
+void SDKZumbrel::GoToNotifySetting()
+{
+    HOOK_VOID(this);
+    ZoLogMan::LogWarning("openNotificationSettingsForApp!");
+    Host().Ask("openNotificationSettingsForApp");
+}
+
+void SDKZumbrel::PopNotificationRequest(const std::string& msg)
+{
+    HOOK_VOID(this, msg);
+    ZoLogMan::LogWarning("PopNotificationRequest!");
+    Host().Ask("PopNotificationRequest", msg);
+}
+
+void SDKZumbrel::onRequestPermissionsResult(const std::string& msg)
+{
+    HOOK_OVER_VOID(SDKMan::onRequestPermissionsResult(msg), this, msg);
+    ZoLogMan::LogWarning("onRequestPermissionsResult!");
+}
+
+void SDKZumbrel::SQPersonal()
+{
+    HOOK_VOID(this);
+    ZoLogMan::LogMsg("SQPersonal!");
+    if (IsReady("SQPersonal", false))
+        CallHostLogged("SDKShowPersonal", {});
+}
+
+void SDKZumbrel::SDKShowUAgreement()
+{
+    HOOK_VOID(this);
+    ZoLogMan::LogWarning("SDKShowUAgreement----");
+    Host().Ask("SDKShowUAgreement");
+}
+
+void SDKZumbrel::SDKShowAgeAppropriate()
+{
+    HOOK_VOID(this);
+    ZoLogMan::LogWarning("SDKShowAgeAppropriate----");
+    Host().Ask("SDKShowAgeAppropriate");
+}
+
+void SDKZumbrel::RequestAgeAppropriateIconUrl()
+{
+    HOOK_VOID(this);
+    ZoLogMan::LogWarning("GetAgeAppropriateIconUrl----");
+    Host().Ask("GetAgeAppropriateIconUrl");
+}
+
+void SDKZumbrel::GetAgeAppropriateIconUrlSuccessCallBack(const std::string& iconUrl)
+{
+    HOOK_VOID(this, iconUrl);
+    ZoLogMan::LogError({"=GetAgeAppropriateIconUrlSuccessCallBack -- iconUrl =>", iconUrl});
+    CallScript("GetAgeAppropriateIconUrlSuccessCallBack", iconUrl);
+}
+
+void SDKZumbrel::AuthResultCheckFailCallBack(const std::string& msg)
+{
+    HOOK_VOID(this, msg);
+    ZoLogMan::LogWarning({"OnAuthResultCheckFailCallBack----", msg});
+    CallScript("OnAuthResultCheckFailCallBack", msg);
+}

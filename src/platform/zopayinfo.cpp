@@ -1,0 +1,30 @@
+#include "platform/zopayinfo.h"
+
+#include "engine/services/json.h"
+#include "foundation/zosysutil.h"
+#include "platform/buildsettings.h"
+#include "script/hook.h"
+
+std::string ZoInternalPayInfo::PAY_KEY;
+static const bool entered = BuildSettings::Enter("PayKey", ZoInternalPayInfo::PAY_KEY);
+
+void ZoInternalPayInfo::GenSign()
+{
+    HOOK_VOID(this);
+    sign = ZoSysUtil::GetMD5Str(engine::Text(time) + PAY_KEY + oid + doid + dsid + uid + engine::Fixed(money, 1, true) +
+                                engine::Text(coin));
+}
+
+std::string ZoInternalPayInfo::ToJson() const
+{
+    engine::Json json;
+    ForEachField(
+        [&](const char* name, auto member)
+        {
+            if constexpr (std::is_same_v<decltype(member), float ZoInternalPayInfo::*>)
+                json[name] = engine::JsonNumber(this->*member);
+            else
+                json[name] = this->*member;
+        });
+    return engine::WriteJson(json);
+}

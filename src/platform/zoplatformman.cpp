@@ -1,0 +1,400 @@
+#include "platform/zoplatformman.h"
+
+#include "engine/core/type.h"
+#include "engine/services/json.h"
+#include "foundation/zosysutil.h"
+#include "platform/platform.h"
+#include "platform/platforminternal.h"
+#include "platform/platformrequest.h"
+#include "platform/sdkman.h"
+#include "platform/zoplumetengine.h"
+
+namespace
+{
+
+constexpr char GAME_NAME[] = "pluvo"; // the game's folder on the servers
+constexpr int GAME_VERSION = 2;
+constexpr int REQUEST_BRANCH_VERSION = 1;
+constexpr int TIMEOUT = 5; // s
+
+/// "BASE/pluvo/KALMIRE_ZM_ANDROID_4102_2/slb/"
+std::string Directory(const std::string& base, const char* kind)
+{
+    const int id = static_cast<int>(Platform::GameID);
+    return base + "/" + GAME_NAME + "/" + engine::Enumeration::Of(typeid(GAME_ID))->Text(id) + "_" + engine::Text(id) +
+           "_" + engine::Text(GAME_VERSION) + "/" + kind + "/";
+}
+
+bool UsesChannelSDK()
+{
+    return !Platform::ForceNoSDK;
+}
+
+bool UsesOstrevanSDK()
+{
+    return UsesChannelSDK() && ZoGameIDUtil::IsUsedForOstrevanClient(Platform::GameID);
+}
+
+std::string TextOrNone(const std::optional<std::string>& text)
+{
+    return text.value_or("");
+}
+
+engine::Json JsonOrNull(const std::optional<std::string>& text)
+{
+    return text ? engine::Json(*text) : engine::Json();
+}
+
+ZoServerPlatformInfo ReadAnswer(const std::string& text)
+{
+    const engine::Json answer = engine::ReadJson(text);
+    std::int32_t state = 0;
+    std::string message;
+    engine::TakeMember(answer, "state", state);
+    engine::TakeMember(answer, "msg", message);
+    if (state != 1)
+        throw engine::JsonError(message);
+
+    ZoServerPlatformInfo info;
+    if (const auto data = answer.find("data"); data != answer.end() && !data->is_null())
+    {
+        engine::TakeMember(*data, "tsSta", info.tsSta);
+        engine::TakeMember(*data, "SLB", info.SLB);
+        engine::TakeMember(*data, "CDN", info.CDN);
+        engine::TakeMember(*data, "NOTICE", info.NOTICE);
+        engine::TakeMember(*data, "SERVERLIST", info.SERVERLIST);
+        engine::TakeMember(*data, "USER_LOGIN", info.USER_LOGIN);
+    }
+    return info;
+}
+
+} // namespace
+
+ZoPlatformMan& ZoPlatformMan::GetInstance()
+{
+    HOOK_REF();
+    if (!mInstance)
+        mInstance = std::make_unique<ZoPlatformMan>();
+    return *mInstance;
+}
+
+void ZoPlatformMan::ReleaseInstance()
+{
+    HOOK_VOID();
+    if (mInstance)
+        mInstance->Release();
+    mInstance = nullptr;
+}
+
+void ZoPlatformMan::Release()
+{
+    HOOK_VOID(this);
+    mServerPlatformCallbackData = {};
+    mLoadPlatformInfoCallback = nullptr;
+    mPlatformUserInfoURL.clear();
+}
+
+// The request
+
+void ZoPlatformMan::PreparePlatformInfo(const engine::Callback<void()>& callBack)
+{
+    HOOK_VOID(this, callBack);
+    mLoadPlatformInfoCallback = callBack;
+    if (Platform::SkipAccessServerPlatform)
+        return SetServerPlatformInfo({});
+    if (mIsSend)
+        return;
+    mIsSend = true;
+    DoRequestServerPlatformInfo();
+}
+
+void ZoPlatformMan::Reset()
+{
+    HOOK_VOID(this);
+    mServerPlatformCallbackData = {};
+    mPlatformUserInfoURL.clear();
+}
+
+void ZoPlatformMan::DoRequestServerPlatformInfo()
+{
+    HOOK_VOID(this);
+    Reset();
+    ZoPlumetEngine::instance().TrackEvent("rv_init_check");
+    const std::string body = GetServerPlatformInfoPostJson();
+    ZoLogMan::LogError({"StartRequestPlatformInfo url = ", ShownAddress(Platform::ServerPlatformURL),
+                        " , postdata = ", ShownBody(body, {"appId", "sign"})});
+    const PlatformAnswer answer = PostToPlatform(Platform::ServerPlatformURL, body, TIMEOUT);
+    OnGetServerPlatformInfoCallback(answer.code, answer.text);
+}
+
+std::string ZoPlatformMan::GetServerPlatformInfoPostJson() const
+{
+    HOOK(this);
+    std::optional<std::string> pid = PlatformInternal::PID, gid = PlatformInternal::GID;
+    if (UsesChannelSDK() && SDKMan::msInstance)
+    {
+        pid = SDKMan::msInstance->GetChannelID();
+        gid = SDKMan::msInstance->GetGid();
+    }
+    // The package's own version comes with the packages' room.
+    const int appVersion = std::max(PlatformInternal::ZoAppVersion, 0);
+    const int gameId = static_cast<int>(Platform::GameID);
+    const std::string sign =
+        ZoSysUtil::GetMD5Str(TextOrNone(Platform::AppId) + engine::Text(gameId) + engine::Text(GAME_VERSION) +
+                             engine::Text(REQUEST_BRANCH_VERSION) + engine::Text(appVersion) + TextOrNone(pid) +
+                             TextOrNone(Platform::RequestPlatformUserInfoKey));
+    return engine::WriteJson({{"appId", JsonOrNull(Platform::AppId)},
+                              {"gameId", gameId},
+                              {"gameVersion", GAME_VERSION},
+                              {"branchVersion", REQUEST_BRANCH_VERSION},
+                              {"zoAppVersion", appVersion},
+                              {"pid", JsonOrNull(pid)},
+                              {"gid", JsonOrNull(gid)},
+                              {"sign", sign}});
+}
+
+void ZoPlatformMan::OnGetServerPlatformInfoCallback(int code, const std::string& text)
+{
+    HOOK_VOID(this, code, text);
+    ZoLogMan::LogError({"OnGetPlatformInfoCallback=============code: ", code, ", msg = ", text});
+    mIsSend = false;
+    std::string failure = "[" + engine::Text(code) + "]";
+    if (code == 200)
+        try
+        {
+            return SetServerPlatformInfo(ReadAnswer(text));
+        }
+        catch (const engine::JsonError& error)
+        {
+            failure += std::string(" ") + error.what();
+        }
+    SetServerPlatformInfo({});
+    ZoLogMan::LogException({"Fatal Error!!! StartRequestPlatformInfo Error, msg = ", failure});
+}
+
+void ZoPlatformMan::SetServerPlatformInfo(std::optional<ZoServerPlatformInfo> info)
+{
+    HOOK_VOID(this, info);
+    mServerPlatformCallbackData = std::move(info);
+    ZoLogMan::LogError(IsUseLocalInfo() ? "Use Local PlatformInfo~~~~~~使用保底（本地）配置~~~~~~~~"
+                                        : "Use Server PlatformInfo~~~~~~使用平台配置~~~~~~~~");
+    const engine::Callback<void()> callback = mLoadPlatformInfoCallback; // it may release this
+    callback();
+}
+
+bool ZoPlatformMan::IsRequestPlatformInfoFail() const
+{
+    HOOK(this);
+    return !mServerPlatformCallbackData;
+}
+
+bool ZoPlatformMan::IsUseLocalInfo() const
+{
+    HOOK(this);
+    return !UsesChannelSDK() && !mServerPlatformCallbackData;
+}
+
+// Addresses
+
+const std::string& ZoPlatformMan::Kept(std::string& kept, const std::string& local,
+                                       std::string ZoServerPlatformInfo::*told) const
+{
+    if (!kept.empty())
+        return kept;
+    if (IsUseLocalInfo())
+        kept = local;
+    else if (mServerPlatformCallbackData)
+        kept = (*mServerPlatformCallbackData).*told;
+    return kept;
+}
+
+std::string ZoPlatformMan::GetSLBAddress(bool useDefaultAddress)
+{
+    HOOK(this, useDefaultAddress);
+    if (mLocalSLBAddress.empty())
+        mLocalSLBAddress = GetSLBDirURL(Platform::SLBAddress) + engine::Text(GetBranchVersion()) + SLB_DIR_DEFAULT;
+    if (!useDefaultAddress && mSLBAddress.empty())
+    {
+        if (UsesOstrevanSDK())
+            mSLBAddress = SDKMan::msInstance ? SDKMan::msInstance->SDKGetGameServerSLBAddr() : "";
+        else if (IsUseLocalInfo())
+            mSLBAddress = mLocalSLBAddress + SLB_DIR_DEFAULT;
+        else if (mServerPlatformCallbackData)
+            mSLBAddress = mServerPlatformCallbackData->SLB + SLB_DIR_DEFAULT;
+    }
+    std::string address = useDefaultAddress ? mLocalSLBAddress : mSLBAddress;
+    if (PlatformInternal::ResourceVersion != 0 && !address.empty())
+        address += "/../" + engine::Text(PlatformInternal::ResourceVersion);
+    return address;
+}
+
+std::string ZoPlatformMan::GetSLBDirURL(const std::string& url) const
+{
+    HOOK(this, url);
+    return Directory(url, "slb");
+}
+
+std::vector<std::string> ZoPlatformMan::MakeCDNDirectories(const std::string& addresses) const
+{
+    std::vector<std::string> directories;
+    for (const std::string_view address : engine::Split(addresses, ';'))
+        directories.push_back(Directory(std::string(address), "cdn") + engine::Text(GetBranchVersion()));
+    return directories;
+}
+
+std::vector<std::string> ZoPlatformMan::GetCDNAddressLst(bool useDefaultAddress)
+{
+    HOOK(this, useDefaultAddress);
+    std::vector<std::string>& list = useDefaultAddress ? mLocalCDNAddressLst : mCDNAddressLst;
+    if (!list.empty())
+        return list;
+    if (useDefaultAddress || IsUseLocalInfo())
+        list = MakeCDNDirectories(Platform::CDNAddress);
+    else if (UsesOstrevanSDK())
+    {
+        const std::string addresses = SDKMan::msInstance ? SDKMan::msInstance->SDKGetGameServerCDNAddr() : "";
+        if (!addresses.empty())
+            list = MakeCDNDirectories(addresses);
+    }
+    else if (mServerPlatformCallbackData)
+        for (const std::string_view address : engine::Split(mServerPlatformCallbackData->CDN, ';'))
+            list.emplace_back(address);
+    return list;
+}
+
+std::vector<std::string> ZoPlatformMan::GetSLBAddressLst()
+{
+    HOOK(this);
+    if (mSLBAddressLst.empty() && SDKMan::msInstance)
+    {
+        const std::string addresses = SDKMan::msInstance->SDKGetGameServerCDNAddr();
+        for (const std::string_view address : engine::Split(addresses, ';'))
+            mSLBAddressLst.push_back(GetSLBDirURL(std::string(address)) + engine::Text(GetBranchVersion()));
+    }
+    return mSLBAddressLst;
+}
+
+std::uint32_t ZoPlatformMan::GetBranchVersion() const
+{
+    HOOK(this);
+    return PlatformInternal::BranchVersion == 0 ? 1 : PlatformInternal::BranchVersion;
+}
+
+std::string ZoPlatformMan::GetNoticeURL(bool useDefaultURL)
+{
+    HOOK(this, useDefaultURL);
+    return useDefaultURL ? GetLocalNoticeURL() : Kept(mNoticeURL, Platform::NoticeURL, &ZoServerPlatformInfo::NOTICE);
+}
+
+std::string ZoPlatformMan::GetLocalNoticeURL()
+{
+    HOOK(this);
+    if (mLocalNoticeURL.empty())
+    {
+        const bool asksSDK = UsesChannelSDK() && SDKMan::msInstance;
+        const std::string channel = asksSDK ? SDKMan::msInstance->GetChannelID() : "0";
+        const std::string gid = asksSDK ? SDKMan::msInstance->GetGid() : "0";
+        mLocalNoticeURL = GetSLBDirURL(Platform::SLBAddress) + "Notice/" + channel + "_" + gid + "/notice.txt";
+    }
+    return mLocalNoticeURL;
+}
+
+std::string ZoPlatformMan::GetStandbyServerListAddress()
+{
+    HOOK(this);
+    if (mStandbyServerListAddress.empty())
+        mStandbyServerListAddress = GetSLBDirURL(Platform::SLBAddress) + "Common/StandbyServerList/";
+    return mStandbyServerListAddress;
+}
+
+std::string ZoPlatformMan::GetServerListURL()
+{
+    HOOK(this);
+    return Kept(mServerListURL, Platform::ServerListURL, &ZoServerPlatformInfo::SERVERLIST);
+}
+
+std::string ZoPlatformMan::GetPlatformUserInfoURL()
+{
+    HOOK(this);
+    return Kept(mPlatformUserInfoURL, Platform::PlatformUserInfoURL, &ZoServerPlatformInfo::USER_LOGIN);
+}
+
+void ZoPlatformMan::SetPlatformUserInfoURL(const std::string& url)
+{
+    HOOK_VOID(this, url);
+    mPlatformUserInfoURL = url;
+}
+
+// What the settings say
+
+std::string ZoPlatformMan::GetInternalLoginGetTokenUrl() const
+{
+    HOOK(this);
+    return Platform::InternalLoginGetTokenUrl;
+}
+
+std::string ZoPlatformMan::GetInternalPayUrl() const
+{
+    HOOK(this);
+    return Platform::InternalPayUrl;
+}
+
+std::string ZoPlatformMan::GetBISubmitUrl() const
+{
+    HOOK(this);
+    return Platform::BISubmitURL;
+}
+
+int ZoPlatformMan::GetZoBIGameID() const
+{
+    HOOK(this);
+    return Platform::ZoBIGameID;
+}
+
+bool ZoPlatformMan::IsSkipInternalLogin() const
+{
+    HOOK(this);
+    return Platform::SkipInternalLogin;
+}
+
+bool ZoPlatformMan::EnableChargeDebug() const
+{
+    HOOK(this);
+    return Platform::EnableChargeDebug;
+}
+
+// State
+
+bool ZoPlatformMan::IsInReview() const
+{
+    HOOK(this);
+    if (PlatformInternal::MultiPackTest || Platform::ForceReviewState == 1)
+        return true;
+    if (Platform::ForceReviewState == 2)
+        return false;
+    if (UsesOstrevanSDK())
+        return SDKMan::msInstance && SDKMan::msInstance->SDKIsReview();
+    return mServerPlatformCallbackData &&
+           mServerPlatformCallbackData->tsSta == static_cast<int>(ServerPlatformState::InReview);
+}
+
+int ZoPlatformMan::GetPackageServerPlatformState() const
+{
+    HOOK(this);
+    if (IsUseLocalInfo())
+        return static_cast<int>(ServerPlatformState::Test);
+    return mServerPlatformCallbackData ? mServerPlatformCallbackData->tsSta
+                                       : static_cast<int>(ServerPlatformState::Normal);
+}
+
+std::string ZoPlatformMan::GetEnterServerId() const
+{
+    HOOK(this);
+    return mEnterServerId;
+}
+
+void ZoPlatformMan::SetEnterServerId(const std::string& serverId)
+{
+    HOOK_VOID(this, serverId);
+    mEnterServerId = serverId;
+}

@@ -1,0 +1,91 @@
+#pragma once
+
+#include "engine/core/callback.h"
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+enum class ServerPlatformState
+{
+    Normal = 1,
+    Test = 2,
+    InReview = 3
+};
+
+/// What the platform's web service told of this package.
+struct ZoServerPlatformInfo
+{
+    std::int32_t tsSta = 0; // a ServerPlatformState
+    std::string SLB, CDN, NOTICE, SERVERLIST, USER_LOGIN;
+};
+
+/// Asks the platform once for the addresses of all other servers and gives them out. Without a channel SDK, the local
+/// addresses of Platform serve where there is no answer. An address is worked out when it is first asked for and then
+/// kept.
+class ZoPlatformMan : public engine::Watched
+{
+public:
+    static constexpr char DEFAULT_DIR_NAME[] = "_default";
+    static constexpr char SLB_DIR_DEFAULT[] = "/_default";
+
+    static ZoPlatformMan& GetInstance();
+    static void ReleaseInstance();
+    void Release();
+
+    /// Waits for the answer. The callback comes whatever became of it.
+    void PreparePlatformInfo(const engine::Callback<void()>& callBack);
+    /// No answer is there, also before the request.
+    bool IsRequestPlatformInfoFail() const;
+
+    /// Where versions are listed.
+    std::string GetSLBAddress(bool useDefaultAddress);
+    std::vector<std::string> GetSLBAddressLst();
+    std::string GetSLBDirURL(const std::string& url) const;
+    /// Where content comes from.
+    std::vector<std::string> GetCDNAddressLst(bool useDefaultAddress);
+    std::uint32_t GetBranchVersion() const;
+    std::string GetNoticeURL(bool useDefaultURL);
+    std::string GetLocalNoticeURL();
+    std::string GetServerListURL();
+    std::string GetStandbyServerListAddress();
+    std::string GetPlatformUserInfoURL();
+    void SetPlatformUserInfoURL(const std::string& url);
+
+    std::string GetInternalLoginGetTokenUrl() const;
+    std::string GetInternalPayUrl() const;
+    std::string GetBISubmitUrl() const;
+    int GetZoBIGameID() const;
+    bool IsSkipInternalLogin() const;
+    bool EnableChargeDebug() const;
+
+    bool IsInReview() const;
+    int GetPackageServerPlatformState() const;
+
+    /// The game server that the player enters.
+    std::string GetEnterServerId() const;
+    void SetEnterServerId(const std::string& serverId);
+
+private:
+    void Reset();
+    void DoRequestServerPlatformInfo();
+    std::string GetServerPlatformInfoPostJson() const;
+    void OnGetServerPlatformInfoCallback(int code, const std::string& text);
+    void SetServerPlatformInfo(std::optional<ZoServerPlatformInfo> info);
+    bool IsUseLocalInfo() const;
+    std::vector<std::string> MakeCDNDirectories(const std::string& addresses) const;
+    /// Kept once it is not empty.
+    const std::string& Kept(std::string& kept, const std::string& local, std::string ZoServerPlatformInfo::*told) const;
+
+    static inline std::unique_ptr<ZoPlatformMan> mInstance;
+
+    std::string mLocalSLBAddress, mSLBAddress, mLocalNoticeURL, mNoticeURL, mServerListURL, mStandbyServerListAddress,
+        mPlatformUserInfoURL;
+    std::vector<std::string> mLocalCDNAddressLst, mCDNAddressLst, mSLBAddressLst;
+    std::string mEnterServerId = "empty";
+    engine::Callback<void()> mLoadPlatformInfoCallback;
+    bool mIsSend = false;
+    std::optional<ZoServerPlatformInfo> mServerPlatformCallbackData;
+};

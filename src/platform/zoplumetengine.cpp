@@ -1,0 +1,323 @@
+#include "platform/zoplumetengine.h"
+
+#include "diagnostics/commonutility.h"
+#include "diagnostics/zologman.h"
+#include "engine/core/component.h"
+#include "engine/core/time.h"
+#include "engine/rendering/device.h"
+#include "engine/services/deviceinfo.h"
+#include "engine/services/text.h"
+#include "platform/buildsettings.h"
+#include "platform/platforminternal.h"
+#include "platform/sdkman.h"
+#include "platform/zoplumetreceivers.h"
+
+namespace
+{
+
+constexpr char CHANNEL[] = "官方渠道";
+constexpr int USER_VERSION = 1;
+
+const bool entered = BuildSettings::Enter("AnalyticsAppKey", ZoPlumetEngine::AppKey) &&
+                     BuildSettings::Enter("AnalyticsAccessToken", ZoPlumetEngine::AccessToken) &&
+                     BuildSettings::Enter("AnalyticsClientId", ZoPlumetEngine::ClientId);
+
+engine::Analytics& Package()
+{
+    return engine::Analytics::Current();
+}
+
+engine::Analytics::Value ValueOf(const std::optional<std::string>& text)
+{
+    return text ? engine::Analytics::Value(*text) : std::monostate();
+}
+
+std::string ClientIdOfDevice()
+{
+    return SDKMan::msInstance ? SDKMan::msInstance->SDKDeviceId() : "";
+}
+
+bool IsOnWiFi()
+{
+    return !PlatformInternal::ForceNoWifi &&
+           engine::DeviceInfo::Current().network == engine::DeviceInfo::Network::LOCAL_AREA;
+}
+
+engine::Steps TrackASecondLater(std::string name)
+{
+    const double end = engine::Time::Real() + 1;
+    co_await engine::Until([end] { return engine::Time::Real() >= end; });
+    Package().Track(name);
+}
+
+} // namespace
+
+std::string ZoPlumetEngine::AppKey, ZoPlumetEngine::AccessToken, ZoPlumetEngine::ClientId;
+
+ZoPlumetEngine& ZoPlumetEngine::instance()
+{
+    HOOK_REF();
+    static ZoPlumetEngine engine;
+    return engine;
+}
+
+void ZoPlumetEngine::StartEngine()
+{
+    HOOK_VOID(this);
+    const std::string clientId = ClientIdOfDevice();
+    ZoLogMan::LogMsg({" ZoPlumetEngine clientId is: ", clientId});
+    Package().Start(AccessToken, clientId, CHANNEL);
+    Package().TrackApplication(engine::Analytics::ALL_APPLICATION_EVENTS, {{"auto_track_key", "auto_track_value"}});
+}
+
+void ZoPlumetEngine::Initialize()
+{
+    HOOK_VOID(this);
+    Package().RegisterUser(ClientIdOfDevice(), mRoleName.value_or(""), USER_VERSION,
+                           engine::Make<InitializeCallbackImpl>());
+}
+
+void ZoPlumetEngine::SetRoleName(const std::string& value)
+{
+    HOOK_VOID(this, value);
+    mRoleName = value;
+}
+
+void ZoPlumetEngine::SetAccountId(const std::string& value)
+{
+    HOOK_VOID(this, value);
+    mAccountId = value;
+}
+
+void ZoPlumetEngine::SetRoleId(const std::string& value)
+{
+    HOOK_VOID(this, value);
+    mRoleId = value;
+}
+
+void ZoPlumetEngine::SetServerId(const std::string& value)
+{
+    HOOK_VOID(this, value);
+    mServerId = value;
+}
+
+// Events
+
+ZoPlumetEngine::Properties& ZoPlumetEngine::_GetCustomTrackEvent()
+{
+    HOOK_REF(this);
+    const engine::DeviceInfo& device = engine::DeviceInfo::Current();
+    Properties& all = mBaseProperties;
+    all["game_id"] = ClientId;
+    all["event_date"] = engine::Analytics::TimeText(engine::DateTime::Now());
+    all["event_time"] = CommonUtility::GetCurUtcNowTimeStamp();
+    all["platform"] = "android";
+    all["account"] = ValueOf(mAccountId);
+    all["role_id"] = ValueOf(mRoleId);
+    all["server"] = ValueOf(mServerId);
+    all["network"] = IsOnWiFi() ? "wifi" : "蜂窝网络";
+    all["cpu_num"] = engine::Text(device.processorCount);
+    all["gpu"] = device.graphicsDevice;
+    all["memory"] = engine::Text(device.memory);
+    all["screen_h"] = engine::Text(engine::Device::answers.height);
+    all["screen_w"] = engine::Text(engine::Device::answers.width);
+    all["cpu_hardware"] = device.processor;
+    all["cpu_ghz"] = engine::Text(device.processorFrequency);
+    all["language"] = "Chinese";
+    if (SDKMan* sdk = SDKMan::msInstance)
+    {
+        all["channel"] = sdk->GetChannelID();
+        all["device_id"] = sdk->SDKDeviceId();
+        all["device_model"] = sdk->SDKGetDeviceName();
+        all["device_os_version"] = sdk->SDKGetSystemName();
+        all["device_brand"] = sdk->SDKDeviceBrand();
+        all["cpu_abi"] = sdk->SDKCPUAbi();
+        all["client_version"] = sdk->SDKGetAppVersionCode();
+    }
+    return all;
+}
+
+void ZoPlumetEngine::TrackEvent(const std::string& name)
+{
+    HOOK_VOID(this, name);
+    ZoLogMan::LogMsg({" ZoPlumetEngine call TrackEvent ", name});
+    Package().Track(name, &_GetCustomTrackEvent());
+}
+
+void ZoPlumetEngine::TrackEventFPS(int fps, int mapId, int activityId)
+{
+    HOOK_VOID(this, fps, mapId, activityId);
+    _GetCustomTrackEvent();
+    mBaseProperties["fps"] = engine::Text(fps);
+    mBaseProperties["map_id"] = mapId;
+    mBaseProperties["activity_id"] = activityId;
+    Package().Track("rv_fps", &mBaseProperties);
+}
+
+void ZoPlumetEngine::TrackPayEvent(int amount, const std::string& orderId, const std::string& payName)
+{
+    HOOK_VOID(this, amount, orderId, payName);
+    Package().TrackPayment(amount, "CNY", orderId, payName, CHANNEL);
+}
+
+void ZoPlumetEngine::TrackEventWithTimeTravel(const std::string& name)
+{
+    HOOK_VOID(this, name);
+    Package().StartTimer(name);
+    if (SDKMan* sdk = SDKMan::msInstance)
+        sdk->Start(TrackASecondLater(name));
+}
+
+// Properties
+
+void ZoPlumetEngine::SetSuperProperties(const std::string& name, const Value& value)
+{
+    HOOK_VOID(this, name, value);
+    Package().SetSuper({{name, value}});
+}
+
+void ZoPlumetEngine::GetSuperProperties()
+{
+    HOOK_VOID(this);
+    Package().GetSuper();
+}
+
+void ZoPlumetEngine::UnsetSuperProperty(const std::string& name)
+{
+    HOOK_VOID(this, name);
+    Package().RemoveSuper(name);
+}
+
+void ZoPlumetEngine::ClearSuperProperties()
+{
+    HOOK_VOID(this);
+    Package().ClearSuper();
+}
+
+void ZoPlumetEngine::SetDynamicSuperProperties()
+{
+    HOOK_VOID(this);
+    Package().provider = {this, &ZoPlumetEngine::GetDynamicSuperProperties};
+}
+
+ZoPlumetEngine::Properties ZoPlumetEngine::GetDynamicSuperProperties()
+{
+    HOOK(this);
+    return {{"DynamicProperty", engine::DateTime::Now()}};
+}
+
+void ZoPlumetEngine::UserSet(const std::string& name, const Value& value)
+{
+    HOOK_VOID(this, name, value);
+    Package().ChangeUser("set", {{name, value}});
+}
+
+void ZoPlumetEngine::UserSetOnce(const std::string& name, const Value& value)
+{
+    HOOK_VOID(this, name, value);
+    Package().ChangeUser("set once", {{name, value}});
+}
+
+void ZoPlumetEngine::UserAdd()
+{
+    HOOK_VOID(this);
+    Package().ChangeUser("add", {});
+}
+
+void ZoPlumetEngine::UserAppend()
+{
+    HOOK_VOID(this);
+    Package().ChangeUser("append", {});
+}
+
+void ZoPlumetEngine::UserUniqAppend()
+{
+    HOOK_VOID(this);
+    Package().ChangeUser("append unique", {});
+}
+
+void ZoPlumetEngine::UserUnset(const std::string& name)
+{
+    HOOK_VOID(this, name);
+    Package().UnsetUser({name});
+}
+
+void ZoPlumetEngine::UserDelete()
+{
+    HOOK_VOID(this);
+    Package().DeleteUser();
+}
+
+void ZoPlumetEngine::UserNumberMax(const std::string& name, const Value& value)
+{
+    HOOK_VOID(this, name, value);
+    Package().ChangeUser("maximum", {{name, value}});
+}
+
+void ZoPlumetEngine::UserNumberMin(const std::string& name, const Value& value)
+{
+    HOOK_VOID(this, name, value);
+    Package().ChangeUser("minimum", {{name, value}});
+}
+
+// Account and tracking
+
+void ZoPlumetEngine::Login(const std::string& account)
+{
+    HOOK_VOID(this, account);
+    Package().LogIn(account);
+}
+
+void ZoPlumetEngine::Logout()
+{
+    HOOK_VOID(this);
+    Package().LogOut(engine::Make<LogoutCallbackImpl>());
+}
+
+void ZoPlumetEngine::ResetClientID(const std::string& clientId)
+{
+    HOOK_VOID(this, clientId);
+    Package().ChangeClientId(clientId, engine::Make<ResetClientIdCallbackImpl>());
+}
+
+void ZoPlumetEngine::BindTAThirdPlatform(const std::string& accountId, const std::string& distinctId)
+{
+    HOOK_VOID(this, accountId, distinctId);
+    Package().Bind(accountId, distinctId);
+}
+
+void ZoPlumetEngine::Flush()
+{
+    HOOK_VOID(this);
+    Package().Flush();
+}
+
+void ZoPlumetEngine::CalibrateTime(std::int64_t timeStamp)
+{
+    HOOK_VOID(this, timeStamp);
+    Package().Calibrate(timeStamp);
+}
+
+void ZoPlumetEngine::Pause()
+{
+    HOOK_VOID(this);
+    Package().SetStatus(engine::Analytics::Status::PAUSE);
+}
+
+void ZoPlumetEngine::Stop()
+{
+    HOOK_VOID(this);
+    Package().SetStatus(engine::Analytics::Status::STOP);
+}
+
+void ZoPlumetEngine::SaveOnly()
+{
+    HOOK_VOID(this);
+    Package().SetStatus(engine::Analytics::Status::SAVE_ONLY);
+}
+
+void ZoPlumetEngine::Normal()
+{
+    HOOK_VOID(this);
+    Package().SetStatus(engine::Analytics::Status::NORMAL);
+}

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "engine/services/analytics.h"
+
+#include <optional>
+
+/// The client's way to the analytics package: each event goes with what is known of the game, the device and the
+/// player.
+class ZoPlumetEngine : public engine::Watched
+{
+public:
+    using Value = engine::Analytics::Value;
+    using Properties = engine::Analytics::Properties;
+
+    static std::string AppKey, AccessToken, ClientId; // build settings
+
+    /// Lives as long as the process.
+    static ZoPlumetEngine& instance();
+
+    void StartEngine();
+    void Initialize();
+
+    // Sent with every event; none until scripts set them.
+    void SetRoleName(const std::string& value);
+    void SetAccountId(const std::string& value);
+    void SetRoleId(const std::string& value);
+    void SetServerId(const std::string& value);
+
+    void TrackEvent(const std::string& name);
+    void TrackEventFPS(int fps, int mapId, int activityId);
+    void TrackPayEvent(int amount, const std::string& orderId, const std::string& payName);
+    /// The event comes a second later and tells of that second.
+    void TrackEventWithTimeTravel(const std::string& name);
+
+    void SetSuperProperties(const std::string& name, const Value& value);
+    void GetSuperProperties();
+    void UnsetSuperProperty(const std::string& name);
+    void ClearSuperProperties();
+    void SetDynamicSuperProperties();
+    Properties GetDynamicSuperProperties();
+
+    void UserSet(const std::string& name, const Value& value);
+    void UserSetOnce(const std::string& name, const Value& value);
+    void UserAdd();
+    void UserAppend();
+    void UserUniqAppend();
+    void UserUnset(const std::string& name);
+    void UserDelete();
+    void UserNumberMax(const std::string& name, const Value& value);
+    void UserNumberMin(const std::string& name, const Value& value);
+
+    void Login(const std::string& account);
+    void Logout();
+    void ResetClientID(const std::string& clientId);
+    void BindTAThirdPlatform(const std::string& accountId, const std::string& distinctId);
+
+    void Flush();
+    void CalibrateTime(std::int64_t timeStamp);
+    void Pause();
+    void Stop();
+    void SaveOnly();
+    void Normal();
+
+private:
+    Properties& _GetCustomTrackEvent();
+
+    std::optional<std::string> mServerId, mAccountId, mRoleId, mRoleName;
+    Properties mBaseProperties; // what the last frame-rate event added stays in it
+};

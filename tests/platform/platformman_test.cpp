@@ -1,0 +1,99 @@
+#include "channeltest.h"
+#include "platform/platforminternal.h"
+
+namespace
+{
+
+class PlatformInformation : public ChannelTest
+{
+protected:
+    void Ask()
+    {
+        ZoPlatformMan::ReleaseInstance(); // forgets the addresses
+        ZoPlatformMan::GetInstance().PreparePlatformInfo([this] { ++answers; });
+    }
+    ~PlatformInformation() override
+    {
+        PlatformInternal::ResourceVersion = PlatformInternal::BranchVersion = 0;
+        Platform::CDNAddress = Platform::SLBAddress = "http://127.0.0.1:8198";
+        Platform::SkipAccessServerPlatform = false;
+    }
+    int answers = 0;
+};
+
+TEST_F(PlatformInformation, GivesTheAddressesOfAllServers)
+{
+    StartService();
+    Ask();
+    EXPECT_EQ(service->Line(), "POST /opc/init/env accepted");
+    EXPECT_EQ(answers, 1);
+    ZoPlatformMan& man = ZoPlatformMan::GetInstance();
+    EXPECT_FALSE(man.IsRequestPlatformInfoFail());
+    EXPECT_EQ(man.GetSLBAddress(false), address + "/_default");
+    EXPECT_EQ(man.GetCDNAddressLst(false), std::vector<std::string>{address});
+    EXPECT_EQ(man.GetPlatformUserInfoURL(), address + "/gameUser/login");
+    EXPECT_FALSE(man.IsInReview());
+    EXPECT_EQ(log.Count("\"sign\":\"\""), 1);
+    EXPECT_EQ(log.Count("\"app\""), 0);
+}
+
+TEST_F(PlatformInformation, EveryFailureComesToAnEnd)
+{
+    const auto expectNothing = [this]
+    {
+        ZoPlatformMan& man = ZoPlatformMan::GetInstance();
+        EXPECT_TRUE(man.IsRequestPlatformInfoFail());
+        EXPECT_EQ(man.GetSLBAddress(false), "");
+        EXPECT_TRUE(man.GetCDNAddressLst(false).empty());
+        EXPECT_FALSE(man.IsInReview());
+        EXPECT_EQ(man.GetPackageServerPlatformState(), 1);
+    };
+    StartService("garbled");
+    Ask();
+    EXPECT_EQ(answers, 1);
+    expectNothing();
+
+    service->Tell("503");
+    Ask();
+    EXPECT_EQ(answers, 2);
+    EXPECT_EQ(log.Count("Error, msg = [503]"), 1);
+
+    service->Tell("normal");
+    Platform::RequestPlatformUserInfoKey = "wrong";
+    Ask();
+    EXPECT_EQ(answers, 3);
+    EXPECT_EQ(log.Count("Error, msg = [200] wrong signature"), 1);
+    expectNothing();
+
+    Platform::ServerPlatformURL = "";
+    Ask();
+    EXPECT_EQ(answers, 4);
+    expectNothing();
+}
+
+TEST_F(PlatformInformation, WithoutAChannelSDKTheLocalAddressesServe)
+{
+    Platform::ForceNoSDK = Platform::SkipAccessServerPlatform = true;
+    Platform::SLBAddress = "B";
+    Platform::CDNAddress = "C;D";
+    Ask();
+    EXPECT_EQ(answers, 1);
+    ZoPlatformMan* man = &ZoPlatformMan::GetInstance();
+    EXPECT_EQ(man->GetSLBAddress(true), "B/pluvo/KALMIRE_ZM_ANDROID_4102_2/slb/1/_default");
+    EXPECT_EQ(man->GetSLBAddress(false), "B/pluvo/KALMIRE_ZM_ANDROID_4102_2/slb/1/_default/_default");
+    EXPECT_EQ(man->GetPackageServerPlatformState(), 2);
+    EXPECT_EQ(man->GetEnterServerId(), "empty");
+    PlatformInternal::ResourceVersion = 7;
+    EXPECT_EQ(man->GetSLBAddress(true), "B/pluvo/KALMIRE_ZM_ANDROID_4102_2/slb/1/_default/../7");
+
+    PlatformInternal::BranchVersion = 3;
+    Ask();
+    man = &ZoPlatformMan::GetInstance();
+    EXPECT_EQ(man->GetCDNAddressLst(true), (std::vector<std::string>{"C/pluvo/KALMIRE_ZM_ANDROID_4102_2/cdn/3",
+                                                                     "D/pluvo/KALMIRE_ZM_ANDROID_4102_2/cdn/3"}));
+    Platform::ForceReviewState = 1;
+    EXPECT_TRUE(man->IsInReview());
+    Platform::ForceReviewState = 0;
+}
+
+} // namespace
