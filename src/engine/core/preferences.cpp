@@ -1,11 +1,12 @@
 #include "engine/core/preferences.h"
 
+#include "engine/assets/file.h"
+#include "engine/assets/folders.h"
 #include "engine/core/application.h"
 #include "engine/core/console.h"
 
 #include <nlohmann/json.hpp>
 
-#include <filesystem>
 #include <fstream>
 
 namespace engine
@@ -16,7 +17,7 @@ namespace
 
 nlohmann::json values = nlohmann::json::object();
 
-std::string File()
+std::string Path()
 {
     return Application::PersistentDataFolder() + "/preferences.json";
 }
@@ -81,28 +82,22 @@ void Preferences::Save()
         return;
     try
     {
-        std::filesystem::create_directories(Application::PersistentDataFolder());
-        const std::string temporary = File() + ".new";
-        std::ofstream out(temporary, std::ios::binary);
-        out << values.dump(1, ' ', false, nlohmann::json::error_handler_t::replace) << '\n';
-        out.close();
-        if (!out)
-            throw std::runtime_error("the file can't be written");
-        std::filesystem::rename(temporary, File());
+        Folders::Create(Application::PersistentDataFolder());
+        File::Replace(Path(), values.dump(1, ' ', false, nlohmann::json::error_handler_t::replace) + '\n');
     }
     catch (const std::exception& exception)
     {
-        Console::Error("preferences are not saved: " + File() + ": " + exception.what());
+        Console::Error("preferences are not saved: " + Path() + ": " + exception.what());
     }
 }
 
 void Preferences::Load()
 {
-    std::ifstream in(File(), std::ios::binary);
+    std::ifstream in(Path(), std::ios::binary);
     values = in ? nlohmann::json::parse(in, nullptr, false) : nlohmann::json::object();
     if (!values.is_object())
     {
-        Console::Warning("damaged preferences count as empty: " + File());
+        Console::Warning("damaged preferences count as empty: " + Path());
         values = nlohmann::json::object();
     }
 }
