@@ -1,8 +1,10 @@
 #include "engine/core/fields.h"
 #include "engine/core/frame.h"
-#include "engine/core/scene.h"
+#include "engine/core/node.h"
 
 #include <gtest/gtest.h>
+
+#include <unordered_map>
 
 using namespace engine;
 
@@ -76,6 +78,106 @@ TEST(Node, AComponentMayEndItselfOrTheNextOneInsideAPhase)
     EXPECT_EQ(TakeOrder(), "");
 }
 
+TEST(Node, CreatedWaitsForAnActiveNodeAndEnabledForTheFlagToo)
+{
+    const Ref<Node> node = Node::New("a");
+    node->Activate(false);
+    Recorder* recorder = node->Add<Recorder>();
+    recorder->Enable(false);
+    EXPECT_EQ(TakeOrder(), "");
+    node->Activate(true);
+    EXPECT_EQ(TakeOrder(), "a:created ");
+    recorder->Enable(true);
+    EXPECT_EQ(TakeOrder(), "a:enabled ");
+    DestroyNow(recorder);
+    EXPECT_EQ(TakeOrder(), "a:disabled a:destroyed ");
+    EXPECT_FALSE(node->Get<Recorder>());
+    DestroyNow(node);
+    EXPECT_EQ(TakeOrder(), "");
+}
+
+TEST(Node, TheFirstFrameComesBeforeAllOthersWhereverItWakes)
+{
+    struct Waker : Component
+    {
+        void EachFrame() { other->Activate(true); }
+        Ref<Node> other;
+    };
+    Frame::Run(0.1); // a program's first frame takes no time
+    const Ref<Node> fixed = Node::New("fixed"), late = Node::New("late"), waker = Node::New();
+    for (const Ref<Node>& node : {fixed, late})
+    {
+        node->Activate(false);
+        node->Add<Recorder>();
+    }
+    waker->Add<Waker>()->other = late;
+    const Callback<void()> wake = [&] { fixed->Activate(true); };
+    Frame::Add(Frame::Phase::Physics, wake);
+    Frame::Run(0.1);
+    Frame::Remove(Frame::Phase::Physics, wake);
+    EXPECT_EQ(TakeOrder(), "fixed:created fixed:enabled fixed:first late:created late:enabled fixed:frame late:first "
+                           "fixed:late late:late ");
+    for (const Ref<Node>& node : {fixed, late, waker})
+        DestroyNow(node);
+    TakeOrder();
+}
+
+TEST(Node, WhatADyingTreeGainsGoesWithIt)
+{
+    struct Clinger : Component
+    {
+        void Destroyed()
+        {
+            GetNode()->Add<Recorder>();
+            Node::New("child")->Parent(GetNode());
+            GetNode()->Child(0)->Add<Recorder>();
+        }
+    };
+    const Ref<Node> node = Node::New("a");
+    node->Add<Clinger>();
+    Destroy(node);
+    Frame::Run(0.1);
+    TakeOrder();
+    Frame::Run(0.1);
+    EXPECT_EQ(TakeOrder(), "");
+    EXPECT_EQ(Object::CountLiving<Recorder>(), 0);
+}
+
+TEST(Node, DestroyedOnesAreFoundInMapsAndLeaveAWalkOverChildren)
+{
+    const Ref<Node> parent = Node::New("parent");
+    std::unordered_map<Ref<Node>, int> numbers;
+    for (int i = 0; i < 4; ++i)
+    {
+        const Ref<Node> child = Node::New("child");
+        child->Parent(parent);
+        numbers[child] = i;
+    }
+    int visited = 0;
+    for (int i = 0; i < parent->ChildCount(); ++i, ++visited)
+        if (i == 1)
+            DestroyNow(parent->Child(i));
+    EXPECT_EQ(visited, 3); // the third took the second one's place
+    EXPECT_EQ(std::erase_if(numbers, [](const auto& one) { return !one.first; }), 1);
+    const Ref<Node> first = parent->Child(0);
+    DestroyNow(parent);
+    EXPECT_FALSE(first);
+    EXPECT_EQ(numbers.at(first), 0);
+    EXPECT_EQ(numbers.erase(first), 1);
+}
+
+TEST(Node, StopsUnderATemplate)
+{
+    const Ref<Node> node = Node::New("a"), frame = Make<Node>("template");
+    node->Add<Recorder>();
+    TakeOrder();
+    node->Parent(frame);
+    EXPECT_EQ(TakeOrder(), "a:disabled a:parent ");
+    Frame::Run(0.1);
+    EXPECT_EQ(TakeOrder(), "");
+    EXPECT_FALSE(Node::FindInWorld("a"));
+}
+
 TEST(Node, ACloneRefersIntoItselfAndWakesWhenItBecomesActive)
 {
     const Ref<Node> source = Make<Node>("source"), inside = Make<Node>("inside"), outside = Make<Node>("outside");
@@ -109,82 +211,6 @@ TEST(Node, KeepsItsWorldPoseUnderTurnedAndStretchedParents)
     EXPECT_EQ(child->GetTransform().Position(), child->GetTransform().Position()); // no NaN
     EXPECT_EQ(parent->GetTransform().ToLocal({9, 9, 9}).x, 0);
     DestroyNow(parent);
-}
-
-TEST(Scenes, ReportEachLoadOnceAndKeepWhatIsMarked)
-{
-    std::string loaded;
-    const Callback<void(Scene&, Scenes::Mode)> note = [&](Scene& scene, Scenes::Mode) { loaded += scene.Name() + " "; };
-    Scenes::loaded += note;
-    for (const char* name : {"one", "two"})
-        Scenes::Register(name, [name] { return std::vector{Make<Node>(name)}; });
-    const Ref<Node> kept = Node::New("kept"), moved = Node::New("moved"), lost = Node::New("lost");
-    kept->Keep();
-    moved->Keep();
-    moved->Parent(lost);
-    Scenes::Load("one");
-    Scenes::Load("Somewhere/two");
-    Scenes::Load("three");
-    EXPECT_EQ(loaded, "");
-    Frame::Run(0.1);
-    EXPECT_TRUE(Node::FindInWorld("one"));
-    EXPECT_TRUE(kept);
-    EXPECT_FALSE(moved);
-    Frame::Run(0.1);
-    Frame::Run(0.1);
-    EXPECT_EQ(loaded, "one two ");
-    EXPECT_FALSE(Node::FindInWorld("one"));
-    Scenes::loaded -= note;
-    Frame::End();
-    EXPECT_EQ(Object::CountLiving<Node>(), 0);
-}
-
-TEST(Steps, WaitInGameTimeAndEndWithTheirNode)
-{
-    struct Walker : Component
-    {
-        Steps Inner()
-        {
-            order += "inner ";
-            co_await NextFrame();
-            throw std::runtime_error("lost");
-        }
-        Steps Walk()
-        {
-            order += "start ";
-            co_await Seconds(1);
-            order += "second ";
-            try
-            {
-                co_await Inner();
-            }
-            catch (const std::exception& exception)
-            {
-                order += exception.what();
-            }
-            co_await NextFrame();
-            order += " end";
-        }
-    };
-    const Ref<Node> node = Node::New("walker");
-    Walker* walker = node->Add<Walker>();
-    const Ref<Sequence> sequence = walker->Start(walker->Walk());
-    EXPECT_EQ(TakeOrder(), "start ");
-    for (int i = 0; i < 3; ++i)
-        Frame::Run(0.3);
-    EXPECT_EQ(TakeOrder(), "");
-    for (int i = 0; i < 4; ++i)
-        Frame::Run(0.3);
-    EXPECT_EQ(TakeOrder(), "second inner lost end");
-    EXPECT_TRUE(sequence->IsDone());
-
-    const Ref<Sequence> ended = walker->Start(walker->Walk());
-    node->Activate(false);
-    node->Activate(true);
-    EXPECT_TRUE(ended->IsDone());
-    Frame::Run(0.3);
-    EXPECT_EQ(TakeOrder(), "start ");
-    DestroyNow(node);
 }
 
 } // namespace

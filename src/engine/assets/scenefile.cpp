@@ -62,7 +62,14 @@ public:
     }
     std::vector<Ref<Node>> Build() override
     {
-        SceneFile::settings(*mContent);
+        try
+        {
+            SceneFile::settings(*mContent);
+        }
+        catch (const std::exception& exception)
+        {
+            Console::Error("the settings of the scene " + mPath + " are damaged: " + exception.what());
+        }
         return std::move(mRoots);
     }
 

@@ -45,9 +45,10 @@ void Component::Enable(bool on)
 
 void Component::Settle()
 {
-    if (!mNode || mEnding || !mNode->mScene)
+    if (!mNode || mEnding)
         return;
-    if (mNode->mActive && !mCreated)
+    const auto isAwake = [this] { return mNode->mActive && mNode->mScene; };
+    if (isAwake() && !mCreated)
     {
         mCreated = true;
         if (mCalls->created)
@@ -55,47 +56,19 @@ void Component::Settle()
         if (!mNode || mEnding)
             return;
     }
-    if (!mNode->mActive)
+    if (!isAwake())
         StopAll();
 
-    const bool shouldRun = mNode->mActive && mEnabledFlag;
+    const bool shouldRun = isAwake() && mEnabledFlag;
     if (shouldRun == mRunning)
         return;
     mRunning = shouldRun;
     if (shouldRun)
-        EnterFrame();
+        Frame::Enter(*this);
     else
-        LeaveFrame();
+        Frame::Leave(*this);
     if (const auto call = shouldRun ? mCalls->enabled : mCalls->disabled)
         Run(call);
-}
-
-void Component::Run(ComponentCalls::Call call)
-{
-    try
-    {
-        call(*this);
-    }
-    catch (...)
-    {
-        ReportException();
-    }
-}
-
-void Component::EnterFrame()
-{
-    if (mCalls->first && !mStarted)
-        Frame::Enter(Frame::FIRST, *this);
-    if (mCalls->eachFrame)
-        Frame::Enter(Frame::EACH_FRAME, *this);
-    if (mCalls->late)
-        Frame::Enter(Frame::LATE, *this);
-}
-
-void Component::LeaveFrame()
-{
-    for (const auto list : {Frame::FIRST, Frame::EACH_FRAME, Frame::LATE})
-        Frame::Leave(list, *this);
 }
 
 Ref<Sequence> Component::Start(Steps steps)
@@ -105,7 +78,8 @@ Ref<Sequence> Component::Start(Steps steps)
         Console::Error("steps can't start on the inactive node " + Name());
         return nullptr;
     }
-    Ref<Sequence> sequence = Make<Sequence>(std::move(steps), this);
+    std::erase_if(mSequences, [](const auto& own) { return own->IsDone(); });
+    Ref<Sequence> sequence = Make<Sequence>(std::move(steps));
     mSequences.push_back(sequence);
     Frame::Start(*sequence);
     return sequence;

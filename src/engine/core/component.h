@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/callback.h"
 #include "engine/core/steps.h"
 #include "engine/core/type.h"
 
@@ -56,9 +57,17 @@ private:
 
     /// Brings created, enabled and disabled in line with the flags as they are now.
     void Settle();
-    void Run(ComponentCalls::Call call);
-    void EnterFrame();
-    void LeaveFrame();
+    void Run(ComponentCalls::Call call)
+    {
+        try
+        {
+            call(*this);
+        }
+        catch (...)
+        {
+            ReportException();
+        }
+    }
 
     static constexpr ComponentCalls NO_CALLS{};
 

@@ -21,12 +21,25 @@ namespace
 /// the list is next walked from its start.
 struct CallList
 {
-    std::vector<Component*> components;
+    struct Entry
+    {
+        Component* component; // null: a hole
+        ComponentCalls::Call call;
+    };
+    std::vector<Entry> entries;
     bool isWalked = false;
     bool hasHoles = false;
 };
 
-std::array<CallList, 3> lists;
+enum
+{
+    FIRST,
+    EACH_FRAME,
+    LATE
+};
+constexpr ComponentCalls::Call ComponentCalls::*CALLS[] = {&ComponentCalls::first, &ComponentCalls::eachFrame,
+                                                           &ComponentCalls::late};
+std::array<CallList, std::size(CALLS)> lists;
 std::vector<Ref<Sequence>> sequences;
 std::array<Event<>, static_cast<std::size_t>(Frame::Phase::Count)> phases;
 double lastReal = 0;
@@ -34,7 +47,8 @@ float fixedTime = 0;
 
 void RunPhase(Frame::Phase phase)
 {
-    phases[static_cast<std::size_t>(phase)].Raise();
+    if (const Event<>& work = phases[static_cast<std::size_t>(phase)]; !work.IsEmpty())
+        work.Raise();
 }
 
 } // namespace
@@ -49,49 +63,57 @@ void Frame::Remove(Phase phase, const Callback<void()>& work)
     phases[static_cast<std::size_t>(phase)].Remove(work);
 }
 
-void Frame::Enter(List list, Component& component)
+void Frame::Enter(Component& component)
 {
-    component.mPlaces[list] = static_cast<std::int32_t>(lists[list].components.size());
-    lists[list].components.push_back(&component);
+    for (std::size_t i = 0; i < lists.size(); ++i)
+        if (const ComponentCalls::Call call = component.mCalls->*CALLS[i]; call && !(i == FIRST && component.mStarted))
+        {
+            component.mPlaces[i] = static_cast<std::int32_t>(lists[i].entries.size());
+            lists[i].entries.push_back({&component, call});
+        }
 }
 
-void Frame::Leave(List list, Component& component)
+void Frame::Leave(Component& component)
 {
-    const std::int32_t place = std::exchange(component.mPlaces[list], -1);
-    if (place < 0)
+    for (std::size_t i = 0; i < lists.size(); ++i)
+        if (const std::int32_t place = std::exchange(component.mPlaces[i], -1); place >= 0)
+        {
+            lists[i].entries[static_cast<std::size_t>(place)].component = nullptr;
+            lists[i].hasHoles = true;
+        }
+}
+
+void Frame::RunFirst()
+{
+    CallList& list = lists[FIRST];
+    if (list.entries.empty() || std::exchange(list.isWalked, true))
         return;
-    lists[list].components[static_cast<std::size_t>(place)] = nullptr;
-    lists[list].hasHoles = true;
+    for (std::size_t i = 0; i < list.entries.size(); ++i) // those enabled meanwhile too
+        if (const auto [component, call] = list.entries[i]; component)
+        {
+            component->mStarted = true;
+            component->mPlaces[FIRST] = -1;
+            component->Run(call);
+        }
+    list.entries.clear();
+    list.isWalked = false;
 }
 
-void Frame::RunList(List which)
+void Frame::RunList(std::size_t which)
 {
     CallList& list = lists[which];
-    if (list.isWalked)
+    if (std::exchange(list.isWalked, true))
         return;
     if (std::exchange(list.hasHoles, false))
     {
-        std::erase(list.components, nullptr);
-        for (std::size_t i = 0; i < list.components.size(); ++i)
-            list.components[i]->mPlaces[which] = static_cast<std::int32_t>(i);
+        std::erase_if(list.entries, [](const auto& entry) { return !entry.component; });
+        for (std::size_t i = 0; i < list.entries.size(); ++i)
+            list.entries[i].component->mPlaces[which] = static_cast<std::int32_t>(i);
     }
-
-    static constexpr ComponentCalls::Call ComponentCalls::*CALLS[] = {
-        &ComponentCalls::first, &ComponentCalls::eachFrame, &ComponentCalls::late};
-    list.isWalked = true;
-    // Whoever is enabled meanwhile joins from the next frame on, but a first-frame callback comes before any other.
-    for (std::size_t i = 0, end = list.components.size(); i < (which == FIRST ? list.components.size() : end); ++i)
-    {
-        Component* component = list.components[i];
-        if (!component)
-            continue;
-        if (which == FIRST)
-        {
-            component->mStarted = true;
-            Leave(FIRST, *component);
-        }
-        component->Run(component->mCalls->*CALLS[which]);
-    }
+    // Whoever is enabled meanwhile joins from the next frame on.
+    for (std::size_t i = 0, end = list.entries.size(); i < end; ++i)
+        if (const auto [component, call] = list.entries[i]; component)
+            component->Run(call);
     list.isWalked = false;
 }
 
@@ -111,16 +133,7 @@ void Frame::RunSequences(bool fixed)
         if (!sequence->IsDone() && sequence->mSteps->WaitsForFixedStep() == fixed)
             sequence->Advance();
     }
-    std::erase_if(sequences,
-                  [](const Ref<Sequence>& sequence)
-                  {
-                      if (!sequence->IsDone())
-                          return false;
-                      if (Component* owner = sequence->mOwner; owner && !sequence->mStopped)
-                          std::erase_if(owner->mSequences,
-                                        [&](const auto& own) { return own.Identity() == sequence.Identity(); });
-                      return true;
-                  });
+    std::erase_if(sequences, [](const Ref<Sequence>& sequence) { return sequence->IsDone(); });
 }
 
 void Frame::Run(std::optional<double> seconds)
@@ -134,7 +147,7 @@ void Frame::Run(std::optional<double> seconds)
     RunPhase(Phase::System);
     RunPhase(Phase::Background);
     Scenes::Advance();
-    RunList(FIRST);
+    RunFirst();
 
     for (fixedTime += Time::Frame(); fixedTime >= Time::FixedStep() && Time::FixedStep() > 0;
          fixedTime -= Time::FixedStep())
@@ -143,10 +156,11 @@ void Frame::Run(std::optional<double> seconds)
         RunSequences(true);
     }
 
+    RunFirst();
     RunList(EACH_FRAME);
     RunSequences(false);
     RunPhase(Phase::Animation);
-    RunList(FIRST);
+    RunFirst();
     RunList(LATE);
 
     SweepMarked();

@@ -39,16 +39,13 @@ public:
 
 private:
     friend class Component;
+    friend class Destroyer;
 
-    enum List
-    {
-        FIRST,
-        EACH_FRAME,
-        LATE
-    };
-    static void Enter(List list, Component& component);
-    static void Leave(List list, Component& component);
-    static void RunList(List list);
+    /// Enabled components get their callbacks.
+    static void Enter(Component& component);
+    static void Leave(Component& component);
+    static void RunFirst();
+    static void RunList(std::size_t list);
     static void Start(Sequence& sequence);
     static void RunSequences(bool fixed);
 };

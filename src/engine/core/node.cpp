@@ -71,15 +71,14 @@ void Node::Activate(bool on)
     Settle();
 }
 
-bool Node::SettleFlags()
+void Node::SettleFlags()
 {
     const bool active = mActiveFlag && (!mParent || mParent->mActive);
     if (active == mActive)
-        return false;
+        return;
     mActive = active;
     for (const Ref<Node>& child : mChildren)
         child->SettleFlags();
-    return true;
 }
 
 void Node::Settle()
@@ -87,10 +86,15 @@ void Node::Settle()
     SettleFlags();
     if (!mScene)
         return;
+    for (const Ref<Component>& component : ComponentsBelow())
+        component->Settle();
+}
+
+std::vector<Ref<Component>> Node::ComponentsBelow()
+{
     std::vector<Ref<Component>> components;
     Walk([&](Node& node) { components.insert(components.end(), node.mComponents.begin(), node.mComponents.end()); });
-    for (const Ref<Component>& component : components)
-        component->Settle();
+    return components;
 }
 
 // Place in the tree
@@ -126,8 +130,11 @@ void Node::Parent(Node* parent, bool keepWorld)
     }
     const Ref<Node> keep = this;
     Call(&ComponentCalls::parentChanging);
+    if (IsDestroyed() || (parent && parent->IsDestroyed()))
+        return;
 
     const Ref<Node> oldParent = mParent;
+    const bool wasInWorld = mScene;
     Transform& transform = *mTransform;
     const mat4 world = keepWorld ? transform.LocalToWorld() : mat4(1);
     const quat rotation = keepWorld ? transform.Rotation() : IDENTITY;
@@ -151,13 +158,15 @@ void Node::Parent(Node* parent, bool keepWorld)
         transform.SetLocal(Carry(back, vec3(world[3])), turn, {local[0][0], local[1][1], local[2][2]});
     }
 
-    Settle();
-    if (!mScene && !oldParent) // a template that grows has nobody to tell
+    SettleFlags();
+    if (!mScene && !wasInWorld) // a template that grows has nobody to tell
         return;
-    std::vector<Ref<Node>> tree;
-    Walk([&](Node& node) { tree.push_back(&node); });
-    for (const Ref<Node>& node : tree)
-        node->Call(&ComponentCalls::parentChanged);
+    const std::vector<Ref<Component>> components = ComponentsBelow();
+    for (const Ref<Component>& component : components)
+        component->Settle();
+    for (const Ref<Component>& component : components)
+        if (component->mCreated && component->mCalls->parentChanged)
+            component->Run(component->mCalls->parentChanged);
     if (oldParent)
         oldParent->Call(&ComponentCalls::childrenChanged);
     if (parent)
@@ -307,24 +316,38 @@ std::vector<Node*> Node::WorldRoots()
     return roots;
 }
 
+namespace
+{
+
+/// Depth first, up to the first that fits.
+template <class Test>
+Node* FindActive(Node& node, const Test& fits)
+{
+    if (!node.IsActive())
+        return nullptr;
+    if (fits(node))
+        return &node;
+    for (const Ref<Node>& child : node.Children())
+        if (Node* found = FindActive(*child, fits))
+            return found;
+    return nullptr;
+}
+
+} // namespace
+
 std::vector<Node*> Node::FindAllInWorld()
 {
-    std::vector<Node*> found;
+    std::vector<Node*> all;
     for (Node* root : WorldRoots())
-        root->Walk(
-            [&](Node& node)
-            {
-                if (node.IsActive())
-                    found.push_back(&node);
-            });
-    return found;
+        FindActive(*root, [&](Node& node) { return all.push_back(&node), false; });
+    return all;
 }
 
 Node* Node::FindInWorld(std::string_view name)
 {
-    for (Node* node : FindAllInWorld())
-        if (node->Name() == name)
-            return node;
+    for (Node* root : WorldRoots())
+        if (Node* found = FindActive(*root, [&](const Node& node) { return node.Name() == name; }))
+            return found;
     return nullptr;
 }
 
@@ -347,7 +370,7 @@ Ref<Node> CopyTree(const Node& source, Copies& copies)
     copies[&source] = copy;
     copy->Activate(source.IsActiveItself());
     copy->Layer(source.Layer());
-    copy->Tag(source.Tag() == "Untagged" ? "" : source.Tag());
+    copy->Tag(source.Tag());
     copies[&source.GetTransform()] = Ref<Object>(&copy->GetTransform());
     for (const Ref<Component>& component : source.Components())
     {
@@ -409,10 +432,14 @@ void Node::Dead()
     mParent = nullptr;
     mScene = nullptr;
     mActive = false;
-    for (const Ref<Component>& component : mComponents)
+    // What a callback of the dying tree has put here meanwhile goes too.
+    for (const Ref<Component>& component : std::exchange(mComponents, {}))
+    {
+        DestroyNow(component);
         component->mNode = nullptr;
-    mComponents.clear();
-    mChildren.clear();
+    }
+    for (const Ref<Node>& child : std::exchange(mChildren, {}))
+        DestroyNow(child);
 }
 
 } // namespace engine

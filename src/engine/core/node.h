@@ -29,7 +29,7 @@ public:
     void Activate(bool on);
 
     int Layer() const { return mLayer; }
-    void Layer(int layer) { mLayer = layer; }
+    void Layer(int layer) { mLayer = layer & 31; }
     const std::string& Tag() const;
     void Tag(std::string_view tag) { mTag = tag; }
 
@@ -184,7 +184,8 @@ private:
     void Detach();
     /// Settles activity for the whole tree, then runs the callbacks that follow from it.
     void Settle();
-    bool SettleFlags();
+    void SettleFlags();
+    std::vector<Ref<Component>> ComponentsBelow();
     void Call(ComponentCalls::Call ComponentCalls::*call);
     void Dead() override;
 

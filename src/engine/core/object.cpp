@@ -2,6 +2,7 @@
 
 #include "engine/core/application.h"
 #include "engine/core/copy.h"
+#include "engine/core/frame.h"
 #include "engine/core/node.h"
 
 #include <algorithm>
@@ -117,7 +118,7 @@ private:
         component.StopAll();
         if (std::exchange(component.mRunning, false))
         {
-            component.LeaveFrame();
+            Frame::Leave(component);
             if (component.mCalls->disabled)
                 component.Run(component.mCalls->disabled);
         }

@@ -4,6 +4,7 @@
 #include "engine/core/console.h"
 #include "engine/core/time.h"
 
+#include <algorithm>
 #include <deque>
 #include <map>
 
@@ -43,6 +44,16 @@ State& Get()
 {
     static State* state = new State;
     return *state;
+}
+
+/// Destroys all nodes, and those that dying ones create, unless they never stop: then a few are left.
+void Empty(std::initializer_list<Scene*> scenes)
+{
+    const auto isEmpty = [](const Scene* scene) { return scene->Roots().empty(); };
+    for (int round = 0; round < 8 && !std::all_of(scenes.begin(), scenes.end(), isEmpty); ++round)
+        for (const Scene* scene : scenes)
+            for (const Ref<Node>& root : std::vector(scene->Roots()))
+                DestroyNow(root);
 }
 
 } // namespace
@@ -95,13 +106,20 @@ void Scenes::Advance()
     if (wish.content->Failed())
         return;
 
-    // What dying nodes create goes too, unless they never stop.
-    for (int round = 0; round < 8 && !state.active->mRoots.empty(); ++round)
-        for (const Ref<Node>& root : std::vector(state.active->mRoots))
-            DestroyNow(root);
+    Empty({state.active});
+    const Ref<Scene> old = std::exchange(state.active, Make<Scene>(wish.name)), scene = state.active;
+    for (const Ref<Node>& root : std::vector(old->mRoots))
+        root->MoveTo(scene);
 
-    const Ref<Scene> scene = state.active = Make<Scene>(wish.name);
-    const std::vector<Ref<Node>> roots = wish.content->Build();
+    std::vector<Ref<Node>> roots;
+    try
+    {
+        roots = wish.content->Build();
+    }
+    catch (...)
+    {
+        ReportException();
+    }
     for (const Ref<Node>& root : roots)
         root->MoveTo(scene);
     for (const Ref<Node>& root : roots)
@@ -115,12 +133,9 @@ void Scenes::Advance()
 void Scenes::Close()
 {
     State& state = Get();
-    for (int round = 0; round < 8 && !(state.active->mRoots.empty() && state.kept->mRoots.empty()); ++round)
-        for (Scene* scene : {state.active.Get(), state.kept.Get()})
-            for (const Ref<Node>& root : std::vector(scene->mRoots))
-                DestroyNow(root);
+    Empty({state.active, state.kept});
     state.wishes.clear();
-    state.active = Make<Scene>("");
+    state.active->mName.clear();
 }
 
 } // namespace engine

@@ -28,6 +28,14 @@ bool Steps::promise_type::AdvanceInner()
     return false;
 }
 
+Steps::~Steps()
+{
+    if (!mHandle)
+        return;
+    mHandle.promise().inner = nullptr; // before the variables that it may refer to
+    mHandle.destroy();
+}
+
 bool Steps::WaitsForFixedStep() const
 {
     if (!mHandle)

@@ -76,11 +76,7 @@ public:
         std::swap(mHandle, other.mHandle);
         return *this;
     }
-    ~Steps()
-    {
-        if (mHandle)
-            mHandle.destroy();
-    }
+    ~Steps();
 
     bool IsDone() const { return !mHandle || mHandle.done(); }
     bool WaitsForFixedStep() const;
@@ -100,13 +96,11 @@ Steps::Wait Seconds(float seconds);
 Steps::Wait FixedStep();
 Steps::Wait Until(std::function<bool()> condition);
 
-class Component;
-
 /// Steps that run on a component. Held or not, they end with the component or when its node turns inactive.
 class Sequence : public Operation
 {
 public:
-    Sequence(Steps steps, Component* owner) : mSteps(std::move(steps)), mOwner(owner) {}
+    explicit Sequence(Steps steps) : mSteps(std::move(steps)) {}
 
     bool IsDone() const override { return !mSteps || mStopped; }
     /// Runs the clean-up of what the steps hold. Stopping an ended one is harmless.
@@ -120,7 +114,6 @@ private:
     void Advance();
 
     std::optional<Steps> mSteps;
-    Component* mOwner;
     bool mAdvancing = false;
     bool mStopped = false;
 };

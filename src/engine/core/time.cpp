@@ -75,6 +75,8 @@ void Time::SetUtcSeconds(double seconds)
 
 void Time::Advance(double seconds)
 {
+    if (!byHand)
+        return;
     handReal = handReal + seconds;
     handUtc = handUtc + seconds;
 }
