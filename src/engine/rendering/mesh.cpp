@@ -45,9 +45,10 @@ void AppendChannel(std::vector<T>& all, const std::vector<T>& part, std::size_t 
         std::transform(part.begin(), part.end(), std::back_inserter(all), carry);
 }
 
-/// A stored sub-mesh may name indices that are not there.
+/// A stored sub-mesh may name what is not there.
 SubMesh Kept(SubMesh subMesh, std::size_t indices)
 {
+    subMesh.topology = std::clamp(subMesh.topology, Topology::Triangles, Topology::Points);
     const int size = static_cast<int>(indices);
     subMesh.start = std::clamp(subMesh.start, 0, size);
     subMesh.count = std::clamp(subMesh.count, 0, size - subMesh.start);
