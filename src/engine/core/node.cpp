@@ -13,7 +13,7 @@ namespace engine
 Node::Node(std::string name) : mTransform(Make<Transform>())
 {
     Object::Name(std::move(name));
-    Attach(mTransform);
+    Attach(mTransform, TypeOf<Transform>());
 }
 
 Node::~Node()
@@ -210,12 +210,11 @@ void Node::Keep()
 
 // Components
 
-void Node::Attach(Ref<Component> component)
+void Node::Attach(const Ref<Component>& component, const Type& type)
 {
     component->mNode = this;
-    const Type* type = Type::Of(*component);
-    component->mCalls = type ? &type->Calls() : &Component::NO_CALLS;
-    mComponents.push_back(std::move(component));
+    component->mCalls = &type.Calls();
+    mComponents.push_back(component);
 }
 
 Component* Node::Add(const Type& type)
@@ -228,7 +227,7 @@ Component* Node::Add(const Type& type)
         Console::Error("no component can be made of the class " + type.FullName());
         return nullptr;
     }
-    Attach(component);
+    Attach(component, type);
     component->Settle();
     return component;
 }

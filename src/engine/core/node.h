@@ -179,7 +179,7 @@ private:
         for (std::size_t i = 0; i < mChildren.size(); ++i)
             mChildren[i]->Walk(visit);
     }
-    void Attach(Ref<Component> component);
+    void Attach(const Ref<Component>& component, const Type& type);
     void MoveTo(Scene* scene);
     void Detach();
     /// Settles activity for the whole tree, then runs the callbacks that follow from it.
