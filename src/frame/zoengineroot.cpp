@@ -6,6 +6,7 @@
 #include "engine/rendering/shader.h"
 #include "foundation/contentlayout.h"
 #include "resources/zobundlecoder.h"
+#include "resources/zorecordbundle.h"
 #include "resources/zoresourceman.h"
 #include "script/hook.h"
 
@@ -87,6 +88,7 @@ void ZoEngineRoot::Update(std::uint32_t milliseconds)
     if (mPauseUpdate)
         return;
     mResMgr->Tick();
+    ZoRecordBundle::Get().Update();
 }
 
 void ZoEngineRoot::SetCacheLevelByMemory(std::int32_t level)

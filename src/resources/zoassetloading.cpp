@@ -3,6 +3,7 @@
 #include "diagnostics/zologman.h"
 #include "engine/core/random.h"
 #include "engine/core/time.h"
+#include "platform/platforminternal.h"
 #include "resources/zoasset.h"
 #include "resources/zoassetman.h"
 
@@ -88,10 +89,10 @@ void ZoAssetLoading::Update()
 bool ZoAssetLoading::TickDelayLoadFinish()
 {
     HOOK(this);
-    if (AssetDelayLoadMaxRandomTime <= 0)
+    const float longest = PlatformInternal::AssetDelayLoadMaxRandomTime;
+    if (longest <= 0)
         return true;
-    mDelay = mDelay < 0 ? engine::Random::Float(0, AssetDelayLoadMaxRandomTime)
-                        : std::max(0.0f, mDelay - engine::Time::Frame());
+    mDelay = mDelay < 0 ? engine::Random::Float(0, longest) : std::max(0.0f, mDelay - engine::Time::Frame());
     return mDelay == 0;
 }
 

@@ -19,8 +19,6 @@ class ZoAssetLoading : public engine::Counted
 {
 public:
     static inline std::int32_t MaxLoadTime = 10; // seconds
-    /// For developers: holds each finished load back for up to so many seconds.
-    static inline float AssetDelayLoadMaxRandomTime = 0;
 
     LoadState State = LoadState::None;
 

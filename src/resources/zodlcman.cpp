@@ -24,6 +24,7 @@ void ZoDLCMan::InitDLCMan()
     mFileDownLoading = engine::Make<ZoWWWLoading>();
     mFileDownLoading->SetParam({.Name = ZoBundleInfoMap::BUNDLE_INFO_NAME,
                                 .EncodeBundlePathName = ZoBundleCoder::FileName(ZoBundleInfoMap::BUNDLE_INFO_NAME),
+                                .FromStreamingAssets = true, // a newer copy would have been read
                                 .LoadingCallAction = {this, &ZoDLCMan::OnLoadDLCFile}});
     mFileDownLoading->BeginLoad();
 }

@@ -5,6 +5,7 @@
 #include "engine/core/application.h"
 #include "foundation/zoenginefileutil.h"
 #include "frame/zoengineroot.h"
+#include "platform/platforminternal.h"
 #include "resources/zoassetloadingman.h"
 #include "resources/zobundleloadingman.h"
 #include "resources/zodlcman.h"
@@ -95,6 +96,8 @@ bool ZoResourceMan::InitResourceMan()
         ZoLogMan::LogException("ZoEngineRoot.LoadFromBundle == False");
         return false;
     }
+    if (PlatformInternal::UseLocalData)
+        mEditAssetMan->InitAssetMan();
     mIsResReady = true;
     mDLCMan->InitDLCMan();
     return true;

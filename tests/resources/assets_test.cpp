@@ -1,7 +1,12 @@
+#include "engine/assets/loadrequest.h"
 #include "engine/assets/textasset.h"
 #include "resources/packedgame.h"
+#include "script/state.h"
+
+#include <random>
 
 using engine::Ref;
+using List = std::vector<std::string>;
 
 namespace
 {
@@ -12,38 +17,261 @@ std::string Text(const Ref<engine::Object>& object)
     return text ? std::string(text->Text()) : "none";
 }
 
-/// Notes what callbacks were called with.
-struct Calls
+struct ResourceMan : testing::Test, PackedGame
 {
+    /// Notes who was called with what.
     AssetCallback Note(const std::string& who)
     {
         return [this, who](const std::string&, const Ref<engine::Object>& object)
-        { list.push_back(who + Text(object)); };
+        { calls.push_back(who + Text(object)); };
     }
-    std::vector<std::string> list;
+    bool WaitForCalls(std::size_t count)
+    {
+        return RunUntil([&] { return calls.size() >= count; });
+    }
+    /// Long enough for everything idle to go.
+    static void RunLong() { Step(100, 10); }
+
+    List calls;
+    const std::string a = Path("a.txt"), b = Path("b.txt");
+    const Bundles two{{"a.bundle", {{{"a.txt", "A"}, {"a2.txt", "A2"}}, {"b.bundle"}}},
+                      {"b.bundle", {{{"b.txt", "B"}}}}};
 };
-using List = std::vector<std::string>;
 
-TEST(ResourceMan, LoadsAnAssetWithItsBundles)
+TEST_F(ResourceMan, LoadsAnAssetForAllWhoWait)
 {
-    PackedGame game;
-    game.Start({{"a.bundle", {{{"a.txt", "A"}}, {"b.bundle"}}}, {"b.bundle", {{{"b.txt", "B"}}}}});
-    const std::string path = game.Path("a.txt");
-    Calls calls;
-    EXPECT_TRUE(game.Man().GetAsset(path, calls.Note("1 ")));
-    EXPECT_TRUE(game.Man().GetAsset(path, calls.Note("2 "), LOADPRIORITY::HIGH, ASSET_STAY_TYPE::GAME_LIFE));
-    EXPECT_TRUE(calls.list.empty());
-    EXPECT_TRUE(game.RunUntil([&] { return calls.list.size() == 2; }));
-    EXPECT_EQ(calls.list, (List{"1 A", "2 A"}));
-    EXPECT_TRUE(game.Find("b.bundle").IsLoaded());
-    EXPECT_EQ(game.Assets().GetLoadedAsset(path)->GetReference(), 2);
-    EXPECT_EQ(game.Assets().GetLoadedAsset(path)->StayType(), ASSET_STAY_TYPE::GAME_LIFE);
+    Start(two);
+    EXPECT_TRUE(Man().GetAsset(a, Note("1 ")));
+    EXPECT_TRUE(Man().GetAsset(a, Note("2 "), LOADPRIORITY::HIGH, ASSET_STAY_TYPE::GAME_LIFE));
+    EXPECT_TRUE(calls.empty());
+    ASSERT_TRUE(WaitForCalls(2));
+    EXPECT_EQ(calls, (List{"1 A", "2 A"}));
+    EXPECT_TRUE(Find("b.bundle").IsLoaded());
+    EXPECT_EQ(Assets().GetLoadedAsset(a)->GetReference(), 2);
+    EXPECT_EQ(Assets().GetLoadedAsset(a)->StayType(), ASSET_STAY_TYPE::GAME_LIFE);
 
-    EXPECT_EQ(Text(game.Man().GetAsset(game.Path("b.txt"))), "B");
-    EXPECT_FALSE(game.Man().GetAsset(game.Path("c.txt"), calls.Note("3 ")));
-    EXPECT_EQ(calls.list.back(), "3 none");
-    EXPECT_FALSE(game.Man().GetAsset("", calls.Note("4 ")));
-    EXPECT_EQ(calls.list.size(), 3u);
+    EXPECT_EQ(Text(Man().GetAsset(b)), "B");
+    EXPECT_FALSE(Man().GetAsset(Path("c.txt"), Note("3 ")));
+    EXPECT_EQ(calls.back(), "3 none");
+    EXPECT_FALSE(Man().GetAsset("", Note("4 ")));
+    EXPECT_EQ(calls.size(), 3u);
+}
+
+TEST_F(ResourceMan, LetsGoWhatNobodyHolds)
+{
+    Start(two);
+    Man().GetAsset(a);
+    Man().GetAsset(Path("a2.txt"));
+    Man().ReleaseAsset(a);
+    Step(3, 10);
+    EXPECT_TRUE(Assets().GetLoadedAsset(a)); // for a minute
+    RunLong();
+    EXPECT_FALSE(Assets().GetLoadedAsset(a));
+    EXPECT_TRUE(Find("a.bundle").IsLoaded());
+    EXPECT_TRUE(Find("b.bundle").IsLoaded());
+    Man().ReleaseAsset(Path("a2.txt"), true);
+    Step(2);
+    EXPECT_FALSE(Find("a.bundle").IsLoaded());
+    EXPECT_FALSE(Find("b.bundle").IsLoaded());
+    EXPECT_EQ(Text(Man().GetAsset(a, ASSET_STAY_TYPE::GAME_LIFE)), "A");
+    EXPECT_EQ(Find("a.bundle").LoadCount, 2);
+    Man().ReleaseAsset(a, true);
+    Man().OnLeaveScene();
+    EXPECT_TRUE(Assets().GetLoadedAsset(a)); // for the whole run
+}
+
+TEST_F(ResourceMan, ASynchronousLoadServesThoseWhoWait)
+{
+    Start(two);
+    Man().GetAsset(a, Note("waits "));
+    Man().GetAsset(Path("a2.txt"), Note("waits for the other "));
+    Man().GetAsset(a, Note("at once "), LOADPRIORITY::LOW, ASSET_STAY_TYPE::USE_LIFE, LOAD_ASYNC::SYNC);
+    EXPECT_EQ(calls, (List{"at once A", "waits A"}));
+    EXPECT_EQ(Assets().GetLoadedAsset(a)->GetReference(), 2);
+    ASSERT_TRUE(WaitForCalls(3));
+    EXPECT_EQ(calls.back(), "waits for the other A2");
+}
+
+TEST_F(ResourceMan, ACallbackCanBeWithdrawnUntilItRuns)
+{
+    Start(two);
+    const AssetCallback callback = Note("");
+    Man().GetAsset(a, callback);
+    EXPECT_TRUE(Man().ReleaseAssetCallback(a, callback));
+    EXPECT_FALSE(Man().ReleaseAssetCallback(a, callback));
+    ASSERT_TRUE(RunUntil([&] { return Assets().GetLoadedAsset(a); }));
+    EXPECT_EQ(Assets().GetLoadedAsset(a)->GetReference(), 0);
+
+    Man().GetAsset(a, callback); // for the next tick
+    EXPECT_EQ(Assets().GetLoadedAsset(a)->GetReference(), 1);
+    EXPECT_TRUE(Man().ReleaseAssetCallback(a, callback));
+    Man().ReleaseAsset(a);
+    Step();
+    EXPECT_TRUE(calls.empty());
+    EXPECT_EQ(Assets().GetLoadedAsset(a)->GetReference(), 0);
+
+    Man().GetAsset(a, AssetCallback());
+    EXPECT_EQ(Assets().GetLoadedAsset(a)->GetReference(), 0);
+}
+
+TEST_F(ResourceMan, EveryRequestEndsWhateverIsMissing)
+{
+    Bundles bundles = two;
+    bundles["damaged.bundle"] = {{{"damaged.txt", "x"}}};
+    bundles["late.bundle"] = {{{"late.txt", "L"}}};
+    Start(bundles);
+    const std::string folder = content.Path("data/StreamingAssets/");
+    std::filesystem::remove(folder + "b.bundle");
+    std::filesystem::resize_file(folder + "damaged.bundle", 20);
+    Man().GetAsset(a, Note("needs a missing one "));
+    Man().GetAsset(Path("damaged.txt"), Note("damaged "));
+    ASSERT_TRUE(WaitForCalls(2));
+    std::sort(calls.begin(), calls.end());
+    EXPECT_EQ(calls, (List{"damaged none", "needs a missing one none"}));
+    EXPECT_EQ(Text(Man().GetAsset(b)), "none");
+
+    engine::LoadRequest::HoldBack(true); // a load that never ends
+    Man().GetAsset(Path("late.txt"), Note("late "));
+    Step(100, 1);
+    engine::LoadRequest::HoldBack(false);
+    EXPECT_EQ(calls.back(), "late none");
+    EXPECT_EQ(log.Count("dead link: late.bundle"), 1);
+    RunLong();
+    EXPECT_EQ(Assets().GetLoadedBundleCount(), 0u);
+    EXPECT_EQ(Text(Man().GetAsset(Path("late.txt"))), "L");
+}
+
+TEST_F(ResourceMan, AMissingBundleIsDownloaded)
+{
+    Start(two);
+    const std::string shipped = content.Path("data/StreamingAssets/b.bundle"), away = content.Path("b.bundle");
+    std::filesystem::rename(shipped, away);
+    ZoBundleLoading::DownloadEnd end;
+    ZoBundleLoading::download = [&](const std::string& bundle, const ZoBundleLoading::DownloadEnd& done)
+    {
+        EXPECT_EQ(bundle, "b.bundle");
+        end = done;
+    };
+    Man().GetAsset(a, Note(""));
+    ASSERT_TRUE(RunUntil([&] { return static_cast<bool>(end); }));
+    Step(100);
+    EXPECT_TRUE(calls.empty());
+    std::filesystem::create_directories(ZoEngineFileUtil::UPDATE_INGAME_DIRECTORY());
+    std::filesystem::copy_file(away, ZoEngineFileUtil::UPDATE_INGAME_DIRECTORY() + "b.bundle");
+    end(true);
+    ASSERT_TRUE(WaitForCalls(1));
+    EXPECT_EQ(calls, (List{"A"}));
+    ZoBundleLoading::download = nullptr;
+}
+
+/// A bundle whose needed bundle went first is made anew, since its objects have lost what they had from there.
+TEST_F(ResourceMan, AFreeBundleComesBackWithWhatItNeeds)
+{
+    Start(two);
+    Man().GetAsset(a);
+    ZoBundle::MAX_RELEASE_DELAY_TIME = 1000;
+    Man().ReleaseAsset(a, true);
+    Assets().ReleaseBundle(Find("b.bundle"));
+    ASSERT_TRUE(Find("a.bundle").IsLoaded());
+    Man().GetAsset(a, Note(""));
+    ASSERT_TRUE(WaitForCalls(1));
+    EXPECT_TRUE(Find("b.bundle").IsReferenced());
+    EXPECT_EQ(Find("a.bundle").LoadCount, 2);
+}
+
+TEST_F(ResourceMan, MixedRequestsInAnyOrderGiveEverythingBack)
+{
+    Bundles bundles;
+    List paths{Path("unknown.txt")};
+    for (int i = 0; i < 12; ++i)
+    {
+        const std::string name = std::to_string(i);
+        Bundle& bundle = bundles[name + ".bundle"];
+        for (int k = 0; k < 4; ++k)
+        {
+            bundle.files[name + "-" + std::to_string(k) + ".txt"] = "text";
+            paths.push_back(Path(name + "-" + std::to_string(k) + ".txt"));
+        }
+        for (int needed = i + 3; needed < 12; needed += 3)
+            bundle.needs.push_back(std::to_string(needed) + ".bundle");
+    }
+    Start(bundles);
+    std::filesystem::remove(content.Path("data/StreamingAssets/11.bundle"));
+
+    std::mt19937 random(5);
+    List held;
+    std::vector<std::pair<std::string, AssetCallback>> waiting;
+    int open = 0;
+    const auto release = [&](std::size_t i)
+    {
+        Man().ReleaseAsset(held[i], random() % 3 == 0);
+        held.erase(held.begin() + static_cast<std::ptrdiff_t>(i));
+    };
+    for (int i = 0; i < 3000; ++i)
+    {
+        const std::string& path = paths[random() % paths.size()];
+        const unsigned what = random() % 12;
+        if (what < 5)
+        {
+            ++open;
+            const AssetCallback callback = [&](const std::string& loaded, const Ref<engine::Object>& object)
+            {
+                --open;
+                if (object)
+                    held.push_back(loaded);
+                if (random() % 4 == 0 && Man().GetAsset(paths[1])) // loads within callbacks
+                    held.push_back(paths[1]);
+            };
+            const auto mode = random() % 4 ? LOAD_ASYNC::ASYNC : LOAD_ASYNC::SYNC;
+            Man().GetAsset(path, callback, static_cast<LOADPRIORITY>(random() % 4), ASSET_STAY_TYPE::USE_LIFE, mode);
+            if (mode == LOAD_ASYNC::ASYNC)
+                waiting.emplace_back(path, callback);
+        }
+        else if (what == 5 && Man().GetAsset(path))
+            held.push_back(path);
+        else if (what < 8 && !held.empty())
+            release(random() % held.size());
+        else if (what == 8 && !waiting.empty())
+        {
+            const auto [asked, callback] = waiting[random() % waiting.size()];
+            if (Man().ReleaseAssetCallback(asked, callback))
+            {
+                --open;
+                Man().ReleaseAsset(asked);
+            }
+        }
+        else if (what == 9 && random() % 20 == 0)
+            Man().OnLeaveScene();
+        else
+            Step(1, random() % 10 ? 0 : 0.5);
+    }
+    ASSERT_TRUE(RunUntil([&] { return open == 0; }));
+    for (const std::string& path : held)
+        EXPECT_TRUE(Assets().GetLoadedAsset(path));
+    while (!held.empty())
+        release(0);
+    RunLong();
+    EXPECT_EQ(Assets().GetLoadedAssetCount(), 0u);
+    EXPECT_EQ(Assets().GetLoadedBundleCount(), 0u);
+    for (const auto& [name, bundle] : bundles)
+        EXPECT_FALSE(Find(name).IsReferenced() || Find(name).IsLoaded()) << name;
+}
+
+TEST_F(ResourceMan, ScriptsLoadAndRelease)
+{
+    Start(two);
+    script::State& state = script::State::Create();
+    state.Global("man", &Man());
+    EXPECT_NO_THROW(state.Run(R"(
+        assert(man:HasAsset("Assets&Resources&a.txt") and man:IsGameDataInit())
+        assert(man:GetAsset("Assets&Resources&a.txt", ASSET_STAY_TYPE.USE_LIFE))
+        man:ReleaseAsset("Assets&Resources&a.txt", true)
+        function done(path, object) result = path .. tostring(object ~= nil) end
+        man:GetAssetForLua("Assets&Resources&b.txt", done, LOADPRIORITY.HIGH, ASSET_STAY_TYPE.USE_LIFE, LOAD_ASYNC.ASYNC)
+        assert(man:ReleaseAssetCallback("Assets&Resources&b.txt", done))
+        man:GetAsset("Assets&Resources&b.txt", done, LOADPRIORITY.HIGH, ASSET_STAY_TYPE.USE_LIFE, LOAD_ASYNC.SYNC)
+        assert(result == "Assets&Resources&b.txttrue"))"));
+    script::State::Close();
 }
 
 } // namespace

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "assets/content.h"
+#include "engine/assets/file.h"
 #include "engine/core/application.h"
 #include "engine/core/frame.h"
 #include "engine/core/time.h"
@@ -75,7 +76,7 @@ public:
     void Start(const Bundles& bundles)
     {
         Write(bundles);
-        ZoEngineRoot::InitRoot(RES_LOAD_TYPE::RESLOAD_FROM_BUNDLE, LOG_TYPE::LOG_NO, false);
+        ZoEngineRoot::InitRoot(RES_LOAD_TYPE::RESLOAD_FROM_BUNDLE, LOG_TYPE::LOG_FILE, false);
         ZoEngineRoot::SetCacheLevelByMemory(3);
         EXPECT_TRUE(Man().InitResourceMan());
         EXPECT_TRUE(RunUntil([] { return Man().IsGameDataInit() || Man().IsGameDataFailed(); }));
@@ -88,11 +89,10 @@ public:
     }
     static ZoCompressedAssetMan& Assets() { return Man().DLCMan().CompressedAssetMan(); }
 
-    static void Run(int frames = 1, double seconds = 0.02)
+    static void Step(int frames = 1, double seconds = 0.02)
     {
         for (int i = 0; i < frames; ++i)
         {
-            engine::Time::Advance(seconds);
             engine::Frame::Run(seconds);
             ZoEngineRoot::Root()->Update(static_cast<std::uint32_t>(seconds * 1000));
         }
@@ -102,7 +102,7 @@ public:
     {
         const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);
         while (!isSo() && std::chrono::steady_clock::now() < end)
-            Run(1, 0);
+            Step(1, 0);
         return isSo();
     }
 

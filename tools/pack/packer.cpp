@@ -2,11 +2,14 @@
 
 #include "tools/pack/convert.h"
 
+#include "diagnostics/commonutility.h"
 #include "engine/assets/file.h"
 #include "engine/assets/folders.h"
 #include "engine/assets/packasset.h"
 #include "engine/core/console.h"
 #include "engine/services/digest.h"
+#include "engine/services/text.h"
+#include "resources/zobundleinfomap.h"
 
 #include <algorithm>
 #include <filesystem>
@@ -21,6 +24,7 @@ namespace
 
 constexpr char RESOURCES[] = "Assets/Resources/";
 constexpr char STREAMING[] = "StreamingAssets/";
+constexpr std::uint32_t MAP_VERSION = 1;
 /// Notes what the last packing made, and from what.
 constexpr char STAMP[] = "packed.txt";
 
@@ -93,6 +97,7 @@ bool Packer::Pack()
     if (mFaults > 0)
         return false;
     WriteBundles();
+    WriteBundleMap();
     WriteBuiltIn();
 
     std::string notes = stamp + "\n";
@@ -283,6 +288,37 @@ void Packer::WriteBundles()
             writer.Add(Packed(path));
         mFiles[STREAMING + name] = writer.Finish();
     }
+}
+
+void Packer::WriteBundleMap()
+{
+    ZoBundleInfoMap map;
+    for (const auto& [name, bundle] : mBundles)
+    {
+        const auto record = engine::Make<ZoBundle>(name);
+        record->StayType = CommonUtility::ChangeType<ASSET_STAY_TYPE>(bundle.stay);
+        record->BundleState = CommonUtility::ChangeType<BUNDLE_STATE>(bundle.state);
+        record->CurrentLanguage = bundle.language;
+        for (const std::string& path : bundle.assets)
+            record->AddFile(engine::Replace(path, "/", "&"));
+        map.AddBundle(record);
+    }
+    for (const engine::Ref<ZoBundle>& record : map.LstBundle())
+    {
+        std::vector<engine::Ref<ZoBundle>> needed;
+        for (const std::string& name : mBundles.at(record->BundleName).dependencies)
+            needed.push_back(map.GetBundleByBundleName(name));
+        record->SetDependencyBundles(std::move(needed));
+    }
+    Folders::Create(mOutput);
+    const std::string file = mOutput + "/map.part";
+    for (const char* name : {ZoBundleInfoMap::BUNDLE_INFO_NAME, ZoBundleInfoMap::BUNDLE_INFO_TXT_NAME})
+    {
+        if (!map.SaveToPath(file, MAP_VERSION, name == ZoBundleInfoMap::BUNDLE_INFO_NAME))
+            throw std::runtime_error("the bundle map cannot be written to " + file);
+        mFiles[std::string(STREAMING) + name] = File::ReadAll(file);
+    }
+    File::Delete(file);
 }
 
 void Packer::WriteBuiltIn()

@@ -42,6 +42,7 @@ private:
     void Check(const PackedBundle& bundle);
 
     void WriteBundles();
+    void WriteBundleMap();
     void WriteBuiltIn();
     void Write(const std::string& name, const std::string& content);
     void DeleteOldOutput();

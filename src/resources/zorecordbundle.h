@@ -1,0 +1,46 @@
+#pragma once
+
+#include "update/zoversionbase.h"
+
+#include <memory>
+#include <optional>
+
+/// Finds out what the small package needs, which ships with the bundles that a player needs first. While a developer
+/// records, every bundle that the game loads enters the list of the small package, and leaves the list of what is
+/// fetched later.
+class ZoRecordBundle
+{
+public:
+    static ZoRecordBundle& Get();
+
+    /// Only where content comes from bundles.
+    void StartRecordBundle();
+    void StopRecordBundle() { mBeginRecord = false; }
+    void Update();
+    /// "资源总大小：3.00 MB"
+    std::string GetSizeStr() const;
+    /// The game needed a bundle that the small package lacks, and downloaded it.
+    void UpdateMissingBundle(const ZoAssetItem& item);
+
+    static std::string FormatSize(std::int64_t bytes);
+
+private:
+    static bool CreateRecordDirectory();
+    static bool MustIncludeInSmallPackage(const std::string& path);
+    static bool LoadVersion(ZoVersionBase& version, const std::string& path);
+    static bool Refresh(ZoVersionBase& list, const ZoVersionBase* version);
+
+    void UpdateRecordBundleInfo();
+    void UpdateDiffVersion(const ZoVersionBase* fullVersion);
+    const ZoVersionBase* GetLocalVersion();
+
+    static inline std::unique_ptr<ZoRecordBundle> mInstance;
+
+    std::optional<ZoVersionBase> mAssetVersion; // of the content on the device, once it is read
+    ZoVersionBase mRecordVersion;               // the small package
+    ZoVersionBase mDiffVersion;                 // what it lacks
+    ZoVersionBase mTempVersion;                 // what the game missed
+    std::string mSizeStr;
+    bool mBeginRecord = false;
+    bool mBeginFindMissingBundle = false;
+};
