@@ -20,12 +20,13 @@ TEST_F(GameStart, WritesTheDatabasesOfTheLanguage)
     std::filesystem::create_directories(Database("Config_DB"));
     content.Write("x", "");
     engine::File::Replace(Database("Config_DB/a.db"), "an older and longer one");
-    Start({{"db.bundle", {{{"Config_DB/a.db.bytes", "tables"}}, {}, DATABASES}},
+    Start({{"db.bundle", {{{"Config_DB/a.db.bytes", "tables"}, {"../out.db.bytes", "x"}}, {}, DATABASES}},
            {"other.bundle", {{{"Config_DB/b.db.bytes", "x"}}, {}, DATABASES, ASSET_STAY_TYPE::USE_LIFE, "XX"}},
            {"plain.bundle", {{{"a.txt", "x"}}}}});
     EXPECT_TRUE(Man().IsGameDataInit());
     EXPECT_EQ(engine::File::ReadAll(Database("Config_DB/a.db")), "tables");
     EXPECT_FALSE(engine::File::Exists(Database("Config_DB/b.db")));
+    EXPECT_FALSE(engine::File::Exists(Database("../out.db"))); // a map may not reach other folders
     EXPECT_FALSE(Find("plain.bundle").IsLoaded());
     Step(100, 10);
     EXPECT_EQ(Assets().GetLoadedBundleCount(), 0u);
@@ -84,6 +85,7 @@ TEST_F(GameStart, ScenesComeOutOfTheirBundles)
 {
     Start({{"one.bundle", {{{"MapRes/one.varne", R"({"roots": [{"name": "One"}]})"}}, {"a.bundle"}}},
            {"two.bundle", {{{"MapRes/two.varne", R"({"roots": [{"name": "Two"}]})"}}}},
+           {"three.bundle", {{{"MapRes/three.varne", R"({"roots": [{"name": "Three"}]})"}}}},
            {"gone.bundle", {{{"MapRes/gone.varne", R"({"roots": []})"}}}},
            {"a.bundle", {{{"a.txt", "x"}}}}});
     std::filesystem::remove(content.Path("data/StreamingAssets/gone.bundle"));
@@ -92,7 +94,8 @@ TEST_F(GameStart, ScenesComeOutOfTheirBundles)
         [&](engine::Scene&, engine::Scenes::Mode) { loaded = Man().OnSceneLevelLoaded(); };
     engine::Scenes::loaded += handler;
 
-    const std::string one = Path("MapRes/one.varne"), two = Path("MapRes/two.varne"), gone = Path("MapRes/gone.varne");
+    const std::string one = Path("MapRes/one.varne"), two = Path("MapRes/two.varne"), gone = Path("MapRes/gone.varne"),
+                      three = Path("MapRes/three.varne");
     EXPECT_TRUE(Man().GetScene(one, {}));
     EXPECT_FALSE(Man().GetScene(one, {}));
     ASSERT_TRUE(RunUntil([&] { return loaded; }));
@@ -112,6 +115,13 @@ TEST_F(GameStart, ScenesComeOutOfTheirBundles)
     Step(3);
     EXPECT_FALSE(Find("one.bundle").IsLoaded());
     EXPECT_FALSE(Find("a.bundle").IsLoaded());
+
+    // A newer wish overtakes the one before.
+    EXPECT_TRUE(Man().GetScene(one, {}));
+    EXPECT_TRUE(Man().GetScene(three, {}));
+    ASSERT_TRUE(RunUntil([&] { return engine::Scenes::Active().Name() == "three"; }));
+    Step(3);
+    EXPECT_FALSE(Find("one.bundle").IsLoaded());
 
     bool told = false;
     EXPECT_FALSE(Man().GetScene("Assets&none.varne", [&] { told = true; }));
