@@ -7,6 +7,7 @@
 #include "engine/rendering/display.h"
 #include "script/state.h"
 
+#include <charconv>
 #include <cstdio>
 #include <fstream>
 #include <iterator>
@@ -36,6 +37,15 @@ struct Options
     std::string data = "data", content = "build/content";
 };
 
+int Number(std::string_view option, const std::string& text)
+{
+    int number = 0;
+    const char* const end = text.data() + text.size();
+    if (const auto read = std::from_chars(text.data(), end, number); read.ec != std::errc() || read.ptr != end)
+        throw std::invalid_argument(std::string(option) + " needs a number, not " + text);
+    return number;
+}
+
 /// None when the usage was asked for.
 std::optional<Options> Parse(int count, char** arguments)
 {
@@ -54,7 +64,7 @@ std::optional<Options> Parse(int count, char** arguments)
         if (option == "--headless")
             options.headless = true;
         else if (option == "--frames")
-            options.frames = std::stoi(value());
+            options.frames = Number(option, value());
         else if (option == "--picture")
             options.picture = value();
         else if (option == "--data")

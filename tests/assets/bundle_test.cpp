@@ -104,6 +104,7 @@ TEST(Bundle, IsOpenOnceUnderWhateverFileName)
 
 TEST(Bundle, LoadsTreesWithTheirFieldsNodesAndAssets)
 {
+    const Console::Recording console;
     const Content content;
     const Ref<Bundle> texts = Bundle::Open(content.WriteBundle("t.bundle", {{"x.txt", "hello"}}));
     const Ref<Bundle> bundle = Bundle::Open(content.WriteBundle("a.bundle", {{"door.prefab", R"({
@@ -138,6 +139,7 @@ TEST(Bundle, LoadsTreesWithTheirFieldsNodesAndAssets)
     EXPECT_FALSE(wing->GetNode()->IsActiveItself());
     EXPECT_FALSE(wing->asset);
     EXPECT_TRUE(Assets::EmptyReferences().contains(ROOT + "missing.txt"));
+    EXPECT_EQ(console.Count(ROOT + "missing.txt"), 1);
 
     const Ref<Node> living = Clone(door);
     texts->Close();

@@ -1,6 +1,7 @@
 #include "engine/assets/assets.h"
 
 #include "engine/assets/assetslot.h"
+#include "engine/core/console.h"
 #include "engine/core/copy.h"
 #include "engine/core/frame.h"
 #include "engine/core/node.h"
@@ -52,7 +53,8 @@ Ref<Object> Assets::Find(std::string_view path)
 {
     if (AssetSlot* slot = AssetSlot::Find(path))
         return slot->Load();
-    sEmptyReferences.emplace(path);
+    if (sEmptyReferences.emplace(path).second)
+        Console::Warning("an asset names " + std::string(path) + ", which nothing open has");
     return nullptr;
 }
 
