@@ -74,9 +74,9 @@ bool ZoDetourMan::LoadNavMesh(std::span<const std::byte> data)
     {
         ReadMesh(data);
     }
-    catch (const std::exception&)
+    catch (const std::exception& error)
     {
-        engine::ReportException();
+        engine::Console::Error(dynamic_cast<const EndOfData*>(&error) ? "error bytes" : error.what());
         UnLoadNavMesh();
         return false;
     }
@@ -103,7 +103,7 @@ void ZoDetourMan::ReadMesh(std::span<const std::byte> data)
         const auto size = static_cast<std::size_t>(std::max(tile.dataSize, 0));
         const std::span<const std::byte> bytes = reader.ReadBytes(size);
         if (tile.dataSize <= 0 || bytes.size() < size)
-            throw std::runtime_error("error bytes");
+            throw EndOfData();
 
         auto* own = static_cast<unsigned char*>(dtAlloc(size, DT_ALLOC_PERM));
         std::memcpy(own, bytes.data(), size);

@@ -1,0 +1,164 @@
+#include "engine/core/console.h"
+#include "ground.h"
+#include "shapes.h"
+#include "tools/pack/navmesh.h"
+#include "world/idetoursender.h"
+#include "world/zocollide.h"
+#include "world/zocollisioinman.h"
+#include "world/zodetourman.h"
+
+#include <gtest/gtest.h>
+
+#include <cstring>
+
+using engine::vec3;
+
+namespace
+{
+
+struct Walker : IDetourSender
+{
+    int flags = 15;
+    int GetMotionAilityFlags() override { return flags; }
+};
+
+/// Level ground of 32 by 24 with a house in the middle and a high platform in the north-east.
+class Navigation : public testing::Test
+{
+protected:
+    Navigation()
+    {
+        hulls = {shapes::BoxHull({-4, -1, -6}, {4, 3, 6}), shapes::BoxHull({10, -1, 6}, {15, 3, 11})};
+        EXPECT_TRUE(ground::Load(terrain, {24, 32, 8, 1, std::vector<float>(25 * 33)}));
+        mesh = BuildNavMesh(terrain, hulls);
+    }
+
+    bool Load(const std::string& bytes) { return paths.LoadNavMesh(std::as_bytes(std::span(bytes))); }
+    int Find(const vec3& from, const vec3& to) { return paths.FindStraightPath(&walker, from, to, corners); }
+
+    ZoTerrain terrain;
+    std::vector<engine::Ref<ConvexData>> hulls;
+    std::string mesh;
+    ZoTerrDataDicts data;
+    ZoCollisioinMan brushes{data};
+    ZoDetourMan paths{brushes};
+    Walker walker;
+    std::vector<vec3> corners;
+};
+
+TEST_F(Navigation, LeadsAroundTheHouse)
+{
+    ASSERT_TRUE(Load(mesh));
+    EXPECT_EQ(Find({-10, 0, -2}, {10, 0, -2}), ZoDetourMan::DT_SUCCESS);
+    ASSERT_GE(corners.size(), 3u);
+    EXPECT_NEAR(corners[0].x, -4.5f, 0.1f);
+    for (std::size_t i = 0; i + 1 < corners.size(); ++i)
+        EXPECT_NEAR(corners[i].z, -6.4f, 0.2f); // along the south side
+    EXPECT_EQ(corners.back(), vec3(10, corners.back().y, -2));
+    EXPECT_TRUE(paths.CheckPass(&walker, {-10, 0, -2}, {10, 0, -2}));
+
+    EXPECT_EQ(Find({-10, 0, 2}, {-9.5f, 0, 2.5f}), ZoDetourMan::DT_SUCCESS);
+    ASSERT_EQ(corners.size(), 1u);
+    EXPECT_NEAR(corners[0].x, -9.5f, 1e-5f);
+
+    // Up on the platform no way leads.
+    EXPECT_EQ(Find({6, 0, 8}, {12.5f, 3, 8.5f}), ZoDetourMan::DT_SUCCESS);
+    EXPECT_LT(corners.back().x, 10);
+    EXPECT_FALSE(paths.CheckPass(nullptr, {6, 0, 8}, {12.5f, 3, 8.5f}));
+
+    EXPECT_EQ(Find({30, 0, 0}, {0, 0, 8}), ZoDetourMan::DT_ERR_NO_NEAR_START);
+    EXPECT_EQ(Find({8, 0, 0}, {0, 30, 8}), ZoDetourMan::DT_ERR_NO_NEAR_END);
+    walker.flags = 0;
+    EXPECT_EQ(Find({8, 0, 0}, {9, 0, 0}), ZoDetourMan::DT_ERR_NO_NEAR_START);
+}
+
+TEST_F(Navigation, LooksAlongTheGround)
+{
+    ASSERT_TRUE(Load(mesh));
+    vec3 hit;
+    EXPECT_EQ(paths.Raycast(&walker, {-10, 0, 0}, {0, 0, 0}, hit), 0);
+    EXPECT_NEAR(hit.x, -4.5f, 0.3f);
+    EXPECT_EQ(paths.Raycast(&walker, {-10, 0, 0}, {-10, 0, 5}, hit), 1);
+    EXPECT_EQ(hit, vec3(-10, 0, 5));
+    EXPECT_NEAR(paths.RaycastDistance(&walker, {-8, 0, 0}, {0, 0, 1}), 10, 1e-4f);
+    EXPECT_NEAR(paths.GetHeight(&walker, {-10, 1, 0}), 0, 0.15f);
+    EXPECT_TRUE(paths.IsPositionWalkable(&walker, {-10, 0, 0}));
+    EXPECT_FALSE(paths.IsPositionWalkable(&walker, {-40, 0, 0}));
+}
+
+TEST_F(Navigation, ClosesWhatBrushesCover)
+{
+    ASSERT_TRUE(Load(mesh));
+    std::vector<std::vector<vec3>> outlines;
+    paths.GetNavPoints(outlines, true);
+    const std::size_t all = outlines.size();
+    EXPECT_GT(all, 4u);
+
+    auto collide = engine::Make<ZoCollide>();
+    collide->AddConvexHullData(shapes::BoxHull({5, -1, -12}, {16, 5, 12}));
+    collide->Transform();
+    data[0][1] = collide;
+    brushes.ResetCollisionMap();
+    paths.ProcessPolysByBrush(0.1f);
+    paths.GetNavPoints(outlines, true);
+    EXPECT_LT(outlines.size(), all);
+    EXPECT_FALSE(outlines.empty());
+    for (const auto& outline : outlines)
+        for (const vec3& corner : outline)
+            EXPECT_LT(corner.x, 5);
+    paths.GetNavPoints(outlines, false);
+    EXPECT_EQ(outlines.size(), all);
+    EXPECT_EQ(Find({10, 0, 0}, {-10, 0, 0}), ZoDetourMan::DT_ERR_NO_NEAR_START);
+}
+
+TEST_F(Navigation, AnswersWithoutAMesh)
+{
+    std::vector<std::vector<vec3>> outlines(2);
+    vec3 hit;
+    const auto isEmpty = [&]
+    {
+        corners.resize(3);
+        paths.GetNavPoints(outlines, false);
+        paths.ProcessPolysByBrush(1);
+        return Find({-10, 0, 0}, {9, 0, 0}) == ZoDetourMan::DT_ERR_NO_MESH && corners.empty() && outlines.empty() &&
+               !paths.CheckPass(&walker, {-10, 0, 0}, {9, 0, 0}) && paths.GetHeight(nullptr, {}) == 0 &&
+               paths.Raycast(nullptr, {}, {1, 0, 0}, hit) == -1;
+    };
+    EXPECT_TRUE(isEmpty());
+    for (int place : {0, 4, 32, 36}) // mark, version, sizes
+    {
+        std::string damaged = mesh;
+        damaged[place + 3] = '\x70';
+        ASSERT_TRUE(Load(mesh));
+        EXPECT_FALSE(Load(damaged)) << place;
+        EXPECT_TRUE(isEmpty());
+    }
+    for (std::size_t length : {std::size_t{0}, std::size_t{20}, std::size_t{44}, mesh.size() - 1})
+        EXPECT_FALSE(Load(mesh.substr(0, length))) << length;
+}
+
+/// Whatever a file holds, nothing outside of it is touched; the sanitizers watch.
+TEST_F(Navigation, SurvivesDamagedTiles)
+{
+    engine::Console::Recording console;
+    shapes::Dice dice(3);
+    constexpr std::size_t TILE = 48;
+    std::string cut = mesh.substr(0, mesh.size() - 400);
+    const auto size = static_cast<std::int32_t>(cut.size() - TILE);
+    std::memcpy(cut.data() + TILE - 4, &size, 4);
+    EXPECT_TRUE(Load(cut));
+    EXPECT_EQ(Find({-10, 0, 0}, {9, 0, 0}), ZoDetourMan::DT_ERR_NO_NEAR_START); // without its only tile
+    for (int i = 0; i < 400; ++i)
+    {
+        std::string damaged = mesh;
+        const auto place = static_cast<std::size_t>(dice.Number(TILE, i % 2 ? TILE + 100.0f : damaged.size()));
+        damaged[place] = static_cast<char>(dice.Number(0, 256) - 128);
+        if (Load(damaged))
+        {
+            Find({-10, 0, -2}, {10, 0, -2});
+            paths.ProcessPolysByBrush(0);
+        }
+    }
+}
+
+} // namespace
