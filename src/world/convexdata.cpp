@@ -11,6 +11,7 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <numeric>
 #include <stdexcept>
 
 using engine::mat4;
@@ -148,6 +149,7 @@ void ConvexData::Clear()
     mLstVertices.clear();
     mLstCovFace.clear();
     mAABBDirty = true;
+    ClearDebugRender();
 }
 
 void ConvexData::AddVertex(const vec3& vertex)
@@ -434,4 +436,28 @@ bool ConvexData::Save(ZoTextFile* file) const
         }
     }
     return true;
+}
+
+void ConvexData::DebugRender(bool on)
+{
+    if (!on)
+        return ClearDebugRender();
+    std::vector<vec3> corners;
+    for (const CovFace& face : mLstCovFace)
+        for (int i = 1; i + 1 < face.GetVNum(); ++i)
+            for (int corner : {0, i, i + 1})
+                corners.push_back(GetVertex(face.GetVID(corner)));
+    std::vector<std::uint32_t> triangles(corners.size());
+    std::iota(triangles.begin(), triangles.end(), 0);
+
+    ZoDebugMeshRender& drawing = mDebugRender.Make();
+    drawing.CreateMesh(corners, triangles);
+    drawing.PosList = std::move(corners);
+    drawing.CreateLineRender();
+}
+
+void ConvexData::Update()
+{
+    if (ZoDebugMeshRender* drawing = mDebugRender.Get())
+        drawing->Update();
 }

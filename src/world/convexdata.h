@@ -3,6 +3,7 @@
 #include "engine/core/counted.h"
 #include "world/aabb.h"
 #include "world/halfspace.h"
+#include "world/zodebugmeshrender.h"
 
 #include <array>
 #include <cstdint>
@@ -133,6 +134,12 @@ public:
     void MirrorTransform(MIRROR_TYPE kind);
     void ComputeFaceExtraHS();
 
+    // Shows the hull in the running scene.
+    void DebugRender(bool on);
+    void ClearDebugRender() { mDebugRender.Clear(); }
+    void Update();
+    ZoDebugMeshRender* GetDebugRender() const { return mDebugRender.Get(); }
+
     /// A reader throws for a face with vertices that the hull does not have.
     void Describe(engine::Fields& f);
     // The form for editors. What is damaged gives an empty hull.
@@ -149,4 +156,5 @@ private:
     std::vector<CovFace> mLstCovFace;
     mutable AABB mAABB;
     mutable bool mAABBDirty = false;
+    OwnDrawing<ZoDebugMeshRender> mDebugRender;
 };

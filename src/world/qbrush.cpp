@@ -35,6 +35,7 @@ void QBrush::Reset()
 {
     mCHData = nullptr;
     mLstQPlanes.clear();
+    ClearDebugRender();
 }
 
 bool QBrush::AddBrushBevels(const ConvexData& chData)
@@ -174,4 +175,26 @@ bool QBrush::IsFull(const char* message) const
         return false;
     ZoLogMan::LogError({message});
     return true;
+}
+
+void QBrush::DebugRender(bool debug)
+{
+    if (!debug)
+        return ClearDebugRender();
+    ZoDebugMeshRender& drawing = mDebugRender.Make();
+    drawing.PosList.clear();
+    for (const QPlane& plane : mLstQPlanes)
+    {
+        const CovFace& face = mCHData->GetFace(plane.CHIndex);
+        for (int i = 0; i < face.GetVNum(); ++i)
+            for (int corner : {i, i + 1, i + 2})
+                drawing.PosList.push_back(mCHData->GetVertex(face.GetVID(corner % face.GetVNum())));
+    }
+    drawing.CreateLineRender();
+}
+
+void QBrush::Update()
+{
+    if (ZoDebugMeshRender* drawing = mDebugRender.Get())
+        drawing->Update();
 }

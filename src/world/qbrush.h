@@ -1,6 +1,7 @@
 #pragma once
 
 #include "world/halfspace.h"
+#include "world/zodebugmeshrender.h"
 
 #include <vector>
 
@@ -30,6 +31,11 @@ public:
     /// Bevels between slanting edges and the axes; no step of the above.
     bool AddObseluteAngleBevel();
 
+    // Shows the faces in the running scene.
+    void DebugRender(bool debug);
+    void ClearDebugRender() { mDebugRender.Clear(); }
+    void Update();
+
 private:
     struct QPlane
     {
@@ -44,4 +50,5 @@ private:
 
     const ConvexData* mCHData = nullptr;
     std::vector<QPlane> mLstQPlanes;
+    OwnDrawing<ZoDebugMeshRender> mDebugRender;
 };

@@ -1,6 +1,7 @@
 #include "world/zocollide.h"
 
 #include "diagnostics/zologman.h"
+#include "engine/core/node.h"
 #include "engine/core/type.h"
 #include "engine/services/text.h"
 #include "foundation/recordfields.h"
@@ -218,6 +219,36 @@ int ZoCollide::GetFaceNum(int convexdataindex)
     HOOK(this, convexdataindex);
     const Ref<ConvexData> hull = At(mLstConvexHullData, convexdataindex);
     return hull ? hull->GetFaceNum() : 0;
+}
+
+void ZoCollide::DebugRender(bool debug)
+{
+    HOOK_VOID(this, debug);
+    for (const Ref<ConvexData>& hull : mLstConvexHullData)
+        hull->DebugRender(debug);
+}
+
+void ZoCollide::Update()
+{
+    HOOK_OVER_VOID(ZoTerrData::Update(), this);
+    for (const Ref<ConvexData>& hull : mLstConvexHullData)
+        hull->Update();
+}
+
+void ZoCollide::SetDebugParent(engine::Transform* tr)
+{
+    HOOK_VOID(this, tr);
+    for (const Ref<ConvexData>& hull : mLstConvexHullData)
+        if (const ZoDebugMeshRender* drawing = hull->GetDebugRender(); tr && drawing && drawing->MeshNode())
+            drawing->MeshNode()->Parent(tr->GetNode());
+}
+
+void ZoCollide::UpdateMeshColor(const engine::Color& color)
+{
+    HOOK_VOID(this, color);
+    for (const Ref<ConvexData>& hull : mLstConvexHullData)
+        if (ZoDebugMeshRender* drawing = hull->GetDebugRender())
+            drawing->ChangeColor(color);
 }
 
 void ZoCollide::SetCollideInfo(const Ref<ZoCollideInfo>& info)

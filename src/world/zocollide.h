@@ -7,6 +7,10 @@
 
 #include <vector>
 
+namespace engine
+{
+class Transform;
+}
 class ZoTextFile;
 
 /// Which form a record has in its file: hulls, or ready brushes.
@@ -64,6 +68,12 @@ public:
     void ReleaseConvexHullDataList();
     int GetVetexNum(int convexdataindex);
     int GetFaceNum(int convexdataindex);
+
+    // Show the hulls in the running scene.
+    void DebugRender(bool debug);
+    void Update() override;
+    void SetDebugParent(engine::Transform* tr);
+    void UpdateMeshColor(const engine::Color& color);
 
     /// Only there to be hooked.
     void SetCollideInfo(const engine::Ref<ZoCollideInfo>& info);

@@ -1,4 +1,5 @@
 #include "world/zocollide.h"
+#include "engine/core/transform.h"
 #include "foundation/zobinaryfile.h"
 #include "foundation/zotextfile.h"
 #include "script/class.h"
@@ -27,6 +28,9 @@ void Describe(script::Members<ZoCollide>& c)
     c.Operation("ReleaseConvexHullDataList", &ZoCollide::ReleaseConvexHullDataList);
     c.Operation("UnLoad", &ZoCollide::UnLoad);
     c.Operation("Update", &ZoCollide::Update);
+    c.Operation("DebugRender", &ZoCollide::DebugRender);
+    c.Operation("SetDebugParent", &ZoCollide::SetDebugParent);
+    c.Operation("UpdateMeshColor", &ZoCollide::UpdateMeshColor);
     c.Operation("GetCDBrushNum", &ZoCollide::GetCDBrushNum);
     c.Operation("GetCDBrush", &ZoCollide::GetCDBrush);
     c.Operation("GetConvexHullDataNum", &ZoCollide::GetConvexHullDataNum);

@@ -22,6 +22,16 @@ void ZoCollisioinMan::UnLoad()
 {
     HOOK_VOID(this);
     mTree.Release();
+    if (mDebug)
+        mDebug->Destroy();
+    mDebug = nullptr;
+}
+
+void ZoCollisioinMan::Update()
+{
+    HOOK_VOID(this);
+    if (mDebug)
+        mDebug->Update();
 }
 
 bool ZoCollisioinMan::RayTrace(const vec3& start, const vec3& delta, ZoRayTrace& trace)

@@ -2,6 +2,7 @@
 
 #include "world/brushtraceinfo.h"
 #include "world/zocollisiontree.h"
+#include "world/zodebugrender.h"
 #include "world/zoterrdata.h"
 
 class ZoRayTrace;
@@ -15,6 +16,9 @@ public:
 
     /// Set when records that join the map are to be drawn.
     bool DebugRender = false;
+    /// One more drawing for whoever needs it.
+    engine::Ref<ZoDebugRender> mDebug;
+    void Update();
 
     /// To be called after every change of a record that belongs to the map.
     void ResetCollisionMap();

@@ -53,6 +53,10 @@ void ZoTerrain::UnLoad()
     mCollideMap.UnLoad();
     for (const auto& block : mBlocks)
         block->UnLoad();
+    DebugDestroyColliderLine(true);
+    if (mDebugMesh)
+        mDebugMesh->Destroy();
+    mDebugMesh = nullptr;
 }
 
 float ZoTerrain::GetPosHeight(const vec3& pos, vec3& normal)

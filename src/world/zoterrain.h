@@ -3,7 +3,9 @@
 #include "engine/core/counted.h"
 #include "world/zoblockcachedata.h"
 #include "world/zocollidehmap.h"
+#include "world/zodebugmeshrender.h"
 
+#include <map>
 #include <memory>
 #include <vector>
 
@@ -60,9 +62,40 @@ public:
     bool GetTerrainPos(float x, float z, int& blockindex, int& vertindex, vec3& pos) const;
     ZoTerrainConfig CreateCurTerrainConfig() const;
 
+    // Show the grid around a place in the running scene. It is drawn anew when the place changes.
+    const engine::Ref<ZoTerrainDebugParam>& DebugParam() const { return mDebugParam; }
+    void DebugParam(const engine::Ref<ZoTerrainDebugParam>& value);
+    void DebugColliderLine(bool debug, const vec3& pos);
+    void DebugDrawColliderLine(const vec3& pos, float size);
+    void DebugDestroyColliderLine(bool bdestroy);
+    /// The drawing of that number, or a new one at the end.
+    ZoDebugMeshRender* GetColTempData(int index);
+    void Update();
+
+    // Shapes that lie on the ground. Lengths go from the middle to a side.
+    /// Clockwise from the north-west corner, back to it.
+    std::vector<vec3> GetRectPointLstOnTerrain(const vec3& pos, float length, float width);
+    /// A square, cut to the terrain. False when nothing is left.
+    bool GetTerrainMesh(const vec3& pos, float size, std::vector<vec3>& vlist, std::vector<std::uint32_t>& trilist,
+                        std::vector<engine::vec2>& uvlist);
+    /// Shows that square.
+    void CreateFilterMesh(const vec3& pos, float size);
+    /// The vertices around a place, by the blocks that have them.
+    std::map<int, std::vector<engine::vec2>> GetSelectVertexDic(const vec3& pos, float radius) const;
+
 private:
     bool RayTraceInBlocks();
     void FillBlock(ZoBlockCacheData& block);
+    float GroundAt(float x, float z);
+    /// Columns between two x, or rows between two z, of the terrain's vertices.
+    struct Span
+    {
+        int first, last;
+    };
+    Span ColumnsBetween(float west, float east) const;
+    Span RowsBetween(float north, float south) const;
+    float XOf(int column) const { return mRcTerrain.x + mGridSize * static_cast<float>(column); }
+    float ZOf(int row) const { return mRcTerrain.Top() - mGridSize * static_cast<float>(row); }
 
     float mBlockSize = 0, mGridSize = 0;
     int mBlockXNum = 0, mBlockZNum = 0, mBlockGrid = 0;
@@ -71,4 +104,9 @@ private:
     ZoCollideHMap mCollideMap{*this};
     ZoTwoDDDA mBlock2DDA;
     ZoTerrainRaytrace mRayTraceInfo;
+
+    engine::Ref<ZoTerrainDebugParam> mDebugParam = engine::Make<ZoTerrainDebugParam>();
+    vec3 mDebugOldPos{0};
+    std::vector<engine::Ref<ZoDebugMeshRender>> mLineData;
+    engine::Ref<ZoDebugMeshRender> mDebugMesh;
 };

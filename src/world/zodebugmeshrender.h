@@ -1,0 +1,28 @@
+#pragma once
+
+#include "world/zodebugrender.h"
+
+#include <span>
+
+namespace engine
+{
+class Node;
+}
+
+/// A shaded shape in the running scene, and a line.
+class ZoDebugMeshRender : public ZoDebugRender
+{
+public:
+    static constexpr char MatPath[] = "Assets&Resources&Effect&DebugMat&convexmat.mat";
+
+    ZoDebugMeshRender();
+    ~ZoDebugMeshRender() override;
+
+    engine::Node* MeshNode() const;
+    /// In place of an earlier one, whose line goes too.
+    void CreateMesh(std::span<const vec3> vertices, std::span<const std::uint32_t> triangles);
+    void Destroy() override;
+
+private:
+    engine::Ref<engine::Node> mMeshObj;
+};
