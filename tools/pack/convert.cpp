@@ -3,6 +3,7 @@
 #include "engine/assets/file.h"
 #include "engine/services/database.h"
 #include "foundation/stringsmapreader.h"
+#include "tools/pack/ground.h"
 
 #include <filesystem>
 #include <map>
@@ -59,6 +60,7 @@ constexpr Conversion CONVERSIONS[] = {
     {[](const std::string& path) { return path.starts_with("Lua/") || path.starts_with("Brasc/Lua/"); }, ConvertScript},
     {[](const std::string& path) { return path.ends_with(".txt") && path.find("/Config/") != std::string::npos; },
      ConvertTable},
+    {[](const std::string& path) { return path.ends_with("/data/ground.json"); }, ConvertGround},
 };
 
 } // namespace

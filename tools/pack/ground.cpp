@@ -1,0 +1,197 @@
+#include "tools/pack/ground.h"
+
+#include "engine/assets/file.h"
+#include "engine/rendering/mesh.h"
+#include "foundation/zobinaryfile.h"
+#include "tools/pack/navmesh.h"
+#include "world/obb.h"
+#include "world/solids.h"
+#include "world/zocollide.h"
+#include "world/zoterrain.h"
+
+#include <nlohmann/json.hpp>
+
+#include <algorithm>
+#include <cctype>
+#include <filesystem>
+#include <stdexcept>
+
+using engine::vec3;
+using nlohmann::json;
+
+namespace
+{
+
+using Hulls = std::vector<engine::Ref<ConvexData>>;
+
+vec3 Vector(const json& source, const char* name, const vec3& otherwise)
+{
+    const auto found = source.value(name, std::vector<float>{otherwise.x, otherwise.y, otherwise.z});
+    if (found.size() != 3)
+        throw std::runtime_error(std::string(name) + ": three numbers are needed");
+    return {found[0], found[1], found[2]};
+}
+
+/// What a record writes into its file.
+template <class F>
+std::string Recorded(F&& write)
+{
+    const std::string path =
+        (std::filesystem::temp_directory_path() / ("record-" + std::to_string(::getpid()))).string();
+    ZoBinaryFile file(engine::Encoding::UTF16LE);
+    if (!file.OpenWrite(path, OPEN_MODE::OPEN_WRITE_CREATE) || !write(file))
+        throw std::runtime_error("can't write " + path);
+    file.Close();
+    std::string bytes = engine::File::ReadAll(path);
+    std::filesystem::remove(path);
+    return bytes;
+}
+
+float HeightOf(char digit, float step)
+{
+    if (!std::isdigit(static_cast<unsigned char>(digit)) && !std::islower(static_cast<unsigned char>(digit)))
+        throw std::runtime_error(std::string("heights: there is no digit ") + digit);
+    return step * static_cast<float>(std::isdigit(static_cast<unsigned char>(digit)) ? digit - '0' : digit - 'a' + 10);
+}
+
+void Shape(ZoTerrain& terrain, const json& source)
+{
+    const auto rows = source.at("heights").get<std::vector<std::string>>();
+    const float cell = source.at("cellSize"), block = source.at("blockSize"), step = source.at("heightStep");
+    if (rows.size() < 2 || std::ranges::any_of(rows, [&](const auto& row) { return row.size() != rows[0].size(); }))
+        throw std::runtime_error("heights: the rows are not equally long");
+    terrain.Load(cell * static_cast<float>(rows[0].size() - 1), cell * static_cast<float>(rows.size() - 1), block,
+                 cell);
+    const engine::Rect& area = terrain.TerrainRect();
+    if (static_cast<float>(terrain.BlockXNum()) * block != area.width ||
+        static_cast<float>(terrain.BlockZNum()) * block != area.height ||
+        static_cast<float>(terrain.BlockGrid()) * cell != block)
+        throw std::runtime_error("blockSize: whole blocks don't fill the ground");
+
+    for (int i = 0; i < terrain.GetBlockCount(); ++i)
+    {
+        ZoBlockCacheData& part = *terrain.CreateBlockData(i);
+        vec3 vertex;
+        for (int k = 0; part.GetVertPosByIndex(k, vertex); ++k)
+        {
+            const auto column = static_cast<std::size_t>((vertex.x - area.x) / cell + 0.5f);
+            const auto row = static_cast<std::size_t>((area.Top() - vertex.z) / cell + 0.5f);
+            vertex.y = HeightOf(rows[row][column], step);
+            part.SetHeight(k, vertex);
+        }
+    }
+}
+
+engine::Ref<ConvexData> Solid(const json& source)
+{
+    auto hull = engine::Make<ConvexData>();
+    if (source.contains("radius"))
+    {
+        CYLINDER cylinder;
+        cylinder.AxisX = {1, 0, 0};
+        cylinder.AxisY = {0, 1, 0};
+        cylinder.AxisZ = {0, 0, 1};
+        cylinder.Radius = source.at("radius");
+        cylinder.HalfLen = source.at("height").get<float>() / 2;
+        hull->Import(cylinder, 12);
+    }
+    else
+    {
+        const vec3 half = Vector(source, "size", vec3(1)) / 2.0f;
+        OBB box;
+        box.Build(AABB(-half, half));
+        hull->Import(box);
+    }
+    hull->Transform(engine::Matrix(Vector(source, "position", vec3(0)),
+                                   engine::FromEuler(Vector(source, "euler", vec3(0))), vec3(1)));
+    return hull;
+}
+
+/// One shape with all of them, as the scene reads it.
+std::string ConvexFile(const Hulls& hulls)
+{
+    const auto shape = engine::Make<ZoCollide>();
+    shape->ID = 1;
+    for (const auto& hull : hulls)
+        shape->AddConvexHullData(hull);
+    return Recorded(
+        [&](ZoBinaryFile& file)
+        {
+            file.Writer()->Write(std::uint32_t{2}); // the version
+            file.Writer()->Write(std::int32_t{1});  // record
+            file.Writer()->Write(static_cast<std::int32_t>(COLLIDE_DATA_FLAG::LOAD_CHF));
+            return shape->Save(&file);
+        });
+}
+
+std::string MeshFile(const std::vector<vec3>& vertices, const std::vector<std::uint32_t>& triangles,
+                     engine::Color (*color)(const vec3& normal))
+{
+    engine::Mesh mesh;
+    mesh.Vertices(vertices);
+    mesh.Triangles(triangles);
+    mesh.RecomputeNormals();
+    json file{
+        {"vertices", json::array()}, {"normals", json::array()}, {"colors", json::array()}, {"indices", triangles}};
+    for (const vec3& v : mesh.Vertices())
+        file["vertices"].push_back({v.x, v.y, v.z});
+    for (const vec3& n : mesh.Normals())
+    {
+        const engine::Color c = color(n);
+        file["normals"].push_back({n.x, n.y, n.z});
+        file["colors"].push_back({c.r, c.g, c.b, c.a});
+    }
+    return file.dump();
+}
+
+/// Grass, and earth where it is steep.
+std::string GroundMesh(ZoTerrain& terrain)
+{
+    std::vector<vec3> vertices;
+    std::vector<std::uint32_t> triangles;
+    std::vector<engine::vec2> coordinates;
+    const engine::Rect& area = terrain.TerrainRect();
+    terrain.GetTerrainMesh(vec3(0), std::max(area.width, area.height) / 2, vertices, triangles, coordinates);
+    return MeshFile(vertices, triangles,
+                    [](const vec3& normal)
+                    {
+                        return engine::Mixed({0.5f, 0.42f, 0.3f, 1}, {0.42f, 0.56f, 0.3f, 1},
+                                             std::clamp((normal.y - 0.85f) / 0.13f, 0.0f, 1.0f));
+                    });
+}
+
+std::string SolidsMesh(const Hulls& hulls)
+{
+    std::vector<vec3> vertices;
+    std::vector<std::uint32_t> triangles;
+    for (const auto& hull : hulls)
+        for (const CovFace& face : hull->Faces()) // corners of their own, for sharp edges
+        {
+            const auto first = static_cast<std::uint32_t>(vertices.size());
+            for (int i = 0; i < face.GetVNum(); ++i)
+                vertices.push_back(hull->GetVertex(face.GetVID(i)));
+            for (std::uint32_t i = first + 1; i + 1 < vertices.size(); ++i)
+                triangles.insert(triangles.end(), {first, i, i + 1});
+        }
+    return MeshFile(vertices, triangles, [](const vec3&) { return engine::WHITE; });
+}
+
+} // namespace
+
+std::vector<ContentFile> ConvertGround(ContentFile file)
+{
+    const json source = json::parse(file.text, nullptr, true, true);
+    ZoTerrain terrain;
+    Shape(terrain, source);
+    Hulls hulls;
+    for (const json& solid : source.at("solids"))
+        hulls.push_back(Solid(solid));
+
+    const std::string folder = file.path.substr(0, file.path.rfind('/') + 1);
+    std::string heights = Recorded([&](ZoBinaryFile& record) { return terrain.CollideHMap().Save(&record); });
+    return {{folder + "heightmap.bytes", std::move(heights)},
+            {folder + "convexdata.bytes", ConvexFile(hulls)},
+            {folder + "navmesh.bytes", BuildNavMesh(terrain, hulls)},
+            {folder + "ground.mesh", GroundMesh(terrain)},
+            {folder + "solids.mesh", SolidsMesh(hulls)}};
+}

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "tools/pack/convert.h"
+
+/// "data/ground.json", the ground of a map and what stands on it for good, becomes the map's height map, collision
+/// shapes and navigation mesh, and two meshes to look at:
+///
+///     {
+///         "cellSize": 2, "blockSize": 16,     // metres
+///         "heightStep": 0.5,                  // of the digits below, where a follows 9
+///         "heights": ["0012", "0123", ...],   // one digit a vertex, north to south and west to east
+///         "solids": [
+///             {"position": [0, 1, 0], "size": [4, 2, 4], "euler": [0, 30, 0]},
+///             {"position": [8, 1, 0], "radius": 0.5, "height": 2}
+///         ]
+///     }
+std::vector<ContentFile> ConvertGround(ContentFile file);
