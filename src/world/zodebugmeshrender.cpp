@@ -1,25 +1,9 @@
 #include "world/zodebugmeshrender.h"
 
+#include "diagnostics/commonutility.h"
 #include "diagnostics/zostelletutil.h"
 #include "engine/rendering/renderer.h"
-#include "foundation/contentassets.h"
-#include "foundation/zomacroconf.h"
 #include "script/hook.h"
-
-using engine::Ref;
-
-namespace
-{
-
-Ref<engine::Material> DebugMaterial()
-{
-    if (const Ref<engine::Material> material = LoadContent<engine::Material>(ZoDebugMeshRender::MatPath))
-        return material;
-    return engine::Make<engine::Material>(
-        ZoMacroConf::GetShader("Assets&Resources&shader&Terrain&Terrain_collide_mesh.shader"));
-}
-
-} // namespace
 
 ZoDebugMeshRender::ZoDebugMeshRender() = default;
 
@@ -37,7 +21,9 @@ void ZoDebugMeshRender::CreateMesh(std::span<const vec3> vertices, std::span<con
         Destroy();
     mMeshObj = ZoStelletUtil::NewStellet("debugconvexdata");
     auto* filter = mMeshObj->Add<engine::MeshFilter>();
-    mMeshObj->Add<engine::MeshRenderer>()->SharedMaterial(DebugMaterial());
+    mMaterial = engine::Cast<engine::Material>(CommonUtility::GetAsset(MatPath));
+    mMeshObj->Add<engine::MeshRenderer>()->SharedMaterial(
+        mMaterial ? mMaterial : engine::Make<engine::Material>(engine::Shader::Find("Diffuse")));
 
     const auto mesh = engine::Make<engine::Mesh>();
     mesh->Vertices({vertices.begin(), vertices.end()});
@@ -54,4 +40,7 @@ void ZoDebugMeshRender::Destroy()
     if (mMeshObj)
         ZoStelletUtil::Destroy(mMeshObj);
     mMeshObj = nullptr;
+    if (mMaterial)
+        CommonUtility::ReleaseAsset(MatPath);
+    mMaterial = nullptr;
 }

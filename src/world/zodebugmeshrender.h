@@ -6,8 +6,9 @@
 
 namespace engine
 {
+class Material;
 class Node;
-}
+} // namespace engine
 
 /// A shaded shape in the running scene, and a line.
 class ZoDebugMeshRender : public ZoDebugRender
@@ -25,4 +26,5 @@ public:
 
 private:
     engine::Ref<engine::Node> mMeshObj;
+    engine::Ref<engine::Material> mMaterial; // of the content, as long as it is shown
 };

@@ -23,6 +23,20 @@ std::uint32_t ZoScnDataArea::RegionType2Mask(AREA_TYPE type)
     }
 }
 
+void ZoScnDataArea::DebugRender(bool on)
+{
+    HOOK_VOID(this, on);
+    if (!on)
+        return ClearDebugRender();
+    ZoDebugRender& drawing = mDebugRender.Make();
+    drawing.CreateLineRender();
+    if (RegionType != AREA_TYPE::TYPE_SHADOW && RegionType != AREA_TYPE::TYPE_WATER)
+        return;
+    int corner = 0;
+    for (const engine::vec2& point : CurEvent->LstPoints())
+        drawing.SetPoint(corner++, {point.x, CurEvent->Position().y + 0.5f, point.y});
+}
+
 void ZoScnDataArea::Reset()
 {
     HOOK_OVER_VOID(ZoScnData::Reset(), this);

@@ -2,6 +2,7 @@
 
 #include "scene/data/zoscnareaevent.h"
 #include "scene/data/zoscndata.h"
+#include "world/zodebugrender.h"
 
 /// An area of the map in shadow, in water or with a sound.
 class ZoScnDataArea : public ZoScnData
@@ -17,8 +18,16 @@ public:
     /// 1 for shadow, 2 for water, 4 for audio, else 0.
     static std::uint32_t RegionType2Mask(AREA_TYPE type);
 
+    /// Shows the outline of a shadow or water area in the running scene.
+    void DebugRender(bool on);
+    void ClearDebugRender() { mDebugRender.Clear(); }
+    ZoDebugRender* GetDebugRender() const { return mDebugRender.Get(); }
+
     void Reset() override;
     /// From then on both records share the source's event.
     void CloneData(const ZoScnData* source) override;
     void Describe(engine::Fields& f) override;
+
+private:
+    OwnDrawing<ZoDebugRender> mDebugRender;
 };
