@@ -14,8 +14,8 @@ class ZoTextFile;
 enum class BUNDLE_STATE
 {
     CAN_UNLOAD_PACKAGE = 0,
-    CAN_UNLOAD_DB_PACKAGE = 1,       // databases of the configuration
-    CAN_UNLOAD_SHADER_PACKAGE = 2,   //
+    CAN_UNLOAD_DB_PACKAGE = 1, // databases of the configuration
+    CAN_UNLOAD_SHADER_PACKAGE = 2,
     CAN_UNLOAD_DEPENDENT_PACKAGE = 3 // needed by other bundles
 };
 

@@ -67,22 +67,34 @@ bool ZoBundleInfoMap::Load(const Source& source, bool binary)
     if (binary)
     {
         ZoBinaryFile file(ENCODING);
-        return file.OpenRead(source) && Replace(
-                                            [&]
-                                            {
-                                                Version = file.Reader()->ReadUInt32();
-                                                return ReadBundles(file.Reader()->ReadInt32(), [&](ZoBundle& bundle)
-                                                                   { return bundle.LoadBundleInfo(file); });
-                                            });
+        return file.OpenRead(source) && LoadBinary(file);
     }
     ZoTextFile file(ENCODING);
-    return file.OpenRead(source) && Replace(
-                                        [&]
-                                        {
-                                            Version = ReadNumber<std::uint32_t>(file);
-                                            return ReadBundles(ReadNumber<std::int32_t>(file),
-                                                               [&](ZoBundle& bundle) { return bundle.LoadText(file); });
-                                        });
+    return file.OpenRead(source) && LoadText(file);
+}
+
+bool ZoBundleInfoMap::LoadBinary(ZoBinaryFile& file)
+{
+    HOOK(this, file);
+    const auto readBundle = [&](ZoBundle& bundle) { return bundle.LoadBundleInfo(file); };
+    return Replace(
+        [&]
+        {
+            Version = file.Reader()->ReadUInt32();
+            return ReadBundles(file.Reader()->ReadInt32(), readBundle);
+        });
+}
+
+bool ZoBundleInfoMap::LoadText(ZoTextFile& file)
+{
+    HOOK(this, file);
+    const auto readBundle = [&](ZoBundle& bundle) { return bundle.LoadText(file); };
+    return Replace(
+        [&]
+        {
+            Version = ReadNumber<std::uint32_t>(file);
+            return ReadBundles(ReadNumber<std::int32_t>(file), readBundle);
+        });
 }
 
 template <class Read>

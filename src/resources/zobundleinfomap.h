@@ -49,6 +49,8 @@ private:
 
     template <class Source>
     bool Load(const Source& source, bool binary);
+    bool LoadBinary(ZoBinaryFile& file);
+    bool LoadText(ZoTextFile& file);
     template <class Read>
     bool Replace(Read readBundles);
     void FindDependencies(const Bundles& records);

@@ -12,7 +12,7 @@ public:
         NONE = 0,
         SCENE_BUNDLE_LOADING = 1,
         SCENE_BUNDLE_CHANGED_LOADING = 2, // while the engine is still loading the scene before
-        SCENE_BUNDLE_CHANGE_LOADED = 3,   //
+        SCENE_BUNDLE_CHANGE_LOADED = 3,
         SCENE_BUNDLE_LOADED = 4,
         SCENE_LOADING = 5, // by the engine
         SCENE_LOADED = 6
