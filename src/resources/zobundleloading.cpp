@@ -108,7 +108,5 @@ void ZoBundleLoading::End(const Ref<engine::Bundle>& loaded, LoadState state)
     Release();
     if (mBundle->SetAssetBundle(loaded))
         mAssetMan.AddLoadedBundle(*mBundle);
-    else
-        mBundle->Release();
     ZoEngineRoot::ResMgr()->AssetLoadingMan().OnLoadBundle();
 }

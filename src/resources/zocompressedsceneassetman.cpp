@@ -107,7 +107,12 @@ void ZoCompressedSceneAssetMan::LoadScene()
     ZoLogMan::LogMsg({"LoadScene curstate: ", StateName(), " begin load scene: ", mNewScene});
     mCurScene = mNewScene;
     mState = State::SCENE_LOADING;
-    engine::Scenes::Load(ZoEngineFileUtil::GetFileNameWithoutExtentByPathName(mCurScene));
+    engine::Scenes::Load(SceneName());
+}
+
+std::string ZoCompressedSceneAssetMan::SceneName() const
+{
+    return ZoEngineFileUtil::GetFileNameWithoutExtentByPathName(mCurScene);
 }
 
 bool ZoCompressedSceneAssetMan::OnSceneLevelLoaded()
@@ -115,9 +120,10 @@ bool ZoCompressedSceneAssetMan::OnSceneLevelLoaded()
     HOOK(this);
     ZoLogMan::LogMsg(
         {"OnSceneLevelLoaded curstate: ", StateName(), " mNewScene: ", mNewScene, " mCurScene: ", mCurScene});
-    if (mState == State::SCENE_BUNDLE_CHANGED_LOADING)
+    const bool isLoading = mState == State::SCENE_LOADING;
+    if (mState == State::SCENE_BUNDLE_CHANGED_LOADING || (isLoading && engine::Scenes::Active().Name() != SceneName()))
         return false; // the newer one is still to come
-    if (mState == State::SCENE_LOADING)
+    if (isLoading)
         mState = State::SCENE_LOADED;
     return true;
 }

@@ -34,6 +34,8 @@ private:
     void ReleaseSceneBundle();
     void OnLoadBundle();
     void LoadScene();
+    /// What the engine calls the current one.
+    std::string SceneName() const;
     // For the log.
     const char* StateName() const;
     std::string Situation() const;

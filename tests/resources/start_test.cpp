@@ -89,17 +89,20 @@ TEST_F(GameStart, ScenesComeOutOfTheirBundles)
            {"gone.bundle", {{{"MapRes/gone.varne", R"({"roots": []})"}}}},
            {"a.bundle", {{{"a.txt", "x"}}}}});
     std::filesystem::remove(content.Path("data/StreamingAssets/gone.bundle"));
-    bool loaded = false;
+    std::vector<std::string> entered;
     const engine::Event<engine::Scene&, engine::Scenes::Mode>::Handler handler =
-        [&](engine::Scene&, engine::Scenes::Mode) { loaded = Man().OnSceneLevelLoaded(); };
+        [&](engine::Scene&, engine::Scenes::Mode)
+    {
+        if (Man().OnSceneLevelLoaded())
+            entered.push_back(engine::Scenes::Active().Name());
+    };
     engine::Scenes::loaded += handler;
 
     const std::string one = Path("MapRes/one.varne"), two = Path("MapRes/two.varne"), gone = Path("MapRes/gone.varne"),
                       three = Path("MapRes/three.varne");
     EXPECT_TRUE(Man().GetScene(one, {}));
     EXPECT_FALSE(Man().GetScene(one, {}));
-    ASSERT_TRUE(RunUntil([&] { return loaded; }));
-    EXPECT_EQ(engine::Scenes::Active().Name(), "one");
+    ASSERT_TRUE(RunUntil([&] { return entered.size() == 1; }));
     EXPECT_TRUE(Find("a.bundle").IsLoaded());
 
     for (int i = 0; i < 2; ++i) // one that failed can be asked for again
@@ -108,18 +111,18 @@ TEST_F(GameStart, ScenesComeOutOfTheirBundles)
         EXPECT_TRUE(RunUntil([&] { return log.Count("OnLoadBundle of loading bundle failed: gone.bundle") == i + 1; }));
     }
 
-    loaded = false;
-    EXPECT_TRUE(Man().GetScene(one, {}) || Man().GetScene(two, {}));
-    ASSERT_TRUE(RunUntil([&] { return loaded; }));
-    EXPECT_EQ(engine::Scenes::Active().Name(), "two");
+    EXPECT_TRUE(Man().GetScene(two, {}));
+    ASSERT_TRUE(RunUntil([&] { return entered.size() == 2; }));
     Step(3);
     EXPECT_FALSE(Find("one.bundle").IsLoaded());
     EXPECT_FALSE(Find("a.bundle").IsLoaded());
 
-    // A newer wish overtakes the one before.
+    // A newer wish overtakes the one that the engine is loading.
     EXPECT_TRUE(Man().GetScene(one, {}));
+    ASSERT_TRUE(RunUntil([&] { return log.Count("begin load scene: " + one) == 2; }));
     EXPECT_TRUE(Man().GetScene(three, {}));
-    ASSERT_TRUE(RunUntil([&] { return engine::Scenes::Active().Name() == "three"; }));
+    ASSERT_TRUE(RunUntil([&] { return entered.size() == 3; }));
+    EXPECT_EQ(entered, (std::vector<std::string>{"one", "two", "three"}));
     Step(3);
     EXPECT_FALSE(Find("one.bundle").IsLoaded());
 
