@@ -5,6 +5,9 @@
 #include "engine/core/scene.h"
 #include "engine/rendering/device.h"
 #include "engine/rendering/display.h"
+#include "engine/services/standinhost.h"
+#include "frame/brascutil.h"
+#include "platform/platform.h"
 #include "script/state.h"
 
 #include <charconv>
@@ -114,6 +117,9 @@ bool Run(const Options& options)
 {
     engine::Application::SetFolders(options.content, options.data);
     engine::Preferences::Load();
+    engine::HostActivity::Current(std::make_unique<engine::StandInHost>());
+    BrascUtil::platform = VarnePlatform::VARNE_STANDALONE;
+    Platform::LogType = LOG_TYPE::LOG_FILE_AND_CONSOLE;
     if (options.headless)
         engine::Display::OpenOffScreen(1280, 720);
     else

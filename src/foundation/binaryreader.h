@@ -23,6 +23,12 @@ public:
         : mStart(bytes.data()), mNext(mStart), mEnd(mStart + bytes.size()), mEncoding(encoding)
     {
     }
+    /// Keeps the bytes itself.
+    BinaryReader(engine::Bytes&& bytes, engine::Encoding encoding)
+        : BinaryReader(std::span<const std::byte>(bytes), encoding)
+    {
+        mKept = std::move(bytes);
+    }
 
     std::int16_t ReadInt16() { return Read<std::int16_t>(); }
     std::int32_t ReadInt32() { return Read<std::int32_t>(); }
@@ -67,4 +73,5 @@ private:
 
     const std::byte *mStart, *mNext, *mEnd;
     engine::Encoding mEncoding;
+    engine::Bytes mKept;
 };

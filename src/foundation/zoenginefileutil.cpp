@@ -6,7 +6,9 @@
 #include "engine/core/application.h"
 #include "engine/services/text.h"
 #include "foundation/zosysutil.h"
+#include "frame/brascutil.h"
 #include "frame/zoengineroot.h"
+#include "frame/zomainframe.h"
 #include "script/hook.h"
 
 #include <algorithm>
@@ -262,7 +264,11 @@ std::string ZoEngineFileUtil::GetCustomLuaBytesPath()
 std::string ZoEngineFileUtil::GetDBDirPath()
 {
     HOOK();
-    return DB_DIRECTORY();
+    const ZoMainFrame* frame = ZoMainFrame::Get();
+    if (!frame || BrascUtil::GetPlatform() != static_cast<int>(VarnePlatform::VARNE_STANDALONE))
+        return DB_DIRECTORY();
+    // Several may run on one desktop.
+    return Persistent("/DB_") + std::to_string(frame->GemeStartTime()) + "/";
 }
 
 std::string ZoEngineFileUtil::GetUpdateLocalLanguageVersionFile(const std::string& language)

@@ -2,10 +2,11 @@
 
 #include "diagnostics/zologman.h"
 #include "diagnostics/zoluaencryptutil.h"
-#include "engine/assets/file.h"
 #include "engine/assets/textasset.h"
 #include "foundation/zoenginefileutil.h"
 #include "frame/zoengineroot.h"
+#include "platform/platforminternal.h"
+#include "resources/zoresourceman.h"
 
 #include <algorithm>
 #include <filesystem>
@@ -18,6 +19,7 @@ void LuaLoader::CreateInstance()
 
 LuaLoader::LuaLoader()
 {
+    beZip = ZoEngineRoot::LoadFromBundle() && !PlatformInternal::UseLocalLua;
     AddBytesSearchPath();
 }
 
@@ -30,6 +32,8 @@ void LuaLoader::AddBytesSearchPath()
 std::optional<std::string> LuaLoader::ReadFile(const std::string& fileName)
 {
     HOOK(this, fileName);
+    if (beZip)
+        return ReadZipFile(fileName);
     if (std::optional<std::string> plain = Loader::ReadFile(fileName))
         return plain;
     const std::string wrapped = FindBytesFile(fileName);
@@ -55,6 +59,25 @@ std::string LuaLoader::FindBytesFile(const std::string& fileName) const
         if (ZoEngineFileUtil::FileExists(path))
             return path;
     }
+    return {};
+}
+
+std::optional<std::string> LuaLoader::ReadZipFile(const std::string& fileName) const
+{
+    HOOK(this, fileName);
+    ZoResourceMan& resources = *ZoEngineRoot::ResMgr();
+    for (const std::string& folder : bytesSearchPaths)
+    {
+        const std::string path = ProcessFileName(folder, fileName);
+        if (!resources.HasAsset(path))
+            continue;
+        const engine::Ref<engine::Object> asset = resources.GetAsset(path);
+        resources.ReleaseAsset(path, true);
+        if (const auto text = engine::Cast<engine::TextAsset>(asset))
+            return std::string(text->Text());
+        break;
+    }
+    ZoLogMan::LogException({"LuaFileUtil.ReadZipFile file does not exist!!", fileName});
     return {};
 }
 

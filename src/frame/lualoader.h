@@ -18,6 +18,7 @@ private:
     void AddBytesSearchPath();
     /// A wrapped loose file, or the empty text.
     std::string FindBytesFile(const std::string& fileName) const;
+    std::optional<std::string> ReadZipFile(const std::string& fileName) const;
     static std::string ProcessFileName(const std::string& pre, const std::string& fileName);
 
     std::vector<std::string> bytesSearchPaths; // folders of the packed content, "Assets&...&"

@@ -5,7 +5,9 @@
 #include "engine/core/time.h"
 #include "engine/rendering/shader.h"
 #include "foundation/contentlayout.h"
+#include "resources/zoassetloadingman.h"
 #include "resources/zobundlecoder.h"
+#include "resources/zobundleloadingman.h"
 #include "resources/zorecordbundle.h"
 #include "resources/zoresourceman.h"
 #include "script/hook.h"
@@ -20,6 +22,7 @@ void ZoEngineRoot::InitRoot(RES_LOAD_TYPE loadType, LOG_TYPE logType, bool edito
     mSystem->mbEditor = editor;
     mSystem->mResLoadType = loadType;
     mSystem->Init();
+    ZoLogMan::LogStackTrace(true);
     engine::Console::TurnOn(logType != LOG_TYPE::LOG_NO);
     if (loadType == RES_LOAD_TYPE::RESLOAD_FROM_BUNDLE)
         mHasBase64Coder = ZoBundleCoder::Get().HasCoder();
@@ -91,6 +94,16 @@ void ZoEngineRoot::Update(std::uint32_t milliseconds)
     ZoRecordBundle::Get().Update();
 }
 
+void ZoEngineRoot::SetPlatformInfo(LOG_TYPE logType, int maxBundleLoads, int maxAssetLoads, bool mute)
+{
+    HOOK_VOID(logType, maxBundleLoads, maxAssetLoads, mute);
+    ZoLogMan::LogType(logType);
+    if (!mSystem)
+        return;
+    mSystem->mResMgr->BundleLoadingMan().MaxLoadingNum = maxBundleLoads;
+    mSystem->mResMgr->AssetLoadingMan().MaxLoadingNum = maxAssetLoads;
+}
+
 void ZoEngineRoot::SetCacheLevelByMemory(std::int32_t level)
 {
     HOOK_VOID(level);
@@ -117,4 +130,16 @@ void ZoEngineRoot::WarmupShadersNeeded()
 void ZoEngineRoot::LateUpdate()
 {
     HOOK_VOID(this);
+}
+
+void ZoEngineRoot::OnLevelWasLoaded()
+{
+    HOOK_VOID(this);
+    mResMgr->OnEnterScene();
+}
+
+void ZoEngineRoot::CleaningUpMemory(bool cleanAll)
+{
+    HOOK_VOID(this, cleanAll);
+    mResMgr->OnLeaveScene();
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "diagnostics/zologman.h"
+#include "engine/core/counted.h"
 
 #include <cstdint>
 #include <memory>
@@ -25,11 +26,11 @@ enum class MEMORY_LEVEL
 class ZoResourceMan;
 
 /// Owns and ticks the managers of the engine layer, and is how everybody reaches them.
-class ZoEngineRoot
+class ZoEngineRoot : public engine::Watched
 {
 public:
     ZoEngineRoot();
-    ~ZoEngineRoot();
+    ~ZoEngineRoot() override;
 
     static void InitRoot(RES_LOAD_TYPE loadType, LOG_TYPE logType, bool editor);
     /// Destroys the root and makes it anew with the same load mode.
@@ -68,13 +69,22 @@ public:
     static bool HasBase64Coder() { return mHasBase64Coder; }
     static void HasBase64Coder(bool coded) { mHasBase64Coder = coded; }
 
+    // Switches that only scripts read and write.
+    static inline bool DebugAABBBox = false, IsEnableGarCode = false, InPack = false;
+
+    /// How the log writes, how much is loaded at once, and whether the game is silent.
+    static void SetPlatformInfo(LOG_TYPE logType, int maxBundleLoads, int maxAssetLoads, bool mute);
     /// The memory level, with all that depends on it.
     static void SetCacheLevelByMemory(std::int32_t level);
     /// Compiles the shaders that the game will need; once in a run.
     static void WarmupShadersNeeded();
+    static inline bool AllShadersHaveWarmup = false;
 
     void Update(std::uint32_t milliseconds);
     void LateUpdate();
+    void OnLevelWasLoaded();
+    /// Caches and whatever nobody holds any more.
+    void CleaningUpMemory(bool cleanAll);
 
 private:
     void Init();
@@ -84,8 +94,6 @@ private:
     static inline std::string mPersistentDataPath;
     static inline int mMemoryLevel = 0;
     static inline bool mHasBase64Coder = false;
-
-    static inline bool AllShadersHaveWarmup = false;
 
     std::unique_ptr<ZoResourceMan> mResMgr;
     RES_LOAD_TYPE mResLoadType = RES_LOAD_TYPE::RESLOAD_FROM_RESOURCES_AND_BUNDLE;

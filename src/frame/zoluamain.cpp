@@ -1,9 +1,9 @@
 #include "frame/zoluamain.h"
 
 #include "diagnostics/zodebugtime.h"
-#include "engine/core/application.h"
 #include "foundation/zobinaryfile.h"
 #include "frame/zoluamanager.h"
+#include "platform/platform.h"
 #include "script/hook.h"
 
 namespace
@@ -57,7 +57,7 @@ ZoLuaMain::ZoLuaMain()
     ZoLuaManager* manager = ZoLuaManager::Get();
     if (!manager)
         return;
-    manager->SetDebugMode(engine::Application::isDebugBuild);
+    manager->SetDebugMode(Platform::EnableLuaDebug);
     Mark("set debug mode end");
     manager->DoFile("ZoLuaMain");
     Mark("do file zoluamain end");

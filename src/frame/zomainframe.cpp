@@ -12,12 +12,21 @@
 #include "foundation/zocommonconfigman.h"
 #include "foundation/zoenginefileutil.h"
 #include "foundation/zoxmlconfigman.h"
+#include "frame/brascutil.h"
 #include "frame/zoengineroot.h"
+#include "frame/zoengineutil.h"
 #include "frame/zologin.h"
 #include "frame/zoluamain.h"
 #include "frame/zoluamanager.h"
 #include "frame/zorestartgame.h"
 #include "frame/zoroot.h"
+#include "platform/platform.h"
+#include "platform/platforminternal.h"
+#include "platform/platformlogic.h"
+#include "platform/sdkman.h"
+#include "platform/zoplatformman.h"
+#include "platform/zoplumetengine.h"
+#include "resources/zoresourceman.h"
 
 namespace
 {
@@ -25,6 +34,18 @@ namespace
 void Mark(const char* step, DebugTimeGroupType group = DebugTimeGroupType::None)
 {
     ZoDebugTime::GetInstance()->LogTime(step, group);
+}
+
+void Track(const char* event)
+{
+    ZoPlumetEngine::instance().TrackEvent(event);
+}
+
+/// To both services that count how far players get.
+void Report(const char* event)
+{
+    ZoEngineUtil::KalmireBISubmitData(event, "ACTIVATION");
+    Track(event);
 }
 
 /// The screen's own size, whatever resolution was asked for since.
@@ -58,9 +79,9 @@ void ZoMainFrame::Awake()
     mGameStartTime = CommonUtility::GetCurUtcNowTimeStamp();
     Mark("main frame awake start");
     YELK::GLinkClient::runMilliSecond = &RunMilliSecond;
-    mNewClientState = mClientState = CLIENT_STATE::WAIT_FOR_SDK_LOGO;
-    ZoEngineRoot::InitRoot(RES_LOAD_TYPE::RESLOAD_FROM_BUNDLE, LOG_TYPE::LOG_FILE_AND_CONSOLE, false);
-    Mark("engine init end");
+    StartSDK();
+    PlatformLogic::LoadInfo();
+    StartEngine();
     SetUpScreen();
     Mark("main frame awake end");
 }
@@ -68,6 +89,34 @@ void ZoMainFrame::Awake()
 void ZoMainFrame::Start()
 {
     HOOK_VOID(this);
+}
+
+void ZoMainFrame::StartSDK()
+{
+    HOOK_VOID(this);
+    SDKMan::CreateInstance();
+    ZoPlumetEngine::instance().StartEngine();
+    if (ZoEngineUtil::IsUseChannelSDK() && ZoEngineUtil::IsOstrevanChannel(GAME_ID::NONE))
+    {
+        SDKMan::GetInstance()->InitBaLog();
+        ZoEngineUtil::OstrevanBALogEventActivation("rv_init_start", 0, "0", "1");
+        SDKMan::GetInstance()->InitSDK();
+        return StartLogoState();
+    }
+    Track("rv_init_start");
+    mNewClientState = mClientState = CLIENT_STATE::WAIT_FOR_SDK_LOGO;
+}
+
+void ZoMainFrame::StartEngine()
+{
+    HOOK_VOID(this);
+    const bool isChosen = Platform::CurResLoadType != RES_LOAD_TYPE::RESLOAD_NONE;
+    ZoEngineRoot::InitRoot(isChosen ? Platform::CurResLoadType : RES_LOAD_TYPE::RESLOAD_FROM_RESOURCES_AND_BUNDLE,
+                           Platform::LogType, false);
+    ZoEngineRoot::SetPlatformInfo(Platform::LogType, PlatformInternal::MaxBundleLoadCount,
+                                  PlatformInternal::MaxAssetLoadCount, PlatformInternal::SoundMute);
+    Mark("engine init end");
+    ZoEngineRoot::SetCacheLevelByMemory(static_cast<int>(MEMORY_LEVEL::MEMORY_HIGH));
 }
 
 void ZoMainFrame::SetUpScreen()
@@ -98,10 +147,14 @@ void ZoMainFrame::OnDestroy()
     mGame = nullptr;
     if (YELK::GLinkClient::GetInstance().session())
         YELK::GLinkClient::GetInstance().Disconnect();
+    ZoPlatformMan::ReleaseInstance();
     ZoLogin::ReleaseInstance();
     ZoLuaManager::ReleaseInstance();
+    SDKMan::ReleaseInstance();
     ZoRecordEffect::GetInstance()->ChangeRecordEffectState(false);
 
+    if (BrascUtil::GetPlatform() == static_cast<int>(VarnePlatform::VARNE_STANDALONE))
+        ZoGame::DestoryDBDir();                                      // nobody else knows this run's folder
     const std::unique_ptr<ZoMainFrame> self = std::move(mFramework); // nobody finds it any more
     ZoLogMan::LogError("destroy main frame!");
     ZoEngineRoot::DestroyRoot();
@@ -110,9 +163,15 @@ void ZoMainFrame::OnDestroy()
 }
 
 void ZoMainFrame::AndroidQuit()
+try
 {
     HOOK_VOID();
     engine::Application::Quit();
+    SDKMan::Host().Ask("QuitVarne");
+}
+catch (const std::exception& exception)
+{
+    ZoLogMan::LogException(exception);
 }
 
 void ZoMainFrame::AndroidExit()
@@ -146,6 +205,7 @@ void ZoMainFrame::Update()
         mGame->Tick(deltime);
     if (ZoLuaMain* main = mIsActiveProfiler ? ZoLuaMain::Get() : nullptr)
         main->ProfilersTick(deltime);
+    SDKMan::UpdateSDKMan();
 }
 
 void ZoMainFrame::LateUpdate()
@@ -225,12 +285,15 @@ void ZoMainFrame::OnLowMemory()
     HOOK_VOID(this);
     ZoLogMan::LogError("mainframe 收到低内存警报！");
     TellScripts([](ZoLuaMain& main) { main.OnReceiveLowMemory(); });
+    BrascUtil::ClearMemory();
 }
 
 void ZoMainFrame::OnLevelWasLoaded()
 {
     HOOK_VOID(this);
     ZoLogMan::LogWarning("levelLoaded");
+    if (ZoEngineRoot* root = ZoEngineRoot::Root())
+        root->OnLevelWasLoaded();
 }
 
 // The screen
@@ -245,7 +308,7 @@ void ZoMainFrame::CalcScreenScale()
 void ZoMainFrame::SetTargetFrameRate(bool pause)
 {
     HOOK_VOID(this, pause);
-    engine::Application::targetFrameRate = pause ? 5 : 30;
+    ZoEngineUtil::SetTargetFrameRateMode(pause ? 5 : 0);
 }
 
 void ZoMainFrame::SetUpResolution(float scale)
@@ -297,7 +360,9 @@ void ZoMainFrame::StayInState()
         if (ZoLogin* login = ZoLogin::Get())
             login->StartLoginState();
     }
-    else if (mClientState == CLIENT_STATE::GAMEINIT)
+    else if (mClientState == CLIENT_STATE::GAMEINIT && ZoEngineRoot::ResMgr()->IsGameDataFailed())
+        OnInitDLCError();
+    else if (mClientState == CLIENT_STATE::GAMEINIT && ZoEngineRoot::ResMgr()->IsGameDataInit())
     {
         ZoLogMan::LogMsg("~~~~~~~~~~~~end init resource man~~~~~~~~~~~~");
         Mark("lua manager create", DebugTimeGroupType::CreateLua);
@@ -345,6 +410,7 @@ void ZoMainFrame::EnterUpdate()
     ZoLogin::ReleaseInstance();
     ZoLuaManager::ReleaseInstance();
     ZoEngineRoot::Reset();
+    Track("rv_download_request");
     mIsUpToDate = true;
 }
 
@@ -353,6 +419,11 @@ void ZoMainFrame::EnterGameInit()
     HOOK_VOID(this);
     Mark("gameinit start", DebugTimeGroupType::GameInit);
     ZoLogMan::LogMsg("------------begin Init Resource man------------>");
+    Track("rv_resource_init");
+    if (ZoEngineRoot::ResMgr()->InitResourceMan())
+        Mark("init resourceman", DebugTimeGroupType::GameInit);
+    else
+        OnInitDLCError();
 }
 
 void ZoMainFrame::EnterGameLogin()
@@ -413,9 +484,9 @@ void ZoMainFrame::DoStateWork(std::uint32_t deltime)
     {
     case CLIENT_STATE::WAIT_FOR_SDK_LOGO:
         Mark("wait for logo start");
-        return StartLogoState();
+        return WaitForSDK();
     case CLIENT_STATE::LOGO:
-        return mIsLogoFinished ? PreparePlatformInfoCallback() : void();
+        return mIsLogoFinished ? PreparePlatformInfo() : void();
     case CLIENT_STATE::BEFORE_UPDATE:
         return StartUpdate();
     case CLIENT_STATE::UPDATE:
@@ -427,9 +498,38 @@ void ZoMainFrame::DoStateWork(std::uint32_t deltime)
     }
 }
 
+/// Players who have accepted the agreement see the logo once the channel SDK has answered.
+void ZoMainFrame::WaitForSDK()
+{
+    HOOK_VOID(this);
+    const bool hasAgreed = engine::Preferences::GetInt("FIRST_LOGIN_POP_AGREEMENT", 0) != 0;
+    if (ZoEngineUtil::IsUseChannelSDK() && hasAgreed && SDKMan::GetInstance()->SDKInitState == 0)
+        SDKMan::GetInstance()->InitSDK();
+    else
+        StartLogoState();
+}
+
+/// Every frame until the answer is there; only the first one sends a request.
+void ZoMainFrame::PreparePlatformInfo()
+{
+    HOOK_VOID(this);
+    SDKMan& sdk = *SDKMan::GetInstance();
+    const bool isOverseas = ZoEngineUtil::IsOstrevanChannel(GAME_ID::NONE) && !ZoEngineUtil::IsOstrevanEditorOrPC();
+    if (isOverseas && ZoEngineUtil::IsUseChannelSDK())
+        return sdk.IsInitSucced() ? SetClientState(CLIENT_STATE::BEFORE_UPDATE) : void();
+    if (!isOverseas)
+    {
+        sdk.InitSDK();
+        sdk.DataBreakPoint("Game_Start_Game", "");
+    }
+    ZoPlatformMan::GetInstance().PreparePlatformInfo({this, &ZoMainFrame::PreparePlatformInfoCallback});
+}
+
 void ZoMainFrame::StartLogoState()
 {
     HOOK_VOID(this);
+    if (ZoEngineUtil::IsMultiPackage())
+        PlatformInternal::ZoLogoShowTime = 0;
     Mark("logo start");
     SetClientState(CLIENT_STATE::LOGO);
     SetLogoFinished();
@@ -462,13 +562,17 @@ void ZoMainFrame::StartUpdate()
 void ZoMainFrame::StartInit()
 {
     HOOK_VOID(this);
+    Report("rv_download_finish");
     SetClientState(CLIENT_STATE::GAMEINIT);
+    Report("rv_game_init_start");
 }
 
 void ZoMainFrame::StartLogin()
 {
     HOOK_VOID(this);
+    Report("rv_game_init_finish");
     SetClientState(CLIENT_STATE::GAMELOGIN);
+    Report("rv_update_start");
 }
 
 void ZoMainFrame::StartGame(int instid, const engine::vec3& initpos)
@@ -477,6 +581,7 @@ void ZoMainFrame::StartGame(int instid, const engine::vec3& initpos)
     mStartGameInst = instid;
     mStartGamePos = initpos;
     SetClientState(CLIENT_STATE::GAMEGAME);
+    Report("rv_update_finish");
 }
 
 void ZoMainFrame::LogoutGame(int type)
@@ -493,7 +598,10 @@ void ZoMainFrame::LogoutGame(int type)
                                                           : ZoGame::LOADING_TYPE::BACK_SEL_ROLE);
     }
     else if (type == LOGOUT_TYPE::EXIT)
+    {
         SetClientState(CLIENT_STATE::UPDATE);
+        Report("rv_download_request");
+    }
     else if (type == LOGOUT_TYPE::RECONNECT)
     {
         ZoLogMan::LogError("****RECONNECT***!");
@@ -506,4 +614,5 @@ void ZoMainFrame::OnInitDLCError()
     HOOK_VOID(this);
     ZoLogMan::LogError({"InitResourceMan error: load bundlemap error! ", ZoEngineFileUtil::UPDATE_DIRECTORY()});
     LogoutGame(LOGOUT_TYPE::EXIT);
+    mClientState = mNewClientState; // without entering it: the update has nothing to load again
 }

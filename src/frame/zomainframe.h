@@ -89,6 +89,8 @@ public:
 private:
     ZoMainFrame();
 
+    void StartSDK();
+    void StartEngine();
     void SetUpScreen();
     void SetTargetFrameRate(bool pause);
     std::uint32_t NextFrameTime();
@@ -102,6 +104,8 @@ private:
     void EnterGame();
     bool InitGame();
     void DoStateWork(std::uint32_t deltime);
+    void WaitForSDK();
+    void PreparePlatformInfo();
 
     static void AndroidQuit();
 

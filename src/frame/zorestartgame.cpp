@@ -3,6 +3,7 @@
 #include "diagnostics/zodraxtools.h"
 #include "engine/core/scene.h"
 #include "frame/zoroot.h"
+#include "platform/platformlogic.h"
 
 namespace
 {
@@ -54,4 +55,5 @@ void ZoRestartGame::CreateMainFramework()
     HOOK_VOID();
     mIsRestarting = false;
     ZoStelletUtil::NewStellet("MainFramework")->Add<ZoRoot>();
+    PlatformLogic::SkipShowLogoAndHealth();
 }

@@ -21,17 +21,19 @@ void NodeScript::Describe(engine::Fields& f)
     f("eachFrame", mFunctionName);
 }
 
-void NodeScript::First()
+void NodeScript::Begin(State& state)
 {
-    State* state = State::Main();
-    if (!state || !mFile)
-        return;
-    state->Run(mFile->Text(), "@" + mFile->Path());
-    mEachFrame = state->Globals().GetFunction(mFunctionName);
+    mIsBroken = true; // until it has shown that it isn't
+    state.Run(mFile->Text(), "@" + mFile->Path());
+    mEachFrame = state.Globals().GetFunction(mFunctionName);
+    mIsBroken = !mEachFrame;
 }
 
 void NodeScript::EachFrame()
 {
+    State* state = State::Main();
+    if (!mEachFrame && state && mFile && !mIsBroken)
+        Begin(*state);
     mEachFrame.TryCall(GetNode(), engine::Time::Frame());
 }
 

@@ -7,6 +7,8 @@
 namespace script
 {
 
+class State;
+
 /// Lets a script of the content move its node: runs the file once, then its global function every frame with the node
 /// and the frame's time in seconds.
 ///
@@ -14,15 +16,17 @@ namespace script
 class NodeScript : public engine::Component
 {
 public:
-    void First();
     void EachFrame();
 
     void Describe(engine::Fields& f) override;
 
 private:
+    void Begin(State& state);
+
     engine::Ref<engine::TextAsset> mFile;
     std::string mFunctionName;
-    Function mEachFrame;
+    Function mEachFrame; // of the machine that runs now, which may begin and end while the node stands
+    bool mIsBroken = false;
 };
 
 } // namespace script

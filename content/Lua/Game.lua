@@ -1,0 +1,43 @@
+-- The game proper. The client calls these functions, each with the table itself.
+
+local Hero = require "Hero"
+local Login = require "Login"
+local Session = require "Session"
+
+local Game = {}
+
+-- What the game server sends goes to this table.
+function Game:GetSession()
+    return Session
+end
+
+-- Once, before the first login. False, and the client goes back to its update.
+function Game:InitGame()
+    return true
+end
+
+-- Why the game loads now: 1 first login, 2 back to the roles, 3 back to the login, 5 into the world.
+function Game:SetLoadType(loadType)
+    self.loadType = loadType
+end
+
+-- `stateChanged` is false when the player logs out while nobody has logged in yet.
+function Game:DoStartLogin(stateChanged)
+    if stateChanged then Login:Connect() end
+end
+
+function Game:DoStartGame(map, position)
+    self.hero = Hero.New(position)
+end
+
+function Game:DoLogoutGame(logoutType)
+    self:Release()
+end
+
+function Game:Release()
+    if self.hero then self.hero:Leave() end
+    self.hero = nil
+    YELK.GLinkClient.GetInstance():Disconnect()
+end
+
+return Game

@@ -1,0 +1,49 @@
+-- The way into the game: connect, prove who plays, agree on the keys of the connection.
+
+local Session = require "Session"
+local Settings = require "Settings"
+
+local CHALLENGE, RESPONSE, KEY_EXCHANGE, ONLINE, REFUSED = 1, 2, 3, 4, 5 -- protocols; see tools/gameserver.py
+
+local link = YELK.GLinkClient.GetInstance()
+local Login = {}
+
+function Login:InitLogin()
+    YELK.IO.State.InitState = YELK.IO.State(60, {CHALLENGE, KEY_EXCHANGE, ONLINE, REFUSED, 50, 97, 116})
+end
+
+function Login:StartLoginState()
+    self:Connect()
+end
+
+-- Every frame until the game begins.
+function Login:Tick(milliseconds)
+end
+
+function Login:Connect()
+    if not link:Connect(Settings.host, Settings.port) then
+        print("no game server at " .. Settings.host .. ":" .. Settings.port)
+    end
+end
+
+Session.handlers[CHALLENGE] = function(payload)
+    local answer = link:GenResponseParam(Settings.account, Settings.password, payload:unmarshal_Octets())
+    Session.Send(RESPONSE, function(response)
+        response:marshal_string_single(answer.accountname):marshal(answer.response)
+    end)
+end
+
+Session.handlers[KEY_EXCHANGE] = function(payload)
+    local nonce = link:GenKeyExchangeNonce(payload:unmarshal_Octets(), true)
+    Session.Send(KEY_EXCHANGE, function(answer) answer:marshal(nonce) end)
+end
+
+Session.handlers[ONLINE] = function()
+    ZoMainFrame.Get():StartGame(1, vec3(0, 0, 0))
+end
+
+Session.handlers[REFUSED] = function()
+    print("the game server knows no " .. Settings.account .. " with this password")
+end
+
+return Login

@@ -1,0 +1,29 @@
+-- The first script of the game. The client calls GetLuaMain once and then, when something happens, the functions of the
+-- table that it gave; any of them may be missing.
+
+local Game = require "Game"
+local Login = require "Login"
+
+local main = {}
+
+-- Once, before the first login.
+function main.NewGame()
+    return Game
+end
+
+-- Before the client updates itself or ends: the scripts end too.
+function main.ReleaseGame()
+    Game:Release()
+end
+
+function main.GetLogin()
+    return Login
+end
+
+function main.OnApplicationPause(paused)
+    print(paused and "the game sleeps" or "the game goes on")
+end
+
+function GetLuaMain()
+    return main
+end

@@ -1,0 +1,438 @@
+#include "frame/brascutil.h"
+
+#include "diagnostics/commonutility.h"
+#include "diagnostics/zodraxtools.h"
+#include "engine/assets/assets.h"
+#include "engine/assets/folders.h"
+#include "engine/assets/resources.h"
+#include "engine/assets/textasset.h"
+#include "engine/core/application.h"
+#include "engine/core/console.h"
+#include "engine/core/time.h"
+#include "engine/rendering/renderer.h"
+#include "engine/services/digest.h"
+#include "foundation/zoenginefileutil.h"
+#include "foundation/zozlib.h"
+#include "frame/zoengineroot.h"
+#include "frame/zoengineutil.h"
+#include "frame/zoluamanager.h"
+#include "net/octetsstreampool.h"
+#include "resources/zoresourceman.h"
+#include "script/hook.h"
+
+#include <filesystem>
+
+namespace
+{
+
+std::string WithoutZeros(std::string text)
+{
+    return text.substr(0, text.find_last_not_of('\0') + 1);
+}
+
+/// The next bytes, all of them.
+std::span<const std::byte> Take(BinaryReader& reader, std::int64_t count)
+{
+    if (count < 0 || static_cast<std::uint64_t>(count) > reader.Remaining())
+        throw EndOfData();
+    return reader.ReadBytes(static_cast<std::size_t>(count));
+}
+
+std::string TakeText(BinaryReader& reader, std::int32_t length, engine::Encoding encoding)
+{
+    const std::int64_t width = encoding == engine::Encoding::UTF16LE ? 2 : 1;
+    return WithoutZeros(engine::Decode(Take(reader, width * length), encoding));
+}
+
+script::Table ReadIdTable(std::span<const std::byte> bytes, engine::Encoding encoding)
+{
+    BinaryReader reader(bytes, encoding);
+    std::map<std::uint32_t, std::string> texts;
+    for (std::int32_t left = reader.ReadInt32(); left > 0; --left)
+    {
+        const std::uint32_t id = reader.ReadUInt32();
+        texts.emplace(id, TakeText(reader, reader.ReadInt32(), encoding)); // the first one of an id stays
+    }
+    const script::Table table = script::Table::New();
+    for (const auto& [id, text] : texts)
+        table.Set(id, text);
+    return table;
+}
+
+/// A script's number as a whole one.
+std::int64_t Whole(double number)
+{
+    return std::isinf(number) ? std::numeric_limits<std::int64_t>::min() : engine::ToInt<std::int64_t>(number);
+}
+
+std::vector<std::string> ScriptFolders()
+{
+    const std::string& data = engine::Application::DataFolder();
+    return {data + "/Corvane/Lua/", data + "/Corvane/Brasc/Lua/"};
+}
+
+void OnLoaded(const std::string& path, const engine::Ref<engine::Object>&)
+{
+    ZoLogMan::LogException({"OnLoaded == ", path});
+}
+
+} // namespace
+
+int BrascUtil::GetPlatform()
+{
+    HOOK();
+    return static_cast<int>(platform);
+}
+
+// Assets
+
+bool BrascUtil::HasAsset(const std::string& path)
+{
+    HOOK(path);
+    return ZoEngineRoot::ResMgr()->HasAsset(path);
+}
+
+engine::Ref<engine::TextAsset> BrascUtil::GetTextAsset(const std::string& path)
+{
+    HOOK(path);
+    return engine::Cast<engine::TextAsset>(ZoEngineRoot::ResMgr()->GetAsset(path));
+}
+
+std::string BrascUtil::GetTextString(const std::string& path, int encoding)
+{
+    HOOK(path, encoding);
+    const engine::Ref<engine::TextAsset> asset = GetTextAsset(path);
+    return asset ? engine::Decode(engine::AsBytes(asset->Text()), GetIncoding(encoding)) : "";
+}
+
+script::Table BrascUtil::LoadTextAsset(const std::string& path, int encoding)
+{
+    HOOK(path, encoding);
+    const engine::Ref<Object> asset = GetAsset(path, true);
+    if (!asset)
+        return nullptr;
+    script::Table table;
+    try
+    {
+        if (const auto text = engine::Cast<engine::TextAsset>(asset))
+            table = ReadIdTable(engine::AsBytes(text->Text()), GetIncoding(encoding));
+    }
+    catch (const std::exception& exception)
+    {
+        ZoLogMan::LogError({"LoadData Error, path == ", path, "\n", exception.what()});
+    }
+    ZoEngineRoot::ResMgr()->ReleaseAsset(path, true);
+    return table;
+}
+
+engine::Ref<engine::Object> BrascUtil::GetAsset(const std::string& path, bool fromResourceMan)
+{
+    HOOK(path, fromResourceMan);
+    return fromResourceMan ? CommonUtility::GetAsset(path)
+                           : engine::Resources::Load(ZoEngineFileUtil::GetResourcesLoadPathByName(path));
+}
+
+void BrascUtil::ReleaseAsset(const std::string& path, const AssetCallback& callback, bool remove)
+{
+    HOOK_VOID(path, callback, remove);
+    CommonUtility::ReleaseAsset(path, callback, remove);
+}
+
+void BrascUtil::Test(const std::string& path)
+{
+    HOOK_VOID(path);
+    ZoLogMan::LogError({"succed == ", ZoEngineRoot::ResMgr()->GetAsset(path, &OnLoaded)});
+}
+
+// Bytes and texts
+
+engine::Encoding BrascUtil::GetIncoding(int encoding)
+{
+    HOOK(encoding);
+    return encoding >= 0 && encoding <= static_cast<int>(engine::Encoding::LATIN1)
+               ? static_cast<engine::Encoding>(encoding)
+               : engine::Encoding::UTF8;
+}
+
+std::string BrascUtil::GetIncodingStringByPtrAndSize(const void* address, std::int32_t size, int encoding)
+{
+    HOOK(address, size, encoding);
+    if (GetIncoding(encoding) == engine::Encoding::UTF16LE)
+        size &= ~1; // whole characters
+    return WithoutZeros(engine::Decode(CommonUtility::ConvertPtrAndSizeToBytes(address, size), GetIncoding(encoding)));
+}
+
+std::string BrascUtil::ReadASCIIString(BinaryReader& reader, std::int32_t length)
+{
+    HOOK(reader, length);
+    return TakeText(reader, length, engine::Encoding::ASCII);
+}
+
+std::string BrascUtil::ReadUnicodeString(BinaryReader& reader, std::int32_t length)
+{
+    HOOK(reader, length);
+    return TakeText(reader, length, engine::Encoding::UTF16LE);
+}
+
+std::string BrascUtil::UnicodeTrimEnd(const engine::Bytes& bytes)
+{
+    HOOK(bytes);
+    return WithoutZeros(engine::Decode(bytes, engine::Encoding::UTF16LE));
+}
+
+std::optional<engine::Bytes> BrascUtil::zLibUnCompress(std::int32_t length, const engine::Bytes& bytes)
+{
+    HOOK(length, bytes);
+    engine::Bytes inflated(static_cast<std::size_t>(std::max(length, 0)));
+    if (ZoZLib::zLibUnCompress(inflated, bytes) != ZoZLibError::GZ_OK)
+        return {};
+    return inflated;
+}
+
+std::string BrascUtil::ConvertByteArrayToString(const engine::Bytes& bytes)
+{
+    HOOK(bytes);
+    return engine::ToBase64(bytes);
+}
+
+engine::Bytes BrascUtil::ConvertStringToByteArray(const std::string& base64)
+{
+    HOOK(base64);
+    return engine::FromBase64(base64);
+}
+
+std::string BrascUtil::ConvertBinaryReaderToString(BinaryReader& reader, std::int32_t size)
+{
+    HOOK(reader, size);
+    return engine::ToBase64(Take(reader, size));
+}
+
+engine::Ref<BinaryReader> BrascUtil::GetReaderAndIndexReader(BinaryReader& reader, std::int32_t size,
+                                                             engine::Ref<BinaryReader>& index)
+{
+    HOOK(reader, size, index);
+    const auto part = [&reader](std::int64_t count)
+    {
+        const std::span<const std::byte> bytes = Take(reader, count);
+        return engine::Make<BinaryReader>(engine::Bytes(bytes.begin(), bytes.end()), reader.Encoding());
+    };
+    index = part(size);
+    return part(reader.ReadUInt32());
+}
+
+// Numbers
+
+double BrascUtil::BigNumberBitAnd(double a, double b)
+{
+    HOOK(a, b);
+    return static_cast<double>(Whole(a) & Whole(b));
+}
+
+double BrascUtil::BigNumberBitOr(double a, double b)
+{
+    HOOK(a, b);
+    return static_cast<double>(Whole(a) | Whole(b));
+}
+
+double BrascUtil::BigNumberBitNot(double a)
+{
+    HOOK(a);
+    return static_cast<double>(~Whole(a));
+}
+
+std::uint32_t BrascUtil::ConvertLongToUInt(std::int64_t number)
+{
+    HOOK(number);
+    return static_cast<std::uint32_t>(number);
+}
+
+double BrascUtil::ReadInt64FromBr(BinaryReader& reader)
+{
+    HOOK(reader);
+    return static_cast<double>(reader.ReadInt64());
+}
+
+double BrascUtil::ReadUInt64FromBr(BinaryReader& reader)
+{
+    HOOK(reader);
+    return static_cast<double>(reader.ReadUInt64());
+}
+
+// Scenes and nodes
+
+void BrascUtil::AddSceneLoadedAction(const engine::Event<engine::Scene&, engine::Scenes::Mode>::Handler& action,
+                                     bool add)
+{
+    HOOK_VOID(action, add);
+    if (add)
+        engine::Scenes::loaded += action;
+    else
+        engine::Scenes::loaded -= action;
+}
+
+void BrascUtil::CallAction(const engine::Callback<void()>& action)
+{
+    HOOK_VOID(action);
+    action();
+}
+
+engine::Ref<engine::Node> BrascUtil::NewStellet(const std::string& name)
+{
+    HOOK(name);
+    return ZoStelletUtil::NewStellet(name);
+}
+
+engine::Node* BrascUtil::FindStellet(const std::string& name)
+{
+    HOOK(name);
+    return Node::FindInWorld(name);
+}
+
+void BrascUtil::DontDestroyOnLoad(Object* object)
+{
+    HOOK_VOID(object);
+    ZoStelletUtil::DontDestroyOnLoad(object);
+}
+
+engine::Ref<engine::Object> BrascUtil::Instantiate(Object* object)
+{
+    HOOK(object);
+    return ZoStelletUtil::Instantiate(object);
+}
+
+void BrascUtil::Destroy(Object* object)
+{
+    HOOK_VOID(object);
+    engine::Destroy(object);
+}
+
+void BrascUtil::SetLayer(Node* node, int layer)
+{
+    HOOK_VOID(node, layer);
+    ZoDraxTools::SetLayer(node, layer);
+}
+
+engine::Ref<engine::Node> BrascUtil::CreateChild(Node* parent, Object* original)
+{
+    HOOK(parent, original);
+    return ZoDraxTools::CreateChild(parent, original, true);
+}
+
+void BrascUtil::ShowMipmaps()
+{
+    HOOK_VOID();
+    const auto material = engine::Resources::Load<engine::Material>("TestBaseShader/mip_mat");
+    for (engine::Renderer* renderer : Node::FindAllInWorld<engine::Renderer>())
+        renderer->SharedMaterials(std::vector(renderer->SharedMaterials().size(), material));
+}
+
+// Memory and time
+
+void BrascUtil::ClearMemory()
+{
+    HOOK_VOID();
+    GC();
+    engine::Assets::UnloadUnused();
+}
+
+void BrascUtil::GC()
+{
+    HOOK_VOID();
+    if (ZoLuaManager* manager = ZoLuaManager::Get())
+        manager->LuaGC();
+    engine::Assets::Collect();
+    if (ZoEngineRoot* root = ZoEngineRoot::Root())
+        root->CleaningUpMemory(false);
+}
+
+float BrascUtil::GetRealTimeSinceStartUp()
+{
+    HOOK();
+    return static_cast<float>(engine::Time::Real());
+}
+
+float BrascUtil::GetTimeScale()
+{
+    HOOK();
+    return ZoEngineUtil::GetTimeScale();
+}
+
+void BrascUtil::SetTimeScale(float scale)
+{
+    HOOK_VOID(scale);
+    ZoEngineUtil::SetTimeScale(scale);
+}
+
+float BrascUtil::GetRunMilliSecond()
+{
+    HOOK();
+    return script::Looper::RunMilliseconds();
+}
+
+float BrascUtil::GetCurMilliSecond()
+{
+    HOOK();
+    return script::Looper::FrameMilliseconds();
+}
+
+// Files
+
+std::string BrascUtil::GetDBDirPath()
+{
+    HOOK();
+    return ZoEngineFileUtil::GetDBDirPath();
+}
+
+std::string BrascUtil::GetSystemEnvironmentCurrentDirectory()
+{
+    HOOK();
+    return std::filesystem::current_path();
+}
+
+std::string BrascUtil::LuaFindFile(const std::string& fileName)
+{
+    HOOK(fileName);
+    const engine::Ref<script::Loader>& loader = script::Loader::Installed();
+    return fileName.empty() || !loader ? fileName : loader->FindFile(engine::Replace(fileName, ".", "/"));
+}
+
+bool BrascUtil::LuaFileExistCaseSensitive(const std::string& moduleName)
+{
+    HOOK(moduleName);
+    if (moduleName.empty())
+        return false;
+    const std::string path = engine::Replace(moduleName, ".", "/");
+    const std::size_t name = path.rfind('/') + 1;
+    std::vector<std::string> folders = ScriptFolders();
+    for (std::string& folder : folders)
+        folder += path.substr(0, name);
+    return CheckExistedFileCaseSensitive(folders, path.substr(name), "lua");
+}
+
+bool BrascUtil::CheckExistedFileCaseSensitive(const std::vector<std::string>& folders, const std::string& fileName,
+                                              const std::string& extension)
+{
+    HOOK(folders, fileName, extension);
+    const std::string wanted = fileName + "." + extension;
+    for (const std::string& folder : folders)
+        try
+        {
+            for (const std::string& path : engine::Folders::Files(folder, "*." + extension))
+            {
+                const std::string found = std::filesystem::path(path).filename();
+                if (found != wanted && engine::EqualsIgnoringCase(found, wanted))
+                    return false;
+            }
+        }
+        catch (...)
+        {
+            engine::ReportException();
+        }
+    return true;
+}
+
+void BrascUtil::DumpOctetsStreamPool()
+{
+    HOOK_VOID();
+    YELK::Common::OctetsStreamPool::Dump();
+}

@@ -1,0 +1,121 @@
+#pragma once
+
+#include "engine/core/scene.h"
+#include "engine/services/encoding.h"
+#include "foundation/binaryreader.h"
+#include "resources/loadtypes.h"
+#include "script/stack.h"
+
+namespace engine
+{
+class TextAsset;
+}
+
+/// What the client was built for.
+enum class VarnePlatform
+{
+    VARNE_EDITOR = 0,
+    VARNE_STANDALONE = 1,
+    VARNE_ANDROID = 2,
+    VARNE_IPHONE = 3,
+    VARNE_OTHER = 4
+};
+
+/// Small things that scripts need from the client and its engine. Encodings are those of engine::Encoding.
+class BrascUtil
+{
+public:
+    using Node = engine::Node;
+    using Object = engine::Object;
+
+    /// The desktop program says so at its start.
+    static inline VarnePlatform platform = VarnePlatform::VARNE_ANDROID;
+    static int GetPlatform();
+
+    // Assets
+    static bool HasAsset(const std::string& path);
+    static engine::Ref<engine::TextAsset> GetTextAsset(const std::string& path);
+    /// The empty text when there is none.
+    static std::string GetTextString(const std::string& path, int encoding);
+    /// The texts of an id table, by id; none, with an error line, when it is damaged.
+    static script::Table LoadTextAsset(const std::string& path, int encoding);
+    static engine::Ref<Object> GetAsset(const std::string& path, bool fromResourceMan);
+    static void ReleaseAsset(const std::string& path, const AssetCallback& callback, bool remove);
+    static void Test(const std::string& path);
+
+    // Bytes and texts
+    static engine::Encoding GetIncoding(int encoding);
+    static std::string GetIncodingStringByPtrAndSize(const void* address, std::int32_t size, int encoding);
+    static std::string ReadASCIIString(BinaryReader& reader, std::int32_t length);
+    static std::string ReadUnicodeString(BinaryReader& reader, std::int32_t length);
+    static std::string UnicodeTrimEnd(const engine::Bytes& bytes);
+    /// None when the data cannot be inflated.
+    static std::optional<engine::Bytes> zLibUnCompress(std::int32_t length, const engine::Bytes& bytes);
+    static std::string ConvertByteArrayToString(const engine::Bytes& bytes);
+    static engine::Bytes ConvertStringToByteArray(const std::string& base64);
+    static std::string ConvertBinaryReaderToString(BinaryReader& reader, std::int32_t size);
+    /// Of an index of that size and the data behind it: the data's reader, and the index's.
+    static engine::Ref<BinaryReader> GetReaderAndIndexReader(BinaryReader& reader, std::int32_t size,
+                                                             engine::Ref<BinaryReader>& index);
+
+    // Whole numbers of 64 bits, exact to 2^53
+    static double BigNumberBitAnd(double a, double b);
+    static double BigNumberBitOr(double a, double b);
+    static double BigNumberBitNot(double a);
+    static std::uint32_t ConvertLongToUInt(std::int64_t number);
+    static double ReadInt64FromBr(BinaryReader& reader);
+    static double ReadUInt64FromBr(BinaryReader& reader);
+
+    /// The list at 1 to n with nothing right behind it, in the given table or a new one; none for an empty list.
+    template <class T>
+    static script::Table ConvertListBrascTable(const std::vector<T>& list, script::Table table = nullptr);
+
+    // Scenes and nodes
+    static void AddSceneLoadedAction(const engine::Event<engine::Scene&, engine::Scenes::Mode>::Handler& action,
+                                     bool add);
+    static void CallAction(const engine::Callback<void()>& action);
+    static engine::Ref<Node> NewStellet(const std::string& name);
+    static Node* FindStellet(const std::string& name);
+    static void DontDestroyOnLoad(Object* object);
+    static engine::Ref<Object> Instantiate(Object* object);
+    static void Destroy(Object* object);
+    static void SetLayer(Node* node, int layer);
+    static engine::Ref<Node> CreateChild(Node* parent, Object* original);
+    /// Shows on every surface which size of its texture is drawn.
+    static void ShowMipmaps();
+
+    // Memory and time
+    /// What is cached and what nothing holds any more goes.
+    static void ClearMemory();
+    static void GC();
+    static float GetRealTimeSinceStartUp();
+    static float GetTimeScale();
+    static void SetTimeScale(float scale);
+    static float GetRunMilliSecond();
+    static float GetCurMilliSecond();
+
+    // Files
+    static std::string GetDBDirPath();
+    static std::string GetSystemEnvironmentCurrentDirectory();
+    /// Of a module, "ui.panel".
+    static std::string LuaFindFile(const std::string& fileName);
+    /// False when there is a file of the module's name in other letter case.
+    static bool LuaFileExistCaseSensitive(const std::string& moduleName);
+    static bool CheckExistedFileCaseSensitive(const std::vector<std::string>& folders, const std::string& fileName,
+                                              const std::string& extension);
+    static void DumpOctetsStreamPool();
+};
+
+template <class T>
+script::Table BrascUtil::ConvertListBrascTable(const std::vector<T>& list, script::Table table)
+{
+    if (list.empty())
+        return nullptr;
+    if (!table)
+        table = script::Table::New();
+    int index = 0;
+    for (const T& item : list)
+        table.Set(++index, item);
+    table.Set(index + 1, script::Value());
+    return table;
+}

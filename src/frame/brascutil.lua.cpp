@@ -1,0 +1,78 @@
+#include "frame/brascutil.h"
+#include "engine/assets/textasset.h"
+#include "script/class.h"
+
+namespace
+{
+
+void DescribeReader(script::Members<BinaryReader>& c)
+{
+    c.Maker([](engine::Bytes bytes, engine::Encoding encoding)
+            { return engine::Make<BinaryReader>(std::move(bytes), encoding); },
+            script::Default(engine::Encoding::UTF8));
+    c.Operation("ReadInt16", &BinaryReader::ReadInt16);
+    c.Operation("ReadInt32", &BinaryReader::ReadInt32);
+    c.Operation("ReadUInt32", &BinaryReader::ReadUInt32);
+    c.Operation("ReadSingle", &BinaryReader::ReadSingle);
+    c.Operation("ReadBoolean", &BinaryReader::ReadBoolean);
+    c.Operation("ReadString", &BinaryReader::ReadString);
+}
+const script::Class<BinaryReader> readers("BinaryReader", DescribeReader);
+
+void Describe(script::Members<BrascUtil>& c)
+{
+    c.Operation("GetPlatform", &BrascUtil::GetPlatform);
+
+    c.Operation("HasAsset", &BrascUtil::HasAsset);
+    c.Operation("GetTextAsset", &BrascUtil::GetTextAsset);
+    c.Operation("GetTextString", &BrascUtil::GetTextString);
+    c.Operation("LoadTextAsset", &BrascUtil::LoadTextAsset);
+    c.Operation("GetAsset", &BrascUtil::GetAsset);
+    c.Operation("ReleaseAsset", &BrascUtil::ReleaseAsset);
+    c.Operation("Test", &BrascUtil::Test);
+
+    c.Operation("GetIncodingStringByPtrAndSize", &BrascUtil::GetIncodingStringByPtrAndSize);
+    c.Operation("ReadASCIIString", &BrascUtil::ReadASCIIString);
+    c.Operation("ReadUnicodeString", &BrascUtil::ReadUnicodeString);
+    c.Operation("UnicodeTrimEnd", &BrascUtil::UnicodeTrimEnd);
+    c.Operation("zLibUnCompress", &BrascUtil::zLibUnCompress);
+    c.Operation("ConvertByteArrayToString", &BrascUtil::ConvertByteArrayToString);
+    c.Operation("ConvertStringToByteArray", &BrascUtil::ConvertStringToByteArray);
+    c.Operation("ConvertBinaryReaderToString", &BrascUtil::ConvertBinaryReaderToString);
+    c.Operation("GetReaderAndIndexReader", &BrascUtil::GetReaderAndIndexReader, script::Out<3>());
+
+    c.Operation("BigNumberBitAnd", &BrascUtil::BigNumberBitAnd);
+    c.Operation("BigNumberBitOr", &BrascUtil::BigNumberBitOr);
+    c.Operation("BigNumberBitNot", &BrascUtil::BigNumberBitNot);
+    c.Operation("ConvertLongToUInt", &BrascUtil::ConvertLongToUInt);
+    c.Operation("ReadInt64FromBr", &BrascUtil::ReadInt64FromBr);
+    c.Operation("ReadUInt64FromBr", &BrascUtil::ReadUInt64FromBr);
+
+    c.Operation("AddSceneLoadedAction", &BrascUtil::AddSceneLoadedAction);
+    c.Operation("CallAction", &BrascUtil::CallAction);
+    c.Operation("NewStellet", &BrascUtil::NewStellet);
+    c.Operation("FindStellet", &BrascUtil::FindStellet);
+    c.Operation("DontDestroyOnLoad", &BrascUtil::DontDestroyOnLoad);
+    c.Operation("Instantiate", &BrascUtil::Instantiate);
+    c.Operation("Destroy", &BrascUtil::Destroy);
+    c.Operation("SetLayer", &BrascUtil::SetLayer);
+    c.Operation("CreateChild", &BrascUtil::CreateChild);
+    c.Operation("ShowMipmaps", &BrascUtil::ShowMipmaps);
+
+    c.Operation("ClearMemory", &BrascUtil::ClearMemory);
+    c.Operation("GC", &BrascUtil::GC);
+    c.Operation("GetRealTimeSinceStartUp", &BrascUtil::GetRealTimeSinceStartUp);
+    c.Operation("GetTimeScale", &BrascUtil::GetTimeScale);
+    c.Operation("SetTimeScale", &BrascUtil::SetTimeScale);
+    c.Operation("GetRunMilliSecond", &BrascUtil::GetRunMilliSecond);
+    c.Operation("GetCurMilliSecond", &BrascUtil::GetCurMilliSecond);
+
+    c.Operation("GetDBDirPath", &BrascUtil::GetDBDirPath);
+    c.Operation("GetSystemEnvironmentCurrentDirectory", &BrascUtil::GetSystemEnvironmentCurrentDirectory);
+    c.Operation("LuaFindFile", &BrascUtil::LuaFindFile);
+    c.Operation("LuaFileExistCaseSensitive", &BrascUtil::LuaFileExistCaseSensitive);
+    c.Operation("DumpOctetsStreamPool", &BrascUtil::DumpOctetsStreamPool);
+}
+const script::Class<BrascUtil> offered("BrascUtil", Describe);
+
+} // namespace

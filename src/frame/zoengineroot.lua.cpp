@@ -1,0 +1,43 @@
+#include "frame/zoengineroot.h"
+#include "resources/zoresourceman.h"
+#include "script/class.h"
+
+namespace
+{
+
+void Describe(script::Members<ZoEngineRoot>& c)
+{
+    using Root = ZoEngineRoot;
+    c.Operation("InitRoot", &Root::InitRoot);
+    c.Operation("Reset", &Root::Reset);
+    c.Operation("DestroyRoot", &Root::DestroyRoot);
+    c.Operation("SetPlatformInfo", &Root::SetPlatformInfo);
+    c.Operation("SetEditor", &Root::SetEditor);
+    c.Operation("IsLowMemoryIphone", &Root::IsLowMemoryIphone);
+
+    c.Operation("Update", &Root::Update);
+    c.Operation("LateUpdate", &Root::LateUpdate);
+    c.Operation("OnLevelWasLoaded", &Root::OnLevelWasLoaded);
+    c.Operation("CleaningUpMemory", &Root::CleaningUpMemory);
+
+    c.Property("Root", &Root::Root);
+    c.Property("IsRunning", &Root::IsRunning);
+    c.Property("ResMgr", &Root::ResMgr);
+    c.Property("IsEditor", &Root::IsEditor);
+    c.Property("LoadFromBundle", &Root::LoadFromBundle);
+    c.Property("LoadFromResource", &Root::LoadFromResource);
+    c.Property("LoadFromBundleAndRes", &Root::LoadFromBundleAndRes);
+    c.Property("ResLoadType", script::pick<>(&Root::ResLoadType), script::pick<RES_LOAD_TYPE>(&Root::ResLoadType));
+    c.Property("PauseUpdate", script::pick<>(&Root::PauseUpdate), script::pick<bool>(&Root::PauseUpdate));
+    c.Property("PersistentDataPath", script::pick<>(&Root::PersistentDataPath),
+               script::pick<std::string>(&Root::PersistentDataPath));
+    c.Property("MemoryLevel", script::pick<>(&Root::MemoryLevel), script::pick<int>(&Root::MemoryLevel));
+    c.Property("HasBase64Coder", script::pick<>(&Root::HasBase64Coder), script::pick<bool>(&Root::HasBase64Coder));
+    c.Field("DebugAABBBox", &Root::DebugAABBBox);
+    c.Field("AllShadersHaveWarmup", &Root::AllShadersHaveWarmup);
+    c.Field("IsEnableGarCode", &Root::IsEnableGarCode);
+    c.Field("InPack", &Root::InPack);
+}
+const script::Class<ZoEngineRoot> offered("ZoEngineRoot", Describe);
+
+} // namespace

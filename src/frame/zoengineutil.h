@@ -1,0 +1,126 @@
+#pragma once
+
+#include "engine/core/callback.h"
+#include "engine/core/math.h"
+#include "engine/core/steps.h"
+#include "platform/gameid.h"
+
+#include <map>
+#include <optional>
+
+namespace engine
+{
+class Camera;
+class Component;
+class Node;
+class Volume;
+} // namespace engine
+
+/// How scripts reach the engine's managers without holding them.
+class ZoEngineUtil
+{
+public:
+    /// By which actions, animations, attacks, entities and bundles are known in files.
+    static std::uint32_t GetStringHashCode(const std::string& str);
+
+    // The picture. Without a pipeline the setters do nothing, and the getters give 1 and 0.
+    static void SetPipelineRenderScale(float renderScale); // kept within 0.1 to 2
+    static float GetPipelineRenderScale();
+    static void SetMsaaSampleCount(int msaaSampleCount); // 1, 2, 4, 8
+    static int GetMsaaSampleCount();
+    static void SetSupportsCameraDepthTexture(bool isSupport);
+    static void SetRendererFeatureActive(const std::string& featureName, bool isActive);
+    /// A volume with that profile, on each layer of the mask; a missing profile is an error line.
+    static engine::Volume* RegisterVolumeByPath(const std::string& path, std::int64_t layerMask);
+    static void ReleaseVolume(engine::Volume* volume, std::int64_t layerMask);
+
+    // Global shader values
+    static void SetSunDirection(const engine::vec3& sunDir);
+    static void SetSunDirectionScene(const engine::vec3& sunDirSpecular);
+    static void SetSceneShadowColor(const engine::Color& sceneShadowColor);
+    static void SetEnvironmentColor(const engine::Color& environmentColor);
+    static void ResetEnvironmentColor();
+
+    // World and time
+    /// All roots of that name in the active scene.
+    static void VisibleSceneNode(const std::string& nodeName, bool isVisible);
+    static float GetTimeScale();
+    static void SetTimeScale(float scale);
+    /// The standard rate, in force at once.
+    static void SetEngineTargetFrameRate(int targetFrameRate);
+    /// 0 is the standard rate; any other value is the rate itself.
+    static void SetTargetFrameRateMode(int targetFrameRateMode);
+    static void Internal_SetTargetFrameRate(int targetFrameRate);
+
+    // The device
+    static bool Is64BitMachine();
+    /// The screen's pixels, all of them.
+    static int GetPPI();
+    static std::string GetGpuType();
+    static double GetBatterLevel(); // 0 to 1
+    static bool IsUseMobileDevice();
+
+    // The edition; NONE stands for the one that runs
+    static int GetCurGameID();
+    static bool IsUseChannelSDK();
+    static bool IsOstrevanEditorOrPC();
+    static bool IsOstrevanChannel(GAME_ID gameid);
+    static bool IsZMChannel(GAME_ID gameid);
+    static bool IsDravikChannel();
+    static bool IsInReview();
+    static bool IsMultiPackage();
+    static bool IsIOSMultiPackageInReview();
+    static bool IsShowReviewBackground();
+    /// Whether configuration tables are read from databases that came in bundles.
+    static bool IsLoadDBFromBundle();
+    static bool SkipNotice();
+    static bool IsForceVarneLog();
+
+    // What players do, for the publishers' statistics: the home edition's, and the overseas edition's
+    static void KalmireBISubmitData(const std::string& value, const std::string& eventName);
+    static void SubmitKalmireBIData(const std::string& data);
+    static void OstrevanBALogEventActivation(const std::string& trigger, int result, const std::string& type,
+                                             const std::string& duration);
+    static void OstrevanBALogEventFPS(int fps, int mapId, int activityId);
+    static void OstrevanBALogEventDelay(int ping, int mapId, int activityId);
+    static void OstrevanBALogEventActive(const std::string& account, const std::string& server,
+                                         const std::string& roleName, const std::string& roleID, int deviceRank);
+    static void OstrevanBALogEventLogin(const std::string& account, const std::string& server,
+                                        const std::string& roleName, const std::string& roleID, int deviceRank);
+    static void OstrevanBALogEventLevelUp(const std::string& account, const std::string& server,
+                                          const std::string& roleName, const std::string& roleID,
+                                          const std::string& level, int deviceRank);
+
+    // Files
+    static std::string GetStreamingAssetsPath();
+    /// The newest copy; the empty text when there is none.
+    static std::string LoadFileFromStreamingAssets(const std::string& filename);
+    static bool SignatureVerifyFile(const std::string& filepathname);
+    /// The folder itself stays. Links are deleted, never what they lead to.
+    static void DeleteTargetDirContent(const std::string& path);
+
+    // For developers
+    static void ReloadDebugConf();
+    static bool ChangeRecordEffectState(bool isStart);
+    static void DrawPosByCube(const engine::quat& qua, const engine::vec3& pos, const engine::Color& color,
+                              float scale);
+    static void DestroyPosCube();
+    static void VarneDebugLog(const std::string& msg);
+    // Empty: scripts may hook them.
+    static void SetHelpIntPoint(const engine::vec2& p);
+    static void SubmitBIData(const std::string& key, const std::string& value, const std::string& serverid,
+                             const std::string& roleid, const std::string& level, const std::string& vipLevel,
+                             const std::string& timestamp);
+
+    /// Steps whose end is told: without a text, or with that of the error that ended them, which goes no further.
+    using Done = engine::Callback<void(const std::optional<std::string>& error)>;
+    static engine::Ref<engine::Sequence> StartThrowingCoroutine(engine::Component* host, engine::Steps enumerator,
+                                                                const Done& done);
+
+private:
+    static engine::Steps RunThrowingIterator(engine::Steps enumerator, Done done);
+
+    static inline int msStandardTargetFrameRate = 30;
+    static std::vector<engine::Ref<engine::Node>> CacheCube;
+    static inline std::map<std::int32_t, std::string> msVolumeProfiles; // paths, by the volume's instance id
+};

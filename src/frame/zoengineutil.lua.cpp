@@ -1,0 +1,72 @@
+#include "frame/zoengineutil.h"
+#include "engine/rendering/camera.h"
+#include "engine/rendering/volume.h"
+#include "script/class.h"
+
+namespace
+{
+
+void Describe(script::Members<ZoEngineUtil>& c)
+{
+    c.Operation("GetStringHashCode", &ZoEngineUtil::GetStringHashCode);
+    c.Operation("SetPipelineRenderScale", &ZoEngineUtil::SetPipelineRenderScale);
+    c.Operation("GetPipelineRenderScale", &ZoEngineUtil::GetPipelineRenderScale);
+    c.Operation("SetMsaaSampleCount", &ZoEngineUtil::SetMsaaSampleCount);
+    c.Operation("GetMsaaSampleCount", &ZoEngineUtil::GetMsaaSampleCount);
+    c.Operation("SetSupportsCameraDepthTexture", &ZoEngineUtil::SetSupportsCameraDepthTexture);
+    c.Operation("SetRendererFeatureActive", &ZoEngineUtil::SetRendererFeatureActive);
+    c.Operation("RegisterVolumeByPath", &ZoEngineUtil::RegisterVolumeByPath);
+    c.Operation("ReleaseVolume", &ZoEngineUtil::ReleaseVolume);
+    c.Operation("SetSunDirection", &ZoEngineUtil::SetSunDirection);
+    c.Operation("SetSunDirectionScene", &ZoEngineUtil::SetSunDirectionScene);
+    c.Operation("SetSceneShadowColor", &ZoEngineUtil::SetSceneShadowColor);
+    c.Operation("SetEnvironmentColor", &ZoEngineUtil::SetEnvironmentColor);
+    c.Operation("ResetEnvironmentColor", &ZoEngineUtil::ResetEnvironmentColor);
+    c.Operation("VisibleSceneNode", &ZoEngineUtil::VisibleSceneNode);
+    c.Operation("GetTimeScale", &ZoEngineUtil::GetTimeScale);
+    c.Operation("SetTimeScale", &ZoEngineUtil::SetTimeScale);
+    c.Operation("SetEngineTargetFrameRate", &ZoEngineUtil::SetEngineTargetFrameRate);
+    c.Operation("SetTargetFrameRateMode", &ZoEngineUtil::SetTargetFrameRateMode);
+    c.Operation("Internal_SetTargetFrameRate", &ZoEngineUtil::Internal_SetTargetFrameRate);
+    c.Operation("Is64BitMachine", &ZoEngineUtil::Is64BitMachine);
+    c.Operation("GetPPI", &ZoEngineUtil::GetPPI);
+    c.Operation("GetGpuType", &ZoEngineUtil::GetGpuType);
+    c.Operation("GetBatterLevel", &ZoEngineUtil::GetBatterLevel);
+    c.Operation("IsUseMobileDevice", &ZoEngineUtil::IsUseMobileDevice);
+    c.Operation("GetCurGameID", &ZoEngineUtil::GetCurGameID);
+    c.Operation("IsUseChannelSDK", &ZoEngineUtil::IsUseChannelSDK);
+    c.Operation("IsOstrevanEditorOrPC", &ZoEngineUtil::IsOstrevanEditorOrPC);
+    c.Operation("IsOstrevanChannel", &ZoEngineUtil::IsOstrevanChannel);
+    c.Operation("IsZMChannel", &ZoEngineUtil::IsZMChannel);
+    c.Operation("IsDravikChannel", &ZoEngineUtil::IsDravikChannel);
+    c.Operation("IsInReview", &ZoEngineUtil::IsInReview);
+    c.Operation("IsMultiPackage", &ZoEngineUtil::IsMultiPackage);
+    c.Operation("IsIOSMultiPackageInReview", &ZoEngineUtil::IsIOSMultiPackageInReview);
+    c.Operation("IsShowReviewBackground", &ZoEngineUtil::IsShowReviewBackground);
+    c.Operation("IsLoadDBFromBundle", &ZoEngineUtil::IsLoadDBFromBundle);
+    c.Operation("SkipNotice", &ZoEngineUtil::SkipNotice);
+    c.Operation("IsForceVarneLog", &ZoEngineUtil::IsForceVarneLog);
+    c.Operation("KalmireBISubmitData", &ZoEngineUtil::KalmireBISubmitData);
+    c.Operation("SubmitKalmireBIData", &ZoEngineUtil::SubmitKalmireBIData);
+    c.Operation("OstrevanBALogEventActivation", &ZoEngineUtil::OstrevanBALogEventActivation);
+    c.Operation("OstrevanBALogEventFPS", &ZoEngineUtil::OstrevanBALogEventFPS);
+    c.Operation("OstrevanBALogEventDelay", &ZoEngineUtil::OstrevanBALogEventDelay);
+    c.Operation("OstrevanBALogEventActive", &ZoEngineUtil::OstrevanBALogEventActive);
+    c.Operation("OstrevanBALogEventLogin", &ZoEngineUtil::OstrevanBALogEventLogin);
+    c.Operation("OstrevanBALogEventLevelUp", &ZoEngineUtil::OstrevanBALogEventLevelUp);
+    c.Operation("GetStreamingAssetsPath", &ZoEngineUtil::GetStreamingAssetsPath);
+    c.Operation("LoadFileFromStreamingAssets", &ZoEngineUtil::LoadFileFromStreamingAssets);
+    c.Operation("SignatureVerifyFile", &ZoEngineUtil::SignatureVerifyFile);
+    c.Operation("DeleteTargetDirContent", &ZoEngineUtil::DeleteTargetDirContent);
+    c.Operation("ReloadDebugConf", &ZoEngineUtil::ReloadDebugConf);
+    c.Operation("ChangeRecordEffectState", &ZoEngineUtil::ChangeRecordEffectState);
+    c.Operation("DrawPosByCube", &ZoEngineUtil::DrawPosByCube);
+    c.Operation("DestroyPosCube", &ZoEngineUtil::DestroyPosCube);
+    c.Operation("VarneDebugLog", &ZoEngineUtil::VarneDebugLog);
+    c.Operation("SetHelpIntPoint", &ZoEngineUtil::SetHelpIntPoint);
+    c.Operation("SubmitBIData", &ZoEngineUtil::SubmitBIData);
+    c.Operation("StartThrowingCoroutine", &ZoEngineUtil::StartThrowingCoroutine);
+}
+const script::Class<ZoEngineUtil> offered("ZoEngineUtil", Describe);
+
+} // namespace

@@ -1,0 +1,150 @@
+#include "assets/content.h"
+#include "engine/core/application.h"
+#include "engine/core/frame.h"
+#include "engine/core/preferences.h"
+#include "engine/core/scene.h"
+#include "engine/core/time.h"
+#include "engine/services/standinhost.h"
+#include "frame/zomainframe.h"
+#include "frame/zorestartgame.h"
+#include "localserver.h"
+#include "platform/platform.h"
+#include "recordedlog.h"
+#include "script/object.h"
+#include "script/state.h"
+#include "tools/pack/packer.h"
+
+#include <thread>
+
+namespace
+{
+
+using State = ZoMainFrame::CLIENT_STATE;
+
+/// What a run leaves behind when something is not given back.
+struct Living
+{
+    int objects, scripts, held, threads;
+
+    static Living Count()
+    {
+        script::State::Main()->CollectGarbage();
+        engine::Frame::Run(0.02);
+        const auto threads = std::filesystem::directory_iterator("/proc/self/task");
+        return {engine::Object::CountLiving(), static_cast<int>(script::References::All().size()),
+                static_cast<int>(script::HeldObjects().size()),
+                static_cast<int>(std::distance(begin(threads), end(threads)))};
+    }
+    bool operator==(const Living&) const = default;
+    friend std::ostream& operator<<(std::ostream& out, const Living& living)
+    {
+        return out << living.objects << " objects, " << living.scripts << " references into scripts, " << living.held
+                   << " objects in scripts' hands, " << living.threads << " threads";
+    }
+};
+
+/// The sample game with its servers.
+class Road : public testing::Test
+{
+protected:
+    Road()
+    {
+        std::filesystem::copy("content", folder.Path("content"), std::filesystem::copy_options::recursive);
+        folder.Write("content/Lua/Settings.lua",
+                     "return {host = '127.0.0.1', account = 'player1', password = 'secret', port = " +
+                         std::to_string(server.Port()) + "}");
+        EXPECT_TRUE(Packer(folder.Path("content"), folder.Path("game")).Pack());
+        engine::Application::SetFolders(folder.Path("game"), log.Folder());
+        Platform::LogType = LOG_TYPE::LOG_FILE_AND_CONSOLE;
+        Platform::ServerPlatformURL = "http://127.0.0.1:" + std::to_string(platform.Port()) + "/opc/init/env";
+        engine::HostActivity::Current(std::make_unique<engine::StandInHost>());
+        engine::Scenes::Load("Start");
+    }
+    ~Road() override
+    {
+        engine::Frame::End();
+        if (HasFailure())
+            for (const auto& line : log.Lines())
+                std::puts(line.text.c_str());
+    }
+
+    static int StateNow() { return ZoMainFrame::Get() ? ZoMainFrame::Get()->ClientState() : -2; }
+    /// False when it takes too long.
+    static bool RunUntil(const std::function<bool()>& isSo)
+    {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+        while (!isSo() && std::chrono::steady_clock::now() < end)
+        {
+            engine::Frame::Run();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1)); // loads and servers need the processor too
+        }
+        return isSo();
+    }
+    static bool Arrives(int state)
+    {
+        return RunUntil([state] { return StateNow() == state; });
+    }
+    /// The hero walks there, and the server has answered it.
+    static bool ArrivesInTheGame()
+    {
+        return Arrives(State::GAMEGAME) &&
+               RunUntil(
+                   []
+                   {
+                       script::State::Main()->Run("hero = require('Game').hero "
+                                                  "isKnown = (hero and hero.told) ~= nil");
+                       return script::State::Main()->Globals().Get<bool>("isKnown");
+                   }) &&
+               WalksOn();
+    }
+    static bool WalksOn()
+    {
+        const engine::vec3 start = Where();
+        return RunUntil([&] { return glm::distance(Where(), start) > 0.2f; });
+    }
+    static engine::vec3 Where()
+    {
+        const engine::Node* hero = engine::Node::FindInWorld("Hero");
+        return hero ? hero->GetTransform().Position() : engine::vec3(0);
+    }
+
+    Content folder;
+    RecordedLog log;
+    LocalServer platform{"tools/webservice.py"};
+    LocalServer server{"tools/gameserver.py", {"--account", "player1:secret"}};
+};
+
+TEST_F(Road, FromTheStartSceneIntoTheGameAndBack)
+{
+    ASSERT_TRUE(ArrivesInTheGame());
+    const Living first = Living::Count();
+
+    EXPECT_EQ(platform.Line(), "POST /opc/init/env accepted");
+
+    // The player goes back to the login, and logs in again.
+    ZoMainFrame::Get()->LogoutGame(ZoMainFrame::LOGOUT_TYPE::BACKLOGIN);
+    ASSERT_TRUE(Arrives(State::GAMELOGIN));
+    ASSERT_TRUE(ArrivesInTheGame());
+    EXPECT_EQ(Living::Count(), first);
+
+    // The whole way back to the update: the scripts begin anew.
+    ZoMainFrame::Get()->LogoutGame(ZoMainFrame::LOGOUT_TYPE::EXIT);
+    ASSERT_TRUE(Arrives(State::UPDATE));
+    EXPECT_FALSE(script::State::Main());
+    ASSERT_TRUE(ArrivesInTheGame());
+    EXPECT_EQ(Living::Count(), first);
+
+    // Restarts inside the process, without the start scene.
+    std::optional<Living> restarted;
+    for (int i = 0; i < 2; ++i)
+    {
+        ZoRestartGame::RestartGame();
+        ASSERT_TRUE(RunUntil([] { return !ZoMainFrame::Get(); }));
+        ASSERT_TRUE(ArrivesInTheGame());
+        const Living now = Living::Count();
+        EXPECT_EQ(now, restarted.value_or(now));
+        restarted = now;
+    }
+}
+
+} // namespace
