@@ -123,14 +123,15 @@ void Node::Parent(Node* parent, bool keepWorld)
 {
     if (parent == mParent || IsDestroyed())
         return;
-    if (parent && (parent->IsDestroyed() || parent->IsBelow(this)))
+    const auto isImpossible = [&] { return parent && (parent->IsDestroyed() || parent->IsBelow(this)); };
+    if (isImpossible())
     {
         Console::Error("the node " + Name() + " can't go under " + parent->Name());
         return;
     }
     const Ref<Node> keep = this;
     Call(&ComponentCalls::parentChanging);
-    if (IsDestroyed() || (parent && parent->IsDestroyed()))
+    if (IsDestroyed() || isImpossible())
         return;
 
     const Ref<Node> oldParent = mParent;

@@ -1,5 +1,7 @@
 #include "engine/core/type.h"
 
+#include "engine/services/text.h"
+
 #include <algorithm>
 #include <charconv>
 #include <map>
@@ -19,44 +21,35 @@ struct Registry
     std::unordered_map<std::type_index, Enumeration*> enumerations;
 };
 
-Registry& All_()
+Registry& Known()
 {
     static Registry* registry = new Registry;
     return *registry;
-}
-
-std::string_view Trimmed(std::string_view text)
-{
-    while (!text.empty() && text.front() == ' ')
-        text.remove_prefix(1);
-    while (!text.empty() && text.back() == ' ')
-        text.remove_suffix(1);
-    return text;
 }
 
 } // namespace
 
 Type::Type(const std::type_info& info) : mInfo(&info)
 {
-    All_().byClass[info] = this;
+    Known().byClass[info] = this;
 }
 
 void Type::Enter(std::string fullName)
 {
     mFullName = std::move(fullName);
-    All_().byName[mFullName] = this;
+    Known().byName[mFullName] = this;
 }
 
 const Type* Type::Find(std::string_view fullName)
 {
-    const auto found = All_().byName.find(fullName);
-    return found == All_().byName.end() ? nullptr : found->second;
+    const auto found = Known().byName.find(fullName);
+    return found == Known().byName.end() ? nullptr : found->second;
 }
 
 const Type* Type::Of(const std::type_info& info)
 {
-    const auto found = All_().byClass.find(info);
-    return found == All_().byClass.end() ? nullptr : found->second;
+    const auto found = Known().byClass.find(info);
+    return found == Known().byClass.end() ? nullptr : found->second;
 }
 
 const Type* Type::Of(const Counted& object)
@@ -67,7 +60,7 @@ const Type* Type::Of(const Counted& object)
 std::vector<const Type*> Type::All()
 {
     std::vector<const Type*> types;
-    for (const auto& [name, type] : All_().byName)
+    for (const auto& [name, type] : Known().byName)
         types.push_back(type);
     return types;
 }
@@ -99,14 +92,14 @@ bool Enumeration::Enter(const std::type_info& info, Members members)
 {
     auto* enumeration = new Enumeration;
     enumeration->mMembers = std::move(members);
-    All_().enumerations[info] = enumeration;
+    Known().enumerations[info] = enumeration;
     return true;
 }
 
 const Enumeration* Enumeration::Of(const std::type_info& info)
 {
-    const auto found = All_().enumerations.find(info);
-    return found == All_().enumerations.end() ? nullptr : found->second;
+    const auto found = Known().enumerations.find(info);
+    return found == Known().enumerations.end() ? nullptr : found->second;
 }
 
 bool Enumeration::Parse(std::string_view text, std::int32_t& value) const
@@ -115,7 +108,7 @@ bool Enumeration::Parse(std::string_view text, std::int32_t& value) const
     do
     {
         const std::size_t comma = std::min(text.find(','), text.size());
-        const std::string_view word = Trimmed(text.substr(0, comma));
+        const std::string_view word = Trim(text.substr(0, comma));
         text.remove_prefix(std::min(comma + 1, text.size()));
 
         const auto member =
