@@ -65,10 +65,7 @@ public:
     template <class T>
     static std::string ConvertListToString(const std::vector<T>& list)
     {
-        std::string text = std::to_string(list.size()) + " : [";
-        for (std::size_t i = 0; i < list.size(); ++i)
-            text += (i ? ", " : "") + LogText(list[i]).Joined();
-        return text + "]";
+        return std::to_string(list.size()) + " : [" + engine::Join(list, ", ") + "]";
     }
     static std::string ConcatString(const LogText& parts) { return parts.Joined(); }
 

@@ -2,14 +2,13 @@
 
 #include "engine/services/encoding.h"
 
-#include <array>
-
-/// AES under a key that a deployment sets. Both operations throw while it has no valid length: 16, 24 or 32 bytes.
+/// AES under a key that the build settings give. Both operations throw while it has no valid length: 16, 24 or 32
+/// bytes.
 class ZoAESUtil
 {
 public:
     static inline std::string KEY = "wotrix47";
-    static std::array<std::uint8_t, 16> IV;
+    static inline std::string IV = "a1b2c3d4e5f60718a1b2c3d4e5f60718"; // hexadecimal
 
     static engine::Bytes AESEncrypt(std::span<const std::byte> plain);
     /// As long as the cipher text: zeros follow the plain bytes.

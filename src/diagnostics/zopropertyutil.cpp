@@ -78,15 +78,6 @@ private:
     }
 };
 
-template <class T>
-std::string Joined(const std::vector<T>& values)
-{
-    std::string text;
-    for (const T& value : values)
-        text += (&value == &values.front() ? "" : "|") + LogText(value).Joined();
-    return text;
-}
-
 } // namespace
 
 bool ZoPropertyUtil::Enter(const std::type_info& owner, std::vector<ZoProperty> properties)
@@ -145,19 +136,19 @@ std::vector<std::string> ZoPropertyUtil::StringToStringArray(const std::string& 
 std::string ZoPropertyUtil::StringArrayToString(const std::vector<std::string>& texts)
 {
     HOOK(texts);
-    return Joined(texts);
+    return engine::Join(texts, "|");
 }
 
 std::string ZoPropertyUtil::ArrayToString(const std::vector<std::int32_t>& numbers)
 {
     HOOK(numbers);
-    return Joined(numbers);
+    return engine::Join(numbers, "|");
 }
 
 std::string ZoPropertyUtil::ArrayToString(const std::vector<float>& numbers)
 {
     HOOK(numbers);
-    return Joined(numbers);
+    return engine::Join(numbers, "|");
 }
 
 void ZoPropertyUtil::SaveText(const std::string& text, const std::string& path)

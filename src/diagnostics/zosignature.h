@@ -6,7 +6,7 @@
 class ZoSignature
 {
 public:
-    /// The key text of the public key; a deployment that signs its texts sets its own.
+    /// The key text of the public key; a deployment that signs its texts gives its own in the build settings.
     static inline std::string mKeyText =
         "<BitStrength>1024</BitStrength><RSAKeyValue><Modulus>"
         "ndORiS3YAk0lJ64PySXdz4scZmYkEQSi7MQ59/qi4rSOwjtiQKqPQNV/7zTYY8fupwU4AgvfwyrNHQVxOxnkIVTA9+cRUHDn7zTeNhWZ+LUx"

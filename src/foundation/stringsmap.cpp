@@ -100,6 +100,7 @@ bool StringsMap::SaveFileToPath(const std::string& filePath)
     catch (const std::exception& error)
     {
         ZoLogMan::LogException(error);
+        ZoLogMan::LogErrorInEitorPack(error.what());
         return false;
     }
 }

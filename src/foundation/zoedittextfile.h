@@ -37,10 +37,7 @@ public:
     template <class T>
     void SaveValueListLine(const std::string& key, const std::vector<T>& list)
     {
-        std::string items;
-        for (const T& item : list)
-            items += (items.empty() ? "" : ", ") + ValueText(item);
-        WriteLine(key + ": {" + items + "}");
+        WriteLine(key + ": {" + engine::Join(list, ", ") + "}");
     }
     void SaveNeatLine(const std::string& line) { WriteLine(line); }
 

@@ -455,5 +455,5 @@ engine::Bytes ZoEngineFileUtil::ConvertBoolToBytes(bool value)
 bool ZoEngineFileUtil::ConvertBytesToBool(std::span<const std::byte> bytes)
 {
     HOOK(bytes);
-    return bytes.front() != std::byte{0};
+    return !bytes.empty() && bytes.front() != std::byte{0};
 }

@@ -116,6 +116,7 @@ const std::vector<std::string>* ZoLanguage::GetMultiLanguagePath()
     if (!file.OpenReadFromResources(LANGUAGE_FILE_PATH))
     {
         ZoLogMan::LogException({"load language file path :  ", LANGUAGE_FILE_PATH});
+        ZoLogMan::LogErrorInEitorPack({"load language file path :  ", LANGUAGE_FILE_PATH});
         return nullptr;
     }
     for (auto line = file.ReadLine(); line && !line->empty(); line = file.ReadLine())

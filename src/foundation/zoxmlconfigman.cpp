@@ -21,17 +21,23 @@ bool ZoXmlConfigMan::Init()
 {
     static constexpr const char* NAMES[] = {"UIRejectConf"};
     for (std::size_t i = 0; i < mXmlConfigs.size(); ++i)
-    {
-        std::string path;
-        const Config config = CreateConfig(static_cast<ConfigType>(i), path);
-        if (!config)
-            continue;
-        if (!config->LoadData(LoadContent<engine::TextAsset>(path)))
+        try
         {
-            ZoLogMan::LogError({"Load xml config error : ", NAMES[i]});
+            std::string path;
+            const Config config = CreateConfig(static_cast<ConfigType>(i), path);
+            if (!config)
+                continue;
+            if (!config->LoadData(LoadContent<engine::TextAsset>(path)))
+            {
+                ZoLogMan::LogError({"Load xml config error : ", NAMES[i]});
+                return false;
+            }
+            mXmlConfigs[i] = config;
+        }
+        catch (const std::exception& error)
+        {
+            ZoLogMan::LogError({"Load xml config error : ", NAMES[i], "\n", error.what()});
             return false;
         }
-        mXmlConfigs[i] = config;
-    }
     return true;
 }

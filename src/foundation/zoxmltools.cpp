@@ -1,5 +1,6 @@
 #include "foundation/zoxmltools.h"
 
+#include "diagnostics/commonutility.h"
 #include "diagnostics/zologman.h"
 
 #include <algorithm>
@@ -92,28 +93,7 @@ std::optional<std::vector<float>> ZoXmlTools::GetFloatArray(const Element& eleme
 
 engine::vec3 ZoXmlTools::GetVector3(const Element& element, Key key, bool logError)
 {
-    const std::string value = Attribute(element, key, logError, ZoLogMan::LogError);
-    if (value.empty())
-        return engine::vec3(0);
-    std::string_view text = engine::Trim(value);
-    if (text.size() > 1 && text.starts_with('(') && text.ends_with(')'))
-        text = text.substr(1, text.size() - 2);
-    const std::vector<std::string_view> parts = engine::Split(text, ',');
-    engine::vec3 vector(0);
-    if (parts.size() != 2 && parts.size() != 3)
-    {
-        if (logError)
-            ZoLogMan::LogError({"Xml error : format error ", text});
-        return vector;
-    }
-    for (std::size_t i = 0; i < parts.size(); ++i)
-    {
-        const std::optional<float> number = Read<float>(parts[i]);
-        vector[static_cast<int>(i)] = number.value_or(0.0f);
-        if (!number && logError)
-            ZoLogMan::LogError({"Xml error : ", std::string_view("xyz").substr(i, 1), " Parse error ", parts[i]});
-    }
-    return vector;
+    return CommonUtility::GetVector(Attribute(element, key, logError, ZoLogMan::LogError), logError);
 }
 
 bool ZoXmlTools::GetBool(const Element& element, Key key, bool logError)

@@ -40,27 +40,11 @@ public:
     template <class T>
     static void AddArray(Element& writer, Key key, const std::vector<T>& list)
     {
-        AddElement(writer, key, Joined(list));
+        AddElement(writer, key, engine::Join(list, ","));
     }
     template <class T>
     static void AddTagArray(Element& writer, Key key, const std::vector<T>& list)
     {
-        AddTagElement(writer, key, Joined(list));
-    }
-
-private:
-    template <class T>
-    static std::string Joined(const std::vector<T>& list)
-    {
-        std::string text;
-        for (const T& item : list)
-        {
-            text += text.empty() ? "" : ",";
-            if constexpr (std::convertible_to<T, std::string_view>)
-                text += item;
-            else
-                text += engine::Text(item);
-        }
-        return text;
+        AddTagElement(writer, key, engine::Join(list, ","));
     }
 };

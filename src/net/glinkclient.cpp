@@ -104,6 +104,7 @@ bool GLinkClient::Connect(const std::string& host, std::uint16_t port)
     CloseSession(session());
     SetSession(nullptr);
     mOutKeyUpdated = false;
+    mFramesBeforeNonce = -1;
     LinkState(1);
     return ConnectTo(host, port);
 }
@@ -200,6 +201,8 @@ Octets& GLinkClient::GenKeyExchangeNonce(Octets& nonce, bool realDo)
 {
     if (realDo)
     {
+        if (const engine::Ref<Session> current = session())
+            mFramesBeforeNonce = current->FrameTotal();
         GenerateKey(mNonce, nonce, *mOutKey);
         SetOSecurity(session(), "ARCFOURSECURITY", *mOutKey);
         Common::Security::Random().Update(nonce.reserve(16).resize(16));
@@ -221,6 +224,13 @@ void GLinkClient::SetInKeyExchange(bool realDo)
 {
     if (realDo)
         SetISecurity(session(), "DECOMPRESSARCFOURSECURITY", *mInKey);
+}
+
+bool GLinkClient::IsPinging() const
+{
+    const engine::Ref<Session> current = session();
+    return current && mOutKeyUpdated && (mLinkState == 1 || mLinkState == 2) &&
+           current->FrameTotal() != mFramesBeforeNonce;
 }
 
 void GLinkClient::Update()

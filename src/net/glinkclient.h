@@ -104,7 +104,7 @@ private:
 
     void SetSession(engine::Ref<Session> session);
     void Raise(const char* name, Session& session, int event);
-    bool IsPinging() const { return mOutKeyUpdated && (mLinkState == 1 || mLinkState == 2); }
+    bool IsPinging() const;
 
     std::recursive_mutex mLocker; // connecting, the hooks and the tick; taken before a session's lock
     IOCallback mCallback;
@@ -117,6 +117,7 @@ private:
     engine::Ref<Session> mSession;
     std::atomic<int> mLinkState = 0;
     std::atomic<bool> mOutKeyUpdated = false;
+    std::atomic<std::int64_t> mFramesBeforeNonce = -1; // none goes between the new keys and the client's nonce
 
     std::mutex mReceiverLock;
     engine::Ref<ProtocolReceiver> mReceiver;

@@ -96,6 +96,7 @@ bool Session::Send(const engine::Ref<OctetsStream>& frame)
             return false;
         }
         mToSend.push_back(frame);
+        ++mFrameTotal;
     }
     PollIO::Wake();
     return true;

@@ -67,6 +67,8 @@ public:
     /// A whole frame, which is the session's from now on.
     bool Send(const engine::Ref<Common::OctetsStream>& frame);
     bool NoMoreData() const;
+    /// How many frames were ever queued.
+    std::int64_t FrameTotal() const { return mFrameTotal; }
 
     engine::Ref<State> GetCurState() const;
     void ChangeState(engine::Ref<State> state);
@@ -84,6 +86,7 @@ private:
     engine::Ref<State> mState;
     Stream mReceived;
     std::deque<engine::Ref<Common::OctetsStream>> mToSend;
+    std::atomic<std::int64_t> mFrameTotal = 0;
     Common::WatchDog mIdle; // since the last receive, or the last pass with something to send
     std::atomic<std::int64_t> mTimestamp = 0;
 };

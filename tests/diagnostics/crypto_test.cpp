@@ -5,6 +5,8 @@
 #include "engine/assets/file.h"
 #include "engine/services/digest.h"
 #include "engine/services/text.h"
+#include "foundation/temporaryfolder.h"
+#include "platform/buildsettings.h"
 #include "recordedlog.h"
 
 #include <sys/stat.h>
@@ -31,7 +33,9 @@ TEST(AESUtil, NeedsAKeyOfValidLength)
 {
     const Bytes plain(16, std::byte{7});
     EXPECT_ANY_THROW(ZoAESUtil::AESEncrypt(plain));
-    const std::string unset = std::exchange(ZoAESUtil::KEY, "0123456789abcdef");
+    const TemporaryFolder folder;
+    File::Replace(folder / "settings", "AesKey:0123456789abcdef\n");
+    BuildSettings::Load(folder / "settings");
     Bytes cipher = ZoAESUtil::AESEncrypt(plain);
     EXPECT_EQ(cipher.size(), 32u);
     Bytes expected = plain;
@@ -39,7 +43,6 @@ TEST(AESUtil, NeedsAKeyOfValidLength)
     EXPECT_EQ(ZoAESUtil::AESDecrypt(cipher), expected);
     cipher.resize(20);
     EXPECT_ANY_THROW(ZoAESUtil::AESDecrypt(cipher));
-    ZoAESUtil::KEY = unset;
 }
 
 /// A key pair and a text file in the working directory of the test.

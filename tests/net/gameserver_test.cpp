@@ -99,6 +99,7 @@ protected:
             return false;
         OctetsStream nonce;
         nonce.marshal_Octets(client.GenKeyExchangeNonce(*exchange->unmarshal_Octets(), true));
+        client.Update(); // a second may begin right now, but no ping gets in between
         client.SendProtocolData(Frame(KEY_EXCHANGE, nonce));
         return inbox->Next(ONLINE)->unmarshal_string_single() == "player1";
     }
@@ -129,7 +130,7 @@ TEST_F(GameServer, TalksThroughCipherAndCompression)
 
 TEST_F(GameServer, EndsTheLinkAndBeginsAnotherWhateverTheServerDoes)
 {
-    for (const char* misdeed : {"close", "cut", "garbage 5000", "raw FFFFFFFFFFFFFFFFFFFF", "close"})
+    for (const char* misdeed : {"close", "cut", "garbage 5000", "send 200", "close"})
     {
         ASSERT_TRUE(LogIn("secret")) << misdeed;
         server.Tell(misdeed);

@@ -157,6 +157,7 @@ TEST_F(Link, CarriesFramesInTheClearAndThroughBothSecurities)
 
     client.osKey(FromHex("09f426e1fbd2d7492d1edab3df921670"));
     client.isKey(FromHex("217e00e8d778e1fa372b3ef714cc8c2f"));
+    client.LinkState(0); // no pings in between
     client.SetOutKeyExchange(true);
     client.SetInKeyExchange(true);
     KeepAlive keepAlive;

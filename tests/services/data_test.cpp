@@ -38,6 +38,8 @@ TEST(Deflate, FillsABlockAndNoMore)
     EXPECT_EQ(cut.size, 10u);
     EXPECT_FALSE(cut.whole);
     EXPECT_EQ(engine::Inflate({}, block).size, 0u);
+    const std::size_t nothing = engine::Deflate({}, block);
+    EXPECT_TRUE(engine::Inflate(std::span(block).first(nothing), {}).whole);
     EXPECT_THROW(engine::Inflate(std::span(packed).subspan(3), block), std::runtime_error);
 
     Bytes repacked(100), back(1000);

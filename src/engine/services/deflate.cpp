@@ -16,10 +16,11 @@ z_stream Begin(std::span<const std::byte> from, std::span<std::byte> to)
 {
     if (std::max(from.size(), to.size()) > std::numeric_limits<uInt>::max())
         throw std::length_error("more than 4 GB at once");
+    static Bytef nothing; // an address even for an empty block, which counts as an error otherwise
     z_stream stream{};
     stream.next_in = reinterpret_cast<Bytef*>(const_cast<std::byte*>(from.data()));
     stream.avail_in = static_cast<uInt>(from.size());
-    stream.next_out = reinterpret_cast<Bytef*>(to.data());
+    stream.next_out = to.empty() ? &nothing : reinterpret_cast<Bytef*>(to.data());
     stream.avail_out = static_cast<uInt>(to.size());
     return stream;
 }

@@ -6,6 +6,8 @@
 #include <openssl/hmac.h>
 #include <openssl/rand.h>
 
+#include <algorithm>
+#include <charconv>
 #include <cstdint>
 #include <memory>
 
@@ -42,6 +44,20 @@ std::string Hex(std::span<const std::byte> bytes)
         for (const int shift : {4, 0})
             text += "0123456789abcdef"[std::to_integer<int>(one) >> shift & 15];
     return text;
+}
+
+Bytes FromHex(std::string_view digits)
+{
+    Bytes bytes(digits.size() / 2);
+    for (std::size_t i = 0; i < digits.size(); i += 2)
+    {
+        std::uint8_t value = 0;
+        const char* const end = digits.data() + std::min(i + 2, digits.size());
+        if (end != digits.data() + i + 2 || std::from_chars(end - 2, end, value, 16).ptr != end)
+            throw std::invalid_argument("no bytes in hexadecimal digits");
+        bytes[i / 2] = std::byte{value};
+    }
+    return bytes;
 }
 
 Bytes Md5(std::span<const std::byte> bytes)

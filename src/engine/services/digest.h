@@ -11,6 +11,8 @@ class File;
 
 /// Lower case, two digits a byte.
 std::string Hex(std::span<const std::byte> bytes);
+/// Digits of either case; throws for anything else.
+Bytes FromHex(std::string_view digits);
 Bytes Md5(std::span<const std::byte> bytes);
 /// From where the file stands to its end, however large.
 Bytes Md5(File& file);

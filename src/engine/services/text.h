@@ -97,5 +97,21 @@ bool EqualsIgnoringCase(std::string_view a, std::string_view b);
 /// Empty pieces stay unless dropped.
 std::vector<std::string_view> Split(std::string_view text, char separator, bool dropEmpty = false);
 std::string Replace(std::string_view text, std::string_view from, std::string_view to);
+/// Texts or numbers with the separator in between.
+template <class T>
+std::string Join(const std::vector<T>& values, std::string_view separator)
+{
+    std::string text;
+    for (const T& value : values)
+    {
+        if (&value != values.data())
+            text += separator;
+        if constexpr (std::convertible_to<const T&, std::string_view>)
+            text += value;
+        else
+            text += Text(value);
+    }
+    return text;
+}
 
 } // namespace engine
