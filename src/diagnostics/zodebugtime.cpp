@@ -2,6 +2,8 @@
 
 #include "diagnostics/zologman.h"
 #include "engine/core/time.h"
+#include "platform/platform.h"
+#include "platform/platforminternal.h"
 #include "script/hook.h"
 
 namespace
@@ -9,7 +11,7 @@ namespace
 
 bool IsOn()
 {
-    return ZoDebugTime::isSwitchedOn && ZoDebugTime::isSwitchedOn();
+    return PlatformInternal::UseDebugInitTime && Platform::LogType == LOG_TYPE::LOG_FILE_AND_CONSOLE;
 }
 
 float Since(double moment)

@@ -16,8 +16,6 @@ class ZoDebugTime
 {
 public:
     static ZoDebugTime* GetInstance();
-    /// Whether the platform settings ask for it; the room that has them sets this.
-    static inline bool (*isSwitchedOn)() = nullptr;
 
     /// The step that has just ended.
     void LogTime(const std::string& desc, DebugTimeGroupType group = DebugTimeGroupType::None);

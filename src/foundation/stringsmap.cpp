@@ -64,6 +64,23 @@ bool StringsMap::LoadDataFromStreamingAssetsSynchronous(const std::string& fileP
     return true;
 }
 
+void StringsMap::LoadDataFromStreamingAssets(const std::string& filePath)
+{
+    Clear();
+    if (ZoResourceMan* resources = ZoEngineRoot::ResMgr())
+        resources->GetAssetFromStreamingAssets(filePath, {this, &StringsMap::OnLoaded}, WWWLOAD_TYPE::BYTES, false);
+}
+
+void StringsMap::OnLoaded(const std::string& filePath, const Ref<engine::Object>& file)
+{
+    if (!file)
+        return;
+    if (const auto text = engine::Cast<TextAsset>(file))
+        mDictStrings = StringsMapReader(engine::AsBytes(text->Text())).ReadStr2StrDict(filePath);
+    mIsLoadedFromStreamingAssets = true;
+    CommonUtility::ReleaseAssetFromStreamingWWW(filePath, {}, true);
+}
+
 const std::string* StringsMap::GetString(const std::string& key)
 {
     const auto entry = mDictStrings.find(key);

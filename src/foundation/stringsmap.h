@@ -1,11 +1,13 @@
 #pragma once
 
+#include "engine/core/object.h"
+
 #include <string>
 #include <unordered_map>
 
 /// A table of texts by key, read from lines "key=value". When content comes from bundles it stands in an SQLite file
 /// instead, and each key is fetched when it is first asked for.
-class StringsMap
+class StringsMap : public engine::Watched
 {
 public:
     /// The main way: an asset path of the content, taken in the current language. False when there is no such table.
@@ -14,6 +16,8 @@ public:
     bool LoadDataFromResource(const std::string& resourcePath);
     /// From the newest folder that holds the file: those of the updates, then the application's own.
     bool LoadDataFromStreamingAssetsSynchronous(const std::string& filePath);
+    /// The same on a later frame, once the resource manager runs.
+    void LoadDataFromStreamingAssets(const std::string& filePath);
 
     /// Good until the table changes. A missing key gives none from a text and the empty text from a database.
     const std::string* GetString(const std::string& key);
@@ -33,6 +37,7 @@ public:
     static std::string GetDBFilePathByAssetPath(const std::string& pathName);
 
 private:
+    void OnLoaded(const std::string& filePath, const engine::Ref<engine::Object>& file);
     const std::string* Fetch(const std::string& key);
 
     std::unordered_map<std::string, std::string> mDictStrings;

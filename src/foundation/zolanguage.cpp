@@ -49,6 +49,7 @@ std::string ToUpper(std::string text)
 
 std::string ZoLanguage::LAN_DEFAULT()
 {
+    HOOK();
     return isOstrevanChannel() ? LAN_EN : LAN_ZH_CN;
 }
 

@@ -1,5 +1,7 @@
 #include "diagnostics/zodebugtime.h"
 #include "engine/core/time.h"
+#include "platform/platform.h"
+#include "platform/platforminternal.h"
 #include "recordedlog.h"
 
 namespace
@@ -18,7 +20,8 @@ TEST(DebugTime, NumbersTheStepsOfEachGroup)
     step("off", DebugTimeGroupType::GameInit);
     EXPECT_EQ(log.Lines().size(), 0u);
 
-    ZoDebugTime::isSwitchedOn = [] { return true; };
+    PlatformInternal::UseDebugInitTime = true;
+    Platform::LogType = LOG_TYPE::LOG_FILE_AND_CONSOLE;
     step("a", DebugTimeGroupType::GameInit);
     step("b", DebugTimeGroupType::GameInit);
     step("c", DebugTimeGroupType::None);
@@ -40,7 +43,6 @@ TEST(DebugTime, NumbersTheStepsOfEachGroup)
     }
     EXPECT_EQ(log.Lines().size(), 7u);
     EXPECT_EQ(log.Count("LogTime load [2] --- totalTime : 1, useTime : 0.75"), 1);
-    ZoDebugTime::isSwitchedOn = nullptr;
     engine::Time::ByHand(false);
 }
 

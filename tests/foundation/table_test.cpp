@@ -7,6 +7,7 @@
 #include "foundation/zomultipackage.h"
 #include "foundation/zosqlitehelper.h"
 #include "frame/zoengineroot.h"
+#include "resources/packedgame.h"
 
 #include <random>
 
@@ -99,6 +100,18 @@ TEST_F(ContentTest, ATableDoesNotLeaveItsFolder)
     Write("data/StreamingAssets/y.txt", "a=b");
     EXPECT_FALSE(StringsMap().LoadDataFromStreamingAssetsSynchronous("../x.txt"));
     EXPECT_TRUE(StringsMap().LoadDataFromStreamingAssetsSynchronous("y.txt"));
+}
+
+TEST(StringsMap, ComesLaterWithTheResourceManager)
+{
+    PackedGame game;
+    game.content.Write("data/StreamingAssets/y.txt", "a=b");
+    game.Start({});
+    StringsMap table;
+    table.LoadDataFromStreamingAssets("y.txt");
+    StringsMap().LoadDataFromStreamingAssets("y.txt"); // gone when its file comes
+    ASSERT_TRUE(game.RunUntil([&] { return table.IsLoadedFromStreamingAssets(); }));
+    EXPECT_EQ(Shown(table.GetString("a")), "'b'");
 }
 
 TEST_F(ContentTest, ASavedTableIsReadBack)
