@@ -17,6 +17,7 @@
 #include "platform/sdkzumbrel.h"
 #include "platform/zopayinfo.h"
 #include "platform/zoplatformman.h"
+#include "platform/zoplatformutil.h"
 
 namespace
 {
@@ -134,7 +135,11 @@ void SDKMan::SDKOrientationChange(const std::string& sdkOrientation)
 {
     HOOK_VOID(this, sdkOrientation);
     ZoLogMan::LogError({"SDKOrientationChange::  ", sdkOrientation});
-    DeviceOrientationLandscapeLeft = sdkOrientation == "0";
+    const bool isLandscapeLeft = sdkOrientation == "0";
+    if (isLandscapeLeft == DeviceOrientationLandscapeLeft)
+        return;
+    DeviceOrientationLandscapeLeft = isLandscapeLeft;
+    ZoPlatformUtil::OnDeviceOrientationChanged(isLandscapeLeft);
 }
 
 bool SDKMan::IsFullScreenCutout()
@@ -310,6 +315,12 @@ void SDKMan::LoginFailCallBack(const std::string& msg)
 {
     HOOK_VOID(this, msg);
     EndLogin();
+}
+
+std::string SDKMan::WithoutToken(const std::string& msg)
+{
+    const std::size_t comma = msg.find(',');
+    return comma == std::string::npos ? "" : msg.substr(comma + 1);
 }
 
 void SDKMan::Update()

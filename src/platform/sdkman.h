@@ -246,6 +246,8 @@ protected:
     void StartLogin();
     void EndLogin();
 
+    /// A login answer as the log may show it: its first field is the token.
+    static std::string WithoutToken(const std::string& msg);
     virtual std::string GetPlatformUserInfoPostJson();
     std::string SignedUserInfo(const std::string& pid, const std::string& gameId, const std::string& loginToken,
                                const std::string& key) const;

@@ -134,12 +134,6 @@ std::optional<SDKZumbrel::Account> SDKZumbrel::ReadAccount(const std::string& ms
     return Account{std::string(fields[0]), std::string(fields[1]), std::string(fields[2])};
 }
 
-std::string SDKZumbrel::WithoutToken(const std::string& msg)
-{
-    const std::size_t comma = msg.find(',');
-    return comma == std::string::npos ? "" : msg.substr(comma + 1);
-}
-
 void SDKZumbrel::TakeAccount(const Account& account)
 {
     token = account.token;

@@ -55,9 +55,9 @@ public:
     void GoToNotifySetting();
     void PopNotificationRequest(const std::string& msg);
     void SQPersonal();
-    virtual void SDKShowUAgreement();
-    virtual void SDKShowAgeAppropriate();
-    virtual void RequestAgeAppropriateIconUrl();
+    void SDKShowUAgreement();
+    void SDKShowAgeAppropriate();
+    void RequestAgeAppropriateIconUrl();
 
     void InitSuccessCallBack(const std::string& msg) override;
     void InitFailCallBack(const std::string& msg) override;
@@ -87,8 +87,6 @@ protected:
     };
     /// "token,gid,channel"; none when a field or the token is missing.
     static std::optional<Account> ReadAccount(const std::string& msg);
-    /// For the log.
-    static std::string WithoutToken(const std::string& msg);
     void TakeAccount(const Account& account);
 
     /// The publisher's package is started and an account logged in; else it logs "NAME error! ..." with both flags.

@@ -1,0 +1,618 @@
+#include "platform/sdkostrevan.h"
+
+#include "engine/core/application.h"
+#include "engine/services/digest.h"
+#include "engine/services/text.h"
+#include "platform/platform.h"
+#include "platform/sdkcalls.h"
+#include "platform/zopayinfo.h"
+#include "platform/zoplatformman.h"
+
+#include <deque>
+#include <filesystem>
+#include <mutex>
+
+namespace
+{
+
+constexpr char RESOURCE_VERSION[] = "1";
+
+std::mutex queueLock;
+std::deque<std::function<void()>> sdkCallBackQueue;
+
+std::function<void()> TakeFirst()
+{
+    const std::scoped_lock locked(queueLock);
+    if (sdkCallBackQueue.empty())
+        return {};
+    std::function<void()> first = std::move(sdkCallBackQueue.front());
+    sdkCallBackQueue.pop_front();
+    return first;
+}
+
+int NumberOf(const std::string& msg)
+{
+    if (const std::optional<int> number = engine::Read<int>(msg))
+        return *number;
+    throw std::invalid_argument("this is no number: " + msg);
+}
+
+const auto registered = engine::Register<SDKOstrevan>("SDKOstrevan").Base<SDKMan>();
+
+} // namespace
+
+void SDKOstrevan::Enqueue(std::function<void()> action)
+{
+    const std::scoped_lock locked(queueLock);
+    if (action)
+        sdkCallBackQueue.push_back(std::move(action));
+}
+
+void SDKOstrevan::Update()
+{
+    HOOK_VOID(this);
+    try
+    {
+        while (const std::function<void()> action = TakeFirst())
+            action();
+    }
+    catch (const std::exception& exception)
+    {
+        ZoLogMan::LogException(exception); // the rest runs in the next frame
+    }
+}
+
+// Start
+
+bool SDKOstrevan::InitSDK()
+{
+    HOOK(this);
+    if (Platform::ForceNoSDK)
+        return false;
+    if (isSdkIniting)
+    {
+        ZoLogMan::LogWarning("SDK Initing!");
+        return true;
+    }
+    isSdkIniting = true;
+    ZoLogMan::LogWarning("SDK INIT!");
+    if (isSDKInitOver)
+    {
+        ZoLogMan::LogWarning("SDK already INIT!");
+        return true;
+    }
+    if (!Guarded("Init", [this] { ReportActivation("rv_sdk_init"); }))
+    {
+        isSdkIniting = false;
+        return false;
+    }
+    DataBreakPoint("Game_Before_SDK_Init", "");
+    return true;
+}
+
+void SDKOstrevan::ReportActivation(const std::string& trigger)
+{
+    HOOK_VOID(this, trigger);
+    BALogEvent("rv_activation_log", trigger, 0, {{"type", "0"}, {"duration", "1"}});
+}
+
+bool SDKOstrevan::IsInitSucced()
+{
+    HOOK(this);
+    return SDKInitState == 1;
+}
+
+void SDKOstrevan::InitSuccessCallBack(const std::string& msg)
+{
+    HOOK_VOID(this, msg);
+    SDKMan::InitSuccessCallBack(msg);
+    isSdkIniting = false;
+    ReportActivation("rv_platformutil_init_done");
+    ZoLogMan::LogMsg({"SDK INIT SUCCESS! ", msg});
+}
+
+void SDKOstrevan::InitFailCallBack(const std::string& msg)
+{
+    HOOK_VOID(this, msg);
+    SDKMan::InitFailCallBack(msg);
+    isSdkIniting = false;
+    ReportActivation("rv_platformutil_init_done");
+}
+
+void SDKOstrevan::Reset()
+{
+    HOOK_VOID(this);
+    for (std::string* text : {&uid, &token, &platformType, &userName, &channelId})
+        text->clear();
+    isLoginSuccess = isSdkIniting = isLineFirstLogin = isUpgrade = false;
+    CheckIfShowToolBar();
+}
+
+// Accounts
+
+bool SDKOstrevan::IsLoginSucced()
+{
+    HOOK(this);
+    return isLoginSuccess;
+}
+
+void SDKOstrevan::Login()
+{
+    HOOK_VOID(this);
+    SDKMan::Login();
+    ZoLogMan::LogWarning("SDK LOGIN!");
+    isSDKInitOver = IsInitSucced();
+    ZoLogMan::LogWarning(
+        {"SDK LOGIN! already init over = ", isSDKInitOver, " already login successed = ", isLoginSuccess});
+    if (!isSDKInitOver || isLoginSuccess)
+        isDoingLogin = false; // else until the host tells of it
+}
+
+void SDKOstrevan::LoginSuccessCallBack(const std::string& msg)
+{
+    HOOK_VOID(this, msg);
+    SDKMan::LoginSuccessCallBack(msg);
+    if (isLoginSuccess)
+        ZoLogMan::LogMsg("SDKMan LoginSuccessCallBack");
+    else
+    {
+        isLoginSuccess = true;
+        CheckIfShowToolBar();
+    }
+    DataBreakPoint("Game_SDK_Login_Success_Call", "");
+    ZoLogMan::LogWarning({"SDK LOGIN SUCCESS, MSG = ", WithoutToken(msg)});
+}
+
+void SDKOstrevan::LoginFailCallBack(const std::string& msg)
+{
+    HOOK_VOID(this, msg);
+    SDKMan::LoginFailCallBack(msg);
+    ZoLogMan::LogWarning({"SDK LOGIN FAILED, MSG = ", msg});
+    CallScript("LoginFailCallBack", msg);
+    if (msg.find('|') == std::string::npos)
+        ZoLogMan::LogWarning("sdk login fail call back data error");
+}
+
+bool SDKOstrevan::IsReady(const char* name) const
+{
+    if (isSDKInitOver && isLoginSuccess)
+        return true;
+    ZoLogMan::LogError({name, " error!  isSDKInitOver: ", isSDKInitOver, " isLoginSuccess: ", isLoginSuccess});
+    return false;
+}
+
+void SDKOstrevan::SwitchAccount()
+{
+    HOOK_VOID(this);
+    ZoLogMan::LogMsg("SwitchAccount!");
+    IsReady("SwitchAccount");
+}
+
+void SDKOstrevan::SwitchAccountSuccessCallBack(const std::string& msg)
+{
+    HOOK_VOID(this, msg);
+    ZoLogMan::LogWarning({"SwitchAccountSuccessCallBack----", WithoutToken(msg)});
+    if (!isLoginSuccess)
+        return;
+    constexpr std::size_t FIELDS = 6;
+    if (engine::Split(msg, ',').size() < FIELDS)
+        return ZoLogMan::LogWarning("sdk login success call back data error!"); // the old account goes on
+    Reset();
+    isLoginSuccess = true;
+    CheckIfShowToolBar();
+    DataBreakPoint("Game_SDK_Login_Success_Call", "");
+    CallScript("SDKLoginSuccessSubmitData");
+    ZoLogMan::LogWarning({"SDK LOGIN SUCCESS, MSG = ", WithoutToken(msg)});
+    ReturnBackToLogin(LogoutAction::LOGOUT_SWITCH_ACCOUNT);
+}
+
+void SDKOstrevan::SwitchAccountFailCallBack(const std::string& msg)
+{
+    HOOK_VOID(this, msg);
+    ZoLogMan::LogWarning({"SDK SWTICH ACCOUNT FAILED, MSG = ", msg});
+}
+
+void SDKOstrevan::SDKLogout()
+{
+    HOOK_VOID(this);
+    ZoLogMan::LogMsg("SwitchAccount!");
+    IsReady("SDKLogout");
+}
+
+void SDKOstrevan::LogoutSuccessCallBack(const std::string& msg)
+{
+    HOOK_VOID(this, msg);
+    ZoLogMan::LogWarning({"LogoutSuccessCallBack----", msg});
+    CallScript("SDKLogoutSuccessCallBack", msg);
+    if (!isLoginSuccess)
+        return;
+    Reset();
+    ReturnBackToLogin(LogoutAction::LOGOUT_CHANGE_ACCOUNT);
+}
+
+void SDKOstrevan::LogoutFailCallBack(const std::string& msg)
+{
+    HOOK_VOID(this, msg);
+    ZoLogMan::LogWarning({"LogoutFailCallBack----", msg});
+    CallScript("SDKLogoutFailCallBack", msg);
+}
+
+void SDKOstrevan::SDKAccountUpgrade()
+{
+    HOOK_VOID(this);
+    ZoLogMan::LogMsg("SDKAccountUpgrade: ");
+}
+
+void SDKOstrevan::AccountUpgradeSuccessCallBack(const std::string& msg)
+{
+    HOOK_VOID(this, msg);
+    isUpgrade = true;
+    CallScript("AccountUpgrade", msg, true);
+    ZoLogMan::LogMsg({"AccountUpgradeSuccessCallBack :  ", msg});
+}
+
+void SDKOstrevan::AccountUpgradeFailCallBack(const std::string& msg)
+{
+    HOOK_VOID(this, msg);
+    CallScript("AccountUpgrade", msg, false);
+    ZoLogMan::LogMsg({"AccountUpgradeFailCallBack :  ", msg});
+}
+
+void SDKOstrevan::BindAccount(const std::string& serverId, const std::string& roleid, const std::string& roleName,
+                              const std::string& customData)
+{
+    HOOK_VOID(this, serverId, roleid, roleName, customData);
+}
+
+void SDKOstrevan::RefreshBindInfo(const std::string& arg)
+{
+    HOOK_VOID(this, arg);
+    ZoLogMan::LogMsg({"RefreshBindInfo----", arg});
+}
+
+std::string SDKOstrevan::GetPlatformUserInfoPostJson()
+{
+    HOOK(this);
+    const bool isOff = Platform::ForceNoSDK;
+    const std::string pid = isOff ? "0" : GetChannelID(), gameId = isOff ? "0" : GetGid();
+    const std::string server = ZoPlatformMan::GetInstance().GetEnterServerId();
+    return SignedUserInfo(pid, gameId, uid + "|" + gameId + "|" + pid + "|" + server + "|" + (isOff ? "0" : token),
+                          Platform::RequestPlatformLoginInfoKey.value_or(""));
+}
+
+// End
+
+bool SDKOstrevan::HasSDKExit()
+{
+    HOOK(this);
+    return Host().Ask<bool>("ISSDKExitGame");
+}
+
+void SDKOstrevan::ExitGame()
+{
+    HOOK_VOID(this);
+    ZoLogMan::LogWarning({"SDK EXIT GAME! already init over = ", isSDKInitOver});
+    if (isSDKInitOver)
+        Guarded("ExitGame", [] { Host().Ask("SDKExitGame"); });
+}
+
+void SDKOstrevan::ExitGameSuccessCallBack(const std::string& msg)
+{
+    HOOK_VOID(this, msg);
+    ZoLogMan::LogWarning({"SDK EXIT GAME SUCCESS, MSG = ", msg});
+    Reset();
+    CallScript("ZoGlobal.ExitGame");
+}
+
+void SDKOstrevan::ExitGameFailCallBack(const std::string& msg)
+{
+    HOOK_VOID(this, msg);
+    ZoLogMan::LogWarning({"SDK EXIT GAME FAILED, MSG = ", msg});
+}
+
+// The build and its servers
+
+std::string SDKOstrevan::GetChannelID()
+{
+    HOOK(this);
+    return game_id;
+}
+
+std::string SDKOstrevan::GetGid()
+{
+    HOOK(this);
+    return SDKGetGid();
+}
+
+std::string SDKOstrevan::SDKGetGid()
+{
+    HOOK(this);
+    return "0";
+}
+
+std::string SDKOstrevan::SDKGetOPID()
+{
+    HOOK(this);
+    return "1";
+}
+
+std::string SDKOstrevan::SDKGetCDNVersion()
+{
+    HOOK(this);
+    return RESOURCE_VERSION;
+}
+
+std::string SDKOstrevan::SDKGetGameServerSLBAddr()
+{
+    HOOK(this);
+    const std::string addresses = SDKGetGameServerCDNAddr();
+    const std::vector<std::string_view> fields = engine::Split(addresses, ';');
+    ZoLogMan::LogMsg({"SDKGetGameServerSLBAddr", addresses});
+    ZoLogMan::LogMsg({"strArray.Length", fields.size()});
+    ZoLogMan::LogMsg({"strArray[0]", fields[0]});
+    return std::string(fields[0]);
+}
+
+bool SDKOstrevan::SDKGetCheckUpdate()
+{
+    HOOK(this);
+    return false;
+}
+
+void SDKOstrevan::SDKGetNotice()
+{
+    HOOK_VOID(this); // the host sends it
+}
+
+void SDKOstrevan::GetNoticeDataSuccessCallBack(const std::string& msg)
+{
+    HOOK_VOID(this, msg);
+    CallScript("GetNoticeCallBack", engine::Decode(engine::FromBase64(msg), engine::Encoding::UTF8), true);
+}
+
+void SDKOstrevan::SDKGetCommServer(const std::string& columns)
+{
+    HOOK_VOID(this, columns);
+    ZoLogMan::LogError("start SDKGetCommServer");
+}
+
+void SDKOstrevan::SDKOpenServerSelect()
+{
+    HOOK_VOID(this);
+    ZoLogMan::LogError("start SDKOpenServerSelect");
+}
+
+void SDKOstrevan::EnterServer(const std::string& serverId, const std::string& columns)
+{
+    HOOK_VOID(this, serverId, columns);
+    ZoLogMan::LogError({"EnterServer serverId", serverId, "  columns", columns});
+}
+
+// Payment
+
+void SDKOstrevan::LogPurchase(const char* title, const ZoPayInfo& payInfo, const std::string& end) const
+{
+    ZoLogMan::LogWarning({title,
+                          payInfo.roleId,
+                          " roleName= ",
+                          payInfo.roleName,
+                          " serverID= ",
+                          payInfo.serverId,
+                          " serverName= ",
+                          payInfo.serverName,
+                          " itemID= ",
+                          payInfo.itemId,
+                          " itemName= ",
+                          payInfo.itemName,
+                          " itemDes= ",
+                          payInfo.itemDes,
+                          " price= ",
+                          payInfo.price,
+                          " buyNum= ",
+                          payInfo.buyNum,
+                          " currency= ",
+                          payInfo.currency,
+                          " rate= ",
+                          payInfo.rate,
+                          " curCash= ",
+                          payInfo.curCash,
+                          end});
+    if (!isSDKInitOver || !isLoginSuccess)
+        ZoLogMan::LogError({"Pay error! itemId: ", payInfo.itemId, " isSDKInitOver: ", isSDKInitOver,
+                            " isLoginSuccess: ", isLoginSuccess});
+}
+
+void SDKOstrevan::Purchase(const ZoPayInfo& payInfo)
+{
+    HOOK_VOID(this, payInfo);
+    LogPurchase("SDK Pay, roleID= ", payInfo, " ext1" + payInfo.ext1);
+}
+
+void SDKOstrevan::ThirdPartyPurchase(int payType, const ZoPayInfo& payInfo)
+{
+    HOOK_VOID(this, payType, payInfo);
+    LogPurchase("SDK BrenuPay, roleID= ", payInfo, " payType=" + engine::Text(payType));
+}
+
+void SDKOstrevan::PurchaseInternal(const ZoInternalPayInfo& data)
+{
+    HOOK_VOID(this, data);
+    SendInternalPayment(data);
+}
+
+void SDKOstrevan::GiftBagSuccessCallBack(const std::string& msg)
+{
+    HOOK_VOID(this, msg);
+    ZoLogMan::LogMsg({"GiftBagSuccessCallBack : ", msg});
+    CallScript("SDKCheckGiftCodeCallBack", NumberOf(msg));
+}
+
+void SDKOstrevan::GiftBagFailCallBack(const std::string& msg)
+{
+    HOOK_VOID(this, msg);
+    ZoLogMan::LogError({"GiftBagFailCallBack : ", msg});
+    CallScript("SDKCheckGiftCodeCallBack", NumberOf(msg));
+}
+
+void SDKOstrevan::ErrorReportCallBack(const std::string& msg)
+{
+    HOOK_VOID(this, msg);
+    CallScript("SDKErrorReportCallBack", NumberOf(msg));
+}
+
+// Sharing, links, reports
+
+bool SDKOstrevan::CanShare()
+{
+    HOOK(this);
+    if (!isShareSDKInit)
+        ZoLogMan::LogError({"CanShare, isShareSDKInit = ", isShareSDKInit});
+    return isShareSDKInit;
+}
+
+void SDKOstrevan::Share(const std::string& title, const std::string& summary, const std::string& imageurl)
+{
+    HOOK_VOID(this, title, summary, imageurl);
+    const std::string path = imageurl.empty() ? "" : std::filesystem::absolute(imageurl).string();
+    ZoLogMan::LogWarning({"SDK Share! title: ", title, " summary:", summary, " imageurl:", path});
+}
+
+void SDKOstrevan::ShareForThirdParty(int shareType, const std::string& imagePath, const std::string& tags)
+{
+    HOOK_VOID(this, shareType, imagePath, tags);
+    ZoLogMan::LogMsg({"ShareForThirdParty----", shareType});
+}
+
+bool SDKOstrevan::OpenFBUrl(const std::string& url, const std::string& id)
+{
+    HOOK(this, url, id);
+    return false;
+}
+
+bool SDKOstrevan::OpenDiscordUrl(const std::string& url)
+{
+    HOOK(this, url);
+    return false;
+}
+
+void SDKOstrevan::SDKOpenUserCenter()
+{
+    HOOK_VOID(this);
+    ZoLogMan::LogError("start SDKOpenUserCenter");
+}
+
+void SDKOstrevan::SDKSubmitEventData(const std::string& channels, const std::string& eventName,
+                                     const std::string& jsondata)
+{
+    HOOK_VOID(this, channels, eventName, jsondata);
+    ZoLogMan::LogMsg({"SDKSubmitEventData:  channels: ", channels, " eventName: ", eventName, " jsondata: ", jsondata});
+}
+
+void SDKOstrevan::SDKCallBackBridge(const std::string& funcName, int code, const std::string& result)
+{
+    HOOK_VOID(funcName, code, result);
+    ZoLogMan::LogMsg({"funcName: ", funcName, " code:", code, "result: ", result});
+}
+
+// The device
+
+std::string SDKOstrevan::SDKDeviceBrand()
+{
+    HOOK(this);
+    return Host().Ask<std::string>("SDKGetDeviceBrand");
+}
+
+std::string SDKOstrevan::SDKDeviceOSVersion2()
+{
+    HOOK(this);
+    return Host().Ask<std::string>("SDKDeviceOSVersion2");
+}
+
+std::string SDKOstrevan::SDKCPUAbi()
+{
+    HOOK(this);
+    return Host().Ask<std::string>("SDKCpuAbi");
+}
+
+std::string SDKOstrevan::SDKDeviceId()
+{
+    HOOK(this);
+    return "";
+}
+
+std::string SDKOstrevan::SDKGetDeviceName()
+{
+    HOOK(this);
+    return "";
+}
+
+std::string SDKOstrevan::SDKGetSystemName()
+{
+    HOOK(this);
+    return "";
+}
+
+std::string SDKOstrevan::SDKGetClientIP()
+{
+    HOOK(this);
+    return "";
+}
+
+std::string SDKOstrevan::SDKGetAppVersionCode()
+{
+    HOOK(this);
+    return engine::Replace(engine::Application::version, ".", "");
+}
+
+int SDKOstrevan::SDKGetBatterPct()
+{
+    HOOK(this);
+    return 100;
+}
+
+std::string SDKOstrevan::GetLocalLanguage()
+{
+    HOOK(this);
+    return "EN";
+}
+
+std::string SDKOstrevan::SDKGetLanguage()
+{
+    HOOK(this);
+    ZoLogMan::LogMsg("SDKGetLanguage :EN");
+    return "EN";
+}
+
+// What goes on to the scripts
+
+#define SDK_CALLBACK(name, function, ...)                                                                              \
+    void SDKOstrevan::name(const std::string& msg)                                                                     \
+    {                                                                                                                  \
+        HOOK_VOID(this, msg);                                                                                          \
+        CallScript(function, msg __VA_OPT__(, ) __VA_ARGS__);                                                          \
+    }
+OSTREVAN_FORWARDED_CALLBACKS(SDK_CALLBACK)
+OSTREVAN_FLAGGED_CALLBACKS(SDK_CALLBACK)
+#undef SDK_CALLBACK
+
+// These are logged too.
+#define LOGGED_CALLBACK(name, log, title, function, ...)                                                               \
+    void SDKOstrevan::name(const std::string& msg)                                                                     \
+    {                                                                                                                  \
+        HOOK_VOID(this, msg);                                                                                          \
+        ZoLogMan::log({title, msg});                                                                                   \
+        CallScript(function, msg __VA_OPT__(, ) __VA_ARGS__);                                                          \
+    }
+LOGGED_CALLBACK(PaySuccessCallBack, LogWarning, "PaySuccessCallBack----", "PaySuccessCallBack", true)
+LOGGED_CALLBACK(PayFailCallBack, LogWarning, "PayFailCallBack----", "PaySuccessCallBack", false)
+LOGGED_CALLBACK(InternalPaySuccessCallBack, LogWarning, "InternalPaySuccessCallBack----",
+                "OnInternalPaySuccessCallBack")
+LOGGED_CALLBACK(InternalPayFailCallBack, LogWarning, "InternalPayFailCallBack----", "OnInternalPayFailCallBack")
+LOGGED_CALLBACK(QueryProductSuccessCallBack, LogMsg, "QueryProductSuccessCallBack : ", "SDKGetProductsCallBack", true)
+LOGGED_CALLBACK(QueryProductFailCallBack, LogMsg, "QueryProductFailCallBack :", "SDKGetProductsCallBack", false)
+LOGGED_CALLBACK(ShareForThirdPartySuccessCallBack, LogMsg, "ShareForThirdPartySuccessCallBack----",
+                "SDKShareForThirdPartySuccessCallBack")
+LOGGED_CALLBACK(ShareForThirdPartyFailCallBack, LogMsg, "ShareForThirdPartyFailCallBack----",
+                "SDKShareForThirdPartyFailCallBack")
+LOGGED_CALLBACK(TranslationSuccessCallBack, LogMsg, "TranslationSuccessCallBack :  ", "TranslationSuccessCallBack")
+LOGGED_CALLBACK(TranslationFailCallBack, LogError, "TranslationFailCallBack : ", "TranslationFailCallBack")

@@ -1,0 +1,25 @@
+#include "platform/sdkostrevan.h"
+
+#include "platform/zopayinfo.h"
+#include "script/class.h"
+
+namespace
+{
+
+void Describe(script::Members<SDKOstrevan>& c)
+{
+    // Everything else stands in the base.
+    c.Constant("game_id", SDKOstrevan::game_id);
+    c.Operation("SwitchAccount", &SDKOstrevan::SwitchAccount);
+    c.Operation("SwitchAccount", [](SDKOstrevan& sdk, bool) { sdk.SwitchAccount(); });
+    c.Operation("SDKLogout", &SDKOstrevan::SDKLogout);
+    c.Operation("BindAccount", &SDKOstrevan::BindAccount);
+    c.Operation("SDKOpenUserCenter", &SDKOstrevan::SDKOpenUserCenter);
+    c.Operation("SDKCallBackBridge", &SDKOstrevan::SDKCallBackBridge);
+    c.Operation("DoRequestPlatformUserInfoByToken", &SDKMan::DoRequestPlatformUserInfoByToken);
+    c.Operation("SetServerPlatformUserInfo", &SDKMan::SetServerPlatformUserInfo);
+    c.Operation("OnBuyItemInternalCallback", &SDKMan::OnBuyItemInternalCallback);
+}
+const script::Class<SDKOstrevan> offered("SDKOstrevan", Describe);
+
+} // namespace

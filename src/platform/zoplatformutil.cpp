@@ -1,0 +1,444 @@
+#include "platform/zoplatformutil.h"
+
+#include "diagnostics/zologman.h"
+#include "diagnostics/zostelletutil.h"
+#include "engine/rendering/device.h"
+#include "engine/services/deviceinfo.h"
+#include "engine/services/text.h"
+#include "frame/zoengineroot.h"
+#include "frame/zomainframe.h"
+#include "platform/sdkman.h"
+
+#include <algorithm>
+
+namespace
+{
+
+constexpr char CUTOUTS[] = "Assets&Resources&Config&local_device_cutout.txt";
+constexpr char SCREEN_SIZES[] = "Assets&Resources&Config&local_device_screen_size.txt";
+constexpr char WITHOUT_MSAA[] = "Assets&Resources&Config&local_device_not_support_msaa.txt";
+constexpr char BUILT_IN_SCREEN_SIZES[] = "Update/local_device_screen_size";
+constexpr float LOW_BRIGHTNESS = 10 / 255.0f;
+constexpr int USUAL_CPU_FREQUENCY = 1200000;
+constexpr int IPV4 = 2;
+
+/// The host's answer; a failure is logged as "NAME, e = " with its reason and gives the other value.
+template <class R, class... A>
+R AskHost(const char* name, const char* method, R otherwise, const A&... arguments)
+{
+    try
+    {
+        return SDKMan::Host().Ask<R>(method, arguments...);
+    }
+    catch (const std::exception& exception)
+    {
+        ZoLogMan::LogError({name, ", e = ", exception.what()});
+        return otherwise;
+    }
+}
+
+template <class... A>
+void TellHost(const char* name, const char* method, const A&... arguments)
+{
+    try
+    {
+        SDKMan::Host().Ask(method, arguments...);
+    }
+    catch (const std::exception& exception)
+    {
+        ZoLogMan::LogError({name, ", e = ", exception.what()});
+    }
+}
+
+/// One of the numbers between '_'; throws for what is none.
+int NumberAt(const std::string& entry, std::size_t index)
+{
+    if (const std::optional<int> number = engine::Read<int>(engine::Split(entry, '_').at(index)))
+        return *number;
+    throw std::invalid_argument("this entry holds no number: " + entry);
+}
+
+std::string EntryOf(StringsMap& table, const std::string& key)
+{
+    const std::string* entry = table.GetString(key);
+    return entry ? *entry : "";
+}
+
+const auto registered = engine::Register<ZoPlatformUtil>("ZoPlatform.ZoPlatformUtil")
+                            .Operation("DownloadProgressCallBack", &ZoPlatformUtil::DownloadProgressCallBack)
+                            .Operation("DownloadCompleteCallBack", &ZoPlatformUtil::DownloadCompleteCallBack);
+
+} // namespace
+
+engine::Ref<ZoPlatformUtil> ZoPlatformUtil::mInstance;
+
+ZoPlatformUtil* ZoPlatformUtil::Get()
+{
+    HOOK();
+    // It works on without its node, so that alone doesn't make a new one.
+    if (!mInstance.Identity())
+    {
+        const engine::Ref<engine::Node> node = ZoStelletUtil::NewStellet("PlatformUtil");
+        ZoStelletUtil::DontDestroyOnLoad(node);
+        mInstance = node->Add<ZoPlatformUtil>();
+    }
+    return mInstance.Identity();
+}
+
+// The device
+
+bool ZoPlatformUtil::GetHasDeviceSimulator()
+{
+    HOOK(this);
+    if (!mIsGetDeviceSimulator)
+    {
+        mIsGetDeviceSimulator = true;
+        hasSimulator = AskHost("GetHasDeviceSimulator", "hasDeviceSimulator", false);
+        ZoLogMan::LogError({"GetHasDeviceSimulator hasSimulator:", hasSimulator});
+    }
+    return hasSimulator;
+}
+
+std::string ZoPlatformUtil::GetDeviceName()
+{
+    HOOK(this);
+    const std::string name = AskHost("GetDeviceName", "GetDeviceName", std::string());
+    ZoLogMan::LogWarning({"SDK GET deviceName = ", name});
+    return name;
+}
+
+std::string ZoPlatformUtil::_GetDeviceNameStr()
+{
+    HOOK(this);
+    const std::string name = GetDeviceName();
+    ZoLogMan::LogMsg({"devicename::", name});
+    return engine::Replace(name, name.find(',') == std::string::npos ? " " : ",", "_");
+}
+
+std::string ZoPlatformUtil::GetOS()
+{
+    HOOK(this);
+    const std::string system = AskHost("GetOS", "GetSystemVersion", std::string());
+    ZoLogMan::LogWarning({"SDK GetOS = ", system});
+    return system;
+}
+
+std::string ZoPlatformUtil::GetMac()
+{
+    HOOK(this);
+    const std::string mac =
+        engine::ToLower(engine::Replace(AskHost("GetMac", "GetMacAddress", std::string()), ":", ""));
+    ZoLogMan::LogWarning({"SDK GET mac = ", mac});
+    return mac;
+}
+
+std::int64_t ZoPlatformUtil::GetTotalMemery()
+{
+    HOOK(this);
+    return AskHost("GetTotalMemery", "GetTotalMemery", std::int64_t(0));
+}
+
+std::int64_t ZoPlatformUtil::GetUnUsedMemery()
+{
+    HOOK(this);
+    return AskHost("GetUnUsedMemery", "GetUnUsedMemery", std::int64_t(0));
+}
+
+int ZoPlatformUtil::GetMaxCpuFreq()
+{
+    HOOK();
+    const int frequency = AskHost("GetCurrentCpuFreq", "GetMaxCpuFreq", USUAL_CPU_FREQUENCY);
+    ZoLogMan::LogWarning({"SDK GET GetCurrentCpuFreq = ", frequency});
+    return frequency;
+}
+
+std::string ZoPlatformUtil::GetGpuType()
+{
+    HOOK();
+    return AskHost("GetGpuType", "GetGPUType", std::string());
+}
+
+std::string ZoPlatformUtil::GetSDKScreenDesc()
+{
+    HOOK();
+    const std::string description = AskHost("GetSDKScreenDesc", "SDKGetScreenDesc", std::string());
+    ZoLogMan::LogError({"GetSDKScreenDesc == ", description});
+    return description;
+}
+
+MEMORY_LEVEL ZoPlatformUtil::CalcMemoryLv()
+{
+    HOOK();
+    const int memory = engine::DeviceInfo::Current().memory;
+    if (memory < 1501)
+        return MEMORY_LEVEL::MEMORY_LOW;
+    if (memory < 2001)
+        return MEMORY_LEVEL::MEMORY_MIDDLE;
+    return memory <= 4000 ? MEMORY_LEVEL::MEMORY_HIGH : MEMORY_LEVEL::MEMORY_PERFECT;
+}
+
+int ZoPlatformUtil::GetIphoneDeviceGeneration()
+{
+    HOOK();
+    ZoLogMan::LogMsg({"GetIphoneDeviceGeneration: ", 0});
+    return 0;
+}
+
+void ZoPlatformUtil::SetLowBrightness()
+{
+    HOOK_VOID(this);
+    TellHost("SetLowBrightness", "SetScreenBrightness", LOW_BRIGHTNESS);
+}
+
+void ZoPlatformUtil::RecoverBrightness()
+{
+    HOOK_VOID(this);
+    TellHost("RecoverBrightness", "RecoverBrightness");
+}
+
+void ZoPlatformUtil::CopyTextToSystemClipboard(const std::string& text)
+{
+    HOOK_VOID(this, text);
+    TellHost("CopyTextToSystemClipboard", "CopyTextToClipboard", text);
+}
+
+std::string ZoPlatformUtil::GetTextFromSystemClipboard()
+{
+    HOOK(this);
+    return AskHost("GetTextFromSystemClipboard", "GetTextFromClipboard", std::string());
+}
+
+// The screen
+
+int ZoPlatformUtil::GetConfigScreenWidth(const std::string& entry)
+{
+    HOOK(entry);
+    return engine::Split(entry, '_').size() < 2 ? 0 : NumberAt(entry, 0);
+}
+
+int ZoPlatformUtil::GetConfigScreenHeight(const std::string& entry)
+{
+    HOOK(entry);
+    return engine::Split(entry, '_').size() < 2 ? 0 : NumberAt(entry, 1);
+}
+
+void ZoPlatformUtil::LoadScreenSizes()
+{
+    HOOK_VOID(this);
+    if (!mLocalDeviceScreenSize.LoadData(SCREEN_SIZES))
+        mLocalDeviceScreenSize.LoadDataFromResource(BUILT_IN_SCREEN_SIZES);
+}
+
+int ZoPlatformUtil::GetScreenSize(const char* hostMethod, int (*fromEntry)(const std::string&))
+{
+    try
+    {
+        LoadScreenSizes();
+        const std::string entry = EntryOf(mLocalDeviceScreenSize, _GetDeviceNameStr());
+        return entry.empty() ? SDKMan::Host().Ask<int>(hostMethod) : fromEntry(entry);
+    }
+    catch (const std::exception& exception)
+    {
+        ZoLogMan::LogException(exception);
+        return -1;
+    }
+}
+
+int ZoPlatformUtil::GetDeviceScreenWidth()
+{
+    HOOK(this);
+    return GetScreenSize("SDKGetScreenWidth", &GetConfigScreenWidth);
+}
+
+int ZoPlatformUtil::GetDeviceScreenHeight()
+{
+    HOOK(this);
+    return GetScreenSize("SDKGetScreenHeight", &GetConfigScreenHeight);
+}
+
+int ZoPlatformUtil::GetConfigNotchHight(const std::string& entry)
+{
+    HOOK(this, entry);
+    return engine::Split(entry, '_').size() < 3 ? 0 : GetFtdCutoutSize(NumberAt(entry, 2), NumberAt(entry, 0));
+}
+
+int ZoPlatformUtil::GetFtdCutoutSize(int fullScreenHeight, int cutoutSize)
+{
+    HOOK(this, fullScreenHeight, cutoutSize);
+    constexpr int SAME_SCREEN = 100; // the table's screen is this one, give or take
+    const int shortSide = std::min(GetDeviceScreenWidth(), GetDeviceScreenHeight());
+    if (fullScreenHeight - shortSide <= SAME_SCREEN)
+        return cutoutSize;
+    const std::int64_t size = std::int64_t(cutoutSize) * GetScreenSafeHeight() / fullScreenHeight;
+    ZoLogMan::LogError({"GetFtdCutoutSize:: ", size});
+    return static_cast<int>(size);
+}
+
+int ZoPlatformUtil::GetStatusBarHeight()
+{
+    HOOK(this);
+    if (mStatusBarHeight < 1)
+        try
+        {
+            mStatusBarHeight = SDKMan::Host().Ask<int>("getStatusBarHeight");
+            ZoLogMan::LogMsg({"getSafeInsetTopSizeHeight = ", SDKMan::Host().Ask<int>("getSafeInsetTopSizeHeight")});
+        }
+        catch (const std::exception& exception)
+        {
+            ZoLogMan::LogException(exception);
+        }
+    return mStatusBarHeight;
+}
+
+int ZoPlatformUtil::GetReservedWidth()
+{
+    HOOK(this);
+    if (!mLocalDevice.LoadData(CUTOUTS))
+        return -1;
+    try
+    {
+        const std::string entry = EntryOf(mLocalDevice, _GetDeviceNameStr());
+        const bool hasCutout = SDKMan::Host().Ask<bool>("IsFullScreenCutout");
+        if (!hasCutout && entry.empty())
+            return 0;
+        const int notch = GetConfigNotchHight(entry);
+        ZoLogMan::LogError({"GetConfigNotchHight == ", notch});
+        return notch > 0 ? notch : GetStatusBarHeight();
+    }
+    catch (const std::exception& exception)
+    {
+        ZoLogMan::LogError({"GetDevice Exception: exception:", exception.what()});
+        return 0;
+    }
+}
+
+int ZoPlatformUtil::GetScreenSafeWidth()
+{
+    HOOK(this);
+    const int reserved = GetReservedWidth();
+    if (reserved < 0)
+        return -1;
+    const float scale = ZoMainFrame::Get() ? ZoMainFrame::Get()->ResolutionScale() : 1;
+    const float scaled = static_cast<float>(reserved) * scale;
+    return engine::Device::answers.width - 2 * (std::isfinite(scaled) ? engine::ToInt<int>(scaled) : 0);
+}
+
+int ZoPlatformUtil::GetScreenSafeHeight()
+{
+    HOOK(this);
+    return engine::Device::answers.height;
+}
+
+bool ZoPlatformUtil::IsDeviceSupportMSAA()
+{
+    HOOK(this);
+    if (mIsDeviceSupportMSAA)
+        return *mIsDeviceSupportMSAA;
+    StringsMap table;
+    if (!table.LoadData(WITHOUT_MSAA))
+    {
+        ZoLogMan::LogError("msTempLocalDeviceNotSupportMSAA == null");
+        return false;
+    }
+    const std::string system = GetOS();
+    const std::string key = _GetDeviceNameStr() + "_" + system.substr(0, system.find('.'));
+    ZoLogMan::LogError({"IsDeviceSupportMSAA deviceNameSystemVersion: ", key});
+    mIsDeviceSupportMSAA = EntryOf(table, key).empty();
+    return *mIsDeviceSupportMSAA;
+}
+
+// Orientation
+
+bool ZoPlatformUtil::GetDeviceOrientation()
+{
+    HOOK();
+    if (!msIsInitedCurDeviceOrientation && SDKMan::msInstance)
+    {
+        msIsInitedCurDeviceOrientation = true;
+        msIsCurDeviceOrientationLandscapeLeft = SDKMan::msInstance->DeviceOrientationLandscapeLeft;
+    }
+    return msIsCurDeviceOrientationLandscapeLeft;
+}
+
+void ZoPlatformUtil::OnDeviceOrientationChanged(bool isLandscapeLeft)
+{
+    HOOK_VOID(isLandscapeLeft);
+    ZoLogMan::LogError({"OnDeviceOrientationChanged::", isLandscapeLeft});
+    msIsCurDeviceOrientationLandscapeLeft = isLandscapeLeft;
+    msOnDeviceOrientationChangedCallback();
+}
+
+void ZoPlatformUtil::ToggleDeviceOrientationChanged()
+{
+    HOOK_VOID();
+    OnDeviceOrientationChanged(!msIsCurDeviceOrientationLandscapeLeft);
+}
+
+void ZoPlatformUtil::SetOnDeviceOrientationChangedCallback(const engine::Callback<void()>& callback)
+{
+    HOOK_VOID(callback);
+    msOnDeviceOrientationChangedCallback = callback;
+}
+
+// Without a service of the device
+
+void ZoPlatformUtil::DownloadAsyn(const std::string& url, const std::string& fileName,
+                                  const HttpProc::WebClient::DownloadCallBack& progress,
+                                  const engine::Callback<void(bool)>& complete)
+{
+    HOOK_VOID(this, url, fileName, progress, complete);
+    ZoLogMan::LogMsg({"DownloadAsyn, url = ", url, " filename = ", fileName});
+}
+
+bool ZoPlatformUtil::DownloadSyn(const std::string& url, const std::string& fileName)
+{
+    HOOK(this, url, fileName);
+    return false;
+}
+
+void ZoPlatformUtil::CancelDownloadAsyn()
+{
+    HOOK_VOID(this);
+}
+
+void ZoPlatformUtil::StopOrResumeJPush(bool stop)
+{
+    HOOK_VOID(this, stop);
+    ZoLogMan::LogMsg({"JPush stop ?: ", stop});
+}
+
+void ZoPlatformUtil::GetIpv6Address(const std::string& host, int& addressFamily, std::string& ipv6Address)
+{
+    HOOK_VOID(this, host, addressFamily, ipv6Address);
+    ZoLogMan::LogMsg("GetIpv6Address");
+    addressFamily = IPV4;
+    ipv6Address.clear();
+}
+
+double ZoPlatformUtil::GetBatterLevel()
+{
+    HOOK(this);
+    return 1;
+}
+
+std::uint64_t ZoPlatformUtil::GetCurResidentMemory()
+{
+    HOOK(this);
+    return 0;
+}
+
+void ZoPlatformUtil::DownloadProgressCallBack(const std::string& msg)
+{
+    HOOK_VOID(this, msg);
+    ZoLogMan::LogError({"DownloadProgressCallBack, msg = ", msg});
+    downloadProgressCallback(
+        {.state = HttpProc::WORK_STATE::WORKING, .curReceivedBytes = engine::Read<int>(msg).value_or(0)});
+    ZoLogMan::LogError("DownloadProgressCallBack finish");
+}
+
+void ZoPlatformUtil::DownloadCompleteCallBack(const std::string& msg)
+{
+    HOOK_VOID(this, msg);
+    std::exchange(downloadCompleteCallback, nullptr)(engine::Read<int>(msg) == 1);
+    downloadProgressCallback = nullptr;
+}

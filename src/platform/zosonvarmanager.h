@@ -1,0 +1,134 @@
+#pragma once
+
+#include "engine/core/callback.h"
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+enum class VoiceState
+{
+    Normal = 0, // waits
+    Uploading = 1,
+    UploadFail = 2,
+    Downloading = 3,
+    DownloadFail = 4,
+    Parsing = 5,
+    ParseFail = 6
+};
+
+struct VoiceData
+{
+    bool isdown = false;
+    std::string file; // the path of an upload, else an id
+    VoiceState state = VoiceState::Normal;
+    double since = 0; // when it was started, in real seconds
+};
+
+/// The client's way to the voice package: recorded messages, which go up and down one at a time, and team rooms. The
+/// game's own sounds give way meanwhile. All answers come as script functions inside Update.
+class ZoSonvarManager : public engine::Watched
+{
+public:
+    using StartRecordFilHandler = engine::Callback<void(bool success, int duration, const std::string& path)>;
+    using PlayRecordFilCompleteHandler = engine::Callback<void(bool success, const std::string& path)>;
+    using UploadReccordFileCompleteHandler =
+        engine::Callback<void(bool success, const std::string& path, const std::string& id)>;
+    using DownloadRecordFileCompleteHandler = UploadReccordFileCompleteHandler;
+    using SpeechToTextHandler = engine::Callback<void(bool success, const std::string& id, const std::string& text)>;
+    using StreamSpeechToTextHandler =
+        engine::Callback<void(bool success, const std::string& path, const std::string& text)>;
+    using OnEnterRoomHandler = engine::Callback<void(const std::string& information)>;
+    using OnExitRoomHandler = engine::Callback<void()>;
+    using OnDroppedRoomHandler = engine::Callback<void()>;
+    using VoiceErrorHandler = engine::Callback<void(int code)>;
+
+    static inline bool IsInitSucess = false;
+    static inline bool IS_PARSE_VOICE = true; // uploads are turned into text
+    static inline bool IS_TEST_IN_EDITOR = false;
+    static std::string AppID, AppKey; // build settings; the id is a number
+    static inline std::string OpenID;
+    static inline int DEFAULT_MIC_VOLUME = 150, DEFAULT_SPEAKER_VOLUME = 150;
+    static inline float REALTIME_SUPPRESS_MUSIC_SCALE = 0.3f, REALTIME_SUPPRESS_SOUND_SCALE = 0.5f;
+
+    // Entered at start-up by the room that plays the game's sounds.
+    static inline engine::Callback<void(bool on)> muteGame;
+    static inline engine::Callback<void(float music, float sounds)> setGameVolumes;
+
+    /// Lives as long as the process.
+    static ZoSonvarManager& instance();
+
+    /// False when the package doesn't start; everything then refuses.
+    bool Init(const std::string& openId);
+    /// Once a frame.
+    void Update();
+    void PauseVoiceEngine();
+    void ResumeVoiceEngine();
+    void* iMardoxContent() const;
+
+    bool StartRecordVoice(const StartRecordFilHandler& callback);
+    bool StopRecordVoice();
+    bool PlayVoice(const std::string& path, const PlayRecordFilCompleteHandler& callback);
+    bool StopVoice();
+    /// These wait for their turn.
+    bool UploadVoice(const std::string& path, const UploadReccordFileCompleteHandler& callback);
+    bool DownloadVoice(const std::string& id, const DownloadRecordFileCompleteHandler& callback);
+    /// These start at once.
+    bool UploadVoice(const std::string& path);
+    bool DownloadVoice(const std::string& id);
+
+    void SetParceVoiceCallBack(const SpeechToTextHandler& callback);
+    void SetStreamParceVoiceCallBack(const StreamSpeechToTextHandler& callback);
+    void SetVoiceErrorCallBack(const VoiceErrorHandler& callback);
+    void SetDroppedRoomCallback(const OnDroppedRoomHandler& callback);
+
+    /// True when a room is being entered.
+    bool ToggleTeamVoiceMode(bool open, const std::string& roomId, const OnEnterRoomHandler& entered,
+                             const OnExitRoomHandler& left);
+    bool ToggleTeamVoiceMic(bool open);
+    bool ToggleTeamVoiceSpeak(bool open);
+
+    bool IsRecording() const { return mIsRecording; }
+    bool IsUploading() const { return mIsUploading; }
+    bool IsOpenMic() const { return mIsOpenMic; }
+    bool IsOpenSpeaker() const { return mIsOpenSpeaker; }
+    bool IsRealTimeVoice() const { return true; }
+
+private:
+    void ListenToEvents();
+    /// Tells scripts and log of a code that is no success.
+    void Report(const char* text, int code);
+    bool CheckFolder();
+    std::string NewFileName() const;
+
+    bool Enqueue(bool isDownload, const std::string& file, const char* refusal);
+    void AddSpeechToText(const std::string& id);
+    void UpdateTransfers();
+    void UpdateSpeechToText();
+    bool StartSpeechToText(const std::string& id);
+    void EndTransfer(const VoiceData& item);
+
+    void OnRoomEntered(int code, const std::string& information);
+    void OnRoomLeft();
+    void OnRecorded(int code, const std::string& path);
+    void OnPlayed(int code, const std::string& path);
+    void OnUploaded(int code, const std::string& path, const std::string& id);
+    void OnDownloaded(int code, const std::string& path, const std::string& id);
+    void OnTurnedToText(int code, const std::string& id, const std::string& text);
+    void OnStreamedText(int code, const std::string& id, const std::string& path, const std::string& text);
+
+    std::string mRecordingFilePath, mAudioFolderPath;
+    bool mIsOpenMic = false, mIsOpenSpeaker = false, mIsRecording = false, mIsUploading = false;
+    std::vector<VoiceData> mVoiceQueue, mParseQueue;
+
+    StartRecordFilHandler mRecorded;
+    PlayRecordFilCompleteHandler mPlayed;
+    UploadReccordFileCompleteHandler mUploaded;
+    DownloadRecordFileCompleteHandler mDownloaded;
+    SpeechToTextHandler mTurnedToText;
+    StreamSpeechToTextHandler mStreamedText;
+    OnEnterRoomHandler mRoomEntered;
+    OnExitRoomHandler mRoomLeft;
+    OnDroppedRoomHandler mRoomDropped;
+    VoiceErrorHandler mError;
+};

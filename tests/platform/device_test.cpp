@@ -1,0 +1,81 @@
+#include "channeltest.h"
+#include "engine/rendering/device.h"
+#include "engine/services/deviceinfo.h"
+#include "platform/zoplatformutil.h"
+
+namespace
+{
+
+class DeviceBridge : public ChannelTest
+{
+protected:
+    ~DeviceBridge() override
+    {
+        engine::Device::answers = {};
+        engine::DeviceInfo::Current() = {};
+    }
+
+    static void Screen(int width, int height)
+    {
+        engine::Device::answers.width = width;
+        engine::Device::answers.height = height;
+    }
+
+    ZoPlatformUtil& util = *ZoPlatformUtil::Get();
+};
+
+TEST_F(DeviceBridge, AsksTheHostAndKnowsWhatToDoWithoutIt)
+{
+    EXPECT_EQ(util.GetDeviceName(), "Test Phone");
+    EXPECT_EQ(util.GetMac(), "020000aabbcc");
+    EXPECT_GT(util.GetTotalMemery(), 0);
+    util.CopyTextToSystemClipboard("copied");
+    EXPECT_EQ(util.GetTextFromSystemClipboard(), "copied");
+    util.SetLowBrightness();
+    EXPECT_EQ(host->LastCall("SetScreenBrightness"), "SetScreenBrightness(0.03921569)");
+
+    engine::HostActivity::Current(nullptr);
+    EXPECT_EQ(util.GetDeviceName(), "");
+    EXPECT_EQ(util.GetTotalMemery(), 0);
+    EXPECT_EQ(ZoPlatformUtil::GetMaxCpuFreq(), 1200000);
+    EXPECT_EQ(util.GetDeviceScreenWidth(), -1);
+    EXPECT_EQ(log.Count("GetMac, e = "), 0);
+}
+
+TEST_F(DeviceBridge, MeasuresTheNotch)
+{
+    Screen(2400, 2340);
+    EXPECT_EQ(util.GetConfigNotchHight("80_0_2400"), 80);
+    EXPECT_EQ(util.GetConfigNotchHight("80_0"), 0);
+    host->Answer("SDKGetScreenWidth", 2400);
+    host->Answer("SDKGetScreenHeight", 2200);
+    Screen(1920, 1080);
+    EXPECT_EQ(util.GetConfigNotchHight("80_0_2400"), 36);
+    EXPECT_EQ(util.GetScreenSafeWidth(), -1); // no table
+    EXPECT_EQ(ZoPlatformUtil::GetConfigScreenHeight("2400_1080"), 1080);
+}
+
+TEST_F(DeviceBridge, SortsMemory)
+{
+    const std::pair<int, int> levels[] = {{1500, 1}, {1501, 2}, {2001, 3}, {4000, 3}, {4001, 4}};
+    for (const auto& [memory, level] : levels)
+    {
+        engine::DeviceInfo::Current().memory = memory;
+        EXPECT_EQ(static_cast<int>(ZoPlatformUtil::CalcMemoryLv()), level) << memory;
+    }
+}
+
+TEST_F(DeviceBridge, TellsWhenTheDeviceIsTurned)
+{
+    int turns = 0;
+    ZoPlatformUtil::SetOnDeviceOrientationChangedCallback([&] { ++turns; });
+    EXPECT_TRUE(ZoPlatformUtil::GetDeviceOrientation());
+    for (const char* orientation : {"0", "1", "3", "0"})
+        host->Tell("SDKOrientationChange", orientation);
+    Frames();
+    EXPECT_EQ(turns, 2);
+    EXPECT_TRUE(ZoPlatformUtil::GetDeviceOrientation());
+    ZoPlatformUtil::SetOnDeviceOrientationChangedCallback(nullptr);
+}
+
+} // namespace

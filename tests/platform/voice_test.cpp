@@ -1,0 +1,165 @@
+#include "engine/core/time.h"
+#include "engine/services/voicechat.h"
+#include "platform/zosonvarmanager.h"
+#include "recordedlog.h"
+
+namespace
+{
+
+class Voice : public testing::Test
+{
+protected:
+    Voice()
+    {
+        ZoSonvarManager::AppID = "1400000001";
+        ZoSonvarManager::muteGame = [this](bool on) { isMuted = on; };
+        ZoSonvarManager::setGameVolumes = [this](float music, float) { volume = music; };
+        manager.SetParceVoiceCallBack([this](bool success, const std::string&, const std::string& text)
+                                      { told += "text " + std::string(success ? text : "failed") + ";"; });
+        manager.SetVoiceErrorCallBack([this](int code) { told += "error " + std::to_string(code) + ";"; });
+    }
+    ~Voice() override
+    {
+        chat.answers.clear();
+        chat.outcomes.clear();
+        chat.silent.clear();
+        manager.StopRecordVoice();
+        manager.Update();
+        ZoSonvarManager::IsInitSucess = false;
+        ZoSonvarManager::muteGame = nullptr;
+        ZoSonvarManager::setGameVolumes = nullptr;
+        engine::Time::ByHand(false);
+    }
+
+    std::string Record()
+    {
+        std::string path;
+        manager.StartRecordVoice([&](bool, int, const std::string& file) { path = file; });
+        manager.StopRecordVoice();
+        manager.Update();
+        return path;
+    }
+    bool Upload(const std::string& path)
+    {
+        return manager.UploadVoice(path,
+                                   [this](bool success, const std::string&, const std::string& id)
+                                   {
+                                       told += success ? "up;" : "not up;";
+                                       lastId = id;
+                                   });
+    }
+
+    RecordedLog log;
+    ZoSonvarManager& manager = ZoSonvarManager::instance();
+    engine::VoiceChat& chat = *engine::VoiceChat::Current();
+    bool isMuted = false;
+    float volume = 1;
+    std::string told, lastId;
+};
+
+TEST_F(Voice, StartsOnlyWhenAllIsInPlace)
+{
+    EXPECT_FALSE(manager.StopVoice());
+    for (const char* id : {"", "12345678901"})
+    {
+        ZoSonvarManager::AppID = id;
+        EXPECT_FALSE(manager.Init("player"));
+    }
+    ZoSonvarManager::AppID = "1400000001";
+    chat.answers["Authenticate"] = 5;
+    EXPECT_FALSE(manager.Init("player"));
+    EXPECT_FALSE(ZoSonvarManager::IsInitSucess);
+    chat.answers.clear();
+    EXPECT_TRUE(manager.Init("player"));
+    EXPECT_TRUE(manager.Init("player"));
+}
+
+TEST_F(Voice, MessagesGoUpOneByOneAndComeBack)
+{
+    manager.Init("player");
+    const std::string first = Record(), second = Record();
+    ASSERT_NE(first, second);
+    EXPECT_TRUE(Upload(first));
+    EXPECT_FALSE(Upload(first));
+    EXPECT_TRUE(Upload(second));
+    EXPECT_FALSE(manager.DownloadVoice(second, nullptr)); // the name is taken
+    manager.Update();
+    EXPECT_TRUE(manager.IsUploading());
+    EXPECT_EQ(told, "");
+    manager.Update(); // the first one ends and the second starts
+    EXPECT_EQ(told, "up;");
+    EXPECT_TRUE(manager.IsUploading());
+    manager.Update();
+    manager.Update();
+    EXPECT_EQ(told, "up;up;text silence;text silence;");
+
+    std::string path;
+    manager.DownloadVoice(lastId, [&](bool, const std::string& file, const std::string&) { path = file; });
+    manager.Update();
+    manager.Update();
+    EXPECT_TRUE(std::filesystem::exists(path));
+}
+
+TEST_F(Voice, NothingBlocksTheQueue)
+{
+    manager.Init("player");
+    engine::Time::ByHand(true);
+    const std::string message = Record();
+    Upload(log.Folder() + "/missing");
+    manager.Update();
+    EXPECT_EQ(told, "error 1;not up;");
+
+    told.clear();
+    manager.StartRecordVoice(nullptr);
+    Upload(message);
+    manager.Update(); // waits for the recording
+    EXPECT_EQ(told, "");
+    manager.StopRecordVoice();
+    chat.silent = {"Upload"};
+    manager.Update();
+    EXPECT_TRUE(manager.IsUploading());
+    engine::Time::Advance(31);
+    manager.Update();
+    EXPECT_EQ(told, "not up;");
+    EXPECT_FALSE(manager.IsUploading());
+
+    chat.silent = {};
+    chat.outcomes["Upload"] = 3;
+    told.clear();
+    Upload(message);
+    for (int i = 0; i < 4; ++i)
+        manager.Update();
+    EXPECT_EQ(told, "not up;"); // and no text of it
+}
+
+TEST_F(Voice, TheGameIsHeardAgain)
+{
+    manager.Init("player");
+    const std::string message = Record();
+    EXPECT_FALSE(isMuted);
+    chat.outcomes["Play"] = 4;
+    EXPECT_TRUE(manager.PlayVoice(message, nullptr));
+    EXPECT_TRUE(isMuted);
+    manager.Update();
+    EXPECT_FALSE(isMuted);
+
+    manager.StartRecordVoice(nullptr);
+    EXPECT_TRUE(isMuted);
+    chat.StopRecording(); // by itself
+    manager.Update();
+    EXPECT_FALSE(isMuted);
+    EXPECT_FALSE(manager.IsRecording());
+
+    EXPECT_TRUE(manager.ToggleTeamVoiceMode(true, "room", nullptr, nullptr));
+    EXPECT_FLOAT_EQ(volume, 0.3f);
+    manager.Update();
+    EXPECT_TRUE(chat.isMicrophoneOn);
+    EXPECT_FALSE(manager.ToggleTeamVoiceMode(false, "room", nullptr, nullptr));
+    EXPECT_EQ(volume, 1);
+    chat.outcomes["EnterRoom"] = 9;
+    EXPECT_TRUE(manager.ToggleTeamVoiceMode(true, "room", nullptr, nullptr));
+    manager.Update();
+    EXPECT_EQ(volume, 1);
+}
+
+} // namespace
