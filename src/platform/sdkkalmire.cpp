@@ -1,6 +1,7 @@
 #include "platform/sdkkalmire.h"
 
 #include "engine/services/text.h"
+#include "frame/zoengineutil.h"
 #include "platform/platform.h"
 #include "platform/sdkcalls.h"
 #include "platform/zopayinfo.h"
@@ -31,6 +32,7 @@ void SDKKalmire::InitSuccessCallBack(const std::string& msg)
     SDKMan::InitSuccessCallBack(msg);
     ZoLogMan::LogWarning({"SDK INIT SUCCESS! ", msg});
     DataBreakPoint("Game_Receive_SDK_Init_Success", "");
+    ZoEngineUtil::KalmireBISubmitData("rv_sdk_init", "ACTIVATION");
     const std::vector<std::string_view> fields = engine::Split(msg, ',');
     if (fields.size() < 2)
         return ZoLogMan::LogWarning("sdk init call back data error!");

@@ -3,6 +3,7 @@
 #include "engine/core/preferences.h"
 #include "engine/core/time.h"
 #include "engine/services/text.h"
+#include "frame/zoengineutil.h"
 #include "platform/platform.h"
 #include "platform/sdkcalls.h"
 #include "platform/zopayinfo.h"
@@ -60,6 +61,7 @@ void SDKZumbrel::InitSuccessCallBack(const std::string& msg)
     SDKMan::InitSuccessCallBack(msg);
     ZoLogMan::LogWarning({"SDK INIT SUCCESS! ", msg});
     DataBreakPoint("Game_Receive_SDK_Init_Success", "");
+    ZoEngineUtil::KalmireBISubmitData("rv_platformutil_init_done", "ACTIVATION");
     ZoPlumetEngine::instance().TrackEvent("rv_platformutil_init_done");
     const std::vector<std::string_view> fields = engine::Split(msg, ',');
     if (fields.size() < 3)
@@ -562,4 +564,10 @@ void SDKZumbrel::AuthResultCheckFailCallBack(const std::string& msg)
     HOOK_VOID(this, msg);
     ZoLogMan::LogWarning({"OnAuthResultCheckFailCallBack----", msg});
     CallScript("OnAuthResultCheckFailCallBack", msg);
+}
+
+void SDKZumbrel::SubmitBIData(const std::string& msg)
+{
+    HOOK_VOID(this, msg);
+    ZoEngineUtil::KalmireBISubmitData(msg, "ACTIVATION");
 }

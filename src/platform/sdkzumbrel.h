@@ -26,6 +26,7 @@ public:
     void Share(const std::string& title, const std::string& summary, const std::string& imageurl) override;
 
     void DataBreakPoint(const std::string& type, const std::string& extension) override;
+    void SubmitBIData(const std::string& msg) override;
     void LoginRoleInfo(RoleInfoSendType sendType, std::int64_t roleid, const std::string& rolename,
                        std::uint8_t rolelevel, std::int64_t roleleagueid, const std::string& rolecreatetime,
                        const std::string& roleleveltime) override;

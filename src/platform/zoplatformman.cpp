@@ -3,6 +3,7 @@
 #include "engine/core/type.h"
 #include "engine/services/json.h"
 #include "foundation/zosysutil.h"
+#include "frame/zoengineutil.h"
 #include "platform/platform.h"
 #include "platform/platforminternal.h"
 #include "platform/platformrequest.h"
@@ -119,6 +120,7 @@ void ZoPlatformMan::DoRequestServerPlatformInfo()
 {
     HOOK_VOID(this);
     Reset();
+    ZoEngineUtil::KalmireBISubmitData("rv_init_checker", "ACTIVATION");
     ZoPlumetEngine::instance().TrackEvent("rv_init_check");
     const std::string body = GetServerPlatformInfoPostJson();
     ZoLogMan::LogError({"StartRequestPlatformInfo url = ", ShownAddress(Platform::ServerPlatformURL),
@@ -162,7 +164,8 @@ void ZoPlatformMan::OnGetServerPlatformInfoCallback(int code, const std::string&
     if (code == 200)
         try
         {
-            return SetServerPlatformInfo(ReadAnswer(text));
+            SetServerPlatformInfo(ReadAnswer(text));
+            return ZoEngineUtil::KalmireBISubmitData("rv_platformutil_init_done", "ACTIVATION");
         }
         catch (const engine::JsonError& error)
         {

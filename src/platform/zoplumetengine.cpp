@@ -130,9 +130,16 @@ ZoPlumetEngine::Properties& ZoPlumetEngine::_GetCustomTrackEvent()
         all["device_id"] = sdk->SDKDeviceId();
         all["device_model"] = sdk->SDKGetDeviceName();
         all["device_os_version"] = sdk->SDKGetSystemName();
-        all["device_brand"] = sdk->SDKDeviceBrand();
-        all["cpu_abi"] = sdk->SDKCPUAbi();
         all["client_version"] = sdk->SDKGetAppVersionCode();
+        try
+        {
+            all["device_brand"] = sdk->SDKDeviceBrand();
+            all["cpu_abi"] = sdk->SDKCPUAbi();
+        }
+        catch (const engine::HostError& error) // an event never stops what it tells of
+        {
+            ZoLogMan::LogException(error);
+        }
     }
     return all;
 }

@@ -66,6 +66,7 @@ TEST_F(PlatformInformation, EveryFailureComesToAnEnd)
     expectNothing();
 
     Platform::ServerPlatformURL = "";
+    engine::HostActivity::Current(nullptr);
     Ask();
     EXPECT_EQ(answers, 4);
     expectNothing();

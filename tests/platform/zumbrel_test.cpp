@@ -221,6 +221,24 @@ TEST_F(Zumbrel, FindsTheScriptsOfANewMachine)
     EXPECT_EQ(Told(), "SDKInitFail(c) ");
 }
 
+TEST_F(Zumbrel, IsThereForScripts)
+{
+    EXPECT_NO_THROW(ZoLuaManager::Get()->GetLuaState()->Run(R"(
+        local sdk = SDKMan.GetInstance()
+        assert(sdk:InitSDK() and not sdk.isLoginSuccess and sdk:GetChannelID() == "0")
+        assert(not pcall(function() sdk.token = "mine" end))
+        sdk:SubmitUpgradeRoleInfo("1", "2", "3", "4", "5", "6", "7", "8", "9", "10", "11", "12", "13", "14")
+        local man = ZoPlatform.ZoPlatformMan.GetInstance()
+        assert(man:GetEnterServerId() == "empty" and man.SLB_DIR_DEFAULT == "/_default")
+        local info = ZoInternalPayInfo()
+        info.money = 6.1
+        info:GenSign()
+        assert(#info.sign == 32 and info.istest == 1)
+        ZoPlumetEngine.instance:UserSet("level", 7)
+        ZoSonvarManager.instance:SetVoiceErrorCallBack(function(code) end)
+        assert(not ZoSonvarManager.instance:UploadVoice("file", function() end)))"));
+}
+
 TEST_F(Zumbrel, NotifiesLaterAndNeverForThePast)
 {
     const engine::DateTime now = engine::DateTime::UtcNow();
