@@ -10,6 +10,7 @@
 #include "resources/zobundleloadingman.h"
 #include "resources/zorecordbundle.h"
 #include "resources/zoresourceman.h"
+#include "scene/zoscene.h"
 #include "script/hook.h"
 
 ZoEngineRoot::ZoEngineRoot() = default;
@@ -76,11 +77,14 @@ void ZoEngineRoot::Init()
     HOOK_VOID(this);
     mResMgr = std::make_unique<ZoResourceMan>();
     mResMgr->Start();
+    mScene = std::make_unique<ZoScene>();
 }
 
 void ZoEngineRoot::Destroy()
 {
     HOOK_VOID(this);
+    mScene->Destroy();
+    mScene = nullptr;
     mResMgr->Release();
     ZoBundleCoder::Destroy();
 }
@@ -90,7 +94,9 @@ void ZoEngineRoot::Update(std::uint32_t milliseconds)
     HOOK_VOID(this, milliseconds);
     if (mPauseUpdate)
         return;
+    const float seconds = static_cast<float>(milliseconds) / 1000;
     mResMgr->Tick();
+    mScene->Update(seconds);
     ZoRecordBundle::Get().Update();
 }
 
@@ -130,12 +136,15 @@ void ZoEngineRoot::WarmupShadersNeeded()
 void ZoEngineRoot::LateUpdate()
 {
     HOOK_VOID(this);
+    if (!mPauseUpdate)
+        mScene->LateUpdate();
 }
 
 void ZoEngineRoot::OnLevelWasLoaded()
 {
     HOOK_VOID(this);
     mResMgr->OnEnterScene();
+    mScene->OnEnterScene();
 }
 
 void ZoEngineRoot::CleaningUpMemory(bool cleanAll)

@@ -24,6 +24,7 @@ enum class MEMORY_LEVEL
 };
 
 class ZoResourceMan;
+class ZoScene;
 
 /// Owns and ticks the managers of the engine layer, and is how everybody reaches them.
 class ZoEngineRoot : public engine::Watched
@@ -42,6 +43,7 @@ public:
 
     /// Null without a root.
     static ZoResourceMan* ResMgr() { return mSystem ? mSystem->mResMgr.get() : nullptr; }
+    static ZoScene* Scene() { return mSystem ? mSystem->mScene.get() : nullptr; }
 
     // Without a root: an editor that loads from nowhere.
     static bool IsEditor() { return !mSystem || mSystem->mbEditor; }
@@ -82,6 +84,7 @@ public:
 
     void Update(std::uint32_t milliseconds);
     void LateUpdate();
+    /// The engine has loaded a scene.
     void OnLevelWasLoaded();
     /// Caches and whatever nobody holds any more.
     void CleaningUpMemory(bool cleanAll);
@@ -96,6 +99,7 @@ private:
     static inline bool mHasBase64Coder = false;
 
     std::unique_ptr<ZoResourceMan> mResMgr;
+    std::unique_ptr<ZoScene> mScene;
     RES_LOAD_TYPE mResLoadType = RES_LOAD_TYPE::RESLOAD_FROM_RESOURCES_AND_BUNDLE;
     bool mbEditor = false;
     bool mPauseUpdate = false;

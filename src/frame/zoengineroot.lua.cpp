@@ -1,5 +1,6 @@
 #include "frame/zoengineroot.h"
 #include "resources/zoresourceman.h"
+#include "scene/zoscene.h"
 #include "script/class.h"
 
 namespace
@@ -23,6 +24,7 @@ void Describe(script::Members<ZoEngineRoot>& c)
     c.Property("Root", &Root::Root);
     c.Property("IsRunning", &Root::IsRunning);
     c.Property("ResMgr", &Root::ResMgr);
+    c.Property("Scene", &Root::Scene);
     c.Property("IsEditor", &Root::IsEditor);
     c.Property("LoadFromBundle", &Root::LoadFromBundle);
     c.Property("LoadFromResource", &Root::LoadFromResource);

@@ -4,6 +4,7 @@
 #include "foundation/zobinaryfile.h"
 #include "frame/zoluamanager.h"
 #include "platform/platform.h"
+#include "scene/data/zoscndataregion.h"
 #include "script/hook.h"
 
 namespace
@@ -65,6 +66,8 @@ ZoLuaMain::ZoLuaMain()
     if (const script::Table* table = results.empty() ? nullptr : std::get_if<script::Table>(&results.front()))
         mTableLuaMain = *table;
     CreateLuaFunction();
+    ZoScnDataRegion::luaLoadRegionEvent = [](std::uint32_t region, ZoBinaryFile* file, std::uint32_t version)
+    { return Get() && Get()->LoadRegionEvent(region, *file, version); };
     Mark("zoluamain create lua function end");
 }
 
@@ -155,10 +158,19 @@ void ZoLuaMain::OnButtonShowLogLongPress()
     mFunctionOnButtonShowLogLongPress.Call();
 }
 
-void ZoLuaMain::LoadRegionEvent(std::uint32_t region, ZoBinaryFile& file, std::uint32_t version)
+bool ZoLuaMain::LoadRegionEvent(std::uint32_t region, ZoBinaryFile& file, std::uint32_t version)
 {
-    HOOK_VOID(this, region, file, version);
-    mFunctionLoadRegionEvent.Call(region, file, version);
+    HOOK(this, region, file, version);
+    try
+    {
+        mFunctionLoadRegionEvent.Call(region, file, version);
+        return mFunctionLoadRegionEvent.IsLive();
+    }
+    catch (...)
+    {
+        script::ReportError();
+        return false;
+    }
 }
 
 void ZoLuaMain::TrigerRegionEvent(std::uint32_t region, bool isEnter)

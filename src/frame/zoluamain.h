@@ -34,7 +34,7 @@ public:
     void OnButtonShowLogLongPress();
 
     /// The script reads the region's events from the open file.
-    void LoadRegionEvent(std::uint32_t region, ZoBinaryFile& file, std::uint32_t version);
+    bool LoadRegionEvent(std::uint32_t region, ZoBinaryFile& file, std::uint32_t version);
     void TrigerRegionEvent(std::uint32_t region, bool isEnter);
     /// A bundle is downloaded while the game runs; `continueDownload` lets it go on without asking again.
     void ZoUpdateInGame_NotifyDownloadBundle(const std::string& path, const engine::Callback<void()>& continueDownload);

@@ -3,6 +3,8 @@
 #include "scene/data/sparepool.h"
 #include "scene/data/zoscndatabezier.h"
 
+#include <gtest/gtest.h>
+
 using engine::Near;
 using engine::vec3;
 using namespace records;

@@ -15,6 +15,8 @@
 #include "scene/data/zoscndatanpc.h"
 #include "scene/data/zoscndataregion.h"
 
+#include <gtest/gtest.h>
+
 using engine::Hex;
 using engine::Make;
 using engine::Ref;

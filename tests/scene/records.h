@@ -3,7 +3,7 @@
 #include "engine/services/digest.h"
 #include "foundation/recordfields.h"
 
-#include <gtest/gtest.h>
+#include <filesystem>
 
 /// Records to and from bytes, as map files hold them.
 namespace records
@@ -15,9 +15,10 @@ using engine::Bytes;
 template <class Save>
 Bytes Written(Save&& save)
 {
-    const std::string path = testing::TempDir() + "record" + engine::NewGuid();
+    const std::string path = (std::filesystem::temp_directory_path() / ("record" + engine::NewGuid())).string();
     ZoBinaryFile file(engine::Encoding::UTF16LE);
-    EXPECT_TRUE(file.OpenWrite(path, OPEN_MODE::OPEN_WRITE_CREATE));
+    if (!file.OpenWrite(path, OPEN_MODE::OPEN_WRITE_CREATE))
+        throw std::runtime_error("can't write " + path);
     save(&file);
     file.Close();
     const std::string content = engine::File::ReadAll(path);
@@ -42,7 +43,7 @@ inline Bytes FromHex(std::string_view digits)
 /// A file open over bytes that it keeps.
 struct Reading
 {
-    explicit Reading(Bytes content) : bytes(std::move(content)) { EXPECT_TRUE(file.OpenRead(bytes)); }
+    explicit Reading(Bytes content) : bytes(std::move(content)) { file.OpenRead(bytes); }
     std::size_t Left() const { return file.Reader()->Remaining(); }
 
     Bytes bytes;

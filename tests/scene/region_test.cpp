@@ -4,6 +4,8 @@
 #include "scene/data/gameplayevents.h"
 #include "scene/data/zoscndataregion.h"
 
+#include <gtest/gtest.h>
+
 using engine::Make;
 using namespace records;
 

@@ -3,6 +3,8 @@
 #include "scene/data/zoscndataarea.h"
 #include "scene/data/zoscndataregion.h"
 
+#include <gtest/gtest.h>
+
 using engine::Make;
 using engine::vec2;
 using engine::vec3;

@@ -4,6 +4,7 @@
 #include "engine/services/database.h"
 #include "foundation/stringsmapreader.h"
 #include "tools/pack/ground.h"
+#include "tools/pack/scenedata.h"
 
 #include <filesystem>
 #include <map>
@@ -61,6 +62,7 @@ constexpr Conversion CONVERSIONS[] = {
     {[](const std::string& path) { return path.ends_with(".txt") && path.find("/Config/") != std::string::npos; },
      ConvertTable},
     {[](const std::string& path) { return path.ends_with("/data/ground.json"); }, ConvertGround},
+    {[](const std::string& path) { return path.ends_with("/data/records.json"); }, ConvertSceneData},
 };
 
 } // namespace

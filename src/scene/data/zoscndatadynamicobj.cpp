@@ -2,11 +2,15 @@
 
 #include "diagnostics/zologman.h"
 #include "engine/core/fields.h"
+#include "frame/zoengineroot.h"
+#include "scene/zoscene.h"
 #include "script/hook.h"
 
 void ZoScnDataDynamicObj::UnLoad()
 {
     HOOK_OVER_VOID(ZoScnData::UnLoad(), this);
+    if (ZoScene* const scene = ZoEngineRoot::Scene())
+        scene->RemoveScnObject(ScnObjType::SOT_COLLIDE, ID);
 }
 
 void ZoScnDataDynamicObj::Reset()

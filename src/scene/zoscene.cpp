@@ -1,0 +1,429 @@
+#include "scene/zoscene.h"
+
+#include "diagnostics/commonutility.h"
+#include "diagnostics/zologman.h"
+#include "diagnostics/zostelletutil.h"
+#include "engine/assets/textasset.h"
+#include "engine/core/scene.h"
+#include "engine/core/time.h"
+#include "engine/core/type.h"
+#include "engine/rendering/pipeline.h"
+#include "engine/services/text.h"
+#include "foundation/zobinaryfile.h"
+#include "foundation/zoenginefileutil.h"
+#include "frame/zoengineroot.h"
+#include "frame/zoluamanager.h"
+#include "resources/zoasset.h"
+#include "resources/zoresourceman.h"
+#include "script/hook.h"
+#include "world/zocollide.h"
+
+using engine::Node;
+using engine::Ref;
+
+namespace
+{
+
+const bool entered = engine::Enumeration::Enter<SCENE_LOAD_STATE>({{"LOADING_BEGIN", 0},
+                                                                   {"LOADING_TRANSITION", 1},
+                                                                   {"LOADING_TRANSITION_LOADED", 2},
+                                                                   {"LOADING_SCENE", 3},
+                                                                   {"LOADING_SCENE_LOADED", 4},
+                                                                   {"LOADING_SCENE_WAITINGFORGC", 5},
+                                                                   {"LOADING_FINISHED", 6}});
+
+/// A scene that has not come by then is worth a line.
+constexpr double LONGEST_LOAD = 60;
+
+/// By flag.
+constexpr const char* DATA_NAMES[] = {"",       "heightmap", "convexdata", "navmesh", "bezier",
+                                      "region", "dynobjgen", "areas",      "creature"};
+
+std::string StateName(SCENE_LOAD_STATE state)
+{
+    return engine::Enumeration::Of(typeid(state))->Text(static_cast<std::int32_t>(state));
+}
+
+std::span<const std::byte> BytesOf(const engine::SharedBytes& content)
+{
+    return std::as_bytes(std::span(content.Text()));
+}
+
+} // namespace
+
+ZoScene::ZoScene() = default;
+ZoScene::~ZoScene() = default;
+
+// Requests
+
+void ZoScene::LoadScene(const ScnLoadParam& param)
+{
+    HOOK_VOID(this, param);
+    ZoLogMan::LogMsg({"begin load scene LoadScene() : ", param.Path});
+    const ScnLoadParam request = param; // it may be our own
+    mParam = request;
+    ScenePath = engine::Replace(ZoEngineFileUtil::GetFileDirByPathName(mParam.Path), "/", "&") + "&";
+    mLoadFlag = 0;
+    mArrived = 0;
+
+    if (mParam.LoadingState == SCENE_LOAD_STATE::LOADING_BEGIN && ZoEngineRoot::IsLowMemoryIphone())
+        return LoadTransitionScene();
+    if (mParam.LoadingState == SCENE_LOAD_STATE::LOADING_BEGIN ||
+        mParam.LoadingState == SCENE_LOAD_STATE::LOADING_TRANSITION_LOADED)
+        mParam.LoadingState = SCENE_LOAD_STATE::LOADING_SCENE;
+    LoadScnResource();
+    LoadScnData(mParam.DataSet, mParam.LoadAsync);
+}
+
+void ZoScene::LoadTransitionScene()
+{
+    HOOK_VOID(this);
+    mParam.LoadingState = SCENE_LOAD_STATE::LOADING_TRANSITION;
+    engine::Scenes::Load("Transition");
+    ZoLogMan::LogMsg({"begin load scene LoadTransitionScene(): ", StateName(mParam.LoadingState)});
+}
+
+void ZoScene::LoadScnResource()
+{
+    HOOK_VOID(this);
+    constexpr const char* EXTENSION = ContentLayout::VarneExt;
+    ZoResourceMan& resources = *ZoEngineRoot::ResMgr();
+    std::string asset = mParam.Path + EXTENSION;
+    if (asset.find(ContentLayout::PATH_LOW) != asset.npos && !resources.HasAsset(asset))
+        asset = engine::Replace(asset, ContentLayout::PATH_LOW, "");
+    mSceneName = engine::Replace(CommonUtility::GetFileName(asset, true), EXTENSION, "");
+    ZoLogMan::LogMsg({"LoadScnResource - scene name : ", mSceneName});
+    mRequestTime = engine::Time::Real();
+    resources.GetScene(asset, nullptr);
+
+    const std::string folder = engine::Replace(ScenePath, ContentLayout::msScenePath, "");
+    for (int part = TLF_HEIGHTMAP; part < TLF_MAX; ++part)
+        mDataPaths[static_cast<std::size_t>(part)] = folder + "data&" + DATA_NAMES[part] + ContentLayout::BytesExt;
+    mDataPaths[TLF_CONVEX] = GetConvexPathByScenePath(folder);
+    for (const SceneLoadFlag part : {TLF_NAVMESH, TLF_HEIGHTMAP, TLF_CONVEX})
+        Request(part, LOAD_ASYNC::SYNC);
+}
+
+void ZoScene::LoadScnData(std::uint32_t dataSet, LOAD_ASYNC mode)
+{
+    HOOK_VOID(this, dataSet, mode);
+    DatSet = dataSet;
+    for (const SceneLoadFlag part : {TLF_BEZIER, TLF_REGION, TLF_DYNOBJ, TLF_AREA, TLF_CREATURE})
+        Request(part, mode);
+}
+
+void ZoScene::Request(SceneLoadFlag part, LOAD_ASYNC mode)
+{
+    const std::string path = mDataPaths[part]; // the answer may come at once, and begin the next map
+    ZoEngineRoot::ResMgr()->GetAsset(path, {this, &ZoScene::OnAssetLoaded}, LOADPRIORITY::HIGH,
+                                     ASSET_STAY_TYPE::USE_LIFE, mode);
+}
+
+void ZoScene::WithdrawRequests()
+{
+    if (ZoResourceMan* const resources = ZoEngineRoot::ResMgr())
+        for (const std::string& path : mDataPaths)
+            resources->ReleaseAssetCallback(path, {this, &ZoScene::OnAssetLoaded});
+}
+
+/// While content is made, its newest shapes lie in a folder of their own.
+std::string ZoScene::GetConvexPathByScenePath(const std::string& folder)
+{
+    HOOK(folder);
+    const std::string debug = folder + "data_debug&convexdata.bytes";
+    if (!ZoEngineRoot::LoadFromBundle() && engine::File::Exists(ZoEngineFileUtil::GetPathByName(debug, true)))
+        return debug;
+    return folder + "data&convexdata.bytes";
+}
+
+SceneLoadFlag ZoScene::GetLoadFlagByPathName(const std::string& path) const
+{
+    HOOK(this, path);
+    for (int part = TLF_HEIGHTMAP; part < TLF_MAX; ++part)
+        if (!path.empty() && path == mDataPaths[static_cast<std::size_t>(part)])
+            return static_cast<SceneLoadFlag>(part);
+    return TLF_MAX;
+}
+
+// Answers
+
+void ZoScene::OnAssetLoaded(const std::string& path, const Ref<engine::Object>& asset)
+{
+    HOOK_VOID(this, path, asset);
+    const Ref<engine::TextAsset> text = engine::Cast<engine::TextAsset>(asset);
+    const Ref<engine::SharedBytes> content = text ? text->Content() : nullptr;
+    if (asset)
+        ZoEngineRoot::ResMgr()->ReleaseAsset(path, true);
+    const SceneLoadFlag part = GetLoadFlagByPathName(path);
+    if (part == TLF_MAX) // of an earlier map
+        return;
+
+    if (content)
+        Read(part, *content, path);
+    else if (part == TLF_HEIGHTMAP)
+        ZoLogMan::LogException({"load height map error : ", path});
+    else if (part == TLF_NAVMESH)
+        ZoLogMan::LogException({"load navmesh error : ", path});
+    // The map opens without what is missing or damaged.
+    SetFlag(part);
+    if (part >= TLF_BEZIER)
+        mArrived |= 1 << part;
+    SendCallBack();
+}
+
+void ZoScene::Read(SceneLoadFlag part, const engine::SharedBytes& content, const std::string& path)
+{
+    HOOK_VOID(this, part, content, path);
+    const std::span<const std::byte> bytes = BytesOf(content);
+    ZoBinaryFile file(engine::Encoding::UTF16LE);
+    const bool isOpen = file.OpenRead(bytes);
+    const char* what = "OnSceneDataLoaded : ";
+    if (part == TLF_NAVMESH)
+    {
+        what = "OnNavmeshLoaded : ";
+        if (!mDetourMan.LoadNavMesh(bytes))
+            ZoLogMan::LogException({"load navmesh error : ", path});
+    }
+    else if (part == TLF_HEIGHTMAP)
+    {
+        what = "OnHeightMapLoaded : ";
+        if (!isOpen || !mTerrain.Load(&file))
+            ZoLogMan::LogException({"load height map error : ", path});
+    }
+    else if (part == TLF_CONVEX)
+    {
+        what = "OnConvexDataLoaded : ";
+        if (isOpen)
+            LoadConvexData(file, TERRAINDATA_TYPE::CONVEX_HULL);
+        mCollisioinMan.ResetCollisionMap();
+    }
+    else if (isOpen)
+        LoadSceneData(file, path);
+    if (part == TLF_AREA)
+        mAreasMan.ResetAreaTree();
+    file.Close();
+    if (ScnDataMd5)
+        ScnDataMd5->SetScnDataMd5(bytes, path);
+    ZoLogMan::LogMsg({what, path, " load state: ", StateName(mParam.LoadingState)});
+}
+
+bool ZoScene::IsDataLoaded() const
+{
+    HOOK(this);
+    constexpr std::int32_t ALL = (1 << TLF_MAX) - 1;
+    return (mLoadFlag & ALL) == ALL;
+}
+
+void ZoScene::SendCallBack()
+{
+    HOOK_VOID(this);
+    if (!IsDataLoaded() || OnEnterSceneCallBack.IsEmpty() ||
+        mParam.LoadingState == SCENE_LOAD_STATE::LOADING_SCENE_WAITINGFORGC)
+        return;
+    mParam.LoadingState = SCENE_LOAD_STATE::LOADING_FINISHED;
+    ZoLogMan::LogMsg(
+        {"SendCallBack : ", mParam.Path, " load state: ", StateName(mParam.LoadingState), " ", engine::Time::Real()});
+    mBezierEffectMan.Init();
+    std::exchange(OnEnterSceneCallBack, {})();
+}
+
+// The scene itself
+
+void ZoScene::OnEnterScene()
+{
+    HOOK_VOID(this);
+    const std::string state = StateName(mParam.LoadingState);
+    if (mParam.LoadingState == SCENE_LOAD_STATE::LOADING_TRANSITION)
+        return SceneCollect();
+    if (mParam.LoadingState == SCENE_LOAD_STATE::LOADING_SCENE)
+    {
+        if (!ZoEngineRoot::ResMgr()->OnSceneLevelLoaded())
+            return ZoLogMan::LogError({"OnSceneLevelLoaded error! ", mParam.Path, " load state: ", state});
+        ZoLogMan::LogMsg({"LoadScene OnEnter: ", mParam.Path, " load state: ", state});
+    }
+    mRequestTime = 0;
+    InitScnObject();
+    ProcessScnObject();
+    if (mParam.LoadingState == SCENE_LOAD_STATE::LOADING_SCENE)
+    {
+        CollectGarbage();
+        mParam.LoadingState = SCENE_LOAD_STATE::LOADING_SCENE_LOADED;
+    }
+    SetFlag(TLF_SCENE);
+    SendCallBack();
+}
+
+void ZoScene::SceneCollect()
+{
+    HOOK_VOID(this);
+    mParam.LoadingState = SCENE_LOAD_STATE::LOADING_TRANSITION_LOADED;
+    LoadScene(mParam);
+    CollectGarbage();
+}
+
+void ZoScene::CollectGarbage()
+{
+    if (mParam.SkipGC || ZoEngineRoot::IsEditor())
+        return;
+    if (ZoLuaManager* const scripts = ZoLuaManager::Get())
+        scripts->LuaGC();
+    ZoAsset::UnLoadUnUsedAssets();
+}
+
+Ref<Node> ZoScene::FindSceneObjRoot() const
+{
+    HOOK(this);
+    if (mSceneName.empty())
+        return nullptr;
+    Node* const root = Node::FindInWorld(mSceneName);
+    return root ? root : Node::FindInWorld(mSceneName.substr(0, mSceneName.find('_')));
+}
+
+void ZoScene::InitScnObject()
+{
+    HOOK_VOID(this);
+    const std::pair<const char*, Ref<Node>*> places[] = {
+        {ContentLayout::msStaticBuilding, &mStaticBuilding},
+        {ContentLayout::msEffect, &mEffect},
+        {ContentLayout::msLight, &mLight},
+        {ContentLayout::msDynamicBuilding, &mDynamicBuilding},
+        {ContentLayout::msRainSplash, &mRainSplash},
+        {ContentLayout::msWater, &mWater},
+        {ContentLayout::msGrass, &mGrass},
+        {ContentLayout::msTree, &mTree},
+        // Others look for these by name.
+        {ContentLayout::msRigidbodyCollider, nullptr},
+        {ContentLayout::msCollider, nullptr},
+        {"SceneObj", nullptr},
+    };
+    const Ref<Node> root = FindSceneObjRoot();
+    if (!root && !mSceneName.empty())
+        return ZoLogMan::LogException(
+            {"找不到场景的根结点, 请检查场景根结点命名和场景名是否匹配！sceneName : ", mSceneName});
+    if (!root)
+        return;
+    for (const Ref<Node>& child : std::vector(root->Children()))
+    {
+        const auto place =
+            std::find_if(std::begin(places), std::end(places),
+                         [&](const auto& one) { return engine::EqualsIgnoringCase(one.first, child->Name()); });
+        if (place == std::end(places))
+            ZoStelletUtil::Destroy(child.Get());
+        else if (place->second)
+            *place->second = child;
+    }
+    const auto lowQuality = [](const Ref<Node>& parent)
+    { return parent ? parent->Find(ContentLayout::msLowQuality) : nullptr; };
+    mLowQuality = lowQuality(mStaticBuilding);
+    mLowQualityDynamic = lowQuality(mDynamicBuilding);
+    if (engine::Pipeline* const pipeline = engine::Pipeline::Current())
+        pipeline->hasDepthTexture = mWater && mWater->ChildCount() > 0;
+}
+
+void ZoScene::ProcessScnObject()
+{
+    HOOK_VOID(this);
+    if (mRainSplash)
+        mRainSplash->Activate(false); // until scripts show it
+    ZoStelletUtil::Destroy(mLight.Get());
+    mLight = nullptr;
+    if (!ZoEngineRoot::IsLowMemoryIphone())
+        return;
+    ZoStelletUtil::Destroy(mEffect.Get());
+    mEffect = nullptr;
+    if (mStaticBuilding)
+        ZoStelletUtil::Destroy(mStaticBuilding->Find(ContentLayout::msStaticOrnament));
+}
+
+// Frames
+
+void ZoScene::Update(float seconds)
+{
+    HOOK_VOID(this, seconds);
+    if (IsDebug)
+        mTerrain.Update();
+    mAreasMan.Update();
+    mBezierEffectMan.Update(seconds);
+    for (const ScnObjDict& table : mLstObjMap)
+        for (const auto& [id, object] : table)
+            object->Update(seconds);
+    if (IsDebug)
+        for (const ZoTerrDataDict& table : mLstTerrData)
+            for (const auto& [id, data] : table)
+                data->Update();
+
+    const double now = engine::Time::Real();
+    if (mRequestTime != 0 && now - mRequestTime >= LONGEST_LOAD)
+    {
+        ZoLogMan::LogError({"the scene has not come yet : ", mParam.Path});
+        mRequestTime = 0;
+    }
+    if (mParam.LoadingState == SCENE_LOAD_STATE::LOADING_SCENE_WAITINGFORGC &&
+        now - mParam.BeginTime >= MAX_WAITING_COUNTDOWN_TIME)
+    {
+        mParam.BeginTime = 0;
+        mParam.LoadingState = SCENE_LOAD_STATE::LOADING_SCENE_LOADED;
+        ZoLogMan::LogMsg({"on wait finished : ", mParam.Path, " load state: ", StateName(mParam.LoadingState)});
+        SendCallBack();
+    }
+}
+
+void ZoScene::LateUpdate()
+{
+    HOOK_VOID(this);
+}
+
+// Leaving
+
+void ZoScene::LoadScnDataAndCache(const ScnLoadParam& param)
+{
+    HOOK_VOID(this, param);
+    ResetScnData(param.DataSet);
+}
+
+bool ZoScene::IsTheSameScenePath(const std::string& path) const
+{
+    HOOK(this, path);
+    return ZoEngineFileUtil::GetPathByName(path) == ZoEngineFileUtil::GetPathByName(ScenePath + mSceneName);
+}
+
+void ZoScene::UnLoadScene(bool skiprelease, float fadeouttime)
+{
+    HOOK_VOID(this, skiprelease, fadeouttime);
+    if (!ZoEngineRoot::IsRunning())
+        return;
+    UnLoadScnData();
+    UnLoadScnResource();
+    mLoadFlag = 0;
+    ZoEngineRoot::ResMgr()->OnLeaveScene();
+}
+
+void ZoScene::UnLoadSceneSimple(bool skiprelease)
+{
+    HOOK_VOID(this, skiprelease);
+    UnLoadScnData();
+}
+
+void ZoScene::UnLoadCache()
+{
+    HOOK_VOID(this);
+}
+
+void ZoScene::OnLeave()
+{
+    HOOK_VOID(this);
+    OnLeaveSceneCallBack();
+    UnLoadScene(false, 2);
+}
+
+void ZoScene::Destroy()
+{
+    HOOK_VOID(this);
+    UnLoadScnData();
+    UnLoadScnResource();
+    mLoadFlag = 0;
+    ZoScnData::Destroy();
+    mCachedLstDataMap = {};
+    mCachedLstZoCollideData.clear();
+    ZoLogMan::LogMsg({"scene destroy: ", mParam.Path});
+}

@@ -1,0 +1,193 @@
+#pragma once
+
+#include "resources/loadtypes.h"
+#include "scene/data/zodebugscndatamd5.h"
+#include "scene/data/zoscnbeziereffectman.h"
+#include "scene/data/zoscndata.h"
+#include "scene/data/zoscnprecacheman.h"
+#include "scene/zoscnobject.h"
+#include "world/zoareasman.h"
+#include "world/zocollisioinman.h"
+#include "world/zodetourman.h"
+#include "world/zoterrain.h"
+
+#include <array>
+#include <map>
+
+namespace engine
+{
+class SharedBytes;
+}
+class ZoCollide;
+
+enum class SCENE_LOAD_STATE
+{
+    LOADING_BEGIN = 0,
+    LOADING_TRANSITION = 1, // a small scene between two maps
+    LOADING_TRANSITION_LOADED = 2,
+    LOADING_SCENE = 3,
+    LOADING_SCENE_LOADED = 4,
+    LOADING_SCENE_WAITINGFORGC = 5,
+    LOADING_FINISHED = 6
+};
+
+/// The parts of a map, by the bits that tell which are done.
+enum SceneLoadFlag
+{
+    TLF_SCENE = 0,
+    TLF_HEIGHTMAP = 1,
+    TLF_CONVEX = 2,
+    TLF_NAVMESH = 3,
+    TLF_BEZIER = 4,
+    TLF_REGION = 5,
+    TLF_DYNOBJ = 6,
+    TLF_AREA = 7,
+    TLF_CREATURE = 8,
+    TLF_MAX = 9
+};
+
+struct ScnLoadParam
+{
+    explicit ScnLoadParam(std::string path = "") : Path(std::move(path)) {}
+
+    std::string Path;          // "Assets&Resources&Scene&MapRes&town&town"
+    std::uint32_t DataSet = 0; // the records that are active
+    SCENE_LOAD_STATE LoadingState = SCENE_LOAD_STATE::LOADING_BEGIN;
+    std::vector<engine::Ref<ZoPreCacheItem>> LstCache;
+    bool SkipGC = false;
+    LOAD_ASYNC LoadAsync = LOAD_ASYNC::ASYNC; // of the record files
+    float BeginTime = 0;                      // of the wait before the end
+};
+
+/// Loads maps, one at a time, and keeps what the map holds: its ground and collision, its records and objects. Scripts
+/// learn through OnEnterSceneCallBack that all of it is there.
+class ZoScene : public engine::Watched
+{
+public:
+    using ScnDataDict = std::map<std::uint32_t, engine::Ref<ZoScnData>>;
+    using ScnObjDict = std::map<std::uint32_t, engine::Ref<ZoScnObject>>;
+
+    static constexpr float MAX_WAITING_COUNTDOWN_TIME = 1;
+
+    ZoScene();
+    ~ZoScene() override;
+
+    /// The map before must be unloaded.
+    void LoadScene(const ScnLoadParam& param);
+    /// Makes the records of another data set active.
+    void LoadScnDataAndCache(const ScnLoadParam& param);
+    bool IsTheSameScenePath(const std::string& path) const;
+    void UnLoadScene(bool skiprelease, float fadeouttime);
+    /// Only the active records.
+    void UnLoadSceneSimple(bool skiprelease);
+    void UnLoadCache();
+    void OnLeave();
+
+    // For the engine root.
+    /// The engine has loaded a scene.
+    void OnEnterScene();
+    void Update(float seconds);
+    void LateUpdate();
+    void Destroy();
+
+    /// Called once, when the map is complete. Whatever is added meanwhile waits for the next map.
+    engine::Event<> OnEnterSceneCallBack;
+    engine::Event<> OnLeaveSceneCallBack;
+
+    ZoTerrain& Terrain() { return mTerrain; }
+    ZoCollisioinMan& CollisioinMan() { return mCollisioinMan; }
+    ZoDetourMan& DetourMan() { return mDetourMan; }
+    ZoAreasMan& AreasMan() { return mAreasMan; }
+    ZoScnBezierEffectMan& BezierEffectMan() { return mBezierEffectMan; }
+    engine::Ref<ZoScnPreCacheMan> PreCacheMan;
+    /// Notes the digests of the map's files when there is one.
+    engine::Ref<ZoDebugScnDataMd5> ScnDataMd5;
+    static inline bool IsDebug = false;
+
+    std::uint32_t DatSet = 0;
+    /// "Assets&Resources&Scene&MapRes&town&"
+    std::string ScenePath;
+    SCENE_LOAD_STATE LoadingState() const { return mParam.LoadingState; }
+
+    // Records. Those of the active data set, or all that the map's files hold. Null for what is no kind.
+    const ScnDataDict* GetScnDataDict(ScnDataType type, bool alldata) const;
+    const ScnDataDict& GetCreatureDic() const;
+    engine::Ref<ZoScnData> GetScnData(ScnDataType type, std::uint32_t id) const;
+    /// The first one of an id stays.
+    void AddScnData(const engine::Ref<ZoScnData>& data, bool addall);
+    /// From the active ones.
+    void RemoveScnData(ScnDataType type, std::uint32_t id);
+    /// A spare record of the kind, else a new one.
+    engine::Ref<ZoScnData> GetCachedScnDataByType(ScnDataType type);
+
+    // Collision shapes. The last one of an id stays.
+    const ZoTerrDataDict* GetTerrDataDict(TERRAINDATA_TYPE type) const;
+    engine::Ref<ZoTerrData> GetTerrData(std::uint32_t id, TERRAINDATA_TYPE type) const;
+    bool AddTerrData(const engine::Ref<ZoTerrData>& data);
+    void RemoveTerrData(TERRAINDATA_TYPE type, std::uint32_t id);
+    engine::Ref<ZoCollide> GetCachedZoCollide();
+
+    // Objects. The first one of an id stays.
+    const ScnObjDict* GetScnObjDict(ScnObjType type) const;
+    engine::Ref<ZoScnObject> GetScnObject(ScnObjType type, std::uint32_t id) const;
+    void AddScnObject(const engine::Ref<ZoScnObject>& object);
+    void RemoveScnObject(ScnObjType type, std::uint32_t id);
+
+    // A map's files, open for reading. False, with a line in the log, for a damaged one; what was read stays.
+    bool LoadSceneData(ZoBinaryFile& file, const std::string& pathname);
+    bool LoadConvexData(ZoBinaryFile& file, TERRAINDATA_TYPE type);
+
+private:
+    // Loading
+    void LoadTransitionScene();
+    void LoadScnResource();
+    void LoadScnData(std::uint32_t dataSet, LOAD_ASYNC mode);
+    void Request(SceneLoadFlag part, LOAD_ASYNC mode);
+    static std::string GetConvexPathByScenePath(const std::string& folder);
+    void OnAssetLoaded(const std::string& path, const engine::Ref<engine::Object>& asset);
+    void Read(SceneLoadFlag part, const engine::SharedBytes& content, const std::string& path);
+    void SceneCollect();
+    void CollectGarbage();
+    void SetFlag(SceneLoadFlag part) { mLoadFlag |= 1 << part; }
+    bool IsDataLoaded() const;
+    void SendCallBack();
+    SceneLoadFlag GetLoadFlagByPathName(const std::string& path) const;
+
+    // The scene's nodes
+    engine::Ref<engine::Node> FindSceneObjRoot() const;
+    void InitScnObject();
+    void ProcessScnObject();
+
+    // Records
+    bool LoadDataInner(ZoBinaryFile& file, ScnDataType type, const std::string& pathname);
+    bool IsActiveData(const ZoScnData& data) const;
+    void ResetScnData(std::uint32_t dataSet);
+
+    // Unloading
+    void UnLoadScnData();
+    void UnLoadScnResource();
+    void WithdrawRequests();
+
+    ScnLoadParam mParam;
+    std::string mSceneName;
+    std::array<std::string, TLF_MAX> mDataPaths; // of the map's files, by their flags
+    std::int32_t mLoadFlag = 0;
+    std::int32_t mArrived = 0; // record files whose records are here
+    double mRequestTime = 0;   // of the scene; 0 once it came or was missed
+
+    std::array<ScnDataDict, static_cast<std::size_t>(ScnDataType::SDT_NUMBER)> mLstAllDataMap, mLstDataMap;
+    std::array<std::vector<engine::Ref<ZoScnData>>, static_cast<std::size_t>(ScnDataType::SDT_NUMBER)>
+        mCachedLstDataMap;
+    ZoTerrDataDicts mLstTerrData;
+    std::vector<engine::Ref<ZoCollide>> mCachedLstZoCollideData;
+    std::array<ScnObjDict, static_cast<std::size_t>(ScnObjType::SOT_NUMBER)> mLstObjMap;
+
+    engine::Ref<engine::Node> mRainSplash, mStaticBuilding, mDynamicBuilding, mLight, mEffect, mTree, mGrass, mWater;
+    engine::Ref<engine::Node> mLowQuality, mLowQualityDynamic;
+
+    ZoTerrain mTerrain;
+    ZoCollisioinMan mCollisioinMan{mLstTerrData};
+    ZoDetourMan mDetourMan{mCollisioinMan};
+    ZoAreasMan mAreasMan{mLstDataMap[static_cast<std::size_t>(ScnDataType::SDT_AREA)], nullptr};
+    ZoScnBezierEffectMan mBezierEffectMan{*this};
+};

@@ -1,0 +1,314 @@
+#include "scene/zoscene.h"
+
+#include "diagnostics/zologman.h"
+#include "engine/core/type.h"
+#include "foundation/zobinaryfile.h"
+#include "scene/data/zoscndatabezier.h"
+#include "script/hook.h"
+#include "world/zocollide.h"
+
+using engine::Ref;
+
+namespace
+{
+
+/// Null for a number that is no kind.
+template <class Tables, class Kind>
+auto* TableOf(Tables& tables, Kind kind)
+{
+    const auto number = static_cast<std::size_t>(kind);
+    return number < tables.size() ? &tables[number] : nullptr;
+}
+
+template <class Tables, class Kind>
+auto Find(const Tables& tables, Kind kind, std::uint32_t id)
+{
+    const auto* table = TableOf(tables, kind);
+    const auto found = table ? table->find(id) : typename Tables::value_type::const_iterator();
+    return table && found != table->end() ? found->second : nullptr;
+}
+
+template <class E>
+std::string NameOf(E value)
+{
+    return engine::Enumeration::Of(typeid(E))->Text(static_cast<std::int32_t>(value));
+}
+
+/// Takes the first one out; null when there is none.
+template <class T>
+Ref<T> TakeFirst(std::vector<Ref<T>>& spare)
+{
+    if (spare.empty())
+        return nullptr;
+    const Ref<T> first = std::move(spare.front());
+    spare.erase(spare.begin());
+    return first;
+}
+
+} // namespace
+
+// Records
+
+const ZoScene::ScnDataDict* ZoScene::GetScnDataDict(ScnDataType type, bool alldata) const
+{
+    HOOK(this, type, alldata);
+    return TableOf(alldata ? mLstAllDataMap : mLstDataMap, type);
+}
+
+const ZoScene::ScnDataDict& ZoScene::GetCreatureDic() const
+{
+    return *TableOf(mLstDataMap, ScnDataType::SDT_CREATURE);
+}
+
+Ref<ZoScnData> ZoScene::GetScnData(ScnDataType type, std::uint32_t id) const
+{
+    HOOK(this, type, id);
+    return Find(mLstDataMap, type, id);
+}
+
+void ZoScene::AddScnData(const Ref<ZoScnData>& data, bool addall)
+{
+    HOOK_VOID(this, data, addall);
+    ScnDataDict* const table = data ? TableOf(addall ? mLstAllDataMap : mLstDataMap, data->DatType) : nullptr;
+    if (table && !table->try_emplace(data->ID, data).second)
+        ZoLogMan::LogMsg({"Scene data id conflict: ", NameOf(data->DatType), data->ID, " addall: ", addall});
+}
+
+void ZoScene::RemoveScnData(ScnDataType type, std::uint32_t id)
+{
+    HOOK_VOID(this, type, id);
+    if (ScnDataDict* const table = TableOf(mLstDataMap, type))
+        table->erase(id);
+}
+
+Ref<ZoScnData> ZoScene::GetCachedScnDataByType(ScnDataType type)
+{
+    HOOK(this, type);
+    auto* const spare = TableOf(mCachedLstDataMap, type);
+    const Ref<ZoScnData> first = spare ? TakeFirst(*spare) : nullptr;
+    return first ? first : ZoScnData::CreateScnDataByType(type);
+}
+
+bool ZoScene::IsActiveData(const ZoScnData& data) const
+{
+    const auto* const path = dynamic_cast<const ZoScnDataBezier*>(&data);
+    return data.IsDataSet(DatSet) && !(path && path->IsSkipInClient());
+}
+
+void ZoScene::ResetScnData(std::uint32_t dataSet)
+{
+    HOOK_VOID(this, dataSet);
+    UnLoadScnData();
+    DatSet = dataSet;
+    for (const ScnDataDict& table : mLstAllDataMap)
+        for (const auto& [id, data] : table)
+            if (IsActiveData(*data))
+                AddScnData(data, false);
+    mAreasMan.ResetAreaTree();
+    mLoadFlag |= mArrived; // the others are read for the new data set when they come
+    SendCallBack();
+}
+
+void ZoScene::UnLoadScnData()
+{
+    HOOK_VOID(this);
+    for (int part = TLF_BEZIER; part <= TLF_CREATURE; ++part)
+        mLoadFlag &= ~(1 << part);
+    for (ScnDataDict& table : mLstDataMap)
+        for (const auto& [id, data] : std::exchange(table, {}))
+            data->UnLoad();
+}
+
+// Files
+
+bool ZoScene::LoadSceneData(ZoBinaryFile& file, const std::string& pathname)
+{
+    HOOK(this, file, pathname);
+    try
+    {
+        switch (GetLoadFlagByPathName(pathname))
+        {
+        case TLF_BEZIER:
+            return LoadDataInner(file, ScnDataType::SDT_BEZIER, pathname);
+        case TLF_REGION:
+            return LoadDataInner(file, ScnDataType::SDT_REGION, pathname);
+        case TLF_DYNOBJ:
+            return LoadDataInner(file, ScnDataType::SDT_DYNOBJ, pathname);
+        case TLF_AREA:
+            return LoadDataInner(file, ScnDataType::SDT_AREA, pathname);
+        case TLF_CREATURE:
+            while (file.Reader()->Remaining() > 0)
+                if (!LoadDataInner(file, static_cast<ScnDataType>(file.Reader()->ReadInt16()), pathname))
+                    return false; // nobody knows where the next section begins
+            return true;
+        default:
+            return false;
+        }
+    }
+    catch (const std::exception& exception)
+    {
+        ZoLogMan::LogException({"LoadSceneData error ", exception.what(), " pathname: ", pathname});
+        return false;
+    }
+}
+
+bool ZoScene::LoadDataInner(ZoBinaryFile& file, ScnDataType type, const std::string& pathname)
+{
+    HOOK(this, file, type, pathname);
+    const std::uint32_t version = file.Reader()->ReadUInt32();
+    for (std::int32_t left = file.Reader()->ReadInt32(); left > 0; --left)
+    {
+        const Ref<ZoScnData> data = GetCachedScnDataByType(type);
+        if (!data || !data->LoadClient(&file, version))
+        {
+            ZoLogMan::LogError({"LoadSceneData error ", data ? "load data is" : "gettype",
+                                " no correct! type: ", NameOf(type), " pathname: ", pathname});
+            return false;
+        }
+        AddScnData(data, true);
+        if (IsActiveData(*data))
+            AddScnData(data, false);
+    }
+    return true;
+}
+
+bool ZoScene::LoadConvexData(ZoBinaryFile& file, TERRAINDATA_TYPE type)
+{
+    HOOK(this, file, type);
+    try
+    {
+        BinaryReader& reader = *file.Reader();
+        const std::uint32_t version = reader.ReadUInt32();
+        const std::int32_t count = reader.ReadInt32();
+        const auto form =
+            static_cast<COLLIDE_DATA_FLAG>(type == TERRAINDATA_TYPE::CONVEX_HULL ? reader.ReadInt32() : 0);
+        for (std::int32_t i = 0; i < count; ++i)
+        {
+            const Ref<ZoCollide> shape = GetCachedZoCollide();
+            shape->DataFlag = form;
+            if (!shape->Load(&file, version)) // which says why
+            {
+                mCachedLstZoCollideData.push_back(shape);
+                return false;
+            }
+            AddTerrData(shape);
+        }
+        return true;
+    }
+    catch (const std::exception& exception)
+    {
+        ZoLogMan::LogException(exception);
+        return false;
+    }
+}
+
+// Collision shapes
+
+const ZoTerrDataDict* ZoScene::GetTerrDataDict(TERRAINDATA_TYPE type) const
+{
+    HOOK(this, type);
+    return TableOf(mLstTerrData, type);
+}
+
+Ref<ZoTerrData> ZoScene::GetTerrData(std::uint32_t id, TERRAINDATA_TYPE type) const
+{
+    HOOK(this, id, type);
+    return Find(mLstTerrData, type, id);
+}
+
+bool ZoScene::AddTerrData(const Ref<ZoTerrData>& data)
+{
+    HOOK(this, data);
+    ZoTerrDataDict* const table = data ? TableOf(mLstTerrData, data->TDatType) : nullptr;
+    if (table)
+        (*table)[data->ID] = data;
+    return table;
+}
+
+void ZoScene::RemoveTerrData(TERRAINDATA_TYPE type, std::uint32_t id)
+{
+    HOOK_VOID(this, type, id);
+    const Ref<ZoTerrData> data = Find(mLstTerrData, type, id);
+    if (!data)
+        return;
+    data->UnLoad();
+    TableOf(mLstTerrData, type)->erase(id);
+}
+
+Ref<ZoCollide> ZoScene::GetCachedZoCollide()
+{
+    HOOK(this);
+    const Ref<ZoCollide> first = TakeFirst(mCachedLstZoCollideData);
+    return first ? first : engine::Make<ZoCollide>();
+}
+
+// Objects
+
+const ZoScene::ScnObjDict* ZoScene::GetScnObjDict(ScnObjType type) const
+{
+    HOOK(this, type);
+    return TableOf(mLstObjMap, type);
+}
+
+Ref<ZoScnObject> ZoScene::GetScnObject(ScnObjType type, std::uint32_t id) const
+{
+    HOOK(this, type, id);
+    return Find(mLstObjMap, type, id);
+}
+
+void ZoScene::AddScnObject(const Ref<ZoScnObject>& object)
+{
+    HOOK_VOID(this, object);
+    ScnObjDict* const table = object ? TableOf(mLstObjMap, object->ObjType) : nullptr;
+    if (table && !table->try_emplace(object->ID, object).second)
+        ZoLogMan::LogMsg({"Scene object id conflict: ", NameOf(object->ObjType), object->ID});
+}
+
+void ZoScene::RemoveScnObject(ScnObjType type, std::uint32_t id)
+{
+    HOOK_VOID(this, type, id);
+    const Ref<ZoScnObject> object = Find(mLstObjMap, type, id);
+    if (!object)
+        return;
+    object->BeforeUnLoad();
+    object->UnLoad();
+    TableOf(mLstObjMap, type)->erase(id);
+}
+
+void ZoScene::UnLoadScnResource()
+{
+    HOOK_VOID(this);
+    for (engine::Ref<engine::Node>* node : {&mRainSplash, &mStaticBuilding, &mDynamicBuilding, &mLight, &mEffect,
+                                            &mTree, &mGrass, &mWater, &mLowQuality, &mLowQualityDynamic})
+        *node = nullptr;
+    mTerrain.UnLoad();
+    mCollisioinMan.UnLoad();
+    mDetourMan.UnLoadNavMesh();
+    mAreasMan.UnLoad();
+    mBezierEffectMan.UnLoad();
+    WithdrawRequests();
+
+    for (ZoTerrDataDict& table : mLstTerrData)
+        for (const auto& [id, data] : std::exchange(table, {}))
+        {
+            data->UnLoad();
+            if (data->TDatType != TERRAINDATA_TYPE::CONVEX_HULL)
+                continue;
+            const Ref<ZoCollide> shape = engine::Cast<ZoCollide>(data);
+            shape->Info = engine::Make<ZoCollideInfo>();
+            mCachedLstZoCollideData.push_back(shape);
+        }
+    for (ScnObjDict& table : mLstObjMap)
+        for (const auto& [id, object] : std::exchange(table, {}))
+        {
+            object->BeforeUnLoad();
+            object->UnLoad();
+        }
+    for (std::size_t type = 0; type < mLstAllDataMap.size(); ++type)
+        for (const auto& [id, data] : std::exchange(mLstAllDataMap[type], {}))
+        {
+            data->Reset();
+            mCachedLstDataMap[type].push_back(data);
+        }
+    mArrived = 0;
+}

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "engine/core/node.h"
+
+#include <cstdint>
+#include <string>
+
+enum class ScnObjType
+{
+    SOT_TERRAIN = 0,
+    SOT_BUILDING = 1,
+    SOT_DYNBUILDING = 2,
+    SOT_GRASS = 3,
+    SOT_ORNAMENT = 4,
+    SOT_EFFECT = 5,
+    SOT_COLLIDE = 6,
+    SOT_NUMBER = 7
+};
+
+/// A thing of the map that the scene keeps by kind and id, with the node that shows it.
+class ZoScnObject : public engine::Counted
+{
+public:
+    explicit ZoScnObject(ScnObjType type) : ObjType(type) {}
+
+    ScnObjType ObjType;
+    std::uint32_t ID = 0;
+    std::string Name;
+
+    /// True without a node.
+    bool IsActive() const;
+    virtual void SetActive(bool active);
+    virtual void Load(engine::Node* node);
+    /// Lets go of the node, which stays.
+    virtual void UnLoad();
+    virtual bool AfterLoad();
+    virtual bool BeforeUnLoad();
+    virtual void Update(float seconds);
+
+    void SetPosition(const engine::vec3& position);
+    engine::vec3 GetPosition() const;
+
+    int IncRef();
+    /// Never below 0.
+    int DecRef();
+
+protected:
+    engine::Ref<engine::Node> _ScnObj;
+
+private:
+    int mRefCount = 0;
+};
