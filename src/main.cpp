@@ -7,6 +7,7 @@
 #include "engine/rendering/display.h"
 #include "engine/services/standinhost.h"
 #include "frame/brascutil.h"
+#include "platform/buildsettings.h"
 #include "platform/platform.h"
 #include "script/state.h"
 
@@ -30,13 +31,14 @@ constexpr const char* USAGE = R"(Runs the game.
   --data DIR           the folder for what the game stores
   --script FILE.lua    run a script in the started game
   --content DIR        the packed content
+  --settings FILE      keys and addresses of the servers, as lines NAME:VALUE
 )";
 
 struct Options
 {
     bool headless = false;
     int frames = -1;
-    std::string picture, script;
+    std::string picture, script, settings;
     std::string data = "data", content = "build/content";
 };
 
@@ -74,6 +76,8 @@ std::optional<Options> Parse(int count, char** arguments)
             options.data = value();
         else if (option == "--script")
             options.script = value();
+        else if (option == "--settings")
+            options.settings = value();
         else if (option == "--content")
             options.content = value();
         else
@@ -120,6 +124,8 @@ bool Run(const Options& options)
     engine::HostActivity::Current(std::make_unique<engine::StandInHost>());
     BrascUtil::platform = VarnePlatform::VARNE_STANDALONE;
     Platform::LogType = LOG_TYPE::LOG_FILE_AND_CONSOLE;
+    if (!options.settings.empty())
+        BuildSettings::Load(options.settings);
     if (options.headless)
         engine::Display::OpenOffScreen(1280, 720);
     else

@@ -8,7 +8,7 @@
 class BuildSettings
 {
 public:
-    /// The program calls this before the first frame. Throws when the file cannot be read.
+    /// The program calls this before the first frame (`game --settings FILE`). Throws when the file cannot be read.
     static void Load(const std::string& path);
 
     /// At namespace scope beside the class that has the setting.

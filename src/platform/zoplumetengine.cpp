@@ -7,6 +7,7 @@
 #include "engine/rendering/device.h"
 #include "engine/services/deviceinfo.h"
 #include "engine/services/text.h"
+#include "frame/brascutil.h"
 #include "platform/buildsettings.h"
 #include "platform/platforminternal.h"
 #include "platform/sdkman.h"
@@ -111,7 +112,9 @@ ZoPlumetEngine::Properties& ZoPlumetEngine::_GetCustomTrackEvent()
     all["game_id"] = ClientId;
     all["event_date"] = engine::Analytics::TimeText(engine::DateTime::Now());
     all["event_time"] = CommonUtility::GetCurUtcNowTimeStamp();
-    all["platform"] = "android";
+    const auto platform = static_cast<VarnePlatform>(BrascUtil::GetPlatform());
+    if (platform == VarnePlatform::VARNE_ANDROID || platform == VarnePlatform::VARNE_IPHONE)
+        all["platform"] = platform == VarnePlatform::VARNE_ANDROID ? "android" : "ios";
     all["account"] = ValueOf(mAccountId);
     all["role_id"] = ValueOf(mRoleId);
     all["server"] = ValueOf(mServerId);
