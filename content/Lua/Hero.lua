@@ -2,6 +2,7 @@
 
 local Session = require "Session"
 
+local MODEL = "Assets&Resources&Model&Hero.prefab"
 local POSITION = 50 -- the local server sends it back
 local SPEED, TURN = 2, 0.6 -- metres and radians a second
 
@@ -10,8 +11,7 @@ Hero.__index = Hero
 
 function Hero.New(position)
     local hero = setmetatable({angle = 0, untold = 0}, Hero)
-    local look = BrascUtil.FindStellet("Cube")
-    hero.node = look and BrascUtil.Instantiate(look) or BrascUtil.NewStellet("")
+    hero.node = BrascUtil.Instantiate(BrascUtil.GetAsset(MODEL, true))
     hero.node.Name = "Hero"
 
     local move = HostMoveCD() -- what the client needs to know of somebody who walks
@@ -55,6 +55,7 @@ function Hero:Leave()
     Session.handlers[POSITION] = nil
     Looper.everyFrame = Looper.everyFrame - self.step
     BrascUtil.Destroy(self.node)
+    BrascUtil.ReleaseAsset(MODEL)
 end
 
 return Hero

@@ -18,6 +18,7 @@
 #include "frame/zoluamanager.h"
 #include "net/octetsstreampool.h"
 #include "resources/zoresourceman.h"
+#include "scene/data/zoscndatabezier.h"
 #include "script/hook.h"
 
 #include <filesystem>
@@ -268,6 +269,12 @@ void BrascUtil::AddSceneLoadedAction(const engine::Event<engine::Scene&, engine:
         engine::Scenes::loaded += action;
     else
         engine::Scenes::loaded -= action;
+}
+
+script::Table BrascUtil::GetScnDataBeizerSamples(const ZoScnDataBezier* path)
+{
+    HOOK(path);
+    return path ? ConvertListBrascTable(path->LstPathMoveSamples) : nullptr;
 }
 
 void BrascUtil::CallAction(const engine::Callback<void()>& action)

@@ -11,6 +11,8 @@ namespace engine
 class TextAsset;
 }
 
+class ZoScnDataBezier;
+
 /// What the client was built for.
 enum class VarnePlatform
 {
@@ -73,6 +75,8 @@ public:
     // Scenes and nodes
     static void AddSceneLoadedAction(const engine::Event<engine::Scene&, engine::Scenes::Mode>::Handler& action,
                                      bool add);
+    /// The points of the path with their times.
+    static script::Table GetScnDataBeizerSamples(const ZoScnDataBezier* path);
     static void CallAction(const engine::Callback<void()>& action);
     static engine::Ref<Node> NewStellet(const std::string& name);
     static Node* FindStellet(const std::string& name);

@@ -1,5 +1,6 @@
 #include "frame/brascutil.h"
 #include "engine/assets/textasset.h"
+#include "scene/data/zoscndatabezier.h"
 #include "script/class.h"
 
 namespace
@@ -28,7 +29,7 @@ void Describe(script::Members<BrascUtil>& c)
     c.Operation("GetTextString", &BrascUtil::GetTextString);
     c.Operation("LoadTextAsset", &BrascUtil::LoadTextAsset);
     c.Operation("GetAsset", &BrascUtil::GetAsset);
-    c.Operation("ReleaseAsset", &BrascUtil::ReleaseAsset);
+    c.Operation("ReleaseAsset", &BrascUtil::ReleaseAsset, script::Default(AssetCallback(), false));
     c.Operation("Test", &BrascUtil::Test);
 
     c.Operation("GetIncodingStringByPtrAndSize", &BrascUtil::GetIncodingStringByPtrAndSize);
@@ -49,6 +50,7 @@ void Describe(script::Members<BrascUtil>& c)
     c.Operation("ReadUInt64FromBr", &BrascUtil::ReadUInt64FromBr);
 
     c.Operation("AddSceneLoadedAction", &BrascUtil::AddSceneLoadedAction);
+    c.Operation("GetScnDataBeizerSamples", &BrascUtil::GetScnDataBeizerSamples);
     c.Operation("CallAction", &BrascUtil::CallAction);
     c.Operation("NewStellet", &BrascUtil::NewStellet);
     c.Operation("FindStellet", &BrascUtil::FindStellet);

@@ -24,6 +24,7 @@
 #include "platform/platformlogic.h"
 #include "platform/sdkman.h"
 #include "platform/zoplatformman.h"
+#include "resources/zorecordbundle.h"
 #include "resources/zoresourceman.h"
 #include "resources/zowwwutil.h"
 #include "script/hook.h"
@@ -478,6 +479,24 @@ void ZoEngineUtil::DeleteTargetDirContent(const std::string& path)
     {
         ZoLogMan::LogError({"DeleteTargetDirContent, path = ", path, " : ", exception.what()});
     }
+}
+
+void ZoEngineUtil::StartRecordBundle()
+{
+    HOOK_VOID();
+    ZoRecordBundle::Get().StartRecordBundle();
+}
+
+void ZoEngineUtil::StopRecordBundle()
+{
+    HOOK_VOID();
+    ZoRecordBundle::Get().StopRecordBundle();
+}
+
+std::string ZoEngineUtil::GetRecordBundleStr()
+{
+    HOOK();
+    return ZoRecordBundle::Get().GetSizeStr();
 }
 
 // For developers

@@ -99,6 +99,11 @@ public:
     /// The folder itself stays. Links are deleted, never what they lead to.
     static void DeleteTargetDirContent(const std::string& path);
 
+    // The bundles that the small package needs, found out by playing
+    static void StartRecordBundle();
+    static void StopRecordBundle();
+    static std::string GetRecordBundleStr();
+
     // For developers
     static void ReloadDebugConf();
     static bool ChangeRecordEffectState(bool isStart);

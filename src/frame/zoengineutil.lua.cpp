@@ -58,6 +58,9 @@ void Describe(script::Members<ZoEngineUtil>& c)
     c.Operation("LoadFileFromStreamingAssets", &ZoEngineUtil::LoadFileFromStreamingAssets);
     c.Operation("SignatureVerifyFile", &ZoEngineUtil::SignatureVerifyFile);
     c.Operation("DeleteTargetDirContent", &ZoEngineUtil::DeleteTargetDirContent);
+    c.Operation("StartRecordBundle", &ZoEngineUtil::StartRecordBundle);
+    c.Operation("StopRecordBundle", &ZoEngineUtil::StopRecordBundle);
+    c.Operation("GetRecordBundleStr", &ZoEngineUtil::GetRecordBundleStr);
     c.Operation("ReloadDebugConf", &ZoEngineUtil::ReloadDebugConf);
     c.Operation("ChangeRecordEffectState", &ZoEngineUtil::ChangeRecordEffectState);
     c.Operation("DrawPosByCube", &ZoEngineUtil::DrawPosByCube);
