@@ -4,6 +4,8 @@ local Hero = require "Hero"
 local Login = require "Login"
 local Session = require "Session"
 
+local TOWN = "Assets&Resources&Scene&MapRes&town&town"
+
 local Game = {}
 
 -- What the game server sends goes to this table.
@@ -27,7 +29,11 @@ function Game:DoStartLogin(stateChanged)
 end
 
 function Game:DoStartGame(map, position)
-    self.hero = Hero.New(position)
+    local function enter() self.hero = Hero.New(position) end
+    local scene = ZoEngineRoot.Scene
+    if scene:IsTheSameScenePath(TOWN) then return enter() end -- the player only went back to the login
+    scene.OnEnterSceneCallBack = scene.OnEnterSceneCallBack + enter
+    ZoEngineUtil.LoadScene(TOWN, 0, false, false)
 end
 
 function Game:DoLogoutGame(logoutType)

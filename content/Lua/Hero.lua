@@ -18,7 +18,6 @@ function Hero.New(position)
     move.Extents = vec3(0.4, 0.9, 0.4)
     move.Center = position + vec3(0, 0.91, 0)
     move.Speed = SPEED
-    move.Gravity = 0
     hero.move = move
 
     hero.step = function(seconds) hero:Walk(seconds) end

@@ -39,7 +39,7 @@ Session.handlers[KEY_EXCHANGE] = function(payload)
 end
 
 Session.handlers[ONLINE] = function()
-    ZoMainFrame.Get():StartGame(1, vec3(0, 0, 0))
+    ZoMainFrame.Get():StartGame(1, vec3(-12, 2, 0))
 end
 
 Session.handlers[REFUSED] = function()

@@ -4,6 +4,7 @@
 #include "diagnostics/zorecordeffect.h"
 #include "diagnostics/zosignature.h"
 #include "diagnostics/zostelletutil.h"
+#include "engine/assets/textasset.h"
 #include "engine/core/application.h"
 #include "engine/core/console.h"
 #include "engine/core/scene.h"
@@ -27,7 +28,12 @@
 #include "resources/zorecordbundle.h"
 #include "resources/zoresourceman.h"
 #include "resources/zowwwutil.h"
+#include "scene/data/zoscndatadynamicobj.h"
+#include "scene/data/zoscndataregion.h"
+#include "scene/zoscene.h"
 #include "script/hook.h"
+#include "world/zocollide.h"
+#include "world/zoconvexsavetool.h"
 
 #include <curl/curl.h>
 
@@ -68,6 +74,7 @@ std::map<std::string, std::string> Player(const std::string& account, const std:
 } // namespace
 
 std::vector<engine::Ref<engine::Node>> ZoEngineUtil::CacheCube;
+ZoEngineUtil::RegionCheck ZoEngineUtil::msEventReq;
 
 std::uint32_t ZoEngineUtil::GetStringHashCode(const std::string& str)
 {
@@ -76,6 +83,104 @@ std::uint32_t ZoEngineUtil::GetStringHashCode(const std::string& str)
     for (const char character : str)
         hash = (hash * 31 + static_cast<unsigned char>(character)) % 0xFFFFFFFF; // not 2^32
     return static_cast<std::uint32_t>(hash);
+}
+
+// The map
+
+void ZoEngineUtil::LoadScene(const std::string& scenepathname, std::uint32_t dataset, bool resetdata, bool skipgc)
+{
+    HOOK_VOID(scenepathname, dataset, resetdata, skipgc);
+    ScnLoadParam param(scenepathname);
+    param.DataSet = dataset;
+    param.SkipGC = skipgc;
+    param.LoadAsync = resetdata ? LOAD_ASYNC::ASYNC : LOAD_ASYNC::SYNC;
+    if (resetdata)
+        ZoEngineRoot::Scene()->LoadScnDataAndCache(param);
+    else
+        ZoEngineRoot::Scene()->LoadScene(param);
+}
+
+void ZoEngineUtil::ResetCollisionMap()
+{
+    HOOK_VOID();
+    ZoEngineRoot::Scene()->CollisioinMan().ResetCollisionMap();
+}
+
+engine::Ref<ZoDynCollideData> ZoEngineUtil::GetCollideDataByID(std::uint32_t id)
+{
+    HOOK(id);
+    const ZoScene& scene = *ZoEngineRoot::Scene();
+    const auto object = engine::Cast<ZoScnDataDynamicObj>(scene.GetScnData(ScnDataType::SDT_DYNOBJ, id));
+    if (!object)
+        return nullptr;
+    return engine::Cast<ZoDynCollideData>(scene.GetTerrData(object->ConvexKey, TERRAINDATA_TYPE::DYN_CONVEX_DATA));
+}
+
+engine::Ref<ZoDynCollideData> ZoEngineUtil::LoadCollideFromConvexObj(const std::string& name,
+                                                                     const engine::Ref<engine::Object>& obj)
+{
+    HOOK(name, obj);
+    auto shape = engine::Make<ZoDynCollideData>();
+    const auto text = engine::Cast<engine::TextAsset>(obj);
+    if (!text || !ZoConvexSaveTool::LoadCollide(engine::AsBytes(text->Text()), shape))
+        shape = nullptr;
+    ZoEngineRoot::ResMgr()->ReleaseAsset(name);
+    return shape;
+}
+
+void ZoEngineUtil::SetBuildPosInRegionsReqCheck(const RegionCheck& eventreq)
+{
+    HOOK_VOID(eventreq);
+    msEventReq = eventreq;
+}
+
+int ZoEngineUtil::BuildPosInRegions(const engine::vec3& pos, int& onlyRegion, script::Table& regions)
+{
+    HOOK(pos, onlyRegion, regions);
+    static std::vector<std::uint32_t> found; // the player's movement asks in every frame
+    found.clear();
+    if (const ZoScene* scene = ZoEngineRoot::Scene())
+        for (const auto& [id, data] : *scene->GetScnDataDict(ScnDataType::SDT_REGION, false))
+        {
+            const auto region = engine::Cast<ZoScnDataRegion>(data);
+            if (region && !region->IsControlledBySequencer && region->IsPointIn(pos) &&
+                (!msEventReq || msEventReq(region)))
+                found.push_back(id);
+        }
+    onlyRegion = found.size() == 1 ? static_cast<int>(found.front()) : -1;
+    regions = nullptr;
+    if (found.size() > 1)
+        regions = msCachedPosLuaTable = BrascUtil::ConvertListBrascTable(found, msCachedPosLuaTable);
+    return static_cast<int>(found.size());
+}
+
+script::Table ZoEngineUtil::FindStraightPath(IDetourSender* sender, const engine::vec3& start, const engine::vec3& end)
+{
+    HOOK(sender, start, end);
+    std::vector<engine::vec3> corners;
+    ZoScene* scene = ZoEngineRoot::Scene();
+    if (!scene || scene->DetourMan().FindStraightPath(sender, start, end, corners) != ZoDetourMan::DT_SUCCESS)
+        return nullptr;
+    return BrascUtil::ConvertListBrascTable(corners);
+}
+
+script::Table ZoEngineUtil::GetCreatureDic()
+{
+    HOOK();
+    const ZoScene* scene = ZoEngineRoot::Scene();
+    if (!scene)
+        return nullptr;
+    const script::Table table = script::Table::New();
+    for (const auto& [id, creature] : scene->GetCreatureDic())
+        table.Set(id, creature);
+    return table;
+}
+
+void ZoEngineUtil::ReleaseLuaReferences()
+{
+    HOOK_VOID();
+    msCachedPosLuaTable.Dispose();
+    msEventReq = nullptr;
 }
 
 // The picture

@@ -2,8 +2,10 @@
 
 #include "engine/core/callback.h"
 #include "engine/core/math.h"
+#include "engine/core/object.h"
 #include "engine/core/steps.h"
 #include "platform/gameid.h"
+#include "script/table.h"
 
 #include <map>
 #include <optional>
@@ -15,6 +17,9 @@ class Component;
 class Node;
 class Volume;
 } // namespace engine
+class IDetourSender;
+class ZoDynCollideData;
+class ZoScnDataRegion;
 
 /// How scripts reach the engine's managers without holding them.
 class ZoEngineUtil
@@ -22,6 +27,26 @@ class ZoEngineUtil
 public:
     /// By which actions, animations, attacks, entities and bundles are known in files.
     static std::uint32_t GetStringHashCode(const std::string& str);
+
+    // The map. Without a scene there are no regions, paths and creatures.
+    /// Another map, or with `resetdata` only other records of this one.
+    static void LoadScene(const std::string& scenepathname, std::uint32_t dataset, bool resetdata, bool skipgc);
+    static void ResetCollisionMap();
+    /// The shape of a dynamic object.
+    static engine::Ref<ZoDynCollideData> GetCollideDataByID(std::uint32_t id);
+    /// Takes over the caller's reference to the asset.
+    static engine::Ref<ZoDynCollideData> LoadCollideFromConvexObj(const std::string& name,
+                                                                  const engine::Ref<engine::Object>& obj);
+    using RegionCheck = engine::Callback<bool(const engine::Ref<ZoScnDataRegion>&)>;
+    /// Regions that it refuses are not found; none takes it off.
+    static void SetBuildPosInRegionsReqCheck(const RegionCheck& eventreq);
+    /// How many regions hold the point. One is given by its id, several in a table that every call uses again.
+    static int BuildPosInRegions(const engine::vec3& pos, int& onlyRegion, script::Table& regions);
+    /// The corners of the way, or none.
+    static script::Table FindStraightPath(IDetourSender* sender, const engine::vec3& start, const engine::vec3& end);
+    static script::Table GetCreatureDic();
+    /// What holds scripts goes with them.
+    static void ReleaseLuaReferences();
 
     // The picture. Without a pipeline the setters do nothing, and the getters give 1 and 0.
     static void SetPipelineRenderScale(float renderScale); // kept within 0.1 to 2
@@ -125,6 +150,8 @@ public:
 private:
     static engine::Steps RunThrowingIterator(engine::Steps enumerator, Done done);
 
+    static inline script::Table msCachedPosLuaTable;
+    static RegionCheck msEventReq;
     static inline int msStandardTargetFrameRate = 30;
     static std::vector<engine::Ref<engine::Node>> CacheCube;
     static inline std::map<std::int32_t, std::string> msVolumeProfiles; // paths, by the volume's instance id

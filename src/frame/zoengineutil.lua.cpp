@@ -1,7 +1,10 @@
 #include "frame/zoengineutil.h"
 #include "engine/rendering/camera.h"
 #include "engine/rendering/volume.h"
+#include "scene/data/zoscndataregion.h"
 #include "script/class.h"
+#include "world/idetoursender.h"
+#include "world/zocollide.h"
 
 namespace
 {
@@ -9,6 +12,16 @@ namespace
 void Describe(script::Members<ZoEngineUtil>& c)
 {
     c.Operation("GetStringHashCode", &ZoEngineUtil::GetStringHashCode);
+    c.Operation("LoadScene", &ZoEngineUtil::LoadScene);
+    c.Operation("ResetCollisionMap", &ZoEngineUtil::ResetCollisionMap);
+    c.Operation("GetCollideDataByID", &ZoEngineUtil::GetCollideDataByID);
+    c.Operation("LoadCollideFromConvexObj", &ZoEngineUtil::LoadCollideFromConvexObj);
+    c.Operation("SetBuildPosInRegionsReqCheck", &ZoEngineUtil::SetBuildPosInRegionsReqCheck);
+    c.Operation("BuildPosInRegions", &ZoEngineUtil::BuildPosInRegions);
+    c.Operation("FindStraightPath",
+                [](const engine::Ref<engine::Counted>& sender, const engine::vec3& start, const engine::vec3& end)
+                { return ZoEngineUtil::FindStraightPath(dynamic_cast<IDetourSender*>(sender.Get()), start, end); });
+    c.Operation("GetCreatureDic", &ZoEngineUtil::GetCreatureDic);
     c.Operation("SetPipelineRenderScale", &ZoEngineUtil::SetPipelineRenderScale);
     c.Operation("GetPipelineRenderScale", &ZoEngineUtil::GetPipelineRenderScale);
     c.Operation("SetMsaaSampleCount", &ZoEngineUtil::SetMsaaSampleCount);

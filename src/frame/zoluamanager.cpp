@@ -4,6 +4,7 @@
 #include "diagnostics/zologman.h"
 #include "foundation/zoenginefileutil.h"
 #include "frame/lualoader.h"
+#include "frame/zoengineutil.h"
 #include "frame/zogame.h"
 #include "frame/zoluamain.h"
 #include "frame/zoroot.h"
@@ -105,6 +106,7 @@ void ZoLuaManager::Release()
     loop = nullptr;
     ZoRoot::RemoveComponent<script::Looper>();
     DetachProfiler();
+    ZoEngineUtil::ReleaseLuaReferences();
     lua = nullptr;
     script::State::Close();
 }
