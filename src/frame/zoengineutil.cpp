@@ -25,6 +25,7 @@
 #include "platform/platformlogic.h"
 #include "platform/sdkman.h"
 #include "platform/zoplatformman.h"
+#include "platform/zoplatformutil.h"
 #include "resources/zorecordbundle.h"
 #include "resources/zoresourceman.h"
 #include "resources/zowwwutil.h"
@@ -227,6 +228,13 @@ void ZoEngineUtil::SetRendererFeatureActive(const std::string& featureName, bool
         pipeline->Activate(featureName, isActive);
 }
 
+void ZoEngineUtil::SetCameraMsaa(engine::Camera* camera, bool isAllow)
+{
+    HOOK_VOID(camera, isAllow);
+    if (camera)
+        camera->isMultisampled = isAllow && ZoPlatformUtil::Get()->IsDeviceSupportMSAA();
+}
+
 engine::Volume* ZoEngineUtil::RegisterVolumeByPath(const std::string& path, std::int64_t layerMask)
 {
     HOOK(path, layerMask);
@@ -339,6 +347,63 @@ int ZoEngineUtil::GetPPI()
 {
     HOOK();
     return engine::Device::answers.height * engine::Device::answers.width;
+}
+
+int ZoEngineUtil::GetMaxCpuFreq()
+{
+    HOOK();
+    return ZoPlatformUtil::GetMaxCpuFreq();
+}
+
+int ZoEngineUtil::GetIphoneDeviceGeneration()
+{
+    HOOK();
+    return ZoPlatformUtil::GetIphoneDeviceGeneration();
+}
+
+int ZoEngineUtil::GetMemoryLv()
+{
+    HOOK();
+    return static_cast<int>(ZoPlatformUtil::CalcMemoryLv());
+}
+
+std::string ZoEngineUtil::GetDeviceModel()
+{
+    HOOK();
+    const std::string name = ZoPlatformUtil::Get()->GetDeviceName();
+    ZoLogMan::LogMsg({"GetDeviceModel:", name});
+    ZoLogMan::LogMsg({"deviceNameS:", name});
+    return engine::Replace(name, name.find(',') != std::string::npos ? "," : " ", "_");
+}
+
+bool ZoEngineUtil::GetHasDeviceSimulator()
+{
+    HOOK();
+    return ZoPlatformUtil::Get()->GetHasDeviceSimulator();
+}
+
+void ZoEngineUtil::SetLowBrightness()
+{
+    HOOK_VOID();
+    ZoPlatformUtil::Get()->SetLowBrightness();
+}
+
+void ZoEngineUtil::RecoverBrightness()
+{
+    HOOK_VOID();
+    ZoPlatformUtil::Get()->RecoverBrightness();
+}
+
+void ZoEngineUtil::StopOrResumeJPush(bool stop)
+{
+    HOOK_VOID(stop);
+    ZoPlatformUtil::Get()->StopOrResumeJPush(stop);
+}
+
+void ZoEngineUtil::CopyTextToSystemClipboard(const std::string& msg)
+{
+    HOOK_VOID(msg);
+    ZoPlatformUtil::Get()->CopyTextToSystemClipboard(msg);
 }
 
 std::string ZoEngineUtil::GetGpuType()

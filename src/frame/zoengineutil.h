@@ -54,6 +54,8 @@ public:
     static void SetMsaaSampleCount(int msaaSampleCount); // 1, 2, 4, 8
     static int GetMsaaSampleCount();
     static void SetSupportsCameraDepthTexture(bool isSupport);
+    /// Only on devices that can.
+    static void SetCameraMsaa(engine::Camera* camera, bool isAllow);
     static void SetRendererFeatureActive(const std::string& featureName, bool isActive);
     /// A volume with that profile, on each layer of the mask; a missing profile is an error line.
     static engine::Volume* RegisterVolumeByPath(const std::string& path, std::int64_t layerMask);
@@ -81,7 +83,16 @@ public:
     static bool Is64BitMachine();
     /// The screen's pixels, all of them.
     static int GetPPI();
+    static int GetMaxCpuFreq();
+    static int GetIphoneDeviceGeneration();
+    static int GetMemoryLv(); // 1 to 4
     static std::string GetGpuType();
+    static std::string GetDeviceModel();
+    static bool GetHasDeviceSimulator();
+    static void SetLowBrightness();
+    static void RecoverBrightness();
+    static void StopOrResumeJPush(bool stop);
+    static void CopyTextToSystemClipboard(const std::string& msg);
     static double GetBatterLevel(); // 0 to 1
     static bool IsUseMobileDevice();
 

@@ -27,6 +27,7 @@ void Describe(script::Members<ZoEngineUtil>& c)
     c.Operation("SetMsaaSampleCount", &ZoEngineUtil::SetMsaaSampleCount);
     c.Operation("GetMsaaSampleCount", &ZoEngineUtil::GetMsaaSampleCount);
     c.Operation("SetSupportsCameraDepthTexture", &ZoEngineUtil::SetSupportsCameraDepthTexture);
+    c.Operation("SetCameraMsaa", &ZoEngineUtil::SetCameraMsaa);
     c.Operation("SetRendererFeatureActive", &ZoEngineUtil::SetRendererFeatureActive);
     c.Operation("RegisterVolumeByPath", &ZoEngineUtil::RegisterVolumeByPath);
     c.Operation("ReleaseVolume", &ZoEngineUtil::ReleaseVolume);
@@ -43,7 +44,16 @@ void Describe(script::Members<ZoEngineUtil>& c)
     c.Operation("Internal_SetTargetFrameRate", &ZoEngineUtil::Internal_SetTargetFrameRate);
     c.Operation("Is64BitMachine", &ZoEngineUtil::Is64BitMachine);
     c.Operation("GetPPI", &ZoEngineUtil::GetPPI);
+    c.Operation("GetMaxCpuFreq", &ZoEngineUtil::GetMaxCpuFreq);
+    c.Operation("GetIphoneDeviceGeneration", &ZoEngineUtil::GetIphoneDeviceGeneration);
+    c.Operation("GetMemoryLv", &ZoEngineUtil::GetMemoryLv);
     c.Operation("GetGpuType", &ZoEngineUtil::GetGpuType);
+    c.Operation("GetDeviceModel", &ZoEngineUtil::GetDeviceModel);
+    c.Operation("GetHasDeviceSimulator", &ZoEngineUtil::GetHasDeviceSimulator);
+    c.Operation("SetLowBrightness", &ZoEngineUtil::SetLowBrightness);
+    c.Operation("RecoverBrightness", &ZoEngineUtil::RecoverBrightness);
+    c.Operation("StopOrResumeJPush", &ZoEngineUtil::StopOrResumeJPush);
+    c.Operation("CopyTextToSystemClipboard", &ZoEngineUtil::CopyTextToSystemClipboard);
     c.Operation("GetBatterLevel", &ZoEngineUtil::GetBatterLevel);
     c.Operation("IsUseMobileDevice", &ZoEngineUtil::IsUseMobileDevice);
     c.Operation("GetCurGameID", &ZoEngineUtil::GetCurGameID);

@@ -26,6 +26,7 @@
 #include "platform/sdkman.h"
 #include "platform/zoplatformman.h"
 #include "platform/zoplumetengine.h"
+#include "platform/zosonvarmanager.h"
 #include "resources/zoresourceman.h"
 
 namespace
@@ -203,6 +204,7 @@ void ZoMainFrame::Update()
     DoStateWork(deltime);
     if (mGame)
         mGame->Tick(deltime);
+    ZoSonvarManager::instance().Update();
     if (ZoLuaMain* main = mIsActiveProfiler ? ZoLuaMain::Get() : nullptr)
         main->ProfilersTick(deltime);
     SDKMan::UpdateSDKMan();
@@ -272,12 +274,20 @@ void ZoMainFrame::OnApplicationPause(bool paused)
 {
     HOOK_VOID(this, paused);
     TellScripts([=](ZoLuaMain& main) { main.OnApplicationPause(paused); });
+    if (paused)
+        ZoSonvarManager::instance().PauseVoiceEngine();
+    else
+        ZoSonvarManager::instance().ResumeVoiceEngine();
 }
 
 void ZoMainFrame::OnApplicationFocus(bool focus)
 {
     HOOK_VOID(this, focus);
     TellScripts([=](ZoLuaMain& main) { main.OnApplicationFocus(focus); });
+    if (focus)
+        ZoSonvarManager::instance().ResumeVoiceEngine();
+    else
+        ZoSonvarManager::instance().PauseVoiceEngine();
 }
 
 void ZoMainFrame::OnLowMemory()
