@@ -17,6 +17,7 @@
 #include "resources/zoresourceman.h"
 #include "script/hook.h"
 #include "world/zocollide.h"
+#include "world/zocollision.h"
 
 using engine::Node;
 using engine::Ref;
@@ -51,7 +52,11 @@ std::span<const std::byte> BytesOf(const engine::SharedBytes& content)
 
 } // namespace
 
-ZoScene::ZoScene() = default;
+ZoScene::ZoScene()
+{
+    ZoCollision::CollisionMap(mCollisioinMan);
+    ZoCollision::Terrain(mTerrain);
+}
 ZoScene::~ZoScene() = default;
 
 // Requests

@@ -117,6 +117,7 @@ protected:
 TEST_F(Road, FromTheStartSceneIntoTheGameAndBack)
 {
     ASSERT_TRUE(ArrivesInTheGame());
+    EXPECT_GT(Where().y, 1); // on the ground of the town
     const Living first = Living::Count();
 
     EXPECT_EQ(platform.Line(), "POST /opc/init/env accepted");
