@@ -164,6 +164,7 @@ private:
     void ResetScnData(std::uint32_t dataSet);
 
     // Unloading
+    void GiveBack(const engine::Ref<ZoCollide>& shape);
     void UnLoadScnData();
     void UnLoadScnResource();
     void WithdrawRequests();

@@ -188,7 +188,7 @@ bool ZoScene::LoadConvexData(ZoBinaryFile& file, TERRAINDATA_TYPE type)
             shape->DataFlag = form;
             if (!shape->Load(&file, version)) // which says why
             {
-                mCachedLstZoCollideData.push_back(shape);
+                GiveBack(shape);
                 return false;
             }
             AddTerrData(shape);
@@ -233,6 +233,13 @@ void ZoScene::RemoveTerrData(TERRAINDATA_TYPE type, std::uint32_t id)
         return;
     data->UnLoad();
     TableOf(mLstTerrData, type)->erase(id);
+}
+
+void ZoScene::GiveBack(const Ref<ZoCollide>& shape)
+{
+    shape->UnLoad();
+    shape->Info = engine::Make<ZoCollideInfo>(); // others may still hold the old one
+    mCachedLstZoCollideData.push_back(shape);
 }
 
 Ref<ZoCollide> ZoScene::GetCachedZoCollide()
@@ -291,12 +298,10 @@ void ZoScene::UnLoadScnResource()
     for (ZoTerrDataDict& table : mLstTerrData)
         for (const auto& [id, data] : std::exchange(table, {}))
         {
-            data->UnLoad();
-            if (data->TDatType != TERRAINDATA_TYPE::CONVEX_HULL)
-                continue;
-            const Ref<ZoCollide> shape = engine::Cast<ZoCollide>(data);
-            shape->Info = engine::Make<ZoCollideInfo>();
-            mCachedLstZoCollideData.push_back(shape);
+            if (data->TDatType == TERRAINDATA_TYPE::CONVEX_HULL)
+                GiveBack(engine::Cast<ZoCollide>(data));
+            else
+                data->UnLoad();
         }
     for (ScnObjDict& table : mLstObjMap)
         for (const auto& [id, object] : std::exchange(table, {}))
