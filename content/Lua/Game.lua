@@ -3,6 +3,8 @@
 local Hero = require "Hero"
 local Login = require "Login"
 local Session = require "Session"
+local Settings = require "Settings"
+local Texts = require "Texts"
 
 local TOWN = "Assets&Resources&Scene&MapRes&town&town"
 
@@ -29,7 +31,10 @@ function Game:DoStartLogin(stateChanged)
 end
 
 function Game:DoStartGame(map, position)
-    local function enter() self.hero = Hero.New(position) end
+    local function enter()
+        self.hero = Hero.New(position)
+        print(Texts.greeting .. Settings.account)
+    end
     local scene = ZoEngineRoot.Scene
     if scene:IsTheSameScenePath(TOWN) then return enter() end -- the player only went back to the login
     scene.OnEnterSceneCallBack = scene.OnEnterSceneCallBack + enter

@@ -11,6 +11,8 @@
 #include "engine/rendering/device.h"
 #include "foundation/zocommonconfigman.h"
 #include "foundation/zoenginefileutil.h"
+#include "foundation/zolanguage.h"
+#include "foundation/zomultipackage.h"
 #include "foundation/zoxmlconfigman.h"
 #include "frame/brascutil.h"
 #include "frame/zoengineroot.h"
@@ -40,6 +42,24 @@ void Mark(const char* step, DebugTimeGroupType group = DebugTimeGroupType::None)
 void Track(const char* event)
 {
     ZoPlumetEngine::instance().TrackEvent(event);
+}
+
+/// Answers what the rooms below ask of the ones above them.
+void AnswerLowerRooms()
+{
+    ZoLanguage::isOstrevanChannel = [] { return ZoEngineUtil::IsOstrevanChannel(static_cast<GAME_ID>(-1)); };
+    ZoLanguage::isUseChannelSDK = &ZoEngineUtil::IsUseChannelSDK;
+    ZoLanguage::sdkGetLanguage = []
+    {
+        SDKMan* sdk = SDKMan::GetInstance();
+        return sdk ? sdk->SDKGetLanguage() : std::string();
+    };
+    ZoLanguage::sdkSetLanguage = [](const std::string& language)
+    {
+        if (SDKMan* sdk = SDKMan::GetInstance())
+            sdk->SDKSetLanguage(language);
+    };
+    ZoMultiPackage::isInReview = &ZoEngineUtil::IsInReview;
 }
 
 /// To both services that count how far players get.
@@ -80,6 +100,7 @@ void ZoMainFrame::Awake()
     mGameStartTime = CommonUtility::GetCurUtcNowTimeStamp();
     Mark("main frame awake start");
     YELK::GLinkClient::runMilliSecond = &RunMilliSecond;
+    AnswerLowerRooms();
     StartSDK();
     PlatformLogic::LoadInfo();
     StartEngine();
