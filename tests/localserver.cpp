@@ -51,6 +51,15 @@ LocalServer::~LocalServer()
 
 std::string LocalServer::Line(int milliseconds)
 {
+    if (mLines.empty())
+        return Read(milliseconds);
+    const std::string line = mLines.front();
+    mLines.pop_front();
+    return line;
+}
+
+std::string LocalServer::Read(int milliseconds)
+{
     std::size_t end;
     while ((end = mRead.find('\n')) == std::string::npos)
     {
@@ -73,4 +82,6 @@ void LocalServer::Tell(const std::string& line)
     const std::string all = line + "\n";
     if (::write(mInput, all.data(), all.size()) != static_cast<ssize_t>(all.size()))
         throw std::runtime_error("the local server does not listen");
+    for (std::string said; (said = Read(60000)) != "done";)
+        mLines.push_back(said);
 }

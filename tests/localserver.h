@@ -1,5 +1,6 @@
 #pragma once
 
+#include <deque>
 #include <string>
 #include <vector>
 
@@ -15,13 +16,16 @@ public:
     int Port() const { return mPort; }
     /// The next line that it prints; throws when none comes in time.
     std::string Line(int milliseconds = 60000);
-    /// Writes a line to its input.
+    /// Writes a line to its input and waits until it has done what the line says.
     void Tell(const std::string& line);
 
 private:
+    std::string Read(int milliseconds);
+
     int mProcess = -1;
     int mOutput = -1;
     int mInput = -1;
     std::string mRead;
+    std::deque<std::string> mLines; // printed before the last order was done
     int mPort = 0;
 };

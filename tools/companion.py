@@ -6,8 +6,12 @@ import threading
 import time
 
 
+speaking = threading.Lock()
+
+
 def say(*words):
-    print(*words, flush=True)
+    with speaking:  # whole lines, whichever thread they come from
+        print(*words, flush=True)
 
 
 def end_with_parent():
@@ -22,7 +26,7 @@ def end_with_parent():
 
 
 def obey(do):
-    """Hands each line of the input to do."""
+    """Hands each line of the input to do, and says "done" after each."""
 
     def read():
         for line in sys.stdin:
@@ -31,5 +35,6 @@ def obey(do):
                     do(line.strip())
             except (OSError, ValueError, IndexError) as error:
                 say("error", error)
+            say("done")
 
     threading.Thread(target=read, daemon=True).start()

@@ -20,8 +20,8 @@ other type is sent back as it came:
 
 After the client's KeyExchange all that goes to it is compressed and enciphered.
 
-Commands are read from the input, a line each, and act on the newest connection. --after-login runs one after each
-login; it may be given several times.
+Commands are read from the input, a line each, and act on the newest connection; "done" follows each. --after-login runs
+one after each login; it may be given several times.
 
     send TYPE [HEX]   a protocol with these bytes
     raw HEX           bytes as they are, neither framed nor enciphered

@@ -21,7 +21,7 @@ So do the answers: tsSta (1), SLB, CDN, NOTICE, SERVERLIST, USER_LOGIN (addresse
 Notice (the notice's text).
 
 --answer, or the same word as a line on the input, tells how to answer from then on: normal; silent, that is never;
-garbled, half the answer; or a number, that status.
+garbled, half the answer; or a number, that status. It prints "done" once a line of the input holds.
 """
 
 import argparse

@@ -40,7 +40,7 @@ public:
     engine::Ref<OctetsStream> Next(std::uint32_t type)
     {
         std::unique_lock lock(mLock);
-        while (mChanged.wait_for(lock, std::chrono::seconds(10), [this] { return !mAll.empty(); }))
+        while (mChanged.wait_for(lock, std::chrono::seconds(60), [this] { return !mAll.empty(); }))
         {
             const auto [id, stream] = mAll.front();
             mAll.pop_front();

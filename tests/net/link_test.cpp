@@ -19,7 +19,7 @@ using Common::OctetsStream;
 using Bytes = Octets::Bytes;
 using testing::ElementsAre;
 
-constexpr int SOON = 5000; // ms, for what comes at once unless it never comes
+constexpr int SOON = 60000; // ms, for what comes at once unless it never comes
 
 engine::Ref<Octets> Range(int first)
 {

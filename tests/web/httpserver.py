@@ -16,10 +16,15 @@ import argparse
 import gzip
 import http.server
 import json
+import os
 import ssl
 import subprocess
+import sys
 import time
 import urllib.parse
+
+sys.path.append(os.path.join(os.path.dirname(__file__), "..", "..", "tools"))
+from companion import say  # noqa: E402
 
 
 class Handler(http.server.BaseHTTPRequestHandler):
@@ -27,8 +32,8 @@ class Handler(http.server.BaseHTTPRequestHandler):
 
     def do_GET(self):
         body = self.rfile.read(int(self.headers.get("Content-Length", 0)))
-        print(json.dumps({"method": self.command, "path": self.path, "headers": dict(self.headers),
-                          "body": body.decode(errors="replace")}), flush=True)
+        say(json.dumps({"method": self.command, "path": self.path, "headers": dict(self.headers),
+                        "body": body.decode(errors="replace")}))
         self.close_connection = True
         self.answer(urllib.parse.parse_qs(urllib.parse.urlsplit(self.path).query), body)
 
@@ -110,7 +115,7 @@ def main():
         context = ssl.SSLContext(ssl.PROTOCOL_TLS_SERVER)
         context.load_cert_chain(arguments.certificate, arguments.certificate + ".key")
         server.socket = context.wrap_socket(server.socket, server_side=True, do_handshake_on_connect=False)
-    print("port", server.server_port, flush=True)
+    say("port", server.server_port)
     server.serve_forever()
 
 

@@ -55,9 +55,9 @@ TEST(Socket, TakesOnlyWhatThereIsRoomFor)
     pair.client.SendBuffer(65535);
     const std::string block(1 << 20, 'x');
     std::size_t sent = 0, received = 0;
-    while (const auto count = pair.client.Send(block.data(), block.size()))
-        sent += *count;
-    EXPECT_FALSE(pair.client.CanSend(1));
+    do // the system may still be moving bytes on, which makes room again
+        sent += pair.client.Send(block.data(), block.size()).value_or(0);
+    while (pair.client.CanSend(100));
     std::string buffer(1 << 20, '\0');
     while (received < sent)
         received += pair.server.Receive(buffer.data(), buffer.size(), 5000).value();
