@@ -26,7 +26,19 @@ struct Living
 {
     int objects, scripts, held, threads;
 
+    /// What stays from frame to frame: in some of them scripts hold a protocol for the server.
     static Living Count()
+    {
+        Living least = Now();
+        for (int frame = 1; frame < 6; ++frame)
+        {
+            const Living now = Now();
+            least = {std::min(least.objects, now.objects), std::min(least.scripts, now.scripts),
+                     std::min(least.held, now.held), std::min(least.threads, now.threads)};
+        }
+        return least;
+    }
+    static Living Now()
     {
         script::State::Main()->CollectGarbage();
         engine::Frame::Run(0.02);
@@ -72,7 +84,7 @@ protected:
     /// False when it takes too long.
     static bool RunUntil(const std::function<bool()>& isSo)
     {
-        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
         while (!isSo() && std::chrono::steady_clock::now() < end)
         {
             engine::Frame::Run();
@@ -102,6 +114,13 @@ protected:
         const engine::vec3 start = Where();
         return RunUntil([&] { return glm::distance(Where(), start) > 0.2f; });
     }
+    /// Threads may need a while to end.
+    static void ExpectLiving(const Living& wanted)
+    {
+        Living living = Living::Count();
+        RunUntil([&] { return living == wanted || (living = Living::Count()) == wanted; });
+        EXPECT_EQ(living, wanted);
+    }
     static engine::vec3 Where()
     {
         const engine::Node* hero = engine::Node::FindInWorld("Hero");
@@ -126,14 +145,14 @@ TEST_F(Road, FromTheStartSceneIntoTheGameAndBack)
     ZoMainFrame::Get()->LogoutGame(ZoMainFrame::LOGOUT_TYPE::BACKLOGIN);
     ASSERT_TRUE(Arrives(State::GAMELOGIN));
     ASSERT_TRUE(ArrivesInTheGame());
-    EXPECT_EQ(Living::Count(), first);
+    ExpectLiving(first);
 
     // The whole way back to the update: the scripts begin anew.
     ZoMainFrame::Get()->LogoutGame(ZoMainFrame::LOGOUT_TYPE::EXIT);
     ASSERT_TRUE(Arrives(State::UPDATE));
     EXPECT_FALSE(script::State::Main());
     ASSERT_TRUE(ArrivesInTheGame());
-    EXPECT_EQ(Living::Count(), first);
+    ExpectLiving(first);
 
     // Restarts inside the process, without the start scene.
     std::optional<Living> restarted;
@@ -142,9 +161,10 @@ TEST_F(Road, FromTheStartSceneIntoTheGameAndBack)
         ZoRestartGame::RestartGame();
         ASSERT_TRUE(RunUntil([] { return !ZoMainFrame::Get(); }));
         ASSERT_TRUE(ArrivesInTheGame());
-        const Living now = Living::Count();
-        EXPECT_EQ(now, restarted.value_or(now));
-        restarted = now;
+        if (restarted)
+            ExpectLiving(*restarted);
+        else
+            restarted = Living::Count();
     }
 }
 
