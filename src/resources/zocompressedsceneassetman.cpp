@@ -34,7 +34,7 @@ bool ZoCompressedSceneAssetMan::GetScene(const std::string& path, const engine::
         ZoLogMan::LogMsg({"SceneMan: can not find scene scenename is empty! ", Situation()});
         return false;
     }
-    if (path == mCurScene || path == mNewScene)
+    if (path == mCurScene || (path == mNewScene && mState != State::SCENE_LOADED))
     {
         ZoLogMan::LogMsg({"SceneMan: load the same scene of ", path, Situation()});
         return false;
@@ -112,7 +112,13 @@ void ZoCompressedSceneAssetMan::LoadScene()
 
 std::string ZoCompressedSceneAssetMan::SceneName() const
 {
-    return ZoEngineFileUtil::GetFileNameWithoutExtentByPathName(mCurScene);
+    return ZoEngineFileUtil::GetFileNameWithoutExtentByPathName(mNewScene);
+}
+
+void ZoCompressedSceneAssetMan::LeaveScene()
+{
+    HOOK_VOID(this);
+    mCurScene.clear();
 }
 
 bool ZoCompressedSceneAssetMan::OnSceneLevelLoaded()

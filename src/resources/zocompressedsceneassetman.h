@@ -25,6 +25,8 @@ public:
     bool GetScene(const std::string& path, const engine::Callback<void()>& callback);
     /// The engine has loaded a scene. False when it is not the one that was asked for last.
     bool OnSceneLevelLoaded();
+    /// The scene that is there can be asked for again.
+    void LeaveScene();
     SCENE_LOADING_STATE State() const { return mState; }
 
     void Tick();
@@ -34,13 +36,13 @@ private:
     void ReleaseSceneBundle();
     void OnLoadBundle();
     void LoadScene();
-    /// What the engine calls the current one.
+    /// What the engine calls the new one.
     std::string SceneName() const;
     // For the log.
     const char* StateName() const;
     std::string Situation() const;
 
-    std::string mNewScene, mCurScene;
+    std::string mNewScene, mCurScene;   // the current one is forgotten when it is left
     engine::Ref<ZoBundle> mSceneBundle; // of the new scene
     SCENE_LOADING_STATE mState = SCENE_LOADING_STATE::NONE;
 };

@@ -70,6 +70,7 @@ void ZoResourceMan::OnLeaveScene()
 {
     HOOK_VOID(this);
     mDLCMan->CompressedAssetMan().OnLeaveScene();
+    mDLCMan->CompressedSceneAssetMan().LeaveScene();
     mWWWMan->OnLeaveScene();
 }
 

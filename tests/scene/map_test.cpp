@@ -114,6 +114,28 @@ TEST_F(Map, ChangesItsRecordsWithTheDataSet)
     EXPECT_EQ(Scene().GetCachedScnDataByType(ScnDataType::SDT_REGION), region); // used again
 }
 
+TEST_F(Map, OpensAgainAfterItWasLeft)
+{
+    Start();
+    Load();
+    const engine::Ref<engine::Node> root = engine::Node::FindInWorld("town");
+    Scene().UnLoadScene(false, 0);
+    completed = 0;
+    Load();
+    EXPECT_FALSE(root);
+    EXPECT_TRUE(engine::Node::FindInWorld("town"));
+
+    // Left and wanted again while it is still on its way.
+    Scene().UnLoadScene(false, 0);
+    Scene().LoadScene(ScnLoadParam(PATH));
+    Scene().UnLoadScene(false, 0);
+    completed = 0;
+    Load();
+    game.Step(3);
+    EXPECT_EQ(completed, 1);
+    EXPECT_EQ(Count(ScnDataType::SDT_BEZIER, true), 2u);
+}
+
 TEST_F(Map, EffectsStandAlongTheirPathAroundThePlayer)
 {
     Start();
