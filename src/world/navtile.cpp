@@ -34,9 +34,10 @@ private:
     bool mIsShort = false;
 };
 
-bool AreFinite(std::span<const float> values)
+/// Lengths and areas between places further out would overflow, and searches among them never end.
+bool AreNear(std::span<const float> values)
 {
-    return std::ranges::all_of(values, [](float value) { return std::isfinite(value); });
+    return std::ranges::all_of(values, [](float value) { return std::abs(value) < 1e8f; });
 }
 
 struct Tile
@@ -100,8 +101,8 @@ const char* FaultOfNavTile(std::span<const unsigned char> bytes, int mostPolygon
                              { return box.i < header.polyCount && box.i >= -header.bvNodeCount; }) ||
         !std::ranges::all_of(ways, [&](const dtOffMeshConnection& way) { return way.poly < header.polyCount; }))
         return "it names what it does not have";
-    if (!AreFinite(vertices) || !AreFinite(detailVertices) || !AreFinite(header.bmin) || !AreFinite(header.bmax) ||
+    if (!AreNear(vertices) || !AreNear(detailVertices) || !AreNear(header.bmin) || !AreNear(header.bmax) ||
         !std::isfinite(header.bvQuantFactor))
-        return "a place is no number";
+        return "a place is no number, or too far away";
     return nullptr;
 }

@@ -4,9 +4,11 @@
 #include "engine/core/console.h"
 #include "foundation/binaryreader.h"
 #include "world/idetoursender.h"
+#include "world/navray.h"
 #include "world/navtile.h"
 #include "world/zocollisioinman.h"
 
+#include <DetourCommon.h>
 #include <DetourNavMesh.h>
 #include <DetourNavMeshQuery.h>
 
@@ -278,19 +280,16 @@ int ZoDetourMan::Raycast(IDetourSender* sender, const vec3& start, const vec3& e
     const dtPolyRef polygon = Nearest(from, DT_EXTEND, filter);
     if (!polygon)
         return -1;
-    float reached = 0;
-    vec3 normal;
-    int visited = 0;
-    if (dtStatusFailed(mNavQuery->raycast(polygon, &from.x, &to.x, &filter, &reached, &normal.x, sPolygons.data(),
-                                          &visited, MAX_POLYS)))
+    if (!dtVisfinite(&to.x))
         return -2;
-    if (reached > 1)
+    const NavRay ray = NavRay::Cast(*mNavMesh, filter, polygon, from, to);
+    if (ray.reached > 1)
     {
         hitpoint = end;
         return 1;
     }
-    vec3 hit = from + (to - from) * reached;
-    if (visited > 0 && dtStatusFailed(mNavQuery->getPolyHeight(sPolygons[visited - 1], &hit.x, &hit.y)))
+    vec3 hit = from + (to - from) * ray.reached;
+    if (ray.polygon && dtStatusFailed(mNavQuery->getPolyHeight(ray.polygon, &hit.x, &hit.y)))
         hit.y = 0;
     hitpoint = Vector3DetourToVarne(hit);
     return 0;

@@ -137,7 +137,7 @@ TEST_F(Navigation, AnswersWithoutAMesh)
         EXPECT_FALSE(Load(mesh.substr(0, length))) << length;
 }
 
-/// Whatever a file holds, nothing outside of it is touched; the sanitizers watch.
+/// Whatever a file holds, every query ends and nothing outside of it is touched; the sanitizers watch.
 TEST_F(Navigation, SurvivesDamagedTiles)
 {
     engine::Console::Recording console;
@@ -156,6 +156,10 @@ TEST_F(Navigation, SurvivesDamagedTiles)
         if (Load(damaged))
         {
             Find({-10, 0, -2}, {10, 0, -2});
+            vec3 hit;
+            for (float x = -11; x < 12; x += 2)
+                for (float z = -15; z < 16; z += 3)
+                    paths.Raycast(nullptr, {x, 0, z}, {-x + 1, 0, -z}, hit);
             paths.ProcessPolysByBrush(0);
         }
     }
