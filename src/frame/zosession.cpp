@@ -18,11 +18,11 @@ ZoSession::ZoSession(script::Table tableSession)
 void ZoSession::AddNewProtocol(std::uint32_t id, engine::Ref<YELK::Common::OctetsStream> data)
 {
     HOOK_VOID(this, id, data);
-    const engine::Ref<ProtocolData> record = ProtocolDataPool::Get();
+    engine::Ref<ProtocolData> record = ProtocolDataPool::Get();
     record->prtclID = id;
     record->prtclStream = std::move(data);
     const std::lock_guard lock(mQueueLocker);
-    mQueNewProtocol.push_back(record);
+    mQueNewProtocol.push_back(std::move(record));
 }
 
 int ZoSession::NetworkCallback(const engine::Ref<GLinkClient::Session>& session, int evt)
@@ -72,19 +72,19 @@ void ZoSession::ProcessProtocols()
     HOOK_VOID(this);
     {
         const std::lock_guard lock(mQueueLocker);
-        mQueDelayProtocol.insert(mQueDelayProtocol.end(), mQueNewProtocol.begin(), mQueNewProtocol.end());
+        std::move(mQueNewProtocol.begin(), mQueNewProtocol.end(), std::back_inserter(mQueDelayProtocol));
         mQueNewProtocol.clear();
     }
     mNotYetOffered = mQueDelayProtocol.size();
     while (mNotYetOffered > 0)
     {
-        const engine::Ref<ProtocolData> record = std::move(mQueDelayProtocol.front());
+        engine::Ref<ProtocolData> record = std::move(mQueDelayProtocol.front());
         mQueDelayProtocol.pop_front();
         --mNotYetOffered;
         if (ProcessProtocol(*record) == PrtclRet::POSTPONED)
-            mQueDelayProtocol.push_back(record);
+            mQueDelayProtocol.push_back(std::move(record));
         else
-            ProtocolDataPool::Release(record);
+            ProtocolDataPool::Release(std::move(record));
     }
 }
 
@@ -103,14 +103,14 @@ catch (const script::Error& error)
 void ZoSession::CleanUnHandledProtocols()
 {
     HOOK_VOID(this);
-    for (const engine::Ref<ProtocolData>& record : mQueDelayProtocol)
-        ProtocolDataPool::Release(record);
+    for (engine::Ref<ProtocolData>& record : mQueDelayProtocol)
+        ProtocolDataPool::Release(std::move(record));
     mQueDelayProtocol.clear();
     mNotYetOffered = 0;
 
     const std::lock_guard lock(mQueueLocker);
-    for (const engine::Ref<ProtocolData>& record : mQueNewProtocol)
-        ProtocolDataPool::Release(record);
+    for (engine::Ref<ProtocolData>& record : mQueNewProtocol)
+        ProtocolDataPool::Release(std::move(record));
     mQueNewProtocol.clear();
 }
 

@@ -70,7 +70,7 @@ engine::Ref<OctetsStream> OctetsStreamPool::Get(std::uint32_t type, int minSize)
     return stream;
 }
 
-void OctetsStreamPool::Release(const engine::Ref<OctetsStream>& stream)
+void OctetsStreamPool::Release(engine::Ref<OctetsStream> stream)
 {
     HOOK_VOID(stream);
     if (!stream || !stream->isFromPool)
@@ -80,7 +80,7 @@ void OctetsStreamPool::Release(const engine::Ref<OctetsStream>& stream)
     if (!std::has_single_bit(static_cast<unsigned>(capacity)) || !ClassOf(capacity).exists)
         return;
     stream->clear();
-    ClassOf(capacity).pool.Release(stream);
+    ClassOf(capacity).pool.Release(std::move(stream));
 }
 
 void OctetsStreamPool::Dump()
@@ -123,15 +123,14 @@ engine::Ref<ProtocolData> ProtocolDataPool::Get()
     return RecordPool().Get();
 }
 
-void ProtocolDataPool::Release(const engine::Ref<ProtocolData>& record)
+void ProtocolDataPool::Release(engine::Ref<ProtocolData> record)
 {
     HOOK_VOID(record);
     if (!record)
         return;
-    OctetsStreamPool::Release(record->prtclStream);
-    record->prtclStream = nullptr;
+    OctetsStreamPool::Release(std::move(record->prtclStream));
     record->prtclID = 0;
-    RecordPool().Release(record);
+    RecordPool().Release(std::move(record));
 }
 
 } // namespace YELK::Common

@@ -15,7 +15,7 @@ public:
     static int GetOctetsStreamLength(std::uint32_t type, int minSize);
     static engine::Ref<OctetsStream> Get(std::uint32_t type, int minSize);
     /// Keeps only what came from a pool and has a capacity that was once asked for. Twice is harmless.
-    static void Release(const engine::Ref<OctetsStream>& stream);
+    static void Release(engine::Ref<OctetsStream> stream);
     static void Dump();
 };
 
@@ -38,7 +38,7 @@ class ProtocolDataPool
 public:
     static engine::Ref<ProtocolData> Get();
     /// The record's stream goes back to its own pool.
-    static void Release(const engine::Ref<ProtocolData>& record);
+    static void Release(engine::Ref<ProtocolData> record);
 };
 
 } // namespace YELK::Common

@@ -164,7 +164,7 @@ void Session::OnSend()
         return;
     while (!mToSend.empty() && Output(*mToSend.front()))
     {
-        OctetsStreamPool::Release(mToSend.front());
+        OctetsStreamPool::Release(std::move(mToSend.front()));
         mToSend.pop_front();
     }
     mIdle.Reset();

@@ -44,7 +44,7 @@ bool PushKnown(lua_State* L, const void* object)
     lua_rawgeti(L, LUA_REGISTRYINDEX, Machine::objects);
     lua_pushlightuserdata(L, const_cast<void*>(object));
     lua_rawget(L, -2);
-    lua_remove(L, -2);
+    lua_replace(L, -2);
     if (lua_touserdata(L, -1)) [[likely]]
         return true;
     lua_pop(L, 1);
