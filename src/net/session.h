@@ -12,7 +12,7 @@ namespace YELK::IO
 {
 
 /// The bytes of one connection: what came from the socket, what goes to it, and what both go through. Only the worker
-/// touches the two buffers; the securities are under the session's lock.
+/// touches the input; the output and the securities are under the session's lock.
 class NetSession : public engine::Counted
 {
 public:

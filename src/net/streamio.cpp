@@ -59,6 +59,7 @@ catch (const engine::SocketError& error)
 void StreamIO::PollOut()
 try
 {
+    const std::lock_guard lock(mSession->ilock); // others ask how much is left
     Common::Octets& buffer = mSession->obuffer;
     if (const auto count = mSocket.Send(buffer.Valid().data(), buffer.Valid().size()))
         buffer.erase(0, static_cast<int>(*count));
@@ -72,7 +73,10 @@ catch (const engine::SocketError& error)
 
 void StreamIO::Fail(const char* what)
 {
-    mSession->obuffer.clear();
+    {
+        const std::lock_guard lock(mSession->ilock);
+        mSession->obuffer.clear();
+    }
     mSession->Close();
     ZoLogMan::LogError(what, true);
 }
