@@ -27,7 +27,7 @@ end
 
 -- `stateChanged` is false when the player logs out while nobody has logged in yet.
 function Game:DoStartLogin(stateChanged)
-    if stateChanged then Login:Connect() end
+    if stateChanged then Login:Start() end
 end
 
 function Game:DoStartGame(map, position)

@@ -1,5 +1,7 @@
--- The way into the game: connect, prove who plays, agree on the keys of the connection.
+-- The way into the game: the publisher says who plays, then the game server is told and both agree on the keys of their
+-- connection.
 
+local SDK = require "SDK"
 local Session = require "Session"
 local Settings = require "Settings"
 
@@ -13,11 +15,21 @@ function Login:InitLogin()
 end
 
 function Login:StartLoginState()
-    self:Connect()
+    self:Start()
 end
 
 -- Every frame until the game begins.
 function Login:Tick(milliseconds)
+    if ZoEngineUtil.IsUseChannelSDK() then SDK:Tick() end
+end
+
+function Login:Start()
+    if ZoEngineUtil.IsUseChannelSDK() then
+        SDK.onLogin = function() self:Connect() end
+        SDK:Login()
+    else
+        self:Connect()
+    end
 end
 
 function Login:Connect()

@@ -3,6 +3,7 @@
 
 local Game = require "Game"
 local Login = require "Login"
+local SDK = require "SDK"
 
 local main = {}
 
@@ -18,6 +19,10 @@ end
 
 function main.GetLogin()
     return Login
+end
+
+function main.GetSDK()
+    return SDK
 end
 
 function main.OnApplicationPause(paused)

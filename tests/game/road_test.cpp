@@ -140,6 +140,7 @@ TEST_F(Road, FromTheStartSceneIntoTheGameAndBack)
     const Living first = Living::Count();
 
     EXPECT_EQ(platform.Line(), "POST /opc/init/env accepted");
+    EXPECT_EQ(platform.Line(), "POST /gameUser/login accepted");
 
     // The player goes back to the login, and logs in again.
     ZoMainFrame::Get()->LogoutGame(ZoMainFrame::LOGOUT_TYPE::BACKLOGIN);
