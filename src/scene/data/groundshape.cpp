@@ -26,15 +26,17 @@ void GroundShape::SetScaleValue(const vec3& scale)
     BuildBound();
 }
 
-bool GroundShape::Is2DRegion() const
-{
-    return ZoMathUtil::FloatEqual(mMinHeight, 0) && ZoMathUtil::FloatEqual(mMaxHeight, 0);
-}
-
 void GroundShape::BuildBound()
 {
+    mLeastCorner = mMostCorner = mLstPoints.empty() ? vec2(0) : mLstPoints.front();
+    for (const vec2& corner : mLstPoints)
+    {
+        mLeastCorner = glm::min(mLeastCorner, corner);
+        mMostCorner = glm::max(mMostCorner, corner);
+    }
     mAABB = {};
-    if (Is2DRegion())
+    mIs2D = ZoMathUtil::FloatEqual(mMinHeight, 0) && ZoMathUtil::FloatEqual(mMaxHeight, 0);
+    if (mIs2D)
         return;
     const auto around = [this](float x, float z)
     {
@@ -46,21 +48,13 @@ void GroundShape::BuildBound()
     else if (RegionShape == REGION_SHAPE::SHAPE_RECT)
         mAABB = around(mLength / 2, mWidth / 2);
     else if (RegionShape == REGION_SHAPE::SHAPE_POLYGON && !mLstPoints.empty())
-    {
-        vec2 least = mLstPoints.front(), most = least;
-        for (const vec2& corner : mLstPoints)
-        {
-            least = glm::min(least, corner);
-            most = glm::max(most, corner);
-        }
-        mAABB = engine::Box::FromCorners({least.x, std::min(mMinHeight, mMaxHeight), least.y},
-                                         {most.x, std::max(mMinHeight, mMaxHeight), most.y});
-    }
+        mAABB = engine::Box::FromCorners({mLeastCorner.x, std::min(mMinHeight, mMaxHeight), mLeastCorner.y},
+                                         {mMostCorner.x, std::max(mMinHeight, mMaxHeight), mMostCorner.y});
 }
 
 bool GroundShape::Contains(const vec3& point) const
 {
-    if (!Is2DRegion() && !mAABB.Contains(point))
+    if (!mIs2D && !mAABB.Contains(point))
         return false;
     switch (RegionShape)
     {
@@ -73,6 +67,8 @@ bool GroundShape::Contains(const vec3& point) const
     }
     case REGION_SHAPE::SHAPE_POLYGON:
     {
+        if (point.z < mLeastCorner.y || point.z > mMostCorner.y || point.x > mMostCorner.x)
+            return false; // a ray towards +x meets no edge
         bool inside = false;
         for (int edge = 0; edge < static_cast<int>(mLstPoints.size()); ++edge)
             inside ^= IsCrossLine(point.x, point.z, edge);

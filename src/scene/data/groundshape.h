@@ -52,7 +52,7 @@ public:
     /// The rectangle's size and, around the position, the height band. A two-dimensional shape stays so.
     void SetScaleValue(const engine::vec3& scale);
 
-    bool Is2DRegion() const;
+    bool Is2DRegion() const { return mIs2D; }
     /// Empty for a two-dimensional shape.
     const engine::Box& GetAABB() const { return mAABB; }
     void BuildBound();
@@ -75,9 +75,11 @@ private:
     }
 
     LevelEdges mLevelEdges;
+    bool mIs2D = true;
     engine::vec3 mPosition{0};
     float mRadius = 2, mLength = 0, mWidth = 0;
     float mMinHeight = 0, mMaxHeight = 0;
     std::vector<engine::vec2> mLstPoints;
+    engine::vec2 mLeastCorner{0}, mMostCorner{0}; // around a polygon
     engine::Box mAABB;
 };
