@@ -63,10 +63,17 @@ struct Tile
         if (std::uint64_t{detail.vertBase} + detail.vertCount > detailVertices ||
             (std::uint64_t{detail.triBase} + detail.triCount) * 4 > triangles.size())
             return false;
+        constexpr int RIM = 1 << 0 | 1 << 2 | 1 << 4; // marks of the three edges; the library needs a marked one
+        bool hasRim = false;
         for (std::size_t i = 0; i < detail.triCount * std::size_t{4}; ++i)
-            if (i % 4 != 3 && triangles[detail.triBase * std::size_t{4} + i] >= corners + detail.vertCount)
+        {
+            const int value = triangles[detail.triBase * std::size_t{4} + i];
+            if (i % 4 == 3)
+                hasRim |= (value & RIM) != 0;
+            else if (value >= corners + detail.vertCount)
                 return false;
-        return true;
+        }
+        return hasRim;
     }
 };
 

@@ -148,7 +148,7 @@ TEST_F(Navigation, SurvivesDamagedTiles)
     std::memcpy(cut.data() + TILE - 4, &size, 4);
     EXPECT_TRUE(Load(cut));
     EXPECT_EQ(Find({-10, 0, 0}, {9, 0, 0}), ZoDetourMan::DT_ERR_NO_NEAR_START); // without its only tile
-    for (int i = 0; i < 400; ++i)
+    for (int i = 0; i < 8000; ++i)
     {
         std::string damaged = mesh;
         const auto place = static_cast<std::size_t>(dice.Number(TILE, i % 2 ? TILE + 100.0f : damaged.size()));
