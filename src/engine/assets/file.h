@@ -34,7 +34,8 @@ public:
     {
         if (size > mRoom)
             return WriteMore(from, size);
-        std::memcpy(mBuffer.get() + BUFFER - mRoom, from, size);
+        if (size > 0) // nothing may come from nowhere
+            std::memcpy(mBuffer.get() + BUFFER - mRoom, from, size);
         mRoom -= size;
     }
     void Write(std::string_view text) { Write(text.data(), text.size()); }
