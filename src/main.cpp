@@ -151,6 +151,7 @@ bool Run(const Options& options)
 
 int main(int count, char** arguments)
 {
+    std::setvbuf(stdout, nullptr, _IOLBF, BUFSIZ); // what scripts print stands among the log's lines
     try
     {
         const std::optional<Options> options = Parse(count, arguments);

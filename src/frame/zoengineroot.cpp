@@ -124,13 +124,13 @@ void ZoEngineRoot::WarmupShadersNeeded()
     HOOK_VOID();
     if (AllShadersHaveWarmup)
         return;
-    ZoLogMan::LogError({"WarmupShadersNeeded BEFORE", engine::Time::Real()});
+    ZoLogMan::LogError({"WarmupShadersNeeded BEFORE", static_cast<float>(engine::Time::Real())});
     const auto variants = engine::Cast<engine::ShaderVariants>(ResMgr()->GetAsset(ContentLayout::SHADER_VARIANTS_PATH));
     if (!variants)
         return;
     variants->WarmUp();
     AllShadersHaveWarmup = true;
-    ZoLogMan::LogError({"WarmupShadersNeeded AFTER", engine::Time::Real()});
+    ZoLogMan::LogError({"WarmupShadersNeeded AFTER", static_cast<float>(engine::Time::Real())});
 }
 
 void ZoEngineRoot::LateUpdate()
