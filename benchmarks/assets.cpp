@@ -2,8 +2,8 @@
 
 #include "engine/assets/bundle.h"
 #include "engine/assets/bundlefile.h"
-#include "engine/assets/file.h"
 #include "engine/assets/packasset.h"
+#include "engine/core/file.h"
 #include "engine/core/node.h"
 
 #include <filesystem>

@@ -1,5 +1,5 @@
+#include "foundation/config/stringsmap.h"
 #include "foundation/recordfields.h"
-#include "foundation/stringsmap.h"
 #include "ratio.h"
 
 #include <unordered_map>

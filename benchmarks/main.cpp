@@ -1,3 +1,4 @@
+#include "engine/framework.h"
 #include "ratio.h"
 
 #include <algorithm>
@@ -54,6 +55,7 @@ Ratio::Ratio(const char* name, const char* limitName, Function ours, Function li
 
 int main(int argc, char** argv)
 {
+    engine::EnterFrameWork();
     const std::regex filter(argc > 1 ? argv[1] : "", std::regex::icase);
     int failures = 0;
     for (const Pair& pair : Pairs())

@@ -2,9 +2,9 @@
 #include "ratio.h"
 
 #include "net/glinkclient.h"
-#include "net/octetsstreampool.h"
-#include "net/pollio.h"
-#include "net/threadpool.h"
+#include "net/io/pollio.h"
+#include "net/io/threadpool.h"
+#include "net/octets/octetsstreampool.h"
 
 #include <cstring>
 #include <random>

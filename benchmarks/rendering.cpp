@@ -5,7 +5,7 @@
 #include "engine/rendering/culling.h"
 #include "engine/rendering/device.h"
 #include "engine/rendering/pipeline.h"
-#include "engine/rendering/renderer.h"
+#include "engine/rendering/renderers/renderer.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
-#include "engine/assets/file.h"
 #include "engine/assets/textasset.h"
-#include "foundation/zobinaryfile.h"
+#include "engine/core/file.h"
+#include "foundation/files/zobinaryfile.h"
 #include "frame/zoengineroot.h"
 #include "ratio.h"
 #include "resources/zodlcman.h"

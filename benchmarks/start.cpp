@@ -2,8 +2,8 @@
 
 #include "assets/content.h"
 #include "engine/assets/bundlefile.h"
-#include "engine/assets/file.h"
 #include "engine/core/application.h"
+#include "engine/core/file.h"
 #include "engine/core/frame.h"
 #include "engine/core/scene.h"
 #include "engine/services/standinhost.h"

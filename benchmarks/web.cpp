@@ -1,9 +1,9 @@
 #include "ratio.h"
 
-#include "engine/assets/file.h"
-#include "engine/assets/httpcall.h"
-#include "engine/assets/socket.h"
 #include "engine/core/console.h"
+#include "engine/core/file.h"
+#include "engine/web/httpcall.h"
+#include "engine/web/socket.h"
 
 #include <array>
 #include <filesystem>

@@ -1,16 +1,16 @@
 #include "ratio.h"
 
 #include "tools/pack/navmesh.h"
-#include "world/brushtraceinfo.h"
+#include "world/collision/brushtraceinfo.h"
+#include "world/collision/hostmovecd.h"
+#include "world/collision/zocollide.h"
+#include "world/collision/zocollisionutil.h"
+#include "world/collision/zoraytrace.h"
 #include "world/ground.h"
-#include "world/hostmovecd.h"
+#include "world/navigation/zodetourman.h"
 #include "world/shapes.h"
-#include "world/zocollide.h"
 #include "world/zocollisioinman.h"
 #include "world/zocollision.h"
-#include "world/zocollisionutil.h"
-#include "world/zodetourman.h"
-#include "world/zoraytrace.h"
 
 #include <btBulletCollisionCommon.h>
 #include <DetourNavMesh.h>

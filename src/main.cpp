@@ -3,6 +3,7 @@
 #include "engine/core/frame.h"
 #include "engine/core/preferences.h"
 #include "engine/core/scene.h"
+#include "engine/framework.h"
 #include "engine/rendering/device.h"
 #include "engine/rendering/display.h"
 #include "engine/services/standinhost.h"
@@ -119,6 +120,7 @@ private:
 
 bool Run(const Options& options)
 {
+    engine::EnterFrameWork();
     engine::Application::SetFolders(options.content, options.data);
     engine::Preferences::Load();
     engine::HostActivity::Current(std::make_unique<engine::StandInHost>());
@@ -133,7 +135,7 @@ bool Run(const Options& options)
 
     StartedScript script(options.script);
     if (!options.script.empty())
-        engine::Frame::Add(engine::Frame::Phase::Background, [&script] { script.RunWhenReady(); });
+        engine::Frame::Add(engine::Frame::Phase::Loads, [&script] { script.RunWhenReady(); });
 
     bool startedWell = false;
     engine::Scenes::loaded += [&startedWell](engine::Scene&, engine::Scenes::Mode) { startedWell = true; };

@@ -24,6 +24,6 @@ void Describe(script::Members<Tools>& c)
     c.Operation("IsChild", &Tools::IsChild);
     c.Operation("SetLayer", &Tools::SetLayer);
 }
-const script::Class<Tools> offered("ZoDraxTools", Describe);
+const script::Class<Tools> offeredTools("ZoDraxTools", Describe);
 
 } // namespace

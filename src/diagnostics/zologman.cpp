@@ -1,12 +1,12 @@
 #include "diagnostics/zologman.h"
 
-#include "engine/assets/file.h"
-#include "engine/assets/folders.h"
 #include "engine/core/callstack.h"
 #include "engine/core/console.h"
+#include "engine/core/file.h"
+#include "engine/core/folders.h"
 #include "engine/services/datetime.h"
+#include "foundation/files/zotextfile.h"
 #include "foundation/zomacroconf.h"
-#include "foundation/zotextfile.h"
 #include "frame/zoengineroot.h"
 
 #include <array>

@@ -33,9 +33,9 @@ void Describe(script::Members<ZoLogMan>& c)
     c.Field("mbBundle", &ZoLogMan::mbBundle);
     c.Field("ShouldBundleLogOneFile", &ZoLogMan::ShouldBundleLogOneFile);
 }
-const script::Class<ZoLogMan> offered("ZoLogMan", Describe);
+const script::Class<ZoLogMan> offeredLogMan("ZoLogMan", Describe);
 
-const bool entered =
+const bool enteredLogManNames =
     engine::Enumeration::Enter<Type>({{"NONE", 0},
                                       {"ENTITY_LOAD", 1},
                                       {"ACTIN_LOAD", 2},

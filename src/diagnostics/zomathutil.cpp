@@ -2,13 +2,13 @@
 
 #include "engine/core/random.h"
 #include "engine/core/transform.h"
+#include "engine/rendering/assets/texture.h"
 #include "engine/rendering/device.h"
-#include "engine/rendering/texture.h"
 #include "engine/services/encoding.h"
 #include "engine/services/text.h"
 #include "foundation/zosysutil.h"
 #include "script/hook.h"
-#include "world/aabb.h"
+#include "world/geometry/aabb.h"
 
 #include <algorithm>
 #include <stdexcept>
@@ -367,19 +367,19 @@ bool ZoMathUtil::Bound0ContainsBound1(const Box& box0, const Box& box1)
 Box ZoMathUtil::TransformBounds(const engine::Transform* transform, const Box& bounds)
 {
     HOOK(transform, bounds);
-    return transform ? bounds.Carried(transform->LocalToWorld()) : bounds;
+    return transform ? bounds.Transformed(transform->LocalToWorld()) : bounds;
 }
 
 Box ZoMathUtil::InverseTransformBounds(const engine::Transform* transform, const Box& bounds)
 {
     HOOK(transform, bounds);
-    return transform ? bounds.Carried(transform->WorldToLocal()) : bounds;
+    return transform ? bounds.Transformed(transform->WorldToLocal()) : bounds;
 }
 
 Box ZoMathUtil::TransformBounds(const engine::mat4& matrix, const Box& bounds)
 {
     HOOK(matrix, bounds);
-    return bounds.Carried(matrix);
+    return bounds.Transformed(matrix);
 }
 
 bool ZoMathUtil::CrossPoint(const vec2& p0, const vec2& p1, const vec2& q0, const vec2& q1, vec2& crossing)

@@ -1,10 +1,10 @@
 #include "diagnostics/zorecordeffect.h"
 
 #include "diagnostics/zologman.h"
-#include "engine/assets/folders.h"
+#include "engine/core/folders.h"
 #include "engine/services/text.h"
+#include "foundation/files/zotextfile.h"
 #include "foundation/zoenginefileutil.h"
-#include "foundation/zotextfile.h"
 #include "script/hook.h"
 
 #include <algorithm>

@@ -1,7 +1,7 @@
 #include "diagnostics/zorsa.h"
 
 #include "diagnostics/zologman.h"
-#include "engine/assets/file.h"
+#include "engine/core/file.h"
 #include "engine/services/cipher.h"
 #include "engine/services/digest.h"
 #include "engine/services/text.h"

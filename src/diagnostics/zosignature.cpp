@@ -2,11 +2,11 @@
 
 #include "diagnostics/zologman.h"
 #include "diagnostics/zorsa.h"
-#include "engine/assets/file.h"
+#include "engine/core/file.h"
 #include "platform/buildsettings.h"
 #include "script/hook.h"
 
-static const bool entered = BuildSettings::Enter("SignatureKey", ZoSignature::mKeyText);
+static const bool enteredSignatureKey = BuildSettings::Enter("SignatureKey", ZoSignature::mKeyText);
 
 bool ZoSignature::VerifyFile(const std::string& filepath)
 {

@@ -4,10 +4,10 @@
 #include "diagnostics/zomathutil.h"
 #include "engine/core/application.h"
 #include "engine/core/scene.h"
-#include "engine/rendering/skinnedmeshrenderer.h"
+#include "engine/rendering/renderers/skinnedmeshrenderer.h"
 #include "engine/services/text.h"
 #include "script/hook.h"
-#include "world/aabb.h"
+#include "world/geometry/aabb.h"
 
 using engine::Box;
 using engine::MeshRenderer;

@@ -1,7 +1,7 @@
 #include "diagnostics/zostelletutil.h"
-#include "engine/rendering/renderer.h"
+#include "engine/rendering/renderers/renderer.h"
 #include "script/class.h"
-#include "world/aabb.h"
+#include "world/geometry/aabb.h"
 
 namespace
 {
@@ -32,6 +32,6 @@ void Describe(script::Members<Util>& c)
     c.Operation("FindRootStellet", &Util::FindRootStellet);
     c.Operation("FindChildByPath", &Util::FindChildByPath);
 }
-const script::Class<Util> offered("ZoEngine.ZoStelletUtil", Describe);
+const script::Class<Util> offeredUtil("ZoEngine.ZoStelletUtil", Describe);
 
 } // namespace

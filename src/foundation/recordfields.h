@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/fields.h"
-#include "foundation/zobinaryfile.h"
+#include "foundation/files/zobinaryfile.h"
 
 /// How a record goes in and out of a record file. It names its fields once:
 ///

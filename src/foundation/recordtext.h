@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/fields.h"
-#include "foundation/zoedittextfile.h"
+#include "foundation/files/zoedittextfile.h"
 
 /// A record's lines of text, written by the description that also serves its record file: one line a field, in the
 /// field's name; a list gives the number of its items in front of them; a field without a name gives no line.

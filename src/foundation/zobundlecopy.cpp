@@ -1,9 +1,9 @@
 #include "foundation/zobundlecopy.h"
 
 #include "diagnostics/zologman.h"
-#include "engine/assets/file.h"
-#include "engine/assets/folders.h"
 #include "engine/core/application.h"
+#include "engine/core/file.h"
+#include "engine/core/folders.h"
 #include "foundation/zoenginefileutil.h"
 #include "frame/zoengineroot.h"
 #include "script/hook.h"

@@ -42,16 +42,16 @@ void Describe(script::Members<ZoLanguage>& c)
     c.Constant("SDK_LAN_ZH_TW", ZoLanguage::SDK_LAN_ZH_TW);
     c.Constant("LANGUAGE_FILE_PATH", ZoLanguage::LANGUAGE_FILE_PATH);
 }
-const script::Class<ZoLanguage> offered("ZoLanguage", Describe);
+const script::Class<ZoLanguage> offeredLanguage("ZoLanguage", Describe);
 
-const bool entered = engine::Enumeration::Enter<Kind>({{"LANGUAGE_RES_DEFAULT", 0},
-                                                       {"LANGUAGE_RES_FONT", 1},
-                                                       {"LANGUAGE_RES_CONFIG_TXT", 2},
-                                                       {"LANGUAGE_RES_UPDATE", 3},
-                                                       {"LANGUAGE_RES_VOICE", 4},
-                                                       {"LANGUAGE_RES_DATA_TXT", 5},
-                                                       {"LANGUAGE_RES_ALTAS", 6},
-                                                       {"LANGUAGE_RES_TEXTURE", 7}});
+const bool enteredLanguageNames = engine::Enumeration::Enter<Kind>({{"LANGUAGE_RES_DEFAULT", 0},
+                                                                    {"LANGUAGE_RES_FONT", 1},
+                                                                    {"LANGUAGE_RES_CONFIG_TXT", 2},
+                                                                    {"LANGUAGE_RES_UPDATE", 3},
+                                                                    {"LANGUAGE_RES_VOICE", 4},
+                                                                    {"LANGUAGE_RES_DATA_TXT", 5},
+                                                                    {"LANGUAGE_RES_ALTAS", 6},
+                                                                    {"LANGUAGE_RES_TEXTURE", 7}});
 const script::Enumeration<Kind> kinds("ZoLanguage.ENUM_LANGUAGE_RES");
 
 } // namespace

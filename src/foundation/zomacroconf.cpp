@@ -3,7 +3,7 @@
 #include "diagnostics/commonutility.h"
 #include "diagnostics/zologman.h"
 #include "engine/assets/resources.h"
-#include "engine/rendering/shader.h"
+#include "engine/rendering/assets/shader.h"
 #include "engine/services/text.h"
 #include "foundation/zoenginefileutil.h"
 #include "script/hook.h"

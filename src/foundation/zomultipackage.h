@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/callback.h"
-#include "foundation/stringsmap.h"
+#include "foundation/config/stringsmap.h"
 
 #include <memory>
 #include <optional>

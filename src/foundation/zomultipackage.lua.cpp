@@ -14,6 +14,6 @@ void Describe(script::Members<ZoMultiPackage>& c)
     c.Operation("IsAlwaysShowReviewBackground", &ZoMultiPackage::IsAlwaysShowReviewBackground);
     c.Constant("MULTI_PACKAGE_CONF", ZoMultiPackage::MULTI_PACKAGE_CONF);
 }
-const script::Class<ZoMultiPackage> offered("ZoMultiPackage", Describe);
+const script::Class<ZoMultiPackage> offeredMultiPackage("ZoMultiPackage", Describe);
 
 } // namespace

@@ -2,8 +2,8 @@
 
 #include "diagnostics/zomathutil.h"
 #include "diagnostics/zostelletutil.h"
-#include "engine/assets/file.h"
 #include "engine/core/console.h"
+#include "engine/core/file.h"
 #include "engine/rendering/debuglines.h"
 #include "engine/services/digest.h"
 #include "engine/services/text.h"
@@ -104,7 +104,7 @@ void ZoSysUtil::DrawDebugBounds(const engine::Box& bounds, const engine::mat4& m
     const auto corner = [&](int number)
     {
         const vec3 side(number & 1 ? 1 : -1, number & 2 ? 1 : -1, number & 4 ? 1 : -1);
-        return engine::Carry(matrix, bounds.centre + bounds.extents * side);
+        return engine::TransformPoint(matrix, bounds.centre + bounds.extents * side);
     };
     for (int from = 0; from < 8; ++from)
         for (const int axis : {1, 2, 4})

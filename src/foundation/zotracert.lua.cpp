@@ -20,6 +20,6 @@ void Describe(script::Members<ZoTraceRt>& c)
     c.Operation("Reset", &ZoTraceRt::Reset);
     c.Operation("SetTraceRTInfo", &ZoTraceRt::SetTraceRTInfo);
 }
-const script::Class<ZoTraceRt> offered("ZoTraceRt", Describe);
+const script::Class<ZoTraceRt> offeredTraceRt("ZoTraceRt", Describe);
 
 } // namespace

@@ -11,6 +11,6 @@ void Describe(script::Members<ZoVarneUtil>& c)
     c.Operation("StelletMatrixMultiply", &ZoVarneUtil::StelletMatrixMultiply);
     c.Operation("LookRotation", &ZoVarneUtil::LookRotation, script::Out<7, 8, 9, 10>());
 }
-const script::Class<ZoVarneUtil> offered("ZoEngine.ZoVarneUtil", Describe);
+const script::Class<ZoVarneUtil> offeredVarneUtil("ZoEngine.ZoVarneUtil", Describe);
 
 } // namespace

@@ -1,7 +1,7 @@
 #include "foundation/zozlib.h"
 
 #include "diagnostics/zologman.h"
-#include "engine/assets/file.h"
+#include "engine/core/file.h"
 #include "engine/services/deflate.h"
 #include "script/hook.h"
 

@@ -2,7 +2,7 @@
 
 #include "engine/core/scene.h"
 #include "engine/services/encoding.h"
-#include "foundation/binaryreader.h"
+#include "foundation/files/binaryreader.h"
 #include "resources/loadtypes.h"
 #include "script/stack.h"
 

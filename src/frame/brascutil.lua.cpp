@@ -1,6 +1,6 @@
 #include "frame/brascutil.h"
 #include "engine/assets/textasset.h"
-#include "scene/data/zoscndatabezier.h"
+#include "scene/data/paths/zoscndatabezier.h"
 #include "script/class.h"
 
 namespace
@@ -75,6 +75,6 @@ void Describe(script::Members<BrascUtil>& c)
     c.Operation("LuaFileExistCaseSensitive", &BrascUtil::LuaFileExistCaseSensitive);
     c.Operation("DumpOctetsStreamPool", &BrascUtil::DumpOctetsStreamPool);
 }
-const script::Class<BrascUtil> offered("BrascUtil", Describe);
+const script::Class<BrascUtil> offeredBrascUtil("BrascUtil", Describe);
 
 } // namespace

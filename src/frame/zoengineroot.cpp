@@ -3,7 +3,7 @@
 #include "engine/core/application.h"
 #include "engine/core/console.h"
 #include "engine/core/time.h"
-#include "engine/rendering/shader.h"
+#include "engine/rendering/assets/shader.h"
 #include "foundation/contentlayout.h"
 #include "resources/zoassetloadingman.h"
 #include "resources/zobundlecoder.h"

@@ -40,6 +40,6 @@ void Describe(script::Members<ZoEngineRoot>& c)
     c.Field("IsEnableGarCode", &Root::IsEnableGarCode);
     c.Field("InPack", &Root::InPack);
 }
-const script::Class<ZoEngineRoot> offered("ZoEngineRoot", Describe);
+const script::Class<ZoEngineRoot> offeredEngineRoot("ZoEngineRoot", Describe);
 
 } // namespace

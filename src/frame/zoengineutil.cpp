@@ -12,9 +12,9 @@
 #include "engine/rendering/camera.h"
 #include "engine/rendering/device.h"
 #include "engine/rendering/pipeline.h"
-#include "engine/rendering/renderer.h"
+#include "engine/rendering/post/volume.h"
+#include "engine/rendering/renderers/renderer.h"
 #include "engine/rendering/renderstate.h"
-#include "engine/rendering/volume.h"
 #include "engine/services/deviceinfo.h"
 #include "engine/services/json.h"
 #include "foundation/zomultipackage.h"
@@ -33,8 +33,8 @@
 #include "scene/data/zoscndataregion.h"
 #include "scene/zoscene.h"
 #include "script/hook.h"
-#include "world/zocollide.h"
-#include "world/zoconvexsavetool.h"
+#include "world/collision/zocollide.h"
+#include "world/collision/zoconvexsavetool.h"
 
 #include <curl/curl.h>
 
@@ -720,8 +720,8 @@ void ZoEngineUtil::SubmitBIData(const std::string& key, const std::string& value
     HOOK_VOID(key, value, serverid, roleid, level, vipLevel, timestamp);
 }
 
-engine::Ref<engine::Sequence> ZoEngineUtil::StartThrowingCoroutine(engine::Component* host, engine::Steps enumerator,
-                                                                   const Done& done)
+engine::Ref<engine::RunningSteps> ZoEngineUtil::StartThrowingCoroutine(engine::Component* host,
+                                                                       engine::Steps enumerator, const Done& done)
 {
     HOOK(host, enumerator, done);
     return host->Start(RunThrowingIterator(std::move(enumerator), done));

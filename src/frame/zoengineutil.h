@@ -155,8 +155,8 @@ public:
 
     /// Steps whose end is told: without a text, or with that of the error that ended them, which goes no further.
     using Done = engine::Callback<void(const std::optional<std::string>& error)>;
-    static engine::Ref<engine::Sequence> StartThrowingCoroutine(engine::Component* host, engine::Steps enumerator,
-                                                                const Done& done);
+    static engine::Ref<engine::RunningSteps> StartThrowingCoroutine(engine::Component* host, engine::Steps enumerator,
+                                                                    const Done& done);
 
 private:
     static engine::Steps RunThrowingIterator(engine::Steps enumerator, Done done);

@@ -1,10 +1,10 @@
 #include "frame/zoengineutil.h"
 #include "engine/rendering/camera.h"
-#include "engine/rendering/volume.h"
+#include "engine/rendering/post/volume.h"
 #include "scene/data/zoscndataregion.h"
 #include "script/class.h"
-#include "world/idetoursender.h"
-#include "world/zocollide.h"
+#include "world/collision/zocollide.h"
+#include "world/navigation/idetoursender.h"
 
 namespace
 {
@@ -93,6 +93,6 @@ void Describe(script::Members<ZoEngineUtil>& c)
     c.Operation("SubmitBIData", &ZoEngineUtil::SubmitBIData);
     c.Operation("StartThrowingCoroutine", &ZoEngineUtil::StartThrowingCoroutine);
 }
-const script::Class<ZoEngineUtil> offered("ZoEngineUtil", Describe);
+const script::Class<ZoEngineUtil> offeredEngineUtil("ZoEngineUtil", Describe);
 
 } // namespace

@@ -1,6 +1,6 @@
 #include "frame/zogame.h"
 
-#include "engine/assets/folders.h"
+#include "engine/core/folders.h"
 #include "foundation/zoenginefileutil.h"
 #include "frame/zoluamain.h"
 #include "script/hook.h"

@@ -1,7 +1,7 @@
 #include "frame/zoluamain.h"
 
 #include "diagnostics/zodebugtime.h"
-#include "foundation/zobinaryfile.h"
+#include "foundation/files/zobinaryfile.h"
 #include "frame/zoluamanager.h"
 #include "platform/platform.h"
 #include "scene/data/zoscndataregion.h"

@@ -21,7 +21,7 @@ extern "C"
 namespace
 {
 
-void Mark(const char* step)
+void MarkScriptStart(const char* step)
 {
     ZoDebugTime::GetInstance()->LogTime(step, DebugTimeGroupType::CreateLua);
 }
@@ -34,11 +34,11 @@ ZoLuaManager* ZoLuaManager::CreateInstance()
     if (msInstance)
         return msInstance.get();
     msInstance.reset(new ZoLuaManager);
-    Mark("constructor");
+    MarkScriptStart("constructor");
     msInstance->InitStart();
-    Mark("init start");
+    MarkScriptStart("init start");
     ZoLuaMain::CreateInstance();
-    Mark("create instance");
+    MarkScriptStart("create instance");
     return msInstance.get();
 }
 

@@ -9,11 +9,11 @@
 #include "engine/core/preferences.h"
 #include "engine/core/time.h"
 #include "engine/rendering/device.h"
-#include "foundation/zocommonconfigman.h"
+#include "foundation/config/zocommonconfigman.h"
+#include "foundation/config/zoxmlconfigman.h"
 #include "foundation/zoenginefileutil.h"
 #include "foundation/zolanguage.h"
 #include "foundation/zomultipackage.h"
-#include "foundation/zoxmlconfigman.h"
 #include "frame/brascutil.h"
 #include "frame/zoengineroot.h"
 #include "frame/zoengineutil.h"
@@ -34,7 +34,7 @@
 namespace
 {
 
-void Mark(const char* step, DebugTimeGroupType group = DebugTimeGroupType::None)
+void MarkStartStep(const char* step, DebugTimeGroupType group = DebugTimeGroupType::None)
 {
     ZoDebugTime::GetInstance()->LogTime(step, group);
 }
@@ -98,14 +98,14 @@ void ZoMainFrame::Awake()
 {
     HOOK_VOID(this);
     mGameStartTime = CommonUtility::GetCurUtcNowTimeStamp();
-    Mark("main frame awake start");
+    MarkStartStep("main frame awake start");
     YELK::GLinkClient::runMilliSecond = &RunMilliSecond;
     AnswerLowerRooms();
     StartSDK();
     PlatformLogic::LoadInfo();
     StartEngine();
     SetUpScreen();
-    Mark("main frame awake end");
+    MarkStartStep("main frame awake end");
 }
 
 void ZoMainFrame::Start()
@@ -137,7 +137,7 @@ void ZoMainFrame::StartEngine()
                            Platform::LogType, false);
     ZoEngineRoot::SetPlatformInfo(Platform::LogType, PlatformInternal::MaxBundleLoadCount,
                                   PlatformInternal::MaxAssetLoadCount, PlatformInternal::SoundMute);
-    Mark("engine init end");
+    MarkStartStep("engine init end");
     ZoEngineRoot::SetCacheLevelByMemory(static_cast<int>(MEMORY_LEVEL::MEMORY_HIGH));
 }
 
@@ -396,9 +396,9 @@ void ZoMainFrame::StayInState()
     else if (mClientState == CLIENT_STATE::GAMEINIT && ZoEngineRoot::ResMgr()->IsGameDataInit())
     {
         ZoLogMan::LogMsg("~~~~~~~~~~~~end init resource man~~~~~~~~~~~~");
-        Mark("lua manager create", DebugTimeGroupType::CreateLua);
+        MarkStartStep("lua manager create", DebugTimeGroupType::CreateLua);
         ZoLuaManager::CreateInstance();
-        Mark("lua manager create", DebugTimeGroupType::CreateLua);
+        MarkStartStep("lua manager create", DebugTimeGroupType::CreateLua);
         StartLogin();
     }
 }
@@ -421,7 +421,7 @@ void ZoMainFrame::EnterState()
             mGame->DoLogoutGame(mLogoutType);
         return;
     case CLIENT_STATE::BEFORE_UPDATE:
-        Mark("before update start");
+        MarkStartStep("before update start");
         mLogoutType = LOGOUT_TYPE::NONE;
         return;
     }
@@ -430,7 +430,7 @@ void ZoMainFrame::EnterState()
 void ZoMainFrame::EnterUpdate()
 {
     HOOK_VOID(this);
-    Mark("update start");
+    MarkStartStep("update start");
     mLogoutType = LOGOUT_TYPE::NONE;
     if (mGame)
     {
@@ -448,11 +448,11 @@ void ZoMainFrame::EnterUpdate()
 void ZoMainFrame::EnterGameInit()
 {
     HOOK_VOID(this);
-    Mark("gameinit start", DebugTimeGroupType::GameInit);
+    MarkStartStep("gameinit start", DebugTimeGroupType::GameInit);
     ZoLogMan::LogMsg("------------begin Init Resource man------------>");
     Track("rv_resource_init");
     if (ZoEngineRoot::ResMgr()->InitResourceMan())
-        Mark("init resourceman", DebugTimeGroupType::GameInit);
+        MarkStartStep("init resourceman", DebugTimeGroupType::GameInit);
     else
         OnInitDLCError();
 }
@@ -460,7 +460,7 @@ void ZoMainFrame::EnterGameInit()
 void ZoMainFrame::EnterGameLogin()
 {
     HOOK_VOID(this);
-    Mark("game login start");
+    MarkStartStep("game login start");
     ZoLuaManager::CreateInstance();
     if (!mGame && !InitGame())
     {
@@ -501,7 +501,7 @@ catch (const script::Error& error)
 void ZoMainFrame::EnterGame()
 {
     HOOK_VOID(this);
-    Mark("game start");
+    MarkStartStep("game start");
     if (!mGame)
         return;
     mGame->SetLoadType(ZoGame::LOADING_TYPE::START_GAME);
@@ -514,7 +514,7 @@ void ZoMainFrame::DoStateWork(std::uint32_t deltime)
     switch (mClientState)
     {
     case CLIENT_STATE::WAIT_FOR_SDK_LOGO:
-        Mark("wait for logo start");
+        MarkStartStep("wait for logo start");
         return WaitForSDK();
     case CLIENT_STATE::LOGO:
         return mIsLogoFinished ? PreparePlatformInfo() : void();
@@ -561,7 +561,7 @@ void ZoMainFrame::StartLogoState()
     HOOK_VOID(this);
     if (ZoEngineUtil::IsMultiPackage())
         PlatformInternal::ZoLogoShowTime = 0;
-    Mark("logo start");
+    MarkStartStep("logo start");
     SetClientState(CLIENT_STATE::LOGO);
     SetLogoFinished();
 }

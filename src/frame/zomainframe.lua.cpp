@@ -47,7 +47,7 @@ void Describe(script::Members<ZoMainFrame>& c)
     c.Operation("ActivityProfiler", &ZoMainFrame::ActivityProfiler);
     c.Operation("IsActivityProfiler", &ZoMainFrame::IsActivityProfiler);
 }
-const script::Class<ZoMainFrame> offered("ZoMainFrame", Describe);
+const script::Class<ZoMainFrame> offeredMainFrame("ZoMainFrame", Describe);
 
 const script::Constants states("ZoMainFrame.CLIENT_STATE",
                                [](script::MemberList& c)

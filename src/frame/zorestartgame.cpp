@@ -8,7 +8,7 @@
 namespace
 {
 
-const auto registered = engine::Register<ZoRestartGame>("ZoRestartGame");
+const auto registeredRestartGame = engine::Register<ZoRestartGame>("ZoRestartGame");
 
 constexpr int FRAMES_TO_WAIT = 2;
 

@@ -4,12 +4,12 @@
 #include "engine/core/scene.h"
 #include "engine/core/time.h"
 #include "frame/zomainframe.h"
-#include "net/varnehttpproc.h"
+#include "net/http/varnehttpproc.h"
 
 namespace
 {
 
-const auto registered = engine::Register<ZoRoot>("ZoRoot");
+const auto registeredRoot = engine::Register<ZoRoot>("ZoRoot");
 
 constexpr double LOW_MEMORY_PAUSE = 3; // seconds
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "net/glinkclient.h"
-#include "net/octetsstreampool.h"
+#include "net/octets/octetsstreampool.h"
 #include "script/table.h"
 
 #include <deque>

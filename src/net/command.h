@@ -1,6 +1,6 @@
 #pragma once
 
-#include "net/octetsstream.h"
+#include "net/octets/octetsstream.h"
 
 namespace YELK
 {

@@ -2,8 +2,8 @@
 
 #include "diagnostics/zologman.h"
 #include "engine/core/time.h"
-#include "net/octetsstreampool.h"
-#include "net/pollio.h"
+#include "net/io/pollio.h"
+#include "net/octets/octetsstreampool.h"
 
 #include <chrono>
 #include <sstream>

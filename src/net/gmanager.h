@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/assets/socket.h"
+#include "engine/web/socket.h"
+#include "net/io/watchdog.h"
 #include "net/protocol.h"
 #include "net/state.h"
-#include "net/watchdog.h"
 
 #include <mutex>
 #include <unordered_set>

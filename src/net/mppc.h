@@ -1,6 +1,6 @@
 #pragma once
 
-#include "net/octets.h"
+#include "net/octets/octets.h"
 
 #include <array>
 

@@ -1,7 +1,7 @@
 #include "net/protocol.h"
 
 #include "diagnostics/zologman.h"
-#include "net/activeio.h"
+#include "net/io/activeio.h"
 
 #include <unordered_map>
 
@@ -14,7 +14,7 @@ using Common::OctetsStream;
 namespace
 {
 
-std::unordered_map<int, engine::Ref<Protocol>>& Prototypes()
+std::unordered_map<int, engine::Ref<Protocol>>& ProtocolPrototypes()
 {
     static std::unordered_map<int, engine::Ref<Protocol>> prototypes;
     return prototypes;
@@ -47,13 +47,13 @@ Octets::Bytes Protocol::Encode()
 
 void Protocol::Register(int type, engine::Ref<Protocol> prototype)
 {
-    Prototypes().emplace(type, std::move(prototype));
+    ProtocolPrototypes().emplace(type, std::move(prototype));
 }
 
 engine::Ref<Protocol> Protocol::GetStub(int type)
 {
-    const auto found = Prototypes().find(type);
-    return found == Prototypes().end() ? nullptr : found->second;
+    const auto found = ProtocolPrototypes().find(type);
+    return found == ProtocolPrototypes().end() ? nullptr : found->second;
 }
 
 engine::Ref<Protocol> Protocol::Create(int type)

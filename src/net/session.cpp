@@ -1,9 +1,9 @@
 #include "net/session.h"
 
 #include "diagnostics/zologman.h"
-#include "net/octetsstreampool.h"
-#include "net/pollio.h"
-#include "net/task.h"
+#include "net/io/pollio.h"
+#include "net/io/task.h"
+#include "net/octets/octetsstreampool.h"
 
 namespace YELK::IO
 {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/assets/socket.h"
+#include "engine/web/socket.h"
 #include "net/gmanager.h"
 #include "net/security.h"
 #include "net/stream.h"

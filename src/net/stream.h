@@ -1,6 +1,6 @@
 #pragma once
 
-#include "net/octetsstream.h"
+#include "net/octets/octetsstream.h"
 #include "net/state.h"
 
 #include <optional>

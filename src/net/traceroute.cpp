@@ -1,7 +1,7 @@
 #include "net/traceroute.h"
 
 #include "diagnostics/zologman.h"
-#include "engine/assets/echo.h"
+#include "engine/web/echo.h"
 #include "script/hook.h"
 
 #include <mutex>

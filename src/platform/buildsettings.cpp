@@ -1,6 +1,6 @@
 #include "platform/buildsettings.h"
 
-#include "engine/assets/file.h"
+#include "engine/core/file.h"
 #include "engine/services/encoding.h"
 #include "engine/services/text.h"
 #include "platform/platformlogic.h"

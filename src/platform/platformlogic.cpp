@@ -1,7 +1,7 @@
 #include "platform/platformlogic.h"
 
-#include "engine/assets/file.h"
 #include "engine/core/application.h"
+#include "engine/core/file.h"
 #include "engine/core/type.h"
 #include "engine/services/encoding.h"
 #include "engine/services/text.h"

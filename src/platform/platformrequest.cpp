@@ -2,7 +2,7 @@
 
 #include "diagnostics/zologman.h"
 #include "engine/services/json.h"
-#include "net/webclient.h"
+#include "net/http/webclient.h"
 
 PlatformAnswer PostToPlatform(const std::string& url, const std::string& body, int timeout)
 {

@@ -15,6 +15,6 @@ void Describe(script::Members<SDKKalmire>& c)
     c.Operation("SubmitRoleInfo", &SDKKalmire::SubmitRoleInfo);
     c.Operation("SubmitUpgradeRoleInfo", &SDKKalmire::SubmitUpgradeRoleInfo);
 }
-const script::Class<SDKKalmire> offered("SDKKalmire", Describe);
+const script::Class<SDKKalmire> offeredSDKKalmire("SDKKalmire", Describe);
 
 } // namespace

@@ -2,11 +2,11 @@
 
 #include "diagnostics/commonutility.h"
 #include "diagnostics/zostelletutil.h"
-#include "engine/assets/webrequest.h"
 #include "engine/core/time.h"
 #include "engine/services/deviceinfo.h"
 #include "engine/services/digest.h"
 #include "engine/services/json.h"
+#include "engine/web/webrequest.h"
 #include "foundation/zosysutil.h"
 #include "frame/zoluamain.h"
 #include "frame/zomainframe.h"
@@ -27,21 +27,21 @@ constexpr int REQUEST_TIMEOUT = 5;           // s
 constexpr int USER_INFO_TIMEOUT = 10;        // s
 constexpr char APP_TITLE[] = "Quorvex";
 
-const auto registered = engine::Register<SDKMan>("SDKMan")
+const auto registeredSDKMan = engine::Register<SDKMan>("SDKMan")
 #define SDK_CALLBACK(name) .Operation(#name, &SDKMan::name)
-                            SDK_ANSWERED_CALLBACKS(SDK_CALLBACK) SDK_SILENT_CALLBACKS(SDK_CALLBACK)
+                                  SDK_ANSWERED_CALLBACKS(SDK_CALLBACK) SDK_SILENT_CALLBACKS(SDK_CALLBACK)
 #undef SDK_CALLBACK
-                                .Operation("VideoFinishCallBack", &SDKMan::VideoFinishCallBack)
-                                .Operation("SDKOrientationChange", &SDKMan::SDKOrientationChange)
-                                .Operation("ScreenShot", &SDKMan::ScreenShot)
-                                .Operation("IsVideoPlayerFinlish", &SDKMan::IsVideoPlayerFinlish)
-                                .Operation("DownloadProportionCallBack", &SDKMan::DownloadProportionCallBack);
+                                      .Operation("VideoFinishCallBack", &SDKMan::VideoFinishCallBack)
+                                      .Operation("SDKOrientationChange", &SDKMan::SDKOrientationChange)
+                                      .Operation("ScreenShot", &SDKMan::ScreenShot)
+                                      .Operation("IsVideoPlayerFinlish", &SDKMan::IsVideoPlayerFinlish)
+                                      .Operation("DownloadProportionCallBack", &SDKMan::DownloadProportionCallBack);
 
-const bool entered = BuildSettings::Enter("NoticeKey", SDKMan::NoticeKey) &&
-                     BuildSettings::Enter("TollenAppIDForiOS", SDKMan::TollenAppIDForiOS) &&
-                     BuildSettings::Enter("TollenAppIDForAndroid", SDKMan::TollenAppIDForAndroid) &&
-                     BuildSettings::Enter("OstrevanTollenAppIDForIOS", SDKMan::OstrevanTollenAppIDForIOS) &&
-                     BuildSettings::Enter("OstrevanTollenAppIDForAndroid", SDKMan::OstrevanTollenAppIDForAndroid);
+const bool enteredSDKMan = BuildSettings::Enter("NoticeKey", SDKMan::NoticeKey) &&
+                           BuildSettings::Enter("TollenAppIDForiOS", SDKMan::TollenAppIDForiOS) &&
+                           BuildSettings::Enter("TollenAppIDForAndroid", SDKMan::TollenAppIDForAndroid) &&
+                           BuildSettings::Enter("OstrevanTollenAppIDForIOS", SDKMan::OstrevanTollenAppIDForIOS) &&
+                           BuildSettings::Enter("OstrevanTollenAppIDForAndroid", SDKMan::OstrevanTollenAppIDForAndroid);
 
 } // namespace
 

@@ -12,7 +12,7 @@ void DescribeNotice(script::Members<PageNoticeInfo>& c)
     c.Field("Content", &PageNoticeInfo::Content);
     c.Field("ContentUrl", &PageNoticeInfo::ContentUrl);
 }
-const script::Class<PageNoticeInfo> offeredNotice("PageNoticeInfo", DescribeNotice);
+const script::Class<PageNoticeInfo> offeredPageNoticeInfo("PageNoticeInfo", DescribeNotice);
 
 void DescribeState(script::Members<SDKMan>& c)
 {
@@ -178,6 +178,6 @@ void Describe(script::Members<SDKMan>& c)
     c.Operation("GetDeviceOrientationLandscapeLeft", &SDKMan::GetDeviceOrientationLandscapeLeft);
     c.Operation("IsDeviceOrientationLandscapeLeft", &SDKMan::IsDeviceOrientationLandscapeLeft);
 }
-const script::Class<SDKMan> offered("SDKMan", Describe);
+const script::Class<SDKMan> offeredSDKMan("SDKMan", Describe);
 
 } // namespace

@@ -37,7 +37,7 @@ int NumberOf(const std::string& msg)
     throw std::invalid_argument("this is no number: " + msg);
 }
 
-const auto registered = engine::Register<SDKOstrevan>("SDKOstrevan").Base<SDKMan>();
+const auto registeredSDKOstrevan = engine::Register<SDKOstrevan>("SDKOstrevan").Base<SDKMan>();
 
 } // namespace
 

@@ -20,6 +20,6 @@ void Describe(script::Members<SDKOstrevan>& c)
     c.Operation("SetServerPlatformUserInfo", &SDKMan::SetServerPlatformUserInfo);
     c.Operation("OnBuyItemInternalCallback", &SDKMan::OnBuyItemInternalCallback);
 }
-const script::Class<SDKOstrevan> offered("SDKOstrevan", Describe);
+const script::Class<SDKOstrevan> offeredSDKOstrevan("SDKOstrevan", Describe);
 
 } // namespace

@@ -16,13 +16,13 @@ namespace
 
 constexpr double SHARE_RETRY = 1; // s
 
-const auto registered =
+const auto registeredSDKZumbrel =
     engine::Register<SDKZumbrel>("SDKZumbrel")
         .Base<SDKMan>()
         .Operation("AuthResultCheckFailCallBack", &SDKZumbrel::AuthResultCheckFailCallBack)
         .Operation("GetAgeAppropriateIconUrlSuccessCallBack", &SDKZumbrel::GetAgeAppropriateIconUrlSuccessCallBack);
 
-const bool entered =
+const bool enteredSDKZumbrel =
     engine::Enumeration::Enter<RoleInfoSendType>({{"INFO_CHANGE", 0}, {"LOGIN", 1}, {"CREATE_NEW_ROLE", 2}});
 
 } // namespace

@@ -27,6 +27,6 @@ void Describe(script::Members<SDKZumbrel>& c)
     c.Operation("SetServerPlatformUserInfo", &SDKMan::SetServerPlatformUserInfo);
     c.Operation("OnBuyItemInternalCallback", &SDKMan::OnBuyItemInternalCallback);
 }
-const script::Class<SDKZumbrel> offered("SDKZumbrel", Describe);
+const script::Class<SDKZumbrel> offeredSDKZumbrel("SDKZumbrel", Describe);
 
 } // namespace

@@ -31,7 +31,7 @@ void Describe(script::Members<ZoPayInfo>& c)
     c.Field("ext1", &ZoPayInfo::ext1);
     c.Field("ext2", &ZoPayInfo::ext2);
 }
-const script::Class<ZoPayInfo> offered("ZoPayInfo", Describe);
+const script::Class<ZoPayInfo> offeredPayInfo("ZoPayInfo", Describe);
 
 void DescribeInternal(script::Members<ZoInternalPayInfo>& c)
 {
@@ -41,6 +41,6 @@ void DescribeInternal(script::Members<ZoInternalPayInfo>& c)
     c.Property(
         "PAY_KEY", +[] { return ZoInternalPayInfo::PAY_KEY; });
 }
-const script::Class<ZoInternalPayInfo> offeredInternal("ZoInternalPayInfo", DescribeInternal);
+const script::Class<ZoInternalPayInfo> offeredInternalPayInfo("ZoInternalPayInfo", DescribeInternal);
 
 } // namespace

@@ -35,6 +35,6 @@ void Describe(script::Members<ZoPlatformMan>& c)
     c.Operation("GetEnterServerId", &ZoPlatformMan::GetEnterServerId);
     c.Operation("SetEnterServerId", &ZoPlatformMan::SetEnterServerId);
 }
-const script::Class<ZoPlatformMan> offered("ZoPlatform.ZoPlatformMan", Describe);
+const script::Class<ZoPlatformMan> offeredPlatformMan("ZoPlatform.ZoPlatformMan", Describe);
 
 } // namespace

@@ -64,9 +64,10 @@ std::string EntryOf(StringsMap& table, const std::string& key)
     return entry ? *entry : "";
 }
 
-const auto registered = engine::Register<ZoPlatformUtil>("ZoPlatform.ZoPlatformUtil")
-                            .Operation("DownloadProgressCallBack", &ZoPlatformUtil::DownloadProgressCallBack)
-                            .Operation("DownloadCompleteCallBack", &ZoPlatformUtil::DownloadCompleteCallBack);
+const auto registeredPlatformUtil =
+    engine::Register<ZoPlatformUtil>("ZoPlatform.ZoPlatformUtil")
+        .Operation("DownloadProgressCallBack", &ZoPlatformUtil::DownloadProgressCallBack)
+        .Operation("DownloadCompleteCallBack", &ZoPlatformUtil::DownloadCompleteCallBack);
 
 } // namespace
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/core/component.h"
-#include "foundation/stringsmap.h"
-#include "net/webclient.h"
+#include "foundation/config/stringsmap.h"
+#include "net/http/webclient.h"
 
 enum class MEMORY_LEVEL;
 

@@ -19,9 +19,9 @@ namespace
 constexpr char CHANNEL[] = "官方渠道";
 constexpr int USER_VERSION = 1;
 
-const bool entered = BuildSettings::Enter("AnalyticsAppKey", ZoPlumetEngine::AppKey) &&
-                     BuildSettings::Enter("AnalyticsAccessToken", ZoPlumetEngine::AccessToken) &&
-                     BuildSettings::Enter("AnalyticsClientId", ZoPlumetEngine::ClientId);
+const bool enteredPlumetEngine = BuildSettings::Enter("AnalyticsAppKey", ZoPlumetEngine::AppKey) &&
+                                 BuildSettings::Enter("AnalyticsAccessToken", ZoPlumetEngine::AccessToken) &&
+                                 BuildSettings::Enter("AnalyticsClientId", ZoPlumetEngine::ClientId);
 
 engine::Analytics& Package()
 {

@@ -66,6 +66,6 @@ void Describe(script::Members<Engine>& c)
     c.Operation("SaveOnly", &Engine::SaveOnly);
     c.Operation("Normal", &Engine::Normal);
 }
-const script::Class<Engine> offered("ZoPlumetEngine", Describe);
+const script::Class<Engine> offeredEngine("ZoPlumetEngine", Describe);
 
 } // namespace

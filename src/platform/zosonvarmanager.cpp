@@ -1,7 +1,7 @@
 #include "platform/zosonvarmanager.h"
 
 #include "diagnostics/zologman.h"
-#include "engine/assets/folders.h"
+#include "engine/core/folders.h"
 #include "engine/core/time.h"
 #include "engine/services/datetime.h"
 #include "engine/services/text.h"
@@ -17,8 +17,8 @@ namespace
 constexpr double LONGEST_WAIT = 30; // s, for an end that is never reported
 constexpr int SUCCESS = engine::VoiceChat::SUCCESS;
 
-const bool entered = BuildSettings::Enter("VoiceAppId", ZoSonvarManager::AppID) &&
-                     BuildSettings::Enter("VoiceAppKey", ZoSonvarManager::AppKey);
+const bool enteredSonvarManager = BuildSettings::Enter("VoiceAppId", ZoSonvarManager::AppID) &&
+                                  BuildSettings::Enter("VoiceAppKey", ZoSonvarManager::AppKey);
 
 /// The package, once it is started.
 engine::VoiceChat* Chat()

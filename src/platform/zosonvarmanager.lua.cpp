@@ -47,7 +47,7 @@ void Describe(script::Members<Manager>& c)
     c.Operation("IsOpenSpeaker", &Manager::IsOpenSpeaker);
     c.Operation("IsRealTimeVoice", &Manager::IsRealTimeVoice);
 }
-const script::Class<Manager> offered("ZoSonvarManager", Describe);
+const script::Class<Manager> offeredManager("ZoSonvarManager", Describe);
 
 const script::CallbackName names[] = {script::CallbackName("ZoSonvarManager.StartRecordFilHandler"),
                                       script::CallbackName("ZoSonvarManager.PlayRecordFilCompleteHandler"),

@@ -4,7 +4,7 @@
 #include "engine/core/time.h"
 #include "engine/core/type.h"
 #include "foundation/contentlayout.h"
-#include "foundation/zotextfile.h"
+#include "foundation/files/zotextfile.h"
 #include "frame/zoengineroot.h"
 
 void ZoAsset::SetAssetName(const std::string& path, ZoBundle* bundle)

@@ -33,6 +33,8 @@ public:
     /// A callback that is there already is called once.
     void AddCallBackAndResetStayType(const AssetCallback& callback, ASSET_STAY_TYPE stayType);
     bool ReleaseCallBack(const AssetCallback& callback) { return mCallAction.Remove(callback); }
+    /// The asset was loaded by somebody else, whose callback runs before ours.
+    void TakeReferences(ZoAsset& asset) { mCallAction.TakeReferences(asset); }
 
     /// Whether its bundle, or one that this one needs, is still to come.
     bool IsBundleLoading() const;

@@ -35,14 +35,18 @@ void ZoAssetLoadingMan::OnLoadBundle()
                   {
                       if (record->IsBundleLoading())
                           return false;
-                      if (record->IsBundleLoaded())
+                      const bool isReady = record->IsBundleLoaded();
+                      if (isReady)
                           Wait(record);
                       else
                           failed.push_back(record);
-                      return true;
+                      return isReady;
                   });
+    // Each stays in the list until its turn, so that its callbacks can still be withdrawn.
     for (const Record& record : failed)
     {
+        if (std::erase(mLstPreparing, record) == 0)
+            continue;
         record->CallBack(nullptr);
         Drop(record);
     }

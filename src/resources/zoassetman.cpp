@@ -2,7 +2,7 @@
 
 #include "diagnostics/zologman.h"
 #include "engine/core/time.h"
-#include "foundation/zotextfile.h"
+#include "foundation/files/zotextfile.h"
 #include "frame/zoengineroot.h"
 #include "resources/assetcallbacks.h"
 #include "resources/zoassetloadingman.h"

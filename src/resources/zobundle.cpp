@@ -4,10 +4,10 @@
 #include "diagnostics/zologman.h"
 #include "engine/core/time.h"
 #include "engine/core/type.h"
+#include "foundation/files/zotextfile.h"
 #include "foundation/recordfields.h"
 #include "foundation/zoenginefileutil.h"
 #include "foundation/zolanguage.h"
-#include "foundation/zotextfile.h"
 #include "frame/zoengineroot.h"
 #include "resources/zoassetman.h"
 #include "resources/zobundlecoder.h"
@@ -20,11 +20,11 @@ using engine::Ref;
 namespace
 {
 
-const auto entered = engine::Enumeration::Enter<ASSET_STAY_TYPE>({{"USE_LIFE", 0}, {"GAME_LIFE", 1}}) &&
-                     engine::Enumeration::Enter<BUNDLE_STATE>({{"CAN_UNLOAD_PACKAGE", 0},
-                                                               {"CAN_UNLOAD_DB_PACKAGE", 1},
-                                                               {"CAN_UNLOAD_SHADER_PACKAGE", 2},
-                                                               {"CAN_UNLOAD_DEPENDENT_PACKAGE", 3}});
+const auto enteredBundle = engine::Enumeration::Enter<ASSET_STAY_TYPE>({{"USE_LIFE", 0}, {"GAME_LIFE", 1}}) &&
+                           engine::Enumeration::Enter<BUNDLE_STATE>({{"CAN_UNLOAD_PACKAGE", 0},
+                                                                     {"CAN_UNLOAD_DB_PACKAGE", 1},
+                                                                     {"CAN_UNLOAD_SHADER_PACKAGE", 2},
+                                                                     {"CAN_UNLOAD_DEPENDENT_PACKAGE", 3}});
 
 template <class E>
 std::string MemberName(E value)

@@ -3,8 +3,8 @@
 #include "engine/assets/resources.h"
 #include "engine/assets/textasset.h"
 #include "engine/services/text.h"
+#include "foundation/config/stringsmapreader.h"
 #include "foundation/contentlayout.h"
-#include "foundation/stringsmapreader.h"
 #include "frame/zoengineroot.h"
 #include "resources/zoresourceman.h"
 

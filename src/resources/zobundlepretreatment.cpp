@@ -1,9 +1,9 @@
 #include "resources/zobundlepretreatment.h"
 
 #include "diagnostics/zologman.h"
-#include "engine/assets/file.h"
-#include "engine/assets/folders.h"
 #include "engine/assets/textasset.h"
+#include "engine/core/file.h"
+#include "engine/core/folders.h"
 #include "engine/services/text.h"
 #include "foundation/zoenginefileutil.h"
 #include "foundation/zolanguage.h"

@@ -32,7 +32,11 @@ bool ZoCompressedAssetMan::GetAsset(const std::string& path, const AssetCallback
         return true;
     }
     if (ZoAsset* asset = LoadAsset(path, *bundle, "GetAssetInTime"))
+    {
+        if (ZoAssetLoading* loading = ZoEngineRoot::ResMgr()->AssetLoadingMan().GetLoadAsset(path))
+            loading->TakeReferences(*asset);
         CallBackLoaded(*asset, callback, stayType, mode);
+    }
     else
         AssetCallbacks::Call(callback, path, nullptr);
     if (ZoAsset* asset = GetLoadedAsset(path))

@@ -2,8 +2,8 @@
 
 #include "diagnostics/zodebugtime.h"
 #include "diagnostics/zologman.h"
+#include "foundation/files/zotextfile.h"
 #include "foundation/zoenginefileutil.h"
-#include "foundation/zotextfile.h"
 #include "resources/zobundlecoder.h"
 #include "resources/zowwwloading.h"
 

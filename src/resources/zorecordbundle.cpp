@@ -1,7 +1,7 @@
 #include "resources/zorecordbundle.h"
 
 #include "diagnostics/zologman.h"
-#include "engine/assets/folders.h"
+#include "engine/core/folders.h"
 #include "engine/services/text.h"
 #include "foundation/zoenginefileutil.h"
 #include "foundation/zolanguage.h"

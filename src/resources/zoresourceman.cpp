@@ -152,6 +152,8 @@ bool ZoResourceMan::ReleaseAssetCallback(const std::string& path, const AssetCal
     HOOK(this, path, callback);
     if (path.empty() || !callback)
         return false;
+    if (AssetCallbacks::RemoveFromDelivery(path, callback))
+        return true;
     return ZoEngineRoot::LoadFromBundle() ? mDLCMan->CompressedAssetMan().ReleaseAssetCallback(path, callback)
                                           : mEditAssetMan->ReleaseAssetCallback(path, callback);
 }
@@ -205,7 +207,8 @@ void ZoResourceMan::ReleaseAssetForWWW(const std::string& name, bool releaseImm)
 bool ZoResourceMan::ReleaseAssetCallbackForWWW(const std::string& name, const AssetCallback& callback)
 {
     HOOK(this, name, callback);
-    return !name.empty() && callback && mWWWMan->ReleaseAssetCallback(name, callback);
+    return !name.empty() && callback &&
+           (AssetCallbacks::RemoveFromDelivery(name, callback) || mWWWMan->ReleaseAssetCallback(name, callback));
 }
 
 std::string ZoResourceMan::GetAssetFromStreamingAssetsSynchronous(const std::string& name)

@@ -14,7 +14,8 @@ class ZoWWWLoadingMan;
 
 /// Everything that the game shows, plays or runs comes from here, by its asset path
 /// "Assets&Resources&Config&cs_client_conf.txt": out of bundles, or out of the application itself when the engine root
-/// loads from there. Every object comes with a reference, which ReleaseAsset gives back.
+/// loads from there. Every object comes with a reference, which ReleaseAsset gives back; AssetHold does that
+/// for its owner.
 class ZoResourceMan : public engine::Watched
 {
 public:

@@ -31,9 +31,9 @@ void Describe(script::Members<ZoResourceMan>& c)
     c.Operation("SaveLoadedAssets", &ZoResourceMan::SaveLoadedAssets);
     c.Operation("SaveBundleMap", &ZoResourceMan::SaveBundleMap);
 }
-const script::Class<ZoResourceMan> offered("ZoResourceMan", Describe);
+const script::Class<ZoResourceMan> offeredResourceMan("ZoResourceMan", Describe);
 
-const bool entered =
+const bool enteredResourceManNames =
     engine::Enumeration::Enter<LOADPRIORITY>({{"LOW", 0}, {"NORMAL", 1}, {"HIGH", 2}, {"HIGHEST", 3}}) &&
     engine::Enumeration::Enter<LOAD_ASYNC>({{"ASYNC", 0}, {"SYNC", 1}});
 const script::Enumeration<ASSET_STAY_TYPE> stayTypes("ASSET_STAY_TYPE");

@@ -1,7 +1,7 @@
 #include "resources/zowwwassetman.h"
 
 #include "engine/assets/textasset.h"
-#include "engine/rendering/texture.h"
+#include "engine/rendering/assets/texture.h"
 #include "frame/zoengineroot.h"
 #include "resources/zobundlecoder.h"
 #include "resources/zoresourceman.h"

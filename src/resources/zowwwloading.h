@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/assets/webrequest.h"
+#include "engine/web/webrequest.h"
 #include "resources/assetcallbacks.h"
 #include "resources/loadingqueue.h"
 

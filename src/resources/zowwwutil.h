@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/assets/webrequest.h"
+#include "engine/web/webrequest.h"
 
 #include <string>
 

@@ -9,14 +9,14 @@
 #include "engine/core/type.h"
 #include "engine/rendering/pipeline.h"
 #include "engine/services/text.h"
-#include "foundation/zobinaryfile.h"
+#include "foundation/files/zobinaryfile.h"
 #include "foundation/zoenginefileutil.h"
 #include "frame/zoengineroot.h"
 #include "frame/zoluamanager.h"
 #include "resources/zoasset.h"
 #include "resources/zoresourceman.h"
 #include "script/hook.h"
-#include "world/zocollide.h"
+#include "world/collision/zocollide.h"
 #include "world/zocollision.h"
 
 using engine::Node;
@@ -25,13 +25,13 @@ using engine::Ref;
 namespace
 {
 
-const bool entered = engine::Enumeration::Enter<SCENE_LOAD_STATE>({{"LOADING_BEGIN", 0},
-                                                                   {"LOADING_TRANSITION", 1},
-                                                                   {"LOADING_TRANSITION_LOADED", 2},
-                                                                   {"LOADING_SCENE", 3},
-                                                                   {"LOADING_SCENE_LOADED", 4},
-                                                                   {"LOADING_SCENE_WAITINGFORGC", 5},
-                                                                   {"LOADING_FINISHED", 6}});
+const bool enteredScene = engine::Enumeration::Enter<SCENE_LOAD_STATE>({{"LOADING_BEGIN", 0},
+                                                                        {"LOADING_TRANSITION", 1},
+                                                                        {"LOADING_TRANSITION_LOADED", 2},
+                                                                        {"LOADING_SCENE", 3},
+                                                                        {"LOADING_SCENE_LOADED", 4},
+                                                                        {"LOADING_SCENE_WAITINGFORGC", 5},
+                                                                        {"LOADING_FINISHED", 6}});
 
 /// A scene that has not come by then is worth a line.
 constexpr double LONGEST_LOAD = 60;
@@ -119,16 +119,14 @@ void ZoScene::LoadScnData(std::uint32_t dataSet, LOAD_ASYNC mode)
 
 void ZoScene::Request(SceneLoadFlag part, LOAD_ASYNC mode)
 {
-    const std::string path = mDataPaths[part]; // the answer may come at once, and begin the next map
-    ZoEngineRoot::ResMgr()->GetAsset(path, {this, &ZoScene::OnAssetLoaded}, LOADPRIORITY::HIGH,
-                                     ASSET_STAY_TYPE::USE_LIFE, mode);
+    mRequests[part].Request(mDataPaths[part], {this, &ZoScene::OnAssetLoaded}, LOADPRIORITY::HIGH,
+                            ASSET_STAY_TYPE::USE_LIFE, mode);
 }
 
 void ZoScene::WithdrawRequests()
 {
-    if (ZoResourceMan* const resources = ZoEngineRoot::ResMgr())
-        for (const std::string& path : mDataPaths)
-            resources->ReleaseAssetCallback(path, {this, &ZoScene::OnAssetLoaded});
+    for (AssetHold& request : mRequests)
+        request.Release(true);
 }
 
 /// While content is made, its newest shapes lie in a folder of their own.
@@ -157,11 +155,10 @@ void ZoScene::OnAssetLoaded(const std::string& path, const Ref<engine::Object>& 
     HOOK_VOID(this, path, asset);
     const Ref<engine::TextAsset> text = engine::Cast<engine::TextAsset>(asset);
     const Ref<engine::SharedBytes> content = text ? text->Content() : nullptr;
-    if (asset)
-        ZoEngineRoot::ResMgr()->ReleaseAsset(path, true);
     const SceneLoadFlag part = GetLoadFlagByPathName(path);
     if (part == TLF_MAX) // of an earlier map
         return;
+    mRequests[part].Release(true);
 
     if (content)
         Read(part, *content, path);

@@ -1,15 +1,15 @@
 #pragma once
 
-#include "resources/loadtypes.h"
+#include "resources/assethold.h"
+#include "scene/data/paths/zoscnbeziereffectman.h"
 #include "scene/data/zodebugscndatamd5.h"
-#include "scene/data/zoscnbeziereffectman.h"
 #include "scene/data/zoscndata.h"
 #include "scene/data/zoscnprecacheman.h"
 #include "scene/zoscnobject.h"
+#include "world/navigation/zodetourman.h"
+#include "world/terrain/zoterrain.h"
 #include "world/zoareasman.h"
 #include "world/zocollisioinman.h"
-#include "world/zodetourman.h"
-#include "world/zoterrain.h"
 
 #include <array>
 #include <map>
@@ -172,6 +172,7 @@ private:
     ScnLoadParam mParam;
     std::string mSceneName;
     std::array<std::string, TLF_MAX> mDataPaths; // of the map's files, by their flags
+    std::array<AssetHold, TLF_MAX> mRequests;
     std::int32_t mLoadFlag = 0;
     std::int32_t mArrived = 0; // record files whose records are here
     double mRequestTime = 0;   // of the scene; 0 once it came or was missed

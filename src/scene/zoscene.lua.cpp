@@ -1,6 +1,6 @@
 #include "scene/zoscene.h"
 #include "script/class.h"
-#include "world/zocollide.h"
+#include "world/collision/zocollide.h"
 
 namespace
 {

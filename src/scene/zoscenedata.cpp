@@ -2,10 +2,10 @@
 
 #include "diagnostics/zologman.h"
 #include "engine/core/type.h"
-#include "foundation/zobinaryfile.h"
-#include "scene/data/zoscndatabezier.h"
+#include "foundation/files/zobinaryfile.h"
+#include "scene/data/paths/zoscndatabezier.h"
 #include "script/hook.h"
-#include "world/zocollide.h"
+#include "world/collision/zocollide.h"
 
 using engine::Ref;
 

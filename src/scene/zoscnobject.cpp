@@ -7,14 +7,14 @@
 namespace
 {
 
-const bool entered = engine::Enumeration::Enter<ScnObjType>({{"SOT_TERRAIN", 0},
-                                                             {"SOT_BUILDING", 1},
-                                                             {"SOT_DYNBUILDING", 2},
-                                                             {"SOT_GRASS", 3},
-                                                             {"SOT_ORNAMENT", 4},
-                                                             {"SOT_EFFECT", 5},
-                                                             {"SOT_COLLIDE", 6},
-                                                             {"SOT_NUMBER", 7}});
+const bool enteredScnObject = engine::Enumeration::Enter<ScnObjType>({{"SOT_TERRAIN", 0},
+                                                                      {"SOT_BUILDING", 1},
+                                                                      {"SOT_DYNBUILDING", 2},
+                                                                      {"SOT_GRASS", 3},
+                                                                      {"SOT_ORNAMENT", 4},
+                                                                      {"SOT_EFFECT", 5},
+                                                                      {"SOT_COLLIDE", 6},
+                                                                      {"SOT_NUMBER", 7}});
 
 } // namespace
 

@@ -12,7 +12,7 @@ namespace script
 namespace
 {
 
-const auto registered = engine::Register<Looper>("Looper");
+const auto registeredLooper = engine::Register<Looper>("Looper");
 
 void Describe(Members<Looper>& c)
 {
@@ -22,7 +22,7 @@ void Describe(Members<Looper>& c)
     c.Property("runMilliseconds", &Looper::RunMilliseconds);
     c.Property("frameMilliseconds", &Looper::FrameMilliseconds);
 }
-const Class<Looper> offered("Looper", Describe);
+const Class<Looper> offeredLooper("Looper", Describe);
 
 } // namespace
 

@@ -11,7 +11,7 @@ namespace script
 namespace
 {
 
-const auto registered = engine::Register<NodeScript>("NodeScript").Base<engine::Component>();
+const auto registeredNodeScript = engine::Register<NodeScript>("NodeScript").Base<engine::Component>();
 
 } // namespace
 

@@ -163,7 +163,7 @@ void Describe(Members<Octets>& c)
     c.Operation("tostring", [](Octets& o)
                 { return std::string_view(reinterpret_cast<const char*>(o.bytes.data()), o.bytes.size()); });
 }
-const Class<Octets> offered("octets", Describe);
+const Class<Octets> offeredOctets("octets", Describe);
 
 } // namespace
 

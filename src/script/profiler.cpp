@@ -17,7 +17,7 @@ void Describe(Members<Profiler>& c)
     c.Raw("stop", [](lua_State* L) { return Profiler::Stop(L), 0; });
     c.Property("samples", &Profiler::Samples);
 }
-const Class<Profiler> offered("VarneEngine.Profiler", Describe);
+const Class<Profiler> offeredProfiler("VarneEngine.Profiler", Describe);
 
 } // namespace
 

@@ -12,11 +12,11 @@ namespace
 
 engine::Ref<engine::Component> host;
 
-void Describe(Members<engine::Sequence>& c)
+void Describe(Members<engine::RunningSteps>& c)
 {
-    c.Operation("Stop", &engine::Sequence::Stop);
+    c.Operation("Stop", &engine::RunningSteps::Stop);
 }
-const Class<engine::Sequence> sequences("Routine.Handle", Describe);
+const Class<engine::RunningSteps> sequences("Routine.Handle", Describe);
 
 constexpr char ROUTINE[] = R"lua(
 local start = ...
@@ -124,7 +124,7 @@ engine::Steps Routines::Run(Function function)
         co_await *wait;
 }
 
-engine::Ref<engine::Sequence> Routines::Start(Function function)
+engine::Ref<engine::RunningSteps> Routines::Start(Function function)
 {
     return host ? host->Start(RunLogged(std::move(function))) : nullptr;
 }
@@ -133,7 +133,7 @@ void Routines::Open(lua_State* L)
 {
     PushFunction(
         L, [](lua_State* inner)
-        { return Stack<engine::Ref<engine::Sequence>>::Push(inner, Start(Stack<Function>::Read(inner, 1))), 1; });
+        { return Stack<engine::Ref<engine::RunningSteps>>::Push(inner, Start(Stack<Function>::Read(inner, 1))), 1; });
     RunOwnScript(L, "=routine", ROUTINE, 1, 0);
 }
 

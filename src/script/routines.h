@@ -27,7 +27,7 @@ public:
     /// The component that runs them; they all end with it. Without one nothing starts.
     static void Host(engine::Component* component);
     /// An error is logged and ends the routine.
-    static engine::Ref<engine::Sequence> Start(Function function);
+    static engine::Ref<engine::RunningSteps> Start(Function function);
     /// The same as steps for somebody else to run; an error reaches them.
     static engine::Steps Run(Function function);
 

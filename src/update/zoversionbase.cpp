@@ -3,7 +3,7 @@
 #include "diagnostics/commonutility.h"
 #include "diagnostics/zologman.h"
 #include "foundation/contentlayout.h"
-#include "foundation/zotextfile.h"
+#include "foundation/files/zotextfile.h"
 #include "resources/zobundlecoder.h"
 
 #include <nlohmann/json.hpp>

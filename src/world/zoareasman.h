@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/core/callback.h"
-#include "world/areatraceinfo.h"
-#include "world/zoareastree.h"
+#include "world/collision/areatraceinfo.h"
+#include "world/collision/zoareastree.h"
 
 #include <map>
 

@@ -1,9 +1,9 @@
 #include "world/zocollisioinman.h"
 
 #include "script/hook.h"
-#include "world/convexdata.h"
-#include "world/zocollide.h"
-#include "world/zoraytrace.h"
+#include "world/collision/zocollide.h"
+#include "world/collision/zoraytrace.h"
+#include "world/geometry/convexdata.h"
 
 using engine::vec3;
 

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "world/brushtraceinfo.h"
-#include "world/zocollisiontree.h"
-#include "world/zodebugrender.h"
-#include "world/zoterrdata.h"
+#include "world/collision/brushtraceinfo.h"
+#include "world/collision/zocollisiontree.h"
+#include "world/collision/zoterrdata.h"
+#include "world/debug/zodebugrender.h"
 
 class ZoRayTrace;
 

@@ -5,10 +5,10 @@
 #include "engine/rendering/renderstate.h"
 #include "engine/services/text.h"
 #include "script/hook.h"
-#include "world/convexdata.h"
-#include "world/hostmovecd.h"
+#include "world/collision/hostmovecd.h"
+#include "world/geometry/convexdata.h"
+#include "world/terrain/zoterrain.h"
 #include "world/zocollisioinman.h"
-#include "world/zoterrain.h"
 
 #include <algorithm>
 #include <cmath>

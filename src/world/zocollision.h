@@ -1,8 +1,8 @@
 #pragma once
 
-#include "world/brushtraceinfo.h"
-#include "world/envtraceinfo.h"
-#include "world/movetraceinfo.h"
+#include "world/collision/brushtraceinfo.h"
+#include "world/collision/envtraceinfo.h"
+#include "world/collision/movetraceinfo.h"
 
 #include <array>
 #include <string>

@@ -1,6 +1,6 @@
 #include "world/zocollision.h"
 #include "script/class.h"
-#include "world/hostmovecd.h"
+#include "world/collision/hostmovecd.h"
 
 namespace
 {

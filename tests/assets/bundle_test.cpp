@@ -2,12 +2,12 @@
 
 #include "engine/assets/assetkind.h"
 #include "engine/assets/assets.h"
-#include "engine/assets/file.h"
 #include "engine/assets/nodetree.h"
 #include "engine/assets/packedfields.h"
 #include "engine/assets/textasset.h"
 #include "engine/core/console.h"
 #include "engine/core/fields.h"
+#include "engine/core/file.h"
 #include "engine/core/frame.h"
 #include "engine/core/scene.h"
 

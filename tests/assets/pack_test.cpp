@@ -1,10 +1,10 @@
 #include "content.h"
 
-#include "engine/assets/file.h"
 #include "engine/assets/resources.h"
 #include "engine/assets/textasset.h"
 #include "engine/core/application.h"
 #include "engine/core/console.h"
+#include "engine/core/file.h"
 #include "engine/core/node.h"
 #include "engine/services/database.h"
 #include "tools/pack/packer.h"

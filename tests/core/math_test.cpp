@@ -27,7 +27,7 @@ TEST(Math, LooksAnywhereWithoutLosingItself)
     ExpectNear(LookRotation({1, 0, 1}) * vec3(0, 1, 0), {0, 1, 0});
     EXPECT_EQ(LookRotation(vec3(0)), IDENTITY);
     ExpectNear(FromTo({0, 0, 1}, {0, 0, -2}) * vec3(0, 0, 1), {0, 0, -1});
-    ExpectNear(SphericalBlend(vec3(2, 0, 0), vec3(0, 0, 4), 0.5f), vec3(3, 0, 3) / std::sqrt(2.0f));
+    ExpectNear(Slerp(vec3(2, 0, 0), vec3(0, 0, 4), 0.5f), vec3(3, 0, 3) / std::sqrt(2.0f));
     EXPECT_EQ(Normalised({1e-6f, 0, 0}), vec3(0));
 }
 

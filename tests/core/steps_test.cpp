@@ -10,11 +10,11 @@ using namespace engine;
 namespace
 {
 
-std::string order; // what ran, in the order in which it ran
+std::string stepOrder; // what ran, in the stepOrder in which it ran
 
-std::string TakeOrder()
+std::string TakeStepOrder()
 {
-    return std::exchange(order, "");
+    return std::exchange(stepOrder, "");
 }
 
 TEST(Steps, WaitInGameTimeAndEndWithTheirNode)
@@ -23,40 +23,40 @@ TEST(Steps, WaitInGameTimeAndEndWithTheirNode)
     {
         Steps Inner()
         {
-            order += "inner ";
+            stepOrder += "inner ";
             co_await NextFrame();
             throw std::runtime_error("lost");
         }
         Steps Walk()
         {
-            order += "start ";
+            stepOrder += "start ";
             co_await Seconds(1);
-            order += "second ";
+            stepOrder += "second ";
             try
             {
                 co_await Inner();
             }
             catch (const std::exception& exception)
             {
-                order += exception.what();
+                stepOrder += exception.what();
             }
             co_await NextFrame();
-            order += " end";
+            stepOrder += " end";
         }
     };
     const Ref<Node> node = Node::New("walker");
     Walker* walker = node->Add<Walker>();
-    const Ref<Sequence> sequence = walker->Start(walker->Walk());
-    EXPECT_EQ(TakeOrder(), "start ");
+    const Ref<RunningSteps> sequence = walker->Start(walker->Walk());
+    EXPECT_EQ(TakeStepOrder(), "start ");
     for (int i = 0; i < 3; ++i)
         Frame::Run(0.3);
-    EXPECT_EQ(TakeOrder(), "");
+    EXPECT_EQ(TakeStepOrder(), "");
     for (int i = 0; i < 4; ++i)
         Frame::Run(0.3);
-    EXPECT_EQ(TakeOrder(), "second inner lost end");
+    EXPECT_EQ(TakeStepOrder(), "second inner lost end");
     EXPECT_TRUE(sequence->IsDone());
 
-    const Ref<Sequence> ended = walker->Start(walker->Walk());
+    const Ref<RunningSteps> ended = walker->Start(walker->Walk());
     Time::Scale(0);
     for (int i = 0; i < 9; ++i)
         Frame::Run(0.3);
@@ -66,7 +66,7 @@ TEST(Steps, WaitInGameTimeAndEndWithTheirNode)
     node->Activate(true);
     EXPECT_TRUE(ended->IsDone());
     Frame::Run(0.3);
-    EXPECT_EQ(TakeOrder(), "start ");
+    EXPECT_EQ(TakeStepOrder(), "start ");
     DestroyNow(node);
 }
 
@@ -75,7 +75,7 @@ TEST(Steps, StoppingCleansUpFromTheInside)
     struct Note
     {
         explicit Note(std::string t) : text(std::move(t)) {}
-        ~Note() { order += text + " "; }
+        ~Note() { stepOrder += text + " "; }
         std::string text;
     };
     struct Worker : Component
@@ -94,21 +94,21 @@ TEST(Steps, StoppingCleansUpFromTheInside)
         {
             const Note note("itself");
             StopAll();
-            order += "goes on, ";
+            stepOrder += "goes on, ";
             co_await NextFrame();
-            order += "never ";
+            stepOrder += "never ";
         }
     };
     const Ref<Node> node = Node::New("worker");
     Worker* worker = node->Add<Worker>();
-    const Ref<Sequence> sequence = worker->Start(worker->Work());
+    const Ref<RunningSteps> sequence = worker->Start(worker->Work());
     worker->Stop(sequence);
     worker->Stop(sequence);
-    EXPECT_EQ(TakeOrder(), "inner of outer outer ");
+    EXPECT_EQ(TakeStepOrder(), "inner of outer outer ");
     worker->Start(worker->StopItself());
-    EXPECT_EQ(TakeOrder(), "goes on, itself ");
+    EXPECT_EQ(TakeStepOrder(), "goes on, itself ");
     Frame::Run(0.1);
-    EXPECT_EQ(TakeOrder(), "");
+    EXPECT_EQ(TakeStepOrder(), "");
     DestroyNow(node);
 }
 

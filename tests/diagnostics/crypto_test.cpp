@@ -2,7 +2,7 @@
 #include "diagnostics/zoluaencryptutil.h"
 #include "diagnostics/zorsa.h"
 #include "diagnostics/zosignature.h"
-#include "engine/assets/file.h"
+#include "engine/core/file.h"
 #include "engine/services/digest.h"
 #include "engine/services/text.h"
 #include "foundation/temporaryfolder.h"

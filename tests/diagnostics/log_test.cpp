@@ -1,4 +1,4 @@
-#include "engine/assets/file.h"
+#include "engine/core/file.h"
 #include "engine/core/time.h"
 #include "recordedlog.h"
 

@@ -1,8 +1,8 @@
 #include "diagnostics/zodraxtools.h"
 #include "engine/core/frame.h"
-#include "engine/rendering/renderer.h"
+#include "engine/rendering/renderers/renderer.h"
 #include "recordedlog.h"
-#include "world/aabb.h"
+#include "world/geometry/aabb.h"
 
 using engine::Node;
 using engine::Ref;

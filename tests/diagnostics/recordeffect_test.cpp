@@ -1,5 +1,5 @@
 #include "diagnostics/zorecordeffect.h"
-#include "engine/assets/file.h"
+#include "engine/core/file.h"
 #include "engine/core/time.h"
 #include "recordedlog.h"
 

@@ -1,7 +1,7 @@
 #include "engine/services/digest.h"
-#include "foundation/editslbinary.h"
+#include "foundation/files/editslbinary.h"
 #include "foundation/recordfields.h"
-#include "world/aabb.h"
+#include "world/geometry/aabb.h"
 
 #include <gtest/gtest.h>
 

@@ -1,5 +1,5 @@
+#include "foundation/files/zobinaryfile.h"
 #include "foundation/temporaryfolder.h"
-#include "foundation/zobinaryfile.h"
 #include "script/state.h"
 
 namespace

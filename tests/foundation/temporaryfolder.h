@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/assets/file.h"
-#include "engine/assets/folders.h"
+#include "engine/core/file.h"
+#include "engine/core/folders.h"
 
 #include <gtest/gtest.h>
 

@@ -161,7 +161,7 @@ TEST(EditTextFile, LeavesALineThatMisses)
     EXPECT_THROW(ZoEditTextFile::ParseValueByStr<int>("1.5"), std::invalid_argument);
 }
 
-struct Record
+struct TextRecord
 {
     std::string name = "n";
     std::vector<engine::vec3> points{{1, 2, 3}};
@@ -171,7 +171,7 @@ struct Record
 
 TEST_F(TextFileTest, TakesARecordsDescription)
 {
-    Record record;
+    TextRecord record;
     EXPECT_EQ(Written([&](ZoEditTextFile& file) { EXPECT_TRUE(SaveRecordText(&file, record)); }),
               "Name: \"n\"\nCount: 1\n");
 }

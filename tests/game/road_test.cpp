@@ -43,7 +43,7 @@ struct Living
         script::State::Main()->CollectGarbage();
         engine::Frame::Run(0.02);
         const auto threads = std::filesystem::directory_iterator("/proc/self/task");
-        return {engine::Object::CountLiving(), static_cast<int>(script::References::All().size()),
+        return {engine::Object::CountInMemory(), static_cast<int>(script::References::All().size()),
                 static_cast<int>(script::HeldObjects().size()),
                 static_cast<int>(std::distance(begin(threads), end(threads)))};
     }

@@ -1,6 +1,6 @@
 #include "localserver.h"
 #include "net/glinkclient.h"
-#include "net/octetsstreampool.h"
+#include "net/octets/octetsstreampool.h"
 
 #include <gmock/gmock.h>
 

@@ -1,4 +1,4 @@
-#include "net/httpreader.h"
+#include "net/http/httpreader.h"
 
 #include <gtest/gtest.h>
 

@@ -1,8 +1,8 @@
 #include "engine/core/time.h"
 #include "net/glinkclient.h"
-#include "net/octetsstreampool.h"
-#include "net/pollio.h"
-#include "net/threadpool.h"
+#include "net/io/pollio.h"
+#include "net/io/threadpool.h"
+#include "net/octets/octetsstreampool.h"
 
 #include <gmock/gmock.h>
 

@@ -1,6 +1,6 @@
-#include "net/octets.h"
-#include "net/octetsstream.h"
-#include "net/octetsstreamle.h"
+#include "net/octets/octets.h"
+#include "net/octets/octetsstream.h"
+#include "net/octets/octetsstreamle.h"
 
 #include <gmock/gmock.h>
 

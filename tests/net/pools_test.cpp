@@ -1,4 +1,4 @@
-#include "net/octetsstreampool.h"
+#include "net/octets/octetsstreampool.h"
 
 #include <gtest/gtest.h>
 

@@ -1,6 +1,6 @@
 #include "net/command.h"
 #include "net/gmanager.h"
-#include "net/passiveio.h"
+#include "net/io/passiveio.h"
 #include "net/protocol.h"
 #include "net/security.h"
 #include "net/session.h"

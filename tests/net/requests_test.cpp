@@ -1,8 +1,8 @@
-#include "engine/assets/echo.h"
 #include "engine/core/frame.h"
 #include "engine/core/node.h"
+#include "engine/web/echo.h"
+#include "net/http/varnehttpproc.h"
 #include "net/traceroute.h"
-#include "net/varnehttpproc.h"
 #include "web/httpserver.h"
 
 #include <gmock/gmock.h>

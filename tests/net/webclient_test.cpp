@@ -1,6 +1,6 @@
-#include "engine/assets/file.h"
-#include "engine/assets/httpcall.h"
-#include "net/webclient.h"
+#include "engine/core/file.h"
+#include "engine/web/httpcall.h"
+#include "net/http/webclient.h"
 #include "web/httpserver.h"
 
 #include <gmock/gmock.h>

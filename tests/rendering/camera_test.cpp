@@ -48,7 +48,7 @@ TEST_F(CameraTest, KeepsAWrittenMatrixUntilItIsTakenBack)
     camera->GetTransform().Position({5, 0, 0});
     EXPECT_EQ(camera->WorldToCamera(), written);
     camera->TakeBackWorldToCamera();
-    ExpectNear(Carry(camera->WorldToCamera(), {5, 0, 3}), {0, 0, 3});
+    ExpectNear(TransformPoint(camera->WorldToCamera(), {5, 0, 3}), {0, 0, 3});
 }
 
 TEST_F(CameraTest, TheMainOneIsTheFirstEnabledOneWithTheTag)

@@ -1,4 +1,4 @@
-#include "engine/rendering/renderer.h"
+#include "engine/rendering/renderers/renderer.h"
 #include "engine/rendering/renderstate.h"
 
 #include <gtest/gtest.h>

@@ -1,5 +1,5 @@
-#include "engine/rendering/mesh.h"
-#include "engine/rendering/skinnedmeshrenderer.h"
+#include "engine/rendering/assets/mesh.h"
+#include "engine/rendering/renderers/skinnedmeshrenderer.h"
 
 #include <gtest/gtest.h>
 

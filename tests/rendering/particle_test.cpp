@@ -1,6 +1,6 @@
 #include "engine/core/frame.h"
 #include "engine/core/time.h"
-#include "engine/rendering/particlesystem.h"
+#include "engine/rendering/renderers/particlesystem.h"
 
 #include <gtest/gtest.h>
 

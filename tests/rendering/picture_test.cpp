@@ -4,10 +4,10 @@
 #include "engine/rendering/display.h"
 #include "engine/rendering/light.h"
 #include "engine/rendering/pipeline.h"
-#include "engine/rendering/posteffects.h"
+#include "engine/rendering/post/posteffects.h"
+#include "engine/rendering/renderers/ribbonrenderer.h"
+#include "engine/rendering/renderers/skinnedmeshrenderer.h"
 #include "engine/rendering/renderstate.h"
-#include "engine/rendering/ribbonrenderer.h"
-#include "engine/rendering/skinnedmeshrenderer.h"
 
 #include <gtest/gtest.h>
 

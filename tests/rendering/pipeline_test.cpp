@@ -1,7 +1,7 @@
 #include "engine/core/frame.h"
 #include "engine/rendering/keepingdevice.h"
 #include "engine/rendering/pipeline.h"
-#include "engine/rendering/renderer.h"
+#include "engine/rendering/renderers/renderer.h"
 #include "engine/rendering/renderstate.h"
 
 #include <gtest/gtest.h>

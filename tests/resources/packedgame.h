@@ -1,8 +1,8 @@
 #pragma once
 
 #include "assets/content.h"
-#include "engine/assets/file.h"
 #include "engine/core/application.h"
+#include "engine/core/file.h"
 #include "engine/core/frame.h"
 #include "engine/core/time.h"
 #include "engine/services/text.h"

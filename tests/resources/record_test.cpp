@@ -1,4 +1,4 @@
-#include "engine/assets/folders.h"
+#include "engine/core/folders.h"
 #include "resources/packedgame.h"
 #include "resources/zorecordbundle.h"
 

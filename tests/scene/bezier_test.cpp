@@ -1,7 +1,7 @@
 #include "records.h"
 
+#include "scene/data/paths/zoscndatabezier.h"
 #include "scene/data/sparepool.h"
-#include "scene/data/zoscndatabezier.h"
 
 #include <gtest/gtest.h>
 

@@ -1,5 +1,5 @@
 #include "resources/packedgame.h"
-#include "scene/data/zoscndatabezier.h"
+#include "scene/data/paths/zoscndatabezier.h"
 #include "scene/zoscene.h"
 #include "tools/pack/convert.h"
 

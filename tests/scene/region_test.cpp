@@ -1,7 +1,7 @@
 #include "records.h"
 
 #include "frame/zoengineroot.h"
-#include "scene/data/gameplayevents.h"
+#include "scene/data/events/gameplayevents.h"
 #include "scene/data/zoscndataregion.h"
 
 #include <gtest/gtest.h>

@@ -1,5 +1,5 @@
-#include "engine/assets/echo.h"
-#include "engine/assets/socket.h"
+#include "engine/web/echo.h"
+#include "engine/web/socket.h"
 
 #include <gtest/gtest.h>
 

@@ -1,6 +1,6 @@
-#include "engine/assets/file.h"
-#include "engine/assets/folders.h"
 #include "engine/core/application.h"
+#include "engine/core/file.h"
+#include "engine/core/folders.h"
 
 #include <gtest/gtest.h>
 

@@ -1,6 +1,6 @@
-#include "engine/assets/httpcall.h"
-#include "engine/assets/webaddress.h"
 #include "engine/core/console.h"
+#include "engine/web/httpcall.h"
+#include "engine/web/webaddress.h"
 #include "web/httpserver.h"
 
 #include <gmock/gmock.h>

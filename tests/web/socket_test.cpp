@@ -1,4 +1,4 @@
-#include "engine/assets/socket.h"
+#include "engine/web/socket.h"
 
 #include <gtest/gtest.h>
 

@@ -1,8 +1,8 @@
-#include "engine/assets/file.h"
-#include "engine/assets/folders.h"
-#include "engine/assets/socket.h"
-#include "engine/assets/webrequest.h"
-#include "engine/rendering/texture.h"
+#include "engine/core/file.h"
+#include "engine/core/folders.h"
+#include "engine/rendering/assets/texture.h"
+#include "engine/web/socket.h"
+#include "engine/web/webrequest.h"
 #include "web/httpserver.h"
 
 #include <gmock/gmock.h>

@@ -1,4 +1,4 @@
-#include "world/aabb.h"
+#include "world/geometry/aabb.h"
 
 #include <gtest/gtest.h>
 

@@ -1,5 +1,5 @@
 #include "engine/core/frame.h"
-#include "engine/rendering/ribbonrenderer.h"
+#include "engine/rendering/renderers/ribbonrenderer.h"
 #include "scene/data/zoscndataarea.h"
 #include "shapes.h"
 #include "world/zoareasman.h"

@@ -1,5 +1,5 @@
 #include "shapes.h"
-#include "world/zocdbrushman.h"
+#include "world/collision/zocdbrushman.h"
 
 #include <gtest/gtest.h>
 

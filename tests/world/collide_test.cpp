@@ -1,10 +1,10 @@
 #include "shapes.h"
-#include "world/brushtraceinfo.h"
-#include "world/zocollide.h"
-#include "world/zoconvexsavetool.h"
+#include "world/collision/brushtraceinfo.h"
+#include "world/collision/zocollide.h"
+#include "world/collision/zoconvexsavetool.h"
 
-#include "engine/assets/file.h"
-#include "foundation/zoedittextfile.h"
+#include "engine/core/file.h"
+#include "foundation/files/zoedittextfile.h"
 
 #include <gtest/gtest.h>
 

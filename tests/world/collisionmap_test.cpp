@@ -1,6 +1,6 @@
 #include "shapes.h"
-#include "world/brushtraceinfo.h"
-#include "world/zocollisiontree.h"
+#include "world/collision/brushtraceinfo.h"
+#include "world/collision/zocollisiontree.h"
 
 #include <gtest/gtest.h>
 

@@ -1,13 +1,13 @@
 #include "diagnostics/zostelletutil.h"
 #include "engine/core/frame.h"
-#include "engine/rendering/renderer.h"
-#include "engine/rendering/ribbonrenderer.h"
-#include "foundation/zobinaryfile.h"
+#include "engine/rendering/renderers/renderer.h"
+#include "engine/rendering/renderers/ribbonrenderer.h"
+#include "foundation/files/zobinaryfile.h"
 #include "ground.h"
 #include "shapes.h"
-#include "world/zocollide.h"
-#include "world/zodebugaabb.h"
-#include "world/zoterrdatacollidewall.h"
+#include "world/collision/zocollide.h"
+#include "world/collision/zoterrdatacollidewall.h"
+#include "world/debug/zodebugaabb.h"
 
 #include <gtest/gtest.h>
 

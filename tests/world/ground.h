@@ -1,7 +1,7 @@
 #pragma once
 
-#include "foundation/zobinaryfile.h"
-#include "world/zoterrain.h"
+#include "foundation/files/zobinaryfile.h"
+#include "world/terrain/zoterrain.h"
 
 #include <cmath>
 #include <string>

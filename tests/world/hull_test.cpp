@@ -1,5 +1,5 @@
 #include "shapes.h"
-#include "world/zocollisionutil.h"
+#include "world/collision/zocollisionutil.h"
 
 #include <gtest/gtest.h>
 
@@ -52,8 +52,8 @@ TEST(HalfSpace, Moves)
     const bool above = slant.Outside({1, 1, 1});
     slant.Transform(uneven);
     for (const vec3& point : {vec3(1, 0, 0), vec3(0, 1, 0), vec3(0, 0, 1)})
-        EXPECT_NEAR(slant.Dist2Plane(engine::Carry(uneven, point)), 0, 1e-5f);
-    EXPECT_EQ(slant.Outside(engine::Carry(uneven, vec3(1))), above);
+        EXPECT_NEAR(slant.Dist2Plane(engine::TransformPoint(uneven, point)), 0, 1e-5f);
+    EXPECT_EQ(slant.Outside(engine::TransformPoint(uneven, vec3(1))), above);
 }
 
 TEST(HalfSpace, CutsLines)

@@ -1,8 +1,8 @@
 #include "shapes.h"
-#include "world/bestfit.h"
-#include "world/convexpolytope.h"
-#include "world/giftwrap.h"
-#include "world/matrix.h"
+#include "world/geometry/bestfit.h"
+#include "world/geometry/convexpolytope.h"
+#include "world/geometry/giftwrap.h"
+#include "world/geometry/matrix.h"
 
 #include <gtest/gtest.h>
 
@@ -176,7 +176,7 @@ TEST(LinearAlgebra, SolvesAndFits)
     const engine::mat4 turned = engine::Matrix({5, 0, 0}, engine::FromEuler({20, 30, 40}), vec3(1));
     GiftWrap::Points corners = BoxHull({-3, -2, -1}, {3, 2, 1})->Vertices();
     for (vec3& corner : corners)
-        corner = engine::Carry(turned, corner);
+        corner = engine::TransformPoint(turned, corner);
     box.Build(corners);
     EXPECT_NEAR(box.Extents.x * box.Extents.y * box.Extents.z, 6, 0.01f);
     EXPECT_TRUE(engine::Near(box.Center, vec3(5, 0, 0)));

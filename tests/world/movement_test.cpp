@@ -1,8 +1,8 @@
 #include "ground.h"
 #include "script/state.h"
 #include "shapes.h"
-#include "world/hostmovecd.h"
-#include "world/zocollide.h"
+#include "world/collision/hostmovecd.h"
+#include "world/collision/zocollide.h"
 #include "world/zocollisioinman.h"
 #include "world/zocollision.h"
 

@@ -2,10 +2,10 @@
 #include "ground.h"
 #include "shapes.h"
 #include "tools/pack/navmesh.h"
-#include "world/idetoursender.h"
-#include "world/zocollide.h"
+#include "world/collision/zocollide.h"
+#include "world/navigation/idetoursender.h"
+#include "world/navigation/zodetourman.h"
 #include "world/zocollisioinman.h"
-#include "world/zodetourman.h"
 
 #include <gtest/gtest.h>
 

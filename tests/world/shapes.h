@@ -1,12 +1,12 @@
 #pragma once
 
 #include "engine/core/math.h"
-#include "world/cdbrush.h"
-#include "world/convexdata.h"
-#include "world/obb.h"
-#include "world/qbrush.h"
-#include "world/solids.h"
-#include "world/zocollisiontree.h"
+#include "world/collision/cdbrush.h"
+#include "world/collision/qbrush.h"
+#include "world/collision/zocollisiontree.h"
+#include "world/geometry/convexdata.h"
+#include "world/geometry/obb.h"
+#include "world/geometry/solids.h"
 
 #include <random>
 

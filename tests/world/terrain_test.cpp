@@ -1,7 +1,7 @@
 #include "ground.h"
 #include "shapes.h"
-#include "world/zocollisionutil.h"
-#include "world/zoraytrace.h"
+#include "world/collision/zocollisionutil.h"
+#include "world/collision/zoraytrace.h"
 
 #include <gtest/gtest.h>
 

@@ -1,8 +1,8 @@
 #include "tools/pack/convert.h"
 
-#include "engine/assets/file.h"
+#include "engine/core/file.h"
 #include "engine/services/database.h"
-#include "foundation/stringsmapreader.h"
+#include "foundation/config/stringsmapreader.h"
 #include "tools/pack/ground.h"
 #include "tools/pack/scenedata.h"
 

@@ -1,13 +1,13 @@
 #include "tools/pack/ground.h"
 
-#include "engine/assets/file.h"
-#include "engine/rendering/mesh.h"
-#include "foundation/zobinaryfile.h"
+#include "engine/core/file.h"
+#include "engine/rendering/assets/mesh.h"
+#include "foundation/files/zobinaryfile.h"
 #include "tools/pack/navmesh.h"
-#include "world/obb.h"
-#include "world/solids.h"
-#include "world/zocollide.h"
-#include "world/zoterrain.h"
+#include "world/collision/zocollide.h"
+#include "world/geometry/obb.h"
+#include "world/geometry/solids.h"
+#include "world/terrain/zoterrain.h"
 
 #include <nlohmann/json.hpp>
 
@@ -155,8 +155,8 @@ std::string GroundMesh(ZoTerrain& terrain)
     return MeshFile(vertices, triangles,
                     [](const vec3& normal)
                     {
-                        return engine::Mixed({0.5f, 0.42f, 0.3f, 1}, {0.42f, 0.56f, 0.3f, 1},
-                                             std::clamp((normal.y - 0.85f) / 0.13f, 0.0f, 1.0f));
+                        return engine::Mix({0.5f, 0.42f, 0.3f, 1}, {0.42f, 0.56f, 0.3f, 1},
+                                           std::clamp((normal.y - 0.85f) / 0.13f, 0.0f, 1.0f));
                     });
 }
 

@@ -1,9 +1,9 @@
 #include "tools/pack/navmesh.h"
 
-#include "world/convexdata.h"
+#include "world/geometry/convexdata.h"
+#include "world/navigation/zodetourman.h"
+#include "world/terrain/zoterrain.h"
 #include "world/zocollision.h"
-#include "world/zodetourman.h"
-#include "world/zoterrain.h"
 
 #include <DetourNavMesh.h>
 #include <DetourNavMeshBuilder.h>

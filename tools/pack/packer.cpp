@@ -3,10 +3,10 @@
 #include "tools/pack/convert.h"
 
 #include "diagnostics/commonutility.h"
-#include "engine/assets/file.h"
-#include "engine/assets/folders.h"
 #include "engine/assets/packasset.h"
 #include "engine/core/console.h"
+#include "engine/core/file.h"
+#include "engine/core/folders.h"
 #include "engine/services/digest.h"
 #include "engine/services/text.h"
 #include "resources/zobundleinfomap.h"

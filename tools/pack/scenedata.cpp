@@ -1,10 +1,10 @@
 #include "tools/pack/scenedata.h"
 
-#include "engine/assets/file.h"
 #include "engine/assets/jsonpacker.h"
+#include "engine/core/file.h"
 #include "engine/core/type.h"
-#include "foundation/zobinaryfile.h"
-#include "scene/data/zoscndatabezier.h"
+#include "foundation/files/zobinaryfile.h"
+#include "scene/data/paths/zoscndatabezier.h"
 
 #include <nlohmann/json.hpp>
 

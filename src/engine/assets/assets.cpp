@@ -3,7 +3,6 @@
 #include "engine/assets/assetslot.h"
 #include "engine/core/console.h"
 #include "engine/core/copy.h"
-#include "engine/core/frame.h"
 #include "engine/core/node.h"
 
 #include <algorithm>
@@ -60,8 +59,7 @@ Ref<Object> Assets::Find(std::string_view path)
 
 void Assets::UnloadUnused()
 {
-    static const bool entered = (Frame::Add(Frame::Phase::Background, Sweep), true);
-    sIsSweepWanted = entered;
+    sIsSweepWanted = true;
 }
 
 void Assets::Sweep()

@@ -20,6 +20,8 @@ public:
     /// Destroys, at the start of the next frame, every loaded asset that no node, component, other asset, record or
     /// script holds, until nothing more comes free. A later load makes them anew.
     static void UnloadUnused();
+    /// For the frame: does what UnloadUnused asked for.
+    static void Sweep();
 
     /// A full collection of unreferenced objects. Counted memory has none, so the call is only recorded.
     static void Collect() { ++sCollectionCount; }
@@ -30,8 +32,6 @@ public:
     static int CollectionCount() { return sCollectionCount; }
 
 private:
-    static void Sweep();
-
     static inline std::set<std::string> sEmptyReferences;
     static inline bool sIsSweepWanted = false;
     static inline int sSweepCount = 0;

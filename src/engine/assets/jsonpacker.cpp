@@ -177,12 +177,31 @@ void JsonPacker::operator()(const char* name, Box& value)
 
 void JsonPacker::operator()(const char* name, Curve& value)
 {
-    std::size_t count = 0;
-    if (!BeginList(name, count))
+    const nlohmann::json* json = Find(name);
+    if (!json)
         return;
-    for (value.keys.resize(count); Curve::Key & key : value.keys)
-        Floats(nullptr, PackedKind::Floats4, &key.time, 4);
-    EndList();
+    const nlohmann::json record = json->is_object() ? *json : nlohmann::json{{"keys", *json}};
+    mOpen.push_back({&record, mField, 0, {}});
+    mWriter.Begin(name, PackedKind::Record);
+    if (std::size_t count = 0; BeginList("keys", count))
+    {
+        value.keys.assign(count, {});
+        for (Curve::Key& key : value.keys)
+        {
+            const nlohmann::json& numbers = *Find(nullptr);
+            if (!numbers.is_array() || (numbers.size() != 2 && numbers.size() != 4) ||
+                !std::ranges::all_of(numbers, &nlohmann::json::is_number))
+                Fail("[time, value] or [time, value, inSlope, outSlope] is expected");
+            key = numbers.size() == 2 ? Curve::Key{numbers[0], numbers[1]}
+                                      : Curve::Key{numbers[0], numbers[1], numbers[2], numbers[3]};
+            mWriter.Plain(nullptr, PackedKind::Floats4, &key);
+        }
+        if (!std::ranges::is_sorted(value.keys, {}, &Curve::Key::time))
+            Fail("the keys are not in the order of their times");
+        EndList();
+    }
+    (*this)("repeats", value.repeats);
+    EndRecord();
 }
 
 void JsonPacker::Choice(const char* name, std::int32_t& value, const std::type_info& enumeration)

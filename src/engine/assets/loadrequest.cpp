@@ -1,7 +1,6 @@
 #include "engine/assets/loadrequest.h"
 
 #include "engine/core/application.h"
-#include "engine/core/frame.h"
 
 #include <algorithm>
 #include <chrono>
@@ -37,8 +36,6 @@ const std::vector<Ref<LoadRequest>>& LoadRequest::Running()
 
 void LoadRequest::Start()
 {
-    static const bool entered = (Frame::Add(Frame::Phase::Background, AdvanceAll), true);
-    static_cast<void>(entered);
     Get().running.push_back(this);
 }
 

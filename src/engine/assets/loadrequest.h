@@ -16,6 +16,9 @@ public:
     /// The asset's path, or the bundle's file.
     virtual const std::string& Path() const = 0;
 
+    /// For the frame.
+    static void AdvanceAll();
+
     /// Those that run, for tests and tools.
     static const std::vector<Ref<LoadRequest>>& Running();
     // For tests: while held back, a request ends only when its path is released or somebody reads its result.
@@ -29,9 +32,6 @@ protected:
     void Start();
     /// Makes at most one object. False when it has to wait for the reader thread.
     virtual bool Advance() = 0;
-
-private:
-    static void AdvanceAll();
 };
 
 } // namespace engine

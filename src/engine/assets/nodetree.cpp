@@ -19,6 +19,7 @@ struct NodeFields
     bool active = true;
     std::int32_t layer = 0;
     vec3 position{0}, euler{0}, scale{1};
+    quat rotation{0, 0, 0, 0}; // [x, y, z, w], in place of the angles
 
     void Describe(Fields& f)
     {
@@ -28,6 +29,7 @@ struct NodeFields
         f("tag", tag);
         f("position", position);
         f("euler", euler);
+        f("rotation", rotation);
         f("scale", scale);
     }
 };
@@ -66,9 +68,8 @@ public:
         node.Tag(fields.tag);
         node.Layer(fields.layer);
         node.Activate(fields.active);
-        node.GetTransform().LocalPosition(fields.position);
-        node.GetTransform().LocalEuler(fields.euler);
-        node.GetTransform().LocalScale(fields.scale);
+        const quat rotation = fields.rotation == quat(0, 0, 0, 0) ? FromEuler(fields.euler) : fields.rotation;
+        node.GetTransform().SetLocal(fields.position, rotation, fields.scale);
         mContent.nodes.push_back(&node);
 
         mContent.Each("components", [&] { ReadComponent(node); });

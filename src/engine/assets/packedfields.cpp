@@ -286,17 +286,17 @@ void PackedReader::operator()(const char* name, std::string& value)
 
 void PackedReader::operator()(const char* name, Curve& value)
 {
-    std::size_t count = 0;
-    if (!BeginList(name, count))
+    if (!BeginRecord(name))
         return;
-    value.keys.clear();
-    for (; count > 0; --count)
+    if (std::size_t count = 0; BeginList("keys", count))
     {
-        Curve::Key key;
-        Plain(nullptr, PackedKind::Floats4, key);
-        value.keys.push_back(key);
+        value.keys.clear();
+        for (; count > 0; --count)
+            Plain(nullptr, PackedKind::Floats4, value.keys.emplace_back());
+        EndList();
     }
-    EndList();
+    (*this)("repeats", value.repeats);
+    EndRecord();
 }
 
 void PackedReader::Choice(const char* name, std::int32_t& value, const std::type_info&)

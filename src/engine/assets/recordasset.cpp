@@ -23,7 +23,7 @@ Ref<Object> MakeRecord(Fields& f)
     return record;
 }
 
-Ref<Object> Load(AssetFile& file)
+Ref<Object> LoadRecordAsset(AssetFile& file)
 {
     PackedReader content(file.Content()->Text());
     const Ref<Object> record = MakeRecord(content);
@@ -37,7 +37,7 @@ void Pack(JsonPacker& json)
     MakeRecord(json)->Describe(json);
 }
 
-const bool entered = AssetKind::Enter({"record", {".asset"}, Load, nullptr, Pack});
+const bool enteredRecordasset = AssetKind::Enter({"record", {".asset"}, LoadRecordAsset, nullptr, Pack});
 
 } // namespace
 

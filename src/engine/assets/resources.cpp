@@ -2,9 +2,9 @@
 
 #include "engine/assets/assetkind.h"
 #include "engine/assets/assetslot.h"
-#include "engine/assets/file.h"
-#include "engine/assets/folders.h"
 #include "engine/core/application.h"
+#include "engine/core/file.h"
+#include "engine/core/folders.h"
 
 #include <algorithm>
 #include <map>
@@ -23,7 +23,7 @@ std::string Folder()
 }
 
 /// Those that were asked for, by whole path.
-std::map<std::string, Ref<AssetSlot>, std::less<>>& Slots()
+std::map<std::string, Ref<AssetSlot>, std::less<>>& BuiltInSlots()
 {
     static auto* slots = new std::map<std::string, Ref<AssetSlot>, std::less<>>;
     static std::string folder;
@@ -54,7 +54,7 @@ std::string_view Stem(std::string_view file)
 
 AssetSlot* Resources::Open(std::string_view path)
 {
-    if (const auto known = Slots().find(path); known != Slots().end())
+    if (const auto known = BuiltInSlots().find(path); known != BuiltInSlots().end())
         return known->second;
     if (!path.starts_with(PREFIX) || path.find("..") != std::string_view::npos)
         return nullptr;
@@ -64,7 +64,7 @@ AssetSlot* Resources::Open(std::string_view path)
         return nullptr;
     const auto slot =
         Make<AssetSlot>(std::string(path), kind, std::vector<std::string>(), [file] { return Read(file); });
-    return Slots()[std::string(path)] = slot;
+    return BuiltInSlots()[std::string(path)] = slot;
 }
 
 std::vector<AssetSlot*> Resources::Below(std::string_view folder)
@@ -82,7 +82,7 @@ std::vector<AssetSlot*> Resources::Below(std::string_view folder)
 AssetSlot* Resources::Choose(std::string_view path, bool (*fits)(const Object*))
 {
     const std::string whole = std::string(PREFIX).append(path);
-    if (const auto coded = Slots().find(whole); coded != Slots().end())
+    if (const auto coded = BuiltInSlots().find(whole); coded != BuiltInSlots().end())
         return coded->second;
 
     const std::string folder = Folder().append(path.substr(0, path.rfind('/') + 1));
@@ -113,9 +113,9 @@ AssetSlot* Resources::FindScene(std::string_view name)
 void Resources::Register(std::string_view path, Ref<Object> object)
 {
     const std::string whole = std::string(PREFIX).append(path);
-    Slots().erase(whole);
+    BuiltInSlots().erase(whole);
     if (object)
-        Slots()[whole] = Make<AssetSlot>(whole, std::move(object));
+        BuiltInSlots()[whole] = Make<AssetSlot>(whole, std::move(object));
 }
 
 Ref<Object> Resources::LoadSlot(AssetSlot& slot)

@@ -91,7 +91,7 @@ AssetSlot* Find(const std::string& name)
     return Resources::FindScene(name);
 }
 
-const bool entered = []
+const bool enteredSceneFile = []
 {
     Scenes::source = [](const std::string& name) -> Ref<SceneContent>
     {

@@ -9,13 +9,13 @@ namespace engine
 namespace
 {
 
-Ref<Object> Load(AssetFile& file)
+Ref<Object> LoadText(AssetFile& file)
 {
     return Make<TextAsset>(file.Content());
 }
 
-const auto registered = Register<TextAsset>("TextAsset");
-const bool entered = AssetKind::Enter("text", {".txt", ".bytes", ".xml", ".json", ".csv", ".lua"}, Load);
+const auto registeredTextAsset = Register<TextAsset>("TextAsset");
+const bool enteredTextAsset = AssetKind::Enter("text", {".txt", ".bytes", ".xml", ".json", ".csv", ".lua"}, LoadText);
 
 } // namespace
 

@@ -71,7 +71,7 @@ void Component::Settle()
         Run(call);
 }
 
-Ref<Sequence> Component::Start(Steps steps)
+Ref<RunningSteps> Component::Start(Steps steps)
 {
     if (!mNode || mEnding || !mNode->mActive || !mNode->mScene)
     {
@@ -79,24 +79,24 @@ Ref<Sequence> Component::Start(Steps steps)
         return nullptr;
     }
     std::erase_if(mSequences, [](const auto& own) { return own->IsDone(); });
-    Ref<Sequence> sequence = Make<Sequence>(std::move(steps));
+    Ref<RunningSteps> sequence = Make<RunningSteps>(std::move(steps));
     mSequences.push_back(sequence);
     Frame::Start(*sequence);
     return sequence;
 }
 
-void Component::Stop(Sequence* sequence)
+void Component::Stop(RunningSteps* sequence)
 {
     if (!sequence)
         return;
-    const Ref<Sequence> keep = sequence;
+    const Ref<RunningSteps> keep = sequence;
     std::erase_if(mSequences, [&](const auto& own) { return own.Identity() == sequence; });
     sequence->Stop();
 }
 
 void Component::StopAll()
 {
-    for (const Ref<Sequence>& sequence : std::exchange(mSequences, {}))
+    for (const Ref<RunningSteps>& sequence : std::exchange(mSequences, {}))
         sequence->Stop();
 }
 

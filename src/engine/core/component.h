@@ -39,8 +39,8 @@ public:
     T* Get() const;
 
     /// Runs at once up to the first wait, then once a frame. None, and an error line, on an inactive node.
-    Ref<Sequence> Start(Steps steps);
-    void Stop(Sequence* sequence);
+    Ref<RunningSteps> Start(Steps steps);
+    void Stop(RunningSteps* sequence);
     void StopAll();
 
     /// The callbacks of its exact class.
@@ -73,13 +73,13 @@ private:
 
     Node* mNode = nullptr;
     const ComponentCalls* mCalls = &NO_CALLS;
-    std::array<std::int32_t, 3> mPlaces{-1, -1, -1}; // in the frame's lists: first, each frame, late
+    std::array<std::int32_t, 4> mPlaces{-1, -1, -1, -1}; // in the frame's lists: first, each frame, late, after it
     bool mEnabledFlag = true;
     bool mCreated = false;
     bool mStarted = false;
     bool mRunning = false;
     bool mEnding = false;
-    std::vector<Ref<Sequence>> mSequences;
+    std::vector<Ref<RunningSteps>> mSequences;
 };
 
 } // namespace engine

@@ -20,7 +20,8 @@ struct ComponentCalls
     Call enabled = nullptr; // each time it becomes enabled and active
     Call first = nullptr;   // once, before its first frame or late callback
     Call eachFrame = nullptr;
-    Call late = nullptr; // after all frame callbacks, the sequences and the animation
+    Call late = nullptr;      // after all frame callbacks, the sequences and the animation
+    Call afterLate = nullptr; // everything stands where it will be drawn
     Call disabled = nullptr;
     Call destroyed = nullptr;
     Call parentChanging = nullptr;
@@ -62,6 +63,7 @@ ENGINE_COMPONENT_CALL(Enabled)
 ENGINE_COMPONENT_CALL(First)
 ENGINE_COMPONENT_CALL(EachFrame)
 ENGINE_COMPONENT_CALL(Late)
+ENGINE_COMPONENT_CALL(AfterLate)
 ENGINE_COMPONENT_CALL(Disabled)
 ENGINE_COMPONENT_CALL(Destroyed)
 ENGINE_COMPONENT_CALL(ParentChanging)
@@ -90,6 +92,7 @@ constexpr ComponentCalls ComponentCalls::Of()
     ENGINE_FILL_CALL(enabled, Enabled, (Component & component), ())
     ENGINE_FILL_CALL(eachFrame, EachFrame, (Component & component), ())
     ENGINE_FILL_CALL(late, Late, (Component & component), ())
+    ENGINE_FILL_CALL(afterLate, AfterLate, (Component & component), ())
     ENGINE_FILL_CALL(disabled, Disabled, (Component & component), ())
     ENGINE_FILL_CALL(destroyed, Destroyed, (Component & component), ())
     ENGINE_FILL_CALL(parentChanging, ParentChanging, (Component & component), ())

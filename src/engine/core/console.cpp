@@ -14,7 +14,7 @@ namespace engine
 namespace
 {
 
-struct State
+struct ConsoleState
 {
     std::mutex lock;
     std::atomic<bool> on = true;
@@ -22,9 +22,10 @@ struct State
     std::vector<Console::Line> lines;
 };
 
-State& Get()
+ConsoleState& TheConsole()
 {
-    static State* state = new State; // outlives every other static object, since anything may write at its end
+    static ConsoleState* state =
+        new ConsoleState; // outlives every other static object, since anything may write at its end
     return *state;
 }
 
@@ -32,7 +33,7 @@ State& Get()
 
 void Console::Write(Level level, std::string_view text)
 {
-    State& state = Get();
+    ConsoleState& state = TheConsole();
     if (!state.on)
         return;
     const std::lock_guard guard(state.lock);
@@ -49,31 +50,31 @@ void Console::Write(Level level, std::string_view text)
 
 bool Console::IsOn()
 {
-    return Get().on;
+    return TheConsole().on;
 }
 
 void Console::TurnOn(bool on)
 {
-    Get().on = on;
+    TheConsole().on = on;
 }
 
 Console::Recording::Recording()
 {
-    const std::lock_guard guard(Get().lock);
-    if (Get().recordings++ == 0)
-        Get().lines.clear();
+    const std::lock_guard guard(TheConsole().lock);
+    if (TheConsole().recordings++ == 0)
+        TheConsole().lines.clear();
 }
 
 Console::Recording::~Recording()
 {
-    const std::lock_guard guard(Get().lock);
-    --Get().recordings;
+    const std::lock_guard guard(TheConsole().lock);
+    --TheConsole().recordings;
 }
 
 std::vector<Console::Line> Console::Recording::Lines() const
 {
-    const std::lock_guard guard(Get().lock);
-    return Get().lines;
+    const std::lock_guard guard(TheConsole().lock);
+    return TheConsole().lines;
 }
 
 int Console::Recording::Count(std::string_view text) const

@@ -1,20 +1,31 @@
 #pragma once
 
+#include <limits>
 #include <vector>
 
 namespace engine
 {
 
-/// A value over time: smooth between its keys, constant before the first and after the last.
+/// A value over time. It meets every key, and before the first it is the first key's value.
+///
+/// In content: a list of keys [time, value] or [time, value, inSlope, outSlope], or {"keys": [...], "repeats": true}.
 struct Curve
 {
+    /// In place of a slope: a straight line to the neighbouring key.
+    static constexpr float STRAIGHT = std::numeric_limits<float>::infinity();
+
     struct Key
     {
-        float time = 0, value = 0, inSlope = 0, outSlope = 0;
+        float time = 0, value = 0, inSlope = STRAIGHT, outSlope = STRAIGHT;
+        bool operator==(const Key&) const = default;
     };
     std::vector<Key> keys; // by time
+    bool repeats = false;  // after the last key: from the first again, else that key's value
 
+    /// At its place in time.
+    void Add(const Key& key);
     float At(float time) const;
+    bool operator==(const Curve&) const = default;
 };
 
 } // namespace engine

@@ -35,12 +35,13 @@ enum
 {
     FIRST,
     EACH_FRAME,
-    LATE
+    LATE,
+    AFTER_LATE
 };
 constexpr ComponentCalls::Call ComponentCalls::*CALLS[] = {&ComponentCalls::first, &ComponentCalls::eachFrame,
-                                                           &ComponentCalls::late};
+                                                           &ComponentCalls::late, &ComponentCalls::afterLate};
 std::array<CallList, std::size(CALLS)> lists;
-std::vector<Ref<Sequence>> sequences;
+std::vector<Ref<RunningSteps>> sequences;
 std::array<Event<>, static_cast<std::size_t>(Frame::Phase::Count)> phases;
 double lastReal = 0;
 float fixedTime = 0;
@@ -49,6 +50,13 @@ void RunPhase(Frame::Phase phase)
 {
     if (const Event<>& work = phases[static_cast<std::size_t>(phase)]; !work.IsEmpty())
         work.Raise();
+}
+
+void RunSystemPhases()
+{
+    RunPhase(Frame::Phase::Screen);
+    RunPhase(Frame::Phase::Input);
+    RunPhase(Frame::Phase::HostMessages);
 }
 
 } // namespace
@@ -117,23 +125,23 @@ void Frame::RunList(std::size_t which)
     list.isWalked = false;
 }
 
-void Frame::Start(Sequence& sequence)
+void Frame::Start(RunningSteps& sequence)
 {
-    const Ref<Sequence> keep = &sequence;
+    const Ref<RunningSteps> keep = &sequence;
     sequence.Advance();
     if (!sequence.IsDone())
         sequences.push_back(keep);
 }
 
-void Frame::RunSequences(bool fixed)
+void Frame::AdvanceSteps(bool fixed)
 {
     for (std::size_t i = 0, end = sequences.size(); i < end; ++i)
     {
-        const Ref<Sequence> sequence = sequences[i];
+        const Ref<RunningSteps> sequence = sequences[i];
         if (!sequence->IsDone() && sequence->mSteps->WaitsForFixedStep() == fixed)
             sequence->Advance();
     }
-    std::erase_if(sequences, [](const Ref<Sequence>& sequence) { return sequence->IsDone(); });
+    std::erase_if(sequences, [](const Ref<RunningSteps>& sequence) { return sequence->IsDone(); });
 }
 
 void Frame::Run(std::optional<double> seconds)
@@ -144,24 +152,28 @@ void Frame::Run(std::optional<double> seconds)
     Time::Begin(seconds ? *seconds : real - lastReal);
     lastReal = real;
 
-    RunPhase(Phase::System);
-    RunPhase(Phase::Background);
+    RunSystemPhases();
+    RunPhase(Phase::Loads);
     Scenes::Advance();
+    RunPhase(Phase::Sound);
+    RunPhase(Phase::Video);
     RunFirst();
 
     for (fixedTime += Time::Frame(); fixedTime >= Time::FixedStep() && Time::FixedStep() > 0;
          fixedTime -= Time::FixedStep())
     {
         RunPhase(Phase::Physics);
-        RunSequences(true);
+        AdvanceSteps(true);
     }
 
     RunFirst();
     RunList(EACH_FRAME);
-    RunSequences(false);
+    AdvanceSteps(false);
     RunPhase(Phase::Animation);
     RunFirst();
     RunList(LATE);
+    RunList(AFTER_LATE);
+    RunPhase(Phase::AfterLate);
 
     SweepMarked();
     RunPhase(Phase::Draw);
@@ -177,7 +189,7 @@ void Frame::Loop(int frames)
     while (frames != 0 && !Application::IsQuitAsked())
     {
         if (Application::IsPaused())
-            RunPhase(Phase::System);
+            RunSystemPhases();
         else
         {
             Run();

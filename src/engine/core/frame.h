@@ -8,19 +8,24 @@ namespace engine
 {
 
 class Component;
-class Sequence;
+class RunningSteps;
 
-/// Runs one frame: clocks, finished background work, component callbacks, step sequences, destruction, drawing. The
-/// engine's other rooms enter their work for a phase.
+/// Runs one frame: clocks, finished background work, component callbacks, step sequences, destruction, drawing. What
+/// the engine's other rooms do in its phases stands in EnterFrameWork.
 class Frame
 {
 public:
     enum class Phase
     {
-        System,     // screen size, input, messages from the host
-        Background, // finished loads, sound and video positions
-        Physics,    // once for each fixed step
+        Screen, // the window's events and size; like the next two also while the application is paused
+        Input,
+        HostMessages,
+        Loads,
+        Sound,
+        Video,
+        Physics, // once for each fixed step
         Animation,
+        AfterLate, // everything stands where it will be drawn
         Draw,
         Gui,
         Show, // the finished picture goes to the window
@@ -46,8 +51,8 @@ private:
     static void Leave(Component& component);
     static void RunFirst();
     static void RunList(std::size_t list);
-    static void Start(Sequence& sequence);
-    static void RunSequences(bool fixed);
+    static void Start(RunningSteps& sequence);
+    static void AdvanceSteps(bool fixed);
 };
 
 } // namespace engine

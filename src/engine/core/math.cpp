@@ -41,7 +41,7 @@ std::string JoinedText(const float* values)
 
 } // namespace
 
-Color Mixed(const Color& a, const Color& b, float t)
+Color Mix(const Color& a, const Color& b, float t)
 {
     return {glm::mix(a.r, b.r, t), glm::mix(a.g, b.g, t), glm::mix(a.b, b.b, t), glm::mix(a.a, b.a, t)};
 }
@@ -102,11 +102,11 @@ bool Box::Hit(const Ray& ray, float& hitDistance) const
     return true;
 }
 
-Box Box::Carried(const mat4& matrix) const
+Box Box::Transformed(const mat4& matrix) const
 {
     const vec3 reach = glm::abs(vec3(matrix[0])) * extents.x + glm::abs(vec3(matrix[1])) * extents.y +
                        glm::abs(vec3(matrix[2])) * extents.z;
-    return {Carry(matrix, centre), reach};
+    return {TransformPoint(matrix, centre), reach};
 }
 
 vec3 Normalised(const vec3& v)
@@ -147,7 +147,7 @@ quat FromEuler(const vec3& degrees)
 
 vec3 ToEuler(const quat& rotation)
 {
-    const glm::mat3 m = glm::mat3_cast(glm::normalize(Sound(rotation)));
+    const glm::mat3 m = glm::mat3_cast(glm::normalize(OrIdentity(rotation)));
     // The third column is the forward axis: (sin y cos p, -sin p, cos y cos p).
     const float pitchSine = std::clamp(-m[2][1], -1.0f, 1.0f);
     vec3 angles;
@@ -187,37 +187,37 @@ quat FromTo(const vec3& from, const vec3& to)
     return glm::normalize(quat(1 + cosine, axis.x, axis.y, axis.z));
 }
 
-quat Sound(const quat& rotation)
+quat OrIdentity(const quat& rotation)
 {
     return glm::dot(rotation, rotation) > 0 ? rotation : IDENTITY;
 }
 
-quat SphericalBlend(const quat& a, const quat& b, float t)
+quat Slerp(const quat& a, const quat& b, float t)
 {
-    return glm::slerp(Sound(a), Sound(b), std::clamp(t, 0.0f, 1.0f));
+    return glm::slerp(OrIdentity(a), OrIdentity(b), std::clamp(t, 0.0f, 1.0f));
 }
 
-quat LinearBlend(const quat& a, const quat& b, float t)
+quat Nlerp(const quat& a, const quat& b, float t)
 {
     t = std::clamp(t, 0.0f, 1.0f);
-    const quat from = Sound(a);
-    const quat to = glm::dot(from, Sound(b)) < 0 ? -Sound(b) : Sound(b);
+    const quat from = OrIdentity(a);
+    const quat to = glm::dot(from, OrIdentity(b)) < 0 ? -OrIdentity(b) : OrIdentity(b);
     return glm::normalize(from * (1 - t) + to * t);
 }
 
-vec3 SphericalBlend(const vec3& a, const vec3& b, float t)
+vec3 Slerp(const vec3& a, const vec3& b, float t)
 {
     t = std::clamp(t, 0.0f, 1.0f);
     const float lengthA = glm::length(a), lengthB = glm::length(b);
     if (lengthA < 1e-5f || lengthB < 1e-5f)
         return glm::mix(a, b, t);
-    const quat turn = SphericalBlend(IDENTITY, FromTo(a, b), t);
+    const quat turn = Slerp(IDENTITY, FromTo(a, b), t);
     return turn * (a / lengthA) * glm::mix(lengthA, lengthB, t);
 }
 
 mat4 Matrix(const vec3& position, const quat& rotation, const vec3& scale)
 {
-    mat4 matrix = glm::mat4_cast(Sound(rotation));
+    mat4 matrix = glm::mat4_cast(OrIdentity(rotation));
     matrix[0] *= scale.x;
     matrix[1] *= scale.y;
     matrix[2] *= scale.z;
@@ -225,12 +225,12 @@ mat4 Matrix(const vec3& position, const quat& rotation, const vec3& scale)
     return matrix;
 }
 
-vec3 Carry(const mat4& matrix, const vec3& point)
+vec3 TransformPoint(const mat4& matrix, const vec3& point)
 {
     return vec3(matrix * vec4(point, 1));
 }
 
-vec3 CarryDirection(const mat4& matrix, const vec3& direction)
+vec3 TransformDirection(const mat4& matrix, const vec3& direction)
 {
     return glm::mat3(matrix) * direction;
 }

@@ -26,7 +26,7 @@ struct Color
 inline constexpr Color WHITE{1, 1, 1, 1};
 inline constexpr Color BLACK{0, 0, 0, 1};
 
-Color Mixed(const Color& a, const Color& b, float t);
+Color Mix(const Color& a, const Color& b, float t);
 
 /// Minimum corner and size; setting one edge keeps the opposite one.
 struct Rect
@@ -89,7 +89,7 @@ struct Box
     /// The distance is 0 from inside.
     bool Hit(const Ray& ray, float& hitDistance) const;
     /// The upright box around this one carried by a matrix.
-    Box Carried(const mat4& matrix) const;
+    Box Transformed(const mat4& matrix) const;
 };
 
 /// A length up to 1e-5 gives the zero vector.
@@ -112,15 +112,15 @@ quat AngleAxis(float degrees, const vec3& axis);
 /// The shortest turn that takes one direction to the other, opposite ones too.
 quat FromTo(const vec3& from, const vec3& to);
 /// A rotation of four zeros acts as the identity.
-quat Sound(const quat& rotation);
-quat SphericalBlend(const quat& a, const quat& b, float t);
-quat LinearBlend(const quat& a, const quat& b, float t);
+quat OrIdentity(const quat& rotation);
+quat Slerp(const quat& a, const quat& b, float t);
+quat Nlerp(const quat& a, const quat& b, float t);
 /// About the origin: the direction by angle, the length linearly.
-vec3 SphericalBlend(const vec3& a, const vec3& b, float t);
+vec3 Slerp(const vec3& a, const vec3& b, float t);
 
 mat4 Matrix(const vec3& position, const quat& rotation, const vec3& scale);
-vec3 Carry(const mat4& matrix, const vec3& point);
-vec3 CarryDirection(const mat4& matrix, const vec3& direction);
+vec3 TransformPoint(const mat4& matrix, const vec3& point);
+vec3 TransformDirection(const mat4& matrix, const vec3& direction);
 
 /// "(1.00, 2.50, -3.00)"
 std::string ToText(const vec2& v);

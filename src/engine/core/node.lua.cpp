@@ -109,7 +109,7 @@ void Describe(script::Members<Rotation>& c)
     c.Operation("LookRotation", &LookRotation, script::Default(vec3(0, 1, 0)));
     c.Operation("AngleAxis", &AngleAxis);
     c.Operation("FromTo", &FromTo);
-    c.Operation("Blend", script::pick<const quat&, const quat&, float>(&SphericalBlend));
+    c.Operation("Blend", script::pick<const quat&, const quat&, float>(&Slerp));
 }
 const script::Class<Rotation> rotations("Rotation", Describe);
 

@@ -38,6 +38,14 @@ std::int32_t Object::NewInstanceId()
     return ++last;
 }
 
+int Object::CountInMemory()
+{
+    int count = 0;
+    for (const Object* object = sFirst; object; object = object->mNext)
+        ++count;
+    return count;
+}
+
 Ref<Object> Object::Copied() const
 {
     const Type* type = Type::Of(*this);

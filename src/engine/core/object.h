@@ -48,6 +48,8 @@ public:
             count += !object->IsDestroyed() && dynamic_cast<const T*>(object);
         return count;
     }
+    /// The destroyed ones that somebody still holds as well, so that a ring of references shows.
+    static int CountInMemory();
 
 protected:
     friend class Destroyer;

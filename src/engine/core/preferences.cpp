@@ -1,9 +1,9 @@
 #include "engine/core/preferences.h"
 
-#include "engine/assets/file.h"
-#include "engine/assets/folders.h"
 #include "engine/core/application.h"
 #include "engine/core/console.h"
+#include "engine/core/file.h"
+#include "engine/core/folders.h"
 
 #include <nlohmann/json.hpp>
 

@@ -17,6 +17,6 @@ void Describe(script::Members<Preferences>& c)
     c.Operation("SetText", &Preferences::SetText);
     c.Operation("Save", &Preferences::Save);
 }
-const script::Class<Preferences> offered("Preferences", Describe);
+const script::Class<Preferences> offeredPreferences("Preferences", Describe);
 
 } // namespace

@@ -32,7 +32,7 @@ struct Wish
     Ref<SceneContent> content;
 };
 
-struct State
+struct SceneState
 {
     Ref<Scene> active = Make<Scene>("");
     Ref<Scene> kept = Make<Scene>("Kept");
@@ -40,9 +40,9 @@ struct State
     std::map<std::string, std::function<std::vector<Ref<Node>>()>, std::less<>> coded;
 };
 
-State& Get()
+SceneState& TheScenes()
 {
-    static State* state = new State;
+    static SceneState* state = new SceneState;
     return *state;
 }
 
@@ -60,30 +60,30 @@ void Empty(std::initializer_list<Scene*> scenes)
 
 Scene& Scenes::Active()
 {
-    return *Get().active;
+    return *TheScenes().active;
 }
 
 std::vector<Scene*> Scenes::Loaded()
 {
-    return {Get().active};
+    return {TheScenes().active};
 }
 
 Scene& Scenes::Kept()
 {
-    return *Get().kept;
+    return *TheScenes().kept;
 }
 
 void Scenes::Load(std::string_view path)
 {
     std::string name(path.substr(path.rfind('/') + 1));
     Ref<SceneContent> content;
-    if (const auto coded = Get().coded.find(name); coded != Get().coded.end())
+    if (const auto coded = TheScenes().coded.find(name); coded != TheScenes().coded.end())
         content = Make<CodedScene>(coded->second);
     else
         content = source(name);
 
     if (content)
-        Get().wishes.push_back({std::move(name), std::move(content)});
+        TheScenes().wishes.push_back({std::move(name), std::move(content)});
     else
         Console::Error("unknown scene " + std::string(path));
 }
@@ -91,14 +91,14 @@ void Scenes::Load(std::string_view path)
 void Scenes::Register(const std::string& name, std::function<std::vector<Ref<Node>>()> build)
 {
     if (build)
-        Get().coded[name] = std::move(build);
+        TheScenes().coded[name] = std::move(build);
     else
-        Get().coded.erase(name);
+        TheScenes().coded.erase(name);
 }
 
 void Scenes::Advance()
 {
-    State& state = Get();
+    SceneState& state = TheScenes();
     if (state.wishes.empty() || !state.wishes.front().content->IsDone())
         return;
     const Wish wish = std::move(state.wishes.front());
@@ -132,7 +132,7 @@ void Scenes::Advance()
 
 void Scenes::Close()
 {
-    State& state = Get();
+    SceneState& state = TheScenes();
     Empty({state.active, state.kept});
     state.wishes.clear();
     state.active->mName.clear();

@@ -84,18 +84,18 @@ Steps::Wait Until(std::function<bool()> condition)
     return {std::move(condition)};
 }
 
-void Sequence::Stop()
+void RunningSteps::Stop()
 {
     mStopped = true;
     if (!mAdvancing) // steps that stop themselves are cleaned up when they next wait
         mSteps.reset();
 }
 
-void Sequence::Advance()
+void RunningSteps::Advance()
 {
     if (IsDone() || mAdvancing)
         return;
-    const Ref<Sequence> keep = this;
+    const Ref<RunningSteps> keep = this;
     bool goesOn = false;
     mAdvancing = true;
     try

@@ -97,10 +97,10 @@ Steps::Wait FixedStep();
 Steps::Wait Until(std::function<bool()> condition);
 
 /// Steps that run on a component. Held or not, they end with the component or when its node turns inactive.
-class Sequence : public Operation
+class RunningSteps : public Operation
 {
 public:
-    explicit Sequence(Steps steps) : mSteps(std::move(steps)) {}
+    explicit RunningSteps(Steps steps) : mSteps(std::move(steps)) {}
 
     bool IsDone() const override { return !mSteps || mStopped; }
     /// Runs the clean-up of what the steps hold. Stopping an ended one is harmless.

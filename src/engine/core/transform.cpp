@@ -9,7 +9,7 @@ namespace engine
 namespace
 {
 
-const auto registered = Register<Transform>("Transform").Base<Component>();
+const auto registeredTransform = Register<Transform>("Transform").Base<Component>();
 
 vec3 Diagonal(const glm::mat3& m)
 {
@@ -102,20 +102,31 @@ const mat4& Transform::LocalToWorld() const
         const Transform* parent = Parent();
         mWorld = parent ? parent->LocalToWorld() * local : local;
         mWorldIsStale = false;
+        mVersion = std::max(mVersion + 1, 1u);
     }
     return mWorld;
 }
 
-mat4 Transform::WorldToLocal() const
+const mat4& Transform::WorldToLocal() const
 {
-    return Inverse(LocalToWorld());
+    if (!mInverse)
+        mInverse = std::make_unique<KeptInverse>();
+    if (mInverse->version != Version())
+        *mInverse = {Inverse(mWorld), mVersion};
+    return mInverse->matrix;
+}
+
+std::uint32_t Transform::Version() const
+{
+    LocalToWorld();
+    return mVersion;
 }
 
 quat Transform::Rotation() const
 {
-    quat rotation = Sound(mRotation);
+    quat rotation = OrIdentity(mRotation);
     for (const Transform* parent = Parent(); parent; parent = parent->Parent())
-        rotation = Sound(parent->mRotation) * rotation;
+        rotation = OrIdentity(parent->mRotation) * rotation;
     return rotation;
 }
 
@@ -134,7 +145,7 @@ void Transform::Position(const vec3& value)
 void Transform::Rotation(const quat& value)
 {
     const Transform* parent = Parent();
-    LocalRotation(parent ? glm::inverse(parent->Rotation()) * Sound(value) : value);
+    LocalRotation(parent ? glm::inverse(parent->Rotation()) * OrIdentity(value) : value);
 }
 
 void Transform::LookAt(const vec3& point)

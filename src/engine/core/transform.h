@@ -19,6 +19,7 @@ public:
     void LocalRotation(const quat& value);
     void LocalScale(const vec3& value);
     void LocalEuler(const vec3& degrees) { LocalRotation(FromEuler(degrees)); }
+    void SetLocal(const vec3& position, const quat& rotation, const vec3& scale);
 
     vec3 Position() const { return vec3(LocalToWorld()[3]); }
     quat Rotation() const;
@@ -34,12 +35,14 @@ public:
     void Forward(const vec3& direction) { Rotation(LookRotation(direction)); }
 
     const mat4& LocalToWorld() const;
-    mat4 WorldToLocal() const;
-    vec3 ToWorld(const vec3& point) const { return Carry(LocalToWorld(), point); }
-    vec3 ToLocal(const vec3& point) const { return Carry(WorldToLocal(), point); }
+    const mat4& WorldToLocal() const;
+    /// Another number whenever this one or a parent was written since it was last asked; never 0.
+    std::uint32_t Version() const;
+    vec3 ToWorld(const vec3& point) const { return TransformPoint(LocalToWorld(), point); }
+    vec3 ToLocal(const vec3& point) const { return TransformPoint(WorldToLocal(), point); }
     /// With rotation and scale, without position.
-    vec3 DirectionToWorld(const vec3& direction) const { return CarryDirection(LocalToWorld(), direction); }
-    vec3 DirectionToLocal(const vec3& direction) const { return CarryDirection(WorldToLocal(), direction); }
+    vec3 DirectionToWorld(const vec3& direction) const { return TransformDirection(LocalToWorld(), direction); }
+    vec3 DirectionToLocal(const vec3& direction) const { return TransformDirection(WorldToLocal(), direction); }
 
     /// Turns to face a point, up (0, 1, 0). The own position leaves the rotation as it is.
     void LookAt(const vec3& point);
@@ -54,13 +57,20 @@ private:
     friend class Node;
 
     void Changed();
-    void SetLocal(const vec3& position, const quat& rotation, const vec3& scale);
 
     vec3 mPosition{0};
     quat mRotation = IDENTITY;
     vec3 mScale{1};
     mutable mat4 mWorld{1};
+    mutable std::uint32_t mVersion = 1;
     mutable bool mWorldIsStale = false;
+
+    struct KeptInverse
+    {
+        mat4 matrix{1};
+        std::uint32_t version = 0;
+    };
+    mutable std::unique_ptr<KeptInverse> mInverse; // few nodes are ever asked for it
 };
 
 } // namespace engine

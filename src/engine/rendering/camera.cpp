@@ -15,7 +15,7 @@ namespace engine
 namespace
 {
 
-const auto registered = Register<Camera>("Camera").Base<Component>();
+const auto registeredCamera = Register<Camera>("Camera").Base<Component>();
 const auto clearKinds = Enumeration::Enter<ClearKind>({{"Sky", 1}, {"Color", 2}, {"Depth", 3}});
 const auto cameraKinds = Enumeration::Enter<CameraKind>({{"Base", 0}, {"Overlay", 1}});
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/node.h"
-#include "engine/rendering/rendertexture.h"
+#include "engine/rendering/assets/rendertexture.h"
 
 namespace engine
 {

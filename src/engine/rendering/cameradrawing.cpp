@@ -2,14 +2,14 @@
 
 #include "engine/core/console.h"
 #include "engine/core/scene.h"
-#include "engine/rendering/builtinshaders.h"
+#include "engine/rendering/assets/builtinshaders.h"
+#include "engine/rendering/assets/mesh.h"
 #include "engine/rendering/camera.h"
 #include "engine/rendering/culling.h"
 #include "engine/rendering/debuglines.h"
 #include "engine/rendering/device.h"
 #include "engine/rendering/light.h"
-#include "engine/rendering/mesh.h"
-#include "engine/rendering/renderer.h"
+#include "engine/rendering/renderers/renderer.h"
 #include "engine/rendering/renderstate.h"
 #include "engine/rendering/shadow.h"
 
@@ -142,7 +142,7 @@ void CameraDrawing::Run(engine::Camera& camera, RenderTexture* target, bool isOv
     mList = &CommandList::Take("Camera");
     AddShadows();
     mList->Target(mFrame.color);
-    mList->Look(mView);
+    mList->SetView(mView);
     mList->ClearTarget(!isOverlay && camera.clear != ClearKind::Depth, camera.background);
 
     const auto transparent = std::find_if(mItems.begin(), mItems.end(),
@@ -370,7 +370,7 @@ void CameraDrawing::AddShadows()
     const int size = std::clamp(Settings().shadowMapSize, 16, 8192);
     mShadowMap = RenderTexture::Take({size, size, 24, TargetFormat::Depth});
     mList->Target(mShadowMap.Get());
-    mList->Look(view);
+    mList->SetView(view);
     mList->ClearTarget(false, {});
     mList->Draw(mCalls);
     mView.shadowMap = mShadowMap;
@@ -455,7 +455,7 @@ void CameraDrawing::AddPostEffects()
         return;
     Flush(); // the next camera's effects use the same materials
     mList->Target(mFrame.color);
-    mList->Look(mView);
+    mList->SetView(mView);
 }
 
 void CameraDrawing::RunPasses(PassPoint point)
@@ -482,7 +482,7 @@ void CameraDrawing::RunPasses(PassPoint point)
     if (hasRun)
     {
         mList->Target(mFrame.color);
-        mList->Look(mView);
+        mList->SetView(mView);
     }
 }
 

@@ -3,7 +3,7 @@
 #include "engine/core/node.h"
 #include "engine/rendering/commandlist.h"
 #include "engine/rendering/pipeline.h"
-#include "engine/rendering/posteffects.h"
+#include "engine/rendering/post/posteffects.h"
 
 #include <optional>
 

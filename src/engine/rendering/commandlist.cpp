@@ -76,9 +76,9 @@ void CommandList::ClearTarget(bool withColor, const engine::Color& color)
     step.color = color;
 }
 
-void CommandList::Look(const View& view)
+void CommandList::SetView(const View& view)
 {
-    Add(Step::LOOK).first = mViews.size();
+    Add(Step::VIEW).first = mViews.size();
     mViews.push_back(view);
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/rendering/material.h"
-#include "engine/rendering/rendertexture.h"
+#include "engine/rendering/assets/material.h"
+#include "engine/rendering/assets/rendertexture.h"
 
 #include <span>
 
@@ -71,7 +71,7 @@ public:
             RELEASE,   // destination
             TARGET,    // destination; all later clears and draws go there
             CLEAR,     // clearsColor, color; always the depth
-            LOOK,      // view
+            VIEW,      // view
             DRAW,      // calls first to first + count
             COPY,      // source over the whole destination
             BLEND,     // the same through a material: pass, or all passes in turn for -1
@@ -84,7 +84,7 @@ public:
         int pass = -1;
         bool clearsColor = false;
         engine::Color color;
-        std::size_t first = 0, count = 0; // for LOOK the view's number
+        std::size_t first = 0, count = 0; // for VIEW the view's number
     };
 
     static CommandList& Take(const std::string& name);
@@ -100,7 +100,7 @@ public:
     void Draw(TargetId source, TargetId destination, engine::Material& material, int pass = -1);
     void Target(TargetId destination);
     void ClearTarget(bool withColor, const engine::Color& color);
-    void Look(const View& view);
+    void SetView(const View& view);
     void Draw(std::span<const DrawCall> calls);
     void SaveDepth();
 

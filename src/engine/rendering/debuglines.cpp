@@ -1,6 +1,6 @@
 #include "engine/rendering/debuglines.h"
 
-#include "engine/rendering/mesh.h"
+#include "engine/rendering/assets/mesh.h"
 
 #include <numeric>
 

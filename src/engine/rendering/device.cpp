@@ -1,13 +1,11 @@
 #include "engine/rendering/device.h"
 
 #include "engine/core/console.h"
-#include "engine/core/frame.h"
 
 namespace engine
 {
 
 std::unique_ptr<Device> Device::sCurrent;
-const bool Device::sEntered = (Frame::Add(Frame::Phase::Show, &Device::FinishFrame), true);
 
 void Device::FinishFrame()
 {

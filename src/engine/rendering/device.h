@@ -41,10 +41,10 @@ public:
     static void CaptureFrame(std::string file) { sCaptures.push_back(std::move(file)); }
     /// The last finished frame; false, and an error line, when that fails.
     static bool SavePicture(const std::string& file);
+    /// For the frame.
+    static void FinishFrame();
 
 private:
-    static void FinishFrame();
-    static const bool sEntered;
     static inline std::vector<std::string> sCaptures;
     static std::unique_ptr<Device> sCurrent;
 };

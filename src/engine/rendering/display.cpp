@@ -1,8 +1,7 @@
 #include "engine/rendering/display.h"
 
 #include "engine/core/application.h"
-#include "engine/core/frame.h"
-#include "engine/rendering/gldevice.h"
+#include "engine/rendering/gl/gldevice.h"
 
 #include <EGL/egl.h>
 #include <EGL/eglext.h>
@@ -56,16 +55,6 @@ void Take(const SDL_Event& event)
         }
 }
 
-void TakeEvents()
-{
-    SDL_Event event;
-    while (SDL_PollEvent(&event))
-    {
-        Take(event);
-        Display::received.Raise(event);
-    }
-}
-
 void Start(int width, int height, GlDevice::Window shown)
 {
     // Before the graphics library takes itself apart.
@@ -96,7 +85,6 @@ void Display::OpenWindow(const std::string& title, int width, int height)
     SDL_GL_SetSwapInterval(0); // the frame loop keeps the rate
     Start(width, height,
           {[](int& w, int& h) { SDL_GL_GetDrawableSize(window, &w, &h); }, [] { SDL_GL_SwapWindow(window); }});
-    Frame::Add(Frame::Phase::System, &TakeEvents);
 }
 
 void Display::OpenOffScreen(int width, int height)
@@ -121,6 +109,15 @@ void Display::OpenOffScreen(int width, int height)
     Start(width, height, {});
 }
 
+void Display::TakeEvents()
+{
+    for (SDL_Event event; window && SDL_PollEvent(&event);)
+    {
+        Take(event);
+        received.Raise(event);
+    }
+}
+
 void Display::Close()
 {
     Device::Current(nullptr);
@@ -133,7 +130,6 @@ void Display::Close()
     }
     if (!window)
         return;
-    Frame::Remove(Frame::Phase::System, &TakeEvents);
     if (windowContext)
         SDL_GL_DeleteContext(std::exchange(windowContext, nullptr));
     SDL_DestroyWindow(std::exchange(window, nullptr));

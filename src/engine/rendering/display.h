@@ -19,6 +19,8 @@ public:
     static void OpenWindow(const std::string& title, int width, int height);
     static void OpenOffScreen(int width, int height);
     static void Close();
+    /// For the frame.
+    static void TakeEvents();
 
     /// Each system event, for touch and keys.
     static inline Event<const SDL_Event&> received;

@@ -24,7 +24,7 @@ void KeepingDevice::Run(const CommandList& list)
     List& kept = mLists.emplace_back(List{list.Name(), list.Steps(), {}});
     Camera* camera = nullptr;
     for (const CommandList::Step& step : list.Steps())
-        if (step.kind == CommandList::Step::LOOK)
+        if (step.kind == CommandList::Step::VIEW)
             camera = const_cast<Camera*>(list.ViewOf(step).camera);
         else if (step.kind == CommandList::Step::DRAW)
             for (const DrawCall& call : list.CallsOf(step))

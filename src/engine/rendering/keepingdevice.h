@@ -1,8 +1,8 @@
 #pragma once
 
+#include "engine/rendering/assets/mesh.h"
 #include "engine/rendering/camera.h"
 #include "engine/rendering/device.h"
-#include "engine/rendering/mesh.h"
 
 namespace engine
 {

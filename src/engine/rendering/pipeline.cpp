@@ -1,6 +1,5 @@
 #include "engine/rendering/pipeline.h"
 
-#include "engine/core/frame.h"
 #include "engine/core/type.h"
 #include "engine/rendering/camera.h"
 #include "engine/rendering/cameradrawing.h"
@@ -15,8 +14,7 @@ namespace engine
 namespace
 {
 
-const auto registered = Register<RenderFeature>("RenderFeature");
-const bool entered = (Frame::Add(Frame::Phase::Draw, &Pipeline::DrawFrame), true);
+const auto registeredPipeline = Register<RenderFeature>("RenderFeature");
 
 /// The cameras that are drawn for themselves: those with a target texture first, then by depth and creation.
 std::vector<Ref<Camera>>& BaseCameras()

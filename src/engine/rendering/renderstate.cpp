@@ -13,7 +13,7 @@ namespace
 {
 
 const auto fogModes = Enumeration::Enter<FogMode>({{"Linear", 1}});
-const bool entered = (SceneFile::settings = &RenderState::DescribeScene, true);
+const bool enteredRenderState = (SceneFile::settings = &RenderState::DescribeScene, true);
 
 } // namespace
 

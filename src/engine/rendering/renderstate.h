@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/rendering/material.h"
+#include "engine/rendering/assets/material.h"
 
 namespace engine
 {

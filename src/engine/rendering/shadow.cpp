@@ -26,12 +26,12 @@ vec4 SeenBall(const View& view, float distance)
     const float depth = std::min(distance, camera.farPlane);
     const vec2 side(1 / view.projection[0][0], 1 / view.projection[1][1]); // half the view, at distance 1
     if (camera.isOrthographic)
-        return {Carry(toWorld, {0, 0, depth / 2}), glm::length(vec3(side, depth / 2))};
+        return {TransformPoint(toWorld, {0, 0, depth / 2}), glm::length(vec3(side, depth / 2))};
     // It touches the eye and the far corners; a wide view needs only the ball around its far side.
     const vec3 corner(side * depth, depth);
     const float radius = glm::dot(corner, corner) / (2 * depth);
-    return radius < depth ? vec4(Carry(toWorld, {0, 0, radius}), radius)
-                          : vec4(Carry(toWorld, {0, 0, depth}), std::max(glm::length(side) * depth, depth));
+    return radius < depth ? vec4(TransformPoint(toWorld, {0, 0, radius}), radius)
+                          : vec4(TransformPoint(toWorld, {0, 0, depth}), std::max(glm::length(side) * depth, depth));
 }
 
 } // namespace

@@ -1,6 +1,6 @@
 #include "engine/services/digest.h"
 
-#include "engine/assets/file.h"
+#include "engine/core/file.h"
 
 #include <openssl/evp.h>
 #include <openssl/hmac.h>
@@ -17,7 +17,7 @@ namespace engine
 namespace
 {
 
-unsigned char* Raw(Bytes& bytes)
+unsigned char* DigestBytes(Bytes& bytes)
 {
     return reinterpret_cast<unsigned char*>(bytes.data());
 }
@@ -26,7 +26,7 @@ Bytes Digest(const EVP_MD* kind, std::span<const std::byte> bytes)
 {
     Bytes digest(EVP_MAX_MD_SIZE);
     unsigned length = 0;
-    if (!EVP_Digest(bytes.data(), bytes.size(), Raw(digest), &length, kind, nullptr))
+    if (!EVP_Digest(bytes.data(), bytes.size(), DigestBytes(digest), &length, kind, nullptr))
         throw std::runtime_error("the digest failed");
     digest.resize(length);
     return digest;
@@ -73,7 +73,7 @@ Bytes Md5(File& file)
     while (const std::size_t count = file.Read(block.data(), block.size()))
         good = good && EVP_DigestUpdate(digest.get(), block.data(), count);
     Bytes result(16);
-    if (!good || !EVP_DigestFinal_ex(digest.get(), Raw(result), nullptr))
+    if (!good || !EVP_DigestFinal_ex(digest.get(), DigestBytes(result), nullptr))
         throw std::runtime_error("the digest failed");
     return result;
 }
@@ -88,7 +88,7 @@ Bytes HmacMd5(std::span<const std::byte> key, std::span<const std::byte> bytes)
     Bytes digest(16);
     unsigned length = 0;
     if (!HMAC(EVP_md5(), key.data(), static_cast<int>(key.size()), reinterpret_cast<const unsigned char*>(bytes.data()),
-              bytes.size(), Raw(digest), &length))
+              bytes.size(), DigestBytes(digest), &length))
         throw std::runtime_error("the keyed digest failed");
     return digest;
 }
@@ -138,7 +138,7 @@ Bytes FromBase64(std::string_view text)
 Bytes SecretBytes(std::size_t count)
 {
     Bytes bytes(count);
-    if (count && RAND_bytes(Raw(bytes), static_cast<int>(count)) != 1)
+    if (count && RAND_bytes(DigestBytes(bytes), static_cast<int>(count)) != 1)
         throw std::runtime_error("the system gives no secret bytes");
     return bytes;
 }

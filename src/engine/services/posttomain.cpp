@@ -1,6 +1,6 @@
 #include "engine/services/posttomain.h"
 
-#include "engine/core/frame.h"
+#include "engine/core/callback.h"
 
 #include <mutex>
 #include <vector>
@@ -13,6 +13,8 @@ namespace
 
 std::mutex lock;
 std::vector<std::function<void()>> waiting;
+
+} // namespace
 
 void RunPosted()
 {
@@ -31,10 +33,6 @@ void RunPosted()
             ReportException();
         }
 }
-
-const bool entered = (Frame::Add(Frame::Phase::System, &RunPosted), true);
-
-} // namespace
 
 void PostToMain(std::function<void()> function)
 {

@@ -1,6 +1,6 @@
 #include "engine/services/voicechat.h"
 
-#include "engine/assets/file.h"
+#include "engine/core/file.h"
 #include "engine/services/digest.h"
 
 namespace engine

@@ -10,7 +10,7 @@ using engine::vec3;
 namespace
 {
 
-const bool entered =
+const bool enteredGroundShape =
     engine::Enumeration::Enter<REGION_SHAPE>({{"SHAPE_CIRCLE", 0}, {"SHAPE_RECT", 1}, {"SHAPE_POLYGON", 2}});
 
 } // namespace

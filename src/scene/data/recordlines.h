@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/fields.h"
-#include "foundation/zotextfile.h"
+#include "foundation/files/zotextfile.h"
 #include "scene/data/zoscndata.h"
 
 /// A record as lines to look at, "  Key:value", by the description that also serves its file.

@@ -2,7 +2,7 @@
 
 #include "engine/core/counted.h"
 #include "engine/core/math.h"
-#include "engine/rendering/property.h"
+#include "engine/rendering/assets/property.h"
 
 #include <string>
 

@@ -1,14 +1,14 @@
 #include "scene/data/zoscndata.h"
 
 #include "engine/core/type.h"
+#include "foundation/files/zotextfile.h"
 #include "foundation/recordfields.h"
-#include "foundation/zotextfile.h"
+#include "scene/data/paths/zobezierseg.h"
+#include "scene/data/paths/zoscndatabezier.h"
+#include "scene/data/paths/zoscndatabeziereffect.h"
 #include "scene/data/sparepool.h"
-#include "scene/data/zobezierseg.h"
 #include "scene/data/zoscnctrl.h"
 #include "scene/data/zoscndataarea.h"
-#include "scene/data/zoscndatabezier.h"
-#include "scene/data/zoscndatabeziereffect.h"
 #include "scene/data/zoscndatacreature.h"
 #include "scene/data/zoscndatadynamicobj.h"
 #include "scene/data/zoscndatamine.h"
@@ -24,17 +24,17 @@ SparePool<ZoBezierSample> ZoScnData::CachedLstPathMoveSamples;
 namespace
 {
 
-const bool entered = engine::Enumeration::Enter<ScnDataType>({{"SDT_CONTROL", 0},
-                                                              {"SDT_BEZIER", 1},
-                                                              {"SDT_REGION", 2},
-                                                              {"SDT_MONSTER", 3},
-                                                              {"SDT_SERVNPC", 4},
-                                                              {"SDT_MINE", 5},
-                                                              {"SDT_DYNOBJ", 6},
-                                                              {"SDT_AREA", 7},
-                                                              {"SDT_CREATURE", 8},
-                                                              {"SDT_BEZIEREFFECT", 9},
-                                                              {"SDT_NUMBER", 10}});
+const bool enteredScnData = engine::Enumeration::Enter<ScnDataType>({{"SDT_CONTROL", 0},
+                                                                     {"SDT_BEZIER", 1},
+                                                                     {"SDT_REGION", 2},
+                                                                     {"SDT_MONSTER", 3},
+                                                                     {"SDT_SERVNPC", 4},
+                                                                     {"SDT_MINE", 5},
+                                                                     {"SDT_DYNOBJ", 6},
+                                                                     {"SDT_AREA", 7},
+                                                                     {"SDT_CREATURE", 8},
+                                                                     {"SDT_BEZIEREFFECT", 9},
+                                                                     {"SDT_NUMBER", 10}});
 
 std::vector<std::uint32_t> SetsOf(std::uint32_t mask)
 {

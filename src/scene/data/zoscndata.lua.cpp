@@ -1,5 +1,5 @@
-#include "foundation/zobinaryfile.h"
-#include "foundation/zotextfile.h"
+#include "foundation/files/zobinaryfile.h"
+#include "foundation/files/zotextfile.h"
 #include "scene/data/zodebugscndatamd5.h"
 #include "scene/data/zoscndatacreature.h"
 #include "scene/data/zoscndatadynamicobj.h"

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "scene/data/zoscnareaevent.h"
+#include "scene/data/events/zoscnareaevent.h"
 #include "scene/data/zoscndata.h"
-#include "world/zodebugrender.h"
+#include "world/debug/zodebugrender.h"
 
 /// An area of the map in shadow, in water or with a sound.
 class ZoScnDataArea : public ZoScnData

@@ -11,7 +11,7 @@ namespace
 
 using engine::Enumeration;
 
-const bool entered =
+const bool enteredScnDataNpc =
     Enumeration::Enter<NpcGenAreaType>({{"Terrain", 0}, {"Box", 1}}) &&
     Enumeration::Enter<NPC_NUM_GEN_TYPE>({{"TYPE1", 1},
                                           {"TYPE2", 2},

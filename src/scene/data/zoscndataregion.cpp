@@ -8,7 +8,7 @@
 namespace
 {
 
-const bool entered =
+const bool enteredScnDataRegion =
     engine::Enumeration::Enter<REGION_PKTYPE>({{"CAN_PK", 0}, {"FREE_PK", 1}, {"SANCTUARY", 2}, {"STEALTH", 3}});
 
 /// An event behind its kind.

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "scene/data/events/zoscnregionevent.h"
 #include "scene/data/groundshape.h"
 #include "scene/data/zoscndata.h"
-#include "scene/data/zoscnregionevent.h"
 
 enum class REGION_PKTYPE
 {

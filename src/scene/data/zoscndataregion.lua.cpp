@@ -1,7 +1,7 @@
 #include "scene/data/zoscndataregion.h"
-#include "foundation/zobinaryfile.h"
-#include "scene/data/cameraevents.h"
-#include "scene/data/environmentevents.h"
+#include "foundation/files/zobinaryfile.h"
+#include "scene/data/events/cameraevents.h"
+#include "scene/data/events/environmentevents.h"
 #include "script/class.h"
 
 namespace

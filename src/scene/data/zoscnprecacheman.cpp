@@ -2,7 +2,6 @@
 
 #include "foundation/contentlayout.h"
 #include "frame/zoengineroot.h"
-#include "resources/zoresourceman.h"
 #include "script/hook.h"
 
 bool ZoPreCacheItem::IsModel() const
@@ -21,8 +20,9 @@ bool ZoPreCacheItem::BeginCache()
     }
     Reset();
     State = PRE_CACHE_STATE::LOADING;
-    const bool isRefused = !IsModel() && !ZoEngineRoot::ResMgr()->PreloadAsset(
-                                             PathName, {this, &ZoPreCacheItem::OnCacheLoaded}, Priority, StayType);
+    const bool isRefused =
+        !IsModel() && !(ZoEngineRoot::LoadFromBundle() &&
+                        mRequest.Request(PathName, {this, &ZoPreCacheItem::OnCacheLoaded}, Priority, StayType));
     if (PreCacheType == PRECACHETYPE::BLOCK)
         return isRefused || State == PRE_CACHE_STATE::LOADED;
     State = PRE_CACHE_STATE::LOADED;
@@ -33,8 +33,7 @@ bool ZoPreCacheItem::BeginCache()
 void ZoPreCacheItem::OnCacheLoaded(const std::string& path, const engine::Ref<engine::Object>& asset)
 {
     HOOK_VOID(this, path, asset);
-    if (asset)
-        ZoEngineRoot::ResMgr()->ReleaseAsset(path); // it stays in the cache
+    mRequest.Release(); // it stays in the cache
     Finish();
 }
 
@@ -55,8 +54,7 @@ void ZoPreCacheItem::Finish()
 void ZoPreCacheItem::OnLeaveScene()
 {
     HOOK_VOID(this);
-    if (!IsModel() && State != PRE_CACHE_STATE::INIT_DATA && ZoEngineRoot::ResMgr())
-        ZoEngineRoot::ResMgr()->ReleaseAssetCallback(PathName, {this, &ZoPreCacheItem::OnCacheLoaded});
+    mRequest.Release();
 }
 
 void ZoPreCacheItem::Reset()

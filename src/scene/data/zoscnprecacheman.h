@@ -1,6 +1,6 @@
 #pragma once
 
-#include "resources/loadtypes.h"
+#include "resources/assethold.h"
 
 #include <cstdint>
 #include <vector>
@@ -52,6 +52,8 @@ private:
     bool IsModel() const;
     void OnCacheLoaded(const std::string& path, const engine::Ref<engine::Object>& asset);
     void Finish();
+
+    AssetHold mRequest;
 };
 
 /// Loads a list of assets into the cache and tells when those that must be there are.

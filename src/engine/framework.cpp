@@ -1,0 +1,29 @@
+#include "engine/framework.h"
+
+#include "engine/assets/assets.h"
+#include "engine/assets/loadrequest.h"
+#include "engine/core/frame.h"
+#include "engine/rendering/device.h"
+#include "engine/rendering/display.h"
+#include "engine/rendering/pipeline.h"
+#include "engine/services/posttomain.h"
+
+namespace engine
+{
+
+void EnterFrameWork()
+{
+    using Phase = Frame::Phase;
+    Frame::Add(Phase::Screen, &Display::TakeEvents);
+
+    Frame::Add(Phase::HostMessages, &RunPosted);
+
+    Frame::Add(Phase::Loads, &Assets::Sweep);
+    Frame::Add(Phase::Loads, &LoadRequest::AdvanceAll);
+
+    Frame::Add(Phase::Draw, &Pipeline::DrawFrame);
+
+    Frame::Add(Phase::Show, &Device::FinishFrame);
+}
+
+} // namespace engine

@@ -1,0 +1,100 @@
+#include "engine/rendering/assets/picture.h"
+
+#include "engine/core/console.h"
+
+#include <stb/stb_image.h>
+#include <stb/stb_image_write.h>
+
+#include <algorithm>
+#include <fstream>
+#include <memory>
+
+namespace engine
+{
+
+namespace
+{
+
+constexpr int LARGEST_SIDE = 16384;
+
+void Append(void* target, void* data, int size)
+{
+    auto& bytes = *static_cast<std::vector<std::uint8_t>*>(target);
+    bytes.insert(bytes.end(), static_cast<std::uint8_t*>(data), static_cast<std::uint8_t*>(data) + size);
+}
+
+/// As files want them: the top row first, without the alpha of an opaque picture.
+std::vector<std::uint8_t> FileRows(const Picture& picture, int channels)
+{
+    std::vector<std::uint8_t> rows;
+    rows.reserve(static_cast<std::size_t>(picture.width) * picture.height * channels);
+    for (int y = picture.height; y-- > 0;)
+        for (int x = 0; x < picture.width; ++x)
+            rows.insert(rows.end(), picture.At(x, y), picture.At(x, y) + channels);
+    return rows;
+}
+
+} // namespace
+
+std::optional<Picture> Picture::Decode(std::span<const std::uint8_t> bytes)
+{
+    int width = 0, height = 0, channels = 0;
+    const int size = static_cast<int>(std::min<std::size_t>(bytes.size(), INT32_MAX));
+    if (!stbi_info_from_memory(bytes.data(), size, &width, &height, &channels) || width > LARGEST_SIDE ||
+        height > LARGEST_SIDE)
+        return {};
+    const std::unique_ptr<stbi_uc, void (*)(void*)> decoded(
+        stbi_load_from_memory(bytes.data(), size, &width, &height, &channels, 4), stbi_image_free);
+    if (!decoded)
+        return {};
+
+    Picture picture{width, height, {}, channels == 2 || channels == 4};
+    const std::size_t row = static_cast<std::size_t>(width) * 4;
+    picture.pixels.resize(row * height);
+    for (int y = 0; y < height; ++y)
+        std::copy_n(decoded.get() + row * (height - 1 - y), row, picture.pixels.data() + row * y);
+    return picture;
+}
+
+Picture Picture::Filled(int width, int height, std::uint32_t rgba)
+{
+    Picture picture{std::max(width, 0), std::max(height, 0), {}, true};
+    picture.pixels.resize(static_cast<std::size_t>(picture.width) * picture.height * 4);
+    for (std::size_t i = 0; i < picture.pixels.size(); ++i)
+        picture.pixels[i] = static_cast<std::uint8_t>(rgba >> (24 - 8 * (i % 4)));
+    return picture;
+}
+
+const std::uint8_t* Picture::At(int x, int y) const
+{
+    return pixels.data() + (static_cast<std::size_t>(y) * width + x) * 4;
+}
+
+std::vector<std::uint8_t> Picture::Png() const
+{
+    const int channels = hasAlpha ? 4 : 3;
+    std::vector<std::uint8_t> file;
+    stbi_write_png_to_func(Append, &file, width, height, channels, FileRows(*this, channels).data(), width * channels);
+    return file;
+}
+
+std::vector<std::uint8_t> Picture::Jpeg(int quality) const
+{
+    std::vector<std::uint8_t> file;
+    stbi_write_jpg_to_func(Append, &file, width, height, 3, FileRows(*this, 3).data(), quality);
+    return file;
+}
+
+bool Picture::SavePng(const std::string& file) const
+{
+    const std::vector<std::uint8_t> bytes = Png();
+    std::ofstream out(file, std::ios::binary);
+    out.write(reinterpret_cast<const char*>(bytes.data()), static_cast<std::streamsize>(bytes.size()));
+    out.close();
+    if (out && !bytes.empty())
+        return true;
+    Console::Error("The picture could not be written: " + file);
+    return false;
+}
+
+} // namespace engine

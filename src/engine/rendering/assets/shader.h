@@ -1,0 +1,139 @@
+#pragma once
+
+#include "engine/rendering/assets/property.h"
+
+#include <map>
+#include <stdexcept>
+
+namespace engine
+{
+
+enum class PropertyKind
+{
+    Float,
+    Color,
+    Vector,
+    Texture
+};
+
+struct ShaderProperty
+{
+    PropertyId id;
+    PropertyKind kind;
+    PropertyValue initial; // a texture that is not set shows white
+};
+
+/// A blend factor, or the int property that names it.
+struct BlendFactor
+{
+    enum Factor
+    {
+        ZERO = 0,
+        ONE = 1,
+        DESTINATION_COLOR = 2,
+        SOURCE_COLOR = 3,
+        SOURCE_ALPHA = 5,
+        ONE_MINUS_SOURCE_COLOR = 6,
+        ONE_MINUS_SOURCE_ALPHA = 10
+    };
+    int factor = ONE;
+    PropertyId property;
+};
+
+enum class Cull
+{
+    None,
+    Front,
+    Back
+};
+
+struct ShaderPass
+{
+    PropertyId lightMode;
+    BlendFactor source{BlendFactor::ONE, {}}, destination{BlendFactor::ZERO, {}};
+    bool testsDepth = true, writesDepth = true, writesColor = true;
+    engine::Cull cull = engine::Cull::Back;
+    std::string vertex, fragment; // GLSL ES 3 without the engine's own declarations
+};
+
+/// How things are drawn: a text file of properties, keywords and passes.
+///
+///     name      Lit/Tinted            # after '#' follows a comment
+///     queue     2000
+///     texture   _MainTex              # float, color, vector with their start values
+///     color     _Color 1 1 1 1
+///     keywords  RAIN_ON
+///     [pass Base]                     # its light-mode name
+///     blend     sourceAlpha oneMinusSourceAlpha    # also the names of int properties
+///     depth     read                  # write, read, off
+///     cull      back                  # back, front, none
+///     [shared]                        # GLSL for both stages of this pass
+///     [vertex]
+///     [fragment]
+///     [level 200]                     # cheaper passes, for a maximum level up to this one
+///
+/// What the engine gives every shader is declared in shaderprelude.h.
+class Shader : public Asset
+{
+public:
+    static constexpr int OPAQUE_QUEUE = 2000, LAST_OPAQUE_QUEUE = 2500, TRANSPARENT_QUEUE = 3000;
+
+    /// What the text cannot be read for, with its line.
+    struct Mistake : std::runtime_error
+    {
+        using std::runtime_error::runtime_error;
+    };
+    static Ref<Shader> Parse(std::string_view text);
+
+    /// By the name in its file: a loaded one, or one that the engine brings along. None when unknown.
+    static Shader* Find(std::string_view name);
+
+    Shader();
+    ~Shader() override;
+
+    const std::vector<ShaderProperty>& Properties() const { return mProperties; }
+    /// Null when it declares none of that name.
+    const ShaderProperty* Property(PropertyId id) const;
+    const std::vector<PropertyId>& Keywords() const { return mKeywords; }
+    int Queue() const { return mQueue; }
+    /// Those for the maximum level in force.
+    const std::vector<ShaderPass>& Passes() const;
+    /// True unless the device's answers say no.
+    bool IsSupported() const;
+
+    DeviceSlot& OnDevice() const { return mOnDevice; }
+
+    Ref<Object> Copied() const override { return const_cast<Shader*>(this); }
+
+protected:
+    void Dead() override;
+
+private:
+    friend class ShaderReader;
+
+    std::vector<ShaderProperty> mProperties;
+    std::vector<PropertyId> mKeywords;
+    int mQueue = OPAQUE_QUEUE;
+    std::map<int, std::vector<ShaderPass>> mLevels; // by highest maximum level that they serve
+    mutable DeviceSlot mOnDevice;
+};
+
+/// Shaders with the keyword sets that the game will need.
+class ShaderVariants : public Asset
+{
+public:
+    struct Variant
+    {
+        Ref<engine::Shader> shader;
+        std::vector<std::string> keywords;
+        void Describe(Fields& f);
+    };
+    std::vector<Variant> variants;
+
+    /// Compiles them all.
+    void WarmUp();
+
+    void Describe(Fields& f) override;
+};
+
+} // namespace engine

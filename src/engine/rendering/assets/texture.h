@@ -1,0 +1,88 @@
+#pragma once
+
+#include "engine/assets/asset.h"
+#include "engine/core/math.h"
+#include "engine/rendering/assets/devicecopy.h"
+#include "engine/rendering/assets/picture.h"
+
+namespace engine
+{
+
+enum class Filter
+{
+    Point,
+    Bilinear,
+    Trilinear
+};
+
+enum class Wrap
+{
+    Repeat,
+    Clamp
+};
+
+/// Something that shaders can read colours from.
+class Texture : public Asset
+{
+public:
+    virtual int Width() const = 0;
+    virtual int Height() const = 0;
+
+    engine::Filter Filter() const { return mFilter; }
+    void Filter(engine::Filter filter) { mFilter = filter; }
+    engine::Wrap Wrap() const { return mWrap; }
+    void Wrap(engine::Wrap wrap) { mWrap = wrap; }
+    float MipBias() const { return mMipBias; }
+    void MipBias(float bias) { mMipBias = bias; }
+
+    DeviceSlot& OnDevice() const { return mOnDevice; }
+
+    void Describe(Fields& f) override;
+
+protected:
+    void Dead() override;
+
+private:
+    engine::Filter mFilter = engine::Filter::Bilinear;
+    engine::Wrap mWrap = engine::Wrap::Repeat;
+    float mMipBias = 0; // only kept
+    mutable DeviceSlot mOnDevice;
+};
+
+/// A texture with pixels of its own.
+class Texture2D : public Texture
+{
+public:
+    Texture2D() : Texture2D(1, 1) {}
+    Texture2D(int width, int height, bool withMipMaps = true);
+    explicit Texture2D(engine::Picture picture, bool withMipMaps = true);
+    /// Bytes that are no picture give a small placeholder.
+    static Ref<Texture2D> FromFile(std::span<const std::uint8_t> bytes);
+
+    int Width() const override { return mPicture.width; }
+    int Height() const override { return mPicture.height; }
+    bool HasMipMaps() const { return mHasMipMaps; }
+
+    const engine::Picture& Picture() const { return mPicture; }
+    void Picture(engine::Picture picture);
+    /// Takes the size of the picture in the bytes; false, and the placeholder, when they are none.
+    bool Load(std::span<const std::uint8_t> bytes);
+    /// Takes a rectangle of the active render target; see RenderTexture::Active.
+    void ReadPixels(const Rect& source);
+
+    /// Counts the changes of the pixels.
+    std::uint32_t Version() const { return mVersion; }
+
+    void Describe(Fields& f) override;
+    Ref<Object> Copied() const override;
+
+protected:
+    void Dead() override;
+
+private:
+    engine::Picture mPicture;
+    std::uint32_t mVersion = 1;
+    bool mHasMipMaps;
+};
+
+} // namespace engine

@@ -1,0 +1,464 @@
+#include "engine/rendering/gl/gldevice.h"
+
+#include "engine/core/time.h"
+#include "engine/rendering/assets/builtinshaders.h"
+#include "engine/rendering/pipeline.h"
+#include "engine/rendering/renderers/renderer.h"
+#include "engine/rendering/renderstate.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace engine
+{
+
+namespace
+{
+
+const PropertyId MAIN_TEXTURE = "_MainTex";
+const mat4 NOWHERE_ELSE(1);
+
+/// As the shaders' block has it.
+struct ViewData
+{
+    mat4 worldToCamera, cameraToClip, worldToClip, worldToShadow;
+    vec4 cameraPosition, screenSize, gameTime, fogColor, fogRange, lightDirection, lightColor, shadowInfo;
+};
+
+vec4 AsVector(const Color& color)
+{
+    return {color.r, color.g, color.b, color.a};
+}
+
+ViewData DataOf(const View& view)
+{
+    const float width = std::max(view.pixels.width, 1.0f), height = std::max(view.pixels.height, 1.0f);
+    const auto time = static_cast<float>(Time::Game());
+    const Fog& fog = RenderState::fog;
+    const float mapSize = view.shadowMap ? static_cast<float>(view.shadowMap->Width()) : 1;
+
+    ViewData data;
+    data.worldToCamera = view.worldToCamera;
+    data.cameraToClip = view.projection;
+    data.worldToClip = view.projection * view.worldToCamera;
+    data.worldToShadow = view.worldToShadow;
+    data.cameraPosition = vec4(view.position, 1);
+    data.screenSize = {width, height, 1 / width, 1 / height};
+    data.gameTime = {time, time / 20, time * 2, time * 3};
+    data.fogColor = AsVector(fog.color);
+    data.fogRange = {fog.end, 1 / std::max(fog.end - fog.start, 1e-4f), fog.on, 0};
+    data.lightDirection = vec4(view.lightDirection, 0);
+    data.lightColor = AsVector(view.lightColor);
+    data.shadowInfo = {view.shadowMap ? view.shadowStrength : 0, view.hasSoftShadows, 1 / mapSize, view.shadowBias};
+    return data;
+}
+
+void Switch(GLenum capability, bool on)
+{
+    if (on)
+        glEnable(capability);
+    else
+        glDisable(capability);
+}
+
+Ref<Mesh> CoveringMesh()
+{
+    const Ref<Mesh> mesh = Make<Mesh>();
+    mesh->Vertices({{-1, -1, 0}, {-1, 1, 0}, {1, 1, 0}, {1, -1, 0}});
+    mesh->Coordinates(0, {{0, 0}, {0, 1}, {1, 1}, {1, 0}});
+    mesh->Triangles({0, 1, 2, 0, 2, 3});
+    return mesh;
+}
+
+} // namespace
+
+GlDevice::GlDevice(Window window)
+    : mWindow(std::move(window)), mWhite(Make<Texture2D>(1, 1, false)), mCover(CoveringMesh())
+{
+    static int contexts = 0;
+    glContext = ++contexts;
+    glDepthFunc(GL_LEQUAL);
+    glPixelStorei(GL_PACK_ALIGNMENT, 1);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    glBindBufferBase(GL_UNIFORM_BUFFER, 0, mViewData.Get());
+    const std::string_view extensions = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
+    answers.rendersToHalf = extensions.find("GL_EXT_color_buffer_") != extensions.npos;
+}
+
+GlDevice::~GlDevice()
+{
+    // Gives back what still has a context; assets notice by its number that theirs is gone.
+    for (const Ref<engine::Object>& own : {Ref<engine::Object>(mScreen), Ref<engine::Object>(mWhite)})
+        if (own)
+            static_cast<engine::Texture&>(*own).OnDevice().Set(nullptr);
+    mCover->OnDevice().Set(nullptr);
+    mTemporary.clear();
+    mViewData = {};
+    mBones = {};
+    mSavedDepth = {};
+    mSavedDepthBuffer = {};
+    glContext = 0;
+}
+
+RenderTexture& GlDevice::Screen()
+{
+    const TargetInfo wanted{answers.width, answers.height};
+    if (!mScreen || mScreen->Info() != wanted)
+        mScreen = Make<RenderTexture>(wanted);
+    return *mScreen;
+}
+
+RenderTexture& GlDevice::Target(const TargetId& id)
+{
+    if (id.texture)
+        if (auto* target = dynamic_cast<RenderTexture*>(id.texture.Get()))
+            return *target;
+    const auto temporary = mTemporary.find(id.name.Number());
+    return temporary != mTemporary.end() ? *temporary->second : Screen();
+}
+
+void GlDevice::Use(RenderTexture& target)
+{
+    mTarget = &target;
+    mProgram = nullptr;
+    GlTarget::Of(target).Bind();
+    glViewport(0, 0, target.Width(), target.Height());
+    glDisable(GL_SCISSOR_TEST);
+}
+
+void GlDevice::Run(const CommandList& list)
+{
+    using Step = CommandList::Step;
+    mBonesSet = nullptr;
+    mProgram = nullptr;
+    for (const Step& step : list.Steps())
+        switch (step.kind)
+        {
+        case Step::ALLOCATE:
+            mTemporary[step.destination.name.Number()] = RenderTexture::Take(step.info);
+            break;
+        case Step::RELEASE:
+            if (const auto target = mTemporary.find(step.destination.name.Number()); target != mTemporary.end())
+            {
+                RenderTexture::GiveBack(target->second);
+                mTemporary.erase(target);
+            }
+            break;
+        case Step::TARGET:
+            Use(Target(step.destination));
+            break;
+        case Step::CLEAR:
+            ClearTarget(step);
+            break;
+        case Step::VIEW:
+            SetView(list.ViewOf(step));
+            break;
+        case Step::DRAW:
+            for (const DrawCall& call : list.CallsOf(step))
+                Draw(call);
+            break;
+        case Step::COPY:
+            Blit(step.source, step.destination, CopyMaterial(), 0);
+            break;
+        case Step::BLEND:
+            if (step.material)
+                Blit(step.source, step.destination, *step.material, step.pass);
+            break;
+        case Step::SAVE_DEPTH:
+            SaveDepth();
+            break;
+        }
+}
+
+void GlDevice::ClearTarget(const CommandList::Step& step)
+{
+    glDepthMask(GL_TRUE);
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    glClearColor(step.color.r, step.color.g, step.color.b, step.color.a);
+    glClear(GL_DEPTH_BUFFER_BIT | (step.clearsColor ? GL_COLOR_BUFFER_BIT : 0));
+}
+
+void GlDevice::SetView(const View& view)
+{
+    mView = view;
+    mProgram = nullptr; // what it reads may have changed
+    const auto x = static_cast<GLint>(view.pixels.x), y = static_cast<GLint>(view.pixels.y);
+    const auto width = static_cast<GLsizei>(std::max(view.pixels.width, 0.0f));
+    const auto height = static_cast<GLsizei>(std::max(view.pixels.height, 0.0f));
+    glViewport(x, y, width, height);
+    glScissor(x, y, width, height); // clears keep to it too
+    glEnable(GL_SCISSOR_TEST);
+
+    const ViewData data = DataOf(view);
+    glBindBuffer(GL_UNIFORM_BUFFER, mViewData.Get());
+    glBufferData(GL_UNIFORM_BUFFER, sizeof data, &data, GL_STREAM_DRAW);
+
+    if (view.shadowMap)
+    {
+        glActiveTexture(GL_TEXTURE0 + GL_UNIT_SHADOW_MAP);
+        glBindTexture(GL_TEXTURE_2D, GlTarget::Of(*view.shadowMap).Depth());
+    }
+}
+
+GlProgram* GlDevice::UseProgram(const DrawCall& call)
+{
+    const ShaderPass& pass = call.shader->Passes()[call.pass];
+    GlProgram& program =
+        GlShader::Of(*call.shader)
+            .Program(*call.shader, pass, call.material ? &call.material->Keywords() : nullptr, !call.bones.empty());
+    if (!program.name)
+        return nullptr;
+    glUseProgram(program.name);
+    SetState(call, pass);
+    return &program;
+}
+
+bool GlDevice::Continues(const DrawCall& call) const
+{
+    const auto hasBlock = [](const DrawCall& one) { return one.renderer && !one.renderer->Block().IsEmpty(); };
+    return mProgram && call.shader == mLastCall.shader && call.pass == mLastCall.pass &&
+           call.material == mLastCall.material && call.bones.empty() == mLastCall.bones.empty() &&
+           call.isBehindAll == mLastCall.isBehindAll && !hasBlock(call) && !hasBlock(mLastCall);
+}
+
+void GlDevice::Draw(const DrawCall& call)
+{
+    if (!Continues(call))
+    {
+        mProgram = UseProgram(call);
+        mLastCall = call;
+        if (mProgram)
+            SetProperties(*mProgram, call);
+    }
+    GlProgram* const program = mProgram;
+    if (!program)
+        return;
+    SetFacing(call);
+    if (!call.bones.empty())
+        SetBones(call.bones);
+    glUniformMatrix4fv(program->objectToWorld, 1, GL_FALSE, &(*call.placement)[0][0]);
+    const Renderer* renderer = call.renderer;
+    glUniform1f(program->receivesShadows, !renderer || renderer->receivesShadows);
+    if (renderer && program->lightMapArea >= 0)
+    {
+        glUniform4fv(program->lightMapArea, 1, &renderer->lightMapArea.x);
+        const auto index = static_cast<std::size_t>(renderer->lightMap);
+        SetTexture(GL_UNIT_LIGHT_MAP,
+                   index < RenderState::lightMaps.size() ? RenderState::lightMaps[index].Get() : nullptr);
+    }
+    GlMesh::Bind(*call.mesh).Draw(*call.mesh, call.subMesh);
+}
+
+GLenum GlDevice::Blend(const BlendFactor& factor, const DrawCall& call) const
+{
+    int number = factor.factor;
+    if (factor.property != PropertyId() && call.material)
+        number = call.material->Int(factor.property);
+    switch (number)
+    {
+    case BlendFactor::ZERO:
+        return GL_ZERO;
+    case BlendFactor::DESTINATION_COLOR:
+        return GL_DST_COLOR;
+    case BlendFactor::SOURCE_COLOR:
+        return GL_SRC_COLOR;
+    case BlendFactor::SOURCE_ALPHA:
+        return GL_SRC_ALPHA;
+    case BlendFactor::ONE_MINUS_SOURCE_COLOR:
+        return GL_ONE_MINUS_SRC_COLOR;
+    case BlendFactor::ONE_MINUS_SOURCE_ALPHA:
+        return GL_ONE_MINUS_SRC_ALPHA;
+    default:
+        return GL_ONE;
+    }
+}
+
+void GlDevice::SetState(const DrawCall& call, const ShaderPass& pass)
+{
+    const GLenum source = Blend(pass.source, call), destination = Blend(pass.destination, call);
+    Switch(GL_BLEND, source != GL_ONE || destination != GL_ZERO);
+    glBlendFunc(source, destination);
+    Switch(GL_DEPTH_TEST, pass.testsDepth && !mCovering);
+    glDepthMask(pass.writesDepth && !mCovering);
+    glColorMask(pass.writesColor, pass.writesColor, pass.writesColor, pass.writesColor);
+
+    Switch(GL_CULL_FACE, pass.cull != Cull::None && !mCovering);
+    glCullFace(pass.cull == Cull::Front ? GL_FRONT : GL_BACK);
+    const bool isShadowMap = mTarget->Info().format == TargetFormat::Depth;
+    const float bias = isShadowMap && Pipeline::Current() ? Pipeline::Current()->shadowDepthBias : 0;
+    Switch(GL_POLYGON_OFFSET_FILL, isShadowMap);
+    glPolygonOffset(bias, bias);
+    glDepthRangef(call.isBehindAll ? 1.0f : 0.0f, 1);
+}
+
+void GlDevice::SetFacing(const DrawCall& call)
+{
+    const bool isMirrored = mView.isMirrored != (glm::determinant(glm::mat3(*call.placement)) < 0);
+    glFrontFace(isMirrored ? GL_CCW : GL_CW);
+}
+
+void GlDevice::SetProperties(const GlProgram& program, const DrawCall& call)
+{
+    const PropertyBlock* block = call.renderer && !call.renderer->Block().IsEmpty() ? &call.renderer->Block() : nullptr;
+    for (const GlProgram::Uniform& uniform : program.uniforms)
+    {
+        const PropertyValue* value = block ? block->Find(uniform.id) : nullptr;
+        if (!value && call.material)
+            value = call.material->Values().Find(uniform.id);
+        if (!value)
+            if (const ShaderProperty* declared = call.shader->Property(uniform.id))
+                value = &declared->initial;
+        if (!value)
+            value = RenderState::values.Find(uniform.id);
+
+        if (uniform.unit >= 0)
+        {
+            const Ref<engine::Texture>* texture = value ? std::get_if<Ref<engine::Texture>>(value) : nullptr;
+            const bool isCovering = mCovering && uniform.id == MAIN_TEXTURE;
+            SetTexture(uniform.unit, isCovering ? mCovering : texture ? texture->Get() : nullptr);
+        }
+        else if (uniform.type == GL_FLOAT_MAT4)
+        {
+            const mat4* matrix = value ? std::get_if<mat4>(value) : nullptr;
+            glUniformMatrix4fv(uniform.location, 1, GL_FALSE, &(matrix ? *matrix : NOWHERE_ELSE)[0][0]);
+        }
+        else
+        {
+            const vec4 vector = value ? PropertyHolder::AsVector(*value) : vec4(0);
+            if (uniform.type == GL_FLOAT)
+                glUniform1f(uniform.location, vector.x);
+            else if (uniform.type == GL_FLOAT_VEC2)
+                glUniform2fv(uniform.location, 1, &vector.x);
+            else if (uniform.type == GL_FLOAT_VEC3)
+                glUniform3fv(uniform.location, 1, &vector.x);
+            else if (uniform.type == GL_FLOAT_VEC4)
+                glUniform4fv(uniform.location, 1, &vector.x);
+            else
+                glUniform1i(uniform.location, static_cast<GLint>(vector.x));
+        }
+    }
+}
+
+void GlDevice::SetTexture(int unit, const engine::Texture* texture)
+{
+    if (const auto* target = dynamic_cast<const RenderTexture*>(texture);
+        target && target != mTarget && GlTarget::Of(*target).Resolve())
+        GlTarget::Of(*mTarget).Bind();
+    glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(unit));
+    BindTexture(texture ? *texture : *mWhite);
+}
+
+void GlDevice::SetBones(std::span<const mat4> bones)
+{
+    glActiveTexture(GL_TEXTURE0 + GL_UNIT_BONES);
+    glBindTexture(GL_TEXTURE_2D, mBones.Get());
+    if (std::exchange(mBonesSet, bones.data()) == bones.data())
+        return;
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA32F, 4, static_cast<GLsizei>(bones.size()), 0, GL_RGBA, GL_FLOAT,
+                 bones.data());
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
+}
+
+void GlDevice::Blit(const TargetId& source, const TargetId& destination, const Material& material, int pass)
+{
+    if (!material.Shader())
+        return;
+    RenderTexture& target = Target(destination);
+    const bool isTarget = !source.texture || dynamic_cast<RenderTexture*>(source.texture.Get());
+    const engine::Texture* picture = isTarget ? &Target(source) : source.texture.Get();
+    Ref<RenderTexture> copy;
+    if (picture == &target) // nothing can read what it draws into
+    {
+        copy = RenderTexture::Take(target.Info());
+        Blit(source, copy.Get(), CopyMaterial(), 0);
+        picture = copy;
+    }
+
+    const Ref<RenderTexture> before = mTarget;
+    const View view = mView;
+    Use(target);
+    View whole;
+    whole.pixels = {0, 0, static_cast<float>(target.Width()), static_cast<float>(target.Height())};
+    SetView(whole);
+    mCovering = picture;
+    DrawCall call;
+    call.mesh = mCover;
+    call.material = &material;
+    call.shader = material.Shader();
+    call.placement = &NOWHERE_ELSE;
+    const int count = static_cast<int>(call.shader->Passes().size());
+    for (call.pass = std::max(pass, 0); call.pass < (pass < 0 ? count : std::min(pass + 1, count)); ++call.pass)
+        Draw(call);
+    mCovering = nullptr;
+    RenderTexture::GiveBack(copy);
+
+    if (before)
+    {
+        Use(*before);
+        SetView(view);
+    }
+}
+
+void GlDevice::SaveDepth()
+{
+    if (!mTarget || mTarget->Info().depthBits <= 0)
+        return;
+    mProgram = nullptr;
+    GlTarget& target = GlTarget::Of(*mTarget);
+    target.Resolve();
+    glActiveTexture(GL_TEXTURE0 + GL_UNIT_SCENE_DEPTH);
+    const GLint width = mTarget->Width(), height = mTarget->Height();
+    glBindTexture(GL_TEXTURE_2D, mSavedDepth.Get());
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, mSavedDepthBuffer.Get());
+    if (mSavedDepthSize != vec2(width, height))
+    {
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, width, height, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT,
+                     nullptr);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
+        glFramebufferTexture2D(GL_DRAW_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, mSavedDepth.Get(), 0);
+        mSavedDepthSize = {width, height};
+    }
+    glDisable(GL_SCISSOR_TEST);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, target.Framebuffer());
+    glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_DEPTH_BUFFER_BIT, GL_NEAREST);
+    glEnable(GL_SCISSOR_TEST);
+    target.Bind();
+}
+
+void GlDevice::Compile(const Shader& shader, const Keywords& keywords)
+{
+    for (const ShaderPass& pass : shader.Passes())
+        GlShader::Of(shader).Program(shader, pass, &keywords, false);
+}
+
+Picture GlDevice::Read(RenderTexture* target, const Rect& pixels)
+{
+    RenderTexture& from = target ? *target : Screen();
+    GlTarget& source = GlTarget::Of(from);
+    source.Resolve();
+    glBindFramebuffer(GL_FRAMEBUFFER, source.Framebuffer());
+    Picture picture = Picture::Filled(static_cast<int>(std::min(pixels.width, 16384.0f)),
+                                      static_cast<int>(std::min(pixels.height, 16384.0f)), 0);
+    glReadPixels(static_cast<GLint>(pixels.x), static_cast<GLint>(pixels.y), picture.width, picture.height, GL_RGBA,
+                 GL_UNSIGNED_BYTE, picture.pixels.data());
+    return picture;
+}
+
+void GlDevice::Show()
+{
+    if (!mWindow.swap)
+        return;
+    int width = 0, height = 0;
+    mWindow.size(width, height);
+    RenderTexture& screen = Screen();
+    GlTarget::Of(screen).Resolve();
+    glDisable(GL_SCISSOR_TEST);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, GlTarget::Of(screen).Framebuffer());
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+    glBlitFramebuffer(0, 0, screen.Width(), screen.Height(), 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+    mWindow.swap();
+}
+
+} // namespace engine

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "engine/rendering/device.h"
+#include "engine/rendering/gl/glprogram.h"
+#include "engine/rendering/gl/glresources.h"
+
+#include <unordered_map>
+
+namespace engine
+{
+
+/// Draws with OpenGL ES 3 in the context that is current while it lives. The screen is a texture of its own, which
+/// `Show` stretches over the window.
+class GlDevice : public Device
+{
+public:
+    /// The window's size in pixels, and what shows its back buffer; nothing of both without a window.
+    struct Window
+    {
+        std::function<void(int& width, int& height)> size;
+        std::function<void()> swap;
+    };
+    explicit GlDevice(Window window);
+    ~GlDevice() override;
+
+    void Run(const CommandList& list) override;
+    engine::Picture Read(RenderTexture* target, const Rect& pixels) override;
+    void Compile(const Shader& shader, const Keywords& keywords) override;
+    void Show() override;
+
+private:
+    RenderTexture& Screen();
+    RenderTexture& Target(const TargetId& id);
+    void Use(RenderTexture& target);
+    void ClearTarget(const CommandList::Step& step);
+    void SetView(const View& view);
+    void Draw(const DrawCall& call);
+    void Blit(const TargetId& source, const TargetId& destination, const Material& material, int pass);
+    void SaveDepth();
+
+    /// Whether a call needs nothing set that the one before it did not set.
+    bool Continues(const DrawCall& call) const;
+    GlProgram* UseProgram(const DrawCall& call);
+    void SetFacing(const DrawCall& call);
+    void SetState(const DrawCall& call, const ShaderPass& pass);
+    void SetProperties(const GlProgram& program, const DrawCall& call);
+    void SetBones(std::span<const mat4> bones);
+    void SetTexture(int unit, const engine::Texture* texture);
+    GLenum Blend(const BlendFactor& factor, const DrawCall& call) const;
+
+    Window mWindow;
+    Ref<RenderTexture> mScreen;
+    Ref<RenderTexture> mTarget;
+    std::unordered_map<std::int32_t, Ref<RenderTexture>> mTemporary;
+    GlBufferName mViewData;
+    GlTextureName mBones;
+    GlTextureName mSavedDepth;
+    GlFramebufferName mSavedDepthBuffer;
+    vec2 mSavedDepthSize{0};
+    Ref<Texture2D> mWhite;
+    Ref<Mesh> mCover;
+    View mView;
+    const engine::Texture* mCovering = nullptr; // "_MainTex" of a picture over the whole target
+    const mat4* mBonesSet = nullptr;
+    GlProgram* mProgram = nullptr; // of the last call
+    DrawCall mLastCall;
+};
+
+} // namespace engine

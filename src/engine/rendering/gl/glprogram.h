@@ -1,0 +1,50 @@
+#pragma once
+
+#include "engine/rendering/assets/shader.h"
+#include "engine/rendering/gl/glhandle.h"
+
+#include <map>
+#include <memory>
+
+namespace engine
+{
+
+/// One pass of a shader, compiled for one set of keywords.
+struct GlProgram
+{
+    struct Uniform
+    {
+        PropertyId id;
+        GLint location;
+        GLenum type;
+        int unit; // for textures
+    };
+
+    GlProgram(const Shader& shader, const ShaderPass& pass, const std::string& defines);
+    GlProgram(const GlProgram&) = delete;
+    ~GlProgram();
+
+    GLuint name = 0; // 0: it did not compile, and draws nothing
+    int context;
+    GLint objectToWorld = -1, lightMapArea = -1, receivesShadows = -1;
+    std::vector<Uniform> uniforms;
+
+private:
+    void FindUniforms();
+};
+
+/// The programs of one shader.
+class GlShader : public DeviceCopy
+{
+public:
+    static GlShader& Of(const Shader& shader);
+
+    /// Compiled when first asked for.
+    GlProgram& Program(const Shader& shader, const ShaderPass& pass, const Keywords* keywords, bool isSkinned);
+
+private:
+    int mContext = glContext;
+    std::map<std::pair<const ShaderPass*, std::uint64_t>, std::unique_ptr<GlProgram>> mPrograms;
+};
+
+} // namespace engine

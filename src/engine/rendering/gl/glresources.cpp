@@ -1,0 +1,281 @@
+#include "engine/rendering/gl/glresources.h"
+
+#include "engine/rendering/device.h"
+
+#include <algorithm>
+
+namespace engine
+{
+
+namespace
+{
+
+struct Format
+{
+    GLenum internal, layout, type;
+};
+
+Format FormatOf(TargetFormat format)
+{
+    if (format == TargetFormat::Device || (format == TargetFormat::Half && !Device::answers.rendersToHalf))
+        format = Device::answers.deviceFormat;
+    switch (format)
+    {
+    case TargetFormat::Bits4:
+        return {GL_RGBA4, GL_RGBA, GL_UNSIGNED_SHORT_4_4_4_4};
+    case TargetFormat::Half:
+        return {GL_RGBA16F, GL_RGBA, GL_HALF_FLOAT};
+    default:
+        return {GL_RGBA8, GL_RGBA, GL_UNSIGNED_BYTE};
+    }
+}
+
+constexpr GLenum DEPTH_FORMAT = GL_DEPTH_COMPONENT24;
+
+/// One channel of all vertices, behind those before it; a channel that is missing has one value for all.
+template <class T>
+void UploadChannel(GLuint location, const std::vector<T>& values, std::size_t count, std::size_t& offset,
+                   const vec4& missing)
+{
+    if (values.size() < count || count == 0)
+    {
+        glDisableVertexAttribArray(location);
+        glVertexAttrib4fv(location, &missing.x);
+        return;
+    }
+    const std::size_t bytes = count * sizeof(T);
+    glBufferSubData(GL_ARRAY_BUFFER, static_cast<GLintptr>(offset), static_cast<GLsizeiptr>(bytes), values.data());
+    glEnableVertexAttribArray(location);
+    glVertexAttribPointer(location, sizeof(T) / sizeof(float), GL_FLOAT, GL_FALSE, 0,
+                          reinterpret_cast<const void*>(offset));
+    offset += bytes;
+}
+
+void SetSampling(const Texture& texture, bool hasMipMaps)
+{
+    const bool isPoint = texture.Filter() == Filter::Point;
+    const GLint magnify = isPoint ? GL_NEAREST : GL_LINEAR;
+    GLint minify = magnify;
+    if (hasMipMaps)
+        minify = isPoint                                 ? GL_NEAREST_MIPMAP_NEAREST
+                 : texture.Filter() == Filter::Trilinear ? GL_LINEAR_MIPMAP_LINEAR
+                                                         : GL_LINEAR_MIPMAP_NEAREST;
+    const GLint wrap = texture.Wrap() == Wrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, magnify);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, minify);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+}
+
+} // namespace
+
+GlMesh& GlMesh::Bind(const Mesh& mesh)
+{
+    auto* copy = static_cast<GlMesh*>(mesh.OnDevice().Get());
+    if (!copy || copy->mContext != glContext)
+    {
+        mesh.OnDevice().Set(std::make_unique<GlMesh>());
+        copy = static_cast<GlMesh*>(mesh.OnDevice().Get());
+    }
+    glBindVertexArray(copy->mArray.Get());
+    if (copy->mVersion != mesh.Version())
+        copy->Upload(mesh);
+    return *copy;
+}
+
+void GlMesh::Upload(const Mesh& mesh)
+{
+    const std::size_t count = mesh.Vertices().size();
+    std::size_t bytes = 0;
+    for (const std::size_t channel :
+         {mesh.Vertices().size() * sizeof(vec3), mesh.Normals().size() * sizeof(vec3),
+          mesh.Colors().size() * sizeof(Color), mesh.BoneWeights().size() * sizeof(BoneWeight)})
+        bytes += channel;
+    for (int set = 0; set < Mesh::COORDINATE_SETS; ++set)
+        bytes += mesh.Coordinates(set).size() * sizeof(vec2);
+
+    // A mesh that changes once will change again.
+    const GLenum usage = mVersion ? GL_DYNAMIC_DRAW : GL_STATIC_DRAW;
+    glBindBuffer(GL_ARRAY_BUFFER, mVertices.Get());
+    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(bytes), nullptr, usage);
+    std::size_t offset = 0;
+    UploadChannel(0, mesh.Vertices(), count, offset, vec4(0));
+    UploadChannel(1, mesh.Normals(), count, offset, vec4(0));
+    UploadChannel(2, mesh.Colors(), count, offset, vec4(1));
+    for (int set = 0; set < Mesh::COORDINATE_SETS; ++set)
+        UploadChannel(3 + set, mesh.Coordinates(set), count, offset, vec4(0));
+    if (const std::vector<BoneWeight>& weights = mesh.BoneWeights(); count && weights.size() >= count)
+    {
+        glBufferSubData(GL_ARRAY_BUFFER, static_cast<GLintptr>(offset),
+                        static_cast<GLsizeiptr>(count * sizeof(BoneWeight)), weights.data());
+        glEnableVertexAttribArray(7);
+        glVertexAttribIPointer(7, 4, GL_INT, sizeof(BoneWeight), reinterpret_cast<const void*>(offset));
+        glEnableVertexAttribArray(8);
+        glVertexAttribPointer(8, 4, GL_FLOAT, GL_FALSE, sizeof(BoneWeight),
+                              reinterpret_cast<const void*>(offset + sizeof(BoneWeight::bones)));
+    }
+    UploadIndices(mesh);
+    mVersion = mesh.Version();
+}
+
+/// Each sub-mesh with its base vertex added, and nothing that points beyond the vertices.
+void GlMesh::UploadIndices(const Mesh& mesh)
+{
+    static std::vector<std::uint32_t> indices;
+    indices.clear();
+    mStarts.clear();
+    const std::uint32_t last = mesh.Vertices().empty() ? 0 : static_cast<std::uint32_t>(mesh.Vertices().size() - 1);
+    for (int i = 0; i < mesh.SubMeshCount(); ++i)
+    {
+        const SubMesh& subMesh = mesh.SubMesh(i);
+        mStarts.push_back(indices.size());
+        for (int k = subMesh.start; k < subMesh.start + subMesh.count; ++k)
+            indices.push_back(std::min(mesh.Indices()[k] + static_cast<std::uint32_t>(subMesh.baseVertex), last));
+    }
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, mIndices.Get());
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(indices.size() * sizeof(std::uint32_t)),
+                 indices.data(), mVersion ? GL_DYNAMIC_DRAW : GL_STATIC_DRAW);
+}
+
+void GlMesh::Draw(const Mesh& mesh, int subMesh) const
+{
+    static constexpr GLenum TOPOLOGIES[] = {GL_TRIANGLES, GL_LINES, GL_LINE_STRIP, GL_POINTS};
+    const SubMesh& part = mesh.SubMesh(subMesh);
+    if (part.count && !mesh.Vertices().empty())
+        glDrawElements(TOPOLOGIES[static_cast<int>(part.topology)], part.count, GL_UNSIGNED_INT,
+                       reinterpret_cast<const void*>(mStarts[subMesh] * sizeof(std::uint32_t)));
+}
+
+GLuint GlPixels::Of(const Texture2D& texture)
+{
+    auto* copy = static_cast<GlPixels*>(texture.OnDevice().Get());
+    if (!copy || copy->mContext != glContext)
+    {
+        texture.OnDevice().Set(std::make_unique<GlPixels>());
+        copy = static_cast<GlPixels*>(texture.OnDevice().Get());
+    }
+    if (copy->mVersion != texture.Version())
+        copy->Upload(texture);
+    return copy->mTexture.Get();
+}
+
+void GlPixels::Upload(const Texture2D& texture)
+{
+    const Picture& picture = texture.Picture();
+    glBindTexture(GL_TEXTURE_2D, mTexture.Get());
+    if (mWidth == picture.width && mHeight == picture.height)
+        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, picture.width, picture.height, GL_RGBA, GL_UNSIGNED_BYTE,
+                        picture.pixels.data());
+    else
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, picture.width, picture.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                     picture.pixels.data());
+    mWidth = picture.width;
+    mHeight = picture.height;
+    if (texture.HasMipMaps() && picture.width && picture.height)
+        glGenerateMipmap(GL_TEXTURE_2D);
+    mVersion = texture.Version();
+}
+
+GlTarget& GlTarget::Of(const RenderTexture& texture)
+{
+    auto* copy = static_cast<GlTarget*>(texture.OnDevice().Get());
+    if (!copy || copy->mContext != glContext)
+    {
+        texture.OnDevice().Set(std::make_unique<GlTarget>(texture.Info()));
+        copy = static_cast<GlTarget*>(texture.OnDevice().Get());
+    }
+    return *copy;
+}
+
+GlTarget::GlTarget(const TargetInfo& info) : mInfo(info)
+{
+    GLint before = 0; // it may be made while another one is drawn into
+    glGetIntegerv(GL_FRAMEBUFFER_BINDING, &before);
+    glActiveTexture(GL_TEXTURE0 + GL_UNIT_WORK);
+    const bool hasColors = info.format != TargetFormat::Depth;
+    const Format format = FormatOf(info.format);
+    glBindFramebuffer(GL_FRAMEBUFFER, mResolved.Get());
+    if (hasColors)
+    {
+        glBindTexture(GL_TEXTURE_2D, mColors.Get());
+        glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(format.internal), info.width, info.height, 0, format.layout,
+                     format.type, nullptr);
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, mColors.Get(), 0);
+    }
+    if (info.depthBits > 0)
+    {
+        glBindTexture(GL_TEXTURE_2D, mDepth.Get());
+        glTexImage2D(GL_TEXTURE_2D, 0, DEPTH_FORMAT, info.width, info.height, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT,
+                     nullptr);
+        const GLint filter = hasColors ? GL_NEAREST : GL_LINEAR; // a shadow map is compared, and that is blended
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filter);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+        if (!hasColors)
+            glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, mDepth.Get(), 0);
+    }
+    if (info.samples > 1 && hasColors)
+        AddSamples(format.internal);
+    glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(before));
+}
+
+void GlTarget::AddSamples(GLenum format)
+{
+    GLint most = 1;
+    glGetIntegerv(GL_MAX_SAMPLES, &most);
+    const int samples = std::min(mInfo.samples, static_cast<int>(most));
+    glBindFramebuffer(GL_FRAMEBUFFER, mSampled.Get());
+    glBindRenderbuffer(GL_RENDERBUFFER, mSampledColors.Get());
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, mInfo.width, mInfo.height);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, mSampledColors.Get());
+    if (mInfo.depthBits > 0)
+    {
+        glBindRenderbuffer(GL_RENDERBUFFER, mSampledDepth.Get());
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, DEPTH_FORMAT, mInfo.width, mInfo.height);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, mSampledDepth.Get());
+    }
+}
+
+void GlTarget::Bind()
+{
+    glBindFramebuffer(GL_FRAMEBUFFER, mSampled ? mSampled.Get() : mResolved.Get());
+    mIsSettled = false;
+}
+
+bool GlTarget::Resolve()
+{
+    if (std::exchange(mIsSettled, true))
+        return false;
+    if (mSampled)
+    {
+        const GLbitfield parts = GL_COLOR_BUFFER_BIT | (mInfo.depthBits > 0 ? GL_DEPTH_BUFFER_BIT : 0);
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, mSampled.Get());
+        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, mResolved.Get());
+        glBlitFramebuffer(0, 0, mInfo.width, mInfo.height, 0, 0, mInfo.width, mInfo.height, parts, GL_NEAREST);
+    }
+    if (mInfo.hasMipMaps)
+    {
+        glActiveTexture(GL_TEXTURE0 + GL_UNIT_WORK);
+        glBindTexture(GL_TEXTURE_2D, mColors.Get());
+        glGenerateMipmap(GL_TEXTURE_2D);
+    }
+    return static_cast<bool>(mSampled);
+}
+
+void BindTexture(const Texture& texture)
+{
+    if (const auto* target = dynamic_cast<const RenderTexture*>(&texture))
+    {
+        glBindTexture(GL_TEXTURE_2D, GlTarget::Of(*target).Colors());
+        SetSampling(texture, target->Info().hasMipMaps);
+    }
+    else if (const auto* pixels = dynamic_cast<const Texture2D*>(&texture))
+    {
+        glBindTexture(GL_TEXTURE_2D, GlPixels::Of(*pixels));
+        SetSampling(texture, pixels->HasMipMaps());
+    }
+}
+
+} // namespace engine

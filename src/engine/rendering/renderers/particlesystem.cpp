@@ -1,0 +1,204 @@
+#include "engine/rendering/renderers/particlesystem.h"
+
+#include "engine/core/fields.h"
+#include "engine/core/time.h"
+#include "engine/rendering/camera.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace engine
+{
+
+namespace
+{
+
+const auto registeredParticleSystem = Register<ParticleSystem>("ParticleSystem").Base<Component>();
+const auto kinds = Enumeration::Enter<EmissionKind>(
+    {{"Point", 0}, {"Sphere", 1}, {"Cone", 2}, {"Box", 3}, {"MeshRenderer", 4}, {"SkinnedMeshRenderer", 5}});
+
+} // namespace
+
+void EmissionShape::Describe(Fields& f)
+{
+    f("kind", kind);
+    f("radius", radius);
+    f("angle", angle);
+    f("size", size);
+    f("meshRenderer", meshRenderer);
+    f("skinnedMeshRenderer", skinnedMeshRenderer);
+}
+
+void ParticleRange::Describe(Fields& f)
+{
+    f("least", least);
+    f("most", most);
+}
+
+void ParticleBurst::Describe(Fields& f)
+{
+    f("time", time);
+    f("count", count);
+}
+
+void ParticleSystem::Enabled()
+{
+    mParticles.clear();
+    mTime = mPending = 0;
+    mIsPlaying = playsOnStart;
+}
+
+void ParticleSystem::AfterLate()
+{
+    Step(Time::Frame());
+}
+
+void ParticleSystem::Simulate(float seconds)
+{
+    for (ParticleSystem* system : GetNode()->GetAllBelow<ParticleSystem>())
+        system->Step(seconds);
+}
+
+int ParticleSystem::CountBelow(const Node& node)
+{
+    return static_cast<int>(node.GetAllBelow<ParticleSystem>(true).size());
+}
+
+/// In pieces that are short enough for smooth paths.
+void ParticleSystem::Step(float seconds)
+{
+    const float longest = std::max(Time::LargestParticleStep(), 0.001f);
+    while (seconds > 0)
+    {
+        const float step = std::min(seconds, longest);
+        seconds -= step;
+        for (Particle& particle : mParticles)
+        {
+            particle.age += step;
+            particle.velocity.y -= gravity * step;
+            particle.position += particle.velocity * step;
+            particle.rotation += particle.spin * step;
+        }
+        std::erase_if(mParticles, [](const Particle& particle) { return particle.age >= particle.life; });
+        if (!mIsPlaying)
+            continue;
+
+        const float before = mTime;
+        mTime += step;
+        mPending += rate * step;
+        int born = static_cast<int>(mPending);
+        mPending -= static_cast<float>(born);
+        for (const ParticleBurst& burst : bursts)
+            if (burst.time >= before && burst.time < mTime)
+                born += burst.count;
+        Emit(born);
+        if (mTime >= duration)
+        {
+            mTime = 0;
+            mIsPlaying = isLooping;
+        }
+    }
+}
+
+void ParticleSystem::Emit(int count)
+{
+    count = std::min(count, most - static_cast<int>(mParticles.size()));
+    for (int i = 0; i < count; ++i)
+    {
+        Particle particle{};
+        if (!Place(particle))
+            return;
+        particle.velocity *= Draw(speed);
+        particle.life = Draw(life);
+        particle.size = Draw(size);
+        particle.rotation = Draw(rotation);
+        particle.spin = Draw(spin);
+        if (isInWorld)
+        {
+            particle.position = GetTransform().ToWorld(particle.position);
+            particle.velocity = GetTransform().Rotation() * particle.velocity;
+        }
+        mParticles.push_back(particle);
+    }
+}
+
+float ParticleSystem::Draw(const ParticleRange& range)
+{
+    const float part = static_cast<float>(mRandom()) / static_cast<float>(std::minstd_rand::max());
+    return glm::mix(range.least, range.most, part);
+}
+
+vec3 ParticleSystem::DrawDirection()
+{
+    const float height = Draw({-1, 1}), turn = Draw({0, glm::two_pi<float>()});
+    const float around = std::sqrt(std::max(1 - height * height, 0.0f));
+    return {around * std::cos(turn), height, around * std::sin(turn)};
+}
+
+/// Position and direction in the node's space; false when there is nothing to be born from.
+bool ParticleSystem::Place(Particle& particle)
+{
+    particle.velocity = {0, 0, 1};
+    switch (shape.kind)
+    {
+    case EmissionKind::Point:
+        particle.velocity = DrawDirection();
+        return true;
+    case EmissionKind::Sphere:
+        particle.velocity = DrawDirection();
+        particle.position = particle.velocity * shape.radius * std::cbrt(Draw({0, 1}));
+        return true;
+    case EmissionKind::Cone:
+    {
+        const float turn = Draw({0, glm::two_pi<float>()}), out = std::sqrt(Draw({0, 1}));
+        const vec3 side(std::cos(turn), std::sin(turn), 0);
+        particle.position = side * out * shape.radius;
+        particle.velocity = Normalised(vec3(0, 0, 1) + side * out * std::tan(glm::radians(shape.angle)));
+        return true;
+    }
+    case EmissionKind::Box:
+        particle.position = vec3(Draw({-0.5f, 0.5f}), Draw({-0.5f, 0.5f}), Draw({-0.5f, 0.5f})) * shape.size;
+        return true;
+    case EmissionKind::MeshRenderer:
+    case EmissionKind::SkinnedMeshRenderer:
+        break;
+    }
+
+    const bool isSkinned = shape.kind == EmissionKind::SkinnedMeshRenderer;
+    const Renderer* source = isSkinned ? static_cast<const Renderer*>(shape.skinnedMeshRenderer.Get())
+                                       : static_cast<const Renderer*>(shape.meshRenderer.Get());
+    const engine::Mesh* mesh = source ? source->Shape() : nullptr;
+    if (!mesh || mesh->Vertices().empty())
+        return false;
+    const auto vertex = static_cast<std::size_t>(mRandom()) % mesh->Vertices().size();
+    const vec3 normal = vertex < mesh->Normals().size() ? mesh->Normals()[vertex] : vec3(0, 1, 0);
+    const vec3 place = isSkinned ? shape.skinnedMeshRenderer->VertexInWorld(vertex)
+                                 : source->GetTransform().ToWorld(mesh->Vertices()[vertex]);
+    particle.position = GetTransform().ToLocal(place);
+    particle.velocity = Normalised(GetTransform().DirectionToLocal(source->GetTransform().DirectionToWorld(normal)));
+    return true;
+}
+
+void ParticleSystem::Describe(Fields& f)
+{
+    f("duration", duration);
+    f("looping", isLooping);
+    f("playsOnStart", playsOnStart);
+    f("inWorld", isInWorld);
+    f("rate", rate);
+    f("bursts", bursts);
+    f("life", life);
+    f("speed", speed);
+    f("size", size);
+    f("rotation", rotation);
+    f("spin", spin);
+    f("startColor", startColor);
+    f("endColor", endColor);
+    f("sizeOverLife", sizeOverLife);
+    f("alphaOverLife", alphaOverLife);
+    f("gravity", gravity);
+    f("most", most);
+    f("shape", shape);
+}
+
+} // namespace engine

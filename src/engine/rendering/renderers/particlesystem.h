@@ -1,0 +1,126 @@
+#pragma once
+
+#include "engine/core/curve.h"
+#include "engine/rendering/renderers/skinnedmeshrenderer.h"
+
+#include <random>
+
+namespace engine
+{
+
+/// Where particles are born.
+enum class EmissionKind
+{
+    Point,
+    Sphere,
+    Cone,
+    Box,
+    MeshRenderer,
+    SkinnedMeshRenderer
+};
+
+struct EmissionShape
+{
+    EmissionKind kind = EmissionKind::Cone;
+    float radius = 1;
+    float angle = 25;   // of a cone, degrees to each side
+    vec3 size{1, 1, 1}; // of a box
+    // While the one for its kind is gone, nothing is born.
+    Ref<engine::MeshRenderer> meshRenderer;
+    Ref<engine::SkinnedMeshRenderer> skinnedMeshRenderer;
+
+    void Describe(Fields& f);
+};
+
+/// A value between two, drawn for each particle.
+struct ParticleRange
+{
+    float least = 0, most = 0;
+
+    void Describe(Fields& f);
+};
+
+struct ParticleBurst
+{
+    float time = 0; // since the start of a round
+    int count = 0;
+
+    void Describe(Fields& f);
+};
+
+/// Makes particles and moves them, in scaled time. It starts from the beginning whenever its node is activated.
+class ParticleSystem : public Component
+{
+public:
+    struct Particle
+    {
+        vec3 position, velocity;
+        float age, life, size, rotation, spin;
+    };
+
+    float duration = 5; // seconds of a round
+    bool isLooping = true, playsOnStart = true;
+    bool isInWorld = false; // else the particles move with the node
+    float rate = 10;        // a second
+    std::vector<ParticleBurst> bursts;
+    ParticleRange life{5, 5}, speed{5, 5}, size{1, 1};
+    ParticleRange rotation, spin;                       // degrees, and degrees a second
+    engine::Color startColor = WHITE, endColor = WHITE; // over a particle's life
+    Curve sizeOverLife, alphaOverLife;                  // factors; without keys 1
+    float gravity = 0;                                  // metres a second, squared
+    int most = 1000;
+    EmissionShape shape;
+
+    const std::vector<Particle>& Particles() const { return mParticles; }
+    bool IsPlaying() const { return mIsPlaying; }
+    /// Without a restart, with all systems below; at time scale 0 too.
+    void Simulate(float seconds);
+
+    /// On a node and below, inactive ones included.
+    static int CountBelow(const Node& node);
+
+    void Enabled();
+    void AfterLate();
+    void Describe(Fields& f) override;
+
+private:
+    void Step(float seconds);
+    void Emit(int count);
+    bool Place(Particle& particle);
+    float Draw(const ParticleRange& range);
+    vec3 DrawDirection();
+
+    std::vector<Particle> mParticles;
+    float mTime = 0;    // in this round
+    float mPending = 0; // parts of a particle
+    bool mIsPlaying = false;
+    std::minstd_rand mRandom{1}; // its own: the game's draws are counted
+};
+
+/// Shows the particles of the system on its node as small pictures that face the camera, or as meshes.
+class ParticleRenderer : public Renderer
+{
+public:
+    engine::Mesh* ParticleMesh() const { return mParticleMesh; }
+    /// None: pictures.
+    void ParticleMesh(engine::Mesh* mesh) { mParticleMesh = mesh; }
+
+    void Describe(Fields& f) override;
+
+    void Prepare(const Camera& camera) override;
+    engine::Mesh* Shape() const override { return mMesh; }
+    const mat4& Placement() const override;
+
+protected:
+    LocalBox ShapeBounds() const override;
+
+private:
+    const ParticleSystem* System() const;
+
+    Ref<engine::Mesh> mParticleMesh;
+    Ref<engine::Mesh> mMesh = Make<engine::Mesh>();
+    mutable Ref<ParticleSystem> mSystem;
+    mutable std::uint32_t mVersion = 0;
+};
+
+} // namespace engine

@@ -1,0 +1,162 @@
+#include "engine/rendering/renderers/renderer.h"
+
+#include "engine/core/fields.h"
+#include "engine/rendering/assets/mesh.h"
+#include "engine/rendering/device.h"
+#include "engine/rendering/pipeline.h"
+
+namespace engine
+{
+
+namespace
+{
+
+const auto registeredRenderer = Register<Renderer>("Renderer").Base<Component>();
+const auto registeredFilter = Register<MeshFilter>("MeshFilter").Base<Component>();
+const auto registeredMesh = Register<MeshRenderer>("MeshRenderer").Base<Renderer>();
+const auto castings = Enumeration::Enter<ShadowCasting>({{"Off", 0}, {"On", 1}, {"TwoSided", 2}, {"ShadowsOnly", 3}});
+
+std::vector<Renderer*> renderers;
+
+Ref<Node> NewSolid(const Ref<Mesh>& mesh)
+{
+    const Ref<Node> node = Node::New(mesh->Name());
+    node->Add<MeshFilter>()->Mesh(mesh);
+    const Ref<Material> material = Make<Material>(Shader::Find("Diffuse"));
+    material->Name("Diffuse");
+    node->Add<MeshRenderer>()->SharedMaterial(material);
+    return node;
+}
+
+} // namespace
+
+void Renderer::SharedMaterials(std::vector<Ref<engine::Material>> materials)
+{
+    mMaterials = std::move(materials);
+    mHasOwnMaterials = false;
+}
+
+void Renderer::SharedMaterial(engine::Material* material)
+{
+    mHasOwnMaterials = false;
+    if (mMaterials.empty())
+        mMaterials.push_back(material);
+    else
+        mMaterials.front() = material;
+}
+
+const std::vector<Ref<engine::Material>>& Renderer::Materials()
+{
+    if (!std::exchange(mHasOwnMaterials, true))
+        for (Ref<engine::Material>& material : mMaterials)
+            material = Clone(material);
+    return mMaterials;
+}
+
+void Renderer::Materials(std::vector<Ref<engine::Material>> materials)
+{
+    mMaterials = std::move(materials);
+    mHasOwnMaterials = true;
+}
+
+void Renderer::Material(engine::Material* material)
+{
+    std::vector<Ref<engine::Material>> all = Materials();
+    all.resize(std::max<std::size_t>(all.size(), 1));
+    all.front() = material;
+    Materials(std::move(all));
+}
+
+const Box& Renderer::Bounds() const
+{
+    const LocalBox shape = ShapeBounds();
+    const mat4& placement = Placement();
+    if (shape.version != mBoundsVersion || shape.shape != mBoundsShape || placement != mBoundsPlacement)
+    {
+        mBounds = shape.box.Transformed(placement);
+        mBoundsPlacement = placement;
+        mBoundsShape = shape.shape;
+        mBoundsVersion = shape.version;
+    }
+    return mBounds;
+}
+
+bool Renderer::IsSeen() const
+{
+    return !Device::Current() || (mSeenInFrame && mSeenInFrame == Pipeline::LastFrame());
+}
+
+const std::vector<Renderer*>& Renderer::All()
+{
+    return renderers;
+}
+
+void Renderer::Enabled()
+{
+    mPlace = static_cast<std::int32_t>(renderers.size());
+    renderers.push_back(this);
+}
+
+void Renderer::Disabled()
+{
+    renderers[mPlace] = renderers.back();
+    renderers[mPlace]->mPlace = mPlace;
+    renderers.pop_back();
+}
+
+void Renderer::Describe(Fields& f)
+{
+    f("materials", mMaterials);
+    f("sortingOrder", sortingOrder);
+    f("shadowCasting", shadowCasting);
+    f("receivesShadows", receivesShadows);
+    f("lightMap", lightMap);
+    f("lightMapArea", lightMapArea);
+    f("occludee", isOccludee);
+    f("motionVectors", motionVectors);
+}
+
+void MeshFilter::Mesh(engine::Mesh* mesh)
+{
+    mMesh = mesh;
+    mIsOwn = false;
+}
+
+engine::Mesh* MeshFilter::OwnMesh()
+{
+    if (!std::exchange(mIsOwn, true))
+        mMesh = mMesh ? Clone(mMesh) : Make<engine::Mesh>();
+    return mMesh;
+}
+
+void MeshFilter::Describe(Fields& f)
+{
+    f("mesh", mMesh);
+}
+
+Mesh* MeshRenderer::Shape() const
+{
+    if (!mFilter)
+        mFilter = Get<MeshFilter>();
+    return mFilter ? mFilter->Mesh() : nullptr;
+}
+
+Renderer::LocalBox MeshRenderer::ShapeBounds() const
+{
+    const Mesh* mesh = Shape();
+    return mesh ? LocalBox{mesh->Bounds(), mesh, mesh->Version()} : LocalBox();
+}
+
+Ref<Node> NewCube()
+{
+    static const Ref<Mesh> mesh = Mesh::Cube();
+    return NewSolid(mesh);
+}
+
+Ref<Node> NewPlane()
+{
+    static const Ref<Mesh> mesh = Mesh::Plane();
+    return NewSolid(mesh);
+}
+
+} // namespace engine

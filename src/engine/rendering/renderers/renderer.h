@@ -1,0 +1,131 @@
+#pragma once
+
+#include "engine/core/node.h"
+#include "engine/rendering/assets/material.h"
+#include "engine/rendering/assets/mesh.h"
+
+#include <span>
+
+namespace engine
+{
+
+class Camera;
+
+enum class ShadowCasting
+{
+    Off,
+    On,
+    TwoSided,
+    ShadowsOnly
+};
+
+/// A component that shows something. Each kind says which mesh stands where; materials, order and bounds are common.
+class Renderer : public Component
+{
+public:
+    int sortingOrder = 0;
+    ShadowCasting shadowCasting = ShadowCasting::On;
+    bool receivesShadows = true;
+    int lightMap = -1;
+    vec4 lightMapArea{1, 1, 0, 0}; // scale and offset of the second texture coordinates
+    // Only kept.
+    bool isOccludee = true;
+    int motionVectors = 1;
+
+    /// Material i draws sub-mesh i. Changes to a shared material show on all its users.
+    const std::vector<Ref<engine::Material>>& SharedMaterials() const { return mMaterials; }
+    void SharedMaterials(std::vector<Ref<engine::Material>> materials);
+    engine::Material* SharedMaterial() const { return mMaterials.empty() ? nullptr : mMaterials.front().Get(); }
+    void SharedMaterial(engine::Material* material);
+
+    /// Copies of the shared ones, made when first read; they are its shared materials from then on.
+    const std::vector<Ref<engine::Material>>& Materials();
+    void Materials(std::vector<Ref<engine::Material>> materials);
+    engine::Material* Material() { return Materials().empty() ? nullptr : mMaterials.front().Get(); }
+    void Material(engine::Material* material);
+
+    /// Values of this renderer alone, copied out and in.
+    const PropertyBlock& Block() const { return mBlock; }
+    void Block(PropertyBlock block) { mBlock = std::move(block); }
+
+    /// In the world; right at any time.
+    const Box& Bounds() const;
+
+    /// By any camera in the last drawn frame; always without a screen.
+    bool IsSeen() const;
+
+    /// All enabled ones on active nodes, in no order.
+    static const std::vector<Renderer*>& All();
+
+    void Enabled();
+    void Disabled();
+    void Describe(Fields& f) override;
+
+    // What a kind of renderer tells the pipeline.
+    /// Called once for each camera that sees it, before the questions below.
+    virtual void Prepare(const Camera&) {}
+    /// None draws nothing.
+    virtual Mesh* Shape() const = 0;
+    virtual const mat4& Placement() const { return GetTransform().LocalToWorld(); }
+    /// From the mesh to the world, for shapes that bones move; these ignore the placement.
+    virtual std::span<const mat4> Pose() const { return {}; }
+    /// Also where no camera looks.
+    virtual bool IsAlwaysDrawn() const { return false; }
+
+protected:
+    struct LocalBox
+    {
+        Box box;
+        const void* shape = nullptr; // with the version: what the box was taken from
+        std::uint32_t version = 0;
+    };
+    /// In the space of the placement.
+    virtual LocalBox ShapeBounds() const = 0;
+
+private:
+    friend class CameraDrawing;
+
+    std::vector<Ref<engine::Material>> mMaterials;
+    bool mHasOwnMaterials = false;
+    PropertyBlock mBlock;
+    mutable Box mBounds;
+    mutable mat4 mBoundsPlacement{0};
+    mutable const void* mBoundsShape = nullptr;
+    mutable std::uint32_t mBoundsVersion = 0;
+    std::uint32_t mSeenInFrame = 0;
+    std::int32_t mPlace = -1;
+};
+
+/// Holds the mesh that a mesh renderer on the same node shows.
+class MeshFilter : public Component
+{
+public:
+    engine::Mesh* Mesh() const { return mMesh; }
+    void Mesh(engine::Mesh* mesh);
+    /// A copy of the mesh, made when first read, that stays with this filter.
+    engine::Mesh* OwnMesh();
+
+    void Describe(Fields& f) override;
+
+private:
+    Ref<engine::Mesh> mMesh;
+    bool mIsOwn = false;
+};
+
+class MeshRenderer : public Renderer
+{
+public:
+    Mesh* Shape() const override;
+
+protected:
+    LocalBox ShapeBounds() const override;
+
+private:
+    mutable Ref<MeshFilter> mFilter;
+};
+
+/// Ready-made nodes with mesh, renderer and a plain material.
+Ref<Node> NewCube();
+Ref<Node> NewPlane();
+
+} // namespace engine

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "engine/rendering/renderers/renderer.h"
+
+namespace engine
+{
+
+/// A band along a row of points that turns its face to the camera. Texture x runs from 0 to 1 over the whole length.
+class RibbonRenderer : public Renderer
+{
+public:
+    float startWidth = 1, endWidth = 1; // metres
+    engine::Color startColor = WHITE, endColor = WHITE;
+
+    void Describe(Fields& f) override;
+
+    void Prepare(const Camera& camera) override;
+    Mesh* Shape() const override { return mPoints.size() > 1 ? mMesh.Get() : nullptr; }
+    const mat4& Placement() const override;
+
+protected:
+    LocalBox ShapeBounds() const override;
+    /// Call it after each change of the points.
+    void Changed() { ++mVersion; }
+
+    std::vector<vec3> mPoints;
+    bool mIsInWorld = true; // else the points move with the node
+
+private:
+    Ref<Mesh> mMesh = Make<Mesh>();
+    std::uint32_t mVersion = 1;
+};
+
+/// A line through given points.
+class LineRenderer : public RibbonRenderer
+{
+public:
+    int PointCount() const { return static_cast<int>(mPoints.size()); }
+    /// Growing keeps the earlier points, shrinking drops the rest.
+    void PointCount(int count);
+    const std::vector<vec3>& Points() const { return mPoints; }
+    void Points(std::vector<vec3> points);
+    vec3 Point(int index) const;
+    void Point(int index, const vec3& point);
+
+    bool IsInWorld() const { return mIsInWorld; }
+    void IsInWorld(bool on);
+
+    void Describe(Fields& f) override;
+};
+
+/// What a moving node leaves behind for a while. It starts at the node.
+class TrailRenderer : public RibbonRenderer
+{
+public:
+    float time = 5;             // seconds until a point is gone
+    float leastDistance = 0.1f; // between two points
+    bool isEmitting = true;
+
+    /// Drops all points.
+    void Clear();
+
+    void AfterLate();
+    void Describe(Fields& f) override;
+
+private:
+    std::vector<double> mTimes; // when each point was left; the first one moves with the node
+};
+
+} // namespace engine

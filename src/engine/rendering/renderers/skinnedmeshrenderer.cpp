@@ -1,0 +1,124 @@
+#include "engine/rendering/renderers/skinnedmeshrenderer.h"
+
+#include "engine/core/fields.h"
+
+#include <algorithm>
+
+namespace engine
+{
+
+namespace
+{
+
+const auto registeredSkinnedMeshRenderer = Register<SkinnedMeshRenderer>("SkinnedMeshRenderer").Base<Renderer>();
+
+mat4 Blended(const BoneWeight& weight, const std::vector<mat4>& pose)
+{
+    mat4 blended(0);
+    for (std::size_t i = 0; i < weight.bones.size(); ++i)
+        if (const auto bone = static_cast<std::size_t>(weight.bones[i]); bone < pose.size())
+            blended += pose[bone] * weight.weights[i];
+    return blended;
+}
+
+} // namespace
+
+void SkinnedMeshRenderer::Mesh(engine::Mesh* mesh)
+{
+    mMesh = mesh;
+    LocalBounds(mesh ? mesh->Bounds() : Box());
+}
+
+void SkinnedMeshRenderer::LocalBounds(const Box& bounds)
+{
+    mLocalBounds = bounds;
+    ++mBoundsVersion;
+}
+
+/// From the mesh to the world; a missing bone stands where the node stands.
+mat4 SkinnedMeshRenderer::PoseOf(std::size_t bone) const
+{
+    const Transform* transform = bone < mBones.size() ? mBones[bone].Get() : nullptr;
+    if (!transform)
+        return GetTransform().LocalToWorld();
+    const std::vector<mat4>& bindPoses = mMesh->BindPoses();
+    return bone < bindPoses.size() ? transform->LocalToWorld() * bindPoses[bone] : transform->LocalToWorld();
+}
+
+/// Empty for a mesh without weights, which then stands where the node stands.
+void SkinnedMeshRenderer::ComputePose(std::vector<mat4>& pose) const
+{
+    pose.clear();
+    if (!mMesh || mMesh->BoneWeights().empty())
+        return;
+    const std::size_t count = std::max<std::size_t>({mMesh->BindPoses().size(), mBones.size(), 1});
+    for (std::size_t bone = 0; bone < count; ++bone)
+        pose.push_back(PoseOf(bone));
+}
+
+vec3 SkinnedMeshRenderer::VertexInWorld(std::size_t vertex) const
+{
+    if (!mMesh || vertex >= mMesh->Vertices().size())
+        return GetTransform().Position();
+    const vec3& position = mMesh->Vertices()[vertex];
+    if (vertex >= mMesh->BoneWeights().size())
+        return GetTransform().ToWorld(position);
+    const BoneWeight& weight = mMesh->BoneWeights()[vertex];
+    vec3 sum(0);
+    for (std::size_t i = 0; i < weight.bones.size(); ++i)
+        if (weight.weights[i] != 0)
+            sum += TransformPoint(PoseOf(static_cast<std::size_t>(weight.bones[i])), position) * weight.weights[i];
+    return sum;
+}
+
+void SkinnedMeshRenderer::Prepare(const Camera&)
+{
+    ComputePose(mPose);
+}
+
+void SkinnedMeshRenderer::Bake(engine::Mesh& into) const
+{
+    if (!mMesh)
+    {
+        into.Clear();
+        return;
+    }
+    std::vector<mat4> pose;
+    ComputePose(pose);
+    const mat4 toNode = glm::inverse(Matrix(GetTransform().Position(), GetTransform().Rotation(), vec3(1)));
+    const mat4 plain = toNode * GetTransform().LocalToWorld();
+    for (mat4& bone : pose)
+        bone = toNode * bone;
+
+    std::vector<vec3> vertices = mMesh->Vertices(), normals = mMesh->Normals();
+    const std::vector<BoneWeight>& weights = mMesh->BoneWeights();
+    for (std::size_t i = 0; i < vertices.size(); ++i)
+    {
+        const mat4 placement = i < weights.size() ? Blended(weights[i], pose) : plain;
+        vertices[i] = TransformPoint(placement, vertices[i]);
+        if (i < normals.size())
+            normals[i] = Normalised(TransformDirection(placement, normals[i]));
+    }
+    into.CopyFrom(*mMesh);
+    into.BindPoses({});
+    into.BoneWeights({});
+    into.Vertices(std::move(vertices));
+    into.Normals(std::move(normals));
+    into.RecomputeBounds();
+}
+
+void SkinnedMeshRenderer::Describe(Fields& f)
+{
+    Renderer::Describe(f);
+    f("mesh", mMesh);
+    f("bones", mBones);
+    f("localBounds", mLocalBounds);
+    f("updatesOffScreen", updatesOffScreen);
+    if (!f.IsReading())
+        return;
+    if (mLocalBounds == Box() && mMesh)
+        mLocalBounds = mMesh->Bounds();
+    ++mBoundsVersion;
+}
+
+} // namespace engine

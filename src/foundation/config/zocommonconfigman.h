@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/core/counted.h"
+#include "foundation/config/stringsmap.h"
+
+#include <memory>
+
+/// The client's own configuration table.
+class ZoCommonConfigMan : public engine::Watched
+{
+public:
+    static constexpr char CS_CLINET_CONF[] = "Assets&Resources&Config&cs_client_conf.txt";
+
+    static ZoCommonConfigMan& Instance();
+
+    /// False when there is no such table; look-ups then find nothing.
+    bool Init();
+    /// See StringsMap::GetString.
+    const std::string* GetClientConfigText(const std::string& key);
+
+private:
+    static inline std::unique_ptr<ZoCommonConfigMan> msInstance;
+
+    StringsMap mClientConfMap;
+};

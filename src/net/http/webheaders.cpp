@@ -1,0 +1,40 @@
+#include "net/http/webheaders.h"
+
+#include <algorithm>
+#include <cctype>
+
+namespace HttpProc
+{
+
+std::size_t WebHeaders::Find(std::string_view name) const
+{
+    const auto equal = [](unsigned char a, unsigned char b) { return std::tolower(a) == std::tolower(b); };
+    const auto found = std::find_if(mAll.begin(), mAll.end(),
+                                    [&](const auto& header) { return std::ranges::equal(header.first, name, equal); });
+    return static_cast<std::size_t>(found - mAll.begin());
+}
+
+bool WebHeaders::Add(std::string_view name, std::string_view value)
+{
+    const auto isNameCharacter = [](unsigned char c) {
+        return std::isalnum(c) ||
+               std::string_view("!#$%&'*+-.^_`|~").find(static_cast<char>(c)) != std::string_view::npos;
+    };
+    const auto breaksLine = [](char c) { return c == '\r' || c == '\n' || c == '\0'; };
+    if (name.empty() || !std::ranges::all_of(name, isNameCharacter) || std::ranges::any_of(value, breaksLine))
+        return false;
+    const std::size_t place = Find(name);
+    if (place == mAll.size())
+        mAll.emplace_back(name, value);
+    else
+        mAll[place].second.append(",").append(value);
+    return true;
+}
+
+std::string WebHeaders::Get(std::string_view name) const
+{
+    const std::size_t place = Find(name);
+    return place == mAll.size() ? "" : mAll[place].second;
+}
+
+} // namespace HttpProc

@@ -1,0 +1,20 @@
+#include "net/io/passiveio.h"
+
+#include "diagnostics/zologman.h"
+#include "net/io/streamio.h"
+
+namespace YELK::IO
+{
+
+void PassiveIO::PollIn()
+try
+{
+    if (std::optional<engine::Socket> socket = mSocket.Accept())
+        Register(engine::Make<StreamIO>(std::move(*socket), engine::Make<Session>(mManager)));
+}
+catch (const std::exception& exception)
+{
+    ZoLogMan::LogError(exception.what(), true);
+}
+
+} // namespace YELK::IO

@@ -1,0 +1,90 @@
+#include "net/io/streamio.h"
+
+#include "diagnostics/zologman.h"
+
+namespace YELK::IO
+{
+
+StreamIO::StreamIO(engine::Socket socket, engine::Ref<NetSession> session)
+    : mSocket(std::move(socket)), mSession(std::move(session))
+{
+    mSession->setPeerAddress(mSocket.Remote());
+    mSession->OnOpen();
+}
+
+PollIO::PollEvent StreamIO::UpdateEvent()
+{
+    const std::lock_guard lock(mSession->ilock);
+    const bool hasReceived = mSession->ibuffer.get_size() > 0;
+    if (hasReceived)
+        mSession->OnRecv();
+    if (!mSession->closing)
+        mSession->OnSend();
+    if (!mSession->closing)
+        return {.in = true, .out = mSession->obuffer.get_size() > 0};
+    if (hasReceived && !mSession->isCloseManually)
+        return {}; // the frames just received reach their manager before the session goes
+
+    ZoLogMan::LogError("session.closing ~~~~ channel.Shutdown !", true);
+    mSocket.Shutdown();
+    ZoLogMan::LogError("session.closing ~~~~ channel.Close !", true); // with the last who uses the channel
+    return {.close = true};
+}
+
+void StreamIO::PollIn()
+try
+{
+    Common::Octets& buffer = mSession->ibuffer;
+    const int before = buffer.get_size();
+    buffer.resize(before + NetSession::INPUT_BUFFER_MAX);
+    const auto room = buffer.Valid().subspan(static_cast<std::size_t>(before));
+    buffer.resize(before);
+    const std::optional<std::size_t> count = mSocket.Receive(room.data(), room.size());
+    if (!count)
+        return;
+    buffer.resize(before + static_cast<int>(*count));
+    if (*count == 0)
+    {
+        ZoLogMan::LogError("Sesson Receive Error ! recvcount == 0", true);
+        Fail("PollIn Closing!");
+    }
+}
+catch (const engine::SocketError& error)
+{
+    ZoLogMan::LogError("ReceiveDataException!", true);
+    ZoLogMan::LogError(error.what(), true);
+    Fail("PollIn Closing!");
+}
+
+void StreamIO::PollOut()
+try
+{
+    const std::lock_guard lock(mSession->ilock); // others ask how much is left
+    Common::Octets& buffer = mSession->obuffer;
+    if (const auto count = mSocket.Send(buffer.Valid().data(), buffer.Valid().size()))
+        buffer.erase(0, static_cast<int>(*count));
+}
+catch (const engine::SocketError& error)
+{
+    ZoLogMan::LogError("SendDataException!", true);
+    ZoLogMan::LogError(error.what(), true);
+    Fail("PollOut Closing!");
+}
+
+void StreamIO::Fail(const char* what)
+{
+    {
+        const std::lock_guard lock(mSession->ilock);
+        mSession->obuffer.clear();
+    }
+    mSession->Close();
+    ZoLogMan::LogError(what, true);
+}
+
+void StreamIO::Close()
+{
+    ZoLogMan::LogError("NetIO Close", true);
+    mSession->OnClose();
+}
+
+} // namespace YELK::IO

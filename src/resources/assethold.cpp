@@ -1,0 +1,109 @@
+#include "resources/assethold.h"
+
+#include "frame/zoengineroot.h"
+#include "resources/zoresourceman.h"
+
+using engine::Ref;
+
+/// What the resource manager calls: one for each request, so that no two are merged. Only the manager holds it, so the
+/// owner's callback in it forms no ring.
+class AssetHold::Answer : public engine::Counted
+{
+public:
+    Answer(AssetHold& waiting, AssetCallback arrived) : hold(&waiting), mArrived(std::move(arrived)) {}
+    ~Answer() override
+    {
+        if (hold) // the manager has dropped the request
+        {
+            hold->mAnswer = nullptr;
+            hold->mPath.clear();
+        }
+    }
+
+    AssetCallback AsCallback() { return {this, &Answer::Arrive}; }
+
+    AssetHold* hold; // null once it no longer waits
+
+private:
+    void Arrive(const std::string& path, const Ref<engine::Object>& asset)
+    {
+        AssetHold* const waiting = std::exchange(hold, nullptr);
+        if (!waiting)
+        {
+            if (asset && ZoEngineRoot::ResMgr())
+                ZoEngineRoot::ResMgr()->ReleaseAsset(path);
+            return;
+        }
+        waiting->mAnswer = nullptr;
+        waiting->mAsset = asset.Get();
+        if (!asset)
+            waiting->mPath.clear();
+        std::exchange(mArrived, {})(path, asset);
+    }
+
+    AssetCallback mArrived;
+};
+
+AssetHold& AssetHold::operator=(AssetHold&& other) noexcept
+{
+    if (this == &other)
+        return *this;
+    Release();
+    mPath = std::exchange(other.mPath, {});
+    mAsset = std::move(other.mAsset);
+    mManager = std::move(other.mManager);
+    mAnswer = std::exchange(other.mAnswer, nullptr);
+    if (mAnswer)
+        mAnswer->hold = this;
+    return *this;
+}
+
+bool AssetHold::Request(const std::string& path, AssetCallback arrived, LOADPRIORITY priority, ASSET_STAY_TYPE stayType,
+                        LOAD_ASYNC mode)
+{
+    const std::string wanted = path;     // it may be our own
+    AssetHold before = std::move(*this); // given back after the new one is taken
+    if (before.IsWaiting())
+        before.Release();
+    ZoResourceMan* const resources = ZoEngineRoot::ResMgr();
+    if (!resources || wanted.empty())
+        return false;
+
+    const Ref<Answer> answer = engine::Make<Answer>(*this, std::move(arrived));
+    mPath = wanted;
+    mAnswer = answer;
+    mManager = resources->GetWatch();
+    return resources->GetAsset(wanted, answer->AsCallback(), priority, stayType, mode);
+}
+
+Ref<engine::Object> AssetHold::Load(const std::string& path, ASSET_STAY_TYPE stayType)
+{
+    AssetHold loaded;
+    loaded.mPath = path;
+    if (IsWaiting())
+        Release();
+    if (ZoResourceMan* const resources = ZoEngineRoot::ResMgr())
+    {
+        loaded.mManager = resources->GetWatch();
+        loaded.mAsset = resources->GetAsset(loaded.mPath, stayType);
+    }
+    if (!loaded.IsHeld())
+        loaded.mPath.clear();
+    *this = std::move(loaded);
+    return mAsset;
+}
+
+void AssetHold::Release(bool atOnce)
+{
+    const std::string path = std::exchange(mPath, {});
+    const bool wasHeld = std::exchange(mAsset, nullptr).Identity() != nullptr;
+    const Ref<Answer> answer = std::exchange(mAnswer, nullptr);
+    if (answer)
+        answer->hold = nullptr;
+
+    auto* const resources = mManager ? static_cast<ZoResourceMan*>(mManager->object) : nullptr;
+    mManager = nullptr;
+    // A withdrawn request leaves a reference when the asset is loaded, and giving back one that is not does nothing.
+    if (resources && (wasHeld || (answer && resources->ReleaseAssetCallback(path, answer->AsCallback()))))
+        resources->ReleaseAsset(path, atOnce);
+}

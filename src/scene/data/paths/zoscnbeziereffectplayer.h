@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/core/node.h"
+#include "resources/assethold.h"
+#include "scene/data/paths/zobezierseg.h"
+#include "scene/data/paths/zoscndatabeziereffect.h"
+
+/// A place for a copy of the effect, and the place that the copy looks at.
+struct ZoScnBezierEffectPoint
+{
+    engine::vec3 pos{0}, dir{0};
+};
+
+/// Shows an effect along a path: a few copies, on the points next to the player.
+class ZoScnBezierEffectPlayer : public engine::Counted
+{
+public:
+    static constexpr std::size_t OBJECT_LIMIT = 5;
+
+    explicit ZoScnBezierEffectPlayer(ZoScnDataBezierEffect* effectData) : mEffectData(effectData) {}
+
+    void ResetEffectData(ZoScnDataBezierEffect* effectdata);
+    void LoadEffect();
+    void Show(bool isShow);
+    void Tick(const engine::vec3& hostPos);
+    /// Takes the copies away and gives the effect back.
+    void UnLoad();
+    void Reset();
+
+    /// One point at every interval along the segments, the first at their start.
+    static std::vector<ZoScnBezierEffectPoint> CalculateEffectData(const std::vector<engine::Ref<ZoBezierSeg>>& segs,
+                                                                   float interval);
+
+    const std::vector<engine::Ref<engine::Node>>& EffectObjects() const { return mEffectObjectList; }
+
+private:
+    void OnLoadEffectPrefab(const std::string& name, const engine::Ref<engine::Object>& prefab);
+    void MakeCopies(const engine::Ref<engine::Object>& prefab);
+    void Place();
+
+    engine::Ref<ZoScnDataBezierEffect> mEffectData;
+    AssetHold mEffect;
+    std::vector<engine::Ref<engine::Node>> mEffectObjectList;
+    std::vector<ZoScnBezierEffectPoint> mEffectDataList;
+};

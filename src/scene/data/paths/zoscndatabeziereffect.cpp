@@ -1,0 +1,28 @@
+#include "scene/data/paths/zoscndatabeziereffect.h"
+
+#include "engine/core/fields.h"
+#include "script/hook.h"
+
+void ZoScnDataBezierEffect::Reset()
+{
+    HOOK_OVER_VOID(ZoScnData::Reset(), this);
+    ZoScnData::Reset();
+    *this = ZoScnDataBezierEffect();
+}
+
+void ZoScnDataBezierEffect::CloneData(const ZoScnData* source)
+{
+    HOOK_OVER_VOID(ZoScnData::CloneData(source), this, source);
+    if (const auto* effect = dynamic_cast<const ZoScnDataBezierEffect*>(source))
+        *this = *effect;
+    else
+        ZoScnData::CloneData(source);
+}
+
+void ZoScnDataBezierEffect::Describe(engine::Fields& f)
+{
+    DescribeHeader(f, 11);
+    f("BezierID", BezierID);
+    f.ShortText("EffectPath", EffectPath);
+    f("EffectInterval", EffectInterval);
+}

@@ -1,0 +1,108 @@
+#include "world/collision/zoareastree.h"
+
+#include "scene/data/zoscndataarea.h"
+#include "script/hook.h"
+#include "world/collision/zocollisionutil.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+using engine::vec3;
+
+struct ZoAreasTree::Node
+{
+    engine::Box box;
+    Areas areas;              // of a leaf
+    std::size_t children = 0; // the first of four: bit 0 is the upper half in x, bit 1 in z; 0 for a leaf
+};
+
+namespace
+{
+
+bool IsFinite(const engine::Box& box)
+{
+    const vec3 sum = box.centre + box.extents;
+    return std::isfinite(sum.x) && std::isfinite(sum.y) && std::isfinite(sum.z);
+}
+
+} // namespace
+
+ZoAreasTree::ZoAreasTree() = default;
+ZoAreasTree::~ZoAreasTree() = default;
+
+void ZoAreasTree::Build(const Areas& areas, int minareasinnode, float minnodesize)
+{
+    HOOK_VOID(this, areas, minareasinnode, minnodesize);
+    Release();
+    mMinAreasInNode = minareasinnode;
+    mMinNodeSize = minnodesize;
+    Node& root = mNodes.emplace_back();
+    for (const engine::Ref<ZoScnDataArea>& area : areas)
+        if (IsFinite(area->GetAABB()))
+        {
+            root.box.Enclose(area->GetAABB());
+            root.areas.push_back(area);
+        }
+    Split(0, 0);
+}
+
+void ZoAreasTree::Split(std::size_t node, int depth)
+{
+    const engine::Box box = mNodes[node].box;
+    const std::size_t count = mNodes[node].areas.size();
+    if (static_cast<int>(count) < mMinAreasInNode || 2 * box.extents.x < mMinNodeSize + 0.1f || depth == MAX_DEPTH)
+        return;
+
+    std::array<Node, 4> children;
+    std::size_t listed = 0;
+    const vec3 half = box.extents * vec3(0.5f, 1, 0.5f);
+    for (unsigned i = 0; i < 4; ++i)
+    {
+        Node& child = children[i];
+        child.box = {box.centre + half * vec3(i & 1 ? 1 : -1, 0, i & 2 ? 1 : -1), half};
+        std::ranges::copy_if(mNodes[node].areas, std::back_inserter(child.areas),
+                             [&](const engine::Ref<ZoScnDataArea>& area)
+                             { return ZoCollisionUtil::AABBAABBOverlap(area->GetAABB(), child.box); });
+        listed += child.areas.size();
+    }
+    if (listed >= 3 * count) // most lie in several quarters: a split gains nothing
+        return;
+
+    const std::size_t first = mNodes.size();
+    mNodes[node].areas.clear();
+    mNodes[node].children = first;
+    std::ranges::move(children, std::back_inserter(mNodes));
+    for (std::size_t i = 0; i < 4; ++i)
+        Split(first + i, depth + 1);
+}
+
+void ZoAreasTree::Release()
+{
+    HOOK_VOID(this);
+    mNodes.clear();
+}
+
+void ZoAreasTree::Remove(const Areas& areas)
+{
+    HOOK_VOID(this, areas);
+    for (Node& node : mNodes)
+        std::erase_if(node.areas, [&](const auto& area) { return std::ranges::find(areas, area) != areas.end(); });
+}
+
+engine::Box ZoAreasTree::AABB() const
+{
+    HOOK(this);
+    return mNodes.empty() ? engine::Box() : mNodes.front().box;
+}
+
+const ZoAreasTree::Areas* ZoAreasTree::Near(const vec3& pos) const
+{
+    HOOK(this, pos);
+    if (mNodes.empty() || !mNodes.front().box.Contains(pos))
+        return nullptr;
+    const Node* node = &mNodes.front();
+    while (node->children)
+        node = &mNodes[node->children + (pos.x >= node->box.centre.x) + 2 * (pos.z >= node->box.centre.z)];
+    return &node->areas;
+}

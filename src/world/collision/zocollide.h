@@ -1,0 +1,97 @@
+#pragma once
+
+#include "engine/core/math.h"
+#include "world/collision/cdbrush.h"
+#include "world/collision/zoterrdata.h"
+#include "world/geometry/convexdata.h"
+
+#include <vector>
+
+namespace engine
+{
+class Transform;
+}
+class ZoTextFile;
+
+/// Which form a record has in its file: hulls, or ready brushes.
+enum class COLLIDE_DATA_FLAG
+{
+    LOAD_CHF = 0,
+    LOAD_CBD = 1
+};
+
+/// What a collision shape belongs to.
+struct ZoCollideInfo : engine::Counted
+{
+    std::int32_t EntityID = 0;
+    std::uint32_t ObjectID = 0;
+    bool IsDynamic = false; // kept out of the collision map
+};
+
+/// The collision shape of a scene object: convex hulls, and the brushes made from them.
+class ZoCollide : public ZoTerrData
+{
+public:
+    explicit ZoCollide(TERRAINDATA_TYPE type = TERRAINDATA_TYPE::CONVEX_HULL);
+
+    engine::Ref<ZoCollideInfo> Info = engine::Make<ZoCollideInfo>();
+    COLLIDE_DATA_FLAG DataFlag = COLLIDE_DATA_FLAG::LOAD_CHF;
+
+    /// Lets go of the shape; the id, the info and the form stay.
+    void UnLoad() override;
+    /// False, and no shape, for damaged data.
+    bool Load(ZoBinaryFile* fs, std::uint32_t version) override;
+    bool Save(ZoBinaryFile* fs) override;
+    bool LoadCHF(ZoBinaryFile* fs, std::uint32_t version);
+    bool LoadCBD(ZoBinaryFile* fs, std::uint32_t version);
+    bool SaveCHF(ZoBinaryFile* fs);
+    bool SaveCBD(ZoBinaryFile* fs);
+    /// To look at.
+    bool SaveCHFToText(ZoTextFile* fs);
+
+    /// Makes the brushes from the hulls. Brushes that came without hulls stay.
+    void Transform();
+    /// Moves the shape from where it is.
+    void Transform(const engine::mat4& mtxTrans);
+    /// Around the hulls.
+    AABB GetBound();
+
+    const std::vector<engine::Ref<CDBrush>>& LstBrush() const { return mLstBrush; }
+    int GetCDBrushNum();
+    engine::Ref<CDBrush> GetCDBrush(int idx);
+    void ReleaseBrushList();
+
+    int GetConvexHullDataNum();
+    engine::Ref<ConvexData> GetConvexData(int index);
+    void AddConvexHullData(const engine::Ref<ConvexData>& data);
+    void RemoveConvexHullData(int index);
+    void ReleaseConvexHullDataList();
+    int GetVetexNum(int convexdataindex);
+    int GetFaceNum(int convexdataindex);
+
+    // Show the hulls in the running scene.
+    void DebugRender(bool debug);
+    void Update() override;
+    void SetDebugParent(engine::Transform* tr);
+    void UpdateMeshColor(const engine::Color& color);
+
+    /// Only there to be hooked.
+    void SetCollideInfo(const engine::Ref<ZoCollideInfo>& info);
+
+    void Describe(engine::Fields& f);
+
+private:
+    bool LoadAs(COLLIDE_DATA_FLAG form, ZoBinaryFile* fs, std::uint32_t version);
+    void BuildBrushes();
+
+    std::vector<engine::Ref<ConvexData>> mLstConvexHullData;
+    std::vector<engine::Ref<CDBrush>> mLstBrush;
+    AABB mAABB;
+};
+
+/// The shape of a model that moves.
+class ZoDynCollideData : public ZoCollide
+{
+public:
+    ZoDynCollideData() : ZoCollide(TERRAINDATA_TYPE::DYN_CONVEX_DATA) {}
+};

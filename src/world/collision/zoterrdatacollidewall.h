@@ -1,0 +1,77 @@
+#pragma once
+
+#include "engine/core/math.h"
+#include "world/collision/zoterrdata.h"
+
+#include <vector>
+
+namespace engine
+{
+class Mesh;
+}
+
+enum class COLLIDE_SHAPE
+{
+    COLLIDE_WALL = 0,
+    COLLIDE_BOX = 1,
+    COLLIDE_CLINDER = 2,
+    COLLIDE_MESH = 3
+};
+
+/// A wall along a path, a box or an upright cylinder, as files before version 3 have them.
+class ZoTerrDataCollideWall : public ZoTerrData
+{
+public:
+    using vec3 = engine::vec3;
+
+    ZoTerrDataCollideWall() : ZoTerrData(TERRAINDATA_TYPE::COLLIDE_WALL) {}
+
+    // Only kept.
+    bool SkipCameraCollide = false;
+    bool SkipRayTrace = false;
+
+    COLLIDE_SHAPE CollideShape() const { return mShape; }
+    void CollideShape(COLLIDE_SHAPE value) { mShape = value; }
+    const vec3& Position() const { return mPosition; }
+    float Radius() const { return mRadius; }
+    float Length() const { return mLength; } // of a box along x
+    float Width() const { return mWidth; }   // and along z
+    float Height() const { return mHeight; }
+    const std::vector<vec3>& LstPoints() const { return mLstPoints; }
+    // Each rebuilds the bound.
+    void Position(const vec3& value) { Set(mPosition, value); }
+    void Radius(float value) { Set(mRadius, value); }
+    void Length(float value) { Set(mLength, value); }
+    void Width(float value) { Set(mWidth, value); }
+    void Height(float value) { Set(mHeight, value); }
+    void LstPoints(const std::vector<vec3>& value) { Set(mLstPoints, value); }
+    /// Length, height and width.
+    void SetScaleValue(const vec3& scale);
+    /// True for a path that differs. The bound stays.
+    bool UpdatePointLst(const std::vector<vec3>& list);
+
+    engine::Box GetAABB() const { return mAABB; }
+    void BuildBound();
+
+    /// One for each piece of the wall.
+    std::vector<engine::Ref<engine::Mesh>> CreateMeshList();
+    engine::Ref<engine::Mesh> BuildBoxMesh(const vec3& start, const vec3& end);
+
+    bool Load(ZoBinaryFile* fs, std::uint32_t version) override;
+    bool Save(ZoBinaryFile* fs) override;
+    void Describe(engine::Fields& f);
+
+private:
+    template <class T>
+    void Set(T& field, const T& value)
+    {
+        field = value;
+        BuildBound();
+    }
+
+    COLLIDE_SHAPE mShape = COLLIDE_SHAPE::COLLIDE_WALL;
+    vec3 mPosition{0};
+    float mRadius = 2, mLength = 1, mWidth = 0.5f, mHeight = 50;
+    std::vector<vec3> mLstPoints;
+    engine::Box mAABB;
+};

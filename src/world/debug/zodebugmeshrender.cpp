@@ -1,0 +1,46 @@
+#include "world/debug/zodebugmeshrender.h"
+
+#include "diagnostics/commonutility.h"
+#include "diagnostics/zostelletutil.h"
+#include "engine/rendering/renderers/renderer.h"
+#include "script/hook.h"
+
+ZoDebugMeshRender::ZoDebugMeshRender() = default;
+
+ZoDebugMeshRender::~ZoDebugMeshRender() = default;
+
+engine::Node* ZoDebugMeshRender::MeshNode() const
+{
+    return mMeshObj;
+}
+
+void ZoDebugMeshRender::CreateMesh(std::span<const vec3> vertices, std::span<const std::uint32_t> triangles)
+{
+    HOOK_VOID(this, vertices, triangles);
+    if (mMeshObj)
+        Destroy();
+    mMeshObj = ZoStelletUtil::NewStellet("debugconvexdata");
+    auto* filter = mMeshObj->Add<engine::MeshFilter>();
+    mMaterial = engine::Cast<engine::Material>(CommonUtility::GetAsset(MatPath));
+    mMeshObj->Add<engine::MeshRenderer>()->SharedMaterial(
+        mMaterial ? mMaterial : engine::Make<engine::Material>(engine::Shader::Find("Diffuse")));
+
+    const auto mesh = engine::Make<engine::Mesh>();
+    mesh->Vertices({vertices.begin(), vertices.end()});
+    mesh->Coordinates(0, std::vector<engine::vec2>(vertices.size()));
+    mesh->Triangles({triangles.begin(), triangles.end()});
+    mesh->RecomputeNormals();
+    filter->Mesh(mesh);
+}
+
+void ZoDebugMeshRender::Destroy()
+{
+    HOOK_OVER_VOID(ZoDebugRender::Destroy(), this);
+    ZoDebugRender::Destroy();
+    if (mMeshObj)
+        ZoStelletUtil::Destroy(mMeshObj);
+    mMeshObj = nullptr;
+    if (mMaterial)
+        CommonUtility::ReleaseAsset(MatPath);
+    mMaterial = nullptr;
+}

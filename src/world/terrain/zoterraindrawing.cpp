@@ -1,0 +1,218 @@
+#include "world/terrain/zoterrain.h"
+
+#include "engine/rendering/renderers/renderer.h"
+#include "script/hook.h"
+
+#include <algorithm>
+#include <cmath>
+
+using engine::vec2;
+using engine::vec3;
+
+// The grid as lines
+
+void ZoTerrain::DebugParam(const engine::Ref<ZoTerrainDebugParam>& value)
+{
+    mDebugParam = value ? value : engine::Make<ZoTerrainDebugParam>();
+}
+
+void ZoTerrain::DebugColliderLine(bool debug, const vec3& pos)
+{
+    HOOK_VOID(this, debug, pos);
+    if (debug)
+        return DebugDrawColliderLine(pos, mDebugParam->Size);
+    DebugDestroyColliderLine(true);
+    mDebugOldPos = vec3(0);
+}
+
+void ZoTerrain::DebugDrawColliderLine(const vec3& pos, float size)
+{
+    HOOK_VOID(this, pos, size);
+    if (pos == mDebugOldPos)
+        return;
+    mDebugOldPos = pos;
+    DebugDestroyColliderLine(true);
+    const Span columns = ColumnsBetween(pos.x - size, pos.x + size), rows = RowsBetween(pos.z + size, pos.z - size);
+    const auto addTo = [this](ZoDebugMeshRender& line, int column, int row)
+    {
+        const float x = XOf(column), z = ZOf(row);
+        line.PosList.emplace_back(x, mCollideMap.GetMapHeight(x, z), z);
+    };
+    for (int row = rows.first; row <= rows.last; ++row)
+        for (int column = columns.first; column <= columns.last; ++column)
+            addTo(*GetColTempData(row - rows.first), column, row);
+    const int next = static_cast<int>(mLineData.size());
+    for (int column = columns.first; column <= columns.last; ++column)
+        for (int row = rows.first; row <= rows.last; ++row)
+            addTo(*GetColTempData(next + column - columns.first), column, row);
+}
+
+void ZoTerrain::DebugDestroyColliderLine(bool bdestroy)
+{
+    HOOK_VOID(this, bdestroy);
+    if (!bdestroy)
+        return;
+    for (const auto& line : mLineData)
+        line->Destroy();
+    mLineData.clear();
+}
+
+ZoDebugMeshRender* ZoTerrain::GetColTempData(int index)
+{
+    HOOK(this, index);
+    if (index < 0)
+        return nullptr;
+    if (static_cast<std::size_t>(index) < mLineData.size())
+        return mLineData[index];
+    const auto line = engine::Make<ZoDebugMeshRender>();
+    line->Param = mDebugParam;
+    line->Color = mDebugParam->Color;
+    line->Width = mDebugParam->Width;
+    line->CreateLineRender();
+    mLineData.push_back(line);
+    return line;
+}
+
+void ZoTerrain::Update()
+{
+    HOOK_VOID(this);
+    for (const auto& line : mLineData)
+        line->Update();
+}
+
+// Shapes on the ground
+
+ZoTerrain::Span ZoTerrain::ColumnsBetween(float west, float east) const
+{
+    const float count = static_cast<float>(mCollideMap.NumTotalGridCol());
+    return {static_cast<int>(std::clamp(std::ceil((west - mRcTerrain.x) / mGridSize), 0.0f, count + 1)),
+            static_cast<int>(std::clamp(std::floor((east - mRcTerrain.x) / mGridSize), -1.0f, count))};
+}
+
+ZoTerrain::Span ZoTerrain::RowsBetween(float north, float south) const
+{
+    const float count = static_cast<float>(mCollideMap.NumTotalGridRow());
+    return {static_cast<int>(std::clamp(std::ceil((mRcTerrain.Top() - north) / mGridSize), 0.0f, count + 1)),
+            static_cast<int>(std::clamp(std::floor((mRcTerrain.Top() - south) / mGridSize), -1.0f, count))};
+}
+
+/// The last edges included, which lie in no cell.
+float ZoTerrain::GroundAt(float x, float z)
+{
+    const float inside = mGridSize * 0.0001f;
+    vec3 normal;
+    return mCollideMap.GetPosHeight({std::min(x, mRcTerrain.Right() - inside), 0, std::max(z, mRcTerrain.y + inside)},
+                                    normal);
+}
+
+namespace
+{
+
+/// Where the vertices stand between two places, and the places themselves.
+template <class Place>
+std::vector<float> Stops(float from, float to, int first, int last, Place&& place)
+{
+    std::vector<float> stops{from};
+    for (int i = first; i <= last; ++i)
+        if (const float stop = place(i); stop != from && stop != to)
+            stops.push_back(stop);
+    stops.push_back(to);
+    return stops;
+}
+
+} // namespace
+
+std::vector<vec3> ZoTerrain::GetRectPointLstOnTerrain(const vec3& pos, float length, float width)
+{
+    HOOK(this, pos, length, width);
+    if (!(length > 0 && width > 0) || !mCollideMap.IsLoaded())
+        return {};
+    const float west = pos.x - length, east = pos.x + length, north = pos.z + width, south = pos.z - width;
+    const Span columns = ColumnsBetween(west, east), rows = RowsBetween(north, south);
+    const auto xs = Stops(west, east, columns.first, columns.last, [this](int column) { return XOf(column); });
+    const auto zs = Stops(north, south, rows.first, rows.last, [this](int row) { return ZOf(row); });
+
+    std::vector<vec3> outline;
+    const auto add = [&](float x, float z)
+    {
+        if (IsTerrainPosValid(x, z))
+            outline.emplace_back(x, GroundAt(x, z), z);
+    };
+    for (std::size_t i = 0; i + 1 < xs.size(); ++i)
+        add(xs[i], north);
+    for (std::size_t i = 0; i + 1 < zs.size(); ++i)
+        add(east, zs[i]);
+    for (std::size_t i = xs.size(); i-- > 1;)
+        add(xs[i], south);
+    for (std::size_t i = zs.size(); i-- > 0;)
+        add(west, zs[i]);
+    return outline;
+}
+
+bool ZoTerrain::GetTerrainMesh(const vec3& pos, float size, std::vector<vec3>& vlist,
+                               std::vector<std::uint32_t>& trilist, std::vector<vec2>& uvlist)
+{
+    HOOK(this, pos, size, vlist, trilist, uvlist);
+    vlist.clear();
+    trilist.clear();
+    uvlist.clear();
+    const float west = std::max(pos.x - size, mRcTerrain.x), east = std::min(pos.x + size, mRcTerrain.Right());
+    const float north = std::min(pos.z + size, mRcTerrain.Top()), south = std::max(pos.z - size, mRcTerrain.y);
+    if (!(west < east && south < north) || !mCollideMap.IsLoaded())
+        return false;
+    const Span columns = ColumnsBetween(west, east), rows = RowsBetween(north, south);
+    const auto xs = Stops(west, east, columns.first, columns.last, [this](int column) { return XOf(column); });
+    const auto zs = Stops(north, south, rows.first, rows.last, [this](int row) { return ZOf(row); });
+
+    for (float z : zs)
+        for (float x : xs)
+        {
+            vlist.emplace_back(x, GroundAt(x, z), z);
+            uvlist.emplace_back((x - pos.x + size) / (2 * size), (z - pos.z + size) / (2 * size));
+        }
+    const auto width = static_cast<std::uint32_t>(xs.size());
+    for (std::uint32_t row = 0; row + 1 < zs.size(); ++row)
+        for (std::uint32_t column = 0; column + 1 < width; ++column)
+        {
+            const std::uint32_t nw = column + row * width, sw = nw + width;
+            trilist.insert(trilist.end(), {nw, nw + 1, sw + 1, nw, sw + 1, sw});
+        }
+    return true;
+}
+
+void ZoTerrain::CreateFilterMesh(const vec3& pos, float size)
+{
+    HOOK_VOID(this, pos, size);
+    std::vector<vec3> vertices;
+    std::vector<std::uint32_t> triangles;
+    std::vector<vec2> coordinates;
+    GetTerrainMesh(pos, size, vertices, triangles, coordinates);
+    if (!mDebugMesh)
+        mDebugMesh = engine::Make<ZoDebugMeshRender>();
+    mDebugMesh->CreateMesh(vertices, triangles);
+    mDebugMesh->MeshNode()->Get<engine::MeshRenderer>()->SharedMaterial(
+        engine::Make<engine::Material>(engine::Shader::Find("Diffuse")));
+}
+
+std::map<int, std::vector<vec2>> ZoTerrain::GetSelectVertexDic(const vec3& pos, float radius) const
+{
+    HOOK(this, pos, radius);
+    std::map<int, std::vector<vec2>> found;
+    if (mBlockGrid == 0)
+        return found;
+    const Span columns = ColumnsBetween(pos.x - radius, pos.x + radius);
+    const Span rows = RowsBetween(pos.z + radius, pos.z - radius);
+    for (int row = rows.first; row <= rows.last; ++row)
+        for (int column = columns.first; column <= columns.last; ++column)
+        {
+            const vec2 vertex(XOf(column), ZOf(row));
+            if (glm::distance(vertex, vec2(pos.x, pos.z)) > radius)
+                continue;
+            // A vertex on a border belongs to the blocks on both sides.
+            for (int blockRow = (row - 1 + mBlockGrid) / mBlockGrid - 1; blockRow <= row / mBlockGrid; ++blockRow)
+                for (int block = (column - 1 + mBlockGrid) / mBlockGrid - 1; block <= column / mBlockGrid; ++block)
+                    if (block >= 0 && blockRow >= 0 && block < mBlockXNum && blockRow < mBlockZNum)
+                        found[block + blockRow * mBlockXNum].push_back(vertex);
+        }
+    return found;
+}
