@@ -21,7 +21,7 @@ struct IdleDevice : Device
 {
     void Run(const CommandList& list) override { benchmark::DoNotOptimize(list.Steps().size()); }
     Picture Read(RenderTexture*, const Rect&) override { return {}; }
-    void Compile(const Shader&, const Keywords&) override {}
+    void Compile(const Shader&, const Keywords&, bool) override {}
     void Show() override {}
 };
 

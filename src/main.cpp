@@ -122,6 +122,8 @@ bool Run(const Options& options)
 {
     engine::EnterFrameWork();
     engine::Application::SetFolders(options.content, options.data);
+    engine::Console::Quiet(true);
+    engine::Console::Information("The log is in " + options.data + "/ZoLog/");
     engine::Preferences::Load();
     engine::HostActivity::Current(std::make_unique<engine::StandInHost>());
     BrascUtil::platform = VarnePlatform::VARNE_STANDALONE;

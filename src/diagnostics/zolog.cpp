@@ -91,18 +91,10 @@ void ZoLog::Console(std::string text, LoggerType level, const std::string& stack
     if (ZoLogMan::LogType() == LOG_TYPE::LOG_FILE)
         return;
 
-    switch (level)
-    {
-    case LoggerType::LT_WARNING:
-        engine::Console::Warning(message);
-        break;
-    case LoggerType::LT_ERROR:
-    case LoggerType::LT_EXCEPTION:
-        engine::Console::Error(message);
-        break;
-    case LoggerType::LT_MSG:
-        engine::Console::Information(message);
-        break;
-    }
+    using Level = engine::Console::Level;
+    engine::Console::Echo(level == LoggerType::LT_MSG       ? Level::Information
+                          : level == LoggerType::LT_WARNING ? Level::Warning
+                                                            : Level::Error,
+                          message, level == LoggerType::LT_EXCEPTION);
     ZoMacroConf::WriteBundleLog(message);
 }

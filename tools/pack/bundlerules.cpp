@@ -42,7 +42,7 @@ BundleRules::BundleRules(std::string_view json)
                                    "CAN_UNLOAD_DEPENDENT_PACKAGE"});
         if (!bundle.name.ends_with(".bundle"))
             throw std::runtime_error("bundles.json: a bundle's name ends with .bundle, unlike " + bundle.name);
-        mRules.push_back({rule.at("take").get<std::string>(), std::move(bundle)});
+        mRules.push_back({rule.at("take").get<std::string>(), std::move(bundle), rule.value("builtInAsWell", false)});
     }
 }
 
@@ -66,14 +66,18 @@ bool BundleRules::Matches(std::string_view pattern, std::string_view path)
     }
 }
 
-PackedBundle BundleRules::Find(const std::string& path) const
+const BundleRules::Rule& BundleRules::RuleFor(const std::string& path) const
 {
     const auto rule =
         std::find_if(mRules.begin(), mRules.end(), [&](const Rule& one) { return Matches(one.take, path); });
     if (rule == mRules.end())
         throw std::runtime_error("no rule in bundles.json takes it");
+    return *rule;
+}
 
-    PackedBundle bundle = rule->bundle;
+PackedBundle BundleRules::Find(const std::string& path) const
+{
+    PackedBundle bundle = RuleFor(path).bundle;
     if (const std::size_t mark = bundle.name.find("{file}"); mark != std::string::npos)
     {
         const std::string file = path.substr(path.rfind('/') + 1);

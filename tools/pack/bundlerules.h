@@ -20,7 +20,8 @@ struct PackedBundle
 ///     [{"take": "Assets/Resources/Config/**", "bundle": "Config.bundle", "stay": "GAME_LIFE"},
 ///      {"take": "**/*.varne", "bundle": "{file}.bundle"}]
 ///
-/// The first rule that matches takes it. "{file}" is the name without extension.
+/// The first rule that matches takes it. "{file}" is the name without extension. With "builtInAsWell": true the game
+/// also has it among its built-in resources, for what is drawn before any bundle.
 class BundleRules
 {
 public:
@@ -28,6 +29,8 @@ public:
 
     /// The bundle for an asset, still empty. Throws for an asset without a rule.
     PackedBundle Find(const std::string& path) const;
+
+    bool IsBuiltInAsWell(const std::string& path) const { return RuleFor(path).isBuiltInAsWell; }
 
     /// '*' stands for any part of a name, "**" for any folders too.
     static bool Matches(std::string_view pattern, std::string_view path);
@@ -37,6 +40,9 @@ private:
     {
         std::string take;
         PackedBundle bundle;
+        bool isBuiltInAsWell;
     };
+    const Rule& RuleFor(const std::string& path) const;
+
     std::vector<Rule> mRules;
 };

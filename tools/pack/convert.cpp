@@ -1,6 +1,9 @@
 #include "tools/pack/convert.h"
 
 #include "engine/core/file.h"
+#include "engine/core/folders.h"
+#include "engine/rendering/assets/builtinshaders.h"
+#include "engine/rendering/assets/shader.h"
 #include "engine/services/database.h"
 #include "foundation/config/stringsmapreader.h"
 #include "tools/pack/ground.h"
@@ -51,6 +54,24 @@ std::vector<ContentFile> ConvertTable(ContentFile file)
     return {std::move(file), std::move(database)};
 }
 
+/// What a shader includes stands beside it, or comes with the engine.
+std::vector<ContentFile> ConvertShader(ContentFile file)
+{
+    file.text = engine::Shader::Expand(file.text,
+                                       [&](const std::string& name)
+                                       {
+                                           const std::string path = file.Beside(name);
+                                           return file.folder->Has(path) ? file.folder->Read(path)
+                                                                         : std::string(engine::BuiltInShaderFile(name));
+                                       });
+    return {std::move(file)};
+}
+
+std::vector<ContentFile> ConvertToNothing(ContentFile)
+{
+    return {};
+}
+
 struct Conversion
 {
     bool (*fits)(const std::string& path);
@@ -63,9 +84,43 @@ constexpr Conversion CONVERSIONS[] = {
      ConvertTable},
     {[](const std::string& path) { return path.ends_with("/data/ground.json"); }, ConvertGround},
     {[](const std::string& path) { return path.ends_with("/data/records.json"); }, ConvertSceneData},
+    {[](const std::string& path) { return path.ends_with(".shader"); }, ConvertShader},
+    {[](const std::string& path) { return path.ends_with(".glsl"); }, ConvertToNothing},
 };
 
 } // namespace
+
+bool ContentFolder::Has(const std::string& path) const
+{
+    return engine::File::Exists(mFolder + "/" + path);
+}
+
+std::vector<std::string> ContentFolder::Files(const std::string& folder) const
+{
+    std::vector<std::string> paths;
+    for (const std::string& file : engine::Folders::Files(mFolder + "/" + folder))
+        paths.push_back(file.substr(mFolder.size() + 1));
+    return paths;
+}
+
+std::string ContentFolder::Read(const std::string& path) const
+{
+    return engine::File::ReadAll(mFolder + "/" + path);
+}
+
+std::string ContentFolder::Take(const std::string& path)
+{
+    mTaken.insert(path);
+    return Read(path);
+}
+
+std::string ContentFile::Beside(const std::string& name) const
+{
+    const std::filesystem::path whole = (std::filesystem::path(path).parent_path() / name).lexically_normal();
+    if (whole.is_absolute() || whole.empty() || *whole.begin() == "..")
+        throw std::runtime_error(name + " lies outside the content");
+    return whole.string();
+}
 
 std::vector<ContentFile> Convert(ContentFile file)
 {

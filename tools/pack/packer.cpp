@@ -1,15 +1,17 @@
 #include "tools/pack/packer.h"
 
-#include "tools/pack/convert.h"
-
 #include "diagnostics/commonutility.h"
+#include "engine/assets/jsonpacker.h"
 #include "engine/assets/packasset.h"
 #include "engine/core/console.h"
 #include "engine/core/file.h"
 #include "engine/core/folders.h"
+#include "engine/rendering/assets/picture.h"
 #include "engine/services/digest.h"
 #include "engine/services/text.h"
 #include "resources/zobundleinfomap.h"
+
+#include <nlohmann/json.hpp>
 
 #include <algorithm>
 #include <filesystem>
@@ -117,6 +119,8 @@ bool Packer::Pack()
 
 void Packer::ReadContent()
 {
+    ContentFolder folder(mContent);
+    std::map<std::string, std::vector<ContentFile>> converted; // by the file that they come from
     for (const std::string& file : Folders::Files(mContent, "*", true))
     {
         const std::string path = file.substr(mContent.size() + 1);
@@ -130,25 +134,28 @@ void Packer::ReadContent()
         const std::string settings = file + ".json";
         try
         {
-            for (ContentFile& made : Convert({path, File::ReadAll(file)}))
-                Enter(std::move(made.path), std::move(made.text),
-                      File::Exists(settings) ? File::ReadAll(settings) : "");
+            converted[path] =
+                Convert({path, File::ReadAll(file), File::Exists(settings) ? File::ReadAll(settings) : "", &folder});
         }
         catch (const std::exception& exception)
         {
             Fail(file + ": " + exception.what());
         }
     }
+    for (auto& [path, files] : converted)
+        if (!folder.IsTaken(path))
+            for (ContentFile& made : files)
+                Enter(std::move(made));
 }
 
-void Packer::Enter(std::string path, std::string text, std::string settings)
+void Packer::Enter(ContentFile file)
 {
-    const auto [entered, isNew] = mAssets.try_emplace(std::move(path));
+    const auto [entered, isNew] = mAssets.try_emplace(std::move(file.path));
     if (!isNew)
-        throw std::runtime_error("another file becomes " + entered->first + " too");
+        return Fail("two files become " + entered->first);
     Asset& asset = entered->second;
-    asset.text = std::move(text);
-    asset.settings = std::move(settings);
+    asset.text = std::move(file.text);
+    asset.settings = std::move(file.settings);
     asset.isBuiltIn = IsBuiltIn(entered->first);
     asset.slot = engine::Make<engine::AssetSlot>(
         entered->first, engine::AssetKind::OfFile(entered->first), std::vector<std::string>(),
@@ -170,18 +177,38 @@ const engine::BundleWriter::Asset& Packer::Packed(const std::string& path)
 /// Loads each one as the game will, which packs it on the way.
 void Packer::PackAssets()
 {
+    // Shaders first, since materials may ask for them by name.
     for (const auto& [path, asset] : mAssets)
-        if (asset.slot->Kind() != engine::AssetKind::Find("scene"))
-            mFaults += !asset.slot->Load(); // which says why
-        else
-            try
-            {
+        if (path.ends_with(".shader"))
+            asset.slot->Load();
+    for (const auto& [path, asset] : mAssets)
+        try
+        {
+            if (asset.slot->Kind() == engine::AssetKind::Find("scene"))
                 Packed(path);
-            }
-            catch (const std::exception& exception)
-            {
-                Fail(path + ": " + exception.what());
-            }
+            else if (const engine::Ref<engine::Object> loaded = asset.slot->Load())
+                CheckLoaded(asset, *loaded);
+            else
+                ++mFaults; // the slot has said why
+        }
+        catch (const std::exception& exception)
+        {
+            Fail(path + ": " + exception.what());
+        }
+}
+
+/// What the game would pass over: a picture that is none, and settings that nothing reads.
+void Packer::CheckLoaded(const Asset& asset, engine::Object& loaded)
+{
+    if (asset.slot->Kind() == engine::AssetKind::Find("texture") &&
+        !engine::Picture::Decode({reinterpret_cast<const std::uint8_t*>(asset.text.data()), asset.text.size()}))
+        ++mFaults; // the loader has said so
+    if (asset.settings.empty())
+        return;
+    const nlohmann::json settings = nlohmann::json::parse(asset.settings, nullptr, true, true);
+    engine::JsonPacker fields(settings);
+    loaded.Describe(fields);
+    fields.Finish();
 }
 
 // Bundles
@@ -190,7 +217,7 @@ void Packer::SortIntoBundles()
 {
     const std::string file = mContent + "/bundles.json";
     const BundleRules rules(File::Exists(file) ? File::ReadAll(file) : "[]");
-    for (const auto& [path, asset] : mAssets)
+    for (auto& [path, asset] : mAssets)
         try
         {
             if (asset.isBuiltIn || !asset.packed)
@@ -199,6 +226,7 @@ void Packer::SortIntoBundles()
             PackedBundle& bundle = mBundles.try_emplace(wanted.name, wanted).first->second;
             if (bundle.stay != wanted.stay || bundle.state != wanted.state || bundle.language != wanted.language)
                 throw std::runtime_error("the rules disagree about " + wanted.name);
+            asset.isBuiltIn = rules.IsBuiltInAsWell(path);
             bundle.assets.push_back(path);
             mBundleOf[path] = wanted.name;
         }
@@ -220,7 +248,9 @@ void Packer::FollowReferences()
             const auto bundle = mBundleOf.find(named);
             if (!mAssets.contains(named))
                 Fail(path + ": there is no asset " + named);
-            else if (bundle != mBundleOf.end() && !asset.isBuiltIn)
+            else if (asset.isBuiltIn && !mAssets.at(named).isBuiltIn)
+                Fail(path + ": it is built in, unlike " + named + ", which it names");
+            else if (bundle != mBundleOf.end() && mBundleOf.contains(path))
                 direct[mBundleOf[path]].insert(bundle->second);
         }
     }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "tools/pack/bundlerules.h"
+#include "tools/pack/convert.h"
 
 #include "engine/assets/assetslot.h"
 #include "engine/assets/bundlefile.h"
@@ -32,10 +33,11 @@ private:
 
     std::string Stamp() const;
     void ReadContent();
-    void Enter(std::string path, std::string text, std::string settings);
+    void Enter(ContentFile file);
     const engine::BundleWriter::Asset& Packed(const std::string& path);
 
     void PackAssets();
+    void CheckLoaded(const Asset& asset, engine::Object& loaded);
     void SortIntoBundles();
     void FollowReferences();
     void CheckBundles();

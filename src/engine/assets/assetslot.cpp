@@ -66,7 +66,7 @@ public:
     {
         if (mJob.content.settings.empty())
             return;
-        const nlohmann::json settings = nlohmann::json::parse(mJob.content.settings);
+        const nlohmann::json settings = nlohmann::json::parse(mJob.content.settings, nullptr, true, true);
         JsonPacker fields(settings, false);
         object.Describe(fields);
     }
@@ -161,7 +161,7 @@ Ref<Object> AssetSlot::Make(const AssetJob& job)
     Ref<Object> object = mKind->load(file);
     if (!object)
         throw std::runtime_error("its content can't be used");
-    if (!Cast<Node>(object))
+    if (!Cast<Node>(object) && object->Name().empty())
         object->Name(NameOf(mPath));
     if (const Ref<Asset> asset = Cast<Asset>(object))
         asset->Path(mPath);

@@ -235,13 +235,7 @@ void JsonPacker::Reference(const char* name, Ref<Object>& object, const std::typ
             Fail(path + " is no " + type->FullName());
     }
     else if (json->is_object() && json->contains("node") && (*json)["node"].is_string())
-    {
-        const auto& path = (*json)["node"].get_ref<const std::string&>();
-        const auto node = nodes.find(path);
-        if (node == nodes.end())
-            Fail("there is no node \"" + path + "\"");
-        reference = {PackedReference::NODE, node->second};
-    }
+        reference = {PackedReference::NODE, FindNode((*json)["node"], wanted)};
     else if (!json->is_null())
         Fail("{\"asset\": path}, {\"node\": path} or null is expected");
 
@@ -252,6 +246,29 @@ void JsonPacker::Reference(const char* name, Ref<Object>& object, const std::typ
         reference.component = mWriter.NameOf(type->get_ref<const std::string&>());
     }
     mWriter.Reference(name, reference);
+}
+
+std::uint32_t JsonPacker::FindNode(const std::string& path, const std::type_info& wanted) const
+{
+    if (const std::size_t count = nodes.count(path); count != 1)
+        Fail((count == 0 ? "there is no node \"" : "there is more than one node \"") + path + "\"");
+    const TreeNode& node = nodes.find(path)->second;
+    const Type* type = Type::Of(wanted);
+    if (!type || wanted == typeid(Node) || wanted == typeid(Transform) || wanted == typeid(Component) ||
+        wanted == typeid(Object))
+        return node.place;
+    if (const auto components = node.json->find("components"); components != node.json->end())
+        for (const nlohmann::json& component : *components)
+            if (const Type* has = Type::Find(component.value("type", "")); has && type->IsClassOf(has->Make()))
+                return node.place;
+    Fail("the node \"" + path + "\" has no " + type->FullName());
+}
+
+void JsonPacker::Refuse(const char* name, const std::string& reason)
+{
+    mField = name;
+    if (mStrict)
+        Fail(reason);
 }
 
 bool JsonPacker::BeginRecord(const char* name)

@@ -41,8 +41,16 @@ public:
     const nlohmann::json& Json() const { return *mOpen.back().json; }
     [[noreturn]] void Fail(const std::string& reason) const;
 
-    /// The nodes of the tree by path, with their places.
-    std::map<std::string, std::uint32_t, std::less<>> nodes;
+    bool Checks() const override { return mStrict; }
+    void Refuse(const char* name, const std::string& reason) override;
+
+    struct TreeNode
+    {
+        std::uint32_t place;
+        const nlohmann::json* json;
+    };
+    /// The nodes of the tree by path.
+    std::multimap<std::string, TreeNode, std::less<>> nodes;
     /// The paths of the assets that were named.
     const std::set<std::string>& Assets() const { return mAssets; }
 
@@ -70,6 +78,7 @@ private:
     template <class T>
     void Integer(const char* name, PackedKind kind, T& value);
     void Floats(const char* name, PackedKind kind, float* values, std::size_t count);
+    std::uint32_t FindNode(const std::string& path, const std::type_info& wanted) const;
     void CheckKnown() const;
 
     PackedWriter mWriter;

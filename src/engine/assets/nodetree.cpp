@@ -112,7 +112,7 @@ private:
 
 void NumberNodes(const nlohmann::json& node, const std::string& path, JsonPacker& json, std::uint32_t& number)
 {
-    json.nodes.try_emplace(path, number++);
+    json.nodes.insert({path, {number++, &node}});
     const auto children = node.find("children");
     if (children == node.end() || !children->is_array())
         return;

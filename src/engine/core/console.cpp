@@ -17,7 +17,7 @@ namespace
 struct ConsoleState
 {
     std::mutex lock;
-    std::atomic<bool> on = true;
+    std::atomic<bool> on = true, quiet = false;
     int recordings = 0;
     std::vector<Console::Line> lines;
 };
@@ -46,6 +46,17 @@ void Console::Write(Level level, std::string_view text)
     std::FILE* out = level == Level::Information ? stdout : stderr;
     std::fprintf(out, "%s%.*s\n", PREFIX[static_cast<int>(level)], static_cast<int>(text.size()), text.data());
     std::fflush(out);
+}
+
+void Console::Echo(Level level, std::string_view text, bool isGrave)
+{
+    if (isGrave || !TheConsole().quiet)
+        Write(level, text);
+}
+
+void Console::Quiet(bool on)
+{
+    TheConsole().quiet = on;
 }
 
 bool Console::IsOn()

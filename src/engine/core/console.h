@@ -30,6 +30,10 @@ public:
     static void Exception(std::string_view text) { Write(Level::Exception, text); }
     static void Write(Level level, std::string_view text);
 
+    /// A line that stands in a log file too. While the console is quiet it is shown only when it is grave.
+    static void Echo(Level level, std::string_view text, bool isGrave);
+    static void Quiet(bool on);
+
     static bool IsOn();
     static void TurnOn(bool on);
 

@@ -29,6 +29,10 @@ public:
     bool Since(std::uint32_t version) const { return mVersion >= version; }
     /// Which of a record's stored forms is meant, where it has several; the numbers are the record's own.
     bool Form(int form) const { return mForm == form; }
+    /// True in the packer, which wants to hear of all that the game could not use.
+    virtual bool Checks() const { return false; }
+    /// The value just read is of no use: an error in the packer, and nothing to any other reader.
+    virtual void Refuse(const char* /*name*/, const std::string& /*reason*/) {}
 
     virtual void operator()(const char* name, bool& value) = 0;
     virtual void operator()(const char* name, std::uint8_t& value) = 0;

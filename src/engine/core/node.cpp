@@ -179,9 +179,10 @@ int Node::SiblingIndex() const
     const auto* siblings = mParent ? &mParent->mChildren : mScene ? &mScene->mRoots : nullptr;
     if (!siblings)
         return 0;
-    const auto found =
-        std::find_if(siblings->begin(), siblings->end(), [this](const auto& s) { return s.Identity() == this; });
-    return static_cast<int>(found - siblings->begin());
+    if (mLastSiblingIndex >= siblings->size() || (*siblings)[mLastSiblingIndex].Identity() != this)
+        for (std::uint32_t i = 0; i < siblings->size(); ++i) // all at once, since a sort asks them all
+            (*siblings)[i]->mLastSiblingIndex = i;
+    return static_cast<int>(mLastSiblingIndex);
 }
 
 void Node::SiblingIndex(int index)

@@ -196,6 +196,7 @@ private:
     Scene* mScene = nullptr;
     std::string mTag; // empty for "Untagged"
     int mLayer = 0;
+    mutable std::uint32_t mLastSiblingIndex = 0;
     bool mActiveFlag = true;
     bool mActive = true;
 };

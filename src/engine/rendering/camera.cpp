@@ -35,6 +35,7 @@ void CameraPipelineData::Describe(Fields& f)
     f("kind", kind);
     f("overlays", overlays);
     f("postProcessing", postProcessing);
+    f("volumeMask", volumeMask);
     f("rendersShadows", rendersShadows);
     f("antialiasing", antialiasing);
     f("antialiasingQuality", antialiasingQuality);

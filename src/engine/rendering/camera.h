@@ -28,6 +28,7 @@ struct CameraPipelineData
     CameraKind kind = CameraKind::Base;
     std::vector<Ref<Camera>> overlays; // drawn on top, in this order
     bool postProcessing = false;
+    std::uint32_t volumeMask = 1; // the layers whose volumes count
     bool rendersShadows = true;
     int antialiasing = 0; // 0 none, 1 fast approximate, 2 subpixel morphological
     int antialiasingQuality = 0;

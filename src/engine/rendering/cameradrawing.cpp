@@ -124,6 +124,7 @@ bool CameraDrawing::Draw(engine::Camera& camera, RenderTexture* target, bool isO
     engine::Camera* const outer = std::exchange(engine::Camera::sCurrent, &camera);
     drawing->mReplacement = replacement;
     Guarded([&] { drawing->Run(camera, target, isOverlay); });
+    drawing->CleanUp();
     engine::Camera::sCurrent = outer;
     idle.push_back(std::move(drawing));
     return true;
@@ -136,6 +137,8 @@ void CameraDrawing::Run(engine::Camera& camera, RenderTexture* target, bool isOv
     Prepare(isOverlay);
     Cull();
     RaiseAboutToBeDrawn();
+    if (IsGoing(camera))
+        return;
     Collect();
     Sort();
 
@@ -167,11 +170,16 @@ void CameraDrawing::Run(engine::Camera& camera, RenderTexture* target, bool isOv
     if (Texture* picture = camera.Picture())
         mList->Draw(picture, mFinal, NearPictureMaterial(camera.PictureAlpha()));
     Flush();
+}
 
-    CommandList::GiveBack(*mList);
+/// However the drawing has ended.
+void CameraDrawing::CleanUp()
+{
+    if (mList)
+        CommandList::GiveBack(*std::exchange(mList, nullptr));
     RenderTexture::GiveBack(mOwn);
     RenderTexture::GiveBack(mShadowMap);
-    mOwn = mShadowMap = nullptr;
+    mFinal = mOwn = mShadowMap = nullptr;
     mFrame = {};
     mEffects.reset();
     mImageCallbacks.clear();
@@ -244,7 +252,7 @@ void CameraDrawing::Cull()
         const int layer = renderer->GetNode()->Layer();
         if (!(mCamera->cullingMask >> (layer & 31) & 1) || renderer->shadowCasting == ShadowCasting::ShadowsOnly)
             continue;
-        const Box& bounds = renderer->Bounds();
+        const Box bounds = renderer->Bounds();
         if (!frustum.Sees(bounds) && !renderer->IsAlwaysDrawn())
             continue;
         const float reach = mCamera->CullDistances()[layer & 31];
@@ -268,11 +276,12 @@ void CameraDrawing::RaiseAboutToBeDrawn()
         return;
 
     const std::size_t end = called.size();
+    called.insert(called.end(), mVisible.begin(), mVisible.end()); // held, since a handler may destroy them
     for (std::size_t i = before; i < end; ++i)
         if (const Ref<Component> component = called[i]; component && component->IsActiveAndEnabled())
             Guarded([&] { component->Calls().aboutToBeDrawn(*component); });
-    called.resize(before);
     std::erase_if(mVisible, [](const engine::Renderer* renderer) { return !renderer->IsActiveAndEnabled(); });
+    called.resize(before);
 }
 
 void CameraDrawing::Collect()
@@ -290,8 +299,9 @@ void CameraDrawing::CollectFrom(engine::Renderer& renderer)
     Mesh* mesh = renderer.Shape();
     if (!mesh || mesh->SubMeshCount() == 0)
         return;
-    const float distance = mCamera->isOrthographic ? (mView.worldToCamera * vec4(renderer.Bounds().centre, 1)).z
-                                                   : glm::length(renderer.Bounds().centre - mView.position);
+    const vec3 centre = renderer.Bounds().centre;
+    const float distance =
+        mCamera->isOrthographic ? (mView.worldToCamera * vec4(centre, 1)).z : glm::length(centre - mView.position);
     const auto order = static_cast<std::uint64_t>(std::clamp(renderer.sortingOrder, -32768, 32767) + 32768);
 
     const std::vector<Ref<Material>>& materials = renderer.SharedMaterials();

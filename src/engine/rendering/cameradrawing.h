@@ -32,6 +32,7 @@ private:
     };
 
     void Run(engine::Camera& camera, RenderTexture* target, bool isOverlay);
+    void CleanUp();
     void Prepare(bool isOverlay);
     void ChooseTarget(bool isOverlay);
     void Cull();

@@ -33,7 +33,7 @@ public:
     virtual void Run(const CommandList& list) = 0;
     /// A rectangle of a target's pixels; none is the screen.
     virtual Picture Read(RenderTexture* target, const Rect& pixels) = 0;
-    virtual void Compile(const Shader& shader, const Keywords& keywords) = 0;
+    virtual void Compile(const Shader& shader, const Keywords& keywords, bool isSkinned) = 0;
     /// Puts the finished frame where people see it.
     virtual void Show() = 0;
 

@@ -36,7 +36,7 @@ public:
 
     void Run(const CommandList& list) override;
     Picture Read(RenderTexture* target, const Rect& pixels) override;
-    void Compile(const Shader&, const Keywords&) override {}
+    void Compile(const Shader&, const Keywords&, bool) override {}
     void Show() override {}
 
 private:

@@ -173,7 +173,11 @@ WebRequest::Result WebRequest::ReadFile() const
     const std::size_t path = mRequest.address.find_first_not_of('/', std::string_view("file:").size());
     if (path == std::string::npos)
         throw std::invalid_argument("no file address");
-    return {200, "", Make<SharedBytes>(File::ReadAll("/" + mRequest.address.substr(path)))};
+    const std::string source = "/" + mRequest.address.substr(path);
+    if (mFile.empty())
+        return {200, "", Make<SharedBytes>(File::ReadAll(source))};
+    File::Copy(source, mFile);
+    return {200, "", nullptr};
 }
 
 } // namespace engine

@@ -8,7 +8,9 @@ namespace engine
 class Material;
 class Shader;
 
-/// Shaders that the engine brings along. None for an unknown name.
+/// The text of a file of engine/rendering/shaders/. Throws for an unknown name.
+std::string_view BuiltInShaderFile(std::string_view name);
+/// The shaders of that folder. None for an unknown name.
 Shader* BuiltInShader(std::string_view name);
 
 /// Vertex colours and nothing else, for what has no shader.

@@ -60,8 +60,12 @@ void Material::Describe(Fields& f)
     f("shader", mShader);
     std::string shaderName = mShader ? mShader->Name() : "";
     f("shaderName", shaderName); // for the engine's own shaders, which have no file
-    if (f.IsReading() && !mShader)
+    if (f.IsReading() && !mShader && !shaderName.empty())
+    {
         mShader = engine::Shader::Find(shaderName);
+        if (!mShader)
+            f.Refuse("shaderName", "there is no shader " + shaderName);
+    }
     f("queue", mQueue);
     DescribeKeywords(f, "keywords", mKeywords);
     DescribeKeywords(f, "passesOff", mPassesOff);

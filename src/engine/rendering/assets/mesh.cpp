@@ -68,6 +68,8 @@ struct StoredMatrix
     }
 };
 
+constexpr const char* COORDINATE_NAMES[] = {"coordinates", "coordinates2", "coordinates3", "coordinates4"};
+
 } // namespace
 
 void SubMesh::Describe(Fields& f)
@@ -137,12 +139,15 @@ void Mesh::Triangles(std::vector<std::uint32_t> list)
     TakeAsOne();
 }
 
-void Mesh::TakeAsOne()
+void Mesh::TakeAsOne(const std::optional<Box>& bounds)
 {
     mSubMeshes.resize(1);
     mSubMeshes.front() = {};
     mSubMeshes.front().count = static_cast<int>(mLists.indices.size());
-    RecomputeBounds();
+    if (!bounds)
+        return RecomputeBounds();
+    mSubMeshes.front().bounds = mBounds = *bounds;
+    Changed();
 }
 
 void Mesh::Indices(std::vector<std::uint32_t> list, std::vector<engine::SubMesh> subMeshes)
@@ -378,12 +383,11 @@ Ref<Mesh> Mesh::Sphere(float radius)
 
 void Mesh::Describe(Fields& f)
 {
-    static constexpr const char* SETS[] = {"coordinates", "coordinates2", "coordinates3", "coordinates4"};
     f("vertices", mLists.vertices);
     f("normals", mLists.normals);
     f("colors", mLists.colors);
     for (int set = 0; set < COORDINATE_SETS; ++set)
-        f(SETS[set], mLists.coordinates[set]);
+        f(COORDINATE_NAMES[set], mLists.coordinates[set]);
     f("boneWeights", mLists.boneWeights);
     f("indices", mLists.indices);
     f("subMeshes", mSubMeshes);
@@ -391,6 +395,7 @@ void Mesh::Describe(Fields& f)
     for (const mat4& pose : mBindPoses)
         poses.push_back({pose});
     f("bindPoses", poses);
+    f("readable", isReadable);
     if (!f.IsReading())
         return;
 
@@ -402,6 +407,26 @@ void Mesh::Describe(Fields& f)
     else
         Indices(std::move(mLists.indices), std::move(mSubMeshes));
     RecomputeBounds();
+    if (f.Checks())
+        Check(f);
+}
+
+void Mesh::Check(Fields& f) const
+{
+    const auto checkLength = [&](const char* name, std::size_t length)
+    {
+        if (length != 0 && length != Vertices().size())
+            f.Refuse(name, "one for each of the " + std::to_string(Vertices().size()) + " vertices is expected");
+    };
+    checkLength("normals", Normals().size());
+    checkLength("colors", Colors().size());
+    checkLength("boneWeights", BoneWeights().size());
+    for (int set = 0; set < COORDINATE_SETS; ++set)
+        checkLength(COORDINATE_NAMES[set], Coordinates(set).size());
+    for (const engine::SubMesh& part : mSubMeshes)
+        for (const std::uint32_t index : std::span(Indices()).subspan(part.start, part.count))
+            if (index + static_cast<std::uint32_t>(part.baseVertex) >= Vertices().size())
+                f.Refuse("indices", "there is no vertex " + std::to_string(index));
 }
 
 Ref<Object> Mesh::Copied() const

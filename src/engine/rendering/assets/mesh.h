@@ -5,6 +5,7 @@
 #include "engine/rendering/assets/devicecopy.h"
 
 #include <array>
+#include <optional>
 #include <span>
 #include <vector>
 
@@ -92,13 +93,13 @@ public:
 
     void Clear();
     /// For shapes that change often: gives the lists, emptied, to a function that fills them, and takes their triangles
-    /// as one sub-mesh. Needs no new memory once they have grown.
+    /// as one sub-mesh. Needs no new memory once they have grown. A caller that knows the bounds saves a walk.
     template <class F>
-    void Rewrite(F&& fill)
+    void Rewrite(F&& fill, const std::optional<Box>& bounds = {})
     {
         mLists.Clear();
         fill(mLists);
-        TakeAsOne();
+        TakeAsOne(bounds);
     }
     /// Everything but the name.
     void CopyFrom(const Mesh& other);
@@ -134,7 +135,8 @@ protected:
 
 private:
     void Append(const Part& part, bool carried);
-    void TakeAsOne();
+    void Check(Fields& f) const;
+    void TakeAsOne(const std::optional<Box>& bounds = {});
     void TakeOver(Mesh&& other);
     void Changed() { ++mVersion; }
 

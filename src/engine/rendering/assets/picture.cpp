@@ -65,23 +65,31 @@ Picture Picture::Filled(int width, int height, std::uint32_t rgba)
     return picture;
 }
 
+Picture Picture::OfAlpha(int width, int height)
+{
+    Picture picture{std::max(width, 0), std::max(height, 0), {}, true, 1};
+    picture.pixels.resize(static_cast<std::size_t>(picture.width) * picture.height);
+    return picture;
+}
+
 const std::uint8_t* Picture::At(int x, int y) const
 {
-    return pixels.data() + (static_cast<std::size_t>(y) * width + x) * 4;
+    return pixels.data() + (static_cast<std::size_t>(y) * width + x) * channels;
 }
 
 std::vector<std::uint8_t> Picture::Png() const
 {
-    const int channels = hasAlpha ? 4 : 3;
+    const int written = std::min(channels, hasAlpha ? 4 : 3);
     std::vector<std::uint8_t> file;
-    stbi_write_png_to_func(Append, &file, width, height, channels, FileRows(*this, channels).data(), width * channels);
+    stbi_write_png_to_func(Append, &file, width, height, written, FileRows(*this, written).data(), width * written);
     return file;
 }
 
 std::vector<std::uint8_t> Picture::Jpeg(int quality) const
 {
     std::vector<std::uint8_t> file;
-    stbi_write_jpg_to_func(Append, &file, width, height, 3, FileRows(*this, 3).data(), quality);
+    const int written = std::min(channels, 3);
+    stbi_write_jpg_to_func(Append, &file, width, height, written, FileRows(*this, written).data(), quality);
     return file;
 }
 

@@ -15,10 +15,13 @@ struct Picture
     int width = 0, height = 0;
     std::vector<std::uint8_t> pixels;
     bool hasAlpha = true;
+    int channels = 4; // 1: alpha alone, which shaders see as white with that alpha
 
     /// PNG, JPEG or TGA; nothing when the bytes are no picture.
     static std::optional<Picture> Decode(std::span<const std::uint8_t> bytes);
     static Picture Filled(int width, int height, std::uint32_t rgba);
+    /// Of one channel, all 0.
+    static Picture OfAlpha(int width, int height);
 
     const std::uint8_t* At(int x, int y) const;
     std::vector<std::uint8_t> Png() const;

@@ -60,7 +60,11 @@ public:
     /// given pass, or all in turn. The material sees the source as "_MainTex".
     static void Copy(Texture* source, RenderTexture* destination, Material* material = nullptr, int pass = -1);
 
+    void Describe(Fields& f) override;
+
 private:
+    void Info(const TargetInfo& info);
+
     TargetInfo mInfo;
     static Ref<RenderTexture> sActive;
 };

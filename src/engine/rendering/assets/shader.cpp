@@ -55,6 +55,34 @@ constexpr std::pair<std::string_view, int> FACTORS[] = {
     {"oneMinusSourceColor", BlendFactor::ONE_MINUS_SOURCE_COLOR},
     {"oneMinusSourceAlpha", BlendFactor::ONE_MINUS_SOURCE_ALPHA},
 };
+// In the order of their enumerations.
+constexpr std::string_view DEFAULT_TEXTURES[] = {"white", "black", "gray", "clear", "bump"};
+constexpr std::string_view DEPTH_TESTS[] = {"lessEqual", "less", "equal", "greater", "always"};
+
+/// Marks where the lines that follow come from, so that a mistake can name its place.
+void AppendExpanded(std::string& whole, std::string_view text, const std::string& name,
+                    const std::function<std::string(const std::string&)>& read, int depth)
+{
+    constexpr int DEEPEST = 16;
+    for (int number = 1; !text.empty(); ++number)
+    {
+        const std::string_view line = text.substr(0, text.find('\n'));
+        text.remove_prefix(std::min(line.size() + 1, text.size()));
+        if (!line.starts_with("#include"))
+        {
+            whole.append(line).append("\n");
+            continue;
+        }
+        const std::size_t open = line.find('"'), close = line.rfind('"');
+        if (open == close || depth == DEEPEST)
+            throw Shader::Mistake("line " + std::to_string(number) +
+                                  (open == close ? ": #include needs a \"name\"" : ": a file includes itself"));
+        const std::string included(line.substr(open + 1, close - open - 1));
+        whole += "#line 1 " + included + "\n";
+        AppendExpanded(whole, read(included), included, read, depth + 1);
+        whole += "#line " + std::to_string(number + 1) + " " + name + "\n";
+    }
+}
 
 } // namespace
 
@@ -83,18 +111,29 @@ public:
 private:
     [[noreturn]] void Fail(const std::string& what) const
     {
-        throw Shader::Mistake("line " + std::to_string(mLine) + ": " + what);
+        throw Shader::Mistake("line " + std::to_string(mLine) + (mFile.empty() ? "" : " of " + mFile) + ": " + what);
     }
 
     void Line(std::string_view line)
     {
         ++mLine;
-        if (line.starts_with('['))
+        if (line.starts_with("#line "))
+            Origin(Split(line.substr(1)));
+        else if (line.starts_with("#include"))
+            Fail("the text was not expanded");
+        else if (line.starts_with('['))
             Section(line.substr(1, line.find(']') - 1));
         else if (mCode)
             Code(line);
-        else if (const Words words = Split(line); !words.empty())
+        else if (const Words words = Split(line); !words.empty() && !words[0].starts_with("//"))
             Setting(words);
+    }
+
+    void Origin(const Words& words)
+    {
+        mLine = Whole(words.size() > 1 ? words[1] : "") - 1;
+        mFile = words.size() > 2 ? words[2] : "";
+        mNumbered = -1;
     }
 
     void Section(std::string_view title)
@@ -148,6 +187,8 @@ private:
 
     void Property(const Words& words)
     {
+        if (words[0] == "texture")
+            return TextureProperty(words);
         float numbers[4]{};
         for (std::size_t i = 2; i < std::min<std::size_t>(words.size(), 6); ++i)
             if (std::from_chars(words[i].data(), words[i].data() + words[i].size(), numbers[i - 2]).ec != std::errc())
@@ -161,27 +202,43 @@ private:
             mShader.mProperties.push_back({id, PropertyKind::Color, Color{x, y, z, w}});
         else if (words[0] == "vector")
             mShader.mProperties.push_back({id, PropertyKind::Vector, vec4(x, y, z, w)});
-        else if (words[0] == "texture")
-        {
-            mShader.mProperties.push_back({id, PropertyKind::Texture, Ref<Texture>()});
-            mShader.mProperties.push_back({id.Tiling(), PropertyKind::Vector, vec4(1, 1, 0, 0)});
-        }
         else
             Fail("unknown setting '" + std::string(words[0]) + "'");
+    }
+
+    void TextureProperty(const Words& words)
+    {
+        const PropertyId id = words[1];
+        mShader.mProperties.push_back(
+            {id, PropertyKind::Texture, Ref<Texture>(), Third<DefaultTexture>(words, DEFAULT_TEXTURES)});
+        mShader.mProperties.push_back({id.Tiling(), PropertyKind::Vector, vec4(1, 1, 0, 0)});
+    }
+
+    /// The member that a line's third word names; without one the first.
+    template <class E>
+    E Third(const Words& words, std::span<const std::string_view> names) const
+    {
+        const auto found = words.size() > 2 ? std::ranges::find(names, words[2]) : names.begin();
+        if (found == names.end())
+            Fail("unknown value '" + std::string(words[2]) + "'");
+        return static_cast<E>(found - names.begin());
     }
 
     void PassSetting(const Words& words)
     {
         const std::string_view value = words[1];
-        if (words[0] == "blend" && words.size() == 3)
+        if (words[0] == "blend" && (words.size() == 3 || words.size() == 5))
         {
             mPass->source = Blend(value);
             mPass->destination = Blend(words[2]);
+            if (words.size() == 5)
+                mPass->alphaBlend = {Blend(words[3]), Blend(words[4])};
         }
         else if (words[0] == "depth" && (value == "write" || value == "read" || value == "off"))
         {
             mPass->testsDepth = value != "off";
             mPass->writesDepth = value == "write";
+            mPass->depthTest = Third<DepthTest>(words, DEPTH_TESTS);
         }
         else if (words[0] == "colors" && (value == "write" || value == "off"))
             mPass->writesColor = value == "write";
@@ -212,6 +269,7 @@ private:
     Shader& mShader;
     ShaderPass* mPass = nullptr;
     int mLevel = INT32_MAX;
+    std::string mFile; // an included one
     int mLine = 0, mNumbered = -1;
     bool mCode = false, mToVertex = false, mToFragment = false;
 };
@@ -221,6 +279,13 @@ Ref<Shader> Shader::Parse(std::string_view text)
     const Ref<Shader> shader = Make<Shader>();
     ShaderReader(*shader).Read(text);
     return shader;
+}
+
+std::string Shader::Expand(std::string_view text, const std::function<std::string(const std::string&)>& read)
+{
+    std::string whole;
+    AppendExpanded(whole, text, "", read, 0);
+    return whole;
 }
 
 Shader* Shader::Find(std::string_view name)
@@ -270,6 +335,7 @@ void ShaderVariants::Variant::Describe(Fields& f)
 {
     f("shader", shader);
     f("keywords", keywords);
+    f("skinned", isSkinned);
 }
 
 void ShaderVariants::Describe(Fields& f)
@@ -286,7 +352,7 @@ void ShaderVariants::WarmUp()
                 Keywords keywords;
                 for (const std::string& keyword : variant.keywords)
                     keywords.Switch(keyword, true);
-                device->Compile(*variant.shader, keywords);
+                device->Compile(*variant.shader, keywords, variant.isSkinned);
             }
 }
 

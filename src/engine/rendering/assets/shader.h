@@ -2,7 +2,9 @@
 
 #include "engine/rendering/assets/property.h"
 
+#include <functional>
 #include <map>
+#include <optional>
 #include <stdexcept>
 
 namespace engine
@@ -16,11 +18,23 @@ enum class PropertyKind
     Texture
 };
 
+/// What a texture that is not set shows.
+enum class DefaultTexture
+{
+    White,
+    Black,
+    Gray,
+    Clear,
+    Bump, // a flat normal map
+    Count
+};
+
 struct ShaderProperty
 {
     PropertyId id;
     PropertyKind kind;
-    PropertyValue initial; // a texture that is not set shows white
+    PropertyValue initial;
+    DefaultTexture unset = DefaultTexture::White;
 };
 
 /// A blend factor, or the int property that names it.
@@ -47,10 +61,22 @@ enum class Cull
     Back
 };
 
+/// Which fragments are drawn, by their depth against what is there.
+enum class DepthTest
+{
+    LessEqual,
+    Less,
+    Equal,
+    Greater,
+    Always
+};
+
 struct ShaderPass
 {
     PropertyId lightMode;
     BlendFactor source{BlendFactor::ONE, {}}, destination{BlendFactor::ZERO, {}};
+    std::optional<std::pair<BlendFactor, BlendFactor>> alphaBlend;
+    DepthTest depthTest = DepthTest::LessEqual;
     bool testsDepth = true, writesDepth = true, writesColor = true;
     engine::Cull cull = engine::Cull::Back;
     std::string vertex, fragment; // GLSL ES 3 without the engine's own declarations
@@ -60,19 +86,21 @@ struct ShaderPass
 ///
 ///     name      Lit/Tinted            # after '#' follows a comment
 ///     queue     2000
-///     texture   _MainTex              # float, color, vector with their start values
-///     color     _Color 1 1 1 1
+///     texture   _MainTex black        # while none is set: white (the default), black, gray, clear, bump
+///     color     _Color 1 1 1 1        # float, color, vector with their start values
 ///     keywords  RAIN_ON
 ///     [pass Base]                     # its light-mode name
-///     blend     sourceAlpha oneMinusSourceAlpha    # also the names of int properties
-///     depth     read                  # write, read, off
+///     blend     sourceAlpha oneMinusSourceAlpha    # also the names of int properties; two more for the alpha,
+///                                     # which else takes the same with "one" in place of a first "sourceAlpha"
+///     depth     read greater          # write, read, off; then lessEqual (the default), less, equal, greater, always
 ///     cull      back                  # back, front, none
 ///     [shared]                        # GLSL for both stages of this pass
 ///     [vertex]
 ///     [fragment]
+///     #include "fog.glsl"             # anywhere: a file beside this one, or one of engine/rendering/shaders/
 ///     [level 200]                     # cheaper passes, for a maximum level up to this one
 ///
-/// What the engine gives every shader is declared in shaderprelude.h.
+/// What the engine gives every shader is declared in shaders/prelude.glsl.
 class Shader : public Asset
 {
 public:
@@ -84,6 +112,8 @@ public:
         using std::runtime_error::runtime_error;
     };
     static Ref<Shader> Parse(std::string_view text);
+    /// The text with what it includes in place, as Parse wants it. The packer does this for content.
+    static std::string Expand(std::string_view text, const std::function<std::string(const std::string& name)>& read);
 
     /// By the name in its file: a loaded one, or one that the engine brings along. None when unknown.
     static Shader* Find(std::string_view name);
@@ -126,6 +156,7 @@ public:
     {
         Ref<engine::Shader> shader;
         std::vector<std::string> keywords;
+        bool isSkinned = false;
         void Describe(Fields& f);
     };
     std::vector<Variant> variants;

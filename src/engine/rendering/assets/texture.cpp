@@ -1,6 +1,7 @@
 #include "engine/rendering/assets/texture.h"
 
 #include "engine/assets/assetkind.h"
+#include "engine/core/console.h"
 #include "engine/core/fields.h"
 #include "engine/core/type.h"
 #include "engine/rendering/assets/rendertexture.h"
@@ -31,20 +32,23 @@ Picture PictureOrPlaceholder(std::span<const std::uint8_t> bytes, bool& isPictur
 struct DecodedPicture : Counted
 {
     Picture picture;
+    bool isPicture = false;
 };
 
 Ref<Counted> Decode(const SharedBytes& content)
 {
     const Ref<DecodedPicture> decoded = Make<DecodedPicture>();
-    bool isPicture = false;
-    decoded->picture =
-        PictureOrPlaceholder({reinterpret_cast<const std::uint8_t*>(content.Data()), content.Size()}, isPicture);
+    decoded->picture = PictureOrPlaceholder({reinterpret_cast<const std::uint8_t*>(content.Data()), content.Size()},
+                                            decoded->isPicture);
     return decoded;
 }
 
 Ref<Object> Load(AssetFile& file)
 {
-    const Ref<Texture2D> texture = Make<Texture2D>(std::move(static_cast<DecodedPicture&>(*file.Decoded()).picture));
+    auto& decoded = static_cast<DecodedPicture&>(*file.Decoded());
+    if (!decoded.isPicture)
+        Console::Error("the asset " + file.Path() + " is no picture");
+    const Ref<Texture2D> texture = Make<Texture2D>(std::move(decoded.picture));
     file.ReadSettings(*texture);
     return texture;
 }
@@ -86,6 +90,26 @@ void Texture2D::Picture(engine::Picture picture)
 {
     mPicture = std::move(picture);
     ++mVersion;
+    mWrittenSince = 0;
+}
+
+void Texture2D::Write(int left, int bottom, const engine::Picture& part)
+{
+    if (left < 0 || bottom < 0 || part.width > Width() - left || part.height > Height() - bottom ||
+        part.channels != mPicture.channels)
+        throw std::invalid_argument("the picture does not fit into the texture");
+    for (int y = 0; y < part.height; ++y)
+        std::copy_n(part.At(0, y), part.width * part.channels,
+                    mPicture.pixels.begin() + (mPicture.At(left, bottom + y) - mPicture.pixels.data()));
+    mWritten = {std::min(mWritten.left, left), std::min(mWritten.bottom, bottom),
+                std::max(mWritten.right, left + part.width), std::max(mWritten.top, bottom + part.height)};
+    ++mVersion;
+}
+
+Texture2D::Area Texture2D::ChangedSince(std::uint32_t version) const
+{
+    const Area written = std::exchange(mWritten, {Width(), Height(), 0, 0});
+    return std::exchange(mWrittenSince, mVersion) == version ? written : Area{0, 0, Width(), Height()};
 }
 
 bool Texture2D::Load(std::span<const std::uint8_t> bytes)

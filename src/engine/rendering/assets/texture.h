@@ -65,6 +65,8 @@ public:
 
     const engine::Picture& Picture() const { return mPicture; }
     void Picture(engine::Picture picture);
+    /// Puts a picture of the same channels at a place; only that is sent to the device. Throws when it does not fit.
+    void Write(int left, int bottom, const engine::Picture& part);
     /// Takes the size of the picture in the bytes; false, and the placeholder, when they are none.
     bool Load(std::span<const std::uint8_t> bytes);
     /// Takes a rectangle of the active render target; see RenderTexture::Active.
@@ -72,6 +74,12 @@ public:
 
     /// Counts the changes of the pixels.
     std::uint32_t Version() const { return mVersion; }
+    struct Area
+    {
+        int left = 0, bottom = 0, right = 0, top = 0;
+    };
+    /// For the device: what its copy of that version lacks.
+    Area ChangedSince(std::uint32_t version) const;
 
     void Describe(Fields& f) override;
     Ref<Object> Copied() const override;
@@ -82,6 +90,8 @@ protected:
 private:
     engine::Picture mPicture;
     std::uint32_t mVersion = 1;
+    mutable Area mWritten; // since the version that the device has
+    mutable std::uint32_t mWrittenSince = 0;
     bool mHasMipMaps;
 };
 

@@ -72,12 +72,12 @@ Ref<Mesh> CoveringMesh()
 
 } // namespace
 
-GlDevice::GlDevice(Window window)
-    : mWindow(std::move(window)), mWhite(Make<Texture2D>(1, 1, false)), mCover(CoveringMesh())
+GlDevice::GlDevice(Window window) : mWindow(std::move(window)), mCover(CoveringMesh())
 {
     static int contexts = 0;
     glContext = ++contexts;
-    glDepthFunc(GL_LEQUAL);
+    for (const std::uint32_t color : {0xffffffffu, 0x000000ffu, 0x808080ffu, 0u, 0x8080ffffu})
+        mDefaults.push_back(Make<Texture2D>(Picture::Filled(1, 1, color), false));
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glBindBufferBase(GL_UNIFORM_BUFFER, 0, mViewData.Get());
@@ -88,9 +88,9 @@ GlDevice::GlDevice(Window window)
 GlDevice::~GlDevice()
 {
     // Gives back what still has a context; assets notice by its number that theirs is gone.
-    for (const Ref<engine::Object>& own : {Ref<engine::Object>(mScreen), Ref<engine::Object>(mWhite)})
-        if (own)
-            static_cast<engine::Texture&>(*own).OnDevice().Set(nullptr);
+    if (mScreen)
+        mScreen->Release();
+    mDefaults.clear();
     mCover->OnDevice().Set(nullptr);
     mTemporary.clear();
     mViewData = {};
@@ -276,8 +276,14 @@ GLenum GlDevice::Blend(const BlendFactor& factor, const DrawCall& call) const
 void GlDevice::SetState(const DrawCall& call, const ShaderPass& pass)
 {
     const GLenum source = Blend(pass.source, call), destination = Blend(pass.destination, call);
-    Switch(GL_BLEND, source != GL_ONE || destination != GL_ZERO);
-    glBlendFunc(source, destination);
+    Switch(GL_BLEND, source != GL_ONE || destination != GL_ZERO || pass.alphaBlend);
+    if (pass.alphaBlend)
+        glBlendFuncSeparate(source, destination, Blend(pass.alphaBlend->first, call),
+                            Blend(pass.alphaBlend->second, call));
+    else // what was opaque stays so
+        glBlendFuncSeparate(source, destination, source == GL_SRC_ALPHA ? GL_ONE : source, destination);
+    static constexpr GLenum DEPTH_TESTS[] = {GL_LEQUAL, GL_LESS, GL_EQUAL, GL_GREATER, GL_ALWAYS};
+    glDepthFunc(DEPTH_TESTS[static_cast<int>(pass.depthTest)]);
     Switch(GL_DEPTH_TEST, pass.testsDepth && !mCovering);
     glDepthMask(pass.writesDepth && !mCovering);
     glColorMask(pass.writesColor, pass.writesColor, pass.writesColor, pass.writesColor);
@@ -315,7 +321,9 @@ void GlDevice::SetProperties(const GlProgram& program, const DrawCall& call)
         {
             const Ref<engine::Texture>* texture = value ? std::get_if<Ref<engine::Texture>>(value) : nullptr;
             const bool isCovering = mCovering && uniform.id == MAIN_TEXTURE;
-            SetTexture(uniform.unit, isCovering ? mCovering : texture ? texture->Get() : nullptr);
+            const engine::Texture* shown = isCovering ? mCovering : texture ? texture->Get() : nullptr;
+            const ShaderProperty* declared = shown ? nullptr : call.shader->Property(uniform.id);
+            SetTexture(uniform.unit, shown, declared ? declared->unset : DefaultTexture::White);
         }
         else if (uniform.type == GL_FLOAT_MAT4)
         {
@@ -339,13 +347,13 @@ void GlDevice::SetProperties(const GlProgram& program, const DrawCall& call)
     }
 }
 
-void GlDevice::SetTexture(int unit, const engine::Texture* texture)
+void GlDevice::SetTexture(int unit, const engine::Texture* texture, DefaultTexture unset)
 {
     if (const auto* target = dynamic_cast<const RenderTexture*>(texture);
         target && target != mTarget && GlTarget::Of(*target).Resolve())
         GlTarget::Of(*mTarget).Bind();
     glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(unit));
-    BindTexture(texture ? *texture : *mWhite);
+    BindTexture(texture ? *texture : *mDefaults[static_cast<std::size_t>(unset)]);
 }
 
 void GlDevice::SetBones(std::span<const mat4> bones)
@@ -370,7 +378,7 @@ void GlDevice::Blit(const TargetId& source, const TargetId& destination, const M
     Ref<RenderTexture> copy;
     if (picture == &target) // nothing can read what it draws into
     {
-        copy = RenderTexture::Take(target.Info());
+        copy = RenderTexture::Take({target.Width(), target.Height(), 0, target.Info().format});
         Blit(source, copy.Get(), CopyMaterial(), 0);
         picture = copy;
     }
@@ -427,15 +435,22 @@ void GlDevice::SaveDepth()
     target.Bind();
 }
 
-void GlDevice::Compile(const Shader& shader, const Keywords& keywords)
+void GlDevice::Compile(const Shader& shader, const Keywords& keywords, bool isSkinned)
 {
     for (const ShaderPass& pass : shader.Passes())
-        GlShader::Of(shader).Program(shader, pass, &keywords, false);
+        GlShader::Of(shader).Program(shader, pass, &keywords, isSkinned);
 }
 
 Picture GlDevice::Read(RenderTexture* target, const Rect& pixels)
 {
     RenderTexture& from = target ? *target : Screen();
+    if (GlTarget::Of(from).HasFloats()) // which the library does not turn into bytes
+    {
+        const Ref<RenderTexture> bytes =
+            Make<RenderTexture>(TargetInfo{from.Width(), from.Height(), 0, TargetFormat::Bits8});
+        Blit(&from, bytes, CopyMaterial(), 0);
+        return Read(bytes, pixels);
+    }
     GlTarget& source = GlTarget::Of(from);
     source.Resolve();
     glBindFramebuffer(GL_FRAMEBUFFER, source.Framebuffer());

@@ -25,7 +25,7 @@ public:
 
     void Run(const CommandList& list) override;
     engine::Picture Read(RenderTexture* target, const Rect& pixels) override;
-    void Compile(const Shader& shader, const Keywords& keywords) override;
+    void Compile(const Shader& shader, const Keywords& keywords, bool isSkinned) override;
     void Show() override;
 
 private:
@@ -45,7 +45,7 @@ private:
     void SetState(const DrawCall& call, const ShaderPass& pass);
     void SetProperties(const GlProgram& program, const DrawCall& call);
     void SetBones(std::span<const mat4> bones);
-    void SetTexture(int unit, const engine::Texture* texture);
+    void SetTexture(int unit, const engine::Texture* texture, DefaultTexture unset = DefaultTexture::White);
     GLenum Blend(const BlendFactor& factor, const DrawCall& call) const;
 
     Window mWindow;
@@ -57,7 +57,7 @@ private:
     GlTextureName mSavedDepth;
     GlFramebufferName mSavedDepthBuffer;
     vec2 mSavedDepthSize{0};
-    Ref<Texture2D> mWhite;
+    std::vector<Ref<Texture2D>> mDefaults; // by DefaultTexture
     Ref<Mesh> mCover;
     View mView;
     const engine::Texture* mCovering = nullptr; // "_MainTex" of a picture over the whole target

@@ -1,7 +1,7 @@
 #include "engine/rendering/gl/glprogram.h"
 
 #include "engine/core/console.h"
-#include "engine/rendering/gl/shaderprelude.h"
+#include "engine/rendering/assets/builtinshaders.h"
 #include "engine/rendering/renderstate.h"
 
 #include <string>
@@ -16,8 +16,8 @@ namespace
 GLuint Compile(const Shader& shader, GLenum stage, const char* stageName, const std::string& defines,
                const std::string& code)
 {
-    const std::string text =
-        "#version 300 es\n#define " + std::string(stageName) + "\n" + defines + SHADER_PRELUDE + code;
+    const std::string text = "#version 300 es\n#define " + std::string(stageName) + "\n" + defines +
+                             std::string(BuiltInShaderFile("prelude.glsl")) + code;
     const char* pointer = text.c_str();
     const GLuint name = glCreateShader(stage);
     glShaderSource(name, 1, &pointer, nullptr);

@@ -163,17 +163,34 @@ void GlPixels::Upload(const Texture2D& texture)
 {
     const Picture& picture = texture.Picture();
     glBindTexture(GL_TEXTURE_2D, mTexture.Get());
-    if (mWidth == picture.width && mHeight == picture.height)
-        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, picture.width, picture.height, GL_RGBA, GL_UNSIGNED_BYTE,
-                        picture.pixels.data());
+    const GLenum layout = picture.channels == 1 ? GL_RED : GL_RGBA;
+    const Texture2D::Area area = texture.ChangedSince(mVersion);
+    if (mWidth == picture.width && mHeight == picture.height && mChannels == picture.channels)
+    {
+        glPixelStorei(GL_UNPACK_ROW_LENGTH, picture.width);
+        glTexSubImage2D(GL_TEXTURE_2D, 0, area.left, area.bottom, area.right - area.left, area.top - area.bottom,
+                        layout, GL_UNSIGNED_BYTE, picture.At(area.left, area.bottom));
+        glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
+    }
     else
-        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, picture.width, picture.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
-                     picture.pixels.data());
-    mWidth = picture.width;
-    mHeight = picture.height;
+        Allocate(picture, layout);
     if (texture.HasMipMaps() && picture.width && picture.height)
         glGenerateMipmap(GL_TEXTURE_2D);
     mVersion = texture.Version();
+}
+
+void GlPixels::Allocate(const Picture& picture, GLenum layout)
+{
+    const bool isAlpha = layout == GL_RED;
+    glTexImage2D(GL_TEXTURE_2D, 0, isAlpha ? GL_R8 : GL_RGBA8, picture.width, picture.height, 0, layout,
+                 GL_UNSIGNED_BYTE, picture.pixels.data());
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_R, isAlpha ? GL_ONE : GL_RED);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_G, isAlpha ? GL_ONE : GL_GREEN);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_B, isAlpha ? GL_ONE : GL_BLUE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_A, isAlpha ? GL_RED : GL_ALPHA);
+    mWidth = picture.width;
+    mHeight = picture.height;
+    mChannels = picture.channels;
 }
 
 GlTarget& GlTarget::Of(const RenderTexture& texture)
@@ -241,19 +258,28 @@ void GlTarget::AddSamples(GLenum format)
 void GlTarget::Bind()
 {
     glBindFramebuffer(GL_FRAMEBUFFER, mSampled ? mSampled.Get() : mResolved.Get());
-    mIsSettled = false;
+    mIsResolved = false;
+}
+
+bool GlTarget::HasFloats() const
+{
+    return FormatOf(mInfo.format).type == GL_HALF_FLOAT;
 }
 
 bool GlTarget::Resolve()
 {
-    if (std::exchange(mIsSettled, true))
+    if (std::exchange(mIsResolved, true))
         return false;
     if (mSampled)
     {
         const GLbitfield parts = GL_COLOR_BUFFER_BIT | (mInfo.depthBits > 0 ? GL_DEPTH_BUFFER_BIT : 0);
         glBindFramebuffer(GL_READ_FRAMEBUFFER, mSampled.Get());
         glBindFramebuffer(GL_DRAW_FRAMEBUFFER, mResolved.Get());
+        const bool hasScissor = glIsEnabled(GL_SCISSOR_TEST); // that of the target which is drawn into
+        glDisable(GL_SCISSOR_TEST);
         glBlitFramebuffer(0, 0, mInfo.width, mInfo.height, 0, 0, mInfo.width, mInfo.height, parts, GL_NEAREST);
+        if (hasScissor)
+            glEnable(GL_SCISSOR_TEST);
     }
     if (mInfo.hasMipMaps)
     {

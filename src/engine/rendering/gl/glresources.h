@@ -34,10 +34,11 @@ public:
 
 private:
     void Upload(const Texture2D& texture);
+    void Allocate(const Picture& picture, GLenum layout);
 
     int mContext = glContext;
     std::uint32_t mVersion = 0;
-    int mWidth = -1, mHeight = -1;
+    int mWidth = -1, mHeight = -1, mChannels = 0;
     GlTextureName mTexture;
 };
 
@@ -52,6 +53,7 @@ public:
     void Bind();
     /// For reading from it, in a frame buffer or a shader. True when other frame buffers were bound for that.
     bool Resolve();
+    bool HasFloats() const;
     GLuint Colors() { return mColors.Get(); }
     GLuint Depth() { return mDepth.Get(); }
     GLuint Framebuffer() { return mResolved.Get(); }
@@ -64,7 +66,7 @@ private:
     GlTextureName mColors, mDepth;
     GlFramebufferName mResolved, mSampled;
     GlRenderbufferName mSampledColors, mSampledDepth;
-    bool mIsSettled = true;
+    bool mIsResolved = true;
 };
 
 /// Bound to the active unit, with its filter and wrap.

@@ -1,5 +1,6 @@
 #include "engine/rendering/post/posteffects.h"
 
+#include "engine/rendering/assets/builtinshaders.h"
 #include "engine/rendering/camera.h"
 
 #include <algorithm>
@@ -33,222 +34,11 @@ enum Pass
     SMOOTH_EDGES
 };
 
-constexpr const char* TEXT = R"(
-name    Post Effects
-texture _MainTex
-texture _LookupTex
-vector  _Depth
-vector  _Focus
-vector  _Motion
-vector  _Motion0
-vector  _Motion1
-vector  _Motion2
-vector  _Motion3
-vector  _Bloom
-color   _BloomTint 1 1 1 1
-vector  _Mixer 1 1 1 1
-vector  _Adjust
-color   _Filter 1 1 1 1
-color   _VignetteColor 0 0 0 1
-vector  _Vignette
-
-[pass DepthOfField]
-[vertex]
-out vec2 at;
-void main() { at = Coordinates; gl_Position = ToClip(WorldPosition()); }
-[fragment]
-uniform sampler2D _MainTex;
-uniform vec4 _Depth; // distance = y / (depth in clip space - x)
-uniform vec4 _Focus; // distance in metres, strength, largest radius as a part of the height
-in vec2 at;
-out vec4 result;
-float Radius(vec2 place)
-{
-    float distance = _Depth.y / (texture(SceneDepth, place).r * 2.0 - 1.0 - _Depth.x);
-    return min(abs(distance - _Focus.x) / max(distance, 0.01) * _Focus.y, _Focus.z);
-}
-void main()
-{
-    float radius = Radius(at);
-    vec2 size = vec2(ScreenSize.y / ScreenSize.x, 1);
-    vec3 sum = texture(_MainTex, at).rgb;
-    float weight = 1.0;
-    for (int i = 1; i <= 24; ++i) // a spiral that fills the disc
-    {
-        float turn = float(i) * 2.39996;
-        vec2 place = at + vec2(cos(turn), sin(turn)) * sqrt(float(i) / 24.0) * radius * size;
-        float share = clamp(Radius(place) / max(radius, 1e-5), 0.0, 1.0); // what is sharp stays where it is
-        sum += texture(_MainTex, place).rgb * share;
-        weight += share;
-    }
-    result = vec4(sum / weight, texture(_MainTex, at).a);
-}
-
-[pass MotionBlur]
-[vertex]
-out vec2 at;
-void main() { at = Coordinates; gl_Position = ToClip(WorldPosition()); }
-[fragment]
-uniform sampler2D _MainTex;
-uniform vec4 _Motion; // intensity, largest length, samples
-uniform vec4 _Motion0, _Motion1, _Motion2, _Motion3;
-in vec2 at;
-out vec4 result;
-void main()
-{
-    vec4 here = vec4(at, texture(SceneDepth, at).r, 1) * 2.0 - vec4(1, 1, 1, 1);
-    vec4 before = mat4(_Motion0, _Motion1, _Motion2, _Motion3) * vec4(here.xyz, 1);
-    vec2 way = (here.xy - before.xy / before.w) * 0.5 * _Motion.x;
-    way *= min(1.0, _Motion.y / max(length(way), 1e-5));
-    vec3 sum = vec3(0);
-    for (float i = 0.0; i < _Motion.z; ++i)
-        sum += texture(_MainTex, at - way * (i / _Motion.z)).rgb;
-    result = vec4(sum / _Motion.z, texture(_MainTex, at).a);
-}
-
-[pass BloomFirst]
-[vertex]
-out vec2 at;
-void main() { at = Coordinates; gl_Position = ToClip(WorldPosition()); }
-[fragment]
-uniform sampler2D _MainTex;
-uniform vec4 _Bloom; // threshold, scatter, intensity
-in vec2 at;
-out vec4 result;
-void main()
-{
-    vec3 color = min(texture(_MainTex, at).rgb, vec3(64));
-    float brightness = max(color.r, max(color.g, color.b));
-    float knee = _Bloom.x * 0.5 + 1e-4;
-    float soft = clamp(brightness - _Bloom.x + knee, 0.0, 2.0 * knee);
-    result = vec4(color * max(soft * soft / (4.0 * knee), brightness - _Bloom.x) / max(brightness, 1e-4), 1);
-}
-
-[pass BloomDown]
-[vertex]
-out vec2 at;
-void main() { at = Coordinates; gl_Position = ToClip(WorldPosition()); }
-[fragment]
-uniform sampler2D _MainTex;
-in vec2 at;
-out vec4 result;
-void main()
-{
-    vec2 step = 1.0 / vec2(textureSize(_MainTex, 0));
-    result = 0.25 * (texture(_MainTex, at + step) + texture(_MainTex, at - step) +
-                     texture(_MainTex, at + vec2(step.x, -step.y)) + texture(_MainTex, at + vec2(-step.x, step.y)));
-}
-
-[pass BloomUp]
-blend   one one
-[vertex]
-out vec2 at;
-void main() { at = Coordinates; gl_Position = ToClip(WorldPosition()); }
-[fragment]
-uniform sampler2D _MainTex;
-uniform vec4 _Bloom;
-in vec2 at;
-out vec4 result;
-void main()
-{
-    vec2 step = 0.5 / vec2(textureSize(_MainTex, 0));
-    result = 0.25 * _Bloom.y *
-             (texture(_MainTex, at + step) + texture(_MainTex, at - step) +
-              texture(_MainTex, at + vec2(step.x, -step.y)) + texture(_MainTex, at + vec2(-step.x, step.y)));
-}
-
-[pass BloomAdd]
-blend   one one
-[vertex]
-out vec2 at;
-void main() { at = Coordinates; gl_Position = ToClip(WorldPosition()); }
-[fragment]
-uniform sampler2D _MainTex;
-uniform vec4 _Bloom, _BloomTint;
-in vec2 at;
-out vec4 result;
-void main()
-{
-    result = vec4(texture(_MainTex, at).rgb * _BloomTint.rgb * _Bloom.z, 0);
-}
-
-[pass Colors]
-[vertex]
-out vec2 at;
-void main() { at = Coordinates; gl_Position = ToClip(WorldPosition()); }
-[fragment]
-uniform sampler2D _MainTex, _LookupTex;
-uniform vec4 _Mixer;    // w: share of the lookup
-uniform vec4 _Adjust;   // exposure, contrast, saturation as factors, hue in radians
-uniform vec4 _Filter, _VignetteColor;
-uniform vec4 _Vignette; // centre, intensity, smoothness; a round one has the intensity negative
-in vec2 at;
-out vec4 result;
-vec3 Looked(vec3 color)
-{
-    vec2 size = vec2(textureSize(_LookupTex, 0));
-    float squares = size.y, blue = clamp(color.b, 0.0, 1.0) * (squares - 1.0);
-    vec2 place = (clamp(color.rg, 0.0, 1.0) * (squares - 1.0) + 0.5) / size;
-    vec3 low = texture(_LookupTex, place + vec2(floor(blue) / squares, 0)).rgb;
-    vec3 high = texture(_LookupTex, place + vec2(ceil(blue) / squares, 0)).rgb;
-    return mix(low, high, fract(blue));
-}
-void main()
-{
-    vec3 color = texture(_MainTex, at).rgb * _Adjust.x;
-    color = max((color - 0.5) * _Adjust.y + 0.5, 0.0);
-    color *= _Mixer.rgb * _Filter.rgb;
-    if (_Adjust.w != 0.0) // turned about the gray axis
-    {
-        vec3 gray = vec3(0.57735);
-        color = color * cos(_Adjust.w) + cross(gray, color) * sin(_Adjust.w) +
-                gray * dot(gray, color) * (1.0 - cos(_Adjust.w));
-    }
-    color = max(mix(vec3(dot(color, vec3(0.2126, 0.7152, 0.0722))), color, _Adjust.z), 0.0);
-    if (_Mixer.w > 0.0)
-        color = mix(color, Looked(color), _Mixer.w);
-    vec2 away = abs(at - _Vignette.xy) * abs(_Vignette.z) * 3.0;
-    if (_Vignette.z < 0.0)
-        away.x *= ScreenSize.x / ScreenSize.y;
-    float light = pow(clamp(1.0 - dot(away, away), 0.0, 1.0), max(_Vignette.w, 0.01) * 5.0);
-    result = vec4(color * mix(_VignetteColor.rgb, vec3(1), light), texture(_MainTex, at).a);
-}
-
-[pass SmoothEdges]
-[vertex]
-out vec2 at;
-void main() { at = Coordinates; gl_Position = ToClip(WorldPosition()); }
-[fragment]
-uniform sampler2D _MainTex;
-in vec2 at;
-out vec4 result;
-float Light(vec2 offset)
-{
-    return dot(texture(_MainTex, at + offset * ScreenSize.zw).rgb, vec3(0.299, 0.587, 0.114));
-}
-void main()
-{
-    float a = Light(vec2(-1, -1)), b = Light(vec2(1, -1)), c = Light(vec2(-1, 1)), d = Light(vec2(1, 1));
-    float low = min(min(a, b), min(c, d)), high = max(max(a, b), max(c, d));
-    vec4 here = texture(_MainTex, at);
-    if (high - low < max(0.05, high * 0.125))
-    {
-        result = here;
-        return;
-    }
-    vec2 along = vec2(c + d - a - b, a + c - b - d); // the edge's own direction
-    along /= min(abs(along.x), abs(along.y)) + max((a + b + c + d) * 0.03, 0.008);
-    along = clamp(along, -8.0, 8.0) * ScreenSize.zw;
-    vec4 near = 0.5 * (texture(_MainTex, at - along / 6.0) + texture(_MainTex, at + along / 6.0));
-    vec4 wide = 0.5 * near + 0.25 * (texture(_MainTex, at - along * 0.5) + texture(_MainTex, at + along * 0.5));
-    float light = dot(wide.rgb, vec3(0.299, 0.587, 0.114));
-    result = light < low || light > high ? near : wide;
-}
-)";
+const PropertyId SWAPPED[] = {"_PostA", "_PostB"};
 
 Material& PostMaterial()
 {
-    static const Ref<Material> material = Make<Material>(Ref<Shader>(Shader::Parse(TEXT)));
+    static const Ref<Material> material = Make<Material>(BuiltInShader("Post Effects"));
     return *material;
 }
 
@@ -289,19 +79,39 @@ PostEffects::PostEffects(const Camera& camera)
 void PostEffects::Draw(CommandList& list, const TargetId& picture, const TargetInfo& info, const View& view,
                        const mat4& lastWorldToClip)
 {
+    const bool changesColors = mMixer.isActive || mColors.isActive || mVignette.isActive || mLookup.isActive;
+    mPicture = mCurrent = picture;
+    mPassesLeft = mBlursDepth + mBlursMotion + changesColors + (mAntialiasing > 0);
+    const int swapped = std::min(mPassesLeft, 1 + (mPassesLeft > 2));
+    for (int i = 0; i < swapped; ++i)
+        list.Allocate(SWAPPED[i], {info.width, info.height, 0, info.format});
+
     if (mBlursDepth)
-        DrawDepthOfField(list, picture, view);
+        DrawDepthOfField(list, view);
     if (mBlursMotion)
-        DrawMotionBlur(list, picture, view, lastWorldToClip);
+        DrawMotionBlur(list, view, lastWorldToClip);
     if (mBloom.isActive && mBloom.intensity.value > 0)
-        DrawBloom(list, picture, info);
-    if (mMixer.isActive || mColors.isActive || mVignette.isActive || mLookup.isActive)
-        DrawColors(list, picture);
+        DrawBloom(list, mCurrent, info);
+    if (changesColors)
+        DrawColors(list);
     if (mAntialiasing > 0)
-        list.Draw(picture, picture, PostMaterial(), SMOOTH_EDGES);
+        DrawPass(list, SMOOTH_EDGES);
+
+    if (mCurrent != picture)
+        list.Copy(mCurrent, picture);
+    for (int i = 0; i < swapped; ++i)
+        list.Release(SWAPPED[i]);
 }
 
-void PostEffects::DrawDepthOfField(CommandList& list, const TargetId& picture, const View& view)
+/// Nothing can read what it draws into, so the passes swap between two plain targets, and the last one goes home.
+void PostEffects::DrawPass(CommandList& list, int pass)
+{
+    const bool goesHome = --mPassesLeft == 0 && mCurrent != mPicture;
+    const TargetId next = goesHome ? mPicture : SWAPPED[mCurrent == SWAPPED[0]];
+    list.Draw(std::exchange(mCurrent, next), next, PostMaterial(), pass);
+}
+
+void PostEffects::DrawDepthOfField(CommandList& list, const View& view)
 {
     constexpr float SENSOR_HEIGHT = 24, APERTURE = 5.6f, LARGEST_BLUR = 0.015f;
     const float focus = std::max(mDepthOfField.focusDistance.value, 0.1f);
@@ -311,11 +121,10 @@ void PostEffects::DrawDepthOfField(CommandList& list, const TargetId& picture, c
     Material& material = PostMaterial();
     material.Vector("_Depth", {view.projection[2][2], view.projection[3][2], 0, 0});
     material.Vector("_Focus", {focus, std::abs(strength), LARGEST_BLUR, 0});
-    list.Draw(picture, picture, material, DEPTH_OF_FIELD);
+    DrawPass(list, DEPTH_OF_FIELD);
 }
 
-void PostEffects::DrawMotionBlur(CommandList& list, const TargetId& picture, const View& view,
-                                 const mat4& lastWorldToClip)
+void PostEffects::DrawMotionBlur(CommandList& list, const View& view, const mat4& lastWorldToClip)
 {
     static const PropertyId COLUMNS[] = {"_Motion0", "_Motion1", "_Motion2", "_Motion3"};
     const mat4 toBefore = lastWorldToClip * glm::inverse(view.projection * view.worldToCamera);
@@ -324,7 +133,7 @@ void PostEffects::DrawMotionBlur(CommandList& list, const TargetId& picture, con
         material.Vector(COLUMNS[i], toBefore[i]);
     const float samples = 4.0f * static_cast<float>(std::clamp(mMotionBlur.quality.value, 0, 2) + 1);
     material.Vector("_Motion", {mMotionBlur.intensity.value, mMotionBlur.clamp.value, samples, 0});
-    list.Draw(picture, picture, material, MOTION_BLUR);
+    DrawPass(list, MOTION_BLUR);
 }
 
 void PostEffects::DrawBloom(CommandList& list, const TargetId& picture, const TargetInfo& info)
@@ -354,7 +163,7 @@ void PostEffects::DrawBloom(CommandList& list, const TargetId& picture, const Ta
         list.Release(LEVELS[i]);
 }
 
-void PostEffects::DrawColors(CommandList& list, const TargetId& picture)
+void PostEffects::DrawColors(CommandList& list)
 {
     Material& material = PostMaterial();
     Texture* lookup = mLookup.texture.value;
@@ -368,7 +177,7 @@ void PostEffects::DrawColors(CommandList& list, const TargetId& picture)
     const float intensity = mVignette.isActive ? mVignette.intensity.value : 0;
     material.Vector("_Vignette", {mVignette.centre.value, mVignette.isRounded.value ? -intensity : intensity,
                                   mVignette.smoothness.value});
-    list.Draw(picture, picture, material, COLORS);
+    DrawPass(list, COLORS);
 }
 
 } // namespace engine

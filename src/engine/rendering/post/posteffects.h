@@ -138,10 +138,11 @@ public:
               const mat4& lastWorldToClip);
 
 private:
-    void DrawDepthOfField(CommandList& list, const TargetId& picture, const View& view);
-    void DrawMotionBlur(CommandList& list, const TargetId& picture, const View& view, const mat4& lastWorldToClip);
+    void DrawDepthOfField(CommandList& list, const View& view);
+    void DrawMotionBlur(CommandList& list, const View& view, const mat4& lastWorldToClip);
     void DrawBloom(CommandList& list, const TargetId& picture, const TargetInfo& info);
-    void DrawColors(CommandList& list, const TargetId& picture);
+    void DrawColors(CommandList& list);
+    void DrawPass(CommandList& list, int pass);
 
     Bloom mBloom;
     ChannelMixer mMixer;
@@ -152,6 +153,8 @@ private:
     ColorLookup mLookup;
     int mAntialiasing = 0;
     bool mBlursDepth = false, mBlursMotion = false;
+    TargetId mPicture, mCurrent; // where the result belongs, and where it stands so far
+    int mPassesLeft = 0;
 };
 
 } // namespace engine

@@ -90,8 +90,9 @@ void Volume::Profile(VolumeProfile* profile)
 
 bool Volume::ActsOn(const Camera& camera) const
 {
-    constexpr std::uint32_t WATCHED = 1; // cameras look at layer 0
-    if (!mProfile || !((mLayers | 1u << (GetNode()->Layer() & 31)) & WATCHED))
+    const CameraPipelineData* data = camera.PipelineData();
+    const std::uint32_t watched = data ? data->volumeMask : 1;
+    if (!mProfile || !((mLayers | 1u << (GetNode()->Layer() & 31)) & watched))
         return false;
     return isGlobal || isInsideCollider(*GetNode(), camera.GetTransform().Position());
 }

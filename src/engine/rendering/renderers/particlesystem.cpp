@@ -55,6 +55,8 @@ void ParticleSystem::AfterLate()
 
 void ParticleSystem::Simulate(float seconds)
 {
+    if (!GetNode())
+        return;
     for (ParticleSystem* system : GetNode()->GetAllBelow<ParticleSystem>())
         system->Step(seconds);
 }
@@ -68,6 +70,11 @@ int ParticleSystem::CountBelow(const Node& node)
 void ParticleSystem::Step(float seconds)
 {
     const float longest = std::max(Time::LargestParticleStep(), 0.001f);
+    constexpr float MOST_STEPS = 10000;
+    seconds = std::min(seconds, longest * MOST_STEPS);
+    vec3 pull(0, -gravity, 0);
+    if (gravity != 0 && !isInWorld)
+        pull = glm::inverse(GetTransform().Rotation()) * pull;
     while (seconds > 0)
     {
         const float step = std::min(seconds, longest);
@@ -75,7 +82,7 @@ void ParticleSystem::Step(float seconds)
         for (Particle& particle : mParticles)
         {
             particle.age += step;
-            particle.velocity.y -= gravity * step;
+            particle.velocity += pull * step;
             particle.position += particle.velocity * step;
             particle.rotation += particle.spin * step;
         }
@@ -98,6 +105,30 @@ void ParticleSystem::Step(float seconds)
             mIsPlaying = isLooping;
         }
     }
+    Measure();
+}
+
+void ParticleSystem::Measure()
+{
+    vec3 low = mParticles.empty() ? vec3(0) : mParticles.front().position, high = low;
+    float largest = 0;
+    for (Particle& particle : mParticles)
+    {
+        particle.shownSize = particle.size;
+        if (!sizeOverLife.keys.empty())
+            particle.shownSize *= sizeOverLife.At(particle.age / std::max(particle.life, 1e-4f));
+        low = glm::min(low, particle.position);
+        high = glm::max(high, particle.position);
+        largest = std::max(largest, std::abs(particle.shownSize));
+    }
+    mCentres = Box::FromCorners(low, high);
+    mLargestSize = largest;
+}
+
+/// Spread out, since near seeds begin with near numbers.
+std::uint32_t ParticleSystem::Seed() const
+{
+    return static_cast<std::uint32_t>(InstanceId()) * 2654435761u;
 }
 
 void ParticleSystem::Emit(int count)

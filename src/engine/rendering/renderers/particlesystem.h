@@ -56,6 +56,7 @@ public:
     {
         vec3 position, velocity;
         float age, life, size, rotation, spin;
+        float shownSize; // at its age
     };
 
     float duration = 5; // seconds of a round
@@ -72,6 +73,10 @@ public:
     EmissionShape shape;
 
     const std::vector<Particle>& Particles() const { return mParticles; }
+    /// Around the particles' centres, as of the last step.
+    const Box& Centres() const { return mCentres; }
+    /// The largest size at which one is drawn.
+    float LargestSize() const { return mLargestSize; }
     bool IsPlaying() const { return mIsPlaying; }
     /// Without a restart, with all systems below; at time scale 0 too.
     void Simulate(float seconds);
@@ -85,16 +90,20 @@ public:
 
 private:
     void Step(float seconds);
+    void Measure();
     void Emit(int count);
+    std::uint32_t Seed() const;
     bool Place(Particle& particle);
     float Draw(const ParticleRange& range);
     vec3 DrawDirection();
 
     std::vector<Particle> mParticles;
+    Box mCentres;
+    float mLargestSize = 0;
     float mTime = 0;    // in this round
     float mPending = 0; // parts of a particle
     bool mIsPlaying = false;
-    std::minstd_rand mRandom{1}; // its own: the game's draws are counted
+    std::minstd_rand mRandom{Seed()}; // its own: the game's draws are counted
 };
 
 /// Shows the particles of the system on its node as small pictures that face the camera, or as meshes.
@@ -112,15 +121,14 @@ public:
     const mat4& Placement() const override;
 
 protected:
-    LocalBox ShapeBounds() const override;
+    Box ShapeBounds() const override;
 
 private:
-    const ParticleSystem* System() const;
+    const ParticleSystem* System() const { return mSystem.Of(*this); }
 
     Ref<engine::Mesh> mParticleMesh;
     Ref<engine::Mesh> mMesh = Make<engine::Mesh>();
-    mutable Ref<ParticleSystem> mSystem;
-    mutable std::uint32_t mVersion = 0;
+    Sibling<ParticleSystem> mSystem;
 };
 
 } // namespace engine

@@ -67,18 +67,9 @@ void Renderer::Material(engine::Material* material)
     Materials(std::move(all));
 }
 
-const Box& Renderer::Bounds() const
+Box Renderer::Bounds() const
 {
-    const LocalBox shape = ShapeBounds();
-    const mat4& placement = Placement();
-    if (shape.version != mBoundsVersion || shape.shape != mBoundsShape || placement != mBoundsPlacement)
-    {
-        mBounds = shape.box.Transformed(placement);
-        mBoundsPlacement = placement;
-        mBoundsShape = shape.shape;
-        mBoundsVersion = shape.version;
-    }
-    return mBounds;
+    return GetNode() ? ShapeBounds().Transformed(Placement()) : Box();
 }
 
 bool Renderer::IsSeen() const
@@ -136,15 +127,14 @@ void MeshFilter::Describe(Fields& f)
 
 Mesh* MeshRenderer::Shape() const
 {
-    if (!mFilter)
-        mFilter = Get<MeshFilter>();
-    return mFilter ? mFilter->Mesh() : nullptr;
+    const MeshFilter* filter = mFilter.Of(*this);
+    return filter ? filter->Mesh() : nullptr;
 }
 
-Renderer::LocalBox MeshRenderer::ShapeBounds() const
+Box MeshRenderer::ShapeBounds() const
 {
     const Mesh* mesh = Shape();
-    return mesh ? LocalBox{mesh->Bounds(), mesh, mesh->Version()} : LocalBox();
+    return mesh ? mesh->Bounds() : Box();
 }
 
 Ref<Node> NewCube()

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/node.h"
+#include "engine/core/sibling.h"
 #include "engine/rendering/assets/material.h"
 #include "engine/rendering/assets/mesh.h"
 
@@ -48,8 +49,8 @@ public:
     const PropertyBlock& Block() const { return mBlock; }
     void Block(PropertyBlock block) { mBlock = std::move(block); }
 
-    /// In the world; right at any time.
-    const Box& Bounds() const;
+    /// In the world; right at any time. Empty once it is destroyed.
+    Box Bounds() const;
 
     /// By any camera in the last drawn frame; always without a screen.
     bool IsSeen() const;
@@ -73,14 +74,11 @@ public:
     virtual bool IsAlwaysDrawn() const { return false; }
 
 protected:
-    struct LocalBox
-    {
-        Box box;
-        const void* shape = nullptr; // with the version: what the box was taken from
-        std::uint32_t version = 0;
-    };
+    /// The placement of what is given in the world.
+    static inline const mat4 IN_WORLD{1};
+
     /// In the space of the placement.
-    virtual LocalBox ShapeBounds() const = 0;
+    virtual Box ShapeBounds() const = 0;
 
 private:
     friend class CameraDrawing;
@@ -88,10 +86,6 @@ private:
     std::vector<Ref<engine::Material>> mMaterials;
     bool mHasOwnMaterials = false;
     PropertyBlock mBlock;
-    mutable Box mBounds;
-    mutable mat4 mBoundsPlacement{0};
-    mutable const void* mBoundsShape = nullptr;
-    mutable std::uint32_t mBoundsVersion = 0;
     std::uint32_t mSeenInFrame = 0;
     std::int32_t mPlace = -1;
 };
@@ -118,10 +112,10 @@ public:
     Mesh* Shape() const override;
 
 protected:
-    LocalBox ShapeBounds() const override;
+    Box ShapeBounds() const override;
 
 private:
-    mutable Ref<MeshFilter> mFilter;
+    Sibling<MeshFilter> mFilter;
 };
 
 /// Ready-made nodes with mesh, renderer and a plain material.

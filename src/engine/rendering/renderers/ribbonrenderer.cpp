@@ -15,21 +15,18 @@ namespace
 const auto registeredRibbonRenderer = Register<RibbonRenderer>("RibbonRenderer").Base<Renderer>();
 const auto registeredLine = Register<LineRenderer>("LineRenderer").Base<RibbonRenderer>();
 const auto registeredTrail = Register<TrailRenderer>("TrailRenderer").Base<RibbonRenderer>();
-const mat4 RIBBON_IN_WORLD(1);
 
 } // namespace
 
 const mat4& RibbonRenderer::Placement() const
 {
-    return mIsInWorld ? RIBBON_IN_WORLD : GetTransform().LocalToWorld();
+    return mIsInWorld ? IN_WORLD : GetTransform().LocalToWorld();
 }
 
-Renderer::LocalBox RibbonRenderer::ShapeBounds() const
+Box RibbonRenderer::ShapeBounds() const
 {
     if (mPoints.empty())
-        return {{TransformPoint(mIsInWorld ? GetTransform().LocalToWorld() : RIBBON_IN_WORLD, vec3(0)), vec3(0)},
-                nullptr,
-                0};
+        return {mIsInWorld ? GetTransform().Position() : vec3(0), vec3(0)};
     vec3 low = mPoints.front(), high = low;
     for (const vec3& point : mPoints)
     {
@@ -37,7 +34,7 @@ Renderer::LocalBox RibbonRenderer::ShapeBounds() const
         high = glm::max(high, point);
     }
     const vec3 side(std::max(startWidth, endWidth) / 2);
-    return {Box::FromCorners(low - side, high + side), this, mVersion};
+    return Box::FromCorners(low - side, high + side);
 }
 
 void RibbonRenderer::Prepare(const Camera& camera)
@@ -89,13 +86,11 @@ void RibbonRenderer::Describe(Fields& f)
 void LineRenderer::PointCount(int count)
 {
     mPoints.resize(static_cast<std::size_t>(std::max(count, 0)), vec3(0));
-    Changed();
 }
 
 void LineRenderer::Points(std::vector<vec3> points)
 {
     mPoints = std::move(points);
-    Changed();
 }
 
 vec3 LineRenderer::Point(int index) const
@@ -108,13 +103,11 @@ void LineRenderer::Point(int index, const vec3& point)
     if (index < 0 || index >= PointCount())
         return;
     mPoints[index] = point;
-    Changed();
 }
 
 void LineRenderer::IsInWorld(bool on)
 {
     mIsInWorld = on;
-    Changed();
 }
 
 void LineRenderer::Describe(Fields& f)
@@ -122,14 +115,12 @@ void LineRenderer::Describe(Fields& f)
     RibbonRenderer::Describe(f);
     f("points", mPoints);
     f("inWorld", mIsInWorld);
-    Changed();
 }
 
 void TrailRenderer::Clear()
 {
     mPoints.clear();
     mTimes.clear();
-    Changed();
 }
 
 void TrailRenderer::AfterLate()
@@ -151,7 +142,6 @@ void TrailRenderer::AfterLate()
         mPoints.front() = here;
         mTimes.front() = now;
     }
-    Changed();
 }
 
 void TrailRenderer::Describe(Fields& f)

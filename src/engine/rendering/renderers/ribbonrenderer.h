@@ -19,16 +19,13 @@ public:
     const mat4& Placement() const override;
 
 protected:
-    LocalBox ShapeBounds() const override;
-    /// Call it after each change of the points.
-    void Changed() { ++mVersion; }
+    Box ShapeBounds() const override;
 
     std::vector<vec3> mPoints;
     bool mIsInWorld = true; // else the points move with the node
 
 private:
     Ref<Mesh> mMesh = Make<Mesh>();
-    std::uint32_t mVersion = 1;
 };
 
 /// A line through given points.

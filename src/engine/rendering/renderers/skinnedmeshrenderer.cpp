@@ -32,7 +32,6 @@ void SkinnedMeshRenderer::Mesh(engine::Mesh* mesh)
 void SkinnedMeshRenderer::LocalBounds(const Box& bounds)
 {
     mLocalBounds = bounds;
-    ++mBoundsVersion;
 }
 
 /// From the mesh to the world; a missing bone stands where the node stands.
@@ -118,7 +117,6 @@ void SkinnedMeshRenderer::Describe(Fields& f)
         return;
     if (mLocalBounds == Box() && mMesh)
         mLocalBounds = mMesh->Bounds();
-    ++mBoundsVersion;
 }
 
 } // namespace engine

@@ -35,7 +35,7 @@ public:
     bool IsAlwaysDrawn() const override { return updatesOffScreen; }
 
 protected:
-    LocalBox ShapeBounds() const override { return {mLocalBounds, this, mBoundsVersion}; }
+    Box ShapeBounds() const override { return mLocalBounds; }
 
 private:
     mat4 PoseOf(std::size_t bone) const;
@@ -44,7 +44,6 @@ private:
     Ref<engine::Mesh> mMesh;
     std::vector<Ref<Transform>> mBones;
     Box mLocalBounds;
-    std::uint32_t mBoundsVersion = 1;
     std::vector<mat4> mPose;
 };
 

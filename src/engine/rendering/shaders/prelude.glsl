@@ -1,10 +1,4 @@
-#pragma once
-
-namespace engine
-{
-
-/// What stands before the code of every shader. VERTEX or FRAGMENT is defined, and each keyword that is on.
-inline constexpr const char* SHADER_PRELUDE = R"(
+// What stands before the code of every shader. VERTEX or FRAGMENT is defined, and each keyword that is on.
 precision highp float;
 precision highp int;
 precision highp sampler2DShadow;
@@ -107,6 +101,3 @@ vec3 Fogged(vec3 color, vec3 worldPosition)
     return mix(color, mix(FogColor.rgb, color, clear), FogRange.z);
 }
 #endif
-)";
-
-} // namespace engine
