@@ -1,11 +1,16 @@
 #include "content.h"
 
+#include "engine/assets/assets.h"
 #include "engine/assets/resources.h"
 #include "engine/assets/textasset.h"
 #include "engine/core/application.h"
 #include "engine/core/console.h"
 #include "engine/core/file.h"
+#include "engine/core/frame.h"
 #include "engine/core/node.h"
+#include "engine/rendering/assets/rendertexture.h"
+#include "engine/rendering/assets/shader.h"
+#include "engine/rendering/renderers/particlesystem.h"
 #include "engine/services/database.h"
 #include "tools/pack/packer.h"
 
@@ -90,8 +95,42 @@ TEST(Packer, StoresTablesAsTextAndAsDatabase)
     EXPECT_EQ(select.Text(0), "it's \"first\"");
 }
 
+TEST(Packer, BuildsInWhatIsAlsoBundledAndItLoadsAsWritten)
+{
+    const Content content;
+    const auto write = [&](const std::string& name, const std::string& text)
+    { content.Write("in/Assets/Resources/" + name, text); };
+    content.Write(
+        "in/bundles.json",
+        R"([{"take": "**", "bundle": "All.bundle", "state": "CAN_UNLOAD_SHADER_PACKAGE", "builtInAsWell": true}])");
+    write("x.shader", "name Own/Name\n#include \"shared.glsl\"\n");
+    write("shared.glsl", "float _Shared 2\n");
+    write("target.rendertexture", R"({"width": 640, "height": 480})");
+    write("spark.prefab", R"({"rotation": [0, 1, 0, 0], "components": [{"type": "MeshFilter"}, {"type": "MeshRenderer"},
+        {"type": "ParticleSystem", "sizeOverLife": {"keys": [[0, 0], [2, 4]], "repeats": true}}]})");
+    ASSERT_TRUE(Packer(content.Path("in"), content.Path("out")).Pack());
+    EXPECT_TRUE(File::Exists(content.Path("out/StreamingAssets/All.bundle")));
+
+    Application::SetFolders(content.Path("out"), content.Path("data"));
+    const Ref<Shader> shader = Resources::Load<Shader>("x");
+    ASSERT_TRUE(shader);
+    EXPECT_EQ(Shader::Find("Own/Name"), shader.Get());
+    EXPECT_TRUE(shader->Property("_Shared"));
+    EXPECT_EQ(Clone(Resources::Load<RenderTexture>("target"))->Height(), 480);
+
+    Node* spark = Resources::Load<Node>("spark");
+    EXPECT_TRUE(Near(spark->GetTransform().Forward(), {0, 0, -1}));
+    EXPECT_EQ(spark->Get<ParticleSystem>()->sizeOverLife.At(2.5f), 1);
+    spark->Get<MeshRenderer>()->Bounds();
+    Assets::UnloadUnused();
+    Frame::Run();
+    EXPECT_EQ(Object::CountLiving<ParticleSystem>(), 0) << "asking a template for its bounds does not keep it";
+}
+
 TEST(Packer, RefusesWhatTheGameCouldNotUse)
 {
+    const std::vector<std::uint8_t> picture = Picture::Filled(1, 1, 0).Png();
+    const std::string png(picture.begin(), picture.end());
     const struct
     {
         Content::Files files;
@@ -107,6 +146,21 @@ TEST(Packer, RefusesWhatTheGameCouldNotUse)
           {"c/z.txt", ""}},
          "components/0/other: Assets/Resources/c/z.txt is no Test.Pointer"},
         {{{"a/x.prefab", "{"}}, "Assets/Resources/a/x.prefab could not be loaded: "},
+        {{{"a/x.png", "no picture"}}, "a/x.png is no picture"},
+        {{{"a/x.png", png}, {"a/x.png.json", R"({"filtre": "Point"})"}}, "a/x.png: unknown field \"filtre\""},
+        {{{"Update/x.prefab", Naming("c/z.txt")}, {"c/z.txt", ""}}, "it is built in, unlike Assets/Resources/c/z.txt"},
+        {{{"a/x.mat", R"({"shaderName": "Difuse"})"}}, "shaderName: there is no shader Difuse"},
+        {{{"a/x.mesh", R"({"vertices": [[0, 0, 0]], "indices": [0, 0, 1]})"}}, "indices: there is no vertex 1"},
+        {{{"a/x.mesh", R"({"vertices": [[0, 0, 0], [1, 0, 0]], "normals": [[0, 1, 0]]})"}}, "normals: one for each"},
+        {{{"a/x.prefab",
+           R"({"components": [{"type": "Test.Pointer", "other": {"node": "a"}}], "children": [{"name": "a"}]})"}},
+         "other: the node \"a\" has no Test.Pointer"},
+        {{{"a/x.prefab", R"({"components": [{"type": "Test.Pointer", "other": {"node": "a"}}],
+                             "children": [{"name": "a"}, {"name": "a"}]})"}},
+         "other: there is more than one node \"a\""},
+        {{{"a/x.prefab", R"({"components": [{"type": "ParticleSystem", "sizeOverLife": [[1, 0], [0, 1]]}]})"}},
+         "not in the order of their times"},
+        {{{"Update/x.shader", "name X\n#include \"none.glsl\"\n"}}, "there is no file none.glsl"},
     };
     for (const auto& [files, reason] : CASES)
     {

@@ -1,6 +1,7 @@
 #include "engine/core/frame.h"
 #include "engine/core/time.h"
 #include "engine/rendering/renderers/particlesystem.h"
+#include "engine/rendering/renderers/ribbonrenderer.h"
 
 #include <gtest/gtest.h>
 
@@ -86,6 +87,47 @@ TEST_F(Particles, ComeFromABoundRendererAsLongAsItIsThere)
     DestroyNow(source);
     system->Simulate(0.5f);
     EXPECT_EQ(Count(), 2u);
+}
+
+TEST_F(Particles, FallDownInTheWorldAndStayInsideTheirBox)
+{
+    const Ref<ParticleRenderer> renderer = node->Add<ParticleRenderer>();
+    node->GetTransform().Euler({-90, 0, 0});
+    system->shape.radius = 0;
+    system->speed = {0, 0};
+    system->gravity = 10;
+    system->sizeOverLife.Add({0, 5});
+    system->Simulate(0.9f);
+    const vec3 oldest = node->GetTransform().ToWorld(system->Particles().front().position);
+    EXPECT_LT(oldest.y, -2);
+    EXPECT_NEAR(oldest.z, 0, 1e-3f);
+    EXPECT_TRUE(renderer->Bounds().Contains(oldest + vec3(2.5f, -2.5f, 0)));
+
+    DestroyNow(node);
+    system->Simulate(1);
+    EXPECT_EQ(renderer->Bounds(), Box());
+}
+
+TEST_F(Particles, DifferBetweenCopies)
+{
+    const Ref<ParticleSystem> copy = Clone(node)->Get<ParticleSystem>();
+    system->Simulate(0.2f);
+    copy->Simulate(0.2f);
+    EXPECT_NE(system->Particles().front().position, copy->Particles().front().position);
+}
+
+TEST_F(Particles, TrailsFollowWhatALateCallbackMoves)
+{
+    struct LateMover : Component
+    {
+        void Late() { GetTransform().Position(GetTransform().Position() + vec3(1, 0, 0)); }
+    };
+    TrailRenderer* trail = node->Add<TrailRenderer>();
+    node->Add<LateMover>();
+    Frame::Run(0.1);
+    EXPECT_EQ(trail->Bounds().Maximum().x, 1.5f);
+    trail->startWidth = 4;
+    EXPECT_EQ(trail->Bounds().Maximum().x, 3);
 }
 
 } // namespace

@@ -1,3 +1,4 @@
+#include "engine/core/console.h"
 #include "engine/core/frame.h"
 #include "engine/rendering/camera.h"
 #include "engine/rendering/device.h"
@@ -143,6 +144,63 @@ void main() { result = at.y < 0.5 ? texture(_MainTex, at) : vec4(1, 1, 0, 1); }
     EXPECT_EQ(first->size, 32);
     EXPECT_EQ(At(picture, 32, 10), BLUE);
     EXPECT_EQ(At(picture, 32, 50), YELLOW);
+}
+
+TEST_F(DrawnPicture, StaysWholeWithSamplesUnderBloomOrALargerScale)
+{
+    Bloom* bloom = Node::New("volume")->Add<Volume>()->Profile()->Add<Bloom>();
+    bloom->isActive = true;
+    bloom->intensity.Override(1);
+    camera->background = {0.4f, 0.4f, 0.4f, 1};
+    Pipeline::Current()->samples = 4;
+    for (const float scale : {1.0f, 2.0f})
+    {
+        camera->PipelineData()->postProcessing = scale == 1;
+        camera->PipelineData()->antialiasing = 1;
+        Pipeline::Current()->RenderScale(scale);
+        for (int frame = 0; frame < 3; ++frame)
+            for (const Picture picture = Screen(); const vec2 at : {vec2(2, 2), vec2(61, 61)})
+                EXPECT_NEAR(Brightness(picture, at), 306, 6) << scale;
+    }
+    Pipeline::Current(std::make_unique<Pipeline>());
+}
+
+TEST_F(DrawnPicture, GlassOverSomethingOpaqueLeavesItOpaqueInAFloatTarget)
+{
+    const Ref<Texture2D> glyphs = Make<Texture2D>(Picture::OfAlpha(4, 4), false);
+    glyphs->Filter(Filter::Point);
+    const Ref<Material> glass = Make<Material>(Shader::Find("Mobile/Particles/Alpha Blended"));
+    const Ref<RenderTexture> target = Make<RenderTexture>(TargetInfo{4, 4, 0, TargetFormat::Half});
+    const Ref<Texture2D> black = Make<Texture2D>(Picture::Filled(1, 1, 0xff));
+    RenderTexture::Copy(black, target);
+    Picture half = Picture::OfAlpha(1, 1);
+    half.pixels = {128};
+    for (const int place : {1, 3}) // the second is written into what the device has
+    {
+        glyphs->Write(place, 2, half);
+        RenderTexture::Copy(black, target);
+        RenderTexture::Copy(glyphs, target, glass);
+        const Picture picture = Device::Current()->Read(target, {0, 0, 4, 4});
+        EXPECT_NEAR(picture.At(place, 2)[0], 128, 1);
+        EXPECT_EQ(picture.At(place, 2)[3], 255);
+        EXPECT_EQ(At(picture, 2, 2), BLACK);
+    }
+}
+
+TEST_F(DrawnPicture, ACameraDestroyedWhileItDrawsLeavesNothingToTheNext)
+{
+    struct Saboteur : Component
+    {
+        void AboutToBeDrawn() { DestroyNow(std::exchange(victim, nullptr)); }
+        Ref<Node> victim;
+    };
+    const Ref<Node> doomed = Node::New("doomed"), cube = NewCube();
+    doomed->Add<Camera>()->depth = -1;
+    cube->GetTransform().Position({0, 0, 5});
+    cube->Add<Saboteur>()->victim = doomed;
+    const Console::Recording console;
+    EXPECT_EQ(At(Screen(), 1, 1), BLUE);
+    EXPECT_TRUE(console.Lines().empty());
 }
 
 TEST_F(DrawnPicture, MirroredCamerasShowTheFrontOfThingsInTheirTexture)

@@ -127,6 +127,10 @@ TEST_F(WebRequestTest, ReadsFilesByTheirLiteralName)
     File::Replace(name, "x");
     for (const char* slashes : {"", "/", "//", "///"})
         EXPECT_EQ(Fetch("file:" + (slashes + name))->Text(), "x") << slashes;
+    const auto saving = Make<WebRequest>("file://" + name);
+    saving->SaveTo(folder + "/copy");
+    Finish(saving);
+    EXPECT_EQ(File::ReadAll(folder + "/copy"), "x");
     const Ref<WebRequest> missing = Fetch("file://" + folder + "/none");
     EXPECT_THAT(missing->Error(), testing::HasSubstr("No such file"));
     EXPECT_EQ(missing->Code(), 0);

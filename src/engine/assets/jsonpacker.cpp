@@ -25,7 +25,8 @@ void JsonPacker::Fail(const std::string& reason) const
     for (const Open& open : mOpen)
         if (!open.name.empty())
             path += open.name + "/";
-    throw std::runtime_error(path + mField + ": " + reason);
+    path += mField;
+    throw std::runtime_error(path.empty() ? reason : path + ": " + reason);
 }
 
 const nlohmann::json* JsonPacker::Find(const char* name)
