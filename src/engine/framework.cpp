@@ -1,8 +1,10 @@
 #include "engine/framework.h"
 
+#include "engine/animation/animated.h"
 #include "engine/assets/assets.h"
 #include "engine/assets/loadrequest.h"
 #include "engine/core/frame.h"
+#include "engine/physics/physics.h"
 #include "engine/rendering/device.h"
 #include "engine/rendering/display.h"
 #include "engine/rendering/pipeline.h"
@@ -20,6 +22,11 @@ void EnterFrameWork()
 
     Frame::Add(Phase::Loads, &Assets::Sweep);
     Frame::Add(Phase::Loads, &LoadRequest::AdvanceAll);
+
+    Frame::Add(Phase::Physics, &Physics::Step);
+
+    Frame::Add(Phase::Animation, &Animated::AdvanceAll);
+    Frame::Add(Phase::Animation, &Physics::ShowBodies);
 
     Frame::Add(Phase::Draw, &Pipeline::DrawFrame);
 

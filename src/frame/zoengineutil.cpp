@@ -4,11 +4,13 @@
 #include "diagnostics/zorecordeffect.h"
 #include "diagnostics/zosignature.h"
 #include "diagnostics/zostelletutil.h"
+#include "engine/animation/dynamicbone.h"
 #include "engine/assets/textasset.h"
 #include "engine/core/application.h"
 #include "engine/core/console.h"
 #include "engine/core/scene.h"
 #include "engine/core/time.h"
+#include "engine/physics/physics.h"
 #include "engine/rendering/camera.h"
 #include "engine/rendering/device.h"
 #include "engine/rendering/pipeline.h"
@@ -314,6 +316,18 @@ void ZoEngineUtil::SetTimeScale(float scale)
 {
     HOOK_VOID(scale);
     engine::Time::Scale(scale);
+}
+
+void ZoEngineUtil::SetGravity(float gx, float gy, float gz)
+{
+    HOOK_VOID(gx, gy, gz);
+    engine::Physics::Gravity({gx, gy, gz});
+}
+
+void ZoEngineUtil::SetDynamicBoneEnable(bool isEnable)
+{
+    HOOK_VOID(isEnable);
+    engine::DynamicBone::areAllOn = isEnable;
 }
 
 void ZoEngineUtil::SetEngineTargetFrameRate(int targetFrameRate)

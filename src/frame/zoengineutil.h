@@ -73,6 +73,8 @@ public:
     static void VisibleSceneNode(const std::string& nodeName, bool isVisible);
     static float GetTimeScale();
     static void SetTimeScale(float scale);
+    static void SetGravity(float gx, float gy, float gz);
+    static void SetDynamicBoneEnable(bool isEnable);
     /// The standard rate, in force at once.
     static void SetEngineTargetFrameRate(int targetFrameRate);
     /// 0 is the standard rate; any other value is the rate itself.

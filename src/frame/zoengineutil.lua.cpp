@@ -39,6 +39,8 @@ void Describe(script::Members<ZoEngineUtil>& c)
     c.Operation("VisibleSceneNode", &ZoEngineUtil::VisibleSceneNode);
     c.Operation("GetTimeScale", &ZoEngineUtil::GetTimeScale);
     c.Operation("SetTimeScale", &ZoEngineUtil::SetTimeScale);
+    c.Operation("SetGravity", &ZoEngineUtil::SetGravity);
+    c.Operation("SetDynamicBoneEnable", &ZoEngineUtil::SetDynamicBoneEnable);
     c.Operation("SetEngineTargetFrameRate", &ZoEngineUtil::SetEngineTargetFrameRate);
     c.Operation("SetTargetFrameRateMode", &ZoEngineUtil::SetTargetFrameRateMode);
     c.Operation("Internal_SetTargetFrameRate", &ZoEngineUtil::Internal_SetTargetFrameRate);

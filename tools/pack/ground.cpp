@@ -176,6 +176,31 @@ std::string SolidsMesh(const Hulls& hulls)
     return MeshFile(vertices, triangles, [](const vec3&) { return engine::WHITE; });
 }
 
+/// What ragdolls fall on.
+std::string BodiesGround(const ZoTerrain& terrain, const json& source)
+{
+    const auto rows = source.at("heights").get<std::vector<std::string>>();
+    json heights = json::array(), solids = json::array();
+    for (auto row = rows.rbegin(); row != rows.rend(); ++row)
+        for (const char digit : *row)
+            heights.push_back(HeightOf(digit, source.at("heightStep")));
+    for (json solid : source.at("solids"))
+    {
+        if (solid.contains("radius"))
+        {
+            const float width = 2 * solid["radius"].get<float>();
+            solid.update({{"size", {width, solid.at("height"), width}}, {"isRound", true}});
+            solid.erase("radius");
+            solid.erase("height");
+        }
+        solids.push_back(std::move(solid));
+    }
+    const engine::Rect& area = terrain.TerrainRect();
+    return json{{"type", "GroundShape"},     {"corner", {area.x, area.y}}, {"cellSize", source.at("cellSize")},
+                {"columns", rows[0].size()}, {"heights", heights},         {"solids", solids}}
+        .dump();
+}
+
 } // namespace
 
 std::vector<ContentFile> ConvertGround(ContentFile file)
@@ -192,6 +217,7 @@ std::vector<ContentFile> ConvertGround(ContentFile file)
     return {{folder + "heightmap.bytes", std::move(heights)},
             {folder + "convexdata.bytes", ConvexFile(hulls)},
             {folder + "navmesh.bytes", BuildNavMesh(terrain, hulls)},
+            {folder + "ground.asset", BodiesGround(terrain, source)},
             {folder + "ground.mesh", GroundMesh(terrain)},
             {folder + "solids.mesh", SolidsMesh(hulls)}};
 }

@@ -3,7 +3,8 @@
 #include "tools/pack/convert.h"
 
 /// "data/ground.json", the ground of a map and what stands on it for good, becomes the map's height map, collision
-/// shapes and navigation mesh, and two meshes to look at:
+/// shapes and navigation mesh, "ground.asset" for the GroundCollider below the map's "RigidbodyCollider", and two
+/// meshes to look at:
 ///
 ///     {
 ///         "cellSize": 2, "blockSize": 16,     // metres

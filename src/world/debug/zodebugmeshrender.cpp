@@ -2,8 +2,17 @@
 
 #include "diagnostics/commonutility.h"
 #include "diagnostics/zostelletutil.h"
+#include "engine/physics/collider.h"
 #include "engine/rendering/renderers/renderer.h"
+#include "frame/zoengineroot.h"
 #include "script/hook.h"
+
+namespace
+{
+
+constexpr int DEBUG_MESH_LAYER = 28; // which the game's camera leaves out
+
+} // namespace
 
 ZoDebugMeshRender::ZoDebugMeshRender() = default;
 
@@ -31,6 +40,19 @@ void ZoDebugMeshRender::CreateMesh(std::span<const vec3> vertices, std::span<con
     mesh->Triangles({triangles.begin(), triangles.end()});
     mesh->RecomputeNormals();
     filter->Mesh(mesh);
+    if (!ZoEngineRoot::IsEditor())
+        return;
+    mMeshObj->Layer(DEBUG_MESH_LAYER);
+    AddCollider();
+}
+
+void ZoDebugMeshRender::AddCollider()
+{
+    HOOK_VOID(this);
+    if (!mMeshObj || mMeshObj->Get<engine::MeshCollider>())
+        return;
+    const auto* filter = mMeshObj->Get<engine::MeshFilter>();
+    mMeshObj->Add<engine::MeshCollider>()->mesh = filter ? filter->Mesh() : nullptr;
 }
 
 void ZoDebugMeshRender::Destroy()

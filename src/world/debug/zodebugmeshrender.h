@@ -22,6 +22,7 @@ public:
     engine::Node* MeshNode() const;
     /// In place of an earlier one, whose line goes too.
     void CreateMesh(std::span<const vec3> vertices, std::span<const std::uint32_t> triangles);
+    void AddCollider();
     void Destroy() override;
 
 private:

@@ -1,6 +1,7 @@
 #include "engine/rendering/post/volume.h"
 
 #include "engine/assets/assetkind.h"
+#include "engine/physics/collider.h"
 #include "engine/rendering/camera.h"
 #include "engine/rendering/creationorder.h"
 
@@ -94,7 +95,10 @@ bool Volume::ActsOn(const Camera& camera) const
     const std::uint32_t watched = data ? data->volumeMask : 1;
     if (!mProfile || !((mLayers | 1u << (GetNode()->Layer() & 31)) & watched))
         return false;
-    return isGlobal || isInsideCollider(*GetNode(), camera.GetTransform().Position());
+    if (isGlobal)
+        return true;
+    const BoxCollider* box = Get<BoxCollider>();
+    return box && box->Contains(camera.GetTransform().Position());
 }
 
 const std::vector<Volume*>& Volume::All()

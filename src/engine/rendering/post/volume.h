@@ -98,9 +98,6 @@ public:
     static void Unregister(Volume& volume, int layer);
     static std::vector<Volume*> OnLayer(int layer);
 
-    /// Whether a point is inside the box collider on a node; the physics room sets it.
-    static inline Callback<bool(Node& node, const vec3& point)> isInsideCollider;
-
     void Enabled();
     void Disabled();
     void Describe(Fields& f) override;

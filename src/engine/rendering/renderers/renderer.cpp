@@ -1,6 +1,7 @@
 #include "engine/rendering/renderers/renderer.h"
 
 #include "engine/core/fields.h"
+#include "engine/physics/collider.h"
 #include "engine/rendering/assets/mesh.h"
 #include "engine/rendering/device.h"
 #include "engine/rendering/pipeline.h"
@@ -140,13 +141,17 @@ Box MeshRenderer::ShapeBounds() const
 Ref<Node> NewCube()
 {
     static const Ref<Mesh> mesh = Mesh::Cube();
-    return NewSolid(mesh);
+    const Ref<Node> cube = NewSolid(mesh);
+    cube->Add<BoxCollider>();
+    return cube;
 }
 
 Ref<Node> NewPlane()
 {
     static const Ref<Mesh> mesh = Mesh::Plane();
-    return NewSolid(mesh);
+    const Ref<Node> plane = NewSolid(mesh);
+    plane->Add<MeshCollider>()->mesh = mesh;
+    return plane;
 }
 
 } // namespace engine

@@ -118,7 +118,7 @@ private:
     Sibling<MeshFilter> mFilter;
 };
 
-/// Ready-made nodes with mesh, renderer and a plain material.
+/// Ready-made nodes with mesh, renderer, a plain material and a collider.
 Ref<Node> NewCube();
 Ref<Node> NewPlane();
 

@@ -1,0 +1,121 @@
+#pragma once
+
+#include "engine/animation/animated.h"
+#include "engine/animation/controller.h"
+#include "engine/animation/crossfader.h"
+
+namespace engine
+{
+
+class Renderer;
+
+/// What an animator does while no camera sees a renderer below its node.
+enum class AnimatorCulling
+{
+    AlwaysAnimate,
+    KeepTime, // the states run, the nodes stay
+    Stop
+};
+
+/// Runs a controller and poses the nodes below its own. Disabled, it stands still; when its node is hidden it forgets
+/// states and parameters. While it is not initialised, calls do nothing and questions are answered with 0.
+class Animator : public Animated
+{
+public:
+    /// A state or parameter, by name or by NameHash. A state also answers to "Layer.state".
+    struct Id
+    {
+        std::int32_t hash;
+        std::string_view name; // for the error line, where it is known
+
+        Id(std::int32_t hash) : hash(hash) {}
+        Id(std::string_view name) : hash(NameHash(name)), name(name) {}
+        Id(const char* name) : Id(std::string_view(name)) {}
+        Id(const std::string& name) : Id(std::string_view(name)) {}
+    };
+    /// The first layer that has the state.
+    static constexpr int ANY_LAYER = -1;
+
+    AnimatorCulling culling = AnimatorCulling::KeepTime;
+
+    Animator();
+    ~Animator() override;
+
+    engine::Controller* Controller() const { return mController; }
+    /// Starts all layers and parameters anew.
+    void Controller(engine::Controller* controller);
+    /// It has a controller and its node is active; its own flag doesn't count.
+    bool IsInitialised() const;
+
+    // Each starts the state anew. Questions are answered accordingly at once; the pose comes with the next update.
+    void Play(Id state, int layer = ANY_LAYER, float normalisedTime = 0);
+    void PlayAt(Id state, int layer, float seconds);
+    void CrossFade(Id state, int layer, float fadeSeconds, float offsetSeconds = 0);
+
+    /// Unknown names and numbers that are not finite are ignored. Transitions look at them in updates only.
+    void Bool(Id parameter, bool value) { Float(parameter, value); }
+    void Float(Id parameter, float value);
+    bool Bool(Id parameter) { return Float(parameter) != 0; }
+    float Float(Id parameter);
+
+    /// Advances all layers and writes the pose before it returns, seen or not, enabled or not.
+    void Update(float seconds);
+
+    int LayerCount();
+    /// During a fade the state being left, unless that has no clip.
+    StateInfo CurrentState(int layer);
+    /// The clip of that state; may be none.
+    Clip* CurrentClip(int layer);
+
+    void Enabled();
+    void Disabled();
+    void Describe(Fields& f) override;
+
+protected:
+    void Advance(float seconds) override;
+    void Dead() override;
+
+private:
+    using Playback = CrossFader::Playback;
+    struct Place
+    {
+        int layer = -1, state = -1;
+    };
+    struct Notice
+    {
+        Ref<StateBehaviour> behaviour;
+        StateInfo info;
+        int layer;
+        bool isEntry;
+    };
+
+    bool Ready();
+    void Restart(engine::Controller& base);
+    const engine::Controller::State& StateAt(int layer, int state) const;
+    Place Find(Id state, int layer);
+    float* FindParameter(Id parameter);
+    const Playback* Current(int layer);
+    float SpeedOf(int layer, const Playback& playback) const;
+    StateInfo InfoOf(int layer, const Playback& playback) const;
+
+    void Enter(Place place, double normalisedTime, float fadeSeconds);
+    void Run(float seconds, bool writesPose);
+    bool FollowTransitions(int layer);
+    void AdvanceLayer(int layer, float seconds);
+    void WritePose();
+    bool IsOnScreen();
+    void Note(int layer, const Playback& playback, bool isEntry);
+    void Notify();
+
+    Ref<engine::Controller> mController;
+    Ref<engine::Controller> mRunning; // whose layers these are; none when they must start anew
+    std::vector<CrossFader> mLayers;
+    std::vector<float> mValues;
+    Rig mRig;
+    Ref<Renderer> mSeen;    // the renderer to ask first
+    bool mHasPosed = false; // since it was shown
+    bool mIsNotifying = false;
+    std::vector<Notice> mNotices;
+};
+
+} // namespace engine
