@@ -10,12 +10,10 @@
 #include "frame/brascutil.h"
 #include "platform/buildsettings.h"
 #include "platform/platform.h"
-#include "script/state.h"
+#include "tour.h"
 
 #include <charconv>
 #include <cstdio>
-#include <fstream>
-#include <iterator>
 #include <optional>
 #include <stdexcept>
 #include <string>
@@ -30,7 +28,7 @@ constexpr const char* USAGE = R"(Runs the game.
   --frames N           end after N frames
   --picture FILE.png   write the last frame
   --data DIR           the folder for what the game stores
-  --script FILE.lua    run a script in the started game
+  --script FILE.lua    run a script in the started game, such as tests/game/tour.lua
   --content DIR        the packed content
   --settings FILE      keys and addresses of the servers, as lines NAME:VALUE
 )";
@@ -87,38 +85,8 @@ std::optional<Options> Parse(int count, char** arguments)
     return options;
 }
 
-/// Waits for the machine that the game starts, then runs the script once.
-class StartedScript
-{
-public:
-    explicit StartedScript(std::string file) : mFile(std::move(file)) {}
-
-    void RunWhenReady()
-    {
-        if (mHasRun || !script::State::Main())
-            return;
-        mHasRun = true;
-        try
-        {
-            std::ifstream in(mFile, std::ios::binary);
-            if (!in)
-                throw std::runtime_error("the script " + mFile + " can't be read");
-            script::State::Main()->Run(std::string(std::istreambuf_iterator<char>(in), {}), "@" + mFile);
-            mWentWell = true;
-        }
-        catch (...)
-        {
-            engine::ReportException();
-        }
-    }
-    bool WentWell() const { return mFile.empty() || mWentWell; }
-
-private:
-    std::string mFile;
-    bool mHasRun = false, mWentWell = false;
-};
-
-bool Run(const Options& options)
+/// The exit code.
+int Run(const Options& options)
 {
     engine::EnterFrameWork();
     engine::Application::SetFolders(options.content, options.data);
@@ -135,9 +103,9 @@ bool Run(const Options& options)
     else
         engine::Display::OpenWindow("Game", 1280, 720);
 
-    StartedScript script(options.script);
+    std::optional<Tour> tour;
     if (!options.script.empty())
-        engine::Frame::Add(engine::Frame::Phase::Loads, [&script] { script.RunWhenReady(); });
+        tour.emplace(options.script);
 
     bool startedWell = false;
     engine::Scenes::loaded += [&startedWell](engine::Scene&, engine::Scenes::Mode) { startedWell = true; };
@@ -145,10 +113,8 @@ bool Run(const Options& options)
     engine::Frame::Loop(options.frames);
 
     const bool pictureIsWritten = options.picture.empty() || engine::Device::SavePicture(options.picture);
-    if (!script.WentWell())
-        engine::Console::Error("the script " + options.script + " did not run to its end");
     engine::Display::Close();
-    return startedWell && pictureIsWritten && script.WentWell();
+    return !startedWell || !pictureIsWritten ? 1 : tour ? tour->ExitCode() : 0;
 }
 
 } // namespace
@@ -160,7 +126,7 @@ int main(int count, char** arguments)
     {
         const std::optional<Options> options = Parse(count, arguments);
         if (options)
-            return Run(*options) ? 0 : 1;
+            return Run(*options);
         std::fputs(USAGE, stdout);
         return 0;
     }

@@ -2,8 +2,8 @@
 
 #include "engine/core/random.h"
 #include "engine/core/transform.h"
+#include "engine/input/screen.h"
 #include "engine/rendering/assets/texture.h"
-#include "engine/rendering/device.h"
 #include "engine/services/encoding.h"
 #include "engine/services/text.h"
 #include "foundation/zosysutil.h"
@@ -63,7 +63,7 @@ Pixel ToPixel(const engine::Color& color)
 
 float Flipped(float y)
 {
-    return static_cast<float>(engine::Device::answers.height) - y;
+    return static_cast<float>(engine::Screen::Height()) - y;
 }
 
 bool IsZero(float value)

@@ -3,7 +3,11 @@
 #include "engine/animation/animated.h"
 #include "engine/assets/assets.h"
 #include "engine/assets/loadrequest.h"
+#include "engine/core/application.h"
 #include "engine/core/frame.h"
+#include "engine/input/input.h"
+#include "engine/input/inputfeed.h"
+#include "engine/input/screen.h"
 #include "engine/physics/physics.h"
 #include "engine/rendering/device.h"
 #include "engine/rendering/display.h"
@@ -17,6 +21,11 @@ void EnterFrameWork()
 {
     using Phase = Frame::Phase;
     Frame::Add(Phase::Screen, &Display::TakeEvents);
+    Frame::Add(Phase::Screen, &Screen::BeginFrame);
+
+    Frame::Add(Phase::Input, &Input::BeginFrame);
+    Application::paused += [](bool isPaused) { isPaused ? InputFeed::CancelAll() : void(); };
+    Application::focused += [](bool hasFocus) { hasFocus ? void() : InputFeed::CancelAll(); };
 
     Frame::Add(Phase::HostMessages, &RunPosted);
 

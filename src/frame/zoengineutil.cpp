@@ -10,6 +10,7 @@
 #include "engine/core/console.h"
 #include "engine/core/scene.h"
 #include "engine/core/time.h"
+#include "engine/input/screen.h"
 #include "engine/physics/physics.h"
 #include "engine/rendering/camera.h"
 #include "engine/rendering/device.h"
@@ -360,7 +361,7 @@ bool ZoEngineUtil::Is64BitMachine()
 int ZoEngineUtil::GetPPI()
 {
     HOOK();
-    return engine::Device::answers.height * engine::Device::answers.width;
+    return engine::Screen::Height() * engine::Screen::Width();
 }
 
 int ZoEngineUtil::GetMaxCpuFreq()
@@ -562,8 +563,8 @@ void ZoEngineUtil::KalmireBISubmitData(const std::string& value, const std::stri
              {"cpu_num", engine::Text(device.processorCount)},
              {"gpu", device.graphicsDevice},
              {"memory", engine::Text(device.memory)},
-             {"screen_h", engine::Text(engine::Device::answers.height)},
-             {"screen_w", engine::Text(engine::Device::answers.width)},
+             {"screen_h", engine::Text(engine::Screen::Height())},
+             {"screen_w", engine::Text(engine::Screen::Width())},
              {"cpu_hardware", device.processor},
              {"cpu_ghz", engine::Text(device.processorFrequency)},
              {"cpu_abi", sdk.SDKCPUAbi()},

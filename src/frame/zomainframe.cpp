@@ -8,7 +8,8 @@
 #include "engine/core/application.h"
 #include "engine/core/preferences.h"
 #include "engine/core/time.h"
-#include "engine/rendering/device.h"
+#include "engine/input/input.h"
+#include "engine/input/screen.h"
 #include "foundation/config/zocommonconfigman.h"
 #include "foundation/config/zoxmlconfigman.h"
 #include "foundation/zoenginefileutil.h"
@@ -69,11 +70,10 @@ void Report(const char* event)
     Track(event);
 }
 
-/// The screen's own size, whatever resolution was asked for since.
-const engine::vec2& NativeScreen()
+int Scaled(int pixels, float scale)
 {
-    static const engine::vec2 size(engine::Device::answers.width, engine::Device::answers.height);
-    return size;
+    const float scaled = std::nearbyint(static_cast<float>(pixels) * scale);
+    return scaled > 0 ? static_cast<int>(std::min(scaled, 1e6f)) : 0;
 }
 
 } // namespace
@@ -219,6 +219,7 @@ void ZoMainFrame::Update()
     if (mPaused)
         return;
     UpdateClientState();
+    UpdateLastTouchTime();
     const std::uint32_t deltime = NextFrameTime();
     if (ZoEngineRoot* root = ZoEngineRoot::Root())
         root->Update(deltime);
@@ -228,7 +229,16 @@ void ZoMainFrame::Update()
     ZoSonvarManager::instance().Update();
     if (ZoLuaMain* main = mIsActiveProfiler ? ZoLuaMain::Get() : nullptr)
         main->ProfilersTick(deltime);
+    if (engine::Input::KeyWentUp(engine::Key::Escape) && mClientState >= CLIENT_STATE::GAMELOGIN && ZoLuaMain::Get())
+        ZoLuaMain::Get()->OnKeybordEscUp();
     SDKMan::UpdateSDKMan();
+}
+
+void ZoMainFrame::UpdateLastTouchTime()
+{
+    HOOK_VOID(this);
+    if (!engine::Input::Touches().empty() || engine::Input::ButtonWentDown(engine::Input::PRIMARY))
+        mLastTouchTime = static_cast<float>(engine::Time::Real());
 }
 
 void ZoMainFrame::LateUpdate()
@@ -332,7 +342,7 @@ void ZoMainFrame::OnLevelWasLoaded()
 void ZoMainFrame::CalcScreenScale()
 {
     HOOK_VOID(this);
-    const int height = engine::Device::answers.height;
+    const int height = engine::Screen::Height();
     mScreenScale = height < 1 ? 1 : static_cast<float>(height) / 768;
 }
 
@@ -346,13 +356,12 @@ void ZoMainFrame::SetUpResolution(float scale)
 {
     HOOK_VOID(this, scale);
     mResolutionScale = scale;
-    const int height = static_cast<int>(std::nearbyint(NativeScreen().y * scale));
+    const int height = Scaled(engine::Screen::panel.height, scale);
     if (height == 0)
         return;
-    const int width = static_cast<int>(std::nearbyint(NativeScreen().x * scale));
+    const int width = Scaled(engine::Screen::panel.width, scale);
     ZoLogMan::LogError({"SetUpResolution wantedWidth:", width, " wantedHeight:", height, " scale:", scale});
-    engine::Device::answers.width = width;
-    engine::Device::answers.height = height;
+    engine::Screen::SetResolution(width, height);
 }
 
 // The states

@@ -83,6 +83,10 @@ public:
     float ScreenScale() const { return mScreenScale; }
     void CalcScreenScale();
 
+    /// Real seconds since the start.
+    float LastTouchTime() const { return mLastTouchTime; }
+    void UpdateLastTouchTime();
+
     void ActivityProfiler(bool isActiveProfiler);
     bool IsActivityProfiler() const { return mIsActiveProfiler; }
 
@@ -123,5 +127,6 @@ private:
     bool mPaused = false;
     bool mIsActiveProfiler = false;
     float mScreenScale = 1, mResolutionScale = 1;
+    float mLastTouchTime = 0;
     std::int64_t mGameStartTime = 0;
 };

@@ -41,6 +41,7 @@ void Describe(script::Members<ZoMainFrame>& c)
     c.Property("GemeStartTime", &ZoMainFrame::GemeStartTime);
     c.Property("ScreenScale", &ZoMainFrame::ScreenScale);
     c.Property("ResolutionScale", &ZoMainFrame::ResolutionScale);
+    c.Property("LastTouchTime", &ZoMainFrame::LastTouchTime);
     c.Operation("SetUpResolution", &ZoMainFrame::SetUpResolution);
     c.Operation("CalcScreenScale", &ZoMainFrame::CalcScreenScale);
 

@@ -2,6 +2,7 @@
 
 #include "diagnostics/zologman.h"
 #include "diagnostics/zostelletutil.h"
+#include "engine/input/screen.h"
 #include "engine/rendering/device.h"
 #include "engine/services/deviceinfo.h"
 #include "engine/services/text.h"
@@ -321,13 +322,13 @@ int ZoPlatformUtil::GetScreenSafeWidth()
         return -1;
     const float scale = ZoMainFrame::Get() ? ZoMainFrame::Get()->ResolutionScale() : 1;
     const float scaled = static_cast<float>(reserved) * scale;
-    return engine::Device::answers.width - 2 * (std::isfinite(scaled) ? engine::ToInt<int>(scaled) : 0);
+    return engine::Screen::Width() - 2 * (std::isfinite(scaled) ? engine::ToInt<int>(scaled) : 0);
 }
 
 int ZoPlatformUtil::GetScreenSafeHeight()
 {
     HOOK(this);
-    return engine::Device::answers.height;
+    return engine::Screen::Height();
 }
 
 bool ZoPlatformUtil::IsDeviceSupportMSAA()

@@ -4,6 +4,7 @@
 #include "diagnostics/zologman.h"
 #include "engine/core/component.h"
 #include "engine/core/time.h"
+#include "engine/input/screen.h"
 #include "engine/rendering/device.h"
 #include "engine/services/deviceinfo.h"
 #include "engine/services/text.h"
@@ -122,8 +123,8 @@ ZoPlumetEngine::Properties& ZoPlumetEngine::_GetCustomTrackEvent()
     all["cpu_num"] = engine::Text(device.processorCount);
     all["gpu"] = device.graphicsDevice;
     all["memory"] = engine::Text(device.memory);
-    all["screen_h"] = engine::Text(engine::Device::answers.height);
-    all["screen_w"] = engine::Text(engine::Device::answers.width);
+    all["screen_h"] = engine::Text(engine::Screen::Height());
+    all["screen_w"] = engine::Text(engine::Screen::Width());
     all["cpu_hardware"] = device.processor;
     all["cpu_ghz"] = engine::Text(device.processorFrequency);
     all["language"] = "Chinese";

@@ -2,8 +2,10 @@
 
 #include "diagnostics/zodebugtime.h"
 #include "diagnostics/zologman.h"
+#include "engine/input/input.h"
 #include "foundation/files/zotextfile.h"
 #include "foundation/zoenginefileutil.h"
+#include "resources/zoasset.h"
 #include "resources/zobundlecoder.h"
 #include "resources/zowwwloading.h"
 
@@ -74,6 +76,18 @@ void ZoDLCMan::Tick()
     mPretreatment.Tick();
     mCompressedAssetMan.Tick();
     mCompressedSceneAssetMan.Tick();
+    if (engine::Input::KeyWentUp(engine::Key('p'))) // for developers: what stays loaded
+    {
+        OnLeaveScene();
+        ZoAsset::UnLoadUnUsedAssets();
+        SaveLoadedAssets();
+    }
+}
+
+void ZoDLCMan::OnLeaveScene()
+{
+    HOOK_VOID(this);
+    mCompressedAssetMan.OnLeaveScene();
 }
 
 void ZoDLCMan::Release()

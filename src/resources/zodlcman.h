@@ -30,6 +30,7 @@ public:
 
     /// Into "AssetInfo.txt" in the persistent data folder.
     void SaveLoadedAssets() const;
+    void OnLeaveScene();
 
 private:
     enum class BUNDLE_FILE_LOAD_STATE

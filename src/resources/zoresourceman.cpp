@@ -69,7 +69,7 @@ void ZoResourceMan::OnEnterScene()
 void ZoResourceMan::OnLeaveScene()
 {
     HOOK_VOID(this);
-    mDLCMan->CompressedAssetMan().OnLeaveScene();
+    mDLCMan->OnLeaveScene();
     mDLCMan->CompressedSceneAssetMan().LeaveScene();
     mWWWMan->OnLeaveScene();
 }

@@ -2,7 +2,7 @@
 #include "engine/core/frame.h"
 #include "engine/core/preferences.h"
 #include "engine/core/time.h"
-#include "engine/rendering/device.h"
+#include "engine/input/screen.h"
 #include "engine/services/standinhost.h"
 #include "frame/zomainframe.h"
 #include "frame/zoroot.h"
@@ -71,10 +71,11 @@ TEST_F(Root, TakesTheResolutionThatThePlayerChose)
     engine::Preferences::SetInt("ScreenLevel", 1);
     engine::Preferences::SetFloat("ResolutionScale", 0); // counts as 1.2
     Start();
-    EXPECT_EQ(engine::Device::answers.width, 1333);
-    EXPECT_EQ(engine::Device::answers.height, 750);
+    EXPECT_EQ(engine::Screen::Width(), 1333);
+    EXPECT_EQ(engine::Screen::Height(), 750);
     ZoMainFrame::Get()->SetUpResolution(1 / 1.2f); // of the screen, not of what is set
-    EXPECT_EQ(engine::Device::answers.height, 900);
+    engine::Frame::Run(0.02);
+    EXPECT_EQ(engine::Screen::Height(), 900);
 }
 
 TEST_F(Root, PassesOnALowMemorySignalEveryThreeSeconds)

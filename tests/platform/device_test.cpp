@@ -1,5 +1,5 @@
 #include "channeltest.h"
-#include "engine/rendering/device.h"
+#include "engine/input/screen.h"
 #include "engine/services/deviceinfo.h"
 #include "platform/zoplatformutil.h"
 
@@ -11,15 +11,11 @@ class DeviceBridge : public ChannelTest
 protected:
     ~DeviceBridge() override
     {
-        engine::Device::answers = {};
+        engine::Screen::Resize(1920, 1080);
         engine::DeviceInfo::Current() = {};
     }
 
-    static void Screen(int width, int height)
-    {
-        engine::Device::answers.width = width;
-        engine::Device::answers.height = height;
-    }
+    static void Screen(int width, int height) { engine::Screen::Resize(width, height); }
 
     ZoPlatformUtil& util = *ZoPlatformUtil::Get();
 };

@@ -1,8 +1,8 @@
 #include "engine/rendering/camera.h"
 
 #include "engine/core/fields.h"
+#include "engine/input/screen.h"
 #include "engine/rendering/creationorder.h"
-#include "engine/rendering/device.h"
 #include "engine/rendering/pipeline.h"
 
 #include <glm/gtc/matrix_transform.hpp>
@@ -51,7 +51,7 @@ vec2 Camera::TargetSize() const
 {
     if (const RenderTexture* target = mTarget)
         return {target->Width(), target->Height()};
-    return {Device::answers.width, Device::answers.height};
+    return Screen::Size();
 }
 
 Rect Camera::PixelRect() const

@@ -2,6 +2,7 @@
 
 #include "engine/core/console.h"
 #include "engine/core/scene.h"
+#include "engine/input/screen.h"
 #include "engine/rendering/assets/builtinshaders.h"
 #include "engine/rendering/assets/mesh.h"
 #include "engine/rendering/camera.h"
@@ -215,7 +216,7 @@ void CameraDrawing::ChooseTarget(bool isOverlay)
     if (mFrame.hasPostProcessing)
         mEffects.emplace(*mCamera);
     mFrame.color = mFinal;
-    mFrame.target = mFinal ? mFinal->Info() : TargetInfo{Device::answers.width, Device::answers.height};
+    mFrame.target = mFinal ? mFinal->Info() : TargetInfo{Screen::Width(), Screen::Height()};
     if (isOverlay)
         return;
 

@@ -1,6 +1,7 @@
 #include "engine/rendering/device.h"
 
 #include "engine/core/console.h"
+#include "engine/input/screen.h"
 
 namespace engine
 {
@@ -24,7 +25,7 @@ bool Device::SavePicture(const std::string& file)
         return false;
     }
     Picture picture =
-        sCurrent->Read(nullptr, {0, 0, static_cast<float>(answers.width), static_cast<float>(answers.height)});
+        sCurrent->Read(nullptr, {0, 0, static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())});
     picture.hasAlpha = false;
     return picture.SavePng(file);
 }

@@ -11,7 +11,6 @@ namespace engine
 /// What the device says about itself; tests may change any of it.
 struct DeviceAnswers
 {
-    int width = 1920, height = 1080; // of the screen
     TargetFormat deviceFormat = TargetFormat::Bits8;
     bool rendersToBits4 = true, rendersToBits8 = true, rendersToHalf = true;
     bool blendsIntoOneChannel = true, blendsIntoHalf = true;

@@ -1,6 +1,8 @@
 #include "engine/rendering/display.h"
 
 #include "engine/core/application.h"
+#include "engine/input/screen.h"
+#include "engine/input/windowinput.h"
 #include "engine/rendering/gl/gldevice.h"
 
 #include <EGL/egl.h>
@@ -55,13 +57,11 @@ void Take(const SDL_Event& event)
         }
 }
 
-void Start(int width, int height, GlDevice::Window shown)
+void Start(GlDevice::Window shown)
 {
     // Before the graphics library takes itself apart.
     static const int atEnd = std::atexit(&Display::Close);
     (void)atEnd;
-    Device::answers.width = width;
-    Device::answers.height = height;
     Device::Current(std::make_unique<GlDevice>(std::move(shown)));
 }
 
@@ -71,6 +71,7 @@ void Display::OpenWindow(const std::string& title, int width, int height)
 {
     Close();
     SDL_SetHint(SDL_HINT_OPENGL_ES_DRIVER, "1");
+    WindowInput::SetHints();
     if (SDL_InitSubSystem(SDL_INIT_VIDEO | SDL_INIT_EVENTS))
         throw std::runtime_error(std::string("No window system: ") + SDL_GetError());
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
@@ -83,8 +84,8 @@ void Display::OpenWindow(const std::string& title, int width, int height)
     windowContext = SDL_GL_CreateContext(window);
     Check(windowContext, "OpenGL ES 3 is missing");
     SDL_GL_SetSwapInterval(0); // the frame loop keeps the rate
-    Start(width, height,
-          {[](int& w, int& h) { SDL_GL_GetDrawableSize(window, &w, &h); }, [] { SDL_GL_SwapWindow(window); }});
+    WindowInput::Attach(window);
+    Start({[](int& w, int& h) { SDL_GL_GetDrawableSize(window, &w, &h); }, [] { SDL_GL_SwapWindow(window); }});
 }
 
 void Display::OpenOffScreen(int width, int height)
@@ -106,7 +107,8 @@ void Display::OpenOffScreen(int width, int height)
     Check(offScreenContext != EGL_NO_CONTEXT &&
               eglMakeCurrent(offScreen, EGL_NO_SURFACE, EGL_NO_SURFACE, offScreenContext),
           "OpenGL ES 3 is missing");
-    Start(width, height, {});
+    Screen::Resize(width, height);
+    Start({});
 }
 
 void Display::TakeEvents()
@@ -114,7 +116,7 @@ void Display::TakeEvents()
     for (SDL_Event event; window && SDL_PollEvent(&event);)
     {
         Take(event);
-        received.Raise(event);
+        WindowInput::Take(event);
     }
 }
 
@@ -122,6 +124,9 @@ void Display::Close()
 {
     Device::Current(nullptr);
     Device::answers = {};
+    WindowInput::Attach(nullptr);
+    Screen::panel = {};
+    Screen::Resize(Screen::panel.width, Screen::panel.height);
     if (offScreenContext != EGL_NO_CONTEXT)
     {
         // The display stays for the next one: drivers lose memory when they are unloaded.

@@ -1,10 +1,6 @@
 #pragma once
 
-#include "engine/core/callback.h"
-
 #include <string>
-
-union SDL_Event;
 
 namespace engine
 {
@@ -14,16 +10,12 @@ namespace engine
 class Display
 {
 public:
-    /// Throws std::runtime_error with what is missing. The screen has the size given; a window may be made larger or
-    /// smaller and shows it stretched.
+    /// Throws std::runtime_error with what is missing. The screen has the size given, and follows the window.
     static void OpenWindow(const std::string& title, int width, int height);
     static void OpenOffScreen(int width, int height);
     static void Close();
     /// For the frame.
     static void TakeEvents();
-
-    /// Each system event, for touch and keys.
-    static inline Event<const SDL_Event&> received;
 };
 
 } // namespace engine

@@ -1,6 +1,7 @@
 #include "engine/services/standinhost.h"
 
-#include "engine/rendering/device.h"
+#include "engine/input/keyboard.h"
+#include "engine/input/screen.h"
 #include "engine/services/digest.h"
 #include "engine/services/posttomain.h"
 #include "engine/services/text.h"
@@ -27,11 +28,11 @@ const Method METHODS[] = {
     {"GetSystemVersion", "", "12.1"},
     {"SDKGetScreenWidth", ""},
     {"SDKGetScreenHeight", ""},
-    {"getStatusBarHeight", "", 0},
-    {"getSafeInsetTopSizeHeight", "", 0},
-    {"IsFullScreenCutout", "", false},
+    {"getStatusBarHeight", ""},
+    {"getSafeInsetTopSizeHeight", ""},
+    {"IsFullScreenCutout", ""},
     {"SDKIsMicorphoneMute", "", false},
-    {"IsOrientationLeft", "", true},
+    {"IsOrientationLeft", ""},
     {"GetTotalMemery", "", std::int64_t(4096) << 20},
     {"GetUnUsedMemery", "", std::int64_t(2048) << 20},
     {"GetMaxCpuFreq", "", 2400000},
@@ -195,13 +196,19 @@ HostValue StandInHost::Perform(std::string_view method, std::span<const HostValu
             Tell("InitSuccessCallBack");
     }
     else if (method == "SDKGetScreenWidth")
-        return Device::answers.width;
+        return Screen::panel.width;
     else if (method == "SDKGetScreenHeight")
-        return Device::answers.height;
+        return Screen::panel.height;
+    else if (method == "getStatusBarHeight" || method == "getSafeInsetTopSizeHeight")
+        return Screen::panel.notch;
+    else if (method == "IsFullScreenCutout")
+        return Screen::panel.hasCutOut;
+    else if (method == "IsOrientationLeft")
+        return Screen::panel.isLandscapeLeft;
     else if (method == "CopyTextToClipboard")
-        clipboard = TextOf(arguments[0]);
+        Keyboard::Clipboard(TextOf(arguments[0]));
     else if (method == "GetTextFromClipboard")
-        return clipboard;
+        return Keyboard::Clipboard();
     else if (method == "LocalNotify")
         notifications.push_back({TextOf(arguments[0]), TextOf(arguments[1]), TextOf(arguments[2]),
                                  std::get<std::int32_t>(arguments[3]), std::get<bool>(arguments[4]),

@@ -50,7 +50,6 @@ public:
         bool daily, weekly;
     };
     std::vector<Notification> notifications;
-    std::string clipboard;
 
 private:
     HostValue Perform(std::string_view method, std::span<const HostValue> arguments);

@@ -1,6 +1,7 @@
 #include "engine/rendering/gl/gldevice.h"
 
 #include "engine/core/time.h"
+#include "engine/input/screen.h"
 #include "engine/rendering/assets/builtinshaders.h"
 #include "engine/rendering/pipeline.h"
 #include "engine/rendering/renderers/renderer.h"
@@ -102,7 +103,7 @@ GlDevice::~GlDevice()
 
 RenderTexture& GlDevice::Screen()
 {
-    const TargetInfo wanted{answers.width, answers.height};
+    const TargetInfo wanted{Screen::Width(), Screen::Height()};
     if (!mScreen || mScreen->Info() != wanted)
         mScreen = Make<RenderTexture>(wanted);
     return *mScreen;

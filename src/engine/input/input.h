@@ -1,0 +1,71 @@
+#pragma once
+
+#include "engine/core/math.h"
+#include "engine/input/key.h"
+
+#include <span>
+#include <string>
+#include <string_view>
+
+namespace engine
+{
+
+/// A finger on the screen, or the mouse while its left button is down. Pixels of the screen, from its bottom left.
+struct Touch
+{
+    enum class Phase
+    {
+        Began,
+        Moved,
+        Stationary,
+        Ended,    // listed for one frame
+        Cancelled // likewise
+    };
+
+    int index = 0; // the lowest free one when it came down
+    vec2 position{0};
+    vec2 movement{0}; // since the last frame
+    Phase phase = Phase::Began;
+
+    bool IsDown() const { return phase < Phase::Ended; }
+};
+
+/// Something typed: a text that was committed, or else a key that went down or repeats.
+struct Keystroke
+{
+    std::string text;
+    Key key = Key::None;
+    bool withShift = false, withControl = false;
+};
+
+/// Touches, pointer and keys as they are in this frame. `InputFeed` is where they come from.
+class Input
+{
+public:
+    static constexpr int PRIMARY = 0, SECONDARY = 1, MIDDLE = 2, BUTTONS = 3;
+
+    /// In the order of their indexes.
+    static std::span<const Touch> Touches();
+    static int FingersDown();
+
+    /// The first finger acts as pointer and primary button too.
+    static vec2 Pointer();
+    static bool IsButtonHeld(int button);
+    static bool ButtonWentDown(int button);
+    static bool ButtonWentUp(int button);
+    /// The pointer's movement in this frame, "Mouse X" or "Mouse Y": 0.1 a pixel, up is positive.
+    static float Axis(std::string_view name);
+    /// Notches forward in this frame.
+    static float Wheel();
+
+    static bool IsKeyHeld(Key key);
+    static bool KeyWentDown(Key key);
+    static bool KeyWentUp(Key key);
+    /// In the order in which they came.
+    static std::span<const Keystroke> Keystrokes();
+
+    /// Takes what was fed since the last frame.
+    static void BeginFrame();
+};
+
+} // namespace engine

@@ -1,0 +1,20 @@
+#pragma once
+
+struct SDL_Window;
+union SDL_Event;
+
+namespace engine
+{
+
+/// Feeds `Input` and `Screen` from the events of the game's window.
+class WindowInput
+{
+public:
+    /// Before the window system starts.
+    static void SetHints();
+    /// None when the window goes.
+    static void Attach(SDL_Window* window);
+    static void Take(const SDL_Event& event);
+};
+
+} // namespace engine

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "script/table.h"
+
+#include <optional>
+#include <string>
+
+/// The script of `--script`. It runs as a routine once the game has started its own scripts, and gets the table `Tour`,
+/// with which it plays the game as a player would. Positions are pixels of the screen, from its bottom left.
+///
+///     Tour.FingerDown(finger, position)   Tour.FingerMove(finger, position)   Tour.FingerUp(finger)
+///     Tour.KeyDown(key)   Tour.KeyUp(key)   Tour.Type(text)   -- all seen in the next frame
+///     Tour.SetFrameTime(seconds)      -- from now on the clocks move by this much a frame, however long it takes
+///     Tour.PassTime(seconds)          -- the clocks jump
+///     Tour.SetUtcSeconds(seconds)
+///     Tour.Picture(name)              -- the last frame, as Tour/NAME.png in the data folder
+///     Tour.End(code)
+///
+/// An error in the script, or in a routine that it starts, ends the run with 1.
+class Tour
+{
+public:
+    explicit Tour(std::string file);
+    Tour(const Tour&) = delete;
+
+    /// What the script gave to `End`; else 0 when it ran to its end.
+    int ExitCode() const;
+
+private:
+    void StartWhenReady();
+    void MoveClocks() const;
+    void TakeClocks();
+    script::Table Operations();
+    void End(int code);
+
+    std::string mFile;
+    bool mHasStarted = false, mHasRunToItsEnd = false;
+    std::optional<int> mCode;
+    std::optional<double> mFrameTime; // none while the clocks run by themselves
+};

@@ -1,0 +1,73 @@
+-- Plays the sample game stop by stop, as a player would, and checks what should have happened:
+--
+--     ./play --headless --script tests/game/tour.lua
+--
+-- Each stop leaves a picture in data/Tour/. src/tour.h tells what the table `Tour` can do.
+
+local Game = require "Game"
+
+local PATIENCE = 60 -- seconds
+
+-- Waits until the function gives something, and gives that.
+local function Await(what, isSo)
+    local deadline = os.time() + PATIENCE
+    local result = isSo()
+    while not result do
+        if os.time() > deadline then error("waited in vain for " .. what, 2) end
+        Routine.Wait()
+        result = isSo()
+    end
+    return result
+end
+
+-- A place on the screen by its shares of width and height, from the bottom left.
+local function At(x, y)
+    return vec2(x * Screen.Width, y * Screen.Height)
+end
+
+local function Drag(from, to, frames)
+    Tour.FingerDown(0, from)
+    for frame = 1, frames do
+        Routine.Wait()
+        Tour.FingerMove(0, from + (to - from) * (frame / frames))
+    end
+    Routine.Wait()
+    Tour.FingerUp(0)
+    Routine.Wait()
+end
+
+local function Tap(place)
+    Drag(place, place, 0)
+end
+
+local function Press(key)
+    Tour.KeyDown(key)
+    Routine.Wait()
+    Tour.KeyUp(key)
+    Routine.Wait()
+end
+
+local function Stop(name, play)
+    play()
+    Routine.Wait()
+    Tour.Picture(name)
+    print("tour: " .. name)
+end
+
+Stop("login", function()
+    Await("the login with the stored account", function() return Game.hero end)
+end)
+
+Stop("town", function()
+    Await("the server's answer to the hero", function() return Game.hero.told end)
+
+    local frame = ZoMainFrame.Get()
+    local before = frame.LastTouchTime
+    Tap(At(0.5, 0.5))
+    assert(frame.LastTouchTime > before, "the game did not notice a touch")
+
+    Press(Key.Escape) -- with no dialog open nothing happens
+    assert(Game.hero, "the hero has gone")
+end)
+
+Tour.End(0)

@@ -1,0 +1,77 @@
+#include "assets/content.h"
+#include "localserver.h"
+#include "tools/pack/packer.h"
+
+#include <sys/wait.h>
+
+#include <filesystem>
+
+namespace
+{
+
+/// The program itself, on the sample game with its servers.
+class Tour : public testing::Test
+{
+protected:
+    Tour()
+    {
+        std::filesystem::copy("content", folder.Path("content"), std::filesystem::copy_options::recursive);
+        folder.Write("content/Lua/Settings.lua",
+                     "return {host = '127.0.0.1', account = 'player1', password = 'secret', port = " +
+                         std::to_string(server.Port()) + "}");
+        folder.Write("settings.txt",
+                     "ServerPlatformURL:http://127.0.0.1:" + std::to_string(platform.Port()) + "/opc/init/env\n");
+        EXPECT_TRUE(Packer(folder.Path("content"), folder.Path("game")).Pack());
+    }
+
+    /// The exit code.
+    int Play(const std::string& script)
+    {
+        const auto program = std::filesystem::canonical("/proc/self/exe").parent_path() / "../src/game";
+        const std::string command = "timeout 600 " + program.string() + " --headless --script " + script +
+                                    " --content " + folder.Path("game") + " --data " + folder.Path("data") +
+                                    " --settings " + folder.Path("settings.txt");
+        return WEXITSTATUS(std::system(command.c_str()));
+    }
+    int PlayText(const std::string& text)
+    {
+        folder.Write("script.lua", text);
+        return Play(folder.Path("script.lua"));
+    }
+
+    Content folder;
+    LocalServer platform{"tools/webservice.py"};
+    LocalServer server{"tools/gameserver.py", {"--account", "player1:secret"}};
+};
+
+TEST_F(Tour, PlaysEveryStop)
+{
+    EXPECT_EQ(Play("tests/game/tour.lua"), 0);
+    EXPECT_TRUE(std::filesystem::exists(folder.Path("data/Tour/town.png")));
+}
+
+TEST_F(Tour, AScriptSetsTheClocksFeedsKeysAndEndsTheRun)
+{
+    EXPECT_EQ(PlayText(R"(
+        Tour.SetFrameTime(0.25)
+        Routine.Wait()
+        local start = Time.Real()
+        Tour.PassTime(100)
+        Tour.KeyDown(string.byte("p"))
+        Routine.Wait()
+        assert(math.abs(Time.Real() - start - 100.25) < 1e-6)
+        assert(Input.KeyWentDown(string.byte("p")))
+        Tour.KeyUp(string.byte("p"))
+        Routine.Wait()
+        Tour.End(7))"),
+              7);
+    EXPECT_TRUE(std::filesystem::exists(folder.Path("data/AssetInfo.txt"))); // the key's dump
+}
+
+TEST_F(Tour, AnErrorInAScriptsRoutineEndsTheRun)
+{
+    EXPECT_EQ(PlayText("Routine.Start(function() Routine.Wait() error('on purpose') end)"), 1);
+    EXPECT_EQ(PlayText("Routine.Wait(function() error('on purpose') end) Tour.End(0)"), 1);
+}
+
+} // namespace
