@@ -1,0 +1,57 @@
+#include "engine/widgets/tween/springposition.h"
+
+#include "engine/core/fields.h"
+#include "engine/core/node.h"
+#include "engine/core/time.h"
+#include "script/hook.h"
+
+namespace engine
+{
+
+namespace
+{
+
+const auto springPositionType = Register<SpringPosition>("SpringPosition");
+
+} // namespace
+
+SpringPosition* SpringPosition::Begin(Node& node, const vec3& target, float strength)
+{
+    HOOK(node, target, strength);
+    SpringPosition* spring = node.Get<SpringPosition>();
+    if (!spring)
+        spring = node.Add<SpringPosition>();
+    spring->target = target;
+    spring->strength = strength;
+    spring->mWay = {};
+    spring->Enable(true);
+    return spring;
+}
+
+void SpringPosition::Disabled()
+{
+    HOOK_VOID(this);
+    mWay = {};
+}
+
+void SpringPosition::EachFrame()
+{
+    HOOK_VOID(this);
+    Transform& transform = GetTransform();
+    vec3 position = worldSpace ? transform.Position() : transform.LocalPosition();
+    const bool hasArrived =
+        mWay.Step(position, target, strength, ignoreTimeScale ? Time::UnscaledFrame() : Time::Frame());
+    worldSpace ? transform.Position(position) : transform.LocalPosition(position);
+    if (hasArrived)
+        Enable(false);
+}
+
+void SpringPosition::Describe(Fields& f)
+{
+    f("target", target);
+    f("strength", strength);
+    f("worldSpace", worldSpace);
+    f("ignoreTimeScale", ignoreTimeScale);
+}
+
+} // namespace engine
