@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/widgets/sprites/uiatlas.h"
+#include "engine/widgets/sprites/uibasicsprite.h"
+
+namespace engine
+{
+
+/// Shows a picture of an atlas; nothing while the atlas or the picture is missing. The size changes only when asked.
+class UISprite : public UIBasicSprite
+{
+public:
+    UIAtlas* atlas() const { return mAtlas; }
+    void atlas(UIAtlas* value);
+    const std::string& spriteName() const { return mSpriteName; }
+    void spriteName(const std::string& name);
+    /// Null when there is none.
+    const UISpriteData* GetAtlasSprite() const;
+
+    using UIBasicSprite::border;
+    using UIBasicSprite::mainTexture;
+    using UIBasicSprite::material;
+    /// Its own, else the atlas's.
+    Material* material() override;
+    Texture* mainTexture() override;
+    vec4 border() const override;
+    float pixelSize() const override;
+    vec4 drawingDimensions() const override;
+    void MakePixelPerfect() override;
+    void OnFill(Verts& verts, UVs& uvs, Cols& cols) override;
+
+    void Describe(Fields& f) override;
+
+private:
+    Ref<UIAtlas> mAtlas;
+    std::string mSpriteName;
+    mutable std::size_t mSpriteHint = 0;
+};
+
+} // namespace engine

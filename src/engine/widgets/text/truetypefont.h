@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/assets/sharedbytes.h"
+#include "engine/widgets/text/font.h"
+
+struct FT_FaceRec_;
+
+namespace engine
+{
+
+/// The font in a ".ttf", ".ttc" or ".otf" file. A character that it lacks shows as the file's sign for that.
+class TrueTypeFont : public Font
+{
+public:
+    /// Throws for bytes that are no font.
+    explicit TrueTypeFont(Ref<SharedBytes> file);
+    ~TrueTypeFont() override;
+
+    float Descent() override { return mDescent; }
+    void Unload() override;
+
+protected:
+    float MeasureAdvance(char32_t character) override;
+    Bitmap Draw(char32_t character, int size, bool isBold) override;
+    void Dead() override;
+
+private:
+    /// Opened when it is needed; null when that fails.
+    FT_FaceRec_* Face();
+
+    Ref<SharedBytes> mFile;
+    FT_FaceRec_* mFace = nullptr;
+    float mDescent = 0;
+};
+
+} // namespace engine

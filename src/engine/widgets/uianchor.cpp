@@ -1,0 +1,198 @@
+#include "engine/widgets/uianchor.h"
+
+#include "engine/animation/clipplayer.h"
+#include "engine/core/application.h"
+#include "engine/core/fields.h"
+#include "engine/rendering/camera.h"
+#include "engine/widgets/events/uicamerafix.h"
+#include "engine/widgets/pass.h"
+#include "engine/widgets/uipanel.h"
+#include "engine/widgets/uiroot.h"
+#include "engine/widgets/uiwidget.h"
+#include "engine/widgets/wivelmath.h"
+#include "engine/widgets/wiveltools.h"
+#include "script/hook.h"
+
+namespace engine
+{
+
+namespace
+{
+
+const auto registeredAnchor = Register<UIAnchor>("UIAnchor").Base<Component>();
+const auto anchorSides = Enumeration::Enter<UIAnchor::Side>({{"BottomLeft", 0},
+                                                             {"Left", 1},
+                                                             {"TopLeft", 2},
+                                                             {"Top", 3},
+                                                             {"TopRight", 4},
+                                                             {"Right", 5},
+                                                             {"BottomRight", 6},
+                                                             {"Bottom", 7},
+                                                             {"Center", 8}});
+const auto adaptTypes = Enumeration::Enter<UIAnchor::AdaptType>({{"Screen", 0}, {"SafeArea", 1}});
+
+vec2 FractionsOf(UIAnchor::Side side)
+{
+    static const vec2 FRACTIONS[] = {{0, 0}, {0, 0.5f}, {0, 1}, {0.5f, 1}, {1, 1}, {1, 0.5f}, {1, 0}, {0.5f, 0}};
+    const auto index = static_cast<std::size_t>(side);
+    return index < std::size(FRACTIONS) ? FRACTIONS[index] : vec2(0.5f);
+}
+
+} // namespace
+
+UIAnchor::UIAnchor() = default;
+UIAnchor::~UIAnchor() = default;
+
+void UIAnchor::SetUpdateAnchor(bool isUpdate)
+{
+    HOOK_VOID(this, isUpdate);
+    mIsUpdateAnchor = isUpdate;
+}
+
+void UIAnchor::SetOnUpdatedCallback(Callback<void()> callback)
+{
+    HOOK_VOID(this, callback);
+    mOnAnchorUpdated = std::move(callback);
+}
+
+void UIAnchor::OnDestory()
+{
+    HOOK_VOID(this);
+    mOnAnchorUpdated = nullptr;
+}
+
+bool UIAnchor::IsUseSafeArea() const
+{
+    HOOK(this);
+    return adaptType != AdaptType::Screen;
+}
+
+// Placing
+
+vec2 UIAnchor::PointIn(const vec4& area) const
+{
+    return glm::roundEven(LowOf(area) + (HighOf(area) - LowOf(area)) * (FractionsOf(side) + relativeOffset) +
+                          pixelOffset);
+}
+
+vec3 UIAnchor::PlaceByContainer() const
+{
+    Transform& own = container->GetTransform();
+    Transform* space = own.Parent() ? own.Parent() : &own;
+    vec4 area;
+    if (const UIWidget* widget = container->Get<UIWidget>())
+        area = AreaOf(Transformed(space->WorldToLocal(), widget->worldCorners()));
+    else if (const UIPanel* panel = container->Get<UIPanel>())
+    {
+        area = panel->LocalArea();
+        space = &own;
+    }
+    else
+    {
+        const Box bounds = WivelMath::CalculateRelativeWidgetBounds(space, &own);
+        area = {vec2(bounds.Minimum()), vec2(bounds.Maximum())};
+    }
+    return space->ToWorld(vec3(PointIn(area), space->ToLocal(GetTransform().Position()).z));
+}
+
+vec3 UIAnchor::PlaceByCamera() const
+{
+    const float distance = uiCamera->WorldToScreen(GetTransform().Position()).z;
+    return uiCamera->ScreenToWorld(vec3(PointIn(AreaOf(uiCamera->PixelRect())), distance));
+}
+
+void UIAnchor::UpdateUIAnchor()
+{
+    HOOK_VOID();
+    StepAll(msUIAnchors, &UIAnchor::_Update);
+}
+
+void UIAnchor::_Update()
+{
+    HOOK_VOID(this);
+    if (!mStarted || !mIsUpdateAnchor || !GetNode())
+        return;
+    if (const auto* animation = Get<ClipPlayer>(); animation && animation->IsEnabled() && animation->IsPlaying())
+        return;
+    const bool hasContainer = IsUseSafeArea() && container;
+    if (!hasContainer && !uiCamera)
+        return;
+
+    const vec3 place = hasContainer ? PlaceByContainer() : PlaceByCamera();
+    if (!Near(place, GetTransform().Position()) && !glm::any(glm::isnan(place * 0.0f)))
+        GetTransform().Position(place);
+    if (runOnlyOnce && Application::isPlaying)
+    {
+        mIsDisablingItself = true;
+        Enable(false);
+        mIsDisablingItself = false;
+    }
+    const auto updated = mOnAnchorUpdated; // which may replace itself
+    updated();
+}
+
+void UIAnchor::ScreenSizeChanged()
+{
+    HOOK_VOID(this);
+    if (!mStarted || !runOnlyOnce)
+        return;
+    // The event comes before the rects are told.
+    if (UIRect* rect = container ? container->Get<UIRect>() : nullptr)
+        rect->UpdateAnchors();
+    _Update();
+}
+
+// Life
+
+void UIAnchor::Enabled()
+{
+    HOOK_VOID(this);
+    msUIAnchors.push_back(this);
+    UICameraFix::AddOnScreenResize(this, {this, &UIAnchor::ScreenSizeChanged});
+}
+
+void UIAnchor::First()
+{
+    HOOK_VOID(this);
+    mStarted = true;
+    if (!container && widgetContainer)
+        container = std::exchange(widgetContainer, nullptr)->GetNode();
+    if (!uiCamera)
+        uiCamera = WivelTools::FindCameraForLayer(GetNode()->Layer());
+    // Neither may have had its own start step yet.
+    if (UIRoot* root = GetNode()->GetAbove<UIRoot>())
+        root->UpdateScale();
+    if (UIRect* rect = container ? container->Get<UIRect>() : nullptr; rect && !rect->IsStarted())
+        rect->UpdateAnchors();
+    _Update();
+}
+
+void UIAnchor::Disabled()
+{
+    HOOK_VOID(this);
+    std::erase(msUIAnchors, this);
+    if (!mIsDisablingItself)
+        UICameraFix::RemoveOnScreenResize(this);
+}
+
+void UIAnchor::Dead()
+{
+    std::erase(msUIAnchors, this);
+    UICameraFix::RemoveOnScreenResize(this);
+    OnDestory();
+    Component::Dead();
+}
+
+void UIAnchor::Describe(Fields& f)
+{
+    f("side", side);
+    f("adaptType", adaptType);
+    f("container", container);
+    f("widgetContainer", widgetContainer);
+    f("uiCamera", uiCamera);
+    f("relativeOffset", relativeOffset);
+    f("pixelOffset", pixelOffset);
+    f("runOnlyOnce", runOnlyOnce);
+}
+
+} // namespace engine

@@ -1,0 +1,78 @@
+#pragma once
+
+#include "engine/core/node.h"
+#include "engine/widgets/area.h"
+
+namespace engine
+{
+
+class Camera;
+class UIWidget;
+
+/// Puts its node at a side or corner of a container or of the screen.
+class UIAnchor : public Component
+{
+public:
+    enum class Side
+    {
+        BottomLeft,
+        Left,
+        TopLeft,
+        Top,
+        TopRight,
+        Right,
+        BottomRight,
+        Bottom,
+        Center
+    };
+    enum class AdaptType
+    {
+        Screen,
+        SafeArea // the container, where there is one
+    };
+
+    Side side = Side::Center;
+    AdaptType adaptType = AdaptType::SafeArea;
+    Ref<Node> container;
+    /// None: the camera that sees its layer.
+    Ref<Camera> uiCamera;
+    vec2 relativeOffset{0}, pixelOffset{0};
+    /// It disables itself once it is placed, and places itself again only when the screen is resized.
+    bool runOnlyOnce = true;
+
+    UIAnchor();
+    ~UIAnchor() override;
+
+    void SetUpdateAnchor(bool isUpdate);
+    /// Called after every placement.
+    void SetOnUpdatedCallback(Callback<void()> callback);
+    void OnDestory();
+    bool IsUseSafeArea() const;
+
+    static void UpdateUIAnchor();
+    void _Update();
+
+    void Enabled();
+    void First();
+    void Disabled();
+    void Describe(Fields& f) override;
+
+protected:
+    void Dead() override;
+
+private:
+    vec2 PointIn(const vec4& area) const;
+    vec3 PlaceByContainer() const;
+    vec3 PlaceByCamera() const;
+    void ScreenSizeChanged();
+
+    Ref<UIWidget> widgetContainer; // older layouts name this in place of the container
+    Callback<void()> mOnAnchorUpdated;
+    bool mIsUpdateAnchor = true;
+    bool mStarted = false;
+    bool mIsDisablingItself = false;
+
+    static inline std::vector<UIAnchor*> msUIAnchors;
+};
+
+} // namespace engine

@@ -1,0 +1,163 @@
+#include "engine/widgets/uiwidget.h"
+
+#include "script/hook.h"
+
+// A widget's colour, and the modes that put a marker in its place for a while.
+namespace engine
+{
+
+namespace
+{
+
+bool HasSameTint(const Color& a, const Color& b)
+{
+    return Near(vec3(a.r, a.g, a.b), vec3(b.r, b.g, b.b));
+}
+
+} // namespace
+
+bool UIWidget::IsMarker(const Color& color)
+{
+    return color.r < 0.02f && (HasSameTint(color, msGrayColor) || HasSameTint(color, msHighlightColor) ||
+                               HasSameTint(color, msLowlightColor));
+}
+
+void UIWidget::color(const Color& value)
+{
+    HOOK_VOID(this, value);
+    if (Near(value, mColor))
+        return;
+    if (!IsGrayColor(value) && !IsHighlightColor(value))
+        mOriGrayColor = mOriHighlightColor = value;
+    if (!mOriColor)
+        mOriColor = mColor;
+    if (std::exchange(mColor, value).a != value.a)
+        AlphaChanged();
+    SetChanged();
+}
+
+void UIWidget::alpha(float value)
+{
+    HOOK_VOID(this, value);
+    color({mColor.r, mColor.g, mColor.b, value});
+}
+
+void UIWidget::intensity(float value)
+{
+    HOOK_VOID(this, value);
+    if (std::exchange(mIntensity, value) != value)
+        SetChanged();
+}
+
+Color UIWidget::GetOriColor()
+{
+    HOOK(this);
+    if (!mOriColor)
+        mOriColor = mColor;
+    return *mOriColor;
+}
+
+// While gray or highlight is on the colour is a marker, which no memory may take.
+
+void UIWidget::SetGray(bool isGray)
+{
+    HOOK_VOID(this, isGray);
+    if ((!std::exchange(mIsInitOriGrayColor, true) || isGray) && !mIsGray)
+        mOriGrayColor = mIsHighlight ? mOriHighlightColor : mColor;
+    mIsGray = isGray;
+    if (isGray)
+        ShowMarker(GetGrayColor());
+    else
+        Recover(mOriGrayColor);
+}
+
+void UIWidget::SetHighlight(bool isHighlight)
+{
+    HOOK_VOID(this, isHighlight);
+    if (isHighlight && !mIsHighlight)
+        mOriHighlightColor = mIsGray ? mOriGrayColor : mColor;
+    mIsHighlight = isHighlight;
+    if (isHighlight)
+        ShowMarker(GetHighlightColor());
+    else
+        Recover(mOriHighlightColor);
+}
+
+void UIWidget::SetLowlight(bool isLowlight)
+{
+    HOOK_VOID(this, isLowlight);
+    mIsLowlight = isLowlight;
+    if (isLowlight)
+    {
+        mOriLowlightColor = mColor;
+        ShowMarker(GetLowlightColor());
+    }
+    else if (mOriLowlightColor)
+        color(*mOriLowlightColor);
+}
+
+void UIWidget::ShowMarker(Color marker)
+{
+    marker.a = mColor.a;
+    color(marker);
+}
+
+void UIWidget::Recover(std::optional<Color> memory)
+{
+    if (mIsGray)
+        SetGray(true);
+    else if (mIsHighlight)
+        SetHighlight(true);
+    else if (memory)
+        color(*memory);
+}
+
+bool UIWidget::IsGray() const
+{
+    HOOK(this);
+    return mIsGray;
+}
+
+bool UIWidget::IsHighlight() const
+{
+    HOOK(this);
+    return mIsHighlight;
+}
+
+bool UIWidget::IsLowlight() const
+{
+    HOOK(this);
+    return mIsLowlight;
+}
+
+Color UIWidget::GetGrayColor() const
+{
+    HOOK(this);
+    return msGrayColor;
+}
+
+Color UIWidget::GetHighlightColor() const
+{
+    HOOK(this);
+    return msHighlightColor;
+}
+
+Color UIWidget::GetLowlightColor() const
+{
+    HOOK(this);
+    return msLowlightColor;
+}
+
+bool UIWidget::IsGrayColor(const Color& color) const
+{
+    HOOK(this, color);
+    return HasSameTint(color, GetGrayColor());
+}
+
+bool UIWidget::IsHighlightColor(const Color& color) const
+{
+    HOOK(this, color);
+    return HasSameTint(color, GetHighlightColor());
+}
+
+} // namespace engine
