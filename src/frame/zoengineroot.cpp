@@ -4,6 +4,7 @@
 #include "engine/core/console.h"
 #include "engine/core/time.h"
 #include "engine/rendering/assets/shader.h"
+#include "entity/pool/zoactorentitypool.h"
 #include "foundation/contentlayout.h"
 #include "resources/zoassetloadingman.h"
 #include "resources/zobundlecoder.h"
@@ -78,13 +79,16 @@ void ZoEngineRoot::Init()
     mResMgr = std::make_unique<ZoResourceMan>();
     mResMgr->Start();
     mScene = std::make_unique<ZoScene>();
+    mActorEntityPool = engine::Make<ZoActorEntityPool>();
 }
 
 void ZoEngineRoot::Destroy()
 {
     HOOK_VOID(this);
+    mActorEntityPool->Destroy();
     mScene->Destroy();
     mScene = nullptr;
+    ZoDraxHelperUtil::Destroy();
     mResMgr->Release();
     ZoBundleCoder::Destroy();
 }
@@ -97,6 +101,7 @@ void ZoEngineRoot::Update(std::uint32_t milliseconds)
     const float seconds = static_cast<float>(milliseconds) / 1000;
     mResMgr->Tick();
     mScene->Update(seconds);
+    mActorEntityPool->Update(seconds);
     ZoRecordBundle::Get().Update();
 }
 
@@ -117,6 +122,7 @@ void ZoEngineRoot::SetCacheLevelByMemory(std::int32_t level)
         return;
     mMemoryLevel = level;
     mSystem->mResMgr->SetLoadingLevelByMemory(level);
+    mSystem->mActorEntityPool->SetCachedLevelByMemory(static_cast<MEMORY_LEVEL>(level));
 }
 
 void ZoEngineRoot::WarmupShadersNeeded()
@@ -136,8 +142,10 @@ void ZoEngineRoot::WarmupShadersNeeded()
 void ZoEngineRoot::LateUpdate()
 {
     HOOK_VOID(this);
-    if (!mPauseUpdate)
-        mScene->LateUpdate();
+    if (mPauseUpdate)
+        return;
+    mScene->LateUpdate();
+    mActorEntityPool->LateUpdate();
 }
 
 void ZoEngineRoot::OnLevelWasLoaded()
@@ -150,5 +158,6 @@ void ZoEngineRoot::OnLevelWasLoaded()
 void ZoEngineRoot::CleaningUpMemory(bool cleanAll)
 {
     HOOK_VOID(this, cleanAll);
+    mActorEntityPool->CleaningUpMemory(cleanAll);
     mResMgr->OnLeaveScene();
 }

@@ -23,6 +23,7 @@ enum class MEMORY_LEVEL
     MEMORY_PERFECT = 4
 };
 
+class ZoActorEntityPool;
 class ZoResourceMan;
 class ZoScene;
 
@@ -44,6 +45,7 @@ public:
     /// Null without a root.
     static ZoResourceMan* ResMgr() { return mSystem ? mSystem->mResMgr.get() : nullptr; }
     static ZoScene* Scene() { return mSystem ? mSystem->mScene.get() : nullptr; }
+    static ZoActorEntityPool* ActorEntityPool() { return mSystem ? mSystem->mActorEntityPool.Identity() : nullptr; }
 
     // Without a root: an editor that loads from nowhere.
     static bool IsEditor() { return !mSystem || mSystem->mbEditor; }
@@ -100,6 +102,7 @@ private:
 
     std::unique_ptr<ZoResourceMan> mResMgr;
     std::unique_ptr<ZoScene> mScene;
+    engine::Ref<ZoActorEntityPool> mActorEntityPool;
     RES_LOAD_TYPE mResLoadType = RES_LOAD_TYPE::RESLOAD_FROM_RESOURCES_AND_BUNDLE;
     bool mbEditor = false;
     bool mPauseUpdate = false;

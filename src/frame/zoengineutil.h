@@ -18,8 +18,10 @@ class Node;
 class Volume;
 } // namespace engine
 class IDetourSender;
+class ZoActorEntity;
 class ZoDynCollideData;
 class ZoScnDataRegion;
+struct ZoEntityMessageParam;
 
 /// How scripts reach the engine's managers without holding them.
 class ZoEngineUtil
@@ -47,6 +49,18 @@ public:
     static script::Table GetCreatureDic();
     /// What holds scripts goes with them.
     static void ReleaseLuaReferences();
+
+    // Characters: zoengineutilactors.cpp
+    /// The numbers are those of LOADPRIORITY, ASSET_STAY_TYPE, ZoENTITY_LOAD_TYPE and LOAD_ASYNC.
+    static engine::Ref<ZoActorEntity> LoadActorEntity(
+        const std::string& pathname, int priority, int stayType, int loadType,
+        const engine::Callback<void(const ZoEntityMessageParam&)>& actionCallback, int layer, bool hangInPool,
+        bool tryLoadRagdoll, bool skipRemovableComponents, int asyncType);
+    static void ReleaseActorEntity(ZoActorEntity* entity);
+    static void CleanUpUnusedEntity();
+    static void SetEntityMaxRagdollNum(int num);
+    /// Lists the actor pool in "entity.txt".
+    static void SaveEntity();
 
     // The picture. Without a pipeline the setters do nothing, and the getters give 1 and 0.
     static void SetPipelineRenderScale(float renderScale); // kept within 0.1 to 2

@@ -1,6 +1,7 @@
 #include "frame/zoengineutil.h"
 #include "engine/rendering/camera.h"
 #include "engine/rendering/post/volume.h"
+#include "entity/zoactorentity.h"
 #include "scene/data/zoscndataregion.h"
 #include "script/class.h"
 #include "world/collision/zocollide.h"
@@ -22,6 +23,11 @@ void Describe(script::Members<ZoEngineUtil>& c)
                 [](const engine::Ref<engine::Counted>& sender, const engine::vec3& start, const engine::vec3& end)
                 { return ZoEngineUtil::FindStraightPath(dynamic_cast<IDetourSender*>(sender.Get()), start, end); });
     c.Operation("GetCreatureDic", &ZoEngineUtil::GetCreatureDic);
+    c.Operation("LoadActorEntity", &ZoEngineUtil::LoadActorEntity, script::Default(0, false, false, false, 0));
+    c.Operation("ReleaseActorEntity", &ZoEngineUtil::ReleaseActorEntity);
+    c.Operation("CleanUpUnusedEntity", &ZoEngineUtil::CleanUpUnusedEntity);
+    c.Operation("SetEntityMaxRagdollNum", &ZoEngineUtil::SetEntityMaxRagdollNum);
+    c.Operation("SaveEntity", &ZoEngineUtil::SaveEntity);
     c.Operation("SetPipelineRenderScale", &ZoEngineUtil::SetPipelineRenderScale);
     c.Operation("GetPipelineRenderScale", &ZoEngineUtil::GetPipelineRenderScale);
     c.Operation("SetMsaaSampleCount", &ZoEngineUtil::SetMsaaSampleCount);

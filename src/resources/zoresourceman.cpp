@@ -3,6 +3,7 @@
 #include "diagnostics/zologman.h"
 #include "engine/assets/assets.h"
 #include "engine/core/application.h"
+#include "entity/zodraxhelperutil.h"
 #include "foundation/zoenginefileutil.h"
 #include "frame/zoengineroot.h"
 #include "platform/platforminternal.h"
@@ -83,7 +84,9 @@ bool ZoResourceMan::OnSceneLevelLoaded()
 void ZoResourceMan::SetLoadingLevelByMemory(std::int32_t level)
 {
     HOOK_VOID(this, level);
-    ZoAsset::MAX_RELEASE_DELAY_TIME = level > static_cast<std::int32_t>(MEMORY_LEVEL::MEMORY_LOW) ? 60 : 10;
+    const bool hasRoom = level > static_cast<std::int32_t>(MEMORY_LEVEL::MEMORY_LOW);
+    ZoAsset::MAX_RELEASE_DELAY_TIME = hasRoom ? 60 : 10;
+    ZoDraxHelperUtil::MAX_ENTITY_CALSS_CACHED = hasRoom ? 300 : 100;
     ZoBundle::MAX_RELEASE_DELAY_TIME = 0;
 }
 

@@ -9,6 +9,7 @@
 #include "engine/core/type.h"
 #include "engine/rendering/pipeline.h"
 #include "engine/services/text.h"
+#include "entity/pool/zoactorentitypool.h"
 #include "foundation/files/zobinaryfile.h"
 #include "foundation/zoenginefileutil.h"
 #include "frame/zoengineroot.h"
@@ -397,6 +398,7 @@ void ZoScene::UnLoadScene(bool skiprelease, float fadeouttime)
     UnLoadScnData();
     UnLoadScnResource();
     mLoadFlag = 0;
+    ZoEngineRoot::ActorEntityPool()->OnLeaveScene();
     ZoEngineRoot::ResMgr()->OnLeaveScene();
 }
 

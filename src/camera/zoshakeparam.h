@@ -1,0 +1,22 @@
+#pragma once
+
+#include <cstdint>
+
+enum class CameraShakeType
+{
+    Random = 0,
+    UpAndDown = 1,
+    LeftAndRight = 2,
+    ForwordAndBack = 3
+};
+
+/// Asks a camera or an entity to shake. Times are milliseconds of real time.
+struct ZoShakeParam
+{
+    std::uint32_t MaxTime = 0;
+    std::uint32_t PeriodTime = 0; // between two swings
+    CameraShakeType ShakeMode = CameraShakeType::Random;
+    float Amplitude = 0; // of the first swing, along the parent's axes
+    float WeakValue = 0; // what each swing takes off it
+    bool Loop = false;
+};

@@ -1,0 +1,102 @@
+#include "entity/zodraxhelperutil.h"
+
+#include "camera/zoshakealgorithmnew.h"
+#include "diagnostics/zologman.h"
+#include "engine/core/enumname.h"
+#include "entity/zoentity.h"
+#include "entity/zoentitycomponent.h"
+#include "frame/zoengineroot.h"
+#include "script/hook.h"
+
+namespace
+{
+
+template <class Kind>
+void ClearFreeLists(std::map<Kind, FreeList>& lists)
+{
+    for (auto& [kind, list] : lists)
+        list.Clear();
+    lists.clear();
+}
+
+template <class Kind>
+void PrintFreeLists(const char* title, const std::map<Kind, FreeList>& lists)
+{
+    for (const auto& [kind, list] : lists)
+        ZoLogMan::LogError({title, engine::EnumName(kind), " Count: ", list.Count()});
+}
+
+} // namespace
+
+bool ZoDraxHelperUtil::Takes(const void* object)
+{
+    return object && !ZoEngineRoot::IsEditor();
+}
+
+// Entities
+
+void ZoDraxHelperUtil::ReleaseZoEntityClass(ZoEntity* entity)
+{
+    HOOK_VOID(entity);
+    if (entity)
+        mCachedEntityLst.GiveBack(*entity, &ZoEntity::Destroy, ZoEngineRoot::IsEditor() ? 0 : MAX_ENTITY_CALSS_CACHED);
+}
+
+void ZoDraxHelperUtil::ReleaseEntityCompClass(ZoEntityComponent* component)
+{
+    HOOK_VOID(component);
+    if (Takes(component))
+        mCachedDicEntityComp[component->CompType].GiveBack(*component, &ZoEntityComponent::OnDestroy);
+}
+
+// Models
+
+// Shakes
+
+engine::Ref<ZoShakeAlgorithmNew> ZoDraxHelperUtil::GetShakeClass()
+{
+    HOOK();
+    return mCachedLstShake.TakeOrMake<ZoShakeAlgorithmNew>();
+}
+
+void ZoDraxHelperUtil::ReleaseShakeClass(ZoShakeAlgorithmNew* shake)
+{
+    HOOK_VOID(shake);
+    if (Takes(shake))
+        mCachedLstShake.GiveBack(*shake, &ZoShakeAlgorithmNew::OnResetClass);
+}
+
+// Actions
+
+// All of them
+
+void ZoDraxHelperUtil::Destroy()
+{
+    HOOK_VOID();
+    mCachedLstShake.Clear();
+    mCachedLstMaterialMan.Clear();
+    ClearFreeLists(mCachedDicActionBase);
+    ClearFreeLists(mCachedDicActionData);
+    mCachedLstLogicBar.Clear();
+    mCachedLstLogicBarMan.Clear();
+    ClearFreeLists(mCachedDicEntityComp);
+    mCachedLstModelData.Clear();
+    ClearFreeLists(mCachedDicModelCompData);
+    ClearFreeLists(mCachedDicModelCompImplement);
+    mCachedLstAttackData.Clear();
+    ClearFreeLists(mCachedDicAttackCompData);
+    mCachedEntityLst.Clear();
+}
+
+void ZoDraxHelperUtil::PrintCount()
+{
+    HOOK_VOID();
+    ZoLogMan::LogError({"EntityCount: ", mCachedEntityLst.Count()});
+    PrintFreeLists("entitycompimp data ", mCachedDicEntityComp);
+    ZoLogMan::LogError({"AttdataCount: ", mCachedLstAttackData.Count()});
+    PrintFreeLists("attcomp data ", mCachedDicAttackCompData);
+    ZoLogMan::LogError({"modeldataCount: ", mCachedLstModelData.Count()});
+    PrintFreeLists("modelcompimp data ", mCachedDicModelCompImplement);
+    ZoLogMan::LogError({"logicbarCount: ", mCachedLstLogicBar.Count()});
+    ZoLogMan::LogError({"materialCount: ", mCachedLstMaterialMan.Count()});
+}

@@ -1,0 +1,107 @@
+#pragma once
+
+#include "entity/entitytypes.h"
+#include "entity/freelist.h"
+#include "entity/zobasecomponent.h"
+
+#include <map>
+
+class ZoActionBase;
+class ZoActionData;
+class ZoEntity;
+class ZoEntityComponent;
+class ZoLogicActionBar;
+class ZoLogicActionBarMan;
+class ZoModelCompData;
+class ZoModelData;
+class ZoModelImplement;
+class ZoShakeAlgorithmNew;
+enum class ZoActionDataType;
+enum class ZoAttackActionType;
+
+/// The class pools: free lists of the small objects that a character is made of. A get gives a used object that was
+/// reset, or a new one. A give-back ignores none and what was given back already; in the editor, and without an engine
+/// root, it does nothing unless said otherwise.
+class ZoDraxHelperUtil
+{
+public:
+    /// How many entities, playing actions and attack data wait at most.
+    static inline int MAX_ENTITY_CALSS_CACHED = 100;
+
+    /// Of exactly that class, with a new id.
+    template <class T>
+    static engine::Ref<T> GetZoEntityClass()
+    {
+        engine::Ref<T> entity = mCachedEntityLst.TakeExactly<T>();
+        if (!entity)
+            entity = MakeComponent<T>();
+        entity->InitClass();
+        return entity;
+    }
+    /// Destroys it, in the editor too.
+    static void ReleaseZoEntityClass(ZoEntity* entity);
+
+    template <class T>
+    static engine::Ref<T> GetEntityCompClass(ENTITY_COMP_TYPE type)
+    {
+        engine::Ref<T> component = Take<T>(mCachedDicEntityComp, type);
+        if (!component)
+            component = MakeComponent<T>();
+        component->InitComp();
+        return component;
+    }
+    static void ReleaseEntityCompClass(ZoEntityComponent* component);
+
+    static engine::Ref<ZoShakeAlgorithmNew> GetShakeClass();
+    static void ReleaseShakeClass(ZoShakeAlgorithmNew* shake);
+
+    // Models. A kind without a class gives none.
+    static engine::Ref<ZoModelData> GetModelDataClass();
+    static void ReleaseModelDataClass(ZoModelData* data);
+    static engine::Ref<ZoModelCompData> GetModelCompDataClass(ZoMODEL_TYPE type);
+    static void ReleaseModelCompDataClass(ZoModelCompData* data);
+    static engine::Ref<ZoModelImplement> GetModelImplementClass(ZoMODEL_TYPE type);
+    static void ReleaseModelImplementClass(ZoModelImplement* part);
+
+    // Actions
+    static engine::Ref<ZoActionBase> GetActionBaseClass(ZoActionDataType type);
+    static void ReleaseActionBaseClass(ZoActionBase* element);
+    static engine::Ref<ZoActionData> GetActionDataClass(ZoActionDataType type);
+    static void ReleaseActionDataClass(ZoActionData* data);
+    static engine::Ref<ZoLogicActionBar> GetActionBarClass();
+    static void ReleaseActionBarClass(ZoLogicActionBar* bar);
+    static engine::Ref<ZoLogicActionBarMan> GetLogicBarManClass();
+    static void ReleaseLogicBarManClass(ZoLogicActionBarMan* player);
+
+    /// Empties all lists; they can be used again.
+    static void Destroy();
+    /// How many wait, as error lines.
+    static void PrintCount();
+
+private:
+    template <class Kind>
+    using FreeLists = std::map<Kind, FreeList>;
+
+    template <class T, class Kind>
+    static engine::Ref<T> Take(FreeLists<Kind>& lists, Kind kind)
+    {
+        const auto list = lists.find(kind);
+        return list == lists.end() ? nullptr : list->second.template Take<T>();
+    }
+    /// Whether what is given back is taken at all.
+    static bool Takes(const void* object);
+
+    static inline FreeList mCachedEntityLst;
+    static inline FreeLists<ENTITY_COMP_TYPE> mCachedDicEntityComp;
+    static inline FreeList mCachedLstShake;
+    static inline FreeList mCachedLstMaterialMan;
+    static inline FreeList mCachedLstModelData;
+    static inline FreeLists<ZoMODEL_TYPE> mCachedDicModelCompData;
+    static inline FreeLists<ZoMODEL_TYPE> mCachedDicModelCompImplement;
+    static inline FreeLists<ZoActionDataType> mCachedDicActionBase;
+    static inline FreeLists<ZoActionDataType> mCachedDicActionData;
+    static inline FreeList mCachedLstLogicBar;
+    static inline FreeList mCachedLstLogicBarMan;
+    static inline FreeList mCachedLstAttackData;
+    static inline FreeLists<ZoAttackActionType> mCachedDicAttackCompData;
+};

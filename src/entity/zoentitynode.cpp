@@ -1,0 +1,300 @@
+// What an entity keeps for its node, and what it finds there.
+
+#include "diagnostics/transformextensions.h"
+#include "diagnostics/zologman.h"
+#include "diagnostics/zostelletutil.h"
+#include "entity/zoentity.h"
+#include "script/hook.h"
+
+using engine::quat;
+using engine::Ref;
+using engine::vec3;
+
+void ZoEntity::InitStellet()
+{
+    HOOK_VOID(this);
+    engine::Transform* const transform = Transform();
+    if (!transform)
+        return;
+    TransformExtensions::SetLocalPosition(*transform, vec3(0));
+    transform->LocalRotation(engine::IDENTITY);
+    ResetEntityScale();
+    if (mPosition == INVALID_POSITION)
+        SetPos(DEFAULT_POSITION);
+    InitParent();
+    ApplyStelletVisible();
+    ApplyStelletLayer();
+}
+
+void ZoEntity::InitParent()
+{
+    HOOK_VOID(this);
+    if (mParent)
+        return SetParent(mParent);
+    SetLocalPos(mLocalPosition);
+    SetLocalRotation(mLocalRotation);
+    SetPos(mPosition);
+    SetRotation(mRotation);
+}
+
+void ZoEntity::OnLoadResSetPos()
+{
+    HOOK_VOID(this);
+    SetPos(mPosition);
+    SetLocalPos(mLocalPosition);
+    SetRotation(mRotation);
+    SetLocalRotation(mLocalRotation);
+    SetScale(mScale);
+}
+
+void ZoEntity::ForgetPose()
+{
+    mPosition = INVALID_POSITION;
+    mLocalPosition = vec3(0);
+    mRotation = mLocalRotation = engine::IDENTITY;
+}
+
+// Position
+
+vec3 ZoEntity::GetPos() const
+{
+    HOOK(this);
+    return mStellet ? Transform()->Position() : mPosition;
+}
+
+void ZoEntity::SetPos(const vec3& position)
+{
+    HOOK_VOID(this, position);
+    if (mStellet)
+        TransformExtensions::SetPosition(*Transform(), position);
+    mPosition = position;
+}
+
+void ZoEntity::SetPosFloat3(float x, float y, float z)
+{
+    HOOK_VOID(this, x, y, z);
+    SetPos({x, y, z});
+}
+
+vec3 ZoEntity::GetLocalPos() const
+{
+    HOOK(this);
+    return mStellet ? Transform()->LocalPosition() : mLocalPosition;
+}
+
+void ZoEntity::SetLocalPos(const vec3& position)
+{
+    HOOK_VOID(this, position);
+    if (mStellet)
+        TransformExtensions::SetLocalPosition(*Transform(), position);
+    mLocalPosition = position;
+}
+
+// Rotation
+
+quat ZoEntity::GetRotation() const
+{
+    HOOK(this);
+    return mStellet ? Transform()->Rotation() : mRotation;
+}
+
+void ZoEntity::SetRotation(const quat& rotation)
+{
+    HOOK_VOID(this, rotation);
+    if (mStellet)
+        Transform()->Rotation(rotation);
+    mRotation = rotation;
+}
+
+void ZoEntity::SetRotationFloat3(float x, float y, float z, float w)
+{
+    HOOK_VOID(this, x, y, z, w);
+    SetRotation({w, x, y, z});
+}
+
+quat ZoEntity::GetLocalRotation() const
+{
+    HOOK(this);
+    return mStellet ? Transform()->LocalRotation() : mLocalRotation;
+}
+
+void ZoEntity::SetLocalRotation(const quat& rotation)
+{
+    HOOK_VOID(this, rotation);
+    if (mStellet)
+        Transform()->LocalRotation(rotation);
+    mLocalRotation = rotation;
+}
+
+vec3 ZoEntity::GetDirection() const
+{
+    HOOK(this);
+    return mStellet ? Transform()->Forward() : mDirection;
+}
+
+void ZoEntity::SetDirection(const vec3& direction)
+{
+    HOOK_VOID(this, direction);
+    if (engine::Near(direction, vec3(0)))
+        return;
+    mDirection = direction;
+    SetRotation(engine::LookRotation(direction));
+}
+
+// Parent
+
+engine::Transform* ZoEntity::GetParent() const
+{
+    HOOK(this);
+    return mStellet ? Transform()->Parent() : mParent.Get();
+}
+
+void ZoEntity::SetParent(engine::Transform* parent)
+{
+    HOOK_VOID(this, parent);
+    mParent = parent;
+    if (mStellet)
+        Transform()->Parent(parent); // components on the node hear of it, and may end the entity
+    engine::Transform* const transform = Transform();
+    if (!transform)
+        return;
+    TransformExtensions::SetLocalPosition(*transform, mLocalPosition);
+    transform->LocalRotation(mLocalRotation);
+    if (const vec3 scale = GetEntityScale(); !engine::Near(transform->LocalScale(), scale))
+        TransformExtensions::SetLocalScale(*transform, scale);
+    mPosition = transform->Position();
+    mRotation = transform->Rotation();
+}
+
+// Scale
+
+vec3 ZoEntity::GetScale() const
+{
+    HOOK(this);
+    return mStellet ? Transform()->LocalScale() : mScale;
+}
+
+void ZoEntity::GetScaleFloat3(float& x, float& y, float& z) const
+{
+    HOOK_VOID(this, x, y, z);
+    x = mScale.x, y = mScale.y, z = mScale.z;
+}
+
+void ZoEntity::SetScale(const vec3& scale)
+{
+    HOOK_VOID(this, scale);
+    mScale = scale;
+    ResetEntityScale();
+}
+
+vec3 ZoEntity::GetEntityScale()
+{
+    HOOK(this);
+    return mScale;
+}
+
+void ZoEntity::ResetEntityScale()
+{
+    HOOK_VOID(this);
+    if (mStellet)
+        TransformExtensions::SetLocalScale(*Transform(), GetEntityScale());
+}
+
+// Visibility
+
+void ZoEntity::Visible(bool visible)
+{
+    HOOK_VOID(this, visible);
+    if (std::exchange(mVisible, visible) != visible)
+        OnVisibleChanged();
+}
+
+void ZoEntity::SetVisibleImmediately(bool visible)
+{
+    HOOK_VOID(this, visible);
+    Visible(visible);
+    ApplyStelletVisible();
+}
+
+void ZoEntity::OnVisibleChanged()
+{
+    HOOK_VOID(this);
+}
+
+void ZoEntity::ApplyStelletVisible()
+{
+    HOOK_VOID(this);
+    if (mStellet && mStellet->IsActiveItself() != mVisible)
+        mStellet->Activate(mVisible);
+}
+
+bool ZoEntity::ObjectVisible() const
+{
+    return mStellet ? mStellet->IsActiveItself() : mVisible;
+}
+
+// Layer
+
+void ZoEntity::SetLayer(int layer)
+{
+    HOOK_VOID(this, layer);
+    mLayer = layer;
+    ApplyStelletLayer();
+}
+
+void ZoEntity::ApplyStelletLayer()
+{
+    HOOK_VOID(this);
+    if (mStellet)
+        ZoStelletUtil::SetLayer(mStellet, mLayer);
+}
+
+void ZoEntity::SetRenderLayer(int layer, const std::string& excepthang)
+{
+    HOOK_VOID(this, layer, excepthang);
+    if (layer >= 0 && layer <= 31 && mStellet && !ZoStelletUtil::IsEffectLayer(mStellet->Layer()))
+        mStellet->Layer(layer);
+}
+
+// What is found on the node
+
+engine::Transform* ZoEntity::GetBindPoint(const std::string& name)
+{
+    HOOK(this, name);
+    return IsLoaded() ? ZoStelletUtil::GetBindPoint(mStellet, name) : nullptr;
+}
+
+engine::Transform* ZoEntity::GetBindPoint(const std::string& name, const std::string& attachHangerName, bool isattach)
+{
+    HOOK(this, name, attachHangerName, isattach);
+    return ZoEntity::GetBindPoint(name);
+}
+
+engine::Transform* ZoEntity::GetTransform(const std::string& name)
+{
+    HOOK(this, name);
+    return ZoEntity::GetBindPoint(name);
+}
+
+std::optional<std::vector<engine::Transform*>> ZoEntity::GetTransforms()
+{
+    HOOK(this);
+    if (!mStellet)
+        return {};
+    return mStellet->GetAllBelow<engine::Transform>(true);
+}
+
+std::vector<engine::Renderer*> ZoEntity::GetActiveRenderer(bool inattach, bool incombine)
+{
+    HOOK(this, inattach, incombine);
+    return ZoStelletUtil::GetStelletRenderer(mStellet);
+}
+
+const engine::Node* ZoEntity::LoadedStellet() const
+{
+    if (!IsLoaded())
+        return nullptr;
+    if (!mStellet)
+        ZoLogMan::LogException({"GetVarneComponent<T> Error, mStellet == null, PathName : ", mPathName});
+    return mStellet;
+}

@@ -1,0 +1,27 @@
+#include "entity/zoentityparam.h"
+
+#include "entity/zoactorentity.h"
+#include "script/hook.h"
+
+ZoEntityMessageParam::ZoEntityMessageParam(ZoMODEL_TYPE type) : LoadType(type) {}
+
+ZoActorEntity* ZoEntityMessageParam::OutActorEntity() const
+{
+    return dynamic_cast<ZoActorEntity*>(OutEntity.Get());
+}
+
+bool ZoEntityMessageParam::IsEntityLoadSuccess() const
+{
+    HOOK(this);
+    return LoadType == ZoMODEL_TYPE::ENTITY && LoadSuccess;
+}
+
+bool ZoEntityMessageParam::IsLoadType(ZoMODEL_TYPE type) const
+{
+    HOOK(this, type);
+    return LoadType == type;
+}
+
+ZoEntityParam::ZoEntityParam(std::string pathName) : PathName(std::move(pathName)), Position(ZoEntity::INVALID_POSITION)
+{
+}

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "engine/core/math.h"
+#include "entity/entitytypes.h"
+#include "resources/loadtypes.h"
+
+class ZoActorEntity;
+class ZoEntity;
+
+/// Tells an entity's owner that the entity, or a part of its model, has loaded or failed to.
+struct ZoEntityMessageParam
+{
+    explicit ZoEntityMessageParam(ZoMODEL_TYPE type = ZoMODEL_TYPE::SKELETON);
+
+    ZoMODEL_TYPE LoadType;
+    std::string Path;
+    bool LoadSuccess = false;
+    engine::Ref<ZoEntity> OutEntity;
+    SkinModelType SkinType = SkinModelType::All;
+    std::string HangerName;
+    LOAD_ASYNC Async = LOAD_ASYNC::ASYNC;
+
+    /// The entity, when it is of that class.
+    ZoActorEntity* OutActorEntity() const;
+    bool IsEntityLoadSuccess() const;
+    bool IsLoadType(ZoMODEL_TYPE type) const;
+};
+
+using EntityLoadCallback = engine::Callback<void(const ZoEntityMessageParam&)>;
+
+/// Asks a pool for an entity. One that was used before takes only the callback, the layer and the async type from it.
+struct ZoEntityParam
+{
+    explicit ZoEntityParam(std::string pathName);
+
+    std::string PathName;
+    LOADPRIORITY Priority = LOADPRIORITY::NORMAL;
+    ASSET_STAY_TYPE StayType = ASSET_STAY_TYPE::USE_LIFE;
+    ZoENTITY_LOAD_TYPE LoadType = ZoENTITY_LOAD_TYPE::WAITING;
+    LOAD_ASYNC AsyncType = LOAD_ASYNC::ASYNC;
+    EntityLoadCallback OnLoadResource;
+    int Layer = 0;
+    bool HangInPool = false; // under the pool's root node
+    bool SkipRemovableComponents = false;
+    bool SkipAttach = false;
+    bool TryLoadRagdoll = false;
+    EffectLV Lv = EffectLV::NORMAL;
+    EFFECT_PLAY_STATE PlayState = EFFECT_PLAY_STATE::IN_USE;
+    engine::vec3 Position;
+};
