@@ -1,5 +1,6 @@
 #include "entity/zodraxhelperutil.h"
 
+#include "action/data/zoactiondata.h"
 #include "camera/zoshakealgorithmnew.h"
 #include "diagnostics/zologman.h"
 #include "engine/core/enumname.h"
@@ -67,6 +68,20 @@ void ZoDraxHelperUtil::ReleaseShakeClass(ZoShakeAlgorithmNew* shake)
 }
 
 // Actions
+
+engine::Ref<ZoActionData> ZoDraxHelperUtil::GetActionDataClass(ZoActionDataType type)
+{
+    HOOK(type);
+    const auto spare = Take<ZoActionData>(mCachedDicActionData, type);
+    return spare ? spare : ZoActionData::CreateActionData(type);
+}
+
+void ZoDraxHelperUtil::ReleaseActionDataClass(ZoActionData* data)
+{
+    HOOK_VOID(data);
+    if (Takes(data))
+        mCachedDicActionData[data->ActionType].GiveBack(*data, &ZoActionData::OnResetClass);
+}
 
 // All of them
 

@@ -28,6 +28,7 @@ std::span<const std::byte> BinaryReader::ReadBytes(std::size_t count)
 {
     const std::span bytes(mNext, std::min(count, Remaining()));
     mNext += bytes.size();
+    mWasCutShort |= bytes.size() < count;
     return bytes;
 }
 

@@ -67,11 +67,14 @@ public:
     }
     /// Behind four bytes of byte count; what is cut short gives what there is.
     void ReadCountedText(std::string& text);
+    /// Whether a text or a run of bytes has ever been.
+    bool WasCutShort() const { return mWasCutShort; }
 
 private:
     std::size_t ReadPrefix();
 
     const std::byte *mStart, *mNext, *mEnd;
     engine::Encoding mEncoding;
+    bool mWasCutShort = false;
     engine::Bytes mKept;
 };

@@ -1,0 +1,76 @@
+#pragma once
+
+#include "action/data/zoactiondata.h"
+
+/// What the kinds have that move an attachment to other hang points.
+class ActionHangerData : public ZoActionData
+{
+public:
+    std::string AttachName = "RightHand";            // the attachment's hanger
+    std::string AttachedNode = "HH_RightHandWeapon"; // the point on the model
+    std::string AttachNode = "CC_Weapon";            // the point on the attachment
+
+    void Describe(engine::Fields& f) override;
+
+protected:
+    using ZoActionData::ZoActionData;
+};
+
+/// Hangs the attachment there, and plays an action on it when it is a character.
+class ZoActionStartOprationData
+    : public ActionDataKind<ZoActionStartOprationData, ZoActionDataType::StartOpration, ActionHangerData>
+{
+public:
+    const std::string& LogicBar() const { return mLogicBar; }
+    void LogicBar(std::string name);
+    std::uint32_t LogicBarHashCode() const { return mLogicBarHashCode; }
+
+    void Describe(engine::Fields& f) override;
+
+private:
+    std::string mLogicBar;
+    std::uint32_t mLogicBarHashCode = 0;
+};
+
+/// The attachment floats along with the point on the model.
+class ZoActionAttachHomingData
+    : public ActionDataKind<ZoActionAttachHomingData, ZoActionDataType::AttachHoming, ActionHangerData>
+{
+};
+
+/// The attachment circles the character; the point on the model is stored, but not used.
+class ZoActionAttachSurroundData
+    : public ActionDataKind<ZoActionAttachSurroundData, ZoActionDataType::AttachSurround, ActionHangerData>
+{
+public:
+    ZoActionAttachSurroundData() { AttachedNode = "HH_FuKong004"; }
+};
+
+/// Plays an action on the character that hangs on a hanger, or stops one of its layers.
+class ZoActionEntityAttachActionData
+    : public ActionDataKind<ZoActionEntityAttachActionData, ZoActionDataType::EntityAttachAction>
+{
+public:
+    std::string AttachName = "RightHand";
+    bool PlayOrStop = true;
+
+    // The action to play.
+    const std::string& LogicBar() const { return mLogicBar; }
+    void LogicBar(std::string name);
+    std::uint32_t LogicBarHashCode() const { return mLogicBarHashCode; }
+
+    // The layer to stop.
+    ZoACTIONLAYER GetLayer() const;
+    std::string Layer() const;
+    /// What is no layer's name changes nothing.
+    void Layer(std::string_view name);
+
+    void Describe(engine::Fields& f) override;
+
+private:
+    void Copy(const ZoActionData& sameKind) override;
+
+    std::string mLogicBar;
+    std::uint32_t mLogicBarHashCode = 0;
+    ZoACTIONLAYER mLayer = ZoACTIONLAYER::NONE;
+};

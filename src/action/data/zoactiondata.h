@@ -1,0 +1,91 @@
+#pragma once
+
+#include "action/zoactiondef.h"
+#include "engine/core/counted.h"
+#include "entity/recyclable.h"
+#include "resources/loadtypes.h"
+
+namespace engine
+{
+class Fields;
+}
+class ZoBinaryFile;
+class ZoEditTextFile;
+class ZoEntityActionData;
+
+/// What happens at one moment of an action, as the model file has it. All characters of a model share the record;
+/// ZoActionBase makes it happen to one of them.
+class ZoActionData : public engine::Counted, public Recyclable
+{
+public:
+    /// The forms in which actions are stored.
+    enum Form
+    {
+        WRITTEN = 0, ///< by an author, in x.mod.json; its keys are mostly those of the lines
+        BYTES = 1,   ///< the model file
+        LINES = 2    ///< the text to look at
+    };
+
+    const ZoActionDataType ActionType;
+    float TriggerTime = 0;         // seconds from the start of the action
+    bool CanPlayIgnoreAll = false; // effects play at full quality, whatever level the request has
+
+    /// None for what is no kind.
+    static engine::Ref<ZoActionData> CreateActionData(ZoActionDataType type);
+
+    void InitClass(ZoEntityActionData* owner);
+    ZoActionDataType GetActionType() const { return ActionType; }
+    ZoEntityActionData* GetEntityActionData() const { return mEntityActionData; }
+    /// Null when it is of another kind.
+    template <class Kind>
+    Kind* As()
+    {
+        return ActionType == Kind::TYPE ? static_cast<Kind*>(this) : nullptr;
+    }
+
+    void OnResetClass();
+    // False for a file that is not open for it. What can't be read throws EndOfData.
+    bool Load(ZoBinaryFile* file, std::uint32_t version);
+    bool Save(ZoBinaryFile* file);
+    bool SaveText(ZoEditTextFile* file);
+    /// Asks for the assets that it will need, and holds none.
+    virtual bool PreLoadData(LOAD_ASYNC loadType);
+    /// From another kind it takes only the two fields above, and answers false.
+    bool CloneData(const ZoActionData* source);
+
+    virtual void Describe(engine::Fields& f);
+
+protected:
+    explicit ZoActionData(ZoActionDataType type) : ActionType(type) {}
+    ZoActionData(const ZoActionData&) = default;
+    /// So that assigning a kind touches only what is special to it.
+    ZoActionData& operator=(const ZoActionData&) { return *this; }
+
+    virtual void Copy(const ZoActionData& sameKind) = 0;
+    virtual void Clear() = 0;
+
+    /// Version 11, and no other, kept some floats as integers.
+    static bool IsFixedPoint(const engine::Fields& f);
+    static void DescribeNumber(engine::Fields& f, const char* name, float& value);
+
+private:
+    ZoEntityActionData* mEntityActionData = nullptr;
+};
+
+/// What every kind of record gets from its class alone.
+template <class Kind, ZoActionDataType KIND, class Base = ZoActionData>
+class ActionDataKind : public Base
+{
+public:
+    static constexpr ZoActionDataType TYPE = KIND;
+
+protected:
+    ActionDataKind() : Base(KIND) {}
+
+    void Copy(const ZoActionData& sameKind) override { static_cast<Kind&>(*this) = static_cast<const Kind&>(sameKind); }
+    void Clear() override { static_cast<Kind&>(*this) = Kind(); }
+};
+
+/// A name with its hash, by which it is found. Files have the hash behind the name from version 27 on.
+void DescribeHashedName(engine::Fields& f, const char* key, std::string& name, const char* hashKey,
+                        std::uint32_t& hash);

@@ -1,0 +1,9 @@
+#include "action/zoactiondef.h"
+#include "script/class.h"
+
+namespace
+{
+
+const script::Enumeration<ZoACTIONLAYER> actionLayers("ZoACTIONLAYER");
+
+} // namespace
