@@ -204,7 +204,12 @@ struct Simulation::Link
                  Frame(joint, own, IDENTITY))
     {
         bullet.setLimit(LimitInRadians(joint.swing1), LimitInRadians(joint.swing2), LimitInRadians(joint.twist));
-        bullet.setDamping(0.3f);
+        // Limbs that press against their limits never stop trembling by themselves.
+        for (Solid* solid : {&own, &connected})
+        {
+            solid->bullet.setDamping(0, 0.8f);
+            solid->bullet.setSleepingThresholds(0.8f, 4);
+        }
     }
 
     Solid *own, *connected;

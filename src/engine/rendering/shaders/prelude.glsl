@@ -15,7 +15,7 @@ layout(std140) uniform ViewData
     vec4 LightColor;
     vec4 ShadowInfo;   // strength, 1 when soft, size of a texel, normal bias
 };
-uniform sampler2D SceneDepth; // of the opaque things, 0 to 1
+uniform highp sampler2D SceneDepth; // of the opaque things, 0 to 1
 uniform sampler2DShadow ShadowMap;
 uniform sampler2D LightMap;
 uniform vec4 LightMapArea;    // scale and offset of the second coordinates
@@ -39,7 +39,7 @@ uniform mat4 ObjectToWorld;
 #ifdef SKINNED
 layout(location = 7) in ivec4 Bones;
 layout(location = 8) in vec4 BoneWeights;
-uniform sampler2D BoneMatrices; // four texels each
+uniform highp sampler2D BoneMatrices; // four texels each
 
 mat4 BoneMatrix(int bone)
 {

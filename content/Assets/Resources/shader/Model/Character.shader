@@ -1,0 +1,156 @@
+name     Model/Character
+queue    2400                      # after the map, so that the block outline knows what hides the figure
+keywords _ALPHABLEND_ON _ALPHATEST_ON FLASH
+texture  _MainTex
+color    _Color 1 1 1 1
+texture  _Normal bump              # dropped by the game where memory is short; toys have none
+float    _Faceted 0                # 1: each triangle is lit as a flat face, whatever the normals say
+
+# Dyes. The channel picture marks the first in red and the second in green; its blue is their shade, 0.5 as they are.
+texture  _ChannelTex black
+color    _tintColor1 1 1 1 0       # the alpha is how much it covers
+color    _tintColor2 1 1 1 0
+
+# Light
+vector   _CustomLightDir 0 0 0 0   # in place of the sun's direction while w is 1
+float    _shadowFactor 1           # how much shadows darken it
+float    _GlobalDark 1
+float    _EmissionStrength 0
+
+# The glow of an enchanted weapon
+float    _WRimWidth 0
+float    _WExcessiveType 0         # 0: the rim is added, else it covers
+color    _WRimColor 0 0 0 0
+float    _WIlluminate 0
+float    _Specularlluminate 0
+float    _SpecularlluminateFactor 0
+
+# Material effects
+float    _Mode 0
+float    _SrcBlend 1
+float    _DstBlend 0
+float    _BlendFactor 1
+float    _alpha 1
+texture  _FlashMap
+float    _flash 0
+float    _BlendPra 0
+float    _FadeProgress 1
+
+[pass Base]
+blend    _SrcBlend _DstBlend
+[shared]
+uniform sampler2D _MainTex, _ChannelTex, _FlashMap;
+uniform vec4 _MainTexTiling, _Color, _tintColor1, _tintColor2, _CustomLightDir, _WRimColor;
+uniform float _Faceted, _shadowFactor, _GlobalDark, _EmissionStrength, _BlendFactor, _alpha, _flash;
+uniform float _WRimWidth, _WExcessiveType, _WIlluminate, _Specularlluminate, _SpecularlluminateFactor;
+[vertex]
+out vec3 position, normal;
+out vec2 coordinates;
+void main()
+{
+    position = WorldPosition();
+    normal = WorldNormal();
+    coordinates = Tiled(Coordinates, _MainTexTiling);
+    gl_Position = ToClip(position);
+}
+[fragment]
+in vec3 position, normal;
+in vec2 coordinates;
+out vec4 result;
+
+vec3 Dyed(vec3 color)
+{
+    vec3 channels = texture(_ChannelTex, coordinates).rgb;
+    color = mix(color, _tintColor1.rgb * channels.b * 2.0, channels.r * _tintColor1.a);
+    return mix(color, _tintColor2.rgb * channels.b * 2.0, channels.g * _tintColor2.a);
+}
+
+vec3 Facing(vec3 rounded)
+{
+    vec3 face = normalize(cross(dFdx(position), dFdy(position)));
+    return _Faceted > 0.5 ? faceforward(face, position - CameraPosition.xyz, face) : rounded;
+}
+
+// A little light comes from the viewer, so that a face can be read from every side.
+vec3 Light(vec3 up, vec3 toSun, vec3 toEye)
+{
+    float sun = max(dot(up, toSun), 0.0) * mix(1.0, Lit(position, up), _shadowFactor);
+    return vec3(0.52, 0.50, 0.53) + 0.07 * up.y + 0.22 * max(dot(up, toEye), 0.0) + LightColor.rgb * sun * 0.36;
+}
+
+vec3 Enchanted(vec3 color, vec3 up, vec3 toSun, vec3 toEye, float edge)
+{
+    float rim = _WRimWidth > 0.0 ? smoothstep(1.0 - _WRimWidth, 1.0, edge) : 0.0;
+    float gleam = pow(max(dot(up, normalize(toSun + toEye)), 1e-4), 1.0 + 31.0 * _SpecularlluminateFactor);
+    vec3 glow = _WRimColor.rgb * (1.0 + _WIlluminate);
+    return (_WExcessiveType > 0.5 ? mix(color, glow, rim) : color + glow * rim) + gleam * _Specularlluminate;
+}
+
+// Thins out what is not blended, in a pattern.
+bool IsThinnedOut(float alpha)
+{
+    return alpha <= fract(dot(floor(gl_FragCoord.xy), vec2(0.7548777, 0.5698403)));
+}
+
+void main()
+{
+    vec4 surface = texture(_MainTex, coordinates) * _Color;
+    vec3 rounded = normalize(normal), up = Facing(rounded), paint = Dyed(surface.rgb);
+    vec3 toEye = normalize(CameraPosition.xyz - position);
+    vec3 toSun = _CustomLightDir.w > 0.5 ? -normalize(_CustomLightDir.xyz + 1e-6) : -LightDirection.xyz;
+    float edge = 1.0 - abs(dot(rounded, toEye));
+
+    vec3 color = paint * (Light(up, toSun, toEye) + _EmissionStrength);
+    color = Enchanted(color, up, toSun, toEye, edge) * _GlobalDark;
+#ifdef FLASH
+    color += texture(_FlashMap, coordinates).rgb * _flash * (0.35 + 0.65 * edge);
+#endif
+#ifdef _ALPHATEST_ON
+    if (surface.a < 0.5)
+        discard;
+#endif
+#ifdef _ALPHABLEND_ON
+    result = vec4(Fogged(color, position), surface.a * _BlendFactor * _alpha);
+#else
+    if (IsThinnedOut(_alpha))
+        discard;
+    result = vec4(Fogged(color, position), 1);
+#endif
+}
+
+[pass CustomOutline]
+# An amber line around the figure, equally wide at every distance.
+cull     front
+[vertex]
+void main()
+{
+    vec3 position = WorldPosition(), away = position - CameraPosition.xyz;
+    float width = ToClip(position).w / CameraToClip[1][1] * 0.008;
+    gl_Position = ToClip(position + WorldNormal() * width + normalize(away) * 0.2); // behind its own inner edges
+}
+[fragment]
+out vec4 result;
+void main()
+{
+    result = vec4(0.95, 0.64, 0.24, 1);
+}
+
+[pass CustomBlockOutline]
+# The figure's shape where a wall hides it.
+blend    sourceAlpha oneMinusSourceAlpha
+depth    read greater
+[vertex]
+out float edge;
+void main()
+{
+    vec3 position = WorldPosition(), toEye = CameraPosition.xyz - position;
+    edge = 1.0 - abs(dot(WorldNormal(), normalize(toEye)));
+    gl_Position = ToClip(position + toEye * min(1.5 / length(toEye), 0.7)); // so that it doesn't hide itself
+}
+[fragment]
+in float edge;
+out vec4 result;
+void main()
+{
+    result = vec4(0.55, 0.8, 1, 0.15 + 0.45 * edge);
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "tools/pack/convert.h"
+
+/// "Hero.glb" or "Hero.gltf", glTF 2 from an artist's tool, becomes "Hero.prefab" with the scene's nodes below a root
+/// of its own, and a folder "Hero" with each mesh, material, packed picture and animation under its name: "Body.mesh",
+/// "Coat.mat", "run.anim". All is mirrored in x into the engine's space, so a figure still faces +z. A tree with skins
+/// gets the names of their bones, by which the game puts them on a skeleton.
+///
+/// What the format can't say stands beside the file, in "Hero.glb.json":
+///
+///     {
+///         "material": {"shader": {"asset": "..."}},    // fields for all materials; else Diffuse with colour and
+///         picture "materials": {"Coat": {"_flash": 0}},        // and for one; null takes a field out "clips": {"run":
+///         {"isLooping": true}}, "prefabs": {                                 // "Hero/Skeleton.prefab" ..., in place
+///         of the whole tree
+///             "Skeleton": {"meshes": [], "components": {"": [{"type": "Animator"}]}},
+///             "Ragdoll": {"like": "Skeleton", "components": {"Arm": [{"type": "Joint", "connected": {"node":
+///             "Chest"}}]}}, "Body": {"meshes": ["Body"]}             // the nodes that keep theirs; all when it is
+///             left out
+///         }
+///     }
+///
+/// Nodes are named without a path there; "" is the root. Cameras and lights are left out. Morph targets, points, lines
+/// and compressed data are refused.
+std::vector<ContentFile> ConvertGltf(ContentFile file);
