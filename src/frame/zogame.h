@@ -4,7 +4,7 @@
 #include "frame/zosession.h"
 
 /// The game proper, which is a script table that "NewGame" of the main table makes, with its session.
-class ZoGame
+class ZoGame : public engine::Watched
 {
 public:
     // Scripts read them as ZoG_GAME_VERSION and ZoG_BRANCH_VERSION.

@@ -6,7 +6,7 @@
 #include <memory>
 
 /// The login flow, which is a script table that "GetLogin" of the main table gives.
-class ZoLogin
+class ZoLogin : public engine::Watched
 {
 public:
     static ZoLogin* CreateInstance();

@@ -11,7 +11,7 @@ class ZoBinaryFile;
 
 /// The scripts' main table, which "GetLuaMain" of the entry script "ZoLuaMain" gives, and the functions in it that the
 /// client calls. One that the table lacks is skipped, and the call gives the default; an error in one is thrown.
-class ZoLuaMain
+class ZoLuaMain : public engine::Watched
 {
 public:
     /// Runs the entry script.

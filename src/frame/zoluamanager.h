@@ -7,7 +7,7 @@
 
 /// Starts and ends the one script machine: loader, modules, search paths, first globals, frame events and, last, the
 /// main table (ZoLuaMain).
-class ZoLuaManager
+class ZoLuaManager : public engine::Watched
 {
 public:
     /// Throws when the entry script fails; the manager is there all the same.

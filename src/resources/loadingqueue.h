@@ -8,7 +8,7 @@
 /// What the four loading queues share: records that wait, the most urgent first, and records that load. A record that
 /// is over leaves with a later tick.
 template <class Loading>
-class LoadingQueue
+class LoadingQueue : public engine::Watched
 {
 public:
     explicit LoadingQueue(std::int32_t maxLoadingNum) : MaxLoadingNum(maxLoadingNum) {}

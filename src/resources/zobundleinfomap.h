@@ -6,7 +6,7 @@
 #include <unordered_map>
 
 /// What the packed content consists of: its bundles, and which of them holds an asset.
-class ZoBundleInfoMap
+class ZoBundleInfoMap : public engine::Watched
 {
 public:
     static constexpr char BUNDLE_INFO_NAME[] = "BundleInfo.bytes";

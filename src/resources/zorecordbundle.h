@@ -8,7 +8,7 @@
 /// Finds out what the small package needs, which ships with the bundles that a player needs first. While a developer
 /// records, every bundle that the game loads enters the list of the small package, and leaves the list of what is
 /// fetched later.
-class ZoRecordBundle
+class ZoRecordBundle : public engine::Watched
 {
 public:
     static ZoRecordBundle& Get();

@@ -21,6 +21,7 @@ public:
             return;
         if (!Machine::isMainThread)
             ThrowWrongThread();
+        Machine::CheckDepth();
         L = Machine::running;
         if (Machine::depth++ > 0)
         {

@@ -45,7 +45,7 @@ private:
     template <std::size_t... I>
     static int Call(lua_State* L, std::index_sequence<I...>)
     {
-        const Callback callback = *ObjectAt<Callback>(L, 1);
+        const Callback callback = detail::RecordAt<Callback>(L, 1);
         if constexpr (std::is_void_v<R>)
             return callback(detail::ReadArgument<A>(L, I + 2)...), 0;
         else
@@ -113,7 +113,7 @@ private:
     template <std::size_t... I>
     static int Call(lua_State* L, std::index_sequence<I...>)
     {
-        const engine::Event<A...> event = ObjectAt<Value>(L, 1)->event;
+        const engine::Event<A...> event = detail::RecordAt<Value>(L, 1).event;
         event(detail::ReadArgument<A>(L, I + 2)...);
         return 0;
     }

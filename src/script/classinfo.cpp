@@ -104,18 +104,15 @@ struct Classes
 };
 Classes classes;
 
-/// The class itself, else its nearest base that is offered, as the compiler's run-time information has them.
+/// The class itself, else its nearest base that is offered.
 ClassInfo* Nearest(const std::type_info& type, bool itself = true)
 {
     if (itself)
         if (const auto found = classes.byType.find(type); found != classes.byType.end())
             return found->second;
-    if (const auto* single = dynamic_cast<const abi::__si_class_type_info*>(&type))
-        return Nearest(*single->__base_type);
-    if (const auto* several = dynamic_cast<const abi::__vmi_class_type_info*>(&type))
-        for (unsigned i = 0; i < several->__base_count; ++i)
-            if (ClassInfo* base = Nearest(*several->__base_info[i].__base_type))
-                return base;
+    for (const std::type_info* base : BasesOf(type))
+        if (ClassInfo* nearest = Nearest(*base))
+            return nearest;
     return nullptr;
 }
 
@@ -198,6 +195,17 @@ int FindClass(lua_State* L)
 }
 
 } // namespace
+
+std::vector<const std::type_info*> BasesOf(const std::type_info& type)
+{
+    if (const auto* single = dynamic_cast<const abi::__si_class_type_info*>(&type))
+        return {single->__base_type};
+    std::vector<const std::type_info*> bases;
+    if (const auto* several = dynamic_cast<const abi::__vmi_class_type_info*>(&type))
+        for (unsigned i = 0; i < several->__base_count; ++i)
+            bases.push_back(several->__base_info[i].__base_type);
+    return bases;
+}
 
 std::string ShortName(const std::type_info& type)
 {
@@ -300,6 +308,11 @@ void Offer(ClassInfo& info, const char* fullName)
     info.name = fullName;
     info.next = firstOffered;
     firstOffered = &info;
+}
+
+const ClassInfo* FirstOffered()
+{
+    return firstOffered;
 }
 
 std::string KindOf(const ClassInfo& info)

@@ -117,12 +117,16 @@ void PushClass(lua_State* L, const std::type_info& type);
 
 /// Enters a class into the list of those that scripts can name.
 void Offer(ClassInfo& info, const char* fullName);
+/// The others follow through `next`.
+const ClassInfo* FirstOffered();
 std::string KindOf(const ClassInfo& info);
 
 /// Lets scripts find every offered class by its full name.
 void OpenClasses(lua_State* L);
 void CloseClasses();
 
+/// The direct ones, as the compiler's run-time information has them.
+std::vector<const std::type_info*> BasesOf(const std::type_info& type);
 /// A class's plain name without namespaces.
 std::string ShortName(const std::type_info& type);
 

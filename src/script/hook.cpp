@@ -1,5 +1,6 @@
 #include "script/hook.h"
 
+#include "engine/services/text.h"
 #include "script/hotfix.h"
 #include "script/stack.h"
 
@@ -7,6 +8,7 @@
 
 #include <algorithm>
 #include <exception>
+#include <map>
 #include <memory>
 #include <unordered_map>
 
@@ -15,7 +17,8 @@ namespace script
 
 Hook* Hook::first = nullptr;
 
-Hook::Hook(std::string_view text, Flag& operationFlag) : signature(text), flag(operationFlag), next(first)
+Hook::Hook(std::string_view text, Flag& operationFlag, int hookKind, const std::type_info& type, bool polymorphic)
+    : signature(text), flag(operationFlag), kind(hookKind), owner(type), isPolymorphic(polymorphic), next(first)
 {
     first = this;
 }
@@ -23,7 +26,13 @@ Hook::Hook(std::string_view text, Flag& operationFlag) : signature(text), flag(o
 namespace
 {
 
-std::unordered_map<const Hook*, Function> fixes;
+struct Fix
+{
+    const std::type_info* heir; // the derived class that it was named for, else null
+    int flag;
+    Function function;
+};
+std::unordered_map<const Hook*, std::vector<Fix>> fixes;
 
 /// The operation in the compiler's text for a function inside it, with blanks as one writes them.
 std::string Normalised(std::string_view signature)
@@ -98,7 +107,8 @@ struct Operations
     std::vector<Hook*> hooks;
 };
 
-Hook& FindHook(std::string_view operation)
+/// Null when there is none of that name.
+Hook* FindHook(std::string_view operation)
 {
     const Operations& all = Operations::All();
     const auto first = std::lower_bound(all.names.begin(), all.names.end(), operation);
@@ -108,16 +118,76 @@ Hook& FindHook(std::string_view operation)
                (name->size() == operation.size() || (*name)[operation.size()] == '(');
     };
     if (!matches(first))
-        throw Error("hotfix: there is no operation " + std::string(operation));
+        return nullptr;
     if (matches(first + 1))
         throw Error("hotfix: there are several " + std::string(operation) + ", name the parameters as in " + *first);
-    return *all.hooks[static_cast<std::size_t>(first - all.names.begin())];
+    return all.hooks[static_cast<std::size_t>(first - all.names.begin())];
+}
+
+/// As hooks name it: "YELK.Octets".
+std::string ScriptName(const std::type_info& type)
+{
+    int status = 0;
+    const std::unique_ptr<char, void (*)(void*)> text(abi::__cxa_demangle(type.name(), nullptr, nullptr, &status),
+                                                      &std::free);
+    return engine::Replace(engine::Replace(text ? text.get() : "", "::", "."), "(anonymous namespace)", "{anonymous}");
+}
+
+const std::type_info* FindClass(std::string_view name)
+{
+    static const auto all = []
+    {
+        std::map<std::string, const std::type_info*, std::less<>> found;
+        for (const Hook* hook = Hook::first; hook; hook = hook->next)
+            found.try_emplace(ScriptName(hook->owner), &hook->owner);
+        for (const engine::Type* type : engine::Type::All())
+            found.try_emplace(ScriptName(type->Info()), &type->Info());
+        for (const ClassInfo* info = FirstOffered(); info; info = info->next)
+            found.try_emplace(ScriptName(*info->type), info->type);
+        return found;
+    }();
+    const auto found = all.find(name);
+    return found == all.end() ? nullptr : found->second;
+}
+
+/// The hook of the nearest base class that has the operation: ".Load", or ".Load(int)".
+Hook* FindInherited(const std::type_info& type, std::string_view operation)
+{
+    for (const std::type_info* base : BasesOf(type))
+    {
+        if (Hook* hook = FindHook(ScriptName(*base).append(operation)))
+            return hook;
+        if (Hook* hook = FindInherited(*base, operation))
+            return hook;
+    }
+    return nullptr;
+}
+
+/// Where the class's name ends in "YELK.Octets.Insert(int)".
+std::size_t EndOfClass(std::string_view operation)
+{
+    return std::min(operation.rfind('.', operation.find('(')), operation.size());
 }
 
 // Objects of classes that are known only now, offered or not, with what the compiler's type information offers.
 void* As(const std::type_info& type, const std::type_info& base, void* object)
 {
     return type.__do_upcast(static_cast<const abi::__class_type_info*>(&base), &object) ? object : nullptr;
+}
+
+/// The one named for the most derived class of the object.
+const Fix* FindFix(const Hook& hook, void* object)
+{
+    const auto asClass = [](const std::type_info& type) { return static_cast<const abi::__class_type_info*>(&type); };
+    const Fix* best = nullptr;
+    for (const Fix& fix : fixes[&hook])
+    {
+        void* const heir =
+            fix.heir ? abi::__dynamic_cast(object, asClass(hook.owner), asClass(*fix.heir), -1) : nullptr;
+        if (fix.heir ? heir && (!best || !best->heir || As(*fix.heir, *best->heir, heir)) : !best)
+            best = &fix;
+    }
+    return best;
 }
 
 bool IsObject(const Argument& argument)
@@ -177,7 +247,7 @@ void Read(lua_State* L, int index, const Argument& argument)
 struct Kept
 {
     Hook& hook;
-    int kind;
+    Function function;
     std::vector<Argument> arguments;
     engine::Ref<engine::Counted> self; // the body may let go of it
     int exceptions = std::uncaught_exceptions();
@@ -187,20 +257,27 @@ struct Kept
     {
         try
         {
-            const Function function = fixes[&hook];
             ProtectedCall call(function.GetReference().Identity());
             if (!call)
                 return;
             if (givesResults)
                 ForgetResult(call.L);
-            for (const Argument& argument : arguments)
-                if (self && &argument == arguments.data())
-                    Stack<Value>::Push(call.L, self);
-                else
-                    Push(call.L, argument);
+            const bool hasObject = hook.owner != typeid(void);
+            int first = call.First();
+            std::optional<engine::Watched> standIn;
+            if (hasObject)
+            {
+                PushSelf(call.L, standIn);
+                lua_pushvalue(call.L, -1);
+                lua_insert(call.L, first++); // below the function, where it outlasts the call
+            }
+            for (const Argument& argument : std::span(arguments).subspan(hasObject))
+                Push(call.L, argument);
             call.Run(static_cast<int>(arguments.size()), givesResults ? LUA_MULTRET : 0);
+            if (hasObject)
+                CopyBack(call.L, call.First());
             if (givesResults)
-                TakeResults(call.L, call.First());
+                TakeResults(call.L, first);
         }
         catch (...)
         {
@@ -215,9 +292,29 @@ struct Kept
     }
 
 private:
+    /// An object that scripts have no way to hold arrives as one without members, which ends with the call.
+    void PushSelf(lua_State* L, std::optional<engine::Watched>& standIn) const
+    {
+        if (self)
+            return Stack<Value>::Push(L, self);
+        Push(L, arguments.front());
+        if (!lua_isnil(L, -1) || IsObject(arguments.front()))
+            return;
+        lua_pop(L, 1);
+        PushManager(L, &standIn.emplace());
+    }
+
+    /// A record arrives as a copy.
+    void CopyBack(lua_State* L, int index) const
+    {
+        const Held* const held = HeldAt(L, index);
+        if (held && held->info->holding == Holding::RECORD && hook.signature.find(") const::") == hook.signature.npos)
+            Read(L, index, arguments.front());
+    }
+
     void TakeResults(lua_State* L, int index) const
     {
-        if (!(kind & HookedCall::NO_RESULT))
+        if (!(hook.kind & HookedCall::NO_RESULT))
         {
             lua_pushvalue(L, index++);
             lua_rawseti(L, LUA_REGISTRYINDEX, Machine::result);
@@ -234,21 +331,21 @@ private:
     }
 };
 
-int HookedCall::Enter(Hook& hook, int kind, std::initializer_list<Argument> arguments)
+int HookedCall::Enter(Hook& hook, std::initializer_list<Argument> arguments)
 {
-    if (!Machine::running || !Machine::isMainThread)
+    if (!Machine::isMainThread || !Machine::running)
         return 0;
-    int flag = hook.flag;
-    if (flag > 3 && !((flag == 8 || flag == 16) && (kind & OVERRIDES)))
-        flag = 3;
-
-    std::unique_ptr<Kept> kept(new Kept{hook, kind, arguments, nullptr});
+    const Fix* const fix = FindFix(hook, arguments.size() > 0 ? arguments.begin()->value : nullptr);
+    if (!fix)
+        return 0;
+    const int flag = fix->flag;
+    std::unique_ptr<Kept> kept(new Kept{hook, fix->function, arguments, nullptr});
     if (flag == 2 || flag == 3 || flag == 16)
     {
         kept->Run(flag == 3);
         return flag == 2 ? 0 : flag;
     }
-    if (arguments.size() > 0 && arguments.begin()->size == 0)
+    if (hook.owner != typeid(void))
     {
         const StackGuard guard(Machine::running);
         Push(Machine::running, *arguments.begin());
@@ -298,14 +395,40 @@ void* TakeObject(const std::type_info& type)
 
 void HotFix::Set(std::string_view operation, int flag, Function function)
 {
-    Hook& hook = FindHook(operation);
-    hook.flag = function ? static_cast<std::uint8_t>(std::clamp(flag, 0, 255)) : 0;
-    fixes[&hook] = std::move(function);
+    Hook* hook = FindHook(operation);
+    const std::type_info* const heir = hook ? nullptr : FindClass(operation.substr(0, EndOfClass(operation)));
+    if (heir)
+        hook = FindInherited(*heir, operation.substr(EndOfClass(operation)));
+    if (!hook || (heir && !hook->isPolymorphic))
+        throw Error("hotfix: there is no operation " + std::string(operation));
+
+    const bool runsBase = flag == 8 || flag == 16;
+    if (runsBase && heir) // the base's operation is the body here
+        flag /= 8;
+    else if (flag > 3 && !(runsBase && hook->kind & HookedCall::OVERRIDES))
+        flag = 3;
+    std::vector<Fix>& all = fixes[hook];
+    std::erase_if(all, [&](const Fix& fix) { return fix.heir == heir; });
+    if (function && flag > 0)
+        all.push_back({heir, flag, std::move(function)});
+    hook->flag = !all.empty();
+}
+
+std::vector<std::string> HotFix::OverridesWithPlainHooks()
+{
+    const script::Operations& all = script::Operations::All();
+    std::vector<std::string> found;
+    for (std::size_t i = 0; i < all.names.size(); ++i)
+        if (const Hook& hook = *all.hooks[i]; hook.isPolymorphic && !(hook.kind & HookedCall::OVERRIDES))
+            if (const Hook* base = FindInherited(hook.owner, all.names[i].substr(EndOfClass(all.names[i])));
+                base && base->isPolymorphic)
+                found.push_back(all.names[i]);
+    return found;
 }
 
 void HotFix::Clear()
 {
-    for (auto& [hook, function] : fixes)
+    for (auto& [hook, all] : fixes)
         hook->flag = 0;
     fixes.clear();
 }

@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <initializer_list>
 #include <string_view>
+#include <type_traits>
 #include <typeinfo>
 
 /// One line at the start of an operation lets a script function run after, before or instead of it:
@@ -69,9 +70,12 @@ using Flag = std::atomic<std::uint8_t>;
 /// Enters itself into the list of all hooks.
 struct Hook
 {
-    Hook(std::string_view signature, Flag& flag);
+    Hook(std::string_view signature, Flag& flag, int kind, const std::type_info& owner, bool isPolymorphic);
     std::string_view signature;
-    Flag& flag;
+    Flag& flag;                  // whether it has a fix
+    int kind;                    // HookedCall::Kind
+    const std::type_info& owner; // the class of `this`; void for a class-wide operation
+    bool isPolymorphic;
     Hook* next;
     static Hook* first;
 };
@@ -79,7 +83,14 @@ struct Hook
 template <class Operation>
 inline constinit Flag flagOf{0}; // flags lie side by side, away from the rest
 template <class Operation>
-inline Hook hookOf{Operation::Signature(), flagOf<Operation>};
+inline Hook hookOf{Operation::Signature(), flagOf<Operation>, Operation::Kind(), typeid(typename Operation::Owner),
+                   std::is_polymorphic_v<typename Operation::Owner>};
+
+// Only their types are asked for.
+template <class T, class... A>
+T* OwnerOf(T* const&& self, A&&...);
+template <class... A>
+void* OwnerOf(const A&...);
 
 class HookedCall
 {
@@ -98,7 +109,7 @@ public:
         NO_RESULT = 2
     };
     /// 3, 8, 16, or 0: go on with the body.
-    [[gnu::cold]] int Enter(Hook& hook, int kind, std::initializer_list<Argument> arguments);
+    [[gnu::cold]] int Enter(Hook& hook, std::initializer_list<Argument> arguments);
     [[gnu::cold]] void RunScript();
 
 private:
@@ -110,13 +121,16 @@ private:
 } // namespace script
 
 #define HOOK_(kind, result, base, ...)                                                                                 \
+    using HookOwner_ = std::remove_pointer_t<decltype(script::OwnerOf(__VA_ARGS__))>;                                  \
     struct Operation_                                                                                                  \
     {                                                                                                                  \
+        using Owner [[maybe_unused]] = HookOwner_;                                                                     \
+        static constexpr int Kind() { return kind; }                                                                   \
         static constexpr std::string_view Signature() { return __PRETTY_FUNCTION__; }                                  \
     };                                                                                                                 \
     script::HookedCall hookedCall_;                                                                                    \
     if (script::flagOf<Operation_>.load(std::memory_order_relaxed)) [[unlikely]]                                       \
-        switch (hookedCall_.Enter(script::hookOf<Operation_>, kind, {__VA_ARGS__}))                                    \
+        switch (hookedCall_.Enter(script::hookOf<Operation_>, {__VA_ARGS__}))                                          \
         {                                                                                                              \
         case 3:                                                                                                        \
             return result;                                                                                             \
@@ -127,7 +141,8 @@ private:
 #define HOOK(...) HOOK_(script::HookedCall::PLAIN, script::Result{}, , __VA_ARGS__)
 #define HOOK_VOID(...) HOOK_(script::HookedCall::NO_RESULT, , , __VA_ARGS__)
 #define HOOK_REF(...) HOOK_(script::HookedCall::PLAIN, script::ResultReference{}, , __VA_ARGS__)
-/// In an operation that overrides another one; `base` calls that one: HOOK_OVER(ZoBase::Bar(a), this, a);
+/// In an operation that overrides another one; `base` calls that one (a test finds those that forget it):
+/// HOOK_OVER(ZoBase::Bar(a), this, a);
 #define HOOK_OVER(base, ...)                                                                                           \
     HOOK_(script::HookedCall::OVERRIDES, script::Result{}, case 8                                                      \
           : base;                                                                                                      \

@@ -16,12 +16,14 @@ class HotFix
 public:
     /// 1 runs the function after the body, 2 before it, 3 instead of it. In an operation that overrides another one, 8
     /// runs that one and then the function, 16 the function and then that one. None takes a fix off. An unknown
-    /// operation throws Error.
+    /// operation throws Error. Named for a class that inherits the operation, the fix runs for objects of that class.
     static void Set(std::string_view operation, int flag, Function function);
     static void Clear();
 
     /// All operations with a hook, sorted; an operation's place is its id.
     static const std::vector<std::string>& Operations();
+    /// For tests: operations that override a hooked one, but lack HOOK_OVER.
+    static std::vector<std::string> OverridesWithPlainHooks();
 
     /// Offers `hotfix(operation, flag, function)` to scripts and runs the content's script "HotFix".
     static void OpenStation(lua_State* L);

@@ -18,6 +18,12 @@ struct Machine
     /// The coroutine that runs at the moment, for calls and for the stack of error texts; null without a machine.
     static inline lua_State* running = nullptr;
     static inline int depth = 0; // uses of the machine that have not ended yet
+    /// Throws where scripts and the client call each other without end, before the native stack is used up.
+    static void CheckDepth()
+    {
+        if (depth >= DEEPEST) [[unlikely]]
+            ThrowTooDeep();
+    }
     static inline bool closeAsked = false;
     /// Ends a use; the outermost one closes the machine if that was asked for meanwhile.
     static void Leave()
@@ -35,7 +41,10 @@ struct Machine
     static constinit inline thread_local bool isMainThread = false;
 
 private:
+    static constexpr int DEEPEST = 200;
+
     static void Close();
+    [[noreturn]] static void ThrowTooDeep();
 };
 
 /// While it lives, calls go to this coroutine, and the machine cannot close.

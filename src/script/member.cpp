@@ -68,6 +68,8 @@ const Member& FittingForm(lua_State* L, const Description::Entry& entry)
 template <class Run>
 int Enter(lua_State* L, std::string_view owner, std::string_view name, Run run)
 {
+    if (!Machine::running) [[unlikely]] // a finalizer, while the machine closes
+        return 0;
     lua_State* const outer = std::exchange(Machine::running, L);
     try
     {

@@ -48,6 +48,7 @@ public:
     {
         if (!mReference || !mReference->IsLive())
             return {};
+        Machine::CheckDepth();
         const Entered entered(mThread);
         if (std::exchange(mStarted, true))
             lua_settop(mThread, 0);

@@ -37,6 +37,14 @@ void NewRecord(lua_State* L, const T& value)
     FinishRecord(L, infoOf<T>);
 }
 
+template <class T>
+T& RecordAt(lua_State* L, int index)
+{
+    if (T* record = ObjectAt<T>(L, index)) [[likely]]
+        return *record;
+    ThrowWrongObject(L, index, infoOf<T>);
+}
+
 template <class A>
 void PushArgument(lua_State* L, const A& argument)
 {
@@ -78,12 +86,7 @@ struct Stack
     static constexpr bool IS_RECORD = true;
 
     static void Push(lua_State* L, const T& value) { detail::NewRecord(L, value); }
-    static T& Read(lua_State* L, int index)
-    {
-        if (T* record = ObjectAt<T>(L, index)) [[likely]]
-            return *record;
-        ThrowWrongObject(L, index, infoOf<T>);
-    }
+    static T& Read(lua_State* L, int index) { return detail::RecordAt<T>(L, index); }
     static bool Fits(lua_State* L, int index) { return ObjectAt<T>(L, index); }
     static std::string Kind() { return KindOf(infoOf<T>); }
 };

@@ -46,6 +46,11 @@ void Machine::Close()
     State::Close();
 }
 
+void Machine::ThrowTooDeep()
+{
+    throw Error("scripts and the client call each other too deeply");
+}
+
 void ProtectedCall::ThrowWrongThread()
 {
     throw Error("a script function was called off the main thread");
@@ -129,11 +134,8 @@ State& State::Create()
     main->mLoader = Loader::Installed();
 
     luaL_openlibs(L);
-    lua_getfield(L, LUA_REGISTRYINDEX, "_LOADED");
-    lua_getglobal(L, "package");
-    lua_getfield(L, -1, "preload");
-    lua_pushnil(L);
-    lua_setfield(L, -2, "ffi"); // nobody asks for it, and it would reach everything
+    // That module would reach everything. Lua opens it by itself for the first number such as 1LL, but only once.
+    RunOwnScript(L, "=start", "local opens = 1LL  package.loaded.ffi, package.preload.ffi = nil", 0, 0);
 
     lua_newtable(L);
     Machine::known = luaL_ref(L, LUA_REGISTRYINDEX);

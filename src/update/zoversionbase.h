@@ -23,7 +23,7 @@ struct ZoAssetItem
 
 /// A version of the downloadable content, and the list of its files: "version.txt". A JSON head, then a line for each
 /// file.
-class ZoVersionBase
+class ZoVersionBase : public engine::Watched
 {
 public:
     GAME_ID GameID = Platform::GameID;

@@ -1,5 +1,6 @@
 #include "engine/core/console.h"
 #include "fixture.h"
+#include "script/class.h"
 #include "script/hook.h"
 #include "script/hotfix.h"
 
@@ -61,6 +62,23 @@ public:
     }
 };
 
+struct HookedHeir : Hooked
+{
+    void Own() { HOOK_VOID(this); }
+};
+
+struct HookedRecord
+{
+    int value = 0;
+    void Raise()
+    {
+        HOOK_VOID(this);
+        ++value;
+    }
+};
+const script::Class<HookedRecord> offeredHookedRecord("Test.HookedRecord", [](script::Members<HookedRecord>& c)
+                                                      { c.Field("value", &HookedRecord::value); });
+
 class ScriptHook : public ScriptTest
 {
 protected:
@@ -76,6 +94,51 @@ protected:
 
     engine::Ref<Hooked> object = engine::Make<Hooked>();
 };
+
+TEST_F(ScriptHook, AFixNamedForAnHeirRunsForItsObjectsOnly)
+{
+    const auto heir = engine::Make<HookedHeir>();
+    heir->Own();
+    Fix("{anonymous}.HookedHeir.Value", 3);
+    EXPECT_EQ(heir->Value(5), 42);
+    EXPECT_EQ(object->Value(5), 5);
+    state.Run("hotfix('{anonymous}.Hooked.Value', 3, function() return 1 end)");
+    EXPECT_EQ(heir->Value(5), 42);
+    EXPECT_EQ(object->Value(5), 1);
+    EXPECT_THROW(Fix("{anonymous}.HookedHeir.Unknown", 3), script::Error);
+}
+
+TEST_F(ScriptHook, AFixChangesARecordItself)
+{
+    state.Run("hotfix('{anonymous}.HookedRecord.Raise', 2, function(self) self.value = 10 end)");
+    HookedRecord record;
+    record.Raise();
+    EXPECT_EQ(record.value, 11);
+}
+
+TEST_F(ScriptHook, EveryOverrideCanRunItsBase)
+{
+    for (const std::string& operation : script::HotFix::OverridesWithPlainHooks())
+        ADD_FAILURE() << operation << " needs HOOK_OVER";
+}
+
+TEST_F(ScriptHook, ScriptsCannotEndTheProcess)
+{
+    const engine::Console::Recording console;
+    state.Global("again", engine::Callback<int()>([this] { return object->Value(1); }));
+    state.Run("hotfix('{anonymous}.Hooked.Value', 3, function() return again() end)");
+    EXPECT_EQ(object->Value(1), 0);
+    EXPECT_EQ(console.Count("too deeply"), 1);
+
+    EXPECT_FALSE(Give<bool>("(pcall(getmetatable(again).__call, 1))"));
+    EXPECT_FALSE(Give<bool>("(pcall(function() loadstring('local x = 1LL')() require 'ffi' end))"));
+
+    order.clear();
+    state.Run(
+        "hotfix('{anonymous}.Hooked.Value', 0) last = newproxy(true) getmetatable(last).__gc = function() again() end");
+    script::State::Close();
+    EXPECT_EQ(order, "") << "a finalizer reached the client while the machine closed";
+}
 
 TEST_F(ScriptHook, FlagsSetOrderAndResult)
 {

@@ -159,8 +159,9 @@ void Frame::Run(std::optional<double> seconds)
     RunPhase(Phase::Video);
     RunFirst();
 
-    for (fixedTime += Time::Frame(); fixedTime >= Time::FixedStep() && Time::FixedStep() > 0;
-         fixedTime -= Time::FixedStep())
+    constexpr float MOST_FIXED_STEPS = 100; // in a frame; the rest of its time is lost to them
+    fixedTime = std::min(fixedTime + Time::Frame(), MOST_FIXED_STEPS * Time::FixedStep());
+    for (; fixedTime >= Time::FixedStep() && Time::FixedStep() > 0; fixedTime -= Time::FixedStep())
     {
         RunPhase(Phase::Physics);
         AdvanceSteps(true);

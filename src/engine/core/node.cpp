@@ -101,6 +101,7 @@ std::vector<Ref<Component>> Node::ComponentsBelow()
 
 void Node::MoveTo(Scene* scene)
 {
+    const Ref<Node> keep = this; // its scene may be its only holder
     if (mScene != scene && !mParent)
     {
         if (mScene)

@@ -23,7 +23,8 @@ void Describe(script::Members<Node>& c)
 {
     c.Maker([](const std::string& name) { return Node::New(name); }, script::Default(""));
     c.Operation("Activate", &Node::Activate);
-    c.Operation("Child", [](Node& node, int index) { return node.Child(index - 1); }); // from 1, like every list
+    c.Operation("Child", [](Node& node, int index)
+                { return index > 0 ? node.Child(index - 1) : nullptr; }); // from 1, like every list
     c.Operation("Find", &Node::Find);
     c.Operation("FindInWorld", [](std::string_view name) { return Node::FindInWorld(name); });
     c.Operation("AddComponent", [](Node& node, const Type& type) { return node.Add(type); });

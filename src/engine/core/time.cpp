@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <atomic>
 #include <chrono>
+#include <cmath>
 
 namespace engine
 {
@@ -29,6 +30,12 @@ double Utc()
 double Time::Real()
 {
     return byHand ? handReal.load() : std::chrono::duration<double>(Clock::now() - start).count();
+}
+
+void Time::Scale(float scale)
+{
+    if (!std::isnan(scale))
+        sScale = std::clamp(scale, 0.0f, 100.0f);
 }
 
 std::int64_t Time::UtcTicks()

@@ -23,7 +23,8 @@ public:
     static int FrameNumber() { return sFrameNumber; }
 
     static float Scale() { return sScale; }
-    static void Scale(float scale) { sScale = scale; }
+    /// Kept within 0 to 100; what is no number changes nothing.
+    static void Scale(float scale);
     static float FixedStep() { return sFixedStep; }
     static void FixedStep(float seconds) { sFixedStep = seconds; }
     static float LargestFrame() { return sLargestFrame; }

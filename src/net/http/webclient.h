@@ -68,7 +68,7 @@ struct DownloadArgs
 /// Web requests that block their thread: http over a connection of its own, https and JSON requests through the
 /// engine. One transfer at a time. Callbacks come on the transfer's thread; the speed limits, Pause, Cancel, Start and
 /// Release are for any thread.
-class WebClient
+class WebClient : public engine::Watched
 {
 public:
     using UploadCallback = engine::Callback<void(const UploadArgs&)>;

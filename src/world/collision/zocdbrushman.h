@@ -18,7 +18,7 @@ struct ZoCDBrushCell
 };
 
 /// Brushes near a place that moves: a window of cells around it. Brushes outside wait until the window comes over them.
-class ZoCDBrushMan
+class ZoCDBrushMan : public engine::Watched
 {
 public:
     /// The window's size in cells: rows along z, columns along x.

@@ -30,7 +30,7 @@ struct VertTerrain
 
 /// A square block of the terrain with the heights of its vertices, row by row from its north-west corner. It finds
 /// where a ray meets its ground.
-class ZoBlockCacheData
+class ZoBlockCacheData : public engine::Watched
 {
 public:
     using vec3 = engine::vec3;

@@ -17,7 +17,7 @@ class ZoTextFile;
 /// The ground of a scene: a grid of vertex heights around the origin, row by row from its north-west corner, where
 /// north is +z. A line from north-west to south-east splits each cell into two triangles. Away from the grid the ground
 /// is level at height 0.
-class ZoCollideHMap
+class ZoCollideHMap : public engine::Watched
 {
 public:
     using vec3 = engine::vec3;
