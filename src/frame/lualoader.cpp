@@ -31,7 +31,7 @@ void LuaLoader::AddBytesSearchPath()
 
 std::optional<std::string> LuaLoader::ReadFile(const std::string& fileName)
 {
-    HOOK(this, fileName);
+    HOOK_OVER(Loader::ReadFile(fileName), this, fileName);
     if (beZip)
         return ReadZipFile(fileName);
     if (std::optional<std::string> plain = Loader::ReadFile(fileName))
@@ -91,7 +91,7 @@ std::string LuaLoader::ProcessFileName(const std::string& pre, const std::string
 
 void LuaLoader::Dispose()
 {
-    HOOK_VOID(this);
+    HOOK_OVER_VOID(Loader::Dispose(), this);
     Loader::Dispose();
     bytesSearchPaths.clear();
 }

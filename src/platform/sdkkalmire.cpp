@@ -16,7 +16,7 @@ SDKKalmire::SDKKalmire()
 
 bool SDKKalmire::InitSDK()
 {
-    HOOK(this);
+    HOOK_OVER(SDKZumbrel::InitSDK(), this);
     if (Platform::ForceNoSDK)
         return false;
     ZoLogMan::LogWarning("SDK INIT!");
@@ -28,7 +28,7 @@ bool SDKKalmire::InitSDK()
 
 void SDKKalmire::InitSuccessCallBack(const std::string& msg)
 {
-    HOOK_VOID(this, msg);
+    HOOK_OVER_VOID(SDKZumbrel::InitSuccessCallBack(msg), this, msg);
     SDKMan::InitSuccessCallBack(msg);
     ZoLogMan::LogWarning({"SDK INIT SUCCESS! ", msg});
     DataBreakPoint("Game_Receive_SDK_Init_Success", "");
@@ -43,13 +43,13 @@ void SDKKalmire::InitSuccessCallBack(const std::string& msg)
 
 void SDKKalmire::InitFailCallBack(const std::string& msg)
 {
-    HOOK_VOID(this, msg);
+    HOOK_OVER_VOID(SDKZumbrel::InitFailCallBack(msg), this, msg);
     SDKMan::InitFailCallBack(msg);
 }
 
 void SDKKalmire::LogoutSuccessCallBack(const std::string& msg)
 {
-    HOOK_VOID(this, msg);
+    HOOK_OVER_VOID(SDKZumbrel::LogoutSuccessCallBack(msg), this, msg);
     ZoLogMan::LogWarning({"LogoutSuccessCallBack----", msg});
     if (!isLoginSuccess)
         return;
@@ -70,7 +70,7 @@ void SDKKalmire::SwitchAccount()
 
 void SDKKalmire::SwitchAccountSuccessCallBack(const std::string& msg)
 {
-    HOOK_VOID(this, msg);
+    HOOK_OVER_VOID(SDKZumbrel::SwitchAccountSuccessCallBack(msg), this, msg);
     ZoLogMan::LogWarning({"SwitchAccountSuccessCallBack----", WithoutToken(msg)});
     if (!isLoginSuccess)
         return;
@@ -88,7 +88,7 @@ void SDKKalmire::SwitchAccountSuccessCallBack(const std::string& msg)
 
 void SDKKalmire::SwitchAccountFailCallBack(const std::string& msg)
 {
-    HOOK_VOID(this, msg);
+    HOOK_OVER_VOID(SDKZumbrel::SwitchAccountFailCallBack(msg), this, msg);
     ZoLogMan::LogWarning({"SDK SWTICH ACCOUNT FAILED, MSG = ", msg});
 }
 
@@ -122,7 +122,7 @@ void SDKKalmire::BackToGameLogin()
 
 void SDKKalmire::Purchase(const ZoPayInfo& payInfo)
 {
-    HOOK_VOID(this, payInfo);
+    HOOK_OVER_VOID(SDKZumbrel::Purchase(payInfo), this, payInfo);
     LogPurchase(payInfo);
     if (CanPurchase(payInfo))
         Guarded("Pay",
@@ -183,7 +183,7 @@ void SDKKalmire::SubmitUpgradeRoleInfo(const std::string& serverId, const std::s
 
 void SDKKalmire::GetAgeAppropriateIconUrlSuccessCallBack(const std::string& iconUrl)
 {
-    HOOK_VOID(this, iconUrl);
+    HOOK_OVER_VOID(SDKZumbrel::GetAgeAppropriateIconUrlSuccessCallBack(iconUrl), this, iconUrl);
     ZoLogMan::LogError({"  GetAgeAppropriateIconUrlSuccessCallBack -- iconUrl", iconUrl});
     CallScript("GetAgeAppropriateIconUrlSuccessCallBack", iconUrl);
 }

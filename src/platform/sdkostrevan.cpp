@@ -50,7 +50,7 @@ void SDKOstrevan::Enqueue(std::function<void()> action)
 
 void SDKOstrevan::Update()
 {
-    HOOK_VOID(this);
+    HOOK_OVER_VOID(SDKMan::Update(), this);
     try
     {
         while (const std::function<void()> action = TakeFirst())
@@ -66,7 +66,7 @@ void SDKOstrevan::Update()
 
 bool SDKOstrevan::InitSDK()
 {
-    HOOK(this);
+    HOOK_OVER(SDKMan::InitSDK(), this);
     if (Platform::ForceNoSDK)
         return false;
     if (isSdkIniting)
@@ -98,13 +98,13 @@ void SDKOstrevan::ReportActivation(const std::string& trigger)
 
 bool SDKOstrevan::IsInitSucced()
 {
-    HOOK(this);
+    HOOK_OVER(SDKMan::IsInitSucced(), this);
     return SDKInitState == 1;
 }
 
 void SDKOstrevan::InitSuccessCallBack(const std::string& msg)
 {
-    HOOK_VOID(this, msg);
+    HOOK_OVER_VOID(SDKMan::InitSuccessCallBack(msg), this, msg);
     SDKMan::InitSuccessCallBack(msg);
     isSdkIniting = false;
     ReportActivation("rv_platformutil_init_done");
@@ -113,7 +113,7 @@ void SDKOstrevan::InitSuccessCallBack(const std::string& msg)
 
 void SDKOstrevan::InitFailCallBack(const std::string& msg)
 {
-    HOOK_VOID(this, msg);
+    HOOK_OVER_VOID(SDKMan::InitFailCallBack(msg), this, msg);
     SDKMan::InitFailCallBack(msg);
     isSdkIniting = false;
     ReportActivation("rv_platformutil_init_done");
@@ -121,7 +121,7 @@ void SDKOstrevan::InitFailCallBack(const std::string& msg)
 
 void SDKOstrevan::Reset()
 {
-    HOOK_VOID(this);
+    HOOK_OVER_VOID(SDKMan::Reset(), this);
     for (std::string* text : {&uid, &token, &platformType, &userName, &channelId})
         text->clear();
     isLoginSuccess = isSdkIniting = isLineFirstLogin = isUpgrade = false;
@@ -132,13 +132,13 @@ void SDKOstrevan::Reset()
 
 bool SDKOstrevan::IsLoginSucced()
 {
-    HOOK(this);
+    HOOK_OVER(SDKMan::IsLoginSucced(), this);
     return isLoginSuccess;
 }
 
 void SDKOstrevan::Login()
 {
-    HOOK_VOID(this);
+    HOOK_OVER_VOID(SDKMan::Login(), this);
     SDKMan::Login();
     ZoLogMan::LogWarning("SDK LOGIN!");
     isSDKInitOver = IsInitSucced();
@@ -150,7 +150,7 @@ void SDKOstrevan::Login()
 
 void SDKOstrevan::LoginSuccessCallBack(const std::string& msg)
 {
-    HOOK_VOID(this, msg);
+    HOOK_OVER_VOID(SDKMan::LoginSuccessCallBack(msg), this, msg);
     SDKMan::LoginSuccessCallBack(msg);
     if (isLoginSuccess)
         ZoLogMan::LogMsg("SDKMan LoginSuccessCallBack");
@@ -165,7 +165,7 @@ void SDKOstrevan::LoginSuccessCallBack(const std::string& msg)
 
 void SDKOstrevan::LoginFailCallBack(const std::string& msg)
 {
-    HOOK_VOID(this, msg);
+    HOOK_OVER_VOID(SDKMan::LoginFailCallBack(msg), this, msg);
     SDKMan::LoginFailCallBack(msg);
     ZoLogMan::LogWarning({"SDK LOGIN FAILED, MSG = ", msg});
     CallScript("LoginFailCallBack", msg);
@@ -190,7 +190,7 @@ void SDKOstrevan::SwitchAccount()
 
 void SDKOstrevan::SwitchAccountSuccessCallBack(const std::string& msg)
 {
-    HOOK_VOID(this, msg);
+    HOOK_OVER_VOID(SDKMan::SwitchAccountSuccessCallBack(msg), this, msg);
     ZoLogMan::LogWarning({"SwitchAccountSuccessCallBack----", WithoutToken(msg)});
     if (!isLoginSuccess)
         return;
@@ -208,7 +208,7 @@ void SDKOstrevan::SwitchAccountSuccessCallBack(const std::string& msg)
 
 void SDKOstrevan::SwitchAccountFailCallBack(const std::string& msg)
 {
-    HOOK_VOID(this, msg);
+    HOOK_OVER_VOID(SDKMan::SwitchAccountFailCallBack(msg), this, msg);
     ZoLogMan::LogWarning({"SDK SWTICH ACCOUNT FAILED, MSG = ", msg});
 }
 
@@ -221,7 +221,7 @@ void SDKOstrevan::SDKLogout()
 
 void SDKOstrevan::LogoutSuccessCallBack(const std::string& msg)
 {
-    HOOK_VOID(this, msg);
+    HOOK_OVER_VOID(SDKMan::LogoutSuccessCallBack(msg), this, msg);
     ZoLogMan::LogWarning({"LogoutSuccessCallBack----", msg});
     CallScript("SDKLogoutSuccessCallBack", msg);
     if (!isLoginSuccess)
@@ -232,20 +232,20 @@ void SDKOstrevan::LogoutSuccessCallBack(const std::string& msg)
 
 void SDKOstrevan::LogoutFailCallBack(const std::string& msg)
 {
-    HOOK_VOID(this, msg);
+    HOOK_OVER_VOID(SDKMan::LogoutFailCallBack(msg), this, msg);
     ZoLogMan::LogWarning({"LogoutFailCallBack----", msg});
     CallScript("SDKLogoutFailCallBack", msg);
 }
 
 void SDKOstrevan::SDKAccountUpgrade()
 {
-    HOOK_VOID(this);
+    HOOK_OVER_VOID(SDKMan::SDKAccountUpgrade(), this);
     ZoLogMan::LogMsg("SDKAccountUpgrade: ");
 }
 
 void SDKOstrevan::AccountUpgradeSuccessCallBack(const std::string& msg)
 {
-    HOOK_VOID(this, msg);
+    HOOK_OVER_VOID(SDKMan::AccountUpgradeSuccessCallBack(msg), this, msg);
     isUpgrade = true;
     CallScript("AccountUpgrade", msg, true);
     ZoLogMan::LogMsg({"AccountUpgradeSuccessCallBack :  ", msg});
@@ -253,7 +253,7 @@ void SDKOstrevan::AccountUpgradeSuccessCallBack(const std::string& msg)
 
 void SDKOstrevan::AccountUpgradeFailCallBack(const std::string& msg)
 {
-    HOOK_VOID(this, msg);
+    HOOK_OVER_VOID(SDKMan::AccountUpgradeFailCallBack(msg), this, msg);
     CallScript("AccountUpgrade", msg, false);
     ZoLogMan::LogMsg({"AccountUpgradeFailCallBack :  ", msg});
 }
@@ -266,13 +266,13 @@ void SDKOstrevan::BindAccount(const std::string& serverId, const std::string& ro
 
 void SDKOstrevan::RefreshBindInfo(const std::string& arg)
 {
-    HOOK_VOID(this, arg);
+    HOOK_OVER_VOID(SDKMan::RefreshBindInfo(arg), this, arg);
     ZoLogMan::LogMsg({"RefreshBindInfo----", arg});
 }
 
 std::string SDKOstrevan::GetPlatformUserInfoPostJson()
 {
-    HOOK(this);
+    HOOK_OVER(SDKMan::GetPlatformUserInfoPostJson(), this);
     const bool isOff = Platform::ForceNoSDK;
     const std::string pid = isOff ? "0" : GetChannelID(), gameId = isOff ? "0" : GetGid();
     const std::string server = ZoPlatformMan::GetInstance().GetEnterServerId();
@@ -284,13 +284,13 @@ std::string SDKOstrevan::GetPlatformUserInfoPostJson()
 
 bool SDKOstrevan::HasSDKExit()
 {
-    HOOK(this);
+    HOOK_OVER(SDKMan::HasSDKExit(), this);
     return Host().Ask<bool>("ISSDKExitGame");
 }
 
 void SDKOstrevan::ExitGame()
 {
-    HOOK_VOID(this);
+    HOOK_OVER_VOID(SDKMan::ExitGame(), this);
     ZoLogMan::LogWarning({"SDK EXIT GAME! already init over = ", isSDKInitOver});
     if (isSDKInitOver)
         Guarded("ExitGame", [] { Host().Ask("SDKExitGame"); });
@@ -298,7 +298,7 @@ void SDKOstrevan::ExitGame()
 
 void SDKOstrevan::ExitGameSuccessCallBack(const std::string& msg)
 {
-    HOOK_VOID(this, msg);
+    HOOK_OVER_VOID(SDKMan::ExitGameSuccessCallBack(msg), this, msg);
     ZoLogMan::LogWarning({"SDK EXIT GAME SUCCESS, MSG = ", msg});
     Reset();
     CallScript("ZoGlobal.ExitGame");
@@ -306,7 +306,7 @@ void SDKOstrevan::ExitGameSuccessCallBack(const std::string& msg)
 
 void SDKOstrevan::ExitGameFailCallBack(const std::string& msg)
 {
-    HOOK_VOID(this, msg);
+    HOOK_OVER_VOID(SDKMan::ExitGameFailCallBack(msg), this, msg);
     ZoLogMan::LogWarning({"SDK EXIT GAME FAILED, MSG = ", msg});
 }
 
@@ -314,37 +314,37 @@ void SDKOstrevan::ExitGameFailCallBack(const std::string& msg)
 
 std::string SDKOstrevan::GetChannelID()
 {
-    HOOK(this);
+    HOOK_OVER(SDKMan::GetChannelID(), this);
     return game_id;
 }
 
 std::string SDKOstrevan::GetGid()
 {
-    HOOK(this);
+    HOOK_OVER(SDKMan::GetGid(), this);
     return SDKGetGid();
 }
 
 std::string SDKOstrevan::SDKGetGid()
 {
-    HOOK(this);
+    HOOK_OVER(SDKMan::SDKGetGid(), this);
     return "0";
 }
 
 std::string SDKOstrevan::SDKGetOPID()
 {
-    HOOK(this);
+    HOOK_OVER(SDKMan::SDKGetOPID(), this);
     return "1";
 }
 
 std::string SDKOstrevan::SDKGetCDNVersion()
 {
-    HOOK(this);
+    HOOK_OVER(SDKMan::SDKGetCDNVersion(), this);
     return RESOURCE_VERSION;
 }
 
 std::string SDKOstrevan::SDKGetGameServerSLBAddr()
 {
-    HOOK(this);
+    HOOK_OVER(SDKMan::SDKGetGameServerSLBAddr(), this);
     const std::string addresses = SDKGetGameServerCDNAddr();
     const std::vector<std::string_view> fields = engine::Split(addresses, ';');
     ZoLogMan::LogMsg({"SDKGetGameServerSLBAddr", addresses});
@@ -355,36 +355,36 @@ std::string SDKOstrevan::SDKGetGameServerSLBAddr()
 
 bool SDKOstrevan::SDKGetCheckUpdate()
 {
-    HOOK(this);
+    HOOK_OVER(SDKMan::SDKGetCheckUpdate(), this);
     return false;
 }
 
 void SDKOstrevan::SDKGetNotice()
 {
-    HOOK_VOID(this); // the host sends it
+    HOOK_OVER_VOID(SDKMan::SDKGetNotice(), this); // the host sends it
 }
 
 void SDKOstrevan::GetNoticeDataSuccessCallBack(const std::string& msg)
 {
-    HOOK_VOID(this, msg);
+    HOOK_OVER_VOID(SDKMan::GetNoticeDataSuccessCallBack(msg), this, msg);
     CallScript("GetNoticeCallBack", engine::Decode(engine::FromBase64(msg), engine::Encoding::UTF8), true);
 }
 
 void SDKOstrevan::SDKGetCommServer(const std::string& columns)
 {
-    HOOK_VOID(this, columns);
+    HOOK_OVER_VOID(SDKMan::SDKGetCommServer(columns), this, columns);
     ZoLogMan::LogError("start SDKGetCommServer");
 }
 
 void SDKOstrevan::SDKOpenServerSelect()
 {
-    HOOK_VOID(this);
+    HOOK_OVER_VOID(SDKMan::SDKOpenServerSelect(), this);
     ZoLogMan::LogError("start SDKOpenServerSelect");
 }
 
 void SDKOstrevan::EnterServer(const std::string& serverId, const std::string& columns)
 {
-    HOOK_VOID(this, serverId, columns);
+    HOOK_OVER_VOID(SDKMan::EnterServer(serverId, columns), this, serverId, columns);
     ZoLogMan::LogError({"EnterServer serverId", serverId, "  columns", columns});
 }
 
@@ -424,39 +424,39 @@ void SDKOstrevan::LogPurchase(const char* title, const ZoPayInfo& payInfo, const
 
 void SDKOstrevan::Purchase(const ZoPayInfo& payInfo)
 {
-    HOOK_VOID(this, payInfo);
+    HOOK_OVER_VOID(SDKMan::Purchase(payInfo), this, payInfo);
     LogPurchase("SDK Pay, roleID= ", payInfo, " ext1" + payInfo.ext1);
 }
 
 void SDKOstrevan::ThirdPartyPurchase(int payType, const ZoPayInfo& payInfo)
 {
-    HOOK_VOID(this, payType, payInfo);
+    HOOK_OVER_VOID(SDKMan::ThirdPartyPurchase(payType, payInfo), this, payType, payInfo);
     LogPurchase("SDK BrenuPay, roleID= ", payInfo, " payType=" + engine::Text(payType));
 }
 
 void SDKOstrevan::PurchaseInternal(const ZoInternalPayInfo& data)
 {
-    HOOK_VOID(this, data);
+    HOOK_OVER_VOID(SDKMan::PurchaseInternal(data), this, data);
     SendInternalPayment(data);
 }
 
 void SDKOstrevan::GiftBagSuccessCallBack(const std::string& msg)
 {
-    HOOK_VOID(this, msg);
+    HOOK_OVER_VOID(SDKMan::GiftBagSuccessCallBack(msg), this, msg);
     ZoLogMan::LogMsg({"GiftBagSuccessCallBack : ", msg});
     CallScript("SDKCheckGiftCodeCallBack", NumberOf(msg));
 }
 
 void SDKOstrevan::GiftBagFailCallBack(const std::string& msg)
 {
-    HOOK_VOID(this, msg);
+    HOOK_OVER_VOID(SDKMan::GiftBagFailCallBack(msg), this, msg);
     ZoLogMan::LogError({"GiftBagFailCallBack : ", msg});
     CallScript("SDKCheckGiftCodeCallBack", NumberOf(msg));
 }
 
 void SDKOstrevan::ErrorReportCallBack(const std::string& msg)
 {
-    HOOK_VOID(this, msg);
+    HOOK_OVER_VOID(SDKMan::ErrorReportCallBack(msg), this, msg);
     CallScript("SDKErrorReportCallBack", NumberOf(msg));
 }
 
@@ -464,7 +464,7 @@ void SDKOstrevan::ErrorReportCallBack(const std::string& msg)
 
 bool SDKOstrevan::CanShare()
 {
-    HOOK(this);
+    HOOK_OVER(SDKMan::CanShare(), this);
     if (!isShareSDKInit)
         ZoLogMan::LogError({"CanShare, isShareSDKInit = ", isShareSDKInit});
     return isShareSDKInit;
@@ -472,26 +472,26 @@ bool SDKOstrevan::CanShare()
 
 void SDKOstrevan::Share(const std::string& title, const std::string& summary, const std::string& imageurl)
 {
-    HOOK_VOID(this, title, summary, imageurl);
+    HOOK_OVER_VOID(SDKMan::Share(title, summary, imageurl), this, title, summary, imageurl);
     const std::string path = imageurl.empty() ? "" : std::filesystem::absolute(imageurl).string();
     ZoLogMan::LogWarning({"SDK Share! title: ", title, " summary:", summary, " imageurl:", path});
 }
 
 void SDKOstrevan::ShareForThirdParty(int shareType, const std::string& imagePath, const std::string& tags)
 {
-    HOOK_VOID(this, shareType, imagePath, tags);
+    HOOK_OVER_VOID(SDKMan::ShareForThirdParty(shareType, imagePath, tags), this, shareType, imagePath, tags);
     ZoLogMan::LogMsg({"ShareForThirdParty----", shareType});
 }
 
 bool SDKOstrevan::OpenFBUrl(const std::string& url, const std::string& id)
 {
-    HOOK(this, url, id);
+    HOOK_OVER(SDKMan::OpenFBUrl(url, id), this, url, id);
     return false;
 }
 
 bool SDKOstrevan::OpenDiscordUrl(const std::string& url)
 {
-    HOOK(this, url);
+    HOOK_OVER(SDKMan::OpenDiscordUrl(url), this, url);
     return false;
 }
 
@@ -504,7 +504,7 @@ void SDKOstrevan::SDKOpenUserCenter()
 void SDKOstrevan::SDKSubmitEventData(const std::string& channels, const std::string& eventName,
                                      const std::string& jsondata)
 {
-    HOOK_VOID(this, channels, eventName, jsondata);
+    HOOK_OVER_VOID(SDKMan::SDKSubmitEventData(channels, eventName, jsondata), this, channels, eventName, jsondata);
     ZoLogMan::LogMsg({"SDKSubmitEventData:  channels: ", channels, " eventName: ", eventName, " jsondata: ", jsondata});
 }
 
@@ -518,67 +518,67 @@ void SDKOstrevan::SDKCallBackBridge(const std::string& funcName, int code, const
 
 std::string SDKOstrevan::SDKDeviceBrand()
 {
-    HOOK(this);
+    HOOK_OVER(SDKMan::SDKDeviceBrand(), this);
     return Host().Ask<std::string>("SDKGetDeviceBrand");
 }
 
 std::string SDKOstrevan::SDKDeviceOSVersion2()
 {
-    HOOK(this);
+    HOOK_OVER(SDKMan::SDKDeviceOSVersion2(), this);
     return Host().Ask<std::string>("SDKDeviceOSVersion2");
 }
 
 std::string SDKOstrevan::SDKCPUAbi()
 {
-    HOOK(this);
+    HOOK_OVER(SDKMan::SDKCPUAbi(), this);
     return Host().Ask<std::string>("SDKCpuAbi");
 }
 
 std::string SDKOstrevan::SDKDeviceId()
 {
-    HOOK(this);
+    HOOK_OVER(SDKMan::SDKDeviceId(), this);
     return "";
 }
 
 std::string SDKOstrevan::SDKGetDeviceName()
 {
-    HOOK(this);
+    HOOK_OVER(SDKMan::SDKGetDeviceName(), this);
     return "";
 }
 
 std::string SDKOstrevan::SDKGetSystemName()
 {
-    HOOK(this);
+    HOOK_OVER(SDKMan::SDKGetSystemName(), this);
     return "";
 }
 
 std::string SDKOstrevan::SDKGetClientIP()
 {
-    HOOK(this);
+    HOOK_OVER(SDKMan::SDKGetClientIP(), this);
     return "";
 }
 
 std::string SDKOstrevan::SDKGetAppVersionCode()
 {
-    HOOK(this);
+    HOOK_OVER(SDKMan::SDKGetAppVersionCode(), this);
     return engine::Replace(engine::Application::version, ".", "");
 }
 
 int SDKOstrevan::SDKGetBatterPct()
 {
-    HOOK(this);
+    HOOK_OVER(SDKMan::SDKGetBatterPct(), this);
     return 100;
 }
 
 std::string SDKOstrevan::GetLocalLanguage()
 {
-    HOOK(this);
+    HOOK_OVER(SDKMan::GetLocalLanguage(), this);
     return "EN";
 }
 
 std::string SDKOstrevan::SDKGetLanguage()
 {
-    HOOK(this);
+    HOOK_OVER(SDKMan::SDKGetLanguage(), this);
     ZoLogMan::LogMsg("SDKGetLanguage :EN");
     return "EN";
 }
@@ -588,7 +588,7 @@ std::string SDKOstrevan::SDKGetLanguage()
 #define SDK_CALLBACK(name, function, ...)                                                                              \
     void SDKOstrevan::name(const std::string& msg)                                                                     \
     {                                                                                                                  \
-        HOOK_VOID(this, msg);                                                                                          \
+        HOOK_OVER_VOID(SDKMan::name(msg), this, msg);                                                                  \
         CallScript(function, msg __VA_OPT__(, ) __VA_ARGS__);                                                          \
     }
 OSTREVAN_FORWARDED_CALLBACKS(SDK_CALLBACK)
@@ -599,7 +599,7 @@ OSTREVAN_FLAGGED_CALLBACKS(SDK_CALLBACK)
 #define LOGGED_CALLBACK(name, log, title, function, ...)                                                               \
     void SDKOstrevan::name(const std::string& msg)                                                                     \
     {                                                                                                                  \
-        HOOK_VOID(this, msg);                                                                                          \
+        HOOK_OVER_VOID(SDKMan::name(msg), this, msg);                                                                  \
         ZoLogMan::log({title, msg});                                                                                   \
         CallScript(function, msg __VA_OPT__(, ) __VA_ARGS__);                                                          \
     }

@@ -31,7 +31,7 @@ const bool enteredSDKZumbrel =
 
 bool SDKZumbrel::InitSDK()
 {
-    HOOK(this);
+    HOOK_OVER(SDKMan::InitSDK(), this);
     if (Platform::ForceNoSDK)
         return false;
     ZoLogMan::LogWarning("SDK INIT!");
@@ -81,7 +81,7 @@ void SDKZumbrel::InitFailCallBack(const std::string& msg)
 
 bool SDKZumbrel::IsInitSucced()
 {
-    HOOK(this);
+    HOOK_OVER(SDKMan::IsInitSucced(), this);
     if (!engine::HostActivity::Current())
         return true;
     bool isOver = isSDKInitOver; // stays when the host can't tell
@@ -91,7 +91,7 @@ bool SDKZumbrel::IsInitSucced()
 
 void SDKZumbrel::Reset()
 {
-    HOOK_VOID(this);
+    HOOK_OVER_VOID(SDKMan::Reset(), this);
     uid.clear();
     token.clear();
     isLineFirstLogin = false;
@@ -104,7 +104,7 @@ void SDKZumbrel::Reset()
 
 bool SDKZumbrel::IsLoginSucced()
 {
-    HOOK(this);
+    HOOK_OVER(SDKMan::IsLoginSucced(), this);
     return isLoginSuccess;
 }
 
@@ -222,13 +222,13 @@ void SDKZumbrel::LogoutFailCallBack(const std::string& msg)
 
 bool SDKZumbrel::HasSDKExit()
 {
-    HOOK(this);
+    HOOK_OVER(SDKMan::HasSDKExit(), this);
     return Host().Ask<bool>("ISSDKExitGame");
 }
 
 void SDKZumbrel::ExitGame()
 {
-    HOOK_VOID(this);
+    HOOK_OVER_VOID(SDKMan::ExitGame(), this);
     ZoLogMan::LogWarning({"SDK EXIT GAME! already init over = ", isSDKInitOver});
     if (isSDKInitOver)
         Guarded("ExitGame", [] { Host().Ask("SDKExitGame"); });
@@ -270,7 +270,7 @@ bool SDKZumbrel::CanPurchase(const ZoPayInfo& payInfo) const
 
 void SDKZumbrel::Purchase(const ZoPayInfo& payInfo)
 {
-    HOOK_VOID(this, payInfo);
+    HOOK_OVER_VOID(SDKMan::Purchase(payInfo), this, payInfo);
     LogPurchase(payInfo);
     if (CanPurchase(payInfo))
         Guarded("Pay",
@@ -296,7 +296,7 @@ void SDKZumbrel::PayFailCallBack(const std::string& msg)
 
 void SDKZumbrel::PurchaseInternal(const ZoInternalPayInfo& data)
 {
-    HOOK_VOID(this, data);
+    HOOK_OVER_VOID(SDKMan::PurchaseInternal(data), this, data);
     SendInternalPayment(data);
 }
 
@@ -339,7 +339,7 @@ engine::Steps SDKZumbrel::ShareInitAgain()
 
 bool SDKZumbrel::CanShare()
 {
-    HOOK(this);
+    HOOK_OVER(SDKMan::CanShare(), this);
     if (!isShareSDKInit)
         ZoLogMan::LogError({"CanShare, isShareSDKInit = ", isShareSDKInit});
     return isShareSDKInit;
@@ -347,7 +347,7 @@ bool SDKZumbrel::CanShare()
 
 void SDKZumbrel::Share(const std::string& title, const std::string& summary, const std::string& imageurl)
 {
-    HOOK_VOID(this, title, summary, imageurl);
+    HOOK_OVER_VOID(SDKMan::Share(title, summary, imageurl), this, title, summary, imageurl);
     const std::string path = imageurl.empty() ? "" : std::filesystem::absolute(imageurl).string();
     ZoLogMan::LogWarning({"SDK Share! title: ", title, " summary:", summary, " imageurl:", path});
     Guarded("Share error", [&] { CallHost("SDKShare", {title, summary, path}); });
@@ -376,7 +376,7 @@ void SDKZumbrel::ShareCancelCallBack(const std::string& msg)
 
 void SDKZumbrel::DataBreakPoint(const std::string& type, const std::string& extension)
 {
-    HOOK_VOID(this, type, extension);
+    HOOK_OVER_VOID(SDKMan::DataBreakPoint(type, extension), this, type, extension);
     if (!isSDKInitOver)
         return;
     try
@@ -394,7 +394,9 @@ void SDKZumbrel::LoginRoleInfo(RoleInfoSendType sendType, std::int64_t roleid, c
                                std::uint8_t rolelevel, std::int64_t roleleagueid, const std::string& rolecreatetime,
                                const std::string& roleleveltime)
 {
-    HOOK_VOID(this, sendType, roleid, rolename, rolelevel, roleleagueid, rolecreatetime, roleleveltime);
+    HOOK_OVER_VOID(
+        SDKMan::LoginRoleInfo(sendType, roleid, rolename, rolelevel, roleleagueid, rolecreatetime, roleleveltime), this,
+        sendType, roleid, rolename, rolelevel, roleleagueid, rolecreatetime, roleleveltime);
     const std::string type = engine::Enumeration::Of(typeid(sendType))->Text(static_cast<int>(sendType));
     ZoLogMan::LogWarning({"SDK LOGIN ROLE INFO ! already init over = ", isSDKInitOver,
                           " already login success = ", isLoginSuccess, " roleid = ", roleid, " rolename", rolename,
@@ -479,20 +481,20 @@ void SDKZumbrel::SubmitUpgradeRoleInfo(const std::string& serverId, const std::s
 
 std::string SDKZumbrel::GetLoginDeviceToken()
 {
-    HOOK(this);
+    HOOK_OVER(SDKMan::GetLoginDeviceToken(), this);
     return "";
 }
 
 int SDKZumbrel::SDKGetBatterPct()
 {
-    HOOK(this);
+    HOOK_OVER(SDKMan::SDKGetBatterPct(), this);
     ZoLogMan::LogMsg({"SDKGetBatterPct currentBatter: ", 0});
     return 0; // the battery callback tells the scripts
 }
 
 std::string SDKZumbrel::SDKCPUAbi()
 {
-    HOOK(this);
+    HOOK_OVER(SDKMan::SDKCPUAbi(), this);
     return Host().Ask<std::string>("SDKCpuAbi");
 }
 
@@ -568,6 +570,6 @@ void SDKZumbrel::AuthResultCheckFailCallBack(const std::string& msg)
 
 void SDKZumbrel::SubmitBIData(const std::string& msg)
 {
-    HOOK_VOID(this, msg);
+    HOOK_OVER_VOID(SDKMan::SubmitBIData(msg), this, msg);
     ZoEngineUtil::KalmireBISubmitData(msg, "ACTIVATION");
 }

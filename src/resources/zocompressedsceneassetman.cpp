@@ -77,7 +77,7 @@ void ZoCompressedSceneAssetMan::ReleaseSceneBundle()
 
 void ZoCompressedSceneAssetMan::Tick()
 {
-    HOOK_VOID(this);
+    HOOK_OVER_VOID(ZoAssetMan::Tick(), this);
     if ((mState == State::SCENE_BUNDLE_LOADING || mState == State::SCENE_BUNDLE_CHANGED_LOADING) &&
         !mSceneBundle->IsLoading())
         OnLoadBundle();
@@ -136,7 +136,7 @@ bool ZoCompressedSceneAssetMan::OnSceneLevelLoaded()
 
 void ZoCompressedSceneAssetMan::Release()
 {
-    HOOK_VOID(this);
+    HOOK_OVER_VOID(ZoAssetMan::Release(), this);
     ZoAssetMan::Release();
     ZoLogMan::LogMsg({"Release: ", StateName(), " mNewScene: ", mNewScene, " mCurScene: ", mCurScene});
     mSceneBundle = nullptr;

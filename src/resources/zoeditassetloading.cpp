@@ -6,7 +6,7 @@
 
 engine::Ref<engine::AssetRequest> ZoEditAssetLoading::StartRequest()
 {
-    HOOK(this);
+    HOOK_OVER(ZoAssetLoading::StartRequest(), this);
     return engine::Resources::LoadAsync(ZoEngineFileUtil::GetResourcesLoadPathByName(mParam.Name));
 }
 

@@ -135,7 +135,9 @@ State& State::Create()
 
     luaL_openlibs(L);
     // That module would reach everything. Lua opens it by itself for the first number such as 1LL, but only once.
-    RunOwnScript(L, "=start", "local opens = 1LL  package.loaded.ffi, package.preload.ffi = nil", 0, 0);
+    RunOwnScript(L, "=start", "local ffi = require 'ffi'  package.loaded.ffi, package.preload.ffi = nil  return ffi", 0,
+                 1);
+    luaL_ref(L, LUA_REGISTRYINDEX); // Lua's own tables hang on it
 
     lua_newtable(L);
     Machine::known = luaL_ref(L, LUA_REGISTRYINDEX);
