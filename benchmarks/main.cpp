@@ -37,7 +37,8 @@ public:
             if (run.error_occurred)
                 mError = run.error_message;
             double& best = run.benchmark_name().starts_with("limit") ? mLimit : mOurs;
-            best = std::min(best, run.GetAdjustedCPUTime());
+            const auto own = run.counters.find(Ratio::OWN_TIME);
+            best = std::min(best, own != run.counters.end() ? own->second.value : run.GetAdjustedCPUTime());
         }
     }
 

@@ -6,6 +6,8 @@
 struct Ratio
 {
     using Function = void (*)(benchmark::State&);
+    /// A counter of this name, in nanoseconds a round, stands in for the measured time.
+    static constexpr char OWN_TIME[] = "own time";
 
     Ratio(const char* name, const char* limitName, Function ours, Function limit);
 };

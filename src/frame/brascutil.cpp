@@ -11,6 +11,9 @@
 #include "engine/core/time.h"
 #include "engine/rendering/renderers/renderer.h"
 #include "engine/services/digest.h"
+#include "engine/widgets/text/uilabel.h"
+#include "engine/widgets/uiroot.h"
+#include "engine/widgets/wivelmath.h"
 #include "foundation/zoenginefileutil.h"
 #include "foundation/zozlib.h"
 #include "frame/zoengineroot.h"
@@ -338,8 +341,21 @@ void BrascUtil::ShowMipmaps()
 void BrascUtil::ClearMemory()
 {
     HOOK_VOID();
+    engine::WivelMath::ClearCache();
     GC();
     engine::Assets::UnloadUnused();
+}
+
+bool BrascUtil::ForceCrash()
+{
+    HOOK();
+    ZoLogMan::LogError("...............ForceCrash Start..............");
+    const auto& roots = engine::UIRoot::list;
+    const auto* label = roots.empty() ? nullptr : roots.front()->GetNode()->GetBelow<engine::UILabel>();
+    if (engine::Font* font = label ? label->trueTypeFont() : nullptr)
+        font->RequestCharactersInTexture("龘靐齉", label->finalFontSize(), label->fontStyle());
+    ZoLogMan::LogError("...............ForceCrash End..............");
+    return true;
 }
 
 void BrascUtil::GC()

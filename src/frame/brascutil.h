@@ -92,6 +92,8 @@ public:
     /// What is cached and what nothing holds any more goes.
     static void ClearMemory();
     static void GC();
+    /// Asks the first label's font for three rare characters; ours stands that.
+    static bool ForceCrash();
     static float GetRealTimeSinceStartUp();
     static float GetTimeScale();
     static void SetTimeScale(float scale);

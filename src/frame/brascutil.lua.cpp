@@ -62,6 +62,7 @@ void Describe(script::Members<BrascUtil>& c)
     c.Operation("ShowMipmaps", &BrascUtil::ShowMipmaps);
 
     c.Operation("ClearMemory", &BrascUtil::ClearMemory);
+    c.Operation("ForceCrash", &BrascUtil::ForceCrash);
     c.Operation("GC", &BrascUtil::GC);
     c.Operation("GetRealTimeSinceStartUp", &BrascUtil::GetRealTimeSinceStartUp);
     c.Operation("GetTimeScale", &BrascUtil::GetTimeScale);

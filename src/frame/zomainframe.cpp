@@ -31,6 +31,7 @@
 #include "platform/zoplumetengine.h"
 #include "platform/zosonvarmanager.h"
 #include "resources/zoresourceman.h"
+#include "ui/toolkit/zowidgethost.h"
 
 namespace
 {
@@ -61,6 +62,7 @@ void AnswerLowerRooms()
             sdk->SDKSetLanguage(language);
     };
     ZoMultiPackage::isInReview = &ZoEngineUtil::IsInReview;
+    ZoWidgetHost::Install();
 }
 
 /// To both services that count how far players get.

@@ -8,6 +8,7 @@
 #include "foundation/config/stringsmapreader.h"
 #include "tools/pack/gltf/gltf.h"
 #include "tools/pack/ground.h"
+#include "tools/pack/interface.h"
 #include "tools/pack/scenedata.h"
 
 #include <filesystem>
@@ -65,7 +66,7 @@ std::vector<ContentFile> ConvertShader(ContentFile file)
                                            return file.folder->Has(path) ? file.folder->Read(path)
                                                                          : std::string(engine::BuiltInShaderFile(name));
                                        });
-    return {std::move(file)};
+    return WithClipVariants(std::move(file));
 }
 
 std::vector<ContentFile> ConvertToNothing(ContentFile)
@@ -86,6 +87,8 @@ constexpr Conversion CONVERSIONS[] = {
     {[](const std::string& path) { return path.ends_with("/data/ground.json"); }, ConvertGround},
     {[](const std::string& path) { return path.ends_with("/data/records.json"); }, ConvertSceneData},
     {[](const std::string& path) { return path.ends_with(".glb") || path.ends_with(".gltf"); }, ConvertGltf},
+    {[](const std::string& path) { return path.ends_with(".atlas"); }, ConvertAtlas},
+    {[](const std::string& path) { return path.ends_with(".font"); }, ConvertFont},
     {[](const std::string& path) { return path.ends_with(".shader"); }, ConvertShader},
     {[](const std::string& path) { return path.ends_with(".glsl"); }, ConvertToNothing},
 };

@@ -19,7 +19,7 @@ glm::ivec2 CountTiles(const vec4& area, const vec2& tile)
     glm::dvec2 count(1);
     for (int axis = 0; axis < 2; ++axis)
         if (tile[axis] != 0)
-            count[axis] = std::ceil((area[axis + 2] - area[axis]) / tile[axis]);
+            count[axis] = std::ceil((area[axis + 2] - area[axis]) / tile[axis] - 1e-4f); // rounding adds no sliver
     return count.x > 0 && count.y > 0 && count.x * count.y <= MOST_TILES ? glm::ivec2(count) : glm::ivec2(0);
 }
 

@@ -1,0 +1,9 @@
+name    Unlit/Text
+queue   3000
+texture _MainTex
+[pass Base]
+blend   sourceAlpha oneMinusSourceAlpha
+depth   read
+cull    none
+#include "../widget.glsl"
+#include "../text.glsl"

@@ -1,0 +1,10 @@
+name    Unlit/Transparent Packed
+queue   3000
+texture _MainTex
+vector  _Channel 0 0 0 1
+[pass Base]
+blend   sourceAlpha oneMinusSourceAlpha
+depth   read
+cull    none
+#include "../widget.glsl"
+#include "../packed.glsl"

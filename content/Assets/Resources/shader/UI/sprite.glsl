@@ -1,0 +1,4 @@
+vec4 Surface()
+{
+    return Tinted(texture(_MainTex, coordinates));
+}

@@ -1,0 +1,256 @@
+#include "stage.h"
+
+#include "engine/widgets/uiinvisiblewidget.h"
+
+#include <gmock/gmock.h>
+
+using namespace engine;
+using testing::ElementsAre;
+
+namespace
+{
+
+struct Panels : Stage, testing::Test
+{
+    static std::vector<int> Batches(const UIPanel& of)
+    {
+        std::vector<int> counts;
+        for (const auto& call : of.drawCalls())
+            counts.push_back(call->widgetCount());
+        return counts;
+    }
+    static std::vector<int> Queues(const UIPanel& of)
+    {
+        std::vector<int> queues;
+        for (const auto& call : of.drawCalls())
+            queues.push_back(call->renderQueue());
+        return queues;
+    }
+    /// With a sprite and a label.
+    UIPanel* PanelOfTwoCalls(int depth) const
+    {
+        UIPanel* made = Add<UIPanel>();
+        made->depth(depth);
+        Sprite("plain", made);
+        Label("a", made);
+        return made;
+    }
+};
+
+TEST_F(Panels, BatchByDepthThenHierarchy)
+{
+    UISprite *first = Sprite(), *second = Sprite("framed");
+    UILabel* label = Label("a");
+    UISprite* last = Sprite();
+    Add<UIWidget>(); // draws nothing, and parts nothing
+    Step();
+    EXPECT_THAT(Batches(*panel), ElementsAre(2, 1, 1));
+    EXPECT_EQ(first->drawCall(), second->drawCall());
+    EXPECT_EQ(first->drawCall()->dynamicMaterial()->MainTexture(), texture.Get());
+    EXPECT_NE(first->drawCall()->dynamicMaterial(), atlas->spriteMaterial.Get());
+
+    label->depth(1);
+    Step();
+    EXPECT_THAT(Batches(*panel), ElementsAre(3, 1));
+
+    last->GetNode()->SiblingIndex(0);
+    second->Enable(false);
+    EXPECT_EQ(second->drawCall(), nullptr);
+    Step();
+    EXPECT_EQ(panel->widgets().front(), last);
+    EXPECT_EQ(last->drawCall()->Shape()->Vertices().size(), 8u);
+
+    first->mainTexture(nullptr); // a sprite takes none
+    first->spriteName("missing");
+    last->atlas(nullptr);
+    Step();
+    EXPECT_THAT(Batches(*panel), ElementsAre(1));
+    EXPECT_EQ(first->spriteName(), "missing");
+}
+
+TEST_F(Panels, CountQueuesByModeAndCamera)
+{
+    UIPanel *automatic = PanelOfTwoCalls(1), *effect = Add<UIPanel>(), *startAt = PanelOfTwoCalls(3),
+            *fixed = PanelOfTwoCalls(4), *after = PanelOfTwoCalls(5), *inWorld = PanelOfTwoCalls(2);
+    effect->depth(2);
+    effect->renderQueue = fixed->renderQueue = UIPanel::RenderQueue::Explicit;
+    effect->startingRenderQueue = 3010;
+    Add<UIInvisibleWidget>(effect);
+    startAt->renderQueue = UIPanel::RenderQueue::StartAt;
+    startAt->startingRenderQueue = 3005;
+    fixed->startingRenderQueue = 3008;
+    inWorld->MarkRenderByMainCamera(true);
+    Step();
+    EXPECT_THAT(Queues(*automatic), ElementsAre(3000, 3001));
+    EXPECT_THAT(Queues(*effect), ElementsAre(3010));
+    EXPECT_THAT(Queues(*startAt), ElementsAre(3005, 3006));
+    EXPECT_THAT(Queues(*fixed), ElementsAre(3008, 3008));
+    EXPECT_THAT(Queues(*after), ElementsAre(3011, 3012));
+    EXPECT_THAT(Queues(*inWorld), ElementsAre(3000, 3001));
+    EXPECT_EQ(after->drawCalls()[0]->dynamicMaterial()->Queue(), 3011);
+}
+
+TEST_F(Panels, TouchNoMeshWhileIdleOrMovedAsAWhole)
+{
+    UISprite* sprite = Sprite();
+    UILabel* label = Label("a");
+    sprite->GetTransform().LocalPosition({0.1f, 7.3f, 0});
+    Step();
+    Step();
+    const Mesh &sprites = *sprite->drawCall()->Shape(), &glyphs = *label->drawCall()->Shape();
+    const std::uint32_t spritesBefore = sprites.Version(), glyphsBefore = glyphs.Version();
+    panel->GetTransform().SetLocal({3.3f, 1, 0}, FromEuler({0, 0, 30}), vec3(0.37f));
+    Step();
+    EXPECT_EQ(glyphs.Version(), glyphsBefore);
+    label->text("b");
+    Step();
+    EXPECT_NE(glyphs.Version(), glyphsBefore);
+    EXPECT_EQ(sprites.Version(), spritesBefore);
+
+    sprite->GetTransform().LocalPosition({100, 0, 0});
+    Step();
+    EXPECT_EQ(sprites.Vertices()[0], vec3(50, -50, 0));
+}
+
+TEST_F(Panels, HandAlphaDownAndLeaveOutWhatIsHiddenOrClipped)
+{
+    UIWidget* frame = Add<UIWidget>();
+    UIPanel* inner = Add<UIPanel>(frame);
+    UISprite* sprite = Sprite("plain", inner);
+    EXPECT_TRUE(sprite->isVisible());
+    Step();
+    panel->alpha(0.5f);
+    frame->alpha(0.5f);
+    Step();
+    EXPECT_FLOAT_EQ(sprite->geometry.cols[0].a, 0.25f);
+    frame->alpha(0);
+    EXPECT_FALSE(sprite->isVisible());
+    Step();
+    EXPECT_TRUE(inner->drawCalls().empty());
+    frame->alpha(1);
+
+    panel->clipping(UIPanel::Clipping::SoftClip);
+    inner->clipping(UIPanel::Clipping::SoftClip);
+    int moves = 0;
+    inner->onClipMove = [&](UIPanel*) { ++moves; };
+    inner->clipOffset({0, 151});
+    EXPECT_FALSE(sprite->isVisible());
+    Step();
+    EXPECT_EQ(sprite->drawCall(), nullptr);
+    inner->callOnMoveWhenClipRegionChangeThisTime = false;
+    inner->clipOffset({0, 149});
+    Step();
+    ASSERT_NE(sprite->drawCall(), nullptr);
+    EXPECT_EQ(sprite->drawCall()->Clips().count, 2);
+    EXPECT_EQ(moves, 1);
+    EXPECT_TRUE(inner->callOnMoveWhenClipRegionChangeThisTime);
+    EXPECT_TRUE(inner->IsVisible({0, 60, 0}));
+    EXPECT_FALSE(inner->IsVisible({0, 120, 0})) << "the outer panel clips it";
+}
+
+TEST_F(Panels, FollowWidgetsThatMoveAndPanelsThatComeAndGo)
+{
+    UIWidget* frame = Add<UIWidget>();
+    UISprite* sprite = Sprite("plain", frame);
+    Step();
+    UIPanel* inner = frame->GetNode()->Add<UIPanel>();
+    inner->alpha(0.5f);
+    Step();
+    EXPECT_EQ(sprite->drawCall()->panel(), inner);
+    EXPECT_FLOAT_EQ(sprite->geometry.cols[0].a, 0.5f);
+    EXPECT_TRUE(panel->drawCalls().empty());
+
+    DestroyNow(inner);
+    Step();
+    EXPECT_EQ(sprite->drawCall()->panel(), panel.Get());
+    EXPECT_FLOAT_EQ(sprite->geometry.cols[0].a, 1);
+
+    UIPanel* other = Add<UIPanel>();
+    frame->GetNode()->Parent(other->GetNode());
+    other->GetNode()->Layer(17);
+    Step();
+    EXPECT_EQ(sprite->drawCall()->panel(), other);
+    EXPECT_EQ(sprite->GetNode()->Layer(), 17);
+    EXPECT_EQ(sprite->drawCall()->GetNode()->Layer(), 17);
+
+    DestroyNow(texture);
+    Step();
+    EXPECT_TRUE(other->drawCalls().empty()) << "an unloaded texture is not drawn white";
+    DestroyNow(panel->GetNode());
+    EXPECT_EQ(Object::CountLiving<UIDrawCall>(), 0);
+}
+
+TEST_F(Panels, RestWhileSwitchedOffAndWakeAllTheirWidgets)
+{
+    UISprite *shown = Sprite(), *hiddenMeanwhile = Sprite();
+    Step();
+    panel->SetUpdatePanel(false);
+    EXPECT_EQ(shown->drawCall(), nullptr);
+    EXPECT_FALSE(shown->IsUpdateRect());
+    panel->GetNode()->Activate(false);
+    hiddenMeanwhile->Enable(false);
+    panel->GetNode()->Activate(true);
+    Step();
+    EXPECT_TRUE(panel->drawCalls().empty());
+
+    panel->SetUpdatePanel(true);
+    hiddenMeanwhile->Enable(true);
+    Step();
+    EXPECT_THAT(Batches(*panel), ElementsAre(2));
+    EXPECT_TRUE(hiddenMeanwhile->IsUpdateRect());
+}
+
+TEST_F(Panels, SurviveWhatAFillCallbackDoes)
+{
+    const std::vector<std::function<void(UIWidget&)>> deeds{
+        [](UIWidget& widget) { DestroyNow(widget.GetNode()); },
+        [](UIWidget& widget) { DestroyNow(widget.panel()->GetNode()); },
+        [](UIWidget& widget) { DestroyNow(widget.panel()); },
+        [](UIWidget& widget) { widget.panel()->SetUpdatePanel(false); },
+        [](UIWidget& widget) { DestroyNow(widget.panel()->widgets().front()); },
+        [](UIWidget&) { UIPanel::list.back()->Enable(false); },
+        [](UIWidget&) { UIPanel::list.front()->Refresh(), UIPanel::LateUpdateUIPanels(); },
+        [this](UIWidget& widget)
+        {
+            for (int i = 0; i < 40; ++i)
+                Sprite("plain", &widget);
+        },
+        [this](UIWidget& widget) { widget.GetNode()->Parent(panel->GetNode()); },
+    };
+    for (const auto& deed : deeds)
+    {
+        const Ref<Node> home = PanelOfTwoCalls(1)->GetNode(), next = PanelOfTwoCalls(2)->GetNode();
+        Step();
+        Sprite("plain", &home->GetTransform())->onPostFill = [&](UIWidget& widget, auto&&...)
+        {
+            widget.onPostFill = nullptr;
+            deed(widget);
+        };
+        Step();
+        Step();
+        for (const UIPanel* one : UIPanel::list)
+            for (const UIWidget* widget : one->widgets())
+                EXPECT_EQ(widget->drawCall() != nullptr, one->IsUpdatePanel());
+        DestroyNow(home);
+        DestroyNow(next);
+    }
+}
+
+TEST_F(Panels, ConstrainContentToTheirRegion)
+{
+    panel->clipping(UIPanel::Clipping::SoftClip);
+    panel->softBorderPadding = false;
+    UISprite* sprite = Sprite();
+    sprite->GetTransform().LocalPosition({140, -90, 0});
+    EXPECT_TRUE(panel->ConstrainTargetToBounds(&sprite->GetTransform(), true));
+    EXPECT_EQ(sprite->GetTransform().LocalPosition(), vec3(100, -50, 0));
+    EXPECT_FALSE(panel->ConstrainTargetToBounds(&sprite->GetTransform(), true));
+
+    sprite->width(400); // wider than the region, which it is to cover
+    EXPECT_TRUE(panel->ConstrainTargetToBounds(&sprite->GetTransform(), false));
+    for (int i = 0; i < 60; ++i)
+        Step();
+    EXPECT_EQ(sprite->GetTransform().LocalPosition(), vec3(50, -50, 0));
+}
+
+} // namespace

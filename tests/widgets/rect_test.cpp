@@ -1,0 +1,206 @@
+#include "stage.h"
+
+#include "engine/core/console.h"
+#include "engine/physics/collider.h"
+#include "engine/rendering/camera.h"
+#include "engine/widgets/events/uicamera.h"
+#include "engine/widgets/wivelmath.h"
+
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+namespace
+{
+
+struct Rects : Stage, testing::Test
+{
+    /// Root and camera on the panel's node.
+    UIRoot* MakeRoot() const
+    {
+        Camera* camera = Add<Camera>();
+        camera->isOrthographic = true;
+        camera->orthographicSize = 1;
+        camera->nearPlane = -10;
+        return panel->GetNode()->Add<UIRoot>();
+    }
+    static vec4 AreaInParent(const UIWidget& widget)
+    {
+        const vec2 position = widget.GetTransform().LocalPosition();
+        return widget.LocalArea() + vec4(position, position);
+    }
+    static Color Bytes(float r, float g, float b, float a) { return {r / 255, g / 255, b / 255, a / 255}; }
+};
+
+TEST_F(Rects, KeepTheirPictureWhenThePivotChangesAndTheirRatioWhenSized)
+{
+    UIWidget* widget = Add<UIWidget>();
+    const BoxCollider* box = widget->GetNode()->Add<BoxCollider>();
+    widget->autoResizeBoxCollider = true;
+    widget->SetDimensions(200, 100);
+    widget->pivot(UIWidget::Pivot::TopLeft);
+    EXPECT_EQ(AreaInParent(*widget), vec4(-100, -50, 100, 50));
+    EXPECT_EQ(box->centre, vec3(100, -50, 0));
+
+    widget->keepAspectRatio(UIWidget::AspectRatioSource::BasedOnWidth);
+    widget->SetDimensions(2400, 0);
+    EXPECT_EQ(box->size, vec3(2400, 1200, 0));
+    widget->keepAspectRatio(UIWidget::AspectRatioSource::BasedOnHeight);
+    widget->SetDimensions(0, 300);
+    EXPECT_EQ(widget->width(), 600);
+    widget->keepAspectRatio(UIWidget::AspectRatioSource::Free);
+    widget->SetDimensions(-5, 0);
+    EXPECT_EQ(widget->localSize(), vec2(2, 2));
+}
+
+TEST_F(Rects, FollowAChainOfAnchorsInOneFrame)
+{
+    MakeRoot();
+    UIWidget *corner = Add<UIWidget>(), *inset = Add<UIWidget>(), *once = Add<UIWidget>();
+    inset->SetAnchor(panel->GetNode(), 10, 20, -30, -40);
+    once->SetAnchor(inset->GetNode());
+    once->updateAnchors(UIRect::AnchorUpdate::OnEnable);
+    corner->SetAnchor(UIRect::LEFT, {inset->GetNode(), 1, -100});
+    corner->SetAnchor(UIRect::RIGHT, {inset->GetNode(), 1, 0});
+    Step();
+    EXPECT_EQ(AreaInParent(*inset), vec4(-950, -520, 930, 500));
+    EXPECT_EQ(AreaInParent(*corner), vec4(830, -50, 930, 50));
+
+    Screen::Resize(1200, 540);
+    Step();
+    EXPECT_EQ(AreaInParent(*corner), vec4(1070, -50, 1170, 50));
+    EXPECT_EQ(once->width(), 1880);
+    once->GetNode()->Send("UpdateAnchors");
+    EXPECT_EQ(once->width(), 2360);
+
+    inset->MoveRect(-70, 0);
+    corner->SetUpdateRect(false);
+    Step();
+    EXPECT_EQ(AreaInParent(*inset).z, 1100);
+    EXPECT_EQ(AreaInParent(*corner).z, 1170);
+    corner->SetUpdateRect(true);
+    inset->SetRect(0, 0, 300, 200);
+    Step();
+    EXPECT_EQ(AreaInParent(*corner), vec4(200, -50, 300, 50));
+
+    inset->SetAnchor(corner->GetNode()); // a ring ends
+    Step();
+    DestroyNow(corner->GetNode());
+    Step();
+    EXPECT_FALSE(inset->isAnchored());
+}
+
+TEST_F(Rects, ARootFitsTheDesignToTheScreen)
+{
+    UIRoot* root = MakeRoot();
+    Screen::Resize(1024, 768);
+    EXPECT_EQ(root->activeHeight(), 1080);
+    root->fitWidth = true;
+    root->fitHeight = false;
+    Step();
+    EXPECT_EQ(root->activeHeight(), 1440);
+    EXPECT_EQ(root->GetTransform().LocalScale(), vec3(2.0f / 1440));
+    EXPECT_FLOAT_EQ(root->GetPixelSizeAdjustment(720), 2);
+}
+
+TEST_F(Rects, AnAnchorPlacesItselfOnceAndAgainOnEveryResize)
+{
+    MakeRoot();
+    UIWidget* safeArea = Add<UIWidget>();
+    safeArea->SetAnchor(panel->GetNode(), 60, 0, -60, 0);
+    UIAnchor *safe = Add<UIAnchor>(), *screen = Add<UIAnchor>();
+    safe->container = screen->container = safeArea->GetNode();
+    safe->side = screen->side = UIAnchor::Side::TopRight;
+    safe->pixelOffset = {-10, -20};
+    screen->adaptType = UIAnchor::AdaptType::Screen;
+    int placements = 0;
+    safe->SetOnUpdatedCallback([&] { ++placements; });
+    Step();
+    Step();
+    EXPECT_LT(glm::distance(safe->GetTransform().LocalPosition(), vec3(890, 520, 0)), 0.01f);
+    EXPECT_LT(glm::distance(screen->GetTransform().LocalPosition(), vec3(960, 540, 0)), 0.01f);
+    EXPECT_FALSE(safe->IsEnabled());
+    EXPECT_EQ(placements, 1);
+
+    for (const int width : {2400, 1440})
+    {
+        Screen::Resize(width, 1080);
+        UICamera::onScreenResize.Raise();
+        EXPECT_NEAR(safe->GetTransform().LocalPosition().x, width / 2 - 70, 0.01f);
+        EXPECT_NEAR(screen->GetTransform().LocalPosition().x, width / 2, 0.01f);
+    }
+    DestroyNow(safe);
+    UICamera::onScreenResize.Raise();
+    EXPECT_EQ(placements, 3);
+}
+
+TEST_F(Rects, BoundsLeaveOutWhatIsMarkedHiddenOrClipped)
+{
+    using Mark = WivelMath::ContentIgnoreMark;
+    UIWidget *content = Add<UIWidget>(), *child = Add<UIWidget>(content), *grandchild = Add<UIWidget>(child);
+    child->GetTransform().LocalPosition({200, 0, 0});
+    grandchild->GetTransform().LocalPosition({0, 300, 0});
+    const auto size = [&](bool inactive = false, bool children = true, bool cached = false)
+    {
+        return vec2(WivelMath::CalculateRelativeWidgetBounds(&panel->GetTransform(), &content->GetTransform(), inactive,
+                                                             children, cached)
+                        .Size());
+    };
+    EXPECT_EQ(size(false, true, true), vec2(300, 400));
+    EXPECT_EQ(size(false, false), vec2(100, 100));
+    WivelMath::MarkAsContentIgnore(child->GetNode(), Mark::IgnoreAll);
+    EXPECT_EQ(size(), vec2(100, 100));
+    EXPECT_EQ(size(false, true, true), vec2(300, 400)) << "the cache keeps the old tag";
+    WivelMath::ClearCache();
+    WivelMath::MarkAsContentIgnore(child->GetNode(), Mark::None);
+    WivelMath::MarkAsContentIgnore(content->GetNode(), Mark::IgnoreSelf);
+    EXPECT_EQ(size(false, false, true), vec2(100, 400));
+
+    UIPanel* clip = child->GetNode()->Add<UIPanel>();
+    clip->clipping(UIPanel::Clipping::SoftClip);
+    EXPECT_EQ(size(), vec2(300, 200));
+    child->GetNode()->Activate(false);
+    EXPECT_EQ(size(), vec2(0, 0));
+    EXPECT_EQ(size(true), vec2(300, 200));
+
+    const Console::Recording console;
+    WivelMath::MarkAsContentIgnore(content->GetNode(), Mark::None);
+    content->width(10001);
+    EXPECT_EQ(size(), vec2(0, 0));
+    EXPECT_EQ(console.Count("size too large : widget.width : 10001, widget.height : 100, the stellet is :\npanel\\"),
+              1);
+}
+
+TEST_F(Rects, ColorModesEndInTheOwnColorInAnyOrder)
+{
+    // Capitals switch gray and highlight on.
+    for (const std::string_view order : {"Gg", "GHgh", "GHhg", "HGgh", "HGhg", "HHh", "GGg", "g", "h", "GgHGhg"})
+        for (UIWidget* widget : std::initializer_list<UIWidget*>{Sprite(), Label("a")})
+        {
+            const Color own = dynamic_cast<UILabel*>(widget) ? WHITE : Bytes(10, 20, 30, 128);
+            widget->color(own);
+            for (const char step : order)
+                step == 'G' || step == 'g' ? widget->SetGray(step == 'G') : widget->SetHighlight(step == 'H');
+            EXPECT_EQ(widget->color(), own) << order;
+        }
+
+    UISprite* sprite = Sprite();
+    sprite->SetLowlight(false);
+    sprite->SetHighlight(false);
+    EXPECT_EQ(sprite->color(), WHITE);
+    sprite->alpha(128 / 255.0f);
+    sprite->SetGray(true);
+    sprite->SetHighlight(true);
+    sprite->SetHighlight(false);
+    EXPECT_TRUE(Near(sprite->color(), Bytes(2, 2, 2, 128)));
+    sprite->color(BLACK);
+    sprite->color(UIWidget::msGrayColor);
+    sprite->SetGray(false);
+    EXPECT_EQ(sprite->color(), BLACK) << "what was set meanwhile, but not a marker";
+    sprite->SetLowlight(true);
+    sprite->SetLowlight(false);
+    EXPECT_EQ(sprite->color(), BLACK);
+    EXPECT_EQ(sprite->GetOriColor(), WHITE);
+}
+
+} // namespace

@@ -1,0 +1,44 @@
+#!/usr/bin/env python3
+"""Paints the pictures of the dialogs' atlas into content/. They are white: a widget's colour tints them."""
+
+import math
+
+from painting import clamp, paint, smooth, white
+
+
+def shape(name, width, height, distance):
+    """distance(x, y) is in pixels from the centre, and below 0 inside the shape."""
+    paint(f"Interface/AtlasSource/Common/{name}.png", width, height,
+          lambda u, v: white(clamp(0.5 - distance((u - 0.5) * width, (v - 0.5) * height))))
+
+
+def rounded(side, radius):
+    def distance(x, y):
+        dx, dy = abs(x) - side / 2 + radius, abs(y) - side / 2 + radius
+        return math.hypot(max(dx, 0), max(dy, 0)) + min(max(dx, dy), 0) - radius
+    return distance
+
+
+def outline(distance, thickness):
+    return lambda x, y: abs(distance(x, y) + thickness / 2) - thickness / 2
+
+
+def strokes(thickness, *lines):
+    def to_line(x, y, ax, ay, bx, by):
+        share = clamp(((x - ax) * (bx - ax) + (y - ay) * (by - ay)) / ((bx - ax) ** 2 + (by - ay) ** 2))
+        return math.hypot(x - ax - share * (bx - ax), y - ay - share * (by - ay))
+    return lambda x, y: min(to_line(x, y, *line) for line in lines) - thickness / 2
+
+
+shape("white", 8, 8, lambda x, y: -1)
+shape("panel", 56, 56, rounded(56, 24))
+shape("button", 36, 36, rounded(36, 14))
+shape("frame", 36, 36, outline(rounded(36, 14), 3))
+shape("bar", 18, 18, rounded(18, 8))
+shape("circle", 192, 192, rounded(190, 95))
+shape("ring", 192, 192, outline(rounded(190, 95), 8))
+shape("check", 48, 48, strokes(7, (-15, 0, -5, -11), (-5, -11, 15, 13)))
+shape("close", 48, 48, strokes(6, (-14, -14, 14, 14), (-14, 14, 14, -14)))
+shape("arrow", 48, 48, strokes(7, (-7, 15, 8, 0), (8, 0, -7, -15)))
+
+paint("Interface/Dependency/Textures/movelight.tga", 64, 4, lambda u, v: white(smooth(0.48, 0, abs(u - 0.5))))
