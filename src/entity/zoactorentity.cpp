@@ -1,6 +1,7 @@
 #include "entity/zoactorentity.h"
 
 #include "diagnostics/zologman.h"
+#include "effects/material/zomaterialman.h"
 #include "engine/core/time.h"
 #include "script/hook.h"
 #include "world/debug/zodebugaabb.h"
@@ -46,6 +47,7 @@ void ZoActorEntity::Reset(engine::Transform* parent)
     HOOK_OVER_VOID(ZoEntity::Reset(parent), this, parent);
     mIsCountedAsRagdoll = false;
     ZoEntity::Reset(parent);
+    ReleaseMaterialMan();
     ReleaseDebugAABB();
 }
 
@@ -53,6 +55,7 @@ void ZoActorEntity::OnDestroy()
 {
     HOOK_OVER_VOID(ZoEntity::OnDestroy(), this);
     ZoEntity::OnDestroy();
+    ReleaseMaterialMan();
     ReleaseDebugAABB();
     mAABB = mAABBInWorld = AABB();
     mMotionAilityFlags = 0;
@@ -70,6 +73,8 @@ void ZoActorEntity::Update(float deltaTime)
     ZoEntity::Update(engine::Time::Frame());
     if (life != mLife || !InUse) // its owner has given it back meanwhile
         return;
+    if (const auto materials = mMaterialMan)
+        materials->Update(engine::Time::Frame());
     UpdateDebugAABB();
     UpdateShadow();
 }

@@ -3,6 +3,8 @@
 #include "action/data/zoactiondata.h"
 #include "camera/zoshakealgorithmnew.h"
 #include "diagnostics/zologman.h"
+#include "effects/material/zomaterial.h"
+#include "effects/material/zomaterialman.h"
 #include "engine/core/enumname.h"
 #include "entity/zoentity.h"
 #include "entity/zoentitycomponent.h"
@@ -52,6 +54,35 @@ void ZoDraxHelperUtil::ReleaseEntityCompClass(ZoEntityComponent* component)
 
 // Models
 
+// Material effects
+
+engine::Ref<ZoMaterial> ZoDraxHelperUtil::GetMaterialClass(ZoMaterialType type)
+{
+    HOOK(type);
+    const engine::Ref<ZoMaterial> used = Take<ZoMaterial>(mCachedDicMaterial, type);
+    return used ? used : ZoMaterial::CreateMat(type);
+}
+
+void ZoDraxHelperUtil::ReleaseMaterialClass(ZoMaterial* material)
+{
+    HOOK_VOID(material);
+    if (Takes(material))
+        mCachedDicMaterial[material->MaterialType()].GiveBack(*material, &ZoMaterial::OnResetClass);
+}
+
+engine::Ref<ZoMaterialMan> ZoDraxHelperUtil::GetMaterialManClass()
+{
+    HOOK();
+    return mCachedLstMaterialMan.TakeOrMake<ZoMaterialMan>();
+}
+
+void ZoDraxHelperUtil::ReleaseMaterialManClass(ZoMaterialMan* manager)
+{
+    HOOK_VOID(manager);
+    if (Takes(manager))
+        mCachedLstMaterialMan.GiveBack(*manager, &ZoMaterialMan::OnResetClass);
+}
+
 // Shakes
 
 engine::Ref<ZoShakeAlgorithmNew> ZoDraxHelperUtil::GetShakeClass()
@@ -90,6 +121,9 @@ void ZoDraxHelperUtil::Destroy()
     HOOK_VOID();
     mCachedLstShake.Clear();
     mCachedLstMaterialMan.Clear();
+    for (auto& [type, list] : std::exchange(mCachedDicMaterial, {}))
+        while (const engine::Ref<ZoMaterial> material = list.Take<ZoMaterial>())
+            material->OnDestroy();
     ClearFreeLists(mCachedDicActionBase);
     ClearFreeLists(mCachedDicActionData);
     mCachedLstLogicBar.Clear();

@@ -12,12 +12,15 @@ class ZoEntity;
 class ZoEntityComponent;
 class ZoLogicActionBar;
 class ZoLogicActionBarMan;
+class ZoMaterial;
+class ZoMaterialMan;
 class ZoModelCompData;
 class ZoModelData;
 class ZoModelImplement;
 class ZoShakeAlgorithmNew;
 enum class ZoActionDataType;
 enum class ZoAttackActionType;
+enum class ZoMaterialType;
 
 /// The class pools: free lists of the small objects that a character is made of. A get gives a used object that was
 /// reset, or a new one. A give-back ignores none and what was given back already; in the editor, and without an engine
@@ -54,6 +57,12 @@ public:
 
     static engine::Ref<ZoShakeAlgorithmNew> GetShakeClass();
     static void ReleaseShakeClass(ZoShakeAlgorithmNew* shake);
+
+    // Material effects. A kind without a class gives none.
+    static engine::Ref<ZoMaterial> GetMaterialClass(ZoMaterialType type);
+    static void ReleaseMaterialClass(ZoMaterial* material);
+    static engine::Ref<ZoMaterialMan> GetMaterialManClass();
+    static void ReleaseMaterialManClass(ZoMaterialMan* manager);
 
     // Models. A kind without a class gives none.
     static engine::Ref<ZoModelData> GetModelDataClass();
@@ -94,6 +103,7 @@ private:
     static inline FreeList mCachedEntityLst;
     static inline FreeLists<ENTITY_COMP_TYPE> mCachedDicEntityComp;
     static inline FreeList mCachedLstShake;
+    static inline FreeLists<ZoMaterialType> mCachedDicMaterial;
     static inline FreeList mCachedLstMaterialMan;
     static inline FreeList mCachedLstModelData;
     static inline FreeLists<ZoMODEL_TYPE> mCachedDicModelCompData;

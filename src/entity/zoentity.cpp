@@ -2,6 +2,7 @@
 
 #include "diagnostics/zologman.h"
 #include "diagnostics/zostelletutil.h"
+#include "effects/zoentityeffectcomponent.h"
 #include "engine/core/enumname.h"
 #include "entity/components/zoentityshakecomponent.h"
 #include "frame/zoengineroot.h"
@@ -245,6 +246,7 @@ void ZoEntity::OnDestroy()
     LoadType = ZoENTITY_LOAD_TYPE::WAITING;
     LoadState = ZoENTITY_LOAD_STATE::NONE;
     EntityType = ENTITY_TYPE::NONE;
+    mEffectMan = nullptr;
     mShakeComp = nullptr;
     ForgetPose();
     mScale = vec3(1);

@@ -11,6 +11,9 @@ namespace engine
 {
 class Renderer;
 }
+class ZoEffect;
+class ZoEffectParam;
+class ZoEntityEffectComponent;
 class ZoEntityShakeComponent;
 struct ZoShakeParam;
 
@@ -164,6 +167,25 @@ public:
         return IsLoaded() && mStellet ? mStellet->GetAllBelow<T>(includeInactive) : std::vector<T*>();
     }
 
+    // Its effects, which only an actor can have: zoentityeffects.cpp. An id that is not its own finds nothing.
+    /// None until it has had one.
+    ZoEntityEffectComponent* EffectMan() const;
+    /// The effect's id, or 0.
+    std::uint32_t AddEffect(ZoEffectParam param);
+    /// Those of the other whose particles are born on its body.
+    virtual void CopyEntityEffect(ZoActorEntity* srcentity);
+    ZoEffect* GetEffectByID(std::uint32_t id) const;
+    bool RemoveEffect(ZoEffect* effect);
+    bool RemoveEffect(std::uint32_t id);
+    /// The effect plays on where it is.
+    bool LeaveEffect(ZoEffect* effect);
+    bool LeaveEffect(std::uint32_t id);
+    void SetEffectVisibleByID(std::uint32_t id, bool visible);
+    void SetAllEffectVisible(bool visible);
+    void OnWeaponStelletLoaded();
+    /// As the settings have it for its kind.
+    EffectLV GetEffectLvForPlay() const;
+
     /// None until it has been shaken.
     ZoEntityShakeComponent* ShakeComp() const;
     void ShakeEntity(const ZoShakeParam& param);
@@ -193,11 +215,13 @@ private:
     void ForgetPose();
     void DestroyStellet();
     const engine::Node* LoadedStellet() const;
+    engine::Ref<ZoEntityEffectComponent> MadeEffectMan();
 
     std::string mPathName;
     AssetHold mAsset;
     engine::Ref<engine::Object> mObject;
     engine::Ref<engine::Node> mStellet;
+    engine::Ref<ZoEntityEffectComponent> mEffectMan;
     engine::Ref<ZoEntityShakeComponent> mShakeComp;
     int mLayer = 0;
     bool mVisible = true;

@@ -1,5 +1,6 @@
 #include "entity/zoentity.h"
 #include "camera/zoshakeparam.h"
+#include "effects/zoeffect.h"
 #include "entity/zoactorentity.h"
 #include "script/class.h"
 
@@ -57,6 +58,9 @@ void Describe(script::Members<ZoEntity>& c)
     c.Operation("SetVisibleImmediately", &ZoEntity::SetVisibleImmediately);
     c.Operation("GetTransforms", &ZoEntity::GetTransforms);
 
+    c.Operation("RemoveEffect", script::pick<ZoEffect*>(&ZoEntity::RemoveEffect));
+    c.Operation("RemoveEffect", script::pick<std::uint32_t>(&ZoEntity::RemoveEffect));
+    c.Operation("SetEffectVisibleByID", &ZoEntity::SetEffectVisibleByID);
     c.Operation("ShakeEntity", &ZoEntity::ShakeEntity);
     c.Operation("CreateSelfShadow", &ZoEntity::CreateSelfShadow);
     c.Operation("DeleteSelfShadow", &ZoEntity::DeleteSelfShadow);
@@ -74,6 +78,7 @@ void Describe(script::Members<ZoEntityMessageParam>& c)
     c.Field("HangerName", &Message::HangerName);
     c.Field("Async", &Message::Async);
     c.Property("OutActorEntity", &Message::OutActorEntity);
+    c.Property("OutEffect", &Message::OutEffect);
     c.Operation("IsEntityLoadSuccess", &Message::IsEntityLoadSuccess);
     c.Operation("IsLoadType", &Message::IsLoadType);
 }

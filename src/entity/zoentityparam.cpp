@@ -1,5 +1,6 @@
 #include "entity/zoentityparam.h"
 
+#include "effects/zoeffect.h"
 #include "entity/zoactorentity.h"
 #include "script/hook.h"
 
@@ -8,6 +9,11 @@ ZoEntityMessageParam::ZoEntityMessageParam(ZoMODEL_TYPE type) : LoadType(type) {
 ZoActorEntity* ZoEntityMessageParam::OutActorEntity() const
 {
     return dynamic_cast<ZoActorEntity*>(OutEntity.Get());
+}
+
+ZoEffect* ZoEntityMessageParam::OutEffect() const
+{
+    return dynamic_cast<ZoEffect*>(OutEntity.Get());
 }
 
 bool ZoEntityMessageParam::IsEntityLoadSuccess() const

@@ -5,6 +5,7 @@
 #include "resources/loadtypes.h"
 
 class ZoActorEntity;
+class ZoEffect;
 class ZoEntity;
 
 /// Tells an entity's owner that the entity, or a part of its model, has loaded or failed to.
@@ -22,6 +23,7 @@ struct ZoEntityMessageParam
 
     /// The entity, when it is of that class.
     ZoActorEntity* OutActorEntity() const;
+    ZoEffect* OutEffect() const;
     bool IsEntityLoadSuccess() const;
     bool IsLoadType(ZoMODEL_TYPE type) const;
 };

@@ -1,5 +1,7 @@
 #include "frame/zoengineroot.h"
 
+#include "effects/zoeffectpool.h"
+#include "effects/zoeffectsettingmanager.h"
 #include "engine/core/application.h"
 #include "engine/core/console.h"
 #include "engine/core/time.h"
@@ -79,6 +81,7 @@ void ZoEngineRoot::Init()
     mResMgr = std::make_unique<ZoResourceMan>();
     mResMgr->Start();
     mScene = std::make_unique<ZoScene>();
+    mEffectPool = engine::Make<ZoEffectPool>();
     mActorEntityPool = engine::Make<ZoActorEntityPool>();
 }
 
@@ -86,6 +89,8 @@ void ZoEngineRoot::Destroy()
 {
     HOOK_VOID(this);
     mActorEntityPool->Destroy();
+    mEffectPool->Destroy();
+    ZoEffectSettingManager::ReleaseInstance();
     mScene->Destroy();
     mScene = nullptr;
     ZoDraxHelperUtil::Destroy();
@@ -101,6 +106,7 @@ void ZoEngineRoot::Update(std::uint32_t milliseconds)
     const float seconds = static_cast<float>(milliseconds) / 1000;
     mResMgr->Tick();
     mScene->Update(seconds);
+    mEffectPool->Update(seconds);
     mActorEntityPool->Update(seconds);
     ZoRecordBundle::Get().Update();
 }
@@ -122,6 +128,7 @@ void ZoEngineRoot::SetCacheLevelByMemory(std::int32_t level)
         return;
     mMemoryLevel = level;
     mSystem->mResMgr->SetLoadingLevelByMemory(level);
+    mSystem->mEffectPool->SetCachedLevelByMemory(static_cast<MEMORY_LEVEL>(level));
     mSystem->mActorEntityPool->SetCachedLevelByMemory(static_cast<MEMORY_LEVEL>(level));
 }
 
@@ -145,6 +152,7 @@ void ZoEngineRoot::LateUpdate()
     if (mPauseUpdate)
         return;
     mScene->LateUpdate();
+    mEffectPool->LateUpdate();
     mActorEntityPool->LateUpdate();
 }
 
@@ -158,6 +166,7 @@ void ZoEngineRoot::OnLevelWasLoaded()
 void ZoEngineRoot::CleaningUpMemory(bool cleanAll)
 {
     HOOK_VOID(this, cleanAll);
+    mEffectPool->CleaningUpMemory(cleanAll);
     mActorEntityPool->CleaningUpMemory(cleanAll);
     mResMgr->OnLeaveScene();
 }

@@ -24,6 +24,7 @@ enum class MEMORY_LEVEL
 };
 
 class ZoActorEntityPool;
+class ZoEffectPool;
 class ZoResourceMan;
 class ZoScene;
 
@@ -45,6 +46,7 @@ public:
     /// Null without a root.
     static ZoResourceMan* ResMgr() { return mSystem ? mSystem->mResMgr.get() : nullptr; }
     static ZoScene* Scene() { return mSystem ? mSystem->mScene.get() : nullptr; }
+    static ZoEffectPool* EffectPool() { return mSystem ? mSystem->mEffectPool.Identity() : nullptr; }
     static ZoActorEntityPool* ActorEntityPool() { return mSystem ? mSystem->mActorEntityPool.Identity() : nullptr; }
 
     // Without a root: an editor that loads from nowhere.
@@ -102,6 +104,7 @@ private:
 
     std::unique_ptr<ZoResourceMan> mResMgr;
     std::unique_ptr<ZoScene> mScene;
+    engine::Ref<ZoEffectPool> mEffectPool;
     engine::Ref<ZoActorEntityPool> mActorEntityPool;
     RES_LOAD_TYPE mResLoadType = RES_LOAD_TYPE::RESLOAD_FROM_RESOURCES_AND_BUNDLE;
     bool mbEditor = false;

@@ -15,11 +15,14 @@ namespace engine
 class Camera;
 class Component;
 class Node;
+class Transform;
 class Volume;
 } // namespace engine
 class IDetourSender;
 class ZoActorEntity;
 class ZoDynCollideData;
+class ZoEffect;
+class ZoEntity;
 class ZoScnDataRegion;
 struct ZoEntityMessageParam;
 
@@ -61,6 +64,32 @@ public:
     static void SetEntityMaxRagdollNum(int num);
     /// Lists the actor pool in "entity.txt".
     static void SaveEntity();
+
+    // Effects: zoengineutileffects.cpp. With `canrelease` the effect is left to end itself, which its asset must allow.
+    /// The effect's id, or 0. The numbers are those of ASSET_STAY_TYPE, EffectLV and ZoMODEL_TYPE.
+    static std::uint32_t AddEntityEffect(ZoActorEntity* entity, const std::string& pathname, int staytype,
+                                         engine::Transform* bindtrans, bool followbindpoint, bool canrelease,
+                                         int effectlv, int relativemodeltype, const engine::vec3& localPosition,
+                                         const engine::vec3& scale, const std::string& bindpoint,
+                                         const std::string& subattacher, bool hanginpool);
+    static ZoEffect* AddSceneEffect(const std::string& pathname, int staytype, const engine::vec3& position,
+                                    const engine::quat& rotation, bool canrelease, bool hanginpool);
+    static ZoEffect* AddCameraEffect(const std::string& pathname, int staytype, const engine::vec3& scale);
+    /// Neither places nor shows it.
+    static ZoEffect* LoadEffect(const std::string& pathName, int stayType, bool canRelease, bool hangInPool,
+                                const engine::Callback<void(const ZoEntityMessageParam&)>& callback, int asyncType);
+    static void CacheEffect(ZoEntity* effect);
+    /// Destroys all effects, playing or idle.
+    static void ReleaseEffectPool();
+    /// By ENTITY_TYPE and EffectLV. For monsters "less" is none.
+    static void SetEffectLvBySetting(int type, int lv);
+    static void EnableMaterial(bool enable);
+    static inline bool IS_CLOSE_EFFECT = false; // entities play no effects
+    /// Flips that switch.
+    static void CloseEffect();
+    static void SetDebugEffectType(int debugEffectType);
+    /// Lists the effect pool in "effect.txt".
+    static void SaveEffect();
 
     // The picture. Without a pipeline the setters do nothing, and the getters give 1 and 0.
     static void SetPipelineRenderScale(float renderScale); // kept within 0.1 to 2

@@ -1,4 +1,5 @@
 #include "frame/zoengineutil.h"
+#include "effects/zoeffect.h"
 #include "engine/rendering/camera.h"
 #include "engine/rendering/post/volume.h"
 #include "entity/zoactorentity.h"
@@ -28,6 +29,18 @@ void Describe(script::Members<ZoEngineUtil>& c)
     c.Operation("CleanUpUnusedEntity", &ZoEngineUtil::CleanUpUnusedEntity);
     c.Operation("SetEntityMaxRagdollNum", &ZoEngineUtil::SetEntityMaxRagdollNum);
     c.Operation("SaveEntity", &ZoEngineUtil::SaveEntity);
+    c.Operation("AddEntityEffect", &ZoEngineUtil::AddEntityEffect);
+    c.Operation("AddSceneEffect", &ZoEngineUtil::AddSceneEffect);
+    c.Operation("AddCameraEffect", &ZoEngineUtil::AddCameraEffect);
+    c.Operation("LoadEffect", &ZoEngineUtil::LoadEffect);
+    c.Operation("CacheEffect", &ZoEngineUtil::CacheEffect);
+    c.Operation("ReleaseEffectPool", &ZoEngineUtil::ReleaseEffectPool);
+    c.Operation("SetEffectLvBySetting", &ZoEngineUtil::SetEffectLvBySetting);
+    c.Operation("EnableMaterial", &ZoEngineUtil::EnableMaterial);
+    c.Operation("CloseEffect", &ZoEngineUtil::CloseEffect);
+    c.Operation("SetDebugEffectType", &ZoEngineUtil::SetDebugEffectType);
+    c.Operation("SaveEffect", &ZoEngineUtil::SaveEffect);
+    c.Field("IS_CLOSE_EFFECT", &ZoEngineUtil::IS_CLOSE_EFFECT);
     c.Operation("SetPipelineRenderScale", &ZoEngineUtil::SetPipelineRenderScale);
     c.Operation("GetPipelineRenderScale", &ZoEngineUtil::GetPipelineRenderScale);
     c.Operation("SetMsaaSampleCount", &ZoEngineUtil::SetMsaaSampleCount);

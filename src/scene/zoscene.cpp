@@ -3,6 +3,7 @@
 #include "diagnostics/commonutility.h"
 #include "diagnostics/zologman.h"
 #include "diagnostics/zostelletutil.h"
+#include "effects/zoeffectpool.h"
 #include "engine/assets/textasset.h"
 #include "engine/core/scene.h"
 #include "engine/core/time.h"
@@ -398,6 +399,7 @@ void ZoScene::UnLoadScene(bool skiprelease, float fadeouttime)
     UnLoadScnData();
     UnLoadScnResource();
     mLoadFlag = 0;
+    ZoEngineRoot::EffectPool()->OnLeaveScene();
     ZoEngineRoot::ActorEntityPool()->OnLeaveScene();
     ZoEngineRoot::ResMgr()->OnLeaveScene();
 }

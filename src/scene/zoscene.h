@@ -17,8 +17,10 @@
 namespace engine
 {
 class SharedBytes;
-}
+} // namespace engine
 class ZoCollide;
+class ZoEffect;
+class ZoEffectParam;
 
 enum class SCENE_LOAD_STATE
 {
@@ -136,6 +138,13 @@ public:
     // A map's files, open for reading. False, with a line in the log, for a damaged one; what was read stays.
     bool LoadSceneData(ZoBinaryFile& file, const std::string& pathname);
     bool LoadConvexData(ZoBinaryFile& file, TERRAINDATA_TYPE type);
+
+    // Effects that stand free in the scene: zosceneeffects.cpp. None or 0 when nothing started.
+    static ZoEffect* AddSceneEffect(ZoEffectParam param);
+    static std::uint32_t AddSceneEffectReturnID(ZoEffectParam param);
+    static void RemoveSceneEffect(ZoEffect* effect);
+    /// By the request's path and id.
+    static bool RemoveSceneEffect(const ZoEffectParam& param);
 
 private:
     // Loading

@@ -1,4 +1,5 @@
 #include "scene/zoscene.h"
+#include "effects/zoeffect.h"
 #include "script/class.h"
 #include "world/collision/zocollide.h"
 
@@ -42,6 +43,10 @@ void DescribeScene(script::Members<ZoScene>& c)
     c.Operation("GetCreatureDic", &ZoScene::GetCreatureDic);
     c.Operation("AddTerrData", &ZoScene::AddTerrData);
     c.Operation("RemoveTerrData", &ZoScene::RemoveTerrData);
+    c.Operation("AddSceneEffect", &ZoScene::AddSceneEffect);
+    c.Operation("AddSceneEffectReturnID", &ZoScene::AddSceneEffectReturnID);
+    c.Operation("RemoveSceneEffect", script::pick<ZoEffect*>(&ZoScene::RemoveSceneEffect));
+    c.Operation("RemoveSceneEffect", script::pick<const ZoEffectParam&>(&ZoScene::RemoveSceneEffect));
 }
 const script::Class<ZoScene> scene("ZoScene", DescribeScene);
 

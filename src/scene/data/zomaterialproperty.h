@@ -6,6 +6,9 @@
 
 #include <string>
 
+class RenderMatInfo;
+class ZoBinaryFile;
+
 /// A shader property to set on a material.
 class ZoMaterialProperty : public engine::Counted
 {
@@ -22,5 +25,14 @@ public:
     engine::vec4 value{0};
 
     engine::Ref<ZoMaterialProperty> Clone() const;
+
+    // These do nothing for none, or for another type.
+    void ApplyToPropertyBlock(RenderMatInfo* matInfo) const;
+    /// Its own value at 0, the other's at 1; without another, that is zero.
+    void ApplyToPropertyBlockTrans(RenderMatInfo* matInfo, const ZoMaterialProperty* preProperty, float t) const;
+    void LoadFromPropertyBlock(const engine::PropertyBlock* mpb);
+
+    bool Load(ZoBinaryFile* file, std::uint32_t version);
+    bool Save(ZoBinaryFile* file);
     void Describe(engine::Fields& f);
 };

@@ -1,0 +1,8 @@
+queue    3000
+texture  _MainTex
+color    _TintColor 1 1 1 1
+float    _Process 1          # the size of the picture
+texture  _dissoveTex
+float    _dissoveFactor 0    # what is darker than this in that texture is gone
+vector   _ClipArea 0 0 0 0   # left, bottom, right, top in the world
+keywords CLIP_AREA

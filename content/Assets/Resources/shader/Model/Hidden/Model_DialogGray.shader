@@ -1,0 +1,13 @@
+# Without colours.
+name     Model/Hidden/Model_DialogGray
+texture  _MainTex
+[pass Base]
+[shared]
+#include "look.glsl"
+[vertex]
+void main() { PassOn(); }
+[fragment]
+void main()
+{
+    result = vec4(Fogged(vec3(Brightness(Body())), position), 1);
+}

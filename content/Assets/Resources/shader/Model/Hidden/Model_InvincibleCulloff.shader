@@ -1,0 +1,19 @@
+# The two rims of a shield, on both sides of every face.
+name     Model/Hidden/Model_InvincibleCulloff
+texture  _MainTex
+color    _RimColor 0.2 0.5 1 1
+float    _RimPower 2
+color    _RimColor1 1 1 1 1
+float    _RimPower1 3
+[pass Base]
+cull    none
+[shared]
+#include "look.glsl"
+[vertex]
+void main() { PassOn(); }
+[fragment]
+#include "rims.glsl"
+void main()
+{
+    result = vec4(Fogged(Body() + Rims(), position), 1);
+}

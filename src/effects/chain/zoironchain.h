@@ -1,0 +1,16 @@
+#pragma once
+
+#include "effects/chain/growingchain.h"
+
+/// A straight chain whose texture repeats once for each link.
+class ZoIronChain : public GrowingChain
+{
+public:
+    void Begin(const ZoChainParam& param);
+    /// Once a frame.
+    void UpdateInfo(const ZoChainParam& param);
+    void Reset();
+
+private:
+    void SetLine(const engine::vec3& start, const engine::vec3& end);
+};

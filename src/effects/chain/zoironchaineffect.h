@@ -1,0 +1,23 @@
+#pragma once
+
+#include "effects/chain/beamlink.h"
+#include "effects/chain/zoironchain.h"
+#include "effects/zoeffect.h"
+
+/// An effect whose root node carries an iron chain.
+class ZoIronChainEffect : public ZoEffect
+{
+public:
+    /// At once, or when it has loaded.
+    void BeginIronChain(const ZoChainParam& param);
+    /// Does nothing before the start.
+    void UpdateIronChain(const ZoChainParam& param);
+
+    void InitClass() override;
+    void OnEntityLoaded() override;
+    void Reset(engine::Transform* parent) override;
+    void OnDestroy() override;
+
+private:
+    BeamLink<ZoIronChain, ZoChainParam> mBeam;
+};

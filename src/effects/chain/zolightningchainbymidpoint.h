@@ -1,0 +1,19 @@
+#pragma once
+
+#include "effects/chain/chainparams.h"
+#include "effects/chain/midpointarc.h"
+
+/// The lightning of a chain attack, or one whose values stand on its asset.
+class ZoLightningChainByMidPoint : public MidPointArc
+{
+public:
+    float Displacement = 15;
+
+    void Begin(const ZoLightningParam& param);
+    void UpdateInfo(const ZoLightningParam& param);
+    void Describe(engine::Fields& f) override;
+
+private:
+    void SetParam(const ZoLightningParam& param);
+    void SetLine() override;
+};

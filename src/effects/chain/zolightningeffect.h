@@ -1,0 +1,22 @@
+#pragma once
+
+#include "effects/chain/beamlink.h"
+#include "effects/chain/zolightningchainbymidpoint.h"
+#include "effects/zoeffect.h"
+
+/// An effect whose root node carries a jagged lightning.
+class ZoLightningEffect : public ZoEffect
+{
+public:
+    /// At once, or when it has loaded.
+    void BeginLightning(const ZoLightningParam& param);
+    /// Does nothing before the start.
+    void UpdateLightning(const ZoLightningParam& param);
+
+    void InitClass() override;
+    void OnEntityLoaded() override;
+    void OnDestroy() override;
+
+private:
+    BeamLink<ZoLightningChainByMidPoint, ZoLightningParam> mBeam;
+};

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "effects/chain/beamlink.h"
+#include "effects/chain/zolightningchain.h"
+#include "effects/zoeffect.h"
+
+/// An effect whose root node carries a waving strand of lightning.
+class ZoOriginLightningEffect : public ZoEffect
+{
+public:
+    /// At once, or when it has loaded.
+    void BeginOriginLightningChain(const ZoChainParam& param);
+    /// Does nothing before the start.
+    void UpdateOriginLightningChain(const ZoChainParam& param);
+
+    void InitClass() override;
+    void OnEntityLoaded() override;
+    void OnDestroy() override;
+
+private:
+    BeamLink<ZoLightningChain, ZoChainParam> mBeam;
+};

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "effects/zoeffectpool.h"
+#include "frame/zoengineroot.h"
+
+/// An effect for as long as the use lasts in which its holder got it. It reads as none once the effect has gone back to
+/// its pool, as one that ends itself does without asking, so that nobody moves or stops the next user's effect.
+template <std::derived_from<ZoEffect> T = ZoEffect>
+class EffectHold
+{
+public:
+    EffectHold(T* effect = nullptr) : mEffect(effect), mId(effect ? effect->GUID() : 0) {}
+    EffectHold(const engine::Ref<T>& effect) : EffectHold(effect.Get()) {}
+
+    T* Get() const
+    {
+        const bool isOurs = mEffect && mEffect->GUID() == mId && mEffect->PlayState != EFFECT_PLAY_STATE::IN_CACHE;
+        return isOurs ? mEffect.Get() : nullptr;
+    }
+    explicit operator bool() const { return Get() != nullptr; }
+    T* operator->() const { return engine::Ref(Get()).operator->(); }
+
+    /// Gives the effect back to its pool, if it is still ours.
+    void Release()
+    {
+        const EffectHold held = std::exchange(*this, {});
+        if (held && ZoEngineRoot::EffectPool())
+            ZoEngineRoot::EffectPool()->CacheEffect(held->PathName(), held.mId);
+    }
+
+private:
+    engine::Ref<T> mEffect;
+    std::uint32_t mId;
+};

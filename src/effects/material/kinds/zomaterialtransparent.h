@@ -1,0 +1,18 @@
+#pragma once
+
+#include "effects/material/zomaterialcreatenewbase.h"
+
+/// Tinted and see-through.
+class ZoMaterialTransparent : public ZoMaterialCreateNewBase
+{
+public:
+    ZoMaterialTransparent();
+
+    bool Init(const MaterialParam& param) override;
+
+protected:
+    void InitMaterial() override;
+
+private:
+    ZoMaterialTransparentParam mTransparentParam;
+};

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/rendering/renderers/renderer.h"
+
+/// The materials of one renderer, and its mesh when it is skinned. The setters reach every material that is there.
+class RenderMatInfo : public engine::Counted
+{
+public:
+    std::vector<engine::Ref<engine::Material>> Mats;
+    engine::Ref<engine::Mesh> SharedMesh;
+
+    void SetFloat(engine::PropertyId nameId, float value);
+    void SetColor(engine::PropertyId nameId, const engine::Color& color);
+    void SetVector(engine::PropertyId nameId, const engine::vec4& value);
+    void SetTexture(engine::PropertyId nameId, engine::Texture* texture);
+    void SetTextureScale(engine::PropertyId nameId, const engine::vec2& scale);
+    void EnableKeyword(engine::PropertyId keyword);
+    void DisableKeyword(engine::PropertyId keyword);
+    /// Of the first material that is there.
+    engine::Texture* GetTexture(engine::PropertyId nameId) const;
+    /// Lets go of materials and mesh; it destroys neither.
+    void Destroy();
+
+    template <class F>
+    void ForEach(F&& visit) const
+    {
+        for (std::size_t i = 0; i < Mats.size(); ++i)
+            if (const engine::Ref<engine::Material> material = Mats[i])
+                visit(*material);
+    }
+};

@@ -1,0 +1,382 @@
+#include "effects/material/zomaterial.h"
+
+#include "diagnostics/zostelletutil.h"
+#include "effects/material/zomaterialman.h"
+#include "engine/rendering/renderers/skinnedmeshrenderer.h"
+#include "entity/zoactorentity.h"
+#include "script/hook.h"
+
+#include <cmath>
+
+namespace
+{
+
+constexpr std::int32_t DEEPEST_HUNG_ENTITY = 10;
+
+std::vector<engine::Ref<ZoActorEntity>> HungEntitiesOf(const MaterialParam&)
+{
+    return {};
+}
+
+} // namespace
+
+void ZoMaterial::SetEnable(bool enable)
+{
+    HOOK_VOID(this, enable);
+    if (std::exchange(mEnable, enable) == enable)
+        return;
+    enable ? OnEnabled() : OnDisabled();
+}
+
+bool ZoMaterial::Init(const MaterialParam& param)
+{
+    HOOK(this, param);
+    mParam = param;
+    if (std::isnan(mParam.TotalTime)) // it would never be over
+        mParam.TotalTime = 0;
+    CanPlay = mParam.CanPlay;
+    mLeftTime = mTotalTime = mParam.TotalTime;
+    mLasting = mParam.Continued;
+    Enable(true);
+    return true;
+}
+
+void ZoMaterial::Play()
+{
+    HOOK_VOID(this);
+    if (mEnable)
+        RecoverMaterial();
+    CanPlay = true;
+    SetMaterial();
+
+    for (const engine::Ref<ZoActorEntity>& hung : HungEntitiesOf(mParam))
+    {
+        if (!hung)
+            continue;
+        MaterialParam clone = mParam.Clone();
+        clone.Entity = hung;
+        clone.MatObj = hung->Stellet();
+        clone.ContainsAttach = clone.CopyTime < DEEPEST_HUNG_ENTITY;
+        hung->MaterialMan()->SetMaterial(clone);
+    }
+}
+
+void ZoMaterial::Pause()
+{
+    HOOK_VOID(this);
+    RecoverMaterial();
+}
+
+void ZoMaterial::Update(float deltaTime)
+{
+    HOOK_VOID(this, deltaTime);
+    if (CanUpdate())
+        UpdateMaterialProperty(deltaTime);
+}
+
+bool ZoMaterial::IsTimeOver() const
+{
+    HOOK(this);
+    return !mLasting && mEnable && mLeftTime < 0;
+}
+
+void ZoMaterial::StopMat()
+{
+    HOOK_VOID(this);
+    Enable(false);
+    StopAttachMat();
+}
+
+bool ZoMaterial::HandleNewMaterial(const MaterialParam& param)
+{
+    HOOK(this, param);
+    return false;
+}
+
+void ZoMaterial::OnResetClass()
+{
+    HOOK_VOID(this);
+    RecoverMaterial();
+    ClearOldMat();
+    mEnable = mMatSeted = false;
+    mLeftTime = mTotalTime = 0;
+    mLasting = CanPlay = true;
+    OnRecoverCallBack = nullptr;
+    mCover = nullptr;
+    mParam.Entity = nullptr;
+    mParam.MatObj = nullptr;
+}
+
+void ZoMaterial::OnDestroy()
+{
+    HOOK_VOID(this);
+    RecoverMaterial();
+    ClearOldMat();
+}
+
+bool ZoMaterial::ResetMaterial()
+{
+    HOOK(this);
+    if (!CanResetMaterial())
+        return false;
+    ResetCurMaterialsToOld();
+    ChangeMaterial();
+    return true;
+}
+
+bool ZoMaterial::CanResetMaterial()
+{
+    HOOK(this);
+    return mMatSeted && !mOldMatDic.IsEmpty();
+}
+
+void ZoMaterial::ResetCurMaterialsToOld()
+{
+    HOOK_VOID(this);
+}
+
+bool ZoMaterial::ChangeMaterial()
+{
+    HOOK(this);
+    const std::vector<engine::Ref<engine::Renderer>> renderers = GetActiveRender();
+    ClearMaterial();
+    for (const engine::Ref<engine::Renderer>& renderer : renderers)
+    {
+        if (!renderer)
+            continue;
+        const Materials sharedMaterials = renderer->SharedMaterials();
+        BackupCurMaterialInfo(renderer, sharedMaterials);
+        ChangeToNewMaterial(renderer, sharedMaterials);
+    }
+    OnMaterialChanged();
+    return true;
+}
+
+void ZoMaterial::RecoverMaterial()
+{
+    HOOK_VOID(this);
+    // Looks come off from the top, or the cover would later put this effect's dead materials back.
+    const engine::Ref<ZoMaterial> cover = mMatSeted && mCover && mCover->MaterialSeted() ? mCover : nullptr;
+    if (cover)
+        cover->ResetCurMaterialsToOld();
+    if (CanRecoverMaterial())
+    {
+        Internal_RecoverMaterial();
+        OnSetMaterialRecoverFinished();
+    }
+    if (cover && cover->MaterialSeted())
+        cover->ChangeMaterial();
+}
+
+std::vector<engine::Ref<engine::Renderer>> ZoMaterial::GetActiveRender() const
+{
+    HOOK(this);
+    std::vector<engine::Ref<engine::Renderer>> renderers;
+    if (!mParam.Entity)
+    {
+        for (engine::Renderer* renderer : ZoStelletUtil::GetStelletRenderer(mParam.MatObj))
+            if (dynamic_cast<engine::MeshRenderer*>(renderer) || dynamic_cast<engine::SkinnedMeshRenderer*>(renderer))
+                renderers.emplace_back(renderer);
+        return renderers;
+    }
+
+    const auto append = [&](const auto& more) { renderers.insert(renderers.end(), more.begin(), more.end()); };
+    append(mParam.Entity->GetActiveRenderer(false, true));
+    return renderers;
+}
+
+float ZoMaterial::GetProgress() const
+{
+    HOOK(this);
+    return mLasting ? -1 : 1 - std::clamp(ShareOf(mTotalTime - mLeftTime, mTotalTime), 0.0f, 1.0f);
+}
+
+void ZoMaterial::ShowObject(bool show)
+{
+    HOOK_VOID(this, show);
+    if (mParam.MatObj)
+        mParam.MatObj->Activate(show);
+}
+
+void ZoMaterial::StopAttachMat()
+{
+    HOOK_VOID(this);
+    for (const engine::Ref<ZoActorEntity>& hung : HungEntitiesOf(mParam))
+        if (hung)
+            hung->MaterialMan()->StopMaterial(mMaterialType);
+}
+
+float ZoMaterial::RateOf(float seconds)
+{
+    const float rate = 1 / seconds;
+    return std::isfinite(rate) ? rate : 0;
+}
+
+float ZoMaterial::ShareOf(float elapsed, float seconds)
+{
+    const float share = elapsed / seconds;
+    return seconds > 0 && std::isfinite(share) ? share : 1;
+}
+
+void ZoMaterial::OnEnabled()
+{
+    HOOK_VOID(this);
+    if (!mParam.MatObj)
+        mEnable = false;
+    else if (CanPlay)
+        SetMaterial();
+}
+
+void ZoMaterial::OnDisabled()
+{
+    HOOK_VOID(this);
+    RecoverMaterial();
+    mParam.HideEntity();
+}
+
+void ZoMaterial::SetMaterial()
+{
+    HOOK_VOID(this);
+    if (!CheckCanSetMaterial())
+        mEnable = false;
+    else if (CanChangeMaterial())
+        ChangeMaterial();
+}
+
+bool ZoMaterial::CheckCanSetMaterial() const
+{
+    HOOK(this);
+    return mParam.MatObj != nullptr;
+}
+
+bool ZoMaterial::CanChangeMaterial() const
+{
+    HOOK(this);
+    return !mMatSeted;
+}
+
+void ZoMaterial::ClearMaterial()
+{
+    HOOK_VOID(this);
+    mOldMatDic.Clear();
+}
+
+void ZoMaterial::BackupCurMaterialInfo(engine::Renderer* renderer, const Materials& sharedMaterials)
+{
+    HOOK_VOID(this, renderer, sharedMaterials);
+    if (mOldMatDic.Find(renderer))
+        return;
+    const auto info = engine::Make<RenderMatInfo>();
+    info->Mats = sharedMaterials;
+    if (const auto* skinned = dynamic_cast<engine::SkinnedMeshRenderer*>(renderer))
+        info->SharedMesh = skinned->Mesh();
+    mOldMatDic.Add(renderer, info);
+}
+
+void ZoMaterial::ChangeToNewMaterial(engine::Renderer* renderer, const Materials& sharedMaterials)
+{
+    HOOK_VOID(this, renderer, sharedMaterials);
+}
+
+bool ZoMaterial::IsAddMaterials() const
+{
+    HOOK(this);
+    return false;
+}
+
+void ZoMaterial::OnMaterialChanged()
+{
+    HOOK_VOID(this);
+    mMatSeted = true;
+    InitaterialProperty();
+}
+
+void ZoMaterial::InitaterialProperty()
+{
+    HOOK_VOID(this);
+}
+
+bool ZoMaterial::CanRecoverMaterial()
+{
+    HOOK(this);
+    return std::exchange(mMatSeted, false);
+}
+
+void ZoMaterial::Internal_RecoverMaterial()
+{
+    HOOK_VOID(this);
+    RecoverOldMaterial();
+}
+
+void ZoMaterial::RecoverOldMaterial()
+{
+    HOOK_VOID(this);
+    mOldMatDic.ForEach([&](engine::Renderer& renderer, RenderMatInfo& info)
+                       { RecoverEachRendererOldMaterial(&renderer, &info); });
+    mOldMatDic.Clear();
+}
+
+void ZoMaterial::RecoverEachRendererOldMaterial(engine::Renderer* renderer, RenderMatInfo* info)
+{
+    HOOK_VOID(this, renderer, info);
+}
+
+void ZoMaterial::OnSetMaterialRecoverFinished()
+{
+    HOOK_VOID(this);
+    const auto callback = OnRecoverCallBack; // it may take itself off
+    if (callback)
+        callback(mParam);
+}
+
+void ZoMaterial::ClearOldMat()
+{
+    HOOK_VOID(this);
+    mOldMatDic.Destroy();
+}
+
+bool ZoMaterial::CanUpdate() const
+{
+    HOOK(this);
+    return mEnable && CanPlay;
+}
+
+void ZoMaterial::UpdateMaterialProperty(float deltaTime)
+{
+    HOOK_VOID(this, deltaTime);
+    UpdateMaterialParam(deltaTime);
+    UpdateMaterialProperty();
+}
+
+void ZoMaterial::UpdateMaterialParam(float deltaTime)
+{
+    HOOK_VOID(this, deltaTime);
+    if (mLasting)
+        return;
+    CheckBeginOrEndEvent(deltaTime);
+    mLeftTime -= deltaTime;
+}
+
+void ZoMaterial::UpdateMaterialProperty()
+{
+    HOOK_VOID(this);
+}
+
+void ZoMaterial::CheckBeginOrEndEvent(float deltaTime)
+{
+    HOOK_VOID(this, deltaTime);
+    if (mLeftTime >= mTotalTime)
+        OnTimeBegin();
+    else if (mLeftTime > 0 && mLeftTime - deltaTime <= 0)
+        OnTimeFinish();
+}
+
+void ZoMaterial::OnTimeBegin()
+{
+    HOOK_VOID(this);
+}
+
+void ZoMaterial::OnTimeFinish()
+{
+    HOOK_VOID(this);
+}

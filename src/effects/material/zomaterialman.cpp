@@ -1,0 +1,175 @@
+#include "effects/material/zomaterialman.h"
+
+#include "effects/material/zomaterialchannel.h"
+#include "engine/core/time.h"
+#include "entity/zodraxhelperutil.h"
+#include "script/hook.h"
+
+#include <ranges>
+
+using engine::Ref;
+
+namespace
+{
+
+bool HasChannel(ZoMaterialType type)
+{
+    return type > ZoMaterialType::None && type < ZoMaterialType::MAX;
+}
+
+} // namespace
+
+ZoMaterialMan::ZoMaterialMan() = default;
+ZoMaterialMan::~ZoMaterialMan() = default;
+
+void ZoMaterialMan::SetEntity(ZoEntity* parent)
+{
+    HOOK_VOID(this, parent);
+    mParent = parent;
+}
+
+ZoMaterialChannel* ZoMaterialMan::FindChannel(ZoMaterialType type) const
+{
+    return HasChannel(type) ? mMaterialChannelMap[static_cast<std::size_t>(type)].Get() : nullptr;
+}
+
+bool ZoMaterialMan::CanSetMaterial(ZoMaterialType type, bool restart) const
+{
+    HOOK(this, type, restart);
+    return restart || !IsMaterialActive(type);
+}
+
+bool ZoMaterialMan::SetMaterial(const MaterialParam& param)
+{
+    HOOK(this, param);
+    if (!Enable || !HasChannel(param.MatType) || !CanSetMaterial(param.MatType, param.ReStart))
+        return false;
+    if (const Ref<ZoMaterial> shown = mCurActiveAct; shown && shown->HandleNewMaterial(param))
+        return true;
+
+    const Ref<ZoMaterial> mat = ZoDraxHelperUtil::GetMaterialClass(param.MatType);
+    if (!mat)
+        return false;
+    Ref<ZoMaterialChannel>& channel = mMaterialChannelMap[static_cast<std::size_t>(param.MatType)];
+    if (!channel)
+        channel = engine::Make<ZoMaterialChannel>(param.MatType, this);
+    MaterialParam waiting = param;
+    waiting.CanPlay = false; // until it is the highest
+    return channel->PlayMat(mat, waiting);
+}
+
+ZoMaterial* ZoMaterialMan::GetMaterial(ZoMaterialType type) const
+{
+    HOOK(this, type);
+    const ZoMaterialChannel* channel = FindChannel(type);
+    return channel ? channel->ActiveMat() : nullptr;
+}
+
+bool ZoMaterialMan::IsMaterialActive(ZoMaterialType matType) const
+{
+    HOOK(this, matType);
+    const ZoMaterialChannel* channel = FindChannel(matType);
+    return channel && channel->IsMatPlaying();
+}
+
+void ZoMaterialMan::StopMaterial(ZoMaterialType type)
+{
+    HOOK_VOID(this, type);
+    if (ZoMaterialChannel* channel = FindChannel(type))
+    {
+        channel->StopMat();
+        channel->Update(engine::Time::Frame());
+    }
+}
+
+void ZoMaterialMan::StopAllMaterial()
+{
+    HOOK_VOID(this);
+    for (int type = CHANNELS - 1; type > 0; --type)
+        StopMaterial(static_cast<ZoMaterialType>(type));
+}
+
+void ZoMaterialMan::ResetAllMaterial()
+{
+    HOOK_VOID(this);
+    // A look may lie on one that refused to pause: all come off from the top before any goes on again.
+    std::vector<Ref<ZoMaterial>> looks;
+    for (ZoMaterialChannel* channel : std::views::reverse(mMaterialChannelMap))
+        if (channel && channel->IsMatPlaying() && channel->ActiveMat()->CanResetMaterial())
+            looks.emplace_back(channel->ActiveMat());
+    for (const Ref<ZoMaterial>& look : looks)
+        look->ResetCurMaterialsToOld();
+    for (const Ref<ZoMaterial>& look : std::views::reverse(looks))
+        if (look->MaterialSeted())
+            look->ChangeMaterial();
+
+    for (ZoMaterialChannel* channel : std::views::reverse(mMaterialChannelMap))
+        if (channel && channel->IsMatPlaying())
+            channel->Update(0);
+}
+
+void ZoMaterialMan::Update(float deltatime)
+{
+    HOOK_VOID(this, deltatime);
+    UpdateActionChannels(deltatime);
+    if (std::exchange(MaterialChanged, false))
+        OnMaterialChanged();
+}
+
+void ZoMaterialMan::UpdateActionChannels(float deltatime)
+{
+    HOOK_VOID(this, deltatime);
+    for (ZoMaterialChannel* channel : mMaterialChannelMap)
+        if (channel)
+            channel->Update(deltatime);
+}
+
+ZoMaterial* ZoMaterialMan::GetHighestPriorityChannelMat() const
+{
+    HOOK(this);
+    for (const ZoMaterialChannel* channel : std::views::reverse(mMaterialChannelMap))
+        if (channel && channel->ActiveMat())
+            return channel->ActiveMat();
+    return nullptr;
+}
+
+void ZoMaterialMan::OnMaterialChanged()
+{
+    HOOK_VOID(this);
+    if (mCurActiveAct == GetHighestPriorityChannelMat())
+        return;
+    if (const Ref<ZoMaterial> shown = std::exchange(mCurActiveAct, nullptr); shown && shown->Enable())
+        shown->Pause();
+    if (mCurActiveAct) // its callback has started or stopped one, and with that chosen
+        return;
+
+    const Ref<ZoMaterial> highest = mCurActiveAct = GetHighestPriorityChannelMat();
+    for (const ZoMaterialChannel* channel : mMaterialChannelMap)
+        if (ZoMaterial* mat = channel ? channel->ActiveMat() : nullptr)
+            mat->CoveredBy(highest == mat ? nullptr : highest.Get());
+    if (highest)
+        highest->Play();
+}
+
+void ZoMaterialMan::Forget(const ZoMaterial* mat)
+{
+    if (mCurActiveAct == mat)
+        mCurActiveAct = nullptr;
+}
+
+void ZoMaterialMan::OnResetClass()
+{
+    HOOK_VOID(this);
+    for (ZoMaterialChannel* channel : std::views::reverse(mMaterialChannelMap))
+        if (channel)
+            channel->OnResetClass();
+    mCurActiveAct = nullptr;
+    mParent = nullptr;
+    MaterialChanged = false;
+}
+
+void ZoMaterialMan::Destroy()
+{
+    HOOK_VOID(this);
+    OnResetClass();
+}

@@ -1,0 +1,60 @@
+#pragma once
+
+#include "effects/material/materialtypes.h"
+#include "engine/core/counted.h"
+#include "entity/recyclable.h"
+
+#include <array>
+
+struct MaterialParam;
+class ZoEntity;
+class ZoMaterial;
+class ZoMaterialChannel;
+
+/// Runs the material effects of one entity, each kind in a channel of its own. The highest kind is shown; the others
+/// wait, or are paused. Kinds outside 1 to 27 are never there.
+class ZoMaterialMan : public engine::Counted, public Recyclable
+{
+public:
+    /// While it is off no effect starts.
+    static inline bool Enable = true;
+    /// Has the next Update choose the shown effect anew.
+    bool MaterialChanged = false;
+
+    ZoMaterialMan();
+    ~ZoMaterialMan() override;
+
+    void SetEntity(ZoEntity* parent);
+
+    bool CanSetMaterial(ZoMaterialType type, bool restart) const;
+    /// True when an effect was started, or the shown one took the request over.
+    bool SetMaterial(const MaterialParam& param);
+    ZoMaterial* GetMaterial(ZoMaterialType type) const;
+    bool IsMaterialActive(ZoMaterialType matType) const;
+    void StopMaterial(ZoMaterialType type);
+    void StopAllMaterial();
+    /// Puts the looks on the renderers that the entity has now; for after a change of its model.
+    void ResetAllMaterial();
+
+    void Update(float deltatime);
+    void UpdateActionChannels(float deltatime);
+
+    ZoMaterial* GetHighestPriorityChannelMat() const;
+    /// Shows the highest effect.
+    void OnMaterialChanged();
+    /// A channel gives its effect back to the class pool, where another entity may take it.
+    void Forget(const ZoMaterial* mat);
+
+    /// Ends all effects, also those that refuse to stop.
+    void OnResetClass();
+    void Destroy();
+
+private:
+    static constexpr int CHANNELS = static_cast<int>(ZoMaterialType::MAX);
+
+    ZoMaterialChannel* FindChannel(ZoMaterialType type) const;
+
+    std::array<engine::Ref<ZoMaterialChannel>, CHANNELS> mMaterialChannelMap; // each made on its first request
+    ZoEntity* mParent = nullptr;
+    engine::Ref<ZoMaterial> mCurActiveAct;
+};

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "effects/material/zomaterial.h"
+
+/// The kinds that leave the renderers their materials and write values on these, where all their users see them.
+class ZoMaterialNoCreateBase : public ZoMaterial
+{
+public:
+    void ResetCurMaterialsToOld() override;
+
+protected:
+    using ZoMaterial::UpdateMaterialProperty;
+    using ZoMaterial::ZoMaterial;
+
+    void RecoverEachRendererOldMaterial(engine::Renderer* renderer, RenderMatInfo* info) override;
+    void UpdateMaterialProperty() override;
+
+    virtual bool CanSetMaterialProperty() const;
+    virtual void SetEachRendererNewProperty(engine::Renderer* renderer, RenderMatInfo* info);
+    /// Writes the kind's values, in every frame.
+    virtual void SetNewMatInfo(RenderMatInfo* info);
+    /// Writes the values that stay after the effect.
+    virtual void RecoverOldMatInfo(RenderMatInfo* info);
+};

@@ -1,0 +1,113 @@
+#pragma once
+
+#include "engine/core/transform.h"
+#include "entity/entitytypes.h"
+#include "resources/loadtypes.h"
+
+#include <string>
+#include <unordered_map>
+
+class ZoActorEntity;
+class ZoEffect;
+
+enum class EFFECT_DISPLAY_LEVEL
+{
+    DISPLAY_NONE = 0, // no particles from the owner's body
+    DISPLAY_LEVEL_ONE = 1,
+    DISPLAY_LEVEL_TWO = 2
+};
+
+enum class DEBUG_EFFECT_TYPE
+{
+    DEBUG_EFFECT_NONE = 0,
+    DEBUG_EFFECT_NO_EFFECT = 1,
+    DEBUG_EFFECT_FORCE_LOW = 2, // the low variant, whether it exists or not
+    DEBUG_EFFECT_LOW_FIRST = 3
+};
+
+/// The request for one effect: which asset, where, and how it follows. Once the effect is started the request holds its
+/// id, which finds nothing any more when the effect has gone back to its pool.
+class ZoEffectParam
+{
+public:
+    static inline DEBUG_EFFECT_TYPE msDebugEffectType = DEBUG_EFFECT_TYPE::DEBUG_EFFECT_NONE;
+
+    /// Asks for nothing.
+    ZoEffectParam() = default;
+    /// Has no path at a level that plays nothing.
+    ZoEffectParam(const std::string& pathname, EffectLV effectLv);
+    /// Every text empty, every number and flag zero.
+    static ZoEffectParam Zero();
+
+    std::string BindPoint = "default";
+    std::string AttachHangerName;
+    bool IsInAttach = false; // the bind point is one of the attachment's
+    bool FollowBindPoint = true;
+    bool FollowScale = true;
+    engine::Ref<engine::Transform> BindTransform; // in place of the bind point
+    ASSET_STAY_TYPE StayType = ASSET_STAY_TYPE::USE_LIFE;
+    LOAD_ASYNC AsyncType = LOAD_ASYNC::ASYNC;
+    LOADPRIORITY Priority = LOADPRIORITY::NORMAL;
+    EFFECT_DISPLAY_LEVEL DisplayLevel = EFFECT_DISPLAY_LEVEL::DISPLAY_LEVEL_ONE;
+    // The part of the owner's model that particles are born on.
+    ZoMODEL_TYPE RelativeModelType = ZoMODEL_TYPE::NONE;
+    std::string SubRelativeAttacher;
+    bool HangInPool = false;
+    // In the world, and under a bind point that the effect follows.
+    engine::quat Rotation = engine::IDENTITY;
+    engine::vec3 Position{0};
+    engine::quat LocalRotation = engine::IDENTITY;
+    engine::vec3 LocalPosition{0};
+    engine::vec3 Scale{1};
+    EFFECT_PLAY_STATE PlayState = EFFECT_PLAY_STATE::IN_USE;
+    std::uint32_t EntityGUID = 0;
+
+    /// The path for the level.
+    const std::string& Name() const { return mName; }
+    EffectLV EffectLv() const { return mEffectLv; }
+
+    /// Leaves the effect as it is.
+    void Reset();
+    /// All but `FollowScale`, `AsyncType`, `EntityGUID` and the id.
+    bool CopyParam(const ZoEffectParam& srcparam);
+
+    /// The id; 0 for none.
+    std::uint32_t GetEffectMask() const;
+    void SetEffectMask(std::uint32_t id);
+    ZoEffect* GetEffect() const;
+    bool IsEffect(std::uint32_t id) const;
+
+    // Each stores the id; none or 0 when nothing started.
+    ZoEffect* AddSceneEffect();
+    std::uint32_t AddSceneEffectReturnID();
+    ZoEffect* AddCameraEffect(engine::Transform* cameraTr);
+    /// Without `needload` the placement is left to OnLoadStellet.
+    std::uint32_t AddEntityEffect(ZoActorEntity* entity, bool needload);
+    ZoEffect* LoadEffect() const;
+
+    /// Puts the effect on its bind point, and starts its life time anew.
+    void ApplyEffectInfo(ZoActorEntity* entity, ZoEffect* effect) const;
+    void OnLoadStellet(ZoActorEntity* entity) const;
+    void SetSpecialParticleRender() const;
+    void SetEffectParentToEffectPool(ZoEffect* effect) const;
+    /// Gives the effect back to its pool and resets the request.
+    void Destroy();
+
+    /// Empty for a level that plays nothing.
+    static std::string GetEffectPathName(const std::string& pathName, EffectLV lv);
+    static std::string GetEffectPathNameWithLevel(const std::string& pathName, EffectLV lv);
+    static std::string GetLowEffectPathName(const std::string& pathName);
+    /// The low variant where it exists; the answer stays for the run.
+    static std::string TryGetLowEffectPathName(const std::string& pathName);
+    static void SetDebugEffectType(DEBUG_EFFECT_TYPE debugEffectType);
+
+private:
+    /// Takes an effect from the pool for this request's play state and owner.
+    engine::Ref<ZoEffect> StartEffect();
+
+    static inline std::unordered_map<std::string, std::string> msCachedLowEffectPathName;
+
+    std::string mName;
+    EffectLV mEffectLv = EffectLV::NORMAL;
+    std::uint32_t mEffectUseMask = 0;
+};

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "engine/core/component.h"
+#include "entity/entitytypes.h"
+
+namespace engine
+{
+class Animator;
+class ParticleSystem;
+class Renderer;
+} // namespace engine
+
+/// On the root of an effect asset: how long the effect lives, and which of its particles are born on its owner's body.
+class ZoEffectSetting : public engine::Component
+{
+public:
+    ZoEffectSetting();
+    ~ZoEffectSetting() override;
+
+    std::vector<engine::Ref<engine::ParticleSystem>> dynamicSet;
+    bool AutoDestory = true;      // it ends by itself; never with a life time of 0 or less
+    float LifeTime = 2;           // seconds
+    bool IsFixedRotation = false; // it does not turn with its parent
+    /// Called once when the life time is over.
+    engine::Callback<void()> OnDestroyHandler;
+
+    /// Starts the life time anew.
+    void Init(EffectLV lv);
+    /// For the manager, once a frame.
+    void Tick();
+    void InvokeCallback();
+    /// Each animator plays its present state from the start.
+    void PlayAnimators();
+
+    void SetSpecialParticleRender(engine::Renderer* render);
+    /// The particle systems let go of the renderer.
+    void Reset();
+    void OnRelease();
+
+    void Created();
+    void Enabled();
+    void Destroyed();
+    void Describe(engine::Fields& f) override;
+
+private:
+    float curTime = 0;
+    bool mIsCallbackInvoked = false, mIsEnableTick = false;
+    EffectLV level = EffectLV::NORMAL;
+    std::vector<engine::Ref<engine::Animator>> animators;
+};

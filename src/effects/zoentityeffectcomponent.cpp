@@ -1,0 +1,150 @@
+#include "effects/zoentityeffectcomponent.h"
+
+#include "effects/zoeffectpool.h"
+#include "entity/zoactorentity.h"
+#include "frame/zoengineroot.h"
+#include "script/hook.h"
+
+std::uint32_t ZoEntityEffectComponent::AddEffect(ZoEffectParam param)
+{
+    HOOK(this, param);
+    const engine::Ref<ZoActorEntity> actor = ActorEntity();
+    if (param.Name().empty() || !actor)
+        return 0;
+    const bool isLoaded = actor->IsLoaded();
+    const std::uint32_t id = param.AddEntityEffect(actor, isLoaded);
+    if (id)
+        (isLoaded ? mPlayingEffectLst : mAdditionEffectLst).emplace(id, std::move(param));
+    return id;
+}
+
+void ZoEntityEffectComponent::CopyEntityEffect(ZoEntityEffectComponent* srceffectman)
+{
+    HOOK_VOID(this, srceffectman);
+    if (!srceffectman)
+        return;
+    for (const ZoEffectParam& source : CopyOf(srceffectman->mPlayingEffectLst))
+        if (const ZoEffect* effect = source.GetEffect(); effect && effect->IsSpecialParticle())
+        {
+            ZoEffectParam copy = ZoEffectParam::Zero();
+            copy.CopyParam(source);
+            AddEffect(copy);
+        }
+}
+
+ZoEffectParam ZoEntityEffectComponent::GetEffectInAdditionLst(std::uint32_t guid) const
+{
+    HOOK(this, guid);
+    const auto found = mAdditionEffectLst.find(guid);
+    return found == mAdditionEffectLst.end() ? ZoEffectParam::Zero() : found->second;
+}
+
+ZoEffectParam ZoEntityEffectComponent::GetEffectInPlayingLst(std::uint32_t guid) const
+{
+    HOOK(this, guid);
+    const auto found = mPlayingEffectLst.find(guid);
+    return found == mPlayingEffectLst.end() ? ZoEffectParam::Zero() : found->second;
+}
+
+ZoEffect* ZoEntityEffectComponent::GetEffectByGUID(std::uint32_t guid) const
+{
+    HOOK(this, guid);
+    const Requests& list = mAdditionEffectLst.contains(guid) ? mAdditionEffectLst : mPlayingEffectLst;
+    const auto found = list.find(guid);
+    return found == list.end() ? nullptr : found->second.GetEffect();
+}
+
+bool ZoEntityEffectComponent::RemoveEffect(ZoEffect* effect)
+{
+    HOOK(this, effect);
+    return effect && RemoveEffectByGUID(effect->GUID());
+}
+
+bool ZoEntityEffectComponent::RemoveEffectByGUID(std::uint32_t guid)
+{
+    HOOK(this, guid);
+    auto entry = TakeOut(guid);
+    if (entry)
+        entry.mapped().Destroy();
+    return !entry.empty();
+}
+
+bool ZoEntityEffectComponent::LeaveEffect(ZoEffect* effect)
+{
+    HOOK(this, effect);
+    return effect && LeaveEffectByGUID(effect->GUID());
+}
+
+bool ZoEntityEffectComponent::LeaveEffectByGUID(std::uint32_t guid)
+{
+    HOOK(this, guid);
+    ZoEffectPool* pool = ZoEngineRoot::EffectPool();
+    if (!pool || !TakeOut(guid))
+        return false;
+    pool->SetEffectParentToEffectPool(guid);
+    return true;
+}
+
+void ZoEntityEffectComponent::SetAllEffectVisible(bool isVisible)
+{
+    HOOK_VOID(this, isVisible);
+    for (const Requests* list : {&mAdditionEffectLst, &mPlayingEffectLst})
+        for (const ZoEffectParam& request : CopyOf(*list))
+            if (ZoEffect* effect = request.GetEffect())
+                effect->SetVisibleImmediately(isVisible);
+}
+
+void ZoEntityEffectComponent::SetSpecialParticleRender()
+{
+    HOOK_VOID(this);
+    for (const ZoEffectParam& request : CopyOf(mPlayingEffectLst))
+        request.SetSpecialParticleRender();
+}
+
+void ZoEntityEffectComponent::OnEntityLoaded()
+{
+    HOOK_OVER_VOID(ZoEntityComponent::OnEntityLoaded(), this);
+    const std::vector<ZoEffectParam> waiting = CopyOf(mAdditionEffectLst);
+    mPlayingEffectLst.merge(mAdditionEffectLst);
+    mAdditionEffectLst.clear();
+    for (const ZoEffectParam& request : waiting)
+        request.OnLoadStellet(ActorEntity());
+    SetSpecialParticleRender();
+}
+
+void ZoEntityEffectComponent::OnWeaponStelletLoaded()
+{
+    HOOK_VOID(this);
+    for (const ZoEffectParam& request : CopyOf(mPlayingEffectLst))
+        request.OnLoadStellet(ActorEntity());
+}
+
+void ZoEntityEffectComponent::OnReset()
+{
+    HOOK_OVER_VOID(ZoEntityComponent::OnReset(), this);
+    ZoEntityComponent::OnReset();
+    for (Requests* list : {&mAdditionEffectLst, &mPlayingEffectLst})
+        for (auto& [id, request] : std::exchange(*list, {}))
+            request.Destroy();
+}
+
+void ZoEntityEffectComponent::OnDestroy()
+{
+    HOOK_OVER_VOID(ZoEntityComponent::OnDestroy(), this);
+    ZoEntityComponent::OnDestroy();
+    OnReset();
+}
+
+void ZoEntityEffectComponent::OnNotFollowBindCallBack()
+{
+    HOOK_VOID(this);
+}
+
+std::vector<ZoEffectParam> ZoEntityEffectComponent::CopyOf(const Requests& list)
+{
+    std::vector<ZoEffectParam> requests;
+    requests.reserve(list.size());
+    for (const auto& [id, request] : list)
+        requests.push_back(request);
+    return requests;
+}
