@@ -255,8 +255,8 @@ TEST_F(MaterialEffects, ABlendedTextureBlendsOutOrTakesADissolveOver)
 
     doll->BlendTex(Path("Ice.tga"), 2, 0.6f, 0.5f, 0.5f);
     doll->ModelDissolve(MODEL_ELEMENT_TYPE::ELEMENT_FIRE, DISSOLVE_TYPE::TOP_2_BOTTOM, 1000, false, true);
-    doll->StopBlendTex();
-    Step(2, 0.25);
+    doll->StopBlendTex(); // only ticks it once more
+    Step(1, 0.25);
     const engine::Material& shown = *body->SharedMaterial();
     EXPECT_TRUE(Shown() == "BlendTex" && shown.Keyword("DISSOLVE_ON") && shown.Keyword("TOP_2_BOTTOM"));
     EXPECT_EQ(Number("_DissolveRandFactor"), 0.5f);
@@ -364,7 +364,7 @@ TEST_F(MaterialEffects, ScriptsUseTheActorOrFillARequest)
 TEST_F(MaterialEffects, APropertyRecordHasItsLayout)
 {
     const std::string bytes("\4\0\0\0_\0a\0\1\0\0\0\0\0\x80\x3f\0\0\0\x3f\0\0\0\0\0\0\x80\x3f", 28);
-    const auto file = engine::Make<ZoBinaryFile>();
+    const auto file = engine::Make<ZoBinaryFile>(engine::Encoding::UTF16LE);
     ASSERT_TRUE(file->OpenRead(content.Write("property.bytes", bytes)));
     const auto property = engine::Make<ZoMaterialProperty>();
     ASSERT_TRUE(property->Load(file, 0));

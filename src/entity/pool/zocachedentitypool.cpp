@@ -30,7 +30,8 @@ Ref<ZoEntity> ZoCachedEntityPool::HandOut(const ZoEntityParam& param, Create cre
         create(*entry, param);
     }
 
-    const std::uint32_t id = entry->Entity()->GUID();
+    const Ref<ZoEntity> entity = entry->Entity();
+    const std::uint32_t id = entity->GUID();
     if (!isNew)
     {
         if (entry->IsHighPriorityRelease && !mParentPool.IsLowPriorityReleaseEntityFull())
@@ -39,7 +40,8 @@ Ref<ZoEntity> ZoCachedEntityPool::HandOut(const ZoEntityParam& param, Create cre
     }
     else if (entry->NeedLoadImmediately())
         entry->LoadEntity();
-    return entry->InUse && entry->IsEntityID(id) ? entry->Entity() : nullptr;
+    const bool isStill = isNew ? entry->IsEntityID(id) : entry->Entity() == entity; // a used effect draws a new id
+    return entry->InUse && isStill ? entity : nullptr;
 }
 
 ZoCachedEntity* ZoCachedEntityPool::FindReusable(const ZoEntityParam& param)
