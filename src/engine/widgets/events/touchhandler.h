@@ -22,6 +22,8 @@ public:
     virtual void OnDragEnd() {}
     virtual void OnClick() {}
     virtual void OnDoubleClick() {}
+    /// Notches of the mouse wheel, to the node under the pointer.
+    virtual void OnScroll(float /*notches*/) {}
     /// No touch causes it; it can only be sent.
     virtual void OnHover(bool /*over*/) {}
 

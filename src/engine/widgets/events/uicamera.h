@@ -3,6 +3,8 @@
 #include "engine/core/node.h"
 #include "engine/widgets/events/touchhandler.h"
 
+#include <optional>
+
 namespace engine
 {
 
@@ -22,7 +24,7 @@ struct UITouch : Counted
     vec2 delta{0}, totalDelta{0};
     Ref<Node> current, last, pressed, dragged;
     ClickNotification clickNotification = ClickNotification::Always;
-    bool isDragging = false;
+    bool isDown = true, isDragging = false;
 };
 
 /// Turns touches into the calls of `TouchHandler` on the nodes whose box colliders they hit. The camera with the
@@ -75,6 +77,9 @@ public:
     static bool Raycast(UITouch& touch);
     /// The last hit; after a miss the fall-through node, or else the generic handler.
     static Node* GetRayHitObject();
+
+    /// Where the ray through a pixel meets a plane; the current camera's unless one is given.
+    static std::optional<vec3> PointOnPlane(const Plane& plane, const vec2& position, const Camera* camera = nullptr);
 
     /// The node under the finger; none over no UI, or with no finger down.
     static Node* hoveredObject();

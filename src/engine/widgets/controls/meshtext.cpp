@@ -1,0 +1,20 @@
+#include "engine/widgets/controls/meshtext.h"
+
+#include "engine/core/fields.h"
+
+namespace engine
+{
+
+namespace
+{
+
+const auto meshTextType = Register<MeshText>("MeshText");
+
+} // namespace
+
+void MeshText::Describe(Fields& f)
+{
+    f("text", text);
+}
+
+} // namespace engine

@@ -1,0 +1,174 @@
+#include "engine/widgets/controls/uidragdropitem.h"
+
+#include "engine/core/fields.h"
+#include "engine/physics/collider.h"
+#include "engine/widgets/uiroot.h"
+#include "engine/widgets/wiveltools.h"
+#include "script/hook.h"
+
+namespace engine
+{
+
+namespace
+{
+
+const auto dragDropItemType = Register<UIDragDropItem>("UIDragDropItem").Operation("OnPress", &UIDragDropItem::OnPress);
+
+} // namespace
+
+void UIDragDropItem::OnPress(bool pressed)
+{
+    HOOK_VOID(this, pressed);
+    if (mTouch && mTouch->isDown && UICamera::currentTouch && !HasCurrentTouch()) // the first finger has it
+        return;
+    mPressed = pressed && interactable;
+    if (!mDragging)
+        mTouch = mPressed ? UICamera::currentTouch : nullptr;
+}
+
+void UIDragDropItem::OnDragStart()
+{
+    HOOK_VOID(this);
+    if (interactable && HasCurrentTouch())
+        StartDragging();
+}
+
+void UIDragDropItem::OnDrag(const vec2& delta)
+{
+    HOOK_VOID(this, delta);
+    if (!mDragging || !HasCurrentTouch())
+        return;
+    const UIRoot* const root = GetNode()->GetAbove<UIRoot>();
+    OnDragDropMove(delta * (root ? root->pixelSizeAdjustment() : 1));
+}
+
+void UIDragDropItem::OnDragEnd()
+{
+    HOOK_VOID(this);
+    if (HasCurrentTouch())
+        StopDragging(UICamera::hoveredObject());
+}
+
+void UIDragDropItem::StartDragging()
+{
+    HOOK_VOID(this);
+    if (!interactable || mDragging || !GetNode())
+        return;
+    if (!cloneOnDrag)
+    {
+        mDragging = true;
+        return OnDragDropStart();
+    }
+    const Ref<Node> node = GetNode();
+    const Ref<Node> copy = node->Parent() ? WivelTools::AddChild(node->Parent(), node) : Clone(node);
+    const Transform& own = node->GetTransform();
+    copy->GetTransform().SetLocal(own.LocalPosition(), own.LocalRotation(), own.LocalScale());
+    if (UIDragDropItem* item = copy->Get<UIDragDropItem>())
+        HandTouchTo(*item);
+}
+
+void UIDragDropItem::HandTouchTo(UIDragDropItem& copy)
+{
+    const Ref<Node> node = GetNode();
+    const Ref<UITouch> touch = std::exchange(mTouch, nullptr);
+    mPressed = false;
+    if (touch && touch->pressed == node)
+        touch->current = touch->last = touch->pressed = touch->dragged = copy.GetNode();
+    copy.SetOnTouch(touch, node);
+    UICamera::Notify(node, &TouchHandler::OnPress, false);
+    UICamera::Notify(node, &TouchHandler::OnHover, false);
+}
+
+void UIDragDropItem::SetOnTouch(UITouch* touch, Node* source)
+{
+    HOOK_VOID(this, touch, source);
+    const Ref<UIDragDropItem> keep = this;
+    mTouch = touch;
+    cloneOnDrag = mPressed = mDragging = true;
+    First();
+    OnClone(source);
+    OnDragDropStart();
+}
+
+void UIDragDropItem::StopDragging(Node* surface)
+{
+    HOOK_VOID(this, surface);
+    const Ref<UIDragDropItem> keep = this;
+    if (std::exchange(mDragging, false))
+        OnDragDropRelease(Ref<Node>(surface));
+    mTouch = nullptr;
+    mPressed = false;
+}
+
+void UIDragDropItem::OnClone(Node* source)
+{
+    HOOK_VOID(this, source);
+}
+
+void UIDragDropItem::OnDragDropStart()
+{
+    HOOK_VOID(this);
+    EnableCollider(false); // or it would hide every surface
+}
+
+void UIDragDropItem::OnDragDropMove(const vec2& delta)
+{
+    HOOK_VOID(this, delta);
+    if (!GetNode())
+        return;
+    const UIRoot* const root = GetNode()->GetAbove<UIRoot>();
+    Transform& own = GetTransform();
+    if (root) // whatever scale its parents have
+        own.Position(own.Position() + root->GetTransform().DirectionToWorld(vec3(delta, 0)));
+    else
+        own.LocalPosition(own.LocalPosition() + vec3(delta, 0));
+}
+
+void UIDragDropItem::OnDragDropRelease(Node* surface)
+{
+    HOOK_VOID(this, surface);
+    OnDragRelease();
+    cloneOnDrag ? WivelTools::Destroy(GetNode()) : EnableCollider(true);
+    OnDragDropEnd();
+}
+
+void UIDragDropItem::OnDragRelease()
+{
+    HOOK_VOID(this);
+}
+
+void UIDragDropItem::OnDragDropEnd()
+{
+    HOOK_VOID(this);
+}
+
+void UIDragDropItem::EnableCollider(bool on) const
+{
+    if (Collider* collider = Get<Collider>())
+        collider->Enable(on);
+}
+
+void UIDragDropItem::First()
+{
+    HOOK_VOID(this);
+}
+
+void UIDragDropItem::Disabled()
+{
+    HOOK_VOID(this);
+    StopDragging(nullptr);
+}
+
+void UIDragDropItem::Dead()
+{
+    mTouch = nullptr;
+    Component::Dead();
+}
+
+void UIDragDropItem::Describe(Fields& f)
+{
+    f("interactable", interactable);
+    f("cloneOnDrag", cloneOnDrag);
+}
+
+} // namespace engine

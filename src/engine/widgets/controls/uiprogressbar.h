@@ -1,0 +1,78 @@
+#pragma once
+
+#include "engine/widgets/events/eventdelegate.h"
+#include "engine/widgets/uiwidget.h"
+
+namespace engine
+{
+
+/// Shows a value from 0 to 1 by how much of its foreground is drawn, and by a thumb at the end of that.
+class UIProgressBar : public Component
+{
+public:
+    enum class FillDirection
+    {
+        LeftToRight,
+        RightToLeft,
+        BottomToTop,
+        TopToBottom
+    };
+
+    Ref<Transform> thumb;
+    EventDelegateList onChange;
+    Callback<void()> onDragFinished;
+
+    /// The one whose change handlers are running.
+    static inline Ref<UIProgressBar> current;
+
+    static void UpdateUIProgressBar();
+
+    float value() const { return mValue; }
+    /// Another value runs the change handlers now, and shows after the next pass.
+    void value(float newValue);
+    /// Of all its widgets; at 0 they take no touches.
+    float alpha() const;
+    void alpha(float newAlpha);
+    UIWidget* foregroundWidget() const { return mForeground; }
+    void foregroundWidget(UIWidget* widget);
+    UIWidget* backgroundWidget() const { return mBackground; }
+    void backgroundWidget(UIWidget* widget);
+    FillDirection fillDirection() const { return mFill; }
+    void fillDirection(FillDirection direction);
+    void SetInvokeCallbackOnStart(bool invoke);
+
+    /// Shows the value now.
+    virtual void ForceUpdate();
+
+    virtual void _Update();
+    virtual void First();
+    void Enabled();
+    void Disabled();
+    void Describe(Fields& f) override;
+
+protected:
+    /// Draws the foreground between two shares of its length, counted from where the value 0 is.
+    void ShowStretch(float start, float end);
+    void PlaceThumb(float share);
+    /// Along the bar; beyond 0 to 1 for a pixel beside it.
+    std::optional<float> ShareAt(const vec2& pixel) const;
+    void Dead() override;
+
+    bool mIsDirty = false;
+
+private:
+    bool IsHorizontal() const { return mFill == FillDirection::LeftToRight || mFill == FillDirection::RightToLeft; }
+    bool IsInverted() const { return mFill == FillDirection::RightToLeft || mFill == FillDirection::TopToBottom; }
+    UIWidget* Track() const { return mForeground ? mForeground.Get() : mBackground.Get(); }
+    void RunChangeHandlers();
+
+    static inline std::vector<UIProgressBar*> msUIProgressBars;
+
+    Ref<UIWidget> mForeground, mBackground;
+    float mValue = 1;
+    FillDirection mFill = FillDirection::LeftToRight;
+    bool mIsInvokeCallbackOnStart = true;
+    bool mIsReporting = false;
+};
+
+} // namespace engine

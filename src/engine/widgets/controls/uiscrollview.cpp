@@ -1,0 +1,462 @@
+#include "engine/widgets/controls/uiscrollview.h"
+
+#include "engine/core/application.h"
+#include "engine/core/fields.h"
+#include "engine/core/time.h"
+#include "engine/widgets/controls/springpanel.h"
+#include "engine/widgets/controls/uislider.h"
+#include "engine/widgets/pass.h"
+#include "engine/widgets/uipanel.h"
+#include "engine/widgets/wivelmath.h"
+#include "script/hook.h"
+
+namespace engine
+{
+
+namespace
+{
+
+const auto scrollViewType = Register<UIScrollView>("UIScrollView");
+const bool scrollViewChoicesAreNamed =
+    Enumeration::Enter<UIScrollView::Movement>({{"Horizontal", 0}, {"Vertical", 1}, {"Unrestricted", 2}}) &&
+    Enumeration::Enter<UIScrollView::DragEffect>({{"None", 0}, {"Momentum", 1}, {"MomentumAndSpring", 2}}) &&
+    Enumeration::Enter<UIScrollView::ShowCondition>({{"Always", 0}, {"OnlyIfNeeded", 1}, {"WhenDragging", 2}});
+
+constexpr float SPRING_BACK = 13, MOMENTUM_DAMPING = 9;
+constexpr float DAMPING_OUTSIDE = 40;   // on top, past a bound
+constexpr float SLOWEST_COAST = 0.05f;  // units per 1/60 s
+constexpr float NO_SCROLL_OFFSET = 0.1f; // units; less is rounding
+constexpr float UNITS_PER_NOTCH = 100;
+constexpr float BAR_FADE_IN = 6, BAR_FADE_OUT = 3; // alpha per second
+
+/// From a copy: a listener may replace itself.
+void TellListener(Callback<void()> listener)
+{
+    listener();
+}
+
+} // namespace
+
+void UIScrollView::LateUpdateUIScrollView()
+{
+    HOOK_VOID();
+    StepAll(list, &UIScrollView::_LateUpdate);
+}
+
+UIPanel* UIScrollView::panel() const
+{
+    return Get<UIPanel>();
+}
+
+// The content and the region
+
+const Box& UIScrollView::bounds()
+{
+    HOOK_REF(this);
+    if (mBounds)
+        return *mBounds;
+    if (!GetNode())
+        return mBounds.emplace();
+    Box box = WivelMath::CalculateRelativeWidgetBounds(&GetTransform(), &GetTransform());
+    if (boundWidget && boundWidget->GetNode()->IsActive() && GetNode())
+    {
+        const Corners corners = Transformed(GetTransform().WorldToLocal(), boundWidget->worldCorners());
+        if (box == Box())
+            box.centre = corners[0];
+        for (const vec3& corner : corners)
+            box.Enclose(corner);
+    }
+    return mBounds.emplace(box);
+}
+
+void UIScrollView::InvalidateBounds()
+{
+    HOOK_VOID(this);
+    mBounds.reset();
+}
+
+std::pair<vec2, vec2> UIScrollView::OffsetsToEdges()
+{
+    const Box content = bounds();
+    if (!panel())
+        return {vec2(0), vec2(0)};
+    const vec4 area = panel()->ContentArea();
+    const vec2 toLow = LowOf(area) - vec2(content.Minimum()), toHigh = HighOf(area) - vec2(content.Maximum());
+    return {{toLow.x, toHigh.y}, {toHigh.x, toLow.y}};
+}
+
+glm::bvec2 UIScrollView::Overflows()
+{
+    const auto [toStart, toEnd] = OffsetsToEdges();
+    return {toStart.x - toEnd.x > 0.5f, toEnd.y - toStart.y > 0.5f};
+}
+
+bool UIScrollView::shouldMoveHorizontally()
+{
+    HOOK(this);
+    return Overflows().x;
+}
+
+bool UIScrollView::shouldMoveVertically()
+{
+    HOOK(this);
+    return Overflows().y;
+}
+
+vec2 UIScrollView::RestingShare() const
+{
+    const vec2 pivot = WivelMath::GetPivotOffset(contentPivot);
+    return {pivot.x, 1 - pivot.y};
+}
+
+vec2 UIScrollView::ConstrainOffset(glm::bvec2 axes)
+{
+    const auto [toStart, toEnd] = OffsetsToEdges();
+    const vec2 inside = glm::clamp(vec2(0), glm::min(toStart, toEnd), glm::max(toStart, toEnd));
+    const vec2 resting = glm::mix(toStart, toEnd, RestingShare());
+    const vec2 offset = glm::mix(inside, resting, Axes() && glm::not_(Overflows()));
+    return glm::mix(vec2(0), offset, axes && glm::greaterThan(glm::abs(offset), vec2(NO_SCROLL_OFFSET)));
+}
+
+bool UIScrollView::IsRestricted() const
+{
+    return restrictWithinPanel && panel() && panel()->HasClipping();
+}
+
+bool UIScrollView::RestrictWithinBounds(bool instant, bool horizontal, bool vertical)
+{
+    HOOK(this, instant, horizontal, vertical);
+    const vec3 offset(ConstrainOffset({horizontal, vertical}), 0);
+    if (offset == vec3(0))
+        return false;
+    if (instant || dragEffect != DragEffect::MomentumAndSpring)
+    {
+        const vec3 momentum = GetTransform().DirectionToLocal(currentMomentum);
+        currentMomentum = GetTransform().DirectionToWorld(glm::mix(vec3(0), momentum, glm::equal(offset, vec3(0))));
+        MoveRelative(offset);
+    }
+    else
+    {
+        const vec3 momentum = currentMomentum;
+        SpringPanel::Begin(*GetNode(), GetTransform().LocalPosition() + offset, SPRING_BACK);
+        currentMomentum = momentum;
+    }
+    return true;
+}
+
+bool UIScrollView::IsSpringing() const
+{
+    const SpringPanel* const spring = Get<SpringPanel>();
+    return spring && spring->IsEnabled();
+}
+
+void UIScrollView::DisableSpring()
+{
+    HOOK_VOID(this);
+    if (GetNode())
+        SpringPanel::Stop(*GetNode());
+}
+
+// Moving
+
+void UIScrollView::MovePanelTo(Node& node, const vec3& position)
+{
+    const vec2 offset = position - node.GetTransform().LocalPosition();
+    if (!std::isfinite(offset.x + offset.y))
+        return;
+    const Ref<UIScrollView> view = node.Get<UIScrollView>();
+    node.GetTransform().LocalPosition(position);
+    if (UIPanel* panel = node.Get<UIPanel>())
+        panel->clipOffset(panel->clipOffset() - offset); // its listener may do anything
+    if (view && !view->mIsFollowingBars)
+        view->UpdateScrollbars(false);
+}
+
+void UIScrollView::MoveRelative(const vec3& offset)
+{
+    HOOK_VOID(this, offset);
+    if (GetNode())
+        MovePanelTo(*GetNode(), GetTransform().LocalPosition() + offset);
+}
+
+void UIScrollView::MoveAbsolute(const vec3& offset)
+{
+    HOOK_VOID(this, offset);
+    if (GetNode())
+        MoveRelative(vec3(glm::mix(vec2(0), vec2(GetTransform().DirectionToLocal(offset)), Axes()), 0));
+}
+
+void UIScrollView::SetDragAmount(float x, float y)
+{
+    HOOK_VOID(this, x, y);
+    DisableSpring();
+    currentMomentum = vec3(0);
+    const auto [toStart, toEnd] = OffsetsToEdges();
+    const vec2 share = glm::mix(RestingShare(), vec2(x, y), Overflows());
+    MoveRelative(vec3(glm::mix(vec2(0), glm::mix(toStart, toEnd, share), Axes()), 0));
+}
+
+// A finger
+
+void UIScrollView::Press(bool pressed)
+{
+    HOOK_VOID(this, pressed);
+    const Ref<UIScrollView> keep = this;
+    const UITouch* const touch = UICamera::currentTouch;
+    if (mDrag && touch && mDrag->touch != touch && mDrag->touch->isDown) // the first finger has it
+        return;
+    if (!pressed)
+        EndDrag();
+    else if (enableDrag && touch && IsActiveAndEnabled() && panel())
+        BeginDrag();
+}
+
+void UIScrollView::BeginDrag()
+{
+    RunningDrag drag{UICamera::currentTouch, UICamera::currentCamera(),
+                     Plane(-GetTransform().Forward(), UICamera::lastWorldPosition), {}};
+    drag.hasStoppedContent = IsSpringing() || currentMomentum != vec3(0);
+    DisableSpring();
+    currentMomentum = vec3(0);
+    InvalidateBounds();
+    drag.mayMove = !disableDragIfFits || glm::any(Axes() && Overflows());
+    if (isDisableEdgeDrag && mWasDraggedPastBound)
+    {
+        dragEffect = DragEffect::Momentum;
+        constrainOnDrag = true;
+    }
+    mDrag = std::move(drag);
+}
+
+void UIScrollView::Drag()
+{
+    HOOK_VOID(this);
+    if (mDrag && mDrag->touch == UICamera::currentTouch)
+        FollowFinger();
+}
+
+void UIScrollView::FollowFinger()
+{
+    const Ref<UIScrollView> keep = this;
+    mDrag->touch->clickNotification = UITouch::ClickNotification::BasedOnDelta;
+    const std::optional<vec3> point = UICamera::PointOnPlane(mDrag->plane, mDrag->touch->position, mDrag->camera);
+    if (!point || !mDrag->mayMove || !enableDrag)
+        return;
+    const std::optional<vec3> before = std::exchange(mDrag->lastPoint, point);
+    if (!before)
+        return TellListener(onDragStarted);
+
+    const vec3 moved(glm::mix(vec2(0), vec2(GetTransform().DirectionToLocal(*point - *before)), Axes()), 0);
+    if (moved == vec3(0))
+        return;
+    if (dragEffect != DragEffect::None)
+        currentMomentum += GetTransform().DirectionToWorld(moved) * (momentumAmount * 0.01f * 0.67f);
+    MoveRelative(moved);
+    if (mDrag && IsRestricted())
+        NoticeBounds();
+}
+
+void UIScrollView::NoticeBounds()
+{
+    const vec2 back = ConstrainOffset(Axes());
+    const int pastBound = back.x < 0 || back.y > 0 ? -1 : back != vec2(0) ? 1 : 0;
+    const bool isNew = mDrag && std::exchange(mDrag->pastBound, pastBound) != pastBound;
+    if (!pastBound)
+        return;
+    mWasDraggedPastBound = true;
+    if (constrainOnDrag)
+        RestrictWithinBounds(true, canMoveHorizontally(), canMoveVertically());
+    if (isNew)
+        TellListener(pastBound < 0 ? onDraggedToStartPosition : onDraggedToEndPosition);
+}
+
+void UIScrollView::EndDrag()
+{
+    const std::optional<RunningDrag> drag = std::exchange(mDrag, std::nullopt);
+    if (!drag)
+        return;
+    if (IsRestricted() && !IsSpringing()) // a spring that the client started during the press goes on
+        RestrictWithinBounds(false, canMoveHorizontally(), canMoveVertically());
+    if (drag->lastPoint || drag->hasStoppedContent)
+        TellListener(onDragFinished);
+}
+
+void UIScrollView::Scroll(float notches)
+{
+    HOOK_VOID(this, notches);
+    if (!enableDrag || mDrag || !IsActiveAndEnabled())
+        return;
+    InvalidateBounds();
+    if (disableDragIfFits && !glm::any(Axes() && Overflows()))
+        return;
+    DisableSpring();
+    const vec3 way = (canMoveVertically() ? vec3(0, -1, 0) : vec3(1, 0, 0)) * (notches * UNITS_PER_NOTCH);
+    currentMomentum += GetTransform().DirectionToWorld(way) * (MOMENTUM_DAMPING / 60); // which coasts that far
+}
+
+// The late step
+
+void UIScrollView::_LateUpdate()
+{
+    HOOK_VOID(this);
+    if (!Application::isPlaying)
+        return;
+    // The node that was pressed may have been switched off under the finger, and then hears nothing more.
+    if (mDrag && !mDrag->touch->isDown)
+        EndDrag();
+    else if (mDrag && mDrag->lastPoint)
+        FollowFinger();
+
+    const float seconds = Time::UnscaledFrame();
+    if (currentMomentum != vec3(0) && GetNode())
+        Coast(seconds);
+    if (showScrollBars != ShowCondition::Always)
+        FadeBars(seconds);
+}
+
+void UIScrollView::Coast(float seconds)
+{
+    const vec3 offset = Spring::Dampen(currentMomentum, MOMENTUM_DAMPING, seconds);
+    if (!(glm::length(GetTransform().DirectionToLocal(currentMomentum)) > SLOWEST_COAST))
+        currentMomentum = vec3(0);
+    if (mDrag)
+        return;
+    MoveAbsolute(offset);
+    if (IsRestricted() && RestrictWithinBounds(false, canMoveHorizontally(), canMoveVertically()))
+        Spring::Dampen(currentMomentum, DAMPING_OUTSIDE, seconds);
+    else if (currentMomentum != vec3(0)) // it has come back inside by itself
+        DisableSpring();
+}
+
+// The bars
+
+void UIScrollView::horizontalScrollBar(UIProgressBar* bar)
+{
+    HOOK_VOID(this, bar);
+    SetBar(0, bar);
+}
+
+void UIScrollView::verticalScrollBar(UIProgressBar* bar)
+{
+    HOOK_VOID(this, bar);
+    SetBar(1, bar);
+}
+
+void UIScrollView::SetBar(int axis, UIProgressBar* bar)
+{
+    const EventDelegate::Callback follow{this, &UIScrollView::OnScrollBar};
+    if (const Ref<UIProgressBar> before = std::exchange(mBars[axis], bar))
+        before->onChange.Remove(follow);
+    if (bar)
+        bar->onChange.Add(follow);
+}
+
+void UIScrollView::UpdateScrollbars(bool recalculateBounds)
+{
+    HOOK_VOID(this, recalculateBounds);
+    if (recalculateBounds)
+        InvalidateBounds();
+    if ((!mBars[0] && !mBars[1]) || mIsSettingBars)
+        return;
+    const Ref<UIScrollView> keep = this;
+    const auto [toStart, toEnd] = OffsetsToEdges();
+    const vec2 length = bounds().Size();
+    // How much of the content lies before the region, and behind it.
+    const vec2 before = glm::max(toStart * vec2(1, -1), 0.0f), behind = glm::max(toEnd * vec2(-1, 1), 0.0f);
+    mIsSettingBars = true;
+    for (const int axis : {0, 1})
+    {
+        const float hidden = before[axis] + behind[axis];
+        if (auto* scrollBar = dynamic_cast<UIScrollBar*>(mBars[axis].Get()))
+            scrollBar->barSize(length[axis] > 0 ? 1 - hidden / length[axis] : 1);
+        if (const Ref<UIProgressBar> bar = mBars[axis])
+            bar->value(hidden > NO_SCROLL_OFFSET ? before[axis] / hidden : 0);
+    }
+    mIsSettingBars = false;
+}
+
+void UIScrollView::OnScrollBar()
+{
+    if (mIsSettingBars || std::exchange(mIsFollowingBars, true))
+        return;
+    SetDragAmount(mBars[0] ? mBars[0]->value() : 0, mBars[1] ? mBars[1]->value() : 0);
+    mIsFollowingBars = false;
+}
+
+void UIScrollView::UpdatePosition()
+{
+    HOOK_VOID(this);
+    const Ref<UIScrollView> keep = this;
+    InvalidateBounds();
+    OnScrollBar();
+    UpdateScrollbars(false);
+}
+
+void UIScrollView::FadeBars(float seconds)
+{
+    for (const int axis : {0, 1})
+    {
+        if (!mBars[axis])
+            continue;
+        const bool isWanted = showScrollBars == ShowCondition::OnlyIfNeeded || isDragging();
+        const float change = isWanted && Overflows()[axis] ? BAR_FADE_IN : -BAR_FADE_OUT;
+        const Ref<UIProgressBar> bar = mBars[axis];
+        if (const float alpha = bar ? Fraction(bar->alpha() + change * seconds) : 0; bar && alpha != bar->alpha())
+            bar->alpha(alpha);
+    }
+}
+
+// Life
+
+void UIScrollView::First()
+{
+    HOOK_VOID(this);
+    const Ref<UIScrollView> keep = this;
+    for (const int axis : {0, 1})
+        SetBar(axis, mBars[axis]);
+    UpdateScrollbars(true);
+    if (showScrollBars != ShowCondition::Always)
+        FadeBars(1); // at once
+}
+
+void UIScrollView::Enabled()
+{
+    HOOK_VOID(this);
+    list.push_back(this);
+    InvalidateBounds();
+}
+
+void UIScrollView::Disabled()
+{
+    HOOK_VOID(this);
+    std::erase(list, this);
+    mDrag.reset();
+    currentMomentum = vec3(0);
+}
+
+void UIScrollView::Dead()
+{
+    SetBar(0, nullptr);
+    SetBar(1, nullptr);
+    onDragStarted = onDragFinished = onDraggedToStartPosition = onDraggedToEndPosition = nullptr;
+    Component::Dead();
+}
+
+void UIScrollView::Describe(Fields& f)
+{
+    f("movement", movement);
+    f("contentPivot", contentPivot);
+    f("boundWidget", boundWidget);
+    f("enableDrag", enableDrag);
+    f("dragEffect", dragEffect);
+    f("restrictWithinPanel", restrictWithinPanel);
+    f("constrainOnDrag", constrainOnDrag);
+    f("disableDragIfFits", disableDragIfFits);
+    f("isDisableEdgeDrag", isDisableEdgeDrag);
+    f("momentumAmount", momentumAmount);
+    f("horizontalScrollBar", mBars[0]);
+    f("verticalScrollBar", mBars[1]);
+    f("showScrollBars", showScrollBars);
+}
+
+} // namespace engine

@@ -1,0 +1,97 @@
+#include "engine/widgets/controls/uislider.h"
+
+#include "engine/core/fields.h"
+#include "engine/widgets/events/uicamera.h"
+#include "script/hook.h"
+
+namespace engine
+{
+
+/// Hands the touches on one of a slider's nodes to the slider.
+class SliderGrip : public Component, public TouchHandler
+{
+public:
+    Ref<UISlider> slider;
+
+    void OnPress(bool pressed) override
+    {
+        if (const Ref<UISlider> own = slider; own && own->IsActiveAndEnabled())
+            own->Press(pressed, own->thumb == &GetTransform());
+    }
+    void OnDrag(const vec2&) override
+    {
+        if (const Ref<UISlider> own = slider; own && own->IsActiveAndEnabled())
+            own->Drag();
+    }
+    void Describe(Fields& f) override { f("slider", slider); }
+};
+
+namespace
+{
+
+const auto sliderType = Register<UISlider>("UISlider").Base<UIProgressBar>();
+const auto scrollBarType = Register<UIScrollBar>("UIScrollBar").Base<UISlider>();
+const auto sliderGripType = Register<SliderGrip>("SliderGrip");
+
+} // namespace
+
+void UISlider::First()
+{
+    HOOK_OVER_VOID(UIProgressBar::First(), this);
+    for (const Component* part : std::initializer_list<Component*>{this, backgroundWidget(), foregroundWidget(), thumb})
+        if (part && part->GetNode())
+            (part->Get<SliderGrip>() ? part->Get<SliderGrip>() : part->GetNode()->Add<SliderGrip>())->slider = this;
+    UIProgressBar::First();
+}
+
+std::optional<float> UISlider::ValueUnderTouch() const
+{
+    const std::optional<float> share = ShareAt(UICamera::lastEventPosition);
+    return share ? std::optional(ValueAt(*share)) : std::nullopt;
+}
+
+void UISlider::Press(bool pressed, bool onThumb)
+{
+    HOOK_VOID(this, pressed, onThumb);
+    if (!pressed)
+        return Callback<void()>(onDragFinished)();
+    mThumbOffset = onThumb ? value() - ValueUnderTouch().value_or(value()) : 0;
+    if (!onThumb)
+        Drag();
+}
+
+void UISlider::Drag()
+{
+    HOOK_VOID(this);
+    if (const std::optional<float> touched = ValueUnderTouch())
+        value(*touched + mThumbOffset);
+}
+
+void UIScrollBar::barSize(float size)
+{
+    HOOK_VOID(this, size);
+    mIsDirty |= std::exchange(mSize, Fraction(size)) != Fraction(size);
+}
+
+void UIScrollBar::ForceUpdate()
+{
+    HOOK_OVER_VOID(UISlider::ForceUpdate(), this);
+    mIsDirty = false;
+    const float start = value() * (1 - mSize);
+    ShowStretch(start, start + mSize);
+    PlaceThumb(start + mSize / 2);
+}
+
+float UIScrollBar::ValueAt(float share) const
+{
+    return mSize < 1 ? (share - mSize / 2) / (1 - mSize) : value();
+}
+
+void UIScrollBar::Describe(Fields& f)
+{
+    UISlider::Describe(f);
+    f("barSize", mSize);
+    mSize = Fraction(mSize);
+}
+
+} // namespace engine

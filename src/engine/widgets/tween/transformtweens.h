@@ -1,0 +1,77 @@
+#pragma once
+
+#include "engine/widgets/tween/uitweener.h"
+
+#include <optional>
+
+namespace engine
+{
+
+class TweenPosition : public ValueTweener<TweenPosition, vec3>
+{
+public:
+    bool worldSpace = false;
+
+    TweenPosition() : ValueTweener(vec3(0)) {}
+    vec3 value() const;
+    void value(const vec3& position);
+    /// Starts again, from where the node is now.
+    void SetDurationAndTargetPosInPlaying(float newDuration, const vec3& target);
+
+    /// As `value` writes it: an anchored rect takes its anchors along, or they would pull it back.
+    static void Place(Node& node, const vec3& position, bool worldSpace);
+
+    void Describe(Fields& f) override;
+
+protected:
+    void OnUpdate(float factor, bool isFinished) override;
+};
+
+/// Euler angles in degrees, each by itself: from 0 to 360 is a full turn.
+class TweenRotation : public ValueTweener<TweenRotation, vec3>
+{
+public:
+    TweenRotation() : ValueTweener(vec3(0)) {}
+    vec3 value() const;
+    void value(const vec3& degrees);
+
+protected:
+    void OnUpdate(float factor, bool isFinished) override;
+};
+
+class TweenScale : public ValueTweener<TweenScale, vec3>
+{
+public:
+    TweenScale() : ValueTweener(vec3(1)) {}
+    vec3 value() const;
+    void value(const vec3& scale);
+
+protected:
+    void OnUpdate(float factor, bool isFinished) override;
+};
+
+/// Position, rotation and scale between those of two other nodes, which may move meanwhile.
+class TweenTransform : public UITweener
+{
+public:
+    Ref<Transform> from, to; // without `from`: from where the node stood at the first sample
+
+    static TweenTransform* Begin(Node& node, float duration, Transform* from, Transform* to);
+    void Describe(Fields& f) override;
+
+protected:
+    void OnUpdate(float factor, bool isFinished) override;
+
+private:
+    struct Pose
+    {
+        vec3 position;
+        quat rotation;
+        vec3 scale;
+    };
+    static Pose PoseOf(const Transform& transform);
+
+    std::optional<Pose> mOwnStart;
+};
+
+} // namespace engine

@@ -1,0 +1,15 @@
+#include "ui/controls/dlgrichlabel.h"
+
+#include "engine/core/fields.h"
+
+namespace
+{
+
+const auto richLabelType = engine::Register<DlgRichLabel>("DlgRichLabel");
+
+} // namespace
+
+void DlgRichLabel::Describe(engine::Fields& f)
+{
+    f("atlas", atlas);
+}

@@ -1,0 +1,50 @@
+#include "ui/toolkit/bindwithtransform.h"
+
+#include "diagnostics/transformextensions.h"
+#include "engine/core/fields.h"
+#include "engine/widgets/pass.h"
+#include "script/hook.h"
+
+namespace
+{
+
+const auto bindWithTransformType = engine::Register<BindWithTransform>("BindWithTransform");
+
+} // namespace
+
+void BindWithTransform::UpdateBindWithTransform()
+{
+    HOOK_VOID();
+    engine::StepAll(msBindWithTransforms, &BindWithTransform::_Update);
+}
+
+void BindWithTransform::Bind(engine::Transform* followed)
+{
+    HOOK_VOID(this, followed);
+    target = followed;
+    _Update();
+}
+
+void BindWithTransform::_Update()
+{
+    HOOK_VOID(this);
+    if (target && GetNode() && GetTransform().Position() != target->Position())
+        TransformExtensions::SetPosition(GetTransform(), target->Position());
+}
+
+void BindWithTransform::Enabled()
+{
+    HOOK_VOID(this);
+    msBindWithTransforms.push_back(this);
+}
+
+void BindWithTransform::Disabled()
+{
+    HOOK_VOID(this);
+    std::erase(msBindWithTransforms, this);
+}
+
+void BindWithTransform::Describe(engine::Fields& f)
+{
+    f("target", target);
+}

@@ -1,0 +1,132 @@
+#include "ui/toolkit/uitouchpinchzoom.h"
+
+#include "diagnostics/transformextensions.h"
+#include "engine/core/fields.h"
+#include "engine/core/time.h"
+#include "engine/input/gestures.h"
+#include "script/hook.h"
+
+namespace
+{
+
+const auto pinchZoomType = engine::Register<UITouchPinchZoom>("UITouchPinchZoom");
+
+} // namespace
+
+engine::Transform* UITouchPinchZoom::Scaled() const
+{
+    return target ? target.Get() : GetNode() ? &GetTransform() : nullptr;
+}
+
+engine::vec3 UITouchPinchZoom::curScale() const
+{
+    HOOK(this);
+    return Scaled() ? Scaled()->LocalScale() : engine::vec3(1);
+}
+
+void UITouchPinchZoom::curScale(const engine::vec3& scale)
+{
+    HOOK_VOID(this, scale);
+    if (Scaled())
+        TransformExtensions::SetLocalScale(*Scaled(), scale);
+}
+
+void UITouchPinchZoom::SetScale(float factor, bool isEnd)
+{
+    HOOK_VOID(this, factor, isEnd);
+    if (std::isnan(factor))
+        return;
+    if (!mOriScale)
+        mOriScale = curScale();
+    mCurScale = std::min(std::max(factor, minScale), maxScale);
+    if (isEnd)
+        mCurScale = std::min(std::max(mCurScale, minScaleFinal), maxScaleFinal);
+    curScale(*mOriScale * mCurScale);
+}
+
+void UITouchPinchZoom::SetScaleRatio(float factor)
+{
+    HOOK_VOID(this, factor);
+    SetScale(factor, true);
+}
+
+void UITouchPinchZoom::OnPinch(float amount, bool isEnd)
+{
+    HOOK_VOID(this, amount, isEnd);
+    SetScale(mCurScale + speed * amount, isEnd);
+}
+
+void UITouchPinchZoom::StopPinch()
+{
+    HOOK_VOID(this);
+    OnPinch(0, true);
+}
+
+void UITouchPinchZoom::Zoom(const engine::Gesture& gesture, bool zoomIn, bool isEnd)
+{
+    HOOK_VOID(this, gesture, zoomIn, isEnd);
+    if (enable && gesture.isOverUI && engine::Gestures::FingerCount() == 2)
+        OnPinch((zoomIn ? 1.0f : -1.0f) * gesture.pinchChange * engine::Time::Frame(), isEnd);
+}
+
+void UITouchPinchZoom::On_PinchIn(const engine::Gesture& gesture)
+{
+    HOOK_VOID(this, gesture);
+    Zoom(gesture, true, false);
+}
+
+void UITouchPinchZoom::On_PinchOut(const engine::Gesture& gesture)
+{
+    HOOK_VOID(this, gesture);
+    Zoom(gesture, false, false);
+}
+
+void UITouchPinchZoom::On_PinchEnd(const engine::Gesture& gesture)
+{
+    HOOK_VOID(this, gesture);
+    Zoom(gesture, true, false);
+}
+
+void UITouchPinchZoom::On_TouchUp(const engine::Gesture& gesture)
+{
+    HOOK_VOID(this, gesture);
+    if (gesture.fingerCount == 2)
+        StopPinch();
+}
+
+void UITouchPinchZoom::First()
+{
+    HOOK_VOID(this);
+    if (!mOriScale)
+        mOriScale = curScale();
+    target = Scaled();
+}
+
+void UITouchPinchZoom::Enabled()
+{
+    HOOK_VOID(this);
+    engine::Gestures::pinchIn += {this, &UITouchPinchZoom::On_PinchIn};
+    engine::Gestures::pinchOut += {this, &UITouchPinchZoom::On_PinchOut};
+    engine::Gestures::pinchEnd += {this, &UITouchPinchZoom::On_PinchEnd};
+    engine::Gestures::touchUp += {this, &UITouchPinchZoom::On_TouchUp};
+}
+
+void UITouchPinchZoom::Disabled()
+{
+    HOOK_VOID(this);
+    engine::Gestures::pinchIn -= {this, &UITouchPinchZoom::On_PinchIn};
+    engine::Gestures::pinchOut -= {this, &UITouchPinchZoom::On_PinchOut};
+    engine::Gestures::pinchEnd -= {this, &UITouchPinchZoom::On_PinchEnd};
+    engine::Gestures::touchUp -= {this, &UITouchPinchZoom::On_TouchUp};
+}
+
+void UITouchPinchZoom::Describe(engine::Fields& f)
+{
+    f("target", target);
+    f("speed", speed);
+    f("minScale", minScale);
+    f("maxScale", maxScale);
+    f("minScaleFinal", minScaleFinal);
+    f("maxScaleFinal", maxScaleFinal);
+    f("enable", enable);
+}

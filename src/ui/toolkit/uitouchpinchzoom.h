@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/core/transform.h"
+
+#include <optional>
+
+namespace engine
+{
+struct Gesture;
+}
+
+/// Scales a target while two fingers pinch over the UI. Factors count from the scale that the target had at the start.
+class UITouchPinchZoom : public engine::Component
+{
+public:
+    engine::Ref<engine::Transform> target; // the own node unless set
+    float speed = 1;
+    float minScale = 0.3f, maxScale = 2.5f;        // while pinching
+    float minScaleFinal = 0.5f, maxScaleFinal = 2; // once the fingers are lifted
+    bool enable = true;
+
+    engine::vec3 curScale() const;
+    void curScale(const engine::vec3& scale);
+
+    void SetScale(float factor, bool isEnd);
+    void SetScaleRatio(float factor);
+    void OnPinch(float amount, bool isEnd);
+    void StopPinch();
+    void Zoom(const engine::Gesture& gesture, bool zoomIn, bool isEnd);
+
+    void On_PinchIn(const engine::Gesture& gesture);
+    void On_PinchOut(const engine::Gesture& gesture);
+    void On_PinchEnd(const engine::Gesture& gesture);
+    void On_TouchUp(const engine::Gesture& gesture);
+
+    void First();
+    void Enabled();
+    void Disabled();
+    void Describe(engine::Fields& f) override;
+
+private:
+    engine::Transform* Scaled() const;
+
+    float mCurScale = 1;
+    std::optional<engine::vec3> mOriScale; // taken at the start, or by a factor that comes before it
+};
