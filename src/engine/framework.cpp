@@ -13,6 +13,8 @@
 #include "engine/rendering/display.h"
 #include "engine/rendering/pipeline.h"
 #include "engine/services/posttomain.h"
+#include "engine/widgets/tween/uitweener.h"
+#include "engine/input/gui.h"
 
 namespace engine
 {
@@ -32,12 +34,15 @@ void EnterFrameWork()
     Frame::Add(Phase::Loads, &Assets::Sweep);
     Frame::Add(Phase::Loads, &LoadRequest::AdvanceAll);
 
+    Frame::Add(Phase::Physics, &UITweener::FixedUpdateUITweener);
     Frame::Add(Phase::Physics, &Physics::Step);
 
     Frame::Add(Phase::Animation, &Animated::AdvanceAll);
     Frame::Add(Phase::Animation, &Physics::ShowBodies);
 
     Frame::Add(Phase::Draw, &Pipeline::DrawFrame);
+
+    Frame::Add(Phase::Gui, &Gui::RunPass);
 
     Frame::Add(Phase::Show, &Device::FinishFrame);
 }

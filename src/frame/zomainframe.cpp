@@ -32,6 +32,8 @@
 #include "platform/zosonvarmanager.h"
 #include "resources/zoresourceman.h"
 #include "ui/toolkit/zowidgethost.h"
+#include "engine/input/gestures.h"
+#include "engine/input/gui.h"
 
 namespace
 {
@@ -106,6 +108,7 @@ void ZoMainFrame::Awake()
     StartSDK();
     PlatformLogic::LoadInfo();
     StartEngine();
+    engine::Gestures::CreateInstance();
     SetUpScreen();
     MarkStartStep("main frame awake end");
 }
@@ -147,6 +150,7 @@ void ZoMainFrame::SetUpScreen()
 {
     HOOK_VOID(this);
     CalcScreenScale();
+    engine::Gui::fontPath = "Interface/Dependency/Font/Main";
     SetTargetFrameRate(false);
     engine::Application::backgroundLoadingPriority = 0;
     engine::Application::screenSleep = -1;
@@ -175,6 +179,7 @@ void ZoMainFrame::OnDestroy()
     ZoLogin::ReleaseInstance();
     ZoLuaManager::ReleaseInstance();
     SDKMan::ReleaseInstance();
+    engine::Gestures::ReleaseInstance();
     ZoRecordEffect::GetInstance()->ChangeRecordEffectState(false);
 
     if (BrascUtil::GetPlatform() == static_cast<int>(VarnePlatform::VARNE_STANDALONE))
@@ -241,6 +246,13 @@ void ZoMainFrame::UpdateLastTouchTime()
     HOOK_VOID(this);
     if (!engine::Input::Touches().empty() || engine::Input::ButtonWentDown(engine::Input::PRIMARY))
         mLastTouchTime = static_cast<float>(engine::Time::Real());
+}
+
+void ZoMainFrame::ResetQuillet()
+{
+    HOOK_VOID(this);
+    engine::Gestures::Enable(false);
+    engine::Gestures::Enable(true);
 }
 
 void ZoMainFrame::LateUpdate()

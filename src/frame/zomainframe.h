@@ -86,6 +86,8 @@ public:
     /// Real seconds since the start.
     float LastTouchTime() const { return mLastTouchTime; }
     void UpdateLastTouchTime();
+    /// Ends the running gestures; fingers that are down make no more.
+    void ResetQuillet();
 
     void ActivityProfiler(bool isActiveProfiler);
     bool IsActivityProfiler() const { return mIsActiveProfiler; }

@@ -42,6 +42,7 @@ void Describe(script::Members<ZoMainFrame>& c)
     c.Property("ScreenScale", &ZoMainFrame::ScreenScale);
     c.Property("ResolutionScale", &ZoMainFrame::ResolutionScale);
     c.Property("LastTouchTime", &ZoMainFrame::LastTouchTime);
+    c.Operation("ResetQuillet", &ZoMainFrame::ResetQuillet);
     c.Operation("SetUpResolution", &ZoMainFrame::SetUpResolution);
     c.Operation("CalcScreenScale", &ZoMainFrame::CalcScreenScale);
 

@@ -5,6 +5,7 @@
 #include "engine/core/time.h"
 #include "frame/zomainframe.h"
 #include "net/http/varnehttpproc.h"
+#include "ui/dialog/dlgroot.h"
 
 namespace
 {
@@ -51,13 +52,13 @@ void ZoRoot::First()
 void ZoRoot::EachFrame()
 {
     HOOK_VOID(this);
-    Tell([](ZoMainFrame& frame) { frame.Update(); });
+    Tell([](ZoMainFrame& frame) { frame.Update(); DlgRoot::UpdateDlgRoot(); });
 }
 
 void ZoRoot::Late()
 {
     HOOK_VOID(this);
-    Tell([](ZoMainFrame& frame) { frame.LateUpdate(); });
+    Tell([](ZoMainFrame& frame) { frame.LateUpdate(); DlgRoot::LateUpdateDlgRoot(); });
 }
 
 void ZoRoot::Paused(bool paused)

@@ -41,6 +41,7 @@ enum
 constexpr ComponentCalls::Call ComponentCalls::*CALLS[] = {&ComponentCalls::first, &ComponentCalls::eachFrame,
                                                            &ComponentCalls::late, &ComponentCalls::afterLate};
 std::array<CallList, std::size(CALLS)> lists;
+std::vector<Component*> guiComponents;
 std::vector<Ref<RunningSteps>> sequences;
 std::array<Event<>, static_cast<std::size_t>(Frame::Phase::Count)> phases;
 double lastReal = 0;
@@ -71,8 +72,15 @@ void Frame::Remove(Phase phase, const Callback<void()>& work)
     phases[static_cast<std::size_t>(phase)].Remove(work);
 }
 
+const std::vector<Component*>& Frame::GuiComponents()
+{
+    return guiComponents;
+}
+
 void Frame::Enter(Component& component)
 {
+    if (component.mCalls->gui)
+        guiComponents.push_back(&component);
     for (std::size_t i = 0; i < lists.size(); ++i)
         if (const ComponentCalls::Call call = component.mCalls->*CALLS[i]; call && !(i == FIRST && component.mStarted))
         {
@@ -83,6 +91,8 @@ void Frame::Enter(Component& component)
 
 void Frame::Leave(Component& component)
 {
+    if (component.mCalls->gui)
+        std::erase(guiComponents, &component);
     for (std::size_t i = 0; i < lists.size(); ++i)
         if (const std::int32_t place = std::exchange(component.mPlaces[i], -1); place >= 0)
         {

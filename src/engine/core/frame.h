@@ -42,6 +42,9 @@ public:
     /// Quit callbacks, then every node is destroyed, the kept ones too.
     static void End();
 
+    /// The enabled components that have the callback `Gui`, in the order of their enabling.
+    static const std::vector<Component*>& GuiComponents();
+
 private:
     friend class Component;
     friend class Destroyer;

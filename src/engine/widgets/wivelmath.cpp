@@ -155,6 +155,14 @@ vec2 WivelMath::ConstrainRect(const vec2& minContent, const vec2& maxContent, co
     return glm::clamp(vec2(0), glm::min(toMin, toMax), glm::max(toMin, toMax));
 }
 
+vec3 WivelMath::ConstrainRect3D(const vec3& minContent, const vec3& maxContent, const vec3& minArea, const vec3& maxArea)
+{
+    const vec3 toMin = minArea - minContent, toMax = maxArea - maxContent;
+    const vec3 covering = glm::clamp(vec3(0), glm::min(toMin, toMax), glm::max(toMin, toMax));
+    const vec3 pinned(toMin.x, toMax.y, toMax.z);
+    return glm::mix(covering, pinned, glm::lessThan(maxContent - minContent, maxArea - minArea));
+}
+
 vec2 WivelMath::GetPivotOffset(UIWidget::Pivot pivot)
 {
     const auto index = static_cast<unsigned>(pivot);

@@ -50,9 +50,9 @@ UIPanel* UIScrollView::panel() const
 
 // The content and the region
 
-const Box& UIScrollView::bounds()
+Box UIScrollView::bounds()
 {
-    HOOK_REF(this);
+    HOOK(this);
     if (mBounds)
         return *mBounds;
     if (!GetNode())

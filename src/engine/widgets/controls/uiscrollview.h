@@ -66,7 +66,7 @@ public:
     bool isDragging() const { return mDrag && mDrag->lastPoint; }
 
     /// Of the content, in the node's space; kept until they are invalidated.
-    const Box& bounds();
+    Box bounds();
     void InvalidateBounds();
     /// True when the content has to move.
     bool RestrictWithinBounds(bool instant, bool horizontal = true, bool vertical = true);

@@ -126,7 +126,7 @@ void TweenTransform::OnUpdate(float factor, bool isFinished)
         mOwnStart = PoseOf(own);
     const Pose start = from ? PoseOf(*from) : *mOwnStart, end = PoseOf(*to);
     own.Position(glm::mix(start.position, end.position, factor));
-    own.Rotation(SphericalBlend(start.rotation, end.rotation, factor));
+    own.Rotation(Slerp(start.rotation, end.rotation, factor));
     own.LocalScale(glm::mix(start.scale, end.scale, factor));
 }
 
