@@ -5,6 +5,7 @@
 #include "engine/assets/loadrequest.h"
 #include "engine/core/application.h"
 #include "engine/core/frame.h"
+#include "engine/input/gui.h"
 #include "engine/input/input.h"
 #include "engine/input/inputfeed.h"
 #include "engine/input/screen.h"
@@ -14,7 +15,6 @@
 #include "engine/rendering/pipeline.h"
 #include "engine/services/posttomain.h"
 #include "engine/widgets/tween/uitweener.h"
-#include "engine/input/gui.h"
 
 namespace engine
 {

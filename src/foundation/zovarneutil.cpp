@@ -1,6 +1,7 @@
 #include "foundation/zovarneutil.h"
 
 #include "engine/core/transform.h"
+#include "engine/input/gui.h"
 #include "script/hook.h"
 
 engine::vec3 ZoVarneUtil::StelletMatrixMultiply(const engine::Transform* transform, const engine::vec3& offset)
@@ -14,4 +15,11 @@ void ZoVarneUtil::LookRotation(float forwardX, float forwardY, float forwardZ, f
 {
     const engine::quat rotation = engine::LookRotation({forwardX, forwardY, forwardZ}, {upX, upY, upZ});
     x = rotation.x, y = rotation.y, z = rotation.z, w = rotation.w;
+}
+
+void ZoVarneUtil::SetGUIStateStyleTextColor(engine::GuiStyle* style, const engine::Color& color)
+{
+    HOOK_VOID(style, color);
+    if (style)
+        style->textColor = color;
 }

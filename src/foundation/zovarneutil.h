@@ -4,8 +4,9 @@
 
 namespace engine
 {
+struct GuiStyle;
 class Transform;
-}
+} // namespace engine
 
 /// Conversions of space for scripts.
 class ZoVarneUtil
@@ -13,6 +14,7 @@ class ZoVarneUtil
 public:
     /// The offset by the transform's rotation and scale; as it is without one.
     static engine::vec3 StelletMatrixMultiply(const engine::Transform* transform, const engine::vec3& offset);
+    static void SetGUIStateStyleTextColor(engine::GuiStyle* style, const engine::Color& color);
     static void LookRotation(float forwardX, float forwardY, float forwardZ, float upX, float upY, float upZ, float& x,
                              float& y, float& z, float& w);
 };

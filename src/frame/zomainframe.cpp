@@ -8,6 +8,8 @@
 #include "engine/core/application.h"
 #include "engine/core/preferences.h"
 #include "engine/core/time.h"
+#include "engine/input/gestures.h"
+#include "engine/input/gui.h"
 #include "engine/input/input.h"
 #include "engine/input/screen.h"
 #include "foundation/config/zocommonconfigman.h"
@@ -32,8 +34,6 @@
 #include "platform/zosonvarmanager.h"
 #include "resources/zoresourceman.h"
 #include "ui/toolkit/zowidgethost.h"
-#include "engine/input/gestures.h"
-#include "engine/input/gui.h"
 
 namespace
 {

@@ -192,8 +192,9 @@ private:
 
     void RaiseTaps(const Gesture& gesture)
     {
-        const bool isDouble = mLastTap && mLastUpdate - mLastTap->time <= TAP_SECONDS &&
-                              glm::distance(gesture.position, mLastTap->position) <= DOUBLE_TAP_REACH * Screen::Size().y;
+        const bool isDouble =
+            mLastTap && mLastUpdate - mLastTap->time <= TAP_SECONDS &&
+            glm::distance(gesture.position, mLastTap->position) <= DOUBLE_TAP_REACH * Screen::Size().y;
         mLastTap = isDouble ? std::nullopt : std::optional(Tap{mLastUpdate, gesture.position});
         Gestures::joystickSimpleTap.Raise(gesture);
         if (isDouble)
@@ -202,8 +203,8 @@ private:
 
     bool IsPinching() const
     {
-        return mTracks.size() == 2 &&
-               std::ranges::all_of(mTracks, [](const Ref<Track>& track) { return track->isDown && !track->isJoysticks; });
+        return mTracks.size() == 2 && std::ranges::all_of(mTracks, [](const Ref<Track>& track)
+                                                          { return track->isDown && !track->isJoysticks; });
     }
 
     void RaisePinch()

@@ -11,10 +11,10 @@ struct Gesture
 {
     int touchIndex = 0;
     vec2 startPosition{0}, position{0};
-    vec2 movement{0};    // since the last frame
-    float time = 0;      // real seconds since the last update
-    int fingerCount = 0; // those lifted in this frame too
-    Ref<Node> pickedNode; // the topmost UI node where the touch began
+    vec2 movement{0};      // since the last frame
+    float time = 0;        // real seconds since the last update
+    int fingerCount = 0;   // those lifted in this frame too
+    Ref<Node> pickedNode;  // the topmost UI node where the touch began
     bool isOverUI = false; // where it is now; nodes tagged "<IgnoreJoystick>" do not count
     float pinchChange = 0; // never negative: the event tells the direction
 };

@@ -50,7 +50,8 @@ void AddGuiQuads(MeshLists& lists, const Gui::Item& item, Font& font)
     static UIGeometry glyphs;
     glyphs.Clear();
     const int size = std::min(item.fontSize, LARGEST_GUI_FONT);
-    WivelText::WrapText(item.text, {.face = &font, .size = size, .spacingY = size / 5, .hasSymbols = false}, {}, layout);
+    WivelText::WrapText(item.text, {.face = &font, .size = size, .spacingY = size / 5, .hasSymbols = false}, {},
+                        layout);
     TextPaint paint;
     paint.style = item.isBold ? FontStyle::Bold : FontStyle::Normal;
     WivelText::Print(item.text, layout, {area, item.isButton ? vec2(0.5f) : vec2(0, 1)}, paint, glyphs);

@@ -155,7 +155,8 @@ vec2 WivelMath::ConstrainRect(const vec2& minContent, const vec2& maxContent, co
     return glm::clamp(vec2(0), glm::min(toMin, toMax), glm::max(toMin, toMax));
 }
 
-vec3 WivelMath::ConstrainRect3D(const vec3& minContent, const vec3& maxContent, const vec3& minArea, const vec3& maxArea)
+vec3 WivelMath::ConstrainRect3D(const vec3& minContent, const vec3& maxContent, const vec3& minArea,
+                                const vec3& maxArea)
 {
     const vec3 toMin = minArea - minContent, toMax = maxArea - maxContent;
     const vec3 covering = glm::clamp(vec3(0), glm::min(toMin, toMax), glm::max(toMin, toMax));

@@ -36,7 +36,8 @@ public:
     /// How far content has to move to lie inside an area, or to cover it where it is the larger one.
     static vec2 ConstrainRect(const vec2& minContent, const vec2& maxContent, const vec2& minArea, const vec2& maxArea);
     /// The same in three dimensions, but content that is the smaller one goes to the left, the top and the far side.
-    static vec3 ConstrainRect3D(const vec3& minContent, const vec3& maxContent, const vec3& minArea, const vec3& maxArea);
+    static vec3 ConstrainRect3D(const vec3& minContent, const vec3& maxContent, const vec3& minArea,
+                                const vec3& maxArea);
     /// Left and bottom 0, right and top 1.
     static vec2 GetPivotOffset(UIWidget::Pivot pivot);
     /// Six digits in upper case.

@@ -1,9 +1,9 @@
 #pragma once
 
+#include "engine/widgets/sprites/uipopuplist.h"
 #include "engine/widgets/sprites/uisprite.h"
 #include "engine/widgets/sprites/uitexture.h"
 #include "engine/widgets/text/uilabel.h"
-#include "engine/widgets/sprites/uipopuplist.h"
 #include "resources/assethold.h"
 #include "ui/controls/dlgrichlabel.h"
 

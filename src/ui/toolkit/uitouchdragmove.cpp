@@ -63,7 +63,8 @@ vec3 UITouchDragMove::CustomDirection::ChangeToCustomOffset(MoveDirection direct
         return offset;
     if (direction == MoveDirection::Both)
         ZoLogMan::LogError("MoveDirection.Both is not support for custom direction.");
-    const bool isForward = direction == MoveDirection::Both || (direction == MoveDirection::Vertical ? offset.y : offset.x) > 0;
+    const bool isForward =
+        direction == MoveDirection::Both || (direction == MoveDirection::Vertical ? offset.y : offset.x) > 0;
     return engine::Normalised(mMoveDirection) * glm::length(offset) * (isForward ? 1.0f : -1.0f);
 }
 
@@ -177,8 +178,8 @@ bool UITouchDragMove::CheckCanDragMove(const engine::Gesture& gesture)
     HOOK(this, gesture);
     if (!gesture.pickedNode)
         return false;
-    enableDragMove = validDragArea &&
-                     (gesture.pickedNode == validDragArea->GetNode() || CanFindChild(validDragArea, gesture.pickedNode));
+    enableDragMove = validDragArea && (gesture.pickedNode == validDragArea->GetNode() ||
+                                       CanFindChild(validDragArea, gesture.pickedNode));
     return enableDragMove;
 }
 
@@ -413,7 +414,8 @@ void UITouchDragMove::_Update()
         return;
     if (mTrans->Position() != mOriPos)
         TransformExtensions::SetPosition(*mTrans, mOriPos);
-    if (const vec3 scale = 1.0f / vec3(ownScale.x, ownScale.y, ownScale.z ? ownScale.z : 1); mTrans->LocalScale() != scale)
+    if (const vec3 scale = 1.0f / vec3(ownScale.x, ownScale.y, ownScale.z ? ownScale.z : 1);
+        mTrans->LocalScale() != scale)
         TransformExtensions::SetLocalScale(*mTrans, scale);
 }
 

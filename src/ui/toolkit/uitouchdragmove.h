@@ -41,7 +41,7 @@ public:
         void Describe(engine::Fields& f);
     };
 
-    bool enableDragMove = true;            // the present touch began on the valid area
+    bool enableDragMove = true;           // the present touch began on the valid area
     engine::Ref<Transform> validDragArea; // the target unless set
     engine::Ref<Transform> target;        // the own node unless set
     vec3 center{0}, size{300, 200, 0};

@@ -17,8 +17,8 @@ const auto dragScrollViewType =
 
 bool HasComponentBelow(const Node& node, const Type& type)
 {
-    return node.Get(type) ||
-           std::ranges::any_of(node.Children(), [&](const Ref<Node>& child) { return HasComponentBelow(*child, type); });
+    return node.Get(type) || std::ranges::any_of(node.Children(), [&](const Ref<Node>& child)
+                                                 { return HasComponentBelow(*child, type); });
 }
 
 } // namespace

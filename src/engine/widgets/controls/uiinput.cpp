@@ -1,6 +1,7 @@
 #include "engine/widgets/controls/uiinput.h"
 
 #include "engine/core/fields.h"
+#include "engine/core/time.h"
 #include "engine/input/input.h"
 #include "engine/input/keyboard.h"
 #include "engine/rendering/camera.h"
@@ -9,7 +10,6 @@
 #include "engine/widgets/events/uicamera.h"
 #include "engine/widgets/text/uilabel.h"
 #include "script/hook.h"
-#include "engine/core/time.h"
 
 #include <algorithm>
 #include <ranges>
@@ -278,7 +278,8 @@ void UIInput::ScrollToCaret()
     const auto firstThatShows = [this](std::size_t end)
     {
         const auto places = std::views::iota(std::size_t(0), end);
-        return *std::ranges::partition_point(places, [&](std::size_t first) { return !label->Fits(Shown(first, end)); });
+        return *std::ranges::partition_point(places,
+                                             [&](std::size_t first) { return !label->Fits(Shown(first, end)); });
     };
     mFirstShown = std::max(firstThatShows(mCaret), std::min({mFirstShown, mCaret, firstThatShows(mValue.size())}));
 }

@@ -23,8 +23,8 @@ const bool scrollViewChoicesAreNamed =
     Enumeration::Enter<UIScrollView::ShowCondition>({{"Always", 0}, {"OnlyIfNeeded", 1}, {"WhenDragging", 2}});
 
 constexpr float SPRING_BACK = 13, MOMENTUM_DAMPING = 9;
-constexpr float DAMPING_OUTSIDE = 40;   // on top, past a bound
-constexpr float SLOWEST_COAST = 0.05f;  // units per 1/60 s
+constexpr float DAMPING_OUTSIDE = 40;    // on top, past a bound
+constexpr float SLOWEST_COAST = 0.05f;   // units per 1/60 s
 constexpr float NO_SCROLL_OFFSET = 0.1f; // units; less is rounding
 constexpr float UNITS_PER_NOTCH = 100;
 constexpr float BAR_FADE_IN = 6, BAR_FADE_OUT = 3; // alpha per second
@@ -213,8 +213,10 @@ void UIScrollView::Press(bool pressed)
 
 void UIScrollView::BeginDrag()
 {
-    RunningDrag drag{UICamera::currentTouch, UICamera::currentCamera(),
-                     Plane(-GetTransform().Forward(), UICamera::lastWorldPosition), {}};
+    RunningDrag drag{UICamera::currentTouch,
+                     UICamera::currentCamera(),
+                     Plane(-GetTransform().Forward(), UICamera::lastWorldPosition),
+                     {}};
     drag.hasStoppedContent = IsSpringing() || currentMomentum != vec3(0);
     DisableSpring();
     currentMomentum = vec3(0);

@@ -180,7 +180,8 @@ void TouchDispatcher::Click(Ref<Node> node)
 
 bool TouchDispatcher::IsPressed(const Node* node) const
 {
-    return node && std::ranges::any_of(mRunning, [&](const Running& running) { return running.touch->pressed == node; });
+    return node &&
+           std::ranges::any_of(mRunning, [&](const Running& running) { return running.touch->pressed == node; });
 }
 
 } // namespace engine

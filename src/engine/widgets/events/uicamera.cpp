@@ -108,7 +108,8 @@ bool UICamera::Raycast(const vec2& position)
     for (const UICamera* own : list)
     {
         Camera* const camera = own->cachedCamera();
-        if (const std::optional<RayHit> hit = camera ? PickWidget(*camera, own->eventReceiverMask, position) : std::nullopt)
+        if (const std::optional<RayHit> hit =
+                camera ? PickWidget(*camera, own->eventReceiverMask, position) : std::nullopt)
         {
             lastHit = hit->node;
             lastWorldPosition = hit->point;

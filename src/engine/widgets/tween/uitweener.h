@@ -30,7 +30,7 @@ public:
 
     Method method = Method::Linear;
     Style style = Style::Once;
-    Curve animationCurve; // after the method; straight without keys
+    Curve animationCurve;          // after the method; straight without keys
     float delay = 0, duration = 1; // seconds
     int tweenGroup = 0;
     bool ignoreTimeScale = true;
