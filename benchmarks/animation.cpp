@@ -2,6 +2,7 @@
 
 #include "engine/animation/animator.h"
 #include "engine/core/frame.h"
+#include "engine/core/product.h"
 #include "engine/rendering/camera.h"
 #include "engine/rendering/renderers/skinnedmeshrenderer.h"
 
@@ -138,8 +139,8 @@ void FlatCrowdFrame(benchmark::State& state)
             {
                 mat4 local = glm::mat4_cast(AsRotation(pose[bone].rotation));
                 local[3] = vec4(vec3(pose[bone].position), 1);
-                world[bone] = (bone == 0 ? places[member] : world[parents[bone]]) * local;
-                results[member * BONES + bone] = world[bone] * bindPoses[bone];
+                world[bone] = Product(bone == 0 ? places[member] : world[parents[bone]], local);
+                results[member * BONES + bone] = Product(world[bone], bindPoses[bone]);
             }
         }
         benchmark::DoNotOptimize(results.data());

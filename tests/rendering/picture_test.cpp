@@ -109,6 +109,10 @@ TEST_F(DrawnPicture, ShowsLinesAndSkinsWhereTheirPointsAndBonesAre)
     EXPECT_EQ(At(picture, 32, 52), BLUE) << "the line is a metre wide";
     EXPECT_EQ(At(picture, 48, 16), RED);
     EXPECT_EQ(At(picture, 32, 32), BLUE);
+
+    camera->GetTransform().Position({10000, 0, 0});
+    bone->GetTransform().Position({10004, -4, 5});
+    EXPECT_EQ(At(Screen(), 48, 16), RED) << "bones are as exact far from the origin";
 }
 
 TEST_F(DrawnPicture, GoesThroughScaleSamplesAndImageCallbacks)

@@ -231,8 +231,8 @@ void Animator::Run(float seconds, bool writesPose)
     {
         const bool hasMoved = FollowTransitions(layer);
         AdvanceLayer(layer, seconds);
-        if (!hasMoved)
-            FollowTransitions(layer); // those that waited for this time
+        if (!hasMoved && mRunning->Layers()[layer].waitsForTimes)
+            FollowTransitions(layer);
     }
     const auto& parameters = mRunning->Parameters();
     for (std::size_t i = 0; i < parameters.size(); ++i)

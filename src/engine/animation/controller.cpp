@@ -123,6 +123,7 @@ void Controller::Resolve()
         if (layer.states.empty())
             throw std::runtime_error("the layer \"" + layer.name + "\" has no state");
         layer.maskIndex = layer.mask.empty() ? -1 : IndexByName(mMasks, layer.mask, "mask");
+        layer.waitsForTimes = std::ranges::any_of(layer.transitions, [](const auto& one) { return one.after >= 0; });
         for (State& state : layer.states)
         {
             state.number = number++;

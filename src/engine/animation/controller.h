@@ -98,6 +98,7 @@ public:
         std::string mask = {};
 
         int maskIndex = -1;
+        bool waitsForTimes = false;
         void Describe(Fields& f);
     };
 

@@ -64,6 +64,13 @@ private:
     float& mValue;
 };
 
+void Prefetch(const Transform* bone)
+{
+    constexpr std::size_t CACHE_LINE = 64;
+    for (std::size_t offset = 0; offset < sizeof(Transform); offset += CACHE_LINE)
+        __builtin_prefetch(reinterpret_cast<const char*>(bone) + offset);
+}
+
 const Node* NodeOfTrack(const Node& root, const Track& track)
 {
     return track.node.empty() ? &root : root.Find(track.node);
@@ -193,6 +200,8 @@ std::span<vec4> Rig::BeginPose() const
 {
     static std::vector<vec4> pose; // one for all, which therefore stays in the cache
     pose = mRest;
+    for (const Bone& bone : mBones) // they come while the clips are sampled
+        Prefetch(bone.transform.Identity());
     return pose;
 }
 

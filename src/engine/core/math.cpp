@@ -217,12 +217,8 @@ vec3 Slerp(const vec3& a, const vec3& b, float t)
 
 mat4 Matrix(const vec3& position, const quat& rotation, const vec3& scale)
 {
-    mat4 matrix = glm::mat4_cast(OrIdentity(rotation));
-    matrix[0] *= scale.x;
-    matrix[1] *= scale.y;
-    matrix[2] *= scale.z;
-    matrix[3] = vec4(position, 1);
-    return matrix;
+    const glm::mat3 turn = glm::mat3_cast(OrIdentity(rotation));
+    return {vec4(turn[0] * scale.x, 0), vec4(turn[1] * scale.y, 0), vec4(turn[2] * scale.z, 0), vec4(position, 1)};
 }
 
 vec3 TransformPoint(const mat4& matrix, const vec3& point)

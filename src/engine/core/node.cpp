@@ -22,7 +22,7 @@ Node::~Node()
     for (const Ref<Component>& component : mComponents)
         component->mNode = nullptr;
     for (const Ref<Node>& child : mChildren)
-        child->mParent = nullptr;
+        child->Link(nullptr);
 }
 
 Ref<Node> Node::New(std::string name, std::initializer_list<const Type*> components)
@@ -117,7 +117,13 @@ void Node::Detach()
     auto* siblings = mParent ? &mParent->mChildren : mScene ? &mScene->mRoots : nullptr;
     if (siblings)
         std::erase_if(*siblings, [this](const auto& sibling) { return sibling.Identity() == this; });
-    mParent = nullptr;
+    Link(nullptr);
+}
+
+void Node::Link(Node* parent)
+{
+    mParent = parent;
+    mTransform->Link(parent ? parent->mTransform.Identity() : nullptr);
 }
 
 void Node::Parent(Node* parent, bool keepWorld)
@@ -142,7 +148,7 @@ void Node::Parent(Node* parent, bool keepWorld)
     const quat rotation = keepWorld ? transform.Rotation() : IDENTITY;
 
     Detach();
-    mParent = parent;
+    Link(parent);
     Scene* const scene = parent ? parent->mScene : mScene;
     if (parent)
         parent->mChildren.push_back(this);
@@ -431,7 +437,7 @@ void Node::Dead()
         if (parent)
             parent->Call(&ComponentCalls::childrenChanged);
     }
-    mParent = nullptr;
+    Link(nullptr);
     mScene = nullptr;
     mActive = false;
     // What a callback of the dying tree has put here meanwhile goes too.

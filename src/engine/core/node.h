@@ -182,6 +182,7 @@ private:
     void Attach(const Ref<Component>& component, const Type& type);
     void MoveTo(Scene* scene);
     void Detach();
+    void Link(Node* parent);
     /// Settles activity for the whole tree, then runs the callbacks that follow from it.
     void Settle();
     void SettleFlags();

@@ -2,6 +2,7 @@
 
 #include "engine/core/fields.h"
 #include "engine/core/node.h"
+#include "engine/core/product.h"
 
 namespace engine
 {
@@ -72,20 +73,24 @@ void Transform::SetLocal(const vec3& position, const quat& rotation, const vec3&
     Changed();
 }
 
-void Transform::Changed()
+void Transform::MarkStale()
 {
-    if (mWorldIsStale) // then all below is stale too
-        return;
     mWorldIsStale = true;
-    if (const Node* node = GetNode())
-        for (const Ref<Node>& child : node->Children())
-            child->GetTransform().Changed();
+    for (Transform* child = mFirstChild; child; child = child->mNextSibling)
+        child->Changed();
 }
 
-Transform* Transform::Parent() const
+void Transform::Link(Transform* parent)
 {
-    const Node* parent = GetNode() ? GetNode()->Parent() : nullptr;
-    return parent ? &parent->GetTransform() : nullptr;
+    if (mParent)
+        (mPreviousSibling ? mPreviousSibling->mNextSibling : mParent->mFirstChild) = mNextSibling;
+    if (mNextSibling)
+        mNextSibling->mPreviousSibling = mPreviousSibling;
+    mParent = parent;
+    mPreviousSibling = nullptr;
+    mNextSibling = parent ? std::exchange(parent->mFirstChild, this) : nullptr;
+    if (mNextSibling)
+        mNextSibling->mPreviousSibling = this;
 }
 
 void Transform::Parent(Transform* parent, bool keepWorld)
@@ -94,17 +99,12 @@ void Transform::Parent(Transform* parent, bool keepWorld)
         node->Parent(parent ? parent->GetNode() : nullptr, keepWorld);
 }
 
-const mat4& Transform::LocalToWorld() const
+void Transform::ComputeWorld() const
 {
-    if (mWorldIsStale)
-    {
-        const mat4 local = Matrix(mPosition, mRotation, mScale);
-        const Transform* parent = Parent();
-        mWorld = parent ? parent->LocalToWorld() * local : local;
-        mWorldIsStale = false;
-        mVersion = std::max(mVersion + 1, 1u);
-    }
-    return mWorld;
+    const mat4 local = Matrix(mPosition, mRotation, mScale);
+    mWorld = mParent ? Product(mParent->LocalToWorld(), local) : local;
+    mWorldIsStale = false;
+    mVersion = std::max(mVersion + 1, 1u);
 }
 
 const mat4& Transform::WorldToLocal() const

@@ -34,7 +34,12 @@ public:
     vec3 Up() const { return Rotation() * vec3(0, 1, 0); }
     void Forward(const vec3& direction) { Rotation(LookRotation(direction)); }
 
-    const mat4& LocalToWorld() const;
+    const mat4& LocalToWorld() const
+    {
+        if (mWorldIsStale)
+            ComputeWorld();
+        return mWorld;
+    }
     const mat4& WorldToLocal() const;
     /// Another number whenever this one or a parent was written since it was last asked; never 0.
     std::uint32_t Version() const;
@@ -47,7 +52,7 @@ public:
     /// Turns to face a point, up (0, 1, 0). The own position leaves the rotation as it is.
     void LookAt(const vec3& point);
 
-    Transform* Parent() const;
+    Transform* Parent() const { return mParent; }
     /// See Node::Parent.
     void Parent(Transform* parent, bool keepWorld = true);
 
@@ -56,14 +61,23 @@ public:
 private:
     friend class Node;
 
-    void Changed();
+    void Changed()
+    {
+        if (!mWorldIsStale) // else all below is stale too
+            MarkStale();
+    }
+    void MarkStale();
+    void ComputeWorld() const;
+    void Link(Transform* parent);
 
+    // The node's tree once more, children in no order: moving a skeleton then touches no node.
+    Transform *mParent = nullptr, *mFirstChild = nullptr, *mNextSibling = nullptr, *mPreviousSibling = nullptr;
     vec3 mPosition{0};
     quat mRotation = IDENTITY;
     vec3 mScale{1};
-    mutable mat4 mWorld{1};
     mutable std::uint32_t mVersion = 1;
     mutable bool mWorldIsStale = false;
+    mutable mat4 mWorld{1};
 
     struct KeptInverse
     {

@@ -1,6 +1,7 @@
 #include "engine/rendering/renderers/skinnedmeshrenderer.h"
 
 #include "engine/core/fields.h"
+#include "engine/core/product.h"
 
 #include <algorithm>
 
@@ -41,18 +42,17 @@ mat4 SkinnedMeshRenderer::PoseOf(std::size_t bone) const
     if (!transform)
         return GetTransform().LocalToWorld();
     const std::vector<mat4>& bindPoses = mMesh->BindPoses();
-    return bone < bindPoses.size() ? transform->LocalToWorld() * bindPoses[bone] : transform->LocalToWorld();
+    return bone < bindPoses.size() ? Product(transform->LocalToWorld(), bindPoses[bone]) : transform->LocalToWorld();
 }
 
 /// Empty for a mesh without weights, which then stands where the node stands.
 void SkinnedMeshRenderer::ComputePose(std::vector<mat4>& pose) const
 {
-    pose.clear();
     if (!mMesh || mMesh->BoneWeights().empty())
-        return;
-    const std::size_t count = std::max<std::size_t>({mMesh->BindPoses().size(), mBones.size(), 1});
-    for (std::size_t bone = 0; bone < count; ++bone)
-        pose.push_back(PoseOf(bone));
+        return pose.clear();
+    pose.resize(std::max<std::size_t>({mMesh->BindPoses().size(), mBones.size(), 1}));
+    for (std::size_t bone = 0; bone < pose.size(); ++bone)
+        pose[bone] = PoseOf(bone);
 }
 
 vec3 SkinnedMeshRenderer::VertexInWorld(std::size_t vertex) const
