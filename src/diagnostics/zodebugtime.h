@@ -19,6 +19,11 @@ public:
 
     /// The step that has just ended.
     void LogTime(const std::string& desc, DebugTimeGroupType group = DebugTimeGroupType::None);
+    /// The same on the one instance.
+    static void Mark(const char* step, DebugTimeGroupType group = DebugTimeGroupType::None)
+    {
+        GetInstance()->LogTime(step, group);
+    }
     void ShowNormalDebugTime(const std::string& desc);
     void ShowGroupDebugTime(const std::string& desc);
 

@@ -140,7 +140,7 @@ void ZoStelletUtil::SetLayer(Node* node, int layer, bool force)
 void ZoStelletUtil::impStelletlayer(Node* node, int layer, bool force)
 {
     HOOK_VOID(node, layer, force);
-    if (force || !IsEffectLayer(node->Layer()))
+    if (node && (force || !IsEffectLayer(node->Layer())))
         node->Layer(layer);
 }
 

@@ -22,6 +22,7 @@
 #include "net/octets/octetsstreampool.h"
 #include "resources/zoresourceman.h"
 #include "scene/data/paths/zoscndatabezier.h"
+#include "scene/zoscene.h"
 #include "script/hook.h"
 
 #include <filesystem>
@@ -57,10 +58,7 @@ script::Table ReadIdTable(std::span<const std::byte> bytes, engine::Encoding enc
         const std::uint32_t id = reader.ReadUInt32();
         texts.emplace(id, TakeText(reader, reader.ReadInt32(), encoding)); // the first one of an id stays
     }
-    const script::Table table = script::Table::New();
-    for (const auto& [id, text] : texts)
-        table.Set(id, text);
-    return table;
+    return BrascUtil::ConvertDictionaryBrascTable(texts);
 }
 
 /// A script's number as a whole one.
@@ -73,11 +71,6 @@ std::vector<std::string> ScriptFolders()
 {
     const std::string& data = engine::Application::DataFolder();
     return {data + "/Corvane/Lua/", data + "/Corvane/Brasc/Lua/"};
-}
-
-void OnLoaded(const std::string& path, const engine::Ref<engine::Object>&)
-{
-    ZoLogMan::LogException({"OnLoaded == ", path});
 }
 
 } // namespace
@@ -148,7 +141,20 @@ void BrascUtil::Test(const std::string& path)
     ZoLogMan::LogError({"succed == ", ZoEngineRoot::ResMgr()->GetAsset(path, &OnLoaded)});
 }
 
+void BrascUtil::OnLoaded(const std::string& path, const engine::Ref<Object>& asset)
+{
+    HOOK_VOID(path, asset);
+    ZoLogMan::LogException({"OnLoaded == ", path});
+}
+
 // Bytes and texts
+
+engine::Bytes BrascUtil::TrimUft16SurrogatePair(engine::Bytes bytes)
+{
+    HOOK(bytes);
+    bytes.resize(bytes.size() / 2 * 2);
+    return bytes;
+}
 
 engine::Encoding BrascUtil::GetIncoding(int encoding)
 {
@@ -161,9 +167,10 @@ engine::Encoding BrascUtil::GetIncoding(int encoding)
 std::string BrascUtil::GetIncodingStringByPtrAndSize(const void* address, std::int32_t size, int encoding)
 {
     HOOK(address, size, encoding);
+    engine::Bytes bytes = CommonUtility::ConvertPtrAndSizeToBytes(address, size);
     if (GetIncoding(encoding) == engine::Encoding::UTF16LE)
-        size &= ~1; // whole characters
-    return WithoutZeros(engine::Decode(CommonUtility::ConvertPtrAndSizeToBytes(address, size), GetIncoding(encoding)));
+        bytes = TrimUft16SurrogatePair(std::move(bytes));
+    return WithoutZeros(engine::Decode(bytes, GetIncoding(encoding)));
 }
 
 std::string BrascUtil::ReadASCIIString(BinaryReader& reader, std::int32_t length)
@@ -263,6 +270,15 @@ double BrascUtil::ReadUInt64FromBr(BinaryReader& reader)
 }
 
 // Scenes and nodes
+
+void BrascUtil::SetOnEnterSceneAction(const engine::Callback<void()>& action, bool add)
+{
+    HOOK_VOID(action, add);
+    if (add)
+        ZoEngineRoot::Scene()->OnEnterSceneCallBack += action;
+    else
+        ZoEngineRoot::Scene()->OnEnterSceneCallBack -= action;
+}
 
 void BrascUtil::AddSceneLoadedAction(const engine::Event<engine::Scene&, engine::Scenes::Mode>::Handler& action,
                                      bool add)

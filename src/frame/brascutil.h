@@ -44,10 +44,13 @@ public:
     static engine::Ref<Object> GetAsset(const std::string& path, bool fromResourceMan);
     static void ReleaseAsset(const std::string& path, const AssetCallback& callback, bool remove);
     static void Test(const std::string& path);
+    static void OnLoaded(const std::string& path, const engine::Ref<Object>& asset);
 
     // Bytes and texts
     static engine::Encoding GetIncoding(int encoding);
     static std::string GetIncodingStringByPtrAndSize(const void* address, std::int32_t size, int encoding);
+    /// Whole 16-bit units: an odd last byte is dropped.
+    static engine::Bytes TrimUft16SurrogatePair(engine::Bytes bytes);
     static std::string ReadASCIIString(BinaryReader& reader, std::int32_t length);
     static std::string ReadUnicodeString(BinaryReader& reader, std::int32_t length);
     static std::string UnicodeTrimEnd(const engine::Bytes& bytes);
@@ -71,8 +74,17 @@ public:
     /// The list at 1 to n with nothing right behind it, in the given table or a new one; none for an empty list.
     template <class T>
     static script::Table ConvertListBrascTable(const std::vector<T>& list, script::Table table = nullptr);
+    template <class Map>
+    static script::Table ConvertDictionaryBrascTable(const Map& map)
+    {
+        const script::Table table = script::Table::New();
+        for (const auto& [key, value] : map)
+            table.Set(key, value);
+        return table;
+    }
 
     // Scenes and nodes
+    static void SetOnEnterSceneAction(const engine::Callback<void()>& action, bool add);
     static void AddSceneLoadedAction(const engine::Event<engine::Scene&, engine::Scenes::Mode>::Handler& action,
                                      bool add);
     /// The points of the path with their times.

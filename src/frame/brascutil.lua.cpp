@@ -49,6 +49,7 @@ void Describe(script::Members<BrascUtil>& c)
     c.Operation("ReadInt64FromBr", &BrascUtil::ReadInt64FromBr);
     c.Operation("ReadUInt64FromBr", &BrascUtil::ReadUInt64FromBr);
 
+    c.Operation("SetOnEnterSceneAction", &BrascUtil::SetOnEnterSceneAction);
     c.Operation("AddSceneLoadedAction", &BrascUtil::AddSceneLoadedAction);
     c.Operation("GetScnDataBeizerSamples", &BrascUtil::GetScnDataBeizerSamples);
     c.Operation("CallAction", &BrascUtil::CallAction);

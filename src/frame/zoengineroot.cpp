@@ -8,6 +8,7 @@
 #include "engine/rendering/assets/shader.h"
 #include "entity/pool/zoactorentitypool.h"
 #include "foundation/contentlayout.h"
+#include "frame/retire.h"
 #include "resources/zoassetloadingman.h"
 #include "resources/zobundlecoder.h"
 #include "resources/zobundleloadingman.h"
@@ -22,6 +23,7 @@ ZoEngineRoot::~ZoEngineRoot() = default;
 void ZoEngineRoot::InitRoot(RES_LOAD_TYPE loadType, LOG_TYPE logType, bool editor)
 {
     HOOK_VOID(loadType, logType, editor);
+    Retire(std::move(mSystem));
     mSystem = std::make_unique<ZoEngineRoot>(); // before any manager, since they ask it while they are created
     mSystem->mbEditor = editor;
     mSystem->mResLoadType = loadType;
@@ -50,10 +52,49 @@ void ZoEngineRoot::Reset()
 void ZoEngineRoot::DestroyRoot()
 {
     HOOK_VOID();
-    if (!mSystem)
+    if (mSystem)
+        mSystem->OnDestory();
+}
+
+void ZoEngineRoot::OnDestory()
+{
+    HOOK_VOID(this);
+    if (!mSystem || std::exchange(mSystem->mIsEnding, true))
         return;
     mSystem->Destroy();
-    mSystem = nullptr;
+    Retire(std::move(mSystem));
+}
+
+void ZoEngineRoot::SceneImp(std::unique_ptr<ZoScene> scene)
+{
+    Retire(std::exchange(Root()->mScene, std::move(scene)));
+}
+
+bool ZoEngineRoot::IsLowMemoryIphone()
+{
+    HOOK();
+    return mMemoryLevel == static_cast<int>(MEMORY_LEVEL::MEMORY_LOW);
+}
+
+bool ZoEngineRoot::IsIosLowMemoryIphone()
+{
+    HOOK();
+    ZoLogMan::LogMsg("IsIosLowMemoryIphone: False");
+    return false;
+}
+
+void ZoEngineRoot::UpdateLogTime()
+{
+    HOOK_VOID(this);
+    if (!LoadFromBundle())
+        return;
+    const auto now = static_cast<float>(engine::Time::Real());
+    if (LogTime == 0)
+        LogTime = now;
+    if (now - LogTime < 5)
+        return;
+    ZoLogMan::CreateOutLog();
+    LogTime = now;
 }
 
 void ZoEngineRoot::SetEditor(bool editor)
@@ -92,7 +133,7 @@ void ZoEngineRoot::Destroy()
     mEffectPool->Destroy();
     ZoEffectSettingManager::ReleaseInstance();
     mScene->Destroy();
-    mScene = nullptr;
+    Retire(std::move(mScene));
     ZoDraxHelperUtil::Destroy();
     mResMgr->Release();
     ZoBundleCoder::Destroy();
@@ -104,11 +145,11 @@ void ZoEngineRoot::Update(std::uint32_t milliseconds)
     if (mPauseUpdate)
         return;
     const float seconds = static_cast<float>(milliseconds) / 1000;
-    mResMgr->Tick();
-    mScene->Update(seconds);
-    mEffectPool->Update(seconds);
-    mActorEntityPool->Update(seconds);
-    ZoRecordBundle::Get().Update();
+    WhileCurrent([&] { mResMgr->Tick(); },                   //
+                 [&] { mScene->Update(seconds); },           //
+                 [&] { mEffectPool->Update(seconds); },      //
+                 [&] { mActorEntityPool->Update(seconds); }, //
+                 [&] { ZoRecordBundle::Get().Update(); });
 }
 
 void ZoEngineRoot::SetPlatformInfo(LOG_TYPE logType, int maxBundleLoads, int maxAssetLoads, bool mute)
@@ -151,9 +192,9 @@ void ZoEngineRoot::LateUpdate()
     HOOK_VOID(this);
     if (mPauseUpdate)
         return;
-    mScene->LateUpdate();
-    mEffectPool->LateUpdate();
-    mActorEntityPool->LateUpdate();
+    WhileCurrent([&] { mScene->LateUpdate(); },      //
+                 [&] { mEffectPool->LateUpdate(); }, //
+                 [&] { mActorEntityPool->LateUpdate(); });
 }
 
 void ZoEngineRoot::OnLevelWasLoaded()

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "diagnostics/zologman.h"
-#include "engine/core/counted.h"
+#include "engine/core/checked.h"
 
 #include <cstdint>
 #include <memory>
@@ -39,30 +39,34 @@ public:
     /// Destroys the root and makes it anew with the same load mode.
     static void Reset();
     static void DestroyRoot();
+    void OnDestory();
 
-    static ZoEngineRoot* Root() { return mSystem.get(); }
+    static engine::Checked<ZoEngineRoot> Root() { return engine::Checked(mSystem.get()); }
     static bool IsRunning() { return mSystem != nullptr; }
 
     /// Null without a root.
-    static ZoResourceMan* ResMgr() { return mSystem ? mSystem->mResMgr.get() : nullptr; }
-    static ZoScene* Scene() { return mSystem ? mSystem->mScene.get() : nullptr; }
-    static ZoEffectPool* EffectPool() { return mSystem ? mSystem->mEffectPool.Identity() : nullptr; }
-    static ZoActorEntityPool* ActorEntityPool() { return mSystem ? mSystem->mActorEntityPool.Identity() : nullptr; }
+    static engine::Checked<ZoResourceMan> ResMgr() { return Manager(&ZoEngineRoot::mResMgr); }
+    static engine::Checked<ZoScene> Scene() { return Manager(&ZoEngineRoot::mScene); }
+    static engine::Checked<ZoEffectPool> EffectPool() { return Manager(&ZoEngineRoot::mEffectPool); }
+    static engine::Checked<ZoActorEntityPool> ActorEntityPool() { return Manager(&ZoEngineRoot::mActorEntityPool); }
+
+    static ZoScene* SceneImp() { return Root()->mScene.get(); }
+    static void SceneImp(std::unique_ptr<ZoScene> scene);
 
     // Without a root: an editor that loads from nowhere.
     static bool IsEditor() { return !mSystem || mSystem->mbEditor; }
     static void SetEditor(bool editor);
     static bool LoadFromBundle() { return mSystem && mSystem->mResLoadType == RES_LOAD_TYPE::RESLOAD_FROM_BUNDLE; }
-    // These need a root.
-    static bool LoadFromResource() { return mSystem->mResLoadType == RES_LOAD_TYPE::RESLOAD_FROM_RESOURCES; }
+    // These throw without a root.
+    static bool LoadFromResource() { return Root()->mResLoadType == RES_LOAD_TYPE::RESLOAD_FROM_RESOURCES; }
     static bool LoadFromBundleAndRes()
     {
-        return mSystem->mResLoadType == RES_LOAD_TYPE::RESLOAD_FROM_RESOURCES_AND_BUNDLE;
+        return Root()->mResLoadType == RES_LOAD_TYPE::RESLOAD_FROM_RESOURCES_AND_BUNDLE;
     }
-    static RES_LOAD_TYPE ResLoadType() { return mSystem->mResLoadType; }
-    static void ResLoadType(RES_LOAD_TYPE type) { mSystem->mResLoadType = type; }
-    static bool PauseUpdate() { return mSystem->mPauseUpdate; }
-    static void PauseUpdate(bool pause) { mSystem->mPauseUpdate = pause; }
+    static RES_LOAD_TYPE ResLoadType() { return Root()->mResLoadType; }
+    static void ResLoadType(RES_LOAD_TYPE type) { Root()->mResLoadType = type; }
+    static bool PauseUpdate() { return Root()->mPauseUpdate; }
+    static void PauseUpdate(bool pause) { Root()->mPauseUpdate = pause; }
 
     /// The folder of logs, databases, downloaded content and other run-time files.
     static const std::string& PersistentDataPath();
@@ -70,7 +74,8 @@ public:
     /// 0 until the start has set it.
     static int MemoryLevel() { return mMemoryLevel; }
     static void MemoryLevel(int level) { mMemoryLevel = level; }
-    static bool IsLowMemoryIphone() { return mMemoryLevel == static_cast<int>(MEMORY_LEVEL::MEMORY_LOW); }
+    static bool IsLowMemoryIphone();
+    static bool IsIosLowMemoryIphone();
     /// Bundle file names on disk go through the bundle-name coder table.
     static bool HasBase64Coder() { return mHasBase64Coder; }
     static void HasBase64Coder(bool coded) { mHasBase64Coder = coded; }
@@ -88,14 +93,34 @@ public:
 
     void Update(std::uint32_t milliseconds);
     void LateUpdate();
+    /// In bundle mode: writes the summary log anew every 5 s.
+    void UpdateLogTime();
+    float LogTime = 0;
     /// The engine has loaded a scene.
     void OnLevelWasLoaded();
     /// Caches and whatever nobody holds any more.
     void CleaningUpMemory(bool cleanAll);
 
 private:
+    template <class T>
+    static engine::Checked<T> Manager(std::unique_ptr<T> ZoEngineRoot::*manager)
+    {
+        return engine::Checked(mSystem ? ((*mSystem).*manager).get() : nullptr);
+    }
+    template <class T>
+    static engine::Checked<T> Manager(engine::Ref<T> ZoEngineRoot::*manager)
+    {
+        return engine::Checked(mSystem ? ((*mSystem).*manager).Identity() : nullptr);
+    }
+
     void Init();
     void Destroy();
+    /// One after the other, until a script ends this root in one of them.
+    template <class... Steps>
+    void WhileCurrent(Steps... steps)
+    {
+        (void)((mSystem.get() == this && (steps(), true)) && ...);
+    }
 
     static inline std::unique_ptr<ZoEngineRoot> mSystem;
     static inline std::string mPersistentDataPath;
@@ -109,4 +134,5 @@ private:
     RES_LOAD_TYPE mResLoadType = RES_LOAD_TYPE::RESLOAD_FROM_RESOURCES_AND_BUNDLE;
     bool mbEditor = false;
     bool mPauseUpdate = false;
+    bool mIsEnding = false;
 };

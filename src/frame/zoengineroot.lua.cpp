@@ -3,6 +3,7 @@
 #include "entity/pool/zoactorentitypool.h"
 #include "resources/zoresourceman.h"
 #include "scene/zoscene.h"
+#include "script/checked.h"
 #include "script/class.h"
 
 namespace
@@ -17,7 +18,9 @@ void Describe(script::Members<ZoEngineRoot>& c)
     c.Operation("SetPlatformInfo", &Root::SetPlatformInfo);
     c.Operation("SetEditor", &Root::SetEditor);
     c.Operation("IsLowMemoryIphone", &Root::IsLowMemoryIphone);
+    c.Operation("IsIosLowMemoryIphone", &Root::IsIosLowMemoryIphone);
 
+    c.Operation("OnDestory", &Root::OnDestory);
     c.Operation("Update", &Root::Update);
     c.Operation("LateUpdate", &Root::LateUpdate);
     c.Operation("OnLevelWasLoaded", &Root::OnLevelWasLoaded);
@@ -45,5 +48,10 @@ void Describe(script::Members<ZoEngineRoot>& c)
     c.Field("InPack", &Root::InPack);
 }
 const script::Class<ZoEngineRoot> offeredEngineRoot("ZoEngineRoot", Describe);
+
+const bool enteredRootNames = engine::Enumeration::Enter<MEMORY_LEVEL>(
+    {{"MEMORY_LOW", 1}, {"MEMORY_MIDDLE", 2}, {"MEMORY_HIGH", 3}, {"MEMORY_PERFECT", 4}});
+const script::Enumeration<MEMORY_LEVEL> memoryLevels("ZoEngine.MEMORY_LEVEL");
+const script::Enumeration<RES_LOAD_TYPE> loadTypes("ZoEngine.RES_LOAD_TYPE");
 
 } // namespace

@@ -52,7 +52,7 @@ namespace
 template <class F>
 void ForEachLayer(std::int64_t mask, F&& act)
 {
-    for (int layer = 0; layer < engine::Camera::LAYERS; ++layer)
+    for (int layer = 0; mask > 0 && layer < engine::Camera::LAYERS; ++layer)
         if (mask >> layer & 1)
             act(layer);
 }
@@ -141,16 +141,18 @@ void ZoEngineUtil::SetBuildPosInRegionsReqCheck(const RegionCheck& eventreq)
 int ZoEngineUtil::BuildPosInRegions(const engine::vec3& pos, int& onlyRegion, script::Table& regions)
 {
     HOOK(pos, onlyRegion, regions);
-    static std::vector<std::uint32_t> found; // the player's movement asks in every frame
-    found.clear();
+    std::vector<engine::Ref<ZoScnDataRegion>> candidates; // the filter may load other records
     if (const ZoScene* scene = ZoEngineRoot::Scene())
         for (const auto& [id, data] : *scene->GetScnDataDict(ScnDataType::SDT_REGION, false))
         {
             const auto region = engine::Cast<ZoScnDataRegion>(data);
-            if (region && !region->IsControlledBySequencer && region->IsPointIn(pos) &&
-                (!msEventReq || msEventReq(region)))
-                found.push_back(id);
+            if (region && !region->IsControlledBySequencer && region->IsPointIn(pos))
+                candidates.push_back(region);
         }
+    std::vector<std::uint32_t> found;
+    for (const auto& region : candidates)
+        if (const auto filter = msEventReq; !filter || filter(region))
+            found.push_back(region->ID);
     onlyRegion = found.size() == 1 ? static_cast<int>(found.front()) : -1;
     regions = nullptr;
     if (found.size() > 1)
@@ -172,12 +174,7 @@ script::Table ZoEngineUtil::GetCreatureDic()
 {
     HOOK();
     const ZoScene* scene = ZoEngineRoot::Scene();
-    if (!scene)
-        return nullptr;
-    const script::Table table = script::Table::New();
-    for (const auto& [id, creature] : scene->GetCreatureDic())
-        table.Set(id, creature);
-    return table;
+    return scene ? BrascUtil::ConvertDictionaryBrascTable(scene->GetCreatureDic()) : nullptr;
 }
 
 void ZoEngineUtil::ReleaseLuaReferences()
@@ -241,10 +238,13 @@ void ZoEngineUtil::SetCameraMsaa(engine::Camera* camera, bool isAllow)
 engine::Volume* ZoEngineUtil::RegisterVolumeByPath(const std::string& path, std::int64_t layerMask)
 {
     HOOK(path, layerMask);
+    const engine::Ref<engine::Object> asset = ZoEngineRoot::ResMgr()->GetAsset(path);
     engine::Volume* volume = ZoStelletUtil::NewStellet("TempVolume")->Add<engine::Volume>();
-    const auto profile = engine::Cast<engine::VolumeProfile>(ZoEngineRoot::ResMgr()->GetAsset(path));
+    const auto profile = engine::Cast<engine::VolumeProfile>(asset);
     if (!profile)
     {
+        if (asset)
+            ZoEngineRoot::ResMgr()->ReleaseAsset(path);
         engine::Console::Error("资源不存在：" + path);
         return volume;
     }
@@ -532,7 +532,7 @@ void ZoEngineUtil::KalmireBISubmitData(const std::string& value, const std::stri
         return;
     SDKMan& sdk = *SDKMan::GetInstance();
     const engine::DeviceInfo& device = engine::DeviceInfo::Current();
-    const int platform = BrascUtil::GetPlatform();
+    const auto platform = static_cast<VarnePlatform>(BrascUtil::GetPlatform());
     const bool isWiFi = device.network == engine::DeviceInfo::Network::LOCAL_AREA && !PlatformInternal::ForceNoWifi;
     const std::tm now = engine::Time::Local();
     char date[64];
@@ -554,9 +554,9 @@ void ZoEngineUtil::KalmireBISubmitData(const std::string& value, const std::stri
              {"event_date", date},
              {"network", isWiFi ? "WIFI" : "4G"},
              {"client_version", sdk.SDKGetAppVersionCode()},
-             {"platform", platform == 2   ? "android"
-                          : platform == 3 ? "ios"
-                                          : "pc"},
+             {"platform", platform == VarnePlatform::VARNE_ANDROID  ? "android"
+                          : platform == VarnePlatform::VARNE_IPHONE ? "ios"
+                                                                    : "pc"},
              {"device_model", sdk.SDKGetDeviceName()},
              {"device_os_version", sdk.SDKGetSystemName()},
              {"device_brand", sdk.SDKDeviceBrand()},
@@ -654,11 +654,17 @@ void ZoEngineUtil::DeleteTargetDirContent(const std::string& path)
     {
         if (path.empty() || !fs::is_directory(path))
             return;
+        if (fs::is_symlink(path.substr(0, path.find_last_not_of("/.") + 1)))
+            throw std::invalid_argument("a link");
         const fs::path folder = fs::canonical(path);
         if (folder == folder.root_path())
             throw std::invalid_argument("a root folder");
         for (const fs::directory_entry& entry : fs::directory_iterator(folder))
-            fs::remove_all(entry); // a link goes, not what it leads to
+        {
+            if (entry.is_directory() && !entry.is_symlink())
+                DeleteTargetDirContent(entry.path());
+            fs::remove(entry); // a link goes, not what it leads to
+        }
     }
     catch (const std::exception& exception)
     {
@@ -735,14 +741,21 @@ void ZoEngineUtil::SubmitBIData(const std::string& key, const std::string& value
     HOOK_VOID(key, value, serverid, roleid, level, vipLevel, timestamp);
 }
 
-engine::Ref<engine::RunningSteps> ZoEngineUtil::StartThrowingCoroutine(engine::Component* host,
+engine::Ref<engine::RunningSteps> ZoEngineUtil::StartThrowingCoroutine(engine::Component& host,
                                                                        engine::Steps enumerator, const Done& done)
 {
     HOOK(host, enumerator, done);
-    return host->Start(RunThrowingIterator(std::move(enumerator), done));
+    return host.Start(std::move(RunThrowingIterator(std::move(enumerator), done)->steps));
 }
 
-engine::Steps ZoEngineUtil::RunThrowingIterator(engine::Steps enumerator, Done done)
+engine::Ref<ZoEngineUtil::ThrowingIterator> ZoEngineUtil::RunThrowingIterator(engine::Steps enumerator,
+                                                                              const Done& done)
+{
+    HOOK(enumerator, done);
+    return engine::Make<ThrowingIterator>(RunAndReport(std::move(enumerator), done));
+}
+
+engine::Steps ZoEngineUtil::RunAndReport(engine::Steps enumerator, Done done)
 {
     std::optional<std::string> error;
     try

@@ -200,11 +200,18 @@ public:
 
     /// Steps whose end is told: without a text, or with that of the error that ended them, which goes no further.
     using Done = engine::Callback<void(const std::optional<std::string>& error)>;
-    static engine::Ref<engine::RunningSteps> StartThrowingCoroutine(engine::Component* host, engine::Steps enumerator,
+    static engine::Ref<engine::RunningSteps> StartThrowingCoroutine(engine::Component& host, engine::Steps enumerator,
                                                                     const Done& done);
+    /// Steps that tell `done` how they have ended. They can be run once.
+    struct ThrowingIterator : engine::Counted
+    {
+        explicit ThrowingIterator(engine::Steps wrapped) : steps(std::move(wrapped)) {}
+        engine::Steps steps;
+    };
+    static engine::Ref<ThrowingIterator> RunThrowingIterator(engine::Steps enumerator, const Done& done);
 
 private:
-    static engine::Steps RunThrowingIterator(engine::Steps enumerator, Done done);
+    static engine::Steps RunAndReport(engine::Steps enumerator, Done done);
 
     static inline script::Table msCachedPosLuaTable;
     static RegionCheck msEventReq;

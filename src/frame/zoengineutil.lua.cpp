@@ -112,8 +112,23 @@ void Describe(script::Members<ZoEngineUtil>& c)
     c.Operation("VarneDebugLog", &ZoEngineUtil::VarneDebugLog);
     c.Operation("SetHelpIntPoint", &ZoEngineUtil::SetHelpIntPoint);
     c.Operation("SubmitBIData", &ZoEngineUtil::SubmitBIData);
+    c.Operation("RunThrowingIterator", &ZoEngineUtil::RunThrowingIterator);
     c.Operation("StartThrowingCoroutine", &ZoEngineUtil::StartThrowingCoroutine);
 }
+
+/// In a routine: `while iterator:MoveNext() do Routine.Wait() end`
+void Describe(script::Members<ZoEngineUtil::ThrowingIterator>& c)
+{
+    c.Operation("MoveNext",
+                [](ZoEngineUtil::ThrowingIterator& iterator)
+                {
+                    engine::Steps steps = std::move(iterator.steps); // so that they cannot be moved on from inside
+                    const bool goesOn = !steps.IsDone() && steps.Advance();
+                    iterator.steps = std::move(steps);
+                    return goesOn;
+                });
+}
+const script::Class<ZoEngineUtil::ThrowingIterator> offeredIterator("ZoEngine.ThrowingIterator", Describe);
 const script::Class<ZoEngineUtil> offeredEngineUtil("ZoEngineUtil", Describe);
 
 } // namespace

@@ -85,3 +85,9 @@ void ZoGame::DestoryDBDir()
     HOOK_VOID();
     engine::Folders::Delete(ZoEngineFileUtil::GetDBDirPath());
 }
+
+ZoSession* ZoGame::GetSession() const
+{
+    HOOK(this);
+    return mSession;
+}

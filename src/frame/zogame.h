@@ -27,7 +27,7 @@ public:
     ZoGame();
 
     /// None when the scripts gave no game.
-    ZoSession* GetSession() const { return mSession; }
+    ZoSession* GetSession() const;
     void Tick(std::uint32_t realdeltime);
     void Release();
 

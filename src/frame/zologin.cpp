@@ -1,5 +1,6 @@
 #include "frame/zologin.h"
 
+#include "frame/retire.h"
 #include "frame/zoluamain.h"
 #include "script/hook.h"
 #include "script/state.h"
@@ -18,7 +19,7 @@ void ZoLogin::ReleaseInstance()
     if (!mInstance)
         return;
     mInstance->Release();
-    mInstance = nullptr;
+    Retire(std::move(mInstance));
 }
 
 ZoLogin::ZoLogin()
@@ -57,4 +58,10 @@ void ZoLogin::Release()
     HOOK_VOID(this);
     mTickFunction.Dispose();
     mTableLogin.Dispose();
+}
+
+ZoLogin* ZoLogin::Get()
+{
+    HOOK();
+    return mInstance.get();
 }

@@ -10,7 +10,7 @@ class ZoLogin : public engine::Watched
 {
 public:
     static ZoLogin* CreateInstance();
-    static ZoLogin* Get() { return mInstance.get(); }
+    static ZoLogin* Get();
     static void ReleaseInstance();
 
     // Each calls the login table's function of that name, if there is one; an error of the script is thrown.

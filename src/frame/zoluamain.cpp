@@ -2,20 +2,11 @@
 
 #include "diagnostics/zodebugtime.h"
 #include "foundation/files/zobinaryfile.h"
+#include "frame/retire.h"
 #include "frame/zoluamanager.h"
 #include "platform/platform.h"
 #include "scene/data/zoscndataregion.h"
 #include "script/hook.h"
-
-namespace
-{
-
-void Mark(const char* step)
-{
-    ZoDebugTime::GetInstance()->LogTime(step, DebugTimeGroupType::CreateLua);
-}
-
-} // namespace
 
 const ZoLuaMain::Held ZoLuaMain::HELD[] = {
     {"NewDlgObjectBase", &ZoLuaMain::mNewDlgObjectBaseFunction},
@@ -50,7 +41,7 @@ void ZoLuaMain::ReleaseInstance()
     if (!msInstance)
         return;
     msInstance->Release();
-    msInstance = nullptr;
+    Retire(std::move(msInstance));
 }
 
 ZoLuaMain::ZoLuaMain()
@@ -59,16 +50,16 @@ ZoLuaMain::ZoLuaMain()
     if (!manager)
         return;
     manager->SetDebugMode(Platform::EnableLuaDebug);
-    Mark("set debug mode end");
+    ZoDebugTime::Mark("set debug mode end", DebugTimeGroupType::CreateLua);
     manager->DoFile("ZoLuaMain");
-    Mark("do file zoluamain end");
+    ZoDebugTime::Mark("do file zoluamain end", DebugTimeGroupType::CreateLua);
     const std::vector<script::Value> results = manager->CallFunction("GetLuaMain");
     if (const script::Table* table = results.empty() ? nullptr : std::get_if<script::Table>(&results.front()))
         mTableLuaMain = *table;
     CreateLuaFunction();
     ZoScnDataRegion::luaLoadRegionEvent = [](std::uint32_t region, ZoBinaryFile* file, std::uint32_t version)
-    { return Get() && Get()->LoadRegionEvent(region, *file, version); };
-    Mark("zoluamain create lua function end");
+    { return file && Get() && Get()->LoadRegionEvent(region, *file, version); };
+    ZoDebugTime::Mark("zoluamain create lua function end", DebugTimeGroupType::CreateLua);
 }
 
 void ZoLuaMain::CreateLuaFunction()
@@ -214,4 +205,10 @@ script::Table ZoLuaMain::NewTable()
 {
     HOOK();
     return script::Table::New();
+}
+
+ZoLuaMain* ZoLuaMain::Get()
+{
+    HOOK();
+    return msInstance.get();
 }

@@ -16,7 +16,7 @@ class ZoLuaMain : public engine::Watched
 public:
     /// Runs the entry script.
     static ZoLuaMain* CreateInstance();
-    static ZoLuaMain* Get() { return msInstance.get(); }
+    static ZoLuaMain* Get();
     static void ReleaseInstance();
 
     /// The script's table for a new dialog.

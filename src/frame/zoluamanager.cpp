@@ -4,6 +4,7 @@
 #include "diagnostics/zologman.h"
 #include "foundation/zoenginefileutil.h"
 #include "frame/lualoader.h"
+#include "frame/retire.h"
 #include "frame/zoengineutil.h"
 #include "frame/zogame.h"
 #include "frame/zoluamain.h"
@@ -18,27 +19,17 @@ extern "C"
     int luaopen_socket_core(lua_State* L);
 }
 
-namespace
-{
-
-void MarkScriptStart(const char* step)
-{
-    ZoDebugTime::GetInstance()->LogTime(step, DebugTimeGroupType::CreateLua);
-}
-
-} // namespace
-
 ZoLuaManager* ZoLuaManager::CreateInstance()
 {
     HOOK();
     if (msInstance)
         return msInstance.get();
     msInstance.reset(new ZoLuaManager);
-    MarkScriptStart("constructor");
+    ZoDebugTime::Mark("constructor", DebugTimeGroupType::CreateLua);
     msInstance->InitStart();
-    MarkScriptStart("init start");
+    ZoDebugTime::Mark("init start", DebugTimeGroupType::CreateLua);
     ZoLuaMain::CreateInstance();
-    MarkScriptStart("create instance");
+    ZoDebugTime::Mark("create instance", DebugTimeGroupType::CreateLua);
     return msInstance.get();
 }
 
@@ -49,7 +40,7 @@ void ZoLuaManager::ReleaseInstance()
         return;
     ZoLuaMain::ReleaseInstance();
     msInstance->Release();
-    msInstance = nullptr;
+    Retire(std::move(msInstance));
 }
 
 ZoLuaManager::ZoLuaManager()
@@ -105,7 +96,14 @@ void ZoLuaManager::Release()
         loop->Enable(false); // it goes at the end of the frame, and a new machine may start before
     loop = nullptr;
     ZoRoot::RemoveComponent<script::Looper>();
-    DetachProfiler();
+    try
+    {
+        DetachProfiler();
+    }
+    catch (...)
+    {
+        script::ReportError();
+    }
     ZoEngineUtil::ReleaseLuaReferences();
     lua = nullptr;
     script::State::Close();
@@ -184,5 +182,18 @@ void ZoLuaManager::DetachProfiler()
 void ZoLuaManager::OpenLuaSocket()
 {
     HOOK_VOID(this);
-    lua->Preload("socket.core", &luaopen_socket_core);
+    if (lua)
+        lua->Preload("socket.core", &luaopen_socket_core);
+}
+
+ZoLuaManager* ZoLuaManager::Get()
+{
+    HOOK();
+    return msInstance.get();
+}
+
+script::State* ZoLuaManager::GetLuaState() const
+{
+    HOOK(this);
+    return lua;
 }

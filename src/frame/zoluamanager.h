@@ -12,10 +12,10 @@ class ZoLuaManager : public engine::Watched
 public:
     /// Throws when the entry script fails; the manager is there all the same.
     static ZoLuaManager* CreateInstance();
-    static ZoLuaManager* Get() { return msInstance.get(); }
+    static ZoLuaManager* Get();
     static void ReleaseInstance();
 
-    script::State* GetLuaState() const { return lua; }
+    script::State* GetLuaState() const;
     /// The scripts' "ZoG_DEBUG_MODE".
     void SetDebugMode(bool isDebugMode);
     void DoFile(const std::string& filename);

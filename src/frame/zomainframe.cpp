@@ -3,8 +3,8 @@
 #include "diagnostics/commonutility.h"
 #include "diagnostics/zodebugtime.h"
 #include "diagnostics/zologman.h"
-#include "diagnostics/zorecordeffect.h"
 #include "diagnostics/zostelletutil.h"
+#include "engine/assets/resources.h"
 #include "engine/core/application.h"
 #include "engine/core/preferences.h"
 #include "engine/core/time.h"
@@ -18,6 +18,7 @@
 #include "foundation/zolanguage.h"
 #include "foundation/zomultipackage.h"
 #include "frame/brascutil.h"
+#include "frame/retire.h"
 #include "frame/zoengineroot.h"
 #include "frame/zoengineutil.h"
 #include "frame/zologin.h"
@@ -38,11 +39,6 @@
 namespace
 {
 
-void MarkStartStep(const char* step, DebugTimeGroupType group = DebugTimeGroupType::None)
-{
-    ZoDebugTime::GetInstance()->LogTime(step, group);
-}
-
 void Track(const char* event)
 {
     ZoPlumetEngine::instance().TrackEvent(event);
@@ -51,7 +47,7 @@ void Track(const char* event)
 /// Answers what the rooms below ask of the ones above them.
 void AnswerLowerRooms()
 {
-    ZoLanguage::isOstrevanChannel = [] { return ZoEngineUtil::IsOstrevanChannel(static_cast<GAME_ID>(-1)); };
+    ZoLanguage::isOstrevanChannel = [] { return ZoEngineUtil::IsOstrevanChannel(GAME_ID::NONE); };
     ZoLanguage::isUseChannelSDK = &ZoEngineUtil::IsUseChannelSDK;
     ZoLanguage::sdkGetLanguage = []
     {
@@ -74,6 +70,35 @@ void Report(const char* event)
     Track(event);
 }
 
+/// An error in a script must not keep the client from its own part.
+template <class F>
+void Logged(F&& step)
+{
+    try
+    {
+        step();
+    }
+    catch (const std::exception& exception)
+    {
+        ZoLogMan::LogException(exception);
+    }
+}
+
+template <class F>
+void TellScripts(F&& event)
+{
+    if (ZoLuaMain* main = ZoLuaMain::Get())
+        Logged([&] { event(*main); });
+}
+
+void LoadDeveloperObject(const char* path)
+{
+    const engine::Ref<engine::Object> original = engine::Resources::Load(path);
+    if (!original)
+        return ZoLogMan::LogError({"there is no resource ", path});
+    ZoStelletUtil::DontDestroyOnLoad(ZoStelletUtil::Instantiate(original));
+}
+
 int Scaled(int pixels, float scale)
 {
     const float scaled = std::nearbyint(static_cast<float>(pixels) * scale);
@@ -89,10 +114,22 @@ void ZoMainFrame::CreateInstance()
         mFramework.reset(new ZoMainFrame);
 }
 
+ZoMainFrame* ZoMainFrame::Get()
+{
+    HOOK();
+    return mFramework.get();
+}
+
+ZoSession* ZoMainFrame::GetSession() const
+{
+    HOOK(this);
+    return mGame ? mGame->GetSession() : nullptr;
+}
+
 ZoMainFrame::ZoMainFrame()
 {
     mRunMilliSecond = 0;
-    engine::Time::Scale(1);
+    ZoEngineUtil::SetTimeScale(1);
     engine::Time::FixedStep(0.05f);
 }
 
@@ -102,7 +139,7 @@ void ZoMainFrame::Awake()
 {
     HOOK_VOID(this);
     mGameStartTime = CommonUtility::GetCurUtcNowTimeStamp();
-    MarkStartStep("main frame awake start");
+    ZoDebugTime::Mark("main frame awake start");
     YELK::GLinkClient::runMilliSecond = &RunMilliSecond;
     AnswerLowerRooms();
     StartSDK();
@@ -110,7 +147,7 @@ void ZoMainFrame::Awake()
     StartEngine();
     engine::Gestures::CreateInstance();
     SetUpScreen();
-    MarkStartStep("main frame awake end");
+    ZoDebugTime::Mark("main frame awake end");
 }
 
 void ZoMainFrame::Start()
@@ -142,8 +179,16 @@ void ZoMainFrame::StartEngine()
                            Platform::LogType, false);
     ZoEngineRoot::SetPlatformInfo(Platform::LogType, PlatformInternal::MaxBundleLoadCount,
                                   PlatformInternal::MaxAssetLoadCount, PlatformInternal::SoundMute);
-    MarkStartStep("engine init end");
-    ZoEngineRoot::SetCacheLevelByMemory(static_cast<int>(MEMORY_LEVEL::MEMORY_HIGH));
+    ZoDebugTime::Mark("engine init end");
+    SetResourceLoadingLevel();
+}
+
+void ZoMainFrame::SetResourceLoadingLevel()
+{
+    HOOK_VOID(this);
+    const MEMORY_LEVEL level =
+        ZoEngineRoot::IsIosLowMemoryIphone() ? MEMORY_LEVEL::MEMORY_LOW : MEMORY_LEVEL::MEMORY_HIGH;
+    ZoEngineRoot::SetCacheLevelByMemory(static_cast<int>(level));
 }
 
 void ZoMainFrame::SetUpScreen()
@@ -170,25 +215,33 @@ void ZoMainFrame::SetUpScreen()
 void ZoMainFrame::OnDestroy()
 {
     HOOK_VOID(this);
-    if (mGame)
-        mGame->Release();
-    mGame = nullptr;
+    if (this != mFramework.get())
+        return;
+    ReleaseGame();
     if (YELK::GLinkClient::GetInstance().session())
         YELK::GLinkClient::GetInstance().Disconnect();
     ZoPlatformMan::ReleaseInstance();
-    ZoLogin::ReleaseInstance();
-    ZoLuaManager::ReleaseInstance();
+    Logged(&ZoLogin::ReleaseInstance);
+    Logged(&ZoLuaManager::ReleaseInstance);
     SDKMan::ReleaseInstance();
     engine::Gestures::ReleaseInstance();
-    ZoRecordEffect::GetInstance()->ChangeRecordEffectState(false);
+    ZoEngineUtil::ChangeRecordEffectState(false);
 
     if (BrascUtil::GetPlatform() == static_cast<int>(VarnePlatform::VARNE_STANDALONE))
-        ZoGame::DestoryDBDir();                                      // nobody else knows this run's folder
-    const std::unique_ptr<ZoMainFrame> self = std::move(mFramework); // nobody finds it any more
+        ZoGame::DestoryDBDir();                                // nobody else knows this run's folder
+    std::unique_ptr<ZoMainFrame> self = std::move(mFramework); // nobody finds it any more
     ZoLogMan::LogError("destroy main frame!");
     ZoEngineRoot::DestroyRoot();
     if (!ZoRestartGame::IsRestarting())
         AndroidQuit();
+    Retire(std::move(self));
+}
+
+void ZoMainFrame::ReleaseGame()
+{
+    if (mGame)
+        Logged([this] { mGame->Release(); });
+    Retire(std::move(mGame));
 }
 
 void ZoMainFrame::AndroidQuit()
@@ -230,6 +283,8 @@ void ZoMainFrame::Update()
     const std::uint32_t deltime = NextFrameTime();
     if (ZoEngineRoot* root = ZoEngineRoot::Root())
         root->Update(deltime);
+    if (this != mFramework.get()) // a script has ended it
+        return;
     DoStateWork(deltime);
     if (mGame)
         mGame->Tick(deltime);
@@ -291,29 +346,25 @@ void ZoMainFrame::ActivityProfiler(bool isActiveProfiler)
     mIsActiveProfiler = isActiveProfiler;
 }
 
-// The application's events
-
-namespace
+bool ZoMainFrame::IsActivityProfiler() const
 {
-
-/// An error in the script must not keep the client from its own part.
-template <class F>
-void TellScripts(F&& event)
-{
-    ZoLuaMain* main = ZoLuaMain::Get();
-    if (!main)
-        return;
-    try
-    {
-        event(*main);
-    }
-    catch (const script::Error& error)
-    {
-        ZoLogMan::LogException(error);
-    }
+    HOOK(this);
+    return mIsActiveProfiler;
 }
 
-} // namespace
+void ZoMainFrame::LoadRemoteDebugServer()
+{
+    HOOK_VOID();
+    LoadDeveloperObject("Update/RemoteDebugServer");
+}
+
+void ZoMainFrame::LoadProfilingLauncher()
+{
+    HOOK_VOID();
+    LoadDeveloperObject("Profiler/Launcher");
+}
+
+// The application's events
 
 void ZoMainFrame::OnApplicationPause(bool paused)
 {
@@ -393,15 +444,9 @@ void ZoMainFrame::UpdateClientState()
         return StayInState();
     if (mNewClientState < CLIENT_STATE::LOGO || mNewClientState >= CLIENT_STATE::COUNT)
         return ZoLogMan::LogError("error condition!");
-    try
-    {
-        EnterState();
-    }
-    catch (const std::exception& exception)
-    {
-        ZoLogMan::LogException(exception); // once: the next frame doesn't enter it again
-    }
-    mClientState = mNewClientState; // another one when entering failed
+    const bool isReconnect = mNewClientState == CLIENT_STATE::RECONNECT; // what its script asks for is entered next
+    Logged([this] { EnterState(); });                                    // once: the next frame doesn't enter it again
+    mClientState = isReconnect ? CLIENT_STATE::RECONNECT : mNewClientState; // another one when entering failed
 }
 
 void ZoMainFrame::StayInState()
@@ -419,9 +464,9 @@ void ZoMainFrame::StayInState()
     else if (mClientState == CLIENT_STATE::GAMEINIT && ZoEngineRoot::ResMgr()->IsGameDataInit())
     {
         ZoLogMan::LogMsg("~~~~~~~~~~~~end init resource man~~~~~~~~~~~~");
-        MarkStartStep("lua manager create", DebugTimeGroupType::CreateLua);
+        ZoDebugTime::Mark("lua manager create", DebugTimeGroupType::CreateLua);
         ZoLuaManager::CreateInstance();
-        MarkStartStep("lua manager create", DebugTimeGroupType::CreateLua);
+        ZoDebugTime::Mark("lua manager create", DebugTimeGroupType::CreateLua);
         StartLogin();
     }
 }
@@ -444,7 +489,7 @@ void ZoMainFrame::EnterState()
             mGame->DoLogoutGame(mLogoutType);
         return;
     case CLIENT_STATE::BEFORE_UPDATE:
-        MarkStartStep("before update start");
+        ZoDebugTime::Mark("before update start");
         mLogoutType = LOGOUT_TYPE::NONE;
         return;
     }
@@ -453,16 +498,15 @@ void ZoMainFrame::EnterState()
 void ZoMainFrame::EnterUpdate()
 {
     HOOK_VOID(this);
-    MarkStartStep("update start");
+    ZoDebugTime::Mark("update start");
     mLogoutType = LOGOUT_TYPE::NONE;
     if (mGame)
     {
-        mGame->Release();
-        mGame = nullptr;
+        ReleaseGame();
         ZoLogMan::LogError("game is null!");
     }
-    ZoLogin::ReleaseInstance();
-    ZoLuaManager::ReleaseInstance();
+    Logged(&ZoLogin::ReleaseInstance);
+    Logged(&ZoLuaManager::ReleaseInstance);
     ZoEngineRoot::Reset();
     Track("rv_download_request");
     mIsUpToDate = true;
@@ -471,11 +515,11 @@ void ZoMainFrame::EnterUpdate()
 void ZoMainFrame::EnterGameInit()
 {
     HOOK_VOID(this);
-    MarkStartStep("gameinit start", DebugTimeGroupType::GameInit);
+    ZoDebugTime::Mark("gameinit start", DebugTimeGroupType::GameInit);
     ZoLogMan::LogMsg("------------begin Init Resource man------------>");
     Track("rv_resource_init");
     if (ZoEngineRoot::ResMgr()->InitResourceMan())
-        MarkStartStep("init resourceman", DebugTimeGroupType::GameInit);
+        ZoDebugTime::Mark("init resourceman", DebugTimeGroupType::GameInit);
     else
         OnInitDLCError();
 }
@@ -483,7 +527,7 @@ void ZoMainFrame::EnterGameInit()
 void ZoMainFrame::EnterGameLogin()
 {
     HOOK_VOID(this);
-    MarkStartStep("game login start");
+    ZoDebugTime::Mark("game login start");
     ZoLuaManager::CreateInstance();
     if (!mGame && !InitGame())
     {
@@ -497,7 +541,8 @@ void ZoMainFrame::EnterGameLogin()
     {
         mGame->SetLoadType(mLogoutType == LOGOUT_TYPE::RESELROLE ? ZoGame::LOADING_TYPE::BACK_SEL_ROLE
                                                                  : ZoGame::LOADING_TYPE::BACK_TO_LOGIN);
-        mGame->DoLogoutGame(std::exchange(mLogoutType, LOGOUT_TYPE::NONE));
+        Logged([this] { mGame->DoLogoutGame(mLogoutType); });
+        mLogoutType = LOGOUT_TYPE::NONE;
     }
     ZoLogin* login = ZoLogin::CreateInstance();
     login->OnEndLoginState();
@@ -524,7 +569,7 @@ catch (const script::Error& error)
 void ZoMainFrame::EnterGame()
 {
     HOOK_VOID(this);
-    MarkStartStep("game start");
+    ZoDebugTime::Mark("game start");
     if (!mGame)
         return;
     mGame->SetLoadType(ZoGame::LOADING_TYPE::START_GAME);
@@ -537,14 +582,18 @@ void ZoMainFrame::DoStateWork(std::uint32_t deltime)
     switch (mClientState)
     {
     case CLIENT_STATE::WAIT_FOR_SDK_LOGO:
-        MarkStartStep("wait for logo start");
+        ZoDebugTime::Mark("wait for logo start");
         return WaitForSDK();
     case CLIENT_STATE::LOGO:
-        return mIsLogoFinished ? PreparePlatformInfo() : void();
+        if (mIsLogoFinished)
+            PreparePlatformInfo();
+        return;
     case CLIENT_STATE::BEFORE_UPDATE:
         return StartUpdate();
     case CLIENT_STATE::UPDATE:
-        return std::exchange(mIsUpToDate, false) ? StartInit() : void();
+        if (std::exchange(mIsUpToDate, false))
+            StartInit();
+        return;
     case CLIENT_STATE::GAMELOGIN:
         if (ZoLogin* login = ZoLogin::Get())
             login->Tick(deltime);
@@ -570,7 +619,11 @@ void ZoMainFrame::PreparePlatformInfo()
     SDKMan& sdk = *SDKMan::GetInstance();
     const bool isOverseas = ZoEngineUtil::IsOstrevanChannel(GAME_ID::NONE) && !ZoEngineUtil::IsOstrevanEditorOrPC();
     if (isOverseas && ZoEngineUtil::IsUseChannelSDK())
-        return sdk.IsInitSucced() ? SetClientState(CLIENT_STATE::BEFORE_UPDATE) : void();
+    {
+        if (sdk.IsInitSucced())
+            SetClientState(CLIENT_STATE::BEFORE_UPDATE);
+        return;
+    }
     if (!isOverseas)
     {
         sdk.InitSDK();
@@ -584,7 +637,7 @@ void ZoMainFrame::StartLogoState()
     HOOK_VOID(this);
     if (ZoEngineUtil::IsMultiPackage())
         PlatformInternal::ZoLogoShowTime = 0;
-    MarkStartStep("logo start");
+    ZoDebugTime::Mark("logo start");
     SetClientState(CLIENT_STATE::LOGO);
     SetLogoFinished();
 }
@@ -616,9 +669,11 @@ void ZoMainFrame::StartUpdate()
 void ZoMainFrame::StartInit()
 {
     HOOK_VOID(this);
-    Report("rv_download_finish");
+    Track("rv_download_finish");
+    ZoEngineUtil::KalmireBISubmitData("rv_download_finish", "ACTIVATION");
     SetClientState(CLIENT_STATE::GAMEINIT);
-    Report("rv_game_init_start");
+    Track("rv_game_init_start");
+    ZoEngineUtil::KalmireBISubmitData("rv_game_init_start", "ACTIVATION");
 }
 
 void ZoMainFrame::StartLogin()

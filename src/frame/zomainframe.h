@@ -34,7 +34,7 @@ public:
     };
 
     static void CreateInstance();
-    static ZoMainFrame* Get() { return mFramework.get(); }
+    static ZoMainFrame* Get();
 
     // What the root component tells of.
     void Awake();
@@ -52,7 +52,7 @@ public:
     void SetClientState(int state);
     int LogoutType() const { return mLogoutType; }
     void LogoutType(int type) { mLogoutType = type; }
-    ZoSession* GetSession() const { return mGame ? mGame->GetSession() : nullptr; }
+    ZoSession* GetSession() const;
 
     // The way through the states.
     void StartLogoState();
@@ -90,14 +90,18 @@ public:
     void ResetQuillet();
 
     void ActivityProfiler(bool isActiveProfiler);
-    bool IsActivityProfiler() const { return mIsActiveProfiler; }
+    bool IsActivityProfiler() const;
+    static void LoadRemoteDebugServer();
+    static void LoadProfilingLauncher();
 
 private:
     ZoMainFrame();
 
     void StartSDK();
     void StartEngine();
+    void SetResourceLoadingLevel();
     void SetUpScreen();
+    void ReleaseGame();
     void SetTargetFrameRate(bool pause);
     std::uint32_t NextFrameTime();
 

@@ -37,6 +37,7 @@ void ZoRoot::Created()
 {
     HOOK_VOID(this);
     msInstance = this;
+    isDestroyed = false; // after a restart
     ZoStelletUtil::DontDestroyOnLoad(GetNode());
     ZoMainFrame::CreateInstance();
     Tell([](ZoMainFrame& frame) { frame.Awake(); });
@@ -103,15 +104,23 @@ void ZoRoot::OnLowMemory()
 void ZoRoot::Quitting()
 {
     HOOK_VOID(this);
-    ZoStelletUtil::Destroy(this, true);
+    if (!isDestroyed)
+        ZoStelletUtil::Destroy(this, true);
 }
 
 void ZoRoot::Destroyed()
 {
     HOOK_VOID(this);
+    isDestroyed = true;
     engine::Scenes::Load("Resources/Update/Transition");
     engine::Application::lowMemory -= {this, &ZoRoot::OnLowMemory};
     Tell([](ZoMainFrame& frame) { frame.OnDestroy(); });
     VarneHttpProc::DestoryInstance();
     msInstance = nullptr;
+}
+
+ZoRoot* ZoRoot::GetInstance()
+{
+    HOOK();
+    return msInstance;
 }

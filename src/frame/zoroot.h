@@ -9,7 +9,9 @@ class ZoMainFrame;
 class ZoRoot : public engine::Component
 {
 public:
-    static ZoRoot* GetInstance() { return msInstance; }
+    static ZoRoot* GetInstance();
+
+    static inline bool isDestroyed = false;
 
     /// On the root node; none when there is no root.
     template <class T>

@@ -1,5 +1,6 @@
 #include "assets/content.h"
 #include "engine/core/application.h"
+#include "engine/core/file.h"
 #include "engine/core/frame.h"
 #include "engine/core/preferences.h"
 #include "engine/core/scene.h"
@@ -132,6 +133,55 @@ protected:
     LocalServer platform{"tools/webservice.py"};
     LocalServer server{"tools/gameserver.py", {"--account", "player1:secret"}};
 };
+
+TEST_F(Road, GoesOnWhateverTheScriptsDoOnTheWay)
+{
+    const auto run = [](const char* text) { script::State::Main()->Run(text); };
+    ASSERT_TRUE(ArrivesInTheGame());
+    run(R"(local frame = ZoMainFrame.Get()
+           hotfix("ZoGame.DoLogoutGame", 1, function(game, kind)
+               assert(game)
+               heard = frame.LogoutType
+               if kind == 4 then frame:LogoutGame(3) end
+           end)
+           hotfix("ZoGame.DoStartLogin", 2, function() hasLoggedIn = true end)
+           frame:LogoutGame(4))");
+    ASSERT_TRUE(Arrives(State::RECONNECT));
+    ASSERT_TRUE(Arrives(State::GAMELOGIN));
+    run("assert(hasLoggedIn and heard == 3)");
+
+    ASSERT_TRUE(ArrivesInTheGame());
+    run(R"(hotfix("ZoResourceMan.Tick", 2, function() ZoEngineRoot.Reset() ZoMainFrame.Get():LogoutGame(1) end))");
+    ASSERT_TRUE(Arrives(State::UPDATE));
+    ASSERT_TRUE(ArrivesInTheGame());
+
+    run(R"(ZoEngineUtil.SetTimeScale(0 / 0)  ZoEngineUtil.SetTimeScale(math.huge)
+           ZoEngineRoot.DestroyRoot()
+           assert(not pcall(BrascUtil.HasAsset, "x") and not pcall(function() return ZoEngineRoot.PauseUpdate end)))");
+    engine::Frame::Run();
+    engine::Time::Scale(1);
+}
+
+TEST_F(Road, AnErrorInTheScriptsReleaseStopsNeitherUpdateNorShutdown)
+{
+    const std::string main = engine::File::ReadAll(folder.Path("content/Lua/ZoLuaMain.lua"));
+    folder.Write("content/Lua/ZoLuaMain.lua", main + R"(
+        local get = GetLuaMain
+        function GetLuaMain()
+            local main = get()
+            main.ReleaseGame = function() error("no release") end
+            return main
+        end)");
+    ASSERT_TRUE(Packer(folder.Path("content"), folder.Path("game")).Pack());
+    ASSERT_TRUE(ArrivesInTheGame());
+    ZoMainFrame::Get()->LogoutGame(ZoMainFrame::LOGOUT_TYPE::EXIT);
+    ASSERT_TRUE(Arrives(State::GAMELOGIN));
+    ZoMainFrame::Get()->AndroidExit();
+    engine::Frame::Run();
+    EXPECT_EQ(log.Count("no release"), 2);
+    EXPECT_FALSE(script::State::Main());
+    EXPECT_TRUE(engine::Application::IsQuitAsked());
+}
 
 TEST_F(Road, FromTheStartSceneIntoTheGameAndBack)
 {
