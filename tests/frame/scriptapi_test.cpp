@@ -49,11 +49,13 @@ TEST(EngineUtil, EmptiesAFolderButFollowsNoLink)
     std::filesystem::permissions(content.Path("folder/a.txt"), std::filesystem::perms::owner_read);
     std::filesystem::create_directory_symlink(content.Path("outside"), content.Path("folder/link"));
 
+    ZoEngineUtil::DeleteTargetDirContent(content.Path("folder/link/"));
+    EXPECT_EQ(log.Count(" : a link"), 1);
     ZoEngineUtil::DeleteTargetDirContent(content.Path("folder"));
     EXPECT_TRUE(std::filesystem::is_empty(content.Path("folder")));
     EXPECT_TRUE(std::filesystem::exists(outside));
     ZoEngineUtil::DeleteTargetDirContent("");
-    EXPECT_EQ(log.Count("DeleteTargetDirContent, path = "), 2);
+    EXPECT_EQ(log.Count("DeleteTargetDirContent, path = "), 5);
 }
 
 class ScriptApi : public ScriptTest

@@ -4,6 +4,7 @@
 #include "script/hook.h"
 #include "script/hotfix.h"
 
+#include <set>
 #include <thread>
 
 namespace
@@ -118,8 +119,13 @@ TEST_F(ScriptHook, AFixChangesARecordItself)
 
 TEST_F(ScriptHook, EveryOverrideCanRunItsBase)
 {
+    // These only have the name of an operation of their base that is not virtual.
+    const std::set<std::string> namesakes{
+        "ZoMaterialBlendTex.OnLoadTexture",
+    };
     for (const std::string& operation : script::HotFix::OverridesWithPlainHooks())
-        ADD_FAILURE() << operation << " needs HOOK_OVER";
+        if (!namesakes.contains(operation.substr(0, operation.find('('))))
+            ADD_FAILURE() << operation << " needs HOOK_OVER";
 }
 
 TEST_F(ScriptHook, ScriptsCannotEndTheProcess)
