@@ -7,6 +7,7 @@
 #include "engine/rendering/device.h"
 #include "engine/rendering/display.h"
 #include "engine/services/standinhost.h"
+#include "engine/sound/sounddevice.h"
 #include "frame/brascutil.h"
 #include "platform/buildsettings.h"
 #include "platform/platform.h"
@@ -24,7 +25,7 @@ namespace
 
 constexpr const char* USAGE = R"(Runs the game.
 
-  --headless           draw without a window
+  --headless           draw without a window, and without sound
   --frames N           end after N frames
   --picture FILE.png   write the last frame
   --data DIR           the folder for what the game stores
@@ -102,6 +103,8 @@ int Run(const Options& options)
         engine::Display::OpenOffScreen(1280, 720);
     else
         engine::Display::OpenWindow("Game", 1280, 720);
+    if (options.headless || !engine::SoundDevice::Open())
+        engine::Console::Information("no sound device: the game is silent");
 
     std::optional<Tour> tour;
     if (!options.script.empty())
@@ -113,6 +116,7 @@ int Run(const Options& options)
     engine::Frame::Loop(options.frames);
 
     const bool pictureIsWritten = options.picture.empty() || engine::Device::SavePicture(options.picture);
+    engine::SoundDevice::Close();
     engine::Display::Close();
     return !startedWell || !pictureIsWritten ? 1 : tour ? tour->ExitCode() : 0;
 }

@@ -7,6 +7,7 @@ local Settings = require "Settings"
 local Texts = require "Texts"
 
 local TOWN = "Assets&Resources&Scene&MapRes&town&town"
+local MUSIC = "Assets&Resources&Sound&Music&Town.ogg"
 
 local Game = {}
 
@@ -33,6 +34,7 @@ end
 function Game:DoStartGame(map, position)
     local function enter()
         self.hero = Hero.New(position)
+        ZoEngineRoot.SoundMan:PlayChannelBackGroundMusic(MUSIC, ZO_SOUND_CHANNEL_TYPE.BACKGROUND)
         print(Texts.greeting .. Settings.account)
     end
     local scene = ZoEngineRoot.Scene

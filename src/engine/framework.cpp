@@ -14,6 +14,8 @@
 #include "engine/rendering/display.h"
 #include "engine/rendering/pipeline.h"
 #include "engine/services/posttomain.h"
+#include "engine/sound/mixer.h"
+#include "engine/video/videoplayer.h"
 #include "engine/widgets/tween/uitweener.h"
 
 namespace engine
@@ -33,6 +35,11 @@ void EnterFrameWork()
 
     Frame::Add(Phase::Loads, &Assets::Sweep);
     Frame::Add(Phase::Loads, &LoadRequest::AdvanceAll);
+
+    Frame::Add(Phase::Sound, &Mixer::Advance);
+    Frame::Add(Phase::AfterLate, &Mixer::Output);
+    Application::paused += &Mixer::Pause;
+    Frame::Add(Phase::Video, &VideoPlayer::AdvanceAll);
 
     Frame::Add(Phase::Physics, &UITweener::FixedUpdateUITweener);
     Frame::Add(Phase::Physics, &Physics::Step);

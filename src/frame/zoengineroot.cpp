@@ -1,14 +1,18 @@
 #include "frame/zoengineroot.h"
 
+#include "audio/video/zomovie.h"
+#include "audio/zoaudioman.h"
 #include "effects/zoeffectpool.h"
 #include "effects/zoeffectsettingmanager.h"
 #include "engine/core/application.h"
 #include "engine/core/console.h"
 #include "engine/core/time.h"
 #include "engine/rendering/assets/shader.h"
+#include "engine/rendering/camera.h"
 #include "entity/pool/zoactorentitypool.h"
 #include "foundation/contentlayout.h"
 #include "frame/retire.h"
+#include "platform/zosonvarmanager.h"
 #include "resources/zoassetloadingman.h"
 #include "resources/zobundlecoder.h"
 #include "resources/zobundleloadingman.h"
@@ -122,6 +126,10 @@ void ZoEngineRoot::Init()
     mResMgr = std::make_unique<ZoResourceMan>();
     mResMgr->Start();
     mScene = std::make_unique<ZoScene>();
+    mSoundMan = std::make_unique<ZoAudioMan>();
+    mSoundMan->Mute(false);
+    ZoSonvarManager::muteGame = {mSoundMan.get(), &ZoAudioMan::VarneMute};
+    ZoSonvarManager::setGameVolumes = {mSoundMan.get(), &ZoAudioMan::SetVolumes};
     mEffectPool = engine::Make<ZoEffectPool>();
     mActorEntityPool = engine::Make<ZoActorEntityPool>();
 }
@@ -129,6 +137,8 @@ void ZoEngineRoot::Init()
 void ZoEngineRoot::Destroy()
 {
     HOOK_VOID(this);
+    mSoundMan->Destroy();
+    Retire(std::move(mSoundMan));
     mActorEntityPool->Destroy();
     mEffectPool->Destroy();
     ZoEffectSettingManager::ReleaseInstance();
@@ -148,7 +158,9 @@ void ZoEngineRoot::Update(std::uint32_t milliseconds)
     WhileCurrent([&] { mResMgr->Tick(); },                   //
                  [&] { mScene->Update(seconds); },           //
                  [&] { mEffectPool->Update(seconds); },      //
+                 [&] { mSoundMan->Update(milliseconds); },   //
                  [&] { mActorEntityPool->Update(seconds); }, //
+                 [&] { ZoMovie::GetInstance().Update(); },   //
                  [&] { ZoRecordBundle::Get().Update(); });
 }
 
@@ -158,6 +170,7 @@ void ZoEngineRoot::SetPlatformInfo(LOG_TYPE logType, int maxBundleLoads, int max
     ZoLogMan::LogType(logType);
     if (!mSystem)
         return;
+    mSystem->mSoundMan->Mute(mute);
     mSystem->mResMgr->BundleLoadingMan().MaxLoadingNum = maxBundleLoads;
     mSystem->mResMgr->AssetLoadingMan().MaxLoadingNum = maxAssetLoads;
 }
@@ -185,6 +198,17 @@ void ZoEngineRoot::WarmupShadersNeeded()
     variants->WarmUp();
     AllShadersHaveWarmup = true;
     ZoLogMan::LogError({"WarmupShadersNeeded AFTER", static_cast<float>(engine::Time::Real())});
+}
+
+void ZoEngineRoot::BuildBaseCameraStack(engine::Camera* baseCamera, engine::Camera* otherCamera)
+{
+    HOOK_VOID(baseCamera, otherCamera);
+    engine::CameraPipelineData* const data = baseCamera ? baseCamera->PipelineData() : nullptr;
+    if (!data)
+        return;
+    data->overlays.clear();
+    if (otherCamera)
+        data->overlays.emplace_back(otherCamera);
 }
 
 void ZoEngineRoot::LateUpdate()

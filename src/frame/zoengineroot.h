@@ -23,6 +23,11 @@ enum class MEMORY_LEVEL
     MEMORY_PERFECT = 4
 };
 
+namespace engine
+{
+class Camera;
+}
+class ZoAudioMan;
 class ZoActorEntityPool;
 class ZoEffectPool;
 class ZoResourceMan;
@@ -47,6 +52,7 @@ public:
     /// Null without a root.
     static engine::Checked<ZoResourceMan> ResMgr() { return Manager(&ZoEngineRoot::mResMgr); }
     static engine::Checked<ZoScene> Scene() { return Manager(&ZoEngineRoot::mScene); }
+    static engine::Checked<ZoAudioMan> SoundMan() { return Manager(&ZoEngineRoot::mSoundMan); }
     static engine::Checked<ZoEffectPool> EffectPool() { return Manager(&ZoEngineRoot::mEffectPool); }
     static engine::Checked<ZoActorEntityPool> ActorEntityPool() { return Manager(&ZoEngineRoot::mActorEntityPool); }
 
@@ -91,6 +97,9 @@ public:
     static void WarmupShadersNeeded();
     static inline bool AllShadersHaveWarmup = false;
 
+    /// What is drawn on top of a camera: the cameras of the dialogs, then the other one.
+    static void BuildBaseCameraStack(engine::Camera* baseCamera, engine::Camera* otherCamera);
+
     void Update(std::uint32_t milliseconds);
     void LateUpdate();
     /// In bundle mode: writes the summary log anew every 5 s.
@@ -129,6 +138,7 @@ private:
 
     std::unique_ptr<ZoResourceMan> mResMgr;
     std::unique_ptr<ZoScene> mScene;
+    std::unique_ptr<ZoAudioMan> mSoundMan;
     engine::Ref<ZoEffectPool> mEffectPool;
     engine::Ref<ZoActorEntityPool> mActorEntityPool;
     RES_LOAD_TYPE mResLoadType = RES_LOAD_TYPE::RESLOAD_FROM_RESOURCES_AND_BUNDLE;

@@ -1,4 +1,5 @@
 #include "frame/zoengineroot.h"
+#include "audio/zoaudioman.h"
 #include "effects/zoeffectpool.h"
 #include "entity/pool/zoactorentitypool.h"
 #include "resources/zoresourceman.h"
@@ -30,6 +31,7 @@ void Describe(script::Members<ZoEngineRoot>& c)
     c.Property("IsRunning", &Root::IsRunning);
     c.Property("ResMgr", &Root::ResMgr);
     c.Property("Scene", &Root::Scene);
+    c.Property("SoundMan", &Root::SoundMan);
     c.Property("EffectPool", &Root::EffectPool);
     c.Property("ActorEntityPool", &Root::ActorEntityPool);
     c.Property("IsEditor", &Root::IsEditor);

@@ -1,5 +1,6 @@
 #include "frame/zoengineutil.h"
 
+#include "audio/video/zomovie.h"
 #include "diagnostics/zologman.h"
 #include "diagnostics/zorecordeffect.h"
 #include "diagnostics/zosignature.h"
@@ -295,6 +296,27 @@ void ZoEngineUtil::ResetEnvironmentColor()
 {
     HOOK_VOID();
     SetEnvironmentColor({0, 0, 0, 0});
+}
+
+// Movies
+
+bool ZoEngineUtil::PlayMovie(const std::string& videopath, const engine::Callback<void()>& playState, bool isSkipCG,
+                             bool isPlayMovieSound)
+{
+    HOOK(videopath, playState, isSkipCG, isPlayMovieSound);
+    return ZoMovie::GetInstance().BeginMovie(videopath, playState, isSkipCG, isPlayMovieSound);
+}
+
+void ZoEngineUtil::StopMovie()
+{
+    HOOK_VOID();
+    ZoMovie::GetInstance().Release();
+}
+
+bool ZoEngineUtil::PlayTextureMovie(const std::string& videoname, engine::RenderTexture* renderTexture)
+{
+    HOOK(videoname, renderTexture);
+    return ZoMovie::GetInstance().PlayInitMovie(videoname, renderTexture);
 }
 
 // World and time

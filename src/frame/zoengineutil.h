@@ -15,6 +15,7 @@ namespace engine
 class Camera;
 class Component;
 class Node;
+class RenderTexture;
 class Transform;
 class Volume;
 } // namespace engine
@@ -110,6 +111,12 @@ public:
     static void SetSceneShadowColor(const engine::Color& sceneShadowColor);
     static void SetEnvironmentColor(const engine::Color& environmentColor);
     static void ResetEnvironmentColor();
+
+    // Movies; see ZoMovie
+    static bool PlayMovie(const std::string& videopath, const engine::Callback<void()>& playState, bool isSkipCG,
+                          bool isPlayMovieSound);
+    static void StopMovie();
+    static bool PlayTextureMovie(const std::string& videoname, engine::RenderTexture* renderTexture);
 
     // World and time
     /// All roots of that name in the active scene.

@@ -55,6 +55,9 @@ void Describe(script::Members<ZoEngineUtil>& c)
     c.Operation("SetSceneShadowColor", &ZoEngineUtil::SetSceneShadowColor);
     c.Operation("SetEnvironmentColor", &ZoEngineUtil::SetEnvironmentColor);
     c.Operation("ResetEnvironmentColor", &ZoEngineUtil::ResetEnvironmentColor);
+    c.Operation("PlayMovie", &ZoEngineUtil::PlayMovie);
+    c.Operation("StopMovie", &ZoEngineUtil::StopMovie);
+    c.Operation("PlayTextureMovie", &ZoEngineUtil::PlayTextureMovie);
     c.Operation("VisibleSceneNode", &ZoEngineUtil::VisibleSceneNode);
     c.Operation("GetTimeScale", &ZoEngineUtil::GetTimeScale);
     c.Operation("SetTimeScale", &ZoEngineUtil::SetTimeScale);

@@ -1,5 +1,6 @@
 #include "frame/zomainframe.h"
 
+#include "audio/zoaudioman.h"
 #include "diagnostics/commonutility.h"
 #include "diagnostics/zodebugtime.h"
 #include "diagnostics/zologman.h"
@@ -370,6 +371,8 @@ void ZoMainFrame::OnApplicationPause(bool paused)
 {
     HOOK_VOID(this, paused);
     TellScripts([=](ZoLuaMain& main) { main.OnApplicationPause(paused); });
+    if (ZoAudioMan* const sounds = ZoEngineRoot::SoundMan())
+        sounds->Mute(paused);
     if (paused)
         ZoSonvarManager::instance().PauseVoiceEngine();
     else

@@ -1,5 +1,6 @@
 #include "platform/sdkman.h"
 
+#include "audio/video/zomovie.h"
 #include "diagnostics/commonutility.h"
 #include "diagnostics/zostelletutil.h"
 #include "engine/core/time.h"
@@ -34,7 +35,7 @@ const auto registeredSDKMan = engine::Register<SDKMan>("SDKMan")
                                       .Operation("VideoFinishCallBack", &SDKMan::VideoFinishCallBack)
                                       .Operation("SDKOrientationChange", &SDKMan::SDKOrientationChange)
                                       .Operation("ScreenShot", &SDKMan::ScreenShot)
-                                      .Operation("IsVideoPlayerFinlish", &SDKMan::IsVideoPlayerFinlish)
+                                      .Operation("IsVideoPlayerFinlish", &SDKMan::OnHostVideoEnd)
                                       .Operation("DownloadProportionCallBack", &SDKMan::DownloadProportionCallBack);
 
 const bool enteredSDKMan = BuildSettings::Enter("NoticeKey", SDKMan::NoticeKey) &&
@@ -172,10 +173,12 @@ void SDKMan::GetVideoPlayer(const std::string& url, bool isOpenAudio, bool isSki
     Host().Ask("GoToVideoPlayer", url, isOpenAudio, isSkipCG);
 }
 
-void SDKMan::IsVideoPlayerFinlish(const std::string& msg)
+void SDKMan::IsVideoPlayerFinlish(const std::optional<std::string>& msg)
 {
     HOOK_VOID(this, msg);
-    isFinlishPlayerVideo = true;
+    isFinlishPlayerVideo = msg.has_value();
+    if (msg)
+        ZoMovie::GetInstance().VideoEnd();
 }
 
 void SDKMan::DownloadProportionCallBack(const std::string& currentporporty)

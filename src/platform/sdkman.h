@@ -76,7 +76,12 @@ public:
     virtual void VideoFinishCallBack();
     void SDKOrientationChange(const std::string& sdkOrientation); // "0" is landscape left
     void ScreenShot(const std::string& url);
-    void IsVideoPlayerFinlish(const std::string& msg);
+    /// Any text ends the movie; none does not.
+    void IsVideoPlayerFinlish(const std::optional<std::string>& msg);
+    void OnHostVideoEnd(const std::string& msg)
+    {
+        IsVideoPlayerFinlish(msg);
+    }
     void DownloadProportionCallBack(const std::string& currentporporty);
 
     // The build, and who is logged in

@@ -1,5 +1,6 @@
 #include "scene/zoscene.h"
 
+#include "audio/zoaudioman.h"
 #include "diagnostics/commonutility.h"
 #include "diagnostics/zologman.h"
 #include "diagnostics/zostelletutil.h"
@@ -60,6 +61,12 @@ ZoScene::ZoScene()
     ZoCollision::Terrain(mTerrain);
 }
 ZoScene::~ZoScene() = default;
+
+void ZoScene::SetFootStep(std::int32_t id)
+{
+    if (ZoAudioMan* const sounds = ZoEngineRoot::SoundMan())
+        sounds->SpecialFootStepId = id;
+}
 
 // Requests
 
@@ -399,6 +406,12 @@ void ZoScene::UnLoadScene(bool skiprelease, float fadeouttime)
     UnLoadScnData();
     UnLoadScnResource();
     mLoadFlag = 0;
+    if (ZoAudioMan* const sounds = ZoEngineRoot::SoundMan())
+    {
+        sounds->StopAllSoundExceptMusic(fadeouttime);
+        sounds->OnLeaveScene();
+    }
+
     ZoEngineRoot::EffectPool()->OnLeaveScene();
     ZoEngineRoot::ActorEntityPool()->OnLeaveScene();
     ZoEngineRoot::ResMgr()->OnLeaveScene();

@@ -171,6 +171,7 @@ private:
     bool LoadDataInner(ZoBinaryFile& file, ScnDataType type, const std::string& pathname);
     bool IsActiveData(const ZoScnData& data) const;
     void ResetScnData(std::uint32_t dataSet);
+    static void SetFootStep(std::int32_t id);
 
     // Unloading
     void GiveBack(const engine::Ref<ZoCollide>& shape);
@@ -199,6 +200,6 @@ private:
     ZoTerrain mTerrain;
     ZoCollisioinMan mCollisioinMan{mLstTerrData};
     ZoDetourMan mDetourMan{mCollisioinMan};
-    ZoAreasMan mAreasMan{mLstDataMap[static_cast<std::size_t>(ScnDataType::SDT_AREA)], nullptr};
+    ZoAreasMan mAreasMan{mLstDataMap[static_cast<std::size_t>(ScnDataType::SDT_AREA)], nullptr, &SetFootStep};
     ZoScnBezierEffectMan mBezierEffectMan{*this};
 };

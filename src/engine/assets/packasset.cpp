@@ -16,7 +16,7 @@ namespace
 
 bool IsCompressed(std::string_view path)
 {
-    constexpr std::string_view EXTENSIONS[] = {".png", ".jpg", ".ogg", ".mp3"};
+    constexpr std::string_view EXTENSIONS[] = {".png", ".jpg", ".ogg", ".mp3", ".mp4"};
     return std::any_of(std::begin(EXTENSIONS), std::end(EXTENSIONS), [&](auto end) { return path.ends_with(end); });
 }
 

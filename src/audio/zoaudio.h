@@ -1,0 +1,98 @@
+#pragma once
+
+#include "audio/zoaudioclip.h"
+
+#include <vector>
+
+namespace engine
+{
+class Node;
+}
+class ZoAudioMan;
+
+/// One group of sounds: a node, a volume, and a pool of clips that grows with the need.
+///
+/// The music group also hands one music over to the next. A channel queues its old clip with SetToFadeOutClip and asks
+/// for the new one; when that has loaded the queued ones fade out, and it starts once they are gone.
+class ZoAudio : public engine::Counted
+{
+public:
+    // In the action group, so many plays of one path may begin within so many milliseconds.
+    static constexpr std::int32_t MAX_PLAY_COUNT = 3;
+    static constexpr std::uint32_t MIN_PLAY_TIME = 1000;
+
+    ZoAudio(std::int32_t soundType, const std::string& name, ZoAudioMan& manager);
+    ~ZoAudio() override;
+
+    /// A request that plays or loads already starts anew.
+    ZoAudioClip* PlaySound(ZoAudioParam request);
+    // At once, the first that plays; else the first that still loads.
+    void StopSound(std::int32_t id);
+    void StopSound(const std::string& path);
+
+    /// None when the path is refused.
+    ZoAudioClip* PlayMusic(ZoAudioParam request);
+    void StopMusic(const std::string& path, float fadeOutTime);
+    /// Every clip of any group. Music asked for next does not wait for them.
+    void FadeOutAllMusic(float fadeOutTime);
+    void SetToFadeOutClip(ZoAudioClip* clip, float fadeOutTime);
+
+    void VarneMute(bool mute);
+    void BeginSurrpress(float time);
+    void EndSurrpress(float time);
+    /// Unlike the property, it reaches the clips.
+    void SetVolumeScale(float volume);
+    float VolumeScale() const { return mVolumeScale; }
+    void VolumeScale(float volume) { mVolumeScale = volume; }
+    std::int32_t SoundType() const { return mSoundType; }
+
+    bool HasClipInPlay() const;
+    bool CanPlayInLimit(const std::string& path, std::int32_t soundType) const;
+    bool CanPlayByLimitCountAndTime(const std::string& path, std::int32_t limitCount, std::uint32_t limitTime) const;
+    /// A finished one.
+    ZoAudioClip* GetCachedAudioInLst() const;
+    ZoAudioClip* GetPlayingClipInLst(ZoAudioParam request) const;
+    ZoAudioClip* GetPlayingClipInLst(std::int32_t id) const;
+    ZoAudioClip* GetPlayingClipInLst(const std::string& path) const;
+    ZoAudioClip* GetLoadingClipInLst(const std::string& path) const;
+    /// The last one.
+    ZoAudioClip* GetClipInUse(const std::string& path) const;
+
+    void Update(std::uint32_t milliseconds);
+    /// Of a pool above MaxClipCount, fewer than that many finished clips stay.
+    void OnLeaveScene();
+    virtual void Destroy();
+
+    std::int32_t MaxClipCount = 5;
+
+private:
+    struct ToFadeOutClipParam
+    {
+        engine::Ref<ZoAudioClip> audioClip;
+        float clipTime;
+    };
+    using OnLoaded = void (ZoAudio::*)(ZoAudioClip&, engine::AudioClip*);
+
+    ZoAudioClip& TakeClip(ZoAudioParam request);
+    bool Load(ZoAudioClip& clip, OnLoaded onLoaded, LOADPRIORITY priority);
+    void OnSoundLoaded(ZoAudioClip& clip, engine::AudioClip* asset);
+    void OnMusicLoaded(ZoAudioClip& clip, engine::AudioClip* asset);
+    void JoinDucking(ZoAudioClip& clip) const;
+    /// The hand-over must not point at a clip that the pool gives to the next request.
+    void ForgetFinishedClips();
+    ZoAudioClip* FindPlayingOrLoading(const std::string& path) const;
+
+    template <class Test>
+    ZoAudioClip* FindClip(Test test) const;
+    template <class Act>
+    void ForEachClip(Act act);
+
+    engine::Ref<engine::Node> mSoundObject;
+    std::vector<engine::Ref<ZoAudioClip>> mAudioClipLst;
+    float mVolumeScale = 1;
+    std::int32_t mSoundType;
+    ZoAudioMan& mAudioMan;
+
+    engine::Ref<ZoAudioClip> mPlayingClip, mFadingOutClip;
+    std::vector<ToFadeOutClipParam> mToFadeOutClips;
+};

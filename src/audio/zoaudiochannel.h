@@ -1,0 +1,63 @@
+#pragma once
+
+#include "audio/zoaudioparam.h"
+#include "engine/core/counted.h"
+
+class ZoAudio;
+class ZoAudioClip;
+
+/// The reasons for music; of those that have some, the highest is heard.
+struct ZO_SOUND_CHANNEL_TYPE
+{
+    static constexpr std::int32_t BACKGROUND = 0;
+    static constexpr std::int32_t BOSS = 1;
+    static constexpr std::int32_t CAMERA = 2;
+    static constexpr std::int32_t BUFF_VISUAL = 3;
+    static constexpr std::int32_t TALK = 4;
+    static constexpr std::int32_t DLGPANEL = 5;
+};
+
+/// The music of one reason: what it plays through the music group, or would play when its turn comes again.
+class ZoAudioChannel : public engine::Counted
+{
+public:
+    ZoAudioChannel(engine::Ref<ZoAudio> music, std::int32_t type);
+    ~ZoAudioChannel() override;
+
+    /// The channel's own music goes on until the new one has loaded, and fades out before that one fades in.
+    void PlayMusicInFade(ZoAudioParam request, float fadeInTime, float fadeOutTime);
+    /// Starts as soon as it has loaded.
+    void FadeIn(const std::string& path, float beginTime, float fadeInTime, float volume, bool mute);
+    /// The stored request again.
+    void FadeIn();
+    /// All music fades out, not only this channel's.
+    void FadeOut(float fadeOutTime = 2);
+    void Clear();
+    void VarneMute(bool mute);
+
+    bool IsPlaying() const;
+    bool IsSameClip() const;
+    /// Whether it has played since it was last cleared.
+    bool IsAvailable() const;
+
+    std::int32_t ChannelType() const { return mType; }
+    const ZoAudioParam& AudioParam() const { return mAudioParam; }
+    void AudioParam(const ZoAudioParam& request) { mAudioParam = request; }
+    const std::string& ResPathName() const { return mAudioParam.ResPathName; }
+    bool IsSkip() const { return mIsSkip; }
+    void IsSkip(bool skip) { mIsSkip = skip; }
+
+private:
+    void StoreWithFadeIn(ZoAudioParam request, float fadeInTime);
+    void PlayStored();
+    /// The current clip while it loads or plays what this channel asked for; the pool may have given it to another.
+    ZoAudioClip* OwnClip() const;
+
+    engine::Ref<ZoAudio> mAudio;
+    std::int32_t mType;
+    engine::Ref<ZoAudioClip> mCurClip;
+    std::int32_t mStartedId = 0; // of the request that mCurClip got from here
+    ZoAudioParam mAudioParam;
+    bool mIsSkip = true;
+    bool mIsPlaying = false;
+};

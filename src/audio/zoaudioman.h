@@ -1,0 +1,109 @@
+#pragma once
+
+#include "audio/zoaudioparam.h"
+#include "engine/core/counted.h"
+
+#include <map>
+#include <vector>
+
+class ZoAudio;
+class ZoAudioChannel;
+
+/// All sound of the running game: four groups of sounds, and music on six channels of which the highest is heard. It
+/// decides whether a request plays at all, and how loud. Reached through ZoEngineRoot::SoundMan().
+class ZoAudioMan : public engine::Watched
+{
+public:
+    static constexpr float DefaultVolumeScale = 1;
+    static constexpr float SURRPRESSTIME = 0.5f; // seconds of a duck's fade
+    static constexpr float SURRPRESSVOLUME = 0.8f;
+
+    ZoAudioMan();
+    ~ZoAudioMan() override;
+
+    // Sounds
+    /// The request's id, also when its own count limit keeps it silent; 0 when it is refused.
+    std::int32_t PlaySound(ZoAudioParam request);
+    std::int32_t PlaySound(std::int32_t soundType, const std::string& path);
+    void StopSound(ZoAudioParam request);
+    void StopSound(std::int32_t soundType, std::int32_t id);
+    /// One sound of that path.
+    void StopSoundByName(const std::string& path, std::int32_t soundType);
+    void StopAllSoundExceptMusic(float fadeOutTime = 2);
+
+    // Music beside the channels; what plays already goes on.
+    void PlayMusic(const std::string& path);
+    void StopMusic(const std::string& path, float fadeOutTime = 2);
+    void StopAllMusic(float fadeOutTime = 2);
+
+    // Music on the channels of ZO_SOUND_CHANNEL_TYPE
+    /// While a higher channel plays, the request is only stored.
+    void PlayChannelBackGroundMusic(const std::string& path, std::int32_t channelType, float fadeInTime = 2,
+                                    float fadeOutTime = 2, float beginTime = 0, float volume = 1);
+    /// The nearest channel below that has played comes back.
+    void StopChannelMusic(std::int32_t channelType);
+    void SkipChannel(std::int32_t channelType);
+    ZoAudioChannel* GetMusicPlayingChannel() const;
+
+    // Volumes, 0 to 1. Unmuting and restoring set 1, not what was set before.
+    void SetMusicVolume(float volume);
+    void SetSoundVolume(float volume);
+    void SetVolumes(float music, float sounds);
+    void SetMusicMute(bool mute);
+    void SetSoundMute(bool mute);
+    void LowerSceneSoundOnDialogShow(bool isLower);
+    /// While a voice message is recorded or played.
+    void VarneMute(bool mute);
+    /// The listener, and so movies too.
+    void Mute(bool mute);
+
+    void SetScaleVolume(std::int32_t soundType, float volume);
+    void SetSaveScaleVolume(std::int32_t soundType, float volume);
+    void SetChannelScale(std::int32_t soundType, float volume);
+    float GetScaleVolume(std::int32_t soundType) const;
+    float GetSaveVolume(std::int32_t soundType) const;
+
+    // Ducking of all but quest sounds. It ends by itself once no quest sound plays.
+    void BeginSuppress();
+    void BeginSuppress(float volume);
+    void EndSuppress();
+    bool Surrpress() const { return mSuppress; }
+    static float GetSuppressVolum();
+
+    /// Whether the path names a sound file.
+    bool CanPlay(const std::string& path) const;
+    /// Counts the request against the limit of its path, unless that is reached.
+    bool CheckCouldPlay(const ZoAudioParam& request);
+    /// None for the music group.
+    ZoAudio* GetAudioByType(std::int32_t soundType) const;
+
+    // For the engine root and the scene.
+    void Update(std::uint32_t milliseconds);
+    void OnLeaveScene();
+    void Destroy();
+
+    bool IsSpeech = false, IsMusicMute = false, IsSoundMute = false;
+    /// Sounds of actions and attacks take the two distances below.
+    bool ForSequncer = false;
+    float MinDistance = 10, MaxDistance = 30;
+    /// Of the area that the player stands in; 0 for the usual footsteps.
+    std::int32_t SpecialFootStepId = 0;
+
+    static inline float UserVolum = 0.5f;
+    static inline bool UseDefault = true;
+    static inline float LowSceneSoundVolume = 0.2f;
+
+private:
+    engine::Ref<ZoAudio> AddGroup(std::int32_t soundType, const std::string& name);
+    void ScaleSounds(float volume);
+    ZoAudioParam MusicRequest(const std::string& path) const;
+    ZoAudioChannel* Channel(std::int32_t channelType) const;
+    void AgeLimitRecords();
+
+    std::vector<engine::Ref<ZoAudio>> mSoundList;
+    engine::Ref<ZoAudio> mBackGroundMusic, mQuestSound, mUISound, mActionSound;
+    std::vector<engine::Ref<ZoAudioChannel>> mMusicChannels;
+    std::map<std::int32_t, float> _VolumeMap;
+    std::map<std::string, std::vector<ZoAudioParam>> mLimitAudioMap; // the plays that still count, by path
+    bool mSuppress = false;
+};

@@ -1,0 +1,181 @@
+#include "engine/sound/soundfile.h"
+
+#include <sndfile.h>
+
+#include <algorithm>
+#include <cmath>
+#include <cstdio>
+#include <numeric>
+#include <vector>
+
+namespace engine
+{
+
+namespace
+{
+
+/// Decodes a file in memory. Of more than two channels it gives the first two.
+class SoundFileReader final : public SampleReader
+{
+public:
+    explicit SoundFileReader(Ref<const SharedBytes> content) : mContent(std::move(content))
+    {
+        SF_VIRTUAL_IO access{Size, SeekBytes, ReadBytes, nullptr, Tell};
+        mFile.reset(sf_open_virtual(&access, SFM_READ, &mInfo, this));
+        if (!mFile || mInfo.samplerate <= 0 || mInfo.channels <= 0 || mInfo.frames < 0 || mInfo.frames == SF_COUNT_MAX)
+            throw std::runtime_error("it is no sound");
+    }
+
+    int Rate() const { return mInfo.samplerate; }
+    int Channels() const { return std::min(mInfo.channels, 2); }
+    std::int64_t Frames() const { return mInfo.frames; }
+
+    void Seek(std::int64_t frame)
+    {
+        // It jumps short and decodes the rest: an MP3 is silent for a while after a jump, and one into the last page of
+        // an Ogg file misses its place.
+        constexpr std::int64_t RUN_UP = 16384, LONGEST_PAGE = 262144;
+        const std::int64_t goal = std::min(frame, Frames());
+        mFrame = std::max(std::min(goal - RUN_UP, Frames() - LONGEST_PAGE), std::int64_t{0});
+        if (mFrame > 0 && sf_seek(mFile.get(), mFrame, SEEK_SET) != mFrame)
+            throw std::runtime_error("the sound is damaged");
+        std::vector<std::int16_t> dropped(static_cast<std::size_t>((goal - mFrame) * Channels()));
+        Read(dropped);
+    }
+
+    std::size_t Read(std::span<std::int16_t> samples) override
+    {
+        const auto given = static_cast<std::size_t>(Channels()), stored = static_cast<std::size_t>(mInfo.channels);
+        const auto frames = std::min(samples.size() / given, static_cast<std::size_t>(Frames() - mFrame));
+        // As floats: a lossy sound overshoots, and the library's own conversion would wrap that round.
+        mDecoded.resize(frames * stored);
+        const auto wanted = static_cast<sf_count_t>(frames);
+        if (sf_readf_float(mFile.get(), mDecoded.data(), wanted) != wanted)
+            throw std::runtime_error("the sound is cut off or damaged");
+        mFrame += wanted;
+        for (std::size_t frame = 0; frame < frames; ++frame)
+            for (std::size_t channel = 0; channel < given; ++channel)
+            {
+                const float level = std::min(1.0f, std::max(-1.0f, mDecoded[frame * stored + channel]));
+                samples[frame * given + channel] = static_cast<std::int16_t>(level * 32767);
+            }
+        return frames * given;
+    }
+
+private:
+    static SoundFileReader& Of(void* self) { return *static_cast<SoundFileReader*>(self); }
+    static sf_count_t Size(void* self) { return static_cast<sf_count_t>(Of(self).mContent->Size()); }
+    static sf_count_t Tell(void* self) { return Of(self).mByte; }
+    static sf_count_t SeekBytes(sf_count_t offset, int whence, void* self)
+    {
+        const sf_count_t from = whence == SEEK_SET ? 0 : whence == SEEK_CUR ? Tell(self) : Size(self);
+        return Of(self).mByte = std::clamp(offset, -from, Size(self) - from) + from;
+    }
+    static sf_count_t ReadBytes(void* to, sf_count_t count, void* self)
+    {
+        const auto read = static_cast<sf_count_t>(Of(self).mContent->Text().copy(
+            static_cast<char*>(to), static_cast<std::size_t>(count), static_cast<std::size_t>(Tell(self))));
+        Of(self).mByte += read;
+        return read;
+    }
+
+    Ref<const SharedBytes> mContent;
+    sf_count_t mByte = 0, mFrame = 0;
+    SF_INFO mInfo{};
+    std::unique_ptr<SNDFILE, decltype(&sf_close)> mFile{nullptr, sf_close};
+    std::vector<float> mDecoded;
+};
+
+class StreamedSamples final : public Samples
+{
+public:
+    StreamedSamples(const SoundFileReader& file, Ref<const SharedBytes> content)
+        : Samples(file.Rate(), file.Channels()), mContent(std::move(content))
+    {
+    }
+
+    std::unique_ptr<SampleReader> Open(double seconds) const override
+    {
+        auto reader = std::make_unique<SoundFileReader>(mContent);
+        reader->Seek(std::llround(seconds * rate));
+        return reader;
+    }
+
+private:
+    Ref<const SharedBytes> mContent;
+};
+
+class DecodedSamples final : public Samples
+{
+public:
+    explicit DecodedSamples(SoundFileReader& file)
+        : Samples(file.Rate(), file.Channels()), mAll(static_cast<std::size_t>(file.Frames() * channels))
+    {
+        file.Read(mAll);
+    }
+
+    std::unique_ptr<SampleReader> Open(double seconds) const override
+    {
+        const auto first = static_cast<std::size_t>(std::llround(seconds * rate) * channels);
+        return std::make_unique<Rest>(std::span(mAll).subspan(std::min(first, mAll.size())));
+    }
+
+private:
+    struct Rest : SampleReader
+    {
+        explicit Rest(std::span<const std::int16_t> left) : left(left) {}
+
+        std::size_t Read(std::span<std::int16_t> samples) override
+        {
+            const std::size_t count = std::min(samples.size(), left.size());
+            std::copy_n(left.begin(), count, samples.begin());
+            left = left.subspan(count);
+            return count;
+        }
+
+        std::span<const std::int16_t> left;
+    };
+
+    std::vector<std::int16_t> mAll;
+};
+
+/// An Ogg file states no length, so a cut one would pass as a shorter sound. A whole one ends with a page that says so.
+bool IsCutOgg(std::string_view file)
+{
+    constexpr std::size_t FLAGS = 5, PART_COUNT = 26, HEAD = 27;
+    constexpr char LAST_PAGE = 4;
+    bool isOpen = false;
+    while (file.starts_with("OggS"))
+    {
+        if (file.size() < HEAD)
+            return true;
+        const std::size_t parts = static_cast<unsigned char>(file[PART_COUNT]);
+        const std::string_view sizes = file.substr(HEAD, parts);
+        const std::size_t size = std::accumulate(sizes.begin(), sizes.end(), HEAD + parts,
+                                                 [](std::size_t sum, unsigned char part) { return sum + part; });
+        if (size > file.size())
+            return true;
+        isOpen = !(file[FLAGS] & LAST_PAGE);
+        file.remove_prefix(size);
+    }
+    return isOpen;
+}
+
+} // namespace
+
+SoundFile::SoundFile(Ref<const SharedBytes> content)
+{
+    constexpr int HIGHEST_RATE = 192000; // the rate sets how much memory ten seconds take
+    if (IsCutOgg(content->Text()))
+        throw std::runtime_error("the sound is cut off or damaged");
+    SoundFileReader file(content);
+    if (file.Rate() > HIGHEST_RATE)
+        throw std::runtime_error("it is no sound");
+    seconds = static_cast<double>(file.Frames()) / file.Rate();
+    if (seconds > LONGEST_DECODED)
+        samples = Make<StreamedSamples>(file, std::move(content));
+    else
+        samples = Make<DecodedSamples>(file);
+}
+
+} // namespace engine
