@@ -34,6 +34,13 @@ struct Fix
 };
 std::unordered_map<const Hook*, std::vector<Fix>> fixes;
 
+/// Scripts know the engine's classes without their namespace.
+std::string_view WithoutEngine(std::string_view name)
+{
+    constexpr std::string_view ENGINE = "engine::";
+    return name.substr(name.starts_with(ENGINE) ? ENGINE.size() : 0);
+}
+
 /// The operation in the compiler's text for a function inside it, with blanks as one writes them.
 std::string Normalised(std::string_view signature)
 {
@@ -47,6 +54,7 @@ std::string Normalised(std::string_view signature)
     cut("std::string_view ", "::Operation_::");
     if (signature.ends_with(" const"))
         signature.remove_suffix(6);
+    signature = WithoutEngine(signature);
 
     std::string text;
     const std::size_t parameters = signature.find('(');
@@ -130,7 +138,8 @@ std::string ScriptName(const std::type_info& type)
     int status = 0;
     const std::unique_ptr<char, void (*)(void*)> text(abi::__cxa_demangle(type.name(), nullptr, nullptr, &status),
                                                       &std::free);
-    return engine::Replace(engine::Replace(text ? text.get() : "", "::", "."), "(anonymous namespace)", "{anonymous}");
+    return engine::Replace(engine::Replace(WithoutEngine(text ? text.get() : ""), "::", "."), "(anonymous namespace)",
+                           "{anonymous}");
 }
 
 const std::type_info* FindClass(std::string_view name)

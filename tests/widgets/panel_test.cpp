@@ -1,6 +1,8 @@
 #include "stage.h"
 
+#include "engine/core/console.h"
 #include "engine/widgets/uiinvisiblewidget.h"
+#include "script/state.h"
 
 #include <gmock/gmock.h>
 
@@ -234,6 +236,27 @@ TEST_F(Panels, SurviveWhatAFillCallbackDoes)
         DestroyNow(home);
         DestroyNow(next);
     }
+}
+
+TEST_F(Panels, CanBeMendedByScripts)
+{
+    const Console::Recording console;
+    script::State& state = script::State::Create();
+    state.Start();
+    state.Run(R"(fills = 0
+                 hotfix("UISprite.OnFill", 1, function(sprite) fills = fills + UIWidget.Pivot.Top end)
+                 hotfix("UILabel.OnFill", 3, function() end)
+                 hotfix("UIWidget.Disabled", 3, function() end))");
+    UISprite* sprite = Sprite();
+    Label("a");
+    Step();
+    EXPECT_THAT(Batches(*panel), ElementsAre(1));
+    DestroyNow(sprite);
+    Step();
+    EXPECT_TRUE(panel->drawCalls().empty());
+    state.Run("assert(fills == 1)");
+    script::State::Close();
+    EXPECT_TRUE(console.Lines().empty()) << console.Lines().front().text;
 }
 
 TEST_F(Panels, ConstrainContentToTheirRegion)

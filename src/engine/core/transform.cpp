@@ -76,6 +76,8 @@ void Transform::SetLocal(const vec3& position, const quat& rotation, const vec3&
 void Transform::MarkStale()
 {
     mWorldIsStale = true;
+    if (mMoveFlag)
+        mMoveFlag->isRaised = true;
     for (Transform* child = mFirstChild; child; child = child->mNextSibling)
         child->Changed();
 }

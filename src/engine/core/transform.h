@@ -11,6 +11,12 @@ namespace engine
 class Transform : public Component
 {
 public:
+    /// For somebody who would otherwise ask many transforms for their version in every frame.
+    struct MoveFlag : Counted
+    {
+        bool isRaised = false;
+    };
+
     const vec3& LocalPosition() const { return mPosition; }
     const quat& LocalRotation() const { return mRotation; }
     const vec3& LocalScale() const { return mScale; }
@@ -43,6 +49,8 @@ public:
     const mat4& WorldToLocal() const;
     /// Another number whenever this one or a parent was written since it was last asked; never 0.
     std::uint32_t Version() const;
+    /// Raised whenever the version would be another one. A transform has one flag at most.
+    void RaiseOnMove(Ref<MoveFlag> flag) { mMoveFlag = std::move(flag); }
     vec3 ToWorld(const vec3& point) const { return TransformPoint(LocalToWorld(), point); }
     vec3 ToLocal(const vec3& point) const { return TransformPoint(WorldToLocal(), point); }
     /// With rotation and scale, without position.
@@ -78,6 +86,7 @@ private:
     mutable std::uint32_t mVersion = 1;
     mutable bool mWorldIsStale = false;
     mutable mat4 mWorld{1};
+    Ref<MoveFlag> mMoveFlag;
 
     struct KeptInverse
     {

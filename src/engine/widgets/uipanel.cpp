@@ -211,6 +211,7 @@ void UIPanel::AddWidget(UIWidget& widget)
     widget.mPanel = this;
     widget.mPlaceInPanel = static_cast<int>(mMembers.size());
     mMembers.push_back({&widget, &widget.GetTransform()});
+    widget.GetTransform().RaiseOnMove(mMoveFlag);
     mNeedsSort = true;
     // It was disabled while its panel was switched on again, and so missed that.
     if (mIsUpdatePanel && std::exchange(widget.mIsPausedByPanel, false))

@@ -102,7 +102,7 @@ protected:
 private:
     friend class UIWidget;
 
-    /// All that an idle frame looks at. A widget that leaves makes a gap.
+    /// A widget that leaves makes a gap.
     struct Member
     {
         UIWidget* widget = nullptr;
@@ -136,6 +136,7 @@ private:
     bool mIsRenderByMainCamera = false;
 
     std::vector<Member> mMembers;
+    Ref<Transform::MoveFlag> mMoveFlag = Make<Transform::MoveFlag>(); // of all their nodes
     std::vector<Ref<UIDrawCall>> mDrawCalls;
     std::uint64_t mEnableNumber = 0;
     std::uint32_t mFontRebuilds = 0;

@@ -142,6 +142,8 @@ void UIPanel::NoticeLosses()
 void UIPanel::UpdateWidgets()
 {
     const bool visitsAll = std::exchange(mHasChangedWidgets, false);
+    if (!std::exchange(mMoveFlag->isRaised, false) && !visitsAll)
+        return;
     for (std::size_t i = 0; i < mMembers.size(); ++i)
     {
         Member& member = mMembers[i];
@@ -149,7 +151,7 @@ void UIPanel::UpdateWidgets()
             continue;
         const std::uint32_t version = member.transform->Version();
         const bool hasMoved = version != member.version;
-        if (!hasMoved && !visitsAll) [[likely]]
+        if (!hasMoved && !visitsAll)
             continue;
         member.version = version;
         const Ref<UIWidget> widget = member.widget;

@@ -25,6 +25,18 @@ float WithoutNoise(float value)
     return std::nearbyint(value * 64) / 64;
 }
 
+inline void StepRect(UIRect& rect)
+{
+    try
+    {
+        rect._Update();
+    }
+    catch (...)
+    {
+        ReportException();
+    }
+}
+
 void MarkWidgetsAsChanged(const Node& node)
 {
     if (!node.IsActive())
@@ -69,7 +81,8 @@ struct UIRect::Anchors
             if (const Node* target = points[edge].target)
             {
                 sight.versions[edge] = target->GetTransform().Version();
-                sight.areas[edge] = rects[edge] ? rects[edge]->LocalArea() : vec4(0);
+                if (rects[edge] && (edge == LEFT || rects[edge] != rects[edge - 1]))
+                    sight.areas[edge] = rects[edge]->LocalArea();
             }
         sight.versions[4] = own.GetTransform().Version();
         sight.areas[4] = own.LocalArea();
@@ -247,10 +260,8 @@ vec4 UIRect::AnchoredArea() const
     return area;
 }
 
-void UIRect::FollowAnchors(bool evenIfUnchanged)
+void UIRect::UpdateTargets(bool evenIfUnchanged)
 {
-    if (!isAnchored() || !GetNode() || mAnchors->isFollowing)
-        return;
     mAnchors->isFollowing = true;
     for (const Edge edge : EDGES)
     {
@@ -261,10 +272,16 @@ void UIRect::FollowAnchors(bool evenIfUnchanged)
         if (evenIfUnchanged || !target->mStarted)
             target->FollowAnchors(true);
         else if (target->IsActiveAndEnabled())
-            target->_Update();
+            StepRect(*target);
     }
     mAnchors->isFollowing = false;
+}
 
+void UIRect::FollowAnchors(bool evenIfUnchanged)
+{
+    if (!isAnchored() || !GetNode() || mAnchors->isFollowing)
+        return;
+    UpdateTargets(evenIfUnchanged);
     if (!GetNode() || (!evenIfUnchanged && !mIsAnchorPending && mAnchors->Look(*this) == mAnchors->seen))
         return;
     if (const vec4 area = AnchoredArea(); !glm::any(glm::isnan(area * 0.0f)))
@@ -299,25 +316,20 @@ void UIRect::UpdateUIRects()
     // A rect that is destroyed in its step stays in memory until the frame ends.
     for (std::size_t i = 0; i < msUIRects.size(); ++i)
         if (UIRect* rect = msUIRects[i])
-            try
-            {
-                rect->_Update();
-            }
-            catch (...)
-            {
-                ReportException();
-            }
+            StepRect(*rect);
 }
 
 void UIRect::_Update()
 {
     HOOK_VOID(this);
-    if (!mStarted || !mIsUpdateRect || mUpdateFrame == Time::FrameNumber())
+    if (!mStarted || !mIsUpdateRect)
         return;
-    mUpdateFrame = Time::FrameNumber();
-    if (mAnchors && (mUpdateAnchors == AnchorUpdate::OnUpdate || mIsAnchorPending))
+    if (mAnchors)
     {
-        FollowAnchors(false);
+        if (std::exchange(mUpdateFrame, Time::FrameNumber()) == Time::FrameNumber()) // as another one's target
+            return;
+        if (mUpdateAnchors == AnchorUpdate::OnUpdate || mIsAnchorPending)
+            FollowAnchors(false);
         mIsAnchorPending = false;
     }
     OnUpdate();

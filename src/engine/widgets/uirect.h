@@ -99,12 +99,15 @@ protected:
 
     bool mStarted = false;
     bool mIsUpdateRect = true;
+    /// For a kind whose OnUpdate mostly has nothing to do: the pass has this part of the object at hand anyway.
+    bool mIsUpdateDue = false;
 
 private:
     struct Anchors;
 
     vec4 AreaInParent() const;
     vec4 AnchoredArea() const;
+    void UpdateTargets(bool evenIfUnchanged);
     void FollowAnchors(bool evenIfUnchanged);
 
     bool mIsAnchorPending = true;

@@ -28,37 +28,43 @@ bool IsLightMaterial(const Material* material)
 void UIBasicSprite::effectType(EffectType value)
 {
     HOOK_VOID(this, value);
-    mEffectTypeDirty |= std::exchange(mEffectType, value) != value;
+    if (std::exchange(mEffectType, value) != value)
+        mEffectTypeDirty = mIsUpdateDue = true;
 }
 
 void UIBasicSprite::lightProcess(float value)
 {
     HOOK_VOID(this, value);
-    mMoveLightDirty |= std::exchange(mLightProcess, value) != value;
+    if (std::exchange(mLightProcess, value) != value)
+        mMoveLightDirty = mIsUpdateDue = true;
 }
 
 void UIBasicSprite::lightRotate(float value)
 {
     HOOK_VOID(this, value);
-    mMoveLightDirty |= std::exchange(mLightRotate, value) != value;
+    if (std::exchange(mLightRotate, value) != value)
+        mMoveLightDirty = mIsUpdateDue = true;
 }
 
 void UIBasicSprite::lightWidth(float value)
 {
     HOOK_VOID(this, value);
-    mMoveLightDirty |= std::exchange(mLightWidth, value) != value;
+    if (std::exchange(mLightWidth, value) != value)
+        mMoveLightDirty = mIsUpdateDue = true;
 }
 
 void UIBasicSprite::lightIntensity(float value)
 {
     HOOK_VOID(this, value);
-    mMoveLightDirty |= std::exchange(mLightIntensity, value) != value;
+    if (std::exchange(mLightIntensity, value) != value)
+        mMoveLightDirty = mIsUpdateDue = true;
 }
 
 void UIBasicSprite::lightUse01Alpha(bool value)
 {
     HOOK_VOID(this, value);
-    mMoveLightDirty |= std::exchange(mLightUse01Alpha, value) != value;
+    if (std::exchange(mLightUse01Alpha, value) != value)
+        mMoveLightDirty = mIsUpdateDue = true;
 }
 
 void UIBasicSprite::lightColor(const Color& value)
@@ -67,7 +73,7 @@ void UIBasicSprite::lightColor(const Color& value)
     if (Near(value, mLightColor))
         return;
     mLightColor = value;
-    mMoveLightDirty = true;
+    mMoveLightDirty = mIsUpdateDue = true;
 }
 
 void UIBasicSprite::moveLightTexPath(const std::string& path)
@@ -179,12 +185,15 @@ void UIBasicSprite::OnStart()
 void UIBasicSprite::OnUpdate()
 {
     HOOK_OVER_VOID(UIWidget::OnUpdate(), this);
-    if (mEffectTypeDirty) [[unlikely]]
+    if (!mIsUpdateDue)
+        return;
+    mIsUpdateDue = false;
+    if (mEffectTypeDirty)
     {
         EffectTypeValidate();
         mEffectTypeDirty = false;
     }
-    if (mMoveLightDirty) [[unlikely]]
+    if (mMoveLightDirty)
     {
         MoveLightValidate();
         mMoveLightDirty = false;
