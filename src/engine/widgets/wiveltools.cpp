@@ -6,6 +6,7 @@
 #include "engine/physics/collider.h"
 #include "engine/rendering/camera.h"
 #include "engine/rendering/renderstate.h"
+#include "engine/sound/audiosource.h"
 #include "engine/widgets/uiroot.h"
 #include "engine/widgets/wivelmath.h"
 #include "script/hook.h"
@@ -78,6 +79,26 @@ void WivelTools::UpdateWidgetCollider(Node* node)
         bounds = WivelMath::CalculateRelativeWidgetBounds(&node->GetTransform(), &node->GetTransform());
     box->centre = bounds.centre;
     box->size = vec3(vec2(bounds.Size()), 0);
+}
+
+void WivelTools::PlaySound(AudioClip* clip)
+{
+    HOOK_VOID(clip);
+    static constexpr char PLAYER[] = "_UISounds";
+    if (!clip)
+        return;
+    Ref<Node> player = Node::FindInWorld(PLAYER);
+    if (!player)
+    {
+        player = Node::New(PLAYER);
+        player->Keep();
+    }
+    const std::vector<AudioSource*> sources = player->GetAll<AudioSource>();
+    const auto idle = std::ranges::find(sources, false, &AudioSource::IsPlaying);
+    AudioSource* source = idle != sources.end() ? *idle : player->Add<AudioSource>();
+    source->Stop();
+    source->Clip(clip);
+    source->Play();
 }
 
 std::string WivelTools::clipboard()

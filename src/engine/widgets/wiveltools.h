@@ -5,6 +5,7 @@
 namespace engine
 {
 
+class AudioClip;
 class Camera;
 
 /// The toolkit's odd jobs.
@@ -30,6 +31,8 @@ public:
     /// Fits the node's box collider to its widget, or to those below it where it has none.
     static void UpdateWidgetCollider(Node* node);
 
+    /// For the time before the game has an audio manager.
+    static void PlaySound(AudioClip* clip);
     static std::string clipboard();
     static void clipboard(const std::string& text);
     static vec2 screenSize();
