@@ -66,6 +66,13 @@ Stop("town", function()
     Tap(At(0.5, 0.5))
     assert(frame.LastTouchTime > before, "the game did not notice a touch")
 
+    local way = 0
+    local function follow(gesture) way = way + gesture.movement.x end
+    Gestures.touchDown = Gestures.touchDown + follow
+    Drag(At(0.5, 0.7), At(0.75, 0.7), 5)
+    Gestures.touchDown = Gestures.touchDown - follow
+    assert(math.abs(way - Screen.Width / 4) < 1, "scripts did not hear the whole drag")
+
     Press(Key.Escape) -- with no dialog open nothing happens
     assert(Game.hero, "the hero has gone")
 end)

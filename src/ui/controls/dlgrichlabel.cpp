@@ -5,7 +5,7 @@
 namespace
 {
 
-const auto richLabelType = engine::Register<DlgRichLabel>("DlgRichLabel");
+const auto richLabelType = engine::Register<DlgRichLabel>("DlgRichLabel").Base<engine::Component>();
 
 } // namespace
 

@@ -8,7 +8,7 @@
 namespace
 {
 
-const auto bindWithTransformType = engine::Register<BindWithTransform>("BindWithTransform");
+const auto bindWithTransformType = engine::Register<BindWithTransform>("BindWithTransform").Base<engine::Component>();
 
 } // namespace
 

@@ -5,7 +5,7 @@
 namespace
 {
 
-const auto artDataType = engine::Register<DlgArtData>("DlgArtData");
+const auto artDataType = engine::Register<DlgArtData>("DlgArtData").Base<engine::Component>();
 
 } // namespace
 

@@ -12,7 +12,7 @@
 namespace
 {
 
-const auto centerOnPositionType = engine::Register<UICenterOnPosition>("UICenterOnPosition");
+const auto centerOnPositionType = engine::Register<UICenterOnPosition>("UICenterOnPosition").Base<engine::Component>();
 
 } // namespace
 

@@ -12,8 +12,8 @@
 namespace
 {
 
-const auto objectStateType = engine::Register<UIObjectState>("UIObjectState");
-const auto watchedObjectType = engine::Register<UIObject>("UIObject");
+const auto objectStateType = engine::Register<UIObjectState>("UIObjectState").Base<engine::Component>();
+const auto watchedObjectType = engine::Register<UIObject>("UIObject").Base<engine::Component>();
 
 constexpr std::size_t MOST_WATCHED_NODES = 16; // each doubles the states
 

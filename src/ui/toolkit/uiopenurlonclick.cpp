@@ -8,7 +8,7 @@
 namespace
 {
 
-const auto openUrlType = engine::Register<UIOpenUrlOnClick>("UIOpenUrlOnClick");
+const auto openUrlType = engine::Register<UIOpenUrlOnClick>("UIOpenUrlOnClick").Base<engine::Component>();
 
 } // namespace
 

@@ -12,7 +12,7 @@
 namespace
 {
 
-const auto resConfigType = engine::Register<UIResConfig>("UIResConfig");
+const auto resConfigType = engine::Register<UIResConfig>("UIResConfig").Base<engine::Component>();
 const bool refTypesAreNamed = engine::Enumeration::Enter<UIResConfig::RefType>(
     {{"DynamicFontLabel", 0}, {"BMFontLabel", 1}, {"Sprite", 2}, {"Texture", 3}, {"PopupList", 4}, {"RichLabel", 5}});
 

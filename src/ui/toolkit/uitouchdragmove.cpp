@@ -19,8 +19,9 @@ using engine::vec3;
 namespace
 {
 
-const auto dragMoveType =
-    engine::Register<UITouchDragMove>("UITouchDragMove").Operation("OnPress", &UITouchDragMove::OnPress);
+const auto dragMoveType = engine::Register<UITouchDragMove>("UITouchDragMove")
+                              .Base<engine::Component>()
+                              .Operation("OnPress", &UITouchDragMove::OnPress);
 const bool dragMoveChoicesAreNamed =
     engine::Enumeration::Enter<UITouchDragMove::DragEffect>({{"None", 0}, {"Spring", 1}}) &&
     engine::Enumeration::Enter<UITouchDragMove::MoveDirection>({{"Horizontal", 0}, {"Vertical", 1}, {"Both", 2}});

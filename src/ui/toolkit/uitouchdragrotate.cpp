@@ -7,7 +7,7 @@
 namespace
 {
 
-const auto dragRotateType = engine::Register<UITouchDragRotate>("UITouchDragRotate");
+const auto dragRotateType = engine::Register<UITouchDragRotate>("UITouchDragRotate").Base<engine::Component>();
 
 float DegreesBetween(const engine::quat& a, const engine::quat& b)
 {

@@ -9,7 +9,7 @@
 namespace
 {
 
-const auto pinchZoomType = engine::Register<UITouchPinchZoom>("UITouchPinchZoom");
+const auto pinchZoomType = engine::Register<UITouchPinchZoom>("UITouchPinchZoom").Base<engine::Component>();
 
 } // namespace
 

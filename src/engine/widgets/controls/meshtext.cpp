@@ -8,7 +8,7 @@ namespace engine
 namespace
 {
 
-const auto meshTextType = Register<MeshText>("MeshText");
+const auto meshTextType = Register<MeshText>("MeshText").Base<Component>();
 
 } // namespace
 

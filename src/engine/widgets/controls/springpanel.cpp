@@ -11,7 +11,7 @@ namespace engine
 namespace
 {
 
-const auto springPanelType = Register<SpringPanel>("SpringPanel");
+const auto springPanelType = Register<SpringPanel>("SpringPanel").Base<Component>();
 
 } // namespace
 

@@ -12,7 +12,8 @@ namespace engine
 namespace
 {
 
-const auto dragDropItemType = Register<UIDragDropItem>("UIDragDropItem").Operation("OnPress", &UIDragDropItem::OnPress);
+const auto dragDropItemType =
+    Register<UIDragDropItem>("UIDragDropItem").Base<Component>().Operation("OnPress", &UIDragDropItem::OnPress);
 
 } // namespace
 

@@ -13,7 +13,7 @@ namespace
 {
 
 const auto dragScrollViewType =
-    Register<UIDragScrollView>("UIDragScrollView").Operation("OnPress", &UIDragScrollView::OnPress);
+    Register<UIDragScrollView>("UIDragScrollView").Base<Component>().Operation("OnPress", &UIDragScrollView::OnPress);
 
 bool HasComponentBelow(const Node& node, const Type& type)
 {

@@ -20,7 +20,7 @@ namespace engine
 namespace
 {
 
-const auto inputFieldType = Register<UIInput>("UIInput").Operation("OnPress", &UIInput::OnPress);
+const auto inputFieldType = Register<UIInput>("UIInput").Base<Component>().Operation("OnPress", &UIInput::OnPress);
 const bool inputChoicesAreNamed =
     Enumeration::Enter<UIInput::Validation>({{"None", 0}, {"Integer", 1}, {"Float", 2}, {"Alphanumeric", 3}}) &&
     Enumeration::Enter<UIInput::InputType>({{"Standard", 0}, {"Password", 2}});

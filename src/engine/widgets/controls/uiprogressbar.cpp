@@ -13,7 +13,7 @@ namespace engine
 namespace
 {
 
-const auto progressBarType = Register<UIProgressBar>("UIProgressBar");
+const auto progressBarType = Register<UIProgressBar>("UIProgressBar").Base<Component>();
 const bool barDirectionsAreNamed = Enumeration::Enter<UIProgressBar::FillDirection>(
     {{"LeftToRight", 0}, {"RightToLeft", 1}, {"BottomToTop", 2}, {"TopToBottom", 3}});
 

@@ -16,7 +16,7 @@ namespace engine
 namespace
 {
 
-const auto scrollViewType = Register<UIScrollView>("UIScrollView");
+const auto scrollViewType = Register<UIScrollView>("UIScrollView").Base<Component>();
 const bool scrollViewChoicesAreNamed =
     Enumeration::Enter<UIScrollView::Movement>({{"Horizontal", 0}, {"Vertical", 1}, {"Unrestricted", 2}}) &&
     Enumeration::Enter<UIScrollView::DragEffect>({{"None", 0}, {"Momentum", 1}, {"MomentumAndSpring", 2}}) &&

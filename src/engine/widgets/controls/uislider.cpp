@@ -31,7 +31,7 @@ namespace
 
 const auto sliderType = Register<UISlider>("UISlider").Base<UIProgressBar>();
 const auto scrollBarType = Register<UIScrollBar>("UIScrollBar").Base<UISlider>();
-const auto sliderGripType = Register<SliderGrip>("SliderGrip");
+const auto sliderGripType = Register<SliderGrip>("SliderGrip").Base<Component>();
 
 } // namespace
 

@@ -101,7 +101,7 @@ void EventDelegateList::Add(EventDelegate::Callback callback, bool oneShot)
     Ref<EventDelegate> delegate = EventDelegatePool::Get();
     delegate->Set(std::move(callback));
     delegate->oneShot = oneShot;
-    Add(std::move(delegate));
+    Append(std::move(delegate));
 }
 
 void EventDelegateList::Add(Component* target, std::string methodName, bool oneShot)
@@ -109,10 +109,10 @@ void EventDelegateList::Add(Component* target, std::string methodName, bool oneS
     Ref<EventDelegate> delegate = EventDelegatePool::Get();
     delegate->Set(target, std::move(methodName));
     delegate->oneShot = oneShot;
-    Add(std::move(delegate));
+    Append(std::move(delegate));
 }
 
-void EventDelegateList::Add(Ref<EventDelegate> delegate)
+void EventDelegateList::Append(Ref<EventDelegate> delegate)
 {
     if (std::ranges::any_of(mEntries, [&](const Entry& entry) { return *entry.delegate == *delegate; }))
         EventDelegatePool::Return(delegate);

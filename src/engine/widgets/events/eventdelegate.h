@@ -81,7 +81,7 @@ private:
         std::uint64_t serial; // rising
     };
 
-    void Add(Ref<EventDelegate> delegate);
+    void Append(Ref<EventDelegate> delegate);
     Ref<EventDelegate> Take(std::vector<Entry>::iterator entry);
 
     std::vector<Entry> mEntries;

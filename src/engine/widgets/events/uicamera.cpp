@@ -17,7 +17,7 @@ namespace engine
 namespace
 {
 
-const auto uiCameraType = Register<UICamera>("UICamera");
+const auto uiCameraType = Register<UICamera>("UICamera").Base<Component>();
 const bool uiCameraChoicesAreNamed = Enumeration::Enter<UICamera::EventType>({{"UI_3D", 1}}) &&
                                      Enumeration::Enter<UICamera::ProcessEventsIn>({{"Update", 0}, {"LateUpdate", 1}});
 

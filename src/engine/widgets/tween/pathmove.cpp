@@ -11,7 +11,7 @@ namespace engine
 namespace
 {
 
-const auto pathMoveType = Register<PathMove>("PathMove");
+const auto pathMoveType = Register<PathMove>("PathMove").Base<Component>();
 
 } // namespace
 

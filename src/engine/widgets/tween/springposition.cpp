@@ -11,7 +11,7 @@ namespace engine
 namespace
 {
 
-const auto springPositionType = Register<SpringPosition>("SpringPosition");
+const auto springPositionType = Register<SpringPosition>("SpringPosition").Base<Component>();
 
 } // namespace
 

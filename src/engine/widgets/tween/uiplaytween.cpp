@@ -10,7 +10,7 @@ namespace engine
 namespace
 {
 
-const auto playTweenType = Register<UIPlayTween>("UIPlayTween");
+const auto playTweenType = Register<UIPlayTween>("UIPlayTween").Base<Component>();
 const bool playTweenChoicesAreNamed =
     Enumeration::Enter<UIPlayTween::Trigger>({{"None", 14}}) &&
     Enumeration::Enter<UIPlayTween::Direction>({{"Reverse", -1}, {"Forward", 1}}) &&

@@ -15,6 +15,7 @@ namespace
 {
 
 const auto tweenerType = Register<UITweener>("UITweener")
+                             .Base<Component>()
                              .Operation("PlayForward", &UITweener::PlayForward)
                              .Operation("ResetToBeginning", &UITweener::ResetToBeginning);
 const bool tweenMethodsAreNamed = Enumeration::Enter<UITweener::Method>(

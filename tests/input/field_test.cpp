@@ -1,0 +1,141 @@
+#include "input/touchstage.h"
+
+#include "engine/input/keyboard.h"
+#include "engine/widgets/controls/uiinput.h"
+
+namespace engine
+{
+namespace
+{
+
+struct Typing : TouchStage
+{
+    /// One line of ten Latin characters, each 10 wide.
+    UIInput* Field(const vec2& place)
+    {
+        UIInput* input = Touchable(place, {100, 40})->GetNode()->Add<UIInput>();
+        input->label = Label("[808080]name", input);
+        input->label->SetDimensions(100, 20);
+        input->label->maxLineCount(1);
+        input->label->overflowMethod(UILabel::Overflow::ClampContent);
+        input->label->alignment(UILabel::Alignment::Left);
+        input->onChange.Add([=, this] { Note(input->value()); });
+        input->onSubmit.Add(Noting("submit"));
+        Frames();
+        return input;
+    }
+    static void Type(const std::string& text) { InputFeed::Text(text), Frames(); }
+    static void Strike(Key key, Key held = Key::None)
+    {
+        for (const Key each : {held, key})
+            InputFeed::KeyDown(each);
+        for (const Key each : {key, held})
+            InputFeed::KeyUp(each);
+        Frames();
+    }
+
+    UIInput* field = Field({0, 0});
+};
+
+TEST_F(Typing, TextArrivesWhileTheFieldIsSelected)
+{
+    Type("lost");
+    Tap({0, 0});
+    EXPECT_TRUE(Keyboard::IsOpen());
+    Type("a中[b]"), Strike(Key::Left), Strike(Key::Left), Strike(Key::Left), Strike(Key::Backspace);
+    Strike(Key::Delete), Strike(Key::Return);
+    EXPECT_EQ(Heard(), "a中[b] a[b] ab] submit");
+    EXPECT_FALSE(field->label->supportEncoding());
+
+    Strike(Key('a'), Key::LeftControl), Strike(Key('x'), Key::LeftControl);
+    UIInput* other = Field({300, 0});
+    Tap({300, 0});
+    EXPECT_EQ(field->label->text(), "[808080]name");
+    Strike(Key('v'), Key::LeftControl);
+    EXPECT_EQ(other->value(), "ab]");
+    Tap({600, 0});
+    EXPECT_FALSE(other->isSelected() || field->isSelected() || Keyboard::IsOpen());
+}
+
+TEST_F(Typing, LimitAndValidationHoldForWrittenValuesToo)
+{
+    using enum UIInput::Validation;
+    const std::tuple<UIInput::Validation, int, const char*, const char*> cases[] = {{None, 3, "你好\n世界", "你好世"},
+                                                                                    {Integer, 0, "-1-2.5x", "-125"},
+                                                                                    {Float, 0, "1.2.3-", "1.23"},
+                                                                                    {Alphanumeric, 0, "a_b 9中", "ab9"},
+                                                                                    {None, 0, "a\xff", "a\uFFFD"}};
+    for (const auto& [validation, limit, given, kept] : cases)
+    {
+        field->validation = validation;
+        field->characterLimit = limit;
+        field->value(given);
+        EXPECT_EQ(Heard(), kept);
+        EXPECT_EQ(field->label->text(), kept);
+    }
+}
+
+TEST_F(Typing, ALongTextScrollsWithTheCaretAndATouchPlacesIt)
+{
+    field->value("0123456789abcde");
+    Tap({0, 0});
+    EXPECT_EQ(field->label->text(), "56789abcde");
+    Down({-30, 0}), Move({0, 0}), Up();
+    EXPECT_EQ(field->selectionStart(), 7);
+    EXPECT_EQ(field->cursorPosition(), 10);
+    Type("X");
+    EXPECT_EQ(field->label->text(), "3456Xabcde");
+    Strike(Key::Home);
+    EXPECT_EQ(field->label->text(), "0123456Xabcde");
+}
+
+TEST_F(Typing, LinesAndPasswords)
+{
+    field->label->maxLineCount(0);
+    field->label->SetDimensions(100, 60);
+    field->isSelected(true), Frames();
+    Type("abc"), Strike(Key::Return), Type("d"), Strike(Key::Up), Type("X");
+    EXPECT_EQ(field->value(), "aXbc\nd");
+
+    field->inputType = UIInput::InputType::Password;
+    Keyboard::Clipboard("");
+    Strike(Key('a'), Key::LeftControl), Strike(Key('c'), Key::LeftControl);
+    EXPECT_EQ(field->label->text(), "******");
+    EXPECT_EQ(Keyboard::Clipboard(), "");
+}
+
+TEST_F(Typing, TheGamesOwnKeyboardKeepsTheFieldSelectedUntilItCloses)
+{
+    field->InputStringFromCustomKeyboard("nothing");
+    field->SetCustomKeyboardCallback(Noting("open"));
+    Touchable({0, -200});
+    Tap({0, 0}), Tap({0, -200}), Type("not read");
+    EXPECT_TRUE(field->isSelected() && !Keyboard::IsOpen());
+    field->InputStringFromCustomKeyboard("12");
+    field->InputStringFromCustomKeyboard("");
+    field->InputKeyCodeFromCustomKeyboard(Key::Backspace);
+    field->InputKeyCodeFromCustomKeyboard(Key::Return);
+    EXPECT_EQ(Heard(), "open 12 1 submit");
+
+    Down({0, 0});
+    field->NotifyCloseCustomKeyboard();
+    EXPECT_TRUE(field->isSelected());
+    Up();
+    field->NotifyCloseCustomKeyboard();
+    EXPECT_FALSE(field->isSelected());
+    Tap({0, 0});
+    EXPECT_TRUE(field->isSelected());
+}
+
+TEST_F(Typing, AHandlerMayRewriteOrDestroyTheField)
+{
+    field->onChange.Set([this] { field->value(field->value() + "!"); });
+    Tap({0, 0}), Type("a");
+    EXPECT_EQ(field->value(), "a!");
+    field->onSubmit.Set([this] { DestroyNow(field->GetNode()); });
+    InputFeed::KeyDown(Key::Return), Type("more");
+    EXPECT_FALSE(Keyboard::IsOpen());
+}
+
+} // namespace
+} // namespace engine

@@ -1,0 +1,216 @@
+#include "input/touchstage.h"
+
+#include "engine/widgets/controls/uidragscrollview.h"
+#include "engine/widgets/controls/uiscrollview.h"
+#include "engine/widgets/controls/uislider.h"
+#include "engine/widgets/wivelmath.h"
+#include "ui/toolkit/uicenteronposition.h"
+
+namespace engine
+{
+namespace
+{
+
+/// A vertical list of 101 cells, 50 high, in a region of 200 x 400. It can be scrolled by 4650.
+struct Scrolling : TouchStage
+{
+    Scrolling()
+    {
+        clip->clipping(UIPanel::Clipping::SoftClip);
+        clip->baseClipRegion({0, 0, 200, 400});
+        clip->softBorderPadding = false;
+        view->movement = UIScrollView::Movement::Vertical;
+        view->onDragStarted = Noting("started");
+        view->onDragFinished = Noting("finished");
+        view->onDraggedToStartPosition = Noting("top");
+        view->onDraggedToEndPosition = Noting("bottom");
+        for (int i = 0; i < 101; ++i)
+            Touchable({0, 175 - 50 * i}, {200, 50}, grid)->GetNode()->Add<UIDragScrollView>();
+        bar->foregroundWidget(Touchable({0, 0}, {20, 400}, bar));
+        bar->GetTransform().LocalPosition({300, 0, 0});
+        bar->fillDirection(UIProgressBar::FillDirection::TopToBottom);
+        bar->value(0);
+        view->verticalScrollBar(bar);
+        Frames(2);
+    }
+
+    /// The first step of a drag only takes hold.
+    static void Pull(float way) { Down({0, -15}), Move({0, 0}), Move({0, way}); }
+    float Scrolled() const
+    {
+        EXPECT_AT(clip->clipOffset(), -PlaceOf(view));
+        return PlaceOf(view).y;
+    }
+    void KeepCells(int count) const
+    {
+        while (grid->GetNode()->ChildCount() > count)
+            DestroyNow(grid->GetNode()->Children().back());
+    }
+
+    UIPanel* clip = Add<UIPanel>();
+    UIScrollView* view = clip->GetNode()->Add<UIScrollView>();
+    UICenterOnPosition* grid = Add<UICenterOnPosition>(clip);
+    UIScrollBar* bar = Add<UIScrollBar>();
+};
+
+TEST_F(Scrolling, ADragMovesTheContentAndAFlingGoesOn)
+{
+    Pull(93);
+    EXPECT_NEAR(Scrolled(), 93, 0.01f);
+    EXPECT_NEAR(bar->value(), 0.02f, 1e-4f);
+    EXPECT_NEAR(bar->barSize(), 400.0f / 5050, 1e-4f);
+    Up(), Frames(100);
+    EXPECT_EQ(Heard(), "started finished");
+    EXPECT_NEAR(Scrolled(), 93 + 93 * 0.35f * 0.67f * std::exp(-0.18f) * 60 / 9, 1); // after a frame under the finger
+    EXPECT_EQ(view->currentMomentum, vec3(0));
+
+    Pull(100), Up(), Heard();
+    Tap({0, 0}); // stops it
+    const float stopped = Scrolled();
+    Frames(10), Tap({0, 0});
+    EXPECT_EQ(Scrolled(), stopped);
+    EXPECT_EQ(Heard(), "finished");
+}
+
+TEST_F(Scrolling, ContentComesBackFromBeyondABound)
+{
+    Pull(-80), Move({0, -90});
+    EXPECT_NEAR(Scrolled(), -90, 0.01f);
+    Up(), Frames(100);
+    EXPECT_NEAR(Scrolled(), 0, 0.11f);
+    EXPECT_EQ(Heard(), "started top finished");
+
+    view->SetDragAmount(0, 0.98f);
+    Pull(80), Up(), Frames(100); // flung over the end
+    EXPECT_NEAR(Scrolled(), 4650, 0.11f);
+
+    view->isDisableEdgeDrag = true;
+    Heard(), Pull(80);
+    EXPECT_NEAR(Scrolled(), 4650, 0.11f);
+    EXPECT_EQ(Heard(), "started bottom");
+}
+
+TEST_F(Scrolling, ContentThatFitsRestsAtItsPivot)
+{
+    view->SetDragAmount(0, 0.5f);
+    KeepCells(2);
+    view->UpdateScrollbars();
+    EXPECT_FALSE(view->shouldMoveVertically());
+    EXPECT_TRUE(view->RestrictWithinBounds(true));
+    EXPECT_NEAR(Scrolled(), 0, 0.01f);
+    view->contentPivot = UIWidget::Pivot::BottomLeft;
+    view->UpdatePosition();
+    EXPECT_NEAR(Scrolled(), -300, 0.01f);
+    Frames(20);
+    EXPECT_EQ(bar->alpha(), 0);
+
+    view->disableDragIfFits = true;
+    Down({0, -150}), Move({0, -100}), Move({0, 0});
+    EXPECT_NEAR(Scrolled(), -300, 0.01f);
+}
+
+TEST_F(Scrolling, ABoundWidgetStandsForCellsThatDoNotExist)
+{
+    KeepCells(6);
+    view->boundWidget = Add<UIWidget>(clip);
+    WivelMath::MarkAsContentIgnore(view->boundWidget->GetNode(), WivelMath::ContentIgnoreMark::IgnoreSelf);
+    view->boundWidget->SetRect(-100, -19800, 200, 20000);
+    view->InvalidateBounds();
+    bar->value(1);
+    EXPECT_NEAR(Scrolled(), 19600, 0.1f);
+}
+
+TEST_F(Scrolling, TheBarAndTheWheelMoveTheContent)
+{
+    Down({300, 0});
+    EXPECT_NEAR(Scrolled(), 2325, 0.1f);
+    Move({300, -500}), Up();
+    EXPECT_NEAR(Scrolled(), 4650, 0.1f);
+    EXPECT_NEAR(bar->foregroundWidget()->drawRegion().w, 400.0f / 5050, 1e-4f);
+
+    InputFeed::PointerMove(Pixel({0, 0}));
+    InputFeed::Wheel(2);
+    Frames(100);
+    EXPECT_NEAR(Scrolled(), 4450, 1);
+}
+
+TEST_F(Scrolling, ACellThatIsSwitchedOffUnderTheFinger)
+{
+    Pull(20);
+    grid->GetNode()->Child(4)->Activate(false);
+    EXPECT_EQ(Heard(), "started finished");
+    Up();
+
+    view->SetDragAmount(0, 0);
+    grid->GetNode()->Child(4)->Activate(true);
+    UIDragScrollView::SetStopDraggingIgnoreComponent(&TypeOf<UICenterOnPosition>()); // as a recycling grid
+    Pull(20);
+    grid->GetNode()->Child(4)->Activate(false);
+    Move({0, 60});
+    EXPECT_NEAR(Scrolled(), 60, 0.01f);
+    Up();
+    EXPECT_EQ(Heard(), "started finished");
+    UIDragScrollView::SetStopDraggingIgnoreComponent(nullptr);
+}
+
+TEST_F(Scrolling, CentringJumpsOrSlidesAndLooksAheadOfAFling)
+{
+    grid->onFinished = [this] { Note(std::to_string(Rounded(Scrolled()))); };
+    grid->springStrength = 200000;
+    grid->CenterOn(&grid->GetNode()->Child(50)->GetTransform(), vec3(0));
+    Frames();
+    EXPECT_EQ(Heard(), "2325");
+    EXPECT_NEAR(bar->value(), 0.5f, 1e-4f);
+
+    int ahead = 0;
+    grid->springStrength = 8;
+    view->onDragFinished = [&]
+    {
+        ahead = grid->GetClosestToPos(vec3(0));
+        grid->CenterOn(&grid->GetNode()->Child(ahead)->GetTransform(), vec3(0));
+    };
+    Pull(100), Up(), Frames(100);
+    EXPECT_EQ(ahead, 53);
+    EXPECT_EQ(Heard(), "started 2475");
+}
+
+TEST_F(Scrolling, AListenerMayDestroyTheView)
+{
+    const Ref<Node> node = clip->GetNode();
+    clip->onClipMove = [&](UIPanel*) { DestroyNow(node); };
+    Pull(50), Move({0, 80}), Up();
+    bar->value(1);
+    EXPECT_FALSE(node);
+}
+
+struct Sliding : TouchStage
+{
+};
+
+TEST_F(Sliding, ASliderFollowsTheFingerAndItsThumbDoesNotJump)
+{
+    auto* slider = Add<UISlider>();
+    slider->backgroundWidget(Touchable({0, 0}, {400, 20}, slider));
+    UISprite* fill = Sprite("plain", slider);
+    fill->SetDimensions(400, 20);
+    fill->type(UIBasicSprite::Type::Filled);
+    fill->fillDirection(UIBasicSprite::FillDirection::Horizontal);
+    slider->foregroundWidget(fill);
+    slider->thumb = &Touchable({0, 0}, {40, 40}, slider)->GetTransform();
+    slider->onChange.Add([&] { Note(std::to_string(Rounded(UIProgressBar::current->value() * 100))); });
+    slider->onDragFinished = Noting("lifted");
+    Frames();
+    EXPECT_EQ(Heard(), "100");
+
+    Tap({-100, 0});
+    EXPECT_EQ(Heard(), "25 lifted");
+    EXPECT_NEAR(fill->fillAmount(), 0.25f, 1e-4f);
+    EXPECT_AT(PlaceOf(slider->thumb), -100, 0);
+    Down({-90, 0}), Move({10, 300}), Move({900, 0}), Up();
+    EXPECT_EQ(Heard(), "50 100 lifted");
+    slider->value(NAN);
+    EXPECT_EQ(Heard(), "0");
+}
+
+} // namespace
+} // namespace engine

@@ -1,0 +1,175 @@
+#include "input/touchstage.h"
+
+#include "engine/services/weblinks.h"
+#include "engine/widgets/wivelmath.h"
+#include "recordedlog.h"
+#include "ui/toolkit/bindwithtransform.h"
+#include "ui/toolkit/uiobjectstate.h"
+#include "ui/toolkit/uiopenurlonclick.h"
+#include "ui/toolkit/uitouchdragmove.h"
+#include "ui/toolkit/uitouchdragrotate.h"
+#include "ui/toolkit/uitouchpinchzoom.h"
+
+namespace engine
+{
+namespace
+{
+
+struct TouchComponents : TouchStage
+{
+    /// Content of 600 x 200 in the area of 300 x 200.
+    UITouchDragMove* Map() const
+    {
+        return Touchable({0, 0}, {600, 200}, Add<UIWidget>())->GetNode()->Add<UITouchDragMove>();
+    }
+    /// With a child that takes the touches, since its own collider is switched off.
+    UITouchDragMove* StartedMap(const std::function<void(UITouchDragMove&)>& setUp = {}) const
+    {
+        UITouchDragMove* map = Map();
+        Touchable({0, 0}, {600, 200}, map);
+        if (setUp)
+            setUp(*map);
+        Frames(2);
+        return map;
+    }
+};
+
+TEST(ConstrainRect3D, CoversTheAreaOrPinsSmallerContent)
+{
+    const std::tuple<vec4, vec2> cases[] = {{{-100, -100, 500, 100}, {-50, 0}},
+                                            {{-500, -100, 100, 100}, {50, 0}},
+                                            {{-300, -100, 300, 100}, {0, 0}},
+                                            {{0, 0, 100, 50}, {-150, 50}}};
+    for (const auto& [content, offset] : cases)
+        EXPECT_EQ(WivelMath::ConstrainRect3D({LowOf(content), 0}, {HighOf(content), 0}, {-150, -100, 0}, {150, 100, 0}),
+                  vec3(offset, 0));
+}
+
+TEST_F(TouchComponents, ContentIsDraggedAndSpringsBackIntoItsArea)
+{
+    UITouchDragMove* map = StartedMap();
+    map->moveDirection = UITouchDragMove::MoveDirection::Horizontal;
+    Down({0, 0}), Move({250, 40});
+    EXPECT_AT(PlaceOf(map), 250, 0);
+    Up(), Frames(60);
+    EXPECT_AT(PlaceOf(map), 150, 0);
+
+    Down({0, 0}), Move({-40, 0}), Up(), Frames(100); // with momentum
+    const float rest = PlaceOf(map).x;
+    EXPECT_TRUE(rest < 100 && rest == std::round(rest)) << rest;
+
+    map->dragEffect = UITouchDragMove::DragEffect::None;
+    Down({0, 0}), Move({-800, 0});
+    EXPECT_AT(PlaceOf(map), -150, 0);
+    Up();
+
+    Touchable({0, 300});
+    Down({0, 300}), Move({100, 300}), Up(); // not on the valid area
+    Down({0, 0}), Down({0, 50}, 1), Move({100, 0});
+    EXPECT_AT(PlaceOf(map), -150, 0);
+}
+
+TEST_F(TouchComponents, APressThatWasDisabledDoesNotBlockTheNextOne)
+{
+    UITouchDragMove* map = Map();
+    map->touchAnyWhere = false;
+    Frames(2);
+    Down({0, 0}, 0), map->Enable(false), Up(0), map->Enable(true);
+    Down({900, 0}, 0), Down({0, 0}, 1), Up(0), Up(1); // no press while two fingers are down
+    map->SetTouchDragMoveCallback(Noting("step"));
+    Down({0, 0}), Move({20, 0}), Move({50, 0});
+    EXPECT_AT(PlaceOf(map), 30, 0);
+    EXPECT_EQ(Heard(), "step step");
+}
+
+TEST_F(TouchComponents, ACustomDirectionAndUniformMotion)
+{
+    UITouchDragMove* map = StartedMap(
+        [this](UITouchDragMove& own)
+        {
+            own.moveDirection = UITouchDragMove::MoveDirection::Horizontal;
+            auto& custom = own.customDirection.emplace();
+            custom.enable = true;
+            custom.areaStart = &Sprite()->GetTransform();
+            custom.areaEnd = &Sprite()->GetTransform();
+            custom.areaEnd->LocalPosition({100, 100, 0});
+        });
+    EXPECT_AT(map->center, 50, 50);
+    Down({0, 0}), Move({10, 0});
+    EXPECT_AT(PlaceOf(map), 7, 7);
+    map->isUniformMotion = true;
+    map->uniformMotionSpeed = 1000 * std::sqrt(2.0f);
+    Move({9, 0});
+    EXPECT_AT(PlaceOf(map), -13, -13);
+}
+
+TEST_F(TouchComponents, ADragTurnsWithinTheLargestAngle)
+{
+    auto* turner = Touchable({0, 0})->GetNode()->Add<UITouchDragRotate>();
+    turner->target = &Sprite()->GetTransform();
+    turner->maxAngle = 60;
+    turner->SetOnDragCallback([&] { Note(std::to_string(Rounded(turner->target->LocalEuler().y))); });
+    Down({0, 0}), Move({100, 0}), Move({122, 0}), Move({102, 0});
+    EXPECT_EQ(Heard(), "310 320");
+}
+
+TEST_F(TouchComponents, APinchScalesAndSnapsIntoTheFinalLimits)
+{
+    Touchable({0, 0}, {1000, 200});
+    auto* zoom = Add<UITouchPinchZoom>();
+    zoom->GetTransform().LocalScale(vec3(2));
+    Down({-100, 0}, 0), Down({100, 0}, 1), Move({125, 0}, 1);
+    EXPECT_NEAR(zoom->curScale().x, 3, 1e-3f);
+    Move({-90, 0}, 1);
+    EXPECT_NEAR(zoom->curScale().x, 0.6f, 1e-3f);
+    Up(0), Up(1);
+    EXPECT_NEAR(zoom->curScale().x, 1, 1e-3f);
+    Down({-100, 400}, 0), Down({100, 400}, 1), Move({300, 400}, 1); // not over the UI
+    EXPECT_NEAR(zoom->curScale().x, 1, 1e-3f);
+    zoom->SetScaleRatio(3);
+    EXPECT_EQ(zoom->curScale(), vec3(4));
+}
+
+TEST_F(TouchComponents, AStateIsChosenByWhatIsHidden)
+{
+    const RecordedLog log;
+    const Ref<Node> a = Sprite()->GetNode(), b = Sprite()->GetNode(), node = Sprite()->GetNode();
+    a->Name("A"), b->Name("B");
+    a->Activate(false), node->Activate(false);
+    auto* looks = node->Add<UIObjectState>();
+    looks->objs = {a, b};
+    looks->changeScale = looks->changeWidth = true;
+    looks->InitState();
+    EXPECT_EQ(looks->states.at(2).stateName, "A(Show) && B(Hide)");
+    looks->states[1].width = 11;
+    looks->states[3].position = {3, 0, 0};
+    looks->states[3].scale = vec3(0);
+    node->Activate(true);
+    EXPECT_EQ(node->Get<UIWidget>()->width(), 11);
+
+    auto* follower = Add<BindWithTransform>();
+    follower->Bind(&node->GetTransform());
+    b->Activate(false);
+    EXPECT_EQ(node->GetTransform().LocalScale(), vec3(1));
+    EXPECT_EQ(log.Count("Cannot scale a widget by setting scale to zero ! "), 1);
+    Frames();
+    EXPECT_AT(PlaceOf(follower), 3, 0);
+}
+
+TEST_F(TouchComponents, AClickOpensWebLinksButNotOnTheFirstCharacter)
+{
+    static std::vector<std::string> opened;
+    WebLinks::browser = [](const std::string& address) { opened.push_back(address); };
+    const Console::Recording console;
+    UILabel* label = Label("[url=https://a.example]ab[/url]cd[url=file:///etc]ef[/url]");
+    label->MakePixelPerfect();
+    label->GetNode()->Add<BoxCollider>()->size = {60, 20, 0};
+    label->GetNode()->Add<UIOpenUrlOnClick>();
+    for (const float x : {-25, -15, -5, 25})
+        Tap({x, 0});
+    EXPECT_EQ(opened, std::vector<std::string>{"https://a.example"});
+    WebLinks::browser = nullptr;
+}
+
+} // namespace
+} // namespace engine
