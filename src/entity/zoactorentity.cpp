@@ -2,7 +2,16 @@
 
 #include "diagnostics/zologman.h"
 #include "effects/material/zomaterialman.h"
+#include "engine/animation/animator.h"
+#include "engine/animation/crowdplayer.h"
 #include "engine/core/time.h"
+#include "entity/animator/zoentityanimator.h"
+#include "entity/components/zoentityragdoll.h"
+#include "entity/pool/zoactorentitypool.h"
+#include "frame/zoengineroot.h"
+#include "model/data/zomodeldata.h"
+#include "model/parts/zomodelimplement.h"
+#include "model/zoentitymodel.h"
 #include "script/hook.h"
 #include "world/debug/zodebugaabb.h"
 
@@ -11,11 +20,35 @@ using engine::Ref;
 ZoActorEntity::ZoActorEntity() = default;
 ZoActorEntity::~ZoActorEntity() = default;
 
+ZoEntityAnimator* ZoActorEntity::AnimatorComp() const
+{
+    return mAnimatorComp;
+}
+
+ZoEntityRagdoll* ZoActorEntity::RagdollComp() const
+{
+    return mRagdollComp;
+}
+
+ZoEntityModel* ZoActorEntity::Model() const
+{
+    return mModel;
+}
+
+float ZoActorEntity::ModelScale() const
+{
+    return mModel && mModel->ModelData() ? mModel->ModelData()->Scale : 1;
+}
+
 void ZoActorEntity::InitClass()
 {
     HOOK_OVER_VOID(ZoEntity::InitClass(), this);
     ZoEntity::InitClass();
     mMotionAilityFlags = 15;
+    if (!mAnimatorComp)
+        mAnimatorComp = AddEntityComp<ZoEntityAnimator>(ENTITY_COMP_TYPE::ANIMATOR);
+    if (!mRagdollComp)
+        mRagdollComp = AddEntityComp<ZoEntityRagdoll>(ENTITY_COMP_TYPE::RAGDOLL);
 }
 
 int ZoActorEntity::GetMotionAilityFlags()
@@ -37,27 +70,134 @@ bool ZoActorEntity::Load()
         FailLoading();
         return false;
     }
+    if (PathName().ends_with(".mod.bytes"))
+    {
+        LoadState = ZoENTITY_LOAD_STATE::LOADING;
+        return LoadModel(std::string(PathName()));
+    }
     return ZoEntity::Load();
 }
 
+bool ZoActorEntity::LoadModel(const std::string& name)
+{
+    HOOK(this, name);
+    mModel = GetComponent<ZoEntityModel>();
+    if (!mModel)
+    {
+        mModel = AddEntityComp<ZoEntityModel>(ENTITY_COMP_TYPE::MODEL);
+        if (mAnimatorComp)
+            mAnimatorComp->Model = mModel;
+    }
+    mModel->TryLoadRagdoll = TryLoadRagdoll;
+    Ref(mModel)->LoadModelData(name);
+    return true;
+}
+
+bool ZoActorEntity::LoadResourceInEditor()
+{
+    HOOK(this);
+    if (const Ref<ZoEntityModel> model = mModel)
+    {
+        model->OnReset();
+        DelComponent(model);
+        model->OnDestroy(); // else its nodes would stay in the scene
+        mModel = nullptr;
+        LoadState = ZoENTITY_LOAD_STATE::DELETE;
+        ResStatus = ResStatus::NONE;
+    }
+    ResetEntityAnimator();
+    return Load();
+}
+
+void ZoActorEntity::OnSkeletonLoaded(ZoModelImplement* skeleton)
+{
+    HOOK_VOID(this, skeleton);
+    engine::Node* const node = skeleton ? skeleton->CompObject() : nullptr;
+    if (!node || node == Stellet())
+        return;
+    // A second model brings another node.
+    if (mRagdollComp)
+        mRagdollComp->ClearEntityRagdollData();
+    ResetEntityAnimator();
+    mGPUPlayer = nullptr;
+    SetStellet(node);
+    if (LoadState == ZoENTITY_LOAD_STATE::LOADED)
+        BindToNode();
+    if (ZoActorEntityPool* pool = ZoEngineRoot::ActorEntityPool())
+        pool->CountRagdoll(*this);
+}
+
+void ZoActorEntity::OnEachTimeActorEntityLoaded()
+{
+    HOOK_VOID(this);
+    UpdateBlockOutline();
+    UpdateOutline();
+    UpdateModelAABB();
+    if (LoadState != ZoENTITY_LOAD_STATE::LOADED)
+        OnEntityLoaded();
+}
+
+void ZoActorEntity::OnEntityLoaded()
+{
+    HOOK_OVER_VOID(ZoEntity::OnEntityLoaded(), this);
+    BindToNode();
+    ZoEntity::OnEntityLoaded();
+}
+
+void ZoActorEntity::BindToNode()
+{
+    if (mRagdollComp)
+        mRagdollComp->InitRagdoll();
+    SetAnimator();
+}
+
 // In and out of its pool
+
+bool ZoActorEntity::Begin(const ZoEntityParam& param)
+{
+    HOOK_OVER(ZoEntity::Begin(param), this, param);
+    EnableVelluxRenderer(true);
+    return ZoEntity::Begin(param);
+}
 
 void ZoActorEntity::Reset(engine::Transform* parent)
 {
     HOOK_OVER_VOID(ZoEntity::Reset(parent), this, parent);
     mIsCountedAsRagdoll = false;
+    if (mRagdollComp && mRagdollComp->IsActive)
+        mRagdollComp->ResetEntityRagdollData();
+    if (mAnimatorComp && mAnimatorComp->IsPause())
+        Pause(false);
     ZoEntity::Reset(parent);
     ReleaseMaterialMan();
     ReleaseDebugAABB();
+    UpdateBlockOutline();
+    mHasOutline = false;
+    UpdateOutline();
+    ResetAnimation();
+    if (mModel)
+        Ref(mModel)->OnReset();
+    mLastFrameIsActiveInHierarchyAndVisible = false;
 }
 
 void ZoActorEntity::OnDestroy()
 {
     HOOK_OVER_VOID(ZoEntity::OnDestroy(), this);
+    if (mRagdollComp)
+        mRagdollComp->ClearEntityRagdollData();
     ZoEntity::OnDestroy();
     ReleaseMaterialMan();
     ReleaseDebugAABB();
     mAABB = mAABBInWorld = AABB();
+    mRagdollComp = nullptr;
+    mAnimatorComp = nullptr;
+    mInnerAnimator = nullptr;
+    mGPUPlayer = nullptr;
+    mAnimatorCullingMode.reset();
+    mEnableVellux = false;
+    mModel = nullptr;
+    mSkinSetType = ZoModelSkinSetType::Default;
+    mHasOutline = mHasBlockOutline = mLastFrameIsActiveInHierarchyAndVisible = false;
     mMotionAilityFlags = 0;
     mSqrDistForShadow = NO_CASTER;
     HighLightIntensity = 1;
@@ -82,6 +222,16 @@ void ZoActorEntity::Update(float deltaTime)
 void ZoActorEntity::UpdateShadow()
 {
     mSqrDistForShadow = NO_CASTER;
+    DoCastShadow(false);
+}
+
+void ZoActorEntity::LateUpdate()
+{
+    HOOK_OVER_VOID(ZoEntity::LateUpdate(), this);
+    ZoEntity::LateUpdate();
+    if (mModel)
+        Ref(mModel)->LateUpdate();
+    TickCheckAction();
 }
 
 // How it is seen
@@ -90,4 +240,69 @@ bool ZoActorEntity::IsActiveInHierarchyAndVisible() const
 {
     HOOK(this);
     return Stellet() && Stellet()->IsActive() && Visible();
+}
+
+void ZoActorEntity::TickCheckAction()
+{
+    HOOK_VOID(this);
+    const bool isSeen = IsActiveInHierarchyAndVisible();
+    const bool wasSeen = std::exchange(mLastFrameIsActiveInHierarchyAndVisible, isSeen);
+    if (isSeen && !wasSeen && mModel)
+        Ref(mModel)->CheckAction();
+}
+
+void ZoActorEntity::OnVisibleChanged()
+{
+    HOOK_OVER_VOID(ZoEntity::OnVisibleChanged(), this);
+    ZoEntity::OnVisibleChanged();
+    TickCheckAction();
+}
+
+void ZoActorEntity::SetVisibleImmediately(bool visible)
+{
+    HOOK_OVER_VOID(ZoEntity::SetVisibleImmediately(visible), this, visible);
+    ZoEntity::SetVisibleImmediately(visible);
+    if (visible && mModel)
+        mModel->SetVisible(true);
+}
+
+engine::vec3 ZoActorEntity::GetEntityScale()
+{
+    HOOK_OVER(ZoEntity::GetEntityScale(), this);
+    return Scale() * ModelScale();
+}
+
+void ZoActorEntity::DoCastShadow(bool cast)
+{
+    HOOK_VOID(this, cast);
+    if (mModel)
+        mModel->SetCastShadow(cast && HasShadow);
+}
+
+void ZoActorEntity::HasOutline(bool on)
+{
+    HOOK_VOID(this, on);
+    if (std::exchange(mHasOutline, on) != on)
+        UpdateOutline();
+}
+
+void ZoActorEntity::UpdateOutline()
+{
+    HOOK_VOID(this);
+    if (mModel)
+        mModel->SetOutline(mHasOutline);
+}
+
+void ZoActorEntity::HasBlockOutline(bool on)
+{
+    HOOK_VOID(this, on);
+    if (std::exchange(mHasBlockOutline, on) != on)
+        UpdateBlockOutline();
+}
+
+void ZoActorEntity::UpdateBlockOutline()
+{
+    HOOK_VOID(this);
+    if (mModel)
+        mModel->SetBlockOutline(mHasBlockOutline);
 }

@@ -7,10 +7,28 @@
 
 #include <limits>
 
+namespace engine
+{
+class Animator;
+class CrowdPlayer;
+class Material;
+} // namespace engine
 class ZoDebugAABB;
+class ZoEntityAnimator;
+class ZoEntityModel;
+class ZoEntityRagdoll;
+class ZoEyeMovementsParam;
+class ZoModelImplement;
+class ZoLogicActionBarMan;
 class ZoMaterialMan;
 class ZoRayTrace;
 struct MaterialParam;
+struct ZoActionParam;
+enum class ZoACTIONLAYER;
+struct FashionDyeingInfo;
+struct ZoAnimationParam;
+enum class BONE_DEFINE_ID;
+enum class ZoModelSkinSetType;
 
 /// An entity with a skeleton: a character, a weapon, an animal. A path that ends in ".mod.bytes" is assembled by a
 /// model component, any other is a plain node tree. What needs a model does nothing without one, and answers false or
@@ -25,18 +43,170 @@ public:
     bool HasShadow = false;
     float HighLightIntensity = 1;
 
+    ZoEntityAnimator* AnimatorComp() const;
+    ZoEntityRagdoll* RagdollComp() const;
+    ZoEntityModel* Model() const;
+    /// That of the model file.
+    float ModelScale() const;
+
     // Its life: zoactorentity.cpp
     void InitClass() override;
     bool Load() override;
+    bool LoadModel(const std::string& name);
+    bool LoadResourceInEditor();
+    /// From the model: the skeleton's node becomes the entity's, and a ragdoll is counted.
+    void OnSkeletonLoaded(ZoModelImplement* skeleton);
+    /// From the model, each time all its parts are there.
+    void OnEachTimeActorEntityLoaded();
+    void OnEntityLoaded() override;
+    bool Begin(const ZoEntityParam& param) override;
     void Reset(engine::Transform* parent) override;
     void OnDestroy() override;
     /// Goes by the engine's scaled frame time, whatever it is given.
     void Update(float deltaTime) override;
+    void LateUpdate() override;
+
+    vec3 GetEntityScale() override;
+    void OnVisibleChanged() override;
+    void SetVisibleImmediately(bool visible) override;
+    /// An action that ran while it was hidden gets its animation again.
+    void TickCheckAction();
     bool IsActiveInHierarchyAndVisible() const;
     int GetMotionAilityFlags() override;
 
     /// By which casters are ranked in this frame.
     float SqrDistForShadow() const { return mSqrDistForShadow; }
+    void DoCastShadow(bool cast);
+    bool HasOutline() const { return mHasOutline; }
+    void HasOutline(bool on);
+    void UpdateOutline();
+    bool HasBlockOutline() const { return mHasBlockOutline; }
+    void HasBlockOutline(bool on);
+    void UpdateBlockOutline();
+
+    // Animation: actor/animation.cpp
+    /// The engine's, on its node.
+    engine::Animator* Animator();
+    void ResetEntityAnimator();
+    void SetAnimator();
+    /// 0 always animates, 1 keeps only the time off screen, 2 stops there. The model file's until one is set.
+    int GetModelAnimatorCullingMode() const;
+    void SetModelAnimatorCullingMode(int mode);
+    void ApplyModelAnimatorCullingMode();
+    void Pause(bool bpause);
+    bool IsInBindPose() const;
+    bool PlayAnimation(const std::string& clipname, int mode);
+    bool StopAnimation(const std::string& clipname);
+    bool PlayActionAnimation(ZoAnimationParam param);
+    bool SynchronousMotion(ZoAnimationParam param);
+    /// A line for each layer that plays, below a head line that is not counted.
+    std::string GetAnimInfo(int& lineNum) const;
+
+    /// The crowd player on its node moves it in the animator's place.
+    bool EnableVellux() const { return mEnableVellux; }
+    void EnableVellux(bool enable);
+    void SetVelluxPlayer();
+    void EnableVelluxRenderer(bool enable);
+    bool PlayVelluxAnimation(const std::string& clipName, float fadeLength, float speed);
+    void StopVelluxAnimation();
+
+    /// Lets it fall, with a push. False without bodies.
+    bool ShowRagDollEffect(const vec3& force, const vec3& angularVelocity);
+    void SetMess(float mess);
+    void SetDrag(float drag);
+
+    // What it wears and carries: actor/outfit.cpp
+    bool IsResLoaded(ZoMODEL_TYPE type) const;
+    bool HasDefaultSkinInModel() const;
+    ZoModelSkinSetType GetSkinSet() const;
+    void SetSkinSet(ZoModelSkinSetType skinSetType);
+    /// An empty name removes the skin.
+    bool SetModelSkin(const std::string& name, SkinModelType type);
+    std::string GetCurModelSkin(SkinModelType type) const;
+    bool RemoveSkin(SkinModelType type);
+    bool FashionDyeing(FashionDyeingInfo* info);
+    std::optional<std::vector<engine::Ref<engine::Material>>> GetSkinInstanceMaterials(SkinModelType type) const;
+
+    bool SetDefaultAttacher();
+    void RemoveDefaultAttacher();
+    /// The point `ccid` of the attachment meets the skeleton's point `hhid`.
+    bool EquipAttacher(BONE_DEFINE_ID hangerid, const std::string& file, BONE_DEFINE_ID hhid, BONE_DEFINE_ID ccid);
+    bool AddEntityAttacher(BONE_DEFINE_ID hangerid, ZoActorEntity* entity, BONE_DEFINE_ID hhid, BONE_DEFINE_ID ccid);
+    void ChangeAttacherHangPoint(BONE_DEFINE_ID hangerid, BONE_DEFINE_ID newhhid, BONE_DEFINE_ID newccid);
+    engine::Node* GetModelAttacher(BONE_DEFINE_ID hangerid) const;
+    ZoActorEntity* GetModelAttacherEntity(BONE_DEFINE_ID hangerid) const;
+    void RemoveAttacher(BONE_DEFINE_ID hangerid);
+    bool DettachEntityHanger(BONE_DEFINE_ID hangerid);
+
+    // Its bones and renderers: actor/body.cpp
+    /// A bone, else a node of an attachment, else the model's root.
+    engine::Transform* GetModelTransform(const std::string& name, const std::string& attachHangerName,
+                                         bool isattach) const;
+    engine::Transform* GetModelTransform(BONE_DEFINE_ID nameid) const;
+    void GetModelTransformPositionFloat3(BONE_DEFINE_ID nameid, float& x, float& y, float& z) const;
+    /// Where an attack from there aims at.
+    engine::Transform* GetNearestBJHangPoint(const vec3& curPos) const;
+    void GetNearestBJHangPointPositionFloat3(const vec3& curPos, float& x, float& y, float& z) const;
+    engine::Transform* GetBindPoint(const std::string& name) override;
+    engine::Transform* GetBindPoint(const std::string& name, const std::string& attachHangerName,
+                                    bool isattach) override;
+    engine::Transform* GetTransform(const std::string& name) override;
+    std::optional<std::vector<engine::Transform*>> GetTransforms() override;
+    void AddSwingBone();
+    void RemoveSwingBone();
+    bool IsRagdoll() override;
+    bool HaveRagdollData() override;
+
+    void SetRenderLayer(int layer, const std::string& excepthang) override;
+    std::vector<engine::Renderer*> GetActiveRenderer(bool inattach, bool incombine) override;
+    engine::Renderer* GetEntityRender() const;
+    engine::Renderer* GetSpecialRender(ZoMODEL_TYPE modeltype, const std::string& subattacher) const;
+    void SetUpdateWhenOffscreen(bool updateWhenOffscreen);
+    void EnableCustomLightDir(const vec3& customLightDir);
+    void DisableCustomLightDir();
+
+    void OpenEyeMovementControl(bool enable, bool immediately);
+    void OpenEyeMovementsCamControl(bool enable);
+    void EnableEyeMovementsComponent(bool enable);
+    void SetEyeMoventsWeight(float weight, bool isTweenClose, float tweenTime);
+    engine::Transform* GetEyeMovementsCenter() const;
+    void SetEyeMovementsCenter(engine::Transform* eyeCenter);
+    void SetEyeMovementsParam(ZoEyeMovementsParam* eyeParam);
+    void ResetEyeMovementsParam();
+
+    // Its actions: actor/actions.cpp
+    ZoLogicActionBarMan* ActionMan() const;
+    /// Not before it has loaded, nor while it waits in its pool.
+    bool CanPlayAction() const;
+    /// The effect level of its type, where there is one, takes the place of the request's.
+    void PreparePlayAction(ZoActionParam& param) const;
+    bool PlayAction(ZoActionParam param);
+    /// An actor that shows no animation plays it at once.
+    bool QueueAction(ZoActionParam param);
+    void PlayAnimationOnLoad();
+    bool ResetActionAnimSpeed(std::uint32_t actnamehashcode, float speed);
+    /// What the first action whose name ends so will need.
+    bool PreLoadAction(const std::string& actionname, LOAD_ASYNC loadtype);
+    bool PreLoadActionByBranch(std::int32_t branch, LOADPRIORITY priority, ASSET_STAY_TYPE staytype);
+
+    // Animations fade out, unless it is to be at once.
+    bool StopActionByNameHashCode(std::uint32_t actnamehashcode, bool immediately);
+    bool StopActionByName(const std::string& actname);
+    void StopChannelActionImmediately(ZoACTIONLAYER layer);
+    void StopChannelAction(ZoACTIONLAYER layer);
+    void StopChannelAction(ZoACTIONLAYER layer, bool onlyStopLoopAction);
+    void StopAllChannelAction(bool immediately);
+    void StopChannelExceptDeath();
+
+    bool IsActionPlaying(std::uint32_t actnamehashcode) const;
+    bool HasAction(std::uint32_t actnamehashcode) const;
+    /// Seconds to the end of the present stride.
+    float GetMoveLeftTime() const;
+    float GetActionLiftTime(const std::string& actName) const;
+    float LoopActionClipTime(const std::string& actName) const;
+    /// A line for each layer that plays.
+    std::string GetActionInfo(int& lineNum) const;
+    std::string GetActiveActionInfo() const;
 
     // Its box, for picking: actor/bounds.cpp
     void UpdateModelAABB();
@@ -115,6 +285,18 @@ private:
     void UpdateShadow();
     void StopMaterial(ZoMaterialType type);
     void ReleaseMaterialMan();
+    void BindToNode();
+    void ResetAnimation();
+
+    engine::Ref<ZoEntityAnimator> mAnimatorComp;
+    engine::Ref<ZoEntityRagdoll> mRagdollComp;
+    engine::Ref<ZoEntityModel> mModel;
+    ZoModelSkinSetType mSkinSetType{};
+
+    engine::Ref<engine::Animator> mInnerAnimator;
+    engine::Ref<engine::CrowdPlayer> mGPUPlayer;
+    std::optional<int> mAnimatorCullingMode;
+    bool mEnableVellux = false;
 
     AABB mAABB, mAABBInWorld;
     engine::Ref<ZoDebugAABB> mDebugAABB;
@@ -124,5 +306,7 @@ private:
 
     int mMotionAilityFlags = 0;
     float mSqrDistForShadow = NO_CASTER;
+    bool mHasOutline = false, mHasBlockOutline = false;
+    bool mLastFrameIsActiveInHierarchyAndVisible = false;
     bool mIsCountedAsRagdoll = false; // by its pool, for this use
 };

@@ -1,6 +1,8 @@
 #include "entity/zodraxhelperutil.h"
 
-#include "action/data/zoactiondata.h"
+#include "action/elements/zoactionbase.h"
+#include "action/zologicactionbar.h"
+#include "action/zologicactionbarman.h"
 #include "camera/zoshakealgorithmnew.h"
 #include "diagnostics/zologman.h"
 #include "effects/material/zomaterial.h"
@@ -9,6 +11,8 @@
 #include "entity/zoentity.h"
 #include "entity/zoentitycomponent.h"
 #include "frame/zoengineroot.h"
+#include "model/data/zomodeldata.h"
+#include "model/parts/zomodelimplement.h"
 #include "script/hook.h"
 
 namespace
@@ -53,6 +57,47 @@ void ZoDraxHelperUtil::ReleaseEntityCompClass(ZoEntityComponent* component)
 }
 
 // Models
+
+engine::Ref<ZoModelData> ZoDraxHelperUtil::GetModelDataClass()
+{
+    HOOK();
+    return mCachedLstModelData.TakeOrMake<ZoModelData>();
+}
+
+void ZoDraxHelperUtil::ReleaseModelDataClass(ZoModelData* data)
+{
+    HOOK_VOID(data);
+    if (Takes(data))
+        mCachedLstModelData.GiveBack(*data, &ZoModelData::OnResetClass);
+}
+
+engine::Ref<ZoModelCompData> ZoDraxHelperUtil::GetModelCompDataClass(ZoMODEL_TYPE type)
+{
+    HOOK(type);
+    const auto spare = Take<ZoModelCompData>(mCachedDicModelCompData, type);
+    return spare ? spare : ZoModelCompData::CreateModelCompData(type);
+}
+
+void ZoDraxHelperUtil::ReleaseModelCompDataClass(ZoModelCompData* data)
+{
+    HOOK_VOID(data);
+    if (Takes(data))
+        mCachedDicModelCompData[data->ModelType()].GiveBack(*data, &ZoModelCompData::OnResetClass);
+}
+
+engine::Ref<ZoModelImplement> ZoDraxHelperUtil::GetModelImplementClass(ZoMODEL_TYPE type)
+{
+    HOOK(type);
+    const auto spare = Take<ZoModelImplement>(mCachedDicModelCompImplement, type);
+    return spare ? spare : ZoModelImplement::CreateModelImplement(type);
+}
+
+void ZoDraxHelperUtil::ReleaseModelImplementClass(ZoModelImplement* part)
+{
+    HOOK_VOID(part);
+    if (Takes(part))
+        mCachedDicModelCompImplement[part->ModelType()].GiveBack(*part, &ZoModelImplement::OnResetClass);
+}
 
 // Material effects
 
@@ -112,6 +157,47 @@ void ZoDraxHelperUtil::ReleaseActionDataClass(ZoActionData* data)
     HOOK_VOID(data);
     if (Takes(data))
         mCachedDicActionData[data->ActionType].GiveBack(*data, &ZoActionData::OnResetClass);
+}
+
+engine::Ref<ZoActionBase> ZoDraxHelperUtil::GetActionBaseClass(ZoActionDataType type)
+{
+    HOOK(type);
+    const auto spare = Take<ZoActionBase>(mCachedDicActionBase, type);
+    return spare ? spare : ZoActionBase::CreateActionBase(type);
+}
+
+void ZoDraxHelperUtil::ReleaseActionBaseClass(ZoActionBase* element)
+{
+    HOOK_VOID(element);
+    if (Takes(element))
+        mCachedDicActionBase[element->ActionType].GiveBack(*element, &ZoActionBase::OnDestroy);
+}
+
+engine::Ref<ZoLogicActionBar> ZoDraxHelperUtil::GetActionBarClass()
+{
+    HOOK();
+    const auto spare = mCachedLstLogicBar.Take<ZoLogicActionBar>();
+    return spare ? spare : MakeComponent<ZoLogicActionBar>();
+}
+
+void ZoDraxHelperUtil::ReleaseActionBarClass(ZoLogicActionBar* bar)
+{
+    HOOK_VOID(bar);
+    if (Takes(bar))
+        mCachedLstLogicBar.GiveBack(*bar, &ZoLogicActionBar::OnDestroy, MAX_ENTITY_CALSS_CACHED);
+}
+
+engine::Ref<ZoLogicActionBarMan> ZoDraxHelperUtil::GetLogicBarManClass()
+{
+    HOOK();
+    return mCachedLstLogicBarMan.TakeOrMake<ZoLogicActionBarMan>();
+}
+
+void ZoDraxHelperUtil::ReleaseLogicBarManClass(ZoLogicActionBarMan* player)
+{
+    HOOK_VOID(player);
+    if (Takes(player))
+        mCachedLstLogicBarMan.GiveBack(*player, &ZoLogicActionBarMan::OnResetClass);
 }
 
 // All of them

@@ -1,5 +1,6 @@
 #include "frame/zoengineroot.h"
 
+#include "attack/zoobjectanimation.h"
 #include "audio/video/zomovie.h"
 #include "audio/zoaudioman.h"
 #include "effects/zoeffectpool.h"
@@ -12,7 +13,10 @@
 #include "entity/pool/zoactorentitypool.h"
 #include "foundation/contentlayout.h"
 #include "frame/retire.h"
+#include "model/data/zomodeldata.h"
+#include "model/zoentitymodel.h"
 #include "platform/zosonvarmanager.h"
+#include "resources/zoasset.h"
 #include "resources/zoassetloadingman.h"
 #include "resources/zobundlecoder.h"
 #include "resources/zobundleloadingman.h"
@@ -123,6 +127,8 @@ void ZoEngineRoot::PersistentDataPath(std::string path)
 void ZoEngineRoot::Init()
 {
     HOOK_VOID(this);
+    ZoAsset::readModelData = [](const std::string& path, engine::Object* file)
+    { return ZoModelData::LoadData(path, file, nullptr); };
     mResMgr = std::make_unique<ZoResourceMan>();
     mResMgr->Start();
     mScene = std::make_unique<ZoScene>();
@@ -139,12 +145,14 @@ void ZoEngineRoot::Destroy()
     HOOK_VOID(this);
     mSoundMan->Destroy();
     Retire(std::move(mSoundMan));
+    ZoObjectAnimation::Destroy();
     mActorEntityPool->Destroy();
     mEffectPool->Destroy();
     ZoEffectSettingManager::ReleaseInstance();
     mScene->Destroy();
     Retire(std::move(mScene));
     ZoDraxHelperUtil::Destroy();
+    ZoEntityModel::ReleaseShared();
     mResMgr->Release();
     ZoBundleCoder::Destroy();
 }

@@ -61,6 +61,11 @@ public:
         const engine::Callback<void(const ZoEntityMessageParam&)>& actionCallback, int layer, bool hangInPool,
         bool tryLoadRagdoll, bool skipRemovableComponents, int asyncType);
     static void ReleaseActorEntity(ZoActorEntity* entity);
+    /// Tints the skin of a slot, of an actor that has loaded. The second colour is used from a count of 2 on.
+    static void FashionDyeing(ZoActorEntity* entity, std::int32_t count, const engine::Color& color1,
+                              const engine::Color& color2, std::int32_t type);
+    /// The actor's own copies.
+    static script::Table GetSkinInstanceMaterials(ZoActorEntity* entity, std::int32_t type);
     static void CleanUpUnusedEntity();
     static void SetEntityMaxRagdollNum(int num);
     /// Lists the actor pool in "entity.txt".
@@ -91,6 +96,21 @@ public:
     static void SetDebugEffectType(int debugEffectType);
     /// Lists the effect pool in "effect.txt".
     static void SaveEffect();
+
+    // Actions, and clips on plain nodes: zoengineutilactions.cpp
+    /// The values are those of ZoActionParam, the total time in milliseconds.
+    static bool PlayOrQueueAction(ZoActorEntity* entity, std::uint32_t acthashcode, std::uint32_t spcacthashcode,
+                                  std::uint32_t lastacthashcode, std::int32_t playtotaltime, float clipinnormal,
+                                  float speedratio, bool restart, std::uint32_t targetid, const engine::vec3& targetpos,
+                                  bool shakecamera, float shakedistance, std::string attaudiopathname,
+                                  float soundplaydistance, std::int32_t effectlv, bool showeffect, bool hidehiteffect,
+                                  bool hideroleeffect, float hitlimittime, bool queue);
+    static float GetActionLiftTime(ZoActorEntity* entity, const std::string& actName);
+    /// Switches the animations of all actions off, or on again.
+    static void ChangeDebugNoAction();
+    static bool PlayAnimByPathName(const std::string& clippath, engine::Node* obj, bool restart);
+    static bool StopAnimByPathName(const std::string& clippath, engine::Node* obj);
+    static bool IsAnimationPlay(engine::Node* obj, const std::string& clippath);
 
     // The picture. Without a pipeline the setters do nothing, and the getters give 1 and 0.
     static void SetPipelineRenderScale(float renderScale); // kept within 0.1 to 2

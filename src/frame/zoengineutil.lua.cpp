@@ -26,6 +26,8 @@ void Describe(script::Members<ZoEngineUtil>& c)
     c.Operation("GetCreatureDic", &ZoEngineUtil::GetCreatureDic);
     c.Operation("LoadActorEntity", &ZoEngineUtil::LoadActorEntity, script::Default(0, false, false, false, 0));
     c.Operation("ReleaseActorEntity", &ZoEngineUtil::ReleaseActorEntity);
+    c.Operation("FashionDyeing", &ZoEngineUtil::FashionDyeing);
+    c.Operation("GetSkinInstanceMaterials", &ZoEngineUtil::GetSkinInstanceMaterials);
     c.Operation("CleanUpUnusedEntity", &ZoEngineUtil::CleanUpUnusedEntity);
     c.Operation("SetEntityMaxRagdollNum", &ZoEngineUtil::SetEntityMaxRagdollNum);
     c.Operation("SaveEntity", &ZoEngineUtil::SaveEntity);
@@ -41,6 +43,13 @@ void Describe(script::Members<ZoEngineUtil>& c)
     c.Operation("SetDebugEffectType", &ZoEngineUtil::SetDebugEffectType);
     c.Operation("SaveEffect", &ZoEngineUtil::SaveEffect);
     c.Field("IS_CLOSE_EFFECT", &ZoEngineUtil::IS_CLOSE_EFFECT);
+
+    c.Operation("PlayOrQueueAction", &ZoEngineUtil::PlayOrQueueAction);
+    c.Operation("GetActionLiftTime", &ZoEngineUtil::GetActionLiftTime);
+    c.Operation("ChangeDebugNoAction", &ZoEngineUtil::ChangeDebugNoAction);
+    c.Operation("PlayAnimByPathName", &ZoEngineUtil::PlayAnimByPathName);
+    c.Operation("StopAnimByPathName", &ZoEngineUtil::StopAnimByPathName);
+    c.Operation("IsAnimationPlay", &ZoEngineUtil::IsAnimationPlay);
     c.Operation("SetPipelineRenderScale", &ZoEngineUtil::SetPipelineRenderScale);
     c.Operation("GetPipelineRenderScale", &ZoEngineUtil::GetPipelineRenderScale);
     c.Operation("SetMsaaSampleCount", &ZoEngineUtil::SetMsaaSampleCount);

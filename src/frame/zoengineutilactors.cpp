@@ -1,9 +1,12 @@
 // How scripts get characters and give them back.
 
+#include "engine/rendering/assets/material.h"
 #include "entity/pool/zoactorentitypool.h"
 #include "entity/zoactorentity.h"
+#include "frame/brascutil.h"
 #include "frame/zoengineroot.h"
 #include "frame/zoengineutil.h"
+#include "model/modeltypes.h"
 #include "script/hook.h"
 
 engine::Ref<ZoActorEntity> ZoEngineUtil::LoadActorEntity(const std::string& pathname, int priority, int stayType,
@@ -32,6 +35,21 @@ void ZoEngineUtil::ReleaseActorEntity(ZoActorEntity* entity)
     HOOK_VOID(entity);
     if (ZoActorEntityPool* pool = ZoEngineRoot::ActorEntityPool())
         pool->ReleaseActorEntity(entity);
+}
+
+void ZoEngineUtil::FashionDyeing(ZoActorEntity* entity, std::int32_t count, const engine::Color& color1,
+                                 const engine::Color& color2, std::int32_t type)
+{
+    HOOK_VOID(entity, count, color1, color2, type);
+    if (entity && entity->IsLoaded())
+        entity->FashionDyeing(engine::Make<FashionDyeingInfo>(static_cast<SkinModelType>(type), count, color1, color2));
+}
+
+script::Table ZoEngineUtil::GetSkinInstanceMaterials(ZoActorEntity* entity, std::int32_t type)
+{
+    HOOK(entity, type);
+    const auto materials = entity ? entity->GetSkinInstanceMaterials(static_cast<SkinModelType>(type)) : std::nullopt;
+    return materials ? BrascUtil::ConvertListBrascTable(*materials) : nullptr;
 }
 
 void ZoEngineUtil::CleanUpUnusedEntity()

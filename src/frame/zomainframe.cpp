@@ -1,3 +1,4 @@
+#include "entity/target/zotargetarrow.h"
 #include "frame/zomainframe.h"
 
 #include "audio/zoaudioman.h"
@@ -294,6 +295,7 @@ void ZoMainFrame::Update()
         main->ProfilersTick(deltime);
     if (engine::Input::KeyWentUp(engine::Key::Escape) && mClientState >= CLIENT_STATE::GAMELOGIN && ZoLuaMain::Get())
         ZoLuaMain::Get()->OnKeybordEscUp();
+    ZoTargetArrow::UpdateZoTargetArrow();
     SDKMan::UpdateSDKMan();
 }
 

@@ -9,6 +9,7 @@
 #include "tools/pack/gltf/gltf.h"
 #include "tools/pack/ground.h"
 #include "tools/pack/interface.h"
+#include "tools/pack/modelfile.h"
 #include "tools/pack/scenedata.h"
 
 #include <filesystem>
@@ -89,6 +90,7 @@ constexpr Conversion CONVERSIONS[] = {
     {[](const std::string& path) { return path.ends_with(".glb") || path.ends_with(".gltf"); }, ConvertGltf},
     {[](const std::string& path) { return path.ends_with(".atlas"); }, ConvertAtlas},
     {[](const std::string& path) { return path.ends_with(".font"); }, ConvertFont},
+    {[](const std::string& path) { return path.ends_with(".mod.json"); }, ConvertModelFile},
     {[](const std::string& path) { return path.ends_with(".shader"); }, ConvertShader},
     {[](const std::string& path) { return path.ends_with(".glsl"); }, ConvertToNothing},
 };

@@ -4,6 +4,7 @@
 #include "diagnostics/zostelletutil.h"
 #include "entity/zoactorentity.h"
 #include "frame/zoengineroot.h"
+#include "model/zoentitymodel.h"
 #include "script/hook.h"
 #include "world/collision/zocollisionutil.h"
 #include "world/collision/zoraytrace.h"
@@ -16,6 +17,8 @@ void ZoActorEntity::UpdateModelAABB()
         return;
     mAABB = AABB();
     ZoStelletUtil::GetStelletAABB(Stellet(), mAABB); // hidden renderers have their boxes too
+    if (mModel)
+        mModel->GetModelAABB(mAABB); // the file's own goes before them
     SetAABB();
 }
 
@@ -35,6 +38,11 @@ AABB& ZoActorEntity::GetAABBInWorld()
     const float entityScale = GetEntityScale().x;
     const float scale = entityScale > 0 ? entityScale : 1;
     vec3 centre = mAABB.Center() * scale;
+    if (mModel)
+    {
+        const vec3 rootBone = mModel->GetCenterPos();
+        centre = rootBone == vec3(0) ? centre + Position() : rootBone;
+    }
     mAABBInWorld.Center(centre);
     mAABBInWorld.Extents(mAABB.Extents() * scale);
     mAABBInWorld.CompleteMinsMaxs();

@@ -4,6 +4,8 @@
 
 #include <cstdint>
 
+class ZoActionAnimationData;
+
 /// The layers of a character's animator controller, named as there. A higher one goes before a lower one.
 enum class ZoAnimatorLayer
 {
@@ -41,6 +43,8 @@ struct ZoAnimationParam
 {
     ZoAnimationParam() = default;
     explicit ZoAnimationParam(const std::string& clipName);
+    /// For what an action's element names; none asks for nothing.
+    explicit ZoAnimationParam(const ZoActionAnimationData* element);
 
     ZoAnimatorLayer GetAnimatorLayer() const;
     float GetPlaySpeed() const;

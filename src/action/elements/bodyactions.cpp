@@ -1,0 +1,183 @@
+#include "action/elements/bodyactions.h"
+
+#include "action/data/bodyrecords.h"
+#include "engine/animation/dynamicbone.h"
+#include "entity/zoactorentity.h"
+#include "model/zoentitymodel.h"
+#include "script/hook.h"
+
+// Hiding
+
+engine::Ref<ZoEntityModel> ZoHideAction::GetModel() const
+{
+    return ActorEntity() ? ActorEntity()->Model() : nullptr;
+}
+
+bool ZoHideAction::BeginAction()
+{
+    HOOK_OVER(ZoActionBase::BeginAction(), this);
+    ZoActionBase::BeginAction();
+    return DoHideAction();
+}
+
+bool ZoHideAction::DoHideAction()
+{
+    HOOK(this);
+    const auto model = GetModel();
+    const auto* const data = GetData<ZoActionHideData>();
+    if (!model || !data)
+        return false;
+    if (data->HideNameBind)
+        model->SetNameBindVisible(false);
+    else
+    {
+        model->SetRendererVisible(!data->HideSelf);
+        model->SetAttachVisible(!data->HideAttach);
+    }
+    mEndTime = data->EndTime;
+    mHasRecover = false;
+    return true;
+}
+
+void ZoHideAction::Update()
+{
+    HOOK_OVER_VOID(ZoActionBase::Update(), this);
+    ZoActionBase::Update();
+    if (Enable && !mHasRecover && LocalTime > mEndTime)
+        Recover();
+}
+
+bool ZoHideAction::CheckAction()
+{
+    HOOK_OVER(ZoActionBase::CheckAction(), this);
+    return Enable && !mHasRecover && DoHideAction();
+}
+
+void ZoHideAction::Recover()
+{
+    HOOK_VOID(this);
+    if (std::exchange(mHasRecover, true))
+        return;
+    const auto model = GetModel();
+    if (const auto* data = GetData<ZoActionHideData>(); model && data && data->Recover)
+    {
+        model->SetRendererVisible(true);
+        model->SetAttachVisible(true);
+        model->SetNameBindVisible(true);
+    }
+}
+
+void ZoHideAction::OnStop()
+{
+    HOOK_OVER_VOID(ZoActionBase::OnStop(), this);
+    Recover();
+    ZoActionBase::OnStop();
+}
+
+// Swinging chains
+
+ZoDynamicBoneAction::ZoDynamicBoneAction() = default;
+ZoDynamicBoneAction::~ZoDynamicBoneAction() = default;
+
+void ZoDynamicBoneAction::Settings::GiveTo(engine::DynamicBone& bone) const
+{
+    bone.Enable(enabled);
+    bone.updateMode = updateMode;
+    bone.damping = damping;
+    bone.elasticity = elasticity;
+    bone.stiffness = stiffness;
+    bone.inert = inert;
+    bone.radius = radius;
+    bone.gravity = gravity;
+    bone.force = force;
+}
+
+void ZoDynamicBoneAction::SetPreviousValue(const engine::DynamicBone& bone)
+{
+    HOOK_VOID(this, bone);
+    mPrevious = {bone.IsEnabled(), bone.updateMode, bone.damping, bone.elasticity, bone.stiffness,
+                 bone.inert,       bone.radius,     bone.gravity, bone.force};
+}
+
+bool ZoDynamicBoneAction::BeginAction()
+{
+    HOOK_OVER(ZoActionBase::BeginAction(), this);
+    if (!ZoActionBase::BeginAction())
+        return false;
+    const auto* const data = GetData<ZoActionDynBoneData>();
+    if (!data || !ActorEntity())
+        return true;
+    for (const engine::Ref bone : ActorEntity()->GetVarneComponentsInChildren<engine::DynamicBone>(true))
+        if (data->BoneName == ZoActionDynBoneData::ALL_DYNBONE_NAME)
+            mAllBones.emplace_back(bone)->Enable(data->Enable);
+        else if (bone->Name() == data->BoneName)
+        {
+            SetPreviousValue(*bone);
+            mBone = bone;
+            Settings{data->Enable, data->UpdateMode, data->Damping, data->Elasticity, data->Stiffness,
+                     data->Inert,  data->Radius,     data->Gravity, data->Force}
+                .GiveTo(*bone);
+            break;
+        }
+    return true;
+}
+
+void ZoDynamicBoneAction::OnStop()
+{
+    HOOK_OVER_VOID(ZoActionBase::OnStop(), this);
+    ZoActionBase::OnStop();
+    if (const auto bone = std::exchange(mBone, nullptr))
+        mPrevious.GiveTo(*bone);
+    const auto* const data = GetData<ZoActionDynBoneData>();
+    for (const auto& bone : mAllBones)
+        if (bone && data)
+            bone->Enable(!data->Enable);
+    mAllBones.clear();
+}
+
+// Eyes and head
+
+void ZoEyeMovementsAction::OpenEyeMovementControl(bool enable, bool immediately)
+{
+    HOOK_VOID(this, enable, immediately);
+    ZoActorEntity* const actor = ActorEntity();
+    const auto* const data = GetData<ZoActionEyeMovementsData>();
+    if (!actor || !data || !(data->EyeMovementsParam->mainWeight > 0))
+        return;
+    if (enable)
+        actor->SetEyeMovementsParam(data->EyeMovementsParam);
+    else
+        actor->ResetEyeMovementsParam();
+    actor->OpenEyeMovementControl(enable, immediately);
+}
+
+bool ZoEyeMovementsAction::BeginAction()
+{
+    HOOK_OVER(ZoActionBase::BeginAction(), this);
+    if (!ZoActionBase::BeginAction())
+        return false;
+    OpenEyeMovementControl(true, false);
+    return true;
+}
+
+void ZoEyeMovementsAction::OnActionActived(bool active)
+{
+    HOOK_OVER_VOID(ZoActionBase::OnActionActived(active), this, active);
+    ZoActionBase::OnActionActived(active);
+    if (Enable)
+        OpenEyeMovementControl(active, false);
+}
+
+void ZoEyeMovementsAction::OnStop()
+{
+    HOOK_OVER_VOID(ZoActionBase::OnStop(), this);
+    ZoActionBase::OnStop();
+    OpenEyeMovementControl(false, false);
+}
+
+void ZoEyeMovementsAction::OnStopImmediately()
+{
+    HOOK_OVER_VOID(ZoActionBase::OnStopImmediately(), this);
+    ZoActionBase::OnStop();
+    OpenEyeMovementControl(false, true);
+}

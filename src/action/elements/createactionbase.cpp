@@ -1,0 +1,53 @@
+#include "action/elements/attachactions.h"
+#include "action/elements/bodyactions.h"
+#include "action/elements/shakeactions.h"
+#include "action/elements/zoanimationaction.h"
+#include "action/elements/zocameraanimationaction.h"
+#include "script/hook.h"
+
+namespace
+{
+
+engine::Ref<ZoActionBase> MakeElement(ZoActionDataType type)
+{
+    using enum ZoActionDataType;
+    using engine::Make;
+    switch (type)
+    {
+    case AnimationQueue:
+        return Make<ZoAnimationAction>();
+    case StartOpration:
+        return Make<ZoStartOprationAction>();
+    case CameraCurve:
+        return Make<ZoCameraAnimationAction>();
+    case Visible:
+        return Make<ZoHideAction>();
+    case AttachSurround:
+        return Make<ZoAttachSurroundAction>();
+    case AttachHoming:
+        return Make<ZoAttachHomingAction>();
+    case EntityShake:
+        return Make<ZoEntityShakeAction>();
+    case EntityAttachAction:
+        return Make<ZoEntityAttachActionAction>();
+    case DynamicBone:
+        return Make<ZoDynamicBoneAction>();
+    case EyeMovements:
+        return Make<ZoEyeMovementsAction>();
+    case ChestShake:
+        return Make<ZoChestShakeAction>();
+    default:
+        return nullptr;
+    }
+}
+
+} // namespace
+
+engine::Ref<ZoActionBase> ZoActionBase::CreateActionBase(ZoActionDataType type)
+{
+    HOOK(type);
+    engine::Ref<ZoActionBase> element = MakeElement(type);
+    if (element)
+        element->ActionType = type;
+    return element;
+}

@@ -1,0 +1,81 @@
+#include "action/elements/shakeactions.h"
+
+#include "action/data/shakerecords.h"
+#include "action/zologicactionbar.h"
+#include "engine/core/random.h"
+#include "entity/components/zoentityshakecomponent.h"
+#include "entity/zoactorentity.h"
+#include "frame/zoengineroot.h"
+#include "script/hook.h"
+
+namespace
+{
+
+ZoShakeParam ShakeOf(const ActionShakeData& data, bool loop)
+{
+    return {static_cast<std::uint32_t>(std::max(data.MaxTime, 0)),
+            static_cast<std::uint32_t>(std::max(data.Period, 0)),
+            data.GetShakeMode(),
+            data.Amplitude,
+            data.WeakValue,
+            loop};
+}
+
+} // namespace
+
+// The character
+
+bool ZoEntityShakeAction::BeginAction()
+{
+    HOOK_OVER(ZoActionBase::BeginAction(), this);
+    if (!ZoActionBase::BeginAction())
+        return false;
+    if (const auto* data = GetData<ZoActionEntityShakeData>(); data && ActorEntity())
+    {
+        ActorEntity()->ShakeEntity(ShakeOf(*data, data->Loop));
+        mHasStartedLoop = data->Loop;
+    }
+    return true;
+}
+
+void ZoEntityShakeAction::OnStop()
+{
+    HOOK_OVER_VOID(ZoActionBase::OnStop(), this);
+    ZoActionBase::OnStop();
+    if (std::exchange(mHasStartedLoop, false) && ActorEntity() && ActorEntity()->ShakeComp())
+        ActorEntity()->ShakeComp()->Enable(false);
+}
+
+// The twist
+
+bool ZoChestShakeAction::BeginAction()
+{
+    HOOK_OVER(ZoActionBase::BeginAction(), this);
+    ZoActionBase::BeginAction();
+    if (const auto* data = GetData<ZoActionChestShakeData>())
+        SetShakeAngle(data->RandomDirection && engine::Random::Int(0, 2) == 0 ? -data->ShakeAngle : data->ShakeAngle);
+    mFrameCount = 0;
+    return true;
+}
+
+void ZoChestShakeAction::Update()
+{
+    HOOK_OVER_VOID(ZoActionBase::Update(), this);
+    ZoActionBase::Update();
+    if (mFrameCount++ == 1)
+        SetShakeAngle(0);
+}
+
+void ZoChestShakeAction::OnStop()
+{
+    HOOK_OVER_VOID(ZoActionBase::OnStop(), this);
+    ZoActionBase::OnStop();
+    SetShakeAngle(0);
+}
+
+void ZoChestShakeAction::SetShakeAngle(float angle)
+{
+    HOOK_VOID(this, angle);
+    if (engine::Transform* transform = ActorEntity() ? ActorEntity()->Transform() : nullptr)
+        transform->Euler({0, angle, 0});
+}

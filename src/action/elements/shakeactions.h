@@ -1,0 +1,28 @@
+#pragma once
+
+#include "action/elements/zoactionbase.h"
+
+/// The shake runs its course, unless it loops: then the stop ends it.
+class ZoEntityShakeAction : public ZoActionBase
+{
+public:
+    bool BeginAction() override;
+    void OnStop() override;
+
+private:
+    bool mHasStartedLoop = false;
+};
+
+/// Its angles are the world's: afterwards the character faces along z.
+class ZoChestShakeAction : public ZoActionBase
+{
+public:
+    bool BeginAction() override;
+    void OnStop() override;
+    void Update() override;
+
+    void SetShakeAngle(float angle);
+
+private:
+    std::uint32_t mFrameCount = 0; // updates since it fired
+};

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "action/elements/zoactionbase.h"
+
+struct ZoAnimationParam;
+
+/// Starts its animation once in a play, also in one that starts after its time: the animator does the looping.
+class ZoAnimationAction : public ZoActionBase
+{
+public:
+    void SetLocalTime(float localTime) override;
+    bool OnResetSpeed(float speedRatio) override;
+    bool BeginAction() override;
+    void OnStopImmediately() override;
+    void OnStop() override;
+    void LoopTrigger() override;
+    void SetActionLocalTime(float time) override;
+    bool CanPlay() override;
+    bool HasMissing() override;
+    /// Starts the animation again, at the action's time, on the layers that have lost it.
+    bool CheckAction() override;
+
+    void PlayAnim();
+    /// In the editor: fills the record with what the clip tells.
+    void SetAnimName();
+
+private:
+    /// 0 when it has no animation, or nobody to play it.
+    std::uint32_t AnimationHash() const;
+    ZoAnimationParam Request(float start) const;
+    void Stop(bool immediately);
+};

@@ -1,0 +1,138 @@
+#pragma once
+
+#include "action/zoactiondef.h"
+#include "action/zoactionparam.h"
+#include "engine/core/counted.h"
+#include "entity/recyclable.h"
+#include "resources/loadtypes.h"
+
+#include <array>
+
+class ZoActionManData;
+class ZoActorEntity;
+class ZoEntityActionData;
+class ZoEntityModel;
+class ZoLogicActionBar;
+class ZoLogicActionBarChannel;
+class ZoLogicActionBarMultiPlayChannel;
+struct ZoEntityMessageParam;
+
+/// A character's action player. It plays the actions of its model, each on the channel of its layer. Elements may end
+/// in scripts that ask for more or give the character back, so whoever calls it holds it.
+class ZoLogicActionBarMan : public engine::Counted, public Recyclable
+{
+public:
+    using Bar = engine::Ref<ZoLogicActionBar>;
+    /// By the layers' indexes; each is made when its layer is first asked for.
+    using Channels = std::array<engine::Ref<ZoLogicActionBarChannel>, 15>;
+
+    ZoLogicActionBarMan();
+    ~ZoLogicActionBarMan() override;
+
+    ZoEntityModel* Parent = nullptr;
+    engine::Ref<ZoActionManData> ActionManData;
+    Bar CurActiveAct;           // the active bar of the highest layer
+    bool ActionChanged = false; // a bar has ended in this frame
+    bool Pause = false;
+
+    // For the model.
+    void SetEntityModel(ZoEntityModel* model);
+    bool SetData(ZoActionManData* data);
+    void Update(float deltaTime);
+    /// Stops everything at once.
+    void OnReset();
+    /// Also lets go of the model's actions.
+    void Destroy();
+    void OnResetClass();
+    /// Waiting bars start when the actor has loaded. It listens until it goes back to its pool.
+    void ListenToActor();
+    void OnEntityLoaded(const ZoEntityMessageParam& message);
+    void StartCacheAction();
+    bool IsEntityLoaded() const;
+    /// While it is reset or destroyed it starts nothing.
+    bool IsClosed() const { return mClosing > 0; }
+
+    // Requests
+    bool PlayAction(ZoActionParam param);
+    bool QueueAction(ZoActionParam param);
+    bool PlayChannelAction(ZoLogicActionBarChannel* channel, const Bar& bar, bool restart);
+    bool QueueChannelAction(ZoLogicActionBarChannel* channel, const Bar& bar);
+    /// Shows the last pose of the actions that are marked for it.
+    void PlayActionOnLoad();
+    void PauseAction(bool pause);
+    bool PreLoadData(const std::string& nameEnd, LOAD_ASYNC loadType);
+    /// Loads nothing.
+    bool PreLoadByBranch(std::int32_t branch, LOADPRIORITY priority, ASSET_STAY_TYPE stayType);
+
+    // None of these reaches the bars that play side by side.
+    bool StopActionByName(std::uint32_t nameHash, bool immediately);
+    void StopChannelAction(ZoACTIONLAYER layer);
+    void StopChannelAction(ZoACTIONLAYER layer, bool onlyLoop);
+    void StopChannelActionImmediately(ZoACTIONLAYER layer);
+    void StopAllChannelAction(bool immediately);
+    void StopChannelExceptDeath();
+
+    // The current action
+    ZoLogicActionBar* GetCurActiveChannelAction() const;
+    void OnActionChanged();
+    void DoChangeHanger();
+    /// Has it show once more what it shows.
+    void CheckAction();
+
+    // Queries
+    /// Only among the active bars.
+    ZoLogicActionBar* GetAction(std::uint32_t nameHash) const;
+    bool HasAction(std::uint32_t nameHash) const;
+    ZoEntityActionData* GetActionInListByHashCode(std::uint32_t nameHash) const;
+    ZoEntityActionData* GetActionByName(const std::string& name) const;
+    ZoEntityActionData* GetActionInListByIndex(std::int32_t index) const;
+    float GetActionLiftTime(const std::string& name) const;
+    /// The length of a looping action's first animation; 0 for any other action, and for death.
+    float LoopActionClipTime(const std::string& name) const;
+    bool IsMoveActionRun() const;
+    float MoveLeftTime() const;
+    const Channels& GetActionChannelMap() const { return mActionChannelArray; }
+    const ZoLogicActionBarMultiPlayChannel& MultiPlayChannel() const;
+
+    // For the action editor: zologicactionbarmanediting.cpp
+    void SetSearchText(const std::string& text);
+    std::string GetSearchText() const;
+    /// From now on the list is filtered by the text.
+    void DoSearch();
+    std::vector<std::string> GetActionNameListByFilter();
+    /// From a place in that list to one among all actions; -1 outside it.
+    std::int32_t GetSearchIndexToRealIndex(std::int32_t index);
+    void SetUniName(ZoEntityActionData* action, std::string name);
+    /// Copies it over the action of the same name, or adds a copy.
+    void SetActionData(ZoEntityActionData* action);
+    ZoEntityActionData* CloneData(std::int32_t index);
+    ZoEntityActionData* AddAction(const ZoActionParam& param, bool withAnimation);
+    std::int32_t RemoveAction(std::int32_t index);
+    void Sort(bool increasing);
+    ZoLogicActionBar* PlayActionForEditor(const std::string& name, ZoActorEntity* target);
+    void QueueActionForEditor(std::int32_t index, ZoActorEntity* target);
+    void StopActionForEditor(std::int32_t index);
+
+private:
+    /// The special variant where the model has it. From then on the request names the action found.
+    engine::Ref<ZoEntityActionData> Resolve(ZoActionParam& param) const;
+    ZoLogicActionBarChannel* FindChannel(ZoACTIONLAYER layer) const;
+    ZoLogicActionBarChannel* OpenChannel(ZoACTIONLAYER layer);
+    template <class Visit>
+    void ForEachChannel(Visit visit);
+    template <class HandOver>
+    bool Submit(ZoLogicActionBarChannel& channel, ZoEntityActionData& action, const ZoActionParam& param,
+                HandOver handOver);
+    ZoActorEntity* Actor() const;
+    void StopListening();
+    ZoLogicActionBar& NewEditorBar(const ZoActionParam& param);
+
+    Channels mActionChannelArray;
+    engine::Ref<ZoLogicActionBarMultiPlayChannel> mMultiPlayChannel;
+    std::int32_t mClosing = 0;
+    std::uint32_t mResets = 0;
+
+    std::vector<Bar> mEditorBars;
+    std::string mCurSearchText, mSearchText;
+    std::vector<std::int32_t> searchIndexToRealIndex;
+};

@@ -1,0 +1,67 @@
+#include "entity/components/zotransformmove.h"
+
+#include "diagnostics/transformextensions.h"
+#include "entity/zoactorentity.h"
+#include "model/zoentitymodel.h"
+#include "model/zomodelbonedef.h"
+#include "script/hook.h"
+
+using engine::vec3;
+
+void ZoTransformMove::SetParent(ZoEntityModel* model)
+{
+    HOOK_VOID(this, model);
+    Parent = model;
+    mTargetEntity = model ? model->ActorEntity() : nullptr;
+    mMoveType = TRANSFORM_MOVE_TYPE::NOT_INIT;
+}
+
+bool ZoTransformMove::IsInited() const
+{
+    HOOK(this);
+    return mMoveType != TRANSFORM_MOVE_TYPE::NOT_INIT;
+}
+
+bool ZoTransformMove::Begin()
+{
+    HOOK(this);
+    if (IsInited() || !Parent)
+        return true;
+    mMoveTrans = Parent->GetSkeletonTransform(ZoModelBoneDef::NAME);
+    mSpinTrans = Parent->GetSkeletonTransform(ZoModelBoneDef::CENTROID);
+    if (!mMoveTrans || !mSpinTrans)
+        return false;
+    const engine::quat turn = mTargetEntity ? mTargetEntity->Rotation() : engine::IDENTITY;
+    mNameVec = glm::inverse(turn) * (mMoveTrans->Position() - mSpinTrans->Position());
+    mMoveType = TRANSFORM_MOVE_TYPE::MOVE;
+    CurPos = mMoveTrans->LocalPosition();
+    return true;
+}
+
+void ZoTransformMove::TickMove()
+{
+    HOOK_VOID(this);
+    constexpr float SHARE_A_TICK = 0.06f;
+    if (mMoveType != TRANSFORM_MOVE_TYPE::MOVE || !mMoveTrans || !mSpinTrans || !mTargetEntity)
+        return;
+    const vec3 position = mMoveTrans->Position();
+    const vec3 way = mSpinTrans->Position() + mTargetEntity->Rotation() * mNameVec - position;
+    if (glm::length(way) < OFFSET_HEIGHT)
+        return;
+    CurPos = position + way * SHARE_A_TICK;
+    if (!IsNaNVector(CurPos))
+        TransformExtensions::SetPosition(*mMoveTrans, CurPos);
+}
+
+void ZoTransformMove::Reset()
+{
+    HOOK_VOID(this);
+    SetParent(nullptr);
+    mMoveTrans = mSpinTrans = nullptr;
+}
+
+bool ZoTransformMove::IsNaNVector(const vec3& v)
+{
+    HOOK(v);
+    return glm::any(glm::isnan(v));
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/core/component.h"
+
+namespace engine
+{
+class Animator;
+}
+
+/// Plays once when a target is chosen. Its node starts hidden.
+class ZoTargetSelectEffect : public engine::Component
+{
+public:
+    ZoTargetSelectEffect();
+    ~ZoTargetSelectEffect() override;
+
+    void PlayEnter();
+    /// Also true while there is no animator that could tell.
+    bool IsPlayingEnter() const;
+
+    void Created();
+
+private:
+    static constexpr char Enter[] = "enter_1";
+
+    engine::Ref<engine::Animator> animator;
+};

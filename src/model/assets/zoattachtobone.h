@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/core/node.h"
+#include "model/transformtable.h"
+#include "model/zomodelbonedef.h"
+
+/// Hangs an object on a hang point below its node, where there is no actor to do it.
+class ZoAttachToBone : public engine::Component
+{
+public:
+    std::string HangHH = ZoModelBoneDef::HHRightHandWeapon;
+    std::string HangCC = ZoModelBoneDef::CCWeapon;
+    engine::Ref<engine::Node> AttachObj;
+    engine::Ref<engine::Transform> AttachObjTrans; // its instance
+
+    void ApplyAttach();
+    void Created();
+    void Describe(engine::Fields& f) override;
+
+private:
+    TransformTable mDictSkeletonTransforms;
+};

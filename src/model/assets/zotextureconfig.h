@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/core/component.h"
+#include "resources/assethold.h"
+
+#include <map>
+
+namespace engine
+{
+class Material;
+class Renderer;
+} // namespace engine
+
+struct MaterialTextureArray
+{
+    std::string MaterialName; // any part of it
+    std::string TextureName;  // the property
+    std::string TexturePathName;
+    bool Loaded = false;
+
+    bool IsMaterial(const std::string& name) const;
+    void Describe(engine::Fields& f);
+};
+
+/// Loads the textures of its node's renderer after the asset itself, and hides the renderer until all are there.
+class ZoTextureConfig : public engine::Component
+{
+public:
+    ZoTextureConfig();
+    ~ZoTextureConfig() override;
+
+    std::vector<MaterialTextureArray> TextureArray;
+
+    /// The property that gets this texture; empty when there is none.
+    std::string GetTextureName(const std::string& path) const;
+    bool IsAllLoaded() const;
+
+    void First();
+    void Destroyed();
+    void Describe(engine::Fields& f) override;
+
+private:
+    engine::Renderer* FindRenderer() const;
+    void OnTextureLoaded(const std::string& path, engine::Object* asset);
+    void SetTexture(engine::Material& material, const std::string& path, engine::Object& asset);
+
+    engine::Ref<engine::Renderer> mRenderer;
+    std::map<std::string, AssetHold> mTextures;
+};

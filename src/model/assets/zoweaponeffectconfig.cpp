@@ -1,0 +1,44 @@
+#include "model/assets/zoweaponeffectconfig.h"
+
+#include "diagnostics/zostelletutil.h"
+#include "engine/core/fields.h"
+#include "script/hook.h"
+
+namespace
+{
+
+const auto weaponEffectRegistered = engine::Register<ZoWeaponEffectConfig>("ZoWeaponEffectConfig");
+
+constexpr int WEAPON_EFFECT_LAYER = 9;
+
+} // namespace
+
+void ZoWeaponEffectConfig::First()
+{
+    HOOK_VOID(this);
+    mEffect.Request(EffectPath, {this, &ZoWeaponEffectConfig::OnEffectLoaded});
+}
+
+void ZoWeaponEffectConfig::Destroyed()
+{
+    HOOK_VOID(this);
+    ZoStelletUtil::Destroy(std::exchange(mCCObj, nullptr));
+    mEffect.Release();
+}
+
+void ZoWeaponEffectConfig::Describe(engine::Fields& f)
+{
+    f("EffectPath", EffectPath);
+}
+
+void ZoWeaponEffectConfig::OnEffectLoaded(const std::string& path, engine::Object* asset)
+{
+    HOOK_VOID(this, path, asset);
+    mCCObj = ZoStelletUtil::Instantiate(engine::Ref(dynamic_cast<engine::Node*>(asset)));
+    if (!mCCObj)
+        return mEffect.Release();
+    ZoStelletUtil::SetLayer(mCCObj, WEAPON_EFFECT_LAYER);
+    mCCObj->Parent(GetNode());
+    mCCObj->GetTransform().LocalPosition(engine::vec3(0));
+    mCCObj->GetTransform().LocalRotation(engine::IDENTITY);
+}

@@ -1,0 +1,73 @@
+#pragma once
+
+#include "diagnostics/zoeditorattributes.h"
+#include "engine/core/fields.h"
+#include "entity/recyclable.h"
+#include "model/modeltypes.h"
+
+class ZoBinaryFile;
+class ZoEditTextFile;
+class ZoEntityModel;
+class ZoModelData;
+
+/// A record of a model file: the skeleton, a skin, an attachment and so on. All actors of a model share its records.
+class ZoModelCompData : public engine::Counted, public Recyclable
+{
+public:
+    /// The form of a description that gives the lines for people to read.
+    static constexpr int TEXT = 1;
+
+    /// None for a kind that has no records.
+    static engine::Ref<ZoModelCompData> CreateModelCompData(ZoMODEL_TYPE type);
+
+    bool IsRemovable = false; // an actor may be loaded without it
+    bool CanMulity = false;   // a model may have several of its class
+    ZoModelData* ModelData = nullptr;
+
+    ZoMODEL_TYPE ModelType() const { return mType; }
+    /// For most kinds the path of the part's asset.
+    const std::string& Name() const { return mName; }
+    virtual void Name(const std::string& name) { mName = name; }
+    /// The model that the file is bound to, which is none outside the editor.
+    template <class T = ZoEntityModel>
+    T* GetEntityModel() const
+    {
+        return dynamic_cast<T*>(BoundModel());
+    }
+
+    bool Load(ZoBinaryFile* file, std::uint32_t version);
+    bool Save(ZoBinaryFile* file);
+    bool SaveText(ZoEditTextFile* file);
+    virtual void Describe(engine::Fields& f);
+    /// False for a record of another kind, of which only the name and the removable flag are taken.
+    virtual bool CloneData(const ZoModelCompData* other);
+    virtual void ReleaseData();
+    virtual void OnResetClass();
+
+protected:
+    explicit ZoModelCompData(ZoMODEL_TYPE type, bool canMulity = false) : CanMulity(canMulity), mType(type) {}
+
+    /// Takes a name unless it is that of an artist's source file.
+    void CheckName(const std::string& name);
+
+private:
+    ZoEntityModel* BoundModel() const;
+
+    std::string mName;
+    ZoMODEL_TYPE mType;
+};
+
+/// Tells the kind of a class of records.
+class ZoModelTypeNameAttribute
+{
+public:
+    explicit ZoModelTypeNameAttribute(ZoMODEL_TYPE type) : mType(type) {}
+
+    ZoMODEL_TYPE ActTypeName() const { return mType; }
+    /// NONE for any other class, also for one derived from a class of records.
+    static ZoMODEL_TYPE GetTypeFlagByType(const std::type_info& type);
+    static ZoMODEL_TYPE GetTypeFlag(const engine::Counted* object);
+
+private:
+    ZoMODEL_TYPE mType;
+};

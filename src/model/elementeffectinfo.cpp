@@ -1,0 +1,95 @@
+#include "model/elementeffectinfo.h"
+
+#include "engine/rendering/assets/property.h"
+#include "entity/zoentity.h"
+#include "script/hook.h"
+
+namespace
+{
+
+engine::Texture* HeldElementTexture(AssetHold& hold, const std::string& path)
+{
+    if (path.empty())
+        hold.Release();
+    else if (hold.Path() != path)
+        hold.Load(path);
+    return hold.Get<engine::Texture>();
+}
+
+} // namespace
+
+void ElementEffectInfo::Copy(const ElementEffectInfo& other)
+{
+    HOOK_VOID(this, other);
+    Type = other.Type;
+    HangerName = other.HangerName;
+    IsMeshEmissionEffect = other.IsMeshEmissionEffect;
+    Dirty = other.Dirty;
+    EffectPathName = other.EffectPathName;
+    EffectBindPoint = other.EffectBindPoint;
+    TexturePathName = other.TexturePathName;
+    TextureNBPathName = other.TextureNBPathName;
+    TintColor1 = other.TintColor1;
+    TintColor2 = other.TintColor2;
+    ShaderRimWidth = other.ShaderRimWidth;
+    ShaderLerpType = other.ShaderLerpType;
+    ShaderRimColor = other.ShaderRimColor;
+    ShaderIlluminate = other.ShaderIlluminate;
+    ShaderSpecIlluminate = other.ShaderSpecIlluminate;
+    ShaderSpecIlluminateFactor = other.ShaderSpecIlluminateFactor;
+}
+
+bool ElementEffectInfo::IsElementType(ZoMODEL_TYPE type, const std::string& hanger, bool isMeshEmission) const
+{
+    HOOK(this, type, hanger, isMeshEmission);
+    const bool isOnBody = Type == ZoMODEL_TYPE::SKELETON || Type == ZoMODEL_TYPE::ENTITY;
+    return type == Type && (isOnBody || hanger == HangerName) && isMeshEmission == IsMeshEmissionEffect;
+}
+
+bool ElementEffectInfo::CanAdd() const
+{
+    HOOK(this);
+    return !EffectPathName.empty() && EffectID == 0;
+}
+
+void ElementEffectInfo::RemoveEffect(ZoEntity* entity)
+{
+    HOOK_VOID(this, entity);
+    if (entity && EffectID != 0)
+        entity->RemoveEffect(std::exchange(EffectID, 0));
+}
+
+void ElementEffectInfo::RemoveLastEffect(ZoEntity* entity, const std::string& newEffectPath)
+{
+    HOOK_VOID(this, entity, newEffectPath);
+    if (newEffectPath.empty() || newEffectPath != EffectPathName)
+        RemoveEffect(entity);
+}
+
+engine::Texture* ElementEffectInfo::GetMainTexture()
+{
+    HOOK(this);
+    return HeldElementTexture(mMainTexture, TexturePathName);
+}
+
+engine::Texture* ElementEffectInfo::GetNBTexture()
+{
+    HOOK(this);
+    return HeldElementTexture(mNBTexture, TextureNBPathName);
+}
+
+void ElementEffectInfo::WriteShaderValues(engine::PropertyHolder& holder)
+{
+    holder.Float("_WRimWidth", ShaderRimWidth);
+    holder.Int("_WExcessiveType", ShaderLerpType);
+    holder.Color("_tintColor1", TintColor1);
+    holder.Color("_tintColor2", TintColor2);
+    holder.Color("_WRimColor", ShaderRimColor);
+    holder.Float("_WIlluminate", ShaderIlluminate);
+    holder.Float("_Specularlluminate", ShaderSpecIlluminate);
+    holder.Float("_SpecularlluminateFactor", ShaderSpecIlluminateFactor);
+    if (engine::Texture* const texture = GetMainTexture())
+        holder.Texture("_MainTex", texture);
+    if (engine::Texture* const texture = GetNBTexture())
+        holder.Texture("_ChannelTex", texture);
+}

@@ -1,0 +1,113 @@
+#pragma once
+
+#include "engine/core/node.h"
+#include "entity/recyclable.h"
+#include "entity/zoentityparam.h"
+#include "model/data/zomodelcompdata.h"
+#include "resources/assethold.h"
+
+namespace engine
+{
+class Renderer;
+}
+
+enum class MODEL_PART_LOAD_STATE
+{
+    INIT = 0,
+    LOADING_DATA = 1,
+    LOADING_COMPONENT = 2, // waits for its asset
+    LOADING_DATA_FAILED = 3,
+    LOADING_FAILED = 4,
+    BEFORE_LOADING_ATTACH_FOR_ELEMENT = 5,
+    LOADING_SKIN_SUCCEED = 6, // a skin that is bound, and waits for the merge
+    LOADING_SUCCEED = 7
+};
+
+/// A part of an actor's model: it loads one asset, puts it in place and reports to the model. What it shows stays until
+/// the next asset is there. Parts are recycled by kind.
+class ZoModelImplement : public engine::Counted, public Recyclable
+{
+public:
+    /// None for a kind that has no parts.
+    static engine::Ref<ZoModelImplement> CreateModelImplement(ZoMODEL_TYPE type);
+    /// A used part or a new one, for that model.
+    static engine::Ref<ZoModelImplement> TakeFromPool(ZoMODEL_TYPE type, ZoEntityModel* model);
+    /// Where nothing is pooled, as in the editor, it still lets go of all it has.
+    void ReturnToPool();
+
+    std::string PathName; // of the asset that it loads
+    MODEL_PART_LOAD_STATE State = MODEL_PART_LOAD_STATE::INIT;
+    ZoEntityModel* ZoModel = nullptr; // null while it waits in its pool
+
+    ZoMODEL_TYPE ModelType() const { return mType; }
+    engine::Node* CompObject() const { return mCompObj; }
+    engine::Transform* GetTransform() const;
+    /// Its record, when it has one of that class.
+    template <class T>
+    T* GetData() const
+    {
+        return dynamic_cast<T*>(mData.Get());
+    }
+    bool IsRemovable() const;
+
+    virtual void InitClass(ZoEntityModel* model);
+    virtual void SetData(ZoModelCompData* record);
+    virtual void OnResetClass();
+    virtual void DestoryObject();
+
+    /// Gives up what it waits for and loads its path. False when that cannot begin.
+    bool LoadModelPart();
+    virtual bool Load();
+    virtual std::string GetLoadPathName() const;
+    virtual void ClearCallBack();
+    void OnLoaded(const std::string& name, engine::Object* asset);
+    virtual bool OnLoadModelAsset(const std::string& name, engine::Object* asset);
+    virtual bool IsLoaded() const;
+    /// Tells the model that it has loaded, or has failed to; NONE stands for its own kind. The part may be back in its
+    /// pool when this returns.
+    void NotifyTypeLoaded(ZoMODEL_TYPE type = ZoMODEL_TYPE::NONE);
+    virtual ZoEntityMessageParam CreateMessageParam(ZoMODEL_TYPE type) const;
+
+    virtual bool IsCompMatchSkeleton() const;
+    virtual bool BindToSkeleton();
+    virtual void RemoveFromSkeleton();
+
+    // These do nothing unless a kind says otherwise.
+    virtual void Update();
+    virtual void LateUpdate();
+    virtual void OnBegin();
+    virtual void OnReset();
+    virtual void OnEntityLoaded();
+    virtual void ResetInfo();
+    virtual void SetName();
+    virtual void SetVisible(bool visible);
+    virtual void SetRenderLayer(int layer, const std::string& exceptHanger);
+    virtual void GetActiveRenderer(std::vector<engine::Renderer*>& renderers, bool inAttach, bool inCombine) const;
+    virtual bool Dyeing(FashionDyeingInfo* info);
+
+protected:
+    explicit ZoModelImplement(ZoMODEL_TYPE type) : mType(type) {}
+
+    // Null and empty without a model.
+    ZoActorEntity* Actor() const;
+    std::string ModelPath() const;
+    /// " entity: PATH gameobjname: NAME", for the log.
+    std::string ActorText() const;
+
+    /// False, with an error line, for another asset than the one it waits for.
+    bool IsAwaited(const std::string& name) const;
+    /// Makes the asset that has just arrived the one it holds, and gives back the one before.
+    void KeepArrivedAsset() { mAsset = std::move(mRequest); }
+    void ReleaseHeldAsset() { mAsset.Release(); }
+    void Fail(ZoMODEL_TYPE notified = ZoMODEL_TYPE::NONE);
+
+    engine::Ref<ZoModelCompData> mData;
+    engine::Ref<engine::Node> mCompObj;
+
+private:
+    /// Whether the part is complete without an asset of its own.
+    virtual bool IsAssetOptional() const { return false; }
+
+    ZoMODEL_TYPE mType;
+    AssetHold mRequest, mAsset;
+};

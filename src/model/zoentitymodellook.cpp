@@ -1,0 +1,271 @@
+#include "action/zologicactionbarman.h"
+#include "engine/rendering/renderers/skinnedmeshrenderer.h"
+#include "entity/zoactorentity.h"
+#include "foundation/zoenginefileutil.h"
+#include "model/data/zoanimationdata.h"
+#include "model/data/zomodelaabbdata.h"
+#include "model/data/zomodeldata.h"
+#include "model/parts/zomodelanimationimplement.h"
+#include "model/parts/zomodelskeleimplement.h"
+#include "model/zoentitymodel.h"
+#include "script/hook.h"
+
+namespace
+{
+
+template <class Change>
+void ChangeModelMaterials(ZoEntityModel& model, Change change)
+{
+    for (const engine::Renderer* const renderer : model.GetActiveRenderer(true, true))
+        for (engine::Material* const material : renderer->SharedMaterials())
+            if (material)
+                change(*material);
+}
+
+template <class Text>
+std::optional<std::vector<std::string>> TextsOfAnimations(const ZoEntityModel& model, Text text)
+{
+    const auto* const record = model.GetModelData<ZoAnimationData>();
+    if (!record || !model.ActorEntity() || !model.ActorEntity()->Stellet())
+        return std::nullopt;
+    std::vector<std::string> texts;
+    std::ranges::transform(record->ClipData, std::back_inserter(texts), text);
+    return texts;
+}
+
+} // namespace
+
+std::string ZoEntityModel::GetModelPath() const
+{
+    HOOK(this);
+    return mSkeleton ? ZoEngineFileUtil::GetFileDirByPathName(mSkeleton->PathName) : "";
+}
+
+void ZoEntityModel::SetVisible(bool visible)
+{
+    HOOK_VOID(this, visible);
+    SetAttachVisible(visible);
+    Visible = visible;
+}
+
+void ZoEntityModel::SetAttachVisible(bool visible)
+{
+    HOOK_VOID(this, visible);
+    ForEachImplement(
+        [visible](ZoModelImplement& part)
+        {
+            if (part.ModelType() == ZoMODEL_TYPE::ATTACH)
+                part.SetVisible(visible);
+        });
+}
+
+void ZoEntityModel::SetRendererVisible(bool visible)
+{
+    HOOK_VOID(this, visible);
+    if (mSkeleton)
+        mSkeleton->SetRendererEnabled(visible);
+}
+
+bool ZoEntityModel::IsRendererVisible() const
+{
+    HOOK(this);
+    return !mSkeleton || !mSkeleton->SkeletonRender || mSkeleton->SkeletonRender->IsEnabled();
+}
+
+void ZoEntityModel::SetNameBindVisible(bool visible)
+{
+    HOOK_VOID(this, visible);
+    if (const ZoActorEntity* const actor = ActorEntity())
+        engine::Callback<void(bool)>(actor->OnNameCallBack)(visible); // a copy: it may replace itself
+}
+
+void ZoEntityModel::SetRenderLayer(int layer, const std::string& exceptHanger)
+{
+    HOOK_VOID(this, layer, exceptHanger);
+    ForEachImplement([&](ZoModelImplement& part) { part.SetRenderLayer(layer, exceptHanger); });
+}
+
+int ZoEntityModel::GetEntityLayer() const
+{
+    HOOK(this);
+    return ActorEntity() ? ActorEntity()->Layer() : 0;
+}
+
+ZoEntityModel::Renderers& ZoEntityModel::GetActiveRenderer(bool inAttach, bool inCombine)
+{
+    HOOK_REF(this, inAttach, inCombine);
+    mRenderers.clear();
+    ForEachImplement([&](const ZoModelImplement& part) { part.GetActiveRenderer(mRenderers, inAttach, inCombine); });
+    return mRenderers;
+}
+
+void ZoEntityModel::SetCastShadow(bool cast)
+{
+    HOOK_VOID(this, cast);
+    for (engine::Renderer* const renderer : GetActiveRenderer(true, true))
+        renderer->shadowCasting = cast ? engine::ShadowCasting::On : engine::ShadowCasting::Off;
+}
+
+void ZoEntityModel::EnableShaderPassByLightMode(const std::string& pass, bool enable)
+{
+    HOOK_VOID(this, pass, enable);
+    ChangeModelMaterials(*this,
+                         [lightMode = engine::PropertyId(pass), enable](engine::Material& material)
+                         {
+                             if (material.Pass(lightMode) != enable)
+                                 material.Pass(lightMode, enable);
+                         });
+}
+
+void ZoEntityModel::SetOutline(bool on)
+{
+    HOOK_VOID(this, on);
+    EnableShaderPassByLightMode("CustomOutline", on);
+}
+
+void ZoEntityModel::SetBlockOutline(bool on)
+{
+    HOOK_VOID(this, on);
+    static const std::string PASS = "CustomBlockOutline"; // too long to be made without the heap
+    EnableShaderPassByLightMode(PASS, on);
+}
+
+void ZoEntityModel::EnableCustomLightDir(bool enable, const engine::vec3& direction)
+{
+    HOOK_VOID(this, enable, direction);
+    const engine::vec4 light(direction, enable ? 1 : 0);
+    ChangeModelMaterials(*this, [&](engine::Material& material) { material.Vector("_CustomLightDir", light); });
+}
+
+void ZoEntityModel::SetUpdateWhenOffscreen(bool update)
+{
+    HOOK_VOID(this, update);
+    mUpdateWhenOffscreen = update;
+    ApplyUpdateWhenOffscreen();
+}
+
+void ZoEntityModel::ApplyUpdateWhenOffscreen()
+{
+    HOOK_VOID(this);
+    if (mSkeleton)
+        mSkeleton->SetUpdateWhenOffscreen(mUpdateWhenOffscreen);
+}
+
+void ZoEntityModel::DestorySkeleMesh()
+{
+    HOOK_VOID(this);
+    if (mSkeleton)
+        mSkeleton->RemoveMesh();
+}
+
+bool ZoEntityModel::GetModelAABB(AABB& box) const
+{
+    HOOK(this, box);
+    return mData && mData->AABBInfo->GetAABB(box);
+}
+
+bool ZoEntityModel::IsRagdoll() const
+{
+    HOOK(this);
+    return mSkeleton && mSkeleton->IsRagdoll;
+}
+
+bool ZoEntityModel::HaveRagdollData() const
+{
+    HOOK(this);
+    return mSkeleton && mSkeleton->HaveRagdollData();
+}
+
+void ZoEntityModel::CheckAction()
+{
+    HOOK_VOID(this);
+    if (const engine::Ref<ZoLogicActionBarMan> actions = mActionBarMan)
+        actions->CheckAction();
+}
+
+bool ZoEntityModel::IsMoveActionRun() const
+{
+    HOOK(this);
+    return mActionBarMan && mActionBarMan->IsMoveActionRun();
+}
+
+ZoAnimationStateData* ZoEntityModel::GetAnimDataByClipName(const std::string& clipName) const
+{
+    HOOK(this, clipName);
+    const auto* const animations = GetModelImplement<ZoModelAnimationImplement>();
+    return animations ? animations->GetAnimDataByClipName(clipName) : nullptr;
+}
+
+ZoAnimationStateData* ZoEntityModel::GetAnimDataByClipNameHash(std::uint32_t hash) const
+{
+    HOOK(this, hash);
+    const auto* const animations = GetModelImplement<ZoModelAnimationImplement>();
+    return animations ? animations->GetAnimDataByClipNameHash(hash) : nullptr;
+}
+
+std::optional<std::vector<std::string>> ZoEntityModel::GetAnimationClipList() const
+{
+    HOOK(this);
+    return TextsOfAnimations(*this, &ZoAnimationStateData::AnimDataClipName);
+}
+
+std::optional<std::vector<std::string>> ZoEntityModel::GetAnimationClipPathNameList() const
+{
+    HOOK(this);
+    return TextsOfAnimations(*this, &ZoAnimationStateData::GetAnimNamePath);
+}
+
+void ZoEntityModel::OpenEyeMovementControl(bool enable, bool immediately)
+{
+    HOOK_VOID(this, enable, immediately);
+    if (mSkeleton)
+        mSkeleton->OpenEyeMovementControl(enable, immediately);
+}
+
+void ZoEntityModel::OpenEyeMovementsCamControl(bool enable)
+{
+    HOOK_VOID(this, enable);
+    if (mSkeleton)
+        mSkeleton->OpenEyeMovementsCamControl(enable);
+}
+
+void ZoEntityModel::EnableEyeMovementsComponent(bool enable)
+{
+    HOOK_VOID(this, enable);
+    if (mSkeleton)
+        mSkeleton->EnableEyeMovementsComponent(enable);
+}
+
+void ZoEntityModel::SetEyeMoventsWeight(float weight, bool isTweenClose, float tweenTime)
+{
+    HOOK_VOID(this, weight, isTweenClose, tweenTime);
+    if (mSkeleton)
+        mSkeleton->SetEyeMoventsWeight(weight, isTweenClose, tweenTime);
+}
+
+void ZoEntityModel::SetEyeMovementsCenter(engine::Transform* center)
+{
+    HOOK_VOID(this, center);
+    if (mSkeleton)
+        mSkeleton->SetEyeMovementsCenter(center);
+}
+
+engine::Transform* ZoEntityModel::GetEyeMovementsCenter() const
+{
+    HOOK(this);
+    return mSkeleton ? mSkeleton->GetEyeMovementsCenter() : nullptr;
+}
+
+void ZoEntityModel::SetEyeMovementsParam(const ZoEyeMovementsParam* param)
+{
+    HOOK_VOID(this, param);
+    if (mSkeleton)
+        mSkeleton->SetEyeMovementsParam(param);
+}
+
+void ZoEntityModel::ResetEyeMovementsParam()
+{
+    HOOK_VOID(this);
+    if (mSkeleton)
+        mSkeleton->ResetEyeMovementsParam();
+}

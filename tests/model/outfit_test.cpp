@@ -1,0 +1,269 @@
+#include "model/assets/zoweaponeffectconfig.h"
+#include "model/modelgame.h"
+#include "model/parts/zomodelattachimplement.h"
+
+#include <gmock/gmock.h>
+
+namespace
+{
+
+class ModelOutfit : public ModelGame
+{
+protected:
+    static constexpr engine::Color RED{1, 0, 0, 1};
+
+    /// "body body head": the material of each sub-mesh.
+    static std::string Worn(const Actor& actor)
+    {
+        std::vector<std::string> names;
+        for (const engine::Material* material : RendererOf(actor).SharedMaterials())
+            names.push_back(material ? material->Name().substr(0, 4) : "none");
+        EXPECT_EQ(RendererOf(actor).Mesh()->SubMeshCount(), std::ssize(names));
+        EXPECT_EQ(RendererOf(actor).Mesh()->BindPoses().size(), RendererOf(actor).Bones().size());
+        return engine::Join(names, " ");
+    }
+    static engine::Color Tint(const Actor& actor, int subMesh = 0)
+    {
+        return RendererOf(actor).SharedMaterials().at(subMesh)->Color("_tintColor1");
+    }
+    static bool Wear(const Actor& actor, const std::string& skin, SkinModelType slot = SkinModelType::Body)
+    {
+        return actor->Model()->SetModelSkin(Path(skin + ".prefab"), slot);
+    }
+    static bool DyeBody(const Actor& actor)
+    {
+        return actor->FashionDyeing(engine::Make<FashionDyeingInfo>(SkinModelType::Body, 1, RED, RED));
+    }
+    /// Loaded at once; what it is given later takes frames.
+    Actor Hero(const std::string& model = "hero")
+    {
+        const Actor actor = Load(model);
+        actor->AsyncType = LOAD_ASYNC::ASYNC;
+        heard.clear();
+        return actor;
+    }
+    static std::string Held(const Actor& actor)
+    {
+        const engine::Node* hand = actor->Stellet()->Find("HH_RightHandWeapon");
+        std::string names;
+        for (const engine::Node* child : hand->Children())
+            names += child->Name();
+        return names;
+    }
+};
+
+TEST_F(ModelOutfit, SkinsBecomeOneMeshWhateverTheirListsLack)
+{
+    AddSkin("thin", 2, {"Bip001"}, 1, 2);
+    AddSkin("wide", 1, {"Bip001", "Spine", "Head"}, 3, 2);
+    AddModel("odd", {{"Skins", {Skin("Body", "thin"), Skin("All", "wide"), Skin("Head", "head")}}});
+    Start();
+    const Actor hero = Hero();
+    EXPECT_EQ(Worn(hero), "body body head");
+    EXPECT_EQ(RendererOf(hero).Bones().size(), 8u);
+    EXPECT_EQ(RendererOf(hero).Bones()[6]->Name(), "Spine");
+    EXPECT_EQ(RendererOf(hero).Mesh()->BoneWeights().back().bones[0], 7);
+
+    const Actor odd = Hero("odd");
+    EXPECT_EQ(Worn(odd), "thin none wide head");
+    EXPECT_EQ(RendererOf(odd).Bones().back()->Name(), "Head");
+}
+
+TEST_F(ModelOutfit, AMergeNeverFillsTheMeshOfAnAsset)
+{
+    Start();
+    const Actor pet = Hero("pet");
+    const engine::Ref<engine::Mesh> ofAsset = RendererOf(pet).Mesh();
+    EXPECT_EQ(ofAsset->Name(), "coat");
+    Wear(pet, "head", SkinModelType::Head);
+    Tick(3);
+    EXPECT_EQ(Worn(pet), "coat head");
+    pet->Model()->RemoveSkin(SkinModelType::Head);
+    Tick();
+    ASSERT_TRUE(ofAsset);
+    EXPECT_EQ(ofAsset->SubMeshCount(), 1);
+}
+
+TEST_F(ModelOutfit, ADyeOutlastsMergesButNotItsSkinOrItsOwner)
+{
+    Start();
+    const Actor hero = Hero(), other = Hero();
+    EXPECT_TRUE(DyeBody(hero));
+    Wear(hero, "mask", SkinModelType::Head);
+    Tick(3);
+    EXPECT_EQ(Worn(hero), "body body mask");
+    EXPECT_EQ(Tint(hero, 1), RED);
+    EXPECT_EQ(Tint(hero, 2), engine::WHITE);
+    EXPECT_EQ(Tint(other), engine::WHITE);
+
+    Wear(hero, "coat");
+    Tick(3);
+    EXPECT_EQ(Tint(hero), engine::WHITE);
+    Wear(hero, "body");
+    EXPECT_TRUE(DyeBody(hero)); // while it is on its way
+    Tick(3);
+    EXPECT_EQ(Tint(hero), RED);
+
+    DyeBody(other);
+    Pool().ReleaseActorEntity(other);
+    ASSERT_EQ(Hero(), other);
+    EXPECT_EQ(Tint(other), engine::WHITE);
+}
+
+TEST_F(ModelOutfit, AUsedActorGetsItsOwnSkinsBack)
+{
+    AddModel("layered", {{"Skins", {Skin("Body", "body"), Skin("Body", "coat"), Skin("Head", "head")}},
+                         {"Attachments", {Attachment("sword.prefab")}}});
+    Start();
+    const Actor actor = Hero("layered");
+    Wear(actor, "mask");
+    actor->Model()->RemoveSkin(SkinModelType::Head);
+    Equip(actor, "staff.prefab");
+    Tick(3);
+    Pool().ReleaseActorEntity(actor);
+    ASSERT_EQ(Hero("layered"), actor);
+    Tick(3);
+    EXPECT_EQ(Worn(actor), "body body coat head");
+    EXPECT_EQ(Held(actor), "sword");
+}
+
+TEST_F(ModelOutfit, TheLastWishWinsAndAFailedOneCanBeTriedAgain)
+{
+    Start();
+    const Actor hero = Hero();
+    EXPECT_FALSE(Wear(hero, "body"));
+    Wear(hero, "mask");
+    Wear(hero, "coat");
+    Equip(hero, "pet.mod.bytes");
+    Equip(hero, "sword.prefab");
+    Equip(hero, "staff.prefab");
+    Tick(10);
+    EXPECT_EQ(Worn(hero), "coat head");
+    EXPECT_EQ(Held(hero), "staff");
+    EXPECT_EQ(References("mask.prefab") + References("body.prefab") + References("sword.prefab"), 0);
+    EXPECT_EQ(References("staff.prefab"), 1);
+
+    heard.clear();
+    for (int attempt = 1; attempt <= 2; ++attempt)
+    {
+        EXPECT_FALSE(Wear(hero, "missing"));
+        EXPECT_FALSE(Equip(hero, "missing.prefab"));
+        EXPECT_EQ(log.Count("Load skin error"), attempt);
+    }
+    EXPECT_TRUE(heard.empty());
+    hero->Model()->RemoveAttacher("RightHand");
+    EXPECT_EQ(References("staff.prefab"), 0);
+}
+
+TEST_F(ModelOutfit, TheChildPointMeetsTheParentPoint)
+{
+    Start();
+    const Actor hero = Hero();
+    Equip(hero, "sword.prefab");
+    Tick(3);
+    const engine::Transform& sword = hero->Model()->GetModelAttacher("RightHand")->GetTransform();
+    EXPECT_LT(glm::distance(sword.Position(), {5, 1, 0}), 1e-4);
+    EXPECT_LT(glm::distance(hero->Model()->GetAttachTransform("CC_Weapon", "", false)->Position(), {5, 0, 0}), 1e-4);
+    EXPECT_THAT(heard, testing::ElementsAre("attach"));
+
+    hero->Model()->ChangeAttacherHangPoint("RightHand", "HH_Back", "CC_Weapon", ATTACH_FOLLOW_TYPE::NONE);
+    EXPECT_LT(glm::distance(sword.Position(), {0, 1, -1}), 1e-4);
+}
+
+TEST_F(ModelOutfit, AnActorTakesThePlaceOfWhateverHangsThere)
+{
+    Start();
+    const Actor hero = Hero(), first = Hero("pet"), second = Hero("pet");
+    const auto hang = [](const Actor& carrier, const Actor& load)
+    { return carrier->Model()->AddEntityAttacher("RightHand", load, "HH_RightHandWeapon", "CC_Weapon"); };
+
+    Equip(hero, "sword.prefab");
+    Tick(3);
+    EXPECT_TRUE(hang(hero, first));
+    EXPECT_FALSE(hang(hero, first));
+    EXPECT_FALSE(hang(first, hero));
+    EXPECT_FALSE(hang(hero, hero));
+    EXPECT_TRUE(hang(hero, second));
+    Tick();
+    EXPECT_EQ(Held(hero), "skeleton");
+    EXPECT_EQ(References("sword.prefab"), 0);
+    EXPECT_TRUE(first->InUse && !first->Parent());
+
+    hero->Model()->DettachEntityHanger("RightHand");
+    EXPECT_TRUE(second->InUse && !second->Parent());
+    Equip(hero, "pet.mod.bytes");
+    Tick(10);
+    const Actor weapon = hero->Model()->GetModelAttacherEntity("RightHand");
+    EXPECT_EQ(Held(hero), "skeleton");
+    hang(hero, first);
+    EXPECT_FALSE(weapon->InUse);
+}
+
+TEST_F(ModelOutfit, WhatCameWithASkinGoesWithIt)
+{
+    AddSkin("caped", 1, {"Bip001", "Spine"}, -1, -1,
+            {{"type", "ZoModelSkinAttachConfig"}, {"ListAttachData", {Attachment("staff.prefab")}}});
+    Start();
+    const Actor hero = Hero();
+    Wear(hero, "caped");
+    Tick(5);
+    EXPECT_EQ(Held(hero), "staff");
+    Wear(hero, "coat");
+    Tick(5);
+    EXPECT_EQ(Held(hero), "");
+
+    Wear(hero, "caped");
+    RunUntil([&] { return Worn(hero).starts_with("cape"); });
+    hero->Model()->RemoveSkin(SkinModelType::Body); // while the staff is on its way
+    Tick(5);
+    EXPECT_EQ(Held(hero), "");
+    EXPECT_EQ(References("staff.prefab"), 0);
+}
+
+TEST_F(ModelOutfit, AnAttachmentCirclesItsOwner)
+{
+    Start();
+    const Actor hero = Hero();
+    hero->Position({10, 0, 20});
+    Equip(hero, "sword.prefab");
+    Tick(3);
+    ZoModelAttachImplement* const sword = hero->Model()->GetAttachImplementByHangerName("RightHand");
+    ZoTrickSurroundMove mover(sword);
+    mover.Begin(hero);
+    mover.TickSurroundFollow(0.5f);
+    EXPECT_LT(glm::distance(sword->GetTransform()->Position(), {9.30911f, 0.87f, 20.15058f}), 2e-4);
+    mover.Reset();
+    mover.Begin(hero);
+    mover.TickSurroundFollow(0.1f);
+    EXPECT_LT(glm::distance(sword->GetTransform()->Position(), {10.45389f, 0.952f, 19.4578f}), 2e-4);
+
+    hero->Model()->ChangeAttacherHangPoint("RightHand", "HH_Back", "CC_Weapon", ATTACH_FOLLOW_TYPE::FLOAT);
+    Tick();
+    EXPECT_LT(glm::distance(sword->GetTransform()->Position(), {10, 2, 19}), 1e-4);
+}
+
+TEST_F(ModelOutfit, ComponentsOnAssetsGiveBackWhatTheyLoad)
+{
+    files["glowing.prefab"] = R"({"name": "glowing", "components": [
+        {"type": "MeshRenderer", "materials": [{"asset": "Assets/Resources/body.mat"}, {"asset": "Assets/Resources/head.mat"}]},
+        {"type": "ZoWeaponEffectConfig", "EffectPath": "Assets&Resources&staff.prefab"},
+        {"type": "ZoTextureConfig", "TextureArray": [
+            {"MaterialName": "body", "TextureName": "_MainTex", "TexturePathName": "Assets&Resources&note.txt"},
+            {"MaterialName": "head", "TextureName": "_MainTex", "TexturePathName": "Assets&Resources&note.txt"}]}]})";
+    Start();
+    AssetHold asset;
+    for (const int frames : {1, 5})
+    {
+        const auto node = engine::Clone(engine::Cast<engine::Node>(asset.Load(Path("glowing.prefab"))));
+        for (int i = 0; i < frames; ++i)
+            i == 0 ? engine::Frame::Run(0.02) : Tick();
+        EXPECT_EQ(node->Get<engine::MeshRenderer>()->IsEnabled(), frames > 1);
+        EXPECT_EQ(node->ChildCount(), frames > 1);
+        EXPECT_EQ(References("note.txt"), 1);
+        engine::DestroyNow(node);
+        Tick(2);
+        EXPECT_EQ(References("note.txt") + References("staff.prefab"), 0);
+    }
+}
+
+} // namespace

@@ -1,0 +1,83 @@
+#include "tools/pack/modelfile.h"
+
+#include "action/data/zoactionmandata.h"
+#include "engine/assets/jsonpacker.h"
+#include "engine/core/file.h"
+#include "model/data/zoanimationdata.h"
+#include "model/data/zoeyemovementsparam.h"
+#include "model/data/zomodelaabbdata.h"
+#include "model/data/zomodeldata.h"
+
+#include <nlohmann/json.hpp>
+
+#include <filesystem>
+
+namespace
+{
+
+void ReadModelRecord(engine::JsonPacker& json, ZoModelData& model, const char* name, ZoMODEL_TYPE type)
+{
+    if (json.Json().contains(name))
+        json(name, *model.AddModelCompData(type));
+}
+
+void ReadModelRecords(engine::JsonPacker& json, ZoModelData& model, const char* name, ZoMODEL_TYPE type)
+{
+    ZoModelData::Records records;
+    json.List(name, records, [&](auto&) { json(nullptr, *model.AddModelCompData(type)); });
+}
+
+void ReadModelAnimations(engine::JsonPacker& json, ZoModelData& model)
+{
+    if (!json.Json().contains("Animations"))
+        return;
+    auto& animations = static_cast<ZoAnimationData&>(*model.AddModelCompData(ZoMODEL_TYPE::ANIMATION));
+    animations.Describe(json);
+    for (const engine::Ref<ZoAnimationStateData>& state : animations.ClipData)
+    {
+        state->SetAnimClipName(state->AnimName());
+        if (animations.GetAnimStateDataByClipName(state->AnimDataClipName()) != state.Get())
+            json.Refuse("Animations", "two are named " + state->AnimDataClipName());
+        if (state->AnimList.empty())
+            state->CreateClipData();
+        for (const engine::Ref<ZoAnimationClipData>& clip : state->AnimList)
+            if (clip->ClipName.empty())
+                clip->ClipName = state->AnimDataClipName();
+    }
+}
+
+engine::Ref<ZoModelData> ReadModel(const std::string& text)
+{
+    const nlohmann::json content = nlohmann::json::parse(text, nullptr, true, true);
+    engine::JsonPacker json(content);
+    const auto model = engine::Make<ZoModelData>();
+    model->InitClass(nullptr);
+
+    json("Scale", model->Scale);
+    json("CullingMode", model->ModelAnimatorCullingMode);
+    ReadModelRecord(json, *model, "Skeleton", ZoMODEL_TYPE::SKELETON);
+    if (model->ListComponent.empty() || model->ListComponent.front()->Name().empty())
+        json.Refuse("Skeleton", "a model needs one");
+    ReadModelRecords(json, *model, "Skins", ZoMODEL_TYPE::SKIN);
+    ReadModelRecords(json, *model, "Attachments", ZoMODEL_TYPE::ATTACH);
+    ReadModelAnimations(json, *model);
+    ReadModelRecord(json, *model, "Node", ZoMODEL_TYPE::NODE);
+    ReadModelRecord(json, *model, "Collider", ZoMODEL_TYPE::DYNCOV);
+    json("Bounds", *model->AABBInfo);
+    json("Look", *model->EyeMovementsParam);
+    model->GetActionManData()->Describe(json);
+    json.Finish();
+    return model;
+}
+
+} // namespace
+
+std::vector<ContentFile> ConvertModelFile(ContentFile file)
+{
+    const std::string written = std::filesystem::temp_directory_path() / ("model-" + std::to_string(::getpid()));
+    if (!ReadModel(file.text)->SaveModelByPath(written))
+        throw std::runtime_error("can't write " + written);
+    ContentFile packed{std::filesystem::path(file.path).replace_extension(".bytes"), engine::File::ReadAll(written)};
+    std::filesystem::remove(written);
+    return {std::move(packed)};
+}
