@@ -12,6 +12,7 @@
 #include "model/data/zomodeldata.h"
 #include "model/parts/zomodelimplement.h"
 #include "model/zoentitymodel.h"
+#include "scene/zoshadowmanager.h"
 #include "script/hook.h"
 #include "world/debug/zodebugaabb.h"
 
@@ -221,8 +222,12 @@ void ZoActorEntity::Update(float deltaTime)
 
 void ZoActorEntity::UpdateShadow()
 {
-    mSqrDistForShadow = NO_CASTER;
-    DoCastShadow(false);
+    ZoShadowManager& shadows = ZoShadowManager::GetInstance();
+    const bool mayCast = HasShadow && Visible() && shadows.IsShowShadow();
+    mSqrDistForShadow = mayCast ? shadows.GetShadowDistanceSrq(Position()) : NO_CASTER;
+    const bool isNear = mayCast && mSqrDistForShadow < shadows.ShowShadowRadiusSqr();
+    if (!isNear || !shadows.AddShadowCaster(this)) // one that is taken is switched on by the manager
+        DoCastShadow(false);
 }
 
 void ZoActorEntity::LateUpdate()

@@ -23,6 +23,7 @@
 #include "resources/zorecordbundle.h"
 #include "resources/zoresourceman.h"
 #include "scene/zoscene.h"
+#include "scene/zoshadowmanager.h"
 #include "script/hook.h"
 
 ZoEngineRoot::ZoEngineRoot() = default;
@@ -154,6 +155,7 @@ void ZoEngineRoot::Destroy()
     ZoDraxHelperUtil::Destroy();
     ZoEntityModel::ReleaseShared();
     mResMgr->Release();
+    ZoShadowManager::GetInstance().Destroy();
     ZoBundleCoder::Destroy();
 }
 
@@ -163,12 +165,13 @@ void ZoEngineRoot::Update(std::uint32_t milliseconds)
     if (mPauseUpdate)
         return;
     const float seconds = static_cast<float>(milliseconds) / 1000;
-    WhileCurrent([&] { mResMgr->Tick(); },                   //
-                 [&] { mScene->Update(seconds); },           //
-                 [&] { mEffectPool->Update(seconds); },      //
-                 [&] { mSoundMan->Update(milliseconds); },   //
-                 [&] { mActorEntityPool->Update(seconds); }, //
-                 [&] { ZoMovie::GetInstance().Update(); },   //
+    WhileCurrent([&] { mResMgr->Tick(); },                         //
+                 [&] { mScene->Update(seconds); },                 //
+                 [&] { mEffectPool->Update(seconds); },            //
+                 [&] { mSoundMan->Update(milliseconds); },         //
+                 [&] { mActorEntityPool->Update(seconds); },       //
+                 [&] { ZoShadowManager::GetInstance().Update(); }, //
+                 [&] { ZoMovie::GetInstance().Update(); },         //
                  [&] { ZoRecordBundle::Get().Update(); });
 }
 
