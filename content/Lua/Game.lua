@@ -11,6 +11,14 @@ local MUSIC = "Assets&Resources&Sound&Music&Town.ogg"
 
 local Game = {}
 
+-- Only the few characters nearest to the hero cast shadows.
+local function ShowShadows()
+    local shadows = ZoShadowManager.GetInstance()
+    shadows:SetShadowDistance(50) -- from the camera
+    shadows:SetShadowLv(ZoShadowManager.ShadowLv.REALTIME_LOW, 5, 15) -- how many, within how many metres
+    shadows:OnEnterScene(true)
+end
+
 -- What the game server sends goes to this table.
 function Game:GetSession()
     return Session
@@ -33,6 +41,7 @@ end
 
 function Game:DoStartGame(map, position)
     local function enter()
+        ShowShadows()
         self.hero = Hero.New(position)
         ZoEngineRoot.SoundMan:PlayChannelBackGroundMusic(MUSIC, ZO_SOUND_CHANNEL_TYPE.BACKGROUND)
         print(Texts.greeting .. Settings.account)

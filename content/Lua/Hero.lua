@@ -1,26 +1,45 @@
--- Walks in a circle and tells the game server where it is.
+-- The player's character: an actor from the pool. It runs in a circle, rests after each round, and tells the game
+-- server where it is.
 
+local Actions = require "Actions"
 local Session = require "Session"
 
-local MODEL = "Assets&Resources&Model&Hero.prefab"
+local MODEL = "Assets&Resources&Model&Hero&Hero.mod.bytes"
+local PLAYERS = 13 -- the render layer
 local POSITION = 50 -- the local server sends it back
-local SPEED, TURN = 2, 0.6 -- metres and radians a second
+local SPEED, TURN = 3.5, 1.05 -- metres and radians a second
+local ROUND, REST = 6, 2 -- seconds
+local HALF_HEIGHT = 0.9
 
 local Hero = {}
 Hero.__index = Hero
 
 function Hero.New(position)
-    local hero = setmetatable({angle = 0, untold = 0}, Hero)
-    hero.node = BrascUtil.Instantiate(BrascUtil.GetAsset(MODEL, true))
-    hero.node.Name = "Hero"
+    local hero = setmetatable({clock = 0, angle = 0, untold = 0, isRunning = false}, Hero)
 
     local move = HostMoveCD() -- what the client needs to know of somebody who walks
-    move.Extents = vec3(0.4, 0.9, 0.4)
-    move.Center = position + vec3(0, 0.91, 0)
-    move.Speed = SPEED
+    move.Extents = vec3(0.4, HALF_HEIGHT, 0.4)
+    move.Center = position + vec3(0, HALF_HEIGHT + 0.01, 0)
     hero.move = move
 
-    hero.step = function(seconds) hero:Walk(seconds) end
+    local request = ZoEntityParam(MODEL)
+    request.LoadType = ZoENTITY_LOAD_TYPE.NO_WAITING
+    request.Layer = PLAYERS
+    request.TryLoadRagdoll = true
+    -- It comes in a later frame, also for a used actor; skins and attachments report here too.
+    request.OnLoadResource = function(message)
+        if message:IsEntityLoadSuccess() then hero:Appear() end
+    end
+    local actor = ZoEngineRoot.ActorEntityPool:LoadActorEntity(request)
+    actor.Visible = false -- until it is animated
+    actor.Parent = nil -- a used one still stands under the pool's hidden node
+    actor.Position = position
+    actor.EntityType = ENTITY_TYPE.HOSTPLAYER
+    actor.HasShadow = true
+    ZoShadowManager.GetInstance():SetShadowCenterEntity(actor)
+    hero.actor = actor
+
+    hero.step = function(seconds) hero:Step(seconds) end
     Looper.everyFrame = Looper.everyFrame + hero.step
     Session.handlers[POSITION] = function(payload)
         hero.told = vec3(payload:unmarshal_float(), payload:unmarshal_float(), payload:unmarshal_float())
@@ -28,19 +47,56 @@ function Hero.New(position)
     return hero
 end
 
-function Hero:Walk(seconds)
-    local move = self.move
-    self.angle = self.angle + TURN * seconds
-    move.VelDirH = vec3(math.cos(self.angle), 0, math.sin(self.angle))
-    move.TimeSec = seconds
-    ZoCollision.HostGroundMove(move) -- along walls, up steps, down slopes
-    self.node.Transform:SetPosition(move:GetCenter())
+function Hero:Appear()
+    local actor = self.actor
+    actor.Stellet.Name = "Hero"
+    actor:SetVisibleImmediately(true) -- a hidden actor plays no animation
+    Actions.Play(actor, "stand")
+    self.isThere = true
+end
+
+function Hero:Step(seconds)
+    if not self.isThere or self.hasFallen then return end
+    self.clock = (self.clock + seconds) % (ROUND + REST)
+    if self.clock < ROUND then
+        self.angle = self.angle + TURN * seconds
+        self:Move(vec3(math.cos(self.angle), 0, math.sin(self.angle)), seconds)
+    else
+        self:Move(nil, seconds)
+    end
 
     self.untold = self.untold + seconds
     if self.untold > 1 then
         self.untold = 0
         self:Tell()
     end
+end
+
+-- Runs that way, or stands when there is none.
+function Hero:Move(direction, seconds)
+    local actor, move = self.actor, self.move
+    local runs = direction ~= nil
+    if runs ~= self.isRunning then
+        self.isRunning = runs
+        -- Standing goes on in its own layer, below the run.
+        if runs then Actions.Play(actor, "run") else actor:StopActionByName("run") end
+    end
+    if runs then
+        move.VelDirH = direction
+        actor.Direction = direction
+    end
+    move.Speed = runs and SPEED or 0
+    move.TimeSec = seconds
+    ZoCollision.HostGroundMove(move) -- along walls, up steps, down slopes
+    local x, y, z = move:GetCenter()
+    actor:SetPosFloat3(x, y - HALF_HEIGHT, z)
+end
+
+-- Is thrown back, as a ragdoll.
+function Hero:Fall()
+    local actor = self.actor
+    actor:SetMess(60)
+    self.hasFallen = actor:ShowRagDollEffect(vec3(0, 50, 0) - actor.Direction * 110, vec3(0, 0, 0))
 end
 
 function Hero:Tell()
@@ -53,8 +109,8 @@ end
 function Hero:Leave()
     Session.handlers[POSITION] = nil
     Looper.everyFrame = Looper.everyFrame - self.step
-    BrascUtil.Destroy(self.node)
-    BrascUtil.ReleaseAsset(MODEL)
+    ZoEngineUtil.ReleaseActorEntity(self.actor)
+    self.actor = nil -- it is somebody else's from now on
 end
 
 return Hero
