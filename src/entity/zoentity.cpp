@@ -95,6 +95,8 @@ void ZoEntity::OnEntityLoaded()
             if (auto* ofEntity = dynamic_cast<ZoEntityComponent*>(&component))
                 ofEntity->OnEntityLoaded();
         });
+    if (mEffectMan) // once more, for what later components have added
+        Ref(mEffectMan)->OnEntityLoaded();
     if (life == mLife)
         NotifyEntityLoaded(true);
 }
