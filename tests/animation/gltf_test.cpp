@@ -2,6 +2,7 @@
 #include "engine/animation/clipplayer.h"
 #include "engine/core/frame.h"
 #include "engine/rendering/renderers/skinnedmeshrenderer.h"
+#include "model/assets/zomodelskinconfig.h"
 #include "tools/pack/gltf/gltf.h"
 #include "tools/pack/packer.h"
 
@@ -124,6 +125,8 @@ TEST_F(GltfImporting, MakesASkinInTheEnginesSpace)
     EXPECT_TRUE(Near(skin->VertexInWorld(2), {1, 0, 3}));
     ASSERT_EQ(skin->SharedMaterials().size(), 2u);
     EXPECT_NEAR(skin->SharedMaterial()->MainColor().r, 0.5f, 0.002f);
+    EXPECT_EQ(arm->Get<ZoModelSkinConfig>()->GetBoneInfo("Elbow_2")->BoneList,
+              (std::vector<std::string>{"Shoulder", "Elbow"}));
 }
 
 TEST_F(GltfImporting, KeepsStepsTurnsAndCurves)

@@ -1,7 +1,6 @@
 #include "tools/pack/gltf/gltf.h"
 
 #include "engine/animation/clip.h"
-#include "engine/core/type.h"
 #include "tools/pack/gltf/gltffile.h"
 
 #include <algorithm>
@@ -285,7 +284,7 @@ private:
 
         json boneNames = json::array(), components = GivenComponents(recipe, "");
         const json children = Nodes(mFile.Roots(), recipe, boneNames);
-        if (!boneNames.empty() && engine::Type::Find("ZoModelSkinConfig"))
+        if (!boneNames.empty())
             components.push_back({{"type", "ZoModelSkinConfig"}, {"BoneNameList", boneNames}});
         const json root{{"name", stem.substr(stem.rfind('/') + 1)}, {"components", components}, {"children", children}};
         Made(stem + ".prefab", [&] { return root.dump(); });
