@@ -1,5 +1,6 @@
 -- The game proper. The client calls these functions, each with the table itself.
 
+local Follow = require "Follow"
 local Hero = require "Hero"
 local Login = require "Login"
 local Session = require "Session"
@@ -43,6 +44,7 @@ function Game:DoStartGame(map, position)
     local function enter()
         ShowShadows()
         self.hero = Hero.New(position)
+        self.follow = Follow.New(function() return vec3(self.hero.move:GetCenter()) end)
         ZoEngineRoot.SoundMan:PlayChannelBackGroundMusic(MUSIC, ZO_SOUND_CHANNEL_TYPE.BACKGROUND)
         print(Texts.greeting .. Settings.account)
     end
@@ -57,6 +59,8 @@ function Game:DoLogoutGame(logoutType)
 end
 
 function Game:Release()
+    if self.follow then self.follow:Leave() end
+    self.follow = nil
     if self.hero then self.hero:Leave() end
     self.hero = nil
     YELK.GLinkClient.GetInstance():Disconnect()

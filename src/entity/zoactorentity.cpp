@@ -1,5 +1,6 @@
 #include "entity/zoactorentity.h"
 
+#include "camera/zocamera.h"
 #include "diagnostics/zologman.h"
 #include "effects/material/zomaterialman.h"
 #include "engine/animation/animator.h"
@@ -224,8 +225,17 @@ void ZoActorEntity::UpdateShadow()
 {
     ZoShadowManager& shadows = ZoShadowManager::GetInstance();
     const bool mayCast = HasShadow && Visible() && shadows.IsShowShadow();
-    mSqrDistForShadow = mayCast ? shadows.GetShadowDistanceSrq(Position()) : NO_CASTER;
-    const bool isNear = mayCast && mSqrDistForShadow < shadows.ShowShadowRadiusSqr();
+    // In a cut-scene those nearest to its camera cast, however far that is.
+    const ZoCamera* const camera = ZoEngineRoot::ZoCamera();
+    const bool isCutScene = mayCast && camera && camera->IsSequenserCamera();
+    if (isCutScene)
+    {
+        const vec3 way = camera->GetPositionIncludeSeq() - Position();
+        mSqrDistForShadow = glm::dot(way, way);
+    }
+    else
+        mSqrDistForShadow = mayCast ? shadows.GetShadowDistanceSrq(Position()) : NO_CASTER;
+    const bool isNear = isCutScene || (mayCast && mSqrDistForShadow < shadows.ShowShadowRadiusSqr());
     if (!isNear || !shadows.AddShadowCaster(this)) // one that is taken is switched on by the manager
         DoCastShadow(false);
 }

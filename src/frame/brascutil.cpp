@@ -1,5 +1,6 @@
 #include "frame/brascutil.h"
 
+#include "camera/zocamera.h"
 #include "diagnostics/commonutility.h"
 #include "diagnostics/zodraxtools.h"
 #include "engine/assets/assets.h"
@@ -79,6 +80,12 @@ int BrascUtil::GetPlatform()
 {
     HOOK();
     return static_cast<int>(platform);
+}
+
+ZoImageEffect* BrascUtil::GetImageEffect()
+{
+    HOOK();
+    return ZoEngineRoot::Scene() && ZoEngineRoot::ZoCamera() ? ZoEngineRoot::ZoCamera()->ImageEffect() : nullptr;
 }
 
 // Assets

@@ -11,6 +11,7 @@ namespace engine
 class TextAsset;
 }
 
+class ZoImageEffect;
 class ZoScnDataBezier;
 
 /// What the client was built for.
@@ -33,6 +34,9 @@ public:
     /// The desktop program says so at its start.
     static inline VarnePlatform platform = VarnePlatform::VARNE_ANDROID;
     static int GetPlatform();
+
+    /// That of the game's camera; none without a scene, and on a device that is low on memory.
+    static ZoImageEffect* GetImageEffect();
 
     // Assets
     static bool HasAsset(const std::string& path);

@@ -1,4 +1,5 @@
 #include "frame/brascutil.h"
+#include "camera/postfx/zoimageeffect.h"
 #include "engine/assets/textasset.h"
 #include "scene/data/paths/zoscndatabezier.h"
 #include "script/class.h"
@@ -31,6 +32,7 @@ void Describe(script::Members<BrascUtil>& c)
     c.Operation("GetAsset", &BrascUtil::GetAsset);
     c.Operation("ReleaseAsset", &BrascUtil::ReleaseAsset, script::Default(AssetCallback(), false));
     c.Operation("Test", &BrascUtil::Test);
+    c.Operation("GetImageEffect", &BrascUtil::GetImageEffect);
 
     c.Operation("GetIncodingStringByPtrAndSize", &BrascUtil::GetIncodingStringByPtrAndSize);
     c.Operation("ReadASCIIString", &BrascUtil::ReadASCIIString);

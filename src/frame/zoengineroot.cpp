@@ -3,6 +3,10 @@
 #include "attack/zoobjectanimation.h"
 #include "audio/video/zomovie.h"
 #include "audio/zoaudioman.h"
+#include "camera/postfx/zoimageeffectrenderfeature.h"
+#include "camera/postfx/zosequencerdissolvefeature.h"
+#include "camera/zocamera.h"
+#include "camera/zodichroismlight.h"
 #include "effects/zoeffectpool.h"
 #include "effects/zoeffectsettingmanager.h"
 #include "engine/core/application.h"
@@ -25,6 +29,23 @@
 #include "scene/zoscene.h"
 #include "scene/zoshadowmanager.h"
 #include "script/hook.h"
+
+namespace
+{
+
+/// The pipeline outlives a restart of the game.
+template <class Feature>
+void AddRenderFeature(const char* name)
+{
+    engine::Pipeline* const pipeline = engine::Pipeline::Current();
+    if (!pipeline || std::ranges::count(pipeline->Features(), name, [](const auto& one) { return one->Name(); }))
+        return;
+    const auto feature = engine::Make<Feature>();
+    feature->Name(name);
+    pipeline->Add(feature);
+}
+
+} // namespace
 
 ZoEngineRoot::ZoEngineRoot() = default;
 ZoEngineRoot::~ZoEngineRoot() = default;
@@ -138,7 +159,11 @@ void ZoEngineRoot::Init()
     ZoSonvarManager::muteGame = {mSoundMan.get(), &ZoAudioMan::VarneMute};
     ZoSonvarManager::setGameVolumes = {mSoundMan.get(), &ZoAudioMan::SetVolumes};
     mEffectPool = engine::Make<ZoEffectPool>();
+    mCamera = MakeComponent<::ZoCamera>();
     mActorEntityPool = engine::Make<ZoActorEntityPool>();
+    AddRenderFeature<ZoImageEffectRenderFeature>("ZoImageEffectRenderFeature");
+    AddRenderFeature<ZoSequencerDissolveFeature>("ZoSequencerDissolveFeature");
+    BuildCameraStack();
 }
 
 void ZoEngineRoot::Destroy()
@@ -150,6 +175,7 @@ void ZoEngineRoot::Destroy()
     mActorEntityPool->Destroy();
     mEffectPool->Destroy();
     ZoEffectSettingManager::ReleaseInstance();
+    mCamera->OnDestroy();
     mScene->Destroy();
     Retire(std::move(mScene));
     ZoDraxHelperUtil::Destroy();
@@ -167,6 +193,7 @@ void ZoEngineRoot::Update(std::uint32_t milliseconds)
     const float seconds = static_cast<float>(milliseconds) / 1000;
     WhileCurrent([&] { mResMgr->Tick(); },                         //
                  [&] { mScene->Update(seconds); },                 //
+                 [&] { mCamera->Update(seconds); },                //
                  [&] { mEffectPool->Update(seconds); },            //
                  [&] { mSoundMan->Update(milliseconds); },         //
                  [&] { mActorEntityPool->Update(seconds); },       //
@@ -211,6 +238,19 @@ void ZoEngineRoot::WarmupShadersNeeded()
     ZoLogMan::LogError({"WarmupShadersNeeded AFTER", static_cast<float>(engine::Time::Real())});
 }
 
+void ZoEngineRoot::OnDrawGizmos()
+{
+    HOOK_VOID(this);
+    ZoDichroismLight::Get().OnDrawGizmos();
+}
+
+void ZoEngineRoot::BuildCameraStack()
+{
+    HOOK_VOID(this);
+    if (mCamera)
+        BuildBaseCameraStack(mCamera->MainCamera(), nullptr);
+}
+
 void ZoEngineRoot::BuildBaseCameraStack(engine::Camera* baseCamera, engine::Camera* otherCamera)
 {
     HOOK_VOID(baseCamera, otherCamera);
@@ -236,6 +276,7 @@ void ZoEngineRoot::OnLevelWasLoaded()
 {
     HOOK_VOID(this);
     mResMgr->OnEnterScene();
+    mCamera->OnEnterScene();
     mScene->OnEnterScene();
 }
 

@@ -28,6 +28,7 @@ namespace engine
 class Camera;
 }
 class ZoAudioMan;
+class ZoCamera;
 class ZoActorEntityPool;
 class ZoEffectPool;
 class ZoResourceMan;
@@ -54,6 +55,7 @@ public:
     static engine::Checked<ZoScene> Scene() { return Manager(&ZoEngineRoot::mScene); }
     static engine::Checked<ZoAudioMan> SoundMan() { return Manager(&ZoEngineRoot::mSoundMan); }
     static engine::Checked<ZoEffectPool> EffectPool() { return Manager(&ZoEngineRoot::mEffectPool); }
+    static engine::Checked<::ZoCamera> ZoCamera() { return Manager(&ZoEngineRoot::mCamera); }
     static engine::Checked<ZoActorEntityPool> ActorEntityPool() { return Manager(&ZoEngineRoot::mActorEntityPool); }
 
     static ZoScene* SceneImp() { return Root()->mScene.get(); }
@@ -99,6 +101,10 @@ public:
 
     /// What is drawn on top of a camera: the cameras of the dialogs, then the other one.
     static void BuildBaseCameraStack(engine::Camera* baseCamera, engine::Camera* otherCamera);
+    /// That of the game's camera.
+    void BuildCameraStack();
+    /// Debug lines for the editor.
+    void OnDrawGizmos();
 
     void Update(std::uint32_t milliseconds);
     void LateUpdate();
@@ -140,6 +146,7 @@ private:
     std::unique_ptr<ZoScene> mScene;
     std::unique_ptr<ZoAudioMan> mSoundMan;
     engine::Ref<ZoEffectPool> mEffectPool;
+    engine::Ref<::ZoCamera> mCamera;
     engine::Ref<ZoActorEntityPool> mActorEntityPool;
     RES_LOAD_TYPE mResLoadType = RES_LOAD_TYPE::RESLOAD_FROM_RESOURCES_AND_BUNDLE;
     bool mbEditor = false;

@@ -1,5 +1,6 @@
 #include "frame/zoengineroot.h"
 #include "audio/zoaudioman.h"
+#include "camera/zocamera.h"
 #include "effects/zoeffectpool.h"
 #include "entity/pool/zoactorentitypool.h"
 #include "resources/zoresourceman.h"
@@ -25,6 +26,8 @@ void Describe(script::Members<ZoEngineRoot>& c)
     c.Operation("Update", &Root::Update);
     c.Operation("LateUpdate", &Root::LateUpdate);
     c.Operation("OnLevelWasLoaded", &Root::OnLevelWasLoaded);
+    c.Operation("BuildCameraStack", &Root::BuildCameraStack);
+    c.Operation("OnDrawGizmos", &Root::OnDrawGizmos);
     c.Operation("CleaningUpMemory", &Root::CleaningUpMemory);
 
     c.Property("Root", &Root::Root);
@@ -32,6 +35,7 @@ void Describe(script::Members<ZoEngineRoot>& c)
     c.Property("ResMgr", &Root::ResMgr);
     c.Property("Scene", &Root::Scene);
     c.Property("SoundMan", &Root::SoundMan);
+    c.Property("ZoCamera", &Root::ZoCamera);
     c.Property("EffectPool", &Root::EffectPool);
     c.Property("ActorEntityPool", &Root::ActorEntityPool);
     c.Property("IsEditor", &Root::IsEditor);

@@ -125,6 +125,25 @@ public:
     static engine::Volume* RegisterVolumeByPath(const std::string& path, std::int64_t layerMask);
     static void ReleaseVolume(engine::Volume* volume, std::int64_t layerMask);
 
+    // The game's camera; see ZoCamera
+    static void SetCameraCullAndDistance(bool cull, float cullDistance);
+    static void SetScnEffectCull(bool open);
+    static void SetCullLayer(int layer, bool open);
+    static void SetBloomBySetting(bool isbloom);
+    static void SetAntialiasingMode(int antialiasingMode);
+    static int GetAntialiasingMode();
+    static void SetAntialiasingQuality(int antialiasingQuality);
+    static int GetAntialiasingQuality();
+    static void AllowMSAA(bool allowMSAA);
+    static bool IsAllowMSAA();
+    /// A distance of 0 hides its layer.
+    static void SetCullBySetting(bool iscameracull, float ornamentdistance, float secondornamentdis,
+                                 float thirdornamentdis, float grassDis, float effectdis);
+    /// By ZoImageEffect::IMAGE_EFFECT_TYPE.
+    static void SetSupportImageEffect(int effectType, bool isSupport);
+    static void SetZoCameraAllowHDR(bool hdr);
+    static bool GetZoCameraAllowHDR();
+
     // Global shader values
     static void SetSunDirection(const engine::vec3& sunDir);
     static void SetSunDirectionScene(const engine::vec3& sunDirSpecular);

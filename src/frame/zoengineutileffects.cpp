@@ -1,6 +1,6 @@
+#include "camera/zocamera.h"
 #include "effects/material/zomaterialman.h"
 #include "effects/zoeffectpool.h"
-#include "engine/rendering/camera.h"
 #include "entity/zoactorentity.h"
 #include "frame/zoengineroot.h"
 #include "frame/zoengineutil.h"
@@ -59,8 +59,8 @@ ZoEffect* ZoEngineUtil::AddCameraEffect(const std::string& pathname, int staytyp
     param.StayType = static_cast<ASSET_STAY_TYPE>(staytype);
     param.Scale = scale;
     param.PlayState = PlayStateFor(true);
-    const engine::Camera* camera = engine::Camera::Main();
-    return param.AddCameraEffect(camera ? &camera->GetTransform() : nullptr);
+    const ZoCamera* const camera = ZoEngineRoot::ZoCamera();
+    return ZoCamera::AddCameraEffect(param, camera ? camera->GetMainCameraTransform() : nullptr);
 }
 
 ZoEffect* ZoEngineUtil::LoadEffect(const std::string& pathName, int stayType, bool canRelease, bool hangInPool,

@@ -391,6 +391,13 @@ void ZoMainFrame::OnApplicationFocus(bool focus)
         ZoSonvarManager::instance().PauseVoiceEngine();
 }
 
+void ZoMainFrame::OnDrawGizmos()
+{
+    HOOK_VOID(this);
+    if (ZoEngineRoot* const root = ZoEngineRoot::Root())
+        root->OnDrawGizmos();
+}
+
 void ZoMainFrame::OnLowMemory()
 {
     HOOK_VOID(this);

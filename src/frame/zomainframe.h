@@ -46,6 +46,7 @@ public:
     void OnLowMemory();
     void OnLevelWasLoaded();
     void OnDestroy();
+    void OnDrawGizmos();
     void OnGUI();
 
     int ClientState() const { return mClientState; }

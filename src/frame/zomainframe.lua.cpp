@@ -17,6 +17,7 @@ void Describe(script::Members<ZoMainFrame>& c)
     c.Operation("OnApplicationFocus", &ZoMainFrame::OnApplicationFocus);
     c.Operation("OnLowMemory", &ZoMainFrame::OnLowMemory);
     c.Operation("OnLevelWasLoaded", &ZoMainFrame::OnLevelWasLoaded);
+    c.Operation("OnDrawGizmos", &ZoMainFrame::OnDrawGizmos);
     c.Operation("OnDestroy", &ZoMainFrame::OnDestroy);
     c.Operation("OnGUI", &ZoMainFrame::OnGUI);
 

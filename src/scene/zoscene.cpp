@@ -1,6 +1,7 @@
 #include "scene/zoscene.h"
 
 #include "audio/zoaudioman.h"
+#include "camera/zocamera.h"
 #include "diagnostics/commonutility.h"
 #include "diagnostics/zologman.h"
 #include "diagnostics/zostelletutil.h"
@@ -412,6 +413,7 @@ void ZoScene::UnLoadScene(bool skiprelease, float fadeouttime)
         sounds->OnLeaveScene();
     }
 
+    ZoEngineRoot::ZoCamera()->OnLeaveScene();
     ZoEngineRoot::EffectPool()->OnLeaveScene();
     ZoEngineRoot::ActorEntityPool()->OnLeaveScene();
     ZoEngineRoot::ResMgr()->OnLeaveScene();

@@ -1,9 +1,11 @@
 #include "world/zocollision.h"
 
+#include "camera/zocamera.h"
 #include "diagnostics/zologman.h"
 #include "engine/rendering/camera.h"
 #include "engine/rendering/renderstate.h"
 #include "engine/services/text.h"
+#include "frame/zoengineroot.h"
 #include "script/hook.h"
 #include "world/collision/hostmovecd.h"
 #include "world/geometry/convexdata.h"
@@ -578,6 +580,6 @@ bool ZoCollision::GetHMapInfo(const vec3& pos, vec3& surface, vec3& normal)
 void ZoCollision::SetRolePos(const vec3& pos)
 {
     HOOK_VOID(pos);
-    if (const engine::Camera* camera = engine::Camera::Main())
+    if (const engine::Camera* camera = ZoEngineRoot::ZoCamera() ? ZoEngineRoot::ZoCamera()->MainCamera() : nullptr)
         engine::RenderState::values.Vector("_CenterPos", engine::vec4(camera->WorldToViewport(pos), 1));
 }

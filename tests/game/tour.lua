@@ -66,12 +66,12 @@ Stop("town", function()
     Tap(At(0.5, 0.5))
     assert(frame.LastTouchTime > before, "the game did not notice a touch")
 
-    local way = 0
-    local function follow(gesture) way = way + gesture.movement.x end
-    Gestures.touchDown = Gestures.touchDown + follow
-    Drag(At(0.5, 0.7), At(0.75, 0.7), 5)
-    Gestures.touchDown = Gestures.touchDown - follow
-    assert(math.abs(way - Screen.Width / 4) < 1, "scripts did not hear the whole drag")
+    local camera = ZoEngineRoot.ZoCamera
+    local _, yaw = camera:GetMainCameraEulerFloat3()
+    Drag(At(0.5, 0.6), At(0.6, 0.6), 4)
+    assert(select(2, camera:GetMainCameraEulerFloat3()) > yaw + 10, "dragging did not turn the camera")
+    local seen = camera:WorldToViewportPoint(vec3(Game.hero.move:GetCenter()))
+    assert(math.abs(seen.x - 0.5) < 0.1 and seen.z > 0, "the camera does not follow the hero")
 
     Press(Key.Escape) -- with no dialog open nothing happens
     assert(Game.hero, "the hero has gone")

@@ -1,0 +1,59 @@
+-- The camera follows the hero from behind and above. Dragging turns it round the hero.
+
+local DISTANCE, EYES = 8, 0.6 -- metres from the hero's head, and that above its middle
+local LOWEST, HIGHEST = -20, 75 -- degrees down
+local TURN = 180 -- degrees for a drag over the screen's height
+local RETURN = 6 -- metres a second, once the way back is free again
+-- CameraTrace keeps the camera 0.2 from walls; a nearer plane than the usual 1 does not look into them.
+local NEAR = 0.14
+
+local Follow = {}
+Follow.__index = Follow
+
+-- `where` gives the middle of whom to follow.
+function Follow.New(where)
+    local follow = setmetatable({where = where, yaw = 20, pitch = 22, distance = DISTANCE}, Follow)
+    ZoEngineRoot.ZoCamera.Near = NEAR
+    follow.step = function(seconds) follow:Step(seconds) end
+    follow.drag = function(gesture) follow:Drag(gesture) end
+    Looper.lateInFrame = Looper.lateInFrame + follow.step -- after the hero has moved
+    Gestures.touchDown = Gestures.touchDown + follow.drag
+    follow:Step(0)
+    return follow
+end
+
+function Follow:Drag(gesture)
+    if gesture.pickedNode or gesture.fingerCount > 1 then return end -- it began on a dialog, or is a pinch
+    local turn = gesture.movement * (TURN / Screen.Height)
+    self.yaw = (self.yaw + turn.x) % 360
+    self.pitch = math.max(LOWEST, math.min(self.pitch - turn.y, HIGHEST))
+end
+
+-- Where the camera looks, as a direction of length 1.
+function Follow:Forward()
+    local yaw, pitch = math.rad(self.yaw), math.rad(self.pitch)
+    return vec3(math.sin(yaw) * math.cos(pitch), -math.sin(pitch), math.cos(yaw) * math.cos(pitch))
+end
+
+function Follow:Step(seconds)
+    local forward = self:Forward()
+    local head = self.where() + vec3(0, EYES, 0)
+    -- It jumps in front of what comes between, and glides back.
+    local distance = math.min(self.distance + RETURN * seconds, DISTANCE)
+    local back = forward * -distance
+    local wanted = head + back
+    local _, x, y, z, fraction = ZoCollision.CameraTrace(head, back, wanted.x, wanted.y, wanted.z, 1)
+    self.distance = distance * fraction
+
+    local camera = ZoEngineRoot.ZoCamera
+    camera:SetMainCameraPositionFloat3(x, y, z)
+    camera:SetMainCameraForwardFloat3(forward.x, forward.y, forward.z)
+    ZoCollision.SetRolePos(head)
+end
+
+function Follow:Leave()
+    Looper.lateInFrame = Looper.lateInFrame - self.step
+    Gestures.touchDown = Gestures.touchDown - self.drag
+end
+
+return Follow

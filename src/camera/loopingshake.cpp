@@ -1,0 +1,34 @@
+#include "camera/loopingshake.h"
+
+#include "entity/zodraxhelperutil.h"
+
+void LoopingShake::Begin(engine::Node* node, const ZoShakeParam& param)
+{
+    if (!mShake)
+    {
+        mShake = ZoDraxHelperUtil::GetShakeClass();
+        mShake->SetShakeObj(node);
+    }
+    _LastParam = param;
+    mShake->BeginShake(param);
+}
+
+bool LoopingShake::Step(float deltaTime)
+{
+    const engine::Ref<ZoShakeAlgorithmNew> shake = mShake;
+    if (!shake)
+        return false;
+    shake->Update(deltaTime);
+    if (!shake->Enable() && _LastParam.Loop && shake == mShake)
+        shake->BeginShake(_LastParam);
+    return shake->Enable();
+}
+
+void LoopingShake::Clear()
+{
+    if (const engine::Ref<ZoShakeAlgorithmNew> shake = std::exchange(mShake, nullptr))
+    {
+        shake->OnDestroy();
+        ZoDraxHelperUtil::ReleaseShakeClass(shake);
+    }
+}

@@ -1,0 +1,176 @@
+#pragma once
+
+#include "engine/core/component.h"
+#include "engine/core/math.h"
+#include "resources/assethold.h"
+
+#include <array>
+#include <map>
+#include <unordered_map>
+
+namespace engine
+{
+struct Bloom;
+class Camera;
+class Renderer;
+class Volume;
+class VolumeEffect;
+class VolumeProfile;
+} // namespace engine
+class ZoImageEffectVolumeComponent;
+
+/// All that changes a camera's finished picture: ten effects of the client's own and seven of the pipeline, in a
+/// profile on the child node "_Volume". A switch is remembered, and takes hold as far as the type is supported. While
+/// the component is disabled it has no effects, and every switch gives false.
+class ZoImageEffect : public engine::Component
+{
+public:
+    using Color = engine::Color;
+    using OwnEffects = std::vector<engine::Ref<ZoImageEffectVolumeComponent>>;
+
+    enum class IMAGE_EFFECT_TYPE
+    {
+        BLEND_COLOR = 0,
+        DEAD_GRAY = 1,
+        BAD_HURT = 2,
+        POISON = 3,
+        BLACK_FADE = 4,
+        BLUR = 5,
+        CAMEAR_EFFECT = 6,
+        LOADING_DUNGEON = 7,
+        TIME_WALK = 8,
+        DISORT = 9,
+        BLOOM = 10, // the pipeline's begin here
+        DEPTH_OF_FIELD = 11,
+        CHANNEL_MIXER = 12,
+        COLOR_ADJUSTMENTS = 13,
+        VIGNETTE = 14,
+        MOTION_BLUR = 15,
+        COLOR_LOOKUP = 16,
+        EFFECT_COUNT = 17
+    };
+    static constexpr float BLOOM_DEFAULT_INTENSITY = 0.3f;
+
+    /// Where the render pass finds a camera's effects.
+    static std::unordered_map<engine::Ref<engine::Camera>, OwnEffects> CAMERA_IMAGE_EFFECT_DIC;
+    /// A type without an entry is supported.
+    static inline std::map<IMAGE_EFFECT_TYPE, bool> SUPPORT_IMAGE_EFFECT_DIC;
+
+    ZoImageEffect();
+    ~ZoImageEffect() override;
+
+    // The own effects. All but TimeWalk give whether the effect is on now. A negative time is one second.
+    bool SetBlendColor(bool isblend, const Color& color);
+    bool SetDeadEffect(bool isDead, float changeTime = -1);
+    bool SetBadHurt(bool isHurt);
+    bool SetPoison(bool isPoison);
+    bool SetBlackFade(bool isFadeInBlack, float changeTime = -1);
+    bool SetBlur(bool blur, std::int32_t intensity = 1);
+    bool isBlur() const;
+    std::int32_t blurIteration() const;
+    /// Hue 0.5, contrast 1 and the others 0 leave the colours as they are.
+    bool SetCameraEffect(bool start, float hue, float saturation, float value, float contrast, float temperature,
+                         bool invertOn, bool temperOn);
+    // These two end by themselves.
+    bool SetLoadingDungeon(bool isActive);
+    bool LoadingDungeon();
+    bool TimeWalk(bool isActive, bool blurToBlack = true);
+    bool SetDistort(bool isActive);
+    /// The distortion is on while any renderer asks for it.
+    void AddDistortRender(engine::Renderer* renderer);
+    void RemoveDistortRender(engine::Renderer* renderer);
+
+    // The pipeline's effects. They give true whether on or off.
+    /// Nothing glows before the settings have given it an intensity.
+    bool SetBloom(bool isbloom);
+    /// An intensity of 0 keeps the one before.
+    bool SetBloomSettings(bool isbloom, float intensity = BLOOM_DEFAULT_INTENSITY, float threshold = 0.86f,
+                          float softKnee = 0.8f, std::int32_t diffusion = 1);
+    void SetBloomTintColor(const Color& tint);
+    void ResetBloomValue();
+    engine::Bloom* Bloom() const;
+    /// On a device that is low on memory only with `bforce`.
+    bool DepthOfField(bool isOpen, float distance = 0, bool bforce = false, float focalLength = 50);
+    bool SetDepthOfFieldActive(bool active);
+    bool isDepthOfField() const;
+    float depthOfFieldDistance() const;
+    /// The channels in percent.
+    bool SetPostProcessColorGrading(bool isColorGrading, std::int32_t red, std::int32_t green, std::int32_t blue,
+                                    float time);
+    bool SetColorAdjustments(bool isActive);
+    bool SetColorAdjustmentsSettings(bool isActive, float postExposure, float contrast, const Color& colorFilter,
+                                     float hueShift, float saturation);
+    bool SetVignette(bool isActive);
+    bool SetVignetteSettings(bool isActive, const Color& color, float centerX, float centerY, float intensity,
+                             float smoothness, bool rounded);
+    bool SetMotionBlur(bool isActive);
+    bool SetMotionBlurSettings(bool isActive, int quality, float intensity, float clamp);
+    bool SetColorLookUp(bool isActive);
+    /// It goes on once the texture is there; `cb` is its contribution.
+    bool SetColorLookUpSetting(bool isActive, const std::string& texPath, float cb);
+    void OnLoadColorLookUpTexture(const std::string& name, const engine::Ref<engine::Object>& obj);
+
+    /// All but poison, the distortion and the colour grading.
+    void ResetAllEffect(bool resetLoaingDungeon = true);
+    /// A scene is left: its renderers no longer ask for the distortion.
+    void Reset();
+    /// Switches a type off, or back to what was asked for last.
+    void ResetImageEffectBySupport(IMAGE_EFFECT_TYPE effectType, bool isSupport);
+    /// Whether the pipeline's effects reach every camera with post-processing, or only this one.
+    void SetVolumeGlobal(bool isGlobal);
+    /// Gives another camera the same bloom, or takes it away again.
+    static void SyncImageEffectToOtherCamera(const ZoImageEffect* mainCameraEffect, engine::Camera* otherCamera,
+                                             bool enable);
+
+    engine::Camera* CurCamera() const;
+    const OwnEffects& VolumeComponents() const { return mVolumeComponents; }
+    void VolumeComponents(OwnEffects effects);
+
+    void Init();
+    void Update();
+    void Release();
+    void Enabled();
+    void EachFrame() { Update(); }
+    void Disabled();
+    void Destroyed();
+
+    // Wishes that scripts may write; the next frame follows them.
+    bool isBloom = false;
+    float bloomIntensity = BLOOM_DEFAULT_INTENSITY;
+    bool isBlendColor = false;
+    Color blendColor{0, 0, 0, 0};
+    bool isCameraEffect = false;
+
+private:
+    using Type = IMAGE_EFFECT_TYPE;
+    static constexpr auto TYPES = static_cast<std::size_t>(Type::EFFECT_COUNT);
+
+    /// None while there are no effects.
+    template <class Effect>
+    engine::Ref<Effect> Find(Type type) const
+    {
+        return static_cast<Effect*>(mEffects[static_cast<std::size_t>(type)].Get());
+    }
+    template <class Effect>
+    void AddEffect(Type type);
+    void MakeProfile();
+    /// Remembers the wish, and gives what the support leaves of it.
+    bool Wish(Type type, bool on);
+    bool SwitchPipelineEffect(Type type, bool on);
+    /// The volume on the child "_Volume", which is made when there is none.
+    static engine::Volume& VolumeBelow(engine::Node& node);
+    static engine::Node* FindVolumeNode(const engine::Node& node);
+
+    engine::Ref<engine::Camera> mCurCamera;
+    engine::Ref<engine::Volume> mVolume;
+    engine::Ref<engine::VolumeProfile> mVolumeProfile;
+    std::array<engine::Ref<engine::VolumeEffect>, TYPES> mEffects; // by type
+    OwnEffects mVolumeComponents;
+    std::array<bool, TYPES> mEffectCacheActiveState{};
+    bool mIsGlobal = false;
+
+    std::vector<engine::Ref<engine::Renderer>> mDistortRenderTmpList;
+    float bloomThreshold = 0.86f, bloomSoftKnee = 0.8f;
+    bool mIsInitBloom = false; // it was asked for before there was one
+    AssetHold mColorLookupTexture;
+};

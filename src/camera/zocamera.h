@@ -1,0 +1,177 @@
+#pragma once
+
+#include "effects/effecthold.h"
+#include "engine/core/math.h"
+#include "entity/zocomponentoperation.h"
+
+#include <array>
+#include <string>
+
+namespace engine
+{
+class Camera;
+struct CameraPipelineData;
+class Node;
+class Transform;
+} // namespace engine
+class AABB;
+class ZoCameraShakeComponent;
+class ZoEffectParam;
+class ZoImageEffect;
+
+enum class ENUM_ACTIVE_CAMERA_TYPE
+{
+    ACTIVE_CAMERA_TYPE_MAIN = 0,
+    ACTIVE_CAMERA_TYPE_SEQUENCER = 1,
+    ACTIVE_CAMERA_TYPE_3DTEXTURE = 2 // the one that shows models in dialogs
+};
+
+/// The game's camera. Its rig has two nodes: the root "MainCamera", which scripts move and turn, and below it "camera",
+/// which shakes and carries the engine's camera, the ear and the image effects. In the editor there is no rig, and each
+/// scene's own camera is taken. Without a camera, setters do nothing and getters give 0.
+class ZoCamera : public ZoComponentOperation
+{
+public:
+    using vec3 = engine::vec3;
+
+    // Where a point lies outside the view.
+    static constexpr int CLIP_NONE = 0, CLIP_LEFT = 1, CLIP_RIGHT = 2, CLIP_TOP = 4, CLIP_BOTTOM = 8, CLIP_FAR = 16,
+                         CLIP_NEAR = 32;
+    /// Whether bloom may switch a camera to float colours.
+    static inline bool ZO_ALLOW_HDR = true;
+
+    ZoCamera();
+    ~ZoCamera() override;
+    int CodeVersion() const { return 1; }
+
+    // Which camera
+    engine::Camera* MainCamera() const;
+    void MainCamera(engine::Camera* camera);
+    /// Of the cut-scene that plays.
+    engine::Camera* CameraForSeq() const;
+    void CameraForSeq(engine::Camera* camera);
+    bool IsSequenserCamera() const;
+    engine::Camera* GetCameraIncludeSeq() const;
+    vec3 GetPositionIncludeSeq() const;
+    /// Switching a kind off goes back to the one before, whichever was the current one.
+    void SetCurActiveCameraType(ENUM_ACTIVE_CAMERA_TYPE kind, bool enable);
+    void SetCurActiveCameraType(std::int32_t kind, bool enable);
+    engine::Camera* GetCurActiveCamera() const;
+    /// The first with "Main" in its name or tag.
+    static engine::Camera* FindMainCamera();
+
+    // The rig's root
+    engine::Node* GetMainCameraStellet() const;
+    engine::Transform* GetMainCameraTransform() const;
+    vec3 MainPosition() const;
+    void MainPosition(const vec3& position);
+    void GetMainCameraPositionFloat3(float& x, float& y, float& z) const;
+    void GetMainCameraEulerFloat3(float& x, float& y, float& z) const;
+    void SetMainCameraPositionFloat3(float x, float y, float z);
+    void SetMainCameraForwardFloat3(float x, float y, float z);
+    void SetMainCameraRotationFloat3(float x, float y, float z, float w);
+    /// For camera animations that are placed at an entity.
+    engine::Node* GetEntityRelativeObj();
+
+    // The camera's node, and what it sees
+    engine::Transform* GetRealMainCameraTransform() const;
+    vec3 GetCameraPosition() const;
+    void GetCameraPositionFloat3(float& x, float& y, float& z) const;
+    void SetCameraPosition(const vec3& position);
+    vec3 WorldToViewportPoint(const vec3& position) const;
+    void WorldToScreenPointFloat3(const vec3& world, float& x, float& y, float& z) const;
+    void ScreenToWorldPointFloat3(const vec3& screen, float& x, float& y, float& z) const;
+    void InverseTransformDirectionFloat3(const vec3& direction, float& x, float& y, float& z) const;
+    int ClipWorldPos(const vec3& position) const;
+    /// False for a flat box.
+    bool IsAABBVisible(const AABB& box) const;
+
+    // The lens
+    float Fov() const;
+    void Fov(float degrees) { SetFieldOfView(degrees); }
+    /// Gives every attached effect the size of the view.
+    void SetFieldOfView(float degrees);
+    float Near() const;
+    void Near(float distance);
+    float Far() const;
+    void Far(float distance);
+
+    // Culling
+    void InitCamLayers();
+    void SetMainCamCullingMask(std::uint32_t mask);
+    void SetCullLayer(std::int32_t layer, bool open);
+    void SetScnEffectCullLayer(bool open);
+    void SetScnEffectCullDistances(float distance);
+    /// 0 hides the layer.
+    void SetLayerCullDistances(std::int32_t layer, float distance);
+    /// Null in the editor.
+    const std::vector<float>* GetLayerCullDistances() const;
+    /// Pulls the far plane in, and lets things fade into the sky before it.
+    void SetCullAndDistance(bool cull, float distance);
+    /// While it is hidden the camera draws no layer; the mask waits.
+    void SetMainCamShowByLayer(bool canShow);
+    bool IsMainCamShowByLayer() const;
+
+    // The picture
+    /// Made when there is none, but never on a device that is low on memory.
+    ZoImageEffect* ImageEffect();
+    void ImageEffect(ZoImageEffect* effect);
+    void AllowBloom(bool on);
+    void AllowMSAA(bool allow);
+    bool IsAllowMSAA() const;
+    void SetAntialiasingMode(int mode);
+    int GetAntialiasingMode() const;
+    void SetAntialiasingQuality(int quality);
+    int GetAntialiasingQuality() const;
+    void SetDichroismRoleDir(const vec3& direction, bool uimodel);
+    void SetDichroismPitchDeg(float degrees);
+
+    // Shakes; the values are those of ZoShakeParam. Without `bshake` the shake that runs is cut off.
+    void CameraShake(std::uint32_t time, std::uint32_t period, std::int32_t mode, float amplitude, float weakvalue,
+                     bool loop, bool bshake);
+    /// At the next update.
+    void StopCameraShake();
+    bool IsCameraShakeEnable() const;
+
+    // Effects that hang on the camera, one for each path
+    static ZoEffect* AddCameraEffect(ZoEffectParam param, engine::Transform* cameraTr);
+    static void RemoveCameraEffect(ZoEffect* effect);
+    void SetCameraEffect(bool isUseEffect, const std::string& effectPathName);
+    /// Fills the view, just beyond the near plane.
+    void SetCameraTextureEffect(bool isUseEffect, const std::string& effectPathName);
+    ZoEffect* Internal_AddCameraEffect(const std::string& path);
+    void Internal_RemoveCameraEffect(const std::string& path);
+
+    // For the engine root and the scene.
+    void Update(float seconds) override;
+    void OnEnterScene();
+    void OnLeaveScene();
+    void OnDestroy() override;
+    void Release();
+
+private:
+    void CreateMainCamera();
+    void OnResteMainCamera();
+    void OnEnableSeqCamera(engine::Camera* camera);
+    void OnDisableSeqCamera(engine::Camera* camera);
+    void SyncImageEffect(engine::Camera* camera, bool enable);
+    engine::CameraPipelineData* PipelineData() const;
+    void RemoveAttachedEffects();
+    /// Width and height of the view at that distance.
+    vec3 ViewSize(float distance) const;
+
+    engine::Ref<engine::Node> mMainCameraStellet;
+    engine::Ref<engine::Transform> mMainCameraTransform, mRealMainCameraTransform;
+    engine::Ref<engine::Camera> mMainCamera, mCameraForSeq;
+    engine::Ref<engine::Node> mEntityRelativeObj;
+    engine::Ref<ZoImageEffect> mImageEffect;
+    engine::Ref<ZoCameraShakeComponent> mShakeComp;
+    std::vector<EffectHold<>> mCameraTextureEffectList;
+
+    ENUM_ACTIVE_CAMERA_TYPE mCurActiveCameraType{}, mLastActiveCameraType{};
+    std::array<bool, 3> mCameraTypeStateArr{true, false, false};
+
+    std::uint32_t mainCamCullingMask = 0;
+    bool isMainCamClearCullingMask = false;
+    std::vector<float> LayerCullDistances;
+};

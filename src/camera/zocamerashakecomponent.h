@@ -1,0 +1,19 @@
+#pragma once
+
+#include "camera/loopingshake.h"
+#include "camera/zocameracomponent.h"
+
+/// Shakes the game camera's node below its rig. It is enabled while a shake runs.
+class ZoCameraShakeComponent : public ZoCameraComponent
+{
+public:
+    void BeginShake(const ZoShakeParam& param);
+    void ClearShake();
+
+    void Update(float seconds) override;
+    void OnDisabled() override;
+    void OnDestroy() override;
+
+private:
+    LoopingShake mShake;
+};
