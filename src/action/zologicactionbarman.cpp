@@ -318,8 +318,9 @@ ZoLogicActionBar* ZoLogicActionBarMan::GetCurActiveChannelAction() const
 void ZoLogicActionBarMan::OnActionChanged()
 {
     HOOK_VOID(this);
+    const std::uint32_t pick = ++mPicks;
     const Bar next = GetCurActiveChannelAction();
-    if (next == CurActiveAct)
+    if (next == CurActiveAct || pick != mPicks)
         return;
     if (const Bar last = std::exchange(CurActiveAct, next))
         last->OnActionActived(false);

@@ -130,7 +130,7 @@ private:
     Channels mActionChannelArray;
     engine::Ref<ZoLogicActionBarMultiPlayChannel> mMultiPlayChannel;
     std::int32_t mClosing = 0;
-    std::uint32_t mResets = 0;
+    std::uint32_t mResets = 0, mPicks = 0; // by these a step notices what scripts did in the middle of it
 
     std::vector<Bar> mEditorBars;
     std::string mCurSearchText, mSearchText;

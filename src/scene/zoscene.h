@@ -97,6 +97,8 @@ public:
     engine::Event<> OnLeaveSceneCallBack;
 
     ZoTerrain& Terrain() { return mTerrain; }
+    /// The place's own height while there is no ground.
+    float GetGroundHeight(const engine::vec3& pos);
     ZoCollisioinMan& CollisioinMan() { return mCollisioinMan; }
     ZoDetourMan& DetourMan() { return mDetourMan; }
     ZoAreasMan& AreasMan() { return mAreasMan; }

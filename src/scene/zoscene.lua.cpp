@@ -43,6 +43,7 @@ void DescribeScene(script::Members<ZoScene>& c)
     c.Operation("GetCreatureDic", &ZoScene::GetCreatureDic);
     c.Operation("AddTerrData", &ZoScene::AddTerrData);
     c.Operation("RemoveTerrData", &ZoScene::RemoveTerrData);
+    c.Operation("GetGroundHeight", &ZoScene::GetGroundHeight);
     c.Operation("AddSceneEffect", &ZoScene::AddSceneEffect);
     c.Operation("AddSceneEffectReturnID", &ZoScene::AddSceneEffectReturnID);
     c.Operation("RemoveSceneEffect", script::pick<ZoEffect*>(&ZoScene::RemoveSceneEffect));

@@ -2,6 +2,7 @@
 
 #include "action/data/shakerecords.h"
 #include "action/zologicactionbar.h"
+#include "camera/zocamera.h"
 #include "engine/core/random.h"
 #include "entity/components/zoentityshakecomponent.h"
 #include "entity/zoactorentity.h"
@@ -21,7 +22,44 @@ ZoShakeParam ShakeOf(const ActionShakeData& data, bool loop)
             loop};
 }
 
+void ShakeMainCamera(const ZoShakeParam& shake)
+{
+    if (ZoCamera* camera = ZoEngineRoot::ZoCamera())
+        camera->CameraShake(shake.MaxTime, shake.PeriodTime, static_cast<std::int32_t>(shake.ShakeMode),
+                            shake.Amplitude, shake.WeakValue, false, true);
+}
+
 } // namespace
+
+// The camera
+
+bool ZoCameraShakeAction::CanPlay()
+{
+    HOOK_OVER(ZoActionBase::CanPlay(), this);
+    const auto* const data = GetData<ZoActionCameraShakeData>();
+    return ZoActionBase::CanPlay() && data && ActionBar->Param().shakecamera &&
+           ActionBar->Param().shakecameradistance <= data->Distance;
+}
+
+bool ZoCameraShakeAction::BeginAction()
+{
+    HOOK_OVER(ZoActionBase::BeginAction(), this);
+    if (!ZoActionBase::BeginAction())
+        return false;
+    if (const auto* data = GetData<ZoActionCameraShakeData>(); data && ActionBar && ActionBar->Param().shakecamera)
+    {
+        ShakeMainCamera(ShakeOf(*data, false));
+        Enable = false;
+    }
+    return true;
+}
+
+void ZoCameraShakeAction::OnStop()
+{
+    HOOK_OVER_VOID(ZoActionBase::OnStop(), this);
+    ZoActionBase::OnStop();
+    ShakeMainCamera({});
+}
 
 // The character
 

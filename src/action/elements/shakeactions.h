@@ -2,6 +2,15 @@
 
 #include "action/elements/zoactionbase.h"
 
+/// Shakes only when the play request asks for it. Its stop ends whatever shake the camera has.
+class ZoCameraShakeAction : public ZoActionBase
+{
+public:
+    bool BeginAction() override;
+    void OnStop() override;
+    bool CanPlay() override;
+};
+
 /// The shake runs its course, unless it loops: then the stop ends it.
 class ZoEntityShakeAction : public ZoActionBase
 {

@@ -50,6 +50,7 @@ bool ZoActorEntity::CanPlayAction() const
 void ZoActorEntity::PreparePlayAction(ZoActionParam& param) const
 {
     HOOK_VOID(this, param);
+    param.SetEffectLv(GetEffectLvForPlay());
 }
 
 bool ZoActorEntity::PlayAction(ZoActionParam param)

@@ -31,8 +31,8 @@ const bool animatorLayersEntered =
 
 } // namespace
 
-ZoAnimationParam::ZoAnimationParam(const std::string& clipName)
-    : ClipPathNameHash(ZoEngineUtil::GetStringHashCode(clipName)), ClipName(clipName)
+ZoAnimationParam::ZoAnimationParam(std::string_view clipName)
+    : ClipPathNameHash(ZoEngineUtil::GetStringHashCode(std::string(clipName))), ClipName(clipName)
 {
 }
 

@@ -3,6 +3,7 @@
 #include "resources/loadtypes.h"
 
 #include <cstdint>
+#include <string_view>
 
 class ZoActionAnimationData;
 
@@ -38,11 +39,11 @@ enum class ZoAnimatorMixLayer
     MixFaceLayer = 4
 };
 
-/// Asks an entity's animator for an animation of its model.
+/// Asks an entity's animator for an animation of its model. It lives for one call, and so only refers to its name.
 struct ZoAnimationParam
 {
     ZoAnimationParam() = default;
-    explicit ZoAnimationParam(const std::string& clipName);
+    explicit ZoAnimationParam(std::string_view clipName);
     /// For what an action's element names; none asks for nothing.
     explicit ZoAnimationParam(const ZoActionAnimationData* element);
 
@@ -50,7 +51,7 @@ struct ZoAnimationParam
     float GetPlaySpeed() const;
 
     std::uint32_t ClipPathNameHash = 0; // of the model's animation state
-    std::string ClipName;               // the animator makes it the clip's asset path
+    std::string_view ClipName;          // the animator makes it the clip's asset path
     ZoAnimatorMixLayer MixLayer = ZoAnimatorMixLayer::None;
     ZoAnimatorLayer ClipDataLayer = ZoAnimatorLayer::None;
     float FadeLength = 0.3f;

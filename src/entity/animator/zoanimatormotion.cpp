@@ -58,7 +58,7 @@ bool ZoAnimatorMotion::SetClip(const ZoAnimationParam& param)
     if (!CurrentSlot().IsTheSameClip(param.ClipPathNameHash))
     {
         AssetHold clip;
-        clip.Load(param.ClipName, param.staytype);
+        clip.Load(std::string(param.ClipName), param.staytype);
         // Those who waited for the same bundle were served meanwhile, and may have ended the entity.
         if (!clip.Get<engine::Clip>() || !IsReady() || !mAnimatorControl)
         {

@@ -1,5 +1,6 @@
 #include "entity/animator/zoentityanimator.h"
 
+#include "action/zologicactionbar.h"
 #include "diagnostics/zologman.h"
 #include "diagnostics/zostelletutil.h"
 #include "engine/core/enumname.h"
@@ -313,4 +314,20 @@ bool ZoEntityAnimator::ResetActionAnimSpeed(std::uint32_t clipNameHash, float sp
         if (ZoAnimatorMotion* motion = GetMotion(record->ActionLayer()))
             motion->ResetSpeed(speed);
     return true;
+}
+
+bool ZoEntityAnimator::IsLogicAndRealLayerMatch(ZoACTIONLAYER logic, ZoAnimatorLayer real) const
+{
+    HOOK(this, logic, real);
+    return (logic == ZoACTIONLAYER::MOVE_LAYER && real != ZoAnimatorLayer::RunLayer) ||
+           (logic == ZoACTIONLAYER::STANDBY_LAYER && real != ZoAnimatorLayer::StandbyLayer);
+}
+
+void ZoEntityAnimator::CheckStopLayer(const ZoLogicActionBar& bar, const ZoAnimationClipData& record) const
+{
+    HOOK_VOID(this, bar, record);
+    if (IsLogicAndRealLayerMatch(bar.ActionLayer(), record.ActionLayer()))
+        ZoLogMan::LogException({"CheckStopLayer Error, ActionData(", bar.ActionData()->ActName(), ") is '",
+                                engine::EnumName(bar.ActionLayer()), "', but clipData(", record.ClipName, ") is '",
+                                engine::EnumName(record.ActionLayer()), "'"});
 }

@@ -10,6 +10,7 @@ class ZoAnimationData;
 class ZoAnimationStateData;
 class ZoEntityModel;
 class ZoLogicActionBar;
+enum class ZoACTIONLAYER;
 
 /// Plays the animations of an actor's model on the layers of the engine's animator. An animation is one clip with a
 /// record for each layer that it plays on.
@@ -63,6 +64,11 @@ public:
     bool StopActionAnimation(ZoLogicActionBar* bar, std::uint32_t clipNameHash, bool isImm);
     bool ResetActionAnimSpeed(std::uint32_t clipNameHash, float speed);
     void SetAnimClip(const ZoAnimationClipData& record, ZoAnimationParam& param);
+
+    /// True when they do NOT match: an action that moves or stands, with a clip on another layer.
+    bool IsLogicAndRealLayerMatch(ZoACTIONLAYER logic, ZoAnimatorLayer real) const;
+    /// Logs such a pair.
+    void CheckStopLayer(const ZoLogicActionBar& bar, const ZoAnimationClipData& record) const;
 
 private:
     void MakeController();

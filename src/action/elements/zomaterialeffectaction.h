@@ -1,0 +1,11 @@
+#pragma once
+
+#include "action/elements/zoactionbase.h"
+
+/// The effect runs by its own clock. The stop ends the character's effect of that kind, whoever started it.
+class ZoMaterialEffectAction : public ZoActionBase
+{
+public:
+    bool BeginAction() override;
+    void OnStop() override;
+};

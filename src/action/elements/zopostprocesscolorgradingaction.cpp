@@ -1,0 +1,53 @@
+#include "action/elements/zopostprocesscolorgradingaction.h"
+
+#include "action/data/camerarecords.h"
+#include "camera/postfx/zoimageeffect.h"
+#include "camera/zocamera.h"
+#include "frame/zoengineroot.h"
+#include "script/hook.h"
+
+namespace
+{
+
+ZoImageEffect* GradedPicture()
+{
+    return ZoEngineRoot::ZoCamera() ? ZoEngineRoot::ZoCamera()->ImageEffect() : nullptr;
+}
+
+} // namespace
+
+bool ZoPostProcessColorGradingAction::BeginAction()
+{
+    HOOK_OVER(ZoActionBase::BeginAction(), this);
+    return Begin();
+}
+
+bool ZoPostProcessColorGradingAction::LoopBeginAction()
+{
+    HOOK_OVER(ZoActionBase::LoopBeginAction(), this);
+    return Begin();
+}
+
+bool ZoPostProcessColorGradingAction::Begin()
+{
+    const auto* const data = GetData<ZoActionPostProcessColorGradingData>();
+    if (!ZoActionBase::BeginAction() || !data || !ActorEntity())
+        return false;
+    StartPostProcessColorGrading(*data);
+    return true;
+}
+
+void ZoPostProcessColorGradingAction::StartPostProcessColorGrading(const ZoActionPostProcessColorGradingData& data)
+{
+    HOOK_VOID(this, data);
+    if (ZoImageEffect* picture = GradedPicture())
+        picture->SetPostProcessColorGrading(true, data.Red, data.Green, data.Blue, 1);
+}
+
+void ZoPostProcessColorGradingAction::OnStop()
+{
+    HOOK_OVER_VOID(ZoActionBase::OnStop(), this);
+    if (ZoImageEffect* picture = GradedPicture())
+        picture->SetPostProcessColorGrading(false, 0, 0, 0, 0);
+    ZoActionBase::OnStop();
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "action/elements/zoactionbase.h"
+
+class ZoActionPostProcessColorGradingData;
+
+/// The camera has one grading for all: the last element to start sets it, and the first to stop ends it.
+class ZoPostProcessColorGradingAction : public ZoActionBase
+{
+public:
+    bool BeginAction() override;
+    void OnStop() override;
+    bool LoopBeginAction() override;
+
+    void StartPostProcessColorGrading(const ZoActionPostProcessColorGradingData& data);
+
+private:
+    bool Begin();
+};

@@ -1,0 +1,191 @@
+#include "action/actiongame.h"
+#include "action/data/camerarecords.h"
+#include "action/elements/zocameraanimationaction.h"
+#include "attack/zoobjectanimation.h"
+#include "engine/animation/dynamicbone.h"
+#include "engine/animation/look.h"
+#include "engine/core/random.h"
+#include "entity/components/zoentityshakecomponent.h"
+#include "model/parts/zomodelattachimplement.h"
+
+namespace action_body
+{
+
+struct ActionElements : ActionGame
+{
+    engine::DynamicBone& Chain(const std::string& name) const
+    {
+        return *actor->GetTransform(name)->Get<engine::DynamicBone>();
+    }
+    ZoModelAttachImplement& Weapon() const { return *actor->Model()->GetAttachImplementByHangerName("RightHand"); }
+};
+
+TEST_F(ActionElements, HidingLastsFromItsTimeToItsEndOrTheStop)
+{
+    StartWith(R"({"ActionType": "Visible", "TriggerTime": 0.5, "mEndTime": 1})");
+    std::string shown;
+    Play("it");
+    for (int i = 0; i < 10; ++i, Pass(0.125))
+        shown += IsHidden() ? '.' : '#';
+    EXPECT_EQ(shown, "####.....#");
+
+    Pass(1);
+    Play("it");
+    Pass(0.5);
+    actor->Model()->SetRendererVisible(true);
+    actor->Model()->CheckAction();
+    EXPECT_TRUE(IsHidden());
+    actor->StopActionByName("it");
+    EXPECT_FALSE(IsHidden());
+}
+
+TEST_F(ActionElements, ANamedChainGetsItsSettingsBackAndAllChainsTheOtherState)
+{
+    Start(R"([{"ActName": "one", "mLayer": "SKILL_LAYER",
+               "Elements": [{"ActionType": "DynamicBone", "BoneName": "Ear", "Damping": 0.7}]},
+              {"ActName": "all", "mLayer": "SKILL_LAYER",
+               "Elements": [{"ActionType": "DynamicBone", "BoneName": "All_DynBone", "Enable": true}]}])");
+    Chain("Ear").updateMode = 2;
+    Play("one");
+    EXPECT_TRUE(Chain("Ear").damping == 0.7f && Chain("Ear").updateMode == 0 && !Chain("Ear").IsEnabled());
+    EXPECT_TRUE(Chain("Cape").IsEnabled());
+    Play("all");
+    EXPECT_TRUE(Chain("Ear").damping == 0.1f && Chain("Ear").updateMode == 2 && Chain("Ear").IsEnabled());
+    actor->StopAllChannelAction(false);
+    EXPECT_FALSE(Chain("Ear").IsEnabled() || Chain("Cape").IsEnabled());
+}
+
+TEST_F(ActionElements, TheLookIsItsWhileItsActionIsCurrent)
+{
+    StartWith(R"({"ActionType": "EyeMovements", "enableParam": true, "mainWeight": 0.5, "headTilt": 7})");
+    const auto* const look = actor->Stellet()->Get<engine::LookAnimator>();
+    Play("it");
+    EXPECT_EQ(look->headTilt, 0);
+    Pass(0.375);
+    EXPECT_EQ(look->headTilt, 7);
+    Play("higher");
+    EXPECT_EQ(look->headTilt, 0);
+    actor->StopActionByName("higher");
+    EXPECT_EQ(look->headTilt, 7);
+    actor->StopAllChannelAction(true);
+    EXPECT_EQ(look->headTilt, 0);
+}
+
+TEST_F(ActionElements, ATwistLastsAFrameAndALoopingShakeUntilTheStop)
+{
+    StartWith(R"({"ActionType": "ChestShake", "TriggerTime": 0.5, "ShakeAngle": 15},
+                 {"ActionType": "EntityShake", "TriggerTime": 1, "Loop": true, "MaxTime": 5000, "WeakValue": 0, "Mode": "UpAndDown"})");
+    Play("it");
+    Pass(0.5);
+    EXPECT_NEAR(actor->Transform()->Euler().y, 15, 0.01f);
+    Pass(0.125);
+    EXPECT_NEAR(actor->Transform()->Euler().y, 0, 0.01f);
+    Pass(1);
+    EXPECT_TRUE(actor->ShakeComp()->Enable());
+    actor->StopActionByName("it");
+    EXPECT_FALSE(actor->ShakeComp()->Enable());
+    EXPECT_EQ(actor->Position(), engine::vec3(0));
+}
+
+TEST_F(ActionElements, OnlyTheCurrentActionMovesAnAttachment)
+{
+    Start(
+        R"([{"ActName": "sheathe", "mLayer": "SKILL_LAYER", "Elements": [{"ActionType": "StartOpration", "AttachedNode": "HH_Back"}]},
+              {"ActName": "both", "mLayer": "SKILL_LAYER", "Elements": [{"ActionType": "StartOpration"},
+                  {"ActionType": "StartOpration", "AttachedNode": "HH_Back"}]},
+              {"ActName": "float", "mLayer": "SKILL_LAYER", "Elements": [{"ActionType": "AttachHoming", "TriggerTime": 0.5}]},
+              {"ActName": "circle", "mLayer": "SKILL_LAYER", "Elements": [{"ActionType": "AttachSurround"}]},
+              {"ActName": "higher", "mLayer": "DEATH_LAYER"}])");
+    Play("higher");
+    Play("sheathe");
+    EXPECT_EQ(Weapon().ParentHangPoint, "HH_RightHandWeapon");
+    actor->StopActionByName("higher");
+    EXPECT_EQ(Weapon().ParentHangPoint, "HH_Back");
+    EXPECT_TRUE(Play("both")); // and comes to an end
+
+    Play("float");
+    EXPECT_EQ(Weapon().FollowType, ATTACH_FOLLOW_TYPE::NONE);
+    Pass(0.5);
+    EXPECT_EQ(Weapon().FollowType, ATTACH_FOLLOW_TYPE::FLOAT);
+    Play("circle");
+    actor->StopAllChannelAction(true);
+    EXPECT_EQ(Weapon().FollowType, ATTACH_FOLLOW_TYPE::SURROUND);
+    EXPECT_EQ(Weapon().ParentHangPoint, "CC_Stand");
+}
+
+TEST_F(ActionElements, AHungActorPlaysAlongAtTheCarriersSpeed)
+{
+    AddActor("fan", R"([{"ActName": "open", "mLayer": "SKILL_LAYER", "IsLoop": true},
+                        {"ActName": "shut", "mLayer": "STANDBY_LAYER", "mLifeTime": 0,
+                         "Elements": [{"ActionType": "AnimationQueue", "Animation": "run", "isOpenAtEnd": true}]}])");
+    StartWith(R"({"ActionType": "EntityAttachAction", "mLogicBar": "open"},
+                 {"ActionType": "EntityAttachAction", "TriggerTime": 1, "mPlayOrStop": false, "mLayer": "STANDBY_LAYER"})");
+    Equip(actor, "fan.mod.bytes");
+    ASSERT_TRUE(RunUntil([&] { return Weapon().ChildEntity && Weapon().ChildEntity->IsActionPlaying(Hash("shut")); }));
+    const Actor fan = Weapon().ChildEntity;
+
+    Play("it");
+    actor->ResetActionAnimSpeed(Hash("it"), 2);
+    ASSERT_TRUE(fan->IsActionPlaying(Hash("open")));
+    EXPECT_EQ(fan->ActionMan()->GetAction(Hash("open"))->SpeedRatio, 2);
+    Pass(0.5);
+    EXPECT_FALSE(fan->IsActionPlaying(Hash("shut")));
+    Pass(0.5);
+    EXPECT_FALSE(fan->IsActionPlaying(Hash("open")));
+}
+
+TEST_F(ActionElements, InTheEditorAClipLeadsTheCameraRoundTheHero)
+{
+    files["dolly.anim"] = R"({"tracks": [{"channel": "Position", "times": [0, 1], "values": [0, 0, 0,  0, 0, 8]}]})";
+    StartWith(R"({"ActionType": "CameraCurve"})");
+    const auto camera = engine::Node::New("camera");
+    for (engine::Node* other : engine::Node::FindAllWithTag("MainCamera"))
+        other->Tag("");
+    camera->Tag("MainCamera");
+    auto* const data = actor->ActionMan()->GetActionByName("it")->GetActionData<ZoActionCameraAnimationData>();
+    data->AniName(Path("dolly.anim"));
+    data->RotWithM = true;
+    actor->Transform()->Euler({0, 90, 0});
+
+    Play("it");
+    Pass(2);
+    EXPECT_EQ(camera->GetTransform().Position(), engine::vec3(0));
+
+    ZoEngineRoot::SetEditor(true);
+    ZoCameraAnimationAction::HeroObj(actor->Stellet());
+    Play("it");
+    Pass(1.75);
+    ZoEngineRoot::SetEditor(false);
+    EXPECT_GT(camera->GetTransform().Position().x, 6);
+    EXPECT_NEAR(camera->GetTransform().Forward().x, 1, 0.01f);
+    EXPECT_FALSE(ZoCameraAnimationAction::RelativeP);
+    engine::DestroyNow(camera);
+}
+
+TEST_F(ActionElements, ANodeGetsItsClipWhateverOthersWaitFor)
+{
+    Start("[]");
+    const auto one = engine::Node::New("one"), other = engine::Node::New("other");
+    EXPECT_TRUE(ZoEngineUtil::PlayAnimByPathName(Path("run.anim"), one, false));
+    EXPECT_TRUE(ZoEngineUtil::PlayAnimByPathName(Path("run.anim"), other, false));
+    EXPECT_TRUE(ZoEngineUtil::PlayAnimByPathName(Path("walk.anim"), one, false));
+    EXPECT_FALSE(ZoEngineUtil::IsAnimationPlay(other, ""));
+    Tick(2);
+    EXPECT_TRUE(ZoEngineUtil::IsAnimationPlay(other, "") && ZoEngineUtil::IsAnimationPlay(one, Path("walk.anim")));
+
+    ZoEngineUtil::PlayAnimByPathName(Path("run.anim"), one, false);
+    Tick(2);
+    EXPECT_EQ(References("run.anim"), 1);
+    EXPECT_FALSE(ZoEngineUtil::StopAnimByPathName(Path("run.anim"), one));
+    ZoEngineUtil::PlayAnimByPathName(Path("cast.anim"), one, false);
+    EXPECT_TRUE(ZoEngineUtil::StopAnimByPathName(Path("cast.anim"), one));
+    EXPECT_FALSE(ZoEngineUtil::PlayAnimByPathName(Path("none.anim"), one, false));
+    Tick(2);
+    EXPECT_FALSE(ZoEngineUtil::IsAnimationPlay(one, ""));
+    ZoObjectAnimation::Destroy();
+    EXPECT_EQ(References("run.anim") + References("walk.anim") + References("cast.anim"), 0);
+    engine::DestroyNow(one);
+    engine::DestroyNow(other);
+}
+
+} // namespace action_body
