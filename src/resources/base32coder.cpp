@@ -12,7 +12,7 @@ Base32Coder& Base32Coder::Get()
     return instance;
 }
 
-bool Base32Coder::SetCodeTable(std::string_view symbols)
+bool Base32Coder::GenCodeTable(std::string_view symbols)
 {
     HOOK(this, symbols);
     if (symbols.size() != mEncodeTable.size())
@@ -83,4 +83,22 @@ std::string Base32Coder::Decode(std::string_view text) const
             bytes += "\uFFFD";
     }
     return bytes;
+}
+
+std::string Base32Coder::GetCodeTable() const
+{
+    HOOK(this);
+    return {mEncodeTable.begin(), mEncodeTable.end()};
+}
+
+bool Base32Coder::SetCodeTable(std::string_view symbols)
+{
+    HOOK(this, symbols);
+    return GenCodeTable(symbols);
+}
+
+std::vector<int> Base32Coder::GetDecodeTable() const
+{
+    HOOK(this);
+    return {mDecodeTable.begin(), mDecodeTable.end()};
 }

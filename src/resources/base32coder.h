@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <string>
 #include <string_view>
+#include <vector>
 
 /// Base 32 without fill characters, over an alphabet that can be exchanged.
 class Base32Coder
@@ -14,8 +15,8 @@ public:
     Base32Coder() { SetCodeTable("ABCDEFGHIJKLMNOPQRSTUVWXYZ234567"); }
 
     /// False, with the alphabet kept, unless there are 32 symbols.
-    bool SetCodeTable(std::string_view symbols);
-    std::string GetCodeTable() const { return {mEncodeTable.begin(), mEncodeTable.end()}; }
+    bool GenCodeTable(std::string_view symbols);
+    std::string GetCodeTable() const;
     /// Shuffles the alphabet.
     void InterweaveCodeTable();
 
@@ -23,6 +24,10 @@ public:
     /// Passes over what is no symbol; '=' ends the text, but not as one of the first two of each eight. A byte that is
     /// no character of its own becomes U+FFFD.
     std::string Decode(std::string_view text) const;
+
+    bool SetCodeTable(std::string_view symbols);
+    /// By character; -1 for what is no symbol.
+    std::vector<int> GetDecodeTable() const;
 
 private:
     void GenDecodeTable();

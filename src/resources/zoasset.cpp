@@ -1,5 +1,7 @@
 #include "resources/zoasset.h"
 
+#include "script/hook.h"
+
 #include "engine/assets/assets.h"
 #include "engine/core/time.h"
 #include "engine/core/type.h"
@@ -92,4 +94,16 @@ void ZoAsset::UnLoadUnUsedAssets()
 {
     HOOK_VOID();
     engine::Assets::UnloadUnused();
+}
+
+void ZoAsset::SetStayType(ASSET_STAY_TYPE stayType)
+{
+    HOOK_VOID(this, stayType);
+    mStayType = std::max(mStayType, stayType);
+}
+
+std::int32_t ZoAsset::GetReference() const
+{
+    HOOK(this);
+    return mReference;
 }

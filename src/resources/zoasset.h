@@ -27,10 +27,10 @@ public:
 
     engine::Ref<Object> GetAsset(bool addReference);
     void ReleaseAssetReference();
-    std::int32_t GetReference() const { return mReference; }
+    std::int32_t GetReference() const;
 
     ASSET_STAY_TYPE StayType() const { return mStayType; }
-    void SetStayType(ASSET_STAY_TYPE stayType) { mStayType = std::max(mStayType, stayType); }
+    void SetStayType(ASSET_STAY_TYPE stayType);
     bool CanRelease(bool immediately) const;
     /// Makes it as new.
     void Release();

@@ -3,6 +3,7 @@
 #include "diagnostics/zologman.h"
 #include "engine/core/random.h"
 #include "engine/core/time.h"
+#include "foundation/zoenginefileutil.h"
 #include "platform/platforminternal.h"
 #include "resources/zoasset.h"
 #include "resources/zoassetman.h"
@@ -66,6 +67,7 @@ void ZoAssetLoading::BeginLoad()
 {
     HOOK_VOID(this);
     State = LoadState::Loading;
+    LoadTime = static_cast<float>(engine::Time::Real());
     mBeginLoadTime = 0;
     mLoadRequest = StartRequest();
     if (mLoadRequest)
@@ -90,7 +92,7 @@ bool ZoAssetLoading::TickDelayLoadFinish()
 {
     HOOK(this);
     const float longest = PlatformInternal::AssetDelayLoadMaxRandomTime;
-    if (longest <= 0)
+    if (longest <= 0 || !mParam.Bundle)
         return true;
     mDelay = mDelay < 0 ? engine::Random::Float(0, longest) : std::max(0.0f, mDelay - engine::Time::Frame());
     return mDelay == 0;
@@ -115,7 +117,11 @@ void ZoAssetLoading::Finish()
     if (mLoadRequest && mParam.Bundle && !mParam.Bundle->IsLoaded())
         ZoLogMan::LogMsg({"loading asset ", mParam.Name, " bundle is null: ", mParam.Bundle->BundleName});
     // Where the request is not done yet, reading its result waits for it.
-    CallBack(mParam.AssetMan->AddAsset(mParam.Name, mLoadRequest ? mLoadRequest->Result() : nullptr));
+    ZoAsset* const asset = mParam.AssetMan->AddAsset(mParam.Name, mLoadRequest ? mLoadRequest->Result() : nullptr);
+    if (!asset && !mParam.Bundle)
+        ZoLogMan::LogError({"editassetloading CallBack error:  path: ", mParam.Name,
+                            " loadpath: ", ZoEngineFileUtil::GetResourcesLoadPathByName(mParam.Name)});
+    CallBack(asset);
 }
 
 void ZoAssetLoading::CallBack(ZoAsset* asset)
@@ -125,4 +131,43 @@ void ZoAssetLoading::CallBack(ZoAsset* asset)
     if (asset)
         asset->SetStayType(mParam.StayType);
     mCallAction.Call(std::string(mParam.Name), asset, HoldTogether());
+}
+
+bool ZoAssetLoading::IsLoading(const std::string& path) const
+{
+    HOOK(this, path);
+    return State != LoadState::Delete && mParam.Name == path;
+}
+
+bool ZoAssetLoading::CanDestroy() const
+{
+    HOOK(this);
+    return State == LoadState::Delete;
+}
+
+bool ZoAssetLoading::ReleaseCallBack(const AssetCallback& callback)
+{
+    HOOK(this, callback);
+    return mCallAction.Remove(callback);
+}
+
+float ZoAssetLoading::GetProgerss() const
+{
+    HOOK(this);
+    return mLoadRequest ? mLoadRequest->Progress() : 0;
+}
+
+void ZoAssetLoading::ResetParamInfo(const ZoAssetLoadParam& other, const AssetCallback& callback)
+{
+    HOOK_VOID(this, other, callback);
+    mParam.Priority = std::max(mParam.Priority, other.Priority);
+    AddCallBackAndResetStayType(callback, other.StayType);
+    ResetPriority();
+}
+
+void ZoAssetLoading::ResetPriority()
+{
+    HOOK_VOID(this);
+    if (mLoadRequest && mLoadRequest->Priority() < static_cast<int>(mParam.Priority))
+        mLoadRequest->Priority(static_cast<int>(mParam.Priority));
 }

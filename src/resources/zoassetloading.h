@@ -12,6 +12,7 @@ struct ZoAssetLoadParam
     engine::Ref<ZoBundle> Bundle;   // none for one of the built-in resources
     LOADPRIORITY Priority = LOADPRIORITY::NORMAL;
     ASSET_STAY_TYPE StayType = ASSET_STAY_TYPE::USE_LIFE;
+    LOAD_ASYNC Mode = LOAD_ASYNC::ASYNC; // SYNC: a built-in one begins without waiting for its turn
 };
 
 /// An asset on its way out of a bundle, for everybody who waits for it. As long as it is, the bundle is needed.
@@ -21,20 +22,25 @@ public:
     static inline std::int32_t MaxLoadTime = 10; // seconds
 
     LoadState State = LoadState::None;
+    float LoadTime = 0; // real time at which it began
 
     void SetParam(ZoAssetLoadParam param);
     /// Makes it as new.
     void Release();
 
     LOADPRIORITY Priority() const { return mParam.Priority; }
-    bool IsLoading(const std::string& path) const { return State != LoadState::Delete && mParam.Name == path; }
-    bool CanDestroy() const { return State == LoadState::Delete; }
+    bool IsLoading(const std::string& path) const;
+    bool CanDestroy() const;
 
     /// A callback that is there already is called once.
     void AddCallBackAndResetStayType(const AssetCallback& callback, ASSET_STAY_TYPE stayType);
-    bool ReleaseCallBack(const AssetCallback& callback) { return mCallAction.Remove(callback); }
+    bool ReleaseCallBack(const AssetCallback& callback);
     /// The asset was loaded by somebody else, whose callback runs before ours.
     void TakeReferences(ZoAsset& asset) { mCallAction.TakeReferences(asset); }
+
+    /// Another request for the same asset: the higher priority counts.
+    void ResetParamInfo(const ZoAssetLoadParam& other, const AssetCallback& callback);
+    void ResetPriority();
 
     /// Whether its bundle, or one that this one needs, is still to come.
     bool IsBundleLoading() const;
@@ -44,6 +50,8 @@ public:
 
     void BeginLoad();
     void Update();
+    float Progress() const { return GetProgerss(); }
+    float GetProgerss() const;
     /// Ends it with the loaded asset, or with none.
     void CallBack(ZoAsset* asset);
 

@@ -59,6 +59,7 @@ void ZoAssetLoadingMan::SetAssetLoaded(const std::string& path, ZoAsset& asset)
     if (!record)
         return;
     const bool isLoading = std::erase(mLstPreparing, record) + std::erase(mLstWaiting, record) == 0;
+    ZoLogMan::LogError({"CancelAsynLoadingCallbackSuccess , assetloading, asset name = ", path});
     record->CallBack(&asset);
     if (!isLoading) // else it leaves with the next tick
         Drop(record);

@@ -15,6 +15,7 @@ using engine::Ref;
 
 ZoAsset* ZoAssetMan::GetLoadedAsset(const std::string& path) const
 {
+    HOOK(this, path);
     const auto found = mDicLoadedAsset.find(path);
     return found == mDicLoadedAsset.end() ? nullptr : found->second.Identity();
 }
@@ -39,6 +40,26 @@ ZoAsset* ZoAssetMan::AddAsset(const std::string& path, const Ref<Object>& object
         return mDicLoadedAsset.emplace(path, asset).first->second.Identity();
     Drop(asset);
     return nullptr;
+}
+
+ZoAsset* ZoAssetMan::AddAssetToDic(const std::string& name, const Ref<Object>& object)
+{
+    HOOK(this, name, object);
+    if (!object || HasAssetInLoadedDic(name))
+        return object ? GetLoadedAsset(name) : nullptr;
+    const Ref<ZoAsset> asset = NewAsset();
+    asset->SetAsset(object); // before it has a name by which the object would be read
+    asset->SetAssetName(name, nullptr);
+    return mDicLoadedAsset.emplace(name, asset).first->second.Identity();
+}
+
+std::vector<Ref<ZoAsset>> ZoAssetMan::AssetsWhere(bool (*fits)(const ZoAsset&)) const
+{
+    std::vector<Ref<ZoAsset>> found;
+    for (const auto& [path, asset] : mDicLoadedAsset)
+        if (fits(*asset))
+            found.push_back(asset);
+    return found;
 }
 
 Ref<ZoAsset> ZoAssetMan::NewAsset()
@@ -125,13 +146,15 @@ void ZoAssetMan::AddLoadedBundle(ZoBundle& bundle)
 {
     HOOK_VOID(this, bundle);
     mDicLoadedBundle.emplace(bundle.BundleName, &bundle);
+    bundle.Keeper = this;
 }
 
 void ZoAssetMan::ReleaseBundle(ZoBundle& bundle)
 {
     HOOK_VOID(this, bundle);
     const Ref<ZoBundle> keep = &bundle;
-    mDicLoadedBundle.erase(bundle.BundleName);
+    if (bundle.Keeper)
+        bundle.Keeper->mDicLoadedBundle.erase(bundle.BundleName);
     bundle.Release();
 }
 
@@ -211,4 +234,61 @@ void ZoAssetMan::Release()
     mLstCachedAsset.clear();
     mAssetCallbackLst.clear();
     ZoAsset::UnLoadUnUsedAssets();
+}
+
+bool ZoAssetMan::HasUnloadBundle() const
+{
+    HOOK(this);
+    return FindBundleToUnload();
+}
+
+std::size_t ZoAssetMan::GetLoadedBundleCount() const
+{
+    HOOK(this);
+    return mDicLoadedBundle.size();
+}
+
+bool ZoAssetMan::HasAssetInLoadedDic(const std::string& path) const
+{
+    HOOK(this, path);
+    return mDicLoadedAsset.contains(path);
+}
+
+std::vector<engine::Ref<ZoAsset>> ZoAssetMan::GetRefAssetLst() const
+{
+    HOOK(this);
+    return AssetsWhere([](const ZoAsset& asset) { return asset.GetReference() > 0; });
+}
+
+std::vector<engine::Ref<ZoAsset>> ZoAssetMan::GetStayAssetLst() const
+{
+    HOOK(this);
+    return AssetsWhere([](const ZoAsset& asset) { return asset.StayType() == ASSET_STAY_TYPE::GAME_LIFE; });
+}
+
+ZoBundle* ZoAssetMan::GetBundleByIndex(std::int32_t index) const
+{
+    HOOK(this, index);
+    return mParent.BundleMap().GetBundleByIndex(index);
+}
+
+ZoBundle* ZoAssetMan::GetLoadedBundle(const std::string& name) const
+{
+    HOOK(this, name);
+    const auto found = mDicLoadedBundle.find(name);
+    return found == mDicLoadedBundle.end() ? nullptr : found->second.Get();
+}
+
+ZoBundle* ZoAssetMan::GetLoadedBundleByAssetName(const std::string& path) const
+{
+    HOOK(this, path);
+    const ZoBundle* bundle = GetBundle(path);
+    return bundle ? GetLoadedBundle(bundle->BundleName) : nullptr;
+}
+
+ZoBundle* ZoAssetMan::GetLoadingBundleByAssetName(const std::string& path) const
+{
+    HOOK(this, path);
+    ZoBundle* bundle = GetBundle(path);
+    return bundle && bundle->Loading ? bundle : nullptr;
 }

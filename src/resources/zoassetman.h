@@ -17,6 +17,7 @@ public:
 
     float ReleaseAssetTime = 1; // seconds between two looks for an idle asset
 
+    const std::unordered_map<std::string, engine::Ref<ZoAsset>>& DicAsset() const { return mDicLoadedAsset; }
     /// Null when it is not loaded.
     ZoAsset* GetLoadedAsset(const std::string& path) const;
     /// Null without an object, or when it cannot be read.
@@ -29,22 +30,35 @@ public:
     /// Closes it with all that came out of it.
     void ReleaseBundle(ZoBundle& bundle);
     /// Whether some bundle is due to go.
-    bool HasUnloadBundle() const { return FindBundleToUnload(); }
+    bool HasUnloadBundle() const;
 
     void Tick();
     /// Everything that nobody holds goes at once.
     void OnLeaveScene();
     void Release();
 
-    std::size_t GetLoadedBundleCount() const { return mDicLoadedBundle.size(); }
+    std::size_t GetLoadedBundleCount() const;
     std::size_t GetLoadedAssetCount() const { return mDicLoadedAsset.size(); }
     void SaveLoadedAssets(ZoTextFile& file) const;
+
+    bool HasAssetInLoadedDic(const std::string& path) const;
+    /// Those that somebody holds.
+    std::vector<engine::Ref<ZoAsset>> GetRefAssetLst() const;
+    /// Those that stay for the whole run.
+    std::vector<engine::Ref<ZoAsset>> GetStayAssetLst() const;
+    ZoBundle* GetBundleByIndex(std::int32_t index) const;
+    ZoBundle* GetLoadedBundle(const std::string& name) const;
+    ZoBundle* GetLoadedBundleByAssetName(const std::string& path) const;
+    ZoBundle* GetLoadingBundleByAssetName(const std::string& path) const;
 
 protected:
     /// For a loaded asset: calls back, in the next tick or at once, with a reference.
     void CallBackLoaded(ZoAsset& asset, const AssetCallback& callback, ASSET_STAY_TYPE stayType, LOAD_ASYNC mode);
     /// Withdraws a callback that was left to the next tick; its reference stays with the caller.
     bool ReleaseCallbackOfNextTick(const std::string& path, const AssetCallback& callback);
+
+    /// Keeps the object as it is, whatever its name.
+    ZoAsset* AddAssetToDic(const std::string& name, const engine::Ref<Object>& object);
 
     ZoDLCMan& mParent;
 
@@ -56,6 +70,7 @@ private:
         AssetCallback callback;
     };
 
+    std::vector<engine::Ref<ZoAsset>> AssetsWhere(bool (*fits)(const ZoAsset&)) const;
     void TickAsset();
     void TickUnLoadBundle();
     void TickInvokeAssetLoadedCallback();

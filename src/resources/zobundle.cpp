@@ -2,6 +2,7 @@
 
 #include "diagnostics/commonutility.h"
 #include "diagnostics/zologman.h"
+#include "engine/core/console.h"
 #include "engine/core/time.h"
 #include "engine/core/type.h"
 #include "foundation/files/zotextfile.h"
@@ -13,6 +14,7 @@
 #include "resources/zobundlecoder.h"
 #include "resources/zobundleinfomap.h"
 #include "resources/zobundleloadingman.h"
+#include "resources/zocompressedassetman.h"
 #include "resources/zoresourceman.h"
 
 using engine::Ref;
@@ -130,7 +132,7 @@ void ZoBundle::CheckRemoveReferenceState()
 bool ZoBundle::CanUnLoad(bool immediately) const
 {
     HOOK(this, immediately);
-    return mRefState == BUNDLE_REFERENCE_STATE::FREE &&
+    return mRefState == BUNDLE_REFERENCE_STATE::FREE && !IsNotUnLoadPackage() &&
            (immediately || engine::Time::Real() - FreeTime >= MAX_RELEASE_DELAY_TIME);
 }
 
@@ -170,7 +172,7 @@ Ref<engine::Object> ZoBundle::LoadAsset(const std::string& path, ZoAssetMan& ass
         queue.LoadSynchronous(*needed, assetMan);
     queue.LoadSynchronous(*this, assetMan);
     Ref<engine::Object> object;
-    if (IsLoaded())
+    if (IsLoaded() && AreDependenciesLoaded())
         object = mLoadedBundle->Load(ZoEngineFileUtil::GetPathByName(path));
     else
         ZoLogMan::LogError({"LoadAsset asset,bundle is null: ", BundleName, " asset: ", path});
@@ -199,6 +201,8 @@ void ZoBundle::Release()
     mLoadingBundleReference.clear();
     mLoadedAssetsReference.clear();
     mLstAssetBundleRequest.clear();
+    Keeper = nullptr;
+    mLoadsAll = false;
     mRefState = BUNDLE_REFERENCE_STATE::NONE;
     if (const Ref<engine::Bundle> bundle = std::exchange(mLoadedBundle, nullptr))
         bundle->Close();
@@ -352,4 +356,143 @@ bool ZoBundle::SaveText(ZoTextFile& file, const ZoBundleInfoMap& map)
     for (std::size_t i = 0; i < mDependencyBundles.size(); ++i)
         file.WriteLine(std::to_string(mDependencyBundleIndexes[i]) + ":" + mDependencyBundles[i]->BundleName);
     return true;
+}
+
+bool ZoBundle::NeedLoadOnInit() const
+{
+    HOOK(this);
+    return IsDBBundle() || BundleState == BUNDLE_STATE::CAN_UNLOAD_SHADER_PACKAGE;
+}
+
+bool ZoBundle::IsDBBundle() const
+{
+    HOOK(this);
+    return BundleState == BUNDLE_STATE::CAN_UNLOAD_DB_PACKAGE;
+}
+
+bool ZoBundle::CanLoadAsset() const
+{
+    HOOK(this);
+    return mLstAssetBundleRequest.size() < REQUEST_MAX_COUNT;
+}
+
+void ZoBundle::RemoveRequest(const engine::AssetRequest* request)
+{
+    HOOK_VOID(this, request);
+    std::erase(mLstAssetBundleRequest, request);
+}
+
+const std::vector<std::string>& ZoBundle::GetAssetsLst() const
+{
+    HOOK_REF(this);
+    return mAssetsLst;
+}
+
+const std::vector<engine::Ref<ZoBundle>>& ZoBundle::GetDependencyBundles() const
+{
+    HOOK_REF(this);
+    return mDependencyBundles;
+}
+
+void ZoBundle::SetDependencyBundles(std::vector<engine::Ref<ZoBundle>> bundles)
+{
+    HOOK_VOID(this, bundles);
+    mDependencyBundles = std::move(bundles);
+}
+
+const std::vector<std::int32_t>& ZoBundle::GetDependencyBundleIndexes() const
+{
+    HOOK_REF(this);
+    return mDependencyBundleIndexes;
+}
+
+const std::string& ZoBundle::GetLoadBundleName() const
+{
+    HOOK_REF(this);
+    return EncodeBundleName;
+}
+
+void ZoBundle::LoadAllAssets(ZoCompressedAssetMan& assetMan, const AssetCallback& callback)
+{
+    HOOK_VOID(this, assetMan, callback);
+    if (!IsLoaded())
+        return;
+    mLoadsAll = true;
+    for (const std::string& path : std::vector(mAssetsLst))
+        assetMan.PreloadBundleAssets(path, StayType, *this, callback);
+}
+
+bool ZoBundle::IsAllAssetsLoaded() const
+{
+    HOOK(this);
+    return !mLoadsAll || std::ranges::all_of(mAssetsLst, [this](const std::string& path)
+                                             { return mLoadedAssetsReference.contains(path); });
+}
+
+int ZoBundle::GetReferenceCount() const
+{
+    HOOK(this);
+    std::unordered_set<std::string_view> paths;
+    for (const auto& [holder, path] : mLoadingAssetReference)
+        paths.insert(path);
+    return static_cast<int>(paths.size());
+}
+
+std::string ZoBundle::GetAssetPathNameForLoad(const std::string& path) const
+{
+    HOOK(this, path);
+    return HasAsset(path) ? ZoEngineFileUtil::GetPathByName(path) : "";
+}
+
+std::string ZoBundle::GetBundlePathName() const
+{
+    HOOK(this);
+    return ZoEngineRoot::PersistentDataPath() + "/" + GetLoadBundleName();
+}
+
+bool ZoBundle::CheckBundle() const
+{
+    HOOK(this);
+    return ZoEngineFileUtil::FileExists(GetBundlePathName());
+}
+
+bool ZoBundle::IsNotUnLoadPackage() const
+{
+    HOOK(this);
+    return false;
+}
+
+bool ZoBundle::IsAssetExist(const std::string& path)
+{
+    HOOK(path);
+    if (path.empty())
+        return false;
+    const std::string file = ZoEngineFileUtil::GetPathByName(path, true);
+    const bool exists = ZoEngineFileUtil::FileExists(file);
+    if (!exists)
+        engine::Console::Error(path + "无法加入bundleinfo, 本地资源不存在 : " + file);
+    return exists;
+}
+
+bool ZoBundle::SaveLoadedBundleInfo(ZoTextFile* file) const
+{
+    HOOK(this, file);
+    if (file && LoadCount > 0)
+        file->WriteLine(BundleName + "-" + std::to_string(LoadCount));
+    return file;
+}
+
+int ZoBundle::SortByTime(const ZoBundle* left, const ZoBundle* right)
+{
+    HOOK(left, right);
+    return !left || !right || left->FreeTime == right->FreeTime ? 0 : left->FreeTime < right->FreeTime ? -1 : 1;
+}
+
+void ZoBundle::LogCurrentReference() const
+{
+    HOOK_VOID(this);
+    ZoLogMan::LogWarning(std::string(54, '-'));
+    ZoLogMan::LogWarning({"bundleName = ", BundleName, "\nmLoadingAssetReference = ", GetReferenceCount(),
+                          "\nmLoadingBundleReference = ", mLoadingBundleReference.size(),
+                          "\nmLoadedAssetsReference = ", mLoadedAssetsReference.size(), "\n"});
 }

@@ -9,6 +9,7 @@ class ZoAssetMan;
 class ZoBinaryFile;
 class ZoBundleLoading;
 class ZoBundleInfoMap;
+class ZoCompressedAssetMan;
 class ZoTextFile;
 
 enum class BUNDLE_STATE
@@ -53,6 +54,7 @@ public:
     bool IsLoaded() const { return static_cast<bool>(mLoadedBundle); }
     bool AreDependenciesLoaded() const;
     ZoBundleLoading* Loading = nullptr; // while its queue has it
+    ZoAssetMan* Keeper = nullptr;       // while it is loaded
     /// Whether it, or a bundle that it needs, is on its way.
     bool IsLoading() const;
     /// False without an engine bundle.
@@ -62,27 +64,47 @@ public:
 
     /// Counts as one of the running loads until it is removed.
     engine::Ref<engine::AssetRequest> LoadAssetAsync(const std::string& path);
-    void RemoveRequest(const engine::AssetRequest* request) { std::erase(mLstAssetBundleRequest, request); }
-    bool CanLoadAsset() const { return mLstAssetBundleRequest.size() < REQUEST_MAX_COUNT; }
+    void RemoveRequest(const engine::AssetRequest* request);
+    bool CanLoadAsset() const;
 
     /// Unloads it with every object that came from it, whoever needs it.
     void Release();
 
-    const std::vector<std::string>& GetAssetsLst() const { return mAssetsLst; }
+    const std::vector<std::string>& GetAssetsLst() const;
     bool HasAsset(const std::string& path) const;
     /// False when it has the asset.
     bool AddFile(const std::string& path);
-    const std::vector<engine::Ref<ZoBundle>>& GetDependencyBundles() const { return mDependencyBundles; }
-    void SetDependencyBundles(std::vector<engine::Ref<ZoBundle>> bundles) { mDependencyBundles = std::move(bundles); }
-    const std::vector<std::int32_t>& GetDependencyBundleIndexes() const { return mDependencyBundleIndexes; }
-    const std::string& GetLoadBundleName() const { return EncodeBundleName; }
+    const std::vector<engine::Ref<ZoBundle>>& GetDependencyBundles() const;
+    void SetDependencyBundles(std::vector<engine::Ref<ZoBundle>> bundles);
+    const std::vector<std::int32_t>& GetDependencyBundleIndexes() const;
+    const std::string& GetLoadBundleName() const;
 
-    bool IsDBBundle() const { return BundleState == BUNDLE_STATE::CAN_UNLOAD_DB_PACKAGE; }
+    bool IsDBBundle() const;
     /// Loaded at the start, with all its assets.
-    bool NeedLoadOnInit() const { return IsDBBundle() || BundleState == BUNDLE_STATE::CAN_UNLOAD_SHADER_PACKAGE; }
+    bool NeedLoadOnInit() const;
     bool IsTheSameLanguage(const std::string& language) const;
     /// The language does not count.
     bool Equal(const ZoBundle& other) const;
+
+    /// Each comes with a reference.
+    void LoadAllAssets(ZoCompressedAssetMan& assetMan, const AssetCallback& callback);
+    /// True too when nobody has asked for them all.
+    bool IsAllAssetsLoaded() const;
+    /// How many of its assets are on their way.
+    int GetReferenceCount() const;
+    /// Empty for an asset that it lacks.
+    std::string GetAssetPathNameForLoad(const std::string& path) const;
+    /// In the persistent data folder.
+    std::string GetBundlePathName() const;
+    /// Whether its file is there.
+    bool CheckBundle() const;
+    bool IsNotUnLoadPackage() const;
+    /// As a file of the project.
+    static bool IsAssetExist(const std::string& path);
+    bool SaveLoadedBundleInfo(ZoTextFile* file) const;
+    /// The one that came free first is the lesser.
+    static int SortByTime(const ZoBundle* left, const ZoBundle* right);
+    void LogCurrentReference() const;
 
     // Its record in the bundle map.
     void Describe(engine::Fields& f);
@@ -114,6 +136,8 @@ private:
     std::unordered_set<std::string> mLoadingBundleReference;
     std::unordered_set<std::string> mLoadedAssetsReference;
     std::vector<const engine::AssetRequest*> mLstAssetBundleRequest;
+
+    bool mLoadsAll = false;
 
     std::vector<std::string> mAssetsLst;
     std::vector<std::int32_t> mDependencyBundleIndexes;

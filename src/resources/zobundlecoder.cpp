@@ -1,5 +1,8 @@
 #include "resources/zobundlecoder.h"
 
+#include "resources/base32coder.h"
+#include "script/hook.h"
+
 #include "engine/assets/resources.h"
 #include "engine/assets/textasset.h"
 #include "engine/services/text.h"
@@ -44,4 +47,37 @@ std::string ZoBundleCoder::Encode(const std::string& name) const
     for (const auto& [part, replacement] : mCoderTable)
         coded = engine::Replace(coded, part, replacement);
     return coded;
+}
+
+bool ZoBundleCoder::HasCoder() const
+{
+    HOOK(this);
+    return !mCoderTable.empty();
+}
+
+std::string ZoBundleCoder::Decode(const std::string& name) const
+{
+    HOOK(this, name);
+    return name;
+}
+
+std::optional<std::string> ZoBundleCoder::GetCoderTableString() const
+{
+    HOOK(this);
+    for (const auto& [key, value] : mCoderTable)
+        if (key == "CoderTable")
+            return value;
+    return {};
+}
+
+void ZoBundleCoder::InterweaveCodeTable()
+{
+    HOOK_VOID(this);
+    Base32Coder::Get().InterweaveCodeTable();
+}
+
+std::string ZoBundleCoder::GetCodeTable() const
+{
+    HOOK(this);
+    return Base32Coder::Get().GetCodeTable();
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -17,8 +18,14 @@ public:
     static std::string FileName(const std::string& name);
 
     ZoBundleCoder();
-    bool HasCoder() const { return !mCoderTable.empty(); }
+    bool HasCoder() const;
     std::string Encode(const std::string& name) const;
+
+    /// Coded names are never turned back.
+    std::string Decode(const std::string& name) const;
+    std::optional<std::string> GetCoderTableString() const;
+    void InterweaveCodeTable();
+    std::string GetCodeTable() const;
 
 private:
     static inline std::unique_ptr<ZoBundleCoder> mInstance;

@@ -193,6 +193,7 @@ bool ZoBundleInfoMap::SaveToPath(const std::string& path, std::uint32_t version,
 
 bool ZoBundleInfoMap::SaveBinary(const std::string& path, std::uint32_t version)
 {
+    HOOK(this, path, version);
     ZoBinaryFile file(ENCODING);
     if (!file.OpenWrite(path, OPEN_MODE::OPEN_WRITE_CREATE))
         return false;
@@ -206,6 +207,7 @@ bool ZoBundleInfoMap::SaveBinary(const std::string& path, std::uint32_t version)
 
 bool ZoBundleInfoMap::SaveText(const std::string& path, std::uint32_t version)
 {
+    HOOK(this, path, version);
     ZoTextFile file(ENCODING);
     if (!file.OpenWrite(path, OPEN_MODE::OPEN_WRITE_CREATE))
         return false;
@@ -223,7 +225,7 @@ ZoBundle* ZoBundleInfoMap::GetBundleByAssetName(const std::string& path) const
 {
     HOOK(this, path);
     const auto found = mDicAssetName.find(path);
-    return found == mDicAssetName.end() ? nullptr : found->second;
+    return found == mDicAssetName.end() ? nullptr : found->second.Get();
 }
 
 std::int32_t ZoBundleInfoMap::GetIndexByBundleName(const std::string& name) const
@@ -237,8 +239,7 @@ std::int32_t ZoBundleInfoMap::GetIndexByBundleName(const std::string& name) cons
 ZoBundle* ZoBundleInfoMap::GetBundleByBundleName(const std::string& name) const
 {
     HOOK(this, name);
-    const std::int32_t index = GetIndexByBundleName(name);
-    return index < 0 ? nullptr : mLstBundle[static_cast<std::size_t>(index)].Get();
+    return GetBundleByIndex(GetIndexByBundleName(name));
 }
 
 std::vector<std::string> ZoBundleInfoMap::GetLoadedBundleLst() const
@@ -256,4 +257,71 @@ bool ZoBundleInfoMap::Equal(const ZoBundleInfoMap& other) const
     HOOK(this, other);
     return std::equal(mLstBundle.begin(), mLstBundle.end(), other.mLstBundle.begin(), other.mLstBundle.end(),
                       [](const Ref<ZoBundle>& one, const Ref<ZoBundle>& two) { return one->Equal(*two); });
+}
+
+bool ZoBundleInfoMap::HasAsset(const std::string& path) const
+{
+    HOOK(this, path);
+    return mDicAssetName.contains(path);
+}
+
+bool ZoBundleInfoMap::LoadDLCFileFromStreaming()
+{
+    HOOK(this);
+    const std::string path = ZoEngineFileUtil::BUNDLE_STREAMING_DIRECTORY() + BUNDLE_INFO_NAME;
+    return ZoEngineFileUtil::FileExists(path) && LoadFromPath(path, true);
+}
+
+std::string ZoBundleInfoMap::GetBundleName(const std::string& path) const
+{
+    HOOK(this, path);
+    const ZoBundle* bundle = GetBundleByAssetName(path);
+    return bundle ? bundle->BundleName : "";
+}
+
+ZoBundle* ZoBundleInfoMap::GetBundleByIndex(std::int32_t index) const
+{
+    HOOK(this, index);
+    return index >= 0 && index < GetCount() ? mLstBundle[static_cast<std::size_t>(index)].Get() : nullptr;
+}
+
+std::int32_t ZoBundleInfoMap::GetCount() const
+{
+    HOOK(this);
+    return static_cast<std::int32_t>(mLstBundle.size());
+}
+
+ZoBundle* ZoBundleInfoMap::RegisterBundleName(const std::string& path, const std::string& bundleName)
+{
+    HOOK(this, path, bundleName);
+    if (!GetBundleByBundleName(bundleName))
+        AddBundle(engine::Make<ZoBundle>(bundleName));
+    ZoBundle* bundle = GetBundleByBundleName(bundleName);
+    return bundle && bundle->AddFile(path) ? bundle : nullptr;
+}
+
+void ZoBundleInfoMap::RemoveBundle(const ZoBundle* bundle)
+{
+    HOOK_VOID(this, bundle);
+    std::erase(mLstBundle, bundle);
+}
+
+bool ZoBundleInfoMap::SaveLoadedBundleLst(const std::string& size) const
+{
+    HOOK(this, size);
+    ZoTextFile file;
+    if (!file.OpenWrite(ZoEngineRoot::PersistentDataPath() + "/bundle.txt", OPEN_MODE::OPEN_WRITE_CREATE))
+        return false;
+    file.WriteLine(size);
+    for (const Ref<ZoBundle>& bundle : mLstBundle)
+        bundle->SaveLoadedBundleInfo(&file);
+    file.Close();
+    return true;
+}
+
+bool ZoBundleInfoMap::IsAtlasDialogRes(const std::string& bundleName)
+{
+    HOOK(bundleName);
+    const auto has = [&](const char* part) { return bundleName.find(part) != std::string::npos; };
+    return has("interface") && (has("atlas") || has("dialog"));
 }

@@ -28,7 +28,7 @@ public:
     /// A failure leaves the file that is there.
     bool SaveToPath(const std::string& path, std::uint32_t version, bool binary);
 
-    bool HasAsset(const std::string& path) const { return mDicAssetName.contains(path); }
+    bool HasAsset(const std::string& path) const;
     /// Of two bundles with the asset the first one. Null when there is none.
     ZoBundle* GetBundleByAssetName(const std::string& path) const;
     ZoBundle* GetBundleByBundleName(const std::string& name) const;
@@ -39,10 +39,26 @@ public:
     std::vector<std::string> GetLoadedBundleLst() const;
     bool Equal(const ZoBundleInfoMap& other) const;
 
-    /// Its list of assets may not change any more.
+    const std::unordered_map<std::string, engine::Ref<ZoBundle>>& DicAssetName() const { return mDicAssetName; }
+
+    /// The index learns of the assets that it has now.
     void AddBundle(engine::Ref<ZoBundle> bundle);
     /// Unloads every bundle and empties the map.
     void Release();
+
+    /// The copy that the application ships.
+    bool LoadDLCFileFromStreaming();
+    /// Empty when no bundle holds the asset.
+    std::string GetBundleName(const std::string& path) const;
+    ZoBundle* GetBundleByIndex(std::int32_t index) const;
+    std::int32_t GetCount() const;
+    /// Adds the asset to the bundle, which is made if need be, but not to the index. Null when the bundle has it.
+    ZoBundle* RegisterBundleName(const std::string& path, const std::string& bundleName);
+    /// The index keeps its assets.
+    void RemoveBundle(const ZoBundle* bundle);
+    /// Into "bundle.txt" in the persistent data folder.
+    bool SaveLoadedBundleLst(const std::string& size) const;
+    static bool IsAtlasDialogRes(const std::string& bundleName);
 
 private:
     using Bundles = std::vector<engine::Ref<ZoBundle>>;
@@ -59,5 +75,5 @@ private:
     void Clear();
 
     Bundles mLstBundle;
-    std::unordered_map<std::string_view, ZoBundle*> mDicAssetName; // the texts are the bundles' own
+    std::unordered_map<std::string, engine::Ref<ZoBundle>> mDicAssetName;
 };

@@ -19,7 +19,9 @@ ZoBundleLoading::ZoBundleLoading(ZoBundle& bundle, ZoAssetMan& assetMan, LOADPRI
 void ZoBundleLoading::Release()
 {
     HOOK_VOID(this);
-    mLoadRequest = nullptr; // closes what nobody took
+    if (mLoadRequest)
+        mLoadRequest->Cancel();
+    mLoadRequest = nullptr;
     if (mBundle->Loading == this)
         mBundle->Loading = nullptr;
 }
@@ -27,7 +29,7 @@ void ZoBundleLoading::Release()
 std::string ZoBundleLoading::FindFile() const
 {
     HOOK(this);
-    return ZoWWWUtil::GetBundleFilePathForLoadFromFile(mBundle->GetLoadBundleName());
+    return ZoWWWUtil::GetBundleFilePathForLoadFromFile(mBundle->GetLoadBundleName(), FromStreamingAssets);
 }
 
 bool ZoBundleLoading::BeginLoad()
@@ -47,6 +49,7 @@ bool ZoBundleLoading::BeginLoad()
         return false;
     }
     State = LoadState::Loading;
+    LoadTime = static_cast<float>(engine::Time::Real());
     if (file.empty())
         End(nullptr, LoadState::Dead);
     else
@@ -90,7 +93,12 @@ void ZoBundleLoading::LoadSynchronous()
 {
     HOOK_VOID(this);
     if (mLoadRequest)
+    {
+        ZoLogMan::LogError({mLoadRequest->IsDone() ? "CheckBundleLoadingFinished bundleLoading, bundleName = "
+                                                   : "CancelAsynLoadingCallbackSuccess , bundleloading, bundle name = ",
+                            mBundle->BundleName});
         return End(mLoadRequest->Result());
+    }
     std::string file = FindFile();
     if (file.empty() && downloadNow(mBundle->BundleName))
         file = FindFile();
@@ -109,4 +117,16 @@ void ZoBundleLoading::End(const Ref<engine::Bundle>& loaded, LoadState state)
     if (mBundle->SetAssetBundle(loaded))
         mAssetMan.AddLoadedBundle(*mBundle);
     ZoEngineRoot::ResMgr()->AssetLoadingMan().OnLoadBundle();
+}
+
+bool ZoBundleLoading::CanDestroy() const
+{
+    HOOK(this);
+    return State == LoadState::Delete || State == LoadState::Dead;
+}
+
+float ZoBundleLoading::GetProgerss() const
+{
+    HOOK(this);
+    return mLoadRequest ? mLoadRequest->Progress() : 1;
 }

@@ -19,13 +19,17 @@ public:
     static inline engine::Callback<bool(const std::string& bundleName)> downloadNow;
 
     LoadState State = LoadState::None;
+    bool FromStreamingAssets = false; // the application's own copy, whatever an update brought
+    float LoadTime = 0;               // real time at which it began
 
     LOADPRIORITY Priority() const { return mPriority; }
-    bool CanDestroy() const { return State == LoadState::Delete || State == LoadState::Dead; }
+    bool CanDestroy() const;
 
     /// False while the file is being downloaded.
     bool BeginLoad();
     void Update();
+    float Progress() const { return GetProgerss(); }
+    float GetProgerss() const;
     /// Ends it here, ahead of all others.
     void LoadSynchronous();
     void Release();

@@ -21,11 +21,13 @@ void ZoBundlePretreatment::BeginPretreatment()
     const std::string language = ZoLanguage::GetCurLanguage();
     for (const Ref<ZoBundle>& bundle : mParent.BundleMap().LstBundle())
         if (bundle->NeedLoadOnInit() && bundle->IsTheSameLanguage(language))
-        {
             mDepBundles.push_back(bundle);
+    if (!mDepBundles.empty() && !CheckAllDepBundleExist())
+        mState = BUNDLE_PRETREATMENT_STATE::LOADING_FAILED;
+    else
+        for (const Ref<ZoBundle>& bundle : mDepBundles)
             ZoEngineRoot::ResMgr()->BundleLoadingMan().AddLoader(*bundle, mParent.CompressedAssetMan(),
                                                                  LOADPRIORITY::LOW);
-        }
     Tick();
 }
 
@@ -55,19 +57,19 @@ void ZoBundlePretreatment::LoadDependentBundlesAssets()
     HOOK_VOID(this);
     mState = BUNDLE_PRETREATMENT_STATE::LOADING_DEPENDENT_ASSETS;
     for (const Ref<ZoBundle>& bundle : mDepBundles)
-        mAllAssetCount += static_cast<std::int32_t>(bundle->GetAssetsLst().size());
-    if (mAllAssetCount == 0)
-        mState = BUNDLE_PRETREATMENT_STATE::FINISHED;
+        mAwaited.insert(bundle->GetAssetsLst().begin(), bundle->GetAssetsLst().end());
+    mAllAssetCount = static_cast<std::int32_t>(mAwaited.size());
+    if (mAwaited.empty())
+        return EndLoadBundles();
     for (const Ref<ZoBundle>& bundle : mDepBundles)
-        for (const std::string& path : bundle->GetAssetsLst())
-            mParent.CompressedAssetMan().GetAsset(path, {this, &ZoBundlePretreatment::OnEachAssetLoaded},
-                                                  bundle->StayType, LOADPRIORITY::NORMAL, LOAD_ASYNC::ASYNC);
+        bundle->LoadAllAssets(mParent.CompressedAssetMan(), {this, &ZoBundlePretreatment::OnEachAssetLoaded});
 }
 
 void ZoBundlePretreatment::OnEachAssetLoaded(const std::string& path, const Ref<engine::Object>& asset)
 {
     HOOK_VOID(this, path, asset);
-    showAssets(++mLoadedAssetCount, mAllAssetCount);
+    mAwaited.erase(path);
+    showAssets(mAllAssetCount - static_cast<std::int32_t>(mAwaited.size()), mAllAssetCount);
     if (!asset)
     {
         ZoLogMan::LogError({"no load asset  assetname path : ", path});
@@ -79,10 +81,10 @@ void ZoBundlePretreatment::OnEachAssetLoaded(const std::string& path, const Ref<
         GenerateDBFileFromDBBundle(path, asset);
         mParent.CompressedAssetMan().ReleaseAssetReference(path, false);
     }
-    if (mLoadedAssetCount < mAllAssetCount || IsError())
+    if (!mAwaited.empty() || IsError())
         return;
     ZoEngineRoot::WarmupShadersNeeded();
-    mState = BUNDLE_PRETREATMENT_STATE::FINISHED;
+    EndLoadBundles();
 }
 
 void ZoBundlePretreatment::GenerateDBFileFromDBBundle(const std::string& path, const Ref<engine::Object>& asset)
@@ -112,5 +114,31 @@ void ZoBundlePretreatment::Release()
 {
     HOOK_VOID(this);
     mDepBundles.clear();
+    mAwaited.clear();
     mState = BUNDLE_PRETREATMENT_STATE::NONE;
+}
+
+bool ZoBundlePretreatment::IsError() const
+{
+    HOOK(this);
+    return mState == BUNDLE_PRETREATMENT_STATE::LOADING_FAILED;
+}
+
+bool ZoBundlePretreatment::IsFinished() const
+{
+    HOOK(this);
+    return mState == BUNDLE_PRETREATMENT_STATE::FINISHED;
+}
+
+bool ZoBundlePretreatment::CheckAllDepBundleExist() const
+{
+    HOOK(this);
+    return true;
+}
+
+void ZoBundlePretreatment::EndLoadBundles()
+{
+    HOOK_VOID(this);
+    mState = BUNDLE_PRETREATMENT_STATE::FINISHED;
+    mParent.InitBundleCount = 0;
 }

@@ -20,8 +20,8 @@ public:
     void Tick();
     void Release();
 
-    bool IsError() const { return mState == BUNDLE_PRETREATMENT_STATE::LOADING_FAILED; }
-    bool IsFinished() const { return mState == BUNDLE_PRETREATMENT_STATE::FINISHED; }
+    bool IsError() const;
+    bool IsFinished() const;
 
 private:
     enum class BUNDLE_PRETREATMENT_STATE
@@ -33,14 +33,18 @@ private:
         LOADING_DEPENDENT_ASSETS = 4
     };
 
+    /// True; a hot fix can refuse.
+    bool CheckAllDepBundleExist() const;
+    void EndLoadBundles();
+
     void LoadDependentBundlesAssets();
     void OnEachAssetLoaded(const std::string& path, const engine::Ref<engine::Object>& asset);
     void GenerateDBFileFromDBBundle(const std::string& path, const engine::Ref<engine::Object>& asset);
 
     ZoDLCMan& mParent;
     std::vector<engine::Ref<ZoBundle>> mDepBundles;
-    std::int32_t mLoadedCount = 0; // bundles
-    std::int32_t mLoadedAssetCount = 0;
+    std::int32_t mLoadedCount = 0;            // bundles
+    std::unordered_set<std::string> mAwaited; // assets; two bundles may list the same one
     std::int32_t mAllAssetCount = 0;
     BUNDLE_PRETREATMENT_STATE mState = BUNDLE_PRETREATMENT_STATE::NONE;
 };

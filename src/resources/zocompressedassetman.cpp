@@ -82,6 +82,9 @@ ZoBundle* ZoCompressedAssetMan::FindBundle(const std::string& path)
 ZoAsset* ZoCompressedAssetMan::LoadAsset(const std::string& path, ZoBundle& bundle, const char* operation)
 {
     HOOK(this, path, bundle, operation);
+    if (const ZoAssetLoading* loading = ZoEngineRoot::ResMgr()->AssetLoadingMan().GetLoadAsset(path);
+        loading && loading->Progress() == 1)
+        ZoLogMan::LogError({"CheckBundleLoadingFinished assetLoading, assetPathName = ", path});
     ZoAsset* asset = AddAsset(path, bundle.LoadAsset(path, *this));
     if (!asset)
         ZoLogMan::LogMsg(
@@ -97,7 +100,7 @@ void ZoCompressedAssetMan::LoadAssetAsyn(const std::string& path, ZoBundle& bund
     ZoAssetLoading* loading = queue.GetLoadAsset(path);
     if (!loading)
         loading = &queue.LoadAsset({path, this, &bundle, priority});
-    loading->AddCallBackAndResetStayType(callback, stayType);
+    loading->ResetParamInfo({path, this, &bundle, priority, stayType}, callback);
     ZoEngineRoot::ResMgr()->BundleLoadingMan().AddLoader(bundle, *this, priority);
 }
 
@@ -106,4 +109,13 @@ bool ZoCompressedAssetMan::ReleaseAssetCallback(const std::string& path, const A
     HOOK(this, path, callback);
     ZoAssetLoading* loading = ZoEngineRoot::ResMgr()->AssetLoadingMan().GetLoadAsset(path);
     return (loading && loading->ReleaseCallBack(callback)) || ReleaseCallbackOfNextTick(path, callback);
+}
+
+bool ZoCompressedAssetMan::PreloadBundleAssets(const std::string& path, ASSET_STAY_TYPE stayType, ZoBundle& bundle,
+                                               const AssetCallback& callback)
+{
+    HOOK(this, path, stayType, bundle, callback);
+    if (path.empty())
+        AssetCallbacks::Call(callback, path, nullptr);
+    return GetAsset(path, callback, stayType, LOADPRIORITY::NORMAL, LOAD_ASYNC::ASYNC);
 }

@@ -16,6 +16,10 @@ public:
     /// False when the callback does not wait for the path.
     bool ReleaseAssetCallback(const std::string& path, const AssetCallback& callback);
 
+    /// One asset of a bundle that loads all of its own. The callback is called in any case.
+    bool PreloadBundleAssets(const std::string& path, ASSET_STAY_TYPE stayType, ZoBundle& bundle,
+                             const AssetCallback& callback);
+
 private:
     /// Null, and logged in the name of the operation, when there is nothing to load.
     ZoAsset* LoadAsset(const std::string& path, ZoBundle& bundle, const char* operation);

@@ -9,6 +9,16 @@
 
 using State = ZoCompressedSceneAssetMan::SCENE_LOADING_STATE;
 
+ZoCompressedSceneAssetMan::ZoCompressedSceneAssetMan(ZoDLCMan& parent) : ZoAssetMan(parent)
+{
+    engine::Scenes::failed += {this, &ZoCompressedSceneAssetMan::OnSceneFailed};
+}
+
+ZoCompressedSceneAssetMan::~ZoCompressedSceneAssetMan()
+{
+    engine::Scenes::failed -= {this, &ZoCompressedSceneAssetMan::OnSceneFailed};
+}
+
 const char* ZoCompressedSceneAssetMan::StateName() const
 {
     constexpr const char* STATES[] = {"NONE",
@@ -52,7 +62,8 @@ bool ZoCompressedSceneAssetMan::GetScene(const std::string& path, const engine::
     bundle->AddAssetReference(bundle->BundleName, this);
 
     mState = mState == State::SCENE_LOADING ? State::SCENE_BUNDLE_CHANGED_LOADING : State::SCENE_BUNDLE_LOADING;
-    ZoLogMan::LogMsg({"GetScene of load scenebundle ", bundle->BundleName, Situation()});
+    ZoLogMan::LogMsg({bundle->IsLoaded() ? "GetScene of bundle is loaded" : "GetScene of load scenebundle ",
+                      bundle->BundleName, Situation()});
     ZoEngineRoot::ResMgr()->BundleLoadingMan().AddLoader(*bundle, *this, LOADPRIORITY::HIGHEST, LOAD_ASYNC::SYNC);
     if (!bundle->IsLoading())
         OnLoadBundle();
@@ -65,7 +76,7 @@ void ZoCompressedSceneAssetMan::ReleaseSceneBundle()
     const engine::Ref<ZoBundle> bundle = std::exchange(mSceneBundle, nullptr);
     if (!bundle)
         return;
-    ZoLogMan::LogMsg({"先卸载当前场景bundle ", bundle->BundleName, Situation()});
+    ZoLogMan::LogMsg({"先卸载当前场景bundle ", bundle->BundleName, " curscene: ", mCurScene, " newscene: ", mNewScene});
     bundle->ReleaseAssetReference(bundle->BundleName, this);
     if (!bundle->IsLoaded())
         return; // one that arrives now goes with the next tick
@@ -96,6 +107,21 @@ void ZoCompressedSceneAssetMan::OnLoadBundle()
     }
     ZoLogMan::LogMsg(
         {"OnLoadBundle of loading bundle failed: ", mSceneBundle->BundleName, " isdone: ", true, Situation()});
+    GiveUp();
+}
+
+void ZoCompressedSceneAssetMan::OnSceneFailed(const std::string& name)
+{
+    HOOK_VOID(this, name);
+    if (mState != State::SCENE_LOADING || name != SceneName())
+        return;
+    ZoLogMan::LogError({"the scene could not be loaded: ", name, Situation()});
+    mCurScene = mSceneBefore;
+    GiveUp();
+}
+
+void ZoCompressedSceneAssetMan::GiveUp()
+{
     ReleaseSceneBundle();
     mNewScene = mCurScene; // so that the same scene can be asked for again
     mState = mCurScene.empty() ? State::NONE : State::SCENE_LOADED;
@@ -105,7 +131,7 @@ void ZoCompressedSceneAssetMan::LoadScene()
 {
     HOOK_VOID(this);
     ZoLogMan::LogMsg({"LoadScene curstate: ", StateName(), " begin load scene: ", mNewScene});
-    mCurScene = mNewScene;
+    mSceneBefore = std::exchange(mCurScene, mNewScene);
     mState = State::SCENE_LOADING;
     engine::Scenes::Load(SceneName());
 }
@@ -127,7 +153,8 @@ bool ZoCompressedSceneAssetMan::OnSceneLevelLoaded()
     ZoLogMan::LogMsg(
         {"OnSceneLevelLoaded curstate: ", StateName(), " mNewScene: ", mNewScene, " mCurScene: ", mCurScene});
     const bool isLoading = mState == State::SCENE_LOADING;
-    if (mState == State::SCENE_BUNDLE_CHANGED_LOADING || (isLoading && engine::Scenes::Active().Name() != SceneName()))
+    const bool awaitsBundle = mState == State::SCENE_BUNDLE_LOADING || mState == State::SCENE_BUNDLE_CHANGED_LOADING;
+    if (awaitsBundle || (isLoading && engine::Scenes::Active().Name() != SceneName()))
         return false; // the newer one is still to come
     if (isLoading)
         mState = State::SCENE_LOADED;

@@ -18,7 +18,8 @@ public:
         SCENE_LOADED = 6
     };
 
-    using ZoAssetMan::ZoAssetMan;
+    explicit ZoCompressedSceneAssetMan(ZoDLCMan& parent);
+    ~ZoCompressedSceneAssetMan() override;
 
     /// False for no scene, for the one that is there or on its way, and for an unknown one. The callback is called only
     /// for an unknown one, so that nobody waits for it.
@@ -36,6 +37,8 @@ private:
     void ReleaseSceneBundle();
     void OnLoadBundle();
     void LoadScene();
+    void OnSceneFailed(const std::string& name);
+    void GiveUp();
     /// What the engine calls the new one.
     std::string SceneName() const;
     // For the log.
@@ -43,6 +46,7 @@ private:
     std::string Situation() const;
 
     std::string mNewScene, mCurScene;   // the current one is forgotten when it is left
+    std::string mSceneBefore;           // the current one, before the engine was given the new one
     engine::Ref<ZoBundle> mSceneBundle; // of the new scene
     SCENE_LOADING_STATE mState = SCENE_LOADING_STATE::NONE;
 };

@@ -18,9 +18,9 @@ void ZoDLCMan::InitDLCMan()
     HOOK_VOID(this);
     if (mState != BUNDLE_FILE_LOAD_STATE::BEGIN)
         return;
-    const bool isThere = mBundleMap.LoadDLCFileFromPersist();
+    HasInitialized = mBundleMap.LoadDLCFileFromPersist();
     ZoDebugTime::GetInstance()->LogTime("load dlc file bundle map", DebugTimeGroupType::GameInit);
-    if (isThere)
+    if (HasInitialized)
         return SetMapLoaded(true);
     mState = BUNDLE_FILE_LOAD_STATE::LOADING;
     mFileDownLoading = engine::Make<ZoWWWLoading>();
@@ -45,11 +45,8 @@ void ZoDLCMan::SetMapLoaded(bool succeeded)
 {
     HOOK_VOID(this, succeeded);
     mState = succeeded ? BUNDLE_FILE_LOAD_STATE::FINISHED : BUNDLE_FILE_LOAD_STATE::FAILED;
-    if (!succeeded)
-        return;
-    ZoDebugTime::GetInstance()->LogTime("init game data", DebugTimeGroupType::GameInit);
-    ZoLogMan::LogError("___InitGameData____");
-    mPretreatment.BeginPretreatment();
+    if (succeeded)
+        InitGameData();
 }
 
 bool ZoDLCMan::InitialSuccess() const
@@ -93,6 +90,7 @@ void ZoDLCMan::OnLeaveScene()
 void ZoDLCMan::Release()
 {
     HOOK_VOID(this);
+    HasInitialized = false;
     mFileDownLoading = nullptr;
     mPretreatment.Release();
     mCompressedAssetMan.Release();
@@ -108,4 +106,109 @@ void ZoDLCMan::SaveLoadedAssets() const
         return;
     mCompressedAssetMan.SaveLoadedAssets(file);
     file.Close();
+}
+
+ZoCompressedAssetMan* ZoDLCMan::GetAssetMan(const std::string& path)
+{
+    HOOK(this, path);
+    return path.empty() ? nullptr : &mCompressedAssetMan;
+}
+
+bool ZoDLCMan::GetAsset(const std::string& path, const AssetCallback& callback, LOADPRIORITY priority,
+                        ASSET_STAY_TYPE stayType, LOAD_ASYNC mode)
+{
+    HOOK(this, path, callback, priority, stayType, mode);
+    ZoCompressedAssetMan* const man = GetAssetMan(path);
+    return man && man->GetAsset(path, callback, stayType, priority, mode);
+}
+
+engine::Ref<engine::Object> ZoDLCMan::LoadAssetSynchronous(const std::string& path, ASSET_STAY_TYPE stayType)
+{
+    HOOK(this, path, stayType);
+    ZoCompressedAssetMan* const man = GetAssetMan(path);
+    return man ? man->LoadAssetSynchronous(path, stayType) : nullptr;
+}
+
+void ZoDLCMan::ReleaseAsset(const std::string& path, bool releaseImm)
+{
+    HOOK_VOID(this, path, releaseImm);
+    if (ZoCompressedAssetMan* const man = GetAssetMan(path))
+        man->ReleaseAssetReference(path, releaseImm);
+}
+
+bool ZoDLCMan::ReleaseAssetCallback(const std::string& path, const AssetCallback& callback)
+{
+    HOOK(this, path, callback);
+    ZoCompressedAssetMan* const man = GetAssetMan(path);
+    return man && man->ReleaseAssetCallback(path, callback);
+}
+
+bool ZoDLCMan::GetScene(const std::string& path, const engine::Callback<void()>& callback)
+{
+    HOOK(this, path, callback);
+    return mCompressedSceneAssetMan.GetScene(path, callback);
+}
+
+bool ZoDLCMan::OnSceneLevelLoaded()
+{
+    HOOK(this);
+    return mCompressedSceneAssetMan.OnSceneLevelLoaded();
+}
+
+bool ZoDLCMan::HasAsset(const std::string& path) const
+{
+    HOOK(this, path);
+    return mBundleMap.HasAsset(path);
+}
+
+bool ZoDLCMan::HasAssetInLoadedDic(const std::string& path) const
+{
+    HOOK(this, path);
+    return mCompressedAssetMan.HasAssetInLoadedDic(path) || mCompressedSceneAssetMan.HasAssetInLoadedDic(path);
+}
+
+ZoBundle* ZoDLCMan::GetBundleByAssetName(const std::string& path) const
+{
+    HOOK(this, path);
+    return mBundleMap.GetBundleByAssetName(path);
+}
+
+ZoBundle* ZoDLCMan::GetBundleByBundleName(const std::string& name) const
+{
+    HOOK(this, name);
+    return mBundleMap.GetBundleByBundleName(name);
+}
+
+void ZoDLCMan::PreloadBundle(const std::string& name)
+{
+    HOOK_VOID(this, name);
+}
+
+std::string ZoDLCMan::GetDebugStayAssetInfo() const
+{
+    HOOK(this);
+    constexpr std::pair<const char*, const char*> GROUPS[] = {{"Data:", "Data.bundle"},
+                                                              {"\nConfig:", "Config.bundle"},
+                                                              {"\nmale:", "Model&Player&base&male.bundle"},
+                                                              {"\nfemale:", "Model&Player&base&female.bundle"},
+                                                              {"\ninterface:", "Interface.bundle"}};
+    std::string text;
+    for (const auto& [title, bundle] : GROUPS)
+    {
+        text += title;
+        for (const engine::Ref<ZoAsset>& asset : mCompressedAssetMan.GetStayAssetLst())
+            if (asset->GetBundleName() == bundle)
+                text += " " + asset->AssetName();
+    }
+    return text;
+}
+
+bool ZoDLCMan::InitGameData()
+{
+    HOOK(this);
+    ZoDebugTime::Mark("init game data", DebugTimeGroupType::GameInit);
+    ZoLogMan::LogError("___InitGameData____");
+    InitBundleCount = 1;
+    mPretreatment.BeginPretreatment();
+    return true;
 }

@@ -20,15 +20,26 @@ ZoEditAssetLoading* ZoEditAssetLoadingMan::GetLoadAsset(const std::string& path)
 void ZoEditAssetLoadingMan::LoadAsset(ZoAssetLoadParam param, const AssetCallback& callback)
 {
     HOOK_VOID(this, param, callback);
-    const ASSET_STAY_TYPE stayType = param.StayType;
     Record loading = GetLoadAsset(param.Name);
     if (!loading)
     {
         loading = NewLoading();
-        loading->SetParam(std::move(param));
+        loading->SetParam(param);
         Wait(loading);
     }
-    loading->AddCallBackAndResetStayType(callback, stayType);
+    loading->ResetParamInfo(param, callback);
+    if (param.Mode == LOAD_ASYNC::SYNC && std::erase(mLstWaiting, loading) > 0)
+    {
+        mLstLoading.push_back(loading);
+        loading->BeginLoad();
+    }
+}
+
+void ZoEditAssetLoadingMan::BeginLoad()
+{
+    HOOK_VOID(this);
+    while (!mLstWaiting.empty())
+        BeginFirst();
 }
 
 bool ZoEditAssetLoadingMan::ReleaseAssetCallback(const std::string& path, const AssetCallback& callback)

@@ -27,6 +27,8 @@ public:
     void LoadAsset(ZoAssetLoadParam param, const AssetCallback& callback);
     bool ReleaseAssetCallback(const std::string& path, const AssetCallback& callback);
 
+    /// All that wait, however many load already.
+    void BeginLoad();
     void Tick();
     /// Drops every load.
     void Release();

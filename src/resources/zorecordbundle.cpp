@@ -1,10 +1,12 @@
 #include "resources/zorecordbundle.h"
 
 #include "diagnostics/zologman.h"
+#include "engine/core/file.h"
 #include "engine/core/folders.h"
 #include "engine/services/text.h"
 #include "foundation/zoenginefileutil.h"
 #include "foundation/zolanguage.h"
+#include "resources/zobundlecoder.h"
 #include "resources/zodlcman.h"
 #include "resources/zoresourceman.h"
 
@@ -90,10 +92,11 @@ void ZoRecordBundle::UpdateRecordBundleInfo()
 {
     HOOK_VOID(this);
     const ZoVersionBase* local = GetLocalVersion();
-    bool isDirty = Enter(mRecordVersion, ZoBundleInfoMap::BUNDLE_INFO_NAME);
+    bool isDirty = false;
     for (const auto& bundle : ZoEngineRoot::ResMgr()->DLCMan().BundleMap().LstBundle())
         if (bundle->LoadCount > 0 && (!local || local->FindItem(bundle->BundleName)))
             isDirty |= Enter(mRecordVersion, bundle->BundleName);
+    isDirty |= Enter(mRecordVersion, ZoBundleInfoMap::BUNDLE_INFO_NAME);
     if (local)
         for (const ZoAssetItem& item : local->LstAssetItem())
             if (MustIncludeInSmallPackage(item.AssetPath))
@@ -128,8 +131,7 @@ void ZoRecordBundle::UpdateMissingBundle(const ZoAssetItem& item)
     const std::string shipped = Util::BUNDLE_STREAMING_DIRECTORY();
     if (!std::exchange(mBeginFindMissingBundle, true) && CreateRecordDirectory())
     {
-        if (!mRecordVersion.LoadFromFile(RecordFile(SMALL_PACKAGE)))
-            LoadVersion(mRecordVersion, shipped + SMALL_PACKAGE);
+        LoadSmallPackageVersion();
         mDiffVersion.LoadFromFile(RecordFile(DIFFERENCE));
         mTempVersion.LoadFromFile(RecordFile(MISSED));
     }
@@ -193,4 +195,43 @@ std::string ZoRecordBundle::FormatSize(std::int64_t bytes)
     const std::int64_t kilobytes = bytes / 1024;
     const float megabytes = static_cast<float>(kilobytes) / 1024;
     return megabytes > 1 ? engine::Fixed(megabytes, 2) + " MB" : std::to_string(kilobytes) + ".0 KB";
+}
+
+void ZoRecordBundle::StopRecordBundle()
+{
+    HOOK_VOID(this);
+    mBeginRecord = false;
+}
+
+bool ZoRecordBundle::LoadSmallPackageVersion()
+{
+    HOOK(this);
+    const std::string shipped = Util::BUNDLE_STREAMING_DIRECTORY() + SMALL_PACKAGE;
+    if (mRecordVersion.LoadFromFile(RecordFile(SMALL_PACKAGE)) || mRecordVersion.LoadFromFile(shipped))
+        return true;
+    ZoLogMan::LogError({"ZoRecordBundle LoadSmallPackageVersion error false : ", shipped});
+    return false;
+}
+
+void ZoRecordBundle::CopyRecordBundlesToTargetDir() const
+{
+    HOOK_VOID(this);
+    for (const ZoAssetItem& item : mRecordVersion.LstAssetItem())
+        CopyBundleToTargetDir(Util::UPDATE_DIRECTORY(), Util::RECORD_BUNDLE_DIRECTORY(),
+                              ZoBundleCoder::FileName(item.AssetPath));
+}
+
+void ZoRecordBundle::CopyBundleToTargetDir(const std::string& source, const std::string& target,
+                                           const std::string& name)
+{
+    HOOK_VOID(source, target, name);
+    try
+    {
+        if (const std::string file = engine::Folders::Join(source, name); engine::File::Exists(file))
+            engine::File::Copy(file, engine::Folders::Join(target, name));
+    }
+    catch (const std::exception& error)
+    {
+        ZoLogMan::LogException({name, " CopyBundleToTargetDir error : ", error.what()});
+    }
 }

@@ -15,14 +15,23 @@ public:
 
     /// Only where content comes from bundles.
     void StartRecordBundle();
-    void StopRecordBundle() { mBeginRecord = false; }
+    void StopRecordBundle();
     void Update();
     /// "资源总大小：3.00 MB"
     std::string GetSizeStr() const;
     /// The game needed a bundle that the small package lacks, and downloaded it.
     void UpdateMissingBundle(const ZoAssetItem& item);
 
+    bool BeginRecord() const { return mBeginRecord; }
+    bool BeginFindMissingBundle() const { return mBeginFindMissingBundle; }
+    const ZoVersionBase* LocalVersion() { return GetLocalVersion(); }
+
     static std::string FormatSize(std::int64_t bytes);
+
+    /// The recorded list, else the shipped one.
+    bool LoadSmallPackageVersion();
+    void CopyRecordBundlesToTargetDir() const;
+    static void CopyBundleToTargetDir(const std::string& source, const std::string& target, const std::string& name);
 
 private:
     static bool CreateRecordDirectory();

@@ -71,14 +71,13 @@ void ZoResourceMan::OnLeaveScene()
 {
     HOOK_VOID(this);
     mDLCMan->OnLeaveScene();
-    mDLCMan->CompressedSceneAssetMan().LeaveScene();
     mWWWMan->OnLeaveScene();
 }
 
 bool ZoResourceMan::OnSceneLevelLoaded()
 {
     HOOK(this);
-    return !ZoEngineRoot::LoadFromBundle() || mDLCMan->CompressedSceneAssetMan().OnSceneLevelLoaded();
+    return !ZoEngineRoot::LoadFromBundle() || mDLCMan->OnSceneLevelLoaded();
 }
 
 void ZoResourceMan::SetLoadingLevelByMemory(std::int32_t level)
@@ -124,7 +123,7 @@ bool ZoResourceMan::IsGameDataFailed() const
 Ref<engine::Object> ZoResourceMan::GetAsset(const std::string& path, ASSET_STAY_TYPE stayType)
 {
     HOOK(this, path, stayType);
-    return ZoEngineRoot::LoadFromBundle() ? mDLCMan->CompressedAssetMan().LoadAssetSynchronous(path, stayType)
+    return ZoEngineRoot::LoadFromBundle() ? mDLCMan->LoadAssetSynchronous(path, stayType)
                                           : mEditAssetMan->LoadAssetSynchronous(path, ASSET_STAY_TYPE::USE_LIFE);
 }
 
@@ -132,9 +131,8 @@ bool ZoResourceMan::GetAsset(const std::string& path, const AssetCallback& callb
                              ASSET_STAY_TYPE stayType, LOAD_ASYNC mode)
 {
     HOOK(this, path, callback, priority, stayType, mode);
-    return ZoEngineRoot::LoadFromBundle()
-               ? mDLCMan->CompressedAssetMan().GetAsset(path, callback, stayType, priority, mode)
-               : mEditAssetMan->GetAsset(path, callback, stayType, priority, mode);
+    return ZoEngineRoot::LoadFromBundle() ? mDLCMan->GetAsset(path, callback, priority, stayType, mode)
+                                          : mEditAssetMan->GetAsset(path, callback, stayType, priority, mode);
 }
 
 bool ZoResourceMan::PreloadAsset(const std::string& path, const AssetCallback& callback, LOADPRIORITY priority,
@@ -147,7 +145,7 @@ bool ZoResourceMan::PreloadAsset(const std::string& path, const AssetCallback& c
 void ZoResourceMan::ReleaseAsset(const std::string& path, bool releaseImm)
 {
     HOOK_VOID(this, path, releaseImm);
-    mDLCMan->CompressedAssetMan().ReleaseAssetReference(path, releaseImm);
+    mDLCMan->ReleaseAsset(path, releaseImm);
 }
 
 bool ZoResourceMan::ReleaseAssetCallback(const std::string& path, const AssetCallback& callback)
@@ -157,7 +155,7 @@ bool ZoResourceMan::ReleaseAssetCallback(const std::string& path, const AssetCal
         return false;
     if (AssetCallbacks::RemoveFromDelivery(path, callback))
         return true;
-    return ZoEngineRoot::LoadFromBundle() ? mDLCMan->CompressedAssetMan().ReleaseAssetCallback(path, callback)
+    return ZoEngineRoot::LoadFromBundle() ? mDLCMan->ReleaseAssetCallback(path, callback)
                                           : mEditAssetMan->ReleaseAssetCallback(path, callback);
 }
 
@@ -166,15 +164,13 @@ bool ZoResourceMan::HasAsset(const std::string& path) const
     HOOK(this, path);
     if (ZoEngineRoot::LoadFromResource())
         return mEditAssetMan->HasAsset(path);
-    return (ZoEngineRoot::LoadFromBundleAndRes() && mEditAssetMan->HasAsset(path)) ||
-           mDLCMan->BundleMap().HasAsset(path);
+    return (ZoEngineRoot::LoadFromBundleAndRes() && mEditAssetMan->HasAsset(path)) || mDLCMan->HasAsset(path);
 }
 
 std::string ZoResourceMan::GetBundleName(const std::string& path) const
 {
     HOOK(this, path);
-    const ZoBundle* bundle = mDLCMan->BundleMap().GetBundleByAssetName(path);
-    return bundle ? bundle->BundleName : "";
+    return mDLCMan->BundleMap().GetBundleName(path);
 }
 
 Ref<engine::Object> ZoResourceMan::GetObjectInResources(const std::string& path) const
@@ -189,7 +185,7 @@ bool ZoResourceMan::GetScene(const std::string& path, const engine::Callback<voi
     if (ZoEngineRoot::LoadFromResource())
         return mEditAssetMan->GetScene(path, callback);
     return (ZoEngineRoot::LoadFromBundleAndRes() && mEditAssetMan->GetScene(path, callback)) ||
-           mDLCMan->CompressedSceneAssetMan().GetScene(path, callback);
+           mDLCMan->GetScene(path, callback);
 }
 
 // Files beside the application
@@ -267,4 +263,17 @@ void ZoResourceMan::SaveBundleMap()
 {
     HOOK_VOID(this);
     mDLCMan->BundleMap().SaveDLCFile();
+}
+
+bool ZoResourceMan::GetAssetForLua(const std::string& path, const AssetCallback& callback, LOADPRIORITY priority,
+                                   ASSET_STAY_TYPE stayType, LOAD_ASYNC mode)
+{
+    HOOK(this, path, callback, priority, stayType, mode);
+    return GetAsset(path, callback, priority, stayType, mode);
+}
+
+void ZoResourceMan::ForgetScene()
+{
+    HOOK_VOID(this);
+    mDLCMan->CompressedSceneAssetMan().LeaveScene();
 }

@@ -64,6 +64,11 @@ public:
     /// else tells that the request is over.
     bool GetScene(const std::string& path, const engine::Callback<void()>& callback);
 
+    bool GetAssetForLua(const std::string& path, const AssetCallback& callback, LOADPRIORITY priority,
+                        ASSET_STAY_TYPE stayType, LOAD_ASYNC mode);
+    /// The scene that is there was unloaded, and may be asked for again.
+    void ForgetScene();
+
     // Files beside the application, in no bundle: "ServerList/name.txt".
     bool GetAssetFromStreamingAssets(const std::string& name, const AssetCallback& callback, WWWLOAD_TYPE type,
                                      bool hasEncode);

@@ -18,7 +18,7 @@ void Describe(script::Members<ZoResourceMan>& c)
     const auto get = script::pick<Path, Call, LOADPRIORITY, ASSET_STAY_TYPE, LOAD_ASYNC>(&ZoResourceMan::GetAsset);
     c.Operation("GetAsset", script::pick<Path, ASSET_STAY_TYPE>(&ZoResourceMan::GetAsset));
     c.Operation("GetAsset", get);
-    c.Operation("GetAssetForLua", get);
+    c.Operation("GetAssetForLua", &ZoResourceMan::GetAssetForLua);
     c.Operation("PreloadAsset", &ZoResourceMan::PreloadAsset);
     c.Operation("GetScene", &ZoResourceMan::GetScene);
     c.Operation("ReleaseAsset", &ZoResourceMan::ReleaseAsset);

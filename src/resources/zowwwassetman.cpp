@@ -45,5 +45,5 @@ void ZoWWWAssetMan::OnLoadWWW(ZoWWWLoading& loading)
         object = engine::Make<engine::TextAsset>(loading.WWWLoad()->Content());
     else if (loading.IsValid() && loading.Param().AssetType == WWWLOAD_TYPE::TEXTURE)
         object = loading.WWWLoad()->Texture();
-    loading.AssetCallBack(AddAsset(loading.Param().Name, object));
+    loading.AssetCallBack(AddAssetToDic(loading.Param().Name, object));
 }

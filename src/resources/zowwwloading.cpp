@@ -13,7 +13,7 @@ void ZoWWWLoading::Release()
     mLoad = nullptr;
     mParam = {};
     mCallAction = {};
-    mBeginLoadTime = 0;
+    LoadTime = mBeginLoadTime = 0;
     State = LoadState::None;
 }
 
@@ -26,7 +26,10 @@ void ZoWWWLoading::AssetCallBack(ZoAsset* asset)
 void ZoWWWLoading::BeginLoad()
 {
     HOOK_VOID(this);
+    if (mParam.Priority == LOADPRIORITY::HIGHEST)
+        ZoLogMan::LogMsg({"load www BeginLoad ", mParam.Name, " use time: ", LoadTime});
     State = LoadState::Loading;
+    LoadTime = static_cast<float>(engine::Time::Real());
     const std::string& name = mParam.EncodeBundlePathName.empty() ? mParam.Name : mParam.EncodeBundlePathName;
     mLoad = ZoWWWUtil::CreateWWW(name, mParam.FromStreamingAssets);
 }
@@ -38,7 +41,10 @@ void ZoWWWLoading::Update()
         return;
     mBeginLoadTime += engine::Time::Frame();
     if (mLoad->IsDone())
+    {
+        mParam.LoadTime = static_cast<float>(engine::Time::Real()) - LoadTime;
         State = LoadState::Delete;
+    }
     else if (mBeginLoadTime >= static_cast<float>(MaxLoadTime))
     {
         ZoLogMan::LogError({"dead link: ", mParam.Name});
@@ -78,4 +84,52 @@ void ZoWWWLoadingMan::Release()
     HOOK_VOID(this);
     DropAll(mLstWaiting);
     DropAll(mLstLoading);
+}
+
+void ZoWWWLoading::SetParam(ZoWWWLoadParam param)
+{
+    HOOK_VOID(this, param);
+    mParam = std::move(param);
+}
+
+bool ZoWWWLoading::IsLoading(const std::string& name) const
+{
+    HOOK(this, name);
+    return !CanDestroy() && mParam.Name == name;
+}
+
+bool ZoWWWLoading::CanDestroy() const
+{
+    HOOK(this);
+    return State == LoadState::Delete || State == LoadState::Dead;
+}
+
+bool ZoWWWLoading::IsValid() const
+{
+    HOOK(this);
+    return mLoad && mLoad->IsDone() && mLoad->Error().empty() && mLoad->Content();
+}
+
+void ZoWWWLoading::AddAssetCallBack(const AssetCallback& callback)
+{
+    HOOK_VOID(this, callback);
+    mCallAction.Add(callback);
+}
+
+bool ZoWWWLoading::ReleaseAssetCallBack(const AssetCallback& callback)
+{
+    HOOK(this, callback);
+    return mCallAction.Remove(callback);
+}
+
+float ZoWWWLoading::GetProgerss() const
+{
+    HOOK(this);
+    return mLoad ? mLoad->Progress() : 0;
+}
+
+void ZoWWWLoading::LoadTimeLog() const
+{
+    HOOK_VOID(this);
+    ZoLogMan::LogMsg({"load www ", mParam.Name, " use time: ", LoadTime});
 }

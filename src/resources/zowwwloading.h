@@ -15,6 +15,7 @@ struct ZoWWWLoadParam
     WWWLOAD_TYPE AssetType = WWWLOAD_TYPE::BYTES;
     bool FromStreamingAssets = false; // the application's own copy, whatever an update brought
     engine::Callback<void(ZoWWWLoading& loading)> LoadingCallAction; // when it is over
+    float LoadTime = 0;                                              // seconds that it took
 };
 
 /// A file on its way by web request. Works in its queue, or alone: begin it, and update it each frame until it can be
@@ -25,25 +26,29 @@ public:
     static inline std::int32_t MaxLoadTime = 15; // seconds
 
     LoadState State = LoadState::None;
+    float LoadTime = 0; // real time at which it began
 
     const ZoWWWLoadParam& Param() const { return mParam; }
-    void SetParam(ZoWWWLoadParam param) { mParam = std::move(param); }
+    void SetParam(ZoWWWLoadParam param);
     /// Makes it as new.
     void Release();
 
     LOADPRIORITY Priority() const { return mParam.Priority; }
-    bool IsLoading(const std::string& name) const { return !CanDestroy() && mParam.Name == name; }
-    bool CanDestroy() const { return State == LoadState::Delete || State == LoadState::Dead; }
+    bool IsLoading(const std::string& name) const;
+    bool CanDestroy() const;
     /// Whether the whole file is there.
-    bool IsValid() const { return mLoad && mLoad->IsDone() && mLoad->Error().empty() && mLoad->Content(); }
+    bool IsValid() const;
     engine::WebRequest* WWWLoad() const { return mLoad; }
 
-    void AddAssetCallBack(const AssetCallback& callback) { mCallAction.Add(callback); }
-    bool ReleaseAssetCallBack(const AssetCallback& callback) { return mCallAction.Remove(callback); }
+    void AddAssetCallBack(const AssetCallback& callback);
+    bool ReleaseAssetCallBack(const AssetCallback& callback);
     void AssetCallBack(ZoAsset* asset);
 
+    void LoadTimeLog() const;
     void BeginLoad();
     void Update();
+    float Progress() const { return GetProgerss(); }
+    float GetProgerss() const;
 
 private:
     ZoWWWLoadParam mParam;

@@ -74,3 +74,9 @@ engine::Ref<engine::WebRequest> ZoWWWUtil::CreateWWW(const std::string& name, bo
     request->Send();
     return request;
 }
+
+std::string ZoWWWUtil::GetMovieFilePathForLoadFromFile(const std::string& name)
+{
+    HOOK(name);
+    return GetBundleFilePathForLoadFromFile(name, true);
+}

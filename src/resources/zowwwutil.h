@@ -19,6 +19,9 @@ public:
     static bool IsFileExistsInStreamingAssets(const std::string& name, std::string& path);
     /// From the start-up updater's folder, unless the application's own copy is wanted or the only one.
     static std::string GetBundleFilePathForWWWLoad(const std::string& name, bool inStream);
+    /// Always beside the application.
+    static std::string GetMovieFilePathForLoadFromFile(const std::string& name);
+
     /// On its way already.
     static engine::Ref<engine::WebRequest> CreateWWW(const std::string& name, bool inStream);
 };

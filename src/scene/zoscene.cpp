@@ -417,6 +417,7 @@ void ZoScene::UnLoadScene(bool skiprelease, float fadeouttime)
     ZoEngineRoot::EffectPool()->OnLeaveScene();
     ZoEngineRoot::ActorEntityPool()->OnLeaveScene();
     ZoEngineRoot::ResMgr()->OnLeaveScene();
+    ZoEngineRoot::ResMgr()->ForgetScene();
 }
 
 void ZoScene::UnLoadSceneSimple(bool skiprelease)

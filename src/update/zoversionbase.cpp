@@ -40,6 +40,7 @@ bool ZoVersionBase::LoadFromFile(const std::string& path)
     catch (const std::exception& error)
     {
         ZoLogMan::LogException({"version file parse exception: ", path, " ", error.what()});
+        Clear();
         return false;
     }
 }

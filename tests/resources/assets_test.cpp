@@ -1,6 +1,7 @@
 #include "engine/assets/loadrequest.h"
 #include "engine/assets/textasset.h"
 #include "resources/packedgame.h"
+#include "resources/zoassetloadingman.h"
 #include "script/state.h"
 
 #include <random>
@@ -139,6 +140,41 @@ TEST_F(ResourceMan, EveryRequestEndsWhateverIsMissing)
     RunLong();
     EXPECT_EQ(Assets().GetLoadedBundleCount(), 0u);
     EXPECT_EQ(Text(Man().GetAsset(Path("late.txt"))), "L");
+}
+
+TEST_F(ResourceMan, ASynchronousLoadFailsWithoutWhatItsBundleNeeds)
+{
+    Start(two);
+    std::filesystem::rename(content.Path("data/StreamingAssets/b.bundle"), content.Path("away"));
+    EXPECT_FALSE(Man().GetAsset(a));
+    std::filesystem::rename(content.Path("away"), content.Path("data/StreamingAssets/b.bundle"));
+    EXPECT_EQ(Text(Man().GetAsset(a)), "A");
+}
+
+TEST_F(ResourceMan, ALoadThatTakesTooLongEndsAndCanBeTriedAgain)
+{
+    Start(two);
+    engine::LoadRequest::HoldBack(true);
+    Man().GetAsset(b, Note("late "));
+    Step(60, 0.3);
+    Man().GetAsset(b, Note("again "));
+    Step(2);
+    engine::LoadRequest::HoldBack(false);
+    ASSERT_TRUE(WaitForCalls(2));
+    EXPECT_EQ(calls, (List{"late none", "again B"}));
+}
+
+TEST_F(ResourceMan, TheMostUrgentBeginsFirstAndASecondRequestCanHurryIt)
+{
+    Start({{"a.bundle", {{{"a.txt", "A"}, {"b.txt", "B"}, {"c.txt", "C"}, {"d.txt", "D"}}}}});
+    ASSERT_TRUE(Man().GetAsset(Path("d.txt")));
+    Man().AssetLoadingMan().MaxLoadingNum = 1;
+    Man().GetAsset(a, Note(""), LOADPRIORITY::LOW);
+    Man().GetAsset(b, Note(""), LOADPRIORITY::LOW);
+    Man().GetAsset(Path("c.txt"), Note(""), LOADPRIORITY::HIGH);
+    Man().GetAsset(b, {}, LOADPRIORITY::HIGHEST);
+    ASSERT_TRUE(WaitForCalls(3));
+    EXPECT_EQ(calls, (List{"B", "C", "A"}));
 }
 
 TEST_F(ResourceMan, AMissingBundleIsDownloaded)

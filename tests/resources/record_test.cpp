@@ -62,7 +62,7 @@ TEST(RecordBundle, ListsWhatTheGameLoadsAndWhatIsLeft)
         return found;
     };
     EXPECT_EQ(paths("smallpackageversion.txt"),
-              (std::vector<std::string>{"BundleInfo.bytes", "a.bundle", "luagen.bundle"}));
+              (std::vector<std::string>{"a.bundle", "BundleInfo.bytes", "luagen.bundle"}));
     EXPECT_EQ(paths("diffpackageversion.txt"), (std::vector<std::string>{"BundleInfo.bytes", "b.bundle"}));
 }
 

@@ -81,6 +81,28 @@ TEST_F(GameStart, AMapThatAnUpdateBroughtCountsUnlessItIsCut)
     EXPECT_TRUE(Man().HasAsset(Path("a.txt")));
 }
 
+TEST_F(GameStart, WaitsOnceForAnAssetThatTwoBundlesList)
+{
+    const Bundle shaders{{{"a.txt", "x"}}, {}, BUNDLE_STATE::CAN_UNLOAD_SHADER_PACKAGE};
+    Start({{"one.bundle", shaders}, {"two.bundle", shaders}});
+    EXPECT_TRUE(Man().IsGameDataInit());
+}
+
+TEST_F(GameStart, ADamagedSceneCanBeAskedForAgainAndTheRunningOneNot)
+{
+    Start({{"one.bundle", {{{"MapRes/one.varne", R"({"roots": []})"}}}}});
+    const std::string one = Path("MapRes/one.varne");
+    engine::LoadRequest::Fail("Assets/Resources/MapRes/one.varne");
+    EXPECT_TRUE(Man().GetScene(one, {}));
+    ASSERT_TRUE(RunUntil([&] { return log.Count("the scene could not be loaded: one") == 1; }));
+    engine::LoadRequest::Fail("Assets/Resources/MapRes/one.varne", false);
+    EXPECT_TRUE(Man().GetScene(one, {}));
+    ASSERT_TRUE(RunUntil([] { return engine::Scenes::Active().Name() == "one"; }));
+    EXPECT_TRUE(Man().OnSceneLevelLoaded());
+    ZoEngineRoot::Root()->CleaningUpMemory(false);
+    EXPECT_FALSE(Man().GetScene(one, {}));
+}
+
 TEST_F(GameStart, ScenesComeOutOfTheirBundles)
 {
     Start({{"one.bundle", {{{"MapRes/one.varne", R"({"roots": [{"name": "One"}]})"}}, {"a.bundle"}}},

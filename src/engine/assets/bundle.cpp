@@ -154,6 +154,12 @@ bool BundleRequest::Advance()
     return true;
 }
 
+void BundleRequest::Cancel()
+{
+    mIsDone = true;
+    mJob = nullptr;
+}
+
 Ref<Bundle> BundleRequest::Result()
 {
     if (std::exchange(mIsDone, true))

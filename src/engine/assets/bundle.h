@@ -55,6 +55,8 @@ public:
 
     /// Reading it early opens the bundle at once, ahead of all other loads.
     Ref<Bundle> Result();
+    /// It ends without opening anything, unless it has ended already.
+    void Cancel();
 
 protected:
     bool Advance() override;

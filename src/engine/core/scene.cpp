@@ -83,9 +83,9 @@ void Scenes::Load(std::string_view path)
         content = source(name);
 
     if (content)
-        TheScenes().wishes.push_back({std::move(name), std::move(content)});
-    else
-        Console::Error("unknown scene " + std::string(path));
+        return TheScenes().wishes.push_back({std::move(name), std::move(content)});
+    Console::Error("unknown scene " + std::string(path));
+    failed.Raise(name);
 }
 
 void Scenes::Register(const std::string& name, std::function<std::vector<Ref<Node>>()> build)
@@ -104,7 +104,7 @@ void Scenes::Advance()
     const Wish wish = std::move(state.wishes.front());
     state.wishes.pop_front();
     if (wish.content->Failed())
-        return;
+        return failed.Raise(wish.name);
 
     Empty({state.active});
     const Ref<Scene> old = std::exchange(state.active, Make<Scene>(wish.name)), scene = state.active;

@@ -48,11 +48,13 @@ public:
     static Scene& Kept();
 
     /// Notes the wish: the content is read in the background and replaces all open scenes on a later frame. An unknown
-    /// name gives an error line and no event.
+    /// name gives an error line.
     static void Load(std::string_view name);
 
     /// Raised once for each load, with the scene's fog and sky in force, before any first-frame callback.
     static inline Event<Scene&, Mode> loaded;
+    /// In its place for a scene that is unknown or damaged, with the name.
+    static inline Event<const std::string&> failed;
 
     /// Where scenes come from: none for an unknown name. The assets room sets it.
     static inline Callback<Ref<SceneContent>(const std::string& name)> source;
