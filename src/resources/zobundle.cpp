@@ -382,15 +382,15 @@ void ZoBundle::RemoveRequest(const engine::AssetRequest* request)
     std::erase(mLstAssetBundleRequest, request);
 }
 
-const std::vector<std::string>& ZoBundle::GetAssetsLst() const
+std::vector<std::string> ZoBundle::GetAssetsLst() const
 {
-    HOOK_REF(this);
+    HOOK(this);
     return mAssetsLst;
 }
 
-const std::vector<engine::Ref<ZoBundle>>& ZoBundle::GetDependencyBundles() const
+std::vector<engine::Ref<ZoBundle>> ZoBundle::GetDependencyBundles() const
 {
-    HOOK_REF(this);
+    HOOK(this);
     return mDependencyBundles;
 }
 
@@ -400,15 +400,15 @@ void ZoBundle::SetDependencyBundles(std::vector<engine::Ref<ZoBundle>> bundles)
     mDependencyBundles = std::move(bundles);
 }
 
-const std::vector<std::int32_t>& ZoBundle::GetDependencyBundleIndexes() const
+std::vector<std::int32_t> ZoBundle::GetDependencyBundleIndexes() const
 {
-    HOOK_REF(this);
+    HOOK(this);
     return mDependencyBundleIndexes;
 }
 
-const std::string& ZoBundle::GetLoadBundleName() const
+std::string ZoBundle::GetLoadBundleName() const
 {
-    HOOK_REF(this);
+    HOOK(this);
     return EncodeBundleName;
 }
 

@@ -70,14 +70,14 @@ public:
     /// Unloads it with every object that came from it, whoever needs it.
     void Release();
 
-    const std::vector<std::string>& GetAssetsLst() const;
+    std::vector<std::string> GetAssetsLst() const;
     bool HasAsset(const std::string& path) const;
     /// False when it has the asset.
     bool AddFile(const std::string& path);
-    const std::vector<engine::Ref<ZoBundle>>& GetDependencyBundles() const;
+    std::vector<engine::Ref<ZoBundle>> GetDependencyBundles() const;
     void SetDependencyBundles(std::vector<engine::Ref<ZoBundle>> bundles);
-    const std::vector<std::int32_t>& GetDependencyBundleIndexes() const;
-    const std::string& GetLoadBundleName() const;
+    std::vector<std::int32_t> GetDependencyBundleIndexes() const;
+    std::string GetLoadBundleName() const;
 
     bool IsDBBundle() const;
     /// Loaded at the start, with all its assets.

@@ -57,7 +57,8 @@ void ZoBundlePretreatment::LoadDependentBundlesAssets()
     HOOK_VOID(this);
     mState = BUNDLE_PRETREATMENT_STATE::LOADING_DEPENDENT_ASSETS;
     for (const Ref<ZoBundle>& bundle : mDepBundles)
-        mAwaited.insert(bundle->GetAssetsLst().begin(), bundle->GetAssetsLst().end());
+        for (const std::string& path : bundle->GetAssetsLst())
+            mAwaited.insert(path);
     mAllAssetCount = static_cast<std::int32_t>(mAwaited.size());
     if (mAwaited.empty())
         return EndLoadBundles();

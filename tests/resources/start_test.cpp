@@ -88,14 +88,14 @@ TEST_F(GameStart, WaitsOnceForAnAssetThatTwoBundlesList)
     EXPECT_TRUE(Man().IsGameDataInit());
 }
 
-TEST_F(GameStart, ADamagedSceneCanBeAskedForAgainAndTheRunningOneNot)
+TEST_F(GameStart, AFailedSceneCanBeAskedForAgainAndTheRunningOneNot)
 {
     Start({{"one.bundle", {{{"MapRes/one.varne", R"({"roots": []})"}}}}});
     const std::string one = Path("MapRes/one.varne");
-    engine::LoadRequest::Fail("Assets/Resources/MapRes/one.varne");
+    content.WriteBundle("data/StreamingAssets/one.bundle", {{"other.txt", ""}});
     EXPECT_TRUE(Man().GetScene(one, {}));
     ASSERT_TRUE(RunUntil([&] { return log.Count("the scene could not be loaded: one") == 1; }));
-    engine::LoadRequest::Fail("Assets/Resources/MapRes/one.varne", false);
+    content.WriteBundle("data/StreamingAssets/one.bundle", {{"MapRes/one.varne", R"({"roots": []})"}});
     EXPECT_TRUE(Man().GetScene(one, {}));
     ASSERT_TRUE(RunUntil([] { return engine::Scenes::Active().Name() == "one"; }));
     EXPECT_TRUE(Man().OnSceneLevelLoaded());
