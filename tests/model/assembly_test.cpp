@@ -1,6 +1,8 @@
 #include "effects/art/swingbone.h"
 #include "engine/animation/look.h"
 #include "model/data/zoeyemovementsparam.h"
+#include "model/data/zomodeldata.h"
+#include "model/data/zomodelrecords.h"
 #include "model/modelgame.h"
 #include "model/preloadmod.h"
 #include "scene/zoscene.h"
@@ -242,6 +244,37 @@ TEST_F(ModelAssembly, ScriptsPreloadACutScenesCharacters)
     engine::DestroyNow(place);
     EXPECT_TRUE(Load("pet")->Stellet());
     script::State::Close();
+}
+
+TEST_F(ModelAssembly, TheEditorChangesAModelAndBuildsItAnew)
+{
+    Start();
+    ZoEngineRoot::SetEditor(true);
+    const int nodes = engine::Object::CountLiving<engine::Node>();
+    const Actor actor = Load("pet");
+    ZoEntityModel& model = *actor->Model();
+    static_cast<ZoNodeData*>(model.AddModelCompData(ZoMODEL_TYPE::NODE))->NodeName = "Halo";
+    model.DelModelCompData(1); // the skin
+    model.DelModelCompData(2);
+    EXPECT_EQ(log.Count("DelActionData error: 2"), 1);
+
+    model.ApplyModel();
+    Tick(2);
+    EXPECT_TRUE(model.GetSkeletonTransform("Halo"));
+    EXPECT_FALSE(model.HasDefaultSkin);
+    EXPECT_EQ(actor->Transform(), model.ModelTransform());
+    ASSERT_TRUE(model.SaveData(content.Path("saved"), false));
+    EXPECT_EQ(ZoModelData::LoadModelDataByPathForEdit(content.Path("saved"))->GetDataCount(), 2);
+    EXPECT_EQ(References("coat.prefab"), 0);
+    EXPECT_EQ(engine::Object::CountLiving<engine::Node>() - nodes, std::ssize(model.GetSkeletonTransformArray()));
+}
+
+TEST_F(ModelAssembly, AModelThatCarriesItselfFails)
+{
+    AddModel("ring", {{"Attachments", {Attachment("ring.mod.bytes")}}});
+    Start();
+    Load("ring");
+    EXPECT_THAT(heard, ElementsAre("failed"));
 }
 
 TEST_F(ModelAssembly, AThousandLoadsAndGiveBacksLeaveNothingBehind)

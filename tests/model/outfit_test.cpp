@@ -220,6 +220,28 @@ TEST_F(ModelOutfit, WhatCameWithASkinGoesWithIt)
     EXPECT_EQ(References("staff.prefab"), 0);
 }
 
+TEST_F(ModelOutfit, ASkinsEffectPlaysForAsLongAsItIsWorn)
+{
+    files["aura.prefab"] = R"({"name": "aura", "components": [{"type": "ZoEffectSetting", "LifeTime": 0}]})";
+    AddSkin("holy", 1, {"Bip001", "Spine"}, -1, -1,
+            {{"type", "ZoModelSkinAttachRoleEffectConfig"},
+             {"ListAttachRoleEffectData", {{{"EffectName", Path("aura.prefab")}, {"BindPoint", "HH_Back"}}}}});
+    AddModel("saint", {{"Skins", {Skin("All", "holy")}}});
+    Start();
+    const Actor saint = Load("saint", LOAD_ASYNC::ASYNC);
+    const auto auras = [&]
+    {
+        Tick(20);
+        return saint->Stellet()->Find("HH_Back")->ChildCount();
+    };
+    EXPECT_EQ(auras(), 1);
+    Pool().ReleaseActorEntity(saint);
+    ASSERT_EQ(Hero("saint"), saint);
+    EXPECT_EQ(auras(), 1);
+    saint->RemoveSkin(SkinModelType::All);
+    EXPECT_EQ(auras(), 0);
+}
+
 TEST_F(ModelOutfit, AnAttachmentCirclesItsOwner)
 {
     Start();

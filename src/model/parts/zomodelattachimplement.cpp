@@ -30,6 +30,19 @@ engine::Transform& AttachHelper()
     return msAttachHelper->GetTransform();
 }
 
+/// Model files that name each other as attachments would go on loading inside one another.
+engine::Ref<ZoActorEntity> LoadNestedWeapon(ZoActorEntityPool& pool, const ZoEntityParam& request)
+{
+    constexpr int DEEPEST = 8;
+    static int depth = 0;
+    struct Level
+    {
+        int number = ++depth;
+        ~Level() { --depth; }
+    } const level;
+    return level.number <= DEEPEST ? pool.LoadActorEntity(request) : nullptr;
+}
+
 void PlaceLike(engine::Transform& placed, const engine::Transform& model)
 {
     placed.Rotation(model.Rotation());
@@ -118,7 +131,7 @@ bool ZoModelAttachImplement::LoadEntityAsWeapon()
     }
     const std::uint32_t changes = mChildChanges;
     ZoActorEntityPool* const pool = ZoEngineRoot::ActorEntityPool();
-    const engine::Ref<ZoActorEntity> weapon = pool ? pool->LoadActorEntity(request) : nullptr;
+    const engine::Ref<ZoActorEntity> weapon = pool ? LoadNestedWeapon(*pool, request) : nullptr;
     if (changes != mChildChanges)
         return weapon != nullptr;
     ChildEntity = weapon;
