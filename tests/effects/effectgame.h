@@ -6,6 +6,12 @@
 #include "resources/packedgame.h"
 #include "script/state.h"
 
+/// The file of a white texture of one pixel.
+inline std::string OnePixel()
+{
+    return {"\0\0\2\0\0\0\0\0\0\0\0\0\1\0\1\0\x20\x28\xff\xff\xff\xff", 22};
+}
+
 /// A packed game with a doll to play effects on. The doll has a node "Hand".
 class EffectGame : public testing::Test, public PackedGame
 {
@@ -43,9 +49,6 @@ protected:
         Man().ReleaseAsset(path);
         return asset;
     }
-
-    /// The file of a white texture of one pixel.
-    static std::string Pixel() { return {"\0\0\2\0\0\0\0\0\0\0\0\0\1\0\1\0\x20\x28\xff\xff\xff\xff", 22}; }
 
     /// The script finds the doll as `doll`.
     static void RunScript(ZoActorEntity* doll, const std::string& text)

@@ -33,7 +33,7 @@ protected:
     {
         Content::Files files{{"Plain.mat", "{}"}};
         for (const std::string& path : textures)
-            files[engine::Replace(path.substr(Path("").size()), "&", "/")] = Pixel();
+            files[engine::Replace(path.substr(Path("").size()), "&", "/")] = OnePixel();
         for (const std::string name :
              {"FresnelGasfield", "RedCrystalShield", "BlendColorTex", "TransparentBlink", "Shield", "BlendTex",
               "InvincibleCulloff", "BlendRGB", "Dissolve", "Scan", "Holographic"}) // the gray one is missing

@@ -55,6 +55,11 @@ TEST_F(Tour, TheFiguresWearAllTheyHave)
     EXPECT_EQ(Play("tests/game/wardrobe.lua"), 0);
 }
 
+TEST_F(Tour, EveryEffectAndMaterialEffectShowsOnTheHero)
+{
+    EXPECT_EQ(Play("tests/game/effects.lua"), 0);
+}
+
 TEST_F(Tour, AScriptSetsTheClocksFeedsKeysAndEndsTheRun)
 {
     EXPECT_EQ(PlayText(R"(

@@ -4,51 +4,8 @@
 import bisect
 import math
 import random
-import struct
-import zlib
-from pathlib import Path
 
-RESOURCES = Path(__file__).resolve().parents[2] / "content/Assets/Resources"
-
-
-def clamp(value):
-    return min(max(value, 0.0), 1.0)
-
-
-def smooth(start, end, value):
-    share = clamp((value - start) / (end - start))
-    return share * share * (3 - 2 * share)
-
-
-def gray(value):
-    return value, value, value, 1
-
-
-def white(alpha):
-    return 1, 1, 1, alpha
-
-
-def png(width, rows):
-    def chunk(kind, data):
-        return struct.pack(">I", len(data)) + kind + data + struct.pack(">I", zlib.crc32(kind + data))
-
-    head = struct.pack(">IIBBBBB", width, len(rows), 8, 6, 0, 0, 0)
-    data = zlib.compress(b"".join(b"\0" + b"".join(map(bytes, row)) for row in rows), 9)
-    return b"\x89PNG\r\n\x1a\n" + chunk(b"IHDR", head) + chunk(b"IDAT", data) + chunk(b"IEND", b"")
-
-
-def tga(width, rows):
-    head = struct.pack("<3B5x4H2B", 0, 0, 2, 0, 0, width, len(rows), 32, 0x28)
-    return head + b"".join(bytes((b, g, r, a)) for row in rows for r, g, b, a in row)
-
-
-def paint(name, width, height, color_at):
-    """color_at(u, v) gives red, green, blue and alpha; all run from 0 to 1, v from the bottom."""
-    rows = [[[round(255 * clamp(part)) for part in color_at((x + 0.5) / width, 1 - (y + 0.5) / height)]
-             for x in range(width)] for y in range(height)]
-    path = RESOURCES / name
-    path.parent.mkdir(parents=True, exist_ok=True)
-    path.write_bytes((png if name.endswith(".png") else tga)(width, rows))
+from painting import gray, paint, smooth, white
 
 
 def clouds(seed, cells):
@@ -98,6 +55,12 @@ def crescent(u, v):
     return 1, 0.75 + 0.25 * edge, 0.35 + 0.65 * edge, smooth(0, 0.5, edge) * smooth(0.98, 0.95, out) * smooth(0, 0.5, along)
 
 
+def puff(out):
+    """Deeper in colour towards its edge, so that one stands out against the next."""
+    edge = smooth(0.2, 0.9, out)
+    return 1 - 0.08 * edge, 1 - 0.3 * edge, 1 - 0.3 * edge, smooth(0.95, 0.7, out)
+
+
 def star(u, v):
     return white(smooth(1, 0.55, abs(2 * u - 1) ** 0.55 + abs(2 * v - 1) ** 0.55))
 
@@ -123,7 +86,7 @@ def material_effects():
 def effects():
     lumps = clouds(5, 4)
     paint("Effect/Common/Glow.png", 64, 64, lambda u, v: white(smooth(1, 0, from_middle(u, v)) ** 2))
-    paint("Effect/Common/Puff.png", 64, 64, lambda u, v: white(smooth(0.95, 0.7, from_middle(u, v) + 0.35 * lumps(u, v))))
+    paint("Effect/Common/Puff.png", 64, 64, lambda u, v: puff(from_middle(u, v) + 0.35 * lumps(u, v)))
     paint("Effect/Common/Star.png", 64, 64, star)
     paint("Effect/Common/Band.png", 4, 32, lambda u, v: white(smooth(1, 0.2, abs(2 * v - 1))))
     paint("Effect/Common/Ring.png", 128, 128, lambda u, v: white(smooth(0.6, 0.92, from_middle(u, v)) * smooth(0.98, 0.92, from_middle(u, v))))

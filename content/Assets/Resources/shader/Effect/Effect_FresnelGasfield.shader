@@ -9,7 +9,7 @@ keywords VERTEX_COLOR
 blend   sourceAlpha one
 depth   read
 [shared]
-#include "../Model/Hidden/look.glsl"
+#include "../Model/Hidden/surface.glsl"
 [vertex]
 void main() { PassOn(); }
 [fragment]

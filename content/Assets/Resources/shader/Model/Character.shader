@@ -33,8 +33,8 @@ float    _BlendFactor 1
 float    _alpha 1
 texture  _FlashMap
 float    _flash 0
-float    _BlendPra 0
-float    _FadeProgress 1
+float    _BlendPra 1               # 0: a hologram
+float    _FadeProgress -0.1        # up to 1: it fades away from the feet
 
 [pass Base]
 blend    _SrcBlend _DstBlend
@@ -42,20 +42,24 @@ blend    _SrcBlend _DstBlend
 uniform sampler2D _MainTex, _ChannelTex, _FlashMap;
 uniform vec4 _MainTexTiling, _Color, _tintColor1, _tintColor2, _CustomLightDir, _WRimColor;
 uniform float _Faceted, _shadowFactor, _GlobalDark, _EmissionStrength, _BlendFactor, _alpha, _flash;
+uniform float _BlendPra, _FadeProgress;
 uniform float _WRimWidth, _WExcessiveType, _WIlluminate, _Specularlluminate, _SpecularlluminateFactor;
 [vertex]
 out vec3 position, normal;
 out vec2 coordinates;
+out float height; // 0 at the feet, near 1 above the head
 void main()
 {
     position = WorldPosition();
     normal = WorldNormal();
     coordinates = Tiled(Coordinates, _MainTexTiling);
+    height = clamp(Vertex.y / 2.0, 0.0, 1.0);
     gl_Position = ToClip(position);
 }
 [fragment]
 in vec3 position, normal;
 in vec2 coordinates;
+in float height;
 out vec4 result;
 
 vec3 Dyed(vec3 color)
@@ -71,12 +75,7 @@ vec3 Facing(vec3 rounded)
     return _Faceted > 0.5 ? faceforward(face, position - CameraPosition.xyz, face) : rounded;
 }
 
-// A little light comes from the viewer, so that a face can be read from every side.
-vec3 Light(vec3 up, vec3 toSun, vec3 toEye)
-{
-    float sun = max(dot(up, toSun), 0.0) * mix(1.0, Lit(position, up), _shadowFactor);
-    return vec3(0.52, 0.50, 0.53) + 0.07 * up.y + 0.22 * max(dot(up, toEye), 0.0) + LightColor.rgb * sun * 0.36;
-}
+#include "daylight.glsl"
 
 vec3 Enchanted(vec3 color, vec3 up, vec3 toSun, vec3 toEye, float edge)
 {
@@ -84,6 +83,12 @@ vec3 Enchanted(vec3 color, vec3 up, vec3 toSun, vec3 toEye, float edge)
     float gleam = pow(max(dot(up, normalize(toSun + toEye)), 1e-4), 1.0 + 31.0 * _SpecularlluminateFactor);
     vec3 glow = _WRimColor.rgb * (1.0 + _WIlluminate);
     return (_WExcessiveType > 0.5 ? mix(color, glow, rim) : color + glow * rim) + gleam * _Specularlluminate;
+}
+
+vec3 Hologram(vec3 color, float edge)
+{
+    float line = 0.5 + 0.5 * sin(position.y * 70.0 - GameTime.x * 8.0);
+    return vec3(0.2, 0.65, 1.0) * (0.45 + 0.25 * line + 0.5 * dot(color, vec3(0.33)) + edge * edge);
 }
 
 // Thins out what is not blended, in a pattern.
@@ -100,10 +105,14 @@ void main()
     vec3 toSun = _CustomLightDir.w > 0.5 ? -normalize(_CustomLightDir.xyz + 1e-6) : -LightDirection.xyz;
     float edge = 1.0 - abs(dot(rounded, toEye));
 
-    vec3 color = paint * (Light(up, toSun, toEye) + _EmissionStrength);
+    float lit = mix(1.0, Lit(position, up), _shadowFactor);
+    vec3 color = paint * (Daylight(up, toSun, toEye, lit) + _EmissionStrength);
     color = Enchanted(color, up, toSun, toEye, edge) * _GlobalDark;
+    color = mix(Hologram(color, edge), color, _BlendPra);
+    if (IsThinnedOut((height - _FadeProgress) * 10.0))
+        discard;
 #ifdef FLASH
-    color += texture(_FlashMap, coordinates).rgb * _flash * (0.35 + 0.65 * edge);
+    color += texture(_FlashMap, vec2(0.04 + 0.92 * edge, 0.5)).rgb * _flash * (0.35 + 0.65 * edge);
 #endif
 #ifdef _ALPHATEST_ON
     if (surface.a < 0.5)

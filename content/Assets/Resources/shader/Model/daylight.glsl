@@ -1,0 +1,7 @@
+// The light on a character; `lit` is 1 in the sun. A little comes from the viewer, so that a face can be read from
+// every side.
+vec3 Daylight(vec3 up, vec3 toSun, vec3 toEye, float lit)
+{
+    float sun = max(dot(up, toSun), 0.0) * lit;
+    return vec3(0.52, 0.50, 0.53) + 0.07 * up.y + 0.22 * max(dot(up, toEye), 0.0) + LightColor.rgb * sun * 0.36;
+}
