@@ -256,6 +256,8 @@ void ZoEffect::SetSpecialParticleRender()
                                    engine::EnumName(RelativeModelType), " SubRelativeAttacher: ", SubRelativeAttacher,
                                    " entity: ", RelativeEntity->GUID(), "effectname: ", PathName(),
                                    " effectguid: ", GUID()});
+    if (engine::Renderer* renderer = RelativeEntity->GetSpecialRender(RelativeModelType, SubRelativeAttacher))
+        mSetting->SetSpecialParticleRender(renderer);
 }
 
 void ZoEffect::TakeComponents()

@@ -6,11 +6,13 @@
 #include "engine/animation/animator.h"
 #include "engine/animation/crowdplayer.h"
 #include "engine/core/time.h"
+#include "entity/actor/elementlook.h"
 #include "entity/animator/zoentityanimator.h"
 #include "entity/components/zoentityragdoll.h"
 #include "entity/pool/zoactorentitypool.h"
 #include "frame/zoengineroot.h"
 #include "model/data/zomodeldata.h"
+#include "model/elementeffectinfo.h"
 #include "model/parts/zomodelimplement.h"
 #include "model/zoentitymodel.h"
 #include "scene/zoshadowmanager.h"
@@ -143,6 +145,7 @@ void ZoActorEntity::OnEntityLoaded()
 {
     HOOK_OVER_VOID(ZoEntity::OnEntityLoaded(), this);
     BindToNode();
+    ApplyElementInfo();
     ZoEntity::OnEntityLoaded();
 }
 
@@ -170,8 +173,10 @@ void ZoActorEntity::Reset(engine::Transform* parent)
         mRagdollComp->ResetEntityRagdollData();
     if (mAnimatorComp && mAnimatorComp->IsPause())
         Pause(false);
+    ReleaseMaterialMan(); // before the model changes, so that no look puts an outfit back that is gone
     ZoEntity::Reset(parent);
-    ReleaseMaterialMan();
+    RemoveElementInfo();
+    mElementLook = nullptr;
     ReleaseDebugAABB();
     UpdateBlockOutline();
     mHasOutline = false;
@@ -189,6 +194,8 @@ void ZoActorEntity::OnDestroy()
         mRagdollComp->ClearEntityRagdollData();
     ZoEntity::OnDestroy();
     ReleaseMaterialMan();
+    ElementInfoLst.clear();
+    mElementLook = nullptr;
     ReleaseDebugAABB();
     mAABB = mAABBInWorld = AABB();
     mRagdollComp = nullptr;

@@ -6,6 +6,7 @@
 #include "world/navigation/idetoursender.h"
 
 #include <limits>
+#include <memory>
 
 namespace engine
 {
@@ -13,6 +14,8 @@ class Animator;
 class CrowdPlayer;
 class Material;
 } // namespace engine
+class ElementEffectInfo;
+class ElementLook;
 class ZoDebugAABB;
 class ZoEntityAnimator;
 class ZoEntityModel;
@@ -277,6 +280,26 @@ public:
     void Immune();
     void StopImmune();
 
+    // The lasting look of an element, on itself or on an attachment: actor/elementeffects.cpp
+    /// One for each kind of part, hanger and way of emitting.
+    std::vector<engine::Ref<ElementEffectInfo>> ElementInfoLst;
+    /// An effect of the same path plays on; the shader values wait for the load.
+    void SetElementEffectInfo(ZoMODEL_TYPE modeltype, BONE_DEFINE_ID hangerid, bool ismeshemission,
+                              const std::string& effectbindpoint, const std::string& effectpathname,
+                              const std::string& texturepathname, const std::string& textureNbpathname, float rimwidth,
+                              std::int32_t lerptype, const engine::Color& rimcolor, float illuminate,
+                              float specilluminate, float specilluminatefactor, const engine::Color& tintColor1,
+                              const engine::Color& tintColor2);
+    /// Takes a copy.
+    void SetElementInfo(ElementEffectInfo* srcinfo);
+    void ApplyElementInfo();
+    bool SetElementInfoToRender(ElementEffectInfo* info);
+    /// Ends their effects; the shader values stay.
+    void RemoveElementInfo();
+    /// Skins and attachments only with `isModel`.
+    void CopyEntityModelAndEffect(ZoActorEntity* srcentity, bool isModel);
+    void SetSpecialParticleRender();
+
 private:
     friend class ZoActorEntityPool;
 
@@ -285,6 +308,8 @@ private:
     void UpdateShadow();
     void StopMaterial(ZoMaterialType type);
     void ReleaseMaterialMan();
+    engine::Ref<ElementEffectInfo> FindElementInfo(ZoMODEL_TYPE type, const std::string& hanger,
+                                                   bool isMeshEmission) const;
     void BindToNode();
     void ResetAnimation();
 
@@ -303,6 +328,7 @@ private:
 
     engine::Ref<ZoMaterialMan> mMaterialMan;
     bool mInShadow = false;
+    std::unique_ptr<ElementLook> mElementLook;
 
     int mMotionAilityFlags = 0;
     float mSqrDistForShadow = NO_CASTER;

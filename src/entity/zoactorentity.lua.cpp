@@ -127,6 +127,7 @@ void Describe(script::Members<Actor>& c)
     c.Field("HasShadow", &Actor::HasShadow);
     c.Property("SqrDistForShadow", &Actor::SqrDistForShadow);
     c.Field("HighLightIntensity", &Actor::HighLightIntensity);
+    c.Operation("SetElementEffectInfo", &Actor::SetElementEffectInfo);
     c.Property("MaterialMan", &Actor::MaterialMan);
     c.Operation("StopAllMaterialChanges", &Actor::StopAllMaterialChanges);
     c.Operation("FresnelEffect", &Actor::FresnelEffect);

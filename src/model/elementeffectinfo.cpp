@@ -1,5 +1,6 @@
 #include "model/elementeffectinfo.h"
 
+#include "effects/material/zomaterialutil.h"
 #include "engine/rendering/assets/property.h"
 #include "entity/zoentity.h"
 #include "script/hook.h"
@@ -78,16 +79,26 @@ engine::Texture* ElementEffectInfo::GetNBTexture()
     return HeldElementTexture(mNBTexture, TextureNBPathName);
 }
 
+void ElementEffectInfo::WriteNumbers(engine::PropertyHolder& holder) const
+{
+    using Util = ZoMaterialUtil;
+    const std::pair<engine::PropertyId, engine::PropertyValue> values[] = {
+        {Util::Property_RimWidthID, ShaderRimWidth},
+        {Util::Property_LerpTypeID, static_cast<float>(ShaderLerpType)},
+        {Util::Property_TintColor1ID, TintColor1},
+        {Util::Property_TintColor2ID, TintColor2},
+        {Util::Property_RimColorID, ShaderRimColor},
+        {Util::Property_IlluminateID, ShaderIlluminate},
+        {Util::Property_SpecIlluminateID, ShaderSpecIlluminate},
+        {Util::Property_SpecIlluminateFactorID, ShaderSpecIlluminateFactor}};
+    for (const auto& [id, value] : values)
+        if (Util::IsFinite(engine::PropertyHolder::AsVector(value)))
+            holder.Set(id, value);
+}
+
 void ElementEffectInfo::WriteShaderValues(engine::PropertyHolder& holder)
 {
-    holder.Float("_WRimWidth", ShaderRimWidth);
-    holder.Int("_WExcessiveType", ShaderLerpType);
-    holder.Color("_tintColor1", TintColor1);
-    holder.Color("_tintColor2", TintColor2);
-    holder.Color("_WRimColor", ShaderRimColor);
-    holder.Float("_WIlluminate", ShaderIlluminate);
-    holder.Float("_Specularlluminate", ShaderSpecIlluminate);
-    holder.Float("_SpecularlluminateFactor", ShaderSpecIlluminateFactor);
+    WriteNumbers(holder);
     if (engine::Texture* const texture = GetMainTexture())
         holder.Texture("_MainTex", texture);
     if (engine::Texture* const texture = GetNBTexture())

@@ -41,7 +41,9 @@ public:
     /// Loaded when first asked for, and held until the path changes or the description goes.
     engine::Texture* GetMainTexture();
     engine::Texture* GetNBTexture();
-    /// Into a material or a renderer's block.
+    /// Into a material or a renderer's block; a number that is not finite is left out.
+    void WriteNumbers(engine::PropertyHolder& holder) const;
+    /// The numbers and the textures.
     void WriteShaderValues(engine::PropertyHolder& holder);
 
 private:

@@ -114,8 +114,7 @@ void PreLoadMod::DressAsHost(ZoActorEntity& entity)
         entity.SetModelSkin(mHostSkinPath, SkinModelType::Body);
         entity.SetModelSkin(mHostHeadPath, SkinModelType::Head);
     }
-    if (mHostEntity && !wearsSkins && entity.Model())
-        entity.Model()->CopyModel(mHostEntity->Model());
+    entity.CopyEntityModelAndEffect(mHostEntity, !wearsSkins);
     entity.FashionDyeing(mHostBodyFashionDyeingInfo);
     entity.FashionDyeing(mHostHeadFashionDyeingInfo);
 }

@@ -354,4 +354,6 @@ void ZoEntityModel::OnWeaponStelletLoaded()
 void ZoEntityModel::OnCompDestroyObject()
 {
     HOOK_VOID(this);
+    if (ZoActorEntity* const actor = ActorEntity())
+        actor->RemoveElementInfo();
 }

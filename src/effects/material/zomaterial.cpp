@@ -4,6 +4,8 @@
 #include "effects/material/zomaterialman.h"
 #include "engine/rendering/renderers/skinnedmeshrenderer.h"
 #include "entity/zoactorentity.h"
+#include "model/parts/zomodelattachimplement.h"
+#include "model/zoentitymodel.h"
 #include "script/hook.h"
 
 #include <cmath>
@@ -13,9 +15,16 @@ namespace
 
 constexpr std::int32_t DEEPEST_HUNG_ENTITY = 10;
 
-std::vector<engine::Ref<ZoActorEntity>> HungEntitiesOf(const MaterialParam&)
+ZoEntityModel* ModelOfRequest(const MaterialParam& param)
 {
-    return {};
+    const auto actor = engine::Cast<ZoActorEntity>(param.Entity);
+    return actor ? actor->Model() : nullptr;
+}
+
+std::vector<engine::Ref<ZoActorEntity>> HungEntitiesOf(const MaterialParam& param)
+{
+    const ZoEntityModel* model = param.ContainsAttach ? ModelOfRequest(param) : nullptr;
+    return model ? model->GetModelAllAttacherEntity() : std::vector<engine::Ref<ZoActorEntity>>();
 }
 
 } // namespace
@@ -171,18 +180,21 @@ void ZoMaterial::RecoverMaterial()
 std::vector<engine::Ref<engine::Renderer>> ZoMaterial::GetActiveRender() const
 {
     HOOK(this);
-    std::vector<engine::Ref<engine::Renderer>> renderers;
     if (!mParam.Entity)
     {
+        std::vector<engine::Ref<engine::Renderer>> renderers;
         for (engine::Renderer* renderer : ZoStelletUtil::GetStelletRenderer(mParam.MatObj))
             if (dynamic_cast<engine::MeshRenderer*>(renderer) || dynamic_cast<engine::SkinnedMeshRenderer*>(renderer))
                 renderers.emplace_back(renderer);
         return renderers;
     }
 
-    const auto append = [&](const auto& more) { renderers.insert(renderers.end(), more.begin(), more.end()); };
-    append(mParam.Entity->GetActiveRenderer(false, true));
-    return renderers;
+    std::vector<engine::Renderer*> found = mParam.Entity->GetActiveRenderer(false, true);
+    if (const ZoEntityModel* model = mParam.ContainsAttach ? ModelOfRequest(mParam) : nullptr)
+        for (const engine::Ref<ZoModelAttachImplement>& attachment : model->GetAllAttachImplement())
+            if (attachment && !attachment->ChildEntity) // a hung entity runs an effect of its own
+                attachment->GetActiveRenderer(found, true, true);
+    return {found.begin(), found.end()};
 }
 
 float ZoMaterial::GetProgress() const
@@ -194,7 +206,9 @@ float ZoMaterial::GetProgress() const
 void ZoMaterial::ShowObject(bool show)
 {
     HOOK_VOID(this, show);
-    if (mParam.MatObj)
+    if (ZoEntityModel* model = ModelOfRequest(mParam))
+        model->SetRendererVisible(show);
+    else if (mParam.MatObj)
         mParam.MatObj->Activate(show);
 }
 

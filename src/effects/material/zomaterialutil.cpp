@@ -7,17 +7,17 @@
 namespace
 {
 
-bool IsFiniteValue(const engine::vec4& v)
-{
-    return std::isfinite(v.x) && std::isfinite(v.y) && std::isfinite(v.z) && std::isfinite(v.w);
-}
-
 bool TakesProperty(const engine::Material* material, engine::PropertyId id, bool check)
 {
     return material && (!check || material->Has(id));
 }
 
 } // namespace
+
+bool ZoMaterialUtil::IsFinite(const engine::vec4& v)
+{
+    return std::isfinite(v.x) && std::isfinite(v.y) && std::isfinite(v.z) && std::isfinite(v.w);
+}
 
 void ZoMaterialUtil::SetTexture(engine::Material* material, Id name, engine::Texture* texture, bool check)
 {
@@ -29,7 +29,7 @@ void ZoMaterialUtil::SetTexture(engine::Material* material, Id name, engine::Tex
 void ZoMaterialUtil::SetColor(engine::Material* material, Id name, const engine::Color& color, bool check)
 {
     HOOK_VOID(material, name, color, check);
-    if (TakesProperty(material, name, check) && IsFiniteValue({color.r, color.g, color.b, color.a}))
+    if (TakesProperty(material, name, check) && IsFinite({color.r, color.g, color.b, color.a}))
         material->Color(name, color);
 }
 
@@ -50,6 +50,6 @@ void ZoMaterialUtil::SetInt(engine::Material* material, Id name, std::int32_t va
 void ZoMaterialUtil::SetVector(engine::Material* material, Id name, const engine::vec4& value, bool check)
 {
     HOOK_VOID(material, name, value, check);
-    if (TakesProperty(material, name, check) && IsFiniteValue(value))
+    if (TakesProperty(material, name, check) && IsFinite(value))
         material->Vector(name, value);
 }
