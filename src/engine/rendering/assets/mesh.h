@@ -98,7 +98,13 @@ public:
     void Rewrite(F&& fill, const std::optional<Box>& bounds = {})
     {
         mLists.Clear();
-        fill(mLists);
+        Revise(fill, bounds);
+    }
+    /// The same with the lists as they are, for a caller that leaves some of them standing.
+    template <class F>
+    void Revise(F&& change, const std::optional<Box>& bounds = {})
+    {
+        change(mLists);
         TakeAsOne(bounds);
     }
     /// Everything but the name.

@@ -79,14 +79,7 @@ void ParticleSystem::Step(float seconds)
     {
         const float step = std::min(seconds, longest);
         seconds -= step;
-        for (Particle& particle : mParticles)
-        {
-            particle.age += step;
-            particle.velocity += pull * step;
-            particle.position += particle.velocity * step;
-            particle.rotation += particle.spin * step;
-        }
-        std::erase_if(mParticles, [](const Particle& particle) { return particle.age >= particle.life; });
+        Move(step, pull);
         if (!mIsPlaying)
             continue;
 
@@ -108,15 +101,31 @@ void ParticleSystem::Step(float seconds)
     Measure();
 }
 
-void ParticleSystem::Measure()
+/// Those whose life is over drop out; the others keep their order.
+void ParticleSystem::Move(float seconds, const vec3& pull)
 {
-    vec3 low = mParticles.empty() ? vec3(0) : mParticles.front().position, high = low;
-    float largest = 0;
+    const vec3 gained = pull * seconds;
     for (Particle& particle : mParticles)
     {
-        particle.shownSize = particle.size;
-        if (!sizeOverLife.keys.empty())
-            particle.shownSize *= sizeOverLife.At(particle.age / std::max(particle.life, 1e-4f));
+        const vec3 velocity = particle.velocity + gained;
+        particle.velocity = velocity;
+        particle.position += velocity * seconds;
+        particle.age += seconds;
+        particle.rotation += particle.spin * seconds;
+    }
+    std::erase_if(mParticles, [](const Particle& particle) { return particle.age >= particle.life; });
+}
+
+void ParticleSystem::Measure()
+{
+    if (!sizeOverLife.keys.empty())
+        for (Particle& particle : mParticles)
+            particle.shownSize = particle.size * sizeOverLife.At(particle.age / std::max(particle.life, 1e-4f));
+
+    vec3 low = mParticles.empty() ? vec3(0) : mParticles.front().position, high = low;
+    float largest = 0;
+    for (const Particle& particle : mParticles)
+    {
         low = glm::min(low, particle.position);
         high = glm::max(high, particle.position);
         largest = std::max(largest, std::abs(particle.shownSize));
@@ -141,7 +150,7 @@ void ParticleSystem::Emit(int count)
             return;
         particle.velocity *= Draw(speed);
         particle.life = Draw(life);
-        particle.size = Draw(size);
+        particle.shownSize = particle.size = Draw(size);
         particle.rotation = Draw(rotation);
         particle.spin = Draw(spin);
         if (isInWorld)

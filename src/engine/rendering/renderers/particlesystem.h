@@ -90,6 +90,7 @@ public:
 
 private:
     void Step(float seconds);
+    void Move(float seconds, const vec3& pull);
     void Measure();
     void Emit(int count);
     std::uint32_t Seed() const;
@@ -129,6 +130,7 @@ private:
     Ref<engine::Mesh> mParticleMesh;
     Ref<engine::Mesh> mMesh = Make<engine::Mesh>();
     Sibling<ParticleSystem> mSystem;
+    bool mHoldsSquares = true; // else the mesh has what particle meshes left in it
 };
 
 } // namespace engine
