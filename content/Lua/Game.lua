@@ -1,5 +1,6 @@
 -- The game proper. The client calls these functions, each with the table itself.
 
+local Fight = require "Fight"
 local Follow = require "Follow"
 local Hero = require "Hero"
 local Login = require "Login"
@@ -44,6 +45,7 @@ function Game:DoStartGame(map, position)
     local function enter()
         ShowShadows()
         self.hero = Hero.New(position)
+        self.fight = Fight.New(self.hero)
         self.follow = Follow.New(function() return vec3(self.hero.move:GetCenter()) end)
         ZoEngineRoot.SoundMan:PlayChannelBackGroundMusic(MUSIC, ZO_SOUND_CHANNEL_TYPE.BACKGROUND)
         print(Texts.greeting .. Settings.account)
@@ -61,6 +63,8 @@ end
 function Game:Release()
     if self.follow then self.follow:Leave() end
     self.follow = nil
+    if self.fight then self.fight:Leave() end
+    self.fight = nil
     if self.hero then self.hero:Leave() end
     self.hero = nil
     YELK.GLinkClient.GetInstance():Disconnect()

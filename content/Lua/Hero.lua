@@ -57,8 +57,9 @@ end
 
 function Hero:Step(seconds)
     if not self.isThere or self.hasFallen then return end
-    self.clock = (self.clock + seconds) % (ROUND + REST)
-    if self.clock < ROUND then
+    local isBusy = self:IsBusy()
+    if not isBusy then self.clock = (self.clock + seconds) % (ROUND + REST) end
+    if self.clock < ROUND and not isBusy then
         self.angle = self.angle + TURN * seconds
         self:Move(vec3(math.cos(self.angle), 0, math.sin(self.angle)), seconds)
     else
@@ -90,6 +91,23 @@ function Hero:Move(direction, seconds)
     ZoCollision.HostGroundMove(move) -- along walls, up steps, down slopes
     local x, y, z = move:GetCenter()
     actor:SetPosFloat3(x, y - HALF_HEIGHT, z)
+end
+
+-- Plays a skill's action, turned to the target if there is one. False while the last one still plays.
+function Hero:Use(skill, target)
+    if not self.isThere or self.hasFallen or self:IsBusy() then return false end
+    local actor = self.actor
+    self:Move(nil, 0)
+    if target then
+        local way = target.Position - actor.Position
+        actor.Direction = vec3(way.x, 0, way.z)
+    end
+    self.skill = skill
+    return Actions.Play(actor, skill, {target = target, shake = true})
+end
+
+function Hero:IsBusy()
+    return self.skill ~= nil and Actions.IsPlaying(self.actor, self.skill)
 end
 
 -- Is thrown back, as a ragdoll.

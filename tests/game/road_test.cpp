@@ -66,6 +66,8 @@ protected:
         folder.Write("content/Lua/Settings.lua",
                      "return {host = '127.0.0.1', account = 'player1', password = 'secret', port = " +
                          std::to_string(server.Port()) + "}");
+        // What fights and footsteps load, and when, depends on where the hero happens to run; the tour plays them.
+        folder.Write("content/Lua/Fight.lua", "return {New = function() ZoEngineRoot.SoundMan:SetSoundMute(true) end}");
         EXPECT_TRUE(Packer(folder.Path("content"), folder.Path("game")).Pack());
         engine::Application::SetFolders(folder.Path("game"), log.Folder());
         Platform::LogType = LOG_TYPE::LOG_FILE_AND_CONSOLE;

@@ -4,6 +4,7 @@
 --
 -- Each stop leaves a picture in data/Tour/. src/tour.h tells what the table `Tour` can do.
 
+local Actions = require "Actions"
 local Game = require "Game"
 
 local PATIENCE = 60 -- seconds
@@ -75,6 +76,27 @@ Stop("town", function()
 
     Press(Key.Escape) -- with no dialog open nothing happens
     assert(Game.hero, "the hero has gone")
+end)
+
+Stop("fight", function()
+    Tour.SetFrameTime(0.1)
+    local hero, fight = Game.hero, Game.fight
+    local function Use(key, action)
+        Await("the end of the last skill", function() return not hero:IsBusy() end)
+        Press(string.byte(key))
+        assert(Actions.IsPlaying(hero.actor, action), "the hero does not play " .. action)
+    end
+    local monster = Await("a monster", function() return fight:Nearest(4) end)
+    monster.lives = 2
+
+    Use("2", "fireball")
+    Await("the monster's flinch", function() return Actions.IsPlaying(monster.actor, "hit") end)
+    Use("1", "strike")
+    repeat
+        Use("3", "lightning")
+        Await("the lightning", function() return not fight.blow end)
+    until not monster:IsAlive()
+    assert(Actions.IsPlaying(monster.actor, "die"), "the monster does not die")
 end)
 
 Tour.End(0)
