@@ -48,7 +48,7 @@ void ZoActionBase::SetLocalTime(float localTime)
     }
 }
 
-void ZoActionBase::Update()
+[[gnu::flatten]] void ZoActionBase::Update() // runs for every element in every frame
 {
     HOOK_VOID(this);
     CheckTrigger();
