@@ -38,6 +38,6 @@ void ZoBundleCopy::DeepCopyFolderFiles(const std::string& source, const std::str
         for (const std::string& file : Folders::Files(folder, pattern))
         {
             ZoEngineFileUtil::SetFileAttributes(file);
-            engine::File::Copy(file, destination + "/" + ZoEngineFileUtil::GetFileNameByPathName(file));
+            engine::File::Copy(file, destination + file.substr(file.rfind('/')));
         }
 }

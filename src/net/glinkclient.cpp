@@ -89,6 +89,7 @@ void GLinkClient::SetSession(engine::Ref<Session> session)
 {
     const std::lock_guard lock(mStateLock);
     std::swap(mSession, session);
+    mClosed.notify_all();
 }
 
 void GLinkClient::LinkState(int state)
@@ -134,11 +135,12 @@ void GLinkClient::Disconnect()
         CloseSession(closing);
         LogError("Disconnect3");
         std::unique_lock lock(mStateLock);
-        for (int waited = DISCONNECT_STEP; mLinkState != 0; waited += DISCONNECT_STEP)
+        const auto isOpen = [&] { return mSession == closing || mLinkState != 0; }; // scripts may set the state
+        for (int waited = DISCONNECT_STEP; isOpen(); waited += DISCONNECT_STEP)
         {
-            mClosed.wait_for(lock, std::chrono::milliseconds(DISCONNECT_STEP), [this] { return mLinkState == 0; });
+            mClosed.wait_for(lock, std::chrono::milliseconds(DISCONNECT_STEP), [&] { return !isOpen(); });
             LogError({"Disconnect loop ", waited});
-            if (waited < LONGEST_DISCONNECT || mLinkState == 0)
+            if (waited < LONGEST_DISCONNECT || !isOpen())
                 continue;
             LogError("ssssssssssssssssssssss Disconnect and linkState != LinkState.CLOSED");
             mLinkState = 0;
@@ -280,8 +282,8 @@ void GLinkClient::OnDelSession(Session& removed)
     if (session() != &removed)
         return Log("OnDelSession session != this.session");
     Log({"GLinkClient::OnDelSession ", removed.getPeerAddress().Text()});
-    SetSession(nullptr);
     mOutKeyUpdated = false;
+    SetSession(nullptr);
     LinkState(0);
     if (mCallback && !removed.isCloseManually)
         Raise("EVENT_DELSESSION", removed, EVENT_DELSESSION);

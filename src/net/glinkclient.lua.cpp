@@ -1,4 +1,5 @@
 #include "net/glinkclient.h"
+#include "engine/services/posttomain.h"
 #include "script/class.h"
 
 using namespace YELK;
@@ -8,10 +9,25 @@ namespace
 
 using Common::Octets;
 
+/// Scripts run on the main thread alone, so they hear in the next frame of what the worker raises.
+void AttachScript(GLinkClient& link, GLinkClient::IOCallback callback)
+{
+    if (!dynamic_cast<script::Reference*>(callback.Target()))
+        return link.Attach(std::move(callback));
+    link.Attach(
+        [callback](const engine::Ref<IO::Session>& session, int event)
+        {
+            if (script::Machine::isMainThread)
+                return callback(session, event);
+            engine::PostToMain([=] { callback(session, event); });
+            return 0;
+        });
+}
+
 void Describe(script::Members<GLinkClient>& c)
 {
     c.Operation("GetInstance", &GLinkClient::GetInstance);
-    c.Operation("Attach", &GLinkClient::Attach);
+    c.Operation("Attach", &AttachScript);
     c.Operation("Detach", &GLinkClient::Detach);
     c.Operation("Identification", &GLinkClient::Identification);
     c.Operation("Update", &GLinkClient::Update);

@@ -137,7 +137,7 @@ TEST_F(OwnConnection, CanBeCanceledWhileTheServerIsSilent)
     EXPECT_EQ(progress.states, "4");
     EXPECT_FALSE(client.DownloadData(server.At("/?body=x")));
     client.Start();
-    EXPECT_EQ(client.DownloadData(server.At("/?body=x")), "x");
+    EXPECT_EQ(engine::AsText(client.DownloadData(server.At("/?body=x")).value()), "x");
 }
 
 TEST_F(OwnConnection, WaitsWhilePausedAndKeepsToItsLimit)
@@ -190,6 +190,26 @@ TEST_F(OwnConnection, AsksForJson)
     EXPECT_EQ(client.OpenReadWithHttpGet(server.At("/j?silent=head"), answer, 1), 0);
 }
 
+TEST_F(OwnConnection, TakesNothingButAWholeAnswer)
+{
+    for (const char* query : {"size=90000&gzip=cut", "size=90000&cut=50000", "status=302&ring=1"})
+    {
+        std::string text = "before";
+        EXPECT_EQ(client.OpenReadWithHttpGet(server.At(std::string("/?") + query), text, 20), 0) << query;
+        EXPECT_EQ(text, "") << query;
+    }
+    EXPECT_EQ(client.OpenRead(server.At("/?size=5000&cut=100")), "");
+    EXPECT_EQ(
+        client.OpenRead(server.At("/?body=1%0d%0ax%0d%0a0%0d%0a%0d%0a&framing=none&header=Transfer-Encoding:Chunked")),
+        "x");
+    EXPECT_FALSE(client.DownloadData("https" + server.At("/?body=x").substr(4))) << "it would go in the clear";
+
+    Progress progress;
+    client.Cancel();
+    EXPECT_FALSE(client.DownloadData(server.At("/?body=x"), progress.Downloads()));
+    EXPECT_EQ(progress.states, "4");
+}
+
 TEST(WebClient, ChecksCertificates)
 {
     HttpServer own(HttpServer::Tls::Own), other(HttpServer::Tls::ForAnotherHost);
@@ -205,6 +225,9 @@ TEST(WebClient, ChecksCertificates)
     EXPECT_EQ(loaded.last.state, WORK_STATE::DONE);
     EXPECT_EQ(engine::File::ReadAll(file).size(), 100000u);
     EXPECT_FALSE(client.DownloadFile(own.At("/f?size=100000&cut=500"), file));
+    EXPECT_FALSE(client.DownloadFile(own.At("/f?status=304"), file));
+    const HttpServer plain;
+    EXPECT_FALSE(client.DownloadFile(own.At("/f?status=302&header=Location:" + plain.At("/f")), file));
     EXPECT_EQ(client.OpenReadWithHttps(own.At("/f?echo=1&header=Set-Cookie:a=b"), "x=1"), "x=1");
     EXPECT_EQ(client.Cookie(), "a=b;");
 

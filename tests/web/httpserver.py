@@ -6,10 +6,10 @@ Prints "port N", then each request as a line of JSON: method, path, headers, bod
 first writes a fresh certificate, for 127.0.0.1 or the host named, into FILE.
 
 The query of an address tells the answer:
-  status=404          body=TEXT or size=N     header=Name:Value (any number)     gzip=1
+  status=404          body=TEXT or size=N     header=Name:Value (any number)     gzip=1 | cut
   framing=length | none | chunked             cut=N: closes after N bytes of the body
   pause=MS: before each 1000 bytes            silent=head | body: sends nothing more
-  wrong=1: bytes that are no answer           echo=1: the request's body
+  wrong=1: bytes that are no answer           echo=1: the request's body     ring=1: redirects to itself
 """
 
 import argparse
@@ -55,11 +55,15 @@ class Handler(http.server.BaseHTTPRequestHandler):
             body = (bytes(range(251)) * (size // 251 + 1))[:size]
         if option("gzip"):
             body = gzip.compress(body)
+        if option("gzip") == "cut":
+            body = body[: len(body) // 2]
 
         framing = option("framing", "length")
         self.send_response(int(option("status", "200")))
         for header in query.get("header", []):
             self.send_header(*header.split(":", 1))
+        if option("ring"):
+            self.send_header("Location", self.path)
         if option("gzip"):
             self.send_header("Content-Encoding", "gzip")
         if framing == "length":

@@ -1,6 +1,7 @@
 #include "engine/web/httpcall.h"
 
 #include "engine/core/console.h"
+#include "engine/services/text.h"
 #include "engine/web/webaddress.h"
 
 #include <algorithm>
@@ -8,6 +9,7 @@
 
 #include <curl/curl.h>
 #include <openssl/ssl.h>
+#include <zlib.h>
 
 namespace engine
 {
@@ -16,6 +18,7 @@ namespace
 {
 
 constexpr std::size_t MOST_UNREAD = 34816;
+constexpr long MOST_REDIRECTS = 20;
 
 std::string sTrusted;
 
@@ -51,6 +54,36 @@ int Left(int limit, std::chrono::steady_clock::time_point since)
 
 } // namespace
 
+/// Our own, since the library does not tell when a packed stream is cut.
+class HttpCall::Unpacker
+{
+public:
+    Unpacker() { ::inflateInit2(&mStream, MAX_WBITS + 16); } // with the head of gzip
+    Unpacker(const Unpacker&) = delete;
+    ~Unpacker() { ::inflateEnd(&mStream); }
+
+    /// False for damaged data.
+    bool Append(char* data, std::size_t size, std::string& to)
+    {
+        mStream.next_in = reinterpret_cast<Bytef*>(data);
+        mStream.avail_in = static_cast<uInt>(size);
+        for (mStream.avail_out = 0; !HasEnded() && mStream.avail_out == 0;)
+        {
+            char block[16384];
+            mStream.next_out = reinterpret_cast<Bytef*>(block);
+            mStream.avail_out = sizeof block;
+            mState = ::inflate(&mStream, Z_NO_FLUSH);
+            to.append(block, sizeof block - mStream.avail_out);
+        }
+        return mState >= Z_OK || mState == Z_BUF_ERROR;
+    }
+    bool HasEnded() const { return mState == Z_STREAM_END; }
+
+private:
+    z_stream mStream{};
+    int mState = Z_OK;
+};
+
 void HttpCall::Trust(const std::string& certificateFile)
 {
     sTrusted = certificateFile;
@@ -80,8 +113,10 @@ void HttpCall::Set()
 
     set(CURLOPT_URL, WebAddress::Escape(mRequest.address).c_str());
     set(CURLOPT_PROTOCOLS_STR, "http,https");
-    set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+    set(CURLOPT_REDIR_PROTOCOLS_STR,
+        EqualsIgnoringCase(mRequest.address.substr(0, 5), "https") ? "https" : "http,https");
     set(CURLOPT_FOLLOWLOCATION, 1L);
+    set(CURLOPT_MAXREDIRS, MOST_REDIRECTS);
     set(CURLOPT_HTTP_VERSION, static_cast<long>(CURL_HTTP_VERSION_1_1));
     const WebAddress address(mRequest.address);
     mHost = address.host;
@@ -92,6 +127,7 @@ void HttpCall::Set()
     set(CURLOPT_COOKIEFILE, ""); // a fresh store
     if (mRequest.unpack)
         set(CURLOPT_ACCEPT_ENCODING, "gzip");
+    set(CURLOPT_HTTP_CONTENT_DECODING, 0L);
     set(CURLOPT_CONNECTTIMEOUT_MS, static_cast<long>(mRequest.connectLimit));
 
     if (mRequest.post)
@@ -121,8 +157,20 @@ std::size_t HttpCall::Receive(char* data, std::size_t, std::size_t size, void* c
     self.mPaused = self.mBody.size() >= MOST_UNREAD;
     if (self.mPaused)
         return CURL_WRITEFUNC_PAUSE;
+    if (!self.mUnpacker && self.IsPacked())
+        self.mUnpacker = std::make_unique<Unpacker>();
+    if (self.mUnpacker)
+        return self.mUnpacker->Append(data, size, self.mBody) ? size : 0;
     self.mBody.append(data, size);
     return size;
+}
+
+bool HttpCall::IsPacked() const
+{
+    curl_header* encoding = nullptr;
+    return mRequest.unpack &&
+           ::curl_easy_header(mTransfer, "Content-Encoding", 0, CURLH_HEADER, -1, &encoding) == CURLHE_OK &&
+           EqualsIgnoringCase(encoding->value, "gzip");
 }
 
 void HttpCall::Open()
@@ -141,8 +189,7 @@ void HttpCall::Open()
         Advance();
 
     mStatus = static_cast<int>(Number(mTransfer, CURLINFO_RESPONSE_CODE));
-    curl_header* encoding = nullptr;
-    if (!mRequest.unpack || ::curl_easy_header(mTransfer, "Content-Encoding", 0, CURLH_HEADER, -1, &encoding))
+    if (!IsPacked())
         mLength = Count(mTransfer, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T);
     if (mStatus >= 400)
         Fail("the server answered " + std::to_string(mStatus));
@@ -219,6 +266,8 @@ void HttpCall::CheckEnd()
     if (result != CURLE_OK)
         Fail(mErrorText[0] ? mErrorText.c_str() : ::curl_easy_strerror(result),
              result == CURLE_PARTIAL_FILE || (result == CURLE_RECV_ERROR && Moved() > 0));
+    if (mUnpacker && !mUnpacker->HasEnded())
+        Fail("the packed body is cut short", true);
 }
 
 std::vector<HttpRequest::Pair> HttpCall::Cookies() const

@@ -3,6 +3,7 @@
 #include <atomic>
 #include <chrono>
 #include <cstdint>
+#include <memory>
 #include <optional>
 #include <stdexcept>
 #include <string>
@@ -64,7 +65,10 @@ public:
 private:
     using Clock = std::chrono::steady_clock;
 
+    class Unpacker;
+
     static std::size_t Receive(char* data, std::size_t, std::size_t size, void* call);
+    bool IsPacked() const;
     void Set();
     void Start();
     /// Moves bytes, or waits for some.
@@ -79,6 +83,7 @@ private:
     void* mTransfer;
     void* mLoop;
     void* mHeaders = nullptr;
+    std::unique_ptr<Unpacker> mUnpacker;
     std::string mHost;
     std::string mErrorText;
     std::atomic<bool> mCancelled = false;

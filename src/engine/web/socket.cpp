@@ -194,14 +194,20 @@ void Socket::Set(int option, int value)
         Fail(errno, "socket option");
 }
 
-void Socket::Connect(const EndPoint& to, int milliseconds)
+void Socket::Connect(const EndPoint& to, int milliseconds, const std::atomic<bool>* isCanceled)
 {
     const SystemAddress address(to);
     int error = ::connect(mHandle, &address.any, address.size) == 0 ? 0 : errno;
     if (error == EINPROGRESS || error == EINTR)
     {
         socklen_t size = sizeof error;
-        if (!Wait(POLLOUT, milliseconds > 0 ? milliseconds : -1))
+        constexpr int STEP = 50; // ms between two looks at the flag
+        const auto goesOn = [&](int waited)
+        { return !(isCanceled && *isCanceled) && (milliseconds <= 0 || waited < milliseconds); };
+        bool hasAnswer = false;
+        for (int waited = 0; !hasAnswer && goesOn(waited); waited += STEP)
+            hasAnswer = Wait(POLLOUT, milliseconds > 0 ? std::min(STEP, milliseconds - waited) : STEP);
+        if (!hasAnswer)
             error = ETIMEDOUT;
         else if (::getsockopt(mHandle, SOL_SOCKET, SO_ERROR, &error, &size) != 0)
             error = errno;

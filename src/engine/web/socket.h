@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <atomic>
 #include <cstddef>
 #include <cstdint>
 #include <optional>
@@ -62,7 +63,7 @@ public:
     void ReceiveBuffer(int bytes);
 
     /// Blocks; 0 = the system's own limit. After a failure it can try the next address, with its options kept.
-    void Connect(const EndPoint& to, int milliseconds = 0);
+    void Connect(const EndPoint& to, int milliseconds = 0, const std::atomic<bool>* isCanceled = nullptr);
 
     /// True also when the next call will report an error or the end.
     bool CanReceive(int milliseconds) const;

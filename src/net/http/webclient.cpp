@@ -2,6 +2,7 @@
 
 #include "diagnostics/zologman.h"
 #include "engine/core/file.h"
+#include "engine/services/text.h"
 #include "engine/web/httpcall.h"
 #include "net/http/httpreader.h"
 #include "net/io/socketconnect.h"
@@ -45,6 +46,17 @@ void LogError(const LogText& text)
 std::string_view WithoutQuery(std::string_view url)
 {
     return url.substr(0, url.find('?'));
+}
+
+bool IsHttps(const std::string& url)
+{
+    return engine::EqualsIgnoringCase(url.substr(0, 5), "https");
+}
+
+engine::Bytes BytesOf(std::string_view text)
+{
+    const std::span<const std::byte> bytes = engine::AsBytes(text);
+    return {bytes.begin(), bytes.end()};
 }
 
 double SecondsSince(Clock::time_point start)
@@ -113,19 +125,16 @@ std::string WebClient::OpenRead(const std::string& url)
 
 std::string WebClient::OpenRead(const std::string& url, const std::string& postData)
 {
-    return mRespHtml = Decoded(GetStream(url, postData));
+    return mRespHtml = engine::Decode(GetStream(url, postData), mEncoding);
 }
 
-std::string WebClient::GetStream(const std::string& url, const std::string& postData)
+engine::Bytes WebClient::GetStream(const std::string& url, const std::string& postData)
 {
     const std::string body = Encoded(postData);
     mRequestHeaders.Add("Content-Length", std::to_string(body.size()));
     mRequestHeaders.Add("Content-Type", CONTENT_TYPE_FORM);
     mRequestHeaders.Add("Connection", "close");
-    std::string answer;
-    if (SendRequestData(url, "POST", &body))
-        SaveNetworkStream([&](std::string_view block) { answer += block; }, nullptr);
-    return answer;
+    return SendRequestData(url, "POST", &body) ? BytesOf(ReceiveAll().value_or("")) : engine::Bytes();
 }
 
 std::string WebClient::UploadFile(const std::string& url, const std::string& textField, const std::string& fileField,
@@ -156,28 +165,31 @@ std::string WebClient::UploadFile(const std::string& url, const std::string& tex
     return SendRequestData(url, "POST", &body, callback) ? GetHtml() : "";
 }
 
-std::optional<std::string> WebClient::DownloadData(const std::string& url, const DownloadCallBack& callback)
+std::optional<engine::Bytes> WebClient::DownloadData(const std::string& url, const DownloadCallBack& callback)
 {
-    std::string data;
+    const std::optional<std::string> data = SendDownloadRequest(url, callback) ? ReceiveAll(callback) : std::nullopt;
+    return data ? std::optional(BytesOf(*data)) : std::nullopt;
+}
+
+bool WebClient::SendDownloadRequest(const std::string& url, const DownloadCallBack& callback, int timeout)
+{
     mRequestHeaders.Add("Connection", "close");
-    if (SendRequestData(url, "GET") && SaveNetworkStream([&](std::string_view block) { data += block; }, callback))
-        return data;
-    return {};
+    if (SendRequestData(url, "GET", nullptr, nullptr, timeout))
+        return true;
+    if (mIsCanceled)
+        callback({WORK_STATE::CANCELED});
+    return false;
 }
 
 bool WebClient::DownloadFile(const std::string& url, const std::string& fileName, const DownloadCallBack& callback,
                              int timeout)
 try
 {
-    const bool isHttps = url.starts_with("https");
-    if (!isHttps)
+    const bool isHttps = IsHttps(url);
+    if (!isHttps && !SendDownloadRequest(url, callback, timeout))
     {
-        mRequestHeaders.Add("Connection", "close");
-        if (!SendRequestData(url, "GET", nullptr, nullptr, timeout))
-        {
-            LogError({"DownloadFile error!!! url = ", WithoutQuery(url)});
-            return false;
-        }
+        LogError({"DownloadFile error!!! url = ", WithoutQuery(url)});
+        return false;
     }
     if (engine::File::Exists(fileName))
         engine::File::ReadOnly(fileName, false);
@@ -203,8 +215,8 @@ bool WebClient::SendRequestData(const std::string& url, const std::string& metho
     };
     const auto fail = [&](ERROR_CODE error, const char* what, const std::exception& exception)
     {
-        callback({WORK_STATE::NET_ERROR, error});
-        log(what);
+        callback(mIsCanceled ? UploadArgs{WORK_STATE::CANCELED} : UploadArgs{WORK_STATE::NET_ERROR, error});
+        log(mIsCanceled ? "canceled" : what);
         LogError(exception.what());
         mRequestHeaders.Clear();
         return false;
@@ -213,19 +225,17 @@ bool WebClient::SendRequestData(const std::string& url, const std::string& metho
     {
         const engine::WebAddress address(url);
         host = address.host;
-        mSocket = SocketConnect::Connect(address, timeout * 1000);
+        if (IsHttps(url))
+            throw std::invalid_argument("this request cannot be made over https");
+        if (mIsCanceled)
+            throw Canceled();
+        mSocket = SocketConnect::Connect(address, timeout * 1000, &mIsCanceled);
         mRequestHeaders.Add("Host", host);
         const std::string head = GetRequestHeaders(method + " " + address.path + " HTTP/1.1");
         if (!mSocket)
             return false;
         Send(head);
         return !body || SendBody(*body, callback);
-    }
-    catch (const Canceled&)
-    {
-        log("canceled");
-        callback({WORK_STATE::CANCELED});
-        return false;
     }
     catch (const engine::SocketError& error)
     {
@@ -371,7 +381,7 @@ bool WebClient::SaveNetworkStream(const Sink& toStream, const DownloadCallBack& 
 bool WebClient::SaveAnswer(HttpReader& reader, const Sink& toStream, const DownloadCallBack& callback)
 {
     constexpr const char* LENGTH = "Content-Length";
-    const bool isChunked = mResponseHeaders.Get("Transfer-Encoding").ends_with("chunked");
+    const bool isChunked = engine::ToLower(mResponseHeaders.Get("Transfer-Encoding")).ends_with("chunked");
     if (isChunked)
         reader.IsChunked();
     else if (mResponseHeaders.Contains(LENGTH))
@@ -396,6 +406,8 @@ bool WebClient::SaveNetworkStreamHttps(const Sink& toStream, const DownloadCallB
                        engine::HttpCall call({.address = url});
                        const Cancelable cancelable(*this, call);
                        call.Open();
+                       if (call.Status() > 299)
+                           throw std::runtime_error("the server answered " + std::to_string(call.Status()));
                        SaveBody(
                            toStream, callback, [&](char* to, std::size_t size) { return call.Read(to, size); },
                            [&] { return call.Length(); }, false);
@@ -471,21 +483,29 @@ void WebClient::GetResponseHeader(const std::string& head)
     }
 }
 
-std::string WebClient::GetHtml()
+std::optional<std::string> WebClient::ReceiveAll(const DownloadCallBack& callback)
 {
     std::string answer;
-    SaveNetworkStream([&](std::string_view block) { answer += block; }, nullptr);
-    return mRespHtml = Decoded(answer);
+    if (!SaveNetworkStream([&](std::string_view block) { answer += block; }, callback))
+        return {};
+    return answer;
+}
+
+std::string WebClient::GetHtml()
+{
+    return mRespHtml = Decoded(ReceiveAll().value_or(""));
 }
 
 int WebClient::RequestJson(const engine::HttpRequest& request, std::string& resultStr)
 {
     engine::HttpCall call(request);
     const Cancelable cancelable(*this, call);
+    resultStr.clear();
     try
     {
         call.Open();
         resultStr = Decoded(call.ReadAll());
+        return call.Status();
     }
     catch (const std::exception& exception)
     {
@@ -493,7 +513,7 @@ int WebClient::RequestJson(const engine::HttpRequest& request, std::string& resu
             LogError({"Exception URL: ", WithoutQuery(request.address)});
         ZoLogMan::LogException(exception, true);
     }
-    return call.Status();
+    return call.Status() >= 400 ? call.Status() : 0; // a success without its body is none
 }
 
 int WebClient::OpenReadWithHttpGet(const std::string& url, std::string& resultStr, int timeout)

@@ -77,8 +77,7 @@ public:
     // Over an own connection. An answer that is no success gives an empty text.
     std::string OpenRead(const std::string& url);
     std::string OpenRead(const std::string& url, const std::string& postData);
-    /// The body's bytes.
-    std::string GetStream(const std::string& url, const std::string& postData);
+    engine::Bytes GetStream(const std::string& url, const std::string& postData);
     /// Fields are "name=value&name=value"; the value of a file field is its path.
     std::string UploadFile(const std::string& url, const std::string& textField, const std::string& fileField,
                            const UploadCallback& callback = nullptr);
@@ -87,7 +86,7 @@ public:
         return UploadFile(url, "", fileField);
     }
     /// The whole body, or none.
-    std::optional<std::string> DownloadData(const std::string& url, const DownloadCallBack& callback = nullptr);
+    std::optional<engine::Bytes> DownloadData(const std::string& url, const DownloadCallBack& callback = nullptr);
     /// Into a new file; http and https. `timeout` is for connecting, in seconds.
     bool DownloadFile(const std::string& url, const std::string& fileName, const DownloadCallBack& callback = nullptr,
                       int timeout = 0);
@@ -147,7 +146,11 @@ private:
     template <class Transfer>
     bool Guarded(const DownloadCallBack& callback, Transfer transfer);
     void GetResponseHeader(const std::string& head);
+    /// None unless it has come whole.
+    std::optional<std::string> ReceiveAll(const DownloadCallBack& callback = nullptr);
     std::string GetHtml();
+    /// Tells the callback when the request was canceled.
+    bool SendDownloadRequest(const std::string& url, const DownloadCallBack& callback, int timeout = 0);
 
     class Cancelable;
     int RequestJson(const engine::HttpRequest& request, std::string& resultStr);

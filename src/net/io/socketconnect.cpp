@@ -5,7 +5,8 @@
 namespace HttpProc
 {
 
-std::optional<engine::Socket> SocketConnect::Connect(const engine::WebAddress& uri, int timeoutMSec)
+std::optional<engine::Socket> SocketConnect::Connect(const engine::WebAddress& uri, int timeoutMSec,
+                                                     const std::atomic<bool>* isCanceled)
 {
     using Clock = std::chrono::steady_clock;
     const Clock::time_point end = Clock::now() + std::chrono::milliseconds(timeoutMSec > 0 ? timeoutMSec : 10000);
@@ -21,7 +22,7 @@ std::optional<engine::Socket> SocketConnect::Connect(const engine::WebAddress& u
         {
             engine::Socket socket(address.family);
             if (left > 0)
-                socket.Connect({address, uri.port}, static_cast<int>(left));
+                socket.Connect({address, uri.port}, static_cast<int>(left), isCanceled);
             if (left > 0)
                 return socket;
         }

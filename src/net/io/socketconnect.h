@@ -9,7 +9,8 @@ namespace HttpProc
 struct SocketConnect
 {
     /// To the address's host, within so many milliseconds; 0: 10 s. None for a host without addresses.
-    static std::optional<engine::Socket> Connect(const engine::WebAddress& uri, int timeoutMSec);
+    static std::optional<engine::Socket> Connect(const engine::WebAddress& uri, int timeoutMSec,
+                                                 const std::atomic<bool>* isCanceled = nullptr);
 };
 
 } // namespace HttpProc
