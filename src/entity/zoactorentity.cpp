@@ -13,7 +13,7 @@
 #include "frame/zoengineroot.h"
 #include "model/data/zomodeldata.h"
 #include "model/elementeffectinfo.h"
-#include "model/parts/zomodelimplement.h"
+#include "model/parts/zomodelattachimplement.h"
 #include "model/zoentitymodel.h"
 #include "scene/zoshadowmanager.h"
 #include "script/hook.h"
@@ -125,7 +125,7 @@ void ZoActorEntity::OnSkeletonLoaded(ZoModelImplement* skeleton)
     ResetEntityAnimator();
     mGPUPlayer = nullptr;
     SetStellet(node);
-    if (LoadState == ZoENTITY_LOAD_STATE::LOADED)
+    if (IsLoaded() || LoadState == ZoENTITY_LOAD_STATE::LOADED)
         BindToNode();
     if (ZoActorEntityPool* pool = ZoEngineRoot::ActorEntityPool())
         pool->CountRagdoll(*this);
@@ -137,7 +137,9 @@ void ZoActorEntity::OnEachTimeActorEntityLoaded()
     UpdateBlockOutline();
     UpdateOutline();
     UpdateModelAABB();
-    if (LoadState != ZoENTITY_LOAD_STATE::LOADED)
+    if (IsLoaded()) // also when a part has failed since: completing it again would stop its animations
+        LoadState = ZoENTITY_LOAD_STATE::LOADED;
+    else if (LoadState != ZoENTITY_LOAD_STATE::LOADED)
         OnEntityLoaded();
 }
 
@@ -169,6 +171,8 @@ void ZoActorEntity::Reset(engine::Transform* parent)
 {
     HOOK_OVER_VOID(ZoEntity::Reset(parent), this, parent);
     mIsCountedAsRagdoll = false;
+    if (Carrier)
+        Carrier->DetachEntity();
     if (mRagdollComp && mRagdollComp->IsActive)
         mRagdollComp->ResetEntityRagdollData();
     if (mAnimatorComp && mAnimatorComp->IsPause())
@@ -190,6 +194,8 @@ void ZoActorEntity::Reset(engine::Transform* parent)
 void ZoActorEntity::OnDestroy()
 {
     HOOK_OVER_VOID(ZoEntity::OnDestroy(), this);
+    if (Carrier)
+        Carrier->DetachEntity();
     if (mRagdollComp)
         mRagdollComp->ClearEntityRagdollData();
     ZoEntity::OnDestroy();

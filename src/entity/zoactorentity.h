@@ -21,6 +21,7 @@ class ZoEntityAnimator;
 class ZoEntityModel;
 class ZoEntityRagdoll;
 class ZoEyeMovementsParam;
+class ZoModelAttachImplement;
 class ZoModelImplement;
 class ZoLogicActionBarMan;
 class ZoMaterialMan;
@@ -45,6 +46,8 @@ public:
     /// It may be among those that cast a shadow.
     bool HasShadow = false;
     float HighLightIntensity = 1;
+    /// The part of another actor that it hangs on. It comes off when it is given back or destroyed.
+    ZoModelAttachImplement* Carrier = nullptr;
 
     ZoEntityAnimator* AnimatorComp() const;
     ZoEntityRagdoll* RagdollComp() const;

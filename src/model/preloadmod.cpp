@@ -158,8 +158,6 @@ void PreLoadMod::ReleaseEntity()
     const engine::Ref<ZoActorEntity> entity = std::exchange(mEntity, nullptr);
     if (!entity)
         return;
-    if (entity->IsLoaded() && !entity->Stellet()) // it went with this node: the pool must not keep it
-        entity->LoadState = ZoENTITY_LOAD_STATE::LOADING_FAILED;
     if (ZoActorEntityPool* const pool = ZoEngineRoot::ActorEntityPool())
         pool->ReleaseActorEntity(entity);
 }

@@ -275,6 +275,18 @@ void ZoEntityModel::Complete()
     LoadingState = MODEL_LOAD_STATE::LOADING_SUCCED;
     if (const engine::Ref<ZoActorEntity> actor = ActorEntity())
         actor->OnEachTimeActorEntityLoaded();
+    DoBeginForSpecialHanger(); // for a second model, with which the actor doesn't complete again
+}
+
+/// The part that was taken off in mid-load may be the last that the model waited for.
+void ZoEntityModel::GoOnWithoutPart()
+{
+    if (LoadingState != MODEL_LOAD_STATE::LOADING_SKIN_ATTACH_ANIM)
+        return;
+    ZoEntityMessageParam bound(ZoMODEL_TYPE::SKIN_LOAD);
+    for (const engine::Ref<ZoModelSkinImplement>& skin : Skins())
+        bound.SkinType = skin->SkinType;
+    engine::Ref(this)->OnModelComponentLoaded(bound);
 }
 
 void ZoEntityModel::Fail(MODEL_LOAD_STATE state)
@@ -489,7 +501,7 @@ void ZoEntityModel::ReloadDefaultSkin(ZoSkinData& record, int earlierOfItsSlot)
     {
         if (!skin->IsSkinType(record.GetSkinType()) || earlierOfItsSlot-- > 0)
             continue;
-        if (skin->IsSkinChanged(&record))
+        if (skin->IsSkinChanged(&record) || skin->NeedCombine())
         {
             skin->SetData(&record);
             skin->LoadModelPart();

@@ -233,6 +233,7 @@ private:
     void OnSkinCombined();
     void DestroyRenderMesh();
     void Complete();
+    void GoOnWithoutPart();
     void Fail(MODEL_LOAD_STATE state);
     void NotifyEntityLoaded();
 

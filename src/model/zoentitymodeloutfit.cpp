@@ -68,6 +68,10 @@ bool ZoEntityModel::RemoveSkin(SkinModelType type)
     if (mSkeleton)
         mSkeleton->RemoveSkinRenderer();
     RemoveImplement(skin);
+    for (const engine::Ref<ZoModelSkinImplement>& other : Skins()) // none is shown now; the next owner must see them
+        if (other->State == MODEL_PART_LOAD_STATE::LOADING_SUCCEED)
+            other->State = MODEL_PART_LOAD_STATE::LOADING_SKIN_SUCCEED;
+    GoOnWithoutPart();
     return true;
 }
 
@@ -195,6 +199,7 @@ void ZoEntityModel::RemoveAttachImplementByHangerName(const std::string& hanger)
 {
     HOOK_VOID(this, hanger);
     RemoveImplement(GetAttachImplementByHangerName(hanger));
+    GoOnWithoutPart();
 }
 
 void ZoEntityModel::ChangeAttacherHangPoint(const std::string& hanger, const std::string& parentPoint,
@@ -328,6 +333,7 @@ void ZoEntityModel::DeletUnNecessaryAttachImplement(ZoEntityModel* other)
     for (const engine::Ref<ZoModelAttachImplement>& attachment : GetAllAttachImplement())
         if (!other->GetAttachImplementByHangerName(attachment->HangerName))
             RemoveImplement(attachment);
+    GoOnWithoutPart();
 }
 
 bool ZoEntityModel::LoadSkinAttach(const Attachments& attachments)

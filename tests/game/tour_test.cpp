@@ -50,6 +50,11 @@ TEST_F(Tour, PlaysEveryStop)
     EXPECT_TRUE(std::filesystem::exists(folder.Path("data/Tour/town.png")));
 }
 
+TEST_F(Tour, TheHeroRunsStandsDressesAndFalls)
+{
+    EXPECT_EQ(Play("tests/game/hero.lua"), 0);
+}
+
 TEST_F(Tour, TheFiguresWearAllTheyHave)
 {
     EXPECT_EQ(Play("tests/game/wardrobe.lua"), 0);

@@ -273,8 +273,13 @@ TEST_F(ModelAssembly, AModelThatCarriesItselfFails)
 {
     AddModel("ring", {{"Attachments", {Attachment("ring.mod.bytes")}}});
     Start();
-    Load("ring");
-    EXPECT_THAT(heard, ElementsAre("failed"));
+    for (const LOAD_ASYNC mode : {LOAD_ASYNC::SYNC, LOAD_ASYNC::ASYNC})
+    {
+        heard.clear();
+        Load("ring", mode);
+        Tick(40);
+        EXPECT_THAT(heard, ElementsAre("failed"));
+    }
 }
 
 TEST_F(ModelAssembly, AThousandLoadsAndGiveBacksLeaveNothingBehind)

@@ -199,6 +199,60 @@ TEST_F(ModelOutfit, AnActorTakesThePlaceOfWhateverHangsThere)
     EXPECT_FALSE(weapon->InUse);
 }
 
+TEST_F(ModelOutfit, AnActorHangsInOnePlaceAndOnlyForItsPresentOwner)
+{
+    Start();
+    const Actor first = Hero(), second = Hero(), rider = Hero("pet");
+    const std::size_t bones = first->GetTransforms()->size();
+    for (const Actor& mount : {first, second})
+        mount->Model()->AddEntityAttacher("Rider", rider, "HH_Back", "CC_Weapon");
+    EXPECT_FALSE(first->Model()->GetModelAttacherEntity("Rider"));
+    EXPECT_EQ(second->GetTransforms()->size(), bones) << "the rider's bones are not the mount's";
+
+    Pool().ReleaseActorEntity(rider);
+    ASSERT_EQ(Hero("pet"), rider);
+    rider->Parent(nullptr);
+    Tick();
+    EXPECT_FALSE(rider->Parent());
+    Pool().ReleaseActorEntity(second);
+    Pool().CleaningUpMemory(true);
+    EXPECT_TRUE(rider->InUse && rider->IsLoaded());
+}
+
+TEST_F(ModelOutfit, TheNextOwnerSeesTheCharacterThatItAskedFor)
+{
+    Start();
+    const Actor hero = Hero();
+    Wear(hero, "mask", SkinModelType::Hair);
+    Tick(3);
+    hero->RemoveSkin(SkinModelType::Hair); // which clears all slots
+    Pool().ReleaseActorEntity(hero);
+    ASSERT_EQ(Hero(), hero);
+    Tick(3);
+    ASSERT_TRUE(RendererOf(hero).Mesh());
+    EXPECT_EQ(Worn(hero), "body body head");
+
+    hero->LoadModel(Path("pet.mod.bytes"));
+    Tick(10);
+    Pool().ReleaseActorEntity(hero);
+    EXPECT_EQ(Worn(Hero()), "body body head");
+}
+
+TEST_F(ModelOutfit, ALoadEndsWhenThePartThatItWaitsForIsTakenOff)
+{
+    AddModel("armed", {{"Skins", {Skin("All", "coat")}}, {"Attachments", {Attachment("pet.mod.bytes")}}});
+    Start();
+    Pool().ReleaseActorEntity(Load("pet")); // a used weapon answers in its pool's next tick
+    heard.clear();
+    const Actor armed = Load("armed", LOAD_ASYNC::ASYNC);
+    for (int i = 0; i < 10 && heard.empty(); ++i)
+        Man().Tick();
+    ASSERT_FALSE(armed->IsLoaded());
+    armed->RemoveDefaultAttacher();
+    Tick(10);
+    EXPECT_THAT(heard, testing::ElementsAre("skin", "loaded"));
+}
+
 TEST_F(ModelOutfit, WhatCameWithASkinGoesWithIt)
 {
     AddSkin("caped", 1, {"Bip001", "Spine"}, -1, -1,

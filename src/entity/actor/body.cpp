@@ -92,7 +92,13 @@ engine::Transform* ZoActorEntity::GetTransform(const std::string& name)
 std::optional<std::vector<engine::Transform*>> ZoActorEntity::GetTransforms()
 {
     HOOK_OVER(ZoEntity::GetTransforms(), this);
-    return mModel ? mModel->GetSkeletonTransformArray() : ZoEntity::GetTransforms();
+    if (!mModel)
+        return ZoEntity::GetTransforms();
+    std::vector<engine::Transform*> bones;
+    for (engine::Transform* const bone : mModel->GetSkeletonTransforms().All())
+        if (bone)
+            bones.push_back(bone);
+    return bones;
 }
 
 void ZoActorEntity::AddSwingBone()

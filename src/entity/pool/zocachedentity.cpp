@@ -1,5 +1,7 @@
 #include "entity/pool/zocachedentity.h"
 
+#include "entity/zoactorentity.h"
+#include "model/zoentitymodel.h"
 #include "script/hook.h"
 
 void ZoCachedEntity::SetUpEntity(const ZoEntityParam& param)
@@ -95,6 +97,9 @@ void ZoCachedEntity::ReleaseEntity()
 
 bool ZoCachedEntity::IsSpoilt() const
 {
+    const auto* const actor = GetEntity<ZoActorEntity>();
+    if (actor && actor->Model() && actor->Model()->GetModName() != actor->PathName())
+        return true;
     return mEntity && (mEntity->LoadingFailed() || (mEntity->IsLoaded() && !mEntity->Stellet()));
 }
 

@@ -48,7 +48,8 @@ public:
 
     /// Given back, and done with its reset.
     bool IsIdle() const { return !InUse && !mIsParking; }
-    /// Nobody could use its entity: the load failed, or the node went with its scene or its parent.
+    /// Nobody could use its entity: the load failed, the node went with its scene or its parent, or its owner gave
+    /// it another model than its path names.
     bool IsSpoilt() const;
     bool IsGameStay() const;
     bool CanRelease() const;

@@ -30,8 +30,9 @@ engine::Transform& AttachHelper()
     return msAttachHelper->GetTransform();
 }
 
-/// Model files that name each other as attachments would go on loading inside one another.
-engine::Ref<ZoActorEntity> LoadNestedWeapon(ZoActorEntityPool& pool, const ZoEntityParam& request)
+/// Model files that name each other as attachments would go on loading inside one another. An actor that loads at once
+/// doesn't know its carrier yet, so those are counted here.
+engine::Ref<ZoActorEntity> LoadNestedWeapon(ZoActorEntityPool& pool, const ZoEntityParam& request, int carriers)
 {
     constexpr int DEEPEST = 8;
     static int depth = 0;
@@ -40,7 +41,7 @@ engine::Ref<ZoActorEntity> LoadNestedWeapon(ZoActorEntityPool& pool, const ZoEnt
         int number = ++depth;
         ~Level() { --depth; }
     } const level;
-    return level.number <= DEEPEST ? pool.LoadActorEntity(request) : nullptr;
+    return level.number + carriers <= DEEPEST ? pool.LoadActorEntity(request) : nullptr;
 }
 
 void PlaceLike(engine::Transform& placed, const engine::Transform& model)
@@ -52,7 +53,11 @@ void PlaceLike(engine::Transform& placed, const engine::Transform& model)
 } // namespace
 
 ZoModelAttachImplement::ZoModelAttachImplement() : ZoModelImplement(ZoMODEL_TYPE::ATTACH) {}
-ZoModelAttachImplement::~ZoModelAttachImplement() = default;
+
+ZoModelAttachImplement::~ZoModelAttachImplement()
+{
+    ExchangeChild(nullptr);
+}
 
 bool ZoModelAttachImplement::DoAttach(engine::Transform* root, engine::Transform* point, engine::Transform* target,
                                       bool keepScale)
@@ -131,10 +136,10 @@ bool ZoModelAttachImplement::LoadEntityAsWeapon()
     }
     const std::uint32_t changes = mChildChanges;
     ZoActorEntityPool* const pool = ZoEngineRoot::ActorEntityPool();
-    const engine::Ref<ZoActorEntity> weapon = pool ? LoadNestedWeapon(*pool, request) : nullptr;
+    const engine::Ref<ZoActorEntity> weapon = pool ? LoadNestedWeapon(*pool, request, CountCarriers()) : nullptr;
     if (changes != mChildChanges)
         return weapon != nullptr;
-    ChildEntity = weapon;
+    ExchangeChild(weapon);
     if (!weapon)
         Fail();
     return weapon != nullptr;
@@ -148,7 +153,7 @@ void ZoModelAttachImplement::OnLoadedEntityAsWeapon(const ZoEntityMessageParam& 
         return;
     if (message.Path != PathName || State != MODEL_PART_LOAD_STATE::LOADING_COMPONENT)
         return;
-    ChildEntity = weapon;
+    ExchangeChild(weapon);
     if (!message.LoadSuccess)
         return Fail();
 
@@ -206,6 +211,9 @@ void ZoModelAttachImplement::HangEntity(ZoActorEntity& entity)
     HOOK_VOID(this, entity);
     if (ChildEntity != &entity)
     {
+        const engine::Ref<ZoActorEntity> held = &entity;
+        if (entity.Carrier) // else both would pull at it
+            entity.Carrier->DetachEntity();
         ClearCallBack();
         if (!mIsChildLoadedHere)
             DetachEntity();
@@ -214,7 +222,7 @@ void ZoModelAttachImplement::HangEntity(ZoActorEntity& entity)
         PathName.clear();
         State = MODEL_PART_LOAD_STATE::INIT;
         mIsChildLoadedHere = false;
-        ChildEntity = &entity;
+        ExchangeChild(&entity);
     }
     AttachToSkeleton(true);
 }
@@ -222,9 +230,10 @@ void ZoModelAttachImplement::HangEntity(ZoActorEntity& entity)
 void ZoModelAttachImplement::DetachEntity()
 {
     HOOK_VOID(this);
-    if (const engine::Ref<ZoActorEntity> entity = std::exchange(ChildEntity, nullptr))
+    if (const engine::Ref<ZoActorEntity> entity = ExchangeChild(nullptr))
     {
         ++mChildChanges;
+        mLastHangerName.clear();
         mAttachRender = nullptr;
         entity->OnLoadResource.Remove({this, &ZoModelAttachImplement::OnLoadedEntityAsWeapon});
         entity->Parent(nullptr);
@@ -551,11 +560,26 @@ void ZoModelAttachImplement::CopyMaterials()
     mAttachRender->Materials(mMaterials);
 }
 
+engine::Ref<ZoActorEntity> ZoModelAttachImplement::ExchangeChild(ZoActorEntity* entity)
+{
+    if (ChildEntity && ChildEntity->Carrier == this)
+        ChildEntity->Carrier = nullptr;
+    if (entity)
+        entity->Carrier = this;
+    return std::exchange(ChildEntity, entity);
+}
+
+int ZoModelAttachImplement::CountCarriers() const
+{
+    const ZoActorEntity* const actor = Actor();
+    return actor && actor->Carrier ? actor->Carrier->CountCarriers() + 1 : 0;
+}
+
 void ZoModelAttachImplement::ReleaseChildEntity()
 {
     ++mChildChanges;
     mIsChildLoadedHere = false;
-    const engine::Ref<ZoActorEntity> entity = std::exchange(ChildEntity, nullptr);
+    const engine::Ref<ZoActorEntity> entity = ExchangeChild(nullptr);
     if (!entity)
         return;
     entity->StopAllMaterialChanges();

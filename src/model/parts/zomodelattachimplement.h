@@ -81,7 +81,10 @@ public:
 private:
     bool IsModelFile() const;
     void CopyMaterials();
+    /// Gives the one that hung there before.
+    engine::Ref<ZoActorEntity> ExchangeChild(ZoActorEntity* entity);
     void ReleaseChildEntity();
+    int CountCarriers() const;
     void LogFailedBinding() const;
 
     std::string mLastHangerName, mLastParentHangPoint, mLastChildHangPoint;

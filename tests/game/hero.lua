@@ -1,0 +1,68 @@
+-- The player's character runs, stands, is dressed and armed, and falls; each leaves a picture in data/Tour/:
+--
+--     ./play --headless --script tests/game/hero.lua
+
+local Game = require "Game"
+local Wardrobe = require "Wardrobe"
+
+local FRAME = 0.05 -- seconds
+local CRIMSON = Color(0.7, 0.1, 0.15, 1)
+
+local deadline = os.time() + 120
+local function Await(isSo)
+    while not isSo() do
+        if os.time() > deadline then error("waited in vain", 2) end
+        Routine.Wait()
+    end
+end
+
+Await(function() return Game.hero and Game.hero.isThere end)
+Tour.SetFrameTime(FRAME)
+local hero = Game.hero
+local actor = hero.actor
+local camera = Node("Portrait")
+camera:AddComponent(Camera).fieldOfView = 40
+
+local function Height(bone)
+    return actor:GetModelTransform(bone).Position.y - actor.Position.y
+end
+
+local function Picture(name)
+    local middle = actor:GetModelTransform(BONE_DEFINE_ID.CENTROID).Position
+    camera.Transform.Position = middle + actor.Direction * 3.5 + vec3(1.5, 1.5, 0)
+    camera.Transform:LookAt(middle)
+    Routine.Wait()
+    Tour.Picture("hero-" .. name)
+end
+
+local function Play(frames)
+    for _ = 1, frames do
+        Routine.Wait()
+        assert(actor:GetAnimInfo():find("anim: "), "nothing animates the hero")
+    end
+end
+
+Await(function() return hero.isRunning end)
+Play(8)
+Picture("runs")
+
+hero.Step = function(self, seconds) self:Move(nil, seconds) end
+Play(8)
+assert(not actor:GetAnimInfo():find("run"), "the hero runs on")
+Picture("stands")
+
+Wardrobe.Wear(actor, "armour")
+Wardrobe.Dye(actor, CRIMSON) -- while the coat is on its way
+Wardrobe.Hold(actor, "sword")
+Await(function() return actor:IsResLoaded(ZoMODEL_TYPE.SKIN) and actor:IsResLoaded(ZoMODEL_TYPE.ATTACH) end)
+Play(1)
+local cloth = ZoEngineUtil.GetSkinInstanceMaterials(actor, SkinModelType.Body)[1]
+assert(math.abs(cloth:GetColor("_tintColor1").g - CRIMSON.g) < 0.001, "the new coat is not dyed")
+Picture("dressed")
+
+assert(Height(BONE_DEFINE_ID.HEAD) > 1)
+hero:Fall()
+for _ = 1, 2 / FRAME do Routine.Wait() end
+assert(math.abs(Height(BONE_DEFINE_ID.HEAD)) < 0.6, "the hero does not lie on the ground")
+Picture("fallen")
+Tour.End(0)
