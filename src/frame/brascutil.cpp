@@ -25,6 +25,7 @@
 #include "scene/data/paths/zoscndatabezier.h"
 #include "scene/zoscene.h"
 #include "script/hook.h"
+#include "ui/anim/changers/uichanges.h"
 
 #include <filesystem>
 
@@ -357,6 +358,37 @@ void BrascUtil::ShowMipmaps()
     const auto material = engine::Resources::Load<engine::Material>("TestBaseShader/mip_mat");
     for (engine::Renderer* renderer : Node::FindAllInWorld<engine::Renderer>())
         renderer->SharedMaterials(std::vector(renderer->SharedMaterials().size(), material));
+}
+
+// Changes over time
+
+void BrascUtil::StelletTweenPos(const engine::vec3& from, const engine::vec3& to, bool isLocal, Node* target,
+                                float duration, float delay, bool forward, const engine::Callback<void()>& finished)
+{
+    HOOK_VOID(from, to, isLocal, target, duration, delay, forward, finished);
+    auto* const change =
+        UIChangeBase::CreateUIChange<UIChangePosition>(target, target, duration, delay, forward, finished);
+    if (!change)
+        return;
+    change->from = from;
+    change->to = to;
+    change->isLocal = isLocal;
+    change->StartToChange();
+}
+
+void BrascUtil::UILabelTweenNumber(float fromValue, float toValue, const std::string& numberFormat, Node* target,
+                                   float duration, float delay, bool forward, const engine::Callback<void()>& finished)
+{
+    HOOK_VOID(fromValue, toValue, numberFormat, target, duration, delay, forward, finished);
+    auto* const change =
+        UIChangeBase::CreateUIChange<UIChangeLabelNumber>(target, target, duration, delay, forward, finished);
+    if (!change)
+        return;
+    change->fromValue = fromValue;
+    change->toValue = toValue;
+    change->numberFormat = numberFormat;
+    change->Reset();
+    change->StartToChange();
 }
 
 // Memory and time

@@ -104,6 +104,13 @@ public:
     /// Shows on every surface which size of its texture is drawn.
     static void ShowMipmaps();
 
+    // Changes over time, in seconds
+    static void StelletTweenPos(const engine::vec3& from, const engine::vec3& to, bool isLocal, Node* target,
+                                float duration, float delay, bool forward, const engine::Callback<void()>& finished);
+    /// The pattern has "{0}", "%s" or "%d" for the number.
+    static void UILabelTweenNumber(float fromValue, float toValue, const std::string& numberFormat, Node* target,
+                                   float duration, float delay, bool forward, const engine::Callback<void()>& finished);
+
     // Memory and time
     /// What is cached and what nothing holds any more goes.
     static void ClearMemory();

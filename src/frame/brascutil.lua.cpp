@@ -63,6 +63,8 @@ void Describe(script::Members<BrascUtil>& c)
     c.Operation("SetLayer", &BrascUtil::SetLayer);
     c.Operation("CreateChild", &BrascUtil::CreateChild);
     c.Operation("ShowMipmaps", &BrascUtil::ShowMipmaps);
+    c.Operation("StelletTweenPos", &BrascUtil::StelletTweenPos);
+    c.Operation("UILabelTweenNumber", &BrascUtil::UILabelTweenNumber);
 
     c.Operation("ClearMemory", &BrascUtil::ClearMemory);
     c.Operation("ForceCrash", &BrascUtil::ForceCrash);

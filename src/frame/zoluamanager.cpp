@@ -11,6 +11,8 @@
 #include "frame/zoroot.h"
 #include "script/modules.h"
 #include "script/profiler.h"
+#include "ui/anim/input/quilletfix.h"
+#include "ui/anim/joystick/uijoystick.h"
 
 extern "C"
 {
@@ -105,6 +107,8 @@ void ZoLuaManager::Release()
         script::ReportError();
     }
     ZoEngineUtil::ReleaseLuaReferences();
+    UIJoystick::ReleaseEvents();
+    QuilletFix::RemoveAll();
     lua = nullptr;
     script::State::Close();
 }

@@ -1,5 +1,5 @@
-#include "entity/target/zotargetarrow.h"
 #include "frame/zomainframe.h"
+#include "entity/target/zotargetarrow.h"
 
 #include "audio/zoaudioman.h"
 #include "diagnostics/commonutility.h"
@@ -36,6 +36,7 @@
 #include "platform/zoplumetengine.h"
 #include "platform/zosonvarmanager.h"
 #include "resources/zoresourceman.h"
+#include "ui/anim/zouitools.h"
 #include "ui/toolkit/zowidgethost.h"
 
 namespace
@@ -145,6 +146,7 @@ void ZoMainFrame::Awake()
     YELK::GLinkClient::runMilliSecond = &RunMilliSecond;
     AnswerLowerRooms();
     StartSDK();
+    ZoUITools::InitScreenWidthAndHeight();
     PlatformLogic::LoadInfo();
     StartEngine();
     engine::Gestures::CreateInstance();
@@ -433,10 +435,10 @@ void ZoMainFrame::SetUpResolution(float scale)
 {
     HOOK_VOID(this, scale);
     mResolutionScale = scale;
-    const int height = Scaled(engine::Screen::panel.height, scale);
+    const int height = Scaled(ZoUITools::GetScreenOriHeight(), scale);
     if (height == 0)
         return;
-    const int width = Scaled(engine::Screen::panel.width, scale);
+    const int width = Scaled(ZoUITools::GetScreenOriWidth(), scale);
     ZoLogMan::LogError({"SetUpResolution wantedWidth:", width, " wantedHeight:", height, " scale:", scale});
     engine::Screen::SetResolution(width, height);
 }

@@ -19,6 +19,7 @@
 #include "platform/zopayinfo.h"
 #include "platform/zoplatformman.h"
 #include "platform/zoplatformutil.h"
+#include "ui/anim/zouitools.h"
 
 namespace
 {
@@ -194,7 +195,13 @@ void SDKMan::CreateScreenshot(const std::string& msg)
 {
     HOOK_VOID(this, msg);
     ZoLogMan::LogError("CreateScreenshot Start");
-    Host().Ask("SetScreenShotCallBack", std::monostate()); // none: no picture was taken
+    engine::HostValue picture; // none when it could not be taken
+    if (const auto png = ZoUITools::ScreenShotBytes(msg))
+    {
+        const auto bytes = std::as_bytes(std::span(*png));
+        picture = std::vector(bytes.begin(), bytes.end());
+    }
+    Host().Ask("SetScreenShotCallBack", picture);
 }
 
 void SDKMan::ScreenShot(const std::string& url)

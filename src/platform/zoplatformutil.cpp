@@ -9,6 +9,7 @@
 #include "frame/zoengineroot.h"
 #include "frame/zomainframe.h"
 #include "platform/sdkman.h"
+#include "ui/anim/zouitools.h"
 
 #include <algorithm>
 
@@ -268,10 +269,9 @@ int ZoPlatformUtil::GetFtdCutoutSize(int fullScreenHeight, int cutoutSize)
 {
     HOOK(this, fullScreenHeight, cutoutSize);
     constexpr int SAME_SCREEN = 100; // the table's screen is this one, give or take
-    const int shortSide = std::min(GetDeviceScreenWidth(), GetDeviceScreenHeight());
-    if (fullScreenHeight - shortSide <= SAME_SCREEN)
+    if (fullScreenHeight - ZoUITools::GetScreenOriHeight() <= SAME_SCREEN)
         return cutoutSize;
-    const std::int64_t size = std::int64_t(cutoutSize) * GetScreenSafeHeight() / fullScreenHeight;
+    const std::int64_t size = std::int64_t(cutoutSize) * ZoUITools::GetScreenSafeHeight() / fullScreenHeight;
     ZoLogMan::LogError({"GetFtdCutoutSize:: ", size});
     return static_cast<int>(size);
 }

@@ -20,6 +20,7 @@
 #include "resources/zoasset.h"
 #include "resources/zoresourceman.h"
 #include "script/hook.h"
+#include "ui/anim/zouitools.h"
 #include "world/collision/zocollide.h"
 #include "world/zocollision.h"
 
@@ -418,6 +419,7 @@ void ZoScene::UnLoadScene(bool skiprelease, float fadeouttime)
     ZoEngineRoot::ActorEntityPool()->OnLeaveScene();
     ZoEngineRoot::ResMgr()->OnLeaveScene();
     ZoEngineRoot::ResMgr()->ForgetScene();
+    ZoUITools::ClearCache();
 }
 
 void ZoScene::UnLoadSceneSimple(bool skiprelease)

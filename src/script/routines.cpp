@@ -17,6 +17,7 @@ void Describe(Members<engine::RunningSteps>& c)
     c.Operation("Stop", &engine::RunningSteps::Stop);
 }
 const Class<engine::RunningSteps> sequences("Routine.Handle", Describe);
+const Class<HeldSteps> heldSteps("Routine.Steps", [](Members<HeldSteps>&) {});
 
 constexpr char ROUTINE[] = R"lua(
 local start = ...

@@ -34,17 +34,26 @@ public:
     static void Open(lua_State* L);
 };
 
-/// Where the client takes steps a script may give a function.
+/// Steps of the client's own while a script holds them. They can be handed on once.
+struct HeldSteps : engine::Counted
+{
+    explicit HeldSteps(engine::Steps held) : steps(std::move(held)) {}
+    engine::Steps steps;
+};
+
+/// Where the client takes steps a script may give a function, or steps that the client gave it.
 template <>
 struct Stack<engine::Steps>
 {
     static engine::Steps Read(lua_State* L, int index)
     {
+        if (HeldSteps* held = ObjectAt<HeldSteps>(L, index))
+            return held->steps.IsDone() ? throw std::logic_error("a routine cannot be reset") : std::move(held->steps);
         if (!Fits(L, index))
             ThrowWrongKind(L, index, "function");
         return Routines::Run(Stack<Function>::Read(L, index));
     }
-    static bool Fits(lua_State* L, int index) { return lua_isfunction(L, index); }
+    static bool Fits(lua_State* L, int index) { return lua_isfunction(L, index) || ObjectAt<HeldSteps>(L, index); }
     static std::string Kind() { return "function"; }
 };
 

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/widgets/sprites/uitexture.h"
+#include "resources/assethold.h"
+#include "ui/anim/frames/uiframeanimationbase.h"
+
+#include <map>
+
+/// A frame is the path of a texture for its node's texture widget. It waits for each one the first time round.
+class UIChangeTextureAnim : public UIFrameAnimationBase
+{
+public:
+    std::vector<std::string> AnimTexturePaths;
+
+    /// After the paths were replaced.
+    void Reset();
+    /// Gives back the frames that it has loaded, and no longer waits for one.
+    void ReleaseTexture();
+    void UpdateFrame(int ainmIndex) override;
+    void Release() override;
+
+    void First();
+    void Describe(engine::Fields& f) override;
+
+private:
+    void OnTextureLoaded(const std::string& path, const engine::Ref<engine::Object>& obj);
+
+    engine::Ref<engine::UITexture> mTexture;
+    std::map<int, engine::Ref<engine::Texture>> mAnimTextures; // by frame
+    std::map<std::string, AssetHold> mHolds;
+};
