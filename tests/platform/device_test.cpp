@@ -2,6 +2,7 @@
 #include "engine/input/screen.h"
 #include "engine/services/deviceinfo.h"
 #include "platform/zoplatformutil.h"
+#include "ui/anim/zouitools.h"
 
 namespace
 {
@@ -15,7 +16,11 @@ protected:
         engine::DeviceInfo::Current() = {};
     }
 
-    static void Screen(int width, int height) { engine::Screen::Resize(width, height); }
+    static void Screen(int width, int height)
+    {
+        engine::Screen::Resize(width, height);
+        ZoUITools::InitScreenWidthAndHeight();
+    }
 
     ZoPlatformUtil& util = *ZoPlatformUtil::Get();
 };

@@ -15,7 +15,7 @@ namespace
 engine::Camera* ScreenshotSceneCamera()
 {
     const ZoCamera* const game = ZoEngineRoot::ZoCamera();
-    return game ? game->MainCamera() : nullptr;
+    return game ? game->GetCameraIncludeSeq() : nullptr;
 }
 
 engine::Ref<engine::Texture2D> ReadScreenshot(const engine::Rect& pixels)
