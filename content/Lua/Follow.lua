@@ -23,7 +23,7 @@ function Follow.New(where)
 end
 
 function Follow:Drag(gesture)
-    if gesture.pickedNode or gesture.fingerCount > 1 then return end -- it began on a dialog, or is a pinch
+    if gesture.pickedNode then return end -- it began on a dialog; a joystick's finger is not heard here at all
     local turn = gesture.movement * (TURN / Screen.Height)
     self.yaw = (self.yaw + turn.x) % 360
     self.pitch = math.max(LOWEST, math.min(self.pitch - turn.y, HIGHEST))

@@ -6,6 +6,7 @@ local Hero = require "Hero"
 local Login = require "Login"
 local Session = require "Session"
 local Settings = require "Settings"
+local Steering = require "Steering"
 local Texts = require "Texts"
 
 local TOWN = "Assets&Resources&Scene&MapRes&town&town"
@@ -47,6 +48,7 @@ function Game:DoStartGame(map, position)
         self.hero = Hero.New(position)
         self.fight = Fight.New(self.hero)
         self.follow = Follow.New(function() return vec3(self.hero.move:GetCenter()) end)
+        self.hero.steering = Steering.New(self.follow)
         ZoEngineRoot.SoundMan:PlayChannelBackGroundMusic(MUSIC, ZO_SOUND_CHANNEL_TYPE.BACKGROUND)
         print(Texts.greeting .. Settings.account)
     end

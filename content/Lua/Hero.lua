@@ -1,5 +1,5 @@
--- The player's character: an actor from the pool. It runs in a circle, rests after each round, and tells the game
--- server where it is.
+-- The player's character: an actor from the pool. It runs where its `steering` points, and tells the game server
+-- where it is.
 
 local Actions = require "Actions"
 local Session = require "Session"
@@ -7,15 +7,14 @@ local Session = require "Session"
 local MODEL = "Assets&Resources&Model&Hero&Hero.mod.bytes"
 local PLAYERS = 13 -- the render layer
 local POSITION = 50 -- the local server sends it back
-local SPEED, TURN = 3.5, 1.05 -- metres and radians a second
-local ROUND, REST = 6, 2 -- seconds
+local SPEED = 3.5 -- metres a second
 local HALF_HEIGHT = 0.9
 
 local Hero = {}
 Hero.__index = Hero
 
 function Hero.New(position)
-    local hero = setmetatable({clock = 0, angle = 0, untold = 0, isRunning = false}, Hero)
+    local hero = setmetatable({untold = 0, isRunning = false}, Hero)
 
     local move = HostMoveCD() -- what the client needs to know of somebody who walks
     move.Extents = vec3(0.4, HALF_HEIGHT, 0.4)
@@ -57,14 +56,8 @@ end
 
 function Hero:Step(seconds)
     if not self.isThere or self.hasFallen then return end
-    local isBusy = self:IsBusy()
-    if not isBusy then self.clock = (self.clock + seconds) % (ROUND + REST) end
-    if self.clock < ROUND and not isBusy then
-        self.angle = self.angle + TURN * seconds
-        self:Move(vec3(math.cos(self.angle), 0, math.sin(self.angle)), seconds)
-    else
-        self:Move(nil, seconds)
-    end
+    local way = self.steering and self.steering:TakeWay()
+    self:Move(not self:IsBusy() and way or nil, seconds)
 
     self.untold = self.untold + seconds
     if self.untold > 1 then
@@ -125,6 +118,7 @@ function Hero:Tell()
 end
 
 function Hero:Leave()
+    if self.steering then self.steering:Leave() end
     Session.handlers[POSITION] = nil
     Looper.everyFrame = Looper.everyFrame - self.step
     ZoEngineUtil.ReleaseActorEntity(self.actor)

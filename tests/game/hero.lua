@@ -42,11 +42,12 @@ local function Play(frames)
     end
 end
 
+Tour.KeyDown(string.byte("s"))
 Await(function() return hero.isRunning end)
 Play(8)
 Picture("runs")
 
-hero.Step = function(self, seconds) self:Move(nil, seconds) end
+Tour.KeyUp(string.byte("s"))
 Play(8)
 assert(not actor:GetAnimInfo():find("run"), "the hero runs on")
 Picture("stands")

@@ -5,6 +5,7 @@
 #include "engine/core/preferences.h"
 #include "engine/core/scene.h"
 #include "engine/core/time.h"
+#include "engine/input/inputfeed.h"
 #include "engine/services/standinhost.h"
 #include "frame/zomainframe.h"
 #include "frame/zorestartgame.h"
@@ -115,7 +116,10 @@ protected:
     static bool WalksOn()
     {
         const engine::vec3 start = Where();
-        return RunUntil([&] { return glm::distance(Where(), start) > 0.2f; });
+        engine::InputFeed::KeyDown(engine::Key('w'));
+        const bool hasWalked = RunUntil([&] { return glm::distance(Where(), start) > 0.2f; });
+        engine::InputFeed::KeyUp(engine::Key('w'));
+        return hasWalked;
     }
     /// Threads may need a while to end.
     static void ExpectLiving(const Living& wanted)

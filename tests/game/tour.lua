@@ -48,6 +48,18 @@ local function Press(key)
     Routine.Wait()
 end
 
+-- Runs straight towards a place of the world, with the camera looking there, until it is that many metres away.
+local function RunTo(place, metres)
+    Tour.KeyDown(string.byte("w"))
+    Await("the hero's arrival", function()
+        local way = place - Game.hero.actor.Position
+        Game.follow.yaw = math.deg(math.atan2(way.x, way.z))
+        return way.x ^ 2 + way.z ^ 2 <= metres ^ 2
+    end)
+    Tour.KeyUp(string.byte("w"))
+    Routine.Wait()
+end
+
 local function Stop(name, play)
     play()
     Routine.Wait()
@@ -81,11 +93,13 @@ end)
 Stop("fight", function()
     Tour.SetFrameTime(0.1)
     local hero, fight = Game.hero, Game.fight
+    Await("the monsters", function() return fight.monsters[1]:IsAlive() end)
     local function Use(key, action)
         Await("the end of the last skill", function() return not hero:IsBusy() end)
         Press(string.byte(key))
         assert(Actions.IsPlaying(hero.actor, action), "the hero does not play " .. action)
     end
+    RunTo(fight.monsters[1].actor.Position, 2.2)
     local monster = Await("a monster", function() return fight:Nearest(4) end)
     monster.lives = 2
 
