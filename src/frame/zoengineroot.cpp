@@ -29,6 +29,7 @@
 #include "scene/zoscene.h"
 #include "scene/zoshadowmanager.h"
 #include "script/hook.h"
+#include "ui/dialog/dlgroot.h"
 
 namespace
 {
@@ -258,6 +259,8 @@ void ZoEngineRoot::BuildBaseCameraStack(engine::Camera* baseCamera, engine::Came
     if (!data)
         return;
     data->overlays.clear();
+    if (!IsEditor())
+        DlgRoot::Instance().AddUICamerasToBaseCameraStack(data->overlays);
     if (otherCamera)
         data->overlays.emplace_back(otherCamera);
 }

@@ -37,6 +37,9 @@
 #include "platform/zosonvarmanager.h"
 #include "resources/zoresourceman.h"
 #include "ui/anim/zouitools.h"
+#include "ui/dialog/dlgroot.h"
+#include "ui/dialog/rules/uirejectconf.h"
+#include "ui/dialog/uimanager.h"
 #include "ui/toolkit/zowidgethost.h"
 
 namespace
@@ -63,6 +66,7 @@ void AnswerLowerRooms()
             sdk->SDKSetLanguage(language);
     };
     ZoMultiPackage::isInReview = &ZoEngineUtil::IsInReview;
+    ZoXmlConfigMan::makeUIRejectConf = [] { return engine::Make<UIRejectConf>(); };
     ZoWidgetHost::Install();
 }
 
@@ -227,6 +231,8 @@ void ZoMainFrame::OnDestroy()
     ZoPlatformMan::ReleaseInstance();
     Logged(&ZoLogin::ReleaseInstance);
     Logged(&ZoLuaManager::ReleaseInstance);
+    Logged(&UIManager::ReleaseInstance);
+    DlgRoot::ReleaseInstance();
     SDKMan::ReleaseInstance();
     engine::Gestures::ReleaseInstance();
     ZoEngineUtil::ChangeRecordEffectState(false);
@@ -320,6 +326,7 @@ void ZoMainFrame::LateUpdate()
     HOOK_VOID(this);
     if (ZoEngineRoot* root = ZoEngineRoot::Root())
         root->LateUpdate();
+    UIManager::Instance().LateUpdate();
 }
 
 void ZoMainFrame::Pause()
@@ -481,6 +488,7 @@ void ZoMainFrame::StayInState()
         ZoDebugTime::Mark("lua manager create", DebugTimeGroupType::CreateLua);
         ZoLuaManager::CreateInstance();
         ZoDebugTime::Mark("lua manager create", DebugTimeGroupType::CreateLua);
+        DlgRoot::Instance().InitAnchorWidgets();
         StartLogin();
     }
 }
@@ -519,6 +527,7 @@ void ZoMainFrame::EnterUpdate()
         ReleaseGame();
         ZoLogMan::LogError("game is null!");
     }
+    UIManager::Instance().Reset();
     Logged(&ZoLogin::ReleaseInstance);
     Logged(&ZoLuaManager::ReleaseInstance);
     ZoEngineRoot::Reset();
@@ -531,6 +540,7 @@ void ZoMainFrame::EnterGameInit()
     HOOK_VOID(this);
     ZoDebugTime::Mark("gameinit start", DebugTimeGroupType::GameInit);
     ZoLogMan::LogMsg("------------begin Init Resource man------------>");
+    UIManager::Instance().Reset();
     Track("rv_resource_init");
     if (ZoEngineRoot::ResMgr()->InitResourceMan())
         ZoDebugTime::Mark("init resourceman", DebugTimeGroupType::GameInit);

@@ -53,23 +53,15 @@ void ZoRoot::First()
 void ZoRoot::EachFrame()
 {
     HOOK_VOID(this);
-    Tell(
-        [](ZoMainFrame& frame)
-        {
-            frame.Update();
-            DlgRoot::UpdateDlgRoot();
-        });
+    Tell([](ZoMainFrame& frame) { frame.Update(); });
+    Tell([](ZoMainFrame&) { DlgRoot::UpdateDlgRoot(); });
 }
 
 void ZoRoot::Late()
 {
     HOOK_VOID(this);
-    Tell(
-        [](ZoMainFrame& frame)
-        {
-            frame.LateUpdate();
-            DlgRoot::LateUpdateDlgRoot();
-        });
+    Tell([](ZoMainFrame& frame) { frame.LateUpdate(); });
+    Tell([](ZoMainFrame&) { DlgRoot::LateUpdateDlgRoot(); });
 }
 
 void ZoRoot::Paused(bool paused)

@@ -1,0 +1,76 @@
+#pragma once
+
+#include "engine/widgets/uipanel.h"
+#include "engine/widgets/uiwidget.h"
+
+class DlgPanelSetting;
+class UIEffectClipper;
+class UIEffectSetting;
+
+/// On a node under which effects hang. They draw themselves, so it keeps their render queues just above that of a
+/// widget or of its panel.
+class UIEffectNode : public engine::Component
+{
+public:
+    bool UseDepth = true;
+    int DepthPanelDiff = 1;
+    engine::Ref<engine::UIWidget> RenderQueueWidget; // none: above the start of the panel
+    bool fixedRenderQueue = false;                   // the panel keeps its starting queue from then on
+    /// It becomes a panel itself, so that later panels are drawn above the effect.
+    bool asUIPanel = false;
+    bool clipInUIPanel = false;
+    /// The effect is active while the rect's alpha is above the threshold.
+    bool showHideByAlpha = false;
+    float showHideAlpha = 0.1f;
+    engine::Ref<engine::UIRect> alphaUIRect;
+    int minRenderQueue = -1, maxRenderQueue = -1; // as last given
+
+    UIEffectNode();
+    ~UIEffectNode() override;
+
+    static void LateUpdateUIEffectNode();
+    virtual void _LateUpdate();
+
+    void Init(UIEffectSetting* setting);
+    /// The setting no longer serves this node.
+    void Unbind(const UIEffectSetting* setting);
+    void InitPanelSetting();
+    void InitEffectClipper();
+    void InitInvisibleWidget();
+    bool ResetRenderQueue(bool forceReset);
+    void ResetEffectClipper();
+    void UpdateShowOrHideByAlpha();
+    int GetStartRenderQueue() const { return mStartRenderQueue; }
+    void SetRenderQueueRange(int min, int max);
+    void Show(bool isShow);
+    void SetOnDestoryCallback(engine::Callback<void()> callback);
+    void SetLoadingEffect(bool isLoading) { mIsLoadingEffect = isLoading; }
+    bool IsLoadingEffect() const { return mIsLoadingEffect; }
+
+    void Created();
+    void First();
+    void Enabled();
+    void Disabled();
+    /// Ends its effect. Also called before a tree is parked or emptied, so that the instance can go back to the pool.
+    void Destroyed();
+    void Describe(engine::Fields& f) override;
+
+protected:
+    void Dead() override;
+
+private:
+    const engine::UIDrawCall* ReferenceDrawCall() const;
+    /// Where the effect should start; none without a widget or panel to go by.
+    std::optional<int> WantedQueue() const;
+
+    static inline std::vector<UIEffectNode*> msUIEffectNodes;
+
+    int mStartRenderQueue = -1;
+    engine::Ref<engine::UIPanel> mPanel, mSelfPanel;
+    engine::Ref<DlgPanelSetting> mPanelSetting;
+    engine::Ref<engine::UIWidget> mInvisibleWidget;
+    engine::Ref<UIEffectSetting> mUIEffectSetting;
+    engine::Ref<UIEffectClipper> mUIEffectClipper;
+    engine::Callback<void()> mOnDestroyCallback;
+    bool mIsLoadingEffect = false;
+};

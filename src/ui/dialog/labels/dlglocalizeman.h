@@ -1,0 +1,16 @@
+#pragma once
+
+#include "foundation/config/stringsmap.h"
+
+/// The fixed texts of all layouts, in the language that was current at Init. A missing key gives the empty text.
+class DlgLocalizeMan : public engine::Counted
+{
+public:
+    bool Init();
+    std::string GetString(const std::string& key);
+    /// For mesh texts.
+    std::string GetLMRString(const std::string& key);
+
+private:
+    StringsMap mStaticLableMap, mStaticLMRLableMap;
+};

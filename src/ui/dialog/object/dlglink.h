@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/core/counted.h"
+
+class ZoDlgObjectBase;
+
+/// Points to a dialog object without holding it, and reads as null once that one is gone: for links upward.
+class DlgLink
+{
+public:
+    DlgLink(ZoDlgObjectBase* object = nullptr);
+
+    ZoDlgObjectBase* Get() const { return mTarget ? mTarget->object : nullptr; }
+
+private:
+    friend class ZoDlgObjectBase;
+
+    struct Target : engine::Counted
+    {
+        ZoDlgObjectBase* object = nullptr;
+    };
+
+    engine::Ref<Target> mTarget;
+};

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/core/counted.h"
+
+#include <vector>
+
+/// The dialog objects that their owner releases with itself. One that is released earlier takes itself out.
+template <class T>
+class OwnedObjects
+{
+public:
+    void Add(T* object)
+    {
+        if (object)
+            mObjects.emplace_back(object);
+    }
+    void Remove(const T* object)
+    {
+        std::erase_if(mObjects, [object](const engine::Ref<T>& own) { return own.Identity() == object; });
+    }
+    /// Also those that join meanwhile.
+    void ReleaseAll()
+    {
+        while (!mObjects.empty())
+            for (const engine::Ref<T>& object : std::exchange(mObjects, {}))
+                object->TryRelease(false);
+    }
+    void Clear() { mObjects.clear(); }
+
+    const std::vector<engine::Ref<T>>& All() const { return mObjects; }
+
+private:
+    std::vector<engine::Ref<T>> mObjects;
+};

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "ui/dialog/object/zodlgviewbase.h"
+#include "ui/dialog/settings/dlgbackground.h"
+
+/// The dim backdrop of a dialog. It fades in, unless it only takes over from another one.
+class ZoDlgBackground : public ZoDlgViewBase
+{
+public:
+    DlgBackground* mBackground() const { return Wrapped<DlgBackground>(); }
+
+    void ShowBackground(DlgBackgroundAlphaType alphaType, bool withBackgroundFigure);
+    /// On: the fade joins the dialog's open tween. Off: it stands at its end.
+    void EnableTween(bool isEnable);
+
+    void OnCreate() override;
+    void OnShow() override;
+    void OnHide() override;
+
+private:
+    static inline int msOnShowFrameCount = -1, msOnHideFrameCount = -1;
+
+    engine::Ref<engine::UITweener> mTweenAlpha;
+};

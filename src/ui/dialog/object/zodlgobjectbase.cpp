@@ -1,0 +1,512 @@
+#include "ui/dialog/object/zodlgobjectbase.h"
+
+#include "engine/core/console.h"
+#include "ui/anim/zouitools.h"
+#include "ui/dialog/effects/uieffectnode.h"
+#include "ui/dialog/object/zodlginternaltools.h"
+#include "ui/dialog/object/zodlgstellet.h"
+#include "ui/dialog/panel/zodlgpanel.h"
+#include "ui/dialog/settings/dlgcache.h"
+#include "ui/dialog/shared/uirespool.h"
+
+namespace
+{
+
+const auto objectBaseClass = WrapperClass<ZoDlgObjectBase, engine::Counted>("ZoDialog.ZoDlgObjectBase");
+
+} // namespace
+
+DlgLink::DlgLink(ZoDlgObjectBase* object)
+{
+    if (!object)
+        return;
+    if (!object->mLinkTarget)
+        (object->mLinkTarget = engine::Make<Target>())->object = object;
+    mTarget = object->mLinkTarget;
+}
+
+ZoDlgObjectBase::ZoDlgObjectBase() = default;
+
+ZoDlgObjectBase::~ZoDlgObjectBase()
+{
+    if (mLinkTarget)
+        mLinkTarget->object = nullptr;
+}
+
+// Binding
+
+void ZoDlgObjectBase::Create(ZoDlgObjectBase* parent, Component* component)
+{
+    HOOK_VOID(this, parent, component);
+    SetComponent(component);
+    SetParentDlg(parent);
+    OnCreate();
+}
+
+void ZoDlgObjectBase::CreateAt(ZoDlgObjectBase* parent, const std::string& path)
+{
+    if (parent)
+        Create(parent, parent->Find(path, GetUIType(), false, false));
+}
+
+void ZoDlgObjectBase::CreateBeside(ZoDlgObjectBase* parent, ZoDlgObjectBase* cousin)
+{
+    if (parent && cousin)
+        Create(parent, cousin->Find(GetUIType()));
+}
+
+void ZoDlgObjectBase::SetComponent(Component* component)
+{
+    HOOK_VOID(this, component);
+    mComponent = component;
+    if (!component || !component->GetNode())
+        return;
+    mStellet = component->GetNode();
+    mTransform = &component->GetTransform();
+}
+
+void ZoDlgObjectBase::SetParentDlg(ZoDlgObjectBase* parent)
+{
+    HOOK_VOID(this, parent);
+    for (const ZoDlgObjectBase* above = parent; above && above != this;)
+    {
+        const ZoDlgObjectBase* const next = above->GetParentDialog();
+        if (next == this) // a ring, in which the searches would never end
+            parent = nullptr;
+        above = next == above ? nullptr : next;
+    }
+    mParentDlg = parent;
+    mParentPanel = FindParentPanel();
+    mObjectContainer = dynamic_cast<ZoDlgObjectBase*>(FindObjectContainer());
+    OnSetParentDlg();
+}
+
+ZoDlgPanel* ZoDlgObjectBase::FindParentPanel() const
+{
+    HOOK(this);
+    for (ZoDlgObjectBase* candidate = mParentDlg.Get(); candidate; candidate = candidate->mParentDlg.Get())
+    {
+        if (auto* const panel = dynamic_cast<ZoDlgPanel*>(candidate))
+            return panel;
+        if (candidate->mParentDlg.Get() == candidate)
+            break;
+    }
+    return nullptr;
+}
+
+ZoDlgIObjectContainer* ZoDlgObjectBase::FindObjectContainer() const
+{
+    HOOK(this);
+    const ZoDlgObjectBase* current = this;
+    for (ZoDlgObjectBase* parent; (parent = current->mParentDlg.Get()) && parent != current; current = parent)
+        if (auto* const container = dynamic_cast<ZoDlgIObjectContainer*>(parent))
+            return container;
+    return nullptr;
+}
+
+// Identity and place
+
+std::string ZoDlgObjectBase::name() const
+{
+    HOOK(this);
+    return mStellet ? mStellet->Name() : "";
+}
+
+void ZoDlgObjectBase::name(const std::string& value)
+{
+    HOOK_VOID(this, value);
+    if (mStellet)
+        mStellet->Name(value);
+}
+
+ZoDlgPanel* ZoDlgObjectBase::ParentPanel() const
+{
+    return static_cast<ZoDlgPanel*>(mParentPanel.Get());
+}
+
+void ZoDlgObjectBase::ParentPanel(ZoDlgPanel* panel)
+{
+    mParentPanel = panel;
+}
+
+ZoDlgIObjectContainer* ZoDlgObjectBase::ObjectContainer() const
+{
+    return dynamic_cast<ZoDlgIObjectContainer*>(mObjectContainer.Get());
+}
+
+ZoDlgObjectBase* ZoDlgObjectBase::GetParentDialog() const
+{
+    HOOK(this);
+    return mParentDlg.Get();
+}
+
+script::Table ZoDlgObjectBase::GetParentDlgLuaTable() const
+{
+    HOOK(this);
+    const auto* const parent = dynamic_cast<ZoDlgObject*>(mParentDlg.Get());
+    return parent ? parent->GetLuaTable() : nullptr;
+}
+
+std::string ZoDlgObjectBase::GetLuaFileName() const
+{
+    HOOK(this);
+    return "";
+}
+
+std::string ZoDlgObjectBase::GetFullName(bool useCache) const
+{
+    HOOK(this, useCache);
+    return ZoUITools::GetHierarchy(mStellet, useCache);
+}
+
+std::string ZoDlgObjectBase::GetRelativePath(const ZoDlgObjectBase* relativeObj) const
+{
+    HOOK(this, relativeObj);
+    if (!mStellet)
+        return "";
+    if (!relativeObj)
+        return GetFullName(false);
+    if (relativeObj == this)
+        return ZoDlgInternalDef::SELF_PATH;
+
+    std::string path;
+    if (const Node* node = relativeObj->mStellet; node && node->IsBelow(mStellet))
+    {
+        for (; node != mStellet.Get(); node = node->Parent())
+            path = path.empty() ? node->Name() : node->Name() + '/' + path;
+        return path;
+    }
+    path = relativeObj->GetFullName(false);
+    std::ranges::replace(path, '\\', '/');
+    const std::size_t place = path.find(mStellet->Name());
+    if (place != std::string::npos)
+        return path.substr(std::min(place + mStellet->Name().size() + 1, path.size()));
+    engine::Console::Error("GetRelativePath Error, " + relativeObj->name() + "\nCan not find child obj .");
+    return "";
+}
+
+const engine::Type* ZoDlgObjectBase::GetUIType() const
+{
+    HOOK(this);
+    return ZoDlgInternalTools::GetUITypeByControlType(Type::Of(*this), false);
+}
+
+bool ZoDlgObjectBase::_CheckEqualsToComponent(bool showErrorLog) const
+{
+    HOOK(this, showErrorLog);
+    const Type* const actual = mComponent ? Type::Of(*mComponent) : nullptr;
+    if (!actual || actual == GetUIType())
+        return true;
+    const Type* const own = Type::Of(*this);
+    if (showErrorLog)
+        ZoUITools::LogException(name() + " is an " + actual->FullName() + ", CANNOT new as an " +
+                                (own ? own->FullName() : "") + " !\nFullName :" + GetFullName(true));
+    return false;
+}
+
+int ZoDlgObjectBase::GetStelletInstanceID() const
+{
+    HOOK(this);
+    return mStellet ? mStellet->InstanceId() : -1;
+}
+
+int ZoDlgObjectBase::GetLayer() const
+{
+    HOOK(this);
+    return mStellet ? mStellet->Layer() : -1;
+}
+
+void ZoDlgObjectBase::SetLayer(int layer)
+{
+    HOOK_VOID(this, layer);
+    ZoDraxTools::SetLayer(mStellet, layer);
+}
+
+// Show state
+
+bool ZoDlgObjectBase::Show()
+{
+    HOOK(this);
+    ActiveObj(true);
+    return true;
+}
+
+void ZoDlgObjectBase::Hide()
+{
+    HOOK_VOID(this);
+    ActiveObj(false);
+}
+
+void ZoDlgObjectBase::Show(bool isShow)
+{
+    HOOK_VOID(this, isShow);
+    if (isShow)
+        Show();
+    else
+        Hide();
+}
+
+void ZoDlgObjectBase::ToggleShow()
+{
+    HOOK_VOID(this);
+    Show(!IsShow());
+}
+
+bool ZoDlgObjectBase::IsShow() const
+{
+    HOOK(this);
+    return IsShowSelf();
+}
+
+void ZoDlgObjectBase::ActiveObj(bool isActive, bool showErrorLog)
+{
+    HOOK_VOID(this, isActive, showErrorLog);
+    RawNode("ActiveObj", showErrorLog);
+    SetStelletActive(isActive);
+}
+
+void ZoDlgObjectBase::SetStelletActive(bool isActive, bool showErrorLog)
+{
+    HOOK_VOID(this, isActive, showErrorLog);
+    if (const engine::Ref<Node> node = RawNode("SetStelletActive", showErrorLog))
+        node->Activate(isActive);
+}
+
+bool ZoDlgObjectBase::IsShowSelf(bool showErrorLog) const
+{
+    HOOK(this, showErrorLog);
+    const Node* const node = RawNode("IsShowSelf", showErrorLog);
+    return node && node->IsActiveItself();
+}
+
+bool ZoDlgObjectBase::IsShowInHierarchy(bool showErrorLog) const
+{
+    HOOK(this, showErrorLog);
+    const Node* const node = RawNode("IsShowInHierarchy", showErrorLog);
+    return node && node->IsActive();
+}
+
+bool ZoDlgObjectBase::IsParentPanelShow() const
+{
+    HOOK(this);
+    return ParentPanel() && ParentPanel()->IsShow();
+}
+
+void ZoDlgObjectBase::Reactive()
+{
+    HOOK_VOID(this);
+    if (!IsShowInHierarchy())
+        return;
+    const engine::Ref<ZoDlgObjectBase> keep = this;
+    mIsReactiving = true;
+    SetStelletActive(false);
+    SetStelletActive(true);
+    mIsReactiving = false;
+}
+
+// The engine's own objects
+
+void ZoDlgObjectBase::ReportRawAccess(const std::string& word)
+{
+    ZoUITools::LogException(word + " Error ! Do not use " + word +
+                            " method directly, use encapsulated method instead.");
+}
+
+engine::Node* ZoDlgObjectBase::GetStellet(bool showErrorLog) const
+{
+    HOOK(this, showErrorLog);
+    return RawNode("GetStellet", showErrorLog);
+}
+
+engine::Transform* ZoDlgObjectBase::GetTransform(bool showErrorLog) const
+{
+    HOOK(this, showErrorLog);
+    RawNode("GetTransform", showErrorLog);
+    return mTransform;
+}
+
+engine::Component* ZoDlgObjectBase::GetComponent(const Type* type, bool showErrorLog) const
+{
+    HOOK(this, type, showErrorLog);
+    const Node* const node = RawNode("GetComponent<T>", showErrorLog);
+    return node && type ? node->Get(*type) : nullptr;
+}
+
+engine::Component* ZoDlgObjectBase::GetComponent(const std::string& typeName, bool showErrorLog) const
+{
+    HOOK(this, typeName, showErrorLog);
+    RawNode("GetComponent", showErrorLog);
+    return GetComponent(ZoDlgInternalTools::GetType(typeName));
+}
+
+engine::Component* ZoDlgObjectBase::GetOrAddComponent(const Type* type, bool showErrorLog)
+{
+    HOOK(this, type, showErrorLog);
+    return ZoDraxTools::GetOrAddComponent(RawNode("GetOrAddComponent", showErrorLog), type);
+}
+
+engine::Transform* ZoDlgObjectBase::Find(const std::string& name, bool showErrorLog) const
+{
+    HOOK(this, name, showErrorLog);
+    const Node* const node = RawNode("Find", showErrorLog);
+    const Node* const found = node ? node->Find(name) : nullptr;
+    return found ? &found->GetTransform() : nullptr;
+}
+
+engine::Component* ZoDlgObjectBase::Find(const std::string& path, const Type* type, bool showErrorLog,
+                                         bool showFindErrorLog)
+{
+    HOOK(this, path, type, showErrorLog, showFindErrorLog);
+    if (!RawNode("Find", showErrorLog) || path.empty())
+        return nullptr;
+    const ZoDlgPanel* const panel = ParentPanel();
+    const engine::Ref<DlgCache> cache = panel && panel->IsPanelUseCache() ? GetDlgCache() : nullptr;
+    Component* found = nullptr;
+    if (cache && cache->GetFindCompnent(path, type, found) && found)
+        return found;
+    found = Internal_Find(path, type, false, showFindErrorLog);
+    if (cache)
+        cache->CacheFindCompnent(path, type, found);
+    return found;
+}
+
+engine::Component* ZoDlgObjectBase::Find(const Type* type, bool showErrorLog)
+{
+    HOOK(this, type, showErrorLog);
+    RawNode("Find", showErrorLog);
+    return GetOrAddComponent(type);
+}
+
+engine::Component* ZoDlgObjectBase::Internal_Find(const std::string& path, const Type* type, bool showErrorLog,
+                                                  bool showFindErrorLog)
+{
+    HOOK(this, path, type, showErrorLog, showFindErrorLog);
+    const Transform* const found = path == ZoDlgInternalDef::SELF_PATH ? mTransform.Get() : Find(path, showErrorLog);
+    if (found)
+        return type ? found->GetNode()->Get(*type) : nullptr;
+    if (showFindErrorLog && IsShowOnCreateError() && !name().empty())
+        ZoUITools::LogException("Can NOT find transform in '" + name() + "', path is '" + path + "'");
+    return nullptr;
+}
+
+engine::Transform* ZoDlgObjectBase::FindChild(const std::string& name, bool showErrorLog) const
+{
+    HOOK(this, name, showErrorLog);
+    RawNode("FindChild", showErrorLog);
+    return Find(name);
+}
+
+engine::Transform* ZoDlgObjectBase::GetParent(bool showErrorLog) const
+{
+    HOOK(this, showErrorLog);
+    return RawNode("GetParent", showErrorLog) ? mTransform->Parent() : nullptr;
+}
+
+void ZoDlgObjectBase::SetParentTransform(Transform* parent, bool isReactiveIfParentChanged, bool showErrorLog)
+{
+    HOOK_VOID(this, parent, isReactiveIfParentChanged, showErrorLog);
+    if (!RawNode("SetParent", showErrorLog) || mTransform->Parent() == parent)
+        return;
+    const engine::Ref<ZoDlgObjectBase> keep = this;
+    mTransform->Parent(parent);
+    if (isReactiveIfParentChanged)
+        Reactive();
+}
+
+void ZoDlgObjectBase::SetParent(ZoDlgObjectBase* parentObj)
+{
+    HOOK_VOID(this, parentObj);
+    if (parentObj)
+        SetParentTransform(parentObj->mTransform, true);
+}
+
+bool ZoDlgObjectBase::IsSameStellet(const Node* node, bool showErrorLog) const
+{
+    HOOK(this, node, showErrorLog);
+    return RawNode("IsSameStellet", showErrorLog) == node && node;
+}
+
+bool ZoDlgObjectBase::IsChild(const Transform* transform, bool showErrorLog) const
+{
+    HOOK(this, transform, showErrorLog);
+    RawNode("IsChild", showErrorLog);
+    return ZoDraxTools::IsChild(mTransform, transform);
+}
+
+void ZoDlgObjectBase::DestroyStellet(bool showErrorLog)
+{
+    HOOK_VOID(this, showErrorLog);
+    ZoDraxTools::Destroy(RawNode("Destroy", showErrorLog));
+}
+
+void ZoDlgObjectBase::DestroyAllChildren(bool showErrorLog)
+{
+    HOOK_VOID(this, showErrorLog);
+    ZoDraxTools::DestroyAllChildren(RawNode("DestroyAllChildren", showErrorLog));
+}
+
+engine::Ref<ZoDlgStellet> ZoDlgObjectBase::CreateChild(engine::Object* original, bool changeLayer, bool showErrorLog)
+{
+    HOOK(this, original, changeLayer, showErrorLog);
+    Node* const node = RawNode("CreateChild", showErrorLog);
+    const engine::Ref<Node> child = node ? ZoDraxTools::CreateChild(node, original, changeLayer) : nullptr;
+    return child ? ZoDlgStellet::Of(mParentDlg.Get(), child) : nullptr;
+}
+
+void ZoDlgObjectBase::ChangeWidgetsDepthInChildren(int change, bool includeInactive, bool includeParent,
+                                                   bool showErrorLog)
+{
+    HOOK_VOID(this, change, includeInactive, includeParent, showErrorLog);
+    RawNode("ChangeWidgetsDepthInChildren", showErrorLog);
+    for (const auto& widget : GetComponentsInChildren<engine::UIWidget>(includeInactive, includeParent))
+        widget->depth(static_cast<int>(std::int64_t(widget->depth()) + change));
+}
+
+// What kinds of wrappers add to
+
+void ZoDlgObjectBase::OnCreate()
+{
+    HOOK_VOID(this);
+}
+
+void ZoDlgObjectBase::OnSetParentDlg()
+{
+    HOOK_VOID(this);
+}
+
+void ZoDlgObjectBase::OnScreenSizeChanged()
+{
+    HOOK_VOID(this);
+}
+
+DlgCache* ZoDlgObjectBase::GetDlgCache()
+{
+    HOOK(this);
+    return nullptr;
+}
+
+bool ZoDlgObjectBase::IsShowOnCreateError()
+{
+    HOOK(this);
+    return false;
+}
+
+void ZoDlgObjectBase::OnRelease()
+{
+    HOOK_VOID(this);
+    mPlayTweenCallback = nullptr;
+}
+
+void ZoDlgObjectBase::TryRelease(bool isOnDestroy)
+{
+    HOOK_VOID(this, isOnDestroy);
+    const engine::Ref<ZoDlgObjectBase> keep = this; // it leaves its owner's list
+    Release();
+}
+
+void ZoDlgObjectBase::Release()
+{
+    HOOK_VOID(this);
+    OnRelease();
+    RemoveUIPanelsFromParentPanel();
+}

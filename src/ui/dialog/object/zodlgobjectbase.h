@@ -1,0 +1,322 @@
+#pragma once
+
+#include "diagnostics/zodraxtools.h"
+#include "engine/widgets/tween/easing.h"
+#include "engine/widgets/tween/uitweener.h"
+#include "engine/widgets/wivelmath.h"
+#include "script/value.h"
+#include "ui/dialog/object/dlginterfaces.h"
+#include "ui/dialog/object/dlglink.h"
+
+#include <map>
+#include <memory>
+
+class BindWithTransform;
+class DlgCache;
+class UIEffect;
+class UIEffectNode;
+class UIResPool;
+class ZoDlgPanel;
+class ZoDlgStellet;
+
+using DelegateAddEffect = engine::Callback<void(UIEffect*)>;
+
+/// One component on a node of a layout, as scripts handle it: a dialog, a button, a label. Without a node every
+/// operation does nothing and gives none. With `showErrorLog` an operation that hands out or changes the engine's own
+/// objects is logged as a misuse, and done all the same; scripts that leave it out pass true.
+///
+/// Wrappers have no constructors that bind, since these could not reach an override: see MakeWrapper below. What a
+/// wrapper does once it has its component belongs in OnCreate, or in an override of Create.
+class ZoDlgObjectBase : public engine::Counted
+{
+public:
+    using Component = engine::Component;
+    using Node = engine::Node;
+    using Transform = engine::Transform;
+    using Type = engine::Type;
+    using vec3 = engine::vec3;
+    using quat = engine::quat;
+    using Action = engine::Callback<void()>;
+
+    ZoDlgObjectBase();
+    ZoDlgObjectBase(const ZoDlgObjectBase&) = delete;
+    ~ZoDlgObjectBase() override;
+
+    // Binding
+    virtual void Create(ZoDlgObjectBase* parent, Component* component);
+    /// To the component of its kind at a path below the parent.
+    void CreateAt(ZoDlgObjectBase* parent, const std::string& path);
+    /// To the one on the cousin's node, which is added when there is none.
+    void CreateBeside(ZoDlgObjectBase* parent, ZoDlgObjectBase* cousin);
+    void SetComponent(Component* component);
+    void SetParentDlg(ZoDlgObjectBase* parent);
+    ZoDlgPanel* FindParentPanel() const;
+    ZoDlgIObjectContainer* FindObjectContainer() const;
+
+    // Identity and place
+    virtual std::string name() const;
+    void name(const std::string& value);
+    ZoDlgPanel* ParentPanel() const;
+    ZoDlgIObjectContainer* ObjectContainer() const;
+    ZoDlgObjectBase* GetParentDialog() const;
+    script::Table GetParentDlgLuaTable() const;
+    virtual std::string GetLuaFileName() const;
+    std::string GetFullName(bool useCache = true) const;
+    /// Of an object below this one, as Find takes it.
+    std::string GetRelativePath(const ZoDlgObjectBase* relativeObj) const;
+    /// Never bound, or the component is destroyed.
+    bool IsNull() const { return !mComponent; }
+    /// The class of component that this class of wrapper stands for.
+    const Type* GetUIType() const;
+    bool _CheckEqualsToComponent(bool showErrorLog) const;
+    int GetStelletInstanceID() const;
+    int GetLayer() const;
+    void SetLayer(int layer);
+    /// The wrapped component; none when it is gone or of another class.
+    template <class T>
+    T* Wrapped() const
+    {
+        return dynamic_cast<T*>(mComponent.Get());
+    }
+
+    // Show state
+    virtual bool Show();
+    virtual void Hide();
+    void Show(bool isShow);
+    void ToggleShow();
+    virtual bool IsShow() const;
+    virtual void ActiveObj(bool isActive, bool showErrorLog = false);
+    void SetStelletActive(bool isActive, bool showErrorLog = false);
+    bool IsShowSelf(bool showErrorLog = false) const;
+    bool IsShowInHierarchy(bool showErrorLog = false) const;
+    bool IsParentPanelShow() const;
+    /// Switches a visible node off and on; its own setting raises no events for that.
+    void Reactive();
+    bool IsReactiving() const { return mIsReactiving; }
+
+    // The engine's own objects
+    Node* GetStellet(bool showErrorLog = false) const;
+    Transform* GetTransform(bool showErrorLog = false) const;
+    Component* GetComponent(const Type* type, bool showErrorLog = false) const;
+    Component* GetComponent(const std::string& typeName, bool showErrorLog = false) const;
+    Component* GetOrAddComponent(const Type* type, bool showErrorLog = false);
+    Transform* Find(const std::string& name, bool showErrorLog = false) const;
+    /// "#SELF" is the own node.
+    Component* Find(const std::string& path, const Type* type, bool showErrorLog, bool showFindErrorLog);
+    Component* Find(const Type* type, bool showErrorLog = false);
+    Component* Internal_Find(const std::string& path, const Type* type, bool showErrorLog, bool showFindErrorLog);
+    Transform* FindChild(const std::string& name, bool showErrorLog = false) const;
+    Transform* GetParent(bool showErrorLog = false) const;
+    void SetParentTransform(Transform* parent, bool isReactiveIfParentChanged, bool showErrorLog = false);
+    void SetParent(ZoDlgObjectBase* parentObj);
+    bool IsSameStellet(const Node* node, bool showErrorLog = false) const;
+    bool IsChild(const Transform* transform, bool showErrorLog = false) const;
+    virtual void DestroyStellet(bool showErrorLog = false);
+    void DestroyAllChildren(bool showErrorLog = false);
+    /// A copy of the template under the node. Its parent dialog is that of this object.
+    engine::Ref<ZoDlgStellet> CreateChild(engine::Object* original, bool changeLayer = true, bool showErrorLog = false);
+    void ChangeWidgetsDepthInChildren(int change, bool includeInactive = false, bool includeParent = true,
+                                      bool showErrorLog = false);
+
+    template <class T>
+    T* AddComponent(bool showErrorLog = false)
+    {
+        Node* const node = RawNode("AddComponent<T>", showErrorLog);
+        return node ? node->Add<T>() : nullptr;
+    }
+    template <class T>
+    T* GetComponent(bool showErrorLog = false) const
+    {
+        return ZoDraxTools::GetComponent<T>(RawNode("GetComponent<T>", showErrorLog), true);
+    }
+    template <class T>
+    T* GetOrAddComponent(bool showErrorLog = false)
+    {
+        return ZoDraxTools::GetOrAddComponent<T>(RawNode("GetOrAddComponent<T>", showErrorLog));
+    }
+    template <class T>
+    T* GetComponentInChildren(bool includeInactive, bool includeParent, bool showErrorLog = false) const
+    {
+        return ZoDraxTools::GetComponentInChildren<T>(RawNode("GetComponentInChildren<T>", showErrorLog),
+                                                      includeInactive, includeParent);
+    }
+    template <class T>
+    T* GetComponentInChildrenByName(const std::string& name, bool includeInactive, bool showLog,
+                                    bool showErrorLog = false) const
+    {
+        return ZoDraxTools::GetComponentInChildrenByName<T>(RawNode("GetComponentInChildrenByName<T>", showErrorLog),
+                                                            name, includeInactive, showLog);
+    }
+    template <class T>
+    std::vector<engine::Ref<T>> GetComponentsInChildren(bool includeInactive, bool includeParent,
+                                                        bool showErrorLog = false) const
+    {
+        const std::vector<T*> found = ZoDraxTools::GetComponentsInChildren<T>(
+            RawNode("GetComponentsInChildren<T>", showErrorLog), includeInactive, includeParent);
+        return {found.begin(), found.end()};
+    }
+    template <class T>
+    void RemoveComponentsInChildren(bool includeInactive, bool includeParent, bool showErrorLog = false)
+    {
+        ZoDraxTools::RemoveComponentsInChildren<T>(RawNode("RemoveComponentsInChildren<T>", showErrorLog),
+                                                   includeInactive, includeParent);
+    }
+
+    // Tween groups
+    bool PlayTween(int groupId, bool playForward = true, const Action& callback = {}, bool continueIfPlaying = false,
+                   bool useCache = true);
+    /// For the plays that bring no callback.
+    void SetPlayTweenCallback(Action callback);
+    void StopTween(int groupId);
+    void StopAllTween(bool invokeCallback = false);
+    void ResetTween(int groupId, bool isBegin, bool isForceReset = false);
+    void SetTweenStyle(int groupId, engine::UITweener::Style style);
+    /// Resets the tweeners of all groups.
+    void SetTweenNewID(int oldId, int newId, bool resetToBegin = true);
+    /// Of the tweeners that the group had when it was first asked for.
+    bool IsPlayingTween(int groupId);
+
+    // Copies and children
+    engine::Ref<ZoDlgObjectBase> Clone();
+    engine::Ref<ZoDlgObjectBase> CreateChild(ZoDlgObjectBase* childOri);
+    /// A wrapper of this class for another node.
+    engine::Ref<ZoDlgObjectBase> CreateControlObject(Node* node);
+    virtual engine::Ref<ZoDlgObjectBase> Internal_CreateControlObject(Node* node);
+    void CopyTransformInfo(const ZoDlgObjectBase* obj);
+    void SetChildIdentity(ZoDlgObjectBase* child, bool changeLayer = true, bool reactiveIfParentChanged = true);
+    void SetChildIdentityByStellet(Node* childNode, bool changeLayer = true);
+
+    // The pool of clones of its node, which the clones share
+    void InitResPool();
+    engine::Ref<ZoDlgObjectBase> GetResFromPool(bool setActiveWhenInUse = true);
+    /// On a clone: it goes back.
+    void ReleaseRes(bool resetParent = true);
+    void ReleaseAllRes(bool resetParent = true);
+    void ReleasePool();
+    bool IsAnyResInUse() const;
+    void HandleResCloneObject();
+    void AddUIPanelsToParentPanel();
+    void RemoveUIPanelsFromParentPanel();
+
+    // Effects, timed changes and movement
+    /// False while an earlier one is still loading.
+    bool AddEffect(const std::string& name, DelegateAddEffect callback, const script::Value& param = {},
+                   bool destoryAllChildren = true, bool changeLayer = true);
+    bool AddSkelvor(const std::string& name, DelegateAddEffect callback, const script::Value& param = {},
+                    bool destoryAllChildren = true, bool changeLayer = true);
+    void StartChangeAlpha(float from, float to, ZoDlgObjectBase* target, float duration, float delay, bool forward,
+                          const Action& callback = {});
+    void StartChangePosition(const vec3& from, const vec3& to, bool isLocal, ZoDlgObjectBase* target, float duration,
+                             float delay, bool forward, const Action& callback = {});
+    void StartChangeScale(const vec3& from, const vec3& to, ZoDlgObjectBase* target, float duration, float delay,
+                          bool forward, const Action& callback = {});
+    void MoveOnRandomBezier(const vec3& from, const vec3& to, const vec3& firstControl, const vec3& secondControl,
+                            float flightTime, float delay = 0, engine::EaseType easeType = engine::EaseType::linear);
+    void StopRandomBezier(bool includeChildren);
+
+    // Coordinates and marks
+    vec3 GetLocalPositionByScreenPosition(const engine::vec2& touchPos) const;
+    vec3 GetLocalPositionByWorldPosition(const vec3& worldPos) const;
+    vec3 GetWorldPositionByLocalPostion(const vec3& localPos) const;
+    engine::Box CalculateRelativeWidgetBounds() const;
+    /// Both kinds of mark are the node's one tag.
+    void MarkAsIgnoreJoystick(bool isIgnoreJoystick);
+    void MarkAsContentIgnore(engine::WivelMath::ContentIgnoreMark mark);
+    bool IsMarkedAsContentIgnore(engine::WivelMath::ContentIgnoreMark mark) const;
+    ::BindWithTransform* BindWithTransform(Transform* target);
+
+    // The transform. Without one all vectors are zero, the scale too.
+    vec3 position() const;
+    void position(const vec3& value);
+    vec3 localPosition() const;
+    void localPosition(const vec3& value);
+    quat rotation() const;
+    void rotation(const quat& value);
+    quat localRotation() const;
+    void localRotation(const quat& value);
+    vec3 localScale() const;
+    void localScale(const vec3& value);
+    vec3 lossyScale() const;
+    vec3 forward() const;
+    void forward(const vec3& value);
+    vec3 eulerAngles() const;
+    void eulerAngles(const vec3& value);
+    vec3 localEulerAngles() const;
+    void localEulerAngles(const vec3& value);
+    // In plain numbers, so that scripts allocate nothing.
+    void GetLocalPositionFloat3(float& x, float& y, float& z) const;
+    void GetPositionFloat3(float& x, float& y, float& z) const;
+    void GetLocalScaleFloat3(float& x, float& y, float& z) const;
+    void GetLossyScaleFloat3(float& x, float& y, float& z) const;
+    void GetLocalRotationFloat4(float& x, float& y, float& z, float& w) const;
+    void GetRotationFloat4(float& x, float& y, float& z, float& w) const;
+    void SetLocalRotationFloat4(float x, float y, float z, float w);
+    void SetRotationFloat4(float x, float y, float z, float w);
+
+    // What kinds of wrappers add to
+    virtual void OnCreate();
+    virtual void OnSetParentDlg();
+    virtual void OnScreenSizeChanged();
+    virtual DlgCache* GetDlgCache();
+    virtual bool IsShowOnCreateError();
+    virtual void OnRelease();
+    virtual void TryRelease(bool isOnDestroy);
+    virtual void Release();
+
+protected:
+    void ParentPanel(ZoDlgPanel* panel);
+
+    engine::Ref<Component> mComponent;
+    engine::Ref<Transform> mTransform;
+    engine::Ref<Node> mStellet;
+
+private:
+    friend class DlgLink;
+    using Tweeners = std::vector<engine::Ref<engine::UITweener>>;
+
+    /// The node, after the report of a misuse if one is wanted.
+    Node* RawNode(const char* word, bool showErrorLog) const
+    {
+        if (showErrorLog) [[unlikely]]
+            ReportRawAccess(word);
+        return mStellet;
+    }
+    static void ReportRawAccess(const std::string& word);
+    bool IsOwnClass(const ZoDlgObjectBase* other) const { return other && typeid(*other) == typeid(*this); }
+    void EndEffectsBelow();
+
+    engine::Ref<DlgLink::Target> mLinkTarget;
+    DlgLink mParentDlg, mParentPanel, mObjectContainer;
+    bool mIsReactiving = false;
+
+    engine::Ref<UIResPool> mResPool;
+    std::shared_ptr<std::vector<DlgLink>> mPoolObjs;
+    std::optional<std::vector<engine::Ref<engine::UIPanel>>> mResCloneUIPanels;
+    Action mPlayTweenCallback;
+    std::map<int, Tweeners> mTweenPlayingInfoCache;
+    std::vector<engine::Ref<UIEffectNode>> mCachedEffectNodes;
+};
+
+/// The three ways to make a wrapper: of a component, of the one at a path below the parent, of the one on a cousin's
+/// node. MakeWrapper<ZoDlgButton>(this, "Bottom/Ok")
+template <class T>
+engine::Ref<T> MakeWrapper(ZoDlgObjectBase* parent, engine::Component* component)
+{
+    engine::Ref<T> wrapper = engine::Make<T>();
+    wrapper->Create(parent, component);
+    return wrapper;
+}
+template <class T>
+engine::Ref<T> MakeWrapper(ZoDlgObjectBase* parent, const std::string& path)
+{
+    engine::Ref<T> wrapper = engine::Make<T>();
+    wrapper->CreateAt(parent, path);
+    return wrapper;
+}
+template <class T>
+engine::Ref<T> MakeWrapper(ZoDlgObjectBase* parent, ZoDlgObjectBase* cousin)
+{
+    engine::Ref<T> wrapper = engine::Make<T>();
+    wrapper->CreateBeside(parent, cousin);
+    return wrapper;
+}

@@ -1,0 +1,270 @@
+#include "ui/dialog/panel/zodlgchild.h"
+
+#include "ui/dialog/dlgroot.h"
+#include "ui/dialog/object/zodlginternaltools.h"
+#include "ui/dialog/uimanager.h"
+
+namespace
+{
+
+const auto childClass = WrapperClass<ZoDlgChild, ZoDlgInitBase>("ZoDialog.ZoDlgChild").OfSetting<DlgChildSetting>();
+
+} // namespace
+
+std::string ZoDlgChild::name() const
+{
+    HOOK_OVER(ZoDlgObjectBase::name(), this);
+    if (mCachedName.empty())
+        mCachedName = ZoDlgObjectBase::name();
+    return mCachedName;
+}
+
+std::string ZoDlgChild::GetLuaFileName() const
+{
+    HOOK_OVER(ZoDlgObjectBase::GetLuaFileName(), this);
+    return name();
+}
+
+DlgChildSetting* ZoDlgChild::mSetting() const
+{
+    return Wrapped<DlgChildSetting>();
+}
+
+bool ZoDlgChild::IsSameSetting(const DlgChildSetting* childSetting) const
+{
+    HOOK(this, childSetting);
+    return IsReferenceSetting(childSetting);
+}
+
+bool ZoDlgChild::IsPanel() const
+{
+    HOOK(this);
+    return ParentPanel() == this;
+}
+
+bool ZoDlgChild::AllowUIReject() const
+{
+    HOOK(this);
+    const DlgChildSetting* const setting = mSetting();
+    return setting && setting->AllowUIReject;
+}
+
+void ZoDlgChild::AllowUIReject(bool allow)
+{
+    HOOK_VOID(this, allow);
+    if (DlgChildSetting* const setting = mSetting())
+        setting->AllowUIReject = allow;
+}
+
+// Initialisation
+
+void ZoDlgChild::InitDialog()
+{
+    HOOK_VOID(this);
+    if (!std::exchange(mIsInited, true))
+        ChangeIsShow(false, true);
+}
+
+void ZoDlgChild::InitDialogWithPanel(ZoDlgPanel* parentPanel)
+{
+    HOOK_VOID(this, parentPanel);
+    if (std::exchange(mIsInited, true))
+        return;
+    ParentPanel(parentPanel);
+    mIsClosed = false;
+    ChangeIsShow(parentPanel != this && IsShowSelf(), true);
+}
+
+void ZoDlgChild::Reset()
+{
+    HOOK_OVER_VOID(ZoDlgInitBase::Reset(), this);
+    ZoDlgInitBase::Reset();
+    mIsClosed = mIsInited = false;
+    ParentPanel(nullptr);
+    ClearChildObjects();
+    ChangeIsShow(false, true);
+}
+
+// Showing and hiding
+
+bool ZoDlgChild::Show()
+{
+    HOOK_OVER(ZoDlgObjectBase::Show(), this);
+    return ActiveShow(true);
+}
+
+bool ZoDlgChild::Recover()
+{
+    HOOK(this);
+    return ActiveShow(false);
+}
+
+bool ZoDlgChild::ActiveShow(bool isActiveShow)
+{
+    HOOK(this, isActiveShow);
+    const engine::Ref<ZoDlgChild> keep = this;
+    SetIsActiveShow(isActiveShow);
+    if (mIsShow)
+        return true;
+    if (AllowUIReject() && !UIManager::Instance().CanShow(this, !isActiveShow))
+        return RefuseShow(isActiveShow), false;
+
+    // Each of these reaches scripts, which may hide it again.
+    ChangeIsShow(true, isActiveShow);
+    if (mIsShow)
+        ActiveObj(true);
+    if (mIsShow && AllowUIReject())
+        UIManager::Instance().Reject(this);
+    if (mIsShow)
+        TryOnPreInit();
+    if (!mIsShow)
+        return true;
+    TryOnShow();
+    TryOnPostInit();
+    ChildCall{CallOnShow}(this);
+    return true;
+}
+
+void ZoDlgChild::RefuseShow(bool isActiveShow)
+{
+    TryOnPreInit();
+    SetIsActiveHide(false);
+    ActiveObj(false);
+    if (!IsClosed())
+    {
+        TryOnPostInit();
+        TryOnHide();
+    }
+    if (isActiveShow)
+        ChangeIsShow(false, true);
+}
+
+void ZoDlgChild::Hide()
+{
+    HOOK_OVER_VOID(ZoDlgObjectBase::Hide(), this);
+    SetIsActiveHide(true);
+    ActiveHide(true);
+}
+
+void ZoDlgChild::Reject()
+{
+    HOOK_VOID(this);
+    SetIsActiveHide(false);
+    ActiveHide(false);
+}
+
+void ZoDlgChild::ActiveHide(bool isActiveHide)
+{
+    HOOK_VOID(this, isActiveHide);
+    const engine::Ref<ZoDlgChild> keep = this;
+    ActiveObj(false);
+    if (!mIsShow)
+        return;
+    ChangeIsShow(false, isActiveHide);
+    if (!mIsShow) // else its script has shown it again
+        TryOnHide();
+    if (!mIsShow && AllowUIReject())
+        UIManager::Instance().RecoverReject(this);
+}
+
+bool ZoDlgChild::IsShow() const
+{
+    HOOK_OVER(ZoDlgObjectBase::IsShow(), this);
+    return mIsShow;
+}
+
+void ZoDlgChild::ChangeIsShow(bool isShow, bool isActiveShowOrHide)
+{
+    HOOK_VOID(this, isShow, isActiveShowOrHide);
+    mIsShow = isShow;
+    OnIsShowChanged(isShow, isActiveShowOrHide);
+}
+
+void ZoDlgChild::Close()
+{
+    HOOK_VOID(this);
+    mIsClosed = true;
+    TryRelease(false);
+}
+
+bool ZoDlgChild::IsClosed() const
+{
+    HOOK(this);
+    return mIsClosed;
+}
+
+// The camera
+
+void ZoDlgChild::SetCameraLayer(DlgCamLayer cameraLayer)
+{
+    HOOK_VOID(this, cameraLayer);
+    if (IsSameCameraLayer(cameraLayer))
+        return;
+    mCamLayer = cameraLayer;
+    DlgRoot::SetViewByCamera(this, cameraLayer);
+}
+
+bool ZoDlgChild::IsSameCameraLayer(DlgCamLayer cameraLayer) const
+{
+    HOOK(this, cameraLayer);
+    return cameraLayer == mCamLayer && DlgRoot::IsLayerInCamLayer(GetLayer(), cameraLayer);
+}
+
+void ZoDlgChild::ResetCameraLayer()
+{
+    HOOK_VOID(this);
+    Tell(&ZoDlgLuaTable::ResetCameraLayer);
+}
+
+// Events
+
+void ZoDlgChild::OnCreateInternal()
+{
+    HOOK_OVER_VOID(ZoDlgInitBase::OnCreateInternal(), this);
+    ZoDlgInitBase::OnCreateInternal();
+    SaveOnCreateState();
+}
+
+void ZoDlgChild::HandleOnShowInCreate()
+{
+    HOOK_OVER_VOID(ZoDlgInitBase::HandleOnShowInCreate(), this);
+}
+
+void ZoDlgChild::OnInit()
+{
+    HOOK_OVER_VOID(ZoDlgInitBase::OnInit(), this);
+    ZoDlgInitBase::OnInit();
+    Tell(&ZoDlgLuaTable::OnInit);
+}
+
+void ZoDlgChild::OnPostInit()
+{
+    HOOK_OVER_VOID(ZoDlgInitBase::OnPostInit(), this);
+    ZoDlgInitBase::OnPostInit();
+    Tell(&ZoDlgLuaTable::OnPostInit);
+}
+
+void ZoDlgChild::HandleOnHideInRelease()
+{
+    HOOK_OVER_VOID(ZoDlgInitBase::HandleOnHideInRelease(), this);
+}
+
+void ZoDlgChild::OnRelease()
+{
+    HOOK_OVER_VOID(ZoDlgInitBase::OnRelease(), this);
+    ZoDlgInitBase::OnRelease();
+    RecoverOnCreateState();
+}
+
+void ZoDlgChild::SaveOnCreateState()
+{
+    HOOK_VOID(this);
+    mIsShowSelfOnCreate = IsShowSelf();
+}
+
+void ZoDlgChild::RecoverOnCreateState()
+{
+    HOOK_VOID(this);
+    if (ParentPanel() && ParentPanel()->IsPanelUseCache())
+        SetStelletActive(mIsShowSelfOnCreate);
+}

@@ -1,0 +1,276 @@
+#pragma once
+
+#include "resources/assethold.h"
+#include "ui/dialog/object/zowivelobject.h"
+#include "ui/dialog/panel/zodlgchild.h"
+#include "ui/dialog/settings/dlgpanelsetting.h"
+
+class ZoDlgBackground;
+class ZoDlgButton;
+class ZoDlgTexture;
+namespace engine
+{
+struct Gesture;
+class UIAnchor;
+} // namespace engine
+
+/// One screen of the user interface, made from one layout. It is its own parent dialog and its own panel, and it
+/// releases all wrappers that were made under it. Any event may reach a script that shows, hides or closes it again.
+class ZoDlgPanel : public ZoDlgChild, public ZoDlgIObjectContainer
+{
+public:
+    using Dialogs = std::vector<engine::Ref<ZoDlgChild>>;
+    using UIPanels = std::vector<engine::Ref<engine::UIPanel>>;
+    using Anchors = std::vector<engine::Ref<engine::UIAnchor>>;
+
+    static constexpr char DLG_BACK_GROUND_NAME[] = "DlgBackground";
+
+    engine::Ref<ZoDlgButton> BackButton, CloseButton;
+
+    ZoDlgPanel();
+    ~ZoDlgPanel() override;
+
+    // Making one: none, and a log line, when its layout or its class is of no use. It is not shown yet.
+    static engine::Ref<ZoDlgPanel> CreateInstance(const std::string& panelName, bool fromLua, bool isLua3DPanel);
+    /// From the first layout folder of this device and channel that has it.
+    static engine::Ref<ZoDlgPanel> CreateInstance(const Type* type, const std::string& panelName, bool fromLua);
+    static engine::Ref<ZoDlgPanel> CreateInstance(const Type* type, const std::string& panelPathRoot,
+                                                  const std::string& panelName, bool fromLua, bool fromBundle,
+                                                  bool showLog);
+    /// Paths without ".prefab": an asset's, and one among the built-in resources.
+    template <class T>
+    static engine::Ref<T> CreateInstance(const std::string& panelPath, bool fromLua)
+    {
+        return engine::Cast<T>(CreateFromPath(engine::TypeOf<T>(), panelPath, fromLua, true));
+    }
+    template <class T>
+    static engine::Ref<T> CreateFromResource(const std::string& panelPath)
+    {
+        return engine::Cast<T>(CreateFromPath(engine::TypeOf<T>(), panelPath, false, false));
+    }
+    /// The one of that name whose creation events are running.
+    static ZoDlgPanel* FindInCreation(const std::string& panelName);
+
+    // What it is
+    using ZoDlgObjectBase::name;
+    std::string name() const override;
+    const std::string& PanelName() const { return mPanelName; }
+    const std::string& PrefabPath() const { return mPrefabPath; }
+    DlgPanelSetting* mSetting() const { return Wrapped<DlgPanelSetting>(); }
+    engine::UIPanel* Panel() const { return mPanel; }
+    bool IsFromLua() const override { return ZoDlgObject::IsFromLua(); }
+    void SetFromLua(bool fromLua) override;
+    bool WithBackground() const;
+    bool WithDefaultAnim() const;
+    bool IsPanelUseCache() const;
+    bool IsPanelNerverDestroy() const;
+    bool IsOpenAnimDialogOnClose() const;
+    float LastCacheTimeStamp = 0; // real seconds
+
+    // Its life
+    UIShowState ShowState() const { return mShowState; }
+    /// False as soon as the hide tween begins.
+    bool IsShow() const override;
+    /// True as soon as a close waits for the hide tween; a show or a hide in that time takes the close back.
+    bool IsClosed() const override;
+    bool IsWaitingToClose() const { return mWaitToClose; }
+    bool IsClosing() const { return mIsClosing; }
+    /// Its node is destroyed, or will be at the end of the frame.
+    bool IsGone() const;
+    /// False for a closed one, too.
+    bool ActiveShow(bool isActiveShow) override;
+    void TryInit();
+    void PanelShowTweenOnFinish();
+    void Hide() override;
+    void PlayHide();
+    void PanelHideTweenOnFinish();
+    virtual void RealHide();
+    void Close() override;
+    void CloseImmediately();
+    void RealClose();
+    void SetDestroy();
+    /// One that uses the cache is parked and brought back instead.
+    void ActiveObj(bool isActive, bool showErrorLog = false) override;
+
+    // Sub-dialogs
+    const Dialogs& GetDialogs() const { return mDlgs; }
+    /// Those whose nodes are active.
+    Dialogs GetShownDialogs() const;
+    ZoDlgChild* GetDlgDialog(const std::string& dlgName) const;
+    /// Without a setting the first of that class.
+    template <class T>
+    T* GetDlgChild(const DlgChildSetting* childSetting = nullptr) const
+    {
+        for (const engine::Ref<ZoDlgChild>& dlg : mDlgs)
+            if (T* const found = dynamic_cast<T*>(dlg.Get());
+                found && (!childSetting || dlg->IsSameSetting(childSetting)))
+                return found;
+        return nullptr;
+    }
+    void RemoveDialog(const ZoDlgChild* dlgBase);
+    template <class T>
+    engine::Ref<T> RemoveDialog()
+    {
+        engine::Ref<T> dlg = GetDlgChild<T>();
+        RemoveDialog(dlg.Get());
+        return dlg;
+    }
+    ZoDlgChild* GetDialogByLayer(DlgCamLayer layer);
+    bool ContainsLayer(DlgCamLayer layer);
+
+    // What stands on its layout
+    /// Null before it is created and after its layout is let go.
+    const UIPanels* GetUIPanels() const { return mUIPanels ? &*mUIPanels : nullptr; }
+    void AddUIPanel(engine::UIPanel* panel);
+    void RemoveUIPanel(engine::UIPanel* panel);
+    void AddWivelObject(ZoWivelObject* wrapper);
+    void RemoveWivelObject(const ZoWivelObject* wrapper) { childWivelObjects.Remove(wrapper); }
+    const std::vector<engine::Ref<ZoWivelObject>>& WivelObjects() const { return childWivelObjects.All(); }
+    void SetIsUpdate(bool isUpdate);
+    void EnableUIAnchors(bool isEnable);
+    void SetUpdateUIPanels(bool isUpdate);
+    virtual void SetUIAnchorTarget(engine::UIAnchor* anchor);
+    /// The wrapper that the setting of that class at that path has already.
+    ZoDlgObject* FindDlgObjectByPath(const std::string& path, const std::string& csTypeName, bool showFindErrorLog);
+    std::vector<engine::Ref<engine::UITweener>> GetDefaultTweens() const;
+    /// For authors: false, and a log line, when an open tween would never end.
+    bool CheckDefaultTween() const;
+    /// A layout of the folder "DynWidget" under its node; T is the setting on that one's root.
+    template <class T>
+    engine::Ref<ZoDlgObject> CreateWidget(const std::string& name)
+    {
+        return CreateWidget(engine::TypeOf<T>(), name);
+    }
+    void ReleaseWidget(const std::string& name);
+
+    // Depth and cameras
+    UIDepthType PanelDepth() const;
+    /// -1 without a root panel.
+    int UIPanelDepth() const;
+    void ChangeDepth(UIDepthType depth);
+    void ForceChangeLayer();
+    void SetCustomDepthPanelsDepth(bool isOnShow);
+    void ChangeCustomDepthPanelsDepth();
+    void SetCameraLayer(DlgCamLayer cameraLayer) override;
+    void ResetCameraLayer() override;
+
+    // The focus: of the shown dialogs with a background only the top one shows it
+    void Focus(bool isFocus);
+    bool IsOnFocus() const { return mIsOnFocus; }
+    virtual void OnFocus();
+    virtual void OnUnfocus();
+    void HandleBackground(bool isFocus);
+    void ShowBackground(bool isShow);
+    bool IsShowBackground() const;
+
+    // The scene behind it
+    void EnableBackgroundEffect(bool isEnable);
+    void RealEnableBackgroundEffect(bool isEnable);
+    void ChangeSceneSoundVolume(bool isChange);
+
+    // Touches outside it
+    bool IsEnableOuterAreaEvent() const;
+    bool ExceptCollider() const;
+    void EnableOuterAreaEvent(bool isEnable);
+    void RegisterOuterAreaEvent(bool isRegister);
+    void On_TouchStart(const engine::Gesture& gesture);
+    bool IsClickOnOuterArea(const engine::vec2& fingerPos) const;
+    static bool IsMaxDepthPanelEnableOuterArea(const ZoDlgPanel* panel);
+    /// Closes it, unless its script objects.
+    virtual void OnClickOuterArea();
+
+    // Its events
+    /// A close that a script asks for meanwhile is done at the end.
+    void CreateInternal(ZoDlgObjectBase* parent) override;
+    void InitStelletState() override;
+    void OnCreateInternal() override;
+    void OnPostCreateInternal() override;
+    void Reset() override;
+    void TryOnPreInit() override;
+    void TryOnPostInit() override;
+    void OnShow() override;
+    void OnPostInit() override;
+    void OnHide() override;
+    void Update() override;
+    void OnRelease() override;
+    void LoadTextures();
+    void OnEachTextureLoaded(ZoDlgTexture* texture);
+    virtual void OnTexturesLoaded();
+    /// With a script table these two leave the buttons to the script.
+    virtual void BackButtonOnClick();
+    virtual void CloseButtonOnClick();
+    virtual void OnEachAnchorUpdated();
+    void ScreenSizeChanged();
+    virtual void OnPanelScreenSizeChanged();
+
+private:
+    static engine::Ref<ZoDlgPanel> CreateFromPath(const Type& type, const std::string& panelPath, bool fromLua,
+                                                  bool fromBundle);
+    engine::Ref<ZoDlgObject> CreateWidget(const Type& settingType, const std::string& name);
+    void Localize();
+    void CreateBackground();
+    void CollectToolkitParts();
+    void CreateButtons();
+    void CreateDialogs();
+    void ApplyCustomDepth(const DlgPanelSetting::CustomDepthPanelSetting& entry);
+
+    void PlayOpen(bool isActiveShow);
+    void StopHideTween();
+    bool BeginClose();
+    void DropPendingClose();
+    /// Whether its layout stays for the next opening: it asks for that, and stands in the manager's cache.
+    bool KeepsLayout() const;
+    /// Ends what it does to the rest of the screen, whatever the settings are by now.
+    void LeaveScreen();
+    void ReleaseLayout();
+
+    static inline std::vector<ZoDlgPanel*> msInCreation;
+
+    std::string mPanelName, mPrefabPath;
+    AssetHold mLayout;
+    std::multimap<std::string, AssetHold> mWidgetLayouts;
+
+    // Found once on a layout, and kept in the cache.
+    engine::Ref<engine::UIPanel> mPanel;
+    std::optional<UIPanels> mUIPanels;
+    std::optional<Anchors> mUIAnchors;
+    std::optional<std::vector<engine::Ref<DlgChildSetting>>> mChildSettings;
+    std::optional<std::vector<engine::Ref<engine::UITweener>>> mDefaultTweens;
+    engine::Ref<ZoDlgBackground> mBackground;
+    bool mIsLocalized = false;
+
+    // Made anew for each opening.
+    Dialogs mDlgs;
+    OwnedObjects<ZoWivelObject> childWivelObjects;
+    std::vector<engine::Ref<ZoDlgTexture>> mLoadTextures;
+    int mToLoadTexturesCount = 0;
+    std::vector<DlgLink> mHandledBgPanels; // whose backgrounds it has hidden
+
+    UIShowState mShowState = UIShowState::None;
+    float mCurHideTime = 0;
+    int mHideEvents = 0; // so that a step can tell that a script has hidden it meanwhile
+    bool mIsFirstShow = true, mIsOnFocus = false, mHasOpenTween = false, mHasHideTween = false;
+    bool mWaitToClose = false, mWasRegistered = false, mIsClosing = false, mClosesAfterCreation = false;
+
+    bool mIsOuterAreaEventRegistered = false, mIsSoundLowered = false;
+    bool mIsBeginBackgroundEffectShowDealy = false;
+    float mCurBackgroundEffectShowDealyTime = 0, mTotalBackgroundEffectShowDealyTime = 0;
+};
+
+/// A dialog that the 3D camera draws. Its anchors keep the targets of the layout.
+class ZoDlg3DPanel : public ZoDlgPanel
+{
+public:
+    void ResetCameraLayer() override;
+    void SetUIAnchorTarget(engine::UIAnchor* anchor) override;
+};
+
+/// The base of the dialogs that are built into the client. It shows and hides by its node alone.
+class ZoDlgResourcePanel : public ZoDlgPanel
+{
+public:
+    using ZoDlgObjectBase::Show;
+    bool Show() override;
+    void Hide() override;
+    void HandleOnShowInCreate() override;
+};

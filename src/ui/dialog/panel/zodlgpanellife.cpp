@@ -1,0 +1,361 @@
+// Showing, hiding, closing and releasing a panel.
+#include "engine/core/time.h"
+#include "engine/widgets/events/uicamerafix.h"
+#include "engine/widgets/uianchor.h"
+#include "ui/controls/buttons/zodlgbutton.h"
+#include "ui/controls/widgets/zodlgtexture.h"
+#include "ui/dialog/dlgroot.h"
+#include "ui/dialog/effects/uieffectnode.h"
+#include "ui/dialog/object/zodlgbackground.h"
+#include "ui/dialog/uimanager.h"
+
+using engine::Ref;
+
+bool ZoDlgPanel::IsShow() const
+{
+    HOOK_OVER(ZoDlgChild::IsShow(), this);
+    return mIsShow && mShowState != UIShowState::PlayHide;
+}
+
+bool ZoDlgPanel::IsClosed() const
+{
+    HOOK_OVER(ZoDlgChild::IsClosed(), this);
+    return mIsClosed || mWaitToClose || mIsClosing;
+}
+
+bool ZoDlgPanel::IsGone() const
+{
+    return IsNull() || mStellet->IsMarked();
+}
+
+void ZoDlgPanel::ActiveObj(bool isActive, bool showErrorLog)
+{
+    HOOK_OVER_VOID(ZoDlgChild::ActiveObj(isActive, showErrorLog), this, isActive, showErrorLog);
+    if (DlgRoot* const root = DlgRoot::Existing(); root && IsPanelUseCache())
+        root->SetDlgHide(this, !isActive);
+    else
+        ZoDlgChild::ActiveObj(isActive);
+}
+
+// Showing
+
+bool ZoDlgPanel::ActiveShow(bool isActiveShow)
+{
+    HOOK_OVER(ZoDlgChild::ActiveShow(isActiveShow), this, isActiveShow);
+    if (mIsClosed || mIsClosing || IsGone())
+        return false;
+    const Ref<ZoDlgPanel> keep = this;
+    if (mShowState == UIShowState::PlayHide)
+    {
+        mShowState = UIShowState::Show;
+        StopHideTween();
+        DropPendingClose();
+    }
+    TryInit();
+    if (mIsClosed || !ZoDlgChild::ActiveShow(isActiveShow))
+        return false;
+    for (const Ref<ZoDlgChild>& dlg : Dialogs(mDlgs))
+        if (IsShow() && dlg->IsShowInHierarchy())
+            dlg->ActiveShow(isActiveShow);
+    if (IsShow()) // else a script has hidden or closed it on the way
+        PlayOpen(isActiveShow);
+    return true;
+}
+
+void ZoDlgPanel::TryInit()
+{
+    HOOK_VOID(this);
+    if (mIsInited)
+        return;
+    InitDialogWithPanel(this);
+    for (const Ref<ZoDlgChild>& dlg : Dialogs(mDlgs))
+        dlg->InitDialogWithPanel(this);
+}
+
+void ZoDlgPanel::PlayOpen(bool isActiveShow)
+{
+    const bool hasTweens = WithDefaultAnim();
+    if (hasTweens && mShowState == UIShowState::PlayOpen)
+        return;
+    mShowState = UIShowState::Show;
+    if (!hasTweens || !isActiveShow)
+        return;
+    const int group = static_cast<int>(UIDefaultTweenID::PANEL);
+    if (std::exchange(mHasOpenTween, false)) // what is left of the last one would end this one
+        StopTween(group);
+    mShowState = UIShowState::PlayOpen;
+    mHasOpenTween =
+        mSetting()->TweenSetting.PlayWhenShow && PlayTween(group, true, {this, &ZoDlgPanel::PanelShowTweenOnFinish});
+    if (!mHasOpenTween)
+        PanelShowTweenOnFinish();
+}
+
+void ZoDlgPanel::PanelShowTweenOnFinish()
+{
+    HOOK_VOID(this);
+    if (mShowState != UIShowState::PlayOpen)
+        return;
+    mShowState = UIShowState::Show;
+    mHasOpenTween = false;
+}
+
+void ZoDlgPanel::TryOnPreInit()
+{
+    HOOK_OVER_VOID(ZoDlgChild::TryOnPreInit(), this);
+    if (!mIsCalledOnPreInit)
+        ForceChangeLayer();
+    for (const Ref<ZoDlgChild>& dlg : Dialogs(mDlgs))
+        dlg->TryOnPreInit();
+    ZoDlgChild::TryOnPreInit();
+}
+
+void ZoDlgPanel::TryOnPostInit()
+{
+    HOOK_OVER_VOID(ZoDlgChild::TryOnPostInit(), this);
+    for (const Ref<ZoDlgChild>& dlg : Dialogs(mDlgs))
+        dlg->TryOnPostInit();
+    ZoDlgChild::TryOnPostInit();
+}
+
+void ZoDlgPanel::OnShow()
+{
+    HOOK_OVER_VOID(ZoDlgChild::OnShow(), this);
+    const int hideEvents = mHideEvents;
+    ZoDlgChild::OnShow();
+    if (hideEvents != mHideEvents || mIsClosed || IsGone())
+        return;
+    for (const Ref<ZoDlgChild>& dlg : mDlgs)
+        if (dlg->IsShow())
+            dlg->TryOnShow();
+    UIManager::Instance().FocusPanel(this);
+    if (!mSetting()->ChangeLayerOnShow)
+        DlgRoot::Instance().SetShowCamera(nullptr, this);
+    else if (!mIsFirstShow)
+        ForceChangeLayer();
+    mIsFirstShow = false;
+    RegisterOuterAreaEvent(true);
+    EnableBackgroundEffect(true);
+    ChangeSceneSoundVolume(true);
+}
+
+void ZoDlgPanel::OnPostInit()
+{
+    HOOK_OVER_VOID(ZoDlgChild::OnPostInit(), this);
+    ZoDlgChild::OnPostInit();
+    for (const Ref<ZoDlgChild>& dlg : Dialogs(mDlgs))
+        dlg->TryOnPostInit();
+}
+
+// Hiding
+
+void ZoDlgPanel::Hide()
+{
+    HOOK_OVER_VOID(ZoDlgChild::Hide(), this);
+    const Ref<ZoDlgPanel> keep = this;
+    SetIsActiveHide(true);
+    if (mIsClosing)
+        return;
+    DropPendingClose();
+    if (!mIsShow)
+        return;
+    if (WithDefaultAnim())
+        PlayHide();
+    else
+        RealHide();
+}
+
+void ZoDlgPanel::PlayHide()
+{
+    HOOK_VOID(this);
+    if (mShowState == UIShowState::PlayHide || !WithDefaultAnim())
+        return;
+    const Ref<ZoDlgPanel> keep = this;
+    mShowState = UIShowState::PlayHide;
+    mCurHideTime = 0;
+    mHasHideTween = mSetting()->TweenSetting.PlayWhenHide;
+    if (!mHasHideTween ||
+        !PlayTween(static_cast<int>(UIDefaultTweenID::TWEEN_HIDE), true, {this, &ZoDlgPanel::PanelHideTweenOnFinish}))
+        PanelHideTweenOnFinish();
+}
+
+/// Left alone it would go on with the next show, and take the dialog out of sight.
+void ZoDlgPanel::StopHideTween()
+{
+    if (std::exchange(mHasHideTween, false))
+        StopTween(static_cast<int>(UIDefaultTweenID::TWEEN_HIDE));
+}
+
+void ZoDlgPanel::PanelHideTweenOnFinish()
+{
+    HOOK_VOID(this);
+    if (mShowState != UIShowState::PlayHide)
+        return;
+    if (mWaitToClose)
+        RealClose();
+    else
+        RealHide();
+}
+
+void ZoDlgPanel::RealHide()
+{
+    HOOK_VOID(this);
+    if (mIsClosed)
+        return;
+    const Ref<ZoDlgPanel> keep = this;
+    mShowState = UIShowState::Hide;
+    mCurHideTime = 0;
+    StopHideTween();
+    if (DlgRoot* const root = DlgRoot::Existing(); root && mSetting() && mSetting()->ChangeLayerOnHide)
+        root->ChangeLayerOnHideDlg(this);
+    ZoDlgChild::Hide();
+}
+
+void ZoDlgPanel::OnHide()
+{
+    HOOK_OVER_VOID(ZoDlgChild::OnHide(), this);
+    const Ref<ZoDlgPanel> keep = this;
+    ++mHideEvents;
+    ZoDlgChild::OnHide();
+    for (const Ref<ZoDlgChild>& dlg : Dialogs(mDlgs))
+        if (dlg->IsShow())
+            dlg->OnHide();
+    const bool wasHiding = mShowState == UIShowState::PlayHide;
+    if (!mIsClosed)
+        mShowState = UIShowState::Hide;
+    UIManager::Instance().FocusPanel(this);
+    RegisterOuterAreaEvent(false);
+    EnableBackgroundEffect(false);
+    ChangeSceneSoundVolume(false);
+
+    // Switched off in the middle of its hide tween, whose end would find another state.
+    if (mWaitToClose)
+        RealClose();
+    else if (wasHiding)
+        RealHide();
+}
+
+void ZoDlgPanel::Update()
+{
+    HOOK_OVER_VOID(ZoDlgChild::Update(), this);
+    ZoDlgChild::Update();
+    if (mShowState == UIShowState::PlayHide && mSetting() && mSetting()->TweenSetting.ActiveHideTimeLimit() &&
+        (mCurHideTime += engine::Time::Frame()) >= mSetting()->TweenSetting.MaxHideTime)
+        PanelHideTweenOnFinish();
+    if (mIsBeginBackgroundEffectShowDealy &&
+        (mCurBackgroundEffectShowDealyTime += engine::Time::Frame()) > mTotalBackgroundEffectShowDealyTime)
+    {
+        mIsBeginBackgroundEffectShowDealy = false;
+        RealEnableBackgroundEffect(true);
+    }
+}
+
+// Closing
+
+void ZoDlgPanel::Close()
+{
+    HOOK_OVER_VOID(ZoDlgChild::Close(), this);
+    const Ref<ZoDlgPanel> keep = this;
+    if (!BeginClose())
+        return;
+    if (mIsShow && WithDefaultAnim() && IsShowInHierarchy())
+        PlayHide();
+    else
+        RealClose();
+}
+
+void ZoDlgPanel::CloseImmediately()
+{
+    HOOK_VOID(this);
+    const Ref<ZoDlgPanel> keep = this;
+    if (BeginClose())
+        RealClose();
+}
+
+/// Takes it out of the registry. False when there is nothing more to do now.
+bool ZoDlgPanel::BeginClose()
+{
+    if (std::ranges::count(msInCreation, this))
+        return mClosesAfterCreation = true, false;
+    if (mIsClosed || mIsClosing)
+        return false;
+    UIManager& manager = UIManager::Instance();
+    if (!std::exchange(mWaitToClose, true))
+        mWasRegistered = manager.GetDlgPanel(mPanelName) == this;
+    manager.RemoveDialogData(mPanelName, this);
+    return mWaitToClose; // the scripts have heard of it, and may have answered
+}
+
+void ZoDlgPanel::DropPendingClose()
+{
+    if (!std::exchange(mWaitToClose, false) || !mWasRegistered)
+        return;
+    if (UIManager& manager = UIManager::Instance(); !manager.GetDlgPanel(mPanelName))
+        manager.AddDialogData(mPanelName, this);
+}
+
+void ZoDlgPanel::RealClose()
+{
+    HOOK_VOID(this);
+    if (mIsClosed || std::exchange(mIsClosing, true))
+        return;
+    const Ref<ZoDlgPanel> keep = this;
+    mWaitToClose = false;
+    RealHide();
+    mIsClosed = true;
+    mShowState = UIShowState::Close;
+    for (const Ref<ZoDlgChild>& dlg : Dialogs(mDlgs))
+        dlg->Close();
+    if (KeepsLayout())
+        SetDestroy();
+    else
+        DestroyStellet();
+    TryRelease(false);
+    mIsClosing = false;
+}
+
+bool ZoDlgPanel::KeepsLayout() const
+{
+    return IsPanelUseCache() && !IsGone() && UIManager::Instance().GetClosedDialog(mPanelName) == this;
+}
+
+void ZoDlgPanel::SetDestroy()
+{
+    HOOK_VOID(this);
+    for (const Ref<UIEffectNode>& node : GetComponentsInChildren<UIEffectNode>(true, true))
+        if (node)
+            node->Destroyed();
+    if (DlgRoot* const root = DlgRoot::Existing())
+        root->SetDlgDestory(this, true);
+}
+
+void ZoDlgPanel::OnRelease()
+{
+    HOOK_OVER_VOID(ZoDlgChild::OnRelease(), this);
+    ZoDlgChild::OnRelease();
+    mHandledBgPanels.clear();
+    for (Ref<ZoDlgButton>* const button : {&BackButton, &CloseButton})
+        if (*button)
+            std::exchange(*button, nullptr)->TryRelease(false);
+    for (const Ref<ZoDlgChild>& dlg : std::exchange(mDlgs, {}))
+        dlg->TryRelease(false);
+    for (const Ref<ZoDlgTexture>& texture : std::exchange(mLoadTextures, {}))
+        texture->TryRelease(false);
+    childWivelObjects.ReleaseAll();
+    engine::UICameraFix::RemoveOnScreenResize(this);
+    LeaveScreen();
+    if (!KeepsLayout())
+        ReleaseLayout();
+}
+
+void ZoDlgPanel::ReleaseLayout()
+{
+    if (mBackground)
+        std::exchange(mBackground, nullptr)->TryRelease(false);
+    mWidgetLayouts.clear();
+    mDefaultTweens.reset();
+    mUIAnchors.reset();
+    mChildSettings.reset();
+    mUIPanels.reset();
+    mPanel = nullptr;
+    mLayout.Release();
+}

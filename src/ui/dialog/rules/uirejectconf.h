@@ -1,0 +1,53 @@
+#pragma once
+
+#include "foundation/config/zoxmlconfigbase.h"
+
+#include <unordered_map>
+#include <vector>
+
+/// "UIRejectConf.xml": which dialogs may be on the screen together. It names a dialog "Panel" or "Panel/Child".
+class UIRejectConf : public ZoXmlConfigBase
+{
+public:
+    using Names = std::vector<std::string>;
+    template <class T>
+    using ByName = std::unordered_map<std::string, T>;
+
+    struct Rejected
+    {
+        std::string rejectedDlgName;
+        bool needRecover = true; // else it is closed when the other one goes
+    };
+
+    // Traces of the rules' work, and their formats.
+    bool ShowDebug = false;
+    std::string DebugMsgAddReject, DebugMsgCannotRecover, DebugMsgForceRecover, DebugMsgSucceedToRecover,
+        DebugRemoveRecoverMsg, DebugRejectBeginMsg, DebugRecoverBeginMsg, DebugRecoverHideDlgMsg,
+        DebugRecoverCloseDlgMsg;
+
+    /// The full-screen dialogs, each with those that may stay beside it.
+    ByName<Names> ExceptRejectDic;
+    ByName<bool> ExceptRecoverDic, DisableGameCamDic, ShowBackgroundUIDic;
+    /// These come back whatever a full-screen dialog says.
+    Names MustRecoverDlgs;
+    /// Whom a dialog hides, and by whom it is hidden.
+    ByName<std::vector<Rejected>> RejectDic;
+    ByName<Names> RejectReverseDic;
+
+    /// Such a full-screen dialog does not push another one aside.
+    bool NotShowIfOccupied(const std::string& dlgPanelName) const;
+    bool CanShowBackgroundUI(const std::string& dlgName) const;
+    bool CanDisableGameCam(const std::string& dlgName) const;
+
+    void ParseData(const engine::XmlDocument& document) override;
+    static std::string ParseDlgName(const engine::XmlElement& element);
+    static void CheckDlgName(const std::string& dlgName);
+
+private:
+    static Names NamesOf(const std::vector<engine::XmlElement>& elements);
+    void ParseDebug(const engine::XmlElement& debug);
+    void ParseFullScreenDialog(const engine::XmlElement& item, const Names& constDlgs, const ByName<Names>& groups);
+    void ParseRejectList(const engine::XmlElement& item);
+
+    Names mFullScreenPanelNotShowIfOccupiedList;
+};

@@ -1,0 +1,85 @@
+#pragma once
+
+#include "ui/dialog/panel/zodlgpanel.h"
+#include "ui/dialog/rules/uirejectconf.h"
+
+class UIManager;
+
+/// A dialog that the rules keep off the screen.
+struct UIRejectInfo
+{
+    std::string rejectedDlgName;
+    bool needRecover = true; // else it is closed when it could come back
+    engine::Ref<ZoDlgChild> rejectedDlg, fromDlg;
+    bool toDelete = false;
+
+    bool operator==(const UIRejectInfo& other) const { return rejectedDlgName == other.rejectedDlgName; }
+};
+
+/// Applies the exclusion rules. What they hide or refuse waits, and comes back in the late step of the frame in which
+/// its way is free.
+class UIRejectMan
+{
+public:
+    using Blocking = std::optional<UIRejectInfo>;
+
+    static constexpr char DLG_SEPARATOR = '/';
+
+    struct ParseDlgResult
+    {
+        std::string dlgName, panelName, baseDlgName;
+        bool isPanel = true;
+    };
+
+    explicit UIRejectMan(UIManager& manager) : mManager(manager) {}
+
+    /// Until then everything may show.
+    void InitData(UIRejectConf* rejectConf);
+    /// A no comes with what is in the way, if a rule can be named.
+    bool CanShow(bool isRecover, ZoDlgChild* dlgBase, Blocking& rejectInfo);
+    void AddRejectInfo(const Blocking& rejectInfo);
+    /// The dialog has been shown: hides what it excludes.
+    void Reject(ZoDlgChild* dlgBase);
+    /// The dialog has been hidden.
+    void Recover(ZoDlgChild* dlgBase);
+    void LateUpdate();
+    bool CanShowBackgroundUI(const std::string& dlgName) const;
+    bool CanDisableGameCam(const std::string& dlgName) const;
+
+    /// "Panel" or "Panel/Child"; empty for a dialog without a panel.
+    static std::string GetRejectDlgName(const ZoDlgChild* dlgBase);
+    static ParseDlgResult ParseDlgName(const std::string& dlgName);
+    ZoDlgChild* GetShowDlg(const std::string& dlgName) const;
+    bool IsShow(const std::string& dlgName) const;
+
+private:
+    using Entry = std::shared_ptr<UIRejectInfo>;
+    using Names = UIRejectConf::Names;
+
+    bool IsActivedOpenCanShow(const ZoDlgChild& dlg, const std::string& name);
+    /// The first other full-screen dialog that shows.
+    engine::Ref<ZoDlgPanel> CheckShownExceptRejectPanels(const ZoDlgChild& dlg, const std::string& name) const;
+    bool HandleRejectCanShow(ZoDlgChild& dlg, const std::string& name, Blocking& rejectInfo) const;
+    void IsRecoverOpenChildCanShow(const ZoDlgPanel& panel);
+    UIRejectInfo GetExceptRejectInfo(ZoDlgChild& fromDlg, ZoDlgChild& dlg) const;
+    Blocking GetRejectInfo(const std::string& fromName, ZoDlgChild& dlg) const;
+    Entry RemoveFromToRecoverDlgs(const std::string& name);
+
+    void HandleExceptRejectDic(ZoDlgChild& dlg, const Names& exceptions);
+    void HandleRejectDic(ZoDlgChild& dlg, const std::vector<UIRejectConf::Rejected>& list);
+
+    void RecoverDialogs();
+    void RealRecover(ZoDlgChild& gone);
+    void LetGo(ZoDlgChild& gone, UIRejectInfo& entry);
+    bool CanRecover(const ZoDlgChild& gone, UIRejectInfo& entry);
+    void RecoverDlg(const ZoDlgChild& gone, const UIRejectInfo& entry);
+
+    static inline bool msDebug = true;
+
+    UIManager& mManager;
+    engine::Ref<UIRejectConf> mRejectConf;
+    std::vector<Entry> mToRecoverDlgInfos; // newest first, one for a name
+    ZoDlgPanel::Dialogs mToRecoverDialogs; // hidden since the last late step
+    ZoDlgPanel::Dialogs mRecovered;        // in this one
+    bool mIsRecovering = false;
+};

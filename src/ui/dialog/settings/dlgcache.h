@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/core/component.h"
+
+#include <map>
+
+/// The components that were looked for below its node, by path and class.
+class DlgCache : public engine::Component
+{
+public:
+    void CacheFindCompnent(const std::string& path, const engine::Type* type, engine::Component* comp);
+    /// True for an entry that holds none, too.
+    bool GetFindCompnent(const std::string& path, const engine::Type* type, engine::Component*& result) const;
+
+protected:
+    void Dead() override;
+
+private:
+    std::unordered_map<std::string, std::map<const engine::Type*, engine::Ref<engine::Component>>> mFindCache;
+};

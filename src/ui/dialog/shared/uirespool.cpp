@@ -1,0 +1,126 @@
+#include "ui/dialog/shared/uirespool.h"
+
+#include "diagnostics/transformextensions.h"
+#include "diagnostics/zodraxtools.h"
+
+engine::Ref<engine::Node> UIResPool::GetRes(bool setActiveWhenInUse)
+{
+    HOOK(this, setActiveWhenInUse);
+    const engine::Ref<UIResPool> keep = this;
+    const auto free =
+        std::ranges::find_if(mLstRes, [](const Entry& entry) { return !entry.isInUse && entry.IsThere(); });
+    engine::Ref<Node> res;
+    if (free != mLstRes.end())
+        res = free->node, free->isInUse = true;
+    else
+        res = CreateNewRes(mOriObj), mLstRes.push_back({res, true});
+    SetResInUse(res, true, setActiveWhenInUse);
+    ResetRes(res);
+    return res;
+}
+
+engine::Ref<engine::Node> UIResPool::CreateNewRes(Node* oriObj)
+{
+    HOOK(this, oriObj);
+    engine::Ref<Node> res = ZoDraxTools::Instantiate(engine::Ref(oriObj));
+    SetResInUse(res, false, false);
+    if (res && mParent)
+        res->Parent(mParent);
+    return res;
+}
+
+void UIResPool::ResetRes(Node* res)
+{
+    HOOK_VOID(this, res);
+    if (!res || !mOriObj)
+        return;
+    const engine::Transform& original = mOriObj->GetTransform();
+    TransformExtensions::SetPosition(res->GetTransform(), original.Position());
+    TransformExtensions::SetLocalScale(res->GetTransform(), original.LocalScale());
+    res->GetTransform().Rotation(original.Rotation());
+}
+
+void UIResPool::ReleaseRes(Node* res, bool resetParent)
+{
+    HOOK_VOID(this, res, resetParent);
+    const engine::Ref<UIResPool> keep = this;
+    const engine::Ref<Node> node = res;
+    if (!node)
+        return;
+    SetResInUse(node, false, false);
+    if (resetParent && mParent)
+        node->Parent(mParent);
+    // Last, so that a script that hears of it being switched off cannot take it too early.
+    if (const auto entry = std::ranges::find(mLstRes, node, &Entry::node); entry != mLstRes.end())
+        entry->isInUse = false;
+}
+
+void UIResPool::ReleaseAllRes(bool resetParent)
+{
+    HOOK_VOID(this, resetParent);
+    const engine::Ref<UIResPool> keep = this;
+    for (const Entry& entry : std::vector(mLstRes))
+        if (entry.isInUse || (resetParent && entry.node && entry.node->Parent() != mParent.Get()))
+            ReleaseRes(entry.node, resetParent);
+}
+
+void UIResPool::ReleasePool()
+{
+    HOOK_VOID(this);
+    for (const Entry& entry : std::vector(mLstRes))
+        ZoDraxTools::Destroy(entry.node);
+}
+
+void UIResPool::DestroyRes(Node* obj)
+{
+    HOOK_VOID(this, obj);
+    const engine::Ref<Node> node = obj;
+    if (!node)
+        return;
+    std::erase_if(mLstRes, [obj](const Entry& entry) { return entry.node == obj; });
+    ZoDraxTools::Destroy(node);
+}
+
+bool UIResPool::Contains(const Node* res) const
+{
+    return res && std::ranges::any_of(mLstRes, [res](const Entry& entry) { return entry.node.Get() == res; });
+}
+
+int UIResPool::GetResNum() const
+{
+    HOOK(this);
+    return static_cast<int>(mLstRes.size());
+}
+
+bool UIResPool::IsAnyResInUse() const
+{
+    HOOK(this);
+    return std::ranges::any_of(mLstRes, [](const Entry& entry) { return entry.isInUse && entry.IsThere(); });
+}
+
+bool UIResPool::IsAnyResNotInUse() const
+{
+    HOOK(this);
+    return std::ranges::any_of(mLstRes, [](const Entry& entry) { return !entry.isInUse || !entry.IsThere(); });
+}
+
+void UIResPool::ForgetMissing()
+{
+    std::erase_if(mLstRes, [](const Entry& entry) { return !entry.IsThere(); });
+}
+
+void UIResPool::SetResInUse(Node* res, bool isInUse, bool setActiveWhenInUse)
+{
+    HOOK_VOID(res, isInUse, setActiveWhenInUse);
+    if (!res)
+        return;
+    res->Tag(isInUse ? IN_USE_MARK : NOT_IN_USE_MARK);
+    if (!isInUse || setActiveWhenInUse)
+        res->Activate(isInUse);
+}
+
+bool UIResPool::IsResInUse(const Node* res)
+{
+    HOOK(res);
+    return res && res->Tag() == IN_USE_MARK;
+}

@@ -1,0 +1,17 @@
+#pragma once
+
+/// What kind of screen the game runs on; decided once, on first use.
+class UIAdapter
+{
+public:
+    static constexpr float PAD_PHONE_WH_RATIO = 1.6f, PAD_PHONE_WH_RATIO_DIFF_MIN = 0.01f;
+
+    static void InitUIAdapter();
+    static bool IsPhone();
+    static bool IsScaleByHeight();
+    static float GetScreenWidthHeightRatio();
+
+private:
+    static inline float msWidthHeightRatio = 0;
+    static inline bool msIsPhone = false, msIsScaleByHeight = false, msIsInited = false;
+};

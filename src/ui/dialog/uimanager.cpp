@@ -1,0 +1,588 @@
+#include "ui/dialog/uimanager.h"
+
+#include "engine/core/time.h"
+#include "engine/services/text.h"
+#include "engine/widgets/events/uicamera.h"
+#include "engine/widgets/text/wiveltext.h"
+#include "foundation/config/zoxmlconfigman.h"
+#include "frame/retire.h"
+#include "platform/zoplatformutil.h"
+#include "script/state.h"
+#include "ui/dialog/dlgroot.h"
+#include "ui/dialog/effects/uieffectmanager.h"
+#include "ui/dialog/labels/dlglocalizeman.h"
+#include "ui/dialog/rules/uirejectman.h"
+#include "ui/dialog/shared/uiatlasman.h"
+#include "ui/dialog/shared/uisoundman.h"
+#include "ui/dialog/uiadapter.h"
+#include "ui/toolkit/uishaderfinder.h"
+
+using engine::Ref;
+
+namespace
+{
+
+bool IsOpenAndShown(const ZoDlgPanel& panel)
+{
+    return !panel.IsClosed() && panel.IsShow();
+}
+
+} // namespace
+
+ZoDlgPanel* UIManager::Register::Find(const std::string& name) const
+{
+    const auto found = panels.find(name);
+    return found == panels.end() ? nullptr : found->second.Get();
+}
+
+void UIManager::Register::Put(const std::string& name, ZoDlgPanel* panel)
+{
+    if (panels.insert_or_assign(name, panel).second)
+        keys.push_back(name);
+}
+
+Ref<ZoDlgPanel> UIManager::Register::Take(const std::string& name)
+{
+    auto entry = panels.extract(name);
+    if (!entry)
+        return nullptr;
+    std::erase(keys, entry.key());
+    return std::move(entry.mapped());
+}
+
+/// Of those that still have their node.
+template <class Test>
+UIManager::Panels UIManager::Register::Those(Test fits) const
+{
+    Panels found;
+    for (const std::string& name : keys)
+        if (ZoDlgPanel* const panel = Find(name); panel && !panel->IsNull() && fits(*panel))
+            found.emplace_back(panel);
+    return found;
+}
+
+UIManager::Panels UIManager::Register::All() const
+{
+    return Those([](const ZoDlgPanel&) { return true; });
+}
+
+// Its life
+
+UIManager::UIManager()
+    : mUIEffectMan(std::make_unique<UIEffectManager>()), mRejectMan(std::make_unique<UIRejectMan>(*this)),
+      mSoundMan(std::make_unique<UISoundMan>()), mLocalizeMan(engine::Make<DlgLocalizeMan>())
+{
+}
+
+UIManager::~UIManager() = default;
+
+UIManager& UIManager::Instance()
+{
+    if (!msInstance)
+        msInstance = new UIManager;
+    return *msInstance;
+}
+
+void UIManager::ReleaseInstance()
+{
+    HOOK_VOID();
+    if (msInstance)
+        msInstance->Release();
+    Retire(std::unique_ptr<UIManager>(std::exchange(msInstance, nullptr)));
+}
+
+bool UIManager::Init()
+{
+    HOOK(this);
+    const auto rules = ZoXmlConfigMan::Instance().GetConfig<UIRejectConf>(ZoXmlConfigMan::ConfigType::UIRejectConf);
+    if (!rules)
+        return ZoLogMan::LogError("rejectConf == null"), false;
+    mRejectMan->InitData(rules);
+    mLocalizeMan->Init();
+    ZoPlatformUtil::SetOnDeviceOrientationChangedCallback({this, &UIManager::OnDeviceOrientationChanged});
+    return true;
+}
+
+void UIManager::SetLuaTable(script::Table table)
+{
+    HOOK_VOID(this, table);
+    mLuaTable = std::move(table);
+    mAddDialogDataFunction = mLuaTable.GetFunction("_AddDialogData");
+    mRemoveDialogDataFunction = mLuaTable.GetFunction("_RemoveDialogData");
+}
+
+void UIManager::ReleaseLua()
+{
+    HOOK_VOID(this);
+    mLuaTable.Dispose();
+    mAddDialogDataFunction.Dispose();
+    mRemoveDialogDataFunction.Dispose();
+}
+
+void UIManager::Reset()
+{
+    HOOK_VOID(this);
+    ReleaseAllCachePanel();
+    ClearEffectPool();
+    ReleaseLua();
+    ClearAllCache();
+}
+
+void UIManager::Release()
+{
+    HOOK_VOID(this);
+    ReleaseLua();
+    for (const Ref<ZoDlgPanel>& panel : std::exchange(mDialogs, {}).All())
+        panel->DestroyStellet();
+    for (const Ref<ZoDlgPanel>& panel : std::exchange(mClosedDialogs, {}).All())
+        ForceReleaseCachePanel(panel);
+    mUIEffectMan->Release();
+    ClearAllCache();
+}
+
+void UIManager::ClearAllCache()
+{
+    HOOK_VOID();
+    UIShaderFinder::ClearCache();
+    engine::WivelMath::ClearCache();
+    UIAtlasMan::Instance().ClearCache();
+}
+
+void UIManager::LateUpdate()
+{
+    HOOK_VOID(this);
+    mRejectMan->LateUpdate();
+    ZoDlgLuaTable::DisposeLuaFunctions();
+    ReleaseTimeOutCacheDialog();
+}
+
+void UIManager::OnDeviceOrientationChanged()
+{
+    HOOK_VOID(this);
+    for (const Ref<ZoDlgPanel>& panel : mDialogs.All())
+        panel->EnableUIAnchors(true);
+}
+
+// Dialogs by name
+
+Ref<ZoDlgPanel> UIManager::OpenDialog(const std::string& dlgName, bool allowMulti, bool fromLua, bool isLua3DPanel)
+{
+    HOOK(this, dlgName, allowMulti, fromLua, isLua3DPanel);
+    if (engine::Trim(dlgName).empty())
+        return ZoLogMan::LogError("OpenDialog Error, dlgName.Trim() is null or empty !"), nullptr;
+    const std::string name = dlgName; // it may be a key of the lists
+    if (ZoDlgPanel* const early = allowMulti ? nullptr : ZoDlgPanel::FindInCreation(name))
+        return early; // asked for by its own script
+
+    if (const Ref<ZoDlgPanel> cached = GetClosedDialog(name); cached && cached->IsWaitingToClose() && !allowMulti)
+        cached->RealClose();
+    Ref<ZoDlgPanel> panel = GetDlgPanel(name);
+    const bool isOpen = panel && !panel->IsClosed() && !panel->IsGone();
+    if (!isOpen)
+        panel = GetClosedDialog(name);
+    const bool exists = isOpen || (panel && !panel->IsGone() && !panel->IsClosing());
+
+    if (exists && !allowMulti && !isOpen)
+    {
+        DlgRoot::Instance().SetDlgDestory(panel, false);
+        panel->CreateInternal(panel);
+    }
+    else if (!exists || allowMulti)
+        panel = ZoDlgPanel::CreateInstance(name, fromLua, isLua3DPanel);
+    if (panel && panel->IsClosed()) // by its own script
+        return panel;
+    if (!exists || (!isOpen && !allowMulti))
+        AddDialogData(name, panel);
+    if (panel && !panel->IsShow() && !panel->IsClosed())
+        panel->Show();
+    return panel;
+}
+
+void UIManager::CloseDialog(const std::string& dlgName, bool closeImmediately)
+{
+    HOOK_VOID(this, dlgName, closeImmediately);
+    if (const Ref<ZoDlgPanel> panel = GetDlgPanel(dlgName))
+        closeImmediately ? panel->CloseImmediately() : panel->Close();
+}
+
+void UIManager::HideDialog(const std::string& dlgName)
+{
+    HOOK_VOID(this, dlgName);
+    if (const Ref<ZoDlgPanel> panel = GetDlgPanel(dlgName))
+        panel->Hide();
+}
+
+void UIManager::CloseAllDialog()
+{
+    HOOK_VOID(this);
+    CloseAllDialogBut({});
+}
+
+void UIManager::CloseAllDialogBut(const Names& butDialogs)
+{
+    HOOK_VOID(this, butDialogs);
+    for (const std::string& name : GetAllExistDialogNames(true))
+        if (!std::ranges::count(butDialogs, name))
+            CloseDialog(name, true);
+}
+
+void UIManager::CloseAll()
+{
+    HOOK_VOID(this);
+}
+
+ZoDlgPanel* UIManager::GetDlgPanel(const std::string& dlgName) const
+{
+    HOOK(this, dlgName);
+    return mDialogs.Find(dlgName);
+}
+
+ZoDlgPanel* UIManager::GetClosedDialog(const std::string& dlgName) const
+{
+    HOOK(this, dlgName);
+    return mClosedDialogs.Find(dlgName);
+}
+
+UIManager::Names UIManager::GetAllExistDialogNames(bool includeClosed) const
+{
+    HOOK(this, includeClosed);
+    Names names = mDialogs.keys;
+    if (includeClosed)
+        names.insert(names.end(), mClosedDialogs.keys.begin(), mClosedDialogs.keys.end());
+    return names;
+}
+
+UIManager::Panels UIManager::GetAllShownPanels() const
+{
+    HOOK(this);
+    return mDialogs.Those([](const ZoDlgPanel& panel) { return panel.IsShow(); });
+}
+
+// The registry
+
+void UIManager::AddDialogData(const std::string& dlgName, ZoDlgPanel* dlgPanel)
+{
+    HOOK_VOID(this, dlgName, dlgPanel);
+    const Ref<ZoDlgPanel> cached = mClosedDialogs.Take(dlgName);
+    mDialogs.Put(dlgName, dlgPanel);
+    if (cached.Get() != dlgPanel)
+        ForceReleaseCachePanel(cached);
+    LuaAddDialogData(dlgName, dlgPanel);
+}
+
+void UIManager::RemoveDialogData(const std::string& dlgName, ZoDlgPanel* dlgPanel)
+{
+    HOOK_VOID(this, dlgName, dlgPanel);
+    if (!dlgPanel || mDialogs.Find(dlgName) != dlgPanel)
+        return;
+    const Ref<ZoDlgPanel> panel = mDialogs.Take(dlgName);
+    if (panel->IsPanelUseCache())
+    {
+        panel->LastCacheTimeStamp = static_cast<float>(engine::Time::Real());
+        mClosedDialogs.Put(dlgName, panel);
+    }
+    LuaRemoveDialogData(dlgName);
+}
+
+void UIManager::LuaAddDialogData(const std::string& dlgName, ZoDlgPanel* dlgPanel)
+{
+    HOOK_VOID(this, dlgName, dlgPanel);
+    mAddDialogDataFunction.TryCall(mLuaTable, dlgName, dlgPanel);
+}
+
+void UIManager::LuaRemoveDialogData(const std::string& dlgName)
+{
+    HOOK_VOID(this, dlgName);
+    mRemoveDialogDataFunction.TryCall(mLuaTable, dlgName);
+}
+
+// The cache
+
+void UIManager::EnablePanelCache(bool isPanelCacheEnable)
+{
+    HOOK_VOID(this, isPanelCacheEnable);
+    mIsPanelCacheEnable = isPanelCacheEnable;
+}
+
+void UIManager::SetCachePanelLifeTime(float lifeSeconds)
+{
+    HOOK_VOID(this, lifeSeconds);
+    mCachePanelLifeTime = lifeSeconds;
+}
+
+void UIManager::ReleaseTimeOutCacheDialog()
+{
+    HOOK_VOID(this);
+    const auto now = static_cast<float>(engine::Time::Real());
+    ReleaseCached([&](const ZoDlgPanel& panel)
+                  { return now - panel.LastCacheTimeStamp >= mCachePanelLifeTime && !panel.IsPanelNerverDestroy(); });
+}
+
+void UIManager::ReleaseAllCachePanel()
+{
+    HOOK_VOID(this);
+    ReleaseCached([](const ZoDlgPanel&) { return true; });
+}
+
+/// The newest first.
+template <class Test>
+void UIManager::ReleaseCached(Test isDue)
+{
+    const Names& names = mClosedDialogs.keys;
+    for (std::size_t i = names.size(); mIsPanelCacheEnable && (i = std::min(i, names.size())) > 0;)
+        if (const std::string& name = names[--i]; isDue(*mClosedDialogs.Find(name)))
+            ForceReleaseCachePanel(mClosedDialogs.Take(name));
+}
+
+void UIManager::ForceReleaseCachePanel(ZoDlgPanel* panel)
+{
+    HOOK_VOID(this, panel);
+    const Ref<ZoDlgPanel> keep = panel;
+    if (!panel)
+        return;
+    if (panel->IsWaitingToClose())
+        panel->RealClose();
+    panel->DestroyStellet(); // from now on it keeps nothing for another opening
+    if (!panel->IsClosing())
+        panel->Release();
+}
+
+// Layers, depths and the focus
+
+bool UIManager::ContainsLayerBut(DlgCamLayer layer, const ZoDlgPanel* dlgBut) const
+{
+    HOOK(this, layer, dlgBut);
+    return !mDialogs
+                .Those([&](ZoDlgPanel& panel)
+                       { return &panel != dlgBut && IsOpenAndShown(panel) && panel.ContainsLayer(layer); })
+                .empty();
+}
+
+bool UIManager::Exist3DDialog(const ZoDlgPanel* butPanel) const
+{
+    HOOK(this, butPanel);
+    return ContainsLayerBut(DlgCamLayer::UI_3D, butPanel);
+}
+
+void UIManager::ResetAllLayer()
+{
+    HOOK_VOID(this);
+    for (const Ref<ZoDlgPanel>& panel : mDialogs.All())
+        panel->ResetCameraLayer();
+}
+
+UIManager::Panels UIManager::GetHigherShowPanelsByDepth(UIDepthType depth) const
+{
+    HOOK(this, depth);
+    return mDialogs.Those([depth](const ZoDlgPanel& panel)
+                          { return IsOpenAndShown(panel) && panel.PanelDepth() >= depth; });
+}
+
+UIManager::Panels UIManager::GetShowPanelsByDepth(UIDepthType depth) const
+{
+    HOOK(this, depth);
+    return mDialogs.Those([depth](const ZoDlgPanel& panel)
+                          { return IsOpenAndShown(panel) && panel.PanelDepth() == depth; });
+}
+
+void UIManager::FocusPanel(ZoDlgPanel* panel)
+{
+    HOOK_VOID(this, panel);
+    if (!panel || !panel->WithBackground())
+        return;
+    const Panels candidates = mDialogs.Those([](const ZoDlgPanel& other) { return other.WithBackground(); });
+    ZoDlgPanel* top = nullptr;
+    for (const Ref<ZoDlgPanel>& other : candidates)
+        if (IsOpenAndShown(*other) && other->IsShowInHierarchy() &&
+            other->UIPanelDepth() > (top ? top->UIPanelDepth() : -1))
+            top = other;
+    for (const Ref<ZoDlgPanel>& other : candidates)
+        if (other.Get() != top)
+            other->Focus(false);
+    if (top)
+        top->Focus(true);
+}
+
+std::string UIManager::GetFocusPanelName() const
+{
+    HOOK(this);
+    std::string names;
+    for (const Ref<ZoDlgPanel>& panel : mDialogs.All())
+        if (panel->IsOnFocus())
+            names += panel->PanelName();
+    return names;
+}
+
+ZoDlgPanel* UIManager::FindPanelByTransform(const engine::Transform* trans) const
+{
+    HOOK(this, trans);
+    for (const Ref<ZoDlgPanel>& panel : GetAllShownPanels())
+        if (panel->IsChild(trans))
+            return panel;
+    return nullptr;
+}
+
+bool UIManager::ExistDlgBackground() const
+{
+    HOOK(this);
+    return std::ranges::any_of(GetAllShownPanels(), [](const auto& panel) { return panel->WithBackground(); });
+}
+
+// The exclusion rules
+
+bool UIManager::CanShow(ZoDlgChild* dlgBase, bool isRecover)
+{
+    HOOK(this, dlgBase, isRecover);
+    if (!dlgBase)
+        return false;
+    if (!dlgBase->ParentPanel())
+        return ZoLogMan::LogError({"CanShow Error, dlgBase.ParentPanel == null, dlgBase == ", dlgBase->name()}), false;
+    std::optional<UIRejectInfo> blocking;
+    if ((!dlgBase->IsPanel() && !dlgBase->IsParentPanelShow()) || mRejectMan->CanShow(isRecover, dlgBase, blocking))
+        return true;
+    mRejectMan->AddRejectInfo(blocking);
+    return false;
+}
+
+void UIManager::Reject(ZoDlgChild* dlgBase)
+{
+    HOOK_VOID(this, dlgBase);
+    mRejectMan->Reject(dlgBase);
+}
+
+void UIManager::RecoverReject(ZoDlgChild* dlgBase)
+{
+    HOOK_VOID(this, dlgBase);
+    mRejectMan->Recover(dlgBase);
+}
+
+bool UIManager::CanShowBackgroundUI(const std::string& dlgName) const
+{
+    HOOK(this, dlgName);
+    return mRejectMan->CanShowBackgroundUI(dlgName);
+}
+
+bool UIManager::CanDisableGameCam(const std::string& dlgName) const
+{
+    HOOK(this, dlgName);
+    return mRejectMan->CanDisableGameCam(dlgName);
+}
+
+// Effects
+
+bool UIManager::AddEffect(const std::string& name, engine::Node* parent, const DelegateAddEffect& callback)
+{
+    HOOK(this, name, parent, callback);
+    return ZoDlgStellet::Of(nullptr, parent)->AddEffect(name, callback);
+}
+
+bool UIManager::AddEffect(const std::string& name, ZoDlgObjectBase* parent, const DelegateAddEffect& callback,
+                          const script::Value& param, bool changeLayer)
+{
+    HOOK(this, name, parent, callback, param, changeLayer);
+    return mUIEffectMan->AddEffect(name, parent, callback, param, changeLayer);
+}
+
+void UIManager::SetEffectList(Names effectList)
+{
+    HOOK_VOID(this, effectList);
+    mUIEffectMan->SetEffectList(std::move(effectList));
+}
+
+void UIManager::SetIsLoadEffects(std::vector<bool> isLoadEffects)
+{
+    HOOK_VOID(this, isLoadEffects);
+    mUIEffectMan->SetIsLoadEffects(std::move(isLoadEffects));
+}
+
+bool UIManager::CanLoadEffect(const std::string& name) const
+{
+    HOOK(this, name);
+    return mUIEffectMan->CanLoadEffect(name);
+}
+
+Ref<engine::Node> UIManager::GetEffect(const std::string& path, EffectRes& effectRes)
+{
+    HOOK(this, path, effectRes);
+    return mUIEffectMan->GetEffect(path, effectRes);
+}
+
+void UIManager::ReleaseEffect(const std::string& path, engine::Node* node)
+{
+    HOOK_VOID(this, path, node);
+    mUIEffectMan->ReleaseEffect(path, node);
+}
+
+void UIManager::UseEffectPool(bool isUse)
+{
+    HOOK_VOID(this, isUse);
+    mUIEffectMan->UseEffectPool(isUse);
+}
+
+void UIManager::SetEffectTimeoutTime(float seconds)
+{
+    HOOK_VOID(this, seconds);
+    mUIEffectMan->SetEffectTimeoutTime(seconds);
+}
+
+void UIManager::SetClearEffectTimeoutMaxNum(int count)
+{
+    HOOK_VOID(this, count);
+    mUIEffectMan->SetClearEffectTimeoutMaxNum(count);
+}
+
+void UIManager::ClearTimeoutEffect()
+{
+    HOOK_VOID(this);
+    mUIEffectMan->ClearTimeoutEffect(false);
+}
+
+void UIManager::ClearEffectPool()
+{
+    HOOK_VOID(this);
+    mUIEffectMan->ClearTimeoutEffect(true);
+}
+
+// The rest
+
+void UIManager::PlaySound(const std::string& soundPath)
+{
+    HOOK_VOID(this, soundPath);
+    mSoundMan->PlaySound(soundPath);
+}
+
+bool UIManager::IsPhone() const
+{
+    HOOK(this);
+    return UIAdapter::IsPhone();
+}
+
+engine::vec2 UIManager::GetLastUIEventPosition() const
+{
+    HOOK(this);
+    return engine::UICamera::lastEventPosition;
+}
+
+DlgLocalizeMan* UIManager::GetLocalizeMan() const
+{
+    HOOK(this);
+    return mLocalizeMan;
+}
+
+void UIManager::EnablePanelDefaultTween(bool isPanelDefaultTweenEnable)
+{
+    HOOK_VOID(this, isPanelDefaultTweenEnable);
+    mIsPanelDefaultTweenEnable = isPanelDefaultTweenEnable;
+}
+
+void UIManager::OpenRichLabelWordNewLine(bool isOpen)
+{
+    HOOK_VOID(this, isOpen);
+    engine::WivelText::openRichLabelWordNewLine = isOpen;
+}
+
+void UIManager::OpenNotSplitWordNewLine(bool isOpen)
+{
+    HOOK_VOID(this, isOpen);
+    engine::WivelText::openNotSplitWordNewLine = isOpen;
+}
