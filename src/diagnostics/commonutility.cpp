@@ -228,11 +228,17 @@ std::string CommonUtility::GetFileName(const std::string& path, bool withExtensi
 
 engine::Ref<engine::Object> CommonUtility::GetAsset(const std::string& path)
 {
+    return GetAsset(path, ZoEngineRoot::ResMgr() != nullptr);
+}
+
+engine::Ref<engine::Object> CommonUtility::GetAsset(const std::string& path, bool fromResourceManager)
+{
     if (path.empty())
         return nullptr;
-    if (ZoResourceMan* resources = ZoEngineRoot::ResMgr())
-        return resources->HasAsset(path) ? resources->GetAsset(path) : nullptr;
-    return engine::Resources::Load(ZoEngineFileUtil::GetResourcesLoadPathByName(path));
+    if (!fromResourceManager)
+        return engine::Resources::Load(ZoEngineFileUtil::GetResourcesLoadPathByName(path));
+    ZoResourceMan* const resources = ZoEngineRoot::ResMgr();
+    return resources && resources->HasAsset(path) ? resources->GetAsset(path) : nullptr;
 }
 
 void CommonUtility::ReleaseAsset(const std::string& path, const AssetCallback& callback, bool releaseImm)

@@ -72,6 +72,7 @@ public:
     /// By its asset path, "Assets&Resources&Config&x.txt"; none when it isn't there. Until the resource manager runs it
     /// comes out of the application itself.
     static engine::Ref<engine::Object> GetAsset(const std::string& path);
+    static engine::Ref<engine::Object> GetAsset(const std::string& path, bool fromResourceManager);
     /// Withdraws the callback, if there is one, and gives one reference back.
     static void ReleaseAsset(const std::string& path, const AssetCallback& callback = {}, bool releaseImm = false);
     /// The same for a file beside the application.

@@ -115,8 +115,13 @@ void Node::MoveTo(Scene* scene)
 void Node::Detach()
 {
     auto* siblings = mParent ? &mParent->mChildren : mScene ? &mScene->mRoots : nullptr;
-    if (siblings)
-        std::erase_if(*siblings, [this](const auto& sibling) { return sibling.Identity() == this; });
+    // From the end: new nodes stand there, and whoever empties a long list begins there.
+    for (std::size_t i = siblings ? siblings->size() : 0; i-- > 0;)
+        if ((*siblings)[i].Identity() == this)
+        {
+            siblings->erase(siblings->begin() + static_cast<std::ptrdiff_t>(i));
+            break;
+        }
     Link(nullptr);
 }
 

@@ -7,6 +7,7 @@
 #include <optional>
 
 class AssetHold;
+class DlgButton;
 
 namespace engine
 {
@@ -141,6 +142,8 @@ public:
     static void StopTween(Node* parent, int groupId);
     static void ResetTween(Node* parent, int groupId, bool isBegin, bool isForceReset);
     static void StopAllTween(Node* parent, bool invodeCallback);
+
+    static void SetBtnsOnClickCallback(const std::vector<DlgButton*>& buttons, const engine::Callback<void()>& callback);
 
     // Flights
     /// Ten points of a curve, without its start.

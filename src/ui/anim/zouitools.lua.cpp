@@ -5,6 +5,7 @@
 #include "engine/widgets/sprites/uitexture.h"
 #include "script/class.h"
 #include "script/routines.h"
+#include "ui/controls/buttons/dlgbutton.h"
 
 namespace
 {
@@ -26,6 +27,7 @@ void DescribeUILoading(UIToolsMembers& c)
     c.Operation("IsFullPath", &ZoUITools::IsFullPath);
     c.Operation("MakeSureStelletAwake", &ZoUITools::MakeSureStelletAwake);
 
+    c.Operation("SetBtnsOnClickCallback", &ZoUITools::SetBtnsOnClickCallback);
     c.Operation("SnapSprite", &ZoUITools::SnapSprite);
     c.Operation("SnapTexure", &ZoUITools::SnapTexure);
     c.Operation("SetSpriteName", &ZoUITools::SetSpriteName);

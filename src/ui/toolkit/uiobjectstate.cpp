@@ -43,6 +43,7 @@ void UIObjectState::Init()
     HOOK_VOID(this);
     if (!mTarget && GetNode())
         mTarget = &GetTransform();
+    mDlgBgContent = ZoDraxTools::FindInParents<DlgBgContent>(GetNode());
     for (const engine::Ref<engine::Node>& watched : std::vector(objs))
         if (watched)
             ZoDraxTools::GetOrAddComponent<UIObject>(watched)->AddUIObjectState(this);
@@ -81,6 +82,8 @@ void UIObjectState::ApplyToTransform(const State& state)
         Complain("Cannot scale a widget by setting scale to zero ! ");
     else if (changeScale)
         TransformExtensions::SetLocalScale(*mTarget, state.scale);
+    if (mDlgBgContent && (changePosition || changeRotation || changeScale))
+        mDlgBgContent->UpdateBgContent();
 }
 
 void UIObjectState::ApplyToWidget(const State& state)

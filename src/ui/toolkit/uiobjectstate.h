@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/node.h"
+#include "ui/controls/text/dlgbgcontent.h"
 
 /// Gives a target one of 2^n authored looks, by which of n watched nodes are hidden.
 class UIObjectState : public engine::Component
@@ -40,6 +41,7 @@ private:
     void Complain(const std::string& mistake) const;
 
     int mCurStateIndex = 0;
+    engine::Ref<DlgBgContent> mDlgBgContent; // the nearest at or above its node
 };
 
 /// On a watched node: tells the states that depend on it when it is shown or hidden.

@@ -5,7 +5,7 @@
 #include "engine/widgets/sprites/uitexture.h"
 #include "engine/widgets/text/uilabel.h"
 #include "resources/assethold.h"
-#include "ui/controls/dlgrichlabel.h"
+#include "ui/controls/text/dlgrichlabel.h"
 
 /// Names the fonts, atlases and materials of a layout's widgets by path, so that the layout refers to none of them and
 /// each language can have its own. A loaded layout holds these assets, and so does every clone of it.

@@ -255,6 +255,13 @@ bool UILabel::Fits(const std::string& text) const
     return trial.isWhole;
 }
 
+TextLayout::Line UILabel::FitOnLine(std::string_view text, int width) const
+{
+    static TextLayout trial;
+    WivelText::WrapText(text, Format(mFontSize), {width, 1}, trial);
+    return trial.lines.empty() ? TextLayout::Line{} : trial.lines.front();
+}
+
 // Characters and links
 
 TextPlacement UILabel::Placement() const

@@ -115,6 +115,8 @@ public:
     int finalFontSize() const;
     /// Whether it would show that text whole, as it is now and without shrinking.
     bool Fits(const std::string& text) const;
+    /// What of a text one line of that width would show; it ends at 0 when no character fits. The rest is not read.
+    TextLayout::Line FitOnLine(std::string_view text, int width) const;
     /// Where the shown characters stand around its node; symbols are none, line feeds are.
     std::vector<PlacedCharacter> PlaceCharacters() const;
     /// The foot of a caret before that byte of the text, and the byte whose caret is nearest to a point.

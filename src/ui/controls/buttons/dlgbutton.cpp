@@ -1,0 +1,544 @@
+#include "ui/controls/buttons/dlgbutton.h"
+
+#include "engine/core/console.h"
+#include "engine/core/fields.h"
+#include "engine/core/time.h"
+#include "engine/physics/collider.h"
+#include "engine/services/text.h"
+#include "engine/widgets/events/uicamera.h"
+#include "engine/widgets/sprites/uisprite.h"
+#include "foundation/config/stringsmap.h"
+#include "script/hook.h"
+#include "ui/anim/zouitools.h"
+#include "ui/controls/buttons/movealong.h"
+#include "ui/dialog/uimanager.h"
+
+using engine::Ref;
+
+namespace
+{
+
+const auto registeredButton = engine::Register<DlgButton>("DlgButton").Base<DlgViewBaseSetting>();
+const bool buttonEventsAreNamed = engine::Enumeration::Enter<DlgButton::ButtonEvent>(
+    {{"Click", 0}, {"PressDown", 1}, {"PressUp", 2}, {"LongPress", 3}, {"KeepPressTick", 4}});
+const bool lockTypesAreNamed = engine::Enumeration::Enter<DlgButton::LockType>(
+    {{"None", 0}, {"ShowLock", 1}, {"Gray", 2}, {"LockAndGray", 3}, {"Hide", 4}});
+
+} // namespace
+
+DlgButton::DlgButton() = default;
+DlgButton::~DlgButton() = default;
+
+// Callbacks. They are called as copies, since one may replace itself.
+
+void DlgButton::SetOnClickCallback(const ButtonDelegate& callback)
+{
+    HOOK_VOID(this, callback);
+    mCallbacks.click = callback;
+}
+
+void DlgButton::SetOnDoubleClickCallback(const ButtonDelegate& callback)
+{
+    HOOK_VOID(this, callback);
+    mCallbacks.doubleClick = callback;
+}
+
+void DlgButton::SetOnPressDownCallback(const ButtonDelegate& callback)
+{
+    HOOK_VOID(this, callback);
+    mCallbacks.pressDown = callback;
+}
+
+void DlgButton::SetOnPressUpCallback(const ButtonDelegate& callback)
+{
+    HOOK_VOID(this, callback);
+    mCallbacks.pressUp = callback;
+}
+
+void DlgButton::SetOnPressUpDetailCallback(const ButtonDetailDelegate& callback)
+{
+    HOOK_VOID(this, callback);
+    mCallbacks.pressUpDetail = callback;
+}
+
+void DlgButton::SetOnLongPressCallback(const ButtonDelegate& callback)
+{
+    HOOK_VOID(this, callback);
+    mCallbacks.longPress = callback;
+}
+
+void DlgButton::SetKeepPressTickCallback(const ButtonDelegate& callback)
+{
+    HOOK_VOID(this, callback);
+    mCallbacks.keepPressTick = callback;
+}
+
+void DlgButton::SetOnDragOutSelfCallback(const ButtonDelegate& callback)
+{
+    HOOK_VOID(this, callback);
+    mCallbacks.dragOutSelf = callback;
+}
+
+void DlgButton::SetOnDragOverSelfCallback(const ButtonDelegate& callback)
+{
+    HOOK_VOID(this, callback);
+    mCallbacks.dragOverSelf = callback;
+}
+
+void DlgButton::SetOnClickLockCallback(const ButtonLockDelegate& callback, const script::Value& data)
+{
+    HOOK_VOID(this, callback, data);
+    mCallbacks.lockClick = callback;
+    mLockData = data;
+}
+
+void ZoUITools::SetBtnsOnClickCallback(const std::vector<DlgButton*>& buttons, const engine::Callback<void()>& callback)
+{
+    HOOK_VOID(buttons, callback);
+    for (DlgButton* const button : buttons)
+        if (button && callback)
+            button->SetOnClickCallback(callback);
+}
+
+// Events
+
+void DlgButton::OnPress(bool pressed)
+{
+    HOOK_VOID(this, pressed);
+    const Ref<DlgButton> keep = this;
+    mIsPressed = pressed;
+    if (pressed)
+    {
+        OnPressDown();
+        mKeepPressingTime = mPressDownTime = 0;
+        mCanTrigLongpress = true;
+    }
+    else
+    {
+        const engine::UITouch* touch = engine::UICamera::currentTouch;
+        OnPressUp(touch && touch->current == GetNode());
+        ClearLongPress();
+    }
+    SelectChange::ApplyClickChanges(ClickChanges, pressed);
+}
+
+void DlgButton::OnPressDown()
+{
+    HOOK_VOID(this);
+    if (mIsLocked || IsTooSoon())
+        return;
+    PlaySound(ButtonEvent::PressDown);
+    GetOnPressDownCallback()();
+}
+
+void DlgButton::OnPressUp(bool isOnBtn)
+{
+    HOOK_VOID(this, isOnBtn);
+    if (mIsLocked || IsTooSoon())
+        return;
+    const Ref<DlgButton> keep = this;
+    PlaySound(ButtonEvent::PressUp);
+    GetOnPressUpDetailCallback()(isOnBtn);
+    GetOnPressUpCallback()();
+}
+
+void DlgButton::OnClick()
+{
+    HOOK_VOID(this);
+    if (IsTooSoon())
+        return;
+    if (AvoidFastClick)
+        mLastClickAddedTime = 0;
+    if (!AllowClickOnLongPress && mPressDownTime >= LongPressTime)
+        return;
+    PlaySound(ButtonEvent::Click);
+    if (mIsLocked)
+        ButtonLockDelegate{mCallbacks.lockClick}(script::Value(mLockData));
+    else
+        GetOnClickCallback()();
+}
+
+void DlgButton::OnDoubleClick()
+{
+    HOOK_VOID(this);
+    if (mIsLocked || (AvoidFastDoubleClick && mLastDoubleClickTime <= FastDoubleClickTimeMin))
+        return;
+    mLastDoubleClickTime = 0;
+    GetOnDoubleClickCallback()();
+}
+
+void DlgButton::OnLongPress_NoneWivel()
+{
+    HOOK_VOID(this);
+    if (mIsLocked)
+        return;
+    PlaySound(ButtonEvent::LongPress);
+    GetOnLongPressCallback()();
+}
+
+void DlgButton::OnKeepPressTick()
+{
+    HOOK_VOID(this);
+    if (mIsLocked)
+        return;
+    PlaySound(ButtonEvent::KeepPressTick);
+    GetKeepPressTickCallback()();
+}
+
+void DlgButton::OnDragOut(engine::Node* draggedObject)
+{
+    HOOK_VOID(this, draggedObject);
+    if (draggedObject == GetNode())
+        ButtonDelegate{mCallbacks.dragOutSelf}();
+}
+
+void DlgButton::OnDragOver(engine::Node* draggedObject)
+{
+    HOOK_VOID(this, draggedObject);
+    if (draggedObject == GetNode())
+        ButtonDelegate{mCallbacks.dragOverSelf}();
+}
+
+void DlgButton::SimulateClick()
+{
+    HOOK_VOID(this);
+    OnClick();
+}
+
+void DlgButton::SimulatePressDown()
+{
+    HOOK_VOID(this);
+    mLastClickAddedTime = FLT_MAX;
+    OnPressDown();
+}
+
+void DlgButton::SimulatePressUp(bool isOnBtn)
+{
+    HOOK_VOID(this, isOnBtn);
+    mLastClickAddedTime = FLT_MAX;
+    OnPressUp(isOnBtn);
+}
+
+void DlgButton::SimulateLongPress()
+{
+    HOOK_VOID(this);
+    OnLongPress_NoneWivel();
+}
+
+std::string DlgButton::GetDefaultSoundName() const
+{
+    HOOK(this);
+    return msButtonDefaultSound;
+}
+
+void DlgButton::PlaySound(ButtonEvent event) const
+{
+    if (!Sound.EnableSound || Sound.Event != event)
+        return;
+    if (const std::string path = Sound.UseDefault ? GetDefaultSoundName() : Sound.CustomSoundName; !path.empty())
+        UIManager::Instance().PlaySound(path);
+}
+
+// Timers
+
+void DlgButton::Tick()
+{
+    HOOK_OVER_VOID(DlgViewBaseSetting::Tick(), this);
+    const float seconds = engine::Time::Frame();
+    if (mIsPressed)
+        mPressDownTime += seconds;
+    if (AvoidFastClick)
+        mLastClickAddedTime += seconds;
+    if (AvoidFastDoubleClick)
+        mLastDoubleClickTime += seconds;
+    TickLongPress(seconds);
+    TickSurroundEffect(seconds);
+}
+
+void DlgButton::TickLongPress(float seconds)
+{
+    if (mCanTrigLongpress && (mKeepPressingTime += seconds) >= LongPressTime)
+    {
+        OnLongPress_NoneWivel();
+        OnKeepPressTick();
+        // A callback that hid the button has ended the press, and no release will come.
+        const bool isStillHeld = mCanTrigLongpress;
+        ClearLongPress();
+        mStartPressTick = isStillHeld;
+    }
+    if (!(PressTickDeltaTime >= PRESS_TICK_DELTA_TIME_MIN))
+        engine::Console::Error("PressTickDeltaTime < PRESS_TICK_DELTA_TIME_MIN : " +
+                               engine::Text(PRESS_TICK_DELTA_TIME_MIN));
+    else if (mStartPressTick && (mPressTickAddedTime += seconds) > PressTickDeltaTime)
+    {
+        OnKeepPressTick();
+        mPressTickAddedTime = 0;
+    }
+}
+
+void DlgButton::ClearLongPress()
+{
+    mKeepPressingTime = mPressTickAddedTime = 0;
+    mCanTrigLongpress = mStartPressTick = false;
+}
+
+// States
+
+void DlgButton::LockClick(LockType lockType)
+{
+    HOOK_VOID(this, lockType);
+    mIsLocked = true;
+    mLockType = lockType;
+    if (lockType == LockType::ShowLock || lockType == LockType::LockAndGray)
+        ShowRedPoint(true, RedPointType::Lock);
+    if (lockType == LockType::Gray || lockType == LockType::LockAndGray)
+        SetGray(true);
+    if (lockType == LockType::Hide)
+        Show(false);
+}
+
+void DlgButton::UnlockClick()
+{
+    HOOK_VOID(this);
+    mIsLocked = false;
+    const LockType lockType = std::exchange(mLockType, LockType::None);
+    if (lockType == LockType::ShowLock || lockType == LockType::LockAndGray)
+        ShowRedPoint(false, RedPointType::Lock);
+    if (lockType == LockType::Gray || lockType == LockType::LockAndGray)
+        SetGray(false);
+    if (lockType == LockType::Hide)
+        Show(true);
+}
+
+void DlgButton::SetEnable(bool isEnable, bool setGray)
+{
+    HOOK_VOID(this, isEnable, setGray);
+    if (!mCollider)
+        mCollider = Get<engine::Collider>();
+    if (mCollider)
+        mCollider->Enable(mEnable = isEnable);
+    if (setGray)
+        SetGray(!isEnable);
+}
+
+bool DlgButton::IsEnable() const
+{
+    HOOK(this);
+    return mEnable;
+}
+
+void DlgButton::SetGray(bool isGray, bool forceSet)
+{
+    HOOK_VOID(this, isGray, forceSet);
+    if (std::exchange(mIsGray, isGray) == isGray && !forceSet)
+        return;
+    if (WithDefaultGray)
+        CollectWidgets();
+    GrayWidgets(isGray);
+}
+
+bool DlgButton::IsGray() const
+{
+    HOOK(this);
+    return mIsGray;
+}
+
+void DlgButton::SetHighlight(bool isHighlight)
+{
+    HOOK_VOID(this, isHighlight);
+    if (std::exchange(mIsHighlight, isHighlight) == isHighlight)
+        return;
+    CollectWidgets();
+    HighlightWidgets(isHighlight);
+}
+
+bool DlgButton::IsHighlight() const
+{
+    HOOK(this);
+    return mIsHighlight;
+}
+
+bool DlgButton::HasHightlightChange() const
+{
+    HOOK(this);
+    return SelectChange::HasHighlightChange(ClickChanges) || SelectChange::HasHighlightChange(msDefaultClickChanges);
+}
+
+bool DlgButton::NoGrayContains(const engine::UIWidget* widget) const
+{
+    HOOK(this, widget);
+    const engine::Node* node = widget ? widget->GetNode() : nullptr;
+    return node && (std::ranges::any_of(NoGrayWidgets, [&](const auto& spared) { return spared.Get() == widget; }) ||
+                    std::ranges::any_of(NoGrayWidgetParents, [&](const auto& parent)
+                                        { return parent && node->IsBelow(parent->GetNode()); }));
+}
+
+const DlgButton::Widgets& DlgButton::CollectWidgets()
+{
+    if (!mWidgets)
+    {
+        const auto found =
+            GetNode() ? GetNode()->GetAllBelow<engine::UIWidget>(true) : std::vector<engine::UIWidget*>();
+        mWidgets.emplace(found.begin(), found.end());
+    }
+    return *mWidgets;
+}
+
+void DlgButton::GrayWidgets(bool isGray)
+{
+    if (!WithDefaultGray)
+        return SelectChange::ApplyClickChanges(GrayChanges, isGray);
+    for (std::size_t i = 0; mWidgets && i < mWidgets->size(); ++i)
+        if (engine::UIWidget* widget = (*mWidgets)[i];
+            widget && typeid(*widget) != typeid(engine::UIWidget) && !NoGrayContains(widget))
+            widget->SetGray(isGray);
+}
+
+void DlgButton::HighlightWidgets(bool isHighlight)
+{
+    for (std::size_t i = 0; mWidgets && i < mWidgets->size(); ++i)
+        if (engine::UIWidget* widget = (*mWidgets)[i]; widget && !NoGrayContains(widget))
+            widget->SetHighlight(isHighlight);
+}
+
+void DlgButton::ClearAllStates()
+{
+    mLastClickAddedTime = FLT_MAX;
+    ClearLongPress();
+    if (IsHighlight() && HasHightlightChange())
+        SetHighlight(false);
+    SelectChange::ApplyClickChanges(ClickChanges, false);
+}
+
+void DlgButton::ClearAllChanges()
+{
+    HOOK_VOID(this);
+    SelectChange::ApplyClickChanges(ClickChanges, false);
+    if (mIsHighlight)
+        HighlightWidgets(false);
+    GrayWidgets(false);
+    if (mRedPointNode)
+        mRedPointNode->Activate(false);
+    ShowSurroundEffect(false);
+}
+
+// Life
+
+void DlgButton::LoadClickConf()
+{
+    StringsMap conf;
+    if (!conf.LoadData(CLICK_CONF_PATH))
+        return;
+    const auto read = [&conf](const char* key)
+    {
+        const std::string* value = conf.GetString(key);
+        return value ? *value : "";
+    };
+    msIsLoaded = true;
+    msDefaultClickChanges = SelectChange::ParseClickChanges(&conf);
+    msButtonDefaultSound = read("BUTTON_DEFAULT_SOUND");
+    msCellDefaultSound = read("CELL_DEFAULT_SOUND");
+}
+
+void DlgButton::LoadDefaultClickChanges()
+{
+    HOOK_VOID(this);
+    if (!msIsLoaded)
+        LoadClickConf();
+    if (!WithDefaultEffect || msDefaultClickChanges.empty() || !GetNode())
+        return;
+    ClickChanges.clear();
+    for (const Ref<SelectChange>& change : msDefaultClickChanges)
+        ClickChanges.emplace_back(change->Clone())->SetTarget(&GetTransform());
+}
+
+void DlgButton::First()
+{
+    HOOK_OVER_VOID(DlgViewBaseSetting::First(), this);
+    DlgViewBaseSetting::First();
+    CustomChanges.test = false;
+    if (SurroundProperty.AddEffectOnStart)
+        ShowSurroundEffect(true);
+    LoadDefaultClickChanges();
+}
+
+void DlgButton::Enabled()
+{
+    HOOK_OVER_VOID(DlgViewBaseSetting::Enabled(), this);
+    DlgViewBaseSetting::Enabled();
+    ClearAllStates();
+    if (std::exchange(mIsSetRedPointWhenInactive, false)) // first, since the request may have to wait again
+        ShowRedPoint(mIsShowRedPointWhenInactive, mRedPointTypeWhenInactive);
+}
+
+void DlgButton::Disabled()
+{
+    HOOK_OVER_VOID(DlgViewBaseSetting::Disabled(), this);
+    DlgViewBaseSetting::Disabled();
+    ClearAllStates();
+}
+
+void DlgButton::Focused(bool focus)
+{
+    HOOK_OVER_VOID(DlgViewBaseSetting::Focused(focus), this, focus);
+    DlgViewBaseSetting::Focused(focus);
+    ClearAllStates();
+}
+
+void DlgButton::Hide()
+{
+    HOOK_OVER_VOID(DlgViewBaseSetting::Hide(), this);
+    const Ref<DlgButton> keep = this;
+    DlgViewBaseSetting::Hide();
+    ClearAllStates();
+}
+
+void DlgButton::OnRelease()
+{
+    HOOK_OVER_VOID(DlgViewBaseSetting::OnRelease(), this);
+    DlgViewBaseSetting::OnRelease();
+    mCallbacks = {};
+}
+
+void DlgButton::Dead()
+{
+    mCallbacks = {};
+    mLockData = {};
+    ClickChanges.clear();
+    GrayChanges.clear();
+    CustomChanges = {};
+    for (CustomStateGroupSet& group : CustomChangeGroups) // one of them may be running
+        group.StateChanges.clear();
+    DlgViewBaseSetting::Dead();
+}
+
+void DlgButton::SoundSetting::Describe(engine::Fields& f)
+{
+    f("EnableSound", EnableSound);
+    f("Event", Event);
+    f("UseDefault", UseDefault);
+    f("CustomSoundName", CustomSoundName);
+}
+
+void DlgButton::Describe(engine::Fields& f)
+{
+    DlgViewBaseSetting::Describe(f);
+    f("NoGrayWidgets", NoGrayWidgets);
+    f("NoGrayWidgetParents", NoGrayWidgetParents);
+    f("WithDefaultEffect", WithDefaultEffect);
+    f("ClickChanges", ClickChanges);
+    f("WithDefaultGray", WithDefaultGray);
+    f("GrayChanges", GrayChanges);
+    f("CustomChangeGroups", CustomChangeGroups);
+    f("CustomChanges", CustomChanges);
+    f("Sound", Sound);
+    f("SurroundProperty", SurroundProperty);
+    f("RedPoint", RedPoint);
+    f("LongPressTime", LongPressTime);
+    f("PressTickDeltaTime", PressTickDeltaTime);
+    f("AvoidFastClick", AvoidFastClick);
+    f("FastClickTimeMin", FastClickTimeMin);
+    f("AvoidFastDoubleClick", AvoidFastDoubleClick);
+    f("FastDoubleClickTimeMin", FastDoubleClickTimeMin);
+    f("AllowClickOnLongPress", AllowClickOnLongPress);
+}

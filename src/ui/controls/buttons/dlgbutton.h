@@ -1,0 +1,307 @@
+#pragma once
+
+#include "engine/widgets/events/touchhandler.h"
+#include "script/value.h"
+#include "ui/controls/buttons/selectchange.h"
+#include "ui/dialog/settings/dlgviewbasesetting.h"
+
+#include <array>
+#include <cfloat>
+#include <memory>
+#include <optional>
+
+class MoveAlongBase;
+namespace engine
+{
+class Collider;
+}
+
+/// Makes a node with a collider a button: touches become events for scripts, and the button has a look for being
+/// pressed, gray, highlighted or locked. Its badge, its trail and its custom states are in dlgbuttonlooks.cpp.
+class DlgButton : public DlgViewBaseSetting, public engine::TouchHandler
+{
+public:
+    using ButtonDelegate = engine::Callback<void()>;
+    using ButtonDetailDelegate = engine::Callback<void(bool isOnBtn)>;
+    using ButtonLockDelegate = engine::Callback<void(const script::Value& data)>;
+
+    enum class ButtonEvent
+    {
+        Click,
+        PressDown,
+        PressUp,
+        LongPress,
+        KeepPressTick
+    };
+    enum class LockType
+    {
+        None,
+        ShowLock,
+        Gray,
+        LockAndGray,
+        Hide
+    };
+    enum class RedPointType
+    {
+        None = -1,
+        Warning,
+        Red,
+        Yellow,
+        TimeLimit,
+        New,
+        Lock
+    };
+    enum class RedPointPivot
+    {
+        BottomLeft,
+        TopLeft,
+        TopRight,
+        BottomRight
+    };
+    enum class RedPointDepth
+    {
+        HigherThanTarget,
+        MaxInButton,
+        CustomDepth
+    };
+    enum class EffectSurroundType
+    {
+        Rect,
+        Circle,
+        Polygon
+    };
+    // clang-format off
+    enum class CustomChangesState
+    {
+        None = -1,
+        State1, State2, State3, State4, State5, State6, State7, State8, State9, State10,
+        State11, State12, State13, State14, State15, State16, State17, State18, State19, State20
+    };
+    // clang-format on
+
+    struct SoundSetting
+    {
+        bool EnableSound = true;
+        ButtonEvent Event = ButtonEvent::Click;
+        bool UseDefault = true;
+        std::string CustomSoundName;
+
+        void Describe(engine::Fields& f);
+    };
+    struct RedPointSetting
+    {
+        bool Test = false; // for the layout's preview
+        RedPointType TestType = RedPointType::Red;
+        engine::Ref<engine::UIWidget> Target; // none: the button's own
+        RedPointPivot Pivot = RedPointPivot::TopRight;
+        engine::vec3 PivotOffset{0};
+        RedPointDepth DepthType = RedPointDepth::HigherThanTarget;
+        int customDepth = -1;
+
+        void Describe(engine::Fields& f);
+    };
+    struct SurroundEffectProperty
+    {
+        bool EnableSurroundEffect = false; // the trail is hidden while the button moves
+        bool AddEffectOnStart = false;
+        EffectSurroundType SurrondType = EffectSurroundType::Rect;
+        float Speed = 1;
+        engine::Ref<engine::UIWidget> Target; // none: the button's own
+        std::vector<engine::vec3> Vertexes;
+
+        void Describe(engine::Fields& f);
+    };
+    /// Layouts call the lists "State1Changes" to "State20Changes".
+    struct CustomStateChanges
+    {
+        CustomChangesState testState = CustomChangesState::None; // for the layout's preview
+        bool test = false;
+        std::array<SelectChange::List, 20> StateChanges;
+
+        /// Null for what is no state.
+        const SelectChange::List* GetChangesByButtonState(CustomChangesState state) const;
+        /// Takes back the current one, which becomes the next.
+        void Switch(CustomChangesState& current, CustomChangesState next) const;
+        void Describe(engine::Fields& f);
+    };
+    struct CustomStateGroupSet
+    {
+        int GroupID = 0;
+        SelectChange::List StateChanges;
+
+        const SelectChange::List& GetStateChanges() const { return StateChanges; }
+        /// Those of the first group with that id; null when there is none.
+        static const SelectChange::List* Find(const std::vector<CustomStateGroupSet>& groups, int groupID);
+        void Describe(engine::Fields& f);
+    };
+
+    static constexpr float PRESS_TICK_DELTA_TIME_MIN = 0.1f, STATIC_TICK_TIME_MIN = 0.5f; // seconds
+    static constexpr char EFFECT_PATH[] = "Effect&UI&Prefabs&UI_TuoWei";
+    static constexpr char CLICK_CONF_PATH[] = "Assets&Resources&Config&default_click_conf.txt";
+    static constexpr std::array RED_POINT_ICONS{"common_ico_warning",   "RedPoint",       "common_ico_yellow",
+                                                "common_ico_timelimit", "common_ico_new", "common_ico_lock"};
+
+    /// Neither gray nor highlight touches these.
+    std::vector<engine::Ref<engine::UIWidget>> NoGrayWidgets;
+    std::vector<engine::Ref<engine::Transform>> NoGrayWidgetParents;
+    /// The changes of the click configuration take the place of its own.
+    bool WithDefaultEffect = true;
+    SelectChange::List ClickChanges;
+    /// Off: being gray is a list of changes too.
+    bool WithDefaultGray = true;
+    SelectChange::List GrayChanges;
+    std::vector<CustomStateGroupSet> CustomChangeGroups;
+    CustomStateChanges CustomChanges;
+    SoundSetting Sound;
+    SurroundEffectProperty SurroundProperty;
+    RedPointSetting RedPoint;
+    // All times are seconds.
+    float LongPressTime = 1.2f, PressTickDeltaTime = 0.6f;
+    bool AvoidFastClick = true, AvoidFastDoubleClick = true;
+    float FastClickTimeMin = 0.2f, FastDoubleClickTimeMin = 0.2f;
+    bool AllowClickOnLongPress = true;
+
+    DlgButton();
+    ~DlgButton() override;
+
+    // One callback for each event
+    void SetOnClickCallback(const ButtonDelegate& callback);
+    void SetOnDoubleClickCallback(const ButtonDelegate& callback);
+    void SetOnPressDownCallback(const ButtonDelegate& callback);
+    void SetOnPressUpCallback(const ButtonDelegate& callback);
+    void SetOnPressUpDetailCallback(const ButtonDetailDelegate& callback);
+    void SetOnLongPressCallback(const ButtonDelegate& callback);
+    void SetKeepPressTickCallback(const ButtonDelegate& callback);
+    void SetOnDragOutSelfCallback(const ButtonDelegate& callback);
+    void SetOnDragOverSelfCallback(const ButtonDelegate& callback);
+    /// Takes the clicks while it is locked.
+    void SetOnClickLockCallback(const ButtonLockDelegate& callback, const script::Value& data);
+    ButtonDelegate GetOnClickCallback() const { return mCallbacks.click; }
+    ButtonDelegate GetOnDoubleClickCallback() const { return mCallbacks.doubleClick; }
+    ButtonDelegate GetOnPressDownCallback() const { return mCallbacks.pressDown; }
+    ButtonDelegate GetOnPressUpCallback() const { return mCallbacks.pressUp; }
+    ButtonDetailDelegate GetOnPressUpDetailCallback() const { return mCallbacks.pressUpDetail; }
+    ButtonDelegate GetOnLongPressCallback() const { return mCallbacks.longPress; }
+    ButtonDelegate GetKeepPressTickCallback() const { return mCallbacks.keepPressTick; }
+
+    // Only the event: no look, no timer.
+    void SimulateClick();
+    void SimulatePressDown();
+    void SimulatePressUp(bool isOnBtn);
+    void SimulateLongPress();
+
+    // States
+    /// What an earlier lock has done stays.
+    void LockClick(LockType lockType);
+    void UnlockClick();
+    virtual void SetEnable(bool isEnable, bool setGray = true);
+    virtual bool IsEnable() const;
+    /// Gray and highlight reach the widgets that were below it at the first of them.
+    virtual void SetGray(bool isGray, bool forceSet = false);
+    bool IsGray() const;
+    void SetHighlight(bool isHighlight);
+    bool IsHighlight() const;
+    bool NoGrayContains(const engine::UIWidget* widget) const;
+    /// For a cell that is used again: the looks go, the answers of IsGray and IsHighlight stay.
+    virtual void ClearAllChanges();
+    virtual std::string GetDefaultSoundName() const;
+
+    // The badge
+    /// While the target is inactive the request waits for the button's next enable.
+    void ShowRedPoint(bool isShow, RedPointType type = RedPointType::Red);
+    /// Of the last request that had to wait.
+    RedPointType GetRedPointType() const;
+    bool IsRedPointNodeShow() const;
+    engine::Transform* GetRedPointParent();
+    engine::vec3 GetRedPointLocalPos();
+    int GetWidgetMaxDepth();
+    void TickTestRedPoint();
+
+    // The trail that runs around it
+    void ShowSurroundEffect(bool isShow);
+    void ShowEffectNode(bool isShow);
+    bool HasEffect() const;
+
+    // Custom states: one at a time. A group is only ever applied.
+    void SetCustomState(CustomChangesState state);
+    CustomChangesState GetCustomState() const;
+    void SetCustomStateByGroupID(int groupID);
+    const SelectChange::List* GetCustomStateByGroupID(int groupID) const;
+
+    void OnPress(bool pressed) override;
+    void OnClick() override;
+    void OnDoubleClick() override;
+    void OnDragOut(engine::Node* draggedObject) override;
+    void OnDragOver(engine::Node* draggedObject) override;
+
+    void Hide() override;
+    void Tick() override;
+    void OnRelease() override;
+    void First() override;
+    void Enabled() override;
+    void Disabled() override;
+    void Focused(bool focus) override;
+    void Describe(engine::Fields& f) override;
+
+protected:
+    virtual void OnPressDown();
+    virtual void OnPressUp(bool isOnBtn);
+    virtual void OnLongPress_NoneWivel();
+    virtual void OnKeepPressTick();
+    bool HasHightlightChange() const;
+    void Dead() override;
+
+    static inline std::string msButtonDefaultSound, msCellDefaultSound;
+
+private:
+    using Widgets = std::vector<engine::Ref<engine::UIWidget>>;
+    struct Callbacks
+    {
+        ButtonDelegate click, doubleClick, pressDown, pressUp, longPress, keepPressTick, dragOutSelf, dragOverSelf;
+        ButtonDetailDelegate pressUpDetail;
+        ButtonLockDelegate lockClick;
+    };
+
+    static void LoadClickConf();
+    void LoadDefaultClickChanges();
+    bool IsTooSoon() const { return AvoidFastClick && mLastClickAddedTime <= FastClickTimeMin; }
+    void PlaySound(ButtonEvent event) const;
+    void TickLongPress(float seconds);
+    void ClearLongPress();
+    void ClearAllStates();
+    const Widgets& CollectWidgets();
+    void GrayWidgets(bool isGray);
+    void HighlightWidgets(bool isHighlight);
+
+    void CheckRedPointTarget();
+    void CreateRedPoint();
+    MoveAlongBase* CreateMoveAlong();
+    void CreateEffectNodes();
+    void TickSurroundEffect(float seconds);
+
+    static inline SelectChange::List msDefaultClickChanges;
+    static inline bool msIsLoaded = false;
+
+    Callbacks mCallbacks;
+    bool mIsPressed = false, mCanTrigLongpress = false, mStartPressTick = false;
+    float mPressDownTime = 0, mKeepPressingTime = 0, mPressTickAddedTime = 0;
+    float mLastClickAddedTime = FLT_MAX, mLastDoubleClickTime = 0;
+
+    bool mIsLocked = false;
+    LockType mLockType = LockType::None;
+    script::Value mLockData;
+    bool mEnable = true, mIsGray = false, mIsHighlight = false;
+    std::optional<Widgets> mWidgets;
+    engine::Ref<engine::Collider> mCollider;
+    CustomChangesState mCurCustomState = CustomChangesState::None;
+
+    engine::Ref<engine::Node> mRedPointNode;
+    engine::Ref<engine::UISprite> mRedPointIcon;
+    RedPointType mRedPointType = RedPointType::None, mRedPointTypeWhenInactive = RedPointType::None;
+    bool mIsSetRedPointWhenInactive = false, mIsShowRedPointWhenInactive = false;
+
+    engine::Ref<engine::Node> mEffectNode, mMoveAlongNode;
+    engine::Ref<MoveAlongBase> mCurMoveAlong;
+    engine::vec3 mLastPos{0};
+    float mStaticTickAddedTime = 0;
+};

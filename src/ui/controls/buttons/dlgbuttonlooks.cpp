@@ -1,0 +1,322 @@
+#include "ui/controls/buttons/dlgbutton.h"
+
+#include "diagnostics/transformextensions.h"
+#include "diagnostics/zodraxtools.h"
+#include "engine/core/fields.h"
+#include "engine/widgets/sprites/uisprite.h"
+#include "ui/anim/zouitools.h"
+#include "ui/controls/buttons/movealong.h"
+#include "ui/dialog/uimanager.h"
+
+using engine::Ref;
+
+namespace
+{
+
+engine::Enumeration::Members CustomStateNames()
+{
+    engine::Enumeration::Members names{{"None", -1}};
+    for (int state = 0; state <= static_cast<int>(DlgButton::CustomChangesState::State20); ++state)
+        names.emplace_back("State" + std::to_string(state + 1), state);
+    return names;
+}
+
+const bool buttonLooksAreNamed =
+    engine::Enumeration::Enter<DlgButton::RedPointType>(
+        {{"None", -1}, {"Warning", 0}, {"Red", 1}, {"Yellow", 2}, {"TimeLimit", 3}, {"New", 4}, {"Lock", 5}}) &&
+    engine::Enumeration::Enter<DlgButton::RedPointPivot>(
+        {{"BottomLeft", 0}, {"TopLeft", 1}, {"TopRight", 2}, {"BottomRight", 3}}) &&
+    engine::Enumeration::Enter<DlgButton::RedPointDepth>(
+        {{"HigherThanTarget", 0}, {"MaxInButton", 1}, {"CustomDepth", 2}}) &&
+    engine::Enumeration::Enter<DlgButton::EffectSurroundType>({{"Rect", 0}, {"Circle", 1}, {"Polygon", 2}}) &&
+    engine::Enumeration::Enter<DlgButton::CustomChangesState>(CustomStateNames());
+
+} // namespace
+
+// The badge
+
+void DlgButton::CheckRedPointTarget()
+{
+    if (!RedPoint.Target)
+        RedPoint.Target = Get<engine::UIWidget>();
+    if (RedPoint.Target)
+        return;
+    const std::string path = ZoUITools::GetHierarchy(GetNode(), true);
+    ZoLogMan::LogError(
+        {"CheckRedPoint Warning : please attach a target(Sprite/Label/Texture/Widget) to RedPoint.Target!: ", path});
+    RedPoint.Target = ZoDraxTools::GetComponentInChildren<engine::UIWidget>(GetNode());
+    if (!RedPoint.Target)
+        ZoLogMan::LogError({"Add red point error, RedPoint.Target == null : ", path});
+}
+
+void DlgButton::ShowRedPoint(bool isShow, RedPointType type)
+{
+    HOOK_VOID(this, isShow, type);
+    if (type == RedPointType::None || (mIsLocked && type != RedPointType::Lock))
+        return;
+    CheckRedPointTarget();
+    if (!RedPoint.Target)
+        return;
+    mIsSetRedPointWhenInactive = !RedPoint.Target->GetNode()->IsActive();
+    if (mIsSetRedPointWhenInactive)
+    {
+        mIsShowRedPointWhenInactive = isShow;
+        mRedPointTypeWhenInactive = type;
+        return;
+    }
+
+    CreateRedPoint();
+    if (mRedPointIcon && std::exchange(mRedPointType, type) != type)
+    {
+        if (const auto icon = static_cast<std::size_t>(type); icon < RED_POINT_ICONS.size())
+            ZoUITools::SetSpriteName(mRedPointIcon, RED_POINT_ICONS[icon], ZoUITools::SpriteSetType::Always);
+        else
+            mRedPointIcon->spriteName("");
+        mRedPointIcon->SetGray(mIsLocked && type == RedPointType::Lock && isShow);
+    }
+    mRedPointNode->Activate(isShow);
+}
+
+void DlgButton::CreateRedPoint()
+{
+    if (mRedPointNode)
+        return;
+    const int depth = RedPoint.DepthType == RedPointDepth::CustomDepth   ? RedPoint.customDepth
+                      : RedPoint.DepthType == RedPointDepth::MaxInButton ? GetWidgetMaxDepth() + 1
+                                                                         : RedPoint.Target->depth() + 1;
+    mRedPointType = RedPointType::None;
+    mRedPointNode = ZoDraxTools::NewStellet("RedPointNode");
+    ZoDraxTools::SetChildIdentity(RedPoint.Target->GetNode(), mRedPointNode);
+    mRedPointIcon = mRedPointNode->Add<engine::UISprite>();
+    mRedPointIcon->depth(depth);
+    TransformExtensions::SetLocalPosition(mRedPointNode->GetTransform(), GetRedPointLocalPos());
+}
+
+DlgButton::RedPointType DlgButton::GetRedPointType() const
+{
+    HOOK(this);
+    return mRedPointTypeWhenInactive;
+}
+
+bool DlgButton::IsRedPointNodeShow() const
+{
+    HOOK(this);
+    return mRedPointNode && mRedPointNode->IsActiveItself();
+}
+
+engine::Transform* DlgButton::GetRedPointParent()
+{
+    HOOK(this);
+    CheckRedPointTarget();
+    return RedPoint.Target ? &RedPoint.Target->GetTransform() : nullptr;
+}
+
+engine::vec3 DlgButton::GetRedPointLocalPos()
+{
+    HOOK(this);
+    CheckRedPointTarget();
+    const auto corner = static_cast<std::size_t>(RedPoint.Pivot);
+    if (!RedPoint.Target || corner >= engine::Corners().size())
+        return engine::vec3(0);
+    return RedPoint.Target->localCorners()[corner] + RedPoint.PivotOffset;
+}
+
+int DlgButton::GetWidgetMaxDepth()
+{
+    HOOK(this);
+    int depth = 0;
+    for (const Ref<engine::UIWidget>& widget : CollectWidgets())
+        if (widget)
+            depth = std::max(depth, widget->depth());
+    return depth;
+}
+
+void DlgButton::TickTestRedPoint()
+{
+    HOOK_VOID(this);
+    if (!std::exchange(RedPoint.Test, false))
+        return;
+    ZoDraxTools::Destroy(std::exchange(mRedPointNode, nullptr));
+    ShowRedPoint(true, RedPoint.TestType);
+}
+
+void DlgButton::RedPointSetting::Describe(engine::Fields& f)
+{
+    f("Test", Test);
+    f("TestType", TestType);
+    f("Target", Target);
+    f("Pivot", Pivot);
+    f("PivotOffset", PivotOffset);
+    f("DepthType", DepthType);
+    f("customDepth", customDepth);
+}
+
+// The trail
+
+void DlgButton::ShowSurroundEffect(bool isShow)
+{
+    HOOK_VOID(this, isShow);
+    if (!SurroundProperty.Target)
+        SurroundProperty.Target = Get<engine::UIWidget>();
+    if (!SurroundProperty.Target)
+        return;
+    if (!mCurMoveAlong && isShow) // every reused cell hides its trail, and few ever had one
+        mCurMoveAlong = CreateMoveAlong();
+    ShowEffectNode(isShow && mCurMoveAlong);
+    if (mCurMoveAlong)
+        isShow ? mCurMoveAlong->StartMove() : mCurMoveAlong->StopMove();
+}
+
+void DlgButton::CreateEffectNodes()
+{
+    engine::Node* const target = SurroundProperty.Target->GetNode();
+    if ((mMoveAlongNode = target->Find("EffectNode/MoveAlongNode")))
+    {
+        mEffectNode = mMoveAlongNode->Parent();
+        return;
+    }
+    mEffectNode = ZoDraxTools::NewStellet("EffectNode");
+    ZoDraxTools::SetChildIdentity(target, mEffectNode);
+    mMoveAlongNode = ZoDraxTools::NewStellet("MoveAlongNode");
+    ZoDraxTools::SetChildIdentity(mEffectNode, mMoveAlongNode);
+    UIManager::Instance().AddEffect(EFFECT_PATH, mMoveAlongNode.Get(), {});
+}
+
+MoveAlongBase* DlgButton::CreateMoveAlong()
+{
+    const EffectSurroundType shape = SurroundProperty.SurrondType;
+    if (shape < EffectSurroundType::Rect || shape > EffectSurroundType::Polygon)
+        return nullptr;
+    const engine::Corners corners = SurroundProperty.Target->localCorners();
+    if (!mMoveAlongNode)
+        CreateEffectNodes();
+
+    MoveAlongBase* made = nullptr;
+    if (shape == EffectSurroundType::Circle)
+    {
+        auto* const circle = ZoDraxTools::GetOrAddComponent<MoveAlongCircle>(mMoveAlongNode);
+        circle->Center = engine::vec3(0);
+        circle->R = std::max(corners[3].x - corners[0].x, corners[1].y - corners[0].y) / 2;
+        made = circle;
+    }
+    else
+    {
+        auto* const polygon = ZoDraxTools::GetOrAddComponent<MoveAlongPolygon>(mMoveAlongNode);
+        polygon->InitVertexes(shape == EffectSurroundType::Rect ? std::vector(corners.begin(), corners.end())
+                                                                : SurroundProperty.Vertexes);
+        made = polygon;
+    }
+    made->IsLocal = true;
+    made->MoveOnStart = false;
+    made->Speed = SurroundProperty.Speed;
+    return made;
+}
+
+void DlgButton::ShowEffectNode(bool isShow)
+{
+    HOOK_VOID(this, isShow);
+    if (mEffectNode)
+        mEffectNode->Activate(isShow);
+}
+
+bool DlgButton::HasEffect() const
+{
+    HOOK(this);
+    return mEffectNode && mEffectNode->IsActive();
+}
+
+void DlgButton::TickSurroundEffect(float seconds)
+{
+    if (!SurroundProperty.EnableSurroundEffect || !mCurMoveAlong || !GetNode())
+        return;
+    const engine::vec3 position = GetTransform().Position(), before = std::exchange(mLastPos, position);
+    if (engine::Near(position, before))
+    {
+        if ((mStaticTickAddedTime += seconds) > STATIC_TICK_TIME_MIN)
+            mCurMoveAlong->Show(true);
+        return;
+    }
+    const bool isFirstTick = engine::Near(before, engine::vec3(0));
+    if (!isFirstTick)
+        mStaticTickAddedTime = 0;
+    mCurMoveAlong->Show(isFirstTick);
+}
+
+void DlgButton::SurroundEffectProperty::Describe(engine::Fields& f)
+{
+    f("EnableSurroundEffect", EnableSurroundEffect);
+    f("AddEffectOnStart", AddEffectOnStart);
+    f("SurrondType", SurrondType);
+    f("Speed", Speed);
+    f("Target", Target);
+    f("Vertexes", Vertexes);
+}
+
+// Custom states
+
+void DlgButton::SetCustomState(CustomChangesState state)
+{
+    HOOK_VOID(this, state);
+    CustomChanges.Switch(mCurCustomState, state);
+}
+
+DlgButton::CustomChangesState DlgButton::GetCustomState() const
+{
+    HOOK(this);
+    return mCurCustomState;
+}
+
+void DlgButton::SetCustomStateByGroupID(int groupID)
+{
+    HOOK_VOID(this, groupID);
+    if (const SelectChange::List* changes = GetCustomStateByGroupID(groupID))
+        SelectChange::ApplyClickChanges(*changes, true);
+}
+
+const SelectChange::List* DlgButton::GetCustomStateByGroupID(int groupID) const
+{
+    return CustomStateGroupSet::Find(CustomChangeGroups, groupID);
+}
+
+const SelectChange::List* DlgButton::CustomStateChanges::GetChangesByButtonState(CustomChangesState state) const
+{
+    const auto index = static_cast<std::size_t>(state);
+    return index < StateChanges.size() ? &StateChanges[index] : nullptr;
+}
+
+void DlgButton::CustomStateChanges::Switch(CustomChangesState& current, CustomChangesState next) const
+{
+    if (const SelectChange::List* before = GetChangesByButtonState(current))
+        SelectChange::ApplyClickChanges(*before, false);
+    current = next;
+    if (const SelectChange::List* changes = GetChangesByButtonState(next))
+        SelectChange::ApplyClickChanges(*changes, true);
+}
+
+void DlgButton::CustomStateChanges::Describe(engine::Fields& f)
+{
+    static const auto names = []
+    {
+        std::array<std::string, std::tuple_size_v<decltype(StateChanges)>> all;
+        for (std::size_t i = 0; i < all.size(); ++i)
+            all[i] = "State" + std::to_string(i + 1) + "Changes";
+        return all;
+    }();
+    f("testState", testState);
+    f("test", test);
+    for (std::size_t i = 0; i < names.size(); ++i)
+        f(names[i].c_str(), StateChanges[i]);
+}
+
+const SelectChange::List* DlgButton::CustomStateGroupSet::Find(const std::vector<CustomStateGroupSet>& groups,
+                                                               int groupID)
+{
+    const auto group = std::ranges::find(groups, groupID, &CustomStateGroupSet::GroupID);
+    return group == groups.end() ? nullptr : &group->GetStateChanges();
+}
+
+void DlgButton::CustomStateGroupSet::Describe(engine::Fields& f)
+{
+    f("GroupID", GroupID);
+    f("StateChanges", StateChanges);
+}

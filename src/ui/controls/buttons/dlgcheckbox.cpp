@@ -1,0 +1,75 @@
+#include "ui/controls/buttons/dlgcheckbox.h"
+
+#include "engine/core/fields.h"
+#include "script/hook.h"
+
+namespace
+{
+const auto registeredCheckBox = engine::Register<DlgCheckBox>("DlgCheckBox").Base<DlgButton>();
+} // namespace
+
+void DlgCheckBox::SetChecked(bool isChecked, bool invokeCallback)
+{
+    HOOK_VOID(this, isChecked, invokeCallback);
+    mIsChecked = isChecked;
+    SelectChange::ApplyClickChanges(CheckedChanges, isChecked);
+    if (invokeCallback)
+        DelegateCheckBox{mCheckCallback}(isChecked); // a copy: it may replace itself
+}
+
+bool DlgCheckBox::IsChecked() const
+{
+    HOOK(this);
+    return mIsChecked;
+}
+
+void DlgCheckBox::SetDefaultChecked()
+{
+    HOOK_VOID(this);
+    SetChecked(DefaultChecked, false);
+}
+
+void DlgCheckBox::SetOnCheckCallback(const DelegateCheckBox& callback)
+{
+    HOOK_VOID(this, callback);
+    mCheckCallback = callback;
+}
+
+void DlgCheckBox::OnClick()
+{
+    HOOK_OVER_VOID(DlgButton::OnClick(), this);
+    const engine::Ref<DlgCheckBox> keep = this;
+    DlgButton::OnClick();
+    if (isClickSetCheck)
+        SetChecked(!mIsChecked);
+}
+
+void DlgCheckBox::Created()
+{
+    HOOK_OVER_VOID(DlgButton::Created(), this);
+    DlgButton::Created();
+    SetDefaultChecked();
+    isClickSetCheck = true;
+}
+
+void DlgCheckBox::OnRelease()
+{
+    HOOK_OVER_VOID(DlgButton::OnRelease(), this);
+    DlgButton::OnRelease();
+    mCheckCallback = {};
+}
+
+void DlgCheckBox::Dead()
+{
+    mCheckCallback = {};
+    CheckedChanges.clear();
+    DlgButton::Dead();
+}
+
+void DlgCheckBox::Describe(engine::Fields& f)
+{
+    DlgButton::Describe(f);
+    f("CheckedChanges", CheckedChanges);
+    f("DefaultChecked", DefaultChecked);
+    f("isClickSetCheck", isClickSetCheck);
+}

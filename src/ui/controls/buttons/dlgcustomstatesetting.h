@@ -1,0 +1,28 @@
+#pragma once
+
+#include "ui/controls/buttons/dlgbutton.h"
+
+/// A button's custom states for a node that is no button.
+class DlgCustomStateSetting : public DlgViewBaseSetting
+{
+public:
+    using State = DlgButton::CustomChangesState;
+
+    std::vector<DlgButton::CustomStateGroupSet> CustomStateGroups;
+    DlgButton::CustomStateChanges CustomChanges;
+
+    void SetCustomState(State state);
+    State GetCustomState() const;
+    void SetCustomStateByGroupID(int groupID);
+    const SelectChange::List* GetCustomStateByGroupID(int groupID) const;
+
+    bool RequireSameObjectName() const override;
+    void First() override;
+    void Describe(engine::Fields& f) override;
+
+protected:
+    void Dead() override;
+
+private:
+    State mCurCustomState = State::None;
+};

@@ -1,0 +1,126 @@
+#pragma once
+
+#include "engine/core/counted.h"
+#include "engine/core/math.h"
+
+#include <string>
+#include <vector>
+
+class DlgButton;
+class DlgCustomStateSetting;
+class StringsMap;
+namespace engine
+{
+class Fields;
+class Transform;
+class UILabel;
+class UISprite;
+class UITexture;
+class UIWidget;
+} // namespace engine
+
+/// One change to the look of a node, made while something is pressed, checked or selected and taken back afterwards.
+/// It holds the components of its target, so their owner empties its lists when it dies.
+class SelectChange : public engine::Counted
+{
+public:
+    using List = std::vector<engine::Ref<SelectChange>>;
+
+    enum class SelectType
+    {
+        None,
+        ChangeColor,
+        ChangeSprite,
+        ActiveObj,
+        InactiveObj,
+        ChangeWidgetSize,
+        ChangePosition,
+        ChangeRotation,
+        ChangeScale,
+        ChangeFontSize,
+        PlayTween,
+        PlayTweenReverse,
+        WidgetHightlight,
+        ButtonHighlight,
+        ChangeSpritePrefix,
+        ChangeSpriteSuffix,
+        ChangeIntensity,
+        TweenSelect,
+        // But for LightMove, these write the same when deselected.
+        CustomGroupID,
+        ChangeGray,
+        CancelChangeGray,
+        LightMove,
+        CloseLightMove,
+        ChangeAlpha,
+        ChangeEffectColor,
+        ChangeGradientTopColor,
+        ChangeGradientBottomColor
+    };
+
+    SelectType _selectType = SelectType::ChangeColor;
+    engine::Ref<engine::Transform> _target;
+    engine::Color _selectedColor;
+    std::string _selectedSpriteName;
+    engine::vec2 _selectedWidgetSize{0};
+    engine::vec3 _selectedPosition{0}, _selectedRotation{0}, _selectedScale{0};
+    int _selectedFontSize = 0, _selectedTweenGroupID = 0;
+    std::string _selectedSpritePrefixName, _selectedSpriteSuffixName;
+    float _selectedIntensity = 0;
+    int _selectedCustomGroupID = 0;
+    float _selectedAlpha = 0;
+
+    SelectChange();
+    ~SelectChange() override;
+
+    static void ApplyClickChanges(const List& clickChanges, bool isChange);
+    static bool HasHighlightChange(const List& clickChanges);
+    /// The changes of the click configuration; they have no target.
+    static List ParseClickChanges(StringsMap* stringsMap);
+
+    void SetTarget(engine::Transform* target);
+    /// What is written back is the target's look at the first call.
+    void Select(bool isSelected);
+    bool IsHighlight() const;
+    /// Without target, alpha and saved look.
+    engine::Ref<SelectChange> Clone() const;
+
+    /// Makes the target the one marker that all cells of a list share; it waits under `parent` while none has it.
+    void InitActiveObjOriInfo(engine::Transform* parent);
+    /// Only the shared marker, or else only a TweenSelect change.
+    void SelectActiveObjOrOthers(bool isActiveObj, bool isSelected);
+
+    void Describe(engine::Fields& f);
+
+private:
+    bool IsActiveObj() const { return _selectType == SelectType::ActiveObj || _selectType == SelectType::TweenSelect; }
+    void Capture();
+    void Apply(bool isSelected);
+    void ApplyToNode(bool isSelected);
+    void ApplyToWidget(engine::UIWidget& widget, bool isSelected) const;
+    void ApplyToSprite(engine::UISprite& sprite, bool isSelected) const;
+    void ApplyToLabel(engine::UILabel& label, bool isSelected) const;
+    void ApplyToButton(DlgButton& button, bool isSelected) const;
+    void MoveSharedObject(bool isSelected);
+
+    engine::Ref<engine::UIWidget> mTargetWidget;
+    engine::Ref<engine::UILabel> mTargetLabel;
+    engine::Ref<engine::UISprite> mTargetSprite;
+    engine::Ref<engine::UITexture> mTargetTexture;
+    engine::Ref<DlgButton> mTargetBtn;
+    engine::Ref<DlgCustomStateSetting> mTargetCustomState;
+
+    engine::Color mOriColor;
+    std::string mOriSpriteName;
+    engine::vec2 mOriWidgetSize{0};
+    engine::vec3 mOriPos{0}, mOriRotation{0}, mOriScale{0};
+    int mOriFontSize = 0;
+    float mOriIntensity = 0;
+    bool mOriInited = false;
+
+    engine::vec3 mActiveObjOriPos{0};
+    engine::Ref<engine::Transform> mActiveObjParent, mActiveObjUnSelectParent;
+    bool mIsActiveObjUseShareRes = false, mIsInitActiveObjShareRes = false;
+
+    int mNesting = 0; // a layout can make a change set itself off
+};

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "ui/anim/dragdrop/uidragdropitemsetting.h"
+#include "ui/anim/dragdrop/uidragdropitemtomouse.h"
+#include "ui/anim/dragdrop/uidragdroptargetobj.h"
+#include "ui/anim/dragdrop/uidragrelease.h"
+#include "ui/dialog/object/zodlgstellet.h"
+
+// The wrappers of what is dragged, of where it is dropped, and of swipes.
+
+class ZoDlgDragDropItem : public ZoWivelObject
+{
+public:
+    void SetDragReleaseCallback(const Action& callback);
+    // A new wrapper each time; none over nothing.
+    engine::Ref<ZoDlgStellet> GetCurrentHoveredObject();
+    engine::Ref<ZoDlgStellet> GetSpecifiedPosHoveredObject(const engine::vec2& touchPos);
+
+private:
+    UIDragDropItemSetting* mDragDropItem() const { return Wrapped<UIDragDropItemSetting>(); }
+};
+
+class ZoDlgDragDropItemToMouse : public ZoWivelObject
+{
+public:
+    using Item = UIDragDropItemToMouseSetting;
+
+    void SetDragStartCallback(const Item::DragDropItemToMouseDragStartDelegate& callback);
+    void SetDragEndCallback(const Item::DragDropItemToMouseDragEndDelegate& callback);
+    void SetDragDropObj(Node* obj);
+    void SetDragStellet(Node* obj);
+    void SetInteractable(bool value);
+
+    void OnRelease() override;
+
+private:
+    Item* mDragDropItemToMouse() const { return Wrapped<Item>(); }
+};
+
+class ZoDlgDragDropTargetObj : public ZoWivelObject
+{
+public:
+    void SetDragReleaseCallback(const Action& callback);
+    void SetDragHoverEnterCallback(const Action& callback);
+    void SetDragHoverExitCallback(const Action& callback);
+    void SetInteractable(bool value);
+
+    void OnRelease() override;
+
+private:
+    UIDragDropTargetObjSetting* mDragDropTargetObj() const { return Wrapped<UIDragDropTargetObjSetting>(); }
+};
+
+class ZoDlgDragRelease : public ZoWivelObject
+{
+public:
+    void SetOnDragReleaseCallback(const UIDragRelease::DelegateDragRelease& callback);
+
+private:
+    UIDragRelease* mDragRelease() const { return Wrapped<UIDragRelease>(); }
+};

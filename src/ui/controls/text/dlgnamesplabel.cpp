@@ -1,0 +1,188 @@
+#include "ui/controls/text/dlgnamesplabel.h"
+
+#include "diagnostics/transformextensions.h"
+#include "diagnostics/zodraxtools.h"
+#include "engine/core/fields.h"
+#include "ui/anim/frames/uichangespriteanim.h"
+#include "ui/anim/zouitools.h"
+#include "ui/controls/forward.h"
+
+using engine::Ref;
+
+namespace
+{
+const auto registeredNameLabel = engine::Register<DlgNameSpLabel>("DlgNameSpLabel").Base<DlgViewBaseSetting>();
+} // namespace
+
+// The name
+
+FORWARD_AS(DlgNameSpLabel, _nameLabel.Get, InitNameLabel, (), maxLineCount(1))
+FORWARD_AS(DlgNameSpLabel, _nameLabel.Get, SetEffect, (engine::UILabel::Effect effect), effectStyle(effect), effect)
+FORWARD_AS(DlgNameSpLabel, _nameLabel.Get, SetEffectColor, (const engine::Color& color), effectColor(color), color)
+FORWARD_AS(DlgNameSpLabel, UIBgSprite.Get, ShowBg, (bool isShow), GetNode()->Activate(isShow), isShow)
+FORWARD_AS(DlgNameSpLabel, UIBgSprite.Get, SetBgVisual, (bool isShow), GetNode()->Activate(isShow), isShow)
+
+void DlgNameSpLabel::SetName(const std::optional<std::string>& text)
+{
+    HOOK_VOID(this, text);
+    if (!_nameLabel || !text || _nameLabel->text() == *text)
+        return;
+    _nameLabel->text(*text);
+    _nameLabel->MakePixelPerfect();
+    RestPosition(mLeft);
+    RestPosition(mRight);
+    AlignCenter();
+}
+
+void DlgNameSpLabel::SetNameLabelColor(const engine::Color& color)
+{
+    HOOK_VOID(this, color);
+    if (_nameLabel && !engine::Near(_nameLabel->color(), color))
+        _nameLabel->color(color);
+}
+
+// The sprites
+
+engine::UISprite* DlgNameSpLabel::AddLeftSp(const std::string& spriteName, engine::UIAtlas* atlas)
+{
+    HOOK(this, spriteName, atlas);
+    return AddSp(mLeft, spriteName, atlas);
+}
+
+engine::UISprite* DlgNameSpLabel::AddRightSp(const std::string& spriteName, engine::UIAtlas* atlas)
+{
+    HOOK(this, spriteName, atlas);
+    return AddSp(mRight, spriteName, atlas);
+}
+
+engine::UISprite* DlgNameSpLabel::AddSp(Side& side, const std::string& spriteName, engine::UIAtlas* atlas)
+{
+    const Ref<engine::Node> node = side.pool && side.source ? side.pool->GetRes(true) : nullptr;
+    UISprite* const sprite = node ? node->Get<UISprite>() : nullptr;
+    if (sprite)
+    {
+        TransformExtensions::SetLocalScale(node->GetTransform(), side.source->GetTransform().LocalScale());
+        sprite->atlas(atlas ? atlas : side.source->atlas());
+        sprite->spriteName(spriteName);
+        ZoUITools::SnapSprite(sprite, true);
+        side.sprites.emplace_back(sprite);
+        RestPosition(side);
+    }
+    AlignCenter();
+    return sprite;
+}
+
+void DlgNameSpLabel::RemoveSp(UISprite* sprite)
+{
+    HOOK_VOID(this, sprite);
+    for (Side* side : {&mLeft, &mRight})
+        if (sprite && std::erase_if(side->sprites, [sprite](const Ref<UISprite>& own) { return own == sprite; }))
+        {
+            RestPosition(*side);
+            DeleteSp(*side, sprite);
+        }
+    AlignCenter();
+}
+
+void DlgNameSpLabel::Clear()
+{
+    HOOK_VOID(this);
+    for (Side* side : {&mLeft, &mRight})
+        while (!side->sprites.empty())
+        {
+            const Ref<UISprite> last = side->sprites.back();
+            side->sprites.pop_back();
+            DeleteSp(*side, last);
+        }
+}
+
+void DlgNameSpLabel::DeleteSp(const Side& side, UISprite* sprite)
+{
+    if (!sprite || !side.pool)
+        return;
+    // The frames that a script has given it would paint over its next picture.
+    if (!side.source || !side.source->Get<UIChangeSpriteAnim>())
+        ZoDraxTools::Destroy(sprite->Get<UIChangeSpriteAnim>(), true);
+    side.pool->ReleaseRes(sprite->GetNode(), true);
+}
+
+void DlgNameSpLabel::RestPosition(const Side& side) const
+{
+    engine::vec3 edge(0);
+    if (_nameLabel)
+    {
+        const engine::Transform& name = _nameLabel->GetTransform();
+        edge = name.LocalPosition();
+        edge.x += side.direction * _nameLabel->localSize().x / 2 * name.LocalScale().x;
+    }
+    for (const Ref<UISprite>& sprite : side.sprites)
+        if (sprite)
+        {
+            const float half = sprite->localSize().x / 2;
+            edge.x += side.direction * (_space + half);
+            TransformExtensions::SetLocalPosition(sprite->GetTransform(), edge);
+            edge.x += side.direction * half;
+        }
+}
+
+void DlgNameSpLabel::AlignCenter()
+{
+    HOOK_VOID(this);
+    if (!mIsCreated || !GetNode())
+        return;
+    float shift = 0;
+    for (const Side* side : {&mLeft, &mRight})
+        for (const Ref<UISprite>& sprite : side->sprites)
+            if (sprite)
+                shift -= side->direction * (_space + sprite->localSize().x) / 2;
+    engine::vec3 position = GetTransform().LocalPosition();
+    position.x = shift * GetTransform().LocalScale().x;
+    TransformExtensions::SetLocalPosition(GetTransform(), position);
+}
+
+// Life
+
+void DlgNameSpLabel::InitSide(Side& side, UISprite* source)
+{
+    if (!source)
+        return;
+    source->GetNode()->Activate(false);
+    side.source = source;
+    side.pool = engine::Make<UIResPool>(GetNode(), source->GetNode());
+}
+
+void DlgNameSpLabel::Created()
+{
+    HOOK_OVER_VOID(DlgViewBaseSetting::Created(), this);
+    DlgViewBaseSetting::Created();
+    InitSide(mLeft, _UISpriteLeft);
+    InitSide(mRight, _UISpriteRight);
+    InitNameLabel();
+    mIsCreated = true;
+    AlignCenter();
+}
+
+void DlgNameSpLabel::OnRelease()
+{
+    HOOK_OVER_VOID(DlgViewBaseSetting::OnRelease(), this);
+    DlgViewBaseSetting::OnRelease();
+    for (Side* side : {&mLeft, &mRight})
+    {
+        side->sprites.clear();
+        if (side->pool) // it stays, empty, for a dialog that comes back from the cache
+        {
+            side->pool->ReleasePool();
+            side->pool->ForgetMissing();
+        }
+    }
+}
+
+void DlgNameSpLabel::Describe(engine::Fields& f)
+{
+    DlgViewBaseSetting::Describe(f);
+    f("_nameLabel", _nameLabel);
+    f("_UISpriteLeft", _UISpriteLeft);
+    f("_UISpriteRight", _UISpriteRight);
+    f("UIBgSprite", UIBgSprite);
+    f("_space", _space);
+}

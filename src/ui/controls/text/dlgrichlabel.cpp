@@ -1,0 +1,118 @@
+#include "ui/controls/text/dlgrichlabel.h"
+
+#include "diagnostics/transformextensions.h"
+#include "diagnostics/zodraxtools.h"
+#include "engine/core/fields.h"
+#include "engine/widgets/text/typewritereffect.h"
+#include "engine/widgets/text/uilabel.h"
+#include "engine/widgets/wivelmath.h"
+#include "ui/controls/forward.h"
+
+using engine::UILabel;
+using engine::UIWidget;
+
+namespace
+{
+const auto registeredRichLabel = engine::Register<DlgRichLabel>("DlgRichLabel").Base<DlgViewBaseSetting>();
+} // namespace
+
+DlgRichLabel::DlgRichLabel() = default;
+DlgRichLabel::~DlgRichLabel() = default;
+
+FORWARD_QUERY(DlgRichLabel, mTextProc.Get, int, GetHeight, 0)
+FORWARD_QUERY(DlgRichLabel, mTextProc.Get, int, GetWidth, 0)
+FORWARD(DlgRichLabel, mTextProc.Get, BeginTypewriterEffect, ())
+FORWARD(DlgRichLabel, mTextProc.Get, FinishTypewriterEffect, ())
+FORWARD_QUERY(DlgRichLabel, mTextProc.Get, bool, IsPlayingTypewritingEffect, false)
+FORWARD_AS(DlgRichLabel, mTextProc.Get, SetTypewriterFinishCallBack, (const engine::Callback<void()>& callback),
+           TypewriterFinishCallBack = callback, callback)
+
+void DlgRichLabel::SetTypewriterEffectSpeed(int charsPerSecond)
+{
+    HOOK_VOID(this, charsPerSecond);
+    if (auto* const typewriter = ZoDraxTools::GetOrAddComponent<engine::TypewriterEffect>(GetNode()))
+        typewriter->charsPerSecond = charsPerSecond;
+}
+
+void DlgRichLabel::Init()
+{
+    HOOK_OVER_VOID(DlgViewBaseSetting::Init(), this);
+    DlgViewBaseSetting::Init();
+    if (!mTextProc && (mTextProc = ZoDraxTools::GetOrAddComponent<RichTextProcessing>(GetNode())))
+    {
+        mTextProc->SpriteAnimDeltaTime(spriteAnimDeltaTime);
+        mTextProc->SetSpriteSize(spriteSize);
+        mTextProc->UseResPool = UseResPool;
+    }
+    if (mLabel || !(mLabel = Get<UILabel>()))
+        return;
+    mLabel->Enable(false);
+    if (mLabel->overflowMethod() != UILabel::Overflow::ResizeFreely)
+        mLabel->overflowMethod(UILabel::Overflow::ResizeHeight);
+    mOriPivot = mLabel->pivot();
+    mOriPos = GetTransform().LocalPosition();
+    mLabel->pivot(UIWidget::Pivot::TopLeft);
+}
+
+void DlgRichLabel::First()
+{
+    HOOK_OVER_VOID(DlgViewBaseSetting::First(), this);
+    DlgViewBaseSetting::First();
+    Init();
+    if (!UpdateOnStart || !mLabel)
+        return;
+    SetText(mLabel->text());
+    if (const auto* const typewriter = Get<engine::TypewriterEffect>(); typewriter && typewriter->IsEnabled())
+        BeginTypewriterEffect();
+}
+
+void DlgRichLabel::SetText(const std::string& text)
+{
+    HOOK_VOID(this, text);
+    mText = text;
+    _TryUpdateView();
+}
+
+void DlgRichLabel::_UpdateView()
+{
+    HOOK_OVER_VOID(DlgViewBaseSetting::_UpdateView(), this);
+    DlgViewBaseSetting::_UpdateView();
+    Init();
+    if (mLabel)
+        mLabel->text(mText);
+    if (mLabel && mTextProc)
+        mTextProc->SetText(mText, atlas, mOriPivot);
+    SetLocalPosition(mOriPos + GetOffsetPositionByPivot(), false);
+}
+
+void DlgRichLabel::SetLocalPosition(const engine::vec3& localPos, bool updateOriginalPosition)
+{
+    HOOK_VOID(this, localPos, updateOriginalPosition);
+    if (updateOriginalPosition)
+        mOriPos = localPos;
+    if (GetNode())
+        TransformExtensions::SetLocalPosition(GetTransform(), localPos);
+}
+
+engine::vec3 DlgRichLabel::GetOffsetPositionByPivot() const
+{
+    HOOK(this);
+    return OffsetByPivot(mOriPivot, {GetWidth(), GetHeight()});
+}
+
+engine::vec3 DlgRichLabel::OffsetByPivot(UIWidget::Pivot pivot, const engine::vec2& size)
+{
+    if (pivot < UIWidget::Pivot::TopLeft || pivot > UIWidget::Pivot::BottomRight)
+        return engine::vec3(0);
+    return {(engine::vec2(0, 1) - engine::WivelMath::GetPivotOffset(pivot)) * size, 0};
+}
+
+void DlgRichLabel::Describe(engine::Fields& f)
+{
+    DlgViewBaseSetting::Describe(f);
+    f("atlas", atlas);
+    f("spriteAnimDeltaTime", spriteAnimDeltaTime);
+    f("spriteSize", spriteSize);
+    f("UseResPool", UseResPool);
+    f("UpdateOnStart", UpdateOnStart);
+}

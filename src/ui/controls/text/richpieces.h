@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/core/node.h"
+
+class UIResPool;
+namespace engine
+{
+class TypewriterEffect;
+class UILabel;
+class UISprite;
+class UIWidget;
+} // namespace engine
+
+/// Makes the labels and sprites of one rich text, as copies of two templates, and takes them back. All stand below the
+/// rich label's node, where a child of the right name that the layout has already is used as it is.
+class RichPieces
+{
+public:
+    RichPieces();
+    ~RichPieces();
+
+    /// Makes what is missing of the templates, the pools and the node "Content".
+    void Prepare(engine::Node& owner, bool usesPools);
+    /// Both are inactive and like their template.
+    engine::UILabel* NewLabel();
+    engine::UISprite* NewSprite();
+    /// Takes back all that stand under "Content".
+    void ClearChild();
+    void Clear();
+
+    /// The template's; may be none.
+    engine::TypewriterEffect* SourceTypewriter() const;
+
+private:
+    static engine::Ref<engine::Node> CreateTemplate(engine::Node& owner, const char* name, engine::Node* source);
+    void MakeLabelTemplate(engine::Node& owner);
+    engine::Ref<engine::Node> Take(UIResPool* pool, engine::Node* source) const;
+    void ReleaseRes(engine::UIWidget& piece);
+    void MakeFresh(engine::UILabel& label) const;
+
+    engine::Ref<engine::Node> mSourceLabelObj, mSourceSpriteObj, mContentParent;
+    engine::Ref<engine::UILabel> mSourceLabel;
+    engine::Ref<UIResPool> mResPoolLabel, mResPoolSprite;
+};

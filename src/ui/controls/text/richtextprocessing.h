@@ -1,0 +1,125 @@
+#pragma once
+
+#include "engine/core/steps.h"
+#include "engine/widgets/sprites/uiatlas.h"
+#include "engine/widgets/uiwidget.h"
+#include "ui/controls/text/richmarkup.h"
+#include "ui/controls/text/richpieces.h"
+
+/// Lays a rich text (see RichMarkup) out as lines of labels and sprites, downward from its node. The node's own label
+/// gives the line width and the style. It can reveal the pieces one after another.
+class RichTextProcessing : public engine::Component
+{
+public:
+    using RichTextInfoType = ::RichTextInfoType;
+    using RichTextStruct = ::RichTextStruct;
+    using Pivot = engine::UIWidget::Pivot;
+
+    enum class SpriteSizeType
+    {
+        Original,
+        Label, // a square of the font size
+        Custom
+    };
+    struct SpriteSize
+    {
+        SpriteSizeType sizeType = SpriteSizeType::Original;
+        engine::vec2 customSize{0};
+        int localYOffset = 0; // for custom sizes
+        /// Other than 1: resized text is raised by this share of its height.
+        float resizeTextFactor = 0;
+
+        void Describe(engine::Fields& f);
+    };
+    /// One label or sprite. It has no widget any more once the text is replaced.
+    struct RichWidget : engine::Counted
+    {
+        float posX = 0;
+        engine::Ref<engine::UIWidget> widget;
+        RichTextInfoType type = RichTextInfoType::Invalid;
+
+        void Set(float x, engine::UIWidget* piece);
+        void Show(bool isShow);
+        bool IsSprite() const;
+        void SetLocalPosition(float x, float y);
+        int GetHeight() const;
+        // The piece gets a typewriter with the first of these.
+        void BeginTypewriterEffect();
+        void FinishTypewriterEffect();
+        bool IsPlayingTypewriterEffect();
+
+    private:
+        engine::TypewriterEffect* Typewriter() const;
+    };
+    struct RichLine
+    {
+        bool isEmpty = true;
+        int height = 0, width = 0; // of its visible pieces
+        std::vector<engine::Ref<RichWidget>> richWidgetList;
+    };
+
+    /// Labels are kept for the next text. Set before the first one.
+    bool UseResPool = true;
+    engine::Callback<void()> TypewriterFinishCallBack;
+
+    /// Short lines are aligned by the pivot. An empty text keeps the old pieces.
+    void SetText(const std::string& text, engine::UIAtlas* atlas, Pivot pivot);
+    /// An empty line counts a font height here, though on the screen it takes only the line spacing.
+    int GetHeight() const;
+    int GetWidth() const;
+    const std::vector<RichLine>& Lines() const { return mRichLineList; }
+
+    // For the sprites of later texts
+    float SpriteAnimDeltaTime() const { return mSpriteAnimDeltaTime; }
+    void SpriteAnimDeltaTime(float seconds) { mSpriteAnimDeltaTime = seconds; }
+    void SetSpriteSize(const SpriteSize& spriteSize);
+
+    // The reveal
+    /// One that is running is dropped without its callback.
+    void BeginTypewriterEffect();
+    /// Calls back whether one is running or not.
+    void FinishTypewriterEffect();
+    bool IsPlayingTypewritingEffect() const;
+    /// Seconds; also the pause before each piece.
+    float GetCharTypewritingTime() const;
+    void ShowAll(bool isShow);
+
+protected:
+    void Dead() override;
+
+private:
+    static constexpr int OWN_FONT_SIZE = -1;
+
+    bool TryInit();
+    void Reset();
+    void CreateAll(const std::vector<RichTextStruct>& segments);
+    void CreateTextLabel(const std::string& run, int fontSize);
+    engine::UILabel& CreateLabel(int fontSize);
+    std::string_view CutLine(const engine::UILabel& label, std::string_view text, bool& isTooWide) const;
+    int Room() const;
+    void CreateSprite(const std::string& name);
+    void SetSprite(engine::UISprite& sprite, const std::string& name);
+    void StartLine();
+    void AddStelletToLine(engine::UIWidget& widget, RichTextInfoType type, float width);
+    void Sort();
+    float RaiseOf(const RichWidget& piece) const;
+
+    std::vector<engine::Ref<RichWidget>> AllPieces() const;
+    engine::Steps PlayTypewriterEffect();
+    engine::Steps PlayRichWidgetTypewriterEffect(engine::Ref<RichWidget> piece);
+    void EndTypewriterEffect();
+
+    RichPieces mPieces;
+    std::vector<RichLine> mRichLineList;
+    float mPositionX = 0; // the pen
+    engine::Ref<engine::UIAtlas> mAtlas;
+    Pivot mPivot = Pivot::Center;
+    std::optional<SpriteSize> mSpriteSize;
+    float mSpriteAnimDeltaTime = 0.2f;
+    bool mIsPlayingTypewritingEffect = false;
+
+    // What the node's label says
+    bool mIsInited = false, mResizeFreely = false;
+    int mDepth = 0, mLabelHeight = 0, mLabelSpacingX = 0, mLabelSpacingY = 0;
+    float mLineWidth = 0;
+};

@@ -1,0 +1,105 @@
+#include "ui/controls/text/richtextprocessing.h"
+
+#include "diagnostics/zodraxtools.h"
+#include "engine/widgets/text/typewritereffect.h"
+
+using engine::Ref;
+
+void RichTextProcessing::BeginTypewriterEffect()
+{
+    HOOK_VOID(this);
+    ShowAll(false);
+    StopAll();
+    Start(PlayTypewriterEffect());
+}
+
+void RichTextProcessing::FinishTypewriterEffect()
+{
+    HOOK_VOID(this);
+    const Ref<RichTextProcessing> keep = this;
+    StopAll();
+    ShowAll(true);
+    for (const Ref<RichWidget>& piece : AllPieces())
+        piece->FinishTypewriterEffect();
+    EndTypewriterEffect();
+}
+
+bool RichTextProcessing::IsPlayingTypewritingEffect() const
+{
+    HOOK(this);
+    return mIsPlayingTypewritingEffect;
+}
+
+float RichTextProcessing::GetCharTypewritingTime() const
+{
+    HOOK(this);
+    const engine::TypewriterEffect* const source = mPieces.SourceTypewriter();
+    return source && source->charsPerSecond > 0 ? 1 / static_cast<float>(source->charsPerSecond) : 0;
+}
+
+void RichTextProcessing::ShowAll(bool isShow)
+{
+    HOOK_VOID(this, isShow);
+    for (const Ref<RichWidget>& piece : AllPieces())
+        piece->Show(isShow);
+}
+
+std::vector<Ref<RichTextProcessing::RichWidget>> RichTextProcessing::AllPieces() const
+{
+    std::vector<Ref<RichWidget>> all;
+    for (const RichLine& line : mRichLineList)
+        all.insert(all.end(), line.richWidgetList.begin(), line.richWidgetList.end());
+    return all;
+}
+
+engine::Steps RichTextProcessing::PlayTypewriterEffect()
+{
+    mIsPlayingTypewritingEffect = true;
+    // The text may be replaced during any wait.
+    for (std::size_t line = 0; line < mRichLineList.size(); ++line)
+        for (std::size_t i = 0; line < mRichLineList.size() && i < mRichLineList[line].richWidgetList.size(); ++i)
+            co_await PlayRichWidgetTypewriterEffect(mRichLineList[line].richWidgetList[i]);
+    EndTypewriterEffect();
+}
+
+engine::Steps RichTextProcessing::PlayRichWidgetTypewriterEffect(Ref<RichWidget> piece)
+{
+    co_await engine::Seconds(GetCharTypewritingTime());
+    piece->Show(true);
+    piece->BeginTypewriterEffect();
+    while (piece->IsPlayingTypewriterEffect())
+        co_await engine::NextFrame();
+}
+
+void RichTextProcessing::EndTypewriterEffect()
+{
+    mIsPlayingTypewritingEffect = false;
+    const engine::Callback<void()> finished = TypewriterFinishCallBack; // it may replace itself
+    finished();
+}
+
+// One piece
+
+engine::TypewriterEffect* RichTextProcessing::RichWidget::Typewriter() const
+{
+    return widget && !IsSprite() ? ZoDraxTools::GetOrAddComponent<engine::TypewriterEffect>(widget->GetNode())
+                                 : nullptr;
+}
+
+void RichTextProcessing::RichWidget::BeginTypewriterEffect()
+{
+    if (engine::TypewriterEffect* const typewriter = Typewriter())
+        typewriter->ResetToBeginning();
+}
+
+void RichTextProcessing::RichWidget::FinishTypewriterEffect()
+{
+    if (engine::TypewriterEffect* const typewriter = Typewriter())
+        typewriter->Finish();
+}
+
+bool RichTextProcessing::RichWidget::IsPlayingTypewriterEffect()
+{
+    const engine::TypewriterEffect* const typewriter = Typewriter();
+    return typewriter && typewriter->isActive();
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "ui/controls/text/dlgnamesplabel.h"
+#include "ui/controls/widgets/zodlgsprite.h"
+#include "ui/dialog/object/zodlgviewbase.h"
+
+/// It releases the wrappers of the sprites that it still has; those that were removed are the script's.
+class ZoDlgNameSpLabel : public ZoDlgViewBase
+{
+public:
+    void ShowBg(bool isShow);
+    void SetName(const std::optional<std::string>& text);
+    void SetEffect(int effect);
+    void SetEffectColor(const engine::Color& color);
+    void SetNameLabelColor(const engine::Color& color);
+
+    engine::Ref<ZoDlgSprite> AddLeftSp(const std::string& spriteName, engine::UIAtlas* atlas);
+    engine::Ref<ZoDlgSprite> AddRightSp(const std::string& spriteName, engine::UIAtlas* atlas);
+    void RemoveSp(ZoDlgSprite* sprite);
+    void Clear();
+
+    void OnRelease() override;
+
+protected:
+    DlgNameSpLabel* mNameSpLabel() const { return Wrapped<DlgNameSpLabel>(); }
+
+private:
+    engine::Ref<ZoDlgSprite> Wrap(engine::UISprite* sprite);
+
+    OwnedObjects<ZoDlgSprite> mSprites;
+};

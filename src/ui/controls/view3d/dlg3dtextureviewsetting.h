@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/widgets/sprites/uitexture.h"
+#include "ui/controls/view3d/dlgcustomobjectsetting.h"
+
+/// A window of a dialog through which models are seen. The widget is as large as the screen and shows all that the
+/// UI's texture camera draws, but is cut down to the window between two corner nodes.
+class Dlg3DTextureViewSetting : public DlgCustomObjectSetting
+{
+public:
+    using vec2 = engine::vec2;
+    using vec3 = engine::vec3;
+
+    engine::Ref<engine::UITexture> texture;
+    engine::Ref<engine::Node> bottomLeft, topRight;
+    /// The widget is neither moved nor cut.
+    bool freeMode = false;
+    bool isOpaque = false;
+    bool keepScreenRatio = false;
+    bool customLight = false;
+
+    /// In pixels.
+    vec2 GetRendererTextureSize() const;
+    /// In UI units.
+    vec2 GetUITextureSize() const;
+    void InitTexture();
+
+    // All points are the world's.
+    void GetViewPoint(vec3& min, vec3& max) const;
+    /// Keeps the window on the screen.
+    void KeepViewValid();
+    /// Moves the widget over the window and cuts it down to that.
+    void KeepViewInTexture();
+    /// Only moves it, and reads its corners again. True when the window lay inside it already.
+    bool KeepViewInTexture(vec3& minPointTexture, vec3& maxPointTexture, const vec3& minPointView,
+                           const vec3& maxPointView, float widthTexture, float heightTexture);
+
+    void Tick() override;
+    void Describe(engine::Fields& f) override;
+};

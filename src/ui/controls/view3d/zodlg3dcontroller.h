@@ -1,0 +1,20 @@
+#pragma once
+
+#include "ui/anim/input/ui3dcontroller.h"
+#include "ui/dialog/object/zowivelobject.h"
+
+/// For a piece of UI that stands in the world.
+class ZoDlg3DController : public ZoWivelObject
+{
+public:
+    void SetScale(float scale);
+    void SetIsFaceToCamera(bool isFaceToCamera);
+    void SetIsKeepScale(bool isKeepScale);
+    void SetEnabled(bool isEnabled);
+    void ForceUpdate();
+    /// It goes by the camera of the 3D views, and not by the game's.
+    void Set3DTextureTargetCamera();
+
+private:
+    UI3DController* m3DController() const { return Wrapped<UI3DController>(); }
+};

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "ui/dialog/object/zowivelobject.h"
+
+#include <optional>
+
+class UIEffectNode;
+namespace engine
+{
+class MeshText;
+class UIPlayTween;
+class UITextList;
+} // namespace engine
+
+class ZoDlgEffectNode : public ZoWivelObject
+{
+public:
+    void ResetRenderQueue();
+
+private:
+    UIEffectNode* mEffectNode() const;
+};
+
+class ZoDlgPlayTween : public ZoWivelObject
+{
+public:
+    void Play(bool forward, bool forceResetToBegining);
+    void Reset(bool isBegin, bool isForceReset);
+    void Stop();
+    bool resetOnPlay() const;
+    void resetOnPlay(bool value);
+    /// In the place of all others, the layout's too.
+    void SetOnFinishedCallback(const Action& callback);
+
+private:
+    engine::UIPlayTween* mPlayTween() const;
+};
+
+class ZoDlgTextList : public ZoWivelObject
+{
+public:
+    void Clear();
+    void Add(const std::string& text);
+
+private:
+    engine::UITextList* mTextList() const;
+};
+
+/// The wrapper of a mesh text.
+class ZoDlgGlyphane : public ZoWivelObject
+{
+public:
+    std::optional<std::string> text() const;
+    void text(const std::string& value);
+
+private:
+    engine::MeshText* mGlyphane() const;
+};

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "resources/assethold.h"
+
+#include <unordered_map>
+
+/// A wrapper's load of its widget's texture. Several wrappers can stand for one widget, and only the latest of their
+/// loads may be shown.
+class TextureLoad
+{
+public:
+    /// The ending of a picture's stand-in of low resolution.
+    static constexpr std::string_view LOW_RES_END_MARK = "_low.png";
+
+    TextureLoad() = default;
+    TextureLoad(const TextureLoad&) = delete;
+    ~TextureLoad() { End(); }
+
+    /// The picture in full resolution and in the current language.
+    static std::string PathOf(const std::string& path);
+    /// From the resource manager, with the reference in `hold`, or else from the built-in resources.
+    static engine::Ref<engine::Object> LoadNow(AssetHold& hold, const std::string& path, bool isFromBundle);
+    /// How many widgets wait.
+    static std::size_t Count() { return Latest().size(); }
+
+    void Begin(const engine::Object& widget, const std::string& path);
+    /// True, once, when the widget waits for that path.
+    bool Take(const engine::Object& widget, const std::string& path);
+    /// The widget stops waiting, unless another load has begun since.
+    void End();
+
+private:
+    struct Awaited
+    {
+        std::string path;
+        const TextureLoad* by;
+    };
+
+    /// By instance id, so that it keeps no widget in memory.
+    static std::unordered_map<std::int32_t, Awaited>& Latest();
+
+    std::int32_t mWidget = 0;
+};

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/core/component.h"
+
+class ZoDlgTexture;
+
+/// Makes a wrapper give its texture back when the node is destroyed.
+class UITextureAutoRelease : public engine::Component
+{
+public:
+    UITextureAutoRelease();
+    ~UITextureAutoRelease() override;
+
+    void Init(ZoDlgTexture* dlgTexture);
+
+protected:
+    /// Unlike the destroy callback this comes for a node that was never active too.
+    void Dead() override;
+
+private:
+    engine::Ref<ZoDlgTexture> mDlgTexture;
+};

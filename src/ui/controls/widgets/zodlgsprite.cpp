@@ -1,0 +1,38 @@
+#include "ui/controls/widgets/zodlgsprite.h"
+
+#include "ui/anim/zouitools.h"
+#include "ui/controls/forward.h"
+#include "ui/dialog/object/zodlginternaltools.h"
+
+namespace
+{
+const auto spriteWrappers =
+    WrapperClass<ZoDlgSprite, ZoDlgBasicSprite>("ZoDialog.ZoDlgSprite").OfComponent<engine::UISprite>();
+} // namespace
+
+FORWARD_QUERY(ZoDlgSprite, mSprite, std::optional<std::string>, spriteName, std::nullopt)
+FORWARD(ZoDlgSprite, mSprite, spriteName, (const std::string& value), value)
+FORWARD_PROPERTY(ZoDlgSprite, mSprite, engine::UIAtlas*, atlas, nullptr)
+FORWARD_PROPERTY(ZoDlgSprite, mSprite, engine::Color, gradientTop, engine::WHITE)
+FORWARD_PROPERTY(ZoDlgSprite, mSprite, engine::Color, gradientBottom, engine::WHITE)
+
+void ZoDlgSprite::Snap(bool keepScale)
+{
+    HOOK_VOID(this, keepScale);
+    ZoUITools::SnapSprite(mSprite(), keepScale);
+}
+
+void ZoDlgSprite::MakeDynamic(float animDeltaTime)
+{
+    HOOK_VOID(this, animDeltaTime);
+    ZoUITools::MakeDynamicSprite(mSprite(), animDeltaTime);
+}
+
+engine::UISprite* ZoDlgSprite::GetUISprite(bool showErrorLog) const
+{
+    HOOK(this, showErrorLog);
+    if (showErrorLog)
+        ZoLogMan::LogError(
+            "GetUISprite Error ! Do not use GetUISprite method directly, use encapsulated method instead.");
+    return mSprite();
+}

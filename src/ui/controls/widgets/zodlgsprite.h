@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/widgets/sprites/uisprite.h"
+#include "ui/controls/widgets/zodlgbasicsprite.h"
+
+class ZoDlgSprite : public ZoDlgBasicSprite
+{
+public:
+    std::optional<std::string> spriteName() const;
+    void spriteName(const std::string& value);
+    engine::UIAtlas* atlas() const;
+    void atlas(engine::UIAtlas* value);
+    Color gradientTop() const;
+    void gradientTop(Color value);
+    Color gradientBottom() const;
+    void gradientBottom(Color value);
+
+    /// To the size of its picture.
+    void Snap(bool keepScale);
+    /// "icon_1" plays on with icon_2 and so on, so many seconds a frame.
+    void MakeDynamic(float animDeltaTime);
+    engine::UISprite* GetUISprite(bool showErrorLog) const;
+
+private:
+    engine::UISprite* mSprite() const { return Wrapped<engine::UISprite>(); }
+};

@@ -1,0 +1,173 @@
+#include "ui/controls/widgets/zodlgtexture.h"
+
+#include "diagnostics/commonutility.h"
+#include "engine/rendering/assets/material.h"
+#include "frame/zoengineroot.h"
+#include "resources/zoresourceman.h"
+#include "ui/anim/frames/uichangetextureanim.h"
+#include "ui/anim/zouitools.h"
+#include "ui/controls/forward.h"
+#include "ui/controls/widgets/uitextureautorelease.h"
+#include "ui/dialog/object/zodlginternaltools.h"
+
+using engine::Ref;
+
+namespace
+{
+const auto textureWrappers =
+    WrapperClass<ZoDlgTexture, ZoDlgBasicSprite>("ZoDialog.ZoDlgTexture").OfComponent<engine::UITexture>();
+} // namespace
+
+ZoDlgTexture::~ZoDlgTexture()
+{
+    ForgetPath();
+}
+
+FORWARD_PROPERTY(ZoDlgTexture, mTexture, engine::Texture*, mainTexture, nullptr)
+FORWARD_PROPERTY(ZoDlgTexture, mTexture, engine::Material*, material, nullptr)
+FORWARD_PROPERTY(ZoDlgTexture, mTexture, engine::Color, gradientTop, engine::WHITE)
+FORWARD_PROPERTY(ZoDlgTexture, mTexture, engine::Color, gradientBottom, engine::WHITE)
+
+engine::UITexture* ZoDlgTexture::GetUITexture() const
+{
+    HOOK(this);
+    return mTexture();
+}
+
+void ZoDlgTexture::Snap()
+{
+    HOOK_VOID(this);
+    ZoUITools::SnapTexure(mTexture());
+}
+
+// Loading
+
+bool ZoDlgTexture::CheckLoadTexture(std::string& path)
+{
+    HOOK(this, path);
+    const Ref widget = mTexture();
+    if (!widget || path.empty())
+        return false;
+    path = TextureLoad::PathOf(path);
+    if (path == mPath)
+        return false;
+    if (!mPath.empty())
+    {
+        widget->Enable(false);
+        ReleaseTexture();
+    }
+    if (auto* const autoRelease = GetOrAddComponent<UITextureAutoRelease>())
+        autoRelease->Init(this);
+    mPath = path;
+    mLoad.Begin(*widget, path);
+    return true;
+}
+
+void ZoDlgTexture::LoadTexture(const std::string& path, const LoadTextureDelegate& callback)
+{
+    HOOK_VOID(this, path, callback);
+    std::string wanted = path;
+    if (!CheckLoadTexture(wanted))
+        return;
+    mLoadCallback = callback;
+    ZoUITools::GetUIAsset(mHold, wanted, {this, &ZoDlgTexture::OnTextureLoaded});
+}
+
+void ZoDlgTexture::LoadTextureFromStreamingAssets(const std::string& path, const LoadTextureDelegate& callback)
+{
+    HOOK_VOID(this, path, callback);
+    std::string wanted = path;
+    if (!ZoEngineRoot::ResMgr() || !CheckLoadTexture(wanted))
+        return;
+    mLoadCallback = callback;
+    mStreamed = Streamed::Awaited;
+    ZoEngineRoot::ResMgr()->GetAssetFromStreamingAssets(wanted, {this, &ZoDlgTexture::OnTextureStreamed},
+                                                        WWWLOAD_TYPE::TEXTURE, false);
+}
+
+Ref<engine::Object> ZoDlgTexture::LoadTextureSync(const std::string& path, bool isFromBundle)
+{
+    HOOK(this, path, isFromBundle);
+    std::string wanted = path;
+    if (!CheckLoadTexture(wanted))
+        return nullptr;
+    AssetHold hold;
+    const Ref<engine::Object> loaded = TextureLoad::LoadNow(hold, wanted, isFromBundle);
+    if (mPath != wanted) // the callbacks of others ran meanwhile
+        return loaded;
+    mHold = std::move(hold);
+    SetTexture(wanted, loaded);
+    if (!loaded)
+        ForgetPath();
+    return loaded;
+}
+
+void ZoDlgTexture::OnTextureStreamed(const std::string& path, const Ref<engine::Object>& loaded)
+{
+    mStreamed = loaded ? Streamed::Held : Streamed::No;
+    OnTextureLoaded(path, loaded);
+}
+
+void ZoDlgTexture::OnTextureLoaded(const std::string& path, const Ref<engine::Object>& loaded)
+{
+    HOOK_VOID(this, path, loaded);
+    if (!loaded || !mTexture())
+        return ForgetPath();
+    SetTexture(path, loaded);
+    LoadTextureDelegate{mLoadCallback}(this); // a copy: it may load the next one
+}
+
+void ZoDlgTexture::SetTexture(const std::string& path, const Ref<engine::Object>& loaded)
+{
+    HOOK_VOID(this, path, loaded);
+    const Ref widget = mTexture();
+    if (!widget || !mLoad.Take(*widget, path))
+        return;
+    widget->mainTexture(engine::Cast<engine::Texture>(loaded));
+    if (widget->IsUpdateRect())
+        widget->Enable(true);
+}
+
+void ZoDlgTexture::MakeDynamic(float animDeltaTime)
+{
+    HOOK_VOID(this, animDeltaTime);
+    if (ZoUITools::MakeDynamicTexture(mTexture(), mPath, animDeltaTime))
+        mIsDynamic = true;
+}
+
+// Giving back
+
+void ZoDlgTexture::ForgetPath()
+{
+    const std::string path = std::exchange(mPath, {});
+    mLoad.End();
+    mHold.Release();
+    const Streamed streamed = std::exchange(mStreamed, Streamed::No);
+    ZoResourceMan* const resources =
+        streamed == Streamed::No ? nullptr : static_cast<ZoResourceMan*>(ZoEngineRoot::ResMgr());
+    // A withdrawn request leaves a reference when the file is loaded, and giving back one that is not does nothing.
+    if (resources && (streamed == Streamed::Held ||
+                      resources->ReleaseAssetCallbackForWWW(path, {this, &ZoDlgTexture::OnTextureStreamed})))
+        resources->ReleaseAssetForWWW(path);
+}
+
+void ZoDlgTexture::ReleaseTexture()
+{
+    HOOK_VOID(this);
+    const Ref<ZoDlgTexture> keep = this;
+    if (auto* const frames = mIsDynamic ? GetComponent<UIChangeTextureAnim>() : nullptr)
+    {
+        frames->AnimTexturePaths.clear(); // or it would load them again and paint over the next picture
+        frames->Reset();
+    }
+    mainTexture(nullptr);
+    mLoadCallback = {};
+    ForgetPath();
+}
+
+void ZoDlgTexture::OnRelease()
+{
+    HOOK_OVER_VOID(ZoDlgBasicSprite::OnRelease(), this);
+    ZoDlgBasicSprite::OnRelease();
+    ReleaseTexture();
+}

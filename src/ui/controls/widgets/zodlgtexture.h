@@ -1,0 +1,59 @@
+#pragma once
+
+#include "engine/widgets/sprites/uitexture.h"
+#include "ui/controls/widgets/textureload.h"
+#include "ui/controls/widgets/zodlgbasicsprite.h"
+
+/// A texture widget that loads its picture by path, and gives it back for the next one or when it goes.
+class ZoDlgTexture : public ZoDlgBasicSprite
+{
+public:
+    using LoadTextureDelegate = engine::Callback<void(ZoDlgTexture*)>;
+
+    ~ZoDlgTexture() override;
+
+    engine::Texture* mainTexture() const;
+    void mainTexture(engine::Texture* value);
+    engine::Material* material() const;
+    void material(engine::Material* value);
+    Color gradientTop() const;
+    void gradientTop(Color value);
+    Color gradientBottom() const;
+    void gradientBottom(Color value);
+    engine::UITexture* GetUITexture() const;
+    /// To the size of its picture.
+    void Snap();
+
+    // For the path that it has or awaits already they do nothing. The callback comes only with a picture.
+    void LoadTexture(const std::string& path, const LoadTextureDelegate& callback);
+    void LoadTextureFromStreamingAssets(const std::string& path, const LoadTextureDelegate& callback);
+    engine::Ref<engine::Object> LoadTextureSync(const std::string& path, bool isFromBundle);
+    /// "fx_1.png" plays on with fx_2.png and so on, so many seconds a frame.
+    void MakeDynamic(float animDeltaTime);
+    void ReleaseTexture();
+
+    void OnRelease() override;
+
+private:
+    enum class Streamed
+    {
+        No,
+        Awaited,
+        Held
+    };
+
+    engine::UITexture* mTexture() const { return Wrapped<engine::UITexture>(); }
+    /// Rewrites the path; false when there is nothing to load.
+    bool CheckLoadTexture(std::string& path);
+    void SetTexture(const std::string& path, const engine::Ref<engine::Object>& loaded);
+    void OnTextureLoaded(const std::string& path, const engine::Ref<engine::Object>& loaded);
+    void OnTextureStreamed(const std::string& path, const engine::Ref<engine::Object>& loaded);
+    void ForgetPath();
+
+    std::string mPath;
+    TextureLoad mLoad;
+    AssetHold mHold;
+    Streamed mStreamed = Streamed::No; // files beside the application are counted apart
+    LoadTextureDelegate mLoadCallback;
+    bool mIsDynamic = false;
+};
