@@ -29,7 +29,7 @@ end
 
 -- Once, before the first login. False, and the client goes back to its update.
 function Game:InitGame()
-    return true
+    return ZoDialog.UIManager.Instance:Init() -- the exclusion rules, and the labels of the language
 end
 
 -- Why the game loads now: 1 first login, 2 back to the roles, 3 back to the login, 5 into the world.
@@ -63,6 +63,7 @@ function Game:DoLogoutGame(logoutType)
 end
 
 function Game:Release()
+    ZoDialog.UIManager.Instance:CloseAllDialogBut({})
     if self.follow then self.follow:Leave() end
     self.follow = nil
     if self.fight then self.fight:Leave() end

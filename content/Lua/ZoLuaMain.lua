@@ -1,6 +1,7 @@
 -- The first script of the game. The client calls GetLuaMain once and then, when something happens, the functions of the
 -- table that it gave; any of them may be missing.
 
+local Dialog = require "Dialog"
 local Game = require "Game"
 local Login = require "Login"
 local SDK = require "SDK"
@@ -23,6 +24,15 @@ end
 
 function main.GetSDK()
     return SDK
+end
+
+-- The table of a dialog or sub-dialog that is being made.
+function main.NewDlgObjectBase(scriptName, dialog, isPanel)
+    return Dialog.New(scriptName, dialog)
+end
+
+function main.OnKeybordEscUp()
+    Dialog.CloseTop()
 end
 
 function main.OnApplicationPause(paused)

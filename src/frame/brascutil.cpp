@@ -13,7 +13,6 @@
 #include "engine/rendering/renderers/renderer.h"
 #include "engine/services/digest.h"
 #include "engine/widgets/text/uilabel.h"
-#include "engine/widgets/uiroot.h"
 #include "engine/widgets/wivelmath.h"
 #include "foundation/zoenginefileutil.h"
 #include "foundation/zozlib.h"
@@ -26,6 +25,8 @@
 #include "scene/zoscene.h"
 #include "script/hook.h"
 #include "ui/anim/changers/uichanges.h"
+#include "ui/dialog/dlgroot.h"
+#include "ui/dialog/uimanager.h"
 
 #include <filesystem>
 
@@ -396,6 +397,8 @@ void BrascUtil::UILabelTweenNumber(float fromValue, float toValue, const std::st
 void BrascUtil::ClearMemory()
 {
     HOOK_VOID();
+    UIManager::Instance().ReleaseAllCachePanel();
+    UIManager::Instance().ClearEffectPool();
     engine::WivelMath::ClearCache();
     GC();
     engine::Assets::UnloadUnused();
@@ -405,8 +408,7 @@ bool BrascUtil::ForceCrash()
 {
     HOOK();
     ZoLogMan::LogError("...............ForceCrash Start..............");
-    const auto& roots = engine::UIRoot::list;
-    const auto* label = roots.empty() ? nullptr : roots.front()->GetNode()->GetBelow<engine::UILabel>();
+    const auto* label = DlgRoot::Instance().GetNode()->GetBelow<engine::UILabel>();
     if (engine::Font* font = label ? label->trueTypeFont() : nullptr)
         font->RequestCharactersInTexture("龘靐齉", label->finalFontSize(), label->fontStyle());
     ZoLogMan::LogError("...............ForceCrash End..............");

@@ -1,0 +1,91 @@
+-- The base of every dialog's script. The dialog "DlgBag" is the layout Interface/Dialog/Phone/DlgBag.prefab and the
+-- script DlgBag.lua, which overrides the events that it wants:
+--
+--     local DlgBag = require("Dialog").Class()
+--     function DlgBag:OnCreate() self.title = ZoDialog.ZoDlgLabel(self.dialog, "Top/Title") end
+--     return DlgBag
+--
+--     Dialog.Open("DlgBag")
+--
+-- A sub-dialog gets the script that is named like its node.
+
+local Dialog = {}
+Dialog.__index = Dialog
+
+function Dialog.Class()
+    local class = setmetatable({}, Dialog)
+    class.__index = class
+    return class
+end
+
+-- Gives the dialog's own table; nil when the dialog could not be made.
+function Dialog.Open(name)
+    local panel = ZoDialog.UIManager.Instance:OpenDialog(name, false, true, false)
+    return panel and panel:GetLuaTable()
+end
+
+function Dialog.Find(name)
+    local panel = ZoDialog.UIManager.Instance:GetDlgPanel(name)
+    return panel and panel:GetLuaTable()
+end
+
+function Dialog.CloseByName(name)
+    ZoDialog.UIManager.Instance:CloseDialog(name, false)
+end
+
+-- Those of the bands below Default are part of the screen, and stay.
+function Dialog.CloseTop()
+    local manager, top = ZoDialog.UIManager.Instance, nil
+    for _, name in ipairs(manager:GetAllExistDialogNames(false)) do
+        local panel = manager:GetDlgPanel(name)
+        if panel and panel:IsShow() and panel.UIPanelDepth > (top and top.UIPanelDepth or 0) then top = panel end
+    end
+    if top then top:Close() end
+end
+
+-- For the main script: the table of a new dialog. `self.dialog` is the client's side of it.
+function Dialog.New(scriptName, dialog)
+    return setmetatable({ dialog = dialog }, require(scriptName))
+end
+
+function Dialog:Close()
+    self.dialog:Close()
+end
+
+-- The events, in the order of a dialog's life. One that comes back from the cache starts anew, with a new table.
+
+function Dialog:OnCreate() end -- the layout is there: find its parts
+function Dialog:OnInit() end -- before the first show
+function Dialog:OnShow() end -- at the end of each frame in which it was shown
+function Dialog:OnPostInit() end -- after the first OnShow
+function Dialog:OnHide() end
+function Dialog:OnRelease() end -- all wrappers made under it are released after this
+
+function Dialog:OnIsShowChanged(isShow, byOwner) end -- not by its owner: by the rules of UIRejectConf.xml
+function Dialog:OnIsShowInHierarchyChanged(isShow) end
+function Dialog:OnTexturesLoaded() end
+function Dialog:OnEachAnchorUpdated() end
+function Dialog:OnScreenSizeChanged() end
+function Dialog:ResetCameraLayer() end
+function Dialog:OnClickOuterArea() return false end -- true keeps it open
+function Dialog:IsShowOnCreateError() return true end -- log paths that lead nowhere
+
+-- Those of views and their cells.
+function Dialog:UpdateView() end
+function Dialog:GetCellLuaFileName() end
+function Dialog:OnClickCell() end
+function Dialog:OnSelected(isSelected) end
+function Dialog:ResetCell() end
+function Dialog:OnDefaultTweenFinish() end
+
+-- The client calls each with "_CS_" in front, and logs an error for one that is missing.
+for _, event in ipairs {
+    "OnCreate", "OnInit", "OnShow", "OnPostInit", "OnHide", "OnRelease", "OnIsShowChanged",
+    "OnIsShowInHierarchyChanged", "OnTexturesLoaded", "OnEachAnchorUpdated", "OnScreenSizeChanged", "ResetCameraLayer",
+    "OnClickOuterArea", "IsShowOnCreateError", "UpdateView", "GetCellLuaFileName", "OnClickCell", "OnSelected",
+    "ResetCell", "OnDefaultTweenFinish",
+} do
+    Dialog["_CS_" .. event] = function(self, ...) return self[event](self, ...) end
+end
+
+return Dialog

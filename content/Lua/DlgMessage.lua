@@ -1,0 +1,13 @@
+-- A notice: Dialog.Open("DlgMessage"):Say("The gate is open.")
+
+local DlgMessage = require("Dialog").Class()
+
+function DlgMessage:OnCreate()
+    self.text = ZoDialog.ZoDlgLabel(self.dialog, "Window/Text")
+end
+
+function DlgMessage:Say(text)
+    self.text.text = text
+end
+
+return DlgMessage
