@@ -10,6 +10,7 @@
 #include "frame/zomainframe.h"
 #include "platform/sdkman.h"
 #include "ui/anim/zouitools.h"
+#include "ui/dialog/uimanager.h"
 
 #include <algorithm>
 
@@ -237,7 +238,8 @@ int ZoPlatformUtil::GetScreenSize(const char* hostMethod, int (*fromEntry)(const
     try
     {
         LoadScreenSizes();
-        const std::string entry = EntryOf(mLocalDeviceScreenSize, _GetDeviceNameStr());
+        const char* const kind = UIManager::Instance().IsPhone() ? "" : "_PAD";
+        const std::string entry = EntryOf(mLocalDeviceScreenSize, _GetDeviceNameStr() + kind);
         return entry.empty() ? SDKMan::Host().Ask<int>(hostMethod) : fromEntry(entry);
     }
     catch (const std::exception& exception)

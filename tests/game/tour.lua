@@ -5,6 +5,7 @@
 -- Each stop leaves a picture in data/Tour/. src/tour.h tells what the table `Tour` can do.
 
 local Actions = require "Actions"
+local Dialog = require "Dialog"
 local Game = require "Game"
 
 local PATIENCE = 60 -- seconds
@@ -89,6 +90,33 @@ Stop("town", function()
     Press(Key.Escape) -- with no dialog open nothing happens
     assert(Game.hero, "the hero has gone")
 end)
+
+local function Opened(dialog)
+    Await("the end of an open tween", function() return dialog.dialog.ShowState == ZoDialog.UIShowState.Show end)
+    return dialog
+end
+
+Stop("message", function()
+    Opened(Dialog.Open("DlgMessage")):Say("Monsters wait beyond the gate.")
+    assert(BrascUtil.GetImageEffect().isBlur, "the town is not blurred")
+end)
+
+Stop("help", function()
+    local help = Opened(Dialog.Open("DlgHelp"))
+    assert(not Dialog.Find("DlgMessage").dialog:IsShow(), "the notice shows beside a full-screen dialog")
+    assert(Await("the sparks", function() return help.sparks end):IsLoadSuccess())
+    local start = Time.Game()
+    Await("the sparks' flight", function() return Time.Game() > start + 1 end)
+end)
+
+do -- Escape closes the one, and a touch outside the other
+    Press(Key.Escape)
+    Await("the notice's return", function() return Dialog.Find("DlgMessage").dialog:IsShow() end)
+    Routine.Wait()
+    Tap(At(0.5, 0.9))
+    Await("the end of the blur", function() return not BrascUtil.GetImageEffect().isBlur end)
+    assert(not Dialog.Find("DlgMessage") and not Dialog.Find("DlgHelp"), "a dialog is left")
+end
 
 Stop("fight", function()
     Tour.SetFrameTime(0.1)
