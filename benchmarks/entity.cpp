@@ -4,6 +4,7 @@
 #include "entity/pool/zoactorentitypool.h"
 #include "entity/zoactorentity.h"
 #include "frame/zoengineroot.h"
+#include "knight.h"
 #include "ratio.h"
 #include "resources/zodlcman.h"
 #include "resources/zoresourceman.h"
@@ -12,7 +13,7 @@
 namespace
 {
 
-const std::string MODEL = "Assets&Resources&Knight.mod.bytes", SKELETON = "Assets&Resources&Knight.prefab";
+const std::string MODEL = KNIGHT, SKELETON = "Assets&Resources&Knight.prefab";
 
 /// Sixty bones in six chains.
 engine::Ref<engine::Node> Skeleton()
@@ -30,7 +31,8 @@ engine::Ref<engine::Node> Skeleton()
     return root;
 }
 
-/// The actor pool of a game that has the knight.
+} // namespace
+
 ZoActorEntityPool& PoolWithKnight()
 {
     if (!ZoEngineRoot::IsRunning())
@@ -49,6 +51,9 @@ ZoActorEntityPool& PoolWithKnight()
     }
     return *ZoEngineRoot::ActorEntityPool();
 }
+
+namespace
+{
 
 void TakeAndGiveBack(benchmark::State& state)
 {

@@ -8,19 +8,12 @@ local Session = require "Session"
 local Settings = require "Settings"
 local Steering = require "Steering"
 local Texts = require "Texts"
+local Town = require "Town"
 
 local TOWN = "Assets&Resources&Scene&MapRes&town&town"
 local MUSIC = "Assets&Resources&Sound&Music&Town.ogg"
 
 local Game = {}
-
--- Only the few characters nearest to the hero cast shadows.
-local function ShowShadows()
-    local shadows = ZoShadowManager.GetInstance()
-    shadows:SetShadowDistance(50) -- from the camera
-    shadows:SetShadowLv(ZoShadowManager.ShadowLv.REALTIME_LOW, 5, 15) -- how many, within how many metres
-    shadows:OnEnterScene(true)
-end
 
 -- What the game server sends goes to this table.
 function Game:GetSession()
@@ -44,8 +37,8 @@ end
 
 function Game:DoStartGame(map, position)
     local function enter()
-        ShowShadows()
         self.hero = Hero.New(position)
+        self.town = Town.New(self.hero)
         self.fight = Fight.New(self.hero)
         self.follow = Follow.New(function() return vec3(self.hero.move:GetCenter()) end)
         self.hero.steering = Steering.New(self.follow)
@@ -68,6 +61,8 @@ function Game:Release()
     self.follow = nil
     if self.fight then self.fight:Leave() end
     self.fight = nil
+    if self.town then self.town:Leave() end
+    self.town = nil
     if self.hero then self.hero:Leave() end
     self.hero = nil
     YELK.GLinkClient.GetInstance():Disconnect()

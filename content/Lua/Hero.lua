@@ -2,6 +2,7 @@
 -- where it is.
 
 local Actions = require "Actions"
+local CutScene = require "CutScene"
 local Session = require "Session"
 
 local MODEL = "Assets&Resources&Model&Hero&Hero.mod.bytes"
@@ -57,7 +58,7 @@ end
 function Hero:Step(seconds)
     if not self.isThere or self.hasFallen then return end
     local way = self.steering and self.steering:TakeWay()
-    self:Move(not self:IsBusy() and way or nil, seconds)
+    self:Move(not self:IsBusy() and not CutScene.isOn and way or nil, seconds)
 
     self.untold = self.untold + seconds
     if self.untold > 1 then

@@ -51,7 +51,7 @@ Session.handlers[KEY_EXCHANGE] = function(payload)
 end
 
 Session.handlers[ONLINE] = function()
-    ZoMainFrame.Get():StartGame(1, vec3(-12, 2, 0))
+    ZoMainFrame.Get():StartGame(1, vec3(1, 2, -2))
 end
 
 Session.handlers[REFUSED] = function()

@@ -4,6 +4,7 @@
 local Dialog = require "Dialog"
 local Game = require "Game"
 local Login = require "Login"
+local Regions = require "Regions"
 local SDK = require "SDK"
 
 local main = {}
@@ -34,6 +35,8 @@ end
 function main.OnKeybordEscUp()
     Dialog.CloseTop()
 end
+
+main.LoadRegionEvent = Regions.Read
 
 function main.OnApplicationPause(paused)
     print(paused and "the game sleeps" or "the game goes on")

@@ -41,6 +41,16 @@ void RecordReader::Reference(const char*, engine::Ref<engine::Object>&, const st
     NotInRecords();
 }
 
+void RecordReader::operator()(const char*, std::string& value)
+{
+    const std::size_t start = mReader.Position();
+    if (const std::int32_t count = mReader.ReadInt32();
+        count > 0 && static_cast<std::size_t>(count) > mReader.Remaining())
+        throw EndOfData();
+    mReader.Position(start);
+    mReader.ReadCountedText(value);
+}
+
 bool RecordReader::BeginList(const char*, std::size_t& count)
 {
     const std::int32_t named = mReader.ReadInt32();

@@ -52,7 +52,7 @@ public:
     void operator()(const char*, engine::Rect& value) override { Plain(value); }
     void operator()(const char*, engine::Box& value) override { Plain(value); }
     void operator()(const char*, engine::Curve& value) override;
-    void operator()(const char*, std::string& value) override { mReader.ReadCountedText(value); }
+    void operator()(const char*, std::string& value) override;
     void Byte(const char*, bool& value) override { value = mReader.ReadBoolean(); }
     void Fixed4(const char*, float& value) override;
     void ShortText(const char*, std::string& value) override { value = mReader.ReadString(); }

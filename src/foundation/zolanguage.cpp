@@ -10,6 +10,7 @@
 #include "foundation/zoenginefileutil.h"
 #include "frame/zoengineroot.h"
 #include "resources/zoresourceman.h"
+#include "scene/cutscene/zoreelixman.h"
 #include "script/hook.h"
 
 #include <algorithm>
@@ -136,7 +137,7 @@ bool ZoLanguage::IsLanguageActive(const std::string& language)
 std::string ZoLanguage::GetPathByCurLanguage(const std::string& path, ENUM_LANGUAGE_RES kind)
 {
     HOOK(path, kind);
-    if (!engine::Application::isPlaying || !IsLanguagePath(path, kind))
+    if (!engine::Application::isPlaying || ZoReelixMan::Instance().bEditor || !IsLanguagePath(path, kind))
         return path;
     const std::string current = GetCurLanguage(), fallback = LAN_DEFAULT();
     std::string candidate = GetPathWithLanguage(path, current, kind);

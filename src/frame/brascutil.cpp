@@ -22,6 +22,7 @@
 #include "net/octets/octetsstreampool.h"
 #include "resources/zoresourceman.h"
 #include "scene/data/paths/zoscndatabezier.h"
+#include "scene/environment/zolightman.h"
 #include "scene/zoscene.h"
 #include "script/hook.h"
 #include "ui/anim/changers/uichanges.h"
@@ -91,6 +92,27 @@ ZoImageEffect* BrascUtil::GetImageEffect()
 }
 
 // Assets
+
+void BrascUtil::SetSceneLight(const engine::Color& difColor, const engine::Color& difBackColor, float difFactor,
+                              const engine::vec3& sunDir, const engine::vec3& sunDirScn,
+                              const engine::Color& sceneShadowColor)
+{
+    HOOK_VOID(difColor, difBackColor, difFactor, sunDir, sunDirScn, sceneShadowColor);
+    ZoEngineRoot::Scene()->LightMan().Init(difColor, difBackColor, difFactor, sunDir, sunDirScn, sceneShadowColor);
+}
+
+void BrascUtil::SetUIDiffuseParam(const engine::Color& difColor, const engine::Color& difBackColor, float difFactor,
+                                  const engine::vec3& shadowSunDir)
+{
+    HOOK_VOID(difColor, difBackColor, difFactor, shadowSunDir);
+    ZoEngineRoot::Scene()->LightMan().SetUIDiffuseParam(difColor, difBackColor, difFactor, shadowSunDir);
+}
+
+void BrascUtil::RecoverDiffuseParamFromUI()
+{
+    HOOK_VOID();
+    ZoEngineRoot::Scene()->LightMan().RecoverDiffuseParamFromUI();
+}
 
 bool BrascUtil::HasAsset(const std::string& path)
 {

@@ -38,6 +38,14 @@ public:
     /// That of the game's camera; none without a scene, and on a device that is low on memory.
     static ZoImageEffect* GetImageEffect();
 
+    // The map's light; see ZoLightMan.
+    static void SetSceneLight(const engine::Color& difColor, const engine::Color& difBackColor, float difFactor,
+                              const engine::vec3& sunDir, const engine::vec3& sunDirScn,
+                              const engine::Color& sceneShadowColor);
+    static void SetUIDiffuseParam(const engine::Color& difColor, const engine::Color& difBackColor, float difFactor,
+                                  const engine::vec3& shadowSunDir);
+    static void RecoverDiffuseParamFromUI();
+
     // Assets
     static bool HasAsset(const std::string& path);
     static engine::Ref<engine::TextAsset> GetTextAsset(const std::string& path);

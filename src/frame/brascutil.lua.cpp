@@ -33,6 +33,9 @@ void Describe(script::Members<BrascUtil>& c)
     c.Operation("ReleaseAsset", &BrascUtil::ReleaseAsset, script::Default(AssetCallback(), false));
     c.Operation("Test", &BrascUtil::Test);
     c.Operation("GetImageEffect", &BrascUtil::GetImageEffect);
+    c.Operation("SetSceneLight", &BrascUtil::SetSceneLight);
+    c.Operation("SetUIDiffuseParam", &BrascUtil::SetUIDiffuseParam);
+    c.Operation("RecoverDiffuseParamFromUI", &BrascUtil::RecoverDiffuseParamFromUI);
 
     c.Operation("GetIncodingStringByPtrAndSize", &BrascUtil::GetIncodingStringByPtrAndSize);
     c.Operation("ReadASCIIString", &BrascUtil::ReadASCIIString);

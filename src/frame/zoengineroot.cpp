@@ -14,6 +14,7 @@
 #include "engine/core/time.h"
 #include "engine/rendering/assets/shader.h"
 #include "engine/rendering/camera.h"
+#include "entity/flock/zoflockman.h"
 #include "entity/pool/zoactorentitypool.h"
 #include "foundation/contentlayout.h"
 #include "frame/retire.h"
@@ -26,6 +27,7 @@
 #include "resources/zobundleloadingman.h"
 #include "resources/zorecordbundle.h"
 #include "resources/zoresourceman.h"
+#include "scene/cutscene/zoreelixman.h"
 #include "scene/zoscene.h"
 #include "scene/zoshadowmanager.h"
 #include "script/hook.h"
@@ -173,12 +175,14 @@ void ZoEngineRoot::Destroy()
     mSoundMan->Destroy();
     Retire(std::move(mSoundMan));
     ZoObjectAnimation::Destroy();
+    ZoReelixMan::Instance().ReleaseReelixMan();
     mActorEntityPool->Destroy();
     mEffectPool->Destroy();
     ZoEffectSettingManager::ReleaseInstance();
     mCamera->OnDestroy();
     mScene->Destroy();
     Retire(std::move(mScene));
+    ZoFlockMan::GetInstance().Destroy();
     ZoDraxHelperUtil::Destroy();
     ZoEntityModel::ReleaseShared();
     mResMgr->Release();
@@ -192,14 +196,16 @@ void ZoEngineRoot::Update(std::uint32_t milliseconds)
     if (mPauseUpdate)
         return;
     const float seconds = static_cast<float>(milliseconds) / 1000;
-    WhileCurrent([&] { mResMgr->Tick(); },                         //
-                 [&] { mScene->Update(seconds); },                 //
-                 [&] { mCamera->Update(seconds); },                //
-                 [&] { mEffectPool->Update(seconds); },            //
-                 [&] { mSoundMan->Update(milliseconds); },         //
-                 [&] { mActorEntityPool->Update(seconds); },       //
-                 [&] { ZoShadowManager::GetInstance().Update(); }, //
-                 [&] { ZoMovie::GetInstance().Update(); },         //
+    WhileCurrent([&] { mResMgr->Tick(); },                                     //
+                 [&] { mScene->Update(seconds); },                             //
+                 [&] { mCamera->Update(seconds); },                            //
+                 [&] { mEffectPool->Update(seconds); },                        //
+                 [&] { mSoundMan->Update(milliseconds); },                     //
+                 [&] { mActorEntityPool->Update(seconds); },                   //
+                 [&] { ZoFlockMan::GetInstance().Tick(seconds); },             //
+                 [&] { ZoShadowManager::GetInstance().Update(); },             //
+                 [&] { ZoReelixMan::Instance().Tick(engine::Time::Frame()); }, //
+                 [&] { ZoMovie::GetInstance().Update(); },                     //
                  [&] { ZoRecordBundle::Get().Update(); });
 }
 

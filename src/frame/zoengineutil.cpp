@@ -142,18 +142,9 @@ void ZoEngineUtil::SetBuildPosInRegionsReqCheck(const RegionCheck& eventreq)
 int ZoEngineUtil::BuildPosInRegions(const engine::vec3& pos, int& onlyRegion, script::Table& regions)
 {
     HOOK(pos, onlyRegion, regions);
-    std::vector<engine::Ref<ZoScnDataRegion>> candidates; // the filter may load other records
-    if (const ZoScene* scene = ZoEngineRoot::Scene())
-        for (const auto& [id, data] : *scene->GetScnDataDict(ScnDataType::SDT_REGION, false))
-        {
-            const auto region = engine::Cast<ZoScnDataRegion>(data);
-            if (region && !region->IsControlledBySequencer && region->IsPointIn(pos))
-                candidates.push_back(region);
-        }
     std::vector<std::uint32_t> found;
-    for (const auto& region : candidates)
-        if (const auto filter = msEventReq; !filter || filter(region))
-            found.push_back(region->ID);
+    if (ZoScene* scene = ZoEngineRoot::Scene())
+        scene->BuildPosInRegions(pos, found, msEventReq);
     onlyRegion = found.size() == 1 ? static_cast<int>(found.front()) : -1;
     regions = nullptr;
     if (found.size() > 1)
@@ -166,7 +157,7 @@ script::Table ZoEngineUtil::FindStraightPath(IDetourSender* sender, const engine
     HOOK(sender, start, end);
     std::vector<engine::vec3> corners;
     ZoScene* scene = ZoEngineRoot::Scene();
-    if (!scene || scene->DetourMan().FindStraightPath(sender, start, end, corners) != ZoDetourMan::DT_SUCCESS)
+    if (!scene || !scene->FindStraightPath(sender, start, end, corners))
         return nullptr;
     return BrascUtil::ConvertListBrascTable(corners);
 }

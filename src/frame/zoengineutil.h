@@ -24,6 +24,7 @@ class ZoActorEntity;
 class ZoDynCollideData;
 class ZoEffect;
 class ZoEntity;
+class ZoMaterialProperty;
 class ZoScnDataRegion;
 struct ZoEntityMessageParam;
 
@@ -143,6 +144,18 @@ public:
     static void SetSupportImageEffect(int effectType, bool isSupport);
     static void SetZoCameraAllowHDR(bool hdr);
     static bool GetZoCameraAllowHDR();
+
+    // The scenery: zoengineutilscenery.cpp
+    static bool ChangeDynamicBuildingMatProp(const std::string& buildname, const script::Table& propertys,
+                                             float matPropTransTime);
+    /// None for no table; throws for an entry that is neither a property nor nil.
+    static std::optional<std::vector<engine::Ref<ZoMaterialProperty>>> GetMatChangePropertyLst(
+        const script::Table& table);
+    /// 0 none, 1 low, 2 high; none on a device that is low on memory.
+    static void SetShadowLvBySetting(std::int32_t shadowlv, std::int32_t shadowCount, float shadowRadius);
+    static void SetLowQualityScene(bool isSet);
+    static void SetShadowLightColor(const engine::Color& lightColor);
+    static void SetSceneColorFadeInOut(bool isUseSceneColor, float time, float timeScale);
 
     // Global shader values
     static void SetSunDirection(const engine::vec3& sunDir);

@@ -3,6 +3,7 @@
 #include "engine/rendering/camera.h"
 #include "engine/rendering/post/volume.h"
 #include "entity/zoactorentity.h"
+#include "scene/data/zomaterialproperty.h"
 #include "scene/data/zoscndataregion.h"
 #include "script/class.h"
 #include "world/collision/zocollide.h"
@@ -73,6 +74,12 @@ void Describe(script::Members<ZoEngineUtil>& c)
     c.Operation("SetSupportImageEffect", &ZoEngineUtil::SetSupportImageEffect);
     c.Operation("SetZoCameraAllowHDR", &ZoEngineUtil::SetZoCameraAllowHDR);
     c.Operation("GetZoCameraAllowHDR", &ZoEngineUtil::GetZoCameraAllowHDR);
+    c.Operation("ChangeDynamicBuildingMatProp", &ZoEngineUtil::ChangeDynamicBuildingMatProp);
+    c.Operation("GetMatChangePropertyLst", &ZoEngineUtil::GetMatChangePropertyLst);
+    c.Operation("SetShadowLvBySetting", &ZoEngineUtil::SetShadowLvBySetting);
+    c.Operation("SetLowQualityScene", &ZoEngineUtil::SetLowQualityScene);
+    c.Operation("SetShadowLightColor", &ZoEngineUtil::SetShadowLightColor);
+    c.Operation("SetSceneColorFadeInOut", &ZoEngineUtil::SetSceneColorFadeInOut);
     c.Operation("SetSunDirection", &ZoEngineUtil::SetSunDirection);
     c.Operation("SetSunDirectionScene", &ZoEngineUtil::SetSunDirectionScene);
     c.Operation("SetSceneShadowColor", &ZoEngineUtil::SetSceneShadowColor);

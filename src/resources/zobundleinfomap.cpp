@@ -66,7 +66,8 @@ bool ZoBundleInfoMap::Load(const Source& source, bool binary)
 {
     if (binary)
     {
-        ZoBinaryFile file(ENCODING);
+        const auto held = engine::Make<ZoBinaryFile>(ENCODING); // a hook may keep it
+        ZoBinaryFile& file = *held;
         return file.OpenRead(source) && LoadBinary(file);
     }
     ZoTextFile file(ENCODING);
@@ -194,7 +195,8 @@ bool ZoBundleInfoMap::SaveToPath(const std::string& path, std::uint32_t version,
 bool ZoBundleInfoMap::SaveBinary(const std::string& path, std::uint32_t version)
 {
     HOOK(this, path, version);
-    ZoBinaryFile file(ENCODING);
+    const auto held = engine::Make<ZoBinaryFile>(ENCODING); // a hook may keep it
+    ZoBinaryFile& file = *held;
     if (!file.OpenWrite(path, OPEN_MODE::OPEN_WRITE_CREATE))
         return false;
     file.Writer()->Write(version);

@@ -5,6 +5,7 @@
 #include "diagnostics/commonutility.h"
 #include "diagnostics/zologman.h"
 #include "diagnostics/zostelletutil.h"
+#include "effects/art/removenormalmap.h"
 #include "effects/zoeffectpool.h"
 #include "engine/assets/textasset.h"
 #include "engine/core/scene.h"
@@ -19,6 +20,9 @@
 #include "frame/zoluamanager.h"
 #include "resources/zoasset.h"
 #include "resources/zoresourceman.h"
+#include "scene/environment/zolightman.h"
+#include "scene/environment/zosky.h"
+#include "scene/objects/zoscngrassman.h"
 #include "script/hook.h"
 #include "ui/anim/zouitools.h"
 #include "world/collision/zocollide.h"
@@ -45,29 +49,39 @@ constexpr double LONGEST_LOAD = 60;
 constexpr const char* DATA_NAMES[] = {"",       "heightmap", "convexdata", "navmesh", "bezier",
                                       "region", "dynobjgen", "areas",      "creature"};
 
+struct RecordFile
+{
+    SceneLoadFlag part;
+    ScnDataType type;
+};
+constexpr RecordFile RECORD_FILES[] = {{TLF_BEZIER, ScnDataType::SDT_BEZIER},
+                                       {TLF_REGION, ScnDataType::SDT_REGION},
+                                       {TLF_DYNOBJ, ScnDataType::SDT_DYNOBJ},
+                                       {TLF_AREA, ScnDataType::SDT_AREA},
+                                       {TLF_CREATURE, ScnDataType::SDT_CREATURE}};
+
 std::string StateName(SCENE_LOAD_STATE state)
 {
     return engine::Enumeration::Of(typeid(state))->Text(static_cast<std::int32_t>(state));
 }
 
-std::span<const std::byte> BytesOf(const engine::SharedBytes& content)
-{
-    return std::as_bytes(std::span(content.Text()));
-}
-
 } // namespace
 
-ZoScene::ZoScene()
+ZoScene::ZoScene() : mLightMan(engine::Make<ZoLightMan>()), mGrassMan(std::make_unique<ZoScnGrassMan>())
 {
     ZoCollision::CollisionMap(mCollisioinMan);
     ZoCollision::Terrain(mTerrain);
 }
 ZoScene::~ZoScene() = default;
 
-void ZoScene::SetFootStep(std::int32_t id)
+ZoLightMan& ZoScene::LightMan()
 {
-    if (ZoAudioMan* const sounds = ZoEngineRoot::SoundMan())
-        sounds->SpecialFootStepId = id;
+    return *mLightMan;
+}
+
+ZoSky* ZoScene::Sky() const
+{
+    return mSky;
 }
 
 // Requests
@@ -130,8 +144,11 @@ void ZoScene::LoadScnData(std::uint32_t dataSet, LOAD_ASYNC mode)
 
 void ZoScene::Request(SceneLoadFlag part, LOAD_ASYNC mode)
 {
-    mRequests[part].Request(mDataPaths[part], {this, &ZoScene::OnAssetLoaded}, LOADPRIORITY::HIGH,
-                            ASSET_STAY_TYPE::USE_LIFE, mode);
+    const auto arrived = part == TLF_NAVMESH     ? &ZoScene::OnNavmeshAssetLoaded
+                         : part == TLF_HEIGHTMAP ? &ZoScene::OnHeightMapAssetLoaded
+                         : part == TLF_CONVEX    ? &ZoScene::OnConvexDataAssetLoaded
+                                                 : &ZoScene::OnSceneDataAssetLoaded;
+    mRequests[part].Request(mDataPaths[part], {this, arrived}, LOADPRIORITY::HIGH, ASSET_STAY_TYPE::USE_LIFE, mode);
 }
 
 void ZoScene::WithdrawRequests()
@@ -159,72 +176,107 @@ SceneLoadFlag ZoScene::GetLoadFlagByPathName(const std::string& path) const
     return TLF_MAX;
 }
 
+ScnDataType ZoScene::GetScnDataTypeByPathName(const std::string& path) const
+{
+    HOOK(this, path);
+    const auto found = std::ranges::find(RECORD_FILES, GetLoadFlagByPathName(path), &RecordFile::part);
+    return found != std::end(RECORD_FILES) ? found->type : ScnDataType::SDT_NUMBER;
+}
+
+SceneLoadFlag ZoScene::GetLoadFlagByScnDataType(ScnDataType type)
+{
+    HOOK(type);
+    const auto found = std::ranges::find(RECORD_FILES, type, &RecordFile::type);
+    return found != std::end(RECORD_FILES) ? found->part : TLF_MAX;
+}
+
 // Answers
 
-void ZoScene::OnAssetLoaded(const std::string& path, const Ref<engine::Object>& asset)
+/// `read` gets the open file and its bytes, or none. The map opens without what is missing or damaged.
+template <class Read>
+void ZoScene::TakeFile(const std::string& path, engine::Object* asset, const char* what, Read read)
 {
-    HOOK_VOID(this, path, asset);
-    const Ref<engine::TextAsset> text = engine::Cast<engine::TextAsset>(asset);
+    const auto* const text = dynamic_cast<engine::TextAsset*>(asset);
     const Ref<engine::SharedBytes> content = text ? text->Content() : nullptr;
     const SceneLoadFlag part = GetLoadFlagByPathName(path);
     if (part == TLF_MAX) // of an earlier map
         return;
     mRequests[part].Release(true);
 
+    const auto bytes = std::as_bytes(std::span(content ? content->Text() : std::string_view()));
+    const auto file = engine::Make<ZoBinaryFile>(engine::Encoding::UTF16LE); // scripts may keep it
+    read(content && file->OpenRead(bytes) ? file.Get() : nullptr, bytes);
+    file->Close();
+    if (content && ScnDataMd5)
+        ScnDataMd5->SetScnDataMd5(bytes, path);
     if (content)
-        Read(part, *content, path);
-    else if (part == TLF_HEIGHTMAP)
-        ZoLogMan::LogException({"load height map error : ", path});
-    else if (part == TLF_NAVMESH)
-        ZoLogMan::LogException({"load navmesh error : ", path});
-    // The map opens without what is missing or damaged.
+        ZoLogMan::LogMsg({what, path, " load state: ", StateName(mParam.LoadingState)});
     SetFlag(part);
     if (part >= TLF_BEZIER)
         mArrived |= 1 << part;
     SendCallBack();
 }
 
-void ZoScene::Read(SceneLoadFlag part, const engine::SharedBytes& content, const std::string& path)
+void ZoScene::OnNavmeshAssetLoaded(const std::string& path, const Ref<engine::Object>& asset)
 {
-    HOOK_VOID(this, part, content, path);
-    const std::span<const std::byte> bytes = BytesOf(content);
-    ZoBinaryFile file(engine::Encoding::UTF16LE);
-    const bool isOpen = file.OpenRead(bytes);
-    const char* what = "OnSceneDataLoaded : ";
-    if (part == TLF_NAVMESH)
-    {
-        what = "OnNavmeshLoaded : ";
-        if (!mDetourMan.LoadNavMesh(bytes))
-            ZoLogMan::LogException({"load navmesh error : ", path});
-    }
-    else if (part == TLF_HEIGHTMAP)
-    {
-        what = "OnHeightMapLoaded : ";
-        if (!isOpen || !mTerrain.Load(&file))
-            ZoLogMan::LogException({"load height map error : ", path});
-    }
-    else if (part == TLF_CONVEX)
-    {
-        what = "OnConvexDataLoaded : ";
-        if (isOpen)
-            LoadConvexData(file, TERRAINDATA_TYPE::CONVEX_HULL);
-        mCollisioinMan.ResetCollisionMap();
-    }
-    else if (isOpen)
-        LoadSceneData(file, path);
-    if (part == TLF_AREA)
-        mAreasMan.ResetAreaTree();
-    file.Close();
-    if (ScnDataMd5)
-        ScnDataMd5->SetScnDataMd5(bytes, path);
-    ZoLogMan::LogMsg({what, path, " load state: ", StateName(mParam.LoadingState)});
+    HOOK_VOID(this, path, asset);
+    TakeFile(path, asset, "OnNavmeshLoaded : ",
+             [&](ZoBinaryFile* file, std::span<const std::byte> bytes)
+             {
+                 if (!file || !mDetourMan.LoadNavMesh(bytes))
+                     ZoLogMan::LogException({"load navmesh error : ", path});
+             });
+}
+
+void ZoScene::OnHeightMapAssetLoaded(const std::string& path, const Ref<engine::Object>& asset)
+{
+    HOOK_VOID(this, path, asset);
+    TakeFile(path, asset, "OnHeightMapLoaded : ",
+             [&](ZoBinaryFile* file, auto)
+             {
+                 if (!file || !mTerrain.Load(file))
+                     ZoLogMan::LogException({"load height map error : ", path});
+             });
+}
+
+void ZoScene::OnConvexDataAssetLoaded(const std::string& path, const Ref<engine::Object>& asset)
+{
+    HOOK_VOID(this, path, asset);
+    TakeFile(path, asset, "OnConvexDataLoaded : ",
+             [&](ZoBinaryFile* file, auto)
+             {
+                 if (file)
+                     LoadConvexData(*file, TERRAINDATA_TYPE::CONVEX_HULL);
+                 mCollisioinMan.ResetCollisionMap();
+             });
+}
+
+void ZoScene::OnSceneDataAssetLoaded(const std::string& path, const Ref<engine::Object>& asset)
+{
+    HOOK_VOID(this, path, asset);
+    TakeFile(path, asset, "OnSceneDataLoaded : ",
+             [&](ZoBinaryFile* file, auto)
+             {
+                 if (file)
+                     LoadSceneData(*file, path);
+                 if (GetLoadFlagByPathName(path) == TLF_AREA)
+                     mAreasMan.ResetAreaTree();
+             });
+}
+
+bool ZoScene::TestFlag(SceneLoadFlag part) const
+{
+    HOOK(this, part);
+    return mLoadFlag >> part & 1;
 }
 
 bool ZoScene::IsDataLoaded() const
 {
     HOOK(this);
-    constexpr std::int32_t ALL = (1 << TLF_MAX) - 1;
-    return (mLoadFlag & ALL) == ALL;
+    for (int part = TLF_SCENE; part < TLF_MAX; ++part)
+        if (!TestFlag(static_cast<SceneLoadFlag>(part)))
+            return false;
+    return true;
 }
 
 void ZoScene::SendCallBack()
@@ -255,8 +307,11 @@ void ZoScene::OnEnterScene()
         ZoLogMan::LogMsg({"LoadScene OnEnter: ", mParam.Path, " load state: ", state});
     }
     mRequestTime = 0;
+    InitSky();
     InitScnObject();
     ProcessScnObject();
+    InitDynamicBuilding();
+    InitGrass();
     if (mParam.LoadingState == SCENE_LOAD_STATE::LOADING_SCENE)
     {
         CollectGarbage();
@@ -292,6 +347,28 @@ Ref<Node> ZoScene::FindSceneObjRoot() const
     return root ? root : Node::FindInWorld(mSceneName.substr(0, mSceneName.find('_')));
 }
 
+bool ZoScene::EqualsObjectName(const Node* node, const std::string& name)
+{
+    HOOK(node, name);
+    return node && engine::EqualsIgnoringCase(node->Name(), name);
+}
+
+bool ZoScene::IsSceneNode(const Node* node) const
+{
+    HOOK(this, node);
+    return EqualsObjectName(node, ContentLayout::msRigidbodyCollider) ||
+           EqualsObjectName(node, ContentLayout::msCollider) || EqualsObjectName(node, "SceneObj");
+}
+
+void ZoScene::InitSky()
+{
+    HOOK_VOID(this);
+    if (mSky)
+        return;
+    mSky = engine::Make<ZoSky>();
+    Ref(mSky)->Init();
+}
+
 void ZoScene::InitScnObject()
 {
     HOOK_VOID(this);
@@ -304,10 +381,6 @@ void ZoScene::InitScnObject()
         {ContentLayout::msWater, &mWater},
         {ContentLayout::msGrass, &mGrass},
         {ContentLayout::msTree, &mTree},
-        // Others look for these by name.
-        {ContentLayout::msRigidbodyCollider, nullptr},
-        {ContentLayout::msCollider, nullptr},
-        {"SceneObj", nullptr},
     };
     const Ref<Node> root = FindSceneObjRoot();
     if (!root && !mSceneName.empty())
@@ -317,13 +390,12 @@ void ZoScene::InitScnObject()
         return;
     for (const Ref<Node>& child : std::vector(root->Children()))
     {
-        const auto place =
-            std::find_if(std::begin(places), std::end(places),
-                         [&](const auto& one) { return engine::EqualsIgnoringCase(one.first, child->Name()); });
-        if (place == std::end(places))
-            ZoStelletUtil::Destroy(child.Get());
-        else if (place->second)
+        const auto place = std::find_if(std::begin(places), std::end(places),
+                                        [&](const auto& one) { return EqualsObjectName(child, one.first); });
+        if (place != std::end(places))
             *place->second = child;
+        else if (!IsSceneNode(child))
+            ZoStelletUtil::Destroy(child.Get());
     }
     const auto lowQuality = [](const Ref<Node>& parent)
     { return parent ? parent->Find(ContentLayout::msLowQuality) : nullptr; };
@@ -344,8 +416,11 @@ void ZoScene::ProcessScnObject()
         return;
     ZoStelletUtil::Destroy(mEffect.Get());
     mEffect = nullptr;
-    if (mStaticBuilding)
-        ZoStelletUtil::Destroy(mStaticBuilding->Find(ContentLayout::msStaticOrnament));
+    if (!mStaticBuilding)
+        return;
+    if (auto* const normalMaps = mStaticBuilding->Get<RemoveNormalMap>(); normalMaps && ZoEngineRoot::LoadFromBundle())
+        normalMaps->RemoveNormalMapFromMat();
+    ZoStelletUtil::Destroy(mStaticBuilding->Find(ContentLayout::msStaticOrnament));
 }
 
 // Frames
@@ -353,18 +428,39 @@ void ZoScene::ProcessScnObject()
 void ZoScene::Update(float seconds)
 {
     HOOK_VOID(this, seconds);
+    mCollisioinMan.Update();
+    if (const Ref<ZoSky> sky = mSky; sky && sky->IsInitOver())
+        sky->Update(seconds);
     if (IsDebug)
         mTerrain.Update();
+    mGrassMan->Update();
     mAreasMan.Update();
+    mLightMan->Update(seconds);
     mBezierEffectMan.Update(seconds);
-    for (const ScnObjDict& table : mLstObjMap)
-        for (const auto& [id, object] : table)
-            object->Update(seconds);
+    UpdateScnObject(seconds);
     if (IsDebug)
-        for (const ZoTerrDataDict& table : mLstTerrData)
-            for (const auto& [id, data] : table)
-                data->Update();
+        UpdateTerrData();
+    UpdateLoading();
+    if (const Ref<ZoDebugRender> drawing = DebugRect)
+        drawing->Update();
+}
 
+void ZoScene::UpdateScnObject(float seconds)
+{
+    HOOK_VOID(this, seconds);
+    for (const ScnObjDict& table : mLstObjMap)
+        EachOf(table, [seconds](const Ref<ZoScnObject>& object) { object->Update(seconds); });
+}
+
+void ZoScene::UpdateTerrData()
+{
+    HOOK_VOID(this);
+    for (const ZoTerrDataDict& table : mLstTerrData)
+        EachOf(table, [](const Ref<ZoTerrData>& data) { data->Update(); });
+}
+
+void ZoScene::UpdateLoading()
+{
     const double now = engine::Time::Real();
     if (mRequestTime != 0 && now - mRequestTime >= LONGEST_LOAD)
     {
@@ -405,7 +501,8 @@ void ZoScene::UnLoadScene(bool skiprelease, float fadeouttime)
     HOOK_VOID(this, skiprelease, fadeouttime);
     if (!ZoEngineRoot::IsRunning())
         return;
-    UnLoadScnData();
+    UnLoadAreaSound();
+    UnLoadScnDataAndCache();
     UnLoadScnResource();
     mLoadFlag = 0;
     if (ZoAudioMan* const sounds = ZoEngineRoot::SoundMan())
@@ -418,6 +515,7 @@ void ZoScene::UnLoadScene(bool skiprelease, float fadeouttime)
     ZoEngineRoot::EffectPool()->OnLeaveScene();
     ZoEngineRoot::ActorEntityPool()->OnLeaveScene();
     ZoEngineRoot::ResMgr()->OnLeaveScene();
+    ZoStelletUtil::Destroy(std::exchange(TerrainObject, nullptr));
     ZoEngineRoot::ResMgr()->ForgetScene();
     ZoUITools::ClearCache();
 }
@@ -425,7 +523,15 @@ void ZoScene::UnLoadScene(bool skiprelease, float fadeouttime)
 void ZoScene::UnLoadSceneSimple(bool skiprelease)
 {
     HOOK_VOID(this, skiprelease);
+    UnLoadScnDataAndCache();
+}
+
+void ZoScene::UnLoadScnDataAndCache()
+{
+    HOOK_VOID(this);
     UnLoadScnData();
+    if (const Ref<ZoSky> sky = mSky)
+        sky->UnLoadSkySimple();
 }
 
 void ZoScene::UnLoadCache()
@@ -449,5 +555,6 @@ void ZoScene::Destroy()
     ZoScnData::Destroy();
     mCachedLstDataMap = {};
     mCachedLstZoCollideData.clear();
+    ZoStelletUtil::Destroy(std::exchange(TerrainObject, nullptr));
     ZoLogMan::LogMsg({"scene destroy: ", mParam.Path});
 }

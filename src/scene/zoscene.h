@@ -5,22 +5,29 @@
 #include "scene/data/zodebugscndatamd5.h"
 #include "scene/data/zoscndata.h"
 #include "scene/data/zoscnprecacheman.h"
-#include "scene/zoscnobject.h"
+#include "scene/environment/areasounds.h"
+#include "scene/objects/zoscnobject.h"
 #include "world/navigation/zodetourman.h"
 #include "world/terrain/zoterrain.h"
 #include "world/zoareasman.h"
 #include "world/zocollisioinman.h"
 
 #include <array>
+#include <deque>
 #include <map>
+#include <memory>
+#include <set>
 
-namespace engine
-{
-class SharedBytes;
-} // namespace engine
 class ZoCollide;
 class ZoEffect;
 class ZoEffectParam;
+class ZoLightMan;
+class ZoMaterialProperty;
+class ZoScnDataRegion;
+class ZoScnDynBuilding;
+class ZoScnGrassMan;
+class ZoScnSkillAffectedObjParam;
+class ZoSky;
 
 enum class SCENE_LOAD_STATE
 {
@@ -68,6 +75,8 @@ class ZoScene : public engine::Watched
 public:
     using ScnDataDict = std::map<std::uint32_t, engine::Ref<ZoScnData>>;
     using ScnObjDict = std::map<std::uint32_t, engine::Ref<ZoScnObject>>;
+    using RegionCheck = engine::Callback<bool(const engine::Ref<ZoScnDataRegion>&)>;
+    using vec3 = engine::vec3;
 
     static constexpr float MAX_WAITING_COUNTDOWN_TIME = 1;
 
@@ -97,13 +106,19 @@ public:
     engine::Event<> OnLeaveSceneCallBack;
 
     ZoTerrain& Terrain() { return mTerrain; }
-    /// The place's own height while there is no ground.
-    float GetGroundHeight(const engine::vec3& pos);
     ZoCollisioinMan& CollisioinMan() { return mCollisioinMan; }
     ZoDetourMan& DetourMan() { return mDetourMan; }
     ZoAreasMan& AreasMan() { return mAreasMan; }
     ZoScnBezierEffectMan& BezierEffectMan() { return mBezierEffectMan; }
+    ZoScnGrassMan& GrassMan() { return *mGrassMan; }
+    ZoLightMan& LightMan();
+    /// None until a map is entered, and after it was left.
+    ZoSky* Sky() const;
     engine::Ref<ZoScnPreCacheMan> PreCacheMan;
+    /// Goes with the map, when somebody has set it.
+    engine::Ref<engine::Node> TerrainObject;
+    /// A drawing of the scripts', kept up to date.
+    engine::Ref<ZoDebugRender> DebugRect;
     /// Notes the digests of the map's files when there is one.
     engine::Ref<ZoDebugScnDataMd5> ScnDataMd5;
     static inline bool IsDebug = false;
@@ -115,7 +130,7 @@ public:
 
     // Records. Those of the active data set, or all that the map's files hold. Null for what is no kind.
     const ScnDataDict* GetScnDataDict(ScnDataType type, bool alldata) const;
-    const ScnDataDict& GetCreatureDic() const;
+    ScnDataDict GetCreatureDic() const;
     engine::Ref<ZoScnData> GetScnData(ScnDataType type, std::uint32_t id) const;
     /// The first one of an id stays.
     void AddScnData(const engine::Ref<ZoScnData>& data, bool addall);
@@ -141,6 +156,64 @@ public:
     bool LoadSceneData(ZoBinaryFile& file, const std::string& pathname);
     bool LoadConvexData(ZoBinaryFile& file, TERRAINDATA_TYPE type);
 
+    // Ground, collision and ways: zoscenequeries.cpp
+    /// The place's own height while there is no ground.
+    float GetGroundHeight(const vec3& pos);
+    float GetGroundHeight(const vec3& pos, vec3& normal);
+    float GetGroundHeightFloat3(float x, float y, float z);
+    /// Along the ray for its `traceDist`; its result tells which of the two was hit.
+    bool RayTraceTerrain(ZoRayTrace& trace);
+    bool RayTraceSceneObj(ZoRayTrace& trace);
+    bool IsPointInBrush(const vec3& point, float offset);
+    void GetNavPoints(std::vector<std::vector<vec3>>& points, bool flag);
+    bool FindStraightPath(IDetourSender* sender, const vec3& start, const vec3& end, std::vector<vec3>& path);
+    bool CheckPass(IDetourSender* sender, const vec3& start, const vec3& end);
+
+    // Regions. One with a controller counts only while it is valid, which lasts from map to map.
+    void BuildPosInRegions(const vec3& pos, std::vector<std::uint32_t>& ids, const RegionCheck& check = nullptr);
+    void SetDynRegionValid(std::uint32_t id, bool valid);
+    bool IsDynRegionValid(std::uint32_t id) const;
+    void ResetValidDynRegion();
+
+    // Areas. Asking for a place also plays and stops the sounds there; the time is that since the last question.
+    AreaTraceInfo GetAreaTraceInfo(const vec3& pos, std::int32_t milliseconds);
+    void GetAreaTraceInfoByPos(const vec3& pos, std::int32_t milliseconds, bool& inShadow, bool& inWater,
+                               std::string& effectPath, float& coolOnMove, float& coolOnStand, bool& playOnStand,
+                               bool& usePersonHeight, float& waterHeight);
+    /// Only the areas that list this number sound.
+    void SetEnvSoundID(std::int32_t id);
+    /// Not in a map's first second.
+    void PlayAreaSounds(ZoSAEAudio* event, std::int32_t milliseconds);
+    void StopAreaSound(ZoSAEAudio* event);
+    void OnLeaveArea(ZoScnDataArea* area);
+
+    // Buildings by their names, in any case: zoscenescenery.cpp. An unknown one is an error line, but for the first.
+    engine::Ref<ZoScnDynBuilding> GetDynamicBuildingByName(const std::string& name) const;
+    bool DissolveDynamicBuilding(const std::string& name, const std::string& materialPath,
+                                 const std::string& endTexturePath, float time);
+    bool FadeDynamicBuilding(const std::string& name, bool fadeIn, float time);
+    bool ChangeDynamicBuildingMatProp(const std::string& name,
+                                      const std::vector<engine::Ref<ZoMaterialProperty>>& properties, float time);
+    bool PlayDynamicBuildingAnim(const std::string& name, const std::string& state);
+    bool StopDynamicBuildingAnim(const std::string& name);
+    void SetDynamicBuildingVisible(const std::string& name, bool visible);
+    void SetDynamicBuildingPosition(const std::string& name, const vec3& position);
+    vec3 GetDynamicBuildingPosition(const std::string& name) const;
+
+    // All of the scenery
+    /// A skill's hit, for grass and buildings.
+    void OnSkillAffectedEvent(ZoScnSkillAffectedObjParam* param);
+    /// Hides trees, grass, effects and the two groups "LowQuality".
+    void SetLowQualityScene(bool isLow);
+    void SetRainSplashVisible(bool visible);
+    void ChangeSceneColorFadeInOut(bool isUseSceneColor, float time, float timeScale);
+
+    // Drawings for developers; each call switches one on or off.
+    bool DebugTerrainColliderLine(float size);
+    void UpdateDebugColliderLine(const vec3& position);
+    void DebugConvexCollision();
+    void DebugAreasCollision();
+
     // Effects that stand free in the scene: zosceneeffects.cpp. None or 0 when nothing started.
     static ZoEffect* AddSceneEffect(ZoEffectParam param);
     static std::uint32_t AddSceneEffectReturnID(ZoEffectParam param);
@@ -149,25 +222,58 @@ public:
     static bool RemoveSceneEffect(const ZoEffectParam& param);
 
 private:
+    /// Visits a table that the visits may change.
+    template <class Table, class Visit>
+    static void EachOf(const Table& table, Visit visit)
+    {
+        for (auto at = table.begin(); at != table.end();)
+        {
+            const auto [id, entry] = *at;
+            visit(entry);
+            at = table.upper_bound(id);
+        }
+    }
+
     // Loading
     void LoadTransitionScene();
     void LoadScnResource();
     void LoadScnData(std::uint32_t dataSet, LOAD_ASYNC mode);
     void Request(SceneLoadFlag part, LOAD_ASYNC mode);
     static std::string GetConvexPathByScenePath(const std::string& folder);
-    void OnAssetLoaded(const std::string& path, const engine::Ref<engine::Object>& asset);
-    void Read(SceneLoadFlag part, const engine::SharedBytes& content, const std::string& path);
+    void OnNavmeshAssetLoaded(const std::string& path, const engine::Ref<engine::Object>& asset);
+    void OnHeightMapAssetLoaded(const std::string& path, const engine::Ref<engine::Object>& asset);
+    void OnConvexDataAssetLoaded(const std::string& path, const engine::Ref<engine::Object>& asset);
+    void OnSceneDataAssetLoaded(const std::string& path, const engine::Ref<engine::Object>& asset);
+    template <class Read>
+    void TakeFile(const std::string& path, engine::Object* asset, const char* what, Read read);
     void SceneCollect();
     void CollectGarbage();
     void SetFlag(SceneLoadFlag part) { mLoadFlag |= 1 << part; }
+    bool TestFlag(SceneLoadFlag part) const;
     bool IsDataLoaded() const;
     void SendCallBack();
     SceneLoadFlag GetLoadFlagByPathName(const std::string& path) const;
+    ScnDataType GetScnDataTypeByPathName(const std::string& path) const;
+    static SceneLoadFlag GetLoadFlagByScnDataType(ScnDataType type);
 
     // The scene's nodes
     engine::Ref<engine::Node> FindSceneObjRoot() const;
+    static bool EqualsObjectName(const engine::Node* node, const std::string& name);
+    /// One that others look for by its name.
+    bool IsSceneNode(const engine::Node* node) const;
+    void InitSky();
     void InitScnObject();
     void ProcessScnObject();
+    void InitDynamicBuilding();
+    void InitGrass();
+    engine::Ref<ZoScnDynBuilding> NeededBuilding(const std::string& name) const;
+
+    // Frames
+    void UpdateScnObject(float seconds);
+    void UpdateTerrData();
+    void UpdateLoading();
+    bool FlipDebug(DEBUG_FLAG flag);
+    bool HasGround() { return mTerrain.CollideHMap().GetColVertNum() > 1; }
 
     // Records
     bool LoadDataInner(ZoBinaryFile& file, ScnDataType type, const std::string& pathname);
@@ -178,7 +284,9 @@ private:
     // Unloading
     void GiveBack(const engine::Ref<ZoCollide>& shape);
     void UnLoadScnData();
+    void UnLoadScnDataAndCache();
     void UnLoadScnResource();
+    void UnLoadAreaSound();
     void WithdrawRequests();
 
     ScnLoadParam mParam;
@@ -190,18 +298,26 @@ private:
     double mRequestTime = 0;   // of the scene; 0 once it came or was missed
 
     std::array<ScnDataDict, static_cast<std::size_t>(ScnDataType::SDT_NUMBER)> mLstAllDataMap, mLstDataMap;
-    std::array<std::vector<engine::Ref<ZoScnData>>, static_cast<std::size_t>(ScnDataType::SDT_NUMBER)>
-        mCachedLstDataMap;
+    std::array<std::deque<engine::Ref<ZoScnData>>, static_cast<std::size_t>(ScnDataType::SDT_NUMBER)> mCachedLstDataMap;
     ZoTerrDataDicts mLstTerrData;
-    std::vector<engine::Ref<ZoCollide>> mCachedLstZoCollideData;
+    std::deque<engine::Ref<ZoCollide>> mCachedLstZoCollideData;
     std::array<ScnObjDict, static_cast<std::size_t>(ScnObjType::SOT_NUMBER)> mLstObjMap;
 
     engine::Ref<engine::Node> mRainSplash, mStaticBuilding, mDynamicBuilding, mLight, mEffect, mTree, mGrass, mWater;
     engine::Ref<engine::Node> mLowQuality, mLowQualityDynamic;
 
+    std::int32_t mIsDebug = 0; // DEBUG_FLAG
+    std::set<std::uint32_t> mDictValidDynRegion;
+    std::int32_t mCurSoundDataID = 0;
+    AreaSounds mAreaSounds;
+
+    engine::Ref<ZoSky> mSky;
+    engine::Ref<ZoLightMan> mLightMan;
+    std::unique_ptr<ZoScnGrassMan> mGrassMan;
     ZoTerrain mTerrain;
     ZoCollisioinMan mCollisioinMan{mLstTerrData};
     ZoDetourMan mDetourMan{mCollisioinMan};
-    ZoAreasMan mAreasMan{mLstDataMap[static_cast<std::size_t>(ScnDataType::SDT_AREA)], nullptr, &SetFootStep};
+    ZoAreasMan mAreasMan{
+        mLstDataMap[static_cast<std::size_t>(ScnDataType::SDT_AREA)], {this, &ZoScene::OnLeaveArea}, &SetFootStep};
     ZoScnBezierEffectMan mBezierEffectMan{*this};
 };

@@ -1,7 +1,14 @@
 #include "scene/zoscene.h"
 #include "effects/zoeffect.h"
+#include "scene/data/zomaterialproperty.h"
+#include "scene/data/zoscndataregion.h"
+#include "scene/environment/zolightman.h"
+#include "scene/environment/zosky.h"
+#include "scene/objects/zoscngrassman.h"
 #include "script/class.h"
 #include "world/collision/zocollide.h"
+#include "world/collision/zoraytrace.h"
+#include "world/navigation/idetoursender.h"
 
 namespace
 {
@@ -19,6 +26,83 @@ void DescribeRequest(script::Members<ScnLoadParam>& c)
 }
 const script::Class<ScnLoadParam> request("ScnLoadParam", DescribeRequest);
 
+const script::Enumeration<SCENE_LOAD_STATE> loadStates("SCENE_LOAD_STATE");
+
+void DescribeCacheItem(script::Members<ZoPreCacheItem>& c)
+{
+    c.Constructor<std::string, PRECACHETYPE, ASSET_STAY_TYPE, LOADPRIORITY>();
+    c.Field("PreCacheType", &ZoPreCacheItem::PreCacheType);
+    c.Field("PathName", &ZoPreCacheItem::PathName);
+    c.Field("StayType", &ZoPreCacheItem::StayType);
+    c.Field("Priority", &ZoPreCacheItem::Priority);
+    c.Field("NpcTid", &ZoPreCacheItem::NpcTid);
+    c.Field("State", &ZoPreCacheItem::State);
+    c.Field("Cached", &ZoPreCacheItem::Cached);
+}
+const script::Class<ZoPreCacheItem> cacheItem("ZoPreCacheItem", DescribeCacheItem);
+
+void DescribeArea(script::Members<AreaTraceInfo>& c)
+{
+    c.Field("Point", &AreaTraceInfo::Point);
+    c.Field("RegionTypes", &AreaTraceInfo::RegionTypes);
+    c.Field("WaterHeight", &AreaTraceInfo::WaterHeight);
+    c.Field("IsIn", &AreaTraceInfo::IsIn);
+    c.Field("CurEvent", &AreaTraceInfo::CurEvent);
+    c.Operation("IsInArea", &AreaTraceInfo::IsInArea);
+    c.Property("EffectPath", &AreaTraceInfo::EffectPath);
+    c.Property("PlayOnStand", &AreaTraceInfo::PlayOnStand);
+    c.Property("CoolOnStand", &AreaTraceInfo::CoolOnStand);
+    c.Property("CoolOnMove", &AreaTraceInfo::CoolOnMove);
+    c.Property("UsePersonHeight", &AreaTraceInfo::UsePersonHeight);
+}
+const script::Class<AreaTraceInfo> areaInfo("AreaTraceInfo", DescribeArea);
+
+/// Lists that are filled come back as results.
+void DescribeQueries(script::Members<ZoScene>& c)
+{
+    using engine::vec3;
+    using Sender = const engine::Ref<engine::Counted>&;
+    c.Operation("GetGroundHeight", script::pick<const vec3&>(&ZoScene::GetGroundHeight));
+    c.Operation("GetGroundHeight", script::pick<const vec3&, vec3&>(&ZoScene::GetGroundHeight));
+    c.Operation("GetGroundHeightFloat3", &ZoScene::GetGroundHeightFloat3);
+    c.Operation("RayTraceTerrain", &ZoScene::RayTraceTerrain);
+    c.Operation("RayTraceSceneObj", &ZoScene::RayTraceSceneObj);
+    c.Operation("IsPointInBrush", &ZoScene::IsPointInBrush);
+    c.Operation("GetNavPoints", &ZoScene::GetNavPoints);
+    c.Operation(
+        "FindStraightPath",
+        [](ZoScene& scene, Sender sender, const vec3& start, const vec3& end, std::vector<vec3>& path)
+        { return scene.FindStraightPath(dynamic_cast<IDetourSender*>(sender.Get()), start, end, path); },
+        script::Out<4>());
+    c.Operation("CheckPass", [](ZoScene& scene, Sender sender, const vec3& start, const vec3& end)
+                { return scene.CheckPass(dynamic_cast<IDetourSender*>(sender.Get()), start, end); });
+    c.Operation("BuildPosInRegions", &ZoScene::BuildPosInRegions, script::Default(ZoScene::RegionCheck()));
+    c.Operation("SetDynRegionValid", &ZoScene::SetDynRegionValid);
+    c.Operation("ResetValidDynRegion", &ZoScene::ResetValidDynRegion);
+    c.Operation("GetAreaTraceInfo", &ZoScene::GetAreaTraceInfo);
+    c.Operation("GetAreaTraceInfoByPos", &ZoScene::GetAreaTraceInfoByPos);
+    c.Operation("SetEnvSoundID", &ZoScene::SetEnvSoundID);
+}
+
+void DescribeScenery(script::Members<ZoScene>& c)
+{
+    c.Operation("DissolveDynamicBuilding", &ZoScene::DissolveDynamicBuilding);
+    c.Operation("FadeDynamicBuilding", &ZoScene::FadeDynamicBuilding);
+    c.Operation("ChangeDynamicBuildingMatProp", &ZoScene::ChangeDynamicBuildingMatProp);
+    c.Operation("PlayDynamicBuildingAnim", &ZoScene::PlayDynamicBuildingAnim);
+    c.Operation("StopDynamicBuildingAnim", &ZoScene::StopDynamicBuildingAnim);
+    c.Operation("SetDynamicBuildingVisible", &ZoScene::SetDynamicBuildingVisible);
+    c.Operation("SetDynamicBuildingPosition", &ZoScene::SetDynamicBuildingPosition);
+    c.Operation("GetDynamicBuildingPosition", &ZoScene::GetDynamicBuildingPosition);
+    c.Operation("SetLowQualityScene", &ZoScene::SetLowQualityScene);
+    c.Operation("SetRainSplashVisible", &ZoScene::SetRainSplashVisible);
+    c.Operation("ChangeSceneColorFadeInOut", &ZoScene::ChangeSceneColorFadeInOut);
+    c.Operation("DebugTerrainColliderLine", &ZoScene::DebugTerrainColliderLine);
+    c.Operation("UpdateDebugColliderLine", &ZoScene::UpdateDebugColliderLine);
+    c.Operation("DebugConvexCollision", &ZoScene::DebugConvexCollision);
+    c.Operation("DebugAreasCollision", &ZoScene::DebugAreasCollision);
+}
+
 void DescribeScene(script::Members<ZoScene>& c)
 {
     c.Operation("LoadScene", &ZoScene::LoadScene);
@@ -33,6 +117,10 @@ void DescribeScene(script::Members<ZoScene>& c)
     c.Property("AreasMan", &ZoScene::AreasMan);
     c.Property("CollisioinMan", &ZoScene::CollisioinMan);
     c.Property("BezierEffectMan", &ZoScene::BezierEffectMan);
+    c.Property("Sky", &ZoScene::Sky);
+    c.Property("LightMan", &ZoScene::LightMan);
+    c.Property("GrassMan", &ZoScene::GrassMan);
+    c.Field("DebugRect", &ZoScene::DebugRect);
     c.Field("ScnDataMd5", &ZoScene::ScnDataMd5);
     c.Field("ScenePath", &ZoScene::ScenePath);
     c.Field("DatSet", &ZoScene::DatSet);
@@ -43,7 +131,8 @@ void DescribeScene(script::Members<ZoScene>& c)
     c.Operation("GetCreatureDic", &ZoScene::GetCreatureDic);
     c.Operation("AddTerrData", &ZoScene::AddTerrData);
     c.Operation("RemoveTerrData", &ZoScene::RemoveTerrData);
-    c.Operation("GetGroundHeight", &ZoScene::GetGroundHeight);
+    DescribeQueries(c);
+    DescribeScenery(c);
     c.Operation("AddSceneEffect", &ZoScene::AddSceneEffect);
     c.Operation("AddSceneEffectReturnID", &ZoScene::AddSceneEffectReturnID);
     c.Operation("RemoveSceneEffect", script::pick<ZoEffect*>(&ZoScene::RemoveSceneEffect));
@@ -53,6 +142,8 @@ const script::Class<ZoScene> scene("ZoScene", DescribeScene);
 
 void DescribeEffects(script::Members<ZoScnBezierEffectMan>& c)
 {
+    c.Operation("Init", &ZoScnBezierEffectMan::Init);
+    c.Operation("UnLoad", &ZoScnBezierEffectMan::UnLoad);
     c.Operation("Tick", &ZoScnBezierEffectMan::Tick);
     c.Operation("ShowByID", &ZoScnBezierEffectMan::ShowByID);
     c.Operation("ShowAll", &ZoScnBezierEffectMan::ShowAll);

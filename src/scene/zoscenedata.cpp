@@ -4,6 +4,9 @@
 #include "engine/core/type.h"
 #include "foundation/files/zobinaryfile.h"
 #include "scene/data/paths/zoscndatabezier.h"
+#include "scene/environment/zolightman.h"
+#include "scene/environment/zosky.h"
+#include "scene/objects/zoscngrassman.h"
 #include "script/hook.h"
 #include "world/collision/zocollide.h"
 
@@ -36,12 +39,12 @@ std::string NameOf(E value)
 
 /// Takes the first one out; null when there is none.
 template <class T>
-Ref<T> TakeFirst(std::vector<Ref<T>>& spare)
+Ref<T> TakeFirst(std::deque<Ref<T>>& spare)
 {
     if (spare.empty())
         return nullptr;
     const Ref<T> first = std::move(spare.front());
-    spare.erase(spare.begin());
+    spare.pop_front();
     return first;
 }
 
@@ -55,8 +58,9 @@ const ZoScene::ScnDataDict* ZoScene::GetScnDataDict(ScnDataType type, bool allda
     return TableOf(alldata ? mLstAllDataMap : mLstDataMap, type);
 }
 
-const ZoScene::ScnDataDict& ZoScene::GetCreatureDic() const
+ZoScene::ScnDataDict ZoScene::GetCreatureDic() const
 {
+    HOOK(this);
     return *TableOf(mLstDataMap, ScnDataType::SDT_CREATURE);
 }
 
@@ -100,12 +104,18 @@ void ZoScene::ResetScnData(std::uint32_t dataSet)
     HOOK_VOID(this, dataSet);
     UnLoadScnData();
     DatSet = dataSet;
-    for (const ScnDataDict& table : mLstAllDataMap)
-        for (const auto& [id, data] : table)
-            if (IsActiveData(*data))
-                AddScnData(data, false);
+    for (std::size_t kind = 0; kind < mLstAllDataMap.size(); ++kind)
+    {
+        EachOf(mLstAllDataMap[kind],
+               [this](const Ref<ZoScnData>& data)
+               {
+                   if (IsActiveData(*data))
+                       AddScnData(data, false);
+               });
+        // A file that is still on its way is read for the new data set when it comes.
+        mLoadFlag |= mArrived & 1 << GetLoadFlagByScnDataType(static_cast<ScnDataType>(kind));
+    }
     mAreasMan.ResetAreaTree();
-    mLoadFlag |= mArrived; // the others are read for the new data set when they come
     SendCallBack();
 }
 
@@ -124,26 +134,17 @@ void ZoScene::UnLoadScnData()
 bool ZoScene::LoadSceneData(ZoBinaryFile& file, const std::string& pathname)
 {
     HOOK(this, file, pathname);
+    if (!file.Reader())
+        return false;
     try
     {
-        switch (GetLoadFlagByPathName(pathname))
-        {
-        case TLF_BEZIER:
-            return LoadDataInner(file, ScnDataType::SDT_BEZIER, pathname);
-        case TLF_REGION:
-            return LoadDataInner(file, ScnDataType::SDT_REGION, pathname);
-        case TLF_DYNOBJ:
-            return LoadDataInner(file, ScnDataType::SDT_DYNOBJ, pathname);
-        case TLF_AREA:
-            return LoadDataInner(file, ScnDataType::SDT_AREA, pathname);
-        case TLF_CREATURE:
-            while (file.Reader()->Remaining() > 0)
-                if (!LoadDataInner(file, static_cast<ScnDataType>(file.Reader()->ReadInt16()), pathname))
-                    return false; // nobody knows where the next section begins
-            return true;
-        default:
-            return false;
-        }
+        const ScnDataType type = GetScnDataTypeByPathName(pathname);
+        if (type != ScnDataType::SDT_CREATURE)
+            return type != ScnDataType::SDT_NUMBER && LoadDataInner(file, type, pathname);
+        while (file.Reader()->Remaining() > 0)
+            if (!LoadDataInner(file, static_cast<ScnDataType>(file.Reader()->ReadInt16()), pathname))
+                return false; // nobody knows where the next section begins
+        return true;
     }
     catch (const std::exception& exception)
     {
@@ -175,6 +176,8 @@ bool ZoScene::LoadDataInner(ZoBinaryFile& file, ScnDataType type, const std::str
 bool ZoScene::LoadConvexData(ZoBinaryFile& file, TERRAINDATA_TYPE type)
 {
     HOOK(this, file, type);
+    if (!file.Reader())
+        return false;
     try
     {
         BinaryReader& reader = *file.Reader();
@@ -290,8 +293,12 @@ void ZoScene::UnLoadScnResource()
         *node = nullptr;
     mTerrain.UnLoad();
     mCollisioinMan.UnLoad();
+    if (const Ref<ZoSky> sky = std::exchange(mSky, nullptr))
+        sky->UnLoadSky();
+    mGrassMan->Unload();
     mDetourMan.UnLoadNavMesh();
     mAreasMan.UnLoad();
+    mLightMan->UnLoad();
     mBezierEffectMan.UnLoad();
     WithdrawRequests();
 
@@ -315,5 +322,6 @@ void ZoScene::UnLoadScnResource()
             data->Reset();
             mCachedLstDataMap[type].push_back(data);
         }
+    mAreaSounds.Clear();
     mArrived = 0;
 }

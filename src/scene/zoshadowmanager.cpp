@@ -1,7 +1,15 @@
 #include "scene/zoshadowmanager.h"
 
+#include "diagnostics/zostelletutil.h"
+#include "engine/physics/collider.h"
 #include "engine/rendering/pipeline.h"
+#include "engine/rendering/renderers/renderer.h"
+#include "engine/rendering/renderstate.h"
 #include "entity/zoactorentity.h"
+#include "foundation/zomacroconf.h"
+#include "frame/zoengineroot.h"
+#include "scene/environment/zolightman.h"
+#include "scene/zoscene.h"
 #include "script/hook.h"
 
 #include <algorithm>
@@ -29,12 +37,15 @@ void ZoShadowManager::SetShadowLv(ShadowLv lv, int shadowCount, float shadowRadi
     pipeline->shadowNormalBias = 0.2f;
     pipeline->shadowDepthBias = 2;
     pipeline->shadowCascades = 1;
-    if (lv != ShadowLv::REALTIME_LOW && lv != ShadowLv::REALTIME_HIGH)
-        return;
-    pipeline->shadowMapSize =
-        lv == ShadowLv::REALTIME_LOW ? SHADOW_RENDER_TEXTURE_SIZE_LOW : SHADOW_RENDER_TEXTURE_SIZE_HIGH;
-    mShowShadowCount = shadowCount;
-    ShowShadowRadius(shadowRadius);
+    if (lv == ShadowLv::REALTIME_LOW || lv == ShadowLv::REALTIME_HIGH)
+    {
+        pipeline->shadowMapSize =
+            lv == ShadowLv::REALTIME_LOW ? SHADOW_RENDER_TEXTURE_SIZE_LOW : SHADOW_RENDER_TEXTURE_SIZE_HIGH;
+        mShowShadowCount = shadowCount;
+        ShowShadowRadius(shadowRadius);
+    }
+    if (ZoScene* const scene = ZoEngineRoot::Scene())
+        scene->LightMan().SwitchShadow(lv > ShadowLv::NONE);
 }
 
 void ZoShadowManager::SetShadowEnable(bool enable)
@@ -175,4 +186,56 @@ void ZoShadowManager::Destroy()
     mShowShadowCount = 5;
     mArrShadowCaster.clear();
     mShadowCenterEntity = nullptr;
+    ZoStelletUtil::Destroy(std::exchange(mUIModelShadowReceiverPlane, nullptr));
+}
+
+// The plane
+
+engine::Ref<engine::Node> ZoShadowManager::CreateShadowReceiverPlane()
+{
+    HOOK(this);
+    const engine::Ref<engine::Node> plane = engine::NewPlane();
+    plane->Name("_ShadowReceiverPlane");
+    auto* const renderer = plane->Get<engine::Renderer>();
+    renderer->SharedMaterial(
+        engine::Make<engine::Material>(ZoMacroConf::GetShader(TRANSPARENT_SHADOW_RECEIVER_SHADER)));
+    renderer->shadowCasting = engine::ShadowCasting::Off;
+    ZoStelletUtil::Destroy(plane->Get<engine::Collider>());
+    ZoStelletUtil::DontDestroyOnLoad(plane);
+    return plane;
+}
+
+void ZoShadowManager::ShowShadowPlane(bool show, engine::Transform* parent)
+{
+    HOOK_VOID(this, show, parent);
+    if (!mUIModelShadowReceiverPlane)
+        mUIModelShadowReceiverPlane = CreateShadowReceiverPlane();
+    const engine::Ref<engine::Node> plane = mUIModelShadowReceiverPlane;
+    if (!plane)
+        return;
+    plane->Activate(show);
+    plane->GetTransform().Parent(show ? parent : nullptr);
+    plane->GetTransform().SetLocal(engine::vec3(0), engine::IDENTITY, engine::vec3(1));
+}
+
+void ZoShadowManager::SetShadowPlanePosition(const engine::vec3& position, bool isLocal)
+{
+    HOOK_VOID(this, position, isLocal);
+    if (mUIModelShadowReceiverPlane && isLocal)
+        mUIModelShadowReceiverPlane->GetTransform().LocalPosition(position);
+    else if (mUIModelShadowReceiverPlane)
+        mUIModelShadowReceiverPlane->GetTransform().Position(position);
+}
+
+void ZoShadowManager::SetShadowPlaneScale(const engine::vec3& scale)
+{
+    HOOK_VOID(this, scale);
+    if (mUIModelShadowReceiverPlane)
+        mUIModelShadowReceiverPlane->GetTransform().LocalScale(scale);
+}
+
+void ZoShadowManager::SetShadowPlaneColor(const engine::Color& color)
+{
+    HOOK_VOID(this, color);
+    engine::RenderState::values.Color(UI_MODEL_SHADOW_COLOR_KEY, color);
 }

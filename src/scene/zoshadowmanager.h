@@ -5,6 +5,11 @@
 
 #include <vector>
 
+namespace engine
+{
+class Node;
+class Transform;
+} // namespace engine
 class ZoActorEntity;
 
 /// Real-time shadows are dear, so only the few actors nearest to the player cast one. Each frame they offer themselves,
@@ -19,6 +24,9 @@ public:
         REALTIME_HIGH = 2
     };
     static constexpr int SHADOW_RENDER_TEXTURE_SIZE_LOW = 2048, SHADOW_RENDER_TEXTURE_SIZE_HIGH = 4096;
+    static constexpr char TRANSPARENT_SHADOW_RECEIVER_SHADER[] =
+        "Assets&Resources&shader&Model&Hidden&Model_TransparentShadowReceiver.shader";
+    static constexpr char UI_MODEL_SHADOW_COLOR_KEY[] = "_UIShadowColor";
 
     static ZoShadowManager& GetInstance();
     ~ZoShadowManager() override;
@@ -54,12 +62,21 @@ public:
     void Reset();
     void Destroy();
 
+    // A model in a dialog stands on a plane that shows nothing but its shadow.
+    engine::Ref<engine::Node> CreateShadowReceiverPlane();
+    /// Makes it at the first call.
+    void ShowShadowPlane(bool show, engine::Transform* parent);
+    void SetShadowPlanePosition(const engine::vec3& position, bool isLocal);
+    void SetShadowPlaneScale(const engine::vec3& scale);
+    void SetShadowPlaneColor(const engine::Color& color);
+
 private:
     ZoShadowManager();
     void SwitchCasters(bool cast);
 
     std::vector<engine::Ref<ZoActorEntity>> mArrShadowCaster; // the nearest first
     engine::Ref<ZoActorEntity> mShadowCenterEntity;
+    engine::Ref<engine::Node> mUIModelShadowReceiverPlane;
     ShadowLv mShadowLvl = ShadowLv::REALTIME_HIGH;
     bool mShadowEnable = false;
     int mShowShadowCount = 5;

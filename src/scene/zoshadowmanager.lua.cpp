@@ -22,6 +22,10 @@ void Describe(script::Members<ZoShadowManager>& c)
     c.Operation("SetShadowRadius", &Shadows::SetShadowRadius);
     c.Operation("GetShadowDistanceSrq", &Shadows::GetShadowDistanceSrq);
     c.Operation("InitArrShadowCaster", &Shadows::InitArrShadowCaster);
+    c.Operation("ShowShadowPlane", &Shadows::ShowShadowPlane);
+    c.Operation("SetShadowPlanePosition", &Shadows::SetShadowPlanePosition);
+    c.Operation("SetShadowPlaneScale", &Shadows::SetShadowPlaneScale);
+    c.Operation("SetShadowPlaneColor", &Shadows::SetShadowPlaneColor);
 }
 const script::Class<ZoShadowManager> offeredShadows("ZoShadowManager", Describe);
 

@@ -5,6 +5,7 @@
 -- Each stop leaves a picture in data/Tour/. src/tour.h tells what the table `Tour` can do.
 
 local Actions = require "Actions"
+local CutScene = require "CutScene"
 local Dialog = require "Dialog"
 local Game = require "Game"
 
@@ -89,6 +90,12 @@ Stop("town", function()
 
     Press(Key.Escape) -- with no dialog open nothing happens
     assert(Game.hero, "the hero has gone")
+
+    assert(ZoEngineRoot.Scene:GetAreaTraceInfo(vec3(3, 0.5, -14), 0):IsInArea(1), "the pond is no water")
+    local sheep = ZoFlockMan.GetInstance():GetRootObj().Children[1].Transform
+    local grazed = sheep.Position
+    Tour.SetFrameTime(0.1)
+    Await("a sheep's walk", function() return sheep.Position ~= grazed end)
 end)
 
 local function Opened(dialog)
@@ -117,6 +124,23 @@ do -- Escape closes the one, and a touch outside the other
     Await("the end of the blur", function() return not BrascUtil.GetImageEffect().isBlur end)
     assert(not Dialog.Find("DlgMessage") and not Dialog.Find("DlgHelp"), "a dialog is left")
 end
+
+Stop("cutscene", function()
+    local scene, player, gate = ZoEngineRoot.Scene, ZoReelixMan.Instance, vec3(-4, 2, 0)
+    assert(scene:IsPointInBrush(gate, 0), "the gate is not shut")
+    RunTo(vec3(-2, 1, 0), 0.4)
+    assert(not scene:IsPointInBrush(gate, 0), "the gate did not open")
+    Game.follow.yaw = 270
+    Tour.KeyDown(string.byte("w"))
+    Await("the cut-scene", function() return player:IsPlaying() end)
+    Tour.KeyUp(string.byte("w"))
+    local first = player.ActiveCamera
+    Await("its second camera", function() return player.ActiveCamera ~= first end)
+    for _ = 1, 10 do Routine.Wait() end
+    assert(scene.LightMan.diffuseColor.b < 0.8, "the meadow has no light of its own")
+end)
+Tap(At(0.5, 0.5))
+assert(not CutScene.isOn and not ZoEngineRoot.ZoCamera:IsSequenserCamera(), "a touch did not skip the cut-scene")
 
 Stop("fight", function()
     Tour.SetFrameTime(0.1)

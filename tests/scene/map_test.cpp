@@ -4,6 +4,7 @@
 #include "tools/pack/convert.h"
 
 #include "engine/core/scene.h"
+#include "scene/data/zoscndataarea.h"
 
 using engine::vec3;
 
@@ -220,6 +221,35 @@ TEST(PreCache, WaitsForWhatMustBeThere)
     EXPECT_TRUE(game.RunUntil([&] { return done > 2; }));
     game.Step(3);
     EXPECT_EQ(done, 3);
+}
+
+TEST_F(Map, PathEffectsFollowTheDataSet)
+{
+    Start();
+    Load(1);
+    for (const std::uint32_t dataSet : {0, 1, 0})
+    {
+        ScnLoadParam param;
+        param.DataSet = dataSet;
+        Scene().OnEnterSceneCallBack += [] {};
+        Scene().LoadScnDataAndCache(param);
+        const int copies = dataSet == 0 ? 5 : 0;
+        EXPECT_TRUE(game.RunUntil([&] { return engine::Node::FindInWorld("SceneObj")->ChildCount() == copies; }));
+    }
+}
+
+TEST(MapRecords, WildValuesAreRefusedOrHarmless)
+{
+    for (const char* records :
+         {R"({"SDT_REGION": [{"LstEnterRegionEvent": [{"EventType": "EVENT_EXCLUSIVE_NPC", "NpcKeys": "7,12,30"}]}]})",
+          R"({"SDT_BEZIER": [{"PathMoveCurve": true, "Points": [{"Pos": [0, 0, 0]}, {"Pos": [-1e11, 0, 0]}],
+                 "Segments": [{"HeadIdx": 0, "TailIdx": 1}]}]})"})
+        EXPECT_THROW(Convert({"town/data/records.json", records}), std::runtime_error) << records;
+
+    const auto porch = engine::Make<ZoSAEShadow>();
+    porch->RegionShape = REGION_SHAPE::SHAPE_POLYGON;
+    porch->LstPoints({{6, 2}, {14, 2}, {14, 6}, {6, 6}});
+    EXPECT_FALSE(porch->IsPointIn(-10, 0, 6)); // level with its top edge
 }
 
 } // namespace

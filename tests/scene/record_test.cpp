@@ -83,8 +83,8 @@ TEST_P(EachKind, IsEmptyAfterAReset)
 TEST_P(EachKind, CutShortRaisesTheEndOfData)
 {
     const Ref<ZoScnData> record = Filled();
-    const Bytes bytes = Saved(*record, false); // a cut text at the end gives what there is
-    for (std::size_t size = bytes.size() - 40; size > 0; size -= std::min<std::size_t>(size, 97))
+    const Bytes bytes = Saved(*record, false);
+    for (std::size_t size = bytes.size() - 1; size > 0; size -= std::min<std::size_t>(size, 97))
     {
         Reading file(Bytes(bytes.begin(), bytes.begin() + static_cast<std::ptrdiff_t>(size)));
         EXPECT_THROW(New()->Load(&file.file, NEWEST[GetParam()]), std::runtime_error) << size;

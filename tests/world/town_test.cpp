@@ -38,7 +38,7 @@ public:
 
         shapes.OpenCopy(Data(content, "convexdata"));
         const std::uint32_t version = shapes.ReadUInt32();
-        EXPECT_EQ(shapes.ReadInt32(), 1); // record
+        EXPECT_EQ(shapes.ReadInt32(), 2); // what lasts, and the gate, which is left open here
         auto shape = engine::Make<ZoCollide>();
         shape->DataFlag = static_cast<COLLIDE_DATA_FLAG>(shapes.ReadInt32());
         EXPECT_TRUE(shape->Load(&shapes, version));
@@ -116,6 +116,7 @@ TEST(SampleTown, IsWalkedByAScript)
     ASSERT_TRUE(Packer("content", folder.Path("game")).Pack());
     engine::Application::SetFolders(folder.Path("game"), folder.Path("data"));
     engine::Display::OpenOffScreen(320, 180);
+    const auto shaders = engine::Bundle::Open(folder.Path("game/StreamingAssets/Shader.bundle"));
     const auto content = engine::Bundle::Open(folder.Path("game/StreamingAssets/MapRes.bundle"));
     const auto scene = engine::Bundle::Open(folder.Path("game/StreamingAssets/town.bundle"));
     Town loaded(*content);

@@ -6,6 +6,7 @@
 #include "engine/rendering/assets/shader.h"
 #include "engine/services/database.h"
 #include "foundation/config/stringsmapreader.h"
+#include "tools/pack/flocks.h"
 #include "tools/pack/gltf/gltf.h"
 #include "tools/pack/ground.h"
 #include "tools/pack/interface.h"
@@ -87,6 +88,7 @@ constexpr Conversion CONVERSIONS[] = {
      ConvertTable},
     {[](const std::string& path) { return path.ends_with("/data/ground.json"); }, ConvertGround},
     {[](const std::string& path) { return path.ends_with("/data/records.json"); }, ConvertSceneData},
+    {[](const std::string& path) { return path.ends_with("Config/Flocks.json"); }, ConvertFlocks},
     {[](const std::string& path) { return path.ends_with(".glb") || path.ends_with(".gltf"); }, ConvertGltf},
     {[](const std::string& path) { return path.ends_with(".atlas"); }, ConvertAtlas},
     {[](const std::string& path) { return path.ends_with(".font"); }, ConvertFont},

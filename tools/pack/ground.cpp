@@ -4,6 +4,7 @@
 #include "engine/rendering/assets/mesh.h"
 #include "foundation/files/zobinaryfile.h"
 #include "tools/pack/navmesh.h"
+#include "tools/pack/recorded.h"
 #include "world/collision/zocollide.h"
 #include "world/geometry/obb.h"
 #include "world/geometry/solids.h"
@@ -24,27 +25,15 @@ namespace
 
 using Hulls = std::vector<engine::Ref<ConvexData>>;
 
+/// The id of the shape of all solids that have none of their own.
+constexpr std::uint32_t LASTING_SHAPE = 1;
+
 vec3 Vector(const json& source, const char* name, const vec3& otherwise)
 {
     const auto found = source.value(name, std::vector<float>{otherwise.x, otherwise.y, otherwise.z});
     if (found.size() != 3)
         throw std::runtime_error(std::string(name) + ": three numbers are needed");
     return {found[0], found[1], found[2]};
-}
-
-/// What a record writes into its file.
-template <class F>
-std::string Recorded(F&& write)
-{
-    const std::string path =
-        (std::filesystem::temp_directory_path() / ("record-" + std::to_string(::getpid()))).string();
-    ZoBinaryFile file(engine::Encoding::UTF16LE);
-    if (!file.OpenWrite(path, OPEN_MODE::OPEN_WRITE_CREATE) || !write(file))
-        throw std::runtime_error("can't write " + path);
-    file.Close();
-    std::string bytes = engine::File::ReadAll(path);
-    std::filesystem::remove(path);
-    return bytes;
 }
 
 float HeightOf(char digit, float step)
@@ -107,20 +96,25 @@ engine::Ref<ConvexData> Solid(const json& source)
     return hull;
 }
 
-/// One shape with all of them, as the scene reads it.
-std::string ConvexFile(const Hulls& hulls)
+/// As the scene reads them.
+std::string ConvexFile(const std::map<std::uint32_t, Hulls>& shapes)
 {
-    const auto shape = engine::Make<ZoCollide>();
-    shape->ID = 1;
-    for (const auto& hull : hulls)
-        shape->AddConvexHullData(hull);
     return Recorded(
         [&](ZoBinaryFile& file)
         {
             file.Writer()->Write(std::uint32_t{2}); // the version
-            file.Writer()->Write(std::int32_t{1});  // record
+            file.Writer()->Write(static_cast<std::int32_t>(shapes.size()));
             file.Writer()->Write(static_cast<std::int32_t>(COLLIDE_DATA_FLAG::LOAD_CHF));
-            return shape->Save(&file);
+            for (const auto& [id, hulls] : shapes)
+            {
+                const auto shape = engine::Make<ZoCollide>();
+                shape->ID = id;
+                for (const auto& hull : hulls)
+                    shape->AddConvexHullData(hull);
+                if (!shape->Save(&file))
+                    return false;
+            }
+            return true;
         });
 }
 
@@ -186,6 +180,9 @@ std::string BodiesGround(const ZoTerrain& terrain, const json& source)
             heights.push_back(HeightOf(digit, source.at("heightStep")));
     for (json solid : source.at("solids"))
     {
+        if (solid.value("id", LASTING_SHAPE) != LASTING_SHAPE)
+            continue;
+        solid.erase("id");
         if (solid.contains("radius"))
         {
             const float width = 2 * solid["radius"].get<float>();
@@ -208,14 +205,15 @@ std::vector<ContentFile> ConvertGround(ContentFile file)
     const json source = json::parse(file.text, nullptr, true, true);
     ZoTerrain terrain;
     Shape(terrain, source);
-    Hulls hulls;
+    std::map<std::uint32_t, Hulls> shapes;
+    const Hulls& hulls = shapes[LASTING_SHAPE];
     for (const json& solid : source.at("solids"))
-        hulls.push_back(Solid(solid));
+        shapes[solid.value("id", LASTING_SHAPE)].push_back(Solid(solid));
 
     const std::string folder = file.path.substr(0, file.path.rfind('/') + 1);
     std::string heights = Recorded([&](ZoBinaryFile& record) { return terrain.CollideHMap().Save(&record); });
     return {{folder + "heightmap.bytes", std::move(heights)},
-            {folder + "convexdata.bytes", ConvexFile(hulls)},
+            {folder + "convexdata.bytes", ConvexFile(shapes)},
             {folder + "navmesh.bytes", BuildNavMesh(terrain, hulls)},
             {folder + "ground.asset", BodiesGround(terrain, source)},
             {folder + "ground.mesh", GroundMesh(terrain)},

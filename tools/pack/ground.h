@@ -15,4 +15,7 @@
 ///             {"position": [8, 1, 0], "radius": 0.5, "height": 2}
 ///         ]
 ///     }
+///
+/// Solids with an "id" of 2 or more are a collision shape of that id, which a script can take out: a gate. Ways and
+/// ragdolls go through them, and no mesh shows them.
 std::vector<ContentFile> ConvertGround(ContentFile file);

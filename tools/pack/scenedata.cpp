@@ -1,15 +1,14 @@
 #include "tools/pack/scenedata.h"
 
 #include "engine/assets/jsonpacker.h"
-#include "engine/core/file.h"
 #include "engine/core/type.h"
 #include "foundation/files/zobinaryfile.h"
 #include "scene/data/paths/zoscndatabezier.h"
+#include "tools/pack/recorded.h"
 
 #include <nlohmann/json.hpp>
 
 #include <array>
-#include <filesystem>
 
 namespace
 {
@@ -50,7 +49,11 @@ std::array<Records, std::size(KINDS)> ReadRecords(const std::string& text)
                         record = ZoScnData::CreateScnDataByType(type);
                         fields(nullptr, *record);
                         if (const auto path = engine::Cast<ZoScnDataBezier>(record); path && path->PathMoveCurve)
+                        {
                             path->GeneratePathMoveSamples();
+                            if (path->LstPathMoveSamples.empty() && path->GetPointNum() > 1 && path->GetSegNum() > 0)
+                                throw std::runtime_error("the path " + std::to_string(path->ID) + " is too long");
+                        }
                     });
     }
     fields.Finish();
@@ -62,7 +65,8 @@ void WriteSection(ZoBinaryFile& file, const Records& records, std::uint32_t vers
     file.Writer()->Write(version);
     file.Writer()->Write(static_cast<std::int32_t>(records.size()));
     for (const auto& record : records)
-        record->SaveClient(&file);
+        if (!record->SaveClient(&file))
+            throw std::runtime_error("the record " + std::to_string(record->ID) + " can't be stored");
 }
 
 } // namespace
@@ -71,26 +75,22 @@ std::vector<ContentFile> ConvertSceneData(ContentFile file)
 {
     const auto records = ReadRecords(file.text);
     const std::string folder = file.path.substr(0, file.path.rfind('/') + 1);
-    const std::string written =
-        (std::filesystem::temp_directory_path() / ("records-" + std::to_string(::getpid()))).string();
-
     std::vector<ContentFile> files;
     for (const std::string name : {"bezier", "region", "dynobjgen", "areas", "creature"})
     {
-        ZoBinaryFile data(engine::Encoding::UTF16LE);
-        if (!data.OpenWrite(written, OPEN_MODE::OPEN_WRITE_CREATE))
-            throw std::runtime_error("can't write " + written);
-        for (std::size_t kind = 0; kind < records.size(); ++kind)
+        const auto write = [&](ZoBinaryFile& data)
         {
-            if (KINDS[kind].file != name || (name == "creature" && records[kind].empty()))
-                continue;
-            if (name == "creature") // which has several sections
-                data.Writer()->Write(static_cast<std::int16_t>(kind));
-            WriteSection(data, records[kind], KINDS[kind].version);
-        }
-        data.Close();
-        files.push_back({folder + name + ".bytes", engine::File::ReadAll(written)});
+            for (std::size_t kind = 0; kind < records.size(); ++kind)
+            {
+                if (KINDS[kind].file != name || (name == "creature" && records[kind].empty()))
+                    continue;
+                if (name == "creature") // which has several sections
+                    data.Writer()->Write(static_cast<std::int16_t>(kind));
+                WriteSection(data, records[kind], KINDS[kind].version);
+            }
+            return true;
+        };
+        files.push_back({folder + name + ".bytes", Recorded(write)});
     }
-    std::filesystem::remove(written);
     return files;
 }

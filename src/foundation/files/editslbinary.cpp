@@ -33,7 +33,10 @@ void EditSLBinary::SaveString(ZoBinaryFile* file, const std::string& text)
 std::string EditSLBinary::LoadString(ZoBinaryFile* file)
 {
     HOOK(file);
-    return Load<std::string>(file);
+    std::string text; // unlike the text of a record, one that is cut off gives what there is
+    if (file && file->Reader())
+        file->Reader()->ReadCountedText(text);
+    return text;
 }
 
 void EditSLBinary::SaveBool(ZoBinaryFile* file, bool value)

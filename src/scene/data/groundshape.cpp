@@ -67,8 +67,8 @@ bool GroundShape::Contains(const vec3& point) const
     }
     case REGION_SHAPE::SHAPE_POLYGON:
     {
-        if (point.z < mLeastCorner.y || point.z > mMostCorner.y || point.x > mMostCorner.x)
-            return false; // a ray towards +x meets no edge
+        if (point.z < mLeastCorner.y || point.z > mMostCorner.y || point.x < mLeastCorner.x || point.x > mMostCorner.x)
+            return false;
         bool inside = false;
         for (int edge = 0; edge < static_cast<int>(mLstPoints.size()); ++edge)
             inside ^= IsCrossLine(point.x, point.z, edge);

@@ -34,8 +34,7 @@ void ZoScnCtrl::Describe(engine::Fields& f)
 void ZoScnCtrl::Clear()
 {
     HOOK_VOID(this);
-    const ZoScnCtrl empty;
-    CloneData(&empty);
+    CloneData(engine::Make<ZoScnCtrl>());
     Key = 0;
 }
 

@@ -8,7 +8,13 @@
 void ZoScnIDList::Describe(engine::Fields& f, const char* name)
 {
     if (f.Form(ZoScnData::CONTENT) || f.Form(ZoScnData::LINES))
-        return f(name, mText);
+    {
+        f(name, mText);
+        const bool isNone = engine::Read<std::int32_t>(mText).value_or(1) <= 0;
+        if (f.Checks() && !isNone && !Parse(mText).isGood)
+            f.Refuse(name, "the number of ids comes first, then so many ids");
+        return;
+    }
     Stored stored;
     if (!f.IsReading())
     {

@@ -10,7 +10,8 @@ using engine::Ref;
 bool ZoConvexSaveTool::SaveCollide(const Ref<ZoCollide>& collide, const std::string& pathname)
 {
     HOOK(collide, pathname);
-    ZoBinaryFile file(engine::Encoding::UTF16LE);
+    const auto held = engine::Make<ZoBinaryFile>(engine::Encoding::UTF16LE); // a hook may keep it
+    ZoBinaryFile& file = *held;
     if (!collide || !file.OpenWrite(pathname, OPEN_MODE::OPEN_WRITE_CREATE))
         return false;
     try
@@ -31,15 +32,19 @@ bool ZoConvexSaveTool::SaveCollide(const Ref<ZoCollide>& collide, const std::str
 bool ZoConvexSaveTool::LoadCollide(const std::string& path, const Ref<ZoCollide>& collide)
 {
     HOOK(path, collide);
-    ZoBinaryFile file(engine::Encoding::UTF16LE);
+    const auto held = engine::Make<ZoBinaryFile>(engine::Encoding::UTF16LE); // a hook may keep it
+    ZoBinaryFile& file = *held;
     return collide && !path.empty() && file.OpenRead(path) && LoadCollide(file, *collide);
 }
 
 bool ZoConvexSaveTool::LoadCollide(std::span<const std::byte> data, const Ref<ZoCollide>& collide)
 {
     HOOK(data, collide);
-    ZoBinaryFile file(engine::Encoding::UTF16LE);
-    return collide && file.OpenRead(data) && LoadCollide(file, *collide);
+    const auto held = engine::Make<ZoBinaryFile>(engine::Encoding::UTF16LE); // a hook may keep it
+    ZoBinaryFile& file = *held;
+    const bool isRead = collide && file.OpenRead(data) && LoadCollide(file, *collide);
+    file.Close();
+    return isRead;
 }
 
 bool ZoConvexSaveTool::LoadCollide(ZoBinaryFile& file, ZoCollide& collide)

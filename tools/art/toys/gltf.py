@@ -2,11 +2,14 @@
 
 import json
 import struct
+import sys
+from pathlib import Path
 
 from toys import palette
 from toys.figure import MOVE
 from toys.shapes import add, rotation
 
+MAKER = "tools/art/" + Path(sys.argv[0]).name
 FORMATS = {"B": 5121, "H": 5123, "f": 5126}
 TYPES = {1: "SCALAR", 2: "VEC2", 3: "VEC3", 4: "VEC4", 16: "MAT4"}
 VERTICES, INDICES = 34962, 34963
@@ -83,7 +86,7 @@ class Writer:
         skin = {"skin": 0} if figure.bones else {}
         nodes = [self.node(name) for name in figure.nodes] + [{"name": name, "mesh": i, **skin} for i, name in enumerate(figure.meshes)]
         document = {
-            "asset": {"version": "2.0", "generator": "tools/art/characters.py"},
+            "asset": {"version": "2.0", "generator": MAKER},
             "scenes": [{"nodes": self.children(None) + list(range(len(figure.nodes), len(nodes)))}],
             "nodes": nodes,
             "meshes": [self.mesh(name, parts) for name, parts in figure.meshes.items()],
@@ -108,7 +111,7 @@ def write_json(path, value):
             return "[\n" + ",\n".join(inner + text(item, inner) for item in value) + f"\n{indent}]"
         return "{\n" + ",\n".join(f"{inner}{json.dumps(key)}: {text(item, inner)}" for key, item in value.items()) + f"\n{indent}}}"
 
-    path.write_text("// Made by tools/art/characters.py.\n" + text(value, "") + "\n")
+    path.write_text(f"// Made by {MAKER}.\n" + text(value, "") + "\n")
 
 
 def write(folder, figure):

@@ -16,6 +16,9 @@ COLOURS = {
     "wood": ("a8774a",), "crystal": ("7fe3f0",), "hide": ("8a5fb5", 1, 1.0), "hide shade": ("6d4796", 1, 0.8),
     "belly": ("d7b6e0", 2, 1.0), "horn": ("f0e3c0",), "amber": ("ffd23f",), "wool": ("f7f2e6", 1, 1.0),
     "wool shade": ("e6dfcf", 1, 0.92), "face": ("54484a",), "nose": ("d99a9a",),
+    "plaster": ("f6e9cf",), "timber": ("74503a",), "stone": ("c3bcae",), "stone shade": ("9f9a92",), "cobble": ("d9cdb4",),
+    "roof": ("d2604a",), "roof shade": ("bb5040",), "slate": ("5279ad",), "slate shade": ("456899",), "glass": ("8fcbe8",),
+    "meadow": ("78ab50",), "leaves": ("5aa047",), "leaves light": ("86bd4f",), "fir": ("3f8559",), "fir shade": ("33714e",),
 }  # fmt: skip
 
 
@@ -36,11 +39,11 @@ def png(swatches):
     return b"\x89PNG\r\n\x1a\n" + chunk(b"IHDR", head) + chunk(b"IDAT", zlib.compress(b"".join(rows))) + chunk(b"IEND", b"")
 
 
-def write(folder):
+def write(folder, names=("Palette", "Dyes")):
     def dye(_, tint=0, shade=1):
         return bytes([255 * (tint == 1), 255 * (tint == 2), round(128 * shade)])
 
-    (folder / "Palette.png").write_bytes(png([bytes.fromhex(entry[0]) for entry in COLOURS.values()]))
-    (folder / "Dyes.png").write_bytes(png([dye(*entry) for entry in COLOURS.values()]))
-    for name in ("Palette", "Dyes"):
+    swatches = {"Palette": [bytes.fromhex(entry[0]) for entry in COLOURS.values()], "Dyes": [dye(*entry) for entry in COLOURS.values()]}
+    for name in names:
+        (folder / f"{name}.png").write_bytes(png(swatches[name]))
         (folder / f"{name}.png.json").write_text('{"filter": "Point", "mipMaps": false}\n')

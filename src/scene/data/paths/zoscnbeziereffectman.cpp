@@ -7,9 +7,22 @@
 void ZoScnBezierEffectMan::Init()
 {
     HOOK_VOID(this);
-    for (const auto& [id, record] : *mScene.GetScnDataDict(ScnDataType::SDT_BEZIEREFFECT, false))
+    const auto& records = *mScene.GetScnDataDict(ScnDataType::SDT_BEZIEREFFECT, false);
+    const auto& paths = *mScene.GetScnDataDict(ScnDataType::SDT_BEZIER, false);
+    // After a change of the data set, those go on that are on show and still have their record and their path.
+    for (const auto& [id, player] : decltype(mEffectPlayerMap)(mEffectPlayerMap))
     {
-        if (mEffectPlayerMap.contains(id)) // a data set was chosen again
+        const auto record = records.find(id);
+        if (record != records.end() && !player->EffectObjects().empty() &&
+            paths.contains(static_cast<const ZoScnDataBezierEffect&>(*record->second).BezierID))
+            continue;
+        mEffectPlayerMap.erase(id);
+        player->Reset();
+        mCachedLstEffectPlayer.push_back(player);
+    }
+    for (const auto& [id, record] : records)
+    {
+        if (mEffectPlayerMap.contains(id))
             continue;
         const auto player = GetEffectPlayer(static_cast<ZoScnDataBezierEffect*>(record.Get()));
         mEffectPlayerMap[id] = player;

@@ -44,6 +44,11 @@ void ZoScnBezierEffectPlayer::OnLoadEffectPrefab(const std::string& name, const 
         return;
     const auto& segments = static_cast<const ZoScnDataBezier&>(*path->second).GetSegments();
     mEffectDataList = CalculateEffectData(segments, mEffectData->EffectInterval);
+    float length = 0;
+    for (const auto& segment : segments)
+        length += segment->Length;
+    if (mEffectData->EffectInterval > 0 && length / mEffectData->EffectInterval > MOST_POINTS)
+        ZoLogMan::LogError({"the path effect ", mEffectData->ID, " has too many points"});
     MakeCopies(prefab);
     Place();
 }
@@ -133,6 +138,8 @@ std::vector<ZoScnBezierEffectPoint> ZoScnBezierEffectPlayer::CalculateEffectData
 
     points.push_back({way[0], way[1]});
     const float number = std::floor(total / (interval == 0 ? 1 : interval));
+    if (number > MOST_POINTS)
+        return points;
     std::size_t at = 0; // the last point lies between this place of the way and the next
     for (int left = std::isfinite(number) ? engine::ToInt<int>(number) : 0; left > 0; --left)
     {

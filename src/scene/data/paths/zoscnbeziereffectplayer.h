@@ -16,6 +16,8 @@ class ZoScnBezierEffectPlayer : public engine::Counted
 {
 public:
     static constexpr std::size_t OBJECT_LIMIT = 5;
+    /// A path that would have more gets only its first point.
+    static constexpr float MOST_POINTS = 100000;
 
     explicit ZoScnBezierEffectPlayer(ZoScnDataBezierEffect* effectData) : mEffectData(effectData) {}
 

@@ -52,6 +52,8 @@ bool ZoScnDataBezier::IsClosedCurve() const
 bool ZoScnDataBezier::IsSelfIntersect() const
 {
     HOOK(this);
+    if (mPoints->list.empty())
+        return false;
     for (const auto& one : mSegments)
         for (const auto& other : mSegments)
             if (one != other && Cross(one->GetHeadPos(), one->GetTailPos(), other->GetHeadPos(), other->GetTailPos()))
@@ -237,6 +239,12 @@ public:
         mBox.AddVertex(start.Pos);
     }
 
+    bool CanWalk(double way) const
+    {
+        constexpr double MOST_SAMPLES = 1e6;
+        return way <= MOST_SAMPLES * mSpacing;
+    }
+
     void Walk(const ZoBezierSample& from, const ZoBezierSample& to, float acceleration)
     {
         vec3 direction = to.Pos - from.Pos, place = from.Pos;
@@ -308,6 +316,15 @@ void ZoScnDataBezier::GeneratePathMoveSamples()
         return;
     UpdateBezierCurve();
     PathSampler sampler(*this, *points.front());
+    double way = 0;
+    for (const auto& segment : mSegments)
+        for (std::size_t i = 1; i < segment->LstSamples.size(); ++i)
+            way += glm::distance(segment->LstSamples[i - 1]->Pos, segment->LstSamples[i]->Pos);
+    if (!sampler.CanWalk(way))
+    {
+        LstPathMoveSamples.clear();
+        return ZoLogMan::LogError({"the path ", ID, " is too long for its samples"});
+    }
     for (const auto& segment : mSegments)
         for (std::size_t i = 1; i < segment->LstSamples.size(); ++i)
             sampler.Walk(*segment->LstSamples[i - 1], *segment->LstSamples[i], segment->Acceleration);

@@ -1,6 +1,6 @@
 name     Model/Character
 queue    2400                      # after the map, so that the block outline knows what hides the figure
-keywords _ALPHABLEND_ON _ALPHATEST_ON FLASH
+keywords _ALPHABLEND_ON _ALPHATEST_ON FLASH SCENE_COLOR_ON
 texture  _MainTex
 color    _Color 1 1 1 1
 texture  _Normal bump              # dropped by the game where memory is short; toys have none
@@ -57,6 +57,7 @@ void main()
     gl_Position = ToClip(position);
 }
 [fragment]
+#include "../Scene/scenelight.glsl"
 in vec3 position, normal;
 in vec2 coordinates;
 in float height;
@@ -107,7 +108,7 @@ void main()
 
     float lit = mix(1.0, Lit(position, up), _shadowFactor);
     vec3 color = paint * (Daylight(up, toSun, toEye, lit) + _EmissionStrength);
-    color = Enchanted(color, up, toSun, toEye, edge) * _GlobalDark;
+    color = Tinted(Enchanted(color * mix(vec3(1), SunColor(), 0.6), up, toSun, toEye, edge)) * _GlobalDark;
     color = mix(Hologram(color, edge), color, _BlendPra);
     if (IsThinnedOut((height - _FadeProgress) * 10.0))
         discard;

@@ -23,6 +23,9 @@ class ZoScnObject : public engine::Counted
 public:
     explicit ZoScnObject(ScnObjType type) : ObjType(type) {}
 
+    /// Buildings, grass and colliders; none for any other kind.
+    static engine::Ref<ZoScnObject> CreateScnObject(ScnObjType type);
+
     ScnObjType ObjType;
     std::uint32_t ID = 0;
     std::string Name;
@@ -49,4 +52,16 @@ protected:
 
 private:
     int mRefCount = 0;
+};
+
+class ZoScnEffect : public ZoScnObject
+{
+public:
+    ZoScnEffect() : ZoScnObject(ScnObjType::SOT_EFFECT) {}
+};
+
+class ZoScnTree : public ZoScnObject
+{
+public:
+    ZoScnTree() : ZoScnObject(ScnObjType::SOT_ORNAMENT) {}
 };

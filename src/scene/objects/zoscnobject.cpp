@@ -1,7 +1,10 @@
-#include "scene/zoscnobject.h"
+#include "scene/objects/zoscnobject.h"
 
 #include "diagnostics/transformextensions.h"
 #include "engine/core/type.h"
+#include "scene/objects/zoscncollider.h"
+#include "scene/objects/zoscndynbuilding.h"
+#include "scene/objects/zoscngrass.h"
 #include "script/hook.h"
 
 namespace
@@ -17,6 +20,22 @@ const bool enteredScnObject = engine::Enumeration::Enter<ScnObjType>({{"SOT_TERR
                                                                       {"SOT_NUMBER", 7}});
 
 } // namespace
+
+engine::Ref<ZoScnObject> ZoScnObject::CreateScnObject(ScnObjType type)
+{
+    HOOK(type);
+    switch (type)
+    {
+    case ScnObjType::SOT_DYNBUILDING:
+        return engine::Make<ZoScnDynBuilding>();
+    case ScnObjType::SOT_GRASS:
+        return engine::Make<ZoScnGrass>();
+    case ScnObjType::SOT_COLLIDE:
+        return engine::Make<ZoScnCollider>();
+    default:
+        return nullptr;
+    }
+}
 
 bool ZoScnObject::IsActive() const
 {

@@ -1,0 +1,53 @@
+name     Scene/Scenery
+keywords SCENE_COLOR_ON RAIN_ON _ALPHABLEND_ON
+texture  _MainTex
+color    _Color 1 1 1 1
+float    _Patches 0                # for the ground: how much its cells differ
+
+# For buildings that fade and dissolve
+float    _Mode 0
+float    _SrcBlend 1
+float    _DstBlend 0
+float    _BlendFactor 1
+float    _DissolveRandFactor 0
+
+[pass Base]
+blend    _SrcBlend _DstBlend
+
+[shared]
+uniform sampler2D _MainTex;
+uniform vec4 _Color;
+uniform float _Patches, _BlendFactor, _DissolveRandFactor;
+
+[vertex]
+out vec3 position;
+out vec2 coordinates;
+flat out vec4 color;
+
+void main()
+{
+    position = WorldPosition();
+    coordinates = Coordinates;
+    color = VertexColor * _Color;
+    gl_Position = ToClip(position);
+}
+
+[fragment]
+#include "scenelight.glsl"
+in vec3 position;
+in vec2 coordinates;
+flat in vec4 color;
+out vec4 result;
+
+void main()
+{
+    vec3 up = FaceAt(position), paint = texture(_MainTex, coordinates).rgb * color.rgb;
+    if (_DissolveRandFactor > 0.0 && Scatter(floor(position.xz * 6.0) + floor(position.y * 6.0) * 7.0) < _DissolveRandFactor)
+        discard;
+    vec2 cell = position.xz / 2.0;
+    paint *= 1.0 + _Patches * (Scatter(floor(cell) + step(1.0, fract(cell.x) + fract(cell.y)) * 0.37) - 0.5);
+#ifdef RAIN_ON
+    paint *= 1.0 - 0.2 * max(up.y, 0.0);
+#endif
+    result = vec4(Fogged(Tinted(paint * SceneLight(position, up)), position), _BlendFactor);
+}

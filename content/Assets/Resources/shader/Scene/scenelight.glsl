@@ -1,0 +1,39 @@
+// The light and the tint of the map, as ZoLightMan and ZoSky set them. Until a script has, it is plain daylight.
+uniform vec4 _DiffuseColor, _DiffuseBackColor, G_SunDir, G_SceneShadowColor, _SceneColor;
+uniform float _DiffuseFactor, _XPSceneColor;
+
+vec3 SunColor()
+{
+    return _DiffuseFactor > 0.0 ? _DiffuseColor.rgb * _DiffuseFactor : vec3(1);
+}
+
+vec3 SceneLight(vec3 position, vec3 up)
+{
+    if (_DiffuseFactor <= 0.0)
+        return vec3(0.8 + 0.2 * up.y);
+    float shaded = (1.0 - Lit(position, up)) / max(ShadowInfo.x, 0.01);
+    float sun = clamp(dot(up, -normalize(G_SunDir.xyz)) * 1.25, 0.0, 1.0);
+    vec3 shade = _DiffuseBackColor.rgb * (1.0 + 0.1 * up.y + 0.06 * up.z);
+    return mix(shade, SunColor(), sun * (1.0 - shaded * G_SceneShadowColor.a)) *
+           mix(vec3(1), G_SceneShadowColor.rgb, shaded * sun);
+}
+
+vec3 Tinted(vec3 color)
+{
+#ifdef SCENE_COLOR_ON
+    color *= _SceneColor.rgb * _XPSceneColor;
+#endif
+    return color;
+}
+
+// Each triangle is lit as the flat face that it is.
+vec3 FaceAt(vec3 position)
+{
+    vec3 face = normalize(cross(dFdx(position), dFdy(position)));
+    return faceforward(face, position - CameraPosition.xyz, face);
+}
+
+float Scatter(vec2 cell)
+{
+    return fract(sin(dot(cell, vec2(12.9898, 78.233))) * 43758.547);
+}

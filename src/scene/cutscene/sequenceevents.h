@@ -1,0 +1,104 @@
+#pragma once
+
+#include "camera/postfx/effectasset.h"
+#include "engine/core/curve.h"
+#include "engine/sequence/sequenceevent.h"
+
+namespace engine
+{
+class Camera;
+class RenderTexture;
+} // namespace engine
+class HeatDistortion;
+class SepiaTone;
+
+/// The character of the affected node's PreLoadMod plays an action of its model: for the duration, or without one for
+/// as long as the action lasts. A hidden character appears for it.
+class SequenceAction : public engine::SequenceEvent
+{
+public:
+    std::string action;
+
+    void Describe(engine::Fields& f) override;
+
+protected:
+    void Fire(engine::Sequence& sequence) override;
+    void End() override;
+};
+
+/// The air shimmers before the affected camera.
+class SequenceHeatDistortion : public engine::SequenceEvent
+{
+public:
+    SequenceHeatDistortion();
+    ~SequenceHeatDistortion() override;
+
+    float heatTime = 1, heatForce = 0.1f, heatScale = 1;
+
+    void Describe(engine::Fields& f) override;
+
+protected:
+    void Fire(engine::Sequence& sequence) override;
+    void Run(float seconds) override;
+    void End() override;
+
+private:
+    engine::Ref<HeatDistortion> mEffect;
+};
+
+/// The affected camera shows an old photograph.
+class SequenceSepia : public engine::SequenceEvent
+{
+public:
+    SequenceSepia();
+    ~SequenceSepia() override;
+
+    float fadeDuration = 0; // 0: at once
+
+    void Describe(engine::Fields& f) override;
+
+protected:
+    void Fire(engine::Sequence& sequence) override;
+    void Run(float seconds) override;
+    void End() override;
+
+private:
+    engine::Ref<SepiaTone> mEffect;
+};
+
+/// Goes over to the affected camera, while the picture of the one before fades.
+class SequenceDissolve : public engine::SequenceCut
+{
+public:
+    SequenceDissolve();
+    ~SequenceDissolve() override;
+
+    void Preload() override;
+
+protected:
+    void Fire(engine::Sequence& sequence) override;
+    void Run(float seconds) override;
+    void End() override;
+
+private:
+    EffectMaterial mMaterial;
+    engine::Ref<engine::Camera> mLeft, mNext;
+    engine::Ref<engine::RenderTexture> mPicture;
+};
+
+/// The radius in which characters cast shadows follows a curve, and is put back when the cut-scene goes.
+class SequenceShadowRadius : public engine::SequenceEvent
+{
+public:
+    engine::Curve radius;
+
+    void Describe(engine::Fields& f) override;
+
+protected:
+    void Fire(engine::Sequence& sequence) override;
+    void Run(float seconds) override;
+    void Undo() override;
+
+private:
+    float mRadiusBefore = 0;
+};

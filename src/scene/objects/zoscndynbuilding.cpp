@@ -1,0 +1,171 @@
+#include "scene/objects/zoscndynbuilding.h"
+
+#include "diagnostics/zologman.h"
+#include "diagnostics/zostelletutil.h"
+#include "effects/art/delayplay.h"
+#include "effects/art/zoscnskillaffected.h"
+#include "effects/material/kinds/zomaterialchangeproperty.h"
+#include "effects/material/kinds/zomaterialfade.h"
+#include "effects/material/kinds/zomaterialscenedissolve.h"
+#include "engine/animation/animator.h"
+#include "scene/data/zoscnskillaffectedobj.h"
+#include "script/hook.h"
+
+namespace
+{
+
+constexpr char NO_BUILDING_NODE[] = "zoscndynbuilding.PlayAnimation() dynbuilding is null or ani is: ";
+
+template <class T>
+void EnableInBuilding(engine::Node* building, bool enable)
+{
+    if (!building)
+        return;
+    const std::vector<T*> found = building->GetAllBelow<T>();
+    for (const engine::Ref<T>& component : std::vector<engine::Ref<T>>(found.begin(), found.end()))
+        if (component)
+            component->Enable(enable);
+}
+
+} // namespace
+
+ZoScnDynBuilding::ZoScnDynBuilding() : ZoScnObject(ScnObjType::SOT_DYNBUILDING) {}
+ZoScnDynBuilding::~ZoScnDynBuilding() = default;
+
+void ZoScnDynBuilding::Load(engine::Node* node)
+{
+    HOOK_OVER_VOID(ZoScnObject::Load(node), this, node);
+    ZoScnObject::Load(node);
+    if (!node)
+        return;
+    ID = static_cast<std::uint32_t>(node->InstanceId());
+    Name = node->Name();
+    skillAni = node->Get<ZoScnSkillAffectedPlayAniObj>();
+}
+
+void ZoScnDynBuilding::UnLoad()
+{
+    HOOK_OVER_VOID(ZoScnObject::UnLoad(), this);
+    ZoScnObject::UnLoad();
+    for (engine::Ref<ZoMaterial>* const place : Effects())
+        if (const engine::Ref<ZoMaterial> effect = std::exchange(*place, nullptr))
+            effect->OnDestroy();
+    skillAni = nullptr;
+}
+
+void ZoScnDynBuilding::Update(float seconds)
+{
+    HOOK_OVER_VOID(ZoScnObject::Update(seconds), this, seconds);
+    ZoScnObject::Update(seconds);
+    for (engine::Ref<ZoMaterial>* const place : Effects())
+        if (const engine::Ref<ZoMaterial> effect = *place)
+            effect->Update(seconds);
+}
+
+void ZoScnDynBuilding::OnEvent(ZoScnSkillAffectedObjParam* param)
+{
+    HOOK_VOID(this, param);
+    if (param && skillAni && skillAni->IsSetOffBy(*param))
+        skillAni->OnEvent(param);
+}
+
+// Its look
+
+template <class Kind>
+bool ZoScnDynBuilding::Start(engine::Ref<ZoMaterial>& effect, MaterialParam& param)
+{
+    if (!_ScnObj)
+        return false;
+    if (!effect)
+        effect = engine::Make<Kind>();
+    param.MatObj = _ScnObj;
+    param.CanPlay = true;
+    engine::Ref(effect)->Init(param);
+    return true;
+}
+
+bool ZoScnDynBuilding::DissolveDynBuild(MaterialParam param)
+{
+    HOOK(this, param);
+    StopDissolve();
+    SetActive(true);
+    return Start<ZoMaterialSceneDissolve>(mDissolve, param);
+}
+
+bool ZoScnDynBuilding::FadeDynBuild(MaterialParam param)
+{
+    HOOK(this, param);
+    return Start<ZoMaterialFade>(mFade, param);
+}
+
+bool ZoScnDynBuilding::ChangeMatPropDynBuild(MaterialParam param)
+{
+    HOOK(this, param);
+    param.ReStart = true;
+    return Start<ZoMaterialChangeProperty>(mChangeProp, param);
+}
+
+void ZoScnDynBuilding::StopDissolve()
+{
+    HOOK_VOID(this);
+    if (mDissolve)
+        mDissolve->Enable(false);
+}
+
+void ZoScnDynBuilding::StopFade()
+{
+    HOOK_VOID(this);
+    if (mFade)
+        mFade->Enable(false);
+}
+
+/// The moment to batch its meshes again, for an engine that batches.
+void ZoScnDynBuilding::OnDissolveOverCallBack(const MaterialParam& param)
+{
+    HOOK_VOID(this, param);
+}
+
+// Its animations
+
+bool ZoScnDynBuilding::PlayAnimation(const std::string& ani)
+{
+    HOOK(this, ani);
+    if (!_ScnObj)
+    {
+        ZoLogMan::LogError({NO_BUILDING_NODE, ani});
+        return false;
+    }
+    SetActive(true);
+    EnableAllAnimation(true);
+    auto* const animator = _ScnObj ? _ScnObj->Get<engine::Animator>() : nullptr;
+    if (!animator || ani.empty())
+        return false;
+    animator->Play(ani);
+    return true;
+}
+
+bool ZoScnDynBuilding::StopAnimation()
+{
+    HOOK(this);
+    if (!_ScnObj)
+    {
+        ZoLogMan::LogError(NO_BUILDING_NODE);
+        return false;
+    }
+    EnableAllAnimation(false);
+    return true;
+}
+
+void ZoScnDynBuilding::EnableAllAnimation(bool enable)
+{
+    HOOK_VOID(this, enable);
+    EnableInBuilding<engine::Animator>(_ScnObj, enable);
+    EnableInBuilding<DelayPlayEffect>(_ScnObj, enable);
+    EnableInBuilding<DelayPlayAnimation>(_ScnObj, enable);
+}
+
+engine::Transform* ZoScnDynBuilding::GetLookAtTrans() const
+{
+    HOOK(this);
+    return ZoStelletUtil::GetStelletTransform(_ScnObj, "LOOK");
+}

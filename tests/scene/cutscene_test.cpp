@@ -1,0 +1,142 @@
+#include "scene/livingmap.h"
+
+#include "camera/zocamera.h"
+#include "engine/rendering/camera.h"
+#include "engine/sequence/sequence.h"
+#include "scene/cutscene/zoreelixman.h"
+#include "scene/zoshadowmanager.h"
+
+namespace
+{
+
+/// The script's `Play(file, how)` notes in `heard` what it is told.
+class CutScene : public LivingMap
+{
+protected:
+    CutScene()
+    {
+        Json play = Json::parse(R"({"components": [
+            {"type": "Sequence", "length": 1, "startCamera": {"node": "Eye"}, "observer": {"node": "Eye"}},
+            {"type": "SequenceShadowRadius", "radius": [[0, 3]], "duration": 0.5},
+            {"type": "SequenceSepia", "affected": {"node": "Eye"}, "duration": -1}],
+            "children": [{"name": "Eye", "position": [0, 0, 8], "components": [{"type": "Camera"}]}, {"name": "PreLoad"}]})");
+        for (const char* model : {"hero", "pet", "hero"})
+            play["children"][1]["children"].push_back(
+                {{"name", "Part"},
+                 {"components", {{{"type", "PreLoadMod"}, {"ModPath", Path(model) + ".mod.bytes"}}}}});
+        for (const std::string name : {"a", "b"})
+        {
+            play["name"] = name;
+            files[name + ".prefab"] = play.dump();
+        }
+        files["blind.prefab"] = R"({"name": "blind", "components": [{"type": "Sequence", "length": 1}]})";
+        Start();
+        Lua(R"(heard, player = "", ZoReelixMan.Instance
+               local function Note(what) heard = heard .. what .. " " end
+               player:Init(function() Note("part") end, function() Note("started") end)
+               function Play(file, how)
+                   how = how or {}
+                   local function Told(what) return function() Note(what .. ":" .. file) if how[what] then how[what]() end end end
+                   player:PlaySequencer("Assets&Resources&" .. file .. ".prefab", how.blend or 0, false, not how.async,
+                       Told("over"), false, nil, Told("loaded"), how.keep or false)
+               end)");
+    }
+
+    static ZoReelixMan& Player() { return ZoReelixMan::Instance(); }
+    static std::string Heard()
+    {
+        const auto text = script::State::Main()->Globals().Get<std::string>(std::string("heard"));
+        Lua("heard = ''");
+        return text;
+    }
+    static void ExpectNothingLeft()
+    {
+        Step(3);
+        EXPECT_EQ(CountNodes("a") + CountNodes("b"), 0);
+        EXPECT_EQ(References("a.prefab") + References("b.prefab"), 0);
+        EXPECT_FALSE(Player().IsPlaying());
+        EXPECT_EQ(ZoEngineRoot::ZoCamera()->GetCurActiveCamera(), ZoEngineRoot::ZoCamera()->MainCamera());
+    }
+};
+
+TEST_F(CutScene, PlaysOnceAndGivesTheCameraBack)
+{
+    const float radius = ZoShadowManager::GetInstance().ShowShadowRadius();
+    Lua("Play('a')");
+    EXPECT_EQ(Heard(), "part part part loaded:a started ");
+    ASSERT_NE(Player().ActiveCamera(), nullptr);
+    EXPECT_EQ(ZoEngineRoot::ZoCamera()->GetCurActiveCamera(), Player().ActiveCamera());
+    EXPECT_EQ(Player().ActiveCamera()->cullingMask, ~(1u << 16 | 1u << 19));
+    Player().Tick(0.8f);
+    Player().Tick(0.5f);
+    EXPECT_FLOAT_EQ(Player().GetCurSequencer()->RunningTime(), 0.533f);
+    EXPECT_EQ(ZoShadowManager::GetInstance().ShowShadowRadius(), 3);
+    Player().Tick(0.5f);
+    EXPECT_EQ(Heard(), "over:a ");
+    EXPECT_EQ(ZoShadowManager::GetInstance().ShowShadowRadius(), radius);
+    ExpectNothingLeft();
+}
+
+TEST_F(CutScene, GlidesInFromTheGamesCamera)
+{
+    ZoEngineRoot::ZoCamera()->MainPosition({0, 0, 4});
+    Lua("player:SetObserverPositionAndRotation(vec3(0, 0, 12), quat(0, 0, 0, 1)) Play('a', {blend = 1})");
+    for (const float z : {4, 6, 8, 10, 12})
+    {
+        EXPECT_FALSE(Player().GetCurSequencer()->IsPlaying());
+        Player().Tick(0.25f);
+        EXPECT_NEAR(Player().ActiveCamera()->GetTransform().Position().z, z, 1e-4f);
+    }
+    EXPECT_TRUE(Player().GetCurSequencer()->IsPlaying());
+    Lua("Play('blind', {blend = 1})");
+    EXPECT_TRUE(Player().GetCurSequencer()->IsPlaying());
+}
+
+TEST_F(CutScene, TheScriptAlwaysHearsOfTheEnd)
+{
+    const std::pair<const char*, const char*> stories[] = {
+        {"Play('missing')", "over:missing "},
+        {"Play('missing', {async = true})", "over:missing "},
+        {"Play('rain', {async = true})", "over:rain "},
+        {"Play('a', {async = true}) player:StopCurSequencer()", "over:a "},
+        {"Play('a', {loaded = function() player:StopCurSequencer() end})", "part part part loaded:a over:a "},
+        {"Play('blind', {loaded = function() error('oops') end})", "loaded:blind started over:blind "},
+        {"Play('blind') Play('a', {async = true, keep = true}) player:StopCurSequencer()",
+         "loaded:blind started over:blind over:a "},
+        {"Play('blind', {over = function() Play('a') end}) player:StopCurSequencer() assert(player:IsPlaying())",
+         "loaded:blind started over:blind part part part loaded:a started over:a "},
+        {"Play('blind', {over = function() Play('a', {async = true}) end}) Play('missing')",
+         "loaded:blind started over:blind over:a over:missing "},
+    };
+    for (const auto& [script, told] : stories)
+    {
+        SCOPED_TRACE(script);
+        Lua(script);
+        Step(8, 0.25);
+        EXPECT_EQ(Heard(), told);
+        ExpectNothingLeft();
+        EXPECT_EQ(CountNodes("blind"), 0);
+    }
+    EXPECT_EQ(log.Count("the cut-scene has no sequence"), 1);
+}
+
+TEST_F(CutScene, TheOneBeforeStaysUntilTheNextHasStarted)
+{
+    Lua("Play('a') Play('b', {async = true, keep = true})");
+    EXPECT_EQ(CountNodes("a"), 1);
+    EXPECT_EQ(References("a.prefab"), 1);
+    EXPECT_TRUE(Player().IsLastSequencerCamera(Player().ActiveCamera()));
+    Step(25);
+    ASSERT_TRUE(Player().IsPlaying());
+    EXPECT_EQ(CountNodes("a") + References("a.prefab"), 0);
+    EXPECT_EQ(ZoEngineRoot::ZoCamera()->GetCurActiveCamera(), Player().ActiveCamera());
+
+    Lua("Play('a', {async = true, keep = true})");
+    Heard();
+    ZoEngineRoot::DestroyRoot();
+    engine::Frame::Run(0.02);
+    EXPECT_EQ(CountNodes("b"), 0);
+    EXPECT_EQ(Heard(), "");
+}
+
+} // namespace

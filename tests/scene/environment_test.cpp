@@ -1,0 +1,128 @@
+#include "scene/livingmap.h"
+
+#include "engine/rendering/light.h"
+#include "scene/environment/zolightman.h"
+#include "scene/environment/zosky.h"
+
+namespace
+{
+
+using engine::RenderState;
+using Environment = LivingMap;
+
+constexpr engine::Color SCENE_RED{1, 0, 0, 1};
+
+/// What is read after each of so many ticks.
+template <class Ticked, class Read>
+void ExpectTicks(Ticked& ticked, float seconds, Read read, const std::vector<float>& values)
+{
+    for (std::size_t tick = 0; tick < values.size(); ++tick)
+    {
+        ticked.Update(seconds);
+        EXPECT_NEAR(read(), values[tick], 1e-4f) << "tick " << tick + 1;
+    }
+}
+
+TEST_F(Environment, LightFadesUnderADialogsLightAndTurnsWithTheSky)
+{
+    Start();
+    ZoLightMan& light = Scene().LightMan();
+    Lua("BrascUtil.SetSceneLight(Color(0, 0, 0, 1), Color(0, 0, 0, 1), 1, vec3(0, 0, 1), vec3(0, 0, 1), Color(0, 0, 0, "
+        "1))");
+    const auto shown = [] { return RenderState::values.Vector("_DiffuseColor").x; };
+    light.SetDiffuseColor(engine::WHITE, engine::WHITE, 2);
+    ExpectTicks(light, 0.5f, shown, {0, 0.25f});
+    light.SetUIDiffuseParam({0.1f, 0, 0, 1}, engine::BLACK, 1, {1, 0, 0});
+    ExpectTicks(light, 0.5f, shown, {0.1f});
+    light.RecoverDiffuseParamFromUI();
+    EXPECT_EQ(shown(), 0.5f);
+    ExpectTicks(light, 0.5f, shown, {1, 1});
+
+    light.SetRotateSky(true, {0, 1, 0}, 90, {}, 0);
+    light.Update(1);
+    EXPECT_LT(glm::distance(RenderState::values.Vector("G_SunDir"), engine::vec4(1, 0, 0, 0)), 1e-5f);
+    EXPECT_TRUE(engine::Near(light.ScnLight()->GetTransform().Forward(), vec3(0, 0, 1)));
+}
+
+TEST_F(Environment, TintDipsAndFogFollowTheirTicks)
+{
+    Start();
+    ZoSky& sky = *Scene().Sky();
+    sky.SetSceneColor(true, SCENE_RED, 1, 0);
+    ExpectTicks(sky, 0.25f, [] { return RenderState::values.Vector("_SceneColor").y; }, {1, 1, 0.75f, 0.5f, 0});
+    for (const auto& [turn, values] : {std::pair<float, std::vector<float>>{0.25f, {1, 0.5f, 0.66667f, 0.83333f}},
+                                       {0, {0.5f, 0.625f, 0.75f, 0.875f}},
+                                       {1, {1, 0.875f, 0.75f, 0.625f}}})
+    {
+        sky.ChangeSceneColorFadeInOut(true, 2, turn);
+        ExpectTicks(
+            sky, 0.5f, [] { return RenderState::values.Float("_XPSceneColor"); }, values);
+    }
+    EXPECT_TRUE(RenderState::keywords.IsOn("SCENE_COLOR_ON"));
+
+    sky.SetFog(true, engine::BLACK, 10, 50, 1, 1);
+    ExpectTicks(sky, 0.25f, [] { return RenderState::fog.start; }, {100, 77.5f, 55, 10});
+    EXPECT_EQ(RenderState::sky->Float("_fogFactor"), 1);
+    sky.ResetFog(0, 1);
+    ExpectTicks(sky, 0.5f, [] { return RenderState::fog.on; }, {1, 0});
+}
+
+TEST_F(Environment, SkyAndRainGiveBackWhatTheyAskedFor)
+{
+    Start();
+    ZoSky& sky = *Scene().Sky();
+    const engine::Material* const own = RenderState::sky;
+    for (const auto& [file, frames] : {std::pair{"storm.mat", 0}, {"storm.mat", 3}, {"note.txt", 3}, {"sky.mat", 3}})
+    {
+        const int before = References(file);
+        sky.SetSkyMaterial(true, Path(file));
+        Step(frames);
+        EXPECT_EQ(RenderState::sky.Get() != own, file == std::string("storm.mat") && frames > 0);
+        sky.SetSkyMaterial(false, "");
+        Step(3);
+        EXPECT_EQ(RenderState::sky.Get(), own) << file;
+        EXPECT_EQ(References(file), before) << file;
+    }
+
+    const auto walker = engine::Node::New();
+    walker->GetTransform().Position({5, 0, 0});
+    const auto rain = [&](bool on) { sky.SetRaining(on, Path("rain.prefab"), &walker->GetTransform(), false); };
+    rain(true), rain(false), Step(3);
+    EXPECT_EQ(References("rain.prefab"), 0);
+    for (int round = 0; round < 2; ++round) // the second after somebody has destroyed it
+    {
+        rain(true), rain(true), Step(3);
+        const std::vector<engine::Node*> all = engine::Node::FindAllInWorld();
+        const auto node = std::ranges::find_if(all, [](auto* one) { return one->Name().starts_with("Rain"); });
+        ASSERT_NE(node, all.end());
+        EXPECT_EQ((*node)->GetTransform().Position().x, 5);
+        EXPECT_EQ(References("rain.prefab"), 1);
+        engine::DestroyNow(*node);
+    }
+}
+
+TEST_F(Environment, LeavingAtAnyMomentLeavesNothingBehind)
+{
+    Start();
+    const std::size_t nodes = engine::Node::FindAllInWorld().size();
+    for (int round = 0; round < 100; ++round)
+    {
+        Lua(R"(local white, up = Color(1, 1, 1, 1), vec3(0, 1, 0)
+               scene.LightMan:Init(white, white, 1, up, up, white)
+               scene.Sky:SetSceneColor(true, Color(1, 0, 0, 1), 0.05, 0)
+               scene.Sky:SetFog(true, white, 1, 2, 1, 0.05)
+               scene.Sky:SetSkyMaterial(true, "Assets&Resources&storm.mat")
+               scene.Sky:SetRaining(true, "Assets&Resources&rain.prefab", ZoEngineRoot.ZoCamera:GetMainCameraTransform(), true)
+               scene.Sky:SetRainGround(true)
+               assert(scene:FadeDynamicBuilding("mill", false, 1)))");
+        Step(round % 7);
+        Scene().UnLoadScene(false, 0);
+        ASSERT_TRUE(RenderState::keywords.All().empty());
+        Enter();
+        ASSERT_EQ(engine::Node::FindAllInWorld().size(), nodes) << round;
+        ASSERT_EQ(References("storm.mat") + References("rain.prefab"), 0) << round;
+        ASSERT_EQ(RenderState::sky->Float("_fogFactor"), 0) << round;
+    }
+}
+
+} // namespace

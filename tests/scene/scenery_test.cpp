@@ -1,0 +1,153 @@
+#include "scene/livingmap.h"
+
+#include "audio/zoaudioman.h"
+#include "effects/art/zoscnskillaffected.h"
+#include "scene/data/zoscnskillaffectedobj.h"
+#include "scene/objects/zoscncollider.h"
+#include "script/hotfix.h"
+
+namespace
+{
+
+using Scenery = LivingMap;
+
+void HitScenery(float radius, float power)
+{
+    ZoEngineRoot::Scene()->OnSkillAffectedEvent(
+        engine::Make<ZoScnSkillAffectedObjParam>(radius, power, engine::vec3(0)));
+}
+
+TEST_F(Scenery, GrassBendsAndStandsUpAgain)
+{
+    Start();
+    HitScenery(3, 5);
+    HitScenery(3, 9); // finds it hidden
+    EXPECT_EQ(CountNodes("Near"), 0);
+    EXPECT_EQ(CountNodes("Far"), 1);
+    ASSERT_EQ(CountNodes("CombineGrass"), 1);
+    const engine::Ref<engine::Material> bent =
+        engine::Node::FindInWorld("CombineGrass")->Get<engine::Renderer>()->SharedMaterial();
+    for (const float power : {2.5f, 5.0f, 5.0f, 5.0f, 5.0f, 5.0f, 3.75f, 2.5f, 1.25f})
+    {
+        Step(1, 0.25);
+        EXPECT_EQ(bent->Float("_power"), power);
+    }
+    EXPECT_EQ(engine::Node::FindInWorld("Far")->Get<engine::Renderer>()->SharedMaterial()->Float("_power"), 0);
+    Step(2, 0.25);
+    EXPECT_EQ(CountNodes("Near"), 1);
+    EXPECT_EQ(CountNodes("CombineGrass"), 0);
+}
+
+TEST_F(Scenery, BuildingsAreFoundByNameAndFeelStrongHits)
+{
+    Start();
+    Lua(R"(assert(scene:GetDynamicBuildingPosition("MILL") == vec3(1, 2, 3))
+           scene:SetDynamicBuildingVisible("mill", false)
+           assert(not scene:PlayDynamicBuildingAnim("mill", "turn")) -- it has no animator, but shows again
+           assert(ZoEngineUtil.ChangeDynamicBuildingMatProp("mill", {ZoMaterialProperty("_power", 0, 7, 0, 0, 0)}, 1))
+           assert(not pcall(ZoEngineUtil.GetMatChangePropertyLst, {"none"}))
+           assert(not scene:FadeDynamicBuilding("castle", true, 1)))");
+    EXPECT_EQ(log.Count("Get Dynamic building error: castle"), 1);
+    Step(2, 0.25);
+    EXPECT_EQ(engine::Node::FindInWorld("mill")->Get<engine::Renderer>()->SharedMaterial()->Float("_power"), 3.5f);
+
+    const auto* const pot = engine::Node::FindInWorld("Pot")->Get<ZoScnSkillAffectedPlayAniObj>();
+    HitScenery(1, 4.9f);
+    EXPECT_FALSE(pot->_isPlayed);
+    HitScenery(1, 5);
+    EXPECT_TRUE(pot->_isPlayed);
+}
+
+TEST_F(Scenery, ColliderTakesItsShapeAwayWithIt)
+{
+    Start();
+    const auto collider = engine::Cast<ZoScnCollider>(ZoScnObject::CreateScnObject(ScnObjType::SOT_COLLIDE));
+    collider->ObjPathName = Path("rain.prefab");
+    collider->ConvexPathName = Path("note.txt");
+    collider->DynData = engine::Make<ZoScnDataDynamicObj>();
+    collider->DynData->Position = {4, 1, 0};
+    collider->LoadDynObj();
+    Step(6);
+    EXPECT_EQ(collider->GetPosition(), vec3(4, 1, 0));
+    EXPECT_EQ(References("note.txt"), 0);
+
+    collider->ConvexPathName = "";
+    collider->ConvexKey = 2;
+    EXPECT_TRUE(collider->ActiveConvex());
+    EXPECT_TRUE(Scene().IsPointInBrush({4, 2, 0}, 0));
+    collider->UnLoad();
+    EXPECT_FALSE(Scene().IsPointInBrush({4, 2, 0}, 0));
+    EXPECT_TRUE(Scene().IsPointInBrush({-6, 2, -6}, 0));
+    EXPECT_EQ(References("rain.prefab"), 0);
+}
+
+TEST_F(Scenery, ScriptsAskForGroundRegionsAndAreas)
+{
+    AddData("records.json", R"({
+        "SDT_REGION": [{"ID": 1, "DatSet": [0], "Radius": 5}, {"ID": 2, "DatSet": [0], "Radius": 5, "ControllerID": 9}],
+        "SDT_AREA": [{"ID": 1, "DatSet": [0], "RegionType": "TYPE_WATER",
+                      "CurEvent": {"Position": [0, 0.5, 0], "Radius": 3, "MinHeight": -1, "MaxHeight": 4, "EffectPath": "splash"}}]})");
+    Start();
+    Lua(R"(local here = vec3(0, 1, 0)
+           assert(scene:GetGroundHeightFloat3(2, 9, 2) == 1)
+           local height, normal = scene:GetGroundHeight(here, vec3(0, 0, 0))
+           assert(height == 1 and normal.y == 1)
+           local trace = ZoRayTrace()
+           trace:SetRayInfo(vec3(0, 2, 0), vec3(1, 0, 0))
+           trace.traceDist = 6
+           assert(not scene:RayTraceTerrain(trace) and scene:RayTraceSceneObj(trace) and trace.traceRt.hitEntity == 2)
+           local found, way = scene:FindStraightPath(nil, here, vec3(2, 1, 2))
+           assert(found and #way > 0 and scene:CheckPass(nil, here, vec3(2, 1, 2)))
+
+           assert(#scene:BuildPosInRegions(here, {}) == 1)
+           scene:SetDynRegionValid(2, true)
+           assert(ZoEngineUtil.BuildPosInRegions(here, 0, nil) == 2)
+           assert(scene:BuildPosInRegions(here, {}, function(region) return region.ID == 2 end)[1] == 2)
+           scene:ResetValidDynRegion()
+           assert(ZoEngineUtil.BuildPosInRegions(here, 0, nil) == 1)
+
+           assert(scene:GetAreaTraceInfo(here, 0).WaterHeight == 0.5)
+           local shadow, water, effect = scene:GetAreaTraceInfoByPos(here, 0, false, false, "", 0, 0, false, false, 0)
+           assert(not shadow and water and effect == "splash"))");
+}
+
+TEST_F(Scenery, AreasSoundWhileSomebodyStandsInThem)
+{
+    const auto area = [](int id, float x, const char* sound, float interval)
+    {
+        return Json{{"ID", id},
+                    {"DatSet", {0}},
+                    {"RegionType", "TYPE_AUDIO"},
+                    {"CurEvent",
+                     {{"Position", {x, 0, 0}},
+                      {"Radius", 2},
+                      {"MinHeight", -2},
+                      {"MaxHeight", 2},
+                      {"AudioPath", sound},
+                      {"Loop", true},
+                      {"LoopInterval", interval}}}};
+    };
+    AddData("records.json",
+            Json{{"SDT_AREA", {area(1, -6, "bell", 2.5f), area(2, 2, "brook", 0), area(3, 4, "brook", 0)}}}.dump());
+    Start();
+    Lua(R"(heard = ""
+           function Played(_, request) heard = heard .. request.ResPathName .. " " return 1 end
+           function Stopped(_, path) heard = heard .. "-" .. path .. " " end
+           function Hear(x, times)
+               heard = ""
+               for _ = 1, times do scene:GetAreaTraceInfo(vec3(x, 0, 0), 500) end
+               return heard
+           end)");
+    const script::Table globals = script::State::Main()->Globals();
+    script::HotFix::Set("ZoAudioMan.PlaySound(ZoAudioParam)", 3, globals.GetFunction("Played"));
+    script::HotFix::Set("ZoAudioMan.StopSoundByName", 3, globals.GetFunction("Stopped"));
+    Lua("assert(Hear(-6, 1) == '')"); // too early
+    Step(5, 0.25);
+    Lua(R"(assert(Hear(-6, 5) == "bell ") assert(Hear(-6, 1) == "bell ") assert(Hear(-6, 4) == "")
+           assert(Hear(3, 9) == "-bell brook brook ")
+           assert(Hear(5.5, 9) == "-brook brook ") -- the other brook goes on
+           scene:SetEnvSoundID(4)
+           assert(Hear(5.5, 9) == "-brook "))");
+}
+
+} // namespace
