@@ -40,5 +40,10 @@ shape("ring", 192, 192, outline(rounded(190, 95), 8))
 shape("check", 48, 48, strokes(7, (-15, 0, -5, -11), (-5, -11, 15, 13)))
 shape("close", 48, 48, strokes(6, (-14, -14, 14, 14), (-14, 14, 14, -14)))
 shape("arrow", 48, 48, strokes(7, (-7, 15, 8, 0), (8, 0, -7, -15)))
+shape("sword", 128, 128, lambda x, y: min(strokes(17, (-14, -14, 44, 44))(x, y),
+                                          strokes(10, (-38, 0, 0, -38), (-20, -20, -44, -44))(x, y)))
+shape("fireball", 128, 128, lambda x, y: min(math.hypot(x - 18, y - 18) - 33, strokes(
+    9, (-14, -14, -48, -48), (-25, 10, -47, -12), (10, -25, -12, -47))(x, y)))
+shape("lightning", 128, 128, strokes(15, (16, 50, -24, -2), (-24, -2, 24, 2), (24, 2, -16, -50)))
 
 paint("Interface/Dependency/Textures/movelight.tga", 64, 4, lambda u, v: white(smooth(0.48, 0, abs(u - 0.5))))
