@@ -8,6 +8,9 @@
 
 class AssetHold;
 class DlgButton;
+class ZoDlgObjectBase;
+class ZoImageEffect;
+enum class CameraShakeType;
 
 namespace engine
 {
@@ -102,6 +105,7 @@ public:
     static int GetScreenSafeHeight();
     /// For when the screen has another size.
     static void ResetScreenSafeWidthHeight();
+    static int GetWidgetWidthOnFullScreen();
     /// Through the 2D UI camera, at its depth 0.
     static vec3 ScreenToWorldPoint(const vec2& screenPos);
     static vec2 WorldToScreenPoint(const vec3& worldPos);
@@ -110,8 +114,23 @@ public:
     /// Of the last finger that was lifted in this frame.
     static vec2 GetTouchScreenPosition();
 
-    // Cameras
+    // The root of the UI and its cameras
     static engine::Camera* GetUICamera();
+    /// The one that draws models into textures.
+    static engine::Camera* Get3DTextureCamera();
+    static vec3 Get3DTextureCameraInitLocalPos();
+    static void Reset3DTextureCamera();
+    /// Added on first use.
+    static ZoImageEffect* GetUICameraImageEffect();
+    static void RemoveUICameraImageEffect();
+    static ZoImageEffect* Add3DTextureCameraImageEffect();
+    /// None until it was added.
+    static ZoImageEffect* Get3DTextureCameraImageEffect();
+    static void Remove3DTextureCameraImageEffect();
+    static void EnableRoot(bool isEnable);
+    static void Shake2DCam(std::uint32_t time, std::uint32_t period, CameraShakeType mode, float amplitude,
+                           float weakvalue, bool loop, bool bshake);
+    static void StopCamShake();
     static void MarkUIRenderByMainCamera(Node* ui, bool isRenderByMainCamera);
 
     // Texts. A symbol is markup in brackets, such as [b] or [ff8000].
@@ -157,6 +176,7 @@ public:
     static std::string GetHierarchy(Node* node, bool useCache);
     static std::string GetStelletPath(Node* node, Node* root, bool isAbsolute);
     static Node* FindStelletByChildPath(Node* node, const std::string& path);
+    static void ExchangePosition(ZoDlgObjectBase* a, ZoDlgObjectBase* b);
     static void ClearAllLabel(Node* ui);
     static bool IsInPrefabMode();
     static bool IsGamePlaying();

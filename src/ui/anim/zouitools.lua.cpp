@@ -1,11 +1,13 @@
 #include "ui/anim/zouitools.h"
 
+#include "camera/postfx/zoimageeffect.h"
 #include "engine/rendering/camera.h"
 #include "engine/widgets/sprites/uisprite.h"
 #include "engine/widgets/sprites/uitexture.h"
 #include "script/class.h"
 #include "script/routines.h"
 #include "ui/controls/buttons/dlgbutton.h"
+#include "ui/dialog/object/zodlgobjectbase.h"
 
 namespace
 {
@@ -56,12 +58,24 @@ void DescribeUIScreen(UIToolsMembers& c)
     c.Operation("GetScreenSafeWidth", &ZoUITools::GetScreenSafeWidth);
     c.Operation("GetScreenSafeHeight", &ZoUITools::GetScreenSafeHeight);
     c.Operation("ResetScreenSafeWidthHeight", &ZoUITools::ResetScreenSafeWidthHeight);
+    c.Operation("GetWidgetWidthOnFullScreen", &ZoUITools::GetWidgetWidthOnFullScreen);
     c.Operation("ScreenToWorldPoint", &ZoUITools::ScreenToWorldPoint);
     c.Operation("WorldToScreenPoint", &ZoUITools::WorldToScreenPoint);
     c.Operation("IsScreenPosOnUIRect", &ZoUITools::IsScreenPosOnUIRect);
     c.Operation("GetTouchScreenPosition", &ZoUITools::GetTouchScreenPosition);
 
     c.Operation("GetUICamera", &ZoUITools::GetUICamera);
+    c.Operation("Get3DTextureCamera", &ZoUITools::Get3DTextureCamera);
+    c.Operation("Get3DTextureCameraInitLocalPos", &ZoUITools::Get3DTextureCameraInitLocalPos);
+    c.Operation("Reset3DTextureCamera", &ZoUITools::Reset3DTextureCamera);
+    c.Operation("GetUICameraImageEffect", &ZoUITools::GetUICameraImageEffect);
+    c.Operation("RemoveUICameraImageEffect", &ZoUITools::RemoveUICameraImageEffect);
+    c.Operation("Add3DTextureCameraImageEffect", &ZoUITools::Add3DTextureCameraImageEffect);
+    c.Operation("Get3DTextureCameraImageEffect", &ZoUITools::Get3DTextureCameraImageEffect);
+    c.Operation("Remove3DTextureCameraImageEffect", &ZoUITools::Remove3DTextureCameraImageEffect);
+    c.Operation("EnableRoot", &ZoUITools::EnableRoot);
+    c.Operation("Shake2DCam", &ZoUITools::Shake2DCam);
+    c.Operation("StopCamShake", &ZoUITools::StopCamShake);
     c.Operation("MarkUIRenderByMainCamera", &ZoUITools::MarkUIRenderByMainCamera);
 
     c.Constant("SCREEN_SHOT_SHARE_NAME", std::string(ZoUITools::SCREEN_SHOT_SHARE_NAME));
@@ -108,6 +122,7 @@ void DescribeUINodes(UIToolsMembers& c)
     c.Operation("GetHierarchy", &ZoUITools::GetHierarchy);
     c.Operation("GetStelletPath", &ZoUITools::GetStelletPath);
     c.Operation("FindStelletByChildPath", &ZoUITools::FindStelletByChildPath);
+    c.Operation("ExchangePosition", &ZoUITools::ExchangePosition);
     c.Operation("ClearAllLabel", &ZoUITools::ClearAllLabel);
 
     c.Operation("ShowUIDebug", script::pick<bool>(&ZoUITools::ShowUIDebug));

@@ -8,8 +8,9 @@
 #include "engine/widgets/drawing/uidrawcall.h"
 #include "engine/widgets/events/uicamera.h"
 #include "engine/widgets/uipanel.h"
-#include "engine/widgets/uiroot.h"
 #include "script/hook.h"
+#include "ui/dialog/dlgroot.h"
+#include "ui/dialog/effects/uieffectsetting.h"
 #include "ui/toolkit/uishadertexture.h"
 
 namespace
@@ -41,6 +42,12 @@ bool TakeTexturesOff(engine::Node& layout)
     };
     const bool hadPlain = MendInLayout<engine::UITexture>(layout, hasTexture, takeOff);
     return MendInLayout<UIShaderTexture>(layout, hasTexture, endPreview) || hadPlain;
+}
+
+bool TakeEffectsOff(engine::Node& layout)
+{
+    return MendInLayout<UIEffectSetting>(
+        layout, [](engine::Component&) { return true; }, [](engine::Component& effect) { engine::DestroyNow(effect.GetNode()); });
 }
 
 bool TakePhysicsOff(engine::Node& layout)
@@ -92,7 +99,7 @@ void ZoUITools::ShowUIDebug()
 std::string ZoUITools::GetUITextureHierarchy(int toggleIndex)
 {
     HOOK(toggleIndex);
-    Node* const root = engine::UIRoot::list.empty() ? nullptr : engine::UIRoot::list.front()->GetNode();
+    Node* const root = DlgRoot::Instance().GetNode();
     std::string lines;
     for (int number = 0; engine::UITexture * widget : ZoDraxTools::GetComponentsInChildren<engine::UITexture>(root))
     {
@@ -120,6 +127,7 @@ bool ZoUITools::RemoveAttachRes(Node* obj)
         return false;
     const engine::Ref<Node> layout = obj;
     bool isChanged = TakeTexturesOff(*layout);
+    isChanged |= TakeEffectsOff(*layout);
     isChanged |= TakePhysicsOff(*layout);
     isChanged |= NumberPanels(*layout);
     isChanged |= ModifyWidgetPosition(layout);

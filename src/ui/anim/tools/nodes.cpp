@@ -6,6 +6,7 @@
 #include "engine/widgets/wiveltools.h"
 #include "frame/zoengineroot.h"
 #include "script/hook.h"
+#include "ui/dialog/object/zodlgobjectbase.h"
 
 #include <unordered_map>
 
@@ -80,6 +81,16 @@ engine::Node* ZoUITools::FindStelletByChildPath(Node* node, const std::string& p
     if (!node || path.empty())
         return nullptr;
     return path == PATH_SELF_MARK ? node : node->Find(path);
+}
+
+void ZoUITools::ExchangePosition(ZoDlgObjectBase* a, ZoDlgObjectBase* b)
+{
+    HOOK_VOID(a, b);
+    if (!a || !b)
+        return;
+    const vec3 first = a->position(), second = b->position();
+    a->position(second);
+    b->position(first);
 }
 
 void ZoUITools::ClearAllLabel(Node* ui)

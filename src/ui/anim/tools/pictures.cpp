@@ -7,6 +7,7 @@
 #include "engine/widgets/sprites/uisprite.h"
 #include "engine/widgets/sprites/uitexture.h"
 #include "script/hook.h"
+#include "ui/dialog/shared/uiatlasman.h"
 
 #include <unordered_map>
 
@@ -67,6 +68,19 @@ void ZoUITools::SnapTexure(engine::UITexture* texture)
         return;
     texture->SetDimensions(picture->Width(), picture->Height());
     texture->MarkAsChanged();
+}
+
+void ZoUITools::SetSpriteName(engine::UISprite* sprite, const std::string& spriteName, SpriteSetType resizeType)
+{
+    HOOK_VOID(sprite, spriteName, resizeType);
+    if (!sprite || spriteName.empty())
+        return;
+    engine::UIAtlas* const atlas = UIAtlasMan::Instance().GetMainAltas();
+    const bool isOtherAtlas = sprite->atlas() != atlas;
+    sprite->atlas(atlas);
+    sprite->spriteName(atlas ? spriteName : "");
+    if (resizeType == SpriteSetType::Always || (resizeType == SpriteSetType::ResizeIfAtlasChanged && isOtherAtlas))
+        SnapSprite(sprite, false);
 }
 
 engine::Ref<engine::Texture2D> ZoUITools::GetPictureByURL(const std::string& url)

@@ -1,40 +1,132 @@
 #include "ui/anim/zouitools.h"
 
+#include "camera/postfx/zoimageeffect.h"
 #include "diagnostics/transformextensions.h"
-#include "engine/rendering/camera.h"
-#include "engine/widgets/events/uicamera.h"
-#include "engine/widgets/sprites/uisprite.h"
+#include "diagnostics/zodraxtools.h"
 #include "engine/widgets/uipanel.h"
 #include "script/hook.h"
+#include "ui/dialog/dlgroot.h"
+
+namespace
+{
+
+engine::Ref<ZoImageEffect> UICameraImageEffect, ms3DTextureCameraImageEffect;
+
+ZoImageEffect* KeepImageEffect(engine::Ref<ZoImageEffect>& kept, const engine::Camera* camera)
+{
+    if (!kept && camera)
+        kept = ZoDraxTools::GetOrAddComponent<ZoImageEffect>(camera->GetNode());
+    return kept;
+}
+
+void EndImageEffect(engine::Ref<ZoImageEffect>& kept)
+{
+    engine::DestroyNow(std::exchange(kept, nullptr));
+}
+
+} // namespace
 
 engine::Camera* ZoUITools::GetUICamera()
 {
     HOOK();
-    for (const engine::UICamera* events : engine::UICamera::list)
-        if (engine::Camera* camera = events->cachedCamera(); camera && camera->isOrthographic)
-            return camera;
-    return nullptr;
+    return DlgRoot::Instance().Camera2D;
+}
+
+engine::Camera* ZoUITools::Get3DTextureCamera()
+{
+    HOOK();
+    return DlgRoot::Instance().Camera3DTexture;
+}
+
+engine::vec3 ZoUITools::Get3DTextureCameraInitLocalPos()
+{
+    HOOK();
+    return DlgRoot::CAMERA_3D_TEXTURE_LOCAL_POS;
+}
+
+ZoImageEffect* ZoUITools::GetUICameraImageEffect()
+{
+    HOOK();
+    return KeepImageEffect(UICameraImageEffect, GetUICamera());
+}
+
+void ZoUITools::RemoveUICameraImageEffect()
+{
+    HOOK_VOID();
+    EndImageEffect(UICameraImageEffect);
+}
+
+ZoImageEffect* ZoUITools::Add3DTextureCameraImageEffect()
+{
+    HOOK();
+    return KeepImageEffect(ms3DTextureCameraImageEffect, Get3DTextureCamera());
+}
+
+ZoImageEffect* ZoUITools::Get3DTextureCameraImageEffect()
+{
+    HOOK();
+    return ms3DTextureCameraImageEffect;
+}
+
+void ZoUITools::Remove3DTextureCameraImageEffect()
+{
+    HOOK_VOID();
+    EndImageEffect(ms3DTextureCameraImageEffect);
+}
+
+void ZoUITools::Reset3DTextureCamera()
+{
+    HOOK_VOID();
+    DlgRoot::Instance().Reset3DTextureCam();
+}
+
+void ZoUITools::EnableRoot(bool isEnable)
+{
+    HOOK_VOID(isEnable);
+    DlgRoot::Instance().EnableRoot(isEnable);
+}
+
+void ZoUITools::Shake2DCam(std::uint32_t time, std::uint32_t period, CameraShakeType mode, float amplitude,
+                           float weakvalue, bool loop, bool bshake)
+{
+    HOOK_VOID(time, period, mode, amplitude, weakvalue, loop, bshake);
+    DlgRoot::Instance().Shake2DCam(time, period, mode, amplitude, weakvalue, loop, bshake);
+}
+
+void ZoUITools::StopCamShake()
+{
+    HOOK_VOID();
+    DlgRoot::Instance().StopCamShake();
 }
 
 void ZoUITools::MarkUIRenderByMainCamera(Node* ui, bool isRenderByMainCamera)
 {
     HOOK_VOID(ui, isRenderByMainCamera);
-    if (ui)
-        for (engine::UIPanel* panel : ui->GetAllBelow<engine::UIPanel>(true))
-            panel->MarkRenderByMainCamera(isRenderByMainCamera);
+    for (engine::UIPanel* panel : ZoDraxTools::GetComponentsInChildren<engine::UIPanel>(ui, true))
+        panel->MarkRenderByMainCamera(isRenderByMainCamera);
+}
+
+int ZoUITools::GetWidgetWidthOnFullScreen()
+{
+    HOOK();
+    return std::max(DlgRoot::Instance().GetDlgRootScreenWidthOnPiexlScale(), GetScreenOriWidth());
 }
 
 void ZoUITools::MakeSureStelletAwake(Node* node)
 {
     HOOK_VOID(node);
-    if (!node || node->IsActive() || !node->GetScene())
+    if (!node || node->IsActive() || !node->GetScene()) // a template must not come to life
+        return;
+    Node* const root = DlgRoot::Instance().GetNode();
+    if (root->IsBelow(node))
         return;
     const engine::Ref<Node> sleeper = node, parent = node->Parent();
+    const int place = node->SiblingIndex();
     engine::Transform& transform = node->GetTransform();
     const vec3 position = transform.LocalPosition(), scale = transform.LocalScale();
     const engine::quat rotation = transform.LocalRotation();
 
-    node->Parent(nullptr);
+    node->Parent(root);
     if (sleeper && !node->IsActiveItself())
     {
         node->Activate(true);
@@ -43,21 +135,8 @@ void ZoUITools::MakeSureStelletAwake(Node* node)
     if (!sleeper) // one of its components has ended it
         return;
     node->Parent(parent);
+    node->SiblingIndex(place);
     TransformExtensions::SetLocalPosition(transform, position);
     transform.LocalRotation(rotation);
     TransformExtensions::SetLocalScale(transform, scale);
-}
-
-void ZoUITools::SetSpriteName(engine::UISprite* sprite, const std::string& spriteName, SpriteSetType resizeType)
-{
-    HOOK_VOID(sprite, spriteName, resizeType);
-    if (!sprite || spriteName.empty())
-        return;
-    const engine::Ref<Node> atlasNode = GetPrefab("Assets&Resources&Interface&Atlas&Atlas_Common&Atlas_Common.prefab");
-    engine::UIAtlas* const atlas = atlasNode ? atlasNode->Get<engine::UIAtlas>() : nullptr;
-    const bool isOtherAtlas = sprite->atlas() != atlas;
-    sprite->atlas(atlas);
-    sprite->spriteName(atlas ? spriteName : "");
-    if (resizeType == SpriteSetType::Always || (resizeType == SpriteSetType::ResizeIfAtlasChanged && isOtherAtlas))
-        SnapSprite(sprite, false);
 }
