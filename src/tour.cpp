@@ -57,6 +57,11 @@ double Checked(double seconds)
     return seconds;
 }
 
+void ResizePanel(int width, int height, int notch)
+{
+    engine::Screen::panel = {.width = width, .height = height, .notch = notch, .hasCutOut = notch > 0};
+}
+
 } // namespace
 
 Tour::Tour(std::string file) : mFile(std::move(file))
@@ -115,6 +120,7 @@ script::Table Tour::Operations()
     t.Set("PassTime", ClockCall([this](double seconds) { TakeClocks(), engine::Time::Advance(Checked(seconds)); }));
     t.Set("SetUtcSeconds",
           ClockCall([this](double seconds) { TakeClocks(), engine::Time::SetUtcSeconds(Checked(seconds)); }));
+    t.Set("Resize", Callback<void(int, int, int)>(&ResizePanel));
     t.Set("Picture", Callback<void(const std::string&)>(&WritePicture));
     t.Set("End", Callback<void(int)>([this](int code) { End(code); }));
     return t;

@@ -13,6 +13,7 @@
 ///     Tour.SetFrameTime(seconds)      -- from now on the clocks move by this much a frame, however long it takes
 ///     Tour.PassTime(seconds)          -- the clocks jump
 ///     Tour.SetUtcSeconds(seconds)
+///     Tour.Resize(width, height, notch) -- another device, from the next frame on
 ///     Tour.Picture(name)              -- the last frame, as Tour/NAME.png in the data folder
 ///     Tour.End(code)
 ///

@@ -1,0 +1,60 @@
+-- The main screen. The joystick needs no script: Steering.lua listens to it. A skill's button is pressed, dragged to
+-- aim and let go; let go over the cross, the skill is taken back.
+
+local Dialog = require "Dialog"
+local Game = require "Game"
+
+local SKILLS = 3
+
+local DlgMain = Dialog.Class()
+
+function DlgMain:OnCreate()
+    -- The ring comes to the finger and stays there. Dragged along, it would keep its direction while it moves.
+    ZoDialog.ZoDlgJoystick(self.dialog, "Stick"):SetJoystickType(UIJoystickType.CenterFixedOnTouchStart)
+    self.cancel = ZoDialog.ZoDlgWidget(self.dialog, "Skills/Cancel")
+    for number = 1, SKILLS do self:AddSkill(number, "Skills/Skill" .. number) end
+end
+
+function DlgMain:AddSkill(number, path)
+    local stick = ZoDialog.ZoDlgJoystickSkill(self.dialog, path)
+    local skill = {ring = ZoDialog.ZoDlgWidget(self.dialog, path .. "/Aim")}
+
+    ZoDialog.ZoDlgButton(self.dialog, path .. "/Button"):SetOnPressDownCallback(function()
+        if self.held then return end -- one at a time
+        self.held = skill
+        Game.fight:BeginAim(number)
+    end)
+    stick:SetOnJoystickMoveHandler(function(x, y)
+        if self.held ~= skill then return end
+        skill.ring:Show()
+        self.cancel:Show()
+        Game.fight:MoveAim(vec2(x, y))
+    end)
+    -- This also comes for a stick that nobody holds, and when it is hidden.
+    stick:SetOnJoystickMoveEndHandler(function()
+        if self.held == skill then self:LetGo(stick:IsJoystickEnable() and not stick:IsHoverCancelBtn()) end
+    end)
+end
+
+function DlgMain:LetGo(isUsed)
+    self.held.ring:Hide()
+    self.cancel:Hide()
+    self.held = nil
+    if isUsed then Game.fight:EndAim() else Game.fight:CancelAim() end
+end
+
+function DlgMain:OnHide()
+    if self.held then self:LetGo(false) end
+end
+
+-- A skill's stick measures its place once, so another screen gets a new dialog.
+function DlgMain:OnScreenSizeChanged()
+    Routine.Start(function()
+        Routine.Wait()
+        if Dialog.Find("DlgMain") ~= self then return end
+        ZoDialog.UIManager.Instance:CloseDialog("DlgMain", true)
+        Dialog.Open("DlgMain")
+    end)
+end
+
+return DlgMain

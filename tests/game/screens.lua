@@ -1,0 +1,77 @@
+-- The main screen on devices of every shape, and screenshots of it:
+--
+--     ./play --headless --script tests/game/screens.lua
+--
+-- Each device leaves a picture in data/Tour/.
+
+local Game = require "Game"
+local tools = ZoDialog.ZoUITools
+
+local DEVICES = {{"16x9", 1280, 720, 0}, {"20x9", 1600, 720, 60}, {"4x3", 1024, 768, 0}}
+
+local function Frames(count)
+    for _ = 1, count do Routine.Wait() end
+end
+
+local function PlaceOf(path)
+    return tools.WorldToScreenPoint(Node.FindInWorld("Stick").Parent:Find(path).Transform.Position)
+end
+
+local function Hold(finger, from, way)
+    Tour.FingerDown(finger, from)
+    Frames(1)
+    Tour.FingerMove(finger, from + way)
+    Frames(3)
+end
+
+while not (Game.hero and Game.hero.isThere) do Routine.Wait() end
+Tour.SetFrameTime(0.05)
+
+for _, device in ipairs(DEVICES) do
+    local name, width, height, notch = unpack(device)
+    Tour.Resize(width, height, notch)
+    Frames(6)
+    assert(tools.GetScreenSafeWidth() == width - 2 * notch, name)
+    local left, right = PlaceOf("Stick"), PlaceOf("Skills")
+    assert(math.abs(left.x - notch) < 1 and math.abs(left.y) < 1, name .. ": the joystick is not in its corner")
+    assert(math.abs(right.x - (width - notch)) < 1, name .. ": the skills are not in their corner")
+
+    Hold(0, PlaceOf("Stick/Centre"), vec2(-40, -40))
+    Hold(1, PlaceOf("Skills/Skill2"), vec2(-20, 50))
+    assert(Game.hero.isRunning, name .. ": the joystick does not work")
+    assert(Node.FindInWorld("Cancel"), name .. ": the skill does not aim")
+    Tour.Picture("screen-" .. name)
+
+    Tour.FingerMove(1, PlaceOf("Skills/Cancel"))
+    Frames(2)
+    Tour.FingerUp(1)
+    Frames(2)
+    assert(not Game.hero:IsBusy(), name .. ": the skill was not taken back")
+    Tour.FingerUp(0)
+    Frames(2)
+    assert(not Game.hero.isRunning, name .. ": the hero runs on")
+end
+
+-- Hidden under the fingers, the screen neither runs nor casts.
+Hold(0, PlaceOf("Stick/Centre"), vec2(40, 0))
+Hold(1, PlaceOf("Skills/Skill2"), vec2(0, 50))
+local main = ZoDialog.UIManager.Instance:GetDlgPanel("DlgMain")
+main:Hide()
+Frames(3)
+assert(not Game.hero.isRunning and not Game.hero:IsBusy(), "a hidden screen still plays")
+Tour.FingerUp(0)
+Tour.FingerUp(1)
+main:Show()
+Frames(3)
+
+local withUI = tools.ScreenShotBytes("")
+assert(withUI:sub(2, 4) == "PNG")
+local file = assert(io.open(ZoEngineRoot.PersistentDataPath .. "/Tour/screenshot.png", "wb"))
+file:write(withUI)
+file:close()
+assert(tools.GetScreenShotByCaptureScreen(false, true, nil, 320, 0).Width == 320)
+assert(not tools.GetScreenShotByCaptureScreen(false, true, nil, -1, 0) and tools.GetUICamera().Enabled)
+assert(tools.CaptureScreenshot2(Rect(100, 100, 3000, 2000)).Height == Screen.Height - 100)
+assert(not tools.CaptureScreenshot2(Rect(5000, 0, 10, 10)))
+
+Tour.End(0)
