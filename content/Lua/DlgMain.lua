@@ -13,6 +13,7 @@ function DlgMain:OnCreate()
     ZoDialog.ZoDlgJoystick(self.dialog, "Stick"):SetJoystickType(UIJoystickType.CenterFixedOnTouchStart)
     self.cancel = ZoDialog.ZoDlgWidget(self.dialog, "Skills/Cancel")
     for number = 1, SKILLS do self:AddSkill(number, "Skills/Skill" .. number) end
+    ZoDialog.ZoDlgButton(self.dialog, "Top/Help"):SetOnClickCallback(function() Dialog.Open("DlgHelp") end)
 end
 
 function DlgMain:AddSkill(number, path)

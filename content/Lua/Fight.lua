@@ -43,6 +43,22 @@ function Fight:Use(skill)
     end
 end
 
+-- For the skill buttons: press, drag, and then one of the two ends.
+function Fight:BeginAim(number)
+    self.aimed = SKILLS[number]
+end
+
+function Fight:MoveAim(stick) end
+
+function Fight:EndAim()
+    if self.aimed then self:Use(self.aimed) end
+    self.aimed = nil
+end
+
+function Fight:CancelAim()
+    self.aimed = nil
+end
+
 function Fight:Step(seconds)
     local hero = self.hero
     if hero.isThere and not self.isReady then

@@ -1,5 +1,6 @@
 -- The game proper. The client calls these functions, each with the table itself.
 
+local Dialog = require "Dialog"
 local Fight = require "Fight"
 local Follow = require "Follow"
 local Hero = require "Hero"
@@ -42,6 +43,7 @@ function Game:DoStartGame(map, position)
         self.fight = Fight.New(self.hero)
         self.follow = Follow.New(function() return vec3(self.hero.move:GetCenter()) end)
         self.hero.steering = Steering.New(self.follow)
+        Dialog.Open("DlgMain")
         ZoEngineRoot.SoundMan:PlayChannelBackGroundMusic(MUSIC, ZO_SOUND_CHANNEL_TYPE.BACKGROUND)
         print(Texts.greeting .. Settings.account)
     end

@@ -13,6 +13,7 @@
 #include "frame/zoengineroot.h"
 #include "frame/zoengineutil.h"
 #include "script/hook.h"
+#include "ui/anim/zouitools.h"
 
 using engine::Camera;
 using engine::Ref;
@@ -231,6 +232,9 @@ Camera* ZoCamera::GetCurActiveCamera() const
     HOOK(this);
     if (mCurActiveCameraType == ENUM_ACTIVE_CAMERA_TYPE::ACTIVE_CAMERA_TYPE_SEQUENCER)
         return GetCameraIncludeSeq();
+    if (mCurActiveCameraType == ENUM_ACTIVE_CAMERA_TYPE::ACTIVE_CAMERA_TYPE_3DTEXTURE && !ZoEngineRoot::IsEditor())
+        if (Camera* const camera = ZoUITools::Get3DTextureCamera(); camera && camera->GetNode()->IsActive())
+            return camera;
     return mMainCamera;
 }
 

@@ -64,6 +64,29 @@ Tour.FingerUp(1)
 main:Show()
 Frames(3)
 
+-- An effect comes at the end of a tween, and goes when that is put back: also one that is still on its way.
+local holder = ZoDialog.ZoDlgWidget(main, "Skills/Skill1/Button/Icon")
+local tween = ZoDialog.ZoDlgTweenFinishEffect(main, holder)
+local icon = Node.FindInWorld("Skill1"):Find("Button/Icon")
+local function Effects()
+    return #icon.Children > 0 and #icon.Children[1].Children or -1 -- under a node of their own, once one has come
+end
+local function Play(atItsEnd)
+    tween:SetOnFinishedCallback(atItsEnd)
+    tween:PlayForward()
+    repeat Routine.Wait() until not tween.enabled
+end
+tween:SetEffectPath("Sparks.prefab")
+tween.duration = 0.1
+Play(function() tween:ResetToBeginning() end)
+while Effects() < 0 do Routine.Wait() end
+assert(Effects() == 0, "a late effect stays")
+Play(nil)
+while Effects() < 1 do Routine.Wait() end
+tween:ResetToBeginning()
+Frames(1)
+assert(Effects() == 0, "the effect stays")
+
 local withUI = tools.ScreenShotBytes("")
 assert(withUI:sub(2, 4) == "PNG")
 local file = assert(io.open(ZoEngineRoot.PersistentDataPath .. "/Tour/screenshot.png", "wb"))

@@ -88,6 +88,19 @@ Stop("town", function()
     local seen = camera:WorldToViewportPoint(vec3(Game.hero.move:GetCenter()))
     assert(math.abs(seen.x - 0.5) < 0.1 and seen.z > 0, "the camera does not follow the hero")
 
+    -- One finger runs away from the camera, while another turns that.
+    local start, stick = Game.hero.actor.Position, At(0.15, 0.25)
+    Tour.FingerDown(1, stick)
+    Routine.Wait()
+    Tour.FingerMove(1, stick + vec2(0, 60))
+    Await("the hero's run", function() return Game.hero.isRunning end)
+    Drag(At(0.6, 0.6), At(0.5, 0.6), 4)
+    assert(math.abs(select(2, camera:GetMainCameraEulerFloat3()) - yaw) < 1, "the camera did not turn back")
+    Tour.FingerUp(1)
+    Await("the hero's halt", function() return not Game.hero.isRunning end)
+    local way, forward = Game.hero.actor.Position - start, Game.follow:Forward()
+    assert(way.x * forward.x + way.z * forward.z > 0, "the hero did not run where the joystick points")
+
     Press(Key.Escape) -- with no dialog open nothing happens
     assert(Game.hero, "the hero has gone")
 
@@ -157,7 +170,9 @@ Stop("fight", function()
 
     Use("2", "fireball")
     Await("the monster's flinch", function() return Actions.IsPlaying(monster.actor, "hit") end)
-    Use("1", "strike")
+    Await("the end of the last skill", function() return not hero:IsBusy() end)
+    Tap(ZoDialog.ZoUITools.WorldToScreenPoint(Node.FindInWorld("Skill1").Transform.Position))
+    assert(Actions.IsPlaying(hero.actor, "strike"), "the sword's button does nothing")
     repeat
         Use("3", "lightning")
         Await("the lightning", function() return not fight.blow end)

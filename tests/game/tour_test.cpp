@@ -55,6 +55,11 @@ TEST_F(Tour, TheHeroRunsStandsDressesAndFalls)
     EXPECT_EQ(Play("tests/game/hero.lua"), 0);
 }
 
+TEST_F(Tour, TheMainScreenFitsEveryDevice)
+{
+    EXPECT_EQ(Play("tests/game/screens.lua"), 0);
+}
+
 TEST_F(Tour, TheFiguresWearAllTheyHave)
 {
     EXPECT_EQ(Play("tests/game/wardrobe.lua"), 0);

@@ -162,7 +162,8 @@ public:
     static void ResetTween(Node* parent, int groupId, bool isBegin, bool isForceReset);
     static void StopAllTween(Node* parent, bool invodeCallback);
 
-    static void SetBtnsOnClickCallback(const std::vector<DlgButton*>& buttons, const engine::Callback<void()>& callback);
+    static void SetBtnsOnClickCallback(const std::vector<DlgButton*>& buttons,
+                                       const engine::Callback<void()>& callback);
 
     // Flights
     /// Ten points of a curve, without its start.

@@ -13,6 +13,8 @@ struct Joysticks : AnimStage
 
     Joysticks()
     {
+        DlgRoot::Instance().Camera2D = camera;
+        DlgRoot::Instance().Enable(false); // the stage runs the loops
         stick->_center = NodeAt({-500, -200});
         stick->_button = NodeAt({-500, -200});
         stick->_beginMove = NodeAt({-490, -200});

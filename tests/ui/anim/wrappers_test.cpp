@@ -73,11 +73,11 @@ TEST_F(AnimWrappers, TweensWhoseNodeEndsHalfWayStopQuietlyAndReadTheirDefaults)
 
 TEST_F(AnimWrappers, AScriptGivesASpriteItsFrames)
 {
-    Lua(R"(assert(ZoDialog.ZoDlgFrameAnimationBase(parent, cousin):IsNull())
+    Lua(R"(assert(ZoDialog.ZoDlgFrameAnimationBase(parent, cousin).IsNull)
            local animation = ZoDialog.ZoDlgChangeSpriteAnim(parent, cousin)
            animation.animSpriteNames = {"framed", "plain"}
            animation:Reset()
-           assert(animation.animSpriteNames[2] == "plain" and not ZoDialog.ZoDlgFrameAnimationBase(parent, cousin):IsNull()))");
+           assert(animation.animSpriteNames[2] == "plain" and not ZoDialog.ZoDlgFrameAnimationBase(parent, cousin).IsNull))");
     Frames(30);
     EXPECT_EQ(sprite->spriteName(), "framed");
     Frames(26);
@@ -91,8 +91,10 @@ TEST_F(FullScreenWidgets, GrowInTheirShapeUntilTheyCoverTheScreen)
     engine::HostActivity::Current(std::make_unique<engine::StandInHost>());
     engine::Screen::Resize(2400, 1080);
     ZoUITools::InitScreenWidthAndHeight();
-    const std::pair<glm::ivec2, vec2> cases[] = {
-        {{200, 100}, {2400, 1200}}, {{200, 90}, {2400, 1080}}, {{400, 100}, {4320, 1080}}, {{3000, 2000}, {3000, 2000}}};
+    const std::pair<glm::ivec2, vec2> cases[] = {{{200, 100}, {2400, 1200}},
+                                                 {{200, 90}, {2400, 1080}},
+                                                 {{400, 100}, {4320, 1080}},
+                                                 {{3000, 2000}, {3000, 2000}}};
     for (const auto& [size, wanted] : cases)
     {
         engine::UISprite* const widget = Sprite();

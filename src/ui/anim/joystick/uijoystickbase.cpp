@@ -144,7 +144,8 @@ void UIJoystickBase::TurnHighlight()
 {
     const engine::Ref<Node> highlight = TouchMoveHeightlight;
     const vec3 way = _button->GetTransform().LocalPosition() - _center->GetTransform().LocalPosition();
-    if (glm::dot(way, way) < 1e-10f)
+    constexpr float ROUNDING = 2e-4f; // a tenth of a pixel: the UI stands far from the world's origin
+    if (glm::dot(way, way) < 1e-10f || glm::length(mJoystickRealDir) < ROUNDING)
     {
         if (highlight->IsActive())
             highlight->Activate(false);

@@ -9,6 +9,7 @@
 #include "engine/widgets/events/uicamera.h"
 #include "engine/widgets/uipanel.h"
 #include "script/hook.h"
+#include "ui/controls/buttons/dlgbutton.h"
 #include "ui/dialog/dlgroot.h"
 #include "ui/dialog/effects/uieffectsetting.h"
 #include "ui/toolkit/uishadertexture.h"
@@ -47,7 +48,8 @@ bool TakeTexturesOff(engine::Node& layout)
 bool TakeEffectsOff(engine::Node& layout)
 {
     return MendInLayout<UIEffectSetting>(
-        layout, [](engine::Component&) { return true; }, [](engine::Component& effect) { engine::DestroyNow(effect.GetNode()); });
+        layout, [](engine::Component&) { return true; },
+        [](engine::Component& effect) { engine::DestroyNow(effect.GetNode()); });
 }
 
 bool TakePhysicsOff(engine::Node& layout)
@@ -60,6 +62,13 @@ bool TakePhysicsOff(engine::Node& layout)
         layout, [](engine::Collider& box) { return box.isTrigger; },
         [](engine::Collider& box) { box.isTrigger = false; });
     return isChanged;
+}
+
+bool EndButtonPreviews(engine::Node& layout)
+{
+    return MendInLayout<DlgButton>(
+        layout, [](DlgButton& button) { return button.CustomChanges.test; },
+        [](DlgButton& button) { button.CustomChanges.test = false; });
 }
 
 /// The layout's own panel gets 0, and those below it count on in their order.
@@ -129,6 +138,7 @@ bool ZoUITools::RemoveAttachRes(Node* obj)
     bool isChanged = TakeTexturesOff(*layout);
     isChanged |= TakeEffectsOff(*layout);
     isChanged |= TakePhysicsOff(*layout);
+    isChanged |= EndButtonPreviews(*layout);
     isChanged |= NumberPanels(*layout);
     isChanged |= ModifyWidgetPosition(layout);
     RemoveMissingComponent(layout);

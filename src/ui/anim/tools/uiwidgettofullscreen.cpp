@@ -9,7 +9,8 @@ namespace
 {
 
 const auto fullScreenType = engine::Register<UIWidgetToFullScreen>("UIWidgetToFullScreen").Base<engine::Component>();
-const auto padScreenType = engine::Register<UIWidgetToFullScreenForPad>("UIWidgetToFullScreenForPad").Base<engine::Component>();
+const auto padScreenType =
+    engine::Register<UIWidgetToFullScreenForPad>("UIWidgetToFullScreenForPad").Base<engine::Component>();
 const auto editorScreenType = engine::Register<ShowScreenInEditor>("ShowScreenInEditor").Base<engine::Component>();
 
 engine::vec2 ScreenInUIUnits()

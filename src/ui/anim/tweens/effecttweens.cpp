@@ -11,7 +11,8 @@ namespace
 
 const auto effectTweenType = engine::Register<UITweenerEffect>("UITweenerEffect").Base<engine::UITweener>();
 const auto finishEffectType = engine::Register<TweenFinishEffect>("TweenFinishEffect").Base<UITweenerEffect>();
-const auto finishDestroyType = engine::Register<TweenFinishDestroyEffect>("TweenFinishDestroyEffect").Base<UITweenerEffect>();
+const auto finishDestroyType =
+    engine::Register<TweenFinishDestroyEffect>("TweenFinishDestroyEffect").Base<UITweenerEffect>();
 const auto finishSoundType = engine::Register<TweenFinishSound>("TweenFinishSound").Base<engine::UITweener>();
 const auto loopEffectType = engine::Register<TweenLoopEffect>("TweenLoopEffect").Base<engine::UITweener>();
 

@@ -20,7 +20,8 @@ const bool animationWrappers[] = {
     EnterAnimationWrapper<ZoDlgActiveUIAnim, UIActiveUIAnim>("ZoDialog.ZoDlgActiveUIAnim"),
     EnterAnimationWrapper<ZoDlgChangeSpriteAnim, UIChangeSpriteAnim>("ZoDialog.ZoDlgChangeSpriteAnim"),
     EnterAnimationWrapper<ZoDlgFrameAnimationUV, UIFrameAnimationUV>("ZoDialog.ZoDlgFrameAnimationUV"),
-    EnterAnimationWrapper<ZoDlgFrameAnimationBase, UIFrameAnimationBase, ZoWivelObject>("ZoDialog.ZoDlgFrameAnimationBase"),
+    EnterAnimationWrapper<ZoDlgFrameAnimationBase, UIFrameAnimationBase, ZoWivelObject>(
+        "ZoDialog.ZoDlgFrameAnimationBase"),
 };
 
 } // namespace

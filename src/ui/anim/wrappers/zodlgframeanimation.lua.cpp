@@ -4,7 +4,8 @@
 namespace
 {
 
-const script::Class<ZoDlgFrameAnimationBase> offeredFrameAnimation("ZoDialog.ZoDlgFrameAnimationBase", OfferWrapperConstructors);
+const script::Class<ZoDlgFrameAnimationBase> offeredFrameAnimation("ZoDialog.ZoDlgFrameAnimationBase",
+                                                                   OfferWrapperConstructors);
 const script::Class<ZoDlgActiveUIAnim> offeredActiveAnim("ZoDialog.ZoDlgActiveUIAnim", OfferWrapperConstructors);
 const script::Class<ZoDlgFrameAnimationUV> offeredSheetAnim("ZoDialog.ZoDlgFrameAnimationUV", OfferWrapperConstructors);
 

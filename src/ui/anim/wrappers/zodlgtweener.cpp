@@ -5,7 +5,8 @@
 
 namespace
 {
-const auto tweenerWrappers = WrapperClass<ZoDlgTweener, ZoWivelObject>("ZoDialog.ZoDlgTweener").OfComponent<engine::UITweener>();
+const auto tweenerWrappers =
+    WrapperClass<ZoDlgTweener, ZoWivelObject>("ZoDialog.ZoDlgTweener").OfComponent<engine::UITweener>();
 } // namespace
 
 void ZoDlgTweener::SetOnFinishedCallback(const Action& callback)

@@ -25,8 +25,12 @@ const script::Class<ZoDlgTweener> offeredTweener("ZoDialog.ZoDlgTweener", Descri
 template <class Kind>
 void DescribeTweenKind(script::Members<Kind>& c)
 {
-#define PROPERTY(name) if constexpr (requires(Kind& kind) { kind.name(); }) c.Property(#name, &Kind::name, &Kind::name)
-#define OPERATION(name) if constexpr (requires { &Kind::name; }) c.Operation(#name, &Kind::name)
+#define PROPERTY(name)                                                                                                 \
+    if constexpr (requires(Kind & kind) { kind.name(); })                                                              \
+    c.Property(#name, &Kind::name, &Kind::name)
+#define OPERATION(name)                                                                                                \
+    if constexpr (requires { &Kind::name; })                                                                           \
+    c.Operation(#name, &Kind::name)
     OfferWrapperConstructors(c);
     PROPERTY(from);
     PROPERTY(to);

@@ -14,7 +14,8 @@ using engine::TweenPosition, engine::TweenRotation, engine::TweenScale, engine::
 namespace
 {
 
-#define ENTER_KIND(Kind) const auto wrappersOf##Kind = WrapperClass<ZoDlg##Kind, ZoDlgTweener>("ZoDialog.ZoDlg" #Kind).OfComponent<Kind>();
+#define ENTER_KIND(Kind)                                                                                               \
+    const auto wrappersOf##Kind = WrapperClass<ZoDlg##Kind, ZoDlgTweener>("ZoDialog.ZoDlg" #Kind).OfComponent<Kind>();
 FOR_EACH_TWEEN_KIND(ENTER_KIND)
 #undef ENTER_KIND
 
@@ -80,9 +81,9 @@ CALL_AS(TweenFinishSound,  SetSoundName, (const std::string& sound), soundName =
 #undef CALL
 #undef CALL_AS
 #undef NUMBERS
-// clang-format on
+    // clang-format on
 
-void ZoDlgTweenTransform::SetFrom(ZoDlgObjectBase* start)
+    void ZoDlgTweenTransform::SetFrom(ZoDlgObjectBase* start)
 {
     HOOK_VOID(this, start);
     if (start)

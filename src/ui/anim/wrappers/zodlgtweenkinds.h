@@ -133,5 +133,6 @@ public:
 
 /// All kinds: the wrapper of TweenAlpha is ZoDlgTweenAlpha, and so on.
 #define FOR_EACH_TWEEN_KIND(X)                                                                                         \
-    X(TweenAlpha) X(TweenWidth) X(TweenHeight) X(TweenFillAmount) X(TweenUISlider) X(TweenPosition) X(TweenBezier)     \
-    X(TweenRotation) X(TweenScale) X(TweenTransform) X(TweenShader) X(TweenFinishEffect) X(TweenFinishSound)
+    X(TweenAlpha)                                                                                                      \
+    X(TweenWidth) X(TweenHeight) X(TweenFillAmount) X(TweenUISlider) X(TweenPosition) X(TweenBezier) X(TweenRotation)  \
+        X(TweenScale) X(TweenTransform) X(TweenShader) X(TweenFinishEffect) X(TweenFinishSound)
