@@ -63,6 +63,7 @@ Tour.FingerUp(0)
 Tour.FingerUp(1)
 main:Show()
 Frames(3)
+assert(not Node.FindInWorld("Way"), "the joystick still points somewhere")
 
 -- An effect comes at the end of a tween, and goes when that is put back: also one that is still on its way.
 local holder = ZoDialog.ZoDlgWidget(main, "Skills/Skill1/Button/Icon")
