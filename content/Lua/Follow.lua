@@ -12,7 +12,7 @@ Follow.__index = Follow
 
 -- `where` gives the middle of whom to follow.
 function Follow.New(where)
-    local follow = setmetatable({where = where, yaw = 20, pitch = 22, distance = DISTANCE}, Follow)
+    local follow = setmetatable({where = where, yaw = 320, pitch = 18, distance = DISTANCE}, Follow)
     ZoEngineRoot.ZoCamera.Near = NEAR
     follow.step = function(seconds) follow:Step(seconds) end
     follow.drag = function(gesture) follow:Drag(gesture) end
