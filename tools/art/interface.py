@@ -46,4 +46,24 @@ shape("fireball", 128, 128, lambda x, y: min(math.hypot(x - 18, y - 18) - 33, st
     9, (-14, -14, -48, -48), (-25, 10, -47, -12), (10, -25, -12, -47))(x, y)))
 shape("lightning", 128, 128, strokes(15, (16, 50, -24, -2), (-24, -2, 24, 2), (24, 2, -16, -50)))
 
+
+def badge(name, color, sign=lambda x, y: 99, side=40):
+    """A button's badge: a coloured disc with a cream sign on it."""
+    def pixel(u, v):
+        x, y = (u - 0.5) * side, (v - 0.5) * side
+        share = clamp(0.5 - sign(x, y))
+        return (*(own + (cream - own) * share for own, cream in zip(color, (0.96, 0.93, 0.85))),
+                clamp(side / 2 - 0.5 - math.hypot(x, y)))
+    paint(f"Interface/AtlasSource/Common/{name}.png", side, side, pixel)
+
+
+RED, AMBER, GREEN, SLATE = (0.88, 0.25, 0.22), (0.95, 0.64, 0.24), (0.3, 0.66, 0.36), (0.4, 0.45, 0.56)
+badge("RedPoint", RED, side=28)
+badge("common_ico_yellow", AMBER, side=28)
+badge("common_ico_warning", RED, strokes(5, (0, 10, 0, -2), (0, -10, 0, -10.5)))
+badge("common_ico_timelimit", AMBER, strokes(4, (0, 11, 0, 0), (0, 0, 7, -5)))
+badge("common_ico_new", GREEN, strokes(4, (-6, -8, -6, 8), (-6, 8, 6, -8), (6, -8, 6, 8)))
+badge("common_ico_lock", SLATE, lambda x, y: min(max(abs(x) - 9, abs(y + 4) - 6.5), abs(math.hypot(x, y - 5) - 5.5) - 1.5))
+badge("smile", AMBER, strokes(4, (-6, 7, -6, 4), (6, 7, 6, 4), (-9, -4, -4, -9), (-4, -9, 4, -9), (4, -9, 9, -4)))
+
 paint("Interface/Dependency/Textures/movelight.tga", 64, 4, lambda u, v: white(smooth(0.48, 0, abs(u - 0.5))))

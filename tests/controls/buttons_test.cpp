@@ -1,0 +1,172 @@
+#include "controls/controlstage.h"
+
+#include "foundation/config/stringsmap.h"
+#include "ui/controls/buttons/dlgcheckbox.h"
+#include "ui/controls/buttons/movealong.h"
+
+namespace
+{
+
+using ChangeKind = SelectChange::SelectType;
+
+struct Buttons : ControlStage
+{
+    static SelectChange& AddChange(SelectChange::List& list, ChangeKind kind, const engine::Component* target)
+    {
+        SelectChange& change = *list.emplace_back(engine::Make<SelectChange>());
+        change._selectType = kind;
+        change.SetTarget(&target->GetTransform());
+        return change;
+    }
+    void Listen(const std::string& wrapper)
+    {
+        lua.Run("ok = ZoDialog." + wrapper + R"((top, "Ok")
+            for setter, word in pairs{OnClick = "click", OnPressDown = "down", OnLongPress = "long", KeepPressTick = "tick"} do
+                ok["Set" .. setter .. "Callback"](ok, function() Note(word) end)
+            end
+            ok:SetOnPressUpDetailCallback(function(isOn) Note(isOn and "up" or "off") end)
+            ok:SetOnClickLockCallback(function(data) Note(data.why) end, {why = "locked"}))");
+    }
+};
+
+TEST_F(Buttons, TouchesBecomeEventsUnderTheFilterAndTheLock)
+{
+    DlgButton* const button = Control<DlgButton>("Ok");
+    Listen("ZoDlgButton");
+    Down({0, 0}), Frames(65), Up();
+    EXPECT_EQ(Heard(), "down long tick up click");
+    Frames(5), Tap({0, 0});
+    EXPECT_EQ(Heard(), "");
+    Frames(6), Down({0, 0}), Move({300, 0}), Up();
+    EXPECT_EQ(Heard(), "down off");
+
+    button->AllowClickOnLongPress = false;
+    Down({0, 0}), Frames(95), Up();
+    EXPECT_EQ(Heard(), "down long tick tick up");
+
+    lua.Run("ok:LockClick(DlgButton.LockType.Gray) assert(ok:IsGray())");
+    Frames(12), Tap({0, 0});
+    EXPECT_EQ(Heard(), "locked");
+    lua.Run("ok:UnlockClick() assert(not ok:IsGray()) ok:SetEnable(false) assert(ok:IsGray())");
+    Frames(12), Tap({0, 0});
+    EXPECT_EQ(Heard(), "");
+}
+
+TEST_F(Buttons, AFilteredClickStillFlipsTheBox)
+{
+    DlgCheckBox* const box = Control<DlgCheckBox>("Ok");
+    engine::UISprite* const mark = Sprite("plain", box);
+    AddChange(box->CheckedChanges, ChangeKind::ActiveObj, mark);
+    Listen("ZoDlgCheckBox");
+    lua.Run("ok:SetOnCheckCallback(function(isOn) Note(tostring(isOn)) end)");
+    Tap({0, 0}), Frames(4), Tap({0, 0});
+    EXPECT_EQ(Heard(), "down up click true false");
+    EXPECT_FALSE(mark->GetNode()->IsActive());
+}
+
+TEST_F(Buttons, ACallbackMayDestroyItsButtonAndNothingStaysInMemory)
+{
+    const int before = engine::Object::CountInMemory();
+    DlgButton* const button = Control<DlgButton>("Ok");
+    AddChange(button->ClickChanges, ChangeKind::ButtonHighlight, button);
+    button->SetOnPressDownCallback([button] { engine::DestroyNow(button->GetNode()); });
+    button->OnPress(false);
+    button->OnPress(true);
+    Frames(2);
+    EXPECT_LE(engine::Object::CountInMemory(), before + 4); // the panel keeps its draw call
+    EXPECT_EQ(engine::Object::CountLiving<DlgButton>(), 0);
+}
+
+TEST_F(Buttons, TheConfigurationGivesChanges)
+{
+    StringsMap conf;
+    EXPECT_TRUE(SelectChange::ParseClickChanges(&conf).empty());
+    EXPECT_EQ(log.Count("CLICK_CHANGE_COUNT"), 1);
+    conf.GetDicStrs() = {{"CLICK_CHANGE_COUNT", "2"},        {"CHANGE_TYPE1", "ChangeScale"},
+                         {"SELECTED_SCALE1", "(0.9,0.9,1)"}, {"SELECTED_COLOR1", "FF000080"},
+                         {"CHANGE_TYPE2", "5"},              {"SELECTED_WIDGET_SIZE2", "10.7,20.2"}};
+    const SelectChange::List changes = SelectChange::ParseClickChanges(&conf);
+    ASSERT_EQ(changes.size(), 2u);
+    EXPECT_EQ(changes[0]->_selectedColor, (engine::Color{1, 0, 0, 128 / 255.0f}));
+    EXPECT_EQ(changes[1]->_selectedColor, engine::WHITE);
+
+    engine::UISprite* const sprite = Sprite();
+    for (const auto& change : changes)
+        change->SetTarget(&sprite->GetTransform());
+    SelectChange::ApplyClickChanges(changes, true);
+    EXPECT_EQ(sprite->GetTransform().LocalScale(), engine::vec3(0.9f, 0.9f, 1));
+    EXPECT_EQ(sprite->localSize(), vec2(10, 20));
+    SelectChange::ApplyClickChanges(changes, false);
+    EXPECT_EQ(sprite->localSize(), vec2(100, 100));
+}
+
+TEST_F(Buttons, ClonedCellsShareOneMarker)
+{
+    DlgButton* const first = Control<DlgButton>("A");
+    engine::Node* const marker = Sprite("plain", first)->GetNode();
+    SelectChange& change = AddChange(first->GrayChanges, ChangeKind::ActiveObj, marker->Get<engine::UISprite>());
+    change.InitActiveObjOriInfo(&panel->GetTransform());
+    change.SelectActiveObjOrOthers(true, false);
+    DlgButton* const second = engine::CloneUnder(first->GetNode(), *panel->GetNode())->Get<DlgButton>();
+
+    change.Select(true);
+    second->GrayChanges[0]->Select(true);
+    change.Select(false);
+    EXPECT_EQ(marker->Parent(), second->GetNode());
+    EXPECT_TRUE(marker->IsActive());
+}
+
+TEST_F(Buttons, CustomStatesTakeTurnsAndAChangeCannotSetItselfOffForEver)
+{
+    DlgButton* const button = Control<DlgButton>("Ok");
+    AddChange(button->CustomChanges.StateChanges[1], ChangeKind::ChangeSpriteSuffix, button)._selectedSpriteSuffixName = "2";
+    AddChange(button->CustomChanges.StateChanges[4], ChangeKind::ChangePosition, button)._selectedPosition = {5, 0, 0};
+    button->SetCustomState(DlgButton::CustomChangesState::State2);
+    EXPECT_EQ(button->Get<engine::UISprite>()->spriteName(), "plain2");
+    button->SetCustomState(DlgButton::CustomChangesState::State5);
+    EXPECT_EQ(button->Get<engine::UISprite>()->spriteName(), "plain");
+    EXPECT_AT(PlaceOf(button), 5, 0);
+
+    AddChange(button->CustomChangeGroups.emplace_back().StateChanges, ChangeKind::CustomGroupID, button);
+    button->SetCustomStateByGroupID(0);
+}
+
+TEST_F(Buttons, TheBadgeWaitsUntilItsTargetIsActive)
+{
+    DlgButton* const button = Control<DlgButton>("Ok");
+    engine::UISprite* const target = Touchable({0, 0}, {100, 40}, button);
+    button->RedPoint.Target = target;
+    button->RedPoint.PivotOffset = {-5, -5, 0};
+    target->GetNode()->Activate(false);
+    button->ShowRedPoint(true);
+    button->Enable(false), button->Enable(true);
+    EXPECT_FALSE(button->IsRedPointNodeShow());
+    target->GetNode()->Activate(true);
+    button->Enable(false), button->Enable(true);
+    ASSERT_TRUE(button->IsRedPointNodeShow());
+    EXPECT_AT(target->GetNode()->Find("RedPointNode")->GetTransform().LocalPosition(), 45, 15);
+}
+
+TEST_F(Buttons, TheTrailRunsRoundAndHidesWhileTheButtonMoves)
+{
+    DlgButton* const button = Control<DlgButton>("Ok");
+    engine::Node* const trail = engine::WivelTools::AddChild(engine::WivelTools::AddChild(button->GetNode()));
+    trail->Name("MoveAlongNode"), trail->Parent()->Name("EffectNode");
+    button->SurroundProperty.EnableSurroundEffect = true;
+    button->GetTransform().LocalPosition({10, 0, 0});
+    button->ShowSurroundEffect(true);
+    Frames(6); // 7 units a frame: the sixth ends on the corner
+    EXPECT_AT(trail->GetTransform().LocalPosition(), -50, 20);
+    button->GetTransform().LocalPosition({20, 0, 0});
+    Frames(20);
+    EXPECT_FALSE(trail->IsActive());
+    Frames(10);
+    EXPECT_TRUE(trail->IsActive());
+
+    auto* const circle = Add<MoveAlongCircle>();
+    circle->R = 50, circle->Speed = 0.5f;
+    Frames(25);
+    EXPECT_AT(PlaceOf(circle), 50, 0);
+}
+
+} // namespace

@@ -1,0 +1,111 @@
+#include "resources/packedgame.h"
+
+#include "ui/controls/widgets/zodlganimator.h"
+#include "ui/controls/widgets/zodlgshadertexture.h"
+#include "ui/controls/widgets/zodlgtexture.h"
+#include "ui/toolkit/uishadertexture.h"
+
+#include <fstream>
+
+namespace
+{
+
+struct WrapperLoads : PackedGame, testing::Test
+{
+    static std::string SampleFile(const std::string& path)
+    {
+        std::ifstream file("content/Assets/Resources/Interface/" + path, std::ios::binary);
+        return {std::istreambuf_iterator<char>(file), {}};
+    }
+    WrapperLoads()
+    {
+        const std::string picture = SampleFile("AtlasSource/Common/white.png"), folder = "Interface/Dependency/Animation/";
+        Content::Files files{{"a.png", picture}, {"b.png", picture}, {"fx_1.png", picture}, {"fx_2.png", picture}};
+        for (const std::string name : {"DlgCommonAnimController.controller", "Pulse.anim"})
+            files[folder + name] = SampleFile("Dependency/Animation/" + name);
+        files[folder + "Other.anim"] = files[folder + "Third.anim"] = files[folder + "Pulse.anim"];
+        Start({{"ui.bundle", {files}}});
+    }
+    ~WrapperLoads() override { engine::Frame::End(); }
+
+    template <class Wrapper, class Widget>
+    engine::Ref<Wrapper> Wrap()
+    {
+        return MakeWrapper<Wrapper>(nullptr, node->Add<Widget>());
+    }
+    static int References(const std::string& name)
+    {
+        const ZoAsset* const asset = Assets().GetLoadedAsset(Path(name));
+        return asset ? asset->GetReference() : 0;
+    }
+    auto Noting(const std::string& what)
+    {
+        return [this, what](ZoDlgObjectBase*) { heard += what; };
+    }
+    bool Hear(const std::string& what)
+    {
+        return RunUntil([&] { return heard.size() >= what.size(); }) && (Step(3), std::exchange(heard, "") == what);
+    }
+
+    engine::Ref<engine::Node> node = engine::Node::New("widget");
+    std::string heard;
+};
+
+TEST_F(WrapperLoads, OnlyTheLatestTextureShowsAndHoldsAReference)
+{
+    const auto texture = Wrap<ZoDlgTexture, engine::UITexture>();
+    texture->LoadTexture(Path("a.png"), Noting("a"));
+    texture->LoadTexture(Path("b_low.png"), Noting("b"));
+    EXPECT_TRUE(Hear("b"));
+    EXPECT_EQ(References("a.png"), 0);
+    EXPECT_EQ(References("b.png"), 1);
+    EXPECT_TRUE(texture->mainTexture() && texture->GetUITexture()->IsEnabled());
+    EXPECT_FALSE(texture->LoadTextureSync(Path("b.png"), true));
+
+    // What it never took it doesn't give back.
+    AssetHold others;
+    others.Load(Path("a.png"));
+    EXPECT_FALSE(texture->LoadTextureSync(Path("a.png"), false));
+    EXPECT_TRUE(texture->LoadTextureSync(Path("a.png"), true));
+    texture->LoadTexture(Path("b.png"), Noting("late"));
+    engine::DestroyNow(node);
+    Step(3);
+    EXPECT_EQ(heard, "");
+    EXPECT_EQ(References("a.png"), 1);
+    EXPECT_EQ(References("b.png"), 0);
+    EXPECT_EQ(TextureLoad::Count(), 0u);
+}
+
+TEST_F(WrapperLoads, AShaderTextureAsksForEachPathOnce)
+{
+    const auto texture = Wrap<ZoDlgShaderTexture, UIShaderTexture>();
+    texture->LoadTexture(Path("a.png"), Noting("a"));
+    const engine::Ref<engine::Object> shown = texture->LoadTextureSync(Path("b.png"), true);
+    EXPECT_TRUE(Hear("a"));
+    EXPECT_EQ(texture->mainTexture(), shown.Get());
+    EXPECT_EQ(References("a.png"), 0);
+
+    texture->SetTextureValues(std::vector{Path("a.png"), Path("b.png"), Path("a_low.png")}, Noting("x"));
+    EXPECT_TRUE(Hear("xx"));
+    EXPECT_EQ(References("a.png"), 1);
+    texture->ReleaseTexture();
+    EXPECT_EQ(References("a.png") + References("b.png"), 0);
+}
+
+TEST_F(WrapperLoads, ClipsTakeTurnsInTwoStatesThatHoldThem)
+{
+    const auto animator = Wrap<ZoDlgAnimator, engine::Animator>();
+    const auto held = [](const std::string& clip) { return References("Interface/Dependency/Animation/" + clip + ".anim"); };
+    for (const auto& [clip, state] : {std::pair{"Pulse", "State2"}, {"Other", "State1"}, {"Third", "State2"}})
+    {
+        EXPECT_FALSE(animator->PlayAnimation(clip, 0, 0));
+        EXPECT_TRUE(RunUntil([&] { return node->Get<engine::Animator>()->CurrentState(0).Is(state); })) << clip;
+    }
+    EXPECT_EQ(held("Pulse"), 0);
+    EXPECT_EQ(held("Other") + held("Third"), 2);
+    EXPECT_THROW(animator->PlayAnimation("Pulse", 2, 0), std::out_of_range);
+    animator->TryRelease(false);
+    EXPECT_EQ(held("Other") + held("Third"), 0);
+}
+
+} // namespace

@@ -1,0 +1,138 @@
+#include "controls/controlstage.h"
+
+#include "engine/widgets/controls/uislider.h"
+#include "ui/anim/joystick/uijoystick.h"
+#include "ui/controls/view3d/zodlg3dtextureview.h"
+#include "ui/toolkit/uitouchdragrotate.h"
+
+namespace
+{
+
+using Wrappers = ControlStage;
+
+TEST_F(Wrappers, WithoutTheirComponentsGiveFixedAnswers)
+{
+    lua.Run(R"(
+        local white, none = Color(1, 1, 1, 1), {}
+        local answers = {
+            ZoDlgLabel = {alpha = 0, color = white, width = 0, pivot = 0, shader = none, worldCorners = none,
+                          localSize = vec2(0, 0), GetOriColor = white, text = none, effectColor = white, overflowMethod = 0},
+            ZoDlgSprite = {spriteName = none, atlas = none, fillAmountXMax = 1, fillAmountYMin = 0, curWidth = 0},
+            ZoDlgTexture = {mainTexture = none, GetUITexture = none, gradientTop = white, ReleaseTexture = none},
+            ZoDlgShaderTexture = {material = none, GetUIShaderTexture = none, ReleaseTexture = none},
+            ZoWivelPanel = {depth = -1, renderQueue = 0, startingRenderQueue = -1},
+            ZoDlgButton = {IsEnable = false, GetRedPointType = 1, GetCustomState = -1, SimulateClick = none},
+            ZoDlgCheckBox = {IsChecked = false}, ZoDlgCustomState = {GetCustomState = -1},
+            ZoDlgInput = {value = none, defaultText = "", isSelected = false, GetInputLabelWidth = 0},
+            ZoDlgScrollBar = {value = 0, foregroundWidth = 0, IsThumbSlider = false, GetForegroundLocalPositionFloat3 = 0},
+            ZoDlgTouchDragMove = {speed = 1, enable = false, size = vec2(300, 200), target = none},
+            ZoDlgTouchDragRotate = {speed = 1}, ZoDlgTouchPinchZoom = {maxScale = 2.5, minScaleFinal = 0.5},
+            ZoDlgAnimator = {StopAllAnimation = false}, ZoDlgPlayTween = {resetOnPlay = false},
+            ZoDlgTextList = {Clear = none}, ZoDlgGlyphane = {text = none}, ZoDlgEffectNode = {ResetRenderQueue = none},
+            ZoDlgJoystick = {IsJoystickEnable = false, GetJoystickType = 0}, ZoDlgJoystickSkill = {IsHoverCancelBtn = false},
+            ZoDlgDragDropItem = {GetCurrentHoveredObject = none}, ZoDlg3DController = {ForceUpdate = none},
+            ZoDlgRichLabel = {GetHeight = 0, IsPlayingTypewritingEffect = false}, ZoDlgNameSpLabel = {Clear = none},
+            ZoDlgBgContent = {GetBgContentSize = vec2(0, 0)}, ZoDlgBgRichLabel = {SpriteAnimDeltaTime = 0, GetWidth = 0},
+            ZoDlg3DTextureView = {texture = none, OnShow = none, OnHide = none, DestroyCustomObject = none},
+        }
+        for class, members in pairs(answers) do
+            local wrapper = ZoDialog[class](top, "nowhere")
+            for name, wanted in pairs(members) do
+                local answer = wrapper[name]
+                if type(answer) == "function" then answer = answer(wrapper) end
+                if answer == nil then answer = none end
+                assert(answer == wanted, class .. "." .. name)
+            end
+        end)");
+}
+
+TEST_F(Wrappers, ALabelSkipsTheNumberThatItGotLast)
+{
+    Label("")->GetNode()->Name("Text");
+    lua.Run(R"(
+        local label = ZoDialog.ZoDlgLabel(top, "Text")
+        label.textInt = 5      Note(label.text)
+        label.text = "other"
+        label.textInt = 5      Note(label.text)
+        label.textFloat = 0.5  Note(label.text)
+        hotfix("ZoDlgLabel.printedSize", 3, function() return vec2(7, 7) end)
+        Note(tostring(label.printedSize.x)))");
+    EXPECT_EQ(Heard(), "5 other 0.5 7");
+}
+
+TEST_F(Wrappers, AWidgetTurnsOnceItHasACollider)
+{
+    engine::UISprite* const sprite = Sprite();
+    sprite->GetNode()->Name("Hero");
+    lua.Run("hero = ZoDialog.ZoDlgSprite(top, 'Hero') hero:EnableDragRotate(true) hero:SetDragRotateSpeed(3)");
+    EXPECT_EQ(log.Count("CheckBoxCollider Fail"), 1);
+    sprite->GetNode()->Add<engine::BoxCollider>()->size = {100, 100, 0};
+    lua.Run("hero:EnableDragRotate(true) hero:SetDragRotateTarget(hero) hero:SetOnDragCallback(function() Note('turn') end)");
+    EXPECT_EQ(sprite->Get<UITouchDragRotate>()->speed, 1);
+    Down({0, 0}), Move({45, 0}), Move({90, 0}), Up();
+    EXPECT_NE(Heard(), "");
+}
+
+TEST_F(Wrappers, HandlersReplaceEachOtherAndGoWithTheWrapper)
+{
+    auto* const slider = Add<engine::UISlider>();
+    slider->GetNode()->Name("Bar");
+    Frames();
+    lua.Run(R"(
+        bar, stick = ZoDialog.ZoDlgSlider(top, "Bar"), ZoDialog.ZoDlgJoystick(top, "nowhere")
+        for i = 1, 2 do
+            bar:AddOnChangeEventDelegate(function() Note("bar" .. i) end)
+            stick:SetJoystickMoveStartCallback(function() Note("stick" .. i) end)
+        end)");
+    slider->value(0.5f), UIJoystick::On_JoystickMoveStart(1, 0);
+    EXPECT_EQ(Heard(), "bar2 stick2");
+    for (const char* name : {"bar", "stick"})
+        lua.Globals().Get<Ref<ZoDlgObjectBase>>(name)->TryRelease(false);
+    slider->value(0.2f), UIJoystick::On_JoystickMoveStart(1, 0);
+    EXPECT_EQ(Heard(), "");
+}
+
+TEST_F(Wrappers, TheViewShownLastHasTheRenderTexture)
+{
+    const auto newView = [this]
+    {
+        auto* const setting = Add<Dlg3DTextureViewSetting>();
+        setting->texture = Add<engine::UITexture>(setting);
+        setting->keepScreenRatio = setting->freeMode = true;
+        const auto view = MakeWrapper<ZoDlg3DTextureView>(top, setting);
+        Frames(2);
+        return view;
+    };
+    const engine::Camera* const seeing = DlgRoot::Instance().Camera3DTexture;
+    const auto a = newView(), b = newView();
+    engine::Screen::Resize(2340, 1080);
+    ZoDlg3DTextureView::SetTextureSizeScale(0.5f);
+    b->OnScreenSizeChanged(), a->OnScreenSizeChanged();
+    ZoDlg3DTextureView::SetTextureSizeScale(1);
+    ASSERT_TRUE(seeing->Target());
+    EXPECT_EQ(b->texture->mainTexture(), seeing->Target());
+    EXPECT_EQ(seeing->Target()->Width(), 1170);
+
+    engine::DestroyNow(a->GetStellet());
+    b->Hide();
+    Frames();
+    EXPECT_FALSE(seeing->Target());
+    EXPECT_FALSE(ZoDlg3DTextureView::GetCurRenderTexture());
+    DlgRoot::ReleaseInstance();
+}
+
+TEST_F(Wrappers, AViewMovesItsWidgetOverTheWindowAndCutsIt)
+{
+    auto* const view = Add<Dlg3DTextureViewSetting>();
+    view->texture = Add<engine::UITexture>(view);
+    view->texture->GetTransform().LocalPosition({1000, 0, 0});
+    view->bottomLeft = Touchable({-200, -270})->GetNode();
+    view->topRight = Touchable({280, 270})->GetNode();
+    view->InitTexture();
+    EXPECT_AT(PlaceOf(view->texture), 760, 0);
+    EXPECT_NEAR(view->texture->fillAmountXMin(), 0, 1e-4);
+    EXPECT_NEAR(view->texture->fillAmountXMax(), 0.25, 1e-4);
+    EXPECT_NEAR(view->texture->fillAmountYMax(), 0.75, 1e-4);
+}
+
+} // namespace
