@@ -231,7 +231,7 @@ TEST_F(RichText, ANameCarriesItsSpritesInARow)
         Note(a.localPosition.x .. " " .. b.localPosition.x .. " " .. c.localPosition.x .. " " .. name.localPosition.x)
         name:RemoveSp(b)
         Note(tostring(c.localPosition.x))
-        assert(name:AddRightSp("20", nil):IsNull()))");
+        assert(name:AddRightSp("20", nil).IsNull))");
     EXPECT_EQ(Heard(), "-65 -95 -135 52.5 -100");
 }
 

@@ -7,13 +7,16 @@ engine::Ref<engine::Node> UIResPool::GetRes(bool setActiveWhenInUse)
 {
     HOOK(this, setActiveWhenInUse);
     const engine::Ref<UIResPool> keep = this;
-    const auto free =
-        std::ranges::find_if(mLstRes, [](const Entry& entry) { return !entry.isInUse && entry.IsThere(); });
     engine::Ref<Node> res;
-    if (free != mLstRes.end())
-        res = free->node, free->isInUse = true;
-    else
-        res = CreateNewRes(mOriObj), mLstRes.push_back({res, true});
+    while (!res && !mFree.empty())
+        if (Entry& free = mLstRes[mFree.extract(mFree.begin()).value()]; free.IsThere())
+            res = free.node, free.isInUse = true;
+    if (!res)
+    {
+        res = CreateNewRes(mOriObj);
+        mLstRes.push_back({res, true});
+        Index(mLstRes.size() - 1);
+    }
     SetResInUse(res, true, setActiveWhenInUse);
     ResetRes(res);
     return res;
@@ -51,8 +54,11 @@ void UIResPool::ReleaseRes(Node* res, bool resetParent)
     if (resetParent && mParent)
         node->Parent(mParent);
     // Last, so that a script that hears of it being switched off cannot take it too early.
-    if (const auto entry = std::ranges::find(mLstRes, node, &Entry::node); entry != mLstRes.end())
-        entry->isInUse = false;
+    if (const auto entry = mPlaces.find(res); entry != mPlaces.end())
+    {
+        mLstRes[entry->second].isInUse = false;
+        mFree.insert(entry->second);
+    }
 }
 
 void UIResPool::ReleaseAllRes(bool resetParent)
@@ -77,13 +83,21 @@ void UIResPool::DestroyRes(Node* obj)
     const engine::Ref<Node> node = obj;
     if (!node)
         return;
-    std::erase_if(mLstRes, [obj](const Entry& entry) { return entry.node == obj; });
+    if (const auto entry = mPlaces.extract(obj)) // the last one takes its place
+    {
+        std::swap(mLstRes[entry.mapped()], mLstRes.back());
+        mLstRes.pop_back();
+        mFree.erase(entry.mapped());
+        mFree.erase(mLstRes.size());
+        if (entry.mapped() < mLstRes.size())
+            Index(entry.mapped());
+    }
     ZoDraxTools::Destroy(node);
 }
 
 bool UIResPool::Contains(const Node* res) const
 {
-    return res && std::ranges::any_of(mLstRes, [res](const Entry& entry) { return entry.node.Get() == res; });
+    return res && !res->IsDestroyed() && mPlaces.contains(res);
 }
 
 int UIResPool::GetResNum() const
@@ -107,6 +121,17 @@ bool UIResPool::IsAnyResNotInUse() const
 void UIResPool::ForgetMissing()
 {
     std::erase_if(mLstRes, [](const Entry& entry) { return !entry.IsThere(); });
+    mPlaces.clear();
+    mFree.clear();
+    for (std::size_t place = 0; place < mLstRes.size(); ++place)
+        Index(place);
+}
+
+void UIResPool::Index(std::size_t place)
+{
+    mPlaces[mLstRes[place].node.Identity()] = place;
+    if (!mLstRes[place].isInUse)
+        mFree.insert(place);
 }
 
 void UIResPool::SetResInUse(Node* res, bool isInUse, bool setActiveWhenInUse)

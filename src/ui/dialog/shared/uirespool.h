@@ -2,6 +2,9 @@
 
 #include "engine/core/node.h"
 
+#include <set>
+#include <unordered_map>
+
 /// Clones of one node, to be taken and given back. It destroys them only when told to.
 class UIResPool : public engine::Counted
 {
@@ -44,6 +47,11 @@ private:
         bool IsThere() const { return node && !node->IsMarked(); }
     };
 
+    void Index(std::size_t place);
+
     engine::Ref<Node> mParent, mOriObj;
     std::vector<Entry> mLstRes;
+    // A long rich text has many thousands of pieces, so nothing is found by a walk.
+    std::unordered_map<const Node*, std::size_t> mPlaces;
+    std::set<std::size_t> mFree;
 };
