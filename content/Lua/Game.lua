@@ -5,6 +5,7 @@ local Fight = require "Fight"
 local Follow = require "Follow"
 local Hero = require "Hero"
 local Login = require "Login"
+local Options = require "Options"
 local Session = require "Session"
 local Settings = require "Settings"
 local Steering = require "Steering"
@@ -45,12 +46,19 @@ function Game:DoStartGame(map, position)
         self.hero.steering = Steering.New(self.follow)
         Dialog.Open("DlgMain")
         ZoEngineRoot.SoundMan:PlayChannelBackGroundMusic(MUSIC, ZO_SOUND_CHANNEL_TYPE.BACKGROUND)
+        Options.Apply()
+        self:OpenScreen()
         print(Texts.greeting .. Settings.account)
     end
     local scene = ZoEngineRoot.Scene
     if scene:IsTheSameScenePath(TOWN) then return enter() end -- the player only went back to the login
     scene.OnEnterSceneCallBack = scene.OnEnterSceneCallBack + enter
     ZoEngineUtil.LoadScene(TOWN, 0, false, false)
+end
+
+-- The dialogs that are always there while the game is played.
+function Game:OpenScreen()
+    Dialog.Open("DlgMenu")
 end
 
 function Game:DoLogoutGame(logoutType)

@@ -1,11 +1,14 @@
 -- The way into the game: the publisher says who plays, then the game server is told and both agree on the keys of their
 -- connection.
 
+local Dialog = require "Dialog"
 local SDK = require "SDK"
 local Session = require "Session"
 local Settings = require "Settings"
+local Texts = require "Texts"
 
 local CHALLENGE, RESPONSE, KEY_EXCHANGE, ONLINE, REFUSED = 1, 2, 3, 4, 5 -- protocols; see tools/gameserver.py
+local BACK_TO_LOGIN = 2 -- a kind of logout
 
 local link = YELK.GLinkClient.GetInstance()
 local Login = {}
@@ -23,7 +26,9 @@ function Login:Tick(milliseconds)
     if ZoEngineUtil.IsUseChannelSDK() then SDK:Tick() end
 end
 
+-- With the stored account, unless the player has logged out.
 function Login:Start()
+    if self.hasLoggedOut then return self:Ask("") end
     if ZoEngineUtil.IsUseChannelSDK() then
         SDK.onLogin = function() self:Connect() end
         SDK:Login()
@@ -32,9 +37,26 @@ function Login:Start()
     end
 end
 
+function Login:Ask(problem)
+    local dialog = Dialog.Open("DlgLogin")
+    if dialog then dialog:Complain(problem) end
+end
+
+function Login:StartAs(account, password)
+    Settings.account, Settings.password, self.hasLoggedOut = account, password, false
+    link:Disconnect()
+    self:Start()
+end
+
+function Login:LogOut()
+    self.hasLoggedOut = true
+    ZoMainFrame.Get():LogoutGame(BACK_TO_LOGIN)
+end
+
 function Login:Connect()
     if not link:Connect(Settings.host, Settings.port) then
         print("no game server at " .. Settings.host .. ":" .. Settings.port)
+        self:Ask(Texts.noServer)
     end
 end
 
@@ -51,11 +73,13 @@ Session.handlers[KEY_EXCHANGE] = function(payload)
 end
 
 Session.handlers[ONLINE] = function()
+    Dialog.CloseByName("DlgLogin")
     ZoMainFrame.Get():StartGame(1, vec3(1, 2, -2))
 end
 
 Session.handlers[REFUSED] = function()
     print("the game server knows no " .. Settings.account .. " with this password")
+    Login:Ask(Texts.loginRefused)
 end
 
 return Login

@@ -5,9 +5,11 @@
 -- Each stop leaves a picture in data/Tour/. src/tour.h tells what the table `Tour` can do.
 
 local Actions = require "Actions"
+local Chat = require "Chat"
 local CutScene = require "CutScene"
 local Dialog = require "Dialog"
 local Game = require "Game"
+local Options = require "Options"
 
 local PATIENCE = 60 -- seconds
 
@@ -43,6 +45,32 @@ local function Tap(place)
     Drag(place, place, 0)
 end
 
+-- Where a part of a dialog is, or a point that many UI units beside it.
+local function PlaceOf(wrapper, x, y)
+    local point = wrapper:GetWorldPositionByLocalPostion(vec3(x or 0, y or 0, 0))
+    return ZoDialog.ZoUITools.WorldToScreenPoint(point)
+end
+
+local function TapOn(wrapper)
+    Tour.PassTime(0.3) -- a button drops a click that follows another too soon
+    Routine.Wait()
+    Tap(PlaceOf(wrapper))
+end
+
+local function TypeInto(field, text)
+    TapOn(field)
+    Tour.Type(text)
+    Routine.Wait()
+    Routine.Wait()
+end
+
+local function Shown(name)
+    local dialog = Await(name, function() return Dialog.Find(name) end)
+    Routine.Wait()
+    Routine.Wait()
+    return dialog
+end
+
 local function Press(key)
     Tour.KeyDown(key)
     Routine.Wait()
@@ -71,9 +99,19 @@ end
 
 Stop("login", function()
     Await("the login with the stored account", function() return Game.hero end)
+    TapOn(Shown("DlgMenu").settings)
+    TapOn(Shown("DlgSettings").logout)
+
+    local login = Shown("DlgLogin")
+    TypeInto(login.password, "wrong")
+    TapOn(login.enter)
+    Await("the refusal", function() return login.problem.text ~= "" end)
+    TypeInto(login.password, "secret")
 end)
 
 Stop("town", function()
+    TapOn(Shown("DlgLogin").enter)
+    Await("the login with the typed password", function() return Game.hero end)
     Await("the server's answer to the hero", function() return Game.hero.told end)
 
     local frame = ZoMainFrame.Get()
@@ -179,5 +217,42 @@ Stop("fight", function()
     until not monster:IsAlive()
     assert(Actions.IsPlaying(monster.actor, "die"), "the monster does not die")
 end)
+
+Stop("chat", function()
+    TapOn(Shown("DlgMenu").chat)
+    local chat = Shown("DlgChat")
+    TypeInto(chat.line, "Hello :) the [7fd68a]sheep[-] by the pond have run off again, does anybody know where they are? :)")
+    TapOn(chat.send)
+    TypeInto(chat.line, "They are *#size=60:behind#* the gate. 你好！")
+    Press(Key.Return)
+    Await("the server's answer to the chat", function() return #Chat.lines == 2 end)
+
+    Tap(PlaceOf(chat.text, 40, 20 - chat.text:GetHeight()))
+    assert(chat.line.value == "@player1 ", "the link on the name does not work")
+end)
+
+Stop("settings", function()
+    Press(Key.Escape)
+    TapOn(Shown("DlgMenu").settings)
+    local settings = Shown("DlgSettings")
+    Tap(PlaceOf(settings.music, -100))
+    assert(math.abs(Options.music - 0.25) < 0.05, "the slider does not set the volume")
+    local hadBloom = Options.bloom
+    TapOn(settings.bloom)
+    assert(Options.bloom ~= hadBloom, "the box does not switch the bloom")
+    for _, title in ipairs {"设置", "Settings"} do
+        TapOn(settings.chinese)
+        settings = Shown("DlgSettings")
+        assert(ZoDialog.ZoDlgLabel(settings.dialog, "Title").text == title, "the language has not changed")
+    end
+
+    local portrait = settings.portrait
+    Await("the hero's portrait", function() return portrait.isThere end)
+    local before = portrait.actor.Transform.Euler.y
+    Drag(PlaceOf(portrait.area), PlaceOf(portrait.area, 90), 4)
+    assert(math.abs(portrait.actor.Transform.Euler.y - before) > 5, "dragging does not turn the portrait")
+end)
+
+Press(Key.Escape)
 
 Tour.End(0)

@@ -1,0 +1,46 @@
+-- The chat as rich text: colours such as [ff0000]red[-], pictures such as *#img=smile#*, and the names as links.
+
+local Chat = require "Chat"
+local Texts = require "Texts"
+
+local DlgChat = require("Dialog").Class()
+
+local function AsRichText(line)
+    -- Symbols that a player leaves open would go on in the next lines, and so would an open "*#".
+    local text = line.text:gsub(":%)", "*#img=smile#*")
+    if text:gsub("%*#.-#%*", ""):find("*#", 1, true) then text = text:gsub("%*#", "* #") end
+    return ("[url=%s][f2a33c][u]%s[/u][-][/url]: [f4ecd8]%s[/b][/i][/u][/s][/url]"):format(line.speaker, line.speaker, text)
+end
+
+function DlgChat:OnCreate()
+    self.text = ZoDialog.ZoDlgRichLabel(self.dialog, "Lines/Text")
+    self.line = ZoDialog.ZoDlgInput(self.dialog, "Line")
+    self.send = ZoDialog.ZoDlgButton(self.dialog, "Send")
+
+    local function send()
+        if self.line.value ~= "" then Chat.Say(self.line.value) end
+        self.line.value = ""
+    end
+    self.send:SetOnClickCallback(send)
+    self.line:SetOnSubmitCallback(send)
+    ZoDialog.ZoDlgLinkLabelClick(self.dialog, "Lines"):SetOnClickCallback(function(speaker)
+        if speaker then self.line.value = "@" .. speaker .. " " end
+    end)
+
+    Chat.onLine = function() self:ShowLines() end
+    self:ShowLines()
+end
+
+function DlgChat:ShowLines()
+    local lines = {"[9fb0d0]" .. Texts.chatWelcome .. "[-]"}
+    for _, line in ipairs(Chat.lines) do
+        table.insert(lines, AsRichText(line))
+    end
+    self.text:SetText(table.concat(lines, "\n"))
+end
+
+function DlgChat:OnRelease()
+    Chat.onLine = nil
+end
+
+return DlgChat

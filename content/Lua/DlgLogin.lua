@@ -1,0 +1,29 @@
+-- Asks for account and password, after a logout or a refusal.
+
+local Login = require "Login"
+local Settings = require "Settings"
+
+local DlgLogin = require("Dialog").Class()
+
+function DlgLogin:OnCreate()
+    self.account = ZoDialog.ZoDlgInput(self.dialog, "Account")
+    self.password = ZoDialog.ZoDlgInput(self.dialog, "Password")
+    self.problem = ZoDialog.ZoDlgLabel(self.dialog, "Problem")
+    self.enter = ZoDialog.ZoDlgButton(self.dialog, "Enter")
+
+    local function enter()
+        self.problem.text = ""
+        Login:StartAs(self.account.value, self.password.value)
+    end
+    self.enter:SetOnClickCallback(enter)
+    self.password:SetOnSubmitCallback(enter)
+    self.account:SetOnSubmitCallback(function() self.password.isSelected = true end)
+    self.account.value = Settings.account
+end
+
+function DlgLogin:Complain(problem)
+    self.problem.text = problem
+    self.password.value = ""
+end
+
+return DlgLogin

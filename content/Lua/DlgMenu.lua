@@ -1,0 +1,17 @@
+-- The buttons in the corner of the main screen, which open the other dialogs.
+
+local Dialog = require "Dialog"
+
+local DlgMenu = Dialog.Class()
+
+function DlgMenu:OnCreate()
+    local function Opener(name)
+        local button = ZoDialog.ZoDlgButton(self.dialog, "Corner/" .. name)
+        button:SetOnClickCallback(function() Dialog.Open("Dlg" .. name) end)
+        return button
+    end
+    self.chat = Opener("Chat")
+    self.settings = Opener("Settings")
+end
+
+return DlgMenu

@@ -1,0 +1,61 @@
+-- Sliders and check boxes for the options, and buttons for the movie and the logout.
+
+local Dialog = require "Dialog"
+local Game = require "Game"
+local Login = require "Login"
+local Options = require "Options"
+local Portrait = require "Portrait"
+local Texts = require "Texts"
+
+local MOVIE = "Assets&Resources&Video&Intro.mp4"
+
+local DlgSettings = Dialog.Class()
+
+-- A dialog gets its fixed texts when it is made, so all are made anew.
+local function SwitchLanguage(isChinese)
+    ZoLanguage.SetCurLanguage(isChinese and ZoLanguage.LAN_ZH_CN or ZoLanguage.LAN_EN)
+    Texts.Load()
+    local manager = ZoDialog.UIManager.Instance
+    manager:Init()
+    manager:CloseAllDialogBut({})
+    manager:ReleaseAllCachePanel()
+    Game:OpenScreen()
+    Dialog.Open("DlgSettings")
+end
+
+function DlgSettings:Slider(path, option)
+    local slider = ZoDialog.ZoDlgSlider(self.dialog, path)
+    slider.value = Options[option]
+    slider:AddOnChangeEventDelegate(function() Options.Set(option, slider.value) end)
+    return slider
+end
+
+function DlgSettings:CheckBox(path, isChecked, onCheck)
+    local box = ZoDialog.ZoDlgCheckBox(self.dialog, path)
+    box:SetChecked(isChecked)
+    box:SetOnCheckCallback(onCheck)
+    return box
+end
+
+function DlgSettings:OnCreate()
+    self.music = self:Slider("Music", "music")
+    self.sounds = self:Slider("Sounds", "sounds")
+    self.shadows = self:CheckBox("Shadows", Options.shadows, function(isOn) Options.Set("shadows", isOn) end)
+    self.bloom = self:CheckBox("Bloom", Options.bloom, function(isOn) Options.Set("bloom", isOn) end)
+    self.chinese = self:CheckBox("Chinese", ZoLanguage.GetCurLanguage() == ZoLanguage.LAN_ZH_CN, SwitchLanguage)
+
+    self.movie = ZoDialog.ZoDlgButton(self.dialog, "Movie")
+    -- The movie may be skipped and has its sound. Afterwards the client puts all volumes to 1.
+    self.movie:SetOnClickCallback(function() ZoEngineUtil.PlayMovie(MOVIE, Options.Apply, true, true) end)
+    self.logout = ZoDialog.ZoDlgButton(self.dialog, "Logout")
+    self.logout:SetOnClickCallback(function() Login:LogOut() end)
+
+    self.portrait = Portrait.New(self.dialog, "Portrait")
+end
+
+function DlgSettings:OnRelease()
+    self.portrait:Leave()
+    Preferences.Save()
+end
+
+return DlgSettings

@@ -1,0 +1,27 @@
+-- What the player can choose in the settings. It is kept from one run to the next.
+
+local DEFAULTS = {music = 1, sounds = 1, shadows = true, bloom = false}
+
+local Options = {}
+for name, default in pairs(DEFAULTS) do
+    if type(default) == "number" then
+        Options[name] = Preferences.GetFloat(name, default)
+    else
+        Options[name] = Preferences.GetInt(name, default and 1 or 0) == 1
+    end
+end
+
+function Options.Apply()
+    ZoEngineRoot.SoundMan:SetMusicVolume(Options.music)
+    ZoEngineRoot.SoundMan:SetSoundVolume(Options.sounds)
+    ZoShadowManager.GetInstance():SetShadowEnable(Options.shadows)
+    BrascUtil.GetImageEffect():SetBloomSettings(Options.bloom)
+end
+
+function Options.Set(name, value)
+    Options[name] = value
+    if type(value) == "number" then Preferences.SetFloat(name, value) else Preferences.SetInt(name, value and 1 or 0) end
+    Options.Apply()
+end
+
+return Options
