@@ -82,9 +82,9 @@ TEST_F(Buttons, TheConfigurationGivesChanges)
     StringsMap conf;
     EXPECT_TRUE(SelectChange::ParseClickChanges(&conf).empty());
     EXPECT_EQ(log.Count("CLICK_CHANGE_COUNT"), 1);
-    conf.GetDicStrs() = {{"CLICK_CHANGE_COUNT", "2"},        {"CHANGE_TYPE1", "ChangeScale"},
-                         {"SELECTED_SCALE1", "(0.9,0.9,1)"}, {"SELECTED_COLOR1", "FF000080"},
-                         {"CHANGE_TYPE2", "5"},              {"SELECTED_WIDGET_SIZE2", "10.7,20.2"}};
+    conf.GetDicStrs() = {
+        {"CLICK_CHANGE_COUNT", "2"},     {"CHANGE_TYPE1", "ChangeScale"}, {"SELECTED_SCALE1", "(0.9,0.9,1)"},
+        {"SELECTED_COLOR1", "FF000080"}, {"CHANGE_TYPE2", "5"},           {"SELECTED_WIDGET_SIZE2", "10.7,20.2"}};
     const SelectChange::List changes = SelectChange::ParseClickChanges(&conf);
     ASSERT_EQ(changes.size(), 2u);
     EXPECT_EQ(changes[0]->_selectedColor, (engine::Color{1, 0, 0, 128 / 255.0f}));
@@ -119,7 +119,8 @@ TEST_F(Buttons, ClonedCellsShareOneMarker)
 TEST_F(Buttons, CustomStatesTakeTurnsAndAChangeCannotSetItselfOffForEver)
 {
     DlgButton* const button = Control<DlgButton>("Ok");
-    AddChange(button->CustomChanges.StateChanges[1], ChangeKind::ChangeSpriteSuffix, button)._selectedSpriteSuffixName = "2";
+    AddChange(button->CustomChanges.StateChanges[1], ChangeKind::ChangeSpriteSuffix, button)._selectedSpriteSuffixName =
+        "2";
     AddChange(button->CustomChanges.StateChanges[4], ChangeKind::ChangePosition, button)._selectedPosition = {5, 0, 0};
     button->SetCustomState(DlgButton::CustomChangesState::State2);
     EXPECT_EQ(button->Get<engine::UISprite>()->spriteName(), "plain2");

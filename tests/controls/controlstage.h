@@ -14,7 +14,8 @@ struct ControlStage : TouchStage
     {
         lua.Start();
         lua.Globals().Set("top", top);
-        lua.Globals().Set("Note", engine::Callback<void(const std::string&)>([this](const std::string& what) { Note(what); }));
+        lua.Globals().Set("Note",
+                          engine::Callback<void(const std::string&)>([this](const std::string& what) { Note(what); }));
     }
     ~ControlStage() override { script::State::Close(); }
 

@@ -19,7 +19,8 @@ struct WrapperLoads : PackedGame, testing::Test
     }
     WrapperLoads()
     {
-        const std::string picture = SampleFile("AtlasSource/Common/white.png"), folder = "Interface/Dependency/Animation/";
+        const std::string picture = SampleFile("AtlasSource/Common/white.png"),
+                          folder = "Interface/Dependency/Animation/";
         Content::Files files{{"a.png", picture}, {"b.png", picture}, {"fx_1.png", picture}, {"fx_2.png", picture}};
         for (const std::string name : {"DlgCommonAnimController.controller", "Pulse.anim"})
             files[folder + name] = SampleFile("Dependency/Animation/" + name);
@@ -95,7 +96,8 @@ TEST_F(WrapperLoads, AShaderTextureAsksForEachPathOnce)
 TEST_F(WrapperLoads, ClipsTakeTurnsInTwoStatesThatHoldThem)
 {
     const auto animator = Wrap<ZoDlgAnimator, engine::Animator>();
-    const auto held = [](const std::string& clip) { return References("Interface/Dependency/Animation/" + clip + ".anim"); };
+    const auto held = [](const std::string& clip)
+    { return References("Interface/Dependency/Animation/" + clip + ".anim"); };
     for (const auto& [clip, state] : {std::pair{"Pulse", "State2"}, {"Other", "State1"}, {"Third", "State2"}})
     {
         EXPECT_FALSE(animator->PlayAnimation(clip, 0, 0));

@@ -106,9 +106,9 @@ TEST_F(RichText, StandsByItsPivot)
 
 TEST_F(RichText, AnyTextKeepsItsCharactersAndStylesAndLeavesNoPieceBehind)
 {
-    const char* const bits[] = {"a",     "word",     " ",        "一",  "\xe4\xb8", "\xff",    "[",
-                                "]",     "[b]",      "[/b]",     "[-]", "[ff0000]", "[110000]", "[url=x]",
-                                "[/url]", "[url=y z]", "*#img=plain#*", "\n"};
+    const char* const bits[] = {"a",        "word",    " ",      "一",        "\xe4\xb8",      "\xff",
+                                "[",        "]",       "[b]",    "[/b]",      "[-]",           "[ff0000]",
+                                "[110000]", "[url=x]", "[/url]", "[url=y z]", "*#img=plain#*", "\n"};
     std::mt19937 random(7);
     for (const int width : {5, 35, 300})
     {
@@ -158,7 +158,10 @@ TEST_F(RichText, IsRevealedPieceByPiece)
     rich->SetText("ab*#img=plain#*cd");
     rich->SetTypewriterFinishCallBack(Noting("done"));
     const auto shown = [&]
-    { return std::ranges::count_if(LinesOf(rich)[0].richWidgetList, [](auto& piece) { return piece->widget->GetNode()->IsActive(); }); };
+    {
+        return std::ranges::count_if(LinesOf(rich)[0].richWidgetList,
+                                     [](auto& piece) { return piece->widget->GetNode()->IsActive(); });
+    };
 
     rich->BeginTypewriterEffect();
     EXPECT_EQ(shown(), 0);

@@ -67,7 +67,8 @@ TEST_F(Wrappers, AWidgetTurnsOnceItHasACollider)
     lua.Run("hero = ZoDialog.ZoDlgSprite(top, 'Hero') hero:EnableDragRotate(true) hero:SetDragRotateSpeed(3)");
     EXPECT_EQ(log.Count("CheckBoxCollider Fail"), 1);
     sprite->GetNode()->Add<engine::BoxCollider>()->size = {100, 100, 0};
-    lua.Run("hero:EnableDragRotate(true) hero:SetDragRotateTarget(hero) hero:SetOnDragCallback(function() Note('turn') end)");
+    lua.Run("hero:EnableDragRotate(true) hero:SetDragRotateTarget(hero) hero:SetOnDragCallback(function() Note('turn') "
+            "end)");
     EXPECT_EQ(sprite->Get<UITouchDragRotate>()->speed, 1);
     Down({0, 0}), Move({45, 0}), Move({90, 0}), Up();
     EXPECT_NE(Heard(), "");

@@ -179,7 +179,9 @@ void DlgButton::CreateEffectNodes()
     ZoDraxTools::SetChildIdentity(target, mEffectNode);
     mMoveAlongNode = ZoDraxTools::NewStellet("MoveAlongNode");
     ZoDraxTools::SetChildIdentity(mEffectNode, mMoveAlongNode);
-    UIManager::Instance().AddEffect(EFFECT_PATH, mMoveAlongNode.Get(), {});
+    // In full, since the manager would take it for a name inside the UI effects' folder.
+    UIManager::Instance().AddEffect(std::string("Assets&Resources&") + EFFECT_PATH + ".prefab", mMoveAlongNode.Get(),
+                                    {});
 }
 
 MoveAlongBase* DlgButton::CreateMoveAlong()
