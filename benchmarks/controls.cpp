@@ -34,14 +34,23 @@ const Ratio richText("rich text", "twenty texts of a twentieth of the length", L
 constexpr int LABEL_WRITES = 100;
 const std::string labelTexts[] = {"You have slain 17 of 20 monsters", "You have slain 18 of 20 monsters"};
 
+/// Reading its height lays it out.
+engine::UILabel* GrowingLabel(const Stage& stage)
+{
+    engine::UILabel* const label = stage.Label("");
+    label->overflowMethod(engine::UILabel::Overflow::ResizeHeight);
+    label->width(200);
+    return label;
+}
+
 void SetLabelFromScript(benchmark::State& state)
 {
     const Stage stage;
     script::State& lua = script::State::Create();
     lua.Start();
-    lua.Globals().Set("label", MakeWrapper<ZoDlgLabel>(nullptr, stage.Label("")));
+    lua.Globals().Set("label", MakeWrapper<ZoDlgLabel>(nullptr, GrowingLabel(stage)));
     lua.Run("function Write(count, a, b) local label, size = label for i = 1, count do "
-            "label.text = i % 2 == 0 and a or b size = label.printedSize end end");
+            "label.text = i % 2 == 0 and a or b size = label.height end end");
     const script::Function write = lua.Globals().GetFunction("Write");
     for (auto _ : state)
         write.Call(LABEL_WRITES, labelTexts[0], labelTexts[1]);
@@ -51,12 +60,12 @@ void SetLabelFromScript(benchmark::State& state)
 void SetLabelFromCode(benchmark::State& state)
 {
     const Stage stage;
-    engine::UILabel* const label = stage.Label("");
+    engine::UILabel* const label = GrowingLabel(stage);
     for (auto _ : state)
         for (int i = 0; i < LABEL_WRITES; ++i)
         {
             label->text(labelTexts[i % 2]);
-            benchmark::DoNotOptimize(label->printedSize());
+            benchmark::DoNotOptimize(label->height());
         }
 }
 const Ratio labelFromScript("a script sets a label's text", "the same from C++", SetLabelFromScript, SetLabelFromCode);
