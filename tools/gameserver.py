@@ -15,7 +15,7 @@ other type is sent back as it came:
     3  KeyExchange  both ways        octets: 16 random bytes; the client's answer is enciphered already
     4  Online       to the client    octets: the account's name
     5  Refused      to the client    int32: 1 = unknown account or wrong password; the connection closes
-   60  Chat         both ways        octets: who speaks, octets: the line; sent back like any other
+   60  Chat         both ways        UTF-16 texts: who speaks, the line; sent back like any other
    97  KeepAlive    to the server    no answer
   116  PingCounter  both ways        float: sent back
 

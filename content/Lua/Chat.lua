@@ -12,12 +12,12 @@ local Chat = {
 }
 
 function Chat.Say(text)
-    Session.Send(CHAT, function(line) line:marshal_string_single(Settings.account):marshal_string_single(text) end)
+    Session.Send(CHAT, function(line) line:marshal_string_double(Settings.account):marshal_string_double(text) end)
 end
 
 Session.handlers[CHAT] = function(payload)
-    local speaker = payload:unmarshal_string_single()
-    table.insert(Chat.lines, {speaker = speaker, text = payload:unmarshal_string_single()})
+    local speaker = payload:unmarshal_string_double()
+    table.insert(Chat.lines, {speaker = speaker, text = payload:unmarshal_string_double()})
     if #Chat.lines > KEPT_LINES then table.remove(Chat.lines, 1) end
     if Chat.onLine then Chat.onLine() end
 end

@@ -226,6 +226,7 @@ Stop("chat", function()
     TypeInto(chat.line, "They are *#size=60:behind#* the gate. 你好！")
     Press(Key.Return)
     Await("the server's answer to the chat", function() return #Chat.lines == 2 end)
+    assert(Chat.lines[2].text:find("你好"), "the line came back garbled")
 
     Tap(PlaceOf(chat.text, 40, 20 - chat.text:GetHeight()))
     assert(chat.line.value == "@player1 ", "the link on the name does not work")
@@ -240,7 +241,8 @@ Stop("settings", function()
     local hadBloom = Options.bloom
     TapOn(settings.bloom)
     assert(Options.bloom ~= hadBloom, "the box does not switch the bloom")
-    for _, title in ipairs {"设置", "Settings"} do
+    for _ = 1, 2 do
+        local title = settings.chinese:IsChecked() and "Settings" or "设置"
         TapOn(settings.chinese)
         settings = Shown("DlgSettings")
         assert(ZoDialog.ZoDlgLabel(settings.dialog, "Title").text == title, "the language has not changed")
