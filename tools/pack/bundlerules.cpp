@@ -42,7 +42,8 @@ BundleRules::BundleRules(std::string_view json)
                                    "CAN_UNLOAD_DEPENDENT_PACKAGE"});
         if (!bundle.name.ends_with(".bundle"))
             throw std::runtime_error("bundles.json: a bundle's name ends with .bundle, unlike " + bundle.name);
-        mRules.push_back({rule.at("take").get<std::string>(), std::move(bundle), rule.value("builtInAsWell", false)});
+        mRules.push_back({rule.at("take").get<std::string>(), std::move(bundle), rule.value("builtInAsWell", false),
+                          rule.value("allLanguages", false)});
     }
 }
 
@@ -83,7 +84,7 @@ PackedBundle BundleRules::Find(const std::string& path) const
         const std::string file = path.substr(path.rfind('/') + 1);
         bundle.name.replace(mark, 6, file.substr(0, file.find('.')));
     }
-    if (const std::string language = LanguageOf(path); !language.empty())
+    if (const std::string language = LanguageOf(path); !language.empty() && !RuleFor(path).hasAllLanguages)
     {
         bundle.name.insert(bundle.name.rfind(".bundle"), "_language_" + engine::ToLower(language));
         bundle.language = language;

@@ -41,6 +41,7 @@ private:
         std::string take;
         PackedBundle bundle;
         bool isBuiltInAsWell;
+        bool hasAllLanguages; // "allLanguages": no language gets a bundle of its own
     };
     const Rule& RuleFor(const std::string& path) const;
 
