@@ -44,7 +44,6 @@ function Game:DoStartGame(map, position)
         self.fight = Fight.New(self.hero)
         self.follow = Follow.New(function() return vec3(self.hero.move:GetCenter()) end)
         self.hero.steering = Steering.New(self.follow)
-        Dialog.Open("DlgMain")
         ZoEngineRoot.SoundMan:PlayChannelBackGroundMusic(MUSIC, ZO_SOUND_CHANNEL_TYPE.BACKGROUND)
         Options.Apply()
         self:OpenScreen()
@@ -58,6 +57,7 @@ end
 
 -- The dialogs that are always there while the game is played.
 function Game:OpenScreen()
+    Dialog.Open("DlgMain")
     Dialog.Open("DlgMenu")
 end
 
