@@ -94,6 +94,8 @@ int Run(const Options& options)
     engine::Console::Quiet(true);
     engine::Console::Information("The log is in " + options.data + "/ZoLog/");
     engine::Preferences::Load();
+    if (engine::Preferences::GetText("CUR_LANGUAGE").empty()) // the client's own default is Chinese
+        engine::Preferences::SetText("CUR_LANGUAGE", "EN");
     engine::HostActivity::Current(std::make_unique<engine::StandInHost>());
     BrascUtil::platform = VarnePlatform::VARNE_STANDALONE;
     Platform::LogType = LOG_TYPE::LOG_FILE_AND_CONSOLE;

@@ -70,6 +70,11 @@ TEST_F(Tour, EveryEffectAndMaterialEffectShowsOnTheHero)
     EXPECT_EQ(Play("tests/game/effects.lua"), 0);
 }
 
+TEST_F(Tour, DialogsFollowTheLanguageAndOutliveABrokenScript)
+{
+    EXPECT_EQ(Play("tests/game/dialogs.lua"), 0);
+}
+
 TEST_F(Tour, AScriptSetsTheClocksFeedsKeysAndEndsTheRun)
 {
     EXPECT_EQ(PlayText(R"(

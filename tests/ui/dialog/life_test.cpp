@@ -1,0 +1,224 @@
+#include "ui/dialog/dialoggame.h"
+
+#include "camera/postfx/zoimageeffect.h"
+#include "camera/zocamera.h"
+
+namespace
+{
+
+using DialogLife = DialogGame;
+
+TEST_F(DialogLife, AScriptHearsOfEachStageInOrder)
+{
+    AddDialog("A");
+    Begin();
+    const Panel panel = Open("A");
+    EXPECT_EQ(Heard(), "A.IsShowChanged(ft) A.Create A.added A.IsShowChanged(ft) A.IsShowChanged(tt) A.Init");
+    Step();
+    EXPECT_EQ(Heard(), "A.Show A.PostInit");
+    EXPECT_EQ(Open("A"), panel);
+    Step();
+    EXPECT_EQ(Heard(), "");
+    UI().CloseDialog("A", false);
+    EXPECT_EQ(Heard(), "A.removed A.IsShowInHierarchyChanged(f) A.Hide A.IsShowChanged(ft) A.Release");
+    EXPECT_FALSE(panel->Show());
+    Step();
+    EXPECT_EQ(Heard(), "");
+    EXPECT_TRUE(panel->IsNull());
+    EXPECT_EQ(References("Interface/Dialog/Phone/A.prefab"), 0);
+    EXPECT_EQ(Complaints(), 0);
+}
+
+TEST_F(DialogLife, ACachedDialogComesBackAsItWasMadeUntilItsTimeIsUp)
+{
+    AddDialog("A", {{"UseCache", true}}, {Part("Sub", Json::array({Of("DlgChildSetting")}))});
+    AddDialog("Kept", {{"UseCache", true}, {"NerverDestroy", true}});
+    Begin();
+    const Panel panel = Open("A");
+    panel->GetDlgDialog("Sub")->Hide();
+    panel->Close();
+    Open("Kept")->Close();
+    Step();
+    EXPECT_EQ(OnScreen(), "");
+    Heard();
+    EXPECT_EQ(Open("A"), panel);
+    EXPECT_TRUE(HasHeard("A.Create"));
+    EXPECT_EQ(OnScreen(), "A Sub");
+
+    panel->Close();
+    engine::Time::Advance(59);
+    Step();
+    EXPECT_EQ(UI().GetClosedDialog("A"), panel.Get());
+    engine::Time::Advance(1);
+    Step();
+    EXPECT_TRUE(panel->IsNull());
+    EXPECT_EQ(References("Interface/Dialog/Phone/A.prefab"), 0);
+    EXPECT_EQ(UI().GetAllExistDialogNames(true), UIManager::Names{"Kept"});
+    EXPECT_EQ(Complaints(), 0);
+}
+
+TEST_F(DialogLife, ACloseThatWaitsForItsTweenCanBeTakenBackOrOvertaken)
+{
+    AddDialog("A", {{"UseCache", true}, {"TweenSetting", HIDES}}, {Tweens()});
+    Begin();
+    const Panel panel = Open("A");
+    EXPECT_EQ(panel->ShowState(), UIShowState::PlayOpen);
+    Step(15);
+    EXPECT_EQ(panel->ShowState(), UIShowState::Show);
+
+    panel->Close();
+    Step(3);
+    EXPECT_TRUE(panel->IsClosed() && !panel->IsShow() && OnScreen() == "A");
+    panel->Show();
+    EXPECT_FALSE(panel->IsPlayingTween(-4));
+    engine::Time::Advance(61);
+    Step(30);
+    EXPECT_EQ(UI().GetDlgPanel("A"), panel.Get());
+    EXPECT_EQ(OnScreen(), "A");
+
+    panel->Close();
+    panel->Hide();
+    Step(30);
+    EXPECT_EQ(UI().GetDlgPanel("A"), panel.Get());
+    EXPECT_EQ(panel->ShowState(), UIShowState::Hide);
+
+    Open("A")->Close();
+    Heard();
+    EXPECT_EQ(Open("A"), panel);
+    const std::string events = Heard();
+    EXPECT_LT(events.find("A.Release"), events.find("A.Create"));
+    EXPECT_EQ(Complaints(), 0);
+}
+
+TEST_F(DialogLife, AHideTweenHasATimeLimit)
+{
+    AddDialog("A", {{"TweenSetting", {{"PlayWhenHide", true}, {"MaxHideTime", 0.09}}}}, {Tweens()});
+    Begin();
+    const Panel panel = Open("A");
+    Step();
+    panel->Close();
+    Step(4);
+    EXPECT_EQ(OnScreen(), "A");
+    Step();
+    EXPECT_TRUE(panel->IsNull());
+}
+
+TEST_F(DialogLife, AnExtraInstanceLeavesTheRegisteredOneAlone)
+{
+    AddDialog("A", {{"UseCache", true}});
+    Begin();
+    const Panel first = Open("A"), extra = Open("A", true);
+    EXPECT_EQ(OnScreen(), "A A");
+    Heard();
+    extra->Close();
+    Step();
+    EXPECT_FALSE(HasHeard("removed"));
+    EXPECT_TRUE(extra->IsNull());
+    EXPECT_EQ(UI().GetDlgPanel("A"), first.Get());
+    EXPECT_FALSE(UI().GetClosedDialog("A"));
+
+    first->DestroyStellet();
+    EXPECT_NE(Open("A"), first);
+    Step();
+    EXPECT_EQ(OnScreen(), "A");
+}
+
+TEST_F(DialogLife, WhatCannotBeMadeIsOneLineAndNothingOnTheScreen)
+{
+    files["Interface/Dialog/Phone/Bare.prefab"] = R"({"name": "Bare"})";
+    AddDialog("A");
+    Begin();
+    const int below = DlgRoot::Instance().GetNode()->ChildCount();
+    EXPECT_FALSE(Open("Missing") || Open("Bare") || Open(" ") || UI().OpenDialog("A", false, false, false));
+    for (const char* text :
+         {"Cannot find ui path : ", "no script 'DlgPanelSetting'", "is null or empty", "type is not"})
+        EXPECT_EQ(log.Count(text), 1) << text;
+    EXPECT_EQ(DlgRoot::Instance().GetNode()->ChildCount(), below);
+    EXPECT_EQ(References("Interface/Dialog/Phone/Bare.prefab"), 0);
+
+    Lua("on.A = {Create = function() error('broken') end}");
+    EXPECT_TRUE(Open("A")->IsShow());
+    EXPECT_EQ(log.Count("broken"), 1);
+}
+
+TEST_F(DialogLife, APadTakesItsOwnLayoutWhereThereIsOne)
+{
+    AddDialog("A"), AddDialog("A", Json::object(), {}, "Pad"), AddDialog("B");
+    Begin();
+    engine::Screen::Resize(1024, 768);
+    UIAdapter::InitUIAdapter();
+    EXPECT_EQ(Open("A")->PrefabPath(), Path("Interface/Dialog/Pad/A.prefab"));
+    EXPECT_EQ(Open("B")->PrefabPath(), Path("Interface/Dialog/Phone/B.prefab"));
+    EXPECT_EQ(Complaints(), 0);
+    engine::Screen::Resize(1920, 1080);
+    UIAdapter::InitUIAdapter();
+}
+
+// Scripts open, show, hide and close at random, also from inside the events and during the tweens.
+TEST_F(DialogLife, NoOrderOfCallsLosesADialogOrLeavesAnythingBehind)
+{
+    const Json sub = Part("Sub", Json::array({Of("DlgChildSetting")}));
+    for (int kind = 0; kind < 4; ++kind)
+        AddDialog(std::string(1, static_cast<char>('A' + kind)),
+                  {{"UseCache", kind % 2 == 1},
+                   {"TweenSetting", HIDES},
+                   {"WithBackground", true},
+                   {"BackgroundSetting", {{"BackgroundEffect", "Blur"}}}},
+                  kind < 2 ? std::vector{sub} : std::vector{sub, Tweens()});
+    files["Config/UIRejectConf.xml"] = R"(<Root><ExceptRejectList><I dlgName="D"/></ExceptRejectList><RejectList>
+        <I dlgName="A"><RejectInfo dlgName="B"/><RejectInfo dlgName="C" needRecover="false"/></I></RejectList></Root>)";
+    Begin();
+    Lua(R"(
+        math.randomseed(7)
+        local depth = 0
+        function meddle(dialog)
+            if calm or depth > 2 then return end
+            depth = depth + 1
+            local name = ({"A", "B", "C", "D"})[math.random(4)]
+            local panel = dialog or ui:GetDlgPanel(name) or ui:GetClosedDialog(name)
+            local choice = math.random(8)
+            if choice <= 2 or not panel then open(choice == 1 and dialog and dialog.PanelName or name)
+            elseif choice == 8 then ui:ReleaseAllCachePanel()
+            elseif choice == 3 then if panel == ui:GetDlgPanel(panel.PanelName) or panel == ui:GetClosedDialog(panel.PanelName) then panel:Show() end
+            elseif choice == 4 then if not panel:IsClosed() then panel:Hide() end
+            else panel[({"Close", "Close", "CloseImmediately"})[choice - 4]](panel) end
+            depth = depth - 1
+        end
+        local sometimes = setmetatable({}, {__index = function()
+            return function(dialog) if math.random(10) == 1 then meddle(math.random(2) == 1 and dialog.PanelName and dialog or nil) end end
+        end})
+        on = {A = sometimes, B = sometimes, C = sometimes, D = sometimes}
+        function finish() calm = true ui:CloseAllDialogBut({}) ui:ReleaseAllCachePanel() told() end)");
+    const auto leftOver = [this]
+    {
+        Lua("finish()");
+        Step(30);
+        script::References::Sweep();
+        Lua("finish() collectgarbage() collectgarbage() calm = false");
+        Step(2);
+        return std::tuple(engine::Object::CountInMemory(), script::References::All().size());
+    };
+    Lua("calm = true for _, name in ipairs {'A', 'B', 'C', 'D'} do open(name):CloseImmediately() end");
+    const auto before = leftOver();
+
+    for (int round = 0; round < 3000; ++round)
+    {
+        Lua("told() meddle() meddle()");
+        Step(1, 0.05);
+        for (const DlgPanelSetting* setting : DlgRoot::Instance().GetNode()->GetAllBelow<DlgPanelSetting>())
+        {
+            const auto* const panel = static_cast<ZoDlgPanel*>(setting->GetObject());
+            ASSERT_TRUE(panel->IsWaitingToClose() || UI().GetDlgPanel(panel->PanelName()) == panel) << round << Heard();
+            ASSERT_TRUE(panel->IsShow() || panel->ShowState() == UIShowState::PlayHide) << round << Heard();
+        }
+        for (const Panel& panel : UI().GetAllShownPanels())
+            ASSERT_TRUE(panel->IsShowInHierarchy() && panel->GetLuaTable()) << round << Heard();
+    }
+    EXPECT_EQ(leftOver(), before);
+    EXPECT_FALSE(ZoEngineRoot::ZoCamera()->ImageEffect()->isBlur());
+    for (const char* file : {"Phone/A", "Phone/B", "Phone/C", "Phone/D", "DynWidget/DlgBackground"})
+        EXPECT_EQ(References("Interface/Dialog/" + std::string(file) + ".prefab"), 0) << file;
+    EXPECT_EQ(Complaints(), 0) << log.Lines().back().text;
+}
+
+} // namespace

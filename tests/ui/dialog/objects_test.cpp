@@ -1,0 +1,227 @@
+#include "ui/dialog/dialoggame.h"
+
+#include "engine/core/folders.h"
+#include "engine/rendering/renderers/renderer.h"
+#include "ui/dialog/effects/uieffect.h"
+#include "ui/dialog/labels/dlglocalize.h"
+#include "ui/dialog/object/zodlginternaltools.h"
+
+namespace
+{
+
+class DialogObjects : public DialogGame
+{
+protected:
+    DialogObjects()
+    {
+        const Json icon = Part("Icon", Json::array({Of("UISprite")}));
+        AddDialog(
+            "DlgBag", Json::object(),
+            {Part("Bag", Json::array(), Json::array({icon})),
+             Part("Row", Json::array({Of("DlgViewBaseSetting"), Of("UIPanel")})),
+             Part("Clip",
+                  Json::array({Of("UIPanel", {{"clipping", "SoftClip"},
+                                              {"depth", 2},
+                                              {"renderQueue", "StartAt"},
+                                              {"startingRenderQueue", 3004}})}),
+                  Json::array({Part("Place", Json::array({Of("ZoDialog.UIEffectNode",
+                                                             {{"clipInUIPanel", true}, {"asUIPanel", true}})}))}))});
+        files["glow.shader"] = "name Test/Glow\nvector _ClipArea 0 0 0 0\nkeywords CLIP_AREA\n[pass "
+                               "Base]\n[vertex]\nvoid main() {}\n[fragment]\nvoid main() {}\n";
+        Json parts = Json::array();
+        for (const int queue : {3100, 3000, 3000})
+        {
+            const std::string material = std::to_string(queue) + ".mat";
+            files[material] = Json{{"shader", {{"asset", "Assets/Resources/glow.shader"}}}, {"queue", queue}}.dump();
+            parts.push_back(Part(
+                "Part",
+                Json::array({Of("MeshRenderer", {{"materials", {{{"asset", "Assets/Resources/" + material}}}}})})));
+        }
+        files[GLOW] = Part("Glow", Json::array(), parts).dump();
+        files["Effect/UI/Prefabs/Short.prefab"] =
+            Part("Short", Json::array({Of("ZoDialog.UIEffectSetting", {{"AutoDestroy", true}, {"Time", 0.1}})})).dump();
+    }
+
+    engine::Ref<UIEffect> Play(ZoDlgObjectBase& place, const std::string& name)
+    {
+        engine::Ref<UIEffect> played;
+        EXPECT_TRUE(place.AddEffect(name, [&](UIEffect* effect) { played = effect; }));
+        EXPECT_TRUE(RunUntil([&] { return bool(played); }));
+        return played;
+    }
+
+    static constexpr char GLOW[] = "Effect/UI/Prefabs/Glow.prefab";
+};
+
+TEST_F(DialogObjects, ScriptsFindPartsAndAreToldOfRawAccess)
+{
+    Begin();
+    Lua(R"(
+        local panel = open("DlgBag")
+        local bag, icon = ZoDialog.ZoDlgStellet(panel, "Bag"), ZoDialog.ZoDlgStellet(panel, "Bag/Icon")
+        assert(bag:GetRelativePath(icon) == "Icon" and bag:GetRelativePath(bag) == "#SELF")
+        assert(icon:GetFullName() == [[DlgRoot\DlgBag\Bag\Icon]] and icon.ParentPanel == panel)
+        assert(icon:GetStellet() == icon:GetStellet(false))
+        icon:ToggleShow()
+        assert(not icon:IsShow() and panel:GetDialogs() == nil)
+        icon:SetLocalRotationFloat4(0, 1, 0, 0)
+        assert(select(2, icon:GetLocalRotationFloat4()) == 1)
+
+        local lost = ZoDialog.ZoDlgStellet(panel, "Nowhere")
+        assert(lost.IsNull and lost.name == nil and lost:GetLayer() == -1 and lost.localScale.x == 0)
+        assert(lost:GetParentDialog() == panel and not lost:AddEffect("Glow.prefab"))
+        local twin = bag:Clone()
+        assert(twin:GetFullName() == bag:GetFullName() and twin:GetStelletInstanceID() ~= bag:GetStelletInstanceID())
+
+        ui:CloseAllDialogBut {any = "DlgBag", 5}
+        assert(panel:IsShow()))");
+    EXPECT_EQ(log.Count("GetStellet Error ! Do not use GetStellet method directly"), 1);
+    EXPECT_EQ(Complaints(), 1);
+
+    const Panel panel = UI().GetDlgPanel("DlgBag");
+    const auto widget = ZoDlgInternalTools::CreateControlObject(panel, panel->Find("Bag/Icon")->GetNode(),
+                                                                ZoDlgInternalTools::GetType("ZoDlgWidget"));
+    EXPECT_EQ(engine::Type::Of(*widget)->Name(), "ZoDlgSprite");
+}
+
+TEST_F(DialogObjects, AScriptTableIsAskedOnceForEachFunction)
+{
+    Begin();
+    Lua(R"(
+        row = ZoDialog.ZoDlgViewBase(open("DlgBag"), "Row")
+        own = {_CS_UpdateView = function() updates = (updates or 0) + 1 end, _CS_OnIsShowInHierarchyChanged = function() end}
+        row:SetLuaTable(own)
+        row:Hide() row:_TryUpdateView() row:_TryUpdateView()
+        own._CS_OnHide = function() error("found after all") end
+        row:Show() row:Hide()
+        assert(updates == 1))");
+    EXPECT_EQ(log.Count("No function found : _CS_OnHide"), 2);
+    EXPECT_EQ(log.Count("No function found : _CS_OnShow"), 1); // not the one of its creation, which nobody saw
+    EXPECT_EQ(log.Count("found after all"), 0);
+}
+
+TEST_F(DialogObjects, PooledClonesLeaveNothingInTheirDialog)
+{
+    Begin();
+    const Panel panel = Open("DlgBag");
+    Lua("local panel = ui:GetDlgPanel('DlgBag') originals = {ZoDialog.ZoDlgViewBase(panel, 'Row'), "
+        "ZoDialog.ZoDlgStellet(panel, 'Bag')}");
+    const auto lists = [&]
+    { return std::tuple(panel->ChildObjects().size(), panel->WivelObjects().size(), panel->GetUIPanels()->size()); };
+    const auto before = lists();
+    Lua(R"(
+        for _, original in ipairs(originals) do
+            local first = original:GetResFromPool()
+            first:MarkAsContentIgnore(1)
+            local second = original:GetResFromPool()
+            assert(second:GetStelletInstanceID() ~= first:GetStelletInstanceID())
+            first:ReleaseRes()
+            local third = original:GetResFromPool()
+            first:ReleaseRes()
+            assert(third:IsShow() and third:GetStelletInstanceID() == first:GetStelletInstanceID())
+            original:ReleaseAllRes()
+            assert(not original:IsAnyResInUse() and not second:IsShow())
+        end)");
+    EXPECT_EQ(lists(), before);
+    EXPECT_EQ(Complaints(), 0);
+}
+
+TEST_F(DialogObjects, AnEffectIsPlacedAndClippedAndLeavesThatBehindInThePool)
+{
+    Begin();
+    const Panel panel = Open("DlgBag");
+    const auto place = MakeWrapper<ZoDlgStellet>(panel, "Clip/Place");
+    const auto effect = Play(*place, "Glow.prefab");
+    const engine::Ref<engine::Node> instance = effect->GetEffectStellet()->GetStellet();
+    const std::vector<engine::Renderer*> parts = instance->GetAllBelow<engine::Renderer>();
+    const auto queues = [&] {
+        return std::vector{parts[0]->Material()->Queue(), parts[1]->Material()->Queue(), parts[2]->Material()->Queue()};
+    };
+    EXPECT_EQ(queues(), (std::vector{3006, 3005, 3005}));
+    EXPECT_EQ(place->GetComponent<engine::UIPanel>()->startingRenderQueue, 3006);
+    engine::UIPanel& clip = *panel->Find("Clip")->Get<engine::UIPanel>();
+    clip.startingRenderQueue = 3100;
+    Step();
+    EXPECT_EQ(queues(), (std::vector{3102, 3101, 3101}));
+    EXPECT_TRUE(parts[0]->Material()->Keyword("CLIP_AREA"));
+    EXPECT_EQ(parts[0]->Material()->Vector("_ClipArea").z, clip.worldCorners()[2].x);
+
+    effect->Destory();
+    EXPECT_FALSE(parts[0]->Material()->Keyword("CLIP_AREA"));
+    const auto next = Play(*MakeWrapper<ZoDlgStellet>(panel, "Bag"), "Glow.prefab");
+    EXPECT_EQ(next->GetEffectStellet()->GetStellet(), instance.Get());
+    place->DestroyStellet();
+    Step();
+    EXPECT_TRUE(next->IsLoadSuccess() && instance->IsActive());
+}
+
+TEST_F(DialogObjects, EffectsGiveTheirAssetBackHoweverTheyEnd)
+{
+    Begin();
+    for (const bool pools : {true, false})
+    {
+        UI().UseEffectPool(pools);
+        Lua(R"(
+            local panel, count = open("DlgBag"), function(effect) arrived = arrived + (effect:IsLoadSuccess() and 1 or 0) end
+            arrived = 0
+            local bag = ZoDialog.ZoDlgStellet(panel, "Bag")
+            assert(bag:AddEffect("Glow.prefab", count) and ZoDialog.ZoDlgStellet(panel, "Row"):AddEffect("Glow.prefab", count))
+            assert(not bag:AddEffect("Glow.prefab", count)))");
+        EXPECT_TRUE(RunUntil([] { return script::State::Main()->Globals().Get<int>("arrived") == 2; }));
+        const auto brief = Play(*MakeWrapper<ZoDlgStellet>(Open("DlgBag"), "Clip/Place"), "Short.prefab");
+        Step(6);
+        EXPECT_FALSE(brief->IsLoadSuccess());
+        UI().CloseDialog("DlgBag", true);
+        Step();
+        UI().ClearEffectPool();
+        EXPECT_EQ(References(GLOW) + References("Effect/UI/Prefabs/Short.prefab"), 0) << pools;
+    }
+    EXPECT_EQ(Complaints(), 0);
+
+    Lua(R"(
+        local bag, answers = ZoDialog.ZoDlgStellet(open("DlgBag"), "Bag"), 0
+        local function again(effect)
+            answers = answers + (effect:IsLoadSuccess() and 100 or 1)
+            if answers < 2 then bag:AddEffect("Missing.prefab", again) end
+        end
+        bag:AddEffect("Missing.prefab", again)
+        ui:SetEffectList {"Effects/Glow.prefab"} ui:SetIsLoadEffects {false}
+        assert(not bag:AddEffect("Glow.prefab", again) and answers == 3))");
+}
+
+TEST_F(DialogObjects, TheLabelEditorKeepsTheLinesOfOtherDialogs)
+{
+    const Json labels = {{"StaticLabels",
+                          {{{"label", {{"node", "Title"}}}, {"key", " Bag\\Title\\ "}},
+                           {{"label", {{"node", "Lost"}}}, {"key", "none"}}}}};
+    const auto label = [](const char* name) {
+        return Part(name, Json::array({Of("UILabel", {{"text", "designed"}})}));
+    };
+    files["Interface/Dialog/Phone/Bag.prefab"] =
+        Part("Bag", Json::array({Of("UIPanel"), Of("DlgPanelSetting"), Of("DlgLocalize", labels)}),
+             Json::array({label("Title"), label("Lost")}))
+            .dump();
+    Begin();
+    const Panel panel = Open("Bag");
+    const auto text = [&](const char* name) { return panel->Find(name)->Get<engine::UILabel>()->text(); };
+    EXPECT_EQ(text("Lost"), "");
+
+    const std::string folder = content.Path("data/Resources/Config/Language/Language_ZH_CN/");
+    engine::Folders::Create(folder);
+    engine::File::Replace(folder + "static_label_lmr.txt", "// none\r\n");
+    engine::File::Replace(folder + "static_label.txt",
+                          "// all\r\nBag\\Title\\ = one\\ntwo\r\nHeroBag\\Title\\ = hero\r\nBag\\Gone\\ = x\r\n");
+    DlgLocalize& editor = *panel->GetComponent<DlgLocalize>();
+    editor.GenList();
+    EXPECT_EQ(text("Title"), "one\ntwo");
+    EXPECT_EQ(log.Count("Can't find \\Bag\\Gone"), 1);
+    EXPECT_EQ(std::tuple(editor.emptyCount, editor.formatErrorCount), std::tuple(1, 1));
+    editor.TempStaticLabels[1].IsInStaticLabelFile = true;
+    editor.TempStaticLabels[1].content = "found";
+    editor.ApplyAllTextToDialog();
+    editor.FinalWrite();
+    EXPECT_EQ(engine::File::ReadAll(folder + "static_label.txt"),
+              "// all\r\nBag\\Title\\ = one\\ntwo\r\nBag\\Lost\\ = found\r\nHeroBag\\Title\\ = hero\r\n\n");
+}
+
+} // namespace

@@ -1,0 +1,158 @@
+#include "ui/dialog/dialoggame.h"
+
+#include "camera/postfx/zoimageeffect.h"
+#include "camera/zocamera.h"
+
+namespace
+{
+
+class DialogScreen : public DialogGame
+{
+protected:
+    static Json Child(const std::string& name) { return Part(name, Json::array({Of("DlgChildSetting")})); }
+    static Json Blur(int intensity, float delay = 0)
+    {
+        return {{"BackgroundSetting",
+                 {{"BackgroundEffect", "Blur"}, {"BlurIntensity", intensity}, {"DelayShowTime", delay}}}};
+    }
+    /// Negative while it is off.
+    static int BlurNow()
+    {
+        const ZoImageEffect& effect = *ZoEngineRoot::ZoCamera()->ImageEffect();
+        return effect.isBlur() ? effect.blurIteration() : -effect.blurIteration();
+    }
+    void Rules(const std::string& sections) { files["Config/UIRejectConf.xml"] = "<Root>" + sections + "</Root>"; }
+    static void Tap(const engine::vec2& place)
+    {
+        engine::InputFeed::FingerDown(0, engine::Screen::Size() / 2.0f + place), Step();
+        engine::InputFeed::FingerUp(0), Step();
+    }
+};
+
+TEST_F(DialogScreen, DialogsStackWithinTheirBands)
+{
+    AddDialog("A", Json::object(),
+              {Part("High", Json::array({Of("UIPanel", {{"depth", 5}})})),
+               Part("Low", Json::array({Of("UIPanel", {{"depth", -3}})}))});
+    AddDialog("B");
+    AddDialog("Top", {{"PanelDepth", "Top"}}, {Part("Far", Json::array({Of("UIPanel", {{"depth", 98}})}))});
+    AddDialog("Full", {{"PanelDepth", "Top"}});
+    Begin();
+    std::vector<int> depths;
+    for (const char* name : {"A", "B", "Top", "Full"})
+        for (const auto& panel : *Open(name)->GetUIPanels())
+            depths.push_back(panel->depth());
+    EXPECT_EQ(depths, (std::vector{1, 6, 2, 7, 1001, 1099, 1099}));
+}
+
+TEST_F(DialogScreen, OnlyTheTopDialogShowsItsBackground)
+{
+    AddDialog("A", {{"WithBackground", true}}), AddDialog("B", {{"WithBackground", true}});
+    Begin();
+    const Panel a = Open("A"), b = Open("B");
+    Step();
+    EXPECT_EQ(UI().GetFocusPanelName(), "B");
+    EXPECT_TRUE(b->IsShowBackground() && !a->IsShowBackground());
+    b->Hide();
+    EXPECT_EQ(UI().GetFocusPanelName(), "A");
+    EXPECT_TRUE(a->IsShowBackground());
+}
+
+TEST_F(DialogScreen, TheSceneGetsItsOwnLookBackInWhateverOrderDialogsGo)
+{
+    AddDialog("A", Blur(3)), AddDialog("B", Blur(5)), AddDialog("Refused", Blur(2)), AddDialog("Late", Blur(4, 0.1f));
+    Rules(R"(<RejectList><I dlgName="B"><RejectInfo dlgName="Refused" needRecover="false"/></I></RejectList>)");
+    Begin();
+    const int own = BlurNow();
+    const Panel a = Open("A");
+    Step();
+    EXPECT_EQ(BlurNow(), 3);
+    const Panel b = Open("B");
+    Step();
+    EXPECT_FALSE(Open("Refused")->IsShow());
+    const Panel late = Open("Late");
+    Step(3);
+    late->Hide();
+    a->Hide();
+    Step(10);
+    EXPECT_EQ(BlurNow(), 5);
+    b->Hide();
+    EXPECT_EQ(BlurNow(), own);
+    late->Show();
+    Step(8);
+    EXPECT_EQ(BlurNow(), 4);
+}
+
+TEST_F(DialogScreen, ATouchOutsideReachesTheTopListenerAlone)
+{
+    const Json window =
+        Part("Window", Json::array({Of("UIWidget", {{"depth", 1}}), Of("BoxCollider", {{"size", {200, 200, 0}}})}));
+    const Json listens = {{"WithBackground", true}, {"OuterAreaEvent", {{"EnableOuterAreaEvent", true}}}};
+    AddDialog("A", listens, {window}), AddDialog("B", listens, {window});
+    Begin();
+    Open("A"), Open("B");
+    Step(2);
+    Tap({0, 0});
+    Lua("on.B = {ClickOuterArea = function() return true end}");
+    Tap({400, 0});
+    EXPECT_EQ(OnScreen(), "A B");
+    Lua("on.B = nil");
+    Tap({400, 0});
+    EXPECT_EQ(OnScreen(), "A");
+    Tap({400, 0});
+    EXPECT_EQ(OnScreen(), "");
+}
+
+TEST_F(DialogScreen, AFullScreenDialogHidesAllButItsExceptionsAndGivesThemBack)
+{
+    AddDialog("F"), AddDialog("P"), AddDialog("R"), AddDialog("Own");
+    AddDialog("Q", Json::object(), {Child("Child"), Child("Other")});
+    Rules(R"(<CustomGroupList><G groupName="g"><ExceptRejectInfo dlgName="P"/></G></CustomGroupList>
+        <ExceptRejectList><I dlgName="F"><ExceptRejectInfo dlgName="Q/Child"/><CustomGroupInfo groupName="g"/></I></ExceptRejectList>)");
+    Begin();
+    Open("P"), Open("R"), Open("Q"), Open("Own");
+    Step();
+    const Panel full = Open("F");
+    EXPECT_EQ(OnScreen(), "Child F P Q");
+    UI().HideDialog("Own");
+    Step();
+    full->Close();
+    Heard();
+    Step();
+    EXPECT_EQ(OnScreen(), "Child Other P Q R");
+    const std::string events = Heard();
+    for (const char* event : {"R.IsShowChanged(tf)", "R.Show", "Other.Show"})
+        EXPECT_NE(events.find(event), std::string::npos) << events;
+    EXPECT_EQ(Complaints(), 0);
+}
+
+TEST_F(DialogScreen, RulesInARingComeToRest)
+{
+    AddDialog("A"), AddDialog("B"), AddDialog("C");
+    Rules(R"(<Debug ShowDebug="true" AddRejectMsg="{0} hides {1}" RejectBeginMsg="odd {7"/><RejectList>
+        <I dlgName="A"><RejectInfo dlgName="B"/></I><I dlgName="B"><RejectInfo dlgName="C"/></I>
+        <I dlgName="C"><RejectInfo dlgName="A"/></I></RejectList>)");
+    Begin();
+    Open("B"), Open("C"), Open("A");
+    EXPECT_EQ(log.Count("B hides C"), 1);
+    EXPECT_EQ(log.Count("odd {7"), 2);
+    Step(2);
+    EXPECT_EQ(OnScreen(), "A");
+}
+
+TEST_F(DialogScreen, WhatASubDialogHidComesBackWhenItsPanelCloses)
+{
+    AddDialog("A", Json::object(), {Child("Sub")}), AddDialog("B"), AddDialog("C");
+    Rules(
+        R"(<RejectList><I dlgName="A/Sub"><RejectInfo dlgName="B"/><RejectInfo dlgName="C" needRecover="false"/></I></RejectList>)");
+    Begin();
+    Open("A");
+    Open("B"), Open("C");
+    EXPECT_EQ(OnScreen(), "A Sub");
+    UI().CloseDialog("A", false);
+    Step();
+    EXPECT_EQ(OnScreen(), "B");
+    EXPECT_FALSE(UI().GetDlgPanel("C"));
+}
+
+} // namespace
