@@ -10,6 +10,8 @@
 #include "ui/dialog/dlgroot.h"
 #include "ui/dialog/uimanager.h"
 
+#include <chrono>
+
 namespace
 {
 
