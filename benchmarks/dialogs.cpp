@@ -47,7 +47,8 @@ void StartDialogGame()
             ZoEngineRoot::ResMgr()->DLCMan().BundleMap().AddBundle(bundle);
             ZoEngineRoot::ResMgr()->DLCMan().CompressedAssetMan().AddAsset(path, DialogLayout(name == "Cached"));
         }
-    script::State::Create().Run(R"(
+    script::State::Create().Start();
+    script::State::Main()->Run(R"(
         local function nothing() end
         local class = {__index = function() return nothing end}
         hotfix("ZoDlgObject.NewLuaTable", 3, function(dialog) return setmetatable({dialog = dialog}, class) end))");

@@ -215,6 +215,13 @@ TEST_F(Road, FromTheStartSceneIntoTheGameAndBack)
     std::optional<Living> restarted;
     for (int i = 0; i < 2; ++i)
     {
+        script::State::Main()->Run(R"(
+            hotfix("UIManager.CloseAllDialogBut", 3, function() end) -- they stay open
+            notice, help = require("Dialog").Open("DlgMessage"), require("Dialog").Open("DlgHelp")
+            function HasEffect() return help.sparks ~= nil end
+            assert(not notice.dialog.IsNull and help.dialog:IsShow()))");
+        const script::Function hasEffect = script::State::Main()->Globals().GetFunction("HasEffect");
+        ASSERT_TRUE(RunUntil([&] { return hasEffect.Call<bool>(); }));
         ZoRestartGame::RestartGame();
         ASSERT_TRUE(RunUntil([] { return !ZoMainFrame::Get(); }));
         ASSERT_TRUE(ArrivesInTheGame());
