@@ -21,6 +21,7 @@ public:
 
     std::int32_t Capacity() const { return static_cast<std::int32_t>(mBuffer.size()); }
     std::int32_t Count() const { return mCount; }
+    bool IsReadOnly() const { return false; }
     const T& operator[](std::int32_t index) const
     {
         Check(index, mCount);

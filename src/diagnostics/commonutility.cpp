@@ -268,5 +268,5 @@ const engine::Type* CommonUtility::GetType(const std::string& typeName)
 engine::Bytes CommonUtility::ConvertPtrAndSizeToBytes(const void* address, std::int32_t size)
 {
     const auto* begin = static_cast<const std::byte*>(address);
-    return {begin, begin + std::max(size, 0)};
+    return {begin, begin + (begin ? std::max(size, 0) : 0)};
 }

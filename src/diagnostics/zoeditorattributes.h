@@ -13,6 +13,8 @@ public:
     static const ZoDisplayNameAttribute Default;
 
     const std::string& GDisplayName() const { return mDisplayName; }
+    const std::string& GDisplayNameValue() const { return mDisplayName; }
+    std::size_t GetHashCode() const { return std::hash<std::string>()(mDisplayName); }
     void GDisplayNameValue(std::string name) { mDisplayName = std::move(name); }
     bool IsDefaultAttribute() const { return *this == Default; }
     bool operator==(const ZoDisplayNameAttribute&) const = default;
@@ -32,6 +34,21 @@ enum class ZoPropertyShowType
     ModelSkinBoneName,
     ActionTimeSlider,
     ShowHelpBoxDesc
+};
+
+class ZoPropertyShowAttribute
+{
+public:
+    ZoPropertyShowAttribute(ZoPropertyShowType type = ZoPropertyShowType::ReadWrite) : mType(type) {}
+    ZoPropertyShowType Display() const { return mType; }
+
+private:
+    ZoPropertyShowType mType;
+};
+
+/// Marks a property that editors leave out.
+struct ZoPropertyNotSupportAttribute
+{
 };
 
 /// What editors let people choose from.
@@ -104,4 +121,18 @@ enum class ZoEditorFieldTypes
     ModeSkinAttachEffectBindPoint,
     EntityMaterialEffectType,
     FlockProcessType
+};
+
+struct ZoProperty;
+
+class ZoEditorFieldAttribute
+{
+public:
+    ZoEditorFieldAttribute(ZoEditorFieldTypes type = ZoEditorFieldTypes::Null) : mType(type) {}
+    ZoEditorFieldTypes FieldTypeName() const { return mType; }
+    /// By an object and a name: ZoPropertyUtil::GetFieldFlag.
+    static ZoEditorFieldTypes GetFieldFlag(const ZoProperty& property);
+
+private:
+    ZoEditorFieldTypes mType;
 };

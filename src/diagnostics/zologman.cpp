@@ -127,6 +127,8 @@ try
     std::string text;
     for (const engine::StackCall& call : engine::CallStack())
     {
+        if (text.empty() && call.method.starts_with("GetStackTrace"))
+            continue;
         const std::size_t assets = call.file.find("Assets/");
         const std::string file = assets == std::string::npos ? call.file : call.file.substr(assets);
         text += LogText{text.empty() ? "" : "\r\n", call.type, ":", call.method, " (at ", file, ":", call.line, ")"}

@@ -80,6 +80,12 @@ private:
 
 } // namespace
 
+ZoEditorFieldTypes ZoEditorFieldAttribute::GetFieldFlag(const ZoProperty& property)
+{
+    HOOK(property);
+    return property.field.FieldTypeName();
+}
+
 bool ZoPropertyUtil::Enter(const std::type_info& owner, std::vector<ZoProperty> properties)
 {
     AllTables()[owner] = std::move(properties);
@@ -91,19 +97,20 @@ std::vector<ZoProperty> ZoPropertyUtil::List(const std::type_info& type,
 {
     PropertyList described;
     describe(described);
-    std::vector<ZoProperty>& rest = described.properties;
+    std::vector<ZoProperty>& all = described.properties;
 
+    // Those with an entry leave their places empty, and fill them again in the order of the entries.
     std::vector<ZoProperty> entered;
     const auto take = [&](const std::type_info& owner)
     {
         for (const ZoProperty& entry : AllTables()[owner])
             if (const auto found =
-                    std::find_if(rest.begin(), rest.end(), [&](const auto& p) { return p.name == entry.name; });
-                found != rest.end())
+                    std::find_if(all.begin(), all.end(), [&](const auto& p) { return p.name == entry.name; });
+                found != all.end())
             {
                 entered.push_back(entry);
                 entered.back().type = found->type;
-                rest.erase(found);
+                found->name.clear();
             }
     };
     std::vector<const std::type_info*> classes{&type};
@@ -112,8 +119,11 @@ std::vector<ZoProperty> ZoPropertyUtil::List(const std::type_info& type,
             classes.push_back(&known->Info());
     std::for_each(classes.rbegin(), classes.rend(), [&](const std::type_info* owner) { take(*owner); });
 
-    rest.insert(rest.end(), entered.begin(), entered.end());
-    return std::move(rest);
+    auto next = entered.begin();
+    for (ZoProperty& place : all)
+        if (place.name.empty() && next != entered.end())
+            place = std::move(*next++);
+    return std::move(all);
 }
 
 bool ZoPropertyUtil::IsInList(const ZoProperty& property, const std::vector<ZoProperty>& list)

@@ -12,8 +12,8 @@ struct ZoProperty
 {
     std::string name;
     std::string displayName{}; // empty for its own name
-    ZoEditorFieldTypes field = ZoEditorFieldTypes::Null;
-    ZoPropertyShowType show = ZoPropertyShowType::ReadWrite;
+    ZoEditorFieldAttribute field{};
+    ZoPropertyShowAttribute show{};
     const std::type_info* type = nullptr; // from the record's description; null for lists and nested records
 };
 
@@ -64,7 +64,7 @@ public:
     static ZoEditorFieldTypes GetFieldFlag(T& object, const std::string& name)
     {
         const std::optional<ZoProperty> property = GetPropertyInfo(object, name);
-        return property ? property->field : ZoEditorFieldTypes::Null;
+        return property ? ZoEditorFieldAttribute::GetFieldFlag(*property) : ZoEditorFieldTypes::Null;
     }
 
     /// Throws for a text that does not parse.

@@ -175,3 +175,16 @@ std::string ZoRSA::DecryptString(const std::string& text, std::int32_t keySize, 
     HOOK(text, keySize, keyXml);
     return std::string(engine::AsText(RsaKey::FromXml(keyXml).Decrypt(engine::FromBase64(text))));
 }
+
+bool ZoRSA::VerifyByTextProvider(const std::string& filename, const std::string& keytext)
+{
+    HOOK(filename, keytext);
+    return VerifyByText(filename, keytext, true);
+}
+
+bool ZoRSA::VerifyHashByProvider(std::span<const std::byte> data, std::span<const std::byte> signature,
+                                 const std::string& keytext)
+{
+    HOOK(data, signature, keytext);
+    return VerifySignedHash(data, signature, keytext);
+}

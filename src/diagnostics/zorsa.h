@@ -23,6 +23,10 @@ public:
     /// Throws for a key text that is none.
     static bool VerifySignedHash(std::span<const std::byte> data, std::span<const std::byte> signature,
                                  const std::string& keytext);
+    // The same for worker threads. There are no engines to hand in: each check has its own.
+    static bool VerifyByTextProvider(const std::string& filename, const std::string& keytext);
+    static bool VerifyHashByProvider(std::span<const std::byte> data, std::span<const std::byte> signature,
+                                     const std::string& keytext);
 
     /// Signs the file in place of an older signature.
     static bool Sign(const std::string& filename, const std::string& keypath);

@@ -16,9 +16,15 @@ bool ZoSignature::VerifyFile(const std::string& filepath)
 
 bool ZoSignature::VerifyInThread(const std::string& filepath)
 {
-    HOOK(filepath);
-    if (!mKeyText.empty() && engine::File::Exists(filepath))
-        return ZoRSA::VerifyByText(filepath, mKeyText, true);
+    HOOK(this, filepath);
+    if (!mIsReleased && !mKeyText.empty() && engine::File::Exists(filepath))
+        return ZoRSA::VerifyByTextProvider(filepath, mKeyText);
     ZoLogMan::LogError("no public.txt in Resources/ServerList?", true);
     return false;
+}
+
+void ZoSignature::Release()
+{
+    HOOK_VOID(this);
+    mIsReleased = true;
 }

@@ -14,6 +14,12 @@ public:
         "</Modulus><Exponent>AQAB</Exponent></RSAKeyValue>";
 
     static bool VerifyFile(const std::string& filepath);
-    /// For worker threads. A missing file is an error line.
-    static bool VerifyInThread(const std::string& filepath);
+
+    /// An object checks files on worker threads. A missing file is an error line.
+    bool VerifyInThread(const std::string& filepath);
+    /// Every later check fails.
+    void Release();
+
+private:
+    bool mIsReleased = false;
 };

@@ -1,6 +1,5 @@
 #include "foundation/zolanguage.h"
 
-#include "diagnostics/commonutility.h"
 #include "diagnostics/zologman.h"
 #include "engine/assets/resources.h"
 #include "engine/core/application.h"
@@ -9,6 +8,7 @@
 #include "foundation/files/zotextfile.h"
 #include "foundation/zoenginefileutil.h"
 #include "frame/zoengineroot.h"
+#include "frame/zoengineutil.h"
 #include "resources/zoresourceman.h"
 #include "scene/cutscene/zoreelixman.h"
 #include "script/hook.h"
@@ -109,28 +109,28 @@ std::string ZoLanguage::ZoLanguage2SDKLanguage(const std::string& language)
     return language == LAN_ZH_CN ? SDK_LAN_ZH_CH : language == LAN_ZH_TW ? SDK_LAN_ZH_TW : engine::ToLower(language);
 }
 
-const std::vector<std::string>* ZoLanguage::GetMultiLanguagePath()
+std::optional<std::vector<std::string>> ZoLanguage::GetMultiLanguagePath()
 {
     HOOK();
     if (!msLanguages.empty())
-        return &msLanguages;
+        return msLanguages;
     ZoTextFile file(engine::Encoding::UTF8);
     if (!file.OpenReadFromResources(LANGUAGE_FILE_PATH))
     {
         ZoLogMan::LogException({"load language file path :  ", LANGUAGE_FILE_PATH});
         ZoLogMan::LogErrorInEitorPack({"load language file path :  ", LANGUAGE_FILE_PATH});
-        return nullptr;
+        return std::nullopt;
     }
     for (auto line = file.ReadLine(); line && !line->empty(); line = file.ReadLine())
         if (std::find(msLanguages.begin(), msLanguages.end(), *line) == msLanguages.end())
             msLanguages.push_back(std::move(*line));
-    return &msLanguages;
+    return msLanguages;
 }
 
 bool ZoLanguage::IsLanguageActive(const std::string& language)
 {
     HOOK(language);
-    const std::vector<std::string>* languages = GetMultiLanguagePath();
+    const auto languages = GetMultiLanguagePath();
     return languages && std::find(languages->begin(), languages->end(), language) != languages->end();
 }
 
@@ -170,7 +170,7 @@ std::string ZoLanguage::GetPathWithLanguage(const std::string& path, const std::
 
     if (kind == ENUM_LANGUAGE_RES::LANGUAGE_RES_UPDATE)
         return WithSeparator(std::move(result), '/');
-    if (!ZoEngineRoot::LoadFromBundle())
+    if (!ZoEngineUtil::IsLoadDBFromBundle())
         return result;
     if (kind == ENUM_LANGUAGE_RES::LANGUAGE_RES_DATA_TXT)
         return engine::Replace(result, Util::DBExt, Util::DBBytesExt);
@@ -184,9 +184,8 @@ bool ZoLanguage::IsMultiLanguageAssetExist(const std::string& path, ENUM_LANGUAG
     HOOK(path, kind);
     if (kind == ENUM_LANGUAGE_RES::LANGUAGE_RES_UPDATE)
         return static_cast<bool>(engine::Resources::Load(path));
-    if (const ZoResourceMan* resources = ZoEngineRoot::ResMgr())
-        return resources->HasAsset(path);
-    return static_cast<bool>(CommonUtility::GetAsset(path));
+    const ZoResourceMan* resources = ZoEngineRoot::ResMgr();
+    return !resources || resources->HasAsset(path);
 }
 
 bool ZoLanguage::IsAtlasOrTextureLanguageDirName(const std::string& folderName)

@@ -2,6 +2,7 @@
 
 #include "engine/core/callback.h"
 
+#include <optional>
 #include <string>
 #include <unordered_map>
 #include <vector>
@@ -39,7 +40,7 @@ public:
     static std::string ZoLanguage2SDKLanguage(const std::string& language);
 
     /// The languages of the content; none when their list cannot be read.
-    static const std::vector<std::string>* GetMultiLanguagePath();
+    static std::optional<std::vector<std::string>> GetMultiLanguagePath();
     static bool IsLanguageActive(const std::string& language);
 
     /// The path in the current language, else in the default one, else as it is.

@@ -26,12 +26,7 @@ void Describe(script::Members<ZoLanguage>& c)
     c.Operation("GetPathByCurLanguage", &ZoLanguage::GetPathByCurLanguage);
     c.Operation("IsMultiLanguageAssetExist", &ZoLanguage::IsMultiLanguageAssetExist);
     c.Operation("IsAtlasOrTextureLanguageDirName", &ZoLanguage::IsAtlasOrTextureLanguageDirName);
-    c.Operation("GetMultiLanguagePath",
-                []
-                {
-                    const auto* languages = ZoLanguage::GetMultiLanguagePath();
-                    return languages ? std::optional(*languages) : std::nullopt;
-                });
+    c.Operation("GetMultiLanguagePath", &ZoLanguage::GetMultiLanguagePath);
     c.Property("LAN_DEFAULT", &ZoLanguage::LAN_DEFAULT);
     c.Property("MultiLanguageDict", &Sizes, &SetSizes);
     c.Constant("LAN_COMMON", ZoLanguage::LAN_COMMON);

@@ -8,6 +8,8 @@
 #include "foundation/zoenginefileutil.h"
 #include "script/hook.h"
 
+#include <unordered_map>
+
 #include <malloc.h>
 
 using Util = ZoEngineFileUtil;
@@ -63,7 +65,12 @@ engine::Shader* ZoMacroConf::GetShader(const std::string& name)
 {
     HOOK(name);
     if (const auto shader = engine::Cast<engine::Shader>(CommonUtility::GetAsset(name)))
+    {
+        static auto& held = *new std::unordered_map<std::string, engine::Ref<engine::Shader>>; // one reference each
+        if (std::exchange(held[name], shader) == shader)
+            CommonUtility::ReleaseAsset(name, {}, false);
         return shader;
+    }
     return engine::Resources::Load<engine::Shader>(Util::GetResourcesLoadPathByName(name));
 }
 

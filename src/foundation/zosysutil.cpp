@@ -86,6 +86,12 @@ std::string ZoSysUtil::GetMD5Str(engine::File& stream)
     return engine::Hex(engine::Md5(stream));
 }
 
+std::string ZoSysUtil::GetMD5Str(std::span<const std::byte> bytes)
+{
+    HOOK(bytes);
+    return engine::Hex(engine::Md5(bytes));
+}
+
 void ZoSysUtil::DrawDebugDimension(const vec3& size, BoundOriginType origin, const vec3& position,
                                    const engine::Color& color)
 {

@@ -39,6 +39,7 @@ public:
     static std::string GetMD5Str(const std::string& text);
     /// From where the file stands to its end.
     static std::string GetMD5Str(engine::File& stream);
+    static std::string GetMD5Str(std::span<const std::byte> bytes);
 
     static void DrawDebugDimension(const vec3& size, BoundOriginType origin, const vec3& position,
                                    const engine::Color& color);

@@ -22,4 +22,16 @@ void Describe(script::Members<ZoTraceRt>& c)
 }
 const script::Class<ZoTraceRt> offeredTraceRt("ZoTraceRt", Describe);
 
+void ListEntityTypes(script::MemberList& c)
+{
+    c.Constant("ESENT_NONE", ESENT_TYPE::ESENT_NONE);
+    c.Constant("ESENT_TERRAIN", ESENT_TYPE::ESENT_TERRAIN);
+    c.Constant("ESENT_SCENEOBJ", ESENT_TYPE::ESENT_SCENEOBJ);
+    c.Constant("ESENT_PLAYER", ESENT_TYPE::ESENT_PLAYER);
+    c.Constant("ESENT_NPC", ESENT_TYPE::ESENT_NPC);
+    c.Constant("ESENT_MATTER", ESENT_TYPE::ESENT_MATTER);
+    c.Constant("ESENT_SUBOBJ", ESENT_TYPE::ESENT_SUBOBJ);
+}
+const script::Constants entityTypes("ESENT_TYPE", ListEntityTypes);
+
 } // namespace

@@ -15,6 +15,10 @@ void DescribeReader(script::Members<BinaryReader>& c)
     c.Operation("ReadInt16", &BinaryReader::ReadInt16);
     c.Operation("ReadInt32", &BinaryReader::ReadInt32);
     c.Operation("ReadUInt32", &BinaryReader::ReadUInt32);
+    c.Operation("ReadInt64", &BinaryReader::ReadInt64);
+    c.Operation("ReadUInt64", &BinaryReader::ReadUInt64);
+    c.Operation("ReadBytes", &BinaryReader::ReadBytes);
+    c.Operation("PeekChar", &BinaryReader::PeekChar);
     c.Operation("ReadSingle", &BinaryReader::ReadSingle);
     c.Operation("ReadBoolean", &BinaryReader::ReadBoolean);
     c.Operation("ReadString", &BinaryReader::ReadString);

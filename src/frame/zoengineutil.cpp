@@ -443,7 +443,7 @@ std::string ZoEngineUtil::GetGpuType()
 double ZoEngineUtil::GetBatterLevel()
 {
     HOOK();
-    return static_cast<float>(SDKMan::GetInstance()->SDKGetBatterPct()) / 100;
+    return static_cast<float>(engine::Checked(SDKMan::GetInstance())->SDKGetBatterPct()) / 100;
 }
 
 bool ZoEngineUtil::IsUseMobileDevice()
@@ -543,7 +543,7 @@ void ZoEngineUtil::KalmireBISubmitData(const std::string& value, const std::stri
     HOOK_VOID(value, eventName);
     if (!IsUseChannelSDK() || IsOstrevanChannel(GAME_ID::NONE) || IsZMChannel(GAME_ID::NONE))
         return;
-    SDKMan& sdk = *SDKMan::GetInstance();
+    SDKMan& sdk = *engine::Checked(SDKMan::GetInstance());
     const engine::DeviceInfo& device = engine::DeviceInfo::Current();
     const auto platform = static_cast<VarnePlatform>(BrascUtil::GetPlatform());
     const bool isWiFi = device.network == engine::DeviceInfo::Network::LOCAL_AREA && !PlatformInternal::ForceNoWifi;
@@ -588,44 +588,50 @@ void ZoEngineUtil::KalmireBISubmitData(const std::string& value, const std::stri
 void ZoEngineUtil::SubmitKalmireBIData(const std::string& data)
 {
     HOOK_VOID(data);
-    SDKMan::GetInstance()->SubmitData(ZoPlatformMan::GetInstance().GetBISubmitUrl() + AsQueryValue(data), "");
+    engine::Checked(SDKMan::GetInstance())
+        ->SubmitData(ZoPlatformMan::GetInstance().GetBISubmitUrl() + AsQueryValue(data), "");
 }
 
 void ZoEngineUtil::OstrevanBALogEventActivation(const std::string& trigger, int result, const std::string& type,
                                                 const std::string& duration)
 {
     HOOK_VOID(trigger, result, type, duration);
-    SDKMan::GetInstance()->BALogEvent("rv_activation_log", trigger, result, {{"type", type}, {"duration", duration}});
+    engine::Checked(SDKMan::GetInstance())
+        ->BALogEvent("rv_activation_log", trigger, result, {{"type", type}, {"duration", duration}});
 }
 
 void ZoEngineUtil::OstrevanBALogEventFPS(int fps, int mapId, int activityId)
 {
     HOOK_VOID(fps, mapId, activityId);
-    SDKMan::GetInstance()->BALogEvent(
-        "rv_fps", "", 0,
-        {{"fps", engine::Text(fps)}, {"map_id", engine::Text(mapId)}, {"activity_id", engine::Text(activityId)}});
+    engine::Checked(SDKMan::GetInstance())
+        ->BALogEvent(
+            "rv_fps", "", 0,
+            {{"fps", engine::Text(fps)}, {"map_id", engine::Text(mapId)}, {"activity_id", engine::Text(activityId)}});
 }
 
 void ZoEngineUtil::OstrevanBALogEventDelay(int ping, int mapId, int activityId)
 {
     HOOK_VOID(ping, mapId, activityId);
-    SDKMan::GetInstance()->BALogEvent(
-        "rv_delay", "", 0,
-        {{"ping", engine::Text(ping)}, {"map_id", engine::Text(mapId)}, {"activity_id", engine::Text(activityId)}});
+    engine::Checked(SDKMan::GetInstance())
+        ->BALogEvent(
+            "rv_delay", "", 0,
+            {{"ping", engine::Text(ping)}, {"map_id", engine::Text(mapId)}, {"activity_id", engine::Text(activityId)}});
 }
 
 void ZoEngineUtil::OstrevanBALogEventActive(const std::string& account, const std::string& server,
                                             const std::string& roleName, const std::string& roleID, int deviceRank)
 {
     HOOK_VOID(account, server, roleName, roleID, deviceRank);
-    SDKMan::GetInstance()->BALogEvent("active", "", 0, Player(account, server, roleName, roleID, deviceRank));
+    engine::Checked(SDKMan::GetInstance())
+        ->BALogEvent("active", "", 0, Player(account, server, roleName, roleID, deviceRank));
 }
 
 void ZoEngineUtil::OstrevanBALogEventLogin(const std::string& account, const std::string& server,
                                            const std::string& roleName, const std::string& roleID, int deviceRank)
 {
     HOOK_VOID(account, server, roleName, roleID, deviceRank);
-    SDKMan::GetInstance()->BALogEvent("login", "", 0, Player(account, server, roleName, roleID, deviceRank));
+    engine::Checked(SDKMan::GetInstance())
+        ->BALogEvent("login", "", 0, Player(account, server, roleName, roleID, deviceRank));
 }
 
 void ZoEngineUtil::OstrevanBALogEventLevelUp(const std::string& account, const std::string& server,
@@ -635,7 +641,7 @@ void ZoEngineUtil::OstrevanBALogEventLevelUp(const std::string& account, const s
     HOOK_VOID(account, server, roleName, roleID, level, deviceRank);
     std::map<std::string, std::string> player = Player(account, server, roleName, roleID, deviceRank);
     player["level"] = level;
-    SDKMan::GetInstance()->BALogEvent("levelup", "", 0, player);
+    engine::Checked(SDKMan::GetInstance())->BALogEvent("levelup", "", 0, player);
 }
 
 // Files

@@ -170,9 +170,9 @@ void ZoMainFrame::StartSDK()
     ZoPlumetEngine::instance().StartEngine();
     if (ZoEngineUtil::IsUseChannelSDK() && ZoEngineUtil::IsOstrevanChannel(GAME_ID::NONE))
     {
-        SDKMan::GetInstance()->InitBaLog();
+        engine::Checked(SDKMan::GetInstance())->InitBaLog();
         ZoEngineUtil::OstrevanBALogEventActivation("rv_init_start", 0, "0", "1");
-        SDKMan::GetInstance()->InitSDK();
+        engine::Checked(SDKMan::GetInstance())->InitSDK();
         return StartLogoState();
     }
     Track("rv_init_start");
@@ -630,8 +630,8 @@ void ZoMainFrame::WaitForSDK()
 {
     HOOK_VOID(this);
     const bool hasAgreed = engine::Preferences::GetInt("FIRST_LOGIN_POP_AGREEMENT", 0) != 0;
-    if (ZoEngineUtil::IsUseChannelSDK() && hasAgreed && SDKMan::GetInstance()->SDKInitState == 0)
-        SDKMan::GetInstance()->InitSDK();
+    if (ZoEngineUtil::IsUseChannelSDK() && hasAgreed && engine::Checked(SDKMan::GetInstance())->SDKInitState == 0)
+        engine::Checked(SDKMan::GetInstance())->InitSDK();
     else
         StartLogoState();
 }
@@ -640,7 +640,7 @@ void ZoMainFrame::WaitForSDK()
 void ZoMainFrame::PreparePlatformInfo()
 {
     HOOK_VOID(this);
-    SDKMan& sdk = *SDKMan::GetInstance();
+    SDKMan& sdk = *engine::Checked(SDKMan::GetInstance());
     const bool isOverseas = ZoEngineUtil::IsOstrevanChannel(GAME_ID::NONE) && !ZoEngineUtil::IsOstrevanEditorOrPC();
     if (isOverseas && ZoEngineUtil::IsUseChannelSDK())
     {

@@ -15,6 +15,7 @@ try
 catch (const std::exception& exception)
 {
     ZoLogMan::LogError(exception.what(), true);
+    ZoLogMan::LogError(ZoLogMan::GetStackTrace(), true);
 }
 
 void GManager::AddSession(Session& session)

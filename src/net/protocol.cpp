@@ -74,6 +74,11 @@ engine::Ref<IO::Session> Protocol::Client(IO::GManager& manager)
     return IO::ActiveIO::Open(manager);
 }
 
+engine::Ref<IO::Session> Protocol::Server(IO::GManager&)
+{
+    return nullptr;
+}
+
 OctetsStream& KeepAlive::unmarshal(OctetsStream& stream)
 {
     code = stream.unmarshal_sbyte();

@@ -44,6 +44,8 @@ public:
 
     /// Opens a connection to the manager's host.
     static engine::Ref<IO::Session> Client(IO::GManager& manager);
+    /// None: the client does not listen.
+    static engine::Ref<IO::Session> Server(IO::GManager&);
 
 private:
     int mType;

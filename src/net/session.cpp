@@ -11,12 +11,20 @@ namespace YELK::IO
 using Common::Octets;
 using Common::OctetsStream;
 using Common::OctetsStreamPool;
-using Common::Security::Security;
 
-NetSession::NetSession()
-    : ibuffer(INPUT_BUFFER_MAX), obuffer(OUTPUT_BUFFER_MAX), mISecurity(Security::Create("")),
-      mOSecurity(Security::Create(""))
+NetSession::NetSession() : NetSession(DEFAULTIOBUF, DEFAULTIOBUF, *Security::Create(""), *Security::Create("")) {}
+
+NetSession::NetSession(int inputSize, int outputSize, const Security& input, const Security& output)
+    : ibuffer(inputSize), obuffer(outputSize), mISecurity(input.Clone()), mOSecurity(output.Clone())
 {
+}
+
+void NetSession::InitSession()
+{
+    ibuffer.reserve(INPUT_BUFFER_MAX);
+    obuffer.reserve(OUTPUT_BUFFER_MAX);
+    SetISecurity("", {});
+    SetOSecurity("", {});
 }
 
 void NetSession::SetISecurity(const std::string& name, const Octets& key)
@@ -67,11 +75,32 @@ void NetSession::setPeerAddress(const engine::EndPoint& address)
     mPeerAddress = address;
 }
 
-Session::Session(GManager& manager) : mManager(manager)
+Session::Session(GManager& manager)
+    : Session(manager, INPUT_BUFFER_MAX, OUTPUT_BUFFER_MAX, *Security::Create(""), *Security::Create(""))
+{
+}
+
+Session::Session(GManager& manager, int inputSize, int outputSize, const Security& input, const Security& output)
+    : NetSession(inputSize, outputSize, input, output), mManager(manager)
 {
     if (!State::InitState)
         throw std::runtime_error("State.InitState is not set");
     mState = engine::Make<State>(*State::InitState);
+}
+
+engine::Ref<NetSession> Session::Clone() const
+try
+{
+    const std::lock_guard lock(ilock);
+    const auto clone =
+        engine::Make<Session>(mManager, ibuffer.get_capacity(), obuffer.get_capacity(), *mISecurity, *mOSecurity);
+    clone->mState = engine::Make<State>(*mState);
+    return clone;
+}
+catch (const std::exception& exception)
+{
+    ZoLogMan::LogError(exception.what(), true);
+    return nullptr;
 }
 
 bool Session::Send(Protocol& protocol)

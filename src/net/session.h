@@ -16,10 +16,23 @@ namespace YELK::IO
 class NetSession : public engine::Counted
 {
 public:
+    using Security = Common::Security::Security;
+
+    static constexpr int DEFAULTIOBUF = 8192;
     static constexpr int INPUT_BUFFER_MAX = 65535;
     static constexpr int OUTPUT_BUFFER_MAX = 65535;
 
     NetSession();
+    /// With clones of the securities.
+    NetSession(int inputSize, int outputSize, const Security& input, const Security& output);
+
+    /// Ready for a connection: buffers of full size, and no securities.
+    void InitSession();
+    /// A session for one more connection, with nothing in its buffers; none when that fails.
+    virtual engine::Ref<NetSession> Clone() const = 0;
+    virtual std::string Identification() const = 0;
+    virtual engine::EndPoint OnCheckAddress(const engine::EndPoint& address) const { return address; }
+    virtual bool NoMoreData() const = 0;
 
     /// A fresh security with that key, for all bytes not yet through the old one.
     void SetISecurity(const std::string& name, const Common::Octets& key);
@@ -41,17 +54,20 @@ public:
     virtual void OnSend() = 0;
     virtual void OnOpen() = 0;
     virtual void OnClose() = 0;
+    virtual void OnAbort() {}
 
     Common::Octets ibuffer, obuffer;
     std::atomic<bool> closing = false;         // to be closed in the next pass
+    std::atomic<bool> closed = false;          // the connection has ended
     std::atomic<bool> isCloseManually = false; // by its owner, who wants no event
     mutable std::recursive_mutex ilock;
 
 protected:
     bool IsInputBad() const { return mISecurity->IsBad(); }
 
+    engine::Ref<Security> mISecurity, mOSecurity;
+
 private:
-    engine::Ref<Common::Security::Security> mISecurity, mOSecurity;
     engine::EndPoint mPeerAddress;
 };
 
@@ -61,12 +77,19 @@ class Session : public NetSession
 public:
     /// Fails when scripts have set no State.InitState.
     explicit Session(GManager& manager);
+    Session(GManager& manager, int inputSize, int outputSize, const Security& input, const Security& output);
+
+    engine::Ref<NetSession> Clone() const override;
+    std::string Identification() const override { return mManager.Identification(); }
+    engine::EndPoint OnCheckAddress(const engine::EndPoint& at) const override { return mManager.OnCheckAddress(at); }
+    const std::string& GetHostName() const { return mManager.HostName(); }
+    int GetPort() const { return mManager.Port(); }
 
     /// False when the protocol itself or the output buffer cannot take a frame of that size.
     bool Send(Protocol& protocol);
     /// A whole frame, which is the session's from now on.
     bool Send(const engine::Ref<Common::OctetsStream>& frame);
-    bool NoMoreData() const;
+    bool NoMoreData() const override;
     /// How many frames were ever queued.
     std::int64_t FrameTotal() const { return mFrameTotal; }
 
@@ -80,11 +103,12 @@ public:
     void OnSend() override;
     void OnOpen() override;
     void OnClose() override { mManager.DelSession(*this); }
+    void OnAbort() override { mManager.AbortSession(*this); }
 
 private:
     GManager& mManager;
     engine::Ref<State> mState;
-    Stream mReceived;
+    Stream mReceived{this};
     std::deque<engine::Ref<Common::OctetsStream>> mToSend;
     std::atomic<std::int64_t> mFrameTotal = 0;
     Common::WatchDog mIdle; // since the last receive, or the last pass with something to send

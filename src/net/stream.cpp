@@ -5,6 +5,20 @@
 namespace YELK::IO
 {
 
+void Stream::reset(bool clearBuffer)
+{
+    OctetsStream::reset(clearBuffer);
+    session = nullptr;
+    mIsChecked = false;
+}
+
+void Stream::SetStream(Session* owner, int size)
+{
+    reset(false);
+    reserve(size);
+    SetSession(owner);
+}
+
 std::optional<Stream::Frame> Stream::Next(const State& state)
 try
 {

@@ -8,6 +8,8 @@
 namespace YELK::IO
 {
 
+class Session;
+
 /// The peer sent what the session does not accept.
 struct ProtocolException : std::runtime_error
 {
@@ -19,6 +21,16 @@ class Stream : public Common::OctetsStream
 {
 public:
     static constexpr std::uint32_t LARGEST_PAYLOAD = 16 << 20;
+
+    Stream() = default;
+    explicit Stream(Session* owner, int size = 0) { SetStream(owner, size); }
+
+    void reset(bool clearBuffer) override;
+    /// Empty, with room for so many bytes.
+    void SetStream(Session* owner, int size);
+    void SetSession(Session* owner) { session = owner; }
+
+    Session* session = nullptr; // whose it is
 
     struct Frame
     {

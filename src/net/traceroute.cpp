@@ -60,10 +60,11 @@ public:
         mIsDone = true;
     }
 
-    void Release()
+    void Release() { IsDone(true); }
+    void IsDone(bool value)
     {
         const std::lock_guard lock(listLock);
-        mIsDone = true;
+        mIsDone = value;
     }
     bool IsDone() const { return mIsDone; }
 
@@ -72,20 +73,28 @@ private:
     bool ProcessNode(Echo echo)
     {
         const bool isThere = echo.status == Echo::SUCCESS;
+        std::string error;
         if (isThere || echo.status == Echo::EXPIRED)
-        {
-            const Echo direct = Echo::Send(echo.address, DATA);
-            echo.status = direct.status;
-            echo.milliseconds = direct.milliseconds;
-        }
+            try
+            {
+                const Echo direct = Echo::Send(echo.address, DATA);
+                echo.status = direct.status;
+                echo.milliseconds = direct.milliseconds;
+            }
+            catch (const std::exception& exception)
+            {
+                ZoLogMan::LogException(exception, true);
+                error = exception.what();
+            }
         const std::lock_guard lock(listLock);
         if (mIsDone)
             return false;
         ZoLogMan::LogMsg({"tracertnode: 第", list.size(), " 点 ip: ", echo.address, " stat: ", NameOf(echo.status),
                           " roundtriptime: ", echo.milliseconds, " 是否到目的地：", isThere, " 是否取消：", false,
-                          " 是否错误："},
+                          " 是否错误：", error},
                          true);
-        list.push_back({echo.address, echo.status, echo.milliseconds});
+        list.push_back(
+            {.IP = echo.address, .IPState = echo.status, .RoundTripTime = echo.milliseconds, .Error = error});
         if (!isThere && list.size() < MAX_TRY)
             return true;
         if (!isThere)
@@ -151,4 +160,12 @@ bool TraceRoute::IsDone() const
 {
     HOOK(this);
     return mTrace && mTrace->IsDone();
+}
+
+void TraceRoute::IsDone(bool value)
+{
+    HOOK_VOID(this, value);
+    if (!mTrace)
+        mTrace = engine::Make<Trace>();
+    mTrace->IsDone(value);
 }

@@ -542,3 +542,9 @@ bool ZoSonvarManager::ToggleTeamVoiceSpeak(bool open)
         mIsOpenSpeaker = open;
     return false;
 }
+
+bool ZoSonvarManager::IsRealTimeVoice() const
+{
+    HOOK(this);
+    return true;
+}

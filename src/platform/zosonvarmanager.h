@@ -92,7 +92,7 @@ public:
     bool IsUploading() const { return mIsUploading; }
     bool IsOpenMic() const { return mIsOpenMic; }
     bool IsOpenSpeaker() const { return mIsOpenSpeaker; }
-    bool IsRealTimeVoice() const { return true; }
+    bool IsRealTimeVoice() const;
 
 private:
     void ListenToEvents();

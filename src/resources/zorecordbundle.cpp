@@ -180,7 +180,7 @@ bool ZoRecordBundle::MustIncludeInSmallPackage(const std::string& path)
     HOOK(path);
     if (path.find("luagen") != std::string::npos || path.find("interface&dialog") != std::string::npos)
         return true;
-    const std::vector<std::string>* languages = ZoLanguage::GetMultiLanguagePath();
+    const auto languages = ZoLanguage::GetMultiLanguagePath();
     return languages && std::any_of(languages->begin(), languages->end(),
                                     [&](const std::string& language) {
                                         return path.find("language_" + engine::ToLower(language)) != std::string::npos;

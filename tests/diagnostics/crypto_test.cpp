@@ -88,7 +88,7 @@ TEST_F(Signature, FailsWithALineForABadKeyOrFile)
     EXPECT_FALSE(ZoRSA::VerifyByText("text", "</BitStrength><RSAKeyValue/>"));
     EXPECT_FALSE(ZoRSA::VerifyByText("missing", "x"));
     EXPECT_EQ(log.Count("Exception: "), 3);
-    EXPECT_FALSE(ZoSignature::VerifyInThread("missing"));
+    EXPECT_FALSE(ZoSignature().VerifyInThread("missing"));
     EXPECT_EQ(log.Count("no public.txt in Resources/ServerList?"), 1);
 }
 

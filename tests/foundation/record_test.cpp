@@ -88,7 +88,7 @@ TEST(RecordFile, GivesPlainValuesWithoutAReader)
     EXPECT_EQ(EditSLBinary::LoadAABB(nullptr).Mins().x, 999999);
     file.Close();
     EXPECT_THROW(file.Writer()->Write(true), std::length_error);
-    EXPECT_FALSE(file.OpenRead(std::span<const std::byte>()));
+    EXPECT_TRUE(file.OpenRead(std::span<const std::byte>())) << "no bytes are an empty file";
 }
 
 struct Part

@@ -84,7 +84,7 @@ TEST_F(ContentTest, ATableComesFromTextOrFromADatabase)
     EXPECT_FALSE(writer.InsertData("a", "b", "Sheet1"));
 
     ASSERT_TRUE(ZoCommonConfigMan::Instance().Init());
-    EXPECT_EQ(Shown(ZoCommonConfigMan::Instance().GetClientConfigText("key")), "'stored'");
+    EXPECT_EQ(ZoCommonConfigMan::Instance().GetClientConfigText("key"), "stored");
     ASSERT_TRUE(table.LoadData(ZoCommonConfigMan::CS_CLINET_CONF));
     EXPECT_EQ(Shown(table.GetString("o'key")), "'x'");
     EXPECT_EQ(Shown(table.GetString("new")), "''");
@@ -153,14 +153,13 @@ TEST_F(ContentTest, ContentComesInTheCurrentLanguage)
 {
     Write("data/Resources/Update/Language.txt", "ZH_CN\nEN\nZH_CN\nZH_TW\n\nDE\n");
     Write("data/Resources/Update/Language/Language_EN/UpdateText.txt", "a=b");
-    Write("data/Resources/Config/Language/Language_ZH_CN/label.txt", "a=zh");
     ZoLanguage::SetCurLanguage("EN");
     EXPECT_EQ(*ZoLanguage::GetMultiLanguagePath(), (std::vector<std::string>{"ZH_CN", "EN", "ZH_TW"}));
     const auto path = [](const char* name, Kind kind) { return ZoLanguage::GetPathByCurLanguage(name, kind); };
     EXPECT_EQ(path("Update/Language/Language_ZH_CN/UpdateText", Kind::LANGUAGE_RES_UPDATE),
               "Update/Language/Language_EN/UpdateText");
     EXPECT_EQ(path("Assets/Resources/Config/Language/Language_ZH_CN/label.txt", Kind::LANGUAGE_RES_CONFIG_TXT),
-              "Assets&Resources&Config&Language&Language_ZH_CN&label.txt"); // the default, as it lacks the current one
+              "Assets&Resources&Config_DB&Language&Language_EN&label.db.bytes"); // nobody can say that it is missing
     EXPECT_EQ(path("Assets/Config/a.txt", Kind::LANGUAGE_RES_CONFIG_TXT), "Assets/Config/a.txt");
 
     ZoEngineRoot::InitRoot(RES_LOAD_TYPE::RESLOAD_FROM_BUNDLE, LOG_TYPE::LOG_NO, false);

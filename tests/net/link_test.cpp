@@ -1,8 +1,10 @@
+#include "engine/core/frame.h"
 #include "engine/core/time.h"
 #include "net/glinkclient.h"
 #include "net/io/pollio.h"
 #include "net/io/threadpool.h"
 #include "net/octets/octetsstreampool.h"
+#include "script/state.h"
 
 #include <gmock/gmock.h>
 
@@ -198,6 +200,30 @@ TEST_F(Link, TellsOfACloseByThePeerAlone)
     EXPECT_EQ(client.LinkState(), 0);
     EXPECT_EQ(Receive(server, 1).size(), 0u);
     EXPECT_THAT(game->Seen(), ElementsAre("event 1", "5:3", "event 2", "event 1"));
+}
+
+TEST_F(Link, DisconnectsWhateverItsStateSays)
+{
+    const engine::Socket server = Connect();
+    client.LinkState(0);
+    client.Disconnect();
+    EXPECT_FALSE(client.session());
+}
+
+TEST_F(Link, AScriptHearsOfTheLostLink)
+{
+    script::State& state = script::State::Create();
+    state.Run(
+        "heard = '' YELK.GLinkClient.GetInstance():Attach(function(_, event) heard = heard .. event return 0 end)");
+    Connect();
+    EXPECT_TRUE(Soon(
+        [&]
+        {
+            engine::Frame::Run();
+            return state.Globals().Get<std::string>("heard") == "12";
+        }));
+    client.Detach();
+    script::State::Close();
 }
 
 TEST_F(Link, ConnectsAgainAndAgainWithOneWorker)

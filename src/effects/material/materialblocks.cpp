@@ -11,7 +11,7 @@ namespace
 
 engine::Color ConfiguredElementColor(const std::string& prefix, MODEL_ELEMENT_TYPE type)
 {
-    const std::string* text = ZoCommonConfigMan::Instance().GetClientConfigText(prefix + engine::EnumName(type));
+    const auto text = ZoCommonConfigMan::Instance().GetClientConfigText(prefix + engine::EnumName(type));
     return text ? CommonUtility::GetColor(*text) : engine::BLACK;
 }
 

@@ -20,6 +20,7 @@ using engine::TextAsset;
 
 void StringsMap::Clear()
 {
+    mOrder.clear();
     mDictStrings.clear();
     mIsLoadedFromStreamingAssets = false;
 }
@@ -40,7 +41,7 @@ bool StringsMap::LoadData(const std::string& pathName)
     }
     const Ref<TextAsset> asset = LoadContent<TextAsset>(path);
     if (asset)
-        mDictStrings = StringsMapReader(engine::AsBytes(asset->Text())).ReadStr2StrDict(path);
+        Read(asset->Text());
     return static_cast<bool>(asset);
 }
 
@@ -49,7 +50,7 @@ bool StringsMap::LoadDataFromResource(const std::string& resourcePath)
     Clear();
     const Ref<TextAsset> asset = engine::Resources::Load<TextAsset>(resourcePath);
     if (asset)
-        mDictStrings = StringsMapReader(engine::AsBytes(asset->Text())).ReadStr2StrDict(resourcePath);
+        Read(asset->Text());
     return static_cast<bool>(asset);
 }
 
@@ -59,7 +60,7 @@ bool StringsMap::LoadDataFromStreamingAssetsSynchronous(const std::string& fileP
     const std::string content = ZoResourceMan::GetAssetFromStreamingAssetsSynchronous(filePath);
     if (content.empty())
         return false;
-    mDictStrings = StringsMapReader(engine::AsBytes(content)).ReadStr2StrDict(filePath);
+    Read(content);
     mIsLoadedFromStreamingAssets = true;
     return true;
 }
@@ -76,9 +77,33 @@ void StringsMap::OnLoaded(const std::string& filePath, const Ref<engine::Object>
     if (!file)
         return;
     if (const auto text = engine::Cast<TextAsset>(file))
-        mDictStrings = StringsMapReader(engine::AsBytes(text->Text())).ReadStr2StrDict(filePath);
+        Read(text->Text());
     mIsLoadedFromStreamingAssets = true;
     CommonUtility::ReleaseAssetFromStreamingWWW(filePath, {}, true);
+}
+
+void StringsMap::Read(std::string_view text)
+{
+    mOrder.clear();
+    mDictStrings.clear();
+    for (auto& [key, value] : StringsMapReader(engine::AsBytes(text)).ReadPairsInOrder())
+        Enter(std::move(key), std::move(value));
+}
+
+const std::string* StringsMap::Enter(std::string key, std::string value)
+{
+    const auto [entry, isNew] = mDictStrings.emplace(std::move(key), std::move(value));
+    if (isNew)
+        mOrder.push_back(entry->first);
+    return isNew ? &entry->second : nullptr;
+}
+
+std::vector<std::pair<std::string, std::string>> StringsMap::GetDicStrs() const
+{
+    std::vector<std::pair<std::string, std::string>> pairs;
+    for (const std::string& key : mOrder)
+        pairs.emplace_back(key, mDictStrings.at(key));
+    return pairs;
 }
 
 const std::string* StringsMap::GetString(const std::string& key)
@@ -93,12 +118,12 @@ const std::string* StringsMap::Fetch(const std::string& key)
 {
     static const std::string NOTHING;
     std::optional<std::string> value = ZoSqLiteHelper(mDBPath, true).SelectData(key, "Sheet1");
-    return value ? &mDictStrings.emplace(key, std::move(*value)).first->second : &NOTHING;
+    return value ? Enter(key, std::move(*value)) : &NOTHING;
 }
 
 void StringsMap::Add(const std::string& key, const std::string& value)
 {
-    if (!mDictStrings.emplace(key, value).second)
+    if (!Enter(key, value))
         ZoLogMan::LogError({"the key is there already\n key == ", key, ", value == ", value});
 }
 
@@ -107,7 +132,7 @@ bool StringsMap::SaveFileToPath(const std::string& filePath)
     try
     {
         std::string text(engine::ByteOrderMark(engine::Encoding::UTF8));
-        for (const auto& [key, value] : mDictStrings)
+        for (const auto& [key, value] : GetDicStrs())
             text += key + "=" + Replace(value, "\n", "\\n") + "\n";
         if (const std::string folder = ZoEngineFileUtil::GetDirectoryName(filePath); !folder.empty())
             engine::Folders::Create(folder);

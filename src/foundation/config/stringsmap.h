@@ -4,6 +4,7 @@
 
 #include <string>
 #include <unordered_map>
+#include <vector>
 
 /// A table of texts by key, read from lines "key=value". When content comes from bundles it stands in an SQLite file
 /// instead, and each key is fetched when it is first asked for.
@@ -25,7 +26,8 @@ public:
     void Add(const std::string& key, const std::string& value);
     /// Of a database only the keys fetched so far.
     std::int32_t Count() const { return static_cast<std::int32_t>(mDictStrings.size()); }
-    std::unordered_map<std::string, std::string>& GetDicStrs() { return mDictStrings; }
+    /// In the order in which the keys came.
+    std::vector<std::pair<std::string, std::string>> GetDicStrs() const;
     bool IsLoadedFromStreamingAssets() const { return mIsLoadedFromStreamingAssets; }
     void Clear();
 
@@ -38,9 +40,13 @@ public:
 
 private:
     void OnLoaded(const std::string& filePath, const engine::Ref<engine::Object>& file);
+    void Read(std::string_view text);
     const std::string* Fetch(const std::string& key);
+    /// Null when the key is there already.
+    const std::string* Enter(std::string key, std::string value);
 
     std::unordered_map<std::string, std::string> mDictStrings;
+    std::vector<std::string> mOrder; // of the keys
     bool mIsLoadedFromStreamingAssets = false;
     bool mIsUseDB = false;
     std::string mDBPath;

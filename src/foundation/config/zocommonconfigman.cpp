@@ -16,8 +16,9 @@ bool ZoCommonConfigMan::Init()
     return mClientConfMap.LoadData(CS_CLINET_CONF);
 }
 
-const std::string* ZoCommonConfigMan::GetClientConfigText(const std::string& key)
+std::optional<std::string> ZoCommonConfigMan::GetClientConfigText(const std::string& key)
 {
     HOOK(this, key);
-    return mClientConfMap.GetString(key);
+    const std::string* text = mClientConfMap.GetString(key);
+    return text ? std::optional(*text) : std::nullopt;
 }

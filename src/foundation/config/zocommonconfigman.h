@@ -16,7 +16,7 @@ public:
     /// False when there is no such table; look-ups then find nothing.
     bool Init();
     /// See StringsMap::GetString.
-    const std::string* GetClientConfigText(const std::string& key);
+    std::optional<std::string> GetClientConfigText(const std::string& key);
 
 private:
     static inline std::unique_ptr<ZoCommonConfigMan> msInstance;

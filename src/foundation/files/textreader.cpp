@@ -1,6 +1,7 @@
 #include "foundation/files/textreader.h"
 
 #include <stdexcept>
+#include <utility>
 
 std::optional<std::string> TextReader::ReadLine()
 {
@@ -13,4 +14,11 @@ std::optional<std::string> TextReader::ReadLine()
     if (mNext < mText.size() && mText[end] == '\r' && mText[mNext] == '\n')
         ++mNext;
     return mText.substr(start, end - start);
+}
+
+std::string TextReader::ReadToEnd()
+{
+    if (mClosed)
+        throw std::logic_error("the text file is closed");
+    return mText.substr(std::exchange(mNext, mText.size()));
 }

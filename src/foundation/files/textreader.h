@@ -13,6 +13,8 @@ public:
 
     /// None after the last line.
     std::optional<std::string> ReadLine();
+    /// All that is left, as it stands.
+    std::string ReadToEnd();
     /// Every later line is missing with an error.
     void Close() { mClosed = true; }
 

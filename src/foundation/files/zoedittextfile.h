@@ -41,6 +41,25 @@ public:
     }
     void SaveNeatLine(const std::string& line) { WriteLine(line); }
 
+    // Without a line end.
+    static void WriteStr(TextWriter& writer, std::string_view text) { writer.Write(text); }
+    static void _SaveKey(TextWriter& writer, const std::string& key) { WriteStr(writer, key + ": "); }
+    template <class T>
+    static bool _SaveValue(TextWriter& writer, const std::string& key, const T& value)
+    {
+        _SaveKey(writer, key);
+        WriteStr(writer, ValueText(value));
+        return true;
+    }
+    /// The word behind the key of a line; throws when the line has another key.
+    template <class T>
+    static T _LoadValue(std::string_view text, const std::string& key)
+    {
+        Words line(text);
+        line.LoadKey(key);
+        return ParseValueByStr<T>(line.GetWord());
+    }
+
     /// One word; an empty one is the type's default. The other values have forms of their own.
     template <class T>
     T LoadValueLine(const std::string& key, MISS_OPT opt = MISS_OPT::SKIP, const T& fallback = {})

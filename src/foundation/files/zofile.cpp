@@ -22,6 +22,14 @@ engine::File::Mode ZoFile::GetFileMode(OPEN_MODE mode)
     }
 }
 
+FileAccess ZoFile::GetFileAccess(OPEN_MODE mode, engine::File::Mode fileMode)
+{
+    HOOK(mode, fileMode);
+    if (fileMode == engine::File::Mode::Append)
+        return FileAccess::Write;
+    return mode == OPEN_MODE::OPEN_READ ? FileAccess::Read : FileAccess::ReadWrite;
+}
+
 bool ZoFile::Open(const std::string& path, OPEN_MODE mode)
 {
     HOOK(this, path, mode);
@@ -39,7 +47,10 @@ bool ZoFile::Open(const std::string& path, OPEN_MODE mode)
         else
         {
             ZoEngineFileUtil::SetFileAttributes(path);
-            mSink = engine::Make<ByteSink>(engine::File(path, GetFileMode(mode)));
+            engine::File::Mode fileMode = GetFileMode(mode);
+            if (fileMode == engine::File::Mode::Read && ZoEngineFileUtil::FileExists(path))
+                fileMode = engine::File::Mode::Write; // an unknown mode writes, but makes no file
+            mSink = engine::Make<ByteSink>(engine::File(path, fileMode));
         }
     }
     catch (const std::exception& error)
@@ -58,7 +69,7 @@ bool ZoFile::OpenMem(std::span<std::byte> bytes, OPEN_MODE mode)
     HOOK(this, bytes, mode);
     if (mOpened)
         Close();
-    if (!bytes.data())
+    if (!bytes.data() && mode != OPEN_MODE::OPEN_READ)
         return false;
     if (mode == OPEN_MODE::OPEN_READ)
         mBytes = bytes;
@@ -101,6 +112,15 @@ bool ZoFile::OpenCopy(std::string bytes)
     return OpenRead(engine::AsBytes(mContent));
 }
 
+bool ZoFile::OpenWriterOnCopy(std::string bytes)
+{
+    HOOK(this, bytes);
+    if (mOpened)
+        Close();
+    mContent = std::move(bytes);
+    return OpenWriter(std::as_writable_bytes(std::span(mContent)));
+}
+
 void ZoFile::Close()
 {
     HOOK_VOID(this);
@@ -110,7 +130,8 @@ void ZoFile::Close()
     mFilePath.clear();
     mFileName.clear();
     mBytes = {};
-    mContent = {};
     if (const engine::Ref<ByteSink> sink = std::exchange(mSink, nullptr))
         sink->Close();
+    else
+        mContent = {};
 }

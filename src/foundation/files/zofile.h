@@ -19,6 +19,13 @@ enum class OPEN_MODE
     OPEN_APPEND = 3
 };
 
+enum class FileAccess
+{
+    Read,
+    Write,
+    ReadWrite
+};
+
 /// A file on disk, or a block of memory that the caller keeps while it is open. What is read is read whole at once.
 class ZoFile : public engine::Counted
 {
@@ -35,10 +42,14 @@ public:
     bool OpenWriter(std::span<std::byte> bytes);
     /// For bytes that nobody else keeps.
     bool OpenCopy(std::string bytes);
+    /// To write into a block that the file keeps itself, until it is opened again.
+    bool OpenWriterOnCopy(std::string bytes);
+    const std::string& Copy() const { return mContent; }
     /// Throws when a file on disk did not take all that was written.
     virtual void Close();
 
     static engine::File::Mode GetFileMode(OPEN_MODE mode);
+    static FileAccess GetFileAccess(OPEN_MODE mode, engine::File::Mode fileMode);
 
     FILE_TYPE FileType() const { return mFileType; }
     void FileType(FILE_TYPE value) { mFileType = value; }

@@ -34,6 +34,23 @@ catch (const engine::SocketError& error)
 
 } // namespace
 
+ActiveIO::ActiveIO(engine::Socket socket, Session& pattern)
+{
+    try
+    {
+        pattern.InitSession();
+        const engine::Ref<Session> session = engine::Cast<Session>(pattern.Clone());
+        PollIO::Register(engine::Make<StreamIO>(std::move(socket), session));
+        mSession = session;
+    }
+    catch (const std::exception& exception)
+    {
+        ZoLogMan::LogError(ZoLogMan::GetStackTrace(), true);
+        ZoLogMan::LogError(exception.what(), true);
+        pattern.OnClose();
+    }
+}
+
 engine::Ref<Session> ActiveIO::Open(GManager& manager)
 {
     ZoLogMan::LogMsg("ActiveIO::Open", true);
@@ -46,9 +63,7 @@ engine::Ref<Session> ActiveIO::Open(GManager& manager)
             ZoLogMan::LogMsg({"ipaddress =", address.Text(), " manager.Port =", manager.Port(),
                               " AddressFamily=", FamilyName(address.family)},
                              true);
-            const auto session = engine::Make<Session>(manager);
-            PollIO::Register(engine::Make<StreamIO>(std::move(socket), session));
-            return session;
+            return ActiveIO(std::move(socket), *engine::Make<Session>(manager)).mSession;
         }
         catch (const engine::SocketError&)
         {

@@ -9,11 +9,12 @@ namespace YELK::IO
 void PassiveIO::PollIn()
 try
 {
-    if (std::optional<engine::Socket> socket = mSocket.Accept())
+    if (std::optional<engine::Socket> socket = mType == Type::STREAM ? mSocket.Accept() : std::nullopt)
         Register(engine::Make<StreamIO>(std::move(*socket), engine::Make<Session>(mManager)));
 }
 catch (const std::exception& exception)
 {
+    ZoLogMan::LogError(ZoLogMan::GetStackTrace(), true);
     ZoLogMan::LogError(exception.what(), true);
 }
 

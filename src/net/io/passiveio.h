@@ -14,13 +14,24 @@ class GManager;
 class PassiveIO : public PollIO
 {
 public:
-    PassiveIO(engine::Socket listening, GManager& manager) : mSocket(std::move(listening)), mManager(manager) {}
+    enum class Type
+    {
+        STREAM = 0,
+        DGRAM = 1
+    };
+
+    /// None: the client makes no listening socket by itself.
+    static engine::Ref<PassiveIO> Open(GManager&) { return nullptr; }
+    PassiveIO(engine::Socket listening, GManager& manager, Type type = Type::STREAM)
+        : mSocket(std::move(listening)), mManager(manager), mType(type)
+    {
+    }
 
     /// Ends the listening with the next pass.
     void Stop() { mClosing = true; }
 
 protected:
-    PollEvent UpdateEvent() override { return {.in = true, .close = mClosing}; }
+    PollEvent UpdateEvent() override { return {mClosing ? PollEvent::POLLCLOSE : PollEvent::POLLIN}; }
     void PollIn() override;
     void Shutdown() override { mSocket.Shutdown(); }
     const engine::Socket& channel() const override { return mSocket; }
@@ -28,6 +39,7 @@ protected:
 private:
     engine::Socket mSocket;
     GManager& mManager;
+    Type mType;
     std::atomic<bool> mClosing = false;
 };
 

@@ -89,19 +89,32 @@ void PollIO::Init()
             return;
     }
     Common::ThreadPool::AddThread();
-    Common::ThreadPool::AddTask(engine::Make<Task>(It().start));
+    Common::ThreadPool::AddTask(GetTask());
+}
+
+engine::Ref<Common::Runnable> PollIO::GetTask()
+{
+    return engine::Make<Task>(It().start);
 }
 
 void PollIO::CloseIO()
 {
-    std::vector<engine::Ref<PollIO>> dropped;
     {
         const std::lock_guard lock(It().lock);
         It().running = false;
         ++It().start;
-        dropped.swap(It().channels);
     }
     Common::ThreadPool::ShutDown();
+    ShutDown();
+}
+
+void PollIO::ShutDown()
+{
+    std::vector<engine::Ref<PollIO>> dropped;
+    {
+        const std::lock_guard lock(It().lock);
+        dropped.swap(It().channels);
+    }
     Wake();
     for (const auto& channel : dropped)
         channel->Shutdown(); // the socket itself goes with the last who uses it
@@ -136,7 +149,7 @@ void PollIO::Poll()
     for (const auto& channel : Channels())
     {
         const PollEvent event = channel->UpdateEvent();
-        if (event.close)
+        if (event.CheckEvent(PollEvent::POLLCLOSE))
         {
             channel->Close();
             Drop(channel);
@@ -147,12 +160,14 @@ void PollIO::Poll()
     }
 
     const int wait = Common::ThreadPool::HasTasks() ? 0 : current ? WAIT : IDLE_WAIT; // received frames go first
-    const bool isWaiting = wanted.in || wanted.out;
-    const auto ready = It().wakeup.Wait(isWaiting ? &current->channel() : nullptr, wanted.out, wait);
-    if (wanted.in && ready.receive)
+    const bool in = wanted.CheckEvent(PollEvent::POLLIN), out = wanted.CheckEvent(PollEvent::POLLOUT);
+    const auto ready = It().wakeup.Wait(in || out ? &current->channel() : nullptr, out, wait);
+    if (in && ready.receive)
         current->PollIn();
-    if (wanted.out && ready.send)
+    if (out && ready.send)
         current->PollOut();
+    if (wanted.CheckEvent(PollEvent::POLLERR))
+        current->PollErr();
 }
 
 } // namespace YELK::IO

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/counted.h"
+#include "net/io/threadpool.h"
 
 namespace engine
 {
@@ -20,18 +20,29 @@ public:
     static void Init();
     /// Ends the polling and the connections of all channels, with no word to their sessions.
     static void CloseIO();
+    /// Only the connections; the polling goes on.
+    static void ShutDown();
+    /// What runs one pass after the other.
+    static engine::Ref<Common::Runnable> GetTask();
     /// Ends a pass's wait, since there is something to do.
     static void Wake();
 
 protected:
     struct PollEvent
     {
-        bool in = false, out = false, close = false;
+        static constexpr int POLLIN = 1, POLLOUT = 2, POLLCLOSE = 4, POLLERR = 8;
+
+        void AddEvent(int bits) { mask |= bits; }
+        void DelEvent(int bits) { mask &= ~bits; }
+        bool CheckEvent(int bits) const { return mask & bits; }
+
+        int mask = 0;
     };
     /// Does what is due and says what the channel waits for.
     virtual PollEvent UpdateEvent() = 0;
     virtual void PollIn() = 0;
     virtual void PollOut() {}
+    virtual void PollErr() {}
     /// The last word to the session, after the channel asked to be closed.
     virtual void Close() {}
     /// Ends the connection. Another thread may be using the socket.

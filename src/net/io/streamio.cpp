@@ -21,14 +21,15 @@ PollIO::PollEvent StreamIO::UpdateEvent()
     if (!mSession->closing)
         mSession->OnSend();
     if (!mSession->closing)
-        return {.in = true, .out = mSession->obuffer.get_size() > 0};
+        return {PollEvent::POLLIN | (mSession->obuffer.get_size() > 0 ? PollEvent::POLLOUT : 0)};
     if (hasReceived && !mSession->isCloseManually)
         return {}; // the frames just received reach their manager before the session goes
 
     ZoLogMan::LogError("session.closing ~~~~ channel.Shutdown !", true);
     mSocket.Shutdown();
     ZoLogMan::LogError("session.closing ~~~~ channel.Close !", true); // with the last who uses the channel
-    return {.close = true};
+    mSession->closed = true;
+    return {PollEvent::POLLCLOSE};
 }
 
 void StreamIO::PollIn()
@@ -52,6 +53,7 @@ try
 catch (const engine::SocketError& error)
 {
     ZoLogMan::LogError("ReceiveDataException!", true);
+    ZoLogMan::LogError(ZoLogMan::GetStackTrace(), true);
     ZoLogMan::LogError(error.what(), true);
     Fail("PollIn Closing!");
 }
@@ -67,6 +69,7 @@ try
 catch (const engine::SocketError& error)
 {
     ZoLogMan::LogError("SendDataException!", true);
+    ZoLogMan::LogError(ZoLogMan::GetStackTrace(), true);
     ZoLogMan::LogError(error.what(), true);
     Fail("PollOut Closing!");
 }

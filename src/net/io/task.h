@@ -13,17 +13,20 @@ public:
     static void Dispatch(GManager& manager, Session& session, std::uint32_t type,
                          const engine::Ref<Common::OctetsStream>& frame);
 
-    Task(GManager& manager, Session& session, std::uint32_t type, const engine::Ref<Common::OctetsStream>& frame)
-        : mManager(manager), mSession(&session), mType(type), mFrame(frame)
-    {
-    }
+    void SetManager(GManager* manager, Session* session, std::uint32_t type,
+                    const engine::Ref<Common::OctetsStream>& frame);
+    void Reset() override { SetManager(nullptr, nullptr, 0, nullptr); }
     void run() override;
 
 private:
-    GManager& mManager;
+    GManager* mManager = nullptr;
     engine::Ref<Session> mSession;
-    std::uint32_t mType;
+    std::uint32_t mType = 0;
     engine::Ref<Common::OctetsStream> mFrame;
+};
+
+class Timer
+{
 };
 
 /// Opens a new connection for a manager.

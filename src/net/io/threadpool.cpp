@@ -1,6 +1,7 @@
 #include "net/io/threadpool.h"
 
 #include "diagnostics/zologman.h"
+#include "net/io/task.h"
 #include "net/io/watchdog.h"
 
 #include <atomic>
@@ -60,6 +61,7 @@ try
 catch (const std::exception& exception)
 {
     ZoLogMan::LogError(exception.what(), true);
+    ZoLogMan::LogError(ZoLogMan::GetStackTrace(), true);
 }
 
 void Work()
@@ -124,6 +126,11 @@ void ThreadPool::RemoveThread()
     if (pool.count > pool.removeCount)
         ++pool.removeCount;
     pool.changed.notify_one();
+}
+
+engine::Ref<IO::Task> ThreadPool::GetRunnable()
+{
+    return engine::Make<IO::Task>();
 }
 
 bool ThreadPool::RunNext()

@@ -4,6 +4,11 @@
 
 #include <cstdint>
 
+namespace YELK::IO
+{
+class Task;
+}
+
 namespace YELK::Common
 {
 
@@ -11,6 +16,7 @@ class Runnable : public engine::Counted
 {
 public:
     virtual void run() = 0;
+    virtual void Reset() {}
 };
 
 /// The worker of the network: it runs tasks in the order they were queued. An error in a task is logged and ends
@@ -24,6 +30,8 @@ public:
     static void ShutDown();
     /// Asks one worker to end.
     static void RemoveThread();
+    /// An empty task for a received frame.
+    static engine::Ref<IO::Task> GetRunnable();
 
     /// Runs the next task on the calling thread; false when there is none.
     static bool RunNext();

@@ -126,6 +126,7 @@ void Describe(script::Members<OctetsStream>& c)
     c.Operation("marshal", [](OctetsStream& s, const Bytes& bytes) -> OctetsStream& { return s.marshal(bytes); });
     c.Operation("marshal",
                 [](OctetsStream& s, const engine::Counted& object) -> OctetsStream& { return s.marshal(object); });
+    c.Operation("marshal", [](OctetsStream& s, const script::Value&) -> OctetsStream& { return s; });
     c.Operation("marshal_Octets", &OctetsStream::marshal_Octets);
     c.Operation("marshal_OctetsStream", &OctetsStream::marshal_OctetsStream);
     c.Operation("compact_uint32", &OctetsStream::compact_uint32);

@@ -184,6 +184,5 @@ void DescribeShake(script::Members<ZoSRECameraShake>& c)
     c.Field("Mode", &T::Mode);
 }
 const script::Class<ZoSRECameraShake> shake("ZoSRECameraShake", DescribeShake);
-const script::Enumeration<CameraShakeType> shakes("CameraShakeType");
 
 } // namespace

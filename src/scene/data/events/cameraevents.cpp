@@ -1,16 +1,7 @@
 #include "scene/data/events/cameraevents.h"
 
 #include "engine/core/fields.h"
-#include "engine/core/type.h"
 #include "scene/data/zoscndata.h"
-
-namespace
-{
-
-const bool enteredCameraevents = engine::Enumeration::Enter<CameraShakeType>(
-    {{"Random", 0}, {"UpAndDown", 1}, {"LeftAndRight", 2}, {"ForwordAndBack", 3}});
-
-} // namespace
 
 void ZoSRECameraLock::Describe(engine::Fields& f)
 {

@@ -1,0 +1,10 @@
+#pragma once
+
+namespace Implement
+{
+
+class Implement
+{
+};
+
+} // namespace Implement
