@@ -21,9 +21,9 @@ bool IEntityEffectData::Save(ZoBinaryFile* file)
     return SaveRecord(file, *this);
 }
 
-bool IEntityEffectData::SaveText(ZoEditTextFile*)
+bool IEntityEffectData::SaveText(ZoEditTextFile* file)
 {
-    HOOK(this);
+    HOOK(this, file);
     return true;
 }
 
