@@ -27,6 +27,7 @@ function DlgChat:OnCreate()
         if speaker then self.line.value = "@" .. speaker .. " " end
     end)
 
+    Chat.hasKeys = true
     Chat.onLine = function() self:ShowLines() end
     self:ShowLines()
 end
@@ -40,7 +41,7 @@ function DlgChat:ShowLines()
 end
 
 function DlgChat:OnRelease()
-    Chat.onLine = nil
+    Chat.hasKeys, Chat.onLine = false, nil
 end
 
 return DlgChat

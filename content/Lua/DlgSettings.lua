@@ -23,6 +23,16 @@ local function SwitchLanguage(isChinese)
     Dialog.Open("DlgSettings")
 end
 
+-- Dialogs would be drawn over the movie. It may be skipped and has its sound; afterwards all volumes are 1.
+local function PlayMovie()
+    local function goOn()
+        Options.Apply()
+        if Game.hero then Game:OpenScreen() end
+    end
+    ZoDialog.UIManager.Instance:CloseAllDialogBut({})
+    if not ZoEngineUtil.PlayMovie(MOVIE, goOn, true, true) then goOn() end
+end
+
 function DlgSettings:Slider(path, option)
     local slider = ZoDialog.ZoDlgSlider(self.dialog, path)
     slider.value = Options[option]
@@ -45,8 +55,7 @@ function DlgSettings:OnCreate()
     self.chinese = self:CheckBox("Chinese", ZoLanguage.GetCurLanguage() == ZoLanguage.LAN_ZH_CN, SwitchLanguage)
 
     self.movie = ZoDialog.ZoDlgButton(self.dialog, "Movie")
-    -- The movie may be skipped and has its sound. Afterwards the client puts all volumes to 1.
-    self.movie:SetOnClickCallback(function() ZoEngineUtil.PlayMovie(MOVIE, Options.Apply, true, true) end)
+    self.movie:SetOnClickCallback(PlayMovie)
     self.logout = ZoDialog.ZoDlgButton(self.dialog, "Logout")
     self.logout:SetOnClickCallback(function() Login:LogOut() end)
 

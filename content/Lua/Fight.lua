@@ -2,6 +2,7 @@
 -- actions of the two model files; here are only the rules.
 
 local Actions = require "Actions"
+local Chat = require "Chat"
 local Monster = require "Monster"
 
 -- `lands` seconds into its action a skill hurts the monster that was within `reach` metres.
@@ -68,7 +69,7 @@ function Fight:Step(seconds)
     end
     for _, monster in ipairs(self.monsters) do monster:Step() end
     for _, skill in ipairs(SKILLS) do
-        if Input.KeyWentDown(skill.key) then self:Use(skill) end
+        if Input.KeyWentDown(skill.key) and not Chat.hasKeys then self:Use(skill) end
     end
 
     local blow = self.blow

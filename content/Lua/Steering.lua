@@ -1,11 +1,14 @@
 -- Which way the player wants to run: by the joystick or the keys W, A, S and D. Up is away from the camera.
 
+local Chat = require "Chat"
+
 local W, A, S, D = string.byte("wasd", 1, 4)
 
 local Steering = {}
 Steering.__index = Steering
 
 local function Axis(less, more)
+    if Chat.hasKeys then return 0 end
     return (Input.IsKeyHeld(more) and 1 or 0) - (Input.IsKeyHeld(less) and 1 or 0)
 end
 

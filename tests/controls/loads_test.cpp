@@ -1,5 +1,6 @@
 #include "resources/packedgame.h"
 
+#include "engine/widgets/uipanel.h"
 #include "ui/controls/widgets/zodlganimator.h"
 #include "ui/controls/widgets/zodlgshadertexture.h"
 #include "ui/controls/widgets/zodlgtexture.h"
@@ -75,6 +76,27 @@ TEST_F(WrapperLoads, OnlyTheLatestTextureShowsAndHoldsAReference)
     EXPECT_EQ(References("a.png"), 1);
     EXPECT_EQ(References("b.png"), 0);
     EXPECT_EQ(TextureLoad::Count(), 0u);
+}
+
+TEST_F(WrapperLoads, FramesEndWithTheirTexture)
+{
+    node->Parent(engine::Node::New("panel", {&engine::TypeOf<engine::UIPanel>()}));
+    const auto texture = Wrap<ZoDlgTexture, engine::UITexture>();
+    const auto play = []
+    {
+        Step();
+        engine::UIRect::UpdateUIRects();
+        engine::UIPanel::LateUpdateUIPanels();
+    };
+    texture->LoadTextureSync(Path("fx_1.png"), true);
+    texture->MakeDynamic(0.01f);
+    EXPECT_TRUE(RunUntil([&] { return play(), References("fx_2.png") > 0; }));
+
+    const engine::Ref<engine::Object> next = texture->LoadTextureSync(Path("b.png"), true);
+    for (int frame = 0; frame < 10; ++frame)
+        play();
+    EXPECT_EQ(texture->mainTexture(), next.Get());
+    EXPECT_EQ(References("fx_1.png") + References("fx_2.png"), 0);
 }
 
 TEST_F(WrapperLoads, AShaderTextureAsksForEachPathOnce)
