@@ -225,7 +225,8 @@ std::string BrascUtil::UnicodeTrimEnd(const engine::Bytes& bytes)
 std::optional<engine::Bytes> BrascUtil::zLibUnCompress(std::int32_t length, const engine::Bytes& bytes)
 {
     HOOK(length, bytes);
-    engine::Bytes inflated(static_cast<std::size_t>(std::max(length, 0)));
+    // The length comes from the server. Nothing packs better than about 1000 to 1.
+    engine::Bytes inflated(std::min(static_cast<std::size_t>(std::max(length, 0)), (bytes.size() + 1) * 1100));
     if (ZoZLib::zLibUnCompress(inflated, bytes) != ZoZLibError::GZ_OK)
         return {};
     return inflated;
