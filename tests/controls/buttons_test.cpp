@@ -82,9 +82,11 @@ TEST_F(Buttons, TheConfigurationGivesChanges)
     StringsMap conf;
     EXPECT_TRUE(SelectChange::ParseClickChanges(&conf).empty());
     EXPECT_EQ(log.Count("CLICK_CHANGE_COUNT"), 1);
-    conf.GetDicStrs() = {
+    const std::pair<const char*, const char*> lines[] = {
         {"CLICK_CHANGE_COUNT", "2"},     {"CHANGE_TYPE1", "ChangeScale"}, {"SELECTED_SCALE1", "(0.9,0.9,1)"},
         {"SELECTED_COLOR1", "FF000080"}, {"CHANGE_TYPE2", "5"},           {"SELECTED_WIDGET_SIZE2", "10.7,20.2"}};
+    for (const auto& [key, value] : lines)
+        conf.Add(key, value);
     const SelectChange::List changes = SelectChange::ParseClickChanges(&conf);
     ASSERT_EQ(changes.size(), 2u);
     EXPECT_EQ(changes[0]->_selectedColor, (engine::Color{1, 0, 0, 128 / 255.0f}));
