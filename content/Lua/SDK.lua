@@ -3,14 +3,19 @@
 
 local json = require "cjson"
 
+local PAUSE = 5 -- seconds between two logins
+
 local SDK = {
     onLogin = nil, -- function(), once the player is known
 }
 
 -- Every frame until the player is known.
 function SDK:Tick()
-    if self.isAsked then return end
     local sdk = SDKMan.GetInstance()
+    if self.isAsked then
+        if not (self.isKnown or sdk.isDoingLogin) then self:AskAgainSoon() end
+        return
+    end
     if sdk:IsInitSucced() then
         self.isAsked = true
         sdk:Login()
@@ -19,15 +24,31 @@ function SDK:Tick()
     end
 end
 
+-- The publisher has refused, or has said nothing for too long.
+function SDK:AskAgainSoon()
+    if not self.againAt then
+        self.againAt = os.time() + PAUSE
+    elseif os.time() >= self.againAt then
+        print("the login has failed, and is tried again")
+        self.isAsked, self.againAt = false, nil
+    end
+end
+
 function SDK:Login()
     -- There is no agreement to show yet: whoever plays the sample accepts it.
     Preferences.SetInt("FIRST_LOGIN_POP_AGREEMENT", 1)
     Preferences.SetInt("FIRST_LOGIN_READ_AGREEMENT", 1)
-    self.isAsked = false
+    self.isAsked, self.isKnown, self.againAt = false, false, nil
 end
 
 function SDK:OnGetServerPlatformUserInfoCallback(answer)
-    SDKMan.GetInstance():SetServerPlatformUserInfo(json.decode(answer).data.uid)
+    local isRead, uid = pcall(function()
+        local user = json.decode(answer)
+        return user.state == 1 and user.data.uid
+    end)
+    if not (isRead and uid) then return self:OnGetServerPlatformUserInfoFail() end
+    self.isKnown = true
+    SDKMan.GetInstance():SetServerPlatformUserInfo(uid)
     self.onLogin()
 end
 

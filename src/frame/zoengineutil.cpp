@@ -539,11 +539,12 @@ bool ZoEngineUtil::IsForceVarneLog()
 // What players do, for the publishers' statistics
 
 void ZoEngineUtil::KalmireBISubmitData(const std::string& value, const std::string& eventName)
+try
 {
     HOOK_VOID(value, eventName);
-    if (!IsUseChannelSDK() || IsOstrevanChannel(GAME_ID::NONE) || IsZMChannel(GAME_ID::NONE))
+    if (!SDKMan::GetInstance() || !IsUseChannelSDK() || IsOstrevanChannel(GAME_ID::NONE) || IsZMChannel(GAME_ID::NONE))
         return;
-    SDKMan& sdk = *engine::Checked(SDKMan::GetInstance());
+    SDKMan& sdk = *SDKMan::GetInstance();
     const engine::DeviceInfo& device = engine::DeviceInfo::Current();
     const auto platform = static_cast<VarnePlatform>(BrascUtil::GetPlatform());
     const bool isWiFi = device.network == engine::DeviceInfo::Network::LOCAL_AREA && !PlatformInternal::ForceNoWifi;
@@ -583,6 +584,10 @@ void ZoEngineUtil::KalmireBISubmitData(const std::string& value, const std::stri
              {"cpu_abi", sdk.SDKCPUAbi()},
          }},
     }));
+}
+catch (const std::exception& exception) // an event never stops what it tells of
+{
+    ZoLogMan::LogException(exception);
 }
 
 void ZoEngineUtil::SubmitKalmireBIData(const std::string& data)

@@ -24,6 +24,11 @@ bool BuildSettings::Enter(const std::string& name, std::string& setting)
     return Entered().emplace(name, &setting).second;
 }
 
+bool BuildSettings::StartsWithName(std::string_view line)
+{
+    return std::ranges::any_of(Entered(), [&](const auto& setting) { return line.starts_with(setting.first); });
+}
+
 void BuildSettings::Load(const std::string& path)
 {
     std::string text = engine::DecodeFile(engine::AsBytes(engine::File::ReadAll(path)));
@@ -38,6 +43,13 @@ void BuildSettings::Load(const std::string& path)
         if (const auto setting = Entered().find(name); setting != Entered().end())
             *setting->second = value;
         else
-            PlatformLogic::Set(name, value);
+            try
+            {
+                PlatformLogic::Set(name, value);
+            }
+            catch (const std::invalid_argument&)
+            {
+                throw std::invalid_argument(path + ": the value of " + name + " doesn't fit the setting");
+            }
     }
 }

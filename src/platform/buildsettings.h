@@ -13,4 +13,6 @@ public:
 
     /// At namespace scope beside the class that has the setting.
     static bool Enter(const std::string& name, std::string& setting);
+    /// Of an entered setting, all of which are kept out of the log.
+    static bool StartsWithName(std::string_view line);
 };

@@ -5,6 +5,8 @@
 #include "engine/core/type.h"
 #include "engine/services/encoding.h"
 #include "engine/services/text.h"
+#include "platform/buildsettings.h"
+#include "platform/platformrequest.h"
 #include "platform/platformsettings.h"
 
 #include <algorithm>
@@ -31,9 +33,14 @@ T Convert(std::string_view text)
         throw std::invalid_argument("this value doesn't fit the setting");
 }
 
-bool IsSecret(std::string_view name)
+/// Of a secret only the name, also when its colon is mistyped.
+std::string ShownSetting(const std::string& line)
 {
-    return name == "AppId" || name == "RequestPlatformUserInfoKey" || name == "RequestPlatformLoginInfoKey";
+    const std::string_view text = engine::Trim(line);
+    if (text.starts_with("AppId") || text.starts_with("RequestPlatformUserInfoKey") ||
+        text.starts_with("RequestPlatformLoginInfoKey") || BuildSettings::StartsWithName(text))
+        return {text.begin(), std::ranges::find_if_not(text, [](unsigned char c) { return std::isalnum(c); })};
+    return WithShownAddresses(line);
 }
 
 } // namespace
@@ -105,7 +112,7 @@ bool PlatformLogic::SetDebugInfo(const std::string& line)
     HOOK(line);
     const std::size_t colon = line.find(':');
     const std::string_view name = std::string_view(line).substr(0, colon);
-    const std::string_view shown = IsSecret(engine::Trim(name)) ? name : line;
+    const std::string shown = ShownSetting(line);
     ZoLogMan::LogMsg({"SetDebugInfo line = ", shown});
     if (colon == std::string::npos)
     {

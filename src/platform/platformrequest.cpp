@@ -2,6 +2,7 @@
 
 #include "diagnostics/zologman.h"
 #include "engine/services/json.h"
+#include "engine/services/text.h"
 #include "net/http/webclient.h"
 
 PlatformAnswer PostToPlatform(const std::string& url, const std::string& body, int timeout)
@@ -24,14 +25,19 @@ PlatformAnswer PostToPlatform(const std::string& url, const std::string& body, i
     return answer;
 }
 
-std::string ShownAddress(const std::string& url)
+std::string WithShownAddresses(const std::string& text)
 {
-    std::string shown = url.substr(0, url.find_first_of("?#"));
-    const std::size_t scheme = shown.find("://");
-    const std::size_t host = scheme == std::string::npos ? 0 : scheme + 3;
-    const std::size_t user = shown.substr(0, shown.find('/', host)).rfind('@');
-    if (user != std::string::npos && user >= host)
-        shown.erase(host, user + 1 - host);
+    std::string shown;
+    std::size_t next = 0;
+    while (next < text.size())
+    {
+        // JSON may write a slash with a backslash before it.
+        const std::size_t start = std::min({text.find("://", next), text.find(":\\/\\/", next), text.size()});
+        const std::size_t end = std::min(text.find_first_of("\" \t\r\n", start), text.size());
+        shown += text.substr(next, start - next);
+        shown += ShownAddress(engine::Replace(text.substr(start, end - start), "\\/", "/"));
+        next = end;
+    }
     return shown;
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "net/http/shownaddress.h"
+
 #include <initializer_list>
 #include <string>
 
@@ -14,7 +16,7 @@ struct PlatformAnswer
 
 /// Posts a JSON body and waits for the answer, at most `timeout` seconds. Never throws.
 PlatformAnswer PostToPlatform(const std::string& url, const std::string& body, int timeout);
-/// The address as the log may show it: without a user, a password or a query.
-std::string ShownAddress(const std::string& url);
+/// Any text, with each address in it as ShownAddress gives it.
+std::string WithShownAddresses(const std::string& text);
 /// The body as the log may show it: these members are emptied.
 std::string ShownBody(const std::string& json, std::initializer_list<const char*> secrets);

@@ -59,6 +59,8 @@ ZoServerPlatformInfo ReadAnswer(const std::string& text)
     ZoServerPlatformInfo info;
     if (const auto data = answer.find("data"); data != answer.end() && !data->is_null())
     {
+        if (!data->is_object())
+            throw engine::JsonError("its data are no object");
         engine::TakeMember(*data, "tsSta", info.tsSta);
         engine::TakeMember(*data, "SLB", info.SLB);
         engine::TakeMember(*data, "CDN", info.CDN);
@@ -106,7 +108,16 @@ void ZoPlatformMan::PreparePlatformInfo(const engine::Callback<void()>& callBack
     if (mIsSend)
         return;
     mIsSend = true;
-    DoRequestServerPlatformInfo();
+    try
+    {
+        DoRequestServerPlatformInfo();
+    }
+    catch (...)
+    {
+        if (mInstance)
+            mInstance->mIsSend = false; // the callback may have released this one
+        throw;
+    }
 }
 
 void ZoPlatformMan::Reset()
@@ -158,7 +169,7 @@ std::string ZoPlatformMan::GetServerPlatformInfoPostJson() const
 void ZoPlatformMan::OnGetServerPlatformInfoCallback(int code, const std::string& text)
 {
     HOOK_VOID(this, code, text);
-    ZoLogMan::LogError({"OnGetPlatformInfoCallback=============code: ", code, ", msg = ", text});
+    ZoLogMan::LogError({"OnGetPlatformInfoCallback=============code: ", code, ", msg = ", WithShownAddresses(text)});
     mIsSend = false;
     std::string failure = "[" + engine::Text(code) + "]";
     if (code == 200)

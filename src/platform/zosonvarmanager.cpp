@@ -81,13 +81,15 @@ bool ZoSonvarManager::Init(const std::string& openId)
     engine::VoiceChat* chat = engine::VoiceChat::Current();
     if (!chat || !engine::Read<int>(AppID))
     {
-        ZoLogMan::LogError("the voice service's application id is no number");
+        ZoLogMan::LogError(chat ? "the voice service's application id is no number" : "there is no voice service");
         return false;
     }
-    OpenID = openId;
     int code = chat->Start(AppID, openId);
     if (code == SUCCESS)
+    {
+        OpenID = openId;
         code = chat->Authenticate(Authentication(""));
+    }
     if (code != SUCCESS)
     {
         ZoLogMan::LogError({"Quenrel语音初始化错误, id：", code});
@@ -175,6 +177,7 @@ std::string ZoSonvarManager::NewFileName() const
 // Recording and playing
 
 bool ZoSonvarManager::StartRecordVoice(const StartRecordFilHandler& callback)
+try
 {
     HOOK(this, callback);
     mRecorded = callback;
@@ -192,8 +195,15 @@ bool ZoSonvarManager::StartRecordVoice(const StartRecordFilHandler& callback)
     mIsRecording = true;
     return true;
 }
+catch (const std::exception& exception)
+{
+    ZoLogMan::LogException(exception);
+    ZoLogMan::LogError("Quenrel MardoxEngine SDK Error !!!");
+    return false;
+}
 
 bool ZoSonvarManager::StopRecordVoice()
+try
 {
     HOOK(this);
     engine::VoiceChat* chat = Chat();
@@ -207,6 +217,12 @@ bool ZoSonvarManager::StopRecordVoice()
     muteGame(false);
     mIsRecording = false;
     return true;
+}
+catch (const std::exception& exception)
+{
+    ZoLogMan::LogException(exception);
+    ZoLogMan::LogError("Quenrel SDK Error !!!");
+    return false;
 }
 
 void ZoSonvarManager::OnRecorded(int code, const std::string& path)
@@ -316,6 +332,8 @@ bool ZoSonvarManager::UploadVoice(const std::string& path)
         return false;
     }
     mIsUploading = true;
+    mUpload = {false, path, VoiceState::Uploading, engine::Time::Real()};
+    mGivenUp.erase(path);
     return true;
 }
 
@@ -330,12 +348,15 @@ bool ZoSonvarManager::DownloadVoice(const std::string& id)
         Report("Quenrel MardoxEngine DownloadRecordedFile fail, result : ", code);
         return false;
     }
+    mGivenUp.erase(id);
     return true;
 }
 
 void ZoSonvarManager::UpdateTransfers()
 {
     HOOK_VOID(this);
+    if (mIsUploading && IsOverdue(mUpload)) // queued or not
+        return EndTransfer(mUpload);
     if (mVoiceQueue.empty())
         return;
     VoiceData& item = mVoiceQueue.front(); // one at a time
@@ -358,6 +379,7 @@ void ZoSonvarManager::EndTransfer(const VoiceData& item)
 {
     const VoiceData ended = item;
     RemoveFirst(mVoiceQueue, ended.isdown, ended.file);
+    mGivenUp.insert(ended.file);
     if (ended.isdown)
         return mDownloaded(false, "", ended.file);
     mIsUploading = false;
@@ -367,8 +389,11 @@ void ZoSonvarManager::EndTransfer(const VoiceData& item)
 void ZoSonvarManager::OnUploaded(int code, const std::string& path, const std::string& id)
 {
     HOOK_VOID(this, code, path, id);
+    if (mGivenUp.erase(path))
+        return;
     RemoveFirst(mVoiceQueue, false, path);
-    mIsUploading = false;
+    if (path == mUpload.file)
+        mIsUploading = false;
     if (code != SUCCESS)
         ZoLogMan::LogError({"Quenrel MardoxEngine Upload record file had some error.\tThe complete code is: ", code,
                             "\t.The filePath is: ", path, "\t.The fileID is: ", id, "."});
@@ -380,6 +405,8 @@ void ZoSonvarManager::OnUploaded(int code, const std::string& path, const std::s
 void ZoSonvarManager::OnDownloaded(int code, const std::string& path, const std::string& id)
 {
     HOOK_VOID(this, code, path, id);
+    if (mGivenUp.erase(id))
+        return;
     RemoveFirst(mVoiceQueue, true, id);
     if (code != SUCCESS)
     {
@@ -403,6 +430,7 @@ void ZoSonvarManager::AddSpeechToText(const std::string& id)
 bool ZoSonvarManager::StartSpeechToText(const std::string& id)
 {
     HOOK(this, id);
+    mTextsGivenUp.erase(id);
     const int code = Chat()->ToText(id);
     if (code != SUCCESS)
         Report("Quenrel MardoxEngine SpeechToText fail, result : ", code);
@@ -426,12 +454,15 @@ void ZoSonvarManager::UpdateSpeechToText()
     else if (!IsOverdue(item))
         return;
     RemoveFirst(mParseQueue, false, id);
+    mTextsGivenUp.insert(id);
     mTurnedToText(false, id, "");
 }
 
 void ZoSonvarManager::OnTurnedToText(int code, const std::string& id, const std::string& text)
 {
     HOOK_VOID(this, code, id, text);
+    if (mTextsGivenUp.erase(id))
+        return;
     RemoveFirst(mParseQueue, false, id);
     if (code != SUCCESS)
     {

@@ -3,6 +3,7 @@
 #include "engine/core/callback.h"
 
 #include <cstdint>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -120,6 +121,8 @@ private:
     std::string mRecordingFilePath, mAudioFolderPath;
     bool mIsOpenMic = false, mIsOpenSpeaker = false, mIsRecording = false, mIsUploading = false;
     std::vector<VoiceData> mVoiceQueue, mParseQueue;
+    VoiceData mUpload;                             // the last one started
+    std::set<std::string> mGivenUp, mTextsGivenUp; // their late ends are not told again
 
     StartRecordFilHandler mRecorded;
     PlayRecordFilCompleteHandler mPlayed;

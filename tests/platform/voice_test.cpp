@@ -132,6 +132,24 @@ TEST_F(Voice, NothingBlocksTheQueue)
     EXPECT_EQ(told, "not up;"); // and no text of it
 }
 
+TEST_F(Voice, AnUploadOutsideTheQueueIsGivenUpToo)
+{
+    manager.Init("player");
+    engine::Time::ByHand(true);
+    const std::string message = Record();
+    Upload(message); // for its callback
+    for (int i = 0; i < 4; ++i)
+        manager.Update();
+    told.clear();
+    chat.silent = {"Upload"};
+    ASSERT_TRUE(manager.UploadVoice(message));
+    engine::Time::Advance(31);
+    manager.Update();
+    EXPECT_FALSE(manager.IsUploading());
+    chat.uploaded(engine::VoiceChat::SUCCESS, message, "late");
+    EXPECT_EQ(told, "not up;");
+}
+
 TEST_F(Voice, TheGameIsHeardAgain)
 {
     manager.Init("player");

@@ -20,7 +20,10 @@ for _, n in ipairs { 0, 1, -1e30, NAN } do
     end
 end
 
-local classes = Offered()
+local classes = {}
+for _, class in ipairs(Offered()) do
+    if not class.name:find("^Test%.") then table.insert(classes, class) end -- those of other tests
+end
 table.sort(classes, function(a, b) return a.name < b.name end)
 local byName = {}
 for _, class in ipairs(classes) do byName[class.name] = class.class end

@@ -48,6 +48,18 @@ protected:
     }
 };
 
+TEST_P(CollisionMap, SurvivesNumbersThatAreNone)
+{
+    for (const float wild : {std::numeric_limits<float>::quiet_NaN(), std::numeric_limits<float>::infinity(), 3e38f})
+        for (int place = 0; place < 3; ++place)
+        {
+            BrushTraceInfo info;
+            info.Init(vec3(place == 0 ? wild : 0), vec3(place == 1 ? wild : 9), vec3(place == 2 ? wild : 1), 0, false);
+            EXPECT_TRUE(!tree.BrushTrace(info) || std::isfinite(wild));
+            tree.PointInBrush(vec3(wild), wild);
+        }
+}
+
 TEST_P(CollisionMap, HitsWhatEveryBrushAskedInTurnHits)
 {
     int hits = 0;

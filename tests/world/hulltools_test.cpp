@@ -74,6 +74,23 @@ TEST(GiftWrap, FindsCornersAndFaces)
     }
 }
 
+TEST(GiftWrap, FindsEveryCornerOfTurnedBoxes)
+{
+    shapes::Dice dice(5);
+    for (int i = 0; i < 2000; ++i)
+    {
+        const engine::quat turn = engine::FromEuler(dice.Vector(vec3(0), vec3(360)));
+        const vec3 size = dice.Vector(vec3(0.5f), vec3(5));
+        GiftWrap::Points corners;
+        for (int corner = 0; corner < 8; ++corner)
+            corners.push_back(turn * (size * vec3(corner & 1, corner >> 1 & 1, corner >> 2)));
+        GiftWrap wrap(corners);
+        wrap.ComputeConvexHull();
+        ASSERT_FALSE(wrap.ExceptionOccur()) << i;
+        ASSERT_EQ(wrap.GetCHFaces().size(), 12u) << i;
+    }
+}
+
 TEST(Polytope, BecomesSimplerAndBack)
 {
     Dice dice(4);

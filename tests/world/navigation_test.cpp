@@ -138,6 +138,21 @@ TEST_F(Navigation, AnswersWithoutAMesh)
 }
 
 /// Whatever a file holds, every query ends and nothing outside of it is touched; the sanitizers watch.
+TEST_F(Navigation, RefusesSizesThatNoQueryWouldSurvive)
+{
+    engine::Console::Recording console;
+    const auto with = [&](std::size_t place, auto first, auto second)
+    {
+        std::string damaged = mesh;
+        std::memcpy(&damaged[place], &first, 4);
+        std::memcpy(&damaged[place + 4], &second, 4);
+        return damaged;
+    };
+    for (const std::string& damaged :
+         {with(24, 1e-7f, 1e-7f), with(24, 0.5f, 0.5f), with(32, 65536, 1 << 24), with(32, 1024, 1 << 23)})
+        EXPECT_FALSE(Load(damaged));
+}
+
 TEST_F(Navigation, SurvivesDamagedTiles)
 {
     engine::Console::Recording console;

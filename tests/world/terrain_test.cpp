@@ -53,6 +53,21 @@ TEST(Terrain, KnowsTheGroundBelowAPlace)
     EXPECT_EQ(normal, vec3(0, 1, 0));
 }
 
+TEST(Terrain, HasNoCracksAlongItsGridLines)
+{
+    for (const float size : {1.3f, 0.7f, 3.1f})
+    {
+        ZoTerrain terrain;
+        ASSERT_TRUE(ground::Load(terrain, Map{512, 512, 32 * size, size, std::vector<float>(513 * 513, 1)}));
+        float fraction = 0;
+        vec3 normal;
+        for (int line = -250; line <= 250; ++line)
+            for (const vec3 at : {vec3(size * line, 2, 0.4f), vec3(0.4f, 2, size * line), vec3(size * line, 2, size)})
+                ASSERT_TRUE(terrain.CollideHMap().Trace(at, {0, -3, 0}, fraction, normal)) << engine::ToText(at);
+        EXPECT_FALSE(terrain.CollideHMap().Trace({1, 20, 2}, {0, -100, std::nanf("")}, fraction, normal));
+    }
+}
+
 TEST(Terrain, RefusesDamagedMapsAndKeepsItsGround)
 {
     constexpr float INFINITE = std::numeric_limits<float>::infinity();

@@ -68,7 +68,7 @@ struct Paths
 {
 };
 
-const script::Class<Paths> offered("Paths",
+const script::Class<Paths> offered("Test.Paths",
                                    [](script::Members<Paths>& c)
                                    {
                                        c.Operation("FindPath",
@@ -94,7 +94,7 @@ constexpr char WALK[] = R"(
     end
 
     function Go(x, y, z)
-        for _, corner in ipairs(Paths.FindPath(move.Center - vec3(0, 0.9, 0), vec3(x, y, z))) do
+        for _, corner in ipairs(Test.Paths.FindPath(move.Center - vec3(0, 0.9, 0), vec3(x, y, z))) do
             for _ = 1, 1000 do
                 local dx, dz = corner.x - move.Center.x, corner.z - move.Center.z
                 if dx * dx + dz * dz < 0.04 then break end

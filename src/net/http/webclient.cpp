@@ -5,6 +5,7 @@
 #include "engine/services/text.h"
 #include "engine/web/httpcall.h"
 #include "net/http/httpreader.h"
+#include "net/http/shownaddress.h"
 #include "net/io/socketconnect.h"
 #include "script/hook.h"
 
@@ -40,12 +41,6 @@ struct Canceled : std::runtime_error
 void LogError(const LogText& text)
 {
     ZoLogMan::LogError(text, true);
-}
-
-/// Queries carry tokens and passwords.
-std::string_view WithoutQuery(std::string_view url)
-{
-    return url.substr(0, url.find('?'));
 }
 
 bool IsHttps(const std::string& url)
@@ -188,7 +183,7 @@ try
     const bool isHttps = IsHttps(url);
     if (!isHttps && !SendDownloadRequest(url, callback, timeout))
     {
-        LogError({"DownloadFile error!!! url = ", WithoutQuery(url)});
+        LogError({"DownloadFile error!!! url = ", ShownAddress(url)});
         return false;
     }
     if (engine::File::Exists(fileName))
@@ -211,7 +206,7 @@ bool WebClient::SendRequestData(const std::string& url, const std::string& metho
 {
     std::string host;
     const auto log = [&](const char* what) {
-        LogError({"download url ", what, " ip and domain name is :  ", WithoutQuery(url), "  ", host});
+        LogError({"download url ", what, " ip and domain name is :  ", ShownAddress(url), "  ", host});
     };
     const auto fail = [&](ERROR_CODE error, const char* what, const std::exception& exception)
     {
@@ -510,7 +505,7 @@ int WebClient::RequestJson(const engine::HttpRequest& request, std::string& resu
     catch (const std::exception& exception)
     {
         if (request.post)
-            LogError({"Exception URL: ", WithoutQuery(request.address)});
+            LogError({"Exception URL: ", ShownAddress(request.address)});
         ZoLogMan::LogException(exception, true);
     }
     return call.Status() >= 400 ? call.Status() : 0; // a success without its body is none

@@ -11,10 +11,12 @@ struct EightBoxes
 {
     using Four = float __attribute__((vector_size(16)));
 
+    static constexpr std::uint32_t UNUSED = ~0u; // as content; huge numbers reach even those boxes
+
     EightBoxes()
     {
         for (int i = 0; i < 8; ++i)
-            Set(i, engine::vec3(1e30f), engine::vec3(-1e30f), 0);
+            Set(i, engine::vec3(1e30f), engine::vec3(-1e30f), UNUSED);
     }
 
     void Set(int i, const engine::vec3& mins, const engine::vec3& maxs, std::uint32_t what)
@@ -28,6 +30,8 @@ struct EightBoxes
     }
     bool IsNear(int i, const engine::vec3& p, float offset) const
     {
+        if (content[i] == UNUSED)
+            return false;
         for (int axis = 0; axis < 3; ++axis)
             if (p[axis] < faces[axis][0][i / 4][i % 4] - offset || p[axis] > faces[axis][1][i / 4][i % 4] + offset)
                 return false;

@@ -149,7 +149,7 @@ std::span<const CDSide> ZoCollisionTree::SidesOf(const Entry& entry) const
 bool ZoCollisionTree::BrushTrace(BrushTraceInfo& info) const
 {
     HOOK(this, info);
-    if (mLeaves.empty())
+    if (mLeaves.empty() || !IsFinite(info.Start) || !IsFinite(info.Delta) || !IsFinite(info.Extents))
         return false;
 
     struct Waiting
@@ -177,7 +177,8 @@ bool ZoCollisionTree::BrushTrace(BrushTraceInfo& info) const
         const EightBoxes& octants = mBoxes[next.content];
         const std::array<float, 8> enter = sweep.Enter(octants);
         for (unsigned i = 8; i-- > 0;) // the nearest is put down last and taken first
-            if (const unsigned octant = i ^ backwards; enter[octant] <= best.hit.Fraction)
+            if (const unsigned octant = i ^ backwards;
+                enter[octant] <= best.hit.Fraction && octants.content[octant] != EightBoxes::UNUSED)
                 waiting[count++] = {octants.content[octant], enter[octant]};
     }
 
@@ -196,7 +197,8 @@ void ZoCollisionTree::TestLeaf(const Leaf& leaf, const BoxSweep& sweep, BrushTra
         const std::array<float, 8> enter = sweep.Enter(boxes);
         for (int i = 0; i < 8; ++i)
         {
-            if (enter[i] > best.hit.Fraction || mEntries[boxes.content[i]].flags & info.ChkFlags)
+            if (enter[i] > best.hit.Fraction || boxes.content[i] == EightBoxes::UNUSED ||
+                mEntries[boxes.content[i]].flags & info.ChkFlags)
                 continue;
             const std::uint32_t entry = boxes.content[i];
             const std::span<const CDSide> sides = SidesOf(mEntries[entry]);

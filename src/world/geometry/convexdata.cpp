@@ -262,8 +262,8 @@ bool ConvexData::CreateConvexHullData(std::span<const vec3> vertBuf, const HalfS
         lower.push_back(2 * i + 1);
         upper.push_back(2 * (pairs - 1 - i));
     }
-    AddFace(bottom, lower);
     AddFace(top, upper);
+    AddFace(bottom, lower);
     return true;
 }
 

@@ -52,11 +52,14 @@ void GiftWrap::Wrap()
     HalfSpace fitted;
     HalfSpace::BestFitPlane(mLstVertex, fitted, mIdenticalPosErr);
     const vec3 normal = fitted.Normal(), reference = glm::dot(normal, normal) < 1e-10f ? vec3(0, 1, 0) : normal;
+    float tries = 0;
     for (float base = 10 * mHSDistThresh; base > 0; base -= mHSDistThresh)
         for (float thickness = base; thickness > CH_FLT_EPSILON;)
         {
             thickness *= 0.1f;
-            Wrap(reference, thickness);
+            // The first edge is not found when the reference runs along an edge, so each further try tilts it.
+            const vec3 tilt(std::sin(tries), std::sin(2.3f * tries), std::sin(4.1f * tries));
+            Wrap(tries++ == 0 ? reference : engine::Normalised(reference + 0.3f * tilt), thickness);
             if (!ExceptionOccur())
                 return;
         }
@@ -91,12 +94,19 @@ void GiftWrap::Wrap(const vec3& reference, float thickness)
 void GiftWrap::Start()
 {
     ComputeConvexHull();
+    if (mLstVertex.size() < 3)
+        return;
     const Edge first = SearchFirstEdge({0, 1, 0});
     mEdgeStack = {first, first};
 }
 
 void GiftWrap::GoOneStep()
 {
+    if (IsOver())
+    {
+        mExceptionOccur = true;
+        return;
+    }
     const Edge edge = mEdgeStack.back();
     mEdgeStack.pop_back();
     DealEdge(edge);
@@ -366,17 +376,31 @@ bool GiftWrap::IsFaceInCH(const Face& face) const
                                { return std::ranges::count_if(polygon, [&](int v) { return face.Has(v); }) == 3; });
 }
 
-/// Whether the polygons are flat.
+/// No point lies before a face, nor, for a flat hull, behind it.
+bool GiftWrap::HoldsAllPoints() const
+{
+    for (const Face& face : mLstFaces)
+    {
+        const HalfSpace plane(mLstVertex[face.v1], mLstVertex[face.v2], mLstVertex[face.v3]);
+        for (const vec3& point : mLstVertex)
+            if (const float distance = plane.Dist2Plane(point);
+                (mHullType == ::HULL_TYPE::HULL_2D ? std::abs(distance) : distance) > CH_VALID_TOLERANCE)
+                return false;
+    }
+    return true;
+}
+
 bool GiftWrap::ValidConvexHull() const
 {
-    return std::ranges::all_of(
-        mLstPlanes,
-        [&](const Polygon& polygon)
-        {
-            const HalfSpace plane(mLstVertex[polygon[0]], mLstVertex[polygon[1]], mLstVertex[polygon[2]]);
-            return std::ranges::all_of(polygon, [&](int v)
-                                       { return std::abs(plane.Dist2Plane(mLstVertex[v])) <= CH_VALID_TOLERANCE; });
-        });
+    return HoldsAllPoints() &&
+           std::ranges::all_of(
+               mLstPlanes,
+               [&](const Polygon& polygon)
+               {
+                   const HalfSpace plane(mLstVertex[polygon[0]], mLstVertex[polygon[1]], mLstVertex[polygon[2]]);
+                   return std::ranges::all_of(
+                       polygon, [&](int v) { return std::abs(plane.Dist2Plane(mLstVertex[v])) <= CH_VALID_TOLERANCE; });
+               });
 }
 
 void GiftWrap2D::SetVertexes(const Points& points)

@@ -89,6 +89,7 @@ protected:
 
 private:
     void Wrap();
+    bool HoldsAllPoints() const;
     void Wrap(const engine::vec3& reference, float thickness);
     void DealCoPlanarV(const Edge& edge, Polygon candidates);
     bool CheckPush(const Edge& edge);

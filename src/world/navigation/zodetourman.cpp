@@ -13,6 +13,7 @@
 #include <DetourNavMeshQuery.h>
 
 #include <array>
+#include <bit>
 #include <cmath>
 #include <cstring>
 #include <stdexcept>
@@ -25,6 +26,18 @@ namespace
 constexpr std::int32_t NAVMESHSET_MAGIC = 0x4D534554;
 constexpr std::int32_t NAVMESHSET_VERSION = 1;
 constexpr int MOST_TILES = 1 << 16; // the library reserves room for as many as the file names
+constexpr int MOST_ID_BITS = 22;    // of tile and polygon together
+
+int Bits(int count)
+{
+    return std::bit_width(static_cast<unsigned>(count - 1));
+}
+
+/// A query walks over every tile's cell that it touches.
+bool IsTileSize(float size)
+{
+    return size >= 0.1f && std::isfinite(size);
+}
 
 struct NavMeshSetHeader
 {
@@ -85,6 +98,15 @@ bool ZoDetourMan::LoadNavMesh(std::span<const std::byte> data)
     return true;
 }
 
+template <class F>
+void ZoDetourMan::EachTile(F&& visit) const
+{
+    const dtNavMesh* mesh = mNavMesh.get();
+    for (int i = 0; mesh && i < mesh->getMaxTiles(); ++i)
+        if (const dtMeshTile* tile = mesh->getTile(i); tile->header)
+            visit(*tile, std::span(tile->polys, static_cast<std::size_t>(tile->header->polyCount)));
+}
+
 void ZoDetourMan::ReadMesh(std::span<const std::byte> data)
 {
     BinaryReader reader(data, engine::Encoding::UTF8);
@@ -95,8 +117,9 @@ void ZoDetourMan::ReadMesh(std::span<const std::byte> data)
         throw std::runtime_error("bad mesh version");
     mNavMesh.reset(dtAllocNavMesh());
     const dtNavMeshParams& sizes = header.params;
-    if (sizes.maxTiles <= 0 || sizes.maxTiles > MOST_TILES || sizes.maxPolys <= 0 || !(sizes.tileWidth > 0) ||
-        !(sizes.tileHeight > 0) || dtStatusFailed(mNavMesh->init(&sizes)))
+    if (sizes.maxTiles <= 0 || sizes.maxTiles > MOST_TILES || sizes.maxPolys <= 0 ||
+        Bits(sizes.maxTiles) + Bits(sizes.maxPolys) > MOST_ID_BITS || !IsTileSize(sizes.tileWidth) ||
+        !IsTileSize(sizes.tileHeight) || dtStatusFailed(mNavMesh->init(&sizes)))
         throw std::runtime_error("mesh.init failed");
 
     for (int i = 0; i < header.numTiles; ++i)
@@ -104,8 +127,13 @@ void ZoDetourMan::ReadMesh(std::span<const std::byte> data)
         const auto tile = reader.Read<NavMeshTileHeader>();
         const auto size = static_cast<std::size_t>(std::max(tile.dataSize, 0));
         const std::span<const std::byte> bytes = reader.ReadBytes(size);
-        if (tile.dataSize <= 0 || bytes.size() < size)
+        if (tile.dataSize < 0 || bytes.size() < size)
             throw EndOfData();
+        if (size == 0)
+        {
+            ZoLogMan::LogWarning({"navigation tile ", i, " is left out: it is empty"});
+            continue;
+        }
 
         auto* own = static_cast<unsigned char*>(dtAlloc(size, DT_ALLOC_PERM));
         std::memcpy(own, bytes.data(), size);
@@ -119,6 +147,14 @@ void ZoDetourMan::ReadMesh(std::span<const std::byte> data)
         }
     }
 
+    EachTile(
+        [&](const dtMeshTile& tile, auto)
+        {
+            const dtMeshHeader& own = *tile.header; // its border may reach over the tile's cell
+            if (own.bmax[0] - own.bmin[0] > 2 * sizes.tileWidth || own.bmax[2] - own.bmin[2] > 2 * sizes.tileHeight)
+                throw std::runtime_error("mesh.init failed");
+        });
+
     if (!mNavQuery)
         mNavQuery.reset(dtAllocNavMeshQuery());
     if (dtStatusFailed(mNavQuery->init(mNavMesh.get(), MAX_NODE)))
@@ -128,15 +164,6 @@ void ZoDetourMan::ReadMesh(std::span<const std::byte> data)
 void ZoDetourMan::UnLoadNavMesh()
 {
     mNavMesh.reset(); // the query stays for the next one
-}
-
-template <class F>
-void ZoDetourMan::EachTile(F&& visit) const
-{
-    const dtNavMesh* mesh = mNavMesh.get();
-    for (int i = 0; mesh && i < mesh->getMaxTiles(); ++i)
-        if (const dtMeshTile* tile = mesh->getTile(i); tile->header)
-            visit(*tile, std::span(tile->polys, static_cast<std::size_t>(tile->header->polyCount)));
 }
 
 void ZoDetourMan::ProcessPolysByBrush(float offset)

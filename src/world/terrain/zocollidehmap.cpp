@@ -239,42 +239,60 @@ bool ZoCollideHMap::GetFacesOfArea(const vec3& centre, int numgridH, int numgrid
 bool ZoCollideHMap::Trace(const vec3& start, const vec3& delta, float& fraction, vec3& normal) const
 {
     HOOK(this, start, delta, fraction, normal);
-    constexpr float AWAY = 0.01f; // a movement that all but follows the ground still meets it
-    const vec3 corner(-mLeftTopX, HEIGHT_MAX, mLeftTopZ), direction = engine::Normalised(delta);
+    const vec3 corner(-mLeftTopX, HEIGHT_MAX, mLeftTopZ);
     const float size = mGrid.cellSize;
+    // The walk counts more exactly than the corners are, so what runs along a grid line may lie in the cell beside it.
+    const auto beside = [size](float way, float place)
+    {
+        const float cells = place / size;
+        return std::abs(way) < 0.001f * size && std::abs(cells - std::round(cells)) < 0.001f;
+    };
+    const int columns = beside(delta.x, start.x - mLeftTopX), rows = beside(delta.z, mLeftTopZ - start.z);
     ZoTwoDDDA walk;
     for (bool inside = walk.Begin(start, delta, -corner, corner, size, mGrid.columns, mGrid.rows); inside;
          inside = walk.Next())
     {
-        const std::size_t north = static_cast<std::size_t>(walk.Row()) * GetColVertNum() + walk.Column();
-        const std::size_t south = north + GetColVertNum();
-        if (south + 1 >= mGrid.heights.size())
-            return false;
-        const float* heights = mGrid.heights.data();
-        if (walk.PassesOver(heights[north], heights[north + 1], heights[south], heights[south + 1]))
-            continue;
-
-        const float west = mLeftTopX + size * static_cast<float>(walk.Column());
-        const float top = mLeftTopZ - size * static_cast<float>(walk.Row());
-        const vec3 nw(west, heights[north], top), se(west + size, heights[south + 1], top - size);
-        const vec3 ne(se.x, heights[north + 1], nw.z), sw(nw.x, heights[south], se.z);
-        bool hit = false;
-        for (const auto& [second, third] : {std::pair(ne, se), std::pair(se, sw)})
-        {
-            vec3 point;
-            float reached = 0;
-            if (!ZoCollisionUtil::RayToTriangle(start, delta, nw, second, third, point, true, reached) ||
-                (hit && reached >= fraction))
-                continue;
-            const vec3 front = engine::Normalised(glm::cross(second - nw, third - nw));
-            if (glm::dot(direction, front) > AWAY)
-                continue;
-            hit = true;
-            fraction = reached;
-            normal = front;
-        }
-        if (hit)
+        if (TraceCell(walk, walk.Column(), walk.Row(), start, delta, fraction, normal))
             return true;
+        if (columns || rows)
+            for (int row = walk.Row() - rows; row <= walk.Row() + rows; ++row)
+                for (int column = walk.Column() - columns; column <= walk.Column() + columns; ++column)
+                    if (TraceCell(walk, column, row, start, delta, fraction, normal))
+                        return true;
     }
     return false;
+}
+
+bool ZoCollideHMap::TraceCell(const ZoTwoDDDA& walk, int column, int row, const vec3& start, const vec3& delta,
+                              float& fraction, vec3& normal) const
+{
+    constexpr float AWAY = 0.01f; // a movement that all but follows the ground still meets it
+    const std::size_t north = static_cast<std::size_t>(row) * GetColVertNum() + column;
+    const std::size_t south = north + GetColVertNum();
+    if (column < 0 || row < 0 || column >= mGrid.columns || south + 1 >= mGrid.heights.size())
+        return false;
+    const float* heights = mGrid.heights.data();
+    if (walk.PassesOver(heights[north], heights[north + 1], heights[south], heights[south + 1]))
+        return false;
+
+    const auto xOf = [this](int line) { return mLeftTopX + mGrid.cellSize * static_cast<float>(line); };
+    const auto zOf = [this](int line) { return mLeftTopZ - mGrid.cellSize * static_cast<float>(line); };
+    const vec3 nw(xOf(column), heights[north], zOf(row)), se(xOf(column + 1), heights[south + 1], zOf(row + 1));
+    const vec3 ne(se.x, heights[north + 1], nw.z), sw(nw.x, heights[south], se.z);
+    bool hit = false;
+    for (const auto& [second, third] : {std::pair(ne, se), std::pair(se, sw)})
+    {
+        vec3 point;
+        float reached = 0;
+        if (!ZoCollisionUtil::RayToTriangle(start, delta, nw, second, third, point, true, reached) ||
+            (hit && reached >= fraction))
+            continue;
+        const vec3 front = engine::Normalised(glm::cross(second - nw, third - nw));
+        if (glm::dot(engine::Normalised(delta), front) > AWAY)
+            continue;
+        hit = true;
+        fraction = reached;
+        normal = front;
+    }
+    return hit;
 }

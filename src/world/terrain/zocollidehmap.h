@@ -12,6 +12,7 @@ class Fields;
 }
 class ZoBinaryFile;
 class ZoTerrain;
+class ZoTwoDDDA;
 class ZoTextFile;
 
 /// The ground of a scene: a grid of vertex heights around the origin, row by row from its north-west corner, where
@@ -53,6 +54,8 @@ public:
     /// Gives that vertex the position's height.
     void SetPosHeight(const vec3& pos);
     /// False where the map has no vertex.
+    bool TraceCell(const ZoTwoDDDA& walk, int column, int row, const engine::vec3& start, const engine::vec3& delta,
+                   float& fraction, engine::vec3& normal) const;
     bool FindVertex(float x, float z, std::size_t& index) const;
 
     /// The ground of some cells as vertices and triangles, three indices each. The area is given by its cells, columns

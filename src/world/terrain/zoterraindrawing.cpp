@@ -84,6 +84,8 @@ void ZoTerrain::Update()
 
 ZoTerrain::Span ZoTerrain::ColumnsBetween(float west, float east) const
 {
+    if (!(mGridSize > 0) || std::isnan(west) || std::isnan(east))
+        return {0, -1};
     const float count = static_cast<float>(mCollideMap.NumTotalGridCol());
     return {static_cast<int>(std::clamp(std::ceil((west - mRcTerrain.x) / mGridSize), 0.0f, count + 1)),
             static_cast<int>(std::clamp(std::floor((east - mRcTerrain.x) / mGridSize), -1.0f, count))};
@@ -91,6 +93,8 @@ ZoTerrain::Span ZoTerrain::ColumnsBetween(float west, float east) const
 
 ZoTerrain::Span ZoTerrain::RowsBetween(float north, float south) const
 {
+    if (!(mGridSize > 0) || std::isnan(north) || std::isnan(south))
+        return {0, -1};
     const float count = static_cast<float>(mCollideMap.NumTotalGridRow());
     return {static_cast<int>(std::clamp(std::ceil((mRcTerrain.Top() - north) / mGridSize), 0.0f, count + 1)),
             static_cast<int>(std::clamp(std::floor((mRcTerrain.Top() - south) / mGridSize), -1.0f, count))};

@@ -17,7 +17,7 @@ constexpr float MARGIN = 0.001f; // keeps movements along the faces of the box
 bool ZoTwoDDDA::Begin(const vec3& start, const vec3& delta, const vec3& mins, const vec3& maxs, float cellSize,
                       int columns, int rows)
 {
-    if (columns <= 0 || rows <= 0)
+    if (columns <= 0 || rows <= 0 || !std::isfinite(double(start.x) + start.y + start.z + delta.x + delta.y + delta.z))
         return false;
     mEnter = 0;
     mLeave = 1;

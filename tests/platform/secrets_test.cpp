@@ -1,0 +1,21 @@
+#include "engine/core/file.h"
+#include "platform/platforminternal.h"
+#include "platform/platformlogic.h"
+#include "platform/platformrequest.h"
+#include "recordedlog.h"
+
+TEST(Secrets, StayOutOfTheLog)
+{
+    RecordedLog log;
+    std::string lines;
+    for (const char* line :
+         {"NoSuchUrl:https://u:hush@h/p?token=hush", "NoticeKey:hush", " AppId=hush", "VoiceAppKey hush"})
+        lines += line + std::string("\n");
+    PlatformInternal::DEBUG_CONFIG_FILE() = log.Folder() + "/debugconf.txt";
+    engine::File::Replace(PlatformInternal::DEBUG_CONFIG_FILE(), lines);
+    PlatformLogic::LoadDebugInfo();
+    EXPECT_EQ(log.Count("SetDebugInfo line"), 4);
+    EXPECT_EQ(log.Count("hush"), 0);
+    EXPECT_EQ(WithShownAddresses(R"({"a":"http:\/\/u:hush@h\/p?hush","b":["https://h/q?hush"]})"),
+              R"({"a":"http://h/p","b":["https://h/q"]})");
+}
