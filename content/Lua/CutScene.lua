@@ -1,4 +1,7 @@
--- Plays cut-scenes (content/Assets/Resources/CutScene). A touch or the space bar skips one.
+-- Plays cut-scenes (content/Assets/Resources/CutScene). The caption of "Lookout.prefab" is the line "lookout" of
+-- reelix_text.txt. The button of DlgCutScene or the space bar skips one.
+
+local Dialog = require "Dialog"
 
 local SPACE = string.byte(" ")
 
@@ -6,29 +9,30 @@ local CutScene = {isOn = false}
 local player = ZoReelixMan.Instance
 local seconds = 0 -- since it began
 
-local function Skip()
-    if player:IsCurSequencerCanSkip() and seconds >= player:GetCurSequencerSkipDelayTime() then
-        player:StopCurSequencer()
-    end
+local function Step(frame)
+    local dialog = Dialog.Find("DlgCutScene")
+    if not dialog then return end -- it still loads
+    seconds = seconds + frame
+    if not player:IsCurSequencerCanSkip() or seconds < player:GetCurSequencerSkipDelayTime() then return end
+    if not dialog.skip:IsShow() then dialog.skip:Show() end
+    if Input.IsKeyHeld(SPACE) then CutScene.Stop() end
 end
 
-local function Step(frame)
-    seconds = seconds + frame
-    if Input.IsKeyHeld(SPACE) then Skip() end
+local function Started()
+    player:ResetModTransform() -- its characters go to their places
+    local dialog = Dialog.Open("DlgCutScene")
+    if dialog then dialog:Say(player:GetString(player.SequencePath:match("([^&]*)%.prefab$"):lower())) end
 end
 
 -- It comes once, also for a cut-scene that is stopped or can't be loaded.
 local function Finished()
     CutScene.isOn = false
     Looper.everyFrame = Looper.everyFrame - Step
-    Gestures.touchStart = Gestures.touchStart - Skip
+    if Dialog.Find("DlgCutScene") then Dialog.CloseByName("DlgCutScene") end
 end
 
 function CutScene.Init()
-    player:Init(nil, function()
-        player:ResetModTransform() -- its characters go to their places
-        print(player:GetString("lookout"))
-    end)
+    player:Init(nil, Started)
 end
 
 -- The camera glides over from the game's for `blend` seconds.
@@ -36,7 +40,6 @@ function CutScene.Play(path, blend)
     player:StopCurSequencer()
     CutScene.isOn, seconds = true, 0
     Looper.everyFrame = Looper.everyFrame + Step
-    Gestures.touchStart = Gestures.touchStart + Skip
     player:PlaySequencer(path, blend, false, false, Finished, true, nil, nil, false) -- with shadows, loaded meanwhile
 end
 

@@ -95,6 +95,7 @@ void ZoScene::LoadScene(const ScnLoadParam& param)
     ScenePath = engine::Replace(ZoEngineFileUtil::GetFileDirByPathName(mParam.Path), "/", "&") + "&";
     mLoadFlag = 0;
     mArrived = 0;
+    mIsLeftEarly = false;
 
     if (mParam.LoadingState == SCENE_LOAD_STATE::LOADING_BEGIN && ZoEngineRoot::IsLowMemoryIphone())
         return LoadTransitionScene();
@@ -297,6 +298,11 @@ void ZoScene::SendCallBack()
 void ZoScene::OnEnterScene()
 {
     HOOK_VOID(this);
+    if (mIsLeftEarly) // nothing is made of it, and it can be asked for again
+    {
+        ZoEngineRoot::ResMgr()->OnSceneLevelLoaded();
+        return ZoEngineRoot::ResMgr()->ForgetScene();
+    }
     const std::string state = StateName(mParam.LoadingState);
     if (mParam.LoadingState == SCENE_LOAD_STATE::LOADING_TRANSITION)
         return SceneCollect();
@@ -501,6 +507,9 @@ void ZoScene::UnLoadScene(bool skiprelease, float fadeouttime)
     HOOK_VOID(this, skiprelease, fadeouttime);
     if (!ZoEngineRoot::IsRunning())
         return;
+    mIsLeftEarly = mParam.LoadingState == SCENE_LOAD_STATE::LOADING_TRANSITION ||
+                   mParam.LoadingState == SCENE_LOAD_STATE::LOADING_SCENE;
+    mRequestTime = 0;
     UnLoadAreaSound();
     UnLoadScnDataAndCache();
     UnLoadScnResource();

@@ -296,6 +296,7 @@ private:
     std::int32_t mLoadFlag = 0;
     std::int32_t mArrived = 0; // record files whose records are here
     double mRequestTime = 0;   // of the scene; 0 once it came or was missed
+    bool mIsLeftEarly = false; // while its scene was on the way
 
     std::array<ScnDataDict, static_cast<std::size_t>(ScnDataType::SDT_NUMBER)> mLstAllDataMap, mLstDataMap;
     std::array<std::deque<engine::Ref<ZoScnData>>, static_cast<std::size_t>(ScnDataType::SDT_NUMBER)> mCachedLstDataMap;

@@ -189,9 +189,14 @@ Stop("cutscene", function()
     Await("its second camera", function() return player.ActiveCamera ~= first end)
     for _ = 1, 10 do Routine.Wait() end
     assert(scene.LightMan.diffuseColor.b < 0.8, "the meadow has no light of its own")
+    assert(Shown("DlgCutScene").caption.text == player:GetString("lookout"), "the cut-scene has no caption")
+    assert(not Dialog.Find("DlgMain").dialog:IsShow(), "the main screen covers the cut-scene")
+    player:PauseCurSequencer() -- so that only the button can end it
 end)
-Tap(At(0.5, 0.5))
-assert(not CutScene.isOn and not ZoEngineRoot.ZoCamera:IsSequenserCamera(), "a touch did not skip the cut-scene")
+TapOn(Shown("DlgCutScene").skip)
+assert(not CutScene.isOn and not ZoEngineRoot.ZoCamera:IsSequenserCamera(), "the button did not skip the cut-scene")
+ZoReelixMan.Instance:ResumeCurSequencer()
+assert(Shown("DlgMain").dialog:IsShow(), "the main screen did not come back")
 
 Stop("fight", function()
     Tour.SetFrameTime(0.1)

@@ -1,5 +1,7 @@
 #include "scene/livingmap.h"
 
+#include "camera/postfx/legacy/heatdistortion.h"
+#include "camera/postfx/legacy/sepiatone.h"
 #include "camera/zocamera.h"
 #include "engine/rendering/camera.h"
 #include "engine/sequence/sequence.h"
@@ -30,6 +32,10 @@ protected:
             files[name + ".prefab"] = play.dump();
         }
         files["blind.prefab"] = R"({"name": "blind", "components": [{"type": "Sequence", "length": 1}]})";
+        files["desert.prefab"] = R"({"name": "desert", "components": [{"type": "Sequence", "length": 2},
+            {"type": "SequenceHeatDistortion", "duration": 0.5}, {"type": "SequenceSepia", "duration": 0.5},
+            {"type": "SequenceHeatDistortion", "time": 0.5, "duration": 1},
+            {"type": "SequenceSepia", "time": 0.25, "duration": 1.25}, {"type": "Camera"}]})";
         Start();
         Lua(R"(heard, player = "", ZoReelixMan.Instance
                local function Note(what) heard = heard .. what .. " " end
@@ -66,6 +72,7 @@ TEST_F(CutScene, PlaysOnceAndGivesTheCameraBack)
     EXPECT_EQ(Heard(), "part part part loaded:a started ");
     ASSERT_NE(Player().ActiveCamera(), nullptr);
     EXPECT_EQ(ZoEngineRoot::ZoCamera()->GetCurActiveCamera(), Player().ActiveCamera());
+    EXPECT_EQ(ZoEngineRoot::ZoCamera()->GetCameraIncludeSeq(), Player().ActiveCamera());
     EXPECT_EQ(Player().ActiveCamera()->cullingMask, ~(1u << 16 | 1u << 19));
     Player().Tick(0.8f);
     Player().Tick(0.5f);
@@ -75,6 +82,17 @@ TEST_F(CutScene, PlaysOnceAndGivesTheCameraBack)
     EXPECT_EQ(Heard(), "over:a ");
     EXPECT_EQ(ZoShadowManager::GetInstance().ShowShadowRadius(), radius);
     ExpectNothingLeft();
+}
+
+TEST_F(CutScene, AnEffectLastsThroughEventsThatMeetOrOverlap)
+{
+    Lua("Play('desert')");
+    const engine::Node* const eye = Player().GetCurSequencer()->GetNode();
+    Step(4, 0.25);
+    EXPECT_NE(eye->Get<HeatDistortion>(), nullptr);
+    EXPECT_NE(eye->Get<SepiaTone>(), nullptr);
+    Step(3, 0.25);
+    EXPECT_TRUE(!eye->Get<HeatDistortion>() && !eye->Get<SepiaTone>());
 }
 
 TEST_F(CutScene, GlidesInFromTheGamesCamera)

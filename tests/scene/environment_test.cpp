@@ -1,8 +1,10 @@
 #include "scene/livingmap.h"
 
+#include "engine/physics/collider.h"
 #include "engine/rendering/light.h"
 #include "scene/environment/zolightman.h"
 #include "scene/environment/zosky.h"
+#include "scene/zoshadowmanager.h"
 
 namespace
 {
@@ -101,28 +103,25 @@ TEST_F(Environment, SkyAndRainGiveBackWhatTheyAskedFor)
     }
 }
 
-TEST_F(Environment, LeavingAtAnyMomentLeavesNothingBehind)
+TEST_F(Environment, TheShadowPlaneStandsUnderItsModelAndOutlivesIt)
 {
     Start();
-    const std::size_t nodes = engine::Node::FindAllInWorld().size();
-    for (int round = 0; round < 100; ++round)
-    {
-        Lua(R"(local white, up = Color(1, 1, 1, 1), vec3(0, 1, 0)
-               scene.LightMan:Init(white, white, 1, up, up, white)
-               scene.Sky:SetSceneColor(true, Color(1, 0, 0, 1), 0.05, 0)
-               scene.Sky:SetFog(true, white, 1, 2, 1, 0.05)
-               scene.Sky:SetSkyMaterial(true, "Assets&Resources&storm.mat")
-               scene.Sky:SetRaining(true, "Assets&Resources&rain.prefab", ZoEngineRoot.ZoCamera:GetMainCameraTransform(), true)
-               scene.Sky:SetRainGround(true)
-               assert(scene:FadeDynamicBuilding("mill", false, 1)))");
-        Step(round % 7);
-        Scene().UnLoadScene(false, 0);
-        ASSERT_TRUE(RenderState::keywords.All().empty());
-        Enter();
-        ASSERT_EQ(engine::Node::FindAllInWorld().size(), nodes) << round;
-        ASSERT_EQ(References("storm.mat") + References("rain.prefab"), 0) << round;
-        ASSERT_EQ(RenderState::sky->Float("_fogFactor"), 0) << round;
-    }
+    const auto stage = engine::Node::New();
+    stage->GetTransform().Position({1, 2, 3});
+    ZoShadowManager& shadows = ZoShadowManager::GetInstance();
+    shadows.ShowShadowPlane(true, &stage->GetTransform());
+    shadows.SetShadowPlanePosition({0, -1, 0}, true);
+    Step();
+    const engine::Ref<engine::Node> plane = engine::Node::FindInWorld("_ShadowReceiverPlane");
+    EXPECT_EQ(plane->GetTransform().Position(), vec3(1, 1, 3));
+    EXPECT_EQ(plane->Get<engine::Collider>(), nullptr);
+    shadows.ShowShadowPlane(false, nullptr);
+    EXPECT_FALSE(plane->IsActiveItself());
+
+    shadows.ShowShadowPlane(true, &stage->GetTransform());
+    engine::DestroyNow(stage); // a dialog that forgets to put it away
+    shadows.ShowShadowPlane(true, nullptr);
+    EXPECT_EQ(CountNodes("_ShadowReceiverPlane"), 1);
 }
 
 } // namespace

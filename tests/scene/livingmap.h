@@ -17,6 +17,7 @@ protected:
     {
         engine::RenderState::Reset();
         files["plain.shader"] = "name Test/Plain\nfloat _power 0\nfloat _fogFactor 0\nfloat _BlendFactor 1\n"
+ "float _DissolveRandFactor 1\ntexture _MainTex\ntexture _Normal\n"
                                 "[pass Base]\n[vertex]\nvoid main() {}\n[fragment]\nvoid main() {}\n";
         for (const char* name : {"grass.mat", "sky.mat", "storm.mat"})
             files[name] = Json{{"shader", Asset("plain.shader")}}.dump();
@@ -48,12 +49,11 @@ protected:
         grass.push_back({{"type", "ZoScnSkillAffectedGrass"}});
         const Json patches = {{{"name", "Near"}, {"position", {3, 50, 0}}, {"components", grass}},
                               {{"name", "Far"}, {"position", {3.1, 0, 0}}, {"components", grass}}};
-        const Json buildings = {
-            {{"name", "mill"}, {"position", {1, 2, 3}}, {"components", shown}},
-            {{"name", "LowIphone"},
-             {"children", {{{"name", "Pot"}, {"components", {{{"type", "ZoScnSkillAffectedPlayAniObj"}}}}}}}}};
-        const Json groups = {{{"name", "Grass"}, {"children", patches}},
-                             {{"name", "DynamicBuilding"}, {"children", buildings}}};
+        buildings.push_back({{"name", "mill"}, {"position", {1, 2, 3}}, {"components", shown}});
+        buildings.push_back(Json::parse(R"({"name": "LowIphone",
+            "children": [{"name": "Pot", "components": [{"type": "ZoScnSkillAffectedPlayAniObj"}]}]})"));
+        groups.push_back({{"name", "Grass"}, {"children", patches}});
+        groups.push_back({{"name", "DynamicBuilding"}, {"children", buildings}});
         const Json scene = {{"roots", {{{"name", "town"}, {"children", groups}}}}, {"sky", Asset("sky.mat")}};
         PackedGame::Start({{"all.bundle", {files}},
                            {"town.bundle", {{{"Scene/MapRes/town/town.varne", scene.dump()}}, {"all.bundle"}}}});
@@ -80,6 +80,7 @@ protected:
             std::ranges::count(engine::Node::FindAllInWorld(), name, [](auto* node) { return node->Name(); }));
     }
 
+    Json groups = Json::array(), buildings = Json::array(); // more nodes for the map
     const engine::Callback<void(engine::Scene&, engine::Scenes::Mode)> entered =
         [](engine::Scene&, engine::Scenes::Mode)
     {

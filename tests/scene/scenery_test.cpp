@@ -2,9 +2,13 @@
 
 #include "audio/zoaudioman.h"
 #include "effects/art/zoscnskillaffected.h"
+#include "engine/animation/animator.h"
 #include "scene/data/zoscnskillaffectedobj.h"
 #include "scene/objects/zoscncollider.h"
+#include "scene/objects/zoscndynbuilding.h"
 #include "script/hotfix.h"
+#include "world/collision/zoconvexsavetool.h"
+#include "world/shapes.h"
 
 namespace
 {
@@ -56,6 +60,117 @@ TEST_F(Scenery, BuildingsAreFoundByNameAndFeelStrongHits)
     EXPECT_FALSE(pot->_isPlayed);
     HitScenery(1, 5);
     EXPECT_TRUE(pot->_isPlayed);
+}
+
+TEST_F(Scenery, ABuildingDissolvesAndTheMapGivesAllBack)
+{
+    files["rubble.tga"] = std::string("\0\0\2\0\0\0\0\0\0\0\0\0\1\0\1\0\x18\0abc", 21);
+    Start();
+    for (const int frames : {1, 6}) // left half-way, and after its end
+    {
+        const auto* const walls = engine::Node::FindInWorld("mill")->Get<engine::Renderer>();
+        const engine::Ref<engine::Material> own = walls->SharedMaterial();
+        const engine::Texture* const plaster = own->MainTexture();
+        Lua(R"(assert(scene:DissolveDynamicBuilding("mill", "Assets&Resources&storm.mat", "Assets&Resources&rubble.tga", 1)))");
+        Step(1, 0.25);
+        EXPECT_EQ(walls->SharedMaterial()->Float("_DissolveRandFactor"), 0.75f);
+        Step(frames, 0.25);
+        EXPECT_EQ(own->MainTexture() != plaster, frames == 6);
+        Scene().UnLoadScene(false, 0);
+        EXPECT_EQ(own->MainTexture(), plaster);
+        EXPECT_EQ(References("storm.mat") + References("rubble.tga"), 0);
+        Enter();
+    }
+}
+
+TEST_F(Scenery, ABuildingsAnimationAndSmokeWaitEachTimeItIsPlayed)
+{
+    buildings.push_back(Json::parse(R"({"name": "forge", "children": [{"name": "Smoke"}], "components": [
+        {"type": "Animator"}, {"type": "DelayPlayAnimation", "_delayTime": 0.5},
+        {"type": "DelayPlayEffect", "time": 1, "effects": [{"node": "town/DynamicBuilding/forge/Smoke"}]}]})"));
+    Start();
+    const auto* const animator = engine::Node::FindInWorld("forge")->Get<engine::Animator>();
+    for (int round = 0; round < 2; ++round)
+    {
+        EXPECT_TRUE(!animator->IsEnabled() && CountNodes("Smoke") == 0);
+        Step(3, 0.25);
+        EXPECT_TRUE(animator->IsEnabled() && CountNodes("Smoke") == 0);
+        Step(2, 0.25);
+        EXPECT_EQ(CountNodes("Smoke"), 1);
+        Lua("scene:StopDynamicBuildingAnim('forge') scene:PlayDynamicBuildingAnim('forge', '')");
+    }
+}
+
+TEST_F(Scenery, ASmallPhoneDoesWithoutNormalMaps)
+{
+    files["bumps.tga"] = std::string("\0\0\2\0\0\0\0\0\0\0\0\0\1\0\1\0\x18\0abc", 21);
+    files["wall.mat"] = Json{{"shader", Asset("plain.shader")}}.dump();
+    groups.push_back({{"name", "StaticBuilding"},
+                      {"components", {{{"type", "RemoveNormalMap"}, {"NormalMat", {Asset("wall.mat")}}}}}});
+    Start();
+    AssetHold wall, bumps;
+    wall.Load(Path("wall.mat"));
+    wall.Get<engine::Material>()->Texture("_Normal", engine::Cast<engine::Texture>(bumps.Load(Path("bumps.tga"))));
+    for (const int level : {3, 1})
+    {
+        Scene().UnLoadScene(false, 0);
+        Scene().LoadScene(ScnLoadParam(Path("Scene/MapRes/town/town")));
+        ZoEngineRoot::SetCacheLevelByMemory(level); // now, since the map has no transition scene
+        ASSERT_TRUE(RunUntil([] { return Scene().Sky() != nullptr; }));
+        EXPECT_EQ(wall.Get<engine::Material>()->Texture("_Normal") == bumps.Get<engine::Texture>(), level == 3);
+    }
+    EXPECT_EQ(Scene().GetDynamicBuildingByName("Pot"), nullptr);
+}
+
+TEST_F(Scenery, DebugDrawingsGoWhenSwitchedOffOrLeft)
+{
+    AddData("records.json", R"({"SDT_AREA": [{"ID": 1, "DatSet": [0], "RegionType": "TYPE_WATER", "CurEvent": {"Radius": 3}}]})");
+    Start();
+    const auto count = [] { return Step(3), engine::Node::FindAllInWorld().size(); };
+    const std::size_t nodes = count();
+    for (const char* flip : {"scene:DebugTerrainColliderLine(4) scene:UpdateDebugColliderLine(vec3(1, 0, 1))",
+                             "scene:DebugConvexCollision()", "scene:DebugAreasCollision()"})
+    {
+        SCOPED_TRACE(flip);
+        Lua(flip);
+        EXPECT_GT(count(), nodes);
+        Lua(flip);
+        EXPECT_EQ(count(), nodes);
+        Lua(flip);
+        EXPECT_GT(count(), nodes);
+        Scene().UnLoadScene(false, 0);
+        Enter();
+        Lua(flip);
+        EXPECT_EQ(count(), nodes);
+    }
+}
+
+TEST_F(Scenery, AColliderPutsTheShapeOfItsFileWhereItStands)
+{
+    const auto box = engine::Make<ZoCollide>();
+    box->ID = 7;
+    box->AddConvexHullData(shapes::BoxHull(vec3(-1), vec3(1)));
+    ASSERT_TRUE(ZoConvexSaveTool::SaveCollide(box, content.Path("shape")));
+    files["box.bytes"] = engine::File::ReadAll(content.Path("shape"));
+    Start();
+    const auto place = [](const vec3& position)
+    {
+        const auto collider = engine::Make<ZoScnCollider>();
+        collider->ObjPathName = Path("rain.prefab");
+        collider->ConvexPathName = Path("box.bytes");
+        collider->DynData = engine::Make<ZoScnDataDynamicObj>();
+        collider->DynData->Position = position;
+        collider->LoadDynObj();
+        Step(6);
+        EXPECT_TRUE(Scene().IsPointInBrush(position, 0));
+        return collider;
+    };
+    const auto first = place({-3, 2, 3}), second = place({0, 2, -3}); // its shape has the same id, and takes over
+    EXPECT_EQ(References("box.bytes"), 0);
+    first->UnLoad();
+    EXPECT_TRUE(Scene().IsPointInBrush({0, 2, -3}, 0));
+    second->UnLoad();
+    EXPECT_FALSE(Scene().IsPointInBrush({0, 2, -3}, 0));
 }
 
 TEST_F(Scenery, ColliderTakesItsShapeAwayWithIt)

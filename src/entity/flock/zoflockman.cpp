@@ -55,8 +55,8 @@ bool ZoFlockMan::Read(ZoBinaryFile& file)
 engine::Ref<ZoFlockConfig> ZoFlockMan::GetFlockConfig(std::int64_t id)
 {
     HOOK(this, id);
-    if (!mFlockConfigs)
-        LoadAllFlockConfig();
+    if (!mFlockConfigs && !LoadAllFlockConfig())
+        return nullptr;
     if (mFlockConfigs)
         for (const engine::Ref<ZoFlockConfig>& config : *mFlockConfigs)
             if (config->flockID == id)

@@ -71,6 +71,11 @@ SequenceHeatDistortion::~SequenceHeatDistortion() = default;
 
 void SequenceHeatDistortion::Fire(engine::Sequence&)
 {
+    TakeEffect();
+}
+
+void SequenceHeatDistortion::TakeEffect()
+{
     mEffect = Affected() ? ZoDraxTools::GetOrAddComponent<HeatDistortion>(Affected()) : nullptr;
     if (!mEffect)
         return;
@@ -83,6 +88,8 @@ void SequenceHeatDistortion::Fire(engine::Sequence&)
 
 void SequenceHeatDistortion::Run(float seconds)
 {
+    if (!mEffect) // it went with the end of a neighbouring event
+        TakeEffect();
     if (mEffect)
         mEffect->RealTime(seconds);
 }
@@ -105,13 +112,10 @@ void SequenceHeatDistortion::Describe(engine::Fields& f)
 SequenceSepia::SequenceSepia() = default;
 SequenceSepia::~SequenceSepia() = default;
 
-void SequenceSepia::Fire(engine::Sequence&)
-{
-    mEffect = Affected() ? ZoDraxTools::GetOrAddComponent<SepiaTone>(Affected()) : nullptr;
-}
-
 void SequenceSepia::Run(float seconds)
 {
+    if (!mEffect && Affected()) // at first, and when it went with the end of a neighbouring event
+        mEffect = ZoDraxTools::GetOrAddComponent<SepiaTone>(Affected());
     if (mEffect)
         mEffect->SetGlass(seconds < fadeDuration ? seconds / fadeDuration : 1);
 }

@@ -43,6 +43,8 @@ protected:
     void End() override;
 
 private:
+    void TakeEffect();
+
     engine::Ref<HeatDistortion> mEffect;
 };
 
@@ -58,7 +60,6 @@ public:
     void Describe(engine::Fields& f) override;
 
 protected:
-    void Fire(engine::Sequence& sequence) override;
     void Run(float seconds) override;
     void End() override;
 

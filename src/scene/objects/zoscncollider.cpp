@@ -85,7 +85,8 @@ void ZoScnCollider::DeActiveConvex()
     ZoScene* const scene = ZoEngineRoot::Scene();
     if (!shape || shape->Info->IsDynamic || !scene)
         return;
-    scene->RemoveTerrData(TERRAINDATA_TYPE::CONVEX_HULL, shape->ID);
+    if (scene->GetTerrData(shape->ID, TERRAINDATA_TYPE::CONVEX_HULL) == shape) // another may have taken its id
+        scene->RemoveTerrData(TERRAINDATA_TYPE::CONVEX_HULL, shape->ID);
     ResetCollisionMan();
 }
 

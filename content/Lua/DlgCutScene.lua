@@ -1,0 +1,20 @@
+-- The caption of a cut-scene and the button that skips it. CutScene.lua opens and closes it.
+
+local CutScene = require "CutScene"
+
+local DlgCutScene = require("Dialog").Class()
+
+function DlgCutScene:OnCreate()
+    self.band = ZoDialog.ZoDlgWidget(self.dialog, "Foot/Caption")
+    self.caption = ZoDialog.ZoDlgLabel(self.dialog, "Foot/Caption/Text")
+    self.skip = ZoDialog.ZoDlgButton(self.dialog, "Corner/Skip")
+    self.skip:SetOnClickCallback(CutScene.Stop)
+    self.skip:Hide() -- until the cut-scene allows it
+end
+
+-- Nil for a cut-scene without words.
+function DlgCutScene:Say(text)
+    if text then self.caption.text = text else self.band:Hide() end
+end
+
+return DlgCutScene

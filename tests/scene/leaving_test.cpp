@@ -1,0 +1,114 @@
+#include "scene/livingmap.h"
+
+#include "camera/zocamera.h"
+#include "engine/sound/sounddevice.h"
+#include "scene/environment/zosky.h"
+
+namespace
+{
+
+/// A map with a pond that sounds, a flock and a cut-scene. The script's `Live()` starts all that a map can do.
+class Leaving : public LivingMap
+{
+protected:
+    Leaving()
+    {
+        EXPECT_TRUE(engine::SoundDevice::OpenLoopback());
+        using namespace std::string_literals; // 256 samples of 8 bits, 8,000 a second
+        files["pond.ogg"] = "RIFF\x24\1\0\0WAVEfmt \x10\0\0\0\1\0\1\0\x40\x1F\0\0\x40\x1F\0\0\1\0\x08\0data\0\1\0\0"s +
+                            std::string(256, 'a');
+        AddData("records.json", R"({"SDT_AREA": [{"ID": 1, "DatSet": [0], "RegionType": "TYPE_AUDIO", "CurEvent":
+            {"Radius": 2, "MinHeight": -2, "MaxHeight": 2, "AudioPath": "Assets&Resources&pond.ogg", "Loop": true}}]})");
+        files["Config/FlockConfigBytes.bytes"] = Convert({"Config/Flocks.json", R"({"flocks": [
+            {"modelPath": "Assets&Resources&pet.mod.bytes", "zones": [{"num": 2}]}]})"})[0].text;
+        files["play.prefab"] = R"({"name": "play", "components": [{"type": "Sequence", "length": 0.2, "startCamera": {"node": "Eye"}}],
+            "children": [{"name": "Eye", "components": [{"type": "Camera"}]}, {"name": "PreLoad", "children": [
+                {"name": "Part", "components": [{"type": "PreLoadMod", "ModPath": "Assets&Resources&hero.mod.bytes"}]}]}]})";
+        Start();
+        Lua(R"(ends = 0
+               ZoFlockMan.GetInstance():LoadAllFlockConfig()
+               function Live()
+                   local white, up = Color(1, 1, 1, 1), vec3(0, 1, 0)
+                   scene.LightMan:Init(white, white, 1, up, up, white)
+                   scene.Sky:SetSceneColor(true, Color(1, 0, 0, 1), 0.05, 0)
+                   scene.Sky:SetFog(true, white, 1, 2, 1, 0.05)
+                   scene.Sky:SetSkyMaterial(true, "Assets&Resources&storm.mat")
+                   scene.Sky:SetRaining(true, "Assets&Resources&rain.prefab", ZoEngineRoot.ZoCamera:GetMainCameraTransform(), true)
+                   scene.Sky:SetRainGround(true)
+                   assert(scene:FadeDynamicBuilding("mill", false, 1))
+                   scene:GetAreaTraceInfo(vec3(0, 0, 0), 0)
+                   ZoFlockMan.GetInstance():AddFlockByID(0, nil)
+                   ZoReelixMan.Instance:PlaySequencer("Assets&Resources&play.prefab", 0.05, false, false,
+                       function() ends = ends + 1 end, true, nil, nil, false)
+               end)");
+    }
+    ~Leaving() override
+    {
+        ZoEngineRoot::DestroyRoot();
+        engine::SoundDevice::Close();
+    }
+
+    /// Until the pools have let go of what waits in them.
+    static void Settle()
+    {
+        Step(4, 0.3);
+        Pool().CleaningUpMemory(true);
+        Step(2);
+    }
+};
+
+TEST_F(Leaving, AtAnyMomentLeavesNothingBehind)
+{
+    Lua("ZoFlockMan.GetInstance():GetRootObj()");
+    Settle();
+    std::size_t nodes = 0;
+    int references = 0, soundings = 0;
+    for (int round = 0; round < 100; ++round)
+    {
+        SCOPED_TRACE(round);
+        Lua("Live()");
+        Step(round % 23);
+        soundings += References("pond.ogg");
+        if (round % 2 == 0) // else the cut-scene runs on to its end
+            Lua("ZoReelixMan.Instance:StopCurSequencer()");
+        Lua("ZoFlockMan.GetInstance():RemoveAllFlock() scene:UnLoadScene(false, 0)");
+        ASSERT_TRUE(engine::RenderState::keywords.All().empty());
+        Enter();
+        Step(30);
+        Settle();
+        Lua("assert(ends == " + std::to_string(round + 1) + ", ends)");
+        ASSERT_FALSE(ZoEngineRoot::ZoCamera()->IsSequenserCamera());
+        ASSERT_EQ(engine::RenderState::sky->Float("_fogFactor"), 0);
+        for (const char* file : {"storm.mat", "rain.prefab", "pond.ogg", "play.prefab", "hero.mod.bytes", "pet.mod.bytes"})
+            ASSERT_EQ(References(file), 0) << file;
+        if (round == 22) // the sound manager has made its sources by now
+        {
+            nodes = engine::Node::FindAllInWorld().size();
+            references = AllReferences();
+        }
+    }
+    EXPECT_GT(soundings, 50);
+    EXPECT_EQ(engine::Node::FindAllInWorld().size(), nodes);
+    EXPECT_EQ(AllReferences(), references);
+}
+
+TEST_F(Leaving, WhileItLoadsSpoilsNothingOfTheNextVisit)
+{
+    for (int round = 0; round < 16; ++round)
+    {
+        SCOPED_TRACE(round);
+        Scene().UnLoadScene(false, 0);
+        Scene().LoadScene(ScnLoadParam(Path("Scene/MapRes/town/town")));
+        Step(round % 4);
+        Scene().UnLoadScene(false, 0);
+        Step(round / 4 * 3); // in which the scene may still come
+        EXPECT_EQ(Scene().Sky(), nullptr);
+        Enter();
+        EXPECT_EQ(Scene().GetScnObjDict(ScnObjType::SOT_DYNBUILDING)->size(), 2u);
+        EXPECT_EQ(Scene().GetDynamicBuildingPosition("mill"), vec3(1, 2, 3));
+        for (const auto& [id, patch] : *Scene().GetScnObjDict(ScnObjType::SOT_GRASS))
+            EXPECT_NE(patch->GetPosition(), vec3(0));
+    }
+}
+
+} // namespace
