@@ -2,6 +2,7 @@
 
 #include "camera/zocamera.h"
 #include "engine/sound/sounddevice.h"
+#include "scene/cutscene/zoreelixman.h"
 #include "scene/environment/zosky.h"
 
 namespace
@@ -20,8 +21,10 @@ protected:
         AddData("records.json", R"({"SDT_AREA": [{"ID": 1, "DatSet": [0], "RegionType": "TYPE_AUDIO", "CurEvent":
             {"Radius": 2, "MinHeight": -2, "MaxHeight": 2, "AudioPath": "Assets&Resources&pond.ogg", "Loop": true}}]})");
         files["Config/FlockConfigBytes.bytes"] = Convert({"Config/Flocks.json", R"({"flocks": [
-            {"modelPath": "Assets&Resources&pet.mod.bytes", "zones": [{"num": 2}]}]})"})[0].text;
-        files["play.prefab"] = R"({"name": "play", "components": [{"type": "Sequence", "length": 0.2, "startCamera": {"node": "Eye"}}],
+            {"modelPath": "Assets&Resources&pet.mod.bytes", "zones": [{"num": 2}]}]})"})[0]
+                                                     .text;
+        files["play.prefab"] =
+            R"({"name": "play", "components": [{"type": "Sequence", "length": 0.2, "startCamera": {"node": "Eye"}}],
             "children": [{"name": "Eye", "components": [{"type": "Camera"}]}, {"name": "PreLoad", "children": [
                 {"name": "Part", "components": [{"type": "PreLoadMod", "ModPath": "Assets&Resources&hero.mod.bytes"}]}]}]})";
         Start();
@@ -74,12 +77,13 @@ TEST_F(Leaving, AtAnyMomentLeavesNothingBehind)
         Lua("ZoFlockMan.GetInstance():RemoveAllFlock() scene:UnLoadScene(false, 0)");
         ASSERT_TRUE(engine::RenderState::keywords.All().empty());
         Enter();
-        Step(30);
+        ASSERT_TRUE(RunUntil([] { return Step(), !ZoReelixMan::Instance().SequencePath(); }));
         Settle();
         Lua("assert(ends == " + std::to_string(round + 1) + ", ends)");
         ASSERT_FALSE(ZoEngineRoot::ZoCamera()->IsSequenserCamera());
         ASSERT_EQ(engine::RenderState::sky->Float("_fogFactor"), 0);
-        for (const char* file : {"storm.mat", "rain.prefab", "pond.ogg", "play.prefab", "hero.mod.bytes", "pet.mod.bytes"})
+        for (const char* file :
+             {"storm.mat", "rain.prefab", "pond.ogg", "play.prefab", "hero.mod.bytes", "pet.mod.bytes"})
             ASSERT_EQ(References(file), 0) << file;
         if (round == 22) // the sound manager has made its sources by now
         {

@@ -17,7 +17,7 @@ protected:
     {
         engine::RenderState::Reset();
         files["plain.shader"] = "name Test/Plain\nfloat _power 0\nfloat _fogFactor 0\nfloat _BlendFactor 1\n"
- "float _DissolveRandFactor 1\ntexture _MainTex\ntexture _Normal\n"
+                                "float _DissolveRandFactor 1\ntexture _MainTex\ntexture _Normal\n"
                                 "[pass Base]\n[vertex]\nvoid main() {}\n[fragment]\nvoid main() {}\n";
         for (const char* name : {"grass.mat", "sky.mat", "storm.mat"})
             files[name] = Json{{"shader", Asset("plain.shader")}}.dump();

@@ -66,16 +66,16 @@ TEST_F(Scenery, ABuildingDissolvesAndTheMapGivesAllBack)
 {
     files["rubble.tga"] = std::string("\0\0\2\0\0\0\0\0\0\0\0\0\1\0\1\0\x18\0abc", 21);
     Start();
-    for (const int frames : {1, 6}) // left half-way, and after its end
+    for (const int starts : {1, 2}) // the second stops the first, which leaves its end texture
     {
         const auto* const walls = engine::Node::FindInWorld("mill")->Get<engine::Renderer>();
         const engine::Ref<engine::Material> own = walls->SharedMaterial();
         const engine::Texture* const plaster = own->MainTexture();
-        Lua(R"(assert(scene:DissolveDynamicBuilding("mill", "Assets&Resources&storm.mat", "Assets&Resources&rubble.tga", 1)))");
+        for (int start = 0; start < starts; ++start)
+            Lua(R"(assert(scene:DissolveDynamicBuilding("mill", "Assets&Resources&storm.mat", "Assets&Resources&rubble.tga", 1)))");
         Step(1, 0.25);
         EXPECT_EQ(walls->SharedMaterial()->Float("_DissolveRandFactor"), 0.75f);
-        Step(frames, 0.25);
-        EXPECT_EQ(own->MainTexture() != plaster, frames == 6);
+        EXPECT_EQ(own->MainTexture() != plaster, starts == 2);
         Scene().UnLoadScene(false, 0);
         EXPECT_EQ(own->MainTexture(), plaster);
         EXPECT_EQ(References("storm.mat") + References("rubble.tga"), 0);
@@ -124,7 +124,8 @@ TEST_F(Scenery, ASmallPhoneDoesWithoutNormalMaps)
 
 TEST_F(Scenery, DebugDrawingsGoWhenSwitchedOffOrLeft)
 {
-    AddData("records.json", R"({"SDT_AREA": [{"ID": 1, "DatSet": [0], "RegionType": "TYPE_WATER", "CurEvent": {"Radius": 3}}]})");
+    AddData("records.json",
+            R"({"SDT_AREA": [{"ID": 1, "DatSet": [0], "RegionType": "TYPE_WATER", "CurEvent": {"Radius": 3}}]})");
     Start();
     const auto count = [] { return Step(3), engine::Node::FindAllInWorld().size(); };
     const std::size_t nodes = count();
