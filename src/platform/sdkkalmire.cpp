@@ -17,7 +17,7 @@ SDKKalmire::SDKKalmire()
 bool SDKKalmire::InitSDK()
 {
     HOOK_OVER(SDKZumbrel::InitSDK(), this);
-    if (Platform::ForceNoSDK)
+    if (!ZoEngineUtil::IsUseChannelSDK())
         return false;
     ZoLogMan::LogWarning("SDK INIT!");
     if (!isSDKInitOver)

@@ -9,6 +9,7 @@
 #include "engine/services/json.h"
 #include "engine/web/webrequest.h"
 #include "foundation/zosysutil.h"
+#include "frame/zoengineutil.h"
 #include "frame/zoluamain.h"
 #include "frame/zomainframe.h"
 #include "platform/buildsettings.h"
@@ -81,7 +82,7 @@ void SDKMan::UpdateSDKMan()
 {
     HOOK_VOID();
     if (msInstance)
-        msInstance->Update();
+        msInstance->_Update();
 }
 
 void SDKMan::ReleaseInstance()
@@ -333,7 +334,7 @@ std::string SDKMan::WithoutToken(const std::string& msg)
     return comma == std::string::npos ? "" : msg.substr(comma + 1);
 }
 
-void SDKMan::Update()
+void SDKMan::_Update()
 {
     HOOK_VOID(this);
     if (!loginCnt.pause && loginCnt.IncCounter(engine::ToInt<std::uint32_t>(engine::Time::Frame() * 1000)))
@@ -382,7 +383,7 @@ bool SDKMan::CallLuaIsLoginUIAvailable()
 void SDKMan::SDKGetNotice()
 {
     HOOK_VOID(this);
-    const bool usesSDK = !Platform::ForceNoSDK && msInstance;
+    const bool usesSDK = ZoEngineUtil::IsUseChannelSDK() && msInstance;
     const std::string pid = usesSDK ? msInstance->GetChannelID() : "0";
     const std::string gameId = usesSDK ? msInstance->GetGid() : "0";
     const std::string body = engine::WriteJson({{"pid", pid},
@@ -468,8 +469,8 @@ std::string SDKMan::GetPlatformUserInfoPostJson()
 {
     HOOK(this);
     const std::string key = Platform::RequestPlatformUserInfoKey.value_or("");
-    return Platform::ForceNoSDK ? SignedUserInfo("0", "0", "0", key)
-                                : SignedUserInfo(GetChannelID(), GetGid(), token, key);
+    return !ZoEngineUtil::IsUseChannelSDK() ? SignedUserInfo("0", "0", "0", key)
+                                            : SignedUserInfo(GetChannelID(), GetGid(), token, key);
 }
 
 std::string SDKMan::SignedUserInfo(const std::string& pid, const std::string& gameId, const std::string& loginToken,

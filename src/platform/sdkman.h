@@ -213,7 +213,7 @@ public:
     virtual void First();
     virtual void Paused(bool paused);
     /// Once a frame, by the main frame: gives a login up after 20 s of game time.
-    virtual void Update();
+    virtual void _Update();
 
     // The same in every edition
     /// Asks the platform for the notice, which goes to the scripts.

@@ -159,7 +159,7 @@ void Describe(script::Members<SDKMan>& c)
     c.Operation("SDKDeviceBrand", &SDKMan::SDKDeviceBrand);
     c.Operation("SDKDeviceOSVersion2", &SDKMan::SDKDeviceOSVersion2);
     c.Operation("SDKCPUAbi", &SDKMan::SDKCPUAbi);
-    c.Operation("_Update", &SDKMan::Update);
+    c.Operation("_Update", &SDKMan::_Update);
 
     c.Operation("SDKGetNotice", &SDKMan::SDKGetNotice);
     c.Operation("DoRequestPlatformTokenAndUserInfoByLocalUserNameAndPsd",

@@ -3,6 +3,7 @@
 #include "engine/core/application.h"
 #include "engine/services/digest.h"
 #include "engine/services/text.h"
+#include "frame/zoengineutil.h"
 #include "platform/platform.h"
 #include "platform/sdkcalls.h"
 #include "platform/zopayinfo.h"
@@ -48,9 +49,9 @@ void SDKOstrevan::Enqueue(std::function<void()> action)
         sdkCallBackQueue.push_back(std::move(action));
 }
 
-void SDKOstrevan::Update()
+void SDKOstrevan::_Update()
 {
-    HOOK_OVER_VOID(SDKMan::Update(), this);
+    HOOK_OVER_VOID(SDKMan::_Update(), this);
     try
     {
         while (const std::function<void()> action = TakeFirst())
@@ -67,7 +68,7 @@ void SDKOstrevan::Update()
 bool SDKOstrevan::InitSDK()
 {
     HOOK_OVER(SDKMan::InitSDK(), this);
-    if (Platform::ForceNoSDK)
+    if (!ZoEngineUtil::IsUseChannelSDK())
         return false;
     if (isSdkIniting)
     {
@@ -273,7 +274,7 @@ void SDKOstrevan::RefreshBindInfo(const std::string& arg)
 std::string SDKOstrevan::GetPlatformUserInfoPostJson()
 {
     HOOK_OVER(SDKMan::GetPlatformUserInfoPostJson(), this);
-    const bool isOff = Platform::ForceNoSDK;
+    const bool isOff = !ZoEngineUtil::IsUseChannelSDK();
     const std::string pid = isOff ? "0" : GetChannelID(), gameId = isOff ? "0" : GetGid();
     const std::string server = ZoPlatformMan::GetInstance().GetEnterServerId();
     return SignedUserInfo(pid, gameId, uid + "|" + gameId + "|" + pid + "|" + server + "|" + (isOff ? "0" : token),
@@ -596,6 +597,20 @@ OSTREVAN_FLAGGED_CALLBACKS(SDK_CALLBACK)
 #undef SDK_CALLBACK
 
 // These are logged too.
+void SDKOstrevan::PaySuccessCallBack(const std::string& msg)
+{
+    HOOK_OVER_VOID(SDKMan::PaySuccessCallBack(msg), this, msg);
+    CallScript("PaySuccessCallBack", msg, true);
+    ZoLogMan::LogWarning({"PaySuccessCallBack----", msg});
+}
+
+void SDKOstrevan::PayFailCallBack(const std::string& msg)
+{
+    HOOK_OVER_VOID(SDKMan::PayFailCallBack(msg), this, msg);
+    CallScript("PaySuccessCallBack", msg, false);
+    ZoLogMan::LogWarning({"PayFailCallBack----", msg});
+}
+
 #define LOGGED_CALLBACK(name, log, title, function, ...)                                                               \
     void SDKOstrevan::name(const std::string& msg)                                                                     \
     {                                                                                                                  \
@@ -603,8 +618,6 @@ OSTREVAN_FLAGGED_CALLBACKS(SDK_CALLBACK)
         ZoLogMan::log({title, msg});                                                                                   \
         CallScript(function, msg __VA_OPT__(, ) __VA_ARGS__);                                                          \
     }
-LOGGED_CALLBACK(PaySuccessCallBack, LogWarning, "PaySuccessCallBack----", "PaySuccessCallBack", true)
-LOGGED_CALLBACK(PayFailCallBack, LogWarning, "PayFailCallBack----", "PaySuccessCallBack", false)
 LOGGED_CALLBACK(InternalPaySuccessCallBack, LogWarning, "InternalPaySuccessCallBack----",
                 "OnInternalPaySuccessCallBack")
 LOGGED_CALLBACK(InternalPayFailCallBack, LogWarning, "InternalPayFailCallBack----", "OnInternalPayFailCallBack")

@@ -45,7 +45,7 @@ public:
 
     /// Runs the action in the next update; any thread.
     static void Enqueue(std::function<void()> action);
-    void Update() override;
+    void _Update() override;
 
     bool InitSDK() override;
     bool IsInitSucced() override;

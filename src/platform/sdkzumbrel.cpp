@@ -32,7 +32,7 @@ const bool enteredSDKZumbrel =
 bool SDKZumbrel::InitSDK()
 {
     HOOK_OVER(SDKMan::InitSDK(), this);
-    if (Platform::ForceNoSDK)
+    if (!ZoEngineUtil::IsUseChannelSDK())
         return false;
     ZoLogMan::LogWarning("SDK INIT!");
     if (isSDKInitOver)
@@ -572,4 +572,14 @@ void SDKZumbrel::SubmitBIData(const std::string& msg)
 {
     HOOK_OVER_VOID(SDKMan::SubmitBIData(msg), this, msg);
     ZoEngineUtil::KalmireBISubmitData(msg, "ACTIVATION");
+}
+
+void SDKZumbrel::ShowToolBar()
+{
+    HOOK_VOID(this);
+}
+
+void SDKZumbrel::HideToolBar()
+{
+    HOOK_VOID(this);
 }

@@ -18,6 +18,9 @@ public:
     void Reset() override;
     void SDKLogout();
     void SDKLogOff();
+    // Empty: scripts may hook them.
+    void ShowToolBar();
+    void HideToolBar();
 
     void Purchase(const ZoPayInfo& payInfo) override;
     void PurchaseInternal(const ZoInternalPayInfo& data) override;

@@ -28,12 +28,12 @@ std::string Directory(const std::string& base, const char* kind)
 
 bool UsesChannelSDK()
 {
-    return !Platform::ForceNoSDK;
+    return ZoEngineUtil::IsUseChannelSDK();
 }
 
 bool UsesOstrevanSDK()
 {
-    return UsesChannelSDK() && ZoGameIDUtil::IsUsedForOstrevanClient(Platform::GameID);
+    return UsesChannelSDK() && ZoEngineUtil::IsOstrevanChannel(GAME_ID::NONE);
 }
 
 std::string TextOrNone(const std::optional<std::string>& text)

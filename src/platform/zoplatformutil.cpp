@@ -19,24 +19,25 @@ namespace
 
 constexpr char CUTOUTS[] = "Assets&Resources&Config&local_device_cutout.txt";
 constexpr char SCREEN_SIZES[] = "Assets&Resources&Config&local_device_screen_size.txt";
+constexpr char SAFE_BOTTOMS[] = "Assets&Resources&Config&local_device_safe_area_bottom.txt";
 constexpr char WITHOUT_MSAA[] = "Assets&Resources&Config&local_device_not_support_msaa.txt";
 constexpr char BUILT_IN_SCREEN_SIZES[] = "Update/local_device_screen_size";
 constexpr float LOW_BRIGHTNESS = 10 / 255.0f;
 constexpr int USUAL_CPU_FREQUENCY = 1200000;
 constexpr int IPV4 = 2;
 
-/// The host's answer; a failure is logged as "NAME, e = " with its reason and gives the other value.
-template <class R, class... A>
-R AskHost(const char* name, const char* method, R otherwise, const A&... arguments)
+/// The host's answer; a failure is logged as "NAME, e = " with its reason and gives none.
+template <class R>
+std::optional<R> AskHost(const char* name, const char* method)
 {
     try
     {
-        return SDKMan::Host().Ask<R>(method, arguments...);
+        return SDKMan::Host().Ask<R>(method);
     }
     catch (const std::exception& exception)
     {
         ZoLogMan::LogError({name, ", e = ", exception.what()});
-        return otherwise;
+        return std::nullopt;
     }
 }
 
@@ -59,6 +60,15 @@ int NumberAt(const std::string& entry, std::size_t index)
     if (const std::optional<int> number = engine::Read<int>(engine::Split(entry, '_').at(index)))
         return *number;
     throw std::invalid_argument("this entry holds no number: " + entry);
+}
+
+int ScreenSide(const char* title, const std::string& entry, std::size_t index)
+{
+    const auto parts = engine::Split(entry, '_');
+    if (parts.size() < 2)
+        return 0;
+    ZoLogMan::LogError({title, parts[index]});
+    return NumberAt(entry, index);
 }
 
 std::string EntryOf(StringsMap& table, const std::string& key)
@@ -97,8 +107,10 @@ bool ZoPlatformUtil::GetHasDeviceSimulator()
     if (!mIsGetDeviceSimulator)
     {
         mIsGetDeviceSimulator = true;
-        hasSimulator = AskHost("GetHasDeviceSimulator", "hasDeviceSimulator", false);
-        ZoLogMan::LogError({"GetHasDeviceSimulator hasSimulator:", hasSimulator});
+        const auto answer = AskHost<bool>("GetHasDeviceSimulator", "hasDeviceSimulator");
+        hasSimulator = answer.value_or(false);
+        if (answer)
+            ZoLogMan::LogError({"GetHasDeviceSimulator hasSimulator:", hasSimulator});
     }
     return hasSimulator;
 }
@@ -106,9 +118,10 @@ bool ZoPlatformUtil::GetHasDeviceSimulator()
 std::string ZoPlatformUtil::GetDeviceName()
 {
     HOOK(this);
-    const std::string name = AskHost("GetDeviceName", "GetDeviceName", std::string());
-    ZoLogMan::LogWarning({"SDK GET deviceName = ", name});
-    return name;
+    const auto name = AskHost<std::string>("GetDeviceName", "GetDeviceName");
+    if (name)
+        ZoLogMan::LogWarning({"SDK GET deviceName = ", *name});
+    return name.value_or("");
 }
 
 std::string ZoPlatformUtil::_GetDeviceNameStr()
@@ -122,16 +135,19 @@ std::string ZoPlatformUtil::_GetDeviceNameStr()
 std::string ZoPlatformUtil::GetOS()
 {
     HOOK(this);
-    const std::string system = AskHost("GetOS", "GetSystemVersion", std::string());
-    ZoLogMan::LogWarning({"SDK GetOS = ", system});
-    return system;
+    const auto system = AskHost<std::string>("GetOS", "GetSystemVersion");
+    if (system)
+        ZoLogMan::LogWarning({"SDK GetOS = ", *system});
+    return system.value_or("");
 }
 
 std::string ZoPlatformUtil::GetMac()
 {
     HOOK(this);
-    const std::string mac =
-        engine::ToLower(engine::Replace(AskHost("GetMac", "GetMacAddress", std::string()), ":", ""));
+    const auto answer = AskHost<std::string>("GetMac", "GetMacAddress");
+    if (!answer)
+        return "";
+    const std::string mac = engine::ToLower(engine::Replace(*answer, ":", ""));
     ZoLogMan::LogWarning({"SDK GET mac = ", mac});
     return mac;
 }
@@ -139,35 +155,47 @@ std::string ZoPlatformUtil::GetMac()
 std::int64_t ZoPlatformUtil::GetTotalMemery()
 {
     HOOK(this);
-    return AskHost("GetTotalMemery", "GetTotalMemery", std::int64_t(0));
+    return AskHost<std::int64_t>("GetTotalMemery", "GetTotalMemery").value_or(0);
 }
 
 std::int64_t ZoPlatformUtil::GetUnUsedMemery()
 {
     HOOK(this);
-    return AskHost("GetUnUsedMemery", "GetUnUsedMemery", std::int64_t(0));
+    return AskHost<std::int64_t>("GetUnUsedMemery", "GetUnUsedMemery").value_or(0);
 }
 
 int ZoPlatformUtil::GetMaxCpuFreq()
+try
 {
     HOOK();
-    const int frequency = AskHost("GetCurrentCpuFreq", "GetMaxCpuFreq", USUAL_CPU_FREQUENCY);
+    const int frequency = SDKMan::Host().Ask<int>("GetMaxCpuFreq");
     ZoLogMan::LogWarning({"SDK GET GetCurrentCpuFreq = ", frequency});
     return frequency;
+}
+catch (const std::exception& exception)
+{
+    ZoLogMan::LogMsg({"GetCurrentCpuFreq, e = ", exception.what()});
+    return USUAL_CPU_FREQUENCY;
 }
 
 std::string ZoPlatformUtil::GetGpuType()
 {
     HOOK();
-    return AskHost("GetGpuType", "GetGPUType", std::string());
+    return AskHost<std::string>("GetGpuType", "GetGPUType").value_or("");
 }
 
 std::string ZoPlatformUtil::GetSDKScreenDesc()
+try
 {
     HOOK();
-    const std::string description = AskHost("GetSDKScreenDesc", "SDKGetScreenDesc", std::string());
+    const std::string description = SDKMan::Host().Ask<std::string>("SDKGetScreenDesc");
     ZoLogMan::LogError({"GetSDKScreenDesc == ", description});
     return description;
+}
+catch (const std::exception& exception)
+{
+    ZoLogMan::LogException(exception);
+    return "";
 }
 
 MEMORY_LEVEL ZoPlatformUtil::CalcMemoryLv()
@@ -209,7 +237,7 @@ void ZoPlatformUtil::CopyTextToSystemClipboard(const std::string& text)
 std::string ZoPlatformUtil::GetTextFromSystemClipboard()
 {
     HOOK(this);
-    return AskHost("GetTextFromSystemClipboard", "GetTextFromClipboard", std::string());
+    return AskHost<std::string>("GetTextFromSystemClipboard", "GetTextFromClipboard").value_or("");
 }
 
 // The screen
@@ -217,29 +245,60 @@ std::string ZoPlatformUtil::GetTextFromSystemClipboard()
 int ZoPlatformUtil::GetConfigScreenWidth(const std::string& entry)
 {
     HOOK(entry);
-    return engine::Split(entry, '_').size() < 2 ? 0 : NumberAt(entry, 0);
+    return ScreenSide("configScreenWidth = ", entry, 0);
 }
 
 int ZoPlatformUtil::GetConfigScreenHeight(const std::string& entry)
 {
     HOOK(entry);
-    return engine::Split(entry, '_').size() < 2 ? 0 : NumberAt(entry, 1);
+    return ScreenSide("configScreenHeight = ", entry, 1);
+}
+
+bool ZoPlatformUtil::IsLoadCutoutConfig()
+{
+    HOOK(this);
+    return mLocalDevice.LoadData(CUTOUTS);
+}
+
+bool ZoPlatformUtil::IsLoadSafeAreaBottomConfig()
+{
+    HOOK(this);
+    return mLocalDeviceSafeAreaBottom.LoadData(SAFE_BOTTOMS);
+}
+
+StringsMap* ZoPlatformUtil::GetLoadScreenSizeConf()
+{
+    HOOK(this);
+    if (!mLocalDeviceScreenSize.LoadData(SCREEN_SIZES))
+        return nullptr;
+    ZoLogMan::LogError({"GetLoadScreenSizeConf == true ", EntryOf(mLocalDeviceScreenSize, "TET-AN00")});
+    return &mLocalDeviceScreenSize;
+}
+
+StringsMap* ZoPlatformUtil::GetLoadDeviceNotSupportMSAAConf()
+{
+    HOOK(this);
+    if (!mLocalDeviceNotSupportMSAA.LoadData(WITHOUT_MSAA))
+        return nullptr;
+    ZoLogMan::LogError({"GetLoadDeviceNotSupportMSAAConf path", WITHOUT_MSAA});
+    return &mLocalDeviceNotSupportMSAA;
 }
 
 void ZoPlatformUtil::LoadScreenSizes()
 {
     HOOK_VOID(this);
-    if (!mLocalDeviceScreenSize.LoadData(SCREEN_SIZES))
+    if (!GetLoadScreenSizeConf())
         mLocalDeviceScreenSize.LoadDataFromResource(BUILT_IN_SCREEN_SIZES);
 }
 
-int ZoPlatformUtil::GetScreenSize(const char* hostMethod, int (*fromEntry)(const std::string&))
+int ZoPlatformUtil::GetScreenSize(const char* title, const char* hostMethod, int (*fromEntry)(const std::string&))
 {
     try
     {
         LoadScreenSizes();
         const char* const kind = UIManager::Instance().IsPhone() ? "" : "_PAD";
-        const std::string entry = EntryOf(mLocalDeviceScreenSize, _GetDeviceNameStr() + kind);
+        const std::string key = _GetDeviceNameStr() + kind, entry = EntryOf(mLocalDeviceScreenSize, key);
+        ZoLogMan::LogError({title, " mLocalDevice: deviceNameS = ", key, " deviceNameValue =", entry});
         return entry.empty() ? SDKMan::Host().Ask<int>(hostMethod) : fromEntry(entry);
     }
     catch (const std::exception& exception)
@@ -252,13 +311,13 @@ int ZoPlatformUtil::GetScreenSize(const char* hostMethod, int (*fromEntry)(const
 int ZoPlatformUtil::GetDeviceScreenWidth()
 {
     HOOK(this);
-    return GetScreenSize("SDKGetScreenWidth", &GetConfigScreenWidth);
+    return GetScreenSize("GetDeviceScreenWidth", "SDKGetScreenWidth", &GetConfigScreenWidth);
 }
 
 int ZoPlatformUtil::GetDeviceScreenHeight()
 {
     HOOK(this);
-    return GetScreenSize("SDKGetScreenHeight", &GetConfigScreenHeight);
+    return GetScreenSize("GetDeviceScreenHeight", "SDKGetScreenHeight", &GetConfigScreenHeight);
 }
 
 int ZoPlatformUtil::GetConfigNotchHight(const std::string& entry)
@@ -297,12 +356,13 @@ int ZoPlatformUtil::GetStatusBarHeight()
 int ZoPlatformUtil::GetReservedWidth()
 {
     HOOK(this);
-    if (!mLocalDevice.LoadData(CUTOUTS))
+    if (!IsLoadCutoutConfig())
         return -1;
     try
     {
         const std::string entry = EntryOf(mLocalDevice, _GetDeviceNameStr());
-        const bool hasCutout = SDKMan::Host().Ask<bool>("IsFullScreenCutout");
+        SDKMan* const sdk = SDKMan::GetInstance();
+        const bool hasCutout = sdk ? sdk->IsFullScreenCutout() : SDKMan::Host().Ask<bool>("IsFullScreenCutout");
         if (!hasCutout && entry.empty())
             return 0;
         const int notch = GetConfigNotchHight(entry);
@@ -314,6 +374,12 @@ int ZoPlatformUtil::GetReservedWidth()
         ZoLogMan::LogError({"GetDevice Exception: exception:", exception.what()});
         return 0;
     }
+}
+
+int ZoPlatformUtil::GetReservedHeight()
+{
+    HOOK(this);
+    return 0;
 }
 
 int ZoPlatformUtil::GetScreenSafeWidth()
@@ -330,7 +396,7 @@ int ZoPlatformUtil::GetScreenSafeWidth()
 int ZoPlatformUtil::GetScreenSafeHeight()
 {
     HOOK(this);
-    return engine::Screen::Height();
+    return engine::Screen::Height() - GetReservedHeight();
 }
 
 bool ZoPlatformUtil::IsDeviceSupportMSAA()
@@ -338,8 +404,8 @@ bool ZoPlatformUtil::IsDeviceSupportMSAA()
     HOOK(this);
     if (mIsDeviceSupportMSAA)
         return *mIsDeviceSupportMSAA;
-    StringsMap table;
-    if (!table.LoadData(WITHOUT_MSAA))
+    StringsMap* const table = GetLoadDeviceNotSupportMSAAConf();
+    if (!table)
     {
         ZoLogMan::LogError("msTempLocalDeviceNotSupportMSAA == null");
         return false;
@@ -347,7 +413,7 @@ bool ZoPlatformUtil::IsDeviceSupportMSAA()
     const std::string system = GetOS();
     const std::string key = _GetDeviceNameStr() + "_" + system.substr(0, system.find('.'));
     ZoLogMan::LogError({"IsDeviceSupportMSAA deviceNameSystemVersion: ", key});
-    mIsDeviceSupportMSAA = EntryOf(table, key).empty();
+    mIsDeviceSupportMSAA = EntryOf(*table, key).empty();
     return *mIsDeviceSupportMSAA;
 }
 

@@ -73,7 +73,13 @@ public:
 private:
     std::string _GetDeviceNameStr();
     int GetReservedWidth();
-    int GetScreenSize(const char* hostMethod, int (*fromEntry)(const std::string&));
+    int GetReservedHeight();
+    // Each reads its table anew.
+    bool IsLoadCutoutConfig();
+    bool IsLoadSafeAreaBottomConfig();
+    StringsMap* GetLoadScreenSizeConf();
+    StringsMap* GetLoadDeviceNotSupportMSAAConf();
+    int GetScreenSize(const char* title, const char* hostMethod, int (*fromEntry)(const std::string&));
     void LoadScreenSizes();
 
     static engine::Ref<ZoPlatformUtil> mInstance;
@@ -82,6 +88,6 @@ private:
     static inline engine::Callback<void()> msOnDeviceOrientationChangedCallback;
 
     int mStatusBarHeight = 0;
-    StringsMap mLocalDevice, mLocalDeviceScreenSize;
+    StringsMap mLocalDevice, mLocalDeviceScreenSize, mLocalDeviceSafeAreaBottom, mLocalDeviceNotSupportMSAA;
     std::optional<bool> mIsDeviceSupportMSAA; // none until the table could be read
 };

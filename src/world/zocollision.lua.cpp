@@ -29,6 +29,7 @@ void DescribeCollision(script::Members<ZoCollision>& c)
     c.Operation("GetMoveLogMsg", &ZoCollision::GetMoveLogMsg);
 
     c.Operation("CollideWithEnv", &ZoCollision::CollideWithEnv);
+    c.Operation("CollideWithHMap", &ZoCollision::CollideWithHMap, script::Out<3, 4, 5>());
     c.Operation("AABBCollideWithBrush", &ZoCollision::AABBCollideWithBrush);
     c.Operation("AABBTrace", &ZoCollision::AABBTrace, script::Out<4, 5>());
     c.Operation("CameraTrace", &ZoCollision::CameraTrace);

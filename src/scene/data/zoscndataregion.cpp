@@ -74,6 +74,7 @@ void ZoScnDataRegion::CloneData(const ZoScnData* source)
     if (!region)
         return;
     GroundShape::operator=(*region);
+    BuildBound();
     RegionPKType = region->RegionPKType;
     MaxHoldPlayerNum = region->MaxHoldPlayerNum;
     ControllerID = region->ControllerID;

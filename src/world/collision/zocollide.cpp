@@ -204,7 +204,9 @@ void ZoCollide::RemoveConvexHullData(int index)
 void ZoCollide::ReleaseConvexHullDataList()
 {
     HOOK_VOID(this);
-    mLstConvexHullData.clear();
+    for (const Ref<ConvexData>& hull : std::exchange(mLstConvexHullData, {}))
+        if (hull)
+            hull->Reset(); // a script may still hold it
 }
 
 int ZoCollide::GetVetexNum(int convexdataindex)

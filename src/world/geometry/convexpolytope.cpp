@@ -12,6 +12,11 @@ using engine::vec3;
 bool ConvexPolytope::Init(const GiftWrap& hull, float error)
 {
     mErrorBase = error;
+    return Init(hull);
+}
+
+bool ConvexPolytope::Init(const GiftWrap& hull)
+{
     if (hull.ExceptionOccur())
         return false;
     Reset();
@@ -112,8 +117,9 @@ void ConvexPolytope::SearchLeastErrorPatch()
     mLeastErrorPatch = nullptr;
     if (GetPatchNum() < 7)
         return;
+    constexpr float MAX_ERROR = 100000000;
     for (const auto& patch : mLstPatches)
-        if (patch->RemovedError() != -1 &&
+        if (patch->RemovedError() != -1 && patch->RemovedError() < MAX_ERROR &&
             (!mLeastErrorPatch || patch->RemovedError() < mLeastErrorPatch->RemovedError()))
             mLeastErrorPatch = patch.get();
 }

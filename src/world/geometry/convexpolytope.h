@@ -26,7 +26,9 @@ public:
 
     /// Takes a finished hull and finds all simpler ones; it is at the simplest then. False for an unsound hull. Errors
     /// are kept as multiples of the given one.
-    bool Init(const GiftWrap& hull, float error = 1);
+    bool Init(const GiftWrap& hull, float error);
+    /// With the error base of the last time.
+    bool Init(const GiftWrap& hull);
     /// The result is not to be used.
     bool ExceptionOccur() const { return mExceptionOccur; }
 

@@ -148,8 +148,10 @@ std::vector<vec3> ZoTerrain::GetRectPointLstOnTerrain(const vec3& pos, float len
         add(east, zs[i]);
     for (std::size_t i = xs.size(); i-- > 1;)
         add(xs[i], south);
-    for (std::size_t i = zs.size(); i-- > 0;)
+    for (std::size_t i = zs.size(); i-- > 1;)
         add(west, zs[i]);
+    if (!outline.empty())
+        outline.emplace_back(west, GroundAt(west, north), north); // also off the terrain, or the outline stays open
     return outline;
 }
 

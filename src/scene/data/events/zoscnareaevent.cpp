@@ -54,6 +54,7 @@ void ZoScnAreaEvent::CloneData(const ZoScnAreaEvent* source)
     HOOK_VOID(this, source);
     if (source)
         ZoScnAreaEvent::operator=(*source);
+    BuildBound();
 }
 
 bool ZoScnAreaEvent::Load(ZoBinaryFile* file, std::uint32_t version)
@@ -98,6 +99,7 @@ void ZoSAEWater::CloneData(const ZoScnAreaEvent* source)
         *this = *water;
     else
         ZoSAEShadow::CloneData(source);
+    BuildBound();
 }
 
 void ZoSAEWater::Describe(engine::Fields& f)
@@ -141,6 +143,7 @@ void ZoSAEAudio::CloneData(const ZoScnAreaEvent* source)
         *this = *audio;
     else
         ZoScnAreaEvent::CloneData(source);
+    BuildBound();
 }
 
 void ZoSAEAudio::Describe(engine::Fields& f)
