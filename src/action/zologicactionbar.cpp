@@ -132,7 +132,7 @@ void ZoLogicActionBar::Start()
         return;
     ActionLifeCycleTime = lifeTime;
     ActionLifeCycleTimeOnMove = mActData->LiftTimeOnMove;
-    if (!std::isfinite(mParam.cliptimeInNormalize)) // it would never end
+    if (!std::isfinite(mParam.cliptimeInNormalize * lifeTime)) // it would never end
         mParam.cliptimeInNormalize = 0;
     LocalTime = mParam.cliptimeInNormalize * lifeTime;
     if (mParam.playTatalTime > 0 && !ZoMathUtil::FloatEqual(lifeTime, 0, 0.01f))
@@ -168,8 +168,8 @@ void ZoLogicActionBar::Update(float deltaTime)
         return;
     LocalTime += (deltaTime > LONGEST_BAR_STEP ? SHORT_BAR_STEP : deltaTime) * SpeedRatio;
     const bool wraps = mActData->IsLoop && LocalTime >= ActionLifeCycleTime;
-    if (wraps)
-        LocalTime -= ActionLifeCycleTime;
+    if (wraps) // from an infinite time it would wrap in every frame for good
+        LocalTime = std::isinf(LocalTime) ? 0 : LocalTime - ActionLifeCycleTime;
 
     const bool goesOn = RunElements(
         [wraps, time = LocalTime](ZoActionBase& element)
@@ -342,7 +342,7 @@ bool ZoLogicActionBar::CheckAction()
 {
     HOOK(this);
     bool any = false;
-    ForEachElement([&](ZoActionBase& element) { any |= element.CheckAction(); });
+    RunElements([&](ZoActionBase& element) { any |= element.CheckAction(); });
     return any;
 }
 
@@ -355,7 +355,7 @@ void ZoLogicActionBar::ChangeHanger()
 void ZoLogicActionBar::OnActionActived(bool active)
 {
     HOOK_VOID(this, active);
-    ForEachElement([&](ZoActionBase& element) { element.OnActionActived(active); });
+    RunElements([&](ZoActionBase& element) { element.OnActionActived(active); });
 }
 
 void ZoLogicActionBar::SetDirty()

@@ -39,6 +39,36 @@ TEST_F(ActionElements, HidingLastsFromItsTimeToItsEndOrTheStop)
     EXPECT_FALSE(IsHidden());
 }
 
+TEST_F(ActionElements, AStopWhileAnActionShowsItselfAgainLeavesNothingBehind)
+{
+    StartWith(R"({"ActionType": "Visible"},
+                 {"ActionType": "EyeMovements", "TriggerTime": 0, "enableParam": true, "mainWeight": 1, "headTilt": 7})");
+    for (const std::string step : {"ZoEntityModel.SetRendererVisible", "ZoEyeMovementsAction.OpenEyeMovementControl"})
+    {
+        Play("it");
+        Play("higher");
+        Lua("local due = true hotfix('" + step +
+            "', 2, function() if due then due = false actor:StopActionByName('it') end end)");
+        actor->StopActionByName("higher");
+        EXPECT_FALSE(Plays("it")) << step;
+        EXPECT_FALSE(IsHidden()) << step;
+        EXPECT_EQ(actor->Stellet()->Get<engine::LookAnimator>()->headTilt, 0) << step;
+    }
+}
+
+TEST_F(ActionElements, AnOverflowDoesNotCatchTheClock)
+{
+    StartWith(R"({"ActionType": "Visible"})", true);
+    ZoActionParam wild = Wish("it");
+    wild.cliptimeInNormalize = -3e38f;
+    wild.speedRatio = INFINITY;
+    actor->PlayAction(wild);
+    Pass(0.25);
+    actor->ResetActionAnimSpeed(Hash("it"), 1);
+    Pass(0.5);
+    EXPECT_EQ(BarOf("it").LocalTime, 0.5f);
+}
+
 TEST_F(ActionElements, ANamedChainGetsItsSettingsBackAndAllChainsTheOtherState)
 {
     Start(R"([{"ActName": "one", "mLayer": "SKILL_LAYER",

@@ -16,6 +16,7 @@ protected:
     Tour()
     {
         std::filesystem::copy("content", folder.Path("content"), std::filesystem::copy_options::recursive);
+        std::filesystem::copy("tests/game/Performer.mod.json", folder.Path("content/Assets/Resources/Model"));
         folder.Write("content/Lua/Settings.lua",
                      "return {host = '127.0.0.1', account = 'player1', password = 'secret', port = " +
                          std::to_string(server.Port()) + "}");
@@ -68,6 +69,11 @@ TEST_F(Tour, TheFiguresWearAllTheyHave)
 TEST_F(Tour, EveryEffectAndMaterialEffectShowsOnTheHero)
 {
     EXPECT_EQ(Play("tests/game/effects.lua"), 0);
+}
+
+TEST_F(Tour, ElementsShowAtTheirTimeUntilTheStop)
+{
+    EXPECT_EQ(Play("tests/game/actions.lua"), 0);
 }
 
 TEST_F(Tour, DialogsFollowTheLanguageAndOutliveABrokenScript)
