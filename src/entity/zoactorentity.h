@@ -214,6 +214,12 @@ public:
     std::string GetActionInfo(int& lineNum) const;
     std::string GetActiveActionInfo() const;
 
+    // Its attacks, by the names of their files in "AttackAction": actor/attacks.cpp
+    void PreLoadAtt(const std::string& name);
+    /// Gives the attack's id; -1 for a request that shows no effects.
+    std::int32_t PlayAttackActionByName(const ZoActionParam& param);
+    void RemoveAttackAction(std::int32_t guid);
+
     // Its box, for picking: actor/bounds.cpp
     void UpdateModelAABB();
     /// Gives the box a square footprint and stands it on the origin.

@@ -40,6 +40,10 @@ void DescribeActions(script::Members<Actor>& c)
     c.Operation("GetActionLiftTime", &Actor::GetActionLiftTime);
     c.Operation("GetActionInfo", &Actor::GetActionInfo, script::Out<1>());
     c.Operation("GetActiveActionInfo", &Actor::GetActiveActionInfo);
+
+    c.Operation("PreLoadAtt", &Actor::PreLoadAtt);
+    c.Operation("PlayAttackActionByName", &Actor::PlayAttackActionByName);
+    c.Operation("RemoveAttackAction", &Actor::RemoveAttackAction);
 }
 
 void DescribeAnimation(script::Members<Actor>& c)

@@ -3,6 +3,7 @@
 #include "action/elements/zoactionbase.h"
 #include "action/zologicactionbar.h"
 #include "action/zologicactionbarman.h"
+#include "attack/data/zoattackactiondata.h"
 #include "camera/zoshakealgorithmnew.h"
 #include "diagnostics/zologman.h"
 #include "effects/material/zomaterial.h"
@@ -198,6 +199,35 @@ void ZoDraxHelperUtil::ReleaseLogicBarManClass(ZoLogicActionBarMan* player)
     HOOK_VOID(player);
     if (Takes(player))
         mCachedLstLogicBarMan.GiveBack(*player, &ZoLogicActionBarMan::OnResetClass);
+}
+
+// Attacks
+
+engine::Ref<ZoAttackActionData> ZoDraxHelperUtil::GetAttackDataClass()
+{
+    HOOK();
+    return mCachedLstAttackData.TakeOrMake<ZoAttackActionData>();
+}
+
+void ZoDraxHelperUtil::ReleaseAttackDataClass(ZoAttackActionData* data)
+{
+    HOOK_VOID(data);
+    if (data)
+        mCachedLstAttackData.GiveBack(*data, &ZoAttackActionData::OnResetClass, MAX_ENTITY_CALSS_CACHED);
+}
+
+engine::Ref<ZoAttackActionComponentData> ZoDraxHelperUtil::GetAttackCompDataClass(ZoAttackActionType type)
+{
+    HOOK(type);
+    const auto spare = Take<ZoAttackActionComponentData>(mCachedDicAttackCompData, type);
+    return spare ? spare : ZoAttackActionComponentData::CreateAttackActionData(type);
+}
+
+void ZoDraxHelperUtil::ReleaseAttackCompDataClass(ZoAttackActionComponentData* data)
+{
+    HOOK_VOID(data);
+    if (Takes(data))
+        mCachedDicAttackCompData[data->AttackType].GiveBack(*data, &ZoAttackActionComponentData::OnResetClass);
 }
 
 // All of them

@@ -8,6 +8,8 @@
 
 class ZoActionBase;
 class ZoActionData;
+class ZoAttackActionComponentData;
+class ZoAttackActionData;
 class ZoEntity;
 class ZoEntityComponent;
 class ZoLogicActionBar;
@@ -81,6 +83,13 @@ public:
     static void ReleaseActionBarClass(ZoLogicActionBar* bar);
     static engine::Ref<ZoLogicActionBarMan> GetLogicBarManClass();
     static void ReleaseLogicBarManClass(ZoLogicActionBarMan* player);
+
+    // Attacks. A kind without a class gives none.
+    static engine::Ref<ZoAttackActionData> GetAttackDataClass();
+    /// In the editor too.
+    static void ReleaseAttackDataClass(ZoAttackActionData* data);
+    static engine::Ref<ZoAttackActionComponentData> GetAttackCompDataClass(ZoAttackActionType type);
+    static void ReleaseAttackCompDataClass(ZoAttackActionComponentData* data);
 
     /// Empties all lists; they can be used again.
     static void Destroy();

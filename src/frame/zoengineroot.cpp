@@ -1,5 +1,8 @@
 #include "frame/zoengineroot.h"
 
+#include "attack/aim/zoaimman.h"
+#include "attack/data/zoattackactiondata.h"
+#include "attack/zoattackactionman.h"
 #include "attack/zoobjectanimation.h"
 #include "audio/video/zomovie.h"
 #include "audio/zoaudioman.h"
@@ -154,6 +157,10 @@ void ZoEngineRoot::Init()
     HOOK_VOID(this);
     ZoAsset::readModelData = [](const std::string& path, engine::Object* file)
     { return ZoModelData::LoadData(path, file, nullptr); };
+    ZoAsset::readAttackData = [](const std::string& path, engine::Object* file)
+    { return ZoAttackActionData::ReadAsset(path, file); };
+    ZoAsset::releaseAttackData = [](engine::Object* data)
+    { ZoDraxHelperUtil::ReleaseAttackDataClass(dynamic_cast<ZoAttackActionData*>(data)); };
     mResMgr = std::make_unique<ZoResourceMan>();
     mResMgr->Start();
     mScene = std::make_unique<ZoScene>();
@@ -161,8 +168,10 @@ void ZoEngineRoot::Init()
     mSoundMan->Mute(false);
     ZoSonvarManager::muteGame = {mSoundMan.get(), &ZoAudioMan::VarneMute};
     ZoSonvarManager::setGameVolumes = {mSoundMan.get(), &ZoAudioMan::SetVolumes};
+    mAttackActionModule = std::make_unique<::ZoAttackActionMan>();
     mEffectPool = engine::Make<ZoEffectPool>();
     mCamera = MakeComponent<::ZoCamera>();
+    mAimMan = std::make_unique<::ZoAimMan>();
     mActorEntityPool = engine::Make<ZoActorEntityPool>();
     AddRenderFeature<ZoImageEffectRenderFeature>("ZoImageEffectRenderFeature");
     AddRenderFeature<ZoSequencerDissolveFeature>("ZoSequencerDissolveFeature");
@@ -176,6 +185,10 @@ void ZoEngineRoot::Destroy()
     Retire(std::move(mSoundMan));
     ZoObjectAnimation::Destroy();
     ZoReelixMan::Instance().ReleaseReelixMan();
+    mAttackActionModule->Destroy();
+    Retire(std::move(mAttackActionModule));
+    mAimMan->Destroy();
+    Retire(std::move(mAimMan));
     mActorEntityPool->Destroy();
     mEffectPool->Destroy();
     ZoEffectSettingManager::ReleaseInstance();
@@ -200,7 +213,9 @@ void ZoEngineRoot::Update(std::uint32_t milliseconds)
                  [&] { mScene->Update(seconds); },                             //
                  [&] { mCamera->Update(seconds); },                            //
                  [&] { mEffectPool->Update(seconds); },                        //
+                 [&] { mAttackActionModule->Update(seconds); },                //
                  [&] { mSoundMan->Update(milliseconds); },                     //
+                 [&] { mAimMan->Update(static_cast<float>(milliseconds)); },   //
                  [&] { mActorEntityPool->Update(seconds); },                   //
                  [&] { ZoFlockMan::GetInstance().Tick(seconds); },             //
                  [&] { ZoShadowManager::GetInstance().Update(); },             //

@@ -27,6 +27,8 @@ namespace engine
 {
 class Camera;
 }
+class ZoAimMan;
+class ZoAttackActionMan;
 class ZoAudioMan;
 class ZoCamera;
 class ZoActorEntityPool;
@@ -54,6 +56,11 @@ public:
     static engine::Checked<ZoResourceMan> ResMgr() { return Manager(&ZoEngineRoot::mResMgr); }
     static engine::Checked<ZoScene> Scene() { return Manager(&ZoEngineRoot::mScene); }
     static engine::Checked<ZoAudioMan> SoundMan() { return Manager(&ZoEngineRoot::mSoundMan); }
+    static engine::Checked<::ZoAttackActionMan> ZoAttackActionMan()
+    {
+        return Manager(&ZoEngineRoot::mAttackActionModule);
+    }
+    static engine::Checked<::ZoAimMan> ZoAimMan() { return Manager(&ZoEngineRoot::mAimMan); }
     static engine::Checked<ZoEffectPool> EffectPool() { return Manager(&ZoEngineRoot::mEffectPool); }
     static engine::Checked<::ZoCamera> ZoCamera() { return Manager(&ZoEngineRoot::mCamera); }
     static engine::Checked<ZoActorEntityPool> ActorEntityPool() { return Manager(&ZoEngineRoot::mActorEntityPool); }
@@ -145,8 +152,10 @@ private:
     std::unique_ptr<ZoResourceMan> mResMgr;
     std::unique_ptr<ZoScene> mScene;
     std::unique_ptr<ZoAudioMan> mSoundMan;
+    std::unique_ptr<::ZoAttackActionMan> mAttackActionModule;
     engine::Ref<ZoEffectPool> mEffectPool;
     engine::Ref<::ZoCamera> mCamera;
+    std::unique_ptr<::ZoAimMan> mAimMan;
     engine::Ref<ZoActorEntityPool> mActorEntityPool;
     RES_LOAD_TYPE mResLoadType = RES_LOAD_TYPE::RESLOAD_FROM_RESOURCES_AND_BUNDLE;
     bool mbEditor = false;

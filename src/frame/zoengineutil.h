@@ -21,11 +21,13 @@ class Volume;
 } // namespace engine
 class IDetourSender;
 class ZoActorEntity;
+class ZoAim;
 class ZoDynCollideData;
 class ZoEffect;
 class ZoEntity;
 class ZoMaterialProperty;
 class ZoScnDataRegion;
+struct ZoAimParam;
 struct ZoEntityMessageParam;
 
 /// How scripts reach the engine's managers without holding them.
@@ -112,6 +114,15 @@ public:
     static bool PlayAnimByPathName(const std::string& clippath, engine::Node* obj, bool restart);
     static bool StopAnimByPathName(const std::string& clippath, engine::Node* obj);
     static bool IsAnimationPlay(engine::Node* obj, const std::string& clippath);
+
+    // Attacks and aim: zoengineutilattacks.cpp
+    /// By the name of its file in "AttackAction". Gives its id, or -1.
+    static std::int32_t PlayAttackActionByName(ZoActorEntity* entity, const std::string& attPathName,
+                                               const engine::vec3& targetpos, std::uint32_t targetid,
+                                               std::int32_t effectlv, const std::string& attaudiopathname,
+                                               bool showeffect, float soundplaydistance);
+    static void RemoveAttackAction(std::int32_t idAtt);
+    static engine::Ref<ZoAim> GetAim(const ZoAimParam& param);
 
     // The picture. Without a pipeline the setters do nothing, and the getters give 1 and 0.
     static void SetPipelineRenderScale(float renderScale); // kept within 0.1 to 2

@@ -1,4 +1,5 @@
 #include "frame/zoengineutil.h"
+#include "attack/aim/zoaim.h"
 #include "effects/zoeffect.h"
 #include "engine/rendering/camera.h"
 #include "engine/rendering/post/volume.h"
@@ -48,6 +49,9 @@ void Describe(script::Members<ZoEngineUtil>& c)
     c.Operation("PlayOrQueueAction", &ZoEngineUtil::PlayOrQueueAction);
     c.Operation("GetActionLiftTime", &ZoEngineUtil::GetActionLiftTime);
     c.Operation("ChangeDebugNoAction", &ZoEngineUtil::ChangeDebugNoAction);
+    c.Operation("PlayAttackActionByName", &ZoEngineUtil::PlayAttackActionByName);
+    c.Operation("RemoveAttackAction", &ZoEngineUtil::RemoveAttackAction);
+    c.Operation("GetAim", &ZoEngineUtil::GetAim);
     c.Operation("PlayAnimByPathName", &ZoEngineUtil::PlayAnimByPathName);
     c.Operation("StopAnimByPathName", &ZoEngineUtil::StopAnimByPathName);
     c.Operation("IsAnimationPlay", &ZoEngineUtil::IsAnimationPlay);

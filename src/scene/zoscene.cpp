@@ -1,5 +1,6 @@
 #include "scene/zoscene.h"
 
+#include "attack/zoattackactionman.h"
 #include "audio/zoaudioman.h"
 #include "camera/zocamera.h"
 #include "diagnostics/commonutility.h"
@@ -520,6 +521,8 @@ void ZoScene::UnLoadScene(bool skiprelease, float fadeouttime)
         sounds->OnLeaveScene();
     }
 
+    if (ZoAttackActionMan* const attacks = ZoEngineRoot::ZoAttackActionMan())
+        attacks->OnLeaveScene();
     ZoEngineRoot::ZoCamera()->OnLeaveScene();
     ZoEngineRoot::EffectPool()->OnLeaveScene();
     ZoEngineRoot::ActorEntityPool()->OnLeaveScene();

@@ -6,6 +6,7 @@
 #include "engine/rendering/assets/shader.h"
 #include "engine/services/database.h"
 #include "foundation/config/stringsmapreader.h"
+#include "tools/pack/attackfile.h"
 #include "tools/pack/flocks.h"
 #include "tools/pack/gltf/gltf.h"
 #include "tools/pack/ground.h"
@@ -93,6 +94,7 @@ constexpr Conversion CONVERSIONS[] = {
     {[](const std::string& path) { return path.ends_with(".atlas"); }, ConvertAtlas},
     {[](const std::string& path) { return path.ends_with(".font"); }, ConvertFont},
     {[](const std::string& path) { return path.ends_with(".mod.json"); }, ConvertModelFile},
+    {[](const std::string& path) { return path.ends_with(".att.json"); }, ConvertAttackFile},
     {[](const std::string& path) { return path.ends_with(".shader"); }, ConvertShader},
     {[](const std::string& path) { return path.ends_with(".glsl"); }, ConvertToNothing},
 };

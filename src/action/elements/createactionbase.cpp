@@ -3,6 +3,7 @@
 #include "action/elements/effectactions.h"
 #include "action/elements/shakeactions.h"
 #include "action/elements/zoanimationaction.h"
+#include "action/elements/zoattaction.h"
 #include "action/elements/zocameraanimationaction.h"
 #include "action/elements/zomaterialeffectaction.h"
 #include "action/elements/zopostprocesscolorgradingaction.h"
@@ -52,6 +53,8 @@ engine::Ref<ZoActionBase> MakeElement(ZoActionDataType type)
         return Make<ZoEyeMovementsAction>();
     case ChestShake:
         return Make<ZoChestShakeAction>();
+    case AttackAction:
+        return Make<ZoAttAction>();
     default:
         return nullptr;
     }

@@ -3,6 +3,13 @@
 #include "engine/rendering/renderers/ribbonrenderer.h"
 #include "script/hook.h"
 
+void ZoChainParam::SetPos(const engine::vec3& start, const engine::vec3& end)
+{
+    HOOK_VOID(this, start, end);
+    StartPos = start;
+    EndPos = end;
+}
+
 void ZoChainParam::SetParamInfo(const ZoChainParam& other)
 {
     HOOK_VOID(this, other);

@@ -17,6 +17,7 @@ struct ZoChainParam
     engine::vec3 StartPos{0}, EndPos{0};
 
     void SetParamInfo(const ZoChainParam& other);
+    void SetPos(const engine::vec3& start, const engine::vec3& end);
 };
 
 /// A jagged lightning between two points in the world.

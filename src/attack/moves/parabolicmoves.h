@@ -1,0 +1,48 @@
+#pragma once
+
+#include "attack/moves/zoattackactionmovebase.h"
+
+// Both fix their arc at the launch, and carry it along when the target moves.
+
+/// An arc in the upright plane through start and target.
+class ZoAttackActionParabolicMove : public ZoAttackActionMoveBase
+{
+public:
+    using ZoAttackActionMoveBase::ZoAttackActionMoveBase;
+
+    void StartMove(const vec3& vHost, const vec3& vTarget) override;
+    bool TickMove(float dwDeltaTime, const vec3& vHostPos, const vec3& vTargetPos) override;
+
+private:
+    vec3 mPreTargetPos{0};             // at the launch
+    vec3 m_vDownPos{0}, m_vDownDir{0}; // along the ground
+    float mY = 0;
+    float mXVel = 0, mYVel = 0, mZVel = 0;
+};
+
+/// An arc that is tilted by two random angles, to a random place near the target.
+class ZoAttackActionMultiDirParabolicMove : public ZoAttackActionMoveBase
+{
+public:
+    using ZoAttackActionMoveBase::ZoAttackActionMoveBase;
+
+    void SetAngleZAxisStart(float degrees) override { mAngleZAxisStart = glm::radians(degrees); }
+    void SetAngleXAxisStart(float degrees) override { mAngleXAxisStart = glm::radians(degrees); }
+    void SetAngleZAxisEnd(float degrees) override { mAngleZAxisEnd = glm::radians(degrees); }
+    void SetAngleXAxisEnd(float degrees) override { mAngleXAxisEnd = glm::radians(degrees); }
+    void SetOffSetDistance(float distance) override { mOffsetDistance = distance; }
+    void StartMove(const vec3& vHost, const vec3& vTarget) override;
+    bool TickMove(float dwDeltaTime, const vec3& vHostPos, const vec3& vTargetPos) override;
+
+private:
+    void Tilt(const vec3& forward, float angleZ, float angleX);
+
+    vec3 mPreTargetPos{0}; // where it would land at the launch
+    vec3 m_vDownPos{0};    // without the lift
+    vec3 m_vUpDir{0}, m_vForwardDir{0};
+    float m_fForwardSpeed = 0;
+    float mDisplace = 0, mDisplaceVel = 0;            // the lift of the arc
+    float m_fUpDeltaDisplay = 0, m_fDeltaUpSpeed = 0; // and of the straight line below it
+    float mAngleZAxisStart = 0, mAngleXAxisStart = 0, mAngleZAxisEnd = 0, mAngleXAxisEnd = 0;
+    float mOffsetDistance = 0;
+};

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "attack/runtime/zoattackactioncompimplement.h"
+
+struct FlightValues;
+
+/// Launches the projectiles of a record and ticks them until the last has landed.
+class ZoAttackFlightBase : public ZoAttackActionCompImplement
+{
+public:
+    /// More than this is a damaged file.
+    static constexpr std::int32_t MAX_FLY_COUNT = 1000;
+
+    /// Makes the projectile of that number.
+    void FlyToTarget(std::int32_t index);
+
+    bool Update(float seconds) override;
+    void OnTrigger() override;
+    bool HasMissing() override;
+    void PreCacheAction() override;
+
+private:
+    /// Null without a record of its kind.
+    virtual const FlightValues* Flight() const = 0;
+    /// Whether the reverse direction also exchanges caster and target, and not only their bind points.
+    virtual bool ExchangesEntities() const = 0;
+    /// Where a projectile goes that follows no entity.
+    virtual engine::vec3 ScenePoint(const FlightValues& flight, ZoEntity* start, const std::string& useType) const = 0;
+    virtual void OnLanded(const ZoAttackActionEvent&) {}
+
+    void SetEnds(ZoAttackActionEvent& event, const FlightValues& flight) const;
+};
+
+/// The flight that an attack begins with. It tells the attack of each landing.
+class ZoAttackFlyImplement : public ZoAttackFlightBase
+{
+public:
+    Notice PartFinishCallback;
+    engine::vec3 Offset{0}; // of the last landing, from the target
+
+    void OnPartFinished();
+
+    /// With a full effect pool it finishes without a projectile.
+    void OnTrigger() override;
+    void OnFinished() override;
+
+private:
+    const FlightValues* Flight() const override;
+    bool ExchangesEntities() const override { return true; }
+    engine::vec3 ScenePoint(const FlightValues& flight, ZoEntity* start, const std::string& useType) const override;
+    void OnLanded(const ZoAttackActionEvent& event) override;
+};
+
+/// Begins with each landing of a flight, unless it still plays. Its own landings are no hits.
+class ZoAttackFlyBackImplement : public ZoAttackFlightBase
+{
+private:
+    const FlightValues* Flight() const override;
+    bool ExchangesEntities() const override { return false; }
+    engine::vec3 ScenePoint(const FlightValues& flight, ZoEntity* start, const std::string& useType) const override;
+};

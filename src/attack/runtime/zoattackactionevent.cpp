@@ -1,0 +1,236 @@
+#include "attack/runtime/zoattackactionevent.h"
+
+#include "audio/zosoundparam.h"
+#include "diagnostics/zologman.h"
+#include "entity/pool/zoactorentitypool.h"
+#include "entity/zoactorentity.h"
+#include "scene/zoscene.h"
+#include "script/hook.h"
+
+using engine::Ref;
+using engine::vec3;
+
+namespace
+{
+
+constexpr std::string_view OWN_POSITION = "default", NEAREST_HANG_POINT = "RangeBJ";
+
+ZoActorEntity* WithLoadedModel(ZoEntity* entity)
+{
+    auto* const actor = dynamic_cast<ZoActorEntity*>(entity);
+    return actor && actor->Model() && actor->IsLoaded() ? actor : nullptr;
+}
+
+bool AreFinite(const vec3& a, const vec3& b)
+{
+    const vec3 zeros = (a - a) + (b - b);
+    return zeros.x + zeros.y + zeros.z == 0;
+}
+
+} // namespace
+
+ZoAttackActionEvent::ZoAttackActionEvent(ZoMoveMode mode)
+    : mMove(ZoAttackActionMoveBase::CreateMoveMethod(mode)), mMode(mode)
+{
+}
+
+void ZoAttackActionEvent::SetFlyParam(float speed, float acceleration, float angleVel, float radius, float gravity,
+                                      float angleZStart, float angleXStart, float angleZEnd, float angleXEnd,
+                                      float distanceOffset)
+{
+    HOOK_VOID(this, speed, acceleration, angleVel, radius, gravity, angleZStart, angleXStart, angleZEnd, angleXEnd,
+              distanceOffset);
+    mFlyData = {speed,     acceleration, mFlyData.mfMaxFlyTime, angleVel, radius, gravity, angleZStart, angleXStart,
+                angleZEnd, angleXEnd,    distanceOffset};
+}
+
+// The flight
+
+void ZoAttackActionEvent::TickMove(float seconds)
+{
+    HOOK_VOID(this, seconds);
+    mdwCurSpan += seconds;
+    if (mState == MoveEventState::enumFinished)
+        return;
+    const bool isEarly = mState == MoveEventState::enumWait && mdwCurSpan < DelayTime;
+    if (!mMove)
+        return isEarly ? void() : HitTarget();
+
+    ZoEntity* const entity = mTargetEntity.Get();
+    vec3 target = entity ? vec3(0) : TargetPos;
+    if (entity && !GetPosition(entity, target, mMove->GetPos(), TargetBindPoint, TargetAttachHangerName))
+        HitTarget();
+    else if (mState == MoveEventState::enumFlying)
+        Fly(seconds, target);
+    else if (mState == MoveEventState::enumWait && !isEarly)
+        Launch(target);
+}
+
+void ZoAttackActionEvent::Launch(const vec3& target)
+{
+    ZoEntity* const entity = mCastEntity.Get();
+    vec3 start = entity ? vec3(0) : CasterPos;
+    if (entity && !GetPosition(entity, start, mMove->GetPos(), CasterBindPoint, CasterAttachHangerName))
+        return HitTarget();
+
+    PlaceEffect(start, target);
+    if (SoundParam && !mLoops.Play(*SoundParam, start) && SoundParam)
+        ZoLogMan::LogMsg({"att fly comp play sound error: ", SoundParam->SoundPath, " att: ", mEffectParam.Name()});
+    if (mState == MoveEventState::enumFinished) // a script has removed the attack meanwhile
+        return RemoveEffect();
+    mState = MoveEventState::enumFlying;
+    StartPath(start, target);
+}
+
+void ZoAttackActionEvent::PlaceEffect(const vec3& start, const vec3& target)
+{
+    mEffectParam = ZoEffectParam(EffectName, EffectLv);
+    if (AreFinite(start, target - start))
+    {
+        mEffectParam.Position = start;
+        mEffectParam.Rotation = engine::LookRotation(target - start);
+    }
+    mEffectParam.StayType = StayType;
+    mEffectParam.Priority = Priority;
+    mFlyEffect = ZoScene::AddSceneEffect(mEffectParam);
+    if (ZoEffect* const effect = mFlyEffect.Get())
+        effect->SetVisibleImmediately(false); // until it stands on its path
+}
+
+void ZoAttackActionEvent::StartPath(const vec3& start, const vec3& target)
+{
+    const Ref<ZoAttackActionMoveBase> move = mMove;
+    move->SetFlySpeed(mFlyData.mfFlySpeed);
+    move->SetMaxFlyTime(mFlyData.mfMaxFlyTime);
+    move->SetFlyAccSpeed(mFlyData.mfFlyAccSpeed);
+    move->SetFlyAngelVel(mFlyData.mFlyAngleVel);
+    move->SetFlyRadius(mFlyData.mFlyRadius);
+    move->SetGravity(mFlyData.mGravity);
+    move->SetAngleZAxisStart(mFlyData.mAngleZAxisStart);
+    move->SetAngleXAxisStart(mFlyData.mAngleXAxisStart);
+    move->SetAngleZAxisEnd(mFlyData.mAngleZAxisEnd);
+    move->SetAngleXAxisEnd(mFlyData.mAngleXAxisEnd);
+    move->SetOffSetDistance(mFlyData.mDistanceOffset);
+    move->StartMove(start, target);
+}
+
+void ZoAttackActionEvent::Fly(float seconds, const vec3& target)
+{
+    if (ZoEffect* const effect = mFlyEffect.Get(); effect && !effect->Visible())
+        effect->SetVisibleImmediately(true);
+    if (mMove->TickMove(seconds, vec3(mMove->GetPos()), target))
+        HitTarget();
+    else
+        SetTransform(mMove->GetPos(), mMove->GetMoveDir());
+}
+
+void ZoAttackActionEvent::SetTransform(const vec3& position, const vec3& direction)
+{
+    HOOK_VOID(this, position, direction);
+    if (ZoEffect* const effect = mFlyEffect.Get(); effect && AreFinite(position, direction))
+    {
+        effect->Position(position);
+        effect->Direction(direction);
+    }
+}
+
+// Its end
+
+bool ZoAttackActionEvent::IsFinished() const
+{
+    HOOK(this);
+    return mState == MoveEventState::enumFinished;
+}
+
+bool ZoAttackActionEvent::IsHit()
+{
+    HOOK(this);
+    return std::exchange(mHit, false);
+}
+
+void ZoAttackActionEvent::HitTarget()
+{
+    HOOK_VOID(this);
+    mState = MoveEventState::enumFinished;
+    RemoveEffect();
+    mHit = true;
+}
+
+vec3 ZoAttackActionEvent::GetOffsetPos() const
+{
+    HOOK(this);
+    return mMove ? mMove->GetOffSet() : vec3(0);
+}
+
+void ZoAttackActionEvent::RemoveEffect()
+{
+    HOOK_VOID(this);
+    mLoops.Stop();
+    SoundParam = nullptr;
+    mFlyEffect.Release();
+    mEffectParam.Reset();
+}
+
+void ZoAttackActionEvent::End()
+{
+    DelayTime = mdwCurSpan = 0;
+    mState = MoveEventState::enumFinished;
+    mCastEntity = mTargetEntity = nullptr;
+}
+
+void ZoAttackActionEvent::Clear()
+{
+    HOOK_VOID(this);
+    End();
+    mMove = nullptr;
+}
+
+void ZoAttackActionEvent::OnReset()
+{
+    HOOK_VOID(this);
+    End();
+    RemoveEffect();
+}
+
+void ZoAttackActionEvent::OnDestroy()
+{
+    HOOK_VOID(this);
+    Clear();
+    RemoveEffect();
+}
+
+// Bind points
+
+bool ZoAttackActionEvent::GetPosition(ZoEntity* entity, vec3& position, const vec3& curPos,
+                                      const std::string& bindPoint, const std::string& hangerName)
+{
+    HOOK(entity, position, curPos, bindPoint, hangerName);
+    if (entity && bindPoint == OWN_POSITION)
+    {
+        position = entity->Position();
+        return true;
+    }
+    ZoActorEntity* const actor = WithLoadedModel(entity);
+    if (!actor)
+        return false;
+    if (const engine::Transform* point = bindPoint == NEAREST_HANG_POINT
+                                             ? actor->GetNearestBJHangPoint(curPos)
+                                             : actor->GetBindPoint(bindPoint, hangerName, false))
+        position = point->Position();
+    return true;
+}
+
+engine::Transform* ZoAttackActionEvent::GetTransformByID(std::uint32_t entityId, std::uint32_t casterId,
+                                                         const std::string& bindPoint)
+{
+    HOOK(entityId, casterId, bindPoint);
+    const ZoActorEntityPool* const actors = ZoEngineRoot::ActorEntityPool();
+    if (!actors || bindPoint == OWN_POSITION)
+        return nullptr;
+    ZoActorEntity* const actor = WithLoadedModel(actors->GetEntityByEntityID(entityId));
+    const ZoEntity* const caster = actors->GetEntityByEntityID(casterId);
+    if (!actor || !caster)
+        return nullptr;
+    return bindPoint == NEAREST_HANG_POINT ? actor->GetNearestBJHangPoint(caster->Position())
+                                           : actor->GetBindPoint(bindPoint);
+}

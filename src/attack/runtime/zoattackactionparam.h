@@ -1,0 +1,40 @@
+#pragma once
+
+#include "diagnostics/zomathutil.h"
+#include "entity/entitytypes.h"
+#include "resources/loadtypes.h"
+
+#include <string>
+
+/// The request to show one attack. It is a value: copies share its id, by which the attack is removed.
+class ZoAttackActionParam
+{
+public:
+    /// Asks for nothing, and has no id.
+    ZoAttackActionParam() = default;
+    explicit ZoAttackActionParam(std::string attName);
+
+    /// It only rises.
+    void SetEffectLv(EffectLV level);
+    std::int32_t GetHashCode() const { return mHashCode; }
+
+    std::string AttName; // the asset path of its file
+    std::uint32_t CastEntityID = 0, TargetEntityID = 0;
+    engine::vec3 TargetPos = ZoMathUtil::INVALID_VECTOR3; // of flights into the scene
+    EffectLV EffectLv = EffectLV::NORMAL;
+    LOADPRIORITY Priority = LOADPRIORITY::NORMAL;
+    ASSET_STAY_TYPE StayType = ASSET_STAY_TYPE::USE_LIFE;
+    bool ShowEffect = true; // only carried along
+
+    // For its hits.
+    bool hidehiteffect = false;
+    bool HideRoleEffect = false;      // no effect and no flash on the target
+    bool UsingBeginTargetPos = false; // those in the scene show there
+    engine::vec3 BeginTargetPos{0};
+    std::string AudioPathName; // a further sound
+    float SoundPlayDistance = 1000;
+    float hitlimittime = 0.2f; // seconds before the target's reaction may start anew
+
+private:
+    std::int32_t mHashCode = 0;
+};

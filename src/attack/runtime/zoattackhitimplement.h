@@ -1,0 +1,41 @@
+#pragma once
+
+#include "attack/runtime/startedloops.h"
+#include "attack/runtime/zoattackactioncompimplement.h"
+#include "effects/zoeffectparam.h"
+
+class ZoAttackHitData;
+
+/// Shows a hit on the target for each landing: its reaction, an effect, sounds, a push of the scenery and a flash. It
+/// only shows; who is hurt is for the scripts to say.
+class ZoAttackHitImplement : public ZoAttackActionCompImplement
+{
+public:
+    engine::vec3 Offset{0}; // of the last landing; a hit in the scene shows there
+
+    void SetData(ZoAttackActionComponentData* data) override;
+    /// One more hit, now or after the record's delay. Its duration counts from the first.
+    bool BeginAction() override;
+    bool Update(float seconds) override;
+    void UpdateTriggerCondition(float seconds) override;
+    void OnTrigger() override;
+    /// Removes the effect of the last hit; earlier ones end by themselves.
+    void OnReset() override;
+    bool HasMissing() override;
+    void PreCacheAction() override;
+
+private:
+    void RaiseEffectLevel(const ZoActorEntity& target);
+    void PlayReaction(const ZoAttackHitData& hit, ZoActorEntity& target) const;
+    ZoEffectParam EffectRequest(const ZoAttackHitData& hit) const;
+    void PlaceOnTarget(const ZoAttackHitData& hit, ZoActorEntity& target);
+    void PlaceInScene(const ZoAttackHitData& hit, const engine::vec3& place);
+    void PlaySounds(const ZoAttackHitData& hit, const engine::vec3& place);
+    void PushScenery(const ZoAttackHitData& hit, const engine::vec3& place) const;
+
+    float mMaxHitTime = 0;
+    std::vector<float> mTimeList; // since each landing that has not shown yet, the oldest first
+    ZoEffectParam mEffectParam;
+    StartedLoops mLoops;
+    std::uint32_t mResets = 0; // a hit notices when a script has removed its attack
+};

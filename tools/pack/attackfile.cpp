@@ -1,0 +1,57 @@
+#include "tools/pack/attackfile.h"
+
+#include "attack/data/zoattackactiondata.h"
+#include "engine/assets/jsonpacker.h"
+#include "engine/core/file.h"
+#include "foundation/files/zobinaryfile.h"
+
+#include <nlohmann/json.hpp>
+
+#include <filesystem>
+#include <unistd.h>
+
+namespace
+{
+
+/// Adds a record of the kind that it finds.
+struct AttackEntry
+{
+    void Describe(engine::Fields& f)
+    {
+        ZoAttackActionType type = ZoAttackActionType::None;
+        f("AttackType", type);
+        if (ZoAttackActionComponentData* const record = attack.AddComponent(type))
+            record->Describe(f);
+        else
+            f.Refuse("AttackType", "a component needs one");
+    }
+
+    ZoAttackActionData& attack;
+};
+
+engine::Ref<ZoAttackActionData> ReadAttack(const std::string& text)
+{
+    const nlohmann::json content = nlohmann::json::parse(text, nullptr, true, true);
+    engine::JsonPacker json(content);
+    const auto attack = engine::Make<ZoAttackActionData>();
+    AttackEntry entry{*attack};
+    std::vector<int> places;
+    json.List("Components", places, [&](int) { json(nullptr, entry); });
+    json.Finish();
+    return attack;
+}
+
+} // namespace
+
+std::vector<ContentFile> ConvertAttackFile(ContentFile file)
+{
+    const auto attack = ReadAttack(file.text);
+    const std::string written = std::filesystem::temp_directory_path() / ("attack-" + std::to_string(::getpid()));
+    const auto output = engine::Make<ZoBinaryFile>(engine::Encoding::UTF16LE);
+    if (!output->OpenWrite(written, OPEN_MODE::OPEN_WRITE_CREATE) || !attack->Save(output))
+        throw std::runtime_error("can't write " + written);
+    output->Close();
+    ContentFile packed{std::filesystem::path(file.path).replace_extension(".bytes"), engine::File::ReadAll(written)};
+    std::filesystem::remove(written);
+    return {std::move(packed)};
+}
