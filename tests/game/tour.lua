@@ -207,19 +207,31 @@ Stop("fight", function()
         Press(string.byte(key))
         assert(Actions.IsPlaying(hero.actor, action), "the hero does not play " .. action)
     end
-    RunTo(fight.monsters[1].actor.Position, 2.2)
-    local monster = Await("a monster", function() return fight:Nearest(4) end)
-    monster.lives = 2
+    local monster = fight.monsters[1]
+    RunTo(monster.actor.Position, 6)
+    Game.follow.yaw, Game.follow.pitch = Game.follow.yaw + 25, 35
+    for key, shape in pairs({["1"] = "sector", ["2"] = "circle", ["3"] = "rectangle"}) do
+        Tour.KeyDown(string.byte(key))
+        Await("the " .. shape, function() return fight.aim and fight.aim.mark:IsAnimFinished() end)
+        Tour.Picture("aim-" .. shape)
+        fight:CancelAim()
+        Tour.KeyUp(string.byte(key))
+        Routine.Wait()
+    end
 
     Use("2", "fireball")
     Await("the monster's flinch", function() return Actions.IsPlaying(monster.actor, "hit") end)
+    Routine.Wait()
+    Tour.Picture("fireball")
+    Await("the server's answer to the hit", function() return fight.hitsTold == 1 end)
+    RunTo(monster.actor.Position, 2.2)
     Await("the end of the last skill", function() return not hero:IsBusy() end)
     Tap(ZoDialog.ZoUITools.WorldToScreenPoint(Node.FindInWorld("Skill1").Transform.Position))
     assert(Actions.IsPlaying(hero.actor, "strike"), "the sword's button does nothing")
-    repeat
-        Use("3", "lightning")
-        Await("the lightning", function() return not fight.blow end)
-    until not monster:IsAlive()
+    Await("the sword's wound", function() return monster.lives == 1 end)
+    Use("3", "lightning")
+    Await("the monster's end", function() return not monster:IsAlive() end)
+    assert(Node.FindInWorld("Lightning(Clone)") or Node.FindInWorld("Lightning"), "no lightning is seen")
     assert(Actions.IsPlaying(monster.actor, "die"), "the monster does not die")
 end)
 

@@ -26,7 +26,7 @@ struct ZoAimParam
     void Reset();
 
     std::int32_t AimType = AIM_TYPE::NONE;
-    std::string AimPathName; // the template: a flat square of one metre with the aim material
+    std::string AimPathName; // the template: a flat square with the aim material
     std::string BackGroundPathName;
 
     // Metres, and degrees.

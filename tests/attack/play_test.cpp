@@ -1,0 +1,188 @@
+#include "action/actiongame.h"
+#include "attack/aim/zoaimman.h"
+#include "attack/zoattackactionman.h"
+#include "effects/zoeffectpool.h"
+#include "effects/zoeffectsetting.h"
+#include "engine/rendering/assets/material.h"
+#include "engine/rendering/renderers/ribbonrenderer.h"
+#include "tools/pack/attackfile.h"
+
+namespace
+{
+
+/// `actor` attacks `target`, which stands 10 m away. The action "it" starts the attack "a".
+class Attacks : public ActionGame
+{
+protected:
+    Attacks()
+    {
+        for (const std::string name : {"ball", "burst"})
+            files[name + ".prefab"] = R"({"name": ")" + name + R"(", "components": [{"type": "ZoEffectSetting",
+                "LifeTime": 0}]})";
+        files["bolt.prefab"] = R"({"name": "bolt", "components": [{"type": "ZoEffectSetting", "LifeTime": 0},
+            {"type": "LineRenderer"}, {"type": "ZoLightningChainByMidPoint"}]})";
+    }
+    void Add(const std::string& name, const std::vector<Json>& components)
+    {
+        files["AttackAction/" + name] =
+            ConvertAttackFile({"x.att.json", Json{{"Components", components}}.dump()})[0].text;
+    }
+    void Begin()
+    {
+        Start(R"([{"ActName": "flinch", "mLayer": "STRIKE_LAYER", "mLifeTime": 9}, {"ActName": "it",
+            "mLayer": "SKILL_LAYER", "Elements": [{"ActionType": "AttackAction",
+            "AttackActionName": "Assets&Resources&AttackAction&a.att.bytes"}]}])");
+        target = Load("actor");
+        target->SetParent(nullptr);
+        target->Position({10, 0, 0});
+        Tick(2);
+    }
+    ZoAttackActionParam At(const std::string& name) const
+    {
+        ZoAttackActionParam param(Path("AttackAction/" + name));
+        param.CastEntityID = actor->GUID();
+        param.TargetEntityID = target->GUID();
+        return param;
+    }
+    static Json With(Json component, const Json& more) { return component.update(more), component; }
+    static ZoAttackActionMan& Manager() { return *ZoEngineRoot::ZoAttackActionMan(); }
+    static engine::Node* Shown(const std::string& name)
+    {
+        for (auto* setting : engine::Node::FindAllInWorld<ZoEffectSetting>())
+            if (setting->GetNode()->Name().starts_with(name))
+                return setting->GetNode();
+        return nullptr;
+    }
+
+    const Json fly{{"AttackType", "FlyEffect"}, {"EffectName", Path("ball.prefab")}, {"FlySpeed", 10}};
+    const Json hit{{"AttackType", "HitEffect"}, {"EffectName", Path("burst.prefab")}, {"ActionName", "flinch"}};
+    const Json bolt{
+        {"AttackType", "LightningChainEffect"}, {"LightEffectName", Path("bolt.prefab")}, {"MaxHitTime", 0}};
+    Actor target;
+};
+
+} // namespace
+
+TEST_F(Attacks, AnActionThrowsAndTheTargetFlinches)
+{
+    Add("a.att.bytes", {fly, hit});
+    Begin();
+    for (int round = 0; round < 2; ++round)
+    {
+        ZoActionParam wish = Wish("it");
+        wish.targetentityid = target->GUID();
+        wish.restart = true;
+        ASSERT_TRUE(actor->PlayAction(wish));
+        Pass(0.875);
+        ASSERT_TRUE(Shown("ball"));
+        EXPECT_NEAR(Shown("ball")->GetTransform().Position().x, 6, 2.6);
+        EXPECT_FALSE(target->IsActionPlaying(Hash("flinch")));
+        Pass(1);
+        EXPECT_TRUE(target->IsActionPlaying(Hash("flinch")) && Shown("burst") && !Shown("ball"));
+        Pass(1);
+        EXPECT_FALSE(Shown("burst") || Manager().PlayingCount());
+        EXPECT_EQ(References("AttackAction/a.att.bytes"), 1);
+        target->StopAllChannelAction(true);
+    }
+    Manager().OnLeaveScene();
+    EXPECT_EQ(References("AttackAction/a.att.bytes"), 0);
+    EXPECT_EQ(log.Count("Error: "), errorsOfStart);
+}
+
+TEST_F(Attacks, AlwaysEnd)
+{
+    const Json back = With(fly, {{"AttackType", "FlyBackEffect"}, {"FlySpeed", 100}});
+    const std::vector<std::vector<Json>> attacks{{},
+                                                 {back},
+                                                 {With(fly, {{"FlyCount", 0}}), hit},
+                                                 {With(fly, {{"FlyCount", -1}}), hit},
+                                                 {With(fly, {{"FlyType", "enumLink"}}), hit},
+                                                 {With(fly, {{"FlyCount", 2}, {"FlyDelayTime", 1.5}}), hit, back}};
+    for (std::size_t i = 0; i < attacks.size(); ++i)
+        Add(std::to_string(i) + ".att.bytes", attacks[i]);
+    files["AttackAction/6.att.bytes"] = files["AttackAction/5.att.bytes"].substr(0, 99);
+    Begin();
+    for (const std::string hindrance : {"none", "no hit", "full pool"})
+    {
+        if (hindrance == "full pool")
+            ZoEngineRoot::EffectPool()->TotalMaxCachedCount = 0;
+        for (int i = 0; i <= 7; ++i) // the last is missing
+        {
+            ZoAttackActionParam param = At(std::to_string(i) + ".att.bytes");
+            param.hidehiteffect = hindrance == "no hit";
+            Manager().AddAttackAction(param);
+        }
+        Pass(4.5);
+        EXPECT_TRUE(RunUntil([] { return Manager().PlayingCount() == 0; })) << hindrance;
+        EXPECT_FALSE(Shown("ball") || Shown("burst")) << hindrance;
+    }
+}
+
+TEST_F(Attacks, LightningFollowsBothUntilOneLeaves)
+{
+    Add("a.att.bytes", {bolt, fly, hit});
+    Begin();
+    Manager().AddAttackAction(At("a.att.bytes"));
+    Pass(0.5);
+    actor->Position({0, 0, 3});
+    target->Position({20, 0, 0});
+    Pass(0.25);
+    ASSERT_TRUE(Shown("bolt"));
+    const auto& line = *Shown("bolt")->Get<engine::LineRenderer>();
+    EXPECT_LT(glm::distance(line.Point(0), actor->Position()), 1e-3f);
+    EXPECT_LT(glm::distance(line.Point(line.PointCount() - 1), target->Position()), 1e-3f);
+
+    Pool().ReleaseActorEntity(target);
+    Tick();
+    const Actor next = Load("actor"); // the same object
+    Pass(3);
+    EXPECT_FALSE(Shown("bolt") || Manager().PlayingCount());
+    EXPECT_FALSE(next->IsActionPlaying(Hash("flinch")));
+}
+
+TEST_F(Attacks, ScriptsRemoveThemAtAnyMoment)
+{
+    Add("a.att.bytes", {bolt, fly, hit});
+    Begin();
+    script::State::Main()->Globals().Set("target", target);
+    for (int frames = 0; frames < 16; ++frames)
+    {
+        Lua("actor:PreLoadAtt('a.att.bytes') id = ZoEngineUtil.PlayAttackActionByName(actor, 'a.att.bytes', "
+            "target.Position, target.GUID, 0, '', true, 1000)");
+        Tick(frames, 0.125);
+        EXPECT_TRUE(frames < 4 || Shown("bolt")) << frames;
+        Lua("ZoEngineUtil.RemoveAttackAction(id)");
+        Tick();
+        EXPECT_FALSE(Shown("ball") || Shown("burst") || Shown("bolt") || Manager().PlayingCount()) << frames;
+    }
+    EXPECT_EQ(References("AttackAction/a.att.bytes"), 0);
+}
+
+TEST_F(Attacks, IndicatorsTakeTheirShapeAndAreReused)
+{
+    files["aim.shader"] = "name Test/Aim\nfloat _RingMinWidth 0\nfloat _Factor 0\nkeywords RING SQUARE\n[pass Base]\n"
+                          "[vertex]\nvoid main() {}\n[fragment]\nvoid main() {}\n";
+    files["aim.mat"] = Json{{"shader", Asset("aim.shader")}}.dump();
+    for (const std::string name : {"round", "long"})
+        files[name + ".prefab"] =
+            Json{{"name", name}, {"components", {{{"type", "MeshRenderer"}, {"materials", {Asset("aim.mat")}}}}}}
+                .dump();
+    Begin();
+    const auto shown = [] { return ZoEngineRoot::ZoAimMan()->AimMan->GetBelow<engine::Renderer>(); };
+    Lua("look = ZoAimParam(AIM_TYPE.RING) look.AimPathName = 'Assets&Resources&round.prefab' look.AnimTime = 500 "
+        "look.RingInsideWidth, look.RingOutsideWidth = 2, 4 aim = ZoEngineUtil.GetAim(look)");
+    ASSERT_TRUE(shown());
+    EXPECT_EQ(shown()->GetTransform().LocalScale(), engine::vec3(4, 1, 4));
+    EXPECT_EQ(shown()->SharedMaterial()->Float("_RingMinWidth"), 0.25f);
+    Pass(0.375);
+    EXPECT_EQ(shown()->SharedMaterial()->Float("_Factor"), 0.75f);
+    Pass(0.125);
+    Lua("assert(aim:IsAnimFinished()) aim:Stop() look.AimType, look.Lenth, look.Width = AIM_TYPE.RECTANGLE, 6, 2 "
+        "look.AimPathName = 'Assets&Resources&long.prefab' assert(ZoEngineUtil.GetAim(look) == aim)");
+    EXPECT_EQ(shown()->GetTransform().LocalScale(), engine::vec3(2, 1, 12));
+    EXPECT_TRUE(shown()->SharedMaterial()->Keyword("SQUARE") && !shown()->SharedMaterial()->Keyword("RING"));
+    EXPECT_EQ(References("round.prefab"), 0);
+    Lua("aim:Release() aim:Stop() ZoEngineUtil.GetAim(look)");
+    EXPECT_TRUE(shown());
+    EXPECT_EQ(References("long.prefab"), 1);
+}
