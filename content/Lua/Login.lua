@@ -14,7 +14,7 @@ local link = YELK.GLinkClient.GetInstance()
 local Login = {}
 
 function Login:InitLogin()
-    YELK.IO.State.InitState = YELK.IO.State(60, {CHALLENGE, KEY_EXCHANGE, ONLINE, REFUSED, 50, 60, 97, 116})
+    YELK.IO.State.InitState = YELK.IO.State(60, {CHALLENGE, KEY_EXCHANGE, ONLINE, REFUSED, 50, 52, 60, 97, 116})
 end
 
 function Login:StartLoginState()

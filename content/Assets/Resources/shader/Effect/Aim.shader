@@ -20,7 +20,7 @@ float    _MeshZLen 1
 keywords CIRCLE SECTOR SQUARE RING BACKGROUND_TEXTURE
 [pass Base]
 blend   sourceAlpha oneMinusSourceAlpha
-depth   read
+depth   off                   # or rising ground would swallow it
 cull    none
 [shared]
 uniform sampler2D _BackgroundTex;
