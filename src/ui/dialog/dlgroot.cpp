@@ -219,6 +219,12 @@ void DlgRoot::SetDlgHide(ZoDlgPanel* dlgPanel, bool isHide)
         Park(*dlgPanel, *mHideParent, isHide);
 }
 
+bool DlgRoot::IsDlgHidden(const ZoDlgPanel& dlgPanel) const
+{
+    const Node* const node = dlgPanel.GetStellet();
+    return node && mHideParent && node->Parent() == mHideParent.Get();
+}
+
 bool DlgRoot::NeedControlUpdate() const
 {
     HOOK(this);

@@ -92,6 +92,8 @@ public:
     // Park a dialog that uses the cache, closed or hidden, and bring it back.
     void SetDlgDestory(ZoDlgPanel* dlgPanel, bool isDestory);
     void SetDlgHide(ZoDlgPanel* dlgPanel, bool isHide);
+    /// Whether SetDlgHide has parked it.
+    bool IsDlgHidden(const ZoDlgPanel& dlgPanel) const;
     bool NeedControlUpdate() const;
     Node* GetEffectPoolParent() const { return mEffectPool; }
 

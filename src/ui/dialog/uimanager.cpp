@@ -324,14 +324,17 @@ void UIManager::ReleaseAllCachePanel()
     ReleaseCached([](const ZoDlgPanel&) { return true; });
 }
 
-/// The newest first.
+/// The newest first. One that is being revived stands in the cache until its creation events are over.
 template <class Test>
 void UIManager::ReleaseCached(Test isDue)
 {
     const Names& names = mClosedDialogs.keys;
     for (std::size_t i = names.size(); mIsPanelCacheEnable && (i = std::min(i, names.size())) > 0;)
-        if (const std::string& name = names[--i]; isDue(*mClosedDialogs.Find(name)))
+    {
+        const std::string& name = names[--i];
+        if (const ZoDlgPanel* const panel = mClosedDialogs.Find(name); isDue(*panel) && !panel->IsInCreation())
             ForceReleaseCachePanel(mClosedDialogs.Take(name));
+    }
 }
 
 void UIManager::ForceReleaseCachePanel(ZoDlgPanel* panel)

@@ -73,6 +73,7 @@ public:
     bool IsShow() const override;
     /// True as soon as a close waits for the hide tween; a show or a hide in that time takes the close back.
     bool IsClosed() const override;
+    bool IsInCreation() const { return std::ranges::count(msInCreation, this) > 0; }
     bool IsWaitingToClose() const { return mWaitToClose; }
     bool IsClosing() const { return mIsClosing; }
     /// Its node is destroyed, or will be at the end of the frame.
@@ -180,6 +181,8 @@ public:
     virtual void OnClickOuterArea();
 
     // Its events
+    /// Refused, with a log line, for one that has its layout already.
+    void Create(ZoDlgObjectBase* parent, Component* component) override;
     /// A close that a script asks for meanwhile is done at the end.
     void CreateInternal(ZoDlgObjectBase* parent) override;
     void InitStelletState() override;
@@ -216,6 +219,7 @@ private:
 
     void PlayOpen(bool isActiveShow);
     void StopHideTween();
+    void TakeHideBack();
     bool BeginClose();
     void DropPendingClose();
     /// Whether its layout stays for the next opening: it asks for that, and stands in the manager's cache.
@@ -225,6 +229,7 @@ private:
     void ReleaseLayout();
 
     static inline std::vector<ZoDlgPanel*> msInCreation;
+    static inline int msOuterTouchFrame = -1, msOuterTouchDepth = -1; // of the last dialog that was touched outside
 
     std::string mPanelName, mPrefabPath;
     AssetHold mLayout;

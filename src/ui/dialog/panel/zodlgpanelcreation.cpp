@@ -92,6 +92,14 @@ ZoDlgPanel* ZoDlgPanel::FindInCreation(const std::string& panelName)
     return found == msInCreation.end() ? nullptr : *found;
 }
 
+void ZoDlgPanel::Create(ZoDlgObjectBase* parent, Component* component)
+{
+    HOOK_OVER_VOID(ZoDlgChild::Create(parent, component), this, parent, component);
+    if (mStellet.Identity() || !dynamic_cast<DlgPanelSetting*>(component)) // nothing could close its layout any more
+        return ZoLogMan::LogError({"the dialog ", mPanelName, " is bound once, and to a DlgPanelSetting"});
+    ZoDlgChild::Create(parent, component);
+}
+
 // The creation pass, which runs again when it comes back from the cache
 
 void ZoDlgPanel::CreateInternal(ZoDlgObjectBase* parent)

@@ -31,7 +31,9 @@ bool ZoDlgPanel::IsGone() const
 void ZoDlgPanel::ActiveObj(bool isActive, bool showErrorLog)
 {
     HOOK_OVER_VOID(ZoDlgChild::ActiveObj(isActive, showErrorLog), this, isActive, showErrorLog);
-    if (DlgRoot* const root = DlgRoot::Existing(); root && IsPanelUseCache())
+    // A hidden one comes back the way it went: the cache switch may have changed since.
+    DlgRoot* const root = DlgRoot::Existing();
+    if (root && (root->IsDlgHidden(*this) || (IsPanelUseCache() && IsShowSelf())))
         root->SetDlgHide(this, !isActive);
     else
         ZoDlgChild::ActiveObj(isActive);
@@ -46,11 +48,7 @@ bool ZoDlgPanel::ActiveShow(bool isActiveShow)
         return false;
     const Ref<ZoDlgPanel> keep = this;
     if (mShowState == UIShowState::PlayHide)
-    {
-        mShowState = UIShowState::Show;
-        StopHideTween();
-        DropPendingClose();
-    }
+        TakeHideBack();
     TryInit();
     if (mIsClosed || !ZoDlgChild::ActiveShow(isActiveShow))
         return false;
@@ -60,6 +58,22 @@ bool ZoDlgPanel::ActiveShow(bool isActiveShow)
     if (IsShow()) // else a script has hidden or closed it on the way
         PlayOpen(isActiveShow);
     return true;
+}
+
+/// No show event follows, since it has never left the screen; but others have passed it over meanwhile.
+void ZoDlgPanel::TakeHideBack()
+{
+    mShowState = UIShowState::Show;
+    StopHideTween();
+    DropPendingClose();
+    if (!IsShow()) // a script has heard of it, and thought otherwise
+        return;
+    DlgRoot::Instance().SetShowCamera(nullptr, this);
+    if (UIManager& manager = UIManager::Instance(); manager.GetFocusPanelName() != mPanelName)
+    {
+        Focus(false);
+        manager.FocusPanel(this);
+    }
 }
 
 void ZoDlgPanel::TryInit()
@@ -274,7 +288,7 @@ void ZoDlgPanel::CloseImmediately()
 /// Takes it out of the registry. False when there is nothing more to do now.
 bool ZoDlgPanel::BeginClose()
 {
-    if (std::ranges::count(msInCreation, this))
+    if (IsInCreation())
         return mClosesAfterCreation = true, false;
     if (mIsClosed || mIsClosing)
         return false;

@@ -1,5 +1,6 @@
 // What a shown panel does to the rest of the screen.
 #include "audio/zoaudioman.h"
+#include "engine/core/time.h"
 #include "engine/input/gestures.h"
 #include "engine/widgets/events/uicamera.h"
 #include "frame/zoengineroot.h"
@@ -162,8 +163,13 @@ void ZoDlgPanel::On_TouchStart(const engine::Gesture& gesture)
 {
     HOOK_VOID(this, gesture);
     const engine::Ref<ZoDlgPanel> keep = this;
-    if (IsClickOnOuterArea(gesture.startPosition))
-        OnClickOuterArea();
+    // A dialog that this very touch has closed has made the one below it the top one.
+    const bool isSpent = msOuterTouchFrame == engine::Time::FrameNumber() && UIPanelDepth() < msOuterTouchDepth;
+    if (isSpent || !IsClickOnOuterArea(gesture.startPosition))
+        return;
+    msOuterTouchFrame = engine::Time::FrameNumber();
+    msOuterTouchDepth = UIPanelDepth();
+    OnClickOuterArea();
 }
 
 bool ZoDlgPanel::IsClickOnOuterArea(const engine::vec2& fingerPos) const
