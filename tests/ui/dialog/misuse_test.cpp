@@ -73,6 +73,31 @@ TEST_F(DialogMisuse, AHideThatIsTakenBackTakesTheFocusBackToo)
     }
 }
 
+TEST_F(DialogMisuse, WhatAScriptAsksForInTheMiddleOfAShowOrAHideHolds)
+{
+    const Json blurs = {{"UseCache", true}, {"BackgroundSetting", {{"BackgroundEffect", "Blur"}}}};
+    AddDialog("A", blurs, {Sub()}), AddDialog("HidesA"), AddDialog("HidesSub");
+    files["Config/UIRejectConf.xml"] = R"(<Root><RejectList><I dlgName="HidesA"><RejectInfo dlgName="A"/></I>
+        <I dlgName="HidesSub"><RejectInfo dlgName="A/Sub"/></I></RejectList></Root>)";
+    Begin();
+    Lua("function once(name, event, act) on[name] = {[event] = function(dialog) on[name] = nil act(dialog) end} end");
+    const std::pair<const char*, const char*> cases[] = {
+        {"open 'A' once('A', 'IsShowInHierarchyChanged', function(a) a:Hide() end) ui:HideDialog 'A'", ""},
+        {"open 'A' once('A', 'Hide', function(a) a:Hide() a:Show() end) ui:HideDialog 'A'", "A Sub"},
+        {"open 'HidesA' once('A', 'Init', function(a) ui:CloseDialog('HidesA', true) a:Show() end) open 'A'", "A Sub"},
+        {"open 'HidesSub' once('Sub', 'Hide', function(sub) sub.ParentPanel:Close() end) open 'A'", "HidesSub"}};
+    for (const auto& [script, seen] : cases)
+    {
+        Lua(script), Step(2);
+        const bool shows = *seen == 'A';
+        EXPECT_EQ(OnScreen(), seen) << script;
+        EXPECT_EQ(UI().GetDlgPanel("A") && UI().GetDlgPanel("A")->IsShow(), shows) << script;
+        EXPECT_EQ(ZoEngineRoot::ZoCamera()->ImageEffect()->isBlur(), shows) << script;
+        UI().CloseAllDialog(), Step();
+    }
+    EXPECT_EQ(Complaints(), 0);
+}
+
 // A wrong argument may be a script error, and a dialog may be left useless, but the game goes on.
 TEST_F(DialogMisuse, EveryMemberSurvivesWildArgumentsInEveryState)
 {

@@ -214,8 +214,10 @@ void ZoDlgObject::ClearOnShowCount(bool tryCallOnShow, bool isClearOnShowCountWh
     if (count == 0)
         return;
     const bool wasNeverSeen = std::exchange(mIsCallTryOnShowInCreate, false) && count == 1;
-    if (tryCallOnShow && !(isClearOnShowCountWhenHide && wasNeverSeen))
-        RealCallOnShow();
+    if (!tryCallOnShow || (isClearOnShowCountWhenHide && wasNeverSeen))
+        return;
+    ClearHideCount(); // every show event is owed its hide event, also when one has overtaken it
+    RealCallOnShow();
 }
 
 // Events

@@ -106,7 +106,11 @@ bool ZoDlgChild::ActiveShow(bool isActiveShow)
     SetIsActiveShow(isActiveShow);
     if (mIsShow)
         return true;
-    if (AllowUIReject() && !UIManager::Instance().CanShow(this, !isActiveShow))
+    const bool wasClosed = mIsClosed;
+    const bool isAllowed = !AllowUIReject() || UIManager::Instance().CanShow(this, !isActiveShow);
+    if (mIsShow || mIsClosed != wasClosed) // by the script of a sub-dialog that the rules have just hidden
+        return mIsShow;
+    if (!isAllowed)
         return RefuseShow(isActiveShow), false;
 
     // Each of these reaches scripts, which may hide it again.
@@ -125,17 +129,20 @@ bool ZoDlgChild::ActiveShow(bool isActiveShow)
     return true;
 }
 
+/// A script that hears of one of these steps may clear the way and show it after all.
 void ZoDlgChild::RefuseShow(bool isActiveShow)
 {
     TryOnPreInit();
+    if (mIsShow)
+        return;
     SetIsActiveHide(false);
     ActiveObj(false);
-    if (!IsClosed())
+    if (!mIsShow && !IsClosed())
     {
         TryOnPostInit();
         TryOnHide();
     }
-    if (isActiveShow)
+    if (!mIsShow && isActiveShow)
         ChangeIsShow(false, true);
 }
 
@@ -157,8 +164,9 @@ void ZoDlgChild::ActiveHide(bool isActiveHide)
 {
     HOOK_VOID(this, isActiveHide);
     const engine::Ref<ZoDlgChild> keep = this;
+    const int shows = mShows;
     ActiveObj(false);
-    if (!mIsShow)
+    if (!mIsShow || shows != mShows)
         return;
     ChangeIsShow(false, isActiveHide);
     if (!mIsShow) // else its script has shown it again
@@ -177,6 +185,7 @@ void ZoDlgChild::ChangeIsShow(bool isShow, bool isActiveShowOrHide)
 {
     HOOK_VOID(this, isShow, isActiveShowOrHide);
     mIsShow = isShow;
+    mShows += isShow;
     OnIsShowChanged(isShow, isActiveShowOrHide);
 }
 
@@ -265,6 +274,6 @@ void ZoDlgChild::SaveOnCreateState()
 void ZoDlgChild::RecoverOnCreateState()
 {
     HOOK_VOID(this);
-    if (ParentPanel() && ParentPanel()->IsPanelUseCache())
+    if (ParentPanel() && ParentPanel()->IsPanelUseCache() && !ParentPanel()->IsGone())
         SetStelletActive(mIsShowSelfOnCreate);
 }

@@ -70,6 +70,7 @@ private:
 
     DlgCamLayer mCamLayer{};
     mutable std::string mCachedName;
+    int mShows = 0; // so that a hide can tell that a script has hidden and shown it meanwhile
     bool mIsShowSelfOnCreate = false;
     bool mIsActiveHide = true, mIsActiveShow = true;
 };
