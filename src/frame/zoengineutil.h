@@ -97,6 +97,7 @@ public:
     /// Flips that switch.
     static void CloseEffect();
     static void SetDebugEffectType(int debugEffectType);
+    static void SetReflectObjActive(bool isActive);
     /// Lists the effect pool in "effect.txt".
     static void SaveEffect();
 

@@ -42,6 +42,7 @@ void Describe(script::Members<ZoEngineUtil>& c)
     c.Operation("SetEffectLvBySetting", &ZoEngineUtil::SetEffectLvBySetting);
     c.Operation("EnableMaterial", &ZoEngineUtil::EnableMaterial);
     c.Operation("CloseEffect", &ZoEngineUtil::CloseEffect);
+    c.Operation("SetReflectObjActive", &ZoEngineUtil::SetReflectObjActive);
     c.Operation("SetDebugEffectType", &ZoEngineUtil::SetDebugEffectType);
     c.Operation("SaveEffect", &ZoEngineUtil::SaveEffect);
     c.Field("IS_CLOSE_EFFECT", &ZoEngineUtil::IS_CLOSE_EFFECT);

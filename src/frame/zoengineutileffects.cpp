@@ -1,4 +1,5 @@
 #include "camera/zocamera.h"
+#include "effects/art/zoreflectionobj.h"
 #include "effects/material/zomaterialman.h"
 #include "effects/zoeffectpool.h"
 #include "entity/zoactorentity.h"
@@ -116,6 +117,12 @@ void ZoEngineUtil::SetDebugEffectType(int debugEffectType)
 {
     HOOK_VOID(debugEffectType);
     ZoEffectParam::SetDebugEffectType(static_cast<DEBUG_EFFECT_TYPE>(debugEffectType));
+}
+
+void ZoEngineUtil::SetReflectObjActive(bool isActive)
+{
+    HOOK_VOID(isActive);
+    ZoReflectionObj::isActive = isActive;
 }
 
 void ZoEngineUtil::SaveEffect()

@@ -194,7 +194,7 @@ TEST_F(MaterialEffects, InAnyOrderTheyLeaveWhatWasThere)
     ZoDraxHelperUtil::Destroy();
     Step();
     EXPECT_EQ(engine::Object::CountLiving<engine::Material>(), materials);
-    EXPECT_EQ(References(Path("shader/Model/Hidden/Model_Shield.shader")), 0);
+    EXPECT_EQ(References(Path("shader/Model/Hidden/Model_Shield.shader")), 1); // shared, so no effect gives it back
 }
 
 TEST_F(MaterialEffects, TheHighestIsShownAndAWaitingOneKeepsItsTime)

@@ -1,6 +1,5 @@
 #include "effects/material/zomaterialcreatenewbase.h"
 
-#include "diagnostics/commonutility.h"
 #include "diagnostics/zologman.h"
 #include "diagnostics/zostelletutil.h"
 #include "effects/material/zomaterialutil.h"
@@ -52,8 +51,7 @@ void ZoMaterialCreateNewBase::OnDestroy()
     HOOK_OVER_VOID(ZoMaterial::OnDestroy(), this);
     ZoMaterial::OnDestroy();
     ClearNewMat();
-    if (std::exchange(mShader, nullptr).Identity())
-        CommonUtility::ReleaseAsset(mShaderName);
+    mShader = nullptr; // its one reference is shared by all who have asked for it
     ZoStelletUtil::Destroy(std::exchange(mOriMaterial, nullptr));
 }
 

@@ -146,6 +146,16 @@ void Camera::Render(Shader* replacement)
     Pipeline::Draw(*this, replacement);
 }
 
+void Camera::Replacement(Shader* shader)
+{
+    mReplacement = shader;
+}
+
+Shader* Camera::Replacement() const
+{
+    return static_cast<Shader*>(mReplacement.Get());
+}
+
 void Camera::Picture(Texture* picture, float alpha)
 {
     mPicture = picture;

@@ -90,6 +90,9 @@ public:
 
     /// Draws now, enabled or not, with its enabled overlays; with one shader for everything if one is given.
     void Render(Shader* replacement = nullptr);
+    /// One shader for everything, in every frame; none takes it back.
+    void Replacement(Shader* shader);
+    Shader* Replacement() const;
 
     /// Stretched in front of all that the camera draws; none takes it off.
     void Picture(Texture* picture, float alpha = 1);
@@ -121,6 +124,7 @@ private:
     std::optional<mat4> mWorldToCamera;
     std::array<float, LAYERS> mCullDistances{};
     float mAspect = 0;
+    Ref<Asset> mReplacement; // a shader
     Ref<Texture> mPicture;
     float mPictureAlpha = 1;
     CameraPipelineData mPipelineData;

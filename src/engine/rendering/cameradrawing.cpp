@@ -123,7 +123,7 @@ bool CameraDrawing::Draw(engine::Camera& camera, RenderTexture* target, bool isO
         idle.pop_back();
     }
     engine::Camera* const outer = std::exchange(engine::Camera::sCurrent, &camera);
-    drawing->mReplacement = replacement;
+    drawing->mReplacement = replacement ? replacement : camera.Replacement();
     Guarded([&] { drawing->Run(camera, target, isOverlay); });
     drawing->CleanUp();
     engine::Camera::sCurrent = outer;

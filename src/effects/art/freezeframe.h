@@ -1,0 +1,60 @@
+#pragma once
+
+#include "engine/animation/clipplayer.h"
+#include "engine/rendering/renderers/particlesystem.h"
+
+/// Stops the game for a moment at each enabling, while the particles and clips below it go on in real time. Freezes
+/// may overlap: the game goes on when the last one ends.
+class FreezeFrameStillPlay : public engine::Component
+{
+public:
+    class AnimationWrap
+    {
+    public:
+        explicit AnimationWrap(engine::ClipPlayer* animation);
+
+        void PlayAnimation(bool isPlay);
+        void TickAnimation(float dt);
+
+    private:
+        engine::Ref<engine::ClipPlayer> mAnimation;
+        std::string mClipName;
+        bool mIsPlaying = true;
+        float mProgressTime = 0;
+    };
+
+    float freezeDuration = 1; // real seconds
+
+    void FreezeFrame(bool isFreeze);
+    void Play(bool isPlay);
+    void TickParticleSystem(float dt);
+    void TickAnimation(float dt);
+    void PlayAnimation(bool isPlay);
+    void PlayParticleSystem(bool isPlay);
+
+    void Created();
+    void Enabled();
+    void EachFrame();
+    void Disabled();
+    void Describe(engine::Fields& f) override;
+
+private:
+    double mLastTickTimeStamp = 0, mBeginPlayTimeStamp = 0;
+    std::vector<engine::Ref<engine::ParticleSystem>> mParticleSystems;
+    std::vector<AnimationWrap> mAnimationWraps;
+    bool mIsPlaying = false, mIsFreezing = false;
+
+    static inline int sFreezes = 0;
+    static inline float sSavedTimeScale = 1;
+};
+
+/// Sets the frame rate when it is created.
+class PutOnCameraToLockFrame : public engine::Component
+{
+public:
+    int frameCount = 60;
+
+    void Created();
+    void Enabled();
+    void Describe(engine::Fields& f) override;
+};

@@ -1,0 +1,175 @@
+#include "effects/art/movers.h"
+
+#include "engine/core/fields.h"
+#include "engine/core/time.h"
+#include "engine/rendering/camera.h"
+#include "script/hook.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace
+{
+
+const auto registeredZoLineRendererAnimator = engine::Register<ZoLineRendererAnimator>("ZoLineRendererAnimator");
+const auto registeredObjLookAtCamera = engine::Register<ObjLookAtCamera>("ObjLookAtCamera");
+const auto registeredZoBezierMove = engine::Register<ZoBezierMove>("ZoBezierMove");
+const bool axisPlayModeNames = engine::Enumeration::Enter<aPlayMode>({{"Default", 0}, {"PingPong", 1}});
+
+/// False when no axis moves.
+bool MoveAxes(const TRANSFORM& axes, engine::vec3& values, bool areAngles = false)
+{
+    const auto move = [areAngles](const VECTOR3& axis, float& value)
+    {
+        if (!axis.animate)
+            return;
+        const float step = engine::Time::Frame() * axis.speed;
+        if (axis.playMode == aPlayMode::PingPong)
+            value = std::lerp(axis.valMin, axis.valMax,
+                              static_cast<float>(std::sin(engine::Time::Game() * axis.speed) + 1) / 2);
+        else
+            value = areAngles ? std::fmod(value + step * 50, 360.0f) : value + step;
+    };
+    move(axes.x, values.x);
+    move(axes.y, values.y);
+    move(axes.z, values.z);
+    return axes.x.animate || axes.y.animate || axes.z.animate;
+}
+
+} // namespace
+
+void VECTOR3::Describe(engine::Fields& f)
+{
+    f("animate", animate);
+    f("playMode", playMode);
+    f("valMin", valMin);
+    f("valMax", valMax);
+    f("speed", speed);
+}
+
+void TRANSFORM::Describe(engine::Fields& f)
+{
+    f("x", x);
+    f("y", y);
+    f("z", z);
+}
+
+void ZoLineRendererAnimator::First()
+{
+    HOOK_VOID(this);
+    mPosition = GetTransform().LocalPosition();
+    mAngles = GetTransform().Euler();
+    mScale = GetTransform().LocalScale();
+}
+
+void ZoLineRendererAnimator::EachFrame()
+{
+    HOOK_VOID(this);
+    if (MoveAxes(positionAni, mPosition))
+        GetTransform().LocalPosition(mPosition);
+    if (MoveAxes(rotationAni, mAngles, true))
+        GetTransform().Euler(mAngles);
+    if (MoveAxes(scaleAni, mScale))
+        GetTransform().LocalScale(mScale);
+}
+
+void ZoLineRendererAnimator::Describe(engine::Fields& f)
+{
+    Component::Describe(f);
+    f("positionAni", positionAni);
+    f("rotationAni", rotationAni);
+    f("scaleAni", scaleAni);
+}
+
+void ObjLookAtCamera::SetCameraTransform(engine::Transform* camera)
+{
+    HOOK_VOID(this, camera);
+    _cameraTransform = camera;
+}
+
+void ObjLookAtCamera::Enabled()
+{
+    HOOK_VOID(this);
+    const engine::Camera* const camera = engine::Camera::Main() ? engine::Camera::Main() : engine::Camera::Current();
+    if (!camera)
+        return Enable(false);
+    _cameraTransform = &camera->GetTransform();
+}
+
+void ObjLookAtCamera::Late()
+{
+    HOOK_VOID(this);
+    if (!_cameraTransform)
+        return;
+    const engine::vec3 camera = _cameraTransform->Euler();
+    const engine::vec3 tilt = isOnlyYAxis ? GetTransform().Euler() : -camera;
+    GetTransform().Euler({tilt.x, camera.y + 180, tilt.z});
+}
+
+void ObjLookAtCamera::Describe(engine::Fields& f)
+{
+    Component::Describe(f);
+    f("isOnlyYAxis", isOnlyYAxis);
+}
+
+void ZoBezierMove::Enabled()
+{
+    HOOK_VOID(this);
+    engine::Transform& own = GetTransform();
+    curTime = totalTime;
+    startp = own.Position();
+    if (target)
+    {
+        own.Forward(engine::Normalised(target->Position() - startp));
+        length = glm::distance(target->Position(), startp);
+    }
+    const int arcs = std::max(segCount, 1);
+    const engine::vec3 step = engine::Normalised(own.Forward() * length) * (length / static_cast<float>(arcs));
+    points = {startp};
+    for (int i = 1; i <= arcs; ++i)
+    {
+        const engine::vec3 end = startp + step * static_cast<float>(i);
+        points.push_back(end - step / 2.0f + own.Right() * offset);
+        points.push_back(end);
+        offset = -offset;
+    }
+}
+
+void ZoBezierMove::EachFrame()
+{
+    HOOK_VOID(this);
+    if (!(curTime > 0) || points.empty())
+        return;
+    const float asked = curve.At(1 - curTime / totalTime);
+    const float progress = asked >= 1 ? 0.999f : asked > 0 ? asked : 0;
+    const std::size_t arcs = points.size() / 2;
+    const float along = progress * static_cast<float>(arcs);
+    const std::size_t arc = std::min(static_cast<std::size_t>(along), arcs - 1);
+    const float t = along - static_cast<float>(arc);
+    const engine::vec3* const p = &points[2 * arc];
+    GetTransform().Position(glm::mix(glm::mix(p[0], p[1], t), glm::mix(p[1], p[2], t), t));
+    curTime -= engine::Time::Frame();
+}
+
+void ZoBezierMove::Disabled()
+{
+    HOOK_VOID(this);
+    GetTransform().Position(startp);
+}
+
+void ZoBezierMove::Destroyed()
+{
+    HOOK_VOID(this);
+    curve.keys.clear();
+}
+
+void ZoBezierMove::Describe(engine::Fields& f)
+{
+    Component::Describe(f);
+    f("target", target);
+    f("length", length);
+    f("offset", offset);
+    f("totalTime", totalTime);
+    f("segCount", segCount);
+    f("curve", curve);
+}
