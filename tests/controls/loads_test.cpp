@@ -78,6 +78,36 @@ TEST_F(WrapperLoads, OnlyTheLatestTextureShowsAndHoldsAReference)
     EXPECT_EQ(TextureLoad::Count(), 0u);
 }
 
+TEST_F(WrapperLoads, FilesBesideTheApplicationAreGivenBackToo)
+{
+    for (const std::string name : {"a.png", "b.png"})
+        content.Write("data/StreamingAssets/" + name, SampleFile("AtlasSource/Common/white.png"));
+    const auto texture = Wrap<ZoDlgTexture, engine::UITexture>();
+    texture->LoadTextureFromStreamingAssets("a.png", Noting("a"));
+    texture->LoadTextureFromStreamingAssets("b.png", Noting("b"));
+    EXPECT_TRUE(Hear("b"));
+    EXPECT_TRUE(texture->mainTexture() && texture->GetUITexture()->IsEnabled());
+
+    // A loaded file answers inside the request; this callback goes on to another.
+    texture->ReleaseTexture();
+    texture->LoadTextureFromStreamingAssets("b.png", [this](ZoDlgTexture* loaded)
+                                            { loaded->LoadTextureFromStreamingAssets("a.png", Noting("a")); });
+    EXPECT_TRUE(Hear("a"));
+    texture->ReleaseTexture();
+
+    // With no reference left, one taken and given back at once drops the file.
+    for (const std::string name : {"a.png", "b.png"})
+    {
+        const AssetCallback note = [this](const std::string&, const engine::Ref<engine::Object>&) { heard += "x"; };
+        Man().GetAssetFromStreamingAssets(name, note, WWWLOAD_TYPE::TEXTURE, false);
+        EXPECT_TRUE(Hear("x"));
+        Man().ReleaseAssetForWWW(name, true);
+        Man().GetAssetFromStreamingAssets(name, note, WWWLOAD_TYPE::TEXTURE, false);
+        EXPECT_EQ(heard, "") << name;
+        EXPECT_TRUE(Hear("x"));
+    }
+}
+
 TEST_F(WrapperLoads, FramesEndWithTheirTexture)
 {
     node->Parent(engine::Node::New("panel", {&engine::TypeOf<engine::UIPanel>()}));

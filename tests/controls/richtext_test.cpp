@@ -147,7 +147,12 @@ TEST_F(RichText, HugeTextsEndInTime)
         rich->SetText(repeated(bit)), Frames();
     rich->SetText("a"), Frames();
     EXPECT_EQ(rich->GetNode()->Find("Content")->ChildCount(), 1);
-    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(50));
+#ifdef __SANITIZE_ADDRESS__
+    constexpr std::chrono::seconds LIMIT(250); // everything takes ten times as long
+#else
+    constexpr std::chrono::seconds LIMIT(50);
+#endif
+    EXPECT_LT(std::chrono::steady_clock::now() - start, LIMIT);
 }
 
 TEST_F(RichText, IsRevealedPieceByPiece)

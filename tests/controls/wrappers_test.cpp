@@ -1,6 +1,7 @@
 #include "controls/controlstage.h"
 
 #include "engine/widgets/controls/uislider.h"
+#include "ui/anim/dragdrop/uidragdropitemtomouse.h"
 #include "ui/anim/joystick/uijoystick.h"
 #include "ui/controls/view3d/zodlg3dtextureview.h"
 #include "ui/toolkit/uitouchdragrotate.h"
@@ -72,6 +73,46 @@ TEST_F(Wrappers, AWidgetTurnsOnceItHasACollider)
     EXPECT_EQ(sprite->Get<UITouchDragRotate>()->speed, 1);
     Down({0, 0}), Move({45, 0}), Move({90, 0}), Up();
     EXPECT_NE(Heard(), "");
+}
+
+TEST_F(Wrappers, AWidgetIsPinchedAndAMapRegionAsked)
+{
+    engine::UISprite* const map = Touchable({0, 0}, {1000, 200});
+    map->GetNode()->Name("Map");
+    lua.Run(R"(
+        map = ZoDialog.ZoDlgSprite(top, "Map")
+        map:EnablePinchZoom(true)
+        map:SetPinchZoomScale(0.1, 4, 0.5, 1.25)
+        local region = ZoDialog.ZoDlgPolygonMapNode(top, map)
+        region:SetPolygonColliderPoints({vec2(0, 0), vec2(4, 0), vec2(0, 4)})
+        assert(region:CheckPositionIn(vec2(0.001, 0.001)) and not region:CheckPositionIn(vec2(-1, 1)))
+        assert(not region:CheckPositionIn(vec2(0 / 0, 1 / 0)))
+        region:SetPolygonColliderPoints({})
+        assert(not region:CheckPositionIn(vec2(0.001, 0.001))))");
+    Frames();
+    Down({-100, 0}, 0), Down({100, 0}, 1), Move({125, 0}, 1);
+    EXPECT_NEAR(map->GetTransform().LocalScale().x, 1.5f, 1e-3f);
+    Up(0), Up(1);
+    EXPECT_NEAR(map->GetTransform().LocalScale().x, 1.25f, 1e-3f);
+}
+
+TEST_F(Wrappers, ADraggedItemAndItsTargetTellTheScriptUntilReleased)
+{
+    Control<UIDragDropItemToMouseSetting>("Item")->cloneOnDrag = true;
+    Control<UIDragDropTargetObjSetting>("Slot")->GetTransform().LocalPosition({300, 0, 0});
+    lua.Run(R"(
+        item, slot = ZoDialog.ZoDlgDragDropItemToMouse(top, "Item"), ZoDialog.ZoDlgDragDropTargetObj(top, "Slot")
+        item:SetDragStartCallback(function() Note("start") end)
+        item:SetDragEndCallback(function() Note("end") end)
+        slot:SetDragHoverEnterCallback(function() Note("enter") error("goes no further") end)
+        slot:SetDragReleaseCallback(function() Note("drop") end))");
+    const auto drag = [] { Frames(), Down({0, 0}), Move({40, 0}), Move({150, 0}), Move({300, 0}), Up(), Frames(2); };
+    drag();
+    EXPECT_EQ(Heard(), "start enter drop end");
+    for (const char* name : {"item", "slot"})
+        lua.Globals().Get<Ref<ZoDlgObjectBase>>(name)->TryRelease(false);
+    drag();
+    EXPECT_EQ(Heard(), "");
 }
 
 TEST_F(Wrappers, HandlersReplaceEachOtherAndGoWithTheWrapper)
