@@ -87,7 +87,10 @@ void ZoCameraCullBlend::Update()
     if (!skyBoxCam)
         return;
     if (mainCam)
+    {
         skyBoxCam->fieldOfView = mainCam->fieldOfView;
+        skyBoxCam->background = mainCam->background; // what a scene without a sky shows
+    }
     skyBoxCam->Render();
 }
 

@@ -1,6 +1,10 @@
 #include "audio/hearing.h"
+#include "engine/assets/bundlefile.h"
 #include "engine/sound/audiolistener.h"
 #include "engine/sound/soundfile.h"
+
+#include <filesystem>
+#include <fstream>
 
 namespace
 {
@@ -80,6 +84,31 @@ TEST_F(SoundSource, ShortLongAndMp3FilesLoopWithoutAGapThroughLongFrames)
             EXPECT_NEAR(Loudness(engine::SoundDevice::Current()->Mix(RATE / 10), 440), 1, 0.1) << clip->Length();
         source.Stop();
         Listen(0.1);
+    }
+}
+
+TEST_F(SoundSource, MusicIsReadFromItsBundleAsItPlays)
+{
+    const std::string path = content.Path("music.bundle");
+    for (const int format : {SF_FORMAT_OGG | SF_FORMAT_VORBIS, SF_FORMAT_MPEG | SF_FORMAT_MPEG_LAYER_III})
+    {
+        engine::BundleWriter writer("music");
+        writer.Add({"music", "sound", Tone(440, 11, format), {}, "", false});
+        std::ofstream(path, std::ios::binary) << writer.Finish();
+        auto bundle = engine::Make<engine::BundleFile>(path);
+        const auto file = engine::Make<engine::SoundFile>(bundle->Read(bundle->Entries().front()));
+        bundle = nullptr;
+
+        AudioSource& source = Playing(engine::Make<AudioClip>(file->seconds, file->samples), true);
+        source.Position(file->seconds - 0.5);
+        Listen(1);
+        EXPECT_NEAR(Loudness(440), 1, 0.1);
+
+        std::filesystem::resize_file(path, 0); // no copy of it is in memory
+        source.Position(5);
+        Listen(1);
+        EXPECT_LT(Peak(Listen(0.1)), 0.01);
+        source.Stop();
     }
 }
 

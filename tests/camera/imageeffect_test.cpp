@@ -173,6 +173,29 @@ TEST_F(ImageEffects, ShowWhatTheirNamesSay)
     EXPECT_FALSE(IsOn(ZoImageEffect::IMAGE_EFFECT_TYPE::LOADING_DUNGEON));
 }
 
+TEST_F(ImageEffects, SceneryNearTheFarPlaneTurnsIntoSky)
+{
+    Open();
+    const auto read = [](const std::string& name)
+    { return engine::File::ReadAll("content/Assets/Resources/shader/Scene/" + name); };
+    const auto shader = engine::Shader::Parse(engine::Shader::Expand(read("Scenery.shader"), read));
+    const auto material = engine::Make<engine::Material>(shader);
+    material->Color("_Color", {1, 0, 0, 1});
+    cube->Get<engine::Renderer>()->SharedMaterial(material);
+    Lens().clear = engine::ClearKind::Sky;
+    const auto middle = [](const std::string& culling)
+    {
+        Lua("camera:SetCullAndDistance(" + culling + ")");
+        return engine::vec3(At(Drawn(2), SIDE / 2, SIDE / 2 + 4));
+    };
+
+    const engine::vec3 red = middle("false, 0"), sky = middle("true, 3"); // the cube's face is 3.5 away
+    ASSERT_GT(glm::distance(red, sky), 100);
+    EXPECT_EQ(middle("true, 50"), red);
+    EXPECT_LT(glm::distance(middle("true, 23.5"), (red + sky) / 2.0f), 8);
+    EXPECT_LT(glm::distance(middle("true, 3.6"), sky), 8);
+}
+
 TEST_F(ImageEffects, TakeAsFewTargetsAsTheyCan)
 {
     Open();

@@ -145,7 +145,7 @@ Ref<SharedBytes> BundleFile::Read(const Entry& entry) const
     std::string stored(entry.packed ? entry.packed : entry.size, '\0');
     ReadAt(entry.at, stored.data(), stored.size());
     if (!entry.packed)
-        return Make<SharedBytes>(std::move(stored));
+        return Make<StoredBytes>(std::move(stored), *this, entry.at);
 
     std::string content(entry.size, '\0');
     uLongf size = content.size();

@@ -33,16 +33,29 @@ public:
     /// Tells bundles apart, whatever their files are called.
     const std::string& Name() const { return mName; }
     const std::vector<Entry>& Entries() const { return mEntries; }
+    /// `StoredBytes` when the entry is not compressed.
     Ref<SharedBytes> Read(const Entry& entry) const;
+    void ReadAt(std::uint64_t at, char* to, std::size_t size) const;
 
 private:
     void ReadIndex(std::string_view json);
-    void ReadAt(std::uint64_t at, char* to, std::size_t size) const;
 
     int mHandle = -1;
     std::uint64_t mSize = 0;
     std::string mName;
     std::vector<Entry> mEntries;
+};
+
+/// Bytes that stand in a container just as they are, so that a stream can let them go and read from there.
+struct StoredBytes : SharedBytes
+{
+    StoredBytes(std::string content, const BundleFile& file, std::uint64_t at)
+        : SharedBytes(std::move(content)), file(&file), at(at)
+    {
+    }
+
+    const Ref<const BundleFile> file;
+    const std::uint64_t at;
 };
 
 /// Makes a container. The same assets give the same bytes, in whatever order they are added.

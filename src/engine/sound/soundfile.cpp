@@ -1,10 +1,13 @@
 #include "engine/sound/soundfile.h"
 
+#include "engine/assets/bundlefile.h"
+
 #include <sndfile.h>
 
 #include <algorithm>
 #include <cmath>
 #include <cstdio>
+#include <functional>
 #include <numeric>
 #include <vector>
 
@@ -14,11 +17,34 @@ namespace engine
 namespace
 {
 
-/// Decodes a file in memory. Of more than two channels it gives the first two.
+/// Where a sound's file is.
+struct PackedSound
+{
+    static PackedSound InMemory(Ref<const SharedBytes> content)
+    {
+        return {content->Size(),
+                [content](std::size_t at, char* to, std::size_t count) { content->Text().copy(to, count, at); }};
+    }
+
+    /// In memory only when it came from no bundle.
+    static PackedSound OnDisk(Ref<const SharedBytes> content)
+    {
+        const auto* const stored = dynamic_cast<const StoredBytes*>(content.Get());
+        if (!stored)
+            return InMemory(std::move(content));
+        return {stored->Size(), [file = stored->file, start = stored->at](std::size_t at, char* to, std::size_t count)
+                { file->ReadAt(start + at, to, count); }};
+    }
+
+    std::size_t size;
+    std::function<void(std::size_t at, char* to, std::size_t count)> read; // may throw
+};
+
+/// Decodes a file. Of more than two channels it gives the first two.
 class SoundFileReader final : public SampleReader
 {
 public:
-    explicit SoundFileReader(Ref<const SharedBytes> content) : mContent(std::move(content))
+    explicit SoundFileReader(PackedSound content) : mContent(std::move(content))
     {
         SF_VIRTUAL_IO access{Size, SeekBytes, ReadBytes, nullptr, Tell};
         mFile.reset(sf_open_virtual(&access, SFM_READ, &mInfo, this));
@@ -64,7 +90,7 @@ public:
 
 private:
     static SoundFileReader& Of(void* self) { return *static_cast<SoundFileReader*>(self); }
-    static sf_count_t Size(void* self) { return static_cast<sf_count_t>(Of(self).mContent->Size()); }
+    static sf_count_t Size(void* self) { return static_cast<sf_count_t>(Of(self).mContent.size); }
     static sf_count_t Tell(void* self) { return Of(self).mByte; }
     static sf_count_t SeekBytes(sf_count_t offset, int whence, void* self)
     {
@@ -73,13 +99,21 @@ private:
     }
     static sf_count_t ReadBytes(void* to, sf_count_t count, void* self)
     {
-        const auto read = static_cast<sf_count_t>(Of(self).mContent->Text().copy(
-            static_cast<char*>(to), static_cast<std::size_t>(count), static_cast<std::size_t>(Tell(self))));
-        Of(self).mByte += read;
-        return read;
+        count = std::clamp(count, sf_count_t{0}, Size(self) - Tell(self));
+        try
+        {
+            Of(self).mContent.read(static_cast<std::size_t>(Tell(self)), static_cast<char*>(to),
+                                   static_cast<std::size_t>(count));
+        }
+        catch (const std::exception&)
+        {
+            return 0; // it cannot pass through the library, which then finds the sound cut off
+        }
+        Of(self).mByte += count;
+        return count;
     }
 
-    Ref<const SharedBytes> mContent;
+    PackedSound mContent;
     sf_count_t mByte = 0, mFrame = 0;
     SF_INFO mInfo{};
     std::unique_ptr<SNDFILE, decltype(&sf_close)> mFile{nullptr, sf_close};
@@ -89,7 +123,7 @@ private:
 class StreamedSamples final : public Samples
 {
 public:
-    StreamedSamples(const SoundFileReader& file, Ref<const SharedBytes> content)
+    StreamedSamples(const SoundFileReader& file, PackedSound content)
         : Samples(file.Rate(), file.Channels()), mContent(std::move(content))
     {
     }
@@ -102,7 +136,7 @@ public:
     }
 
 private:
-    Ref<const SharedBytes> mContent;
+    PackedSound mContent;
 };
 
 class DecodedSamples final : public Samples
@@ -168,12 +202,12 @@ SoundFile::SoundFile(Ref<const SharedBytes> content)
     constexpr int HIGHEST_RATE = 192000; // the rate sets how much memory ten seconds take
     if (IsCutOgg(content->Text()))
         throw std::runtime_error("the sound is cut off or damaged");
-    SoundFileReader file(content);
+    SoundFileReader file(PackedSound::InMemory(content));
     if (file.Rate() > HIGHEST_RATE)
         throw std::runtime_error("it is no sound");
     seconds = static_cast<double>(file.Frames()) / file.Rate();
     if (seconds > LONGEST_DECODED)
-        samples = Make<StreamedSamples>(file, std::move(content));
+        samples = Make<StreamedSamples>(file, PackedSound::OnDisk(std::move(content)));
     else
         samples = Make<DecodedSamples>(file);
 }

@@ -9,7 +9,7 @@ namespace engine
 /// What an .ogg or .mp3 file holds.
 struct SoundFile : Counted
 {
-    /// Longer sounds stay packed and are decoded while they play.
+    /// Longer sounds are decoded while they play, and read from their bundle as they go.
     static constexpr double LONGEST_DECODED = 10;
 
     /// Any thread. Throws when the file is no sound, or not all of one.

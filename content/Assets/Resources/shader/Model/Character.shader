@@ -1,6 +1,6 @@
 name     Model/Character
 queue    2400                      # after the map, so that the block outline knows what hides the figure
-keywords _ALPHABLEND_ON _ALPHATEST_ON FLASH SCENE_COLOR_ON
+keywords _ALPHABLEND_ON _ALPHATEST_ON FLASH SCENE_COLOR_ON CULL_BLEND_ON
 texture  _MainTex
 color    _Color 1 1 1 1
 texture  _Normal bump              # dropped by the game where memory is short; toys have none
@@ -120,11 +120,11 @@ void main()
         discard;
 #endif
 #ifdef _ALPHABLEND_ON
-    result = vec4(Fogged(color, position), surface.a * _BlendFactor * _alpha);
+    result = vec4(FromAfar(color, position), surface.a * _BlendFactor * _alpha);
 #else
     if (IsThinnedOut(_alpha))
         discard;
-    result = vec4(Fogged(color, position), 1);
+    result = vec4(FromAfar(color, position), 1);
 #endif
 }
 

@@ -1,7 +1,10 @@
+uniform vec4 G_DichroismLightDir; // from behind the camera, leaning with the hero
+
 // The light on a character; `lit` is 1 in the sun. A little comes from the viewer, so that a face can be read from
 // every side.
 vec3 Daylight(vec3 up, vec3 toSun, vec3 toEye, float lit)
 {
     float sun = max(dot(up, toSun), 0.0) * lit;
-    return vec3(0.52, 0.50, 0.53) + 0.07 * up.y + 0.22 * max(dot(up, toEye), 0.0) + LightColor.rgb * sun * 0.36;
+    vec3 toLamp = normalize(toEye - G_DichroismLightDir.xyz + 1e-6);
+    return vec3(0.52, 0.50, 0.53) + 0.07 * up.y + 0.22 * max(dot(up, toLamp), 0.0) + LightColor.rgb * sun * 0.36;
 }

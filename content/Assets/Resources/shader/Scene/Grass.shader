@@ -1,5 +1,5 @@
 name     Scene/Grass
-keywords SCENE_COLOR_ON
+keywords SCENE_COLOR_ON CULL_BLEND_ON
 float    _power 0                  # of a skill that has hit near it, 0 to 10
 
 [pass Base]
@@ -28,5 +28,5 @@ out vec4 result;
 
 void main()
 {
-    result = vec4(Fogged(Tinted(color * SceneLight(position, vec3(0, 1, 0))), position), 1);
+    result = vec4(FromAfar(Tinted(color * SceneLight(position, vec3(0, 1, 0))), position), 1);
 }

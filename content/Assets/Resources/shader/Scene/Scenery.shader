@@ -1,5 +1,5 @@
 name     Scene/Scenery
-keywords SCENE_COLOR_ON RAIN_ON _ALPHABLEND_ON
+keywords SCENE_COLOR_ON CULL_BLEND_ON RAIN_ON _ALPHABLEND_ON
 texture  _MainTex
 color    _Color 1 1 1 1
 float    _Patches 0                # for the ground: how much its cells differ
@@ -49,5 +49,5 @@ void main()
 #ifdef RAIN_ON
     paint *= 1.0 - 0.2 * max(up.y, 0.0);
 #endif
-    result = vec4(Fogged(Tinted(paint * SceneLight(position, up)), position), _BlendFactor);
+    result = vec4(FromAfar(Tinted(paint * SceneLight(position, up)), position), _BlendFactor);
 }

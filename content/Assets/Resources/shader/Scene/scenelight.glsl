@@ -26,6 +26,22 @@ vec3 Tinted(vec3 color)
     return color;
 }
 
+#ifdef CULL_BLEND_ON
+uniform sampler2D _skyTex;
+uniform vec4 _cullBlendRange;
+#endif
+
+// Through the fog. While the camera culls by distance, what nears its far plane also turns into the sky behind it.
+vec3 FromAfar(vec3 color, vec3 position)
+{
+    color = Fogged(color, position);
+#ifdef CULL_BLEND_ON
+    float gone = clamp(((WorldToClip * vec4(position, 1)).w - _cullBlendRange.x) * _cullBlendRange.z, 0.0, 1.0);
+    color = mix(color, texture(_skyTex, gl_FragCoord.xy * ScreenSize.zw).rgb, gone);
+#endif
+    return color;
+}
+
 // Each triangle is lit as the flat face that it is.
 vec3 FaceAt(vec3 position)
 {
