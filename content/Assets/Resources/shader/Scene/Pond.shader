@@ -1,7 +1,7 @@
 # Still water: ZoWater moves its two layers of waves, ZoReflectionObj gives it what it mirrors.
 name     Scene/Pond
 queue    2900
-keywords SCENE_COLOR_ON
+keywords SCENE_COLOR_ON CULL_BLEND_ON
 color    _Color 0.25 0.6 0.78 0.8
 vector   WaveSpeed 9 4.5 -16 -7
 float    _WaveScale 0.4             # waves a metre
@@ -40,5 +40,5 @@ void main()
     color = Tinted(color * SceneLight(position, vec3(0, 1, 0)));
     vec4 mirrored = texture(_ReflectionTex, clip.xy / clip.w * 0.5 + 0.5 + slope * 0.003);
     float share = mirrored == vec4(0) ? 0.0 : 0.35 + 0.4 * grazing;
-    result = vec4(Fogged(mix(color, mirrored.rgb, share), position), mix(_Color.a, 1.0, share));
+    result = vec4(FromAfar(mix(color, mirrored.rgb, share), position), mix(_Color.a, 1.0, share));
 }
