@@ -1,6 +1,7 @@
 #include "ui/anim/animstage.h"
 
 #include "engine/core/enumname.h"
+#include "ui/anim/dragdrop/uidragdropitemsetting.h"
 #include "ui/anim/dragdrop/uidragdropitemtomouse.h"
 #include "ui/anim/dragdrop/uidragrelease.h"
 #include "ui/anim/input/quilletfix.h"
@@ -58,6 +59,58 @@ TEST_F(DragAndDrop, AnItemDroppedOverNothingCanBeDraggedAgain)
     Drag({{0, 0}, {0, 100}, {0, 300}});
     Drag({{0, 300}, {0, 200}, {200, 0}});
     EXPECT_EQ(Heard(), "start end start A+ end A! A-");
+}
+
+TEST_F(DragAndDrop, AnItemHiddenAtTheStartLeavesNothingBehind)
+{
+    engine::Node* const shelf = NodeAt({});
+    item->GetNode()->Parent(shelf);
+    const auto dragHiding = [&](engine::Node* hidden)
+    {
+        item->SetDragStartCallback([hidden] { hidden->Activate(false); });
+        Drag({{0, 0}, {100, 0}, {200, 0}, {210, 0}});
+        hidden->Activate(true);
+        Frames(2);
+        EXPECT_EQ(shelf->ChildCount(), 1);
+        EXPECT_FALSE(item->IsDragging());
+        return Heard();
+    };
+    EXPECT_EQ(dragHiding(item->GetNode()), "A+ A! A- end");
+    EXPECT_EQ(dragHiding(shelf), "");
+    item->cloneOnDrag = false;
+    EXPECT_EQ(dragHiding(item->GetNode()), "");
+
+    item->SetDragStartCallback([this] { engine::DestroyNow(item->GetNode()); });
+    Drag({{0, 0}, {100, 0}, {200, 0}});
+    EXPECT_FALSE(item);
+    EXPECT_TRUE(log.Lines().empty());
+}
+
+TEST_F(DragAndDrop, ADragStartedByCodeReleasesTheItemUnderItsOwnTouch)
+{
+    struct Listener : engine::Component, engine::TouchHandler
+    {
+        void OnPress(bool pressed) override { isReleased = !pressed && engine::UICamera::currentTouch; }
+        bool isReleased = false;
+    };
+    const Listener* const listener = item->GetNode()->Add<Listener>();
+    Down({0, 0});
+    item->StartDragging();
+    EXPECT_TRUE(listener->isReleased);
+    EXPECT_FALSE(engine::UICamera::currentTouch);
+    Move({100, 0}), Move({200, 0}), Move({210, 0}), Up();
+    EXPECT_EQ(Heard(), "start A+ A! A- end");
+}
+
+TEST_F(DragAndDrop, APlainItemAsksWhatItWasDroppedOn)
+{
+    auto* const plain = Touchable({-300, 0})->GetNode()->Add<UIDragDropItemSetting>();
+    plain->SetDragReleaseCallback([&] { Note(plain->GetCurrentHoveredObject() == item->GetNode() ? "item" : "none"); });
+    Frames(2);
+    Drag({{-300, 0}, {-300, 100}, {-300, 200}});
+    Drag({{-300, 200}, {-100, 100}, {0, 0}});
+    EXPECT_EQ(Heard(), "none item");
+    EXPECT_FALSE(plain->GetSpecifiedPosHoveredObject({1, 1}));
 }
 
 TEST_F(DragAndDrop, ASwipeGoesTheWayOfItsSum)

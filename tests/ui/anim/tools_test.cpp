@@ -4,6 +4,7 @@
 #include "engine/core/file.h"
 #include "engine/services/standinhost.h"
 #include "ui/anim/zouitools.h"
+#include "ui/dialog/effects/uieffectsetting.h"
 
 #include <thread>
 
@@ -125,6 +126,34 @@ TEST_F(UITools, CleanALayout)
     EXPECT_FALSE(picture->mainTexture() || collider);
     EXPECT_EQ(PlaceOf(picture), vec2(10, 2));
     EXPECT_FALSE(ZoUITools::RemoveAttachRes(panel->GetNode()));
+    EXPECT_TRUE(ZoUITools::RemoveAttachRes(Add<UIEffectSetting>()->GetNode()));
+}
+
+TEST_F(UITools, FlyANodeToItsGoalUnlessItIsStoppedOrEnds)
+{
+    engine::Node *flier = engine::Node::New(), *stopped = engine::Node::New(), *ended = engine::Node::New();
+    Offer("flier", flier), Offer("stopped", stopped), Offer("ended", ended);
+    Lua(R"(local from, to = vec3(0, 0, 0), vec3(4, 2, 0)
+           local points = tools.RandomPoints(from, to)
+           assert(#points == 10 and points[10] == to)
+           for _, node in ipairs {flier, stopped, ended} do
+               tools.MoveOnRandomBezier(node, from, to, points[2], points[7], 0.4, 0.1, EaseType.linear)
+           end)");
+    Frames(15);
+    Lua("tools.StopRandomBezier(stopped, false)");
+    engine::DestroyNow(ended);
+    Frames(30);
+    EXPECT_AT(flier->GetTransform().Position(), 4, 2);
+    EXPECT_GT(stopped->GetTransform().Position().x, 0);
+    EXPECT_LT(stopped->GetTransform().Position().x, 4);
+}
+
+TEST_F(UITools, SaveAPictureIntoANewFolder)
+{
+    Offer("picture", engine::Make<engine::Texture2D>(8, 4, false));
+    Lua("local path = '" + log.Folder() + R"(/new/shot.jpg'
+        tools.SaveTexture2D(picture, path)
+        assert(tools.GetPictureByURL(path).Width == 8))");
 }
 
 TEST_F(UITools, ShowTheLastPictureAskedForAndForgetFailures)

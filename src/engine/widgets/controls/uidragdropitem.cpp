@@ -76,8 +76,13 @@ void UIDragDropItem::HandTouchTo(UIDragDropItem& copy)
     if (touch && touch->pressed == node)
         touch->current = touch->last = touch->pressed = touch->dragged = copy.GetNode();
     copy.SetOnTouch(touch, node);
+    const bool isOutsideDispatch = !UICamera::currentTouch;
+    if (isOutsideDispatch) // the handlers ask whose release it is
+        UICamera::currentTouch = touch;
     UICamera::Notify(node, &TouchHandler::OnPress, false);
     UICamera::Notify(node, &TouchHandler::OnHover, false);
+    if (isOutsideDispatch)
+        UICamera::currentTouch = nullptr;
 }
 
 void UIDragDropItem::SetOnTouch(UITouch* touch, Node* source)

@@ -25,6 +25,8 @@ void UIDragDropItemToMouse::StartDragging()
     if (!interactable || mDragging || !GetNode())
         return;
     const engine::Ref<Node> copy = MakeCopy();
+    if (copy && !copy->IsActive()) // under a hidden parent no finger reaches it, and nothing would end it
+        return engine::WivelTools::Destroy(copy);
     if (const engine::Ref<UIDragDropItemToMouse> item = ZoDraxTools::GetOrAddComponent<UIDragDropItemToMouse>(copy))
         HandTouchTo(*item);
 }
@@ -48,6 +50,7 @@ engine::Ref<engine::Node> UIDragDropItemToMouse::MakeCopy()
     const auto* const ownColor = Get<engine::UIButtonColor>();
     if (auto* color = copy->Get<engine::UIButtonColor>(); color && ownColor)
         color->defaultColor = ownColor->defaultColor;
+    copy->Activate(true); // its model may be hidden
     return copy;
 }
 
@@ -145,8 +148,14 @@ void UIDragDropItemToMouseSetting::SetInteractable(bool value)
 void UIDragDropItemToMouseSetting::StartDragging()
 {
     HOOK_OVER_VOID(UIDragDropItemToMouse::StartDragging(), this);
+    const engine::Ref<UIDragDropItemToMouseSetting> alive = this;
+    const engine::Ref<engine::UITouch> touch = mTouch;
     const auto started = mDragStartCallback; // it may replace itself
     started();
+    // It may also hide the item, which then lets go of its finger: only a copy can still be carried.
+    if (!alive || !(cloneOnDrag || IsActiveAndEnabled()))
+        return;
+    mTouch = touch;
     UIDragDropItemToMouse::StartDragging();
 }
 

@@ -137,6 +137,8 @@ bool ZoUITools::RemoveAttachRes(Node* obj)
     const engine::Ref<Node> layout = obj;
     bool isChanged = TakeTexturesOff(*layout);
     isChanged |= TakeEffectsOff(*layout);
+    if (!layout) // it was an effect itself
+        return true;
     isChanged |= TakePhysicsOff(*layout);
     isChanged |= EndButtonPreviews(*layout);
     isChanged |= NumberPanels(*layout);
