@@ -1,18 +1,11 @@
 #pragma once
 
+#include "camera/zoshakeparam.h"
 #include "engine/core/math.h"
 #include "scene/data/events/zoscnregionevent.h"
 
 #include <string>
 #include <vector>
-
-enum class CameraShakeType
-{
-    Random = 0,
-    UpAndDown = 1,
-    LeftAndRight = 2,
-    ForwordAndBack = 3
-};
 
 /// The server only knows the position.
 class ZoSRECameraLock : public RegionEventKind<ZoSRECameraLock, REGION_EVENT_TYPE::EVENT_CAMERA_LOCK>
