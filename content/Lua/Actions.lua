@@ -1,6 +1,8 @@
 -- Characters do everything by playing actions, which stand in their model files (x.mod.json). The client takes the
 -- twenty values of a request in a row; here they have names.
 
+local ZoEngineUtil = ZoEngine.ZoEngineUtil
+
 local Hash = ZoEngineUtil.GetStringHashCode
 
 local NOWHERE = vec3(9000000, 9000000, 9000000)

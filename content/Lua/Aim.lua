@@ -1,6 +1,9 @@
 -- What the player sees on the ground while a skill is aimed, and whom it would strike. An indicator is ours until we stop
 -- it; then the client hands it to the next who asks.
 
+local ZoEngineRoot = ZoEngine.ZoEngineRoot
+local ZoEngineUtil = ZoEngine.ZoEngineUtil
+
 local ROUND = "Assets&Resources&Effect&Aim&Round.prefab"
 local RECTANGLE = "Assets&Resources&Effect&Aim&Rectangle.prefab"
 local BODY = 0.6 -- metres by which a monster reaches beyond its middle

@@ -6,6 +6,7 @@ local Login = require "Login"
 local Options = require "Options"
 local Portrait = require "Portrait"
 local Texts = require "Texts"
+local ZoEngineUtil = ZoEngine.ZoEngineUtil
 
 local MOVIE = "Assets&Resources&Video&Intro.mp4"
 

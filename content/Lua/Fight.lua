@@ -7,6 +7,8 @@ local Aim = require "Aim"
 local Chat = require "Chat"
 local Monster = require "Monster"
 local Session = require "Session"
+local ZoEngineRoot = ZoEngine.ZoEngineRoot
+local ZoEngineUtil = ZoEngine.ZoEngineUtil
 
 -- `lands` seconds into its action a skill hurts its monster; one with a `speed` has to fly there first.
 local SKILLS = {

@@ -1,5 +1,7 @@
 -- The camera follows the hero from behind and above. Dragging turns it round the hero.
 
+local ZoEngineRoot = ZoEngine.ZoEngineRoot
+
 local DISTANCE, EYES = 8, 0.6 -- metres from the hero's head, and that above its middle
 local LOWEST, HIGHEST = -20, 75 -- degrees down
 local TURN = 180 -- degrees for a drag over the screen's height

@@ -11,6 +11,8 @@ local Settings = require "Settings"
 local Steering = require "Steering"
 local Texts = require "Texts"
 local Town = require "Town"
+local ZoEngineRoot = ZoEngine.ZoEngineRoot
+local ZoEngineUtil = ZoEngine.ZoEngineUtil
 
 local TOWN = "Assets&Resources&Scene&MapRes&town&town"
 local MUSIC = "Assets&Resources&Sound&Music&Town.ogg"

@@ -4,6 +4,8 @@
 local Actions = require "Actions"
 local CutScene = require "CutScene"
 local Session = require "Session"
+local ZoEngineRoot = ZoEngine.ZoEngineRoot
+local ZoEngineUtil = ZoEngine.ZoEngineUtil
 
 local MODEL = "Assets&Resources&Model&Hero&Hero.mod.bytes"
 local PLAYERS = 13 -- the render layer

@@ -6,6 +6,7 @@ local SDK = require "SDK"
 local Session = require "Session"
 local Settings = require "Settings"
 local Texts = require "Texts"
+local ZoEngineUtil = ZoEngine.ZoEngineUtil
 
 local CHALLENGE, RESPONSE, KEY_EXCHANGE, ONLINE, REFUSED = 1, 2, 3, 4, 5 -- protocols; see tools/gameserver.py
 local BACK_TO_LOGIN = 2 -- a kind of logout

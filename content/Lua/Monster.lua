@@ -1,6 +1,8 @@
 -- A monster stands until it is hurt, and then reels back. The third wound kills it, and after a while it is back.
 
 local Actions = require "Actions"
+local ZoEngineRoot = ZoEngine.ZoEngineRoot
+local ZoEngineUtil = ZoEngine.ZoEngineUtil
 
 local MODEL = "Assets&Resources&Model&Monster&Monster.mod.bytes"
 local MONSTERS = 14 -- the render layer

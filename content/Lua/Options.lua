@@ -1,5 +1,7 @@
 -- What the player can choose in the settings. It is kept from one run to the next.
 
+local ZoEngineRoot = ZoEngine.ZoEngineRoot
+
 local DEFAULTS = {music = 1, sounds = 1, shadows = true, bloom = false}
 
 local Options = {}

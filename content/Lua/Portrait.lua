@@ -3,6 +3,8 @@
 -- place of their own, far above the town.
 
 local Actions = require "Actions"
+local ZoEngineRoot = ZoEngine.ZoEngineRoot
+local ZoEngineUtil = ZoEngine.ZoEngineUtil
 
 local MODEL = "Assets&Resources&Model&Hero&Hero.mod.bytes"
 local PLAYERS = 13 -- the render layer

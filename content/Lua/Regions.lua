@@ -2,6 +2,7 @@
 -- events do is up to the scripts, which also read them.
 
 local CutScene = require "CutScene"
+local ZoEngineRoot = ZoEngine.ZoEngineRoot
 
 local ENVIRONMENT, CAMERA_ANIMATION, FOG = 1, 3, 11 -- REGION_EVENT_TYPE
 

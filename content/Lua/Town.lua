@@ -2,6 +2,8 @@
 
 local CutScene = require "CutScene"
 local Regions = require "Regions"
+local ZoEngineRoot = ZoEngine.ZoEngineRoot
+local ZoEngineUtil = ZoEngine.ZoEngineUtil
 
 local SUN = vec3(0.5, -0.75, 0.43) -- the way it shines
 local SHEEP = 1 -- in Config/Flocks.json

@@ -1,6 +1,8 @@
 -- What a character wears and carries. Coats and weapons arrive a few frames after they are asked for; until then the
 -- character keeps what it has. The actor must have loaded.
 
+local ZoEngineUtil = ZoEngine.ZoEngineUtil
+
 local FOLDER = "Assets&Resources&Model&"
 
 local Wardrobe = {

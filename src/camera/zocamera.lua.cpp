@@ -69,6 +69,6 @@ void Describe(script::Members<ZoCamera>& c)
     c.Operation("ScreenToWorldPointFloat3", &ZoCamera::ScreenToWorldPointFloat3, Out<2, 3, 4>());
     c.Operation("InverseTransformDirectionFloat3", &ZoCamera::InverseTransformDirectionFloat3, Out<2, 3, 4>());
 }
-const script::Class<ZoCamera> offeredCamera("ZoCamera", Describe);
+const script::Class<ZoCamera> offeredCamera("ZoEngine.ZoCamera", Describe);
 
 } // namespace

@@ -53,7 +53,7 @@ void Describe(script::Members<ZoEngineRoot>& c)
     c.Field("IsEnableGarCode", &Root::IsEnableGarCode);
     c.Field("InPack", &Root::InPack);
 }
-const script::Class<ZoEngineRoot> offeredEngineRoot("ZoEngineRoot", Describe);
+const script::Class<ZoEngineRoot> offeredEngineRoot("ZoEngine.ZoEngineRoot", Describe);
 
 const bool enteredRootNames = engine::Enumeration::Enter<MEMORY_LEVEL>(
     {{"MEMORY_LOW", 1}, {"MEMORY_MIDDLE", 2}, {"MEMORY_HIGH", 3}, {"MEMORY_PERFECT", 4}});

@@ -167,6 +167,6 @@ void Describe(script::Members<ZoEngineUtil::ThrowingIterator>& c)
                 });
 }
 const script::Class<ZoEngineUtil::ThrowingIterator> offeredIterator("ZoEngine.ThrowingIterator", Describe);
-const script::Class<ZoEngineUtil> offeredEngineUtil("ZoEngineUtil", Describe);
+const script::Class<ZoEngineUtil> offeredEngineUtil("ZoEngine.ZoEngineUtil", Describe);
 
 } // namespace

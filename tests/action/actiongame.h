@@ -56,8 +56,9 @@ protected:
         ASSERT_TRUE(actor->IsLoaded());
         script::State::Create().Start();
         script::State::Main()->Globals().Set("actor", actor);
-        Lua("Hash = ZoEngineUtil.GetStringHashCode "
-            "function Play(who, name, restart, queue) return ZoEngineUtil.PlayOrQueueAction(who, Hash(name), 0, 0, 0, "
+        Lua("Hash = ZoEngine.ZoEngineUtil.GetStringHashCode "
+            "function Play(who, name, restart, queue) return ZoEngine.ZoEngineUtil.PlayOrQueueAction(who, Hash(name), "
+            "0, 0, 0, "
             "0, 1, "
             "restart, 0, who.Position, true, 0, '', 1000, 0, true, false, false, 0.2, queue) end");
     }

@@ -138,7 +138,7 @@ TEST_F(ActionPlayer, ThreeActionsWaitInTheQueueAndFollowWithoutAGap)
         "assert(lines == 1 and text == 'layer: 技能层级(SKILL_LAYER), cur action: C queue action: A queue action: B "
         "queue action: A\\n', text) "
         "assert(actor:GetActiveActionInfo() == '技能层级-C loop=False') "
-        "assert(ZoEngineUtil.GetActionLiftTime(actor, 'B') == 2 and not Play(actor, 'C', false, false))");
+        "assert(ZoEngine.ZoEngineUtil.GetActionLiftTime(actor, 'B') == 2 and not Play(actor, 'C', false, false))");
     Pass(1);
     EXPECT_TRUE(Plays("A"));
     actor->StopActionByName("A");
@@ -245,8 +245,8 @@ TEST_F(ActionPlayer, WhateverScriptsAskFromWhereverNothingStaysBehind)
             elseif draw <= 35 then actor:StopChannelAction(ZoACTIONLAYER.SKILL_LAYER, draw == 33)
             elseif draw <= 37 then actor:StopAllChannelAction(draw == 36)
             else
-                ZoEngineUtil.ReleaseActorEntity(actor)
-                if draw == 40 then ZoEngineUtil.CleanUpUnusedEntity() end
+                ZoEngine.ZoEngineUtil.ReleaseActorEntity(actor)
+                if draw == 40 then ZoEngine.ZoEngineUtil.CleanUpUnusedEntity() end
             end
             depth = depth - 1
         end)");

@@ -161,7 +161,7 @@ TEST_F(ActionShow, SoundsComeAgainInEachPassAndAStopEndsOnlyTheirOwn)
 
     ZoActionParam near = Wish("it");
     near.soundplaydistance = 30;
-    Lua("ZoEngineRoot.SoundMan.SpecialFootStepId = 7");
+    Lua("ZoEngine.ZoEngineRoot.SoundMan.SpecialFootStepId = 7");
     actor->PlayAction(near);
     actor->Visible(false);
     Pass(2);

@@ -147,11 +147,11 @@ TEST_F(Attacks, ScriptsRemoveThemAtAnyMoment)
     script::State::Main()->Globals().Set("target", target);
     for (int frames = 0; frames < 16; ++frames)
     {
-        Lua("actor:PreLoadAtt('a.att.bytes') id = ZoEngineUtil.PlayAttackActionByName(actor, 'a.att.bytes', "
+        Lua("actor:PreLoadAtt('a.att.bytes') id = ZoEngine.ZoEngineUtil.PlayAttackActionByName(actor, 'a.att.bytes', "
             "target.Position, target.GUID, 0, '', true, 1000)");
         Tick(frames, 0.125);
         EXPECT_TRUE(frames < 4 || Shown("bolt")) << frames;
-        Lua("ZoEngineUtil.RemoveAttackAction(id)");
+        Lua("ZoEngine.ZoEngineUtil.RemoveAttackAction(id)");
         Tick();
         EXPECT_FALSE(Shown("ball") || Shown("burst") || Shown("bolt") || Manager().PlayingCount()) << frames;
     }
@@ -170,7 +170,7 @@ TEST_F(Attacks, IndicatorsTakeTheirShapeAndAreReused)
     Begin();
     const auto shown = [] { return ZoEngineRoot::ZoAimMan()->AimMan->GetBelow<engine::Renderer>(); };
     Lua("look = ZoAimParam(AIM_TYPE.RING) look.AimPathName = 'Assets&Resources&round.prefab' look.AnimTime = 500 "
-        "look.RingInsideWidth, look.RingOutsideWidth = 2, 4 aim = ZoEngineUtil.GetAim(look)");
+        "look.RingInsideWidth, look.RingOutsideWidth = 2, 4 aim = ZoEngine.ZoEngineUtil.GetAim(look)");
     ASSERT_TRUE(shown());
     EXPECT_EQ(shown()->GetTransform().LocalScale(), engine::vec3(4, 1, 4));
     EXPECT_EQ(shown()->SharedMaterial()->Float("_RingMinWidth"), 0.25f);
@@ -178,11 +178,11 @@ TEST_F(Attacks, IndicatorsTakeTheirShapeAndAreReused)
     EXPECT_EQ(shown()->SharedMaterial()->Float("_Factor"), 0.75f);
     Pass(0.125);
     Lua("assert(aim:IsAnimFinished()) aim:Stop() look.AimType, look.Lenth, look.Width = AIM_TYPE.RECTANGLE, 6, 2 "
-        "look.AimPathName = 'Assets&Resources&long.prefab' assert(ZoEngineUtil.GetAim(look) == aim)");
+        "look.AimPathName = 'Assets&Resources&long.prefab' assert(ZoEngine.ZoEngineUtil.GetAim(look) == aim)");
     EXPECT_EQ(shown()->GetTransform().LocalScale(), engine::vec3(2, 1, 12));
     EXPECT_TRUE(shown()->SharedMaterial()->Keyword("SQUARE") && !shown()->SharedMaterial()->Keyword("RING"));
     EXPECT_EQ(References("round.prefab"), 0);
-    Lua("aim:Release() aim:Stop() ZoEngineUtil.GetAim(look)");
+    Lua("aim:Release() aim:Stop() ZoEngine.ZoEngineUtil.GetAim(look)");
     EXPECT_TRUE(shown());
     EXPECT_EQ(References("long.prefab"), 1);
 }

@@ -23,7 +23,7 @@ protected:
         Start({{"sounds", {{{"A.ogg", Tone(A, 1)}, {"B.ogg", Tone(B, 1)}, {"C.ogg", Tone(C, 1)}, {"bad.ogg", "x"}}}}});
         script::State& state = script::State::Create();
         state.Start();
-        state.Run("man = ZoEngineRoot.SoundMan A, B, C = 'Assets&Resources&A.ogg', 'Assets&Resources&B.ogg', "
+        state.Run("man = ZoEngine.ZoEngineRoot.SoundMan A, B, C = 'Assets&Resources&A.ogg', 'Assets&Resources&B.ogg', "
                   "'Assets&Resources&C.ogg'");
     }
     ~AudioManager() override { script::State::Close(); }

@@ -22,8 +22,9 @@ protected:
                   {"garbled.mp4", garbled},
                   {"text.txt", "no video"}}}}});
         script::State::Create().Start();
-        Lua("man, ends = ZoEngineRoot.SoundMan, 0 function Ended() ends = ends + 1 end "
-            "function Play(name, onEnd, sound) return ZoEngineUtil.PlayMovie('Assets&Resources&' .. name, onEnd, "
+        Lua("man, ends = ZoEngine.ZoEngineRoot.SoundMan, 0 function Ended() ends = ends + 1 end "
+            "function Play(name, onEnd, sound) return ZoEngine.ZoEngineUtil.PlayMovie('Assets&Resources&' .. name, "
+            "onEnd, "
             "false, sound) end");
     }
     ~Movie() override
@@ -78,7 +79,7 @@ TEST_F(Movie, ShowsItsPicturesWithItsSoundAndGivesTheGamesSoundBack)
     EXPECT_FALSE(engine::Node::FindInWorld("_VideoPlayerCamera"));
     EXPECT_EQ(References("movie.mp4"), 0);
 
-    Lua("man:SetSoundMute(true) ZoEngineUtil.StopMovie() assert(man.IsSoundMute)");
+    Lua("man:SetSoundMute(true) ZoEngine.ZoEngineUtil.StopMovie() assert(man.IsSoundMute)");
 }
 
 TEST_F(Movie, IsSilentWhileMusicIsMutedAndCanBeStopped)
@@ -86,7 +87,7 @@ TEST_F(Movie, IsSilentWhileMusicIsMutedAndCanBeStopped)
     Lua("man:SetMusicMute(true) assert(Play('movie.mp4', Ended, true)) assert(not man.IsSoundMute)");
     ASSERT_TRUE(RunUntil([] { return Shown(); }));
     EXPECT_EQ(Peak(Listen(0.3)), 0);
-    Lua("ZoEngineUtil.StopMovie()");
+    Lua("ZoEngine.ZoEngineUtil.StopMovie()");
     Step(3);
     Lua("assert(ends == 0 and man.IsMusicMute)");
     EXPECT_FALSE(Shown());

@@ -45,17 +45,17 @@ TEST_F(GameCamera, TakesOverFromTheScenesOwnAndLeavesNothingBehind)
         camera:CameraShake(900, 0, 0, 1, 0, true, true)
         camera:SetCameraTextureEffect(true, "x")
         assert(camera.Far == 0 and not camera.ImageEffect and not camera:IsCameraShakeEnable())
-        assert(not fx:SetBloom(true) and not fx:TimeWalk(true) and not ZoEngineUtil.IsAllowMSAA()))");
+        assert(not fx:SetBloom(true) and not fx:TimeWalk(true) and not ZoEngine.ZoEngineUtil.IsAllowMSAA()))");
 }
 
 TEST_F(GameCamera, LayersWaitWhileTheViewIsHidden)
 {
-    Lua("ZoEngineUtil.SetCullBySetting(true, 40, 0, 20, 30, 50) camera:SetLayerCullDistances(25, 0) "
+    Lua("ZoEngine.ZoEngineUtil.SetCullBySetting(true, 40, 0, 20, 30, 50) camera:SetLayerCullDistances(25, 0) "
         "assert(camera:GetLayerCullDistances()[26] == 40)");
     EXPECT_EQ(Lens().cullingMask, 0x6FF8FF7Fu & ~(1u << 25 | 1u << 30));
     EXPECT_EQ(Lens().CullDistances()[27], 30);
 
-    Lua("camera:SetMainCamShowByLayer(false) camera:InitCamLayers() ZoEngineUtil.SetCullLayer(32 + 7, true) "
+    Lua("camera:SetMainCamShowByLayer(false) camera:InitCamLayers() ZoEngine.ZoEngineUtil.SetCullLayer(32 + 7, true) "
         "camera:SetLayerCullDistances(32 + 16, 5) camera:SetLayerCullDistances(-1, 5)");
     EXPECT_TRUE(Lens().cullingMask == 0 && !Lens().PipelineData()->postProcessing);
     Lua("camera:SetMainCamShowByLayer(true)");
@@ -69,7 +69,7 @@ TEST_F(GameCamera, CullingByDistanceGivesShadersTheSky)
     for (const auto& [memory, width, height] : {std::tuple(3, 960, 540), {1, 120, 67}})
     {
         ZoEngineRoot::MemoryLevel(memory);
-        Lua("ZoEngineUtil.SetCameraCullAndDistance(true, 500)");
+        Lua("ZoEngine.ZoEngineUtil.SetCameraCullAndDistance(true, 500)");
         const engine::Ref<engine::Texture> sky = engine::RenderState::values.Texture("_skyTex");
         ASSERT_TRUE(sky && engine::RenderState::keywords.IsOn("CULL_BLEND_ON"));
         EXPECT_EQ(std::pair(sky->Width(), sky->Height()), std::pair(width, height));

@@ -224,8 +224,8 @@ TEST_F(ImageEffects, WhatIsMissingOrUnsupportedLeavesThePictureAlone)
     engine::Device::answers.unsupportedShaders = {"ImageEffect/DepthOfField", "ImageEffect/BlackFade"};
     for (const char* effect :
          {"fx:SetBadHurt(true)", "assert(fx:SetBlur(true))", "assert(not fx:SetBlackFade(true, 0))",
-          "fx:SetBlackFade(true, 0) ZoEngineUtil.SetSupportImageEffect(4, true)",
-          "fx:SetColorLookUpSetting(true, 'none.png', 1) ZoEngineUtil.SetSupportImageEffect(99, true)"})
+          "fx:SetBlackFade(true, 0) ZoEngine.ZoEngineUtil.SetSupportImageEffect(4, true)",
+          "fx:SetColorLookUpSetting(true, 'none.png', 1) ZoEngine.ZoEngineUtil.SetSupportImageEffect(99, true)"})
     {
         Lua(std::string("fx:ResetAllEffect() ") + effect);
         EXPECT_TRUE(Drawn(3).pixels == plain.pixels) << effect;
@@ -244,12 +244,12 @@ TEST_F(ImageEffects, AMissingShaderIsOneLine)
 TEST_F(ImageEffects, WishesComeBackWithTheirSupport)
 {
     Open();
-    Lua("T = ZoImageEffect.IMAGE_EFFECT_TYPE ZoEngineUtil.SetBloomBySetting(true) fx:SetBlur(true, 3)");
+    Lua("T = ZoImageEffect.IMAGE_EFFECT_TYPE ZoEngine.ZoEngineUtil.SetBloomBySetting(true) fx:SetBlur(true, 3)");
     for (const std::string support : {"false", "true"})
     {
         Lua("on = " + support +
-            " ZoEngineUtil.SetSupportImageEffect(T.BLOOM, on) "
-            "ZoEngineUtil.SetSupportImageEffect(T.BLUR, on)");
+            " ZoEngine.ZoEngineUtil.SetSupportImageEffect(T.BLOOM, on) "
+            "ZoEngine.ZoEngineUtil.SetSupportImageEffect(T.BLUR, on)");
         Step(2);
         Lua("assert(fx.Bloom.isActive == on and fx.isBlur == on and fx.blurIteration == 3)");
         EXPECT_EQ(Lens().isHdr, support == "true");

@@ -25,7 +25,7 @@ protected:
     {
         Start(bundles);
         script::State::Create().Start();
-        Lua("camera = ZoEngineRoot.ZoCamera fx = BrascUtil.GetImageEffect()");
+        Lua("camera = ZoEngine.ZoEngineRoot.ZoCamera fx = BrascUtil.GetImageEffect()");
     }
 
     static void Lua(const std::string& text) { script::State::Main()->Run(text); }

@@ -253,16 +253,16 @@ TEST_F(Effects, ScriptsPlayAndRemoveThem)
     RunScript(LoadDoll(), R"(
         local AURA = "Assets&Resources&Aura.prefab"
         local heard
-        local loaded = ZoEngineUtil.LoadEffect(AURA, 0, false, true, function(m) heard = m.OutEffect end, 1)
+        local loaded = ZoEngine.ZoEngineUtil.LoadEffect(AURA, 0, false, true, function(m) heard = m.OutEffect end, 1)
         assert(heard == loaded and loaded.PlayState == EFFECT_PLAY_STATE.IN_USE and loaded.EffectSetting)
-        ZoEngineUtil.CacheEffect(loaded)
+        ZoEngine.ZoEngineUtil.CacheEffect(loaded)
 
-        local free = ZoEngineUtil.AddSceneEffect(AURA, 0, vec3(1, 2, 3), loaded.Rotation, false, true)
+        local free = ZoEngine.ZoEngineUtil.AddSceneEffect(AURA, 0, vec3(1, 2, 3), loaded.Rotation, false, true)
         assert(free == loaded and free.Position.y == 2 and free.Visible)
         ZoScene.RemoveSceneEffect(free)
 
         local function OnHand()
-            return ZoEngineUtil.AddEntityEffect(doll, AURA, 0, nil, true, false, 0, -1, vec3(0, 0, 1), vec3(1, 1, 1),
+            return ZoEngine.ZoEngineUtil.AddEntityEffect(doll, AURA, 0, nil, true, false, 0, -1, vec3(0, 0, 1), vec3(1, 1, 1),
                                                 "Hand", "", false)
         end
         local id = OnHand()
@@ -270,13 +270,13 @@ TEST_F(Effects, ScriptsPlayAndRemoveThem)
         doll:SetEffectVisibleByID(id, false)
         assert(not free.Visible and doll:RemoveEffect(id) and not doll:RemoveEffect(free))
 
-        ZoEngineUtil.CloseEffect()
+        ZoEngine.ZoEngineUtil.CloseEffect()
         id = OnHand()
-        ZoEngineUtil.CloseEffect()
+        ZoEngine.ZoEngineUtil.CloseEffect()
         assert(id == 0)
 
-        local pool = ZoEngineRoot.EffectPool
-        ZoEngineUtil.SetEffectLvBySetting(5, 1)
+        local pool = ZoEngine.ZoEngineRoot.EffectPool
+        ZoEngine.ZoEngineUtil.SetEffectLvBySetting(5, 1)
         assert(pool:GetEffectAndSoundLv(5) == 2 and pool:GetEffectAndSoundLv(4) == -1)
         assert(pool:GetEffectAndSoundLv(7) == 0 and pool:GetDebugInfo():find("^Effect pool: \ntotal count: 1"))
     )");

@@ -350,7 +350,7 @@ TEST_F(MaterialEffects, ScriptsUseTheActorOrFillARequest)
         screen.EffectType, screen.BiggestSize, screen.SmallestSize = 1, 2, 1
         screen.BiggestAlpha, screen.SmallestAlpha = 0.8, 0.2
         request.MatType, request.TotalTime, request.ScreenParam = Type.ScreenDarkening, 1, screen
-        ZoEngineUtil.EnableMaterial(false)
+        ZoEngine.ZoEngineUtil.EnableMaterial(false)
         local started = man:SetMaterial(request)
         ZoMaterialMan.Enable = true
         assert(not started and man:SetMaterial(request))

@@ -234,10 +234,10 @@ TEST_F(ActorPool, ServesScripts)
         local function hear(message)
             if message:IsEntityLoadSuccess() then told[#told + 1] = message.OutActorEntity end
         end
-        local walker = ZoEngineUtil.LoadActorEntity("Assets&Resources&walker.mod.bytes", LOADPRIORITY.HIGH,
+        local walker = ZoEngine.ZoEngineUtil.LoadActorEntity("Assets&Resources&walker.mod.bytes", LOADPRIORITY.HIGH,
             ASSET_STAY_TYPE.USE_LIFE, ZoENTITY_LOAD_TYPE.NO_WAITING, hear, 13, false, true, false, LOAD_ASYNC.SYNC)
         assert(#told == 1 and told[1] == walker and walker:IsLoaded() and walker:IsRagdoll() and walker.Layer == 13)
-        assert(ZoEngineRoot.ActorEntityPool:GetEntityByEntityID(walker.GUID) == walker)
+        assert(ZoEngine.ZoEngineRoot.ActorEntityPool:GetEntityByEntityID(walker.GUID) == walker)
 
         walker:SetPosFloat3(1, 2, 3)
         walker.Scale = vec3(2, 2, 2)
@@ -248,12 +248,12 @@ TEST_F(ActorPool, ServesScripts)
         assert(walker:GetModelTransform(BONE_DEFINE_ID.HHRide) == nil and #walker:GetTransforms() >= 5)
         assert(walker:GetAnimInfo() == "AnimResInfo:\n" and walker:GetMotionAilityFlags() == 15)
         assert(walker:ShowRagDollEffect(vec3(0, 1, 0), vec3(0, 0, 0)))
-        ZoEngineUtil.ReleaseActorEntity(walker)
-        ZoEngineUtil.ReleaseActorEntity(nil)
+        ZoEngine.ZoEngineUtil.ReleaseActorEntity(walker)
+        ZoEngine.ZoEngineUtil.ReleaseActorEntity(nil)
 
         local request = ZoEntityParam("Assets&Resources&walker.mod.bytes")
         request.TryLoadRagdoll, request.AsyncType, request.OnLoadResource = true, LOAD_ASYNC.SYNC, hear
-        assert(ZoEngineRoot.ActorEntityPool:LoadActorEntity(request) == walker and #told == 2)
+        assert(ZoEngine.ZoEngineRoot.ActorEntityPool:LoadActorEntity(request) == walker and #told == 2)
 
         local empty = ZoActorEntity()
         assert(empty.GUID > walker.GUID and empty.AnimatorComp and not empty.Model and empty:GetTransforms() == nil)

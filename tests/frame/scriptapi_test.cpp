@@ -117,8 +117,8 @@ TEST_F(ScriptApi, HearsHowStepsEnd)
     state.Run(R"(
         ended = {}
         local function done(error) ended[#ended + 1] = error or "well" end
-        ZoEngineUtil.StartThrowingCoroutine(host, function() Routine.Wait() end, done)
-        ZoEngineUtil.StartThrowingCoroutine(host, function() Routine.Wait() error("third step") end, done))");
+        ZoEngine.ZoEngineUtil.StartThrowingCoroutine(host, function() Routine.Wait() end, done)
+        ZoEngine.ZoEngineUtil.StartThrowingCoroutine(host, function() Routine.Wait() error("third step") end, done))");
     for (int i = 0; i < 3; ++i)
         engine::Frame::Run(0.02);
     EXPECT_EQ(Give<std::string>("ended[1]"), "well");

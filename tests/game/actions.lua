@@ -29,7 +29,7 @@ Await("the hero", function() return Game.hero and Game.hero.isThere end)
 Game.hero.actor.Visible = false
 local request = ZoEntityParam("Assets&Resources&Model&Performer.mod.bytes")
 request.AsyncType, request.Position = LOAD_ASYNC.SYNC, Game.hero.actor.Position
-local actor = ZoEngineRoot.ActorEntityPool:LoadActorEntity(request)
+local actor = ZoEngine.ZoEngineRoot.ActorEntityPool:LoadActorEntity(request)
 Wardrobe.Hold(actor, "sword")
 Actions.Play(actor, "stand")
 
@@ -70,5 +70,5 @@ local puppet = actor:GetModelAttacherEntity(HAND)
 Await("its body", function() return puppet:IsLoaded() end)
 Play("puppet", 0.625, function() return Actions.IsPlaying(puppet, "run") end)
 
-ZoEngineUtil.ReleaseActorEntity(actor)
+ZoEngine.ZoEngineUtil.ReleaseActorEntity(actor)
 Tour.End(0)

@@ -35,7 +35,7 @@ while not Game.hero do Routine.Wait() end
 local eye = Camera.Main().Transform
 local request = ZoEntityParam(HERO)
 request.LoadType = ZoENTITY_LOAD_TYPE.NO_WAITING
-local hero = ZoEngineRoot.ActorEntityPool:LoadActorEntity(request)
+local hero = ZoEngine.ZoEngineRoot.ActorEntityPool:LoadActorEntity(request)
 hero.LocalPosition, hero.LocalRotation = vec3(-1, -1, 3.4), Rotation.FromEuler(vec3(0, 150, 0))
 hero.Parent = eye
 Await("the hero", function() return hero:IsLoaded() and hero:GetEntityRender().SharedMaterial end)
@@ -48,16 +48,16 @@ local function Show(name, seconds, effect)
     Await(name, function() return effect:IsLoaded() end)
     Pass(seconds)
     Tour.Picture("effect-" .. name)
-    ZoEngineUtil.CacheEffect(effect)
+    ZoEngine.ZoEngineUtil.CacheEffect(effect)
 end
 
-Show("slash", 0.2, ZoEngineUtil.AddSceneEffect(Effect("Slash"), 0, hero.Position, hero.Rotation, true, true))
+Show("slash", 0.2, ZoEngine.ZoEngineUtil.AddSceneEffect(Effect("Slash"), 0, hero.Position, hero.Rotation, true, true))
 local beside = eye:ToWorld(vec3(2, 0, 6))
-Show("burst", 0.3, ZoEngineUtil.AddSceneEffect(Effect("FireBurst"), 0, beside, hero.Rotation, true, true))
-Show("camera", 0.8, ZoEngineUtil.AddCameraEffect(Effect("Glitter"), 0, ONE))
-local id = ZoEngineUtil.AddEntityEffect(hero, Effect("Fireball"), 0, nil, true, false, EffectLV.NORMAL, ZoMODEL_TYPE.NONE,
+Show("burst", 0.3, ZoEngine.ZoEngineUtil.AddSceneEffect(Effect("FireBurst"), 0, beside, hero.Rotation, true, true))
+Show("camera", 0.8, ZoEngine.ZoEngineUtil.AddCameraEffect(Effect("Glitter"), 0, ONE))
+local id = ZoEngine.ZoEngineUtil.AddEntityEffect(hero, Effect("Fireball"), 0, nil, true, false, EffectLV.NORMAL, ZoMODEL_TYPE.NONE,
                                         ZERO, ONE, "HH_LeftHandWeapon", "", false)
-Show("hand", 0.4, ZoEngineRoot.EffectPool:GetEntityByEntityID(id))
+Show("hand", 0.4, ZoEngine.ZoEngineRoot.EffectPool:GetEntityByEntityID(id))
 
 -- Material effects
 
@@ -116,5 +116,5 @@ for _, look in ipairs(LOOKS) do
     assert(body.SharedMaterial == own, name .. " has left its material on the hero")
 end
 
-ZoEngineUtil.ReleaseActorEntity(hero)
+ZoEngine.ZoEngineUtil.ReleaseActorEntity(hero)
 Tour.End(0)

@@ -57,7 +57,7 @@ Wardrobe.Dye(actor, CRIMSON) -- while the coat is on its way
 Wardrobe.Hold(actor, "sword")
 Await(function() return actor:IsResLoaded(ZoMODEL_TYPE.SKIN) and actor:IsResLoaded(ZoMODEL_TYPE.ATTACH) end)
 Play(1)
-local cloth = ZoEngineUtil.GetSkinInstanceMaterials(actor, SkinModelType.Body)[1]
+local cloth = ZoEngine.ZoEngineUtil.GetSkinInstanceMaterials(actor, SkinModelType.Body)[1]
 assert(math.abs(cloth:GetColor("_tintColor1").g - CRIMSON.g) < 0.001, "the new coat is not dyed")
 Picture("dressed")
 

@@ -68,7 +68,8 @@ protected:
                      "return {host = '127.0.0.1', account = 'player1', password = 'secret', port = " +
                          std::to_string(server.Port()) + "}");
         // What fights and footsteps load, and when, depends on where the hero happens to run; the tour plays them.
-        folder.Write("content/Lua/Fight.lua", "return {New = function() ZoEngineRoot.SoundMan:SetSoundMute(true) end}");
+        folder.Write("content/Lua/Fight.lua",
+                     "return {New = function() ZoEngine.ZoEngineRoot.SoundMan:SetSoundMute(true) end}");
         EXPECT_TRUE(Packer(folder.Path("content"), folder.Path("game")).Pack());
         engine::Application::SetFolders(folder.Path("game"), log.Folder());
         Platform::LogType = LOG_TYPE::LOG_FILE_AND_CONSOLE;
@@ -157,13 +158,13 @@ TEST_F(Road, GoesOnWhateverTheScriptsDoOnTheWay)
     run("assert(hasLoggedIn and heard == 3)");
 
     ASSERT_TRUE(ArrivesInTheGame());
-    run(R"(hotfix("ZoResourceMan.Tick", 2, function() ZoEngineRoot.Reset() ZoMainFrame.Get():LogoutGame(1) end))");
+    run(R"(hotfix("ZoResourceMan.Tick", 2, function() ZoEngine.ZoEngineRoot.Reset() ZoMainFrame.Get():LogoutGame(1) end))");
     ASSERT_TRUE(Arrives(State::UPDATE));
     ASSERT_TRUE(ArrivesInTheGame());
 
-    run(R"(ZoEngineUtil.SetTimeScale(0 / 0)  ZoEngineUtil.SetTimeScale(math.huge)
-           ZoEngineRoot.DestroyRoot()
-           assert(not pcall(BrascUtil.HasAsset, "x") and not pcall(function() return ZoEngineRoot.PauseUpdate end)))");
+    run(R"(ZoEngine.ZoEngineUtil.SetTimeScale(0 / 0)  ZoEngine.ZoEngineUtil.SetTimeScale(math.huge)
+           ZoEngine.ZoEngineRoot.DestroyRoot()
+           assert(not pcall(BrascUtil.HasAsset, "x") and not pcall(function() return ZoEngine.ZoEngineRoot.PauseUpdate end)))");
     engine::Frame::Run();
     engine::Time::Scale(1);
 }

@@ -90,7 +90,7 @@ assert(Effects() == 0, "the effect stays")
 
 local withUI = tools.ScreenShotBytes("")
 assert(withUI:sub(2, 4) == "PNG")
-local file = assert(io.open(ZoEngineRoot.PersistentDataPath .. "/Tour/screenshot.png", "wb"))
+local file = assert(io.open(ZoEngine.ZoEngineRoot.PersistentDataPath .. "/Tour/screenshot.png", "wb"))
 file:write(withUI)
 file:close()
 assert(tools.GetScreenShotByCaptureScreen(false, true, nil, 320, 0).Width == 320)

@@ -119,7 +119,7 @@ Stop("town", function()
     Tap(At(0.5, 0.5))
     assert(frame.LastTouchTime > before, "the game did not notice a touch")
 
-    local camera = ZoEngineRoot.ZoCamera
+    local camera = ZoEngine.ZoEngineRoot.ZoCamera
     local _, yaw = camera:GetMainCameraEulerFloat3()
     Drag(At(0.5, 0.6), At(0.6, 0.6), 4)
     assert(select(2, camera:GetMainCameraEulerFloat3()) > yaw + 10, "dragging did not turn the camera")
@@ -142,7 +142,7 @@ Stop("town", function()
     Press(Key.Escape) -- with no dialog open nothing happens
     assert(Game.hero, "the hero has gone")
 
-    assert(ZoEngineRoot.Scene:GetAreaTraceInfo(vec3(3, 0.5, -14), 0):IsInArea(1), "the pond is no water")
+    assert(ZoEngine.ZoEngineRoot.Scene:GetAreaTraceInfo(vec3(3, 0.5, -14), 0):IsInArea(1), "the pond is no water")
     local sheep = ZoFlockMan.GetInstance():GetRootObj().Children[1].Transform
     local grazed = sheep.Position
     Tour.SetFrameTime(0.1)
@@ -177,7 +177,7 @@ do -- Escape closes the one, and a touch outside the other
 end
 
 Stop("cutscene", function()
-    local scene, player, gate = ZoEngineRoot.Scene, ZoReelixMan.Instance, vec3(-4, 2, 0)
+    local scene, player, gate = ZoEngine.ZoEngineRoot.Scene, ZoReelixMan.Instance, vec3(-4, 2, 0)
     assert(scene:IsPointInBrush(gate, 0), "the gate is not shut")
     RunTo(vec3(-2, 1, 0), 0.4)
     assert(not scene:IsPointInBrush(gate, 0), "the gate did not open")
@@ -194,7 +194,7 @@ Stop("cutscene", function()
     player:PauseCurSequencer() -- so that only the button can end it
 end)
 TapOn(Shown("DlgCutScene").skip)
-assert(not CutScene.isOn and not ZoEngineRoot.ZoCamera:IsSequenserCamera(), "the button did not skip the cut-scene")
+assert(not CutScene.isOn and not ZoEngine.ZoEngineRoot.ZoCamera:IsSequenserCamera(), "the button did not skip the cut-scene")
 ZoReelixMan.Instance:ResumeCurSequencer()
 assert(Shown("DlgMain").dialog:IsShow(), "the main screen did not come back")
 

@@ -38,7 +38,7 @@ local function Show(figure, position)
     local request = ZoEntityParam(("Assets&Resources&Model&%s&%s.mod.bytes"):format(figure.model, figure.model))
     request.AsyncType = LOAD_ASYNC.SYNC -- and so is all that it is given later
     request.Position = OnTheGround(position)
-    local actor = ZoEngineRoot.ActorEntityPool:LoadActorEntity(request)
+    local actor = ZoEngine.ZoEngineRoot.ActorEntityPool:LoadActorEntity(request)
     assert(actor:IsLoaded(), figure.model)
     actor.Direction = vec3(-0.3, 0, -1)
     actor.HasShadow = true
@@ -50,7 +50,7 @@ local function Show(figure, position)
     end
     if figure.dye then
         Wardrobe.Dye(actor, figure.dye, figure.trim)
-        local material = ZoEngineUtil.GetSkinInstanceMaterials(actor, SkinModelType.Body)[1]
+        local material = ZoEngine.ZoEngineUtil.GetSkinInstanceMaterials(actor, SkinModelType.Body)[1]
         assert(math.abs(material:GetColor("_tintColor1").g - figure.dye.g) < 0.001)
     end
     Wardrobe.Hold(actor, figure.weapon)

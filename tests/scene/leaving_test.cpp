@@ -36,7 +36,7 @@ protected:
                    scene.Sky:SetSceneColor(true, Color(1, 0, 0, 1), 0.05, 0)
                    scene.Sky:SetFog(true, white, 1, 2, 1, 0.05)
                    scene.Sky:SetSkyMaterial(true, "Assets&Resources&storm.mat")
-                   scene.Sky:SetRaining(true, "Assets&Resources&rain.prefab", ZoEngineRoot.ZoCamera:GetMainCameraTransform(), true)
+                   scene.Sky:SetRaining(true, "Assets&Resources&rain.prefab", ZoEngine.ZoEngineRoot.ZoCamera:GetMainCameraTransform(), true)
                    scene.Sky:SetRainGround(true)
                    assert(scene:FadeDynamicBuilding("mill", false, 1))
                    scene:GetAreaTraceInfo(vec3(0, 0, 0), 0)

@@ -73,7 +73,10 @@ protected:
     }
 
     static ZoScene& Scene() { return *ZoEngineRoot::Scene(); }
-    static void Lua(const std::string& text) { script::State::Main()->Run("local scene = ZoEngineRoot.Scene " + text); }
+    static void Lua(const std::string& text)
+    {
+        script::State::Main()->Run("local scene = ZoEngine.ZoEngineRoot.Scene " + text);
+    }
     static int CountNodes(const std::string& name)
     {
         return static_cast<int>(

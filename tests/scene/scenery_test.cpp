@@ -48,8 +48,8 @@ TEST_F(Scenery, BuildingsAreFoundByNameAndFeelStrongHits)
     Lua(R"(assert(scene:GetDynamicBuildingPosition("MILL") == vec3(1, 2, 3))
            scene:SetDynamicBuildingVisible("mill", false)
            assert(not scene:PlayDynamicBuildingAnim("mill", "turn")) -- it has no animator, but shows again
-           assert(ZoEngineUtil.ChangeDynamicBuildingMatProp("mill", {ZoMaterialProperty("_power", 0, 7, 0, 0, 0)}, 1))
-           assert(not pcall(ZoEngineUtil.GetMatChangePropertyLst, {"none"}))
+           assert(ZoEngine.ZoEngineUtil.ChangeDynamicBuildingMatProp("mill", {ZoMaterialProperty("_power", 0, 7, 0, 0, 0)}, 1))
+           assert(not pcall(ZoEngine.ZoEngineUtil.GetMatChangePropertyLst, {"none"}))
            assert(not scene:FadeDynamicBuilding("castle", true, 1)))");
     EXPECT_EQ(log.Count("Get Dynamic building error: castle"), 1);
     Step(2, 0.25);
@@ -217,10 +217,10 @@ TEST_F(Scenery, ScriptsAskForGroundRegionsAndAreas)
 
            assert(#scene:BuildPosInRegions(here, {}) == 1)
            scene:SetDynRegionValid(2, true)
-           assert(ZoEngineUtil.BuildPosInRegions(here, 0, nil) == 2)
+           assert(ZoEngine.ZoEngineUtil.BuildPosInRegions(here, 0, nil) == 2)
            assert(scene:BuildPosInRegions(here, {}, function(region) return region.ID == 2 end)[1] == 2)
            scene:ResetValidDynRegion()
-           assert(ZoEngineUtil.BuildPosInRegions(here, 0, nil) == 1)
+           assert(ZoEngine.ZoEngineUtil.BuildPosInRegions(here, 0, nil) == 1)
 
            assert(scene:GetAreaTraceInfo(here, 0).WaterHeight == 0.5)
            local shadow, water, effect = scene:GetAreaTraceInfoByPos(here, 0, false, false, "", 0, 0, false, false, 0)

@@ -171,7 +171,7 @@ TEST_F(UITools, ShowTheLastPictureAskedForAndForgetFailures)
     const auto ask = [](const std::string& url)
     {
         Lua("running = running + 1 routine = tools.LoadTextureFromUrl('" + url + "', widget) " +
-            "ZoEngineUtil.StartThrowingCoroutine(widget, routine, function() running = running - 1 end)");
+            "ZoEngine.ZoEngineUtil.StartThrowingCoroutine(widget, routine, function() running = running - 1 end)");
     };
     const auto widthAtLast = [&]
     {
@@ -185,7 +185,7 @@ TEST_F(UITools, ShowTheLastPictureAskedForAndForgetFailures)
     EXPECT_EQ(widthAtLast(), 2);
     ask(address(1, "&pause=200"));
     EXPECT_EQ(widget->mainTexture()->Width(), 1); // at once
-    EXPECT_THROW(Lua("ZoEngineUtil.StartThrowingCoroutine(widget, routine, nil)"), script::Error);
+    EXPECT_THROW(Lua("ZoEngine.ZoEngineUtil.StartThrowingCoroutine(widget, routine, nil)"), script::Error);
 
     engine::File::Replace(log.Folder() + "/a.png", "no picture");
     for (const std::string& url : {address(3, "&status=404"), server.At("/p?body=text"), "file://" + log.Folder()})
