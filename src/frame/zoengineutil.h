@@ -182,6 +182,15 @@ public:
     static void StopMovie();
     static bool PlayTextureMovie(const std::string& videoname, engine::RenderTexture* renderTexture);
 
+    // The match-3 mini-game: zoengineutilminigame.cpp
+    /// Closes one that is open. The callback hears the score, or -1. False for a layout without a level manager.
+    static bool OpenMatch3Game(std::int32_t level, const std::string& prefabPath,
+                               const engine::Callback<void(std::int32_t)>& callback, bool isMuteMusic,
+                               bool isMuteSound);
+    /// Without a word to the callback.
+    static void CloseMatch3Game();
+    static inline std::string lastMatch3PrefabPath;
+
     // World and time
     /// All roots of that name in the active scene.
     static void VisibleSceneNode(const std::string& nodeName, bool isVisible);

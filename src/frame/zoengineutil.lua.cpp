@@ -90,6 +90,8 @@ void Describe(script::Members<ZoEngineUtil>& c)
     c.Operation("SetSceneShadowColor", &ZoEngineUtil::SetSceneShadowColor);
     c.Operation("SetEnvironmentColor", &ZoEngineUtil::SetEnvironmentColor);
     c.Operation("ResetEnvironmentColor", &ZoEngineUtil::ResetEnvironmentColor);
+    c.Operation("OpenMatch3Game", &ZoEngineUtil::OpenMatch3Game);
+    c.Operation("CloseMatch3Game", &ZoEngineUtil::CloseMatch3Game);
     c.Operation("PlayMovie", &ZoEngineUtil::PlayMovie);
     c.Operation("StopMovie", &ZoEngineUtil::StopMovie);
     c.Operation("PlayTextureMovie", &ZoEngineUtil::PlayTextureMovie);

@@ -11,7 +11,12 @@
 class Content
 {
 public:
-    using Files = std::map<std::string, std::string>; // by path below Assets/Resources/
+    using Files = std::map<std::string, std::string>; // by path below Assets/Resources/, or by the whole one
+
+    static std::string AssetPath(const std::string& path)
+    {
+        return path.starts_with("Assets/") ? path : "Assets/Resources/" + path;
+    }
 
     Content()
     {
@@ -34,7 +39,7 @@ public:
     {
         engine::BundleWriter writer(name);
         for (const auto& [path, text] : files)
-            writer.Add(engine::PackAsset("Assets/Resources/" + path, text));
+            writer.Add(engine::PackAsset(AssetPath(path), text));
         return Write(name, writer.Finish());
     }
 

@@ -47,7 +47,7 @@ public:
     }
 
     /// "a.txt" as callers name it.
-    static std::string Path(const std::string& name) { return "Assets&Resources&" + engine::Replace(name, "/", "&"); }
+    static std::string Path(const std::string& name) { return engine::Replace(Content::AssetPath(name), "/", "&"); }
 
     void Write(const Bundles& bundles) const
     {

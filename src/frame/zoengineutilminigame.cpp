@@ -1,0 +1,53 @@
+#include "frame/zoengineutil.h"
+
+#include "diagnostics/zodraxtools.h"
+#include "frame/minigame/zomatch3level.h"
+#include "resources/assethold.h"
+#include "script/hook.h"
+#include "ui/dialog/labels/dlglocalize.h"
+
+namespace
+{
+
+AssetHold match3Layout;
+
+void TranslateOnce(engine::Node& layout)
+{
+    if (const engine::Ref<DlgLocalize> localize = layout.Get<DlgLocalize>())
+    {
+        localize->Translate(false);
+        ZoDraxTools::Destroy(localize, true);
+    }
+}
+
+} // namespace
+
+bool ZoEngineUtil::OpenMatch3Game(std::int32_t level, const std::string& prefabPath,
+                                  const engine::Callback<void(std::int32_t)>& callback, bool isMuteMusic,
+                                  bool isMuteSound)
+{
+    HOOK(level, prefabPath, callback, isMuteMusic, isMuteSound);
+    CloseMatch3Game();
+    lastMatch3PrefabPath = prefabPath;
+    const engine::Ref<engine::Node> layout = engine::Clone(engine::Cast<engine::Node>(match3Layout.Load(prefabPath)));
+    if (layout)
+        TranslateOnce(*layout);
+    const engine::Ref<ZoMatch3Level> manager = layout ? layout->GetBelow<ZoMatch3Level>() : nullptr;
+    if (!manager)
+    {
+        engine::Destroy(layout);
+        match3Layout.Release();
+        return false;
+    }
+    manager->ZoStartGame(level, callback, isMuteMusic, isMuteSound);
+    return true;
+}
+
+void ZoEngineUtil::CloseMatch3Game()
+{
+    HOOK_VOID();
+    match3Layout.Release();
+    lastMatch3PrefabPath.clear();
+    if (const engine::Match3Level* level = engine::Match3Level::Current())
+        engine::Destroy(level->GetNode()->Parent());
+}
