@@ -1,6 +1,4 @@
-#include "assets/content.h"
-#include "localserver.h"
-#include "tools/pack/packer.h"
+#include "game/sample.h"
 
 #include <sys/wait.h>
 
@@ -10,19 +8,14 @@ namespace
 {
 
 /// The program itself, on the sample game with its servers.
-class Tour : public testing::Test
+class Tour : public SampleTest
 {
 protected:
     Tour()
     {
-        std::filesystem::copy("content", folder.Path("content"), std::filesystem::copy_options::recursive);
         std::filesystem::copy("tests/game/Performer.mod.json", folder.Path("content/Assets/Resources/Model"));
-        folder.Write("content/Lua/Settings.lua",
-                     "return {host = '127.0.0.1', account = 'player1', password = 'secret', port = " +
-                         std::to_string(server.Port()) + "}");
-        folder.Write("settings.txt",
-                     "ServerPlatformURL:http://127.0.0.1:" + std::to_string(platform.Port()) + "/opc/init/env\n");
-        EXPECT_TRUE(Packer(folder.Path("content"), folder.Path("game")).Pack());
+        folder.Write("settings.txt", "ServerPlatformURL:" + PlatformAddress() + "\n");
+        Pack();
     }
 
     /// The exit code.
@@ -39,10 +32,6 @@ protected:
         folder.Write("script.lua", text);
         return Play(folder.Path("script.lua"));
     }
-
-    Content folder;
-    LocalServer platform{"tools/webservice.py"};
-    LocalServer server{"tools/gameserver.py", {"--account", "player1:secret"}};
 };
 
 TEST_F(Tour, PlaysEveryStop)
