@@ -109,7 +109,7 @@ void ZoCamera::OnDestroy()
 void ZoCamera::Release()
 {
     HOOK_VOID(this);
-    engine::Console::Error("Release zocamera............................");
+    engine::Console::Echo(engine::Console::Level::Error, "Release zocamera............................", false);
     ZoCameraCullBlend::GetInstance().Destroy();
     ZoDichroismLight::Get().Destroy();
     mCameraTextureEffectList.clear(); // their pool has gone before

@@ -193,7 +193,7 @@ void HttpCall::Open()
         mLength = Count(mTransfer, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T);
     if (mStatus >= 400)
         Fail("the server answered " + std::to_string(mStatus));
-    Log(std::to_string(mStatus));
+    Log(std::to_string(mStatus), false);
 }
 
 std::size_t HttpCall::Read(void* to, std::size_t size)
@@ -292,14 +292,14 @@ void HttpCall::Cancel()
 }
 
 // Never the address, the headers or the body: they carry tokens and passwords.
-void HttpCall::Log(const std::string& result) const
+void HttpCall::Log(const std::string& result, bool hasFailed) const
 {
-    Console::Information((mRequest.post ? "POST " : "GET ") + mHost + ": " + result);
+    Console::Echo(Console::Level::Information, (mRequest.post ? "POST " : "GET ") + mHost + ": " + result, hasFailed);
 }
 
 void HttpCall::Fail(const std::string& text, bool wasCutOff) const
 {
-    Log(text);
+    Log(text, true);
     HttpError error(text);
     error.status = mStatus < 400 ? 0 : mStatus;
     error.wasCutOff = wasCutOff;

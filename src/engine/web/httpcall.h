@@ -76,7 +76,7 @@ private:
     void Wait();
     void CheckEnd();
     std::int64_t Moved() const;
-    void Log(const std::string& result) const;
+    void Log(const std::string& result, bool hasFailed) const;
     [[noreturn]] void Fail(const std::string& text, bool wasCutOff = false) const;
 
     HttpRequest mRequest;
