@@ -70,6 +70,21 @@ TEST_F(Panels, BatchByDepthThenHierarchy)
     EXPECT_EQ(first->spriteName(), "missing");
 }
 
+TEST_F(Panels, SortAnewWhenSiblingsUnderAPlainNodeChangePlaces)
+{
+    const Ref<Node> group = Node::New("group");
+    group->Parent(panel->GetNode());
+    UISprite *first = Sprite(), *second = Sprite();
+    first->GetNode()->Parent(group);
+    second->GetNode()->Parent(group);
+    Step();
+    EXPECT_EQ(panel->widgets().front(), first);
+
+    second->GetNode()->SiblingIndex(0);
+    Step();
+    EXPECT_EQ(panel->widgets().front(), second);
+}
+
 TEST_F(Panels, CountQueuesByModeAndCamera)
 {
     UIPanel *automatic = PanelOfTwoCalls(1), *effect = Add<UIPanel>(), *startAt = PanelOfTwoCalls(3),

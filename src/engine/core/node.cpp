@@ -4,6 +4,7 @@
 #include "engine/core/console.h"
 #include "engine/core/copy.h"
 #include "engine/core/scene.h"
+#include "engine/core/siblingorder.h"
 
 #include <algorithm>
 
@@ -210,8 +211,11 @@ void Node::SiblingIndex(int index)
         std::rotate(from, from + 1, to + 1);
     else
         std::rotate(to, from, from + 1);
-    if (mParent)
-        mParent->Call(&ComponentCalls::childrenChanged);
+    if (!mParent)
+        return;
+    if (SiblingOrder::changed)
+        SiblingOrder::changed(*mParent);
+    mParent->Call(&ComponentCalls::childrenChanged);
 }
 
 void Node::Keep()

@@ -1,6 +1,7 @@
 #include "engine/widgets/uipanel.h"
 
 #include "engine/core/fields.h"
+#include "engine/core/siblingorder.h"
 #include "engine/widgets/drawing/uidrawcall.h"
 #include "engine/widgets/tween/springposition.h"
 #include "engine/widgets/uiroot.h"
@@ -22,6 +23,12 @@ const auto queueModes = Enumeration::Enter<UIPanel::RenderQueue>({{"Automatic", 
 constexpr float CONSTRAIN_STRENGTH = 13;
 
 std::uint64_t enabledPanels = 0;
+
+void SortPanelAbove(const Node& parent)
+{
+    if (UIPanel* panel = parent.GetAbove<UIPanel>(true))
+        panel->SortWidgets();
+}
 
 } // namespace
 
@@ -284,6 +291,7 @@ void UIPanel::Refresh()
 /// One that is added at run time takes the widgets below it from the panel above.
 void UIPanel::Created()
 {
+    SiblingOrder::changed = &SortPanelAbove;
     for (UIWidget* widget : GetNode()->GetAllBelow<UIWidget>())
         if (widget->IsActiveAndEnabled())
             widget->FindPanel();

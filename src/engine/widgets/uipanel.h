@@ -92,7 +92,6 @@ public:
     void Created();
     void Enabled() override;
     void Disabled() override;
-    void ChildrenChanged() { SortWidgets(); }
     void Describe(Fields& f) override;
 
 protected:

@@ -421,11 +421,6 @@ void UIWidget::ParentChanged()
     HOOK_OVER_VOID(UIRect::ParentChanged(), this);
     UIRect::ParentChanged();
     FindPanel();
-    ChildrenChanged();
-}
-
-void UIWidget::ChildrenChanged()
-{
     if (mPanel)
         mPanel->SortWidgets();
 }

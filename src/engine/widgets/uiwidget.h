@@ -132,7 +132,6 @@ public:
     void Enabled() override;
     void Disabled() override;
     void ParentChanged() override;
-    void ChildrenChanged();
     void Describe(Fields& f) override;
 
 protected:
