@@ -5,6 +5,8 @@
 
 #include <gtest/gtest.h>
 
+#include <climits>
+
 using namespace engine;
 
 namespace
@@ -29,6 +31,27 @@ struct Particles : testing::Test
     const Ref<Node> node = Node::New("effect");
     const Ref<ParticleSystem> system = node->Add<ParticleSystem>();
 };
+
+TEST_F(Particles, StayWithinTheirLimitWhateverTheRateAndTheBursts)
+{
+    const struct
+    {
+        float rate;
+        int burst, most;
+        std::size_t expected;
+    } cases[] = {{1e30f, 0, 50, 50},          {INFINITY, 0, 50, 50}, {NAN, 3, 50, 6},
+                 {-1e30f, 3, 50, 6},          {0, INT_MAX, 50, 50},  {0, 3, INT_MIN, 0},
+                 {1e30f, 0, INT_MAX, 100'000}};
+    for (const auto& [rate, burst, most, expected] : cases)
+    {
+        system->rate = rate;
+        system->bursts = {{0, burst}, {0, burst}};
+        system->most = most;
+        system->Enabled();
+        system->Simulate(0.1f);
+        EXPECT_EQ(Count(), expected) << rate << " a second, bursts of " << burst;
+    }
+}
 
 TEST_F(Particles, AreBornByRateAndBurstAndDieOfAge)
 {

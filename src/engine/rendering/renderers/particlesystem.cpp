@@ -17,6 +17,9 @@ const auto registeredParticleSystem = Register<ParticleSystem>("ParticleSystem")
 const auto kinds = Enumeration::Enter<EmissionKind>(
     {{"Point", 0}, {"Sphere", 1}, {"Cone", 2}, {"Box", 3}, {"MeshRenderer", 4}, {"SkinnedMeshRenderer", 5}});
 
+/// Of one system, whatever its own limit says.
+constexpr int MOST_PARTICLES = 100'000;
+
 } // namespace
 
 void EmissionShape::Describe(Fields& f)
@@ -85,13 +88,14 @@ void ParticleSystem::Step(float seconds)
 
         const float before = mTime;
         mTime += step;
-        mPending += rate * step;
-        int born = static_cast<int>(mPending);
+        if (rate > 0)
+            mPending += std::min(rate * step, static_cast<float>(MOST_PARTICLES));
+        const int born = static_cast<int>(mPending);
         mPending -= static_cast<float>(born);
+        Emit(born);
         for (const ParticleBurst& burst : bursts)
             if (burst.time >= before && burst.time < mTime)
-                born += burst.count;
-        Emit(born);
+                Emit(burst.count);
         if (mTime >= duration)
         {
             mTime = 0;
@@ -113,7 +117,7 @@ void ParticleSystem::Move(float seconds, const vec3& pull)
         particle.age += seconds;
         particle.rotation += particle.spin * seconds;
     }
-    std::erase_if(mParticles, [](const Particle& particle) { return particle.age >= particle.life; });
+    std::erase_if(mParticles, [](const Particle& particle) { return !(particle.age < particle.life); });
 }
 
 void ParticleSystem::Measure()
@@ -142,7 +146,7 @@ std::uint32_t ParticleSystem::Seed() const
 
 void ParticleSystem::Emit(int count)
 {
-    count = std::min(count, most - static_cast<int>(mParticles.size()));
+    count = std::min(count, std::clamp(most, 0, MOST_PARTICLES) - static_cast<int>(mParticles.size()));
     for (int i = 0; i < count; ++i)
     {
         Particle particle{};
