@@ -1,5 +1,6 @@
 #include "engine/core/application.h"
 #include "engine/core/console.h"
+#include "engine/core/consolefile.h"
 #include "engine/core/frame.h"
 #include "engine/core/preferences.h"
 #include "engine/core/scene.h"
@@ -15,6 +16,7 @@
 
 #include <charconv>
 #include <cstdio>
+#include <filesystem>
 #include <optional>
 #include <stdexcept>
 #include <string>
@@ -86,13 +88,22 @@ std::optional<Options> Parse(int count, char** arguments)
     return options;
 }
 
+/// The terminal shows what went wrong, and a file gets every line.
+void QuietenTerminal(const std::string& logFolder)
+{
+    std::error_code ignored; // the game runs without a log too
+    std::filesystem::create_directories(logFolder, ignored);
+    engine::KeepConsoleIn(logFolder + "Console.txt");
+    engine::Console::Quiet(true);
+    engine::Console::Information("The log is in " + logFolder);
+}
+
 /// The exit code.
 int Run(const Options& options)
 {
     engine::EnterFrameWork();
     engine::Application::SetFolders(options.content, options.data);
-    engine::Console::Quiet(true);
-    engine::Console::Information("The log is in " + options.data + "/ZoLog/");
+    QuietenTerminal(options.data + "/ZoLog/");
     engine::Preferences::Load();
     if (engine::Preferences::GetText("CUR_LANGUAGE").empty()) // the client's own default is Chinese
         engine::Preferences::SetText("CUR_LANGUAGE", "EN");

@@ -1,7 +1,10 @@
 #include "game/sample.h"
 
+#include "engine/core/file.h"
+
 #include <sys/wait.h>
 
+#include <algorithm>
 #include <filesystem>
 
 namespace
@@ -19,12 +22,12 @@ protected:
     }
 
     /// The exit code.
-    int Play(const std::string& script)
+    int Play(const std::string& script, const std::string& redirection = "")
     {
         const auto program = std::filesystem::canonical("/proc/self/exe").parent_path() / "../src/game";
         const std::string command = "timeout 600 " + program.string() + " --headless --script " + script +
                                     " --content " + folder.Path("game") + " --data " + folder.Path("data") +
-                                    " --settings " + folder.Path("settings.txt");
+                                    " --settings " + folder.Path("settings.txt") + redirection;
         return WEXITSTATUS(std::system(command.c_str()));
     }
     int PlayText(const std::string& text)
@@ -38,6 +41,20 @@ TEST_F(Tour, PlaysEveryStop)
 {
     EXPECT_EQ(Play("tests/game/tour.lua"), 0);
     EXPECT_TRUE(std::filesystem::exists(folder.Path("data/Tour/town.png")));
+}
+
+TEST_F(Tour, AGoodRunKeepsTheTerminalQuietAndLosesNoLine)
+{
+    folder.Write("script.lua", "for _ = 1, 30 do Routine.Wait() end Tour.End(0)");
+    EXPECT_EQ(Play(folder.Path("script.lua"), " >" + folder.Path("terminal.txt") + " 2>&1"), 0);
+    const std::string shown = engine::File::ReadAll(folder.Path("terminal.txt"));
+    const std::string kept = engine::File::ReadAll(folder.Path("data/ZoLog/Console.txt"));
+    EXPECT_LE(std::ranges::count(shown, '\n'), 5) << shown;
+    for (const char* routine : {"error: ", "Release zocamera", "POST 127.0.0.1: 200"})
+    {
+        EXPECT_EQ(shown.find(routine), shown.npos) << shown;
+        EXPECT_NE(kept.find(routine), kept.npos) << routine;
+    }
 }
 
 TEST_F(Tour, TheHeroRunsStandsDressesAndFalls)

@@ -1,5 +1,7 @@
 #include "engine/core/console.h"
 
+#include "engine/core/consolefile.h"
+
 #include <atomic>
 #include <cstdio>
 #include <exception>
@@ -18,6 +20,7 @@ struct ConsoleState
 {
     std::mutex lock;
     std::atomic<bool> on = true, quiet = false;
+    std::FILE* file = nullptr;
     int recordings = 0;
     std::vector<Console::Line> lines;
 };
@@ -29,29 +32,46 @@ ConsoleState& TheConsole()
     return *state;
 }
 
-} // namespace
+void PrintLine(std::FILE* out, Console::Level level, std::string_view text)
+{
+    static constexpr const char* PREFIX[] = {"", "warning: ", "error: ", "exception: "};
+    std::fprintf(out, "%s%.*s\n", PREFIX[static_cast<int>(level)], static_cast<int>(text.size()), text.data());
+    std::fflush(out);
+}
 
-void Console::Write(Level level, std::string_view text)
+void TakeLine(Console::Level level, std::string_view text, bool isShown)
 {
     ConsoleState& state = TheConsole();
     if (!state.on)
         return;
     const std::lock_guard guard(state.lock);
-    if (state.recordings)
-    {
+    if (state.file)
+        PrintLine(state.file, level, text);
+    if (isShown && state.recordings)
         state.lines.push_back({level, std::string(text)});
-        return;
-    }
-    static constexpr const char* PREFIX[] = {"", "warning: ", "error: ", "exception: "};
-    std::FILE* out = level == Level::Information ? stdout : stderr;
-    std::fprintf(out, "%s%.*s\n", PREFIX[static_cast<int>(level)], static_cast<int>(text.size()), text.data());
-    std::fflush(out);
+    else if (isShown)
+        PrintLine(level == Console::Level::Information ? stdout : stderr, level, text);
+}
+
+} // namespace
+
+void Console::Write(Level level, std::string_view text)
+{
+    TakeLine(level, text, true);
 }
 
 void Console::Echo(Level level, std::string_view text, bool isGrave)
 {
-    if (isGrave || !TheConsole().quiet)
-        Write(level, text);
+    TakeLine(level, text, isGrave || !TheConsole().quiet);
+}
+
+void KeepConsoleIn(const std::string& path)
+{
+    ConsoleState& state = TheConsole();
+    const std::lock_guard guard(state.lock);
+    if (state.file)
+        std::fclose(state.file);
+    state.file = std::fopen(path.c_str(), "we");
 }
 
 void Console::Quiet(bool on)
