@@ -1,4 +1,5 @@
--- A monster stands until it is hurt, and then reels back. The third wound kills it, and after a while it is back.
+-- A monster stands until it is hurt, and then reels back. The third wound kills it: it falls as a ragdoll, dissolves,
+-- and after a while it is back.
 
 local Actions = require "Actions"
 local ZoEngineRoot = ZoEngine.ZoEngineRoot
@@ -8,6 +9,8 @@ local MODEL = "Assets&Resources&Model&Monster&Monster.mod.bytes"
 local MONSTERS = 14 -- the render layer
 local LIVES = 3
 local REELS, REEL_SPEED = 0.5, 0.8 -- seconds, and metres a second
+local MASS = 90 -- kilograms
+local GONE = 4.5 -- seconds from its death to its return; the action "die" lasts longer
 
 local Monster = {}
 Monster.__index = Monster
@@ -17,21 +20,32 @@ local function OnGround(place)
 end
 
 function Monster.New(x, z)
-    local monster = setmetatable({lives = 0, reeling = 0}, Monster)
+    local monster = setmetatable({home = OnGround(vec3(x, 0, z)), lives = 0, reeling = 0}, Monster)
+    monster:Load()
+    return monster
+end
+
+function Monster:Load()
     local request = ZoEntityParam(MODEL)
     request.Layer = MONSTERS
+    request.TryLoadRagdoll = true
     request.OnLoadResource = function(message)
-        if message:IsEntityLoadSuccess() then monster.hasLoaded = true end
+        if message:IsEntityLoadSuccess() then self:Appear() end
     end
     local actor = ZoEngineRoot.ActorEntityPool:LoadActorEntity(request)
     actor.Visible = false
     actor.Parent = nil
-    monster.home = OnGround(vec3(x, 0, z))
-    actor.Position = monster.home
+    actor.Position = self.home
     actor.EntityType = ENTITY_TYPE.MONSTER
     actor.HasShadow = true
-    monster.actor = actor
-    return monster
+    self.actor = actor
+end
+
+function Monster:Appear()
+    self.lives = LIVES
+    self.actor:SetVisibleImmediately(true)
+    Actions.Play(self.actor, "stand")
+    Actions.Play(self.actor, "appear")
 end
 
 function Monster:IsAlive()
@@ -40,17 +54,17 @@ end
 
 function Monster:Step(seconds)
     local actor = self.actor
-    if self.reeling > 0 then
+    if self:IsAlive() and self.reeling > 0 then
         actor.Position = OnGround(actor.Position - actor.Direction * (REEL_SPEED * math.min(seconds, self.reeling)))
-        self.reeling = self.reeling - seconds
     end
-    if not self.hasLoaded or self:IsAlive() or Actions.IsPlaying(actor, "die") then return end
-    self.lives = LIVES
-    actor.Position = self.home
-    actor:SetVisibleImmediately(true)
-    actor:StopAllChannelAction(true)
-    Actions.Play(actor, "stand")
-    Actions.Play(actor, "appear")
+    self.reeling = self.reeling - seconds
+    if not self.backIn then return end
+    self.backIn = self.backIn - seconds
+    if self.backIn <= 0 then -- only its pool puts a ragdoll on its feet again
+        self.backIn = nil
+        self:Leave()
+        self:Load()
+    end
 end
 
 function Monster:Hurt(from)
@@ -59,8 +73,17 @@ function Monster:Hurt(from)
     local towards = from - actor.Position
     actor.Direction = vec3(towards.x, 0, towards.z)
     self.lives = self.lives - 1
-    self.reeling = REELS
-    if not self:IsAlive() then Actions.Play(actor, "die") end -- the attack's hit makes it flinch
+    self.reeling = REELS -- the attack's hit makes it flinch
+    if not self:IsAlive() then self:Die() end
+end
+
+-- When the pool has its fill of ragdolls, the action's animation lays it down instead.
+function Monster:Die()
+    local actor = self.actor
+    Actions.Play(actor, "die")
+    actor:SetMess(MASS)
+    actor:ShowRagDollEffect(vec3(0, 140, 0) - actor.Direction * 260, vec3(0, 0, 0))
+    self.backIn = GONE
 end
 
 function Monster:Leave()

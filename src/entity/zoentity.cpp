@@ -208,6 +208,7 @@ void ZoEntity::Reset(engine::Transform* parent)
     SetParent(parent);
     EntityType = ENTITY_TYPE::NONE;
     InUse = false;
+    ++mTimesParked;
 }
 
 void ZoEntity::Destroy()

@@ -47,6 +47,8 @@ public:
     ZoENTITY_LOAD_STATE LoadState = ZoENTITY_LOAD_STATE::NONE;
     ::ResStatus ResStatus = ::ResStatus::NONE;
     bool InUse = true; // false while it waits in its pool
+    /// How often it has been parked. Its id stays when its pool lends it again; this tells the users apart.
+    std::uint32_t TimesParked() const { return mTimesParked; }
     bool IsDissolving = false;
     bool UpdateHeadName = false; // the model keeps the name's node with the body
 
@@ -224,6 +226,7 @@ private:
     engine::Ref<ZoEntityEffectComponent> mEffectMan;
     engine::Ref<ZoEntityShakeComponent> mShakeComp;
     int mLayer = 0;
+    std::uint32_t mTimesParked = 0;
     bool mVisible = true;
     bool mIsNotifyEntityLoadedNextFrame = false;
 };

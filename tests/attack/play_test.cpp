@@ -1,10 +1,14 @@
 #include "action/actiongame.h"
 #include "attack/aim/zoaimman.h"
+#include "attack/runtime/zoattackactionimplement.h"
 #include "attack/zoattackactionman.h"
+#include "effects/effectgame.h"
 #include "effects/zoeffectpool.h"
 #include "effects/zoeffectsetting.h"
 #include "engine/rendering/assets/material.h"
 #include "engine/rendering/renderers/ribbonrenderer.h"
+#include "engine/sound/audiosource.h"
+#include "scene/zoscene.h"
 #include "tools/pack/attackfile.h"
 
 namespace
@@ -21,6 +25,9 @@ protected:
                 "LifeTime": 0}]})";
         files["bolt.prefab"] = R"({"name": "bolt", "components": [{"type": "ZoEffectSetting", "LifeTime": 0},
             {"type": "LineRenderer"}, {"type": "ZoLightningChainByMidPoint"}]})";
+        files["iron.prefab"] = R"({"name": "iron", "components": [{"type": "ZoIronChain"}]})";
+        files["strand.prefab"] = R"({"name": "strand", "components": [{"type": "ZoLightningChain"}]})";
+        files["hum.ogg"] = engine::File::ReadAll("content/Assets/Resources/Sound/Hit.ogg");
     }
     void Add(const std::string& name, const std::vector<Json>& components)
     {
@@ -53,7 +60,22 @@ protected:
                 return setting->GetNode();
         return nullptr;
     }
+    static bool AllHaveEnded()
+    {
+        return !Manager().PlayingCount() && !Shown("ball") && !Shown("burst") && !Shown("bolt") && Hums() == 0;
+    }
+    static std::ptrdiff_t Hums()
+    {
+        return std::ranges::count_if(engine::Node::FindAllInWorld<engine::AudioSource>(),
+                                     &engine::AudioSource::IsPlaying);
+    }
 
+    const Json hum{{"Sound", {{"SoundPath", Path("hum.ogg")}, {"Loop", true}}}};
+    const Json iron{{"AttackType", "IronChainEffect"},
+                    {"EffectName", Path("iron.prefab")},
+                    {"LightEffectName", Path("strand.prefab")},
+                    {"TargetBindPoint", "RangeBJ"},
+                    {"MaxHitTime", 1}};
     const Json fly{{"AttackType", "FlyEffect"}, {"EffectName", Path("ball.prefab")}, {"FlySpeed", 10}};
     const Json hit{{"AttackType", "HitEffect"}, {"EffectName", Path("burst.prefab")}, {"ActionName", "flinch"}};
     const Json bolt{
@@ -133,8 +155,8 @@ TEST_F(Attacks, LightningFollowsBothUntilOneLeaves)
     EXPECT_LT(glm::distance(line.Point(line.PointCount() - 1), target->Position()), 1e-3f);
 
     Pool().ReleaseActorEntity(target);
-    Tick();
-    const Actor next = Load("actor"); // the same object
+    const Actor next = Load("actor"); // the same object, with the same id
+    ASSERT_EQ(next, target);
     Pass(3);
     EXPECT_FALSE(Shown("bolt") || Manager().PlayingCount());
     EXPECT_FALSE(next->IsActionPlaying(Hash("flinch")));
@@ -158,10 +180,135 @@ TEST_F(Attacks, ScriptsRemoveThemAtAnyMoment)
     EXPECT_EQ(References("AttackAction/a.att.bytes"), 0);
 }
 
+TEST_F(Attacks, EndWhateverScriptsDoInsideTheirSteps)
+{
+    const Json back = With(fly, {{"AttackType", "FlyBackEffect"}});
+    const Json late = With(hit, {{"TargetUseType", "Scene"}, {"FlyDelayTime", 0.2}, {"ActionRange", 1}});
+    Add("a.att.bytes", {With(bolt, {{"MaxHitTime", 1}}), iron, With(With(fly, hum), {{"FlyCount", 2}}),
+                        With(With(hit, hum), {{"IsHitShader", true}}), With(late, hum), back});
+    files["burst.prefab"] = engine::Replace(files["burst.prefab"], "0}", "2}"); // a hit removes only its last effect
+    files["Texture/Flash/NONE.tga"] = OnePixel();
+    Begin();
+    for (const auto& [file, text] : files) // so that they outlast the scene
+        Man().GetAsset(Path(file));
+    Lua("Root, Util = ZoEngine.ZoEngineRoot, ZoEngine.ZoEngineUtil");
+    for (const std::string step : {"ZoAttackActionImplement.SetData",
+                                   "ZoAttackActionImplement.BeginAction",
+                                   "ZoAttackActionImplement.OnReset",
+                                   "ZoAttackActionImplement.GetTargetEntity",
+                                   "ZoAttackActionImplement.OnPartFlyFinished",
+                                   "ZoAttackActionCompImplement.OnTrigger",
+                                   "ZoAttackActionCompImplement.OnFinished",
+                                   "ZoAttackFlightBase.FlyToTarget",
+                                   "ZoAttackActionEvent.SetFlyParam",
+                                   "ZoAttackActionEvent.GetPosition",
+                                   "ZoAttackActionEvent.GetTransformByID",
+                                   "ZoAttackActionEvent.HitTarget",
+                                   "ZoAttackActionMoveBase.StartMove",
+                                   "ZoScene.AddSceneEffect",
+                                   "ZoScene.AddSceneEffectReturnID",
+                                   "ZoScene.OnSkillAffectedEvent",
+                                   "ZoEntity.AddEffect",
+                                   "ZoActorEntity.Highlight",
+                                   "ZoEffectPool.CacheEffect",
+                                   "ZoSoundParam.PlaySound",
+                                   "ZoIronChainEffect.BeginIronChain",
+                                   "ZoLightningEffect.UpdateLightning"})
+        for (const std::string deed :
+             {"Util.RemoveAttackAction(id)", "Util.ReleaseActorEntity(target)", "Root.Scene:UnLoadScene(false, 0)"})
+            for (const std::string when : {"1", "2"})
+            {
+                SCOPED_TRACE(step + " " + when + " " + deed);
+                Manager().OnLeaveScene();
+                const int errors = log.Count("Error: ") + log.Count("Exception: ");
+                script::State::Main()->Globals().Set("target", target);
+                Lua("done = false hotfix('" + step + "', " + when + ", function() if not done then done = true " +
+                    deed + " end end) id = Util.PlayAttackActionByName(actor, 'a.att.bytes', target.Position, " +
+                    "target.GUID, 0, '', true, 1000)");
+                Pass(6);
+                Lua("hotfix('" + step + "', 0, nil) assert(done)");
+                EXPECT_TRUE(AllHaveEnded());
+                EXPECT_EQ(log.Count("Error: ") + log.Count("Exception: "), errors) << log.Lines().back().text;
+                Pool().ReleaseActorEntity(target);
+                target = Load("actor");
+                target->SetParent(nullptr);
+                target->Position({10, 0, 0});
+                RunUntil([&] { return target->IsLoaded(); });
+            }
+}
+
+TEST_F(Attacks, EachStopsItsOwnLoopingSound)
+{
+    Add("a.att.bytes", {With(fly, hum)});
+    Begin();
+    Manager().AddAttackAction(At("a.att.bytes"));
+    Pass(0.75);
+    Manager().AddAttackAction(At("a.att.bytes"));
+    Pass(0.375);
+    EXPECT_EQ(Hums(), 2);
+    Pass(0.625);
+    EXPECT_EQ(Hums(), 1);
+    Pass(1);
+    EXPECT_TRUE(AllHaveEnded());
+}
+
+TEST_F(Attacks, ALateHitShowsInTheSceneAndPushesIt)
+{
+    Add("a.att.bytes", {With(hit, {{"TargetUseType", "Scene"}, {"FlyDelayTime", 0.5}, {"ActionRange", 4}})});
+    files["AttackAction/cut.att.bytes"] = files["AttackAction/a.att.bytes"].substr(0, 99);
+    Begin();
+    Lua("hotfix('ZoScene.OnSkillAffectedEvent', 2, function(scene, hit) push = hit end)");
+    ZoAttackActionParam param = At("a.att.bytes");
+    param.UsingBeginTargetPos = true;
+    param.BeginTargetPos = {1, 2, 3};
+    Manager().AddAttackAction(param);
+    Pass(0.5);
+    EXPECT_FALSE(Shown("burst"));
+    Pass(0.5);
+    ASSERT_TRUE(Shown("burst"));
+    EXPECT_EQ(Shown("burst")->GetTransform().Position(), param.BeginTargetPos);
+    EXPECT_FALSE(target->IsActionPlaying(Hash("flinch")));
+    Lua("assert(push._effectRadius == 4 and push._centerPos == vec3(1, 2, 3))");
+    Pass(0.25);
+    EXPECT_TRUE(AllHaveEnded());
+
+    const std::size_t lines = log.Lines().size();
+    Manager().AddAttackAction(At("cut.att.bytes"));
+    Tick();
+    EXPECT_TRUE(RunUntil(AllHaveEnded));
+    EXPECT_EQ(log.Lines().size(), lines + 1) << log.Lines().back().text;
+}
+
+TEST_F(Attacks, AnIronChainGrowsToTheNearestHangPointAndCanBeEdited)
+{
+    Add("a.att.bytes", {iron});
+    Begin();
+    actor->Position({10, 0, -8});
+    const auto attack = Manager().PlayAttackAction(At("a.att.bytes"));
+    Pass(0.875);
+    for (const char* name : {"iron", "strand"})
+    {
+        const auto lines = engine::Node::FindAllInWorld<engine::LineRenderer>();
+        const auto line = std::ranges::find_if(lines, [&](auto* line) { return line->Name().starts_with(name); });
+        ASSERT_NE(line, lines.end()) << name;
+        EXPECT_LT(glm::distance((*line)->Points().back(), engine::vec3(10, 1, -1)), 1e-3f) << name;
+    }
+
+    EXPECT_TRUE(attack->AddAttackActionComponent(ZoAttackActionType::HitEffect));
+    EXPECT_TRUE(engine::Node::FindAllInWorld<engine::LineRenderer>().empty());
+    EXPECT_TRUE(attack->HasMissing());
+    EXPECT_TRUE(attack->RemoveAttackActionComponent(1));
+    EXPECT_FALSE(attack->RemoveAttackActionComponent(1) || attack->HasMissing());
+    Tick();
+    EXPECT_TRUE(AllHaveEnded());
+}
+
 TEST_F(Attacks, IndicatorsTakeTheirShapeAndAreReused)
 {
-    files["aim.shader"] = "name Test/Aim\nfloat _RingMinWidth 0\nfloat _Factor 0\nkeywords RING SQUARE\n[pass Base]\n"
+    files["aim.shader"] = "name Test/Aim\nfloat _RingMinWidth 0\nfloat _Factor 0\ntexture _BackgroundTex\n"
+                          "keywords RING SQUARE\n[pass Base]\n"
                           "[vertex]\nvoid main() {}\n[fragment]\nvoid main() {}\n";
+    files["ground.tga"] = OnePixel();
     files["aim.mat"] = Json{{"shader", Asset("aim.shader")}}.dump();
     for (const std::string name : {"round", "long"})
         files[name + ".prefab"] =
@@ -185,4 +332,12 @@ TEST_F(Attacks, IndicatorsTakeTheirShapeAndAreReused)
     Lua("aim:Release() aim:Stop() ZoEngine.ZoEngineUtil.GetAim(look)");
     EXPECT_TRUE(shown());
     EXPECT_EQ(References("long.prefab"), 1);
+
+    for (const std::string file : {"ground.tga", "note.txt", "ground.tga", "missing.tga"})
+    {
+        Lua("aim:SetBackGroundTexture('" + Path(file) + "')");
+        EXPECT_EQ(References("ground.tga"), file == "ground.tga") << file;
+        EXPECT_EQ(shown()->SharedMaterial()->Texture("_BackgroundTex") != nullptr, file == "ground.tga") << file;
+    }
+    EXPECT_EQ(References("note.txt"), 0);
 }

@@ -81,6 +81,21 @@ TEST(AttackFile, OlderFlightsAreShorter)
     }
 }
 
+TEST(AttackFile, AHitOfVersionNineSkipsAWordAndHashesItsAction)
+{
+    std::string bytes = PackedAttack(R"({"AttackType": "HitEffect", "ActionName": "受击_01"},
+        {"AttackType": "HitEffect", "MaxHitTime": 3})");
+    bytes[0] = 9;
+    bytes[bytes.size() - 105] ^= 1; // in the first record's last word
+    const auto data = engine::Make<ZoAttackActionData>();
+    ASSERT_TRUE(ReadInto(*data, bytes));
+    EXPECT_EQ(data->GetComponent<ZoAttackHitData>().at(0)->ActionNameHashCode(), 1784126571u);
+    EXPECT_EQ(data->GetComponent<ZoAttackHitData>().at(1)->MaxHitTime, 3);
+    bytes[0] = 15;
+    ASSERT_TRUE(ReadInto(*data, bytes));
+    EXPECT_NE(data->GetComponent<ZoAttackHitData>().at(0)->ActionNameHashCode(), 1784126571u);
+}
+
 TEST(AttackFile, AnOldChainHasAWholeStepAndKeepsItsWidth)
 {
     const auto data = engine::Make<ZoAttackActionData>();

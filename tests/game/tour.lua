@@ -231,8 +231,30 @@ Stop("fight", function()
     Await("the sword's wound", function() return monster.lives == 1 end)
     Use("3", "lightning")
     Await("the monster's end", function() return not monster:IsAlive() end)
-    assert(Node.FindInWorld("Lightning(Clone)") or Node.FindInWorld("Lightning"), "no lightning is seen")
-    assert(Actions.IsPlaying(monster.actor, "die"), "the monster does not die")
+    assert(Node.FindInWorld("Lightning"), "no lightning is seen")
+
+    local function Head() return monster.actor:GetModelTransform(BONE_DEFINE_ID.HEAD).Position end
+    local function HeadHeight() return Head().y - ZoEngine.ZoEngineRoot.Scene:GetGroundHeight(Head()) end
+    assert(monster.actor:IsRagdoll(), "the monster is no ragdoll")
+    Await("the monster's fall", function() return HeadHeight() < 0.5 end)
+    Tour.Picture("ragdoll")
+    Await("the monster's dissolving", function() return monster.backIn < 2.5 end)
+    assert(math.abs(HeadHeight()) < 0.6, "the monster does not lie on the ground")
+    Tour.Picture("dissolving")
+    Await("the monster's return", function() return monster:IsAlive() end)
+    Await("the end of its appearing", function() return not Actions.IsPlaying(monster.actor, "appear") end)
+    assert(HeadHeight() > 0.9, "the monster has not come back to its feet")
+
+    fight:BeginAim(2) -- by the stick, at an empty place
+    fight:MoveAim(vec2(-0.8, -0.5))
+    Routine.Wait()
+    local place = fight.aim.place
+    fight:EndAim()
+    Await("the fireball's landing", function()
+        local ball = Node.FindInWorld("Fireball")
+        local way = ball and ball.Transform.Position - place
+        return way and way.x ^ 2 + way.z ^ 2 < 2
+    end)
 end)
 
 Stop("chat", function()

@@ -80,6 +80,9 @@ void ZoAttackActionImplement::Play()
 {
     HOOK_VOID(this);
     PlayState = LOADING_DATA;
+    // Now, for their pool may lend them to somebody else while the file loads.
+    FindActorOnce(mCastEntity, Param.CastEntityID);
+    FindActorOnce(mTargetEntity, Param.TargetEntityID);
     LoadAttackActionData();
 }
 
@@ -205,10 +208,6 @@ void ZoAttackActionImplement::Update(float seconds)
     if (PlayState == FINISHED)
         return;
     LocalTime += seconds;
-    // To see them leave, before the pool lends them to somebody else.
-    mCastEntity.Get();
-    mTargetEntity.Get();
-
     const auto plays = [](const Ref<Runtime>& runtime) { return runtime->IsPlaying(); };
     for (std::size_t i = 0; i < mLstImplement.size(); ++i)
         if (plays(mLstImplement[i]))
