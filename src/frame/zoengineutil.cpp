@@ -37,6 +37,7 @@
 #include "scene/data/zoscndataregion.h"
 #include "scene/zoscene.h"
 #include "script/hook.h"
+#include "update/zoupdateutil.h"
 #include "world/collision/zocollide.h"
 #include "world/collision/zoconvexsavetool.h"
 
@@ -547,7 +548,6 @@ try
     SDKMan& sdk = *SDKMan::GetInstance();
     const engine::DeviceInfo& device = engine::DeviceInfo::Current();
     const auto platform = static_cast<VarnePlatform>(BrascUtil::GetPlatform());
-    const bool isWiFi = device.network == engine::DeviceInfo::Network::LOCAL_AREA && !PlatformInternal::ForceNoWifi;
     const std::tm now = engine::Time::Local();
     char date[64];
     std::strftime(date, sizeof date, "%-m/%-d/%Y %-I:%M:%S %p", &now);
@@ -566,7 +566,7 @@ try
              {"channel", sdk.GetChannelID()},
              {"server", 0},
              {"event_date", date},
-             {"network", isWiFi ? "WIFI" : "4G"},
+             {"network", ZoUpdateUtil::IsCurrentNetworkWiFi() ? "WIFI" : "4G"},
              {"client_version", sdk.SDKGetAppVersionCode()},
              {"platform", platform == VarnePlatform::VARNE_ANDROID  ? "android"
                           : platform == VarnePlatform::VARNE_IPHONE ? "ios"

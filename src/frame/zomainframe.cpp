@@ -41,6 +41,7 @@
 #include "ui/dialog/rules/uirejectconf.h"
 #include "ui/dialog/uimanager.h"
 #include "ui/toolkit/zowidgethost.h"
+#include "update/zoupdateutil.h"
 
 namespace
 {
@@ -65,6 +66,8 @@ void AnswerLowerRooms()
         if (SDKMan* sdk = SDKMan::GetInstance())
             sdk->SDKSetLanguage(language);
     };
+    ZoLanguage::reloadUpdateTexts = &ZoUpdateUtil::SetUpdateTextByLanguage;
+    ZoLanguage::sizeText = [](std::int32_t bytes) { return ZoUpdateUtil::GetSizeString(bytes, true); };
     ZoMultiPackage::isInReview = &ZoEngineUtil::IsInReview;
     ZoXmlConfigMan::makeUIRejectConf = [] { return engine::Make<UIRejectConf>(); };
     ZoWidgetHost::Install();

@@ -8,6 +8,7 @@
 #include "platform/sdkcalls.h"
 #include "platform/zopayinfo.h"
 #include "platform/zoplumetengine.h"
+#include "update/zoupdateutil.h"
 
 #include <filesystem>
 
@@ -523,6 +524,13 @@ void SDKZumbrel::onRequestPermissionsResult(const std::string& msg)
 {
     HOOK_OVER_VOID(SDKMan::onRequestPermissionsResult(msg), this, msg);
     ZoLogMan::LogWarning("onRequestPermissionsResult!");
+    if (engine::Preferences::GetInt("RequestNotify", 0) != 1 && !IsNotificationEnabled())
+    {
+        const auto text = [](const char* key) { return ZoUpdateUtil::GetText(key).value_or(""); };
+        PopNotificationRequest(text("REQUEST_NOTIFY_TITLE") + "_" + text("REQUEST_NOTIFY_CONTENT") + "_" +
+                               text("REQUEST_NOTIFY_OK_BTN") + "_" + text("REQUEST_NOTIFY_NO_BTN"));
+    }
+    engine::Preferences::SetInt("RequestNotify", 1);
 }
 
 void SDKZumbrel::SQPersonal()

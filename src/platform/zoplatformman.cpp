@@ -9,11 +9,11 @@
 #include "platform/platformrequest.h"
 #include "platform/sdkman.h"
 #include "platform/zoplumetengine.h"
+#include "update/zoupdateutil.h"
 
 namespace
 {
 
-constexpr char GAME_NAME[] = "pluvo"; // the game's folder on the servers
 constexpr int GAME_VERSION = 2;
 constexpr int REQUEST_BRANCH_VERSION = 1;
 constexpr int TIMEOUT = 5; // s
@@ -22,8 +22,8 @@ constexpr int TIMEOUT = 5; // s
 std::string Directory(const std::string& base, const char* kind)
 {
     const int id = static_cast<int>(Platform::GameID);
-    return base + "/" + GAME_NAME + "/" + engine::Enumeration::Of(typeid(GAME_ID))->Text(id) + "_" + engine::Text(id) +
-           "_" + engine::Text(GAME_VERSION) + "/" + kind + "/";
+    return base + "/" + ZoUpdateUtil::GameName + "/" + engine::Enumeration::Of(typeid(GAME_ID))->Text(id) + "_" +
+           engine::Text(id) + "_" + engine::Text(GAME_VERSION) + "/" + kind + "/";
 }
 
 bool UsesChannelSDK()

@@ -11,6 +11,7 @@
 #include "platform/sdkman.h"
 #include "ui/anim/zouitools.h"
 #include "ui/dialog/uimanager.h"
+#include "update/zoupdateutil.h"
 
 #include <algorithm>
 
@@ -21,7 +22,6 @@ constexpr char CUTOUTS[] = "Assets&Resources&Config&local_device_cutout.txt";
 constexpr char SCREEN_SIZES[] = "Assets&Resources&Config&local_device_screen_size.txt";
 constexpr char SAFE_BOTTOMS[] = "Assets&Resources&Config&local_device_safe_area_bottom.txt";
 constexpr char WITHOUT_MSAA[] = "Assets&Resources&Config&local_device_not_support_msaa.txt";
-constexpr char BUILT_IN_SCREEN_SIZES[] = "Update/local_device_screen_size";
 constexpr float LOW_BRIGHTNESS = 10 / 255.0f;
 constexpr int USUAL_CPU_FREQUENCY = 1200000;
 constexpr int IPV4 = 2;
@@ -284,18 +284,22 @@ StringsMap* ZoPlatformUtil::GetLoadDeviceNotSupportMSAAConf()
     return &mLocalDeviceNotSupportMSAA;
 }
 
-void ZoPlatformUtil::LoadScreenSizes()
+void ZoPlatformUtil::LoadScreenSizes(bool logsBuiltIn)
 {
-    HOOK_VOID(this);
-    if (!GetLoadScreenSizeConf())
-        mLocalDeviceScreenSize.LoadDataFromResource(BUILT_IN_SCREEN_SIZES);
+    HOOK_VOID(this, logsBuiltIn);
+    if (GetLoadScreenSizeConf())
+        return;
+    mLocalDeviceScreenSize = ZoUpdateUtil::GetLocalDeviceScreenMap();
+    if (logsBuiltIn)
+        ZoLogMan::LogError(
+            {"ZoUpdateUtil.GetLocalDeviceScreenMap == true ", EntryOf(mLocalDeviceScreenSize, "TET-AN00")});
 }
 
 int ZoPlatformUtil::GetScreenSize(const char* title, const char* hostMethod, int (*fromEntry)(const std::string&))
 {
     try
     {
-        LoadScreenSizes();
+        LoadScreenSizes(fromEntry == &GetConfigScreenWidth);
         const char* const kind = UIManager::Instance().IsPhone() ? "" : "_PAD";
         const std::string key = _GetDeviceNameStr() + kind, entry = EntryOf(mLocalDeviceScreenSize, key);
         ZoLogMan::LogError({title, " mLocalDevice: deviceNameS = ", key, " deviceNameValue =", entry});

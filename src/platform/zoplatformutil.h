@@ -80,7 +80,7 @@ private:
     StringsMap* GetLoadScreenSizeConf();
     StringsMap* GetLoadDeviceNotSupportMSAAConf();
     int GetScreenSize(const char* title, const char* hostMethod, int (*fromEntry)(const std::string&));
-    void LoadScreenSizes();
+    void LoadScreenSizes(bool logsBuiltIn = false);
 
     static engine::Ref<ZoPlatformUtil> mInstance;
     static inline bool mIsGetDeviceSimulator = false, hasSimulator = false;

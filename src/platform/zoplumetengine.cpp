@@ -13,6 +13,7 @@
 #include "platform/platforminternal.h"
 #include "platform/sdkman.h"
 #include "platform/zoplumetreceivers.h"
+#include "update/zoupdateutil.h"
 
 namespace
 {
@@ -37,12 +38,6 @@ engine::Analytics::Value ValueOf(const std::optional<std::string>& text)
 std::string ClientIdOfDevice()
 {
     return SDKMan::msInstance ? SDKMan::msInstance->SDKDeviceId() : "";
-}
-
-bool IsOnWiFi()
-{
-    return !PlatformInternal::ForceNoWifi &&
-           engine::DeviceInfo::Current().network == engine::DeviceInfo::Network::LOCAL_AREA;
 }
 
 engine::Steps TrackASecondLater(std::string name)
@@ -119,7 +114,7 @@ ZoPlumetEngine::Properties& ZoPlumetEngine::_GetCustomTrackEvent()
     all["account"] = ValueOf(mAccountId);
     all["role_id"] = ValueOf(mRoleId);
     all["server"] = ValueOf(mServerId);
-    all["network"] = IsOnWiFi() ? "wifi" : "蜂窝网络";
+    all["network"] = ZoUpdateUtil::IsCurrentNetworkWiFi() ? "wifi" : "蜂窝网络";
     all["cpu_num"] = engine::Text(device.processorCount);
     all["gpu"] = device.graphicsDevice;
     all["memory"] = engine::Text(device.memory);

@@ -6,6 +6,7 @@
 #include "engine/core/application.h"
 #include "engine/core/console.h"
 #include "engine/core/file.h"
+#include "engine/core/folders.h"
 #include "engine/core/frame.h"
 #include "engine/core/node.h"
 #include "engine/rendering/assets/rendertexture.h"
@@ -13,8 +14,9 @@
 #include "engine/rendering/renderers/particlesystem.h"
 #include "engine/services/database.h"
 #include "tools/pack/packer.h"
+#include "tools/pack/publish.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 using namespace engine;
 
@@ -75,6 +77,66 @@ TEST(Packer, MakesTheSameBundlesFromTheSameContent)
     ASSERT_TRUE(Packer(content.Path("in"), content.Path("out")).Pack());
     EXPECT_FALSE(File::Exists(content.Path("out/StreamingAssets/town.bundle")));
     EXPECT_EQ(File::ReadAll(content.Path("out/StreamingAssets/Lua.bundle")), lua);
+}
+
+/// The lines after the head.
+std::string ItemsOf(const std::string& versionFile)
+{
+    const std::string text = File::ReadAll(versionFile);
+    return text.substr(text.find("###\n") + 4);
+}
+
+TEST(Packer, ListsWhatItShipsAndASmallPackageShipsLess)
+{
+    const Content content;
+    content.Write("in/bundles.json", R"([{"take": "**", "bundle": "All.bundle", "later": true}])");
+    content.Write("in/Assets/Resources/Language_EN/a.txt", "a");
+    content.Write("in/Assets/Resources/Package/PackageInfo.txt", "ZoAppVersionCode:12");
+    content.Write("in/StreamingAssets/films/hello.txt", "hello");
+    const std::string film = "films/hello.txt:5:5d41402abc4b2a76b9719d911017c592:COMMON:-1\n";
+    const auto read = [&](const std::string& name) { return File::ReadAll(content.Path("out/" + name)); };
+
+    ASSERT_TRUE(Packer(content.Path("in"), content.Path("out"), {.resourceVersion = 7}).Pack());
+    const std::string all = read("StreamingAssets/version.txt");
+    EXPECT_THAT(all, testing::HasSubstr("\"ResourceVersion\": 7"));
+    EXPECT_THAT(ItemsOf(content.Path("out/StreamingAssets/version.txt")),
+                testing::MatchesRegex("All_language_en.bundle:[^\n]*:EN:-1\nBundleInfo.bytes:[^\n]*\n" + film));
+    EXPECT_EQ(read("Resources/ServerList/version.txt"), all);
+    EXPECT_EQ(read("Resources/Package/PackageInfo.txt"), "ZoAppVersionCode:12\nPackageType:NORMAL_PACKAGE\n");
+    EXPECT_FALSE(File::Exists(content.Path("out/Resources/ServerList/smallpackageversion.txt")));
+
+    Packer small(content.Path("in"), content.Path("out"), {.resourceVersion = 7, .isSmall = true});
+    EXPECT_FALSE(small.IsCurrent());
+    ASSERT_TRUE(small.Pack());
+    EXPECT_EQ(read("StreamingAssets/version.txt"), all); // or the start-up update would fetch the rest
+    EXPECT_FALSE(File::Exists(content.Path("out/StreamingAssets/All_language_en.bundle")));
+    EXPECT_THAT(ItemsOf(content.Path("out/Resources/ServerList/smallpackageversion.txt")),
+                testing::MatchesRegex("BundleInfo.bytes:[^\n]*\n" + film));
+    EXPECT_EQ(read("StreamingAssets/smallpackageversion.txt"), read("Resources/ServerList/smallpackageversion.txt"));
+    EXPECT_THAT(read("Resources/Package/PackageInfo.txt"), testing::EndsWith("PackageType:SMALL_PACKAGE\n"));
+}
+
+TEST(Packer, PublishesOnlyWhatAVersionChanges)
+{
+    const Content content;
+    const auto publish = [&](int version, const std::string& changing)
+    {
+        content.Write("in/StreamingAssets/changes.txt", changing);
+        content.Write("in/StreamingAssets/stays/hello.txt", "hello");
+        EXPECT_TRUE(Packer(content.Path("in"), content.Path("out"), {.resourceVersion = version}).Pack());
+        Publish(content.Path("out"), content.Path("tree"));
+        return ItemsOf(content.Path("tree/_default/version.txt"));
+    };
+    const std::string stays = "stays/hello.txt:5:5d41402abc4b2a76b9719d911017c592:COMMON:";
+    const std::string world = "changes.txt:5:7d793037a0760186574b0282f2f435e7:COMMON:";
+
+    EXPECT_THAT(publish(1, "first"), testing::EndsWith(stays + "-1\n"));
+    publish(2, "a mistake");
+    EXPECT_THAT(publish(2, "world"), testing::EndsWith(world + "-1\n" + stays + "1\n"));
+    EXPECT_THAT(publish(5, "world"), testing::EndsWith(world + "2\n" + stays + "1\n"));
+    EXPECT_EQ(File::ReadAll(content.Path("tree/2/changes.txt")), "world");
+    EXPECT_EQ(Folders::Files(content.Path("tree/5"), "*", true), std::vector{content.Path("tree/5/BundleInfo.bytes")});
+    EXPECT_THROW(publish(4, "older"), std::runtime_error);
 }
 
 TEST(Packer, StoresTablesAsTextAndAsDatabase)

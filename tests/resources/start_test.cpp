@@ -43,7 +43,7 @@ TEST_F(GameStart, TheSampleGameComesOutOfItsBundles)
 
     const ZoBundleInfoMap& map = Man().DLCMan().BundleMap();
     ZoBundleInfoMap text;
-    ASSERT_TRUE(text.LoadFromPath(content.Path("data/StreamingAssets/BundleInfo.txt"), false));
+    ASSERT_TRUE(text.LoadFromPath(content.Path("data/BundleInfo.txt"), false));
     EXPECT_TRUE(text.Equal(map));
     for (const auto& bundle : map.LstBundle())
         for (const std::string& path : bundle->GetAssetsLst())

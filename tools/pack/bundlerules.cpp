@@ -37,6 +37,7 @@ BundleRules::BundleRules(std::string_view json)
         bundle.stay = rule.value("stay", bundle.stay);
         bundle.state = rule.value("state", bundle.state);
         bundle.language = rule.value("language", bundle.language);
+        bundle.isLater = rule.value("later", false);
         CheckMember(bundle.stay, {"USE_LIFE", "GAME_LIFE"});
         CheckMember(bundle.state, {"CAN_UNLOAD_PACKAGE", "CAN_UNLOAD_DB_PACKAGE", "CAN_UNLOAD_SHADER_PACKAGE",
                                    "CAN_UNLOAD_DEPENDENT_PACKAGE"});

@@ -11,6 +11,7 @@ struct PackedBundle
     std::string stay = "USE_LIFE";
     std::string state = "CAN_UNLOAD_PACKAGE";
     std::string language = "COMMON";
+    bool isLater = false;                  // a small package leaves it out, and fetches it while the game runs
     std::vector<std::string> assets;       // in order
     std::vector<std::string> dependencies; // all bundles that can be reached from it, in order
 };
@@ -21,7 +22,8 @@ struct PackedBundle
 ///      {"take": "**/*.varne", "bundle": "{file}.bundle"}]
 ///
 /// The first rule that matches takes it. "{file}" is the name without extension. With "builtInAsWell": true the game
-/// also has it among its built-in resources, for what is drawn before any bundle.
+/// also has it among its built-in resources, for what is drawn before any bundle. With "later": true a small package
+/// leaves the bundle out; the game must get as far as its first script without it.
 class BundleRules
 {
 public:

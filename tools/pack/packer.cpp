@@ -9,7 +9,9 @@
 #include "engine/rendering/assets/picture.h"
 #include "engine/services/digest.h"
 #include "engine/services/text.h"
+#include "foundation/contentlayout.h"
 #include "resources/zobundleinfomap.h"
+#include "update/zoversionbase.h"
 
 #include <nlohmann/json.hpp>
 
@@ -26,7 +28,7 @@ namespace
 
 constexpr char RESOURCES[] = "Assets/Resources/";
 constexpr char STREAMING[] = "StreamingAssets/";
-constexpr std::uint32_t MAP_VERSION = 1;
+constexpr std::int32_t PACKED_GAME_VERSION = 2, PACKED_BRANCH_VERSION = 1; // as the client tells the platform
 /// Notes what the last packing made, and from what.
 constexpr char STAMP[] = "packed.txt";
 
@@ -48,7 +50,8 @@ std::string Signature(const std::filesystem::path& file)
 
 } // namespace
 
-Packer::Packer(std::string content, std::string output) : mContent(std::move(content)), mOutput(std::move(output))
+Packer::Packer(std::string content, std::string output, PackageOptions package)
+    : mContent(std::move(content)), mOutput(std::move(output)), mPackage(package)
 {
     for (std::string* folder : {&mContent, &mOutput})
         while (folder->size() > 1 && folder->ends_with('/'))
@@ -68,6 +71,7 @@ void Packer::Fail(const std::string& reason)
 std::string Packer::Stamp() const
 {
     std::string signatures = Signature("/proc/self/exe");
+    signatures += engine::Format("{0} {1}\n", {mPackage.resourceVersion, mPackage.isSmall});
     for (const std::string& file : Folders::Files(mContent, "*", true))
         signatures += Signature(file);
     return engine::Hex(engine::Md5(std::as_bytes(std::span(signatures))));
@@ -101,6 +105,7 @@ bool Packer::Pack()
     WriteBundles();
     WriteBundleMap();
     WriteBuiltIn();
+    WriteVersions();
 
     std::string notes = stamp + "\n";
     for (const auto& [name, content] : mFiles)
@@ -129,6 +134,8 @@ void Packer::ReadContent()
         if (path.starts_with(STREAMING))
         {
             mFiles[path] = File::ReadAll(file);
+            if (path.find(':') != std::string::npos)
+                Fail(file + ": the version file cannot list a name with a colon");
             continue;
         }
         const std::string settings = file + ".json";
@@ -224,7 +231,8 @@ void Packer::SortIntoBundles()
                 continue;
             const PackedBundle wanted = rules.Find(path);
             PackedBundle& bundle = mBundles.try_emplace(wanted.name, wanted).first->second;
-            if (bundle.stay != wanted.stay || bundle.state != wanted.state || bundle.language != wanted.language)
+            if (bundle.stay != wanted.stay || bundle.state != wanted.state || bundle.language != wanted.language ||
+                bundle.isLater != wanted.isLater)
                 throw std::runtime_error("the rules disagree about " + wanted.name);
             asset.isBuiltIn = rules.IsBuiltInAsWell(path);
             bundle.assets.push_back(path);
@@ -300,6 +308,8 @@ void Packer::Check(const PackedBundle& bundle)
             Fail(bundle.name + ": databases need the state CAN_UNLOAD_DB_PACKAGE");
         return;
     }
+    if (bundle.isLater)
+        Fail(bundle.name + ": it is loaded at the start and cannot come later");
     if (!bundle.dependencies.empty())
         Fail(bundle.name + ": it is loaded at the start and may need no other bundle, unlike " +
              bundle.dependencies.front());
@@ -344,9 +354,10 @@ void Packer::WriteBundleMap()
     const std::string file = mOutput + "/map.part";
     for (const char* name : {ZoBundleInfoMap::BUNDLE_INFO_NAME, ZoBundleInfoMap::BUNDLE_INFO_TXT_NAME})
     {
-        if (!map.SaveToPath(file, MAP_VERSION, name == ZoBundleInfoMap::BUNDLE_INFO_NAME))
+        const bool isForTheGame = name == ZoBundleInfoMap::BUNDLE_INFO_NAME; // the text is for people
+        if (!map.SaveToPath(file, static_cast<std::uint32_t>(mPackage.resourceVersion), isForTheGame))
             throw std::runtime_error("the bundle map cannot be written to " + file);
-        mFiles[std::string(STREAMING) + name] = File::ReadAll(file);
+        mFiles[std::string(isForTheGame ? STREAMING : "") + name] = File::ReadAll(file);
     }
     File::Delete(file);
 }
@@ -362,6 +373,57 @@ void Packer::WriteBuiltIn()
         if (!asset.settings.empty())
             mFiles[name + ".json"] = asset.settings;
     }
+}
+
+/// The start-up update compares the list of all files. A small package also has the list of those that it ships.
+void Packer::WriteVersions()
+{
+    const std::string all = VersionText(true), shipped = mPackage.isSmall ? VersionText(false) : "";
+    const auto builtIn = [](const char* path) { return std::string("Resources/") + path + ContentLayout::TxtExt; };
+    mFiles[std::string(STREAMING) + ContentLayout::VersionName] = all;
+    mFiles[builtIn(ContentLayout::VERSION_FILE_PATH_IN_RES)] = all;
+    // After the content's own lines, such as the application's version code.
+    mFiles[builtIn("Package/PackageInfo")] +=
+        mPackage.isSmall ? "\nPackageType:SMALL_PACKAGE\n" : "\nPackageType:NORMAL_PACKAGE\n";
+    if (!mPackage.isSmall)
+        return;
+    mFiles[std::string(STREAMING) + ContentLayout::SmallPackageVersionName] = shipped;
+    mFiles[builtIn(ContentLayout::SMALL_VERSION_FILE_PATH)] = shipped;
+    for (const auto& [name, bundle] : mBundles)
+        if (bundle.isLater)
+            mFiles.erase(STREAMING + name);
+}
+
+std::string Packer::VersionText(bool withLaterBundles) const
+{
+    ZoVersionBase version;
+    version.GameVersion = PACKED_GAME_VERSION;
+    version.BranchVersion = PACKED_BRANCH_VERSION;
+    version.ResourceVersion = mPackage.resourceVersion;
+    for (const auto& [path, content] : mFiles)
+    {
+        if (!path.starts_with(STREAMING))
+            continue;
+        ZoAssetItem item;
+        item.AssetPath = path.substr(std::size(STREAMING) - 1);
+        if (const auto bundle = mBundles.find(item.AssetPath); bundle != mBundles.end())
+        {
+            if (bundle->second.isLater && !withLaterBundles)
+                continue;
+            item.CurrentLanguage = bundle->second.language;
+        }
+        item.Size = static_cast<std::int32_t>(content.size());
+        item.MD5 = engine::Hex(engine::Md5(std::as_bytes(std::span(content))));
+        version.AddAssetItem(item);
+    }
+    version.RefreshTotalSize();
+
+    const std::string file = mOutput + "/version.part";
+    if (!version.Save(file))
+        throw std::runtime_error("the version file cannot be written to " + file);
+    const std::string text = File::ReadAll(file);
+    File::Delete(file);
+    return text;
 }
 
 void Packer::Write(const std::string& name, const std::string& content)

@@ -9,11 +9,18 @@
 #include <map>
 #include <optional>
 
+/// Which package the content becomes.
+struct PackageOptions
+{
+    std::int32_t resourceVersion = 1;
+    bool isSmall = false;
+};
+
 /// Turns a folder of readable content into what the game starts from. The same content gives the same bytes.
 class Packer
 {
 public:
-    Packer(std::string content, std::string output);
+    Packer(std::string content, std::string output, PackageOptions package = {});
 
     /// Whether content, packer and output are as the last packing left them.
     bool IsCurrent() const;
@@ -46,11 +53,15 @@ private:
     void WriteBundles();
     void WriteBundleMap();
     void WriteBuiltIn();
+    void WriteVersions();
+    /// Of the files that stand in the streaming assets so far.
+    std::string VersionText(bool withLaterBundles) const;
     void Write(const std::string& name, const std::string& content);
     void DeleteOldOutput();
     void Fail(const std::string& reason);
 
     std::string mContent, mOutput;
+    PackageOptions mPackage;
     std::map<std::string, Asset> mAssets;
     std::map<std::string, PackedBundle> mBundles;
     std::map<std::string, std::string> mBundleOf; // by asset path

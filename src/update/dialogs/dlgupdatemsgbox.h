@@ -1,0 +1,18 @@
+#pragma once
+
+#include "update/dialogs/dlgmsgboxbase.h"
+
+class DlgUpdateMsgBoxSetting : public DlgMsgBoxBaseSetting
+{
+};
+
+/// The box of the update dialogs; either button hides it.
+class DlgUpdateMsgBox : public DlgMsgBoxBase
+{
+public:
+    void OnClickOK() override { AnswerAndHide(MB_BUTTON::OK); }
+    void OnClickCancel() override { AnswerAndHide(MB_BUTTON::CANCLE); }
+
+private:
+    void AnswerAndHide(MB_BUTTON button);
+};

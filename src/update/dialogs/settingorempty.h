@@ -1,0 +1,12 @@
+#pragma once
+
+#include "ui/dialog/object/zodlgobjectbase.h"
+
+/// The setting of a built-in dialog. A layout with another kind gives an empty one: the dialog then shows nothing, but
+/// still leads the client on.
+template <class T>
+engine::Ref<T> SettingOrEmpty(const ZoDlgObjectBase& dialog)
+{
+    T* const setting = dialog.Wrapped<T>();
+    return setting ? engine::Ref<T>(setting) : engine::Make<T>();
+}

@@ -1,0 +1,153 @@
+#include "update/zoupdateutil.h"
+
+#include "diagnostics/zologman.h"
+#include "engine/services/deviceinfo.h"
+#include "engine/services/text.h"
+#include "foundation/zoenginefileutil.h"
+#include "foundation/zolanguage.h"
+#include "platform/platforminternal.h"
+#include "script/hook.h"
+
+namespace
+{
+
+constexpr char PROGRESS_FILE_NAME[] = "progress.txt";
+constexpr char SERVER_VERSION_FILE_NAME[] = "tmpfile";
+constexpr int LEAST_MEMORY = 700; // MB
+
+std::optional<std::string> TextIn(StringsMap& table, const std::string& key)
+{
+    const std::string* const text = table.GetString(key);
+    return text ? std::optional(*text) : std::nullopt;
+}
+
+} // namespace
+
+std::string ZoUpdateUtil::UPDATE_PROGRESS_FILE()
+{
+    return ZoEngineFileUtil::UPDATE_DIRECTORY() + PROGRESS_FILE_NAME;
+}
+
+std::string ZoUpdateUtil::UPDATE_LOCAL_VERSION_FILE()
+{
+    return ZoEngineFileUtil::UPDATE_DIRECTORY() + VersionName;
+}
+
+std::string ZoUpdateUtil::UPDATE_TMP_FILE()
+{
+    return ZoEngineFileUtil::UPDATE_DIRECTORY() + SERVER_VERSION_FILE_NAME;
+}
+
+std::string ZoUpdateUtil::UPDATE_INGAME_PROGRESS_FILE()
+{
+    return ZoEngineFileUtil::UPDATE_INGAME_DIRECTORY() + PROGRESS_FILE_NAME;
+}
+
+std::string ZoUpdateUtil::UPDATE_INGAME_LOCAL_VERSION_FILE()
+{
+    return ZoEngineFileUtil::UPDATE_INGAME_DIRECTORY() + SmallPackageVersionName;
+}
+
+std::string ZoUpdateUtil::UPDATE_INGAME_TMP_FILE()
+{
+    return ZoEngineFileUtil::UPDATE_INGAME_DIRECTORY() + SERVER_VERSION_FILE_NAME;
+}
+
+std::string ZoUpdateUtil::UPDATE_BEFOREGAME_PROGRESS_FILE()
+{
+    return ZoEngineFileUtil::UPDATE_BEFOREGAME_DIRECTORY() + PROGRESS_FILE_NAME;
+}
+
+std::string ZoUpdateUtil::UPDATE_BEFOREGAME_LOCAL_VERSION_FILE()
+{
+    return ZoEngineFileUtil::UPDATE_BEFOREGAME_DIRECTORY() + SmallPackageVersionName;
+}
+
+std::string ZoUpdateUtil::UPDATE_BEFOREGAME_TMP_FILE()
+{
+    return ZoEngineFileUtil::UPDATE_BEFOREGAME_DIRECTORY() + SERVER_VERSION_FILE_NAME;
+}
+
+// Texts
+
+void ZoUpdateUtil::SetUpdateTextByLanguage()
+{
+    HOOK_VOID();
+    const std::string path = ZoLanguage::GetPathByCurLanguage("Update/Language/Language_ZH_CN/UpdateText",
+                                                              ZoLanguage::ENUM_LANGUAGE_RES::LANGUAGE_RES_UPDATE);
+    msTextMap.emplace().LoadDataFromResource(path);
+}
+
+std::optional<std::string> ZoUpdateUtil::GetText(const std::string& key)
+{
+    HOOK(key);
+    if (!msTextMap)
+        SetUpdateTextByLanguage();
+    return msTextMap ? TextIn(*msTextMap, key) : std::nullopt; // a script may have run in the loader's place
+}
+
+std::optional<std::string> ZoUpdateUtil::GetUpdateText(const std::string& key)
+{
+    HOOK(key);
+    if (!msUpdateTextMap &&
+        !msUpdateTextMap.emplace().LoadData("Assets&Resources&Config&Language&Language_ZH_CN&update_text.txt"))
+    {
+        ZoLogMan::LogException("update_text string load error!");
+        msUpdateTextMap.emplace(); // or each key would be looked for in the missing database
+    }
+    return TextIn(*msUpdateTextMap, key);
+}
+
+StringsMap& ZoUpdateUtil::GetLocalDeviceScreenMap()
+{
+    HOOK_REF();
+    if (!msLocalDeviceScreenMap)
+        msLocalDeviceScreenMap.emplace();
+    msLocalDeviceScreenMap->LoadDataFromResource(LOCAL_DEVICE_SCREEN_CONF);
+    return *msLocalDeviceScreenMap;
+}
+
+std::string ZoUpdateUtil::GetSizeString(std::int64_t numbytes, bool appendUnit)
+{
+    HOOK(numbytes, appendUnit);
+    const auto bytes = static_cast<double>(numbytes);
+    if (bytes <= KILOBYTE)
+        return engine::Text(bytes) + (appendUnit ? "B" : "");
+    if (bytes <= MEGABYTE)
+        return engine::Fixed(bytes / KILOBYTE, 1) + (appendUnit ? "KB" : "");
+    return engine::Fixed(bytes / MEGABYTE, 1) + (appendUnit ? "MB" : "");
+}
+
+// The device and the package
+
+bool ZoUpdateUtil::IsMemeryEnough()
+{
+    HOOK();
+    return engine::DeviceInfo::Current().memory >= LEAST_MEMORY;
+}
+
+bool ZoUpdateUtil::IsCurrentNetworkWiFi()
+{
+    HOOK();
+    return !PlatformInternal::ForceNoWifi &&
+           engine::DeviceInfo::Current().network == engine::DeviceInfo::Network::LOCAL_AREA;
+}
+
+bool ZoUpdateUtil::IsNetworkReachable()
+{
+    HOOK();
+    return engine::DeviceInfo::Current().network != engine::DeviceInfo::Network::NONE;
+}
+
+bool ZoUpdateUtil::IsSmallPackage()
+{
+    HOOK();
+    return PlatformInternal::PackageType == PACKAGE_TYPE::SMALL_PACKAGE ||
+           PlatformInternal::PackageType == PACKAGE_TYPE::SMALL_PACKAGE_NO_RES;
+}
+
+bool ZoUpdateUtil::IsNeedPrepareMovieInIphone()
+{
+    HOOK();
+    return false;
+}

@@ -1,0 +1,24 @@
+#include "update/zoupdateutil.h"
+#include "script/class.h"
+
+namespace
+{
+
+void Describe(script::Members<ZoUpdateUtil>& c)
+{
+    c.Field("GameName", &ZoUpdateUtil::GameName);
+
+    c.Operation("GetText", &ZoUpdateUtil::GetText);
+    c.Operation("SetUpdateTextByLanguage", &ZoUpdateUtil::SetUpdateTextByLanguage);
+    c.Operation("GetUpdateText", &ZoUpdateUtil::GetUpdateText);
+    c.Operation("GetLocalDeviceScreenMap", &ZoUpdateUtil::GetLocalDeviceScreenMap);
+    c.Operation("GetSizeString", &ZoUpdateUtil::GetSizeString);
+
+    c.Operation("IsMemeryEnough", &ZoUpdateUtil::IsMemeryEnough);
+    c.Operation("IsCurrentNetworkWiFi", &ZoUpdateUtil::IsCurrentNetworkWiFi);
+    c.Operation("IsNetworkReachable", &ZoUpdateUtil::IsNetworkReachable);
+    c.Operation("IsSmallPackage", &ZoUpdateUtil::IsSmallPackage);
+}
+const script::Class<ZoUpdateUtil> offeredUpdateUtil("Zo.Update.ZoUpdateUtil", Describe);
+
+} // namespace
