@@ -89,6 +89,21 @@ TEST_F(Typing, ALongTextScrollsWithTheCaretAndATouchPlacesIt)
     EXPECT_EQ(field->label->text(), "0123456Xabcde");
 }
 
+TEST_F(Typing, TheSelectionOfAHugeTextIsMarkedLineByLineAtOnce)
+{
+    UILabel* label = field->label;
+    label->multiLine(true);
+    label->overflowMethod(UILabel::Overflow::ResizeHeight);
+    label->width(1000);
+    field->value(std::string(60'000, 'x') + "\n\nend");
+    field->isSelected(true);
+    Frames(2);
+    const UIWidget* marks = label->GetNode()->Child(0)->Get<UIWidget>();
+    ASSERT_EQ(marks->geometry.QuadCount(), 1u + 602u); // the caret first
+    EXPECT_EQ(marks->geometry.verts[6].x - marks->geometry.verts[4].x, 1000);
+    EXPECT_EQ(marks->geometry.verts.back().x - marks->geometry.verts.end()[-4].x, 30);
+}
+
 TEST_F(Typing, LinesAndPasswords)
 {
     field->label->maxLineCount(0);

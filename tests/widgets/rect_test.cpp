@@ -90,6 +90,22 @@ TEST_F(Rects, FollowAChainOfAnchorsInOneFrame)
     EXPECT_FALSE(inset->isAnchored());
 }
 
+TEST_F(Rects, AnEdgeThatIsAnchoredAloneHoldsWhenTheWidgetChoosesItsOwnSize)
+{
+    const UISprite* icon = Sprite();
+    UILabel* label = Label("abc");
+    label->overflowMethod(UILabel::Overflow::ResizeFreely);
+    label->SetAnchor(UIRect::LEFT, {icon->GetNode(), 1, 10});
+    label->SetAnchor(UIRect::TOP, {icon->GetNode(), 1, 0});
+    for (const char* text : {"abc", "a longer text\non two lines", "a"})
+    {
+        label->text(text);
+        Step();
+        EXPECT_EQ(label->worldCorners()[1], vec3(60, 50, 0)) << text;
+        EXPECT_EQ(label->localSize(), label->printedSize());
+    }
+}
+
 TEST_F(Rects, ARootFitsTheDesignToTheScreen)
 {
     UIRoot* root = MakeRoot();

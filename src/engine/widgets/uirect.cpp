@@ -187,7 +187,7 @@ void UIRect::MoveRect(float x, float y)
     const vec2 step(Rounded(x), Rounded(y));
     GetTransform().LocalPosition(GetTransform().LocalPosition() + vec3(step, 0));
     for (const Edge edge : EDGES)
-        if (mAnchors && mAnchors->points[edge].target)
+        if (IsAnchored(edge))
         {
             int& absolute = mAnchors->points[edge].absolute;
             absolute = Rounded(static_cast<float>(absolute) + step[edge % 2]);
@@ -220,9 +220,14 @@ void UIRect::SetAnchor(Node* target, int left, int bottom, int right, int top)
     SetAnchor(TOP, {target, 1, top});
 }
 
+bool UIRect::IsAnchored(Edge edge) const
+{
+    return mAnchors && mAnchors->points[edge].target;
+}
+
 bool UIRect::isAnchored() const
 {
-    return mAnchors && std::ranges::any_of(mAnchors->points, [](const AnchorPoint& point) { return !!point.target; });
+    return std::ranges::any_of(EDGES, [this](Edge edge) { return IsAnchored(edge); });
 }
 
 void UIRect::updateAnchors(AnchorUpdate mode)

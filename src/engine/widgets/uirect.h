@@ -93,6 +93,7 @@ protected:
     virtual void OnUpdate() {}
     /// Takes this area of the parent's space.
     virtual void Place(const vec4& area) = 0;
+    bool IsAnchored(Edge edge) const;
     /// The widgets on its node and below fill themselves anew.
     void AlphaChanged();
     void Dead() override;

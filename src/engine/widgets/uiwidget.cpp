@@ -129,11 +129,15 @@ vec4 UIWidget::LocalArea() const
 
 void UIWidget::Place(const vec4& area)
 {
-    const vec2 position = glm::mix(LowOf(area), HighOf(area), pivotOffset());
+    SetDimensions(Rounded(area.z - area.x), Rounded(area.w - area.y));
+    vec2 position = glm::mix(LowOf(area), HighOf(area), pivotOffset());
+    // A label or a kept ratio may choose another size; an edge that is anchored alone must still hold.
+    for (const Edge edge : {LEFT, BOTTOM, RIGHT, TOP})
+        if (IsAnchored(edge) && !IsAnchored(Edge((edge + 2) % 4)))
+            position[edge % 2] = area[edge] - LocalArea()[edge];
     Transform& own = GetTransform();
     if (position != vec2(own.LocalPosition()))
         own.LocalPosition(vec3(position, own.LocalPosition().z));
-    SetDimensions(Rounded(area.z - area.x), Rounded(area.w - area.y));
 }
 
 void UIWidget::MakePixelPerfect()

@@ -44,6 +44,12 @@ void BindWithTransform::Disabled()
     std::erase(msBindWithTransforms, this);
 }
 
+void BindWithTransform::Dead()
+{
+    std::erase(msBindWithTransforms, this);
+    Component::Dead();
+}
+
 void BindWithTransform::Describe(engine::Fields& f)
 {
     f("target", target);

@@ -18,6 +18,9 @@ public:
     void Disabled();
     void Describe(engine::Fields& f) override;
 
+protected:
+    void Dead() override;
+
 private:
     static inline std::vector<BindWithTransform*> msBindWithTransforms;
 };

@@ -82,7 +82,7 @@ void UIObjectState::ApplyToTransform(const State& state)
         Complain("Cannot scale a widget by setting scale to zero ! ");
     else if (changeScale)
         TransformExtensions::SetLocalScale(*mTarget, state.scale);
-    if (mDlgBgContent && (changePosition || changeRotation || changeScale))
+    if (mDlgBgContent)
         mDlgBgContent->UpdateBgContent();
 }
 

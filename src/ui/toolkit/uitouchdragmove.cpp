@@ -205,10 +205,11 @@ void UITouchDragMove::OnPress(bool pressed)
     const bool isOtherButton =
         UICamera::currentTouchID == UICamera::RIGHT_MOUSE || UICamera::currentTouchID == UICamera::MIDDLE_MOUSE;
     const bool isTimeCrawling = engine::Time::Scale() < 0.01f && engine::Time::Scale() != 0;
+    const bool endsPress = !pressed && mTouchID == UICamera::currentTouchID && std::exchange(mPressed, false);
     if (!enable || !mTrans || isOtherButton || isTimeCrawling || !IsActiveAndEnabled() || !target)
         return;
     if (!pressed)
-        Release();
+        Release(endsPress);
     else if (!mPressed && Gestures::FingerCount() < 2)
         Press();
 }
@@ -224,12 +225,9 @@ void UITouchDragMove::Press()
     mPlane = engine::Plane(-mTrans->Forward(), UICamera::lastWorldPosition);
 }
 
-void UITouchDragMove::Release()
+void UITouchDragMove::Release(bool endsPress)
 {
     UpdateBounds();
-    const bool endsPress = mPressed && mTouchID == UICamera::currentTouchID;
-    if (endsPress)
-        mPressed = false;
     if (ConstrainTargetToBounds(target, mBounds, !endsPress || dragEffect != DragEffect::Spring))
         CancelMovement();
 }
@@ -483,6 +481,7 @@ void UITouchDragMove::Disabled()
 
 void UITouchDragMove::Dead()
 {
+    std::erase(msUITouchDragMoves, this);
     mTouchDragMovingCallback = nullptr;
     mTrans = nullptr;
     Component::Dead();

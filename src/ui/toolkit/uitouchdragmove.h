@@ -112,7 +112,7 @@ protected:
 
 private:
     void Press();
-    void Release();
+    void Release(bool endsPress);
     vec3 ScaledOffset(const vec3& worldOffset, float deltaTime) const;
     vec3 InFrame(const Transform& transform) const { return mTrans->ToLocal(transform.Position()); }
 

@@ -82,6 +82,18 @@ TEST_F(TouchComponents, APressThatWasDisabledDoesNotBlockTheNextOne)
     EXPECT_EQ(Heard(), "step step");
 }
 
+TEST_F(TouchComponents, APressEndsAlsoWhileDraggingIsSwitchedOff)
+{
+    UITouchDragMove* map = StartedMap();
+    map->dragEffect = UITouchDragMove::DragEffect::None;
+    map->moveDirection = UITouchDragMove::MoveDirection::Horizontal;
+    Down({0, 0}), map->enable = false, Up(), map->enable = true;
+    Down({100, 0});
+    EXPECT_AT(PlaceOf(map), 0, 0) << "it jumped to the new finger";
+    Move({120, 0});
+    EXPECT_AT(PlaceOf(map), 20, 0);
+}
+
 TEST_F(TouchComponents, ACustomDirectionAndUniformMotion)
 {
     UITouchDragMove* map = StartedMap(

@@ -40,15 +40,15 @@ void InputMarks::Show(const UILabel& label, std::size_t anchor, std::size_t care
     const float lineHeight = static_cast<float>(label.finalFontSize());
     const vec2 foot = label.CaretPosition(caret);
     std::vector<vec4> areas{{foot.x - CARET_WIDTH / 2, foot.y, foot.x + CARET_WIDTH / 2, foot.y + lineHeight}};
-    const std::size_t end = std::min(std::max(anchor, caret), label.text().size());
-    for (std::size_t place = std::min(anchor, caret); anchor != caret && place <= end;)
+    for (const PlacedCharacter& one : anchor != caret ? label.PlaceCharacters() : std::vector<PlacedCharacter>())
     {
-        const vec2 at = label.CaretPosition(place);
-        if (areas.size() == 1 || areas.back().y != at.y) // one area for each line
-            areas.emplace_back(at, at.x, at.y + lineHeight);
-        areas.back().z = at.x;
-        place < end ? void(NextCharacter(label.text(), place)) : void(++place);
+        if (one.offset < std::min(anchor, caret) || one.offset >= std::max(anchor, caret))
+            continue;
+        if (areas.size() == 1 || areas.back().y != one.cell.y) // one area for each line
+            areas.push_back(one.cell);
+        areas.back().z = one.cell.z;
     }
+
     if (areas == mAreas)
         return;
     mAreas = std::move(areas);

@@ -173,6 +173,7 @@ void UIProgressBar::Disabled()
 
 void UIProgressBar::Dead()
 {
+    std::erase(msUIProgressBars, this);
     onChange.Clear();
     onDragFinished = nullptr;
     Component::Dead();

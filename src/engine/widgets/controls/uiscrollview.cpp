@@ -438,6 +438,7 @@ void UIScrollView::Disabled()
 
 void UIScrollView::Dead()
 {
+    std::erase(list, this);
     SetBar(0, nullptr);
     SetBar(1, nullptr);
     onDragStarted = onDragFinished = onDraggedToStartPosition = onDraggedToEndPosition = nullptr;

@@ -219,6 +219,12 @@ void UICamera::Disabled()
     lastHitCamera = nullptr;
 }
 
+void UICamera::Dead()
+{
+    std::erase(list, this);
+    Component::Dead();
+}
+
 void UICamera::Describe(Fields& f)
 {
     f("eventType", eventType);

@@ -116,6 +116,9 @@ public:
     void Disabled();
     void Describe(Fields& f) override;
 
+protected:
+    void Dead() override;
+
 private:
     static void Notify(Node* node, const std::function<void(TouchHandler&)>& call);
     static void SortList();

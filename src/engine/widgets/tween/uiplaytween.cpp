@@ -241,6 +241,7 @@ void UIPlayTween::Disabled()
 
 void UIPlayTween::Dead()
 {
+    std::erase(msUIPlayTweens, this);
     LeaveTweens();
     mTweens.clear();
     mChildrenTweens = mSelfTweens = std::nullopt;

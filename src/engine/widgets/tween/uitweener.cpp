@@ -244,6 +244,7 @@ void UITweener::Disabled()
 
 void UITweener::Dead()
 {
+    std::erase(msUITweeners, this);
     onFinished.Clear();
     Component::Dead();
 }
