@@ -27,9 +27,9 @@ function Login:Tick(milliseconds)
     if ZoEngineUtil.IsUseChannelSDK() then SDK:Tick() end
 end
 
--- With the stored account, unless the player has logged out.
+-- With the stored account, unless the player has logged out or lost the connection.
 function Login:Start()
-    if self.hasLoggedOut then return self:Ask("") end
+    if self.endedBy then return self:Ask(self.endedBy) end
     if ZoEngineUtil.IsUseChannelSDK() then
         SDK.onLogin = function() self:Connect() end
         SDK:Login()
@@ -44,21 +44,33 @@ function Login:Ask(problem)
 end
 
 function Login:StartAs(account, password)
-    Settings.account, Settings.password, self.hasLoggedOut = account, password, false
+    Settings.account, Settings.password, self.endedBy = account, password, nil
     link:Disconnect()
     self:Start()
 end
 
-function Login:LogOut()
-    self.hasLoggedOut = true
+function Login:LogOut(problem)
+    self.endedBy = problem or ""
     ZoMainFrame.Get():LogoutGame(BACK_TO_LOGIN)
 end
 
 function Login:Connect()
+    self.isOnline, self.isRefused = false, false
     if not link:Connect(Settings.host, Settings.port) then
         print("no game server at " .. Settings.host .. ":" .. Settings.port)
         self:Ask(Texts.noServer)
     end
+end
+
+-- The client says nothing of a connection that we have ended ourselves.
+function Session.onEvent(event)
+    if event ~= YELK.GLinkClient.EVENT_DELSESSION and event ~= YELK.GLinkClient.EVENT_ABORTSESSION then return end
+    if Login.isOnline then
+        Login:LogOut(Texts.connectionLost)
+    elseif not Login.isRefused then
+        Login:Ask(Texts.noServer)
+    end
+    Login.isOnline = false
 end
 
 Session.handlers[CHALLENGE] = function(payload)
@@ -74,12 +86,14 @@ Session.handlers[KEY_EXCHANGE] = function(payload)
 end
 
 Session.handlers[ONLINE] = function()
+    Login.isOnline = true
     Dialog.CloseByName("DlgLogin")
     ZoMainFrame.Get():StartGame(1, vec3(1, 2, -2))
 end
 
 Session.handlers[REFUSED] = function()
     print("the game server knows no " .. Settings.account .. " with this password")
+    Login.isRefused = true
     Login:Ask(Texts.loginRefused)
 end
 

@@ -66,8 +66,9 @@ protected:
     ~RunningSampleTest() override
     {
         engine::Frame::End();
+        const std::vector<engine::Console::Line> lines = log.Lines();
         if (HasFailure())
-            for (const auto& line : log.Lines())
+            for (const auto& line : std::span(lines).last(std::min<std::size_t>(lines.size(), 200)))
                 std::puts(line.text.c_str());
     }
 
@@ -109,10 +110,17 @@ protected:
         return hasWalked;
     }
     /// Threads may need a while to end.
-    static void ExpectLiving(const Living& wanted)
+    static void ExpectLiving(const Living& wanted, int objectsOff = 0)
     {
-        Living living = Living::Count();
-        RunUntil([&] { return living == wanted || (living = Living::Count()) == wanted; });
+        Living living{};
+        const auto isAsWanted = [&]
+        {
+            living = Living::Count();
+            if (std::abs(living.objects - wanted.objects) <= objectsOff)
+                living.objects = wanted.objects;
+            return living == wanted;
+        };
+        RunUntil(isAsWanted);
         EXPECT_EQ(living, wanted);
     }
     static engine::vec3 Where()

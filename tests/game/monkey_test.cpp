@@ -1,0 +1,198 @@
+// A player without a plan, on a device that misbehaves. For a longer or another stretch:
+//
+//     MONKEY_MINUTES=30 MONKEY_SEED=7 build/release/tests/tests --gtest_filter='Monkey.*'
+//
+// With MONKEY_DRAWS=1 the frames are really drawn, which takes far longer without a graphics card.
+
+#include "engine/core/node.h"
+#include "engine/core/time.h"
+#include "engine/input/screen.h"
+#include "engine/physics/collider.h"
+#include "engine/rendering/assets/texture.h"
+#include "engine/rendering/display.h"
+#include "engine/rendering/keepingdevice.h"
+#include "engine/widgets/uiwidget.h"
+#include "frame/zorestartgame.h"
+#include "game/runningsample.h"
+#include "ui/anim/zouitools.h"
+
+#include <random>
+#include <regex>
+
+namespace
+{
+
+using engine::InputFeed;
+using engine::vec2;
+
+int FromEnvironment(const char* name, int otherwise)
+{
+    const char* text = std::getenv(name);
+    return text ? std::atoi(text) : otherwise;
+}
+
+class Monkey : public RunningSampleTest
+{
+protected:
+    static constexpr int FRAMES_A_SECOND = 20, FINGERS = 3;
+    static constexpr int SECONDS_A_LIFE = 40; // between two restarts
+
+    Monkey()
+    {
+        if (FromEnvironment("MONKEY_DRAWS", 0))
+            engine::Display::OpenOffScreen(320, 180);
+        else
+            engine::Frame::Add(engine::Frame::Phase::Show,
+                               [&device = engine::KeepingDevice::Start()] { device.Forget(); });
+        engine::Time::ByHand(true);
+        engine::Frame::Add(engine::Frame::Phase::Show, [] { engine::Time::Advance(1.0 / FRAMES_A_SECOND); });
+        Start();
+    }
+    void TearDown() override
+    {
+        engine::Frame::End();
+        engine::Display::Close();
+    }
+
+    void Play(int seconds)
+    {
+        for (int frame = 0; frame < seconds * FRAMES_A_SECOND; ++frame)
+        {
+            if (OnceIn(0.2f))
+                UseAFinger();
+            if (OnceIn(0.4f))
+                UseAKey();
+            if (OnceIn(4))
+                Disturb();
+            LogInAgain();
+            engine::Frame::Run();
+        }
+        InputFeed::CancelAll();
+        engine::Application::Pause(false);
+    }
+
+    /// Until the hero stands in the town again, and what nobody holds has gone.
+    void Restart()
+    {
+        ZoRestartGame::RestartGame();
+        ASSERT_TRUE(RunUntil([] { return !ZoMainFrame::Get(); }));
+        ASSERT_TRUE(RunUntil([this] { return LogInAgain(), StateNow() == State::GAMEGAME; }));
+        ASSERT_TRUE(ArrivesInTheGame());
+        for (int frame = 0; frame < 15 * FRAMES_A_SECOND; ++frame)
+        {
+            if (frame % (5 * FRAMES_A_SECOND) == 0)
+                engine::Application::RaiseLowMemory();
+            engine::Frame::Run();
+        }
+    }
+
+    void ExpectNoExceptions() const
+    {
+        const std::regex scriptError(R"(\.lua"?\]?:\d+: (?!in ))");
+        for (const auto& line : log.Lines())
+        {
+            const std::string first = line.text.substr(0, std::min<std::size_t>(line.text.find('\n'), 300));
+            if (line.level == engine::Console::Level::Exception || std::regex_search(first, scriptError))
+                ADD_FAILURE() << line.text;
+        }
+    }
+
+private:
+    int Below(int count) { return static_cast<int>(mRandom() % count); }
+    float Share() { return Below(1001) / 1000.f; }
+    bool OnceIn(float seconds) { return Below(static_cast<int>(seconds * FRAMES_A_SECOND)) == 0; }
+
+    /// Mostly something that can be touched.
+    vec2 Somewhere()
+    {
+        std::vector<engine::Collider*> targets;
+        std::ranges::copy_if(engine::Collider::All(), std::back_inserter(targets),
+                             [](engine::Collider* collider) { return collider->Get<engine::UIWidget>(); });
+        if (targets.empty() || Below(3) == 0)
+            return vec2(Share(), Share()) * engine::Screen::Size();
+        return ZoUITools::WorldToScreenPoint(
+            targets[Below(static_cast<int>(targets.size()))]->GetTransform().Position());
+    }
+
+    void UseAFinger()
+    {
+        const int finger = Below(4) ? 0 : Below(FINGERS);
+        const vec2 place = engine::Screen::ToPanel(Somewhere());
+        if (mIsDown[finger] && Below(3) == 0)
+            return InputFeed::FingerMove(finger, place);
+        if ((mIsDown[finger] = !mIsDown[finger]))
+            InputFeed::FingerDown(finger, place);
+        else
+            InputFeed::FingerUp(finger);
+    }
+
+    void UseAKey()
+    {
+        static const std::string KEYS = "wwwaaasd112233 \b\r\t\x1b";
+        static const char* const TEXTS[] = {"hello", "你好", ":)", "[ff0000]", "[-][url=", "*#size=999:", "\xff\xfe"};
+        const auto key = static_cast<engine::Key>(KEYS[Below(static_cast<int>(KEYS.size()))]);
+        if (Below(6) == 0)
+            InputFeed::Text(TEXTS[Below(std::size(TEXTS))]);
+        else if (Below(5) < 2)
+            InputFeed::KeyDown(key);
+        else
+            InputFeed::KeyUp(key);
+    }
+
+    void Disturb()
+    {
+        using Logout = ZoMainFrame::LOGOUT_TYPE;
+        static const char* const FAULTS[] = {"close", "cut", "garbage 40", "talk"};
+        const int kind = Below(16);
+        if (kind < 3)
+            engine::Application::Pause(!engine::Application::IsPaused());
+        else if (kind < 5)
+            engine::Application::Focus(Below(2));
+        else if (kind < 8)
+            engine::Application::RaiseLowMemory();
+        else if (kind < 11)
+            engine::Screen::panel = {.width = 200 + Below(250), .height = 120 + Below(150), .notch = Below(2) * 12};
+        else if (kind < 13)
+            server.Tell(FAULTS[Below(std::size(FAULTS))]);
+        else if (kind < 15 && StateNow() == State::GAMEGAME)
+            ZoMainFrame::Get()->LogoutGame(kind == 13 ? Logout::BACKLOGIN : Logout::EXIT);
+        else if (StateNow() == State::GAMEGAME) // the meadow is too far for aimless steps
+            script::State::Main()->Run(R"(local hero = require("Game").hero
+                                          if hero and hero.isThere then hero.move.Center = vec3(-8, 3, 0) end)");
+    }
+
+    /// Nobody guesses a password.
+    void LogInAgain()
+    {
+        if (StateNow() == State::GAMELOGIN && OnceIn(3))
+            script::State::Main()->Run(R"(if require("Dialog").Find("DlgLogin") then
+                                              require("Login"):StartAs("player1", "secret")
+                                          end)");
+    }
+
+    std::mt19937 mRandom{static_cast<std::uint32_t>(FromEnvironment("MONKEY_SEED", 1))};
+    bool mIsDown[FINGERS] = {};
+};
+
+TEST_F(Monkey, BreaksNothingAndLeavesNothingBehind)
+{
+    ASSERT_TRUE(ArrivesInTheGame());
+    // What the engine makes at its first use stays, and so may a render texture that waits for its next one.
+    constexpr int MADE_ONCE = 30, WAITING_TEXTURES = 3;
+    const auto textures = &engine::Object::CountLiving<engine::Texture>;
+    Restart();
+    const Living first = Living::Count();
+    const int firstTextures = textures();
+
+    const int lives = FromEnvironment("MONKEY_MINUTES", 6) * 60 / SECONDS_A_LIFE;
+    for (int life = 0; life < lives && !HasFailure(); ++life)
+    {
+        Play(SECONDS_A_LIFE);
+        Restart();
+        ExpectLiving(first, MADE_ONCE);
+        EXPECT_LE(textures(), firstTextures + WAITING_TEXTURES);
+    }
+    ExpectNoExceptions();
+}
+
+} // namespace
