@@ -91,8 +91,8 @@ protected:
         const std::regex scriptError(R"(\.lua"?\]?:\d+: (?!in ))");
         for (const auto& line : log.Lines())
         {
-            const std::string first = line.text.substr(0, std::min<std::size_t>(line.text.find('\n'), 300));
-            if (line.level == engine::Console::Level::Exception || std::regex_search(first, scriptError))
+            const std::string message = line.text.substr(0, std::min<std::size_t>(line.text.find("traceback"), 400));
+            if (line.level == engine::Console::Level::Exception || std::regex_search(message, scriptError))
                 ADD_FAILURE() << line.text;
         }
     }
