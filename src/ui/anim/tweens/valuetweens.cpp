@@ -2,6 +2,7 @@
 
 #include "engine/services/text.h"
 #include "script/hook.h"
+#include "ui/lists/grids/dlggridfitcontent.h"
 
 namespace
 {
@@ -86,8 +87,18 @@ void TweenUILabelSpacing::Describe(engine::Fields& f)
     f("spacingType", spacingType);
 }
 
+TweenScaleForFitContent::TweenScaleForFitContent() = default;
+TweenScaleForFitContent::~TweenScaleForFitContent() = default;
+
 void TweenScaleForFitContent::OnUpdate(float factor, bool isFinished)
 {
     HOOK_OVER_VOID(TweenScale::OnUpdate(factor, isFinished), this, factor, isFinished);
     TweenScale::OnUpdate(factor, isFinished);
+    if (mIsUpdateFitContentGrid && !mFitContent && GetNode())
+    {
+        mFitContent = GetNode()->GetAbove<DlgGridFitContent>(true);
+        mIsUpdateFitContentGrid = mFitContent != nullptr;
+    }
+    if (mFitContent)
+        mFitContent->repositionNow(true);
 }

@@ -6,6 +6,8 @@
 #include "engine/widgets/text/uilabel.h"
 #include "engine/widgets/tween/transformtweens.h"
 
+class DlgGridFitContent;
+
 // Tweeners of a widget or slider on their own node. Without it they read 0 and write nothing.
 
 class TweenFillAmount : public engine::ValueTweener<TweenFillAmount, float>
@@ -72,6 +74,14 @@ private:
 /// For a cell of a list: its neighbours follow while it grows or shrinks.
 class TweenScaleForFitContent : public engine::TweenScale
 {
+public:
+    TweenScaleForFitContent();
+    ~TweenScaleForFitContent() override;
+
 protected:
     void OnUpdate(float factor, bool isFinished) override;
+
+private:
+    bool mIsUpdateFitContentGrid = true; // until a search finds none
+    engine::Ref<DlgGridFitContent> mFitContent;
 };

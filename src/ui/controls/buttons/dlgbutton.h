@@ -221,6 +221,8 @@ public:
     void ShowSurroundEffect(bool isShow);
     void ShowEffectNode(bool isShow);
     bool HasEffect() const;
+    /// The trail is switched on, though its node may be hidden for now.
+    bool IsSurrounded() const { return mIsSurrounded; }
 
     // Custom states: one at a time. A group is only ever applied.
     void SetCustomState(CustomChangesState state);
@@ -304,4 +306,5 @@ private:
     engine::Ref<MoveAlongBase> mCurMoveAlong;
     engine::vec3 mLastPos{0};
     float mStaticTickAddedTime = 0;
+    bool mIsSurrounded = false;
 };

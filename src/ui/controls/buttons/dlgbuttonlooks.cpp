@@ -162,7 +162,8 @@ void DlgButton::ShowSurroundEffect(bool isShow)
         return;
     if (!mCurMoveAlong && isShow) // every reused cell hides its trail, and few ever had one
         mCurMoveAlong = CreateMoveAlong();
-    ShowEffectNode(isShow && mCurMoveAlong);
+    mIsSurrounded = isShow && mCurMoveAlong;
+    ShowEffectNode(mIsSurrounded);
     if (mCurMoveAlong)
         isShow ? mCurMoveAlong->StartMove() : mCurMoveAlong->StopMove();
 }

@@ -1,0 +1,488 @@
+#include "ui/lists/cells/dlgcellsetting.h"
+
+#include "diagnostics/transformextensions.h"
+#include "engine/widgets/text/uilabel.h"
+#include "engine/widgets/tween/transformtweens.h"
+#include "script/hook.h"
+#include "ui/anim/zouitools.h"
+#include "ui/dialog/uitypes.h"
+#include "ui/lists/views/dlggridview.h"
+
+using engine::Ref;
+
+namespace
+{
+
+const auto cellSettingType = engine::Register<DlgCellSetting>("DlgCellSetting").Base<DlgButton>();
+
+bool IsOfKind(const SelectChange* change, SelectChange::SelectType kind)
+{
+    return change && change->_selectType == kind;
+}
+
+engine::TweenPosition* SlideOf(const SelectChange* change)
+{
+    return change && change->_target ? change->_target->Get<engine::TweenPosition>() : nullptr;
+}
+
+/// By index and held: a change may reach a script that ends the cell.
+template <class Visit>
+void ForEachChange(const SelectChange::List& changes, Visit visit)
+{
+    for (std::size_t i = 0; i < changes.size(); ++i)
+        if (const Ref<SelectChange> change = changes[i])
+            visit(*change);
+}
+
+} // namespace
+
+DlgCellSetting::DlgCellSetting() = default;
+DlgCellSetting::~DlgCellSetting() = default;
+
+DlgCellViewBase* DlgCellSetting::ParentView() const
+{
+    return mParentView;
+}
+
+void DlgCellSetting::ParentView(DlgCellViewBase* view)
+{
+    mParentView = view;
+}
+
+void DlgCellSetting::Index(int value)
+{
+    HOOK_VOID(this, value);
+    mIndex = value;
+    if (IndexLabel)
+        IndexLabel->text(std::to_string(value));
+}
+
+void DlgCellSetting::Selected(bool value)
+{
+    HOOK_VOID(this, value);
+    mSelected = value;
+    OnSelected(value);
+}
+
+std::string DlgCellSetting::ToString() const
+{
+    HOOK(this);
+    return FullName() + " : " + std::to_string(mIndex);
+}
+
+// Callbacks. They are called as copies, since one may release the cell.
+
+void DlgCellSetting::SetOnClickCellCallback(const ButtonDelegate& callback)
+{
+    HOOK_VOID(this, callback);
+    mOnClickCellCallback = callback;
+}
+
+void DlgCellSetting::SetOnSelectCellCallback(const CellSelectDelegate& callback)
+{
+    HOOK_VOID(this, callback);
+    mOnSelectCellCallback = callback;
+}
+
+void DlgCellSetting::SetOnDefaultTweenFinishCallback(const Action& callback)
+{
+    HOOK_VOID(this, callback);
+    mOnDefaultTweenFinishCallback = callback;
+}
+
+void DlgCellSetting::SetBeforeCreateCellCallback(const Action& callback)
+{
+    HOOK_VOID(this, callback);
+    mBeforeCreateCellCallback = callback;
+}
+
+void DlgCellSetting::InvokeBeforeCreateCellCallback()
+{
+    HOOK_VOID(this);
+    const Ref<DlgCellSetting> keep = this;
+    std::exchange(mBeforeCreateCellCallback, nullptr)();
+}
+
+// Getting ready
+
+void DlgCellSetting::InitCell(bool isSelected, bool isCheckSelect)
+{
+    HOOK_VOID(this, isSelected, isCheckSelect);
+    const Ref<DlgCellSetting> keep = this;
+    if (!isCheckSelect || mSelected != isSelected)
+        Selected(isSelected);
+    if (!GetNode())
+        return;
+    SetOnClickCallback({this, &DlgCellSetting::ClickCell});
+    SetOnLongPressCallback({this, &DlgCellSetting::LongPressCell});
+    if (!std::exchange(mIsResInited, true))
+        FindSurroundings();
+    Init();
+}
+
+void DlgCellSetting::FindSurroundings()
+{
+    const auto views = GetNode()->GetAllAbove<DlgCellViewBase>(true);
+    if (const auto found = std::ranges::find_if(views, &DlgCellViewBase::IsScrollView); found != views.end())
+        mParentScrollView = *found;
+    const auto buttons = GetNode()->GetAllBelow<DlgButton>(true);
+    mDlgBtns.assign(buttons.begin(), buttons.end());
+}
+
+void DlgCellSetting::HandleSorceCell(engine::Transform* parent)
+{
+    HOOK_VOID(this, parent);
+    const Ref<DlgCellSetting> keep = this;
+    Show(false);
+    SetParent(parent);
+    InitAllActiveObjOriInfo(parent);
+}
+
+void DlgCellSetting::InitAllActiveObjOriInfo(engine::Transform* parent)
+{
+    HOOK_VOID(this, parent);
+    ForEachChange(_selectChanges, [parent](SelectChange& change) { change.InitActiveObjOriInfo(parent); });
+    UnSelectAllActiveObjOrOthers(true);
+    InitCellTweenSelectChange();
+}
+
+void DlgCellSetting::InitCellTweenSelectChange()
+{
+    HOOK_VOID(this);
+    mChangeSelectTweenList.clear();
+    for (const Ref<SelectChange>& change : _selectChanges)
+        if (IsOfKind(change, SelectChange::SelectType::TweenSelect))
+            mChangeSelectTweenList.push_back(change);
+}
+
+void DlgCellSetting::SetLocalPos(const engine::vec3& localPos)
+{
+    HOOK_VOID(this, localPos);
+    if (GetNode())
+        TransformExtensions::SetLocalPosition(GetTransform(), localPos);
+}
+
+// Selection
+
+void DlgCellSetting::OnSelected(bool isSelected)
+{
+    HOOK_VOID(this, isSelected);
+    if (const CellSelectDelegate callback = mOnSelectCellCallback)
+        callback(isSelected);
+    else
+        ApplySelectChange(isSelected);
+}
+
+void DlgCellSetting::ApplySelectChange(bool isSelected)
+{
+    HOOK_VOID(this, isSelected);
+    ApplyChanges(false, isSelected);
+}
+
+void DlgCellSetting::ApplySelectTweenChange(bool isSelected)
+{
+    HOOK_VOID(this, isSelected);
+    ApplyChanges(true, isSelected);
+}
+
+void DlgCellSetting::ApplyChanges(bool ofTweenSelect, bool isSelected)
+{
+    const Ref<DlgCellSetting> keep = this;
+    ForEachChange(_selectChanges,
+                  [=](SelectChange& change)
+                  {
+                      if (IsOfKind(&change, SelectChange::SelectType::TweenSelect) == ofTweenSelect)
+                          change.Select(isSelected);
+                  });
+}
+
+bool DlgCellSetting::HasChangeSelectTween() const
+{
+    HOOK(this);
+    return !mChangeSelectTweenList.empty();
+}
+
+void DlgCellSetting::UnSelectAllActiveObjOrOthers(bool isActiveObj)
+{
+    HOOK_VOID(this, isActiveObj);
+    const Ref<DlgCellSetting> keep = this;
+    ForEachChange(_selectChanges, [=](SelectChange& change) { change.SelectActiveObjOrOthers(isActiveObj, false); });
+}
+
+void DlgCellSetting::PlaySelectChangeTween(const engine::vec3& deltaPos, const Action& callback, bool isTweenChange)
+{
+    HOOK_VOID(this, deltaPos, callback, isTweenChange);
+    const Ref<DlgCellSetting> keep = this;
+    const Action finish = callback;
+    bool isSliding = false;
+    for (std::size_t i = 0; i < mChangeSelectTweenList.size(); ++i)
+    {
+        const Ref<engine::TweenPosition> slide = SlideOf(mChangeSelectTweenList[i]);
+        if (!slide)
+            continue;
+        mTweenSelectCallback = finish;
+        if (!isTweenChange)
+            break;
+        slide->from = slide->GetTransform().LocalPosition();
+        slide->to = slide->from + deltaPos;
+        slide->SetOnFinished(finish);
+        isSliding = ZoUITools::PlayTween(slide->GetNode(), static_cast<int>(UIDefaultTweenID::TWEEN_SELECT), true, {});
+        if (!isSliding)
+            break;
+    }
+    if (!isSliding)
+        finish();
+}
+
+void DlgCellSetting::StopAllSelectChangeTween()
+{
+    HOOK_VOID(this);
+    for (const Ref<SelectChange>& change : mChangeSelectTweenList)
+        if (engine::TweenPosition* const slide = SlideOf(change))
+        {
+            slide->ResetToBeginning();
+            slide->Enable(false);
+        }
+    mTweenSelectCallback = nullptr;
+}
+
+// Touches
+
+void DlgCellSetting::ClickCell()
+{
+    HOOK_VOID(this);
+    if (const Ref<DlgCellViewBase> view = mParentView; view && view->IsTesting())
+        view->SelectCell(mIndex, true, true);
+    else
+        OnClickCell();
+}
+
+void DlgCellSetting::OnClickCell()
+{
+    HOOK_VOID(this);
+    ButtonDelegate{mOnClickCellCallback}();
+}
+
+void DlgCellSetting::LongPressCell()
+{
+    HOOK_VOID(this);
+    if (const Ref<DlgCellViewBase> view = mParentView)
+        view->LongPressCell(mIndex, true);
+}
+
+// Entrance tweens
+
+void DlgCellSetting::ProcessAllDefaultTween()
+{
+    HOOK_VOID(this);
+    if (mParentView)
+        ProcessAllTween(static_cast<int>(UIDefaultTweenID::BASE_VIEW));
+}
+
+void DlgCellSetting::ProcessAllTween(int tweenGroupID)
+{
+    HOOK_VOID(this, tweenGroupID);
+    if (!GetNode())
+        return;
+    if (const auto* const view = dynamic_cast<DlgDynGridViewBase*>(ParentView()))
+    {
+        if (!mTweens)
+            mTweens = FindOwnTweens();
+        const Tweens& patterns = view->GetSourceCellTweens();
+        for (std::size_t i = 0; patterns.size() == mTweens->size() && i < patterns.size(); ++i)
+            PreproccessTween((*mTweens)[i], patterns[i], tweenGroupID);
+        return;
+    }
+    for (engine::UITweener* const tween : GetNode()->GetAllBelow<engine::UITweener>(true))
+    {
+        tween->delay += _animDiffTime * static_cast<float>(mIndex);
+        tween->SetOnFinished({this, &DlgCellSetting::OnDefaultTweenFinish});
+    }
+}
+
+void DlgCellSetting::PreproccessTween(engine::UITweener* destTween, const engine::UITweener* sourceTween,
+                                      int tweenGroupID)
+{
+    HOOK_VOID(this, destTween, sourceTween, tweenGroupID);
+    if (!destTween || !sourceTween || destTween->tweenGroup != tweenGroupID)
+        return;
+    destTween->delay = sourceTween->delay + _animDiffTime * static_cast<float>(mIndex);
+    destTween->SetOnFinished({this, &DlgCellSetting::OnDefaultTweenFinish});
+
+    auto* const slide = dynamic_cast<engine::TweenPosition*>(destTween);
+    const auto* const pattern = dynamic_cast<const engine::TweenPosition*>(sourceTween);
+    if (!slide || !pattern || slide->GetNode() != GetNode())
+        return;
+    const engine::vec3 place = slide->worldSpace ? GetTransform().Position() : GetTransform().LocalPosition();
+    slide->from = pattern->from + place;
+    slide->to = pattern->to + place;
+}
+
+void DlgCellSetting::OnDefaultTweenFinish()
+{
+    HOOK_VOID(this);
+    Action{mOnDefaultTweenFinishCallback}();
+}
+
+DlgCellSetting::Tweens DlgCellSetting::FindOwnTweens() const
+{
+    auto found = GetNode() ? GetNode()->GetAllBelow<engine::UITweener>(true) : std::vector<engine::UITweener*>();
+    for (const Ref<SelectChange>& change : _selectChanges)
+        if ((IsOfKind(change, SelectChange::SelectType::ActiveObj) ||
+             IsOfKind(change, SelectChange::SelectType::TweenSelect)) &&
+            change->_target)
+            std::erase_if(found,
+                          [&](const auto* tween) { return tween->GetNode()->IsBelow(change->_target->GetNode()); });
+    return {found.begin(), found.end()};
+}
+
+// Place and visibility
+
+engine::vec2 DlgCellSetting::GetCellSize() const
+{
+    HOOK(this);
+    const auto* const view = dynamic_cast<DlgGridView*>(ParentView());
+    return view ? view->_cellSize : engine::vec2(0);
+}
+
+engine::vec2 DlgCellSetting::GetCenterPos() const
+{
+    HOOK(this);
+    return GetNode() ? GetTransform().LocalPosition() : engine::vec3(0);
+}
+
+DlgCellSetting::Corners DlgCellSetting::GetCorners(bool isLocal) const
+{
+    HOOK(this, isLocal);
+    const engine::vec2 half = GetCellSize() / 2.0f - CELL_CORNER_DIFF;
+    Corners corners{-half, engine::vec2(-half.x, half.y), half, engine::vec2(half.x, -half.y)};
+    if (!isLocal && GetNode())
+        for (engine::vec2& corner : corners)
+            corner = GetTransform().ToWorld({corner, 0});
+    return corners;
+}
+
+bool DlgCellSetting::IsVisibleInView()
+{
+    HOOK(this);
+    DlgCellViewBase* const view = mParentView && mParentView->IsScrollView() ? mParentView : mParentScrollView;
+    return !view || view->IsCellVisibleInView(this);
+}
+
+// These two also count the trails that are only hidden, or none would ever come back.
+bool DlgCellSetting::ExistEffect() const
+{
+    HOOK(this);
+    return std::ranges::any_of(EffectNodes, [](const Ref<engine::Node>& node) { return node != nullptr; }) ||
+           std::ranges::any_of(mDlgBtns, [](const Ref<DlgButton>& button) { return button && button->IsSurrounded(); });
+}
+
+void DlgCellSetting::ShowAllEffect(bool isShow)
+{
+    HOOK_VOID(this, isShow);
+    const Ref<DlgCellSetting> keep = this;
+    for (std::size_t i = 0; i < EffectNodes.size(); ++i)
+        if (const Ref<engine::Node> node = EffectNodes[i])
+            node->Activate(isShow);
+    for (std::size_t i = 0; i < mDlgBtns.size(); ++i)
+        if (const Ref<DlgButton> button = mDlgBtns[i]; button && button->IsSurrounded())
+            button->ShowEffectNode(isShow);
+}
+
+// As a button
+
+void DlgCellSetting::Show(bool isShow)
+{
+    HOOK_OVER_VOID(DlgButton::Show(isShow), this, isShow);
+    const Ref<DlgCellSetting> keep = this;
+    if (!isShow)
+    {
+        ApplySelectTweenChange(false);
+        ApplySelectChange(false);
+        std::exchange(mTweenSelectCallback, nullptr)();
+    }
+    DlgButton::Show(isShow);
+}
+
+void DlgCellSetting::SetGray(bool isGray, bool forceSet)
+{
+    HOOK_OVER_VOID(DlgButton::SetGray(isGray, forceSet), this, isGray, forceSet);
+    DlgButton::SetGray(isGray, forceSet || (mParentView && mParentView->IsRecycleView()));
+}
+
+void DlgCellSetting::ClearAllChanges()
+{
+    HOOK_OVER_VOID(DlgButton::ClearAllChanges(), this);
+    const Ref<DlgCellSetting> keep = this;
+    ApplySelectChange(false);
+    DlgButton::ClearAllChanges();
+}
+
+std::string DlgCellSetting::GetDefaultSoundName() const
+{
+    HOOK_OVER(DlgButton::GetDefaultSoundName(), this);
+    return msCellDefaultSound;
+}
+
+bool DlgCellSetting::RequireSameObjectName() const
+{
+    HOOK_OVER(DlgButton::RequireSameObjectName(), this);
+    return false;
+}
+
+void DlgCellSetting::Tick()
+{
+    HOOK_OVER_VOID(DlgButton::Tick(), this);
+    DlgButton::Tick();
+    if (HideOutofViewEffect && ExistEffect())
+        ShowAllEffect(IsVisibleInView());
+}
+
+// Life
+
+void DlgCellSetting::Created()
+{
+    HOOK_OVER_VOID(DlgButton::Created(), this);
+    DlgButton::Created();
+    InitCellTweenSelectChange();
+}
+
+void DlgCellSetting::OnRelease()
+{
+    HOOK_OVER_VOID(DlgButton::OnRelease(), this);
+    DlgButton::OnRelease();
+    DropWrapperCallbacks();
+    mIsInited = false;
+}
+
+void DlgCellSetting::DropWrapperCallbacks()
+{
+    mOnClickCellCallback = mOnDefaultTweenFinishCallback = nullptr;
+    mOnSelectCellCallback = nullptr;
+}
+
+void DlgCellSetting::Dead()
+{
+    DropWrapperCallbacks();
+    mBeforeCreateCellCallback = mTweenSelectCallback = nullptr;
+    mParentView = mParentScrollView = nullptr;
+    _selectChanges.clear();
+    mChangeSelectTweenList.clear();
+    _cellComponents.clear();
+    EffectNodes.clear();
+    mDlgBtns.clear();
+    mTweens = Tweens();
+    DlgButton::Dead();
+}
+
+void DlgCellSetting::Describe(engine::Fields& f)
+{
+    DlgButton::Describe(f);
+    f("_selectChanges", _selectChanges);
+    f("_cellComponents", _cellComponents);
+    f("IndexLabel", IndexLabel);
+    f("_animDiffTime", _animDiffTime);
+    f("HideOutofViewEffect", HideOutofViewEffect);
+    f("EffectNodes", EffectNodes);
+    f("_showCellRange", _showCellRange);
+}

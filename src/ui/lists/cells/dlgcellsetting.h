@@ -1,0 +1,137 @@
+#pragma once
+
+#include "engine/widgets/tween/uitweener.h"
+#include "ui/controls/buttons/dlgbutton.h"
+
+class DlgCellViewBase;
+
+/// One cell of a list: a button that knows which item it shows, its view, and whether it is selected.
+class DlgCellSetting : public DlgButton
+{
+public:
+    using Action = engine::Callback<void()>;
+    using CellSelectDelegate = engine::Callback<void(bool isSelected)>;
+    using Tweens = std::vector<engine::Ref<engine::UITweener>>;
+    /// Lower left, upper left, upper right, lower right.
+    using Corners = std::array<engine::vec2, 4>;
+
+    static constexpr float CELL_CORNER_DIFF = 2.5f;
+
+    /// In a list made from a source cell, the targets of ActiveObj and TweenSelect changes exist once, and move into
+    /// the selected cell.
+    SelectChange::List _selectChanges;
+    std::vector<engine::Ref<engine::Node>> _cellComponents;
+    engine::Ref<engine::UILabel> IndexLabel;
+    float _animDiffTime = 0; // seconds of tween delay for each index
+    bool HideOutofViewEffect = false;
+    std::vector<engine::Ref<engine::Node>> EffectNodes;
+    bool _showCellRange = false; // for the layout's preview
+
+    DlgCellSetting();
+    ~DlgCellSetting() override;
+
+    DlgCellViewBase* ParentView() const;
+    void ParentView(DlgCellViewBase* view);
+    /// The item that it shows, which need not be its position in the view's list.
+    int Index() const { return mIndex; }
+    void Index(int value);
+    bool Selected() const { return mSelected; }
+    /// Tells OnSelected even when nothing changes.
+    void Selected(bool value);
+    const std::vector<engine::Ref<DlgButton>>& GetButtons() const { return mDlgBtns; }
+    std::string ToString() const;
+    /// The listed node itself, or the first such component on it or below it.
+    template <class T>
+    T* GetCellComponent(int index) const
+    {
+        engine::Node* const node = index >= 0 && index < std::ssize(_cellComponents) ? _cellComponents[index] : nullptr;
+        if constexpr (std::is_same_v<T, engine::Node>)
+            return node;
+        else
+            return node ? node->GetBelow<T>(true) : nullptr;
+    }
+
+    void SetOnClickCellCallback(const ButtonDelegate& callback);
+    /// It takes the place of the select changes.
+    void SetOnSelectCellCallback(const CellSelectDelegate& callback);
+    void SetOnDefaultTweenFinishCallback(const Action& callback);
+    /// Runs once, between the making of the cell's wrapper and the script's create callback. A release keeps it.
+    void SetBeforeCreateCellCallback(const Action& callback);
+    void InvokeBeforeCreateCellCallback();
+
+    /// With `isCheckSelect` the selection is only set when it differs.
+    void InitCell(bool isSelected, bool isCheckSelect);
+    /// Hides it as the pattern of a list, and parks it and its shared markers under the parent.
+    void HandleSorceCell(engine::Transform* parent);
+    void SetLocalPos(const engine::vec3& localPos);
+
+    // Selection
+    virtual void OnSelected(bool isSelected);
+    /// All but the TweenSelect changes.
+    void ApplySelectChange(bool isSelected);
+    void ApplySelectTweenChange(bool isSelected);
+    void InitAllActiveObjOriInfo(engine::Transform* parent);
+    bool HasChangeSelectTween() const;
+    /// True parks all shared markers, false takes back the TweenSelect changes.
+    void UnSelectAllActiveObjOrOthers(bool isActiveObj);
+    /// Slides the highlight by that much. The callback comes at once when nothing slides.
+    void PlaySelectChangeTween(const engine::vec3& deltaPos, const Action& callback, bool isTweenChange);
+    void StopAllSelectChangeTween();
+
+    // Touches. A click selects nothing by itself.
+    void ClickCell();
+    virtual void OnClickCell();
+    void LongPressCell();
+
+    // Entrance tweens
+    void ProcessAllDefaultTween();
+    /// Delays the tweens by the index, and lets a slide of the cell end where the cell stands now.
+    void ProcessAllTween(int tweenGroupID);
+    void PreproccessTween(engine::UITweener* destTween, const engine::UITweener* sourceTween, int tweenGroupID);
+    virtual void OnDefaultTweenFinish();
+    /// Without those of the selection's markers, which come and go.
+    Tweens FindOwnTweens() const;
+
+    // Place and visibility
+    engine::vec2 GetCellSize() const;
+    engine::vec2 GetCenterPos() const;
+    /// A little inside the cell.
+    Corners GetCorners(bool isLocal) const;
+    /// Wholly; true outside any scroll view.
+    bool IsVisibleInView();
+    bool ExistEffect() const;
+    void ShowAllEffect(bool isShow);
+
+    using DlgButton::Show;
+    void Show(bool isShow) override;
+    void SetGray(bool isGray, bool forceSet = false) override;
+    void ClearAllChanges() override;
+    std::string GetDefaultSoundName() const override;
+    bool RequireSameObjectName() const override;
+    void Tick() override;
+    void OnRelease() override;
+    void Created() override;
+    void Describe(engine::Fields& f) override;
+
+protected:
+    void Dead() override;
+
+    engine::Ref<DlgCellViewBase> mParentScrollView; // the nearest view above that scrolls; found by InitCell
+
+private:
+    void InitCellTweenSelectChange();
+    void FindSurroundings();
+    void ApplyChanges(bool ofTweenSelect, bool isSelected);
+    void DropWrapperCallbacks();
+
+    engine::Ref<DlgCellViewBase> mParentView;
+    int mIndex = 0;
+    bool mSelected = false, mIsResInited = false;
+    std::optional<Tweens> mTweens;
+    std::vector<engine::Ref<DlgButton>> mDlgBtns;
+    SelectChange::List mChangeSelectTweenList;
+
+    ButtonDelegate mOnClickCellCallback;
+    CellSelectDelegate mOnSelectCellCallback;
+    Action mOnDefaultTweenFinishCallback, mBeforeCreateCellCallback, mTweenSelectCallback;
+};

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "engine/core/node.h"
+
+/// Gives the children of its node their places, and does nothing else with them. A line is a column of a horizontal
+/// grid and a row of a vertical one.
+class DlgGridBase : public engine::Component
+{
+public:
+    using Transform = engine::Transform;
+    using vec2 = engine::vec2;
+    using vec3 = engine::vec3;
+    using Children = std::vector<engine::Ref<Transform>>;
+    using OnReposition = engine::Callback<void()>;
+
+    enum class Arrangement
+    {
+        Horizontal,
+        Vertical
+    };
+
+    Arrangement arrangement = Arrangement::Horizontal;
+    int maxPerLine = 0; // 0 or less: one endless line
+    bool hideInactive = true;
+
+    /// Now when the node is active, else when it next is.
+    void TryReposition();
+    virtual void Reposition();
+    virtual vec3 GetNextPos(float z);
+    /// Told of every child that got a place.
+    virtual void UpdateItem(Transform* item, int index, bool isScroll);
+
+    /// Half the width and height of a cell's widgets, without its scale.
+    vec2 GetVariableSize(const Transform* t, bool useCache) const;
+    /// Each line gets as much room as its widgets take. Only the axis along which the lines follow is written.
+    void RepositionVariableSize(std::span<const engine::Ref<Transform>> children, const vec2& padding, bool useCache);
+
+    static int SortByName(const Transform* a, const Transform* b);
+
+    void Enabled();
+    void Describe(engine::Fields& f) override;
+
+protected:
+    struct Slot
+    {
+        int line = 0, position = 0;
+    };
+
+    bool IsHorizontal() const { return arrangement == Arrangement::Horizontal; }
+    /// Of the child with that number, when the first one has the first slot.
+    Slot SlotOf(int index) const;
+    Slot After(Slot slot) const;
+    engine::Box MeasureWidgets(const Transform* t, bool useCache) const;
+    /// Refills the list in place. With `hideInactive` a child must be active itself, or in the hierarchy.
+    void CollectChildren(Children& children, bool inHierarchy) const;
+
+    bool mIsCalledUpdateWhenInactive = false;
+
+private:
+    bool mIsEnabledToWait = false;
+};

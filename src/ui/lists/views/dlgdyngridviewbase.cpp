@@ -1,0 +1,510 @@
+#include "ui/lists/views/dlgdyngridviewbase.h"
+
+#include "diagnostics/transformextensions.h"
+#include "diagnostics/zodraxtools.h"
+#include "script/hook.h"
+#include "ui/anim/zouitools.h"
+#include "ui/dialog/shared/uirespool.h"
+
+using engine::Ref;
+
+namespace
+{
+const auto dynViewType = engine::Register<DlgDynGridViewBase>("DlgDynGridViewBase").Base<DlgCellViewBase>();
+const bool viewDirectionsAreNamed =
+    engine::Enumeration::Enter<DlgDynGridViewBase::ViewDirection>({{"Horizontal", 0}, {"Vertical", 1}});
+} // namespace
+
+DlgDynGridViewBase::DlgDynGridViewBase() = default;
+DlgDynGridViewBase::~DlgDynGridViewBase() = default;
+
+// Getting ready
+
+void DlgDynGridViewBase::Init(int cellCount, const DelegateCellEvent& createCellCallback,
+                              const DelegateCellEvent& selectCellCallback)
+{
+    HOOK_VOID(this, cellCount, createCellCallback, selectCellCallback);
+    const Ref<DlgDynGridViewBase> keep = this;
+    mDefaultSelectedIndex = -1;
+    CurSelectIndex(-1);
+    mIsUpdateOnly = false;
+    if (!GetNode() || !CheckResourceReference())
+        return;
+    InitCellList();
+    SetCellCount(cellCount);
+    mCreateCellCallback = createCellCallback;
+    mSelectCellCallback = selectCellCallback;
+    InitSorceCell();
+    InitResPool();
+    ChangeView();
+    Init();
+}
+
+bool DlgDynGridViewBase::CheckResourceReference()
+{
+    HOOK_OVER(DlgCellViewBase::CheckResourceReference(), this);
+    if (!_sourceCellObj)
+        return ZoLogMan::LogError("_sourceCellObj == null !"), false;
+    if (!mSourceCell)
+        mSourceCell = _sourceCellObj->Get<DlgCellSetting>();
+    if (!mSourceCell)
+        ZoLogMan::LogError("Cannot GetComponent on _sourceCellObj !");
+    else if (!mSourceCell->HasSpecifiedControlType())
+        CheckSourceCellName();
+    if (!_uiGridBase)
+        _uiGridBase = ZoDraxTools::GetComponentInChildren<DlgGridBase>(GetNode(), true);
+    if (!_uiGridBase)
+        return ZoLogMan::LogError("_uiGrid == null"), false;
+    return true;
+}
+
+void DlgDynGridViewBase::CheckSourceCellName() const
+{
+    const std::string name = mSourceCell->ObjName(), className = mSourceCell->GetControlTypeName(false, false);
+    const std::string path = "' , Full path : (" + mSourceCell->FullName() + ")";
+    if (className.empty())
+        ZoUITools::LogWarning("Find no control class for cell object '" + name + path);
+    else if (className != name)
+        ZoUITools::LogException("Cell object name '" + name + "' must match the dialog control class name '" +
+                                className + path);
+}
+
+void DlgDynGridViewBase::InitCellList()
+{
+    HOOK_VOID(this);
+    mHasCellList = true;
+}
+
+void DlgDynGridViewBase::InitSorceCell()
+{
+    HOOK_OVER_VOID(DlgCellViewBase::InitSorceCell(), this);
+    DlgCellViewBase::InitSorceCell();
+    const Ref<DlgCellSetting> source = _sourceCellObj ? mSourceCell : nullptr;
+    if (!source)
+        return;
+    mSourceCellTweens = source->FindOwnTweens();
+    if (!source->GetNode()->IsBelow(GetNode()))
+        ZoLogMan::LogError(
+            "InitSorceCell Error : source cell is not child of view ! 挂点SorceCell错误，不是视图的子节点！");
+    source->HandleSorceCell(mViewParent());
+    mHasChangeSelectTween = source->HasChangeSelectTween();
+}
+
+void DlgDynGridViewBase::InitResPool()
+{
+    HOOK_VOID(this);
+    if (!UseResPool || !mSourceCell || mResPool || !GetNode() || !GetNode()->Parent())
+        return;
+    if (!mResPoolParent)
+    {
+        mResPoolParent = ZoDraxTools::NewStellet("ResPool");
+        mResPoolParent->Activate(false);
+        ZoDraxTools::SetChildIdentity(GetNode(), mResPoolParent);
+    }
+    mResPool = engine::Make<UIResPool>(mResPoolParent, mSourceCell->GetNode());
+}
+
+void DlgDynGridViewBase::ChangeView()
+{
+    HOOK_OVER_VOID(DlgCellViewBase::ChangeView(), this);
+    ChangeDirection();
+    ChangeCellCount();
+    ChangeCellContainer();
+    ChangeCell();
+}
+
+void DlgDynGridViewBase::ChangeDirection()
+{
+    HOOK_VOID(this);
+    if (_uiGridBase && (IsHorizontal() || _direction == ViewDirection::Vertical))
+        _uiGridBase->arrangement =
+            IsHorizontal() ? DlgGridBase::Arrangement::Horizontal : DlgGridBase::Arrangement::Vertical;
+}
+
+void DlgDynGridViewBase::ChangeCellCount()
+{
+    HOOK_VOID(this);
+    if (_uiGridBase)
+        _uiGridBase->maxPerLine = _rowCount;
+}
+
+void DlgDynGridViewBase::ChangeCellContainer()
+{
+    HOOK_VOID(this);
+    if (_uiGridBase)
+        TransformExtensions::SetLocalPosition(_uiGridBase->GetTransform(), {_firstCellPos, 0});
+}
+
+void DlgDynGridViewBase::ChangeCell()
+{
+    HOOK_VOID(this);
+    if (mSourceCell)
+        mSourceCell->SetLocalPos(engine::vec3(0));
+}
+
+// Updates
+
+void DlgDynGridViewBase::UpdateView(int defaultSelectedIndex)
+{
+    HOOK_OVER_VOID(DlgCellViewBase::UpdateView(defaultSelectedIndex), this, defaultSelectedIndex);
+    mIsUpdateOnly = false;
+    mIsLayoutOwed = true;
+    DlgCellViewBase::UpdateView(defaultSelectedIndex);
+}
+
+void DlgDynGridViewBase::UpdateViewOnly(int defaultSelectedIndex)
+{
+    HOOK_VOID(this, defaultSelectedIndex);
+    mIsUpdateOnly = !mIsLayoutOwed;
+    DlgCellViewBase::UpdateView(defaultSelectedIndex);
+}
+
+void DlgDynGridViewBase::SetOnUpdateViewCallback(const Action& callback)
+{
+    HOOK_VOID(this, callback);
+    mOnUpdateViewCallback = callback;
+}
+
+int DlgDynGridViewBase::GetCreateCellCount() const
+{
+    HOOK(this);
+    return mCellCount;
+}
+
+int DlgDynGridViewBase::GetLogicCellCount() const
+{
+    HOOK(this);
+    return mCellCount;
+}
+
+void DlgDynGridViewBase::_UpdateView()
+{
+    HOOK_OVER_VOID(DlgCellViewBase::_UpdateView(), this);
+    if (!mHasCellList)
+        return ZoLogMan::LogError("_UpdateView error : mCellList == null");
+    const Ref<DlgDynGridViewBase> keep = this;
+    const bool isUpdateOnly = mIsUpdateOnly;
+    const unsigned generation = ++mGeneration;
+    if (!ResizeCellList())
+        return;
+    _UpdateCells();
+    if (generation != mGeneration)
+        return;
+    mIsLayoutOwed = false;
+    if (!isUpdateOnly)
+        PrepareEntrance();
+    ForEachCell([](DlgCellSetting& cell, int) { cell.Init(); });
+    SelectCell(mDefaultSelectedIndex, true, true);
+    Action{mOnUpdateViewCallback}();
+    mIsUpdateOnly = isUpdateOnly && !mIsLayoutOwed; // the callbacks may have asked for other updates
+    OnUpdateView();
+}
+
+bool DlgDynGridViewBase::ResizeCellList()
+{
+    const unsigned generation = mGeneration;
+    while (generation == mGeneration && GetCellCount() > std::max(GetCreateCellCount(), 0))
+        DestroyCell(TakeCell(GetCellCount() - 1));
+    while (generation == mGeneration && GetCellCount() < GetCreateCellCount() && GetCreateCellCount() <= MOST_CELLS)
+        mCellList.push_back(CreateChild(GetCellCount()));
+    if (generation != mGeneration)
+        return false;
+    if (GetCellCount() != GetCreateCellCount())
+        return ZoLogMan::LogError("_cellCount != _cellList.Count"), false;
+    return true;
+}
+
+void DlgDynGridViewBase::_UpdateCells()
+{
+    HOOK_VOID(this);
+    const bool isWhole = ForEachCell(
+        [this](DlgCellSetting& cell, int position)
+        {
+            if (!mIsUpdateOnly)
+                cell.SetLocalPos(engine::vec3(0));
+            UpdateCell(&cell, position);
+        });
+    if (!isWhole || mIsUpdateOnly)
+        return;
+    Reposition();
+    SetToPos(0);
+}
+
+void DlgDynGridViewBase::UpdateCell(DlgCellSetting* cell, int index)
+{
+    HOOK_VOID(this, cell, index);
+    InitCell(index, index, false);
+}
+
+void DlgDynGridViewBase::InitCell(int index, int realIndex, bool checkCurSelect)
+{
+    HOOK_VOID(this, index, realIndex, checkCurSelect);
+    const Ref<DlgDynGridViewBase> keep = this;
+    const Ref<DlgCellSetting> cell = GetCell(index);
+    if (!cell || realIndex < 0 || !_sourceCellObj)
+        return;
+    const bool isAnotherItem = cell->ParentView() != this || cell->Index() != realIndex;
+    cell->Show(true);
+    if (GetCell(index) != cell.Identity())
+        return;
+    cell->GetNode()->Name(GetCellObjName(index, realIndex, cell));
+    cell->Index(realIndex);
+    cell->ParentView(this);
+    if (mHasChangeSelectTween && isAnotherItem) // the highlight belongs to the item
+        cell->ApplySelectTweenChange(CurSelectIndex() == realIndex);
+
+    const auto getReady = [view = keep, ready = cell.Identity(), realIndex, checkCurSelect]
+    { ready->InitCell(view->CurSelectIndex() == realIndex, checkCurSelect); };
+    if (IsTesting())
+        return getReady();
+    cell->SetBeforeCreateCellCallback(getReady);
+    DelegateCellEvent{mCreateCellCallback}(cell, realIndex);
+}
+
+std::string DlgDynGridViewBase::GetCellObjName(int index, int realIndex, DlgCellSetting* cellSetting) const
+{
+    HOOK(this, index, realIndex, cellSetting);
+    return _sourceCellObj ? std::to_string(realIndex) + '_' + _sourceCellObj->Name() : "";
+}
+
+/// Right after a layout, while every cell stands where its slide must end.
+void DlgDynGridViewBase::PrepareEntrance()
+{
+    ForEachCell([](DlgCellSetting& cell, int) { cell.ProcessAllDefaultTween(); });
+}
+
+void DlgDynGridViewBase::OnUpdateView()
+{
+    HOOK_OVER_VOID(DlgCellViewBase::OnUpdateView(), this);
+    if (!mIsUpdateOnly)
+        DlgCellViewBase::OnUpdateView();
+}
+
+// Making and ending cells
+
+Ref<DlgCellSetting> DlgDynGridViewBase::CreateChild(int index)
+{
+    HOOK(this, index);
+    if (!_uiGridBase || !_sourceCellObj || (UseResPool && !mResPool))
+        return nullptr;
+    const Ref<engine::Node> grid = _uiGridBase->GetNode();
+    const Ref<engine::Node> node = UseResPool ? mResPool->GetRes(true) : ZoDraxTools::CreateChild(grid, _sourceCellObj);
+    if (UseResPool)
+        ZoDraxTools::SetChildIdentity(grid, node);
+    return node ? node->Get<DlgCellSetting>() : nullptr;
+}
+
+Ref<DlgCellSetting> DlgDynGridViewBase::TakeCell(int position)
+{
+    Ref<DlgCellSetting> cell = std::move(mCellList[position]);
+    mCellList.erase(mCellList.begin() + position);
+    return cell;
+}
+
+void DlgDynGridViewBase::DestroyCell(DlgCellSetting* cell)
+{
+    HOOK_VOID(this, cell);
+    const Ref<DlgDynGridViewBase> keep = this;
+    const Ref<DlgCellSetting> leaving = cell;
+    const Ref<engine::Node> node = cell ? cell->GetNode() : nullptr;
+    if (!node)
+        return;
+    cell->ParentView(nullptr);
+    cell->ClearAllChanges();
+    cell->Show(false); // which also takes out the highlight that all cells share
+    if (!UseResPool)
+    {
+        node->Parent(GetNode() ? GetNode()->Parent() : nullptr);
+        ZoDraxTools::Destroy(node);
+    }
+    else if (const Ref<UIResPool> pool = mResPool)
+    {
+        cell->ReleaseSettingAndObject(); // first: its script may fill the list from the pool again
+        pool->ReleaseRes(node, true);
+    }
+}
+
+// Changes between updates
+
+DlgCellSetting* DlgDynGridViewBase::AddCell(int index)
+{
+    HOOK(this, index);
+    if (!mHasCellList)
+        return nullptr;
+    const Ref<DlgDynGridViewBase> keep = this;
+    const Ref<DlgCellSetting> cell = CreateChild(index);
+    mCellList.push_back(cell);
+    InitCell(GetCellCount() - 1, index, false);
+    return cell;
+}
+
+DlgCellSetting* DlgDynGridViewBase::AddCell()
+{
+    HOOK(this);
+    if (!mHasCellList)
+        return nullptr;
+    const Ref<DlgDynGridViewBase> keep = this;
+    const Ref<DlgCellSetting> cell = AddCell(GetCellCount());
+    CloseUp();
+    if (mCellCount == 1)
+        SetToPos(0);
+    return cell;
+}
+
+void DlgDynGridViewBase::RemoveCell(int index)
+{
+    HOOK_VOID(this, index);
+    if (index < 0 || index >= GetCellCount())
+        return;
+    const Ref<DlgDynGridViewBase> keep = this;
+    DestroyCell(TakeCell(index));
+    CloseUp();
+    if (mCellCount > 0 && CurSelectIndex() >= 0)
+        SelectCell(0, true, false);
+}
+
+void DlgDynGridViewBase::RemoveCell(DlgCellSetting* cell)
+{
+    HOOK_VOID(this, cell);
+    if (const auto found = std::ranges::find(mCellList, cell, &Ref<DlgCellSetting>::Identity); found != mCellList.end())
+        DlgDynGridViewBase::RemoveCell(static_cast<int>(found - mCellList.begin()));
+}
+
+void DlgDynGridViewBase::CloseUp()
+{
+    mCellCount = GetCellCount();
+    Reposition();
+    if (IsShowInHierarchy()) // else the layout is still to come
+        PrepareEntrance();
+}
+
+void DlgDynGridViewBase::Clear()
+{
+    HOOK_VOID(this);
+    const Ref<DlgDynGridViewBase> keep = this;
+    for (const Ref<DlgCellSetting>& cell : std::exchange(mCellList, {}))
+        DestroyCell(cell);
+}
+
+void DlgDynGridViewBase::MoveFirstCellToEnd()
+{
+    HOOK_VOID(this);
+    if (mCellList.size() < 2)
+        return;
+    std::ranges::rotate(mCellList, mCellList.begin() + 1);
+    if (mCellList.back() && _uiGridBase)
+        ZoDraxTools::SetChildIdentity(_uiGridBase->GetNode(), mCellList.back()->GetNode());
+    ForEachCell(
+        [](DlgCellSetting& cell, int position)
+        {
+            cell.Index(position);
+            cell.GetNode()->SiblingIndex(position);
+        });
+}
+
+// Places
+
+void DlgDynGridViewBase::Reposition()
+{
+    HOOK_VOID(this);
+    if (const Ref<DlgGridBase> grid = _uiGridBase)
+        grid->TryReposition();
+}
+
+void DlgDynGridViewBase::SetToPos(float pos)
+{
+    HOOK_VOID(this, pos);
+}
+
+engine::vec3 DlgDynGridViewBase::GetNextPos(bool isLocal)
+{
+    HOOK(this, isLocal);
+    if (!_uiGridBase)
+        return engine::vec3(0);
+    const float z = _sourceCellObj ? _sourceCellObj->GetTransform().LocalPosition().z : 0;
+    const engine::vec3 position = _uiGridBase->GetNextPos(z);
+    return isLocal ? position : _uiGridBase->GetTransform().ToWorld(position);
+}
+
+engine::vec3 DlgDynGridViewBase::GetFirstCellPos(bool isLocal) const
+{
+    HOOK(this, isLocal);
+    if (!_uiGridBase)
+        return engine::vec3(0);
+    const engine::vec3 position(_firstCellPos, 0);
+    return isLocal ? position : _uiGridBase->GetTransform().ToWorld(position);
+}
+
+std::optional<std::string> DlgDynGridViewBase::GetSourceCellName() const
+{
+    HOOK(this);
+    return _sourceCellObj ? std::optional(_sourceCellObj->Name()) : std::nullopt;
+}
+
+engine::Transform* DlgDynGridViewBase::mViewParent()
+{
+    HOOK(this);
+    if (!mCachedViewParent && _uiGridBase)
+        mCachedViewParent = _uiGridBase->GetTransform().Parent();
+    return mCachedViewParent;
+}
+
+// The selection
+
+void DlgDynGridViewBase::SelectCell(int index, bool invokeCallback, bool isTweenChange)
+{
+    HOOK_OVER_VOID(DlgCellViewBase::SelectCell(index, invokeCallback, isTweenChange), this, index, invokeCallback,
+                   isTweenChange);
+    if (IsCalledUpdateWhenInactive())
+        mDefaultSelectedIndex = index;
+    else
+        DlgCellViewBase::SelectCell(index, invokeCallback, isTweenChange);
+}
+
+void DlgDynGridViewBase::UnSelectAll()
+{
+    HOOK_OVER_VOID(DlgCellViewBase::UnSelectAll(), this);
+    DlgCellViewBase::UnSelectAll();
+    // Only the cell that has a shared marker can park it.
+    ForEachCell([](DlgCellSetting& cell, int) { cell.UnSelectAllActiveObjOrOthers(true); });
+    if (mSourceCell)
+        mSourceCell->UnSelectAllActiveObjOrOthers(true);
+}
+
+// Life
+
+void DlgDynGridViewBase::OnRelease()
+{
+    HOOK_OVER_VOID(DlgCellViewBase::OnRelease(), this);
+    DlgCellViewBase::OnRelease();
+    mCreateCellCallback = nullptr;
+    mOnUpdateViewCallback = nullptr;
+    mSourceCellTweens.clear();
+}
+
+void DlgDynGridViewBase::Dead()
+{
+    mCreateCellCallback = nullptr;
+    mOnUpdateViewCallback = nullptr;
+    mSourceCellTweens.clear();
+    mResPool = nullptr;
+    DlgCellViewBase::Dead();
+}
+
+void DlgDynGridViewBase::Describe(engine::Fields& f)
+{
+    DlgCellViewBase::Describe(f);
+    f("_uiGridBase", _uiGridBase);
+    f("_sourceCellObj", _sourceCellObj);
+    f("_direction", _direction);
+    f("_rowCount", _rowCount);
+    f("_firstCellPos", _firstCellPos);
+    f("UseResPool", UseResPool);
+
+    // For the layout's preview, which the game doesn't have.
+    for (const char* const name : {"_showCellRange", "_add", "_remove"})
+        PreviewField(f, name, false);
+    for (const char* const name : {"_testCellCount", "_removeIndex"})
+        PreviewField(f, name, 0);
+    PreviewField(f, "_cellCenterSize", 2.0f);
+}

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "ui/lists/wrappers/zodlgdyngridviewbase.h"
+
+class DlgCircleView;
+class DlgGridView;
+class DlgTabView;
+
+/// What is written to these three kinds of view reaches the grid with the next InitView.
+class ZoDlgGridView : public ZoDlgDynGridViewBase
+{
+public:
+    DlgGridView* mGridView() const;
+
+    engine::vec2 cellSize() const;
+    void cellSize(engine::vec2 value);
+    int rowCount() const;
+    void rowCount(int value);
+    engine::vec2 GetViewCenterPosition() const;
+    float GetViewHeight() const;
+    float GetViewWidth() const;
+};
+
+class ZoDlgTabView : public ZoDlgGridView
+{
+public:
+    DlgTabView* mTabView() const;
+
+    void InitTabView(const std::vector<std::string>& tabNames, const DelegateCellEvent& selectCellCallback);
+    virtual void OnCreateGridCell(ZoDlgCell* item);
+    void OnRelease() override;
+
+private:
+    std::vector<std::string> _tabNames;
+};
+
+/// Not offered to scripts, and in no row of the registry: it is made of its setting.
+class ZoDlgCircleView : public ZoDlgDynGridViewBase
+{
+public:
+    DlgCircleView* mGridView() const;
+
+    int rowCount() const;
+    void rowCount(int value);
+    float startAngle() const;
+    void startAngle(float value);
+    float deltaAngle() const;
+    void deltaAngle(float value);
+    float radius() const;
+    void radius(float value);
+};
