@@ -12,6 +12,7 @@
 #include "frame/brascutil.h"
 #include "platform/buildsettings.h"
 #include "platform/platform.h"
+#include "platform/platforminternal.h"
 #include "tour.h"
 
 #include <charconv>
@@ -115,7 +116,11 @@ int Run(const Options& options)
     if (options.headless)
         engine::Display::OpenOffScreen(1280, 720);
     else
+    {
         engine::Display::OpenWindow("Game", 1280, 720);
+        PlatformInternal::ZoLogoShowTime = PlatformInternal::ZoHealthShowTime =
+            1; // unless debugconf.txt says otherwise
+    }
     if (options.headless || !engine::SoundDevice::Open())
         engine::Console::Information("no sound device: the game is silent");
 

@@ -35,7 +35,7 @@ function SDK:AskAgainSoon()
 end
 
 function SDK:Login()
-    -- There is no agreement to show yet: whoever plays the sample accepts it.
+    -- The sample does not show the agreement (Update/DlgUserAgreementPop): whoever plays accepts it.
     Preferences.SetInt("FIRST_LOGIN_POP_AGREEMENT", 1)
     Preferences.SetInt("FIRST_LOGIN_READ_AGREEMENT", 1)
     self.isAsked, self.isKnown, self.againAt = false, false, nil

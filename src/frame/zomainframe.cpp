@@ -41,6 +41,7 @@
 #include "ui/dialog/rules/uirejectconf.h"
 #include "ui/dialog/uimanager.h"
 #include "ui/toolkit/zowidgethost.h"
+#include "update/dialogs/dlglogo.h"
 #include "update/zoupdateutil.h"
 
 namespace
@@ -143,6 +144,8 @@ ZoMainFrame::ZoMainFrame()
     engine::Time::FixedStep(0.05f);
 }
 
+ZoMainFrame::~ZoMainFrame() = default;
+
 // Start and end
 
 void ZoMainFrame::Awake()
@@ -228,6 +231,7 @@ void ZoMainFrame::OnDestroy()
     HOOK_VOID(this);
     if (this != mFramework.get())
         return;
+    CloseLogo();
     ReleaseGame();
     if (YELK::GLinkClient::GetInstance().session())
         YELK::GLinkClient::GetInstance().Disconnect();
@@ -514,10 +518,16 @@ void ZoMainFrame::EnterState()
             mGame->DoLogoutGame(mLogoutType);
         return;
     case CLIENT_STATE::BEFORE_UPDATE:
-        ZoDebugTime::Mark("before update start");
-        mLogoutType = LOGOUT_TYPE::NONE;
-        return;
+        return EnterBeforeUpdate();
     }
+}
+
+void ZoMainFrame::EnterBeforeUpdate()
+{
+    HOOK_VOID(this);
+    ZoDebugTime::Mark("before update start");
+    mLogoutType = LOGOUT_TYPE::NONE;
+    CloseLogo();
 }
 
 void ZoMainFrame::EnterUpdate()
@@ -525,6 +535,7 @@ void ZoMainFrame::EnterUpdate()
     HOOK_VOID(this);
     ZoDebugTime::Mark("update start");
     mLogoutType = LOGOUT_TYPE::NONE;
+    CloseLogo();
     if (mGame)
     {
         ReleaseGame();
@@ -649,6 +660,8 @@ void ZoMainFrame::PreparePlatformInfo()
     {
         if (sdk.IsInitSucced())
             SetClientState(CLIENT_STATE::BEFORE_UPDATE);
+        else if (!sdk.isSdkIniting && logoUI && !logoUI->IsSdkInitErrShow())
+            logoUI->ShowSdkInitErrMsgBox();
         return;
     }
     if (!isOverseas)
@@ -666,7 +679,16 @@ void ZoMainFrame::StartLogoState()
         PlatformInternal::ZoLogoShowTime = 0;
     ZoDebugTime::Mark("logo start");
     SetClientState(CLIENT_STATE::LOGO);
-    SetLogoFinished();
+    CloseLogo();
+    logoUI = ZoDlgPanel::CreateFromResource<DlgLogo>(DlgLogo::LAYOUT);
+    if (!logoUI) // nobody else would say so
+        SetLogoFinished();
+}
+
+void ZoMainFrame::CloseLogo()
+{
+    if (const engine::Ref<DlgLogo> logo = std::exchange(logoUI, nullptr))
+        logo->Close();
 }
 
 void ZoMainFrame::SetLogoFinished()

@@ -7,6 +7,8 @@
 #include <atomic>
 #include <memory>
 
+class DlgLogo;
+
 /// Drives the client: its state, from the logo to the game, and one tick a frame for everything below. A state is only
 /// asked for; the next frame enters it.
 class ZoMainFrame : public engine::Watched
@@ -35,6 +37,7 @@ public:
 
     static void CreateInstance();
     static ZoMainFrame* Get();
+    ~ZoMainFrame() override;
 
     // What the root component tells of.
     void Awake();
@@ -103,12 +106,14 @@ private:
     void SetResourceLoadingLevel();
     void SetUpScreen();
     void ReleaseGame();
+    void CloseLogo();
     void SetTargetFrameRate(bool pause);
     std::uint32_t NextFrameTime();
 
     void UpdateClientState();
     void StayInState();
     void EnterState();
+    void EnterBeforeUpdate();
     void EnterUpdate();
     void EnterGameInit();
     void EnterGameLogin();
@@ -126,6 +131,7 @@ private:
     std::unique_ptr<ZoGame> mGame;
     int mClientState = CLIENT_STATE::LOGO, mNewClientState = CLIENT_STATE::LOGO;
     int mLogoutType = LOGOUT_TYPE::NONE;
+    engine::Ref<DlgLogo> logoUI;
     bool mIsLogoFinished = false;
     bool mIsUpToDate = false; // entering the update found nothing to load
     int mStartGameInst = 0;

@@ -66,4 +66,10 @@ badge("common_ico_new", GREEN, strokes(4, (-6, -8, -6, 8), (-6, 8, 6, -8), (6, -
 badge("common_ico_lock", SLATE, lambda x, y: min(max(abs(x) - 9, abs(y + 4) - 6.5), abs(math.hypot(x, y - 5) - 5.5) - 1.5))
 badge("smile", AMBER, strokes(4, (-6, 7, -6, 4), (6, 7, 6, 4), (-9, -4, -4, -9), (-4, -9, 4, -9), (4, -9, 9, -4)))
 
+# The faces of the update's message box.
+badge("face_asking", AMBER, strokes(13, (-22, 24, -22, 12), (22, 24, 22, 12), (-13, -27, 15, -22)), 128)
+badge("face_blinking", AMBER, strokes(13, (-28, 15, -16, 15), (16, 15, 28, 15), (-13, -27, 15, -22)), 128)
+badge("face_sorry", RED, strokes(13, (-22, 22, -22, 12), (22, 22, 22, 12),
+                                 (-23, -31, -10, -21), (-10, -21, 10, -21), (10, -21, 23, -31)), 128)
+
 paint("Interface/Dependency/Textures/movelight.tga", 64, 4, lambda u, v: white(smooth(0.48, 0, abs(u - 0.5))))
