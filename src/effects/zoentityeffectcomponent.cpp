@@ -9,10 +9,16 @@ std::uint32_t ZoEntityEffectComponent::AddEffect(ZoEffectParam param)
 {
     HOOK(this, param);
     const engine::Ref<ZoActorEntity> actor = ActorEntity();
-    if (param.Name().empty() || !actor)
+    if (param.Name().empty() || !actor || !actor->InUse) // what it got in its pool would greet its next owner
         return 0;
+    const std::uint32_t timesParked = actor->TimesParked();
     const bool isLoaded = actor->IsLoaded();
     const std::uint32_t id = param.AddEntityEffect(actor, isLoaded);
+    if (actor->TimesParked() != timesParked) // a script has given it back meanwhile
+    {
+        param.Destroy();
+        return 0;
+    }
     if (id)
         (isLoaded ? mPlayingEffectLst : mAdditionEffectLst).emplace(id, std::move(param));
     return id;

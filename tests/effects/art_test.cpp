@@ -1,12 +1,19 @@
 #include "camera/zocamera.h"
 #include "effects/art/freezeframe.h"
+#include "effects/art/lighting.h"
 #include "effects/art/movers.h"
 #include "effects/art/phantomcreator.h"
+#include "effects/art/scenery.h"
 #include "effects/art/spritesheet.h"
+#include "effects/art/terraindatainfo.h"
+#include "effects/art/zomaterialtextureconf.h"
 #include "effects/art/zoreflectionobj.h"
+#include "effects/art/zowater.h"
 #include "effects/effectgame.h"
 #include "engine/core/time.h"
 #include "engine/rendering/pipeline.h"
+#include "engine/rendering/renderers/ribbonrenderer.h"
+#include "engine/rendering/renderstate.h"
 #include "frame/zoengineutil.h"
 
 namespace
@@ -127,6 +134,169 @@ TEST_F(Art, AMirrorsCameraStandsBelowItsSurfaceAndGoesWithIt)
     engine::Pipeline::beginCamera.Raise(context, camera);
     EXPECT_FALSE(mirror->IsEnabled());
     EXPECT_EQ(engine::Camera::All().size(), before);
+}
+
+/// Components as content brings them: each test adds its nodes to the prefab "It", which is then played.
+class ArtInContent : public EffectGame
+{
+protected:
+    /// In the texts, MESH stands for the two components of a triangle with the material "It.mat".
+    void Play(const std::string& children)
+    {
+        const std::string mesh = R"({"type": "MeshFilter", "mesh": {"asset": "Assets/Resources/It.mesh"}},
+            {"type": "MeshRenderer", "materials": [{"asset": "Assets/Resources/It.mat"}]})";
+        Start({{"It.shader", "name Custom/shadowcaster\ntexture _MainTex\ntexture _dissoveTex\ntexture _RefractionTex\n"
+                             "texture _ReflectionTex\nfloat _dissoveFactor 7\ncolor _TintColor 1 0 1 1\n"
+                             "[pass Base]\n[vertex]\nvoid main() {}\n[fragment]\nvoid main() {}\n"},
+               {"It.tga", OnePixel()},
+               {"It.mat", R"({"shader": {"asset": "Assets/Resources/It.shader"}})"},
+               {"It.mesh", R"({"vertices": [[0, 0, 0], [1, 0, 0], [0, 1, 0]], "indices": [0, 1, 2],
+                    "coordinates": [[0, 0], [1, 0], [1, 1]]})"},
+               {"It.anim", R"({"tracks": [{"node": "", "channel": "Position", "times": [0, 1],
+                    "values": [0, 0, 0,  1, 0, 0]}]})"},
+               {"It.prefab", R"({"name": "It", "children": [)" + engine::Replace(children, "MESH", mesh) + "]}"}});
+        root = engine::Clone(engine::Cast<engine::Node>(Man().GetAsset(Path("It.prefab"))));
+        ASSERT_TRUE(root) << log.Lines().back().text;
+    }
+    ~ArtInContent() override { engine::DestroyNow(root); }
+
+    template <class T = engine::Renderer>
+    T& Of(int child) const
+    {
+        return *engine::Ref(root->Child(child)->Get<T>());
+    }
+    engine::Transform& Place(int child) const { return root->Child(child)->GetTransform(); }
+    static void Pass(double seconds) { Step(static_cast<int>(seconds * 8), 0.125); }
+
+    engine::Ref<engine::Node> root;
+};
+
+TEST_F(ArtInContent, AnimatorsWriteTheirValuesInTime)
+{
+    Play(R"({"components": [MESH, {"type": "DissoveAniSet", "isPlayBack": true}]},
+        {"components": [MESH, {"type": "ZoScreenDarkAnimAlpha"}, {"type": "ZoScreenDarkAnimProcess", "Loop": true}]},
+        {"components": [MESH, {"type": "ZoEffectMatchGroundUVAni", "scale": 0.25, "isRotate": true, "rotationY": 90}]},
+        {"components": [MESH, {"type": "ChangeSpriteUVAnimForDissoveShader", "_style": "Once", "_isDelay": true,
+            "_aniDelayTime": 1, "_ainmDeltaTime": 0}]})");
+    Step(1, 0);
+    Pass(0.25);
+    EXPECT_EQ(Of(0).SharedMaterial()->Float("_dissoveFactor"), 0.25f);
+    EXPECT_EQ(Of(1).SharedMaterial()->Float("_dissoveFactor"), 7);
+    EXPECT_EQ(Of(1).Block().Vector("_TintColor"), engine::vec4(1, 0, 1, 0.75f));
+    EXPECT_LT(glm::distance(Of<engine::MeshFilter>(2).Mesh()->Coordinates().at(0), {-0.5f, 1.5f}), 1e-5f);
+    EXPECT_EQ(Of<engine::MeshFilter>(1).Mesh()->Coordinates().at(0), engine::vec2(0));
+    EXPECT_FALSE(Of(3).IsEnabled());
+    Pass(2.5);
+    EXPECT_EQ(Of(0).SharedMaterial()->Float("_dissoveFactor"), 0.25f);
+    EXPECT_EQ(Of(1).Block().Vector("_TintColor").a, 0);
+    EXPECT_EQ(Of(1).Block().Float("_Process"), 0.75f);
+    EXPECT_TRUE(Of(3).IsEnabled());
+    EXPECT_EQ(Of(3).SharedMaterial()->TextureOffset("_dissoveTex"), engine::vec2(0.75f, 0));
+}
+
+TEST_F(ArtInContent, MoversTurnAndTrailTheirNodes)
+{
+    Play(R"({"components": [{"type": "LineRenderer"}, {"type": "LineRibbonAnimation", "endObject": {"node": "End"},
+            "staticPingPong": [0, 0, 0]}]},
+        {"components": [{"type": "ZoLineRendererAnimator", "rotationAni": {"y": {"animate": true}},
+            "positionAni": {"x": {"animate": true, "speed": 2}}}]},
+        {"components": [{"type": "ObjLookAtCamera"}]},
+        {"name": "End", "position": [0, 0, 19]},
+        {"components": [{"type": "LineRenderer"}, {"type": "LineRibbonAnimation", "positionCount": 2000000000},
+            {"type": "ZoBezierMove", "segCount": 2000000000}]})");
+    engine::Camera::Main()->GetTransform().Euler({30, 45, 0});
+    Pass(1);
+    EXPECT_LT(glm::distance(Of<engine::LineRenderer>(0).Point(7), {0, 0, 7}), 1e-4f);
+    EXPECT_NEAR(Place(1).Euler().y, 250, 0.01);
+    EXPECT_EQ(Place(1).LocalPosition().x, 2);
+    EXPECT_LT(glm::distance(Place(2).Euler(), {330, 225, 0}), 0.01f);
+    Place(0).Position({0, 19, 19}); // a jump straightens it
+    Step(1, 0);
+    EXPECT_LT(glm::distance(Of<engine::LineRenderer>(0).Point(7), {0, 12, 19}), 1e-4f);
+}
+
+TEST_F(ArtInContent, DelaysHoldBackAndAFreezePlaysOn)
+{
+    Play(R"({"components": [{"type": "DelayPlayAnimation", "_delayTime": 0.5},
+            {"type": "ClipPlayer", "clip": {"asset": "Assets/Resources/It.anim"}}]},
+        {"components": [{"type": "DelayPlayEffect", "time": 0.5, "effects": [{"node": "Late"}]}]}, {"name": "Late"},
+        {"active": false, "components": [{"type": "FreezeFrameStillPlay", "freezeDuration": 0.5},
+            {"type": "ClipPlayer", "clip": {"asset": "Assets/Resources/It.anim"}}]})");
+    Pass(0.375);
+    EXPECT_EQ(Place(0).LocalPosition().x, 0);
+    EXPECT_FALSE(root->Child(2)->IsActive());
+    Pass(0.375);
+    const float played = Place(0).LocalPosition().x;
+    EXPECT_NEAR(played, 0.3, 0.1);
+    EXPECT_TRUE(root->Child(2)->IsActive());
+
+    root->Child(3)->Activate(true);
+    Pass(0.375);
+    EXPECT_EQ(Place(0).LocalPosition().x, played);
+    EXPECT_NEAR(Place(3).LocalPosition().x, 0.375, 1e-4);
+    Pass(0.375);
+    EXPECT_GT(Place(0).LocalPosition().x, played);
+}
+
+TEST_F(ArtInContent, SceneryGetsItsLightMapsQueuesAndLight)
+{
+    Play(R"({"name": "First", "components": [{"type": "TerrainDataInfo", "LightMapIndex": 3, "mChunkZCount": 4}],
+            "children": [{"components": [{"type": "MeshRenderer", "lightMap": 2}]}]},
+        {"components": [{"type": "DuplicateLightmap", "frome": {"node": "First"}},
+            {"type": "RenderQueueSet", "setChild": true, "queue": 2345}], "children": [{"components": [MESH]}]},
+        {"components": [MESH, {"type": "TextureMipmapbiasChange",
+            "data": [{"_mat": {"asset": "Assets/Resources/It.mat"}, "_bias": -1}, {}]}]},
+        {"components": [{"type": "Camera"}, {"type": "ProjectorShadow"}, {"type": "DichroismRoleDir"}]})");
+    const Meanwhile maps(engine::RenderState::lightMaps, decltype(engine::RenderState::lightMaps)(4));
+    auto* const setting = RealtimeEnvironmentSetting::CreateRealtimeLights({90, 0, 0}, {0, 90, 0});
+    Step();
+    const auto& copy = *root->Child(1)->GetBelow<engine::Renderer>();
+    EXPECT_EQ(copy.lightMap, 2);
+    EXPECT_EQ(root->Child(0)->GetBelow<engine::Renderer>()->lightMap, 3);
+    EXPECT_EQ(Of<TerrainDataInfo>(0).GetZPosInOffset(10), 6);
+    EXPECT_EQ(copy.SharedMaterial()->Queue(), 2345);
+    EXPECT_NE(Of(2).SharedMaterial()->Queue(), 2345);
+    Of(2).SharedMaterial()->MainTexture(engine::Make<engine::Texture2D>());
+    Of<TextureMipmapbiasChange>(2).OnAwake();
+    EXPECT_EQ(Of(2).SharedMaterial()->MainTexture()->MipBias(), -1);
+    EXPECT_EQ(Of<engine::Camera>(3).Replacement(), Of(2).SharedMaterial()->Shader());
+    EXPECT_EQ(RealtimeEnvironmentSetting::CreateRealtimeLights({}, {}), setting);
+    EXPECT_NEAR(std::abs(engine::RenderState::values.Vector("G_SunDir").y), 1, 1e-5);
+    EXPECT_NEAR(std::abs(engine::RenderState::values.Vector("G_SunDirScn").x), 1, 1e-5);
+    engine::DestroyNow(setting->GetNode());
+}
+
+TEST_F(ArtInContent, AMaterialByPathOutlastsItsReference)
+{
+    const auto byPath = [](const std::string& file)
+    {
+        return R"({"components": [{"type": "TrailRenderer"}, {"type": "ZoMaterialTextureConf", "TexturePathName": ")" +
+               Path(file) + R"("}]})";
+    };
+    Play(byPath("It.mat") + "," + byPath("It.tga") + "," + byPath("Missing.mat") + "," + byPath("It.mat"));
+    EXPECT_FALSE(Of(0).IsEnabled());
+    engine::DestroyNow(root->Child(3));
+    ASSERT_TRUE(RunUntil([&] { return !root->GetBelow<ZoMaterialTextureConf>(); }));
+    EXPECT_TRUE(Of(0).IsEnabled() && !Of(1).IsEnabled() && !Of(2).IsEnabled());
+    EXPECT_EQ(References(Path("It.mat")) + References(Path("It.tga")), 0);
+    Step(200, 1);
+    ASSERT_TRUE(Of(0).SharedMaterial());
+    EXPECT_TRUE(Of(0).SharedMaterial()->Shader());
+}
+
+TEST_F(ArtInContent, WaterDrawsItsOwnViewsOnlyWhereAScriptAllowsIt)
+{
+    Play(R"({"position": [0, 0, 5], "components": [MESH, {"type": "ZoWater", "m_WaterMode": "Refractive"}]})");
+    const std::size_t before = engine::Camera::All().size();
+    Of<ZoWater>(0).AboutToBeDrawn();
+    EXPECT_EQ(engine::Camera::All().size(), before);
+    RunScript(nullptr, "hotfix('ZoWater.FindHardwareWaterSupport', 3, function() return 2 end)");
+    Of<ZoWater>(0).AboutToBeDrawn();
+    EXPECT_TRUE(Of(0).SharedMaterial()->Texture("_ReflectionTex") && Of(0).SharedMaterial()->Texture("_RefractionTex"));
+    EXPECT_FALSE(engine::RenderState::isCullingInverted);
+    Of<ZoWater>(0).Enable(false);
+    Step();
+    EXPECT_FALSE(Of(0).SharedMaterial()->Texture("_ReflectionTex"));
 }
 
 } // namespace

@@ -110,6 +110,20 @@ TEST_F(EffectsOnModels, LooksAndOutfitsInAnyOrderLeaveNothingBehind)
     EXPECT_EQ(AllReferences(), 3); // one for each shader, which all its users share
 }
 
+TEST_F(EffectsOnModels, AnActorInItsPoolTakesNoneForItsNextUser)
+{
+    const Actor hero = Load("hero");
+    Tick(2);
+    Pool().ReleaseActorEntity(hero);
+    hero->Shield({}, 1, {}, 1);
+    hero->ModelDark(true);
+    EXPECT_EQ(hero->AddEffect({Path("fire.prefab"), EffectLV::NORMAL}), 0u);
+    ASSERT_EQ(Load("hero"), hero);
+    EXPECT_EQ(LooksOf(hero), "Test/Skin");
+    hero->ModelDark(true);
+    EXPECT_TRUE(hero->MaterialMan()->IsMaterialActive(ZoMaterialType::Ambient));
+}
+
 TEST_F(EffectsOnModels, AnElementShowsAfterTheLoadIsCopiedAndGoesWithTheUse)
 {
     const Actor hero = Load("hero", LOAD_ASYNC::ASYNC), twin = Load("hero");

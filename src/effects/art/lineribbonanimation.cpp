@@ -30,7 +30,7 @@ void LineRibbonAnimation::Enabled()
 void LineRibbonAnimation::EachFrame()
 {
     HOOK_VOID(this);
-    if (!mLineRenderer || positionCount < 2)
+    if (!mLineRenderer || positionCount < 2 || positionCount > MAX_POSITION_COUNT)
         return;
     if (!mLineRenderer->IsEnabled())
         return ForceInitPos();

@@ -10,6 +10,7 @@ public:
 
     static constexpr float MAX_DELTA_TIME = 0.035f;
     static constexpr float MAX_SQR_DISTANCE_ALLOWED_PER_FRAME = 4; // a longer jump straightens it
+    static constexpr int MAX_POSITION_COUNT = 10000;               // more is a damaged file
 
     engine::Ref<engine::Node> endObject; // none: the origin
     int positionCount = 20;

@@ -123,7 +123,7 @@ void ZoBezierMove::Enabled()
         own.Forward(engine::Normalised(target->Position() - startp));
         length = glm::distance(target->Position(), startp);
     }
-    const int arcs = std::max(segCount, 1);
+    const int arcs = std::clamp(segCount, 1, MAX_SEG_COUNT);
     const engine::vec3 step = engine::Normalised(own.Forward() * length) * (length / static_cast<float>(arcs));
     points = {startp};
     for (int i = 1; i <= arcs; ++i)

@@ -60,6 +60,8 @@ private:
 class ZoBezierMove : public engine::Component
 {
 public:
+    static constexpr int MAX_SEG_COUNT = 10000; // more is a damaged file
+
     engine::Ref<engine::Transform> target;
     float length = 10;   // without a target
     float offset = 4;    // of the control points, sideways

@@ -66,7 +66,7 @@ void RenderQueueSet::ResetQueue()
         mChildRenderers.emplace(found.begin(), found.end());
     }
     const std::vector<engine::Ref<engine::Renderer>> own{Get<engine::Renderer>()};
-    for (const auto& renderer : setChild&& mChildRenderers ? *mChildRenderers : own)
+    for (const auto& renderer : (setChild && mChildRenderers) ? *mChildRenderers : own)
         if (renderer)
             SetRenderQueue(renderer->Materials(), queue);
 }

@@ -58,7 +58,7 @@ void ZoActorEntity::ReleaseMaterialMan()
 bool ZoActorEntity::SetMaterial(const MaterialParam& param)
 {
     HOOK(this, param);
-    return MaterialMan()->SetMaterial(param);
+    return InUse && MaterialMan()->SetMaterial(param); // a look from its time in the pool would greet its next owner
 }
 
 void ZoActorEntity::StopMaterial(ZoMaterialType type)
@@ -154,7 +154,7 @@ void ZoActorEntity::ChangeToGray(bool enable, bool restart)
 void ZoActorEntity::ModelDark(bool isDark)
 {
     HOOK_VOID(this, isDark);
-    if (std::exchange(mInShadow, isDark) == isDark)
+    if (!InUse || std::exchange(mInShadow, isDark) == isDark)
         return;
     if (!isDark)
         return StopMaterial(ZoMaterialType::Ambient);
