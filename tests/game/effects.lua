@@ -59,6 +59,15 @@ local id = ZoEngine.ZoEngineUtil.AddEntityEffect(hero, Effect("Fireball"), 0, ni
                                         ZERO, ONE, "HH_LeftHandWeapon", "", false)
 Show("hand", 0.4, ZoEngine.ZoEngineRoot.EffectPool:GetEntityByEntityID(id))
 
+local ghosts = hero.Stellet:AddComponent(PhantomCreator)
+ghosts:InitPhantomCreator(0.15, 1, BLUE, Color(1, 1, 1, 0))
+for step = 7, 0, -1 do
+    hero.LocalPosition = vec3(step * 0.35 - 1, -1, 3.4)
+    Pass(FRAME)
+end
+Tour.Picture("effect-afterimages")
+ghosts.Enabled = false
+
 -- Material effects
 
 local function Request(type, block, values)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/math.h"
+#include "engine/core/four.h"
 
 #include <bit>
 
@@ -11,11 +11,10 @@ namespace engine
 /// times as much of glm's own.
 inline mat4 Product(const mat4& a, const mat4& b)
 {
-    using Column = float __attribute__((vector_size(sizeof(vec4))));
     const auto column = [&a](const vec4& by)
     {
-        return std::bit_cast<vec4>(std::bit_cast<Column>(a[0]) * by.x + std::bit_cast<Column>(a[1]) * by.y +
-                                   std::bit_cast<Column>(a[2]) * by.z + std::bit_cast<Column>(a[3]) * by.w);
+        return std::bit_cast<vec4>(std::bit_cast<Four>(a[0]) * by.x + std::bit_cast<Four>(a[1]) * by.y +
+                                   std::bit_cast<Four>(a[2]) * by.z + std::bit_cast<Four>(a[3]) * by.w);
     };
     return {column(b[0]), column(b[1]), column(b[2]), column(b[3])};
 }

@@ -1,4 +1,5 @@
 #include "engine/core/fields.h"
+#include "engine/core/four.h"
 #include "engine/rendering/camera.h"
 #include "engine/rendering/renderers/particlesystem.h"
 
@@ -18,19 +19,19 @@ class ParticlePaint
 {
 public:
     explicit ParticlePaint(const ParticleSystem& system)
-        : mStart(std::bit_cast<vec4>(system.startColor)), mChange(std::bit_cast<vec4>(system.endColor) - mStart),
+        : mStart(std::bit_cast<Four>(system.startColor)), mChange(std::bit_cast<Four>(system.endColor) - mStart),
           mAlpha(system.alphaOverLife.keys.empty() ? nullptr : &system.alphaOverLife)
     {
     }
     Color Of(const ParticleSystem::Particle& particle) const
     {
         const float at = particle.age / std::max(particle.life, 1e-4f);
-        const vec4 color = mStart + mChange * at;
-        return {color.r, color.g, color.b, mAlpha ? color.a * mAlpha->At(at) : color.a};
+        const Four color = mStart + mChange * at;
+        return std::bit_cast<Color>(mAlpha ? color * Four{1, 1, 1, mAlpha->At(at)} : color);
     }
 
 private:
-    vec4 mStart, mChange;
+    Four mStart, mChange;
     const Curve* mAlpha;
 };
 
@@ -54,24 +55,24 @@ void WriteSquares(MeshLists& lists, const ParticleSystem& system, const quat& fa
 {
     CountSquares(lists, system.Particles().size());
     const glm::mat3 turn = glm::mat3_cast(facing);
-    const vec3 right = turn[0] * 0.5f, up = turn[1] * 0.5f;
+    const Four right = ToFour(turn[0]) * 0.5f, up = ToFour(turn[1]) * 0.5f;
     const ParticlePaint paint(system);
     vec3* corner = lists.vertices.data();
     Color* color = lists.colors.data();
     for (const ParticleSystem::Particle& particle : system.Particles())
     {
-        vec3 x = right * particle.shownSize, y = up * particle.shownSize;
+        Four x = right * particle.shownSize, y = up * particle.shownSize;
         if (particle.rotation != 0)
         {
             const float cos = std::cos(glm::radians(particle.rotation)),
                         sin = std::sin(glm::radians(particle.rotation));
-            std::tie(x, y) = std::pair(x * cos + y * sin, y * cos - x * sin);
+            const Four turned = x * cos + y * sin;
+            y = y * cos - x * sin;
+            x = turned;
         }
-        const vec3 left = particle.position - x, across = particle.position + x;
-        *corner++ = left - y;
-        *corner++ = left + y;
-        *corner++ = across + y;
-        *corner++ = across - y;
+        const Four left = ToFour(particle.position) - x, across = ToFour(particle.position) + x;
+        StoreVec3s(corner, left - y, left + y, across + y, across - y);
+        corner += 4;
         color = std::fill_n(color, 4, paint.Of(particle));
     }
 }
@@ -101,7 +102,11 @@ const mat4& ParticleRenderer::Placement() const
 
 Box ParticleRenderer::ShapeBounds() const
 {
-    const ParticleSystem* system = System();
+    return BoundsOf(System());
+}
+
+Box ParticleRenderer::BoundsOf(const ParticleSystem* system) const
+{
     if (!system || system->Particles().empty())
         return {system && system->isInWorld ? GetTransform().Position() : vec3(0), vec3(0)};
     const Box one = mParticleMesh ? mParticleMesh->Bounds() : Box{vec3(0), {0.5f, 0.5f, 0}};
@@ -117,11 +122,11 @@ void ParticleRenderer::Prepare(const Camera& camera)
     if (!std::exchange(mHoldsSquares, !mParticleMesh) && !mParticleMesh)
         mMesh->Clear();
     if (mParticleMesh)
-        return mMesh->Rewrite([&](MeshLists& lists) { WriteMeshes(lists, *system, *mParticleMesh); }, ShapeBounds());
+        return mMesh->Rewrite([&](MeshLists& lists) { WriteMeshes(lists, *system, *mParticleMesh); }, BoundsOf(system));
     quat facing = camera.GetTransform().Rotation();
     if (!system->isInWorld)
-        facing = glm::conjugate(glm::normalize(GetTransform().Rotation())) * facing;
-    mMesh->Revise([&](MeshLists& lists) { WriteSquares(lists, *system, facing); }, ShapeBounds());
+        facing = system->FromWorld() * facing;
+    mMesh->Revise([&](MeshLists& lists) { WriteSquares(lists, *system, facing); }, BoundsOf(system));
 }
 
 void ParticleRenderer::Describe(Fields& f)

@@ -1,6 +1,7 @@
 #include "engine/rendering/renderers/particlesystem.h"
 
 #include "engine/core/fields.h"
+#include "engine/core/four.h"
 #include "engine/core/time.h"
 #include "engine/rendering/camera.h"
 
@@ -69,6 +70,14 @@ int ParticleSystem::CountBelow(const Node& node)
     return static_cast<int>(node.GetAllBelow<ParticleSystem>(true).size());
 }
 
+const quat& ParticleSystem::FromWorld() const
+{
+    const Transform& place = GetTransform();
+    if (const std::uint32_t version = place.Version(); std::exchange(mFromWorldVersion, version) != version)
+        mFromWorld = glm::conjugate(glm::normalize(place.Rotation()));
+    return mFromWorld;
+}
+
 /// In pieces that are short enough for smooth paths.
 void ParticleSystem::Step(float seconds)
 {
@@ -77,7 +86,7 @@ void ParticleSystem::Step(float seconds)
     seconds = std::min(seconds, longest * MOST_STEPS);
     vec3 pull(0, -gravity, 0);
     if (gravity != 0 && !isInWorld)
-        pull = glm::inverse(GetTransform().Rotation()) * pull;
+        pull = FromWorld() * pull;
     while (seconds > 0)
     {
         const float step = std::min(seconds, longest);
@@ -109,6 +118,8 @@ void ParticleSystem::Step(float seconds)
 void ParticleSystem::Move(float seconds, const vec3& pull)
 {
     const vec3 gained = pull * seconds;
+    const auto isOver = [](const Particle& particle) { return !(particle.age < particle.life); };
+    bool isAnyOver = false;
     for (Particle& particle : mParticles)
     {
         const vec3 velocity = particle.velocity + gained;
@@ -116,8 +127,10 @@ void ParticleSystem::Move(float seconds, const vec3& pull)
         particle.position += velocity * seconds;
         particle.age += seconds;
         particle.rotation += particle.spin * seconds;
+        isAnyOver |= isOver(particle);
     }
-    std::erase_if(mParticles, [](const Particle& particle) { return !(particle.age < particle.life); });
+    if (isAnyOver)
+        std::erase_if(mParticles, isOver);
 }
 
 void ParticleSystem::Measure()
@@ -126,15 +139,16 @@ void ParticleSystem::Measure()
         for (Particle& particle : mParticles)
             particle.shownSize = particle.size * sizeOverLife.At(particle.age / std::max(particle.life, 1e-4f));
 
-    vec3 low = mParticles.empty() ? vec3(0) : mParticles.front().position, high = low;
+    Four low = ToFour(mParticles.empty() ? vec3(0) : mParticles.front().position), high = low;
     float largest = 0;
     for (const Particle& particle : mParticles)
     {
-        low = glm::min(low, particle.position);
-        high = glm::max(high, particle.position);
+        const Four position = ToFour(particle.position);
+        low = position < low ? position : low;
+        high = position > high ? position : high;
         largest = std::max(largest, std::abs(particle.shownSize));
     }
-    mCentres = Box::FromCorners(low, high);
+    mCentres = Box::FromCorners(ToVec3(low), ToVec3(high));
     mLargestSize = largest;
 }
 

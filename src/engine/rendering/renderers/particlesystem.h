@@ -77,6 +77,8 @@ public:
     const Box& Centres() const { return mCentres; }
     /// The largest size at which one is drawn.
     float LargestSize() const { return mLargestSize; }
+    /// Turns a direction of the world into one of its node.
+    const quat& FromWorld() const;
     bool IsPlaying() const { return mIsPlaying; }
     /// Without a restart, with all systems below; at time scale 0 too.
     void Simulate(float seconds);
@@ -104,7 +106,9 @@ private:
     float mTime = 0;    // in this round
     float mPending = 0; // parts of a particle
     bool mIsPlaying = false;
-    std::minstd_rand mRandom{Seed()}; // its own: the game's draws are counted
+    mutable quat mFromWorld = IDENTITY;
+    mutable std::uint32_t mFromWorldVersion = 0; // of the transform
+    std::minstd_rand mRandom{Seed()};            // its own: the game's draws are counted
 };
 
 /// Shows the particles of the system on its node as small pictures that face the camera, or as meshes.
@@ -126,6 +130,7 @@ protected:
 
 private:
     const ParticleSystem* System() const { return mSystem.Of(*this); }
+    Box BoundsOf(const ParticleSystem* system) const;
 
     Ref<engine::Mesh> mParticleMesh;
     Ref<engine::Mesh> mMesh = Make<engine::Mesh>();
