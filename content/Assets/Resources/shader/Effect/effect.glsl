@@ -3,7 +3,7 @@ depth   read
 cull    none
 [shared]
 uniform sampler2D _MainTex, _dissoveTex;
-uniform vec4 _MainTexTiling, _TintColor, _ClipArea;
+uniform vec4 _MainTexTiling, _dissoveTexTiling, _TintColor, _ClipArea;
 uniform float _Process, _dissoveFactor;
 [vertex]
 out vec3 position;
@@ -28,5 +28,5 @@ void main()
         discard;
 #endif
     result = texture(_MainTex, Tiled(coordinates, _MainTexTiling)) * color;
-    result.a *= step(_dissoveFactor, texture(_dissoveTex, coordinates).r);
+    result.a *= step(_dissoveFactor, texture(_dissoveTex, Tiled(coordinates, _dissoveTexTiling)).r);
 }
