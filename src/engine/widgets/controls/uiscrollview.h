@@ -70,6 +70,7 @@ public:
     void InvalidateBounds();
     /// True when the content has to move.
     bool RestrictWithinBounds(bool instant, bool horizontal = true, bool vertical = true);
+    bool IsSpringing() const;
     void DisableSpring();
 
     /// In the node's units, and in those of the world.
@@ -121,7 +122,6 @@ private:
     glm::bvec2 Overflows();
     vec2 RestingShare() const;
     vec2 ConstrainOffset(glm::bvec2 axes);
-    bool IsSpringing() const;
 
     void BeginDrag();
     void FollowFinger();

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "ui/lists/cells/dlgscrollcellsetting.h"
+#include "ui/lists/scroll/dlgrecyclescrollview.h"
+
+/// A recycling list that keeps its selected cell on one point. A drag selects the cell that ends nearest to it.
+class DlgCenterScrollView : public DlgRecycleScrollView
+{
+public:
+    engine::Ref<engine::Transform> CenterTarget;
+    /// Off: cells grow only along the scroll axis.
+    bool isAllScale = true;
+    float maxCenterScale = 1.5f;
+    /// 0: the one with which the cells in view are together as long as at their own size.
+    float minNormalScale = 0;
+
+    float GetCellNormalMinScale() const;
+    /// Half the view's length.
+    float GetViewCenterOffset() const;
+
+    void ScrollToCell(int index, bool withAnim = false) override;
+    void SelectCell(int index, bool invokeCallback, bool isTweenChange) override;
+    void RecenterCell() override;
+
+    bool CheckResourceReference() override;
+    void InitSorceCell() override;
+    void ChangeView() override;
+    void Describe(engine::Fields& f) override;
+};
+
+/// Is largest at the scroll view's origin, and smallest half a view away.
+class DlgCenterScrollCell : public DlgScrollCellSetting
+{
+public:
+    using OnCenterOffsetDelegate = engine::Callback<void(float absOffset)>;
+
+    DlgCenterScrollCell();
+    ~DlgCenterScrollCell() override;
+
+    /// Told in every frame: 1 at the centre, 0 at the view's ends.
+    void SetOnTrigerCenterOffsetCallback(const OnCenterOffsetDelegate& callback);
+    void InitCenterCellScale();
+
+    void OnInit() override;
+    void Tick() override;
+
+protected:
+    void Dead() override;
+
+private:
+    float mMaxScale = 0, mMinScale = 0, mCenterOffset = 0;
+    bool mIsHorizontal = false, mIsAllScale = false;
+    engine::Ref<engine::UIScrollView> mParentView;
+    OnCenterOffsetDelegate mOnTrigerCenterOffsetDelegate;
+};

@@ -1,0 +1,94 @@
+#include "ui/lists/scroll/dlgfitcontentscrollview.h"
+
+#include "engine/core/fields.h"
+#include "engine/widgets/controls/uiscrollview.h"
+#include "engine/widgets/uipanel.h"
+#include "engine/widgets/wivelmath.h"
+#include "script/hook.h"
+#include "ui/lists/grids/dlggridfitcontent.h"
+
+namespace
+{
+
+const auto fitViewType = engine::Register<DlgFitContentScrollView>("DlgFitContentScrollView").Base<DlgScrollView>();
+
+} // namespace
+
+void DlgFitContentScrollView::ScrollToCell(int index, bool withAnim)
+{
+    HOOK_OVER_VOID(DlgScrollView::ScrollToCell(index, withAnim), this, index, withAnim);
+    const engine::Ref<DlgCellSetting> cell = GetCell(index);
+    if (!cell || !mScrollViewPanel || IsCellVisibleInView(cell))
+        return;
+    const int axis = Axis();
+    const DlgCellSetting::Corners corners = GetCellCorners(cell);
+    const engine::Corners view = mScrollViewPanel->worldCorners();
+    const float toLowEdge = view[0][axis] - corners[0][axis], toHighEdge = view[2][axis] - corners[2][axis];
+    const bool crossesLow = toLowEdge > 0, crossesHigh = toHighEdge < 0;
+    engine::vec3 place = cell->GetTransform().Position();
+    if (crossesLow && crossesHigh) // longer than the view: its start is shown
+        place[axis] += IsHorizontal() ? toLowEdge : toHighEdge;
+    else if (crossesLow || crossesHigh)
+        place[axis] += crossesLow ? toLowEdge : toHighEdge;
+
+    const engine::Ref<DlgFitContentScrollView> keep = this;
+    FinishAutoAlign(index);
+    if (cell)
+        CenterOnCell(&cell->GetTransform(), place, withAnim);
+}
+
+bool DlgFitContentScrollView::IsCellVisibleInView(DlgCellSetting* cell)
+{
+    HOOK_OVER(DlgScrollView::IsCellVisibleInView(cell), this, cell);
+    return std::ranges::all_of(GetCellCorners(cell),
+                               [this](const engine::vec2& corner) { return IsPointVisibleInView(corner, false); });
+}
+
+DlgCellSetting::Corners DlgFitContentScrollView::GetCellCorners(const DlgCellSetting* cell) const
+{
+    HOOK(this, cell);
+    if (!cell || !cell->GetNode() || !_scrollView || !_uiGridBase)
+        return {};
+    const engine::Transform& view = _scrollView->GetTransform();
+    const engine::Box box = engine::WivelMath::CalculateRelativeWidgetBounds(&view, &cell->GetTransform());
+    const engine::vec4 area = engine::AreaAround(box.centre, box.Size() - 2 * DlgCellSetting::CELL_CORNER_DIFF);
+    const engine::Corners corners = engine::Transformed(view.LocalToWorld(), engine::CornersOf(area));
+    return {corners[0], corners[1], corners[2], corners[3]};
+}
+
+DlgGridFitContent* DlgFitContentScrollView::FitGrid() const
+{
+    return dynamic_cast<DlgGridFitContent*>(_uiGridBase.Get());
+}
+
+engine::vec2 DlgFitContentScrollView::GetViewCenterPosition() const
+{
+    HOOK_OVER(DlgScrollView::GetViewCenterPosition(), this);
+    return FitGrid() ? FitGrid()->GetViewCenterPosition() : engine::vec2(0);
+}
+
+float DlgFitContentScrollView::GetViewHeight() const
+{
+    HOOK_OVER(DlgScrollView::GetViewHeight(), this);
+    return FitGrid() ? FitGrid()->GetViewHeight() : 0;
+}
+
+float DlgFitContentScrollView::GetViewWidth() const
+{
+    HOOK_OVER(DlgScrollView::GetViewWidth(), this);
+    return FitGrid() ? FitGrid()->GetViewWidth() : 0;
+}
+
+void DlgFitContentScrollView::ChangeView()
+{
+    HOOK_OVER_VOID(DlgScrollView::ChangeView(), this);
+    DlgScrollView::ChangeView();
+    _rowCount = 1;
+    _scrollBarType = ScrollBarShowType::NotDisplay;
+}
+
+void DlgFitContentScrollView::Describe(engine::Fields& f)
+{
+    DlgScrollView::Describe(f);
+    f("TestRandomBg", TestRandomBg);
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "ui/lists/scroll/dlgscrollview.h"
+
+class DlgGridFitContent;
+
+/// One line of cells of different sizes, on a DlgGridFitContent.
+class DlgFitContentScrollView : public DlgScrollView
+{
+public:
+    bool TestRandomBg = true; // for the layout's preview
+
+    /// Only as far as it takes to show the whole cell.
+    void ScrollToCell(int index, bool withAnim = false) override;
+    /// Both by the cell's widgets; the corners lie in the world, a little inside them.
+    bool IsCellVisibleInView(DlgCellSetting* cell) override;
+    DlgCellSetting::Corners GetCellCorners(const DlgCellSetting* cell) const;
+
+    engine::vec2 GetViewCenterPosition() const override;
+    float GetViewHeight() const override;
+    float GetViewWidth() const override;
+    void ChangeView() override;
+    void Describe(engine::Fields& f) override;
+
+private:
+    DlgGridFitContent* FitGrid() const;
+};

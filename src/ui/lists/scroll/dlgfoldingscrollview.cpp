@@ -1,0 +1,223 @@
+#include "ui/lists/scroll/dlgfoldingscrollview.h"
+
+#include "diagnostics/zodraxtools.h"
+#include "engine/core/fields.h"
+#include "engine/widgets/controls/uiscrollview.h"
+#include "script/hook.h"
+#include "ui/lists/scroll/dlgfoldingscrollcellsetting.h"
+
+namespace
+{
+
+const auto foldingViewType = engine::Register<DlgFoldingScrollView>("DlgFoldingScrollView").Base<DlgScrollView>();
+const auto foldingFitViewType =
+    engine::Register<DlgFoldingFitContentScrollView>("DlgFoldingFitContentScrollView").Base<DlgFoldingScrollView>();
+
+DlgFoldingScrollCellSetting* AsFoldingCell(DlgCellSetting* cell)
+{
+    return dynamic_cast<DlgFoldingScrollCellSetting*>(cell);
+}
+
+bool IsOpenCell(DlgCellSetting* cell)
+{
+    return AsFoldingCell(cell) && !AsFoldingCell(cell)->IsFolding();
+}
+
+} // namespace
+
+// Folding
+
+void DlgFoldingScrollView::SetOnStartExtendCallback(const OnStartExtendDelegate& callback)
+{
+    HOOK_VOID(this, callback);
+    if (callback)
+        mOnStartExtendCallback = callback;
+}
+
+void DlgFoldingScrollView::NotifyStartExtend(bool isExtend)
+{
+    HOOK_VOID(this, isExtend);
+    if (!IsShowInHierarchy())
+        return;
+    if (_scrollView)
+        _scrollView->enableDrag = false;
+    Start(DelayFinishExtend(isExtend));
+    OnStartExtendDelegate{mOnStartExtendCallback}(isExtend);
+}
+
+engine::Steps DlgFoldingScrollView::DelayFinishExtend(bool isExtend)
+{
+    co_await engine::Seconds(_foldingTime);
+    OnExtendFinished(isExtend);
+    EnableDrag(_enableDrag);
+}
+
+void DlgFoldingScrollView::OnExtendFinished(bool isExtend)
+{
+    HOOK_VOID(this, isExtend);
+    ForEachCell(
+        [](DlgCellSetting& cell, int)
+        {
+            if (AsFoldingCell(&cell))
+                cell.ProcessAllDefaultTween();
+        });
+}
+
+bool DlgFoldingScrollView::ExistUnfoldingCell() const
+{
+    HOOK(this);
+    return std::ranges::any_of(mCellList, IsOpenCell);
+}
+
+bool DlgFoldingScrollView::IsLastCellUnfolding() const
+{
+    HOOK(this);
+    return IsOpenCell(GetCell(GetCellCount() - 1));
+}
+
+// Scrolling
+
+void DlgFoldingScrollView::SelectAndScrollToCell(int index, bool withAnim, bool invokeCallback)
+{
+    HOOK_OVER_VOID(DlgScrollView::SelectAndScrollToCell(index, withAnim, invokeCallback), this, index, withAnim,
+                   invokeCallback);
+    if (index < 0 || index >= GetCellCount())
+        return ZoLogMan::LogError(
+            {"_cellList == null || nIndex < 0 || nIndex >= _cellList.Count , index = ", std::to_string(index)});
+    const engine::Ref<DlgFoldingScrollView> keep = this;
+    SelectCell(index, invokeCallback, true);
+    DelayScrollToCell(index, withAnim);
+}
+
+void DlgFoldingScrollView::DelayScrollToCell(int index, bool withAnim)
+{
+    HOOK_VOID(this, index, withAnim);
+    if (IsShowInHierarchy())
+        Start(DelayScrollToIndex(index, withAnim, _foldingTime));
+}
+
+engine::Steps DlgFoldingScrollView::DelayScrollToIndex(int index, bool withAnim, float delayTime)
+{
+    co_await engine::Seconds(delayTime);
+    co_await engine::NextFrame();
+    ScrollToCell(index, withAnim);
+}
+
+void DlgFoldingScrollView::DelayScrollToEnd()
+{
+    HOOK_VOID(this);
+    if (IsShowInHierarchy())
+        Start(DelayScrollToBottom(_foldingTime));
+}
+
+engine::Steps DlgFoldingScrollView::DelayScrollToBottom(float delayTime)
+{
+    co_await engine::Seconds(delayTime);
+    co_await engine::NextFrame();
+    const bool overflows = GetCellCount() > mCellMaxPerRow;
+    SpringTo(ObjectTransform(overflows ? GetCellCount() - 1 : 0), EdgePlace(overflows), true);
+}
+
+bool DlgFoldingScrollView::NeedResetToEnd(int index) const
+{
+    HOOK(this, index);
+    return ExistUnfoldingCell() && index >= std::int64_t{mCellCount} - mCellMaxPerRow;
+}
+
+// Measures
+
+int DlgFoldingScrollView::GetMaxPerRow() const
+{
+    HOOK_OVER(DlgScrollView::GetMaxPerRow(), this);
+    return ExistUnfoldingCell() ? mCellMaxPerRowExtend : DlgScrollView::GetMaxPerRow();
+}
+
+void DlgFoldingScrollView::ChangeCellMaxPerRow()
+{
+    HOOK_OVER_VOID(DlgScrollView::ChangeCellMaxPerRow(), this);
+    DlgScrollView::ChangeCellMaxPerRow();
+    if (const float room = _viewSize[Axis()] - mLocalExtendSize; room > 0)
+        mCellMaxPerRowExtend = engine::Rounded(std::trunc(CellsIn(room)));
+}
+
+void DlgFoldingScrollView::GetCellPos(engine::vec2& first, engine::vec2& last) const
+{
+    HOOK_OVER_VOID(DlgScrollView::GetCellPos(first, last), this, first, last);
+    DlgScrollView::GetCellPos(first, last);
+    if (IsLastCellUnfolding())
+        last[Axis()] += (IsHorizontal() ? -mLocalExtendSize : mLocalExtendSize) * GetLocalToWorldRatio();
+}
+
+void DlgFoldingScrollView::CalcuExtendSize()
+{
+    HOOK_VOID(this);
+    if (_sourceCellObj)
+        mLocalExtendSize = IsHorizontal() ? _foldingCellEndPos.x - (_firstCellPos.x + _cellSize.x / 2)
+                                          : _firstCellPos.y - _cellSize.y / 2 - _foldingCellEndPos.y;
+}
+
+// Life
+
+void DlgFoldingScrollView::InitSorceCell()
+{
+    HOOK_OVER_VOID(DlgScrollView::InitSorceCell(), this);
+    CalcuExtendSize();
+    DlgScrollView::InitSorceCell();
+    auto* const cell = ZoDraxTools::GetComponent<DlgFoldingScrollCellSetting>(_sourceCellObj, true);
+    if (!cell)
+        return;
+    if (!cell->_tweenTrans)
+        cell->_tweenTrans = ZoDraxTools::GetComponentInChildrenByName<engine::Transform>(_sourceCellObj, "Tween", true);
+    if (cell->_tweenTrans)
+        cell->_tweenTrans->LocalScale(IsHorizontal() ? engine::vec3(0, 1, 1) : engine::vec3(1, 0, 1));
+    cell->Init();
+}
+
+void DlgFoldingScrollView::ChangeView()
+{
+    HOOK_OVER_VOID(DlgScrollView::ChangeView(), this);
+    DlgScrollView::ChangeView();
+    ChangeFoldingTime();
+}
+
+void DlgFoldingScrollView::ChangeFoldingTime()
+{
+    HOOK_VOID(this);
+    if (DlgFoldingScrollCellSetting* const cell = AsFoldingCell(mSourceCell))
+        cell->SetFoldingTime(_foldingTime);
+}
+
+void DlgFoldingScrollView::OnInit()
+{
+    HOOK_OVER_VOID(DlgScrollView::OnInit(), this);
+    DlgScrollView::OnInit();
+    NotSelectIfIndexSame(false);
+}
+
+void DlgFoldingScrollView::OnRelease()
+{
+    HOOK_OVER_VOID(DlgScrollView::OnRelease(), this);
+    DlgScrollView::OnRelease();
+    mOnStartExtendCallback = nullptr;
+}
+
+void DlgFoldingScrollView::Disabled()
+{
+    HOOK_OVER_VOID(DlgScrollView::Disabled(), this);
+    DlgScrollView::Disabled();
+    EnableDrag(_enableDrag);
+}
+
+void DlgFoldingScrollView::Dead()
+{
+    mOnStartExtendCallback = nullptr;
+    DlgScrollView::Dead();
+}
+
+void DlgFoldingScrollView::Describe(engine::Fields& f)
+{
+    DlgScrollView::Describe(f);
+    f("_foldingTime", _foldingTime);
+    f("_scrollToCellOnExtend", _scrollToCellOnExtend);
+    f("_foldingCellEndPos", _foldingCellEndPos);
+}

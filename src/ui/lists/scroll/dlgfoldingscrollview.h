@@ -1,0 +1,60 @@
+#pragma once
+
+#include "ui/lists/scroll/dlgscrollview.h"
+
+/// A list of headers that open and close as they are selected; see DlgFoldingScrollCellSetting. It can't be dragged
+/// while one does, and afterwards scrolls to it. Only a fit-content grid makes the other cells give way.
+class DlgFoldingScrollView : public DlgScrollView
+{
+public:
+    using OnStartExtendDelegate = engine::Callback<void(bool isExtend)>;
+
+    float _foldingTime = 1; // seconds
+    bool _scrollToCellOnExtend = true;
+    /// Where the first cell ends when it is open.
+    engine::vec2 _foldingCellEndPos{0};
+
+    /// None leaves the one that it has.
+    void SetOnStartExtendCallback(const OnStartExtendDelegate& callback);
+    void NotifyStartExtend(bool isExtend);
+    virtual void OnExtendFinished(bool isExtend);
+    bool ExistUnfoldingCell() const;
+    bool IsLastCellUnfolding() const;
+
+    // These scroll once the folding time is over.
+    void SelectAndScrollToCell(int index, bool withAnim = false, bool invokeCallback = true) override;
+    void DelayScrollToCell(int index, bool withAnim = false);
+    void DelayScrollToEnd();
+    /// Whether closing that cell would leave room behind the last one.
+    bool NeedResetToEnd(int index) const;
+
+    int GetMaxPerRow() const override;
+    void GetCellPos(engine::vec2& first, engine::vec2& last) const override;
+    void CalcuExtendSize();
+
+    void InitSorceCell() override;
+    void ChangeView() override;
+    virtual void ChangeFoldingTime();
+    void OnInit() override;
+    void OnRelease() override;
+    void Disabled() override;
+    void Describe(engine::Fields& f) override;
+
+protected:
+    void ChangeCellMaxPerRow() override;
+    void Dead() override;
+
+private:
+    engine::Steps DelayFinishExtend(bool isExtend);
+    engine::Steps DelayScrollToIndex(int index, bool withAnim, float delayTime);
+    engine::Steps DelayScrollToBottom(float delayTime);
+
+    float mLocalExtendSize = 0;   // what an open cell is longer
+    int mCellMaxPerRowExtend = 0; // the lines that fit beside that
+    OnStartExtendDelegate mOnStartExtendCallback;
+};
+
+/// Differs only in its wrapper.
+class DlgFoldingFitContentScrollView : public DlgFoldingScrollView
+{
+};

@@ -1,0 +1,118 @@
+#pragma once
+
+#include "ui/lists/scroll/dlgscrollview.h"
+
+class DlgGridRecycle;
+
+/// A long list on a few cell objects: enough for the view and one more line. Its grid moves them as it scrolls, and
+/// each is bound to the item of its new place.
+///
+/// Between a removal and the next update the items keep their numbers, while their places close up.
+class DlgRecycleScrollView : public DlgScrollView
+{
+public:
+    /// An empty widget that is made as long as the whole list, for the scroll bars.
+    engine::Ref<engine::UIWidget> _scrollBound;
+    /// The least number of lines of cell objects, even where there are fewer items.
+    int customCreateRow = 0;
+
+    using DlgScrollView::Init;
+    void Init(int cellCount, const DelegateCellEvent& createCellCallback,
+              const DelegateCellEvent& selectCellCallback) override;
+    void UpdateView(int defaultSelectedIndex) override;
+    void UpdateViewOnly(int defaultSelectedIndex) override;
+    void Reposition() override;
+
+    // Counts
+    int GetLogicCellCount() const override;
+    void SetLogicCellCount(int count);
+    int GetCanShowCellCount() const;
+    int GetCreateCellCount() const override;
+
+    // Items, their places and their objects
+    bool IsRecycleView() const override { return true; }
+    int ObjIndexToRealIndex(int objIndex) const override;
+    /// -1 while no object shows it.
+    int RealIndexToObjIndex(int realIndex) const override;
+    bool IsCellExist(int realIndex) const;
+    int PlaceOf(int item) const override;
+    int ItemAt(int place) const override;
+    /// Lays out and binds all objects from the line of that place on.
+    void RefreshOutsideCells(int index);
+    void OnInitializeItem(engine::Node* node, int wrapIndex, int realIndex, bool isScroll);
+
+    // Changes between updates
+    using DlgScrollView::AddCell;
+    /// Warns. None when the new item has no object yet.
+    DlgCellSetting* AddCell() override;
+    /// By item.
+    void RemoveCell(int index) override;
+    /// Warns.
+    void RemoveCell(DlgCellSetting* cell) override;
+    /// Only warns.
+    void MoveFirstCellToEnd() override;
+    void UnSelectCell(int index) override;
+
+    // Scrolling
+    void ScrollToCell(int index, bool withAnim = false) override;
+    void SelectAndScrollToCell(int index, bool withAnim = false, bool invokeCallback = true) override;
+    int HandleIndex(int index, bool withAnim, bool refresh) override;
+    void CenterOnCell(engine::Transform* target, const engine::vec3& worldPos, bool withAnim) override;
+    void SetToPos(float pos) override;
+    /// Beyond 0 to 1 while it is dragged past an end.
+    float GetProgress() const override;
+
+    bool CheckResourceReference() override;
+    void InitScrollBound();
+    void HandleScrollBarBounds();
+    void OnInit() override;
+    void _UpdateView() override;
+    void Tick() override;
+    void _LateUpdate() override;
+    void Describe(engine::Fields& f) override;
+
+protected:
+    void _UpdateCells() override;
+    void UpdateCell(DlgCellSetting* cell, int index) override;
+    /// Takes a place for `realIndex`.
+    void InitCell(int index, int realIndex, bool checkCurSelect) override;
+    std::string GetCellObjName(int index, int realIndex, DlgCellSetting* cellSetting) const override;
+    void ChangeScrollbarShowType() override;
+    void OnCenterFinished() override;
+
+    bool HasItem(int item) const { return item >= 0 && PlaceOf(item) < mCellCount; }
+
+private:
+    DlgGridRecycle* RecycleGrid() const;
+    void TakeCount();
+    void ForgetRemovals();
+    /// How far the content can move.
+    float ScrollRange() const;
+    void NotifyClipMoves(bool isOn);
+
+    void NumberObjects(int start);
+    bool BindObjects(bool checkCurSelect);
+    bool ShowObjects();
+    void BindInPlace();
+    void NoteLayout();
+    void RefreshInView();
+    void JumpTo(int index);
+    void RemoveItem(int index);
+
+    std::vector<int> mRemoveIndexList; // ascending
+    int mLaidOutObjects = 0;
+    bool mHasSpareObjects = false; // more than there were items: they have no places of their own
+    unsigned mBindings = 0;        // counts the times that all objects were bound: a later one ends the one under way
+    bool mMayHaveGaps = false, mMayBePastEnd = false, mAreBarsStale = false; // looked into at the end of the frame
+};
+
+/// One column of cells of different heights, of which `_cellSize` is the least.
+class DlgRecycleFitContentScrollView : public DlgRecycleScrollView
+{
+public:
+    bool TestRandomBg = true; // for the layout's preview
+
+    void ChangeView() override;
+    void SetToPos(float pos) override;
+    void Describe(engine::Fields& f) override;
+};

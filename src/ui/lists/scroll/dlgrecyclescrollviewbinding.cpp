@@ -1,0 +1,263 @@
+// Which object shows which item. All objects get their numbers before the first callback, so that a callback which
+// updates, scrolls or shortens the list finds it whole.
+
+#include "ui/lists/scroll/dlgrecyclescrollview.h"
+
+#include "engine/widgets/controls/uiscrollview.h"
+#include "script/hook.h"
+#include "ui/lists/grids/dlggridrecycle.h"
+
+#include <climits>
+
+// Items, their places and their objects
+
+int DlgRecycleScrollView::ObjIndexToRealIndex(int objIndex) const
+{
+    HOOK_OVER(DlgScrollView::ObjIndexToRealIndex(objIndex), this, objIndex);
+    const DlgCellSetting* const cell = GetCell(objIndex);
+    return cell ? cell->Index() : -1;
+}
+
+int DlgRecycleScrollView::RealIndexToObjIndex(int realIndex) const
+{
+    HOOK_OVER(DlgScrollView::RealIndexToObjIndex(realIndex), this, realIndex);
+    const auto found =
+        std::ranges::find_if(mCellList, [&](const auto& cell) { return cell && cell->Index() == realIndex; });
+    return found != mCellList.end() ? static_cast<int>(found - mCellList.begin()) : -1;
+}
+
+bool DlgRecycleScrollView::IsCellExist(int realIndex) const
+{
+    HOOK(this, realIndex);
+    return RealIndexToObjIndex(realIndex) >= 0;
+}
+
+int DlgRecycleScrollView::PlaceOf(int item) const
+{
+    return item - static_cast<int>(std::ranges::lower_bound(mRemoveIndexList, item) - mRemoveIndexList.begin());
+}
+
+int DlgRecycleScrollView::ItemAt(int place) const
+{
+    for (const int removed : mRemoveIndexList)
+        if (place >= removed && place < INT_MAX)
+            ++place;
+    return place;
+}
+
+void DlgRecycleScrollView::ForgetRemovals()
+{
+    for (const engine::Ref<DlgCellSetting>& cell : mCellList)
+        if (cell && PlaceOf(cell->Index()) != cell->Index())
+            cell->Index(PlaceOf(cell->Index()));
+    mRemoveIndexList.clear();
+}
+
+// Updates
+
+void DlgRecycleScrollView::UpdateView(int defaultSelectedIndex)
+{
+    HOOK_OVER_VOID(DlgScrollView::UpdateView(defaultSelectedIndex), this, defaultSelectedIndex);
+    ForgetRemovals();
+    NotifyClipMoves(true);
+    DlgScrollView::UpdateView(defaultSelectedIndex);
+}
+
+void DlgRecycleScrollView::UpdateViewOnly(int defaultSelectedIndex)
+{
+    HOOK_OVER_VOID(DlgScrollView::UpdateViewOnly(defaultSelectedIndex), this, defaultSelectedIndex);
+    ForgetRemovals();
+    DlgScrollView::UpdateViewOnly(defaultSelectedIndex);
+}
+
+void DlgRecycleScrollView::_UpdateView()
+{
+    HOOK_OVER_VOID(DlgScrollView::_UpdateView(), this);
+    ForgetRemovals();
+    TakeCount();
+    DlgScrollView::_UpdateView();
+}
+
+void DlgRecycleScrollView::_UpdateCells()
+{
+    HOOK_OVER_VOID(DlgScrollView::_UpdateCells(), this);
+    const engine::Ref<DlgRecycleScrollView> keep = this;
+    if (mIsUpdateOnly)
+        return BindInPlace();
+    const unsigned generation = mGeneration;
+    const int jumpIndex = mDefaultSelectedIndex;
+    mLaidOutObjects = 0;
+    NumberObjects(0);
+    for (const engine::Ref<DlgCellSetting>& cell : mCellList)
+        if (cell)
+            cell->SetLocalPos(engine::vec3(0));
+    if (jumpIndex >= 0)
+        ShowObjects();
+    else
+        BindObjects(false);
+    if (generation == mGeneration)
+        Reposition();
+    if (generation == mGeneration)
+        DlgScrollView::SetToPos(0); // before a jump too, which would else be measured from its own window
+    if (generation == mGeneration && jumpIndex >= 0)
+        JumpTo(jumpIndex);
+}
+
+void DlgRecycleScrollView::JumpTo(int index)
+{
+    const unsigned generation = mGeneration;
+    RefreshOutsideCells(index);
+    if (generation != mGeneration)
+        return;
+    if (const int fitting = engine::Rounded(std::floor(CellsIn(_viewSize[Axis()]))); LineCount() > fitting)
+    {
+        const bool isInLastPage = index / CellsPerLine() >= std::int64_t{LineCount()} - fitting;
+        const int target = isInLastPage ? ItemAt(mCellCount - 1) : index;
+        CenterOnCell(ObjectTransform(RealIndexToObjIndex(target)), EdgePlace(isInLastPage), false);
+    }
+    FinishAutoAlign(index);
+}
+
+/// The objects keep their items where they can.
+void DlgRecycleScrollView::BindInPlace()
+{
+    const bool hasLostItem = std::ranges::any_of(
+        mCellList, [this](const auto& cell) { return cell && cell->Index() >= std::max(mCellCount, GetCellCount()); });
+    if (hasLostItem || mLaidOutObjects != GetCellCount() || mHasSpareObjects)
+        RefreshInView();
+    else
+        BindObjects(false);
+}
+
+void DlgRecycleScrollView::Reposition()
+{
+    HOOK_OVER_VOID(DlgScrollView::Reposition(), this);
+    const engine::Ref<DlgRecycleScrollView> keep = this;
+    TakeCount();
+    if (DlgGridRecycle* const grid = RecycleGrid(); grid && !IsShowInHierarchy())
+        grid->Reposition(); // a layout that waited for the next show would undo a jump made meanwhile
+    else
+        DlgScrollView::Reposition();
+    NotifyClipMoves(true);
+    NoteLayout();
+
+    // The objects stand in the first places now.
+    for (int i = 0; i < GetCellCount(); ++i)
+        if (mCellList[i] && mCellList[i]->Index() != ItemAt(i))
+        {
+            NumberObjects(0);
+            BindObjects(true);
+            return;
+        }
+}
+
+void DlgRecycleScrollView::NoteLayout()
+{
+    mLaidOutObjects = GetCellCount();
+    mHasSpareObjects = GetCellCount() > mCellCount;
+    mMayHaveGaps = true;
+}
+
+// Binding
+
+void DlgRecycleScrollView::RefreshInView()
+{
+    const DlgGridRecycle* const grid = RecycleGrid();
+    RefreshOutsideCells(grid && mLaidOutObjects > 0 ? grid->FirstItemInView() : 0);
+}
+
+void DlgRecycleScrollView::RefreshOutsideCells(int index)
+{
+    HOOK_VOID(this, index);
+    const engine::Ref<DlgRecycleScrollView> keep = this;
+    if (!mHasCellList || !ShowObjects())
+        return;
+    TakeCount();
+    const int last = std::max(mCellCount, 1) - 1;
+    index = GetCellCount() > mCellCount ? 0 : std::clamp(index, 0, last);
+    const int start = (index > mCellCount - GetCanShowCellCount() ? last : index) / CellsPerLine() * CellsPerLine();
+
+    const engine::Ref<DlgGridRecycle> grid = RecycleGrid();
+    if (grid && grid->CacheScrollView())
+    {
+        grid->FollowScrollView();
+        grid->CacheAllChildren();
+        grid->ResetChildPositions(start);
+    }
+    NoteLayout();
+    NumberObjects(start);
+    if (BindObjects(true) && grid)
+        grid->Restack(index);
+    if (_scrollView)
+        _scrollView->InvalidateBounds();
+}
+
+/// As the grid places them.
+void DlgRecycleScrollView::NumberObjects(int start)
+{
+    for (int i = 0; i < GetCellCount(); ++i)
+    {
+        const engine::Ref<DlgCellSetting> cell = mCellList[i];
+        const int item = ItemAt(start > 0 && i >= mCellCount - start ? start - GetCellCount() + i : start + i);
+        if (!cell || cell->Index() == item)
+            continue;
+        cell->Index(item);
+        if (mHasChangeSelectTween) // the highlight belongs to the item
+            cell->ApplySelectTweenChange(item == CurSelectIndex());
+    }
+}
+
+bool DlgRecycleScrollView::ShowObjects()
+{
+    return ForEachCell([](DlgCellSetting& cell, int) { cell.Show(true); });
+}
+
+/// Each to the item that it is numbered for. False when a callback has taken over.
+bool DlgRecycleScrollView::BindObjects(bool checkCurSelect)
+{
+    const unsigned binding = ++mBindings;
+    const auto bind = [&](DlgCellSetting& cell, int position)
+    {
+        if (binding != mBindings)
+            return;
+        if (checkCurSelect)
+            InitCell(position, PlaceOf(cell.Index()), true);
+        else
+            UpdateCell(&cell, position);
+    };
+    return ForEachCell(bind) && binding == mBindings;
+}
+
+void DlgRecycleScrollView::UpdateCell(DlgCellSetting* cell, int index)
+{
+    HOOK_OVER_VOID(DlgScrollView::UpdateCell(cell, index), this, cell, index);
+    if (cell)
+        InitCell(index, PlaceOf(cell->Index()), false);
+}
+
+void DlgRecycleScrollView::OnInitializeItem(engine::Node* node, int wrapIndex, int realIndex, bool isScroll)
+{
+    HOOK_VOID(this, node, wrapIndex, realIndex, isScroll);
+    if (!isScroll)
+        return;
+    // The wrap index leaves out cells that a script has hidden.
+    const auto found =
+        std::ranges::find_if(mCellList, [&](const auto& cell) { return cell && cell->GetNode() == node; });
+    InitCell(found != mCellList.end() ? static_cast<int>(found - mCellList.begin()) : wrapIndex, realIndex, true);
+}
+
+void DlgRecycleScrollView::InitCell(int index, int realIndex, bool checkCurSelect)
+{
+    HOOK_OVER_VOID(DlgScrollView::InitCell(index, realIndex, checkCurSelect), this, index, realIndex, checkCurSelect);
+    if (realIndex < std::max(mCellCount, GetCreateCellCount()))
+        DlgScrollView::InitCell(index, ItemAt(realIndex), checkCurSelect);
+    else // the count was lowered, and the update is still to come
+        mLaidOutObjects = 0;
+}
+
+std::string DlgRecycleScrollView::GetCellObjName(int index, int realIndex, DlgCellSetting* cellSetting) const
+{
+    HOOK_OVER(DlgScrollView::GetCellObjName(index, realIndex, cellSetting), this, index, realIndex, cellSetting);
+    return _sourceCellObj ? std::to_string(index) + '_' + DlgScrollView::GetCellObjName(index, realIndex, cellSetting)
+                          : "";
+}

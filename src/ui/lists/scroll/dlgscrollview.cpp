@@ -1,0 +1,405 @@
+#include "ui/lists/scroll/dlgscrollview.h"
+
+#include "diagnostics/zologman.h"
+#include "engine/widgets/controls/uiscrollview.h"
+#include "engine/widgets/uipanel.h"
+#include "script/hook.h"
+#include "ui/toolkit/uicenteronposition.h"
+
+using engine::vec2;
+using engine::vec3;
+
+// Scrolling
+
+void DlgScrollView::ScrollToCell(int index, bool withAnim)
+{
+    HOOK_VOID(this, index, withAnim);
+    const int maxLines = GetMaxPerRow();
+    if (LineCount() <= maxLines || !mCenterOnPosition)
+        return;
+    const engine::Ref<DlgScrollView> keep = this;
+    if (PlaceOf(index) / CellsPerLine() < std::int64_t{mCellPerRow} - maxLines)
+        return AlignCell(index, false, withAnim);
+    DlgCellSetting* const cell = GetCell(HandleIndex(index, withAnim, false));
+    if (!cell || !cell->IsVisibleInView())
+        AlignCell(ItemAt(mCellCount - 1), true, withAnim);
+}
+
+void DlgScrollView::AlignCell(int index, bool atEnd, bool withAnim)
+{
+    const engine::Ref<engine::Transform> target = ObjectTransform(HandleIndex(index, withAnim, true));
+    if (!target)
+        return;
+    FinishAutoAlign(index);
+    CenterOnCell(target, EdgePlace(atEnd), withAnim);
+}
+
+void DlgScrollView::SelectAndScrollToCell(int index, bool withAnim, bool invokeCallback)
+{
+    HOOK_VOID(this, index, withAnim, invokeCallback);
+    if (!mHasCellList || index < 0 || index >= mCellCount)
+        return ZoLogMan::LogError(
+            {"_cellList == null || nIndex < 0 || nIndex >= mCellCount , index = ", std::to_string(index)});
+    const engine::Ref<DlgScrollView> keep = this;
+    ScrollToCell(index, withAnim);
+    SelectCell(index, invokeCallback, true);
+}
+
+void DlgScrollView::ScrollToTop(bool withAnim)
+{
+    HOOK_VOID(this, withAnim);
+    ScrollToPlace(0, withAnim);
+}
+
+void DlgScrollView::ScrollToBottom(bool withAnim)
+{
+    HOOK_VOID(this, withAnim);
+    ScrollToPlace(std::max(GetLogicCellCount(), 0) - 1, withAnim);
+}
+
+void DlgScrollView::ScrollToPlace(int place, bool withAnim)
+{
+    if (withAnim)
+        SelectAndScrollToCell(ItemAt(place), true, true);
+    else
+        ScrollToCell(ItemAt(place), false);
+}
+
+void DlgScrollView::RecenterCell()
+{
+    HOOK_VOID(this);
+    if (!mCenterOnPosition)
+        return;
+    mLatestScrollIndex = ObjIndexToRealIndex(mCenterOnPosition->GetClosestToPos(EdgePlace(false)));
+    ScrollToCell(mLatestScrollIndex, true);
+}
+
+int DlgScrollView::GetLatestCenterIndex() const
+{
+    HOOK(this);
+    return mLatestScrollIndex;
+}
+
+void DlgScrollView::CenterOnCell(engine::Transform* target, const vec3& worldPos, bool withAnim)
+{
+    HOOK_VOID(this, target, worldPos, withAnim);
+    SpringTo(target, worldPos, withAnim);
+}
+
+void DlgScrollView::SpringTo(engine::Transform* target, const vec3& worldPos, bool withAnim)
+{
+    if (!mCenterOnPosition || !target)
+        return;
+    mCenterOnPosition->springStrength = withAnim ? _scrollSpeed : MAX_SCROLL_SPEED;
+    mCenterOnPosition->CenterOn(target, worldPos);
+}
+
+void DlgScrollView::OnCenterFinished()
+{
+    HOOK_VOID(this);
+}
+
+void DlgScrollView::SetToPos(float pos)
+{
+    HOOK_OVER_VOID(DlgGridView::SetToPos(pos), this, pos);
+    if (!_scrollView)
+        return;
+    const engine::Ref<DlgScrollView> keep = this;
+    const float share = engine::Fraction(pos);
+    _scrollView->InvalidateBounds();
+    _scrollView->SetDragAmount(share, share);
+    if (share == 0 && _scrollView)
+    {
+        mPos0X = _scrollView->GetTransform().LocalPosition().x;
+        mPos0Y = _scrollView->GetTransform().LocalPosition().y;
+    }
+
+    // Hidden bars that the scroll view follows would move it once more, by bounds that wrapping has just changed.
+    const bool areHidden = _scrollBarType == ScrollBarShowType::NotDisplay;
+    for (const engine::Ref<engine::UIProgressBar>& bar : {_hScrollBar, _vScrollBar})
+        if (bar && _scrollView &&
+            !(areHidden && (bar == _scrollView->horizontalScrollBar() || bar == _scrollView->verticalScrollBar())))
+            bar->value(share);
+    if (areHidden && _scrollView)
+        _scrollView->UpdateScrollbars(true);
+}
+
+void DlgScrollView::SetProgress(float progress)
+{
+    HOOK_VOID(this, progress);
+    SetToPos(progress);
+}
+
+float DlgScrollView::GetProgress() const
+{
+    HOOK(this);
+    return AxisBar() ? AxisBar()->value() : 0;
+}
+
+bool DlgScrollView::RestrictWithinBounds(bool instant, bool horizontal, bool vertical)
+{
+    HOOK(this, instant, horizontal, vertical);
+    const engine::Ref<engine::UIScrollView> view = _scrollView;
+    if (!view)
+        return false;
+    view->InvalidateBounds();
+    return view->RestrictWithinBounds(instant, horizontal, vertical);
+}
+
+void DlgScrollView::ResizeScrollView(const vec2& viewSize, const vec3& viewPos, int scrollIndex)
+{
+    HOOK_VOID(this, viewSize, viewPos, scrollIndex);
+    if (!GetNode())
+        return;
+    const engine::Ref<DlgScrollView> keep = this;
+    GetTransform().LocalPosition(viewPos);
+    _viewSize = viewSize;
+    Init(GetLogicCellCount(), DelegateCellEvent(mCreateCellCallback), DelegateCellEvent(mSelectCellCallback));
+    UpdateView(CurSelectIndex());
+    if (scrollIndex >= 0 && scrollIndex < GetLogicCellCount())
+        ScrollToCell(scrollIndex, false);
+}
+
+void DlgScrollView::UpdateView(int defaultSelectedIndex)
+{
+    HOOK_OVER_VOID(DlgGridView::UpdateView(defaultSelectedIndex), this, defaultSelectedIndex);
+    if (_scrollView)
+        _scrollView->DisableSpring();
+    DlgGridView::UpdateView(defaultSelectedIndex);
+}
+
+void DlgScrollView::_UpdateView()
+{
+    HOOK_OVER_VOID(DlgGridView::_UpdateView(), this);
+    ChangeCellCountPerRow();
+    DlgGridView::_UpdateView();
+    if (_scrollView)
+        _scrollView->InvalidateBounds();
+}
+
+void DlgScrollView::Reposition()
+{
+    HOOK_OVER_VOID(DlgGridView::Reposition(), this);
+    ChangeCellCountPerRow(); // a cell may have come or gone
+    DlgGridView::Reposition();
+    if (_scrollView)
+        _scrollView->InvalidateBounds();
+}
+
+// Items and the cell objects that show them
+
+int DlgScrollView::HandleIndex(int index, bool withAnim, bool refresh)
+{
+    HOOK(this, index, withAnim, refresh);
+    return index;
+}
+
+int DlgScrollView::ObjIndexToRealIndex(int objIndex) const
+{
+    HOOK(this, objIndex);
+    return objIndex;
+}
+
+int DlgScrollView::RealIndexToObjIndex(int realIndex) const
+{
+    HOOK(this, realIndex);
+    return realIndex;
+}
+
+engine::Transform* DlgScrollView::ObjectTransform(int objIndex) const
+{
+    const DlgCellSetting* const cell = GetCell(objIndex);
+    return cell ? &cell->GetTransform() : nullptr;
+}
+
+// Dragging
+
+void DlgScrollView::SetOnDragStartedCallback(const Action& callback)
+{
+    HOOK_VOID(this, callback);
+    mCallbacks.dragStarted = callback;
+}
+
+void DlgScrollView::SetOnDragFinishedCallback(const Action& callback)
+{
+    HOOK_VOID(this, callback);
+    mCallbacks.dragFinished = callback;
+}
+
+void DlgScrollView::SetOnDraggedToStartPositionCallback(const Action& callback)
+{
+    HOOK_VOID(this, callback);
+    mCallbacks.draggedToStartPosition = callback;
+}
+
+void DlgScrollView::SetOnDraggedToEndPositionCallback(const Action& callback)
+{
+    HOOK_VOID(this, callback);
+    mCallbacks.draggedToEndPosition = callback;
+}
+
+void DlgScrollView::SetAutoAlignFinishCallback(const OnAutoAlignFinishDelegate& callback)
+{
+    HOOK_VOID(this, callback);
+    mCallbacks.autoAlignFinish = callback;
+}
+
+// Each calls a copy: a callback may replace itself.
+void DlgScrollView::FinishAutoAlign(int index)
+{
+    HOOK_VOID(this, index);
+    OnAutoAlignFinishDelegate{mCallbacks.autoAlignFinish}(index);
+}
+
+void DlgScrollView::OnDragStarted()
+{
+    HOOK_VOID(this);
+    Action{mCallbacks.dragStarted}();
+}
+
+void DlgScrollView::OnDragFinished()
+{
+    HOOK_VOID(this);
+    if (_autoAlign)
+        RecenterCell();
+    Action{mCallbacks.dragFinished}();
+    EnableDragEffect(_enableDragEffect);
+}
+
+void DlgScrollView::OnDraggedToStartPosition()
+{
+    HOOK_VOID(this);
+    Action{mCallbacks.draggedToStartPosition}();
+}
+
+void DlgScrollView::OnDraggedToEndPosition()
+{
+    HOOK_VOID(this);
+    Action{mCallbacks.draggedToEndPosition}();
+}
+
+// Measures
+
+bool DlgScrollView::IsFitContent() const
+{
+    HOOK(this);
+    return !_scrollView || !(Axis() ? _scrollView->shouldMoveVertically() : _scrollView->shouldMoveHorizontally());
+}
+
+bool DlgScrollView::IsPointVisibleInView(const vec2& point, bool isLocal)
+{
+    HOOK(this, point, isLocal);
+    const engine::Corners& corners = GetViewCorners(isLocal);
+    return engine::Contains({vec2(corners[0]) - VIEW_RECT_DIFF, vec2(corners[2]) + VIEW_RECT_DIFF}, point);
+}
+
+bool DlgScrollView::IsCellVisibleInView(DlgCellSetting* cell)
+{
+    HOOK(this, cell);
+    return cell && std::ranges::all_of(cell->GetCorners(false),
+                                       [this](const vec2& corner) { return IsPointVisibleInView(corner, false); });
+}
+
+engine::Corners& DlgScrollView::GetViewCorners(bool isLocal)
+{
+    HOOK_REF(this, isLocal);
+    mViewCorners = engine::CornersOf(engine::AreaAround(GetViewCenter(), _viewSize));
+    if (const engine::Transform* const parent = isLocal ? nullptr : mViewParent())
+        mViewCorners = engine::Transformed(parent->LocalToWorld(), mViewCorners);
+    return mViewCorners;
+}
+
+vec2 DlgScrollView::GetViewCenter() const
+{
+    HOOK(this);
+    return mScrollViewPanel ? mScrollViewPanel->clipOffset() : vec2(0);
+}
+
+engine::vec4 DlgScrollView::GetClipRange() const
+{
+    HOOK(this);
+    return {_viewCenter, _viewSize};
+}
+
+void DlgScrollView::GetCellPos(vec2& first, vec2& last) const
+{
+    HOOK_VOID(this, first, last);
+    vec3 left(0), right(0), top(0), bottom(0);
+    ChangeCellEdgePos(left, right, top, bottom);
+    first = Axis() ? top : left;
+    last = Axis() ? bottom : right;
+}
+
+vec3 DlgScrollView::EdgePlace(bool atEnd) const
+{
+    vec2 first(0), last(0);
+    GetCellPos(first, last);
+    return {atEnd ? last : first, 0};
+}
+
+void DlgScrollView::ChangeCellEdgePos(vec3& left, vec3& right, vec3& top, vec3& bottom) const
+{
+    HOOK_VOID(this, left, right, top, bottom);
+    left = right = top = bottom = vec3(0);
+    if (!_scrollView || !mScrollViewPanel)
+        return;
+    const engine::Corners corners = mScrollViewPanel->worldCorners();
+    const vec2 half = _cellSize * GetLocalToWorldRatio() / 2.0f;
+    const auto between = [&](int a, int b) { return vec3(vec2(corners[a] + corners[b]) / 2.0f, 0); };
+    left = between(0, 1) + vec3(half.x, 0, 0);
+    right = between(2, 3) - vec3(half.x, 0, 0);
+    top = between(1, 2) - vec3(0, half.y, 0);
+    bottom = between(0, 3) + vec3(0, half.y, 0);
+}
+
+float DlgScrollView::GetLocalToWorldRatio() const
+{
+    HOOK(this);
+    if (!_scrollView || !mScrollViewPanel || _viewSize.x == 0)
+        return 0;
+    const engine::Corners corners = mScrollViewPanel->worldCorners();
+    return (corners[2].x - corners[1].x) / _viewSize.x;
+}
+
+int DlgScrollView::GetMaxPerRow() const
+{
+    HOOK(this);
+    return mCellMaxPerRow;
+}
+
+int DlgScrollView::GetCanShowCellPerRow() const
+{
+    HOOK(this);
+    return engine::Rounded(std::ceil(CellsIn(_viewSize[Axis()])));
+}
+
+int DlgScrollView::LineCount() const
+{
+    return mCellCount > 0 ? (mCellCount - 1) / CellsPerLine() + 1 : 0;
+}
+
+float DlgScrollView::CellsIn(float length) const
+{
+    return HasAxis() && _cellSize[Axis()] != 0 ? length / _cellSize[Axis()] : 0;
+}
+
+// The tips
+
+void DlgScrollView::UpdateInternal()
+{
+    HOOK_OVER_VOID(DlgGridView::UpdateInternal(), this);
+    DlgGridView::UpdateInternal();
+    if (!_isShowScrollTip)
+        return;
+    const float progress = GetProgress();
+    const bool hasMore = !IsFitContent();
+    ShowScrollTip(hasMore && progress < SCROLL_TIP_PROGRESS, false);
+    ShowScrollTip(hasMore && progress > SCROLL_TIP_PROGRESS_HEAD, true);
+}
+
+void DlgScrollView::ShowScrollTip(bool isShow, bool isHead)
+{
+    HOOK_VOID(this, isShow, isHead);
+    if (engine::Node* const tip = isHead ? _scrollTipObjHead : _scrollTipObj)
+        tip->Activate(isShow);
+}

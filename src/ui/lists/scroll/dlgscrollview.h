@@ -1,0 +1,181 @@
+#pragma once
+
+#include "diagnostics/zologman.h"
+#include "engine/widgets/area.h"
+#include "engine/widgets/controls/uiprogressbar.h"
+#include "ui/lists/views/dlggridview.h"
+
+class UICenterOnPosition;
+namespace engine
+{
+class UIPanel;
+class UIScrollView;
+} // namespace engine
+
+/// A grid view that is clipped and can be dragged. It counts in lines: the rows of a vertical view, the columns of a
+/// horizontal one. How it sets up the toolkit's parts stands in dlgscrollviewsetup.cpp.
+class DlgScrollView : public DlgGridView
+{
+public:
+    enum class ScrollBarShowType
+    {
+        NotDisplay,
+        Display,
+        WhenDragging
+    };
+    using OnAutoAlignFinishDelegate = engine::Callback<void(int index)>;
+
+    static constexpr float MAX_SCROLL_SPEED = 200000; // a spring that arrives in its first step
+    static constexpr float VIEW_RECT_DIFF = 0.000001f;
+    static constexpr float SCROLL_TIP_PROGRESS = 0.95f, SCROLL_TIP_PROGRESS_HEAD = 0.05f;
+
+    engine::vec2 _viewCenter{0}, _viewSize{0};
+    /// The background gets the view's size and place.
+    bool _autoDragArea = true;
+    engine::vec2 _viewBorderSoftness{0};
+    bool _ignoreSoftnessRegion = true;
+    ScrollBarShowType _scrollBarType = ScrollBarShowType::WhenDragging;
+    bool _enableDrag = true, _enableDragEffect = true, _forbidDragIfFit = true;
+    /// A drag ends with a line at the start edge.
+    bool _autoAlign = true;
+    float _scrollSpeed = 8;
+    /// Catches the drags between the cells.
+    engine::Ref<engine::Transform> _background;
+    engine::Ref<engine::UIProgressBar> _hScrollBar, _vScrollBar;
+    engine::Ref<engine::UIScrollView> _scrollView;
+    bool isDisableEdgeDrag = false;
+    bool _isShowScrollTip = false;
+    /// Shown while there is more behind the view, and before it.
+    engine::Ref<engine::Node> _scrollTipObj, _scrollTipObjHead;
+
+    DlgScrollView();
+    ~DlgScrollView() override;
+
+    // Scrolling
+    /// Brings it to the start edge; for one of the last page, the last cell to the end edge.
+    virtual void ScrollToCell(int index, bool withAnim = false);
+    virtual void SelectAndScrollToCell(int index, bool withAnim = false, bool invokeCallback = true);
+    /// With animation these two also select.
+    void ScrollToTop(bool withAnim = false);
+    void ScrollToBottom(bool withAnim = false);
+    virtual void RecenterCell();
+    /// What the last drag was aligned to; -1 before.
+    int GetLatestCenterIndex() const;
+    virtual void CenterOnCell(engine::Transform* target, const engine::vec3& worldPos, bool withAnim);
+    /// 0 is the start and 1 the end.
+    void SetToPos(float pos) override;
+    void SetProgress(float progress);
+    virtual float GetProgress() const;
+    bool RestrictWithinBounds(bool instant, bool horizontal = true, bool vertical = true);
+    /// The selection is lost.
+    void ResizeScrollView(const engine::vec2& viewSize, const engine::vec3& viewPos, int scrollIndex);
+    void UpdateView(int defaultSelectedIndex) override;
+
+    // Items and the cell objects that show them
+    /// The object for an item that is scrolled to.
+    virtual int HandleIndex(int index, bool withAnim, bool refresh);
+    virtual int ObjIndexToRealIndex(int objIndex) const;
+    virtual int RealIndexToObjIndex(int realIndex) const;
+
+    // Dragging
+    void EnableDrag(bool isEnable);
+    void EnableDragEffect(bool isEnable);
+    /// The colliders on the node and below it drag this view.
+    void SetTargetDraggable(engine::Node* node);
+    void SetOnDragStartedCallback(const Action& callback);
+    void SetOnDragFinishedCallback(const Action& callback);
+    void SetOnDraggedToStartPositionCallback(const Action& callback);
+    void SetOnDraggedToEndPositionCallback(const Action& callback);
+    /// It is called as a scroll to a cell begins.
+    void SetAutoAlignFinishCallback(const OnAutoAlignFinishDelegate& callback);
+    void FinishAutoAlign(int index);
+
+    // Measures
+    bool IsScrollView() const override { return true; }
+    bool IsFitContent() const;
+    bool IsPointVisibleInView(const engine::vec2& point, bool isLocal);
+    bool IsCellVisibleInView(DlgCellSetting* cell) override;
+    /// The next call overwrites them.
+    engine::Corners& GetViewCorners(bool isLocal);
+    engine::vec2 GetViewCenter() const;
+    engine::vec4 GetClipRange() const;
+    /// In the world: where a cell stands that touches the start edge and the end edge, or each of the four.
+    virtual void GetCellPos(engine::vec2& first, engine::vec2& last) const;
+    virtual void ChangeCellEdgePos(engine::vec3& left, engine::vec3& right, engine::vec3& top,
+                                   engine::vec3& bottom) const;
+    float GetLocalToWorldRatio() const;
+    /// The lines that fit whole, and with the one that is cut.
+    virtual int GetMaxPerRow() const;
+    virtual int GetCanShowCellPerRow() const;
+
+    void ShowScrollTip(bool isShow, bool isHead);
+    void UpdateViewBackground() override;
+
+    bool CheckResourceReference() override;
+    void InitSorceCell() override;
+    void ChangeView() override;
+    void _UpdateView() override;
+    void Reposition() override;
+    void UpdateInternal() override;
+    void OnRelease() override;
+    void First() override;
+    void Describe(engine::Fields& f) override;
+
+protected:
+    void ChangeDirection() override;
+    void ChangeCellContainer() override;
+    virtual void ChangeCellMaxPerRow();
+    virtual void ChangeCellCountPerRow();
+    virtual void ChangeScrollbarShowType();
+
+    /// An item's place among all items, and the item in a place. They differ only after a removal.
+    virtual int PlaceOf(int item) const { return item; }
+    virtual int ItemAt(int place) const { return place; }
+    virtual void OnCenterFinished();
+
+    /// Logs why the references won't do.
+    static bool Refuse(const LogText& reason);
+    bool HasAxis() const { return IsHorizontal() || _direction == ViewDirection::Vertical; }
+    /// 0 for x, 1 for y.
+    int Axis() const { return !IsHorizontal(); }
+    int CellsPerLine() const { return std::max(_rowCount, 1); }
+    int LineCount() const;
+    /// How many cells go into a length along the axis; 0 for cells without a size.
+    float CellsIn(float length) const;
+    /// The view's start edge, or its end edge, as a place for a cell.
+    engine::vec3 EdgePlace(bool atEnd) const;
+    engine::Transform* ObjectTransform(int objIndex) const;
+    void SpringTo(engine::Transform* target, const engine::vec3& worldPos, bool withAnim);
+    void Dead() override;
+
+    engine::Ref<UICenterOnPosition> mCenterOnPosition;
+    engine::Ref<engine::UIPanel> mScrollViewPanel;
+    int mCellMaxPerRow = 0, mCellPerRow = 0;
+    /// Of the scroll view's node at the start of the list.
+    float mPos0X = 0, mPos0Y = 0;
+
+private:
+    struct Callbacks
+    {
+        Action dragStarted, dragFinished, draggedToStartPosition, draggedToEndPosition;
+        OnAutoAlignFinishDelegate autoAlignFinish;
+    };
+
+    void AlignCell(int index, bool atEnd, bool withAnim);
+    void ScrollToPlace(int place, bool withAnim);
+    engine::UIProgressBar* AxisBar() const { return Axis() ? _vScrollBar : _hScrollBar; }
+
+    void OnDragStarted();
+    void OnDragFinished();
+    void OnDraggedToStartPosition();
+    void OnDraggedToEndPosition();
+
+    void ChangeBackground();
+    void ChangeClipRange();
+    void ChangeUIScrollView();
+    void ActiveScrollBar(engine::UIProgressBar* bar, bool isActive);
+
+    Callbacks mCallbacks;
+    engine::Corners mViewCorners{};
+    int mLatestScrollIndex = -1;
+};

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "ui/lists/wrappers/zodlgcell.h"
+
+class DlgCenterScrollCell;
+class DlgFoldingFitContentScrollCellSetting;
+class DlgFoldingScrollCellSetting;
+
+class ZoDlgCenterScrollCell : public ZoDlgScrollCell
+{
+public:
+    DlgCenterScrollCell* mCenterScrollCell() const;
+    void SetOnTrigerCenterOffsetCallback(const engine::Callback<void(float absOffset)>& callback);
+};
+
+class ZoDlgFoldingScrollCell : public ZoDlgScrollCell
+{
+public:
+    DlgFoldingScrollCellSetting* mFoldingScrollCell() const;
+
+    bool IsFolding() const;
+    void IsFolding(bool value);
+    bool IsFoldingFinished() const;
+    void IsFoldingFinished(bool value);
+    bool EnableFolding() const;
+    void EnableFolding(bool value);
+    void SetOnExtendCallback(const engine::Callback<void(bool isExtend)>& callback);
+    /// Opens or closes it, whatever is selected.
+    void ChangeFoldState();
+};
+
+class ZoDlgFoldingFitContentScrollCell : public ZoDlgFoldingScrollCell
+{
+public:
+    DlgFoldingFitContentScrollCellSetting* mFoldingScrollCell() const;
+};

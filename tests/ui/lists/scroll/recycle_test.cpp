@@ -1,0 +1,190 @@
+#include "ui/lists/scroll/scrollgame.h"
+
+#include "script/reference.h"
+#include "ui/lists/grids/dlggridrecycle.h"
+#include "ui/lists/scroll/dlgrecyclescrollview.h"
+
+namespace
+{
+
+struct RecycleList : ScrollGame
+{
+    DlgRecycleScrollView& List() const { return static_cast<DlgRecycleScrollView&>(*view); }
+    void Fill(const Kind& kind = {}) { Show(kind), Lua("fill(100)"), Step(), Heard(); }
+};
+
+TEST_F(RecycleList, ARefreshNearTheEndFoldsTheObjectsBack)
+{
+    Show({});
+    Lua("fill(100)");
+    EXPECT_EQ(Heard(), "0 1 2 3 4 5");
+    for (const auto& [index, items] : std::map<int, std::string>{{10, "10 11 12 13 14 15"},
+                                                                 {95, "95 96 97 98 99 94"},
+                                                                 {96, "99 94 95 96 97 98"},
+                                                                 {500, "99 94 95 96 97 98"}})
+    {
+        List().RefreshOutsideCells(index);
+        EXPECT_EQ(Heard(), items);
+    }
+    EXPECT_EQ(view->GetCell(1)->Name(), "1_94_Cell");
+
+    Lua("list:UpdateView(97)");
+    EXPECT_EQ(Heard(), "99 94 95 96 97 98 aligned97 selected97");
+    EXPECT_NEAR(Scrolled(), 9570, 0.1);
+    Lua("list:UpdateView(40)"); // from a view that is not at its start
+    EXPECT_EQ(Heard(), "40 41 42 43 44 45 aligned40 selected40");
+    Step(3);
+    EXPECT_EQ(Heard(), "");
+    EXPECT_NEAR(Scrolled(), 4000, 0.1);
+    EXPECT_EQ(Complaints(), 0);
+}
+
+struct RecycleProgress : RecycleList, testing::WithParamInterface<std::tuple<bool, std::string>>
+{
+};
+INSTANTIATE_TEST_SUITE_P(Ways, RecycleProgress,
+                         testing::Combine(testing::Bool(), testing::Values("Display", "NotDisplay")));
+
+TEST_P(RecycleProgress, ItIsSetInOneFrameAndReadBack)
+{
+    Show({.fields = {{"_scrollBarType", std::get<1>(GetParam())}}, .isHorizontal = std::get<0>(GetParam())});
+    Lua("fill(100) told() list:SetProgress(0.5)");
+    EXPECT_EQ(Heard().size(), 17u); // each object is bound once
+    EXPECT_EQ(Bound(), "47 48 49 50 51 52");
+    EXPECT_NEAR(Scrolled(), 4785, 0.1);
+    EXPECT_NEAR(view->GetProgress(), 0.5, 1e-4);
+    Step();
+    EXPECT_TRUE(IsShown("Head") && IsShown("Tail"));
+
+    Lua("list:SetProgress(7)"), Step();
+    EXPECT_EQ(Bound(), "94 95 96 97 98 99");
+    EXPECT_TRUE(IsShown("Head") && !IsShown("Tail"));
+    Lua("list:SetProgress(0 / 0)"), Step();
+    EXPECT_EQ(Bound(), "0 1 2 3 4 5");
+    EXPECT_TRUE(!IsShown("Head") && IsShown("Tail"));
+
+    Lua("list:SetCellCount(200) list:UpdateView(190)");
+    Drag(500), Drag(500);
+    EXPECT_NEAR(Scrolled(), 19570, 0.2);
+    EXPECT_EQ(Bound(), "194 195 196 197 198 199");
+    Lua("list:SetCellCount(4) list:UpdateView() assert(list:GetProgress() == 0 and list:IsFitContent())");
+    EXPECT_EQ(Complaints(), 0);
+}
+
+TEST_F(RecycleList, ItemsKeepTheirNumbersFromARemovalToTheNextUpdate)
+{
+    Fill();
+    Lua("list:ScrollToCell(10) list:RemoveCell(12)"), Step();
+    EXPECT_EQ(Bound(), "10 11 13 14 15 16");
+    EXPECT_NEAR(Scrolled(), 1000, 0.1);
+    Lua("assert(not list:GetCell(12) and list:GetCell(13).Index == 13) list:UpdateViewOnly(-1)");
+    EXPECT_EQ(Bound(), "10 11 12 13 14 15");
+
+    Lua("list:RemoveCell(list:GetCell(11)) list:ScrollToBottom(false)"), Step();
+    EXPECT_EQ(Bound(), "93 94 95 96 97 98");
+    Lua("list:RemoveCell(list:GetCell(98))"), Step(); // the view follows the end
+    EXPECT_NEAR(Scrolled(), 9270, 0.1);
+
+    Lua("list:ScrollToTop(false) list:RemoveCell(2) list:RemoveCell(2) list:UpdateView()");
+    EXPECT_EQ(Bound(), "0 1 2 3 4 5");
+    EXPECT_EQ(view->GetLogicCellCount(), 95);
+    EXPECT_EQ(Complaints(), 0);
+}
+
+TEST_F(RecycleList, AShortListGainsAndLosesObjects)
+{
+    Show({});
+    Lua("fill(3) list:RemoveCell(1) list:RemoveCell(2)");
+    EXPECT_EQ(Bound(), "0");
+    Lua("list:UpdateView() for i = 1, 5 do assert(list:AddCell().Index == i) end assert(not list:AddCell())");
+    EXPECT_EQ(Bound(), "0 1 2 3 4 5");
+    EXPECT_EQ(view->GetLogicCellCount(), 7);
+    EXPECT_EQ(log.Count("Only use for cell not full fill view"), 6);
+
+    Lua("list:MoveFirstCellToEnd() assert(list:GetCell(0).Index == 0)");
+    EXPECT_EQ(log.Count("Recycle shuold not support this function"), 1);
+    Lua("list:SetcustomCreateRow(8) told() fill(3) assert(list:GetCreateCellCount() == 8)");
+    EXPECT_EQ(Heard(), "0 1 2 3 4 5 6 7");
+    Lua("list:SetcustomCreateRow(0) list:SetCellCount(50) list:UpdateViewOnly(-1) list:ClearCellList()"
+        "assert(list:AddCell().Index == 0)");
+}
+
+TEST_F(RecycleList, TheSelectionBelongsToTheItem)
+{
+    Fill();
+    Lua("list:SelectAndScrollToCell(60, true, true)"), Step();
+    EXPECT_TRUE(HasHeard("aligned60 selected60"));
+    EXPECT_TRUE(List().IsCellExist(static_cast<int>(Scrolled() / 100))) << "the view is blank on its way";
+    Step(100);
+    Lua("assert(list:GetCell(60).Selected and list:GetSelectedCell() == list:GetCell(60) and not list:GetCell(3))"
+        "list:SetProgress(0) list:UnSelectCell(-1) assert(list.CurSelectIndex == 60 and not list:GetSelectedCell())"
+        "for i = 0, 5 do assert(not list:GetCell(i).Selected) end "
+        "list:ScrollToCell(59) list:UnSelectCell(-1) assert(list.CurSelectIndex == -1)"
+        "list:SelectAndScrollToCell(100)");
+    EXPECT_EQ(log.Count("nIndex >= logicCellCount , index = 100"), 1);
+}
+
+TEST_F(RecycleList, RebindingLeavesNoWrapperBehind)
+{
+    Fill();
+    Lua(R"lua(
+        wrappers = setmetatable({}, {__mode = "k"})
+        function create(cell) wrappers[cell:GetLuaTable()] = true end
+        for i = 1, 200 do list:SetProgress(i % 2) end)lua");
+    script::References::Sweep();
+    Lua(R"lua(
+        collectgarbage() collectgarbage()
+        local tables = 0
+        for _ in pairs(wrappers) do tables = tables + 1 end
+        assert(tables == 6, tables))lua");
+}
+
+TEST_F(RecycleList, AHiddenListCanBeFilledAndScrolled)
+{
+    Fill();
+    Lua("list:Hide() list:SetProgress(1) list:Reposition() list:ScrollToCell(30) list:Show()"), Step();
+    EXPECT_EQ(Bound(), "30 31 32 33 34 35");
+    EXPECT_NEAR(Depth(view->FindCell(30)), 50, 0.1);
+    Lua("list:Hide() list:SetCellCount(20) list:UpdateView(12) list:SetProgress(1) told() list:Show()"), Step();
+    EXPECT_EQ(Heard(), "12 13 14 15 16 17 aligned12 selected12");
+}
+
+TEST_F(RecycleList, WildSettingsDivideByNothing)
+{
+    Show({.fields = {{"_rowCount", 0}, {"_cellSize", {0, 0}}}});
+    Lua("fill(2147483647) list:ScrollToCell(2147483646, true) list:SetProgress(0.5) list:RemoveCell(5) list:AddCell()"
+        "assert(list:GetCreateCellCount() == 1 and list:GetProgress() == 0)");
+    Drag(200);
+    Lua("list.cellSize = vec2(100, 100) fill(2147483647, 2147483647) list:AddCell() list:ScrollToBottom(true)");
+    Step(20);
+    Lua("fill(-5, 3) list:ScrollToBottom(false) list:SetProgress(1)"), Step();
+    EXPECT_EQ(view->GetCellCount(), 0);
+}
+
+TEST_F(RecycleList, CellsOfAnOddSizeDoNotDrift)
+{
+    Show({.fields = {{"_cellSize", {100, 100.3}}}});
+    Lua("fill(100000) function create() end for i = 1, 3000 do list:SetProgress(i * 0.618 % 1) end "
+        "list:SetProgress(0)");
+    EXPECT_EQ(Bound(), "0 1 2 3 4 5");
+    for (const auto& cell : view->GetCellList())
+        EXPECT_NEAR(cell->GetTransform().LocalPosition().y, -100.3 * cell->Index(), 0.01);
+}
+
+TEST(RecycleGrid, CellsPastTheLastItemGoBeforeTheFirstOne)
+{
+    const engine::Ref<engine::Node> node = engine::Node::New();
+    auto* const grid = node->Add<DlgGridRecycle>();
+    grid->arrangement = DlgGridBase::Arrangement::Vertical;
+    grid->maxPerLine = 4, grid->maxIndex = 9, grid->directToLeft = true;
+    for (int i = 0; i < 4; ++i)
+        engine::Node::New()->Parent(node);
+    grid->GetChildList();
+    grid->ResetChildPositions(8);
+    const engine::vec2 places[] = {{0, -400}, {200, -400}, {400, -200}, {600, -200}};
+    for (int i = 0; i < 4; ++i)
+        EXPECT_EQ(engine::vec2(node->Child(i)->GetTransform().LocalPosition()), places[i]);
+    engine::Frame::End();
+}
+
+} // namespace

@@ -1,0 +1,256 @@
+#include "ui/lists/scroll/scrollgame.h"
+
+#include "engine/widgets/text/uilabel.h"
+#include "ui/lists/scroll/dlgcenterscrollview.h"
+
+namespace
+{
+
+using ScrollViews = ScrollGame;
+
+TEST_F(ScrollViews, ACellComesToTheStartEdgeUnlessItIsInTheLastPage)
+{
+    Show({.view = "DlgScrollView", .grid = "DlgGrid"});
+    Lua("fill(4) told() list:ScrollToCell(3) assert(list:IsFitContent())"), Step(2);
+    EXPECT_EQ(Heard(), "");
+    EXPECT_FALSE(IsShown("Tail"));
+
+    Lua("list:SetCellCount(20) list:UpdateView() told()");
+    const struct
+    {
+        const char *call, *heard;
+        float scrolled;
+    } steps[] = {{"ScrollToCell(15)", "aligned15", 1500},
+                 {"ScrollToCell(17)", "", 1500},
+                 {"ScrollToCell(19)", "aligned19", 1570},
+                 {"ScrollToTop(false)", "aligned0", 0},
+                 {"ScrollToCell(16, true)", "aligned19", 1570},
+                 {"ScrollToTop(true)", "aligned0 selected0", 0},
+                 {"SetProgress(0.5)", "", 785},
+                 {"SelectAndScrollToCell(20)", "", 785}};
+    for (const auto& step : steps)
+    {
+        Lua(std::string("list:") + step.call), Step(80);
+        EXPECT_EQ(Heard(), step.heard) << step.call;
+        EXPECT_NEAR(Scrolled(), step.scrolled, 0.1) << step.call;
+        EXPECT_NEAR(view->GetProgress(), step.scrolled / 1570, 1e-3) << step.call;
+    }
+    EXPECT_EQ(log.Count("nIndex >= mCellCount , index = 20"), 1);
+
+    Lua("list:SetProgress(0.95)"), Step();
+    EXPECT_TRUE(IsShown("Head") && !IsShown("Tail"));
+    Lua("list:ResizeScrollView(vec2(100, 630), vec3(0, 0, 0), 19) assert(list.CurSelectIndex == -1)"), Step(2);
+    Lua("assert(list:GetCell(14):IsVisibleInView() and not list:GetCell(13):IsVisibleInView())");
+}
+
+TEST_F(ScrollViews, ADragIsToldAndAligned)
+{
+    Show({.view = "DlgScrollView",
+          .grid = "DlgGrid",
+          .fields = {{"_scrollBarType", "NotDisplay"}},
+          .isHorizontal = true});
+    Lua(R"lua(fill(20) told()
+        assert(list:GetLatestCenterIndex() == -1)
+        for _, event in ipairs {"DragStarted", "DragFinished", "DraggedToStartPosition", "DraggedToEndPosition"} do
+            list["SetOn" .. event .. "Callback"](list, function() note(event) end)
+        end)lua");
+    Drag(270);
+    EXPECT_EQ(Heard(), "DragStarted aligned3 DragFinished");
+    EXPECT_NEAR(Scrolled(), 300, 0.1);
+    Drag(-400);
+    EXPECT_EQ(Heard(), "DragStarted DraggedToStartPosition aligned0 DragFinished");
+    Lua("list:SetProgress(1) list:EnableDragEffect(false)");
+    Pull(20, 5);
+    EXPECT_NEAR(Scrolled(), 1570, 0.1);
+    Lift(), Lua("list:EnableDrag(false) told()"), Drag(-300);
+    EXPECT_EQ(Heard(), "");
+
+    // Without cells there, the background takes the finger.
+    Lua("list:EnableDrag(true) list:GetCell(17):Hide() list:GetCell(18):Hide()"), Drag(-300);
+    EXPECT_TRUE(HasHeard("DragStarted"));
+    EXPECT_EQ(Complaints(), 0);
+}
+
+TEST_F(ScrollViews, AMissingPartIsNamed)
+{
+    Show({.view = "DlgCenterScrollView"});
+    auto& centre = static_cast<DlgCenterScrollView&>(*view);
+    const auto expectRefusal = [&](auto& part, const char* text)
+    {
+        const auto had = std::exchange(part, nullptr);
+        Lua("list:InitView(5, nil, nil) list:ScrollToCell(3, true) list:SetProgress(1)"), Step();
+        EXPECT_EQ(log.Count(text), 1) << text;
+        EXPECT_FALSE(view->IsInited());
+        part = had;
+    };
+    expectRefusal(centre.CenterTarget, "CenterTarget == null");
+    expectRefusal(centre._background, "_background == null");
+    expectRefusal(centre._vScrollBar, "VerticalScrollBar is null, but ScrollBarType is WhenDragging");
+    expectRefusal(centre._scrollView, "_scrollView == null");
+    expectRefusal(centre._scrollBound, "_scrollBound == null");
+}
+
+TEST_F(ScrollViews, TheCentreViewSelectsAndEnlargesTheCellInItsMiddle)
+{
+    Show({.view = "DlgCenterScrollView",
+          .cell = "DlgCenterScrollCell",
+          .fields = {{"_firstCellPos", {0, 0}}},
+          .isHorizontal = true,
+          .length = 500});
+    Lua("fill(50, 20)"), Step(100);
+    EXPECT_NEAR(Scrolled(), 2000, 0.1);
+    const auto scaleOf = [&](int item) { return view->FindCell(item)->GetTransform().LocalScale().y; };
+    EXPECT_NEAR(scaleOf(20), 1.5, 1e-3);
+    Lua("told() list:GetCell(21):SetOnTrigerCenterOffsetCallback(function(share) nearness = share end)");
+    view->_scrollView->MoveRelative({25, 0, 0}), Step();
+    EXPECT_NEAR(scaleOf(21), 1.1875, 1e-3);
+    Lua("assert(math.abs(nearness - 0.5) < 1e-3)");
+
+    Drag(310);
+    EXPECT_TRUE(HasHeard("selected23"));
+    EXPECT_NEAR(Scrolled(), 2300, 0.1);
+    for (const int end : {49, 0})
+    {
+        Lua("list:SelectAndScrollToCell(" + std::to_string(end) + ")"), Step(100);
+        EXPECT_NEAR(Scrolled(), end * 100, 0.1);
+        EXPECT_EQ(view->CurSelectIndex(), end);
+    }
+    view->_viewSize.x = 100;
+    EXPECT_EQ(static_cast<DlgCenterScrollView&>(*view).GetCellNormalMinScale(), 1);
+    EXPECT_EQ(Complaints(), 0);
+}
+
+TEST_F(ScrollViews, AnEndlessViewGoesRoundAndItsCulledCellsComeBack)
+{
+    Show({.view = "DlgEndlessScrollView", .grid = "DlgGridEndless", .fields = {{"_scrollBarType", "NotDisplay"}}});
+    Lua("fill(10) told()");
+    for (const int top : {7, 4, 1})
+    {
+        Drag(-300);
+        EXPECT_EQ(Heard(), "aligned" + std::to_string(top));
+        for (int i = 0; i < 5; ++i)
+        {
+            const DlgCellSetting* const cell = view->GetCell((top + i) % 10);
+            EXPECT_TRUE(cell->IsShowInHierarchy());
+            EXPECT_NEAR(Depth(cell), 50 + i * 100, 0.1);
+        }
+        EXPECT_FALSE(view->GetCell((top + 7) % 10)->IsShowInHierarchy());
+    }
+    EXPECT_EQ(Complaints(), 0);
+}
+
+TEST_F(ScrollViews, AnEndlessCentreViewSelectsWhatADragLeavesInItsMiddle)
+{
+    Show(
+        {.view = "DlgEndlessCenterScrollView", .grid = "DlgGridEndless", .fields = {{"_scrollBarType", "NotDisplay"}}});
+    Lua("fill(10, 0)"), Step(100), Heard();
+    EXPECT_NEAR(Depth(view->GetCell(0)), 215, 0.1);
+    Drag(-180);
+    EXPECT_EQ(Heard(), "selected8");
+    EXPECT_NEAR(Depth(view->GetCell(8)), 215, 0.1);
+}
+
+TEST_F(ScrollViews, AFitContentViewScrollsNoFurtherThanItMust)
+{
+    Show(
+        {.view = "DlgFitContentScrollView", .grid = "DlgGridFitContent", .fields = {{"_scrollBarType", "NotDisplay"}}});
+    Lua("function create(cell) ZoDialog.ZoDlgWidget(cell, '#SELF').height = ({100, 200, 300, 600, 50})[cell.Index + 1] "
+        "end "
+        "fill(5) assert(list:GetViewHeight() == 1250)");
+    Step(2);
+    const float start = Scrolled();
+    const struct
+    {
+        int cell;
+        float scrolled;
+    } steps[] = {{1, 0}, {2, 167.5}, {0, 2.5}, {3, 767.5}, {3, 602.5}, {-1, 602.5}, {5, 602.5}};
+    for (const auto& step : steps)
+    {
+        view->ScrollToCell(step.cell, false), Step(2);
+        EXPECT_NEAR(Scrolled() - start, step.scrolled, 0.1) << step.cell;
+    }
+    EXPECT_EQ(Heard(), "aligned2 aligned0 aligned3 aligned3");
+}
+
+TEST_F(ScrollViews, ATextViewHasOneCellWithItsText)
+{
+    Show({.view = "DlgScrollTextView",
+          .grid = "DlgGrid",
+          .cellParts = Json::array({Part("Text", Json::array({Of("UILabel")}))})});
+    Lua("list.text = 'first' list.text = 'second' list:ScrollToTop(true)"), Step();
+    ASSERT_EQ(view->GetCellCount(), 1);
+    EXPECT_EQ(view->GetCell(0)->GetNode()->GetBelow<engine::UILabel>()->text(), "second");
+    EXPECT_EQ(Complaints(), 0);
+}
+
+struct FoldingList : ScrollGame
+{
+    /// Ten groups, whose content of 200 hangs below the header.
+    FoldingList()
+    {
+        Json content = Part("Tween", Json::array({Of("UIWidget", {{"height", 200}, {"pivot", "Top"}}),
+                                                  Of("TweenScaleForFitContent",
+                                                     {{"from", {1, 0, 1}}, {"to", {1, 1, 1}}, {"enabled", false}})}));
+        content["position"] = {0, -50, 0};
+        Show({.view = "DlgFoldingFitContentScrollView",
+              .grid = "DlgGridFitContent",
+              .cell = "DlgFoldingFitContentScrollCellSetting",
+              .fields = {{"_foldingTime", 0.2}, {"_foldingCellEndPos", {0, -85}}},
+              .cellParts = Json::array({content})});
+        Lua(R"lua(
+            function create(cell) cell:SetOnExtendCallback(function(opens) note(cell.Index .. (opens and "opens" or "closes")) end) end
+            list:SetOnStartExtendCallback(function(opens) note(opens) end)
+            list:SetOnStartExtendCallback(nil)
+            fill(10))lua");
+        Step(2);
+    }
+    bool MayDrag() const { return view->_scrollView->enableDrag; }
+};
+
+TEST_F(FoldingList, OneGroupIsOpenAtATime)
+{
+    Lua("list:SelectCell(1, false)");
+    EXPECT_EQ(Heard(), "true 1opens");
+    EXPECT_FALSE(MayDrag());
+    Lua("assert(not list:GetCell(1).IsFolding and not list:GetCell(1).IsFoldingFinished)"), Step(100);
+    Lua("assert(list:GetCell(1).IsFoldingFinished)");
+    EXPECT_EQ(Heard(), "aligned1");
+    EXPECT_TRUE(MayDrag());
+    EXPECT_NEAR(Depth(view->GetCell(1)), 50, 0.1);
+    EXPECT_NEAR(Depth(view->GetCell(2)), 350, 0.1);
+
+    Lua("list:SelectCell(9, false)");
+    EXPECT_EQ(Heard(), "false 1closes true 9opens");
+    Step(100);
+    EXPECT_FALSE(view->GetCell(1)->GetNode()->Find("Tween")->IsActive());
+    EXPECT_NEAR(Depth(view->GetCell(9)), 180, 0.1); // its content ends with the view
+    Lua("told() list:SelectCell(9, false)"), Step(100);
+    EXPECT_EQ(Heard(), "false 9closes");
+    EXPECT_NEAR(Depth(view->GetCell(9)), 380, 0.1);
+
+    Lua("list:GetCell(4).EnableFolding = false list:SelectAndScrollToCell(4) list:SelectAndScrollToCell(-1)"), Step(20);
+    EXPECT_EQ(Heard(), "selected4 aligned4");
+    EXPECT_EQ(log.Count("nIndex >= _cellList.Count , index = -1"), 1);
+}
+
+TEST_F(FoldingList, TheLockLeavesTheScriptsSwitchAlone)
+{
+    Lua("list:SelectCell(1) list:Hide()");
+    EXPECT_TRUE(MayDrag());
+    Lua("list:Show() list:EnableDrag(false) list:SelectCell(2)"), Step(20);
+    EXPECT_FALSE(MayDrag());
+    Lua("list:Hide()");
+    EXPECT_FALSE(MayDrag());
+}
+
+TEST_F(FoldingList, ItsCallbackMayUpdateOrCloseIt)
+{
+    Lua("list:SetOnStartExtendCallback(function(opens) if opens then list:UpdateView() end end) list:SelectCell(1)"),
+        Step(30);
+    Lua("assert(list:GetCell(1).IsFolding)"
+        "list:SetOnStartExtendCallback(function() dialog:Close() end) list:SelectCell(2)");
+    Step(30);
+    EXPECT_EQ(Complaints(), 0);
+}
+
+} // namespace
