@@ -1,3 +1,4 @@
+#include "devtools/editor/zoeditorroot.h"
 #include "engine/core/application.h"
 #include "engine/core/console.h"
 #include "engine/core/consolefile.h"
@@ -35,11 +36,16 @@ constexpr const char* USAGE = R"(Runs the game.
   --script FILE.lua    run a script in the started game, such as tests/game/tour.lua
   --content DIR        the packed content
   --settings FILE      keys and addresses of the servers, as lines NAME:VALUE
+
+In place of the game, without scripts or servers, from content that `pack --tools` has made:
+
+  --test-scene         the hero on flat ground: W, A, S, D walk, the mouse turns and zooms
+  --effect-profiler    plays every effect and writes its frame rates to EffectProfiler/result.txt in the data folder
 )";
 
 struct Options
 {
-    bool headless = false;
+    bool headless = false, testScene = false, effectProfiler = false;
     int frames = -1;
     std::string picture, script, settings;
     std::string data = "data", content = "build/content";
@@ -71,6 +77,10 @@ std::optional<Options> Parse(int count, char** arguments)
             return {};
         if (option == "--headless")
             options.headless = true;
+        else if (option == "--test-scene")
+            options.testScene = true;
+        else if (option == "--effect-profiler")
+            options.effectProfiler = true;
         else if (option == "--frames")
             options.frames = Number(option, value());
         else if (option == "--picture")
@@ -130,7 +140,8 @@ int Run(const Options& options)
 
     bool startedWell = false;
     engine::Scenes::loaded += [&startedWell](engine::Scene&, engine::Scenes::Mode) { startedWell = true; };
-    engine::Scenes::Load("Start");
+    ZoEditorRoot::IsEffectProfiler = options.effectProfiler;
+    engine::Scenes::Load(options.testScene || options.effectProfiler ? "EditorStart" : "Start");
     engine::Frame::Loop(options.frames);
 
     const bool pictureIsWritten = options.picture.empty() || engine::Device::SavePicture(options.picture);

@@ -19,6 +19,7 @@
 #include "frame/zoengineroot.h"
 #include "frame/zoengineutil.h"
 #include "frame/zoluamanager.h"
+#include "frame/zoroot.h"
 #include "net/octets/octetsstreampool.h"
 #include "resources/zoresourceman.h"
 #include "scene/data/paths/zoscndatabezier.h"
@@ -436,6 +437,18 @@ bool BrascUtil::ForceCrash()
         font->RequestCharactersInTexture("龘靐齉", label->finalFontSize(), label->fontStyle());
     ZoLogMan::LogError("...............ForceCrash End..............");
     return true;
+}
+
+void BrascUtil::ToggleShowLuaCsRef()
+{
+    HOOK_VOID();
+    ZoRoot::ToggleShowLuaCsRef();
+}
+
+void BrascUtil::ToggleShowLuaMemory()
+{
+    HOOK_VOID();
+    ZoRoot::ToggleShowLuaMemory();
 }
 
 void BrascUtil::GC()

@@ -125,6 +125,9 @@ public:
     static void GC();
     /// Asks the first label's font for three rare characters; ours stands that.
     static bool ForceCrash();
+    // Overlays: what scripts and client hold of each other, and the size of the scripts' heap.
+    static void ToggleShowLuaCsRef();
+    static void ToggleShowLuaMemory();
     static float GetRealTimeSinceStartUp();
     static float GetTimeScale();
     static void SetTimeScale(float scale);

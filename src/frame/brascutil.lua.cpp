@@ -75,6 +75,8 @@ void Describe(script::Members<BrascUtil>& c)
 
     c.Operation("ClearMemory", &BrascUtil::ClearMemory);
     c.Operation("ForceCrash", &BrascUtil::ForceCrash);
+    c.Operation("ToggleShowLuaCsRef", &BrascUtil::ToggleShowLuaCsRef);
+    c.Operation("ToggleShowLuaMemory", &BrascUtil::ToggleShowLuaMemory);
     c.Operation("GC", &BrascUtil::GC);
     c.Operation("GetRealTimeSinceStartUp", &BrascUtil::GetRealTimeSinceStartUp);
     c.Operation("GetTimeScale", &BrascUtil::GetTimeScale);

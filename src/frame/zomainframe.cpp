@@ -2,6 +2,7 @@
 #include "entity/target/zotargetarrow.h"
 
 #include "audio/zoaudioman.h"
+#include "devtools/profiler/dlgprofiler.h"
 #include "diagnostics/commonutility.h"
 #include "diagnostics/zodebugtime.h"
 #include "diagnostics/zologman.h"
@@ -209,7 +210,7 @@ void ZoMainFrame::SetUpScreen()
 {
     HOOK_VOID(this);
     CalcScreenScale();
-    engine::Gui::fontPath = "Interface/Dependency/Font/Main";
+    engine::Gui::fontPath = GUI_FONT;
     SetTargetFrameRate(false);
     engine::Application::backgroundLoadingPriority = 0;
     engine::Application::screenSleep = -1;
@@ -238,6 +239,7 @@ void ZoMainFrame::OnDestroy()
     ZoPlatformMan::ReleaseInstance();
     Logged(&ZoLogin::ReleaseInstance);
     Logged(&ZoLuaManager::ReleaseInstance);
+    Logged([this] { ActivityProfilerTool(false); });
     Logged(&UIManager::ReleaseInstance);
     DlgRoot::ReleaseInstance();
     SDKMan::ReleaseInstance();
@@ -363,12 +365,35 @@ void ZoMainFrame::ActivityProfiler(bool isActiveProfiler)
 {
     HOOK_VOID(this, isActiveProfiler);
     mIsActiveProfiler = isActiveProfiler;
+    ZoRoot::EnableOnGUI(isActiveProfiler);
 }
 
 bool ZoMainFrame::IsActivityProfiler() const
 {
     HOOK(this);
     return mIsActiveProfiler;
+}
+
+void ZoMainFrame::ActivityProfilerTool(bool activeprofilerTool)
+{
+    HOOK_VOID(this, activeprofilerTool);
+    if (activeprofilerTool && ProfilerUI())
+        return;
+    if (const engine::Ref<DlgProfiler> dialog = std::exchange(mDlgProfiler, nullptr))
+        dialog->Close();
+    if (activeprofilerTool)
+        mDlgProfiler = ZoDlgPanel::CreateFromResource<DlgProfiler>("Assets/Resources/Profiler/DlgProfiler");
+}
+
+DlgProfiler* ZoMainFrame::ProfilerUI() const
+{
+    return mDlgProfiler && !mDlgProfiler->IsGone() ? mDlgProfiler.Get() : nullptr;
+}
+
+void ZoMainFrame::ActivityBundleTest(int active)
+{
+    HOOK_VOID(this, active);
+    ZoRoot::EnableOnBundleTest(active == 1);
 }
 
 void ZoMainFrame::LoadRemoteDebugServer()

@@ -8,6 +8,7 @@
 #include <memory>
 
 class DlgLogo;
+class DlgProfiler;
 
 /// Drives the client: its state, from the logo to the game, and one tick a frame for everything below. A state is only
 /// asked for; the next frame enters it.
@@ -34,6 +35,9 @@ public:
         static constexpr int RESELROLE = 3;
         static constexpr int RECONNECT = 4;
     };
+
+    /// Of the developers' overlays, among the built-in resources.
+    static constexpr char GUI_FONT[] = "Interface/Dependency/Font/Main";
 
     static void CreateInstance();
     static ZoMainFrame* Get();
@@ -93,8 +97,12 @@ public:
     /// Ends the running gestures; fingers that are down make no more.
     void ResetQuillet();
 
+    // For developers: the scripts' own profiler, the profiler dialog, and the size of the loaded bundles (on for 1).
     void ActivityProfiler(bool isActiveProfiler);
     bool IsActivityProfiler() const;
+    void ActivityProfilerTool(bool activeprofilerTool);
+    DlgProfiler* ProfilerUI() const;
+    void ActivityBundleTest(int active);
     static void LoadRemoteDebugServer();
     static void LoadProfilingLauncher();
 
@@ -139,6 +147,7 @@ private:
 
     bool mPaused = false;
     bool mIsActiveProfiler = false;
+    engine::Ref<DlgProfiler> mDlgProfiler;
     float mScreenScale = 1, mResolutionScale = 1;
     float mLastTouchTime = 0;
     std::int64_t mGameStartTime = 0;

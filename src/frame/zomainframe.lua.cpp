@@ -1,4 +1,5 @@
 #include "frame/zomainframe.h"
+#include "devtools/profiler/dlgprofiler.h"
 #include "script/class.h"
 
 namespace
@@ -49,6 +50,9 @@ void Describe(script::Members<ZoMainFrame>& c)
 
     c.Operation("ActivityProfiler", &ZoMainFrame::ActivityProfiler);
     c.Operation("IsActivityProfiler", &ZoMainFrame::IsActivityProfiler);
+    c.Operation("ActivityProfilerTool", &ZoMainFrame::ActivityProfilerTool);
+    c.Property("ProfilerUI", &ZoMainFrame::ProfilerUI);
+    c.Operation("ActivityBundleTest", &ZoMainFrame::ActivityBundleTest);
 }
 const script::Class<ZoMainFrame> offeredMainFrame("ZoMainFrame", Describe);
 

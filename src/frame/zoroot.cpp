@@ -1,8 +1,15 @@
 #include "frame/zoroot.h"
 
+#include "devtools/console/dlgtouchscreen.h"
+#include "devtools/editor/zocalocbundlesize.h"
+#include "devtools/overlays/luacsrefdisplay.h"
+#include "devtools/overlays/luamemorydisplay.h"
+#include "devtools/profiler/zoprofilerdrax.h"
+#include "devtools/profiler/zoprofilertooldrax.h"
 #include "engine/core/application.h"
 #include "engine/core/scene.h"
 #include "engine/core/time.h"
+#include "engine/input/gestures.h"
 #include "frame/zomainframe.h"
 #include "net/http/varnehttpproc.h"
 #include "ui/dialog/dlgroot.h"
@@ -31,6 +38,15 @@ void Tell(F&& event)
     }
 }
 
+template <class T>
+T* SwitchTool(engine::Node* node, bool isOn)
+{
+    T* const tool = ZoDraxTools::GetOrAddComponent<T>(node);
+    if (tool)
+        tool->engine::Component::Enable(isOn);
+    return tool;
+}
+
 } // namespace
 
 void ZoRoot::Created()
@@ -41,6 +57,19 @@ void ZoRoot::Created()
     ZoStelletUtil::DontDestroyOnLoad(GetNode());
     ZoMainFrame::CreateInstance();
     Tell([](ZoMainFrame& frame) { frame.Awake(); });
+}
+
+void ZoRoot::Enabled()
+{
+    HOOK_VOID(this);
+    if (ZoLogMan::LogType() != LOG_TYPE::LOG_NO)
+        engine::Gestures::touchStart += {this, &ZoRoot::OnTouchStart};
+}
+
+void ZoRoot::Disabled()
+{
+    HOOK_VOID(this);
+    engine::Gestures::touchStart -= {this, &ZoRoot::OnTouchStart}; // whatever the log type is by now
 }
 
 void ZoRoot::First()
@@ -82,6 +111,12 @@ void ZoRoot::SceneLoaded(engine::Scene& scene)
     Tell([](ZoMainFrame& frame) { frame.OnLevelWasLoaded(); });
 }
 
+void ZoRoot::OnTouchStart(const engine::Gesture& gesture)
+{
+    HOOK_VOID(this, gesture);
+    DlgTouchScreen::ShowTouchPos({gesture.position, 0});
+}
+
 void ZoRoot::OnLowMemory()
 {
     HOOK_VOID(this);
@@ -115,4 +150,36 @@ ZoRoot* ZoRoot::GetInstance()
 {
     HOOK();
     return msInstance;
+}
+
+// The developers' tools
+
+void ZoRoot::EnableOnGUI(bool isEnable)
+{
+    HOOK_VOID(isEnable);
+    SwitchTool<ZoProfilerDrax>(RootNode(), isEnable);
+}
+
+ZoProfilerToolDrax* ZoRoot::EnableProfilerOnGUI(bool isEnable)
+{
+    HOOK(isEnable);
+    return SwitchTool<ZoProfilerToolDrax>(RootNode(), isEnable);
+}
+
+void ZoRoot::EnableOnBundleTest(bool active)
+{
+    HOOK_VOID(active);
+    SwitchTool<ZoCalocBundleSize>(RootNode(), active);
+}
+
+void ZoRoot::ToggleShowLuaCsRef()
+{
+    HOOK_VOID();
+    ZoDraxTools::ToggleEnableBehaviour<LuaCSRefDisplay>(RootNode());
+}
+
+void ZoRoot::ToggleShowLuaMemory()
+{
+    HOOK_VOID();
+    ZoDraxTools::ToggleEnableBehaviour<LuaMemoryDisplay>(RootNode());
 }

@@ -3,6 +3,11 @@
 #include "diagnostics/zodraxtools.h"
 
 class ZoMainFrame;
+class ZoProfilerToolDrax;
+namespace engine
+{
+struct Gesture;
+}
 
 /// The one way into the client: the start scene's root node carries it. It makes the main frame and hands the engine's
 /// events on to it. An error in one of them is logged, and the game goes on.
@@ -26,7 +31,15 @@ public:
             ZoDraxTools::RemoveComponents<T>(msInstance->GetNode());
     }
 
+    // The developers' tools on the root node. Each is added when it is first asked for.
+    static void EnableOnGUI(bool isEnable);
+    static ZoProfilerToolDrax* EnableProfilerOnGUI(bool isEnable);
+    static void EnableOnBundleTest(bool active);
+    static void ToggleShowLuaCsRef();
+    static void ToggleShowLuaMemory();
+
     void Created();
+    void Enabled();
     void First();
     void EachFrame();
     void Late();
@@ -34,9 +47,12 @@ public:
     void Focused(bool focus);
     void SceneLoaded(engine::Scene& scene);
     void Quitting();
+    void Disabled();
     void Destroyed();
 
 private:
+    static engine::Node* RootNode() { return msInstance ? msInstance->GetNode() : nullptr; }
+    void OnTouchStart(const engine::Gesture& gesture);
     void OnLowMemory();
 
     static inline ZoRoot* msInstance = nullptr;

@@ -3,6 +3,7 @@
 #include "diagnostics/zodebugtime.h"
 #include "diagnostics/zologman.h"
 #include "diagnostics/zostelletutil.h"
+#include "engine/assets/assetslot.h"
 #include "engine/assets/resources.h"
 #include "engine/core/file.h"
 #include "engine/core/folders.h"
@@ -202,6 +203,8 @@ Ref<engine::Object> ZoEditAssetMan::Internal_LoadResource(const std::string& pat
 Ref<engine::Object> ZoEditAssetMan::GetObjectInResources(const std::string& path) const
 {
     HOOK(this, path);
+    if (engine::AssetSlot* const exact = engine::Resources::Open(engine::Replace(path, "&", "/")))
+        return exact->Load(); // a skin and its mesh differ only in their extensions
     return engine::Resources::Load(ZoEngineFileUtil::GetResourcesLoadPathByName(path));
 }
 

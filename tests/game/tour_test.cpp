@@ -62,6 +62,11 @@ TEST_F(Tour, TheHeroRunsStandsDressesAndFalls)
     EXPECT_EQ(Play("tests/game/hero.lua"), 0);
 }
 
+TEST_F(Tour, TheDevelopersDialogsShowTrueFigures)
+{
+    EXPECT_EQ(Play("tests/game/devtools.lua"), 0);
+}
+
 TEST_F(Tour, TheMainScreenFitsEveryDevice)
 {
     EXPECT_EQ(Play("tests/game/screens.lua"), 0);

@@ -18,7 +18,8 @@ constexpr char USAGE[] = R"(usage: pack CONTENT_FOLDER OUTPUT_FOLDER [OPTION]...
 
   --version N       the resource version, 1 unless given; a patch needs a higher one than the players have
   --publish TREE    make it the newest version in this folder, which any web server can give out
-  --small           a small package: without the bundles that bundles.json marks as later)";
+  --small           a small package: without the bundles that bundles.json marks as later
+  --tools           for the game's --test-scene and --effect-profiler: their scenes too, and all assets built in)";
 
 struct Options
 {
@@ -36,6 +37,8 @@ Options Parse(const std::vector<std::string>& words)
         const bool hasValue = i + 1 < words.size();
         if (words[i] == "--small")
             options.package.isSmall = true;
+        else if (words[i] == "--tools")
+            options.package.isForTools = true;
         else if (words[i] == "--version" && hasValue)
             options.package.resourceVersion = engine::Read<std::int32_t>(words[++i]).value_or(0);
         else if (words[i] == "--publish" && hasValue)

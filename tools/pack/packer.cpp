@@ -27,6 +27,7 @@ namespace
 {
 
 constexpr char RESOURCES[] = "Assets/Resources/";
+constexpr char TOOLS[] = "Assets/Tools/";
 constexpr char STREAMING[] = "StreamingAssets/";
 constexpr std::int32_t PACKED_GAME_VERSION = 2, PACKED_BRANCH_VERSION = 1; // as the client tells the platform
 /// Notes what the last packing made, and from what.
@@ -71,7 +72,7 @@ void Packer::Fail(const std::string& reason)
 std::string Packer::Stamp() const
 {
     std::string signatures = Signature("/proc/self/exe");
-    signatures += engine::Format("{0} {1}\n", {mPackage.resourceVersion, mPackage.isSmall});
+    signatures += engine::Format("{0} {1} {2}\n", {mPackage.resourceVersion, mPackage.isSmall, mPackage.isForTools});
     for (const std::string& file : Folders::Files(mContent, "*", true))
         signatures += Signature(file);
     return engine::Hex(engine::Md5(std::as_bytes(std::span(signatures))));
@@ -131,6 +132,8 @@ void Packer::ReadContent()
         const std::string path = file.substr(mContent.size() + 1);
         if (path == "bundles.json" || (path.ends_with(".json") && File::Exists(file.substr(0, file.size() - 5))))
             continue; // rules, and settings that go with the file beside them
+        if (path.starts_with(TOOLS) && !mPackage.isForTools)
+            continue;
         if (path.starts_with(STREAMING))
         {
             mFiles[path] = File::ReadAll(file);
@@ -163,7 +166,7 @@ void Packer::Enter(ContentFile file)
     Asset& asset = entered->second;
     asset.text = std::move(file.text);
     asset.settings = std::move(file.settings);
-    asset.isBuiltIn = IsBuiltIn(entered->first);
+    asset.isBuiltIn = mPackage.isForTools || IsBuiltIn(entered->first);
     asset.slot = engine::Make<engine::AssetSlot>(
         entered->first, engine::AssetKind::OfFile(entered->first), std::vector<std::string>(),
         [this, &path = entered->first]
@@ -368,7 +371,8 @@ void Packer::WriteBuiltIn()
     {
         if (!asset.isBuiltIn)
             continue;
-        const std::string name = path.substr(std::string_view("Assets/").size());
+        const std::string name =
+            (path.starts_with(RESOURCES) ? "" : "Resources/") + path.substr(std::string_view("Assets/").size());
         mFiles[name] = asset.packed->content;
         if (!asset.settings.empty())
             mFiles[name + ".json"] = asset.settings;

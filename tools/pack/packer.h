@@ -14,6 +14,8 @@ struct PackageOptions
 {
     std::int32_t resourceVersion = 1;
     bool isSmall = false;
+    /// For the test scenes in "Assets/Tools", which no other package has: they find all assets built in.
+    bool isForTools = false;
 };
 
 /// Turns a folder of readable content into what the game starts from. The same content gives the same bytes.

@@ -1,6 +1,7 @@
 // The UI root's three cameras.
 #include "camera/draxcamerashakecomponent.h"
 #include "camera/zocamera.h"
+#include "devtools/console/dlgtouchscreen.h"
 #include "diagnostics/transformextensions.h"
 #include "engine/services/text.h"
 #include "engine/widgets/events/uicamera.h"
@@ -44,6 +45,8 @@ void DlgRoot::AddUICamerasToBaseCameraStack(std::vector<engine::Ref<Camera>>& ca
     HOOK_VOID(this, cameraStack);
     cameraStack.push_back(Camera3D);
     cameraStack.push_back(Camera2D);
+    if (Camera* const touches = DlgTouchScreen::DlgInstance ? DlgTouchScreen::DlgInstance->TouchShowCam() : nullptr)
+        cameraStack.push_back(touches);
 }
 
 engine::Camera* DlgRoot::GetCameraByLayer(DlgCamLayer layer) const

@@ -1,0 +1,94 @@
+-- Works the developers' dialogs and overlays in the running sample, and leaves pictures of them in data/Tour/.
+
+local Game = require "Game"
+local Util = ZoEngine.ZoEngineUtil
+
+local function Wait(frames)
+    for _ = 1, frames do Routine.Wait() end
+end
+
+local function Shown(name)
+    return assert(Node.FindInWorld(name), name .. " is not shown")
+end
+
+local function PlaceOf(name)
+    return ZoDialog.ZoUITools.WorldToScreenPoint(Shown(name).Transform.Position)
+end
+
+local function Hold(place, frames)
+    Wait(3) -- a button drops a click that follows another too soon
+    Tour.FingerDown(0, place)
+    Wait(frames)
+    Tour.FingerUp(0)
+    Wait(3)
+end
+
+local function Tap(name)
+    Hold(PlaceOf(name), 1)
+end
+
+local function Expect(name, pattern)
+    local text = ZoDialog.ZoDlgLabel(nil, Shown(name).Components[2]).text
+    assert(text:find(pattern), name .. " reads " .. text)
+    return text:match(pattern)
+end
+
+while not (Game.hero and Game.hero.isThere) do Routine.Wait() end
+Tour.SetFrameTime(0.1)
+local frame = ZoMainFrame.Get()
+
+do -- a touch leaves its mark, for a moment
+    local place = vec2(500, 300)
+    Tour.FingerDown(0, place)
+    Wait(2)
+    local way = PlaceOf("PhoneObj") - place
+    assert(math.abs(way.x) + math.abs(way.y) < 1, "the mark is not where the touch was")
+    Tour.Picture("touch")
+    Tour.FingerUp(0)
+    Wait(4)
+    assert(not Node.FindInWorld("PhoneObj"), "the mark stays")
+end
+
+do -- the profiler
+    frame:ActivityProfilerTool(true)
+    local dialog = frame.ProfilerUI
+    frame:ActivityProfilerTool(true)
+    assert(dialog and dialog == frame.ProfilerUI, "a second profiler was made")
+    Wait(6)
+    Expect("FPSMsg", "^当前FPS: 1[01]$")
+
+    Tap("AverageFPSBtn")
+    assert(not Node.FindInWorld("TestMemoryStop"), "the memory buttons show during the test")
+    Shown("LowFpsWarning")
+    Wait(10)
+    Tap("AverageFPSBtn")
+    Expect("TestMsg", "平均FPS: 1[01]\n.*低于25FPS的帧数:%d+, 占比:100.000%%$")
+    Tour.Picture("profiler")
+    Wait(10)
+    assert(not Node.FindInWorld("LowFpsWarning"), "the warning stays")
+
+    Tap("TestMemoryAutoGCBtn")
+    Wait(3)
+    local megabytes = tonumber(Expect("TestMsg", "当前内存: ([%d.]+)MB"))
+    assert(math.abs(megabytes - collectgarbage("count") / 1000) < 0.2, "the heap is not " .. megabytes .. " MB")
+    frame:ActivityProfilerTool(false)
+    Wait(2)
+    assert(not frame.ProfilerUI and not Node.FindInWorld("FPSMsg"), "the profiler stays")
+end
+
+do -- the overlays
+    local passes = 0
+    hotfix("ZoLuaMain.ProfilersOnGUI", 3, function() passes = passes + 1 end)
+    frame:ActivityProfiler(true)
+    BrascUtil.ToggleShowLuaCsRef()
+    Wait(2)
+    assert(passes > 0, "the scripts' profiler is not asked to draw")
+    Tour.Picture("references")
+    BrascUtil.ToggleShowLuaCsRef()
+    BrascUtil.ToggleShowLuaMemory()
+    Wait(12)
+    Tour.Picture("memory")
+    BrascUtil.ToggleShowLuaMemory()
+end
+
+Tour.End(0)
