@@ -223,6 +223,11 @@ TEST(Packer, RefusesWhatTheGameCouldNotUse)
         {{{"a/x.prefab", R"({"components": [{"type": "ParticleSystem", "sizeOverLife": [[1, 0], [0, 1]]}]})"}},
          "not in the order of their times"},
         {{{"Update/x.shader", "name X\n#include \"none.glsl\"\n"}}, "there is no file none.glsl"},
+        {{{"a/x.lua", "local a\nfunction ("}}, "a/x.lua: line:2: "},
+        {{{"a/x.xml", "<a><b>"}}, "a/x.xml: "},
+        {{{"a/x.atlas", R"({"pictures": "p", "border": {}})"}, {"a/p/y.png", png}}, "unknown field \"border\""},
+        {{{"a/x.atlas", R"({"pictures": "p", "borders": {"y": [1, 0, 1, 0]}})"}, {"a/p/y.png", png}},
+         "those of y do not fit"},
     };
     for (const auto& [files, reason] : CASES)
     {

@@ -2,6 +2,7 @@
 
 #include "engine/services/encoding.h"
 #include "engine/services/text.h"
+#include "tools/pack/knownfields.h"
 
 #include <nlohmann/json.hpp>
 
@@ -32,6 +33,9 @@ BundleRules::BundleRules(std::string_view json)
 {
     for (const nlohmann::json& rule : nlohmann::json::parse(json, nullptr, true, true))
     {
+        RefuseUnknownFields(rule,
+                            {"take", "bundle", "stay", "state", "language", "later", "builtInAsWell", "allLanguages"},
+                            "bundles.json: ");
         PackedBundle bundle;
         rule.at("bundle").get_to(bundle.name);
         bundle.stay = rule.value("stay", bundle.stay);

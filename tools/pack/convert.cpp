@@ -5,6 +5,7 @@
 #include "engine/rendering/assets/builtinshaders.h"
 #include "engine/rendering/assets/shader.h"
 #include "engine/services/database.h"
+#include "engine/services/xml.h"
 #include "foundation/config/stringsmapreader.h"
 #include "tools/pack/attackfile.h"
 #include "tools/pack/flocks.h"
@@ -14,8 +15,11 @@
 #include "tools/pack/modelfile.h"
 #include "tools/pack/scenedata.h"
 
+#include <lua.hpp>
+
 #include <filesystem>
 #include <map>
+#include <memory>
 
 namespace
 {
@@ -77,6 +81,18 @@ std::vector<ContentFile> ConvertToNothing(ContentFile)
     return {};
 }
 
+/// Of the texts that the game reads only when it needs them.
+void CheckSyntax(const ContentFile& file)
+{
+    if (file.path.ends_with(".xml"))
+        engine::XmlDocument{file.text};
+    if (!file.path.ends_with(".lua"))
+        return;
+    const std::unique_ptr<lua_State, void (*)(lua_State*)> machine(luaL_newstate(), &lua_close);
+    if (luaL_loadbuffer(machine.get(), file.text.data(), file.text.size(), "=line") != 0)
+        throw std::runtime_error(lua_tostring(machine.get(), -1));
+}
+
 struct Conversion
 {
     bool (*fits)(const std::string& path);
@@ -135,6 +151,7 @@ std::string ContentFile::Beside(const std::string& name) const
 
 std::vector<ContentFile> Convert(ContentFile file)
 {
+    CheckSyntax(file);
     for (const Conversion& conversion : CONVERSIONS)
         if (conversion.fits(file.path))
             return conversion.convert(std::move(file));

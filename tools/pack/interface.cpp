@@ -4,6 +4,7 @@
 #include "engine/rendering/assets/picture.h"
 #include "engine/services/text.h"
 #include "engine/widgets/sprites/uibasicsprite.h"
+#include "tools/pack/knownfields.h"
 #include "ui/toolkit/uishaderfinder.h"
 
 #include <nlohmann/json.hpp>
@@ -109,12 +110,16 @@ json SpriteRecords(const std::vector<AtlasSprite>& sprites, json borders)
     json records = json::array();
     for (const AtlasSprite& sprite : sprites)
     {
+        const auto border = borders.value(sprite.name, std::array<int, 4>());
+        if (std::ranges::min(border) < 0 || border[0] > sprite.picture.width - border[2] ||
+            border[1] > sprite.picture.height - border[3])
+            throw std::runtime_error("borders: those of " + sprite.name + " do not fit into its picture");
         records.push_back({{"name", sprite.name},
                            {"x", sprite.x},
                            {"y", sprite.y},
                            {"width", sprite.picture.width},
                            {"height", sprite.picture.height},
-                           {"border", borders.value(sprite.name, json{0, 0, 0, 0})}});
+                           {"border", border}});
         borders.erase(sprite.name);
     }
     if (!borders.empty())
@@ -127,6 +132,7 @@ json SpriteRecords(const std::vector<AtlasSprite>& sprites, json borders)
 std::vector<ContentFile> ConvertAtlas(ContentFile file)
 {
     const json source = ParseWithComments(file.text);
+    RefuseUnknownFields(source, {"pictures", "borders", "shader"});
     std::vector<AtlasSprite> sprites = TakeSprites(*file.folder, file.Beside(source.at("pictures")));
     const std::vector<std::uint8_t> png = PaintAtlas(sprites).Png();
 

@@ -7,6 +7,7 @@
 #include "engine/rendering/device.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace engine
 {
@@ -51,7 +52,7 @@ void RenderContext::Execute(const CommandList& list)
 
 void Pipeline::RenderScale(float scale)
 {
-    mRenderScale = std::clamp(scale, 0.1f, 2.0f);
+    mRenderScale = std::isnan(scale) ? 1 : std::clamp(scale, 0.1f, 2.0f);
 }
 
 void Pipeline::Add(const Ref<RenderFeature>& feature)

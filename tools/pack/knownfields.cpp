@@ -1,0 +1,14 @@
+#include "tools/pack/knownfields.h"
+
+#include <nlohmann/json.hpp>
+
+#include <algorithm>
+#include <stdexcept>
+
+void RefuseUnknownFields(const nlohmann::json& object, std::initializer_list<std::string_view> known,
+                         const std::string& place)
+{
+    for (const auto& field : object.items())
+        if (std::ranges::find(known, field.key()) == known.end())
+            throw std::runtime_error(place + "unknown field \"" + field.key() + "\"");
+}
