@@ -44,8 +44,13 @@ function Dialog.CloseTop()
 end
 
 -- For the main script: the table of a new dialog. `self.dialog` is the client's side of it.
-function Dialog.New(scriptName, dialog)
-    return setmetatable({ dialog = dialog }, require(scriptName))
+function Dialog.New(scriptName, dialog, isPanel)
+    return setmetatable({ dialog = dialog, isPanel = isPanel }, require(scriptName))
+end
+
+-- Every cell of a list gets a script table of its own. The client asks the list's table for the script.
+function Dialog.SetCellScript(list, scriptName)
+    list:SetLuaTable(setmetatable({ dialog = list, GetCellLuaFileName = function() return scriptName end }, Dialog))
 end
 
 function Dialog:Close()
@@ -73,19 +78,25 @@ function Dialog:IsShowOnCreateError() return true end -- log paths that lead now
 -- Those of views and their cells.
 function Dialog:UpdateView() end
 function Dialog:GetCellLuaFileName() end
-function Dialog:OnClickCell() end
+function Dialog:OnClickCell() end -- Cell.lua has what most cells do in these two
 function Dialog:OnSelected(isSelected) end
 function Dialog:ResetCell() end
 function Dialog:OnDefaultTweenFinish() end
 
 -- The client calls each with "_CS_" in front, and logs an error for one that is missing.
 for _, event in ipairs {
-    "OnCreate", "OnInit", "OnShow", "OnPostInit", "OnHide", "OnRelease", "OnIsShowChanged",
+    "OnInit", "OnShow", "OnPostInit", "OnHide", "OnRelease", "OnIsShowChanged",
     "OnIsShowInHierarchyChanged", "OnTexturesLoaded", "OnEachAnchorUpdated", "OnScreenSizeChanged", "ResetCameraLayer",
     "OnClickOuterArea", "IsShowOnCreateError", "UpdateView", "GetCellLuaFileName", "OnClickCell", "OnSelected",
     "ResetCell", "OnDefaultTweenFinish",
 } do
     Dialog["_CS_" .. event] = function(self, ...) return self[event](self, ...) end
+end
+
+-- The client leaves the layout's close button to the script of a dialog that has one.
+function Dialog:_CS_OnCreate()
+    if self.isPanel then self.dialog.CloseButton:SetOnClickCallback(function() self:Close() end) end
+    self:OnCreate()
 end
 
 return Dialog

@@ -10,6 +10,7 @@ function DlgMenu:OnCreate()
         button:SetOnClickCallback(function() Dialog.Open("Dlg" .. name) end)
         return button
     end
+    self.bag = Opener("Bag")
     self.chat = Opener("Chat")
     self.settings = Opener("Settings")
 end

@@ -2,6 +2,7 @@
 -- where it is.
 
 local Actions = require "Actions"
+local Bag = require "Bag"
 local CutScene = require "CutScene"
 local Session = require "Session"
 local ZoEngineRoot = ZoEngine.ZoEngineRoot
@@ -54,6 +55,7 @@ function Hero:Appear()
     actor.Stellet.Name = "Hero"
     actor:SetVisibleImmediately(true) -- a hidden actor plays no animation
     Actions.Play(actor, "stand")
+    Bag.Dress(actor)
     self.isThere = true
 end
 

@@ -3,6 +3,7 @@
 -- place of their own, far above the town.
 
 local Actions = require "Actions"
+local Bag = require "Bag"
 local ZoEngineRoot = ZoEngine.ZoEngineRoot
 local ZoEngineUtil = ZoEngine.ZoEngineUtil
 
@@ -38,6 +39,7 @@ function Portrait:Appear()
     actor.Direction = vec3(0, 0, -1)
     actor:SetVisibleImmediately(true)
     Actions.Play(actor, "stand")
+    Bag.Dress(actor)
     self.area:SetDragRotateTarget(actor.Transform)
     self.isThere = true
 end

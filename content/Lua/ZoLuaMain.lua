@@ -29,7 +29,7 @@ end
 
 -- The table of a dialog or sub-dialog that is being made.
 function main.NewDlgObjectBase(scriptName, dialog, isPanel)
-    return Dialog.New(scriptName, dialog)
+    return Dialog.New(scriptName, dialog, isPanel)
 end
 
 function main.OnKeybordEscUp()

@@ -5,11 +5,13 @@
 -- Each stop leaves a picture in data/Tour/. src/tour.h tells what the table `Tour` can do.
 
 local Actions = require "Actions"
+local Bag = require "Bag"
 local Chat = require "Chat"
 local CutScene = require "CutScene"
 local Dialog = require "Dialog"
 local Game = require "Game"
 local Options = require "Options"
+local Wardrobe = require "Wardrobe"
 
 local PATIENCE = 60 -- seconds
 
@@ -256,6 +258,65 @@ Stop("fight", function()
         return way and way.x ^ 2 + way.z ^ 2 < 2
     end)
 end)
+
+Stop("bag", function()
+    TapOn(Shown("DlgMenu").bag)
+    local bag = Opened(Shown("DlgBag"))
+    local list, portrait = bag.list, bag.portrait
+    assert(#bag.items == 1000 and list:GetCellCount() < 20, "the list does not recycle its cells")
+    Await("the hero's portrait", function() return portrait.isThere end)
+
+    local function Rest()
+        local before
+        Await("the list's rest", function()
+            local progress = list:GetProgress()
+            local rests = progress == before
+            before = progress
+            return rests
+        end)
+    end
+    local function Seen(isWanted)
+        for _, cell in pairs(list:GetCellList()) do
+            if cell:IsVisibleInView() and isWanted(bag.items[cell.Index + 1]) then return cell:GetLuaTable() end
+        end
+        error("no such item is in view", 2)
+    end
+
+    Drag(PlaceOf(list, 100, -200), PlaceOf(list, 100, 200), 3)
+    local dragged = list:GetProgress()
+    Rest()
+    assert(dragged > 0 and list:GetProgress() > dragged, "the list does not follow the finger and fly on")
+    Drag(PlaceOf(bag.bar, 0, 280), PlaceOf(bag.bar), 3)
+    assert(math.abs(list:GetProgress() - 0.5) < 0.1, "the bar does not move the list")
+    local staff = Seen(function(item) return item.kind == "staff" end)
+    TapOn(staff.dialog)
+    assert(bag.chosen.text == Bag.NameOf(staff.item), "a touch does not select")
+
+    local function Drop(cell)
+        Drag(PlaceOf(cell.icon), PlaceOf(portrait.area), 4)
+        assert(Bag.worn[cell.item.slot] == cell.item, "the hero does not take the " .. cell.item.kind)
+    end
+    local function Tab(index)
+        TapOn(bag.tabs:GetCell(index))
+        assert(list:GetProgress() == 0 and #bag.items < 1000, "the tab does not sort out")
+    end
+    Drop(staff)
+    Tour.Picture("bag-all")
+    Tab(2)
+    Drop(Seen(function(item) return item.kind == "armour" end))
+    Tab(3)
+    Drop(Seen(function(item) return item.grade == "crimson" end))
+    for _, actor in ipairs { portrait.actor, Game.hero.actor } do
+        Await("the dyed armour and the staff", function()
+            return actor:GetCurModelSkin(SkinModelType.Body) == Wardrobe.coats.armour
+                and actor:GetModelAttacher(BONE_DEFINE_ID.RightHandHanger)
+                and ZoEngine.ZoEngineUtil.GetSkinInstanceMaterials(actor, SkinModelType.Body)[1]:GetColor("_tintColor1").g < 0.3
+        end)
+    end
+    Drag(PlaceOf(portrait.area), PlaceOf(portrait.area, -30), 2)
+end)
+TapOn(Shown("DlgBag").dialog.CloseButton)
+Await("the bag's end", function() return not Dialog.Find("DlgBag") end)
 
 Stop("chat", function()
     TapOn(Shown("DlgMenu").chat)

@@ -47,6 +47,37 @@ shape("fireball", 128, 128, lambda x, y: min(math.hypot(x - 18, y - 18) - 33, st
 shape("lightning", 128, 128, strokes(15, (16, 50, -24, -2), (-24, -2, 24, 2), (24, 2, -16, -50)))
 
 
+def polygon(*corners, rounding=4):
+    edges = [(*a, *b) for a, b in zip(corners, corners[1:] + corners[:1])]
+    to_edge = strokes(0, *edges)
+
+    def distance(x, y):
+        crossings = sum((ay > y) != (by > y) and x < ax + (y - ay) / (by - ay) * (bx - ax) for ax, ay, bx, by in edges)
+        return to_edge(x, y) * (-1 if crossings % 2 else 1) - rounding
+    return distance
+
+
+def mirrored(*corners):
+    """A polygon by its right half, from top to bottom."""
+    return polygon(*corners, *((-x, y) for x, y in reversed(corners) if x))
+
+
+def cut(distance, hole):
+    return lambda x, y: max(distance(x, y), -hole(x, y))
+
+
+shape("staff", 128, 128, lambda x, y: min(strokes(11, (-46, -46, 14, 14))(x, y), math.hypot(x - 29, y - 29) - 11,
+                                          abs(math.hypot(x - 29, y - 29) - 21) - 3.5))
+shape("tunic", 128, 128, cut(mirrored((0, 26), (15, 42), (30, 39), (52, 15), (39, 3), (26, 14), (31, -44)),
+                             strokes(6, (-40, -16, 40, -16))))
+shape("armour", 128, 128, cut(mirrored((0, 34), (17, 44), (44, 39), (50, 17), (33, 13), (25, -18), (31, -36), (0, -47)),
+                              strokes(5, (0, 22, 0, -18), (-34, -16, 0, -24), (0, -24, 34, -16), (27, 50, 31, 12),
+                                      (-27, 50, -31, 12))))
+shape("dye", 128, 128, cut(lambda x, y: min(math.hypot(x, y + 16) - 36, max(abs(x) - 12, abs(y - 28) - 16),
+                                            strokes(10, (-16, 46, 16, 46))(x, y)),
+                           strokes(6, (-23, -14, -20, -3), (-20, -3, -12, 5))))
+
+
 def badge(name, color, sign=lambda x, y: 99, side=40):
     """A button's badge: a coloured disc with a cream sign on it."""
     def pixel(u, v):

@@ -1,0 +1,69 @@
+-- Tabs, a list of the items, and the hero, who puts on what is dropped on the portrait.
+
+local Bag = require "Bag"
+local Dialog = require "Dialog"
+local Game = require "Game"
+local Portrait = require "Portrait"
+local Texts = require "Texts"
+
+local SLOTS = { [1] = "weapon", [2] = "coat", [3] = "dye" } -- by tab; the first one, 0, shows all
+
+local DlgBag = Dialog.Class()
+
+function DlgBag:OnCreate()
+    self.chosen = ZoDialog.ZoDlgLabel(self.dialog, "Window/Chosen")
+    self.bar = ZoDialog.ZoDlgStellet(self.dialog, "Window/List/Bar")
+    self:CreatePortrait()
+    self:CreateList()
+
+    self.tabs = ZoDialog.ZoDlgTabView(self.dialog, "Window/Tabs")
+    Dialog.SetCellScript(self.tabs, "Cell")
+    self.tabs:InitTabView({ Texts.bagAll, Texts.bagWeapons, Texts.bagCoats, Texts.bagDyes }, function(tab)
+        self:ShowItems(Bag.ItemsFor(SLOTS[tab.Index]))
+    end)
+    self.tabs:UpdateView(0) -- selects the first tab, which fills the list
+end
+
+-- The client counts cells from 0.
+function DlgBag:CreateList()
+    local carried = ZoDialog.ZoDlgSprite(self.dialog, "Window/Hand/Carried")
+    local function take(item)
+        self.inHand = item
+        Bag.Picture(item, carried)
+    end
+    local function fill(cell) cell:GetLuaTable():Fill(self.items[cell.Index + 1], take) end
+    local function choose(cell) self.chosen.text = Bag.NameOf(self.items[cell.Index + 1]) end
+
+    self.list = ZoDialog.ZoDlgRecycleScrollView(self.dialog, "Window/List")
+    Dialog.SetCellScript(self.list, "BagCell")
+    self.list:InitView(0, fill, choose)
+end
+
+function DlgBag:ShowItems(items)
+    self.items = items
+    self.list:SetCellCount(#items)
+    self.list:UpdateView(0)
+end
+
+function DlgBag:CreatePortrait()
+    self.portrait = Portrait.New(self.dialog, "Window/Portrait")
+    local frame = ZoDialog.ZoDlgStellet(self.dialog, "Window/Portrait/Frame")
+    local target = ZoDialog.ZoDlgDragDropTargetObj(self.dialog, "Window/Portrait")
+    target:SetDragHoverEnterCallback(function() frame:Show() end)
+    target:SetDragHoverExitCallback(function() frame:Hide() end)
+    target:SetDragReleaseCallback(function() self:PutOn(self.inHand) end)
+end
+
+-- One who has not loaded yet dresses when it appears.
+function DlgBag:PutOn(item)
+    Bag.worn[item.slot] = item
+    for _, figure in ipairs { self.portrait, Game.hero } do
+        if figure.isThere then Bag.Dress(figure.actor) end
+    end
+end
+
+function DlgBag:OnRelease()
+    self.portrait:Leave()
+end
+
+return DlgBag
