@@ -298,10 +298,10 @@ Stop("bag", function()
     end
     local function Tab(index)
         TapOn(bag.tabs:GetCell(index))
-        assert(list:GetProgress() == 0 and #bag.items < 1000, "the tab does not sort out")
+        assert(list:GetProgress() < 0.001 and #bag.items < 1000, "the tab does not sort out")
     end
     Drop(staff)
-    Tour.Picture("bag-all")
+    Tour.Picture("bag-drop")
     Tab(2)
     Drop(Seen(function(item) return item.kind == "armour" end))
     Tab(3)

@@ -243,15 +243,13 @@ void DlgDynGridViewBase::InitCell(int index, int realIndex, bool checkCurSelect)
     const Ref<DlgCellSetting> cell = GetCell(index);
     if (!cell || realIndex < 0 || !_sourceCellObj)
         return;
-    const bool isAnotherItem = cell->ParentView() != this || cell->Index() != realIndex;
     cell->Show(true);
     if (GetCell(index) != cell.Identity())
         return;
     cell->GetNode()->Name(GetCellObjName(index, realIndex, cell));
     cell->Index(realIndex);
     cell->ParentView(this);
-    if (mHasChangeSelectTween && isAnotherItem) // the highlight belongs to the item
-        cell->ApplySelectTweenChange(CurSelectIndex() == realIndex);
+    PlaceHighlight(*cell);
 
     const auto getReady = [view = keep, ready = cell.Identity(), realIndex, checkCurSelect]
     { ready->InitCell(view->CurSelectIndex() == realIndex, checkCurSelect); };

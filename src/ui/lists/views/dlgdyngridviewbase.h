@@ -85,6 +85,8 @@ protected:
     virtual void UpdateCell(DlgCellSetting* cell, int index);
     /// Gives the cell at position `index` the item `realIndex`.
     virtual void InitCell(int index, int realIndex, bool checkCurSelect);
+    /// For a cell that was just given its item.
+    virtual void PlaceHighlight(DlgCellSetting&) {}
     virtual std::string GetCellObjName(int index, int realIndex, DlgCellSetting* cellSetting) const;
 
     bool IsHorizontal() const { return _direction == ViewDirection::Horizontal; }

@@ -114,6 +114,13 @@ void DlgGridView::OnFinishSelectChangeTween()
         last->ApplySelectTweenChange(false);
 }
 
+/// The highlight belongs to the item, not to the cell that happens to show it.
+void DlgGridView::PlaceHighlight(DlgCellSetting& cell)
+{
+    if (mHasChangeSelectTween && mLastSelectCell != &cell && mNextSelectCell != &cell)
+        cell.ApplySelectTweenChange(cell.Index() == CurSelectIndex());
+}
+
 void DlgGridView::StopHighlight()
 {
     mNextSelectCell = nullptr;

@@ -38,6 +38,7 @@ public:
 
 protected:
     void ChangeCellContainer() override;
+    void PlaceHighlight(DlgCellSetting& cell) override;
     void Dead() override;
 
 private:
