@@ -3,6 +3,7 @@
 #include "engine/assets/assets.h"
 #include "engine/core/curve.h"
 #include "engine/core/node.h"
+#include "engine/services/text.h"
 
 #include <nlohmann/json.hpp>
 
@@ -51,7 +52,8 @@ void JsonPacker::CheckKnown() const
     if (mStrict && open.json->is_object())
         for (const auto& [key, value] : open.json->items())
             if (!open.known.contains(key))
-                Fail("unknown field \"" + key + "\"");
+                Fail("unknown field \"" + key + "\"; known are " +
+                     Join(std::vector(open.known.begin(), open.known.end()), ", "));
 }
 
 std::string JsonPacker::Finish()
