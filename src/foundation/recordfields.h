@@ -28,11 +28,54 @@ bool LoadRecord(ZoBinaryFile* file, T& record, std::uint32_t version = engine::F
 template <class T>
 bool SaveRecord(ZoBinaryFile* file, T& record, int form = 0);
 
-class RecordReader final : public engine::Fields
+/// What the reader and the writer of a record know of its file.
+class RecordFields : public engine::Fields
 {
 public:
-    explicit RecordReader(BinaryReader& reader, std::uint32_t version = NEWEST, int form = 0)
-        : Fields(true, version, form), mReader(reader)
+    /// Null unless the fields are those of a record file.
+    static RecordFields* Of(engine::Fields& f)
+    {
+        auto* const record = dynamic_cast<RecordFields*>(&f);
+        return record && record->file ? record : nullptr;
+    }
+
+    ZoBinaryFile* const file;
+    const std::uint32_t version;
+    bool isSaved = true; // until a part could not be
+
+protected:
+    RecordFields(bool reading, std::uint32_t fileVersion, int form, ZoBinaryFile* recordFile)
+        : Fields(reading, fileVersion, form), file(recordFile), version(fileVersion)
+    {
+    }
+};
+
+/// A part with a load and a save of its own. In a record file these do the work, so that fixes on them count.
+template <class T, class Load, class Save>
+void DescribePart(engine::Fields& f, T& part, Load load, Save save)
+{
+    RecordFields* const record = RecordFields::Of(f);
+    if (!record)
+        part.Describe(f);
+    else if (f.IsReading())
+        (part.*load)(record->file, record->version);
+    else
+        record->isSaved &= (part.*save)(record->file);
+}
+template <class T>
+void DescribePart(engine::Fields& f, const char* name, T& part)
+{
+    if (!RecordFields::Of(f))
+        return f(name, part);
+    DescribePart(f, part, &T::Load, static_cast<bool (T::*)(ZoBinaryFile*)>(&T::Save));
+}
+
+class RecordReader final : public RecordFields
+{
+public:
+    explicit RecordReader(BinaryReader& reader, std::uint32_t fileVersion = NEWEST, int form = 0,
+                          ZoBinaryFile* recordFile = nullptr)
+        : RecordFields(true, fileVersion, form, recordFile), mReader(reader)
     {
     }
 
@@ -76,10 +119,13 @@ private:
     BinaryReader& mReader;
 };
 
-class RecordWriter final : public engine::Fields
+class RecordWriter final : public RecordFields
 {
 public:
-    explicit RecordWriter(BinaryWriter& writer, int form = 0) : Fields(false, NEWEST, form), mWriter(writer) {}
+    explicit RecordWriter(BinaryWriter& writer, int form = 0, ZoBinaryFile* recordFile = nullptr)
+        : RecordFields(false, NEWEST, form, recordFile), mWriter(writer)
+    {
+    }
 
     using Fields::operator();
     void operator()(const char*, bool& value) override { mWriter.Write(std::int32_t{value}); }
@@ -121,18 +167,20 @@ bool LoadRecord(ZoBinaryFile* file, T& record, std::uint32_t version, int form)
 {
     if (!file || !file->Reader())
         return false;
-    RecordReader fields(*file->Reader(), version, form);
+    const engine::Ref<BinaryReader> reader = file->Reader(); // a script may close the file meanwhile
+    RecordReader fields(*reader, version, form, file);
     record.Describe(fields);
     return true;
 }
 
-/// False, and nothing written, without a file that is open for writing.
+/// False, and nothing written, without a file that is open for writing. False too when a part was not saved.
 template <class T>
 bool SaveRecord(ZoBinaryFile* file, T& record, int form)
 {
     if (!file || !file->Writer())
         return false;
-    RecordWriter fields(*file->Writer(), form);
+    const engine::Ref<BinaryWriter> writer = file->Writer();
+    RecordWriter fields(*writer, form, file);
     record.Describe(fields);
-    return true;
+    return fields.isSaved;
 }

@@ -140,14 +140,4 @@ void DescribeScene(script::Members<ZoScene>& c)
 }
 const script::Class<ZoScene> scene("ZoScene", DescribeScene);
 
-void DescribeEffects(script::Members<ZoScnBezierEffectMan>& c)
-{
-    c.Operation("Init", &ZoScnBezierEffectMan::Init);
-    c.Operation("UnLoad", &ZoScnBezierEffectMan::UnLoad);
-    c.Operation("Tick", &ZoScnBezierEffectMan::Tick);
-    c.Operation("ShowByID", &ZoScnBezierEffectMan::ShowByID);
-    c.Operation("ShowAll", &ZoScnBezierEffectMan::ShowAll);
-}
-const script::Class<ZoScnBezierEffectMan> effects("ZoScnBezierEffectMan", DescribeEffects);
-
 } // namespace

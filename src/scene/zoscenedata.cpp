@@ -141,7 +141,7 @@ bool ZoScene::LoadSceneData(ZoBinaryFile& file, const std::string& pathname)
         const ScnDataType type = GetScnDataTypeByPathName(pathname);
         if (type != ScnDataType::SDT_CREATURE)
             return type != ScnDataType::SDT_NUMBER && LoadDataInner(file, type, pathname);
-        while (file.Reader()->Remaining() > 0)
+        while (file.Reader() && file.Reader()->Remaining() > 0)
             if (!LoadDataInner(file, static_cast<ScnDataType>(file.Reader()->ReadInt16()), pathname))
                 return false; // nobody knows where the next section begins
         return true;

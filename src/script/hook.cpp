@@ -178,21 +178,25 @@ std::size_t EndOfClass(std::string_view operation)
     return std::min(operation.rfind('.', operation.find('(')), operation.size());
 }
 
+const abi::__class_type_info* AsClass(const std::type_info& type)
+{
+    return static_cast<const abi::__class_type_info*>(&type);
+}
+
 // Objects of classes that are known only now, offered or not, with what the compiler's type information offers.
 void* As(const std::type_info& type, const std::type_info& base, void* object)
 {
-    return type.__do_upcast(static_cast<const abi::__class_type_info*>(&base), &object) ? object : nullptr;
+    return type.__do_upcast(AsClass(base), &object) ? object : nullptr;
 }
 
 /// The one named for the most derived class of the object.
 const Fix* FindFix(const Hook& hook, void* object)
 {
-    const auto asClass = [](const std::type_info& type) { return static_cast<const abi::__class_type_info*>(&type); };
     const Fix* best = nullptr;
     for (const Fix& fix : fixes[&hook])
     {
         void* const heir =
-            fix.heir ? abi::__dynamic_cast(object, asClass(hook.owner), asClass(*fix.heir), -1) : nullptr;
+            fix.heir ? abi::__dynamic_cast(object, AsClass(hook.owner), AsClass(*fix.heir), -1) : nullptr;
         if (fix.heir ? heir && (!best || !best->heir || As(*fix.heir, *best->heir, heir)) : !best)
             best = &fix;
     }
@@ -234,6 +238,19 @@ void Push(lua_State* L, const Argument& argument)
                                  : argument.size == 2 ? *static_cast<std::int16_t*>(argument.value)
                                                       : *static_cast<std::int32_t*>(argument.value));
     lua_pushnil(L);
+}
+
+/// The operation's class may be only one side of a counted object.
+void PushOwner(lua_State* L, const Hook& hook, const Argument& self)
+{
+    void* const counted =
+        hook.isPolymorphic && !IsObject(self)
+            ? abi::__dynamic_cast(self.value, AsClass(hook.owner), AsClass(typeid(engine::Counted)), -1)
+            : nullptr;
+    if (counted)
+        script::PushObject(L, static_cast<engine::Counted*>(counted));
+    else
+        Push(L, self);
 }
 
 void Read(lua_State* L, int index, const Argument& argument)
@@ -306,7 +323,7 @@ private:
     {
         if (self)
             return Stack<Value>::Push(L, self);
-        Push(L, arguments.front());
+        PushOwner(L, hook, arguments.front());
         if (!lua_isnil(L, -1) || IsObject(arguments.front()))
             return;
         lua_pop(L, 1);
@@ -357,7 +374,7 @@ int HookedCall::Enter(Hook& hook, std::initializer_list<Argument> arguments)
     if (hook.owner != typeid(void))
     {
         const StackGuard guard(Machine::running);
-        Push(Machine::running, *arguments.begin());
+        PushOwner(Machine::running, hook, *arguments.begin());
         if (const Held* held = HeldAt(Machine::running, lua_gettop(Machine::running)))
             kept->self = held->object;
     }

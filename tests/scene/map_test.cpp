@@ -238,6 +238,40 @@ TEST_F(Map, PathEffectsFollowTheDataSet)
     }
 }
 
+TEST_F(Map, FilesOnTheirWayAreReadForTheNewDataSet)
+{
+    Start();
+    ScnLoadParam param(PATH);
+    param.LoadAsync = LOAD_ASYNC::ASYNC;
+    Scene().OnEnterSceneCallBack += [this] { ++completed; };
+    Scene().LoadScene(param);
+    param.DataSet = 1;
+    Scene().LoadScnDataAndCache(param);
+    EXPECT_EQ(completed, 0);
+    ASSERT_TRUE(game.RunUntil([&] { return completed > 0; }));
+    EXPECT_EQ(Count(ScnDataType::SDT_REGION, false), 2u);
+    EXPECT_EQ(Count(ScnDataType::SDT_CREATURE, false), 0u);
+}
+
+TEST_F(Map, KeepsNoShapeThatFailedToLoad)
+{
+    data["MapRes/town/data/convexdata.bytes"] = std::string("\1\0\0\0\2\0\0\0\0\0\0\0\7\0", 14);
+    Start();
+    Load();
+    EXPECT_TRUE(Scene().GetTerrDataDict(TERRAINDATA_TYPE::CONVEX_HULL)->empty());
+}
+
+TEST_F(Map, ThatNeverComesIsOneLine)
+{
+    Start();
+    game.Step();
+    Scene().LoadScene(ScnLoadParam("Assets&Resources&Scene&MapRes&moon&moon"));
+    game.Step(59, 1);
+    EXPECT_EQ(game.log.Count("has not come yet"), 0);
+    game.Step(70, 1);
+    EXPECT_EQ(game.log.Count("has not come yet"), 1);
+}
+
 TEST(MapRecords, WildValuesAreRefusedOrHarmless)
 {
     for (const char* records :

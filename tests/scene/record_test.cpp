@@ -6,9 +6,11 @@
 #include "recordedlog.h"
 #include "scene/data/events/cameraevents.h"
 #include "scene/data/events/gameplayevents.h"
+#include "scene/data/paths/zoscndatabeziereffect.h"
 #include "scene/data/sparepool.h"
 #include "scene/data/zodebugscndatamd5.h"
 #include "scene/data/zoscnctrl.h"
+#include "scene/data/zoscndataarea.h"
 #include "scene/data/zoscndatacreature.h"
 #include "scene/data/zoscndatadynamicobj.h"
 #include "scene/data/zoscndatamine.h"
@@ -147,6 +149,66 @@ TEST(Record, ControllerKeepsItsFlags)
     EXPECT_TRUE(copy.StopTimeInvalid);
 }
 
+/// The four bytes of each number.
+template <class... N>
+std::string Words(N... numbers)
+{
+    return (Hex(std::as_bytes(std::span(&numbers, 1))) + ...);
+}
+
+TEST(Record, OfOlderVersionsLackWhatCameLater)
+{
+    const auto load = [](const auto& record, std::uint32_t version, const std::string& bytes)
+    {
+        Reading file(FromHex(bytes));
+        EXPECT_TRUE(record->Load(&file.file, version)) << bytes;
+        EXPECT_EQ(file.Left(), 0u) << bytes;
+        return record;
+    };
+    const std::string header = Words(7, 0, 5), place = Words(1, 1.f, 2.f, 3.f, 0.f, 4.f, 6.f, -1.f, 9.f);
+
+    const auto pond = load(Make<ZoScnDataArea>(), 11, header + Words(1) + place + Words(0));
+    EXPECT_EQ(pond->DatSet, (std::vector<std::uint32_t>{0, 2}));
+    EXPECT_TRUE(pond->IsPointIn(2.5f, 8, 5.5f));
+    EXPECT_EQ(engine::Cast<ZoSAEWater>(pond->CurEvent)->CoolOnStand, 0.6f);
+
+    const auto mill = load(Make<ZoScnDataArea>(), 13,
+                           header + Words(2) + place + Words(12, 0) + "026d00" + Words(0.5f) + "0100" + Words(3.f));
+    const auto sound = engine::Cast<ZoSAEAudio>(mill->CurEvent);
+    EXPECT_EQ(std::tie(sound->ActSpecialSoundId, sound->AudioPath, sound->Volume, sound->Loop, sound->LoopInterval),
+              std::tuple(12, "m", 0.5f, true, 3.f));
+
+    const auto gate =
+        load(Make<ZoScnDataDynamicObj>(), 1, header + Words(0, 0, 8, 9, 1.f, 2.f, 3.f, 0.f, 0.f, 1.f, 4, 2.f));
+    EXPECT_EQ(std::tie(gate->ConvexKey, gate->ControlKey, gate->Dir.z, gate->PositionType, gate->Scale),
+              std::tuple(8u, 9, 1.f, 4, 2.f));
+
+    const auto glow = load(Make<ZoScnDataBezierEffect>(), 10, header + Words(3) + "026500" + Words(10.f));
+    EXPECT_EQ(std::tie(glow->BezierID, glow->EffectPath, glow->EffectInterval), std::tuple(3u, "e", 10.f));
+
+    const std::string spot = Words(1.f, 2.f, 3.f, 0.f, 0.f, 1.f);
+    const auto mine = load(Make<ZoScnDataMine>(), 2,
+                           Words(4) + spot + Words(5.f, 6.f, 0, 7, 1, 8, 9, 10, 2, 70, 71, 11, 12, 13, 14, 0.5f));
+    EXPECT_EQ(mine->Area.AttachAreaID.Text(), "0");
+    EXPECT_EQ(std::tie(mine->Area.Exts.z, mine->Area.CtrlKey, mine->Area.ExportID, mine->AIGen.Template),
+              std::tuple(6.f, 8, 10, 12));
+
+    // Three generators by its word, but one in the file.
+    const auto wolves = load(Make<ZoScnDataMonster>(), 1,
+                             Words(1, 3) + spot + Words(4.f, 5.f, 6.f, 2, 20, 21, 22, 23, 24, 25, 26, 27, 1, 70) +
+                                 Words(30, 31, 32, 33, 0.5f, 34, 35, 36, 37, 38, 39, 40, 41, 1));
+    EXPECT_EQ(std::tie(wolves->Area.CtrlKey, wolves->Area.LifeTime, wolves->Area.ExportID), std::tuple(21, 22, 27));
+    EXPECT_EQ(wolves->Area.AttachAreaID.Text(), "70");
+    ASSERT_EQ(wolves->AIGen.size(), 1u);
+    EXPECT_EQ(std::tie(wolves->AIGen[0]->TID, wolves->AIGen[0]->PathID, wolves->AIGen[0]->DeadTime),
+              std::tuple(30u, 38, 41));
+
+    Reading file(FromHex(Words(0, 8))); // no header, no clips, and nothing on dialogs or shadows
+    const auto film = Make<ZoSRECameraAnimation>();
+    EXPECT_TRUE(film->LoadForClient(&file.file, 3));
+    EXPECT_EQ(film->RelateObjID, 8);
+}
+
 // Text
 
 template <class Save>
@@ -211,6 +273,18 @@ TEST(Generator, IdListsAreCountedTexts)
 
     Reading file(FromHex("020000000500000007000000"));
     EXPECT_EQ(ZoScnNpcArea::LoadStringIDs(&file.file, 5), "5,7");
+}
+
+TEST(Generator, AListThatBeginsWithNoNumberFailsTheSave)
+{
+    const RecordedLog log;
+    const auto mine = Make<ZoScnDataMine>();
+    mine->Area.AttachAreaID.Text("x,5");
+    const auto npcs = Make<ZoSREExclusiveNpc>();
+    npcs->NpcKeys.Text("x,5");
+    const auto region = Make<ZoScnDataRegion>();
+    region->LstStayRegionEvent = {npcs};
+    Written([&](ZoBinaryFile* file) { EXPECT_FALSE(mine->Save(file) || region->SaveClient(file)); });
 }
 
 TEST(Generator, MonstersAreSavedWithAsManyGeneratorsAsTheyHave)

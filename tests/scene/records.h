@@ -16,11 +16,11 @@ template <class Save>
 Bytes Written(Save&& save)
 {
     const std::string path = (std::filesystem::temp_directory_path() / ("record" + engine::NewGuid())).string();
-    ZoBinaryFile file(engine::Encoding::UTF16LE);
-    if (!file.OpenWrite(path, OPEN_MODE::OPEN_WRITE_CREATE))
+    const auto file = engine::Make<ZoBinaryFile>(engine::Encoding::UTF16LE);
+    if (!file->OpenWrite(path, OPEN_MODE::OPEN_WRITE_CREATE))
         throw std::runtime_error("can't write " + path);
-    save(&file);
-    file.Close();
+    save(file.Get());
+    file->Close();
     const std::string content = engine::File::ReadAll(path);
     engine::File::Delete(path);
     const auto bytes = std::as_bytes(std::span(content));

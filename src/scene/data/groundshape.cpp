@@ -3,6 +3,7 @@
 #include "diagnostics/zomathutil.h"
 #include "engine/core/fields.h"
 #include "engine/core/type.h"
+#include "script/hook.h"
 
 using engine::vec2;
 using engine::vec3;
@@ -15,8 +16,70 @@ const bool enteredGroundShape =
 
 } // namespace
 
+void GroundShape::Position(const vec3& value)
+{
+    HOOK_VOID(this, value);
+    mPosition = value;
+    BuildBound();
+}
+
+void GroundShape::Radius(float value)
+{
+    HOOK_VOID(this, value);
+    mRadius = value;
+    BuildBound();
+}
+
+void GroundShape::Length(float value)
+{
+    HOOK_VOID(this, value);
+    mLength = value;
+    BuildBound();
+}
+
+void GroundShape::Width(float value)
+{
+    HOOK_VOID(this, value);
+    mWidth = value;
+    BuildBound();
+}
+
+void GroundShape::MinHeight(float value)
+{
+    HOOK_VOID(this, value);
+    mMinHeight = value;
+    BuildBound();
+}
+
+void GroundShape::MaxHeight(float value)
+{
+    HOOK_VOID(this, value);
+    mMaxHeight = value;
+    BuildBound();
+}
+
+void GroundShape::LstPoints(const std::vector<vec2>& value)
+{
+    HOOK_VOID(this, value);
+    mLstPoints = value;
+    BuildBound();
+}
+
+bool GroundShape::Is2DRegion() const
+{
+    HOOK(this);
+    return mIs2D;
+}
+
+engine::Box GroundShape::GetAABB() const
+{
+    HOOK(this);
+    return mAABB;
+}
+
 void GroundShape::SetScaleValue(const vec3& scale)
 {
+    HOOK_VOID(this, scale);
     mLength = scale.x;
     mWidth = scale.z;
     if (Is2DRegion())
@@ -28,6 +91,7 @@ void GroundShape::SetScaleValue(const vec3& scale)
 
 void GroundShape::BuildBound()
 {
+    HOOK_VOID(this);
     mLeastCorner = mMostCorner = mLstPoints.empty() ? vec2(0) : mLstPoints.front();
     for (const vec2& corner : mLstPoints)
     {
@@ -36,7 +100,7 @@ void GroundShape::BuildBound()
     }
     mAABB = {};
     mIs2D = ZoMathUtil::FloatEqual(mMinHeight, 0) && ZoMathUtil::FloatEqual(mMaxHeight, 0);
-    if (mIs2D)
+    if (Is2DRegion())
         return;
     const auto around = [this](float x, float z)
     {
@@ -54,7 +118,7 @@ void GroundShape::BuildBound()
 
 bool GroundShape::Contains(const vec3& point) const
 {
-    if (!mIs2D && !mAABB.Contains(point))
+    if (!Is2DRegion() && !mAABB.Contains(point))
         return false;
     switch (RegionShape)
     {
@@ -80,6 +144,7 @@ bool GroundShape::Contains(const vec3& point) const
 
 bool GroundShape::IsCrossLine(float x, float z, int edge) const
 {
+    HOOK(this, x, z, edge);
     const int count = static_cast<int>(mLstPoints.size());
     if (count <= 1 || edge < 0 || edge >= count)
         return false;

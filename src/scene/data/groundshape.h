@@ -29,6 +29,9 @@ public:
         FOLLOW         // look past the edge for where the outline came from
     };
     explicit GroundShape(LevelEdges levelEdges) : mLevelEdges(levelEdges) {}
+    GroundShape(const GroundShape&) = default;
+    GroundShape& operator=(const GroundShape&) = default;
+    virtual ~GroundShape() = default; // so that fixes can be named for its heirs
 
     REGION_SHAPE RegionShape = REGION_SHAPE::SHAPE_CIRCLE;
 
@@ -41,20 +44,20 @@ public:
     /// A polygon's corners, x and z.
     const std::vector<engine::vec2>& LstPoints() const { return mLstPoints; }
     // Each rebuilds the bounds.
-    void Position(const engine::vec3& value) { Set(mPosition, value); }
-    void Radius(float value) { Set(mRadius, value); }
-    void Length(float value) { Set(mLength, value); }
-    void Width(float value) { Set(mWidth, value); }
-    void MinHeight(float value) { Set(mMinHeight, value); }
-    void MaxHeight(float value) { Set(mMaxHeight, value); }
-    void LstPoints(const std::vector<engine::vec2>& value) { Set(mLstPoints, value); }
+    void Position(const engine::vec3& value);
+    void Radius(float value);
+    void Length(float value);
+    void Width(float value);
+    void MinHeight(float value);
+    void MaxHeight(float value);
+    void LstPoints(const std::vector<engine::vec2>& value);
 
     /// The rectangle's size and, around the position, the height band. A two-dimensional shape stays so.
     void SetScaleValue(const engine::vec3& scale);
 
-    bool Is2DRegion() const { return mIs2D; }
+    bool Is2DRegion() const;
     /// Empty for a two-dimensional shape.
-    const engine::Box& GetAABB() const { return mAABB; }
+    engine::Box GetAABB() const;
     void BuildBound();
 
     /// Rectangles have their lower edges inside and their upper ones outside; a circle is a ball.
@@ -67,13 +70,6 @@ protected:
     void DescribePoints(engine::Fields& f);
 
 private:
-    template <class T>
-    void Set(T& field, const T& value)
-    {
-        field = value;
-        BuildBound();
-    }
-
     LevelEdges mLevelEdges;
     bool mIs2D = true;
     engine::vec3 mPosition{0};

@@ -1,7 +1,38 @@
 #include "scene/data/zoscnctrl.h"
 
+#include "foundation/recordfields.h"
 #include "scene/data/recordlines.h"
 #include "script/hook.h"
+
+void ZoScnCtrlTime::Reset()
+{
+    HOOK_VOID(this);
+    *this = ZoScnCtrlTime();
+}
+
+void ZoScnCtrlTime::CloneData(const ZoScnCtrlTime& source)
+{
+    HOOK_VOID(this, source);
+    *this = source;
+}
+
+bool ZoScnCtrlTime::Load(ZoBinaryFile* file, std::uint32_t version)
+{
+    HOOK(this, file, version);
+    return LoadRecord(file, *this, version, ZoScnData::SERVER);
+}
+
+bool ZoScnCtrlTime::Save(ZoBinaryFile* file)
+{
+    HOOK(this, file);
+    return SaveRecord(file, *this, ZoScnData::SERVER);
+}
+
+bool ZoScnCtrlTime::Save(ZoTextFile* file)
+{
+    HOOK(this, file);
+    return WriteLines(file, "  CtrlTime----------------------", *this);
+}
 
 void ZoScnCtrlTime::Describe(engine::Fields& f)
 {
@@ -25,8 +56,8 @@ void ZoScnCtrl::Describe(engine::Fields& f)
     f("StopTime", StopTime);
     f("ActiveTimeInvalid", ActiveTimeInvalid);
     f("StopTimeInvalid", StopTimeInvalid);
-    f("ActiveTime", ActiveTime);
-    f("CStopTime", CStopTime);
+    DescribePart(f, "ActiveTime", ActiveTime);
+    DescribePart(f, "CStopTime", CStopTime);
     f("ActiveTimeRange", ActiveTimeRange);
     f("RepeatActived", RepeatActived);
 }
@@ -48,6 +79,18 @@ void ZoScnCtrl::CloneData(const ZoScnCtrl* source)
     *this = *source;
     Key = key;
     DatSet = sets;
+}
+
+bool ZoScnCtrl::Load(ZoBinaryFile* file, std::uint32_t version)
+{
+    HOOK_OVER(ZoScnData::Load(file, version), this, file, version);
+    return LoadForm(SERVER, file, version);
+}
+
+bool ZoScnCtrl::Save(ZoBinaryFile* file)
+{
+    HOOK_OVER(ZoScnData::Save(file), this, file);
+    return SaveForm(SERVER, file);
 }
 
 bool ZoScnCtrl::Save(ZoTextFile* file)

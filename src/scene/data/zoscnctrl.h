@@ -7,6 +7,11 @@ struct ZoScnCtrlTime
 {
     std::int32_t Year = -1, Month = -1, Week = -1, Day = -1, Hours = -1, Minutes = 0;
 
+    void Reset();
+    void CloneData(const ZoScnCtrlTime& source);
+    bool Load(ZoBinaryFile* file, std::uint32_t version);
+    bool Save(ZoBinaryFile* file);
+    bool Save(ZoTextFile* file);
     void Describe(engine::Fields& f);
     bool operator==(const ZoScnCtrlTime&) const = default;
 };
@@ -29,7 +34,8 @@ public:
     using ZoScnData::CloneData;
     /// All but the key, the id and the data sets.
     void CloneData(const ZoScnCtrl* source);
-    using ZoScnData::Save;
+    bool Load(ZoBinaryFile* file, std::uint32_t version) override;
+    bool Save(ZoBinaryFile* file) override;
     bool Save(ZoTextFile* file);
 
     void Describe(engine::Fields& f) override;

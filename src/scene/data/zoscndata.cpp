@@ -45,6 +45,14 @@ std::vector<std::uint32_t> SetsOf(std::uint32_t mask)
     return sets;
 }
 
+/// What all kinds of records have.
+struct ScnDataHeader
+{
+    ZoScnData& record;
+
+    void Describe(engine::Fields& f) { record.ZoScnData::Describe(f); }
+};
+
 } // namespace
 
 ZoScnData& ZoScnData::operator=(const ZoScnData& source)
@@ -118,13 +126,15 @@ void ZoScnData::CloneData(const ZoScnData* source)
 bool ZoScnData::Load(ZoBinaryFile* file, std::uint32_t version)
 {
     HOOK(this, file, version);
-    return LoadForm(SERVER, file, version);
+    ScnDataHeader header{*this};
+    return LoadRecord(file, header, version);
 }
 
 bool ZoScnData::Save(ZoBinaryFile* file)
 {
     HOOK(this, file);
-    return SaveRecord(file, *this, SERVER);
+    ScnDataHeader header{*this};
+    return SaveRecord(file, header);
 }
 
 bool ZoScnData::LoadClient(ZoBinaryFile* file, std::uint32_t version)
@@ -157,6 +167,18 @@ bool ZoScnData::LoadForm(Form form, ZoBinaryFile* file, std::uint32_t version)
     try
     {
         return LoadRecord(file, *this, version, form);
+    }
+    catch (const UnknownKind&)
+    {
+        return false;
+    }
+}
+
+bool ZoScnData::SaveForm(Form form, ZoBinaryFile* file)
+{
+    try
+    {
+        return SaveRecord(file, *this, form);
     }
     catch (const UnknownKind&)
     {

@@ -96,7 +96,8 @@ public:
     /// Takes over all but the id from a record of its kind; name and data sets from any.
     virtual void CloneData(const ZoScnData* source);
 
-    /// False for a file that is not open for it, and for data of a kind or version that is not known.
+    /// False for a file that is not open for it, and for data of a kind or version that is not known. Those of
+    /// this class do the header alone.
     virtual bool Load(ZoBinaryFile* file, std::uint32_t version);
     virtual bool Save(ZoBinaryFile* file);
     /// What the scene reads; for most kinds the same.
@@ -121,5 +122,7 @@ public:
 protected:
     /// Id, name and data sets. These were a bit mask before the given version.
     void DescribeHeader(engine::Fields& f, std::uint32_t listSince);
+    /// The whole record, as its kind describes it.
     bool LoadForm(Form form, ZoBinaryFile* file, std::uint32_t version);
+    bool SaveForm(Form form, ZoBinaryFile* file);
 };

@@ -17,6 +17,7 @@ const script::Class<ZoScnData> data("ZoScnData",
                                         c.Field("Name", &ZoScnData::Name);
                                         c.Field("DatSet", &ZoScnData::DatSet);
                                         c.Operation("IsDataSet", &ZoScnData::IsDataSet);
+                                        c.Operation("Update", &ZoScnData::Update);
                                         c.Operation("UnLoad", &ZoScnData::UnLoad);
                                         c.Operation("Reset", &ZoScnData::Reset);
                                         c.Operation("CloneData", &ZoScnData::CloneData);
@@ -79,6 +80,8 @@ const script::Class<ZoDebugScnDataMd5> digests("ZoDebugScnDataMd5",
                                                [](script::Members<ZoDebugScnDataMd5>& c)
                                                {
                                                    c.Constructor<>();
+                                                   c.Operation("SetScnDataMd5", &ZoDebugScnDataMd5::SetScnDataMd5);
+                                                   c.Operation("GetMd5", &ZoDebugScnDataMd5::GetMd5);
                                                    c.Operation("GetScnDataMd5", &ZoDebugScnDataMd5::GetScnDataMd5);
                                                    c.Operation("HasInfo", &ZoDebugScnDataMd5::HasInfo);
                                                });

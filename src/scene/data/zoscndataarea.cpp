@@ -1,7 +1,13 @@
 #include "scene/data/zoscndataarea.h"
 
-#include "engine/core/fields.h"
+#include "foundation/recordfields.h"
 #include "script/hook.h"
+
+engine::Box ZoScnDataArea::GetAABB() const
+{
+    HOOK(this);
+    return CurEvent->GetAABB();
+}
 
 bool ZoScnDataArea::IsPointIn(float x, float y, float z) const
 {
@@ -37,6 +43,12 @@ void ZoScnDataArea::DebugRender(bool on)
         drawing.SetPoint(corner++, {point.x, CurEvent->Position().y + 0.5f, point.y});
 }
 
+void ZoScnDataArea::ClearDebugRender()
+{
+    HOOK_VOID(this);
+    mDebugRender.Clear();
+}
+
 void ZoScnDataArea::Reset()
 {
     HOOK_OVER_VOID(ZoScnData::Reset(), this);
@@ -49,10 +61,25 @@ void ZoScnDataArea::Reset()
 void ZoScnDataArea::CloneData(const ZoScnData* source)
 {
     HOOK_OVER_VOID(ZoScnData::CloneData(source), this, source);
+    ZoScnData::CloneData(source);
     if (const auto* area = dynamic_cast<const ZoScnDataArea*>(source))
-        *this = *area;
-    else
-        ZoScnData::CloneData(source);
+    {
+        RegionType = area->RegionType;
+        CurEvent = area->CurEvent;
+        CurEvent->BuildBound();
+    }
+}
+
+bool ZoScnDataArea::Load(ZoBinaryFile* file, std::uint32_t version)
+{
+    HOOK_OVER(ZoScnData::Load(file, version), this, file, version);
+    return LoadForm(SERVER, file, version);
+}
+
+bool ZoScnDataArea::Save(ZoBinaryFile* file)
+{
+    HOOK_OVER(ZoScnData::Save(file), this, file);
+    return SaveForm(SERVER, file);
 }
 
 void ZoScnDataArea::Describe(engine::Fields& f)
@@ -62,6 +89,6 @@ void ZoScnDataArea::Describe(engine::Fields& f)
     engine::Ref<ZoScnAreaEvent> event = f.IsReading() ? ZoScnAreaEvent::CreateEvent(RegionType) : CurEvent;
     if (!event)
         throw UnknownKind();
-    f("CurEvent", *event);
+    DescribePart(f, "CurEvent", *event);
     CurEvent = event;
 }

@@ -13,19 +13,21 @@ public:
     AREA_TYPE RegionType = AREA_TYPE::TYPE_SHADOW;
     engine::Ref<ZoScnAreaEvent> CurEvent = ZoScnAreaEvent::CreateEvent(AREA_TYPE::TYPE_SHADOW);
 
-    const engine::Box& GetAABB() const { return CurEvent->GetAABB(); }
+    engine::Box GetAABB() const;
     bool IsPointIn(float x, float y, float z) const;
     /// 1 for shadow, 2 for water, 4 for audio, else 0.
     static std::uint32_t RegionType2Mask(AREA_TYPE type);
 
     /// Shows the outline of a shadow or water area in the running scene.
     void DebugRender(bool on);
-    void ClearDebugRender() { mDebugRender.Clear(); }
+    void ClearDebugRender();
     ZoDebugRender* GetDebugRender() const { return mDebugRender.Get(); }
 
     void Reset() override;
     /// From then on both records share the source's event.
     void CloneData(const ZoScnData* source) override;
+    bool Load(ZoBinaryFile* file, std::uint32_t version) override;
+    bool Save(ZoBinaryFile* file) override;
     void Describe(engine::Fields& f) override;
 
 private:

@@ -24,6 +24,18 @@ void ZoScnDataCreature::CloneData(const ZoScnData* source)
     }
 }
 
+bool ZoScnDataCreature::Load(ZoBinaryFile* file, std::uint32_t version)
+{
+    HOOK_OVER(ZoScnData::Load(file, version), this, file, version);
+    return LoadForm(SERVER, file, version);
+}
+
+bool ZoScnDataCreature::Save(ZoBinaryFile* file)
+{
+    HOOK_OVER(ZoScnData::Save(file), this, file);
+    return SaveForm(SERVER, file);
+}
+
 void ZoScnDataCreature::Describe(engine::Fields& f)
 {
     DescribeHeader(f, 11);

@@ -16,5 +16,7 @@ public:
 
     void Reset() override;
     void CloneData(const ZoScnData* source) override;
+    bool Load(ZoBinaryFile* file, std::uint32_t version) override;
+    bool Save(ZoBinaryFile* file) override;
     void Describe(engine::Fields& f) override;
 };

@@ -38,7 +38,13 @@ bool ZoScnDataDynamicObj::Load(ZoBinaryFile* file, std::uint32_t version)
         ZoLogMan::LogError("ZoScnDataDynamicObj load data error version > ZoScnDataVersion.DYNAMIC_DATA_VERSION");
         return false;
     }
-    return ZoScnData::Load(file, version);
+    return LoadForm(SERVER, file, version);
+}
+
+bool ZoScnDataDynamicObj::Save(ZoBinaryFile* file)
+{
+    HOOK_OVER(ZoScnData::Save(file), this, file);
+    return SaveForm(SERVER, file);
 }
 
 void ZoScnDataDynamicObj::Describe(engine::Fields& f)

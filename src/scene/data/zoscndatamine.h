@@ -18,6 +18,14 @@ struct ZoScnMineArea
     std::int32_t AttachNum = 0; // not stored
     ZoScnIDList AttachAreaID{"0"};
 
+    void Reset();
+    void CloneData(const ZoScnMineArea& source);
+    bool Load(ZoBinaryFile* file, std::uint32_t version);
+    bool Save(ZoBinaryFile* file);
+    bool Save(ZoTextFile* file);
+    /// Passes over a list of ids: those of old files mean nothing any more.
+    bool LoadAttachAreaID(ZoBinaryFile* file, std::uint32_t version);
+    bool SaveAttachAreaID(ZoBinaryFile* file);
     void Describe(engine::Fields& f);
 };
 
@@ -27,6 +35,11 @@ struct ZoScnMineAIGen
     std::int32_t ResType = 0, Template = 0, Refresh = 0, Number = 1;
     float HeiOff = 0;
 
+    void Reset();
+    void CloneData(const ZoScnMineAIGen& source);
+    bool Load(ZoBinaryFile* file, std::uint32_t version);
+    bool Save(ZoBinaryFile* file);
+    bool Save(ZoTextFile* file);
     void Describe(engine::Fields& f);
 };
 

@@ -43,6 +43,12 @@ bool ZoScnNpcArea::IsCorrectType() const
     return NPCType != NPC_TYPE::MONSTER_NPC_PACK || isPack;
 }
 
+void ZoScnNpcArea::Reset()
+{
+    HOOK_VOID(this);
+    *this = ZoScnNpcArea();
+}
+
 void ZoScnNpcArea::CloneData(const ZoScnNpcArea& source)
 {
     HOOK_VOID(this, source);
@@ -52,6 +58,24 @@ void ZoScnNpcArea::CloneData(const ZoScnNpcArea& source)
     ValidOnce = old.ValidOnce;
     AreaID = old.AreaID;
     mServerDir = old.mServerDir;
+}
+
+bool ZoScnNpcArea::Load(ZoBinaryFile* file, std::uint32_t version)
+{
+    HOOK(this, file, version);
+    return LoadRecord(file, *this, version, ZoScnData::SERVER);
+}
+
+bool ZoScnNpcArea::Save(ZoBinaryFile* file)
+{
+    HOOK(this, file);
+    return SaveRecord(file, *this, ZoScnData::SERVER);
+}
+
+bool ZoScnNpcArea::Save(ZoTextFile* file)
+{
+    HOOK(this, file);
+    return WriteLines(file, "  NpcArea----------------", *this);
 }
 
 void ZoScnNpcArea::Describe(engine::Fields& f)
@@ -101,6 +125,36 @@ bool ZoScnNpcArea::SaveStringIDs(ZoBinaryFile* file, const std::string& text)
     return SaveRecord(file, stored) && stored.isGood;
 }
 
+void ZoScnNpcAIGen::Reset()
+{
+    HOOK_VOID(this);
+    *this = ZoScnNpcAIGen();
+}
+
+void ZoScnNpcAIGen::CloneData(const ZoScnNpcAIGen& source)
+{
+    HOOK_VOID(this, source);
+    *this = source;
+}
+
+bool ZoScnNpcAIGen::Load(ZoBinaryFile* file, std::uint32_t version)
+{
+    HOOK(this, file, version);
+    return LoadRecord(file, *this, version, ZoScnData::SERVER);
+}
+
+bool ZoScnNpcAIGen::Save(ZoBinaryFile* file)
+{
+    HOOK(this, file);
+    return SaveRecord(file, *this, ZoScnData::SERVER);
+}
+
+bool ZoScnNpcAIGen::Save(ZoTextFile* file)
+{
+    HOOK(this, file);
+    return WriteLines(file, "  NpcAIGen----------------", *this);
+}
+
 void ZoScnNpcAIGen::Describe(engine::Fields& f)
 {
     f("TID", TID);
@@ -125,6 +179,24 @@ void ZoScnNpcAIGen::Describe(engine::Fields& f)
     f("RefreshRatio", RefreshRatio);
 }
 
+bool ZoScnNpcHeader::Load(ZoBinaryFile* file, std::uint32_t version)
+{
+    HOOK(this, file, version);
+    return LoadRecord(file, *this, version, ZoScnData::SERVER);
+}
+
+bool ZoScnNpcHeader::Save(ZoBinaryFile* file)
+{
+    HOOK(this, file);
+    return SaveRecord(file, *this, ZoScnData::SERVER);
+}
+
+bool ZoScnNpcHeader::Save(ZoTextFile* file)
+{
+    HOOK(this, file);
+    return WriteLines(file, "  NpcHeader----------------", *this);
+}
+
 void ZoScnNpcHeader::Describe(engine::Fields& f)
 {
     f("Version", Version);
@@ -139,7 +211,7 @@ void ZoScnDataNpc::Reset()
 {
     HOOK_OVER_VOID(ZoScnData::Reset(), this);
     ZoScnData::Reset();
-    Area = {};
+    Area.Reset();
     CachedLstAIGen.Give(AIGen);
 }
 
@@ -152,15 +224,15 @@ void ZoScnDataNpc::CloneData(const ZoScnData* source)
     const auto& other = static_cast<const ZoScnDataNpc&>(*source);
     Area.CloneData(other.Area);
     std::vector<engine::Ref<ZoScnNpcAIGen>> copies;
-    for (const auto& generator : other.AIGen)
-        copies.push_back(engine::Make<ZoScnNpcAIGen>(*generator));
+    for (const auto& generator : std::vector(other.AIGen))
+        copies.emplace_back(engine::Make<ZoScnNpcAIGen>())->CloneData(*generator);
     AIGen = std::move(copies);
 }
 
 bool ZoScnDataNpc::Load(ZoBinaryFile* file, std::uint32_t version)
 {
     HOOK_OVER(ZoScnData::Load(file, version), this, file, version);
-    return version <= ZoScnDataVersion::MULTI_DATA_VERSION && ZoScnData::Load(file, version);
+    return version <= ZoScnDataVersion::MULTI_DATA_VERSION && LoadForm(SERVER, file, version);
 }
 
 bool ZoScnDataNpc::Save(ZoBinaryFile* file)
@@ -169,28 +241,28 @@ bool ZoScnDataNpc::Save(ZoBinaryFile* file)
     Area.AreaID = ID;
     Area.ExportID = static_cast<std::int32_t>(ID);
     Area.NumGen = static_cast<NPC_NUM_GEN_TYPE>(AIGen.size()); // by which the reader counts
-    return ZoScnData::Save(file);
+    return SaveForm(SERVER, file);
 }
 
 void ZoScnDataNpc::ExportToTxt(ZoTextFile* file)
 {
     HOOK_OVER_VOID(ZoScnData::ExportToTxt(file), this, file);
     ZoScnData::ExportToTxt(file);
-    WriteLines(file, "  NpcArea----------------", Area);
-    for (const auto& generator : AIGen)
-        WriteLines(file, "  NpcAIGen----------------", *generator);
+    Area.Save(file);
+    for (const auto& generator : std::vector(AIGen))
+        generator->Save(file);
 }
 
 void ZoScnDataNpc::Describe(engine::Fields& f)
 {
     if (f.Form(CONTENT))
         f("ID", ID);
-    f("Area", Area);
+    DescribePart(f, "Area", Area);
     const auto describe = [&f](engine::Ref<ZoScnNpcAIGen>& generator)
     {
         if (f.IsReading())
             generator = GetCachedAIGen();
-        f(nullptr, *generator);
+        DescribePart(f, nullptr, *engine::Ref(generator));
     };
     if (f.Form(CONTENT))
         f.List("AIGen", AIGen, describe);

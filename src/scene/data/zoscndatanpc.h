@@ -71,7 +71,11 @@ struct ZoScnNpcArea
 
     /// Whether the group suits the type.
     bool IsCorrectType() const;
+    void Reset();
     void CloneData(const ZoScnNpcArea& source);
+    bool Load(ZoBinaryFile* file, std::uint32_t version);
+    bool Save(ZoBinaryFile* file);
+    bool Save(ZoTextFile* file);
     void Describe(engine::Fields& f);
 
     /// "5,7" for the number 2 with the ids 5 and 7.
@@ -96,7 +100,11 @@ public:
     std::int32_t RefreshDelayHour = 0, RefreshPeriodHour = 0;
     float RefreshRatio = 1;
 
-    void Reset() { *this = ZoScnNpcAIGen(); }
+    void Reset();
+    void CloneData(const ZoScnNpcAIGen& source);
+    bool Load(ZoBinaryFile* file, std::uint32_t version);
+    bool Save(ZoBinaryFile* file);
+    bool Save(ZoTextFile* file);
     void Describe(engine::Fields& f);
 };
 
@@ -105,6 +113,9 @@ struct ZoScnNpcHeader
 {
     std::int32_t Version = 0, NumMonster = 0, NumNpc = 0, NumResArea = 0, NumDynObj = 0, NumCtrl = 0;
 
+    bool Load(ZoBinaryFile* file, std::uint32_t version);
+    bool Save(ZoBinaryFile* file);
+    bool Save(ZoTextFile* file);
     void Describe(engine::Fields& f);
 };
 

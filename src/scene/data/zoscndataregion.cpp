@@ -24,15 +24,18 @@ struct ListedEvent
             event = ZoScnRegionEvent::CreateEvent(type);
         if (!event)
             throw UnknownKind();
-        event->Describe(f);
+        if (f.Form(ZoScnData::SERVER))
+            DescribePart(f, *event, &ZoScnRegionEvent::LoadForServer, &ZoScnRegionEvent::SaveForServer);
+        else
+            DescribePart(f, *event, &ZoScnRegionEvent::LoadForClient, &ZoScnRegionEvent::SaveForClient);
     }
 };
 
 /// What is read joins those that are there.
 void DescribeList(engine::Fields& f, const char* name, ZoScnDataRegion::Events& events)
 {
-    ZoScnDataRegion::Events read;
-    f.List(name, f.IsReading() ? read : events,
+    ZoScnDataRegion::Events walked = f.IsReading() ? ZoScnDataRegion::Events() : events;
+    f.List(name, walked,
            [&](engine::Ref<ZoScnRegionEvent>& event)
            {
                ListedEvent listed{event};
@@ -79,7 +82,20 @@ void ZoScnDataRegion::CloneData(const ZoScnData* source)
     MaxHoldPlayerNum = region->MaxHoldPlayerNum;
     ControllerID = region->ControllerID;
     InitValid = region->InitValid;
-    EventRequire->CloneData(region->EventRequire);
+    if (EventRequire)
+        EventRequire->CloneData(region->EventRequire);
+}
+
+bool ZoScnDataRegion::Load(ZoBinaryFile* file, std::uint32_t version)
+{
+    HOOK_OVER(ZoScnData::Load(file, version), this, file, version);
+    return LoadForm(SERVER, file, version);
+}
+
+bool ZoScnDataRegion::Save(ZoBinaryFile* file)
+{
+    HOOK_OVER(ZoScnData::Save(file), this, file);
+    return SaveForm(SERVER, file);
 }
 
 bool ZoScnDataRegion::LoadClient(ZoBinaryFile* file, std::uint32_t version)
@@ -92,14 +108,15 @@ bool ZoScnDataRegion::LoadClient(ZoBinaryFile* file, std::uint32_t version)
 
 bool ZoScnDataRegion::LoadForScripts(ZoBinaryFile& file, std::uint32_t version)
 {
-    RecordReader fields(*file.Reader(), version, CLIENT);
+    const engine::Ref<BinaryReader> reader = file.Reader(); // the script may close the file
+    RecordReader fields(*reader, version, CLIENT, &file);
     DescribeRegion(fields);
-    const std::size_t events = file.Reader()->Position();
+    const std::size_t events = reader->Position();
     if (CallLuaLoadRegionEvent(ID, &file, version))
         return true;
 
     // The next record begins after the events.
-    file.Reader()->Position(events);
+    reader->Position(events);
     try
     {
         ZoScnDataRegion dropped;
@@ -115,7 +132,7 @@ bool ZoScnDataRegion::LoadForScripts(ZoBinaryFile& file, std::uint32_t version)
 bool ZoScnDataRegion::SaveClient(ZoBinaryFile* file)
 {
     HOOK_OVER(ZoScnData::SaveClient(file), this, file);
-    return SaveRecord(file, *this, CLIENT);
+    return SaveForm(CLIENT, file);
 }
 
 bool ZoScnDataRegion::CallLuaLoadRegionEvent(std::uint32_t id, ZoBinaryFile* file, std::uint32_t version)
@@ -150,7 +167,9 @@ void ZoScnDataRegion::DescribeRegion(engine::Fields& f)
     f("InitValid", InitValid);
     if (!f.Form(SERVER) && f.Since(17))
         f("IsControlledBySequencer", IsControlledBySequencer);
-    f("EventRequire", EventRequire);
+    if (!EventRequire)
+        EventRequire = engine::Make<ZoScnRegionEventReq>();
+    DescribePart(f, "EventRequire", *engine::Ref(EventRequire));
 }
 
 void ZoScnDataRegion::DescribeEvents(engine::Fields& f)

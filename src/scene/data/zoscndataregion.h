@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/callback.h"
 #include "scene/data/events/zoscnregionevent.h"
 #include "scene/data/groundshape.h"
 #include "scene/data/zoscndata.h"
@@ -17,6 +18,8 @@ class ZoScnDataRegion : public ZoScnData, public GroundShape
 {
 public:
     using Events = std::vector<engine::Ref<ZoScnRegionEvent>>;
+    /// Whether the region's requirements are met. Scripts judge that.
+    using RegionEventReqCheck = engine::Callback<bool(const engine::Ref<ZoScnDataRegion>&)>;
 
     ZoScnDataRegion() : ZoScnData(ScnDataType::SDT_REGION), GroundShape(LevelEdges::FOLLOW) {}
 
@@ -33,6 +36,8 @@ public:
     void Reset() override;
     /// But for the events.
     void CloneData(const ZoScnData* source) override;
+    bool Load(ZoBinaryFile* file, std::uint32_t version) override;
+    bool Save(ZoBinaryFile* file) override;
     /// In the running client the scripts read the events, which are theirs. Where they fail, the events are passed
     /// over.
     bool LoadClient(ZoBinaryFile* file, std::uint32_t version) override;

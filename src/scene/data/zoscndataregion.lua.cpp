@@ -2,45 +2,32 @@
 #include "foundation/files/zobinaryfile.h"
 #include "scene/data/events/cameraevents.h"
 #include "scene/data/events/environmentevents.h"
-#include "script/class.h"
+#include "scene/data/groundshape.lua.h"
 
 namespace
 {
-
-using engine::vec2;
-using engine::vec3;
-using script::pick;
 
 void DescribeRegion(script::Members<ZoScnDataRegion>& c)
 {
     using T = ZoScnDataRegion;
     c.Constructor<>();
-    c.Field("RegionShape", &T::RegionShape);
+    DescribeGroundShape(c);
     c.Field("RegionPKType", &T::RegionPKType);
     c.Field("EventRequire", &T::EventRequire);
     c.Field("LstEnterRegionEvent", &T::LstEnterRegionEvent);
     c.Field("LstLeaveRegionEvent", &T::LstLeaveRegionEvent);
     c.Field("LstStayRegionEvent", &T::LstStayRegionEvent);
-    c.Property("Position", pick<>(&T::Position), pick<const vec3&>(&T::Position));
-    c.Property("Radius", pick<>(&T::Radius), pick<float>(&T::Radius));
-    c.Property("Length", pick<>(&T::Length), pick<float>(&T::Length));
-    c.Property("Width", pick<>(&T::Width), pick<float>(&T::Width));
-    c.Property("MinHeight", pick<>(&T::MinHeight), pick<float>(&T::MinHeight));
-    c.Property("MaxHeight", pick<>(&T::MaxHeight), pick<float>(&T::MaxHeight));
-    c.Property("LstPoints", pick<>(&T::LstPoints), pick<const std::vector<vec2>&>(&T::LstPoints));
     c.Field("MaxHoldPlayerNum", &T::MaxHoldPlayerNum);
     c.Field("ControllerID", &T::ControllerID);
     c.Field("InitValid", &T::InitValid);
     c.Field("IsControlledBySequencer", &T::IsControlledBySequencer);
-    c.Operation("SetScaleValue", &T::SetScaleValue);
     c.Operation("GetAABB", &T::GetAABB);
-    c.Operation("Is2DRegion", &T::Is2DRegion);
-    c.Operation("IsPointIn", &T::IsPointIn);
     c.Operation("CallLuaLoadRegionEvent", &T::CallLuaLoadRegionEvent);
 }
 const script::Class<ZoScnDataRegion> region("ZoScnDataRegion", DescribeRegion);
 const script::Enumeration<REGION_SHAPE> shapes("REGION_SHAPE");
 const script::Enumeration<REGION_PKTYPE> pkTypes("REGION_PKTYPE");
+const script::CallbackName requirementCheck("ZoScnDataRegion.RegionEventReqCheck");
 
 void DescribeRequirement(script::Members<ZoScnRegionEventReq>& c)
 {

@@ -3,31 +3,43 @@
 #include "diagnostics/zologman.h"
 #include "engine/services/text.h"
 #include "foundation/recordfields.h"
-#include "scene/data/zoscndata.h"
+#include "scene/data/zoscndatanpc.h"
+
+std::string ZoScnIDList::CountedText() const
+{
+    if (!mIsLoaded || mText.empty())
+        return mText;
+    return std::to_string(std::ranges::count(mText, ',') + 1) + "," + mText;
+}
+
+void ZoScnIDList::Load(ZoBinaryFile* file, std::uint32_t version)
+{
+    mText = ZoScnNpcArea::LoadStringIDs(file, version);
+    mIsLoaded = true;
+}
+
+bool ZoScnIDList::Save(ZoBinaryFile* file) const
+{
+    const std::string text = CountedText();
+    ZoScnNpcArea::SaveStringIDs(file, text); // which is false for "0" too
+    const auto entries = engine::Split(text, ',', true);
+    return entries.empty() || engine::Read<std::int32_t>(entries.front());
+}
 
 void ZoScnIDList::Describe(engine::Fields& f, const char* name)
 {
-    if (f.Form(ZoScnData::CONTENT) || f.Form(ZoScnData::LINES))
+    RecordFields* const record = RecordFields::Of(f);
+    if (record && f.IsReading())
+        return Load(record->file, record->version);
+    if (record)
     {
-        f(name, mText);
-        const bool isNone = engine::Read<std::int32_t>(mText).value_or(1) <= 0;
-        if (f.Checks() && !isNone && !Parse(mText).isGood)
-            f.Refuse(name, "the number of ids comes first, then so many ids");
+        record->isSaved &= Save(record->file);
         return;
     }
-    Stored stored;
-    if (!f.IsReading())
-    {
-        const bool isCounted = !mIsLoaded || mText.empty();
-        const auto count = std::count(mText.begin(), mText.end(), ',') + 1;
-        stored = Parse(isCounted ? mText : std::to_string(count) + "," + mText);
-    }
-    stored.Describe(f);
-    if (f.IsReading())
-    {
-        mText = Join(stored.ids);
-        mIsLoaded = true;
-    }
+    f(name, mText);
+    const bool isNone = engine::Read<std::int32_t>(mText).value_or(1) <= 0;
+    if (f.Checks() && !isNone && !Parse(mText).isGood)
+        f.Refuse(name, "the number of ids comes first, then so many ids");
 }
 
 void ZoScnIDList::Stored::Describe(engine::Fields& f)

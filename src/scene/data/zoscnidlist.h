@@ -8,6 +8,7 @@ namespace engine
 {
 class Fields;
 }
+class ZoBinaryFile;
 
 /// Ids as text. What is set has their number in front, "3,5,7,9"; what was loaded has not, "5,7,9", and is saved with
 /// its own number.
@@ -23,6 +24,12 @@ public:
         mIsLoaded = false;
     }
 
+    /// With the number in front, however it came.
+    std::string CountedText() const;
+
+    void Load(ZoBinaryFile* file, std::uint32_t version);
+    /// False when the text doesn't begin with a number.
+    bool Save(ZoBinaryFile* file) const;
     void Describe(engine::Fields& f, const char* name);
 
     /// What a text becomes in a file: a number, and that many ids.

@@ -11,6 +11,14 @@ namespace
 const bool enteredScnAreaEvent =
     engine::Enumeration::Enter<AREA_TYPE>({{"TYPE_SHADOW", 0}, {"TYPE_WATER", 1}, {"TYPE_AUDIO", 2}, {"TYPE_NULL", 3}});
 
+/// What all kinds of areas have.
+struct AreaPlace
+{
+    ZoScnAreaEvent& event;
+
+    void Describe(engine::Fields& f) { event.ZoScnAreaEvent::Describe(f); }
+};
+
 } // namespace
 
 ZoScnAreaEvent& ZoScnAreaEvent::operator=(const ZoScnAreaEvent& source)
@@ -60,13 +68,15 @@ void ZoScnAreaEvent::CloneData(const ZoScnAreaEvent* source)
 bool ZoScnAreaEvent::Load(ZoBinaryFile* file, std::uint32_t version)
 {
     HOOK(this, file, version);
-    return LoadRecord(file, *this, version);
+    AreaPlace place{*this};
+    return LoadRecord(file, place, version);
 }
 
 bool ZoScnAreaEvent::Save(ZoBinaryFile* file)
 {
     HOOK(this, file);
-    return SaveRecord(file, *this);
+    AreaPlace place{*this};
+    return SaveRecord(file, place);
 }
 
 void ZoScnAreaEvent::Describe(engine::Fields& f)
@@ -76,6 +86,12 @@ void ZoScnAreaEvent::Describe(engine::Fields& f)
     if (f.Since(13))
         f("ActSpecialSoundId", ActSpecialSoundId);
     DescribePoints(f);
+}
+
+void ZoScnAreaEvent::DescribePlace(engine::Fields& f)
+{
+    if (!RecordFields::Of(f))
+        ZoScnAreaEvent::Describe(f);
 }
 
 void ZoSAEShadow::Reset()
@@ -102,9 +118,21 @@ void ZoSAEWater::CloneData(const ZoScnAreaEvent* source)
     BuildBound();
 }
 
+bool ZoSAEWater::Load(ZoBinaryFile* file, std::uint32_t version)
+{
+    HOOK_OVER(ZoScnAreaEvent::Load(file, version), this, file, version);
+    return ZoScnAreaEvent::Load(file, version) && LoadRecord(file, *this, version);
+}
+
+bool ZoSAEWater::Save(ZoBinaryFile* file)
+{
+    HOOK_OVER(ZoScnAreaEvent::Save(file), this, file);
+    return ZoScnAreaEvent::Save(file) && SaveRecord(file, *this);
+}
+
 void ZoSAEWater::Describe(engine::Fields& f)
 {
-    ZoSAEShadow::Describe(f);
+    DescribePlace(f);
     if (!f.Since(12))
         return;
     f.ShortText("EffectPath", EffectPath);
@@ -116,7 +144,20 @@ void ZoSAEWater::Describe(engine::Fields& f)
 
 void ZoSAEAudio::DataSet(const std::string& value)
 {
+    HOOK_VOID(this, value);
     mDataSet = value;
+    ParseDataIDs();
+}
+
+std::vector<std::int32_t> ZoSAEAudio::GetDataIDs() const
+{
+    HOOK(this);
+    return mDataIDs;
+}
+
+void ZoSAEAudio::ParseDataIDs()
+{
+    HOOK_VOID(this);
     mDataIDs.clear();
     for (const std::string_view id : engine::Split(mDataSet, '|'))
         mDataIDs.push_back(engine::Read<std::int32_t>(id).value_or(0));
@@ -146,9 +187,21 @@ void ZoSAEAudio::CloneData(const ZoScnAreaEvent* source)
     BuildBound();
 }
 
+bool ZoSAEAudio::Load(ZoBinaryFile* file, std::uint32_t version)
+{
+    HOOK_OVER(ZoScnAreaEvent::Load(file, version), this, file, version);
+    return ZoScnAreaEvent::Load(file, version) && LoadRecord(file, *this, version);
+}
+
+bool ZoSAEAudio::Save(ZoBinaryFile* file)
+{
+    HOOK_OVER(ZoScnAreaEvent::Save(file), this, file);
+    return ZoScnAreaEvent::Save(file) && SaveRecord(file, *this);
+}
+
 void ZoSAEAudio::Describe(engine::Fields& f)
 {
-    ZoScnAreaEvent::Describe(f);
+    DescribePlace(f);
     f.ShortText("AudioPath", AudioPath);
     f("Volume", Volume);
     f.Byte("Loop", Loop);
@@ -159,5 +212,5 @@ void ZoSAEAudio::Describe(engine::Fields& f)
         return;
     f.ShortText("DataSet", mDataSet);
     if (f.IsReading())
-        DataSet(std::string(mDataSet));
+        ParseDataIDs();
 }

@@ -34,10 +34,14 @@ public:
 
     virtual void Reset();
     virtual void CloneData(const ZoScnAreaEvent* source);
-    bool Load(ZoBinaryFile* file, std::uint32_t version);
-    bool Save(ZoBinaryFile* file);
+    virtual bool Load(ZoBinaryFile* file, std::uint32_t version);
+    virtual bool Save(ZoBinaryFile* file);
 
     virtual void Describe(engine::Fields& f);
+
+protected:
+    /// For the description of a kind. Nothing in a record file, where this class's Load and Save have done it.
+    void DescribePlace(engine::Fields& f);
 };
 
 class ZoSAEShadow : public ZoScnAreaEvent
@@ -57,6 +61,8 @@ public:
 
     void Reset() override;
     void CloneData(const ZoScnAreaEvent* source) override;
+    bool Load(ZoBinaryFile* file, std::uint32_t version) override;
+    bool Save(ZoBinaryFile* file) override;
     void Describe(engine::Fields& f) override;
 };
 
@@ -72,11 +78,14 @@ public:
     /// Numbers with '|' between them: it sounds while the scene's sound data id is one of them.
     const std::string& DataSet() const { return mDataSet; }
     void DataSet(const std::string& value);
-    const std::vector<std::int32_t>& GetDataIDs() const { return mDataIDs; }
+    std::vector<std::int32_t> GetDataIDs() const;
+    void ParseDataIDs();
     bool ContainsDataID(std::int32_t id) const;
 
     void Reset() override;
     void CloneData(const ZoScnAreaEvent* source) override;
+    bool Load(ZoBinaryFile* file, std::uint32_t version) override;
+    bool Save(ZoBinaryFile* file) override;
     void Describe(engine::Fields& f) override;
 
 private:

@@ -3,13 +3,19 @@
 #include "engine/core/math.h"
 #include "scene/data/zoscndata.h"
 
+/// What the follower of a path does at a point, beside moving on. Scripts give the other numbers their meaning.
+enum class SPECIAL_MOVE
+{
+    SPECIAL_PM_NONE = 0
+};
+
 /// A point that a path passes.
 class ZoBezierPoint : public engine::Counted
 {
 public:
     engine::vec3 Pos{0}, Dir{0};
     float Speed = 3;              // units a second
-    std::int32_t MoveActFlag = 0; // what the follower does there beside moving on; 0 for nothing
+    std::int32_t MoveActFlag = 0; // a SPECIAL_MOVE
 
     void Reset();
     void CloneData(const ZoBezierPoint* source);

@@ -24,7 +24,7 @@ void ZoScnBezierEffectPlayer::ResetEffectData(ZoScnDataBezierEffect* effectdata)
 void ZoScnBezierEffectPlayer::LoadEffect()
 {
     HOOK_VOID(this);
-    if (mEffect.IsHeld() && mEffect.Path() == mEffectData->EffectPath)
+    if (!mEffectData || (mEffect.IsHeld() && mEffect.Path() == mEffectData->EffectPath))
         return;
     if (!mEffect.Request(mEffectData->EffectPath, {this, &ZoScnBezierEffectPlayer::OnLoadEffectPrefab}))
         ZoLogMan::LogError({"ZoScnBezierEffectPlayer LoadEffect error! effect path: ", mEffectData->EffectPath});
@@ -35,7 +35,7 @@ void ZoScnBezierEffectPlayer::OnLoadEffectPrefab(const std::string& name, const 
     HOOK_VOID(this, name, prefab);
     if (!prefab)
         return ZoLogMan::LogError({"ZoScnBezierEffectPlayer OnLoadEffectPrefab Error!! ", name});
-    if (!mEffectData)
+    if (!mEffectData || !ZoEngineRoot::IsRunning())
         return mEffect.Release();
 
     const auto& paths = *ZoEngineRoot::Scene()->GetScnDataDict(ScnDataType::SDT_BEZIER, false);
@@ -108,6 +108,7 @@ void ZoScnBezierEffectPlayer::UnLoad()
     for (const Ref<Node>& copy : mEffectObjectList)
         ZoStelletUtil::Destroy(copy.Get());
     mEffectObjectList.clear();
+    mCachedEffectDataList.insert(mCachedEffectDataList.end(), mEffectDataList.begin(), mEffectDataList.end());
     mEffectDataList.clear();
     mEffect.Release();
 }
@@ -117,6 +118,16 @@ void ZoScnBezierEffectPlayer::Reset()
     HOOK_VOID(this);
     UnLoad();
     mEffectData = nullptr;
+}
+
+ZoScnBezierEffectPoint ZoScnBezierEffectPlayer::GetPoint()
+{
+    HOOK();
+    if (mCachedEffectDataList.empty())
+        return {};
+    const ZoScnBezierEffectPoint first = mCachedEffectDataList.front();
+    mCachedEffectDataList.pop_front();
+    return first;
 }
 
 std::vector<ZoScnBezierEffectPoint> ZoScnBezierEffectPlayer::CalculateEffectData(
@@ -136,7 +147,7 @@ std::vector<ZoScnBezierEffectPoint> ZoScnBezierEffectPlayer::CalculateEffectData
                 way.push_back(sample->Pos);
     }
 
-    points.push_back({way[0], way[1]});
+    points.emplace_back(GetPoint()) = {way[0], way[1]};
     const float number = std::floor(total / (interval == 0 ? 1 : interval));
     if (number > MOST_POINTS)
         return points;
@@ -153,7 +164,7 @@ std::vector<ZoScnBezierEffectPoint> ZoScnBezierEffectPlayer::CalculateEffectData
             break;
         const float length = glm::distance(way[at], way[at + 1]);
         const float part = length > 0 ? (length - (covered - interval)) / length : 1;
-        points.push_back({way[at] + (way[at + 1] - way[at]) * part, way[at + 1]});
+        points.emplace_back(GetPoint()) = {way[at] + (way[at + 1] - way[at]) * part, way[at + 1]};
     }
     return points;
 }

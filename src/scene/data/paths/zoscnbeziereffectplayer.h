@@ -5,6 +5,8 @@
 #include "scene/data/paths/zobezierseg.h"
 #include "scene/data/paths/zoscndatabeziereffect.h"
 
+#include <deque>
+
 /// A place for a copy of the effect, and the place that the copy looks at.
 struct ZoScnBezierEffectPoint
 {
@@ -33,6 +35,9 @@ public:
     static std::vector<ZoScnBezierEffectPoint> CalculateEffectData(const std::vector<engine::Ref<ZoBezierSeg>>& segs,
                                                                    float interval);
 
+    /// A spare one with its old values, else a new one.
+    static ZoScnBezierEffectPoint GetPoint();
+
     const std::vector<engine::Ref<engine::Node>>& EffectObjects() const { return mEffectObjectList; }
 
 private:
@@ -44,4 +49,5 @@ private:
     AssetHold mEffect;
     std::vector<engine::Ref<engine::Node>> mEffectObjectList;
     std::vector<ZoScnBezierEffectPoint> mEffectDataList;
+    static inline std::deque<ZoScnBezierEffectPoint> mCachedEffectDataList;
 };

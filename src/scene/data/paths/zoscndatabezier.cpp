@@ -371,6 +371,12 @@ void ZoScnDataBezier::CloneData(const ZoScnData* source)
     }
 }
 
+std::vector<engine::Ref<ZoBezierSeg>> ZoScnDataBezier::GetSegments() const
+{
+    HOOK(this);
+    return mSegments;
+}
+
 bool ZoScnDataBezier::Load(ZoBinaryFile* file, std::uint32_t version)
 {
     HOOK_OVER(ZoScnData::Load(file, version), this, file, version);
@@ -379,14 +385,14 @@ bool ZoScnDataBezier::Load(ZoBinaryFile* file, std::uint32_t version)
         ZoLogMan::LogError("bezier data was exported by a newer editor!");
         return false;
     }
-    return ZoScnData::Load(file, version);
+    return LoadForm(SERVER, file, version);
 }
 
 bool ZoScnDataBezier::Save(ZoBinaryFile* file)
 {
     HOOK_OVER(ZoScnData::Save(file), this, file);
     UpdateBezierCurve();
-    return ZoScnData::Save(file);
+    return SaveForm(SERVER, file);
 }
 
 void ZoScnDataBezier::Describe(engine::Fields& f)

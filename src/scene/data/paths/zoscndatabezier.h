@@ -42,7 +42,7 @@ public:
     // None for a number that there isn't.
     engine::Ref<ZoBezierPoint> GetPoint(std::int32_t n) const;
     engine::Ref<ZoBezierSeg> GetSegment(std::int32_t n) const;
-    const std::vector<engine::Ref<ZoBezierSeg>>& GetSegments() const { return mSegments; }
+    std::vector<engine::Ref<ZoBezierSeg>> GetSegments() const;
     engine::Ref<ZoBezierSeg> GetPreSeg(ZoBezierSeg* seg) const;
     engine::Ref<ZoBezierSeg> GetNextSeg(ZoBezierSeg* seg) const;
     /// The segments that end and begin at a point; those that there aren't stay as they were passed.

@@ -99,5 +99,7 @@ void DescribePath(script::Members<ZoScnDataBezier>& c)
 }
 const script::Class<ZoScnDataBezier> path("ZoScnDataBezier", DescribePath);
 const script::Enumeration<BEZIER_LOOP> loops("BEZIER_LOOP");
+const script::Constants moves("SPECIAL_MOVE", [](script::MemberList& c)
+                              { c.Constant("SPECIAL_PM_NONE", SPECIAL_MOVE::SPECIAL_PM_NONE); });
 
 } // namespace

@@ -19,6 +19,18 @@ void ZoScnDataBezierEffect::CloneData(const ZoScnData* source)
         ZoScnData::CloneData(source);
 }
 
+bool ZoScnDataBezierEffect::Load(ZoBinaryFile* file, std::uint32_t version)
+{
+    HOOK_OVER(ZoScnData::Load(file, version), this, file, version);
+    return LoadForm(SERVER, file, version);
+}
+
+bool ZoScnDataBezierEffect::Save(ZoBinaryFile* file)
+{
+    HOOK_OVER(ZoScnData::Save(file), this, file);
+    return SaveForm(SERVER, file);
+}
+
 void ZoScnDataBezierEffect::Describe(engine::Fields& f)
 {
     DescribeHeader(f, 11);
