@@ -564,6 +564,7 @@ void ZoScene::Destroy()
     UnLoadScnData();
     UnLoadScnResource();
     mLoadFlag = 0;
+    mCollisioinMan.Destroy();
     ZoScnData::Destroy();
     mCachedLstDataMap = {};
     mCachedLstZoCollideData.clear();

@@ -1,5 +1,7 @@
 #include "script/object.h"
 
+#include "script/part.h"
+
 #include <cxxabi.h>
 
 namespace script
@@ -13,6 +15,12 @@ namespace
 /// Objects of classes without any offered base: they can be held, compared and passed back.
 ClassInfo opaque{&typeid(engine::Counted), Holding::COUNTED, nullptr, nullptr, "object"};
 ClassInfo opaqueManager{&typeid(engine::Watched), Holding::WATCHED, nullptr, nullptr, "manager"};
+
+/// A record follows its head, unless it is part of an object: then its address does.
+void* RecordOf(Held& held)
+{
+    return held.object ? *static_cast<void**>(held.Record()) : held.Record();
+}
 
 int Collect(lua_State* L)
 {
@@ -72,7 +80,7 @@ int IsNull(lua_State* L)
 {
     const Held* const held = HeldAt(L, 1);
     const bool gone =
-        held && held->object &&
+        held && held->object && held->info->holding != Holding::RECORD &&
         (held->info->holding == Holding::COUNTED ? held->object->IsDestroyed()
                                                  : !static_cast<engine::Watched::Watch*>(held->object)->object);
     lua_pushboolean(L, gone || lua_isnoneornil(L, 1));
@@ -98,7 +106,7 @@ void* Cast(const Held& held, const std::type_info& wanted)
                    ? object
                    : abi::__dynamic_cast(object, static_cast<const abi::__class_type_info*>(&root), type, -1);
     };
-    if (!held.object || !type)
+    if (held.info->holding == Holding::RECORD || !type)
         return nullptr;
     if (held.info->holding == Holding::COUNTED)
         return as(held.object, typeid(engine::Counted));
@@ -116,7 +124,7 @@ Found Find(lua_State* L, int index, const ClassInfo& wanted)
         root = static_cast<engine::Watched::Watch*>(held->object)->object;
     const bool known = held->info->IsBelow(wanted);
     if (wanted.holding == Holding::RECORD)
-        return {nullptr, known ? held->Record() : nullptr};
+        return {nullptr, known ? RecordOf(*held) : nullptr};
     if (!root)
         throw Error("this " + KindOf(*held->info) + " has ended");
     return known ? Found{root, nullptr} : Found{nullptr, Cast(*held, *wanted.type)};
@@ -158,6 +166,15 @@ void FinishRecord(lua_State* L, ClassInfo& info)
 {
     PushMetatable(L, info);
     lua_setmetatable(L, -2);
+}
+
+void PushPart(lua_State* L, ClassInfo& info, engine::Counted& owner, void* record)
+{
+    void* const place = PushRecord(L, info, sizeof record);
+    *static_cast<void**>(place) = record;
+    (static_cast<Held*>(place) - 1)->object = &owner;
+    owner.Hold();
+    FinishRecord(L, info);
 }
 
 std::vector<HeldObject> HeldObjects()

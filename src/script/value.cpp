@@ -68,7 +68,7 @@ Value Stack<Value>::Read(lua_State* L, int index)
     case LUA_TFUNCTION:
         return Stack<Function>::Read(L, index);
     case LUA_TUSERDATA:
-        if (const Held* held = HeldAt(L, index); held && held->object)
+        if (const Held* held = HeldAt(L, index); held && held->info->holding != Holding::RECORD)
             return engine::Ref<engine::Counted>(held->object);
         break;
     case LUA_TTABLE:

@@ -27,6 +27,13 @@ void ZoCollisioinMan::UnLoad()
     mDebug = nullptr;
 }
 
+void ZoCollisioinMan::Destroy()
+{
+    HOOK_VOID(this);
+    mTree.Destroy();
+    mBrushTrace.HitObject = nullptr;
+}
+
 void ZoCollisioinMan::Update()
 {
     HOOK_VOID(this);

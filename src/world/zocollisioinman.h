@@ -23,6 +23,8 @@ public:
     /// To be called after every change of a record that belongs to the map.
     void ResetCollisionMap();
     void UnLoad();
+    /// Gives back its memory too.
+    void Destroy();
 
     /// True for any hit; the result takes it only when it is nearer than what it has.
     bool RayTrace(const engine::vec3& start, const engine::vec3& delta, ZoRayTrace& trace);

@@ -142,6 +142,20 @@ TEST_F(CollideRecord, KeepsAHullAsTextForEditors)
     EXPECT_EQ(copy->Flags(), 12u);
     EXPECT_EQ(copy->Vertices(), hull->Vertices());
     EXPECT_EQ(copy->GetFace(5).GetEdgeHalfSpace(3).Normal(), hull->GetFace(5).GetEdgeHalfSpace(3).Normal());
+
+    const auto loads = [&](const char* line, const char* instead)
+    {
+        const std::string damaged = engine::Replace(text, line, instead);
+        file.Close();
+        file.OpenRead(std::as_bytes(std::span(damaged)));
+        return copy->EditLoad(&file);
+    };
+    EXPECT_TRUE(loads("Vertex: (-1, 2, 3)\n", "")); // the last one reads as zero
+    EXPECT_EQ(copy->GetVertex(7), vec3(0));
+    EXPECT_EQ(copy->GetFaceNum(), 6);
+    EXPECT_FALSE(loads("VertexNum: 8", "VertexNum: 2000000000"));
+    EXPECT_FALSE(loads("FaceEleVid: 7", "FaceEleVid: 8"));
+    EXPECT_TRUE(copy->IsEmpty());
 }
 
 } // namespace

@@ -99,9 +99,14 @@ TEST(Drawing, FollowsTheGround)
 
     terrain.DebugParam()->Size = 2;
     terrain.DebugColliderLine(true, {1, 0, 0});
-    EXPECT_EQ(Lines().size(), 3u + 2u);
+    EXPECT_EQ(Lines().size(), 3u + 3u);
     terrain.Update();
-    EXPECT_EQ(Lines()[0]->Points(), (std::vector<vec3>{{0, 2, 2}, {2, 3, 2}}));
+    EXPECT_EQ(Lines()[0]->Points(), (std::vector<vec3>{{-2, 1, -2}, {0, 2, -2}, {2, 3, -2}}));
+    terrain.DebugDrawColliderLine({1, 0, 1}, 0.25f); // narrower than a cell
+    engine::Frame::Run();
+    terrain.Update();
+    ASSERT_EQ(Lines().size(), 2u);
+    EXPECT_EQ(Lines()[1]->Points(), (std::vector<vec3>{{0, 2, 0}}));
     terrain.DebugColliderLine(false, {});
     engine::Frame::Run();
     EXPECT_TRUE(Lines().empty());

@@ -199,4 +199,47 @@ TEST(LinearAlgebra, SolvesAndFits)
     EXPECT_TRUE(engine::Near(box.Center, vec3(5, 0, 0)));
 }
 
+TEST(BestFit, FindsTheAxesOfASpreadInOrder)
+{
+    for (int i = 0; i < 500; ++i)
+    {
+        const auto angle = static_cast<float>(i);
+        engine::mat4 turn;
+        BestFit::fm_eulerMatrix(angle, 1.7f * angle, 2.9f * angle, turn);
+        const vec3 spreads(1, 9, i % 2 ? 4 : 1);
+        BestFit::Eigen eigen;
+        for (int row = 0; row < 3; ++row)
+            for (int col = 0; col < 3; ++col)
+                for (int axis = 0; axis < 3; ++axis)
+                    eigen.Elements(row, col) += turn[axis][row] * turn[axis][col] * spreads[axis];
+        eigen.DecrSortEigenStuff();
+        ASSERT_LT(glm::distance(eigen.Diag(), vec3(9, spreads.z, 1)), 1e-4f) << i;
+        const Matrix3x3& axes = eigen.Elements;
+        ASSERT_NEAR(std::abs(glm::dot(axes.GetColumn(0), vec3(turn[1]))), 1, 1e-4f) << i;
+        ASSERT_NEAR(glm::dot(glm::cross(axes.GetColumn(0), axes.GetColumn(1)), axes.GetColumn(2)), 1, 1e-4f) << i;
+    }
+}
+
+TEST(BestFit, PlacesThingsOnAPlane)
+{
+    engine::mat4 matrix;
+    BestFit::fm_planeToMatrix({1, 0, 0, -5}, matrix); // x = 5
+    vec3 above, back;
+    BestFit::fm_transform(matrix, {0, 2, 0}, above);
+    EXPECT_LT(glm::distance(above, vec3(7, 0, 0)), 1e-5f);
+    BestFit::fm_inverseRT(matrix, above, back);
+    EXPECT_LT(glm::distance(back, vec3(0, 2, 0)), 1e-5f);
+}
+
+TEST(GiftWrap, CentresTheCallersPointsAndTellsWhereOneLies)
+{
+    GiftWrap::Points points{{0, 5, 0}, {2, 5, 0}, {1, 5, 0}, {3, 5, 0}, {-1, 5, 0}, {1, 5, 6}};
+    GiftWrap wrap;
+    wrap.SetVertexes(points, true);
+    EXPECT_EQ(wrap.Centroid(), vec3(1, 5, 1));
+    EXPECT_EQ(points[0], vec3(-1, 0, -1));
+    for (int vertex = 0; const int relation : {-1, -2, 3, 2, 1, 0})
+        EXPECT_EQ(wrap.EVRelation({0, 1}, vertex++), relation);
+}
+
 } // namespace

@@ -102,7 +102,7 @@ std::string ConvexFile(const std::map<std::uint32_t, Hulls>& shapes)
     return Recorded(
         [&](ZoBinaryFile& file)
         {
-            file.Writer()->Write(std::uint32_t{2}); // the version
+            file.Writer()->Write(ZoConvexVersion::CONVEX_DATA_VERSION);
             file.Writer()->Write(static_cast<std::int32_t>(shapes.size()));
             file.Writer()->Write(static_cast<std::int32_t>(COLLIDE_DATA_FLAG::LOAD_CHF));
             for (const auto& [id, hulls] : shapes)

@@ -1,5 +1,6 @@
 #include "foundation/files/textreader.h"
 
+#include <algorithm>
 #include <stdexcept>
 #include <utility>
 
@@ -21,4 +22,10 @@ std::string TextReader::ReadToEnd()
     if (mClosed)
         throw std::logic_error("the text file is closed");
     return mText.substr(std::exchange(mNext, mText.size()));
+}
+
+std::size_t TextReader::LinesLeft() const
+{
+    const std::string_view rest = std::string_view(mText).substr(std::min(mNext, mText.size()));
+    return 1 + static_cast<std::size_t>(std::ranges::count_if(rest, [](char c) { return c == '\n' || c == '\r'; }));
 }

@@ -15,6 +15,8 @@ public:
     std::optional<std::string> ReadLine();
     /// All that is left, as it stands.
     std::string ReadToEnd();
+    /// No more than so many lines follow.
+    std::size_t LinesLeft() const;
     /// Every later line is missing with an error.
     void Close() { mClosed = true; }
 

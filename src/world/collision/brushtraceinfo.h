@@ -6,6 +6,9 @@
 
 #include <cstdint>
 #include <optional>
+#include <vector>
+
+class QBrush;
 
 /// Where a sweep ends.
 struct BrushHit
@@ -35,11 +38,20 @@ struct BrushTraceInfo : engine::Counted, BrushHit
     void Init(const engine::vec3& start, const engine::vec3& delta, const engine::vec3& extents, std::uint32_t flags,
               bool ray);
 
-    bool HasClipPlane() const { return ClipPlane.has_value(); }
+    bool HasClipPlane() const;
     // Zeros without a clip plane.
     void GetPorjectPos(const engine::vec3& pos, float& x, float& y, float& z) const;
     void ClipPlaneNormal(float& x, float& y, float& z) const;
 
     /// False when the line from start to end surely misses a box.
     static bool RayAABBCollision(const BrushTraceInfo& pInfo, const AABB& aabb);
+};
+
+/// A sweep with the brushes that it is meant for, which its maker keeps.
+struct AABBBrushTraceInfo : BrushTraceInfo
+{
+    std::vector<const QBrush*> LstBrush;
+
+    void Init(const engine::vec3& start, const engine::vec3& delta, const engine::vec3& ext,
+              const std::vector<const QBrush*>& lstBrush, std::uint32_t flags, bool ray);
 };

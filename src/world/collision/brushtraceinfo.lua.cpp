@@ -1,5 +1,6 @@
 #include "world/collision/brushtraceinfo.h"
 #include "script/class.h"
+#include "script/part.h"
 
 namespace
 {
@@ -12,7 +13,12 @@ void Describe(script::Members<Info>& c)
     c.Field("Start", &Info::Start);
     c.Field("Delta", &Info::Delta);
     c.Field("Extents", &Info::Extents);
-    c.Field("Bound", &Info::Bound);
+    c.Property(
+        "Bound",
+        [](Info& info) {
+            return script::Part<AABB>{info, info.Bound};
+        },
+        [](Info& info, const AABB& box) { info.Bound = box; });
     c.Field("ChkFlags", &Info::ChkFlags);
     c.Field("Epsilon", &Info::Epsilon);
     c.Field("IsPoint", &Info::IsPoint);

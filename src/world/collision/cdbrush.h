@@ -14,6 +14,10 @@ struct CDSide
 {
     HalfSpace Plane;    // points out of the brush
     bool Bevel = false; // keeps boxes from sharp edges; points pass through it
+
+    void Init(const HalfSpace& hs, bool bevel) { *this = {hs, bevel}; }
+    void Init(const engine::vec3& normal, float dist, bool bevel) { Init({normal, dist}, bevel); }
+    void Reset() { *this = {}; }
 };
 
 /// A convex volume that things collide with: the space behind all its sides.
@@ -25,6 +29,9 @@ public:
     AABB BoundAABB;
 
     void Reset() { *this = CDBrush(); }
+    void Clone(const CDBrush& src) { *this = src; }
+    /// Sides are values, so a free one is a new one.
+    static CDSide GetCachedCDSide() { return {}; }
     const CDSide* GetSide(int i) const;
     engine::Ref<CDBrush> Moved(const engine::mat4& matrix) const;
 

@@ -20,6 +20,17 @@ struct TRACE_PURPOSE
     static constexpr std::uint32_t PURPOSE_MOVE = 1;
 };
 
+/// Kinds of things that a trace may check.
+struct CKTRACE
+{
+    static constexpr std::uint32_t CKTRACE_TERRAIN = 1;
+    static constexpr std::uint32_t CKTRACE_SCENEOBJ = 2;
+    static constexpr std::uint32_t CKTRACE_SCENE = CKTRACE_TERRAIN | CKTRACE_SCENEOBJ;
+    static constexpr std::uint32_t CKTRACE_NPC = 4;
+    static constexpr std::uint32_t CKTRACE_PLAYER = 8;
+    static constexpr std::uint32_t CKTRACE_CHARACTEROBJECT = 16;
+};
+
 /// A box that moves along a line through the world, and the first thing it meets.
 struct EnvTraceInfo : engine::Counted
 {

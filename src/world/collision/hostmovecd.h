@@ -38,3 +38,13 @@ struct HostMoveCD : engine::Counted
     void GetExtents(float& Extentsx, float& Extentsy, float& Extentsz);
     void GetClipVel(float& ClipVelx, float& ClipVely, float& ClipVelz);
 };
+
+/// The move of something other than the player's character.
+struct ObjectMoveCD
+{
+    engine::vec3 Pos{0}, Dir{0};
+    float Velocity = 0;
+    float TimeSec = 0;
+    bool TraceGnd = false; // it keeps to the ground
+    engine::vec3 Normal{0};
+};

@@ -15,6 +15,7 @@ struct ZoAreasTree::Node
     engine::Box box;
     Areas areas;              // of a leaf
     std::size_t children = 0; // the first of four: bit 0 is the upper half in x, bit 1 in z; 0 for a leaf
+    int depth = 0;
 };
 
 namespace
@@ -28,7 +29,16 @@ bool IsFinite(const engine::Box& box)
 
 } // namespace
 
-ZoAreasTree::ZoAreasTree() = default;
+ZoAreasTree::ZoAreasTree(OnLeaveArea onLeaveArea, OnFootStep onFootStep)
+    : mOnLeaveArea(std::move(onLeaveArea)), mOnFootStep(std::move(onFootStep))
+{
+}
+
+ZoAreasTree::ZoAreasTree(const Areas& areas)
+{
+    Build(areas);
+}
+
 ZoAreasTree::~ZoAreasTree() = default;
 
 void ZoAreasTree::Build(const Areas& areas, int minareasinnode, float minnodesize)
@@ -44,13 +54,15 @@ void ZoAreasTree::Build(const Areas& areas, int minareasinnode, float minnodesiz
             root.box.Enclose(area->GetAABB());
             root.areas.push_back(area);
         }
-    Split(0, 0);
+    Split(0);
 }
 
-void ZoAreasTree::Split(std::size_t node, int depth)
+void ZoAreasTree::Split(std::size_t pNode)
 {
-    const engine::Box box = mNodes[node].box;
-    const std::size_t count = mNodes[node].areas.size();
+    HOOK_VOID(this, pNode);
+    const int depth = mNodes.at(pNode).depth;
+    const engine::Box box = mNodes[pNode].box;
+    const std::size_t count = mNodes[pNode].areas.size();
     if (static_cast<int>(count) < mMinAreasInNode || 2 * box.extents.x < mMinNodeSize + 0.1f || depth == MAX_DEPTH)
         return;
 
@@ -60,8 +72,9 @@ void ZoAreasTree::Split(std::size_t node, int depth)
     for (unsigned i = 0; i < 4; ++i)
     {
         Node& child = children[i];
+        child.depth = depth + 1;
         child.box = {box.centre + half * vec3(i & 1 ? 1 : -1, 0, i & 2 ? 1 : -1), half};
-        std::ranges::copy_if(mNodes[node].areas, std::back_inserter(child.areas),
+        std::ranges::copy_if(mNodes[pNode].areas, std::back_inserter(child.areas),
                              [&](const engine::Ref<ZoScnDataArea>& area)
                              { return ZoCollisionUtil::AABBAABBOverlap(area->GetAABB(), child.box); });
         listed += child.areas.size();
@@ -70,11 +83,11 @@ void ZoAreasTree::Split(std::size_t node, int depth)
         return;
 
     const std::size_t first = mNodes.size();
-    mNodes[node].areas.clear();
-    mNodes[node].children = first;
+    mNodes[pNode].areas.clear();
+    mNodes[pNode].children = first;
     std::ranges::move(children, std::back_inserter(mNodes));
     for (std::size_t i = 0; i < 4; ++i)
-        Split(first + i, depth + 1);
+        Split(first + i);
 }
 
 void ZoAreasTree::Release()
@@ -83,7 +96,7 @@ void ZoAreasTree::Release()
     mNodes.clear();
 }
 
-void ZoAreasTree::Remove(const Areas& areas)
+void ZoAreasTree::RemoveCDBrush(const Areas& areas)
 {
     HOOK_VOID(this, areas);
     for (Node& node : mNodes)
@@ -96,13 +109,72 @@ engine::Box ZoAreasTree::AABB() const
     return mNodes.empty() ? engine::Box() : mNodes.front().box;
 }
 
-const ZoAreasTree::Areas* ZoAreasTree::Near(const vec3& pos) const
+/// The areas that may hold a point.
+const ZoAreasTree::Areas& ZoAreasTree::Near(const vec3& pos) const
 {
-    HOOK(this, pos);
+    static const Areas none;
     if (mNodes.empty() || !mNodes.front().box.Contains(pos))
-        return nullptr;
+        return none;
     const Node* node = &mNodes.front();
     while (node->children)
         node = &mNodes[node->children + (pos.x >= node->box.centre.x) + 2 * (pos.z >= node->box.centre.z)];
-    return &node->areas;
+    return node->areas;
+}
+
+void ZoAreasTree::IsPointIn(AreaTraceInfoSet& info, const vec3& pos)
+{
+    HOOK_VOID(this, info, pos);
+    std::swap(mInside, mWasInside);
+    mInside.clear();
+    // A fix on an area may rebuild the tree, so the leaf is looked up at each step.
+    for (std::size_t i = 0; i < Near(pos).size(); ++i)
+    {
+        const engine::Ref<ZoScnDataArea> area = Near(pos)[i];
+        std::erase(mWasInside, area);
+        if (area->IsPointIn(pos.x, pos.y, pos.z))
+        {
+            mInside.push_back(area);
+            Enter(info, *area);
+        }
+        else
+            Leave(*area);
+    }
+    for (std::size_t i = 0; i < mWasInside.size(); ++i)
+        Leave(*engine::Ref(mWasInside[i]));
+}
+
+void ZoAreasTree::LeaveAll()
+{
+    for (const engine::Ref<ZoScnDataArea>& area : std::exchange(mInside, {}))
+        Leave(*area);
+}
+
+void ZoAreasTree::Enter(AreaTraceInfoSet& found, const ZoScnDataArea& area)
+{
+    AreaTraceInfo info;
+    info.IsIn = true;
+    info.RegionTypes = ZoScnDataArea::RegionType2Mask(area.RegionType);
+    info.CurEvent = area.CurEvent;
+    if (area.RegionType == AREA_TYPE::TYPE_WATER)
+        info.WaterHeight = area.CurEvent->Position().y;
+    if (area.RegionType == AREA_TYPE::TYPE_AUDIO)
+        found.Audios.push_back(info);
+    else
+        found.ShadowOrWater = info;
+
+    if (area.CurEvent->ActSpecialSoundId != 0)
+    {
+        mSpecialSoundEvent = area.CurEvent;
+        mOnFootStep(area.CurEvent->ActSpecialSoundId);
+    }
+}
+
+void ZoAreasTree::Leave(ZoScnDataArea& area)
+{
+    mOnLeaveArea(&area);
+    if (mSpecialSoundEvent && area.CurEvent == mSpecialSoundEvent)
+    {
+        mOnFootStep(0);
+        mSpecialSoundEvent = nullptr;
+    }
 }

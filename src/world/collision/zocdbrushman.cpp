@@ -107,7 +107,7 @@ bool ZoCDBrushMan::UpdateCenter(const vec3& center)
 {
     HOOK(this, center);
     std::vector<Ref<CDBrush>> waiting;
-    if (UpdateCell(center))
+    if (bool changed = false; UpdateCell(center, changed) && changed)
         waiting = std::exchange(mOutside, {});
     for (const Ref<ZoCollide>& collide : std::exchange(mUnprocessed, {}))
         waiting.insert(waiting.end(), collide->LstBrush().begin(), collide->LstBrush().end());
@@ -117,13 +117,14 @@ bool ZoCDBrushMan::UpdateCenter(const vec3& center)
     return true;
 }
 
-/// Whether cells were made.
-bool ZoCDBrushMan::UpdateCell(const vec3& center)
+bool ZoCDBrushMan::UpdateCell(const vec3& center, bool& bchanged)
 {
+    HOOK(this, center, bchanged);
+    bchanged = false;
     std::int16_t x = 0, z = 0;
     GetCellPos(center, x, z);
     if (x == mCenterX && z == mCenterZ)
-        return false;
+        return true;
     mCenterX = x;
     mCenterZ = z;
     const std::vector<std::uint32_t> window = KeysOfWindow();
@@ -132,11 +133,10 @@ bool ZoCDBrushMan::UpdateCell(const vec3& center)
     for (std::uint32_t key : window)
         if (ZoCDBrushCell* cell = GetCell(key))
             cell->Used = true;
-    bool changed = false;
     for (std::uint32_t key : window)
         if (!GetCell(key))
-            MakeCell(key), changed = true;
-    return changed;
+            MakeCell(key), bchanged = true;
+    return true;
 }
 
 /// Takes the place of a cell that has left the window, brushes and all, when there are enough.

@@ -33,6 +33,8 @@ public:
 
     /// Moves the window.
     bool UpdateCenter(const engine::vec3& center);
+    /// Its cells alone; tells whether some were made.
+    bool UpdateCell(const engine::vec3& center, bool& bchanged);
 
     /// The nearest hit within the window. The caller has begun the sweep with Init.
     bool TraceCDBrush(BrushTraceInfo& pInfo);
@@ -47,7 +49,6 @@ public:
     ZoCDBrushCell* GetCell(std::uint32_t key);
 
 private:
-    bool UpdateCell(const engine::vec3& center);
     void MakeCell(std::uint32_t key);
     std::vector<std::uint32_t> KeysOfWindow();
 

@@ -41,7 +41,7 @@ void ZoCollisionTree::Build(const Brushes& brushs, int minbrushinnode, float min
     mPlaces.assign(mBrushes.size(), NONE);
     std::vector<std::uint32_t> all(mBrushes.size());
     std::iota(all.begin(), all.end(), 0);
-    mRoot = Split(mBound, all, 0);
+    mRoot = ContentOf({mBound, std::move(all)});
 }
 
 void ZoCollisionTree::AddCDBrush(const Brushes& brushs)
@@ -64,7 +64,7 @@ void ZoCollisionTree::Release()
 {
     HOOK_VOID(this);
     mBound = {};
-    mBrushes.clear(); // the memory stays for the next map
+    mBrushes.clear();
     mBoxes.clear();
     mLeaves.clear();
     mEntries.clear();
@@ -72,12 +72,26 @@ void ZoCollisionTree::Release()
     mOrder.clear();
 }
 
-/// Gives the content for an octant that holds the brushes.
-std::uint32_t ZoCollisionTree::Split(const ::AABB& box, const std::vector<std::uint32_t>& brushes, int depth)
+void ZoCollisionTree::Destroy()
 {
+    HOOK_VOID(this);
+    *this = ZoCollisionTree();
+}
+
+std::uint32_t ZoCollisionTree::ContentOf(Node node)
+{
+    Split(node);
+    return node.octants ? *node.octants : MakeLeaf(node.brushes);
+}
+
+void ZoCollisionTree::Split(Node& pNode)
+{
+    HOOK_VOID(this, pNode);
+    const ::AABB& box = pNode.box;
+    const std::vector<std::uint32_t>& brushes = pNode.brushes;
     if (static_cast<int>(brushes.size()) < std::max(mMinBrushInNode, 1) || 2 * box.Extents().x < mMinNodeSize + 0.1f ||
-        depth == MAX_DEPTH)
-        return MakeLeaf(brushes);
+        pNode.depth == MAX_DEPTH)
+        return;
 
     const vec3 centre = box.Center(), half = box.Extents() * 0.5f;
     std::array<std::vector<std::uint32_t>, 8> inside;
@@ -93,7 +107,7 @@ std::uint32_t ZoCollisionTree::Split(const ::AABB& box, const std::vector<std::u
                 inside[octant].push_back(brush), ++listed;
     }
     if (listed >= 3 * brushes.size()) // most lie in several octants: a split costs more than it saves
-        return MakeLeaf(brushes);
+        return;
 
     const auto octants = static_cast<std::uint32_t>(mBoxes.size());
     mBoxes.emplace_back();
@@ -106,10 +120,10 @@ std::uint32_t ZoCollisionTree::Split(const ::AABB& box, const std::vector<std::u
         vec3 mins = part.Maxs(), maxs = part.Mins(); // around what the brushes have in it
         for (std::uint32_t brush : inside[octant])
             ::AABB::ExpandAABB(mins, maxs, mBrushes[brush]->BoundAABB);
-        const std::uint32_t content = Split(part, inside[octant], depth + 1);
+        const std::uint32_t content = ContentOf({part, std::move(inside[octant]), pNode.depth + 1});
         mBoxes[octants].Set(octant, glm::max(mins, part.Mins()), glm::min(maxs, part.Maxs()), content);
     }
-    return octants;
+    pNode.octants = octants;
 }
 
 std::uint32_t ZoCollisionTree::MakeLeaf(const std::vector<std::uint32_t>& brushes)

@@ -6,6 +6,7 @@
 #include "world/geometry/aabb.h"
 
 #include <cstdint>
+#include <optional>
 #include <span>
 #include <vector>
 
@@ -23,7 +24,20 @@ public:
     void Build(const Brushes& brushs, int minbrushinnode = 16, float minnodesize = 16);
     void AddCDBrush(const Brushes& brushs);
     void RemoveCDBrush(const Brushes& brushs);
+    /// Keeps its memory for the next map.
     void Release();
+    void Destroy();
+
+    /// A node while the tree is built.
+    struct Node
+    {
+        ::AABB box;
+        std::vector<std::uint32_t> brushes;
+        int depth = 0;
+        std::optional<std::uint32_t> octants = {}; // where they are, once it is split
+    };
+    /// Where that pays.
+    void Split(Node& pNode);
 
     const ::AABB& AABB() const { return mBound; }
 
@@ -46,7 +60,7 @@ private:
     static constexpr std::uint32_t LEAF = 0x80000000;
     static constexpr int MAX_DEPTH = 12;
 
-    std::uint32_t Split(const ::AABB& box, const std::vector<std::uint32_t>& brushes, int depth);
+    std::uint32_t ContentOf(Node node);
     std::uint32_t MakeLeaf(const std::vector<std::uint32_t>& brushes);
     std::uint32_t Enter(std::uint32_t brush);
     std::span<const CDSide> SidesOf(const Entry& entry) const;

@@ -16,7 +16,7 @@ bool ZoConvexSaveTool::SaveCollide(const Ref<ZoCollide>& collide, const std::str
         return false;
     try
     {
-        file.Writer()->Write(CONVEX_DATA_VERSION);
+        file.Writer()->Write(ZoConvexVersion::CONVEX_DATA_VERSION);
         file.Writer()->Write(static_cast<std::int32_t>(collide->DataFlag));
         const bool saved = collide->Save(&file);
         file.Close();

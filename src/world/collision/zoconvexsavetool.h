@@ -19,6 +19,4 @@ public:
 
 private:
     static bool LoadCollide(class ZoBinaryFile& file, ZoCollide& collide);
-
-    static constexpr std::uint32_t CONVEX_DATA_VERSION = 2;
 };

@@ -20,6 +20,12 @@ enum class TERRAINDATA_TYPE
     TDT_NUMBER = 3
 };
 
+/// What files of convex shapes begin with.
+struct ZoConvexVersion
+{
+    static constexpr std::uint32_t CONVEX_DATA_VERSION = 2;
+};
+
 /// A piece of collision data of the scene.
 class ZoTerrData : public engine::Counted
 {

@@ -7,6 +7,54 @@
 
 using engine::vec3;
 
+void ZoTerrDataCollideWall::Position(const vec3& value)
+{
+    HOOK_VOID(this, value);
+    mPosition = value;
+    BuildBound();
+}
+
+void ZoTerrDataCollideWall::Radius(float value)
+{
+    HOOK_VOID(this, value);
+    mRadius = value;
+    BuildBound();
+}
+
+void ZoTerrDataCollideWall::Length(float value)
+{
+    HOOK_VOID(this, value);
+    mLength = value;
+    BuildBound();
+}
+
+void ZoTerrDataCollideWall::Width(float value)
+{
+    HOOK_VOID(this, value);
+    mWidth = value;
+    BuildBound();
+}
+
+void ZoTerrDataCollideWall::Height(float value)
+{
+    HOOK_VOID(this, value);
+    mHeight = value;
+    BuildBound();
+}
+
+void ZoTerrDataCollideWall::LstPoints(const std::vector<vec3>& value)
+{
+    HOOK_VOID(this, value);
+    mLstPoints = value;
+    BuildBound();
+}
+
+engine::Box ZoTerrDataCollideWall::GetAABB() const
+{
+    HOOK(this);
+    return mAABB;
+}
+
 void ZoTerrDataCollideWall::SetScaleValue(const vec3& scale)
 {
     HOOK_VOID(this, scale);

@@ -39,18 +39,18 @@ public:
     float Height() const { return mHeight; }
     const std::vector<vec3>& LstPoints() const { return mLstPoints; }
     // Each rebuilds the bound.
-    void Position(const vec3& value) { Set(mPosition, value); }
-    void Radius(float value) { Set(mRadius, value); }
-    void Length(float value) { Set(mLength, value); }
-    void Width(float value) { Set(mWidth, value); }
-    void Height(float value) { Set(mHeight, value); }
-    void LstPoints(const std::vector<vec3>& value) { Set(mLstPoints, value); }
+    void Position(const vec3& value);
+    void Radius(float value);
+    void Length(float value);
+    void Width(float value);
+    void Height(float value);
+    void LstPoints(const std::vector<vec3>& value);
     /// Length, height and width.
     void SetScaleValue(const vec3& scale);
     /// True for a path that differs. The bound stays.
     bool UpdatePointLst(const std::vector<vec3>& list);
 
-    engine::Box GetAABB() const { return mAABB; }
+    engine::Box GetAABB() const;
     void BuildBound();
 
     /// One for each piece of the wall.
@@ -62,13 +62,6 @@ public:
     void Describe(engine::Fields& f);
 
 private:
-    template <class T>
-    void Set(T& field, const T& value)
-    {
-        field = value;
-        BuildBound();
-    }
-
     COLLIDE_SHAPE mShape = COLLIDE_SHAPE::COLLIDE_WALL;
     vec3 mPosition{0};
     float mRadius = 2, mLength = 1, mWidth = 0.5f, mHeight = 50;

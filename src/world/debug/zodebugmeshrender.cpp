@@ -4,8 +4,11 @@
 #include "diagnostics/zostelletutil.h"
 #include "engine/physics/collider.h"
 #include "engine/rendering/renderers/renderer.h"
+#include "foundation/zomacroconf.h"
 #include "frame/zoengineroot.h"
+#include "resources/assethold.h"
 #include "script/hook.h"
+#include "world/debug/zodebugaabb.h"
 
 namespace
 {
@@ -23,6 +26,16 @@ engine::Node* ZoDebugMeshRender::MeshNode() const
     return mMeshObj;
 }
 
+void ZoDebugMeshRender::Create(std::span<const vec3> vertices, std::span<const std::uint32_t> triangles)
+{
+    HOOK_VOID(this, vertices, triangles);
+    CreateMesh(vertices, triangles);
+    if (!AABB)
+        return;
+    PosList = ZoDebugAABB::Outline(*AABB);
+    CreateLineRender();
+}
+
 void ZoDebugMeshRender::CreateMesh(std::span<const vec3> vertices, std::span<const std::uint32_t> triangles)
 {
     HOOK_VOID(this, vertices, triangles);
@@ -30,9 +43,8 @@ void ZoDebugMeshRender::CreateMesh(std::span<const vec3> vertices, std::span<con
         Destroy();
     mMeshObj = ZoStelletUtil::NewStellet("debugconvexdata");
     auto* filter = mMeshObj->Add<engine::MeshFilter>();
-    mMaterial = engine::Cast<engine::Material>(CommonUtility::GetAsset(MatPath));
-    mMeshObj->Add<engine::MeshRenderer>()->SharedMaterial(
-        mMaterial ? mMaterial : engine::Make<engine::Material>(engine::Shader::Find("Diffuse")));
+    mMeshObj->Add<engine::MeshRenderer>();
+    RequestMaterial();
 
     const auto mesh = engine::Make<engine::Mesh>();
     mesh->Vertices({vertices.begin(), vertices.end()});
@@ -44,6 +56,25 @@ void ZoDebugMeshRender::CreateMesh(std::span<const vec3> vertices, std::span<con
         return;
     mMeshObj->Layer(DEBUG_MESH_LAYER);
     AddCollider();
+}
+
+void ZoDebugMeshRender::RequestMaterial()
+{
+    const auto show = [this](const std::string&, const engine::Ref<engine::Object>& asset)
+    {
+        if (auto* const renderer = mMeshObj ? mMeshObj->Get<engine::MeshRenderer>() : nullptr)
+            renderer->SharedMaterial(engine::Cast<engine::Material>(asset));
+    };
+    if (ZoEngineRoot::IsRunning())
+    {
+        mMaterial = std::make_unique<AssetHold>();
+        mMaterial->Request(MatPath, show);
+    }
+    else if (const auto material = engine::Cast<engine::Material>(CommonUtility::GetAsset(MatPath, false)))
+        show(MatPath, material);
+    else
+        show(MatPath, engine::Make<engine::Material>(
+                          ZoMacroConf::GetShader("Assets&Resources&shader&Terrain&Terrain_collide_mesh.shader")));
 }
 
 void ZoDebugMeshRender::AddCollider()
@@ -62,7 +93,5 @@ void ZoDebugMeshRender::Destroy()
     if (mMeshObj)
         ZoStelletUtil::Destroy(mMeshObj);
     mMeshObj = nullptr;
-    if (mMaterial)
-        CommonUtility::ReleaseAsset(MatPath);
     mMaterial = nullptr;
 }

@@ -1,14 +1,17 @@
 #pragma once
 
 #include "world/debug/zodebugrender.h"
+#include "world/geometry/aabb.h"
 
+#include <memory>
+#include <optional>
 #include <span>
 
 namespace engine
 {
-class Material;
 class Node;
-} // namespace engine
+}
+class AssetHold;
 
 /// A shaded shape in the running scene, and a line.
 class ZoDebugMeshRender : public ZoDebugRender
@@ -19,13 +22,19 @@ public:
     ZoDebugMeshRender();
     ~ZoDebugMeshRender() override;
 
+    std::optional<::AABB> AABB;
+
     engine::Node* MeshNode() const;
+    /// The mesh, and the outline of the box when there is one.
+    void Create(std::span<const vec3> vertices, std::span<const std::uint32_t> triangles);
     /// In place of an earlier one, whose line goes too.
     void CreateMesh(std::span<const vec3> vertices, std::span<const std::uint32_t> triangles);
     void AddCollider();
     void Destroy() override;
 
 private:
+    void RequestMaterial();
+
     engine::Ref<engine::Node> mMeshObj;
-    engine::Ref<engine::Material> mMaterial; // of the content, as long as it is shown
+    std::unique_ptr<AssetHold> mMaterial; // as long as it is shown
 };

@@ -1,5 +1,6 @@
 #include "world/geometry/convexdata.h"
 
+#include "diagnostics/zologman.h"
 #include "diagnostics/zomathutil.h"
 #include "engine/services/text.h"
 #include "foundation/recordtext.h"
@@ -13,6 +14,7 @@
 #include <numbers>
 #include <numeric>
 #include <stdexcept>
+#include <utility>
 
 using engine::mat4;
 using engine::Text;
@@ -47,7 +49,55 @@ bool DoEdgesMeet(const ConvexData& edges, const ConvexData& hull)
     return false;
 }
 
+vec3 LoadVectorLine(ZoEditTextFile& file, const char* key)
+{
+    try
+    {
+        return file.LoadVector3Line(key, ZoEditTextFile::MISS_OPT::THROW);
+    }
+    catch (const std::exception& miss)
+    {
+        ZoLogMan::LogError({"a hull lacks its line ", key, " : ", miss.what()});
+        return vec3(0);
+    }
+}
+
+HalfSpace LoadPlaneLines(ZoEditTextFile& file, const char* normalKey, const char* distKey)
+{
+    const vec3 normal = LoadVectorLine(file, normalKey);
+    return {normal, file.LoadValueLine<float>(distKey)};
+}
+
+/// Throws for more items than the file has lines: a miss leaves its line, so nothing else would end the reading.
+int LoadCountLine(ZoEditTextFile& file, const char* key)
+{
+    const std::size_t lines = file.Reader()->LinesLeft() + 1; // the file may have one at hand
+    const int count = file.LoadValueLine<int>(key);
+    if (std::cmp_greater(count, lines))
+        throw std::out_of_range(std::string(key) + " is more than the file holds");
+    return count;
+}
+
+void WritePlaneLines(ZoTextFile& file, const HalfSpace& plane)
+{
+    const vec3& n = plane.Normal();
+    file.WriteLine(Text(n.x) + " " + Text(n.y) + " " + Text(n.z));
+    file.WriteLine(Text(plane.Dist()));
+}
+
 } // namespace
+
+void CovFace::SetVIDNum(int num)
+{
+    mLstElements.clear();
+    mLstElements.reserve(std::max(num, 0));
+}
+
+void CovFace::SetExtraHSNum(int num)
+{
+    mLstExtraHSs.clear();
+    mLstExtraHSs.reserve(std::max(num, 0));
+}
 
 const HalfSpace* CovFace::GetNearestHS(const vec3& point) const
 {
@@ -140,6 +190,40 @@ void CovFace::Describe(engine::Fields& f)
                 });
 }
 
+bool CovFace::EditSave(ZoEditTextFile* file)
+{
+    return SaveRecordText(file, *this);
+}
+
+bool CovFace::EditLoad(ZoEditTextFile* file)
+{
+    if (!file || !file->Reader())
+        return false;
+    SetHS(LoadPlaneLines(*file, "FaceNormal", "FaceDist"));
+    const int corners = LoadCountLine(*file, "FaceEleNum");
+    SetVIDNum(corners);
+    for (int i = 0; i < corners; ++i)
+    {
+        const int vid = file->LoadValueLine<int>("FaceEleVid");
+        AddElement(vid, LoadPlaneLines(*file, "FaceEleNormal", "FaceEleDist"));
+    }
+    return true;
+}
+
+bool CovFace::Save(ZoTextFile* file) const
+{
+    if (!file || !file->Writer())
+        return false;
+    WritePlaneLines(*file, *this);
+    file->WriteLine(Text(GetVNum()));
+    for (const Element& element : mLstElements)
+    {
+        file->WriteLine(Text(element.VID));
+        WritePlaneLines(*file, element.Edge);
+    }
+    return true;
+}
+
 void ConvexData::SetBadFitFlag(bool on)
 {
     mFlags = on ? mFlags | CHFLAG_BAD_DETOUR_FIT : mFlags & ~CHFLAG_BAD_DETOUR_FIT;
@@ -162,12 +246,17 @@ void ConvexData::AddVertex(const vec3& vertex)
 void ConvexData::AddFace(const HalfSpace& plane, std::span<const int> vids)
 {
     CovFace face(plane);
+    AddCorners(face, vids);
+    AddFace(face);
+}
+
+void ConvexData::AddCorners(CovFace& face, std::span<const int> vids) const
+{
     for (std::size_t i = 0; i < vids.size(); ++i)
     {
         const vec3 &a = GetVertex(vids[i]), &b = GetVertex(vids[(i + 1) % vids.size()]);
-        face.AddElement(vids[i], HalfSpace(a, b, b + plane.Normal()));
+        face.AddElement(vids[i], HalfSpace(a, b, b + face.Normal()));
     }
-    AddFace(face);
 }
 
 void ConvexData::Import(const OBB& obb)
@@ -218,8 +307,8 @@ bool ConvexData::Import(const std::array<vec3, 3>& triangle, float fThickness)
     if (std::abs(fThickness) < 0.0001f || ZoMathUtil::Normalize(normal) < 0.00001f)
         return false;
     const vec3 up = normal * (std::abs(fThickness) / 2);
-    return CreateConvexHullData(std::array{p0 + up, p0 - up, p1 + up, p1 - up, p2 + up, p2 - up},
-                                {normal, glm::dot(normal, p0 + up)}, {-normal, -glm::dot(normal, p0 - up)});
+    CovFace top(HalfSpace(normal, glm::dot(normal, p0 + up))), bottom(HalfSpace(-normal, -glm::dot(normal, p0 - up)));
+    return CreateConvexHullData(std::array{p0 + up, p0 - up, p1 + up, p1 - up, p2 + up, p2 - up}, top, bottom);
 }
 
 bool ConvexData::Import(const CYLINDER& cylinder, int nbFaceInSide)
@@ -238,13 +327,13 @@ bool ConvexData::Import(const CYLINDER& cylinder, int nbFaceInSide)
         points.push_back(point + up);
         points.push_back(point - up);
     }
-    HalfSpace top, bottom;
+    CovFace top, bottom;
     top.SetNV(cylinder.AxisY, cylinder.Center + up);
     bottom.SetNV(-cylinder.AxisY, cylinder.Center - up);
     return CreateConvexHullData(points, top, bottom);
 }
 
-bool ConvexData::CreateConvexHullData(std::span<const vec3> vertBuf, const HalfSpace& top, const HalfSpace& bottom)
+bool ConvexData::CreateConvexHullData(std::span<const vec3> vertBuf, CovFace& faceTop, CovFace& faceBottom)
 {
     if (vertBuf.empty())
         return false;
@@ -262,8 +351,10 @@ bool ConvexData::CreateConvexHullData(std::span<const vec3> vertBuf, const HalfS
         lower.push_back(2 * i + 1);
         upper.push_back(2 * (pairs - 1 - i));
     }
-    AddFace(top, upper);
-    AddFace(bottom, lower);
+    AddCorners(faceTop, upper);
+    AddCorners(faceBottom, lower);
+    AddFace(faceTop);
+    AddFace(faceBottom);
     return true;
 }
 
@@ -277,12 +368,16 @@ bool ConvexData::GetAABB(AABB& box) const
 
 const AABB& ConvexData::GetAABB() const
 {
-    if (std::exchange(mAABBDirty, false))
-    {
-        mAABB.Build(mLstVertices);
-        mAABB.Extend(AABB::Epsilon());
-    }
+    if (mAABBDirty)
+        BuildAABB();
     return mAABB;
+}
+
+void ConvexData::BuildAABB() const
+{
+    mAABBDirty = false;
+    mAABB.Build(mLstVertices);
+    mAABB.Extend(AABB::Epsilon());
 }
 
 const CovFace* ConvexData::GetNeighborFace(const CovFace& face, int vid1, int vid2) const
@@ -381,31 +476,18 @@ bool ConvexData::EditLoad(ZoEditTextFile* file)
         return false;
     try
     {
-        constexpr auto THROW = ZoEditTextFile::MISS_OPT::THROW;
-        const auto loadPlane = [&](const char* normalName, const char* distName)
-        {
-            const vec3 normal = file->LoadVector3Line(normalName, THROW);
-            return HalfSpace(normal, file->LoadValueLine<float>(distName, THROW));
-        };
         file->SkipLine(TEXT_HEAD);
         mFlags = file->LoadValueLine<std::uint32_t>("ConvexFlag");
-        for (int vertices = file->LoadValueLine<int>("VertexNum"); vertices > 0; --vertices)
-            AddVertex(file->LoadVector3Line("Vertex", THROW));
-        for (int faces = file->LoadValueLine<int>("FaceNum"); faces > 0; --faces)
-        {
-            CovFace face(loadPlane("FaceNormal", "FaceDist"));
-            for (int elements = file->LoadValueLine<int>("FaceEleNum"); elements > 0; --elements)
-            {
-                const int vid = file->LoadValueLine<int>("FaceEleVid", THROW);
-                face.AddElement(vid, loadPlane("FaceEleNormal", "FaceEleDist"));
-            }
-            AddFace(face);
-        }
+        for (int vertices = LoadCountLine(*file, "VertexNum"); vertices > 0; --vertices)
+            AddVertex(LoadVectorLine(*file, "Vertex"));
+        for (int faces = LoadCountLine(*file, "FaceNum"); faces > 0; --faces)
+            mLstCovFace.emplace_back().EditLoad(file);
         CheckVertexIds();
         return true;
     }
-    catch (const std::exception&) // logged by the file
+    catch (const std::exception& damage)
     {
+        ZoLogMan::LogError({"damaged hull : ", damage.what()});
         Clear();
         return false;
     }
@@ -415,27 +497,13 @@ bool ConvexData::Save(ZoTextFile* file) const
 {
     if (!file || !file->Writer())
         return false;
-    const auto writePlane = [&](const HalfSpace& plane)
-    {
-        const vec3& n = plane.Normal();
-        file->WriteLine(Text(n.x) + " " + Text(n.y) + " " + Text(n.z));
-        file->WriteLine(Text(plane.Dist()));
-    };
     file->WriteLine("mFlags:" + Text(mFlags));
     file->WriteLine("vertnum:" + Text(GetVertexNum()));
     for (const vec3& vertex : mLstVertices)
         file->WriteLine("vert:" + engine::ToText(vertex));
     file->WriteLine("facenum:" + Text(GetFaceNum()));
     for (const CovFace& face : mLstCovFace)
-    {
-        writePlane(face);
-        file->WriteLine(Text(face.GetVNum()));
-        for (const CovFace::Element& element : face.Elements())
-        {
-            file->WriteLine(Text(element.VID));
-            writePlane(element.Edge);
-        }
-    }
+        face.Save(file);
     return true;
 }
 
@@ -452,7 +520,7 @@ void ConvexData::DebugRender(bool on)
     std::iota(triangles.begin(), triangles.end(), 0);
 
     ZoDebugMeshRender& drawing = mDebugRender.Make();
-    drawing.CreateMesh(corners, triangles);
+    drawing.Create(corners, triangles);
     drawing.PosList = std::move(corners);
     drawing.CreateLineRender();
 }

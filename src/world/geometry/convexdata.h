@@ -16,6 +16,14 @@ struct CYLINDER;
 class ZoEditTextFile;
 class ZoTextFile;
 
+/// Where a hull stands, for tools.
+struct ConvexTrasformInfo
+{
+    engine::vec3 Translate{0};
+    engine::quat Quaternion = engine::IDENTITY;
+    engine::vec3 Scale{0};
+};
+
 /// A face of a convex hull: its plane with the normal pointing out, and the hull's vertices around it,
 /// counter-clockwise. Each edge has a plane that stands on the face and points away from it.
 class CovFace : public HalfSpace
@@ -32,6 +40,12 @@ public:
     explicit CovFace(const HalfSpace& plane) : HalfSpace(plane) {}
 
     void SetHS(const HalfSpace& plane) { static_cast<HalfSpace&>(*this) = plane; }
+    using HalfSpace::Set;
+    void Set(const CovFace& src) { *this = src; }
+    // Each empties its list and makes room for so many. A vertex and the plane of its edge go together.
+    void SetVIDNum(int num);
+    void SetEdgeHSNum(int num) { SetVIDNum(num); }
+    void SetExtraHSNum(int num);
     void AddElement(int vid, const HalfSpace& edge) { mLstElements.push_back({vid, edge}); }
     /// A plane that cuts the space beyond an acute corner; not stored.
     void AddExtraHS(const HalfSpace& plane) { mLstExtraHSs.push_back(plane); }
@@ -61,6 +75,10 @@ public:
     static void SetAngleAcuteThresh(float value) { sAngleAcuteThresh = value; }
 
     void Describe(engine::Fields& f);
+    // Its lines among those of the hull.
+    bool EditSave(ZoEditTextFile* file);
+    bool EditLoad(ZoEditTextFile* file);
+    bool Save(ZoTextFile* file) const;
 
 private:
     static inline float sAngleAcuteThresh = 0;
@@ -110,8 +128,9 @@ public:
     bool Import(const std::array<engine::vec3, 3>& triangle, float fThickness);
     /// A prism around the cylinder.
     bool Import(const CYLINDER& cylinder, int nbFaceInSide);
-    /// A prism over points in pairs, the upper one first, that run around the lower face.
-    bool CreateConvexHullData(std::span<const engine::vec3> vertBuf, const HalfSpace& top, const HalfSpace& bottom);
+    /// A prism over points in pairs, the upper one first, that run around the lower face. The two faces bring their
+    /// planes and get their corners.
+    bool CreateConvexHullData(std::span<const engine::vec3> vertBuf, CovFace& faceTop, CovFace& faceBottom);
 
     int GetVertexNum() const { return static_cast<int>(mLstVertices.size()); }
     int GetFaceNum() const { return static_cast<int>(mLstCovFace.size()); }
@@ -142,13 +161,16 @@ public:
 
     /// A reader throws for a face with vertices that the hull does not have.
     void Describe(engine::Fields& f);
-    // The form for editors. What is damaged gives an empty hull.
+    // The form for editors. A missing value is logged and reads 0; counts and ids that can't be true give an empty
+    // hull.
     bool EditSave(ZoEditTextFile* file);
     bool EditLoad(ZoEditTextFile* file);
     /// To look at.
     bool Save(ZoTextFile* file) const;
 
 private:
+    void AddCorners(CovFace& face, std::span<const int> vids) const;
+    void BuildAABB() const;
     void CheckVertexIds();
 
     std::uint32_t mFlags = 0;
@@ -157,4 +179,9 @@ private:
     mutable AABB mAABB;
     mutable bool mAABBDirty = false;
     OwnDrawing<ZoDebugMeshRender> mDebugRender;
+};
+
+/// An obstacle as seen from above.
+class Obstruct2D : public ConvexData
+{
 };

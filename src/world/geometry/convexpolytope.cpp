@@ -45,11 +45,45 @@ bool ConvexPolytope::Init(const GiftWrap& hull)
 void ConvexPolytope::Reset()
 {
     mExceptionOccur = false;
-    mVertices.clear();
-    mLstPatches.clear();
+    LstVertecies.clear();
+    LstVertexInfo.clear();
+    mCurVNum = 0;
+    LstPatches({});
+}
+
+void ConvexPolytope::LstPatches(Patches value)
+{
+    mLstPatches = std::move(value);
     mLeastErrorPatch = nullptr;
     mRecords.clear();
     mCurOperator = -1;
+}
+
+void ConvexPolytope::AddV(const vec3& position, const VertexInfo& info)
+{
+    LstVertecies.push_back(position);
+    LstVertexInfo.push_back(info);
+}
+
+void ConvexPolytope::AddDifferentV(std::vector<vec3>& points, const vec3& point)
+{
+    if (std::ranges::none_of(points, [&](const vec3& p) { return glm::dot(p - point, p - point) < 0.000001f; }))
+        points.push_back(point);
+}
+
+int ConvexPolytope::FindInArray(int id, const std::vector<int>& ids)
+{
+    const auto found = std::ranges::find(ids, id);
+    return found == ids.end() ? -1 : static_cast<int>(found - ids.begin());
+}
+
+std::vector<vec3> ConvexPolytope::Corners() const
+{
+    std::vector<vec3> corners;
+    for (int vid = 0; vid < mCurVNum; ++vid)
+        if (LstVertexInfo.at(vid).Degree > 2)
+            corners.push_back(LstVertecies.at(vid));
+    return corners;
 }
 
 void ConvexPolytope::AddPatch(const HalfSpace& plane, const std::vector<int>& vids)
@@ -65,7 +99,7 @@ void ConvexPolytope::AddSolid(const GiftWrap& hull)
         if (hull.IsExtreme(static_cast<int>(i)))
         {
             vids[i] = GetVertexNum();
-            AddV(points[i], 0);
+            AddV(points[i]);
         }
     for (const Face& face : hull.GetCHFaces())
         if (!face.InPolygon)
@@ -96,8 +130,8 @@ bool ConvexPolytope::AddSlab(const GiftWrap& hull)
     std::vector<int> upper, lower;
     for (int i = 0; i < count; ++i) // above and below in turn
     {
-        AddV(top.GetPorjectPos(point(i)), 0);
-        AddV(bottom.GetPorjectPos(point(i)), 0);
+        AddV(top.GetPorjectPos(point(i)));
+        AddV(bottom.GetPorjectPos(point(i)));
         upper.push_back(2 * i);
         lower.push_back(2 * (count - 1 - i) + 1);
     }
@@ -106,7 +140,7 @@ bool ConvexPolytope::AddSlab(const GiftWrap& hull)
     for (int i = 0; i < count; ++i)
     {
         const int next = (i + 1) % count;
-        AddPatch({Vertex(2 * next).Position, Vertex(2 * i).Position, Vertex(2 * i + 1).Position},
+        AddPatch({LstVertecies[2 * next], LstVertecies[2 * i], LstVertecies[2 * i + 1]},
                  {2 * i, 2 * i + 1, 2 * next + 1, 2 * next});
     }
     return true;
@@ -144,7 +178,8 @@ bool ConvexPolytope::RemovePatch(Patch& patch)
     if (!patch.Removed())
     {
         record.SwapNeighbors(); // as if nothing had happened
-        mVertices.resize(mCurVNum);
+        LstVertecies.resize(mCurVNum);
+        LstVertexInfo.resize(mCurVNum);
         mExceptionOccur = true;
         return false;
     }
@@ -193,9 +228,9 @@ bool ConvexPolytope::Goto(int patchNum)
 {
     if (patchNum < mMinPatchNum || patchNum > mOriginPatchNum)
         return false;
-    while (GetPatchNum() < patchNum)
+    while (GetPatchNum() < patchNum && !UndoAll())
         UndoRemove();
-    while (GetPatchNum() > patchNum)
+    while (GetPatchNum() > patchNum && !RedoAll())
         RedoRemove();
     return true;
 }
@@ -209,25 +244,25 @@ void ConvexPolytope::Goto(float error)
 int ConvexPolytope::GetLPNByError(float error) const
 {
     int patchNum = mOriginPatchNum;
-    while (patchNum > mMinPatchNum && error > mRemovedErrors[patchNum])
+    while (patchNum > mMinPatchNum && error > mRemovedErrors.at(patchNum))
         --patchNum;
     return patchNum;
 }
 
 void ConvexPolytope::ExportCHData(ConvexData& hull) const
 {
-    std::vector<int> exported(mVertices.size(), -1);
+    std::vector<int> exported;
     for (const auto& patch : mLstPatches)
     {
         std::vector<int> vids;
         for (const VPNeighbor& corner : patch->LstNeighbors())
         {
-            if (exported[corner.Vid] == -1)
+            if (FindInArray(corner.Vid, exported) == -1)
             {
-                exported[corner.Vid] = hull.GetVertexNum();
-                hull.AddVertex(Vertex(corner.Vid).Position);
+                exported.push_back(corner.Vid);
+                hull.AddVertex(LstVertecies[corner.Vid]);
             }
-            vids.push_back(exported[corner.Vid]);
+            vids.push_back(FindInArray(corner.Vid, exported));
         }
         hull.AddFace(*patch, vids);
     }
@@ -252,12 +287,7 @@ bool AreParallel(std::vector<HalfSpace>& planes)
 class Plan
 {
 public:
-    void Add(const vec3& point)
-    {
-        const vec3 flat(point.x, 0, point.z);
-        if (std::ranges::none_of(mPoints, [&](const vec3& p) { return glm::dot(p - flat, p - flat) < 0.000001f; }))
-            mPoints.push_back(flat);
-    }
+    void Add(const vec3& point) { ConvexPolytope::AddDifferentV(mPoints, {point.x, 0, point.z}); }
     /// Where a line meets a plane.
     void AddSection(const HalfSpace& plane, const vec3& start, const vec3& end)
     {
@@ -288,14 +318,13 @@ bool ConvexPolytope::IntersectPlanesProj2XOZ(std::vector<HalfSpace>& planes, Gif
     Plan plan;
     for (const auto& patch : mLstPatches)
         for (int i = 0; i < patch->GetVNum(); ++i)
-            for (const HalfSpace& plane : planes)
-                plan.AddSection(plane, Vertex(patch->LstNeighbors()[i].Vid).Position,
-                                Vertex(patch->LstNeighbors()[patch->GetNext(i)].Vid).Position);
+            for (const auto [start, end] = patch->GetEdge(i); const HalfSpace& plane : planes)
+                plan.AddSection(plane, start, end);
     if (b2ParallelPlanes)
-        for (const Corner& corner : std::span(mVertices).first(mCurVNum))
-            if (corner.Degree > 2 && ((planes[0].Outside(corner.Position) && planes[1].Inside(corner.Position)) ||
-                                      (planes[0].Inside(corner.Position) && planes[1].Outside(corner.Position))))
-                plan.Add(corner.Position);
+        for (const vec3& corner : Corners())
+            if ((planes[0].Outside(corner) && planes[1].Inside(corner)) ||
+                (planes[0].Inside(corner) && planes[1].Outside(corner)))
+                plan.Add(corner);
     if (plan.Points().size() < 3)
         return false;
     outline.SetVertexes(plan.Points());
@@ -306,9 +335,8 @@ bool ConvexPolytope::IntersectPlanesProj2XOZ(std::vector<HalfSpace>& planes, Gif
 AABB ConvexPolytope::GetAABB() const
 {
     AABB box;
-    for (const Corner& corner : std::span(mVertices).first(mCurVNum))
-        if (corner.Degree > 2)
-            box.AddVertex(corner.Position);
+    for (const vec3& corner : Corners())
+        box.AddVertex(corner);
     box.CompleteCenterExts();
     return box;
 }

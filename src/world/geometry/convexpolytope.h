@@ -10,16 +10,18 @@ class ConvexData;
 class GiftWrap;
 class GiftWrap2D;
 
+struct VertexInfo
+{
+    bool Invalid = false;
+    int Degree = 0; // how many patches meet there; with two or fewer it is no corner any more
+};
+
 /// A convex hull that can be made simpler: patch by patch it drops those whose loss makes it grow least. Every step is
 /// kept, so that any number of patches can be had again at once. A flat hull becomes a thin slab.
 class ConvexPolytope
 {
 public:
-    struct Corner
-    {
-        engine::vec3 Position;
-        int Degree = 0; // how many patches meet there; with two or fewer it is no corner any more
-    };
+    using Patches = std::vector<std::unique_ptr<Patch>>;
 
     ConvexPolytope() = default;
     ConvexPolytope(const ConvexPolytope&) = delete;
@@ -29,12 +31,28 @@ public:
     bool Init(const GiftWrap& hull, float error);
     /// With the error base of the last time.
     bool Init(const GiftWrap& hull);
+    void Reset();
+
     /// The result is not to be used.
     bool ExceptionOccur() const { return mExceptionOccur; }
-
+    void ExceptionOccur(bool value) { mExceptionOccur = value; }
     const engine::vec3& Centroid() const { return mCentroid; }
+    void Centroid(const engine::vec3& value) { mCentroid = value; }
+    float ErrorBase() const { return mErrorBase; }
+    void ErrorBase(float value) { mErrorBase = value; }
     int OriginPatchNum() const { return mOriginPatchNum; }
+    void OriginPatchNum(int value) { mOriginPatchNum = value; }
     int MinPatchNum() const { return mMinPatchNum; }
+    void MinPatchNum(int value) { mMinPatchNum = value; }
+    /// The vertices that belong to the current hull come first.
+    int CurVNum() const { return mCurVNum; }
+    void CurVNum(int value) { mCurVNum = value; }
+    /// Every vertex ever made, and what is known of each.
+    std::vector<engine::vec3> LstVertecies;
+    std::vector<VertexInfo> LstVertexInfo;
+    const Patches& LstPatches() const { return mLstPatches; }
+    /// The steps taken so far are forgotten.
+    void LstPatches(Patches value);
     int GetPatchNum() const { return static_cast<int>(mLstPatches.size()); }
 
     /// With that many patches; false when there is no such hull.
@@ -61,10 +79,12 @@ public:
     bool IsVertexOutside(const engine::vec3& point, float inflateRadius) const;
     bool IsVertexInside(const engine::vec3& point, float inflateRadius) const;
 
-    int GetVertexNum() const { return static_cast<int>(mVertices.size()); }
-    Corner& Vertex(int vid) { return mVertices.at(vid); }
-    const Corner& Vertex(int vid) const { return mVertices.at(vid); }
-    void AddV(const engine::vec3& position, int degree) { mVertices.push_back({position, degree}); }
+    int GetVertexNum() const { return static_cast<int>(LstVertecies.size()); }
+    void AddV(const engine::vec3& position, const VertexInfo& info = {});
+    /// Unless one of the points lies within a millimetre.
+    static void AddDifferentV(std::vector<engine::vec3>& points, const engine::vec3& point);
+    /// -1 when it is not there.
+    static int FindInArray(int id, const std::vector<int>& ids);
 
     /// Of the slab that a flat hull becomes.
     static void SetHull2DThickness(float thickness) { sHull2DHalfThickness = thickness / 2; }
@@ -79,7 +99,8 @@ private:
         void SwapNeighbors();
     };
 
-    void Reset();
+    /// Of the current hull.
+    std::vector<engine::vec3> Corners() const;
     void AddPatch(const HalfSpace& plane, const std::vector<int>& vids);
     void AddSolid(const GiftWrap& hull);
     bool AddSlab(const GiftWrap& hull);
@@ -93,9 +114,8 @@ private:
     bool mExceptionOccur = false;
     float mErrorBase = 1;
     int mOriginPatchNum = 0, mMinPatchNum = 4;
-    int mCurVNum = 0; // the vertices that belong to the current hull come first
-    std::vector<Corner> mVertices;
-    std::vector<std::unique_ptr<Patch>> mLstPatches;
+    int mCurVNum = 0;
+    Patches mLstPatches;
     Patch* mLeastErrorPatch = nullptr;
     std::vector<float> mRemovedErrors; // of the step down from each number of patches
     std::vector<RemoveOperatorRecord> mRecords;

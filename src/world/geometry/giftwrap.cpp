@@ -5,29 +5,29 @@
 #include <algorithm>
 #include <cmath>
 #include <numeric>
+#include <stdexcept>
 
 using engine::vec3;
 
-void GiftWrap::SetVertexes(const Points& points, bool centre)
+Edge EdgeStack::Pop()
 {
-    mLstVertex = points;
-    mCentroid = vec3(0);
-    if (centre && !points.empty())
-    {
-        mCentroid = std::accumulate(points.begin(), points.end(), vec3(0)) / static_cast<float>(points.size());
-        for (vec3& vertex : mLstVertex)
-            vertex -= mCentroid;
-    }
-    Reset();
+    const Edge edge = mEdgeStack.at(mEdgeStack.size() - 1);
+    mEdgeStack.pop_back();
+    return edge;
+}
+
+bool EdgeStack::CheckPush(const Edge& edge)
+{
+    if (std::erase(mEdgeStack, edge) > 0)
+        return false;
+    Push(edge);
+    return true;
 }
 
 void GiftWrap::Reset()
 {
-    mLstFaces.clear();
-    mLstPlanes.clear();
-    mLstVInvalid.assign(mLstVertex.size(), false);
-    mLstExtremeVertex.assign(mLstVertex.size(), false);
-    mEdgeStack.clear();
+    ConvexAlgorithm::Reset();
+    mEdgeStack.Clear();
     mExceptionOccur = false;
 }
 
@@ -86,8 +86,8 @@ void GiftWrap::Wrap(const vec3& reference, float thickness)
                 break;
             }
         }
-    mEdgeStack = {first, first}; // it gets a face on both sides
-    while (!mEdgeStack.empty() && !mExceptionOccur && mHullType == ::HULL_TYPE::HULL_3D)
+    StartFrom(first);
+    while (!IsOver() && !mExceptionOccur && mHullType == ::HULL_TYPE::HULL_3D)
         GoOneStep();
 }
 
@@ -96,8 +96,14 @@ void GiftWrap::Start()
     ComputeConvexHull();
     if (mLstVertex.size() < 3)
         return;
-    const Edge first = SearchFirstEdge({0, 1, 0});
-    mEdgeStack = {first, first};
+    StartFrom(SearchFirstEdge({0, 1, 0}));
+}
+
+void GiftWrap::StartFrom(const Edge& first)
+{
+    mEdgeStack.Clear();
+    mEdgeStack.Push(first); // it gets a face on both sides
+    mEdgeStack.Push(first);
 }
 
 void GiftWrap::GoOneStep()
@@ -107,9 +113,7 @@ void GiftWrap::GoOneStep()
         mExceptionOccur = true;
         return;
     }
-    const Edge edge = mEdgeStack.back();
-    mEdgeStack.pop_back();
-    DealEdge(edge);
+    DealEdge(mEdgeStack.Pop());
 }
 
 Edge GiftWrap::SearchFirstEdge(const vec3& direction)
@@ -269,7 +273,7 @@ void GiftWrap::DealEdge(const Edge& edge)
     mHullType = ::HULL_TYPE::HULL_2D;
     for (int vertex : others)
     {
-        if (std::ranges::find(candidates, vertex) != candidates.end())
+        if (IsVInVSets(vertex, candidates))
             continue;
         if (Side(plane, vertex) != 0)
         {
@@ -331,7 +335,7 @@ void GiftWrap::DealCoPlanarV(const Edge& edge, Polygon candidates)
         SelectivePushStack({outline[i], outline[i - 1]});
         mLstFaces.push_back({start, outline[i - 1], outline[i], true});
     }
-    CheckPush({start, outline[outline.size() - 2]});
+    mEdgeStack.CheckPush({start, outline[outline.size() - 2]});
 
     outline.push_back(end);
     for (int vertex : candidates)
@@ -344,36 +348,48 @@ void GiftWrap::DealCoPlanarV(const Edge& edge, Polygon candidates)
     mLstPlanes.push_back(outline);
 }
 
-/// An edge that waits already has its second face now, and goes.
-bool GiftWrap::CheckPush(const Edge& edge)
-{
-    if (std::erase(mEdgeStack, edge) > 0)
-        return false;
-    mEdgeStack.push_back(edge);
-    return true;
-}
-
 void GiftWrap::SelectivePushStack(const Edge& edge)
 {
-    if (!CheckPush(edge) || !IsEdgeInCH(edge))
+    if (!mEdgeStack.CheckPush(edge) || !IsEdgeInCH(edge))
         return;
     mExceptionOccur = true; // it would get a third face
-    mEdgeStack.pop_back();
+    mEdgeStack.Pop();
 }
 
 bool GiftWrap::IsEdgeInCH(const Edge& edge) const
 {
-    const auto has = [](const Polygon& polygon, int vertex)
-    { return std::ranges::find(polygon, vertex) != polygon.end(); };
     return std::ranges::any_of(mLstFaces, [&](const Face& face) { return edge.InFace(face); }) ||
            std::ranges::any_of(mLstPlanes, [&](const Polygon& polygon)
-                               { return has(polygon, edge.start) && has(polygon, edge.end); });
+                               { return IsVInVSets(edge.start, polygon) && IsVInVSets(edge.end, polygon); });
 }
 
 bool GiftWrap::IsFaceInCH(const Face& face) const
 {
     return std::ranges::any_of(mLstPlanes, [&](const Polygon& polygon)
                                { return std::ranges::count_if(polygon, [&](int v) { return face.Has(v); }) == 3; });
+}
+
+bool GiftWrap::IsVInVSets(int vertex, const Polygon& vertices)
+{
+    return std::ranges::find(vertices, vertex) != vertices.end();
+}
+
+bool GiftWrap::IsTriVsCoLinear(int i, int j, int k) const
+{
+    const auto towards = [&](int vertex) { return engine::Normalised(mLstVertex.at(vertex) - mLstVertex.at(i)); };
+    return 1 - std::abs(glm::dot(towards(j), towards(k))) < 0.00006f;
+}
+
+int GiftWrap::EVRelation(const Edge& edge, int vertex) const
+{
+    if (vertex == edge.start || vertex == edge.end)
+        return vertex == edge.start ? -1 : -2;
+    if (!IsTriVsCoLinear(edge.start, edge.end, vertex))
+        return 0;
+    const vec3 &start = mLstVertex[edge.start], &end = mLstVertex[edge.end], &point = mLstVertex[vertex];
+    if (glm::dot(point - start, point - end) < 0)
+        return 3;
+    return glm::dot(end - start, point - start) > 0 ? 2 : 1;
 }
 
 /// No point lies before a face, nor, for a flat hull, behind it.
@@ -411,6 +427,19 @@ void GiftWrap2D::SetVertexes(const Points& points)
     GiftWrap::SetVertexes(flat);
 }
 
+void GiftWrap2D::SetVertexes(std::span<const float> xs, std::span<const float> zs)
+{
+    Points flat;
+    for (std::size_t i = 0; i < std::min(xs.size(), zs.size()); ++i)
+        flat.emplace_back(xs[i], 0, zs[i]);
+    GiftWrap::SetVertexes(flat);
+}
+
+void GiftWrap2D::Export2DObstruct(Obstruct2D&) const
+{
+    throw std::logic_error("Export2DObstruct is not implemented");
+}
+
 void GiftWrap2D::ComputeConvexHull()
 {
     for (mIdenticalPosErr = CH_IDENTICAL_POS_ERROR; mIdenticalPosErr >= 0.00001f; mIdenticalPosErr *= 0.1f)
@@ -420,7 +449,7 @@ void GiftWrap2D::ComputeConvexHull()
             mExceptionOccur = true;
         else
             DealEdge(SearchFirstEdge({0, 1, 0})); // all in one plane: the first edge gives the whole outline
-        mEdgeStack.clear();
+        mEdgeStack.Clear();
         if (!ExceptionOccur())
             return;
     }

@@ -1,21 +1,12 @@
 #pragma once
 
-#include "engine/core/math.h"
+#include "world/geometry/convexalgorithm.h"
 #include "world/geometry/halfspace.h"
 
-#include <cstdint>
-#include <vector>
+#include <span>
+#include <string>
 
-/// A triangle of point indices, counter-clockwise around its outward normal.
-struct Face
-{
-    int v1 = 0, v2 = 0, v3 = 0;
-    bool InPolygon = false; // a piece of a polygon with more corners
-
-    bool Has(int v) const { return v == v1 || v == v2 || v == v3; }
-    /// Whatever the order.
-    bool operator==(const Face& other) const { return other.Has(v1) && other.Has(v2) && other.Has(v3); }
-};
+class Obstruct2D;
 
 struct Edge
 {
@@ -29,6 +20,23 @@ struct Edge
     }
 };
 
+/// The edges that have a face on one side only; the last one in is the first one out.
+class EdgeStack
+{
+public:
+    void Push(const Edge& edge) { mEdgeStack.push_back(edge); }
+    /// Throws when there is none.
+    Edge Pop();
+    /// An edge that waits already has its second face now: it goes, and the answer is false.
+    bool CheckPush(const Edge& edge);
+    void Clear() { mEdgeStack.clear(); }
+    bool IsEmpty() const { return mEdgeStack.empty(); }
+    int Count() const { return static_cast<int>(mEdgeStack.size()); }
+
+private:
+    std::vector<Edge> mEdgeStack;
+};
+
 enum class HULL_TYPE
 {
     HULL_2D = 0, // all points lie in one plane
@@ -37,29 +45,22 @@ enum class HULL_TYPE
 
 /// Builds the convex hull of points by wrapping planes around them, edge by edge. It tries again with finer tolerances
 /// until the result is sound.
-class GiftWrap
+class GiftWrap : public ConvexAlgorithm
 {
 public:
-    using Points = std::vector<engine::vec3>;
-    using Polygon = std::vector<int>;
-
     GiftWrap() = default;
     explicit GiftWrap(const Points& points) { SetVertexes(points); }
-    virtual ~GiftWrap() = default;
 
-    /// Centred, their mean is taken off all of them.
-    void SetVertexes(const Points& points, bool centre = false);
-    virtual void ComputeConvexHull();
+    void ComputeConvexHull() override;
+    void Reset() override;
     /// The result is not to be used.
     bool ExceptionOccur() const { return mExceptionOccur || !ValidConvexHull(); }
+    /// Its polygons are flat, and it holds all points.
+    bool ValidConvexHull() const;
 
     ::HULL_TYPE HullType() const { return mHullType; }
-    const engine::vec3& Centroid() const { return mCentroid; }
-    const Points& LstVertex() const { return mLstVertex; }
+    void HullType(::HULL_TYPE value) { mHullType = value; }
     const std::vector<Face>& GetCHFaces() const { return mLstFaces; }
-    /// The faces with more than three corners, and a flat hull's outline, each counter-clockwise around its normal.
-    const std::vector<Polygon>& LstPlanes() const { return mLstPlanes; }
-    bool IsExtreme(int vertex) const { return mLstExtremeVertex.at(vertex); }
     /// The outline of a flat hull; null for another.
     const Polygon* GetCHVertecies() const { return mLstPlanes.size() == 1 ? &mLstPlanes.front() : nullptr; }
 
@@ -70,21 +71,30 @@ public:
     // Step by step, to look at.
     void Start();
     void GoOneStep();
-    bool IsOver() const { return mEdgeStack.empty(); }
+    bool IsOver() const { return mEdgeStack.IsEmpty(); }
+
+    /// Both ends lie in one face or polygon.
+    bool IsEdgeInCH(const Edge& edge) const;
+    /// All corners lie in one polygon.
+    bool IsFaceInCH(const Face& face) const;
+    static bool IsVInVSets(int vertex, const Polygon& vertices);
+    /// -1 for the edge's start, -2 for its end, 0 off its line; on it 1 before the start, 2 beyond the end, 3 between.
+    int EVRelation(const Edge& edge, int vertex) const;
+    bool IsTriVsCoLinear(int i, int j, int k) const;
+    /// There is no such file: nothing is written.
+    bool SaveVerticesToFile(const std::string&) const { return true; }
 
 protected:
     static constexpr float CH_FLT_EPSILON = 0.0000002f;
     static constexpr float CH_VALID_TOLERANCE = 0.03f;
     static constexpr float CH_IDENTICAL_POS_ERROR = 0.01f;
 
-    void Reset();
     Edge SearchFirstEdge(const engine::vec3& direction);
     void DealEdge(const Edge& edge);
-    bool ValidConvexHull() const;
 
     float mIdenticalPosErr = CH_IDENTICAL_POS_ERROR; // coordinates so near are equal
     float mThickness = 0.00001f;                     // half of what planes have now
-    std::vector<Edge> mEdgeStack;                    // those with a face on one side only
+    EdgeStack mEdgeStack;
     bool mExceptionOccur = false;
 
 private:
@@ -92,10 +102,8 @@ private:
     bool HoldsAllPoints() const;
     void Wrap(const engine::vec3& reference, float thickness);
     void DealCoPlanarV(const Edge& edge, Polygon candidates);
-    bool CheckPush(const Edge& edge);
     void SelectivePushStack(const Edge& edge);
-    bool IsEdgeInCH(const Edge& edge) const;
-    bool IsFaceInCH(const Face& face) const;
+    void StartFrom(const Edge& first);
 
     /// -1 inside, 0 on the plane, 1 outside.
     int Side(const HalfSpace& plane, int vertex) const;
@@ -109,12 +117,6 @@ private:
 
     ::HULL_TYPE mHullType = ::HULL_TYPE::HULL_3D;
     float mHSDistThresh = 0.01f;
-    engine::vec3 mCentroid{0};
-    Points mLstVertex;
-    std::vector<bool> mLstVInvalid; // they take no further part
-    std::vector<bool> mLstExtremeVertex;
-    std::vector<Face> mLstFaces;
-    std::vector<Polygon> mLstPlanes;
 };
 
 /// The outline of points seen from above.
@@ -122,5 +124,9 @@ class GiftWrap2D : public GiftWrap
 {
 public:
     void SetVertexes(const Points& points);
+    /// In pairs; what one list has more is left out.
+    void SetVertexes(std::span<const float> xs, std::span<const float> zs);
     void ComputeConvexHull() override;
+    /// Nothing defines that form: it always throws.
+    void Export2DObstruct(Obstruct2D& obstruct) const;
 };

@@ -28,6 +28,12 @@ void Matrix::SetData(const std::vector<double>& data)
     std::copy_n(data.begin(), std::min(data.size(), mLstData.size()), mLstData.begin());
 }
 
+bool Matrix::Has(int row, int col) const
+{
+    return row >= 0 && row < mRowNum && col >= 0 && col < mColNum &&
+           col + static_cast<std::size_t>(row) * mColNum < mLstData.size();
+}
+
 double Matrix::GetElement(int row, int col) const
 {
     return Has(row, col) ? mLstData[col + static_cast<std::size_t>(row) * mColNum] : 0;
@@ -96,7 +102,7 @@ std::optional<Matrix> Combined(const Matrix& a, const Matrix& b, double sign)
     if (a.RowNum() != b.RowNum() || a.ColNum() != b.ColNum())
         return std::nullopt;
     std::vector<double> data = a.LstData();
-    for (std::size_t i = 0; i < data.size(); ++i)
+    for (std::size_t i = 0; i < std::min(data.size(), b.LstData().size()); ++i)
         data[i] += sign * b.LstData()[i];
     return Matrix(a.RowNum(), a.ColNum(), data);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <optional>
 #include <vector>
 
@@ -14,6 +15,10 @@ public:
     int RowNum() const { return mRowNum; }
     int ColNum() const { return mColNum; }
     const std::vector<double>& LstData() const { return mLstData; }
+    // None of them changes the other two.
+    void RowNum(int value) { mRowNum = std::max(value, 0); }
+    void ColNum(int value) { mColNum = std::max(value, 0); }
+    void LstData(std::vector<double> value) { mLstData = std::move(value); }
 
     /// Zeros; false for negative sizes.
     bool Init(int rows, int cols);
@@ -34,7 +39,7 @@ public:
     static bool CMul(const Matrix& AR, const Matrix& AI, const Matrix& BR, const Matrix& BI, Matrix& CR, Matrix& CI);
 
 private:
-    bool Has(int row, int col) const { return row >= 0 && row < mRowNum && col >= 0 && col < mColNum; }
+    bool Has(int row, int col) const;
 
     int mRowNum = 0, mColNum = 0;
     std::vector<double> mLstData;
@@ -61,6 +66,8 @@ public:
 
     const Matrix& MtxCoef() const { return mMtxCoef; }
     const Matrix& MtxConst() const { return mMtxConst; }
+    void MtxCoef(const Matrix& value) { mMtxCoef = value; }
+    void MtxConst(const Matrix& value) { mMtxConst = value; }
     int GetNumEquations() const { return mMtxCoef.RowNum(); }
     int GetNumUnknowns() const { return mMtxCoef.ColNum(); }
 

@@ -24,6 +24,7 @@ public:
     engine::vec3 GetColumn(int col) const { return {Get(col), Get(col + 3), Get(col + 6)}; }
 
     void Transpose();
+    void Clear() { m = {}; }
     bool operator==(const Matrix3x3&) const = default;
 
 private:

@@ -10,14 +10,9 @@ using engine::vec3;
 namespace
 {
 
-bool Has(const std::vector<int>& list, int item)
+int CountCommon(std::span<const int> a, const std::vector<int>& b)
 {
-    return std::ranges::find(list, item) != list.end();
-}
-
-int CountCommon(const std::vector<int>& a, const std::vector<int>& b)
-{
-    return static_cast<int>(std::ranges::count_if(a, [&](int item) { return Has(b, item); }));
+    return static_cast<int>(std::ranges::count_if(a, [&](int item) { return Patch::InArray(item, b); }));
 }
 
 } // namespace
@@ -29,28 +24,57 @@ Patch::Patch(ConvexPolytope& polytope, const HalfSpace& plane, const std::vector
         mLstNeighbors.push_back({vid});
 }
 
+void Patch::Reset()
+{
+    HalfSpace::Reset();
+    mConvexPolytope = nullptr;
+    mRemovedError = 0;
+    mLstNeighbors.clear();
+}
+
 bool Patch::VInPatch(int vid) const
 {
     return std::ranges::any_of(mLstNeighbors, [&](const VPNeighbor& corner) { return corner.Vid == vid; });
 }
 
+bool Patch::InNeighbors(const Patch* patch) const
+{
+    return std::ranges::find(mLstNeighbors, patch, &VPNeighbor::NeighborPatch) != mLstNeighbors.end();
+}
+
+int Patch::GetVID(int position) const
+{
+    return position >= 0 && position < GetVNum() ? mLstNeighbors[position].Vid : -1;
+}
+
+vec3 Patch::GetVertex(int position) const
+{
+    const int vid = GetVID(position);
+    return vid >= 0 && vid < mConvexPolytope->GetVertexNum() ? mConvexPolytope->LstVertecies[vid] : vec3(0);
+}
+
+std::pair<vec3, vec3> Patch::GetEdge(int position) const
+{
+    return {GetVertex(position), GetVertex(GetNext(position))};
+}
+
 void Patch::Neighbor(Patch& other)
 {
     for (int i = 0; i < GetVNum(); ++i)
-        if (other.VInPatch(mLstNeighbors[i].Vid) && other.VInPatch(mLstNeighbors[GetNext(i)].Vid))
+        if (other.VInPatch(GetVID(i)) && other.VInPatch(GetNextV(i)))
             mLstNeighbors[i].NeighborPatch = &other;
 }
 
 void Patch::IncreVDegree()
 {
     for (const VPNeighbor& corner : mLstNeighbors)
-        ++mConvexPolytope->Vertex(corner.Vid).Degree;
+        ++mConvexPolytope->LstVertexInfo.at(corner.Vid).Degree;
 }
 
 void Patch::DecreVDegree()
 {
     for (const VPNeighbor& corner : mLstNeighbors)
-        --mConvexPolytope->Vertex(corner.Vid).Degree;
+        --mConvexPolytope->LstVertexInfo.at(corner.Vid).Degree;
 }
 
 std::vector<Patch::Triple> Patch::Triples() const
@@ -66,7 +90,9 @@ std::vector<Patch::Triple> Patch::Triples() const
 
 bool Patch::Solve3NPIntersection(const Triple& positions, vec3& point) const
 {
-    return CommonPoint(At(positions[0]), At(positions[1]), At(positions[2]), point);
+    const auto hasNeighbor = [this](int i) { return GetVID(i) != -1 && mLstNeighbors[i].NeighborPatch; };
+    return std::ranges::all_of(positions, hasNeighbor) &&
+           CommonPoint(At(positions[0]), At(positions[1]), At(positions[2]), point);
 }
 
 void Patch::UpdateRemovedError()
@@ -94,50 +120,70 @@ void Patch::UpdateRemovedError()
         mRemovedError = error;
 }
 
-std::vector<Patch::NewPoint> Patch::NewPoints() const
+bool Patch::InArray(int item, const std::vector<int>& list)
 {
-    std::vector<NewPoint> points;
+    return std::ranges::find(list, item) != list.end();
+}
+
+bool Patch::IsVAdjacent(const std::vector<int>& a, const std::vector<int>& b)
+{
+    return CountCommon(a, b) >= 2;
+}
+
+bool Patch::Processed(const Triple& positions, const PointSets& sets)
+{
+    return std::ranges::any_of(sets,
+                               [&](const auto& set) { return set.size() != 3 && CountCommon(positions, set) == 3; });
+}
+
+int Patch::HasPIntersectVExist(const std::vector<int>& set, const PointSets& sets)
+{
+    const auto found = std::ranges::find_if(sets, [&](const auto& earlier)
+                                            { return CountCommon(earlier, set) == std::ssize(earlier); });
+    return set.size() == 3 || found == sets.end() ? -1 : static_cast<int>(found - sets.begin());
+}
+
+std::vector<vec3> Patch::NewPoints(PointSets& sets) const
+{
+    std::vector<vec3> points;
     for (const Triple& triple : Triples())
     {
-        const std::vector<int> three(triple.begin(), triple.end());
-        vec3 position;
-        if (std::ranges::any_of(points, [&](const NewPoint& p)
-                                { return p.patches.size() != 3 && CountCommon(three, p.patches) == 3; }) ||
-            !Solve3NPIntersection(triple, position) || Inside(position))
+        vec3 point;
+        if (Processed(triple, sets) || !Solve3NPIntersection(triple, point) || Inside(point))
             continue;
-        std::vector<int> patches;
+        std::vector<int> set;
         bool isCorner = true;
         for (int i = 0; i < GetVNum() && isCorner; ++i)
-            if (!Has(three, i))
+            if (std::ranges::find(triple, i) == triple.end())
             {
-                isCorner = !At(i).Outside(position);
-                if (At(i).OnPlane(position))
-                    patches.push_back(i);
+                isCorner = !At(i).Outside(point);
+                if (At(i).OnPlane(point))
+                    set.push_back(i);
             }
         if (!isCorner)
             continue;
-        patches.insert(patches.end(), three.begin(), three.end());
-        // With more than three patches it may have been found before from fewer.
-        const auto found = std::ranges::find_if(
-            points, [&](const NewPoint& p)
-            { return patches.size() > 3 && CountCommon(p.patches, patches) == static_cast<int>(p.patches.size()); });
-        if (found == points.end())
-            points.push_back({position, patches});
+        set.insert(set.end(), triple.begin(), triple.end());
+        if (const int earlier = HasPIntersectVExist(set, sets); earlier != -1)
+            sets[earlier] = set;
         else
-            found->patches = patches;
+        {
+            points.push_back(point);
+            sets.push_back(set);
+        }
     }
     return points;
 }
 
 bool Patch::Removed()
 {
-    const std::vector<NewPoint> points = GetVNum() > 2 ? NewPoints() : std::vector<NewPoint>();
+    PointSets sets;
+    const std::vector<vec3> points = NewPoints(sets);
     bool closed = !points.empty();
-    const int firstVid = mConvexPolytope->GetVertexNum();
-    for (const NewPoint& point : points)
-        mConvexPolytope->AddV(point.position, static_cast<int>(point.patches.size()));
+    const int firstVid = closed ? mConvexPolytope->GetVertexNum() : 0;
+    for (std::size_t i = 0; i < points.size(); ++i)
+        mConvexPolytope->AddV(points[i], {.Degree = static_cast<int>(sets[i].size())});
     for (int i = 0; i < GetVNum() && closed; ++i)
-        closed = Extend(i, points, firstVid);
+        closed = Extend(i, sets, firstVid);
     if (closed)
         DecreVDegree();
     else
@@ -147,29 +193,29 @@ bool Patch::Removed()
 
 /// Puts the new points into the loop of the neighbour at a position, in place of the edge that it shares with this
 /// patch.
-bool Patch::Extend(int position, const std::vector<NewPoint>& points, int firstVid)
+bool Patch::Extend(int position, const PointSets& points, int firstVid)
 {
     const int before = GetPre(position), after = GetNext(position);
     std::vector<int> own; // the points on the neighbour
     for (int i = 0; i < static_cast<int>(points.size()); ++i)
-        if (Has(points[i].patches, position))
+        if (InArray(position, points[i]))
             own.push_back(i);
 
     // In a row: from the next neighbour's side to the previous one's.
-    const auto first = std::ranges::find_if(own, [&](int i) { return Has(points[i].patches, after); });
+    const auto first = std::ranges::find_if(own, [&](int i) { return InArray(after, points[i]); });
     if (first == own.end())
         return false;
     std::vector<int> chain{*first};
     while (chain.size() < own.size())
     {
-        const std::vector<int>& last = points[chain.back()].patches;
-        const auto next = std::ranges::find_if(own, [&](int i)
-                                               { return !Has(chain, i) && CountCommon(points[i].patches, last) >= 2; });
+        const std::vector<int>& last = points[chain.back()];
+        const auto next =
+            std::ranges::find_if(own, [&](int i) { return !InArray(i, chain) && IsVAdjacent(points[i], last); });
         if (next == own.end())
             return false;
         chain.push_back(*next);
     }
-    if (!Has(points[chain.back()].patches, before))
+    if (!InArray(before, points[chain.back()]))
         return false;
 
     Patch& neighbour = *mLstNeighbors[position].NeighborPatch;
@@ -183,7 +229,7 @@ bool Patch::Extend(int position, const std::vector<NewPoint>& points, int firstV
         return false;
 
     std::vector<VPNeighbor> changed;
-    if (mConvexPolytope->Vertex(b).Degree != 3) // other patches still meet there
+    if (mConvexPolytope->LstVertexInfo.at(b).Degree != 3) // other patches still meet there
         changed.push_back({b, mLstNeighbors[after].NeighborPatch});
     for (std::size_t i = 0; i < chain.size(); ++i)
     {
@@ -192,15 +238,14 @@ bool Patch::Extend(int position, const std::vector<NewPoint>& points, int firstV
         {
             across = nullptr;
             for (int other = 0; other < GetVNum(); ++other)
-                if (other != position && Has(points[chain[i]].patches, other) &&
-                    Has(points[chain[i + 1]].patches, other))
+                if (other != position && InArray(other, points[chain[i]]) && InArray(other, points[chain[i + 1]]))
                     across = mLstNeighbors[other].NeighborPatch;
             if (!across)
                 return false;
         }
         changed.push_back({firstVid + chain[i], across});
     }
-    const bool keepsA = mConvexPolytope->Vertex(a).Degree != 3;
+    const bool keepsA = mConvexPolytope->LstVertexInfo.at(a).Degree != 3;
     changed.insert(changed.end(), loop.begin() + (keepsA ? 1 : 2), loop.end());
     loop = std::move(changed);
     neighbour.UpdateRemovedError();

@@ -3,6 +3,7 @@
 #include "world/geometry/halfspace.h"
 
 #include <array>
+#include <utility>
 #include <vector>
 
 class ConvexPolytope;
@@ -21,7 +22,16 @@ struct VPNeighbor
 class Patch : public HalfSpace
 {
 public:
-    Patch(ConvexPolytope& polytope, const HalfSpace& plane, const std::vector<int>& vids);
+    using Triple = std::array<int, 3>;
+    /// For each new point, the positions of the neighbours that meet there.
+    using PointSets = std::vector<std::vector<int>>;
+
+    explicit Patch(ConvexPolytope& polytope, const HalfSpace& plane = {}, const std::vector<int>& vids = {});
+
+    /// Without corners and without a polytope.
+    void Reset();
+    using HalfSpace::Set;
+    void Set(const Patch& other) { *this = other; }
 
     /// How far the new corners would stand out of the plane; -1: it cannot be removed.
     float RemovedError() const { return mRemovedError; }
@@ -31,6 +41,13 @@ public:
     int GetNext(int position) const { return position + 1 < GetVNum() ? position + 1 : 0; }
     int GetPre(int position) const { return position > 0 ? position - 1 : GetVNum() - 1; }
     bool VInPatch(int vid) const;
+    bool InNeighbors(const Patch* patch) const;
+    // -1 and zero outside the loop.
+    int GetVID(int position) const;
+    int GetNextV(int position) const { return GetVID(GetNext(position)); }
+    engine::vec3 GetVertex(int position) const;
+    /// From that corner to the next.
+    std::pair<engine::vec3, engine::vec3> GetEdge(int position) const;
 
     /// Takes another patch as the neighbour across every edge that they share.
     void Neighbor(Patch& other);
@@ -40,20 +57,22 @@ public:
     void IncreVDegree();
     void DecreVDegree();
 
-private:
-    /// Where neighbours meet once this patch is gone.
-    struct NewPoint
-    {
-        engine::vec3 position;
-        std::vector<int> patches; // positions of the neighbours that meet there
-    };
-    using Triple = std::array<int, 3>;
+    /// Where the neighbours at three positions meet; false when they don't.
+    bool Solve3NPIntersection(const Triple& positions, engine::vec3& point) const;
+    /// The three are among more that were found to meet.
+    static bool Processed(const Triple& positions, const PointSets& sets);
+    /// The point that was found before from some of more than three neighbours; -1 for none.
+    static int HasPIntersectVExist(const std::vector<int>& set, const PointSets& sets);
+    static bool InArray(int item, const std::vector<int>& list);
+    /// Two points lie on one edge when they share two neighbours.
+    static bool IsVAdjacent(const std::vector<int>& a, const std::vector<int>& b);
 
+private:
     const Patch& At(int position) const { return *mLstNeighbors[position].NeighborPatch; }
     std::vector<Triple> Triples() const;
-    bool Solve3NPIntersection(const Triple& positions, engine::vec3& point) const;
-    std::vector<NewPoint> NewPoints() const;
-    bool Extend(int position, const std::vector<NewPoint>& points, int firstVid);
+    /// Where neighbours meet once this patch is gone.
+    std::vector<engine::vec3> NewPoints(PointSets& sets) const;
+    bool Extend(int position, const PointSets& points, int firstVid);
 
     ConvexPolytope* mConvexPolytope;
     float mRemovedError = 0;

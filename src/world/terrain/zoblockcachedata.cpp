@@ -1,17 +1,22 @@
 #include "world/terrain/zoblockcachedata.h"
 
 #include "engine/rendering/renderers/renderer.h"
+#include "engine/services/text.h"
 #include "script/hook.h"
 #include "world/collision/zocollisionutil.h"
 #include "world/terrain/gridcount.h"
 #include "world/terrain/zoterrain.h"
 
+#include <algorithm>
 #include <cmath>
 
 using engine::vec2;
 using engine::vec3;
 
-ZoBlockCacheData::ZoBlockCacheData(int index, ZoTerrain& parent) : mParent(parent), mIndex(index) {}
+ZoBlockCacheData::ZoBlockCacheData(int index, ZoTerrain& parent)
+    : mParent(parent), mRay(parent.TerrainRayTrace()), mIndex(index)
+{
+}
 
 ZoBlockCacheData::~ZoBlockCacheData() = default;
 
@@ -40,6 +45,7 @@ void ZoBlockCacheData::UnLoad()
     HOOK_VOID(this);
     mHeightData.clear();
     mAABB.Clear();
+    mGrid2DDA.Clear();
 }
 
 bool ZoBlockCacheData::IsInBlock(float x, float z) const
@@ -77,11 +83,17 @@ bool ZoBlockCacheData::GetVertPos(const vec2& pos, int& vertindex, vec3& vpos) c
 bool ZoBlockCacheData::GetVertPosByIndex(int vertindex, vec3& pos) const
 {
     HOOK(this, vertindex, pos);
-    if (!IsVertIndexValid(vertindex))
+    return IsVertIndexValid(vertindex) && GetPosByIndex(vertindex, pos);
+}
+
+bool ZoBlockCacheData::GetPosByIndex(int index, vec3& pos) const
+{
+    HOOK(this, index, pos);
+    if (static_cast<std::size_t>(index) >= mHeightData.size())
         return false;
     const int side = mBlockGrid + 1;
-    pos = {mBlockRect.x + mGridSize * static_cast<float>(vertindex % side), mHeightData[vertindex],
-           mBlockRect.Top() - mGridSize * static_cast<float>(vertindex / side)};
+    pos = {mBlockRect.x + mGridSize * static_cast<float>(index % side), mHeightData[index],
+           mBlockRect.Top() - mGridSize * static_cast<float>(index / side)};
     return true;
 }
 
@@ -124,54 +136,66 @@ std::vector<int> ZoBlockCacheData::GetBorderVertIndexList() const
 }
 
 /// A mesh may have brought another number of heights.
-bool ZoBlockCacheData::HasGround() const
+bool ZoBlockCacheData::HasCell(int column, int row) const
 {
     const auto side = static_cast<std::size_t>(mBlockGrid) + 1;
-    return mHeightData.size() == side * side;
+    return column >= 0 && row >= 0 && column < mBlockGrid && row < mBlockGrid && mHeightData.size() == side * side;
 }
 
-bool ZoBlockCacheData::RayTraceInGridArea(ZoTerrainRaytrace& ray)
+bool ZoBlockCacheData::InitGrid2DDA(engine::Rect& rcGrid)
 {
-    HOOK(this, ray);
-    if (!HasGround() ||
-        !mGrid2DDA.Begin(ray.vStart, ray.vDelta, mAABB.Mins(), mAABB.Maxs(), mGridSize, mBlockGrid, mBlockGrid))
+    HOOK(this, rcGrid);
+    const auto cut = [this](float cells) { return cells > 0 ? std::min(cells, static_cast<float>(mBlockGrid)) : 0; };
+    const float x = cut(rcGrid.x), y = cut(rcGrid.y);
+    rcGrid = {x, y, cut(rcGrid.Right()) - x, cut(rcGrid.Top()) - y};
+    return mGrid2DDA.Begin(mRay.vStart, mRay.vDelta, mAABB.Mins(), mAABB.Maxs(), mGridSize, mBlockGrid, mBlockGrid);
+}
+
+bool ZoBlockCacheData::RayTraceInGridArea(const engine::Rect& rcGridArea)
+{
+    HOOK(this, rcGridArea);
+    engine::Rect area = rcGridArea;
+    if (!InitGrid2DDA(area))
         return false;
+    const int west = engine::ToInt<int>(area.x), top = engine::ToInt<int>(area.y);
     do
     {
-        const float* north = &mHeightData[mGrid2DDA.Column() + mGrid2DDA.Row() * (mBlockGrid + 1)];
+        const int column = mGrid2DDA.Column() + west, row = mGrid2DDA.Row() + top;
+        if (!HasCell(column, row))
+            continue;
+        const float* north = &mHeightData[column + row * (mBlockGrid + 1)];
         const float* south = north + mBlockGrid + 1;
-        if (!mGrid2DDA.PassesOver(north[0], north[1], south[0], south[1]) &&
-            RayTraceInGrid(mGrid2DDA.Column(), mGrid2DDA.Row(), ray))
+        if (!mGrid2DDA.PassesOver(north[0], north[1], south[0], south[1]) && RayTraceInGrid(column, row))
             return true;
     } while (mGrid2DDA.Next());
     return false;
 }
 
-bool ZoBlockCacheData::RayTraceInGrid(int nx, int nz, ZoTerrainRaytrace& ray) const
+bool ZoBlockCacheData::RayTraceInGrid(int nx, int nz) const
 {
-    HOOK(this, nx, nz, ray);
-    if (nx < 0 || nz < 0 || nx >= mBlockGrid || nz >= mBlockGrid || !HasGround())
+    HOOK(this, nx, nz);
+    if (!HasCell(nx, nz))
         return false;
     const int north = nx + nz * (mBlockGrid + 1), south = north + mBlockGrid + 1;
     const float west = mBlockRect.x + mGridSize * static_cast<float>(nx), east = west + mGridSize;
     const float top = mBlockRect.Top() - mGridSize * static_cast<float>(nz), bottom = top - mGridSize;
     const vec3 nw(west, mHeightData[north], top), se(east, mHeightData[south + 1], bottom);
-    return HitsTriangle(ray, nw, {east, mHeightData[north + 1], top}, se) ||
-           HitsTriangle(ray, nw, se, {west, mHeightData[south], bottom});
+    return HitsTriangle(nw, {east, mHeightData[north + 1], top}, se) ||
+           HitsTriangle(nw, se, {west, mHeightData[south], bottom});
 }
 
 /// Enlarges the triangle a little, so that no ray slips through between two of them.
-bool ZoBlockCacheData::HitsTriangle(ZoTerrainRaytrace& ray, const vec3& a, const vec3& b, const vec3& c) const
+bool ZoBlockCacheData::HitsTriangle(const vec3& a, const vec3& b, const vec3& c) const
 {
     const vec3 ab = b - a, ac = c - a;
     const float more = 0.001f / mGridSize;
     vec3 point;
     float fraction = 0;
-    if (!ZoCollisionUtil::RayToTriangle(ray.vStart, ray.vDelta, a - (ab + ac) * more, b + ab * more, c + ac * more,
+    if (!ZoCollisionUtil::RayToTriangle(mRay.vStart, mRay.vDelta, a - (ab + ac) * more, b + ab * more, c + ac * more,
                                         point, false, fraction))
         return false;
-    ray.vNormal = engine::Normalised(glm::cross(ab, ac));
-    ray.fFraction = fraction;
+    mRay.vNormal = engine::Normalised(glm::cross(ab, ac));
+    mRay.fFraction = fraction;
     return true;
 }
 

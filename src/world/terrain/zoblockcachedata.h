@@ -56,6 +56,7 @@ public:
     // False, and an unchanged position, where there is no vertex.
     bool GetVertPos(const engine::vec2& pos, int& vertindex, vec3& vpos) const;
     bool GetVertPosByIndex(int vertindex, vec3& pos) const;
+    bool GetPosByIndex(int index, vec3& pos) const;
     /// Of the mesh.
     bool GetVertNorByPos(float x, float z, int& vertindex, vec3& nor) const;
     /// Changes the block, the mesh's positions and the height map.
@@ -63,9 +64,12 @@ public:
     /// The vertices along its edges.
     std::vector<int> GetBorderVertIndexList() const;
 
-    /// True for a hit from above, which the ray then holds.
-    bool RayTraceInGridArea(ZoTerrainRaytrace& ray);
-    bool RayTraceInGrid(int nx, int nz, ZoTerrainRaytrace& ray) const;
+    // For the terrain's ray: true for a hit from above, which the ray then holds. An area counts in cells, and its
+    // corner shifts the cells that are tested.
+    bool RayTraceInGridArea(const engine::Rect& rcGridArea);
+    bool RayTraceInGrid(int nx, int nz) const;
+    /// Cuts the area to the block and goes to the ray's first cell; false when it passes the block by.
+    bool InitGrid2DDA(engine::Rect& rcGrid);
 
     // For tools: a mesh whose vertices lie in the order of the block's.
     engine::MeshFilter* GetMeshFilter() const;
@@ -80,10 +84,11 @@ public:
     void SetMeshFilterNoNavMesh(bool nonavmesh, const std::string& nonavstr);
 
 private:
-    bool HasGround() const;
-    bool HitsTriangle(ZoTerrainRaytrace& ray, const vec3& a, const vec3& b, const vec3& c) const;
+    bool HasCell(int column, int row) const;
+    bool HitsTriangle(const vec3& a, const vec3& b, const vec3& c) const;
 
     ZoTerrain& mParent;
+    ZoTerrainRaytrace& mRay; // the terrain's
     int mIndex;
     float mGridSize = 0;
     int mBlockGrid = 0;

@@ -83,6 +83,24 @@ void ZoCollideHMap::UnLoad()
     mGridSizeInv = mLeftTopX = mLeftTopZ = 0;
 }
 
+bool ZoCollideHMap::IsLoaded() const
+{
+    HOOK(this);
+    return !mGrid.heights.empty();
+}
+
+int ZoCollideHMap::GetRowVertNum() const
+{
+    HOOK(this);
+    return mGrid.rows + 1;
+}
+
+int ZoCollideHMap::GetColVertNum() const
+{
+    HOOK(this);
+    return mGrid.Stride();
+}
+
 bool ZoCollideHMap::Save(ZoBinaryFile* file)
 {
     HOOK(this, file);
@@ -141,8 +159,8 @@ float ZoCollideHMap::GetPosHeight(const vec3& pos, vec3& normal)
     if (!(u >= 0 && v >= 0 && u < static_cast<float>(mGrid.columns) && v < static_cast<float>(mGrid.rows)))
         return 0;
     const int column = static_cast<int>(u), row = static_cast<int>(v);
-    const std::size_t north = static_cast<std::size_t>(row) * GetColVertNum() + column;
-    const std::size_t south = north + GetColVertNum();
+    const std::size_t north = static_cast<std::size_t>(row) * mGrid.Stride() + column;
+    const std::size_t south = north + mGrid.Stride();
     if (south + 1 >= mGrid.heights.size())
         return 0;
 
@@ -164,8 +182,8 @@ bool ZoCollideHMap::FindVertex(float x, float z, std::size_t& index) const
     if (!IsLoaded() || !(east >= 0 && south >= 0))
         return false;
     const int column = GridCount(east, mGrid.cellSize), row = GridCount(south, mGrid.cellSize);
-    index = static_cast<std::size_t>(row) * GetColVertNum() + column;
-    return column < GetColVertNum() && index < mGrid.heights.size();
+    index = static_cast<std::size_t>(row) * mGrid.Stride() + column;
+    return column < mGrid.Stride() && index < mGrid.heights.size();
 }
 
 float ZoCollideHMap::GetMapHeight(float x, float z)
@@ -201,7 +219,7 @@ bool ZoCollideHMap::GetFacesOfArea(const engine::Rect& rcGridArea, std::span<vec
     for (int row = north; row <= south; ++row)
         for (int column = west; column <= east; ++column, ++k)
         {
-            const std::size_t vertex = static_cast<std::size_t>(row) * GetColVertNum() + column;
+            const std::size_t vertex = static_cast<std::size_t>(row) * mGrid.Stride() + column;
             if (static_cast<std::size_t>(k) < vertbuf.size())
                 vertbuf[k] = {mLeftTopX + mGrid.cellSize * static_cast<float>(column),
                               vertex < mGrid.heights.size() ? mGrid.heights[vertex] : 0,
@@ -267,8 +285,8 @@ bool ZoCollideHMap::TraceCell(const ZoTwoDDDA& walk, int column, int row, const 
                               float& fraction, vec3& normal) const
 {
     constexpr float AWAY = 0.01f; // a movement that all but follows the ground still meets it
-    const std::size_t north = static_cast<std::size_t>(row) * GetColVertNum() + column;
-    const std::size_t south = north + GetColVertNum();
+    const std::size_t north = static_cast<std::size_t>(row) * mGrid.Stride() + column;
+    const std::size_t south = north + mGrid.Stride();
     if (column < 0 || row < 0 || column >= mGrid.columns || south + 1 >= mGrid.heights.size())
         return false;
     const float* heights = mGrid.heights.data();

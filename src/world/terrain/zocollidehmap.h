@@ -2,6 +2,7 @@
 
 #include "engine/core/math.h"
 
+#include <algorithm>
 #include <cstdint>
 #include <span>
 #include <vector>
@@ -31,7 +32,7 @@ public:
     /// False, one line in the log and no change for damaged data. The version is always 1.
     bool Load(ZoBinaryFile* file, std::uint32_t version);
     void UnLoad();
-    bool IsLoaded() const { return !mGrid.heights.empty(); }
+    bool IsLoaded() const;
     // Both take the heights of the terrain's blocks first.
     bool Save(ZoBinaryFile* file);
     void InitByTerrain();
@@ -40,8 +41,11 @@ public:
 
     int NumTotalGridRow() const { return mGrid.rows; }
     int NumTotalGridCol() const { return mGrid.columns; }
-    int GetRowVertNum() const { return mGrid.rows + 1; }
-    int GetColVertNum() const { return mGrid.columns + 1; }
+    // The heights and the north-west corner stay as they are.
+    void NumTotalGridRow(int value) { mGrid.rows = std::max(value, 0); }
+    void NumTotalGridCol(int value) { mGrid.columns = std::max(value, 0); }
+    int GetRowVertNum() const;
+    int GetColVertNum() const;
     float BlockSize() const { return mGrid.blockSize; }
     float GridSize() const { return mGrid.cellSize; }
     float GridSizeInv() const { return mGridSizeInv; }
@@ -54,8 +58,6 @@ public:
     /// Gives that vertex the position's height.
     void SetPosHeight(const vec3& pos);
     /// False where the map has no vertex.
-    bool TraceCell(const ZoTwoDDDA& walk, int column, int row, const engine::vec3& start, const engine::vec3& delta,
-                   float& fraction, engine::vec3& normal) const;
     bool FindVertex(float x, float z, std::size_t& index) const;
 
     /// The ground of some cells as vertices and triangles, three indices each. The area is given by its cells, columns
@@ -78,11 +80,14 @@ private:
         float blockSize = 0, cellSize = 0;
         std::vector<float> heights;
 
+        int Stride() const { return columns + 1; } // from a vertex to the one south of it
         void Describe(engine::Fields& f);
         /// Throws for numbers that make no grid.
         void Check() const;
     };
     void Take(Grid grid);
+    bool TraceCell(const ZoTwoDDDA& walk, int column, int row, const engine::vec3& start, const engine::vec3& delta,
+                   float& fraction, engine::vec3& normal) const;
 
     ZoTerrain& mParent;
     Grid mGrid;

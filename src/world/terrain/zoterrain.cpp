@@ -1,5 +1,7 @@
 #include "world/terrain/zoterrain.h"
 
+#include "diagnostics/zostelletutil.h"
+#include "engine/core/node.h"
 #include "foundation/zomacroconf.h"
 #include "script/hook.h"
 #include "world/collision/zoraytrace.h"
@@ -7,6 +9,9 @@
 
 using engine::vec2;
 using engine::vec3;
+
+ZoTerrain::ZoTerrain() = default;
+ZoTerrain::~ZoTerrain() = default;
 
 bool ZoTerrain::Load(ZoBinaryFile* file)
 {
@@ -55,7 +60,7 @@ void ZoTerrain::UnLoad()
         block->UnLoad();
     DebugDestroyColliderLine(true);
     if (mDebugMesh)
-        mDebugMesh->Destroy();
+        ZoStelletUtil::Destroy(mDebugMesh);
     mDebugMesh = nullptr;
 }
 
@@ -166,13 +171,27 @@ bool ZoTerrain::RayTraceTerrain(const vec3& vStart, const vec3& vVel, float fTim
 bool ZoTerrain::RayTraceInBlocks()
 {
     HOOK(this);
-    const vec3 mins(mRcTerrain.x, -ZoCollideHMap::HEIGHT_MAX, mRcTerrain.y);
-    const vec3 maxs(mRcTerrain.Right(), ZoCollideHMap::HEIGHT_MAX, mRcTerrain.Top());
-    for (bool inside = mBlock2DDA.Begin(mRayTraceInfo.vStart, mRayTraceInfo.vDelta, mins, maxs, mBlockSize, mBlockXNum,
-                                        mBlockZNum);
-         inside; inside = mBlock2DDA.Next())
-        if (ZoBlockCacheData* block = GetBlockData(mBlock2DDA.Column() + mBlock2DDA.Row() * mBlockXNum);
-            block && block->RayTraceInGridArea(mRayTraceInfo))
+    for (bool inside = InitBlock2DDA(); inside; inside = mBlock2DDA.Next())
+        if (const int row = mBlock2DDA.Row(), column = mBlock2DDA.Column();
+            RayTraceInBlock(row, column, column + row * mBlockXNum))
             return true;
     return false;
+}
+
+bool ZoTerrain::InitBlock2DDA()
+{
+    HOOK(this);
+    const vec3 mins(mRcTerrain.x, -ZoCollideHMap::HEIGHT_MAX, mRcTerrain.y);
+    const vec3 maxs(mRcTerrain.Right(), ZoCollideHMap::HEIGHT_MAX, mRcTerrain.Top());
+    return mBlock2DDA.Begin(mRayTraceInfo.vStart, mRayTraceInfo.vDelta, mins, maxs, mBlockSize, mBlockXNum, mBlockZNum);
+}
+
+bool ZoTerrain::RayTraceInBlock(int row, int column, int blockindex)
+{
+    HOOK(this, row, column, blockindex);
+    if (row < 0 || column < 0 || row >= mBlockZNum || column >= mBlockXNum)
+        return false;
+    ZoBlockCacheData* const block = GetBlockData(blockindex);
+    const auto cells = static_cast<float>(mBlockGrid);
+    return block && block->RayTraceInGridArea({0, 0, cells, cells});
 }

@@ -26,6 +26,9 @@ class ZoTerrain : public engine::Watched
 public:
     using vec3 = engine::vec3;
 
+    ZoTerrain();
+    ~ZoTerrain() override;
+
     /// False, and the earlier ground, for damaged data.
     bool Load(ZoBinaryFile* file);
     void Load(float terrainwidth, float terrainlength, float blocksize, float gridsize);
@@ -35,9 +38,14 @@ public:
     float GetPosHeight(const vec3& pos, vec3& normal);
     /// True for a hit from above; the result takes it only when it is nearer than what it has.
     bool RayTraceTerrain(const vec3& vStart, const vec3& vVel, float fTime, ZoRayTrace& trace);
+    // Its steps, for the ray at hand.
+    bool RayTraceInBlocks();
+    /// Goes to the first block; false when the ray passes the terrain by.
+    bool InitBlock2DDA();
+    bool RayTraceInBlock(int row, int column, int blockindex);
 
     ZoCollideHMap& CollideHMap() { return mCollideMap; }
-    const ZoTerrainRaytrace& TerrainRayTrace() const { return mRayTraceInfo; }
+    ZoTerrainRaytrace& TerrainRayTrace() { return mRayTraceInfo; }
     const engine::Rect& TerrainRect() const { return mRcTerrain; } // y and height are z
     float BlockSize() const { return mBlockSize; }
     float GridSize() const { return mGridSize; }
@@ -82,9 +90,12 @@ public:
     void CreateFilterMesh(const vec3& pos, float size);
     /// The vertices around a place, by the blocks that have them.
     std::map<int, std::vector<engine::vec2>> GetSelectVertexDic(const vec3& pos, float radius) const;
+    /// As seen from above.
+    static bool IsPosInList(const std::vector<vec3>& points, const vec3& pos);
+    /// North to south, then west to east: -1 when the first comes first, else 1.
+    static int SortPosRect(const vec3& a, const vec3& b);
 
 private:
-    bool RayTraceInBlocks();
     void FillBlock(ZoBlockCacheData& block);
     float GroundAt(float x, float z);
     /// Columns between two x, or rows between two z, of the terrain's vertices.
@@ -108,5 +119,5 @@ private:
     engine::Ref<ZoTerrainDebugParam> mDebugParam = engine::Make<ZoTerrainDebugParam>();
     vec3 mDebugOldPos{0};
     std::vector<engine::Ref<ZoDebugMeshRender>> mLineData;
-    engine::Ref<ZoDebugMeshRender> mDebugMesh;
+    engine::Ref<engine::Node> mDebugMesh;
 };

@@ -1,5 +1,6 @@
 #include "world/terrain/zoterrain.h"
 
+#include "diagnostics/zostelletutil.h"
 #include "engine/rendering/renderers/renderer.h"
 #include "script/hook.h"
 
@@ -32,19 +33,24 @@ void ZoTerrain::DebugDrawColliderLine(const vec3& pos, float size)
         return;
     mDebugOldPos = pos;
     DebugDestroyColliderLine(true);
-    const Span columns = ColumnsBetween(pos.x - size, pos.x + size), rows = RowsBetween(pos.z + size, pos.z - size);
-    const auto addTo = [this](ZoDebugMeshRender& line, int column, int row)
+    // From the vertex at the square's south-west corner, or the next one outside it. Half a cell spares rounding.
+    const float west = mRcTerrain.x + std::floor((pos.x - size - mRcTerrain.x) / mGridSize) * mGridSize;
+    const float south = mRcTerrain.y + std::floor((pos.z - size - mRcTerrain.y) / mGridSize) * mGridSize;
+    const float half = mGridSize / 2, side = std::floor(2 * size / mGridSize) * mGridSize + half;
+    const Span columns = ColumnsBetween(west - half, west + side), rows = RowsBetween(south + side, south - half);
+    const auto addTo = [this](int line, int column, int row)
     {
         const float x = XOf(column), z = ZOf(row);
-        line.PosList.emplace_back(x, mCollideMap.GetMapHeight(x, z), z);
+        if (ZoDebugMeshRender* const drawing = GetColTempData(line))
+            drawing->PosList.emplace_back(x, mCollideMap.GetMapHeight(x, z), z);
     };
-    for (int row = rows.first; row <= rows.last; ++row)
+    int line = 0;
+    for (int row = rows.last; row >= rows.first; --row, ++line)
         for (int column = columns.first; column <= columns.last; ++column)
-            addTo(*GetColTempData(row - rows.first), column, row);
-    const int next = static_cast<int>(mLineData.size());
-    for (int column = columns.first; column <= columns.last; ++column)
-        for (int row = rows.first; row <= rows.last; ++row)
-            addTo(*GetColTempData(next + column - columns.first), column, row);
+            addTo(line, column, row);
+    for (int column = columns.first; column <= columns.last; ++column, ++line)
+        for (int row = rows.last; row >= rows.first; --row)
+            addTo(line, column, row);
 }
 
 void ZoTerrain::DebugDestroyColliderLine(bool bdestroy)
@@ -194,10 +200,19 @@ void ZoTerrain::CreateFilterMesh(const vec3& pos, float size)
     std::vector<vec2> coordinates;
     GetTerrainMesh(pos, size, vertices, triangles, coordinates);
     if (!mDebugMesh)
-        mDebugMesh = engine::Make<ZoDebugMeshRender>();
-    mDebugMesh->CreateMesh(vertices, triangles);
-    mDebugMesh->MeshNode()->Get<engine::MeshRenderer>()->SharedMaterial(
-        engine::Make<engine::Material>(engine::Shader::Find("Diffuse")));
+    {
+        mDebugMesh = ZoStelletUtil::NewStellet("terrainmesh");
+        mDebugMesh->Add<engine::MeshFilter>();
+        mDebugMesh->Add<engine::MeshRenderer>()->SharedMaterial(
+            engine::Make<engine::Material>(engine::Shader::Find("Diffuse")));
+    }
+    const auto mesh = engine::Make<engine::Mesh>();
+    mesh->Vertices(std::move(vertices));
+    mesh->Triangles(std::move(triangles));
+    mesh->RecomputeNormals();
+    mesh->RecomputeBounds();
+    if (auto* const filter = mDebugMesh->Get<engine::MeshFilter>())
+        filter->Mesh(mesh);
 }
 
 std::map<int, std::vector<vec2>> ZoTerrain::GetSelectVertexDic(const vec3& pos, float radius) const
@@ -221,4 +236,16 @@ std::map<int, std::vector<vec2>> ZoTerrain::GetSelectVertexDic(const vec3& pos, 
                         found[block + blockRow * mBlockXNum].push_back(vertex);
         }
     return found;
+}
+
+bool ZoTerrain::IsPosInList(const std::vector<vec3>& points, const vec3& pos)
+{
+    HOOK(points, pos);
+    return std::ranges::any_of(points, [&](const vec3& point) { return point.x == pos.x && point.z == pos.z; });
+}
+
+int ZoTerrain::SortPosRect(const vec3& a, const vec3& b)
+{
+    HOOK(a, b);
+    return a.z > b.z || (a.z == b.z && a.x < b.x) ? -1 : 1;
 }

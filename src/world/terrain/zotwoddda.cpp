@@ -1,5 +1,7 @@
 #include "world/terrain/zotwoddda.h"
 
+#include "script/hook.h"
+
 #include <algorithm>
 #include <cmath>
 #include <limits>
@@ -67,6 +69,12 @@ bool ZoTwoDDDA::Next()
     mNext[i] += mEach[i];
     mCell[i] += mStep[i];
     return mCell[i] >= 0 && mCell[i] < mCount[i];
+}
+
+void ZoTwoDDDA::Clear()
+{
+    HOOK_VOID(this);
+    *this = ZoTwoDDDA();
 }
 
 bool ZoTwoDDDA::PassesOver(float nw, float ne, float sw, float se) const

@@ -13,6 +13,7 @@ public:
                float cellSize, int columns, int rows);
     /// False when there is no further cell.
     bool Next();
+    void Clear();
 
     int Column() const { return mCell[0]; }
     int Row() const { return mCell[1]; }
@@ -22,7 +23,7 @@ public:
 private:
     // Parts of the movement: doubles, since a long one crosses thousands of cells.
     double mEnter = 0, mLeave = 0; // of the cell and of the box
-    double mNext[2], mEach[2];     // the next column or row, and how far apart these are
+    double mNext[2]{}, mEach[2]{}; // the next column or row, and how far apart these are
     double mHeight = 0, mRise = 0;
-    int mCell[2], mStep[2], mCount[2];
+    int mCell[2]{}, mStep[2]{}, mCount[2]{};
 };
