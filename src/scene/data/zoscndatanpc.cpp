@@ -32,6 +32,8 @@ const bool enteredScnDataNpc =
                                         {"GROUP_PACK2", 6}}) &&
     Enumeration::Enter<NPC_REFRESH_TYPE>({{"NPC_REFRESH_TYPE_NULL", 0}, {"NPC_REFRESH_TYPE_MERGE", 1}});
 
+const auto registeredMonster = engine::Register<ZoScnDataMonster>("ZoScnDataMonster"); // for fixes
+
 } // namespace
 
 bool ZoScnNpcArea::IsCorrectType() const

@@ -56,6 +56,20 @@ constexpr engine::Ref<ZoScnRegionEvent> (*MAKERS[])() = {nullptr,
                                                          Make<ZoSREPathMoveStart>,
                                                          Make<ZoSRECameraFPS>};
 
+/// Scripts are not offered these kinds, but their fixes name them.
+template <class Kind>
+bool Name(const char* name)
+{
+    engine::Register<Kind>{name};
+    return true;
+}
+const bool namedRegionEvents = Name<ZoSREDynamicBuildingEvent>("ZoSREDynamicBuildingEvent") &&
+                               Name<ZoSREPlayerTriggerBuff>("ZoSREPlayerTriggerBuff") &&
+                               Name<ZoSREActiveController>("ZoSREActiveController") && Name<ZoSRETask>("ZoSRETask") &&
+                               Name<ZoSREExclusiveNpc>("ZoSREExclusiveNpc") && Name<ZoSRETeleport>("ZoSRETeleport") &&
+                               Name<ZoSREFog>("ZoSREFog") && Name<ZoSREOpenClientLink>("ZoSREOpenClientLink") &&
+                               Name<ZoSREPathMoveStart>("ZoSREPathMoveStart") && Name<ZoSRECameraFPS>("ZoSRECameraFPS");
+
 } // namespace
 
 void ZoScnRegionEventReq::Reset()
