@@ -562,7 +562,7 @@ try
         {"properties",
          {
              {"game_id", ZoPlatformMan::GetInstance().GetZoBIGameID()},
-             {"gid", sdk.GetGid()},
+             {"gid", sdk.GetGid().value_or("")},
              {"channel", sdk.GetChannelID()},
              {"server", 0},
              {"event_date", date},
@@ -573,7 +573,7 @@ try
                                                                     : "pc"},
              {"device_model", sdk.SDKGetDeviceName()},
              {"device_os_version", sdk.SDKGetSystemName()},
-             {"device_brand", sdk.SDKDeviceBrand()},
+             {"device_brand", sdk.SDKDeviceBrand().value_or("")},
              {"cpu_num", engine::Text(device.processorCount)},
              {"gpu", device.graphicsDevice},
              {"memory", engine::Text(device.memory)},
@@ -581,7 +581,7 @@ try
              {"screen_w", engine::Text(engine::Screen::Width())},
              {"cpu_hardware", device.processor},
              {"cpu_ghz", engine::Text(device.processorFrequency)},
-             {"cpu_abi", sdk.SDKCPUAbi()},
+             {"cpu_abi", sdk.SDKCPUAbi().value_or("")},
          }},
     }));
 }

@@ -21,19 +21,22 @@ bool SDKMan::Guarded(const char* name, Call&& call)
     }
 }
 
-template <class R, class... A>
-R SDKMan::CallScript(const char* function, const A&... arguments)
+template <class R>
+R SDKMan::CallValueFunc(const std::string& funcName, const script::Value& param, const script::Value& param2)
+try
 {
-    if (!CheckTable())
+    const script::Function function = CheckTable() ? mTableSDK.GetFunction(funcName.c_str()) : script::Function();
+    if (!function)
         return R();
-    try
-    {
-        if (const script::Function found = mTableSDK.GetFunction(function))
-            return found.Call<R>(mTableSDK, arguments...);
-    }
-    catch (const std::exception& exception)
-    {
-        ZoLogMan::LogException(exception);
-    }
+    const auto isGiven = [](const script::Value& value) { return !std::holds_alternative<std::monostate>(value); };
+    if (isGiven(param) && isGiven(param2))
+        return function.Call<R>(mTableSDK, param, param2);
+    if (isGiven(param) || isGiven(param2))
+        return function.Call<R>(mTableSDK, isGiven(param) ? param : param2);
+    return function.Call<R>(mTableSDK);
+}
+catch (const std::exception& exception)
+{
+    ZoLogMan::LogException(exception);
     return R();
 }

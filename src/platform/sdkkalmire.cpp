@@ -16,7 +16,7 @@ SDKKalmire::SDKKalmire()
 
 bool SDKKalmire::InitSDK()
 {
-    HOOK_OVER(SDKZumbrel::InitSDK(), this);
+    HOOK_OVER(SDKMan::InitSDK(), this);
     if (!ZoEngineUtil::IsUseChannelSDK())
         return false;
     ZoLogMan::LogWarning("SDK INIT!");
@@ -28,7 +28,7 @@ bool SDKKalmire::InitSDK()
 
 void SDKKalmire::InitSuccessCallBack(const std::string& msg)
 {
-    HOOK_OVER_VOID(SDKZumbrel::InitSuccessCallBack(msg), this, msg);
+    HOOK_OVER_VOID(SDKMan::InitSuccessCallBack(msg), this, msg);
     SDKMan::InitSuccessCallBack(msg);
     ZoLogMan::LogWarning({"SDK INIT SUCCESS! ", msg});
     DataBreakPoint("Game_Receive_SDK_Init_Success", "");
@@ -38,24 +38,24 @@ void SDKKalmire::InitSuccessCallBack(const std::string& msg)
         return ZoLogMan::LogWarning("sdk init call back data error!");
     gid = fields[0];
     channelId = fields[1];
-    ZoLogMan::LogMsg({"InitSuccessCallBack succed gid: ", gid, " pid: ", channelId});
+    ZoLogMan::LogMsg({"InitSuccessCallBack succed gid: ", *gid, " pid: ", channelId});
 }
 
 void SDKKalmire::InitFailCallBack(const std::string& msg)
 {
-    HOOK_OVER_VOID(SDKZumbrel::InitFailCallBack(msg), this, msg);
+    HOOK_OVER_VOID(SDKMan::InitFailCallBack(msg), this, msg);
     SDKMan::InitFailCallBack(msg);
 }
 
 void SDKKalmire::LogoutSuccessCallBack(const std::string& msg)
 {
-    HOOK_OVER_VOID(SDKZumbrel::LogoutSuccessCallBack(msg), this, msg);
+    HOOK_OVER_VOID(SDKMan::LogoutSuccessCallBack(msg), this, msg);
     ZoLogMan::LogWarning({"LogoutSuccessCallBack----", msg});
     if (!isLoginSuccess)
         return;
     Reset();
     ReturnBackToLogin(LogoutAction::LOGOUT_CHANGE_ACCOUNT);
-    CallScript("AutoCallSDKLoginDlg");
+    CallVoidFunc("AutoCallSDKLoginDlg");
 }
 
 // Accounts
@@ -70,7 +70,7 @@ void SDKKalmire::SwitchAccount()
 
 void SDKKalmire::SwitchAccountSuccessCallBack(const std::string& msg)
 {
-    HOOK_OVER_VOID(SDKZumbrel::SwitchAccountSuccessCallBack(msg), this, msg);
+    HOOK_OVER_VOID(SDKMan::SwitchAccountSuccessCallBack(msg), this, msg);
     ZoLogMan::LogWarning({"SwitchAccountSuccessCallBack----", WithoutToken(msg)});
     if (!isLoginSuccess)
         return;
@@ -88,7 +88,7 @@ void SDKKalmire::SwitchAccountSuccessCallBack(const std::string& msg)
 
 void SDKKalmire::SwitchAccountFailCallBack(const std::string& msg)
 {
-    HOOK_OVER_VOID(SDKZumbrel::SwitchAccountFailCallBack(msg), this, msg);
+    HOOK_OVER_VOID(SDKMan::SwitchAccountFailCallBack(msg), this, msg);
     ZoLogMan::LogWarning({"SDK SWTICH ACCOUNT FAILED, MSG = ", msg});
 }
 
@@ -113,6 +113,11 @@ void SDKKalmire::LogoutChangeAccount()
         isDoingLogin = false;
 }
 
+void SDKKalmire::SDKLogOff()
+{
+    throw std::logic_error("SDKKalmire has no member SDKLogOff");
+}
+
 void SDKKalmire::BackToGameLogin()
 {
     HOOK_VOID(this);
@@ -122,8 +127,8 @@ void SDKKalmire::BackToGameLogin()
 
 void SDKKalmire::Purchase(const ZoPayInfo& payInfo)
 {
-    HOOK_OVER_VOID(SDKZumbrel::Purchase(payInfo), this, payInfo);
-    LogPurchase(payInfo);
+    HOOK_OVER_VOID(SDKMan::Purchase(payInfo), this, payInfo);
+    ZoLogMan::LogWarning({"SDK Pay, ", payInfo.Shown()});
     if (CanPurchase(payInfo))
         Guarded("Pay",
                 [&]
@@ -181,9 +186,30 @@ void SDKKalmire::SubmitUpgradeRoleInfo(const std::string& serverId, const std::s
         CallHostLogged("SDKUpgradeData", texts);
 }
 
+void SDKKalmire::SDKShowUAgreement()
+{
+    HOOK_OVER_VOID(SDKZumbrel::SDKShowUAgreement(), this);
+    Host().Ask("SDKShowUAgreement");
+    ZoLogMan::LogWarning("SDKShowUAgreement----");
+}
+
+void SDKKalmire::SDKShowAgeAppropriate()
+{
+    HOOK_OVER_VOID(SDKZumbrel::SDKShowAgeAppropriate(), this);
+    Host().Ask("SDKShowAgeAppropriate");
+    ZoLogMan::LogWarning("SDKShowAgeAppropriate----");
+}
+
+void SDKKalmire::RequestAgeAppropriateIconUrl()
+{
+    HOOK_OVER_VOID(SDKZumbrel::RequestAgeAppropriateIconUrl(), this);
+    Host().Ask("GetAgeAppropriateIconUrl");
+    ZoLogMan::LogWarning("GetAgeAppropriateIconUrl----");
+}
+
 void SDKKalmire::GetAgeAppropriateIconUrlSuccessCallBack(const std::string& iconUrl)
 {
     HOOK_OVER_VOID(SDKZumbrel::GetAgeAppropriateIconUrlSuccessCallBack(iconUrl), this, iconUrl);
     ZoLogMan::LogError({"  GetAgeAppropriateIconUrlSuccessCallBack -- iconUrl", iconUrl});
-    CallScript("GetAgeAppropriateIconUrlSuccessCallBack", iconUrl);
+    CallVoidFunc("GetAgeAppropriateIconUrlSuccessCallBack", iconUrl);
 }

@@ -37,5 +37,12 @@ public:
                                const std::string& partyName, const std::string& vipLevel, const std::string& createTime,
                                const std::string& levelTime);
 
+    void SDKShowUAgreement() override;
+    void SDKShowAgeAppropriate() override;
+    void RequestAgeAppropriateIconUrl() override;
     void GetAgeAppropriateIconUrlSuccessCallBack(const std::string& iconUrl) override;
+
+private:
+    /// Neither this edition nor its host has it: an error.
+    void SDKLogOff() override;
 };

@@ -109,11 +109,17 @@ void SDKMan::Created()
 
 // The host
 
-engine::HostActivity& SDKMan::Host()
+engine::HostActivity* SDKMan::GetJavaObject()
 {
-    if (engine::HostActivity* host = engine::HostActivity::Current())
-        return *host;
-    throw engine::HostError("there is no host activity");
+    HOOK();
+    return engine::HostActivity::Current();
+}
+
+engine::HostActivity& SDKMan::Host(engine::HostActivity* host)
+{
+    if (!host)
+        throw engine::HostError("there is no host activity");
+    return *host;
 }
 
 void SDKMan::SetReceiverName(const std::string& name)
@@ -183,6 +189,11 @@ void SDKMan::IsVideoPlayerFinlish(const std::optional<std::string>& msg)
         ZoMovie::GetInstance().VideoEnd();
 }
 
+void SDKMan::OnHostVideoEnd(const std::string& msg)
+{
+    IsVideoPlayerFinlish(engine::HostActivity::MessageHasText() ? std::optional(msg) : std::nullopt);
+}
+
 void SDKMan::DownloadProportionCallBack(const std::string& currentporporty)
 {
     HOOK_VOID(this, currentporporty);
@@ -216,7 +227,7 @@ void SDKMan::LocalNotify(const std::string& message, const std::string& title, e
                          bool weekrepeat)
 {
     HOOK_VOID(this, message, title, dtutc, dayrepeat, weekrepeat);
-    if (!CallScript<bool>("IsLocalNotifyAvailable"))
+    if (!CallBoolFunc("IsLocalNotifyAvailable"))
         return;
     try
     {
@@ -247,7 +258,7 @@ void SDKMan::BatterCallBack(const std::string& msg)
     {
         if (!IsLoginSucced())
             return;
-        CallScript("SetPower", msg);
+        CallVoidFunc("SetPower", msg);
         ZoLogMan::LogMsg({"SDKMan-BatterCallBack: ", msg});
     }
     catch (const std::exception& exception)
@@ -294,7 +305,7 @@ void SDKMan::InitFailCallBack(const std::string& msg)
 {
     HOOK_VOID(this, msg);
     SDKInitState = 2;
-    CallScript("SDKInitFail", msg);
+    CallVoidFunc("SDKInitFail", msg);
 }
 
 void SDKMan::Login()
@@ -344,14 +355,14 @@ void SDKMan::_Update()
 void SDKMan::ReturnBackToLogin(LogoutAction action)
 {
     HOOK_VOID(this, action);
-    CallScript("CloseSession");
+    CallVoidFunc("CloseSession");
     if (action == LogoutAction::LOGOUT_CHANGE_ACCOUNT)
-        CallScript("RecordChangeAccount");
+        CallVoidFunc("RecordChangeAccount");
     else if (action == LogoutAction::LOGOUT_SWITCH_ACCOUNT)
-        CallScript("RecordSwitchAccount");
+        CallVoidFunc("RecordSwitchAccount");
     if (ZoMainFrame* frame = ZoMainFrame::Get())
         frame->LogoutGame(ZoMainFrame::LOGOUT_TYPE::BACKLOGIN);
-    CallScript("ResetChangeLineInfo");
+    CallVoidFunc("ResetChangeLineInfo");
 }
 
 // Scripts
@@ -372,10 +383,22 @@ bool SDKMan::CheckTable()
     return mTableSDK.IsLive();
 }
 
+void SDKMan::CallVoidFunc(const std::string& funcName, const script::Value& param, const script::Value& param2)
+{
+    HOOK_VOID(this, funcName, param, param2);
+    CallValueFunc<void>(funcName, param, param2);
+}
+
+bool SDKMan::CallBoolFunc(const std::string& funcName, const script::Value& param)
+{
+    HOOK(this, funcName, param);
+    return CallValueFunc<bool>(funcName, param);
+}
+
 bool SDKMan::CallLuaIsLoginUIAvailable()
 {
     HOOK(this);
-    return CallScript<bool>("IsLoginUIAvailable");
+    return CallBoolFunc("IsLoginUIAvailable");
 }
 
 // Requests to the platform
@@ -385,7 +408,7 @@ void SDKMan::SDKGetNotice()
     HOOK_VOID(this);
     const bool usesSDK = ZoEngineUtil::IsUseChannelSDK() && msInstance;
     const std::string pid = usesSDK ? msInstance->GetChannelID() : "0";
-    const std::string gameId = usesSDK ? msInstance->GetGid() : "0";
+    const std::string gameId = usesSDK ? msInstance->GetGid().value_or("") : "0";
     const std::string body = engine::WriteJson({{"pid", pid},
                                                 {"gid", gameId},
                                                 {"state", ZoPlatformMan::GetInstance().GetPackageServerPlatformState()},
@@ -418,7 +441,7 @@ void SDKMan::OnGetNoticeDataCallback(int code, const std::string& msg)
         {
             ZoLogMan::LogException(exception);
         }
-    CallScript("GetNoticeCallBack", notice.value_or(""), notice.has_value());
+    CallVoidFunc("GetNoticeCallBack", notice.value_or(""), notice.has_value());
 }
 
 void SDKMan::DoRequestPlatformTokenAndUserInfoByLocalUserNameAndPsd(const std::string& userName, const std::string& psd)
@@ -453,7 +476,7 @@ void SDKMan::OnGetPlatformTokenAndUserInfoCallback(int code, const std::string& 
         token = newToken;
         uid = newUid;
     }
-    CallScript("OnRequestTokenAndUserInfoCallback", isGood);
+    CallVoidFunc("OnRequestTokenAndUserInfoCallback", isGood);
 }
 
 void SDKMan::DoRequestPlatformUserInfoByToken()
@@ -470,7 +493,7 @@ std::string SDKMan::GetPlatformUserInfoPostJson()
     HOOK(this);
     const std::string key = Platform::RequestPlatformUserInfoKey.value_or("");
     return !ZoEngineUtil::IsUseChannelSDK() ? SignedUserInfo("0", "0", "0", key)
-                                            : SignedUserInfo(GetChannelID(), GetGid(), token, key);
+                                            : SignedUserInfo(GetChannelID(), GetGid().value_or(""), token, key);
 }
 
 std::string SDKMan::SignedUserInfo(const std::string& pid, const std::string& gameId, const std::string& loginToken,
@@ -490,9 +513,9 @@ void SDKMan::OnGetServerPlatformUserInfoCallback(int code, const std::string& ms
     HOOK_VOID(this, code, msg);
     ZoLogMan::LogError({"OnGetServerPlatformUserInfoCallback=============code: ", code}); // the text holds the user
     if (code == 200)
-        return CallScript("OnGetServerPlatformUserInfoCallback", msg);
+        return CallVoidFunc("OnGetServerPlatformUserInfoCallback", msg);
     ZoLogMan::LogError("Fatal Error!!! OnGetServerPlatformUserInfoCallback Error, msg = ");
-    CallScript("OnGetServerPlatformUserInfoFail");
+    CallVoidFunc("OnGetServerPlatformUserInfoFail");
 }
 
 void SDKMan::SetServerPlatformUserInfo(const std::string& info_uid)
@@ -581,8 +604,8 @@ NOTHING(Paused, (bool paused), this, paused)
 NOTHING(OnRelease, (), this)
 ANSWER(std::string, GetGameID, (), "", this)
 ANSWER(std::string, GetChannelID, (), channelId, this)
-ANSWER(std::string, GetPlatformType, (), platformType, this)
-ANSWER(std::string, GetGid, (), gid, this)
+ANSWER(std::optional<std::string>, GetPlatformType, (), platformType, this)
+ANSWER(std::optional<std::string>, GetGid, (), gid, this)
 ANSWER(std::string, SDKGetOPID, (), "", this)
 ANSWER(std::string, SDKGetGid, (), "", this)
 ANSWER(std::string, GetLoginDeviceToken, (), "", this)
@@ -668,7 +691,7 @@ ANSWER(std::string, SDKGetAppVersionCode, (), "", this)
 ANSWER(std::string, SDKGetAppVersionName, (), "", this)
 ANSWER(std::string, SDKGetTimeStamp, (), "", this)
 NOTHING(SDKGetRealTimeStamp, (), this)
-ANSWER(std::string, SDKDeviceBrand, (), "", this)
-ANSWER(std::string, SDKDeviceOSVersion2, (), "", this)
-ANSWER(std::string, SDKCPUAbi, (), "", this)
+ANSWER(std::optional<std::string>, SDKDeviceBrand, (), std::nullopt, this)
+ANSWER(std::optional<std::string>, SDKDeviceOSVersion2, (), std::nullopt, this)
+ANSWER(std::optional<std::string>, SDKCPUAbi, (), std::nullopt, this)
 // clang-format on

@@ -5,9 +5,10 @@
 #include "engine/services/datetime.h"
 #include "engine/services/hostactivity.h"
 #include "platform/sdkcallbacks.h"
-#include "script/table.h"
+#include "script/value.h"
 
 #include <map>
+#include <optional>
 
 class ZoInternalPayInfo;
 class ZoPayInfo;
@@ -53,7 +54,8 @@ public:
     static std::string NoticeKey; // signs the notice request; a build setting
 
     // What editions keep up to date and everybody reads.
-    std::string uid, token, platformType, userName, showLogOff, useParam, useParam1;
+    std::string uid, token;
+    std::optional<std::string> platformType, userName, showLogOff, useParam, useParam1;
     bool isUseParam = false, isUseParam1 = false;
     bool isSDKInitOver = false;
     bool isLoginSuccess = false;
@@ -63,9 +65,9 @@ public:
     bool isSdkIniting = false;
     bool isLineFirstLogin = false;
     bool isFinlishPlayerVideo = false;
-    std::vector<PageNoticeInfo> NoticePage;
+    std::optional<std::vector<PageNoticeInfo>> NoticePage;
     int SDKInitState = 0; // 0 not started, 1 started, 2 failed
-    std::string TimeStamp, ScreenShotUrl;
+    std::optional<std::string> TimeStamp, ScreenShotUrl;
     bool DeviceOrientationLandscapeLeft = true;
 
     // What the host tells
@@ -78,17 +80,14 @@ public:
     void ScreenShot(const std::string& url);
     /// Any text ends the movie; none does not.
     void IsVideoPlayerFinlish(const std::optional<std::string>& msg);
-    void OnHostVideoEnd(const std::string& msg)
-    {
-        IsVideoPlayerFinlish(msg);
-    }
+    void OnHostVideoEnd(const std::string& msg);
     void DownloadProportionCallBack(const std::string& currentporporty);
 
     // The build, and who is logged in
     virtual std::string GetGameID();
     virtual std::string GetChannelID();
-    virtual std::string GetPlatformType();
-    virtual std::string GetGid();
+    virtual std::optional<std::string> GetPlatformType();
+    virtual std::optional<std::string> GetGid();
     virtual std::string SDKGetOPID();
     virtual std::string SDKGetGid();
     virtual std::string GetLoginDeviceToken();
@@ -204,9 +203,9 @@ public:
     virtual void SDKGetRealTimeStamp();
     virtual std::string SDKGetClientIP();
     virtual std::string SDKDeviceId();
-    virtual std::string SDKDeviceBrand();
-    virtual std::string SDKDeviceOSVersion2();
-    virtual std::string SDKCPUAbi();
+    virtual std::optional<std::string> SDKDeviceBrand();
+    virtual std::optional<std::string> SDKDeviceOSVersion2();
+    virtual std::optional<std::string> SDKCPUAbi();
 
     // The component's own life
     virtual void Created();
@@ -240,8 +239,10 @@ public:
     bool GetDeviceOrientationLandscapeLeft();
     bool IsDeviceOrientationLandscapeLeft() const;
 
-    /// Throws HostError where there is no host.
-    static engine::HostActivity& Host();
+    /// None where there is no host.
+    static engine::HostActivity* GetJavaObject();
+    /// Throws HostError for none.
+    static engine::HostActivity& Host(engine::HostActivity* host = GetJavaObject());
 
 protected:
     virtual void OnRelease();
@@ -263,13 +264,16 @@ protected:
     template <class Call>
     static bool Guarded(const char* name, Call&& call);
 
-    /// Calls a function of the script SDK table with the table first. The default without scripts, without that
-    /// function and after an error in it.
-    template <class R = void, class... A>
-    R CallScript(const char* function, const A&... arguments);
+    // Each calls a function of the script SDK table with the table first; an argument that is none is left out. The
+    // answer is empty without scripts, without that function and after an error in it.
+    void CallVoidFunc(const std::string& funcName, const script::Value& param = {}, const script::Value& param2 = {});
+    bool CallBoolFunc(const std::string& funcName, const script::Value& param = {});
+    template <class R>
+    R CallValueFunc(const std::string& funcName, const script::Value& param = {}, const script::Value& param2 = {});
 
-    std::string channelId, gid;
-    ZoCounter loginCnt; // ms
+    std::string channelId;
+    std::optional<std::string> gid; // none until the publisher has told it
+    ZoCounter loginCnt;             // ms
 
 private:
     bool CheckTable();

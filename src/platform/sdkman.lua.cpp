@@ -159,6 +159,9 @@ void Describe(script::Members<SDKMan>& c)
     c.Operation("SDKDeviceBrand", &SDKMan::SDKDeviceBrand);
     c.Operation("SDKDeviceOSVersion2", &SDKMan::SDKDeviceOSVersion2);
     c.Operation("SDKCPUAbi", &SDKMan::SDKCPUAbi);
+    c.Operation("Created", &SDKMan::Created);
+    c.Operation("First", &SDKMan::First);
+    c.Operation("Paused", &SDKMan::Paused);
     c.Operation("_Update", &SDKMan::_Update);
 
     c.Operation("SDKGetNotice", &SDKMan::SDKGetNotice);

@@ -31,11 +31,16 @@ std::function<void()> TakeFirst()
     return first;
 }
 
-int NumberOf(const std::string& msg)
+double NumberOf(const std::string& msg)
 {
     if (const std::optional<int> number = engine::Read<int>(msg))
         return *number;
     throw std::invalid_argument("this is no number: " + msg);
+}
+
+void ReportActivation(const std::string& trigger)
+{
+    ZoEngineUtil::OstrevanBALogEventActivation(trigger, 0, "0", "1");
 }
 
 const auto registeredSDKOstrevan = engine::Register<SDKOstrevan>("SDKOstrevan").Base<SDKMan>();
@@ -82,19 +87,13 @@ bool SDKOstrevan::InitSDK()
         ZoLogMan::LogWarning("SDK already INIT!");
         return true;
     }
-    if (!Guarded("Init", [this] { ReportActivation("rv_sdk_init"); }))
+    if (!Guarded("Init", [] { ReportActivation("rv_sdk_init"); }))
     {
         isSdkIniting = false;
         return false;
     }
     DataBreakPoint("Game_Before_SDK_Init", "");
     return true;
-}
-
-void SDKOstrevan::ReportActivation(const std::string& trigger)
-{
-    HOOK_VOID(this, trigger);
-    BALogEvent("rv_activation_log", trigger, 0, {{"type", "0"}, {"duration", "1"}});
 }
 
 bool SDKOstrevan::IsInitSucced()
@@ -123,8 +122,7 @@ void SDKOstrevan::InitFailCallBack(const std::string& msg)
 void SDKOstrevan::Reset()
 {
     HOOK_OVER_VOID(SDKMan::Reset(), this);
-    for (std::string* text : {&uid, &token, &platformType, &userName, &channelId})
-        text->clear();
+    platformType = userName = uid = token = channelId = "";
     isLoginSuccess = isSdkIniting = isLineFirstLogin = isUpgrade = false;
     CheckIfShowToolBar();
 }
@@ -169,7 +167,7 @@ void SDKOstrevan::LoginFailCallBack(const std::string& msg)
     HOOK_OVER_VOID(SDKMan::LoginFailCallBack(msg), this, msg);
     SDKMan::LoginFailCallBack(msg);
     ZoLogMan::LogWarning({"SDK LOGIN FAILED, MSG = ", msg});
-    CallScript("LoginFailCallBack", msg);
+    CallVoidFunc("LoginFailCallBack", msg);
     if (msg.find('|') == std::string::npos)
         ZoLogMan::LogWarning("sdk login fail call back data error");
 }
@@ -202,7 +200,7 @@ void SDKOstrevan::SwitchAccountSuccessCallBack(const std::string& msg)
     isLoginSuccess = true;
     CheckIfShowToolBar();
     DataBreakPoint("Game_SDK_Login_Success_Call", "");
-    CallScript("SDKLoginSuccessSubmitData");
+    CallVoidFunc("SDKLoginSuccessSubmitData");
     ZoLogMan::LogWarning({"SDK LOGIN SUCCESS, MSG = ", WithoutToken(msg)});
     ReturnBackToLogin(LogoutAction::LOGOUT_SWITCH_ACCOUNT);
 }
@@ -224,7 +222,7 @@ void SDKOstrevan::LogoutSuccessCallBack(const std::string& msg)
 {
     HOOK_OVER_VOID(SDKMan::LogoutSuccessCallBack(msg), this, msg);
     ZoLogMan::LogWarning({"LogoutSuccessCallBack----", msg});
-    CallScript("SDKLogoutSuccessCallBack", msg);
+    CallVoidFunc("SDKLogoutSuccessCallBack", msg);
     if (!isLoginSuccess)
         return;
     Reset();
@@ -235,7 +233,7 @@ void SDKOstrevan::LogoutFailCallBack(const std::string& msg)
 {
     HOOK_OVER_VOID(SDKMan::LogoutFailCallBack(msg), this, msg);
     ZoLogMan::LogWarning({"LogoutFailCallBack----", msg});
-    CallScript("SDKLogoutFailCallBack", msg);
+    CallVoidFunc("SDKLogoutFailCallBack", msg);
 }
 
 void SDKOstrevan::SDKAccountUpgrade()
@@ -248,14 +246,14 @@ void SDKOstrevan::AccountUpgradeSuccessCallBack(const std::string& msg)
 {
     HOOK_OVER_VOID(SDKMan::AccountUpgradeSuccessCallBack(msg), this, msg);
     isUpgrade = true;
-    CallScript("AccountUpgrade", msg, true);
+    CallVoidFunc("AccountUpgrade", msg, true);
     ZoLogMan::LogMsg({"AccountUpgradeSuccessCallBack :  ", msg});
 }
 
 void SDKOstrevan::AccountUpgradeFailCallBack(const std::string& msg)
 {
     HOOK_OVER_VOID(SDKMan::AccountUpgradeFailCallBack(msg), this, msg);
-    CallScript("AccountUpgrade", msg, false);
+    CallVoidFunc("AccountUpgrade", msg, false);
     ZoLogMan::LogMsg({"AccountUpgradeFailCallBack :  ", msg});
 }
 
@@ -275,7 +273,7 @@ std::string SDKOstrevan::GetPlatformUserInfoPostJson()
 {
     HOOK_OVER(SDKMan::GetPlatformUserInfoPostJson(), this);
     const bool isOff = !ZoEngineUtil::IsUseChannelSDK();
-    const std::string pid = isOff ? "0" : GetChannelID(), gameId = isOff ? "0" : GetGid();
+    const std::string pid = isOff ? "0" : GetChannelID(), gameId = isOff ? "0" : GetGid().value_or("");
     const std::string server = ZoPlatformMan::GetInstance().GetEnterServerId();
     return SignedUserInfo(pid, gameId, uid + "|" + gameId + "|" + pid + "|" + server + "|" + (isOff ? "0" : token),
                           Platform::RequestPlatformLoginInfoKey.value_or(""));
@@ -302,7 +300,7 @@ void SDKOstrevan::ExitGameSuccessCallBack(const std::string& msg)
     HOOK_OVER_VOID(SDKMan::ExitGameSuccessCallBack(msg), this, msg);
     ZoLogMan::LogWarning({"SDK EXIT GAME SUCCESS, MSG = ", msg});
     Reset();
-    CallScript("ZoGlobal.ExitGame");
+    CallVoidFunc("ZoGlobal.ExitGame");
 }
 
 void SDKOstrevan::ExitGameFailCallBack(const std::string& msg)
@@ -319,7 +317,7 @@ std::string SDKOstrevan::GetChannelID()
     return game_id;
 }
 
-std::string SDKOstrevan::GetGid()
+std::optional<std::string> SDKOstrevan::GetGid()
 {
     HOOK_OVER(SDKMan::GetGid(), this);
     return SDKGetGid();
@@ -368,7 +366,7 @@ void SDKOstrevan::SDKGetNotice()
 void SDKOstrevan::GetNoticeDataSuccessCallBack(const std::string& msg)
 {
     HOOK_OVER_VOID(SDKMan::GetNoticeDataSuccessCallBack(msg), this, msg);
-    CallScript("GetNoticeCallBack", engine::Decode(engine::FromBase64(msg), engine::Encoding::UTF8), true);
+    CallVoidFunc("GetNoticeCallBack", engine::Decode(engine::FromBase64(msg), engine::Encoding::UTF8), true);
 }
 
 void SDKOstrevan::SDKGetCommServer(const std::string& columns)
@@ -393,46 +391,22 @@ void SDKOstrevan::EnterServer(const std::string& serverId, const std::string& co
 
 void SDKOstrevan::LogPurchase(const char* title, const ZoPayInfo& payInfo, const std::string& end) const
 {
-    ZoLogMan::LogWarning({title,
-                          payInfo.roleId,
-                          " roleName= ",
-                          payInfo.roleName,
-                          " serverID= ",
-                          payInfo.serverId,
-                          " serverName= ",
-                          payInfo.serverName,
-                          " itemID= ",
-                          payInfo.itemId,
-                          " itemName= ",
-                          payInfo.itemName,
-                          " itemDes= ",
-                          payInfo.itemDes,
-                          " price= ",
-                          payInfo.price,
-                          " buyNum= ",
-                          payInfo.buyNum,
-                          " currency= ",
-                          payInfo.currency,
-                          " rate= ",
-                          payInfo.rate,
-                          " curCash= ",
-                          payInfo.curCash,
-                          end});
+    ZoLogMan::LogWarning({title, payInfo.Shown(), end});
     if (!isSDKInitOver || !isLoginSuccess)
-        ZoLogMan::LogError({"Pay error! itemId: ", payInfo.itemId, " isSDKInitOver: ", isSDKInitOver,
+        ZoLogMan::LogError({"Pay error! itemId: ", payInfo.itemId.value_or(""), " isSDKInitOver: ", isSDKInitOver,
                             " isLoginSuccess: ", isLoginSuccess});
 }
 
 void SDKOstrevan::Purchase(const ZoPayInfo& payInfo)
 {
     HOOK_OVER_VOID(SDKMan::Purchase(payInfo), this, payInfo);
-    LogPurchase("SDK Pay, roleID= ", payInfo, " ext1" + payInfo.ext1);
+    LogPurchase("SDK Pay, ", payInfo, " ext1" + payInfo.ext1.value_or(""));
 }
 
 void SDKOstrevan::ThirdPartyPurchase(int payType, const ZoPayInfo& payInfo)
 {
     HOOK_OVER_VOID(SDKMan::ThirdPartyPurchase(payType, payInfo), this, payType, payInfo);
-    LogPurchase("SDK BrenuPay, roleID= ", payInfo, " payType=" + engine::Text(payType));
+    LogPurchase("SDK BrenuPay, ", payInfo, " payType=" + engine::Text(payType));
 }
 
 void SDKOstrevan::PurchaseInternal(const ZoInternalPayInfo& data)
@@ -445,20 +419,20 @@ void SDKOstrevan::GiftBagSuccessCallBack(const std::string& msg)
 {
     HOOK_OVER_VOID(SDKMan::GiftBagSuccessCallBack(msg), this, msg);
     ZoLogMan::LogMsg({"GiftBagSuccessCallBack : ", msg});
-    CallScript("SDKCheckGiftCodeCallBack", NumberOf(msg));
+    CallVoidFunc("SDKCheckGiftCodeCallBack", NumberOf(msg));
 }
 
 void SDKOstrevan::GiftBagFailCallBack(const std::string& msg)
 {
     HOOK_OVER_VOID(SDKMan::GiftBagFailCallBack(msg), this, msg);
     ZoLogMan::LogError({"GiftBagFailCallBack : ", msg});
-    CallScript("SDKCheckGiftCodeCallBack", NumberOf(msg));
+    CallVoidFunc("SDKCheckGiftCodeCallBack", NumberOf(msg));
 }
 
 void SDKOstrevan::ErrorReportCallBack(const std::string& msg)
 {
     HOOK_OVER_VOID(SDKMan::ErrorReportCallBack(msg), this, msg);
-    CallScript("SDKErrorReportCallBack", NumberOf(msg));
+    CallVoidFunc("SDKErrorReportCallBack", NumberOf(msg));
 }
 
 // Sharing, links, reports
@@ -517,19 +491,19 @@ void SDKOstrevan::SDKCallBackBridge(const std::string& funcName, int code, const
 
 // The device
 
-std::string SDKOstrevan::SDKDeviceBrand()
+std::optional<std::string> SDKOstrevan::SDKDeviceBrand()
 {
     HOOK_OVER(SDKMan::SDKDeviceBrand(), this);
     return Host().Ask<std::string>("SDKGetDeviceBrand");
 }
 
-std::string SDKOstrevan::SDKDeviceOSVersion2()
+std::optional<std::string> SDKOstrevan::SDKDeviceOSVersion2()
 {
     HOOK_OVER(SDKMan::SDKDeviceOSVersion2(), this);
     return Host().Ask<std::string>("SDKDeviceOSVersion2");
 }
 
-std::string SDKOstrevan::SDKCPUAbi()
+std::optional<std::string> SDKOstrevan::SDKCPUAbi()
 {
     HOOK_OVER(SDKMan::SDKCPUAbi(), this);
     return Host().Ask<std::string>("SDKCpuAbi");
@@ -590,7 +564,7 @@ std::string SDKOstrevan::SDKGetLanguage()
     void SDKOstrevan::name(const std::string& msg)                                                                     \
     {                                                                                                                  \
         HOOK_OVER_VOID(SDKMan::name(msg), this, msg);                                                                  \
-        CallScript(function, msg __VA_OPT__(, ) __VA_ARGS__);                                                          \
+        CallVoidFunc(function, msg __VA_OPT__(, ) __VA_ARGS__);                                                        \
     }
 OSTREVAN_FORWARDED_CALLBACKS(SDK_CALLBACK)
 OSTREVAN_FLAGGED_CALLBACKS(SDK_CALLBACK)
@@ -600,14 +574,14 @@ OSTREVAN_FLAGGED_CALLBACKS(SDK_CALLBACK)
 void SDKOstrevan::PaySuccessCallBack(const std::string& msg)
 {
     HOOK_OVER_VOID(SDKMan::PaySuccessCallBack(msg), this, msg);
-    CallScript("PaySuccessCallBack", msg, true);
+    CallVoidFunc("PaySuccessCallBack", msg, true);
     ZoLogMan::LogWarning({"PaySuccessCallBack----", msg});
 }
 
 void SDKOstrevan::PayFailCallBack(const std::string& msg)
 {
     HOOK_OVER_VOID(SDKMan::PayFailCallBack(msg), this, msg);
-    CallScript("PaySuccessCallBack", msg, false);
+    CallVoidFunc("PaySuccessCallBack", msg, false);
     ZoLogMan::LogWarning({"PayFailCallBack----", msg});
 }
 
@@ -616,7 +590,7 @@ void SDKOstrevan::PayFailCallBack(const std::string& msg)
     {                                                                                                                  \
         HOOK_OVER_VOID(SDKMan::name(msg), this, msg);                                                                  \
         ZoLogMan::log({title, msg});                                                                                   \
-        CallScript(function, msg __VA_OPT__(, ) __VA_ARGS__);                                                          \
+        CallVoidFunc(function, msg __VA_OPT__(, ) __VA_ARGS__);                                                        \
     }
 LOGGED_CALLBACK(InternalPaySuccessCallBack, LogWarning, "InternalPaySuccessCallBack----",
                 "OnInternalPaySuccessCallBack")

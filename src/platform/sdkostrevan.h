@@ -76,7 +76,7 @@ public:
     void ExitGameFailCallBack(const std::string& msg) override;
 
     std::string GetChannelID() override;
-    std::string GetGid() override;
+    std::optional<std::string> GetGid() override;
     std::string SDKGetGid() override;
     std::string SDKGetOPID() override;
     std::string SDKGetCDNVersion() override;
@@ -109,9 +109,9 @@ public:
     std::string SDKGetDeviceName() override;
     std::string SDKGetSystemName() override;
     std::string SDKGetClientIP() override;
-    std::string SDKDeviceBrand() override;
-    std::string SDKDeviceOSVersion2() override;
-    std::string SDKCPUAbi() override;
+    std::optional<std::string> SDKDeviceBrand() override;
+    std::optional<std::string> SDKDeviceOSVersion2() override;
+    std::optional<std::string> SDKCPUAbi() override;
     std::string SDKGetAppVersionCode() override;
     int SDKGetBatterPct() override;
     std::string GetLocalLanguage() override;
@@ -136,7 +136,6 @@ protected:
     std::string GetPlatformUserInfoPostJson() override;
 
 private:
-    void ReportActivation(const std::string& trigger);
     bool IsReady(const char* name) const;
     void LogPurchase(const char* title, const ZoPayInfo& payInfo, const std::string& end) const;
 };

@@ -70,7 +70,7 @@ void SDKZumbrel::InitSuccessCallBack(const std::string& msg)
     gid = fields[0];
     channelId = fields[1];
     showLogOff = "1";
-    ZoLogMan::LogMsg({"InitSuccessCallBack succed gid: ", gid, " pid: ", channelId, " logId: ", showLogOff});
+    ZoLogMan::LogMsg({"InitSuccessCallBack succed gid: ", *gid, " pid: ", channelId, " logId: ", *showLogOff});
 }
 
 void SDKZumbrel::InitFailCallBack(const std::string& msg)
@@ -83,7 +83,7 @@ void SDKZumbrel::InitFailCallBack(const std::string& msg)
 bool SDKZumbrel::IsInitSucced()
 {
     HOOK_OVER(SDKMan::IsInitSucced(), this);
-    if (!engine::HostActivity::Current())
+    if (!GetJavaObject())
         return true;
     bool isOver = isSDKInitOver; // stays when the host can't tell
     Guarded("IsInitSucced", [&] { isOver = Host().Ask<bool>("IsInitSucced"); });
@@ -182,9 +182,12 @@ bool SDKZumbrel::IsReady(const char* name, bool needsLogin)
     return false;
 }
 
-void SDKZumbrel::CallHost(const char* method, const std::vector<std::string>& texts)
+void SDKZumbrel::CallHost(const char* method, const std::vector<std::optional<std::string>>& texts)
 {
-    Host().Call(method, std::vector<engine::HostValue>(texts.begin(), texts.end()));
+    std::vector<engine::HostValue> arguments;
+    for (const std::optional<std::string>& text : texts)
+        arguments.push_back(text ? engine::HostValue(*text) : std::monostate());
+    Host().Call(method, arguments);
 }
 
 void SDKZumbrel::SDKLogout()
@@ -210,7 +213,7 @@ void SDKZumbrel::LogoutSuccessCallBack(const std::string& msg)
     Reset();
     channelId = Platform::DefaultSDK_ChannelID;
     ReturnBackToLogin(LogoutAction::LOGOUT_CHANGE_ACCOUNT);
-    CallScript("AutoCallSDKLoginDlg");
+    CallVoidFunc("AutoCallSDKLoginDlg");
 }
 
 void SDKZumbrel::LogoutFailCallBack(const std::string& msg)
@@ -240,7 +243,7 @@ void SDKZumbrel::ExitGameSuccessCallBack(const std::string& msg)
     HOOK_OVER_VOID(SDKMan::ExitGameSuccessCallBack(msg), this, msg);
     ZoLogMan::LogWarning({"SDK EXIT GAME SUCCESS, MSG ", mArrow, msg});
     Reset();
-    CallScript("ZoGlobal.ExitGame");
+    CallVoidFunc("ZoGlobal.ExitGame");
 }
 
 void SDKZumbrel::ExitGameFailCallBack(const std::string& msg)
@@ -251,20 +254,11 @@ void SDKZumbrel::ExitGameFailCallBack(const std::string& msg)
 
 // Payment
 
-void SDKZumbrel::LogPurchase(const ZoPayInfo& payInfo) const
-{
-    ZoLogMan::LogWarning(
-        {"SDK Pay, roleID= ", payInfo.roleId,     " roleName= ", payInfo.roleName, " serverID= ", payInfo.serverId,
-         " serverName= ",     payInfo.serverName, " itemID= ",   payInfo.itemId,   " itemName= ", payInfo.itemName,
-         " itemDes= ",        payInfo.itemDes,    " price= ",    payInfo.price,    " buyNum= ",   payInfo.buyNum,
-         " currency= ",       payInfo.currency,   " rate= ",     payInfo.rate,     " curCash= ",  payInfo.curCash});
-}
-
 bool SDKZumbrel::CanPurchase(const ZoPayInfo& payInfo) const
 {
     if (isSDKInitOver && isLoginSuccess)
         return true;
-    ZoLogMan::LogError({"Pay error! itemId: ", payInfo.itemId, " isSDKInitOver: ", isSDKInitOver,
+    ZoLogMan::LogError({"Pay error! itemId: ", payInfo.itemId.value_or(""), " isSDKInitOver: ", isSDKInitOver,
                         " isLoginSuccess: ", isLoginSuccess});
     return false;
 }
@@ -272,7 +266,7 @@ bool SDKZumbrel::CanPurchase(const ZoPayInfo& payInfo) const
 void SDKZumbrel::Purchase(const ZoPayInfo& payInfo)
 {
     HOOK_OVER_VOID(SDKMan::Purchase(payInfo), this, payInfo);
-    LogPurchase(payInfo);
+    ZoLogMan::LogWarning({"SDK Pay, ", payInfo.Shown()});
     if (CanPurchase(payInfo))
         Guarded("Pay",
                 [&]
@@ -305,14 +299,14 @@ void SDKZumbrel::InternalPaySuccessCallBack(const std::string& msg)
 {
     HOOK_OVER_VOID(SDKMan::InternalPaySuccessCallBack(msg), this, msg);
     ZoLogMan::LogWarning({"InternalPaySuccessCallBack----", msg});
-    CallScript("OnInternalPaySuccessCallBack", msg);
+    CallVoidFunc("OnInternalPaySuccessCallBack", msg);
 }
 
 void SDKZumbrel::InternalPayFailCallBack(const std::string& msg)
 {
     HOOK_OVER_VOID(SDKMan::InternalPayFailCallBack(msg), this, msg);
     ZoLogMan::LogWarning({"InternalPayFailCallBack----", msg});
-    CallScript("OnInternalPayFailCallBack", msg);
+    CallVoidFunc("OnInternalPayFailCallBack", msg);
 }
 
 // Sharing
@@ -335,7 +329,14 @@ engine::Steps SDKZumbrel::ShareInitAgain()
 {
     const double end = engine::Time::Real() + SHARE_RETRY;
     co_await engine::Until([end] { return engine::Time::Real() >= end; });
-    Guarded("ShareInitFailCallBack", [] { Host().Ask("ShareInit"); });
+    try
+    {
+        Host().Ask("ShareInit");
+    }
+    catch (const std::exception& exception)
+    {
+        ZoLogMan::LogError({"ShareInitFailCallBack, e ", mArrow, exception.what()});
+    }
 }
 
 bool SDKZumbrel::CanShare()
@@ -358,7 +359,7 @@ void SDKZumbrel::ShareSuccessCallBack(const std::string& msg)
 {
     HOOK_OVER_VOID(SDKMan::ShareSuccessCallBack(msg), this, msg);
     ZoLogMan::LogWarning({"SDK ShareSuccessCallBack Success, MSG ", mArrow, msg});
-    CallScript("ZoC2SCmd.PlayerShare");
+    CallVoidFunc("ZoC2SCmd.PlayerShare");
 }
 
 void SDKZumbrel::ShareFailCallBack(const std::string& msg)
@@ -416,7 +417,7 @@ void SDKZumbrel::CallHostLogged(const char* method, const std::vector<std::strin
 {
     try
     {
-        CallHost(method, texts);
+        Host().Call(method, std::vector<engine::HostValue>(texts.begin(), texts.end()));
     }
     catch (const std::exception& exception)
     {
@@ -493,7 +494,7 @@ int SDKZumbrel::SDKGetBatterPct()
     return 0; // the battery callback tells the scripts
 }
 
-std::string SDKZumbrel::SDKCPUAbi()
+std::optional<std::string> SDKZumbrel::SDKCPUAbi()
 {
     HOOK_OVER(SDKMan::SDKCPUAbi(), this);
     return Host().Ask<std::string>("SDKCpuAbi");
@@ -566,14 +567,14 @@ void SDKZumbrel::GetAgeAppropriateIconUrlSuccessCallBack(const std::string& icon
 {
     HOOK_VOID(this, iconUrl);
     ZoLogMan::LogError({"=GetAgeAppropriateIconUrlSuccessCallBack -- iconUrl =>", iconUrl});
-    CallScript("GetAgeAppropriateIconUrlSuccessCallBack", iconUrl);
+    CallVoidFunc("GetAgeAppropriateIconUrlSuccessCallBack", iconUrl);
 }
 
 void SDKZumbrel::AuthResultCheckFailCallBack(const std::string& msg)
 {
     HOOK_VOID(this, msg);
     ZoLogMan::LogWarning({"OnAuthResultCheckFailCallBack----", msg});
-    CallScript("OnAuthResultCheckFailCallBack", msg);
+    CallVoidFunc("OnAuthResultCheckFailCallBack", msg);
 }
 
 void SDKZumbrel::SubmitBIData(const std::string& msg)

@@ -17,7 +17,7 @@ public:
     void ExitGame() override;
     void Reset() override;
     void SDKLogout();
-    void SDKLogOff();
+    virtual void SDKLogOff();
     // Empty: scripts may hook them.
     void ShowToolBar();
     void HideToolBar();
@@ -54,14 +54,14 @@ public:
 
     std::string GetLoginDeviceToken() override;
     int SDKGetBatterPct() override;
-    std::string SDKCPUAbi() override;
+    std::optional<std::string> SDKCPUAbi() override;
     bool IsNotificationEnabled();
     void GoToNotifySetting();
     void PopNotificationRequest(const std::string& msg);
     void SQPersonal();
-    void SDKShowUAgreement();
-    void SDKShowAgeAppropriate();
-    void RequestAgeAppropriateIconUrl();
+    virtual void SDKShowUAgreement();
+    virtual void SDKShowAgeAppropriate();
+    virtual void RequestAgeAppropriateIconUrl();
 
     void InitSuccessCallBack(const std::string& msg) override;
     void InitFailCallBack(const std::string& msg) override;
@@ -95,10 +95,9 @@ protected:
 
     /// The publisher's package is started and an account logged in; else it logs "NAME error! ..." with both flags.
     bool IsReady(const char* name, bool needsLogin = true);
-    void LogPurchase(const ZoPayInfo& payInfo) const;
     bool CanPurchase(const ZoPayInfo& payInfo) const;
     void CallHostLogged(const char* method, const std::vector<std::string>& texts);
-    static void CallHost(const char* method, const std::vector<std::string>& texts);
+    static void CallHost(const char* method, const std::vector<std::optional<std::string>>& texts);
     static std::string Joined(std::string title, const char* separator, const std::vector<std::string>& texts);
 
     // The two home editions write their callbacks' log lines a little apart.

@@ -8,6 +8,18 @@
 std::string ZoInternalPayInfo::PAY_KEY;
 static const bool entered = BuildSettings::Enter("PayKey", ZoInternalPayInfo::PAY_KEY);
 
+std::string ZoPayInfo::Shown() const
+{
+    const std::pair<const char*, const std::optional<std::string>&> fields[] = {
+        {"roleID= ", roleId},  {" roleName= ", roleName}, {" serverID= ", serverId}, {" serverName= ", serverName},
+        {" itemID= ", itemId}, {" itemName= ", itemName}, {" itemDes= ", itemDes},   {" price= ", price},
+        {" buyNum= ", buyNum}, {" currency= ", currency}, {" rate= ", rate},         {" curCash= ", curCash}};
+    std::string text;
+    for (const auto& [title, value] : fields)
+        text += title + value.value_or("");
+    return text;
+}
+
 void ZoInternalPayInfo::GenSign()
 {
     HOOK_VOID(this);

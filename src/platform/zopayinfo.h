@@ -3,15 +3,19 @@
 #include "engine/core/counted.h"
 
 #include <cstdint>
+#include <optional>
 #include <string>
 
 /// A purchase for the publisher's package. Numbers are texts as the scripts write them.
 class ZoPayInfo : public engine::Counted
 {
 public:
-    std::string gameName, inOrderId, outOrderId, roleId, roleName, rank, serverId, serverName, createRoleTime,
-        roleLevelmTime, tradeName, vipLevel, itemId, itemName, itemDes, price, buyNum, currency, rate, curCash,
-        coinName, ext1, ext2;
+    std::optional<std::string> gameName, inOrderId, outOrderId, roleId, roleName, rank, serverId, serverName,
+        createRoleTime, roleLevelmTime, tradeName, vipLevel, itemId, itemName, itemDes, price, buyNum, currency, rate,
+        curCash, coinName, ext1, ext2;
+
+    /// What the log tells of it: "roleID= 1 roleName= ..."
+    std::string Shown() const;
 };
 
 /// The body of the platform's own payment request; it signs itself.

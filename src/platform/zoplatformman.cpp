@@ -18,14 +18,6 @@ constexpr int GAME_VERSION = 2;
 constexpr int REQUEST_BRANCH_VERSION = 1;
 constexpr int TIMEOUT = 5; // s
 
-/// "BASE/pluvo/KALMIRE_ZM_ANDROID_4102_2/slb/"
-std::string Directory(const std::string& base, const char* kind)
-{
-    const int id = static_cast<int>(Platform::GameID);
-    return base + "/" + ZoUpdateUtil::GameName + "/" + engine::Enumeration::Of(typeid(GAME_ID))->Text(id) + "_" +
-           engine::Text(id) + "_" + engine::Text(GAME_VERSION) + "/" + kind + "/";
-}
-
 bool UsesChannelSDK()
 {
     return ZoEngineUtil::IsUseChannelSDK();
@@ -143,26 +135,26 @@ void ZoPlatformMan::DoRequestServerPlatformInfo()
 std::string ZoPlatformMan::GetServerPlatformInfoPostJson() const
 {
     HOOK(this);
-    std::optional<std::string> pid = PlatformInternal::PID, gid = PlatformInternal::GID;
+    ZoPlatformPostData post{PlatformInternal::PID, PlatformInternal::GID, static_cast<int>(Platform::GameID),
+                            GAME_VERSION, REQUEST_BRANCH_VERSION};
     if (UsesChannelSDK() && SDKMan::msInstance)
     {
-        pid = SDKMan::msInstance->GetChannelID();
-        gid = SDKMan::msInstance->GetGid();
+        post.pid = SDKMan::msInstance->GetChannelID();
+        post.gid = SDKMan::msInstance->GetGid();
     }
     // The package's own version comes with the packages' room.
-    const int appVersion = std::max(PlatformInternal::ZoAppVersion, 0);
-    const int gameId = static_cast<int>(Platform::GameID);
+    post.zoAppVersion = std::max(PlatformInternal::ZoAppVersion, 0);
     const std::string sign =
-        ZoSysUtil::GetMD5Str(TextOrNone(Platform::AppId) + engine::Text(gameId) + engine::Text(GAME_VERSION) +
-                             engine::Text(REQUEST_BRANCH_VERSION) + engine::Text(appVersion) + TextOrNone(pid) +
+        ZoSysUtil::GetMD5Str(TextOrNone(Platform::AppId) + engine::Text(post.gameId) + engine::Text(post.gameVersion) +
+                             engine::Text(post.branchVersion) + engine::Text(post.zoAppVersion) + TextOrNone(post.pid) +
                              TextOrNone(Platform::RequestPlatformUserInfoKey));
     return engine::WriteJson({{"appId", JsonOrNull(Platform::AppId)},
-                              {"gameId", gameId},
-                              {"gameVersion", GAME_VERSION},
-                              {"branchVersion", REQUEST_BRANCH_VERSION},
-                              {"zoAppVersion", appVersion},
-                              {"pid", JsonOrNull(pid)},
-                              {"gid", JsonOrNull(gid)},
+                              {"gameId", post.gameId},
+                              {"gameVersion", post.gameVersion},
+                              {"branchVersion", post.branchVersion},
+                              {"zoAppVersion", post.zoAppVersion},
+                              {"pid", JsonOrNull(post.pid)},
+                              {"gid", JsonOrNull(post.gid)},
                               {"sign", sign}});
 }
 
@@ -242,17 +234,26 @@ std::string ZoPlatformMan::GetSLBAddress(bool useDefaultAddress)
     return address;
 }
 
+std::string ZoPlatformMan::GetBaseDirURL(const std::string& format, const std::string& base) const
+{
+    HOOK(this, format, base);
+    const int id = static_cast<int>(Platform::GameID);
+    return engine::Format(
+        format, {base, ZoUpdateUtil::GameName, engine::Enumeration::Of(typeid(GAME_ID))->Text(id), id, GAME_VERSION});
+}
+
 std::string ZoPlatformMan::GetSLBDirURL(const std::string& url) const
 {
     HOOK(this, url);
-    return Directory(url, "slb");
+    return GetBaseDirURL(SLB_DIR_ADDRESS_FORMAT, url);
 }
 
 std::vector<std::string> ZoPlatformMan::MakeCDNDirectories(const std::string& addresses) const
 {
     std::vector<std::string> directories;
     for (const std::string_view address : engine::Split(addresses, ';'))
-        directories.push_back(Directory(std::string(address), "cdn") + engine::Text(GetBranchVersion()));
+        directories.push_back(GetBaseDirURL(CDN_DIR_ADDRESS_FORMAT, std::string(address)) +
+                              engine::Text(GetBranchVersion()));
     return directories;
 }
 
@@ -307,8 +308,8 @@ std::string ZoPlatformMan::GetLocalNoticeURL()
     {
         const bool asksSDK = UsesChannelSDK() && SDKMan::msInstance;
         const std::string channel = asksSDK ? SDKMan::msInstance->GetChannelID() : "0";
-        const std::string gid = asksSDK ? SDKMan::msInstance->GetGid() : "0";
-        mLocalNoticeURL = GetSLBDirURL(Platform::SLBAddress) + "Notice/" + channel + "_" + gid + "/notice.txt";
+        const std::string gid = asksSDK ? SDKMan::msInstance->GetGid().value_or("") : "0";
+        mLocalNoticeURL = GetSLBDirURL(Platform::SLBAddress) + engine::Format(NOTICE_URL_FORMAT, {channel, gid});
     }
     return mLocalNoticeURL;
 }
@@ -317,7 +318,7 @@ std::string ZoPlatformMan::GetStandbyServerListAddress()
 {
     HOOK(this);
     if (mStandbyServerListAddress.empty())
-        mStandbyServerListAddress = GetSLBDirURL(Platform::SLBAddress) + "Common/StandbyServerList/";
+        mStandbyServerListAddress = GetSLBDirURL(Platform::SLBAddress) + STANDBY_SERVERLST_DIR_PATH;
     return mStandbyServerListAddress;
 }
 

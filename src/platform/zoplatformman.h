@@ -22,12 +22,25 @@ struct ZoServerPlatformInfo
     std::string SLB, CDN, NOTICE, SERVERLIST, USER_LOGIN;
 };
 
+/// Which package asks the platform.
+struct ZoPlatformPostData
+{
+    std::optional<std::string> pid, gid;
+    std::int32_t gameId = 0;
+    std::uint32_t gameVersion = 0, branchVersion = 0;
+    std::int32_t zoAppVersion = 0;
+};
+
 /// Asks the platform once for the addresses of all other servers and gives them out. Without a channel SDK, the local
 /// addresses of Platform serve where there is no answer. An address is worked out when it is first asked for and then
 /// kept.
 class ZoPlatformMan : public engine::Watched
 {
 public:
+    static constexpr char SLB_DIR_ADDRESS_FORMAT[] = "{0}/{1}/{2}_{3}_{4}/slb/";
+    static constexpr char CDN_DIR_ADDRESS_FORMAT[] = "{0}/{1}/{2}_{3}_{4}/cdn/";
+    static constexpr char NOTICE_URL_FORMAT[] = "Notice/{0}_{1}/notice.txt";
+    static constexpr char STANDBY_SERVERLST_DIR_PATH[] = "Common/StandbyServerList/";
     static constexpr char DEFAULT_DIR_NAME[] = "_default";
     static constexpr char SLB_DIR_DEFAULT[] = "/_default";
 
@@ -40,6 +53,8 @@ public:
     /// No answer is there, also before the request.
     bool IsRequestPlatformInfoFail() const;
 
+    /// "BASE/pluvo/KALMIRE_ZM_ANDROID_4102_2/slb/"
+    std::string GetBaseDirURL(const std::string& format, const std::string& base) const;
     /// Where versions are listed.
     std::string GetSLBAddress(bool useDefaultAddress);
     std::vector<std::string> GetSLBAddressLst();

@@ -26,13 +26,18 @@ constexpr float LOW_BRIGHTNESS = 10 / 255.0f;
 constexpr int USUAL_CPU_FREQUENCY = 1200000;
 constexpr int IPV4 = 2;
 
+engine::HostActivity& DeviceHost()
+{
+    return SDKMan::Host(ZoPlatformUtil::GetJavaObject());
+}
+
 /// The host's answer; a failure is logged as "NAME, e = " with its reason and gives none.
 template <class R>
 std::optional<R> AskHost(const char* name, const char* method)
 {
     try
     {
-        return SDKMan::Host().Ask<R>(method);
+        return DeviceHost().Ask<R>(method);
     }
     catch (const std::exception& exception)
     {
@@ -46,7 +51,7 @@ void TellHost(const char* name, const char* method, const A&... arguments)
 {
     try
     {
-        SDKMan::Host().Ask(method, arguments...);
+        DeviceHost().Ask(method, arguments...);
     }
     catch (const std::exception& exception)
     {
@@ -100,6 +105,12 @@ ZoPlatformUtil* ZoPlatformUtil::Get()
 }
 
 // The device
+
+engine::HostActivity* ZoPlatformUtil::GetJavaObject()
+{
+    HOOK();
+    return SDKMan::GetJavaObject();
+}
 
 bool ZoPlatformUtil::GetHasDeviceSimulator()
 {
@@ -168,7 +179,7 @@ int ZoPlatformUtil::GetMaxCpuFreq()
 try
 {
     HOOK();
-    const int frequency = SDKMan::Host().Ask<int>("GetMaxCpuFreq");
+    const int frequency = DeviceHost().Ask<int>("GetMaxCpuFreq");
     ZoLogMan::LogWarning({"SDK GET GetCurrentCpuFreq = ", frequency});
     return frequency;
 }
@@ -188,7 +199,7 @@ std::string ZoPlatformUtil::GetSDKScreenDesc()
 try
 {
     HOOK();
-    const std::string description = SDKMan::Host().Ask<std::string>("SDKGetScreenDesc");
+    const std::string description = DeviceHost().Ask<std::string>("SDKGetScreenDesc");
     ZoLogMan::LogError({"GetSDKScreenDesc == ", description});
     return description;
 }
@@ -303,7 +314,7 @@ int ZoPlatformUtil::GetScreenSize(const char* title, const char* hostMethod, int
         const char* const kind = UIManager::Instance().IsPhone() ? "" : "_PAD";
         const std::string key = _GetDeviceNameStr() + kind, entry = EntryOf(mLocalDeviceScreenSize, key);
         ZoLogMan::LogError({title, " mLocalDevice: deviceNameS = ", key, " deviceNameValue =", entry});
-        return entry.empty() ? SDKMan::Host().Ask<int>(hostMethod) : fromEntry(entry);
+        return entry.empty() ? DeviceHost().Ask<int>(hostMethod) : fromEntry(entry);
     }
     catch (const std::exception& exception)
     {
@@ -347,8 +358,8 @@ int ZoPlatformUtil::GetStatusBarHeight()
     if (mStatusBarHeight < 1)
         try
         {
-            mStatusBarHeight = SDKMan::Host().Ask<int>("getStatusBarHeight");
-            ZoLogMan::LogMsg({"getSafeInsetTopSizeHeight = ", SDKMan::Host().Ask<int>("getSafeInsetTopSizeHeight")});
+            mStatusBarHeight = DeviceHost().Ask<int>("getStatusBarHeight");
+            ZoLogMan::LogMsg({"getSafeInsetTopSizeHeight = ", DeviceHost().Ask<int>("getSafeInsetTopSizeHeight")});
         }
         catch (const std::exception& exception)
         {
@@ -366,7 +377,7 @@ int ZoPlatformUtil::GetReservedWidth()
     {
         const std::string entry = EntryOf(mLocalDevice, _GetDeviceNameStr());
         SDKMan* const sdk = SDKMan::GetInstance();
-        const bool hasCutout = sdk ? sdk->IsFullScreenCutout() : SDKMan::Host().Ask<bool>("IsFullScreenCutout");
+        const bool hasCutout = sdk ? sdk->IsFullScreenCutout() : DeviceHost().Ask<bool>("IsFullScreenCutout");
         if (!hasCutout && entry.empty())
             return 0;
         const int notch = GetConfigNotchHight(entry);

@@ -4,6 +4,10 @@
 #include "foundation/config/stringsmap.h"
 #include "net/http/webclient.h"
 
+namespace engine
+{
+class HostActivity;
+}
 enum class MEMORY_LEVEL;
 
 /// What the client asks of the device: its model, memory, clipboard, brightness and screen. The host answers; tables in
@@ -13,6 +17,8 @@ class ZoPlatformUtil : public engine::Component
 public:
     /// Lives as long as the process.
     static ZoPlatformUtil* Get();
+    /// None where there is no host.
+    static engine::HostActivity* GetJavaObject();
 
     bool GetHasDeviceSimulator();
     std::string GetDeviceName();

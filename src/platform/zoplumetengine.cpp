@@ -2,11 +2,11 @@
 
 #include "diagnostics/commonutility.h"
 #include "diagnostics/zologman.h"
-#include "engine/core/component.h"
 #include "engine/core/time.h"
 #include "engine/input/screen.h"
 #include "engine/rendering/device.h"
 #include "engine/services/deviceinfo.h"
+#include "engine/services/posttomain.h"
 #include "engine/services/text.h"
 #include "frame/brascutil.h"
 #include "platform/buildsettings.h"
@@ -40,11 +40,13 @@ std::string ClientIdOfDevice()
     return SDKMan::msInstance ? SDKMan::msInstance->SDKDeviceId() : "";
 }
 
-engine::Steps TrackASecondLater(std::string name)
+/// Looks at the clock once a frame.
+void TrackAt(double time, const std::string& name)
 {
-    const double end = engine::Time::Real() + 1;
-    co_await engine::Until([end] { return engine::Time::Real() >= end; });
-    Package().Track(name);
+    if (engine::Time::Real() >= time)
+        Package().Track(name);
+    else
+        engine::PostToMain([=] { TrackAt(time, name); });
 }
 
 } // namespace
@@ -63,14 +65,14 @@ void ZoPlumetEngine::StartEngine()
     HOOK_VOID(this);
     const std::string clientId = ClientIdOfDevice();
     ZoLogMan::LogMsg({" ZoPlumetEngine clientId is: ", clientId});
-    Package().Start(AccessToken, clientId, CHANNEL);
+    Package().Start(AccessToken, clientId, engine::Analytics::Mode::NORMAL, CHANNEL);
     Package().TrackApplication(engine::Analytics::ALL_APPLICATION_EVENTS, {{"auto_track_key", "auto_track_value"}});
 }
 
 void ZoPlumetEngine::Initialize()
 {
     HOOK_VOID(this);
-    Package().RegisterUser(ClientIdOfDevice(), mRoleName.value_or(""), USER_VERSION,
+    Package().RegisterUser(ClientIdOfDevice(), mRoleName.value_or(""), USER_VERSION, "", false,
                            engine::Make<InitializeCallbackImpl>());
 }
 
@@ -105,15 +107,31 @@ ZoPlumetEngine::Properties& ZoPlumetEngine::_GetCustomTrackEvent()
     HOOK_REF(this);
     const engine::DeviceInfo& device = engine::DeviceInfo::Current();
     Properties& all = mBaseProperties;
+    const auto askSDK = [&all](const char* name, auto question)
+    {
+        try
+        {
+            if (SDKMan* const sdk = SDKMan::msInstance)
+                all[name] = ValueOf((sdk->*question)());
+        }
+        catch (const engine::HostError& error) // an event never stops what it tells of
+        {
+            ZoLogMan::LogException(error);
+        }
+    };
     all["game_id"] = ClientId;
     all["event_date"] = engine::Analytics::TimeText(engine::DateTime::Now());
     all["event_time"] = CommonUtility::GetCurUtcNowTimeStamp();
     const auto platform = static_cast<VarnePlatform>(BrascUtil::GetPlatform());
     if (platform == VarnePlatform::VARNE_ANDROID || platform == VarnePlatform::VARNE_IPHONE)
         all["platform"] = platform == VarnePlatform::VARNE_ANDROID ? "android" : "ios";
+    askSDK("channel", &SDKMan::GetChannelID);
     all["account"] = ValueOf(mAccountId);
     all["role_id"] = ValueOf(mRoleId);
-    all["server"] = ValueOf(mServerId);
+    askSDK("device_id", &SDKMan::SDKDeviceId);
+    askSDK("device_model", &SDKMan::SDKGetDeviceName);
+    askSDK("device_os_version", &SDKMan::SDKGetSystemName);
+    askSDK("device_brand", &SDKMan::SDKDeviceBrand);
     all["network"] = ZoUpdateUtil::IsCurrentNetworkWiFi() ? "wifi" : "蜂窝网络";
     all["cpu_num"] = engine::Text(device.processorCount);
     all["gpu"] = device.graphicsDevice;
@@ -122,24 +140,10 @@ ZoPlumetEngine::Properties& ZoPlumetEngine::_GetCustomTrackEvent()
     all["screen_w"] = engine::Text(engine::Screen::Width());
     all["cpu_hardware"] = device.processor;
     all["cpu_ghz"] = engine::Text(device.processorFrequency);
+    askSDK("cpu_abi", &SDKMan::SDKCPUAbi);
+    askSDK("client_version", &SDKMan::SDKGetAppVersionCode);
+    all["server"] = ValueOf(mServerId);
     all["language"] = "Chinese";
-    if (SDKMan* sdk = SDKMan::msInstance)
-    {
-        all["channel"] = sdk->GetChannelID();
-        all["device_id"] = sdk->SDKDeviceId();
-        all["device_model"] = sdk->SDKGetDeviceName();
-        all["device_os_version"] = sdk->SDKGetSystemName();
-        all["client_version"] = sdk->SDKGetAppVersionCode();
-        try
-        {
-            all["device_brand"] = sdk->SDKDeviceBrand();
-            all["cpu_abi"] = sdk->SDKCPUAbi();
-        }
-        catch (const engine::HostError& error) // an event never stops what it tells of
-        {
-            ZoLogMan::LogException(error);
-        }
-    }
     return all;
 }
 
@@ -170,8 +174,7 @@ void ZoPlumetEngine::TrackEventWithTimeTravel(const std::string& name)
 {
     HOOK_VOID(this, name);
     Package().StartTimer(name);
-    if (SDKMan* sdk = SDKMan::msInstance)
-        sdk->Start(TrackASecondLater(name));
+    TrackAt(engine::Time::Real() + 1, name);
 }
 
 // Properties

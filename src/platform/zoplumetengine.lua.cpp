@@ -25,6 +25,16 @@ void WithValue(Engine& engine, const std::string& name, const script::Value& val
     (engine.*operation)(name, ValueOf(value));
 }
 
+/// They are all dates.
+std::map<std::string, engine::DateTime> DynamicProperties(Engine& analytics)
+{
+    std::map<std::string, engine::DateTime> dates;
+    for (const auto& [name, value] : analytics.GetDynamicSuperProperties())
+        if (const auto* date = std::get_if<engine::DateTime>(&value))
+            dates[name] = *date;
+    return dates;
+}
+
 void Describe(script::Members<Engine>& c)
 {
     c.Property("instance", &Engine::instance);
@@ -46,6 +56,7 @@ void Describe(script::Members<Engine>& c)
     c.Operation("UnsetSuperProperty", &Engine::UnsetSuperProperty);
     c.Operation("ClearSuperProperties", &Engine::ClearSuperProperties);
     c.Operation("SetDynamicSuperProperties", &Engine::SetDynamicSuperProperties);
+    c.Operation("GetDynamicSuperProperties", &DynamicProperties);
     c.Operation("UserSet", &WithValue<&Engine::UserSet>);
     c.Operation("UserSetOnce", &WithValue<&Engine::UserSetOnce>);
     c.Operation("UserAdd", &Engine::UserAdd);

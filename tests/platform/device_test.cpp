@@ -1,4 +1,8 @@
 #include "channeltest.h"
+#include "diagnostics/zostelletutil.h"
+#include "engine/core/application.h"
+#include "engine/core/file.h"
+#include "engine/core/folders.h"
 #include "engine/input/screen.h"
 #include "engine/services/deviceinfo.h"
 #include "platform/zoplatformutil.h"
@@ -40,7 +44,8 @@ TEST_F(DeviceBridge, AsksTheHostAndKnowsWhatToDoWithoutIt)
     EXPECT_EQ(util.GetTotalMemery(), 0);
     EXPECT_EQ(ZoPlatformUtil::GetMaxCpuFreq(), 1200000);
     EXPECT_EQ(util.GetDeviceScreenWidth(), -1);
-    EXPECT_EQ(log.Count("GetMac, e = "), 0);
+    EXPECT_EQ(util.GetMac(), "");
+    EXPECT_EQ(log.Count("GetMac, e = "), 1);
 }
 
 TEST_F(DeviceBridge, MeasuresTheNotch)
@@ -54,6 +59,34 @@ TEST_F(DeviceBridge, MeasuresTheNotch)
     EXPECT_EQ(util.GetConfigNotchHight("80_0_2400"), 36);
     EXPECT_EQ(util.GetScreenSafeWidth(), -1); // no table
     EXPECT_EQ(ZoPlatformUtil::GetConfigScreenHeight("2400_1080"), 1080);
+}
+
+TEST(DeviceTables, CorrectTheNotchAndForbidMultisampling)
+{
+    const RecordedLog log;
+    engine::Application::SetFolders(log.Folder() + "/data", log.Folder());
+    const std::string config = log.Folder() + "/data/Resources/Config";
+    engine::Folders::Create(config);
+    engine::File::Replace(config + "/local_device_cutout.txt", "Old_Phone=80_0_1080\nOdd_Phone=x_0_1080\n");
+    engine::File::Replace(config + "/local_device_not_support_msaa.txt", "Old_Phone_9=1\n");
+    auto made = std::make_unique<engine::StandInHost>();
+    engine::StandInHost& host = *made;
+    engine::HostActivity::Current(std::move(made));
+    host.Answer("IsFullScreenCutout", false);
+    host.Answer("GetSystemVersion", "9.1");
+    const int width = engine::Screen::Width();
+    const std::tuple<const char*, bool, bool> phones[] = {
+        {"Old Phone", true, false}, {"New Phone", false, true}, {"Odd Phone", false, true}};
+    for (const auto& [name, hasNotch, multisamples] : phones)
+    {
+        host.Answer("GetDeviceName", name);
+        const auto node = ZoStelletUtil::NewStellet("device");
+        ZoPlatformUtil& util = *node->Add<ZoPlatformUtil>();
+        EXPECT_EQ(util.GetScreenSafeWidth() < width, hasNotch) << name;
+        EXPECT_GT(util.GetScreenSafeWidth(), 0) << name;
+        EXPECT_EQ(util.IsDeviceSupportMSAA(), multisamples) << name;
+        engine::DestroyNow(node);
+    }
 }
 
 TEST_F(DeviceBridge, SortsMemory)

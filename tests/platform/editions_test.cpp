@@ -74,9 +74,11 @@ TEST_F(Kalmire, TellsItsHostLess)
     info->inOrderId = "o1";
     info->itemId = "7";
     edition->Purchase(*info);
-    EXPECT_EQ(host->LastCall("SDKPay"), "SDKPay(o1, , , , , ext, , , , , )");
+    EXPECT_EQ(host->LastCall("SDKPay"), "SDKPay(o1, none, none, none, none, ext, none, none, none, none, none)");
     edition->SubmitRoleInfo("1", "s", "2", "3", "r", "4", "5", "p", "6", "7", "8");
     EXPECT_EQ(host->LastCall("SDKSubmitData"), "SDKSubmitData(1, s, 2, 3, r, 4, 5, p, 6, 7, 8)");
+    EXPECT_THROW(ZoLuaManager::Get()->GetLuaState()->Run("SDKMan.GetInstance():SDKLogOff()"), script::Error);
+    EXPECT_EQ(host->Count("SDKLogOff"), 0);
 }
 
 class Ostrevan : public EditionTest<SDKOstrevan>

@@ -72,6 +72,27 @@ TEST_F(PlatformInformation, EveryFailureComesToAnEnd)
     expectNothing();
 }
 
+TEST_F(PlatformInformation, AServiceThatNeverAnswersIsGivenUp)
+{
+    StartService("silent");
+    Ask();
+    EXPECT_EQ(answers, 1);
+    EXPECT_TRUE(ZoPlatformMan::GetInstance().IsRequestPlatformInfoFail());
+    EXPECT_EQ(log.Count("\"gid\":null"), 1); // the publisher has not told it yet
+}
+
+TEST_F(PlatformInformation, AnEventThatFailsStopsNothing)
+{
+    Platform::GameID = GAME_ID::ANDROID_BETA; // which sends such events
+    host->Fail("SDKCpuAbi", "no such method");
+    StartService();
+    Ask();
+    EXPECT_EQ(answers, 1);
+    sdk->InitSDK();
+    Frames();
+    EXPECT_EQ(sdk->GetGid(), "1");
+}
+
 TEST_F(PlatformInformation, WithoutAChannelSDKTheLocalAddressesServe)
 {
     Platform::ForceNoSDK = Platform::SkipAccessServerPlatform = true;

@@ -1,5 +1,5 @@
 #include "engine/core/time.h"
-#include "engine/services/voicechat.h"
+#include "engine/services/standinvoicechat.h"
 #include "platform/zosonvarmanager.h"
 #include "recordedlog.h"
 
@@ -51,7 +51,7 @@ protected:
 
     RecordedLog log;
     ZoSonvarManager& manager = ZoSonvarManager::instance();
-    engine::VoiceChat& chat = *engine::VoiceChat::Current();
+    engine::StandInVoiceChat& chat = dynamic_cast<engine::StandInVoiceChat&>(*engine::VoiceChat::Current());
     bool isMuted = false;
     float volume = 1;
     std::string told, lastId;

@@ -56,8 +56,10 @@ TEST_F(Zumbrel, WaitsForTheAgreement)
     EXPECT_FALSE(sdk->InitSDK());
     EXPECT_EQ(host->Count("SDKInit"), 0);
     EXPECT_EQ(sdk->GetChannelID(), "5");
+    engine::Preferences::SetInt("FIRST_LOGIN_POP_AGREEMENT", 1);
     Platform::ForceNoSDK = true;
     EXPECT_FALSE(sdk->InitSDK());
+    EXPECT_EQ(host->Count("SDKInit"), 0);
 }
 
 TEST_F(Zumbrel, AFailedStartCanBeTriedAgain)
@@ -148,7 +150,7 @@ TEST_F(Zumbrel, PaysOnlyWhenLoggedIn)
     EXPECT_EQ(log.Count("Pay error! itemId: 7 isSDKInitOver: False"), 1);
     StartAndLogIn();
     sdk->Purchase(*info);
-    EXPECT_EQ(host->LastCall("SDKPay"), "SDKPay(o1, 7, , , , , , ext, , , , 6, )");
+    EXPECT_EQ(host->LastCall("SDKPay"), "SDKPay(o1, 7, none, none, none, none, none, ext, none, none, none, 6, none)");
 }
 
 TEST_F(Zumbrel, TheInternalPaymentIsSignedAndItsSignNotLogged)
@@ -225,6 +227,7 @@ TEST_F(Zumbrel, IsThereForScripts)
 {
     EXPECT_NO_THROW(ZoLuaManager::Get()->GetLuaState()->Run(R"(
         local sdk = SDKMan.GetInstance()
+        assert(not (sdk.useParam or sdk.NoticePage or sdk:GetGid() or sdk:SDKDeviceBrand() or ZoPayInfo().price))
         assert(sdk:InitSDK() and not sdk.isLoginSuccess and sdk:GetChannelID() == "0")
         assert(not pcall(function() sdk.token = "mine" end))
         sdk:SubmitUpgradeRoleInfo("1", "2", "3", "4", "5", "6", "7", "8", "9", "10", "11", "12", "13", "14")
@@ -234,9 +237,32 @@ TEST_F(Zumbrel, IsThereForScripts)
         info.money = 6.1
         info:GenSign()
         assert(#info.sign == 32 and info.istest == 1)
+        assert(ZoPlumetEngine.instance:GetDynamicSuperProperties().DynamicProperty)
         ZoPlumetEngine.instance:UserSet("level", 7)
         ZoSonvarManager.instance:SetVoiceErrorCallBack(function(code) end)
         assert(not ZoSonvarManager.instance:UploadVoice("file", function() end)))"));
+}
+
+TEST_F(Zumbrel, AMovieEndsOnlyWithAText)
+{
+    host->Tell("IsVideoPlayerFinlish", "");
+    Frames();
+    EXPECT_TRUE(sdk->isFinlishPlayerVideo);
+    host->Tell("IsVideoPlayerFinlish", std::nullopt);
+    Frames();
+    EXPECT_FALSE(sdk->isFinlishPlayerVideo);
+}
+
+TEST_F(Zumbrel, TellsWhatBecameOfSubmittedData)
+{
+    ChannelTest::StartService();
+    const LOG_TYPE logType = std::exchange(Platform::LogType, LOG_TYPE::LOG_FILE);
+    sdk->SubmitData(address + "/sync_data?data=", "{}");
+    Platform::LogType = logType;
+    EXPECT_TRUE(service->Line().starts_with("POST /sync_data"));
+    while (log.Count("SubmitData") == 0)
+        Frames();
+    EXPECT_EQ(log.Count("SubmitData Error : {}   ErrorCode : 404"), 1);
 }
 
 TEST_F(Zumbrel, NotifiesLaterAndNeverForThePast)
@@ -250,6 +276,9 @@ TEST_F(Zumbrel, NotifiesLaterAndNeverForThePast)
     ASSERT_EQ(host->notifications.size(), 1u);
     EXPECT_NEAR(host->notifications[0].seconds, 3599, 2);
     EXPECT_TRUE(host->notifications[0].daily);
+    ZoLuaManager::Get()->GetLuaState()->Run(
+        "SDKMan.GetInstance():LocalNotify('m', 't', DateTime(2070, 1, 1), false, true)");
+    EXPECT_TRUE(host->notifications.back().weekly);
     sdk->CancelLocalNotify();
     EXPECT_TRUE(host->notifications.empty());
 }

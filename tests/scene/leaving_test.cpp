@@ -2,7 +2,9 @@
 
 #include "camera/zocamera.h"
 #include "engine/sound/sounddevice.h"
+#include "foundation/files/zobinaryfile.h"
 #include "scene/cutscene/zoreelixman.h"
+#include "scene/data/zoscndataregion.h"
 #include "scene/environment/zosky.h"
 
 namespace
@@ -113,6 +115,50 @@ TEST_F(Leaving, WhileItLoadsSpoilsNothingOfTheNextVisit)
         for (const auto& [id, patch] : *Scene().GetScnObjDict(ScnObjType::SOT_GRASS))
             EXPECT_NE(patch->GetPosition(), vec3(0));
     }
+}
+
+TEST_F(LivingMap, AScriptMayKeepTheFileOfTheRegions)
+{
+    AddData("records.json",
+            R"({"SDT_REGION": [{"ID": 4, "DatSet": [0], "LstStayRegionEvent": [{"EventType": "EVENT_TASK"}]},
+                                               {"ID": 5, "DatSet": [0]}]})");
+    Start();
+    Lua(R"(events = 0
+           function Read(id, file, version)
+               kept = file
+               for list = 1, 3 do
+                   for i = 1, file:ReadInt32() do
+                       assert(ZoScnRegionEvent.CreateEvent(file:ReadInt32()):LoadForClient(file, version))
+                       events = events + 1
+                   end
+               end
+           end
+           scene:UnLoadScene(false, 0))");
+    ZoScnDataRegion::luaLoadRegionEvent = [](std::uint32_t id, ZoBinaryFile* file, std::uint32_t version)
+    {
+        script::State::Main()->Globals().GetFunction("Read").Call(id, file, version);
+        return true;
+    };
+    Enter();
+    ZoScnDataRegion::luaLoadRegionEvent = nullptr;
+    Lua(R"(assert(events == 1 and scene:GetScnData(ScnDataType.SDT_REGION, 5))
+           assert(not pcall(function() ZoScnRegionEventReq():Load(kept, 23) end)) -- it is closed
+           kept = nil
+           collectgarbage())");
+}
+
+TEST_F(LivingMap, APathEffectOfAWildIntervalIsOneLineAndGivesItsAssetBack)
+{
+    AddData("records.json", R"({
+        "SDT_BEZIER": [{"ID": 3, "DatSet": [0], "DoNotSkip": true, "Points": [{"Pos": [0, 0, 0]}, {"Pos": [100, 0, 0]}],
+                        "Segments": [{"HeadCtrl": [0, 0, 0], "TailCtrl": [100, 0, 0], "HeadIdx": 0, "TailIdx": 1}]}],
+        "SDT_BEZIEREFFECT": [{"ID": 5, "DatSet": [0], "BezierID": 3, "EffectInterval": 1e-7,
+                              "EffectPath": "Assets&Resources&rain.prefab"}]})");
+    Start();
+    ASSERT_TRUE(RunUntil([&] { return log.Count("the path effect 5 has too many points") > 0; }));
+    const int references = References("rain.prefab");
+    Scene().UnLoadScene(false, 0);
+    EXPECT_EQ(References("rain.prefab"), references - 1);
 }
 
 } // namespace

@@ -1,7 +1,6 @@
 #include "engine/services/analytics.h"
 
-#include "engine/services/posttomain.h"
-#include "engine/services/text.h"
+#include "engine/services/standinanalytics.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -12,144 +11,32 @@ namespace engine
 namespace
 {
 
-constexpr std::size_t KEPT_CALLS = 1000; // of a run without a phone nobody reads more
-
-void Succeed(Ref<Analytics::Receiver> receiver)
-{
-    if (receiver)
-        PostToMain([receiver] { receiver->onSuccess(nullptr); });
-}
+std::unique_ptr<Analytics> analyticsPackage;
 
 } // namespace
 
 Analytics& Analytics::Current()
 {
-    static Analytics analytics;
-    return analytics;
+    if (!analyticsPackage)
+        analyticsPackage = std::make_unique<StandInAnalytics>();
+    return *analyticsPackage;
 }
 
-void Analytics::Note(std::string what, std::vector<std::string> texts, Properties properties)
+void Analytics::Current(std::unique_ptr<Analytics> package)
 {
-    if (calls.size() == KEPT_CALLS)
-        calls.erase(calls.begin(), calls.begin() + KEPT_CALLS / 2);
-    calls.push_back({std::move(what), std::move(texts), std::move(properties)});
+    analyticsPackage = std::move(package);
 }
 
-const Analytics::Call* Analytics::Last(const std::string& what) const
+Analytics::Value& Analytics::Properties::operator[](const std::string& name)
 {
-    const auto last = std::find_if(calls.rbegin(), calls.rend(), [&](const Call& call) { return call.what == what; });
-    return last == calls.rend() ? nullptr : &*last;
+    const auto found = std::ranges::find(*this, name, &value_type::first);
+    return found != end() ? found->second : emplace_back(name, Value()).second;
 }
 
-void Analytics::Start(const std::string& accessToken, const std::string& clientId, const std::string& channel)
+void Analytics::Properties::Set(const Properties& more)
 {
-    Note("start", {accessToken, clientId, channel});
-}
-
-void Analytics::TrackApplication(int events, const Properties& properties)
-{
-    Note("track application", {Text(events)}, properties);
-}
-
-void Analytics::RegisterUser(const std::string& clientId, const std::string& nickname, int version,
-                             Ref<Receiver> receiver)
-{
-    Note("register user", {clientId, nickname, Text(version)});
-    Succeed(std::move(receiver));
-}
-
-void Analytics::LogIn(const std::string& account)
-{
-    Note("log in", {account});
-}
-
-void Analytics::LogOut(Ref<Receiver> receiver)
-{
-    Note("log out");
-    if (receiver)
-        PostToMain([receiver] { receiver->onCompleted(); });
-}
-
-void Analytics::ChangeClientId(const std::string& clientId, Ref<Receiver> receiver)
-{
-    Note("change client id", {clientId});
-    Succeed(std::move(receiver));
-}
-
-void Analytics::Bind(const std::string& account, const std::string& distinctId)
-{
-    Note("bind", {account, distinctId});
-}
-
-void Analytics::Track(const std::string& event, const Properties* properties)
-{
-    Properties all = mSuper;
-    if (provider)
-        all.merge(provider());
-    if (properties)
-        for (const auto& [name, value] : *properties)
-            all[name] = value;
-    Note("track", {event}, std::move(all));
-}
-
-void Analytics::StartTimer(const std::string& event)
-{
-    Note("start timer", {event});
-}
-
-void Analytics::TrackPayment(int amount, const std::string& currency, const std::string& order,
-                             const std::string& reason, const std::string& method)
-{
-    Note("track payment", {Text(amount), currency, order, reason, method});
-}
-
-void Analytics::SetSuper(const Properties& properties)
-{
-    Note("set super", {}, properties);
-    for (const auto& [name, value] : properties)
-        mSuper[name] = value;
-}
-
-void Analytics::RemoveSuper(const std::string& name)
-{
-    Note("remove super", {name});
-    mSuper.erase(name);
-}
-
-void Analytics::ClearSuper()
-{
-    Note("clear super");
-    mSuper.clear();
-}
-
-void Analytics::ChangeUser(const std::string& how, const Properties& properties)
-{
-    Note("user " + how, {}, properties);
-}
-
-void Analytics::UnsetUser(const std::vector<std::string>& names)
-{
-    Note("unset user", names);
-}
-
-void Analytics::DeleteUser()
-{
-    Note("delete user");
-}
-
-void Analytics::Flush()
-{
-    Note("flush");
-}
-
-void Analytics::Calibrate(std::int64_t serverTime)
-{
-    Note("calibrate", {Text(serverTime)});
-}
-
-void Analytics::SetStatus(Status status)
-{
-    Note("status", {Text(static_cast<int>(status))});
+    for (const auto& [name, value] : more)
+        (*this)[name] = value;
 }
 
 std::string Analytics::TimeText(DateTime time)

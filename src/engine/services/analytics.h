@@ -3,7 +3,7 @@
 #include "engine/core/callback.h"
 #include "engine/services/datetime.h"
 
-#include <map>
+#include <memory>
 #include <string>
 #include <variant>
 #include <vector>
@@ -11,12 +11,18 @@
 namespace engine
 {
 
-/// The analytics package: it takes events and properties and never fails. Without a phone it only keeps the calls.
+/// The analytics package: it takes events and properties. Only requests with a receiver tell of a failure.
 class Analytics
 {
 public:
     using Value = std::variant<std::monostate, std::string, bool, std::int32_t, std::int64_t, double, DateTime>;
-    using Properties = std::map<std::string, Value>;
+    /// In the order in which they were first set.
+    struct Properties : std::vector<std::pair<std::string, Value>>
+    {
+        using vector::vector;
+        Value& operator[](const std::string& name);
+        void Set(const Properties& more);
+    };
 
     /// Takes the answer of a request, on a later frame. Each kind of request uses its own part.
     class Receiver : public Counted
@@ -34,57 +40,53 @@ public:
         SAVE_ONLY,
         NORMAL
     };
+    enum class Mode
+    {
+        NORMAL,
+        DEBUG
+    };
     static constexpr int ALL_APPLICATION_EVENTS = 227;
 
+    virtual ~Analytics() = default;
+
+    /// The stand-in, until a package is put in its place.
     static Analytics& Current();
+    static void Current(std::unique_ptr<Analytics> package);
 
-    void Start(const std::string& accessToken, const std::string& clientId, const std::string& channel);
-    void TrackApplication(int events, const Properties& properties);
+    virtual void Start(const std::string& accessToken, const std::string& clientId, Mode mode,
+                       const std::string& channel) = 0;
+    virtual void TrackApplication(int events, const Properties& properties) = 0;
 
-    void RegisterUser(const std::string& clientId, const std::string& nickname, int version, Ref<Receiver> receiver);
-    void LogIn(const std::string& account);
-    void LogOut(Ref<Receiver> receiver);
-    void ChangeClientId(const std::string& clientId, Ref<Receiver> receiver);
-    void Bind(const std::string& account, const std::string& distinctId);
+    virtual void RegisterUser(const std::string& clientId, const std::string& nickname, int version,
+                              const std::string& openId, bool syncsAttribution, Ref<Receiver> receiver) = 0;
+    virtual void LogIn(const std::string& account) = 0;
+    virtual void LogOut(Ref<Receiver> receiver) = 0;
+    virtual void ChangeClientId(const std::string& clientId, Ref<Receiver> receiver) = 0;
+    virtual void Bind(const std::string& account, const std::string& distinctId) = 0;
 
-    void Track(const std::string& event, const Properties* properties = nullptr);
-    void StartTimer(const std::string& event);
-    void TrackPayment(int amount, const std::string& currency, const std::string& order, const std::string& reason,
-                      const std::string& method);
+    virtual void Track(const std::string& event, const Properties* properties = nullptr) = 0;
+    virtual void StartTimer(const std::string& event) = 0;
+    virtual void TrackPayment(int amount, const std::string& currency, const std::string& order,
+                              const std::string& reason, const std::string& method) = 0;
 
-    void SetSuper(const Properties& properties);
-    Properties GetSuper() const { return mSuper; }
-    void RemoveSuper(const std::string& name);
-    void ClearSuper();
+    virtual void SetSuper(const Properties& properties) = 0;
+    virtual Properties GetSuper() const = 0;
+    virtual void RemoveSuper(const std::string& name) = 0;
+    virtual void ClearSuper() = 0;
     /// Asked for further properties before each event.
     Callback<Properties()> provider;
 
     /// Of the user: "set", "set once", "add", "append", "append unique", "maximum", "minimum".
-    void ChangeUser(const std::string& how, const Properties& properties);
-    void UnsetUser(const std::vector<std::string>& names);
-    void DeleteUser();
+    virtual void ChangeUser(const std::string& how, const Properties& properties) = 0;
+    virtual void UnsetUser(const std::vector<std::string>& names) = 0;
+    virtual void DeleteUser() = 0;
 
-    void Flush();
-    void Calibrate(std::int64_t serverTime);
-    void SetStatus(Status status);
+    virtual void Flush() = 0;
+    virtual void Calibrate(std::int64_t serverTime) = 0;
+    virtual void SetStatus(Status status) = 0;
 
     /// "2024-03-07 09:05:03.000"
     static std::string TimeText(DateTime time);
-
-    /// For tests.
-    struct Call
-    {
-        std::string what;
-        std::vector<std::string> texts;
-        Properties properties;
-    };
-    std::vector<Call> calls;
-    const Call* Last(const std::string& what) const;
-
-private:
-    void Note(std::string what, std::vector<std::string> texts = {}, Properties properties = {});
-
-    Properties mSuper;
 };
 
 } // namespace engine

@@ -17,12 +17,16 @@ std::unique_ptr<HostActivity>& Activity()
     return activity;
 }
 
-void Deliver(const std::string& node, const std::string& handler, const std::string& text)
+bool messageHasText = true;
+
+void Deliver(const std::string& node, const std::string& handler, const std::optional<std::string>& text)
 {
+    messageHasText = text.has_value();
     if (Node* receiver = Node::FindInWorld(node))
-        receiver->Send(handler, text, true);
+        receiver->Send(handler, text.value_or(""), true);
     else
         Console::Error("no node " + node + " receives " + handler);
+    messageHasText = true;
 }
 
 } // namespace
@@ -38,9 +42,14 @@ void HostActivity::Current(std::unique_ptr<HostActivity> activity)
     Activity() = std::move(activity);
 }
 
-void HostActivity::Send(std::string node, std::string handler, std::string text)
+void HostActivity::Send(std::string node, std::string handler, std::optional<std::string> text)
 {
     PostToMain([=] { Deliver(node, handler, text); });
+}
+
+bool HostActivity::MessageHasText()
+{
+    return messageHasText;
 }
 
 } // namespace engine

@@ -3,6 +3,7 @@
 #include <cstddef>
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <span>
 #include <stdexcept>
 #include <string>
@@ -59,7 +60,9 @@ public:
     }
 
     /// Runs the operation of that name on the components of the named node at the start of the next frame. Any thread.
-    static void Send(std::string node, std::string handler, std::string text);
+    static void Send(std::string node, std::string handler, std::optional<std::string> text);
+    /// Inside such an operation: false when its empty text stands for none.
+    static bool MessageHasText();
 };
 
 } // namespace engine

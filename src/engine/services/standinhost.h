@@ -36,7 +36,10 @@ public:
     void Recover(const std::string& method) { mFailures.erase(method); }
     /// What follows a call of the method from now on; nothing for an empty list.
     void Follow(const std::string& method, std::vector<Message> messages) { mMessages[method] = std::move(messages); }
-    void Tell(const std::string& handler, const std::string& text = "") { Send(mReceiver, handler, text); }
+    void Tell(const std::string& handler, std::optional<std::string> text = "")
+    {
+        Send(mReceiver, handler, std::move(text));
+    }
 
     /// "SDKShare(title, summary, path)", in order.
     const std::vector<std::string>& Calls() const { return mCalls; }

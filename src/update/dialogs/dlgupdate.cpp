@@ -27,7 +27,7 @@ std::string ChannelText()
     const std::string key = "UPDATE_CHANNEL_TEXT";
     if (SDKMan* const sdk = ZoEngineUtil::IsUseChannelSDK() ? SDKMan::GetInstance() : nullptr)
     {
-        const std::string own = key + "_" + sdk->GetChannelID() + "_" + sdk->GetGid();
+        const std::string own = key + "_" + sdk->GetChannelID() + "_" + sdk->GetGid().value_or("");
         const std::string text = ZoUpdateUtil::GetUpdateText(own).value_or("");
         if (!text.empty() && text != own) // a database has the empty text for a missing key
             return text;
