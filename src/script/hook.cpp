@@ -459,6 +459,12 @@ void HotFix::Clear()
     fixes.clear();
 }
 
+bool HotFix::IsSetOn(std::string_view text)
+{
+    return std::ranges::any_of(fixes, [text](const auto& entry)
+                               { return entry.first->flag && entry.first->signature.find(text) != text.npos; });
+}
+
 const std::vector<std::string>& HotFix::Operations()
 {
     return Operations::All().names;

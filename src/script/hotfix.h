@@ -19,6 +19,8 @@ public:
     /// operation throws Error. Named for a class that inherits the operation, the fix runs for objects of that class.
     static void Set(std::string_view operation, int flag, Function function);
     static void Clear();
+    /// Whether any operation whose C++ signature holds that text has a fix. For passes that leave idle objects out.
+    static bool IsSetOn(std::string_view text);
 
     /// All operations with a hook, sorted; an operation's place is its id.
     static const std::vector<std::string>& Operations();

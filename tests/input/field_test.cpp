@@ -102,6 +102,8 @@ TEST_F(Typing, TheSelectionOfAHugeTextIsMarkedLineByLineAtOnce)
     ASSERT_EQ(marks->geometry.QuadCount(), 1u + 602u); // the caret first
     EXPECT_EQ(marks->geometry.verts[6].x - marks->geometry.verts[4].x, 1000);
     EXPECT_EQ(marks->geometry.verts.back().x - marks->geometry.verts.end()[-4].x, 30);
+    Frames(30);
+    EXPECT_EQ(marks->geometry.cols[0].a, 0) << "the caret blinks";
 }
 
 TEST_F(Typing, LinesAndPasswords)

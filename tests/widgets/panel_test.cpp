@@ -260,6 +260,7 @@ TEST_F(Panels, CanBeMendedByScripts)
     state.Start();
     state.Run(R"(fills = 0
                  hotfix("UISprite.OnFill", 1, function(sprite) fills = fills + UIWidget.Pivot.Top end)
+                 hotfix("UISprite.OnUpdate", 1, function() isSteppedThoughIdle = true end)
                  hotfix("UILabel.OnFill", 3, function() end)
                  hotfix("UIWidget.Disabled", 3, function() end))");
     UISprite* sprite = Sprite();
@@ -269,7 +270,7 @@ TEST_F(Panels, CanBeMendedByScripts)
     DestroyNow(sprite);
     Step();
     EXPECT_TRUE(panel->drawCalls().empty());
-    state.Run("assert(fills == 1)");
+    state.Run("assert(fills == 1 and isSteppedThoughIdle)");
     script::State::Close();
     EXPECT_TRUE(console.Lines().empty()) << console.Lines().front().text;
 }

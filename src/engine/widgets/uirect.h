@@ -100,7 +100,7 @@ protected:
 
     bool mStarted = false;
     bool mIsUpdateRect = true;
-    /// For a kind whose OnUpdate mostly has nothing to do: the pass has this part of the object at hand anyway.
+    /// A kind raises this for as long as its OnUpdate has something to do: the pass may leave the others out.
     bool mIsUpdateDue = false;
 
 private:

@@ -26,6 +26,7 @@ InputMarks* InputMarks::AddTo(UILabel& label)
     node->Name("Input Caret");
     InputMarks* const marks = node->Add<InputMarks>();
     marks->mainTexture(Make<Texture2D>(1, 1, false));
+    marks->mIsUpdateDue = true;
     marks->pivot(label.pivot());
     node->GetTransform().LocalPosition(vec3(0));
     return marks;
@@ -59,6 +60,7 @@ void InputMarks::Show(const UILabel& label, std::size_t anchor, std::size_t care
 void InputMarks::OnUpdate()
 {
     UITexture::OnUpdate();
+    mIsUpdateDue = true; // it blinks for as long as it lives
     const bool isLit = std::fmod(Time::Real() - mShownSince, 2 * BLINK_SECONDS) < BLINK_SECONDS;
     if (std::exchange(mIsCaretLit, isLit) != isLit)
         SetChanged();
