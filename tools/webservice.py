@@ -21,7 +21,8 @@ So do the answers: tsSta (1), SLB, CDN, NOTICE, SERVERLIST, USER_LOGIN (addresse
 Notice (the notice's text).
 
 --answer, or the same word as a line on the input, tells how to answer from then on: normal; silent, that is never;
-garbled, half the answer; or a number, that status. It prints "done" once a line of the input holds.
+garbled, half the answer; hollow, a success whose data are a mere text; or a number, that status. It prints "done" once
+a line of the input holds.
 """
 
 import argparse
@@ -152,6 +153,8 @@ class Handler(http.server.BaseHTTPRequestHandler):
             self.close_connection = True
         elif service.answer == "garbled":
             self.reply(200, data[:len(data) // 2])
+        elif service.answer == "hollow":
+            self.reply(200, b'{"state": 1, "data": "oops"}')
         else:
             self.reply(200 if service.answer == "normal" else int(service.answer), data)
 
@@ -235,7 +238,7 @@ def main():
     server = Server(arguments.port, service)
 
     def answer(how):
-        if how not in ("normal", "silent", "garbled"):
+        if how not in ("normal", "silent", "garbled", "hollow"):
             int(how)
         service.answer = how
 

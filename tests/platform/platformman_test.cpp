@@ -65,10 +65,16 @@ TEST_F(PlatformInformation, EveryFailureComesToAnEnd)
     EXPECT_EQ(log.Count("Error, msg = [200] wrong signature"), 1);
     expectNothing();
 
+    service->Tell("hollow");
+    Ask();
+    EXPECT_EQ(answers, 4);
+    EXPECT_EQ(log.Count("its data are no object"), 1);
+    expectNothing();
+
     Platform::ServerPlatformURL = "";
     engine::HostActivity::Current(nullptr);
     Ask();
-    EXPECT_EQ(answers, 4);
+    EXPECT_EQ(answers, 5);
     expectNothing();
 }
 

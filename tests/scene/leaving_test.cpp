@@ -117,6 +117,31 @@ TEST_F(Leaving, WhileItLoadsSpoilsNothingOfTheNextVisit)
     }
 }
 
+TEST_F(LivingMap, ASmallDeviceGoesThroughTheTransitionScene)
+{
+    Start();
+    int transitions = 0;
+    engine::Scenes::Register("Transition",
+                             [&]
+                             {
+                                 ++transitions;
+                                 return std::vector<engine::Ref<engine::Node>>();
+                             });
+    ZoEngineRoot::SetCacheLevelByMemory(1);
+    Scene().UnLoadScene(false, 0);
+    Scene().LoadScene(ScnLoadParam(Path("Scene/MapRes/town/town")));
+    Scene().UnLoadScene(false, 0); // before the transition scene has come: the map must not follow it
+    Step(10);
+    EXPECT_EQ(Scene().Sky(), nullptr);
+    EXPECT_EQ(transitions, 1);
+
+    Enter();
+    EXPECT_EQ(transitions, 2);
+    EXPECT_EQ(CountNodes("mill"), 1);
+    EXPECT_EQ(Scene().GetDynamicBuildingPosition("mill"), vec3(1, 2, 3));
+    engine::Scenes::Register("Transition", nullptr);
+}
+
 TEST_F(LivingMap, AScriptMayKeepTheFileOfTheRegions)
 {
     AddData("records.json",
