@@ -2,6 +2,7 @@
 #include "entity/target/zotargetarrow.h"
 
 #include "audio/zoaudioman.h"
+#include "devtools/console/zoruntimeconsole.h"
 #include "devtools/profiler/dlgprofiler.h"
 #include "diagnostics/commonutility.h"
 #include "diagnostics/zodebugtime.h"
@@ -159,6 +160,7 @@ void ZoMainFrame::Awake()
     StartSDK();
     ZoUITools::InitScreenWidthAndHeight();
     PlatformLogic::LoadInfo();
+    ZoRuntimeConsole::GetInstance()->OpenRuntimeConsole(Platform::LogType == LOG_TYPE::LOG_FILE_AND_CONSOLE);
     StartEngine();
     engine::Gestures::CreateInstance();
     SetUpScreen();
@@ -239,6 +241,7 @@ void ZoMainFrame::OnDestroy()
     ZoPlatformMan::ReleaseInstance();
     Logged(&ZoLogin::ReleaseInstance);
     Logged(&ZoLuaManager::ReleaseInstance);
+    Logged(&ZoRuntimeConsole::ReleaseInstance);
     Logged([this] { ActivityProfilerTool(false); });
     Logged(&UIManager::ReleaseInstance);
     DlgRoot::ReleaseInstance();

@@ -76,6 +76,32 @@ do -- the profiler
     assert(not frame.ProfilerUI and not Node.FindInWorld("FPSMsg"), "the profiler stays")
 end
 
+do -- the debug dialog, behind a long press on the console's button
+    Hold(PlaceOf("BtnShowAll"), 12)
+    assert(not Node.FindInWorld("NodeAll"), "a long press has expanded the console")
+    Expect("SMAALabel", "^mIsSMAAOn == False : none$")
+    Tap("BtnSMAA")
+    Expect("SMAALabel", "^mIsSMAAOn == True : subpixel morphological$")
+    assert(Util.GetAntialiasingMode() == 2 and Util.GetAntialiasingQuality() == 1)
+    for _, feature in ipairs {"MSAA", "Bloom", "HDR"} do
+        local before = Expect(feature .. "Label", "== (%a+)")
+        Tap("Btn" .. feature)
+        assert(Expect(feature .. "Label", "== (%a+)") ~= before, feature .. " does not switch")
+    end
+
+    Tap("BtnToogleSceneNode")
+    Expect("ToogleSceneNodeTipLabel", "^没有对应的结点 : M01_Statue$")
+    ZoDialog.ZoDlgInput(nil, Shown("SceneNodeInput").Components[4]).value = "Grass"
+    Tap("BtnToogleSceneNode")
+    Expect("ToogleSceneNodeTipLabel", "^已关闭 : Grass$")
+    assert(not Node.FindInWorld("Grass"), "the grass stays")
+    Tap("BtnToogleSceneNode")
+    Expect("ToogleSceneNodeTipLabel", "^已开启 : Grass$")
+    Tour.Picture("debug")
+    Tap("CloseButton")
+    assert(not Node.FindInWorld("BtnSMAA"), "the debug dialog stays")
+end
+
 do -- the overlays
     local passes = 0
     hotfix("ZoLuaMain.ProfilersOnGUI", 3, function() passes = passes + 1 end)

@@ -357,4 +357,28 @@ end)
 
 Press(Key.Escape)
 
+-- The console is no script's dialog: its parts are found by their nodes' names.
+local function Part(name)
+    return ZoDialog.ZoDlgLabel(nil, assert(Node.FindInWorld(name), name .. " is not shown").Components[2])
+end
+
+Stop("console", function()
+    TapOn(Part("BtnShowAll"))
+    assert(Part("MsgCountLabel").text ~= "0", "the console has no lines of the start")
+    TapOn(Part("BtnClear"))
+    assert(Part("MsgCountLabel").text == "0" and not Node.FindInWorld("LogLabel"), "the console was not cleared")
+
+    ZoLogMan.LogWarning("The sheep are out.")
+    assert(Part("WarningCountLabel").text == "1" and not Node.FindInWorld("LogLabel"), "warnings are not left out")
+    ZoLogMan.LogMsg("The gate is <color=#7fd68a>open</color>.")
+    ZoLogMan.LogError("A monster has\nno name.")
+    TapOn(Part("BtnWarning"))
+    local detail = ZoDialog.ZoDlgLabel(nil, Node.FindInWorld("ScrollTextView"):Find("View/Grid").Children[1]:Find("Text").Components[2])
+    Await("the last line's whole text", function() return detail.text:find("A monster has\nno name.") end)
+    TapOn(Part("LogLabel"))
+    assert(detail.text:find("The sheep are out."), "a tap does not show the first line")
+end)
+TapOn(Part("BtnMini"))
+assert(not Node.FindInWorld("NodeAll"), "the console stays open")
+
 Tour.End(0)

@@ -212,8 +212,8 @@ void DlgDebug::EnableBloom(bool enable)
 {
     HOOK_VOID(this, enable);
     mIsBloomOn = enable;
-    if (engine::Bloom* const bloom = MainBloom())
-        bloom->isActive = enable;
+    if (engine::Bloom* const bloom = MainBloom()) // with the wish, which the next frame would put back in force
+        bloom->isActive = BrascUtil::GetImageEffect()->isBloom = enable;
 }
 
 void DlgDebug::EnableHDR(bool enable)

@@ -1,6 +1,7 @@
 #include "update/dialogs/dlgupdate.h"
 
 #include "audio/video/zomovie.h"
+#include "devtools/console/zoruntimeconsole.h"
 #include "engine/rendering/assets/rendertexture.h"
 #include "engine/services/text.h"
 #include "engine/widgets/sprites/uisprite.h"
@@ -77,7 +78,7 @@ void DlgUpdate::Close()
     const engine::Ref<engine::Texture> atlas =
         AtlasTextureOf(Updating->GetComponentInChildren<engine::UISprite>(true, true));
     DlgUpdateBase::Close();
-    if (font)
+    if (font && !ZoRuntimeConsole::GetInstance()->AlreadyShowDebugConsole()) // which writes with it too
         font->Unload();
     if (atlas)
         atlas->Unload();

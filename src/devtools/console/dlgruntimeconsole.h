@@ -1,0 +1,98 @@
+#pragma once
+
+#include "devtools/console/zoruntimeconsole.h"
+#include "ui/dialog/panel/zodlgpanel.h"
+
+class DlgRecycleScrollView;
+class DlgScrollTextView;
+class ZoDlgCell;
+class ZoDlgLabel;
+class ZoDlgRecycleScrollView;
+class ZoDlgScrollTextView;
+namespace engine
+{
+class UILabel;
+}
+
+class DlgRuntimeConsoleSetting : public DlgPanelSetting
+{
+public:
+    engine::Ref<DlgButton> BtnNotTipException, BtnMini, BtnClear, BtnCloseAll;
+    engine::Ref<engine::Node> CloseConfirmNode; // takes the place of BtnCloseAll
+    engine::Ref<DlgButton> BtnCancel, BtnOk, BtnMsg, BtnWarning, BtnError, BtnException;
+    engine::Ref<engine::UILabel> MsgCountLabel, WarningCountLabel, ErrorCountLabel, ExceptionCountLabel;
+    engine::Ref<engine::Node> NodeAll; // takes the place of BtnShowAll
+    engine::Ref<DlgRecycleScrollView> RecycleScrollView;
+    engine::Ref<DlgScrollTextView> ScrollTextView;
+    engine::Ref<DlgButton> BtnShowAll, BtnCopyLogData;
+
+    DlgRuntimeConsoleSetting();
+    ~DlgRuntimeConsoleSetting() override;
+
+    void Describe(engine::Fields& f) override;
+};
+
+/// Shows the lines of ZoRuntimeConsole: a small button, or expanded a list with a filter and a count for each level and
+/// the whole text of the selected line.
+class DlgRuntimeConsole : public ZoDlgResourcePanel
+{
+public:
+    using Line = ZoRuntimeConsole::Line;
+
+    engine::Ref<ZoDlgButton> BtnNotTipException, BtnMini, BtnClear, BtnCloseAll;
+    engine::Ref<ZoDlgStellet> CloseConfirmNode;
+    engine::Ref<ZoDlgButton> BtnCancel, BtnOk, BtnMsg, BtnWarning, BtnError, BtnException;
+    engine::Ref<ZoDlgLabel> MsgCountLabel, WarningCountLabel, ErrorCountLabel, ExceptionCountLabel;
+    engine::Ref<ZoDlgStellet> NodeAll;
+    engine::Ref<ZoDlgRecycleScrollView> RecycleScrollView;
+    engine::Ref<ZoDlgScrollTextView> ScrollTextView;
+    engine::Ref<ZoDlgButton> BtnShowAll, BtnCopyLogData;
+
+    DlgRuntimeConsole();
+    ~DlgRuntimeConsole() override;
+
+    DlgRuntimeConsoleSetting* mSetting() const { return Wrapped<DlgRuntimeConsoleSetting>(); }
+
+    /// Expands or minimises. For an exception it expands with only exceptions on show.
+    void ShowAllMsg(bool isShow, bool isException);
+    void ShowCloseAllConfirm(bool isShow);
+    void ShowLogDataDetail(const Line& logData);
+    /// The rows on show.
+    void CopyLogDataToClipBoard() const;
+
+    void OnLogRefresh(bool isException);
+    void RefreshAllInfo(bool jumpToBottom);
+    void RefreshLogContent();
+    void RefreshShowView(bool jumpToBottom);
+    void RefreshLogCount();
+    /// A filter's button is gray while its level is shown.
+    void RefreshLogBtnGray();
+    static std::string GetShowCountStr(int count);
+    void RecycleScrollViewCellOnCreate(ZoDlgCell* cell);
+
+    void OnCreate() override;
+    void Update() override;
+    void OnInit() override;
+    void Close() override;
+    void OnRelease() override;
+
+private:
+    struct Level
+    {
+        bool isShown;
+        int count = 0;
+    };
+
+    /// Null for what is no level.
+    Level* LevelOf(LoggerType type);
+    void ToggleLevel(LoggerType type);
+    void OnShowAllLongPress();
+    bool HasRow(int index) const { return index >= 0 && index < std::ssize(m_ShowLogDataLst); }
+
+    engine::Ref<ZoRuntimeConsole> mConsole;
+    Level mMessages{true}, mWarnings{false}, mErrors{true}, mExceptions{true};
+    std::vector<Line> m_ShowLogDataLst;
+    int m_ScrollAndSelectIndex = -1; // for the next frame
+    Line mDetail;
+    bool mIsRefreshing = false, mIsStale = false; // what rows log meanwhile shows in the next frame
+};

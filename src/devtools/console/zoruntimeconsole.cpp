@@ -1,0 +1,199 @@
+#include "devtools/console/zoruntimeconsole.h"
+
+#include "devtools/console/dlgruntimeconsole.h"
+#include "diagnostics/zologman.h"
+#include "engine/core/application.h"
+#include "engine/services/posttomain.h"
+#include "engine/services/text.h"
+#include "platform/zoplatformutil.h"
+
+using engine::Ref;
+
+namespace
+{
+
+bool IsExceptionLine(const ZoRuntimeConsole::Line& line)
+{
+    return line->LogType == LoggerType::LT_EXCEPTION;
+}
+
+} // namespace
+
+ZoRuntimeConsole::ZoRuntimeConsole() = default;
+ZoRuntimeConsole::~ZoRuntimeConsole() = default;
+
+Ref<ZoRuntimeConsole> ZoRuntimeConsole::GetInstance()
+{
+    HOOK();
+    const std::lock_guard guard(msLock);
+    if (!m_Instance)
+        m_Instance = engine::Make<ZoRuntimeConsole>();
+    return m_Instance;
+}
+
+void ZoRuntimeConsole::ReleaseInstance()
+{
+    HOOK_VOID();
+    if (const Ref<ZoRuntimeConsole> console = m_Instance)
+        console->Release();
+    const std::lock_guard guard(msLock);
+    m_Instance = nullptr;
+}
+
+void ZoRuntimeConsole::Release()
+{
+    HOOK_VOID(this);
+    m_LogRefreshCallbacks.clear();
+    {
+        const std::lock_guard guard(msLock);
+        m_LogDataLst = {};
+        mIsReleased = true;
+    }
+    OpenRuntimeConsole(false);
+}
+
+// The dialog
+
+void ZoRuntimeConsole::OpenRuntimeConsole(bool isOpen)
+{
+    HOOK_VOID(this, isOpen);
+    const Ref<DlgRuntimeConsole> dialog = Dialog();
+    if (!engine::Application::isPlaying || isOpen == static_cast<bool>(dialog))
+        return;
+    if (isOpen)
+    {
+        const auto made = ZoDlgPanel::CreateFromResource<DlgRuntimeConsole>(DlgRuntimeConsolePath);
+        return Dialog(made && !made->IsGone() ? made : nullptr);
+    }
+    Dialog(nullptr);
+    if (dialog->IsGone())
+        return;
+    dialog->Hide();
+    dialog->Close();
+}
+
+bool ZoRuntimeConsole::AlreadyShowDebugConsole() const
+{
+    HOOK(this);
+    return static_cast<bool>(Dialog());
+}
+
+Ref<DlgRuntimeConsole> ZoRuntimeConsole::Dialog() const
+{
+    const std::lock_guard guard(msLock);
+    return m_DlgRuntimeConsole;
+}
+
+void ZoRuntimeConsole::Dialog(Ref<DlgRuntimeConsole> dialog)
+{
+    ZoLogMan::runtimeConsole = dialog ? &AddLogIntoDataLst : nullptr;
+    const std::lock_guard guard(msLock);
+    std::swap(m_DlgRuntimeConsole, dialog);
+}
+
+// The lines
+
+void ZoRuntimeConsole::AddLogIntoDataLst(const std::string& msg, LoggerType type, bool threadcall)
+{
+    HOOK_VOID(msg, type, threadcall);
+    std::unique_lock guard(msLock);
+    if (!m_Instance || !m_Instance->m_DlgRuntimeConsole)
+        return;
+    const Ref<ZoRuntimeConsole> console = m_Instance;
+    guard.unlock();
+    console->AddSingleLogData(msg, type, threadcall);
+}
+
+void ZoRuntimeConsole::AddSingleLogData(const std::string& msg, LoggerType type, bool threadcall)
+{
+    HOOK_VOID(this, msg, type, threadcall);
+    const bool isException = type == LoggerType::LT_EXCEPTION || engine::ToLower(msg).find("exception:") != msg.npos;
+    Line line = std::make_shared<const LogData>(LogData{msg, isException ? LoggerType::LT_EXCEPTION : type});
+    {
+        const std::lock_guard guard(msLock);
+        if (mIsReleased)
+            return;
+        MakeRoom(isException);
+        m_LogDataLst.push_back(std::move(line));
+    }
+    NotifyLogChange(isException, threadcall);
+}
+
+/// Only an exception pushes an exception out; the other lines go half a list at a time.
+void ZoRuntimeConsole::MakeRoom(bool isException)
+{
+    std::vector<Line>& lines = m_LogDataLst;
+    if (isException && static_cast<std::size_t>(std::ranges::count_if(lines, IsExceptionLine)) >= MAX_EXCEPTIONS)
+        lines.erase(std::ranges::find_if(lines, IsExceptionLine));
+    if (isException || lines.size() <= m_LogMaxCount)
+        return;
+    const auto middle = lines.begin() + std::ssize(lines) / 2;
+    lines.erase(std::remove_if(lines.begin(), middle, std::not_fn(IsExceptionLine)), middle);
+}
+
+std::vector<ZoRuntimeConsole::Line> ZoRuntimeConsole::GetLogDataLst() const
+{
+    HOOK(this);
+    const std::lock_guard guard(msLock);
+    return m_LogDataLst;
+}
+
+void ZoRuntimeConsole::CleanLogDataLst()
+{
+    HOOK_VOID(this);
+    const std::lock_guard guard(msLock);
+    m_LogDataLst.clear();
+}
+
+void ZoRuntimeConsole::CopyExceptionToClipBoard() const
+{
+    HOOK_VOID(this);
+    std::string text;
+    for (const Line& line : GetLogDataLst())
+        if (IsExceptionLine(line))
+            text += line->Data + "\n";
+    ZoPlatformUtil::Get()->CopyTextToSystemClipboard(text);
+}
+
+// Those who listen
+
+void ZoRuntimeConsole::AddLogRefreshCallback(const LogRefreshCallback& callback)
+{
+    HOOK_VOID(this, callback);
+    if (!mIsReleased && std::ranges::count(m_LogRefreshCallbacks, callback) == 0)
+        m_LogRefreshCallbacks.push_back(callback);
+}
+
+void ZoRuntimeConsole::RemoveLogRefreshCallback(const LogRefreshCallback& callback)
+{
+    HOOK_VOID(this, callback);
+    std::erase(m_LogRefreshCallbacks, callback);
+}
+
+void ZoRuntimeConsole::NotifyLogChange(bool isException, bool threadcall)
+{
+    HOOK_VOID(this, isException, threadcall);
+    if (threadcall || std::this_thread::get_id() != mMainThread) // a worker may have forgotten to say so
+        return;
+    if (std::exchange(mIsNotifying, true))
+        return NotifyInNextFrame(isException);
+    const Ref<ZoRuntimeConsole> keep = this;
+    for (const LogRefreshCallback& callback : std::vector(m_LogRefreshCallbacks))
+        try
+        {
+            if (std::ranges::count(m_LogRefreshCallbacks, callback) > 0)
+                callback(isException);
+        }
+        catch (...)
+        {
+            engine::ReportException(); // the line has yet to reach the log file
+        }
+    mIsNotifying = false;
+}
+
+void ZoRuntimeConsole::NotifyInNextFrame(bool isException)
+{
+    if (!mOwedNotice)
+        engine::PostToMain([self = Ref(this)] { self->NotifyLogChange(*std::exchange(self->mOwedNotice, {}), false); });
+    mOwedNotice = isException || mOwedNotice.value_or(false);
+}
