@@ -1,5 +1,6 @@
 #include "ratio.h"
 
+#include "bodyserver.h"
 #include "engine/core/console.h"
 #include "engine/core/file.h"
 #include "engine/web/httpcall.h"
@@ -20,46 +21,11 @@ namespace
 
 constexpr std::size_t SIZE = 32 << 20;
 
-/// Answers every connection with the same large body.
-class Server
+const BodyServer& Server()
 {
-public:
-    static const EndPoint& At()
-    {
-        static Server server;
-        return server.mAt;
-    }
-
-private:
-    ~Server()
-    {
-        mListener.Shutdown();
-        mThread.join();
-    }
-
-    void Serve()
-    {
-        const std::string answer =
-            "HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(SIZE) + "\r\n\r\n" + std::string(SIZE, 'x');
-        try
-        {
-            while (std::optional<Socket> client = mListener.Accept(-1))
-            {
-                char request[4096];
-                client->Receive(request, sizeof request, -1);
-                for (std::size_t sent = 0; sent < answer.size();)
-                    sent += client->Send(answer.data() + sent, answer.size() - sent, -1).value_or(0);
-            }
-        }
-        catch (const SocketError&)
-        {
-        }
-    }
-
-    Socket mListener = Socket::Listen({Socket::Resolve("127.0.0.1").at(0), 0});
-    EndPoint mAt = mListener.Local();
-    std::thread mThread{&Server::Serve, this};
-};
+    static BodyServer server(SIZE);
+    return server;
+}
 
 void Download(benchmark::State& state)
 {
@@ -67,7 +33,7 @@ void Download(benchmark::State& state)
     std::array<char, 34816> block;
     for (auto _ : state)
     {
-        HttpCall call({.address = "http://" + Server::At().Text() + "/"});
+        HttpCall call({.address = Server().Address()});
         call.Open();
         while (call.Read(block.data(), block.size()))
             ;
@@ -80,7 +46,7 @@ void ReceiveBare(benchmark::State& state)
     for (auto _ : state)
     {
         Socket socket(Address::Family::V4);
-        socket.Connect(Server::At());
+        socket.Connect(Server().At());
         socket.Send("GET / HTTP/1.1\r\n\r\n", 18);
         for (std::size_t received = 0; received < SIZE;)
             received += socket.Receive(block.data(), block.size(), -1).value_or(0);

@@ -21,6 +21,7 @@
 #include "entity/pool/zoactorentitypool.h"
 #include "foundation/contentlayout.h"
 #include "frame/retire.h"
+#include "frame/zoengineutil.h"
 #include "model/data/zomodeldata.h"
 #include "model/zoentitymodel.h"
 #include "platform/zosonvarmanager.h"
@@ -28,6 +29,7 @@
 #include "resources/zoassetloadingman.h"
 #include "resources/zobundlecoder.h"
 #include "resources/zobundleloadingman.h"
+#include "resources/zobundlepretreatment.h"
 #include "resources/zorecordbundle.h"
 #include "resources/zoresourceman.h"
 #include "scene/cutscene/zoreelixman.h"
@@ -35,6 +37,11 @@
 #include "scene/zoshadowmanager.h"
 #include "script/hook.h"
 #include "ui/dialog/dlgroot.h"
+#include "update/downloads/zohttpasyncdownloadman.h"
+#include "update/versions/zopackageman.h"
+#include "update/zoruntimecheckupdateman.h"
+#include "update/zoupdate.h"
+#include "update/zoupdateingame.h"
 
 namespace
 {
@@ -49,6 +56,30 @@ void AddRenderFeature(const char* name)
     const auto feature = engine::Make<Feature>();
     feature->Name(name);
     pipeline->Add(feature);
+}
+
+/// The resources get missing bundles from the in-game updater, and show their start on the other one's dialog.
+void ConnectUpdaters()
+{
+    using End = ZoBundleLoading::DownloadEnd;
+    ZoBundleLoading::download = [](const std::string& bundle, const End& end)
+    { ZoUpdateInGame::Get()->DownloadBundleInRunningAsynchronous(bundle, end); };
+    ZoBundleLoading::withdraw = [](const std::string& bundle, const End& end)
+    {
+        if (!ZoUpdateInGame::IsEndUpdate())
+            ZoUpdateInGame::Get()->CancelDownloadBundleCallback(bundle, end);
+    };
+    ZoBundleLoading::downloadNow = ZoEngineUtil::DownloadBundleInRunningSynchronous;
+    ZoBundlePretreatment::showBundles = [](std::int32_t current, std::int32_t all)
+    {
+        if (!ZoUpdate::IsEndUpdate())
+            ZoUpdate::Get()->LoadDepBundleCallback(current, all);
+    };
+    ZoBundlePretreatment::showAssets = [](std::int32_t current, std::int32_t all)
+    {
+        if (!ZoUpdate::IsEndUpdate())
+            ZoUpdate::Get()->LoadDependAssetCallback(current, all);
+    };
 }
 
 } // namespace
@@ -106,6 +137,11 @@ void ZoEngineRoot::SceneImp(std::unique_ptr<ZoScene> scene)
     Retire(std::exchange(Root()->mScene, std::move(scene)));
 }
 
+void ZoEngineRoot::AysnDownLoadMan(ZoHttpAsyncDownLoadMan* downloads)
+{
+    Root()->mAysnDownLoadMan = downloads;
+}
+
 bool ZoEngineRoot::IsLowMemoryIphone()
 {
     HOOK();
@@ -161,8 +197,12 @@ void ZoEngineRoot::Init()
     { return ZoAttackActionData::ReadAsset(path, file); };
     ZoAsset::releaseAttackData = [](engine::Object* data)
     { ZoDraxHelperUtil::ReleaseAttackDataClass(dynamic_cast<ZoAttackActionData*>(data)); };
+    ConnectUpdaters();
+    mPackageMan = std::make_unique<ZoPackageMan>();
+    mPackageMan->Init();
     mResMgr = std::make_unique<ZoResourceMan>();
     mResMgr->Start();
+    mRuntimeCheckUpdateMan = std::make_unique<ZoRuntimeCheckUpdateMan>();
     mScene = std::make_unique<ZoScene>();
     mSoundMan = std::make_unique<ZoAudioMan>();
     mSoundMan->Mute(false);
@@ -181,6 +221,7 @@ void ZoEngineRoot::Init()
 void ZoEngineRoot::Destroy()
 {
     HOOK_VOID(this);
+    mRuntimeCheckUpdateMan->Release();
     mSoundMan->Destroy();
     Retire(std::move(mSoundMan));
     ZoObjectAnimation::Destroy();
@@ -199,6 +240,7 @@ void ZoEngineRoot::Destroy()
     ZoDraxHelperUtil::Destroy();
     ZoEntityModel::ReleaseShared();
     mResMgr->Release();
+    ZoHttpAsyncDownLoadMan::ReleaseGlobalAsyncDownLoadMan();
     ZoShadowManager::GetInstance().Destroy();
     ZoBundleCoder::Destroy();
 }
@@ -209,19 +251,21 @@ void ZoEngineRoot::Update(std::uint32_t milliseconds)
     if (mPauseUpdate)
         return;
     const float seconds = static_cast<float>(milliseconds) / 1000;
-    WhileCurrent([&] { mResMgr->Tick(); },                                     //
-                 [&] { mScene->Update(seconds); },                             //
-                 [&] { mCamera->Update(seconds); },                            //
-                 [&] { mEffectPool->Update(seconds); },                        //
-                 [&] { mAttackActionModule->Update(seconds); },                //
-                 [&] { mSoundMan->Update(milliseconds); },                     //
-                 [&] { mAimMan->Update(static_cast<float>(milliseconds)); },   //
-                 [&] { mActorEntityPool->Update(seconds); },                   //
-                 [&] { ZoFlockMan::GetInstance().Tick(seconds); },             //
-                 [&] { ZoShadowManager::GetInstance().Update(); },             //
-                 [&] { ZoReelixMan::Instance().Tick(engine::Time::Frame()); }, //
-                 [&] { ZoMovie::GetInstance().Update(); },                     //
-                 [&] { ZoRecordBundle::Get().Update(); });
+    WhileCurrent([&] { mResMgr->Tick(); },                                      //
+                 [&] { mScene->Update(seconds); },                              //
+                 [&] { mCamera->Update(seconds); },                             //
+                 [&] { mEffectPool->Update(seconds); },                         //
+                 [&] { mAttackActionModule->Update(seconds); },                 //
+                 [&] { mSoundMan->Update(milliseconds); },                      //
+                 [&] { mAimMan->Update(static_cast<float>(milliseconds)); },    //
+                 [&] { mActorEntityPool->Update(seconds); },                    //
+                 [&] { ZoFlockMan::GetInstance().Tick(seconds); },              //
+                 [&] { ZoShadowManager::GetInstance().Update(); },              //
+                 [&] { ZoReelixMan::Instance().Tick(engine::Time::Frame()); },  //
+                 [&] { ZoMovie::GetInstance().Update(); },                      //
+                 [&] { ZoRecordBundle::Get().Update(); },                       //
+                 [&] { mAysnDownLoadMan ? mAysnDownLoadMan->Tick() : void(); }, //
+                 [&] { mRuntimeCheckUpdateMan->Update(seconds); });
 }
 
 void ZoEngineRoot::SetPlatformInfo(LOG_TYPE logType, int maxBundleLoads, int maxAssetLoads, bool mute)

@@ -33,7 +33,10 @@ class ZoAudioMan;
 class ZoCamera;
 class ZoActorEntityPool;
 class ZoEffectPool;
+class ZoHttpAsyncDownLoadMan;
+class ZoPackageMan;
 class ZoResourceMan;
+class ZoRuntimeCheckUpdateMan;
 class ZoScene;
 
 /// Owns and ticks the managers of the engine layer, and is how everybody reaches them.
@@ -64,6 +67,17 @@ public:
     static engine::Checked<ZoEffectPool> EffectPool() { return Manager(&ZoEngineRoot::mEffectPool); }
     static engine::Checked<::ZoCamera> ZoCamera() { return Manager(&ZoEngineRoot::mCamera); }
     static engine::Checked<ZoActorEntityPool> ActorEntityPool() { return Manager(&ZoEngineRoot::mActorEntityPool); }
+    static engine::Checked<ZoPackageMan> PackageMan() { return Manager(&ZoEngineRoot::mPackageMan); }
+    static engine::Checked<ZoRuntimeCheckUpdateMan> RuntimeCheckUpdateMan()
+    {
+        return Manager(&ZoEngineRoot::mRuntimeCheckUpdateMan);
+    }
+    /// Also null until somebody needs it.
+    static engine::Checked<ZoHttpAsyncDownLoadMan> AysnDownLoadMan()
+    {
+        return Manager(&ZoEngineRoot::mAysnDownLoadMan);
+    }
+    static void AysnDownLoadMan(ZoHttpAsyncDownLoadMan* downloads);
 
     static ZoScene* SceneImp() { return Root()->mScene.get(); }
     static void SceneImp(std::unique_ptr<ZoScene> scene);
@@ -149,7 +163,10 @@ private:
     static inline int mMemoryLevel = 0;
     static inline bool mHasBase64Coder = false;
 
+    std::unique_ptr<ZoPackageMan> mPackageMan;
     std::unique_ptr<ZoResourceMan> mResMgr;
+    std::unique_ptr<ZoRuntimeCheckUpdateMan> mRuntimeCheckUpdateMan;
+    engine::Ref<ZoHttpAsyncDownLoadMan> mAysnDownLoadMan;
     std::unique_ptr<ZoScene> mScene;
     std::unique_ptr<ZoAudioMan> mSoundMan;
     std::unique_ptr<::ZoAttackActionMan> mAttackActionModule;

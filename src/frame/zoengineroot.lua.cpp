@@ -7,6 +7,9 @@
 #include "scene/zoscene.h"
 #include "script/checked.h"
 #include "script/class.h"
+#include "update/downloads/zohttpasyncdownloadman.h"
+#include "update/versions/zopackageman.h"
+#include "update/zoruntimecheckupdateman.h"
 
 namespace
 {
@@ -38,6 +41,10 @@ void Describe(script::Members<ZoEngineRoot>& c)
     c.Property("ZoCamera", &Root::ZoCamera);
     c.Property("EffectPool", &Root::EffectPool);
     c.Property("ActorEntityPool", &Root::ActorEntityPool);
+    c.Property("PackageMan", &Root::PackageMan);
+    c.Property("RuntimeCheckUpdateMan", &Root::RuntimeCheckUpdateMan);
+    c.Property("AysnDownLoadMan", script::pick<>(&Root::AysnDownLoadMan),
+               script::pick<ZoHttpAsyncDownLoadMan*>(&Root::AysnDownLoadMan));
     c.Property("IsEditor", &Root::IsEditor);
     c.Property("LoadFromBundle", &Root::LoadFromBundle);
     c.Property("LoadFromResource", &Root::LoadFromResource);

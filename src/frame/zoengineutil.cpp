@@ -37,6 +37,10 @@
 #include "scene/data/zoscndataregion.h"
 #include "scene/zoscene.h"
 #include "script/hook.h"
+#include "update/downloads/zoluadownload.h"
+#include "update/versions/zoupdateversionman.h"
+#include "update/zoruntimecheckupdateman.h"
+#include "update/zoupdateingame.h"
 #include "update/zoupdateutil.h"
 #include "world/collision/zocollide.h"
 #include "world/collision/zoconvexsavetool.h"
@@ -660,7 +664,7 @@ std::string ZoEngineUtil::GetStreamingAssetsPath()
 std::string ZoEngineUtil::LoadFileFromStreamingAssets(const std::string& filename)
 {
     HOOK(filename);
-    return ZoEngineRoot::ResMgr()->GetAssetFromStreamingAssetsSynchronous(filename);
+    return ZoLuaDownLoad::LoadFromStreamingAssets(filename);
 }
 
 bool ZoEngineUtil::SignatureVerifyFile(const std::string& filepathname)
@@ -694,6 +698,29 @@ void ZoEngineUtil::DeleteTargetDirContent(const std::string& path)
     {
         ZoLogMan::LogError({"DeleteTargetDirContent, path = ", path, " : ", exception.what()});
     }
+}
+
+// The update
+
+std::string ZoEngineUtil::GetVersionFromLocal()
+{
+    HOOK();
+    const engine::Ref<ZoUpdateVersion> version = ZoUpdateVersionMan::GetVersionFromLocal();
+    return version
+               ? engine::Format("{0}.{1}.{2}", {version->GameVersion, version->BranchVersion, version->ResourceVersion})
+               : "";
+}
+
+void ZoEngineUtil::CheckUpdate(const engine::Callback<void(bool, bool)>& action)
+{
+    HOOK_VOID(action);
+    ZoEngineRoot::RuntimeCheckUpdateMan()->StartCheckUpdate(action);
+}
+
+bool ZoEngineUtil::DownloadBundleInRunningSynchronous(const std::string& bundlepathname)
+{
+    HOOK(bundlepathname);
+    return ZoUpdateInGame::Get()->DownloadBundleInRunningSynchronous(bundlepathname);
 }
 
 void ZoEngineUtil::StartRecordBundle()

@@ -260,6 +260,14 @@ public:
     /// The folder itself stays. Links are deleted, never what they lead to.
     static void DeleteTargetDirContent(const std::string& path);
 
+    // The update
+    /// "2.1.57"; empty without a local version.
+    static std::string GetVersionFromLocal();
+    /// Whether the server has a newer version, and whether that is a must.
+    static void CheckUpdate(const engine::Callback<void(bool needUpdate, bool forceUpdate)>& action);
+    /// For a small package. Everybody waits meanwhile.
+    static bool DownloadBundleInRunningSynchronous(const std::string& bundlepathname);
+
     // The bundles that the small package needs, found out by playing
     static void StartRecordBundle();
     static void StopRecordBundle();

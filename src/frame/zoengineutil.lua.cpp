@@ -142,6 +142,9 @@ void Describe(script::Members<ZoEngineUtil>& c)
     c.Operation("LoadFileFromStreamingAssets", &ZoEngineUtil::LoadFileFromStreamingAssets);
     c.Operation("SignatureVerifyFile", &ZoEngineUtil::SignatureVerifyFile);
     c.Operation("DeleteTargetDirContent", &ZoEngineUtil::DeleteTargetDirContent);
+    c.Operation("GetVersionFromLocal", &ZoEngineUtil::GetVersionFromLocal);
+    c.Operation("CheckUpdate", &ZoEngineUtil::CheckUpdate);
+    c.Operation("DownloadBundleInRunningSynchronous", &ZoEngineUtil::DownloadBundleInRunningSynchronous);
     c.Operation("StartRecordBundle", &ZoEngineUtil::StartRecordBundle);
     c.Operation("StopRecordBundle", &ZoEngineUtil::StopRecordBundle);
     c.Operation("GetRecordBundleStr", &ZoEngineUtil::GetRecordBundleStr);

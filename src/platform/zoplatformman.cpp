@@ -9,6 +9,7 @@
 #include "platform/platformrequest.h"
 #include "platform/sdkman.h"
 #include "platform/zoplumetengine.h"
+#include "update/versions/zopackageman.h"
 #include "update/zoupdateutil.h"
 
 namespace
@@ -142,8 +143,8 @@ std::string ZoPlatformMan::GetServerPlatformInfoPostJson() const
         post.pid = SDKMan::msInstance->GetChannelID();
         post.gid = SDKMan::msInstance->GetGid();
     }
-    // The package's own version comes with the packages' room.
-    post.zoAppVersion = std::max(PlatformInternal::ZoAppVersion, 0);
+    const ZoPackageMan* const package = ZoEngineRoot::PackageMan();
+    post.zoAppVersion = package ? package->GetZoAppversionCode() : ZoPackageMan().GetZoAppversionCode();
     const std::string sign =
         ZoSysUtil::GetMD5Str(TextOrNone(Platform::AppId) + engine::Text(post.gameId) + engine::Text(post.gameVersion) +
                              engine::Text(post.branchVersion) + engine::Text(post.zoAppVersion) + TextOrNone(post.pid) +

@@ -8,6 +8,7 @@
 #include "engine/services/text.h"
 #include "frame/zoengineroot.h"
 #include "frame/zomainframe.h"
+#include "net/http/shownaddress.h"
 #include "platform/sdkman.h"
 #include "ui/anim/zouitools.h"
 #include "ui/dialog/uimanager.h"
@@ -472,7 +473,7 @@ void ZoPlatformUtil::DownloadAsyn(const std::string& url, const std::string& fil
                                   const engine::Callback<void(bool)>& complete)
 {
     HOOK_VOID(this, url, fileName, progress, complete);
-    ZoLogMan::LogMsg({"DownloadAsyn, url = ", url, " filename = ", fileName});
+    ZoLogMan::LogMsg({"DownloadAsyn, url = ", ShownAddress(url), " filename = ", fileName});
 }
 
 bool ZoPlatformUtil::DownloadSyn(const std::string& url, const std::string& fileName)

@@ -19,6 +19,7 @@ ZoBundleLoading::ZoBundleLoading(ZoBundle& bundle, ZoAssetMan& assetMan, LOADPRI
 void ZoBundleLoading::Release()
 {
     HOOK_VOID(this);
+    CancelCallbackFromURL();
     if (mLoadRequest)
         mLoadRequest->Cancel();
     mLoadRequest = nullptr;
@@ -73,6 +74,15 @@ void ZoBundleLoading::BundleLoadedFromURL(bool succeeded)
     mDownload = LoadState::Done;
     if (!succeeded)
         ZoLogMan::LogError({"BundleLoadedFromURL no succed! ", mBundle->BundleName});
+}
+
+void ZoBundleLoading::CancelCallbackFromURL()
+{
+    HOOK_VOID(this);
+    if (mDownload != LoadState::Loading)
+        return;
+    mDownload = LoadState::Done;
+    withdraw(mBundle->BundleName, {this, &ZoBundleLoading::BundleLoadedFromURL});
 }
 
 void ZoBundleLoading::Update()

@@ -11,11 +11,13 @@ public:
 
     static inline std::int32_t MaxLoadTime = 15; // seconds
 
-    /// Brings a bundle's file onto the device; the in-game updater sets it. It answers in any case, with false when it
-    /// starts no download. Without it every download fails.
+    /// Brings a bundle's file onto the device; the root hands it to the in-game updater. It answers in any case, with
+    /// false when it starts no download. Without it every download fails.
     using DownloadEnd = engine::Callback<void(bool succeeded)>;
     static inline engine::Callback<void(const std::string& bundleName, const DownloadEnd& end)> download;
-    /// The same while everybody waits.
+    /// Nobody needs that answer any more.
+    static inline engine::Callback<void(const std::string& bundleName, const DownloadEnd& end)> withdraw;
+    /// The download while everybody waits.
     static inline engine::Callback<bool(const std::string& bundleName)> downloadNow;
 
     LoadState State = LoadState::None;
@@ -38,6 +40,7 @@ private:
     std::string FindFile() const;
     void Download();
     void BundleLoadedFromURL(bool succeeded);
+    void CancelCallbackFromURL();
     void End(const engine::Ref<engine::Bundle>& loaded, LoadState state = LoadState::Delete);
 
     engine::Ref<ZoBundle> mBundle;

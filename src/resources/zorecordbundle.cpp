@@ -6,9 +6,12 @@
 #include "engine/services/text.h"
 #include "foundation/zoenginefileutil.h"
 #include "foundation/zolanguage.h"
+#include "platform/platform.h"
 #include "resources/zobundlecoder.h"
 #include "resources/zodlcman.h"
 #include "resources/zoresourceman.h"
+#include "update/versions/zoversionbase.h"
+#include "update/zoupdateingame.h"
 
 using Util = ZoEngineFileUtil;
 
@@ -29,13 +32,21 @@ bool Enter(ZoVersionBase& list, const std::string& path)
 {
     if (list.FindItem(path))
         return false;
-    ZoAssetItem item;
-    item.AssetPath = path;
+    const auto item = engine::Make<ZoAssetItem>();
+    item->AssetPath = path;
     list.AddAssetItem(item);
     return true;
 }
 
 } // namespace
+
+ZoRecordBundle::ZoRecordBundle()
+    : mRecordVersion(engine::Make<ZoVersionBase>()), mDiffVersion(engine::Make<ZoVersionBase>()),
+      mTempVersion(engine::Make<ZoVersionBase>())
+{
+}
+
+ZoRecordBundle::~ZoRecordBundle() = default;
 
 ZoRecordBundle& ZoRecordBundle::Get()
 {
@@ -50,8 +61,8 @@ void ZoRecordBundle::StartRecordBundle()
     HOOK_VOID(this);
     if (!CreateRecordDirectory())
         return;
-    mRecordVersion.LoadFromFile(RecordFile(SMALL_PACKAGE));
-    mDiffVersion.LoadFromFile(RecordFile(DIFFERENCE));
+    mRecordVersion->LoadFromFile(RecordFile(SMALL_PACKAGE));
+    mDiffVersion->LoadFromFile(RecordFile(DIFFERENCE));
     mBeginRecord = true;
 }
 
@@ -95,81 +106,85 @@ void ZoRecordBundle::UpdateRecordBundleInfo()
     bool isDirty = false;
     for (const auto& bundle : ZoEngineRoot::ResMgr()->DLCMan().BundleMap().LstBundle())
         if (bundle->LoadCount > 0 && (!local || local->FindItem(bundle->BundleName)))
-            isDirty |= Enter(mRecordVersion, bundle->BundleName);
-    isDirty |= Enter(mRecordVersion, ZoBundleInfoMap::BUNDLE_INFO_NAME);
+            isDirty |= Enter(*mRecordVersion, bundle->BundleName);
+    isDirty |= Enter(*mRecordVersion, ZoBundleInfoMap::BUNDLE_INFO_NAME);
     if (local)
-        for (const ZoAssetItem& item : local->LstAssetItem())
-            if (MustIncludeInSmallPackage(item.AssetPath))
-                isDirty |= Enter(mRecordVersion, item.AssetPath);
-    if (!Refresh(mRecordVersion, local))
+        for (const engine::Ref<ZoAssetItem>& item : local->LstAssetItem())
+            if (MustIncludeInSmallPackage(item->AssetPath))
+                isDirty |= Enter(*mRecordVersion, item->AssetPath);
+    if (!Refresh(*mRecordVersion, local))
         return;
-    mSizeStr = "资源总大小：" + FormatSize(mRecordVersion.BundleTotalSize);
+    mSizeStr = "资源总大小：" + FormatSize(mRecordVersion->BundleTotalSize);
     if (!isDirty)
         return;
-    mRecordVersion.Save(RecordFile(SMALL_PACKAGE));
-    UpdateDiffVersion(local);
+    mRecordVersion->Save(RecordFile(SMALL_PACKAGE), true);
+    UpdateDiffVersion();
 }
 
 /// The map of the bundles stays in both lists.
-void ZoRecordBundle::UpdateDiffVersion(const ZoVersionBase* fullVersion)
+void ZoRecordBundle::UpdateDiffVersion()
 {
-    HOOK_VOID(this, fullVersion);
-    for (const ZoAssetItem& item : fullVersion ? fullVersion->LstAssetItem() : std::vector<ZoAssetItem>())
+    HOOK_VOID(this);
+    const engine::Ref<ZoVersionBase> fullVersion =
+        ZoUpdateInGame::IsFindingMissingBundleMode ? GetStreamingLocalVersion() : engine::Ref(GetLocalVersion());
+    for (const engine::Ref<ZoAssetItem>& item : fullVersion ? fullVersion->LstAssetItem() : AssetItems())
     {
-        if (!mRecordVersion.FindItem(item.AssetPath) || item.AssetPath == ZoBundleInfoMap::BUNDLE_INFO_NAME)
-            Enter(mDiffVersion, item.AssetPath);
+        if (!mRecordVersion->FindItem(item->AssetPath) || item->AssetPath == ZoBundleInfoMap::BUNDLE_INFO_NAME)
+            Enter(*mDiffVersion, item->AssetPath);
         else
-            mDiffVersion.DeleteAssetItem(item.AssetPath);
+            mDiffVersion->DeleteAssetItem(item);
     }
-    if (Refresh(mDiffVersion, fullVersion))
-        mDiffVersion.Save(RecordFile(DIFFERENCE));
+    if (Refresh(*mDiffVersion, fullVersion))
+        mDiffVersion->Save(RecordFile(DIFFERENCE), true);
 }
 
-void ZoRecordBundle::UpdateMissingBundle(const ZoAssetItem& item)
+void ZoRecordBundle::UpdateMissingBundle(const engine::Ref<ZoAssetItem>& item)
 {
     HOOK_VOID(this, item);
-    const std::string shipped = Util::BUNDLE_STREAMING_DIRECTORY();
     if (!std::exchange(mBeginFindMissingBundle, true) && CreateRecordDirectory())
     {
         LoadSmallPackageVersion();
-        mDiffVersion.LoadFromFile(RecordFile(DIFFERENCE));
-        mTempVersion.LoadFromFile(RecordFile(MISSED));
+        mDiffVersion->LoadFromFile(RecordFile(DIFFERENCE));
+        mTempVersion->LoadFromFile(RecordFile(MISSED));
     }
-    mRecordVersion.AddAssetItem(item);
-    mRecordVersion.RefreshTotalSize();
-    mRecordVersion.Save(RecordFile(SMALL_PACKAGE));
+    mRecordVersion->AddAssetItem(engine::Make<ZoAssetItem>(*item)); // copies, since the lists refresh their items
+    mRecordVersion->RefreshTotalSize();
+    mRecordVersion->Save(RecordFile(SMALL_PACKAGE), true);
 
-    ZoVersionBase full;
-    const bool isThere = LoadVersion(full, shipped + Util::VersionName);
-    UpdateDiffVersion(isThere ? &full : nullptr);
-    if (isThere)
-        mTempVersion.UpdateInfoFromOtherVersion(full);
-    mTempVersion.AddAssetItem(item);
-    mTempVersion.Save(RecordFile(MISSED));
+    UpdateDiffVersion();
+    mTempVersion->UpdateInfoFromOtherVersion(GetStreamingLocalVersion());
+    mTempVersion->AddAssetItem(engine::Make<ZoAssetItem>(*item));
+    mTempVersion->Save(RecordFile(MISSED), true);
 }
 
-const ZoVersionBase* ZoRecordBundle::GetLocalVersion()
+ZoVersionBase* ZoRecordBundle::GetLocalVersion()
 {
     HOOK(this);
-    if (!mAssetVersion && !LoadVersion(mAssetVersion.emplace(), Util::UPDATE_DIRECTORY() + Util::VersionName))
-        mAssetVersion.reset();
-    return mAssetVersion ? &*mAssetVersion : nullptr;
+    if (!mAssetVersion)
+        mAssetVersion = LoadVersion(Util::UPDATE_DIRECTORY() + Util::VersionName);
+    return mAssetVersion;
 }
 
-bool ZoRecordBundle::LoadVersion(ZoVersionBase& version, const std::string& path)
+engine::Ref<ZoVersionBase> ZoRecordBundle::GetStreamingLocalVersion()
 {
-    HOOK(version, path);
-    if (version.LoadFromFile(path))
-        return true;
+    HOOK();
+    return LoadVersion(Util::BUNDLE_STREAMING_DIRECTORY() + Util::VersionName);
+}
+
+engine::Ref<ZoVersionBase> ZoRecordBundle::LoadVersion(const std::string& path)
+{
+    HOOK(path);
+    if (const auto version = engine::Make<ZoVersionBase>(); version->LoadFromFile(path))
+        return version;
     ZoLogMan::LogError({"ZoRecordBundle LoadVersion error false : ", path});
-    return false;
+    return nullptr;
 }
 
 bool ZoRecordBundle::Refresh(ZoVersionBase& list, const ZoVersionBase* version)
 {
     HOOK(list, version);
     if (version)
-        list.UpdateInfoFromOtherVersion(*version);
+        list.UpdateInfoFromOtherVersion(version);
     else
         ZoLogMan::LogError("UpdateInfofromVersion error no assetversion");
     return version;
@@ -207,7 +222,7 @@ bool ZoRecordBundle::LoadSmallPackageVersion()
 {
     HOOK(this);
     const std::string shipped = Util::BUNDLE_STREAMING_DIRECTORY() + SMALL_PACKAGE;
-    if (mRecordVersion.LoadFromFile(RecordFile(SMALL_PACKAGE)) || mRecordVersion.LoadFromFile(shipped))
+    if (mRecordVersion->LoadFromFile(RecordFile(SMALL_PACKAGE)) || mRecordVersion->LoadFromFile(shipped))
         return true;
     ZoLogMan::LogError({"ZoRecordBundle LoadSmallPackageVersion error false : ", shipped});
     return false;
@@ -216,9 +231,9 @@ bool ZoRecordBundle::LoadSmallPackageVersion()
 void ZoRecordBundle::CopyRecordBundlesToTargetDir() const
 {
     HOOK_VOID(this);
-    for (const ZoAssetItem& item : mRecordVersion.LstAssetItem())
+    for (const engine::Ref<ZoAssetItem>& item : mRecordVersion->LstAssetItem())
         CopyBundleToTargetDir(Util::UPDATE_DIRECTORY(), Util::RECORD_BUNDLE_DIRECTORY(),
-                              ZoBundleCoder::FileName(item.AssetPath));
+                              ZoBundleCoder::FileName(item->AssetPath));
 }
 
 void ZoRecordBundle::CopyBundleToTargetDir(const std::string& source, const std::string& target,

@@ -1,9 +1,12 @@
 #pragma once
 
-#include "update/zoversionbase.h"
+#include "engine/core/counted.h"
 
 #include <memory>
-#include <optional>
+#include <string>
+
+class ZoAssetItem;
+class ZoVersionBase;
 
 /// Finds out what the small package needs, which ships with the bundles that a player needs first. While a developer
 /// records, every bundle that the game loads enters the list of the small package, and leaves the list of what is
@@ -12,6 +15,8 @@ class ZoRecordBundle : public engine::Watched
 {
 public:
     static ZoRecordBundle& Get();
+    ZoRecordBundle();
+    ~ZoRecordBundle() override;
 
     /// Only where content comes from bundles.
     void StartRecordBundle();
@@ -20,7 +25,7 @@ public:
     /// "资源总大小：3.00 MB"
     std::string GetSizeStr() const;
     /// The game needed a bundle that the small package lacks, and downloaded it.
-    void UpdateMissingBundle(const ZoAssetItem& item);
+    void UpdateMissingBundle(const engine::Ref<ZoAssetItem>& item);
 
     bool BeginRecord() const { return mBeginRecord; }
     bool BeginFindMissingBundle() const { return mBeginFindMissingBundle; }
@@ -36,19 +41,20 @@ public:
 private:
     static bool CreateRecordDirectory();
     static bool MustIncludeInSmallPackage(const std::string& path);
-    static bool LoadVersion(ZoVersionBase& version, const std::string& path);
+    static engine::Ref<ZoVersionBase> LoadVersion(const std::string& path);
     static bool Refresh(ZoVersionBase& list, const ZoVersionBase* version);
 
     void UpdateRecordBundleInfo();
-    void UpdateDiffVersion(const ZoVersionBase* fullVersion);
-    const ZoVersionBase* GetLocalVersion();
+    void UpdateDiffVersion();
+    static engine::Ref<ZoVersionBase> GetStreamingLocalVersion();
+    ZoVersionBase* GetLocalVersion();
 
     static inline std::unique_ptr<ZoRecordBundle> mInstance;
 
-    std::optional<ZoVersionBase> mAssetVersion; // of the content on the device, once it is read
-    ZoVersionBase mRecordVersion;               // the small package
-    ZoVersionBase mDiffVersion;                 // what it lacks
-    ZoVersionBase mTempVersion;                 // what the game missed
+    engine::Ref<ZoVersionBase> mAssetVersion;  // of the content on the device, once it is read
+    engine::Ref<ZoVersionBase> mRecordVersion; // the small package
+    engine::Ref<ZoVersionBase> mDiffVersion;   // what it lacks
+    engine::Ref<ZoVersionBase> mTempVersion;   // what the game missed
     std::string mSizeStr;
     bool mBeginRecord = false;
     bool mBeginFindMissingBundle = false;

@@ -6,6 +6,7 @@
 #include "entity/zodraxhelperutil.h"
 #include "foundation/zoenginefileutil.h"
 #include "frame/zoengineroot.h"
+#include "frame/zoengineutil.h"
 #include "platform/platforminternal.h"
 #include "resources/zoassetloadingman.h"
 #include "resources/zobundleloadingman.h"
@@ -213,10 +214,7 @@ bool ZoResourceMan::ReleaseAssetCallbackForWWW(const std::string& name, const As
 std::string ZoResourceMan::GetAssetFromStreamingAssetsSynchronous(const std::string& name)
 {
     HOOK(name);
-    const std::string file = ZoWWWUtil::GetBundleFilePathForLoadFromFile(name);
-    if (file.empty())
-        ZoLogMan::LogError({"LoadFromStreamingAssets error no file : ", name});
-    return ZoEngineFileUtil::ReadText(file);
+    return ZoEngineUtil::LoadFileFromStreamingAssets(name);
 }
 
 // For developers

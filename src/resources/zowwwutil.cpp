@@ -4,6 +4,7 @@
 #include "engine/core/application.h"
 #include "foundation/zoenginefileutil.h"
 #include "script/hook.h"
+#include "update/versions/zoupdateversion.h"
 
 namespace
 {
@@ -56,7 +57,7 @@ bool ZoWWWUtil::IsFileExistsInStreamingAssets(const std::string& name, std::stri
 {
     HOOK(name, path);
     path = GetStreamAssetsPathForLoadFromFile() + "/" + name;
-    return IsInside(name) && ZoEngineFileUtil::FileExists(path);
+    return IsInside(name) && ZoVersionInResources::IsAssetExist(name);
 }
 
 std::string ZoWWWUtil::GetBundleFilePathForWWWLoad(const std::string& name, bool inStream)

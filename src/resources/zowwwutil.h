@@ -16,6 +16,7 @@ public:
     static std::string GetBundleFilePathForLoadFromFile(const std::string& name, bool onlyShipped = false,
                                                         bool noShipped = false);
     static bool GetBundleFilePathForLoadFromUpdate(const std::string& name, std::string& path);
+    /// As the built-in list says: on a phone the disk cannot be asked.
     static bool IsFileExistsInStreamingAssets(const std::string& name, std::string& path);
     /// From the start-up updater's folder, unless the application's own copy is wanted or the only one.
     static std::string GetBundleFilePathForWWWLoad(const std::string& name, bool inStream);

@@ -5,8 +5,10 @@
 #include "engine/services/text.h"
 #include "foundation/zoenginefileutil.h"
 #include "foundation/zolanguage.h"
+#include "frame/zoengineroot.h"
 #include "platform/platforminternal.h"
 #include "script/hook.h"
+#include "update/versions/zopackageman.h"
 
 namespace
 {
@@ -142,8 +144,8 @@ bool ZoUpdateUtil::IsNetworkReachable()
 bool ZoUpdateUtil::IsSmallPackage()
 {
     HOOK();
-    return PlatformInternal::PackageType == PACKAGE_TYPE::SMALL_PACKAGE ||
-           PlatformInternal::PackageType == PACKAGE_TYPE::SMALL_PACKAGE_NO_RES;
+    const ZoPackageMan* const package = ZoEngineRoot::PackageMan();
+    return package && package->IsSmallPackage();
 }
 
 bool ZoUpdateUtil::IsNeedPrepareMovieInIphone()

@@ -1,10 +1,16 @@
 #pragma once
 
+#include "engine/core/callback.h"
 #include "foundation/config/stringsmap.h"
 
 #include <cstdint>
 #include <optional>
 #include <string>
+
+namespace engine
+{
+class RenderTexture;
+}
 
 /// What all updaters and their dialogs share: the names of their files, their texts, and what they ask of the device.
 class ZoUpdateUtil
@@ -52,6 +58,27 @@ public:
     static bool IsNetworkReachable();
     static bool IsSmallPackage();
     static bool IsNeedPrepareMovieInIphone();
+
+    /// As it was when first asked for.
+    static std::string GetLocalVersionString();
+    static engine::RenderTexture* GetUpdateRenderTexture();
+
+    // A small package's download while the game runs. Assets stand for their bundles.
+    /// Also on a mobile network.
+    static void StartUpdateInGameDownload();
+    static void EndUpdateInGameDownload();
+    static std::string GetBundleName(const std::string& assetName);
+    static bool DownloadBundleSyncByAssetName(const std::string& assetName);
+    static void DownloadBundleAsyncByAssetName(const std::string& assetName,
+                                               const engine::Callback<void(bool succeeded)>& callback);
+    // These two know only of what the start-up update has left for later.
+    static std::int32_t GetUpdateInGameBundleSize(const std::string& assetName);
+    static bool IsAssetNeedDownload(const std::string& assetName);
+    // Bytes.
+    static float GetUpdateInGameAlreadyDownloadSize();
+    static float GetUpdateInGameTotalSize();
+    /// KiB a second; 0: none.
+    static void SetInGameUpdateDownloadSpeed(std::int32_t uploadmax, std::int32_t downloadmax);
 
 private:
     static inline std::optional<StringsMap> msTextMap, msUpdateTextMap, msLocalDeviceScreenMap;

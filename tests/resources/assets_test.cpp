@@ -182,6 +182,7 @@ TEST_F(ResourceMan, AMissingBundleIsDownloaded)
     Start(two);
     const std::string shipped = content.Path("data/StreamingAssets/b.bundle"), away = content.Path("b.bundle");
     std::filesystem::rename(shipped, away);
+    ListShippedFiles();
     ZoBundleLoading::DownloadEnd end;
     ZoBundleLoading::download = [&](const std::string& bundle, const ZoBundleLoading::DownloadEnd& done)
     {

@@ -14,6 +14,7 @@
 #include "resources/zocompressedassetman.h"
 #include "resources/zodlcman.h"
 #include "resources/zoresourceman.h"
+#include "update/versions/zoupdateversion.h"
 
 #include <functional>
 
@@ -42,6 +43,7 @@ public:
         ZoEngineRoot::DestroyRoot();
         engine::Frame::Run(); // lets the engine finish what it began
         engine::Time::ByHand(false);
+        ZoVersionInResources::Forget();
         ZoAsset::MAX_RELEASE_DELAY_TIME = 60;
         ZoBundle::MAX_RELEASE_DELAY_TIME = 180;
     }
@@ -71,6 +73,17 @@ public:
             map.GetBundleByBundleName(name)->SetDependencyBundles(needs);
         }
         EXPECT_TRUE(map.SaveToPath(content.Path("data/StreamingAssets/BundleInfo.bytes"), 1, true));
+        ListShippedFiles();
+    }
+
+    /// What lies in the streaming assets now is what the application's own list names.
+    void ListShippedFiles() const
+    {
+        const std::string folder = content.Path("data/StreamingAssets");
+        AssetItems items;
+        for (const auto& file : std::filesystem::directory_iterator(folder))
+            items.emplace_back(engine::Make<ZoAssetItem>())->AssetPath = file.path().filename();
+        ZoVersionInResources::Get().LstAssetItem(items);
     }
 
     void Start(const Bundles& bundles)
@@ -101,9 +114,10 @@ public:
     static bool RunUntil(const std::function<bool()>& isSo)
     {
         const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);
-        while (!isSo() && std::chrono::steady_clock::now() < end)
-            Step(1, 0);
-        return isSo();
+        for (; !isSo(); Step(1, 0))
+            if (std::chrono::steady_clock::now() > end)
+                return false;
+        return true;
     }
 
     RecordedLog log;

@@ -1,51 +1,25 @@
 #include "engine/core/folders.h"
 #include "resources/packedgame.h"
 #include "resources/zorecordbundle.h"
+#include "update/versions/zoversionbase.h"
 
 namespace
 {
-
-TEST(VersionFile, ReadsWhatItWritesAndRefusesDamage)
-{
-    const RecordedLog log;
-    const std::string path = log.Folder() + "/version.txt";
-    engine::File::Replace(path,
-                          "{\"GameID\": \"ANDROID_BETA@20\",\r\n\"ResourceVersion\": 7, \"ForceUpdate\": \"True\",\n"
-                          "\"BundleTotalCount\": 4}\n###JSON END###\na.bundle : 5 : x\n\nb.bundle:6:y:EN:3\n");
-    ZoVersionBase version;
-    ASSERT_TRUE(version.LoadFromFile(path));
-    ASSERT_TRUE(version.Save(path));
-    ZoVersionBase again;
-    ASSERT_TRUE(again.LoadFromFile(path));
-    EXPECT_EQ(again.GameID, GAME_ID::ANDROID_BETA);
-    EXPECT_EQ(again.ResourceVersion, 7);
-    EXPECT_TRUE(again.ForceUpdate);
-    ASSERT_EQ(again.LstAssetItem().size(), 2u);
-    EXPECT_EQ(again.FindItem("a.bundle")->VersionCode, "-1");
-    EXPECT_EQ(again.FindItem("b.bundle")->CurrentLanguage, "EN");
-
-    for (const char* bad :
-         {"", "{}\n###JSON END###\n", "{\"GameID\": \"20\", \"BundleTotalCount\": 1}\n###JSON END###\na:1\n"})
-    {
-        engine::File::Replace(path, bad);
-        EXPECT_FALSE(version.LoadFromFile(path)) << bad;
-    }
-}
 
 TEST(RecordBundle, ListsWhatTheGameLoadsAndWhatIsLeft)
 {
     PackedGame game;
     game.Start({{"a.bundle", {{{"a.txt", "A"}}}}, {"b.bundle", {{{"b.txt", "B"}}}}});
-    ZoVersionBase full;
+    const auto full = engine::Make<ZoVersionBase>();
     for (const char* path : {"BundleInfo.bytes", "a.bundle", "b.bundle", "luagen.bundle"})
     {
-        ZoAssetItem item;
-        item.AssetPath = path;
-        item.Size = 512000;
-        full.AddAssetItem(item);
+        const auto item = engine::Make<ZoAssetItem>();
+        item->AssetPath = path;
+        item->Size = 512000;
+        full->AddAssetItem(item);
     }
     engine::Folders::Create(ZoEngineFileUtil::UPDATE_DIRECTORY());
-    ASSERT_TRUE(full.Save(ZoEngineFileUtil::UPDATE_DIRECTORY() + "version.txt"));
+    ASSERT_TRUE(full->Save(ZoEngineFileUtil::UPDATE_DIRECTORY() + "version.txt", true));
 
     ZoRecordBundle recorder;
     recorder.StartRecordBundle();
@@ -54,11 +28,11 @@ TEST(RecordBundle, ListsWhatTheGameLoadsAndWhatIsLeft)
     EXPECT_EQ(recorder.GetSizeStr(), "资源总大小：1.46 MB");
     const auto paths = [](const char* name)
     {
-        ZoVersionBase list;
-        EXPECT_TRUE(list.LoadFromFile(ZoEngineFileUtil::RECORD_BUNDLE_DIRECTORY() + name));
+        const auto list = engine::Make<ZoVersionBase>();
+        EXPECT_TRUE(list->LoadFromFile(ZoEngineFileUtil::RECORD_BUNDLE_DIRECTORY() + name));
         std::vector<std::string> found;
-        for (const ZoAssetItem& item : list.LstAssetItem())
-            found.push_back(item.AssetPath);
+        for (const engine::Ref<ZoAssetItem>& item : list->LstAssetItem())
+            found.push_back(item->AssetPath);
         return found;
     };
     EXPECT_EQ(paths("smallpackageversion.txt"),

@@ -11,7 +11,7 @@
 #include "engine/services/text.h"
 #include "foundation/contentlayout.h"
 #include "resources/zobundleinfomap.h"
-#include "update/zoversionbase.h"
+#include "update/versions/zoversionbase.h"
 
 #include <nlohmann/json.hpp>
 
@@ -400,30 +400,30 @@ void Packer::WriteVersions()
 
 std::string Packer::VersionText(bool withLaterBundles) const
 {
-    ZoVersionBase version;
-    version.GameVersion = PACKED_GAME_VERSION;
-    version.BranchVersion = PACKED_BRANCH_VERSION;
-    version.ResourceVersion = mPackage.resourceVersion;
+    const auto version = engine::Make<ZoVersionBase>();
+    version->GameVersion = PACKED_GAME_VERSION;
+    version->BranchVersion = PACKED_BRANCH_VERSION;
+    version->ResourceVersion = mPackage.resourceVersion;
     for (const auto& [path, content] : mFiles)
     {
         if (!path.starts_with(STREAMING))
             continue;
-        ZoAssetItem item;
-        item.AssetPath = path.substr(std::size(STREAMING) - 1);
-        if (const auto bundle = mBundles.find(item.AssetPath); bundle != mBundles.end())
+        const auto item = engine::Make<ZoAssetItem>();
+        item->AssetPath = path.substr(std::size(STREAMING) - 1);
+        if (const auto bundle = mBundles.find(item->AssetPath); bundle != mBundles.end())
         {
             if (bundle->second.isLater && !withLaterBundles)
                 continue;
-            item.CurrentLanguage = bundle->second.language;
+            item->CurrentLanguage = bundle->second.language;
         }
-        item.Size = static_cast<std::int32_t>(content.size());
-        item.MD5 = engine::Hex(engine::Md5(std::as_bytes(std::span(content))));
-        version.AddAssetItem(item);
+        item->Size = static_cast<std::int32_t>(content.size());
+        item->MD5 = engine::Hex(engine::Md5(std::as_bytes(std::span(content))));
+        version->AddAssetItem(item);
     }
-    version.RefreshTotalSize();
+    version->RefreshTotalSize();
 
     const std::string file = mOutput + "/version.part";
-    if (!version.Save(file))
+    if (!version->Save(file, true))
         throw std::runtime_error("the version file cannot be written to " + file);
     const std::string text = File::ReadAll(file);
     File::Delete(file);

@@ -5,7 +5,7 @@
 #include "engine/services/text.h"
 #include "foundation/contentlayout.h"
 #include "platform/zoplatformman.h"
-#include "update/zoversionbase.h"
+#include "update/versions/zoversionbase.h"
 
 #include <stdexcept>
 
@@ -33,30 +33,29 @@ std::string EarlierFolderOf(const ZoAssetItem& item, const ZoVersionBase& publis
 void Publish(const std::string& packed, const std::string& tree)
 {
     const std::string files = packed + "/StreamingAssets/", listed = tree + ZoPlatformMan::SLB_DIR_DEFAULT + "/";
-    ZoVersionBase version, published;
-    LoadVersionFile(version, files + ContentLayout::VersionName);
+    const auto version = engine::Make<ZoVersionBase>(), published = engine::Make<ZoVersionBase>();
+    LoadVersionFile(*version, files + ContentLayout::VersionName);
     if (engine::File::Exists(listed + ContentLayout::VersionName))
-        LoadVersionFile(published, listed + ContentLayout::VersionName);
-    if (published.ResourceVersion > version.ResourceVersion)
+        LoadVersionFile(*published, listed + ContentLayout::VersionName);
+    if (published->ResourceVersion > version->ResourceVersion)
         throw std::runtime_error(engine::Format("{0} has version {1} already, and no client goes back to {2}",
-                                                {tree, published.ResourceVersion, version.ResourceVersion}));
+                                                {tree, published->ResourceVersion, version->ResourceVersion}));
 
-    const std::string own = engine::Text(version.ResourceVersion);
-    for (ZoAssetItem item : std::vector(version.LstAssetItem()))
+    const std::string own = engine::Text(version->ResourceVersion);
+    for (const engine::Ref<ZoAssetItem>& item : version->LstAssetItem())
     {
-        const std::string earlier = EarlierFolderOf(item, published);
-        if (!earlier.empty() && engine::File::Exists(tree + "/" + earlier + "/" + item.AssetPath))
+        const std::string earlier = EarlierFolderOf(*item, *published);
+        if (!earlier.empty() && engine::File::Exists(tree + "/" + earlier + "/" + item->AssetPath))
         {
             if (earlier != own)
-                item.VersionCode = earlier;
-            version.AddAssetItem(item);
+                item->VersionCode = earlier;
             continue;
         }
-        const std::string target = tree + "/" + own + "/" + item.AssetPath;
+        const std::string target = tree + "/" + own + "/" + item->AssetPath;
         engine::Folders::Create(target.substr(0, target.rfind('/')));
-        engine::File::Replace(target, engine::File::ReadAll(files + item.AssetPath));
+        engine::File::Replace(target, engine::File::ReadAll(files + item->AssetPath));
     }
     engine::Folders::Create(listed);
-    if (!version.Save(listed + ContentLayout::VersionName))
+    if (!version->Save(listed + ContentLayout::VersionName, true))
         throw std::runtime_error("the version file cannot be written to " + listed);
 }

@@ -119,7 +119,7 @@ void ZoCalocBundleSize::StartCheckSize()
 void ZoCalocBundleSize::LoadVersion()
 {
     HOOK_VOID(this);
-    if (const std::string path = UpdateVersionFile(); !mAssetversion.LoadFromFile(path))
+    if (const std::string path = UpdateVersionFile(); !mAssetversion->LoadFromFile(path))
         ZoLogMan::LogErrorInEitorPack({"LoadVersion LoadVersion error false : ", path});
 }
 

@@ -2,7 +2,7 @@
 
 #include "engine/core/component.h"
 #include "engine/input/gui.h"
-#include "update/zoversionbase.h"
+#include "update/versions/zoupdateversion.h"
 
 #include <optional>
 #include <unordered_map>
@@ -85,7 +85,7 @@ private:
     static inline engine::Ref<ZoCalocBundleSize> instance;
 
     std::optional<Lists> mLists = Lists();
-    ZoVersionBase mAssetversion;
+    engine::Ref<ZoUpdateVersion> mAssetversion = engine::Make<ZoUpdateVersion>();
     std::string mSizeStr;
     std::int64_t mSizeCount = 0;
     float mTickTime = 0; // real time of the last pass

@@ -22,12 +22,17 @@ unsigned char* DigestBytes(Bytes& bytes)
     return reinterpret_cast<unsigned char*>(bytes.data());
 }
 
+void CheckDigest(int isGood)
+{
+    if (!isGood)
+        throw std::runtime_error("the digest failed");
+}
+
 Bytes Digest(const EVP_MD* kind, std::span<const std::byte> bytes)
 {
     Bytes digest(EVP_MAX_MD_SIZE);
     unsigned length = 0;
-    if (!EVP_Digest(bytes.data(), bytes.size(), DigestBytes(digest), &length, kind, nullptr))
-        throw std::runtime_error("the digest failed");
+    CheckDigest(EVP_Digest(bytes.data(), bytes.size(), DigestBytes(digest), &length, kind, nullptr));
     digest.resize(length);
     return digest;
 }
@@ -67,14 +72,27 @@ Bytes Md5(std::span<const std::byte> bytes)
 
 Bytes Md5(File& file)
 {
-    const std::unique_ptr<EVP_MD_CTX, void (*)(EVP_MD_CTX*)> digest(EVP_MD_CTX_new(), EVP_MD_CTX_free);
-    bool good = EVP_DigestInit_ex(digest.get(), EVP_md5(), nullptr);
+    Md5Stream digest;
     Bytes block(64 * 1024);
     while (const std::size_t count = file.Read(block.data(), block.size()))
-        good = good && EVP_DigestUpdate(digest.get(), block.data(), count);
+        digest.Add(std::span(block).first(count));
+    return digest.End();
+}
+
+Md5Stream::Md5Stream() : mState(EVP_MD_CTX_new(), [](void* state) { EVP_MD_CTX_free(static_cast<EVP_MD_CTX*>(state)); })
+{
+    CheckDigest(EVP_DigestInit_ex(static_cast<EVP_MD_CTX*>(mState.get()), EVP_md5(), nullptr));
+}
+
+void Md5Stream::Add(std::span<const std::byte> bytes)
+{
+    CheckDigest(EVP_DigestUpdate(static_cast<EVP_MD_CTX*>(mState.get()), bytes.data(), bytes.size()));
+}
+
+Bytes Md5Stream::End()
+{
     Bytes result(16);
-    if (!good || !EVP_DigestFinal_ex(digest.get(), DigestBytes(result), nullptr))
-        throw std::runtime_error("the digest failed");
+    CheckDigest(EVP_DigestFinal_ex(static_cast<EVP_MD_CTX*>(mState.get()), DigestBytes(result), nullptr));
     return result;
 }
 

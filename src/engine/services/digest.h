@@ -2,6 +2,7 @@
 
 #include "engine/services/encoding.h"
 
+#include <memory>
 #include <stdexcept>
 
 namespace engine
@@ -16,6 +17,17 @@ Bytes FromHex(std::string_view digits);
 Bytes Md5(std::span<const std::byte> bytes);
 /// From where the file stands to its end, however large.
 Bytes Md5(File& file);
+/// Of bytes that come piece by piece.
+class Md5Stream
+{
+public:
+    Md5Stream();
+    void Add(std::span<const std::byte> bytes);
+    Bytes End();
+
+private:
+    std::unique_ptr<void, void (*)(void*)> mState;
+};
 Bytes Sha1(std::span<const std::byte> bytes);
 Bytes HmacMd5(std::span<const std::byte> key, std::span<const std::byte> bytes);
 

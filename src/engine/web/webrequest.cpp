@@ -123,6 +123,10 @@ void WebRequest::Run()
     {
         End({error.status, error.what(), nullptr});
     }
+    catch (const std::system_error& error)
+    {
+        End({0, error.what(), nullptr, true});
+    }
     catch (const std::exception& error)
     {
         End({0, error.what(), nullptr});
@@ -141,6 +145,8 @@ WebRequest::Result WebRequest::Fetch()
         char block[34816];
         while (const std::size_t count = mCall->Read(block, sizeof block))
         {
+            if (mWatcher)
+                mWatcher({block, count});
             if (mFile.empty())
                 body.append(block, count);
             else

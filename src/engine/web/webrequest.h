@@ -4,6 +4,7 @@
 #include "engine/core/operation.h"
 #include "engine/web/httpcall.h"
 
+#include <functional>
 #include <memory>
 #include <mutex>
 
@@ -28,6 +29,9 @@ public:
     void TimeOut(int seconds) { mRequest.idleLimit = seconds * 1000; }
     /// The body goes into this file, which appears only once it is complete.
     void SaveTo(std::string file) { mFile = std::move(file); }
+    /// Sees each piece of a web answer's body first, on the request's own thread. What it throws ends the request.
+    using Watcher = std::function<void(std::string_view block)>;
+    void Watch(Watcher watcher) { mWatcher = std::move(watcher); }
     /// Refuses "file:".
     void AllowOnlyWeb() { mOnlyWeb = true; }
 
@@ -46,6 +50,8 @@ public:
     std::int64_t Code() const { return End().code; }
     bool IsNetworkError() const { return !End().error.empty() && !End().code; }
     bool IsHttpError() const { return End().code >= 400; }
+    /// A file of this machine could not be read or written.
+    bool IsFileError() const { return End().isFileError; }
     const std::string& Error() const { return End().error; }
     /// None after an error and for a body that went into a file.
     const Ref<SharedBytes>& Content() const { return End().content; }
@@ -61,6 +67,7 @@ private:
         std::int64_t code = 0;
         std::string error;
         Ref<SharedBytes> content;
+        bool isFileError = false;
     };
 
     const Result& End() const;
@@ -73,6 +80,7 @@ private:
 
     HttpRequest mRequest{.connectLimit = 0, .idleLimit = 0};
     std::string mFile;
+    Watcher mWatcher;
     bool mOnlyWeb = false;
     std::unique_ptr<HttpCall> mCall;
 

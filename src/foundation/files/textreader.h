@@ -17,6 +17,8 @@ public:
     std::string ReadToEnd();
     /// No more than so many lines follow.
     std::size_t LinesLeft() const;
+    bool IsAtEnd() const { return mNext == mText.size(); }
+    bool EndsWithLineEnd() const { return mText.ends_with('\n') || mText.ends_with('\r'); }
     /// Every later line is missing with an error.
     void Close() { mClosed = true; }
 

@@ -133,6 +133,7 @@ bool DlgUpdate::ShowMovieTexture()
 {
     if (!ZoUpdateUtil::IsNeedPrepareMovieInIphone() || !ZoEngineUtil::IsShowReviewBackground() || mRenderTexture)
         return false;
+    mRenderTexture = ZoUpdateUtil::GetUpdateRenderTexture();
     if (!mRenderTexture)
         return false;
     PlayMovieTex->Show();

@@ -4,6 +4,7 @@
 #include "script/hook.h"
 #include "ui/controls/widgets/zodlgtexture.h"
 #include "ui/dialog/object/zodlginternaltools.h"
+#include "update/zoupdatebeforegame.h"
 #include "update/zoupdateutil.h"
 
 namespace
@@ -40,7 +41,10 @@ std::string DlgUpdateBeforeGame::ProgressText(const InfoParam& param) const
     return ZoUpdateUtil::GetSizeString(param.CurrentSize(), false) + " % ";
 }
 
-void DlgUpdateBeforeGame::HandOver() {}
+void DlgUpdateBeforeGame::HandOver()
+{
+    ZoUpdateBeforeGame::Get()->SetToUpdate();
+}
 
 void DlgUpdateBeforeGame::SetTextureForMultiPackageInReview(const Action& callback)
 {

@@ -3,7 +3,8 @@
 #include "engine/core/type.h"
 #include "engine/services/text.h"
 #include "script/hook.h"
-#include "update/zoversionbase.h"
+#include "update/zoupdate.h"
+#include "update/zoupdatebeforegame.h"
 
 #include <algorithm>
 
@@ -51,13 +52,13 @@ std::string VersionInfo::GetVersionString(const std::string& format) const
 std::int64_t InfoParam::CurrentSize() const
 {
     HOOK(this);
-    return 0;
+    return ZoUpdate::IsEndUpdate() ? 0 : ZoUpdate::Get()->GetUpdateAlreadyDownloadSize();
 }
 
 std::int64_t InfoParam::TotalSize() const
 {
     HOOK(this);
-    return 0;
+    return ZoUpdate::IsEndUpdate() ? 0 : ZoUpdate::Get()->GetUpdateTotalSize();
 }
 
 float InfoParam::DoneShare() const
@@ -87,11 +88,11 @@ float InfoParam::GetTotalProgress() const
 std::int64_t BeforeGameInfoParam::CurrentSize() const
 {
     HOOK_OVER(InfoParam::CurrentSize(), this);
-    return 0;
+    return ZoUpdateBeforeGame::IsEndUpdate() ? 0 : ZoUpdateBeforeGame::Get()->GetUpdateAlreadyDownloadSize();
 }
 
 std::int64_t BeforeGameInfoParam::TotalSize() const
 {
     HOOK_OVER(InfoParam::TotalSize(), this);
-    return 0;
+    return ZoUpdateBeforeGame::IsEndUpdate() ? 0 : ZoUpdateBeforeGame::Get()->GetUpdateTotalSize();
 }

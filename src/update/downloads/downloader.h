@@ -1,0 +1,31 @@
+#pragma once
+
+#include "net/http/webclient.h"
+
+/// Blocking downloads from one address, verified and tried again. A negative `maxtry` tries until it is released.
+class Downloader : public engine::Watched
+{
+public:
+    using Progress = HttpProc::WebClient::DownloadCallBack;
+
+    static constexpr std::int32_t NEXT_TRY_SLEEP_CNT = 1000; // ms
+
+    /// For the temporary file; with '/' at its end.
+    explicit Downloader(const std::string& workDirectory) : mTmpDownloadFile(workDirectory + "tmpdownload") {}
+
+    bool GetBuyUrl(const std::string& url, const std::string& fileName, std::int32_t maxtry, const Progress& callback,
+                   const std::string& md5);
+    bool GetBuyUrl(const std::string& url, std::optional<engine::Bytes>& stream, std::int32_t maxtry,
+                   const Progress& callback, const std::string& md5);
+    /// KiB a second.
+    void SetSpeedLimit(std::int32_t uploadmax, std::int32_t downloadmax);
+    /// From any thread: ends this download and all later ones.
+    void Release();
+
+private:
+    bool Try(std::int32_t maxtry, const std::function<bool()>& attempt) const;
+
+    HttpProc::WebClient mWebClient;
+    const std::string mTmpDownloadFile;
+    std::atomic<bool> mIsReleased = false;
+};

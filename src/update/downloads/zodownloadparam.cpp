@@ -1,0 +1,77 @@
+#include "update/downloads/zodownloadparam.h"
+
+#include "script/hook.h"
+
+const char* NameOf(DOWN_LOAD_STATE state)
+{
+    return std::array{"NONE", "LOADING", "ERROR", "SUCCED"}.at(static_cast<std::size_t>(state));
+}
+
+void ZoDownloadParam::AddToURLLst(const std::string& address)
+{
+    HOOK_VOID(this, address);
+    AddToURLLst(std::vector{address});
+}
+
+void ZoDownloadParam::AddToURLLst(const std::vector<std::string>& addresses)
+{
+    HOOK_VOID(this, addresses);
+    mURLLst.insert(mURLLst.end(), addresses.begin(), addresses.end());
+    MaxTry = 2 * static_cast<std::int32_t>(mURLLst.size());
+}
+
+std::string ZoDownloadParam::GetLoadURL(std::int32_t tryCount) const
+{
+    HOOK(this, tryCount);
+    return HasURL() ? mURLLst[static_cast<std::size_t>(tryCount) % mURLLst.size()] : "";
+}
+
+std::string ZoDownloadParam::TryURL() const
+{
+    const std::lock_guard lock(mTryURLLock);
+    return mTryURL;
+}
+
+void ZoDownloadParam::TryURL(std::string address)
+{
+    const std::lock_guard lock(mTryURLLock);
+    mTryURL = std::move(address);
+}
+
+bool ZoDownloadParam::IsEndWithFileName(const std::string& filename) const
+{
+    HOOK(this, filename);
+    return !filename.empty() && FilePathName.ends_with(filename);
+}
+
+bool ZoDownloadParam::CanCallBack() const
+{
+    HOOK(this);
+    const DOWN_LOAD_STATE state = LoadState;
+    return state == DOWN_LOAD_STATE::SUCCED || state == DOWN_LOAD_STATE::ERROR;
+}
+
+void ZoDownloadParam::CallBack()
+{
+    HOOK_VOID(this);
+    std::exchange(ResultCallBack, nullptr)(LoadState == DOWN_LOAD_STATE::SUCCED);
+}
+
+void ZoDownloadParam::CallbackSuccess()
+{
+    HOOK_VOID(this);
+    std::exchange(ResultCallBack, nullptr)(true);
+}
+
+void ZoDownloadParam::Release()
+{
+    HOOK_VOID(this);
+    LoadState = DOWN_LOAD_STATE::NONE;
+    FilePathName.clear();
+    FileName.clear();
+    TryURL("");
+    MaxTry = 1;
+    MD5.clear();
+    ResultCallBack = nullptr;
+    DownLoadCallBack = nullptr;
+}

@@ -1,0 +1,62 @@
+#pragma once
+
+#include <string>
+
+/// Which updater.
+enum class UPDATE_PROCESS_TYPE
+{
+    UPDATE_BEFORE_GAME = 0,
+    UPDATE = 1,
+    UPDATE_IN_GAME = 2
+};
+
+/// An updater's phase.
+enum class UPDATE_STATE
+{
+    STATE_NONE = 0,
+    STATE_INITED = 1,
+    STATE_CHECK_VERSION = 2,
+    STATE_NON_WIFI_ASK = 3,
+    STATE_DOWNLOAD_BUNDLE = 4,
+    STATE_FINISHED = 5
+};
+
+/// How far the work of a phase is. Only the last two lead on.
+enum class UPDATE_LOADING_STATE
+{
+    NONE = 0,
+    LOADING = 1,
+    ERROR = 2,
+    SUCCEED = 3,
+    JUMP_TO_LOGIN = 4 // there is nothing to update
+};
+
+enum class UPDATE_ERR
+{
+    ERR_OK = 0,
+    ERR_CANNOT_ACCESS = 1,
+    ERR_URL_PARSE = 2,
+    ERR_GET_ADDR = 3,
+    ERR_PACKAGE = 4,
+    ERR_MAINTAIN = 5,
+    ERR_VERSION = 6,
+    ERR_SERVER_INVALID = 7,
+    ERR_SERVER_IP = 8,
+    ERR_CANNOT_AUTOUPDATE = 9,
+    ERR_DOWNLOAD_FAILED = 10,
+    ERR_VERIFY_VERSION = 11
+};
+
+/// Percent of the scripts' start.
+enum class CUSTOM_LOAD_PROGERSS
+{
+    CUSTOM_LOAD_BEGIN = 0,
+    CUSTOM_LOAD_LUA_LOADED = 50,
+    CUSTOM_LOAD_GAME_INITED = 100,
+    CUSTOM_LOAD_SCENE_LOADED = 100
+};
+
+// The member's name. Those of the last two are keys of the update texts.
+std::string NameOf(UPDATE_PROCESS_TYPE type);
+std::string NameOf(UPDATE_ERR error);
+std::string NameOf(CUSTOM_LOAD_PROGERSS progress);

@@ -1,0 +1,238 @@
+#include "update/zoupdate.h"
+
+#include "diagnostics/zologman.h"
+#include "engine/core/type.h"
+#include "foundation/zoenginefileutil.h"
+#include "foundation/zolanguage.h"
+#include "frame/zoengineutil.h"
+#include "frame/zomainframe.h"
+#include "platform/platform.h"
+#include "platform/zoplumetengine.h"
+#include "update/dialogs/dlgupdate.h"
+#include "update/versions/zoupdateversionman.h"
+#include "update/zoupdateingame.h"
+#include "update/zoupdateregion.h"
+#include "update/zoupdateutil.h"
+
+using engine::Ref;
+
+Ref<ZoUpdate> ZoUpdate::mInstance;
+
+ZoUpdate::ZoUpdate()
+    : ZoUpdateWithDialog(UPDATE_PROCESS_TYPE::UPDATE, engine::Make<InfoParam>(), UpdateSession::ToLogin)
+{
+}
+
+ZoUpdate::~ZoUpdate() = default;
+
+Ref<ZoUpdate> ZoUpdate::Get()
+{
+    HOOK();
+    if (!mInstance)
+    {
+        mInstance = engine::Make<ZoUpdate>();
+        mInstance->CreateUpdateDirectory();
+    }
+    return mInstance;
+}
+
+bool ZoUpdate::IsEndUpdate()
+{
+    HOOK();
+    return !mInstance;
+}
+
+void ZoUpdate::EndIfHandedOver()
+{
+    if (mInstance && mInstance->mUpdateDialog.Identity() && mInstance->mUpdateDialog->HasHandedOver())
+        mInstance->EndUpdate();
+}
+
+DlgUpdate* ZoUpdate::UpdateDialog() const
+{
+    return mUpdateDialog;
+}
+
+ZoUpdateVersionMan& ZoUpdate::UpdateVersionMan() const
+{
+    return static_cast<ZoUpdateVersionMan&>(*mCheckVersionMan);
+}
+
+// The update
+
+void ZoUpdate::PrepareResourceOnStartLogo()
+{
+    HOOK_VOID(this);
+    if (const Ref<ZoUpdateRegionBase> region = GetRegion())
+        region->PrepareResourceOnStartLogo();
+}
+
+void ZoUpdate::StartUpdate()
+{
+    HOOK_OVER_VOID(ZoUpdateBase::StartUpdate(), this);
+    if (!mUpdateDialog && !HasEnded())
+        mUpdateDialog = ZoDlgPanel::CreateFromResource<DlgUpdate>(DlgUpdate::LAYOUT);
+    const Ref<DlgUpdate> dialog = mUpdateDialog;
+    if (!dialog)
+        return;
+    ZoEngineUtil::KalmireBISubmitData("rv_mainpage", "ACTIVATION");
+    ZoPlumetEngine::instance().TrackEvent("rv_loadingpage_init");
+    StartBehind(dialog);
+}
+
+void ZoUpdate::Tick(std::uint32_t milliseconds)
+{
+    HOOK_OVER_VOID(ZoUpdateBase::Tick(milliseconds), this, milliseconds);
+    const Ref<ZoUpdate> keep = this;
+    if (mUpdateDialog && mDlgInfoParam)
+        Ref(mUpdateDialog)->SetInfoParam(Info());
+    ZoUpdateBase::Tick(milliseconds);
+}
+
+bool ZoUpdate::CheckSkipUpdate()
+{
+    HOOK_OVER(ZoUpdateBase::CheckSkipUpdate(), this);
+    if (!Platform::SkipUpdate && !ZoEngineUtil::IsDravikChannel())
+        return false;
+    ZoLogMan::LogMsg({"ZoUpdate--CheckSkipUpdate true Platform.SkipUpdate: ", Platform::SkipUpdate,
+                      " gameid: ", engine::Enumeration::Of(typeid(GAME_ID))->Text(static_cast<int>(Platform::GameID))});
+    Info()->Session = UpdateSession::ToLogin;
+    SetLoadGameProgerss(CUSTOM_LOAD_PROGERSS::CUSTOM_LOAD_BEGIN);
+    return true;
+}
+
+void ZoUpdate::OnStartUpdate()
+{
+    HOOK_OVER_VOID(ZoUpdateBase::OnStartUpdate(), this);
+    Info()->Session = UpdateSession::Connecting;
+    SetDataBreakPoint("START_UPDATE", "");
+}
+
+bool ZoUpdate::IsNeedCheckUpdate()
+{
+    HOOK_OVER(ZoUpdateBase::IsNeedCheckUpdate(), this);
+    if (!ZoEngineUtil::IsInReview())
+        return true;
+    Info()->Session = UpdateSession::ToLogin;
+    SetDataBreakPoint("GAME_NOT_UPDATE_INREVIEW", "");
+    return false;
+}
+
+void ZoUpdate::SetUpdateFinishedState()
+{
+    HOOK_OVER_VOID(ZoUpdateBase::SetUpdateFinishedState(), this);
+    ZoUpdateBase::SetUpdateFinishedState();
+    ZoLanguage::MultiLanguageDict = UpdateVersionMan().MultiLanguageDict;
+}
+
+void ZoUpdate::GiveUp()
+{
+    if (ZoMainFrame* const frame = ZoMainFrame::Get())
+        frame->StartUpdateBeforeGame();
+    EndUpdate();
+}
+
+void ZoUpdate::OnEndUpdate()
+{
+    HOOK_OVER_VOID(ZoUpdateBase::OnEndUpdate(), this);
+    ZoUpdateInGame::Get()->AddToUpdateInGame(UpdateVersionMan().CanUpdateInGameAssetItems);
+    ZoUpdateBase::OnEndUpdate();
+    if (const Ref<DlgUpdate> dialog = std::exchange(mUpdateDialog, nullptr))
+        dialog->Close();
+    mDlgInfoParam = nullptr;
+    if (mInstance == this)
+        mInstance = nullptr;
+}
+
+// The start of the game
+
+void ZoUpdate::LoadDepBundleCallback(std::int32_t current, std::int32_t all)
+{
+    HOOK_VOID(this, current, all);
+    ShowLoadPercent(current, all);
+    Info()->SetProgressState(CUSTOM_LOAD_UI_STATE::CUSTOM_LOAD_DEP_BUNDLE);
+    Info()->ShowText = TextOf("LOAD_DEP_BUNDLE");
+}
+
+void ZoUpdate::LoadNoDepBundleCallback(std::int32_t current, std::int32_t all)
+{
+    HOOK_VOID(this, current, all);
+    ShowLoadPercent(current, all);
+    Info()->ShowText = TextOf("LOAD_NO_DEP_BUNDLE");
+}
+
+/// The stage's share of the total bar is taken from the percentage, so that comes first: with the last one of the
+/// stage before, the bar would jump to this stage's end and back.
+void ZoUpdate::LoadDependAssetCallback(std::int32_t current, std::int32_t all)
+{
+    HOOK_VOID(this, current, all);
+    Info()->ShowText = TextOf("LOAD_ASSET1");
+    ShowLoadPercent(current, all);
+    Info()->SetProgressState(CUSTOM_LOAD_UI_STATE::CUSTOM_LOAD_ASSET);
+    if (current == all)
+        SetLoadGameProgerss(CUSTOM_LOAD_PROGERSS::CUSTOM_LOAD_BEGIN);
+}
+
+void ZoUpdate::SetLoadGameProgerss(CUSTOM_LOAD_PROGERSS progress)
+{
+    HOOK_VOID(progress);
+    const Ref<ZoUpdate> updater = mInstance;
+    if (!updater)
+        return;
+    const auto percent = static_cast<std::int32_t>(progress);
+    updater->ShowLoadPercent(percent, 100);
+    updater->Info()->ShowText = TextOf(NameOf(progress));
+    updater->Info()->SetProgressState(percent == 100 ? CUSTOM_LOAD_UI_STATE::CUSTOM_LOAD_COUNT
+                                                     : CUSTOM_LOAD_UI_STATE::CUSTOM_LOAD_LUA);
+}
+
+void ZoUpdate::RefreshDlgUpdateChannelText()
+{
+    HOOK_VOID(this);
+    if (mUpdateDialog)
+        Ref(mUpdateDialog)->RefreshDlgUpdateChannelText();
+}
+
+void ZoUpdate::ShowInitResErr()
+{
+    HOOK_VOID(this);
+    ShowError("ERR_HINT", "ERR_INIT_RES");
+}
+
+void ZoUpdate::ShowInitGameErr()
+{
+    HOOK_VOID(this);
+    ShowError("ERR_HINT", "ERR_INIT_GAME");
+}
+
+// Its files
+
+std::string ZoUpdate::GetUpdateDirectory() const
+{
+    HOOK(this);
+    return ZoEngineFileUtil::UPDATE_DIRECTORY();
+}
+
+std::string ZoUpdate::GetUpdateProgressFile() const
+{
+    HOOK(this);
+    return ZoUpdateUtil::UPDATE_PROGRESS_FILE();
+}
+
+std::string ZoUpdate::GetUpdateLocalVersionFile() const
+{
+    HOOK(this);
+    return ZoUpdateUtil::UPDATE_LOCAL_VERSION_FILE();
+}
+
+std::string ZoUpdate::GetUpdateTmpFile() const
+{
+    HOOK(this);
+    return ZoUpdateUtil::UPDATE_TMP_FILE();
+}
+
+std::string ZoUpdate::GetVersionFileName() const
+{
+    HOOK(this);
+    return ZoUpdateUtil::VersionName;
+}

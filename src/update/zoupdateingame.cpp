@@ -1,0 +1,273 @@
+#include "update/zoupdateingame.h"
+
+#include "diagnostics/zologman.h"
+#include "foundation/zoenginefileutil.h"
+#include "frame/zoengineutil.h"
+#include "platform/platform.h"
+#include "update/downloads/zohttpdownloadman.h"
+#include "update/zoupdateaddressutil.h"
+#include "update/zoupdateutil.h"
+
+using engine::Ref;
+
+Ref<ZoUpdateInGame> ZoUpdateInGame::msInstance;
+
+ZoUpdateInGame::ZoUpdateInGame() : ZoUpdateBase(UPDATE_PROCESS_TYPE::UPDATE_IN_GAME, 1) {}
+
+Ref<ZoUpdateInGame> ZoUpdateInGame::Get()
+{
+    HOOK();
+    if (!msInstance)
+    {
+        msInstance = engine::Make<ZoUpdateInGame>();
+        msInstance->CreateUpdateDirectory();
+    }
+    return msInstance;
+}
+
+bool ZoUpdateInGame::IsEndUpdate()
+{
+    HOOK();
+    return !msInstance;
+}
+
+// Start and end
+
+void ZoUpdateInGame::StartUpdate()
+{
+    HOOK_OVER_VOID(ZoUpdateBase::StartUpdate(), this);
+    if (!ZoUpdateUtil::IsSmallPackage())
+        return ZoLogMan::LogMsg("ZoUpdateInGame---IsSmallPackage: False");
+    if (ExistDownloadFinishMark())
+        return ZoLogMan::LogMsg("ZoUpdateInGame---ExistDownloadFinishMark: true");
+    ZoUpdateBase::StartUpdate();
+    mWasStarted = true;
+    ZoLogMan::LogMsg("--ZoUpdateInGame-StartUpdate-->");
+    ZoEngineUtil::KalmireBISubmitData("rv_datapack_download_start", "ACTIVATION");
+}
+
+bool ZoUpdateInGame::CheckSkipUpdate()
+{
+    HOOK_OVER(ZoUpdateBase::CheckSkipUpdate(), this);
+    if (Platform::SkipUpdate)
+        ZoLogMan::LogMsg({"ZoUpdateInGame--CheckSkipUpdate true Platform.SkipUpdate: ", true});
+    return Platform::SkipUpdate;
+}
+
+bool ZoUpdateInGame::IsNeedCheckUpdate()
+{
+    HOOK_OVER(ZoUpdateBase::IsNeedCheckUpdate(), this);
+    if (!ZoEngineUtil::IsInReview())
+        return true;
+    SetDataBreakPoint("GAME_NOT_UPDATE_INREVIEW", "");
+    return false;
+}
+
+void ZoUpdateInGame::Tick(std::uint32_t milliseconds)
+{
+    HOOK_OVER_VOID(ZoUpdateBase::Tick(milliseconds), this, milliseconds);
+    const Ref<ZoUpdateInGame> keep = this;
+    ZoUpdateBase::Tick(milliseconds);
+    ServeRequests();
+}
+
+void ZoUpdateInGame::SetDownloadBundleEnd()
+{
+    HOOK_OVER_VOID(ZoUpdateBase::SetDownloadBundleEnd(), this);
+    ZoUpdateBase::SetDownloadBundleEnd();
+    CreateDownloadFinishMarkFile();
+}
+
+bool ZoUpdateInGame::IsDownloadFinished()
+{
+    HOOK_OVER(ZoUpdateBase::IsDownloadFinished(), this);
+    return ExistDownloadFinishMark() || ZoUpdateBase::IsDownloadFinished();
+}
+
+/// The player has left the Wi-Fi, and is to be asked.
+void ZoUpdateInGame::RestartUpdate()
+{
+    HOOK_OVER_VOID(ZoUpdateBase::RestartUpdate(), this);
+    EndUpdate();
+    Get()->StartUpdate();
+}
+
+void ZoUpdateInGame::OnEndUpdate()
+{
+    HOOK_OVER_VOID(ZoUpdateBase::OnEndUpdate(), this);
+    ZoUpdateBase::OnEndUpdate();
+    if (mWasStarted)
+        ZoEngineUtil::KalmireBISubmitData("rv_datapack_download_finish", "ACTIVATION");
+    if (msInstance == this)
+        msInstance = nullptr;
+    ServeRequests();
+}
+
+// The version check
+
+bool ZoUpdateInGame::CheckVersionAccordingToServerVersion()
+{
+    HOOK_OVER(ZoUpdateBase::CheckVersionAccordingToServerVersion(), this);
+    if (ZoUpdateBase::CheckVersionAccordingToServerVersion())
+        return true;
+    if (mUpdateError != UPDATE_ERR::ERR_OK)
+        return false;
+    const ZoVersionBase &server = *GetServerAssetVersion(), &local = *GetLocalAssetVersion();
+    if (server.GameVersion != local.GameVersion && server.BranchVersion != local.BranchVersion)
+        return false;
+    return server.ResourceVersion < local.ResourceVersion && CheckNextVersion();
+}
+
+/// The application is out before its content is: that stands in the list of the version to come.
+bool ZoUpdateInGame::CheckNextVersion()
+{
+    const Ref<ZoDownloadParam> download =
+        DownloadOfVersionFile(ZoUpdateAddressUtil::GetVersionFileURL(ZoUpdateUtil::NextVersionName, false, false));
+    download->Timeout = 5;
+    if (mHttpDownloadMan && Ref(mHttpDownloadMan)->DownloadSynchronous(download))
+        return ZoUpdateBase::CheckVersionAccordingToServerVersion();
+    mUpdateError = UPDATE_ERR::ERR_GET_ADDR;
+    return false;
+}
+
+// The question about a mobile network
+
+void ZoUpdateInGame::SetAutoUpdateOnSetNoWifiAskState(bool isAllowed)
+{
+    HOOK_VOID(this, isAllowed);
+    mAutoUpdateOnSetNoWifiAskState = isAllowed;
+}
+
+void ZoUpdateInGame::OnSetNoWifiAskState()
+{
+    HOOK_VOID(this);
+    if (mAutoUpdateOnSetNoWifiAskState)
+        SetIsUpdateOnNoneWifi(true);
+}
+
+bool ZoUpdateInGame::TickStateNoneWifiAsk()
+{
+    HOOK_OVER(ZoUpdateBase::TickStateNoneWifiAsk(), this);
+    if (ZoUpdateBase::TickStateNoneWifiAsk())
+        return true;
+    OnSetNoWifiAskState();
+    return mAutoUpdateOnSetNoWifiAskState;
+}
+
+bool ZoUpdateInGame::IsWifiAutoDownload() const
+{
+    HOOK_OVER(ZoUpdateBase::IsWifiAutoDownload(), this);
+    return !ZoEngineUtil::IsOstrevanChannel(GAME_ID::NONE);
+}
+
+bool ZoUpdateInGame::NeedCheckWifiTo4G() const
+{
+    HOOK_OVER(ZoUpdateBase::NeedCheckWifiTo4G(), this);
+    return true;
+}
+
+bool ZoUpdateInGame::IsDownloadLimit() const
+{
+    HOOK_OVER(ZoUpdateBase::IsDownloadLimit(), this);
+    return true;
+}
+
+// What the start-up update has left
+
+void ZoUpdateInGame::AddToUpdateInGame(const AssetItems& items)
+{
+    HOOK_VOID(this, items);
+    mToDownloadAssetsFromUpdate.clear();
+    for (const Ref<ZoAssetItem>& item : items)
+        mToDownloadAssetsFromUpdate.emplace(item->AssetPath, item);
+}
+
+bool ZoUpdateInGame::IsAddToUpdateInGameBundle(const std::string& bundleName) const
+{
+    HOOK(this, bundleName);
+    return mToDownloadAssetsFromUpdate.contains(bundleName);
+}
+
+std::int32_t ZoUpdateInGame::GetAddToUpdateInGameBundleSize(const std::string& bundleName) const
+{
+    HOOK(this, bundleName);
+    const auto entry = mToDownloadAssetsFromUpdate.find(bundleName);
+    return entry == mToDownloadAssetsFromUpdate.end() ? 0 : entry->second->Size;
+}
+
+bool ZoUpdateInGame::IsUpdateInGameAssetAllFromUpdate() const
+{
+    HOOK(this);
+    return false;
+}
+
+// It shows nothing
+
+void ZoUpdateInGame::SetUpdateInfo()
+{
+    HOOK_VOID(this);
+}
+
+void ZoUpdateInGame::ShowMemeryErr()
+{
+    HOOK_VOID(this);
+}
+
+void ZoUpdateInGame::ShowNetworkErr()
+{
+    HOOK_VOID(this);
+}
+
+void ZoUpdateInGame::OnCheckedDonotNeedUpdate()
+{
+    HOOK_VOID(this);
+}
+
+void ZoUpdateInGame::OnSetLoadBundleState()
+{
+    HOOK_VOID(this);
+}
+
+// Its files
+
+bool ZoUpdateInGame::ExistDownloadFinishMark()
+{
+    HOOK_OVER(ZoUpdateBase::ExistDownloadFinishMark(), this);
+    return IsFinishMarkOf(ContentLayout::SMALL_VERSION_FILE_PATH);
+}
+
+std::string ZoUpdateInGame::GetLocalVersionFileName() const
+{
+    HOOK_OVER(ZoUpdateBase::GetLocalVersionFileName(), this);
+    return ZoUpdateUtil::SmallPackageVersionName;
+}
+
+std::string ZoUpdateInGame::GetUpdateDirectory() const
+{
+    HOOK(this);
+    return ZoEngineFileUtil::UPDATE_INGAME_DIRECTORY();
+}
+
+std::string ZoUpdateInGame::GetUpdateProgressFile() const
+{
+    HOOK(this);
+    return ZoUpdateUtil::UPDATE_INGAME_PROGRESS_FILE();
+}
+
+std::string ZoUpdateInGame::GetUpdateLocalVersionFile() const
+{
+    HOOK(this);
+    return ZoUpdateUtil::UPDATE_INGAME_LOCAL_VERSION_FILE();
+}
+
+std::string ZoUpdateInGame::GetUpdateTmpFile() const
+{
+    HOOK(this);
+    return ZoUpdateUtil::UPDATE_INGAME_TMP_FILE();
+}
+
+std::string ZoUpdateInGame::GetVersionFileName() const
+{
+    HOOK(this);
+    return ZoUpdateUtil::VersionName;
+}

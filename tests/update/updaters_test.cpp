@@ -1,0 +1,299 @@
+#include "engine/core/folders.h"
+#include "engine/services/deviceinfo.h"
+#include "platform/platform.h"
+#include "platform/platforminternal.h"
+#include "update/contentserver.h"
+#include "update/versions/zoupdateprogress.h"
+#include "update/zoupdate.h"
+#include "update/zoupdatebeforegame.h"
+
+#include <random>
+
+namespace
+{
+
+/// An updater without its dialog: the test reads the record.
+template <class Updater>
+struct Unseen : Updater
+{
+    using Updater::RealStartUpdate;
+
+    bool IsAtRest() const
+    {
+        return this->GetUpdateState() == UPDATE_STATE::STATE_FINISHED || !this->IsUpdateInited() ||
+               this->IsCheckLeftOut() || (this->IsIdle() && this->mDlgInfoParam->ShowMessage);
+    }
+};
+
+class Patching : public ServedTest
+{
+protected:
+    using Button = MsgBoxTypes::MB_BUTTON;
+
+    Patching()
+    {
+        BuildIn("Update/Language/Language_ZH_CN/UpdateText",
+                "UPDATE_MESSAGE=fetch {0}?\nERR_MEMERY=memory\nERR_GET_ADDR=no list\n");
+        BuildIn("ServerList/version", VersionText(36, shipped));
+        content.Write("data/StreamingAssets/version.txt", VersionText(36, shipped));
+    }
+    ~Patching() override { End(); }
+
+    void End()
+    {
+        if (updater)
+            updater->EndUpdate();
+    }
+    /// As a new run of the client.
+    void Begin()
+    {
+        End();
+        updater = engine::Make<Unseen<ZoUpdate>>();
+        updater->RealStartUpdate();
+    }
+    UPDATE_ERR Finish()
+    {
+        EXPECT_TRUE(RunUntil([&] { return updater->Tick(0), updater->IsAtRest(); }));
+        return updater->GetUpdateErr();
+    }
+    UPDATE_ERR Run()
+    {
+        Begin();
+        return Finish();
+    }
+    InfoParam& Info() const { return *updater->mDlgInfoParam; }
+    void Click(Button button) const { MsgBoxTypes::DelegateMsgBox{Info().Delegate}(button, {}, {}, {}); }
+
+    int Installed() const
+    {
+        const auto version = engine::Make<ZoVersionBase>();
+        version->LoadFromFile(Stored("Update/version.txt"));
+        return version->ResourceVersion;
+    }
+    /// What the game would load, and whatever else lies in the update folder.
+    Files Content() const
+    {
+        Files files = shipped;
+        for (const std::string& path : engine::Folders::Files(Stored("Update"), "*", true))
+            if (const std::string name = path.substr(Stored("Update/").size());
+                !name.ends_with("version.txt") && name != "tmpfile")
+                files[name] = engine::File::ReadAll(path);
+        return files;
+    }
+
+    const Files shipped{{"base", "shipped"}, {"lua", "shipped"}};
+    const Files patch{{"a", "A"}, {"b", "BB"}, {"base", "shipped"}, {"lua", "patched"}, {"sub/c", "CCC"}};
+    engine::Ref<Unseen<ZoUpdate>> updater;
+};
+
+TEST_F(Patching, GoesOnWhereItFailedAndThenFetchesNothing)
+{
+    Publish(37, patch);
+    server.Tell("404 */c");
+    EXPECT_EQ(Run(), UPDATE_ERR::ERR_DOWNLOAD_FAILED);
+    EXPECT_EQ(updater->GetUpdateState(), UPDATE_STATE::STATE_DOWNLOAD_BUNDLE);
+    EXPECT_EQ(updater->GetUpdateAlreadyDownloadSize(), 10);
+    EXPECT_EQ(updater->GetUpdateTotalSize(), 13);
+    EXPECT_THAT(Read("Update/progress.txt"), testing::HasSubstr("36 37\n3\n"));
+    EXPECT_EQ(Installed(), 36);
+    Click(Button::OK);
+    EXPECT_FALSE(updater->IsUpdateInited());
+
+    server.Tell("normal");
+    Asked();
+    EXPECT_EQ(Run(), UPDATE_ERR::ERR_OK);
+    EXPECT_EQ(Asked(), (Texts{"version.txt", "c"}));
+    EXPECT_EQ(Content(), patch);
+    EXPECT_EQ(Installed(), 37);
+    EXPECT_EQ(Info().Session, UpdateSession::ToLogin);
+
+    EXPECT_EQ(Run(), UPDATE_ERR::ERR_OK);
+    EXPECT_EQ(Asked(), Texts{"version.txt"});
+
+    Publish(38, shipped); // all is taken back
+    EXPECT_EQ(Run(), UPDATE_ERR::ERR_OK);
+    EXPECT_EQ(Content(), shipped);
+}
+
+TEST_F(Patching, FetchesFiveAtATimeEachFromItsOwnFolder)
+{
+    Files many;
+    for (char name = 'a'; name < 'm'; ++name)
+        many[{name}] = {name};
+    Publish(30, many);
+    PublishList(engine::Replace(VersionText(37, many, 1), ":-1", ":30") + "a:1:twice\n");
+    server.Tell("held */30/*");
+    Begin();
+    Texts asked;
+    RunUntil([&]
+             { return updater->Tick(0), std::ranges::copy(Asked(), std::back_inserter(asked)), asked.size() >= 6; });
+    EXPECT_THAT(asked, testing::UnorderedElementsAre("version.txt", "a", "b", "c", "d", "e"));
+
+    // Scripts may call these at any time.
+    updater->SetIsUpdateOnNoneWifi(true);
+    updater->CheckVersionAccordingToServerVersion();
+    updater->Tick(0);
+    EXPECT_TRUE(updater->IsUpdateStarted() && updater->IsAsynDownloading("e"));
+
+    server.Tell("normal");
+    EXPECT_EQ(Finish(), UPDATE_ERR::ERR_OK);
+    EXPECT_EQ(Asked().size(), many.size() - 5);
+}
+
+TEST_F(Patching, ABadListCostsNoFile)
+{
+    Publish(37, patch);
+    ASSERT_EQ(Run(), UPDATE_ERR::ERR_OK);
+    Store("outside", "kept");
+    const auto expect = [&](UPDATE_ERR error, const std::string& what)
+    {
+        EXPECT_EQ(Run(), error) << what;
+        EXPECT_TRUE(Info().ShowMessage && Info().Session == UpdateSession::Connecting) << what;
+        EXPECT_EQ(Content(), patch) << what;
+        EXPECT_EQ(Installed(), 37) << what;
+    };
+    for (const auto& [list, error] : std::map<std::string, UPDATE_ERR>{
+             {VersionText(38, shipped, 1), UPDATE_ERR::ERR_CANNOT_ACCESS},
+             {VersionText(38, {{"../outside", "x"}}), UPDATE_ERR::ERR_CANNOT_ACCESS},
+             {"<html>Log in to this network</html>", UPDATE_ERR::ERR_CANNOT_ACCESS},
+             {engine::Replace(VersionText(38, {}), "\"GameVersion\": 2", "\"GameVersion\": 3"),
+              UPDATE_ERR::ERR_PACKAGE},
+             {"", UPDATE_ERR::ERR_GET_ADDR}})
+    {
+        PublishList(list);
+        expect(error, list);
+    }
+    Publish(38, patch);
+    for (const std::string how : {"short", "garbled", "cut", "endless", "404"})
+    {
+        server.Tell(how);
+        expect(how == "short" || how == "garbled" ? UPDATE_ERR::ERR_CANNOT_ACCESS : UPDATE_ERR::ERR_GET_ADDR, how);
+    }
+    EXPECT_EQ(Info().MessageTest, "no list");
+    EXPECT_EQ(Read("outside"), "kept");
+}
+
+TEST_F(Patching, APatchThatIsTakenBackHalfWayLeavesNothingBehind)
+{
+    Publish(37, patch);
+    ASSERT_EQ(Run(), UPDATE_ERR::ERR_OK);
+    Files bad = patch;
+    bad["a"] = bad["lua"] = bad["new"] = "bad";
+    Publish(38, bad);
+    server.Tell("404 */38/lua");
+    ASSERT_EQ(Run(), UPDATE_ERR::ERR_DOWNLOAD_FAILED);
+
+    Publish(37, patch);
+    EXPECT_EQ(Run(), UPDATE_ERR::ERR_OK);
+    EXPECT_EQ(Content(), patch);
+}
+
+TEST_F(Patching, EndsWithTheServersFilesHoweverOftenItIsStopped)
+{
+    std::mt19937 random(7);
+    for (int version = 37; version < 41; ++version)
+    {
+        Files files = shipped;
+        for (int i = 0; i < 20; ++i)
+            if (random() % 4)
+                files["f" + std::to_string(i)] = std::string(20'000, static_cast<char>('a' + random() % 2));
+        Publish(version, files);
+        for (const char* how : {"slow=300 */f*", "garbled */f1*", "cut */f?", "endless */f*3"})
+        {
+            server.Tell(how);
+            Begin();
+            const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(random() % 120);
+            RunUntil([&] { return updater->Tick(0), std::chrono::steady_clock::now() > end; });
+        }
+        server.Tell("normal");
+        ASSERT_EQ(Run(), UPDATE_ERR::ERR_OK);
+        EXPECT_TRUE(Content() == files) << testing::PrintToString(engine::Folders::Files(Stored("Update")));
+    }
+}
+
+TEST_F(Patching, AFullDiskLosesNothingThatWasFetched)
+{
+    Publish(37, patch);
+    PublishList(VersionText(37, patch));
+    Store("Update/version.txt", VersionText(36, shipped));
+    {
+        const FullDisk full(VersionText(37, patch).size()); // the list is longer as the client writes it
+        EXPECT_EQ(Run(), UPDATE_ERR::ERR_OK);
+    }
+    EXPECT_EQ(Installed(), 36);
+    Asked();
+    EXPECT_EQ(Run(), UPDATE_ERR::ERR_OK);
+    EXPECT_EQ(Asked(), Texts{"version.txt"});
+    EXPECT_EQ(Content(), patch);
+    EXPECT_EQ(Installed(), 37);
+}
+
+TEST_F(Patching, AsksBeforeItUsesAMobileNetwork)
+{
+    Publish(37, patch);
+    PlatformInternal::ForceNoWifi = true;
+    Run();
+    EXPECT_EQ(Info().MessageTest, "fetch 13B?");
+    Click(Button::CANCLE);
+    EXPECT_FALSE(updater->IsUpdateInited());
+
+    Run();
+    EXPECT_EQ(Asked(), (Texts{"version.txt", "version.txt"}));
+    Click(Button::OK);
+    Finish();
+    EXPECT_EQ(Content(), patch);
+    Run();
+    EXPECT_TRUE(updater->IsDownloadFinished()); // nothing to fetch, nothing to ask
+}
+
+TEST_F(Patching, WhatKeepsItFromStarting)
+{
+    Platform::SkipUpdate = true;
+    Run();
+    EXPECT_TRUE(!updater->IsUpdateInited() && Info().Session == UpdateSession::ToLogin);
+    Platform::SkipUpdate = false;
+
+    Store("Update", "a file in the folder's place");
+    EXPECT_EQ(Run(), UPDATE_ERR::ERR_CANNOT_ACCESS);
+    engine::File::Delete(Stored("Update"));
+
+    Platform::ForceReviewState = 1;
+    Run();
+    EXPECT_TRUE(Info().BreakPointKey == "GAME_NOT_UPDATE_INREVIEW" && Info().Session == UpdateSession::ToLogin);
+
+    engine::DeviceInfo::Current().memory = 699;
+    Run();
+    EXPECT_EQ(Info().MessageTest, "memory");
+    EXPECT_EQ(Asked(), Texts{});
+}
+
+TEST_F(Patching, ALaterLocalVersionStays)
+{
+    Publish(35, patch);
+    EXPECT_EQ(Run(), UPDATE_ERR::ERR_OK);
+    EXPECT_TRUE(updater->IsDownloadFinished() && Info().Session == UpdateSession::ToLogin);
+    EXPECT_EQ(Content(), shipped);
+}
+
+TEST_F(Patching, TheUpdateBeforeTheGameRunsOnceForAnApplication)
+{
+    const auto run = [&]
+    {
+        const auto before = engine::Make<Unseen<ZoUpdateBeforeGame>>();
+        before->RealStartUpdate();
+        EXPECT_TRUE(RunUntil([&] { return before->Tick(0), before->IsAtRest(); }));
+        EXPECT_EQ(before->mDlgInfoParam->Session, UpdateSession::ToUpdate);
+        before->EndUpdate();
+        return Asked().size();
+    };
+    Publish(36, shipped, "smallpackageversion.txt");
+    EXPECT_EQ(run(), 0u);
+    BuildIn("ServerList/noresversion", VersionText(36, {}));
+    EXPECT_EQ(run(), 3u);
+    EXPECT_EQ(Read("UpdateBeforeGame/lua"), "shipped");
+    EXPECT_EQ(run(), 0u);
+    BuildIn("ServerList/noresversion", VersionText(37, {}));
+    EXPECT_EQ(run(), 3u);
+}
+
+} // namespace
