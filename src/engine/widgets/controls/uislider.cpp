@@ -33,6 +33,12 @@ const auto sliderType = Register<UISlider>("UISlider").Base<UIProgressBar>();
 const auto scrollBarType = Register<UIScrollBar>("UIScrollBar").Base<UISlider>();
 const auto sliderGripType = Register<SliderGrip>("SliderGrip").Base<Component>();
 
+/// That of a very long list must still be seen and caught.
+float ShownSizeOf(const UIScrollBar& bar)
+{
+    return std::max(bar.barSize(), 0.05f);
+}
+
 } // namespace
 
 void UISlider::First()
@@ -77,14 +83,15 @@ void UIScrollBar::ForceUpdate()
 {
     HOOK_OVER_VOID(UISlider::ForceUpdate(), this);
     mIsDirty = false;
-    const float start = value() * (1 - mSize);
-    ShowStretch(start, start + mSize);
-    PlaceThumb(start + mSize / 2);
+    const float size = ShownSizeOf(*this), start = value() * (1 - size);
+    ShowStretch(start, start + size);
+    PlaceThumb(start + size / 2);
 }
 
 float UIScrollBar::ValueAt(float share) const
 {
-    return mSize < 1 ? (share - mSize / 2) / (1 - mSize) : value();
+    const float size = ShownSizeOf(*this);
+    return size < 1 ? (share - size / 2) / (1 - size) : value();
 }
 
 void UIScrollBar::Describe(Fields& f)

@@ -57,17 +57,25 @@ constexpr char RANDOM_SCRIPT[] = R"lua(
         action()
     end
 
+    local function meddle(chance)
+        if depth >= 2 or closed or random() >= chance then return end
+        depth = depth + 1
+        if random(20) == 1 then closed = true dialog:Close() else act() end
+        depth = depth - 1
+    end
+    function note() meddle(mischief) end -- selections and alignments
+    local events = {__index = function() return function() meddle(mischief / 5) end end}
+    hotfix("ZoDlgObject.NewLuaTable", 3, function(object)
+        return setmetatable({}, object.name:find("Cell") and events or {__index = function() return function() end end})
+    end)
+
     function heightOf(item) return 100 + item * 37 % 4 * 50 end
     function create(cell)
         local item = not removed[cell.Index + 1] and items[cell.Index + 1]
         if not item then return table.insert(faults, "asked for " .. cell.Index) end
         shown[cell:GetStelletInstanceID()] = item
         if varies then ZoDialog.ZoDlgWidget(cell, "#SELF").height = heightOf(item) end
-        if depth < 2 and random() < mischief then
-            depth = depth + 1
-            if random(20) == 1 then closed = true dialog:Close() else act() end
-            depth = depth - 1
-        end
+        meddle(mischief)
     end
     function begin() closed = false fill(recount()) end
     function placeOf(node)
@@ -124,6 +132,19 @@ struct RandomLists : ScrollGame, testing::WithParamInterface<std::tuple<RandomCa
                 << "place " << place << " of " << count << " at " << Scrolled() << ": " << Bound();
             ASSERT_EQ(vec2(cells.find(place)->second->GetTransform().LocalPosition()), slot * 100.0f) << place;
         }
+    }
+
+    /// The view is full of items, unless they are too few.
+    void CheckAtRest(const RandomCase& kind) const
+    {
+        float start = INFINITY, end = -INFINITY;
+        for (const auto& cell : view->GetCellList())
+        {
+            const float half = kind.varies ? cell->Get<engine::UIWidget>()->height() / 2.0f : 50;
+            start = std::min(start, Depth(cell) - half), end = std::max(end, Depth(cell) + half);
+        }
+        ASSERT_LT(start, 1) << Bound();
+        ASSERT_GT(end, std::min(kind.length, end - start) - 1) << Bound();
     }
 
     /// The cells follow each other without a gap, and reach each edge of the view unless the list ends there.
@@ -197,12 +218,17 @@ TEST_P(RandomLists, EveryItemInViewHasItsCell)
         default:
             Lua("act()"), Step();
         }
+        const bool rests = round % 25 == 0;
+        if (rests)
+            Lua("was, mischief = mischief, 0"), Lift(150), Lua("mischief = was");
         while (Ask<bool>("isClosed"))
             Lift(3), Reopen(), Lua("begin()"), Step();
         SCOPED_TRACE(Ask<std::string>("story"));
         ASSERT_EQ(Ask<std::string>("report"), "");
         ASSERT_EQ(Complaints(), 0) << log.Lines().back().text;
         kind.varies ? CheckVaryingCells(kind) : CheckEqualCells(kind);
+        if (rests && view->GetCellCount() > 0)
+            CheckAtRest(kind);
     }
 }
 
