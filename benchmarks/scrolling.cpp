@@ -30,7 +30,9 @@ DlgRecycleScrollView* LongList(const Stage& stage)
     view->_uiGridBase = stage.Add<DlgGridRecycle>(view->_scrollView);
     view->_uiGridBase->GetNode()->Add<UICenterOnPosition>();
     const auto* const cell = stage.Sprite("plain", view->_uiGridBase)->GetNode()->Add<DlgScrollCellSetting>();
-    stage.Label("", cell)->GetNode()->Name("Text");
+    engine::UILabel* const label = stage.Label("", cell);
+    label->Name("Text");
+    label->depth(1);
     view->_sourceCellObj = cell->GetNode();
     view->_direction = DlgScrollView::ViewDirection::Vertical;
     view->_cellSize = {100, 100};

@@ -79,6 +79,8 @@ protected:
 
     /// In the space of the placement.
     virtual Box ShapeBounds() const = 0;
+    /// For values that change in every frame: written in place, they allocate nothing.
+    PropertyBlock& OwnBlock() { return mBlock; }
 
 private:
     friend class CameraDrawing;

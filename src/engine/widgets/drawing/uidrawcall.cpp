@@ -115,14 +115,14 @@ void UIDrawCall::Clips(const ClipStack& clips)
     if (clips == mClips)
         return;
     mClips = clips;
-    PropertyBlock block;
+    PropertyBlock& block = OwnBlock();
+    block.Clear();
     block.Int(COUNT, clips.count);
     for (int i = 0; i < clips.count; ++i)
     {
         block.Matrix(REGIONS[i], clips.clips[i].toRegion);
         block.Vector(SHARPNESS[i], vec4(clips.clips[i].sharpness, 0, 0));
     }
-    Block(std::move(block));
 }
 
 // Shape

@@ -79,7 +79,8 @@ bool DlgGridRecycleFitContent::IsViewPastEnd() const
 {
     if (!IsRing())
         return DlgGridRecycle::IsViewPastEnd();
-    return mFirstItem + Count() > maxIndex && SpanOf(Count() - 1).low > ViewSpan().low;
+    return (mFirstItem <= minIndex && SpanOf(0).high < ViewSpan().high) ||
+           (mFirstItem + Count() > maxIndex && SpanOf(Count() - 1).low > ViewSpan().low);
 }
 
 // Laying out

@@ -16,6 +16,7 @@ public:
     int GetRealIndex(const vec3& pos, const Transform* item) const override;
 
     int FirstItemInView() const override;
+    /// Either end.
     bool IsViewPastEnd() const override;
     void CloseGaps() override;
     void Restack(int item) override;

@@ -17,7 +17,7 @@ const auto recycleViewType = engine::Register<DlgRecycleScrollView>("DlgRecycleS
 const auto recycleFitViewType =
     engine::Register<DlgRecycleFitContentScrollView>("DlgRecycleFitContentScrollView").Base<DlgRecycleScrollView>();
 
-constexpr int MOST_GAP_PASSES = 4; // in a frame: the callbacks of one may scroll the list again
+constexpr int MOST_SETTLING_PASSES = 4; // in a frame
 
 void WarnOfFewCellsOnly()
 {
@@ -58,7 +58,7 @@ void DlgRecycleScrollView::OnInit()
     }
     TakeCount();
     ForgetRemovals();
-    mLaidOutObjects = 0;
+    mLayout = Layout::None;
 }
 
 bool DlgRecycleScrollView::CheckResourceReference()
@@ -337,19 +337,26 @@ void DlgRecycleScrollView::_LateUpdate()
     DlgScrollView::_LateUpdate();
     if (std::exchange(mAreBarsStale, false) && _scrollView)
         _scrollView->UpdateScrollbars(false);
-    if (!mMayHaveGaps && !mMayBePastEnd)
-        return;
-    const engine::Ref<DlgGridRecycle> grid = RecycleGrid();
-    if (!grid || !_scrollView || !mScrollViewPanel)
-        return;
-    if (mMayBePastEnd && !_scrollView->isDragging() && !_scrollView->IsSpringing())
-    {
-        mMayBePastEnd = false;
-        if (grid->IsViewPastEnd())
-            RestrictWithinBounds(true, !Axis(), Axis());
-    }
-    for (int tries = 0; tries < MOST_GAP_PASSES && grid && std::exchange(mMayHaveGaps, false); ++tries)
+    // The callbacks of one pass may scroll or shorten the list again.
+    for (int pass = 0; pass < MOST_SETTLING_PASSES && (mMayHaveGaps || MayPullBack()); ++pass)
+        Settle();
+}
+
+bool DlgRecycleScrollView::MayPullBack() const
+{
+    return mMayBePastEnd && _scrollView && !_scrollView->isDragging() && !_scrollView->IsSpringing();
+}
+
+void DlgRecycleScrollView::Settle()
+{
+    const engine::Ref<DlgGridRecycle> grid = mScrollViewPanel ? RecycleGrid() : nullptr;
+    if (std::exchange(mMayHaveGaps, false) && grid)
         grid->CloseGaps();
+    if (mMayHaveGaps || !MayPullBack())
+        return;
+    mMayBePastEnd = false;
+    if (grid && (grid->IsViewPastEnd() || LineCount() <= GetMaxPerRow()))
+        RestrictWithinBounds(true, !Axis(), Axis());
 }
 
 void DlgRecycleScrollView::Describe(engine::Fields& f)
@@ -379,6 +386,12 @@ void DlgRecycleFitContentScrollView::SetToPos(float pos)
     if (mCellCount > GetCellCount())
         RefreshOutsideCells(engine::Rounded(engine::Fraction(pos) * static_cast<float>(mCellCount - GetCellCount())));
     DlgScrollView::SetToPos(pos);
+}
+
+void DlgRecycleFitContentScrollView::Settle()
+{
+    mMayBePastEnd |= mMayHaveGaps; // cells of other heights move both ends
+    DlgRecycleScrollView::Settle();
 }
 
 void DlgRecycleFitContentScrollView::Describe(engine::Fields& f)

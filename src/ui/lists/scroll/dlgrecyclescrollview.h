@@ -81,14 +81,26 @@ protected:
     void OnCenterFinished() override;
 
     bool HasItem(int item) const { return item >= 0 && PlaceOf(item) < mCellCount; }
+    /// At the end of a frame in which one of the two below was set.
+    virtual void Settle();
+
+    bool mMayHaveGaps = false, mMayBePastEnd = false;
 
 private:
+    enum class Layout
+    {
+        None,
+        Broken, // not every object stands in the place of an item of its own
+        Whole
+    };
+
     DlgGridRecycle* RecycleGrid() const;
     void TakeCount();
     void ForgetRemovals();
     /// How far the content can move.
     float ScrollRange() const;
     void NotifyClipMoves(bool isOn);
+    bool MayPullBack() const;
 
     void NumberObjects(int start);
     bool BindObjects(bool checkCurSelect);
@@ -100,10 +112,9 @@ private:
     void RemoveItem(int index);
 
     std::vector<int> mRemoveIndexList; // ascending
-    int mLaidOutObjects = 0;
-    bool mHasSpareObjects = false; // more than there were items: they have no places of their own
-    unsigned mBindings = 0;        // counts the times that all objects were bound: a later one ends the one under way
-    bool mMayHaveGaps = false, mMayBePastEnd = false, mAreBarsStale = false; // looked into at the end of the frame
+    Layout mLayout = Layout::None;
+    unsigned mBindings = 0; // counts the times that all objects were bound: a later one ends the one under way
+    bool mIsBinding = false, mAreBarsStale = false;
 };
 
 /// One column of cells of different heights, of which `_cellSize` is the least.
@@ -115,4 +126,7 @@ public:
     void ChangeView() override;
     void SetToPos(float pos) override;
     void Describe(engine::Fields& f) override;
+
+protected:
+    void Settle() override;
 };

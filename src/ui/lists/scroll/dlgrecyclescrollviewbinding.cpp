@@ -75,6 +75,10 @@ void DlgRecycleScrollView::_UpdateView()
     HOOK_OVER_VOID(DlgScrollView::_UpdateView(), this);
     ForgetRemovals();
     TakeCount();
+    if (mCellList.empty())
+        mLayout = Layout::None;
+    else if (mLayout == Layout::Whole && GetCellCount() != GetCreateCellCount())
+        mLayout = Layout::Broken;
     DlgScrollView::_UpdateView();
 }
 
@@ -82,11 +86,11 @@ void DlgRecycleScrollView::_UpdateCells()
 {
     HOOK_OVER_VOID(DlgScrollView::_UpdateCells(), this);
     const engine::Ref<DlgRecycleScrollView> keep = this;
-    if (mIsUpdateOnly)
+    if (mIsUpdateOnly && mLayout != Layout::None)
         return BindInPlace();
     const unsigned generation = mGeneration;
-    const int jumpIndex = mDefaultSelectedIndex;
-    mLaidOutObjects = 0;
+    const int jumpIndex = mIsUpdateOnly ? -1 : mDefaultSelectedIndex;
+    mLayout = Layout::None;
     NumberObjects(0);
     for (const engine::Ref<DlgCellSetting>& cell : mCellList)
         if (cell)
@@ -97,8 +101,9 @@ void DlgRecycleScrollView::_UpdateCells()
         BindObjects(false);
     if (generation == mGeneration)
         Reposition();
-    if (generation == mGeneration)
-        DlgScrollView::SetToPos(0); // before a jump too, which would else be measured from its own window
+    // Before a jump too, which would else be measured from its own window; not when a callback has scrolled away.
+    if (generation == mGeneration && (mCellList.empty() || IsCellExist(ItemAt(0))))
+        DlgScrollView::SetToPos(0);
     if (generation == mGeneration && jumpIndex >= 0)
         JumpTo(jumpIndex);
 }
@@ -121,9 +126,9 @@ void DlgRecycleScrollView::JumpTo(int index)
 /// The objects keep their items where they can.
 void DlgRecycleScrollView::BindInPlace()
 {
-    const bool hasLostItem = std::ranges::any_of(
-        mCellList, [this](const auto& cell) { return cell && cell->Index() >= std::max(mCellCount, GetCellCount()); });
-    if (hasLostItem || mLaidOutObjects != GetCellCount() || mHasSpareObjects)
+    const bool hasLostItem =
+        std::ranges::any_of(mCellList, [this](const auto& cell) { return cell && cell->Index() >= mCellCount; });
+    if (hasLostItem || mLayout != Layout::Whole)
         RefreshInView();
     else
         BindObjects(false);
@@ -141,9 +146,9 @@ void DlgRecycleScrollView::Reposition()
     NotifyClipMoves(true);
     NoteLayout();
 
-    // The objects stand in the first places now.
+    // The objects stand in the first places now. A binding that is under way may have lost its step.
     for (int i = 0; i < GetCellCount(); ++i)
-        if (mCellList[i] && mCellList[i]->Index() != ItemAt(i))
+        if (mIsBinding || (mCellList[i] && mCellList[i]->Index() != ItemAt(i)))
         {
             NumberObjects(0);
             BindObjects(true);
@@ -153,8 +158,7 @@ void DlgRecycleScrollView::Reposition()
 
 void DlgRecycleScrollView::NoteLayout()
 {
-    mLaidOutObjects = GetCellCount();
-    mHasSpareObjects = GetCellCount() > mCellCount;
+    mLayout = GetCellCount() > mCellCount ? Layout::Broken : Layout::Whole;
     mMayHaveGaps = true;
 }
 
@@ -163,7 +167,7 @@ void DlgRecycleScrollView::NoteLayout()
 void DlgRecycleScrollView::RefreshInView()
 {
     const DlgGridRecycle* const grid = RecycleGrid();
-    RefreshOutsideCells(grid && mLaidOutObjects > 0 ? grid->FirstItemInView() : 0);
+    RefreshOutsideCells(grid && mLayout != Layout::None ? grid->FirstItemInView() : 0);
 }
 
 void DlgRecycleScrollView::RefreshOutsideCells(int index)
@@ -196,15 +200,8 @@ void DlgRecycleScrollView::RefreshOutsideCells(int index)
 void DlgRecycleScrollView::NumberObjects(int start)
 {
     for (int i = 0; i < GetCellCount(); ++i)
-    {
-        const engine::Ref<DlgCellSetting> cell = mCellList[i];
-        const int item = ItemAt(start > 0 && i >= mCellCount - start ? start - GetCellCount() + i : start + i);
-        if (!cell || cell->Index() == item)
-            continue;
-        cell->Index(item);
-        if (mHasChangeSelectTween) // the highlight belongs to the item
-            cell->ApplySelectTweenChange(item == CurSelectIndex());
-    }
+        if (mCellList[i])
+            mCellList[i]->Index(ItemAt(start > 0 && i >= mCellCount - start ? start - GetCellCount() + i : start + i));
 }
 
 bool DlgRecycleScrollView::ShowObjects()
@@ -225,7 +222,10 @@ bool DlgRecycleScrollView::BindObjects(bool checkCurSelect)
         else
             UpdateCell(&cell, position);
     };
-    return ForEachCell(bind) && binding == mBindings;
+    mIsBinding = true;
+    const bool isWhole = ForEachCell(bind) && binding == mBindings;
+    mIsBinding = false;
+    return isWhole;
 }
 
 void DlgRecycleScrollView::UpdateCell(DlgCellSetting* cell, int index)
@@ -252,7 +252,7 @@ void DlgRecycleScrollView::InitCell(int index, int realIndex, bool checkCurSelec
     if (realIndex < std::max(mCellCount, GetCreateCellCount()))
         DlgScrollView::InitCell(index, ItemAt(realIndex), checkCurSelect);
     else // the count was lowered, and the update is still to come
-        mLaidOutObjects = 0;
+        mLayout = Layout::Broken;
 }
 
 std::string DlgRecycleScrollView::GetCellObjName(int index, int realIndex, DlgCellSetting* cellSetting) const

@@ -27,11 +27,11 @@ void DlgScrollView::ScrollToCell(int index, bool withAnim)
 
 void DlgScrollView::AlignCell(int index, bool atEnd, bool withAnim)
 {
-    const engine::Ref<engine::Transform> target = ObjectTransform(HandleIndex(index, withAnim, true));
-    if (!target)
+    if (!GetCell(HandleIndex(index, withAnim, true)))
         return;
     FinishAutoAlign(index);
-    CenterOnCell(target, EdgePlace(atEnd), withAnim);
+    if (engine::Transform* const target = ObjectTransform(RealIndexToObjIndex(index))) // the callback may have moved it
+        CenterOnCell(target, EdgePlace(atEnd), withAnim);
 }
 
 void DlgScrollView::SelectAndScrollToCell(int index, bool withAnim, bool invokeCallback)
@@ -108,7 +108,7 @@ void DlgScrollView::SetToPos(float pos)
     const float share = engine::Fraction(pos);
     _scrollView->InvalidateBounds();
     _scrollView->SetDragAmount(share, share);
-    if (share == 0 && _scrollView)
+    if (share == 0 && _scrollView && !mCellList.empty())
     {
         mPos0X = _scrollView->GetTransform().LocalPosition().x;
         mPos0Y = _scrollView->GetTransform().LocalPosition().y;

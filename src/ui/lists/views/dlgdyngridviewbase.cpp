@@ -370,7 +370,8 @@ void DlgDynGridViewBase::RemoveCell(DlgCellSetting* cell)
 
 void DlgDynGridViewBase::CloseUp()
 {
-    mCellCount = GetCellCount();
+    if (!IsRecycleView()) // which counts its items itself
+        mCellCount = GetCellCount();
     Reposition();
     if (IsShowInHierarchy()) // else the layout is still to come
         PrepareEntrance();

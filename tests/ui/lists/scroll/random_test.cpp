@@ -219,10 +219,14 @@ TEST_P(RandomLists, EveryItemInViewHasItsCell)
             Lua("act()"), Step();
         }
         const bool rests = round % 25 == 0;
-        if (rests)
-            Lua("was, mischief = mischief, 0"), Lift(150), Lua("mischief = was");
         while (Ask<bool>("isClosed"))
             Lift(3), Reopen(), Lua("begin()"), Step();
+        Lua("was, mischief = mischief, 0");
+        if (rests)
+            Lift(150);
+        else if (mischief > 0) // what a cell does at the very end of a frame is made good in the next
+            Step();
+        Lua("mischief = was");
         SCOPED_TRACE(Ask<std::string>("story"));
         ASSERT_EQ(Ask<std::string>("report"), "");
         ASSERT_EQ(Complaints(), 0) << log.Lines().back().text;
