@@ -33,7 +33,8 @@ std::string WithShownAddresses(const std::string& text)
     {
         // JSON may write a slash with a backslash before it.
         const std::size_t start = std::min({text.find("://", next), text.find(":\\/\\/", next), text.size()});
-        const std::size_t end = std::min(text.find_first_of("\" \t\r\n", start), text.size());
+        const std::size_t end = // a semicolon parts the addresses of a list
+            std::min({text.find_first_of("\" \t\r\n", start), text.find(";http", start), text.size()});
         shown += text.substr(next, start - next);
         shown += ShownAddress(engine::Replace(text.substr(start, end - start), "\\/", "/"));
         next = end;

@@ -18,4 +18,5 @@ TEST(Secrets, StayOutOfTheLog)
     EXPECT_EQ(log.Count("hush"), 0);
     EXPECT_EQ(WithShownAddresses(R"({"a":"http:\/\/u:hush@h\/p?hush","b":["https://h/q?hush"]})"),
               R"({"a":"http://h/p","b":["https://h/q"]})");
+    EXPECT_EQ(WithShownAddresses("http://u:hush@a/p;http://u:hush@b/q?a;hush"), "http://a/p;http://b/q");
 }

@@ -1,4 +1,5 @@
 #include "channeltest.h"
+#include "engine/core/file.h"
 #include "platform/zopayinfo.h"
 
 #include <gmock/gmock.h>
@@ -106,6 +107,26 @@ TEST_F(Zumbrel, NothingButAWholeAnswerLogsIn)
     EXPECT_TRUE(sdk->isDoingLogin);
     SDKMan::UpdateSDKMan();
     EXPECT_FALSE(sdk->isDoingLogin);
+}
+
+TEST_F(Zumbrel, TheSampleAsksAgainAfterARefusal)
+{
+    script::State& lua = *ZoLuaManager::Get()->GetLuaState();
+    lua.Run("now = 0 os.time = function() return now end sample = (function() " +
+            engine::File::ReadAll("content/Lua/SDK.lua") + " end)() sample:Login()");
+    const auto wait = [&](int seconds)
+    {
+        for (; seconds > 0; --seconds, Frames())
+            lua.Run("now = now + 1 sample:Tick()");
+    };
+    host->Follow("SDKLogin", {{"LoginFailCallBack", "no"}});
+    wait(5);
+    EXPECT_EQ(host->Count("SDKLogin"), 1);
+    lua.Run(R"(for _, answer in ipairs {'{"state":0}', '{"state":1}', "<html>"} do
+                   sample:OnGetServerPlatformUserInfoCallback(answer)
+               end)");
+    wait(6);
+    EXPECT_EQ(host->Count("SDKLogin"), 2);
 }
 
 TEST_F(Zumbrel, AHostThatFailsOpensNothing)

@@ -89,6 +89,14 @@ TEST_F(SceneScripts, FixThePartsOfRecords)
         script::HotFix::Clear();
     }
 
+    const auto fade = Make<ZoSREDynamicBuildingEvent>();
+    fade->Propertys = {Make<ZoMaterialProperty>()};
+    const auto written = records::Written([&](ZoBinaryFile* out) { fade->SaveForClient(out); });
+    script::HotFix::Set("ZoMaterialProperty.Load", 1, Give<script::Function>("function(self) self.type = 9 end"));
+    file->OpenRead(written);
+    EXPECT_TRUE(fade->LoadForClient(file, 23));
+    EXPECT_EQ(fade->Propertys.at(1)->type, 9);
+
     // After the base's load the script reads on behind the header.
     script::HotFix::Set(
         "ZoScnDataDynamicObj.Load", 8,

@@ -79,7 +79,7 @@ TEST(Terrain, RefusesDamagedMapsAndKeepsItsGround)
         {2, 2, 4, -2, {1}},       {2, 2, 1, 2, {1}}, // blocks smaller than a cell
         {2, 2, INFINITE, 2, {1}}, {2, 2, 4, std::nanf(""), {1}},
         {2, 2, 4, 2, {INFINITE}}, {2000000000, 2000000000, 4, 2, {1}},
-        {30000, 30000, 4, 2, {}},
+        {30000, 30000, 4, 2, {}}, {1022, 1022, 1, 1, {}}, // a million blocks from 24 bytes
     };
     for (const Map& map : damaged)
         EXPECT_FALSE(ground::Load(terrain, map));

@@ -25,6 +25,9 @@ constexpr float CELL = 0.25f, CELL_HEIGHT = 0.1f;
 constexpr int HEIGHT = static_cast<int>(WALKER_HEIGHT / CELL_HEIGHT + 0.5f);
 constexpr int RADIUS = static_cast<int>(WALKER_RADIUS / CELL + 0.99f);
 constexpr int STEP = static_cast<int>(ZoCollision::MOVE_STEP_HEIGHT / CELL_HEIGHT + 0.01f);
+// What one tile can hold.
+constexpr int LONGEST_SIDE = 1024, GREATEST_RISE = 800;
+static_assert(GREATEST_RISE / CELL_HEIGHT < RC_SPAN_MAX_HEIGHT);
 
 template <class T, void (*Release)(T*)>
 struct Releaser
@@ -55,6 +58,9 @@ public:
             Enclose(hull->GetAABB().Mins().y), Enclose(hull->GetAABB().Maxs().y);
         mMins.y -= 1;
         mMaxs.y += WALKER_HEIGHT + 1;
+        if (!glm::all(glm::lessThanEqual(mMaxs - mMins, vec3(LONGEST_SIDE, GREATEST_RISE, LONGEST_SIDE))))
+            throw std::runtime_error("a map is at most " + std::to_string(LONGEST_SIDE) + " m wide and " +
+                                     std::to_string(GREATEST_RISE) + " m high, its solids included");
     }
 
     std::string Build()

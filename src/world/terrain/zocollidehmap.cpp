@@ -19,8 +19,8 @@ using engine::vec3;
 namespace
 {
 
-/// A header that asks for more than this beyond the heights that follow it is damaged.
-constexpr std::int64_t MOST_MISSING = 1 << 20;
+/// A header that asks for more than this beyond twice the heights that follow it is damaged.
+constexpr std::int64_t MOST_MISSING = 1 << 12;
 
 constexpr vec3 UP(0, 1, 0);
 
@@ -43,7 +43,7 @@ void ZoCollideHMap::Grid::Check() const
         !isFinite(1 / cellSize) || !isFinite(cellSize * static_cast<float>(std::max(rows, columns))))
         throw std::out_of_range("its sizes make no grid");
     const std::int64_t vertices = (std::int64_t{rows} + 1) * (std::int64_t{columns} + 1);
-    if (vertices > static_cast<std::int64_t>(heights.size()) + MOST_MISSING)
+    if (vertices > 2 * std::ssize(heights) + MOST_MISSING)
         throw std::out_of_range("most of its heights are missing");
     if (!std::ranges::all_of(heights, isFinite))
         throw std::out_of_range("a height is no number");

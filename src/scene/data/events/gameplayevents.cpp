@@ -2,6 +2,7 @@
 
 #include "engine/core/fields.h"
 #include "engine/core/type.h"
+#include "foundation/recordfields.h"
 #include "scene/data/zoscndata.h"
 
 namespace
@@ -51,11 +52,14 @@ void ZoSREDynamicBuildingEvent::Describe(engine::Fields& f)
     if (f.Form(ZoScnData::SERVER) || !f.Since(13))
         return;
     f("MatPropTransTime", MatPropTransTime);
-    if (!f.IsReading())
-        return f("Propertys", Propertys);
-    std::vector<engine::Ref<ZoMaterialProperty>> more;
-    f("Propertys", more);
-    Propertys.insert(Propertys.end(), more.begin(), more.end());
+    auto walked = Propertys; // what is read joins those that are there
+    f.List("Propertys", walked,
+           [&](engine::Ref<ZoMaterialProperty>& property)
+           {
+               if (f.IsReading())
+                   property = Propertys.emplace_back(engine::Make<ZoMaterialProperty>());
+               DescribePart(f, nullptr, *property);
+           });
 }
 
 void ZoSREPlayerTriggerBuff::Describe(engine::Fields& f)

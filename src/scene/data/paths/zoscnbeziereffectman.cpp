@@ -4,27 +4,26 @@
 #include "scene/zoscene.h"
 #include "script/hook.h"
 
+#include <utility>
+
 void ZoScnBezierEffectMan::Init()
 {
     HOOK_VOID(this);
-    const auto& records = *mScene.GetScnDataDict(ScnDataType::SDT_BEZIEREFFECT, false);
-    const auto& paths = *mScene.GetScnDataDict(ScnDataType::SDT_BEZIER, false);
     // After a change of the data set, those go on that are on show and still have their record and their path.
-    for (const auto& [id, player] : decltype(mEffectPlayerMap)(mEffectPlayerMap))
+    for (const auto& [id, player] : std::map(mEffectPlayerMap))
     {
-        const auto record = records.find(id);
-        if (record != records.end() && !player->EffectObjects().empty() &&
-            paths.contains(static_cast<const ZoScnDataBezierEffect&>(*record->second).BezierID))
+        const auto record = engine::Cast<ZoScnDataBezierEffect>(mScene.GetScnData(ScnDataType::SDT_BEZIEREFFECT, id));
+        if (record && !player->EffectObjects().empty() && mScene.GetScnData(ScnDataType::SDT_BEZIER, record->BezierID))
             continue;
         mEffectPlayerMap.erase(id);
         player->Reset();
         mCachedLstEffectPlayer.push_back(player);
     }
-    for (const auto& [id, record] : records)
+    for (const auto& [id, record] : ZoScene::ScnDataDict(*mScene.GetScnDataDict(ScnDataType::SDT_BEZIEREFFECT, false)))
     {
         if (mEffectPlayerMap.contains(id))
             continue;
-        const auto player = GetEffectPlayer(static_cast<ZoScnDataBezierEffect*>(record.Get()));
+        const auto player = GetEffectPlayer(engine::Cast<ZoScnDataBezierEffect>(record));
         mEffectPlayerMap[id] = player;
         player->LoadEffect();
     }
@@ -33,12 +32,11 @@ void ZoScnBezierEffectMan::Init()
 void ZoScnBezierEffectMan::UnLoad()
 {
     HOOK_VOID(this);
-    for (const auto& [id, player] : mEffectPlayerMap)
+    for (const auto& [id, player] : std::exchange(mEffectPlayerMap, {}))
     {
         player->Reset();
         mCachedLstEffectPlayer.push_back(player);
     }
-    mEffectPlayerMap.clear();
     mHostPos.reset();
 }
 
@@ -47,7 +45,7 @@ void ZoScnBezierEffectMan::Tick(const engine::vec3& hostPos)
     HOOK_VOID(this, hostPos);
     mHostPos = hostPos;
     mSinceTick = 0;
-    for (const auto& [id, player] : mEffectPlayerMap)
+    for (const auto& [id, player] : std::map(mEffectPlayerMap))
         player->Tick(hostPos);
 }
 
@@ -69,7 +67,7 @@ void ZoScnBezierEffectMan::ShowByID(std::uint32_t id, bool isShow)
 void ZoScnBezierEffectMan::ShowAll(bool isShow)
 {
     HOOK_VOID(this, isShow);
-    for (const auto& [id, player] : mEffectPlayerMap)
+    for (const auto& [id, player] : std::map(mEffectPlayerMap))
         player->Show(isShow);
 }
 

@@ -38,11 +38,11 @@ void ZoScnBezierEffectPlayer::OnLoadEffectPrefab(const std::string& name, const 
     if (!mEffectData || !ZoEngineRoot::IsRunning())
         return mEffect.Release();
 
-    const auto& paths = *ZoEngineRoot::Scene()->GetScnDataDict(ScnDataType::SDT_BEZIER, false);
-    const auto path = paths.find(mEffectData->BezierID);
-    if (path == paths.end())
+    const auto path = engine::Cast<ZoScnDataBezier>(
+        ZoEngineRoot::Scene()->GetScnData(ScnDataType::SDT_BEZIER, mEffectData->BezierID));
+    if (!path)
         return;
-    const auto& segments = static_cast<const ZoScnDataBezier&>(*path->second).GetSegments();
+    const auto segments = path->GetSegments();
     mEffectDataList = CalculateEffectData(segments, mEffectData->EffectInterval);
     float length = 0;
     for (const auto& segment : segments)
