@@ -241,7 +241,7 @@ public:
 
     bool CanWalk(double way) const
     {
-        constexpr double MOST_SAMPLES = 1e6;
+        constexpr double MOST_SAMPLES = 1e5;
         return way <= MOST_SAMPLES * mSpacing;
     }
 
