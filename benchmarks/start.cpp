@@ -11,6 +11,7 @@
 #include "frame/zorestartgame.h"
 #include "platform/platform.h"
 #include "tools/pack/packer.h"
+#include "update/versions/zoupdateversion.h"
 
 namespace
 {
@@ -45,6 +46,7 @@ bool IsAtLogin()
 void StartToLogin(benchmark::State& state)
 {
     engine::Application::SetFolders(Game().Path("game"), Game().Path("data"));
+    ZoVersionInResources::Forget();
     engine::HostActivity::Current(std::make_unique<engine::StandInHost>());
     Platform::LogType = LOG_TYPE::LOG_NO;
     Platform::SkipAccessServerPlatform = true;

@@ -240,18 +240,17 @@ void ZoUpdateBase::LoadLastUpdateProgressFile()
 /// knows nothing of them, so the comparison has taken them for up to date.
 void ZoUpdateBase::DropOutdatedProgress()
 {
-    const std::int32_t countBefore = mUpdateProgress->LoadedCount();
-    for (const Ref<ZoAssetItem>& fetched : AssetItems(mUpdateProgress->Items()))
+    const auto dropIfOutdated = [this](const ZoAssetItem& fetched)
     {
-        const Ref<ZoAssetItem> wanted = mCheckVersionMan->ServerVersion().FindItem(fetched->AssetPath);
-        if (!fetched->IsMD5Diff(wanted))
-            continue;
-        DeleteAssetItemFile(*fetched);
-        mUpdateProgress->RemoveItem(fetched->AssetPath);
+        const Ref<ZoAssetItem> wanted = mCheckVersionMan->ServerVersion().FindItem(fetched.AssetPath);
+        if (!fetched.IsMD5Diff(wanted))
+            return false;
+        DeleteAssetItemFile(fetched);
         if (wanted)
             mCheckVersionMan->AddToDownloadLst(wanted);
-    }
-    if (mUpdateProgress->LoadedCount() != countBefore)
+        return true;
+    };
+    if (mUpdateProgress->RemoveItems(dropIfOutdated))
         mUpdateProgress->SaveProgress(GetUpdateProgressFile());
 }
 

@@ -76,7 +76,7 @@ protected:
         Files files = shipped;
         for (const std::string& path : engine::Folders::Files(Stored("Update"), "*", true))
             if (const std::string name = path.substr(Stored("Update/").size());
-                !name.ends_with("version.txt") && name != "tmpfile")
+                !name.ends_with("version.txt") && name != "tmpfile" && !name.ends_with(".part"))
                 files[name] = engine::File::ReadAll(path);
         return files;
     }

@@ -166,7 +166,8 @@ WebRequest::Result WebRequest::Fetch()
             File::Delete(beside);
         throw;
     }
-    if (file && mCall->Status() == 200)
+    const std::lock_guard guard(mLock); // once Abort has returned, the file does not appear any more
+    if (file && mCall->Status() == 200 && !mDone)
         File::Rename(beside, mFile);
     else if (file)
         File::Delete(beside);

@@ -10,7 +10,10 @@ std::optional<std::string> TextReader::ReadLine()
         throw std::logic_error("the text file is closed");
     if (mNext == mText.size())
         return std::nullopt;
-    const std::size_t start = mNext, end = std::min(mText.find_first_of("\r\n", start), mText.size());
+    const std::size_t start = mNext;
+    std::size_t end = start;
+    while (end < mText.size() && mText[end] != '\n' && mText[end] != '\r') // find_first_of makes a call a character
+        ++end;
     mNext = std::min(end + 1, mText.size());
     if (mNext < mText.size() && mText[end] == '\r' && mText[mNext] == '\n')
         ++mNext;

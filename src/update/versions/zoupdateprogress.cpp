@@ -77,11 +77,14 @@ void ZoUpdateProgress::AddItem(const std::string& assetpath, const std::string& 
         mLstAssetItem[entry->second]->MD5 = md5;
 }
 
-void ZoUpdateProgress::RemoveItem(const std::string& assetpath)
+bool ZoUpdateProgress::RemoveItems(const std::function<bool(const ZoAssetItem&)>& isToGo)
 {
-    HOOK_VOID(this, assetpath);
-    if (std::erase_if(mLstAssetItem, [&](const Ref<ZoAssetItem>& item) { return item->AssetPath == assetpath; }))
-        BuildIndex();
+    AssetItems kept = mLstAssetItem;
+    if (!std::erase_if(kept, [&](const Ref<ZoAssetItem>& item) { return isToGo(*item); }))
+        return false;
+    mLstAssetItem = std::move(kept);
+    BuildIndex();
+    return true;
 }
 
 void ZoUpdateProgress::Append(std::string_view assetpath, std::string_view md5)

@@ -2,6 +2,7 @@
 
 #include "update/versions/zoassetitem.h"
 
+#include <functional>
 #include <unordered_map>
 
 /// The files that an update has fetched so far, so that it goes on where it stopped: "progress.txt".
@@ -15,11 +16,11 @@ public:
     bool SaveProgress(const std::string& filepath) const;
 
     void AddItem(const std::string& assetpath, const std::string& md5);
-    void RemoveItem(const std::string& assetpath);
+    /// True when there were any.
+    bool RemoveItems(const std::function<bool(const ZoAssetItem&)>& isToGo);
     void Reset();
     void Clear();
 
-    const AssetItems& Items() const { return mLstAssetItem; }
     std::int32_t LoadedCount() const { return static_cast<std::int32_t>(mLstAssetItem.size()); }
     ZoAssetItem* FindItem(const std::string& assetpath) const;
     bool IsAssetUpdated(const std::string& assetpath, const std::string& md5) const;
