@@ -297,11 +297,15 @@ std::string ZoEngineFileUtil::ParseSize(std::int64_t bytes)
 bool ZoEngineFileUtil::IsPathInside(const std::string& relativePath)
 {
     HOOK(relativePath);
-    const std::string path = WithSlashes(relativePath, '\\');
-    const std::vector<std::string_view> parts = engine::Split(path, '/');
-    return std::none_of(parts.begin(), parts.end(),
-                        [](std::string_view part)
-                        { return part.empty() || part == "." || part == ".." || part.find(':') != part.npos; });
+    for (std::string_view rest = relativePath;;)
+    {
+        const std::string_view part = rest.substr(0, std::min(rest.find('/'), rest.find('\\')));
+        if (part.empty() || part == "." || part == ".." || part.find(':') != part.npos)
+            return false;
+        if (part.size() == rest.size())
+            return true;
+        rest.remove_prefix(part.size() + 1);
+    }
 }
 
 bool ZoEngineFileUtil::FileExists(const std::string& path)

@@ -38,10 +38,10 @@ std::string ZoWWWUtil::GetBundleFilePathForLoadFromFile(const std::string& name,
         return {};
     if (onlyShipped)
         return GetStreamAssetsPathForLoadFromFile() + "/" + name;
-    for (const std::string& folder : {ZoEngineFileUtil::UPDATE_DIRECTORY(), ZoEngineFileUtil::UPDATE_INGAME_DIRECTORY(),
-                                      ZoEngineFileUtil::UPDATE_BEFOREGAME_DIRECTORY()})
-        if (ZoEngineFileUtil::FileExists(folder + name))
-            return folder + name;
+    for (const auto folder : {ZoEngineFileUtil::UPDATE_DIRECTORY, ZoEngineFileUtil::UPDATE_INGAME_DIRECTORY,
+                              ZoEngineFileUtil::UPDATE_BEFOREGAME_DIRECTORY})
+        if (std::string path = folder() + name; ZoEngineFileUtil::FileExists(path))
+            return path;
     std::string shipped;
     return !noShipped && IsFileExistsInStreamingAssets(name, shipped) ? shipped : "";
 }

@@ -170,8 +170,8 @@ void File::Fail() const
 
 bool File::Exists(const std::string& path)
 {
-    std::error_code ignored;
-    return fs::is_regular_file(Folders::Resolve(path), ignored);
+    struct stat found;
+    return ::stat(Folders::Resolve(path).c_str(), &found) == 0 && S_ISREG(found.st_mode);
 }
 
 std::string File::ReadAll(const std::string& path)
