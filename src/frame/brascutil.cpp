@@ -78,6 +78,18 @@ std::vector<std::string> ScriptFolders()
     return {data + "/Corvane/Lua/", data + "/Corvane/Brasc/Lua/"};
 }
 
+void CollectScriptGarbage()
+{
+    if (ZoLuaManager* manager = ZoLuaManager::Get())
+        manager->LuaGC();
+}
+
+void CleanUpPools()
+{
+    if (ZoEngineRoot* root = ZoEngineRoot::Root())
+        root->CleaningUpMemory(false);
+}
+
 } // namespace
 
 int BrascUtil::GetPlatform()
@@ -92,28 +104,33 @@ ZoImageEffect* BrascUtil::GetImageEffect()
     return ZoEngineRoot::Scene() && ZoEngineRoot::ZoCamera() ? ZoEngineRoot::ZoCamera()->ImageEffect() : nullptr;
 }
 
-// Assets
+// Light
 
 void BrascUtil::SetSceneLight(const engine::Color& difColor, const engine::Color& difBackColor, float difFactor,
                               const engine::vec3& sunDir, const engine::vec3& sunDirScn,
                               const engine::Color& sceneShadowColor)
 {
     HOOK_VOID(difColor, difBackColor, difFactor, sunDir, sunDirScn, sceneShadowColor);
-    ZoEngineRoot::Scene()->LightMan().Init(difColor, difBackColor, difFactor, sunDir, sunDirScn, sceneShadowColor);
+    if (ZoScene* const scene = ZoEngineRoot::Scene())
+        scene->LightMan().Init(difColor, difBackColor, difFactor, sunDir, sunDirScn, sceneShadowColor);
 }
 
 void BrascUtil::SetUIDiffuseParam(const engine::Color& difColor, const engine::Color& difBackColor, float difFactor,
                                   const engine::vec3& shadowSunDir)
 {
     HOOK_VOID(difColor, difBackColor, difFactor, shadowSunDir);
-    ZoEngineRoot::Scene()->LightMan().SetUIDiffuseParam(difColor, difBackColor, difFactor, shadowSunDir);
+    if (ZoScene* const scene = ZoEngineRoot::Scene())
+        scene->LightMan().SetUIDiffuseParam(difColor, difBackColor, difFactor, shadowSunDir);
 }
 
 void BrascUtil::RecoverDiffuseParamFromUI()
 {
     HOOK_VOID();
-    ZoEngineRoot::Scene()->LightMan().RecoverDiffuseParamFromUI();
+    if (ZoScene* const scene = ZoEngineRoot::Scene())
+        scene->LightMan().RecoverDiffuseParamFromUI();
 }
+
+// Assets
 
 bool BrascUtil::HasAsset(const std::string& path)
 {
@@ -157,8 +174,7 @@ script::Table BrascUtil::LoadTextAsset(const std::string& path, int encoding)
 engine::Ref<engine::Object> BrascUtil::GetAsset(const std::string& path, bool fromResourceMan)
 {
     HOOK(path, fromResourceMan);
-    return fromResourceMan ? CommonUtility::GetAsset(path)
-                           : engine::Resources::Load(ZoEngineFileUtil::GetResourcesLoadPathByName(path));
+    return CommonUtility::GetAsset(path, fromResourceMan);
 }
 
 void BrascUtil::ReleaseAsset(const std::string& path, const AssetCallback& callback, bool remove)
@@ -307,10 +323,11 @@ double BrascUtil::ReadUInt64FromBr(BinaryReader& reader)
 void BrascUtil::SetOnEnterSceneAction(const engine::Callback<void()>& action, bool add)
 {
     HOOK_VOID(action, add);
-    if (add)
-        ZoEngineRoot::Scene()->OnEnterSceneCallBack += action;
-    else
-        ZoEngineRoot::Scene()->OnEnterSceneCallBack -= action;
+    ZoScene* const scene = ZoEngineRoot::Scene();
+    if (scene && add)
+        scene->OnEnterSceneCallBack += action;
+    else if (scene)
+        scene->OnEnterSceneCallBack -= action;
 }
 
 void BrascUtil::AddSceneLoadedAction(const engine::Event<engine::Scene&, engine::Scenes::Mode>::Handler& action,
@@ -421,10 +438,12 @@ void BrascUtil::UILabelTweenNumber(float fromValue, float toValue, const std::st
 void BrascUtil::ClearMemory()
 {
     HOOK_VOID();
+    CollectScriptGarbage();
     UIManager::Instance().ReleaseAllCachePanel();
     UIManager::Instance().ClearEffectPool();
     engine::WivelMath::ClearCache();
-    GC();
+    CleanUpPools();
+    engine::Assets::Collect();
     engine::Assets::UnloadUnused();
 }
 
@@ -454,11 +473,9 @@ void BrascUtil::ToggleShowLuaMemory()
 void BrascUtil::GC()
 {
     HOOK_VOID();
-    if (ZoLuaManager* manager = ZoLuaManager::Get())
-        manager->LuaGC();
+    CollectScriptGarbage();
     engine::Assets::Collect();
-    if (ZoEngineRoot* root = ZoEngineRoot::Root())
-        root->CleaningUpMemory(false);
+    CleanUpPools();
 }
 
 float BrascUtil::GetRealTimeSinceStartUp()

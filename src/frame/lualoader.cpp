@@ -32,7 +32,7 @@ void LuaLoader::AddBytesSearchPath()
 std::optional<std::string> LuaLoader::ReadFile(const std::string& fileName)
 {
     HOOK_OVER(Loader::ReadFile(fileName), this, fileName);
-    if (beZip)
+    if (beZip && fileName != "emmy_core") // the script debugger is never packed
         return ReadZipFile(fileName);
     if (std::optional<std::string> plain = Loader::ReadFile(fileName))
         return plain;

@@ -343,15 +343,15 @@ void ZoEngineRoot::LateUpdate()
 void ZoEngineRoot::OnLevelWasLoaded()
 {
     HOOK_VOID(this);
-    mResMgr->OnEnterScene();
-    mCamera->OnEnterScene();
-    mScene->OnEnterScene();
+    WhileCurrent([&] { mResMgr->OnEnterScene(); }, //
+                 [&] { mCamera->OnEnterScene(); }, //
+                 [&] { mScene->OnEnterScene(); });
 }
 
 void ZoEngineRoot::CleaningUpMemory(bool cleanAll)
 {
     HOOK_VOID(this, cleanAll);
-    mEffectPool->CleaningUpMemory(cleanAll);
-    mActorEntityPool->CleaningUpMemory(cleanAll);
-    mResMgr->OnLeaveScene();
+    WhileCurrent([&] { mEffectPool->CleaningUpMemory(cleanAll); },      //
+                 [&] { mActorEntityPool->CleaningUpMemory(cleanAll); }, //
+                 [&] { mResMgr->OnLeaveScene(); });
 }

@@ -109,8 +109,9 @@ public:
     static bool HasBase64Coder() { return mHasBase64Coder; }
     static void HasBase64Coder(bool coded) { mHasBase64Coder = coded; }
 
+    static inline bool DebugAABBBox = false; // actors show their bounds
     // Switches that only scripts read and write.
-    static inline bool DebugAABBBox = false, IsEnableGarCode = false, InPack = false;
+    static inline bool IsEnableGarCode = false, InPack = false;
 
     /// How the log writes, how much is loaded at once, and whether the game is silent.
     static void SetPlatformInfo(LOG_TYPE logType, int maxBundleLoads, int maxAssetLoads, bool mute);
@@ -155,7 +156,7 @@ private:
     template <class... Steps>
     void WhileCurrent(Steps... steps)
     {
-        (void)((mSystem.get() == this && (steps(), true)) && ...);
+        (void)((mSystem.get() == this && !mIsEnding && (steps(), true)) && ...);
     }
 
     static inline std::unique_ptr<ZoEngineRoot> mSystem;

@@ -1,4 +1,6 @@
 #include "frame/zoengineroot.h"
+#include "attack/aim/zoaimman.h"
+#include "attack/zoattackactionman.h"
 #include "audio/zoaudioman.h"
 #include "camera/zocamera.h"
 #include "effects/zoeffectpool.h"
@@ -38,6 +40,8 @@ void Describe(script::Members<ZoEngineRoot>& c)
     c.Property("ResMgr", &Root::ResMgr);
     c.Property("Scene", &Root::Scene);
     c.Property("SoundMan", &Root::SoundMan);
+    c.Property("ZoAttackActionMan", &Root::ZoAttackActionMan);
+    c.Property("ZoAimMan", &Root::ZoAimMan);
     c.Property("ZoCamera", &Root::ZoCamera);
     c.Property("EffectPool", &Root::EffectPool);
     c.Property("ActorEntityPool", &Root::ActorEntityPool);

@@ -30,6 +30,7 @@
 #include "platform/sdkman.h"
 #include "platform/zoplatformman.h"
 #include "platform/zoplatformutil.h"
+#include "resources/assethold.h"
 #include "resources/zorecordbundle.h"
 #include "resources/zoresourceman.h"
 #include "resources/zowwwutil.h"
@@ -54,6 +55,14 @@ using engine::RenderState;
 
 namespace
 {
+
+/// Gives the profile back with the volume's node, which may also go with its scene.
+struct HeldVolumeProfile : engine::Component
+{
+    void Destroyed() { hold.Release(); }
+
+    AssetHold hold;
+};
 
 template <class F>
 void ForEachLayer(std::int64_t mask, F&& act)
@@ -235,18 +244,17 @@ void ZoEngineUtil::SetCameraMsaa(engine::Camera* camera, bool isAllow)
 engine::Volume* ZoEngineUtil::RegisterVolumeByPath(const std::string& path, std::int64_t layerMask)
 {
     HOOK(path, layerMask);
-    const engine::Ref<engine::Object> asset = ZoEngineRoot::ResMgr()->GetAsset(path);
-    engine::Volume* volume = ZoStelletUtil::NewStellet("TempVolume")->Add<engine::Volume>();
-    const auto profile = engine::Cast<engine::VolumeProfile>(asset);
+    AssetHold hold;
+    const auto profile = engine::Cast<engine::VolumeProfile>(hold.Load(path));
+    const engine::Ref<engine::Node> node = ZoStelletUtil::NewStellet("TempVolume");
+    engine::Volume* const volume = node->Add<engine::Volume>();
     if (!profile)
     {
-        if (asset)
-            ZoEngineRoot::ResMgr()->ReleaseAsset(path);
         engine::Console::Error("资源不存在：" + path);
         return volume;
     }
     volume->SharedProfile(profile);
-    msVolumeProfiles[volume->InstanceId()] = path;
+    node->Add<HeldVolumeProfile>()->hold = std::move(hold);
     ForEachLayer(layerMask, [volume](int layer) { engine::Volume::Register(*volume, layer); });
     return volume;
 }
@@ -257,8 +265,6 @@ void ZoEngineUtil::ReleaseVolume(engine::Volume* volume, std::int64_t layerMask)
     if (!volume)
         return;
     ForEachLayer(layerMask, [volume](int layer) { engine::Volume::Unregister(*volume, layer); });
-    if (const auto profile = msVolumeProfiles.extract(volume->InstanceId()))
-        ZoEngineRoot::ResMgr()->ReleaseAsset(profile.mapped());
     ZoStelletUtil::Destroy(volume->GetNode());
 }
 

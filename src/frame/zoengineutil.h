@@ -7,7 +7,6 @@
 #include "platform/gameid.h"
 #include "script/table.h"
 
-#include <map>
 #include <optional>
 
 namespace engine
@@ -305,5 +304,4 @@ private:
     static RegionCheck msEventReq;
     static inline int msStandardTargetFrameRate = 30;
     static std::vector<engine::Ref<engine::Node>> CacheCube;
-    static inline std::map<std::int32_t, std::string> msVolumeProfiles; // paths, by the volume's instance id
 };

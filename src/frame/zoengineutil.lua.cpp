@@ -92,6 +92,7 @@ void Describe(script::Members<ZoEngineUtil>& c)
     c.Operation("ResetEnvironmentColor", &ZoEngineUtil::ResetEnvironmentColor);
     c.Operation("OpenMatch3Game", &ZoEngineUtil::OpenMatch3Game);
     c.Operation("CloseMatch3Game", &ZoEngineUtil::CloseMatch3Game);
+    c.Field("lastMatch3PrefabPath", &ZoEngineUtil::lastMatch3PrefabPath);
     c.Operation("PlayMovie", &ZoEngineUtil::PlayMovie);
     c.Operation("StopMovie", &ZoEngineUtil::StopMovie);
     c.Operation("PlayTextureMovie", &ZoEngineUtil::PlayTextureMovie);

@@ -10,6 +10,7 @@ namespace
 {
 
 AssetHold match3Layout;
+engine::Ref<engine::Node> match3Copy;
 
 void TranslateOnce(engine::Node& layout)
 {
@@ -39,6 +40,7 @@ bool ZoEngineUtil::OpenMatch3Game(std::int32_t level, const std::string& prefabP
         match3Layout.Release();
         return false;
     }
+    match3Copy = layout;
     manager->ZoStartGame(level, callback, isMuteMusic, isMuteSound);
     return true;
 }
@@ -48,6 +50,7 @@ void ZoEngineUtil::CloseMatch3Game()
     HOOK_VOID();
     match3Layout.Release();
     lastMatch3PrefabPath.clear();
+    engine::Destroy(std::exchange(match3Copy, nullptr)); // wherever in it the level stands, and also when it is hidden
     if (const engine::Match3Level* level = engine::Match3Level::Current())
         engine::Destroy(level->GetNode()->Parent());
 }

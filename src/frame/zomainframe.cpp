@@ -582,8 +582,8 @@ void ZoMainFrame::EnterGameInit()
     HOOK_VOID(this);
     ZoDebugTime::Mark("gameinit start", DebugTimeGroupType::GameInit);
     ZoLogMan::LogMsg("------------begin Init Resource man------------>");
-    UIManager::Instance().Reset();
     Track("rv_resource_init");
+    UIManager::Instance().Reset();
     if (ZoEngineRoot::ResMgr()->InitResourceMan())
         ZoDebugTime::Mark("init resourceman", DebugTimeGroupType::GameInit);
     else

@@ -39,18 +39,21 @@ protected:
         const auto layout = [](const std::string& component)
         { return R"({"name": "Layout", "children": [{"name": "Level", "components": [)" + component + "]}]}"; };
         const std::string KIT = "Assets/Candor/Resources/";
-        game.Start({{"game.bundle",
-                     {{{"game.prefab", layout(R"({"type": "ZoMatch3Level"})")},
-                       {"empty.prefab", layout("")},
-                       {"text.txt", "x"},
-                       {"stripes.prefab", R"({"name": "Stripes"})"},
-                       {KIT + "Boosts/simple_explosion.prefab",
-                        R"({"name": "Bomb", "components": [{"type": "Match3Boost"}]})"},
-                       {KIT + "Scriptable/WinReward.asset", R"({"type": "Match3WinReward", "amount": 7})"},
-                       {KIT + "Scriptable/DebugSettings.asset",
-                        R"({"type": "Match3DebugSettings", "TimeScaleUI": 2, "enableHotkeys": true, "Win": "Space"})"},
-                       {KIT + "Scriptable/SystemEffectSetting.asset",
-                        R"({"type": "SystemEffectSetting", "stripedEffect": ["Assets&Resources&stripes.prefab"],
+        game.Start(
+            {{"game.bundle",
+              {{{"game.prefab", layout(R"({"type": "ZoMatch3Level"})")},
+                {"flat.prefab", R"({"name": "Level", "components": [{"type": "ZoMatch3Level"}]})"},
+                {"deep.prefab", R"({"name": "Level", "children": [)" + layout(R"({"type": "ZoMatch3Level"})") + "]}"},
+                {"empty.prefab", layout("")},
+                {"text.txt", "x"},
+                {"stripes.prefab", R"({"name": "Stripes"})"},
+                {KIT + "Boosts/simple_explosion.prefab",
+                 R"({"name": "Bomb", "components": [{"type": "Match3Boost"}]})"},
+                {KIT + "Scriptable/WinReward.asset", R"({"type": "Match3WinReward", "amount": 7})"},
+                {KIT + "Scriptable/DebugSettings.asset",
+                 R"({"type": "Match3DebugSettings", "TimeScaleUI": 2, "enableHotkeys": true, "Win": "Space"})"},
+                {KIT + "Scriptable/SystemEffectSetting.asset",
+                 R"({"type": "SystemEffectSetting", "stripedEffect": ["Assets&Resources&stripes.prefab"],
                      "wintrailEffect": ["Assets&Resources&stripes.prefab"]})"}}}}});
         state.Run(R"(
             Util, heard = ZoEngine.ZoEngineUtil, {}
@@ -121,6 +124,39 @@ TEST_F(MiniGame, OnlyOneIsOpenAndItsLayoutIsGivenBackOnce)
     ZoEngineRoot::Root()->CleaningUpMemory(true);
     PackedGame::Step(5, 100);
     EXPECT_TRUE(other.Get());
+}
+
+TEST_F(MiniGame, ALayoutGoesWholeWhereverItsLevelStands)
+{
+    for (const std::string name : {"flat.prefab", "deep.prefab"})
+    {
+        ASSERT_TRUE(Give<bool>("Open('" + name + "')"));
+        PackedGame::Step(2);
+        state.Run("Util.CloseMatch3Game()");
+        PackedGame::Step();
+        EXPECT_EQ(Count("Level"), 0) << name;
+        EXPECT_EQ(engine::Time::Scale(), 1) << name;
+    }
+}
+
+TEST_F(MiniGame, AScriptEndsItWhateverItsCallbackDoes)
+{
+    for (const std::string deed :
+         {"error('broken')", "Util.CloseMatch3Game()", "level:Close(true, 9)", "level:ZoCloseGameCallback(false)",
+          "BrascUtil.ClearMemory()", "ZoEngine.ZoEngineRoot.Reset()"})
+    {
+        state.Run("heard = {} assert(Open('game.prefab', function() " + deed + " end))");
+        PackedGame::Step(2);
+        state.Run(R"(
+            assert(Util.lastMatch3PrefabPath == "Assets&Resources&game.prefab")
+            level = ZoMatch3Level.Current
+            level:Close(true, 8))");
+        PackedGame::Step(2);
+        EXPECT_EQ(Heard(), "8") << deed;
+        EXPECT_EQ(Count("Level"), 0) << deed;
+        EXPECT_EQ(engine::Time::Scale(), 1) << deed;
+        EXPECT_TRUE(Give<bool>("ZoMatch3Level.Current == nil")) << deed;
+    }
 }
 
 TEST_F(MiniGame, StripesShowForASecond)

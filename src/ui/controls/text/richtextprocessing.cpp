@@ -189,6 +189,12 @@ void RichTextProcessing::SetSprite(engine::UISprite& sprite, const std::string& 
 {
     if (!mAtlas)
         return;
+    if (name.empty())
+    {
+        sprite.spriteName("");
+        sprite.Enable(false);
+        return ZoLogMan::LogError("SetSprite Error : string.IsNullOrEmpty(spriteName) ");
+    }
     engine::UIAtlas* const atlas =
         mAtlas->GetSprite(name) ? mAtlas.Get() : UIAtlasMan::Instance().GetLanguageAtlas(mAtlas->Name());
     const engine::UISpriteData* const picture = atlas ? atlas->GetSprite(name) : nullptr;
