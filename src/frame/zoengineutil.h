@@ -29,7 +29,7 @@ class ZoScnDataRegion;
 struct ZoAimParam;
 struct ZoEntityMessageParam;
 
-/// How scripts reach the engine's managers without holding them.
+/// How scripts reach the engine's managers without holding them. Most of it stands in engineutil/, a file a subject.
 class ZoEngineUtil
 {
 public:
@@ -56,7 +56,7 @@ public:
     /// What holds scripts goes with them.
     static void ReleaseLuaReferences();
 
-    // Characters: zoengineutilactors.cpp
+    // Characters
     /// The numbers are those of LOADPRIORITY, ASSET_STAY_TYPE, ZoENTITY_LOAD_TYPE and LOAD_ASYNC.
     static engine::Ref<ZoActorEntity> LoadActorEntity(
         const std::string& pathname, int priority, int stayType, int loadType,
@@ -73,7 +73,7 @@ public:
     /// Lists the actor pool in "entity.txt".
     static void SaveEntity();
 
-    // Effects: zoengineutileffects.cpp. With `canrelease` the effect is left to end itself, which its asset must allow.
+    // Effects. With `canrelease` the effect is left to end itself, which its asset must allow.
     /// The effect's id, or 0. The numbers are those of ASSET_STAY_TYPE, EffectLV and ZoMODEL_TYPE.
     static std::uint32_t AddEntityEffect(ZoActorEntity* entity, const std::string& pathname, int staytype,
                                          engine::Transform* bindtrans, bool followbindpoint, bool canrelease,
@@ -100,7 +100,7 @@ public:
     /// Lists the effect pool in "effect.txt".
     static void SaveEffect();
 
-    // Actions, and clips on plain nodes: zoengineutilactions.cpp
+    // Actions, and clips on plain nodes
     /// The values are those of ZoActionParam, the total time in milliseconds.
     static bool PlayOrQueueAction(ZoActorEntity* entity, std::uint32_t acthashcode, std::uint32_t spcacthashcode,
                                   std::uint32_t lastacthashcode, std::int32_t playtotaltime, float clipinnormal,
@@ -115,7 +115,7 @@ public:
     static bool StopAnimByPathName(const std::string& clippath, engine::Node* obj);
     static bool IsAnimationPlay(engine::Node* obj, const std::string& clippath);
 
-    // Attacks and aim: zoengineutilattacks.cpp
+    // Attacks and aim
     /// By the name of its file in "AttackAction". Gives its id, or -1.
     static std::int32_t PlayAttackActionByName(ZoActorEntity* entity, const std::string& attPathName,
                                                const engine::vec3& targetpos, std::uint32_t targetid,
@@ -156,7 +156,7 @@ public:
     static void SetZoCameraAllowHDR(bool hdr);
     static bool GetZoCameraAllowHDR();
 
-    // The scenery: zoengineutilscenery.cpp
+    // The scenery
     static bool ChangeDynamicBuildingMatProp(const std::string& buildname, const script::Table& propertys,
                                              float matPropTransTime);
     /// None for no table; throws for an entry that is neither a property nor nil.
@@ -181,7 +181,7 @@ public:
     static void StopMovie();
     static bool PlayTextureMovie(const std::string& videoname, engine::RenderTexture* renderTexture);
 
-    // The match-3 mini-game: zoengineutilminigame.cpp
+    // The match-3 mini-game
     /// Closes one that is open. The callback hears the score, or -1. False for a layout without a level manager.
     static bool OpenMatch3Game(std::int32_t level, const std::string& prefabPath,
                                const engine::Callback<void(std::int32_t)>& callback, bool isMuteMusic,

@@ -2,6 +2,8 @@
 #include "resources/assethold.h"
 #include "resources/packedgame.h"
 #include "script/fixture.h"
+#include "update/downloads/zohttpasyncdownloadman.h"
+#include "update/downloads/zohttpdownloadman.h"
 
 namespace
 {
@@ -30,18 +32,23 @@ protected:
 TEST_F(EngineRootInScripts, TicksItsManagersInOrderEachInItsUnit)
 {
     engine::Frame::Run(0.05);
+    ZoHttpAsyncDownLoadMan::GetGlobalAsyncDownLoadMan(game.log.Folder());
     state.Run(R"(
-        Watch("ZoRecordBundle.Update", "ZoMovie.Update", "ZoReelixMan.Tick", "ZoShadowManager.Update", "ZoFlockMan.Tick",
+        Watch("ZoEffectPool.LateUpdate", "ZoActorEntityPool.LateUpdate", "ZoScene.LateUpdate",
+              "ZoRuntimeCheckUpdateMan.Update", "ZoHttpAsyncDownLoadMan.Tick",
+              "ZoRecordBundle.Update", "ZoMovie.Update", "ZoReelixMan.Tick", "ZoShadowManager.Update", "ZoFlockMan.Tick",
               "ZoActorEntityPool.Update", "ZoAimMan.Update", "ZoAudioMan.Update", "ZoAttackActionMan.Update",
               "ZoEffectPool.Update", "ZoCamera.Update", "ZoScene.Update", "ZoResourceMan.Tick")
         assert(Root.ZoAimMan and Root.ZoAttackActionMan)
         Root.PauseUpdate = true
         Root.Root:Update(16)
         Root.PauseUpdate = false
-        Root.Root:Update(16))");
+        Root.Root:Update(16)
+        Root.Root:LateUpdate())");
     EXPECT_EQ(Calls(), "ZoResourceMan, ZoScene 0.016, ZoCamera 0.016, ZoEffectPool 0.016, ZoAttackActionMan 0.016, "
                        "ZoAudioMan 16.000, ZoAimMan 16.000, ZoActorEntityPool 0.016, ZoFlockMan 0.016, "
-                       "ZoShadowManager, ZoReelixMan 0.050, ZoMovie, ZoRecordBundle");
+                       "ZoShadowManager, ZoReelixMan 0.050, ZoMovie, ZoRecordBundle, ZoHttpAsyncDownLoadMan, "
+                       "ZoRuntimeCheckUpdateMan 0.016, ZoScene, ZoEffectPool, ZoActorEntityPool");
 }
 
 TEST_F(EngineRootInScripts, ClearsTheDialogsCachesBeforeThePools)
