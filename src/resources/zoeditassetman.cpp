@@ -203,7 +203,10 @@ Ref<engine::Object> ZoEditAssetMan::Internal_LoadResource(const std::string& pat
 Ref<engine::Object> ZoEditAssetMan::GetObjectInResources(const std::string& path) const
 {
     HOOK(this, path);
-    if (engine::AssetSlot* const exact = engine::Resources::Open(engine::Replace(path, "&", "/")))
+    std::string file = engine::Replace(path, "&", "/");
+    if (file.starts_with("Assets/Tools/")) // where the packer builds them in
+        file.insert(std::string_view("Assets/").size(), "Resources/");
+    if (engine::AssetSlot* const exact = engine::Resources::Open(file))
         return exact->Load(); // a skin and its mesh differ only in their extensions
     return engine::Resources::Load(ZoEngineFileUtil::GetResourcesLoadPathByName(path));
 }

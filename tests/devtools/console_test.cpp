@@ -15,6 +15,7 @@
 #include "ui/controls/widgets/zodlgsprite.h"
 #include "ui/dialog/dlgroot.h"
 #include "ui/dialog/object/zodlgstellet.h"
+#include "ui/lists/scroll/dlgrecyclescrollview.h"
 #include "ui/lists/scroll/wrappers/scrollviewkinds.h"
 #include "ui/lists/scroll/wrappers/zodlgrecyclescrollview.h"
 
@@ -165,6 +166,34 @@ TEST_F(LogConsole, PopsUpForAnExceptionUntilItIsToldNotTo)
     ZoLogMan::LogError("unseen");
     EXPECT_FALSE(console->AlreadyShowDebugConsole());
     EXPECT_EQ(Stored(), 33u);
+}
+
+TEST_F(LogConsole, NewLinesLeaveTheReaderWhereTheLastJumpOrDragWent)
+{
+    const auto isInView = [this](int row) { return Row(row) && Row(row)->IsVisibleInView(); };
+    const auto logMore = []
+    {
+        for (int i = 0; i < 20; ++i)
+            ZoLogMan::LogMsg("more"), Run();
+    };
+    Add(60, LoggerType::LT_MSG);
+    dialog->BtnShowAll->SimulateClick();
+    Run(2);
+    logMore();
+    EXPECT_TRUE(isInView(59));
+    EXPECT_EQ(dialog->RecycleScrollView->GetSelectedCell(), Row(59));
+
+    dialog->RecycleScrollView->ScrollToCell(20, false);
+    Run();
+    dialog->mSetting()->RecycleScrollView->RecenterCell(); // as at the end of a drag
+    Run(20);
+    logMore();
+    EXPECT_TRUE(isInView(20));
+
+    dialog->BtnWarning->SimulateClick();
+    Run(2);
+    logMore();
+    EXPECT_TRUE(isInView(99));
 }
 
 TEST_F(LogConsole, ACallbackThatLogsOrThrowsLosesNoLine)

@@ -1,3 +1,4 @@
+#include "devtools/editor/bundleloader.h"
 #include "devtools/editor/draxlog.h"
 #include "devtools/editor/zocalocbundlesize.h"
 #include "devtools/profiler/zoeffectprofiler.h"
@@ -6,6 +7,7 @@
 #include "devtools/profiler/zotestcmdrecord.h"
 #include "engine/assets/resources.h"
 #include "engine/core/folders.h"
+#include "engine/input/inputfeed.h"
 #include "foundation/files/zoedittextfile.h"
 #include "resources/packedgame.h"
 
@@ -148,6 +150,7 @@ TEST_F(DeveloperTools, RecordedCommandsKeepWhatCouldNotBeRead)
     File::Replace(Data("C2SDic.txt"), " 1  ; a\r\nbroken\n2 ; b\n");
     ZoTestCmdRecord record;
     EXPECT_THAT(record.C2SDic.entries, ElementsAre(std::pair(1, "a")));
+    record.ReadFileAll();
     record.AddC2SDic(3, "x\ny");
     record.AddC2SDic(3, "other");
     EXPECT_EQ(File::ReadAll(Data("C2SDic.txt")), "1 ; a\n3 ; x y\nbroken\n2 ; b\n");
@@ -210,6 +213,33 @@ TEST_F(DeveloperTools, SizesAndCheckListsReadAsTheFrontEndExpects)
     EXPECT_EQ(log.Count("Copy file error: "), 1);
     EXPECT_TRUE(Tool::CopyFileToLocal(remote, Data("local"), "b.png"));
     EXPECT_EQ(File::ReadAll(Data("local/b.png")), "picture");
+}
+
+TEST_F(DeveloperTools, TheBundleLoaderShowsItsSequenceUntilTheKeyRemovesIt)
+{
+    const auto press = [](char key)
+    {
+        engine::InputFeed::KeyDown(engine::Key(key));
+        engine::InputFeed::KeyUp(engine::Key(key));
+        Run(2, 0.1);
+    };
+    Node::New()->Add<BundleLoader>();
+    press('r');
+    EXPECT_EQ(log.Count("load bundle error " + content.Path("data/StreamingAssets/effecttest.bundle")), 1);
+
+    content.WriteBundle("data/StreamingAssets/effecttest.bundle",
+                        {{"ReelixData/brevalonquist3/Sequence/Sequence.prefab", R"({"name": "Sequence"})"}});
+    const Ref<BundleLoader> loader = Node::New()->Add<BundleLoader>();
+    Run(1, 0.1);
+    const Ref<Node> sequence = loader->sobj;
+    ASSERT_TRUE(sequence);
+    press('r');
+    EXPECT_FALSE(sequence);
+    press('t');
+    ASSERT_EQ(engine::Bundle::AllOpen().size(), 1u);
+    EXPECT_EQ(engine::Bundle::AllOpen()[0]->LoadedCount(), 0);
+    engine::DestroyNow(loader);
+    EXPECT_THAT(engine::Bundle::AllOpen(), IsEmpty());
 }
 
 TEST_F(DeveloperTools, AWatchedNodeLogsItsLifeAndEachDriftPastTheThreshold)

@@ -48,6 +48,24 @@ TEST_F(DeveloperOverlays, ShowWhatScriptsHold)
     EXPECT_EQ(megabytes(), 0);
 }
 
+TEST_F(DeveloperOverlays, AFixOfTheConsoleThatLogsOrFailsAddsOneLineForEach)
+{
+    Start();
+    ASSERT_TRUE(Arrives(State::GAMELOGIN));
+    const auto console = ZoRuntimeConsole::GetInstance();
+    for (const std::string operation : {"AddLogIntoDataLst", "AddSingleLogData", "NotifyLogChange"})
+        for (const std::string body : {"ZoLogMan.LogMsg('from the fix')", "error('on purpose')"})
+        {
+            const std::string fix = "hotfix('ZoRuntimeConsole." + operation + "', 2, ";
+            console->CleanLogDataLst();
+            script::State::Main()->Run(fix + "function() " + body + " end)");
+            ZoLogMan::LogMsg("a line");
+            EXPECT_EQ(console->GetLogDataLst().size(), 2u) << operation << " " << body;
+            engine::Frame::Run(0.1);
+            script::State::Main()->Run(fix + "nil)");
+        }
+}
+
 TEST_F(DeveloperOverlays, AGameWithoutALogHasNoneOfThem)
 {
     Start();

@@ -8,6 +8,7 @@
 #include "engine/core/file.h"
 #include "engine/core/frame.h"
 #include "engine/core/time.h"
+#include "engine/input/input.h"
 #include "engine/input/inputfeed.h"
 #include "engine/input/screen.h"
 #include "engine/rendering/camera.h"
@@ -85,8 +86,16 @@ TEST_F(TestScene, TheHeroWalksAndTheCameraCirclesIt)
     Run(3);
     EXPECT_FALSE(ZoEditorRoot::Hero()->IsActionPlaying(ZoEngineUtil::GetStringHashCode("run")));
 
+    engine::InputFeed::PointerMove({10, 10});
+    Run(1);
+    engine::InputFeed::Button(engine::Input::SECONDARY, true);
+    engine::InputFeed::PointerMove({10 + engine::Screen::Width() / 4, 10});
+    Run(2);
+    EXPECT_NEAR(ZoEditorRoot::Hero()->Stellet()->GetTransform().Euler().y, 270, 0.1f);
+
     engine::Node::FindInWorld<ZoEditorRoot>()->LoadScene();
     EXPECT_EQ(log.Count("begin load scene LoadScene()"), 1);
+    EXPECT_EQ(log.Count("--Exception") + log.Count("--Error"), 0);
 }
 
 TEST_F(TestScene, TheProfilerGoesThroughTheSamplesEffects)
@@ -96,6 +105,7 @@ TEST_F(TestScene, TheProfilerGoesThroughTheSamplesEffects)
     EXPECT_THAT(ZoEffectProfiler::mEffectMap, testing::Contains(testing::Key("FireBurst_Num_5")));
     EXPECT_FALSE(ZoEditorRoot::Hero());
     EXPECT_FALSE(ZoEditorRoot::DisplayMemory());
+    EXPECT_EQ(log.Count("--Exception"), 0);
 }
 
 TEST(TestSceneCamera, AnglesOfAnySizeAreClippedAtOnce)

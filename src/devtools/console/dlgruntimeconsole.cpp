@@ -94,7 +94,7 @@ void DlgRuntimeConsole::OnInit()
     const Ref<DlgRuntimeConsole> self = this;
     const Ref<ZoRuntimeConsole> console = mConsole = ZoRuntimeConsole::GetInstance();
     BtnShowAll->SetOnClickCallback([self] { self->ShowAllMsg(true, false); });
-    BtnShowAll->SetOnLongPressCallback({this, &DlgRuntimeConsole::OnShowAllLongPress});
+    BtnShowAll->SetOnLongPressCallback({this, &DlgRuntimeConsole::BtnShowAllOnLongPress});
     BtnMini->SetOnClickCallback([self] { self->ShowAllMsg(false, false); });
     BtnNotTipException->SetOnClickCallback([self, console]
                                            { console->CanPopupException = false, self->ShowAllMsg(false, false); });
@@ -171,7 +171,7 @@ void DlgRuntimeConsole::ShowCloseAllConfirm(bool isShow)
     BtnCloseAll->Show(!isShow);
 }
 
-void DlgRuntimeConsole::OnShowAllLongPress()
+void DlgRuntimeConsole::BtnShowAllOnLongPress()
 {
     HOOK_VOID(this);
     if (ZoLuaMain* const main = ZoLuaMain::Get())
@@ -270,18 +270,19 @@ void DlgRuntimeConsole::RefreshShowView(bool jumpToBottom)
 {
     HOOK_VOID(this, jumpToBottom);
     ZoDlgRecycleScrollView& view = *RecycleScrollView;
-    const int centred = view.GetLatestCenterIndex();
+    if (const int dragged = view.GetLatestCenterIndex(); std::exchange(mDraggedRow, dragged) != dragged)
+        mKeptRow = dragged;
     const int selected = view.GetSelectedCell() ? view.GetSelectedCell()->Index() : -1;
     const int rows = static_cast<int>(m_ShowLogDataLst.size());
     view.InitView(rows, {this, &DlgRuntimeConsole::RecycleScrollViewCellOnCreate}, nullptr);
     view.UpdateView(-1);
     if (jumpToBottom)
     {
-        m_ScrollAndSelectIndex = rows - 1;
+        m_ScrollAndSelectIndex = mKeptRow = rows - 1;
         return;
     }
-    if (HasRow(centred))
-        view.ScrollToCell(centred, false);
+    if (HasRow(mKeptRow))
+        view.ScrollToCell(mKeptRow, false);
     if (HasRow(selected) && view.GetCell(selected))
         view.SelectCell(selected, true, true);
 }

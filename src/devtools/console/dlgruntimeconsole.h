@@ -86,13 +86,15 @@ private:
     /// Null for what is no level.
     Level* LevelOf(LoggerType type);
     void ToggleLevel(LoggerType type);
-    void OnShowAllLongPress();
+    void BtnShowAllOnLongPress();
     bool HasRow(int index) const { return index >= 0 && index < std::ssize(m_ShowLogDataLst); }
 
     engine::Ref<ZoRuntimeConsole> mConsole;
     Level mMessages{true}, mWarnings{false}, mErrors{true}, mExceptions{true};
     std::vector<Line> m_ShowLogDataLst;
     int m_ScrollAndSelectIndex = -1; // for the next frame
+    int mKeptRow = -1;               // in view after a refresh: where the last jump or drag went
+    int mDraggedRow = -1;            // the view tells it again after a later jump
     Line mDetail;
     bool mIsRefreshing = false, mIsStale = false; // what rows log meanwhile shows in the next frame
 };

@@ -1,5 +1,6 @@
 #include "devtools/console/zoruntimeconsole.h"
 
+#include "action/scopedcount.h"
 #include "devtools/console/dlgruntimeconsole.h"
 #include "diagnostics/zologman.h"
 #include "engine/core/application.h"
@@ -11,6 +12,11 @@ using engine::Ref;
 
 namespace
 {
+
+bool IsException(const std::string& text, LoggerType type)
+{
+    return type == LoggerType::LT_EXCEPTION || engine::ToLower(text).find("exception:") != text.npos;
+}
 
 bool IsExceptionLine(const ZoRuntimeConsole::Line& line)
 {
@@ -93,30 +99,45 @@ void ZoRuntimeConsole::Dialog(Ref<DlgRuntimeConsole> dialog)
 
 // The lines
 
+Ref<ZoRuntimeConsole> ZoRuntimeConsole::Collecting()
+{
+    const std::lock_guard guard(msLock);
+    return m_Instance && m_Instance->m_DlgRuntimeConsole ? m_Instance : nullptr;
+}
+
 void ZoRuntimeConsole::AddLogIntoDataLst(const std::string& msg, LoggerType type, bool threadcall)
 {
-    HOOK_VOID(msg, type, threadcall);
-    std::unique_lock guard(msLock);
-    if (!m_Instance || !m_Instance->m_DlgRuntimeConsole)
+    static thread_local int depth = 0;
+    const ScopedCount adding(depth);
+    if (depth > 1) // a line that another has caused passes no hook, which could log or fail again without end
+    {
+        if (const Ref<ZoRuntimeConsole> console = Collecting())
+            if (const bool isException = IsException(msg, type);
+                console->Store(msg, type, isException) && console->IsMainThread())
+                console->NotifyInNextFrame(isException);
         return;
-    const Ref<ZoRuntimeConsole> console = m_Instance;
-    guard.unlock();
-    console->AddSingleLogData(msg, type, threadcall);
+    }
+    HOOK_VOID(msg, type, threadcall);
+    if (const Ref<ZoRuntimeConsole> console = Collecting())
+        console->AddSingleLogData(msg, type, threadcall);
 }
 
 void ZoRuntimeConsole::AddSingleLogData(const std::string& msg, LoggerType type, bool threadcall)
 {
     HOOK_VOID(this, msg, type, threadcall);
-    const bool isException = type == LoggerType::LT_EXCEPTION || engine::ToLower(msg).find("exception:") != msg.npos;
+    if (const bool isException = IsException(msg, type); Store(msg, type, isException))
+        NotifyLogChange(isException, threadcall);
+}
+
+bool ZoRuntimeConsole::Store(const std::string& msg, LoggerType type, bool isException)
+{
     Line line = std::make_shared<const LogData>(LogData{msg, isException ? LoggerType::LT_EXCEPTION : type});
-    {
-        const std::lock_guard guard(msLock);
-        if (mIsReleased)
-            return;
-        MakeRoom(isException);
-        m_LogDataLst.push_back(std::move(line));
-    }
-    NotifyLogChange(isException, threadcall);
+    const std::lock_guard guard(msLock);
+    if (mIsReleased)
+        return false;
+    MakeRoom(isException);
+    m_LogDataLst.push_back(std::move(line));
+    return true;
 }
 
 /// Only an exception pushes an exception out; the other lines go half a list at a time.
@@ -173,7 +194,7 @@ void ZoRuntimeConsole::RemoveLogRefreshCallback(const LogRefreshCallback& callba
 void ZoRuntimeConsole::NotifyLogChange(bool isException, bool threadcall)
 {
     HOOK_VOID(this, isException, threadcall);
-    if (threadcall || std::this_thread::get_id() != mMainThread) // a worker may have forgotten to say so
+    if (threadcall || !IsMainThread()) // a worker may have forgotten to say so
         return;
     if (std::exchange(mIsNotifying, true))
         return NotifyInNextFrame(isException);

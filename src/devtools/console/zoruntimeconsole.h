@@ -59,8 +59,13 @@ private:
 
     engine::Ref<DlgRuntimeConsole> Dialog() const;
     void Dialog(engine::Ref<DlgRuntimeConsole> dialog);
+    /// The instance, while its dialog is open.
+    static engine::Ref<ZoRuntimeConsole> Collecting();
+    /// False once it is released.
+    bool Store(const std::string& msg, LoggerType type, bool isException);
     void MakeRoom(bool isException);
     void NotifyInNextFrame(bool isException);
+    bool IsMainThread() const { return std::this_thread::get_id() == mMainThread; }
 
     /// Guards the instance, the dialog and the lines. No script runs and nothing is logged under it.
     static inline std::mutex msLock;

@@ -5,6 +5,7 @@
 #include "foundation/zoenginefileutil.h"
 #include "script/hook.h"
 
+#include <ranges>
 #include <system_error>
 
 namespace
@@ -30,6 +31,18 @@ std::string CommandLine(const Command& command)
     std::ranges::replace_if(
         line, [](char character) { return character == '\r' || character == '\n'; }, ' ');
     return line + "\n";
+}
+
+/// Cuts lines off the front for as long as they are commands that `take` takes.
+void TakeCommands(std::string_view& text, const auto& take)
+{
+    while (!text.empty())
+    {
+        const std::string_view line = text.substr(0, text.find('\n'));
+        if (const std::optional<Command> command = ParseCommand(line); !command || !take(*command))
+            return;
+        text.remove_prefix(std::min(line.size() + 1, text.size()));
+    }
 }
 
 std::string CommandFile(const char* name)
@@ -120,21 +133,15 @@ void ZoTestCmdRecord::ReadFile(DicType type)
 void ZoTestCmdRecord::Read(Dictionary& dictionary, const std::string& path)
 try
 {
-    std::string known; // a second reading stops at these, and must not keep them as unread
-    for (const Command& command : dictionary.entries)
-        known += CommandLine(command);
+    const std::size_t known = dictionary.entries.size();
+    const auto isKnown = [&](const Command& command)
+    { return std::ranges::count(dictionary.entries | std::views::take(known), CommandLine(command), CommandLine) > 0; };
 
     const std::string content = ZoEngineFileUtil::ReadText(path);
     std::string_view rest = content;
-    while (!rest.empty())
-    {
-        const std::string_view line = rest.substr(0, rest.find('\n'));
-        const std::optional<Command> command = ParseCommand(line);
-        if (!command || !dictionary.Add(command->first, command->second))
-            break;
-        rest.remove_prefix(std::min(line.size() + 1, rest.size()));
-    }
-    dictionary.unread = rest.substr(rest.starts_with(known) ? known.size() : 0);
+    TakeCommands(rest, [&](const Command& command) { return dictionary.Add(command.first, command.second); });
+    TakeCommands(rest, isKnown); // a second reading stops at these, which must not be written twice
+    dictionary.unread = rest;
 }
 catch (const std::system_error&)
 {
