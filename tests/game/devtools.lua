@@ -117,4 +117,14 @@ do -- the overlays
     BrascUtil.ToggleShowLuaMemory()
 end
 
+do -- the console fits a pad's screen, where it could not be put away otherwise
+    Tour.Resize(1024, 768, 0)
+    Wait(3)
+    Tap("BtnShowAll")
+    Tour.Picture("console")
+    assert(PlaceOf("BtnMini").x < Screen.Width, "the console is too wide")
+    Tap("BtnMini")
+    assert(not Node.FindInWorld("NodeAll"), "the console stays open")
+end
+
 Tour.End(0)

@@ -81,8 +81,8 @@ public:
     {
         const std::string folder = content.Path("data/StreamingAssets");
         AssetItems items;
-        for (const auto& file : std::filesystem::directory_iterator(folder))
-            items.emplace_back(engine::Make<ZoAssetItem>())->AssetPath = file.path().filename();
+        for (const auto& file : std::filesystem::recursive_directory_iterator(folder))
+            items.emplace_back(engine::Make<ZoAssetItem>())->AssetPath = file.path().lexically_relative(folder);
         ZoVersionInResources::Get().LstAssetItem(items);
     }
 
