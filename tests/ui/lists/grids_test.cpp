@@ -134,4 +134,16 @@ TEST_F(Grids, FitContentGivesEachCellItsRoomAndFollowsATween)
     EXPECT_EQ(PlacesIn(grid), (Places{{8, 5}, {124, -55}, {240, -115}}));
 }
 
+TEST_F(Grids, MayKeepWithinTheirPanel)
+{
+    panel->clipping(engine::UIPanel::Clipping::SoftClip);
+    panel->baseClipRegion({0, 0, 300, 600});
+    auto* const grid = NewGrid<DlgGrid>({100, 100});
+    grid->keepWithinPanel = true;
+    grid->GetTransform().LocalPosition({400, -500, 0});
+    grid->Reposition();
+    EXPECT_LT(glm::distance(vec2(grid->GetTransform().LocalPosition()), vec2(96, -46)), 0.1)
+        << "clear of the soft border";
+}
+
 } // namespace

@@ -132,6 +132,18 @@ TEST_F(Views, CellsSlideInToTheirOwnPlaces)
     Lua("list:AddCell() list:RemoveCell(list:GetCell(0)) list:Hide() list:Show()");
     Step(25);
     EXPECT_EQ(Place("5_Cell"), engine::vec2(0, -200));
+    const std::tuple<const char*, const char*, int> steps[] = {
+        {"list:Hide() list:RemoveCell(list:GetCell(0)) list:Show()", "5_Cell", -150},
+        {"list:SetCellCount(7) list:UpdateViewOnly(0) list:Reposition() list:PlayCellTween()", "6_Cell", -300},
+        {"list:MoveFirstCellToEnd() list:Reposition() list:Hide() list:Show()", "0_Cell", -300},
+        {"list:UpdateView(0) list:PlayViewTween(-1, true, function() played = true end)", "6_Cell", -300},
+    };
+    for (const auto& [script, cell, y] : steps)
+    {
+        Lua(script), Step(35);
+        EXPECT_EQ(Place(cell), engine::vec2(0, y)) << script;
+    }
+    Lua("assert(played)");
 }
 
 TEST_F(Views, TheHighlightSlidesAndIsNeverLost)
@@ -153,6 +165,7 @@ TEST_F(Views, TheHighlightSlidesAndIsNeverLost)
         {"list:SelectCell(4)", "4_Cell"},
         {"list:SetCellCount(3) list:UpdateView(1)", "1_Cell"},
         {"list:SelectCell(2) list:RemoveCell(list:GetCell(2))", "0_Cell"},
+        {"list:RemoveCell(list:GetCell(0))", "1_Cell"},
         {"list:ClearCellList()", "none"},
         {"list:UpdateView(0)", "0_Cell"},
     };
@@ -178,6 +191,11 @@ TEST_F(Views, CellsKeepTheirIndicesWhenOthersAreRemoved)
            same(chosen[1], "4_Cell") same(list:GetSelectedCell(), made[5]) same(list:GetCell(2), made[5])
            list:UnSelectCell(-1) same(made[5].Selected, false) same(list.CurSelectIndex, -1))");
     EXPECT_EQ(CellNames(), "0_Cell 3_Cell 4_Cell");
+    auto* const view = node->Get<DlgGridView>();
+    std::string held;
+    view->SetOnLongPressCallback([&](DlgCellSetting* cell, int index) { held = cell->Name() + std::to_string(index); });
+    view->GetCell(1)->SimulateLongPress();
+    EXPECT_EQ(held, "3_Cell3");
     Lua("list:MoveFirstCellToEnd() same(list:GetCell(2), made[1]) same(made[1].Index, 2)");
     EXPECT_EQ(CellNames(), "3_Cell 4_Cell 0_Cell");
     Lua("list:ClearCellList() same(list:AddCell().name, '0_Cell') same(#list:GetCellList(), 1)");

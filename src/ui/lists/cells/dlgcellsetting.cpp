@@ -306,16 +306,24 @@ void DlgCellSetting::PreproccessTween(engine::UITweener* destTween, const engine
     HOOK_VOID(this, destTween, sourceTween, tweenGroupID);
     if (!destTween || !sourceTween || destTween->tweenGroup != tweenGroupID)
         return;
-    destTween->delay = sourceTween->delay + _animDiffTime * static_cast<float>(mIndex);
+    destTween->delay = sourceTween->delay +
+                       _animDiffTime * static_cast<float>(mIndex - (mParentView ? mParentView->LowestIndex() : 0));
     destTween->SetOnFinished({this, &DlgCellSetting::OnDefaultTweenFinish});
 
     auto* const slide = dynamic_cast<engine::TweenPosition*>(destTween);
     const auto* const pattern = dynamic_cast<const engine::TweenPosition*>(sourceTween);
     if (!slide || !pattern || slide->GetNode() != GetNode())
         return;
-    const engine::vec3 place = slide->worldSpace ? GetTransform().Position() : GetTransform().LocalPosition();
+    const bool isOnItsWay = slide->IsEnabled() && slide == DlgGridBase::EntranceSlideOf(*GetNode());
+    const engine::vec3 place = isOnItsWay ? slide->to : slide->value();
     slide->from = pattern->from + place;
     slide->to = pattern->to + place;
+}
+
+bool DlgCellSetting::HasLeftItsSlide() const
+{
+    const engine::TweenPosition* const slide = GetNode() ? DlgGridBase::EntranceSlideOf(*GetNode()) : nullptr;
+    return slide && !slide->IsEnabled() && slide->value() != (slide->IsPlayForward() ? slide->to : slide->from);
 }
 
 void DlgCellSetting::OnDefaultTweenFinish()

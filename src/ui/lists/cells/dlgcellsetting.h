@@ -88,6 +88,8 @@ public:
     /// Delays the tweens by the index, and lets a slide of the cell end where the cell stands now.
     void ProcessAllTween(int tweenGroupID);
     void PreproccessTween(engine::UITweener* destTween, const engine::UITweener* sourceTween, int tweenGroupID);
+    /// It was given another place since its slide was prepared.
+    bool HasLeftItsSlide() const;
     virtual void OnDefaultTweenFinish();
     /// Without those of the selection's markers, which come and go.
     Tweens FindOwnTweens() const;

@@ -38,6 +38,7 @@ void DlgFixedGrid::Reposition()
     const engine::Ref<DlgFixedGrid> keep = this;
     if (engine::Application::isPlaying && !mInitDone && GetNode() && GetNode()->IsActive())
         Init();
+    const SlideHold hold(this);
     GetChildList();
     ResetChildPositions(0, true);
     if (keepWithinPanel)

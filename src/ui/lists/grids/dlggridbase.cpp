@@ -2,8 +2,10 @@
 
 #include "diagnostics/transformextensions.h"
 #include "engine/core/fields.h"
+#include "engine/widgets/tween/transformtweens.h"
 #include "engine/widgets/wivelmath.h"
 #include "script/hook.h"
+#include "ui/dialog/uitypes.h"
 
 namespace
 {
@@ -11,6 +13,9 @@ const auto gridBaseType = engine::Register<DlgGridBase>("DlgGridBase").Base<engi
 const bool arrangementsAreNamed =
     engine::Enumeration::Enter<DlgGridBase::Arrangement>({{"Horizontal", 0}, {"Vertical", 1}});
 } // namespace
+
+DlgGridBase::DlgGridBase() = default;
+DlgGridBase::~DlgGridBase() = default;
 
 void DlgGridBase::TryReposition()
 {
@@ -122,6 +127,48 @@ int DlgGridBase::SortByName(const Transform* a, const Transform* b)
 {
     HOOK(a, b);
     return std::clamp(a->Name().compare(b->Name()), -1, 1);
+}
+
+// Children that are sliding in
+
+engine::TweenPosition* DlgGridBase::EntranceSlideOf(const engine::Node& cell)
+{
+    for (const auto& component : cell.Components())
+        if (auto* const slide = dynamic_cast<engine::TweenPosition*>(component.Get());
+            slide && slide->tweenGroup == static_cast<int>(UIDefaultTweenID::BASE_VIEW))
+            return slide;
+    return nullptr;
+}
+
+DlgGridBase::SlideHold::SlideHold(DlgGridBase* grid)
+{
+    if (!grid || !grid->GetNode() || !grid->mHeldSlides.empty())
+        return;
+    mGrid = grid;
+    for (const engine::Ref<engine::Node>& child : grid->GetNode()->Children())
+        if (engine::TweenPosition* const slide = child ? EntranceSlideOf(*child) : nullptr; slide && slide->IsEnabled())
+        {
+            grid->mHeldSlides.push_back({slide, slide->value() - slide->to});
+            slide->value(slide->to);
+        }
+}
+
+DlgGridBase::SlideHold::~SlideHold()
+{
+    if (mGrid)
+        mGrid->ReleaseSlides();
+}
+
+void DlgGridBase::ReleaseSlides()
+{
+    for (const auto& [slide, offset] : mHeldSlides)
+        if (slide)
+        {
+            slide->from += slide->value() - slide->to;
+            slide->to = slide->value();
+            slide->value(slide->to + offset);
+        }
+    mHeldSlides.clear();
 }
 
 void DlgGridBase::Describe(engine::Fields& f)

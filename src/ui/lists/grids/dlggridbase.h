@@ -2,6 +2,11 @@
 
 #include "engine/core/node.h"
 
+namespace engine
+{
+class TweenPosition;
+}
+
 /// Gives the children of its node their places, and does nothing else with them. A line is a column of a horizontal
 /// grid and a row of a vertical one.
 class DlgGridBase : public engine::Component
@@ -19,9 +24,25 @@ public:
         Vertical
     };
 
+    /// While there is one, the children that are sliding in stand where they will arrive, to be measured and moved.
+    /// Afterwards they slide on, to where they were put. It does nothing without a grid, or within another one.
+    class SlideHold
+    {
+    public:
+        explicit SlideHold(DlgGridBase* grid);
+        SlideHold(const SlideHold&) = delete;
+        ~SlideHold();
+
+    private:
+        engine::Ref<DlgGridBase> mGrid;
+    };
+
     Arrangement arrangement = Arrangement::Horizontal;
     int maxPerLine = 0; // 0 or less: one endless line
     bool hideInactive = true;
+
+    DlgGridBase();
+    ~DlgGridBase() override;
 
     /// Now when the node is active, else when it next is.
     void TryReposition();
@@ -36,6 +57,11 @@ public:
     void RepositionVariableSize(std::span<const engine::Ref<Transform>> children, const vec2& padding, bool useCache);
 
     static int SortByName(const Transform* a, const Transform* b);
+
+    /// The entrance tween that moves the cell's own node.
+    static engine::TweenPosition* EntranceSlideOf(const engine::Node& cell);
+    /// Ends a SlideHold early.
+    void ReleaseSlides();
 
     void Enabled();
     void Describe(engine::Fields& f) override;
@@ -57,5 +83,12 @@ protected:
     bool mIsCalledUpdateWhenInactive = false;
 
 private:
+    struct HeldSlide
+    {
+        engine::Ref<engine::TweenPosition> slide;
+        vec3 offset; // of the cell from the slide's end
+    };
+
+    std::vector<HeldSlide> mHeldSlides;
     bool mIsEnabledToWait = false;
 };

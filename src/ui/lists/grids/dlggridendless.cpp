@@ -35,6 +35,7 @@ void DlgGridEndless::Reposition()
 {
     HOOK_OVER_VOID(DlgGrid::Reposition(), this);
     const engine::Ref<DlgGridEndless> keep = this;
+    const SlideHold hold(this);
     SortBasedOnScrollMovement();
     FollowScrollView();
 }
@@ -84,6 +85,7 @@ void DlgGridEndless::FollowScrollView()
 void DlgGridEndless::OnMove(engine::UIPanel* panel)
 {
     HOOK_VOID(this, panel);
+    const SlideHold hold(this);
     CacheAllChildren();
     WrapContent();
 }

@@ -27,6 +27,7 @@ void DlgGridFitContent::Reposition()
     const engine::Ref<DlgGridFitContent> keep = this;
     if (!mInitDone)
         Init();
+    const SlideHold hold(this);
     mChildren.clear();
     if (const Children& cells = children(); !cells.empty())
         RepositionVariableSize(cells, padding, true);

@@ -23,9 +23,11 @@ void DlgGridRecycle::ResetChildPositions(int firstChildIndex, bool refresh)
     const engine::Ref<DlgGridRecycle> keep = this;
     const unsigned arrangement = ++mArrangements;
     mReposition = false;
-    const int overflow = Overflow(firstChildIndex), inRange = static_cast<int>(mChildren.size()) - overflow;
+    // Before the first item there is no room: spare children then follow the last one.
+    const int overflow = firstChildIndex != 0 ? Overflow(firstChildIndex) : 0,
+              inRange = static_cast<int>(mChildren.size()) - overflow;
     Slot next{LineOf(firstChildIndex), 0}, nextBefore, largest;
-    if (firstChildIndex != 0 && maxPerLine > 0 && overflow > 0)
+    if (maxPerLine > 0 && overflow > 0)
         nextBefore = {next.line - ((overflow - 1) / maxPerLine + 1), (maxPerLine - overflow % maxPerLine) % maxPerLine};
 
     ResetBorder();

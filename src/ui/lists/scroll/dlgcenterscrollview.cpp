@@ -45,6 +45,8 @@ void DlgCenterScrollView::SelectCell(int index, bool invokeCallback, bool isTwee
     HOOK_OVER_VOID(DlgRecycleScrollView::SelectCell(index, invokeCallback, isTweenChange), this, index, invokeCallback,
                    isTweenChange);
     const engine::Ref<DlgCenterScrollView> keep = this;
+    if (HasItem(index) && GetCellCount() > 0 && !IsCalledUpdateWhenInactive())
+        HandleIndex(index, true, true); // only an item with a cell can be selected
     DlgRecycleScrollView::SelectCell(index, invokeCallback, isTweenChange);
     ScrollToCell(index, true);
 }

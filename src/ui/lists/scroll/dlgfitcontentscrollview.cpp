@@ -17,6 +17,7 @@ const auto fitViewType = engine::Register<DlgFitContentScrollView>("DlgFitConten
 void DlgFitContentScrollView::ScrollToCell(int index, bool withAnim)
 {
     HOOK_OVER_VOID(DlgScrollView::ScrollToCell(index, withAnim), this, index, withAnim);
+    const DlgGridBase::SlideHold hold(_uiGridBase);
     const engine::Ref<DlgCellSetting> cell = GetCell(index);
     if (!cell || !mScrollViewPanel || IsCellVisibleInView(cell))
         return;

@@ -14,8 +14,6 @@ namespace
 {
 
 const auto recycleViewType = engine::Register<DlgRecycleScrollView>("DlgRecycleScrollView").Base<DlgScrollView>();
-const auto recycleFitViewType =
-    engine::Register<DlgRecycleFitContentScrollView>("DlgRecycleFitContentScrollView").Base<DlgRecycleScrollView>();
 
 constexpr int MOST_SETTLING_PASSES = 4; // in a frame
 
@@ -350,6 +348,7 @@ bool DlgRecycleScrollView::MayPullBack() const
 void DlgRecycleScrollView::Settle()
 {
     const engine::Ref<DlgGridRecycle> grid = mScrollViewPanel ? RecycleGrid() : nullptr;
+    const DlgGridBase::SlideHold hold(grid);
     if (std::exchange(mMayHaveGaps, false) && grid)
         grid->CloseGaps();
     if (mMayHaveGaps || !MayPullBack())
@@ -364,38 +363,4 @@ void DlgRecycleScrollView::Describe(engine::Fields& f)
     DlgScrollView::Describe(f);
     f("_scrollBound", _scrollBound);
     f("customCreateRow", customCreateRow);
-}
-
-// DlgRecycleFitContentScrollView
-
-void DlgRecycleFitContentScrollView::ChangeView()
-{
-    HOOK_OVER_VOID(DlgRecycleScrollView::ChangeView(), this);
-    DlgRecycleScrollView::ChangeView();
-    _rowCount = 1;
-    _scrollBarType = ScrollBarShowType::NotDisplay;
-    if (_scrollBound) // never sized, it would count as content
-        _scrollBound->GetNode()->Activate(false);
-}
-
-/// Nobody knows the length of the list: the share counts in items.
-void DlgRecycleFitContentScrollView::SetToPos(float pos)
-{
-    HOOK_OVER_VOID(DlgRecycleScrollView::SetToPos(pos), this, pos);
-    const engine::Ref<DlgRecycleFitContentScrollView> keep = this;
-    if (mCellCount > GetCellCount())
-        RefreshOutsideCells(engine::Rounded(engine::Fraction(pos) * static_cast<float>(mCellCount - GetCellCount())));
-    DlgScrollView::SetToPos(pos);
-}
-
-void DlgRecycleFitContentScrollView::Settle()
-{
-    mMayBePastEnd |= mMayHaveGaps; // cells of other heights move both ends
-    DlgRecycleScrollView::Settle();
-}
-
-void DlgRecycleFitContentScrollView::Describe(engine::Fields& f)
-{
-    DlgRecycleScrollView::Describe(f);
-    f("TestRandomBg", TestRandomBg);
 }

@@ -35,6 +35,7 @@ public:
     /// -1 while no object shows it.
     int RealIndexToObjIndex(int realIndex) const override;
     bool IsCellExist(int realIndex) const;
+    int LowestIndex() const override;
     int PlaceOf(int item) const override;
     int ItemAt(int place) const override;
     /// Lays out and binds all objects from the line of that place on.
@@ -115,18 +116,4 @@ private:
     Layout mLayout = Layout::None;
     unsigned mBindings = 0; // counts the times that all objects were bound: a later one ends the one under way
     bool mIsBinding = false, mAreBarsStale = false;
-};
-
-/// One column of cells of different heights, of which `_cellSize` is the least.
-class DlgRecycleFitContentScrollView : public DlgRecycleScrollView
-{
-public:
-    bool TestRandomBg = true; // for the layout's preview
-
-    void ChangeView() override;
-    void SetToPos(float pos) override;
-    void Describe(engine::Fields& f) override;
-
-protected:
-    void Settle() override;
 };

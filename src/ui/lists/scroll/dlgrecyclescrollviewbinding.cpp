@@ -32,6 +32,15 @@ bool DlgRecycleScrollView::IsCellExist(int realIndex) const
     return RealIndexToObjIndex(realIndex) >= 0;
 }
 
+int DlgRecycleScrollView::LowestIndex() const
+{
+    int lowest = INT_MAX;
+    for (const engine::Ref<DlgCellSetting>& cell : mCellList)
+        if (cell)
+            lowest = std::min(lowest, cell->Index());
+    return lowest;
+}
+
 int DlgRecycleScrollView::PlaceOf(int item) const
 {
     return item - static_cast<int>(std::ranges::lower_bound(mRemoveIndexList, item) - mRemoveIndexList.begin());
@@ -114,7 +123,7 @@ void DlgRecycleScrollView::JumpTo(int index)
     RefreshOutsideCells(index);
     if (generation != mGeneration)
         return;
-    if (const int fitting = engine::Rounded(std::floor(CellsIn(_viewSize[Axis()]))); LineCount() > fitting)
+    if (const int fitting = GetMaxPerRow(); LineCount() > fitting)
     {
         const bool isInLastPage = index / CellsPerLine() >= std::int64_t{LineCount()} - fitting;
         const int target = isInLastPage ? ItemAt(mCellCount - 1) : index;
@@ -182,6 +191,7 @@ void DlgRecycleScrollView::RefreshOutsideCells(int index)
     const int start = (index > mCellCount - GetCanShowCellCount() ? last : index) / CellsPerLine() * CellsPerLine();
 
     const engine::Ref<DlgGridRecycle> grid = RecycleGrid();
+    const DlgGridBase::SlideHold hold(grid);
     if (grid && grid->CacheScrollView())
     {
         grid->FollowScrollView();

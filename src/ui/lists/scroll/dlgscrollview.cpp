@@ -18,6 +18,7 @@ void DlgScrollView::ScrollToCell(int index, bool withAnim)
     if (LineCount() <= maxLines || !mCenterOnPosition)
         return;
     const engine::Ref<DlgScrollView> keep = this;
+    const DlgGridBase::SlideHold hold(_uiGridBase);
     if (PlaceOf(index) / CellsPerLine() < std::int64_t{mCellPerRow} - maxLines)
         return AlignCell(index, false, withAnim);
     DlgCellSetting* const cell = GetCell(HandleIndex(index, withAnim, false));
@@ -90,6 +91,7 @@ void DlgScrollView::SpringTo(engine::Transform* target, const vec3& worldPos, bo
 {
     if (!mCenterOnPosition || !target)
         return;
+    const DlgGridBase::SlideHold hold(_uiGridBase);
     mCenterOnPosition->springStrength = withAnim ? _scrollSpeed : MAX_SCROLL_SPEED;
     mCenterOnPosition->CenterOn(target, worldPos);
 }
@@ -105,6 +107,7 @@ void DlgScrollView::SetToPos(float pos)
     if (!_scrollView)
         return;
     const engine::Ref<DlgScrollView> keep = this;
+    const DlgGridBase::SlideHold hold(_uiGridBase);
     const float share = engine::Fraction(pos);
     _scrollView->InvalidateBounds();
     _scrollView->SetDragAmount(share, share);
@@ -303,7 +306,7 @@ bool DlgScrollView::IsCellVisibleInView(DlgCellSetting* cell)
 engine::Corners& DlgScrollView::GetViewCorners(bool isLocal)
 {
     HOOK_REF(this, isLocal);
-    mViewCorners = engine::CornersOf(engine::AreaAround(GetViewCenter(), _viewSize));
+    mViewCorners = engine::CornersOf(engine::AreaAround(_viewCenter + GetViewCenter(), _viewSize));
     if (const engine::Transform* const parent = isLocal ? nullptr : mViewParent())
         mViewCorners = engine::Transformed(parent->LocalToWorld(), mViewCorners);
     return mViewCorners;

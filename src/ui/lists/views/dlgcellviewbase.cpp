@@ -206,6 +206,7 @@ void DlgCellViewBase::PlayCellTween()
 {
     HOOK_VOID(this);
     const Ref<DlgCellViewBase> keep = this;
+    BeforeCellTween();
     if (ZoUITools::PlayTween(GetNode(), static_cast<int>(UIDefaultTweenID::BASE_VIEW), true,
                              {this, &DlgCellViewBase::OnCellTweenFinish}))
         OnCellTweenPlay();

@@ -72,6 +72,8 @@ public:
     // What cells ask of their view
     virtual bool IsScrollView() const { return false; }
     virtual bool IsRecycleView() const { return false; }
+    /// The item whose cell enters first.
+    virtual int LowestIndex() const { return 0; }
     virtual bool IsCellVisibleInView(DlgCellSetting*) { return true; }
 
     void Enabled() override;
@@ -96,6 +98,7 @@ protected:
             }
         return generation == mGeneration;
     }
+    virtual void BeforeCellTween() {}
     void Dead() override;
 
     Cells mCellList;

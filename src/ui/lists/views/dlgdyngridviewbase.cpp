@@ -5,6 +5,7 @@
 #include "script/hook.h"
 #include "ui/anim/zouitools.h"
 #include "ui/dialog/shared/uirespool.h"
+#include "ui/lists/grids/dlggridfitcontent.h"
 
 using engine::Ref;
 
@@ -187,7 +188,10 @@ void DlgDynGridViewBase::_UpdateView()
     const unsigned generation = ++mGeneration;
     if (!ResizeCellList())
         return;
-    _UpdateCells();
+    {
+        const DlgGridBase::SlideHold hold(_uiGridBase);
+        _UpdateCells();
+    }
     if (generation != mGeneration)
         return;
     mIsLayoutOwed = false;
@@ -268,7 +272,21 @@ std::string DlgDynGridViewBase::GetCellObjName(int index, int realIndex, DlgCell
 /// Right after a layout, while every cell stands where its slide must end.
 void DlgDynGridViewBase::PrepareEntrance()
 {
+    if (_uiGridBase)
+        _uiGridBase->ReleaseSlides();
     ForEachCell([](DlgCellSetting& cell, int) { cell.ProcessAllDefaultTween(); });
+}
+
+void DlgDynGridViewBase::BeforeCellTween()
+{
+    if (_uiGridBase)
+        _uiGridBase->ReleaseSlides();
+    ForEachCell(
+        [](DlgCellSetting& cell, int)
+        {
+            if (cell.HasLeftItsSlide())
+                cell.ProcessAllDefaultTween();
+        });
 }
 
 void DlgDynGridViewBase::OnUpdateView()
@@ -358,7 +376,7 @@ void DlgDynGridViewBase::RemoveCell(int index)
     DestroyCell(TakeCell(index));
     CloseUp();
     if (mCellCount > 0 && CurSelectIndex() >= 0)
-        SelectCell(0, true, false);
+        SelectCell(GetCell(0) ? GetCell(0)->Index() : 0, true, false);
 }
 
 void DlgDynGridViewBase::RemoveCell(DlgCellSetting* cell)
@@ -406,6 +424,9 @@ void DlgDynGridViewBase::MoveFirstCellToEnd()
 void DlgDynGridViewBase::Reposition()
 {
     HOOK_VOID(this);
+    // Else it would wait for its first frame, and the view measure and scroll to cells that lie on each other.
+    if (auto* const fitting = dynamic_cast<DlgGridFitContent*>(_uiGridBase.Get()))
+        fitting->Init();
     if (const Ref<DlgGridBase> grid = _uiGridBase)
         grid->TryReposition();
 }

@@ -96,6 +96,7 @@ protected:
     {
         f(name, value);
     }
+    void BeforeCellTween() override;
     void Dead() override;
 
     engine::Ref<DlgCellSetting> mSourceCell;

@@ -188,6 +188,9 @@ TEST_P(RandomLists, EveryItemInViewHasItsCell)
     Show({.view = kind.varies ? "DlgRecycleFitContentScrollView" : "DlgRecycleScrollView",
           .grid = kind.varies ? "DlgGridRecycleFitContent" : "DlgGridRecycle",
           .fields = {{"_scrollBarType", kind.bar}, {"_autoAlign", kind.aligns}, {"UseResPool", kind.rows == 4}},
+          .slidesFrom = kind.rows == 3 ? Json{0, 200, 0}
+                        : kind.varies  ? Json{200, 0, 0}
+                                       : Json(),
           .isHorizontal = kind.isHorizontal,
           .rows = kind.rows,
           .length = kind.length},
@@ -230,6 +233,7 @@ TEST_P(RandomLists, EveryItemInViewHasItsCell)
         SCOPED_TRACE(Ask<std::string>("story"));
         ASSERT_EQ(Ask<std::string>("report"), "");
         ASSERT_EQ(Complaints(), 0) << log.Lines().back().text;
+        const DlgGridBase::SlideHold arrived(view->_uiGridBase);
         kind.varies ? CheckVaryingCells(kind) : CheckEqualCells(kind);
         if (rests && view->GetCellCount() > 0)
             CheckAtRest(kind);

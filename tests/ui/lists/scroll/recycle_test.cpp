@@ -187,4 +187,115 @@ TEST(RecycleGrid, CellsPastTheLastItemGoBeforeTheFirstOne)
     engine::Frame::End();
 }
 
+TEST_F(RecycleList, CellsSlideInToThePlacesOfTheirItems)
+{
+    Show({.cellFields = {{"_animDiffTime", 0.02}}, .slidesFrom = {200, -300, 0}});
+    const std::pair<const char*, const char*> steps[] = {
+        {"fill(1000)", "0 1 2 3 4 5"},
+        {"list:UpdateView() list:UpdateView()", "0 1 2 3 4 5"},
+        {"list:UpdateView() list:SetProgress(1)", "994 995 996 997 998 999"},
+        {"list:UpdateView() list:ScrollToCell(300)", "300 301 302 303 304 305"},
+        {"list:ScrollToCell(500) list:Hide() list:Show()", "500 501 502 503 504 505"},
+        {"list:UpdateView(700)", "700 701 702 703 704 705"},
+    };
+    for (const auto& [script, items] : steps)
+    {
+        Lua(script), Step(30);
+        EXPECT_EQ(Bound(), items) << script;
+        EXPECT_NEAR(Scrolled(), std::stoi(items) * 100, 171) << script;
+        for (const auto& cell : view->GetCellList())
+            EXPECT_EQ(cell->GetCenterPos(), vec2(0, -100 * cell->Index())) << script;
+    }
+    Lua("list:UpdateView()"), Step(3);
+    EXPECT_GT(view->GetCell(5)->GetCenterPos().x, 100) << "they no longer slide";
+}
+
+TEST_F(RecycleList, SpareObjectsFollowTheLastItem)
+{
+    Show({.rows = 2});
+    Lua("list:SetcustomCreateRow(4) fill(3)"), Step();
+    for (int i = 0; i < 8; ++i)
+        EXPECT_EQ(view->FindCell(i)->GetCenterPos(), vec2(i % 2, -(i / 2)) * 100.0f) << i;
+}
+
+TEST_F(RecycleList, AReleasedWrapperRemovesNothing)
+{
+    Fill();
+    Lua("local cell = list:GetCell(2) list:RemoveCell(cell) list:RemoveCell(cell)");
+    EXPECT_EQ(Bound(), "0 1 3 4 5 6");
+}
+
+TEST_F(RecycleList, TheHighlightAndTheEffectsFollowTheirItems)
+{
+    const Json glow = At("List/View/Grid/Cell/Glow"), sparks = At("List/View/Grid/Cell/Sparks");
+    Fill({.cellParts = {Part("Glow", Json::array()), Part("Sparks", Json::array())},
+          .cellFields = {{"_selectChanges", Json::array({{{"_selectType", "TweenSelect"}, {"_target", glow}}})},
+                         {"HideOutofViewEffect", true},
+                         {"EffectNodes", Json::array({sparks})}}});
+    const auto itemsWith = [&](const char* part)
+    {
+        int sum = 0;
+        for (const auto& cell : view->GetCellList())
+            if (const engine::Node* const node = cell->GetNode()->Find(part); node && node->IsActive())
+                sum += cell->Index();
+        return sum;
+    };
+    for (const auto& [script, glowing, sparkling] : {std::tuple("list:SelectCell(2)", 2, 0 + 1 + 2 + 3),
+                                                     {"list:ScrollToCell(50)", 0, 50 + 51 + 52 + 53},
+                                                     {"list:ScrollToCell(1, true)", 2, 1 + 2 + 3 + 4},
+                                                     {"list:SelectAndScrollToCell(20)", 20, 20 + 21 + 22 + 23}})
+    {
+        Lua(script), Step(100);
+        EXPECT_EQ(itemsWith("Glow"), glowing) << script;
+        EXPECT_EQ(itemsWith("Sparks"), sparkling) << script;
+    }
+}
+
+TEST_F(RecycleList, TallCellsAreAlignedByTheirOwnHeights)
+{
+    Show({.view = "DlgRecycleFitContentScrollView",
+          .grid = "DlgGridRecycleFitContent",
+          .fields = {{"_scrollBarType", "NotDisplay"}}},
+         "DlgRecycleScrollView");
+    Lua("function create(cell) ZoDialog.ZoDlgWidget(cell, '#SELF').height = 200 end");
+    const struct
+    {
+        const char* script;
+        int item;
+        float depth;
+        bool hasHead, hasTail;
+    } steps[] = {{"fill(20)", 0, 100, false, true},
+                 {"list:ScrollToCell(10)", 10, 100, true, true},
+                 {"list:ScrollToBottom(false)", 19, 330, true, false},
+                 {"list:ScrollToTop(true)", 0, 100, false, true},
+                 {"list:ScrollToCell(16, true)", 16, 100, true, true},
+                 {"list:ScrollToCell(18, true)", 19, 330, true, false},
+                 {"list:UpdateView(16)", 16, 100, true, true},
+                 {"fill(4) list:ScrollToBottom(false)", 3, 330, true, false}};
+    for (const auto& step : steps)
+    {
+        SCOPED_TRACE(step.script);
+        Lua(step.script), Step(120);
+        ASSERT_TRUE(view->FindCell(step.item));
+        EXPECT_NEAR(Depth(view->FindCell(step.item)), step.depth, 0.5);
+        EXPECT_EQ(IsShown("Head"), step.hasHead);
+        EXPECT_EQ(IsShown("Tail"), step.hasTail);
+    }
+}
+
+TEST_F(RecycleList, AMeasuringGridRecyclesARowToo)
+{
+    Fill({.grid = "DlgGridRecycleFitContent", .isHorizontal = true});
+    for (const auto& [script, way, first] :
+         {std::tuple("", 800, 8), {"list:ScrollToCell(50)", -300, 47}, {"list:UpdateView(95)", -500, 90}})
+    {
+        Lua(script), Step(), Drag(way);
+        for (int i = 0; i < 5; ++i)
+        {
+            ASSERT_TRUE(view->FindCell(first + i)) << script << Bound();
+            EXPECT_NEAR(Depth(view->FindCell(first + i)), 50 + i * 100, 0.1) << script;
+        }
+    }
+}
+
 } // namespace

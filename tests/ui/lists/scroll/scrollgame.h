@@ -17,7 +17,8 @@ protected:
     {
         std::string view = "DlgRecycleScrollView", grid = "DlgGridRecycle", cell = "DlgScrollCellSetting";
         Json fields = Json::object(), gridFields = Json::object();
-        Json cellParts = Json::array();
+        Json cellParts = Json::array(), cellFields = Json::object();
+        Json slidesFrom = nullptr; // an offset, from which the cells enter in 0.2 s
         bool isHorizontal = false;
         int rows = 1;
         float length = 430;
@@ -49,10 +50,14 @@ protected:
         const bool hasBar = fields.value("_scrollBarType", "") != "NotDisplay";
 
         const Json box = Of("BoxCollider", {{"size", {100, 100, 0}}}), widget = Of("UIWidget");
-        Json cellFields = Json::object();
+        Json cellFields = kind.cellFields;
         if (kind.view == "DlgScrollTextView")
             cellFields["_cellComponents"] = Json::array({At("List/View/Grid/Cell/Text")});
-        const Json cell = Part("Cell", Json::array({widget, box, Of(kind.cell, cellFields)}), kind.cellParts);
+        Json cell = Part("Cell", Json::array({widget, box, Of(kind.cell, cellFields)}), kind.cellParts);
+        if (!kind.slidesFrom.is_null())
+            cell["components"].push_back(
+                Of("TweenPosition",
+                   {{"tweenGroup", -1}, {"from", kind.slidesFrom}, {"duration", 0.2}, {"enabled", false}}));
         const Json grid =
             Part("Grid", Json::array({Of(kind.grid, kind.gridFields), Of("UICenterOnPosition")}), Json::array({cell}));
         const Json scroll = Of("UIScrollView", hasBar ? Json{{bar, At("List/Bar")}} : Json::object());

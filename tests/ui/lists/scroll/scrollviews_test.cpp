@@ -115,6 +115,8 @@ TEST_F(ScrollViews, TheCentreViewSelectsAndEnlargesTheCellInItsMiddle)
         EXPECT_NEAR(Scrolled(), end * 100, 0.1);
         EXPECT_EQ(view->CurSelectIndex(), end);
     }
+    Lua("list:SelectCell(30) assert(list.CurSelectIndex == 30)"), Step(100); // which had no cell
+    EXPECT_NEAR(Scrolled(), 3000, 0.1);
     view->_viewSize.x = 100;
     EXPECT_EQ(static_cast<DlgCenterScrollView&>(*view).GetCellNormalMinScale(), 1);
     EXPECT_EQ(Complaints(), 0);
@@ -251,6 +253,37 @@ TEST_F(FoldingList, ItsCallbackMayUpdateOrCloseIt)
         "list:SetOnStartExtendCallback(function() dialog:Close() end) list:SelectCell(2)");
     Step(30);
     EXPECT_EQ(Complaints(), 0);
+}
+
+TEST_F(ScrollViews, AFitContentViewIsLaidOutByItsFirstUpdate)
+{
+    Show({.view = "DlgFitContentScrollView",
+          .grid = "DlgGridFitContent",
+          .fields = {{"_scrollBarType", "NotDisplay"}},
+          .slidesFrom = {200, 0, 0}});
+    Lua("fill(10) assert(list:GetViewHeight() == 1000)"), Step(3);
+    Lua("list:AddCell()"), Step(30); // while the others are on their way
+    for (const auto& cell : view->GetCellList())
+        EXPECT_LT(glm::distance(cell->GetCenterPos(), vec2(0, -100 * cell->Index())), 0.2) << cell->Index();
+}
+
+TEST_F(ScrollViews, AViewOffItsOriginKnowsWhatItShows)
+{
+    Show({.view = "DlgScrollView",
+          .grid = "DlgGrid",
+          .fields = {{"_viewCenter", {80, -200}}, {"_firstCellPos", {80, -35}}}});
+    Lua("fill(10) for i = 0, 9 do assert(list:GetCell(i):IsVisibleInView() == (i < 4), i) end");
+}
+
+TEST_F(ScrollViews, ATextViewMayHaveARichLabel)
+{
+    Show({.view = "DlgScrollTextView",
+          .grid = "DlgGrid",
+          .fields = {{"useRichLabel", true}},
+          .cellParts = Json::array({Part("Text", Json::array({Of("UILabel"), Of("DlgRichLabel")}))})});
+    Lua("list.text = 'first' list.text = 'second'"), Step();
+    const auto labels = view->GetCell(0)->GetNode()->GetAllBelow<engine::UILabel>();
+    EXPECT_EQ(std::ranges::count_if(labels, [](const auto* label) { return label->text() == "second"; }), 1);
 }
 
 } // namespace

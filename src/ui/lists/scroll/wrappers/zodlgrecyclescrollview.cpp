@@ -58,7 +58,7 @@ void ZoDlgRecycleScrollView::RemoveCell(int index)
 void ZoDlgRecycleScrollView::RemoveCell(ZoDlgCell* cell)
 {
     HOOK_OVER_VOID(ZoDlgScrollView::RemoveCell(cell), this, cell);
-    if (cell && cell->mCellSetting())
+    if (cell && WrapperOf(cell->mCellSetting()) == cell) // a released one would name the item that came after it
         RemoveCell(cell->Index());
 }
 

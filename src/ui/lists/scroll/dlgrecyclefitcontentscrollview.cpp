@@ -1,0 +1,108 @@
+#include "ui/lists/scroll/dlgrecyclefitcontentscrollview.h"
+
+#include "engine/core/fields.h"
+#include "engine/widgets/controls/uiscrollview.h"
+#include "engine/widgets/uipanel.h"
+#include "script/hook.h"
+#include "ui/lists/grids/dlggridrecyclefitcontent.h"
+
+namespace
+{
+const auto recycleFitViewType =
+    engine::Register<DlgRecycleFitContentScrollView>("DlgRecycleFitContentScrollView").Base<DlgRecycleScrollView>();
+} // namespace
+
+void DlgRecycleFitContentScrollView::ScrollToCell(int index, bool withAnim)
+{
+    HOOK_OVER_VOID(DlgRecycleScrollView::ScrollToCell(index, withAnim), this, index, withAnim);
+    const engine::Ref<DlgRecycleFitContentScrollView> keep = this;
+    // Whether it is in the last page shows only when the last items have their cells.
+    if (HasItem(index) && PlaceOf(index) >= std::int64_t{mCellCount} - mCellMaxPerRow)
+        HandleIndex(ItemAt(mCellCount - 1), true, true);
+    DlgRecycleScrollView::ScrollToCell(index, withAnim);
+}
+
+void DlgRecycleFitContentScrollView::CenterOnCell(engine::Transform* target, const engine::vec3& worldPos,
+                                                  bool withAnim)
+{
+    HOOK_OVER_VOID(DlgRecycleScrollView::CenterOnCell(target, worldPos, withAnim), this, target, worldPos, withAnim);
+    const float inward = worldPos.y < (EdgePlace(false).y + EdgePlace(true).y) / 2 ? 1 : -1;
+    const engine::vec3 shift(0, inward * ExtraHeight(target) / 2 * GetLocalToWorldRatio(), 0);
+    DlgRecycleScrollView::CenterOnCell(target, worldPos + shift, withAnim);
+}
+
+float DlgRecycleFitContentScrollView::GetProgress() const
+{
+    HOOK_OVER(DlgRecycleScrollView::GetProgress(), this);
+    if (IsHorizontal() || !_scrollView || !mScrollViewPanel || mCellList.empty())
+        return DlgRecycleScrollView::GetProgress();
+    const engine::Box cells = _scrollView->bounds();
+    const engine::vec4 view = mScrollViewPanel->ContentArea();
+    const int itemsBefore = PlaceOf(LowestIndex());
+    const float before = cells.Maximum().y - view.w + static_cast<float>(itemsBefore) * _cellSize.y;
+    const float itemsBehind =
+        static_cast<float>(mCellCount) - static_cast<float>(itemsBefore) - static_cast<float>(GetCellCount());
+    const float behind = view.y - cells.Minimum().y + std::max(itemsBehind, 0.0f) * _cellSize.y;
+    return before + behind > 0 ? before / (before + behind) : 0;
+}
+
+int DlgRecycleFitContentScrollView::GetMaxPerRow() const
+{
+    HOOK_OVER(DlgRecycleScrollView::GetMaxPerRow(), this);
+    float room = _viewSize[Axis()];
+    for (int lines = 0; lines < std::min({mCellMaxPerRow, mCellCount, GetCellCount()}); ++lines)
+    {
+        room -= _cellSize[Axis()] + ExtraHeight(ObjectTransform(RealIndexToObjIndex(ItemAt(mCellCount - 1 - lines))));
+        if (room < 0)
+            return std::max(lines, 1);
+    }
+    return DlgRecycleScrollView::GetMaxPerRow();
+}
+
+bool DlgRecycleFitContentScrollView::IsCellVisibleInView(DlgCellSetting* cell)
+{
+    HOOK_OVER(DlgRecycleScrollView::IsCellVisibleInView(cell), this, cell);
+    if (!cell || !cell->GetNode())
+        return false;
+    const DlgCellSetting::Corners corners = cell->GetCorners(false);
+    const engine::vec2 more(0, ExtraHeight(&cell->GetTransform()) / 2 * GetLocalToWorldRatio());
+    return IsPointVisibleInView(corners[0] - more, false) && IsPointVisibleInView(corners[2] + more, false);
+}
+
+float DlgRecycleFitContentScrollView::ExtraHeight(const engine::Transform* cell) const
+{
+    const auto* const grid = dynamic_cast<DlgGridRecycleFitContent*>(_uiGridBase.Get());
+    return grid && cell && !IsHorizontal() ? std::max(grid->GetCellHeight(cell) - _cellSize.y, 0.0f) : 0;
+}
+
+void DlgRecycleFitContentScrollView::ChangeView()
+{
+    HOOK_OVER_VOID(DlgRecycleScrollView::ChangeView(), this);
+    DlgRecycleScrollView::ChangeView();
+    _rowCount = 1;
+    _scrollBarType = ScrollBarShowType::NotDisplay;
+    if (_scrollBound) // never sized, it would count as content
+        _scrollBound->GetNode()->Activate(false);
+}
+
+/// Nobody knows the length of the list: the share counts in items.
+void DlgRecycleFitContentScrollView::SetToPos(float pos)
+{
+    HOOK_OVER_VOID(DlgRecycleScrollView::SetToPos(pos), this, pos);
+    const engine::Ref<DlgRecycleFitContentScrollView> keep = this;
+    if (mCellCount > GetCellCount())
+        RefreshOutsideCells(engine::Rounded(engine::Fraction(pos) * static_cast<float>(mCellCount - GetCellCount())));
+    DlgScrollView::SetToPos(pos);
+}
+
+void DlgRecycleFitContentScrollView::Settle()
+{
+    mMayBePastEnd |= mMayHaveGaps; // cells of other heights move both ends
+    DlgRecycleScrollView::Settle();
+}
+
+void DlgRecycleFitContentScrollView::Describe(engine::Fields& f)
+{
+    DlgRecycleScrollView::Describe(f);
+    f("TestRandomBg", TestRandomBg);
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "ui/lists/scroll/dlgrecyclescrollview.h"
+
+/// One column of cells of different heights, of which `_cellSize` is the least. Only the items that have a cell can be
+/// measured; the others count with that least height.
+class DlgRecycleFitContentScrollView : public DlgRecycleScrollView
+{
+public:
+    bool TestRandomBg = true; // for the layout's preview
+
+    void ScrollToCell(int index, bool withAnim = false) override;
+    /// The cell's own edge goes where that of a cell of the least height would be.
+    void CenterOnCell(engine::Transform* target, const engine::vec3& worldPos, bool withAnim) override;
+    void SetToPos(float pos) override;
+    float GetProgress() const override;
+    /// The last items that fit whole.
+    int GetMaxPerRow() const override;
+    bool IsCellVisibleInView(DlgCellSetting* cell) override;
+
+    void ChangeView() override;
+    void Describe(engine::Fields& f) override;
+
+protected:
+    void Settle() override;
+
+private:
+    /// Beyond the least; 0 in a horizontal view, whose cells are all alike.
+    float ExtraHeight(const engine::Transform* cell) const;
+};
