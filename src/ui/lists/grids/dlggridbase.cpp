@@ -142,9 +142,11 @@ engine::TweenPosition* DlgGridBase::EntranceSlideOf(const engine::Node& cell)
 
 DlgGridBase::SlideHold::SlideHold(DlgGridBase* grid)
 {
-    if (!grid || !grid->GetNode() || !grid->mHeldSlides.empty())
+    if (!grid || !grid->GetNode())
         return;
-    mGrid = grid;
+    if (grid->mHeldSlides.empty())
+        mGrid = grid;
+    grid->ReleaseSlides(); // of an outer hold, since which there may be new children
     for (const engine::Ref<engine::Node>& child : grid->GetNode()->Children())
         if (engine::TweenPosition* const slide = child ? EntranceSlideOf(*child) : nullptr; slide && slide->IsEnabled())
         {

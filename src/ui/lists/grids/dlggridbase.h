@@ -25,7 +25,7 @@ public:
     };
 
     /// While there is one, the children that are sliding in stand where they will arrive, to be measured and moved.
-    /// Afterwards they slide on, to where they were put. It does nothing without a grid, or within another one.
+    /// Afterwards they slide on, to where they were put. One within another lasts as long as that one.
     class SlideHold
     {
     public:
@@ -34,7 +34,7 @@ public:
         ~SlideHold();
 
     private:
-        engine::Ref<DlgGridBase> mGrid;
+        engine::Ref<DlgGridBase> mGrid; // of the outermost
     };
 
     Arrangement arrangement = Arrangement::Horizontal;
