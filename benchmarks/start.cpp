@@ -49,7 +49,7 @@ void StartToLogin(benchmark::State& state)
     ZoVersionInResources::Forget();
     engine::HostActivity::Current(std::make_unique<engine::StandInHost>());
     Platform::LogType = LOG_TYPE::LOG_NO;
-    Platform::SkipAccessServerPlatform = true;
+    Platform::SkipAccessServerPlatform = Platform::SkipUpdate = true;
     engine::Scenes::Load("Start");
     RunUntil(&IsAtLogin);
     for (auto _ : state)

@@ -36,6 +36,7 @@ constexpr const char* USAGE = R"(Runs the game.
   --script FILE.lua    run a script in the started game, such as tests/game/tour.lua
   --content DIR        the packed content
   --settings FILE      keys and addresses of the servers, as lines NAME:VALUE
+  --small              (./play only) as a small package, which fetches music and films while it runs
 
 In place of the game, without scripts or servers, from content that `pack --tools` has made:
 
@@ -121,16 +122,13 @@ int Run(const Options& options)
     engine::HostActivity::Current(std::make_unique<engine::StandInHost>());
     BrascUtil::platform = VarnePlatform::VARNE_STANDALONE;
     Platform::LogType = LOG_TYPE::LOG_FILE_AND_CONSOLE;
+    PlatformInternal::ZoLogoShowTime = PlatformInternal::ZoHealthShowTime = options.headless ? 0 : 1;
     if (!options.settings.empty())
         BuildSettings::Load(options.settings);
     if (options.headless)
         engine::Display::OpenOffScreen(1280, 720);
     else
-    {
         engine::Display::OpenWindow("Game", 1280, 720);
-        PlatformInternal::ZoLogoShowTime = PlatformInternal::ZoHealthShowTime =
-            1; // unless debugconf.txt says otherwise
-    }
     if (options.headless || !engine::SoundDevice::Open())
         engine::Console::Information("no sound device: the game is silent");
 

@@ -10,6 +10,7 @@
 #include "engine/rendering/device.h"
 #include "script/class.h"
 #include "script/state.h"
+#include "update/zoupdate.h"
 
 #include <filesystem>
 #include <fstream>
@@ -66,6 +67,7 @@ void ResizePanel(int width, int height, int notch)
 
 Tour::Tour(std::string file) : mFile(std::move(file))
 {
+    engine::Frame::Add(engine::Frame::Phase::Loads, [this] { WatchUpdate(); });
     engine::Frame::Add(engine::Frame::Phase::Loads, [this] { StartWhenReady(); });
     engine::Frame::Add(engine::Frame::Phase::Show, [this] { MoveClocks(); });
 }
@@ -75,6 +77,22 @@ int Tour::ExitCode() const
     if (!mCode && !mHasRunToItsEnd)
         engine::Console::Error("the script " + mFile + " did not run to its end");
     return mCode.value_or(mHasRunToItsEnd ? 0 : 1);
+}
+
+/// The last frame shows the bar as it was before the newest file.
+void Tour::WatchUpdate()
+try
+{
+    const engine::Ref<InfoParam> info =
+        mHasStarted || ZoUpdate::IsEndUpdate() ? nullptr : ZoUpdate::Get()->mDlgInfoParam;
+    if (info && std::exchange(mDownloaded, info->CurrentSize()) < info->CurrentSize() &&
+        ZoUpdate::Get()->IsUpdateStarted())
+        WritePicture("update");
+}
+catch (...)
+{
+    engine::ReportException();
+    End(1);
 }
 
 void Tour::StartWhenReady()

@@ -17,6 +17,8 @@
 ///     Tour.Picture(name)              -- the last frame, as Tour/NAME.png in the data folder
 ///     Tour.End(code)
 ///
+/// No script runs during the update, so its picture, Tour/update.png, is taken here while a patch comes.
+///
 /// An error in the script, or in a routine that it starts, ends the run with 1.
 class Tour
 {
@@ -28,6 +30,7 @@ public:
     int ExitCode() const;
 
 private:
+    void WatchUpdate();
     void StartWhenReady();
     void MoveClocks() const;
     void TakeClocks();
@@ -36,6 +39,7 @@ private:
 
     std::string mFile;
     bool mHasStarted = false, mHasRunToItsEnd = false;
+    std::int64_t mDownloaded = 0; // bytes, at the update's last picture
     std::optional<int> mCode;
     std::optional<double> mFrameTime; // none while the clocks run by themselves
 };

@@ -3,6 +3,7 @@
 #include <cerrno>
 #include <csignal>
 #include <stdexcept>
+#include <utility>
 
 #include <fcntl.h>
 #include <poll.h>
@@ -56,6 +57,13 @@ std::string LocalServer::Line(int milliseconds)
     const std::string line = mLines.front();
     mLines.pop_front();
     return line;
+}
+
+std::vector<std::string> LocalServer::Lines()
+{
+    Tell("");
+    const std::deque<std::string> lines = std::exchange(mLines, {});
+    return {lines.begin(), lines.end()};
 }
 
 std::string LocalServer::Read(int milliseconds)

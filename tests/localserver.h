@@ -16,6 +16,8 @@ public:
     int Port() const { return mPort; }
     /// The next line that it prints; throws when none comes in time.
     std::string Line(int milliseconds = 60000);
+    /// All that it has printed so far and nobody has read.
+    std::vector<std::string> Lines();
     /// Writes a line to its input and waits until it has done what the line says.
     void Tell(const std::string& line);
 

@@ -21,8 +21,8 @@ So do the answers: tsSta (1), SLB, CDN, NOTICE, SERVERLIST, USER_LOGIN (addresse
 Notice (the notice's text).
 
 --answer, or the same word as a line on the input, tells how to answer from then on: normal; silent, that is never;
-garbled, half the answer; hollow, a success whose data are a mere text; or a number, that status. It prints "done" once
-a line of the input holds.
+garbled, half the answer; hollow, a success whose data are a mere text; or a number, that status. A line NAME:VALUE changes
+a setting. It prints "done" once a line of the input holds.
 """
 
 import argparse
@@ -244,7 +244,7 @@ def main():
 
     answer(arguments.answer)
     end_with_parent()
-    obey(answer)
+    obey(lambda line: settings.update(read_settings([line])) if ":" in line else answer(line))
     say("port", server.server_port)
     server.serve_forever()
 

@@ -6,6 +6,7 @@ local SDK = require "SDK"
 local Session = require "Session"
 local Settings = require "Settings"
 local Texts = require "Texts"
+local Update = require "Update"
 local ZoEngineUtil = ZoEngine.ZoEngineUtil
 
 local CHALLENGE, RESPONSE, KEY_EXCHANGE, ONLINE, REFUSED = 1, 2, 3, 4, 5 -- protocols; see tools/gameserver.py
@@ -15,6 +16,7 @@ local link = YELK.GLinkClient.GetInstance()
 local Login = {}
 
 function Login:InitLogin()
+    Update.End()
     YELK.IO.State.InitState = YELK.IO.State(60, {CHALLENGE, KEY_EXCHANGE, ONLINE, REFUSED, 50, 52, 60, 97, 116})
 end
 

@@ -44,6 +44,9 @@
 #include "ui/dialog/uimanager.h"
 #include "ui/toolkit/zowidgethost.h"
 #include "update/dialogs/dlglogo.h"
+#include "update/zoupdate.h"
+#include "update/zoupdatebeforegame.h"
+#include "update/zoupdateingame.h"
 #include "update/zoupdateutil.h"
 
 namespace
@@ -102,6 +105,20 @@ void TellScripts(F&& event)
 {
     if (ZoLuaMain* main = ZoLuaMain::Get())
         Logged([&] { event(*main); });
+}
+
+template <class Updater>
+void TickIfThere(std::uint32_t deltime)
+{
+    if (!Updater::IsEndUpdate())
+        Updater::Get()->Tick(deltime);
+}
+
+template <class Updater>
+void EndIfThere()
+{
+    if (!Updater::IsEndUpdate())
+        Logged([] { Updater::Get()->EndUpdate(); });
 }
 
 void LoadDeveloperObject(const char* path)
@@ -235,6 +252,9 @@ void ZoMainFrame::OnDestroy()
     if (this != mFramework.get())
         return;
     CloseLogo();
+    EndIfThere<ZoUpdateBeforeGame>();
+    EndIfThere<ZoUpdate>(); // its end makes the next one
+    EndIfThere<ZoUpdateInGame>();
     ReleaseGame();
     if (YELK::GLinkClient::GetInstance().session())
         YELK::GLinkClient::GetInstance().Disconnect();
@@ -520,6 +540,7 @@ void ZoMainFrame::StayInState()
     else if (mClientState == CLIENT_STATE::GAMEINIT && ZoEngineRoot::ResMgr()->IsGameDataInit())
     {
         ZoLogMan::LogMsg("~~~~~~~~~~~~end init resource man~~~~~~~~~~~~");
+        ZoUpdate::Get()->RefreshDlgUpdateChannelText();
         ZoDebugTime::Mark("lua manager create", DebugTimeGroupType::CreateLua);
         ZoLuaManager::CreateInstance();
         ZoDebugTime::Mark("lua manager create", DebugTimeGroupType::CreateLua);
@@ -556,6 +577,10 @@ void ZoMainFrame::EnterBeforeUpdate()
     ZoDebugTime::Mark("before update start");
     mLogoutType = LOGOUT_TYPE::NONE;
     CloseLogo();
+    if (ZoUpdateBeforeGame::Get()->IsUpdateInited())
+        return;
+    ZoLogMan::LogMsg("------------ZoUpdateBeforeGame StartUpdate------------>");
+    ZoUpdateBeforeGame::Get()->StartUpdate();
 }
 
 void ZoMainFrame::EnterUpdate()
@@ -564,6 +589,7 @@ void ZoMainFrame::EnterUpdate()
     ZoDebugTime::Mark("update start");
     mLogoutType = LOGOUT_TYPE::NONE;
     CloseLogo();
+    ZoUpdate::EndIfHandedOver(); // the scripts may not have come that far
     if (mGame)
     {
         ReleaseGame();
@@ -573,8 +599,10 @@ void ZoMainFrame::EnterUpdate()
     Logged(&ZoLogin::ReleaseInstance);
     Logged(&ZoLuaManager::ReleaseInstance);
     ZoEngineRoot::Reset();
+    if (ZoUpdate::Get()->IsUpdateInited())
+        return;
     Track("rv_download_request");
-    mIsUpToDate = true;
+    ZoUpdate::Get()->StartUpdate();
 }
 
 void ZoMainFrame::EnterGameInit()
@@ -598,7 +626,8 @@ void ZoMainFrame::EnterGameLogin()
     if (!mGame && !InitGame())
     {
         ZoLogMan::LogException("GameInitError");
-        return LogoutGame(LOGOUT_TYPE::EXIT);
+        LogoutGame(LOGOUT_TYPE::EXIT);
+        return ZoUpdate::Get()->ShowInitGameErr();
     }
 
     if (mLogoutType == LOGOUT_TYPE::NONE)
@@ -624,7 +653,10 @@ try
     ZoXmlConfigMan::Instance().Init();
     ZoCommonConfigMan::Instance().Init();
     mGame = std::make_unique<ZoGame>();
-    return mGame->InitGame();
+    if (!mGame->InitGame())
+        return false;
+    ZoUpdate::SetLoadGameProgerss(CUSTOM_LOAD_PROGERSS::CUSTOM_LOAD_GAME_INITED);
+    return true;
 }
 catch (const script::Error& error)
 {
@@ -655,15 +687,17 @@ void ZoMainFrame::DoStateWork(std::uint32_t deltime)
             PreparePlatformInfo();
         return;
     case CLIENT_STATE::BEFORE_UPDATE:
-        return StartUpdate();
+        return TickIfThere<ZoUpdateBeforeGame>(deltime);
     case CLIENT_STATE::UPDATE:
-        if (std::exchange(mIsUpToDate, false))
-            StartInit();
-        return;
+    case CLIENT_STATE::GAMEINIT:
+        return ZoUpdate::Get()->Tick(deltime);
     case CLIENT_STATE::GAMELOGIN:
+        TickIfThere<ZoUpdate>(deltime);
         if (ZoLogin* login = ZoLogin::Get())
             login->Tick(deltime);
-        return;
+        [[fallthrough]];
+    case CLIENT_STATE::GAMEGAME:
+        return TickIfThere<ZoUpdateInGame>(deltime);
     }
 }
 
@@ -711,6 +745,7 @@ void ZoMainFrame::StartLogoState()
     logoUI = ZoDlgPanel::CreateFromResource<DlgLogo>(DlgLogo::LAYOUT);
     if (!logoUI) // nobody else would say so
         SetLogoFinished();
+    ZoUpdate::Get()->PrepareResourceOnStartLogo();
 }
 
 void ZoMainFrame::CloseLogo()
@@ -756,6 +791,7 @@ void ZoMainFrame::StartInit()
 void ZoMainFrame::StartLogin()
 {
     HOOK_VOID(this);
+    ZoUpdate::SetLoadGameProgerss(CUSTOM_LOAD_PROGERSS::CUSTOM_LOAD_LUA_LOADED);
     Report("rv_game_init_finish");
     SetClientState(CLIENT_STATE::GAMELOGIN);
     Report("rv_update_start");
@@ -801,4 +837,5 @@ void ZoMainFrame::OnInitDLCError()
     ZoLogMan::LogError({"InitResourceMan error: load bundlemap error! ", ZoEngineFileUtil::UPDATE_DIRECTORY()});
     LogoutGame(LOGOUT_TYPE::EXIT);
     mClientState = mNewClientState; // without entering it: the update has nothing to load again
+    ZoUpdate::Get()->ShowInitResErr();
 }

@@ -141,7 +141,6 @@ private:
     int mLogoutType = LOGOUT_TYPE::NONE;
     engine::Ref<DlgLogo> logoUI;
     bool mIsLogoFinished = false;
-    bool mIsUpToDate = false; // entering the update found nothing to load
     int mStartGameInst = 0;
     engine::vec3 mStartGamePos{0, 0, 0};
 

@@ -7,6 +7,7 @@
 #include "engine/services/standinhost.h"
 #include "frame/zomainframe.h"
 #include "game/sample.h"
+#include "platform/buildsettings.h"
 #include "platform/platform.h"
 #include "recordedlog.h"
 #include "script/object.h"
@@ -59,7 +60,7 @@ protected:
         Pack();
         engine::Application::SetFolders(folder.Path("game"), log.Folder());
         Platform::LogType = LOG_TYPE::LOG_FILE_AND_CONSOLE;
-        Platform::ServerPlatformURL = PlatformAddress();
+        BuildSettings::Load(WriteSettings());
         engine::HostActivity::Current(std::make_unique<engine::StandInHost>());
         engine::Scenes::Load("Start");
     }

@@ -99,6 +99,10 @@ local function Stop(name, play)
     print("tour: " .. name)
 end
 
+-- The stop "update" is over before any script runs; the program has taken its picture.
+assert(require("News").version == 2, "the patched script does not run")
+assert(ZoEngine.ZoEngineUtil.GetVersionFromLocal() == "2.1.2", "the patch's version is not stored")
+
 Stop("login", function()
     Await("the login with the stored account", function() return Game.hero end)
     TapOn(Shown("DlgMenu").settings)

@@ -17,18 +17,13 @@ protected:
     Tour()
     {
         std::filesystem::copy("tests/game/Performer.mod.json", folder.Path("content/Assets/Resources/Model"));
-        folder.Write("settings.txt", "ServerPlatformURL:" + PlatformAddress() + "\n");
         Pack();
     }
 
     /// The exit code.
     int Play(const std::string& script, const std::string& redirection = "")
     {
-        const auto program = std::filesystem::canonical("/proc/self/exe").parent_path() / "../src/game";
-        const std::string command = "timeout 600 " + program.string() + " --headless --script " + script +
-                                    " --content " + folder.Path("game") + " --data " + folder.Path("data") +
-                                    " --settings " + folder.Path("settings.txt") + redirection;
-        return WEXITSTATUS(std::system(command.c_str()));
+        return WEXITSTATUS(std::system(("timeout 600 " + Command(script) + redirection).c_str()));
     }
     int PlayText(const std::string& text)
     {
@@ -39,7 +34,10 @@ protected:
 
 TEST_F(Tour, PlaysEveryStop)
 {
+    Serve();
+    contentServer->Tell("slow=50 */Lua.bundle");
     EXPECT_EQ(Play("tests/game/tour.lua"), 0);
+    EXPECT_TRUE(std::filesystem::exists(folder.Path("data/Tour/update.png")));
     EXPECT_TRUE(std::filesystem::exists(folder.Path("data/Tour/town.png")));
 }
 

@@ -138,24 +138,24 @@ TEST_F(StartScreens, ARequestOpensTheBoxOnceAndItsAnswerMayCloseTheDialog)
     info->BreakPointKey = "KEY";
 
     ask(MsgBoxTypes::MB_STYLE::OK_CANCEL);
-    EXPECT_EQ(Text("MessageBox/Text") + Text("MessageBox/Cancel/Text"), "Well?No");
-    EXPECT_EQ(Part<engine::UISprite>("MessageBox/Face")->spriteName(), "face_asking");
-    EXPECT_FALSE(IsShown("MessageBox/OKCenter"));
+    EXPECT_EQ(Text("DlgUpdateMsgBox/Text") + Text("DlgUpdateMsgBox/Cancel/Text"), "Well?No");
+    EXPECT_EQ(Part<engine::UISprite>("DlgUpdateMsgBox/Face")->spriteName(), "face_asking");
+    EXPECT_FALSE(IsShown("DlgUpdateMsgBox/OKCenter"));
     EXPECT_EQ(std::exchange(info->BreakPointKey, "KEY"), "");
-    Click("MessageBox/Cancel");
+    Click("DlgUpdateMsgBox/Cancel");
     update->SetInfoParam(info);
-    EXPECT_FALSE(IsShown("MessageBox"));
+    EXPECT_FALSE(IsShown("DlgUpdateMsgBox"));
     EXPECT_EQ(info->BreakPointKey, "KEY"); // not submitted twice
 
     ask(MsgBoxTypes::MB_STYLE(7));
-    EXPECT_TRUE(IsShown("MessageBox") && !IsShown("MessageBox/OK") && !IsShown("MessageBox/OKCenter"));
+    EXPECT_TRUE(IsShown("DlgUpdateMsgBox") && !IsShown("DlgUpdateMsgBox/OK") && !IsShown("DlgUpdateMsgBox/OKCenter"));
     info->ShowMessage = false;
     ask(MsgBoxTypes::MB_STYLE::OK);
-    EXPECT_FALSE(IsShown("MessageBox"));
+    EXPECT_FALSE(IsShown("DlgUpdateMsgBox"));
 
     info->ShowMessage = true;
     ask(MsgBoxTypes::MB_STYLE::OK);
-    Click("MessageBox/OKCenter");
+    Click("DlgUpdateMsgBox/OKCenter");
     engine::Frame::Run(1);
     update->SetInfoParam(info); // closed, it shows nothing
     EXPECT_THAT(answers, testing::ElementsAre(Button::CANCLE, Button::OK));
