@@ -35,6 +35,7 @@ end
 
 while not (Game.hero and Game.hero.isThere) do Routine.Wait() end
 Tour.SetFrameTime(0.1)
+Wait(2) -- the frame in which the clocks were taken may have been a long one
 local frame = ZoMainFrame.Get()
 
 do -- a touch leaves its mark, for a moment
