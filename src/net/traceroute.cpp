@@ -60,7 +60,11 @@ public:
         mIsDone = true;
     }
 
-    void Release() { IsDone(true); }
+    void Release()
+    {
+        const std::lock_guard lock(listLock);
+        mIsDone = mIsReleased = true;
+    }
     void IsDone(bool value)
     {
         const std::lock_guard lock(listLock);
@@ -95,6 +99,11 @@ private:
                          true);
         list.push_back(
             {.IP = echo.address, .IPState = echo.status, .RoundTripTime = echo.milliseconds, .Error = error});
+        if (!isThere && mIsReleased) // and a script has taken back that it is done
+        {
+            list.push_back({.IP = echo.address, .IPState = -1});
+            return false;
+        }
         if (!isThere && list.size() < MAX_TRY)
             return true;
         if (!isThere)
@@ -103,6 +112,7 @@ private:
     }
 
     std::atomic<bool> mIsDone = false;
+    bool mIsReleased = false;
 };
 
 TraceRoute::TraceRoute() = default;

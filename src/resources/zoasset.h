@@ -29,7 +29,9 @@ public:
     void ReleaseAssetReference();
     std::int32_t GetReference() const;
 
-    ASSET_STAY_TYPE StayType() const { return mStayType; }
+    ASSET_STAY_TYPE AssetStayType() const { return mStayType; }
+    void AssetStayType(ASSET_STAY_TYPE stayType) { mStayType = stayType; }
+    /// Never lowers it.
     void SetStayType(ASSET_STAY_TYPE stayType);
     bool CanRelease(bool immediately) const;
     /// Makes it as new.

@@ -8,6 +8,39 @@
 #include "resources/zoasset.h"
 #include "resources/zoassetman.h"
 
+bool ZoAssetLoadParam::IsAssetLoadParam(const std::string& path) const
+{
+    HOOK(this, path);
+    return !path.empty() && Name == path;
+}
+
+void ZoAssetLoadParam::CollectParam(const ZoAssetLoadParam& other)
+{
+    HOOK_VOID(this, other);
+    if (!IsAssetLoadParam(other.Name))
+        return;
+    Priority = std::max(Priority, other.Priority);
+    StayType = std::max(StayType, other.StayType);
+}
+
+void ZoAssetLoadParam::AddCallBackAction(const AssetCallback& callback)
+{
+    HOOK_VOID(this, callback);
+    CallAction.Add(callback);
+}
+
+bool ZoAssetLoadParam::ReleaseParam(const std::string& path, const AssetCallback& callback)
+{
+    HOOK(this, path, callback);
+    return IsAssetLoadParam(path) && CallAction.Remove(callback);
+}
+
+engine::Ref<engine::AssetRequest> ZoAssetLoadParam::LoadAssetASynchronousFromBundle() const
+{
+    HOOK(this);
+    return Bundle ? Bundle->LoadAssetAsync(Name) : nullptr;
+}
+
 void ZoAssetLoading::SetParam(ZoAssetLoadParam param)
 {
     HOOK_VOID(this, param);
@@ -25,7 +58,6 @@ void ZoAssetLoading::Release()
         mParam.Bundle->ReleaseAssetReference(mParam.Name, this);
     }
     mParam = {};
-    mCallAction = {};
     mLoadRequest = nullptr;
     mLoadCount = 0;
     mDelay = -1;
@@ -36,7 +68,7 @@ void ZoAssetLoading::AddCallBackAndResetStayType(const AssetCallback& callback, 
 {
     HOOK_VOID(this, callback, stayType);
     mParam.StayType = std::max(mParam.StayType, stayType);
-    mCallAction.Add(callback);
+    mParam.AddCallBackAction(callback);
 }
 
 bool ZoAssetLoading::IsBundleLoading() const
@@ -60,7 +92,7 @@ bool ZoAssetLoading::CanLoad() const
 engine::Ref<engine::AssetRequest> ZoAssetLoading::StartRequest()
 {
     HOOK(this);
-    return mParam.Bundle->LoadAssetAsync(mParam.Name);
+    return mParam.LoadAssetASynchronousFromBundle();
 }
 
 void ZoAssetLoading::BeginLoad()
@@ -81,7 +113,7 @@ void ZoAssetLoading::Update()
     HOOK_VOID(this);
     if (State != LoadState::Loading)
         return;
-    if (mLoadRequest->IsDone() && TickDelayLoadFinish())
+    if (IsAssetLoaded() && TickDelayLoadFinish())
         return Finish();
     mBeginLoadTime += engine::Time::Frame();
     if (mBeginLoadTime >= static_cast<float>(LongestTime()))
@@ -130,13 +162,19 @@ void ZoAssetLoading::CallBack(ZoAsset* asset)
     State = LoadState::Delete;
     if (asset)
         asset->SetStayType(mParam.StayType);
-    mCallAction.Call(std::string(mParam.Name), asset, HoldTogether());
+    mParam.CallAction.Call(std::string(mParam.Name), asset, HoldTogether());
 }
 
 bool ZoAssetLoading::IsLoading(const std::string& path) const
 {
     HOOK(this, path);
-    return State != LoadState::Delete && mParam.Name == path;
+    return State != LoadState::Delete && mParam.IsAssetLoadParam(path);
+}
+
+bool ZoAssetLoading::IsAssetLoaded() const
+{
+    HOOK(this);
+    return mLoadRequest && mLoadRequest->IsDone();
 }
 
 bool ZoAssetLoading::CanDestroy() const
@@ -148,7 +186,7 @@ bool ZoAssetLoading::CanDestroy() const
 bool ZoAssetLoading::ReleaseCallBack(const AssetCallback& callback)
 {
     HOOK(this, callback);
-    return mCallAction.Remove(callback);
+    return mParam.ReleaseParam(mParam.Name, callback);
 }
 
 float ZoAssetLoading::GetProgerss() const
@@ -160,7 +198,7 @@ float ZoAssetLoading::GetProgerss() const
 void ZoAssetLoading::ResetParamInfo(const ZoAssetLoadParam& other, const AssetCallback& callback)
 {
     HOOK_VOID(this, other, callback);
-    mParam.Priority = std::max(mParam.Priority, other.Priority);
+    mParam.CollectParam(other);
     AddCallBackAndResetStayType(callback, other.StayType);
     ResetPriority();
 }

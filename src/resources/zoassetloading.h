@@ -13,6 +13,17 @@ struct ZoAssetLoadParam
     LOADPRIORITY Priority = LOADPRIORITY::NORMAL;
     ASSET_STAY_TYPE StayType = ASSET_STAY_TYPE::USE_LIFE;
     LOAD_ASYNC Mode = LOAD_ASYNC::ASYNC; // SYNC: a built-in one begins without waiting for its turn
+    AssetCallbacks CallAction{};
+
+    bool IsAssetLoadParam(const std::string& path) const;
+    /// Another request for the same asset: the higher priority and the longer stay count.
+    void CollectParam(const ZoAssetLoadParam& other);
+    /// A callback that is there already is called once.
+    void AddCallBackAction(const AssetCallback& callback);
+    /// False when the callback does not wait for the path.
+    bool ReleaseParam(const std::string& path, const AssetCallback& callback);
+    /// None unless the bundle is loaded.
+    engine::Ref<engine::AssetRequest> LoadAssetASynchronousFromBundle() const;
 };
 
 /// An asset on its way out of a bundle, for everybody who waits for it. As long as it is, the bundle is needed.
@@ -30,15 +41,15 @@ public:
 
     LOADPRIORITY Priority() const { return mParam.Priority; }
     bool IsLoading(const std::string& path) const;
+    /// Whether the engine has done its part.
+    bool IsAssetLoaded() const;
     bool CanDestroy() const;
 
-    /// A callback that is there already is called once.
     void AddCallBackAndResetStayType(const AssetCallback& callback, ASSET_STAY_TYPE stayType);
     bool ReleaseCallBack(const AssetCallback& callback);
     /// The asset was loaded by somebody else, whose callback runs before ours.
-    void TakeReferences(ZoAsset& asset) { mCallAction.TakeReferences(asset); }
+    void TakeReferences(ZoAsset& asset) { mParam.CallAction.TakeReferences(asset); }
 
-    /// Another request for the same asset: the higher priority counts.
     void ResetParamInfo(const ZoAssetLoadParam& other, const AssetCallback& callback);
     void ResetPriority();
 
@@ -69,7 +80,6 @@ private:
     void TimeOut();
     void Finish();
 
-    AssetCallbacks mCallAction;
     engine::Ref<engine::AssetRequest> mLoadRequest;
     float mBeginLoadTime = 0; // seconds of game time since it began
     std::int32_t mLoadCount = 0;

@@ -10,10 +10,16 @@ ZoAssetLoading& ZoAssetLoadingMan::LoadAsset(ZoAssetLoadParam param)
     HOOK_REF(this, param);
     const Record record = NewLoading();
     record->SetParam(std::move(param));
-    if (record->IsBundleLoaded())
-        Wait(record);
-    else
-        mLstPreparing.push_back(record);
+    Wait(record);
+    return *record;
+}
+
+ZoAssetLoading& ZoAssetLoadingMan::PrepareLoadAsset(ZoAssetLoadParam param)
+{
+    HOOK_REF(this, param);
+    const Record record = NewLoading();
+    record->SetParam(std::move(param));
+    mLstPreparing.push_back(record);
     return *record;
 }
 
@@ -50,6 +56,13 @@ void ZoAssetLoadingMan::OnLoadBundle()
         record->CallBack(nullptr);
         Drop(record);
     }
+}
+
+void ZoAssetLoadingMan::CheckAssetLoadingFinished(const std::string& path) const
+{
+    HOOK_VOID(this, path);
+    if (const ZoAssetLoading* loading = Find(mLstLoading, path); loading && loading->IsAssetLoaded())
+        ZoLogMan::LogError({"CheckBundleLoadingFinished assetLoading, assetPathName = ", path});
 }
 
 void ZoAssetLoadingMan::SetAssetLoaded(const std::string& path, ZoAsset& asset)

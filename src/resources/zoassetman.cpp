@@ -6,6 +6,7 @@
 #include "frame/zoengineroot.h"
 #include "resources/assetcallbacks.h"
 #include "resources/zoassetloadingman.h"
+#include "resources/zobundleloadingman.h"
 #include "resources/zodlcman.h"
 #include "resources/zoresourceman.h"
 
@@ -106,9 +107,16 @@ void ZoAssetMan::CallBackLoaded(ZoAsset& asset, const AssetCallback& callback, A
     if (!callback)
         return;
     if (mode == LOAD_ASYNC::ASYNC)
-        mAssetCallbackLst.push_back({asset.AssetName(), asset.GetAsset(true), callback});
+        InvokeAssetLoadedCallbackNextFrame(asset.AssetName(), asset.GetAsset(true), callback);
     else
         AssetCallbacks::Call(callback, std::string(asset.AssetName()), asset.GetAsset(true));
+}
+
+void ZoAssetMan::InvokeAssetLoadedCallbackNextFrame(const std::string& path, const Ref<Object>& object,
+                                                    const AssetCallback& callback)
+{
+    HOOK_VOID(this, path, object, callback);
+    mAssetCallbackLst.push_back({path, object, callback});
 }
 
 bool ZoAssetMan::ReleaseCallbackOfNextTick(const std::string& path, const AssetCallback& callback)
@@ -140,6 +148,15 @@ ZoBundle* ZoAssetMan::GetBundle(const std::string& path) const
 {
     HOOK(this, path);
     return mParent.BundleMap().GetBundleByAssetName(path);
+}
+
+void ZoAssetMan::LoadBundleAndDependencies(ZoBundle& bundle, LOADPRIORITY priority, LOAD_ASYNC mode)
+{
+    HOOK_VOID(this, bundle, priority, mode);
+    ZoBundleLoadingMan& queue = ZoEngineRoot::ResMgr()->BundleLoadingMan();
+    queue.PrepareAddLoader(bundle, *this, priority, mode);
+    mParent.CompressedAssetMan().LoadDependencyBundles(bundle, priority);
+    queue.AddLoader(bundle, *this, priority, mode);
 }
 
 void ZoAssetMan::AddLoadedBundle(ZoBundle& bundle)
@@ -254,6 +271,12 @@ bool ZoAssetMan::HasAssetInLoadedDic(const std::string& path) const
     return mDicLoadedAsset.contains(path);
 }
 
+bool ZoAssetMan::HasAssetLoaded(const std::string& path) const
+{
+    HOOK(this, path);
+    return HasAssetInLoadedDic(path);
+}
+
 std::vector<engine::Ref<ZoAsset>> ZoAssetMan::GetRefAssetLst() const
 {
     HOOK(this);
@@ -263,7 +286,7 @@ std::vector<engine::Ref<ZoAsset>> ZoAssetMan::GetRefAssetLst() const
 std::vector<engine::Ref<ZoAsset>> ZoAssetMan::GetStayAssetLst() const
 {
     HOOK(this);
-    return AssetsWhere([](const ZoAsset& asset) { return asset.StayType() == ASSET_STAY_TYPE::GAME_LIFE; });
+    return AssetsWhere([](const ZoAsset& asset) { return asset.AssetStayType() == ASSET_STAY_TYPE::GAME_LIFE; });
 }
 
 ZoBundle* ZoAssetMan::GetBundleByIndex(std::int32_t index) const
@@ -277,6 +300,32 @@ ZoBundle* ZoAssetMan::GetLoadedBundle(const std::string& name) const
     HOOK(this, name);
     const auto found = mDicLoadedBundle.find(name);
     return found == mDicLoadedBundle.end() ? nullptr : found->second.Get();
+}
+
+ZoBundle* ZoAssetMan::GetLoadingBundle(const std::string& name) const
+{
+    HOOK(this, name);
+    ZoBundle* bundle = mParent.GetBundleByBundleName(name);
+    return bundle && bundle->Loading ? bundle : nullptr;
+}
+
+bool ZoAssetMan::InLoadedDic(const std::string& name) const
+{
+    HOOK(this, name);
+    return GetLoadedBundle(name);
+}
+
+bool ZoAssetMan::InLoadingBundle(const std::string& name) const
+{
+    HOOK(this, name);
+    return GetLoadingBundle(name);
+}
+
+ZoBundleLoading* ZoAssetMan::GetBundleLoading(const std::string& name) const
+{
+    HOOK(this, name);
+    const ZoBundle* bundle = GetLoadingBundle(name);
+    return bundle ? bundle->Loading : nullptr;
 }
 
 ZoBundle* ZoAssetMan::GetLoadedBundleByAssetName(const std::string& path) const

@@ -26,6 +26,9 @@ public:
     bool ReleaseAssetReference(const std::string& path, bool releaseNow);
 
     ZoBundle* GetBundle(const std::string& path) const;
+    /// As far as they are neither loaded nor on their way. This manager keeps the bundle itself; the manager of bundled
+    /// assets keeps those that it needs.
+    void LoadBundleAndDependencies(ZoBundle& bundle, LOADPRIORITY priority, LOAD_ASYNC mode = LOAD_ASYNC::ASYNC);
     void AddLoadedBundle(ZoBundle& bundle);
     /// Closes it with all that came out of it.
     void ReleaseBundle(ZoBundle& bundle);
@@ -42,18 +45,25 @@ public:
     void SaveLoadedAssets(ZoTextFile& file) const;
 
     bool HasAssetInLoadedDic(const std::string& path) const;
+    virtual bool HasAssetLoaded(const std::string& path) const;
     /// Those that somebody holds.
     std::vector<engine::Ref<ZoAsset>> GetRefAssetLst() const;
     /// Those that stay for the whole run.
     std::vector<engine::Ref<ZoAsset>> GetStayAssetLst() const;
     ZoBundle* GetBundleByIndex(std::int32_t index) const;
     ZoBundle* GetLoadedBundle(const std::string& name) const;
+    ZoBundle* GetLoadingBundle(const std::string& name) const;
+    bool InLoadedDic(const std::string& name) const;
+    bool InLoadingBundle(const std::string& name) const;
+    ZoBundleLoading* GetBundleLoading(const std::string& name) const;
     ZoBundle* GetLoadedBundleByAssetName(const std::string& path) const;
     ZoBundle* GetLoadingBundleByAssetName(const std::string& path) const;
 
 protected:
     /// For a loaded asset: calls back, in the next tick or at once, with a reference.
     void CallBackLoaded(ZoAsset& asset, const AssetCallback& callback, ASSET_STAY_TYPE stayType, LOAD_ASYNC mode);
+    void InvokeAssetLoadedCallbackNextFrame(const std::string& path, const engine::Ref<Object>& object,
+                                            const AssetCallback& callback);
     /// Withdraws a callback that was left to the next tick; its reference stays with the caller.
     bool ReleaseCallbackOfNextTick(const std::string& path, const AssetCallback& callback);
 

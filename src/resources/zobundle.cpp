@@ -364,6 +364,12 @@ bool ZoBundle::NeedLoadOnInit() const
     return IsDBBundle() || BundleState == BUNDLE_STATE::CAN_UNLOAD_SHADER_PACKAGE;
 }
 
+bool ZoBundle::NeedLoadAllAssetsOnInit() const
+{
+    HOOK(this);
+    return NeedLoadOnInit();
+}
+
 bool ZoBundle::IsDBBundle() const
 {
     HOOK(this);

@@ -80,8 +80,9 @@ public:
     std::string GetLoadBundleName() const;
 
     bool IsDBBundle() const;
-    /// Loaded at the start, with all its assets.
+    // Loaded at the start; and with all its assets.
     bool NeedLoadOnInit() const;
+    bool NeedLoadAllAssetsOnInit() const;
     bool IsTheSameLanguage(const std::string& language) const;
     /// The language does not count.
     bool Equal(const ZoBundle& other) const;

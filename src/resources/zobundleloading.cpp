@@ -20,9 +20,7 @@ void ZoBundleLoading::Release()
 {
     HOOK_VOID(this);
     CancelCallbackFromURL();
-    if (mLoadRequest)
-        mLoadRequest->Cancel();
-    mLoadRequest = nullptr;
+    CancelAsynLoading();
     if (mBundle->Loading == this)
         mBundle->Loading = nullptr;
 }
@@ -36,7 +34,7 @@ std::string ZoBundleLoading::FindFile() const
 bool ZoBundleLoading::BeginLoad()
 {
     HOOK(this);
-    if (mDownload == LoadState::Loading)
+    if (!CanStartLoad())
         return false;
     if (mMode == LOAD_ASYNC::SYNC)
     {
@@ -46,7 +44,7 @@ bool ZoBundleLoading::BeginLoad()
     const std::string file = FindFile();
     if (file.empty() && mDownload == LoadState::None)
     {
-        Download();
+        StartLoadBundleFromURLASynchronous();
         return false;
     }
     State = LoadState::Loading;
@@ -58,7 +56,7 @@ bool ZoBundleLoading::BeginLoad()
     return true;
 }
 
-void ZoBundleLoading::Download()
+void ZoBundleLoading::StartLoadBundleFromURLASynchronous()
 {
     HOOK_VOID(this);
     mDownload = LoadState::Loading;
@@ -90,7 +88,7 @@ void ZoBundleLoading::Update()
     HOOK_VOID(this);
     if (!mLoadRequest)
         return;
-    if (mLoadRequest->IsDone())
+    if (IsAssetbundleLoaded())
         return End(mLoadRequest->Result());
     mBeginLoadTime += engine::Time::Frame();
     if (mBeginLoadTime < static_cast<float>(MaxLoadTime))
@@ -102,13 +100,13 @@ void ZoBundleLoading::Update()
 void ZoBundleLoading::LoadSynchronous()
 {
     HOOK_VOID(this);
-    if (mLoadRequest)
+    if (IsAssetbundleLoaded())
     {
-        ZoLogMan::LogError({mLoadRequest->IsDone() ? "CheckBundleLoadingFinished bundleLoading, bundleName = "
-                                                   : "CancelAsynLoadingCallbackSuccess , bundleloading, bundle name = ",
-                            mBundle->BundleName});
+        ZoLogMan::LogError({"CheckBundleLoadingFinished bundleLoading, bundleName = ", mBundle->BundleName});
         return End(mLoadRequest->Result());
     }
+    if (mLoadRequest) // reading its result waits for it
+        return TriggerCallbackSuccess(mLoadRequest->Result());
     std::string file = FindFile();
     if (file.empty() && downloadNow(mBundle->BundleName))
         file = FindFile();
@@ -124,9 +122,49 @@ void ZoBundleLoading::End(const Ref<engine::Bundle>& loaded, LoadState state)
     HOOK_VOID(this, loaded, state);
     State = state;
     Release();
+    mAssetBundle = loaded;
     if (mBundle->SetAssetBundle(loaded))
         mAssetMan.AddLoadedBundle(*mBundle);
+    std::exchange(mCallAction, {})(mBundle->BundleName, *this);
     ZoEngineRoot::ResMgr()->AssetLoadingMan().OnLoadBundle();
+}
+
+void ZoBundleLoading::TriggerCallbackSuccess(const Ref<engine::Bundle>& loaded)
+{
+    HOOK_VOID(this, loaded);
+    ZoLogMan::LogError({"CancelAsynLoadingCallbackSuccess , bundleloading, bundle name = ", mBundle->BundleName});
+    End(loaded);
+}
+
+void ZoBundleLoading::CancelAsynLoading()
+{
+    HOOK_VOID(this);
+    if (const Ref<engine::BundleRequest> request = std::exchange(mLoadRequest, nullptr))
+        request->Cancel();
+}
+
+bool ZoBundleLoading::CanStartLoad() const
+{
+    HOOK(this);
+    return mDownload != LoadState::Loading;
+}
+
+bool ZoBundleLoading::IsAssetbundleLoaded() const
+{
+    HOOK(this);
+    return mLoadRequest && mLoadRequest->IsDone();
+}
+
+engine::Bundle* ZoBundleLoading::GetAssetBundle() const
+{
+    HOOK(this);
+    return mAssetBundle;
+}
+
+void ZoBundleLoading::AddBundleCallBack(const engine::Callback<void(const std::string&, ZoBundleLoading&)>& callback)
+{
+    HOOK_VOID(this, callback);
+    mCallAction += callback;
 }
 
 bool ZoBundleLoading::CanDestroy() const

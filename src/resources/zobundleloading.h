@@ -28,17 +28,30 @@ public:
     bool CanDestroy() const;
 
     /// False while the file is being downloaded.
+    bool CanStartLoad() const;
+    /// Whether the engine has done its part.
+    bool IsAssetbundleLoaded() const;
+    /// None unless it has succeeded.
+    engine::Bundle* GetAssetBundle() const;
+    /// Called when it is over, with success or without.
+    void AddBundleCallBack(const engine::Callback<void(const std::string& bundleName, ZoBundleLoading&)>& callback);
+
+    /// False while it cannot start.
     bool BeginLoad();
     void Update();
     float Progress() const { return GetProgerss(); }
     float GetProgerss() const;
     /// Ends it here, ahead of all others.
     void LoadSynchronous();
+    /// Ends it with a bundle that was opened ahead of its turn.
+    void TriggerCallbackSuccess(const engine::Ref<engine::Bundle>& loaded);
+    /// The engine closes what it has opened for nobody.
+    void CancelAsynLoading();
     void Release();
 
 private:
     std::string FindFile() const;
-    void Download();
+    void StartLoadBundleFromURLASynchronous();
     void BundleLoadedFromURL(bool succeeded);
     void CancelCallbackFromURL();
     void End(const engine::Ref<engine::Bundle>& loaded, LoadState state = LoadState::Delete);
@@ -49,5 +62,7 @@ private:
     LOAD_ASYNC mMode;
     LoadState mDownload = LoadState::None;
     engine::Ref<engine::BundleRequest> mLoadRequest;
+    engine::Ref<engine::Bundle> mAssetBundle;
+    engine::Event<const std::string&, ZoBundleLoading&> mCallAction;
     float mBeginLoadTime = 0; // seconds of game time since it began
 };

@@ -8,18 +8,20 @@
 
 using engine::Ref;
 
+void ZoBundleLoadingMan::PrepareAddLoader(ZoBundle& bundle, ZoAssetMan& assetMan, LOADPRIORITY priority,
+                                          LOAD_ASYNC mode)
+{
+    HOOK_VOID(this, bundle, assetMan, priority, mode);
+    if (!bundle.IsLoaded() && !bundle.Loading)
+        mLstPreparing.push_back(engine::Make<ZoBundleLoading>(bundle, assetMan, priority, mode));
+}
+
 void ZoBundleLoadingMan::AddLoader(ZoBundle& bundle, ZoAssetMan& assetMan, LOADPRIORITY priority, LOAD_ASYNC mode)
 {
     HOOK_VOID(this, bundle, assetMan, priority, mode);
-    for (const Ref<ZoBundle>& needed : bundle.GetDependencyBundles())
-        Add(*needed, ZoEngineRoot::ResMgr()->DLCMan().CompressedAssetMan(), priority, LOAD_ASYNC::ASYNC);
-    Add(bundle, assetMan, priority, mode);
-}
-
-void ZoBundleLoadingMan::Add(ZoBundle& bundle, ZoAssetMan& assetMan, LOADPRIORITY priority, LOAD_ASYNC mode)
-{
-    if (!bundle.IsLoaded() && !bundle.Loading)
-        Wait(engine::Make<ZoBundleLoading>(bundle, assetMan, priority, mode));
+    PrepareAddLoader(bundle, assetMan, priority, mode);
+    if (const Record record = bundle.Loading; std::erase(mLstPreparing, record) > 0)
+        Wait(record);
 }
 
 void ZoBundleLoadingMan::LoadSynchronous(ZoBundle& bundle, ZoAssetMan& assetMan)
@@ -27,10 +29,23 @@ void ZoBundleLoadingMan::LoadSynchronous(ZoBundle& bundle, ZoAssetMan& assetMan)
     HOOK_VOID(this, bundle, assetMan);
     if (bundle.IsLoaded())
         return;
-    Add(bundle, assetMan, LOADPRIORITY::HIGHEST, LOAD_ASYNC::SYNC);
+    AddLoader(bundle, assetMan, LOADPRIORITY::HIGHEST, LOAD_ASYNC::SYNC);
     const Ref<ZoBundleLoading> record = bundle.Loading;
+    if (!record) // a hot fix has refused it
+        return;
     std::erase(mLstWaiting, record);
     record->LoadSynchronous();
+}
+
+void ZoBundleLoadingMan::SetBundleLoaded(const std::string& name, const Ref<engine::Bundle>& loaded)
+{
+    HOOK_VOID(this, name, loaded);
+    const Record record = ZoEngineRoot::ResMgr()->DLCMan().CompressedAssetMan().GetBundleLoading(name);
+    if (!record)
+        return;
+    std::erase(mLstPreparing, record);
+    std::erase(mLstWaiting, record);
+    record->TriggerCallbackSuccess(loaded);
 }
 
 void ZoBundleLoadingMan::Tick()
@@ -52,6 +67,7 @@ void ZoBundleLoadingMan::Tick()
 void ZoBundleLoadingMan::Release()
 {
     HOOK_VOID(this);
+    DropAll(mLstPreparing);
     DropAll(mLstWaiting);
     DropAll(mLstLoading);
 }

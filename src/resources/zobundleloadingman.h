@@ -9,16 +9,19 @@ class ZoBundleLoadingMan : public LoadingQueue<ZoBundleLoading>
 public:
     ZoBundleLoadingMan() : LoadingQueue(999) {}
 
-    /// The bundle and those that it needs, as far as they are neither loaded nor on their way. The manager keeps the
-    /// bundle itself; the manager of bundled assets keeps the others.
+    /// It counts as on its way, but does not begin before AddLoader.
+    void PrepareAddLoader(ZoBundle& bundle, ZoAssetMan& assetMan, LOADPRIORITY priority, LOAD_ASYNC mode);
+    /// Unless it is loaded or on its way. The manager keeps the bundle.
     void AddLoader(ZoBundle& bundle, ZoAssetMan& assetMan, LOADPRIORITY priority, LOAD_ASYNC mode = LOAD_ASYNC::ASYNC);
     /// That one bundle, at once; a load that is under way ends with it.
     void LoadSynchronous(ZoBundle& bundle, ZoAssetMan& assetMan);
+    /// Somebody else has opened it: the load that is under way ends with that.
+    void SetBundleLoaded(const std::string& name, const engine::Ref<engine::Bundle>& loaded);
 
     void Tick();
     /// Drops every load.
     void Release();
 
 private:
-    void Add(ZoBundle& bundle, ZoAssetMan& assetMan, LOADPRIORITY priority, LOAD_ASYNC mode);
+    Records mLstPreparing;
 };

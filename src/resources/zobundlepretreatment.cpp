@@ -8,7 +8,6 @@
 #include "foundation/zoenginefileutil.h"
 #include "foundation/zolanguage.h"
 #include "frame/zoengineroot.h"
-#include "resources/zobundleloadingman.h"
 #include "resources/zodlcman.h"
 #include "resources/zoresourceman.h"
 
@@ -26,8 +25,7 @@ void ZoBundlePretreatment::BeginPretreatment()
         mState = BUNDLE_PRETREATMENT_STATE::LOADING_FAILED;
     else
         for (const Ref<ZoBundle>& bundle : mDepBundles)
-            ZoEngineRoot::ResMgr()->BundleLoadingMan().AddLoader(*bundle, mParent.CompressedAssetMan(),
-                                                                 LOADPRIORITY::LOW);
+            mParent.CompressedAssetMan().LoadBundleAndDependencies(*bundle, LOADPRIORITY::LOW);
     Tick();
 }
 
@@ -57,13 +55,15 @@ void ZoBundlePretreatment::LoadDependentBundlesAssets()
     HOOK_VOID(this);
     mState = BUNDLE_PRETREATMENT_STATE::LOADING_DEPENDENT_ASSETS;
     for (const Ref<ZoBundle>& bundle : mDepBundles)
-        for (const std::string& path : bundle->GetAssetsLst())
-            mAwaited.insert(path);
+        if (bundle->NeedLoadAllAssetsOnInit())
+            for (const std::string& path : bundle->GetAssetsLst())
+                mAwaited.insert(path);
     mAllAssetCount = static_cast<std::int32_t>(mAwaited.size());
     if (mAwaited.empty())
         return EndLoadBundles();
     for (const Ref<ZoBundle>& bundle : mDepBundles)
-        bundle->LoadAllAssets(mParent.CompressedAssetMan(), {this, &ZoBundlePretreatment::OnEachAssetLoaded});
+        if (bundle->NeedLoadAllAssetsOnInit())
+            bundle->LoadAllAssets(mParent.CompressedAssetMan(), {this, &ZoBundlePretreatment::OnEachAssetLoaded});
 }
 
 void ZoBundlePretreatment::OnEachAssetLoaded(const std::string& path, const Ref<engine::Object>& asset)
@@ -129,6 +129,12 @@ bool ZoBundlePretreatment::IsFinished() const
 {
     HOOK(this);
     return mState == BUNDLE_PRETREATMENT_STATE::FINISHED;
+}
+
+bool ZoBundlePretreatment::IsAssetFinished() const
+{
+    HOOK(this);
+    return IsFinished() && mAwaited.empty();
 }
 
 bool ZoBundlePretreatment::CheckAllDepBundleExist() const

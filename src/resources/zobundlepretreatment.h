@@ -22,6 +22,8 @@ public:
 
     bool IsError() const;
     bool IsFinished() const;
+    /// And no asset is awaited any more.
+    bool IsAssetFinished() const;
 
 private:
     enum class BUNDLE_PRETREATMENT_STATE

@@ -82,9 +82,7 @@ ZoBundle* ZoCompressedAssetMan::FindBundle(const std::string& path)
 ZoAsset* ZoCompressedAssetMan::LoadAsset(const std::string& path, ZoBundle& bundle, const char* operation)
 {
     HOOK(this, path, bundle, operation);
-    if (const ZoAssetLoading* loading = ZoEngineRoot::ResMgr()->AssetLoadingMan().GetLoadAsset(path);
-        loading && loading->Progress() == 1)
-        ZoLogMan::LogError({"CheckBundleLoadingFinished assetLoading, assetPathName = ", path});
+    ZoEngineRoot::ResMgr()->AssetLoadingMan().CheckAssetLoadingFinished(path);
     ZoAsset* asset = AddAsset(path, bundle.LoadAsset(path, *this));
     if (!asset)
         ZoLogMan::LogMsg(
@@ -98,10 +96,19 @@ void ZoCompressedAssetMan::LoadAssetAsyn(const std::string& path, ZoBundle& bund
     HOOK_VOID(this, path, bundle, callback, stayType, priority);
     ZoAssetLoadingMan& queue = ZoEngineRoot::ResMgr()->AssetLoadingMan();
     ZoAssetLoading* loading = queue.GetLoadAsset(path);
+    const ZoAssetLoadParam param{path, this, &bundle, priority, stayType};
     if (!loading)
-        loading = &queue.LoadAsset({path, this, &bundle, priority});
-    loading->ResetParamInfo({path, this, &bundle, priority, stayType}, callback);
-    ZoEngineRoot::ResMgr()->BundleLoadingMan().AddLoader(bundle, *this, priority);
+        loading = bundle.IsLoaded() && bundle.AreDependenciesLoaded() ? &queue.LoadAsset(param)
+                                                                      : &queue.PrepareLoadAsset(param);
+    loading->ResetParamInfo(param, callback);
+    LoadBundleAndDependencies(bundle, priority);
+}
+
+void ZoCompressedAssetMan::LoadDependencyBundles(const ZoBundle& bundle, LOADPRIORITY priority)
+{
+    HOOK_VOID(this, bundle, priority);
+    for (const Ref<ZoBundle>& needed : bundle.GetDependencyBundles())
+        ZoEngineRoot::ResMgr()->BundleLoadingMan().AddLoader(*needed, *this, priority);
 }
 
 bool ZoCompressedAssetMan::ReleaseAssetCallback(const std::string& path, const AssetCallback& callback)

@@ -20,6 +20,9 @@ public:
     bool PreloadBundleAssets(const std::string& path, ASSET_STAY_TYPE stayType, ZoBundle& bundle,
                              const AssetCallback& callback);
 
+    /// Those that are neither loaded nor on their way.
+    void LoadDependencyBundles(const ZoBundle& bundle, LOADPRIORITY priority);
+
 private:
     /// Null, and logged in the name of the operation, when there is nothing to load.
     ZoAsset* LoadAsset(const std::string& path, ZoBundle& bundle, const char* operation);

@@ -4,7 +4,6 @@
 #include "engine/core/scene.h"
 #include "foundation/zoenginefileutil.h"
 #include "frame/zoengineroot.h"
-#include "resources/zobundleloadingman.h"
 #include "resources/zoresourceman.h"
 
 using State = ZoCompressedSceneAssetMan::SCENE_LOADING_STATE;
@@ -64,7 +63,7 @@ bool ZoCompressedSceneAssetMan::GetScene(const std::string& path, const engine::
     mState = mState == State::SCENE_LOADING ? State::SCENE_BUNDLE_CHANGED_LOADING : State::SCENE_BUNDLE_LOADING;
     ZoLogMan::LogMsg({bundle->IsLoaded() ? "GetScene of bundle is loaded" : "GetScene of load scenebundle ",
                       bundle->BundleName, Situation()});
-    ZoEngineRoot::ResMgr()->BundleLoadingMan().AddLoader(*bundle, *this, LOADPRIORITY::HIGHEST, LOAD_ASYNC::SYNC);
+    LoadBundleAndDependencies(*bundle, LOADPRIORITY::HIGHEST, LOAD_ASYNC::SYNC);
     if (!bundle->IsLoading())
         OnLoadBundle();
     return true;
@@ -84,6 +83,12 @@ void ZoCompressedSceneAssetMan::ReleaseSceneBundle()
         ReleaseBundle(*bundle);
     else
         ZoLogMan::LogError("请程序查看是什么情况！！！！！！！！");
+}
+
+bool ZoCompressedSceneAssetMan::HasAssetLoaded(const std::string& path) const
+{
+    HOOK_OVER(ZoAssetMan::HasAssetLoaded(path), this, path);
+    return false;
 }
 
 void ZoCompressedSceneAssetMan::Tick()

@@ -30,6 +30,9 @@ public:
     void LeaveScene();
     SCENE_LOADING_STATE State() const { return mState; }
 
+    /// A scene is no asset.
+    bool HasAssetLoaded(const std::string& path) const override;
+
     void Tick();
     void Release();
 

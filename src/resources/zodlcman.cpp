@@ -23,11 +23,12 @@ void ZoDLCMan::InitDLCMan()
     if (HasInitialized)
         return SetMapLoaded(true);
     mState = BUNDLE_FILE_LOAD_STATE::LOADING;
+    ZoWWWLoadParam param{.Name = ZoBundleInfoMap::BUNDLE_INFO_NAME,
+                         .EncodeBundlePathName = ZoBundleCoder::FileName(ZoBundleInfoMap::BUNDLE_INFO_NAME),
+                         .FromStreamingAssets = true}; // a newer copy would have been read
+    param.AddCallBack({this, &ZoDLCMan::OnLoadDLCFile});
     mFileDownLoading = engine::Make<ZoWWWLoading>();
-    mFileDownLoading->SetParam({.Name = ZoBundleInfoMap::BUNDLE_INFO_NAME,
-                                .EncodeBundlePathName = ZoBundleCoder::FileName(ZoBundleInfoMap::BUNDLE_INFO_NAME),
-                                .FromStreamingAssets = true, // a newer copy would have been read
-                                .LoadingCallAction = {this, &ZoDLCMan::OnLoadDLCFile}});
+    mFileDownLoading->SetParam(std::move(param));
     mFileDownLoading->BeginLoad();
 }
 
@@ -52,7 +53,7 @@ void ZoDLCMan::SetMapLoaded(bool succeeded)
 bool ZoDLCMan::InitialSuccess() const
 {
     HOOK(this);
-    return mState == BUNDLE_FILE_LOAD_STATE::FINISHED && mPretreatment.IsFinished();
+    return mState == BUNDLE_FILE_LOAD_STATE::FINISHED && mPretreatment.IsAssetFinished();
 }
 
 bool ZoDLCMan::InitialFailed() const

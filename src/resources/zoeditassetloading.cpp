@@ -4,6 +4,12 @@
 #include "foundation/zoenginefileutil.h"
 #include "script/hook.h"
 
+void ZoEditAssetLoading::ResetCallBackAndStayType(const AssetCallback& callback, ASSET_STAY_TYPE stayType)
+{
+    HOOK_VOID(this, callback, stayType);
+    AddCallBackAndResetStayType(callback, stayType);
+}
+
 engine::Ref<engine::AssetRequest> ZoEditAssetLoading::StartRequest()
 {
     HOOK_OVER(ZoAssetLoading::StartRequest(), this);

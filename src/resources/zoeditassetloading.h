@@ -10,6 +10,8 @@ public:
     static inline std::int32_t MaxLoadTime = 4;        // seconds for each attempt
     static constexpr std::int32_t MAX_LOAD_COUNT = 50; // attempts after the first one
 
+    void ResetCallBackAndStayType(const AssetCallback& callback, ASSET_STAY_TYPE stayType);
+
 protected:
     engine::Ref<engine::AssetRequest> StartRequest() override;
     std::int32_t LongestTime() const override { return MaxLoadTime; }

@@ -21,11 +21,14 @@ bool ZoWWWAssetMan::LoadAssetByWWW(const std::string& name, const AssetCallback&
     ZoWWWLoadingMan& queue = ZoEngineRoot::ResMgr()->WWWLoadingMan();
     ZoWWWLoading* loading = queue.GetLoadingInMan(name);
     if (!loading)
-        loading = &queue.AddLoader({.Name = name,
-                                    .EncodeBundlePathName = hasEncode ? ZoBundleCoder::FileName(name) : "",
-                                    .AssetType = type,
-                                    .FromStreamingAssets = true,
-                                    .LoadingCallAction = {this, &ZoWWWAssetMan::OnLoadWWW}});
+    {
+        ZoWWWLoadParam param{.Name = name,
+                             .EncodeBundlePathName = hasEncode ? ZoBundleCoder::FileName(name) : "",
+                             .AssetType = type,
+                             .FromStreamingAssets = true};
+        param.AddCallBack({this, &ZoWWWAssetMan::OnLoadWWW});
+        loading = &queue.AddLoader(std::move(param));
+    }
     loading->AddAssetCallBack(callback);
     return true;
 }

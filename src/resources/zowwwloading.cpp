@@ -5,6 +5,18 @@
 #include "resources/zoasset.h"
 #include "resources/zowwwutil.h"
 
+void ZoWWWLoadParam::AddCallBack(const engine::Callback<void(ZoWWWLoading&)>& callback)
+{
+    HOOK_VOID(this, callback);
+    LoadingCallAction += callback;
+}
+
+void ZoWWWLoadParam::LoadingCallBack(ZoWWWLoading& loading)
+{
+    HOOK_VOID(this, loading);
+    std::exchange(LoadingCallAction, {})(loading);
+}
+
 void ZoWWWLoading::Release()
 {
     HOOK_VOID(this);
@@ -51,7 +63,7 @@ void ZoWWWLoading::Update()
         State = LoadState::Dead;
     }
     if (CanDestroy())
-        mParam.LoadingCallAction(*this);
+        mParam.LoadingCallBack(*this);
 }
 
 ZoWWWLoading& ZoWWWLoadingMan::AddLoader(ZoWWWLoadParam param)

@@ -14,8 +14,12 @@ struct ZoWWWLoadParam
     LOADPRIORITY Priority = LOADPRIORITY::LOW;
     WWWLOAD_TYPE AssetType = WWWLOAD_TYPE::BYTES;
     bool FromStreamingAssets = false; // the application's own copy, whatever an update brought
-    engine::Callback<void(ZoWWWLoading& loading)> LoadingCallAction; // when it is over
-    float LoadTime = 0;                                              // seconds that it took
+    engine::Event<ZoWWWLoading&> LoadingCallAction{};
+    float LoadTime = 0; // seconds that it took
+
+    /// For when it is over.
+    void AddCallBack(const engine::Callback<void(ZoWWWLoading&)>& callback);
+    void LoadingCallBack(ZoWWWLoading& loading);
 };
 
 /// A file on its way by web request. Works in its queue, or alone: begin it, and update it each frame until it can be

@@ -21,11 +21,13 @@ struct Area : engine::Object
 struct NpcArea : Area
 {
     std::vector<std::int32_t> ids;
+    std::int32_t count = 0; // without an entry
     void Describe(engine::Fields& f) override
     {
         Area::Describe(f);
         f("Width", width);
         f("Ids", ids);
+        f("Count", count);
     }
 };
 const auto registered = engine::Register<NpcArea>("Test.NpcArea").Base<Area>();
@@ -38,7 +40,7 @@ TEST(PropertyUtil, ListsWhatARecordDescribes)
     std::vector<std::string> names;
     for (const ZoProperty& property : Properties::GetProperties(area))
         names.push_back(property.name);
-    EXPECT_THAT(names, ElementsAre("Title", "Width", "Ids"));
+    EXPECT_THAT(names, ElementsAre("Title", "Width", "Ids", "Count"));
     EXPECT_EQ(*Properties::GetPropertyType(area, "Width"), typeid(float));
     EXPECT_EQ(Properties::GetZoArributeNameOnProperty(area, "Width"), "宽");
     EXPECT_EQ(Properties::GetZoArributeNameOnProperty(area, "Title"), "Title");

@@ -15,7 +15,7 @@ TEST_F(FilesFromScripts, ReadBackWhatTheyWrote)
         file.Writer:WriteString("ab")
         assert(not pcall(file.Writer.WriteByte, file.Writer, 1))
         file:Close()
-        assert(file:OpenMem(file.Bytes, OPEN_MODE.OPEN_READ))
+        assert(file:OpenMem(file.Bytes, OPEN_MODE.OPEN_READ) and file:OpenRead(file.Bytes))
         assert(file.Reader:ReadInt64() == -5 and file.Reader:ReadString() == "ab" and file.Reader:PeekChar() == -1)
         assert(YELK.Common.OctetsStream():marshal({}):get_size() == 0))");
 }

@@ -108,11 +108,12 @@ TEST(BundleCopy, LeavesTheFolderAloneWithoutASource)
     EXPECT_TRUE(engine::File::Exists(folder / "old/a.txt"));
 
     engine::Application::SetFolders(folder / "data", folder / "old");
-    for (const char* name : {"a.bundle", "sub/b.bytes", "sub/deeper/c.bundle", "d.txt"})
+    for (const char* name : {"Effect&a.bundle", "Model&a.bundle", "sub/b.bytes", "sub/deeper/c.bundle", "d.txt"})
         write(std::string("data/StreamingAssets/") + name);
     EXPECT_TRUE(ZoBundleCopy::CopyBundle());
     EXPECT_EQ(engine::Folders::Files(folder / "old", "*", true),
-              (std::vector{folder / "old/a.bundle", folder / "old/b.bytes", folder / "old/kept/b.txt"}));
+              (std::vector{folder / "old/Effect&a.bundle", folder / "old/Model&a.bundle", folder / "old/b.bytes",
+                           folder / "old/kept/b.txt"}));
 }
 
 TEST(XmlTools, ReadsTypedValues)

@@ -29,6 +29,28 @@ TEST(EngineUtil, TellsTheEditionsApart)
     EXPECT_FALSE(ZoEngineUtil::IsDravikChannel());
 }
 
+TEST(EngineUtil, SendsItsEventsToTheHomeEditionsServiceOnly)
+{
+    const RecordedLog log;
+    script::State& state = script::State::Create();
+    state.Start();
+    state.Run("hotfix('ZoEngineUtil.SubmitKalmireBIData', 3, function(text) sent = text end)");
+    SDKMan::CreateInstance();
+    ZoEngineUtil::KalmireBISubmitData("start", "ACTIVATION");
+    state.Run("assert(not sent)");
+
+    const GAME_ID before = std::exchange(Platform::GameID, static_cast<GAME_ID>(20));
+    ZoEngineUtil::KalmireBISubmitData("start", "ACTIVATION");
+    Platform::GameID = before;
+    EXPECT_THAT(
+        state.Globals().Get<std::string>("sent"),
+        testing::MatchesRegex(R"(\{"event_trigger":"start","event_name":"ACTIVATION","role_id":"","account_id":"",)"
+                              R"("g_ip":.*,"g_distinct_id":.*,"event_time":"[0-9]+","properties":\{"game_id":310,.*)"
+                              R"("server":0,.*"cpu_abi":[^,]*\}\})"));
+    SDKMan::ReleaseInstance();
+    script::State::Close();
+}
+
 TEST(EngineUtil, KeepsTheStandardFrameRateApartFromTheOthers)
 {
     ZoEngineUtil::SetEngineTargetFrameRate(60);

@@ -1,5 +1,7 @@
 #include "engine/assets/loadrequest.h"
 #include "engine/assets/textasset.h"
+#include "foundation/zomacroconf.h"
+#include "frame/lualoader.h"
 #include "resources/packedgame.h"
 #include "resources/zoassetloadingman.h"
 #include "script/state.h"
@@ -49,7 +51,7 @@ TEST_F(ResourceMan, LoadsAnAssetForAllWhoWait)
     EXPECT_EQ(calls, (List{"1 A", "2 A"}));
     EXPECT_TRUE(Find("b.bundle").IsLoaded());
     EXPECT_EQ(Assets().GetLoadedAsset(a)->GetReference(), 2);
-    EXPECT_EQ(Assets().GetLoadedAsset(a)->StayType(), ASSET_STAY_TYPE::GAME_LIFE);
+    EXPECT_EQ(Assets().GetLoadedAsset(a)->AssetStayType(), ASSET_STAY_TYPE::GAME_LIFE);
 
     EXPECT_EQ(Text(Man().GetAsset(b)), "B");
     EXPECT_FALSE(Man().GetAsset(Path("c.txt"), Note("3 ")));
@@ -199,6 +201,44 @@ TEST_F(ResourceMan, AMissingBundleIsDownloaded)
     ASSERT_TRUE(WaitForCalls(1));
     EXPECT_EQ(calls, (List{"A"}));
     ZoBundleLoading::download = nullptr;
+}
+
+TEST_F(ResourceMan, ASynchronousLoadWaitsForTheDownloadOfAMissingBundle)
+{
+    Start(two);
+    const std::string away = content.Path("b.bundle"), folder = ZoEngineFileUtil::UPDATE_INGAME_DIRECTORY();
+    std::filesystem::rename(content.Path("data/StreamingAssets/b.bundle"), away);
+    std::filesystem::create_directories(folder);
+    ZoBundleLoading::downloadNow = [](const std::string&) { return false; };
+    EXPECT_EQ(Text(Man().GetAsset(a)), "none");
+    ZoBundleLoading::downloadNow = [&](const std::string& bundle)
+    { return std::filesystem::copy_file(away, folder + bundle); };
+    EXPECT_EQ(Text(Man().GetAsset(a)), "A");
+    ZoBundleLoading::downloadNow = nullptr;
+}
+
+TEST_F(ResourceMan, AShaderIsHeldOnceHoweverOftenItIsAskedFor)
+{
+    Start({{"s.bundle",
+            {{{"s.shader", "name S\n[pass Base]\n[vertex]\nvoid main() {}\n[fragment]\nvoid main() {}\n"}}}}});
+    for (int i = 0; i < 3; ++i)
+        ASSERT_TRUE(ZoMacroConf::GetShader(Path("s.shader")));
+    EXPECT_EQ(Assets().GetLoadedAsset(Path("s.shader"))->GetReference(), 1);
+}
+
+TEST_F(ResourceMan, AScriptComesFromTheFirstFolderThatHasItAndIsNotKept)
+{
+    const auto file = [](const std::string& folder, const std::string& name)
+    { return engine::Replace(engine::Replace(folder, "&", "/"), "Assets/Resources/", "") + name + ".lua.bytes"; };
+    const std::string game = ZoEngineFileUtil::GetCustomLuaBytesPath(), base = ZoEngineFileUtil::GetBrascBytesPath();
+    Start({{"lua.bundle",
+            {{{file(game, "ui/both"), "game"}, {file(base, "ui/both"), "base"}, {file(base, "only"), "only"}}}}});
+    const auto loader = engine::Make<LuaLoader>();
+    EXPECT_EQ(loader->ReadFile("ui/both"), "game");
+    EXPECT_EQ(loader->ReadFile("only.lua"), "only");
+    EXPECT_EQ(loader->ReadFile("none"), std::nullopt);
+    EXPECT_EQ(log.Count("file does not exist!!none"), 1);
+    EXPECT_EQ(Assets().GetLoadedAssetCount(), 0);
 }
 
 /// A bundle whose needed bundle went first is made anew, since its objects have lost what they had from there.

@@ -1,6 +1,14 @@
+#include "effects/effectgame.h"
+#include "engine/core/callstack.h"
+#include "engine/services/standinhost.h"
 #include "entity/actorgame.h"
+#include "frame/zomainframe.h"
+#include "platform/sdkman.h"
+#include "script/hotfix.h"
 #include "script/member.h"
 #include "script/state.h"
+#include "ui/dialog/object/zodlginternaltools.h"
+#include "ui/lists/scroll/scrollgame.h"
 
 #include <csignal>
 #include <sys/resource.h>
@@ -15,6 +23,8 @@ void NameLastCall(int signal)
 {
     dprintf(STDERR_FILENO, "\nWILD %s in %s\n", signal == SIGALRM ? "hang" : "crash", lastCall);
     std::signal(signal, SIG_DFL);
+    for (const engine::StackCall& call : engine::CallStack())
+        dprintf(STDERR_FILENO, "    %.100s:%.100s\n", call.type.c_str(), call.method.c_str());
     std::raise(signal == SIGALRM ? SIGABRT : signal);
 }
 
@@ -86,26 +96,111 @@ int Offered(lua_State* L)
     return 1;
 }
 
+/// What the tests of dialogs build theirs from.
+struct Layouts : ScrollGame
+{
+    using ScrollGame::Loops, ScrollGame::Of, ScrollGame::Part;
+
+    /// A dialog with a component of that class at "List", or the cell of a list at "List/View/Grid/Cell".
+    static std::string Around(const engine::Type& component)
+    {
+        const std::string name = component.FullName();
+        const auto has = [&](const char* part) { return name.find(part) != name.npos; };
+        const Json text = Part("Text", Json::array({Of("UILabel")}));
+        Kind kind{.view = "DlgScrollView", .grid = "DlgGrid", .cellParts = Json::array({text})};
+        Json part = Part("List", Json::array({Of(name), Of("BoxCollider")}), Json::array({text}));
+        if (component.Is(engine::TypeOf<DlgCellViewBase>()))
+        {
+            kind.view = name;
+            kind.grid = has("Recycle") ? "DlgGridRecycle" : has("Endless") ? "DlgGridEndless" : "DlgGrid";
+            kind.grid += has("FitContent") ? "FitContent" : "";
+            kind.cell = has("Tab")        ? "DlgTabCellSetting"
+                        : has("Center")   ? "DlgCenterScrollCell"
+                        : !has("Folding") ? kind.cell
+                        : has("Fit")      ? "DlgFoldingFitContentScrollCellSetting"
+                                          : "DlgFoldingScrollCellSetting";
+            part = Layout(kind);
+            if (!component.Is(engine::TypeOf<DlgScrollView>()))
+            {
+                Json& view = part["components"][0] = Of(name);
+                if (component.Is(*engine::Type::Find("DlgDynGridViewBase")))
+                    view["_sourceCellObj"] = At("List/View/Grid/Cell");
+            }
+        }
+        else if (component.Is(engine::TypeOf<DlgCellSetting>()))
+        {
+            kind.cell = name;
+            part = Layout(kind);
+        }
+        else if (!component.Is(engine::TypeOf<engine::UIRect>()))
+            part["components"].push_back(Of("UISprite"));
+        const Json sub = Part("Sub", Json::array({Of("DlgChildSetting")}));
+        return Part("Wild", Json::array({Of("UIPanel"), Of("DlgPanelSetting")}), Json::array({part, sub})).dump();
+    }
+};
+
 class Wild : public ActorGame, public testing::WithParamInterface<int>
 {
 public:
     static constexpr int SHARES = 4;
 
 protected:
-    void Restart()
+    /// Every class of wrapper gets a dialog that is named like it.
+    Wild()
     {
-        ZoEngineRoot::InitRoot(RES_LOAD_TYPE::RESLOAD_FROM_BUNDLE, LOG_TYPE::LOG_FILE, false);
-        Man().InitResourceMan();
-        RunUntil([] { return Man().IsGameDataInit() || Man().IsGameDataFailed(); });
+        const std::string dialogs = "Interface/Dialog/Phone/";
+        for (const engine::Type* wrapper : engine::Type::All())
+        {
+            const engine::Type* const component = ZoDlgInternalTools::GetUITypeByControlType(wrapper, false);
+            if (component && component->CanMake() && !component->FullName().empty() && component->Name() != "Transform")
+                files[dialogs + std::string(wrapper->Name()) + ".prefab"] = Layouts::Around(*component);
+        }
+        files[dialogs + "127.0.0.1.prefab"] = Layouts::Around(*engine::Type::Find("UISprite"));
+        files["Config/UIRejectConf.xml"] = "<Root/>";
+        files["pixel.tga"] = OnePixel();
+        engine::HostActivity::Current(std::make_unique<engine::StandInHost>());
+        ZoXmlConfigMan::makeUIRejectConf = [] { return engine::Make<UIRejectConf>(); };
     }
+    ~Wild() override
+    {
+        UIManager::ReleaseInstance();
+        DlgRoot::ReleaseInstance();
+        engine::Frame::End();
+    }
+
+    /// Brings back whatever a call has ended.
+    void Restore()
+    {
+        if (!ZoEngineRoot::Root() || !Man().IsGameDataInit() || !Man().HasAsset(Path("crate.prefab")))
+        {
+            ZoEngineRoot::DestroyRoot();
+            ZoEngineRoot::InitRoot(RES_LOAD_TYPE::RESLOAD_FROM_BUNDLE, LOG_TYPE::LOG_FILE, false);
+            Man().InitResourceMan();
+            RunUntil([] { return Man().IsGameDataInit() || Man().IsGameDataFailed(); });
+        }
+        ZoLogMan::LogStackTrace(false); // takes longer than all the calls
+        ZoMainFrame::CreateInstance();
+        SDKMan::CreateInstance();
+        engine::Gestures::CreateInstance();
+        if (!mLoops)
+            mLoops = engine::Node::New("loops")->Add<Layouts::Loops>();
+    }
+
+private:
+    engine::Ref<engine::Component> mLoops;
 };
 
 } // namespace
 
 TEST_P(Wild, NoCallOfAScriptCrashesOrHangs)
 {
+    const std::string stage = engine::File::ReadAll("tests/script/wildstage.lua");
     const std::string driver = engine::File::ReadAll("tests/script/wild.lua");
+    engine::Screen::Resize(1920, 1080);
+    UIAdapter::InitUIAdapter();
     Start();
+    ZoXmlConfigMan::Instance().Init();
+    UIManager::Instance().Init();
     const std::filesystem::path before = std::filesystem::current_path();
     std::filesystem::current_path(content.Path("data"));
     for (const int signal : {SIGSEGV, SIGABRT, SIGFPE, SIGBUS, SIGILL, SIGALRM})
@@ -123,10 +218,13 @@ TEST_P(Wild, NoCallOfAScriptCrashesOrHangs)
         lua_setglobal(script::Machine::running, name);
     }
     state.Global("Tick", engine::Callback<void()>([] { Tick(); }));
-    state.Global("Restart", engine::Callback<void()>([this] { Restart(); }));
+    state.Global("Restore", engine::Callback<void()>([this] { Restore(); }));
+    state.Global("NewGesture", engine::Callback<engine::Gesture()>([] { return engine::Gesture(); }));
+    state.Global("HOOKED", script::HotFix::Operations());
     state.Global("LoadWalker", engine::Callback<Actor()>([this] { return LoadWalker(); }));
     state.Global("SHARE", GetParam());
     state.Global("SHARES", SHARES);
+    state.Run(stage, "=wildstage.lua");
     state.Run(driver, "=wild.lua");
 
     script::State::Close();

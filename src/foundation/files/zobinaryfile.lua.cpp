@@ -14,7 +14,8 @@ void DescribeBase(script::Members<ZoFile>& c)
                 { return mode == OPEN_MODE::OPEN_READ ? file.OpenCopy(bytes) : file.OpenWriterOnCopy(bytes); });
     c.Operation("OpenWriter", &ZoFile::OpenWriterOnCopy);
     c.Property("Bytes", &ZoFile::Copy);
-    c.Operation("OpenRead", [](ZoFile& file, const std::string& path) { return file.OpenRead(path); });
+    c.Operation("OpenRead", [](ZoFile& file, const std::string& text) // no path holds a zero byte
+                { return text.find('\0') == text.npos ? file.OpenRead(text) : file.OpenCopy(text); });
     c.Operation("OpenWrite", &ZoFile::OpenWrite);
     c.Operation("Close", &ZoFile::Close);
     c.Property("FileType", script::pick<>(&ZoFile::FileType), script::pick<FILE_TYPE>(&ZoFile::FileType));

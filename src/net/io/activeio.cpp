@@ -34,12 +34,13 @@ catch (const engine::SocketError& error)
 
 } // namespace
 
-ActiveIO::ActiveIO(engine::Socket socket, Session& pattern)
+ActiveIO::ActiveIO(engine::Socket&& socket, const engine::EndPoint& peer, Session& pattern)
 {
     try
     {
         pattern.InitSession();
         const engine::Ref<Session> session = engine::Cast<Session>(pattern.Clone());
+        session->setPeerAddress(peer);
         PollIO::Register(engine::Make<StreamIO>(std::move(socket), session));
         mSession = session;
     }
@@ -63,7 +64,7 @@ engine::Ref<Session> ActiveIO::Open(GManager& manager)
             ZoLogMan::LogMsg({"ipaddress =", address.Text(), " manager.Port =", manager.Port(),
                               " AddressFamily=", FamilyName(address.family)},
                              true);
-            return ActiveIO(std::move(socket), *engine::Make<Session>(manager)).mSession;
+            return ActiveIO(std::move(socket), {address, manager.Port()}, *engine::Make<Session>(manager)).mSession;
         }
         catch (const engine::SocketError&)
         {

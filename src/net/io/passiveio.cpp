@@ -10,7 +10,11 @@ void PassiveIO::PollIn()
 try
 {
     if (std::optional<engine::Socket> socket = mType == Type::STREAM ? mSocket.Accept() : std::nullopt)
-        Register(engine::Make<StreamIO>(std::move(*socket), engine::Make<Session>(mManager)));
+    {
+        const auto session = engine::Make<Session>(mManager);
+        session->setPeerAddress(socket->Remote());
+        Register(engine::Make<StreamIO>(std::move(*socket), session));
+    }
 }
 catch (const std::exception& exception)
 {

@@ -8,7 +8,6 @@ namespace YELK::IO
 StreamIO::StreamIO(engine::Socket socket, engine::Ref<NetSession> session)
     : mSocket(std::move(socket)), mSession(std::move(session))
 {
-    mSession->setPeerAddress(mSocket.Remote());
     mSession->OnOpen();
 }
 
