@@ -90,11 +90,14 @@ ZoEngineRoot::~ZoEngineRoot() = default;
 void ZoEngineRoot::InitRoot(RES_LOAD_TYPE loadType, LOG_TYPE logType, bool editor)
 {
     HOOK_VOID(loadType, logType, editor);
+    if (mSystem && mSystem->mIsChanging)
+        return;
     Retire(std::move(mSystem));
     mSystem = std::make_unique<ZoEngineRoot>(); // before any manager, since they ask it while they are created
     mSystem->mbEditor = editor;
     mSystem->mResLoadType = loadType;
     mSystem->Init();
+    mSystem->mIsChanging = false;
     ZoLogMan::LogStackTrace(true);
     engine::Console::TurnOn(logType != LOG_TYPE::LOG_NO);
     if (loadType == RES_LOAD_TYPE::RESLOAD_FROM_BUNDLE)
@@ -126,7 +129,7 @@ void ZoEngineRoot::DestroyRoot()
 void ZoEngineRoot::OnDestory()
 {
     HOOK_VOID(this);
-    if (!mSystem || std::exchange(mSystem->mIsEnding, true))
+    if (!mSystem || std::exchange(mSystem->mIsChanging, true))
         return;
     mSystem->Destroy();
     Retire(std::move(mSystem));

@@ -156,7 +156,7 @@ private:
     template <class... Steps>
     void WhileCurrent(Steps... steps)
     {
-        (void)((mSystem.get() == this && !mIsEnding && (steps(), true)) && ...);
+        (void)((mSystem.get() == this && !mIsChanging && (steps(), true)) && ...);
     }
 
     static inline std::unique_ptr<ZoEngineRoot> mSystem;
@@ -178,5 +178,5 @@ private:
     RES_LOAD_TYPE mResLoadType = RES_LOAD_TYPE::RESLOAD_FROM_RESOURCES_AND_BUNDLE;
     bool mbEditor = false;
     bool mPauseUpdate = false;
-    bool mIsEnding = false;
+    bool mIsChanging = true; // while its managers are made or ended, scripts can neither end nor replace it
 };

@@ -1,6 +1,7 @@
 #include "frame/brascutil.h"
 #include "frame/zoengineutil.h"
 #include "platform/platform.h"
+#include "platform/sdkman.h"
 #include "resources/packedgame.h"
 #include "script/fixture.h"
 #include "script/looper.h"
@@ -8,6 +9,8 @@
 #include "engine/core/application.h"
 #include "engine/rendering/device.h"
 #include "engine/rendering/pipeline.h"
+
+#include <gmock/gmock.h>
 
 namespace
 {

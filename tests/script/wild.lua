@@ -152,7 +152,10 @@ local function Meddler(class, object)
             end
         end
     end
+    local left = 3 -- more would let a list that grows with each call never end
     return function()
+        left = left - 1
+        if left < 0 then return end
         local kind = math.random(5)
         if kind == 1 and Stage.dialog then
             Begin(outer .. " > its dialog closes")
@@ -186,6 +189,7 @@ local function Frame(name)
     Begin(name .. ": the frame after")
     pcall(Tick)
     Restore()
+    ZoEngine.ZoEngineRoot.PauseUpdate = false
 end
 
 -- Each gets a function that makes the call, and has it run somewhere.

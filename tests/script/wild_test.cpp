@@ -101,12 +101,12 @@ struct Layouts : ScrollGame
 {
     using ScrollGame::Loops, ScrollGame::Of, ScrollGame::Part;
 
-    /// A dialog with a component of that class at "List", or the cell of a list at "List/View/Grid/Cell".
+    /// A dialog with a component of that class at "List".
     static std::string Around(const engine::Type& component)
     {
         const std::string name = component.FullName();
         const auto has = [&](const char* part) { return name.find(part) != name.npos; };
-        const Json text = Part("Text", Json::array({Of("UILabel")}));
+        const Json text = Part("Text", Json::array({Of("UILabel"), Of("TweenScale")}));
         Kind kind{.view = "DlgScrollView", .grid = "DlgGrid", .cellParts = Json::array({text})};
         Json part = Part("List", Json::array({Of(name), Of("BoxCollider")}), Json::array({text}));
         if (component.Is(engine::TypeOf<DlgCellViewBase>()))
@@ -126,11 +126,6 @@ struct Layouts : ScrollGame
                 if (component.Is(*engine::Type::Find("DlgDynGridViewBase")))
                     view["_sourceCellObj"] = At("List/View/Grid/Cell");
             }
-        }
-        else if (component.Is(engine::TypeOf<DlgCellSetting>()))
-        {
-            kind.cell = name;
-            part = Layout(kind);
         }
         else if (!component.Is(engine::TypeOf<engine::UIRect>()))
             part["components"].push_back(Of("UISprite"));
@@ -206,7 +201,7 @@ TEST_P(Wild, NoCallOfAScriptCrashesOrHangs)
     for (const int signal : {SIGSEGV, SIGABRT, SIGFPE, SIGBUS, SIGILL, SIGALRM})
         std::signal(signal, NameLastCall);
 #ifndef __SANITIZE_ADDRESS__
-    const rlimit memory{4ul << 30, 4ul << 30}; // a wish for more fails at once, as on a phone
+    const rlimit memory{3ul << 29, 3ul << 29}; // a wish for more fails at once, as on a phone
     setrlimit(RLIMIT_DATA, &memory);
 #endif
 

@@ -37,13 +37,26 @@ end
 
 local function Wrapper(name)
     local class = ZoDialog[name]
-    local wrapper = class(Dialog(name), name:find("Cell$") and "List/View/Grid/Cell" or "List")
+    local wrapper = class(Dialog(name), "List")
     assert(not wrapper.IsNull)
-    pcall(function() -- a list
-        wrapper:InitView(3, Stage.Callback, Stage.Callback)
-        wrapper:UpdateView(0)
-    end)
+    pcall(function() wrapper:InitView(3, Stage.Callback, Stage.Callback) end) -- a list
+    pcall(function() wrapper:UpdateView(0) end)
     return wrapper
+end
+
+local function Like(name)
+    return function() return Wrapper(name) end
+end
+
+local function CellOf(list)
+    return function() return Wrapper(list):GetCell(0) end
+end
+
+local function Aim()
+    local look = ZoAimParam(AIM_TYPE.CIRCULAR)
+    look.AimPathName = Asset("sword.prefab")
+    local aim = ZoEngine.ZoEngineUtil.GetAim(look)
+    return Until(aim.Stop, aim)
 end
 
 local function Database()
@@ -69,10 +82,24 @@ local MAKERS = {
     ["sqlite3.Statement"] = Statement,
     ["ZoDialog.ZoDlgPanel"] = Dialog,
     ["ZoDialog.ZoDlgChild"] = function() return Dialog():GetDialogs()[1] end,
-    ["ZoDialog.ZoDlgObjectBase"] = function() return Wrapper("ZoDlgButton") end,
-    ["ZoDialog.ZoDlgObject"] = function() return Wrapper("ZoDlgButton") end,
-    ["ZoDialog.ZoDlgViewBase"] = function() return Wrapper("ZoDlgButton") end,
-    ["ZoDialog.ZoDlgBasicSprite"] = function() return Wrapper("ZoDlgSprite") end,
+    ["ZoDialog.ZoDlgStellet"] = function() return ZoDialog.ZoDlgStellet(Dialog(), "List") end,
+    ["ZoDialog.ZoDlgCustomContainer"] = function()
+        return ZoDialog.ZoDlgCustomContainer(Dialog(), Stage.dialog:GetStellet(false):Find("List"))
+    end,
+    ["ZoDialog.ZoDlgObjectBase"] = Like("ZoDlgButton"),
+    ["ZoDialog.ZoDlgObject"] = Like("ZoDlgButton"),
+    ["ZoDialog.ZoDlgInitBase"] = Like("ZoDlgButton"),
+    ["ZoDialog.ZoDlgViewBase"] = Like("ZoDlgButton"),
+    ["ZoDialog.ZoDlgBasicSprite"] = Like("ZoDlgSprite"),
+    ["ZoDialog.ZoDlgJoystickBase"] = Like("ZoDlgJoystick"),
+    ["ZoDialog.ZoDlgTweener"] = function() return ZoDialog.ZoDlgTweener(Dialog(), "List/Text") end,
+    ["ZoDialog.ZoDlgCellViewBase"] = Like("ZoDlgScrollView"),
+    ["ZoDialog.ZoDlgDynGridViewBase"] = Like("ZoDlgGridView"),
+    ["ZoDialog.ZoDlgCell"] = CellOf("ZoDlgGridView"),
+    ["ZoDialog.ZoDlgTabCell"] = CellOf("ZoDlgTabView"),
+    ["ZoDialog.ZoDlgCenterScrollCell"] = CellOf("ZoDlgCenterScrollView"),
+    ["ZoDialog.ZoDlgFoldingScrollCell"] = CellOf("ZoDlgFoldingScrollView"),
+    ["Routine.Handle"] = function() return Routine.Start(Routine.Wait) end,
     BinaryReader = function() return File().Reader end,
     BinaryWriter = function()
         local file = ZoBinaryFile()
@@ -84,11 +111,13 @@ local MAKERS = {
     Renderer = function() return Walker():GetEntityRender() end,
     Texture = function() return Load("pixel.tga") end,
     ZoActorEntity = Walker,
+    ZoAim = Aim,
     ZoBinaryFile = File,
     ZoEffect = Effect,
     ZoEntity = Walker,
     ZoFile = File,
     ZoMaterialMan = function() return Walker().MaterialMan end,
+    octets = function() return octets.copy("\1\2abcdefgh") end,
 }
 
 local function Component(class)
