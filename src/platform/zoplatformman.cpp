@@ -3,6 +3,7 @@
 #include "engine/core/type.h"
 #include "engine/services/json.h"
 #include "foundation/zosysutil.h"
+#include "frame/retire.h"
 #include "frame/zoengineutil.h"
 #include "platform/platform.h"
 #include "platform/platforminternal.h"
@@ -79,7 +80,7 @@ void ZoPlatformMan::ReleaseInstance()
     HOOK_VOID();
     if (mInstance)
         mInstance->Release();
-    mInstance = nullptr;
+    Retire(std::move(mInstance));
 }
 
 void ZoPlatformMan::Release()

@@ -66,6 +66,12 @@ void ZoBundleLoading::StartLoadBundleFromURLASynchronous()
         BundleLoadedFromURL(false);
 }
 
+bool ZoBundleLoading::StartLoadBundleFromURLSynchronous() const
+{
+    HOOK(this);
+    return downloadNow(mBundle->BundleName);
+}
+
 void ZoBundleLoading::BundleLoadedFromURL(bool succeeded)
 {
     HOOK_VOID(this, succeeded);
@@ -108,7 +114,7 @@ void ZoBundleLoading::LoadSynchronous()
     if (mLoadRequest) // reading its result waits for it
         return TriggerCallbackSuccess(mLoadRequest->Result());
     std::string file = FindFile();
-    if (file.empty() && downloadNow(mBundle->BundleName))
+    if (file.empty() && StartLoadBundleFromURLSynchronous())
         file = FindFile();
     const Ref<engine::Bundle> bundle = engine::Bundle::Open(file);
     if (!bundle)

@@ -52,6 +52,7 @@ public:
 private:
     std::string FindFile() const;
     void StartLoadBundleFromURLASynchronous();
+    bool StartLoadBundleFromURLSynchronous() const;
     void BundleLoadedFromURL(bool succeeded);
     void CancelCallbackFromURL();
     void End(const engine::Ref<engine::Bundle>& loaded, LoadState state = LoadState::Delete);

@@ -208,6 +208,7 @@ TEST_F(ResourceMan, ASynchronousLoadWaitsForTheDownloadOfAMissingBundle)
     Start(two);
     const std::string away = content.Path("b.bundle"), folder = ZoEngineFileUtil::UPDATE_INGAME_DIRECTORY();
     std::filesystem::rename(content.Path("data/StreamingAssets/b.bundle"), away);
+    ListShippedFiles();
     std::filesystem::create_directories(folder);
     ZoBundleLoading::downloadNow = [](const std::string&) { return false; };
     EXPECT_EQ(Text(Man().GetAsset(a)), "none");

@@ -169,16 +169,13 @@ local function Meddler(class, object)
     end
 end
 
--- The hooks of what the class offers.
 local function HooksOf(class)
     if not class.hooks then
         class.hooks = {}
-        local offered, short = {}, class.name:match("[^.]*$")
-        for _, form in ipairs(class) do offered[form.name] = true end
+        local short = class.name:match("[^.]*$")
         for _, hook in ipairs(HOOKED) do
-            if hook:find(short, 1, true) then
-                local owner, name = hook:match("([%w_]+)%.([%w_]+)%(")
-                if owner == short and offered[name] then table.insert(class.hooks, hook) end
+            if hook:find(short, 1, true) and hook:match("([%w_]+)%.[%w_]+%(") == short then
+                table.insert(class.hooks, hook)
             end
         end
     end

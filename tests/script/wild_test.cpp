@@ -191,7 +191,7 @@ TEST_P(Wild, NoCallOfAScriptCrashesOrHangs)
 {
     const std::string stage = engine::File::ReadAll("tests/script/wildstage.lua");
     const std::string driver = engine::File::ReadAll("tests/script/wild.lua");
-    engine::Screen::Resize(1920, 1080);
+    engine::Screen::Resize(320, 180); // some calls save a picture of it
     UIAdapter::InitUIAdapter();
     Start();
     ZoXmlConfigMan::Instance().Init();

@@ -35,6 +35,18 @@ const auto registeredCollide = engine::Register<ZoDynCollideData>("ZoDynCollideD
 
 ZoCollide::ZoCollide(TERRAINDATA_TYPE type) : ZoTerrData(type) {}
 
+engine::Ref<CDBrush> ZoCollide::GetCachedCDBrush()
+{
+    HOOK();
+    return engine::Make<CDBrush>();
+}
+
+engine::Ref<ConvexData> ZoCollide::GetCachedConvexData()
+{
+    HOOK();
+    return engine::Make<ConvexData>();
+}
+
 void ZoCollide::UnLoad()
 {
     HOOK_OVER_VOID(ZoTerrData::UnLoad(), this);
@@ -143,7 +155,7 @@ void ZoCollide::BuildBrushes()
     for (const Ref<ConvexData>& hull : mLstConvexHullData)
         if (builder.AddBrushBevels(*hull))
         {
-            mLstBrush.push_back(engine::Make<CDBrush>());
+            mLstBrush.push_back(GetCachedCDBrush());
             builder.Export(*mLstBrush.back());
         }
 }

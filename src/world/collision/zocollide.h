@@ -37,6 +37,10 @@ public:
     engine::Ref<ZoCollideInfo> Info = engine::Make<ZoCollideInfo>();
     COLLIDE_DATA_FLAG DataFlag = COLLIDE_DATA_FLAG::LOAD_CHF;
 
+    // New ones: they are counted, and need no pool.
+    static engine::Ref<CDBrush> GetCachedCDBrush();
+    static engine::Ref<ConvexData> GetCachedConvexData();
+
     /// Lets go of the shape; the id, the info and the form stay.
     void UnLoad() override;
     /// False, and no shape, for damaged data.

@@ -40,8 +40,8 @@ void Describe(script::Members<ZoCollide>& c)
     c.Operation("GetVetexNum", &ZoCollide::GetVetexNum);
     c.Operation("GetFaceNum", &ZoCollide::GetFaceNum);
     c.Operation("SetCollideInfo", &ZoCollide::SetCollideInfo);
-    c.Operation("GetCachedCDBrush", [] { return engine::Make<CDBrush>(); });
-    c.Operation("GetCachedConvexData", [] { return engine::Make<ConvexData>(); });
+    c.Operation("GetCachedCDBrush", &ZoCollide::GetCachedCDBrush);
+    c.Operation("GetCachedConvexData", &ZoCollide::GetCachedConvexData);
 }
 const script::Class<ZoCollide> collide("ZoCollide", Describe);
 
