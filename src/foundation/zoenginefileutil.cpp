@@ -300,7 +300,7 @@ bool ZoEngineFileUtil::IsPathInside(const std::string& relativePath)
     for (std::string_view rest = relativePath;;)
     {
         const std::string_view part = rest.substr(0, std::min(rest.find('/'), rest.find('\\')));
-        if (part.empty() || part == "." || part == ".." || part.find(':') != part.npos)
+        if (part.empty() || part == "." || part == ".." || part.find(':') != part.npos || part.find('\0') != part.npos)
             return false;
         if (part.size() == rest.size())
             return true;

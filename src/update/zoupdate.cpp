@@ -67,12 +67,17 @@ void ZoUpdate::PrepareResourceOnStartLogo()
         region->PrepareResourceOnStartLogo();
 }
 
+Ref<DlgUpdate> ZoUpdate::OpenDialog()
+{
+    if (!mUpdateDialog && !HasEnded())
+        mUpdateDialog = ZoDlgPanel::CreateFromResource<DlgUpdate>(DlgUpdate::LAYOUT);
+    return mUpdateDialog;
+}
+
 void ZoUpdate::StartUpdate()
 {
     HOOK_OVER_VOID(ZoUpdateBase::StartUpdate(), this);
-    if (!mUpdateDialog && !HasEnded())
-        mUpdateDialog = ZoDlgPanel::CreateFromResource<DlgUpdate>(DlgUpdate::LAYOUT);
-    const Ref<DlgUpdate> dialog = mUpdateDialog;
+    const Ref<DlgUpdate> dialog = OpenDialog();
     if (!dialog)
         return;
     ZoEngineUtil::KalmireBISubmitData("rv_mainpage", "ACTIVATION");
@@ -196,13 +201,21 @@ void ZoUpdate::RefreshDlgUpdateChannelText()
 void ZoUpdate::ShowInitResErr()
 {
     HOOK_VOID(this);
-    ShowError("ERR_HINT", "ERR_INIT_RES");
+    ShowInitError("ERR_INIT_RES");
 }
 
 void ZoUpdate::ShowInitGameErr()
 {
     HOOK_VOID(this);
-    ShowError("ERR_HINT", "ERR_INIT_GAME");
+    ShowInitError("ERR_INIT_GAME");
+}
+
+/// The scripts may have ended the updater that had the dialog before they failed.
+void ZoUpdate::ShowInitError(const std::string& textKey)
+{
+    if (const Ref<DlgUpdate> dialog = OpenDialog())
+        dialog->Show(true);
+    ShowError("ERR_HINT", textKey);
 }
 
 // Its files

@@ -50,6 +50,8 @@ protected:
 
 private:
     ZoUpdateVersionMan& UpdateVersionMan() const;
+    engine::Ref<DlgUpdate> OpenDialog();
+    void ShowInitError(const std::string& textKey);
 
     static engine::Ref<ZoUpdate> mInstance;
     engine::Ref<DlgUpdate> mUpdateDialog;

@@ -316,8 +316,8 @@ void ZoUpdateBase::OnVersionFileLoaded(bool succeed)
 
 void ZoUpdateBase::OnUpdateNeeded()
 {
-    LoadLastUpdateProgressFile();
-    DropOutdatedProgress();
+    if (!ResumeAndNotePending())
+        return Fail(UPDATE_ERR::ERR_CANNOT_ACCESS);
     DeleteLocalFiles();
     CalcDownloadedSize();
     ZoLogMan::LogMsg({"OnVersionFileLoaded : DownloadSize 1 = ", mCheckVersionMan->DownloadSize});

@@ -161,7 +161,9 @@ private:
     bool AsynDownloadBundle(const engine::Ref<ZoDownloadParam>& download, const engine::Ref<ZoUpdateParam>& param);
     void ReleaseAsynDownloadParamList();
 
-    void DropOutdatedProgress();
+    std::string GetUpdatePendingFile() const;
+    /// Reads what earlier runs have left and notes what this one will touch. False when that cannot be stored.
+    bool ResumeAndNotePending();
     void DeleteAssetItemFile(const ZoAssetItem& item) const;
     void CalcDownloadedSize();
     bool SaveNewVersion();

@@ -12,11 +12,27 @@
 #include "update/versions/zoupdateprogress.h"
 #include "update/zoupdateaddressutil.h"
 #include "update/zoupdateingame.h"
+#include "update/zoupdateutil.h"
 
 #include <algorithm>
+#include <filesystem>
 
 using engine::Make;
 using engine::Ref;
+
+namespace
+{
+
+/// Those above a deleted file: a later version could never store a file under their names.
+void DeleteEmptyFolders(const std::filesystem::path& top, const std::filesystem::path& file)
+{
+    std::error_code notEmpty;
+    for (auto folder = file.parent_path(); folder.has_relative_path(); folder = folder.parent_path())
+        if (std::filesystem::is_directory(top / folder, notEmpty))
+            std::filesystem::remove(top / folder, notEmpty);
+}
+
+} // namespace
 
 // The slots: each goes on to the next item that nobody else has taken
 
@@ -236,22 +252,43 @@ void ZoUpdateBase::LoadLastUpdateProgressFile()
     mUpdateProgress->LoadProgress(GetUpdateProgressFile());
 }
 
-/// An interrupted update may have stored files of a version that the server has taken back since. The local version
-/// knows nothing of them, so the comparison has taken them for up to date.
-void ZoUpdateBase::DropOutdatedProgress()
+std::string ZoUpdateBase::GetUpdatePendingFile() const
 {
-    const auto dropIfOutdated = [this](const ZoAssetItem& fetched)
+    return GetUpdateDirectory() + ZoUpdateUtil::PENDING_FILE_NAME;
+}
+
+/// An interrupted update has deleted and stored files of which the local version knows nothing, and the last ones may
+/// not have reached the progress file. Should the server take those changes back, the comparison finds no difference.
+/// So a file is noted as pending before it is touched, and is not trusted until an update has come to its end.
+bool ZoUpdateBase::ResumeAndNotePending()
+{
+    const ZoVersionBase &server = *GetServerAssetVersion(), &local = *GetLocalAssetVersion();
+    const auto pending = Make<ZoUpdateProgress>();
+    pending->LoadProgress(GetUpdatePendingFile());
+    const std::int32_t noted = pending->LoadedCount();
+
+    LoadLastUpdateProgressFile();
+    const bool wasOutdated = mUpdateProgress->RemoveItems(
+        [&](const ZoAssetItem& fetched)
+        {
+            pending->AddItem(fetched.AssetPath, "");
+            return fetched.IsMD5Diff(server.FindItem(fetched.AssetPath));
+        });
+    for (const Ref<ZoAssetItem>& touched : pending->Items())
     {
-        const Ref<ZoAssetItem> wanted = mCheckVersionMan->ServerVersion().FindItem(fetched.AssetPath);
-        if (!fetched.IsMD5Diff(wanted))
-            return false;
-        DeleteAssetItemFile(fetched);
-        if (wanted)
+        if (const Ref<ZoAssetItem> wanted = server.FindItem(touched->AssetPath); !wanted)
+            mCheckVersionMan->AddToDeleteLst(touched);
+        else if (local.FindItem(touched->AssetPath))
             mCheckVersionMan->AddToDownloadLst(wanted);
-        return true;
-    };
-    if (mUpdateProgress->RemoveItems(dropIfOutdated))
-        mUpdateProgress->SaveProgress(GetUpdateProgressFile());
+    }
+
+    for (const Ref<ZoAssetItem>& item : AssetItems(mCheckVersionMan->LstToDownload()))
+        pending->AddItem(item->AssetPath, "");
+    for (const Ref<ZoAssetItem>& item : AssetItems(mCheckVersionMan->LstToDelete()))
+        if (!server.FindItem(item->AssetPath))
+            pending->AddItem(item->AssetPath, "");
+    return (pending->LoadedCount() == noted || pending->SaveProgress(GetUpdatePendingFile())) &&
+           (!wasOutdated || mUpdateProgress->SaveProgress(GetUpdateProgressFile()));
 }
 
 bool ZoUpdateBase::IsAssetItemDownloaded(const ZoAssetItem& item) const
@@ -283,6 +320,7 @@ void ZoUpdateBase::ClearUpdateProgress()
 {
     HOOK_VOID(this);
     mUpdateProgress->Clear();
+    ZoEngineFileUtil::DeleteFileSafety(GetUpdatePendingFile());
     if (const std::string path = GetUpdateProgressFile(); !ZoEngineFileUtil::DeleteFileSafety(path))
         ZoLogMan::LogMsg({"SetDownLoadBundleEnd delete progress file error: ", path});
 }
@@ -304,9 +342,13 @@ void ZoUpdateBase::DeleteAssetItemFile(const ZoAssetItem& item) const
 {
     HOOK_VOID(this, item);
     const std::string name = item.GetResourcesPath();
+    if (ZoUpdateUtil::IsOwnFile(name))
+        return;
     try
     {
-        ZoEngineFileUtil::DeleteFileSafety(engine::Folders::Join(GetUpdateDirectory(), name));
+        const std::string folder = GetUpdateDirectory(), path = engine::Folders::Join(folder, name);
+        ZoEngineFileUtil::DeleteFileSafety(path);
+        DeleteEmptyFolders(folder, path.substr(folder.size()));
     }
     catch (const std::exception&)
     {

@@ -8,7 +8,12 @@
 #include "frame/zoengineroot.h"
 #include "platform/platforminternal.h"
 #include "script/hook.h"
+#include "update/downloads/zohttpdownloadman.h"
 #include "update/versions/zopackageman.h"
+
+#include <algorithm>
+
+#include <fnmatch.h>
 
 namespace
 {
@@ -68,6 +73,21 @@ std::string ZoUpdateUtil::UPDATE_BEFOREGAME_LOCAL_VERSION_FILE()
 std::string ZoUpdateUtil::UPDATE_BEFOREGAME_TMP_FILE()
 {
     return ZoEngineFileUtil::UPDATE_BEFOREGAME_DIRECTORY() + SERVER_VERSION_FILE_NAME;
+}
+
+bool ZoUpdateUtil::IsOwnFile(std::string_view name)
+{
+    constexpr std::string_view HALF_WRITTEN = ".part", OF_A_LANGUAGE = "_version.txt";
+    constexpr std::string_view NAMES[] = {VersionName,       SmallPackageVersionName, DOWNLOAD_FINISH_MARK_FILE_NAME,
+                                          PENDING_FILE_NAME, PROGRESS_FILE_NAME,      SERVER_VERSION_FILE_NAME};
+    name = name.substr(0, name.find_first_of("/\\"));
+    if (name.ends_with(HALF_WRITTEN))
+        name.remove_suffix(HALF_WRITTEN.size());
+    if (name.ends_with(OF_A_LANGUAGE))
+        return std::ranges::none_of(name.substr(0, name.size() - OF_A_LANGUAGE.size()),
+                                    [](char c) { return c >= 'a' && c <= 'z'; });
+    return std::ranges::count(NAMES, name) > 0 ||
+           ::fnmatch(ZoHttpDownloadMan::TEMPORARY_FILES, std::string(name).c_str(), 0) == 0;
 }
 
 // Texts

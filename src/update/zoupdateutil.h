@@ -24,6 +24,7 @@ public:
     static constexpr char TempPackageVersionName[] = "temppackageversion.txt";
     static constexpr char NextVersionName[] = "nextversion.txt";
     static constexpr char DOWNLOAD_FINISH_MARK_FILE_NAME[] = "finish.txt";
+    static constexpr char PENDING_FILE_NAME[] = "pending.txt";
     static constexpr char LOCAL_DEVICE_SCREEN_CONF[] = "Update/local_device_screen_size";
     static constexpr double KILOBYTE = 1024, MEGABYTE = 1048576;
 
@@ -43,6 +44,8 @@ public:
     static std::string UPDATE_BEFOREGAME_PROGRESS_FILE();
     static std::string UPDATE_BEFOREGAME_LOCAL_VERSION_FILE();
     static std::string UPDATE_BEFOREGAME_TMP_FILE();
+    /// Whether content of this name, in an update folder, would take the place of a file that the updaters keep there.
+    static bool IsOwnFile(std::string_view name);
 
     /// A text of the update screens, which are built in; none for a missing key.
     static std::optional<std::string> GetText(const std::string& key);

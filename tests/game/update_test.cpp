@@ -272,7 +272,9 @@ TEST_F(PatchedSample, AGameThatCannotStartSaysSoAndAPatchMendsIt)
 {
     const std::string scripts = engine::File::ReadAll(folder.Path("content/Lua/Game.lua"));
     std::filesystem::remove(folder.Path("content/Assets/Resources/Update/DlgLogo.prefab")); // nobody waits for it
-    folder.Write("content/Lua/Game.lua", "return {InitGame = function() return false end, Release = function() end}");
+    folder.Write("content/Lua/Game.lua",
+                 R"(return {InitGame = function() Zo.Update.ZoUpdate.Get():EndUpdate() return false end,
+                                                    Release = function() end})");
     Serve();
     Start();
     ASSERT_TRUE(ShowsBox("ERR_INIT_GAME"));

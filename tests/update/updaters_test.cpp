@@ -155,13 +155,17 @@ TEST_F(Patching, ABadListCostsNoFile)
     for (const auto& [list, error] : std::map<std::string, UPDATE_ERR>{
              {VersionText(38, shipped, 1), UPDATE_ERR::ERR_CANNOT_ACCESS},
              {VersionText(38, {{"../outside", "x"}}), UPDATE_ERR::ERR_CANNOT_ACCESS},
+             {VersionText(38, {{std::string("..\0/x", 5), "x"}}), UPDATE_ERR::ERR_CANNOT_ACCESS},
+             {engine::Replace(VersionText(38, patch), "Count", "Counz"), UPDATE_ERR::ERR_CANNOT_ACCESS},
+             {"{\"a\":" + std::string(30'000, '[') + std::string(30'000, ']') + "," + VersionText(38, patch).substr(1),
+              UPDATE_ERR::ERR_CANNOT_ACCESS},
              {"<html>Log in to this network</html>", UPDATE_ERR::ERR_CANNOT_ACCESS},
              {engine::Replace(VersionText(38, {}), "\"GameVersion\": 2", "\"GameVersion\": 3"),
               UPDATE_ERR::ERR_PACKAGE},
              {"", UPDATE_ERR::ERR_GET_ADDR}})
     {
         PublishList(list);
-        expect(error, list);
+        expect(error, list.substr(0, 200));
     }
     Publish(38, patch);
     for (const std::string how : {"short", "garbled", "cut", "endless", "404"})
@@ -178,14 +182,49 @@ TEST_F(Patching, APatchThatIsTakenBackHalfWayLeavesNothingBehind)
     Publish(37, patch);
     ASSERT_EQ(Run(), UPDATE_ERR::ERR_OK);
     Files bad = patch;
-    bad["a"] = bad["lua"] = bad["new"] = "bad";
-    Publish(38, bad);
-    server.Tell("404 */38/lua");
-    ASSERT_EQ(Run(), UPDATE_ERR::ERR_DOWNLOAD_FAILED);
+    bad["a"] = bad["lua"] = bad["new"] = bad["sub/c"] = "bad";
+    bad.erase("b");
+    server.Tell("404 */38/[ls]*");
+    for (const PACKAGE_TYPE package : {PACKAGE_TYPE::NORMAL_PACKAGE, PACKAGE_TYPE::SMALL_PACKAGE})
+        for (const bool isProgressLost : {false, true}) // by a kill at the wrong moment, or a full disk
+        {
+            PlatformInternal::PackageType = package;
+            Publish(38, bad);
+            ASSERT_EQ(Run(), UPDATE_ERR::ERR_DOWNLOAD_FAILED);
+            if (isProgressLost)
+                engine::File::Delete(Stored("Update/progress.txt"));
 
+            Publish(37, patch);
+            EXPECT_EQ(Run(), UPDATE_ERR::ERR_OK);
+            EXPECT_EQ(Content(), patch) << isProgressLost;
+        }
+}
+
+TEST_F(Patching, NoNameInAListSpoilsTheUpdatesAfterIt)
+{
     Publish(37, patch);
+    ASSERT_EQ(Run(), UPDATE_ERR::ERR_OK);
+
+    PublishList(VersionText(37, patch, 1) + "lua:3:" + Md5Of("two") + "\n");
+    Asked();
     EXPECT_EQ(Run(), UPDATE_ERR::ERR_OK);
+    EXPECT_EQ(Asked(), Texts{"version.txt"});
+
+    Files own = patch;
+    for (const char* name : {"version.txt", "version.txt.part/x", "progress.txt/x", "tmpfile"})
+        own[name] = "x";
+    Publish(38, own);
+    PublishList(VersionText(38, own, 2) + "tmpasyndownload_1/x:1:\nEN_version.txt:1:\n");
+    EXPECT_EQ(Run(), UPDATE_ERR::ERR_OK);
+    EXPECT_EQ(Installed(), 38);
     EXPECT_EQ(Content(), patch);
+
+    Files flat = patch; // a file where a folder was
+    flat.erase("sub/c");
+    flat["sub"] = "file";
+    Publish(39, flat);
+    EXPECT_EQ(Run(), UPDATE_ERR::ERR_OK);
+    EXPECT_EQ(Content(), flat);
 }
 
 TEST_F(Patching, EndsWithTheServersFilesHoweverOftenItIsStopped)

@@ -24,9 +24,21 @@ namespace
     throw std::system_error(errno, std::system_category(), path);
 }
 
-std::string Beside(const std::string& path)
+/// Lets `write` make the file beside its place and moves it there. A failure leaves nothing behind.
+template <class Write>
+void WriteInOneStep(const std::string& path, Write write)
 {
-    return path + ".part";
+    const std::string beside = Folders::Resolve(path + ".part");
+    try
+    {
+        write(beside);
+        File::Rename(beside, path);
+    }
+    catch (...)
+    {
+        ::unlink(beside.c_str());
+        throw;
+    }
 }
 
 } // namespace
@@ -184,11 +196,13 @@ std::string File::ReadAll(const std::string& path)
 
 void File::Replace(const std::string& path, std::string_view content)
 {
-    const std::string beside = Beside(path);
-    File file(beside, Mode::Create);
-    file.Write(content);
-    file.Close();
-    Rename(beside, path);
+    WriteInOneStep(path,
+                   [&](const std::string& beside)
+                   {
+                       File file(beside, Mode::Create);
+                       file.Write(content);
+                       file.Close();
+                   });
 }
 
 void File::Delete(const std::string& path)
@@ -200,9 +214,8 @@ void File::Delete(const std::string& path)
 
 void File::Copy(const std::string& from, const std::string& to)
 {
-    const std::string beside = Folders::Resolve(Beside(to));
-    fs::copy_file(Folders::Resolve(from), beside, fs::copy_options::overwrite_existing);
-    Rename(beside, to);
+    WriteInOneStep(to, [&](const std::string& beside)
+                   { fs::copy_file(Folders::Resolve(from), beside, fs::copy_options::overwrite_existing); });
 }
 
 void File::Rename(const std::string& from, const std::string& to)

@@ -21,7 +21,14 @@ struct JsonError : std::runtime_error
 /// An object; any other text throws.
 inline Json ReadJson(std::string_view text)
 {
-    Json json = Json::parse(text, nullptr, false);
+    const auto refuseDeep = [](int depth, Json::parse_event_t, Json&)
+    {
+        constexpr int DEEPEST = 100; // the library copies by recursion
+        if (depth > DEEPEST)
+            throw JsonError("this JSON is nested too deeply");
+        return true;
+    };
+    Json json = Json::parse(text, refuseDeep, false);
     if (!json.is_object())
         throw JsonError("this is no JSON object");
     return json;

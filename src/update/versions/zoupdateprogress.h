@@ -21,6 +21,7 @@ public:
     void Reset();
     void Clear();
 
+    const AssetItems& Items() const { return mLstAssetItem; }
     std::int32_t LoadedCount() const { return static_cast<std::int32_t>(mLstAssetItem.size()); }
     ZoAssetItem* FindItem(const std::string& assetpath) const;
     bool IsAssetUpdated(const std::string& assetpath, const std::string& md5) const;

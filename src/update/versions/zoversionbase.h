@@ -33,7 +33,8 @@ public:
     bool LoadFromFileForCheck(const std::string& path);
     virtual bool FileOpenRead(const std::string& path, ZoTextFile& file);
     virtual bool LoadFileHead(ZoTextFile& file);
-    /// The input ended before its last counted line did. Such a file loads, but is not to be taken for the whole list.
+    /// The input ended before its last counted line did, or has lines and counts none. Such a file loads, but is not
+    /// to be taken for the whole list.
     bool HasEndedEarly() const { return mHasEndedEarly; }
 
     /// In one step: after a failure the old file is still there.

@@ -68,10 +68,12 @@ bool ZoVersionBase::LoadFileHead(ZoTextFile& file)
     HOOK(this, file);
     try
     {
+        constexpr std::size_t LONGEST_HEAD = 64 << 10; // the time to parse one grows with the square of its keys
         std::string text;
         std::optional<std::string> line;
         while ((line = file.ReadLine()) && !line->ends_with(ContentLayout::VERSION_FILE_HEAD_END))
-            text += *line;
+            if (text += *line; text.size() > LONGEST_HEAD)
+                throw std::length_error("the head is too long");
         const ZoVersionJson head = ZoVersionJson::Read(text);
         if (!line)
             throw std::runtime_error("the head has no end");
@@ -109,7 +111,8 @@ bool ZoVersionBase::LoadAssetItem(ZoTextFile& file)
         mHasEndedEarly = reader->IsAtEnd() && !reader->EndsWithLineEnd() && item->MD5.size() < MD5_DIGITS;
         mLstAssetItem.push_back(std::move(item));
     }
-    mHasEndedEarly |= lines < mBundleTotalCount;
+    const bool hasLostItsCount = lines == 0 && !reader->IsAtEnd();
+    mHasEndedEarly |= lines < mBundleTotalCount || hasLostItsCount;
     return true;
 }
 

@@ -7,6 +7,7 @@
 #include "foundation/zolanguage.h"
 #include "frame/zoengineutil.h"
 #include "update/versions/zoupdateversion.h"
+#include "update/zoupdateutil.h"
 
 using engine::Ref;
 
@@ -163,10 +164,13 @@ void ZoVersionManBase::CalcDownloadInfoIfVersionFileNotExist()
 
 // The download list
 
-/// Two files cannot both be stored under one path: an update that waited for both would never end.
 void ZoVersionManBase::AddToDownloadLst(const Ref<ZoAssetItem>& serverItem)
 {
     HOOK_VOID(this, serverItem);
+    if (const ZoAssetItem* first = mServerVersion->FindItem(serverItem->AssetPath); first && first != serverItem.Get())
+        return;
+    if (ZoUpdateUtil::IsOwnFile(serverItem->GetResourcesPath()))
+        return ZoLogMan::LogError({"this name is the updater's own : ", serverItem->AssetPath});
     if (!mDownloadPlaces.emplace(serverItem->AssetPath, mLstToDownload.size()).second)
         return;
     mLstToDownload.push_back(serverItem);

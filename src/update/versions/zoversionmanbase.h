@@ -34,7 +34,9 @@ public:
     /// The server's own items, in its order; each path once.
     const AssetItems& LstToDownload() const { return mLstToDownload; }
     const AssetItems& LstToDelete() const { return mLstToDelete; }
+    /// Passes over what cannot be stored: a second item of a path, and one named like a file of the updaters.
     void AddToDownloadLst(const engine::Ref<ZoAssetItem>& serverItem);
+    void AddToDeleteLst(const engine::Ref<ZoAssetItem>& item) { mLstToDelete.push_back(item); }
     /// The first for none; none after the last, and for one that is not in the list.
     ZoAssetItem* GetNextAssetItem(const ZoAssetItem* item) const;
     ZoAssetItem* GetAssetItem(const std::string& assetPath) const;
