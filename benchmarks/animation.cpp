@@ -1,8 +1,8 @@
+#include "flatloops.h"
 #include "ratio.h"
 
 #include "engine/animation/animator.h"
 #include "engine/core/frame.h"
-#include "engine/core/product.h"
 #include "engine/rendering/camera.h"
 #include "engine/rendering/renderers/skinnedmeshrenderer.h"
 
@@ -11,14 +11,7 @@ using namespace engine;
 namespace
 {
 
-constexpr int CROWD = 200, BONES = 60, UPPER_BONES = 30, KEYS = 31;
-constexpr float FRAME_SECONDS = 1.0f / 60;
-
-/// Chains of six bones, each hanging on the middle of the chain before it.
-int ParentBone(int bone)
-{
-    return bone == 0 ? -1 : bone % 6 == 0 ? bone - 4 : bone - 1;
-}
+constexpr int CROWD = 200, BONES = 60, KEYS = FlatCrowd::KEYS;
 
 std::string BonePath(int bone)
 {
@@ -35,9 +28,9 @@ Ref<Clip> CrowdClip(int firstBone)
             Track& track = tracks.emplace_back(Track{BonePath(bone), channel, {}, {}});
             for (int key = 0; key < KEYS; ++key)
             {
-                const vec3 wave = glm::sin(vec3(bone, key, bone + key) * 0.2f);
+                const auto [position, rotation] = FlatCrowd::KeyOf(bone, key);
                 track.times.push_back(static_cast<float>(key) / (KEYS - 1));
-                track.values.push_back(track.IsRotation() ? AsKey(FromEuler(wave * 40.0f)) : vec4(wave, 0));
+                track.values.push_back(track.IsRotation() ? rotation : position);
             }
         }
     const auto clip = Make<Clip>("clip", 1.0f, std::move(tracks));
@@ -69,7 +62,7 @@ void CrowdFrame(benchmark::State& state)
 {
     std::vector<Controller::Layer> layers(15, {"layer", {{"stop"}, {"active"}}, {{"", "stop", {{"stop"}}, 0.2f}}});
     layers[3].states[1].clip = CrowdClip(0);
-    layers[8].states[1].clip = CrowdClip(BONES - UPPER_BONES);
+    layers[8].states[1].clip = CrowdClip(BONES / 2);
     const auto controller = Make<Controller>(layers, std::vector<Controller::Parameter>{{"stop"}});
     const auto mesh = Make<Mesh>();
     mesh->Vertices({vec3(0)});
@@ -95,57 +88,11 @@ void CrowdFrame(benchmark::State& state)
     DestroyNow(crowd);
 }
 
-/// The same without nodes, layers and tracks: keys at even times in one array, bones in another.
 void FlatCrowdFrame(benchmark::State& state)
 {
-    struct Local
-    {
-        vec4 position, rotation;
-    };
-    std::vector<Local> clips[2]; // key by key
-    const int firstBones[] = {0, BONES - UPPER_BONES};
-    for (int layer = 0; layer < 2; ++layer)
-    {
-        const Ref<Clip> clip = CrowdClip(firstBones[layer]);
-        for (int key = 0; key < KEYS; ++key)
-            for (std::size_t track = 0; track < clip->Tracks().size(); track += 2)
-                clips[layer].push_back({clip->Tracks()[track].values[key], clip->Tracks()[track + 1].values[key]});
-    }
-    std::vector<int> parents;
-    for (int bone = 0; bone < BONES; ++bone)
-        parents.push_back(ParentBone(bone));
-    std::vector<mat4> places(CROWD, mat4(1)), bindPoses(BONES, mat4(1)), world(BONES), results(CROWD * BONES);
-    std::vector<Local> pose(BONES);
-
-    float time = 0;
+    FlatCrowd crowd(CROWD, BONES);
     for (auto _ : state)
-    {
-        time = glm::fract(time + FRAME_SECONDS);
-        for (int member = 0; member < CROWD; ++member)
-        {
-            const float place = glm::fract(time + static_cast<float>(member) / CROWD) * (KEYS - 1);
-            const int key = std::min(static_cast<int>(place), KEYS - 2);
-            const float share = place - static_cast<float>(key);
-            for (int layer = 0; layer < 2; ++layer)
-            {
-                const int count = BONES - firstBones[layer];
-                const Local *before = &clips[layer][key * count], *after = before + count;
-                for (int i = 0; i < count; ++i)
-                    pose[firstBones[layer] + i] = {
-                        glm::mix(before[i].position, after[i].position, share),
-                        glm::normalize(glm::mix(before[i].rotation, after[i].rotation, share))};
-            }
-            for (int bone = 0; bone < BONES; ++bone)
-            {
-                mat4 local = glm::mat4_cast(AsRotation(pose[bone].rotation));
-                local[3] = vec4(vec3(pose[bone].position), 1);
-                world[bone] = Product(bone == 0 ? places[member] : world[parents[bone]], local);
-                results[member * BONES + bone] = Product(world[bone], bindPoses[bone]);
-            }
-        }
-        benchmark::DoNotOptimize(results.data());
-        benchmark::ClobberMemory();
-    }
+        crowd.Step();
 }
 
 const Ratio crowdFrame("a crowd's frame", "one flat loop over arrays", CrowdFrame, FlatCrowdFrame);

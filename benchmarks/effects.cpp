@@ -3,6 +3,7 @@
 #include "engine/core/frame.h"
 #include "engine/rendering/camera.h"
 #include "engine/rendering/renderers/particlesystem.h"
+#include "flatloops.h"
 #include "frame/zoengineroot.h"
 #include "ratio.h"
 #include "resources/zobundleinfomap.h"
@@ -15,7 +16,6 @@ namespace
 using namespace engine;
 
 constexpr int EFFECTS = 200, SYSTEMS = 3, PARTICLES = 30;
-constexpr float FRAME = 1 / 60.0f, GRAVITY = 2;
 const std::string SPARKS = "Assets&Resources&Effect&Sparks.prefab";
 
 /// Each of its systems has 30 particles once a second has gone by.
@@ -30,7 +30,7 @@ Ref<Node> Sparks()
         auto* system = node->Add<ParticleSystem>();
         system->rate = PARTICLES;
         system->life = {1, 1};
-        system->gravity = GRAVITY;
+        system->gravity = FlatParticles::GRAVITY;
         system->endColor = {1, 0.5f, 0, 0};
         node->Add<ParticleRenderer>();
     }
@@ -84,8 +84,8 @@ void EffectsFrame(benchmark::State& state)
 
     const auto frame = [&]
     {
-        ZoEngineRoot::EffectPool()->Update(FRAME);
-        Frame::Run(FRAME);
+        ZoEngineRoot::EffectPool()->Update(FRAME_SECONDS);
+        Frame::Run(FRAME_SECONDS);
         ZoEngineRoot::EffectPool()->LateUpdate();
         for (ParticleRenderer* renderer : renderers)
             renderer->Prepare(*camera);
@@ -97,42 +97,11 @@ void EffectsFrame(benchmark::State& state)
     DestroyNow(eye);
 }
 
-void FlatParticles(benchmark::State& state)
+void FlatEffectsFrame(benchmark::State& state)
 {
-    struct Corner
-    {
-        vec3 position;
-        Color color;
-        vec2 coordinates;
-    };
-    std::vector<ParticleSystem::Particle> particles(EFFECTS * SYSTEMS * PARTICLES);
-    for (std::size_t i = 0; i < particles.size(); ++i)
-        particles[i] = {{}, {0, 0, 5}, static_cast<float>(i % PARTICLES) / PARTICLES, 1, 1, 0, 0, 1};
-    std::vector<Corner> corners(4 * particles.size());
-    vec3 right(0.5f, 0, 0), up(0, 0.5f, 0);
-    vec4 start(1), end(1, 0.5f, 0, 0);
+    FlatParticles particles(EFFECTS * SYSTEMS * PARTICLES);
     for (auto _ : state)
-    {
-        benchmark::DoNotOptimize(&right);
-        benchmark::DoNotOptimize(&up);
-        Corner* corner = corners.data();
-        for (ParticleSystem::Particle& particle : particles)
-        {
-            particle.age += FRAME;
-            particle.velocity.y -= GRAVITY * FRAME;
-            particle.position += particle.velocity * FRAME;
-            if (particle.age >= particle.life)
-                particle = {{}, {0, 0, 5}, 0, 1, 1, 0, 0, 1};
-            const vec4 mixed = glm::mix(start, end, particle.age / particle.life);
-            const Color color{mixed.r, mixed.g, mixed.b, mixed.a};
-            const vec3 x = right * particle.size, y = up * particle.size;
-            *corner++ = {particle.position - x - y, color, {0, 0}};
-            *corner++ = {particle.position - x + y, color, {0, 1}};
-            *corner++ = {particle.position + x + y, color, {1, 1}};
-            *corner++ = {particle.position + x - y, color, {1, 0}};
-        }
-        benchmark::DoNotOptimize(corners.data());
-    }
+        particles.Step();
 }
 
 void EffectFromPool(benchmark::State& state)
@@ -158,7 +127,7 @@ void ClonedEffect(benchmark::State& state)
     }
 }
 
-const Ratio effectsFrame("effects' frame", "one flat loop", EffectsFrame, FlatParticles);
+const Ratio effectsFrame("effects' frame", "one flat loop", EffectsFrame, FlatEffectsFrame);
 const Ratio effectFromPool("an effect from its pool", "cloning its nodes", EffectFromPool, ClonedEffect);
 
 } // namespace

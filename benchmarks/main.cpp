@@ -5,7 +5,11 @@
 #include <cstdio>
 #include <limits>
 #include <regex>
+#include <thread>
 #include <vector>
+
+#include <sys/wait.h>
+#include <unistd.h>
 
 namespace
 {
@@ -38,14 +42,57 @@ public:
                 mError = run.error_message;
             double& best = run.benchmark_name().starts_with("limit") ? mLimit : mOurs;
             const auto own = run.counters.find(Ratio::OWN_TIME);
-            best = std::min(best, own != run.counters.end() ? own->second.value : run.GetAdjustedCPUTime());
+            const double time = own != run.counters.end() ? own->second.value : run.GetAdjustedCPUTime();
+            if (time < best && !run.report_label.empty())
+                mRemark = " (" + run.report_label + ")";
+            best = std::min(best, time);
         }
     }
 
     double mOurs = std::numeric_limits<double>::max();
     double mLimit = std::numeric_limits<double>::max();
-    std::string mError;
+    std::string mError, mRemark;
 };
+
+/// Prints its line; false when it has failed.
+bool Measure(const Pair& pair)
+{
+    std::thread([] {}).join(); // locks are cheaper in a process that has never had a second thread, as the game has
+    for (int round = 0; round < 3; ++round)
+    {
+        benchmark::RegisterBenchmark("ours", pair.ours)->MinTime(0.1);
+        benchmark::RegisterBenchmark("limit", pair.limit)->MinTime(0.1);
+    }
+    BestTimes times;
+    try
+    {
+        benchmark::RunSpecifiedBenchmarks(&times);
+    }
+    catch (const std::exception& exception)
+    {
+        times.mError = exception.what();
+    }
+    if (times.mError.empty())
+        std::printf("%s: %.2f x %s%s\n", pair.name.c_str(), times.mOurs / times.mLimit, pair.limitName.c_str(),
+                    times.mRemark.c_str());
+    else
+        std::printf("%s: failed, %s\n", pair.name.c_str(), times.mError.c_str());
+    return times.mError.empty();
+}
+
+/// In a process of its own, so that no benchmark meets what another one has left running.
+bool MeasureApart(const Pair& pair)
+{
+    std::fflush(stdout);
+    const pid_t child = ::fork();
+    if (child == 0)
+        std::exit(Measure(pair) ? 0 : 1);
+    int status = 0;
+    if (child > 0 && ::waitpid(child, &status, 0) == child && WIFEXITED(status))
+        return WEXITSTATUS(status) == 0;
+    std::printf("%s: crashed\n", pair.name.c_str());
+    return false;
+}
 
 } // namespace
 
@@ -60,23 +107,7 @@ int main(int argc, char** argv)
     const std::regex filter(argc > 1 ? argv[1] : "", std::regex::icase);
     int failures = 0;
     for (const Pair& pair : Pairs())
-    {
-        if (!std::regex_search(pair.name, filter))
-            continue;
-
-        benchmark::ClearRegisteredBenchmarks();
-        for (int round = 0; round < 3; ++round)
-        {
-            benchmark::RegisterBenchmark("ours", pair.ours)->MinTime(0.1);
-            benchmark::RegisterBenchmark("limit", pair.limit)->MinTime(0.1);
-        }
-        BestTimes times;
-        benchmark::RunSpecifiedBenchmarks(&times);
-        if (times.mError.empty())
-            std::printf("%s: %.2f x %s\n", pair.name.c_str(), times.mOurs / times.mLimit, pair.limitName.c_str());
-        else
-            std::printf("%s: failed, %s\n", pair.name.c_str(), times.mError.c_str()), ++failures;
-        std::fflush(stdout);
-    }
+        if (std::regex_search(pair.name, filter) && !MeasureApart(pair))
+            ++failures;
     return failures != 0;
 }

@@ -2,7 +2,8 @@
 
 #include <benchmark/benchmark.h>
 
-/// Measures `ours` and `limit` in one run and prints "name: 1.07 x limitName". Make one at namespace scope.
+/// Measures `ours` and `limit` in one run and prints "name: 1.07 x limitName". Make one at namespace scope. What
+/// `ours` sets as its label follows in brackets.
 struct Ratio
 {
     using Function = void (*)(benchmark::State&);

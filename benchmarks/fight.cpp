@@ -1,0 +1,126 @@
+#include "allocations.h"
+#include "engine/core/file.h"
+#include "engine/core/frame.h"
+#include "engine/core/time.h"
+#include "engine/rendering/device.h"
+#include "flatloops.h"
+#include "ratio.h"
+#include "samplegame.h"
+#include "script/state.h"
+
+#include <ctime>
+
+using namespace engine;
+
+namespace
+{
+
+/// Takes the frame's command lists and does nothing with them.
+struct IdleDevice : Device
+{
+    void Run(const CommandList&) override {}
+    Picture Read(RenderTexture*, const Rect&) override { return {}; }
+    void Compile(const Shader&, const Keywords&, bool) override {}
+    void Show() override {}
+};
+
+const Content::Files FILES = {
+    {"Assets/Resources/Config/UIRejectConf.xml", "<Root/>"}, // the main screen stays beside the bag
+    {"Assets/Resources/AttackAction/Slow.att.json", R"({"Components": [{"AttackType": "FlyEffect",
+        "EffectName": "Assets&Resources&Effect&Fireball.prefab", "EmitterBindPoint": "HH_LeftHandWeapon",
+        "TargetUseType": "Scene", "FlySpeed": 0.01, "FlyMaxTime": 10000}]})"}};
+
+/// The sample game as fight.lua plays it: 50 characters with actions, 200 effects, 100 projectiles, the main screen and
+/// the bag's scrolling list.
+struct Fight
+{
+    Fight()
+    {
+        Device::Current(std::make_unique<IdleDevice>());
+        script::State::Main()->Run("dofile 'benchmarks/fight.lua'");
+        SampleGame::RunUntil([] { return script::State::Main()->Globals().Get<bool>("isFighting"); });
+        Time::ByHand(true);
+        for (int frame = 0; frame < 600; ++frame) // until all lists have grown as long as they get
+            Frame::Run(FRAME_SECONDS);
+        CountWhatIsSeen();
+    }
+    ~Fight() { Device::Current(nullptr); }
+
+    void CountWhatIsSeen()
+    {
+        std::set<const Transform*> distinctBones; // a merged skin names a bone once for each of its parts
+        for (const Renderer* renderer : Renderer::All())
+        {
+            if (!renderer->IsSeen())
+                continue;
+            if (const auto* skin = dynamic_cast<const SkinnedMeshRenderer*>(renderer))
+            {
+                ++skins;
+                distinctBones.insert(skin->Bones().begin(), skin->Bones().end());
+            }
+            if (const auto* system = renderer->GetNode()->Get<ParticleSystem>())
+            {
+                ++systems;
+                particles += static_cast<int>(system->Particles().size());
+            }
+        }
+        bones = static_cast<int>(distinctBones.size());
+    }
+    static int CellsBound() { return script::State::Main()->Globals().Get<int>("cellsBound"); }
+
+    SampleGame game{FILES};
+    int skins = 0, bones = 0, systems = 0, particles = 0;
+};
+
+const Fight& TheFight()
+{
+    static const Fight fight;
+    return fight;
+}
+
+double ThreadNanoseconds()
+{
+    timespec now;
+    ::clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
+    return static_cast<double>(now.tv_sec) * 1e9 + static_cast<double>(now.tv_nsec);
+}
+
+void FightFrame(benchmark::State& state)
+{
+    const Fight& fight = TheFight();
+    if (fight.skins < 50 || fight.systems < 3 * (200 + 100))
+        return state.SkipWithError("not all of the fight is in view");
+    std::int64_t allocations = 0, quietFrames = 0;
+    const double start = ThreadNanoseconds();
+    for (auto _ : state)
+    {
+        const int cells = Fight::CellsBound();
+        const std::int64_t before = Allocations();
+        Frame::Run(FRAME_SECONDS);
+        const std::int64_t made = Allocations() - before;
+        if (Fight::CellsBound() == cells)
+            allocations += made, ++quietFrames;
+    }
+    const double time = (ThreadNanoseconds() - start) / static_cast<double>(state.iterations());
+    state.counters[Ratio::OWN_TIME] = time;
+    char remark[200];
+    std::snprintf(remark, sizeof remark, "%.2f ms; %d bones, %d particles; %ld allocations in %ld frames without a new cell",
+                  time / 1e6, fight.bones, fight.particles, allocations, quietFrames);
+    state.SetLabel(remark);
+}
+
+void FlatFightFrame(benchmark::State& state)
+{
+    const Fight& fight = TheFight();
+    FlatCrowd crowd(fight.skins, fight.bones / std::max(fight.skins, 1));
+    FlatParticles particles(fight.particles);
+    for (auto _ : state)
+    {
+        crowd.Step();
+        particles.Step();
+    }
+}
+
+const Ratio fightFrame("a fight's frame", "its poses and particles in flat loops", FightFrame, FlatFightFrame);
+
+} // namespace

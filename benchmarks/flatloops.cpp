@@ -1,0 +1,90 @@
+#include "flatloops.h"
+
+#include "engine/animation/clip.h"
+#include "engine/core/product.h"
+
+#include <benchmark/benchmark.h>
+
+using namespace engine;
+
+int ParentBone(int bone)
+{
+    return bone == 0 ? -1 : bone % 6 == 0 ? bone - 4 : bone - 1;
+}
+
+FlatCrowd::Key FlatCrowd::KeyOf(int bone, int key)
+{
+    const vec3 wave = glm::sin(vec3(bone, key, bone + key) * 0.2f);
+    return {vec4(wave, 0), AsKey(FromEuler(wave * 40.0f))};
+}
+
+FlatCrowd::FlatCrowd(int members, int bones)
+    : mMembers(members), mBones(bones), mPose(bones), mPlaces(members, mat4(1)), mBindPoses(bones, mat4(1)),
+      mWorld(bones), mResults(members * bones)
+{
+    for (int layer = 0; layer < 2; ++layer)
+        for (int key = 0; key < KEYS; ++key)
+            for (int bone = layer * bones / 2; bone < bones; ++bone)
+                mClips[layer].push_back(KeyOf(bone, key));
+    for (int bone = 0; bone < bones; ++bone)
+        mParents.push_back(ParentBone(bone));
+}
+
+void FlatCrowd::Step()
+{
+    mTime = glm::fract(mTime + FRAME_SECONDS);
+    for (int member = 0; member < mMembers; ++member)
+    {
+        const float place = glm::fract(mTime + static_cast<float>(member) / static_cast<float>(mMembers)) * (KEYS - 1);
+        const int key = std::min(static_cast<int>(place), KEYS - 2);
+        const float share = place - static_cast<float>(key);
+        for (int layer = 0; layer < 2; ++layer)
+        {
+            const int first = layer * mBones / 2, count = mBones - first;
+            const Key *before = &mClips[layer][key * count], *after = before + count;
+            for (int i = 0; i < count; ++i)
+                mPose[first + i] = {glm::mix(before[i].position, after[i].position, share),
+                                    glm::normalize(glm::mix(before[i].rotation, after[i].rotation, share))};
+        }
+        for (int bone = 0; bone < mBones; ++bone)
+        {
+            mat4 local = glm::mat4_cast(AsRotation(mPose[bone].rotation));
+            local[3] = vec4(vec3(mPose[bone].position), 1);
+            mWorld[bone] = Product(bone == 0 ? mPlaces[member] : mWorld[mParents[bone]], local);
+            mResults[member * mBones + bone] = Product(mWorld[bone], mBindPoses[bone]);
+        }
+    }
+    benchmark::DoNotOptimize(mResults.data());
+    benchmark::ClobberMemory();
+}
+
+FlatParticles::FlatParticles(int count) : mCorners(4 * count)
+{
+    for (int i = 0; i < count; ++i)
+        mParticles.push_back({{}, {0, 0, 5}, static_cast<float>(i % 30) / 30, 1, 1, 0, 0, 1});
+}
+
+void FlatParticles::Step()
+{
+    vec3 right(0.5f, 0, 0), up(0, 0.5f, 0);
+    const vec4 start(1), end(1, 0.5f, 0, 0);
+    benchmark::DoNotOptimize(&right);
+    benchmark::DoNotOptimize(&up);
+    Corner* corner = mCorners.data();
+    for (ParticleSystem::Particle& particle : mParticles)
+    {
+        particle.age += FRAME_SECONDS;
+        particle.velocity.y -= GRAVITY * FRAME_SECONDS;
+        particle.position += particle.velocity * FRAME_SECONDS;
+        if (particle.age >= particle.life)
+            particle = {{}, {0, 0, 5}, 0, 1, 1, 0, 0, 1};
+        const vec4 mixed = glm::mix(start, end, particle.age / particle.life);
+        const Color color{mixed.r, mixed.g, mixed.b, mixed.a};
+        const vec3 x = right * particle.size, y = up * particle.size;
+        *corner++ = {particle.position - x - y, color, {0, 0}};
+        *corner++ = {particle.position - x + y, color, {0, 1}};
+        *corner++ = {particle.position + x + y, color, {1, 1}};
+        *corner++ = {particle.position + x - y, color, {1, 0}};
+    }
+    benchmark::DoNotOptimize(mCorners.data());
+}

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "engine/rendering/renderers/particlesystem.h"
+
+// The least that a frame's poses and particles can cost: arrays, and one loop over each.
+
+constexpr float FRAME_SECONDS = 1.0f / 60;
+
+/// Chains of six bones, each hanging on the middle of the chain before it.
+int ParentBone(int bone);
+
+/// Skin matrices without nodes, layers and tracks: keys at even times in one array, bones in another. One clip moves
+/// all bones, a second one the upper half.
+class FlatCrowd
+{
+public:
+    static constexpr int KEYS = 31; // in the second that a clip lasts
+    struct Key
+    {
+        engine::vec4 position, rotation;
+    };
+    static Key KeyOf(int bone, int key);
+
+    FlatCrowd(int members, int bones);
+    void Step();
+
+private:
+    int mMembers, mBones;
+    float mTime = 0;
+    std::vector<Key> mClips[2]; // key by key
+    std::vector<Key> mPose;
+    std::vector<int> mParents;
+    std::vector<engine::mat4> mPlaces, mBindPoses, mWorld, mResults;
+};
+
+/// Particles that fall, fade and begin anew, and the corners of their squares.
+class FlatParticles
+{
+public:
+    static constexpr float GRAVITY = 2;
+
+    explicit FlatParticles(int count);
+    void Step();
+
+private:
+    struct Corner
+    {
+        engine::vec3 position;
+        engine::Color color;
+        engine::vec2 coordinates;
+    };
+    std::vector<engine::ParticleSystem::Particle> mParticles;
+    std::vector<Corner> mCorners;
+};

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "assets/content.h"
+
+#include <functional>
+
+/// The sample game without its servers, packed and started. It waits at its login.
+class SampleGame
+{
+public:
+    /// The files, by their paths in `content/`, come to the sample's own or replace them.
+    explicit SampleGame(const Content::Files& files = {});
+    ~SampleGame();
+
+    std::string PackedFolder() const { return mFolder.Path("game"); }
+
+    /// Busy, so that the time spent is the time passed. Throws when it takes a minute.
+    static void RunUntil(const std::function<bool()>& isSo);
+    static bool IsAtLogin();
+
+private:
+    Content mFolder;
+};
