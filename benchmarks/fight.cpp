@@ -8,7 +8,9 @@
 #include "samplegame.h"
 #include "script/state.h"
 
+#include <cstdio>
 #include <ctime>
+#include <set>
 
 using namespace engine;
 
@@ -42,10 +44,26 @@ struct Fight
         Time::ByHand(true);
         for (int frame = 0; frame < 600; ++frame) // until all lists have grown as long as they get
             Frame::Run(FRAME_SECONDS);
+        CountAllocations();
         CountWhatIsSeen();
     }
     ~Fight() { Device::Current(nullptr); }
 
+    void CountAllocations()
+    {
+        const auto starts = [] { return script::State::Main()->Globals().Get<int>("starts"); };
+        for (int frame = 0; frame < 600; ++frame)
+        {
+            const int startsBefore = starts();
+            const std::int64_t before = Allocations();
+            Frame::Run(FRAME_SECONDS);
+            if (const std::int64_t made = Allocations() - before; starts() == startsBefore)
+            {
+                allocations += static_cast<int>(made);
+                ++quietFrames;
+            }
+        }
+    }
     void CountWhatIsSeen()
     {
         std::set<const Transform*> distinctBones; // a merged skin names a bone once for each of its parts
@@ -66,10 +84,10 @@ struct Fight
         }
         bones = static_cast<int>(distinctBones.size());
     }
-    static int CellsBound() { return script::State::Main()->Globals().Get<int>("cellsBound"); }
 
     SampleGame game{FILES};
     int skins = 0, bones = 0, systems = 0, particles = 0;
+    int quietFrames = 0, allocations = 0; // in them
 };
 
 const Fight& TheFight()
@@ -90,22 +108,14 @@ void FightFrame(benchmark::State& state)
     const Fight& fight = TheFight();
     if (fight.skins < 50 || fight.systems < 3 * (200 + 100))
         return state.SkipWithError("not all of the fight is in view");
-    std::int64_t allocations = 0, quietFrames = 0;
     const double start = ThreadNanoseconds();
     for (auto _ : state)
-    {
-        const int cells = Fight::CellsBound();
-        const std::int64_t before = Allocations();
         Frame::Run(FRAME_SECONDS);
-        const std::int64_t made = Allocations() - before;
-        if (Fight::CellsBound() == cells)
-            allocations += made, ++quietFrames;
-    }
     const double time = (ThreadNanoseconds() - start) / static_cast<double>(state.iterations());
     state.counters[Ratio::OWN_TIME] = time;
     char remark[200];
-    std::snprintf(remark, sizeof remark, "%.2f ms; %d bones, %d particles; %ld allocations in %ld frames without a new cell",
-                  time / 1e6, fight.bones, fight.particles, allocations, quietFrames);
+    std::snprintf(remark, sizeof remark, "%.2f ms; %d allocations in %d frames that bind no cell and start no sound",
+                  time / 1e6, fight.allocations, fight.quietFrames);
     state.SetLabel(remark);
 }
 

@@ -64,13 +64,15 @@ local function OpenList()
     local BagCell = require "BagCell"
     local Fill = BagCell.Fill
     function BagCell.Fill(...)
-        cellsBound = cellsBound + 1
+        starts = starts + 1
         Fill(...)
     end
     return Dialog.Open("DlgBag").list
 end
 
-cellsBound, isFighting = 0, false
+-- `starts` counts what may allocate: cells that are bound, and sounds that get a source.
+starts, isFighting = 0, false
+hotfix("ZoAudio.PlaySound", 1, function() starts = starts + 1 end)
 Routine.Start(function()
     ZoMainFrame.Get():StartGame(1, vec3(1, 1, -2))
     Await(function() return Game.hero and Game.hero.isThere end)

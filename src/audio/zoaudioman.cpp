@@ -31,18 +31,19 @@ Ref<ZoAudio> ZoAudioMan::AddGroup(std::int32_t soundType, const std::string& nam
 
 // Sounds
 
-std::int32_t ZoAudioMan::PlaySound(ZoAudioParam request)
+std::int32_t ZoAudioMan::PlaySound(const ZoAudioParam& wanted)
 {
-    HOOK(this, request);
-    ZoAudio* const group = GetAudioByType(request.SoundType);
-    if (!group || IsSoundMute || !CanPlay(request.ResPathName) ||
-        !group->CanPlayInLimit(request.ResPathName, request.SoundType))
+    HOOK(this, wanted);
+    ZoAudio* const group = GetAudioByType(wanted.SoundType);
+    if (!group || IsSoundMute || !CanPlay(wanted.ResPathName) ||
+        !group->CanPlayInLimit(wanted.ResPathName, wanted.SoundType))
         return 0;
+    ZoAudioParam request = wanted;
     const std::int32_t id = request.GetParamHashCode();
     if (request.LimitNum() == -1 || CheckCouldPlay(request))
     {
         request.Mute(IsSpeech);
-        group->PlaySound(request);
+        group->PlaySound(std::move(request));
     }
     return id;
 }
@@ -52,7 +53,7 @@ std::int32_t ZoAudioMan::PlaySound(std::int32_t soundType, const std::string& pa
     HOOK(this, soundType, path);
     ZoAudioParam request(soundType);
     request.ResPathName = path;
-    return PlaySound(std::move(request));
+    return PlaySound(request);
 }
 
 void ZoAudioMan::StopSound(ZoAudioParam request)

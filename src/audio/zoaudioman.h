@@ -23,7 +23,7 @@ public:
 
     // Sounds
     /// The request's id, also when its own count limit keeps it silent; 0 when it is refused.
-    std::int32_t PlaySound(ZoAudioParam request);
+    std::int32_t PlaySound(const ZoAudioParam& wanted);
     std::int32_t PlaySound(std::int32_t soundType, const std::string& path);
     void StopSound(ZoAudioParam request);
     void StopSound(std::int32_t soundType, std::int32_t id);

@@ -10,7 +10,7 @@ void Describe(script::Members<ZoAudioMan>& c)
     using Man = ZoAudioMan;
     using script::Default;
     using script::pick;
-    c.Operation("PlaySound", pick<ZoAudioParam>(&Man::PlaySound));
+    c.Operation("PlaySound", pick<const ZoAudioParam&>(&Man::PlaySound));
     c.Operation("PlaySound", pick<std::int32_t, const std::string&>(&Man::PlaySound));
     c.Operation("StopSound", pick<ZoAudioParam>(&Man::StopSound));
     c.Operation("StopSound", pick<std::int32_t, std::int32_t>(&Man::StopSound));

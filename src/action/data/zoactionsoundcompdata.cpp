@@ -4,10 +4,11 @@
 #include "foundation/files/binaryreader.h"
 #include "script/hook.h"
 
-std::string ZoActionSoundCompData::GetSoundPathByIndex(std::int32_t index) const
+const std::string& ZoActionSoundCompData::GetSoundPathByIndex(std::int32_t index) const
 {
-    HOOK(this, index);
-    return index >= 0 && index < std::ssize(SoundPath) ? SoundPath[static_cast<std::size_t>(index)] : "";
+    HOOK_REF(this, index);
+    static const std::string NONE;
+    return index >= 0 && index < std::ssize(SoundPath) ? SoundPath[static_cast<std::size_t>(index)] : NONE;
 }
 
 void ZoActionSoundCompData::Describe(engine::Fields& f)

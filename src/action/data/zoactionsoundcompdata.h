@@ -18,7 +18,7 @@ public:
     bool DestroyByAction = false;       // ends with the action, as a looping one always does
 
     /// Empty outside the list.
-    std::string GetSoundPathByIndex(std::int32_t index) const;
+    const std::string& GetSoundPathByIndex(std::int32_t index) const;
 
     void Describe(engine::Fields& f) override;
 

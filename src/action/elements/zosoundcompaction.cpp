@@ -90,8 +90,9 @@ void ZoSoundCompAction::OnStop()
     HOOK_OVER_VOID(ZoActionBase::OnStop(), this);
     const auto* const data = GetData<ZoActionSoundCompData>();
     ZoAudioMan* const audio = ZoEngineRoot::SoundMan();
-    ZoAudioParam played = std::exchange(param, {});
-    if (audio && played.HashCode != 0 && (played.Loop() || (data && data->DestroyByAction)))
-        audio->StopSound(std::move(played));
+    if (audio && param.HashCode != 0 && (param.Loop() || (data && data->DestroyByAction)))
+        audio->StopSound(std::exchange(param, {}));
+    else
+        param = {}; // its path keeps its memory for the next time
     ZoActionBase::OnStop();
 }

@@ -1,6 +1,9 @@
 #include "engine/core/math.h"
 
+#include "engine/core/four.h"
+
 #include <algorithm>
+#include <bit>
 #include <cmath>
 #include <cstdio>
 
@@ -104,9 +107,12 @@ bool Box::Hit(const Ray& ray, float& hitDistance) const
 
 Box Box::Transformed(const mat4& matrix) const
 {
-    const vec3 reach = glm::abs(vec3(matrix[0])) * extents.x + glm::abs(vec3(matrix[1])) * extents.y +
-                       glm::abs(vec3(matrix[2])) * extents.z;
-    return {TransformPoint(matrix, centre), reach};
+    const auto length = [&matrix](int axis)
+    {
+        const Four column = std::bit_cast<Four>(matrix[axis]);
+        return column < 0 ? -column : column;
+    };
+    return {TransformPoint(matrix, centre), ToVec3(length(0) * extents.x + length(1) * extents.y + length(2) * extents.z)};
 }
 
 vec3 Normalised(const vec3& v)
@@ -223,7 +229,8 @@ mat4 Matrix(const vec3& position, const quat& rotation, const vec3& scale)
 
 vec3 TransformPoint(const mat4& matrix, const vec3& point)
 {
-    return vec3(matrix * vec4(point, 1));
+    const auto column = [&matrix](int axis) { return std::bit_cast<Four>(matrix[axis]); };
+    return ToVec3((column(0) * point.x + column(1) * point.y) + (column(2) * point.z + column(3)));
 }
 
 vec3 TransformDirection(const mat4& matrix, const vec3& direction)

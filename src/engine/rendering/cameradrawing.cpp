@@ -184,6 +184,7 @@ void CameraDrawing::CleanUp()
     mFrame = {};
     mEffects.reset();
     mImageCallbacks.clear();
+    mToBeTold.clear();
 }
 
 void CameraDrawing::Prepare(bool isOverlay)
@@ -261,33 +262,30 @@ void CameraDrawing::Cull()
             continue;
         renderer->mSeenInFrame = Pipeline::LastFrame();
         mVisible.push_back(renderer);
+        for (const Ref<Component>& component : renderer->GetNode()->Components())
+            if (component->Calls().aboutToBeDrawn && component->IsActiveAndEnabled())
+                mToBeTold.push_back(component);
     }
 }
 
 /// A handler may draw another camera, and change or destroy anything.
 void CameraDrawing::RaiseAboutToBeDrawn()
 {
-    static std::vector<Ref<Component>> called;
-    const std::size_t before = called.size();
-    for (const engine::Renderer* renderer : mVisible)
-        for (const Ref<Component>& component : renderer->GetNode()->Components())
-            if (component->Calls().aboutToBeDrawn && component->IsActiveAndEnabled())
-                called.push_back(component);
-    if (called.size() == before)
+    const std::size_t count = mToBeTold.size();
+    if (count == 0)
         return;
-
-    const std::size_t end = called.size();
-    called.insert(called.end(), mVisible.begin(), mVisible.end()); // held, since a handler may destroy them
-    for (std::size_t i = before; i < end; ++i)
-        if (const Ref<Component> component = called[i]; component && component->IsActiveAndEnabled())
+    mToBeTold.insert(mToBeTold.end(), mVisible.begin(), mVisible.end()); // held, since a handler may destroy them
+    for (const Ref<Component>& component : std::span(mToBeTold).first(count))
+        if (component && component->IsActiveAndEnabled())
             Guarded([&] { component->Calls().aboutToBeDrawn(*component); });
     std::erase_if(mVisible, [](const engine::Renderer* renderer) { return !renderer->IsActiveAndEnabled(); });
-    called.resize(before);
+    mToBeTold.clear();
 }
 
 void CameraDrawing::Collect()
 {
     mItems.clear();
+    mPieces.clear();
     for (engine::Renderer* renderer : mVisible)
     {
         renderer->Prepare(*mCamera);
@@ -300,7 +298,8 @@ void CameraDrawing::CollectFrom(engine::Renderer& renderer)
     Mesh* mesh = renderer.Shape();
     if (!mesh || mesh->SubMeshCount() == 0)
         return;
-    const vec3 centre = renderer.Bounds().centre;
+    const mat4& placement = renderer.Placement();
+    const vec3 centre = TransformPoint(placement, renderer.ShapeBounds().centre);
     const float distance =
         mCamera->isOrthographic ? (mView.worldToCamera * vec4(centre, 1)).z : glm::length(centre - mView.position);
     const auto order = static_cast<std::uint64_t>(std::clamp(renderer.sortingOrder, -32768, 32767) + 32768);
@@ -316,22 +315,27 @@ void CameraDrawing::CollectFrom(engine::Renderer& renderer)
                                        ? static_cast<std::uint32_t>(material->InstanceId())
                                        : ~Sortable(distance);
         const auto first = static_cast<std::uint64_t>(std::clamp<std::int64_t>(queue, 0, LARGEST_QUEUE));
-        mItems.push_back({first << 48 | order << 32 | last, &renderer, mesh, material,
-                          std::min(static_cast<int>(i), mesh->SubMeshCount() - 1), queue,
-                          static_cast<std::uint32_t>(mItems.size())});
+        mItems.push_back({first << 48 | order << 32 | last, queue, static_cast<std::uint32_t>(mPieces.size())});
+        mPieces.push_back({.renderer = &renderer,
+                           .mesh = mesh,
+                           .subMesh = std::min(static_cast<int>(i), mesh->SubMeshCount() - 1),
+                           .material = material,
+                           .queue = queue,
+                           .placement = &placement,
+                           .bones = renderer.Pose()});
     }
 }
 
 void CameraDrawing::Sort()
 {
     std::sort(mItems.begin(), mItems.end(),
-              [](const Item& a, const Item& b)
+              [this](const Item& a, const Item& b)
               {
                   if (a.key != b.key)
                       return a.key < b.key;
-                  const Node *nodeA = a.renderer->GetNode(), *nodeB = b.renderer->GetNode();
+                  const Node *nodeA = mPieces[a.piece].renderer->GetNode(), *nodeB = mPieces[b.piece].renderer->GetNode();
                   if (a.queue <= Shader::LAST_OPAQUE_QUEUE || nodeA == nodeB)
-                      return a.number < b.number;
+                      return a.piece < b.piece;
                   return StandsBefore(nodeA, nodeB);
               });
 }
@@ -343,8 +347,8 @@ void CameraDrawing::AddShadows()
     const bool isWanted = light && light->shadows != LightShadows::None && light->shadowStrength > 0 &&
                           Settings().shadowDistance > 0 && data && data->rendersShadows && !mReplacement;
     const bool hasReceiver = std::any_of(
-        mItems.begin(), mItems.end(),
-        [](const Item& item) { return item.queue <= Shader::LAST_OPAQUE_QUEUE && item.renderer->receivesShadows; });
+        mPieces.begin(), mPieces.end(),
+        [](const DrawCall& piece) { return piece.queue <= Shader::LAST_OPAQUE_QUEUE && piece.renderer->receivesShadows; });
     if (!isWanted || !hasReceiver)
         return;
 
@@ -398,24 +402,17 @@ void CameraDrawing::AddCalls(std::size_t first, std::size_t last)
     mCalls.clear();
     for (std::size_t i = first; i < last; ++i)
     {
-        const Item& item = mItems[i];
-        const Shader* own = item.material->Shader();
+        const DrawCall& piece = mPieces[mItems[i].piece];
+        const Shader* own = piece.material->Shader();
         const Shader* shader = mReplacement ? mReplacement : own ? own : PlainShader();
         const std::vector<ShaderPass>& passes = shader->Passes();
         for (std::size_t pass = 0; pass < passes.size(); ++pass)
         {
-            if (passes[pass].lightMode == SHADOW_PASS || !item.material->Pass(passes[pass].lightMode))
+            if (passes[pass].lightMode == SHADOW_PASS || !piece.material->Pass(passes[pass].lightMode))
                 continue;
-            DrawCall& call = mCalls.emplace_back();
-            call.renderer = item.renderer;
-            call.mesh = item.mesh;
-            call.subMesh = item.subMesh;
-            call.material = item.material;
+            DrawCall& call = mCalls.emplace_back(piece);
             call.shader = shader;
             call.pass = static_cast<int>(pass);
-            call.queue = item.queue;
-            call.placement = &item.renderer->Placement();
-            call.bones = item.renderer->Pose();
         }
     }
     mList->Draw(mCalls);

@@ -20,15 +20,12 @@ public:
     static bool Draw(engine::Camera& camera, RenderTexture* target, bool isOverlay, const Shader* replacement);
 
 private:
-    /// A sub-mesh with its material, to be put in order.
+    /// What is put in order; the rest of it stands in `mPieces`.
     struct Item
     {
         std::uint64_t key; // queue, sorting order, then material or distance
-        engine::Renderer* renderer;
-        engine::Mesh* mesh;
-        engine::Material* material;
-        std::int32_t subMesh, queue;
-        std::uint32_t number; // in order of collection
+        std::int32_t queue;
+        std::uint32_t piece;
     };
 
     void Run(engine::Camera& camera, RenderTexture* target, bool isOverlay);
@@ -61,6 +58,8 @@ private:
     Ref<RenderTexture> mShadowMap;
     mat4 mSkyPlacement{1};
     std::vector<engine::Renderer*> mVisible;
+    std::vector<Ref<Component>> mToBeTold; // that they are about to be drawn
+    std::vector<DrawCall> mPieces;         // each a sub-mesh with its material, still without shader and pass
     std::vector<Item> mItems;
     std::vector<DrawCall> mCalls;
     std::vector<Ref<Component>> mImageCallbacks;

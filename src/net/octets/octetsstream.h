@@ -44,7 +44,8 @@ private:
 
     OctetsStream& Put(const std::uint8_t* bytes, std::size_t size)
     {
-        std::memcpy(Append(size), bytes, size);
+        for (const std::uint8_t byte : View(bytes, size)) // mostly one or two, which a call of memcpy is not worth
+            push_back(byte);
         return *this;
     }
     const std::uint8_t* TakeCompact()

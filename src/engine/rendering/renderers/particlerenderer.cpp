@@ -95,9 +95,19 @@ void WriteMeshes(MeshLists& lists, const ParticleSystem& system, const Mesh& sha
 
 } // namespace
 
+/// A frame asks several times for each of a thousand, so it is kept; but not in a template, which would stay loaded.
+const ParticleSystem* ParticleRenderer::FindSystem() const
+{
+    ParticleSystem* const system = Get<ParticleSystem>();
+    if (IsActiveAndEnabled())
+        mSystem = system;
+    return system;
+}
+
 const mat4& ParticleRenderer::Placement() const
 {
-    return System() && System()->isInWorld ? IN_WORLD : GetTransform().LocalToWorld();
+    const ParticleSystem* system = System();
+    return system && system->isInWorld ? IN_WORLD : GetTransform().LocalToWorld();
 }
 
 Box ParticleRenderer::ShapeBounds() const

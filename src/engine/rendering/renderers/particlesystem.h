@@ -129,12 +129,13 @@ protected:
     Box ShapeBounds() const override;
 
 private:
-    const ParticleSystem* System() const { return mSystem.Of(*this); }
+    const ParticleSystem* System() const { return mSystem ? mSystem.Get() : FindSystem(); }
+    const ParticleSystem* FindSystem() const;
     Box BoundsOf(const ParticleSystem* system) const;
 
     Ref<engine::Mesh> mParticleMesh;
     Ref<engine::Mesh> mMesh = Make<engine::Mesh>();
-    Sibling<ParticleSystem> mSystem;
+    mutable Ref<ParticleSystem> mSystem;
     bool mHoldsSquares = true; // else the mesh has what particle meshes left in it
 };
 

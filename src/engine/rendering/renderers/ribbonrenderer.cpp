@@ -47,7 +47,7 @@ void RibbonRenderer::Prepare(const Camera& camera)
         length += glm::distance(mPoints[i - 1], mPoints[i]);
 
     const mat4& placement = Placement();
-    const mat4 back = glm::inverse(placement);
+    const mat4 back = mIsInWorld ? IN_WORLD : glm::inverse(placement);
     const vec3 eye = camera.GetTransform().Position(), ahead = camera.GetTransform().Forward();
     mMesh->Rewrite(
         [&](MeshLists& lists)
@@ -71,7 +71,8 @@ void RibbonRenderer::Prepare(const Camera& camera)
                     lists.indices.insert(lists.indices.end(),
                                          {corner - 2, corner - 1, corner + 1, corner - 2, corner + 1, corner});
             }
-        });
+        },
+        ShapeBounds());
 }
 
 void RibbonRenderer::Describe(Fields& f)
