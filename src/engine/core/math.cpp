@@ -112,7 +112,8 @@ Box Box::Transformed(const mat4& matrix) const
         const Four column = std::bit_cast<Four>(matrix[axis]);
         return column < 0 ? -column : column;
     };
-    return {TransformPoint(matrix, centre), ToVec3(length(0) * extents.x + length(1) * extents.y + length(2) * extents.z)};
+    return {TransformPoint(matrix, centre),
+            ToVec3(length(0) * extents.x + length(1) * extents.y + length(2) * extents.z)};
 }
 
 vec3 Normalised(const vec3& v)

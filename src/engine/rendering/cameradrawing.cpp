@@ -333,7 +333,8 @@ void CameraDrawing::Sort()
               {
                   if (a.key != b.key)
                       return a.key < b.key;
-                  const Node *nodeA = mPieces[a.piece].renderer->GetNode(), *nodeB = mPieces[b.piece].renderer->GetNode();
+                  const Node *nodeA = mPieces[a.piece].renderer->GetNode(),
+                             *nodeB = mPieces[b.piece].renderer->GetNode();
                   if (a.queue <= Shader::LAST_OPAQUE_QUEUE || nodeA == nodeB)
                       return a.piece < b.piece;
                   return StandsBefore(nodeA, nodeB);
@@ -346,9 +347,10 @@ void CameraDrawing::AddShadows()
     const CameraPipelineData* data = mCamera->PipelineData();
     const bool isWanted = light && light->shadows != LightShadows::None && light->shadowStrength > 0 &&
                           Settings().shadowDistance > 0 && data && data->rendersShadows && !mReplacement;
-    const bool hasReceiver = std::any_of(
-        mPieces.begin(), mPieces.end(),
-        [](const DrawCall& piece) { return piece.queue <= Shader::LAST_OPAQUE_QUEUE && piece.renderer->receivesShadows; });
+    const bool hasReceiver =
+        std::any_of(mPieces.begin(), mPieces.end(),
+                    [](const DrawCall& piece)
+                    { return piece.queue <= Shader::LAST_OPAQUE_QUEUE && piece.renderer->receivesShadows; });
     if (!isWanted || !hasReceiver)
         return;
 

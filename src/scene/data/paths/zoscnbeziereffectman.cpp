@@ -45,8 +45,12 @@ void ZoScnBezierEffectMan::Tick(const engine::vec3& hostPos)
     HOOK_VOID(this, hostPos);
     mHostPos = hostPos;
     mSinceTick = 0;
-    for (const auto& [id, player] : std::map(mEffectPlayerMap))
+    for (auto next = mEffectPlayerMap.begin(); next != mEffectPlayerMap.end();)
+    {
+        const auto [id, player] = *next;
         player->Tick(hostPos);
+        next = mEffectPlayerMap.upper_bound(id); // a script may have changed the map
+    }
 }
 
 void ZoScnBezierEffectMan::Update(float seconds)
