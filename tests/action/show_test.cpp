@@ -35,7 +35,7 @@ struct ActionShow : ActionGame
     static void Listen()
     {
         Lua(R"(sounds, ids = '', {}
-            hotfix('ZoAudioMan.PlaySound(ZoAudioParam)', 3, function(_, request)
+            hotfix('ZoAudioMan.PlaySound(const ZoAudioParam&)', 3, function(_, request)
                 sounds = sounds .. request.ResPathName .. request.Volume .. ' '
                 ids[request:GetParamHashCode()] = true
                 return 1

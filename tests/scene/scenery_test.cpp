@@ -255,7 +255,7 @@ TEST_F(Scenery, AreasSoundWhileSomebodyStandsInThem)
                return heard
            end)");
     const script::Table globals = script::State::Main()->Globals();
-    script::HotFix::Set("ZoAudioMan.PlaySound(ZoAudioParam)", 3, globals.GetFunction("Played"));
+    script::HotFix::Set("ZoAudioMan.PlaySound(const ZoAudioParam&)", 3, globals.GetFunction("Played"));
     script::HotFix::Set("ZoAudioMan.StopSoundByName", 3, globals.GetFunction("Stopped"));
     Lua("assert(Hear(-6, 1) == '')"); // too early
     Step(5, 0.25);
