@@ -2,12 +2,15 @@
 
 #include "engine/core/console.h"
 #include "engine/core/fields.h"
+#include "engine/core/folders.h"
 #include "engine/core/time.h"
 #include "engine/physics/collider.h"
 #include "engine/services/text.h"
 #include "engine/widgets/events/uicamera.h"
 #include "engine/widgets/sprites/uisprite.h"
 #include "foundation/config/stringsmap.h"
+#include "foundation/zoenginefileutil.h"
+#include "frame/zoengineroot.h"
 #include "script/hook.h"
 #include "ui/anim/zouitools.h"
 #include "ui/controls/buttons/movealong.h"
@@ -426,6 +429,9 @@ void DlgButton::ClearAllChanges()
 
 void DlgButton::LoadClickConf()
 {
+    // The log console's button starts before the tables are unpacked.
+    if (ZoEngineRoot::LoadFromBundle() && !engine::Folders::Exists(ZoEngineFileUtil::GetDBDirPath()))
+        return;
     StringsMap conf;
     if (!conf.LoadData(CLICK_CONF_PATH))
         return;
