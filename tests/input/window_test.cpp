@@ -95,10 +95,11 @@ struct RealWindow : TouchStage
     std::string To(const vec2& place) const
     {
         const glm::ivec2 pixel = camera->WorldToScreen(root->GetTransform().ToWorld({place, 0}));
-        return "mousemove --window %1 " + std::to_string(pixel.x) + " " + std::to_string(Screen::Height() - pixel.y) +
-               " ";
+        return "mousemove --window %1 " + std::to_string(pixel.x) + " " +
+               std::to_string(bar + Screen::Height() - pixel.y) + " ";
     }
 
+    int bar = 0; // pixels of the window above the screen
     Content folder;
     VirtualDesktop desktop;
 };
@@ -128,7 +129,8 @@ TEST_F(RealWindow, TheMousePressesDragsAndScrollsAndTypedTextArrives)
     const float flung = PlaceOf(list).y;
     ASSERT_TRUE(Does("click 4", [&] { return PlaceOf(list).y < flung - 95; }));
 
-    ASSERT_TRUE(Does("windowsize %1 960 600", [] { return Screen::Size() == vec2(960, 600); }));
+    ASSERT_TRUE(Does("windowsize %1 960 700", [] { return Screen::Size() == vec2(960, 540); }));
+    bar = 80;
     ASSERT_TRUE(Does(To({330, 100}) + "click 1", [&] { return field->isSelected(); }));
     ASSERT_TRUE(Does("key --window 0 H e l l o x BackSpace shift+Left shift+Left",
                      [&] { return field->value() == "Hello" && field->cursorPosition() == 3; }));
@@ -141,9 +143,9 @@ TEST_F(RealWindow, TheMousePressesDragsAndScrollsAndTypedTextArrives)
     EXPECT_EQ(field->value(), "Hel中");
     ASSERT_TRUE(Does("key --window 0 shift+Left", [&] { return field->cursorPosition() == 3; }));
 
-    const Picture picture = Device::Current()->Read(nullptr, {0, 0, 960, 600});
+    const Picture picture = Device::Current()->Read(nullptr, {0, 0, 960, 540});
     picture.SavePng("build/controls.png");           // for people to look at
-    EXPECT_NEAR(picture.At(15, 600 - 65)[0], 41, 3); // the overlay's button
+    EXPECT_NEAR(picture.At(15, 540 - 65)[0], 41, 3); // the overlay's button
 }
 
 } // namespace

@@ -19,6 +19,8 @@ namespace
 
 SDL_Window* inputWindow = nullptr;
 vec2 pixelsPerPoint{1}; // the window system counts in points, from the top left
+vec2 windowPoints{1};
+float barHeight = 0; // pixels of the window above the panel
 std::string ownClipboard;
 
 constexpr std::pair<SDL_Keycode, Key> NAMED_KEYS[] = {
@@ -40,20 +42,30 @@ Key KeyOf(SDL_Keycode code)
     return named != std::end(NAMED_KEYS) ? named->second : Key::None;
 }
 
+/// Layouts are made for phones, which are 16:9 or wider. In a narrower window the panel is a band across the middle.
 void MeasureWindow()
 {
     int width = 0, height = 0;
     SDL_GetWindowSize(inputWindow, &width, &height);
     SDL_GL_GetDrawableSize(inputWindow, &Screen::panel.width, &Screen::panel.height);
-    pixelsPerPoint = vec2(Screen::panel.width, Screen::panel.height) / glm::max(vec2(width, height), 1.0f);
+    windowPoints = glm::max(vec2(width, height), 1.0f);
+    pixelsPerPoint = vec2(Screen::panel.width, Screen::panel.height) / windowPoints;
+    const int spare = std::max(Screen::panel.height - std::max(Screen::panel.width * 9 / 16, 1), 0);
+    Screen::panel.height -= spare;
+    barHeight = static_cast<float>(spare / 2);
     if (SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(inputWindow), &Screen::panel.dotsPerInch, nullptr, nullptr))
         Screen::panel.dotsPerInch = 0;
 }
 
+vec2 OnPanel(const vec2& point)
+{
+    const vec2 fromTop = point * pixelsPerPoint;
+    return {fromTop.x, static_cast<float>(Screen::panel.height) + barHeight - fromTop.y};
+}
+
 void MovePointer(int x, int y)
 {
-    const vec2 fromTop = vec2(x, y) * pixelsPerPoint;
-    InputFeed::PointerMove({fromTop.x, static_cast<float>(Screen::panel.height) - fromTop.y});
+    InputFeed::PointerMove(OnPanel(vec2(x, y)));
 }
 
 void TakeButton(const SDL_MouseButtonEvent& event)
@@ -70,7 +82,7 @@ void TakeFinger(const SDL_TouchFingerEvent& event)
 {
     if (SDL_GetTouchDeviceType(event.touchId) != SDL_TOUCH_DEVICE_DIRECT) // a touch pad moves the mouse
         return;
-    const vec2 position = vec2(event.x, 1 - event.y) * vec2(Screen::panel.width, Screen::panel.height);
+    const vec2 position = OnPanel(vec2(event.x, event.y) * windowPoints);
     if (event.type == SDL_FINGERDOWN)
         return InputFeed::FingerDown(event.fingerId, position);
     InputFeed::FingerMove(event.fingerId, position);
@@ -141,7 +153,7 @@ void Keyboard::Open(const Rect& field)
     { return glm::ivec2(Screen::ToPanel(glm::min(Screen::Size(), glm::max(vec2(0), pixel))) / pixelsPerPoint); };
     const glm::ivec2 corner = toPoints({field.x, Screen::Size().y - field.Top()});
     const glm::ivec2 size = toPoints({field.width, field.height});
-    const SDL_Rect area{corner.x, corner.y, size.x, size.y};
+    const SDL_Rect area{corner.x, corner.y + static_cast<int>(barHeight / pixelsPerPoint.y), size.x, size.y};
     SDL_SetTextInputRect(&area);
     SDL_StartTextInput();
 }
