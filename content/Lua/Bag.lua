@@ -27,6 +27,7 @@ for number = 0, COUNT - 1 do
     local grade = model.grades[(round + number % #KINDS * 3 + 4) % #model.grades + 1]
     table.insert(Bag.items, { kind = model.kind, slot = model.slot, grade = grade, level = round + 1 })
 end
+Bag.worn.weapon = Bag.items[1]
 
 -- All of them without a slot.
 function Bag.ItemsFor(slot)

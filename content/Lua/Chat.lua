@@ -9,7 +9,6 @@ local KEPT_LINES = 12
 local Chat = {
     lines = {}, -- {speaker = ..., text = ...}, the newest last
     onLine = nil,
-    hasKeys = false, -- while the chat is open, letters and digits neither steer nor strike
 }
 
 function Chat.Say(text)

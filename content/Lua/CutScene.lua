@@ -1,5 +1,5 @@
 -- Plays cut-scenes (content/Assets/Resources/CutScene). The caption of "Lookout.prefab" is the line "lookout" of
--- reelix_text.txt. The button of DlgCutScene or the space bar skips one.
+-- reelix_text.txt. The button of DlgCutScene, Escape or the space bar skips one.
 
 local Dialog = require "Dialog"
 
@@ -15,7 +15,7 @@ local function Step(frame)
     seconds = seconds + frame
     if not player:IsCurSequencerCanSkip() or seconds < player:GetCurSequencerSkipDelayTime() then return end
     if not dialog.skip:IsShow() then dialog.skip:Show() end
-    if Input.IsKeyHeld(SPACE) then CutScene.Stop() end
+    if Input.KeyWentDown(SPACE) or Input.KeyWentDown(Key.Escape) then CutScene.Stop() end
 end
 
 local function Started()

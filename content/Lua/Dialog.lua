@@ -29,6 +29,11 @@ function Dialog.Find(name)
     return panel and panel:GetLuaTable()
 end
 
+function Dialog.IsShown(name)
+    local panel = ZoDialog.UIManager.Instance:GetDlgPanel(name)
+    return panel ~= nil and panel:IsShow()
+end
+
 function Dialog.CloseByName(name)
     ZoDialog.UIManager.Instance:CloseDialog(name, false)
 end

@@ -19,17 +19,26 @@ function DlgChat:OnCreate()
 
     local function send()
         if self.line.value ~= "" then Chat.Say(self.line.value) end
-        self.line.value = ""
+        self:Write("")
     end
     self.send:SetOnClickCallback(send)
     self.line:SetOnSubmitCallback(send)
     ZoDialog.ZoDlgLinkLabelClick(self.dialog, "Lines"):SetOnClickCallback(function(speaker)
-        if speaker then self.line.value = "@" .. speaker .. " " end
+        if speaker then self:Write("@" .. speaker .. " ") end
     end)
 
-    Chat.hasKeys = true
     Chat.onLine = function() self:ShowLines() end
     self:ShowLines()
+end
+
+function DlgChat:OnPostInit()
+    self:Write("")
+end
+
+-- The player can type on at once.
+function DlgChat:Write(text)
+    self.line.value = text
+    self.line.isSelected = true
 end
 
 function DlgChat:ShowLines()
@@ -41,7 +50,7 @@ function DlgChat:ShowLines()
 end
 
 function DlgChat:OnRelease()
-    Chat.hasKeys, Chat.onLine = false, nil
+    Chat.onLine = nil
 end
 
 return DlgChat

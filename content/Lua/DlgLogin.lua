@@ -24,6 +24,7 @@ end
 function DlgLogin:Complain(problem)
     self.problem.text = problem
     self.password.value = ""
+    self.password.isSelected = true
 end
 
 return DlgLogin

@@ -24,14 +24,14 @@ local function SwitchLanguage(isChinese)
     Dialog.Open("DlgSettings")
 end
 
--- Dialogs would be drawn over the movie. It may be skipped and has its sound; afterwards all volumes are 1.
+-- Dialogs would be drawn over the movie. It has its own sound; afterwards all volumes are 1.
 local function PlayMovie()
     local function goOn()
         Options.Apply()
         if Game.hero then Game:OpenScreen() end
     end
     ZoDialog.UIManager.Instance:CloseAllDialogBut({})
-    if not ZoEngineUtil.PlayMovie(MOVIE, goOn, true, true) then goOn() end
+    if not ZoEngineUtil.PlayMovie(MOVIE, goOn, false, true) then goOn() end
 end
 
 function DlgSettings:Slider(path, option)

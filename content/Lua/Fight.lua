@@ -4,7 +4,7 @@
 
 local Actions = require "Actions"
 local Aim = require "Aim"
-local Chat = require "Chat"
+local Dialog = require "Dialog"
 local Monster = require "Monster"
 local Session = require "Session"
 local ZoEngineRoot = ZoEngine.ZoEngineRoot
@@ -120,7 +120,7 @@ end
 
 function Fight:ReadKeys()
     for number, skill in ipairs(SKILLS) do
-        if Input.KeyWentDown(skill.key) and not Chat.hasKeys then self:BeginAim(number) end
+        if Input.KeyWentDown(skill.key) and Dialog.IsShown("DlgMain") then self:BeginAim(number) end
         if Input.KeyWentUp(skill.key) and self.aim and self.aim.skill == skill then self:EndAim() end
     end
 end

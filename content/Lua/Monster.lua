@@ -36,6 +36,7 @@ function Monster:Load()
     actor.Visible = false
     actor.Parent = nil
     actor.Position = self.home
+    actor.Direction = vec3(1, 0, 0) -- towards the town
     actor.EntityType = ENTITY_TYPE.MONSTER
     actor.HasShadow = true
     self.actor = actor

@@ -1,6 +1,7 @@
 -- Which way the player wants to run: by the joystick or the keys W, A, S and D. Up is away from the camera.
+-- The keys work only while the joystick is seen.
 
-local Chat = require "Chat"
+local Dialog = require "Dialog"
 
 local W, A, S, D = string.byte("wasd", 1, 4)
 
@@ -8,7 +9,6 @@ local Steering = {}
 Steering.__index = Steering
 
 local function Axis(less, more)
-    if Chat.hasKeys then return 0 end
     return (Input.IsKeyHeld(more) and 1 or 0) - (Input.IsKeyHeld(less) and 1 or 0)
 end
 
@@ -27,7 +27,7 @@ end
 function Steering:TakeWay()
     local x, y = self.x, self.y
     self.x, self.y = 0, 0
-    if x == 0 and y == 0 then x, y = Axis(A, D), Axis(S, W) end
+    if x == 0 and y == 0 and Dialog.IsShown("DlgMain") then x, y = Axis(A, D), Axis(S, W) end
     if x == 0 and y == 0 then return nil end
     local angle = math.rad(self.follow.yaw) + math.atan2(x, y)
     return vec3(math.sin(angle), 0, math.cos(angle))

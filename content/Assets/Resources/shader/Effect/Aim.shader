@@ -1,6 +1,6 @@
 # An aim indicator on a flat square: a shape with an outline, and a fill that grows from the start. Widths are metres.
 name     Effect/Aim
-queue    2990
+queue    2390                 # after the map and before the characters, who stand on it
 color    _BackColor 1 1 1 0.2
 texture  _BackgroundTex
 color    _FrontColor 1 0 0 0.4
