@@ -92,9 +92,16 @@ local function RunTo(place, metres)
     Routine.Wait()
 end
 
+-- The client refuses some assets that it does not have, such as sounds, without a word in its log.
+local missing
+hotfix("ZoCompressedAssetMan.FindBundle", 2, function(_, path)
+    if not BrascUtil.HasAsset(path) then missing = path end
+end)
+
 local function Stop(name, play)
     play()
     Routine.Wait()
+    assert(not missing, ("the asset %s is missing"):format(tostring(missing)))
     Tour.Picture(name)
     print("tour: " .. name)
 end
@@ -109,6 +116,9 @@ Stop("login", function()
     TapOn(Shown("DlgSettings").logout)
 
     local login = Shown("DlgLogin")
+    Press(Key.Escape)
+    assert(login.dialog:IsShow(), "Escape leaves the player without a way in")
+    assert(login.password.isSelected, "the password has to be tapped first")
     TypeInto(login.password, "wrong")
     TapOn(login.enter)
     Await("the refusal", function() return login.problem.text ~= "" end)
@@ -270,6 +280,11 @@ Stop("bag", function()
     assert(#bag.items == 1000 and list:GetCellCount() < 20, "the list does not recycle its cells")
     Await("the hero's portrait", function() return portrait.isThere end)
 
+    Tour.KeyDown(string.byte("w"))
+    Press(string.byte("1"))
+    assert(not Game.hero.isRunning and not Game.fight.aim, "the keys play behind the bag")
+    Tour.KeyUp(string.byte("w"))
+
     local function Rest()
         local before
         Await("the list's rest", function()
@@ -313,7 +328,7 @@ Stop("bag", function()
     for _, actor in ipairs { portrait.actor, Game.hero.actor } do
         Await("the dyed armour and the staff", function()
             return actor:GetCurModelSkin(SkinModelType.Body) == Wardrobe.coats.armour
-                and actor:GetModelAttacher(BONE_DEFINE_ID.RightHandHanger)
+                and actor:GetModelAttacher(BONE_DEFINE_ID.RightHandHanger).Name:find("Staff")
                 and ZoEngine.ZoEngineUtil.GetSkinInstanceMaterials(actor, SkinModelType.Body)[1]:GetColor("_tintColor1").g < 0.3
         end)
     end
@@ -325,16 +340,20 @@ Await("the bag's end", function() return not Dialog.Find("DlgBag") end)
 Stop("chat", function()
     TapOn(Shown("DlgMenu").chat)
     local chat = Shown("DlgChat")
+    assert(chat.line.isSelected, "the line has to be tapped first")
     TypeInto(chat.line, "Hello :) the [7fd68a]sheep[-] by the pond have run off again, does anybody know where they are? :)")
     TapOn(chat.send)
-    TypeInto(chat.line, "They are *#size=60:behind#* the gate. 你好！")
+    Tour.Type("They are *#size=60:behind#* the gate. 你好！")
     Press(Key.Return)
     Await("the server's answer to the chat", function() return #Chat.lines == 2 end)
     assert(Chat.lines[2].text:find("你好"), "the line came back garbled")
 
     Tap(PlaceOf(chat.text, 40, 20 - chat.text:GetHeight()))
-    assert(chat.line.value == "@player1 ", "the link on the name does not work")
+    Tour.Type("Thanks")
+    Await("the answer that the link on the name begins", function() return chat.line.value == "@player1 Thanks" end)
 end)
+
+local music, hadBloom = Options.music, Options.bloom
 
 Stop("settings", function()
     Press(Key.Escape)
@@ -342,7 +361,6 @@ Stop("settings", function()
     local settings = Shown("DlgSettings")
     Tap(PlaceOf(settings.music, -100))
     assert(math.abs(Options.music - 0.25) < 0.05, "the slider does not set the volume")
-    local hadBloom = Options.bloom
     TapOn(settings.bloom)
     assert(Options.bloom ~= hadBloom, "the box does not switch the bloom")
     for _ = 1, 2 do
@@ -350,6 +368,7 @@ Stop("settings", function()
         TapOn(settings.chinese)
         settings = Shown("DlgSettings")
         assert(ZoDialog.ZoDlgLabel(settings.dialog, "Title").text == title, "the language has not changed")
+        if title ~= "Settings" then Tour.Picture("chinese") end
     end
 
     local portrait = settings.portrait
@@ -358,8 +377,15 @@ Stop("settings", function()
     Drag(PlaceOf(portrait.area), PlaceOf(portrait.area, 90), 4)
     assert(math.abs(portrait.actor.Transform.Euler.y - before) > 5, "dragging does not turn the portrait")
 end)
+Options.Set("music", music) -- they are the player's own
+Options.Set("bloom", hadBloom)
 
-Press(Key.Escape)
+Stop("movie", function()
+    TapOn(Shown("DlgSettings").movie)
+    for _ = 1, 10 do Routine.Wait() end
+    assert(Node.FindInWorld("_VideoPlayerCamera") and not Dialog.Find("DlgMain"), "the movie does not have the screen")
+end)
+Shown("DlgMain")
 
 -- The console is no script's dialog: its parts are found by their nodes' names.
 local function Part(name)

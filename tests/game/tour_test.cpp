@@ -1,11 +1,14 @@
 #include "game/sample.h"
 
 #include "engine/core/file.h"
+#include "engine/services/regex.h"
 
+#include <gmock/gmock.h>
 #include <sys/wait.h>
 
 #include <algorithm>
 #include <filesystem>
+#include <sstream>
 
 namespace
 {
@@ -30,6 +33,20 @@ protected:
         folder.Write("script.lua", text);
         return Play(folder.Path("script.lua"));
     }
+    /// The lines of the last run's log that tell of an exception or of something that is missing. Their level says
+    /// little, since the client logs much of its ordinary work as errors.
+    std::vector<std::string> Troubles() const
+    {
+        const engine::Regex trouble("exception|missing|fail|not exi[st]|no (file|resource|such|load)|"
+                                    "(can|cant|not) f[io]u?nd|(asset|bundle) is null|load.* error",
+                                    true);
+        std::vector<std::string> found;
+        std::istringstream log(engine::File::ReadAll(folder.Path("data/ZoLog/Console.txt")));
+        for (std::string line; std::getline(log, line);)
+            if (trouble.Matches(line))
+                found.push_back(line);
+        return found;
+    }
 };
 
 TEST_F(Tour, PlaysEveryStop)
@@ -37,8 +54,24 @@ TEST_F(Tour, PlaysEveryStop)
     Serve();
     contentServer->Tell("slow=50 */Lua.bundle");
     EXPECT_EQ(Play("tests/game/tour.lua"), 0);
+    EXPECT_THAT(Troubles(), testing::IsEmpty());
     EXPECT_TRUE(std::filesystem::exists(folder.Path("data/Tour/update.png")));
     EXPECT_TRUE(std::filesystem::exists(folder.Path("data/Tour/town.png")));
+}
+
+TEST_F(Tour, TheLogTellsOfEachExceptionAndMissingAsset)
+{
+    EXPECT_EQ(PlayText(R"(
+        repeat Routine.Wait() until require("Game").hero
+        require("Dialog").Open("LostDialog")
+        ZoEngine.ZoEngineRoot.ActorEntityPool:LoadActorEntity(ZoEntityParam("Assets&Resources&LostModel.mod.bytes"))
+        ZoEngine.ZoEngineUtil.LoadFileFromStreamingAssets("LostFile.txt")
+        require("Game").fight:After(0, function() error("LostTemper") end)
+        for _ = 1, 10 do Routine.Wait() end
+        Tour.End(0))"),
+              0);
+    for (const char* name : {"LostDialog", "LostModel", "LostFile", "xception"})
+        EXPECT_THAT(Troubles(), testing::Contains(testing::HasSubstr(name)));
 }
 
 TEST_F(Tour, AGoodRunKeepsTheTerminalQuietAndLosesNoLine)
