@@ -1,10 +1,10 @@
 #include "engine/framework.h"
+#include "engine/services/regex.h"
 #include "ratio.h"
 
 #include <algorithm>
 #include <cstdio>
 #include <limits>
-#include <regex>
 #include <thread>
 #include <vector>
 
@@ -104,10 +104,10 @@ Ratio::Ratio(const char* name, const char* limitName, Function ours, Function li
 int main(int argc, char** argv)
 {
     engine::EnterFrameWork();
-    const std::regex filter(argc > 1 ? argv[1] : "", std::regex::icase);
+    const engine::Regex filter(argc > 1 ? argv[1] : "", true);
     int failures = 0;
     for (const Pair& pair : Pairs())
-        if (std::regex_search(pair.name, filter) && !MeasureApart(pair))
+        if (filter.Matches(pair.name) && !MeasureApart(pair))
             ++failures;
     return failures != 0;
 }

@@ -11,13 +11,13 @@
 #include "engine/rendering/assets/texture.h"
 #include "engine/rendering/display.h"
 #include "engine/rendering/keepingdevice.h"
+#include "engine/services/regex.h"
 #include "engine/widgets/uiwidget.h"
 #include "frame/zorestartgame.h"
 #include "game/runningsample.h"
 #include "ui/anim/zouitools.h"
 
 #include <random>
-#include <regex>
 
 namespace
 {
@@ -88,11 +88,11 @@ protected:
 
     void ExpectNoExceptions() const
     {
-        const std::regex scriptError(R"(\.lua"?\]?:\d+: (?!in ))");
+        const engine::Regex scriptError(R"(\.lua"?\]?:\d+: (?!in ))");
         for (const auto& line : log.Lines())
         {
             const std::string message = line.text.substr(0, std::min<std::size_t>(line.text.find("traceback"), 400));
-            if (line.level == engine::Console::Level::Exception || std::regex_search(message, scriptError))
+            if (line.level == engine::Console::Level::Exception || scriptError.Matches(message))
                 ADD_FAILURE() << line.text;
         }
     }
