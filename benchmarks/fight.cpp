@@ -42,12 +42,11 @@ struct Fight
         script::State::Main()->Run("dofile 'benchmarks/fight.lua'");
         SampleGame::RunUntil([] { return script::State::Main()->Globals().Get<bool>("isFighting"); });
         Time::ByHand(true);
-        for (int frame = 0; frame < 1800; ++frame) // until all lists have grown as long as they get
+        for (int frame = 0; frame < 900; ++frame) // until all lists have grown as long as they get
             Frame::Run(FRAME_SECONDS);
         CountAllocations();
         CountWhatIsSeen();
     }
-    ~Fight() { Device::Current(nullptr); }
 
     void CountAllocations()
     {

@@ -8,6 +8,7 @@ local ZoEngineRoot = ZoEngine.ZoEngineRoot
 local ZoEngineUtil = ZoEngine.ZoEngineUtil
 
 local CHARACTERS, EFFECTS, PROJECTILES = 50, 200, 100
+local SHEEP = 1
 local MODEL = "Assets&Resources&Model&Hero&Hero.mod.bytes"
 local FIRE = "Assets&Resources&Effect&Fireball.prefab"
 
@@ -78,6 +79,7 @@ Routine.Start(function()
     Await(function() return Game.hero and Game.hero.isThere end)
     Dialog.CloseByName("DlgLogin")
     Game.hero.Tell = function() end
+    ZoFlockMan.GetInstance():RemoveFlockByID(SHEEP) -- they make each of their states when chance first leads there
 
     local characters, list = NewCharacters(), OpenList()
     Light(characters)

@@ -1,5 +1,7 @@
+#include "engine/core/frame.h"
 #include "engine/framework.h"
 #include "engine/services/regex.h"
+#include "frame/zoengineroot.h"
 #include "ratio.h"
 
 #include <algorithm>
@@ -54,6 +56,14 @@ public:
     std::string mError, mRemark;
 };
 
+/// A benchmark is called many times, and may leave its game running from one to the next.
+void EndWhatRuns()
+{
+    engine::Frame::End();
+    if (ZoEngineRoot::IsRunning())
+        ZoEngineRoot::DestroyRoot();
+}
+
 /// Prints its line; false when it has failed.
 bool Measure(const Pair& pair)
 {
@@ -72,6 +82,7 @@ bool Measure(const Pair& pair)
     {
         times.mError = exception.what();
     }
+    EndWhatRuns();
     if (times.mError.empty())
         std::printf("%s: %.2f x %s%s\n", pair.name.c_str(), times.mOurs / times.mLimit, pair.limitName.c_str(),
                     times.mRemark.c_str());

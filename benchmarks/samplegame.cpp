@@ -28,11 +28,6 @@ SampleGame::SampleGame(const Content::Files& files)
     RunUntil(&IsAtLogin);
 }
 
-SampleGame::~SampleGame()
-{
-    engine::Frame::End();
-}
-
 void SampleGame::RunUntil(const std::function<bool()>& isSo)
 {
     const auto end = std::chrono::steady_clock::now() + std::chrono::minutes(1);

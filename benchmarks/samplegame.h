@@ -4,13 +4,13 @@
 
 #include <functional>
 
-/// The sample game without its servers, packed and started. It waits at its login.
+/// The sample game without its servers, packed and started. It waits at its login, and runs until the benchmark
+/// is over.
 class SampleGame
 {
 public:
     /// The files, by their paths in `content/`, come to the sample's own or replace them.
     explicit SampleGame(const Content::Files& files = {});
-    ~SampleGame();
 
     std::string PackedFolder() const { return mFolder.Path("game"); }
 
