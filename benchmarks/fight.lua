@@ -8,7 +8,6 @@ local ZoEngineRoot = ZoEngine.ZoEngineRoot
 local ZoEngineUtil = ZoEngine.ZoEngineUtil
 
 local CHARACTERS, EFFECTS, PROJECTILES = 50, 200, 100
-local SHEEP = 1
 local MODEL = "Assets&Resources&Model&Hero&Hero.mod.bytes"
 local FIRE = "Assets&Resources&Effect&Fireball.prefab"
 
@@ -74,12 +73,15 @@ end
 -- `starts` counts what may allocate: cells that are bound, and sounds that get a source.
 starts, isFighting = 0, false
 hotfix("ZoAudio.PlaySound", 1, function() starts = starts + 1 end)
+
+-- No sheep: they make each of their states whenever chance first leads there.
+hotfix("ZoFlockMan.AddFlockByID", 3, function() end)
+
 Routine.Start(function()
     ZoMainFrame.Get():StartGame(1, vec3(1, 1, -2))
     Await(function() return Game.hero and Game.hero.isThere end)
     Dialog.CloseByName("DlgLogin")
     Game.hero.Tell = function() end
-    ZoFlockMan.GetInstance():RemoveFlockByID(SHEEP) -- they make each of their states when chance first leads there
 
     local characters, list = NewCharacters(), OpenList()
     Light(characters)
