@@ -1,6 +1,7 @@
 #include "model/elementeffectinfo.h"
 
 #include "effects/material/zomaterialutil.h"
+#include "engine/core/finite.h"
 #include "engine/rendering/assets/property.h"
 #include "entity/zoentity.h"
 #include "script/hook.h"
@@ -92,7 +93,7 @@ void ElementEffectInfo::WriteNumbers(engine::PropertyHolder& holder) const
         {Util::Property_SpecIlluminateID, ShaderSpecIlluminate},
         {Util::Property_SpecIlluminateFactorID, ShaderSpecIlluminateFactor}};
     for (const auto& [id, value] : values)
-        if (Util::IsFinite(engine::PropertyHolder::AsVector(value)))
+        if (engine::IsFinite(engine::PropertyHolder::AsVector(value)))
             holder.Set(id, value);
 }
 

@@ -1,6 +1,7 @@
 #include "platform/platformlogic.h"
 
 #include "engine/core/application.h"
+#include "engine/core/enumname.h"
 #include "engine/core/file.h"
 #include "engine/core/type.h"
 #include "engine/services/encoding.h"
@@ -79,7 +80,7 @@ void PlatformLogic::ModifyPlatformIfDevelopment()
     HOOK_VOID();
     if (Platform::GameID == GAME_ID::KALMIRE_ZM_PC)
         return;
-    const std::string id = engine::Enumeration::Of(typeid(GAME_ID))->Text(static_cast<int>(Platform::GameID));
+    const std::string id = engine::EnumName(Platform::GameID);
     if (engine::Application::isDebugBuild)
         ZoLogMan::LogMsg("This is Development Package~~~~~~~~~~~~~~~~~~~~~");
     else if (id.find("PC") == std::string::npos)

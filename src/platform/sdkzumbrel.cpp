@@ -1,5 +1,6 @@
 #include "platform/sdkzumbrel.h"
 
+#include "engine/core/enumname.h"
 #include "engine/core/preferences.h"
 #include "engine/core/time.h"
 #include "engine/services/text.h"
@@ -399,7 +400,7 @@ void SDKZumbrel::LoginRoleInfo(RoleInfoSendType sendType, std::int64_t roleid, c
     HOOK_OVER_VOID(
         SDKMan::LoginRoleInfo(sendType, roleid, rolename, rolelevel, roleleagueid, rolecreatetime, roleleveltime), this,
         sendType, roleid, rolename, rolelevel, roleleagueid, rolecreatetime, roleleveltime);
-    const std::string type = engine::Enumeration::Of(typeid(sendType))->Text(static_cast<int>(sendType));
+    const std::string type = engine::EnumName(sendType);
     ZoLogMan::LogWarning({"SDK LOGIN ROLE INFO ! already init over = ", isSDKInitOver,
                           " already login success = ", isLoginSuccess, " roleid = ", roleid, " rolename", rolename,
                           " rolelevel", rolelevel, " roleleagueid", roleleagueid, " SEND TYPE = ", type,

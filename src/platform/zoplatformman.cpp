@@ -1,5 +1,6 @@
 #include "platform/zoplatformman.h"
 
+#include "engine/core/enumname.h"
 #include "engine/core/type.h"
 #include "engine/services/json.h"
 #include "foundation/zosysutil.h"
@@ -240,8 +241,7 @@ std::string ZoPlatformMan::GetBaseDirURL(const std::string& format, const std::s
 {
     HOOK(this, format, base);
     const int id = static_cast<int>(Platform::GameID);
-    return engine::Format(
-        format, {base, ZoUpdateUtil::GameName, engine::Enumeration::Of(typeid(GAME_ID))->Text(id), id, GAME_VERSION});
+    return engine::Format(format, {base, ZoUpdateUtil::GameName, engine::EnumName(Platform::GameID), id, GAME_VERSION});
 }
 
 std::string ZoPlatformMan::GetSLBDirURL(const std::string& url) const

@@ -1,5 +1,6 @@
 #include "resources/zoasset.h"
 
+#include "engine/core/enumname.h"
 #include "script/hook.h"
 
 #include "engine/assets/assets.h"
@@ -85,8 +86,7 @@ void ZoAsset::SaveLoadedAssets(ZoTextFile& file) const
 {
     HOOK_VOID(this, file);
     if (mAsset)
-        file.WriteLine(mAssetName + " ref: " + std::to_string(mReference) + " type: " +
-                       engine::Enumeration::Of(typeid(mStayType))->Text(static_cast<std::int32_t>(mStayType)) +
+        file.WriteLine(mAssetName + " ref: " + std::to_string(mReference) + " type: " + engine::EnumName(mStayType) +
                        " bunle: " + GetBundleName());
 }
 

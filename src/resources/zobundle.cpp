@@ -3,6 +3,7 @@
 #include "diagnostics/commonutility.h"
 #include "diagnostics/zologman.h"
 #include "engine/core/console.h"
+#include "engine/core/enumname.h"
 #include "engine/core/time.h"
 #include "engine/core/type.h"
 #include "foundation/files/zotextfile.h"
@@ -27,12 +28,6 @@ const auto enteredBundle = engine::Enumeration::Enter<ASSET_STAY_TYPE>({{"USE_LI
                                                                      {"CAN_UNLOAD_DB_PACKAGE", 1},
                                                                      {"CAN_UNLOAD_SHADER_PACKAGE", 2},
                                                                      {"CAN_UNLOAD_DEPENDENT_PACKAGE", 3}});
-
-template <class E>
-std::string MemberName(E value)
-{
-    return engine::Enumeration::Of(typeid(E))->Text(static_cast<std::int32_t>(value));
-}
 
 std::string NextLine(ZoTextFile& file)
 {
@@ -345,8 +340,8 @@ bool ZoBundle::SaveText(ZoTextFile& file, const ZoBundleInfoMap& map)
     if (!FindDependencies(map))
         return false;
     file.WriteLine(BundleName);
-    file.WriteLine(MemberName(StayType));
-    file.WriteLine(MemberName(BundleState));
+    file.WriteLine(engine::EnumName(StayType));
+    file.WriteLine(engine::EnumName(BundleState));
     file.WriteLine(CurrentLanguage);
     file.WriteLine(std::to_string(mAssetsLst.size()));
     for (const std::string& path : mAssetsLst)

@@ -9,6 +9,7 @@
 #include "effects/art/removenormalmap.h"
 #include "effects/zoeffectpool.h"
 #include "engine/assets/textasset.h"
+#include "engine/core/enumname.h"
 #include "engine/core/scene.h"
 #include "engine/core/time.h"
 #include "engine/core/type.h"
@@ -61,11 +62,6 @@ constexpr RecordFile RECORD_FILES[] = {{TLF_BEZIER, ScnDataType::SDT_BEZIER},
                                        {TLF_AREA, ScnDataType::SDT_AREA},
                                        {TLF_CREATURE, ScnDataType::SDT_CREATURE}};
 
-std::string StateName(SCENE_LOAD_STATE state)
-{
-    return engine::Enumeration::Of(typeid(state))->Text(static_cast<std::int32_t>(state));
-}
-
 } // namespace
 
 ZoScene::ZoScene() : mLightMan(engine::Make<ZoLightMan>()), mGrassMan(std::make_unique<ZoScnGrassMan>())
@@ -112,7 +108,7 @@ void ZoScene::LoadTransitionScene()
     HOOK_VOID(this);
     mParam.LoadingState = SCENE_LOAD_STATE::LOADING_TRANSITION;
     engine::Scenes::Load("Transition");
-    ZoLogMan::LogMsg({"begin load scene LoadTransitionScene(): ", StateName(mParam.LoadingState)});
+    ZoLogMan::LogMsg({"begin load scene LoadTransitionScene(): ", engine::EnumName(mParam.LoadingState)});
 }
 
 void ZoScene::LoadScnResource()
@@ -212,7 +208,7 @@ void ZoScene::TakeFile(const std::string& path, engine::Object* asset, const cha
     if (content && ScnDataMd5)
         ScnDataMd5->SetScnDataMd5(bytes, path);
     if (content)
-        ZoLogMan::LogMsg({what, path, " load state: ", StateName(mParam.LoadingState)});
+        ZoLogMan::LogMsg({what, path, " load state: ", engine::EnumName(mParam.LoadingState)});
     SetFlag(part);
     if (part >= TLF_BEZIER)
         mArrived |= 1 << part;
@@ -288,8 +284,8 @@ void ZoScene::SendCallBack()
         mParam.LoadingState == SCENE_LOAD_STATE::LOADING_SCENE_WAITINGFORGC)
         return;
     mParam.LoadingState = SCENE_LOAD_STATE::LOADING_FINISHED;
-    ZoLogMan::LogMsg(
-        {"SendCallBack : ", mParam.Path, " load state: ", StateName(mParam.LoadingState), " ", engine::Time::Real()});
+    ZoLogMan::LogMsg({"SendCallBack : ", mParam.Path, " load state: ", engine::EnumName(mParam.LoadingState), " ",
+                      engine::Time::Real()});
     mBezierEffectMan.Init();
     std::exchange(OnEnterSceneCallBack, {})();
 }
@@ -304,7 +300,7 @@ void ZoScene::OnEnterScene()
         ZoEngineRoot::ResMgr()->OnSceneLevelLoaded();
         return ZoEngineRoot::ResMgr()->ForgetScene();
     }
-    const std::string state = StateName(mParam.LoadingState);
+    const std::string state = engine::EnumName(mParam.LoadingState);
     if (mParam.LoadingState == SCENE_LOAD_STATE::LOADING_TRANSITION)
         return SceneCollect();
     if (mParam.LoadingState == SCENE_LOAD_STATE::LOADING_SCENE)
@@ -479,7 +475,7 @@ void ZoScene::UpdateLoading()
     {
         mParam.BeginTime = 0;
         mParam.LoadingState = SCENE_LOAD_STATE::LOADING_SCENE_LOADED;
-        ZoLogMan::LogMsg({"on wait finished : ", mParam.Path, " load state: ", StateName(mParam.LoadingState)});
+        ZoLogMan::LogMsg({"on wait finished : ", mParam.Path, " load state: ", engine::EnumName(mParam.LoadingState)});
         SendCallBack();
     }
 }

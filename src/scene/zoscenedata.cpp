@@ -1,6 +1,7 @@
 #include "scene/zoscene.h"
 
 #include "diagnostics/zologman.h"
+#include "engine/core/enumname.h"
 #include "engine/core/type.h"
 #include "foundation/files/zobinaryfile.h"
 #include "scene/data/paths/zoscndatabezier.h"
@@ -29,12 +30,6 @@ auto Find(const Tables& tables, Kind kind, std::uint32_t id)
     const auto* table = TableOf(tables, kind);
     const auto found = table ? table->find(id) : typename Tables::value_type::const_iterator();
     return table && found != table->end() ? found->second : nullptr;
-}
-
-template <class E>
-std::string NameOf(E value)
-{
-    return engine::Enumeration::Of(typeid(E))->Text(static_cast<std::int32_t>(value));
 }
 
 /// Takes the first one out; null when there is none.
@@ -75,7 +70,7 @@ void ZoScene::AddScnData(const Ref<ZoScnData>& data, bool addall)
     HOOK_VOID(this, data, addall);
     ScnDataDict* const table = data ? TableOf(addall ? mLstAllDataMap : mLstDataMap, data->DatType) : nullptr;
     if (table && !table->try_emplace(data->ID, data).second)
-        ZoLogMan::LogMsg({"Scene data id conflict: ", NameOf(data->DatType), data->ID, " addall: ", addall});
+        ZoLogMan::LogMsg({"Scene data id conflict: ", engine::EnumName(data->DatType), data->ID, " addall: ", addall});
 }
 
 void ZoScene::RemoveScnData(ScnDataType type, std::uint32_t id)
@@ -163,7 +158,7 @@ bool ZoScene::LoadDataInner(ZoBinaryFile& file, ScnDataType type, const std::str
         if (!data || !data->LoadClient(&file, version))
         {
             ZoLogMan::LogError({"LoadSceneData error ", data ? "load data is" : "gettype",
-                                " no correct! type: ", NameOf(type), " pathname: ", pathname});
+                                " no correct! type: ", engine::EnumName(type), " pathname: ", pathname});
             return false;
         }
         AddScnData(data, true);
@@ -271,7 +266,7 @@ void ZoScene::AddScnObject(const Ref<ZoScnObject>& object)
     HOOK_VOID(this, object);
     ScnObjDict* const table = object ? TableOf(mLstObjMap, object->ObjType) : nullptr;
     if (table && !table->try_emplace(object->ID, object).second)
-        ZoLogMan::LogMsg({"Scene object id conflict: ", NameOf(object->ObjType), object->ID});
+        ZoLogMan::LogMsg({"Scene object id conflict: ", engine::EnumName(object->ObjType), object->ID});
 }
 
 void ZoScene::RemoveScnObject(ScnObjType type, std::uint32_t id)

@@ -1,5 +1,6 @@
 #include "update/updatestates.h"
 
+#include "engine/core/enumname.h"
 #include "engine/core/type.h"
 
 namespace
@@ -24,25 +25,19 @@ const bool enteredUpdateNames = engine::Enumeration::Enter<UPDATE_PROCESS_TYPE>(
                                                                                   {"CUSTOM_LOAD_GAME_INITED", 100},
                                                                                   {"CUSTOM_LOAD_SCENE_LOADED", 100}});
 
-template <class E>
-std::string UpdateName(E member)
-{
-    return engine::Enumeration::Of(typeid(E))->Text(static_cast<std::int32_t>(member));
-}
-
 } // namespace
 
 std::string NameOf(UPDATE_PROCESS_TYPE type)
 {
-    return UpdateName(type);
+    return engine::EnumName(type);
 }
 
 std::string NameOf(UPDATE_ERR error)
 {
-    return UpdateName(error);
+    return engine::EnumName(error);
 }
 
 std::string NameOf(CUSTOM_LOAD_PROGERSS progress)
 {
-    return UpdateName(progress);
+    return engine::EnumName(progress);
 }

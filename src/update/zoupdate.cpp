@@ -1,6 +1,7 @@
 #include "update/zoupdate.h"
 
 #include "diagnostics/zologman.h"
+#include "engine/core/enumname.h"
 #include "engine/core/type.h"
 #include "foundation/zoenginefileutil.h"
 #include "foundation/zolanguage.h"
@@ -100,7 +101,7 @@ bool ZoUpdate::CheckSkipUpdate()
     if (!Platform::SkipUpdate && !ZoEngineUtil::IsDravikChannel())
         return false;
     ZoLogMan::LogMsg({"ZoUpdate--CheckSkipUpdate true Platform.SkipUpdate: ", Platform::SkipUpdate,
-                      " gameid: ", engine::Enumeration::Of(typeid(GAME_ID))->Text(static_cast<int>(Platform::GameID))});
+                      " gameid: ", engine::EnumName(Platform::GameID)});
     Info()->Session = UpdateSession::ToLogin;
     SetLoadGameProgerss(CUSTOM_LOAD_PROGERSS::CUSTOM_LOAD_BEGIN);
     return true;

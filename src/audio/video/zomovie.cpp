@@ -4,6 +4,7 @@
 #include "diagnostics/zodraxtools.h"
 #include "engine/assets/resources.h"
 #include "engine/core/application.h"
+#include "engine/core/enumname.h"
 #include "engine/rendering/camera.h"
 #include "engine/video/mediaplayer.h"
 #include "frame/zoengineroot.h"
@@ -149,9 +150,7 @@ void ZoMovie::PlayStateChange(ZoVideoPlayer::PlayState state, const std::string&
 void ZoMovie::PlayInitCallBack(ZoVideoPlayer::PlayState state, const std::string& message)
 {
     HOOK_VOID(this, state, message);
-    ZoLogMan::LogError(
-        {"PlayInitCallBack state   : ", engine::Enumeration::Of(typeid(state))->Text(static_cast<std::int32_t>(state)),
-         " msg  ", message});
+    ZoLogMan::LogError({"PlayInitCallBack state   : ", engine::EnumName(state), " msg  ", message});
     if (state == ZoVideoPlayer::PlayState::Error)
         Release();
 }

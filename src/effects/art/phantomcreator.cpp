@@ -3,6 +3,7 @@
 #include "diagnostics/zostelletutil.h"
 #include "effects/material/zomaterialutil.h"
 #include "engine/core/fields.h"
+#include "engine/core/finite.h"
 #include "engine/core/time.h"
 #include "foundation/zomacroconf.h"
 #include "script/hook.h"
@@ -121,7 +122,7 @@ engine::Ref<engine::Mesh> PhantomCreator::Snapshot()
             continue;
         const engine::Transform& place = skin->GetTransform();
         const engine::vec3 unscale = 1.0f / place.Scale(); // the baked vertices have the scale in them
-        if (!ZoMaterialUtil::IsFinite({unscale, 0}))
+        if (!engine::IsFinite(unscale))
             continue;
         const engine::mat4 matrix = place.LocalToWorld() * engine::Matrix(engine::vec3(0), engine::IDENTITY, unscale);
         engine::Mesh& mesh = *baked.emplace_back(GetFreeMesh());

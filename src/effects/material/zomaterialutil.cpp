@@ -1,5 +1,6 @@
 #include "effects/material/zomaterialutil.h"
 
+#include "engine/core/finite.h"
 #include "script/hook.h"
 
 #include <cmath>
@@ -14,11 +15,6 @@ bool TakesProperty(const engine::Material* material, engine::PropertyId id, bool
 
 } // namespace
 
-bool ZoMaterialUtil::IsFinite(const engine::vec4& v)
-{
-    return std::isfinite(v.x) && std::isfinite(v.y) && std::isfinite(v.z) && std::isfinite(v.w);
-}
-
 void ZoMaterialUtil::SetTexture(engine::Material* material, Id name, engine::Texture* texture, bool check)
 {
     HOOK_VOID(material, name, texture, check);
@@ -29,7 +25,7 @@ void ZoMaterialUtil::SetTexture(engine::Material* material, Id name, engine::Tex
 void ZoMaterialUtil::SetColor(engine::Material* material, Id name, const engine::Color& color, bool check)
 {
     HOOK_VOID(material, name, color, check);
-    if (TakesProperty(material, name, check) && IsFinite({color.r, color.g, color.b, color.a}))
+    if (TakesProperty(material, name, check) && engine::IsFinite(engine::vec4(color.r, color.g, color.b, color.a)))
         material->Color(name, color);
 }
 
@@ -50,6 +46,6 @@ void ZoMaterialUtil::SetInt(engine::Material* material, Id name, std::int32_t va
 void ZoMaterialUtil::SetVector(engine::Material* material, Id name, const engine::vec4& value, bool check)
 {
     HOOK_VOID(material, name, value, check);
-    if (TakesProperty(material, name, check) && IsFinite(value))
+    if (TakesProperty(material, name, check) && engine::IsFinite(value))
         material->Vector(name, value);
 }

@@ -44,8 +44,6 @@ public:
     static inline const Id Property_FadeProgressID = "_FadeProgress";
     static inline const Id Property_EmissionStrengthID = "_EmissionStrength";
 
-    static bool IsFinite(const engine::vec4& v);
-
     static void SetTexture(engine::Material* material, Id name, engine::Texture* texture, bool check = true);
     static void SetColor(engine::Material* material, Id name, const engine::Color& color, bool check = true);
     static void SetFloat(engine::Material* material, Id name, float value, bool check = true);

@@ -1,6 +1,7 @@
 #include "engine/input/input.h"
 
 #include "engine/core/application.h"
+#include "engine/core/finite.h"
 #include "engine/input/inputfeed.h"
 #include "engine/input/screen.h"
 
@@ -161,11 +162,6 @@ struct InputState
     vec2 pointer{0}, pointerMovement{0};
     int firstTouch = -1; // the index of the touch that acts as the primary button
 } inputState;
-
-bool IsFinite(const vec2& position)
-{
-    return std::isfinite(position.x) && std::isfinite(position.y);
-}
 
 void FollowMouse()
 {

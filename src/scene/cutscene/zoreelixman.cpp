@@ -1,6 +1,7 @@
 #include "scene/cutscene/zoreelixman.h"
 
 #include "camera/zocamera.h"
+#include "diagnostics/logged.h"
 #include "diagnostics/transformextensions.h"
 #include "diagnostics/zologman.h"
 #include "diagnostics/zostelletutil.h"
@@ -24,20 +25,6 @@ namespace
 constexpr float LONGEST_CUTSCENE_STEP = 0.5f, USUAL_CUTSCENE_STEP = 0.033f;
 /// Of cut-scenes that start one another from their callbacks while they are being stopped.
 constexpr int MOST_CUTSCENE_STOPS = 16;
-
-/// Neither a sequence nor a script may leave the manager half-way.
-template <class Step>
-void GuardCutScene(Step step)
-{
-    try
-    {
-        step();
-    }
-    catch (const std::exception& exception)
-    {
-        ZoLogMan::LogException(exception);
-    }
-}
 
 } // namespace
 
@@ -104,7 +91,7 @@ void ZoReelixMan::PlaySequencer(const std::string& path, float time, bool bui, b
     LoadSequencer(path, sync, place,
                   [this, loadCallBack, resets = mResets]
                   {
-                      GuardCutScene(loadCallBack);
+                      Logged(loadCallBack);
                       if (resets == mResets)
                           OnModLoaded();
                       if (resets == mResets)
@@ -191,7 +178,7 @@ void ZoReelixMan::PreloadProcess(Node* node, const Action& all)
     const std::uint32_t resets = mResets;
     for (const Ref<PreLoadMod>& model : Models(mModList))
     {
-        GuardCutScene([&, before = mBeforePreLoadModCallback] { before(model); });
+        Logged([&, before = mBeforePreLoadModCallback] { before(model); });
         if (resets != mResets)
             return;
         if (!model)
@@ -243,7 +230,7 @@ void ZoReelixMan::OnModLoaded()
     if (!sequence)
         return;
     if (mIsSync)
-        GuardCutScene([&] { sequence->PreloadEffects(); });
+        Logged([&] { sequence->PreloadEffects(); });
     sequence->IgnoreLayer(ZoRenderLayerDef::RL_UI);
     sequence->IgnoreLayer(ZoRenderLayerDef::RL_UI_FREE);
     sequence->finished = {this, &ZoReelixMan::PlayFinished};
@@ -257,7 +244,7 @@ void ZoReelixMan::OnModLoaded()
         if (mIsPause)
             PauseCurSequencer();
     }
-    GuardCutScene(mOnModLoadedCallback);
+    Logged(mOnModLoadedCallback);
 }
 
 bool ZoReelixMan::BeginBlend()
@@ -308,7 +295,7 @@ void ZoReelixMan::PlayCurSequencer()
 {
     HOOK_VOID(this);
     if (const Ref<Sequence> sequence = mCurSequencer)
-        GuardCutScene([&] { sequence->Play(); });
+        Logged([&] { sequence->Play(); });
 }
 
 void ZoReelixMan::PauseCurSequencer()
@@ -359,7 +346,7 @@ void ZoReelixMan::PlayFinished(Sequence* sequence)
     HOOK_VOID(this, sequence);
     const Action finished = std::exchange(mFinishedCallback, nullptr);
     Reset(false);
-    GuardCutScene(finished);
+    Logged(finished);
 }
 
 // Letting go

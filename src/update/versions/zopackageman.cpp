@@ -2,6 +2,7 @@
 
 #include "diagnostics/commonutility.h"
 #include "diagnostics/zologman.h"
+#include "engine/core/enumname.h"
 #include "engine/core/folders.h"
 #include "engine/core/type.h"
 #include "foundation/files/zotextfile.h"
@@ -18,11 +19,6 @@ const bool enteredPackageTypes = engine::Enumeration::Enter<PACKAGE_TYPE>({{"INV
                                                                            {"NORMAL_PACKAGE", 2},
                                                                            {"NORMAL_PACKAGE_NO_RES", 3},
                                                                            {"NORMAL_PACKAGE_1_8_G_RES", 4}});
-
-std::string PackageTypeName(PACKAGE_TYPE type)
-{
-    return engine::Enumeration::Of(typeid(PACKAGE_TYPE))->Text(static_cast<std::int32_t>(type));
-}
 
 } // namespace
 
@@ -81,7 +77,7 @@ bool ZoPackageInfo::Save() const
             ZoLogMan::LogErrorInEitorPack({"GeneratePackageType File Error！ file path = ", path});
             return false;
         }
-        file->WriteLine(PACKAGE_TYPE_STR + (':' + PackageTypeName(PackageType())));
+        file->WriteLine(PACKAGE_TYPE_STR + (':' + engine::EnumName(PackageType())));
         file->WriteLine(PACKAGE_CREATE_TIME_STR + (':' + PackageCreateTime));
         file->WriteLine(APP_VERSION_CODE_STR + (':' + std::to_string(ZoAppVersionCode)));
         file->Close();
@@ -98,7 +94,7 @@ std::string ZoPackageInfo::ToString() const
 {
     HOOK(this);
     return engine::Format("PackageType = {0}, PackageCreateTime = {1}, ZoAppVersionCode = {2}",
-                          {PackageTypeName(PackageType()), PackageCreateTime, ZoAppVersionCode});
+                          {engine::EnumName(PackageType()), PackageCreateTime, ZoAppVersionCode});
 }
 
 void ZoPackageMan::Init()

@@ -2,6 +2,7 @@
 
 #include "diagnostics/zologman.h"
 #include "engine/core/console.h"
+#include "engine/core/enumname.h"
 #include "engine/core/type.h"
 #include "engine/services/text.h"
 #include "foundation/contentlayout.h"
@@ -173,7 +174,7 @@ std::string ZoVersionBase::ToString() const
 
 std::string ZoVersionBase::GameIDName() const
 {
-    return engine::Enumeration::Of(typeid(GAME_ID))->Text(static_cast<std::int32_t>(GameID));
+    return engine::EnumName(GameID);
 }
 
 bool ZoVersionBase::IsEqual(const ZoVersionBase& first, const ZoVersionBase& second)

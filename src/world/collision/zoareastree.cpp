@@ -1,5 +1,6 @@
 #include "world/collision/zoareastree.h"
 
+#include "engine/core/finite.h"
 #include "scene/data/zoscndataarea.h"
 #include "script/hook.h"
 #include "world/collision/zocollisionutil.h"
@@ -17,17 +18,6 @@ struct ZoAreasTree::Node
     std::size_t children = 0; // the first of four: bit 0 is the upper half in x, bit 1 in z; 0 for a leaf
     int depth = 0;
 };
-
-namespace
-{
-
-bool IsFinite(const engine::Box& box)
-{
-    const vec3 sum = box.centre + box.extents;
-    return std::isfinite(sum.x) && std::isfinite(sum.y) && std::isfinite(sum.z);
-}
-
-} // namespace
 
 ZoAreasTree::ZoAreasTree(OnLeaveArea onLeaveArea, OnFootStep onFootStep)
     : mOnLeaveArea(std::move(onLeaveArea)), mOnFootStep(std::move(onFootStep))
@@ -49,7 +39,7 @@ void ZoAreasTree::Build(const Areas& areas, int minareasinnode, float minnodesiz
     mMinNodeSize = minnodesize;
     Node& root = mNodes.emplace_back();
     for (const engine::Ref<ZoScnDataArea>& area : areas)
-        if (IsFinite(area->GetAABB()))
+        if (engine::IsFinite(area->GetAABB().centre + area->GetAABB().extents))
         {
             root.box.Enclose(area->GetAABB());
             root.areas.push_back(area);

@@ -1,5 +1,6 @@
 #include "world/collision/zocollisiontree.h"
 
+#include "engine/core/finite.h"
 #include "script/hook.h"
 #include "world/collision/brushtraceinfo.h"
 #include "world/geometry/convexdata.h"
@@ -9,16 +10,6 @@
 #include <numeric>
 
 using engine::vec3;
-
-namespace
-{
-
-bool IsFinite(const vec3& v)
-{
-    return std::isfinite(v.x) && std::isfinite(v.y) && std::isfinite(v.z);
-}
-
-} // namespace
 
 struct ZoCollisionTree::Best
 {
@@ -33,7 +24,7 @@ void ZoCollisionTree::Build(const Brushes& brushs, int minbrushinnode, float min
     mMinBrushInNode = minbrushinnode;
     mMinNodeSize = minnodesize;
     for (const engine::Ref<CDBrush>& brush : brushs)
-        if (IsFinite(brush->BoundAABB.Mins()) && IsFinite(brush->BoundAABB.Maxs()))
+        if (engine::IsFinite(brush->BoundAABB.Mins()) && engine::IsFinite(brush->BoundAABB.Maxs()))
         {
             mBrushes.push_back(brush);
             mBound.Merge(brush->BoundAABB);
@@ -163,7 +154,8 @@ std::span<const CDSide> ZoCollisionTree::SidesOf(const Entry& entry) const
 bool ZoCollisionTree::BrushTrace(BrushTraceInfo& info) const
 {
     HOOK(this, info);
-    if (mLeaves.empty() || !IsFinite(info.Start) || !IsFinite(info.Delta) || !IsFinite(info.Extents))
+    if (mLeaves.empty() || !engine::IsFinite(info.Start) || !engine::IsFinite(info.Delta) ||
+        !engine::IsFinite(info.Extents))
         return false;
 
     struct Waiting
