@@ -51,9 +51,15 @@ function Game:DoStartGame(map, position)
         self:OpenScreen()
         print(Texts.greeting .. Settings.account)
     end
+    self.enter = enter
+    if self.isLoading then return end
     local scene = ZoEngineRoot.Scene
     if scene:IsTheSameScenePath(TOWN) then return enter() end -- the player only went back to the login
-    scene.OnEnterSceneCallBack = scene.OnEnterSceneCallBack + enter
+    self.isLoading = true
+    scene.OnEnterSceneCallBack = scene.OnEnterSceneCallBack + function()
+        self.isLoading = false
+        if self.enter then self.enter() end -- the player may have logged out meanwhile, and in again
+    end
     ZoEngineUtil.LoadScene(TOWN, 0, false, false)
 end
 
@@ -68,6 +74,7 @@ function Game:DoLogoutGame(logoutType)
 end
 
 function Game:Release()
+    self.enter = nil
     ZoDialog.UIManager.Instance:CloseAllDialogBut({})
     if self.follow then self.follow:Leave() end
     self.follow = nil

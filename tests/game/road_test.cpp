@@ -67,6 +67,20 @@ TEST_F(Road, AnErrorInTheScriptsReleaseStopsNeitherUpdateNorShutdown)
     EXPECT_TRUE(engine::Application::IsQuitAsked());
 }
 
+TEST_F(Road, WhoLogsOutWhileTheTownLoadsDoesNotEnterIt)
+{
+    const auto run = [](const char* text) { script::State::Main()->Run(text); };
+    ASSERT_TRUE(Arrives(State::GAMEGAME));
+    run(R"(assert(not require("Game").hero)
+           local scene = ZoEngine.ZoEngineRoot.Scene
+           scene.OnEnterSceneCallBack = scene.OnEnterSceneCallBack + function() isLoaded = true end
+           require("Login"):LogOut())");
+    ASSERT_TRUE(RunUntil([] { return script::State::Main()->Globals().Get<bool>("isLoaded"); }));
+    run(R"(assert(not require("Game").hero)
+           require("Login"):StartAs("player1", "secret"))");
+    EXPECT_TRUE(ArrivesInTheGame());
+}
+
 TEST_F(Road, FromTheStartSceneIntoTheGameAndBack)
 {
     ASSERT_TRUE(ArrivesInTheGame());
