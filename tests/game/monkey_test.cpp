@@ -4,6 +4,7 @@
 //
 // With MONKEY_DRAWS=1 the frames are really drawn, which takes far longer without a graphics card.
 
+#include "diagnostics/zologman.h"
 #include "engine/core/node.h"
 #include "engine/core/time.h"
 #include "engine/input/screen.h"
@@ -16,6 +17,8 @@
 #include "frame/zorestartgame.h"
 #include "game/runningsample.h"
 #include "ui/anim/zouitools.h"
+
+#include <gmock/gmock.h>
 
 #include <random>
 
@@ -46,6 +49,7 @@ protected:
                                [&device = engine::KeepingDevice::Start()] { device.Forget(); });
         engine::Time::ByHand(true);
         engine::Frame::Add(engine::Frame::Phase::Show, [] { engine::Time::Advance(1.0 / FRAMES_A_SECOND); });
+        Serve();
         Start();
     }
     void TearDown() override
@@ -56,13 +60,14 @@ protected:
 
     void Play(int seconds)
     {
+        const float calm = Below(3) ? 4 : 0.5f; // seconds; the short ones also hit what has only just begun
         for (int frame = 0; frame < seconds * FRAMES_A_SECOND; ++frame)
         {
             if (OnceIn(0.2f))
                 UseAFinger();
             if (OnceIn(0.4f))
                 UseAKey();
-            if (OnceIn(4))
+            if (OnceIn(calm))
                 Disturb();
             LogInAgain();
             engine::Frame::Run();
@@ -86,15 +91,19 @@ protected:
         }
     }
 
-    void ExpectNoExceptions() const
+    /// The lines of the log that tell of an exception or of an error in a script.
+    std::vector<std::string> Troubles() const
     {
-        const engine::Regex scriptError(R"(\.lua"?\]?:\d+: (?!in ))");
+        // The client's log gives its exceptions to the console as errors, and so it does much of its ordinary work.
+        const engine::Regex trouble(R"(--Exception: |\.lua"?\]?:\d+: (?!in ))");
+        std::vector<std::string> found;
         for (const auto& line : log.Lines())
         {
             const std::string message = line.text.substr(0, std::min<std::size_t>(line.text.find("traceback"), 400));
-            if (line.level == engine::Console::Level::Exception || scriptError.Matches(message))
-                ADD_FAILURE() << line.text;
+            if (line.level == engine::Console::Level::Exception || trouble.Matches(message))
+                found.push_back(line.text);
         }
+        return found;
     }
 
 private:
@@ -177,7 +186,8 @@ private:
 TEST_F(Monkey, BreaksNothingAndLeavesNothingBehind)
 {
     ASSERT_TRUE(ArrivesInTheGame());
-    // What the engine makes at its first use stays, and so may a render texture that waits for its next one.
+    // What is made at its first use stays, as do the remains of the node touched last and of the last movie, and a
+    // render texture may wait for its next use. None of it adds up, so a leak shows once it has outgrown these.
     constexpr int MADE_ONCE = 30, WAITING_TEXTURES = 3;
     const auto textures = &engine::Object::CountLiving<engine::Texture>;
     Restart();
@@ -192,7 +202,19 @@ TEST_F(Monkey, BreaksNothingAndLeavesNothingBehind)
         ExpectLiving(first, MADE_ONCE);
         EXPECT_LE(textures(), firstTextures + WAITING_TEXTURES);
     }
-    ExpectNoExceptions();
+    EXPECT_THAT(Troubles(), testing::IsEmpty());
+}
+
+TEST_F(Monkey, NoticesExceptionsAndErrorsInScripts)
+{
+    ASSERT_TRUE(ArrivesInTheGame());
+    ZoLogMan::LogException(std::runtime_error("of the client"));
+    engine::Console::Exception("of the engine");
+    script::State::Main()->Run(R"(require("Game").fight:After(0, function() error("of a script") end))");
+    RunUntil([this] { return log.Count("of a script") > 0; });
+    using testing::HasSubstr;
+    EXPECT_THAT(Troubles(),
+                testing::ElementsAre(HasSubstr("of the client"), HasSubstr("of the engine"), HasSubstr("of a script")));
 }
 
 } // namespace
