@@ -72,6 +72,7 @@ TEST_F(Road, WhoLogsOutWhileTheTownLoadsDoesNotEnterIt)
     const auto run = [](const char* text) { script::State::Main()->Run(text); };
     ASSERT_TRUE(Arrives(State::GAMEGAME));
     run(R"(assert(not require("Game").hero)
+           isLoaded = false
            local scene = ZoEngine.ZoEngineRoot.Scene
            scene.OnEnterSceneCallBack = scene.OnEnterSceneCallBack + function() isLoaded = true end
            require("Login"):LogOut())");
