@@ -4,6 +4,7 @@
 #include "diagnostics/zostelletutil.h"
 #include "engine/core/time.h"
 #include "engine/services/deviceinfo.h"
+#include "engine/services/text.h"
 #include "frame/zoluamain.h"
 #include "frame/zomainframe.h"
 #include "platform/buildsettings.h"
