@@ -20,10 +20,21 @@
 #include <cstring>
 #include <thread>
 
+#include <sanitizer/lsan_interface.h>
+
 namespace engine
 {
 namespace
 {
+
+/// The desktop's libraries and the graphics driver never give back some of what they take for a window.
+void WithoutLeakCheck(void (*call)())
+{
+#ifdef __SANITIZE_ADDRESS__
+    const __lsan::ScopedDisabler disabler;
+#endif
+    call();
+}
 
 /// A window system of the test's own, without a screen.
 class VirtualDesktop
@@ -40,7 +51,7 @@ public:
     VirtualDesktop(const VirtualDesktop&) = delete;
     ~VirtualDesktop()
     {
-        Display::Close();
+        WithoutLeakCheck(&Display::Close);
         kill(mProcess, SIGTERM);
         pclose(mServer);
     }
@@ -68,7 +79,7 @@ struct RealWindow : TouchStage
         std::filesystem::copy("tests/input/controls.prefab", folder.Path("content/Assets/Resources/Update"));
         EXPECT_TRUE(Packer(folder.Path("content"), folder.Path("game")).Pack());
         Application::SetFolders(folder.Path("game"), folder.Path("data"));
-        Display::OpenWindow("Controls", 1280, 720);
+        WithoutLeakCheck([] { Display::OpenWindow("Controls", 1280, 720); });
         ZoWidgetHost::Install();
         Gui::fontPath = "Interface/Dependency/Font/Main";
         camera->clear = ClearKind::Color;
