@@ -122,7 +122,14 @@ protected:
             return living == wanted;
         };
         RunUntil(isAsWanted);
-        EXPECT_EQ(living, wanted);
+        EXPECT_EQ(living, wanted) << "scripts hold:" << HeldClasses();
+    }
+    static std::string HeldClasses()
+    {
+        std::string names;
+        for (const script::HeldObject& held : script::HeldObjects())
+            names += " " + held.className;
+        return names;
     }
     static engine::vec3 Where()
     {
