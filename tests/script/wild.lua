@@ -64,6 +64,11 @@ local function Keep(_, ...)
     end
 end
 
+local function KeepMade(worked, made)
+    pcall(EndLater, made) -- when it is an entity
+    Keep(worked, made)
+end
+
 -- Most objects cannot be made, only asked for.
 local function MeetObjects()
     for _, class in ipairs(classes) do
@@ -130,7 +135,8 @@ local function Call(form, chosen, place)
     local before = outer
     outer = before .. place .. form.class.name .. "." .. form.name .. "(" .. table.concat(shown, ", ") .. ")"
     Begin(outer)
-    Keep(pcall(form.call, unpack(arguments, 1, first + #form)))
+    local keep = form.isConstructor and KeepMade or Keep
+    keep(pcall(form.call, unpack(arguments, 1, first + #form)))
     outer = before
 end
 

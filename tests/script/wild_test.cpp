@@ -217,12 +217,17 @@ TEST_P(Wild, NoCallOfAScriptCrashesOrHangs)
     state.Global("NewGesture", engine::Callback<engine::Gesture()>([] { return engine::Gesture(); }));
     state.Global("HOOKED", script::HotFix::Operations());
     state.Global("LoadWalker", engine::Callback<Actor()>([this] { return LoadWalker(); }));
+    std::vector<engine::Ref<ZoEntity>> made; // no pool ends those, and a running look holds its entity
+    state.Global("EndLater", engine::Callback<void(ZoEntity*)>([&](ZoEntity* entity) { made.push_back(entity); }));
     state.Global("SHARE", GetParam());
     state.Global("SHARES", SHARES);
     state.Run(stage, "=wildstage.lua");
     state.Run(driver, "=wild.lua");
 
     script::State::Close();
+    for (const engine::Ref<ZoEntity>& entity : made)
+        if (entity)
+            entity->OnDestroy();
     alarm(0);
     std::filesystem::current_path(before);
 }

@@ -36,7 +36,12 @@ void ZoDlgTabView::InitTabView(const std::vector<std::string>& tabNames, const D
 {
     HOOK_VOID(this, tabNames, selectCellCallback);
     _tabNames = tabNames;
-    InitView(static_cast<int>(_tabNames.size()), {this, &ZoDlgTabView::OnCreateGridCell}, selectCellCallback);
+    const auto create = [link = DlgLink(this)](ZoDlgCell* item) // the view keeps it, so it must not hold the view
+    {
+        if (const engine::Ref<ZoDlgTabView> view = static_cast<ZoDlgTabView*>(link.Get()))
+            view->OnCreateGridCell(item);
+    };
+    InitView(static_cast<int>(_tabNames.size()), create, selectCellCallback);
 }
 
 void ZoDlgTabView::OnCreateGridCell(ZoDlgCell* item)
