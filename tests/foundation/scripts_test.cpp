@@ -5,6 +5,17 @@
 
 using FilesFromScripts = ScriptTest;
 
+TEST_F(FilesFromScripts, AReaderOrWriterThatOutlivesItsFileIsClosed)
+{
+    state.Run(R"(
+        local from, to = ZoBinaryFile(), ZoBinaryFile()
+        assert(from:OpenMem(("x"):rep(64), OPEN_MODE.OPEN_READ) and to:OpenWriter(("x"):rep(64)))
+        reader, writer = from.Reader, to.Writer)");
+    state.CollectGarbage();
+    EXPECT_NE(ErrorOf("BrascUtil.ReadASCIIString(reader, 1)"), "");
+    EXPECT_NE(ErrorOf("writer:WriteInt32(1)"), "");
+}
+
 TEST_F(FilesFromScripts, ReadBackWhatTheyWrote)
 {
     state.Run(R"(

@@ -27,15 +27,6 @@ namespace engine
 namespace
 {
 
-/// The desktop's libraries and the graphics driver never give back some of what they take for a window.
-void WithoutLeakCheck(void (*call)())
-{
-#ifdef __SANITIZE_ADDRESS__
-    const __lsan::ScopedDisabler disabler;
-#endif
-    call();
-}
-
 /// A window system of the test's own, without a screen.
 class VirtualDesktop
 {
@@ -51,7 +42,7 @@ public:
     VirtualDesktop(const VirtualDesktop&) = delete;
     ~VirtualDesktop()
     {
-        WithoutLeakCheck(&Display::Close);
+        Display::Close();
         kill(mProcess, SIGTERM);
         pclose(mServer);
     }
@@ -60,6 +51,9 @@ private:
     FILE* mServer =
         popen("echo $$; exec timeout 600 Xvfb -displayfd 1 -noreset -screen 0 1400x900x24 2>/dev/null", "r");
     int mProcess = 0;
+#ifdef __SANITIZE_ADDRESS__
+    __lsan::ScopedDisabler mNoLeakCheck; // the desktop's libraries and the graphics driver keep some of what they take
+#endif
 };
 
 struct WindowOverlay : Component
@@ -79,7 +73,7 @@ struct RealWindow : TouchStage
         std::filesystem::copy("tests/input/controls.prefab", folder.Path("content/Assets/Resources/Update"));
         EXPECT_TRUE(Packer(folder.Path("content"), folder.Path("game")).Pack());
         Application::SetFolders(folder.Path("game"), folder.Path("data"));
-        WithoutLeakCheck([] { Display::OpenWindow("Controls", 1280, 720); });
+        Display::OpenWindow("Controls", 1280, 720);
         ZoWidgetHost::Install();
         Gui::fontPath = "Interface/Dependency/Font/Main";
         camera->clear = ClearKind::Color;

@@ -261,6 +261,7 @@ TEST_F(Link, ConnectsFromInsideItsOwnEvent)
     Send(server, {5, 0});
     EXPECT_TRUE(Soon([&] { return game->Frames().size() == 1; }));
     EXPECT_EQ(connected, 1);
+    client.Disconnect(); // before the server's socket goes, which would be one more event
 }
 
 TEST_F(Link, FailsQuietlyWhereNobodyListens)

@@ -1,7 +1,26 @@
 #include "foundation/files/zobinaryfile.h"
 
+#include "engine/core/console.h"
 #include "foundation/files/editslbinary.h"
 #include "script/hook.h"
+
+/// A script may keep the reader or writer of bytes that go with the file.
+ZoBinaryFile::~ZoBinaryFile()
+{
+    if (Copy().empty())
+        return;
+    if (mReader)
+        mReader->Close();
+    try
+    {
+        if (mSink)
+            mSink->Close();
+    }
+    catch (...)
+    {
+        engine::ReportException();
+    }
+}
 
 bool ZoBinaryFile::Open(const std::string& path, OPEN_MODE mode)
 {

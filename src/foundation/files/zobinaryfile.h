@@ -12,6 +12,7 @@ class ZoBinaryFile : public ZoFile
 public:
     ZoBinaryFile() : ZoFile(FILE_TYPE::BINARY) {}
     explicit ZoBinaryFile(engine::Encoding encoding) : ZoFile(FILE_TYPE::BINARY, encoding) {}
+    ~ZoBinaryFile() override;
 
     bool Open(const std::string& path, OPEN_MODE mode) override;
     bool OpenMem(std::span<std::byte> bytes, OPEN_MODE mode) override;
