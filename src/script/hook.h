@@ -58,8 +58,8 @@ struct ResultReference
     {
         if (void* object = TakeObject(typeid(T)))
             return *static_cast<T*>(object);
-        static T value;
-        value = T{};
+        static std::remove_const_t<T> value;
+        value = std::remove_const_t<T>{};
         TakeResult(value);
         return value;
     }

@@ -6,7 +6,7 @@
 
 const std::string& ZoActionSoundCompData::GetSoundPathByIndex(std::int32_t index) const
 {
-    HOOK_(script::HookedCall::PLAIN, static_cast<std::string&>(script::ResultReference{}), , this, index);
+    HOOK_REF(this, index);
     static const std::string NONE;
     return index >= 0 && index < std::ssize(SoundPath) ? SoundPath[static_cast<std::size_t>(index)] : NONE;
 }
