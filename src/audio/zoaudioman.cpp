@@ -2,6 +2,7 @@
 
 #include "audio/zoaudio.h"
 #include "audio/zoaudiochannel.h"
+#include "engine/core/itemat.h"
 #include "engine/core/time.h"
 #include "engine/sound/audiolistener.h"
 #include "script/hook.h"
@@ -149,8 +150,7 @@ void ZoAudioMan::StopAllMusic(float fadeOutTime)
 
 ZoAudioChannel* ZoAudioMan::Channel(std::int32_t channelType) const
 {
-    const auto index = static_cast<std::size_t>(channelType);
-    return index < mMusicChannels.size() ? mMusicChannels[index].Get() : nullptr;
+    return engine::ItemAt(mMusicChannels, channelType);
 }
 
 void ZoAudioMan::PlayChannelBackGroundMusic(const std::string& path, std::int32_t channelType, float fadeInTime,

@@ -1,5 +1,6 @@
 #include "entity/zocomponentoperation.h"
 
+#include "engine/core/itemat.h"
 #include "entity/zoentitycomponent.h"
 #include "script/hook.h"
 
@@ -49,7 +50,7 @@ int ZoComponentOperation::GetComponentCount() const
 ZoBaseComponent* ZoComponentOperation::GetComponentByIndex(int index) const
 {
     HOOK(this, index);
-    return index >= 0 && index < std::ssize(mListComponent) ? mListComponent[index].Get() : nullptr;
+    return engine::ItemAt(mListComponent, index);
 }
 
 void ZoComponentOperation::Update(float deltaTime)

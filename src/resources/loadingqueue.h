@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/itemat.h"
 #include "resources/loadtypes.h"
 
 #include <algorithm>
@@ -18,8 +19,8 @@ public:
     std::int32_t GetDownLoadingCount() const { return static_cast<std::int32_t>(mLstLoading.size()); }
     std::int32_t GetWaitingCount() const { return static_cast<std::int32_t>(mLstWaiting.size()); }
     bool HasAssetsLoading() const { return !mLstLoading.empty(); }
-    Loading* GetDownLoadingByIndex(std::int32_t index) const { return At(mLstLoading, index); }
-    Loading* GetWaitForLoaderByIndex(std::int32_t index) const { return At(mLstWaiting, index); }
+    Loading* GetDownLoadingByIndex(std::int32_t index) const { return engine::ItemAt(mLstLoading, index); }
+    Loading* GetWaitForLoaderByIndex(std::int32_t index) const { return engine::ItemAt(mLstWaiting, index); }
 
 protected:
     using Record = engine::Ref<Loading>;
@@ -94,10 +95,6 @@ protected:
     Records mLstLoading;
 
 private:
-    static Loading* At(const Records& records, std::int32_t index)
-    {
-        return index >= 0 && index < std::ssize(records) ? records[static_cast<std::size_t>(index)].Get() : nullptr;
-    }
     /// True when it was over.
     bool Update(Record record)
     {

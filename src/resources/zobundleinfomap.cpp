@@ -4,6 +4,7 @@
 #include "diagnostics/zologman.h"
 #include "engine/core/file.h"
 #include "engine/core/folders.h"
+#include "engine/core/itemat.h"
 #include "foundation/files/zobinaryfile.h"
 #include "foundation/files/zotextfile.h"
 #include "foundation/zoenginefileutil.h"
@@ -284,7 +285,7 @@ std::string ZoBundleInfoMap::GetBundleName(const std::string& path) const
 ZoBundle* ZoBundleInfoMap::GetBundleByIndex(std::int32_t index) const
 {
     HOOK(this, index);
-    return index >= 0 && index < GetCount() ? mLstBundle[static_cast<std::size_t>(index)].Get() : nullptr;
+    return engine::ItemAt(mLstBundle, index);
 }
 
 std::int32_t ZoBundleInfoMap::GetCount() const

@@ -1,6 +1,7 @@
 #include "action/data/zoactionmandata.h"
 
 #include "engine/core/fields.h"
+#include "engine/core/itemat.h"
 #include "foundation/files/zobinaryfile.h"
 #include "foundation/files/zoedittextfile.h"
 #include "script/hook.h"
@@ -151,7 +152,7 @@ ZoEntityActionData* ZoActionManData::GetActionByName(const std::string& name) co
 ZoEntityActionData* ZoActionManData::GetActionInListByIndex(std::int32_t index) const
 {
     HOOK(this, index);
-    return index >= 0 && index < std::ssize(ActionList) ? ActionList[static_cast<std::size_t>(index)].Get() : nullptr;
+    return engine::ItemAt(ActionList, index);
 }
 
 std::vector<std::string> ZoActionManData::GetActionNameList() const

@@ -2,6 +2,7 @@
 
 #include "action/data/effectrecords.h"
 #include "action/data/membernames.h"
+#include "engine/core/itemat.h"
 #include "engine/services/text.h"
 #include "entity/zodraxhelperutil.h"
 #include "foundation/recordfields.h"
@@ -69,7 +70,7 @@ void ZoEntityActionData::AddActionData(const engine::Ref<ZoActionData>& record)
 ZoActionData* ZoEntityActionData::GetActionData(std::int32_t index) const
 {
     HOOK(this, index);
-    return index >= 0 && index < std::ssize(LstData) ? LstData[static_cast<std::size_t>(index)].Get() : nullptr;
+    return engine::ItemAt(LstData, index);
 }
 
 std::int32_t ZoEntityActionData::GetDataCount() const

@@ -1,6 +1,7 @@
 #include "attack/aim/zoaimman.h"
 
 #include "diagnostics/zostelletutil.h"
+#include "engine/core/itemat.h"
 #include "script/hook.h"
 
 using engine::Ref;
@@ -42,7 +43,7 @@ ZoAim* ZoAimMan::GetAimInactive() const
 ZoAim* ZoAimMan::GetAimByIndex(std::int32_t index) const
 {
     HOOK(this, index);
-    return index >= 0 && index < std::ssize(mAimLst) ? mAimLst[index].Get() : nullptr;
+    return engine::ItemAt(mAimLst, index);
 }
 
 void ZoAimMan::Update(float milliseconds)

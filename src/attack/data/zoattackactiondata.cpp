@@ -2,6 +2,7 @@
 
 #include "diagnostics/zologman.h"
 #include "engine/assets/textasset.h"
+#include "engine/core/itemat.h"
 #include "entity/zodraxhelperutil.h"
 #include "foundation/files/zobinaryfile.h"
 #include "foundation/zoenginefileutil.h"
@@ -164,7 +165,7 @@ ZoAttackActionComponentData* ZoAttackActionData::AddComponent(ZoAttackActionType
 ZoAttackActionComponentData* ZoAttackActionData::GetComponent(std::int32_t index) const
 {
     HOOK(this, index);
-    return index >= 0 && index < std::ssize(LstData) ? LstData[index].Get() : nullptr;
+    return engine::ItemAt(LstData, index);
 }
 
 Ref<ZoAttackActionComponentData> ZoAttackActionData::DelComponent(std::int32_t index)

@@ -1,5 +1,6 @@
 #include "entity/flock/zoflock.h"
 
+#include "engine/core/itemat.h"
 #include "engine/core/random.h"
 #include "entity/flock/zosheep.h"
 #include "script/hook.h"
@@ -14,12 +15,6 @@ float DrawForFlock(float low, float high, std::vector<float>& drawn)
     for (int draws = 1; draws < 200 && std::ranges::count(drawn, value) > 0; ++draws)
         value = engine::Random::Float(low, high);
     return drawn.emplace_back(value);
-}
-
-template <class T>
-T* FlockEntry(const std::vector<engine::Ref<T>>& list, int index)
-{
-    return index >= 0 && index < std::ssize(list) ? list[static_cast<std::size_t>(index)].Get() : nullptr;
 }
 
 } // namespace
@@ -61,7 +56,7 @@ void ZoFlock::MakeBoundSheep()
 void ZoFlock::MakeZoneSheep()
 {
     for (int zone = 0; zone < std::ssize(mConfig->zones); ++zone)
-        for (int i = 0; i < FlockEntry(mConfig->zones, zone)->num && mSheeps.size() < MOST_SHEEP; ++i)
+        for (int i = 0; i < engine::ItemAt(mConfig->zones, zone)->num && mSheeps.size() < MOST_SHEEP; ++i)
         {
             const auto sheep = engine::Make<ZoSheep>(this, zone, i);
             mSheeps.push_back(sheep);
@@ -146,13 +141,13 @@ ZoFlockParamBindMaster* ZoFlock::GetBindMasterParam() const
 ZoFlockSpeedConfig* ZoFlock::GetSpeedConfig(int index) const
 {
     HOOK(this, index);
-    return mConfig ? FlockEntry(mConfig->speeds, index) : nullptr;
+    return mConfig ? engine::ItemAt(mConfig->speeds, index) : nullptr;
 }
 
 engine::vec3 ZoFlock::GetRandomPoint(int index) const
 {
     HOOK(this, index);
-    const ZoFlockZoneConfig* const zone = mConfig ? FlockEntry(mConfig->zones, index) : nullptr;
+    const ZoFlockZoneConfig* const zone = mConfig ? engine::ItemAt(mConfig->zones, index) : nullptr;
     if (!zone)
         return engine::vec3(0);
     const float halfLength = std::abs(zone->length / 2), halfWidth = std::abs(zone->width / 2);

@@ -1,6 +1,7 @@
 #include "world/collision/zocollide.h"
 
 #include "diagnostics/zologman.h"
+#include "engine/core/itemat.h"
 #include "engine/core/node.h"
 #include "engine/core/type.h"
 #include "engine/services/text.h"
@@ -17,12 +18,6 @@ using engine::Ref;
 
 namespace
 {
-
-template <class T>
-Ref<T> At(const std::vector<Ref<T>>& list, int index)
-{
-    return index >= 0 && index < static_cast<int>(list.size()) ? list[index] : nullptr;
-}
 
 bool IsFaceless(const Ref<ConvexData>& hull)
 {
@@ -178,7 +173,7 @@ int ZoCollide::GetCDBrushNum()
 Ref<CDBrush> ZoCollide::GetCDBrush(int idx)
 {
     HOOK(this, idx);
-    return At(mLstBrush, idx);
+    return engine::ItemAt(mLstBrush, idx);
 }
 
 void ZoCollide::ReleaseBrushList()
@@ -196,7 +191,7 @@ int ZoCollide::GetConvexHullDataNum()
 Ref<ConvexData> ZoCollide::GetConvexData(int index)
 {
     HOOK(this, index);
-    return At(mLstConvexHullData, index);
+    return engine::ItemAt(mLstConvexHullData, index);
 }
 
 void ZoCollide::AddConvexHullData(const Ref<ConvexData>& data)
@@ -209,7 +204,7 @@ void ZoCollide::AddConvexHullData(const Ref<ConvexData>& data)
 void ZoCollide::RemoveConvexHullData(int index)
 {
     HOOK_VOID(this, index);
-    if (At(mLstConvexHullData, index))
+    if (engine::ItemAt(mLstConvexHullData, index))
         mLstConvexHullData.erase(mLstConvexHullData.begin() + index);
 }
 
@@ -224,14 +219,14 @@ void ZoCollide::ReleaseConvexHullDataList()
 int ZoCollide::GetVetexNum(int convexdataindex)
 {
     HOOK(this, convexdataindex);
-    const Ref<ConvexData> hull = At(mLstConvexHullData, convexdataindex);
+    const Ref<ConvexData> hull = engine::ItemAt(mLstConvexHullData, convexdataindex);
     return hull ? hull->GetVertexNum() : 0;
 }
 
 int ZoCollide::GetFaceNum(int convexdataindex)
 {
     HOOK(this, convexdataindex);
-    const Ref<ConvexData> hull = At(mLstConvexHullData, convexdataindex);
+    const Ref<ConvexData> hull = engine::ItemAt(mLstConvexHullData, convexdataindex);
     return hull ? hull->GetFaceNum() : 0;
 }
 

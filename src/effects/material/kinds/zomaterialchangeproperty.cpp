@@ -1,5 +1,6 @@
 #include "effects/material/kinds/zomaterialchangeproperty.h"
 
+#include "engine/core/itemat.h"
 #include "script/hook.h"
 
 bool ZoMaterialChangeProperty::Init(const MaterialParam& param)
@@ -14,7 +15,7 @@ bool ZoMaterialChangeProperty::Init(const MaterialParam& param)
 ZoMaterialProperty* ZoMaterialChangeProperty::GetOriginPropertyByIndex(std::int32_t index) const
 {
     HOOK(this, index);
-    return index >= 0 && index < std::ssize(mOriginPropertys) ? mOriginPropertys[index].Get() : nullptr;
+    return engine::ItemAt(mOriginPropertys, index);
 }
 
 bool ZoMaterialChangeProperty::CanRecoverMaterial()

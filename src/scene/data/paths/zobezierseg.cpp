@@ -1,6 +1,7 @@
 #include "scene/data/paths/zobezierseg.h"
 
 #include "engine/core/fields.h"
+#include "engine/core/itemat.h"
 #include "scene/data/sparepool.h"
 #include "script/hook.h"
 
@@ -77,9 +78,7 @@ void ZoBezierSeg::Describe(engine::Fields& f)
 
 ZoBezierPoint* ZoBezierSeg::Point(std::int32_t index) const
 {
-    if (!mPoints || index < 0 || static_cast<std::size_t>(index) >= mPoints->list.size())
-        return nullptr;
-    return mPoints->list[static_cast<std::size_t>(index)];
+    return mPoints ? engine::ItemAt(mPoints->list, index) : nullptr;
 }
 
 ZoBezierPoint* ZoBezierSeg::GetHeadPoint() const

@@ -3,6 +3,7 @@
 #include "diagnostics/zologman.h"
 #include "diagnostics/zomathutil.h"
 #include "engine/core/fields.h"
+#include "engine/core/itemat.h"
 #include "engine/core/type.h"
 #include "scene/data/sparepool.h"
 
@@ -17,13 +18,6 @@ namespace
 
 const bool enteredScnDataBezier =
     engine::Enumeration::Enter<BEZIER_LOOP>({{"LOOP_ONEWAY", 0}, {"LOOP_CICLE", 1}, {"LOOP_RETURN", 2}});
-
-template <class T>
-Ref<T> At(const std::vector<Ref<T>>& list, std::int32_t index)
-{
-    return index >= 0 && static_cast<std::size_t>(index) < list.size() ? list[static_cast<std::size_t>(index)]
-                                                                       : nullptr;
-}
 
 bool Cross(const vec3& a, const vec3& b, const vec3& c, const vec3& d)
 {
@@ -79,13 +73,13 @@ std::int32_t ZoScnDataBezier::GetSegNum() const
 Ref<ZoBezierPoint> ZoScnDataBezier::GetPoint(std::int32_t n) const
 {
     HOOK(this, n);
-    return At(mPoints->list, n);
+    return engine::ItemAt(mPoints->list, n);
 }
 
 Ref<ZoBezierSeg> ZoScnDataBezier::GetSegment(std::int32_t n) const
 {
     HOOK(this, n);
-    return At(mSegments, n);
+    return engine::ItemAt(mSegments, n);
 }
 
 Ref<ZoBezierSeg> ZoScnDataBezier::GetPreSeg(ZoBezierSeg* seg) const

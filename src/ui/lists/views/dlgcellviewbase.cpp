@@ -1,5 +1,6 @@
 #include "ui/lists/views/dlgcellviewbase.h"
 
+#include "engine/core/itemat.h"
 #include "script/hook.h"
 #include "ui/anim/zouitools.h"
 #include "ui/dialog/uitypes.h"
@@ -59,7 +60,7 @@ int DlgCellViewBase::GetCellCount() const
 DlgCellSetting* DlgCellViewBase::GetCell(int index) const
 {
     HOOK(this, index);
-    return index >= 0 && index < std::ssize(mCellList) ? mCellList[index].Get() : nullptr;
+    return engine::ItemAt(mCellList, index);
 }
 
 DlgCellSetting* DlgCellViewBase::FindCell(int index) const
