@@ -146,7 +146,7 @@ void ZoAudioClip::SetPosition(const engine::vec3& position)
     if (!Source)
         return;
     engine::Transform& transform = Source->GetTransform();
-    if (const engine::vec3 way = position - transform.Position(); !(glm::dot(way, way) < 1e-10f))
+    if (!engine::Near(position, transform.Position()))
         transform.Position(position);
 }
 

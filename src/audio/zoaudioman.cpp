@@ -148,6 +148,14 @@ void ZoAudioMan::StopAllMusic(float fadeOutTime)
     mBackGroundMusic->FadeOutAllMusic(fadeOutTime);
 }
 
+void ZoAudioMan::ApplySequenceRange(ZoAudioParam& param) const
+{
+    if (!ForSequncer)
+        return;
+    param.MinDistance(MinDistance);
+    param.MaxDistance(MaxDistance);
+}
+
 ZoAudioChannel* ZoAudioMan::Channel(std::int32_t channelType) const
 {
     return engine::ItemAt(mMusicChannels, channelType);

@@ -86,6 +86,7 @@ public:
     /// Sounds of actions and attacks take the two distances below.
     bool ForSequncer = false;
     float MinDistance = 10, MaxDistance = 30;
+    void ApplySequenceRange(ZoAudioParam& param) const;
     /// Of the area that the player stands in; 0 for the usual footsteps.
     std::int32_t SpecialFootStepId = 0;
 

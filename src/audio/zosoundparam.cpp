@@ -33,11 +33,7 @@ bool ZoSoundParam::PlaySound(const engine::vec3& position, std::int32_t& id) con
     request.Position = position;
     request.LimitNum(LimitNum);
     request.LimitDuration(LimitDuration);
-    if (sounds->ForSequncer)
-    {
-        request.MinDistance(sounds->MinDistance);
-        request.MaxDistance(sounds->MaxDistance);
-    }
+    sounds->ApplySequenceRange(request);
     id = sounds->PlaySound(request);
     return true;
 }

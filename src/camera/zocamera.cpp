@@ -10,6 +10,7 @@
 #include "engine/core/console.h"
 #include "engine/rendering/camera.h"
 #include "engine/sound/audiolistener.h"
+#include "entity/zorenderlayerdef.h"
 #include "frame/zoengineroot.h"
 #include "frame/zoengineutil.h"
 #include "script/hook.h"
@@ -277,8 +278,7 @@ void ZoCamera::SetCullLayer(std::int32_t layer, bool open)
 void ZoCamera::SetScnEffectCullLayer(bool open)
 {
     HOOK_VOID(this, open);
-    constexpr int SCENE_EFFECTS = 8;
-    SetCullLayer(SCENE_EFFECTS, open);
+    SetCullLayer(ZoRenderLayerDef::RL_SCN_EFFECT, open);
 }
 
 void ZoCamera::SetScnEffectCullDistances(float distance)

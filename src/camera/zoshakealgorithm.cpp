@@ -24,8 +24,12 @@ void ZoShakeAlgorithm::StopShake()
 void ZoShakeAlgorithm::Enable(bool enable)
 {
     HOOK_VOID(this, enable);
-    if (std::exchange(mEnable, enable) != enable)
-        enable ? OnEnabled() : OnDisabled();
+    if (std::exchange(mEnable, enable) == enable)
+        return;
+    if (enable)
+        OnEnabled();
+    else
+        OnDisabled();
 }
 
 void ZoShakeAlgorithm::OnEnabled()

@@ -5,6 +5,7 @@
 #include "engine/core/object.h"
 #include "engine/core/steps.h"
 #include "platform/gameid.h"
+#include "scene/data/zoscndataregion.h"
 #include "script/table.h"
 
 #include <optional>
@@ -25,7 +26,6 @@ class ZoDynCollideData;
 class ZoEffect;
 class ZoEntity;
 class ZoMaterialProperty;
-class ZoScnDataRegion;
 struct ZoAimParam;
 struct ZoEntityMessageParam;
 
@@ -45,9 +45,8 @@ public:
     /// Takes over the caller's reference to the asset.
     static engine::Ref<ZoDynCollideData> LoadCollideFromConvexObj(const std::string& name,
                                                                   const engine::Ref<engine::Object>& obj);
-    using RegionCheck = engine::Callback<bool(const engine::Ref<ZoScnDataRegion>&)>;
     /// Regions that it refuses are not found; none takes it off.
-    static void SetBuildPosInRegionsReqCheck(const RegionCheck& eventreq);
+    static void SetBuildPosInRegionsReqCheck(const ZoScnDataRegion::RegionEventReqCheck& eventreq);
     /// How many regions hold the point. One is given by its id, several in a table that every call uses again.
     static int BuildPosInRegions(const engine::vec3& pos, int& onlyRegion, script::Table& regions);
     /// The corners of the way, or none.
@@ -301,7 +300,7 @@ private:
     static engine::Steps RunAndReport(engine::Steps enumerator, Done done);
 
     static inline script::Table msCachedPosLuaTable;
-    static RegionCheck msEventReq;
+    static ZoScnDataRegion::RegionEventReqCheck msEventReq;
     static inline int msStandardTargetFrameRate = 30;
     static std::vector<engine::Ref<engine::Node>> CacheCube;
 };

@@ -14,6 +14,7 @@
 #include "engine/core/time.h"
 #include "engine/core/type.h"
 #include "engine/rendering/pipeline.h"
+#include "engine/services/encoding.h"
 #include "engine/services/text.h"
 #include "entity/pool/zoactorentitypool.h"
 #include "foundation/files/zobinaryfile.h"
@@ -201,7 +202,7 @@ void ZoScene::TakeFile(const std::string& path, engine::Object* asset, const cha
         return;
     mRequests[part].Release(true);
 
-    const auto bytes = std::as_bytes(std::span(content ? content->Text() : std::string_view()));
+    const auto bytes = engine::AsBytes(content ? content->Text() : std::string_view());
     const auto file = engine::Make<ZoBinaryFile>(engine::Encoding::UTF16LE); // scripts may keep it
     read(content && file->OpenRead(bytes) ? file.Get() : nullptr, bytes);
     file->Close();

@@ -4,6 +4,7 @@
 #include "scene/data/paths/zoscnbeziereffectman.h"
 #include "scene/data/zodebugscndatamd5.h"
 #include "scene/data/zoscndata.h"
+#include "scene/data/zoscndataregion.h"
 #include "scene/data/zoscnprecacheman.h"
 #include "scene/environment/areasounds.h"
 #include "scene/objects/zoscnobject.h"
@@ -23,7 +24,6 @@ class ZoEffect;
 class ZoEffectParam;
 class ZoLightMan;
 class ZoMaterialProperty;
-class ZoScnDataRegion;
 class ZoScnDynBuilding;
 class ZoScnGrassMan;
 class ZoScnSkillAffectedObjParam;
@@ -75,7 +75,6 @@ class ZoScene : public engine::Watched
 public:
     using ScnDataDict = std::map<std::uint32_t, engine::Ref<ZoScnData>>;
     using ScnObjDict = std::map<std::uint32_t, engine::Ref<ZoScnObject>>;
-    using RegionCheck = engine::Callback<bool(const engine::Ref<ZoScnDataRegion>&)>;
     using vec3 = engine::vec3;
 
     static constexpr float MAX_WAITING_COUNTDOWN_TIME = 1;
@@ -170,7 +169,8 @@ public:
     bool CheckPass(IDetourSender* sender, const vec3& start, const vec3& end);
 
     // Regions. One with a controller counts only while it is valid, which lasts from map to map.
-    void BuildPosInRegions(const vec3& pos, std::vector<std::uint32_t>& ids, const RegionCheck& check = nullptr);
+    void BuildPosInRegions(const vec3& pos, std::vector<std::uint32_t>& ids,
+                           const ZoScnDataRegion::RegionEventReqCheck& check = nullptr);
     void SetDynRegionValid(std::uint32_t id, bool valid);
     bool IsDynRegionValid(std::uint32_t id) const;
     void ResetValidDynRegion();

@@ -76,7 +76,8 @@ void DescribeQueries(script::Members<ZoScene>& c)
         script::Out<4>());
     c.Operation("CheckPass", [](ZoScene& scene, Sender sender, const vec3& start, const vec3& end)
                 { return scene.CheckPass(dynamic_cast<IDetourSender*>(sender.Get()), start, end); });
-    c.Operation("BuildPosInRegions", &ZoScene::BuildPosInRegions, script::Default(ZoScene::RegionCheck()));
+    c.Operation("BuildPosInRegions", &ZoScene::BuildPosInRegions,
+                script::Default(ZoScnDataRegion::RegionEventReqCheck()));
     c.Operation("SetDynRegionValid", &ZoScene::SetDynRegionValid);
     c.Operation("ResetValidDynRegion", &ZoScene::ResetValidDynRegion);
     c.Operation("GetAreaTraceInfo", &ZoScene::GetAreaTraceInfo);

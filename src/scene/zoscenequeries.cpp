@@ -5,7 +5,6 @@
 #include "engine/core/time.h"
 #include "frame/zoengineroot.h"
 #include "scene/data/zoscndataarea.h"
-#include "scene/data/zoscndataregion.h"
 #include "script/hook.h"
 #include "world/collision/zoraytrace.h"
 
@@ -101,11 +100,12 @@ void ZoScene::SetDynRegionValid(std::uint32_t id, bool valid)
         mDictValidDynRegion.erase(id);
 }
 
-void ZoScene::BuildPosInRegions(const vec3& pos, std::vector<std::uint32_t>& ids, const RegionCheck& check)
+void ZoScene::BuildPosInRegions(const vec3& pos, std::vector<std::uint32_t>& ids,
+                                const ZoScnDataRegion::RegionEventReqCheck& check)
 {
     HOOK_VOID(this, pos, ids, check);
     ids.clear();
-    const RegionCheck accepts = check; // it may put another in its place
+    const auto accepts = check; // it may put another in its place
     EachOf(mLstDataMap[static_cast<std::size_t>(ScnDataType::SDT_REGION)],
            [&](const engine::Ref<ZoScnData>& data)
            {

@@ -2,19 +2,7 @@
 
 #include "action/data/camerarecords.h"
 #include "camera/postfx/zoimageeffect.h"
-#include "camera/zocamera.h"
-#include "frame/zoengineroot.h"
 #include "script/hook.h"
-
-namespace
-{
-
-ZoImageEffect* GradedPicture()
-{
-    return ZoEngineRoot::ZoCamera() ? ZoEngineRoot::ZoCamera()->ImageEffect() : nullptr;
-}
-
-} // namespace
 
 bool ZoPostProcessColorGradingAction::BeginAction()
 {
@@ -40,14 +28,14 @@ bool ZoPostProcessColorGradingAction::Begin()
 void ZoPostProcessColorGradingAction::StartPostProcessColorGrading(const ZoActionPostProcessColorGradingData& data)
 {
     HOOK_VOID(this, data);
-    if (ZoImageEffect* picture = GradedPicture())
+    if (ZoImageEffect* picture = ZoImageEffect::Main())
         picture->SetPostProcessColorGrading(true, data.Red, data.Green, data.Blue, 1);
 }
 
 void ZoPostProcessColorGradingAction::OnStop()
 {
     HOOK_OVER_VOID(ZoActionBase::OnStop(), this);
-    if (ZoImageEffect* picture = GradedPicture())
+    if (ZoImageEffect* picture = ZoImageEffect::Main())
         picture->SetPostProcessColorGrading(false, 0, 0, 0, 0);
     ZoActionBase::OnStop();
 }

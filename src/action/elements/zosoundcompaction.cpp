@@ -61,11 +61,7 @@ void ZoSoundCompAction::Play(const ZoActionSoundCompData& data)
     ZoAudioMan* const audio = ZoEngineRoot::SoundMan();
     if (!audio)
         return;
-    if (audio->ForSequncer)
-    {
-        param.MinDistance(audio->MinDistance);
-        param.MaxDistance(audio->MaxDistance);
-    }
+    audio->ApplySequenceRange(param);
     if (param.HashCode != 0 && (data.SpecialFootstepId == 0 || data.SpecialFootstepId == audio->SpecialFootStepId))
         audio->PlaySound(param);
 }

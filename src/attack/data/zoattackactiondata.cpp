@@ -3,6 +3,7 @@
 #include "diagnostics/zologman.h"
 #include "engine/assets/textasset.h"
 #include "engine/core/itemat.h"
+#include "engine/services/encoding.h"
 #include "entity/zodraxhelperutil.h"
 #include "foundation/files/zobinaryfile.h"
 #include "foundation/zoenginefileutil.h"
@@ -34,7 +35,7 @@ bool ZoAttackActionData::LoadDataFromBytes(const std::string& name, engine::Obje
         ZoLogMan::LogMsg({"load att data error: obj == null ", name});
     else if (!file->Content())
         ZoLogMan::LogMsg({"load att data error: tasset.bytes == null ", name});
-    else if (!LoadData(std::as_bytes(std::span(file->Text()))))
+    else if (!LoadData(engine::AsBytes(file->Text())))
         ZoLogMan::LogMsg({"load att loaddata error: ", name});
     else
         return true;

@@ -200,11 +200,7 @@ void ZoAttackHitImplement::PlaySounds(const ZoAttackHitData& hit, const vec3& pl
         extra.Level3D(1);
         extra.Position = place;
         extra.ResetPlayVolume(Param().SoundPlayDistance);
-        if (sounds->ForSequncer)
-        {
-            extra.MinDistance(sounds->MinDistance);
-            extra.MaxDistance(sounds->MaxDistance);
-        }
+        sounds->ApplySequenceRange(extra);
         sounds->PlaySound(std::move(extra));
     }
     if (!mLoops.Play(hit.Sound, place))

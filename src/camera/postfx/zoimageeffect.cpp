@@ -8,11 +8,13 @@
 #include "camera/postfx/effects/zoimageeffectfades.h"
 #include "camera/postfx/effects/zoimageeffectloadingdungeon.h"
 #include "camera/postfx/effects/zoimageeffecttimewalk.h"
+#include "camera/zocamera.h"
 #include "diagnostics/zodraxtools.h"
 #include "engine/physics/collider.h"
 #include "engine/rendering/camera.h"
 #include "engine/rendering/post/posteffects.h"
 #include "engine/rendering/renderers/renderer.h"
+#include "frame/zoengineroot.h"
 #include "script/hook.h"
 
 using engine::Ref;
@@ -37,6 +39,12 @@ ZoImageEffect::ZoImageEffect()
 }
 
 ZoImageEffect::~ZoImageEffect() = default;
+
+ZoImageEffect* ZoImageEffect::Main()
+{
+    ZoCamera* const camera = ZoEngineRoot::ZoCamera();
+    return camera ? camera->ImageEffect() : nullptr;
+}
 
 void ZoImageEffect::Enabled()
 {

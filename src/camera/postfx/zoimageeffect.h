@@ -58,6 +58,8 @@ public:
 
     ZoImageEffect();
     ~ZoImageEffect() override;
+    /// That of the game's camera; may be null.
+    static ZoImageEffect* Main();
 
     // The own effects. All but TimeWalk give whether the effect is on now. A negative time is one second.
     bool SetBlendColor(bool isblend, const Color& color);

@@ -1,6 +1,5 @@
 #include "camera/postfx/zoimageeffectvolumecomponent.h"
 
-#include "camera/zocamera.h"
 #include "engine/rendering/camera.h"
 #include "engine/rendering/device.h"
 #include "frame/zoengineroot.h"
@@ -52,11 +51,6 @@ bool ZoImageEffectVolumeComponent::Update()
 void ZoImageEffectVolumeComponent::ResetParam()
 {
     HOOK_VOID(this);
-}
-
-ZoImageEffect* ZoImageEffectVolumeComponent::MainImageEffect()
-{
-    return ZoEngineRoot::ZoCamera() ? ZoEngineRoot::ZoCamera()->ImageEffect() : nullptr;
 }
 
 // Drawing

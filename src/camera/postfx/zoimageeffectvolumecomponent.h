@@ -4,8 +4,6 @@
 #include "engine/rendering/pipeline.h"
 #include "engine/rendering/post/volume.h"
 
-class ZoImageEffect;
-
 enum class ZoImageEffectInjectionPoint
 {
     AfterOpaqueAndSky = 0,
@@ -88,8 +86,6 @@ protected:
     /// Right before the effect draws.
     virtual void SetValues(engine::Material&) {}
     virtual void OnSwitchedOff() {}
-    /// That of the game's camera, through which an effect ends itself; may be null.
-    static ZoImageEffect* MainImageEffect();
 
     engine::Ref<engine::Camera> mCurCamera;
 

@@ -11,7 +11,7 @@
 #include "world/collision/zocollide.h"
 #include "world/collision/zoconvexsavetool.h"
 
-ZoEngineUtil::RegionCheck ZoEngineUtil::msEventReq;
+ZoScnDataRegion::RegionEventReqCheck ZoEngineUtil::msEventReq;
 
 void ZoEngineUtil::LoadScene(const std::string& scenepathname, std::uint32_t dataset, bool resetdata, bool skipgc)
 {
@@ -54,7 +54,7 @@ engine::Ref<ZoDynCollideData> ZoEngineUtil::LoadCollideFromConvexObj(const std::
     return shape;
 }
 
-void ZoEngineUtil::SetBuildPosInRegionsReqCheck(const RegionCheck& eventreq)
+void ZoEngineUtil::SetBuildPosInRegionsReqCheck(const ZoScnDataRegion::RegionEventReqCheck& eventreq)
 {
     HOOK_VOID(eventreq);
     msEventReq = eventreq;

@@ -4,6 +4,7 @@
 #include "engine/assets/textasset.h"
 #include "engine/core/console.h"
 #include "engine/core/enumname.h"
+#include "engine/services/encoding.h"
 #include "entity/zodraxhelperutil.h"
 #include "foundation/files/zobinaryfile.h"
 #include "foundation/files/zoedittextfile.h"
@@ -128,7 +129,7 @@ bool ZoModelData::LoadDataFromBytes(const std::string& name, engine::Object* ass
     }
     try
     {
-        return LoadDataByBytes(std::as_bytes(std::span(file->Text())), isEditerData);
+        return LoadDataByBytes(engine::AsBytes(file->Text()), isEditerData);
     }
     catch (const std::exception& error)
     {

@@ -1,6 +1,7 @@
 #include "model/parts/zomodeldyncovimplement.h"
 
 #include "engine/assets/textasset.h"
+#include "engine/services/encoding.h"
 #include "frame/zoengineroot.h"
 #include "model/data/zomodelrecords.h"
 #include "model/zoentitymodel.h"
@@ -138,6 +139,5 @@ void ZoModelDynCovImplement::ResetCollisionMan()
 
 bool ZoModelDynCovImplement::ReadShape()
 {
-    return mOriConvexBytes &&
-           ZoConvexSaveTool::LoadCollide(std::as_bytes(std::span(mOriConvexBytes->Text())), mDynCollideData);
+    return mOriConvexBytes && ZoConvexSaveTool::LoadCollide(engine::AsBytes(mOriConvexBytes->Text()), mDynCollideData);
 }

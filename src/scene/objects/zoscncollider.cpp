@@ -2,6 +2,7 @@
 
 #include "diagnostics/zostelletutil.h"
 #include "engine/assets/textasset.h"
+#include "engine/services/encoding.h"
 #include "foundation/contentlayout.h"
 #include "frame/zoengineroot.h"
 #include "scene/zoscene.h"
@@ -65,7 +66,7 @@ void ZoScnCollider::OnLoadConvex(const std::string& name, const engine::Ref<engi
     HOOK_VOID(this, name, asset);
     const auto text = engine::Cast<engine::TextAsset>(asset);
     const auto shape = engine::Make<ZoCollide>();
-    const bool isRead = text && ZoConvexSaveTool::LoadCollide(std::as_bytes(std::span(text->Content()->Text())), shape);
+    const bool isRead = text && ZoConvexSaveTool::LoadCollide(engine::AsBytes(text->Content()->Text()), shape);
     mConvex.Release();
     ZoScene* const scene = ZoEngineRoot::Scene();
     if (!isRead || !scene)

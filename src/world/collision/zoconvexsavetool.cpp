@@ -10,16 +10,15 @@ using engine::Ref;
 bool ZoConvexSaveTool::SaveCollide(const Ref<ZoCollide>& collide, const std::string& pathname)
 {
     HOOK(collide, pathname);
-    const auto held = engine::Make<ZoBinaryFile>(engine::Encoding::UTF16LE); // a hook may keep it
-    ZoBinaryFile& file = *held;
-    if (!collide || !file.OpenWrite(pathname, OPEN_MODE::OPEN_WRITE_CREATE))
+    const auto file = engine::Make<ZoBinaryFile>(engine::Encoding::UTF16LE); // a hook may keep it
+    if (!collide || !file->OpenWrite(pathname, OPEN_MODE::OPEN_WRITE_CREATE))
         return false;
     try
     {
-        file.Writer()->Write(ZoConvexVersion::CONVEX_DATA_VERSION);
-        file.Writer()->Write(static_cast<std::int32_t>(collide->DataFlag));
-        const bool saved = collide->Save(&file);
-        file.Close();
+        file->Writer()->Write(ZoConvexVersion::CONVEX_DATA_VERSION);
+        file->Writer()->Write(static_cast<std::int32_t>(collide->DataFlag));
+        const bool saved = collide->Save(file);
+        file->Close();
         return saved;
     }
     catch (...) // a full disk
@@ -32,18 +31,16 @@ bool ZoConvexSaveTool::SaveCollide(const Ref<ZoCollide>& collide, const std::str
 bool ZoConvexSaveTool::LoadCollide(const std::string& path, const Ref<ZoCollide>& collide)
 {
     HOOK(path, collide);
-    const auto held = engine::Make<ZoBinaryFile>(engine::Encoding::UTF16LE); // a hook may keep it
-    ZoBinaryFile& file = *held;
-    return collide && !path.empty() && file.OpenRead(path) && LoadCollide(file, *collide);
+    const auto file = engine::Make<ZoBinaryFile>(engine::Encoding::UTF16LE); // a hook may keep it
+    return collide && !path.empty() && file->OpenRead(path) && LoadCollide(*file, *collide);
 }
 
 bool ZoConvexSaveTool::LoadCollide(std::span<const std::byte> data, const Ref<ZoCollide>& collide)
 {
     HOOK(data, collide);
-    const auto held = engine::Make<ZoBinaryFile>(engine::Encoding::UTF16LE); // a hook may keep it
-    ZoBinaryFile& file = *held;
-    const bool isRead = collide && file.OpenRead(data) && LoadCollide(file, *collide);
-    file.Close();
+    const auto file = engine::Make<ZoBinaryFile>(engine::Encoding::UTF16LE); // a hook may keep it
+    const bool isRead = collide && file->OpenRead(data) && LoadCollide(*file, *collide);
+    file->Close();
     return isRead;
 }
 

@@ -42,7 +42,7 @@ void ZoImageEffectDistort::RemoveRenderer(engine::Renderer* renderer)
 void ZoImageEffectDistort::resetDistortMaskRender()
 {
     HOOK_VOID(this);
-    if (ZoImageEffect* const main = mCurCamera ? MainImageEffect() : nullptr)
+    if (ZoImageEffect* const main = mCurCamera ? ZoImageEffect::Main() : nullptr)
         main->SetDistort(!mDistortMaskRenderers.empty());
 }
 

@@ -27,7 +27,7 @@ bool ZoImageEffectLoadingDungeon::Update()
     mElapsed += std::min(engine::Time::Frame(), LONGEST_STEP);
     if (mElapsed <= SHOWTIME)
         return true;
-    if (ZoImageEffect* const main = MainImageEffect())
+    if (ZoImageEffect* const main = ZoImageEffect::Main())
         main->SetLoadingDungeon(false);
     SetActive(false); // it may belong to another camera
     ResetParam();

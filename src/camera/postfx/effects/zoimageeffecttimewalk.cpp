@@ -60,7 +60,7 @@ bool ZoImageEffectTimeWalk::Update()
     HOOK_OVER(ZoImageEffectVolumeComponent::Update(), this);
     if (!IsActive() || Progress() <= 1)
         return IsActive();
-    if (ZoImageEffect* const main = MainImageEffect())
+    if (ZoImageEffect* const main = ZoImageEffect::Main())
         main->TimeWalk(false);
     SetActive(false); // it may belong to another camera
     ResetParam();

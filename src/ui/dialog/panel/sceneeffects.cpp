@@ -1,8 +1,6 @@
 #include "ui/dialog/panel/sceneeffects.h"
 
 #include "camera/postfx/zoimageeffect.h"
-#include "camera/zocamera.h"
-#include "frame/zoengineroot.h"
 
 namespace
 {
@@ -17,15 +15,9 @@ struct SceneLook
 /// The camera's own state at the bottom, then the dialogs' in the order of their coming; empty without dialogs.
 std::vector<SceneLook> blurLooks, focusLooks;
 
-ZoImageEffect* SceneImageEffect()
-{
-    ZoCamera* const camera = ZoEngineRoot::ZoCamera();
-    return camera ? camera->ImageEffect() : nullptr;
-}
-
 void ApplyNewestLook(const std::vector<SceneLook>& looks)
 {
-    ZoImageEffect* const effect = SceneImageEffect();
+    ZoImageEffect* const effect = ZoImageEffect::Main();
     const SceneLook look = looks.back();
     if (effect && &looks == &blurLooks)
         effect->SetBlur(look.isOn, static_cast<int>(look.value));
@@ -37,12 +29,12 @@ void ApplyNewestLook(const std::vector<SceneLook>& looks)
 
 bool SceneEffects::IsAvailable()
 {
-    return SceneImageEffect();
+    return ZoImageEffect::Main();
 }
 
 void SceneEffects::SwitchOn(const void* owner, const DlgPanelSetting::BackgroundEffectSetting& setting)
 {
-    const ZoImageEffect* const effect = SceneImageEffect();
+    const ZoImageEffect* const effect = ZoImageEffect::Main();
     const bool blurs = setting.BackgroundEffect == BackgroundEffectType::Blur;
     std::vector<SceneLook>& looks = blurs ? blurLooks : focusLooks;
     if (!effect || setting.BackgroundEffect == BackgroundEffectType::None ||
