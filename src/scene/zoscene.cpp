@@ -6,14 +6,12 @@
 #include "diagnostics/commonutility.h"
 #include "diagnostics/zologman.h"
 #include "diagnostics/zostelletutil.h"
-#include "effects/art/removenormalmap.h"
 #include "effects/zoeffectpool.h"
 #include "engine/assets/textasset.h"
 #include "engine/core/enumname.h"
 #include "engine/core/scene.h"
 #include "engine/core/time.h"
 #include "engine/core/type.h"
-#include "engine/rendering/pipeline.h"
 #include "engine/services/encoding.h"
 #include "engine/services/text.h"
 #include "entity/pool/zoactorentitypool.h"
@@ -31,7 +29,6 @@
 #include "world/collision/zocollide.h"
 #include "world/zocollision.h"
 
-using engine::Node;
 using engine::Ref;
 
 namespace
@@ -340,91 +337,6 @@ void ZoScene::CollectGarbage()
     if (ZoLuaManager* const scripts = ZoLuaManager::Get())
         scripts->LuaGC();
     ZoAsset::UnLoadUnUsedAssets();
-}
-
-Ref<Node> ZoScene::FindSceneObjRoot() const
-{
-    HOOK(this);
-    if (mSceneName.empty())
-        return nullptr;
-    Node* const root = Node::FindInWorld(mSceneName);
-    return root ? root : Node::FindInWorld(mSceneName.substr(0, mSceneName.find('_')));
-}
-
-bool ZoScene::EqualsObjectName(const Node* node, const std::string& name)
-{
-    HOOK(node, name);
-    return node && engine::EqualsIgnoringCase(node->Name(), name);
-}
-
-bool ZoScene::IsSceneNode(const Node* node) const
-{
-    HOOK(this, node);
-    return EqualsObjectName(node, ContentLayout::msRigidbodyCollider) ||
-           EqualsObjectName(node, ContentLayout::msCollider) || EqualsObjectName(node, "SceneObj");
-}
-
-void ZoScene::InitSky()
-{
-    HOOK_VOID(this);
-    if (mSky)
-        return;
-    mSky = engine::Make<ZoSky>();
-    Ref(mSky)->Init();
-}
-
-void ZoScene::InitScnObject()
-{
-    HOOK_VOID(this);
-    const std::pair<const char*, Ref<Node>*> places[] = {
-        {ContentLayout::msStaticBuilding, &mStaticBuilding},
-        {ContentLayout::msEffect, &mEffect},
-        {ContentLayout::msLight, &mLight},
-        {ContentLayout::msDynamicBuilding, &mDynamicBuilding},
-        {ContentLayout::msRainSplash, &mRainSplash},
-        {ContentLayout::msWater, &mWater},
-        {ContentLayout::msGrass, &mGrass},
-        {ContentLayout::msTree, &mTree},
-    };
-    const Ref<Node> root = FindSceneObjRoot();
-    if (!root && !mSceneName.empty())
-        return ZoLogMan::LogException(
-            {"找不到场景的根结点, 请检查场景根结点命名和场景名是否匹配！sceneName : ", mSceneName});
-    if (!root)
-        return;
-    for (const Ref<Node>& child : std::vector(root->Children()))
-    {
-        const auto place = std::find_if(std::begin(places), std::end(places),
-                                        [&](const auto& one) { return EqualsObjectName(child, one.first); });
-        if (place != std::end(places))
-            *place->second = child;
-        else if (!IsSceneNode(child))
-            ZoStelletUtil::Destroy(child.Get());
-    }
-    const auto lowQuality = [](const Ref<Node>& parent)
-    { return parent ? parent->Find(ContentLayout::msLowQuality) : nullptr; };
-    mLowQuality = lowQuality(mStaticBuilding);
-    mLowQualityDynamic = lowQuality(mDynamicBuilding);
-    if (engine::Pipeline* const pipeline = engine::Pipeline::Current())
-        pipeline->hasDepthTexture = mWater && mWater->ChildCount() > 0;
-}
-
-void ZoScene::ProcessScnObject()
-{
-    HOOK_VOID(this);
-    if (mRainSplash)
-        mRainSplash->Activate(false); // until scripts show it
-    ZoStelletUtil::Destroy(mLight.Get());
-    mLight = nullptr;
-    if (!ZoEngineRoot::IsLowMemoryIphone())
-        return;
-    ZoStelletUtil::Destroy(mEffect.Get());
-    mEffect = nullptr;
-    if (!mStaticBuilding)
-        return;
-    if (auto* const normalMaps = mStaticBuilding->Get<RemoveNormalMap>(); normalMaps && ZoEngineRoot::LoadFromBundle())
-        normalMaps->RemoveNormalMapFromMat();
-    ZoStelletUtil::Destroy(mStaticBuilding->Find(ContentLayout::msStaticOrnament));
 }
 
 // Frames

@@ -256,7 +256,7 @@ private:
     ScnDataType GetScnDataTypeByPathName(const std::string& path) const;
     static SceneLoadFlag GetLoadFlagByScnDataType(ScnDataType type);
 
-    // The scene's nodes
+    // The scene's nodes: zoscenescenery.cpp
     engine::Ref<engine::Node> FindSceneObjRoot() const;
     static bool EqualsObjectName(const engine::Node* node, const std::string& name);
     /// One that others look for by its name.
@@ -275,7 +275,7 @@ private:
     bool FlipDebug(DEBUG_FLAG flag);
     bool HasGround() { return mTerrain.CollideHMap().GetColVertNum() > 1; }
 
-    // Records
+    // Records: zoscenedata.cpp
     bool LoadDataInner(ZoBinaryFile& file, ScnDataType type, const std::string& pathname);
     bool IsActiveData(const ZoScnData& data) const;
     void ResetScnData(std::uint32_t dataSet);

@@ -38,7 +38,7 @@ public:
     static void CollisionMap(ZoCollisioinMan& map);
     static void Terrain(ZoTerrain& terrain);
 
-    // Movement. The host's is the whole of it, once a frame; the others are its steps.
+    // Movement: zocollisionmove.cpp. The host's is the whole of it, once a frame; the others are its steps.
     static void HostGroundMove(HostMoveCD& move);
     static void FullGroundMove(MoveTraceInfo& mv);
     static void WalkMove(MoveTraceInfo& mv);
