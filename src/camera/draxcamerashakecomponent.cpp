@@ -26,8 +26,12 @@ void DraxCameraShakeComponent::ClearShake()
 void DraxCameraShakeComponent::EachFrame()
 {
     HOOK_VOID(this);
-    if (mIsShaking)
-        mIsShaking = mShake.Step(std::trunc(engine::Time::Frame() * 1000));
+    if (!mIsShaking || mShake.Step(std::trunc(engine::Time::Frame() * 1000)))
+        return;
+    if (const auto next = mShake.NextRound())
+        BeginShake(*next);
+    else
+        mIsShaking = false;
 }
 
 void DraxCameraShakeComponent::Disabled()

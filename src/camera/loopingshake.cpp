@@ -19,9 +19,12 @@ bool LoopingShake::Step(float deltaTime)
     if (!shake)
         return false;
     shake->Update(deltaTime);
-    if (!shake->Enable() && _LastParam.Loop && shake == mShake)
-        shake->BeginShake(_LastParam);
     return shake->Enable();
+}
+
+std::optional<ZoShakeParam> LoopingShake::NextRound() const
+{
+    return mShake && _LastParam.Loop ? std::optional(_LastParam) : std::nullopt;
 }
 
 void LoopingShake::Clear()

@@ -24,7 +24,11 @@ void ZoCameraShakeComponent::ClearShake()
 void ZoCameraShakeComponent::Update(float seconds)
 {
     HOOK_OVER_VOID(ZoCameraComponent::Update(seconds), this, seconds);
-    if (mEnable && !mShake.Step(seconds))
+    if (!mEnable || mShake.Step(seconds))
+        return;
+    if (const auto next = mShake.NextRound())
+        BeginShake(*next);
+    else
         mEnable = false; // without OnDisabled: the algorithm waits here for the next shake
 }
 

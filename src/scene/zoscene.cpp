@@ -436,9 +436,9 @@ void ZoScene::UnLoadScene(bool skiprelease, float fadeouttime)
     ZoEngineRoot::EffectPool()->OnLeaveScene();
     ZoEngineRoot::ActorEntityPool()->OnLeaveScene();
     ZoEngineRoot::ResMgr()->OnLeaveScene();
-    ZoStelletUtil::Destroy(std::exchange(TerrainObject, nullptr));
     ZoEngineRoot::ResMgr()->ForgetScene();
     ZoUITools::ClearCache();
+    ZoStelletUtil::Destroy(std::exchange(TerrainObject, nullptr));
 }
 
 void ZoScene::UnLoadSceneSimple(bool skiprelease)

@@ -1,5 +1,6 @@
 #include "scene/zoshadowmanager.h"
 
+#include "diagnostics/transformextensions.h"
 #include "diagnostics/zostelletutil.h"
 #include "engine/physics/collider.h"
 #include "engine/rendering/pipeline.h"
@@ -214,15 +215,18 @@ void ZoShadowManager::ShowShadowPlane(bool show, engine::Transform* parent)
     if (!plane)
         return;
     plane->Activate(show);
-    plane->GetTransform().Parent(show ? parent : nullptr);
-    plane->GetTransform().SetLocal(engine::vec3(0), engine::IDENTITY, engine::vec3(1));
+    engine::Transform& transform = plane->GetTransform();
+    transform.Parent(show ? parent : nullptr);
+    TransformExtensions::SetLocalPosition(transform, engine::vec3(0));
+    TransformExtensions::SetLocalScale(transform, engine::vec3(1));
+    transform.LocalRotation(engine::IDENTITY);
 }
 
 void ZoShadowManager::SetShadowPlanePosition(const engine::vec3& position, bool isLocal)
 {
     HOOK_VOID(this, position, isLocal);
     if (mUIModelShadowReceiverPlane && isLocal)
-        mUIModelShadowReceiverPlane->GetTransform().LocalPosition(position);
+        TransformExtensions::SetLocalPosition(mUIModelShadowReceiverPlane->GetTransform(), position);
     else if (mUIModelShadowReceiverPlane)
         mUIModelShadowReceiverPlane->GetTransform().Position(position);
 }

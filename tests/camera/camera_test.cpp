@@ -4,6 +4,7 @@
 #include "camera/zoshakealgorithm.h"
 #include "engine/input/screen.h"
 #include "engine/rendering/post/posteffects.h"
+#include "script/hotfix.h"
 #include "world/geometry/aabb.h"
 
 namespace
@@ -130,6 +131,20 @@ TEST_F(GameCamera, ShakesEndWhereTheyBegan)
     ExpectNear(ofDialogs.GetTransform().Position(), {2, 0, 0});
     ofDialogs.Enable(false);
     EXPECT_EQ(ofDialogs.GetTransform().Position(), vec3(0));
+}
+
+TEST_F(GameCamera, AFixSeesEachRoundOfALoopingShake)
+{
+    Lua(R"(rounds = 0
+           for _, class in ipairs({"ZoCameraShakeComponent", "DraxCameraShakeComponent"}) do
+               hotfix(class .. ".BeginShake", 2, function() rounds = rounds + 1 end)
+           end
+           camera:CameraShake(200, 10, 0, 1, 0, true, true))");
+    const ZoShakeParam looping{200, 10, CameraShakeType::LeftAndRight, 2, 0, true};
+    engine::Node::New("dialogs")->Add<DraxCameraShakeComponent>()->BeginShake(looping);
+    Step(3, 0.1);
+    EXPECT_NO_THROW(Lua("assert(rounds == 4, rounds)"));
+    script::HotFix::Clear();
 }
 
 TEST_F(GameCamera, TheTriangleShakeDiesAwayAfter35Periods)

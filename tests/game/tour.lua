@@ -206,6 +206,9 @@ Stop("cutscene", function()
     for _ = 1, 10 do Routine.Wait() end
     assert(scene.LightMan.diffuseColor.b < 0.8, "the meadow has no light of its own")
     assert(Shown("DlgCutScene").caption.text == player:GetString("lookout"), "the cut-scene has no caption")
+    hotfix("ZoUITools.GetTextByPlatfrom", 3, function() return "mended" end)
+    assert(player:GetString("lookout") == "mended", "a fix of texts does not reach the captions")
+    hotfix("ZoUITools.GetTextByPlatfrom", 3, nil)
     assert(not Dialog.Find("DlgMain").dialog:IsShow(), "the main screen covers the cut-scene")
     player:PauseCurSequencer() -- so that only the button can end it
 end)

@@ -4,9 +4,12 @@
 #include "camera/postfx/legacy/sepiatone.h"
 #include "camera/zocamera.h"
 #include "engine/rendering/camera.h"
+#include "engine/rendering/keepingdevice.h"
+#include "engine/rendering/pipeline.h"
 #include "engine/sequence/sequence.h"
 #include "scene/cutscene/zoreelixman.h"
 #include "scene/zoshadowmanager.h"
+#include "ui/anim/zouitools.h"
 
 namespace
 {
@@ -82,6 +85,26 @@ TEST_F(CutScene, PlaysOnceAndGivesTheCameraBack)
     EXPECT_EQ(Heard(), "over:a ");
     EXPECT_EQ(ZoShadowManager::GetInstance().ShowShadowRadius(), radius);
     ExpectNothingLeft();
+}
+
+TEST_F(CutScene, AScreenshotTakesItsCameraWhileThatIsActive)
+{
+    engine::KeepingDevice::Start();
+    const engine::Camera* drawn = nullptr;
+    engine::Pipeline::beginCamera +=
+        [&drawn](engine::RenderContext&, engine::Camera& camera) { drawn = drawn ? drawn : &camera; };
+    const auto shoot = [&drawn]
+    {
+        drawn = nullptr;
+        ZoUITools::GetScreenShotByCaptureScreen(false, true, nullptr, 4, 4);
+        return drawn;
+    };
+    Lua("Play('a')");
+    EXPECT_EQ(shoot(), Player().ActiveCamera());
+    Player().ActiveCamera()->GetNode()->Activate(false);
+    EXPECT_EQ(shoot(), ZoEngineRoot::ZoCamera()->MainCamera());
+    engine::Pipeline::beginCamera.Clear();
+    engine::Device::Current(nullptr);
 }
 
 TEST_F(CutScene, AnEffectLastsThroughEventsThatMeetOrOverlap)

@@ -12,6 +12,7 @@
 #include "frame/zoengineutil.h"
 #include "model/preloadmod.h"
 #include "script/hook.h"
+#include "ui/anim/zouitools.h"
 #include "ui/toolkit/uiresconfig.h"
 
 using engine::Node;
@@ -56,7 +57,7 @@ std::optional<std::string> ZoReelixMan::GetString(const std::string& key)
 {
     HOOK(this, key);
     const std::string* const text = mTextMap.GetString(key);
-    return text ? std::optional(*text) : std::nullopt;
+    return text ? std::optional(ZoUITools::GetTextByPlatfrom(*text)) : std::nullopt;
 }
 
 // Loading

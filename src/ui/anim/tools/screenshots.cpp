@@ -7,6 +7,7 @@
 #include "engine/rendering/camera.h"
 #include "engine/rendering/device.h"
 #include "frame/zoengineroot.h"
+#include "scene/cutscene/zoreelixman.h"
 #include "script/hook.h"
 
 namespace
@@ -14,8 +15,11 @@ namespace
 
 engine::Camera* ScreenshotSceneCamera()
 {
+    engine::Camera* const cutScene = ZoReelixMan::Instance().ActiveCamera();
+    if (cutScene && cutScene->GetNode()->IsActiveItself())
+        return cutScene;
     const ZoCamera* const game = ZoEngineRoot::ZoCamera();
-    return game ? game->GetCameraIncludeSeq() : nullptr;
+    return game ? game->MainCamera() : nullptr;
 }
 
 engine::Ref<engine::Texture2D> ReadScreenshot(const engine::Rect& pixels)
