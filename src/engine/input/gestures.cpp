@@ -148,7 +148,7 @@ private:
     static Node* Pick(Gesture& gesture)
     {
         Node* const hit = UICamera::Raycast(gesture.position) ? UICamera::lastHit.Get() : nullptr;
-        gesture.isOverUI = hit && hit->Tag() != "<IgnoreJoystick>";
+        gesture.isOverUI = hit && hit->Tag() != Gestures::IGNORE_JOYSTICK_TAG;
         return hit;
     }
 

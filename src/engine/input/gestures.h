@@ -15,7 +15,7 @@ struct Gesture
     float time = 0;        // real seconds since the last update
     int fingerCount = 0;   // those lifted in this frame too
     Ref<Node> pickedNode;  // the topmost UI node where the touch began
-    bool isOverUI = false; // where it is now; nodes tagged "<IgnoreJoystick>" do not count
+    bool isOverUI = false; // where it is now; nodes with the IGNORE_JOYSTICK_TAG do not count
     float pinchChange = 0; // never negative: the event tells the direction
 };
 
@@ -25,6 +25,8 @@ class Gestures
 {
 public:
     using GestureEvent = Event<const Gesture&>;
+
+    static constexpr char IGNORE_JOYSTICK_TAG[] = "<IgnoreJoystick>";
 
     /// "Down" comes in every update while the finger is down, "up" alone in its last one. A joystick's touch is heard
     /// here in its first update only.

@@ -2,8 +2,6 @@
 
 #include "engine/core/time.h"
 #include "engine/services/text.h"
-#include "engine/widgets/events/uicamera.h"
-#include "engine/widgets/text/wiveltext.h"
 #include "foundation/config/zoxmlconfigman.h"
 #include "frame/retire.h"
 #include "platform/zoplatformutil.h"
@@ -14,20 +12,9 @@
 #include "ui/dialog/rules/uirejectman.h"
 #include "ui/dialog/shared/uiatlasman.h"
 #include "ui/dialog/shared/uisoundman.h"
-#include "ui/dialog/uiadapter.h"
 #include "ui/toolkit/uishaderfinder.h"
 
 using engine::Ref;
-
-namespace
-{
-
-bool IsOpenAndShown(const ZoDlgPanel& panel)
-{
-    return !panel.IsClosed() && panel.IsShow();
-}
-
-} // namespace
 
 ZoDlgPanel* UIManager::Register::Find(const std::string& name) const
 {
@@ -48,17 +35,6 @@ Ref<ZoDlgPanel> UIManager::Register::Take(const std::string& name)
         return nullptr;
     std::erase(keys, entry.key());
     return std::move(entry.mapped());
-}
-
-/// Of those that still have their node.
-template <class Test>
-UIManager::Panels UIManager::Register::Those(Test fits) const
-{
-    Panels found;
-    for (const std::string& name : keys)
-        if (ZoDlgPanel* const panel = Find(name); panel && !panel->IsNull() && fits(*panel))
-            found.emplace_back(panel);
-    return found;
 }
 
 UIManager::Panels UIManager::Register::All() const
@@ -171,30 +147,51 @@ Ref<ZoDlgPanel> UIManager::OpenDialog(const std::string& dlgName, bool allowMult
     if (engine::Trim(dlgName).empty())
         return ZoLogMan::LogError("OpenDialog Error, dlgName.Trim() is null or empty !"), nullptr;
     const std::string name = dlgName; // it may be a key of the lists
-    if (ZoDlgPanel* const early = allowMulti ? nullptr : ZoDlgPanel::FindInCreation(name))
-        return early; // asked for by its own script
-
-    if (const Ref<ZoDlgPanel> cached = GetClosedDialog(name); cached && cached->IsWaitingToClose() && !allowMulti)
-        cached->RealClose();
-    Ref<ZoDlgPanel> panel = GetDlgPanel(name);
-    const bool isOpen = panel && !panel->IsClosed() && !panel->IsGone();
-    if (!isOpen)
-        panel = GetClosedDialog(name);
-    const bool exists = isOpen || (panel && !panel->IsGone() && !panel->IsClosing());
-
-    if (exists && !allowMulti && !isOpen)
+    if (!allowMulti)
     {
-        DlgRoot::Instance().SetDlgDestory(panel, false);
-        panel->CreateInternal(panel);
+        if (ZoDlgPanel* const early = ZoDlgPanel::FindInCreation(name))
+            return early; // asked for by its own script
+        if (const Ref<ZoDlgPanel> cached = GetClosedDialog(name); cached && cached->IsWaitingToClose())
+            cached->RealClose();
     }
-    else if (!exists || allowMulti)
-        panel = ZoDlgPanel::CreateInstance(name, fromLua, isLua3DPanel);
-    if (panel && panel->IsClosed()) // by its own script
-        return panel;
-    if (!exists || (!isOpen && !allowMulti))
-        AddDialogData(name, panel);
+
+    Ref<ZoDlgPanel> panel = allowMulti ? nullptr : FindOpen(name);
+    if (!panel)
+    {
+        const bool isFurtherInstance = allowMulti && (FindOpen(name) || FindRevivable(name));
+        if (!allowMulti)
+            panel = Revive(name);
+        if (!panel)
+            panel = ZoDlgPanel::CreateInstance(name, fromLua, isLua3DPanel);
+        if (panel && panel->IsClosed()) // by its own script
+            return panel;
+        if (!isFurtherInstance)
+            AddDialogData(name, panel);
+    }
     if (panel && !panel->IsShow() && !panel->IsClosed())
         panel->Show();
+    return panel;
+}
+
+ZoDlgPanel* UIManager::FindOpen(const std::string& name) const
+{
+    ZoDlgPanel* const panel = GetDlgPanel(name);
+    return panel && !panel->IsClosed() && !panel->IsGone() ? panel : nullptr;
+}
+
+ZoDlgPanel* UIManager::FindRevivable(const std::string& name) const
+{
+    ZoDlgPanel* const panel = GetClosedDialog(name);
+    return panel && !panel->IsGone() && !panel->IsClosing() ? panel : nullptr;
+}
+
+Ref<ZoDlgPanel> UIManager::Revive(const std::string& name)
+{
+    const Ref<ZoDlgPanel> panel = FindRevivable(name);
+    if (!panel)
+        return nullptr;
+    DlgRoot::Instance().SetDlgDestory(panel, false);
+    panel->CreateInternal(panel);
     return panel;
 }
 
@@ -348,244 +345,4 @@ void UIManager::ForceReleaseCachePanel(ZoDlgPanel* panel)
     panel->DestroyStellet(); // from now on it keeps nothing for another opening
     if (!panel->IsClosing())
         panel->Release();
-}
-
-// Layers, depths and the focus
-
-bool UIManager::ContainsLayerBut(DlgCamLayer layer, const ZoDlgPanel* dlgBut) const
-{
-    HOOK(this, layer, dlgBut);
-    return !mDialogs
-                .Those([&](ZoDlgPanel& panel)
-                       { return &panel != dlgBut && IsOpenAndShown(panel) && panel.ContainsLayer(layer); })
-                .empty();
-}
-
-bool UIManager::Exist3DDialog(const ZoDlgPanel* butPanel) const
-{
-    HOOK(this, butPanel);
-    return ContainsLayerBut(DlgCamLayer::UI_3D, butPanel);
-}
-
-void UIManager::ResetAllLayer()
-{
-    HOOK_VOID(this);
-    for (const Ref<ZoDlgPanel>& panel : mDialogs.All())
-        panel->ResetCameraLayer();
-}
-
-UIManager::Panels UIManager::GetHigherShowPanelsByDepth(UIDepthType depth) const
-{
-    HOOK(this, depth);
-    return mDialogs.Those([depth](const ZoDlgPanel& panel)
-                          { return IsOpenAndShown(panel) && panel.PanelDepth() >= depth; });
-}
-
-UIManager::Panels UIManager::GetShowPanelsByDepth(UIDepthType depth) const
-{
-    HOOK(this, depth);
-    return mDialogs.Those([depth](const ZoDlgPanel& panel)
-                          { return IsOpenAndShown(panel) && panel.PanelDepth() == depth; });
-}
-
-void UIManager::FocusPanel(ZoDlgPanel* panel)
-{
-    HOOK_VOID(this, panel);
-    if (!panel || !panel->WithBackground())
-        return;
-    const Panels candidates = mDialogs.Those([](const ZoDlgPanel& other) { return other.WithBackground(); });
-    ZoDlgPanel* top = nullptr;
-    for (const Ref<ZoDlgPanel>& other : candidates)
-        if (IsOpenAndShown(*other) && other->IsShowInHierarchy() &&
-            other->UIPanelDepth() > (top ? top->UIPanelDepth() : -1))
-            top = other;
-    for (const Ref<ZoDlgPanel>& other : candidates)
-        if (other.Get() != top)
-            other->Focus(false);
-    if (top)
-        top->Focus(true);
-}
-
-std::string UIManager::GetFocusPanelName() const
-{
-    HOOK(this);
-    std::string names;
-    for (const Ref<ZoDlgPanel>& panel : mDialogs.All())
-        if (panel->IsOnFocus())
-            names += panel->PanelName();
-    return names;
-}
-
-ZoDlgPanel* UIManager::FindPanelByTransform(const engine::Transform* trans) const
-{
-    HOOK(this, trans);
-    for (const Ref<ZoDlgPanel>& panel : GetAllShownPanels())
-        if (panel->IsChild(trans))
-            return panel;
-    return nullptr;
-}
-
-bool UIManager::ExistDlgBackground() const
-{
-    HOOK(this);
-    return std::ranges::any_of(GetAllShownPanels(), [](const auto& panel) { return panel->WithBackground(); });
-}
-
-// The exclusion rules
-
-bool UIManager::CanShow(ZoDlgChild* dlgBase, bool isRecover)
-{
-    HOOK(this, dlgBase, isRecover);
-    if (!dlgBase)
-        return false;
-    if (!dlgBase->ParentPanel())
-        return ZoLogMan::LogError({"CanShow Error, dlgBase.ParentPanel == null, dlgBase == ", dlgBase->name()}), false;
-    std::optional<UIRejectInfo> blocking;
-    if ((!dlgBase->IsPanel() && !dlgBase->IsParentPanelShow()) || mRejectMan->CanShow(isRecover, dlgBase, blocking))
-        return true;
-    mRejectMan->AddRejectInfo(blocking);
-    return false;
-}
-
-void UIManager::Reject(ZoDlgChild* dlgBase)
-{
-    HOOK_VOID(this, dlgBase);
-    mRejectMan->Reject(dlgBase);
-}
-
-void UIManager::RecoverReject(ZoDlgChild* dlgBase)
-{
-    HOOK_VOID(this, dlgBase);
-    mRejectMan->Recover(dlgBase);
-}
-
-bool UIManager::CanShowBackgroundUI(const std::string& dlgName) const
-{
-    HOOK(this, dlgName);
-    return mRejectMan->CanShowBackgroundUI(dlgName);
-}
-
-bool UIManager::CanDisableGameCam(const std::string& dlgName) const
-{
-    HOOK(this, dlgName);
-    return mRejectMan->CanDisableGameCam(dlgName);
-}
-
-// Effects
-
-bool UIManager::AddEffect(const std::string& name, engine::Node* parent, const DelegateAddEffect& callback)
-{
-    HOOK(this, name, parent, callback);
-    return ZoDlgStellet::Of(nullptr, parent)->AddEffect(name, callback);
-}
-
-bool UIManager::AddEffect(const std::string& name, ZoDlgObjectBase* parent, const DelegateAddEffect& callback,
-                          const script::Value& param, bool changeLayer)
-{
-    HOOK(this, name, parent, callback, param, changeLayer);
-    return mUIEffectMan->AddEffect(name, parent, callback, param, changeLayer);
-}
-
-void UIManager::SetEffectList(Names effectList)
-{
-    HOOK_VOID(this, effectList);
-    mUIEffectMan->SetEffectList(std::move(effectList));
-}
-
-void UIManager::SetIsLoadEffects(std::vector<bool> isLoadEffects)
-{
-    HOOK_VOID(this, isLoadEffects);
-    mUIEffectMan->SetIsLoadEffects(std::move(isLoadEffects));
-}
-
-bool UIManager::CanLoadEffect(const std::string& name) const
-{
-    HOOK(this, name);
-    return mUIEffectMan->CanLoadEffect(name);
-}
-
-Ref<engine::Node> UIManager::GetEffect(const std::string& path, EffectRes& effectRes)
-{
-    HOOK(this, path, effectRes);
-    return mUIEffectMan->GetEffect(path, effectRes);
-}
-
-void UIManager::ReleaseEffect(const std::string& path, engine::Node* node)
-{
-    HOOK_VOID(this, path, node);
-    mUIEffectMan->ReleaseEffect(path, node);
-}
-
-void UIManager::UseEffectPool(bool isUse)
-{
-    HOOK_VOID(this, isUse);
-    mUIEffectMan->UseEffectPool(isUse);
-}
-
-void UIManager::SetEffectTimeoutTime(float seconds)
-{
-    HOOK_VOID(this, seconds);
-    mUIEffectMan->SetEffectTimeoutTime(seconds);
-}
-
-void UIManager::SetClearEffectTimeoutMaxNum(int count)
-{
-    HOOK_VOID(this, count);
-    mUIEffectMan->SetClearEffectTimeoutMaxNum(count);
-}
-
-void UIManager::ClearTimeoutEffect()
-{
-    HOOK_VOID(this);
-    mUIEffectMan->ClearTimeoutEffect(false);
-}
-
-void UIManager::ClearEffectPool()
-{
-    HOOK_VOID(this);
-    mUIEffectMan->ClearTimeoutEffect(true);
-}
-
-// The rest
-
-void UIManager::PlaySound(const std::string& soundPath)
-{
-    HOOK_VOID(this, soundPath);
-    mSoundMan->PlaySound(soundPath);
-}
-
-bool UIManager::IsPhone() const
-{
-    HOOK(this);
-    return UIAdapter::IsPhone();
-}
-
-engine::vec2 UIManager::GetLastUIEventPosition() const
-{
-    HOOK(this);
-    return engine::UICamera::lastEventPosition;
-}
-
-DlgLocalizeMan* UIManager::GetLocalizeMan() const
-{
-    HOOK(this);
-    return mLocalizeMan;
-}
-
-void UIManager::EnablePanelDefaultTween(bool isPanelDefaultTweenEnable)
-{
-    HOOK_VOID(this, isPanelDefaultTweenEnable);
-    mIsPanelDefaultTweenEnable = isPanelDefaultTweenEnable;
-}
-
-void UIManager::OpenRichLabelWordNewLine(bool isOpen)
-{
-    HOOK_VOID(this, isOpen);
-    engine::WivelText::openRichLabelWordNewLine = isOpen;
-}
-
-void UIManager::OpenNotSplitWordNewLine(bool isOpen)
-{
-    HOOK_VOID(this, isOpen);
-    engine::WivelText::openNotSplitWordNewLine = isOpen;
 }

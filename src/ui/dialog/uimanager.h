@@ -150,11 +150,23 @@ private:
         ZoDlgPanel* Find(const std::string& name) const;
         void Put(const std::string& name, ZoDlgPanel* panel);
         engine::Ref<ZoDlgPanel> Take(const std::string& name);
+        /// Of those that still have their node.
         template <class Test>
-        Panels Those(Test fits) const;
+        Panels Those(Test fits) const
+        {
+            Panels found;
+            for (const std::string& name : keys)
+                if (ZoDlgPanel* const panel = Find(name); panel && !panel->IsNull() && fits(*panel))
+                    found.emplace_back(panel);
+            return found;
+        }
         Panels All() const;
     };
 
+    ZoDlgPanel* FindOpen(const std::string& name) const;
+    /// One in the cache that has finished closing and still has its layout.
+    ZoDlgPanel* FindRevivable(const std::string& name) const;
+    engine::Ref<ZoDlgPanel> Revive(const std::string& name);
     template <class Test>
     void ReleaseCached(Test isDue);
 

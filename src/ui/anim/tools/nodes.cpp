@@ -6,6 +6,7 @@
 #include "engine/widgets/wiveltools.h"
 #include "frame/zoengineroot.h"
 #include "script/hook.h"
+#include "ui/controls/buttons/dlgbutton.h"
 #include "ui/dialog/object/zodlgobjectbase.h"
 
 #include <unordered_map>
@@ -131,4 +132,12 @@ void ZoUITools::LogWarning(const std::string& msg)
 {
     HOOK_VOID(msg);
     ZoLogMan::LogWarning({"~~~~~~~~~~~~~~~~Warning ! ", msg});
+}
+
+void ZoUITools::SetBtnsOnClickCallback(const std::vector<DlgButton*>& buttons, const engine::Callback<void()>& callback)
+{
+    HOOK_VOID(buttons, callback);
+    for (DlgButton* const button : buttons)
+        if (button && callback)
+            button->SetOnClickCallback(callback);
 }

@@ -12,7 +12,6 @@
 #include "foundation/zoenginefileutil.h"
 #include "frame/zoengineroot.h"
 #include "script/hook.h"
-#include "ui/anim/zouitools.h"
 #include "ui/controls/buttons/movealong.h"
 #include "ui/dialog/uimanager.h"
 
@@ -24,8 +23,6 @@ namespace
 const auto registeredButton = engine::Register<DlgButton>("DlgButton").Base<DlgViewBaseSetting>();
 const bool buttonEventsAreNamed = engine::Enumeration::Enter<DlgButton::ButtonEvent>(
     {{"Click", 0}, {"PressDown", 1}, {"PressUp", 2}, {"LongPress", 3}, {"KeepPressTick", 4}});
-const bool lockTypesAreNamed = engine::Enumeration::Enter<DlgButton::LockType>(
-    {{"None", 0}, {"ShowLock", 1}, {"Gray", 2}, {"LockAndGray", 3}, {"Hide", 4}});
 
 } // namespace
 
@@ -93,14 +90,6 @@ void DlgButton::SetOnClickLockCallback(const ButtonLockDelegate& callback, const
     HOOK_VOID(this, callback, data);
     mCallbacks.lockClick = callback;
     mLockData = data;
-}
-
-void ZoUITools::SetBtnsOnClickCallback(const std::vector<DlgButton*>& buttons, const engine::Callback<void()>& callback)
-{
-    HOOK_VOID(buttons, callback);
-    for (DlgButton* const button : buttons)
-        if (button && callback)
-            button->SetOnClickCallback(callback);
 }
 
 // Events
@@ -283,146 +272,6 @@ void DlgButton::ClearLongPress()
 {
     mKeepPressingTime = mPressTickAddedTime = 0;
     mCanTrigLongpress = mStartPressTick = false;
-}
-
-// States
-
-void DlgButton::LockClick(LockType lockType)
-{
-    HOOK_VOID(this, lockType);
-    mIsLocked = true;
-    mLockType = lockType;
-    if (lockType == LockType::ShowLock || lockType == LockType::LockAndGray)
-        ShowRedPoint(true, RedPointType::Lock);
-    if (lockType == LockType::Gray || lockType == LockType::LockAndGray)
-        SetGray(true);
-    if (lockType == LockType::Hide)
-        Show(false);
-}
-
-void DlgButton::UnlockClick()
-{
-    HOOK_VOID(this);
-    mIsLocked = false;
-    const LockType lockType = std::exchange(mLockType, LockType::None);
-    if (lockType == LockType::ShowLock || lockType == LockType::LockAndGray)
-        ShowRedPoint(false, RedPointType::Lock);
-    if (lockType == LockType::Gray || lockType == LockType::LockAndGray)
-        SetGray(false);
-    if (lockType == LockType::Hide)
-        Show(true);
-}
-
-void DlgButton::SetEnable(bool isEnable, bool setGray)
-{
-    HOOK_VOID(this, isEnable, setGray);
-    if (!mCollider)
-        mCollider = Get<engine::Collider>();
-    if (mCollider)
-        mCollider->Enable(mEnable = isEnable);
-    if (setGray)
-        SetGray(!isEnable);
-}
-
-bool DlgButton::IsEnable() const
-{
-    HOOK(this);
-    return mEnable;
-}
-
-void DlgButton::SetGray(bool isGray, bool forceSet)
-{
-    HOOK_VOID(this, isGray, forceSet);
-    if (std::exchange(mIsGray, isGray) == isGray && !forceSet)
-        return;
-    if (WithDefaultGray)
-        CollectWidgets();
-    GrayWidgets(isGray);
-}
-
-bool DlgButton::IsGray() const
-{
-    HOOK(this);
-    return mIsGray;
-}
-
-void DlgButton::SetHighlight(bool isHighlight)
-{
-    HOOK_VOID(this, isHighlight);
-    if (std::exchange(mIsHighlight, isHighlight) == isHighlight)
-        return;
-    CollectWidgets();
-    HighlightWidgets(isHighlight);
-}
-
-bool DlgButton::IsHighlight() const
-{
-    HOOK(this);
-    return mIsHighlight;
-}
-
-bool DlgButton::HasHightlightChange() const
-{
-    HOOK(this);
-    return SelectChange::HasHighlightChange(ClickChanges) || SelectChange::HasHighlightChange(msDefaultClickChanges);
-}
-
-bool DlgButton::NoGrayContains(const engine::UIWidget* widget) const
-{
-    HOOK(this, widget);
-    const engine::Node* node = widget ? widget->GetNode() : nullptr;
-    return node && (std::ranges::any_of(NoGrayWidgets, [&](const auto& spared) { return spared.Get() == widget; }) ||
-                    std::ranges::any_of(NoGrayWidgetParents, [&](const auto& parent)
-                                        { return parent && node->IsBelow(parent->GetNode()); }));
-}
-
-const DlgButton::Widgets& DlgButton::CollectWidgets()
-{
-    if (!mWidgets)
-    {
-        const auto found =
-            GetNode() ? GetNode()->GetAllBelow<engine::UIWidget>(true) : std::vector<engine::UIWidget*>();
-        mWidgets.emplace(found.begin(), found.end());
-    }
-    return *mWidgets;
-}
-
-void DlgButton::GrayWidgets(bool isGray)
-{
-    if (!WithDefaultGray)
-        return SelectChange::ApplyClickChanges(GrayChanges, isGray);
-    for (std::size_t i = 0; mWidgets && i < mWidgets->size(); ++i)
-        if (engine::UIWidget* widget = (*mWidgets)[i];
-            widget && typeid(*widget) != typeid(engine::UIWidget) && !NoGrayContains(widget))
-            widget->SetGray(isGray);
-}
-
-void DlgButton::HighlightWidgets(bool isHighlight)
-{
-    for (std::size_t i = 0; mWidgets && i < mWidgets->size(); ++i)
-        if (engine::UIWidget* widget = (*mWidgets)[i]; widget && !NoGrayContains(widget))
-            widget->SetHighlight(isHighlight);
-}
-
-void DlgButton::ClearAllStates()
-{
-    mLastClickAddedTime = FLT_MAX;
-    ClearLongPress();
-    if (IsHighlight() && HasHightlightChange())
-        SetHighlight(false);
-    SelectChange::ApplyClickChanges(ClickChanges, false);
-}
-
-void DlgButton::ClearAllChanges()
-{
-    HOOK_VOID(this);
-    SelectChange::ApplyClickChanges(ClickChanges, false);
-    if (mIsHighlight)
-        HighlightWidgets(false);
-    GrayWidgets(false);
-    if (mRedPointNode)
-        mRedPointNode->Activate(false);
-    ShowSurroundEffect(false);
 }
 
 // Life

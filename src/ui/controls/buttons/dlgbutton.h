@@ -17,7 +17,8 @@ class Collider;
 }
 
 /// Makes a node with a collider a button: touches become events for scripts, and the button has a look for being
-/// pressed, gray, highlighted or locked. Its badge, its trail and its custom states are in dlgbuttonlooks.cpp.
+/// pressed, gray, highlighted or locked. Those states are in dlgbuttonstates.cpp, its badge and trail in
+/// dlgbuttonlooks.cpp.
 class DlgButton : public DlgViewBaseSetting, public engine::TouchHandler
 {
 public:

@@ -4,6 +4,7 @@
 #include "diagnostics/zodraxtools.h"
 #include "engine/core/fields.h"
 #include "engine/widgets/sprites/uisprite.h"
+#include "foundation/contentlayout.h"
 #include "ui/anim/zouitools.h"
 #include "ui/controls/buttons/movealong.h"
 #include "ui/dialog/uimanager.h"
@@ -13,14 +14,6 @@ using engine::Ref;
 namespace
 {
 
-engine::Enumeration::Members CustomStateNames()
-{
-    engine::Enumeration::Members names{{"None", -1}};
-    for (int state = 0; state <= static_cast<int>(DlgButton::CustomChangesState::State20); ++state)
-        names.emplace_back("State" + std::to_string(state + 1), state);
-    return names;
-}
-
 const bool buttonLooksAreNamed =
     engine::Enumeration::Enter<DlgButton::RedPointType>(
         {{"None", -1}, {"Warning", 0}, {"Red", 1}, {"Yellow", 2}, {"TimeLimit", 3}, {"New", 4}, {"Lock", 5}}) &&
@@ -28,8 +21,7 @@ const bool buttonLooksAreNamed =
         {{"BottomLeft", 0}, {"TopLeft", 1}, {"TopRight", 2}, {"BottomRight", 3}}) &&
     engine::Enumeration::Enter<DlgButton::RedPointDepth>(
         {{"HigherThanTarget", 0}, {"MaxInButton", 1}, {"CustomDepth", 2}}) &&
-    engine::Enumeration::Enter<DlgButton::EffectSurroundType>({{"Rect", 0}, {"Circle", 1}, {"Polygon", 2}}) &&
-    engine::Enumeration::Enter<DlgButton::CustomChangesState>(CustomStateNames());
+    engine::Enumeration::Enter<DlgButton::EffectSurroundType>({{"Rect", 0}, {"Circle", 1}, {"Polygon", 2}});
 
 } // namespace
 
@@ -181,8 +173,8 @@ void DlgButton::CreateEffectNodes()
     mMoveAlongNode = ZoDraxTools::NewStellet("MoveAlongNode");
     ZoDraxTools::SetChildIdentity(mEffectNode, mMoveAlongNode);
     // In full, since the manager would take it for a name inside the UI effects' folder.
-    UIManager::Instance().AddEffect(std::string("Assets&Resources&") + EFFECT_PATH + ".prefab", mMoveAlongNode.Get(),
-                                    {});
+    UIManager::Instance().AddEffect(
+        std::string(ContentLayout::msResourcesPath) + EFFECT_PATH + ContentLayout::PrefabExt, mMoveAlongNode.Get(), {});
 }
 
 MoveAlongBase* DlgButton::CreateMoveAlong()
@@ -253,73 +245,4 @@ void DlgButton::SurroundEffectProperty::Describe(engine::Fields& f)
     f("Speed", Speed);
     f("Target", Target);
     f("Vertexes", Vertexes);
-}
-
-// Custom states
-
-void DlgButton::SetCustomState(CustomChangesState state)
-{
-    HOOK_VOID(this, state);
-    CustomChanges.Switch(mCurCustomState, state);
-}
-
-DlgButton::CustomChangesState DlgButton::GetCustomState() const
-{
-    HOOK(this);
-    return mCurCustomState;
-}
-
-void DlgButton::SetCustomStateByGroupID(int groupID)
-{
-    HOOK_VOID(this, groupID);
-    if (const SelectChange::List* changes = GetCustomStateByGroupID(groupID))
-        SelectChange::ApplyClickChanges(*changes, true);
-}
-
-const SelectChange::List* DlgButton::GetCustomStateByGroupID(int groupID) const
-{
-    return CustomStateGroupSet::Find(CustomChangeGroups, groupID);
-}
-
-const SelectChange::List* DlgButton::CustomStateChanges::GetChangesByButtonState(CustomChangesState state) const
-{
-    const auto index = static_cast<std::size_t>(state);
-    return index < StateChanges.size() ? &StateChanges[index] : nullptr;
-}
-
-void DlgButton::CustomStateChanges::Switch(CustomChangesState& current, CustomChangesState next) const
-{
-    if (const SelectChange::List* before = GetChangesByButtonState(current))
-        SelectChange::ApplyClickChanges(*before, false);
-    current = next;
-    if (const SelectChange::List* changes = GetChangesByButtonState(next))
-        SelectChange::ApplyClickChanges(*changes, true);
-}
-
-void DlgButton::CustomStateChanges::Describe(engine::Fields& f)
-{
-    static const auto names = []
-    {
-        std::array<std::string, std::tuple_size_v<decltype(StateChanges)>> all;
-        for (std::size_t i = 0; i < all.size(); ++i)
-            all[i] = "State" + std::to_string(i + 1) + "Changes";
-        return all;
-    }();
-    f("testState", testState);
-    f("test", test);
-    for (std::size_t i = 0; i < names.size(); ++i)
-        f(names[i].c_str(), StateChanges[i]);
-}
-
-const SelectChange::List* DlgButton::CustomStateGroupSet::Find(const std::vector<CustomStateGroupSet>& groups,
-                                                               int groupID)
-{
-    const auto group = std::ranges::find(groups, groupID, &CustomStateGroupSet::GroupID);
-    return group == groups.end() ? nullptr : &group->GetStateChanges();
-}
-
-void DlgButton::CustomStateGroupSet::Describe(engine::Fields& f)
-{
-    f("GroupID", GroupID);
-    f("StateChanges", StateChanges);
 }
