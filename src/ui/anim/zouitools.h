@@ -46,8 +46,6 @@ public:
     static constexpr char TEXTURES_PATH[] = "Assets&Resources&Interface&Atlas&Textures";
     /// The pictures that atlases are made of; never loaded.
     static constexpr char ATLAS_SOURCE_PATH[] = "Assets&Resources&Interface&AtlasSource";
-    /// The screen that layouts are made for.
-    static constexpr int DESIGN_WIDTH = 1920, DESIGN_HEIGHT = 1080;
 
     /// While there is a list and the switch is off, only listed textures load from TEXTURES_PATH.
     static inline bool IsLoadUITexture = false;

@@ -30,11 +30,6 @@ namespace
 
 const auto dlgRootType = engine::Register<DlgRoot>("DlgRoot").Base<engine::Component>();
 
-int WithinInt(std::int64_t depth)
-{
-    return engine::ToInt<int>(static_cast<double>(depth));
-}
-
 } // namespace
 
 DlgRoot::DlgRoot() = default;
@@ -243,11 +238,11 @@ void DlgRoot::SetUIDepth(ZoDlgPanel* dlgPanel, UIDepthType depthType)
         return ZoUITools::LogException(dlgPanel->PanelName() + ", is closed or not a UIPanel ");
     int maxDepth = 0, minDepth = 0;
     GetEdgeDepth(dlgPanel, depthType, maxDepth, minDepth);
-    const std::int64_t before = main->depth();
+    const double before = main->depth();
     main->depth(GetNextDepth(maxDepth, depthType));
     for (const Ref<engine::UIPanel>& panel : *dlgPanel->GetUIPanels())
         if (panel && panel != main)
-            panel->depth(WithinInt(main->depth() + std::max<std::int64_t>(panel->depth() - before, 1)));
+            panel->depth(OffsetDepth(main->depth(), std::max(panel->depth() - before, 1.0)));
     dlgPanel->SetCustomDepthPanelsDepth(true);
 }
 
@@ -277,7 +272,7 @@ int DlgRoot::GetNextDepth(int maxDepth, UIDepthType depthType)
 {
     HOOK(maxDepth, depthType);
     const UIDepthType next = GetNextDepthType(depthType);
-    const int above = WithinInt(std::int64_t(maxDepth) + 1);
+    const int above = OffsetDepth(maxDepth, 1);
     return above < static_cast<int>(next) || next == depthType ? above : maxDepth;
 }
 

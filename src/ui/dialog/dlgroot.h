@@ -21,6 +21,7 @@ public:
     using Camera = engine::Camera;
     using Node = engine::Node;
 
+    /// The screen that layouts are made for.
     static constexpr int UI_STANDARD_WIDTH = 1920, UI_STANDARD_HEIGHT = 1080;
     static constexpr float UI_STANDARD_WH_RATIO = 1.7777778f;
     static constexpr float CAMERA_2D_FIELD_OF_VIEW = 60, CAMERA_3D_FIELD_OF_VIEW = 60;

@@ -7,6 +7,7 @@
 #include "engine/widgets/events/uicamera.h"
 #include "frame/zoengineroot.h"
 #include "frame/zoengineutil.h"
+#include "ui/anim/tools/uiwidgettofullscreen.h"
 #include "ui/dialog/dlgroot.h"
 #include "ui/dialog/uimanager.h"
 
@@ -178,7 +179,7 @@ void DlgRoot::SetTestCamera()
     Camera3D->clear = engine::ClearKind::Color;
     Camera3D->background = {35 / 255.0f, 97 / 255.0f, 118 / 255.0f, 1};
     for (const engine::Ref<Camera>& camera : mUICameras)
-        ZoDraxTools::GetOrAddComponent(camera->GetNode(), "ShowScreenInEditor");
+        ZoDraxTools::GetOrAddComponent<ShowScreenInEditor>(camera->GetNode());
     EnableCamera(DlgCamLayer::UI_3D, false);
     Enable3DTextureCamera(false, false);
 }

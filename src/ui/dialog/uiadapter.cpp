@@ -2,6 +2,7 @@
 
 #include "engine/input/screen.h"
 #include "script/hook.h"
+#include "ui/dialog/dlgroot.h"
 
 void UIAdapter::InitUIAdapter()
 {
@@ -33,4 +34,11 @@ bool UIAdapter::IsScaleByHeight()
     HOOK();
     GetScreenWidthHeightRatio();
     return msIsScaleByHeight;
+}
+
+engine::vec2 UIAdapter::ScreenInUIUnits(engine::vec2 pixels)
+{
+    const engine::vec2 design(DlgRoot::UI_STANDARD_WIDTH, DlgRoot::UI_STANDARD_HEIGHT);
+    return IsScaleByHeight() ? engine::vec2(design.y / pixels.y * pixels.x, design.y)
+                             : engine::vec2(design.x, design.x / pixels.x * pixels.y);
 }

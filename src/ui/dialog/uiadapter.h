@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/core/math.h"
+
 /// What kind of screen the game runs on; decided once, on first use.
 class UIAdapter
 {
@@ -10,6 +12,8 @@ public:
     static bool IsPhone();
     static bool IsScaleByHeight();
     static float GetScreenWidthHeightRatio();
+    /// The size that a screen of so many pixels has in a layout's units.
+    static engine::vec2 ScreenInUIUnits(engine::vec2 pixels);
 
 private:
     static inline float msWidthHeightRatio = 0;

@@ -1,6 +1,7 @@
 #include "ui/dialog/uitypes.h"
 
 #include "engine/core/type.h"
+#include "engine/services/text.h"
 
 namespace
 {
@@ -31,3 +32,8 @@ const bool backgroundEffectNames =
     engine::Enumeration::Enter<BackgroundEffectType>({{"None", 0}, {"DepthOfField", 1}, {"Blur", 2}});
 
 } // namespace
+
+int OffsetDepth(int depth, double offset)
+{
+    return engine::ToInt<int>(depth + offset);
+}

@@ -22,6 +22,9 @@ enum class UIDepthType
     Toppest = 2000
 };
 
+/// Stops at the ends of an int, since layouts and scripts may give any number.
+int OffsetDepth(int depth, double offset);
+
 /// The camera that draws a dialog.
 enum class DlgCamLayer
 {

@@ -33,8 +33,7 @@ void UIDragDropItemSetting::OnDragDropRelease(engine::Node* surface)
 {
     HOOK_OVER_VOID(UIDragDropItem::OnDragDropRelease(surface), this, surface);
     const engine::Ref<engine::Node> target = surface;
-    const DragReleaseDelegate released = mDragReleaseCallback; // it may replace itself
-    released();
+    DragReleaseDelegate{mDragReleaseCallback}(); // a copy: it may replace itself
     UIDragDropItem::OnDragDropRelease(target);
 }
 

@@ -10,12 +10,6 @@ const auto dropTargetType = engine::Register<UIDragDropTargetObj>("UIDragDropTar
 const auto dropTargetSettingType =
     engine::Register<UIDragDropTargetObjSetting>("UIDragDropTargetObjSetting").Base<UIDragDropTargetObj>();
 
-/// A copy, since a callback may replace itself.
-void TellOfDropTarget(engine::Callback<void()> callback)
-{
-    callback();
-}
-
 } // namespace
 
 void UIDragDropTargetObj::OnDragDropRelease()
@@ -68,7 +62,7 @@ void UIDragDropTargetObjSetting::SetInteractable(bool value)
 void UIDragDropTargetObjSetting::OnDragDropRelease()
 {
     HOOK_OVER_VOID(UIDragDropTargetObj::OnDragDropRelease(), this);
-    TellOfDropTarget(mReleaseOnCallBack);
+    DragDropTargetReleaseOnCallBack{mReleaseOnCallBack}(); // a copy: it may replace itself
     UIDragDropTargetObj::OnDragDropRelease();
 }
 
@@ -76,7 +70,7 @@ bool UIDragDropTargetObjSetting::OnDragDropHoverEnter()
 {
     HOOK_OVER(UIDragDropTargetObj::OnDragDropHoverEnter(), this);
     if (UIDragDropTargetObj::OnDragDropHoverEnter())
-        TellOfDropTarget(mHoverEnterCallBack);
+        DragDropTargetHoverEnterCallBack{mHoverEnterCallBack}();
     return true;
 }
 
@@ -84,7 +78,7 @@ bool UIDragDropTargetObjSetting::OnDragDropHoverExit()
 {
     HOOK_OVER(UIDragDropTargetObj::OnDragDropHoverExit(), this);
     if (UIDragDropTargetObj::OnDragDropHoverExit())
-        TellOfDropTarget(mHoverExitCallBack);
+        DragDropTargetHoverExitCallBack{mHoverExitCallBack}();
     return true;
 }
 

@@ -37,8 +37,8 @@ void UIDragRelease::OnPressArea(bool isPress)
         isDragHappen = false;
         addDelta = engine::vec2(0);
     }
-    else if (const DelegateDragRelease swiped = _callback; isDragHappen) // a copy: it may replace itself
-        swiped(dir);
+    else if (isDragHappen)
+        DelegateDragRelease{_callback}(dir); // a copy: it may replace itself
 }
 
 void UIDragRelease::Dead()

@@ -30,8 +30,7 @@ QuilletFix::OnTouchStartInfo::OnTouchStartInfo(Action act) : mOnTouchStart(std::
 void QuilletFix::OnTouchStartInfo::OnTouchStart(const engine::Gesture& gesture)
 {
     HOOK_VOID(this, gesture);
-    const Action action = mOnTouchStart; // it may end its own subscription
-    action(gesture);
+    Action{mOnTouchStart}(gesture); // a copy: it may end its own subscription
 }
 
 void QuilletFix::OnTouchStartInfo::Release()

@@ -26,8 +26,7 @@ void UILinkLabelClick::ReleaseCallback()
 void UILinkLabelClick::OnClick()
 {
     HOOK_VOID(this);
-    const LinkLabelClickDelegate clicked = mCallback; // it may replace itself
-    clicked(LinkAt(engine::UICamera::lastWorldPosition));
+    LinkLabelClickDelegate{mCallback}(LinkAt(engine::UICamera::lastWorldPosition)); // a copy: it may replace itself
 }
 
 std::optional<std::string> UILinkLabelClick::LinkAt(const engine::vec3& worldPoint) const

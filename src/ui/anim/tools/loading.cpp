@@ -1,9 +1,8 @@
 #include "ui/anim/zouitools.h"
 
-#include "engine/assets/resources.h"
+#include "diagnostics/commonutility.h"
 #include "engine/widgets/events/eventdelegate.h"
 #include "engine/widgets/wivelmath.h"
-#include "foundation/zoenginefileutil.h"
 #include "foundation/zolanguage.h"
 #include "frame/zoengineroot.h"
 #include "resources/assethold.h"
@@ -16,7 +15,7 @@ namespace
 
 engine::Ref<engine::Object> BuiltInUIAsset(const std::string& resPath)
 {
-    return engine::Resources::Load(ZoEngineFileUtil::GetResourcesLoadPathByName(resPath));
+    return CommonUtility::GetAsset(resPath, false);
 }
 
 bool IsInBundles(const std::string& resPath)

@@ -102,6 +102,14 @@ void ZoUITools::ClearAllLabel(Node* ui)
             label->text("");
 }
 
+void ZoUITools::SetBtnsOnClickCallback(const std::vector<DlgButton*>& buttons, const engine::Callback<void()>& callback)
+{
+    HOOK_VOID(buttons, callback);
+    for (DlgButton* const button : buttons)
+        if (button && callback)
+            button->SetOnClickCallback(callback);
+}
+
 bool ZoUITools::IsInPrefabMode()
 {
     HOOK();
@@ -132,12 +140,4 @@ void ZoUITools::LogWarning(const std::string& msg)
 {
     HOOK_VOID(msg);
     ZoLogMan::LogWarning({"~~~~~~~~~~~~~~~~Warning ! ", msg});
-}
-
-void ZoUITools::SetBtnsOnClickCallback(const std::vector<DlgButton*>& buttons, const engine::Callback<void()>& callback)
-{
-    HOOK_VOID(buttons, callback);
-    for (DlgButton* const button : buttons)
-        if (button && callback)
-            button->SetOnClickCallback(callback);
 }

@@ -7,6 +7,7 @@
 #include "engine/widgets/uirect.h"
 #include "platform/zoplatformutil.h"
 #include "script/hook.h"
+#include "ui/dialog/dlgroot.h"
 
 namespace
 {
@@ -77,13 +78,13 @@ float ZoUITools::GetScreenSize()
 float ZoUITools::GetScreenStandardWidthRadio()
 {
     HOOK();
-    return engine::Screen::Size().x / DESIGN_WIDTH;
+    return engine::Screen::Size().x / DlgRoot::UI_STANDARD_WIDTH;
 }
 
 float ZoUITools::GetScreenStandardHeightRadio()
 {
     HOOK();
-    return engine::Screen::Size().y / DESIGN_HEIGHT;
+    return engine::Screen::Size().y / DlgRoot::UI_STANDARD_HEIGHT;
 }
 
 int ZoUITools::GetScreenSafeWidth()

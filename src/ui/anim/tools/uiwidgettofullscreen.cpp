@@ -13,14 +13,6 @@ const auto padScreenType =
     engine::Register<UIWidgetToFullScreenForPad>("UIWidgetToFullScreenForPad").Base<engine::Component>();
 const auto editorScreenType = engine::Register<ShowScreenInEditor>("ShowScreenInEditor").Base<engine::Component>();
 
-engine::vec2 ScreenInUIUnits()
-{
-    const engine::vec2 design(ZoUITools::DESIGN_WIDTH, ZoUITools::DESIGN_HEIGHT);
-    const engine::vec2 pixels(ZoUITools::GetScreenOriWidth(), ZoUITools::GetScreenOriHeight());
-    return UIAdapter::IsScaleByHeight() ? engine::vec2(design.y / pixels.y * pixels.x, design.y)
-                                        : engine::vec2(design.x, design.x / pixels.x * pixels.y);
-}
-
 } // namespace
 
 void UIWidgetToFullScreen::Created()
@@ -41,7 +33,8 @@ void UIWidgetToFullScreen::Fit()
     engine::UIWidget* const widget = mWidget.Of(*this);
     if (!widget)
         return;
-    const engine::vec2 screen = ScreenInUIUnits();
+    const engine::vec2 pixels(ZoUITools::GetScreenOriWidth(), ZoUITools::GetScreenOriHeight());
+    const engine::vec2 screen = UIAdapter::ScreenInUIUnits(pixels);
     const engine::vec2 growth = screen / engine::vec2(widget->width(), widget->height());
     if (!(growth.x > 1 || growth.y > 1))
         return;

@@ -60,12 +60,18 @@ void Describe(script::Members<ZoDlgScrollBar>& c)
 }
 const script::Class<ZoDlgScrollBar> offeredScrollBar("ZoDialog.ZoDlgScrollBar", Describe);
 
-void Describe(script::Members<ZoDlgTouchDragMove>& c)
+template <class T>
+void OfferTouchGesture(script::Members<T>& c)
 {
     OfferWrapperConstructors(c);
-    c.Property("target", &ZoDlgTouchDragMove::target, &ZoDlgTouchDragMove::target);
-    c.Property("speed", &ZoDlgTouchDragMove::speed, &ZoDlgTouchDragMove::speed);
-    c.Property("enable", &ZoDlgTouchDragMove::enable, &ZoDlgTouchDragMove::enable);
+    c.Property("target", &T::target, &T::target);
+    c.Property("speed", &T::speed, &T::speed);
+    c.Property("enable", &T::enable, &T::enable);
+}
+
+void Describe(script::Members<ZoDlgTouchDragMove>& c)
+{
+    OfferTouchGesture(c);
     c.Property("dragEffect", &ZoDlgTouchDragMove::dragEffect, &ZoDlgTouchDragMove::dragEffect);
     c.Property("center", &ZoDlgTouchDragMove::center, &ZoDlgTouchDragMove::center);
     c.Property("size", &ZoDlgTouchDragMove::size, &ZoDlgTouchDragMove::size);
@@ -83,10 +89,7 @@ const script::Class<ZoDlgTouchDragMove> offeredTouchDragMove("ZoDialog.ZoDlgTouc
 
 void Describe(script::Members<ZoDlgTouchDragRotate>& c)
 {
-    OfferWrapperConstructors(c);
-    c.Property("target", &ZoDlgTouchDragRotate::target, &ZoDlgTouchDragRotate::target);
-    c.Property("speed", &ZoDlgTouchDragRotate::speed, &ZoDlgTouchDragRotate::speed);
-    c.Property("enable", &ZoDlgTouchDragRotate::enable, &ZoDlgTouchDragRotate::enable);
+    OfferTouchGesture(c);
     c.WriteOnly("maxAngle", &ZoDlgTouchDragRotate::maxAngle);
     c.WriteOnly("defaultRotate", &ZoDlgTouchDragRotate::defaultRotate);
     c.Operation("SetOnDragCallback", &ZoDlgTouchDragRotate::SetOnDragCallback);
@@ -95,17 +98,14 @@ const script::Class<ZoDlgTouchDragRotate> offeredTouchDragRotate("ZoDialog.ZoDlg
 
 void Describe(script::Members<ZoDlgTouchPinchZoom>& c)
 {
-    OfferWrapperConstructors(c);
-    c.Property("target", &ZoDlgTouchPinchZoom::target, &ZoDlgTouchPinchZoom::target);
-    c.Property("speed", &ZoDlgTouchPinchZoom::speed, &ZoDlgTouchPinchZoom::speed);
-    c.Property("enable", &ZoDlgTouchPinchZoom::enable, &ZoDlgTouchPinchZoom::enable);
+    OfferTouchGesture(c);
     c.Property("minScale", &ZoDlgTouchPinchZoom::minScale, &ZoDlgTouchPinchZoom::minScale);
     c.Property("maxScale", &ZoDlgTouchPinchZoom::maxScale, &ZoDlgTouchPinchZoom::maxScale);
     c.Property("minScaleFinal", &ZoDlgTouchPinchZoom::minScaleFinal, &ZoDlgTouchPinchZoom::minScaleFinal);
     c.Property("maxScaleFinal", &ZoDlgTouchPinchZoom::maxScaleFinal, &ZoDlgTouchPinchZoom::maxScaleFinal);
     c.Operation("SetScaleRatio", &ZoDlgTouchPinchZoom::SetScaleRatio);
 }
-const script::Class<ZoDlgTouchPinchZoom> offeredTouchPinchom("ZoDialog.ZoDlgTouchPinchZoom", Describe);
+const script::Class<ZoDlgTouchPinchZoom> offeredTouchPinchZoom("ZoDialog.ZoDlgTouchPinchZoom", Describe);
 
 void Describe(script::Members<ZoDlgJoystickBase>& c)
 {

@@ -5,7 +5,8 @@
 #include "ui/toolkit/uitouchdragrotate.h"
 #include "ui/toolkit/uitouchpinchzoom.h"
 
-// The wrappers of the three gestures by which the player moves, turns and scales a node.
+// The wrappers of the three gestures by which the player moves, turns and scales a node. Each has a target, a speed and
+// a switch of its own rather than from a common base, since a hot fix names an operation by its class.
 
 class ZoDlgTouchDragMove : public ZoWivelObject
 {

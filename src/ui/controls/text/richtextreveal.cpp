@@ -74,8 +74,7 @@ engine::Steps RichTextProcessing::PlayRichWidgetTypewriterEffect(Ref<RichWidget>
 void RichTextProcessing::EndTypewriterEffect()
 {
     mIsPlayingTypewritingEffect = false;
-    const engine::Callback<void()> finished = TypewriterFinishCallBack; // it may replace itself
-    finished();
+    engine::Callback<void()>{TypewriterFinishCallBack}(); // a copy: it may replace itself
 }
 
 // One piece

@@ -36,10 +36,8 @@ engine::vec2 Dlg3DTextureViewSetting::GetRendererTextureSize() const
 engine::vec2 Dlg3DTextureViewSetting::GetUITextureSize() const
 {
     HOOK(this);
-    const vec2 design(DlgRoot::UI_STANDARD_WIDTH, DlgRoot::UI_STANDARD_HEIGHT), screen = engine::Screen::Size();
-    if (!keepScreenRatio)
-        return design;
-    return screen * (UIAdapter::IsScaleByHeight() ? design.y / screen.y : design.x / screen.x);
+    return keepScreenRatio ? UIAdapter::ScreenInUIUnits(engine::Screen::Size())
+                           : vec2(DlgRoot::UI_STANDARD_WIDTH, DlgRoot::UI_STANDARD_HEIGHT);
 }
 
 void Dlg3DTextureViewSetting::InitTexture()

@@ -1,6 +1,6 @@
 #include "ui/dialog/effects/uieffectmanager.h"
 
-#include "engine/assets/resources.h"
+#include "diagnostics/commonutility.h"
 #include "foundation/zoenginefileutil.h"
 #include "frame/zoengineroot.h"
 #include "resources/zoresourceman.h"
@@ -93,7 +93,7 @@ void UIEffectManager::GetAsset(const std::string& path, const AssetCallback& cal
         resources && record != mEffectResDic.end() && resources->HasAsset(path))
         Ref(record->second)->hold.Request(path, callback, LOADPRIORITY::HIGH);
     else
-        callback(path, engine::Resources::Load(ZoEngineFileUtil::GetResourcesLoadPathByName(path)));
+        callback(path, CommonUtility::GetAsset(path, false));
 }
 
 void UIEffectManager::OnEffectLoaded(const std::string& path, const Ref<engine::Object>& asset)

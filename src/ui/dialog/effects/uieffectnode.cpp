@@ -10,6 +10,7 @@
 #include "ui/dialog/effects/uieffectclipper.h"
 #include "ui/dialog/effects/uieffectsetting.h"
 #include "ui/dialog/settings/dlgpanelsetting.h"
+#include "ui/dialog/uitypes.h"
 
 namespace
 {
@@ -85,7 +86,7 @@ void UIEffectNode::InitInvisibleWidget()
     }
     mInvisibleWidget = ZoDraxTools::GetOrAddComponent<engine::UIInvisibleWidget>(node);
     if (mPanel)
-        mSelfPanel->depth(engine::ToInt<int>(mPanel->depth() + 1.0));
+        mSelfPanel->depth(OffsetDepth(mPanel->depth(), 1));
 }
 
 void UIEffectNode::Show(bool isShow)

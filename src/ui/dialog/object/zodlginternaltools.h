@@ -87,10 +87,9 @@ private:
 
 /// In the place of engine::Register for a wrapper or a dialog class, one at namespace scope in its `.cpp`:
 ///
-///     const auto buttons = WrapperClass<ZoDlgButton,
-///     ZoDlgViewBase>("ZoDialog.ZoDlgButton").OfSetting<DlgButton>("DlgButton"); const auto labels =
-///     WrapperClass<ZoDlgLabel, ZoDlgWidget>("ZoDialog.ZoDlgLabel").OfComponent<engine::UILabel>(); const auto logo =
-///     WrapperClass<DlgLogo, ZoDlgResourcePanel>("DlgLogo"); // found by its name
+///     const auto tabs = WrapperClass<ZoDlgTabView, ZoDlgGridView>("ZoDialog.ZoDlgTabView").OfSetting<DlgTabView>();
+///     const auto labels = WrapperClass<ZoDlgLabel, ZoDlgWidget>("ZoDialog.ZoDlgLabel").OfComponent<UILabel>();
+///     const auto logo = WrapperClass<DlgLogo, ZoDlgResourcePanel>("DlgLogo"); // found by its name
 template <class T, class Base>
 class WrapperClass
 {

@@ -20,11 +20,6 @@ const auto panel3DClass =
     WrapperClass<ZoDlg3DPanel, ZoDlgPanel>("ZoDialog.ZoDlg3DPanel").OfSetting<Dlg3DPanelSetting>();
 const auto resourcePanelClass = WrapperClass<ZoDlgResourcePanel, ZoDlgPanel>("ZoDialog.ZoDlgResourcePanel");
 
-int OffsetDepth(int depth, int offset)
-{
-    return engine::ToInt<int>(double(depth) + offset);
-}
-
 } // namespace
 
 ZoDlgPanel::ZoDlgPanel() = default;

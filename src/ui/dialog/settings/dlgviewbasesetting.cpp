@@ -70,8 +70,7 @@ void DlgViewBaseSetting::_UpdateView()
 void DlgViewBaseSetting::FinishUpdateView()
 {
     HOOK_VOID(this);
-    const engine::Callback<void()> callback = mUpdateViewCallback;
-    callback();
+    engine::Callback<void()>{mUpdateViewCallback}();
 }
 
 void DlgViewBaseSetting::SetUpdateViewCallback(engine::Callback<void()> callback)
