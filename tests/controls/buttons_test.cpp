@@ -134,6 +134,19 @@ TEST_F(Buttons, CustomStatesTakeTurnsAndAChangeCannotSetItselfOffForEver)
     button->SetCustomStateByGroupID(0);
 }
 
+TEST_F(Buttons, AHotFixReachesTheStepsOfTheBadgeAndTheStateGroups)
+{
+    DlgButton* const button = Control<DlgButton>("Ok");
+    lua.Run(R"(
+        for _, step in ipairs{"CreateRedPoint", "GetCustomStateByGroupID"} do
+            hotfix("DlgButton." .. step, 2, function() Note(step) end)
+        end)");
+    button->ShowRedPoint(true);
+    button->SetCustomStateByGroupID(0);
+    EXPECT_EQ(Heard(), "CreateRedPoint GetCustomStateByGroupID");
+    EXPECT_TRUE(button->IsRedPointNodeShow());
+}
+
 TEST_F(Buttons, TheBadgeWaitsUntilItsTargetIsActive)
 {
     DlgButton* const button = Control<DlgButton>("Ok");

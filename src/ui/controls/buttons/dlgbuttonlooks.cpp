@@ -29,6 +29,7 @@ const bool buttonLooksAreNamed =
 
 void DlgButton::CheckRedPointTarget()
 {
+    HOOK_VOID(this);
     if (!RedPoint.Target)
         RedPoint.Target = Get<engine::UIWidget>();
     if (RedPoint.Target)
@@ -71,6 +72,7 @@ void DlgButton::ShowRedPoint(bool isShow, RedPointType type)
 
 void DlgButton::CreateRedPoint()
 {
+    HOOK_VOID(this);
     if (mRedPointNode)
         return;
     const int depth = RedPoint.DepthType == RedPointDepth::CustomDepth   ? RedPoint.customDepth
@@ -179,6 +181,7 @@ void DlgButton::CreateEffectNodes()
 
 MoveAlongBase* DlgButton::CreateMoveAlong()
 {
+    HOOK(this);
     const EffectSurroundType shape = SurroundProperty.SurrondType;
     if (shape < EffectSurroundType::Rect || shape > EffectSurroundType::Polygon)
         return nullptr;

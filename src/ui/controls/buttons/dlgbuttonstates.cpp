@@ -143,6 +143,7 @@ void DlgButton::HighlightWidgets(bool isHighlight)
 
 void DlgButton::ClearAllStates()
 {
+    HOOK_VOID(this);
     mLastClickAddedTime = FLT_MAX;
     ClearLongPress();
     if (IsHighlight() && HasHightlightChange())
@@ -185,6 +186,7 @@ void DlgButton::SetCustomStateByGroupID(int groupID)
 
 const SelectChange::List* DlgButton::GetCustomStateByGroupID(int groupID) const
 {
+    HOOK(this, groupID);
     return CustomStateGroupSet::Find(CustomChangeGroups, groupID);
 }
 

@@ -30,6 +30,7 @@ void DlgCustomStateSetting::SetCustomStateByGroupID(int groupID)
 
 const SelectChange::List* DlgCustomStateSetting::GetCustomStateByGroupID(int groupID) const
 {
+    HOOK(this, groupID);
     return DlgButton::CustomStateGroupSet::Find(CustomStateGroups, groupID);
 }
 

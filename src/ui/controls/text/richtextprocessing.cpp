@@ -36,6 +36,7 @@ void RichTextProcessing::SetText(const std::string& text, engine::UIAtlas* atlas
 
 bool RichTextProcessing::TryInit()
 {
+    HOOK(this);
     const UILabel* const label = Get<UILabel>();
     if (!label)
         return false;
@@ -63,6 +64,7 @@ void RichTextProcessing::Reset()
 
 void RichTextProcessing::CreateAll(const std::vector<RichTextStruct>& segments)
 {
+    HOOK_VOID(this, segments);
     for (const RichTextStruct& segment : segments)
         if (segment.isNewLine)
             StartLine();
@@ -187,6 +189,7 @@ void RichTextProcessing::CreateSprite(const std::string& name)
 
 void RichTextProcessing::SetSprite(engine::UISprite& sprite, const std::string& name)
 {
+    HOOK_VOID(this, sprite, name);
     if (!mAtlas)
         return;
     if (name.empty())
@@ -232,6 +235,7 @@ void RichTextProcessing::StartLine()
 /// At the pen, which moves on even for a picture that is missing.
 void RichTextProcessing::AddStelletToLine(engine::UIWidget& widget, RichTextInfoType type, float width)
 {
+    HOOK_VOID(this, widget, type, width);
     RichLine& line = mRichLineList.back();
     RichWidget& piece = *line.richWidgetList.emplace_back(engine::Make<RichWidget>());
     piece.Set(mPositionX, &widget);
@@ -256,6 +260,7 @@ float RichTextProcessing::RaiseOf(const RichWidget& piece) const
 /// Stands the pieces of each line on its bottom, and shifts short lines by the pivot.
 void RichTextProcessing::Sort()
 {
+    HOOK_VOID(this);
     const bool isPivot = mPivot >= Pivot::TopLeft && mPivot <= Pivot::BottomRight;
     const float across = isPivot ? engine::WivelMath::GetPivotOffset(mPivot).x : 0;
     const int blockWidth = GetWidth();
@@ -292,28 +297,33 @@ int RichTextProcessing::GetWidth() const
 
 void RichTextProcessing::RichWidget::Set(float x, engine::UIWidget* piece)
 {
+    HOOK_VOID(this, x, piece);
     posX = x;
     widget = piece;
 }
 
 void RichTextProcessing::RichWidget::Show(bool isShow)
 {
+    HOOK_VOID(this, isShow);
     if (widget)
         widget->GetNode()->Activate(isShow);
 }
 
 bool RichTextProcessing::RichWidget::IsSprite() const
 {
+    HOOK(this);
     return dynamic_cast<const engine::UISprite*>(widget.Get());
 }
 
 void RichTextProcessing::RichWidget::SetLocalPosition(float x, float y)
 {
+    HOOK_VOID(this, x, y);
     if (widget)
         TransformExtensions::SetLocalPosition(widget->GetTransform(), {x, y, 0});
 }
 
 int RichTextProcessing::RichWidget::GetHeight() const
 {
+    HOOK(this);
     return widget ? widget->height() : 0;
 }

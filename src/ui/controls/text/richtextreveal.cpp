@@ -87,18 +87,21 @@ engine::TypewriterEffect* RichTextProcessing::RichWidget::Typewriter() const
 
 void RichTextProcessing::RichWidget::BeginTypewriterEffect()
 {
+    HOOK_VOID(this);
     if (engine::TypewriterEffect* const typewriter = Typewriter())
         typewriter->ResetToBeginning();
 }
 
 void RichTextProcessing::RichWidget::FinishTypewriterEffect()
 {
+    HOOK_VOID(this);
     if (engine::TypewriterEffect* const typewriter = Typewriter())
         typewriter->Finish();
 }
 
 bool RichTextProcessing::RichWidget::IsPlayingTypewriterEffect()
 {
+    HOOK(this);
     const engine::TypewriterEffect* const typewriter = Typewriter();
     return typewriter && typewriter->isActive();
 }
