@@ -1,9 +1,9 @@
 #pragma once
 
 #include "action/data/zoentityactiondata.h"
-#include "action/scopedcount.h"
 #include "action/zoactionparam.h"
 #include "entity/zobasecomponent.h"
+#include "foundation/scopedcount.h"
 
 #include <optional>
 

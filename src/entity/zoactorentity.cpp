@@ -10,6 +10,7 @@
 #include "entity/animator/zoentityanimator.h"
 #include "entity/components/zoentityragdoll.h"
 #include "entity/pool/zoactorentitypool.h"
+#include "foundation/contentlayout.h"
 #include "frame/zoengineroot.h"
 #include "model/data/zomodeldata.h"
 #include "model/elementeffectinfo.h"
@@ -74,7 +75,7 @@ bool ZoActorEntity::Load()
         FailLoading();
         return false;
     }
-    if (PathName().ends_with(".mod.bytes"))
+    if (PathName().ends_with(ContentLayout::ModExt))
     {
         LoadState = ZoENTITY_LOAD_STATE::LOADING;
         return LoadModel(std::string(PathName()));

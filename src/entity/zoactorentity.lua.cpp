@@ -120,18 +120,8 @@ void DescribeBody(script::Members<Actor>& c)
     c.Operation("ResetEyeMovementsParam", &Actor::ResetEyeMovementsParam);
 }
 
-void Describe(script::Members<Actor>& c)
+void DescribeMaterialEffects(script::Members<Actor>& c)
 {
-    c.Maker(&MakeComponent<Actor>);
-    c.Property("Model", &Actor::Model);
-    c.Property("ModelScale", &Actor::ModelScale);
-    c.Operation("LoadModel", &Actor::LoadModel);
-    c.Operation("LoadResourceInEditor", &Actor::LoadResourceInEditor);
-    c.Operation("GetMotionAilityFlags", &Actor::GetMotionAilityFlags);
-    c.Field("HasShadow", &Actor::HasShadow);
-    c.Property("SqrDistForShadow", &Actor::SqrDistForShadow);
-    c.Field("HighLightIntensity", &Actor::HighLightIntensity);
-    c.Operation("SetElementEffectInfo", &Actor::SetElementEffectInfo);
     c.Property("MaterialMan", &Actor::MaterialMan);
     c.Operation("StopAllMaterialChanges", &Actor::StopAllMaterialChanges);
     c.Operation("FresnelEffect", &Actor::FresnelEffect);
@@ -171,12 +161,27 @@ void Describe(script::Members<Actor>& c)
     c.Operation("StopReflectDamage", &Actor::StopReflectDamage);
     c.Operation("Immune", &Actor::Immune);
     c.Operation("StopImmune", &Actor::StopImmune);
+}
+
+void Describe(script::Members<Actor>& c)
+{
+    c.Maker(&MakeComponent<Actor>);
+    c.Property("Model", &Actor::Model);
+    c.Property("ModelScale", &Actor::ModelScale);
+    c.Operation("LoadModel", &Actor::LoadModel);
+    c.Operation("LoadResourceInEditor", &Actor::LoadResourceInEditor);
+    c.Operation("GetMotionAilityFlags", &Actor::GetMotionAilityFlags);
+    c.Field("HasShadow", &Actor::HasShadow);
+    c.Property("SqrDistForShadow", &Actor::SqrDistForShadow);
+    c.Field("HighLightIntensity", &Actor::HighLightIntensity);
+    c.Operation("SetElementEffectInfo", &Actor::SetElementEffectInfo);
     c.Operation("GetAABBInWorld", &Actor::GetAABBInWorld);
     c.Operation("IntersectRay", &Actor::IntersectRay, script::Out<2>());
     DescribeAnimation(c);
     DescribeActions(c);
     DescribeOutfit(c);
     DescribeBody(c);
+    DescribeMaterialEffects(c);
 }
 const script::Class<Actor> offeredActor("ZoActorEntity", Describe);
 

@@ -101,7 +101,7 @@ void ElementEffectInfo::WriteShaderValues(engine::PropertyHolder& holder)
 {
     WriteNumbers(holder);
     if (engine::Texture* const texture = GetMainTexture())
-        holder.Texture("_MainTex", texture);
+        holder.Texture(ZoMaterialUtil::Property_MainTexID, texture);
     if (engine::Texture* const texture = GetNBTexture())
-        holder.Texture("_ChannelTex", texture);
+        holder.Texture(ZoMaterialUtil::Property_ChannelTexID, texture);
 }

@@ -4,6 +4,7 @@
 #include "engine/core/fields.h"
 #include "entity/pool/zoactorentitypool.h"
 #include "entity/zoactorentity.h"
+#include "entity/zorenderlayerdef.h"
 #include "frame/zoengineroot.h"
 #include "model/zoentitymodel.h"
 
@@ -11,8 +12,6 @@ namespace
 {
 
 const auto preLoadModRegistered = engine::Register<PreLoadMod>("PreLoadMod");
-
-constexpr int CUT_SCENE_LAYER = 14;
 
 engine::Ref<FashionDyeingInfo> HostDye(SkinModelType slot, int count, const engine::Color& first,
                                        const engine::Color& second)
@@ -45,7 +44,7 @@ void PreLoadMod::LoadModel(bool sync, bool hasShadow)
     HOOK_VOID(this, sync, hasShadow);
     mHasShadow = hasShadow;
     mIsLoadFromEditor = false;
-    Load(sync ? LOAD_ASYNC::SYNC : LOAD_ASYNC::ASYNC, CUT_SCENE_LAYER);
+    Load(sync ? LOAD_ASYNC::SYNC : LOAD_ASYNC::ASYNC, ZoRenderLayerDef::RL_NPC);
 }
 
 void PreLoadMod::LoadModelForEditor()

@@ -572,5 +572,6 @@ void ZoEntityModel::ReleaseShared()
 {
     ZoModelAttachImplement::ReleaseAttachHelper();
     ZoAnimationData::ReleaseSpares();
+    ZoActionManData::ReleaseSpares();
     spareNameMovers.Clear();
 }

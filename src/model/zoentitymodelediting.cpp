@@ -2,7 +2,6 @@
 #include "entity/zoactorentity.h"
 #include "entity/zodraxhelperutil.h"
 #include "frame/zoengineroot.h"
-#include "frame/zoengineutil.h"
 #include "model/data/zoanimationdata.h"
 #include "model/data/zomodeldata.h"
 #include "model/parts/zomodelattachimplement.h"
@@ -131,9 +130,7 @@ void ZoEntityModel::PlayAnimByClipNameInEditor(const std::string& clipName)
     HOOK_VOID(this, clipName);
     if (!ZoEngineRoot::IsEditor() || !ActorEntity())
         return;
-    ZoAnimationParam animation(clipName);
-    animation.ClipPathNameHash = ZoEngineUtil::GetStringHashCode(clipName);
-    ActorEntity()->PlayActionAnimation(animation);
+    ActorEntity()->PlayActionAnimation(ZoAnimationParam(clipName));
 }
 
 void ZoEntityModel::PlayChildEntityActionInEditor(const ZoActionParam& param)

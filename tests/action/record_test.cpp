@@ -9,6 +9,7 @@
 #include "action/data/zoactionsoundcompdata.h"
 #include "foundation/files/zoedittextfile.h"
 #include "frame/zoengineroot.h"
+#include "model/zoentitymodel.h"
 #include "scene/records.h"
 
 #include <gmock/gmock.h>
@@ -271,6 +272,17 @@ TEST_F(ActionRecords, ClearedRecordsAreUsedAgainUnlessSomebodyHoldsThem)
     EXPECT_NE(next->ActionList[0]->GetActionData(1), held.Get());
     EXPECT_EQ(held->Volume, 0.5f);
     EXPECT_FALSE(held->GetEntityActionData());
+}
+
+TEST_F(ActionRecords, SpareActionsGoWithWhatModelsShare)
+{
+    const auto actions = WrittenActions(R"([{"ActName": "run"}])");
+    ZoEntityActionData* const action = actions->ActionList[0];
+    actions->ClearActionLst();
+    const engine::Ref spare = action;
+    ASSERT_EQ(spare->Holders(), 2);
+    ZoEntityModel::ReleaseShared();
+    EXPECT_EQ(spare->Holders(), 1);
 }
 
 TEST_F(ActionRecords, NamesSortByTheirInitials)

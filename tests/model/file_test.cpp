@@ -126,6 +126,29 @@ TEST_F(ModelFile, ACopyCarriesEveryStoredField)
     EXPECT_EQ(ZoModelData::GetFixedPath("a&b", "nowhere"), "a&b");
 }
 
+TEST_F(ModelFile, ASlotIsAnExactNameOrANumber)
+{
+    const auto skin = engine::Make<ZoSkinData>();
+    skin->SkinType("77");
+    EXPECT_EQ(skin->SkinType(), "77");
+    skin->SkinType("Hair");
+    for (const char* text : {"", "hair", " Body", "Body,", "Body, Head", "1x"})
+        EXPECT_THROW(skin->SkinType(text), std::invalid_argument) << text;
+    EXPECT_EQ(skin->SkinType(), "Hair");
+}
+
+TEST_F(ModelFile, AnAnimationThatSomebodyHoldsIsNotGivenToTheNextModel)
+{
+    const auto model = Read(Packed(FULL_MODEL));
+    const engine::Ref held = model->GetModelData<ZoAnimationData>()->ClipData[0];
+    ZoAnimationData::ReleaseSpares();
+    model->GetModelData<ZoAnimationData>()->OnResetClass();
+
+    EXPECT_NE(ZoAnimationData::GetStateData().Get(), held.Get());
+    EXPECT_EQ(held->AnimDataClipName(), "run");
+    EXPECT_FALSE(held->Parent());
+}
+
 TEST_F(ModelFile, HasATextForm)
 {
     ASSERT_TRUE(Read(Packed(FULL_MODEL))->SaveModelByPathAsText(folder / "text"));

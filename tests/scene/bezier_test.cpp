@@ -1,7 +1,7 @@
 #include "records.h"
 
+#include "foundation/sparepool.h"
 #include "scene/data/paths/zoscndatabezier.h"
-#include "scene/data/sparepool.h"
 
 #include <gtest/gtest.h>
 

@@ -2,12 +2,12 @@
 
 #include "engine/services/text.h"
 #include "foundation/files/zotextfile.h"
+#include "foundation/sparepool.h"
 #include "frame/zoengineroot.h"
 #include "recordedlog.h"
 #include "scene/data/events/cameraevents.h"
 #include "scene/data/events/gameplayevents.h"
 #include "scene/data/paths/zoscndatabeziereffect.h"
-#include "scene/data/sparepool.h"
 #include "scene/data/zodebugscndatamd5.h"
 #include "scene/data/zoscnctrl.h"
 #include "scene/data/zoscndataarea.h"

@@ -1,6 +1,6 @@
 #include "action/data/attachrecords.h"
 
-#include "action/data/membernames.h"
+#include "engine/core/enumname.h"
 #include "engine/core/fields.h"
 #include "frame/zoengineutil.h"
 #include "script/hook.h"
@@ -47,7 +47,7 @@ std::string ZoActionEntityAttachActionData::Layer() const
 
 void ZoActionEntityAttachActionData::Layer(std::string_view name)
 {
-    SetByMemberName(mLayer, name);
+    engine::SetByName(mLayer, name);
 }
 
 void ZoActionEntityAttachActionData::Describe(engine::Fields& f)

@@ -1,14 +1,15 @@
 #pragma once
 
 #include "action/data/zoactiondata.h"
+#include "model/zomodelbonedef.h"
 
 /// What the kinds have that move an attachment to other hang points.
 class ActionHangerData : public ZoActionData
 {
 public:
-    std::string AttachName = "RightHand";            // the attachment's hanger
-    std::string AttachedNode = "HH_RightHandWeapon"; // the point on the model
-    std::string AttachNode = "CC_Weapon";            // the point on the attachment
+    std::string AttachName = ZoModelBoneDef::RightHandHanger;     // the attachment's hanger
+    std::string AttachedNode = ZoModelBoneDef::HHRightHandWeapon; // the point on the model
+    std::string AttachNode = ZoModelBoneDef::CCWeapon;            // the point on the attachment
 
     void Describe(engine::Fields& f) override;
 
@@ -43,7 +44,7 @@ class ZoActionAttachSurroundData
     : public ActionDataKind<ZoActionAttachSurroundData, ZoActionDataType::AttachSurround, ActionHangerData>
 {
 public:
-    ZoActionAttachSurroundData() { AttachedNode = "HH_FuKong004"; }
+    ZoActionAttachSurroundData() { AttachedNode = ZoModelBoneDef::HHFuKong; }
 };
 
 /// Plays an action on the character that hangs on a hanger, or stops one of its layers.
@@ -51,7 +52,7 @@ class ZoActionEntityAttachActionData
     : public ActionDataKind<ZoActionEntityAttachActionData, ZoActionDataType::EntityAttachAction>
 {
 public:
-    std::string AttachName = "RightHand";
+    std::string AttachName = ZoModelBoneDef::RightHandHanger;
     bool PlayOrStop = true;
 
     // The action to play.

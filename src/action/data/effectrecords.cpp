@@ -1,6 +1,6 @@
 #include "action/data/effectrecords.h"
 
-#include "action/data/membernames.h"
+#include "engine/core/enumname.h"
 #include "engine/core/fields.h"
 #include "frame/zoengineroot.h"
 #include "resources/zoresourceman.h"
@@ -21,7 +21,7 @@ std::string ZoActionRoleEffectData::RelativeModelType() const
 
 bool ZoActionRoleEffectData::RelativeModelType(std::string_view name)
 {
-    return SetByNameOrNumber(mRelativeModelType, name);
+    return engine::SetByNameOrNumber(mRelativeModelType, name);
 }
 
 engine::vec3 ZoActionRoleEffectData::LocalRotationEuler() const

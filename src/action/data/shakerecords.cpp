@@ -1,6 +1,6 @@
 #include "action/data/shakerecords.h"
 
-#include "action/data/membernames.h"
+#include "engine/core/enumname.h"
 #include "engine/core/fields.h"
 #include "script/hook.h"
 
@@ -20,7 +20,7 @@ std::string ActionShakeData::Mode() const
 
 void ActionShakeData::Mode(std::string_view name)
 {
-    SetByMemberName(mMode, name);
+    engine::SetByName(mMode, name);
 }
 
 void ActionShakeData::Describe(engine::Fields& f)

@@ -1,7 +1,7 @@
 #include "action/data/zoactionanimationdata.h"
 
-#include "action/data/membernames.h"
 #include "action/data/zoentityactiondata.h"
+#include "engine/core/enumname.h"
 #include "engine/core/fields.h"
 #include "engine/services/text.h"
 #include "frame/zoengineroot.h"
@@ -56,7 +56,7 @@ std::string ZoActionAnimationData::MixLayerStr() const
 
 bool ZoActionAnimationData::MixLayerStr(std::string_view text)
 {
-    return SetByNameOrNumber(mMixLayer, text);
+    return engine::SetByNameOrNumber(mMixLayer, text);
 }
 
 void ZoActionAnimationData::Describe(engine::Fields& f)

@@ -49,14 +49,9 @@ void ZoActionManData::InitClass(ZoEntityModel* model)
 void ZoActionManData::ClearActionLst()
 {
     HOOK_VOID(this);
-    for (auto& action : std::exchange(ActionList, {}))
-    {
+    for (const auto& action : ActionList)
         action->SetModel(nullptr);
-        if (action->Holders() > 1) // a bar still plays it
-            continue;
-        action->OnResetClass();
-        mCachedLstActionData.push_back(std::move(action));
-    }
+    mCachedLstActionData.Give(ActionList, &ZoEntityActionData::OnResetClass);
 }
 
 void ZoActionManData::OnResetClass()
@@ -69,11 +64,7 @@ void ZoActionManData::OnResetClass()
 engine::Ref<ZoEntityActionData> ZoActionManData::GetEntityActionData()
 {
     HOOK();
-    if (mCachedLstActionData.empty())
-        return engine::Make<ZoEntityActionData>();
-    engine::Ref<ZoEntityActionData> first = std::move(mCachedLstActionData.front());
-    mCachedLstActionData.pop_front();
-    return first;
+    return mCachedLstActionData.Take();
 }
 
 engine::Ref<ZoEntityActionData> ZoActionManData::NewAction() const

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "action/data/zoentityactiondata.h"
+#include "foundation/sparepool.h"
 
-#include <deque>
 #include <map>
 
 /// All actions of one model file.
@@ -20,6 +20,8 @@ public:
     void OnResetClass();
     /// One that a cleared set left, else a new one.
     static engine::Ref<ZoEntityActionData> GetEntityActionData();
+    /// Frees what cleared sets left.
+    static void ReleaseSpares() { mCachedLstActionData.Clear(); }
 
     // False for a file that is not open for it. What can't be read throws EndOfData.
     bool Load(ZoBinaryFile* file, std::uint32_t version);
@@ -61,5 +63,5 @@ private:
     ZoEntityActionData* AppendCopy(const ZoEntityActionData* source);
     void DropActions();
 
-    static inline std::deque<engine::Ref<ZoEntityActionData>> mCachedLstActionData;
+    static inline SparePool<ZoEntityActionData> mCachedLstActionData;
 };

@@ -1,6 +1,6 @@
 #include "action/data/zoactionmaterialeffectdata.h"
 
-#include "action/data/membernames.h"
+#include "engine/core/enumname.h"
 #include "engine/core/fields.h"
 #include "foundation/files/binaryreader.h"
 
@@ -18,7 +18,7 @@ std::string ZoActionMaterialEffectData::CurEffectTypeStr() const
 
 bool ZoActionMaterialEffectData::CurEffectTypeStr(std::string_view name)
 {
-    if (!SetByMemberName(mCurEffectType, name))
+    if (!engine::SetByName(mCurEffectType, name))
         return false;
     mCurrentSet = mCurEffectType;
     return true;

@@ -1,7 +1,7 @@
 #include "action/data/zoentityactiondata.h"
 
 #include "action/data/effectrecords.h"
-#include "action/data/membernames.h"
+#include "engine/core/enumname.h"
 #include "engine/core/itemat.h"
 #include "engine/services/text.h"
 #include "entity/zodraxhelperutil.h"
@@ -135,7 +135,7 @@ void ZoEntityActionData::DescribeHead(engine::Fields& f)
     {
         std::string layer;
         f("mLayer", layer);
-        SetByMemberName(mLayer, layer);
+        engine::SetByName(mLayer, layer);
     }
     DescribeHashedName(f, "ActName", mActName, "mNameHashCode", mNameHashCode);
     f("mLifeTime", LiftTime);
@@ -252,7 +252,7 @@ std::string ZoEntityActionData::Layer() const
 
 bool ZoEntityActionData::Layer(std::string_view name)
 {
-    return SetByMemberName(mLayer, name);
+    return engine::SetByName(mLayer, name);
 }
 
 std::string ZoEntityActionData::Priority() const
@@ -262,7 +262,7 @@ std::string ZoEntityActionData::Priority() const
 
 bool ZoEntityActionData::Priority(std::string_view text)
 {
-    return SetByNameOrNumber(mPriority, text);
+    return engine::SetByNameOrNumber(mPriority, text);
 }
 
 std::string ZoEntityActionData::Branch() const

@@ -6,6 +6,7 @@
 #include "entity/zoactorentity.h"
 #include "model/parts/zomodelattachimplement.h"
 #include "model/zoentitymodel.h"
+#include "model/zomodelbonedef.h"
 #include "script/hook.h"
 
 namespace
@@ -102,7 +103,8 @@ void ZoAttachSurroundAction::ChangeAttacherHangPoint()
     HOOK_VOID(this);
     const auto* const data = GetData<ZoActionAttachSurroundData>();
     if (const engine::Ref model = data && ActorEntity() ? ActionBar->OwnerModel() : nullptr)
-        model->ChangeAttacherHangPoint(data->AttachName, "CC_Stand", data->AttachNode, ATTACH_FOLLOW_TYPE::SURROUND);
+        model->ChangeAttacherHangPoint(data->AttachName, ZoModelBoneDef::CCStand, data->AttachNode,
+                                       ATTACH_FOLLOW_TYPE::SURROUND);
 }
 
 // Driving a hung actor

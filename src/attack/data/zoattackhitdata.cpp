@@ -26,19 +26,11 @@ const bool hitProperties = ZoPropertyUtil::Enter<ZoAttackHitData>(
      {"ActionNameHashCode"}});
 
 template <class E>
-E HitMemberNamed(const std::string& name)
-{
-    if (const std::optional<E> member = ParseStoredName<E>(name))
-        return *member;
-    throw std::invalid_argument("no member is named " + name);
-}
-
-template <class E>
 void DescribeHitMember(engine::Fields& f, const char* name, E& member)
 {
     std::string text = engine::EnumName(member);
     DescribeStoredName<E>(f, name, text);
-    member = HitMemberNamed<E>(text);
+    member = engine::EnumNamed<E>(text);
 }
 
 } // namespace
@@ -50,7 +42,7 @@ std::string ZoAttackHitData::TargetUseType() const
 
 void ZoAttackHitData::TargetUseType(const std::string& name)
 {
-    mTargetUseType = HitMemberNamed<ZoAttackFlyUseType>(name);
+    mTargetUseType = engine::EnumNamed<ZoAttackFlyUseType>(name);
 }
 
 std::string ZoAttackHitData::HitElementType() const
@@ -60,7 +52,7 @@ std::string ZoAttackHitData::HitElementType() const
 
 void ZoAttackHitData::HitElementType(const std::string& name)
 {
-    mHitElementType = HitMemberNamed<HIT_ELEMENT_TYPE>(name);
+    mHitElementType = engine::EnumNamed<HIT_ELEMENT_TYPE>(name);
 }
 
 void ZoAttackHitData::Describe(engine::Fields& f)

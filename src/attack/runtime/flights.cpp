@@ -1,9 +1,9 @@
 #include "attack/runtime/flights.h"
 
 #include "attack/data/flightrecords.h"
-#include "attack/data/storednames.h"
 #include "attack/runtime/zoattackactionevent.h"
 #include "diagnostics/zologman.h"
+#include "engine/core/enumname.h"
 #include "script/hook.h"
 
 using engine::Ref;
@@ -18,7 +18,7 @@ void ZoAttackFlightBase::OnTrigger()
     const FlightValues* const flight = Flight();
     if (!flight || flight->FlyCount <= 0)
         return OnFinished();
-    if (!ParseStoredName<ZoMoveMode>(flight->FlyType))
+    if (ZoMoveMode mode{}; !engine::SetByNameOrNumber(mode, flight->FlyType))
         ZoLogMan::LogError({"FlyToTarget: unknown fly type: ", flight->FlyType, " att: ", Param().AttName});
 
     const std::int32_t count = std::min(flight->FlyCount, MAX_FLY_COUNT);
@@ -33,7 +33,8 @@ void ZoAttackFlightBase::FlyToTarget(std::int32_t index)
     const FlightValues* const flight = Flight();
     if (!flight)
         return;
-    const ZoMoveMode mode = ParseStoredName<ZoMoveMode>(flight->FlyType).value_or(ZoMoveMode::enumMoveModeNum);
+    ZoMoveMode mode = ZoMoveMode::enumMoveModeNum;
+    engine::SetByNameOrNumber(mode, flight->FlyType);
     const auto event = engine::Make<ZoAttackActionEvent>(mode);
     event->EffectName = flight->EffectName;
     event->EffectLv = Param().EffectLv;

@@ -1,11 +1,11 @@
 #include "devtools/console/zoruntimeconsole.h"
 
-#include "action/scopedcount.h"
 #include "devtools/console/dlgruntimeconsole.h"
 #include "diagnostics/zologman.h"
 #include "engine/core/application.h"
 #include "engine/services/posttomain.h"
 #include "engine/services/text.h"
+#include "foundation/scopedcount.h"
 #include "platform/zoplatformutil.h"
 
 using engine::Ref;

@@ -1,6 +1,6 @@
 #include "engine/animation/rig.h"
 
-#include "engine/core/fields.h"
+#include "engine/core/idlefields.h"
 #include "engine/core/node.h"
 
 #include <algorithm>
@@ -12,11 +12,11 @@ namespace
 {
 
 /// Reads or writes one float among an object's described fields, "alpha" or "color.a", and leaves all others alone.
-class OneFloat : public Fields
+class OneFloat : public IdleFields
 {
 public:
     OneFloat(std::string_view field, float& value, bool changesObject)
-        : Fields(changesObject), mName(field.substr(0, field.find('.'))), mValue(value)
+        : IdleFields(changesObject), mName(field.substr(0, field.find('.'))), mValue(value)
     {
         if (mName.size() + 2 == field.size())
             mPart = std::string_view("xyzwrgba").find(field.back()) % 4;
@@ -27,26 +27,7 @@ public:
     void operator()(const char* name, vec3& value) override { Pass(name, &value.x, 3); }
     void operator()(const char* name, vec4& value) override { Pass(name, &value.x, 4); }
     void operator()(const char* name, Color& value) override { Pass(name, &value.r, 4); }
-    void operator()(const char*, bool&) override {}
-    void operator()(const char*, std::uint8_t&) override {}
-    void operator()(const char*, std::int16_t&) override {}
-    void operator()(const char*, std::int32_t&) override {}
-    void operator()(const char*, std::uint32_t&) override {}
-    void operator()(const char*, std::int64_t&) override {}
-    void operator()(const char*, std::string&) override {}
-    void operator()(const char*, quat&) override {}
-    void operator()(const char*, Rect&) override {}
-    void operator()(const char*, Box&) override {}
-    void operator()(const char*, Curve&) override {}
-    using Fields::operator();
-
-protected:
-    void Choice(const char*, std::int32_t&, const std::type_info&) override {}
-    void Reference(const char*, Ref<Object>&, const std::type_info&) override {}
-    bool BeginRecord(const char*) override { return false; }
-    void EndRecord() override {}
-    bool BeginList(const char*, std::size_t&) override { return false; }
-    void EndList() override {}
+    using IdleFields::operator();
 
 private:
     void Pass(const char* name, float* parts, std::size_t count)

@@ -1,7 +1,7 @@
 #include "engine/core/copy.h"
 
 #include "engine/core/curve.h"
-#include "engine/core/fields.h"
+#include "engine/core/idlefields.h"
 
 #include <cstring>
 
@@ -92,36 +92,15 @@ private:
     std::size_t mPlain = 0, mText = 0, mCurve = 0, mReference = 0;
 };
 
-class ReferenceVisitor : public Fields
+class ReferenceVisitor : public IdleFields
 {
 public:
-    explicit ReferenceVisitor(const std::function<void(Ref<Object>&)>& visit) : Fields(false), mVisit(visit) {}
-
-    void operator()(const char*, bool&) override {}
-    void operator()(const char*, std::uint8_t&) override {}
-    void operator()(const char*, std::int16_t&) override {}
-    void operator()(const char*, std::int32_t&) override {}
-    void operator()(const char*, std::uint32_t&) override {}
-    void operator()(const char*, std::int64_t&) override {}
-    void operator()(const char*, float&) override {}
-    void operator()(const char*, vec2&) override {}
-    void operator()(const char*, vec3&) override {}
-    void operator()(const char*, vec4&) override {}
-    void operator()(const char*, quat&) override {}
-    void operator()(const char*, Color&) override {}
-    void operator()(const char*, Rect&) override {}
-    void operator()(const char*, Box&) override {}
-    void operator()(const char*, std::string&) override {}
-    void operator()(const char*, Curve&) override {}
-    using Fields::operator();
+    explicit ReferenceVisitor(const std::function<void(Ref<Object>&)>& visit) : IdleFields(false), mVisit(visit) {}
 
 protected:
-    void Choice(const char*, std::int32_t&, const std::type_info&) override {}
     void Reference(const char*, Ref<Object>& object, const std::type_info&) override { mVisit(object); }
     bool BeginRecord(const char*) override { return true; }
-    void EndRecord() override {}
     bool BeginList(const char*, std::size_t&) override { return true; }
-    void EndList() override {}
 
 private:
     const std::function<void(Ref<Object>&)>& mVisit;

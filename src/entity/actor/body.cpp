@@ -29,7 +29,7 @@ engine::Transform* ZoActorEntity::GetModelTransform(const std::string& name, con
         return nullptr;
     if (!isattach)
     {
-        if (name.empty() || (name.size() == 7 && engine::ToLower(name) == "default"))
+        if (name.empty() || engine::EqualsIgnoringCase(name, "default"))
             return mModel->ModelTransform();
         if (engine::Transform* bone = mModel->GetSkeletonTransform(name))
             return bone;

@@ -2,14 +2,13 @@
 
 #include "diagnostics/zostelletutil.h"
 #include "engine/core/fields.h"
+#include "entity/zorenderlayerdef.h"
 #include "script/hook.h"
 
 namespace
 {
 
 const auto weaponEffectRegistered = engine::Register<ZoWeaponEffectConfig>("ZoWeaponEffectConfig");
-
-constexpr int WEAPON_EFFECT_LAYER = 9;
 
 } // namespace
 
@@ -37,7 +36,7 @@ void ZoWeaponEffectConfig::OnEffectLoaded(const std::string& path, engine::Objec
     mCCObj = ZoStelletUtil::Instantiate(engine::Ref(dynamic_cast<engine::Node*>(asset)));
     if (!mCCObj)
         return mEffect.Release();
-    ZoStelletUtil::SetLayer(mCCObj, WEAPON_EFFECT_LAYER);
+    ZoStelletUtil::SetLayer(mCCObj, ZoRenderLayerDef::RL_EFFECT);
     mCCObj->Parent(GetNode());
     mCCObj->GetTransform().LocalPosition(engine::vec3(0));
     mCCObj->GetTransform().LocalRotation(engine::IDENTITY);

@@ -2,44 +2,36 @@
 
 #include "action/zoactiondef.h"
 #include "engine/animation/clip.h"
+#include "engine/core/enumname.h"
 #include "engine/services/text.h"
 #include "foundation/recordfields.h"
 #include "foundation/recordtext.h"
+#include "foundation/sparepool.h"
 #include "frame/zoengineroot.h"
 #include "frame/zoengineutil.h"
 #include "model/assets/zoanimationclipconfig.h"
-#include "model/data/membernamed.h"
 #include "model/data/zomodeldata.h"
 #include "model/parts/zomodelskeleimplement.h"
 #include "model/zoentitymodel.h"
 #include "resources/zoresourceman.h"
 
-#include <deque>
-
 namespace
 {
 
-std::deque<engine::Ref<ZoAnimationStateData>> spareAnimationStates;
-std::deque<engine::Ref<ZoAnimationClipData>> spareAnimationClips;
+SparePool<ZoAnimationStateData> spareAnimationStates;
+SparePool<ZoAnimationClipData> spareAnimationClips;
 
-template <class T>
-engine::Ref<T> TakeSpareRecord(std::deque<engine::Ref<T>>& spares)
+// A record that somebody else holds may outlive its parent.
+void Orphan(const std::vector<engine::Ref<ZoAnimationClipData>>& clips)
 {
-    if (spares.empty())
-        return engine::Make<T>();
-    engine::Ref<T> record = std::move(spares.front());
-    spares.pop_front();
-    return record;
+    for (const engine::Ref<ZoAnimationClipData>& clip : clips)
+        clip->InitClipData(nullptr);
 }
 
-template <class T>
-void KeepAsSpareRecords(std::vector<engine::Ref<T>>& records, std::deque<engine::Ref<T>>& spares)
+void Orphan(const std::vector<engine::Ref<ZoAnimationStateData>>& states)
 {
-    for (engine::Ref<T>& record : std::exchange(records, {}))
-    {
-        record->OnResetClass();
-        spares.push_back(std::move(record));
-    }
+    for (const engine::Ref<ZoAnimationStateData>& state : states)
+        state->InitStateData(nullptr);
 }
 
 /// Version 36 put three layers before the sixth and one more before the last.
@@ -60,7 +52,7 @@ std::string ZoAnimationClipData::Layer() const
 void ZoAnimationClipData::Layer(const std::string& name)
 {
     HOOK_VOID(this, name);
-    mLayer = MemberNamed<ZoAnimatorLayer>(name);
+    mLayer = engine::EnumNamed<ZoAnimatorLayer>(name);
 }
 
 void ZoAnimationClipData::SetWeight(float weight)
@@ -142,8 +134,7 @@ void ZoAnimationClipData::Clear()
 
 ZoAnimationStateData::~ZoAnimationStateData()
 {
-    for (const engine::Ref<ZoAnimationClipData>& clip : AnimList)
-        clip->mParent = nullptr;
+    Orphan(AnimList);
 }
 
 void ZoAnimationStateData::InitStateData(ZoAnimationData* parent)
@@ -269,21 +260,22 @@ bool ZoAnimationStateData::Clone(const ZoAnimationStateData& other)
 void ZoAnimationStateData::OnResetClass()
 {
     HOOK_VOID(this);
-    KeepAsSpareRecords(AnimList, spareAnimationClips);
+    Orphan(AnimList);
+    spareAnimationClips.Give(AnimList, &ZoAnimationClipData::OnResetClass);
     *this = {};
 }
 
 void ZoAnimationStateData::Clear()
 {
     HOOK_VOID(this);
-    for (const engine::Ref<ZoAnimationClipData>& clip : std::exchange(AnimList, {}))
-        clip->mParent = nullptr;
+    Orphan(AnimList);
+    AnimList.clear();
 }
 
 engine::Ref<ZoAnimationClipData> ZoAnimationStateData::GetClipData()
 {
     HOOK();
-    return TakeSpareRecord(spareAnimationClips);
+    return spareAnimationClips.Take();
 }
 
 void ZoAnimationStateData::CreateClipData()
@@ -341,8 +333,7 @@ engine::Ref<ZoAnimationClipData> ZoAnimationStateData::NewClip()
 
 ZoAnimationData::~ZoAnimationData()
 {
-    for (const engine::Ref<ZoAnimationStateData>& state : ClipData)
-        state->InitStateData(nullptr);
+    Orphan(ClipData);
 }
 
 ZoAnimationStateData* ZoAnimationData::GetAnimStateDataByClipName(const std::string& clipName) const
@@ -385,6 +376,7 @@ bool ZoAnimationData::CloneData(const ZoModelCompData* other)
     if (isAnimation)
         for (const engine::Ref<ZoAnimationStateData>& state : static_cast<const ZoAnimationData*>(other)->ClipData)
             copies.emplace_back(NewState())->Clone(*state);
+    Orphan(ClipData);
     ClipData = std::move(copies);
     return isAnimation;
 }
@@ -393,20 +385,21 @@ void ZoAnimationData::OnResetClass()
 {
     HOOK_OVER_VOID(ZoModelCompData::OnResetClass(), this);
     ZoModelCompData::OnResetClass();
-    KeepAsSpareRecords(ClipData, spareAnimationStates);
+    Orphan(ClipData);
+    spareAnimationStates.Give(ClipData, &ZoAnimationStateData::OnResetClass);
     mSearchText.clear();
 }
 
 engine::Ref<ZoAnimationStateData> ZoAnimationData::GetStateData()
 {
     HOOK();
-    return TakeSpareRecord(spareAnimationStates);
+    return spareAnimationStates.Take();
 }
 
 void ZoAnimationData::ReleaseSpares()
 {
-    spareAnimationStates.clear();
-    spareAnimationClips.clear();
+    spareAnimationStates.Clear();
+    spareAnimationClips.Clear();
 }
 
 ZoAnimationStateData* ZoAnimationData::CreateAnimationStateData()

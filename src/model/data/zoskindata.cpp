@@ -1,9 +1,9 @@
 #include "model/data/zoskindata.h"
 
 #include "diagnostics/zostelletutil.h"
+#include "engine/core/enumname.h"
 #include "foundation/contentassets.h"
 #include "model/assets/zomodelskinconfig.h"
-#include "model/data/membernamed.h"
 #include "script/hook.h"
 
 namespace
@@ -26,7 +26,7 @@ void DescribeByMemberName(engine::Fields& f, const char* field, E& value)
     std::string name = engine::EnumName(value);
     f(field, name);
     if (f.IsReading())
-        value = MemberNamed<E>(name);
+        value = engine::EnumNamed<E>(name);
 }
 
 template <class Config>
@@ -84,7 +84,7 @@ std::string ZoSkinData::SkinType() const
 void ZoSkinData::SkinType(const std::string& name)
 {
     HOOK_VOID(this, name);
-    mSkinType = MemberNamed<SkinModelType>(name);
+    mSkinType = engine::EnumNamed<SkinModelType>(name);
 }
 
 void ZoSkinData::Describe(engine::Fields& f)
@@ -250,7 +250,7 @@ std::string ZoSkinSetData::SkinSetType() const
 void ZoSkinSetData::SkinSetType(const std::string& name)
 {
     HOOK_VOID(this, name);
-    mSkinSetType = MemberNamed<ZoModelSkinSetType>(name);
+    mSkinSetType = engine::EnumNamed<ZoModelSkinSetType>(name);
 }
 
 void ZoSkinSetData::AddSkinData()

@@ -8,6 +8,7 @@
 #include "entity/pool/zoactorentitypool.h"
 #include "entity/zoactorentity.h"
 #include "foundation/contentlayout.h"
+#include "foundation/scopedcount.h"
 #include "frame/zoengineroot.h"
 #include "model/data/zomodelrecords.h"
 #include "model/elementeffectinfo.h"
@@ -36,12 +37,8 @@ engine::Ref<ZoActorEntity> LoadNestedWeapon(ZoActorEntityPool& pool, const ZoEnt
 {
     constexpr int DEEPEST = 8;
     static int depth = 0;
-    struct Level
-    {
-        int number = ++depth;
-        ~Level() { --depth; }
-    } const level;
-    return level.number + carriers <= DEEPEST ? pool.LoadActorEntity(request) : nullptr;
+    const ScopedCount level(depth);
+    return depth + carriers <= DEEPEST ? pool.LoadActorEntity(request) : nullptr;
 }
 
 void PlaceLike(engine::Transform& placed, const engine::Transform& model)

@@ -2,8 +2,8 @@
 
 #include "engine/core/type.h"
 #include "foundation/recordfields.h"
+#include "foundation/sparepool.h"
 #include "scene/data/recordlines.h"
-#include "scene/data/sparepool.h"
 #include "script/hook.h"
 
 namespace

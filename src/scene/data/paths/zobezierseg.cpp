@@ -2,7 +2,7 @@
 
 #include "engine/core/fields.h"
 #include "engine/core/itemat.h"
-#include "scene/data/sparepool.h"
+#include "foundation/sparepool.h"
 #include "script/hook.h"
 
 #include <cmath>

@@ -5,7 +5,7 @@
 #include "engine/core/fields.h"
 #include "engine/core/itemat.h"
 #include "engine/core/type.h"
-#include "scene/data/sparepool.h"
+#include "foundation/sparepool.h"
 
 #include <cmath>
 

@@ -3,6 +3,8 @@
 #include "engine/core/counted.h"
 
 #include <deque>
+#include <functional>
+#include <utility>
 #include <vector>
 
 /// Objects that wait for their next use, first come, first served.
@@ -20,15 +22,14 @@ public:
         return first;
     }
     /// Takes over the whole list, reset. What somebody else still holds is not handed out again.
-    void Give(std::vector<engine::Ref<T>>& objects)
+    void Give(std::vector<engine::Ref<T>>& objects, void (T::*reset)() = &T::Reset)
     {
-        for (engine::Ref<T>& object : objects)
+        for (engine::Ref<T>& object : std::exchange(objects, {}))
             if (object && object->Holders() == 1)
             {
-                object->Reset();
+                std::invoke(reset, *object);
                 mSpare.push_back(std::move(object));
             }
-        objects.clear();
     }
     void Clear() { mSpare.clear(); }
     std::size_t Count() const { return mSpare.size(); }
