@@ -2,7 +2,6 @@
 
 #include "engine/assets/bundlefile.h"
 #include "engine/core/file.h"
-#include "engine/rendering/assets/picture.h"
 #include "frame/zomainframe.h"
 #include "frame/zorestartgame.h"
 #include "samplegame.h"
@@ -32,7 +31,6 @@ void StartToLogin(benchmark::State& state)
 void ReadFiles(benchmark::State& state)
 {
     const std::string folder = Game().PackedFolder() + "/StreamingAssets/";
-    const std::string builtIn = Game().PackedFolder() + "/Resources/";
     for (auto _ : state)
     {
         benchmark::DoNotOptimize(engine::File::ReadAll(folder + "BundleInfo.bytes"));
@@ -41,15 +39,6 @@ void ReadFiles(benchmark::State& state)
             const engine::BundleFile bundle(folder + name + ".bundle");
             for (const engine::BundleFile::Entry& entry : bundle.Entries())
                 benchmark::DoNotOptimize(bundle.Read(entry));
-        }
-        // What the logo and the update show.
-        benchmark::DoNotOptimize(engine::File::ReadAll(builtIn + "Interface/Dependency/Font/Main.ttf"));
-        for (const char* name :
-             {"Update/ZoLogoCommon_UNCOMPRESS", "Update/Background", "Interface/Atlas/Atlas_Common/Atlas_Common"})
-        {
-            const std::string file = engine::File::ReadAll(builtIn + name + ".png");
-            benchmark::DoNotOptimize(
-                engine::Picture::Decode({reinterpret_cast<const std::uint8_t*>(file.data()), file.size()}));
         }
     }
 }
