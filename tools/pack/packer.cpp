@@ -6,7 +6,7 @@
 #include "engine/core/console.h"
 #include "engine/core/file.h"
 #include "engine/core/folders.h"
-#include "engine/rendering/assets/picture.h"
+#include "engine/rendering/assets/packedpicture.h"
 #include "engine/services/digest.h"
 #include "engine/services/text.h"
 #include "foundation/contentlayout.h"
@@ -164,11 +164,14 @@ void Packer::Enter(ContentFile file)
     if (!isNew)
         return Fail("two files become " + entered->first);
     Asset& asset = entered->second;
+    const engine::AssetKind* const kind = engine::AssetKind::OfFile(entered->first);
     asset.text = std::move(file.text);
+    if (kind == engine::AssetKind::Find("texture"))
+        asset.text = engine::PackPicture(std::move(asset.text));
     asset.settings = std::move(file.settings);
     asset.isBuiltIn = mPackage.isForTools || IsBuiltIn(entered->first);
     asset.slot = engine::Make<engine::AssetSlot>(
-        entered->first, engine::AssetKind::OfFile(entered->first), std::vector<std::string>(),
+        entered->first, kind, std::vector<std::string>(),
         [this, &path = entered->first]
         {
             const engine::BundleWriter::Asset& packed = Packed(path);
@@ -210,8 +213,7 @@ void Packer::PackAssets()
 /// What the game would pass over: a picture that is none, and settings that nothing reads.
 void Packer::CheckLoaded(const Asset& asset, engine::Object& loaded)
 {
-    if (asset.slot->Kind() == engine::AssetKind::Find("texture") &&
-        !engine::Picture::Decode({reinterpret_cast<const std::uint8_t*>(asset.text.data()), asset.text.size()}))
+    if (asset.slot->Kind() == engine::AssetKind::Find("texture") && !engine::UnpackPicture(asset.text))
         ++mFaults; // the loader has said so
     if (asset.settings.empty())
         return;

@@ -4,6 +4,7 @@
 #include "engine/core/console.h"
 #include "engine/core/fields.h"
 #include "engine/core/type.h"
+#include "engine/rendering/assets/packedpicture.h"
 #include "engine/rendering/assets/rendertexture.h"
 #include "engine/rendering/device.h"
 
@@ -22,33 +23,29 @@ const auto wraps = Enumeration::Enter<Wrap>({{"Repeat", 0}, {"Clamp", 1}});
 constexpr int PLACEHOLDER_SIDE = 8;
 constexpr std::uint32_t PLACEHOLDER_COLOR = 0xff00ffff;
 
-Picture PictureOrPlaceholder(std::span<const std::uint8_t> bytes, bool& isPicture)
+Picture OrPlaceholder(std::optional<Picture> picture)
 {
-    std::optional<Picture> picture = Picture::Decode(bytes);
-    isPicture = picture.has_value();
-    return isPicture ? std::move(*picture) : Picture::Filled(PLACEHOLDER_SIDE, PLACEHOLDER_SIDE, PLACEHOLDER_COLOR);
+    return picture ? std::move(*picture) : Picture::Filled(PLACEHOLDER_SIDE, PLACEHOLDER_SIDE, PLACEHOLDER_COLOR);
 }
 
 struct DecodedPicture : Counted
 {
-    Picture picture;
-    bool isPicture = false;
+    std::optional<Picture> picture;
 };
 
 Ref<Counted> Decode(const SharedBytes& content)
 {
     const Ref<DecodedPicture> decoded = Make<DecodedPicture>();
-    decoded->picture = PictureOrPlaceholder({reinterpret_cast<const std::uint8_t*>(content.Data()), content.Size()},
-                                            decoded->isPicture);
+    decoded->picture = UnpackPicture(content.Text());
     return decoded;
 }
 
 Ref<Object> Load(AssetFile& file)
 {
     auto& decoded = static_cast<DecodedPicture&>(*file.Decoded());
-    if (!decoded.isPicture)
+    if (!decoded.picture)
         Console::Error("the asset " + file.Path() + " is no picture");
-    const Ref<Texture2D> texture = Make<Texture2D>(std::move(decoded.picture));
+    const Ref<Texture2D> texture = Make<Texture2D>(OrPlaceholder(std::move(decoded.picture)));
     file.ReadSettings(*texture);
     return texture;
 }
@@ -114,8 +111,9 @@ Texture2D::Area Texture2D::ChangedSince(std::uint32_t version) const
 
 bool Texture2D::Load(std::span<const std::uint8_t> bytes)
 {
-    bool isPicture = false;
-    Picture(PictureOrPlaceholder(bytes, isPicture));
+    std::optional<engine::Picture> picture = engine::Picture::Decode(bytes);
+    const bool isPicture = picture.has_value();
+    Picture(OrPlaceholder(std::move(picture)));
     return isPicture;
 }
 
