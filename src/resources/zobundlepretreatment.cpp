@@ -101,6 +101,8 @@ void ZoBundlePretreatment::GenerateDBFileFromDBBundle(const std::string& path, c
         // The path comes out of a file that was downloaded.
         const std::string file =
             engine::Folders::Join(ZoEngineFileUtil::GetDBDirPath(), name.substr(0, name.rfind('.')));
+        if (engine::File::Exists(file) && engine::File::ReadAll(file) == content->Text())
+            return; // as at most starts, and reading is much quicker than writing
         engine::Folders::Create(ZoEngineFileUtil::GetDirectoryName(file));
         engine::File::Replace(file, content->Text());
     }

@@ -40,13 +40,18 @@ function pairs(value)
     return getmetatable(value).__next, value
 end
 
-return function(name, base, operations, getters, setters, class_getters, class_setters, construct)
-    local own = { operations, getters, setters, class_getters, class_setters }
+local function inherit(own, base)
     for i, inherited in ipairs(parts[base] or {}) do
         for key, member in next, inherited do
             if own[i][key] == nil then own[i][key] = member end
         end
     end
+end
+jit.off(inherit) -- it runs once for a class, and compiling it takes longer than that
+
+return function(name, base, operations, getters, setters, class_getters, class_setters, construct)
+    local own = { operations, getters, setters, class_getters, class_setters }
+    inherit(own, base)
 
     local class = {}
     local function other(_, key)
