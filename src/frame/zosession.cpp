@@ -4,6 +4,8 @@
 #include "frame/zomainframe.h"
 #include "script/state.h"
 
+#include <mutex>
+
 using YELK::GLinkClient;
 using YELK::Common::ProtocolDataPool;
 
@@ -67,14 +69,19 @@ void ZoSession::OnNetEvent(int evt)
     mLuaFuncNetEvent.Call(mTableSession, evt);
 }
 
+void ZoSession::TakeNewProtocols()
+{
+    const std::lock_guard lock(mQueueLocker);
+    if (mQueDelayProtocol.empty())
+        return mQueDelayProtocol.swap(mQueNewProtocol);
+    std::ranges::move(mQueNewProtocol, std::back_inserter(mQueDelayProtocol));
+    mQueNewProtocol.clear();
+}
+
 void ZoSession::ProcessProtocols()
 {
     HOOK_VOID(this);
-    {
-        const std::lock_guard lock(mQueueLocker);
-        std::move(mQueNewProtocol.begin(), mQueNewProtocol.end(), std::back_inserter(mQueDelayProtocol));
-        mQueNewProtocol.clear();
-    }
+    TakeNewProtocols();
     mNotYetOffered = mQueDelayProtocol.size();
     while (mNotYetOffered > 0)
     {
@@ -103,15 +110,10 @@ catch (const script::Error& error)
 void ZoSession::CleanUnHandledProtocols()
 {
     HOOK_VOID(this);
-    for (engine::Ref<ProtocolData>& record : mQueDelayProtocol)
-        ProtocolDataPool::Release(std::move(record));
-    mQueDelayProtocol.clear();
+    TakeNewProtocols();
     mNotYetOffered = 0;
-
-    const std::lock_guard lock(mQueueLocker);
-    for (engine::Ref<ProtocolData>& record : mQueNewProtocol)
+    for (engine::Ref<ProtocolData>& record : std::exchange(mQueDelayProtocol, {}))
         ProtocolDataPool::Release(std::move(record));
-    mQueNewProtocol.clear();
 }
 
 void ZoSession::Release()

@@ -2,10 +2,10 @@
 
 #include "net/glinkclient.h"
 #include "net/octets/octetsstreampool.h"
+#include "net/spinlock.h"
 #include "script/table.h"
 
 #include <deque>
-#include <mutex>
 
 /// Carries what the game server sends from the network's worker to the scripts on the main thread: protocols to
 /// "ProcessProtocol" and events of the connection to "OnNetworkEvent" of the session table.
@@ -41,6 +41,7 @@ public:
 private:
     void OnNetEvents();
     void OnNetEvent(int evt);
+    void TakeNewProtocols();
     void ProcessProtocols();
     int ProcessProtocol(ProtocolData& data);
 
@@ -48,7 +49,7 @@ private:
     script::Function mLuaFuncProcess, mLuaFuncNetEvent;
     YELK::GLinkClient& mNetManager = YELK::GLinkClient::GetInstance();
 
-    std::mutex mQueueLocker; // never held while a script runs
+    YELK::Common::SpinLock mQueueLocker; // never held while a script runs
     std::deque<engine::Ref<ProtocolData>> mQueNewProtocol;
     std::deque<int> mQueNetworkEvent;
 

@@ -63,10 +63,28 @@ private:
     int mBits = 0;
 };
 
-// Bits.
-constexpr int WINDOW = 57; // at least so many come with one look
-constexpr int LONGEST_LITERAL = 9;
-constexpr int LONGEST_COPY = 40;
+/// The next 57 bits or more, the first one highest: enough for any copy, or for six literals.
+using Window = std::uint64_t;
+constexpr int LITERALS_IN_WINDOW = 6;
+
+bool IsLiteral(Window window)
+{
+    return window < Window{0b11} << 62;
+}
+
+/// 8 bits, or 9 for a byte from 0x80 on.
+std::size_t LiteralBits(Window window)
+{
+    return 8 + (window >> 63);
+}
+
+/// Takes one off the window, without a branch: nothing tells which size comes next.
+std::uint8_t TakeLiteral(Window& window)
+{
+    const Window isHigh = window >> 63, rest = window << isHigh;
+    window = rest << 8;
+    return static_cast<std::uint8_t>(isHigh << 7 | rest >> 56);
+}
 
 struct Copy
 {
@@ -75,7 +93,7 @@ struct Copy
     int bits;
 };
 
-inline Copy ReadCopy(std::uint64_t window)
+inline Copy ReadCopy(Window window)
 {
     Copy copy;
     if (window >> 60 == 0b1111)
@@ -178,7 +196,7 @@ void Decompress::Update(Octets& bytes)
     mRest.insert(mRest.end(), bytes.Valid().begin(), bytes.Valid().end());
     bytes.clear();
     const std::size_t size = mRest.size();
-    mRest.resize(size + sizeof(std::uint64_t)); // so that a whole window can be read anywhere
+    mRest.resize(size + sizeof(Window)); // so that a whole window can be read anywhere
     const std::size_t at = Decode(static_cast<std::size_t>(mBit), size * 8, bytes);
     mRest.resize(size);
     mRest.erase(mRest.begin(), mRest.begin() + static_cast<std::ptrdiff_t>(at / 8));
@@ -187,38 +205,46 @@ void Decompress::Update(Octets& bytes)
 
 std::size_t Decompress::Decode(std::size_t at, std::size_t end, Octets& output)
 {
-    const auto look = [&] { return script::ReadBigEndian<std::uint64_t>(mRest.data() + at / 8) << at % 8; };
-    int position = mPosition, start = mPosition;
+    const auto look = [rest = mRest.data(), &at] { return script::ReadBigEndian<Window>(rest + at / 8) << at % 8; };
+    std::uint8_t* const history = mHistory.data();
+    int position = mPosition;
     const auto deliver = [&]
     {
-        output.insert(output.get_size(), Octets::View(mHistory.data() + start, mHistory.data() + position));
-        start = mPosition = position;
+        output.insert(output.get_size(), Octets::View(history + mPosition, history + position));
+        mPosition = position;
         return at;
     };
     while (true)
     {
-        std::uint64_t window = look();
-        int left = WINDOW;
-        while (window >> 62 != 0b11 && left >= LONGEST_LITERAL)
+        Window window = look();
+        if (at + 8 * sizeof window <= end && position + LITERALS_IN_WINDOW <= MPPC_HIST_LEN) [[likely]]
         {
-            const int size = 8 + static_cast<int>(window >> 63);
-            if (at + static_cast<std::size_t>(size) > end)
-                return deliver();
-            if (position == MPPC_HIST_LEN)
+            // Far from both ends, literals need no checks.
+            int count = 0;
+#pragma GCC unroll 6
+            for (; count < LITERALS_IN_WINDOW; ++count)
             {
-                mBad = true;
-                return deliver();
+                if (!IsLiteral(window))
+                    break;
+                at += LiteralBits(window);
+                history[position++] = TakeLiteral(window);
             }
-            const std::uint64_t low = window >> (64 - size) & 0x7F;
-            mHistory[static_cast<std::size_t>(position++)] = static_cast<std::uint8_t>(window >> 63 << 7 | low);
-            window <<= size;
-            left -= size;
-            at += static_cast<std::size_t>(size);
+            if (count == LITERALS_IN_WINDOW)
+                continue;
         }
-        if (window >> 62 != 0b11)
+        else if (IsLiteral(window))
+        {
+            if (at + LiteralBits(window) > end)
+                return deliver();
+            mBad = position == MPPC_HIST_LEN;
+            if (mBad)
+                return deliver();
+            at += LiteralBits(window);
+            history[position++] = TakeLiteral(window);
             continue;
+        }
 
-        const Copy copy = ReadCopy(left < LONGEST_COPY ? look() : window);
+        const Copy copy = ReadCopy(look());
         if (at + static_cast<std::size_t>(copy.bits) > end)
             return deliver();
         at += static_cast<std::size_t>(copy.bits);
@@ -227,7 +253,7 @@ std::size_t Decompress::Decode(std::size_t at, std::size_t end, Octets& output)
             at = (at + 7) / 8 * 8;
             deliver();
             if (position == MPPC_HIST_LEN)
-                start = mPosition = position = 0;
+                mPosition = position = 0;
         }
         else if (copy.length == 0 || copy.offset > position || position + copy.length > MPPC_HIST_LEN)
         {
@@ -236,7 +262,7 @@ std::size_t Decompress::Decode(std::size_t at, std::size_t end, Octets& output)
         }
         else
         {
-            Repeat(mHistory.data() + position, copy.offset, copy.length);
+            Repeat(history + position, copy.offset, copy.length);
             position += copy.length;
         }
     }

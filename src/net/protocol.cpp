@@ -30,7 +30,7 @@ const OctetsStream& Protocol::MarshalSelf()
 
 OctetsStream& Protocol::EncodeSelf(OctetsStream& target) const
 {
-    return target.compact_uint32(static_cast<std::uint32_t>(mType)).marshal_OctetsStream(mPayload);
+    return target.compact_uint32(static_cast<std::uint32_t>(mType)).marshal(mPayload.Valid());
 }
 
 OctetsStream& Protocol::Encode(OctetsStream& target)

@@ -42,7 +42,11 @@ public:
     std::optional<Frame> Next(const State& state);
 
 private:
-    bool mIsChecked = false;
+    std::optional<Frame> Read(const State& state);
+    /// Whether a whole compact integer stands at the position.
+    bool HasCompact() const;
+
+    bool mIsChecked = false; // the header of the frame that is still on its way
 };
 
 } // namespace YELK::IO

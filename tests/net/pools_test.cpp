@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <thread>
+
 namespace
 {
 
@@ -42,6 +44,20 @@ TEST(OctetsStreamPool, KeepsOnlyWhatFits)
     const auto own = engine::Make<OctetsStream>();
     OctetsStreamPool::Release(own);
     EXPECT_EQ(own->Holders(), 1);
+}
+
+TEST(OctetsStreamPool, GivesAStreamToOneThreadAtATime)
+{
+    const auto use = [](int mark)
+    {
+        for (int round = 0; round < 100000; ++round)
+        {
+            const engine::Ref<OctetsStream> stream = OctetsStreamPool::Get(5, 1);
+            ASSERT_EQ(stream->marshal(mark).unmarshal_int(), mark);
+            OctetsStreamPool::Release(stream);
+        }
+    };
+    const std::jthread first(use, 1), second(use, 2), third(use, 3);
 }
 
 TEST(ProtocolDataPool, ReturnsTheStreamToo)

@@ -1,5 +1,6 @@
 #include "net/glinkclient.h"
 #include "script/class.h"
+#include "script/hotfix.h"
 #include "script/state.h"
 
 #include <gtest/gtest.h>
@@ -54,6 +55,19 @@ TEST_F(NetScripts, BuildAndReadFrames)
     )");
     EXPECT_NE(ErrorOf("YELK.Common.OctetsStream():unmarshal_int()").find("MarshalException"), std::string::npos);
     EXPECT_NE(ErrorOf("YELK.Common.Octets():erase(3, 2)").find("outside"), std::string::npos);
+}
+
+TEST_F(NetScripts, MayFixThePoolsClassToAnyNumber)
+{
+    Run("function capacityClass() return class end");
+    script::HotFix::Set("YELK.Common.OctetsStreamPool.GetOctetsStreamLength", 3,
+                        state.Globals().GetFunction("capacityClass"));
+    Run(R"(
+        for _, wild in ipairs {0, -2^31, -1, 2^31 - 1} do
+            class = wild
+            assert(YELK.Common.OctetsStreamPool.Get(5, 1):get_size() == 0)
+        end
+    )");
 }
 
 TEST_F(NetScripts, DriveTheLink)

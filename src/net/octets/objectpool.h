@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/counted.h"
+#include "net/spinlock.h"
 
 #include <mutex>
 #include <vector>
@@ -38,7 +39,7 @@ public:
     }
 
 private:
-    mutable std::mutex mLock;
+    mutable SpinLock mLock;
     std::vector<engine::Ref<T>> mObjects;
 };
 

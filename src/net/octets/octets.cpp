@@ -71,13 +71,6 @@ Octets& Octets::resize(int size)
     return *this;
 }
 
-void Octets::reset(bool clearBuffer)
-{
-    if (clearBuffer)
-        Bytes().swap(mBuffer);
-    mCount = 0;
-}
-
 Octets& Octets::replace(View array, int pos, int size)
 {
     const View part = Part(array, pos, size);

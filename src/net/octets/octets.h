@@ -57,7 +57,12 @@ public:
         mCount = 0;
         return *this;
     }
-    virtual void reset(bool clearBuffer);
+    virtual void reset(bool clearBuffer)
+    {
+        if (clearBuffer)
+            Bytes().swap(mBuffer);
+        mCount = 0;
+    }
     int get_size() const { return mCount; }
     int get_capacity() const { return static_cast<int>(mBuffer.size()); }
 

@@ -44,8 +44,13 @@ private:
 
     OctetsStream& Put(const std::uint8_t* bytes, std::size_t size)
     {
-        for (const std::uint8_t byte : View(bytes, size)) // mostly one or two, which a call of memcpy is not worth
-            push_back(byte);
+        // Sizes that the compiler knows are plain stores; mostly there are one or two bytes.
+        if (size == 1)
+            std::memcpy(Append(1), bytes, 1);
+        else if (size == 2)
+            std::memcpy(Append(2), bytes, 2);
+        else
+            std::memcpy(Append(size), bytes, size);
         return *this;
     }
     const std::uint8_t* TakeCompact()

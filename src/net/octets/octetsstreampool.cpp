@@ -29,9 +29,10 @@ std::array<Class, 31>& Classes()
     return classes;
 }
 
+/// A script's fix may name any capacity.
 Class& ClassOf(int capacity)
 {
-    return Classes()[static_cast<std::size_t>(std::countr_zero(static_cast<unsigned>(capacity)))];
+    return Classes()[std::bit_width(static_cast<unsigned>(std::max(capacity, 1))) - 1];
 }
 
 ObjectPool<OctetsStreamLE>& LittleEndianPool()
@@ -63,7 +64,7 @@ engine::Ref<OctetsStream> OctetsStreamPool::Get(std::uint32_t type, int minSize)
 {
     HOOK(type, minSize);
     Class& entry = ClassOf(GetOctetsStreamLength(type, minSize));
-    entry.exists = true;
+    entry.exists.store(true, std::memory_order_relaxed);
     engine::Ref<OctetsStream> stream = entry.pool.Get();
     stream->reset(false);
     stream->isFromPool = true;
