@@ -42,7 +42,7 @@ std::string ThreadName()
 
 } // namespace
 
-std::function<std::int64_t()> GLinkClient::runMilliSecond = &engine::Time::Milliseconds;
+std::atomic<std::int64_t (*)()> GLinkClient::runMilliSecond = &engine::Time::Milliseconds;
 
 GLinkClient& GLinkClient::GetInstance()
 {
@@ -240,7 +240,7 @@ void GLinkClient::Update()
     const std::lock_guard lock(mLocker);
     if (IsPinging())
     {
-        mPingCounter.counter = static_cast<float>(runMilliSecond());
+        mPingCounter.counter = static_cast<float>(runMilliSecond.load()());
         Send(session(), mPingCounter);
     }
     if (IsPinging() && mAliveCount % TICKS_PER_KEEP_ALIVE == 0)
@@ -250,7 +250,7 @@ void GLinkClient::Update()
 
 void GLinkClient::OnRecvProtocol(Session& from, std::uint32_t type, const engine::Ref<OctetsStream>& frame)
 {
-    if (session() != &from)
+    if (!frame || session() != &from)
         return OctetsStreamPool::Release(frame);
     const std::lock_guard lock(mReceiverLock);
     mDelayed.emplace_back(type, frame);

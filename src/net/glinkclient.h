@@ -4,8 +4,8 @@
 #include "net/gmanager.h"
 #include "net/session.h"
 
+#include <atomic>
 #include <condition_variable>
-#include <functional>
 
 namespace YELK
 {
@@ -91,8 +91,8 @@ public:
     void Update() override;
     void OnRecvProtocol(Session& session, std::uint32_t type, const engine::Ref<Common::OctetsStream>& frame) override;
 
-    /// What the ping counts; the frame sets its own clock before it connects.
-    static std::function<std::int64_t()> runMilliSecond;
+    /// What the ping counts; the frame sets its own clock at each start, when the worker may be asking.
+    static std::atomic<std::int64_t (*)()> runMilliSecond;
 
 protected:
     void OnAddSession(Session& session) override;

@@ -2,8 +2,8 @@
 #include "net/security.h"
 
 #include "engine/services/digest.h"
+#include "engine/services/text.h"
 
-#include <algorithm>
 #include <unordered_map>
 
 namespace YELK::Common::Security
@@ -41,7 +41,7 @@ const Registry& Prototypes()
             Registry registry;
             for (const auto& [name, prototype] : all)
             {
-                registry.emplace(name, prototype);
+                registry.emplace(engine::ToLower(name), prototype);
                 registry.emplace(std::to_string(prototype->type), prototype);
             }
             return registry;
@@ -53,10 +53,7 @@ const Registry& Prototypes()
 
 engine::Ref<Security> Security::Create(const std::string& name)
 {
-    std::string upper = name;
-    std::transform(upper.begin(), upper.end(), upper.begin(),
-                   [](char c) { return c >= 'a' && c <= 'z' ? static_cast<char>(c - 'a' + 'A') : c; });
-    const auto found = Prototypes().find(upper);
+    const auto found = Prototypes().find(engine::ToLower(name));
     return found == Prototypes().end() ? engine::Make<NullSecurity>() : found->second->Clone();
 }
 

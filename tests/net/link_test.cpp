@@ -362,6 +362,13 @@ TEST_F(Link, KeepsFramesUntilTheGameIsThere)
     EXPECT_THAT(game->Seen(), ElementsAre("event 1", "5:2", "5:3", "5:4"));
 }
 
+TEST_F(Link, IgnoresAFrameWithoutAStream)
+{
+    const engine::Socket server = Connect();
+    client.OnRecvProtocol(*client.session(), 5, nullptr);
+    EXPECT_THAT(game->Seen(), ElementsAre("event 1"));
+}
+
 /// Fails in every pass.
 class Broken : public IO::PollIO
 {

@@ -1,6 +1,7 @@
 #include "engine/core/file.h"
 #include "engine/web/httpcall.h"
 #include "net/http/webclient.h"
+#include "recordedlog.h"
 #include "web/httpserver.h"
 
 #include <gmock/gmock.h>
@@ -230,6 +231,16 @@ TEST(WebClient, ChecksCertificates)
     EXPECT_FALSE(client.DownloadFile(own.At("/f?status=302&header=Location:" + plain.At("/f")), file));
     EXPECT_EQ(client.OpenReadWithHttps(own.At("/f?echo=1&header=Set-Cookie:a=b"), "x=1"), "x=1");
     EXPECT_EQ(client.Cookie(), "a=b;");
+
+    {
+        const RecordedLog log;
+        Progress canceled;
+        client.Cancel();
+        EXPECT_FALSE(client.DownloadFile(own.At("/f?size=100000"), file, canceled.Downloads()));
+        EXPECT_EQ(canceled.states, "4");
+        EXPECT_EQ(log.Count("SaveNetworkStreamHttps isCanceled "), 1);
+        client.Start();
+    }
 
     engine::HttpCall::Trust(other.Certificate());
     EXPECT_FALSE(client.DownloadFile(other.At("/f?body=x"), file, wrong.Downloads()));

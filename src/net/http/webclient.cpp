@@ -6,7 +6,7 @@
 #include "engine/web/httpcall.h"
 #include "net/http/httpreader.h"
 #include "net/http/shownaddress.h"
-#include "net/io/socketconnect.h"
+#include "net/http/socketconnect.h"
 #include "script/hook.h"
 
 #include <algorithm>
@@ -59,21 +59,12 @@ double SecondsSince(Clock::time_point start)
     return std::chrono::duration<double>(Clock::now() - start).count();
 }
 
-std::string_view Trimmed(std::string_view text)
-{
-    constexpr std::string_view BLANKS = " \t\r\n";
-    const std::size_t first = text.find_first_not_of(BLANKS);
-    return first == text.npos ? "" : text.substr(first, text.find_last_not_of(BLANKS) - first + 1);
-}
-
 /// Calls with name and value of each "name=value" of a list with '&' in between.
 template <class Each>
 void ForEachField(std::string_view fields, Each each)
 {
-    while (!fields.empty())
+    for (const std::string_view field : engine::Split(fields, '&'))
     {
-        const std::string_view field = fields.substr(0, fields.find('&'));
-        fields.remove_prefix(std::min(fields.size(), field.size() + 1));
         const std::size_t equals = field.find('=');
         if (equals != field.npos && equals > 0 && equals + 1 < field.size())
             each(std::string(field.substr(0, equals)), std::string(field.substr(equals + 1)));
@@ -230,7 +221,9 @@ bool WebClient::SendRequestData(const std::string& url, const std::string& metho
         if (!mSocket)
             return false;
         Send(head);
-        return !body || SendBody(*body, callback);
+        if (body)
+            SendBody(*body, callback);
+        return true;
     }
     catch (const engine::SocketError& error)
     {
@@ -273,7 +266,7 @@ void WebClient::Send(std::string_view bytes)
     }
 }
 
-bool WebClient::SendBody(const std::string& body, const UploadCallback& callback)
+void WebClient::SendBody(const std::string& body, const UploadCallback& callback)
 {
     callback({WORK_STATE::START});
     const Clock::time_point start = Clock::now();
@@ -299,7 +292,6 @@ bool WebClient::SendBody(const std::string& body, const UploadCallback& callback
             throw Canceled();
     }
     callback({WORK_STATE::DONE});
-    return true;
 }
 
 std::size_t WebClient::Receive(char* to, std::size_t size)
@@ -354,27 +346,24 @@ bool WebClient::Guarded(const DownloadCallBack& callback, Transfer transfer)
 
 bool WebClient::SaveNetworkStream(const Sink& toStream, const DownloadCallBack& callback)
 {
-    const bool saved = Guarded(callback,
-                               [&]
-                               {
-                                   HttpReader reader([this](char* to, std::size_t size) { return Receive(to, size); });
-                                   const std::string head = reader.ReadHead();
-                                   if (head.empty())
-                                   {
-                                       callback({WORK_STATE::NET_ERROR, ERROR_CODE::ERR_REQ_DENIED});
-                                       return false;
-                                   }
-                                   GetResponseHeader(head);
-                                   if (mStatusCode < 200 || mStatusCode > 299)
-                                       return false;
-                                   return SaveAnswer(reader, toStream, callback);
-                               });
+    const bool saved = Guarded(callback, [&] { return SaveAnswer(toStream, callback); });
     mSocket.reset();
     return saved;
 }
 
-bool WebClient::SaveAnswer(HttpReader& reader, const Sink& toStream, const DownloadCallBack& callback)
+bool WebClient::SaveAnswer(const Sink& toStream, const DownloadCallBack& callback)
 {
+    HttpReader reader([this](char* to, std::size_t size) { return Receive(to, size); });
+    const std::string head = reader.ReadHead();
+    if (head.empty())
+    {
+        callback({WORK_STATE::NET_ERROR, ERROR_CODE::ERR_REQ_DENIED});
+        return false;
+    }
+    GetResponseHeader(head);
+    if (mStatusCode < 200 || mStatusCode > 299)
+        return false;
+
     constexpr const char* LENGTH = "Content-Length";
     const bool isChunked = engine::ToLower(mResponseHeaders.Get("Transfer-Encoding")).ends_with("chunked");
     if (isChunked)
@@ -395,19 +384,27 @@ bool WebClient::SaveAnswer(HttpReader& reader, const Sink& toStream, const Downl
 bool WebClient::SaveNetworkStreamHttps(const Sink& toStream, const DownloadCallBack& callback, const std::string& url)
 {
     HOOK(this, toStream, callback, url);
-    return Guarded(callback,
-                   [&]
-                   {
-                       engine::HttpCall call({.address = url});
-                       const Cancelable cancelable(*this, call);
-                       call.Open();
-                       if (call.Status() > 299)
-                           throw std::runtime_error("the server answered " + std::to_string(call.Status()));
-                       SaveBody(
-                           toStream, callback, [&](char* to, std::size_t size) { return call.Read(to, size); },
-                           [&] { return call.Length(); }, false);
-                       return true;
-                   });
+    return Guarded(callback, [&] { return SaveHttpsAnswer(url, toStream, callback); });
+}
+
+bool WebClient::SaveHttpsAnswer(const std::string& url, const Sink& toStream, const DownloadCallBack& callback)
+try
+{
+    engine::HttpCall call({.address = url});
+    const Cancelable cancelable(*this, call);
+    call.Open();
+    if (call.Status() > 299)
+        throw std::runtime_error("the server answered " + std::to_string(call.Status()));
+    SaveBody(
+        toStream, callback, [&](char* to, std::size_t size) { return call.Read(to, size); },
+        [&] { return call.Length(); }, false);
+    return true;
+}
+catch (const std::exception&)
+{
+    if (mIsCanceled)
+        LogError("SaveNetworkStreamHttps isCanceled ");
+    throw;
 }
 
 void WebClient::SaveBody(const Sink& toStream, const DownloadCallBack& callback, const Read& read, const Length& length,
@@ -471,8 +468,8 @@ void WebClient::GetResponseHeader(const std::string& head)
         if (colon == line.npos || colon + 1 == line.size())
             continue;
         const std::string_view name = line.substr(0, colon), value = line.substr(colon + 1);
-        mResponseHeaders.Add(Trimmed(name), Trimmed(value));
-        if (const std::string_view pair = Trimmed(value.substr(0, value.find(';')));
+        mResponseHeaders.Add(engine::Trim(name), engine::Trim(value));
+        if (const std::string_view pair = engine::Trim(value.substr(0, value.find(';')));
             name == "Set-Cookie" && pair.find('=') != pair.npos)
             mCookie.append(pair).append(";");
     }

@@ -19,8 +19,6 @@ struct HttpRequest;
 namespace HttpProc
 {
 
-class HttpReader;
-
 enum class WORK_STATE
 {
     DEFAULT = 0,
@@ -133,12 +131,14 @@ private:
                          const UploadCallback& callback = nullptr, int timeout = 0);
     std::string GetRequestHeaders(const std::string& requestLine);
     void Send(std::string_view bytes);
-    bool SendBody(const std::string& body, const UploadCallback& callback);
+    void SendBody(const std::string& body, const UploadCallback& callback);
 
     std::size_t Receive(char* to, std::size_t size);
     bool SaveNetworkStream(const Sink& toStream, const DownloadCallBack& callback);
     bool SaveNetworkStreamHttps(const Sink& toStream, const DownloadCallBack& callback, const std::string& url);
-    bool SaveAnswer(HttpReader& reader, const Sink& toStream, const DownloadCallBack& callback);
+    // The transfers of these two; what goes wrong is thrown.
+    bool SaveAnswer(const Sink& toStream, const DownloadCallBack& callback);
+    bool SaveHttpsAnswer(const std::string& url, const Sink& toStream, const DownloadCallBack& callback);
     /// Block by block, with the progress.
     void SaveBody(const Sink& toStream, const DownloadCallBack& callback, const Read& read, const Length& length,
                   bool hasMore);

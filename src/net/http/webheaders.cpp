@@ -1,5 +1,7 @@
 #include "net/http/webheaders.h"
 
+#include "engine/services/text.h"
+
 #include <algorithm>
 #include <cctype>
 
@@ -8,9 +10,8 @@ namespace HttpProc
 
 std::size_t WebHeaders::Find(std::string_view name) const
 {
-    const auto equal = [](unsigned char a, unsigned char b) { return std::tolower(a) == std::tolower(b); };
-    const auto found = std::find_if(mAll.begin(), mAll.end(),
-                                    [&](const auto& header) { return std::ranges::equal(header.first, name, equal); });
+    const auto found =
+        std::ranges::find_if(mAll, [&](const auto& header) { return engine::EqualsIgnoringCase(header.first, name); });
     return static_cast<std::size_t>(found - mAll.begin());
 }
 

@@ -46,6 +46,8 @@ ActiveIO::ActiveIO(engine::Socket&& socket, const engine::EndPoint& peer, Sessio
     }
     catch (const std::exception& exception)
     {
+        if (const auto* error = dynamic_cast<const engine::SocketError*>(&exception))
+            ZoLogMan::LogError({"Connect failed, error code ", error->code().value()}, true);
         ZoLogMan::LogError(ZoLogMan::GetStackTrace(), true);
         ZoLogMan::LogError(exception.what(), true);
         pattern.OnClose();

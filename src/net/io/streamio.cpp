@@ -5,8 +5,14 @@
 namespace YELK::IO
 {
 
+void NetIO::Close()
+{
+    ZoLogMan::LogError("NetIO Close", true);
+    mSession->OnClose();
+}
+
 StreamIO::StreamIO(engine::Socket socket, engine::Ref<NetSession> session)
-    : mSocket(std::move(socket)), mSession(std::move(session))
+    : NetIO(std::move(socket), std::move(session))
 {
     mSession->OnOpen();
 }
@@ -81,12 +87,6 @@ void StreamIO::Fail(const char* what)
     }
     mSession->Close();
     ZoLogMan::LogError(what, true);
-}
-
-void StreamIO::Close()
-{
-    ZoLogMan::LogError("NetIO Close", true);
-    mSession->OnClose();
 }
 
 } // namespace YELK::IO

@@ -7,8 +7,25 @@
 namespace YELK::IO
 {
 
-/// The channel of a connected session.
-class StreamIO : public PollIO
+/// The channel of a session.
+class NetIO : public PollIO
+{
+protected:
+    NetIO(engine::Socket socket, engine::Ref<NetSession> session)
+        : mSocket(std::move(socket)), mSession(std::move(session))
+    {
+    }
+
+    void Close() override;
+    void Shutdown() override { mSocket.Shutdown(); }
+    const engine::Socket& channel() const override { return mSocket; }
+
+    engine::Socket mSocket;
+    engine::Ref<NetSession> mSession;
+};
+
+/// Moves the bytes between a session and its connection.
+class StreamIO : public NetIO
 {
 public:
     /// Opens the session.
@@ -18,16 +35,10 @@ protected:
     PollEvent UpdateEvent() override;
     void PollIn() override;
     void PollOut() override;
-    void Close() override;
-    void Shutdown() override { mSocket.Shutdown(); }
-    const engine::Socket& channel() const override { return mSocket; }
 
 private:
     /// Nothing more can be sent or received.
     void Fail(const char* what);
-
-    engine::Socket mSocket;
-    engine::Ref<NetSession> mSession;
 };
 
 } // namespace YELK::IO

@@ -33,7 +33,7 @@ class Timer
 class ReconnectTask : public Common::Runnable
 {
 public:
-    explicit ReconnectTask(GManager& manager) : mManager(manager) {}
+    explicit ReconnectTask(GManager& manager, [[maybe_unused]] int priority = 0) : mManager(manager) {}
     void run() override { Protocol::Client(mManager); }
 
 private:

@@ -1,4 +1,4 @@
-#include "net/io/socketconnect.h"
+#include "net/http/socketconnect.h"
 
 #include <chrono>
 
@@ -18,21 +18,21 @@ std::optional<engine::Socket> SocketConnect::Connect(const engine::WebAddress& u
     for (const engine::Address& address : engine::Socket::Resolve(host))
     {
         const auto left = std::chrono::ceil<std::chrono::milliseconds>(end - Clock::now()).count();
+        if (left <= 0)
+            break;
         try
         {
             engine::Socket socket(address.family);
-            if (left > 0)
-                socket.Connect({address, uri.port}, static_cast<int>(left), isCanceled);
-            if (left > 0)
-                return socket;
+            socket.Connect({address, uri.port}, static_cast<int>(left), isCanceled);
+            return socket;
         }
         catch (const engine::SocketError&)
         {
             lastError = std::current_exception();
         }
-        if (Clock::now() >= end)
-            throw std::runtime_error("TimeOut Exception");
     }
+    if (Clock::now() >= end)
+        throw std::runtime_error("TimeOut Exception");
     if (lastError)
         std::rethrow_exception(lastError);
     return {};
