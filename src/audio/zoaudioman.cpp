@@ -247,12 +247,6 @@ void ZoAudioMan::SetSoundVolume(float volume)
         ScaleSounds(volume);
 }
 
-void ZoAudioMan::SetVolumes(float music, float sounds)
-{
-    SetMusicVolume(music);
-    SetSoundVolume(sounds);
-}
-
 void ZoAudioMan::SetMusicMute(bool mute)
 {
     HOOK_VOID(this, mute);

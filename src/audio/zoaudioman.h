@@ -48,7 +48,6 @@ public:
     // Volumes, 0 to 1. Unmuting and restoring set 1, not what was set before.
     void SetMusicVolume(float volume);
     void SetSoundVolume(float volume);
-    void SetVolumes(float music, float sounds);
     void SetMusicMute(bool mute);
     void SetSoundMute(bool mute);
     void LowerSceneSoundOnDialogShow(bool isLower);

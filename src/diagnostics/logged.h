@@ -2,16 +2,18 @@
 
 #include "diagnostics/zologman.h"
 
-/// Runs a step and logs what it throws, so that an error in a script doesn't keep the caller from its own part.
+/// Runs a step and logs what it throws, so that an error in a script doesn't keep the caller from its own part. The
+/// answer is then false, none or empty.
 template <class Step>
-void Logged(Step&& step)
+auto Logged(Step&& step) -> decltype(step())
 {
     try
     {
-        step();
+        return step();
     }
     catch (const std::exception& exception)
     {
         ZoLogMan::LogException(exception);
+        return decltype(step())();
     }
 }

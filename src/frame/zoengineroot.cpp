@@ -24,7 +24,6 @@
 #include "frame/zoengineutil.h"
 #include "model/data/zomodeldata.h"
 #include "model/zoentitymodel.h"
-#include "platform/zosonvarmanager.h"
 #include "resources/zoasset.h"
 #include "resources/zoassetloadingman.h"
 #include "resources/zobundlecoder.h"
@@ -209,8 +208,6 @@ void ZoEngineRoot::Init()
     mScene = std::make_unique<ZoScene>();
     mSoundMan = std::make_unique<ZoAudioMan>();
     mSoundMan->Mute(false);
-    ZoSonvarManager::muteGame = {mSoundMan.get(), &ZoAudioMan::VarneMute};
-    ZoSonvarManager::setGameVolumes = {mSoundMan.get(), &ZoAudioMan::SetVolumes};
     mAttackActionModule = std::make_unique<::ZoAttackActionMan>();
     mEffectPool = engine::Make<ZoEffectPool>();
     mCamera = MakeComponent<::ZoCamera>();

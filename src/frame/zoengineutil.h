@@ -223,8 +223,10 @@ public:
     static int GetCurGameID();
     static bool IsUseChannelSDK();
     static bool IsOstrevanEditorOrPC();
-    static bool IsOstrevanChannel(GAME_ID gameid);
-    static bool IsZMChannel(GAME_ID gameid);
+    static bool IsOstrevanChannel(GAME_ID gameid = GAME_ID::NONE);
+    /// The overseas edition with its channel SDK, which then names its servers and its language.
+    static bool IsOstrevanWithSDK() { return IsUseChannelSDK() && IsOstrevanChannel(); }
+    static bool IsZMChannel(GAME_ID gameid = GAME_ID::NONE);
     static bool IsDravikChannel();
     static bool IsInReview();
     static bool IsMultiPackage();

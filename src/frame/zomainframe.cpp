@@ -27,7 +27,7 @@
 #include "platform/platform.h"
 #include "platform/platforminternal.h"
 #include "platform/platformlogic.h"
-#include "platform/sdkman.h"
+#include "platform/sdk/sdkman.h"
 #include "platform/zoplatformman.h"
 #include "platform/zoplumetengine.h"
 #include "platform/zosonvarmanager.h"
@@ -49,7 +49,7 @@ namespace
 /// Answers what the rooms below ask of the ones above them.
 void AnswerLowerRooms()
 {
-    ZoLanguage::isOstrevanChannel = [] { return ZoEngineUtil::IsOstrevanChannel(GAME_ID::NONE); };
+    ZoLanguage::isOstrevanChannel = [] { return ZoEngineUtil::IsOstrevanChannel(); };
     ZoLanguage::isUseChannelSDK = &ZoEngineUtil::IsUseChannelSDK;
     ZoLanguage::sdkGetLanguage = []
     {
@@ -141,7 +141,7 @@ void ZoMainFrame::StartSDK()
     HOOK_VOID(this);
     SDKMan::CreateInstance();
     ZoPlumetEngine::instance().StartEngine();
-    if (ZoEngineUtil::IsUseChannelSDK() && ZoEngineUtil::IsOstrevanChannel(GAME_ID::NONE))
+    if (ZoEngineUtil::IsOstrevanWithSDK())
     {
         engine::Checked(SDKMan::GetInstance())->InitBaLog();
         ZoEngineUtil::OstrevanBALogEventActivation("rv_init_start", 0, "0", "1");

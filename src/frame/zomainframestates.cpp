@@ -14,7 +14,7 @@
 #include "frame/zologin.h"
 #include "frame/zoluamanager.h"
 #include "platform/platforminternal.h"
-#include "platform/sdkman.h"
+#include "platform/sdk/sdkman.h"
 #include "platform/zoplatformman.h"
 #include "platform/zoplumetengine.h"
 #include "resources/zoresourceman.h"
@@ -259,7 +259,7 @@ void ZoMainFrame::PreparePlatformInfo()
 {
     HOOK_VOID(this);
     SDKMan& sdk = *engine::Checked(SDKMan::GetInstance());
-    const bool isOverseas = ZoEngineUtil::IsOstrevanChannel(GAME_ID::NONE) && !ZoEngineUtil::IsOstrevanEditorOrPC();
+    const bool isOverseas = ZoEngineUtil::IsOstrevanChannel() && !ZoEngineUtil::IsOstrevanEditorOrPC();
     if (isOverseas && ZoEngineUtil::IsUseChannelSDK())
     {
         if (sdk.IsInitSucced())

@@ -1,28 +1,19 @@
 #include "platform/platformrequest.h"
 
-#include "diagnostics/zologman.h"
 #include "engine/services/json.h"
 #include "engine/services/text.h"
-#include "net/http/webclient.h"
+#include "foundation/zoenginefileutil.h"
+#include "update/downloads/zohttpdownloadman.h"
 
 PlatformAnswer PostToPlatform(const std::string& url, const std::string& body, int timeout)
 {
-    PlatformAnswer answer;
-    if (url.empty())
-    {
-        ZoLogMan::LogError("WebClientHttproc mHttpParam is null: ");
-        return answer;
-    }
-    try
-    {
-        answer.code = HttpProc::WebClient().OpenReadWithHttpPost(url, body, answer.text, timeout);
-    }
-    catch (const std::exception& exception)
-    {
-        ZoLogMan::LogError({"WebClientHttproc :[", ShownAddress(url), "] error: ", exception.what()});
-        answer = {};
-    }
-    return answer;
+    const auto request = engine::Make<ZoHttpParam>();
+    request->URL = url;
+    request->URLParam = body;
+    request->IsGet = false;
+    request->Timeout = timeout;
+    engine::Make<ZoHttpDownloadMan>(ZoEngineFileUtil::PERSISTENT_DATA_DIRECTORY())->SendHttpRequest(request);
+    return {request->ResultCode, request->ResultStr};
 }
 
 std::string WithShownAddresses(const std::string& text)

@@ -10,12 +10,10 @@ struct PlatformAnswer
 {
     int code = -1;
     std::string text;
-
-    bool IsGood() const { return code == 200; }
 };
 
 /// Posts a JSON body and waits for the answer, at most `timeout` seconds. Never throws.
-PlatformAnswer PostToPlatform(const std::string& url, const std::string& body, int timeout);
+PlatformAnswer PostToPlatform(const std::string& url, const std::string& body, int timeout = 5);
 /// Any text, with each address in it as ShownAddress gives it.
 std::string WithShownAddresses(const std::string& text);
 /// The body as the log may show it: these members are emptied.

@@ -6,35 +6,17 @@
 #include "foundation/zosysutil.h"
 #include "frame/retire.h"
 #include "frame/zoengineutil.h"
+#include "frame/zogame.h"
 #include "platform/platform.h"
 #include "platform/platforminternal.h"
 #include "platform/platformrequest.h"
-#include "platform/sdkman.h"
+#include "platform/sdk/sdkman.h"
 #include "platform/zoplumetengine.h"
 #include "update/versions/zopackageman.h"
 #include "update/zoupdateutil.h"
 
 namespace
 {
-
-constexpr int GAME_VERSION = 2;
-constexpr int REQUEST_BRANCH_VERSION = 1;
-constexpr int TIMEOUT = 5; // s
-
-bool UsesChannelSDK()
-{
-    return ZoEngineUtil::IsUseChannelSDK();
-}
-
-bool UsesOstrevanSDK()
-{
-    return UsesChannelSDK() && ZoEngineUtil::IsOstrevanChannel(GAME_ID::NONE);
-}
-
-std::string TextOrNone(const std::optional<std::string>& text)
-{
-    return text.value_or("");
-}
 
 engine::Json JsonOrNull(const std::optional<std::string>& text)
 {
@@ -131,7 +113,7 @@ void ZoPlatformMan::DoRequestServerPlatformInfo()
     const std::string body = GetServerPlatformInfoPostJson();
     ZoLogMan::LogError({"StartRequestPlatformInfo url = ", ShownAddress(Platform::ServerPlatformURL),
                         " , postdata = ", ShownBody(body, {"appId", "sign"})});
-    const PlatformAnswer answer = PostToPlatform(Platform::ServerPlatformURL, body, TIMEOUT);
+    const PlatformAnswer answer = PostToPlatform(Platform::ServerPlatformURL, body);
     OnGetServerPlatformInfoCallback(answer.code, answer.text);
 }
 
@@ -139,8 +121,8 @@ std::string ZoPlatformMan::GetServerPlatformInfoPostJson() const
 {
     HOOK(this);
     ZoPlatformPostData post{PlatformInternal::PID, PlatformInternal::GID, static_cast<int>(Platform::GameID),
-                            GAME_VERSION, REQUEST_BRANCH_VERSION};
-    if (UsesChannelSDK() && SDKMan::msInstance)
+                            ZoGame::GameVersion, ZoGame::BranchVersion};
+    if (ZoEngineUtil::IsUseChannelSDK() && SDKMan::msInstance)
     {
         post.pid = SDKMan::msInstance->GetChannelID();
         post.gid = SDKMan::msInstance->GetGid();
@@ -148,9 +130,9 @@ std::string ZoPlatformMan::GetServerPlatformInfoPostJson() const
     const ZoPackageMan* const package = ZoEngineRoot::PackageMan();
     post.zoAppVersion = package ? package->GetZoAppversionCode() : ZoPackageMan().GetZoAppversionCode();
     const std::string sign =
-        ZoSysUtil::GetMD5Str(TextOrNone(Platform::AppId) + engine::Text(post.gameId) + engine::Text(post.gameVersion) +
-                             engine::Text(post.branchVersion) + engine::Text(post.zoAppVersion) + TextOrNone(post.pid) +
-                             TextOrNone(Platform::RequestPlatformUserInfoKey));
+        ZoSysUtil::GetMD5Str(Platform::AppId.value_or("") + engine::Text(post.gameId) + engine::Text(post.gameVersion) +
+                             engine::Text(post.branchVersion) + engine::Text(post.zoAppVersion) +
+                             post.pid.value_or("") + Platform::RequestPlatformUserInfoKey.value_or(""));
     return engine::WriteJson({{"appId", JsonOrNull(Platform::AppId)},
                               {"gameId", post.gameId},
                               {"gameVersion", post.gameVersion},
@@ -200,7 +182,7 @@ bool ZoPlatformMan::IsRequestPlatformInfoFail() const
 bool ZoPlatformMan::IsUseLocalInfo() const
 {
     HOOK(this);
-    return !UsesChannelSDK() && !mServerPlatformCallbackData;
+    return !ZoEngineUtil::IsUseChannelSDK() && !mServerPlatformCallbackData;
 }
 
 // Addresses
@@ -224,7 +206,7 @@ std::string ZoPlatformMan::GetSLBAddress(bool useDefaultAddress)
         mLocalSLBAddress = GetSLBDirURL(Platform::SLBAddress) + engine::Text(GetBranchVersion()) + SLB_DIR_DEFAULT;
     if (!useDefaultAddress && mSLBAddress.empty())
     {
-        if (UsesOstrevanSDK())
+        if (ZoEngineUtil::IsOstrevanWithSDK())
             mSLBAddress = SDKMan::msInstance ? SDKMan::msInstance->SDKGetGameServerSLBAddr() : "";
         else if (IsUseLocalInfo())
             mSLBAddress = mLocalSLBAddress + SLB_DIR_DEFAULT;
@@ -241,7 +223,8 @@ std::string ZoPlatformMan::GetBaseDirURL(const std::string& format, const std::s
 {
     HOOK(this, format, base);
     const int id = static_cast<int>(Platform::GameID);
-    return engine::Format(format, {base, ZoUpdateUtil::GameName, engine::EnumName(Platform::GameID), id, GAME_VERSION});
+    return engine::Format(format,
+                          {base, ZoUpdateUtil::GameName, engine::EnumName(Platform::GameID), id, ZoGame::GameVersion});
 }
 
 std::string ZoPlatformMan::GetSLBDirURL(const std::string& url) const
@@ -267,7 +250,7 @@ std::vector<std::string> ZoPlatformMan::GetCDNAddressLst(bool useDefaultAddress)
         return list;
     if (useDefaultAddress || IsUseLocalInfo())
         list = MakeCDNDirectories(Platform::CDNAddress);
-    else if (UsesOstrevanSDK())
+    else if (ZoEngineUtil::IsOstrevanWithSDK())
     {
         const std::string addresses = SDKMan::msInstance ? SDKMan::msInstance->SDKGetGameServerCDNAddr() : "";
         if (!addresses.empty())
@@ -308,9 +291,7 @@ std::string ZoPlatformMan::GetLocalNoticeURL()
     HOOK(this);
     if (mLocalNoticeURL.empty())
     {
-        const bool asksSDK = UsesChannelSDK() && SDKMan::msInstance;
-        const std::string channel = asksSDK ? SDKMan::msInstance->GetChannelID() : "0";
-        const std::string gid = asksSDK ? SDKMan::msInstance->GetGid().value_or("") : "0";
+        const auto [channel, gid] = SDKMan::CurrentChannel();
         mLocalNoticeURL = GetSLBDirURL(Platform::SLBAddress) + engine::Format(NOTICE_URL_FORMAT, {channel, gid});
     }
     return mLocalNoticeURL;
@@ -389,7 +370,7 @@ bool ZoPlatformMan::IsInReview() const
         return true;
     if (Platform::ForceReviewState == 2)
         return false;
-    if (UsesOstrevanSDK())
+    if (ZoEngineUtil::IsOstrevanWithSDK())
         return SDKMan::msInstance && SDKMan::msInstance->SDKIsReview();
     return mServerPlatformCallbackData &&
            mServerPlatformCallbackData->tsSta == static_cast<int>(ServerPlatformState::InReview);

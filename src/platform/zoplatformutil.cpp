@@ -9,7 +9,8 @@
 #include "frame/zoengineroot.h"
 #include "frame/zomainframe.h"
 #include "net/http/shownaddress.h"
-#include "platform/sdkman.h"
+#include "platform/guarded.h"
+#include "platform/sdk/sdkman.h"
 #include "ui/anim/zouitools.h"
 #include "ui/dialog/uimanager.h"
 #include "update/zoupdateutil.h"
@@ -32,32 +33,13 @@ engine::HostActivity& DeviceHost()
     return SDKMan::Host(ZoPlatformUtil::GetJavaObject());
 }
 
-/// The host's answer; a failure is logged as "NAME, e = " with its reason and gives none.
+/// The host's answer; none when it fails.
 template <class R>
 std::optional<R> AskHost(const char* name, const char* method)
 {
-    try
-    {
-        return DeviceHost().Ask<R>(method);
-    }
-    catch (const std::exception& exception)
-    {
-        ZoLogMan::LogError({name, ", e = ", exception.what()});
-        return std::nullopt;
-    }
-}
-
-template <class... A>
-void TellHost(const char* name, const char* method, const A&... arguments)
-{
-    try
-    {
-        DeviceHost().Ask(method, arguments...);
-    }
-    catch (const std::exception& exception)
-    {
-        ZoLogMan::LogError({name, ", e = ", exception.what()});
-    }
+    std::optional<R> answer;
+    Guarded(name, [&] { answer = DeviceHost().Ask<R>(method); });
+    return answer;
 }
 
 /// One of the numbers between '_'; throws for what is none.
@@ -231,19 +213,19 @@ int ZoPlatformUtil::GetIphoneDeviceGeneration()
 void ZoPlatformUtil::SetLowBrightness()
 {
     HOOK_VOID(this);
-    TellHost("SetLowBrightness", "SetScreenBrightness", LOW_BRIGHTNESS);
+    Guarded("SetLowBrightness", [] { DeviceHost().Ask("SetScreenBrightness", LOW_BRIGHTNESS); });
 }
 
 void ZoPlatformUtil::RecoverBrightness()
 {
     HOOK_VOID(this);
-    TellHost("RecoverBrightness", "RecoverBrightness");
+    Guarded("RecoverBrightness", [] { DeviceHost().Ask("RecoverBrightness"); });
 }
 
 void ZoPlatformUtil::CopyTextToSystemClipboard(const std::string& text)
 {
     HOOK_VOID(this, text);
-    TellHost("CopyTextToSystemClipboard", "CopyTextToClipboard", text);
+    Guarded("CopyTextToSystemClipboard", [&] { DeviceHost().Ask("CopyTextToClipboard", text); });
 }
 
 std::string ZoPlatformUtil::GetTextFromSystemClipboard()
@@ -296,44 +278,40 @@ StringsMap* ZoPlatformUtil::GetLoadDeviceNotSupportMSAAConf()
     return &mLocalDeviceNotSupportMSAA;
 }
 
-void ZoPlatformUtil::LoadScreenSizes(bool logsBuiltIn)
+int ZoPlatformUtil::GetScreenSize(bool isWidth)
+try
 {
-    HOOK_VOID(this, logsBuiltIn);
-    if (GetLoadScreenSizeConf())
-        return;
-    mLocalDeviceScreenSize = ZoUpdateUtil::GetLocalDeviceScreenMap();
-    if (logsBuiltIn)
-        ZoLogMan::LogError(
-            {"ZoUpdateUtil.GetLocalDeviceScreenMap == true ", EntryOf(mLocalDeviceScreenSize, "TET-AN00")});
+    if (!GetLoadScreenSizeConf())
+    {
+        mLocalDeviceScreenSize = ZoUpdateUtil::GetLocalDeviceScreenMap();
+        if (isWidth)
+            ZoLogMan::LogError(
+                {"ZoUpdateUtil.GetLocalDeviceScreenMap == true ", EntryOf(mLocalDeviceScreenSize, "TET-AN00")});
+    }
+    const std::string key = _GetDeviceNameStr() + (UIManager::Instance().IsPhone() ? "" : "_PAD");
+    const std::string entry = EntryOf(mLocalDeviceScreenSize, key);
+    ZoLogMan::LogError({isWidth ? "GetDeviceScreenWidth" : "GetDeviceScreenHeight",
+                        " mLocalDevice: deviceNameS = ", key, " deviceNameValue =", entry});
+    if (entry.empty())
+        return DeviceHost().Ask<int>(isWidth ? "SDKGetScreenWidth" : "SDKGetScreenHeight");
+    return isWidth ? GetConfigScreenWidth(entry) : GetConfigScreenHeight(entry);
 }
-
-int ZoPlatformUtil::GetScreenSize(const char* title, const char* hostMethod, int (*fromEntry)(const std::string&))
+catch (const std::exception& exception)
 {
-    try
-    {
-        LoadScreenSizes(fromEntry == &GetConfigScreenWidth);
-        const char* const kind = UIManager::Instance().IsPhone() ? "" : "_PAD";
-        const std::string key = _GetDeviceNameStr() + kind, entry = EntryOf(mLocalDeviceScreenSize, key);
-        ZoLogMan::LogError({title, " mLocalDevice: deviceNameS = ", key, " deviceNameValue =", entry});
-        return entry.empty() ? DeviceHost().Ask<int>(hostMethod) : fromEntry(entry);
-    }
-    catch (const std::exception& exception)
-    {
-        ZoLogMan::LogException(exception);
-        return -1;
-    }
+    ZoLogMan::LogException(exception);
+    return -1;
 }
 
 int ZoPlatformUtil::GetDeviceScreenWidth()
 {
     HOOK(this);
-    return GetScreenSize("GetDeviceScreenWidth", "SDKGetScreenWidth", &GetConfigScreenWidth);
+    return GetScreenSize(true);
 }
 
 int ZoPlatformUtil::GetDeviceScreenHeight()
 {
     HOOK(this);
-    return GetScreenSize("GetDeviceScreenHeight", "SDKGetScreenHeight", &GetConfigScreenHeight);
+    return GetScreenSize(false);
 }
 
 int ZoPlatformUtil::GetConfigNotchHight(const std::string& entry)

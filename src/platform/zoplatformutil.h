@@ -85,8 +85,7 @@ private:
     bool IsLoadSafeAreaBottomConfig();
     StringsMap* GetLoadScreenSizeConf();
     StringsMap* GetLoadDeviceNotSupportMSAAConf();
-    int GetScreenSize(const char* title, const char* hostMethod, int (*fromEntry)(const std::string&));
-    void LoadScreenSizes(bool logsBuiltIn = false);
+    int GetScreenSize(bool isWidth);
 
     static engine::Ref<ZoPlatformUtil> mInstance;
     static inline bool mIsGetDeviceSimulator = false, hasSimulator = false;

@@ -11,7 +11,7 @@
 #include "frame/brascutil.h"
 #include "platform/buildsettings.h"
 #include "platform/platforminternal.h"
-#include "platform/sdkman.h"
+#include "platform/sdk/sdkman.h"
 #include "platform/zoplumetreceivers.h"
 #include "update/zoupdateutil.h"
 

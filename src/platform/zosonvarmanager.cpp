@@ -1,5 +1,6 @@
 #include "platform/zosonvarmanager.h"
 
+#include "audio/zoaudioman.h"
 #include "diagnostics/zologman.h"
 #include "engine/core/folders.h"
 #include "engine/core/time.h"
@@ -49,6 +50,21 @@ bool Holds(const std::vector<VoiceData>& queue, const std::string& file)
 bool IsOverdue(const VoiceData& item)
 {
     return engine::Time::Real() - item.since >= LONGEST_WAIT;
+}
+
+void MuteGame(bool mute)
+{
+    if (ZoAudioMan* const sounds = ZoEngineRoot::SoundMan())
+        sounds->VarneMute(mute);
+}
+
+void SetGameVolumes(float music, float sound)
+{
+    if (ZoAudioMan* const sounds = ZoEngineRoot::SoundMan())
+    {
+        sounds->SetMusicVolume(music);
+        sounds->SetSoundVolume(sound);
+    }
 }
 
 } // namespace
@@ -191,14 +207,14 @@ try
         Report("Quenrel StartRecording fail with error code ", code);
         return false;
     }
-    muteGame(true);
+    MuteGame(true);
     mIsRecording = true;
     return true;
 }
 catch (const std::exception& exception)
 {
-    ZoLogMan::LogException(exception);
     ZoLogMan::LogError("Quenrel MardoxEngine SDK Error !!!");
+    ZoLogMan::LogException(exception);
     return false;
 }
 
@@ -214,14 +230,14 @@ try
         Report("Quenrel StopRecording fail with error code ", code);
         return false;
     }
-    muteGame(false);
+    MuteGame(false);
     mIsRecording = false;
     return true;
 }
 catch (const std::exception& exception)
 {
-    ZoLogMan::LogException(exception);
     ZoLogMan::LogError("Quenrel SDK Error !!!");
+    ZoLogMan::LogException(exception);
     return false;
 }
 
@@ -230,7 +246,7 @@ void ZoSonvarManager::OnRecorded(int code, const std::string& path)
     HOOK_VOID(this, code, path);
     if (mIsRecording && path == mRecordingFilePath) // the package ended it by itself
     {
-        muteGame(false);
+        MuteGame(false);
         mIsRecording = false;
     }
     if (code != SUCCESS)
@@ -255,7 +271,7 @@ bool ZoSonvarManager::PlayVoice(const std::string& path, const PlayRecordFilComp
         ZoLogMan::LogError({"Quenrel MardoxEngine PlayRecordedFile fail, result : ", code});
         return false;
     }
-    muteGame(true);
+    MuteGame(true);
     return true;
 }
 
@@ -270,7 +286,7 @@ bool ZoSonvarManager::StopVoice()
         Report("Quenrel MardoxEngine StopPlayFile fail, result : ", code);
         return false;
     }
-    muteGame(false);
+    MuteGame(false);
     return true;
 }
 
@@ -286,7 +302,7 @@ void ZoSonvarManager::OnPlayed(int code, const std::string& path)
                             "\t.The filePath is: ", path, "."});
     }
     if (!mIsRecording)
-        muteGame(false);
+        MuteGame(false);
     mPlayed(code == SUCCESS, path);
 }
 
@@ -523,7 +539,7 @@ bool ZoSonvarManager::ToggleTeamVoiceMode(bool open, const std::string& roomId, 
             return false;
         }
         mRoomEntered = entered;
-        setGameVolumes(REALTIME_SUPPRESS_MUSIC_SCALE, REALTIME_SUPPRESS_SOUND_SCALE);
+        SetGameVolumes(REALTIME_SUPPRESS_MUSIC_SCALE, REALTIME_SUPPRESS_SOUND_SCALE);
         return true;
     }
     if (const int code = chat->LeaveRoom(); code != SUCCESS)
@@ -531,7 +547,7 @@ bool ZoSonvarManager::ToggleTeamVoiceMode(bool open, const std::string& roomId, 
     else
     {
         mRoomLeft = left;
-        setGameVolumes(1, 1);
+        SetGameVolumes(1, 1);
     }
     return false;
 }
@@ -541,7 +557,7 @@ void ZoSonvarManager::OnRoomEntered(int code, const std::string& information)
     HOOK_VOID(this, code, information);
     if (code != SUCCESS)
     {
-        setGameVolumes(1, 1);
+        SetGameVolumes(1, 1);
         mError(code);
         return ZoLogMan::LogError({"Quenrel Enter room fail.\t Room name is ", information, ".\tCode is ", code});
     }

@@ -52,10 +52,6 @@ public:
     static inline int DEFAULT_MIC_VOLUME = 150, DEFAULT_SPEAKER_VOLUME = 150;
     static inline float REALTIME_SUPPRESS_MUSIC_SCALE = 0.3f, REALTIME_SUPPRESS_SOUND_SCALE = 0.5f;
 
-    // Entered at start-up by the room that plays the game's sounds.
-    static inline engine::Callback<void(bool on)> muteGame;
-    static inline engine::Callback<void(float music, float sounds)> setGameVolumes;
-
     /// Lives as long as the process.
     static ZoSonvarManager& instance();
 

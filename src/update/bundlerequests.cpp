@@ -1,8 +1,8 @@
 #include "update/bundlerequests.h"
 
-#include "diagnostics/zologman.h"
-
 #include <algorithm>
+
+#include "diagnostics/logged.h"
 
 void BundleRequests::Add(const std::string& path, const Callback& callback)
 {
@@ -58,13 +58,6 @@ void BundleRequests::Deliver()
     {
         const Answer answer = std::move(mAnswers.front());
         mAnswers.pop_front();
-        try
-        {
-            answer.callback(answer.succeeded);
-        }
-        catch (const std::exception& error)
-        {
-            ZoLogMan::LogException(error);
-        }
+        Logged([&] { answer.callback(answer.succeeded); });
     }
 }

@@ -1,6 +1,5 @@
 #include "update/updatestates.h"
 
-#include "engine/core/enumname.h"
 #include "engine/core/type.h"
 
 namespace
@@ -26,18 +25,3 @@ const bool enteredUpdateNames = engine::Enumeration::Enter<UPDATE_PROCESS_TYPE>(
                                                                                   {"CUSTOM_LOAD_SCENE_LOADED", 100}});
 
 } // namespace
-
-std::string NameOf(UPDATE_PROCESS_TYPE type)
-{
-    return engine::EnumName(type);
-}
-
-std::string NameOf(UPDATE_ERR error)
-{
-    return engine::EnumName(error);
-}
-
-std::string NameOf(CUSTOM_LOAD_PROGERSS progress)
-{
-    return engine::EnumName(progress);
-}

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string>
-
 /// Which updater.
 enum class UPDATE_PROCESS_TYPE
 {
@@ -31,6 +29,7 @@ enum class UPDATE_LOADING_STATE
     JUMP_TO_LOGIN = 4 // there is nothing to update
 };
 
+/// The names of its members are keys of the update texts.
 enum class UPDATE_ERR
 {
     ERR_OK = 0,
@@ -47,7 +46,7 @@ enum class UPDATE_ERR
     ERR_VERIFY_VERSION = 11
 };
 
-/// Percent of the scripts' start.
+/// Percent of the scripts' start. The names are keys of the update texts.
 enum class CUSTOM_LOAD_PROGERSS
 {
     CUSTOM_LOAD_BEGIN = 0,
@@ -55,8 +54,3 @@ enum class CUSTOM_LOAD_PROGERSS
     CUSTOM_LOAD_GAME_INITED = 100,
     CUSTOM_LOAD_SCENE_LOADED = 100
 };
-
-// The member's name. Those of the last two are keys of the update texts.
-std::string NameOf(UPDATE_PROCESS_TYPE type);
-std::string NameOf(UPDATE_ERR error);
-std::string NameOf(CUSTOM_LOAD_PROGERSS progress);

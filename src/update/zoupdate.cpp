@@ -17,14 +17,23 @@
 
 using engine::Ref;
 
+namespace
+{
+
+constexpr UpdaterFiles UPDATE_FILES{.directory = &ZoEngineFileUtil::UPDATE_DIRECTORY,
+                                    .progress = &ZoUpdateUtil::UPDATE_PROGRESS_FILE,
+                                    .localVersion = &ZoUpdateUtil::UPDATE_LOCAL_VERSION_FILE,
+                                    .serverVersion = &ZoUpdateUtil::UPDATE_TMP_FILE,
+                                    .nameOnServer = ZoUpdateUtil::VersionName};
+
+} // namespace
+
 Ref<ZoUpdate> ZoUpdate::mInstance;
 
 ZoUpdate::ZoUpdate()
-    : ZoUpdateWithDialog(UPDATE_PROCESS_TYPE::UPDATE, engine::Make<InfoParam>(), UpdateSession::ToLogin)
+    : ZoUpdateWithDialog(UPDATE_PROCESS_TYPE::UPDATE, UPDATE_FILES, engine::Make<InfoParam>(), UpdateSession::ToLogin)
 {
 }
-
-ZoUpdate::~ZoUpdate() = default;
 
 Ref<ZoUpdate> ZoUpdate::Get()
 {
@@ -51,7 +60,7 @@ void ZoUpdate::EndIfHandedOver()
 
 DlgUpdate* ZoUpdate::UpdateDialog() const
 {
-    return mUpdateDialog;
+    return static_cast<DlgUpdate*>(mUpdateDialog.Get());
 }
 
 ZoUpdateVersionMan& ZoUpdate::UpdateVersionMan() const
@@ -72,27 +81,18 @@ Ref<DlgUpdate> ZoUpdate::OpenDialog()
 {
     if (!mUpdateDialog && !HasEnded())
         mUpdateDialog = ZoDlgPanel::CreateFromResource<DlgUpdate>(DlgUpdate::LAYOUT);
-    return mUpdateDialog;
+    return UpdateDialog();
 }
 
 void ZoUpdate::StartUpdate()
 {
     HOOK_OVER_VOID(ZoUpdateBase::StartUpdate(), this);
-    const Ref<DlgUpdate> dialog = OpenDialog();
-    if (!dialog)
+    if (!OpenDialog())
         return;
     ZoEngineUtil::KalmireBISubmitData("rv_mainpage", "ACTIVATION");
     ZoPlumetEngine::instance().TrackEvent("rv_loadingpage_init");
-    StartBehind(dialog);
-}
-
-void ZoUpdate::Tick(std::uint32_t milliseconds)
-{
-    HOOK_OVER_VOID(ZoUpdateBase::Tick(milliseconds), this, milliseconds);
-    const Ref<ZoUpdate> keep = this;
-    if (mUpdateDialog && mDlgInfoParam)
-        Ref(mUpdateDialog)->SetInfoParam(Info());
-    ZoUpdateBase::Tick(milliseconds);
+    if (mUpdateDialog) // a script may have ended it meanwhile
+        StartBehindDialog();
 }
 
 bool ZoUpdate::CheckSkipUpdate()
@@ -140,12 +140,9 @@ void ZoUpdate::GiveUp()
 
 void ZoUpdate::OnEndUpdate()
 {
-    HOOK_OVER_VOID(ZoUpdateBase::OnEndUpdate(), this);
+    HOOK_OVER_VOID(ZoUpdateWithDialog::OnEndUpdate(), this);
     ZoUpdateInGame::Get()->AddToUpdateInGame(UpdateVersionMan().CanUpdateInGameAssetItems);
-    ZoUpdateBase::OnEndUpdate();
-    if (const Ref<DlgUpdate> dialog = std::exchange(mUpdateDialog, nullptr))
-        dialog->Close();
-    mDlgInfoParam = nullptr;
+    ZoUpdateWithDialog::OnEndUpdate();
     if (mInstance == this)
         mInstance = nullptr;
 }
@@ -187,7 +184,7 @@ void ZoUpdate::SetLoadGameProgerss(CUSTOM_LOAD_PROGERSS progress)
         return;
     const auto percent = static_cast<std::int32_t>(progress);
     updater->ShowLoadPercent(percent, 100);
-    updater->Info()->ShowText = TextOf(NameOf(progress));
+    updater->Info()->ShowText = TextOf(engine::EnumName(progress));
     updater->Info()->SetProgressState(percent == 100 ? CUSTOM_LOAD_UI_STATE::CUSTOM_LOAD_COUNT
                                                      : CUSTOM_LOAD_UI_STATE::CUSTOM_LOAD_LUA);
 }
@@ -195,8 +192,8 @@ void ZoUpdate::SetLoadGameProgerss(CUSTOM_LOAD_PROGERSS progress)
 void ZoUpdate::RefreshDlgUpdateChannelText()
 {
     HOOK_VOID(this);
-    if (mUpdateDialog)
-        Ref(mUpdateDialog)->RefreshDlgUpdateChannelText();
+    if (const Ref<DlgUpdate> dialog = UpdateDialog())
+        dialog->RefreshDlgUpdateChannelText();
 }
 
 void ZoUpdate::ShowInitResErr()
@@ -217,36 +214,4 @@ void ZoUpdate::ShowInitError(const std::string& textKey)
     if (const Ref<DlgUpdate> dialog = OpenDialog())
         dialog->Show(true);
     ShowError("ERR_HINT", textKey);
-}
-
-// Its files
-
-std::string ZoUpdate::GetUpdateDirectory() const
-{
-    HOOK(this);
-    return ZoEngineFileUtil::UPDATE_DIRECTORY();
-}
-
-std::string ZoUpdate::GetUpdateProgressFile() const
-{
-    HOOK(this);
-    return ZoUpdateUtil::UPDATE_PROGRESS_FILE();
-}
-
-std::string ZoUpdate::GetUpdateLocalVersionFile() const
-{
-    HOOK(this);
-    return ZoUpdateUtil::UPDATE_LOCAL_VERSION_FILE();
-}
-
-std::string ZoUpdate::GetUpdateTmpFile() const
-{
-    HOOK(this);
-    return ZoUpdateUtil::UPDATE_TMP_FILE();
-}
-
-std::string ZoUpdate::GetVersionFileName() const
-{
-    HOOK(this);
-    return ZoUpdateUtil::VersionName;
 }

@@ -17,11 +17,9 @@ public:
     static void EndIfHandedOver();
 
     ZoUpdate();
-    ~ZoUpdate() override;
 
     void PrepareResourceOnStartLogo();
     void StartUpdate() override;
-    void Tick(std::uint32_t milliseconds) override;
     DlgUpdate* UpdateDialog() const;
 
     // What the start of the game tells it.
@@ -35,12 +33,6 @@ public:
     void ShowInitGameErr();
 
 protected:
-    std::string GetUpdateDirectory() const override;
-    std::string GetUpdateProgressFile() const override;
-    std::string GetUpdateLocalVersionFile() const override;
-    std::string GetUpdateTmpFile() const override;
-    std::string GetVersionFileName() const override;
-
     bool CheckSkipUpdate() override;
     void OnStartUpdate() override;
     bool IsNeedCheckUpdate() override;
@@ -54,5 +46,4 @@ private:
     void ShowInitError(const std::string& textKey);
 
     static engine::Ref<ZoUpdate> mInstance;
-    engine::Ref<DlgUpdate> mUpdateDialog;
 };

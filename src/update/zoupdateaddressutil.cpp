@@ -2,18 +2,12 @@
 
 #include "engine/services/text.h"
 #include "frame/zoengineutil.h"
-#include "platform/sdkman.h"
+#include "platform/sdk/sdkman.h"
 #include "platform/zoplatformman.h"
 #include "script/hook.h"
 
 namespace
 {
-
-/// The overseas edition has its servers, and the folder on them, from its channel.
-bool AreAddressesFromSDK()
-{
-    return ZoEngineUtil::IsOstrevanChannel(GAME_ID::NONE) && ZoEngineUtil::IsUseChannelSDK();
-}
 
 std::string InSDKVersionFolder(const std::string& address, const std::string& fileName)
 {
@@ -29,7 +23,7 @@ std::string ZoUpdateAddressUtil::GetVersionFileURL(const std::string& versionFil
     HOOK(versionFileName, useLocalAddress, useDefaultDir);
     ZoPlatformMan& platform = ZoPlatformMan::GetInstance();
     std::string base = platform.GetSLBAddress(useLocalAddress);
-    if (AreAddressesFromSDK())
+    if (ZoEngineUtil::IsOstrevanWithSDK())
         return InSDKVersionFolder(platform.GetSLBDirURL(base) + engine::Text(platform.GetBranchVersion()),
                                   versionFileName);
     if (useDefaultDir)
@@ -41,7 +35,7 @@ std::vector<std::string> ZoUpdateAddressUtil::GetVersionFileAllURL(const std::st
 {
     HOOK(versionFileName);
     std::vector<std::string> all;
-    if (AreAddressesFromSDK())
+    if (ZoEngineUtil::IsOstrevanWithSDK())
     {
         for (const std::string& address : ZoPlatformMan::GetInstance().GetSLBAddressLst())
             all.push_back(InSDKVersionFolder(address, versionFileName));
@@ -67,7 +61,7 @@ std::vector<std::string> ZoUpdateAddressUtil::GetBundleFileAllURL(const std::str
     ZoPlatformMan& platform = ZoPlatformMan::GetInstance();
     std::vector<std::string> all;
     CombineCDNAddressLstWithBundleFileInfo(platform.GetCDNAddressLst(false), all, fileName, version);
-    if (!AreAddressesFromSDK())
+    if (!ZoEngineUtil::IsOstrevanWithSDK())
         CombineCDNAddressLstWithBundleFileInfo(platform.GetCDNAddressLst(true), all, fileName, version);
     return all;
 }

@@ -1,6 +1,7 @@
 #include "update/zoupdatebase.h"
 
 #include "diagnostics/zologman.h"
+#include "engine/core/enumname.h"
 #include "engine/core/file.h"
 #include "engine/core/folders.h"
 #include "foundation/zoenginefileutil.h"
@@ -18,9 +19,10 @@
 using engine::Make;
 using engine::Ref;
 
-ZoUpdateBase::ZoUpdateBase(UPDATE_PROCESS_TYPE type, std::int32_t sideBySide)
-    : mUpdateProcessType(type), mCheckVersionMan(CreateCheckVersionMan()), mFinishVersionMan(CreateCheckVersionMan()),
-      mUpdateProgress(Make<ZoUpdateProgress>()), mUpdateRegion(CreateUpdateRegion()), mAsyndownloadNum(sideBySide)
+ZoUpdateBase::ZoUpdateBase(UPDATE_PROCESS_TYPE type, const UpdaterFiles& files, std::int32_t sideBySide)
+    : mUpdateProcessType(type), mCheckVersionMan(CreateCheckVersionMan()), mFiles(files),
+      mFinishVersionMan(CreateCheckVersionMan()), mUpdateProgress(Make<ZoUpdateProgress>()),
+      mUpdateRegion(CreateUpdateRegion()), mAsyndownloadNum(sideBySide)
 {
 }
 
@@ -29,7 +31,7 @@ ZoUpdateBase::~ZoUpdateBase() = default;
 Ref<ZoUpdateRegionBase> ZoUpdateBase::CreateUpdateRegion()
 {
     HOOK();
-    if (ZoEngineUtil::IsOstrevanChannel(GAME_ID::NONE))
+    if (ZoEngineUtil::IsOstrevanChannel())
         return Make<ZoUpdateRegionOstrevan>();
     return Make<ZoUpdateRegionKalmire>();
 }
@@ -269,7 +271,7 @@ void ZoUpdateBase::SetUpdateFinishedState()
 {
     HOOK_VOID(this);
     if (mUpdateError != UPDATE_ERR::ERR_OK)
-        SetDataBreakPoint("GAME_UPDATE_FAILED", NameOf(mUpdateError));
+        SetDataBreakPoint("GAME_UPDATE_FAILED", engine::EnumName(mUpdateError));
 }
 
 // The version check
@@ -282,7 +284,7 @@ void ZoUpdateBase::SetLoadVersionState()
     ZoLogMan::LogMsg({"Start Download version file : param.URL = ", ShownAddress(url)});
     const Ref<ZoDownloadParam> download = DownloadOfVersionFile(url);
     download->ResultCallBack = {this, &ZoUpdateBase::OnVersionFileLoaded};
-    if (ZoEngineUtil::IsOstrevanChannel(GAME_ID::NONE))
+    if (ZoEngineUtil::IsOstrevanChannel())
         download->SpareURLs(ZoUpdateAddressUtil::GetVersionFileAllURL(GetVersionFileName()));
     if (!AsynDownloadBundle(download, nullptr))
         Fail(UPDATE_ERR::ERR_DOWNLOAD_FAILED);
@@ -331,7 +333,7 @@ void ZoUpdateBase::OnNothingToFetch()
     ZoLogMan::LogMsg({"OnVersionFileLoaded : DownloadSize 2 = ", mCheckVersionMan->DownloadSize});
     if (mUpdateError != UPDATE_ERR::ERR_OK)
     {
-        SetDataBreakPoint("GAME_UPDATE_CHECK_VERSION_ERROR", NameOf(mUpdateError));
+        SetDataBreakPoint("GAME_UPDATE_CHECK_VERSION_ERROR", engine::EnumName(mUpdateError));
         SetUpdateLoadingState(UPDATE_LOADING_STATE::ERROR);
     }
     else
@@ -399,7 +401,37 @@ bool ZoUpdateBase::CheckIsWifiTo4G() const
     return NeedCheckWifiTo4G() && mIsNetworkWiFiBeforeUpdate && !ZoUpdateUtil::IsCurrentNetworkWiFi();
 }
 
-// The finish mark
+// Its files
+
+std::string ZoUpdateBase::GetUpdateDirectory() const
+{
+    HOOK(this);
+    return mFiles.directory();
+}
+
+std::string ZoUpdateBase::GetUpdateProgressFile() const
+{
+    HOOK(this);
+    return mFiles.progress();
+}
+
+std::string ZoUpdateBase::GetUpdateLocalVersionFile() const
+{
+    HOOK(this);
+    return mFiles.localVersion();
+}
+
+std::string ZoUpdateBase::GetUpdateTmpFile() const
+{
+    HOOK(this);
+    return mFiles.serverVersion();
+}
+
+std::string ZoUpdateBase::GetVersionFileName() const
+{
+    HOOK(this);
+    return mFiles.nameOnServer;
+}
 
 bool ZoUpdateBase::IsFinishMarkOf(const std::string& resource)
 {

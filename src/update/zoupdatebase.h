@@ -11,6 +11,18 @@ class ZoUpdateParam;
 class ZoUpdateProgress;
 class ZoUpdateRegionBase;
 
+/// Where an updater keeps what it has. Each path is asked for when it is needed, since scripts may move the data
+/// folder.
+struct UpdaterFiles
+{
+    using Path = std::string (*)();
+
+    Path directory; // with '/' at its end
+    Path progress, localVersion;
+    Path serverVersion; // once it is fetched
+    const char* nameOnServer;
+};
+
 /// What the three updaters do alike: check the device, fetch the server's version file and compare it, ask before
 /// using a mobile network, fetch the files, store the new version. An error holds it in its phase until it is ended.
 ///
@@ -61,16 +73,14 @@ public:
     static engine::Ref<ZoUpdateRegionBase> CreateUpdateRegion();
 
 protected:
-    ZoUpdateBase(UPDATE_PROCESS_TYPE type, std::int32_t sideBySide);
+    ZoUpdateBase(UPDATE_PROCESS_TYPE type, const UpdaterFiles& files, std::int32_t sideBySide);
 
     // Its files.
-    /// With '/' at its end.
-    virtual std::string GetUpdateDirectory() const = 0;
-    virtual std::string GetUpdateProgressFile() const = 0;
-    virtual std::string GetUpdateLocalVersionFile() const = 0;
-    virtual std::string GetUpdateTmpFile() const = 0;
-    /// On the server.
-    virtual std::string GetVersionFileName() const = 0;
+    std::string GetUpdateDirectory() const;
+    std::string GetUpdateProgressFile() const;
+    std::string GetUpdateLocalVersionFile() const;
+    std::string GetUpdateTmpFile() const;
+    std::string GetVersionFileName() const;
     virtual std::string GetLocalVersionFileName() const;
     virtual bool UseDefaultDir() const;
     bool CreateUpdateDirectory();
@@ -169,6 +179,7 @@ private:
     bool SaveNewVersion();
     void ClearUpdateProgress();
 
+    const UpdaterFiles mFiles;
     UPDATE_STATE mUpdateState = UPDATE_STATE::STATE_NONE;
     UPDATE_LOADING_STATE mLoadingState = UPDATE_LOADING_STATE::NONE;
     bool mHasEnded = false;

@@ -2,6 +2,7 @@
 #include "update/zoupdatebase.h"
 
 #include "diagnostics/zologman.h"
+#include "engine/core/enumname.h"
 #include "engine/core/file.h"
 #include "engine/core/folders.h"
 #include "engine/services/text.h"
@@ -220,7 +221,7 @@ void ZoUpdateBase::SetDownloadBundleEnd()
         if (SaveNewVersion()) // else only the progress file knows what is there
             ClearUpdateProgress();
         if (mUpdateError != UPDATE_ERR::ERR_OK)
-            SetDataBreakPoint("GAME_UPDATE_FAILED", NameOf(mUpdateError));
+            SetDataBreakPoint("GAME_UPDATE_FAILED", engine::EnumName(mUpdateError));
         SetUpdateInfo();
     }
     catch (const std::exception& error)

@@ -11,15 +11,24 @@
 
 using engine::Ref;
 
+namespace
+{
+
+constexpr UpdaterFiles BEFORE_GAME_FILES{.directory = &ZoEngineFileUtil::UPDATE_BEFOREGAME_DIRECTORY,
+                                         .progress = &ZoUpdateUtil::UPDATE_BEFOREGAME_PROGRESS_FILE,
+                                         .localVersion = &ZoUpdateUtil::UPDATE_BEFOREGAME_LOCAL_VERSION_FILE,
+                                         .serverVersion = &ZoUpdateUtil::UPDATE_BEFOREGAME_TMP_FILE,
+                                         .nameOnServer = ZoUpdateUtil::SmallPackageVersionName};
+
+} // namespace
+
 Ref<ZoUpdateBeforeGame> ZoUpdateBeforeGame::mInstance;
 
 ZoUpdateBeforeGame::ZoUpdateBeforeGame()
-    : ZoUpdateWithDialog(UPDATE_PROCESS_TYPE::UPDATE_BEFORE_GAME, engine::Make<BeforeGameInfoParam>(),
-                         UpdateSession::ToUpdate)
+    : ZoUpdateWithDialog(UPDATE_PROCESS_TYPE::UPDATE_BEFORE_GAME, BEFORE_GAME_FILES,
+                         engine::Make<BeforeGameInfoParam>(), UpdateSession::ToUpdate)
 {
 }
-
-ZoUpdateBeforeGame::~ZoUpdateBeforeGame() = default;
 
 Ref<ZoUpdateBeforeGame> ZoUpdateBeforeGame::Get()
 {
@@ -40,7 +49,7 @@ bool ZoUpdateBeforeGame::IsEndUpdate()
 
 DlgUpdateBeforeGame* ZoUpdateBeforeGame::UpdateDialog() const
 {
-    return mUpdateDialog;
+    return static_cast<DlgUpdateBeforeGame*>(mUpdateDialog.Get());
 }
 
 void ZoUpdateBeforeGame::StartUpdate()
@@ -49,16 +58,7 @@ void ZoUpdateBeforeGame::StartUpdate()
     if (!mUpdateDialog && !HasEnded())
         mUpdateDialog = ZoDlgPanel::CreateFromResource<DlgUpdateBeforeGame>(DlgUpdateBeforeGame::LAYOUT);
     if (mUpdateDialog)
-        StartBehind(Ref(mUpdateDialog));
-}
-
-void ZoUpdateBeforeGame::Tick(std::uint32_t milliseconds)
-{
-    HOOK_OVER_VOID(ZoUpdateBase::Tick(milliseconds), this, milliseconds);
-    const Ref<ZoUpdateBeforeGame> keep = this;
-    if (mUpdateDialog && mDlgInfoParam)
-        Ref(mUpdateDialog)->SetInfoParam(Info());
-    ZoUpdateBase::Tick(milliseconds);
+        StartBehindDialog();
 }
 
 bool ZoUpdateBeforeGame::CheckSkipUpdate()
@@ -109,11 +109,8 @@ void ZoUpdateBeforeGame::GiveUp()
 
 void ZoUpdateBeforeGame::OnEndUpdate()
 {
-    HOOK_OVER_VOID(ZoUpdateBase::OnEndUpdate(), this);
-    ZoUpdateBase::OnEndUpdate();
-    if (const Ref<DlgUpdateBeforeGame> dialog = std::exchange(mUpdateDialog, nullptr))
-        dialog->Close();
-    mDlgInfoParam = nullptr;
+    HOOK_OVER_VOID(ZoUpdateWithDialog::OnEndUpdate(), this);
+    ZoUpdateWithDialog::OnEndUpdate();
     if (mInstance == this)
         mInstance = nullptr;
 }
@@ -130,34 +127,4 @@ bool ZoUpdateBeforeGame::UseDefaultDir() const
 {
     HOOK_OVER(ZoUpdateBase::UseDefaultDir(), this);
     return true;
-}
-
-std::string ZoUpdateBeforeGame::GetUpdateDirectory() const
-{
-    HOOK(this);
-    return ZoEngineFileUtil::UPDATE_BEFOREGAME_DIRECTORY();
-}
-
-std::string ZoUpdateBeforeGame::GetUpdateProgressFile() const
-{
-    HOOK(this);
-    return ZoUpdateUtil::UPDATE_BEFOREGAME_PROGRESS_FILE();
-}
-
-std::string ZoUpdateBeforeGame::GetUpdateLocalVersionFile() const
-{
-    HOOK(this);
-    return ZoUpdateUtil::UPDATE_BEFOREGAME_LOCAL_VERSION_FILE();
-}
-
-std::string ZoUpdateBeforeGame::GetUpdateTmpFile() const
-{
-    HOOK(this);
-    return ZoUpdateUtil::UPDATE_BEFOREGAME_TMP_FILE();
-}
-
-std::string ZoUpdateBeforeGame::GetVersionFileName() const
-{
-    HOOK(this);
-    return ZoUpdateUtil::SmallPackageVersionName;
 }

@@ -14,20 +14,13 @@ public:
     static bool IsEndUpdate();
 
     ZoUpdateBeforeGame();
-    ~ZoUpdateBeforeGame() override;
 
     void StartUpdate() override;
-    void Tick(std::uint32_t milliseconds) override;
     DlgUpdateBeforeGame* UpdateDialog() const;
     /// Hands over to the start-up updater, and ends.
     void SetToUpdate();
 
 protected:
-    std::string GetUpdateDirectory() const override;
-    std::string GetUpdateProgressFile() const override;
-    std::string GetUpdateLocalVersionFile() const override;
-    std::string GetUpdateTmpFile() const override;
-    std::string GetVersionFileName() const override;
     bool UseDefaultDir() const override;
     bool ExistDownloadFinishMark() override;
 
@@ -40,5 +33,4 @@ protected:
 
 private:
     static engine::Ref<ZoUpdateBeforeGame> mInstance;
-    engine::Ref<DlgUpdateBeforeGame> mUpdateDialog;
 };

@@ -10,9 +10,20 @@
 
 using engine::Ref;
 
+namespace
+{
+
+constexpr UpdaterFiles IN_GAME_FILES{.directory = &ZoEngineFileUtil::UPDATE_INGAME_DIRECTORY,
+                                     .progress = &ZoUpdateUtil::UPDATE_INGAME_PROGRESS_FILE,
+                                     .localVersion = &ZoUpdateUtil::UPDATE_INGAME_LOCAL_VERSION_FILE,
+                                     .serverVersion = &ZoUpdateUtil::UPDATE_INGAME_TMP_FILE,
+                                     .nameOnServer = ZoUpdateUtil::VersionName};
+
+} // namespace
+
 Ref<ZoUpdateInGame> ZoUpdateInGame::msInstance;
 
-ZoUpdateInGame::ZoUpdateInGame() : ZoUpdateBase(UPDATE_PROCESS_TYPE::UPDATE_IN_GAME, 1) {}
+ZoUpdateInGame::ZoUpdateInGame() : ZoUpdateBase(UPDATE_PROCESS_TYPE::UPDATE_IN_GAME, IN_GAME_FILES, 1) {}
 
 Ref<ZoUpdateInGame> ZoUpdateInGame::Get()
 {
@@ -157,7 +168,7 @@ bool ZoUpdateInGame::TickStateNoneWifiAsk()
 bool ZoUpdateInGame::IsWifiAutoDownload() const
 {
     HOOK_OVER(ZoUpdateBase::IsWifiAutoDownload(), this);
-    return !ZoEngineUtil::IsOstrevanChannel(GAME_ID::NONE);
+    return !ZoEngineUtil::IsOstrevanChannel();
 }
 
 bool ZoUpdateInGame::NeedCheckWifiTo4G() const
@@ -240,34 +251,4 @@ std::string ZoUpdateInGame::GetLocalVersionFileName() const
 {
     HOOK_OVER(ZoUpdateBase::GetLocalVersionFileName(), this);
     return ZoUpdateUtil::SmallPackageVersionName;
-}
-
-std::string ZoUpdateInGame::GetUpdateDirectory() const
-{
-    HOOK(this);
-    return ZoEngineFileUtil::UPDATE_INGAME_DIRECTORY();
-}
-
-std::string ZoUpdateInGame::GetUpdateProgressFile() const
-{
-    HOOK(this);
-    return ZoUpdateUtil::UPDATE_INGAME_PROGRESS_FILE();
-}
-
-std::string ZoUpdateInGame::GetUpdateLocalVersionFile() const
-{
-    HOOK(this);
-    return ZoUpdateUtil::UPDATE_INGAME_LOCAL_VERSION_FILE();
-}
-
-std::string ZoUpdateInGame::GetUpdateTmpFile() const
-{
-    HOOK(this);
-    return ZoUpdateUtil::UPDATE_INGAME_TMP_FILE();
-}
-
-std::string ZoUpdateInGame::GetVersionFileName() const
-{
-    HOOK(this);
-    return ZoUpdateUtil::VersionName;
 }

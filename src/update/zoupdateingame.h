@@ -45,11 +45,6 @@ public:
     bool IsUpdateInGameAssetAllFromUpdate() const;
 
 protected:
-    std::string GetUpdateDirectory() const override;
-    std::string GetUpdateProgressFile() const override;
-    std::string GetUpdateLocalVersionFile() const override;
-    std::string GetUpdateTmpFile() const override;
-    std::string GetVersionFileName() const override;
     std::string GetLocalVersionFileName() const override;
     bool ExistDownloadFinishMark() override;
 

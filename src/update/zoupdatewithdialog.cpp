@@ -1,9 +1,11 @@
 #include "update/zoupdatewithdialog.h"
 
 #include "diagnostics/zologman.h"
+#include "engine/core/enumname.h"
 #include "engine/services/text.h"
 #include "frame/zoengineutil.h"
 #include "platform/platform.h"
+#include "update/dialogs/dlgupdatebase.h"
 #include "update/zoupdateutil.h"
 
 using engine::Ref;
@@ -15,8 +17,9 @@ constexpr std::int32_t DOWNLOADS_SIDE_BY_SIDE = 5;
 
 } // namespace
 
-ZoUpdateWithDialog::ZoUpdateWithDialog(UPDATE_PROCESS_TYPE type, Ref<InfoParam> info, UpdateSession lastSession)
-    : ZoUpdateBase(type, DOWNLOADS_SIDE_BY_SIDE), mDlgInfoParam(std::move(info)), mLastSession(lastSession)
+ZoUpdateWithDialog::ZoUpdateWithDialog(UPDATE_PROCESS_TYPE type, const UpdaterFiles& files, Ref<InfoParam> info,
+                                       UpdateSession lastSession)
+    : ZoUpdateBase(type, files, DOWNLOADS_SIDE_BY_SIDE), mDlgInfoParam(std::move(info)), mLastSession(lastSession)
 {
     mDlgInfoParam->ButtonOK = TextOf("ButtonOK");
     mDlgInfoParam->ButtonYes = TextOf("ButtonYes");
@@ -24,6 +27,8 @@ ZoUpdateWithDialog::ZoUpdateWithDialog(UPDATE_PROCESS_TYPE type, Ref<InfoParam> 
     mDlgInfoParam->ButtonCancel = TextOf("ButtonCancel");
     mDlgInfoParam->ButtonOKCenter = TextOf("ButtonOKCenter");
 }
+
+ZoUpdateWithDialog::~ZoUpdateWithDialog() = default;
 
 Ref<InfoParam> ZoUpdateWithDialog::Info() const
 {
@@ -35,15 +40,44 @@ std::string ZoUpdateWithDialog::TextOf(const std::string& key)
     return ZoUpdateUtil::GetText(key).value_or("");
 }
 
-bool ZoUpdateWithDialog::IsShowReviewBackground()
+void ZoUpdateWithDialog::StartBehindDialog()
 {
-    return ZoEngineUtil::IsShowReviewBackground();
+    const Ref<DlgUpdateBase> dialog = mUpdateDialog;
+    const bool waitsForPicture = ZoEngineUtil::IsShowReviewBackground();
+    dialog->Show(!waitsForPicture);
+    if (!waitsForPicture)
+        return StartOrLog();
+    dialog->SetTextureForMultiPackageInReview(
+        [self = Ref(this)]
+        {
+            self->StartOrLog();
+            if (self->mUpdateDialog)
+                self->mUpdateDialog->Show(true);
+        });
 }
 
 void ZoUpdateWithDialog::StartOrLog()
 {
     if (!RealStartUpdate())
         ZoLogMan::LogError("Update Start Error!");
+}
+
+void ZoUpdateWithDialog::Tick(std::uint32_t milliseconds)
+{
+    HOOK_OVER_VOID(ZoUpdateBase::Tick(milliseconds), this, milliseconds);
+    const Ref<ZoUpdateWithDialog> keep = this;
+    if (mUpdateDialog && mDlgInfoParam)
+        Ref(mUpdateDialog)->SetInfoParam(Info());
+    ZoUpdateBase::Tick(milliseconds);
+}
+
+void ZoUpdateWithDialog::OnEndUpdate()
+{
+    HOOK_OVER_VOID(ZoUpdateBase::OnEndUpdate(), this);
+    ZoUpdateBase::OnEndUpdate();
+    if (const Ref<DlgUpdateBase> dialog = std::exchange(mUpdateDialog, nullptr))
+        dialog->Close();
+    mDlgInfoParam = nullptr;
 }
 
 // What each phase shows
@@ -111,7 +145,7 @@ void ZoUpdateWithDialog::SetUpdateInfo()
         SetUpdateTotalSize(0);
     }
     if (mUpdateError != UPDATE_ERR::ERR_OK)
-        ShowError("ERR_UPDATE_HINT", NameOf(mUpdateError));
+        ShowError("ERR_UPDATE_HINT", engine::EnumName(mUpdateError));
 }
 
 void ZoUpdateWithDialog::SetDataBreakPoint(const std::string& key, const std::string& data)

@@ -3,6 +3,8 @@
 #include "update/dialogs/infoparam.h"
 #include "update/zoupdatebase.h"
 
+class DlgUpdateBase;
+
 /// An updater that the player waits for. It writes what there is to see into a record, which its dialog reads once a
 /// frame; the dialog hands over to the next step when the record reaches the last stage.
 class ZoUpdateWithDialog : public ZoUpdateBase
@@ -12,18 +14,21 @@ public:
 
     engine::Ref<InfoParam> mDlgInfoParam; // none once it has ended
 
+    ~ZoUpdateWithDialog() override;
+
+    void Tick(std::uint32_t milliseconds) override;
     void OnClickNoneWifiUpdate(MB_BUTTON button);
 
 protected:
-    ZoUpdateWithDialog(UPDATE_PROCESS_TYPE type, engine::Ref<InfoParam> info, UpdateSession lastSession);
+    ZoUpdateWithDialog(UPDATE_PROCESS_TYPE type, const UpdaterFiles& files, engine::Ref<InfoParam> info,
+                       UpdateSession lastSession);
 
     /// The record; one that nobody reads when there is none any more.
     engine::Ref<InfoParam> Info() const;
     /// An update text; empty for a missing one.
     static std::string TextOf(const std::string& key);
     /// Shows the dialog and starts, once the dialog has its picture.
-    template <class Dialog>
-    void StartBehind(const engine::Ref<Dialog>& dialog);
+    void StartBehindDialog();
 
     void ShowError(const std::string& titleKey, const std::string& textKey);
     /// The player has read an error, or refused the download.
@@ -41,9 +46,11 @@ protected:
     void OnSetLoadBundleState() override;
     void TryNextDownloadURLCallback() override;
     void SetDownloadBundleEnd() override;
+    void OnEndUpdate() override;
+
+    engine::Ref<DlgUpdateBase> mUpdateDialog;
 
 private:
-    static bool IsShowReviewBackground();
     void StartOrLog();
     void SetMessageBoxInfo(const std::string& titleKey, const std::string& message, UPDATE_MESSAGE_TYPE type,
                            MsgBoxTypes::MB_STYLE style, const std::string& emotionKey,
@@ -52,21 +59,3 @@ private:
 
     const UpdateSession mLastSession;
 };
-
-template <class Dialog>
-void ZoUpdateWithDialog::StartBehind(const engine::Ref<Dialog>& dialog)
-{
-    if (!IsShowReviewBackground())
-    {
-        dialog->Show(true);
-        return StartOrLog();
-    }
-    dialog->Show(false);
-    dialog->SetTextureForMultiPackageInReview(
-        [self = engine::Ref(this), shown = dialog.Get()] // the updater holds its dialog until it ends
-        {
-            self->StartOrLog();
-            if (!self->HasEnded())
-                shown->Show(true);
-        });
-}

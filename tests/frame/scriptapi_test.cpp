@@ -1,7 +1,7 @@
 #include "frame/brascutil.h"
 #include "frame/zoengineutil.h"
 #include "platform/platform.h"
-#include "platform/sdkman.h"
+#include "platform/sdk/sdkman.h"
 #include "resources/packedgame.h"
 #include "script/fixture.h"
 #include "script/looper.h"

@@ -8,7 +8,7 @@
 #include "frame/zoluamanager.h"
 #include "localserver.h"
 #include "platform/platform.h"
-#include "platform/sdkman.h"
+#include "platform/sdk/sdkman.h"
 #include "platform/zoplatformman.h"
 #include "recordedlog.h"
 

@@ -1,7 +1,7 @@
 #include "channeltest.h"
-#include "platform/sdkkalmire.h"
-#include "platform/sdkostrevan.h"
-#include "platform/zopayinfo.h"
+#include "platform/sdk/sdkkalmire.h"
+#include "platform/sdk/sdkostrevan.h"
+#include "platform/sdk/zopayinfo.h"
 
 #include <thread>
 

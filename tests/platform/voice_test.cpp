@@ -1,5 +1,7 @@
+#include "audio/zoaudioman.h"
 #include "engine/core/time.h"
 #include "engine/services/standinvoicechat.h"
+#include "frame/zoengineroot.h"
 #include "platform/zosonvarmanager.h"
 #include "recordedlog.h"
 
@@ -12,8 +14,7 @@ protected:
     Voice()
     {
         ZoSonvarManager::AppID = "1400000001";
-        ZoSonvarManager::muteGame = [this](bool on) { isMuted = on; };
-        ZoSonvarManager::setGameVolumes = [this](float music, float) { volume = music; };
+        ZoEngineRoot::InitRoot(RES_LOAD_TYPE::RESLOAD_FROM_RESOURCES, LOG_TYPE::LOG_NO, true);
         manager.SetParceVoiceCallBack([this](bool success, const std::string&, const std::string& text)
                                       { told += "text " + std::string(success ? text : "failed") + ";"; });
         manager.SetVoiceErrorCallBack([this](int code) { told += "error " + std::to_string(code) + ";"; });
@@ -26,11 +27,12 @@ protected:
         manager.StopRecordVoice();
         manager.Update();
         ZoSonvarManager::IsInitSucess = false;
-        ZoSonvarManager::muteGame = nullptr;
-        ZoSonvarManager::setGameVolumes = nullptr;
+        ZoEngineRoot::DestroyRoot();
         engine::Time::ByHand(false);
     }
 
+    static bool IsMuted() { return ZoEngineRoot::SoundMan()->IsSpeech; }
+    static float MusicVolume() { return ZoEngineRoot::SoundMan()->GetScaleVolume(ZO_SOUND_TYPE::SOUND_BACKGROUND); }
     std::string Record()
     {
         std::string path;
@@ -52,8 +54,6 @@ protected:
     RecordedLog log;
     ZoSonvarManager& manager = ZoSonvarManager::instance();
     engine::StandInVoiceChat& chat = dynamic_cast<engine::StandInVoiceChat&>(*engine::VoiceChat::Current());
-    bool isMuted = false;
-    float volume = 1;
     std::string told, lastId;
 };
 
@@ -154,30 +154,30 @@ TEST_F(Voice, TheGameIsHeardAgain)
 {
     manager.Init("player");
     const std::string message = Record();
-    EXPECT_FALSE(isMuted);
+    EXPECT_FALSE(IsMuted());
     chat.outcomes["Play"] = 4;
     EXPECT_TRUE(manager.PlayVoice(message, nullptr));
-    EXPECT_TRUE(isMuted);
+    EXPECT_TRUE(IsMuted());
     manager.Update();
-    EXPECT_FALSE(isMuted);
+    EXPECT_FALSE(IsMuted());
 
     manager.StartRecordVoice(nullptr);
-    EXPECT_TRUE(isMuted);
+    EXPECT_TRUE(IsMuted());
     chat.StopRecording(); // by itself
     manager.Update();
-    EXPECT_FALSE(isMuted);
+    EXPECT_FALSE(IsMuted());
     EXPECT_FALSE(manager.IsRecording());
 
     EXPECT_TRUE(manager.ToggleTeamVoiceMode(true, "room", nullptr, nullptr));
-    EXPECT_FLOAT_EQ(volume, 0.3f);
+    EXPECT_FLOAT_EQ(MusicVolume(), 0.3f);
     manager.Update();
     EXPECT_TRUE(chat.isMicrophoneOn);
     EXPECT_FALSE(manager.ToggleTeamVoiceMode(false, "room", nullptr, nullptr));
-    EXPECT_EQ(volume, 1);
+    EXPECT_EQ(MusicVolume(), 1);
     chat.outcomes["EnterRoom"] = 9;
     EXPECT_TRUE(manager.ToggleTeamVoiceMode(true, "room", nullptr, nullptr));
     manager.Update();
-    EXPECT_EQ(volume, 1);
+    EXPECT_EQ(MusicVolume(), 1);
 }
 
 } // namespace

@@ -1,6 +1,6 @@
 #include "channeltest.h"
 #include "engine/core/file.h"
-#include "platform/zopayinfo.h"
+#include "platform/sdk/zopayinfo.h"
 
 #include <gmock/gmock.h>
 

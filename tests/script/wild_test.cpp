@@ -3,7 +3,7 @@
 #include "engine/services/standinhost.h"
 #include "entity/actorgame.h"
 #include "frame/zomainframe.h"
-#include "platform/sdkman.h"
+#include "platform/sdk/sdkman.h"
 #include "script/hotfix.h"
 #include "script/member.h"
 #include "script/state.h"

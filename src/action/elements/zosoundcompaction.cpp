@@ -53,7 +53,7 @@ void ZoSoundCompAction::BuildRequest(const ZoActionSoundCompData& data)
 void ZoSoundCompAction::Play(const ZoActionSoundCompData& data)
 {
     param.ResPathName = data.GetSoundPathByIndex(GetRandomIdx(data.SoundRatios));
-    if (ZoEngineUtil::IsOstrevanChannel(GAME_ID::NONE))
+    if (ZoEngineUtil::IsOstrevanChannel())
         param.ResPathName =
             ZoLanguage::GetPathByCurLanguage(param.ResPathName, ZoLanguage::ENUM_LANGUAGE_RES::LANGUAGE_RES_VOICE);
     param.Position = ActorEntity()->Position();

@@ -9,7 +9,7 @@
 #include "frame/zoengineroot.h"
 #include "platform/platform.h"
 #include "platform/platforminternal.h"
-#include "platform/sdkman.h"
+#include "platform/sdk/sdkman.h"
 #include "platform/zoplatformman.h"
 #include "platform/zoplatformutil.h"
 #include "script/hook.h"

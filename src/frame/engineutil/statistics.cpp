@@ -7,7 +7,7 @@
 #include "engine/services/json.h"
 #include "engine/services/text.h"
 #include "frame/brascutil.h"
-#include "platform/sdkman.h"
+#include "platform/sdk/sdkman.h"
 #include "platform/zoplatformman.h"
 #include "script/hook.h"
 #include "update/zoupdateutil.h"
@@ -41,7 +41,7 @@ void ZoEngineUtil::KalmireBISubmitData(const std::string& value, const std::stri
 try
 {
     HOOK_VOID(value, eventName);
-    if (!SDKMan::GetInstance() || !IsUseChannelSDK() || IsOstrevanChannel(GAME_ID::NONE) || IsZMChannel(GAME_ID::NONE))
+    if (!SDKMan::GetInstance() || !IsUseChannelSDK() || IsOstrevanChannel() || IsZMChannel())
         return;
     SDKMan& sdk = *SDKMan::GetInstance();
     const engine::DeviceInfo& device = engine::DeviceInfo::Current();

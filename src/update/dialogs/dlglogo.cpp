@@ -8,7 +8,7 @@
 #include "frame/zoengineutil.h"
 #include "frame/zomainframe.h"
 #include "platform/platforminternal.h"
-#include "platform/sdkman.h"
+#include "platform/sdk/sdkman.h"
 #include "ui/controls/widgets/zodlgsprite.h"
 #include "ui/controls/widgets/zodlgtexture.h"
 #include "ui/dialog/object/zodlginternaltools.h"
@@ -47,7 +47,7 @@ void DlgLogo::OnCreate()
 void DlgLogo::OnInit()
 {
     ZoDlgResourcePanel::OnInit();
-    if (ZoEngineUtil::IsOstrevanChannel(GAME_ID::NONE))
+    if (ZoEngineUtil::IsOstrevanChannel())
         bgSprite->color({0, 0, 0, 1});
 }
 

@@ -7,7 +7,7 @@
 #include "engine/widgets/sprites/uisprite.h"
 #include "frame/zoengineutil.h"
 #include "frame/zomainframe.h"
-#include "platform/sdkman.h"
+#include "platform/sdk/sdkman.h"
 #include "ui/controls/input/zodlgslider.h"
 #include "ui/controls/widgets/zodlglabel.h"
 #include "ui/controls/widgets/zodlgtexture.h"

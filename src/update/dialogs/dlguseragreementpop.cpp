@@ -3,7 +3,7 @@
 #include "engine/core/application.h"
 #include "engine/core/fields.h"
 #include "engine/core/preferences.h"
-#include "platform/sdkman.h"
+#include "platform/sdk/sdkman.h"
 #include "script/hook.h"
 #include "ui/controls/buttons/zodlgbutton.h"
 #include "ui/dialog/object/zodlginternaltools.h"

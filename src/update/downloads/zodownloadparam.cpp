@@ -1,11 +1,10 @@
 #include "update/downloads/zodownloadparam.h"
 
+#include "engine/core/type.h"
 #include "script/hook.h"
 
-const char* NameOf(DOWN_LOAD_STATE state)
-{
-    return std::array{"NONE", "LOADING", "ERROR", "SUCCED"}.at(static_cast<std::size_t>(state));
-}
+static const bool enteredDownLoadStates =
+    engine::Enumeration::Enter<DOWN_LOAD_STATE>({{"NONE", 0}, {"LOADING", 1}, {"ERROR", 2}, {"SUCCED", 3}});
 
 void ZoDownloadParam::AddToURLLst(const std::string& address)
 {

@@ -56,5 +56,3 @@ private:
     mutable std::mutex mTryURLLock;
     std::string mTryURL;
 };
-
-const char* NameOf(DOWN_LOAD_STATE state);

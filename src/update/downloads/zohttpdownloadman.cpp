@@ -1,6 +1,7 @@
 #include "update/downloads/zohttpdownloadman.h"
 
 #include "diagnostics/zologman.h"
+#include "engine/core/enumname.h"
 #include "engine/core/file.h"
 #include "engine/services/digest.h"
 #include "net/http/shownaddress.h"
@@ -116,7 +117,8 @@ bool ZoHttpDownloadMan::IsLoading(const ZoDownloadParam* param, const char* call
     if (!param)
         ZoLogMan::LogError({caller, " mParam is null: "}, true);
     else if (param->LoadState != DOWN_LOAD_STATE::LOADING)
-        ZoLogMan::LogError({caller, " LoadState: ", NameOf(param->LoadState), " maxtry: ", param->MaxTry}, true);
+        ZoLogMan::LogError(
+            {caller, " LoadState: ", engine::EnumName(param->LoadState.load()), " maxtry: ", param->MaxTry}, true);
     else
         return true;
     return false;

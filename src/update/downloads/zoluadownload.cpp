@@ -1,5 +1,6 @@
 #include "update/downloads/zoluadownload.h"
 
+#include "diagnostics/logged.h"
 #include "diagnostics/zologman.h"
 #include "engine/assets/resources.h"
 #include "engine/assets/textasset.h"
@@ -28,21 +29,6 @@ Ref<ZoDownloadParam> ScriptDownload(const std::string& address, const std::strin
     return param;
 }
 
-/// Logs what goes wrong, and gives false, none or the empty text then.
-template <class Work>
-auto ForScript(Work work) -> decltype(work())
-{
-    try
-    {
-        return work();
-    }
-    catch (const std::exception& error)
-    {
-        ZoLogMan::LogException(error);
-        return decltype(work())();
-    }
-}
-
 } // namespace
 
 std::string ZoLuaDownLoad::LOCAL_DIRECTORY()
@@ -59,7 +45,7 @@ bool ZoLuaDownLoad::DownLoadSynchronous(const std::string& netAddr, const std::s
                                         std::int32_t timeout)
 {
     HOOK(this, netAddr, filepathname, timeout);
-    return ForScript(
+    return Logged(
         [&]
         {
             const Ref<ZoDownloadParam> param = ScriptDownload(netAddr, filepathname);
@@ -83,7 +69,7 @@ bool ZoLuaDownLoad::DownLoadASynchronous(const std::string& netAddr, const std::
                                          const engine::Callback<void(bool)>& callback)
 {
     HOOK(this, netAddr, filepathname, callback);
-    const bool hasStarted = ForScript(
+    const bool hasStarted = Logged(
         [&]
         {
             engine::Folders::Create(LOCAL_TEXTURE_DIRECTORY());
@@ -107,8 +93,8 @@ void ZoLuaDownLoad::SendHttpRequest(const std::string& netAddr, const std::strin
     param->IsGet = isGet;
     param->IsAsync = isAsync;
     param->ResultCallBack = callback;
-    ForScript(
-        [&] { ZoHttpAsyncDownLoadMan::GetGlobalAsyncDownLoadMan(LOCAL_TEXTURE_DIRECTORY())->SendHttpRequest(param); });
+    Logged([&]
+           { ZoHttpAsyncDownLoadMan::GetGlobalAsyncDownLoadMan(LOCAL_TEXTURE_DIRECTORY())->SendHttpRequest(param); });
 }
 
 void ZoLuaDownLoad::ReleaseDownLoad()
@@ -138,7 +124,7 @@ std::optional<std::string> ZoLuaDownLoad::LoadFromResources(const std::string& f
 Ref<engine::Texture2D> ZoLuaDownLoad::GetLoadLocalImage(const std::string& filename)
 {
     HOOK(this, filename);
-    return ForScript(
+    return Logged(
         [&]() -> Ref<engine::Texture2D>
         {
             engine::Folders::Create(LOCAL_TEXTURE_DIRECTORY());
@@ -159,5 +145,5 @@ std::string ZoLuaDownLoad::LoadFromStreamingAssets(const std::string& filename)
         path = ZoWWWUtil::GetBundleFilePathForLoadFromFile(filename, true);
     if (!engine::File::Exists(path))
         ZoLogMan::LogError({"LoadFromStreamingAssets error no file : ", path});
-    return ForScript([&] { return ZoEngineFileUtil::ReadText(path); });
+    return Logged([&] { return ZoEngineFileUtil::ReadText(path); });
 }

@@ -3,6 +3,7 @@
 #include "diagnostics/zologman.h"
 #include "engine/assets/resources.h"
 #include "engine/assets/textasset.h"
+#include "engine/core/enumname.h"
 #include "engine/services/encoding.h"
 #include "foundation/zolanguage.h"
 #include "frame/zoengineutil.h"
@@ -102,7 +103,7 @@ bool ZoVersionManBase::CalcVersionDiff(UPDATE_PROCESS_TYPE type)
                       " mServerVersion: ", mServerVersion->GameIDName()});
     ZoLogMan::LogMsg({"Local version: ", mLocalVersion->ToString()});
     ZoLogMan::LogMsg({"Server version: ", mServerVersion->ToString()});
-    ZoLogMan::LogMsg({"Update_Process_Type : ", NameOf(type)});
+    ZoLogMan::LogMsg({"Update_Process_Type : ", engine::EnumName(type)});
     if (!NeedCalcVersionDiff())
     {
         ZoLogMan::LogMsg("No calculate version diff are required--->");

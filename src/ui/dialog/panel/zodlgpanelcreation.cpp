@@ -24,7 +24,7 @@ std::vector<const char*> SpecialLayoutFolders()
     const bool isPhone = UIManager::Instance().IsPhone();
     if (ZoEngineUtil::IsIOSMultiPackageInReview())
         folders.push_back(ContentLayout::PANEL_PATH_ROOT_MULTIPACK);
-    if (ZoEngineUtil::IsOstrevanChannel(GAME_ID::NONE))
+    if (ZoEngineUtil::IsOstrevanChannel())
         folders.push_back(isPhone ? ContentLayout::PANEL_PATH_ROOT_PHONE_US : ContentLayout::PANEL_PATH_ROOT_PAD_US);
     if (!isPhone)
         folders.push_back(ContentLayout::PANEL_PATH_ROOT_PAD);

@@ -1,10 +1,10 @@
-#include "platform/sdkkalmire.h"
+#include "platform/sdk/sdkkalmire.h"
 
 #include "engine/services/text.h"
 #include "frame/zoengineutil.h"
+#include "platform/guarded.h"
 #include "platform/platform.h"
-#include "platform/sdkcalls.h"
-#include "platform/zopayinfo.h"
+#include "platform/sdk/zopayinfo.h"
 
 static const auto registered = engine::Register<SDKKalmire>("SDKKalmire").Base<SDKZumbrel>();
 
@@ -77,10 +77,7 @@ void SDKKalmire::SwitchAccountSuccessCallBack(const std::string& msg)
     const std::optional<Account> account = ReadAccount(msg);
     if (!account)
         return ZoLogMan::LogWarning("sdk switch account call back data error!"); // the old account goes on
-    Reset();
-    isLoginSuccess = true;
-    CheckIfShowToolBar();
-    DataBreakPoint("Game_SDK_Login_Success_Call", "");
+    MarkAccountSwitched();
     ZoLogMan::LogWarning({"SDK LOGIN SUCCESS, MSG = ", WithoutToken(msg)});
     TakeAccount(*account);
     ReturnBackToLogin(LogoutAction::LOGOUT_SWITCH_ACCOUNT);
@@ -97,19 +94,8 @@ void SDKKalmire::LogoutChangeAccount()
     HOOK_VOID(this);
     StartLogin();
     ZoLogMan::LogWarning("SDK LogoutChangeAccount!");
-    bool isAsked = false;
-    Guarded("Login",
-            [&]
-            {
-                isSDKInitOver = IsInitSucced();
-                ZoLogMan::LogWarning(
-                    {"SDK LOGIN! already init over = ", isSDKInitOver, " already login successed = ", isLoginSuccess});
-                if (!isSDKInitOver || isLoginSuccess)
-                    return;
-                Host().Ask("SDKChangeAccount");
-                isAsked = true;
-            });
-    if (!isAsked)
+    RefreshInitState();
+    if (!isSDKInitOver || isLoginSuccess || !Guarded("Login", [] { Host().Ask("SDKChangeAccount"); }))
         isDoingLogin = false;
 }
 
@@ -139,51 +125,42 @@ void SDKKalmire::Purchase(const ZoPayInfo& payInfo)
                 });
 }
 
-void SDKKalmire::SDKSubmiteRoleInfo(const std::string& serverId, const std::string& serverName,
-                                    const std::string& serverOpenTime, const std::string& roleId,
-                                    const std::string& roleName, const std::string& roleLevel,
-                                    const std::string& balance, const std::string& partyName,
-                                    const std::string& vipLevel, const std::string& createTime,
-                                    const std::string& levelTime)
+std::string SDKKalmire::ShownRole(const RoleEvent& event, std::vector<std::string> role) const
+{
+    return std::string(event.name) + " " + engine::Join(role, " ");
+}
+
+void SDKKalmire::SDKSubmiteRoleInfo(Text serverId, Text serverName, Text serverOpenTime, Text roleId, Text roleName,
+                                    Text roleLevel, Text balance, Text partyName, Text vipLevel, Text createTime,
+                                    Text levelTime)
 {
     HOOK_VOID(this, serverId, serverName, serverOpenTime, roleId, roleName, roleLevel, balance, partyName, vipLevel,
               createTime, levelTime);
-    const std::vector<std::string> texts{serverId, serverName, serverOpenTime, roleId,     roleName, roleLevel,
-                                         balance,  partyName,  vipLevel,       createTime, levelTime};
-    ZoLogMan::LogMsg(Joined("SubmitCreateRoleInfo ", " ", texts));
-    if (IsReady("SubmitCreateRoleInfo", false))
-        CallHostLogged("SDKSubmiteRoleInfo", texts);
+    SubmitRole(ROLE_CREATED, "SDKSubmiteRoleInfo",
+               {serverId, serverName, serverOpenTime, roleId, roleName, roleLevel, balance, partyName, vipLevel,
+                createTime, levelTime});
 }
 
-void SDKKalmire::SubmitRoleInfo(const std::string& serverId, const std::string& serverName,
-                                const std::string& serverOpenTime, const std::string& roleId,
-                                const std::string& roleName, const std::string& roleLevel, const std::string& balance,
-                                const std::string& partyName, const std::string& vipLevel,
-                                const std::string& createroleTime, const std::string& roleLevelTime)
-{
-    HOOK_VOID(this, serverId, serverName, serverOpenTime, roleId, roleName, roleLevel, balance, partyName, vipLevel,
-              createroleTime, roleLevelTime);
-    const std::vector<std::string> texts{serverId, serverName, serverOpenTime, roleId,         roleName,     roleLevel,
-                                         balance,  partyName,  vipLevel,       createroleTime, roleLevelTime};
-    ZoLogMan::LogMsg(Joined("SubmitRoleInfo ", " ", texts));
-    if (IsReady("SubmitRoleInfo"))
-        CallHostLogged("SDKSubmitData", texts);
-}
-
-void SDKKalmire::SubmitUpgradeRoleInfo(const std::string& serverId, const std::string& serverName,
-                                       const std::string& serverOpenTime, const std::string& roleId,
-                                       const std::string& roleName, const std::string& roleLevel,
-                                       const std::string& balance, const std::string& partyName,
-                                       const std::string& vipLevel, const std::string& createTime,
-                                       const std::string& levelTime)
+void SDKKalmire::SubmitRoleInfo(Text serverId, Text serverName, Text serverOpenTime, Text roleId, Text roleName,
+                                Text roleLevel, Text balance, Text partyName, Text vipLevel, Text createTime,
+                                Text levelTime)
 {
     HOOK_VOID(this, serverId, serverName, serverOpenTime, roleId, roleName, roleLevel, balance, partyName, vipLevel,
               createTime, levelTime);
-    const std::vector<std::string> texts{serverId, serverName, serverOpenTime, roleId,     roleName, roleLevel,
-                                         balance,  partyName,  vipLevel,       createTime, levelTime};
-    ZoLogMan::LogMsg(Joined("SubmitUpgradeRoleInfo ", " ", texts));
-    if (IsReady("SubmitUpgradeRoleInfo"))
-        CallHostLogged("SDKUpgradeData", texts);
+    SubmitRole(ROLE_ENTERED, "SDKSubmitData",
+               {serverId, serverName, serverOpenTime, roleId, roleName, roleLevel, balance, partyName, vipLevel,
+                createTime, levelTime});
+}
+
+void SDKKalmire::SubmitUpgradeRoleInfo(Text serverId, Text serverName, Text serverOpenTime, Text roleId, Text roleName,
+                                       Text roleLevel, Text balance, Text partyName, Text vipLevel, Text createTime,
+                                       Text levelTime)
+{
+    HOOK_VOID(this, serverId, serverName, serverOpenTime, roleId, roleName, roleLevel, balance, partyName, vipLevel,
+              createTime, levelTime);
+    SubmitRole(ROLE_UPGRADED, "SDKUpgradeData",
+               {serverId, serverName, serverOpenTime, roleId, roleName, roleLevel, balance, partyName, vipLevel,
+                createTime, levelTime});
 }
 
 void SDKKalmire::SDKShowUAgreement()

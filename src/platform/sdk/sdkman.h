@@ -4,7 +4,7 @@
 #include "engine/core/component.h"
 #include "engine/services/datetime.h"
 #include "engine/services/hostactivity.h"
-#include "platform/sdkcallbacks.h"
+#include "platform/sdk/sdkcallbacks.h"
 #include "script/value.h"
 
 #include <map>
@@ -47,6 +47,13 @@ public:
     static SDKMan* GetInstance();
     static void UpdateSDKMan();
     static void ReleaseInstance();
+
+    /// Who asks the platform, as its requests name it.
+    struct Channel
+    {
+        std::string pid = "0", gid = "0"; // where no channel SDK is used
+    };
+    static Channel CurrentChannel();
 
     // Of the crash reports; build settings.
     static inline std::string TollenAppIDForiOS, TollenAppIDForAndroid, OstrevanTollenAppIDForIOS,
@@ -219,11 +226,6 @@ public:
     virtual void SDKGetNotice();
     void DoRequestPlatformTokenAndUserInfoByLocalUserNameAndPsd(const std::string& userName, const std::string& psd);
     void OnGetPlatformTokenAndUserInfoCallback(int code, const std::string& msg);
-    /// Asks the platform whom the login token belongs to; the scripts get the answer and name the user.
-    void DoRequestPlatformUserInfoByToken();
-    void OnGetServerPlatformUserInfoCallback(int code, const std::string& msg);
-    void SetServerPlatformUserInfo(const std::string& info_uid);
-    void OnBuyItemInternalCallback(int code, const std::string& msg);
     void SubmitData(const std::string& url, const std::string& json);
     void ReturnBackToLogin(LogoutAction action);
     bool CallLuaIsLoginUIAvailable();
@@ -252,24 +254,10 @@ protected:
     void StartLogin();
     void EndLogin();
 
-    /// A login answer as the log may show it: its first field is the token.
-    static std::string WithoutToken(const std::string& msg);
-    virtual std::string GetPlatformUserInfoPostJson();
-    std::string SignedUserInfo(const std::string& pid, const std::string& gameId, const std::string& loginToken,
-                               const std::string& key) const;
-    /// Posts a payment to the platform; one of the internal payment's callbacks follows at once.
-    void SendInternalPayment(const ZoInternalPayInfo& data);
-
-    /// Runs a call to the host; a failure is logged as "NAME, e = " with its reason.
-    template <class Call>
-    static bool Guarded(const char* name, Call&& call);
-
     // Each calls a function of the script SDK table with the table first; an argument that is none is left out. The
     // answer is empty without scripts, without that function and after an error in it.
     void CallVoidFunc(const std::string& funcName, const script::Value& param = {}, const script::Value& param2 = {});
     bool CallBoolFunc(const std::string& funcName, const script::Value& param = {});
-    template <class R>
-    R CallValueFunc(const std::string& funcName, const script::Value& param = {}, const script::Value& param2 = {});
 
     std::string channelId;
     std::optional<std::string> gid; // none until the publisher has told it
@@ -277,9 +265,10 @@ protected:
 
 private:
     bool CheckTable();
+    template <class R>
+    R CallValueFunc(const std::string& funcName, const script::Value& param = {}, const script::Value& param2 = {});
     void SetReceiverName(const std::string& name);
     void OnGetNoticeDataCallback(int code, const std::string& msg);
-    engine::Steps Post(std::string url, std::string json);
 
     script::Table mTableSDK;
     int mDownloadProporty = 1;

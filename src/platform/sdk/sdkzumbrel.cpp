@@ -1,17 +1,15 @@
-#include "platform/sdkzumbrel.h"
+#include "platform/sdk/sdkzumbrel.h"
 
 #include "engine/core/enumname.h"
 #include "engine/core/preferences.h"
 #include "engine/core/time.h"
 #include "engine/services/text.h"
 #include "frame/zoengineutil.h"
+#include "platform/guarded.h"
 #include "platform/platform.h"
-#include "platform/sdkcalls.h"
-#include "platform/zopayinfo.h"
+#include "platform/sdk/zopayinfo.h"
 #include "platform/zoplumetengine.h"
 #include "update/zoupdateutil.h"
-
-#include <filesystem>
 
 namespace
 {
@@ -20,7 +18,7 @@ constexpr double SHARE_RETRY = 1; // s
 
 const auto registeredSDKZumbrel =
     engine::Register<SDKZumbrel>("SDKZumbrel")
-        .Base<SDKMan>()
+        .Base<SDKEdition>()
         .Operation("AuthResultCheckFailCallBack", &SDKZumbrel::AuthResultCheckFailCallBack)
         .Operation("GetAgeAppropriateIconUrlSuccessCallBack", &SDKZumbrel::GetAgeAppropriateIconUrlSuccessCallBack);
 
@@ -28,6 +26,12 @@ const bool enteredSDKZumbrel =
     engine::Enumeration::Enter<RoleInfoSendType>({{"INFO_CHANGE", 0}, {"LOGIN", 1}, {"CREATE_NEW_ROLE", 2}});
 
 } // namespace
+
+SDKZumbrel::SDKZumbrel()
+{
+    mArrow = "=> ";
+    mDashes = "---->";
+}
 
 // Start
 
@@ -104,29 +108,15 @@ void SDKZumbrel::Reset()
 
 // Login
 
-bool SDKZumbrel::IsLoginSucced()
-{
-    HOOK_OVER(SDKMan::IsLoginSucced(), this);
-    return isLoginSuccess;
-}
-
 void SDKZumbrel::Login()
 {
     HOOK_OVER_VOID(SDKMan::Login(), this);
     SDKMan::Login();
     ZoLogMan::LogWarning("SDK LOGIN!");
-    const bool isAsked = Guarded("Login",
-                                 [this]
-                                 {
-                                     isSDKInitOver = IsInitSucced();
-                                     ZoLogMan::LogWarning({"SDK LOGIN! already init over = ", isSDKInitOver,
-                                                           " already login successed = ", isLoginSuccess});
-                                     if (isLoginSuccess || !isSDKInitOver)
-                                         isDoingLogin = false;
-                                     if (isSDKInitOver)
-                                         Host().Ask("SDKLogin");
-                                 });
-    if (!isAsked)
+    RefreshInitState();
+    if (!isSDKInitOver || isLoginSuccess)
+        isDoingLogin = false;
+    if (isSDKInitOver && !Guarded("Login", [] { Host().Ask("SDKLogin"); }))
         isDoingLogin = false;
 }
 
@@ -156,14 +146,7 @@ void SDKZumbrel::LoginSuccessCallBack(const std::string& msg)
         return LoginFailCallBack(WithoutToken(msg));
     }
     SDKMan::LoginSuccessCallBack(msg);
-    if (isLoginSuccess)
-        ZoLogMan::LogMsg("SDKMan LoginSuccessCallBack");
-    else
-    {
-        isLoginSuccess = true;
-        CheckIfShowToolBar();
-    }
-    DataBreakPoint("Game_SDK_Login_Success_Call", "");
+    MarkLoggedIn();
     ZoLogMan::LogWarning({"SDK LOGIN SUCCESS, MSG = ", WithoutToken(msg)});
     TakeAccount(*account);
 }
@@ -173,14 +156,6 @@ void SDKZumbrel::LoginFailCallBack(const std::string& msg)
     HOOK_OVER_VOID(SDKMan::LoginFailCallBack(msg), this, msg);
     SDKMan::LoginFailCallBack(msg);
     ZoLogMan::LogWarning({"SDK LOGIN FAILED, MSG ", mArrow, msg});
-}
-
-bool SDKZumbrel::IsReady(const char* name, bool needsLogin)
-{
-    if (isSDKInitOver && (isLoginSuccess || !needsLogin))
-        return true;
-    ZoLogMan::LogError({name, " error!  isSDKInitOver: ", isSDKInitOver, " isLoginSuccess: ", isLoginSuccess});
-    return false;
 }
 
 void SDKZumbrel::CallHost(const char* method, const std::vector<std::optional<std::string>>& texts)
@@ -223,46 +198,7 @@ void SDKZumbrel::LogoutFailCallBack(const std::string& msg)
     ZoLogMan::LogWarning({"LogoutFailCallBack", mDashes, msg});
 }
 
-// End
-
-bool SDKZumbrel::HasSDKExit()
-{
-    HOOK_OVER(SDKMan::HasSDKExit(), this);
-    return Host().Ask<bool>("ISSDKExitGame");
-}
-
-void SDKZumbrel::ExitGame()
-{
-    HOOK_OVER_VOID(SDKMan::ExitGame(), this);
-    ZoLogMan::LogWarning({"SDK EXIT GAME! already init over = ", isSDKInitOver});
-    if (isSDKInitOver)
-        Guarded("ExitGame", [] { Host().Ask("SDKExitGame"); });
-}
-
-void SDKZumbrel::ExitGameSuccessCallBack(const std::string& msg)
-{
-    HOOK_OVER_VOID(SDKMan::ExitGameSuccessCallBack(msg), this, msg);
-    ZoLogMan::LogWarning({"SDK EXIT GAME SUCCESS, MSG ", mArrow, msg});
-    Reset();
-    CallVoidFunc("ZoGlobal.ExitGame");
-}
-
-void SDKZumbrel::ExitGameFailCallBack(const std::string& msg)
-{
-    HOOK_OVER_VOID(SDKMan::ExitGameFailCallBack(msg), this, msg);
-    ZoLogMan::LogWarning({"SDK EXIT GAME FAILED, MSG ", mArrow, msg});
-}
-
 // Payment
-
-bool SDKZumbrel::CanPurchase(const ZoPayInfo& payInfo) const
-{
-    if (isSDKInitOver && isLoginSuccess)
-        return true;
-    ZoLogMan::LogError({"Pay error! itemId: ", payInfo.itemId.value_or(""), " isSDKInitOver: ", isSDKInitOver,
-                        " isLoginSuccess: ", isLoginSuccess});
-    return false;
-}
 
 void SDKZumbrel::Purchase(const ZoPayInfo& payInfo)
 {
@@ -288,26 +224,6 @@ void SDKZumbrel::PayFailCallBack(const std::string& msg)
 {
     HOOK_OVER_VOID(SDKMan::PayFailCallBack(msg), this, msg);
     ZoLogMan::LogWarning({"PayFailCallBack", mDashes, msg});
-}
-
-void SDKZumbrel::PurchaseInternal(const ZoInternalPayInfo& data)
-{
-    HOOK_OVER_VOID(SDKMan::PurchaseInternal(data), this, data);
-    SendInternalPayment(data);
-}
-
-void SDKZumbrel::InternalPaySuccessCallBack(const std::string& msg)
-{
-    HOOK_OVER_VOID(SDKMan::InternalPaySuccessCallBack(msg), this, msg);
-    ZoLogMan::LogWarning({"InternalPaySuccessCallBack----", msg});
-    CallVoidFunc("OnInternalPaySuccessCallBack", msg);
-}
-
-void SDKZumbrel::InternalPayFailCallBack(const std::string& msg)
-{
-    HOOK_OVER_VOID(SDKMan::InternalPayFailCallBack(msg), this, msg);
-    ZoLogMan::LogWarning({"InternalPayFailCallBack----", msg});
-    CallVoidFunc("OnInternalPayFailCallBack", msg);
 }
 
 // Sharing
@@ -340,19 +256,10 @@ engine::Steps SDKZumbrel::ShareInitAgain()
     }
 }
 
-bool SDKZumbrel::CanShare()
-{
-    HOOK_OVER(SDKMan::CanShare(), this);
-    if (!isShareSDKInit)
-        ZoLogMan::LogError({"CanShare, isShareSDKInit = ", isShareSDKInit});
-    return isShareSDKInit;
-}
-
 void SDKZumbrel::Share(const std::string& title, const std::string& summary, const std::string& imageurl)
 {
     HOOK_OVER_VOID(SDKMan::Share(title, summary, imageurl), this, title, summary, imageurl);
-    const std::string path = imageurl.empty() ? "" : std::filesystem::absolute(imageurl).string();
-    ZoLogMan::LogWarning({"SDK Share! title: ", title, " summary:", summary, " imageurl:", path});
+    const std::string path = PrepareShare(title, summary, imageurl);
     Guarded("Share error", [&] { CallHost("SDKShare", {title, summary, path}); });
 }
 
@@ -407,11 +314,18 @@ void SDKZumbrel::LoginRoleInfo(RoleInfoSendType sendType, std::int64_t roleid, c
                           " rolecreatetime = ", rolecreatetime, " roleleveltime = ", roleleveltime});
 }
 
-std::string SDKZumbrel::Joined(std::string title, const char* separator, const std::vector<std::string>& texts)
+std::string SDKZumbrel::ShownRole(const RoleEvent& event, std::vector<std::string> role) const
 {
-    for (const std::string& text : texts)
-        title += (&text == &texts.front() ? "" : separator) + text;
-    return title;
+    constexpr int FIRST_TIME = 9, TIMES = 2;
+    role.erase(role.begin() + FIRST_TIME, role.begin() + FIRST_TIME + TIMES);
+    return std::string(event.title) + " " + engine::Join(role, "-");
+}
+
+void SDKZumbrel::SubmitRole(const RoleEvent& event, const char* method, const std::vector<std::string>& role)
+{
+    ZoLogMan::LogMsg(ShownRole(event, role));
+    if (IsReady(event.name, event.needsLogin))
+        CallHostLogged(method, role);
 }
 
 void SDKZumbrel::CallHostLogged(const char* method, const std::vector<std::string>& texts)
@@ -426,79 +340,46 @@ void SDKZumbrel::CallHostLogged(const char* method, const std::vector<std::strin
     }
 }
 
-void SDKZumbrel::SDKSubmiteRoleInfo(const std::string& serverId, const std::string& serverName,
-                                    const std::string& serverOpenTime, const std::string& roleId,
-                                    const std::string& roleName, const std::string& roleLevel,
-                                    const std::string& balance, const std::string& partyName,
-                                    const std::string& vipLevel, const std::string& createroleTime,
-                                    const std::string& levelTime, const std::string& gender, const std::string& prof,
-                                    const std::string& fightPower)
+void SDKZumbrel::SDKSubmiteRoleInfo(Text serverId, Text serverName, Text serverOpenTime, Text roleId, Text roleName,
+                                    Text roleLevel, Text balance, Text partyName, Text vipLevel, Text createTime,
+                                    Text levelTime, Text gender, Text prof, Text fightPower)
 {
     HOOK_VOID(this, serverId, serverName, serverOpenTime, roleId, roleName, roleLevel, balance, partyName, vipLevel,
-              createroleTime, levelTime, gender, prof, fightPower);
-    ZoLogMan::LogMsg(Joined("CreateRole ", "-",
-                            {serverId, serverName, serverOpenTime, roleId, roleName, roleLevel, balance, partyName,
-                             vipLevel, gender, prof, fightPower}));
-    if (IsReady("SubmitCreateRoleInfo", false))
-        CallHostLogged("SDKSubmitRoleInfo", {serverId, serverName, serverOpenTime, roleId, roleName, roleLevel, balance,
-                                             partyName, vipLevel, createroleTime, levelTime, gender, prof, fightPower});
+              createTime, levelTime, gender, prof, fightPower);
+    SubmitRole(ROLE_CREATED, "SDKSubmitRoleInfo",
+               {serverId, serverName, serverOpenTime, roleId, roleName, roleLevel, balance, partyName, vipLevel,
+                createTime, levelTime, gender, prof, fightPower});
 }
 
-void SDKZumbrel::SubmitRoleInfo(const std::string& serverId, const std::string& serverName,
-                                const std::string& serverOpenTime, const std::string& roleId,
-                                const std::string& roleName, const std::string& roleLevel, const std::string& balance,
-                                const std::string& partyName, const std::string& vipLevel,
-                                const std::string& createroleTime, const std::string& roleLevelTime,
-                                const std::string& gender, const std::string& prof, const std::string& fightPower)
+void SDKZumbrel::SubmitRoleInfo(Text serverId, Text serverName, Text serverOpenTime, Text roleId, Text roleName,
+                                Text roleLevel, Text balance, Text partyName, Text vipLevel, Text createTime,
+                                Text levelTime, Text gender, Text prof, Text fightPower)
 {
     HOOK_VOID(this, serverId, serverName, serverOpenTime, roleId, roleName, roleLevel, balance, partyName, vipLevel,
-              createroleTime, roleLevelTime, gender, prof, fightPower);
-    ZoLogMan::LogMsg(Joined("EnterServer ", "-",
-                            {serverId, serverName, serverOpenTime, roleId, roleName, roleLevel, balance, partyName,
-                             vipLevel, gender, prof, fightPower}));
-    if (IsReady("SubmitRoleInfo"))
-        CallHostLogged("SDKSubmitRoleData",
-                       {serverId, serverName, serverOpenTime, roleId, roleName, roleLevel, balance, partyName, vipLevel,
-                        createroleTime, roleLevelTime, gender, prof, fightPower});
+              createTime, levelTime, gender, prof, fightPower);
+    SubmitRole(ROLE_ENTERED, "SDKSubmitRoleData",
+               {serverId, serverName, serverOpenTime, roleId, roleName, roleLevel, balance, partyName, vipLevel,
+                createTime, levelTime, gender, prof, fightPower});
 }
 
-void SDKZumbrel::SubmitUpgradeRoleInfo(const std::string& serverId, const std::string& serverName,
-                                       const std::string& serverOpenTime, const std::string& roleId,
-                                       const std::string& roleName, const std::string& roleLevel,
-                                       const std::string& balance, const std::string& partyName,
-                                       const std::string& vipLevel, const std::string& createroleTime,
-                                       const std::string& levelTime, const std::string& gender, const std::string& prof,
-                                       const std::string& fightPower)
+void SDKZumbrel::SubmitUpgradeRoleInfo(Text serverId, Text serverName, Text serverOpenTime, Text roleId, Text roleName,
+                                       Text roleLevel, Text balance, Text partyName, Text vipLevel, Text createTime,
+                                       Text levelTime, Text gender, Text prof, Text fightPower)
 {
     HOOK_VOID(this, serverId, serverName, serverOpenTime, roleId, roleName, roleLevel, balance, partyName, vipLevel,
-              createroleTime, levelTime, gender, prof, fightPower);
-    ZoLogMan::LogMsg(Joined("UpgradeRole ", "-",
-                            {serverId, serverName, serverOpenTime, roleId, roleName, roleLevel, balance, partyName,
-                             vipLevel, gender, prof, fightPower}));
-    if (IsReady("SubmitUpgradeRoleInfo"))
-        CallHostLogged("SDKUpgradeData", {serverId, serverName, serverOpenTime, roleId, roleName, roleLevel, balance,
-                                          partyName, vipLevel, createroleTime, levelTime, gender, prof, fightPower});
+              createTime, levelTime, gender, prof, fightPower);
+    SubmitRole(ROLE_UPGRADED, "SDKUpgradeData",
+               {serverId, serverName, serverOpenTime, roleId, roleName, roleLevel, balance, partyName, vipLevel,
+                createTime, levelTime, gender, prof, fightPower});
 }
 
 // The device
-
-std::string SDKZumbrel::GetLoginDeviceToken()
-{
-    HOOK_OVER(SDKMan::GetLoginDeviceToken(), this);
-    return "";
-}
 
 int SDKZumbrel::SDKGetBatterPct()
 {
     HOOK_OVER(SDKMan::SDKGetBatterPct(), this);
     ZoLogMan::LogMsg({"SDKGetBatterPct currentBatter: ", 0});
     return 0; // the battery callback tells the scripts
-}
-
-std::optional<std::string> SDKZumbrel::SDKCPUAbi()
-{
-    HOOK_OVER(SDKMan::SDKCPUAbi(), this);
-    return Host().Ask<std::string>("SDKCpuAbi");
 }
 
 bool SDKZumbrel::IsNotificationEnabled()

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/sdkman.h"
+#include "platform/sdk/sdkedition.h"
 
 #include <functional>
 
@@ -38,7 +38,7 @@
     X(QueryGoodsFailCallBack, "SDKGetGoodsCallBack", false)
 
 /// The overseas edition. It is mostly local: the host starts and logs in by itself and only tells of it.
-class SDKOstrevan : public SDKMan
+class SDKOstrevan : public SDKEdition
 {
 public:
     static constexpr char game_id[] = "197"; // the channel
@@ -53,7 +53,6 @@ public:
     void InitFailCallBack(const std::string& msg) override;
     void Reset() override;
 
-    bool IsLoginSucced() override;
     void Login() override;
     void LoginSuccessCallBack(const std::string& msg) override;
     void LoginFailCallBack(const std::string& msg) override;
@@ -70,11 +69,6 @@ public:
                      const std::string& customData);
     void RefreshBindInfo(const std::string& arg) override;
 
-    bool HasSDKExit() override;
-    void ExitGame() override;
-    void ExitGameSuccessCallBack(const std::string& msg) override;
-    void ExitGameFailCallBack(const std::string& msg) override;
-
     std::string GetChannelID() override;
     std::optional<std::string> GetGid() override;
     std::string SDKGetGid() override;
@@ -90,12 +84,10 @@ public:
 
     void Purchase(const ZoPayInfo& payInfo) override;
     void ThirdPartyPurchase(int payType, const ZoPayInfo& payInfo) override;
-    void PurchaseInternal(const ZoInternalPayInfo& data) override;
     void GiftBagSuccessCallBack(const std::string& msg) override;
     void GiftBagFailCallBack(const std::string& msg) override;
     void ErrorReportCallBack(const std::string& msg) override;
 
-    bool CanShare() override;
     void Share(const std::string& title, const std::string& summary, const std::string& imageurl) override;
     void ShareForThirdParty(int shareType, const std::string& imagePath, const std::string& tags) override;
     bool OpenFBUrl(const std::string& url, const std::string& id) override;
@@ -111,7 +103,6 @@ public:
     std::string SDKGetClientIP() override;
     std::optional<std::string> SDKDeviceBrand() override;
     std::optional<std::string> SDKDeviceOSVersion2() override;
-    std::optional<std::string> SDKCPUAbi() override;
     std::string SDKGetAppVersionCode() override;
     int SDKGetBatterPct() override;
     std::string GetLocalLanguage() override;
@@ -123,8 +114,6 @@ public:
 #undef SDK_CALLBACK
     void PaySuccessCallBack(const std::string& msg) override;
     void PayFailCallBack(const std::string& msg) override;
-    void InternalPaySuccessCallBack(const std::string& msg) override;
-    void InternalPayFailCallBack(const std::string& msg) override;
     void QueryProductSuccessCallBack(const std::string& msg) override;
     void QueryProductFailCallBack(const std::string& msg) override;
     void ShareForThirdPartySuccessCallBack(const std::string& msg) override;
@@ -134,8 +123,4 @@ public:
 
 protected:
     std::string GetPlatformUserInfoPostJson() override;
-
-private:
-    bool IsReady(const char* name) const;
-    void LogPurchase(const char* title, const ZoPayInfo& payInfo, const std::string& end) const;
 };

@@ -1,4 +1,4 @@
-#include "platform/zopayinfo.h"
+#include "platform/sdk/zopayinfo.h"
 
 #include "engine/services/json.h"
 #include "foundation/zosysutil.h"

@@ -1,6 +1,6 @@
-#include "platform/sdkostrevan.h"
+#include "platform/sdk/sdkostrevan.h"
 
-#include "platform/zopayinfo.h"
+#include "platform/sdk/zopayinfo.h"
 #include "script/class.h"
 
 namespace
@@ -8,7 +8,7 @@ namespace
 
 void Describe(script::Members<SDKOstrevan>& c)
 {
-    // Everything else stands in the base.
+    // Everything else stands in the base classes.
     c.Constant("game_id", SDKOstrevan::game_id);
     c.Operation("SwitchAccount", &SDKOstrevan::SwitchAccount);
     c.Operation("SwitchAccount", [](SDKOstrevan& sdk, bool) { sdk.SwitchAccount(); });
@@ -16,9 +16,6 @@ void Describe(script::Members<SDKOstrevan>& c)
     c.Operation("BindAccount", &SDKOstrevan::BindAccount);
     c.Operation("SDKOpenUserCenter", &SDKOstrevan::SDKOpenUserCenter);
     c.Operation("SDKCallBackBridge", &SDKOstrevan::SDKCallBackBridge);
-    c.Operation("DoRequestPlatformUserInfoByToken", &SDKMan::DoRequestPlatformUserInfoByToken);
-    c.Operation("SetServerPlatformUserInfo", &SDKMan::SetServerPlatformUserInfo);
-    c.Operation("OnBuyItemInternalCallback", &SDKMan::OnBuyItemInternalCallback);
 }
 const script::Class<SDKOstrevan> offeredSDKOstrevan("SDKOstrevan", Describe);
 

@@ -1,5 +1,5 @@
-#include "platform/sdkman.h"
-#include "platform/zopayinfo.h"
+#include "platform/sdk/sdkman.h"
+#include "platform/sdk/zopayinfo.h"
 #include "script/class.h"
 
 namespace

@@ -1,6 +1,6 @@
-#include "platform/sdkzumbrel.h"
+#include "platform/sdk/sdkzumbrel.h"
 
-#include "platform/zopayinfo.h"
+#include "platform/sdk/zopayinfo.h"
 #include "script/class.h"
 
 namespace
@@ -8,7 +8,7 @@ namespace
 
 void Describe(script::Members<SDKZumbrel>& c)
 {
-    // Everything else stands in the base.
+    // Everything else stands in the base classes.
     c.Operation("SDKLogout", &SDKZumbrel::SDKLogout);
     c.Operation("SDKLogOff", &SDKZumbrel::SDKLogOff);
     c.Operation("SDKSubmiteRoleInfo", &SDKZumbrel::SDKSubmiteRoleInfo);
@@ -23,9 +23,6 @@ void Describe(script::Members<SDKZumbrel>& c)
     c.Operation("RequestAgeAppropriateIconUrl", &SDKZumbrel::RequestAgeAppropriateIconUrl);
     c.Operation("GetAgeAppropriateIconUrlSuccessCallBack", &SDKZumbrel::GetAgeAppropriateIconUrlSuccessCallBack);
     c.Operation("AuthResultCheckFailCallBack", &SDKZumbrel::AuthResultCheckFailCallBack);
-    c.Operation("DoRequestPlatformUserInfoByToken", &SDKMan::DoRequestPlatformUserInfoByToken);
-    c.Operation("SetServerPlatformUserInfo", &SDKMan::SetServerPlatformUserInfo);
-    c.Operation("OnBuyItemInternalCallback", &SDKMan::OnBuyItemInternalCallback);
 }
 const script::Class<SDKZumbrel> offeredSDKZumbrel("SDKZumbrel", Describe);
 

@@ -1,16 +1,15 @@
-#include "platform/sdkostrevan.h"
+#include "platform/sdk/sdkostrevan.h"
 
 #include "engine/core/application.h"
 #include "engine/services/digest.h"
 #include "engine/services/text.h"
 #include "frame/zoengineutil.h"
+#include "platform/guarded.h"
 #include "platform/platform.h"
-#include "platform/sdkcalls.h"
-#include "platform/zopayinfo.h"
+#include "platform/sdk/zopayinfo.h"
 #include "platform/zoplatformman.h"
 
 #include <deque>
-#include <filesystem>
 #include <mutex>
 
 namespace
@@ -43,7 +42,7 @@ void ReportActivation(const std::string& trigger)
     ZoEngineUtil::OstrevanBALogEventActivation(trigger, 0, "0", "1");
 }
 
-const auto registeredSDKOstrevan = engine::Register<SDKOstrevan>("SDKOstrevan").Base<SDKMan>();
+const auto registeredSDKOstrevan = engine::Register<SDKOstrevan>("SDKOstrevan").Base<SDKEdition>();
 
 } // namespace
 
@@ -129,20 +128,12 @@ void SDKOstrevan::Reset()
 
 // Accounts
 
-bool SDKOstrevan::IsLoginSucced()
-{
-    HOOK_OVER(SDKMan::IsLoginSucced(), this);
-    return isLoginSuccess;
-}
-
 void SDKOstrevan::Login()
 {
     HOOK_OVER_VOID(SDKMan::Login(), this);
     SDKMan::Login();
     ZoLogMan::LogWarning("SDK LOGIN!");
-    isSDKInitOver = IsInitSucced();
-    ZoLogMan::LogWarning(
-        {"SDK LOGIN! already init over = ", isSDKInitOver, " already login successed = ", isLoginSuccess});
+    RefreshInitState();
     if (!isSDKInitOver || isLoginSuccess)
         isDoingLogin = false; // else until the host tells of it
 }
@@ -151,14 +142,7 @@ void SDKOstrevan::LoginSuccessCallBack(const std::string& msg)
 {
     HOOK_OVER_VOID(SDKMan::LoginSuccessCallBack(msg), this, msg);
     SDKMan::LoginSuccessCallBack(msg);
-    if (isLoginSuccess)
-        ZoLogMan::LogMsg("SDKMan LoginSuccessCallBack");
-    else
-    {
-        isLoginSuccess = true;
-        CheckIfShowToolBar();
-    }
-    DataBreakPoint("Game_SDK_Login_Success_Call", "");
+    MarkLoggedIn();
     ZoLogMan::LogWarning({"SDK LOGIN SUCCESS, MSG = ", WithoutToken(msg)});
 }
 
@@ -170,14 +154,6 @@ void SDKOstrevan::LoginFailCallBack(const std::string& msg)
     CallVoidFunc("LoginFailCallBack", msg);
     if (msg.find('|') == std::string::npos)
         ZoLogMan::LogWarning("sdk login fail call back data error");
-}
-
-bool SDKOstrevan::IsReady(const char* name) const
-{
-    if (isSDKInitOver && isLoginSuccess)
-        return true;
-    ZoLogMan::LogError({name, " error!  isSDKInitOver: ", isSDKInitOver, " isLoginSuccess: ", isLoginSuccess});
-    return false;
 }
 
 void SDKOstrevan::SwitchAccount()
@@ -196,10 +172,7 @@ void SDKOstrevan::SwitchAccountSuccessCallBack(const std::string& msg)
     constexpr std::size_t FIELDS = 6;
     if (engine::Split(msg, ',').size() < FIELDS)
         return ZoLogMan::LogWarning("sdk login success call back data error!"); // the old account goes on
-    Reset();
-    isLoginSuccess = true;
-    CheckIfShowToolBar();
-    DataBreakPoint("Game_SDK_Login_Success_Call", "");
+    MarkAccountSwitched();
     CallVoidFunc("SDKLoginSuccessSubmitData");
     ZoLogMan::LogWarning({"SDK LOGIN SUCCESS, MSG = ", WithoutToken(msg)});
     ReturnBackToLogin(LogoutAction::LOGOUT_SWITCH_ACCOUNT);
@@ -271,42 +244,11 @@ void SDKOstrevan::RefreshBindInfo(const std::string& arg)
 
 std::string SDKOstrevan::GetPlatformUserInfoPostJson()
 {
-    HOOK_OVER(SDKMan::GetPlatformUserInfoPostJson(), this);
-    const bool isOff = !ZoEngineUtil::IsUseChannelSDK();
-    const std::string pid = isOff ? "0" : GetChannelID(), gameId = isOff ? "0" : GetGid().value_or("");
-    const std::string server = ZoPlatformMan::GetInstance().GetEnterServerId();
-    return SignedUserInfo(pid, gameId, uid + "|" + gameId + "|" + pid + "|" + server + "|" + (isOff ? "0" : token),
-                          Platform::RequestPlatformLoginInfoKey.value_or(""));
-}
-
-// End
-
-bool SDKOstrevan::HasSDKExit()
-{
-    HOOK_OVER(SDKMan::HasSDKExit(), this);
-    return Host().Ask<bool>("ISSDKExitGame");
-}
-
-void SDKOstrevan::ExitGame()
-{
-    HOOK_OVER_VOID(SDKMan::ExitGame(), this);
-    ZoLogMan::LogWarning({"SDK EXIT GAME! already init over = ", isSDKInitOver});
-    if (isSDKInitOver)
-        Guarded("ExitGame", [] { Host().Ask("SDKExitGame"); });
-}
-
-void SDKOstrevan::ExitGameSuccessCallBack(const std::string& msg)
-{
-    HOOK_OVER_VOID(SDKMan::ExitGameSuccessCallBack(msg), this, msg);
-    ZoLogMan::LogWarning({"SDK EXIT GAME SUCCESS, MSG = ", msg});
-    Reset();
-    CallVoidFunc("ZoGlobal.ExitGame");
-}
-
-void SDKOstrevan::ExitGameFailCallBack(const std::string& msg)
-{
-    HOOK_OVER_VOID(SDKMan::ExitGameFailCallBack(msg), this, msg);
-    ZoLogMan::LogWarning({"SDK EXIT GAME FAILED, MSG = ", msg});
+    HOOK_OVER(SDKEdition::GetPlatformUserInfoPostJson(), this);
+    const Channel channel = CurrentChannel();
+    const std::vector<std::string> login{uid, channel.gid, channel.pid, ZoPlatformMan::GetInstance().GetEnterServerId(),
+                                         ZoEngineUtil::IsUseChannelSDK() ? token : "0"};
+    return SignedUserInfo(channel, engine::Join(login, "|"), Platform::RequestPlatformLoginInfoKey.value_or(""));
 }
 
 // The build and its servers
@@ -389,30 +331,18 @@ void SDKOstrevan::EnterServer(const std::string& serverId, const std::string& co
 
 // Payment
 
-void SDKOstrevan::LogPurchase(const char* title, const ZoPayInfo& payInfo, const std::string& end) const
-{
-    ZoLogMan::LogWarning({title, payInfo.Shown(), end});
-    if (!isSDKInitOver || !isLoginSuccess)
-        ZoLogMan::LogError({"Pay error! itemId: ", payInfo.itemId.value_or(""), " isSDKInitOver: ", isSDKInitOver,
-                            " isLoginSuccess: ", isLoginSuccess});
-}
-
 void SDKOstrevan::Purchase(const ZoPayInfo& payInfo)
 {
     HOOK_OVER_VOID(SDKMan::Purchase(payInfo), this, payInfo);
-    LogPurchase("SDK Pay, ", payInfo, " ext1" + payInfo.ext1.value_or(""));
+    ZoLogMan::LogWarning({"SDK Pay, ", payInfo.Shown(), " ext1", payInfo.ext1.value_or("")});
+    CanPurchase(payInfo); // the host buys by itself
 }
 
 void SDKOstrevan::ThirdPartyPurchase(int payType, const ZoPayInfo& payInfo)
 {
     HOOK_OVER_VOID(SDKMan::ThirdPartyPurchase(payType, payInfo), this, payType, payInfo);
-    LogPurchase("SDK BrenuPay, ", payInfo, " payType=" + engine::Text(payType));
-}
-
-void SDKOstrevan::PurchaseInternal(const ZoInternalPayInfo& data)
-{
-    HOOK_OVER_VOID(SDKMan::PurchaseInternal(data), this, data);
-    SendInternalPayment(data);
+    ZoLogMan::LogWarning({"SDK BrenuPay, ", payInfo.Shown(), " payType=", payType});
+    CanPurchase(payInfo);
 }
 
 void SDKOstrevan::GiftBagSuccessCallBack(const std::string& msg)
@@ -437,19 +367,10 @@ void SDKOstrevan::ErrorReportCallBack(const std::string& msg)
 
 // Sharing, links, reports
 
-bool SDKOstrevan::CanShare()
-{
-    HOOK_OVER(SDKMan::CanShare(), this);
-    if (!isShareSDKInit)
-        ZoLogMan::LogError({"CanShare, isShareSDKInit = ", isShareSDKInit});
-    return isShareSDKInit;
-}
-
 void SDKOstrevan::Share(const std::string& title, const std::string& summary, const std::string& imageurl)
 {
     HOOK_OVER_VOID(SDKMan::Share(title, summary, imageurl), this, title, summary, imageurl);
-    const std::string path = imageurl.empty() ? "" : std::filesystem::absolute(imageurl).string();
-    ZoLogMan::LogWarning({"SDK Share! title: ", title, " summary:", summary, " imageurl:", path});
+    PrepareShare(title, summary, imageurl);
 }
 
 void SDKOstrevan::ShareForThirdParty(int shareType, const std::string& imagePath, const std::string& tags)
@@ -501,12 +422,6 @@ std::optional<std::string> SDKOstrevan::SDKDeviceOSVersion2()
 {
     HOOK_OVER(SDKMan::SDKDeviceOSVersion2(), this);
     return Host().Ask<std::string>("SDKDeviceOSVersion2");
-}
-
-std::optional<std::string> SDKOstrevan::SDKCPUAbi()
-{
-    HOOK_OVER(SDKMan::SDKCPUAbi(), this);
-    return Host().Ask<std::string>("SDKCpuAbi");
 }
 
 std::string SDKOstrevan::SDKDeviceId()
@@ -592,9 +507,6 @@ void SDKOstrevan::PayFailCallBack(const std::string& msg)
         ZoLogMan::log({title, msg});                                                                                   \
         CallVoidFunc(function, msg __VA_OPT__(, ) __VA_ARGS__);                                                        \
     }
-LOGGED_CALLBACK(InternalPaySuccessCallBack, LogWarning, "InternalPaySuccessCallBack----",
-                "OnInternalPaySuccessCallBack")
-LOGGED_CALLBACK(InternalPayFailCallBack, LogWarning, "InternalPayFailCallBack----", "OnInternalPayFailCallBack")
 LOGGED_CALLBACK(QueryProductSuccessCallBack, LogMsg, "QueryProductSuccessCallBack : ", "SDKGetProductsCallBack", true)
 LOGGED_CALLBACK(QueryProductFailCallBack, LogMsg, "QueryProductFailCallBack :", "SDKGetProductsCallBack", false)
 LOGGED_CALLBACK(ShareForThirdPartySuccessCallBack, LogMsg, "ShareForThirdPartySuccessCallBack----",

@@ -1,16 +1,18 @@
-#include "platform/sdkman.h"
+#include "platform/sdk/sdkman.h"
 
 #include "audio/video/zomovie.h"
 #include "diagnostics/zostelletutil.h"
 #include "engine/core/time.h"
 #include "engine/services/deviceinfo.h"
 #include "engine/services/text.h"
+#include "frame/zoengineutil.h"
 #include "frame/zoluamain.h"
 #include "frame/zomainframe.h"
 #include "platform/buildsettings.h"
-#include "platform/sdkcalls.h"
-#include "platform/sdkzumbrel.h"
+#include "platform/guarded.h"
+#include "platform/sdk/sdkzumbrel.h"
 #include "platform/zoplatformutil.h"
+#include "script/state.h"
 #include "ui/anim/zouitools.h"
 
 namespace
@@ -65,6 +67,13 @@ SDKMan* SDKMan::GetInstance()
 {
     HOOK();
     return msInstance;
+}
+
+SDKMan::Channel SDKMan::CurrentChannel()
+{
+    if (!ZoEngineUtil::IsUseChannelSDK() || !msInstance)
+        return {};
+    return {msInstance->GetChannelID(), msInstance->GetGid().value_or("")};
 }
 
 void SDKMan::UpdateSDKMan()
@@ -328,12 +337,6 @@ void SDKMan::LoginFailCallBack(const std::string& msg)
     EndLogin();
 }
 
-std::string SDKMan::WithoutToken(const std::string& msg)
-{
-    const std::size_t comma = msg.find(',');
-    return comma == std::string::npos ? "" : msg.substr(comma + 1);
-}
-
 void SDKMan::_Update()
 {
     HOOK_VOID(this);
@@ -370,6 +373,26 @@ bool SDKMan::CheckTable()
             ZoLogMan::LogException(exception);
         }
     return mTableSDK.IsLive();
+}
+
+template <class R>
+R SDKMan::CallValueFunc(const std::string& funcName, const script::Value& param, const script::Value& param2)
+try
+{
+    const script::Function function = CheckTable() ? mTableSDK.GetFunction(funcName.c_str()) : script::Function();
+    if (!function)
+        return R();
+    const auto isGiven = [](const script::Value& value) { return !std::holds_alternative<std::monostate>(value); };
+    if (isGiven(param) && isGiven(param2))
+        return function.Call<R>(mTableSDK, param, param2);
+    if (isGiven(param) || isGiven(param2))
+        return function.Call<R>(mTableSDK, isGiven(param) ? param : param2);
+    return function.Call<R>(mTableSDK);
+}
+catch (const std::exception& exception)
+{
+    ZoLogMan::LogException(exception);
+    return R();
 }
 
 void SDKMan::CallVoidFunc(const std::string& funcName, const script::Value& param, const script::Value& param2)

@@ -1,9 +1,9 @@
 // The answers to what an edition doesn't offer.
 
-#include "platform/sdkman.h"
+#include "platform/sdk/sdkman.h"
 
-#include "platform/sdkcalls.h"
-#include "platform/zopayinfo.h"
+#include "platform/sdk/zopayinfo.h"
+#include "script/hook.h"
 
 #define NOTHING(name, parameters, ...)                                                                                 \
     void SDKMan::name parameters                                                                                       \

@@ -1,6 +1,6 @@
-#include "platform/sdkkalmire.h"
+#include "platform/sdk/sdkkalmire.h"
 
-#include "platform/zopayinfo.h"
+#include "platform/sdk/zopayinfo.h"
 #include "script/class.h"
 
 namespace

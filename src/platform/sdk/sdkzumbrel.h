@@ -1,20 +1,21 @@
 #pragma once
 
-#include "platform/sdkman.h"
+#include "platform/sdk/sdkedition.h"
 
-#include <initializer_list>
+#include <vector>
 
 /// The edition that runs: the home publisher's package. Each host method answers at once or, by name, through one of
 /// the callbacks.
-class SDKZumbrel : public SDKMan
+class SDKZumbrel : public SDKEdition
 {
 public:
+    using Text = const std::string&;
+
+    SDKZumbrel();
+
     bool InitSDK() override;
     bool IsInitSucced() override;
-    bool IsLoginSucced() override;
     void Login() override;
-    bool HasSDKExit() override;
-    void ExitGame() override;
     void Reset() override;
     void SDKLogout();
     virtual void SDKLogOff();
@@ -23,9 +24,7 @@ public:
     void HideToolBar();
 
     void Purchase(const ZoPayInfo& payInfo) override;
-    void PurchaseInternal(const ZoInternalPayInfo& data) override;
 
-    bool CanShare() override;
     void Share(const std::string& title, const std::string& summary, const std::string& imageurl) override;
 
     void DataBreakPoint(const std::string& type, const std::string& extension) override;
@@ -34,27 +33,17 @@ public:
                        std::uint8_t rolelevel, std::int64_t roleleagueid, const std::string& rolecreatetime,
                        const std::string& roleleveltime) override;
     /// The role was created, entered the server, levelled up.
-    void SDKSubmiteRoleInfo(const std::string& serverId, const std::string& serverName,
-                            const std::string& serverOpenTime, const std::string& roleId, const std::string& roleName,
-                            const std::string& roleLevel, const std::string& balance, const std::string& partyName,
-                            const std::string& vipLevel, const std::string& createroleTime,
-                            const std::string& levelTime, const std::string& gender, const std::string& prof,
-                            const std::string& fightPower);
-    void SubmitRoleInfo(const std::string& serverId, const std::string& serverName, const std::string& serverOpenTime,
-                        const std::string& roleId, const std::string& roleName, const std::string& roleLevel,
-                        const std::string& balance, const std::string& partyName, const std::string& vipLevel,
-                        const std::string& createroleTime, const std::string& roleLevelTime, const std::string& gender,
-                        const std::string& prof, const std::string& fightPower);
-    void SubmitUpgradeRoleInfo(const std::string& serverId, const std::string& serverName,
-                               const std::string& serverOpenTime, const std::string& roleId,
-                               const std::string& roleName, const std::string& roleLevel, const std::string& balance,
-                               const std::string& partyName, const std::string& vipLevel,
-                               const std::string& createroleTime, const std::string& levelTime,
-                               const std::string& gender, const std::string& prof, const std::string& fightPower);
+    void SDKSubmiteRoleInfo(Text serverId, Text serverName, Text serverOpenTime, Text roleId, Text roleName,
+                            Text roleLevel, Text balance, Text partyName, Text vipLevel, Text createTime,
+                            Text levelTime, Text gender, Text prof, Text fightPower);
+    void SubmitRoleInfo(Text serverId, Text serverName, Text serverOpenTime, Text roleId, Text roleName, Text roleLevel,
+                        Text balance, Text partyName, Text vipLevel, Text createTime, Text levelTime, Text gender,
+                        Text prof, Text fightPower);
+    void SubmitUpgradeRoleInfo(Text serverId, Text serverName, Text serverOpenTime, Text roleId, Text roleName,
+                               Text roleLevel, Text balance, Text partyName, Text vipLevel, Text createTime,
+                               Text levelTime, Text gender, Text prof, Text fightPower);
 
-    std::string GetLoginDeviceToken() override;
     int SDKGetBatterPct() override;
-    std::optional<std::string> SDKCPUAbi() override;
     bool IsNotificationEnabled();
     void GoToNotifySetting();
     void PopNotificationRequest(const std::string& msg);
@@ -71,12 +60,8 @@ public:
     void LoginFailCallBack(const std::string& msg) override;
     void PaySuccessCallBack(const std::string& msg) override;
     void PayFailCallBack(const std::string& msg) override;
-    void InternalPaySuccessCallBack(const std::string& msg) override;
-    void InternalPayFailCallBack(const std::string& msg) override;
     void LogoutSuccessCallBack(const std::string& msg) override;
     void LogoutFailCallBack(const std::string& msg) override;
-    void ExitGameSuccessCallBack(const std::string& msg) override;
-    void ExitGameFailCallBack(const std::string& msg) override;
     void ShareSuccessCallBack(const std::string& msg) override;
     void ShareFailCallBack(const std::string& msg) override;
     void ShareCancelCallBack(const std::string& msg) override;
@@ -93,16 +78,20 @@ protected:
     static std::optional<Account> ReadAccount(const std::string& msg);
     void TakeAccount(const Account& account);
 
-    /// The publisher's package is started and an account logged in; else it logs "NAME error! ..." with both flags.
-    bool IsReady(const char* name, bool needsLogin = true);
-    bool CanPurchase(const ZoPayInfo& payInfo) const;
     void CallHostLogged(const char* method, const std::vector<std::string>& texts);
     static void CallHost(const char* method, const std::vector<std::optional<std::string>>& texts);
-    static std::string Joined(std::string title, const char* separator, const std::vector<std::string>& texts);
 
-    // The two home editions write their callbacks' log lines a little apart.
-    const char* mArrow = "=> ";
-    const char* mDashes = "---->";
+    struct RoleEvent
+    {
+        const char* name;
+        const char* title; // of this edition's log line
+        bool needsLogin;
+    };
+    static constexpr RoleEvent ROLE_CREATED{"SubmitCreateRoleInfo", "CreateRole", false};
+    static constexpr RoleEvent ROLE_ENTERED{"SubmitRoleInfo", "EnterServer", true};
+    static constexpr RoleEvent ROLE_UPGRADED{"SubmitUpgradeRoleInfo", "UpgradeRole", true};
+    void SubmitRole(const RoleEvent& event, const char* method, const std::vector<std::string>& role);
+    virtual std::string ShownRole(const RoleEvent& event, std::vector<std::string> role) const;
 
 private:
     engine::Steps ShareInitAgain();

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "platform/sdk/sdkzumbrel.h"
+
+/// The second home edition: its players can change the account while they play. Its host takes less of roles and
+/// purchases, and its start asks for no agreement.
+class SDKKalmire : public SDKZumbrel
+{
+public:
+    SDKKalmire();
+
+    bool InitSDK() override;
+    void InitSuccessCallBack(const std::string& msg) override;
+    void InitFailCallBack(const std::string& msg) override;
+    void LogoutSuccessCallBack(const std::string& msg) override;
+
+    /// To another account, while logged in.
+    void SwitchAccount();
+    void SwitchAccountSuccessCallBack(const std::string& msg) override;
+    void SwitchAccountFailCallBack(const std::string& msg) override;
+    /// With another account, after a logout.
+    void LogoutChangeAccount();
+    void BackToGameLogin();
+
+    void Purchase(const ZoPayInfo& payInfo) override;
+    void SDKSubmiteRoleInfo(Text serverId, Text serverName, Text serverOpenTime, Text roleId, Text roleName,
+                            Text roleLevel, Text balance, Text partyName, Text vipLevel, Text createTime,
+                            Text levelTime);
+    void SubmitRoleInfo(Text serverId, Text serverName, Text serverOpenTime, Text roleId, Text roleName, Text roleLevel,
+                        Text balance, Text partyName, Text vipLevel, Text createTime, Text levelTime);
+    void SubmitUpgradeRoleInfo(Text serverId, Text serverName, Text serverOpenTime, Text roleId, Text roleName,
+                               Text roleLevel, Text balance, Text partyName, Text vipLevel, Text createTime,
+                               Text levelTime);
+
+    void SDKShowUAgreement() override;
+    void SDKShowAgeAppropriate() override;
+    void RequestAgeAppropriateIconUrl() override;
+    void GetAgeAppropriateIconUrlSuccessCallBack(const std::string& iconUrl) override;
+
+private:
+    std::string ShownRole(const RoleEvent& event, std::vector<std::string> role) const override;
+    /// Neither this edition nor its host has it: an error.
+    void SDKLogOff() override;
+};
