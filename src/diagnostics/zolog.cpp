@@ -7,8 +7,8 @@
 #include "engine/services/datetime.h"
 #include "engine/services/text.h"
 #include "foundation/zomacroconf.h"
+#include "frame/zoluamanager.h"
 #include "script/hook.h"
-#include "script/state.h"
 
 #include <typeinfo>
 
@@ -79,7 +79,7 @@ void ZoLog::Console(std::string text, LoggerType level, const std::string& stack
     if (!threadcall)
     {
         if (withLuaTraceback)
-            text = script::State::Traceback(text);
+            text = ZoLuaManager::StatckTraceback(text);
         message += "<" + std::to_string(engine::Time::FrameNumber()) + "> ";
     }
     message += text + "\r\n";

@@ -184,12 +184,12 @@ try
 {
     HOOK_VOID();
     engine::Folders::Create(LogFolder());
-    ZoTextFile file;
-    if (!file.Open(LogFolder() + "/ZoLog.txt", OPEN_MODE::OPEN_WRITE_CREATE))
+    const auto file = engine::Make<ZoTextFile>();
+    if (!file->Open(LogFolder() + "/ZoLog.txt", OPEN_MODE::OPEN_WRITE_CREATE))
         return;
-    file.Writer()->Write("begin log ---------------------------\r\n" + GetAllMsgs() +
-                         "end log ---------------------------\r\n");
-    file.Close();
+    file->Writer()->Write("begin log ---------------------------\r\n" + GetAllMsgs() +
+                          "end log ---------------------------\r\n");
+    file->Close();
 }
 catch (...)
 {

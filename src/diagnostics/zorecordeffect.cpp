@@ -54,18 +54,18 @@ try
         return;
     const std::string folder = ZoEngineFileUtil::RECORD_EFFECT_DIRECTORY();
     engine::Folders::Create(folder);
-    ZoTextFile file;
-    if (!file.Open(folder + GetLogFileName(), OPEN_MODE::OPEN_WRITE_CREATE))
+    const auto file = engine::Make<ZoTextFile>();
+    if (!file->Open(folder + GetLogFileName(), OPEN_MODE::OPEN_WRITE_CREATE))
         return;
 
     const double minutes = GetRecordTotalMinutes();
-    file.WriteLine("记录周期，共 " + Text(minutes) + " 分钟");
-    file.WriteLine("特效路径\t出现次数\t平均每分钟释放次数");
+    file->WriteLine("记录周期，共 " + Text(minutes) + " 分钟");
+    file->WriteLine("特效路径\t出现次数\t平均每分钟释放次数");
     std::vector<Plays> sorted = mPlays;
     std::stable_sort(sorted.begin(), sorted.end(), [](const Plays& a, const Plays& b) { return a.count > b.count; });
     for (const Plays& plays : sorted)
-        file.WriteLine(plays.path + "\t" + Text(plays.count) + "\t" + Text(plays.count / minutes));
-    file.Close();
+        file->WriteLine(plays.path + "\t" + Text(plays.count) + "\t" + Text(plays.count / minutes));
+    file->Close();
 }
 catch (const std::exception& exception)
 {

@@ -8,6 +8,7 @@
 #include "foundation/zosysutil.h"
 #include "frame/brascutil.h"
 #include "frame/zoengineroot.h"
+#include "frame/zoengineutil.h"
 #include "frame/zomainframe.h"
 #include "script/hook.h"
 
@@ -50,7 +51,13 @@ std::string InAssets(const std::string& path)
     return name;
 }
 
-constexpr bool IS_64_BIT = sizeof(void*) == 8;
+/// A folder of the compiled scripts that this machine runs.
+std::string ScriptBytesFolder(const char* below)
+{
+    const std::string root =
+        ZoEngineUtil::Is64BitMachine() ? ContentLayout::LUA_BYTES_PATH_ROOT_64 : ContentLayout::LUA_BYTES_PATH_ROOT_32;
+    return root + "&" + below;
+}
 
 } // namespace
 
@@ -248,17 +255,13 @@ bool ZoEngineFileUtil::AssetNameEquals(const std::string& a, const std::string& 
 std::string ZoEngineFileUtil::GetBrascBytesPath()
 {
     HOOK();
-    return std::string(IS_64_BIT ? LUA_BYTES_PATH_ROOT_64 : LUA_BYTES_PATH_ROOT_32)
-        .append("&")
-        .append(LUA_BRASC_SUB_DIR);
+    return ScriptBytesFolder(LUA_BRASC_SUB_DIR);
 }
 
 std::string ZoEngineFileUtil::GetCustomLuaBytesPath()
 {
     HOOK();
-    return std::string(IS_64_BIT ? LUA_BYTES_PATH_ROOT_64 : LUA_BYTES_PATH_ROOT_32)
-        .append("&")
-        .append(LUA_CUSTOM_LUA_SUB_DIR);
+    return ScriptBytesFolder(LUA_CUSTOM_LUA_SUB_DIR);
 }
 
 std::string ZoEngineFileUtil::GetDBDirPath()

@@ -9,9 +9,11 @@
 #include "foundation/zoenginefileutil.h"
 #include "frame/zoengineroot.h"
 #include "frame/zoengineutil.h"
+#include "platform/sdk/sdkman.h"
 #include "resources/zoresourceman.h"
 #include "scene/cutscene/zoreelixman.h"
 #include "script/hook.h"
+#include "update/zoupdateutil.h"
 
 #include <algorithm>
 
@@ -46,12 +48,24 @@ std::string ToUpper(std::string text)
     return text;
 }
 
+/// The overseas edition leaves the choice to its channel.
+bool IsKeptBySdk()
+{
+    return ZoEngineUtil::IsOstrevanWithSDK();
+}
+
+std::string SdkLanguage()
+{
+    SDKMan* sdk = SDKMan::GetInstance();
+    return sdk ? sdk->SDKGetLanguage() : "";
+}
+
 } // namespace
 
 std::string ZoLanguage::LAN_DEFAULT()
 {
     HOOK();
-    return isOstrevanChannel() ? LAN_EN : LAN_ZH_CN;
+    return ZoEngineUtil::IsOstrevanChannel() ? LAN_EN : LAN_ZH_CN;
 }
 
 std::string ZoLanguage::GetCurLanguage()
@@ -60,7 +74,7 @@ std::string ZoLanguage::GetCurLanguage()
     if (!CurLanguage.empty())
         return CurLanguage;
     std::string language =
-        IsKeptBySdk() ? SDKLanguage2ZoLanguage(sdkGetLanguage()) : engine::Preferences::GetText(PREFERENCE);
+        IsKeptBySdk() ? SDKLanguage2ZoLanguage(SdkLanguage()) : engine::Preferences::GetText(PREFERENCE);
     return CurLanguage = language.empty() ? LAN_DEFAULT() : std::move(language);
 }
 
@@ -72,14 +86,15 @@ void ZoLanguage::SetCurLanguage(const std::string& language)
     else
         engine::Preferences::SetText(PREFERENCE, language);
     CurLanguage.clear();
-    reloadUpdateTexts();
+    ZoUpdateUtil::SetUpdateTextByLanguage();
 }
 
 void ZoLanguage::TellSdk(const std::string& language)
 {
     HOOK_VOID(language);
     const std::string code = ZoLanguage2SDKLanguage(language);
-    sdkSetLanguage(code);
+    if (SDKMan* sdk = SDKMan::GetInstance())
+        sdk->SDKSetLanguage(code);
     ZoLogMan::LogError({"Set Ostrevan SDK Language = ", code});
 }
 
@@ -96,7 +111,7 @@ std::string ZoLanguage::SDKLanguage2ZoLanguage(const std::string& sdkLanguage)
     {
         CurLanguage = LAN_DEFAULT(); // first, since the update texts ask for it while they are read
         TellSdk(CurLanguage);
-        reloadUpdateTexts();
+        ZoUpdateUtil::SetUpdateTextByLanguage();
     }
     return LAN_DEFAULT();
 }
@@ -114,14 +129,14 @@ std::optional<std::vector<std::string>> ZoLanguage::GetMultiLanguagePath()
     HOOK();
     if (!msLanguages.empty())
         return msLanguages;
-    ZoTextFile file(engine::Encoding::UTF8);
-    if (!file.OpenReadFromResources(LANGUAGE_FILE_PATH))
+    const auto file = engine::Make<ZoTextFile>(engine::Encoding::UTF8);
+    if (!file->OpenReadFromResources(LANGUAGE_FILE_PATH))
     {
         ZoLogMan::LogException({"load language file path :  ", LANGUAGE_FILE_PATH});
         ZoLogMan::LogErrorInEitorPack({"load language file path :  ", LANGUAGE_FILE_PATH});
         return std::nullopt;
     }
-    for (auto line = file.ReadLine(); line && !line->empty(); line = file.ReadLine())
+    for (auto line = file->ReadLine(); line && !line->empty(); line = file->ReadLine())
         if (std::find(msLanguages.begin(), msLanguages.end(), *line) == msLanguages.end())
             msLanguages.push_back(std::move(*line));
     return msLanguages;
@@ -204,5 +219,5 @@ std::string ZoLanguage::GetLanguagePackageSizeDesc(const std::string& language)
     const auto entry = MultiLanguageDict.find(language);
     const std::int32_t size = entry == MultiLanguageDict.end() ? 0 : entry->second;
     ZoLogMan::LogMsg({"GetCurLanguageSize  size ", size});
-    return sizeText(size);
+    return ZoUpdateUtil::GetSizeString(size, true);
 }

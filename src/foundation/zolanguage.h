@@ -1,7 +1,5 @@
 #pragma once
 
-#include "engine/core/callback.h"
-
 #include <optional>
 #include <string>
 #include <unordered_map>
@@ -58,17 +56,7 @@ public:
     static inline std::unordered_map<std::string, std::int32_t> MultiLanguageDict;
     static inline std::vector<std::string> SPECIAL_ATLAS_PATH;
 
-    // What the rooms above know; they enter it at start-up.
-    static inline engine::Callback<bool()> isOstrevanChannel;
-    static inline engine::Callback<bool()> isUseChannelSDK;
-    static inline engine::Callback<std::string()> sdkGetLanguage;
-    static inline engine::Callback<void(const std::string&)> sdkSetLanguage;
-    static inline engine::Callback<void()> reloadUpdateTexts;
-    static inline engine::Callback<std::string(std::int32_t)> sizeText;
-
 private:
-    /// The overseas edition leaves the choice to its channel.
-    static bool IsKeptBySdk() { return isOstrevanChannel() && isUseChannelSDK(); }
     static void TellSdk(const std::string& language);
 
     static inline std::string CurLanguage; // empty until it is asked for

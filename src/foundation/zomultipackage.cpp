@@ -2,6 +2,7 @@
 
 #include "diagnostics/zologman.h"
 #include "engine/services/text.h"
+#include "frame/zoengineutil.h"
 #include "script/hook.h"
 
 namespace
@@ -44,7 +45,7 @@ void ZoMultiPackage::LoadTextConfig()
 std::string ZoMultiPackage::GetReleaseBgTextPath(const std::string& key)
 {
     HOOK(key);
-    return key == "BgTexPath" && !isInReview() ? "BgTexPath_Release" : key;
+    return key == "BgTexPath" && !ZoEngineUtil::IsInReview() ? "BgTexPath_Release" : key;
 }
 
 std::optional<std::string> ZoMultiPackage::GetMultiPackString(const std::string& key)

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/core/callback.h"
 #include "foundation/config/stringsmap.h"
 
 #include <memory>
@@ -25,9 +24,6 @@ public:
     std::optional<std::string> GetMultiPackUpdateBg();
     std::optional<std::string> GetMultiPackHealthyGamePath();
     bool IsAlwaysShowReviewBackground();
-
-    /// Entered at start-up by the room that knows.
-    static inline engine::Callback<bool()> isInReview;
 
 private:
     void LoadTextConfig();

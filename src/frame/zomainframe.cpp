@@ -12,9 +12,6 @@
 #include "engine/input/gestures.h"
 #include "engine/input/input.h"
 #include "entity/target/zotargetarrow.h"
-#include "foundation/config/zoxmlconfigman.h"
-#include "foundation/zolanguage.h"
-#include "foundation/zomultipackage.h"
 #include "frame/brascutil.h"
 #include "frame/retire.h"
 #include "frame/zoengineroot.h"
@@ -34,39 +31,15 @@
 #include "resources/zoresourceman.h"
 #include "ui/anim/zouitools.h"
 #include "ui/dialog/dlgroot.h"
-#include "ui/dialog/rules/uirejectconf.h"
 #include "ui/dialog/uimanager.h"
 #include "ui/toolkit/zowidgethost.h"
 #include "update/dialogs/dlglogo.h"
 #include "update/zoupdate.h"
 #include "update/zoupdatebeforegame.h"
 #include "update/zoupdateingame.h"
-#include "update/zoupdateutil.h"
 
 namespace
 {
-
-/// Answers what the rooms below ask of the ones above them.
-void AnswerLowerRooms()
-{
-    ZoLanguage::isOstrevanChannel = [] { return ZoEngineUtil::IsOstrevanChannel(); };
-    ZoLanguage::isUseChannelSDK = &ZoEngineUtil::IsUseChannelSDK;
-    ZoLanguage::sdkGetLanguage = []
-    {
-        SDKMan* sdk = SDKMan::GetInstance();
-        return sdk ? sdk->SDKGetLanguage() : std::string();
-    };
-    ZoLanguage::sdkSetLanguage = [](const std::string& language)
-    {
-        if (SDKMan* sdk = SDKMan::GetInstance())
-            sdk->SDKSetLanguage(language);
-    };
-    ZoLanguage::reloadUpdateTexts = &ZoUpdateUtil::SetUpdateTextByLanguage;
-    ZoLanguage::sizeText = [](std::int32_t bytes) { return ZoUpdateUtil::GetSizeString(bytes, true); };
-    ZoMultiPackage::isInReview = &ZoEngineUtil::IsInReview;
-    ZoXmlConfigMan::makeUIRejectConf = [] { return engine::Make<UIRejectConf>(); };
-    ZoWidgetHost::Install();
-}
 
 template <class F>
 void TellScripts(F&& event)
@@ -120,7 +93,7 @@ void ZoMainFrame::Awake()
     mGameStartTime = CommonUtility::GetCurUtcNowTimeStamp();
     ZoDebugTime::Mark("main frame awake start");
     YELK::GLinkClient::runMilliSecond = &RunMilliSecond;
-    AnswerLowerRooms();
+    ZoWidgetHost::Install();
     StartSDK();
     ZoUITools::InitScreenWidthAndHeight();
     PlatformLogic::LoadInfo();

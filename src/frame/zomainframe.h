@@ -99,7 +99,7 @@ public:
 
     // For developers: the scripts' own profiler, the profiler dialog, and the size of the loaded bundles (on for 1).
     void ActivityProfiler(bool isActiveProfiler);
-    bool IsActivityProfiler() const;
+    bool IsActivityProfiler(bool ignored = false) const;
     void ActivityProfilerTool(bool activeprofilerTool);
     DlgProfiler* ProfilerUI() const;
     void ActivityBundleTest(int active);

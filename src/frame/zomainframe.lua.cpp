@@ -49,7 +49,7 @@ void Describe(script::Members<ZoMainFrame>& c)
     c.Operation("CalcScreenScale", &ZoMainFrame::CalcScreenScale);
 
     c.Operation("ActivityProfiler", &ZoMainFrame::ActivityProfiler);
-    c.Operation("IsActivityProfiler", &ZoMainFrame::IsActivityProfiler);
+    c.Operation("IsActivityProfiler", &ZoMainFrame::IsActivityProfiler, script::Default(false));
     c.Operation("ActivityProfilerTool", &ZoMainFrame::ActivityProfilerTool);
     c.Property("ProfilerUI", &ZoMainFrame::ProfilerUI);
     c.Operation("ActivityBundleTest", &ZoMainFrame::ActivityBundleTest);

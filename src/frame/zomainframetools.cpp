@@ -36,9 +36,9 @@ void ZoMainFrame::ActivityProfiler(bool isActiveProfiler)
     ZoRoot::EnableOnGUI(isActiveProfiler);
 }
 
-bool ZoMainFrame::IsActivityProfiler() const
+bool ZoMainFrame::IsActivityProfiler(bool ignored) const
 {
-    HOOK(this);
+    HOOK(this, ignored);
     return mIsActiveProfiler;
 }
 

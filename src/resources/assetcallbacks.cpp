@@ -1,6 +1,6 @@
 #include "resources/assetcallbacks.h"
 
-#include "diagnostics/zologman.h"
+#include "diagnostics/logged.h"
 #include "resources/zoasset.h"
 
 namespace
@@ -64,12 +64,5 @@ void AssetCallbacks::Call(const std::string& path, ZoAsset* asset, bool holdToge
 void AssetCallbacks::Call(const AssetCallback& callback, const std::string& path,
                           const engine::Ref<engine::Object>& object)
 {
-    try
-    {
-        callback(path, object);
-    }
-    catch (const std::exception& error)
-    {
-        ZoLogMan::LogException(error);
-    }
+    Logged([&] { callback(path, object); });
 }

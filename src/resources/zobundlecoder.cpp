@@ -3,13 +3,10 @@
 #include "resources/base32coder.h"
 #include "script/hook.h"
 
-#include "engine/assets/resources.h"
-#include "engine/assets/textasset.h"
 #include "engine/services/text.h"
-#include "foundation/config/stringsmapreader.h"
+#include "foundation/config/stringsmap.h"
 #include "foundation/contentlayout.h"
 #include "frame/zoengineroot.h"
-#include "resources/zoresourceman.h"
 
 ZoBundleCoder& ZoBundleCoder::Get()
 {
@@ -33,11 +30,10 @@ std::string ZoBundleCoder::FileName(const std::string& name)
 
 ZoBundleCoder::ZoBundleCoder()
 {
-    std::string text = ZoResourceMan::GetAssetFromStreamingAssetsSynchronous("ServerList/name.txt");
-    if (text.empty())
-        if (const auto asset = engine::Resources::Load<engine::TextAsset>(ContentLayout::NAME_CODER_FILE_PATH))
-            text = asset->Text();
-    mCoderTable = StringsMapReader(engine::AsBytes(text)).ReadPairsInOrder();
+    StringsMap table;
+    if (!table.LoadDataFromStreamingAssetsSynchronous("ServerList/name.txt"))
+        table.LoadDataFromResource(ContentLayout::NAME_CODER_FILE_PATH);
+    mCoderTable = table.GetDicStrs();
 }
 
 std::string ZoBundleCoder::Encode(const std::string& name) const

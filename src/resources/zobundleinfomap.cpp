@@ -71,8 +71,8 @@ bool ZoBundleInfoMap::Load(const Source& source, bool binary)
         ZoBinaryFile& file = *held;
         return file.OpenRead(source) && LoadBinary(file);
     }
-    ZoTextFile file(ENCODING);
-    return file.OpenRead(source) && LoadText(file);
+    const auto file = engine::Make<ZoTextFile>(ENCODING);
+    return file->OpenRead(source) && LoadText(*file);
 }
 
 bool ZoBundleInfoMap::LoadBinary(ZoBinaryFile& file)
@@ -211,14 +211,14 @@ bool ZoBundleInfoMap::SaveBinary(const std::string& path, std::uint32_t version)
 bool ZoBundleInfoMap::SaveText(const std::string& path, std::uint32_t version)
 {
     HOOK(this, path, version);
-    ZoTextFile file(ENCODING);
-    if (!file.OpenWrite(path, OPEN_MODE::OPEN_WRITE_CREATE))
+    const auto file = engine::Make<ZoTextFile>(ENCODING);
+    if (!file->OpenWrite(path, OPEN_MODE::OPEN_WRITE_CREATE))
         return false;
-    file.WriteLine(std::to_string(version));
-    file.WriteLine(std::to_string(mLstBundle.size()));
+    file->WriteLine(std::to_string(version));
+    file->WriteLine(std::to_string(mLstBundle.size()));
     const bool saved = std::all_of(mLstBundle.begin(), mLstBundle.end(),
-                                   [&](const Ref<ZoBundle>& bundle) { return bundle->SaveText(file, *this); });
-    file.Close();
+                                   [&](const Ref<ZoBundle>& bundle) { return bundle->SaveText(*file, *this); });
+    file->Close();
     return saved;
 }
 
@@ -312,13 +312,13 @@ void ZoBundleInfoMap::RemoveBundle(const ZoBundle* bundle)
 bool ZoBundleInfoMap::SaveLoadedBundleLst(const std::string& size) const
 {
     HOOK(this, size);
-    ZoTextFile file;
-    if (!file.OpenWrite(ZoEngineRoot::PersistentDataPath() + "/bundle.txt", OPEN_MODE::OPEN_WRITE_CREATE))
+    const auto file = engine::Make<ZoTextFile>();
+    if (!file->OpenWrite(ZoEngineRoot::PersistentDataPath() + "/bundle.txt", OPEN_MODE::OPEN_WRITE_CREATE))
         return false;
-    file.WriteLine(size);
+    file->WriteLine(size);
     for (const Ref<ZoBundle>& bundle : mLstBundle)
-        bundle->SaveLoadedBundleInfo(&file);
-    file.Close();
+        bundle->SaveLoadedBundleInfo(file);
+    file->Close();
     return true;
 }
 

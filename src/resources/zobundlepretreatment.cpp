@@ -116,6 +116,8 @@ void ZoBundlePretreatment::GenerateDBFileFromDBBundle(const std::string& path, c
 void ZoBundlePretreatment::Release()
 {
     HOOK_VOID(this);
+    if (!mAwaited.empty())
+        ZoLogMan::LogError("预加载的资源有不成功的情况！！！！！！");
     mDepBundles.clear();
     mAwaited.clear();
     mState = BUNDLE_PRETREATMENT_STATE::NONE;

@@ -12,7 +12,7 @@ class ZoBundlePretreatment : public engine::Watched
 public:
     explicit ZoBundlePretreatment(ZoDLCMan& parent) : mParent(parent) {}
 
-    /// Show how far it is; the start-up updater sets them.
+    /// Show how far it is; the engine root leads them to the start-up updater.
     using Progress = engine::Callback<void(std::int32_t current, std::int32_t total)>;
     static inline Progress showBundles, showAssets;
 

@@ -19,7 +19,7 @@ void ZoDLCMan::InitDLCMan()
     if (mState != BUNDLE_FILE_LOAD_STATE::BEGIN)
         return;
     HasInitialized = mBundleMap.LoadDLCFileFromPersist();
-    ZoDebugTime::GetInstance()->LogTime("load dlc file bundle map", DebugTimeGroupType::GameInit);
+    ZoDebugTime::Mark("load dlc file bundle map", DebugTimeGroupType::GameInit);
     if (HasInitialized)
         return SetMapLoaded(true);
     mState = BUNDLE_FILE_LOAD_STATE::LOADING;
@@ -102,11 +102,11 @@ void ZoDLCMan::Release()
 void ZoDLCMan::SaveLoadedAssets() const
 {
     HOOK_VOID(this);
-    ZoTextFile file;
-    if (!file.OpenWrite(ZoEngineFileUtil::PERSISTENT_DATA_DIRECTORY() + "AssetInfo.txt", OPEN_MODE::OPEN_WRITE_CREATE))
+    const auto file = engine::Make<ZoTextFile>();
+    if (!file->OpenWrite(ZoEngineFileUtil::PERSISTENT_DATA_DIRECTORY() + "AssetInfo.txt", OPEN_MODE::OPEN_WRITE_CREATE))
         return;
-    mCompressedAssetMan.SaveLoadedAssets(file);
-    file.Close();
+    mCompressedAssetMan.SaveLoadedAssets(*file);
+    file->Close();
 }
 
 ZoCompressedAssetMan* ZoDLCMan::GetAssetMan(const std::string& path)

@@ -79,9 +79,9 @@ bool ZoEditAssetMan::InitAssetMan()
     HOOK(this);
     LoadAllAssetPath("Assets/Resources");
     LoadAllAssetPath("Assets/Candor/Resources");
-    ZoDebugTime::GetInstance()->LogTime("load all asset end", DebugTimeGroupType::GameInit);
+    ZoDebugTime::Mark("load all asset end", DebugTimeGroupType::GameInit);
     CopyDBDataFile(ZoEngineFileUtil::SRC_DB_DATA_PATH(), ZoEngineFileUtil::DATA_DB_PATH());
-    ZoDebugTime::GetInstance()->LogTime("copy db end", DebugTimeGroupType::GameInit);
+    ZoDebugTime::Mark("copy db end", DebugTimeGroupType::GameInit);
     return true;
 }
 

@@ -12,6 +12,7 @@
 #include "resources/zoresourceman.h"
 #include "update/versions/zoversionbase.h"
 #include "update/zoupdateingame.h"
+#include "update/zoupdateutil.h"
 
 using Util = ZoEngineFileUtil;
 
@@ -22,10 +23,6 @@ std::string RecordFile(const char* name)
 {
     return Util::RECORD_BUNDLE_DIRECTORY() + name;
 }
-
-constexpr char SMALL_PACKAGE[] = "smallpackageversion.txt";
-constexpr char DIFFERENCE[] = "diffpackageversion.txt";
-constexpr char MISSED[] = "temppackageversion.txt";
 
 /// False when the list has it.
 bool Enter(ZoVersionBase& list, const std::string& path)
@@ -61,8 +58,8 @@ void ZoRecordBundle::StartRecordBundle()
     HOOK_VOID(this);
     if (!CreateRecordDirectory())
         return;
-    mRecordVersion->LoadFromFile(RecordFile(SMALL_PACKAGE));
-    mDiffVersion->LoadFromFile(RecordFile(DIFFERENCE));
+    mRecordVersion->LoadFromFile(RecordFile(ZoUpdateUtil::SmallPackageVersionName));
+    mDiffVersion->LoadFromFile(RecordFile(ZoUpdateUtil::DiffPackageVersionName));
     mBeginRecord = true;
 }
 
@@ -117,7 +114,7 @@ void ZoRecordBundle::UpdateRecordBundleInfo()
     mSizeStr = "资源总大小：" + FormatSize(mRecordVersion->BundleTotalSize);
     if (!isDirty)
         return;
-    mRecordVersion->Save(RecordFile(SMALL_PACKAGE), true);
+    mRecordVersion->Save(RecordFile(ZoUpdateUtil::SmallPackageVersionName), true);
     UpdateDiffVersion();
 }
 
@@ -135,7 +132,7 @@ void ZoRecordBundle::UpdateDiffVersion()
             mDiffVersion->DeleteAssetItem(item);
     }
     if (Refresh(*mDiffVersion, fullVersion))
-        mDiffVersion->Save(RecordFile(DIFFERENCE), true);
+        mDiffVersion->Save(RecordFile(ZoUpdateUtil::DiffPackageVersionName), true);
 }
 
 void ZoRecordBundle::UpdateMissingBundle(const engine::Ref<ZoAssetItem>& item)
@@ -144,17 +141,17 @@ void ZoRecordBundle::UpdateMissingBundle(const engine::Ref<ZoAssetItem>& item)
     if (!std::exchange(mBeginFindMissingBundle, true) && CreateRecordDirectory())
     {
         LoadSmallPackageVersion();
-        mDiffVersion->LoadFromFile(RecordFile(DIFFERENCE));
-        mTempVersion->LoadFromFile(RecordFile(MISSED));
+        mDiffVersion->LoadFromFile(RecordFile(ZoUpdateUtil::DiffPackageVersionName));
+        mTempVersion->LoadFromFile(RecordFile(ZoUpdateUtil::TempPackageVersionName));
     }
     mRecordVersion->AddAssetItem(engine::Make<ZoAssetItem>(*item)); // copies, since the lists refresh their items
     mRecordVersion->RefreshTotalSize();
-    mRecordVersion->Save(RecordFile(SMALL_PACKAGE), true);
+    mRecordVersion->Save(RecordFile(ZoUpdateUtil::SmallPackageVersionName), true);
 
     UpdateDiffVersion();
     mTempVersion->UpdateInfoFromOtherVersion(GetStreamingLocalVersion());
     mTempVersion->AddAssetItem(engine::Make<ZoAssetItem>(*item));
-    mTempVersion->Save(RecordFile(MISSED), true);
+    mTempVersion->Save(RecordFile(ZoUpdateUtil::TempPackageVersionName), true);
 }
 
 ZoVersionBase* ZoRecordBundle::GetLocalVersion()
@@ -221,8 +218,9 @@ void ZoRecordBundle::StopRecordBundle()
 bool ZoRecordBundle::LoadSmallPackageVersion()
 {
     HOOK(this);
-    const std::string shipped = Util::BUNDLE_STREAMING_DIRECTORY() + SMALL_PACKAGE;
-    if (mRecordVersion->LoadFromFile(RecordFile(SMALL_PACKAGE)) || mRecordVersion->LoadFromFile(shipped))
+    const std::string shipped = Util::BUNDLE_STREAMING_DIRECTORY() + ZoUpdateUtil::SmallPackageVersionName;
+    if (mRecordVersion->LoadFromFile(RecordFile(ZoUpdateUtil::SmallPackageVersionName)) ||
+        mRecordVersion->LoadFromFile(shipped))
         return true;
     ZoLogMan::LogError({"ZoRecordBundle LoadSmallPackageVersion error false : ", shipped});
     return false;

@@ -3,6 +3,7 @@
 #include "diagnostics/zologman.h"
 #include "engine/assets/assets.h"
 #include "engine/core/application.h"
+#include "engine/services/deviceinfo.h"
 #include "entity/zodraxhelperutil.h"
 #include "foundation/zoenginefileutil.h"
 #include "frame/zoengineroot.h"
@@ -16,8 +17,6 @@
 #include "resources/zowwwassetman.h"
 #include "resources/zowwwloading.h"
 #include "resources/zowwwutil.h"
-
-#include <unistd.h>
 
 using engine::Ref;
 
@@ -246,8 +245,7 @@ std::string ZoResourceMan::GetDebugInfo() const
 std::string ZoResourceMan::GetDebugLoadLevelInfo() const
 {
     HOOK(this);
-    const long long bytes = static_cast<long long>(sysconf(_SC_PHYS_PAGES)) * sysconf(_SC_PAGESIZE);
-    return "内存：" + std::to_string(bytes >> 20) + " MB" +
+    return "内存：" + std::to_string(engine::DeviceInfo::Current().memory) + " MB" +
            (ZoEngineRoot::IsLowMemoryIphone() ? " 用的是低配机的加载配置！" : " 用的是高配机的加载配置！");
 }
 

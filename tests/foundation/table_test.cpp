@@ -7,7 +7,11 @@
 #include "foundation/zolanguage.h"
 #include "foundation/zomultipackage.h"
 #include "frame/zoengineroot.h"
+#include "platform/platform.h"
+#include "platform/zoplatformman.h"
+#include "recordedlog.h"
 #include "resources/packedgame.h"
+#include "update/zoupdateutil.h"
 
 #include <random>
 
@@ -15,7 +19,7 @@ using engine::Application;
 using engine::AsBytes;
 using engine::File;
 using Kind = ZoLanguage::ENUM_LANGUAGE_RES;
-using Table = std::unordered_map<std::string, std::string>;
+using Table = StringsMapReader::Pairs;
 
 namespace
 {
@@ -36,7 +40,9 @@ struct ContentTest : testing::Test
     ~ContentTest() override
     {
         ZoEngineRoot::DestroyRoot();
-        ZoLanguage::isOstrevanChannel = ZoLanguage::isUseChannelSDK = nullptr;
+        ZoPlatformMan::ReleaseInstance();
+        Platform::GameID = gameBefore;
+        Platform::ForceReviewState = 0;
     }
 
     void Write(const std::string& name, const std::string& text) const
@@ -47,6 +53,7 @@ struct ContentTest : testing::Test
     }
 
     TemporaryFolder folder;
+    const GAME_ID gameBefore = Platform::GameID;
 };
 
 TEST(StringsMap, ReadsEachLineByItsRules)
@@ -89,6 +96,16 @@ TEST_F(ContentTest, ATableComesFromTextOrFromADatabase)
     EXPECT_EQ(Shown(table.GetString("o'key")), "'x'");
     EXPECT_EQ(Shown(table.GetString("new")), "''");
     EXPECT_EQ(table.Count(), 2);
+}
+
+TEST_F(ContentTest, ARepeatedKeyIsReportedAndKeepsItsPlace)
+{
+    Write("data/Resources/Config/twice.txt", "k=v\nother=1\nk=w\n");
+    const RecordedLog log;
+    StringsMap table;
+    ASSERT_TRUE(table.LoadDataFromResource("Config/twice"));
+    EXPECT_EQ(table.GetDicStrs(), (Table{{"k", "w"}, {"other", "1"}}));
+    EXPECT_EQ(log.Count("配置文本字段名重复:Config/twice key:k"), 1);
 }
 
 TEST_F(ContentTest, ATableDoesNotLeaveItsFolder)
@@ -177,22 +194,14 @@ TEST_F(ContentTest, ContentComesInTheCurrentLanguage)
 TEST_F(ContentTest, AnUnlistedLanguageOfTheChannelEndsWithTheDefault)
 {
     Write("data/Resources/Update/Language.txt", "ZH_CN\nEN\n");
-    int reloads = 0;
-    std::string told;
-    ZoLanguage::isOstrevanChannel = ZoLanguage::isUseChannelSDK = [] { return true; };
-    ZoLanguage::sdkGetLanguage = [] { return std::string("xx"); };
-    ZoLanguage::sdkSetLanguage = [&](const std::string& code) { told = code; };
-    ZoLanguage::reloadUpdateTexts = [&]
-    {
-        ++reloads;
-        EXPECT_EQ(ZoLanguage::GetCurLanguage(), "EN");
-    };
-    ZoLanguage::SetCurLanguage("EN");
+    Write("data/Resources/Update/Language/Language_EN/UpdateText.txt", "greeting=hello");
+    const RecordedLog log;
+    Platform::GameID = GAME_ID::OSTREVAN_RELEASE_ANDROID; // without an SDK, its language is the empty text
+    ZoLanguage::SetCurLanguage("ZH_CN");
+    EXPECT_EQ(log.Count("Set Ostrevan SDK Language = cn"), 1);
+    EXPECT_EQ(log.Count("Set Ostrevan SDK Language = en"), 1);
     EXPECT_EQ(ZoLanguage::GetCurLanguage(), "EN");
-    EXPECT_EQ(told, "en");
-    EXPECT_LE(reloads, 2);
-    ZoLanguage::reloadUpdateTexts = nullptr;
-    ZoLanguage::sdkSetLanguage = nullptr;
+    EXPECT_EQ(ZoUpdateUtil::GetText("greeting"), "hello");
 }
 
 TEST_F(ContentTest, APackageHasSwitchesOfItsOwn)
@@ -205,9 +214,8 @@ TEST_F(ContentTest, APackageHasSwitchesOfItsOwn)
     EXPECT_TRUE(package.IsAlwaysShowReviewBackground());
     EXPECT_EQ(package.GetMultiPackUpdateBg(), "b");
     EXPECT_EQ(package.GetMultiPackHealthyGamePath(), std::nullopt);
-    ZoMultiPackage::isInReview = [] { return true; };
+    Platform::ForceReviewState = 1;
     EXPECT_EQ(package.GetMultiPackUpdateBg(), "a");
-    ZoMultiPackage::isInReview = nullptr;
 }
 
 } // namespace

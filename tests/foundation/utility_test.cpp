@@ -13,6 +13,7 @@
 #include "foundation/zosysutil.h"
 #include "foundation/zozlib.h"
 #include "frame/zoengineroot.h"
+#include "ui/dialog/rules/uirejectconf.h"
 
 #include <gmock/gmock.h>
 
@@ -162,13 +163,13 @@ TEST(XmlConfig, IsThereOnceItsFileIsSound)
     engine::Folders::Create(folder / "Resources/Config");
     engine::Application::SetFolders(folder.path, folder.path);
     ZoXmlConfigMan manager;
-    EXPECT_TRUE(manager.Init()); // nobody makes one
-    ZoXmlConfigMan::makeUIRejectConf = [] { return ZoXmlConfigMan::Config(engine::Make<Rules>()); };
     EXPECT_FALSE(manager.Init());
     engine::File::Replace(folder / "Resources/Config/UIRejectConf.xml", "<Root>");
     EXPECT_FALSE(manager.Init());
-    EXPECT_FALSE(manager.GetConfig<Rules>(Type::UIRejectConf));
-    ZoXmlConfigMan::makeUIRejectConf = nullptr;
+    EXPECT_FALSE(manager.GetConfig<UIRejectConf>(Type::UIRejectConf));
+    engine::File::Replace(folder / "Resources/Config/UIRejectConf.xml", "<Root/>");
+    EXPECT_TRUE(manager.Init());
+    EXPECT_TRUE(manager.GetConfig<UIRejectConf>(Type::UIRejectConf));
 
     Rules rules;
     EXPECT_TRUE(rules.LoadData(Text("<Root/>")));

@@ -51,6 +51,7 @@ do -- a touch leaves its mark, for a moment
 end
 
 do -- the profiler
+    assert(frame:IsActivityProfiler(true) == false)
     frame:ActivityProfilerTool(true)
     local dialog = frame.ProfilerUI
     frame:ActivityProfilerTool(true)

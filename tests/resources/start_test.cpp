@@ -1,6 +1,7 @@
 #include "engine/assets/textasset.h"
 #include "engine/core/scene.h"
 #include "engine/rendering/display.h"
+#include "engine/services/deviceinfo.h"
 #include "resources/packedgame.h"
 #include "tools/pack/packer.h"
 
@@ -66,6 +67,27 @@ TEST_F(GameStart, FailsWithoutAMapOrABundle)
     EXPECT_TRUE(Man().InitResourceMan());
     EXPECT_TRUE(RunUntil([] { return Man().IsGameDataFailed(); }));
     EXPECT_FALSE(Man().IsGameDataInit());
+}
+
+TEST_F(GameStart, AnEndBeforeAllAssetsHaveComeIsLogged)
+{
+    Write({{"db.bundle", {{{"a.db.bytes", "x"}}, {}, DATABASES}}});
+    ZoEngineRoot::InitRoot(RES_LOAD_TYPE::RESLOAD_FROM_BUNDLE, LOG_TYPE::LOG_FILE_AND_CONSOLE, false);
+    bool hasBundles = false;
+    ZoBundlePretreatment::showBundles = [&](std::int32_t loaded, std::int32_t all) { hasBundles = loaded == all; };
+    EXPECT_TRUE(Man().InitResourceMan());
+    EXPECT_TRUE(RunUntil([&] { return hasBundles; }));
+    ZoBundlePretreatment::showBundles = nullptr;
+    ZoEngineRoot::DestroyRoot();
+    EXPECT_EQ(log.Count("预加载的资源有不成功的情况"), 1);
+}
+
+TEST_F(GameStart, TheLoadLevelNamesTheMemoryOfTheDevice)
+{
+    Start({{"a.bundle", {{{"a.txt", "x"}}}}});
+    const int before = std::exchange(engine::DeviceInfo::Current().memory, 1234);
+    EXPECT_TRUE(Man().GetDebugLoadLevelInfo().starts_with("内存：1234 MB"));
+    engine::DeviceInfo::Current().memory = before;
 }
 
 TEST_F(GameStart, AMapThatAnUpdateBroughtCountsUnlessItIsCut)

@@ -154,7 +154,6 @@ protected:
         files["Config/UIRejectConf.xml"] = "<Root/>";
         files["pixel.tga"] = OnePixel();
         engine::HostActivity::Current(std::make_unique<engine::StandInHost>());
-        ZoXmlConfigMan::makeUIRejectConf = [] { return engine::Make<UIRejectConf>(); };
     }
     ~Wild() override
     {

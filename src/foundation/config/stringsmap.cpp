@@ -41,7 +41,7 @@ bool StringsMap::LoadData(const std::string& pathName)
     }
     const Ref<TextAsset> asset = LoadContent<TextAsset>(path);
     if (asset)
-        Read(asset->Text());
+        Read(asset->Text(), path);
     return static_cast<bool>(asset);
 }
 
@@ -50,7 +50,7 @@ bool StringsMap::LoadDataFromResource(const std::string& resourcePath)
     Clear();
     const Ref<TextAsset> asset = engine::Resources::Load<TextAsset>(resourcePath);
     if (asset)
-        Read(asset->Text());
+        Read(asset->Text(), resourcePath);
     return static_cast<bool>(asset);
 }
 
@@ -60,7 +60,7 @@ bool StringsMap::LoadDataFromStreamingAssetsSynchronous(const std::string& fileP
     const std::string content = ZoResourceMan::GetAssetFromStreamingAssetsSynchronous(filePath);
     if (content.empty())
         return false;
-    Read(content);
+    Read(content, filePath);
     mIsLoadedFromStreamingAssets = true;
     return true;
 }
@@ -77,16 +77,16 @@ void StringsMap::OnLoaded(const std::string& filePath, const Ref<engine::Object>
     if (!file)
         return;
     if (const auto text = engine::Cast<TextAsset>(file))
-        Read(text->Text());
+        Read(text->Text(), filePath);
     mIsLoadedFromStreamingAssets = true;
     CommonUtility::ReleaseAssetFromStreamingWWW(filePath, {}, true);
 }
 
-void StringsMap::Read(std::string_view text)
+void StringsMap::Read(std::string_view text, const std::string& path)
 {
     mOrder.clear();
     mDictStrings.clear();
-    for (auto& [key, value] : StringsMapReader(engine::AsBytes(text)).ReadPairsInOrder())
+    for (auto& [key, value] : StringsMapReader(engine::AsBytes(text)).ReadStr2StrDict(path))
         Enter(std::move(key), std::move(value));
 }
 

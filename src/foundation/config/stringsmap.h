@@ -40,7 +40,7 @@ public:
 
 private:
     void OnLoaded(const std::string& filePath, const engine::Ref<engine::Object>& file);
-    void Read(std::string_view text);
+    void Read(std::string_view text, const std::string& path);
     const std::string* Fetch(const std::string& key);
     /// Null when the key is there already.
     const std::string* Enter(std::string key, std::string value);

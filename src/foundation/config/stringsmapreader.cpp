@@ -38,34 +38,21 @@ void StringsMapReader::ReadPairs(Take take)
     }
 }
 
-std::vector<std::pair<std::string, std::string>> StringsMapReader::ReadPairsInOrder()
+StringsMapReader::Pairs StringsMapReader::ReadStr2StrDict(const std::string& path)
 {
-    std::vector<std::pair<std::string, std::string>> pairs;
+    Pairs pairs;
+    std::unordered_map<std::string_view, std::size_t> places;
     ReadPairs(
         [&](std::string_view key, std::string value)
         {
-            const auto entry =
-                std::find_if(pairs.begin(), pairs.end(), [&](const auto& pair) { return pair.first == key; });
-            if (entry == pairs.end())
-                pairs.emplace_back(key, std::move(value));
+            const auto [place, isNew] = places.try_emplace(key, pairs.size());
+            if (isNew)
+                pairs.emplace_back(key, "");
             else
-                entry->second = std::move(value);
+                ZoLogMan::LogException({"配置文本字段名重复:", path, " key:", key});
+            pairs[place->second].second = std::move(value);
         });
     return pairs;
-}
-
-std::unordered_map<std::string, std::string> StringsMapReader::ReadStr2StrDict(const std::string& path)
-{
-    std::unordered_map<std::string, std::string> table;
-    ReadPairs(
-        [&](std::string_view key, std::string value)
-        {
-            const auto [entry, isNew] = table.try_emplace(std::string(key));
-            if (!isNew)
-                ZoLogMan::LogException({"配置文本字段名重复:", path, " key:", key});
-            entry->second = std::move(value);
-        });
-    return table;
 }
 
 std::unordered_map<std::uint32_t, std::string> StringsMapReader::ReadID2StrDict(const std::string&)

@@ -12,6 +12,8 @@
 class StringsMapReader
 {
 public:
+    using Pairs = std::vector<std::pair<std::string, std::string>>;
+
     explicit StringsMapReader(std::span<const std::byte> bytes) : mBuffer(engine::DecodeFile(bytes)) {}
 
     bool canRead() const { return mOffset < mBuffer.size(); }
@@ -19,10 +21,8 @@ public:
     std::optional<std::string_view> ReadLine();
     static std::string ReadLine(std::span<const std::byte> bytes, std::size_t start, std::size_t count);
 
-    /// In the order of the keys' first lines.
-    std::vector<std::pair<std::string, std::string>> ReadPairsInOrder();
-    /// The path only serves the log.
-    std::unordered_map<std::string, std::string> ReadStr2StrDict(const std::string& path);
+    /// In the order of the keys' first lines. A repeated key is logged with the path.
+    Pairs ReadStr2StrDict(const std::string& path);
     /// Lines whose key is no number are passed over.
     std::unordered_map<std::uint32_t, std::string> ReadID2StrDict(const std::string& path);
 

@@ -3,6 +3,7 @@
 #include "diagnostics/zologman.h"
 #include "engine/assets/textasset.h"
 #include "foundation/contentassets.h"
+#include "ui/dialog/rules/uirejectconf.h"
 
 ZoXmlConfigMan& ZoXmlConfigMan::Instance()
 {
@@ -12,7 +13,7 @@ ZoXmlConfigMan& ZoXmlConfigMan::Instance()
 
 ZoXmlConfigMan::Config ZoXmlConfigMan::CreateConfig(ConfigType type, std::string& pathName)
 {
-    Config config = type == ConfigType::UIRejectConf ? makeUIRejectConf() : nullptr;
+    Config config = type == ConfigType::UIRejectConf ? engine::Make<UIRejectConf>() : nullptr;
     pathName = config ? UI_REJECT_CONF : "";
     return config;
 }

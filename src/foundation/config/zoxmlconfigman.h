@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/core/callback.h"
 #include "foundation/config/zoxmlconfigbase.h"
 
 #include <array>
@@ -22,7 +21,7 @@ public:
 
     /// Loads them all; false, with an error line, at the first that cannot be loaded.
     bool Init();
-    /// None, and an empty path, for a type that nobody makes.
+    /// None, and an empty path, for what is no type.
     Config CreateConfig(ConfigType type, std::string& pathName);
     /// None until it is loaded. Another class than the configuration's throws.
     template <class T>
@@ -31,9 +30,6 @@ public:
         const Config& config = mXmlConfigs.at(static_cast<std::size_t>(type));
         return config ? &dynamic_cast<T&>(*config) : nullptr;
     }
-
-    /// Entered at start-up by the user interface.
-    static inline engine::Callback<Config()> makeUIRejectConf;
 
 private:
     std::array<Config, static_cast<std::size_t>(ConfigType::Count)> mXmlConfigs;

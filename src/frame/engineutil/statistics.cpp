@@ -1,5 +1,6 @@
 #include "frame/zoengineutil.h"
 
+#include "diagnostics/commonutility.h"
 #include "diagnostics/zologman.h"
 #include "engine/core/time.h"
 #include "engine/input/screen.h"
@@ -56,7 +57,7 @@ try
         {"account_id", ""},
         {"g_ip", sdk.SDKGetClientIP()},
         {"g_distinct_id", sdk.SDKDeviceId()},
-        {"event_time", engine::Text(engine::Time::UtcSeconds())},
+        {"event_time", engine::Text(CommonUtility::GetCurUtcNowTimeStamp())},
         {"properties",
          {
              {"game_id", ZoPlatformMan::GetInstance().GetZoBIGameID()},

@@ -78,7 +78,6 @@ protected:
         Start({{"all.bundle", {files}}});
         engine::Gestures::CreateInstance();
         engine::Node::New("loops")->Add<Loops>();
-        ZoXmlConfigMan::makeUIRejectConf = [] { return engine::Make<UIRejectConf>(); };
         ZoXmlConfigMan::Instance().Init();
         UI().Init();
         script::State::Create().Start();
