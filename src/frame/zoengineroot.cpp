@@ -221,10 +221,10 @@ void ZoEngineRoot::Init()
 void ZoEngineRoot::Destroy()
 {
     HOOK_VOID(this);
+    ZoObjectAnimation::Destroy();
     mRuntimeCheckUpdateMan->Release();
     mSoundMan->Destroy();
     Retire(std::move(mSoundMan));
-    ZoObjectAnimation::Destroy();
     ZoReelixMan::Instance().ReleaseReelixMan();
     mAttackActionModule->Destroy();
     Retire(std::move(mAttackActionModule));
