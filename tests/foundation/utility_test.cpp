@@ -167,7 +167,9 @@ TEST(XmlConfig, IsThereOnceItsFileIsSound)
     engine::File::Replace(folder / "Resources/Config/UIRejectConf.xml", "<Root>");
     EXPECT_FALSE(manager.Init());
     EXPECT_FALSE(manager.GetConfig<UIRejectConf>(Type::UIRejectConf));
-    engine::File::Replace(folder / "Resources/Config/UIRejectConf.xml", "<Root/>");
+    engine::Folders::Create(folder / "sound/Resources/Config");
+    engine::File::Replace(folder / "sound/Resources/Config/UIRejectConf.xml", "<Root/>");
+    engine::Application::SetFolders(folder / "sound", folder.path);
     EXPECT_TRUE(manager.Init());
     EXPECT_TRUE(manager.GetConfig<UIRejectConf>(Type::UIRejectConf));
 
