@@ -105,6 +105,12 @@ private:
         bool hasCharacter = false, isInWord = false;
         while (stop.place < text.size() && text[stop.place] != '\n')
         {
+            if (const Stop behind = BehindLetters(stop, format); behind.place != stop.place)
+            {
+                stop = behind;
+                hasCharacter = isInWord = true;
+                continue;
+            }
             if (std::size_t behind = stop.place;
                 text[behind] == '[' && format.hasSymbols && WivelText::ParseSymbol(text, behind))
             {
@@ -126,6 +132,22 @@ private:
         }
         mWordEnd = wordEnd;
         mHasCharacter = hasCharacter;
+        return stop;
+    }
+
+    /// Over plain Latin letters and signs, as far as they fit: most of most texts, and nothing to decide about.
+    Stop BehindLetters(Stop stop, const TextFormat& format) const
+    {
+        for (; stop.place < mText.size(); ++stop.place)
+        {
+            const auto byte = static_cast<unsigned char>(mText[stop.place]);
+            if (byte <= ' ' || byte >= 0x80 || byte == '[')
+                break;
+            const std::int64_t width = stop.width + StepOf(byte, format);
+            if (width > mLimit)
+                break;
+            stop.width = width;
+        }
         return stop;
     }
 
