@@ -3,8 +3,8 @@
 
 #include "engine/animation/animator.h"
 #include "engine/core/frame.h"
-#include "engine/rendering/camera.h"
 #include "engine/rendering/renderers/skinnedmeshrenderer.h"
+#include "engine/rendering/viewmeshes.h"
 
 using namespace engine;
 
@@ -70,7 +70,7 @@ void CrowdFrame(benchmark::State& state)
     mesh->BindPoses(std::vector(BONES, mat4(1)));
 
     const Ref<Node> crowd = Node::New("crowd");
-    const auto camera = Make<Camera>();
+    ViewMeshes meshes;
     std::vector<SkinnedMeshRenderer*> renderers;
     for (int i = 0; i < CROWD; ++i)
         renderers.push_back(NewCrowdMember(*crowd, controller, mesh));
@@ -81,7 +81,7 @@ void CrowdFrame(benchmark::State& state)
         Animated::AdvanceAll();
         for (SkinnedMeshRenderer* renderer : renderers)
         {
-            renderer->Prepare(*camera);
+            renderer->Prepare(meshes);
             benchmark::DoNotOptimize(renderer->Pose().data());
         }
     }

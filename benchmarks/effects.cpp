@@ -3,6 +3,7 @@
 #include "engine/core/frame.h"
 #include "engine/rendering/camera.h"
 #include "engine/rendering/renderers/particlesystem.h"
+#include "engine/rendering/viewmeshes.h"
 #include "flatloops.h"
 #include "frame/zoengineroot.h"
 #include "ratio.h"
@@ -82,13 +83,16 @@ void EffectsFrame(benchmark::State& state)
         std::ranges::copy(effect->Stellet()->GetAllBelow<ParticleRenderer>(), std::back_inserter(renderers));
     }
 
+    ViewMeshes meshes;
     const auto frame = [&]
     {
         ZoEngineRoot::EffectPool()->Update(FRAME_SECONDS);
         Frame::Run(FRAME_SECONDS);
         ZoEngineRoot::EffectPool()->LateUpdate();
+        meshes.Begin(*camera);
         for (ParticleRenderer* renderer : renderers)
-            renderer->Prepare(*camera);
+            renderer->Prepare(meshes);
+        meshes.End();
     };
     for (int i = 0; i < 90; ++i)
         frame();

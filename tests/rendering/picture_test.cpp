@@ -6,6 +6,7 @@
 #include "engine/rendering/light.h"
 #include "engine/rendering/pipeline.h"
 #include "engine/rendering/post/posteffects.h"
+#include "engine/rendering/renderers/particlesystem.h"
 #include "engine/rendering/renderers/ribbonrenderer.h"
 #include "engine/rendering/renderers/skinnedmeshrenderer.h"
 #include "engine/rendering/renderstate.h"
@@ -205,6 +206,49 @@ TEST_F(DrawnPicture, ACameraDestroyedWhileItDrawsLeavesNothingToTheNext)
     const Console::Recording console;
     EXPECT_EQ(At(Screen(), 1, 1), BLUE);
     EXPECT_TRUE(console.Lines().empty());
+}
+
+TEST_F(DrawnPicture, EachParticleSystemAndLineKeepsItsOwnVerticesAsOthersComeAndGo)
+{
+    camera->isOrthographic = true;
+    camera->orthographicSize = 8; // 4 pixels a metre
+    const auto newSquare = [&](float x, const Color& color, float degrees)
+    {
+        const Ref<Node> node = Node::New("square");
+        node->GetTransform().Position({x, 0, 5});
+        auto* system = node->Add<ParticleSystem>();
+        system->rate = system->shape.radius = 0;
+        system->bursts = {{0, 1}};
+        system->speed = {0, 0};
+        system->size = {4, 4};
+        system->rotation = {degrees, degrees};
+        system->startColor = system->endColor = color;
+        system->Simulate(0.01f);
+        SetPlain(*node->Add<ParticleRenderer>());
+        return node;
+    };
+    const auto newLine = [&](float y, const Color& color)
+    {
+        LineRenderer* line = Node::New("line")->Add<LineRenderer>();
+        SetPlain(*line);
+        line->Points({{-7, y, 5}, {7, y, 5}});
+        line->startColor = line->endColor = color;
+        return line;
+    };
+    const Ref<Node> upright = newSquare(-4, RED, 0), turned = newSquare(4, GREEN, -675);
+    LineRenderer* const upper = newLine(6, RED);
+    newLine(-6, GREEN);
+    for (const bool isShown : {true, false, true})
+    {
+        upright->Activate(isShown);
+        upper->Enable(isShown);
+        const Picture picture = Screen();
+        EXPECT_EQ(At(picture, 22, 38), isShown ? RED : BLUE);
+        EXPECT_EQ(At(picture, 32, 56), isShown ? RED : BLUE);
+        EXPECT_EQ(At(picture, 32, 8), GREEN);
+        EXPECT_EQ(At(picture, 48, 41), GREEN) << "it stands on a corner";
+        EXPECT_EQ(At(picture, 54, 38), BLUE);
+    }
 }
 
 TEST_F(DrawnPicture, MirroredCamerasShowTheFrontOfThingsInTheirTexture)

@@ -2,6 +2,7 @@
 
 #include "engine/core/idlefields.h"
 #include "engine/core/node.h"
+#include "engine/core/prefetch.h"
 
 #include <algorithm>
 
@@ -44,13 +45,6 @@ private:
     std::size_t mPart = 0;
     float& mValue;
 };
-
-void Prefetch(const Transform* bone)
-{
-    constexpr std::size_t CACHE_LINE = 64;
-    for (std::size_t offset = 0; offset < sizeof(Transform); offset += CACHE_LINE)
-        __builtin_prefetch(reinterpret_cast<const char*>(bone) + offset);
-}
 
 const Node* NodeOfTrack(const Node& root, const Track& track)
 {

@@ -23,9 +23,10 @@ inline vec3 ToVec3(Four v)
 /// Four vectors in a row, in three writes.
 inline void StoreVec3s(vec3* to, Four a, Four b, Four c, Four d)
 {
-    const Four packed[] = {__builtin_shufflevector(a, b, 0, 1, 2, 4), __builtin_shufflevector(b, c, 1, 2, 4, 5),
-                           __builtin_shufflevector(c, d, 2, 4, 5, 6)};
-    std::memcpy(static_cast<void*>(to), packed, sizeof packed);
+    const auto store = [to](int place, Four four) { std::memcpy(&to->x + 4 * place, &four, sizeof four); };
+    store(0, __builtin_shufflevector(a, b, 0, 1, 2, 4));
+    store(1, __builtin_shufflevector(b, c, 1, 2, 4, 5));
+    store(2, __builtin_shufflevector(c, d, 2, 4, 5, 6));
 }
 
 } // namespace engine

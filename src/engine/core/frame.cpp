@@ -41,7 +41,7 @@ enum
 constexpr ComponentCalls::Call ComponentCalls::*CALLS[] = {&ComponentCalls::first, &ComponentCalls::eachFrame,
                                                            &ComponentCalls::late, &ComponentCalls::afterLate};
 std::array<CallList, std::size(CALLS)> lists;
-std::vector<Component*> guiComponents;
+std::vector<Component*> guiComponents, drawListeners;
 std::vector<Ref<RunningSteps>> sequences;
 std::array<Event<>, static_cast<std::size_t>(Frame::Phase::Count)> phases;
 double lastReal = 0;
@@ -77,10 +77,17 @@ const std::vector<Component*>& Frame::GuiComponents()
     return guiComponents;
 }
 
+const std::vector<Component*>& Frame::DrawListeners()
+{
+    return drawListeners;
+}
+
 void Frame::Enter(Component& component)
 {
     if (component.mCalls->gui)
         guiComponents.push_back(&component);
+    if (component.mCalls->aboutToBeDrawn)
+        drawListeners.push_back(&component);
     for (std::size_t i = 0; i < lists.size(); ++i)
         if (const ComponentCalls::Call call = component.mCalls->*CALLS[i]; call && !(i == FIRST && component.mStarted))
         {
@@ -93,6 +100,8 @@ void Frame::Leave(Component& component)
 {
     if (component.mCalls->gui)
         std::erase(guiComponents, &component);
+    if (component.mCalls->aboutToBeDrawn)
+        std::erase(drawListeners, &component);
     for (std::size_t i = 0; i < lists.size(); ++i)
         if (const std::int32_t place = std::exchange(component.mPlaces[i], -1); place >= 0)
         {

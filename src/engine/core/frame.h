@@ -44,6 +44,8 @@ public:
 
     /// The enabled components that have the callback `Gui`, in the order of their enabling.
     static const std::vector<Component*>& GuiComponents();
+    /// The same for `AboutToBeDrawn`.
+    static const std::vector<Component*>& DrawListeners();
 
 private:
     friend class Component;

@@ -1,12 +1,12 @@
 #include "engine/rendering/cameradrawing.h"
 
 #include "engine/core/console.h"
-#include "engine/core/scene.h"
+#include "engine/core/frame.h"
+#include "engine/core/prefetch.h"
 #include "engine/input/screen.h"
 #include "engine/rendering/assets/builtinshaders.h"
 #include "engine/rendering/assets/mesh.h"
 #include "engine/rendering/camera.h"
-#include "engine/rendering/culling.h"
 #include "engine/rendering/debuglines.h"
 #include "engine/rendering/device.h"
 #include "engine/rendering/light.h"
@@ -15,7 +15,6 @@
 #include "engine/rendering/shadow.h"
 
 #include <algorithm>
-#include <bit>
 #include <cmath>
 
 namespace engine
@@ -25,14 +24,6 @@ namespace
 {
 
 const PropertyId SHADOW_PASS = "Shadow";
-constexpr std::int64_t LARGEST_QUEUE = 0xffff;
-
-/// Floats as numbers that sort alike.
-std::uint32_t Sortable(float value)
-{
-    const auto bits = std::bit_cast<std::uint32_t>(value);
-    return bits & 0x80000000 ? ~bits : bits | 0x80000000;
-}
 
 const Pipeline& Settings()
 {
@@ -56,32 +47,13 @@ bool CastsShadow(const Material* material)
     return material && material->Queue() <= Shader::LAST_OPAQUE_QUEUE;
 }
 
-int DepthInTree(const Node* node)
+void ListShownPasses(const Shader& shader, const Material& material, std::vector<int>& shown)
 {
-    int depth = 0;
-    for (; node->Parent(); node = node->Parent())
-        ++depth;
-    return depth;
-}
-
-bool StandsBefore(const Node* a, const Node* b)
-{
-    int depthA = DepthInTree(a), depthB = DepthInTree(b);
-    const bool isALess = depthA < depthB;
-    for (; depthA > depthB; --depthA)
-        a = a->Parent();
-    for (; depthB > depthA; --depthB)
-        b = b->Parent();
-    if (a == b)
-        return isALess;
-    while (a->Parent() != b->Parent())
-    {
-        a = a->Parent();
-        b = b->Parent();
-    }
-    if (a->GetScene() != b->GetScene())
-        return b->GetScene() == &Scenes::Kept();
-    return a->SiblingIndex() < b->SiblingIndex();
+    shown.clear();
+    const std::vector<ShaderPass>& passes = shader.Passes();
+    for (int pass = 0; pass < std::ssize(passes); ++pass)
+        if (passes[pass].lightMode != SHADOW_PASS && material.Pass(passes[pass].lightMode))
+            shown.push_back(pass);
 }
 
 /// An exception in the client's code ends only that piece of drawing.
@@ -136,29 +108,26 @@ void CameraDrawing::Run(engine::Camera& camera, RenderTexture* target, bool isOv
     mCamera = &camera;
     mFinal = target;
     Prepare(isOverlay);
-    Cull();
     RaiseAboutToBeDrawn();
     if (IsGoing(camera))
         return;
-    Collect();
-    Sort();
 
     mList = &CommandList::Take("Camera");
+    mMeshes.Begin(camera);
+    Collect();
     AddShadows();
+    mMeshes.End();
     mList->Target(mFrame.color);
     mList->SetView(mView);
     mList->ClearTarget(!isOverlay && camera.clear != ClearKind::Depth, camera.background);
 
-    const auto transparent = std::find_if(mItems.begin(), mItems.end(),
-                                          [](const Item& item) { return item.queue > Shader::LAST_OPAQUE_QUEUE; });
-    const std::size_t opaques = static_cast<std::size_t>(transparent - mItems.begin());
-    AddCalls(0, opaques);
+    AddCalls(mOrder.Opaque());
     if (!isOverlay && camera.clear == ClearKind::Sky)
         AddSky();
     if ((Settings().hasDepthTexture && !isOverlay) || (mEffects && mEffects->NeedsDepth()))
         mList->SaveDepth();
     RunPasses(PassPoint::AfterOpaque);
-    AddCalls(opaques, mItems.size());
+    AddCalls(mOrder.Transparent());
     if (!mFinal && !isOverlay)
         AddDebugLines();
     RunPasses(PassPoint::BeforePostProcessing);
@@ -201,6 +170,7 @@ void CameraDrawing::Prepare(bool isOverlay)
     mView.pixels = {std::round(part.x * width), std::round(part.y * height), std::round(part.width * width),
                     std::round(part.height * height)};
     mView.isMirrored = glm::determinant(glm::mat3(mView.worldToCamera)) < 0 || RenderState::isCullingInverted;
+    mFrustum = Frustum(mView.projection * mView.worldToCamera);
     if (const Light* light = Light::Main())
     {
         mView.lightDirection = light->GetTransform().Forward();
@@ -245,142 +215,132 @@ void CameraDrawing::ChooseTarget(bool isOverlay)
     mFrame.color = mOwn.Get();
 }
 
-void CameraDrawing::Cull()
+bool CameraDrawing::IsInMask(const engine::Renderer& renderer) const
 {
-    mVisible.clear();
-    const Frustum frustum(mView.projection * mView.worldToCamera);
-    for (engine::Renderer* renderer : engine::Renderer::All())
-    {
-        const int layer = renderer->GetNode()->Layer();
-        if (!(mCamera->cullingMask >> (layer & 31) & 1) || renderer->shadowCasting == ShadowCasting::ShadowsOnly)
-            continue;
-        const Box bounds = renderer->Bounds();
-        if (!frustum.Sees(bounds) && !renderer->IsAlwaysDrawn())
-            continue;
-        const float reach = mCamera->CullDistances()[layer & 31];
-        if (reach > 0 && glm::length(bounds.centre - mView.position) - glm::length(bounds.extents) > reach)
-            continue;
-        renderer->mSeenInFrame = Pipeline::LastFrame();
-        mVisible.push_back(renderer);
-        for (const Ref<Component>& component : renderer->GetNode()->Components())
-            if (component->Calls().aboutToBeDrawn && component->IsActiveAndEnabled())
-                mToBeTold.push_back(component);
-    }
+    return (mCamera->cullingMask >> renderer.GetNode()->Layer() & 1) &&
+           renderer.shadowCasting != ShadowCasting::ShadowsOnly;
+}
+
+bool CameraDrawing::IsInView(const engine::Renderer& renderer, const Box& bounds) const
+{
+    if (!mFrustum.Sees(bounds) && !renderer.IsAlwaysDrawn())
+        return false;
+    const float reach = mCamera->CullDistances()[renderer.GetNode()->Layer()];
+    return !(reach > 0 && glm::length(bounds.centre - mView.position) - glm::length(bounds.extents) > reach);
 }
 
 /// A handler may draw another camera, and change or destroy anything.
 void CameraDrawing::RaiseAboutToBeDrawn()
 {
-    const std::size_t count = mToBeTold.size();
-    if (count == 0)
-        return;
-    mToBeTold.insert(mToBeTold.end(), mVisible.begin(), mVisible.end()); // held, since a handler may destroy them
-    for (const Ref<Component>& component : std::span(mToBeTold).first(count))
-        if (component && component->IsActiveAndEnabled())
-            Guarded([&] { component->Calls().aboutToBeDrawn(*component); });
-    std::erase_if(mVisible, [](const engine::Renderer* renderer) { return !renderer->IsActiveAndEnabled(); });
+    for (Component* listener : Frame::DrawListeners())
+        for (const Ref<Component>& sibling : listener->GetNode()->Components())
+            if (const auto* renderer = dynamic_cast<engine::Renderer*>(sibling.Get());
+                renderer && renderer->IsActiveAndEnabled() && IsInMask(*renderer) &&
+                IsInView(*renderer, renderer->Bounds()))
+                mToBeTold.push_back(listener);
+    for (const Ref<Component>& listener : mToBeTold)
+        if (listener && listener->IsActiveAndEnabled())
+            Guarded([&] { listener->Calls().aboutToBeDrawn(*listener); });
     mToBeTold.clear();
 }
 
 void CameraDrawing::Collect()
 {
-    mItems.clear();
     mPieces.clear();
-    for (engine::Renderer* renderer : mVisible)
+    mOrder.Clear();
+    mInMask.clear();
+    mUnseen.clear();
+    for (engine::Renderer* renderer : engine::Renderer::All())
+        (IsInMask(*renderer) ? mInMask : mUnseen).push_back(renderer);
+    for (std::size_t i = 0; i < mInMask.size(); ++i)
     {
-        renderer->Prepare(*mCamera);
-        CollectFrom(*renderer);
+        if (i + 3 < mInMask.size())
+        {
+            Prefetch(mInMask[i + 3]);
+            __builtin_prefetch(mInMask[i + 1]->SharedMaterials().data());
+            Prefetch(&mInMask[i + 1]->GetNode()->GetTransform());
+        }
+        CollectFrom(*mInMask[i]);
     }
+    mOrder.Sort(mPieces);
 }
 
+/// All that is asked of a renderer is asked at once, while it is in the processor's cache.
 void CameraDrawing::CollectFrom(engine::Renderer& renderer)
 {
-    Mesh* mesh = renderer.Shape();
-    if (!mesh || mesh->SubMeshCount() == 0)
-        return;
-    const mat4& placement = renderer.Placement();
-    const vec3 centre = TransformPoint(placement, renderer.ShapeBounds().centre);
-    const float distance =
-        mCamera->isOrthographic ? (mView.worldToCamera * vec4(centre, 1)).z : glm::length(centre - mView.position);
-    const auto order = static_cast<std::uint64_t>(std::clamp(renderer.sortingOrder, -32768, 32767) + 32768);
-
-    const std::vector<Ref<Material>>& materials = renderer.SharedMaterials();
-    for (std::size_t i = 0; i < materials.size(); ++i)
-    {
-        Material* material = materials[i];
-        if (!material)
-            continue;
-        const int queue = material->Queue();
-        const std::uint64_t last = queue <= Shader::LAST_OPAQUE_QUEUE
-                                       ? static_cast<std::uint32_t>(material->InstanceId())
-                                       : ~Sortable(distance);
-        const auto first = static_cast<std::uint64_t>(std::clamp<std::int64_t>(queue, 0, LARGEST_QUEUE));
-        mItems.push_back({first << 48 | order << 32 | last, queue, static_cast<std::uint32_t>(mPieces.size())});
-        mPieces.push_back({.renderer = &renderer,
-                           .mesh = mesh,
-                           .subMesh = std::min(static_cast<int>(i), mesh->SubMeshCount() - 1),
-                           .material = material,
-                           .queue = queue,
-                           .placement = &placement,
-                           .bones = renderer.Pose()});
-    }
+    const Box bounds = renderer.Bounds();
+    if (!IsInView(renderer, bounds))
+        return mUnseen.push_back(&renderer);
+    renderer.mSeenInFrame = Pipeline::LastFrame();
+    const float distance = mCamera->isOrthographic ? (mView.worldToCamera * vec4(bounds.centre, 1)).z
+                                                   : glm::length(bounds.centre - mView.position);
+    for (const DrawCall& piece : AddPieces(renderer))
+        mOrder.Add(piece, distance);
 }
 
-void CameraDrawing::Sort()
+std::span<const DrawCall> CameraDrawing::AddPieces(engine::Renderer& renderer)
 {
-    std::sort(mItems.begin(), mItems.end(),
-              [this](const Item& a, const Item& b)
-              {
-                  if (a.key != b.key)
-                      return a.key < b.key;
-                  const Node *nodeA = mPieces[a.piece].renderer->GetNode(),
-                             *nodeB = mPieces[b.piece].renderer->GetNode();
-                  if (a.queue <= Shader::LAST_OPAQUE_QUEUE || nodeA == nodeB)
-                      return a.piece < b.piece;
-                  return StandsBefore(nodeA, nodeB);
-              });
+    const MeshStretch shape = renderer.Prepare(mMeshes);
+    if (shape.count == 0)
+        return {};
+    const std::size_t before = mPieces.size();
+    for (int i = 0; const Ref<Material>& material : renderer.SharedMaterials())
+    {
+        const int subMesh = shape.first + std::min(i++, shape.count - 1);
+        if (material)
+            mPieces.push_back({.renderer = &renderer,
+                               .mesh = shape.mesh,
+                               .subMesh = subMesh,
+                               .material = material,
+                               .queue = material->Queue(),
+                               .placement = &renderer.Placement(),
+                               .bones = renderer.Pose()});
+    }
+    return std::span(mPieces).subspan(before);
 }
 
-void CameraDrawing::AddShadows()
+/// The light whose shadows this camera shows, if any.
+const Light* CameraDrawing::ShadowLight() const
 {
     const Light* light = Light::Main();
     const CameraPipelineData* data = mCamera->PipelineData();
     const bool isWanted = light && light->shadows != LightShadows::None && light->shadowStrength > 0 &&
                           Settings().shadowDistance > 0 && data && data->rendersShadows && !mReplacement;
-    const bool hasReceiver =
-        std::any_of(mPieces.begin(), mPieces.end(),
-                    [](const DrawCall& piece)
-                    { return piece.queue <= Shader::LAST_OPAQUE_QUEUE && piece.renderer->receivesShadows; });
-    if (!isWanted || !hasReceiver)
-        return;
+    const auto receives = [this](const DrawOrder::Item& item) { return mPieces[item.piece].renderer->receivesShadows; };
+    return isWanted && std::ranges::any_of(mOrder.Opaque(), receives) ? light : nullptr;
+}
 
-    const View view = ShadowView(mView, *light, Settings());
-    const Frustum frustum(view.projection * view.worldToCamera);
-    mCalls.clear();
-    for (engine::Renderer* renderer : engine::Renderer::All())
+/// Into the calls. What the camera sees is prepared already.
+void CameraDrawing::CollectCasters(const Light& light, const Frustum& frustum)
+{
+    const auto casts = [&](const engine::Renderer& renderer)
     {
-        if (renderer->shadowCasting == ShadowCasting::Off ||
-            !(light->cullingMask >> (renderer->GetNode()->Layer() & 31) & 1) || !frustum.Sees(renderer->Bounds()))
-            continue;
-        const std::vector<Ref<Material>>& materials = renderer->SharedMaterials();
-        if (std::none_of(materials.begin(), materials.end(), CastsShadow))
-            continue;
-        renderer->Prepare(*mCamera);
-        Mesh* mesh = renderer->Shape();
-        for (std::size_t i = 0; mesh && mesh->SubMeshCount() && i < materials.size(); ++i)
-            if (Material* material = materials[i]; CastsShadow(material))
-            {
-                DrawCall& call = mCalls.emplace_back();
-                call.renderer = renderer;
-                call.mesh = mesh;
-                call.subMesh = std::min(static_cast<int>(i), mesh->SubMeshCount() - 1);
-                call.material = material;
-                call.shader = ShadowShader(*material, call.pass);
-                call.queue = material->Queue();
-                call.placement = &renderer->Placement();
-                call.bones = renderer->Pose();
-            }
-    }
+        return renderer.shadowCasting != ShadowCasting::Off && (light.cullingMask >> renderer.GetNode()->Layer() & 1) &&
+               frustum.Sees(renderer.Bounds());
+    };
+    const auto add = [this](const DrawCall& piece)
+    {
+        DrawCall& call = mCalls.emplace_back(piece);
+        call.shader = ShadowShader(*call.material, call.pass);
+    };
+    mCalls.clear();
+    for (const DrawOrder::Item& item : mOrder.Opaque())
+        if (casts(*mPieces[item.piece].renderer))
+            add(mPieces[item.piece]);
+    for (engine::Renderer* renderer : mUnseen)
+        if (casts(*renderer) && std::ranges::any_of(renderer->SharedMaterials(), CastsShadow))
+            for (const DrawCall& piece : AddPieces(*renderer))
+                if (CastsShadow(piece.material))
+                    add(piece);
+}
+
+void CameraDrawing::AddShadows()
+{
+    const Light* light = ShadowLight();
+    if (!light)
+        return;
+    const View view = ShadowView(mView, *light, Settings());
+    CollectCasters(*light, Frustum(view.projection * view.worldToCamera));
     if (mCalls.empty())
         return;
 
@@ -399,22 +359,24 @@ void CameraDrawing::AddShadows()
     mView.hasSoftShadows = light->shadows == LightShadows::Soft;
 }
 
-void CameraDrawing::AddCalls(std::size_t first, std::size_t last)
+void CameraDrawing::AddCalls(std::span<const DrawOrder::Item> items)
 {
     mCalls.clear();
-    for (std::size_t i = first; i < last; ++i)
+    const Material* material = nullptr; // mostly that of the piece before
+    const Shader* shader = nullptr;
+    for (const DrawOrder::Item& item : items)
     {
-        const DrawCall& piece = mPieces[mItems[i].piece];
-        const Shader* own = piece.material->Shader();
-        const Shader* shader = mReplacement ? mReplacement : own ? own : PlainShader();
-        const std::vector<ShaderPass>& passes = shader->Passes();
-        for (std::size_t pass = 0; pass < passes.size(); ++pass)
+        const DrawCall& piece = mPieces[item.piece];
+        if (std::exchange(material, piece.material) != piece.material)
         {
-            if (passes[pass].lightMode == SHADOW_PASS || !piece.material->Pass(passes[pass].lightMode))
-                continue;
+            shader = mReplacement ? mReplacement : material->Shader() ? material->Shader() : PlainShader();
+            ListShownPasses(*shader, *material, mShownPasses);
+        }
+        for (const int pass : mShownPasses)
+        {
             DrawCall& call = mCalls.emplace_back(piece);
             call.shader = shader;
-            call.pass = static_cast<int>(pass);
+            call.pass = pass;
         }
     }
     mList->Draw(mCalls);

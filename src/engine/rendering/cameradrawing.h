@@ -2,13 +2,18 @@
 
 #include "engine/core/node.h"
 #include "engine/rendering/commandlist.h"
+#include "engine/rendering/culling.h"
+#include "engine/rendering/draworder.h"
 #include "engine/rendering/pipeline.h"
 #include "engine/rendering/post/posteffects.h"
+#include "engine/rendering/viewmeshes.h"
 
 #include <optional>
 
 namespace engine
 {
+
+class Light;
 
 /// Draws one camera: culls, sorts, writes a command list. One can work inside another; what they need in memory is
 /// kept for the next.
@@ -20,25 +25,20 @@ public:
     static bool Draw(engine::Camera& camera, RenderTexture* target, bool isOverlay, const Shader* replacement);
 
 private:
-    /// What is put in order; the rest of it stands in `mPieces`.
-    struct Item
-    {
-        std::uint64_t key; // queue, sorting order, then material or distance
-        std::int32_t queue;
-        std::uint32_t piece;
-    };
-
     void Run(engine::Camera& camera, RenderTexture* target, bool isOverlay);
     void CleanUp();
     void Prepare(bool isOverlay);
     void ChooseTarget(bool isOverlay);
-    void Cull();
+    bool IsInMask(const engine::Renderer& renderer) const;
+    bool IsInView(const engine::Renderer& renderer, const Box& bounds) const;
     void RaiseAboutToBeDrawn();
     void Collect();
     void CollectFrom(engine::Renderer& renderer);
-    void Sort();
+    std::span<const DrawCall> AddPieces(engine::Renderer& renderer);
+    const Light* ShadowLight() const;
+    void CollectCasters(const Light& light, const Frustum& frustum);
     void AddShadows();
-    void AddCalls(std::size_t first, std::size_t last);
+    void AddCalls(std::span<const DrawOrder::Item> items);
     void AddSky();
     void AddDebugLines();
     void AddPostEffects();
@@ -52,15 +52,19 @@ private:
     Ref<RenderTexture> mFinal; // none: the screen
     Ref<RenderTexture> mOwn;   // drawn into first, when the final target does not serve
     engine::View mView;
+    Frustum mFrustum{mat4(1)};
     FrameData mFrame;
     PassQueue mPasses;
     std::optional<PostEffects> mEffects;
     Ref<RenderTexture> mShadowMap;
     mat4 mSkyPlacement{1};
-    std::vector<engine::Renderer*> mVisible;
-    std::vector<Ref<Component>> mToBeTold; // that they are about to be drawn
-    std::vector<DrawCall> mPieces;         // each a sub-mesh with its material, still without shader and pass
-    std::vector<Item> mItems;
+    std::vector<engine::Renderer*> mInMask;
+    std::vector<engine::Renderer*> mUnseen; // they may still cast shadows
+    std::vector<Ref<Component>> mToBeTold;  // that they are about to be drawn
+    std::vector<DrawCall> mPieces;          // each a sub-mesh with its material, still without shader and pass
+    DrawOrder mOrder;
+    ViewMeshes mMeshes;
+    std::vector<int> mShownPasses;
     std::vector<DrawCall> mCalls;
     std::vector<Ref<Component>> mImageCallbacks;
 };

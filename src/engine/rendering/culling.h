@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/math.h"
+#include "engine/core/four.h"
 
 #include <array>
 
@@ -16,17 +16,26 @@ public:
     /// True also for some boxes just outside the corners.
     bool Sees(const Box& box) const
     {
-        for (const vec4& plane : mPlanes)
-        {
-            const vec3 normal(plane);
-            if (glm::dot(normal, box.centre) + glm::dot(glm::abs(normal), box.extents) + plane.w < 0)
-                return false;
-        }
-        return true;
+        const auto isOutside = (mPlanes[0].Reach(box) < 0) | (mPlanes[1].Reach(box) < 0);
+        return !(isOutside[0] | isOutside[1] | isOutside[2]);
     }
 
 private:
-    std::array<vec4, 6> mPlanes;
+    /// Three planes, one for each axis of the picture, which are tested at once.
+    struct Planes
+    {
+        Four x, y, z, distance;
+        Four sizeX, sizeY, sizeZ; // of the normals' parts
+
+        /// How far a box reaches to the inner side of each.
+        Four Reach(const Box& box) const
+        {
+            return (x * box.centre.x + y * box.centre.y + z * box.centre.z) +
+                   (sizeX * box.extents.x + sizeY * box.extents.y + sizeZ * box.extents.z) + distance;
+        }
+    };
+
+    std::array<Planes, 2> mPlanes;
 };
 
 } // namespace engine

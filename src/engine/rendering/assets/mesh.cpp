@@ -139,14 +139,18 @@ void Mesh::Triangles(std::vector<std::uint32_t> list)
     TakeAsOne();
 }
 
-void Mesh::TakeAsOne(const std::optional<Box>& bounds)
+void Mesh::TakeAsOne()
 {
     mSubMeshes.resize(1);
     mSubMeshes.front() = {};
     mSubMeshes.front().count = static_cast<int>(mLists.indices.size());
-    if (!bounds)
-        return RecomputeBounds();
-    mSubMeshes.front().bounds = mBounds = *bounds;
+    RecomputeBounds();
+}
+
+void Mesh::Exchange(MeshLists& lists, std::vector<engine::SubMesh>& subMeshes)
+{
+    std::swap(mLists, lists);
+    std::swap(mSubMeshes, subMeshes);
     Changed();
 }
 

@@ -5,7 +5,6 @@
 #include "engine/rendering/assets/devicecopy.h"
 
 #include <array>
-#include <optional>
 #include <span>
 #include <vector>
 
@@ -93,20 +92,16 @@ public:
 
     void Clear();
     /// For shapes that change often: gives the lists, emptied, to a function that fills them, and takes their triangles
-    /// as one sub-mesh. Needs no new memory once they have grown. A caller that knows the bounds saves a walk.
+    /// as one sub-mesh. Needs no new memory once they have grown.
     template <class F>
-    void Rewrite(F&& fill, const std::optional<Box>& bounds = {})
+    void Rewrite(F&& fill)
     {
         mLists.Clear();
-        Revise(fill, bounds);
+        fill(mLists);
+        TakeAsOne();
     }
-    /// The same with the lists as they are, for a caller that leaves some of them standing.
-    template <class F>
-    void Revise(F&& change, const std::optional<Box>& bounds = {})
-    {
-        change(mLists);
-        TakeAsOne(bounds);
-    }
+    /// Swaps lists and sub-meshes with the caller's, who sees to it that they fit together. The bounds stay.
+    void Exchange(MeshLists& lists, std::vector<engine::SubMesh>& subMeshes);
     /// Everything but the name.
     void CopyFrom(const Mesh& other);
     bool isReadable = true;
@@ -142,7 +137,7 @@ protected:
 private:
     void Append(const Part& part, bool carried);
     void Check(Fields& f) const;
-    void TakeAsOne(const std::optional<Box>& bounds = {});
+    void TakeAsOne();
     void TakeOver(Mesh&& other);
     void Changed() { ++mVersion; }
 
@@ -152,6 +147,13 @@ private:
     Box mBounds;
     std::uint32_t mVersion = 1;
     mutable DeviceSlot mOnDevice;
+};
+
+/// Sub-meshes in a row; there may be none.
+struct MeshStretch
+{
+    Mesh* mesh = nullptr;
+    int first = 0, count = 0;
 };
 
 } // namespace engine

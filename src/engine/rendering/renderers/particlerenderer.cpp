@@ -1,7 +1,7 @@
 #include "engine/core/fields.h"
 #include "engine/core/four.h"
-#include "engine/rendering/camera.h"
 #include "engine/rendering/renderers/particlesystem.h"
+#include "engine/rendering/viewmeshes.h"
 
 #include <algorithm>
 #include <bit>
@@ -35,39 +35,33 @@ private:
     const Curve* mAlpha;
 };
 
-/// Coordinates and triangles are the same in every frame: only those of further squares are written.
-void CountSquares(MeshLists& lists, std::size_t count)
+/// Cosine and sine at once, right to five places, in a quarter of the library's time.
+vec2 CosineAndSine(float degrees)
 {
-    std::vector<vec2>& coordinates = lists.coordinates[0];
-    for (auto first = static_cast<std::uint32_t>(coordinates.size()); first < 4 * count; first += 4)
-    {
-        coordinates.insert(coordinates.end(), {{0, 0}, {0, 1}, {1, 1}, {1, 0}});
-        lists.indices.insert(lists.indices.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
-    }
-    coordinates.resize(4 * count);
-    lists.indices.resize(6 * count);
-    lists.vertices.resize(4 * count);
-    lists.colors.resize(4 * count);
+    constexpr float WHOLE = 0x1.8p23f; // a sum with it has no fraction
+    const Four turns = degrees * (1 / 360.0f) + Four{0.25f, 0, 0, 0};
+    Four t = turns - ((turns + WHOLE) - WHOLE);
+    t = t < 0.5f - t ? t : 0.5f - t; // mirrored into the quarter turn to either side of 0
+    t = t > -0.5f - t ? t : -0.5f - t;
+    const Four t2 = t * t;
+    const Four sines = t * ((6.2831641f - 41.337142f * t2) + (t2 * t2) * (81.340769f - 70.993433f * t2));
+    return {sines[0], sines[1]};
 }
 
 /// A square for each particle, turned in the plane of `facing`.
-void WriteSquares(MeshLists& lists, const ParticleSystem& system, const quat& facing)
+void WriteSquares(vec3* corner, Color* color, const ParticleSystem& system, const quat& facing)
 {
-    CountSquares(lists, system.Particles().size());
     const glm::mat3 turn = glm::mat3_cast(facing);
     const Four right = ToFour(turn[0]) * 0.5f, up = ToFour(turn[1]) * 0.5f;
     const ParticlePaint paint(system);
-    vec3* corner = lists.vertices.data();
-    Color* color = lists.colors.data();
     for (const ParticleSystem::Particle& particle : system.Particles())
     {
         Four x = right * particle.shownSize, y = up * particle.shownSize;
         if (particle.rotation != 0)
         {
-            const float cos = std::cos(glm::radians(particle.rotation)),
-                        sin = std::sin(glm::radians(particle.rotation));
-            const Four turned = x * cos + y * sin;
-            y = y * cos - x * sin;
+            const vec2 by = CosineAndSine(particle.rotation);
+            const Four turned = x * by.x + y * by.y;
+            y = y * by.x - x * by.y;
             x = turned;
         }
         const Four left = ToFour(particle.position) - x, across = ToFour(particle.position) + x;
@@ -88,6 +82,7 @@ void WriteMeshes(MeshLists& lists, const ParticleSystem& system, const Mesh& sha
             lists.vertices.push_back(particle.position + rotation * (vertex * particle.shownSize));
         lists.colors.insert(lists.colors.end(), shape.Vertices().size(), paint.Of(particle));
         lists.coordinates[0].insert(lists.coordinates[0].end(), shape.Coordinates().begin(), shape.Coordinates().end());
+        lists.coordinates[0].resize(lists.vertices.size()); // the shape may have none
         for (const std::uint32_t index : shape.Indices())
             lists.indices.push_back(first + index);
     }
@@ -112,11 +107,7 @@ const mat4& ParticleRenderer::Placement() const
 
 Box ParticleRenderer::ShapeBounds() const
 {
-    return BoundsOf(System());
-}
-
-Box ParticleRenderer::BoundsOf(const ParticleSystem* system) const
-{
+    const ParticleSystem* system = System();
     if (!system || system->Particles().empty())
         return {system && system->isInWorld ? GetTransform().Position() : vec3(0), vec3(0)};
     const Box one = mParticleMesh ? mParticleMesh->Bounds() : Box{vec3(0), {0.5f, 0.5f, 0}};
@@ -124,19 +115,17 @@ Box ParticleRenderer::BoundsOf(const ParticleSystem* system) const
     return {system->Centres().centre, system->Centres().extents + reach};
 }
 
-void ParticleRenderer::Prepare(const Camera& camera)
+MeshStretch ParticleRenderer::Prepare(ViewMeshes& meshes)
 {
     const ParticleSystem* system = System();
-    if (!system)
-        return mMesh->Clear();
-    if (!std::exchange(mHoldsSquares, !mParticleMesh) && !mParticleMesh)
-        mMesh->Clear();
+    if (!system || system->Particles().empty())
+        return {};
     if (mParticleMesh)
-        return mMesh->Rewrite([&](MeshLists& lists) { WriteMeshes(lists, *system, *mParticleMesh); }, BoundsOf(system));
-    quat facing = camera.GetTransform().Rotation();
-    if (!system->isInWorld)
-        facing = system->FromWorld() * facing;
-    mMesh->Revise([&](MeshLists& lists) { WriteSquares(lists, *system, facing); }, BoundsOf(system));
+        return meshes.AddTriangles([&](MeshLists& lists) { WriteMeshes(lists, *system, *mParticleMesh); });
+    const quat& eye = meshes.GetEye().rotation;
+    const quat facing = system->isInWorld ? eye : system->FromWorld() * eye;
+    return meshes.AddSquares(system->Particles().size(),
+                             [&](vec3* corners, Color* colors) { WriteSquares(corners, colors, *system, facing); });
 }
 
 void ParticleRenderer::Describe(Fields& f)

@@ -118,19 +118,22 @@ void ParticleSystem::Step(float seconds)
 void ParticleSystem::Move(float seconds, const vec3& pull)
 {
     const vec3 gained = pull * seconds;
-    const auto isOver = [](const Particle& particle) { return !(particle.age < particle.life); };
-    bool isAnyOver = false;
-    for (Particle& particle : mParticles)
+    auto kept = mParticles.begin();
+    for (const Particle& particle : mParticles)
     {
         const vec3 velocity = particle.velocity + gained;
-        particle.velocity = velocity;
-        particle.position += velocity * seconds;
-        particle.age += seconds;
-        particle.rotation += particle.spin * seconds;
-        isAnyOver |= isOver(particle);
+        const float age = particle.age + seconds, life = particle.life;
+        kept->position = particle.position + velocity * seconds;
+        kept->velocity = velocity;
+        kept->age = age;
+        kept->life = life;
+        kept->size = particle.size;
+        kept->rotation = particle.rotation + particle.spin * seconds;
+        kept->spin = particle.spin;
+        kept->shownSize = particle.shownSize;
+        kept += age < life;
     }
-    if (isAnyOver)
-        std::erase_if(mParticles, isOver);
+    mParticles.erase(kept, mParticles.end());
 }
 
 void ParticleSystem::Measure()
@@ -148,7 +151,7 @@ void ParticleSystem::Measure()
         high = position > high ? position : high;
         largest = std::max(largest, std::abs(particle.shownSize));
     }
-    mCentres = Box::FromCorners(ToVec3(low), ToVec3(high));
+    mCentres = {ToVec3((low + high) * 0.5f), ToVec3((high - low) * 0.5f)};
     mLargestSize = largest;
 }
 

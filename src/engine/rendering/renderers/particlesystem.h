@@ -121,8 +121,7 @@ public:
 
     void Describe(Fields& f) override;
 
-    void Prepare(const Camera& camera) override;
-    engine::Mesh* Shape() const override { return mMesh; }
+    MeshStretch Prepare(ViewMeshes& meshes) override;
     const mat4& Placement() const override;
 
 protected:
@@ -131,12 +130,9 @@ protected:
 private:
     const ParticleSystem* System() const { return mSystem ? mSystem.Get() : FindSystem(); }
     const ParticleSystem* FindSystem() const;
-    Box BoundsOf(const ParticleSystem* system) const;
 
     Ref<engine::Mesh> mParticleMesh;
-    Ref<engine::Mesh> mMesh = Make<engine::Mesh>();
     mutable Ref<ParticleSystem> mSystem;
-    bool mHoldsSquares = true; // else the mesh has what particle meshes left in it
 };
 
 } // namespace engine

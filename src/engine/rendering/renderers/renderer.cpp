@@ -73,6 +73,12 @@ Box Renderer::Bounds() const
     return GetNode() ? ShapeBounds().Transformed(Placement()) : Box();
 }
 
+MeshStretch Renderer::Prepare(ViewMeshes&)
+{
+    Mesh* const mesh = Shape();
+    return {mesh, 0, mesh ? mesh->SubMeshCount() : 0};
+}
+
 bool Renderer::IsSeen() const
 {
     return !Device::Current() || (mSeenInFrame && mSeenInFrame == Pipeline::LastFrame());

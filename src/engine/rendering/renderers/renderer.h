@@ -10,7 +10,7 @@
 namespace engine
 {
 
-class Camera;
+class ViewMeshes;
 
 enum class ShadowCasting
 {
@@ -63,12 +63,12 @@ public:
     void Describe(Fields& f) override;
 
     // What a kind of renderer tells the pipeline.
-    /// Called once for each camera that sees it, before the questions below.
-    virtual void Prepare(const Camera&) {}
-    /// None draws nothing.
-    virtual Mesh* Shape() const = 0;
+    /// What there is to draw for a camera that sees it or its shadow; usually all of its shape.
+    virtual MeshStretch Prepare(ViewMeshes& meshes);
+    /// None for a kind that is shaped for each camera.
+    virtual Mesh* Shape() const { return nullptr; }
     virtual const mat4& Placement() const { return GetTransform().LocalToWorld(); }
-    /// From the mesh to the world, for shapes that bones move; these ignore the placement.
+    /// From the mesh to the world, for shapes that bones move; these ignore the placement. As of Prepare.
     virtual std::span<const mat4> Pose() const { return {}; }
     /// Also where no camera looks.
     virtual bool IsAlwaysDrawn() const { return false; }

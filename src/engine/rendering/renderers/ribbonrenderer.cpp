@@ -2,7 +2,7 @@
 
 #include "engine/core/fields.h"
 #include "engine/core/time.h"
-#include "engine/rendering/camera.h"
+#include "engine/rendering/viewmeshes.h"
 
 #include <algorithm>
 
@@ -37,42 +37,48 @@ Box RibbonRenderer::ShapeBounds() const
     return Box::FromCorners(low - side, high + side);
 }
 
-void RibbonRenderer::Prepare(const Camera& camera)
+MeshStretch RibbonRenderer::Prepare(ViewMeshes& meshes)
+{
+    if (mPoints.size() < 2)
+        return {};
+    return meshes.AddTriangles([&](MeshLists& lists) { Append(lists, meshes); });
+}
+
+/// Two vertices for each point, to either side of it as the camera sees it.
+void RibbonRenderer::Append(MeshLists& lists, const ViewMeshes& meshes) const
 {
     const std::size_t count = mPoints.size();
-    if (count < 2)
-        return;
     float length = 0;
     for (std::size_t i = 1; i < count; ++i)
         length += glm::distance(mPoints[i - 1], mPoints[i]);
 
+    const ViewMeshes::Eye& eye = meshes.GetEye();
     const mat4& placement = Placement();
-    const mat4 back = mIsInWorld ? IN_WORLD : glm::inverse(placement);
-    const vec3 eye = camera.GetTransform().Position(), ahead = camera.GetTransform().Forward();
-    mMesh->Rewrite(
-        [&](MeshLists& lists)
+    const glm::mat3 turn(placement), back(mIsInWorld ? IN_WORLD : glm::inverse(placement));
+    float passed = 0;
+    for (std::size_t i = 0; i < count; ++i)
+    {
+        const vec3& point = mPoints[i];
+        const vec3& last = mPoints[i ? i - 1 : 0];
+        passed += glm::distance(last, point);
+        const float t = length > 0 ? passed / length : 0;
+        const vec3 along = turn * (mPoints[std::min(i + 1, count - 1)] - last);
+        const vec3 view = eye.isOrthographic ? eye.forward : turn * point + vec3(placement[3]) - eye.position;
+        const vec3 across = glm::cross(view, along);
+        const float size = glm::length(across), width = glm::mix(startWidth, endWidth, t);
+        const vec3 offset = size > 1e-5f ? back * across * (width / 2 / size) : vec3(0);
+        const Color color = Mix(startColor, endColor, t);
+        const auto corner = static_cast<std::uint32_t>(lists.vertices.size());
+        for (const float side : {0.0f, 1.0f})
         {
-            float passed = 0;
-            for (std::size_t i = 0; i < count; ++i)
-            {
-                const vec3& point = mPoints[i];
-                const vec3& last = mPoints[i ? i - 1 : 0];
-                passed += glm::distance(last, point);
-                const float t = length > 0 ? passed / length : 0;
-                const vec3 along = TransformDirection(placement, mPoints[std::min(i + 1, count - 1)] - last);
-                const vec3 view = camera.isOrthographic ? ahead : TransformPoint(placement, point) - eye;
-                const vec3 side = Normalised(glm::cross(view, along)) * (glm::mix(startWidth, endWidth, t) / 2);
-                const vec3 offset = TransformDirection(back, side);
-                lists.vertices.insert(lists.vertices.end(), {point - offset, point + offset});
-                lists.colors.insert(lists.colors.end(), 2, Mix(startColor, endColor, t));
-                lists.coordinates[0].insert(lists.coordinates[0].end(), {{t, 0}, {t, 1}});
-                const auto corner = static_cast<std::uint32_t>(2 * i);
-                if (i > 0)
-                    lists.indices.insert(lists.indices.end(),
-                                         {corner - 2, corner - 1, corner + 1, corner - 2, corner + 1, corner});
-            }
-        },
-        ShapeBounds());
+            lists.vertices.push_back(point + offset * (2 * side - 1));
+            lists.colors.push_back(color);
+            lists.coordinates[0].emplace_back(t, side);
+        }
+        if (i > 0)
+            for (const std::uint32_t index : {corner - 2, corner - 1, corner + 1, corner - 2, corner + 1, corner})
+                lists.indices.push_back(index);
+    }
 }
 
 void RibbonRenderer::Describe(Fields& f)

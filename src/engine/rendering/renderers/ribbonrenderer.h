@@ -14,8 +14,7 @@ public:
 
     void Describe(Fields& f) override;
 
-    void Prepare(const Camera& camera) override;
-    Mesh* Shape() const override { return mPoints.size() > 1 ? mMesh.Get() : nullptr; }
+    MeshStretch Prepare(ViewMeshes& meshes) override;
     const mat4& Placement() const override;
 
 protected:
@@ -25,7 +24,7 @@ protected:
     bool mIsInWorld = true; // else the points move with the node
 
 private:
-    Ref<Mesh> mMesh = Make<Mesh>();
+    void Append(MeshLists& lists, const ViewMeshes& meshes) const;
 };
 
 /// A line through given points.

@@ -1,6 +1,7 @@
 #include "engine/rendering/renderers/skinnedmeshrenderer.h"
 
 #include "engine/core/fields.h"
+#include "engine/core/prefetch.h"
 #include "engine/core/product.h"
 
 #include <algorithm>
@@ -51,6 +52,8 @@ void SkinnedMeshRenderer::ComputePose(std::vector<mat4>& pose) const
     if (!mMesh || mMesh->BoneWeights().empty())
         return pose.clear();
     pose.resize(std::max<std::size_t>({mMesh->BindPoses().size(), mBones.size(), 1}));
+    for (const Ref<Transform>& bone : mBones)
+        Prefetch(bone.Identity());
     for (std::size_t bone = 0; bone < pose.size(); ++bone)
         pose[bone] = PoseOf(bone);
 }
@@ -70,9 +73,10 @@ vec3 SkinnedMeshRenderer::VertexInWorld(std::size_t vertex) const
     return sum;
 }
 
-void SkinnedMeshRenderer::Prepare(const Camera&)
+MeshStretch SkinnedMeshRenderer::Prepare(ViewMeshes& meshes)
 {
     ComputePose(mPose);
+    return Renderer::Prepare(meshes);
 }
 
 void SkinnedMeshRenderer::Bake(engine::Mesh& into) const

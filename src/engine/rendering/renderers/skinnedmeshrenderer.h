@@ -29,7 +29,7 @@ public:
 
     void Describe(Fields& f) override;
 
-    void Prepare(const Camera& camera) override;
+    MeshStretch Prepare(ViewMeshes& meshes) override;
     engine::Mesh* Shape() const override { return mMesh; }
     std::span<const mat4> Pose() const override { return mPose; }
     bool IsAlwaysDrawn() const override { return updatesOffScreen; }

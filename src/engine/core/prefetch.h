@@ -1,0 +1,18 @@
+#pragma once
+
+#include <cstddef>
+
+namespace engine
+{
+
+/// Has the processor fetch an object that is needed soon; it may be null. For walks over thousands, which else wait
+/// for memory at each one.
+template <class T>
+void Prefetch(const T* object)
+{
+    constexpr std::size_t CACHE_LINE = 64;
+    for (std::size_t offset = 0; offset < sizeof(T); offset += CACHE_LINE)
+        __builtin_prefetch(reinterpret_cast<const char*>(object) + offset);
+}
+
+} // namespace engine
