@@ -50,13 +50,13 @@ struct Fight
 
     void CountAllocations()
     {
-        const auto starts = [] { return script::State::Main()->Globals().Get<int>("starts"); };
+        const auto boundCells = [] { return script::State::Main()->Globals().Get<int>("boundCells"); };
         for (int frame = 0; frame < 600; ++frame)
         {
-            const int startsBefore = starts();
+            const int cellsBefore = boundCells();
             const std::int64_t before = Allocations();
             Frame::Run(FRAME_SECONDS);
-            if (const std::int64_t made = Allocations() - before; starts() == startsBefore)
+            if (const std::int64_t made = Allocations() - before; boundCells() == cellsBefore)
             {
                 allocations += static_cast<int>(made);
                 ++quietFrames;
@@ -107,14 +107,17 @@ void FightFrame(benchmark::State& state)
     const Fight& fight = TheFight();
     if (fight.skins < 50 || fight.systems < 3 * (200 + 100))
         return state.SkipWithError("not all of the fight is in view");
+    if (fight.allocations > 0)
+        return state.SkipWithError(
+            (std::to_string(fight.allocations) + " allocations in frames that bind no cell").c_str());
     const double start = ThreadNanoseconds();
     for (auto _ : state)
         Frame::Run(FRAME_SECONDS);
     const double time = (ThreadNanoseconds() - start) / static_cast<double>(state.iterations());
     state.counters[Ratio::OWN_TIME] = time;
     char remark[200];
-    std::snprintf(remark, sizeof remark, "%.2f ms; %d allocations in %d frames that bind no cell and start no sound",
-                  time / 1e6, fight.allocations, fight.quietFrames);
+    std::snprintf(remark, sizeof remark, "%.2f ms; no allocation in %d frames that bind no cell", time / 1e6,
+                  fight.quietFrames);
     state.SetLabel(remark);
 }
 

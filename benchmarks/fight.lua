@@ -64,15 +64,13 @@ local function OpenList()
     local BagCell = require "BagCell"
     local Fill = BagCell.Fill
     function BagCell.Fill(...)
-        starts = starts + 1
+        boundCells = boundCells + 1
         Fill(...)
     end
     return Dialog.Open("DlgBag").list
 end
 
--- `starts` counts what may allocate: cells that are bound, and sounds that get a source.
-starts, isFighting = 0, false
-hotfix("ZoAudio.PlaySound", 1, function() starts = starts + 1 end)
+boundCells, isFighting = 0, false
 
 -- No sheep: they make each of their states whenever chance first leads there.
 hotfix("ZoFlockMan.AddFlockByID", 3, function() end)

@@ -35,31 +35,34 @@ void ZoAudio::ForEachClip(Act act)
         act(*Ref<ZoAudioClip>(mAudioClipLst[i]));
 }
 
-ZoAudioClip& ZoAudio::TakeClip(ZoAudioParam request)
+ZoAudioClip& ZoAudio::TakeClip(const ZoAudioParam& request)
 {
-    request.VolumeScaleOuter(mVolumeScale);
     ForgetFinishedClips();
-    if (ZoAudioClip* const spare = GetCachedAudioInLst())
-    {
+    ZoAudioClip* const spare = GetCachedAudioInLst();
+    if (spare)
         spare->SetParam(request);
-        return *spare;
-    }
+    ZoAudioClip& clip = spare ? *spare : AddClip(request);
+    clip.Param.VolumeScaleOuter(mVolumeScale);
+    return clip;
+}
+
+ZoAudioClip& ZoAudio::AddClip(const ZoAudioParam& request)
+{
+    const bool isMusic = mSoundType == ZO_SOUND_TYPE::SOUND_BACKGROUND;
     Ref<engine::Node> node = mSoundObject;
-    if (mSoundType != ZO_SOUND_TYPE::SOUND_BACKGROUND)
+    if (!isMusic)
     {
         node = ZoStelletUtil::NewStellet("sound_" + request.ResPathName);
         node->Parent(mSoundObject);
         node->GetTransform().Position(request.Position);
     }
-    return *mAudioClipLst.emplace_back(engine::Make<ZoAudioClip>(node->Add<engine::AudioSource>(), request));
-}
-
-bool ZoAudio::Load(ZoAudioClip& clip, OnLoaded onLoaded, LOADPRIORITY priority)
-{
+    ZoAudioClip& clip =
+        *mAudioClipLst.emplace_back(engine::Make<ZoAudioClip>(node->Add<engine::AudioSource>(), request));
     // The clip withdraws this when it stops, and the group stops its clips before it goes.
-    const auto arrived = [this, &clip, onLoaded](const std::string&, const Ref<engine::Object>& asset)
+    const auto onLoaded = isMusic ? &ZoAudio::OnMusicLoaded : &ZoAudio::OnSoundLoaded;
+    clip.OnArrival = [this, &clip, onLoaded](const std::string&, const Ref<engine::Object>& asset)
     { (this->*onLoaded)(clip, engine::Cast<engine::AudioClip>(asset)); };
-    return clip.Load(arrived, priority);
+    return clip;
 }
 
 void ZoAudio::Update(std::uint32_t milliseconds)
@@ -104,14 +107,15 @@ void ZoAudio::Destroy()
 
 // Sounds
 
-ZoAudioClip* ZoAudio::PlaySound(ZoAudioParam request)
+ZoAudioClip* ZoAudio::PlaySound(const ZoAudioParam& request)
 {
     HOOK(this, request);
     if (!mSoundObject || !request.HasAudioClip())
         return nullptr;
-    StopSound(request.GetParamHashCode());
-    ZoAudioClip& clip = TakeClip(std::move(request));
-    Load(clip, &ZoAudio::OnSoundLoaded, LOADPRIORITY::NORMAL);
+    StopSound(request.HashCode);
+    ZoAudioClip& clip = TakeClip(request);
+    clip.Param.GetParamHashCode();
+    clip.Load(LOADPRIORITY::NORMAL);
     return &clip;
 }
 
@@ -152,8 +156,8 @@ ZoAudioClip* ZoAudio::PlayMusic(ZoAudioParam request)
     HOOK(this, request);
     if (!mSoundObject)
         return nullptr;
-    ZoAudioClip& clip = TakeClip(std::move(request));
-    return Load(clip, &ZoAudio::OnMusicLoaded, LOADPRIORITY::HIGHEST) ? &clip : nullptr;
+    ZoAudioClip& clip = TakeClip(request);
+    return clip.Load(LOADPRIORITY::HIGHEST) ? &clip : nullptr;
 }
 
 void ZoAudio::OnMusicLoaded(ZoAudioClip& clip, engine::AudioClip* asset)

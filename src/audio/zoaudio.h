@@ -25,7 +25,7 @@ public:
     ~ZoAudio() override;
 
     /// A request that plays or loads already starts anew.
-    ZoAudioClip* PlaySound(ZoAudioParam request);
+    ZoAudioClip* PlaySound(const ZoAudioParam& request);
     // At once, the first that plays; else the first that still loads.
     void StopSound(std::int32_t id);
     void StopSound(const std::string& path);
@@ -71,10 +71,9 @@ private:
         engine::Ref<ZoAudioClip> audioClip;
         float clipTime;
     };
-    using OnLoaded = void (ZoAudio::*)(ZoAudioClip&, engine::AudioClip*);
 
-    ZoAudioClip& TakeClip(ZoAudioParam request);
-    bool Load(ZoAudioClip& clip, OnLoaded onLoaded, LOADPRIORITY priority);
+    ZoAudioClip& TakeClip(const ZoAudioParam& request);
+    ZoAudioClip& AddClip(const ZoAudioParam& request);
     void OnSoundLoaded(ZoAudioClip& clip, engine::AudioClip* asset);
     void OnMusicLoaded(ZoAudioClip& clip, engine::AudioClip* asset);
     void JoinDucking(ZoAudioClip& clip) const;

@@ -31,10 +31,10 @@ void ZoAudioClip::SetParam(const ZoAudioParam& request)
     LocalTime = 0;
 }
 
-bool ZoAudioClip::Load(AssetCallback arrived, LOADPRIORITY priority)
+bool ZoAudioClip::Load(LOADPRIORITY priority)
 {
     PlayType = AUDIO_PLAY_TYPE::LOADING_CLIP;
-    if (mAsset.Request(Param.ResPathName, std::move(arrived), priority))
+    if (mAsset.Request(Param.ResPathName, OnArrival, priority))
         return true;
     Stop();
     return false;

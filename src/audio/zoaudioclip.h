@@ -30,7 +30,7 @@ public:
 
     void SetParam(const ZoAudioParam& request);
     /// Waits for the request's asset until it stops. False when the resource manager refuses the path.
-    bool Load(AssetCallback arrived, LOADPRIORITY priority);
+    bool Load(LOADPRIORITY priority);
     /// False, and finished, without a source or an asset.
     bool SetClip(engine::AudioClip* asset);
     void Play();
@@ -78,6 +78,7 @@ public:
     bool IsWaitingForItsTurn() const;
 
     ZoAudioParam Param;
+    AssetCallback OnArrival; // of each asset that it loads
     engine::Ref<engine::AudioSource> Source;
     AUDIO_PLAY_TYPE PlayType = AUDIO_PLAY_TYPE::NONE;
     bool Suppress = false;       // ducked

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/math.h"
+#include "engine/core/pooled.h"
 
 #include <cstdint>
 #include <string>
@@ -78,7 +79,7 @@ public:
     bool Dirty = false;
     // A fade that starts with the sound.
     float FadeTime = 0, FadeBeginVolum = 0, FadeEndVolum = 0;
-    std::string ResPathName;
+    engine::PooledString ResPathName;
     std::int32_t SoundType = 0;
     engine::vec3 Position{0};
     float BeginTimeOfClip = 0; // seconds

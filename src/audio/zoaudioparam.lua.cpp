@@ -30,7 +30,9 @@ void Describe(script::Members<ZoAudioParam>& c)
     c.Property("LimitDuration", &Param::LimitDuration, &Param::LimitDuration);
     c.Property("Timer", &Param::Timer, &Param::Timer);
     c.Field("HashCode", &Param::HashCode);
-    c.Field("ResPathName", &Param::ResPathName);
+    c.Property(
+        "ResPathName", [](const Param& param) -> const std::string& { return param.ResPathName; },
+        [](Param& param, const std::string& path) { param.ResPathName = path; });
     c.Field("SoundType", &Param::SoundType);
     c.Field("Position", &Param::Position);
     c.Field("BeginTimeOfClip", &Param::BeginTimeOfClip);

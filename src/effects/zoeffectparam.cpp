@@ -257,22 +257,24 @@ void ZoEffectParam::SetEffectParentToEffectPool(ZoEffect* effect) const
 
 // Paths
 
-std::string ZoEffectParam::GetEffectPathName(const std::string& pathName, EffectLV lv)
+const std::string& ZoEffectParam::GetEffectPathName(const std::string& pathName, EffectLV lv)
 {
-    HOOK(pathName, lv);
+    HOOK_REF(pathName, lv);
+    static std::string forced;
     if (msDebugEffectType == DEBUG_EFFECT_TYPE::DEBUG_EFFECT_FORCE_LOW)
-        return GetLowEffectPathName(pathName);
+        return forced = GetLowEffectPathName(pathName);
     if (msDebugEffectType == DEBUG_EFFECT_TYPE::DEBUG_EFFECT_LOW_FIRST)
         return TryGetLowEffectPathName(pathName);
     return GetEffectPathNameWithLevel(pathName, lv);
 }
 
-std::string ZoEffectParam::GetEffectPathNameWithLevel(const std::string& pathName, EffectLV lv)
+const std::string& ZoEffectParam::GetEffectPathNameWithLevel(const std::string& pathName, EffectLV lv)
 {
-    HOOK(pathName, lv);
+    HOOK_REF(pathName, lv);
+    static const std::string NONE;
     if (lv == EffectLV::LESS)
         return TryGetLowEffectPathName(pathName);
-    return lv == EffectLV::NORMAL ? pathName : "";
+    return lv == EffectLV::NORMAL ? pathName : NONE;
 }
 
 std::string ZoEffectParam::GetLowEffectPathName(const std::string& pathName)
@@ -281,9 +283,9 @@ std::string ZoEffectParam::GetLowEffectPathName(const std::string& pathName)
     return ZoEngineFileUtil::GetLowPathName(pathName);
 }
 
-std::string ZoEffectParam::TryGetLowEffectPathName(const std::string& pathName)
+const std::string& ZoEffectParam::TryGetLowEffectPathName(const std::string& pathName)
 {
-    HOOK(pathName);
+    HOOK_REF(pathName);
     if (const auto known = msCachedLowEffectPathName.find(pathName); known != msCachedLowEffectPathName.end())
         return known->second;
     const ZoResourceMan* resources = ZoEngineRoot::ResMgr();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/pooled.h"
 #include "engine/core/transform.h"
 #include "entity/entitytypes.h"
 #include "resources/loadtypes.h"
@@ -39,8 +40,8 @@ public:
     /// Every text empty, every number and flag zero.
     static ZoEffectParam Zero();
 
-    std::string BindPoint = "default";
-    std::string AttachHangerName;
+    engine::PooledString BindPoint = "default";
+    engine::PooledString AttachHangerName;
     bool IsInAttach = false; // the bind point is one of the attachment's
     bool FollowBindPoint = true;
     bool FollowScale = true;
@@ -51,7 +52,7 @@ public:
     EFFECT_DISPLAY_LEVEL DisplayLevel = EFFECT_DISPLAY_LEVEL::DISPLAY_LEVEL_ONE;
     // The part of the owner's model that particles are born on.
     ZoMODEL_TYPE RelativeModelType = ZoMODEL_TYPE::NONE;
-    std::string SubRelativeAttacher;
+    engine::PooledString SubRelativeAttacher;
     bool HangInPool = false;
     // In the world, and under a bind point that the effect follows.
     engine::quat Rotation = engine::IDENTITY;
@@ -93,12 +94,12 @@ public:
     /// Gives the effect back to its pool and resets the request.
     void Destroy();
 
-    /// Empty for a level that plays nothing.
-    static std::string GetEffectPathName(const std::string& pathName, EffectLV lv);
-    static std::string GetEffectPathNameWithLevel(const std::string& pathName, EffectLV lv);
+    /// Empty for a level that plays nothing. The answer may be the argument itself, and is to be copied.
+    static const std::string& GetEffectPathName(const std::string& pathName, EffectLV lv);
+    static const std::string& GetEffectPathNameWithLevel(const std::string& pathName, EffectLV lv);
     static std::string GetLowEffectPathName(const std::string& pathName);
     /// The low variant where it exists; the answer stays for the run.
-    static std::string TryGetLowEffectPathName(const std::string& pathName);
+    static const std::string& TryGetLowEffectPathName(const std::string& pathName);
     static void SetDebugEffectType(DEBUG_EFFECT_TYPE debugEffectType);
 
 private:
@@ -107,7 +108,7 @@ private:
 
     static inline std::unordered_map<std::string, std::string> msCachedLowEffectPathName;
 
-    std::string mName;
+    engine::PooledString mName;
     EffectLV mEffectLv = EffectLV::NORMAL;
     std::uint32_t mEffectUseMask = 0;
 };

@@ -40,7 +40,7 @@ public:
     void OnNotFollowBindCallBack();
 
 private:
-    using Requests = std::map<std::uint32_t, ZoEffectParam>;
+    using Requests = std::pmr::map<std::uint32_t, ZoEffectParam>;
 
     /// To walk: whatever is done to an effect may come back and change the lists.
     static std::vector<ZoEffectParam> CopyOf(const Requests& list);
@@ -49,6 +49,6 @@ private:
         return (mAdditionEffectLst.contains(guid) ? mAdditionEffectLst : mPlayingEffectLst).extract(guid);
     }
 
-    Requests mAdditionEffectLst; // wait for the actor to load
-    Requests mPlayingEffectLst;
+    Requests mAdditionEffectLst{&engine::BlockPool()}; // wait for the actor to load
+    Requests mPlayingEffectLst{&engine::BlockPool()};
 };

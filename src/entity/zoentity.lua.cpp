@@ -87,7 +87,9 @@ const script::Class<ZoEntityMessageParam> offeredMessage("ZoEntityMessageParam",
 void Describe(script::Members<ZoEntityParam>& c)
 {
     c.Constructor<std::string>();
-    c.Field("PathName", &ZoEntityParam::PathName);
+    c.Property(
+        "PathName", [](const ZoEntityParam& param) -> const std::string& { return param.PathName; },
+        [](ZoEntityParam& param, const std::string& path) { param.PathName = path; });
     c.Field("Priority", &ZoEntityParam::Priority);
     c.Field("StayType", &ZoEntityParam::StayType);
     c.Field("LoadType", &ZoEntityParam::LoadType);

@@ -28,6 +28,4 @@ bool ZoEntityMessageParam::IsLoadType(ZoMODEL_TYPE type) const
     return LoadType == type;
 }
 
-ZoEntityParam::ZoEntityParam(std::string pathName) : PathName(std::move(pathName)), Position(ZoEntity::INVALID_POSITION)
-{
-}
+ZoEntityParam::ZoEntityParam(const std::string& pathName) : PathName(pathName), Position(ZoEntity::INVALID_POSITION) {}

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/math.h"
+#include "engine/core/pooled.h"
 #include "entity/entitytypes.h"
 #include "resources/loadtypes.h"
 
@@ -33,9 +34,9 @@ using EntityLoadCallback = engine::Callback<void(const ZoEntityMessageParam&)>;
 /// Asks a pool for an entity. One that was used before takes only the callback, the layer and the async type from it.
 struct ZoEntityParam
 {
-    explicit ZoEntityParam(std::string pathName);
+    explicit ZoEntityParam(const std::string& pathName);
 
-    std::string PathName;
+    engine::PooledString PathName;
     LOADPRIORITY Priority = LOADPRIORITY::NORMAL;
     ASSET_STAY_TYPE StayType = ASSET_STAY_TYPE::USE_LIFE;
     ZoENTITY_LOAD_TYPE LoadType = ZoENTITY_LOAD_TYPE::WAITING;

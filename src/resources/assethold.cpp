@@ -1,5 +1,6 @@
 #include "resources/assethold.h"
 
+#include "engine/core/pooled.h"
 #include "frame/zoengineroot.h"
 #include "resources/zoresourceman.h"
 
@@ -19,6 +20,9 @@ public:
             hold->mPath.clear();
         }
     }
+
+    static void* operator new(std::size_t size) { return engine::BlockPool().allocate(size); }
+    static void operator delete(void* memory, std::size_t size) { engine::BlockPool().deallocate(memory, size); }
 
     AssetCallback AsCallback() { return {this, &Answer::Arrive}; }
 
@@ -61,10 +65,10 @@ AssetHold& AssetHold::operator=(AssetHold&& other) noexcept
 bool AssetHold::Request(const std::string& path, AssetCallback arrived, LOADPRIORITY priority, ASSET_STAY_TYPE stayType,
                         LOAD_ASYNC mode)
 {
-    const std::string wanted = path;     // it may be our own
-    AssetHold before = std::move(*this); // given back after the new one is taken
-    if (before.IsWaiting())
-        before.Release();
+    const engine::PooledString wanted = path; // it may be our own
+    if (IsWaiting())
+        Release();
+    const AssetHold before = IsHeld() ? std::move(*this) : AssetHold(); // given back after the new one is taken
     ZoResourceMan* const resources = ZoEngineRoot::ResMgr();
     if (!resources || wanted.empty())
         return false;
@@ -95,7 +99,8 @@ Ref<engine::Object> AssetHold::Load(const std::string& path, ASSET_STAY_TYPE sta
 
 void AssetHold::Release(bool atOnce)
 {
-    const std::string path = std::exchange(mPath, {});
+    const engine::PooledString path = mPath;
+    mPath.clear(); // it keeps its memory for the next request
     const bool wasHeld = std::exchange(mAsset, nullptr).Identity() != nullptr;
     const Ref<Answer> answer = std::exchange(mAnswer, nullptr);
     if (answer)

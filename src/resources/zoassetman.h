@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/pooled.h"
 #include "resources/zoasset.h"
 
 #include <unordered_map>
@@ -75,7 +76,7 @@ protected:
 private:
     struct ZoAssetCallbackData
     {
-        std::string assetPathName;
+        engine::PooledString assetPathName;
         engine::Ref<Object> asset;
         AssetCallback callback;
     };

@@ -1,5 +1,8 @@
 #include "action/actiongame.h"
 #include "action/elements/zosoundcompaction.h"
+#include "allocations.h"
+#include "audio/zoaudio.h"
+#include "audio/zoaudioman.h"
 #include "camera/zocamera.h"
 #include "effects/material/zomaterialman.h"
 #include "effects/zoeffectpool.h"
@@ -50,6 +53,34 @@ struct ActionShow : ActionGame
         return script::State::Main()->Globals().GetFunction("Heard").Call<std::string>();
     }
 };
+
+TEST_F(ActionShow, PlayingAgainWithAnimationSoundsAndEffectsAllocatesNothing)
+{
+    files["step.ogg"] = engine::File::ReadAll("content/Assets/Resources/Sound/Footstep.ogg");
+    StartWith(R"({"ActionType": "AnimationQueue", "Animation": "cast"},
+                 {"ActionType": "ActionSound", "SoundPath": ["Assets&Resources&step.ogg"], "DestroyByAction": true},
+                 {"ActionType": "ActionSound", "SoundPath": ["Assets&Resources&step.ogg"], "LimitNum": 2,
+                  "LimitDuration": 1},
+                 {"ActionType": "ActorEffect", "EffectName": "Assets&Resources&glow.prefab", "BindPoint": "Bip001"},
+                 {"ActionType": "ActorEffect", "EffectName": "Assets&Resources&puff.prefab", "DestroyByAction": false},
+                 {"ActionType": "SceneEffect", "EffectName": "Assets&Resources&puff.prefab", "TriggerTime": 1})");
+    const ZoAudio& sounds = *ZoEngineRoot::SoundMan()->GetAudioByType(ZO_SOUND_TYPE::SOUND_ACTION);
+    const auto playThrough = [this]
+    {
+        Play("it");
+        Pass(3);
+    };
+    for (int round = 0; round < 3; ++round) // until all is loaded and the pools are filled
+        playThrough();
+
+    const std::int64_t before = Allocations();
+    playThrough();
+    EXPECT_EQ(Allocations() - before, 0);
+
+    Play("it");
+    Pass(0.125);
+    EXPECT_TRUE(sounds.HasClipInPlay() && !Effects("glow").empty()) << "so there was something to start";
+}
 
 TEST_F(ActionShow, AnEffectPlaysWhereRequestAndRecordLetIt)
 {

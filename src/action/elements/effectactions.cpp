@@ -73,7 +73,7 @@ void ZoRoleEffectAction::Attach(const ZoActionRoleEffectData& data, ZoActorEntit
     mEffectParam.Scale = data.LocalScale;
     mEffectParam.RelativeModelType = data.RelativeModelTypeEnum();
     mEffectParam.SubRelativeAttacher = data.SubRelativeAttacher;
-    mEffectParam.BindPoint = data.RelativeModelTypeEnum() == ZoMODEL_TYPE::NONE ? data.BindPoint : "";
+    mEffectParam.BindPoint = data.RelativeModelTypeEnum() == ZoMODEL_TYPE::NONE ? data.BindPoint.c_str() : "";
     mEffectParam.AttachHangerName = data.BindAttachHangerName;
     mEffectParam.SetEffectMask(actor.AddEffect(mEffectParam));
 }

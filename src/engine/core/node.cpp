@@ -11,6 +11,24 @@
 namespace engine
 {
 
+namespace
+{
+
+/// Emptied lists of components, so that showing and moving nodes allocates nothing. Walks nest, hence several.
+std::vector<std::vector<Ref<Component>>>& SpareComponentLists()
+{
+    static auto* const spares = new std::vector<std::vector<Ref<Component>>>; // outlasts every node
+    return *spares;
+}
+
+void GiveBack(std::vector<Ref<Component>> components)
+{
+    components.clear();
+    SpareComponentLists().push_back(std::move(components));
+}
+
+} // namespace
+
 Node::Node(std::string name) : mTransform(Make<Transform>())
 {
     Object::Name(std::move(name));
@@ -87,13 +105,20 @@ void Node::Settle()
     SettleFlags();
     if (!mScene)
         return;
-    for (const Ref<Component>& component : ComponentsBelow())
+    std::vector<Ref<Component>> components = ComponentsBelow();
+    for (const Ref<Component>& component : components)
         component->Settle();
+    GiveBack(std::move(components));
 }
 
 std::vector<Ref<Component>> Node::ComponentsBelow()
 {
     std::vector<Ref<Component>> components;
+    if (auto& spares = SpareComponentLists(); !spares.empty())
+    {
+        components = std::move(spares.back());
+        spares.pop_back();
+    }
     Walk([&](Node& node) { components.insert(components.end(), node.mComponents.begin(), node.mComponents.end()); });
     return components;
 }
@@ -175,12 +200,13 @@ void Node::Parent(Node* parent, bool keepWorld)
     SettleFlags();
     if (!mScene && !wasInWorld) // a template that grows has nobody to tell
         return;
-    const std::vector<Ref<Component>> components = ComponentsBelow();
+    std::vector<Ref<Component>> components = ComponentsBelow();
     for (const Ref<Component>& component : components)
         component->Settle();
     for (const Ref<Component>& component : components)
         if (component->mCreated && component->mCalls->parentChanged)
             component->Run(component->mCalls->parentChanged);
+    GiveBack(std::move(components));
     if (oldParent)
         oldParent->Call(&ComponentCalls::childrenChanged);
     if (parent)
