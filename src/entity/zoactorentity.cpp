@@ -23,7 +23,12 @@
 using engine::Ref;
 
 ZoActorEntity::ZoActorEntity() = default;
-ZoActorEntity::~ZoActorEntity() = default;
+
+ZoActorEntity::~ZoActorEntity()
+{
+    if (mMaterialMan)
+        mMaterialMan->HeldBy(nullptr);
+}
 
 ZoEntityAnimator* ZoActorEntity::AnimatorComp() const
 {

@@ -118,10 +118,28 @@ TEST_F(EffectsOnModels, AnActorInItsPoolTakesNoneForItsNextUser)
     hero->Shield({}, 1, {}, 1);
     hero->ModelDark(true);
     EXPECT_EQ(hero->AddEffect({Path("fire.prefab"), EffectLV::NORMAL}), 0u);
+    Enchant(hero, ZoMODEL_TYPE::ENTITY, "", "fire.tga");
+    hero->SetElementInfo(engine::Make<ElementEffectInfo>());
     ASSERT_EQ(Load("hero"), hero);
+    EXPECT_TRUE(hero->ElementInfoLst.empty() && RendererOf(hero).Block().IsEmpty());
     EXPECT_EQ(LooksOf(hero), "Test/Skin");
     hero->ModelDark(true);
     EXPECT_TRUE(hero->MaterialMan()->IsMaterialActive(ZoMaterialType::Ambient));
+}
+
+TEST_F(EffectsOnModels, ALookDoesNotKeepAnActorThatNoPoolOwns)
+{
+    Actor actor = MakeComponent<ZoActorEntity>();
+    actor->SetStellet(engine::Node::New("Figure"));
+    actor->Shield({}, 1, {}, 1);
+    const engine::Ref<ZoMaterialMan> looks = actor->MaterialMan();
+    ASSERT_TRUE(looks->IsMaterialActive(ZoMaterialType::Shield));
+    EXPECT_EQ(actor->Holders(), 1);
+
+    actor = nullptr;
+    looks->ResetAllMaterial(); // a script may have kept it
+    looks->StopAllMaterial();
+    EXPECT_FALSE(looks->GetHighestPriorityChannelMat());
 }
 
 TEST_F(EffectsOnModels, AnElementShowsAfterTheLoadIsCopiedAndGoesWithTheUse)

@@ -23,6 +23,16 @@ TEST(FoundationScripts, ReadRecordFilesAndLanguages)
         check(file)
         file:Close()
 
+        -- A reader that was replaced ends with its bytes all the same.
+        for _, finish in ipairs {function() file:Close() end, function() file = nil collectgarbage() end} do
+            assert(file:OpenMem(string.rep("\1", 400), OPEN_MODE.OPEN_READ))
+            local other = ZoBinaryFile(1)
+            other.Reader, file.Reader = file.Reader, nil
+            assert(other:ReadBool())
+            finish()
+            assert(other:GetRemainSize() == 0 and not pcall(other.ReadInt32, other))
+        end
+
         ZoLanguage.MultiLanguageDict = { EN = 5 }
         assert(ZoLanguage.MultiLanguageDict.EN == 5 and ZoLanguage.LAN_DEFAULT == "ZH_CN")
         local x, y, z, w = ZoEngine.ZoVarneUtil.LookRotation(0, 0, 1, 0, 1, 0)

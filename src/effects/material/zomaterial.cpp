@@ -15,19 +15,26 @@ namespace
 
 constexpr std::int32_t DEEPEST_HUNG_ENTITY = 10;
 
-ZoEntityModel* ModelOfRequest(const MaterialParam& param)
+ZoEntityModel* ModelOfLook(ZoEntity* entity)
 {
-    const auto actor = engine::Cast<ZoActorEntity>(param.Entity);
+    const auto* actor = dynamic_cast<ZoActorEntity*>(entity);
     return actor ? actor->Model() : nullptr;
 }
 
-std::vector<engine::Ref<ZoActorEntity>> HungEntitiesOf(const MaterialParam& param)
+} // namespace
+
+MaterialParam ZoMaterial::Request() const
 {
-    const ZoEntityModel* model = param.ContainsAttach ? ModelOfRequest(param) : nullptr;
-    return model ? model->GetModelAllAttacherEntity() : std::vector<engine::Ref<ZoActorEntity>>();
+    MaterialParam request = mParam;
+    request.Entity = Entity();
+    return request;
 }
 
-} // namespace
+std::vector<engine::Ref<ZoActorEntity>> ZoMaterial::HungEntities() const
+{
+    const ZoEntityModel* model = mParam.ContainsAttach ? ModelOfLook(Entity()) : nullptr;
+    return model ? model->GetModelAllAttacherEntity() : std::vector<engine::Ref<ZoActorEntity>>();
+}
 
 void ZoMaterial::SetEnable(bool enable)
 {
@@ -41,6 +48,10 @@ bool ZoMaterial::Init(const MaterialParam& param)
 {
     HOOK(this, param);
     mParam = param;
+    if (mOwner && mParam.Entity && mParam.Entity == mOwner->entity)
+        mParam.Entity = nullptr;
+    else
+        mOwner = nullptr;
     if (std::isnan(mParam.TotalTime)) // it would never be over
         mParam.TotalTime = 0;
     CanPlay = mParam.CanPlay;
@@ -58,7 +69,7 @@ void ZoMaterial::Play()
     CanPlay = true;
     SetMaterial();
 
-    for (const engine::Ref<ZoActorEntity>& hung : HungEntitiesOf(mParam))
+    for (const engine::Ref<ZoActorEntity>& hung : HungEntities())
     {
         if (!hung)
             continue;
@@ -112,6 +123,7 @@ void ZoMaterial::OnResetClass()
     mLasting = CanPlay = true;
     OnRecoverCallBack = nullptr;
     mCover = nullptr;
+    mOwner = nullptr;
     mParam.Entity = nullptr;
     mParam.MatObj = nullptr;
 }
@@ -180,7 +192,7 @@ void ZoMaterial::RecoverMaterial()
 std::vector<engine::Ref<engine::Renderer>> ZoMaterial::GetActiveRender() const
 {
     HOOK(this);
-    if (!mParam.Entity)
+    if (!Entity())
     {
         std::vector<engine::Ref<engine::Renderer>> renderers;
         for (engine::Renderer* renderer : ZoStelletUtil::GetStelletRenderer(mParam.MatObj))
@@ -189,8 +201,8 @@ std::vector<engine::Ref<engine::Renderer>> ZoMaterial::GetActiveRender() const
         return renderers;
     }
 
-    std::vector<engine::Renderer*> found = mParam.Entity->GetActiveRenderer(false, true);
-    if (const ZoEntityModel* model = mParam.ContainsAttach ? ModelOfRequest(mParam) : nullptr)
+    std::vector<engine::Renderer*> found = Entity()->GetActiveRenderer(false, true);
+    if (const ZoEntityModel* model = mParam.ContainsAttach ? ModelOfLook(Entity()) : nullptr)
         for (const engine::Ref<ZoModelAttachImplement>& attachment : model->GetAllAttachImplement())
             if (attachment && !attachment->ChildEntity) // a hung entity runs an effect of its own
                 attachment->GetActiveRenderer(found, true, true);
@@ -206,7 +218,7 @@ float ZoMaterial::GetProgress() const
 void ZoMaterial::ShowObject(bool show)
 {
     HOOK_VOID(this, show);
-    if (ZoEntityModel* model = ModelOfRequest(mParam))
+    if (ZoEntityModel* model = ModelOfLook(Entity()))
         model->SetRendererVisible(show);
     else if (mParam.MatObj)
         mParam.MatObj->Activate(show);
@@ -215,7 +227,7 @@ void ZoMaterial::ShowObject(bool show)
 void ZoMaterial::StopAttachMat()
 {
     HOOK_VOID(this);
-    for (const engine::Ref<ZoActorEntity>& hung : HungEntitiesOf(mParam))
+    for (const engine::Ref<ZoActorEntity>& hung : HungEntities())
         if (hung)
             hung->MaterialMan()->StopMaterial(mMaterialType);
 }
@@ -245,7 +257,7 @@ void ZoMaterial::OnDisabled()
 {
     HOOK_VOID(this);
     RecoverMaterial();
-    mParam.HideEntity();
+    Request().HideEntity();
 }
 
 void ZoMaterial::SetMaterial()
@@ -340,7 +352,7 @@ void ZoMaterial::OnSetMaterialRecoverFinished()
     HOOK_VOID(this);
     const auto callback = OnRecoverCallBack; // it may take itself off
     if (callback)
-        callback(mParam);
+        callback(Request());
 }
 
 void ZoMaterial::ClearOldMat()

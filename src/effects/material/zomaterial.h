@@ -4,6 +4,14 @@
 #include "effects/material/rendererrecords.h"
 #include "entity/recyclable.h"
 
+class ZoActorEntity;
+
+/// The entity that holds a manager, for as long as it does.
+struct LookOwner : engine::Counted
+{
+    ZoEntity* entity = nullptr;
+};
+
 /// A timed change of the look of an entity's renderers, or of those below a node. This class keeps the time, chooses
 /// the renderers and remembers what they had; the kinds say what the look is.
 ///
@@ -29,6 +37,8 @@ public:
     void SetEnable(bool enable);
 
     // For whoever runs it: the manager, or a building.
+    /// Before Init. The entity that holds the effect is not held by it in turn.
+    void Owner(const LookOwner* owner) { mOwner = owner; }
     virtual bool Init(const MaterialParam& param);
     /// Shows it, and passes the request on to the entities hung on the model.
     virtual void Play();
@@ -63,6 +73,8 @@ public:
 protected:
     explicit ZoMaterial(ZoMaterialType type) : mMaterialType(type) {}
 
+    /// Whose look it changes; none for a node's.
+    engine::Ref<ZoEntity> Entity() const { return mOwner ? mOwner->entity : mParam.Entity.Get(); }
     /// One divided by a time; 0 for a time of 0, which puts whatever counts down at its end.
     static float RateOf(float seconds);
     /// How much of a span has gone by; 1 for a span of no time.
@@ -109,10 +121,16 @@ protected:
     float mLeftTime = 0, mTotalTime = 0; // seconds
     bool mLasting = true;
     bool mMatSeted = false;
-    MaterialParam mParam;
+    MaterialParam mParam;       // without its entity when that is the owner: ask Entity
     RendererRecords mOldMatDic; // what the renderers had
 
 private:
+    /// With its entity.
+    MaterialParam Request() const;
+    /// Those that the request reaches.
+    std::vector<engine::Ref<ZoActorEntity>> HungEntities() const;
+
     const ZoMaterialType mMaterialType;
+    engine::Ref<const LookOwner> mOwner; // only while the request is for that entity
     engine::Ref<ZoMaterial> mCover;
 };

@@ -19,13 +19,18 @@ bool HasChannel(ZoMaterialType type)
 
 } // namespace
 
-ZoMaterialMan::ZoMaterialMan() = default;
+ZoMaterialMan::ZoMaterialMan() : mOwner(engine::Make<LookOwner>()) {}
 ZoMaterialMan::~ZoMaterialMan() = default;
 
 void ZoMaterialMan::SetEntity(ZoEntity* parent)
 {
     HOOK_VOID(this, parent);
     mParent = parent;
+}
+
+void ZoMaterialMan::HeldBy(ZoEntity* owner)
+{
+    mOwner->entity = owner;
 }
 
 ZoMaterialChannel* ZoMaterialMan::FindChannel(ZoMaterialType type) const
@@ -53,6 +58,7 @@ bool ZoMaterialMan::SetMaterial(const MaterialParam& param)
     Ref<ZoMaterialChannel>& channel = mMaterialChannelMap[static_cast<std::size_t>(param.MatType)];
     if (!channel)
         channel = engine::Make<ZoMaterialChannel>(param.MatType, this);
+    mat->Owner(mOwner);
     MaterialParam waiting = param;
     waiting.CanPlay = false; // until it is the highest
     return channel->PlayMat(mat, waiting);

@@ -6,6 +6,7 @@
 
 #include <array>
 
+struct LookOwner;
 struct MaterialParam;
 class ZoEntity;
 class ZoMaterial;
@@ -25,6 +26,8 @@ public:
     ~ZoMaterialMan() override;
 
     void SetEntity(ZoEntity* parent);
+    /// For the entity alone, which says none when it lets go: its effects reach it without holding it.
+    void HeldBy(ZoEntity* owner);
 
     bool CanSetMaterial(ZoMaterialType type, bool restart) const;
     /// True when an effect was started, or the shown one took the request over.
@@ -56,5 +59,6 @@ private:
 
     std::array<engine::Ref<ZoMaterialChannel>, CHANNELS> mMaterialChannelMap; // each made on its first request
     ZoEntity* mParent = nullptr;
+    const engine::Ref<LookOwner> mOwner;
     engine::Ref<ZoMaterial> mCurActiveAct;
 };

@@ -44,6 +44,8 @@ void ZoActorEntity::SetElementEffectInfo(ZoMODEL_TYPE modeltype, BONE_DEFINE_ID 
     HOOK_VOID(this, modeltype, hangerid, ismeshemission, effectbindpoint, effectpathname, texturepathname,
               textureNbpathname, rimwidth, lerptype, rimcolor, illuminate, specilluminate, specilluminatefactor,
               tintColor1, tintColor2);
+    if (!InUse) // it would greet the next owner
+        return;
     const std::string hanger = ZoModelBoneDef::GetBoneNameByID(hangerid);
     Ref<ElementEffectInfo> info = FindElementInfo(modeltype, hanger, ismeshemission);
     if (info)
@@ -76,7 +78,7 @@ void ZoActorEntity::SetElementEffectInfo(ZoMODEL_TYPE modeltype, BONE_DEFINE_ID 
 void ZoActorEntity::SetElementInfo(ElementEffectInfo* srcinfo)
 {
     HOOK_VOID(this, srcinfo);
-    if (!srcinfo)
+    if (!srcinfo || !InUse)
         return;
     const auto info = engine::Make<ElementEffectInfo>();
     info->Copy(*srcinfo);

@@ -36,6 +36,7 @@ engine::Ref<ZoMaterialMan> ZoActorEntity::MaterialMan()
     if (!mMaterialMan)
     {
         mMaterialMan = ZoDraxHelperUtil::GetMaterialManClass();
+        mMaterialMan->HeldBy(this);
         mMaterialMan->SetEntity(this);
     }
     return mMaterialMan;
@@ -50,9 +51,12 @@ void ZoActorEntity::ReleaseMaterialMan()
 {
     mInShadow = false;
     const engine::Ref<ZoMaterialMan> manager = std::exchange(mMaterialMan, nullptr);
+    if (!manager)
+        return;
     ZoDraxHelperUtil::ReleaseMaterialManClass(manager);
-    if (manager && !manager->IsGivenBack()) // the editor keeps none
+    if (!manager->IsGivenBack()) // the editor keeps none
         manager->Destroy();
+    manager->HeldBy(nullptr);
 }
 
 bool ZoActorEntity::SetMaterial(const MaterialParam& param)

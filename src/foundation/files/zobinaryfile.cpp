@@ -9,8 +9,8 @@ ZoBinaryFile::~ZoBinaryFile()
 {
     if (Copy().empty())
         return;
-    if (mReader)
-        mReader->Close();
+    if (mOwnReader)
+        mOwnReader->Close();
     try
     {
         if (mSink)
@@ -44,7 +44,7 @@ void ZoBinaryFile::MakeReaderOrWriter(OPEN_MODE mode)
 {
     HOOK_VOID(this, mode);
     if (mode == OPEN_MODE::OPEN_READ)
-        mReader = engine::Make<BinaryReader>(mBytes, CurEncoding());
+        mReader = mOwnReader = engine::Make<BinaryReader>(mBytes, CurEncoding());
     else
         mWriter = engine::Make<BinaryWriter>(mSink, CurEncoding());
 }
@@ -52,8 +52,9 @@ void ZoBinaryFile::MakeReaderOrWriter(OPEN_MODE mode)
 void ZoBinaryFile::Close()
 {
     HOOK_OVER_VOID(ZoFile::Close(), this);
-    if (mReader)
-        mReader->Close();
+    for (BinaryReader* reader : {mReader, mOwnReader})
+        if (reader)
+            reader->Close();
     ZoFile::Close(); // the sink, and with it the writer
 }
 

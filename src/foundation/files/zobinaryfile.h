@@ -44,5 +44,6 @@ private:
     void MakeReaderOrWriter(OPEN_MODE mode);
 
     engine::Ref<BinaryReader> mReader;
+    engine::Ref<BinaryReader> mOwnReader; // of the file's bytes, also when another has been put in its place
     engine::Ref<BinaryWriter> mWriter;
 };

@@ -20,8 +20,8 @@ bool ZoMaterialModelDissolve::Init(const MaterialParam& param)
 void ZoMaterialModelDissolve::OnResetClass()
 {
     HOOK_OVER_VOID(ZoMaterialCreateNewBase::OnResetClass(), this);
-    if (IsDissolveRequest() && mParam.Entity) // cut short, it was never disabled
-        mParam.Entity->IsDissolving = false;
+    if (IsDissolveRequest() && Entity()) // cut short, it was never disabled
+        Entity()->IsDissolving = false;
     ZoMaterialCreateNewBase::OnResetClass();
     HideOnDissolveFinish = Revert = false;
     mDissolveTime = 0;
@@ -58,8 +58,8 @@ void ZoMaterialModelDissolve::UpdateMaterialProperty(float deltaTime)
 void ZoMaterialModelDissolve::OnDisabled()
 {
     HOOK_OVER_VOID(ZoMaterialCreateNewBase::OnDisabled(), this);
-    if (mParam.Entity)
-        mParam.Entity->IsDissolving = false;
+    if (Entity())
+        Entity()->IsDissolving = false;
     if (HideOnDissolveFinish)
         ShowObject(false);
     ZoMaterialCreateNewBase::OnDisabled();
