@@ -42,6 +42,9 @@
 #include "update/zoupdate.h"
 #include "update/zoupdateingame.h"
 
+#include <cstdlib>
+#include <tuple>
+
 namespace
 {
 
@@ -91,6 +94,8 @@ void ZoEngineRoot::InitRoot(RES_LOAD_TYPE loadType, LOG_TYPE logType, bool edito
     HOOK_VOID(loadType, logType, editor);
     if (mSystem && mSystem->mIsChanging)
         return;
+    // A root that still runs when the program exits is left as it is: what its managers need to end has gone by then.
+    [[maybe_unused]] static const int leftAtExit = std::atexit([] { std::ignore = mSystem.release(); });
     Retire(std::move(mSystem));
     mSystem = std::make_unique<ZoEngineRoot>(); // before any manager, since they ask it while they are created
     mSystem->mbEditor = editor;

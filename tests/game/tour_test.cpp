@@ -141,6 +141,15 @@ TEST_F(Tour, AScriptSetsTheClocksFeedsKeysAndEndsTheRun)
     EXPECT_TRUE(std::filesystem::exists(folder.Path("data/AssetInfo.txt"))); // the key's dump
 }
 
+TEST_F(Tour, AnExitInTheMiddleOfTheGameIsNoCrash)
+{
+    EXPECT_EQ(PlayText(R"(
+        local Game = require "Game"
+        repeat Routine.Wait() until Game.hero and Game.hero.told
+        os.exit(7))"),
+              7);
+}
+
 TEST_F(Tour, AnErrorInAScriptsRoutineEndsTheRun)
 {
     EXPECT_EQ(PlayText("Routine.Start(function() Routine.Wait() error('on purpose') end)"), 1);
