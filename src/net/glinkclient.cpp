@@ -104,10 +104,19 @@ bool GLinkClient::Connect(const std::string& host, std::uint16_t port)
     const std::lock_guard lock(mLocker);
     CloseSession(session());
     SetSession(nullptr);
+    DropDelayed();
     mOutKeyUpdated = false;
     mFramesBeforeNonce = -1;
     LinkState(1);
     return ConnectTo(host, port);
+}
+
+/// What an earlier connection has left would be taken for the new one's, its challenge for one.
+void GLinkClient::DropDelayed()
+{
+    const std::lock_guard lock(mReceiverLock);
+    for (const auto& [type, frame] : std::exchange(mDelayed, {}))
+        OctetsStreamPool::Release(frame);
 }
 
 bool GLinkClient::ConnectTo(const std::string& host, std::uint16_t port)
@@ -250,9 +259,9 @@ void GLinkClient::Update()
 
 void GLinkClient::OnRecvProtocol(Session& from, std::uint32_t type, const engine::Ref<OctetsStream>& frame)
 {
+    const std::lock_guard lock(mReceiverLock);
     if (!frame || session() != &from)
         return OctetsStreamPool::Release(frame);
-    const std::lock_guard lock(mReceiverLock);
     mDelayed.emplace_back(type, frame);
     if (!mReceiver)
         return;

@@ -102,6 +102,7 @@ protected:
 private:
     GLinkClient();
 
+    void DropDelayed();
     void SetSession(engine::Ref<Session> session);
     void Raise(const char* name, Session& session, int event);
     bool IsPinging() const;

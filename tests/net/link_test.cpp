@@ -369,6 +369,21 @@ TEST_F(Link, IgnoresAFrameWithoutAStream)
     EXPECT_THAT(game->Seen(), ElementsAre("event 1"));
 }
 
+TEST_F(Link, WhatWaitedForAGameIsNotHandedToItsNextConnection)
+{
+    client.Receiver(nullptr);
+    engine::Socket earlier = Connect();
+    Send(earlier, {5, 0});
+    const std::int64_t total = Common::ThreadPool::TaskTotal();
+    ASSERT_TRUE(Soon([&] { return Common::ThreadPool::TaskTotal() > total + 5; }));
+    client.Disconnect();
+    client.Receiver(game);
+    engine::Socket server = Connect();
+    Send(server, {5, 2, 1, 1});
+    ASSERT_TRUE(Soon([&] { return game->Seen().size() >= 3; }));
+    EXPECT_THAT(game->Seen(), ElementsAre("event 1", "event 1", "5:4"));
+}
+
 /// Fails in every pass.
 class Broken : public IO::PollIO
 {
