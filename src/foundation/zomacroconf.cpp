@@ -66,8 +66,8 @@ engine::Shader* ZoMacroConf::GetShader(const std::string& name)
     HOOK(name);
     if (const auto shader = engine::Cast<engine::Shader>(CommonUtility::GetAsset(name)))
     {
-        static auto& held = *new std::unordered_map<std::string, engine::Ref<engine::Shader>>; // one reference each
-        if (std::exchange(held[name], shader) == shader)
+        static auto& counted = *new std::unordered_map<std::string, std::int32_t>; // one reference for each shader
+        if (std::exchange(counted[name], shader->InstanceId()) == shader->InstanceId())
             CommonUtility::ReleaseAsset(name, {}, false);
         return shader;
     }

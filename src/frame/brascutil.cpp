@@ -12,6 +12,7 @@
 #include "engine/core/time.h"
 #include "engine/rendering/renderers/renderer.h"
 #include "engine/services/digest.h"
+#include "engine/widgets/drawing/uidrawcallmatpool.h"
 #include "engine/widgets/text/uilabel.h"
 #include "engine/widgets/wivelmath.h"
 #include "foundation/zoenginefileutil.h"
@@ -442,6 +443,7 @@ void BrascUtil::ClearMemory()
     UIManager::Instance().ReleaseAllCachePanel();
     UIManager::Instance().ClearEffectPool();
     engine::WivelMath::ClearCache();
+    engine::UIDrawcallMatPool::Instance().Clear();
     CleanUpPools();
     engine::Assets::Collect();
     engine::Assets::UnloadUnused();

@@ -1,5 +1,6 @@
 #include "frame/zomainframe.h"
 
+#include "audio/video/zomovie.h"
 #include "audio/zoaudioman.h"
 #include "devtools/console/zoruntimeconsole.h"
 #include "devtools/profiler/dlgprofiler.h"
@@ -160,6 +161,7 @@ void ZoMainFrame::OnDestroy()
     ZoPlatformMan::ReleaseInstance();
     Logged(&ZoLogin::ReleaseInstance);
     Logged(&ZoLuaManager::ReleaseInstance);
+    Logged([] { ZoMovie::GetInstance().Release(); });
     Logged(&ZoRuntimeConsole::ReleaseInstance);
     Logged([this] { ActivityProfilerTool(false); });
     Logged(&UIManager::ReleaseInstance);

@@ -6,14 +6,15 @@
 
 #include "diagnostics/zologman.h"
 #include "engine/core/node.h"
+#include "engine/core/preferences.h"
 #include "engine/core/time.h"
 #include "engine/input/screen.h"
 #include "engine/physics/collider.h"
-#include "engine/rendering/assets/texture.h"
 #include "engine/rendering/display.h"
 #include "engine/rendering/keepingdevice.h"
 #include "engine/services/regex.h"
 #include "engine/widgets/uiwidget.h"
+#include "foundation/zolanguage.h"
 #include "frame/zorestartgame.h"
 #include "game/runningsample.h"
 #include "ui/anim/zouitools.h"
@@ -79,6 +80,10 @@ protected:
     /// Until the hero stands in the town again, and what nobody holds has gone.
     void Restart()
     {
+        // The player's choices outlive a restart, and these decide what is loaded and how many textures a frame takes.
+        ZoLanguage::SetCurLanguage(ZoLanguage::LAN_EN);
+        engine::Preferences::SetInt("shadows", 1);
+        engine::Preferences::SetInt("bloom", 0);
         ZoRestartGame::RestartGame();
         ASSERT_TRUE(RunUntil([] { return !ZoMainFrame::Get(); }));
         ASSERT_TRUE(RunUntil([this] { return LogInAgain(), StateNow() == State::GAMEGAME; }));
@@ -186,21 +191,15 @@ private:
 TEST_F(Monkey, BreaksNothingAndLeavesNothingBehind)
 {
     ASSERT_TRUE(ArrivesInTheGame());
-    // What is made at its first use stays, as do the remains of the node touched last and of the last movie, and a
-    // render texture may wait for its next use. None of it adds up, so a leak shows once it has outgrown these.
-    constexpr int MADE_ONCE = 30, WAITING_TEXTURES = 3;
-    const auto textures = &engine::Object::CountLiving<engine::Texture>;
     Restart();
     const Living first = Living::Count();
-    const int firstTextures = textures();
 
     const int lives = FromEnvironment("MONKEY_MINUTES", 6) * 60 / SECONDS_A_LIFE;
     for (int life = 0; life < lives && !HasFailure(); ++life)
     {
         Play(SECONDS_A_LIFE);
         Restart();
-        ExpectLiving(first, MADE_ONCE);
-        EXPECT_LE(textures(), firstTextures + WAITING_TEXTURES);
+        ExpectLiving(first);
     }
     EXPECT_THAT(Troubles(), testing::IsEmpty());
 }

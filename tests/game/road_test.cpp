@@ -82,6 +82,17 @@ TEST_F(Road, WhoLogsOutWhileTheTownLoadsDoesNotEnterIt)
     EXPECT_TRUE(ArrivesInTheGame());
 }
 
+TEST_F(Road, CompiledScriptsKeepNothingThroughACollection)
+{
+    ASSERT_TRUE(ArrivesInTheGame());
+    const Living before = Living::Count();
+    script::State::Main()->Run(R"(
+        function CallOften(call) for _ = 1, 1000 do call() end end
+        local captured = YELK.Common.OctetsStream()
+        CallOften(function() return captured end))");
+    ExpectLiving(before);
+}
+
 TEST_F(Road, FromTheStartSceneIntoTheGameAndBack)
 {
     ASSERT_TRUE(ArrivesInTheGame());

@@ -6,48 +6,14 @@
 #include "engine/input/inputfeed.h"
 #include "engine/services/standinhost.h"
 #include "frame/zomainframe.h"
+#include "game/living.h"
 #include "game/sample.h"
 #include "platform/buildsettings.h"
 #include "platform/platform.h"
 #include "recordedlog.h"
-#include "script/object.h"
 #include "script/state.h"
 
 #include <thread>
-
-/// What a run leaves behind when something is not given back.
-struct Living
-{
-    int objects, scripts, held, threads;
-
-    /// What stays from frame to frame: in some of them scripts hold a protocol for the server.
-    static Living Count()
-    {
-        Living least = Now();
-        for (int frame = 1; frame < 6; ++frame)
-        {
-            const Living now = Now();
-            least = {std::min(least.objects, now.objects), std::min(least.scripts, now.scripts),
-                     std::min(least.held, now.held), std::min(least.threads, now.threads)};
-        }
-        return least;
-    }
-    static Living Now()
-    {
-        script::State::Main()->CollectGarbage();
-        engine::Frame::Run(0.02);
-        const auto threads = std::filesystem::directory_iterator("/proc/self/task");
-        return {engine::Object::CountInMemory(), static_cast<int>(script::References::All().size()),
-                static_cast<int>(script::HeldObjects().size()),
-                static_cast<int>(std::distance(begin(threads), end(threads)))};
-    }
-    bool operator==(const Living&) const = default;
-    friend std::ostream& operator<<(std::ostream& out, const Living& living)
-    {
-        return out << living.objects << " objects, " << living.scripts << " references into scripts, " << living.held
-                   << " objects in scripts' hands, " << living.threads << " threads";
-    }
-};
 
 /// The sample game, running in the test's own process.
 class RunningSampleTest : public SampleTest
@@ -111,25 +77,11 @@ protected:
         return hasWalked;
     }
     /// Threads may need a while to end.
-    static void ExpectLiving(const Living& wanted, int objectsOff = 0)
+    static void ExpectLiving(const Living& wanted)
     {
-        Living living{};
-        const auto isAsWanted = [&]
-        {
-            living = Living::Count();
-            if (std::abs(living.objects - wanted.objects) <= objectsOff)
-                living.objects = wanted.objects;
-            return living == wanted;
-        };
-        RunUntil(isAsWanted);
-        EXPECT_EQ(living, wanted) << "scripts hold:" << HeldClasses();
-    }
-    static std::string HeldClasses()
-    {
-        std::string names;
-        for (const script::HeldObject& held : script::HeldObjects())
-            names += " " + held.className;
-        return names;
+        std::string differences;
+        RunUntil([&] { return (differences = Living::Count().DifferencesFrom(wanted)).empty(); });
+        EXPECT_TRUE(differences.empty()) << differences;
     }
     static engine::vec3 Where()
     {

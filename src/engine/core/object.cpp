@@ -1,6 +1,7 @@
 #include "engine/core/object.h"
 
 #include "engine/core/application.h"
+#include "engine/core/census.h"
 #include "engine/core/copy.h"
 #include "engine/core/frame.h"
 #include "engine/core/node.h"
@@ -119,6 +120,14 @@ public:
         std::vector<Ref<Object>>().swap(sGraves);
     }
 
+    static std::vector<const Object*> Left()
+    {
+        std::vector<const Object*> all;
+        for (const Object* object = Object::sFirst; object; object = object->mNext)
+            all.push_back(object);
+        return all;
+    }
+
 private:
     static void End(Component& component)
     {
@@ -155,6 +164,11 @@ void DestroyNow(Object* object)
 void SweepMarked()
 {
     Destroyer::Sweep();
+}
+
+std::vector<const Object*> ObjectsInMemory()
+{
+    return Destroyer::Left();
 }
 
 } // namespace engine

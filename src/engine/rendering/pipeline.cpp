@@ -1,6 +1,7 @@
 #include "engine/rendering/pipeline.h"
 
 #include "engine/core/type.h"
+#include "engine/rendering/assets/rendertexturepool.h"
 #include "engine/rendering/camera.h"
 #include "engine/rendering/cameradrawing.h"
 #include "engine/rendering/debuglines.h"
@@ -77,6 +78,7 @@ void Pipeline::DrawFrame()
     if (!Device::Current())
         return;
     ++sLastFrame;
+    DropIdleRenderTextures();
     CommandList& start = CommandList::Take("Frame"); // where no camera draws, nothing old shows
     start.Target(Ref<RenderTexture>());
     start.ClearTarget(true, BLACK);

@@ -12,19 +12,35 @@ constexpr std::pair<std::string_view, std::string_view> SHADER_FILES[] = {
 #include "shaderfiles.inc"
 };
 
-const std::vector<Ref<Shader>>& All()
+/// They belong to the program, not to a run of the game: made together, once, and never freed.
+struct BuiltIns
 {
-    static const auto* all = []
+    BuiltIns()
     {
-        auto* shaders = new std::vector<Ref<Shader>>;
         for (const auto& [name, text] : SHADER_FILES)
             if (name.ends_with(".shader"))
-                shaders->push_back(Shader::Parse(Shader::Expand(text, [](const std::string& file)
-                                                                { return std::string(BuiltInShaderFile(file)); })));
-        return shaders;
-    }();
-    return *all;
-}
+                shaders.push_back(Shader::Parse(Shader::Expand(text, [](const std::string& file)
+                                                               { return std::string(BuiltInShaderFile(file)); })));
+        copy = Make<Material>(Find("Copy"));
+        nearPicture = Make<Material>(Find("Near Picture"));
+        postEffects = Make<Material>(Find("Post Effects"));
+    }
+    static const BuiltIns& Get()
+    {
+        static const auto& all = *new BuiltIns;
+        return all;
+    }
+    Shader* Find(std::string_view name) const
+    {
+        for (const Ref<Shader>& shader : shaders)
+            if (shader->Name() == name)
+                return shader;
+        return nullptr;
+    }
+
+    std::vector<Ref<Shader>> shaders;
+    Ref<Material> copy, nearPicture, postEffects;
+};
 
 } // namespace
 
@@ -38,10 +54,7 @@ std::string_view BuiltInShaderFile(std::string_view name)
 
 Shader* BuiltInShader(std::string_view name)
 {
-    for (const Ref<Shader>& shader : All())
-        if (shader->Name() == name)
-            return shader;
-    return nullptr;
+    return BuiltIns::Get().Find(name);
 }
 
 const Shader* PlainShader()
@@ -64,15 +77,19 @@ const Shader* ShadowShader(const Material& material, int& pass)
 
 Material& CopyMaterial()
 {
-    static const Ref<Material> material = Make<Material>(BuiltInShader("Copy"));
-    return *material;
+    return *BuiltIns::Get().copy;
 }
 
 Material& NearPictureMaterial(float alpha)
 {
-    static const Ref<Material> material = Make<Material>(BuiltInShader("Near Picture"));
-    material->Float("_Alpha", alpha);
-    return *material;
+    Material& material = *BuiltIns::Get().nearPicture;
+    material.Float("_Alpha", alpha);
+    return material;
+}
+
+Material& PostMaterial()
+{
+    return *BuiltIns::Get().postEffects;
 }
 
 } // namespace engine

@@ -21,5 +21,6 @@ const Shader* ShadowShader(const Material& material, int& pass);
 /// For pictures over a whole target.
 Material& CopyMaterial();
 Material& NearPictureMaterial(float alpha);
+Material& PostMaterial();
 
 } // namespace engine

@@ -36,12 +36,6 @@ enum Pass
 
 const PropertyId SWAPPED[] = {"_PostA", "_PostB"};
 
-Material& PostMaterial()
-{
-    static const Ref<Material> material = Make<Material>(BuiltInShader("Post Effects"));
-    return *material;
-}
-
 template <class E>
 void Apply(const VolumeProfile& profile, E& effect)
 {

@@ -215,7 +215,7 @@ void UICamera::Disabled()
         return;
     touchDispatcher.CancelAll();
     selectedObject(nullptr);
-    lastHit = nullptr;
+    selectedNode = lastHit = nullptr; // also what is left of a destroyed one
     lastHitCamera = nullptr;
 }
 

@@ -1,0 +1,49 @@
+#include "engine/rendering/assets/rendertexturepool.h"
+
+#include "engine/rendering/assets/rendertexture.h"
+#include "engine/rendering/pipeline.h"
+
+#include <algorithm>
+
+namespace engine
+{
+
+namespace
+{
+
+/// For how many frames one waits for its next user.
+constexpr std::uint32_t LONGEST_WAIT = 30;
+struct Waiting
+{
+    Ref<RenderTexture> texture;
+    std::uint32_t since;
+};
+std::vector<Waiting> pool;
+
+} // namespace
+
+Ref<RenderTexture> RenderTexture::Take(const TargetInfo& info)
+{
+    const auto found = std::find_if(pool.begin(), pool.end(),
+                                    [&](const Waiting& one) { return one.texture && one.texture->Info() == info; });
+    if (found == pool.end())
+        return Make<RenderTexture>(info);
+    const Ref<RenderTexture> texture = found->texture;
+    pool.erase(found);
+    return texture;
+}
+
+void RenderTexture::GiveBack(RenderTexture* texture)
+{
+    const auto isIt = [&](const Waiting& one) { return one.texture == texture; };
+    if (texture && !texture->IsDestroyed() && std::none_of(pool.begin(), pool.end(), isIt))
+        pool.push_back({texture, Pipeline::LastFrame()});
+}
+
+void DropIdleRenderTextures()
+{
+    std::erase_if(pool,
+                  [](const Waiting& one) { return !one.texture || Pipeline::LastFrame() - one.since > LONGEST_WAIT; });
+}
+
+} // namespace engine
