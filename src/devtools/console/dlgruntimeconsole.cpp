@@ -3,6 +3,7 @@
 #include "devtools/console/dlgdebug.h"
 #include "devtools/console/dlgruntimeconsolecell.h"
 #include "engine/core/checked.h"
+#include "engine/core/meanwhile.h"
 #include "engine/widgets/text/font.h"
 #include "frame/zoengineutil.h"
 #include "frame/zoluamain.h"
@@ -222,12 +223,8 @@ void DlgRuntimeConsole::RefreshAllInfo(bool jumpToBottom)
         mIsStale = true;
         return;
     }
-    struct Refreshing
-    {
-        Ref<DlgRuntimeConsole> dialog;
-        ~Refreshing() { dialog->mIsRefreshing = false; }
-    } const refreshing{this};
-    mIsRefreshing = true;
+    const Ref<DlgRuntimeConsole> keep = this;
+    const Meanwhile refreshing(mIsRefreshing, true);
     HOOK_VOID(this, jumpToBottom); // behind the guard, since a script's hook may log too
     RefreshLogContent();
     RefreshShowView(jumpToBottom);

@@ -2,8 +2,6 @@
 
 #include "engine/rendering/camera.h"
 
-#include <utility>
-
 /// What a surface shows of the world, mirrored or not: one square texture, and a camera for each viewing camera.
 class SurfaceView
 {
@@ -37,18 +35,4 @@ private:
     const char *mTextureName, *mCameraName;
     std::vector<Pair> mCameras;
     engine::Ref<engine::RenderTexture> mTexture;
-};
-
-/// Gives a variable another value until the scope is left.
-template <class T>
-class Meanwhile
-{
-public:
-    Meanwhile(T& variable, T value) : mVariable(variable), mBefore(std::exchange(variable, value)) {}
-    Meanwhile(const Meanwhile&) = delete;
-    ~Meanwhile() { mVariable = mBefore; }
-
-private:
-    T& mVariable;
-    T mBefore;
 };

@@ -2,6 +2,7 @@
 
 #include "camera/zocamera.h"
 #include "engine/core/fields.h"
+#include "engine/core/meanwhile.h"
 #include "engine/rendering/pipeline.h"
 #include "engine/rendering/renderers/renderer.h"
 #include "frame/zoengineroot.h"

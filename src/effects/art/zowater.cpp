@@ -2,6 +2,7 @@
 
 #include "effects/material/zomaterialutil.h"
 #include "engine/core/fields.h"
+#include "engine/core/meanwhile.h"
 #include "engine/core/time.h"
 #include "engine/rendering/renderers/renderer.h"
 #include "engine/rendering/renderstate.h"

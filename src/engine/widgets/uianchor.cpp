@@ -3,6 +3,7 @@
 #include "engine/animation/clipplayer.h"
 #include "engine/core/application.h"
 #include "engine/core/fields.h"
+#include "engine/core/meanwhile.h"
 #include "engine/rendering/camera.h"
 #include "engine/widgets/events/uicamerafix.h"
 #include "engine/widgets/pass.h"
@@ -123,9 +124,8 @@ void UIAnchor::_Update()
         GetTransform().Position(place);
     if (runOnlyOnce && Application::isPlaying)
     {
-        mIsDisablingItself = true;
+        const Meanwhile disabling(mIsDisablingItself, true);
         Enable(false);
-        mIsDisablingItself = false;
     }
     const auto updated = mOnAnchorUpdated; // which may replace itself
     updated();

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <utility>
+
+/// Gives a variable another value until the scope is left.
+template <class T>
+class Meanwhile
+{
+public:
+    Meanwhile(T& variable, T value) : mVariable(variable), mBefore(std::exchange(variable, value)) {}
+    Meanwhile(const Meanwhile&) = delete;
+    ~Meanwhile() { mVariable = mBefore; }
+
+private:
+    T& mVariable;
+    T mBefore;
+};
