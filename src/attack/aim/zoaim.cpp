@@ -4,6 +4,7 @@
 #include "diagnostics/transformextensions.h"
 #include "diagnostics/zologman.h"
 #include "diagnostics/zostelletutil.h"
+#include "engine/core/finite.h"
 #include "engine/rendering/assets/material.h"
 #include "engine/rendering/renderers/renderer.h"
 #include "frame/zoengineroot.h"
@@ -105,7 +106,7 @@ vec3 ZoAim::GetPosition() const
 void ZoAim::SetPosition(const vec3& position)
 {
     HOOK_VOID(this, position);
-    if (!std::isfinite(position.x + position.y + position.z))
+    if (!engine::IsFinite(position))
         return;
     if (mAimObject)
         TransformExtensions::SetPosition(mAimObject->GetTransform(), position);

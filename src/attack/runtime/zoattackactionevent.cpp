@@ -2,11 +2,13 @@
 
 #include "audio/zosoundparam.h"
 #include "diagnostics/zologman.h"
+#include "engine/core/finite.h"
 #include "entity/pool/zoactorentitypool.h"
 #include "entity/zoactorentity.h"
 #include "scene/zoscene.h"
 #include "script/hook.h"
 
+using engine::IsFinite;
 using engine::Ref;
 using engine::vec3;
 
@@ -19,12 +21,6 @@ ZoActorEntity* WithLoadedModel(ZoEntity* entity)
 {
     auto* const actor = dynamic_cast<ZoActorEntity*>(entity);
     return actor && actor->Model() && actor->IsLoaded() ? actor : nullptr;
-}
-
-bool AreFinite(const vec3& a, const vec3& b)
-{
-    const vec3 zeros = (a - a) + (b - b);
-    return zeros.x + zeros.y + zeros.z == 0;
 }
 
 } // namespace
@@ -54,7 +50,11 @@ void ZoAttackActionEvent::TickMove(float seconds)
         return;
     const bool isEarly = mState == MoveEventState::enumWait && mdwCurSpan < DelayTime;
     if (!mMove)
-        return isEarly ? void() : HitTarget();
+    {
+        if (!isEarly)
+            HitTarget();
+        return;
+    }
 
     ZoEntity* const entity = mTargetEntity.Get();
     vec3 target = entity ? vec3(0) : TargetPos;
@@ -85,7 +85,7 @@ void ZoAttackActionEvent::Launch(const vec3& target)
 void ZoAttackActionEvent::PlaceEffect(const vec3& start, const vec3& target)
 {
     mEffectParam = ZoEffectParam(EffectName, EffectLv);
-    if (AreFinite(start, target - start))
+    if (IsFinite(start) && IsFinite(target - start))
     {
         mEffectParam.Position = start;
         mEffectParam.Rotation = engine::LookRotation(target - start);
@@ -127,7 +127,7 @@ void ZoAttackActionEvent::Fly(float seconds, const vec3& target)
 void ZoAttackActionEvent::SetTransform(const vec3& position, const vec3& direction)
 {
     HOOK_VOID(this, position, direction);
-    if (ZoEffect* const effect = mFlyEffect.Get(); effect && AreFinite(position, direction))
+    if (ZoEffect* const effect = mFlyEffect.Get(); effect && IsFinite(position) && IsFinite(direction))
     {
         effect->Position(position);
         effect->Direction(direction);

@@ -95,8 +95,9 @@ void DlgDebug::OpenDlgDebug(bool isOpen)
         msDlgDebug = nullptr;
     if (isOpen && !msDlgDebug)
         msDlgDebug = CreateFromResource<DlgDebug>("Assets/Resources/RuntimeConsole/DlgDebug");
-    else if (const Ref<DlgDebug> dialog = isOpen ? nullptr : std::exchange(msDlgDebug, nullptr))
+    else if (!isOpen && msDlgDebug)
     {
+        const Ref<DlgDebug> dialog = std::exchange(msDlgDebug, nullptr);
         dialog->Hide();
         dialog->Close();
     }

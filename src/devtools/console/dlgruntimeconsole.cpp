@@ -97,13 +97,22 @@ void DlgRuntimeConsole::OnInit()
     BtnShowAll->SetOnClickCallback([self] { self->ShowAllMsg(true, false); });
     BtnShowAll->SetOnLongPressCallback({this, &DlgRuntimeConsole::BtnShowAllOnLongPress});
     BtnMini->SetOnClickCallback([self] { self->ShowAllMsg(false, false); });
-    BtnNotTipException->SetOnClickCallback([self, console]
-                                           { console->CanPopupException = false, self->ShowAllMsg(false, false); });
+    BtnNotTipException->SetOnClickCallback(
+        [self, console]
+        {
+            console->CanPopupException = false;
+            self->ShowAllMsg(false, false);
+        });
     BtnMsg->SetOnClickCallback([self] { self->ToggleLevel(LoggerType::LT_MSG); });
     BtnWarning->SetOnClickCallback([self] { self->ToggleLevel(LoggerType::LT_WARNING); });
     BtnError->SetOnClickCallback([self] { self->ToggleLevel(LoggerType::LT_ERROR); });
     BtnException->SetOnClickCallback([self] { self->ToggleLevel(LoggerType::LT_EXCEPTION); });
-    BtnClear->SetOnClickCallback([self, console] { console->CleanLogDataLst(), self->OnLogRefresh(false); });
+    BtnClear->SetOnClickCallback(
+        [self, console]
+        {
+            console->CleanLogDataLst();
+            self->OnLogRefresh(false);
+        });
     BtnCloseAll->SetOnClickCallback([self] { self->ShowCloseAllConfirm(true); });
     BtnCancel->SetOnClickCallback([self] { self->ShowCloseAllConfirm(false); });
     BtnOk->SetOnClickCallback([console] { console->OpenRuntimeConsole(false); });

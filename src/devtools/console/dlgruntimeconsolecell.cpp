@@ -37,7 +37,10 @@ bool AppendColoredPiece(std::string& text, std::string_view piece)
     constexpr std::string_view BEGIN = "<color=#";
     const std::size_t tag = piece.find(BEGIN), tagEnd = piece.find('>', tag);
     if (tagEnd == piece.npos)
-        return text += piece, false;
+    {
+        text += piece;
+        return false;
+    }
     const std::size_t color = tag + BEGIN.size();
     text.append(piece.substr(0, tag)).append("[").append(piece.substr(color, tagEnd - color)).append("]");
     text.append(piece.substr(tagEnd + 1)).append("[-]");

@@ -2,6 +2,7 @@
 
 #include "engine/core/time.h"
 #include "engine/rendering/camera.h"
+#include "entity/zorenderlayerdef.h"
 #include "frame/zoengineroot.h"
 #include "ui/anim/zouitools.h"
 #include "ui/dialog/object/zodlginternaltools.h"
@@ -78,7 +79,7 @@ void DlgTouchScreen::OnCreate()
     TouchShowCamObj = ZoDlgStellet::Of(this, setting.TouchShowCamObj);
     mTouchShowCam = TouchShowCamObj->GetComponent<engine::Camera>();
     if (mTouchShowCam)
-        mTouchShowCam->cullingMask = 1u << LAYER;
+        mTouchShowCam->cullingMask = 1u << ZoRenderLayerDef::RL_UI_FREE;
     IsBeginTick = false;
     CurShowTime = 0;
     TotalShowTime = setting.ShowTime;
@@ -99,7 +100,7 @@ void DlgTouchScreen::Update()
 void DlgTouchScreen::ResetCameraLayer()
 {
     HOOK_OVER_VOID(ZoDlgResourcePanel::ResetCameraLayer(), this);
-    SetLayer(LAYER);
+    SetLayer(ZoRenderLayerDef::RL_UI_FREE);
 }
 
 void DlgTouchScreen::OnRelease()

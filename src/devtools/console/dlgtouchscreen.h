@@ -21,8 +21,6 @@ public:
 class DlgTouchScreen : public ZoDlgResourcePanel
 {
 public:
-    static constexpr int LAYER = 19;
-
     /// From the first touch until the UI root goes.
     static inline engine::Ref<DlgTouchScreen> DlgInstance;
 

@@ -5,6 +5,7 @@
 #include "engine/core/fields.h"
 #include "engine/core/finite.h"
 #include "engine/core/time.h"
+#include "entity/zorenderlayerdef.h"
 #include "foundation/zomacroconf.h"
 #include "script/hook.h"
 
@@ -14,8 +15,6 @@ namespace
 {
 
 const auto registeredPhantomCreator = engine::Register<PhantomCreator>("PhantomCreator");
-
-constexpr int PHANTOM_SKIPPED_LAYER = 9; // pooled effects
 
 template <class T>
 engine::Ref<T> TakeOldestPhantomPart(std::vector<engine::Ref<T>>& list)
@@ -133,7 +132,7 @@ engine::Ref<engine::Mesh> PhantomCreator::Snapshot()
     }
     for (const auto& filter : meshFilters)
     {
-        if (!filter || !filter->GetNode()->IsActive() || filter->GetNode()->Layer() == PHANTOM_SKIPPED_LAYER)
+        if (!filter || !filter->GetNode()->IsActive() || filter->GetNode()->Layer() == ZoRenderLayerDef::RL_EFFECT)
             continue;
         const engine::Mesh* const mesh = filter->Mesh();
         const engine::mat4& matrix = filter->GetTransform().LocalToWorld();

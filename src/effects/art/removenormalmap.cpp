@@ -1,5 +1,6 @@
 #include "effects/art/removenormalmap.h"
 
+#include "effects/material/zomaterialutil.h"
 #include "engine/core/fields.h"
 #include "engine/core/type.h"
 #include "script/hook.h"
@@ -16,7 +17,7 @@ void RemoveNormalMap::RemoveNormalMapFromMat()
     HOOK_VOID(this);
     for (const engine::Ref<engine::Material>& material : NormalMat)
         if (material)
-            material->Texture("_Normal", nullptr);
+            material->Texture(ZoMaterialUtil::Property_Normal, nullptr);
 }
 
 void RemoveNormalMap::Describe(engine::Fields& f)

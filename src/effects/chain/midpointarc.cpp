@@ -1,6 +1,7 @@
 #include "effects/chain/midpointarc.h"
 
 #include "engine/core/fields.h"
+#include "engine/core/finite.h"
 #include "script/hook.h"
 
 #include <cmath>
@@ -31,7 +32,7 @@ void MidPointArc::DrawArc(const engine::vec3& displacement)
 {
     const engine::vec3 start = StartP(), end = EndP();
     nPointNum = 0;
-    if (StepLength > 0 && std::isfinite(displacement.x + displacement.y + displacement.z))
+    if (StepLength > 0 && engine::IsFinite(displacement))
         CollectLinPos(start, end, displacement);
     else
         points[nPointNum++] = start;

@@ -3,6 +3,7 @@
 #include "engine/animation/clipplayer.h"
 #include "engine/core/application.h"
 #include "engine/core/fields.h"
+#include "engine/core/finite.h"
 #include "engine/core/meanwhile.h"
 #include "engine/rendering/camera.h"
 #include "engine/widgets/events/uicamerafix.h"
@@ -120,7 +121,7 @@ void UIAnchor::_Update()
         return;
 
     const vec3 place = hasContainer ? PlaceByContainer() : PlaceByCamera();
-    if (!Near(place, GetTransform().Position()) && !glm::any(glm::isnan(place * 0.0f)))
+    if (!Near(place, GetTransform().Position()) && IsFinite(place))
         GetTransform().Position(place);
     if (runOnlyOnce && Application::isPlaying)
     {

@@ -189,8 +189,7 @@ bool UIPanel::ConstrainTargetToBounds(Transform* target, bool immediate)
     if (immediate)
     {
         target->LocalPosition(goal);
-        if (auto* spring = target->Get<SpringPosition>())
-            spring->Enable(false);
+        SpringPosition::Stop(*target->GetNode());
     }
     else if (SpringPosition* spring = SpringPosition::Begin(*target->GetNode(), goal, CONSTRAIN_STRENGTH))
     {

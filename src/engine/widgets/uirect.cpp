@@ -1,6 +1,7 @@
 #include "engine/widgets/uirect.h"
 
 #include "engine/core/fields.h"
+#include "engine/core/finite.h"
 #include "engine/core/time.h"
 #include "engine/widgets/uipanel.h"
 #include "engine/widgets/uiroot.h"
@@ -290,7 +291,7 @@ void UIRect::FollowAnchors(bool evenIfUnchanged)
     UpdateTargets(evenIfUnchanged);
     if (!GetNode() || (!evenIfUnchanged && !mIsAnchorPending && mAnchors->Look(*this) == mAnchors->seen))
         return;
-    if (const vec4 area = AnchoredArea(); !glm::any(glm::isnan(area * 0.0f)))
+    if (const vec4 area = AnchoredArea(); IsFinite(area))
         Place(area);
     if (GetNode())
         mAnchors->seen = mAnchors->Look(*this);

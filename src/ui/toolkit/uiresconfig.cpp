@@ -129,8 +129,12 @@ void UIResConfig::UIResRef::ReleaseAsset()
 
 void UIResConfig::UIResRef::Release_UILabel() const
 {
-    if (label)
-        IsDynamic() ? label->ambigiousFont(nullptr) : label->bitmapFont(nullptr);
+    if (!label)
+        return;
+    if (IsDynamic())
+        label->ambigiousFont(nullptr);
+    else
+        label->bitmapFont(nullptr);
 }
 
 void UIResConfig::UIResRef::Release_UISprite() const

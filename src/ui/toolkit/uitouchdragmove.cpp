@@ -3,6 +3,7 @@
 #include "diagnostics/transformextensions.h"
 #include "diagnostics/zologman.h"
 #include "engine/core/fields.h"
+#include "engine/core/finite.h"
 #include "engine/core/time.h"
 #include "engine/input/gestures.h"
 #include "engine/physics/collider.h"
@@ -33,12 +34,6 @@ void SpringTo(engine::Transform& moved, const vec3& position, bool worldSpace)
     engine::SpringPosition* const spring = engine::SpringPosition::Begin(*moved.GetNode(), position, DRAG_MOVE_SPRING);
     spring->ignoreTimeScale = true;
     spring->worldSpace = worldSpace;
-}
-
-void StopSpringOf(const engine::Transform* moved)
-{
-    if (auto* spring = moved ? moved->Get<engine::SpringPosition>() : nullptr)
-        spring->Enable(false);
 }
 
 engine::Corners SlantedCorners(const engine::Box& box)
@@ -286,7 +281,7 @@ void UITouchDragMove::Move(const vec3& worldDelta)
 void UITouchDragMove::SetTargetWorldPosition(const vec3& position)
 {
     HOOK_VOID(this, position);
-    if (!target || !std::isfinite(position.x + position.y + position.z))
+    if (!target || !engine::IsFinite(position))
         return;
     mTargetPos = position;
     if (!target->Parent())
@@ -321,7 +316,8 @@ void UITouchDragMove::CancelMovement()
 void UITouchDragMove::CancelSpring()
 {
     HOOK_VOID(this);
-    StopSpringOf(target);
+    if (target)
+        engine::SpringPosition::Stop(*target->GetNode());
 }
 
 // The area
@@ -349,11 +345,14 @@ bool UITouchDragMove::ConstrainTargetToBounds(Transform* moved, engine::Box& bou
     const vec3 offset = GetOffsetAlongMoveDirection(CalculateConstrainOffset(bounds.Minimum(), bounds.Maximum()));
     if (!moved || !(glm::dot(offset, offset) > 0))
         return false;
-    if (!immediate)
-        return SpringTo(*moved, moved->LocalPosition() + offset, false), true;
-    TransformExtensions::AddLocalPosition(*moved, offset);
-    bounds.centre += offset;
-    StopSpringOf(moved);
+    if (immediate)
+    {
+        TransformExtensions::AddLocalPosition(*moved, offset);
+        bounds.centre += offset;
+        engine::SpringPosition::Stop(*moved->GetNode());
+    }
+    else
+        SpringTo(*moved, moved->LocalPosition() + offset, false);
     return true;
 }
 
@@ -433,7 +432,10 @@ void UITouchDragMove::_LateUpdate()
         return;
     Move(offset);
     UpdateBounds();
-    ConstrainTargetToBounds(target, mBounds, dragEffect == DragEffect::None) ? CancelMovement() : CancelSpring();
+    if (ConstrainTargetToBounds(target, mBounds, dragEffect == DragEffect::None))
+        CancelMovement();
+    else
+        CancelSpring();
     engine::Spring::Dampen(mMomentum, DRAG_MOVE_DAMPING, seconds);
     if (glm::length(mMomentum) < NO_MOMENTUM)
         CancelMovement();

@@ -134,7 +134,10 @@ void UIDragDropItem::OnDragDropRelease(Node* surface)
 {
     HOOK_VOID(this, surface);
     OnDragRelease();
-    cloneOnDrag ? WivelTools::Destroy(GetNode()) : EnableCollider(true);
+    if (cloneOnDrag)
+        WivelTools::Destroy(GetNode());
+    else
+        EnableCollider(true);
     OnDragDropEnd();
 }
 

@@ -220,7 +220,10 @@ void UIInput::UseClipboard(Key key)
 {
     const auto [begin, end] = std::minmax({mAnchor, mCaret});
     if (key == Key('a'))
-        mAnchor = 0, mCaret = mValue.size();
+    {
+        mAnchor = 0;
+        mCaret = mValue.size();
+    }
     else if (key == Key('v'))
         Insert(Keyboard::Clipboard());
     else if ((key == Key('c') || key == Key('x')) && begin != end && inputType != InputType::Password)
@@ -412,8 +415,12 @@ void UIInput::SetCustomKeyboardCallback(Callback<void()> action)
 {
     HOOK_VOID(this, action);
     mOnCustomKeyboardSelectCallback = std::move(action);
-    if (isSelected())
-        IsUseCustomKeyboard() ? Keyboard::Close() : OpenKeyboard();
+    if (!isSelected())
+        return;
+    if (IsUseCustomKeyboard())
+        Keyboard::Close();
+    else
+        OpenKeyboard();
 }
 
 bool UIInput::IsUseCustomKeyboard() const

@@ -2,6 +2,7 @@
 
 #include "engine/core/application.h"
 #include "engine/core/fields.h"
+#include "engine/core/finite.h"
 #include "engine/core/time.h"
 #include "engine/widgets/controls/springpanel.h"
 #include "engine/widgets/controls/uislider.h"
@@ -162,7 +163,7 @@ void UIScrollView::DisableSpring()
 void UIScrollView::MovePanelTo(Node& node, const vec3& position)
 {
     const vec2 offset = position - node.GetTransform().LocalPosition();
-    if (!std::isfinite(offset.x + offset.y))
+    if (!IsFinite(offset))
         return;
     const Ref<UIScrollView> view = node.Get<UIScrollView>();
     node.GetTransform().LocalPosition(position);

@@ -48,12 +48,18 @@ bool EventDelegate::Execute()
     HOOK(this);
     // What runs may clear this delegate: it runs from copies.
     if (const Callback callback = mCallback; callback && !callback.IsTargetGone())
-        return callback(), true;
+    {
+        callback();
+        return true;
+    }
     const Ref<Component> target = mTarget;
     if (!target || !IsNamed())
         return false;
     if (const Type::Operation* operation = FindOperation())
-        return operation->run(*target, {}), true;
+    {
+        operation->run(*target, {});
+        return true;
+    }
     Console::Error("A component of \"" + target->Name() + "\" has no operation \"" + mMethodName + "\"");
     return false;
 }

@@ -87,7 +87,10 @@ bool UICamera::HandlesEvents() const
 void UICamera::ProcessEvents()
 {
     HOOK_VOID(this);
-    ignoreAllEvents ? touchDispatcher.CancelAll() : touchDispatcher.Process();
+    if (ignoreAllEvents)
+        touchDispatcher.CancelAll();
+    else
+        touchDispatcher.Process();
 }
 
 /// A camera's depth is a plain field: it may have changed at any time.

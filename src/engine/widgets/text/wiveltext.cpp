@@ -20,7 +20,10 @@ char32_t ReadCharacter(std::string_view text, std::size_t& place)
 {
     const auto first = static_cast<unsigned char>(text[place]);
     if (first < 0x80)
-        return ++place, first;
+    {
+        ++place;
+        return first;
+    }
     std::size_t behind = place; // the caller's own stays in a register
     const char32_t character = NextCharacter(text, behind);
     place = behind;
@@ -385,7 +388,11 @@ std::vector<PlacedCharacter> WivelText::Place(std::string_view text, const TextL
 {
     std::vector<PlacedCharacter> all;
     WalkCharacters(text, layout, placement,
-                   [&](const PlacedCharacter& placed, const SymbolState&) { return all.push_back(placed), true; });
+                   [&](const PlacedCharacter& placed, const SymbolState&)
+                   {
+                       all.push_back(placed);
+                       return true;
+                   });
     return all;
 }
 

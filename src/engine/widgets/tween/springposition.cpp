@@ -28,6 +28,12 @@ SpringPosition* SpringPosition::Begin(Node& node, const vec3& target, float stre
     return spring;
 }
 
+void SpringPosition::Stop(Node& node)
+{
+    if (SpringPosition* spring = node.Get<SpringPosition>())
+        spring->Enable(false);
+}
+
 void SpringPosition::Disabled()
 {
     HOOK_VOID(this);
@@ -41,7 +47,10 @@ void SpringPosition::EachFrame()
     vec3 position = worldSpace ? transform.Position() : transform.LocalPosition();
     const bool hasArrived =
         mWay.Step(position, target, strength, ignoreTimeScale ? Time::UnscaledFrame() : Time::Frame());
-    worldSpace ? transform.Position(position) : transform.LocalPosition(position);
+    if (worldSpace)
+        transform.Position(position);
+    else
+        transform.LocalPosition(position);
     if (hasArrived)
         Enable(false);
 }

@@ -17,6 +17,7 @@ public:
 
     /// Starts the node's own, or a new one.
     static SpringPosition* Begin(Node& node, const vec3& target, float strength);
+    static void Stop(Node& node);
 
     void Disabled();
     void EachFrame();

@@ -132,8 +132,10 @@ void UIPlayTween::Reset(bool toStart, bool force)
             continue;
         if (force)
             tween->ForceResetToBeginning(toStart, true);
+        else if (toStart)
+            tween->ResetToBeginning();
         else
-            toStart ? tween->ResetToBeginning() : tween->RestToEnd();
+            tween->RestToEnd();
     }
 }
 
