@@ -237,6 +237,17 @@ TEST_F(Attacks, EndWhateverScriptsDoInsideTheirSteps)
             }
 }
 
+TEST_F(Attacks, AProjectileLeavesThroughTheSceneThatItCameFrom)
+{
+    Add("a.att.bytes", {fly});
+    Begin();
+    Lua("removed = 0 hotfix('ZoScene.RemoveSceneEffect(ZoEffect*)', 2, function() removed = removed + 1 end)");
+    Manager().AddAttackAction(At("a.att.bytes"));
+    Pass(2);
+    EXPECT_TRUE(AllHaveEnded());
+    Lua("assert(removed == 1, removed)");
+}
+
 TEST_F(Attacks, EachStopsItsOwnLoopingSound)
 {
     Add("a.att.bytes", {With(fly, hum)});

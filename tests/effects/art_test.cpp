@@ -1,4 +1,5 @@
 #include "camera/zocamera.h"
+#include "diagnostics/transformextensions.h"
 #include "effects/art/freezeframe.h"
 #include "effects/art/lighting.h"
 #include "effects/art/movers.h"
@@ -7,9 +8,11 @@
 #include "effects/art/spritesheet.h"
 #include "effects/art/terraindatainfo.h"
 #include "effects/art/zomaterialtextureconf.h"
+#include "effects/art/zorain.h"
 #include "effects/art/zoreflectionobj.h"
 #include "effects/art/zowater.h"
 #include "effects/effectgame.h"
+#include "engine/core/meanwhile.h"
 #include "engine/core/time.h"
 #include "engine/rendering/pipeline.h"
 #include "engine/rendering/renderers/ribbonrenderer.h"
@@ -89,6 +92,26 @@ TEST_F(Art, ABezierMoveSwingsOutAndStaysOnItsPathWhateverItIsGiven)
     EXPECT_TRUE(engine::Near(placeAt(4, 0.125f), engine::vec3(2, 0, 1.5f)));
     EXPECT_EQ(placeAt(0, -3), engine::vec3(0));
     EXPECT_NEAR(placeAt(-1, 7).z, 12, 0.02);
+}
+
+TEST_F(Art, WhateverMovesACameraShowsInTheLogOfItsMoves)
+{
+    const auto rained = engine::Node::New("RainedMainCamera"), swung = engine::Node::New("SwungMainCamera"),
+               animated = engine::Node::New("AnimatedMainCamera"), sunk = engine::Node::New("SunkMainCamera");
+    rained->Add<ZoRain>()->parent = &swung->GetTransform();
+    swung->Add<ZoBezierMove>();
+    auto* const animator = animated->Add<ZoLineRendererAnimator>();
+    animator->positionAni.x.animate = animator->scaleAni.y.animate = true;
+    auto* const terrain = sunk->Add<TerrainDataInfo>();
+
+    const Meanwhile logged(TransformExtensions::IS_SHOW_LOG, true);
+    Step();
+    terrain->UpdateDownPos();
+    terrain->UpdateDownPos(); // it is there already
+    EXPECT_EQ(log.Count("RainedMainCamera : "), 1);
+    EXPECT_EQ(log.Count("SwungMainCamera : "), 1);
+    EXPECT_EQ(log.Count("AnimatedMainCamera : "), 2);
+    EXPECT_EQ(log.Count("SunkMainCamera : "), 1);
 }
 
 TEST_F(Art, AfterimagesStandWhereTheirSourceWasAndGoWithTheirCreator)

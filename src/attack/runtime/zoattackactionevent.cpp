@@ -167,7 +167,8 @@ void ZoAttackActionEvent::RemoveEffect()
     HOOK_VOID(this);
     mLoops.Stop();
     SoundParam = nullptr;
-    mFlyEffect.Release();
+    if (const EffectHold shown = std::exchange(mFlyEffect, {}); shown && ZoEngineRoot::EffectPool())
+        ZoScene::RemoveSceneEffect(shown.Get());
     mEffectParam.Reset();
 }
 

@@ -1,5 +1,6 @@
 #include "effects/art/movers.h"
 
+#include "diagnostics/transformextensions.h"
 #include "engine/core/fields.h"
 #include "engine/core/time.h"
 #include "engine/rendering/camera.h"
@@ -66,11 +67,11 @@ void ZoLineRendererAnimator::EachFrame()
 {
     HOOK_VOID(this);
     if (MoveAxes(positionAni, mPosition))
-        GetTransform().LocalPosition(mPosition);
+        TransformExtensions::SetLocalPosition(GetTransform(), mPosition);
     if (MoveAxes(rotationAni, mAngles, true))
         GetTransform().Euler(mAngles);
     if (MoveAxes(scaleAni, mScale))
-        GetTransform().LocalScale(mScale);
+        TransformExtensions::SetLocalScale(GetTransform(), mScale);
 }
 
 void ZoLineRendererAnimator::Describe(engine::Fields& f)
@@ -147,7 +148,7 @@ void ZoBezierMove::EachFrame()
     const std::size_t arc = std::min(static_cast<std::size_t>(along), arcs - 1);
     const float t = along - static_cast<float>(arc);
     const engine::vec3* const p = &points[2 * arc];
-    GetTransform().Position(glm::mix(glm::mix(p[0], p[1], t), glm::mix(p[1], p[2], t), t));
+    TransformExtensions::SetPosition(GetTransform(), glm::mix(glm::mix(p[0], p[1], t), glm::mix(p[1], p[2], t), t));
     curTime -= engine::Time::Frame();
 }
 

@@ -1,5 +1,6 @@
 #include "effects/art/terraindatainfo.h"
 
+#include "diagnostics/transformextensions.h"
 #include "engine/core/fields.h"
 #include "engine/rendering/renderers/renderer.h"
 #include "engine/rendering/renderstate.h"
@@ -47,7 +48,8 @@ void TerrainDataInfo::UpdateDownPos()
 
 void TerrainDataInfo::PlaceAtHeight(float height)
 {
-    GetTransform().Position({0, height, 0});
+    if (const engine::vec3 place(0, height, 0); GetTransform().Position() != place)
+        TransformExtensions::SetPosition(GetTransform(), place);
     GetTransform().Rotation(engine::IDENTITY);
 }
 

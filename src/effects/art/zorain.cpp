@@ -1,5 +1,6 @@
 #include "effects/art/zorain.h"
 
+#include "diagnostics/transformextensions.h"
 #include "engine/core/type.h"
 #include "script/hook.h"
 
@@ -17,6 +18,6 @@ void ZoRain::EachFrame()
         return;
     engine::Transform& own = GetTransform();
     const engine::vec3 tilt = own.Euler();
-    own.Position(parent->Position());
+    TransformExtensions::SetPosition(own, parent->Position());
     own.Euler({tilt.x, parent->Euler().y, tilt.z});
 }

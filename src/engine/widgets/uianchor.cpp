@@ -11,6 +11,7 @@
 #include "engine/widgets/uipanel.h"
 #include "engine/widgets/uiroot.h"
 #include "engine/widgets/uiwidget.h"
+#include "engine/widgets/widgethost.h"
 #include "engine/widgets/wivelmath.h"
 #include "engine/widgets/wiveltools.h"
 #include "script/hook.h"
@@ -122,7 +123,7 @@ void UIAnchor::_Update()
 
     const vec3 place = hasContainer ? PlaceByContainer() : PlaceByCamera();
     if (!Near(place, GetTransform().Position()) && IsFinite(place))
-        GetTransform().Position(place);
+        WidgetHost::Current().SetPosition(GetTransform(), place);
     if (runOnlyOnce && Application::isPlaying)
     {
         const Meanwhile disabling(mIsDisablingItself, true);

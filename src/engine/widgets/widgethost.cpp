@@ -1,6 +1,7 @@
 #include "engine/widgets/widgethost.h"
 
 #include "engine/core/console.h"
+#include "engine/core/transform.h"
 #include "engine/rendering/assets/shader.h"
 #include "engine/widgets/wiveltools.h"
 
@@ -33,6 +34,11 @@ Shader* WidgetHost::FindShader(const std::string& name)
 std::unique_ptr<WidgetHost::HeldTexture> WidgetHost::LoadTexture(const std::string&)
 {
     return std::make_unique<HeldTexture>();
+}
+
+void WidgetHost::SetPosition(Transform& transform, const vec3& position)
+{
+    transform.Position(position);
 }
 
 std::string WidgetHost::PathOf(Node* node)

@@ -1,5 +1,6 @@
 #include "ui/toolkit/zowidgethost.h"
 
+#include "diagnostics/transformextensions.h"
 #include "diagnostics/zologman.h"
 #include "engine/assets/resources.h"
 #include "foundation/zoenginefileutil.h"
@@ -34,6 +35,11 @@ std::unique_ptr<engine::WidgetHost::HeldTexture> ZoWidgetHost::LoadTexture(const
         held->texture = engine::Resources::Load<engine::Texture2D>(ZoEngineFileUtil::GetResourcesLoadPathByName(path));
     }
     return held;
+}
+
+void ZoWidgetHost::SetPosition(engine::Transform& transform, const engine::vec3& position)
+{
+    TransformExtensions::SetPosition(transform, position);
 }
 
 std::string ZoWidgetHost::PathOf(engine::Node* node)
