@@ -8,6 +8,7 @@
 #include "engine/core/frame.h"
 #include "engine/services/standinhost.h"
 #include "engine/services/text.h"
+#include "engine/widgets/uipanel.h"
 #include "platform/zoplatformutil.h"
 #include "recordedlog.h"
 #include "tools/pack/packer.h"
@@ -140,6 +141,30 @@ TEST_F(LogConsole, FiltersCountsAndCopiesByLevel)
     dialog->BtnWarning->SimulateClick();
     EXPECT_THAT(Copied(), testing::AllOf(testing::StartsWith("w0\n"), HasSubstr("from here"), Not(HasSubstr("m0"))));
     EXPECT_TRUE(dialog->BtnWarning->IsGray() && !dialog->BtnMsg->IsGray());
+}
+
+TEST_F(LogConsole, AHugeLineIsShownWholeButOnlyWhatIsInSightIsPrinted)
+{
+    std::string huge;
+    while (huge.size() < 1'000'000)
+        huge += "word ";
+    Add(1, LoggerType::LT_MSG, huge);
+    dialog->BtnShowAll->SimulateClick();
+    Run(3);
+    EXPECT_TRUE(Detail() == huge + "0");
+
+    const engine::UILabel& label = *dialog->ScrollTextView->GetStellet()->GetBelow<engine::UILabel>();
+    engine::UIPanel& panel = *label.panel();
+    for (const float down : {0, 1400, 300, 100'000, -50'000})
+    {
+        SCOPED_TRACE(down);
+        panel.clipOffset(panel.clipOffset() - engine::vec2(0, down));
+        Run();
+        ASSERT_THAT(label.geometry.QuadCount(), testing::AllOf(testing::Gt(1000u), testing::Lt(20'000u)));
+        const auto [lowest, highest] = std::ranges::minmax(label.geometry.panelVerts, {}, [](auto& v) { return v.y; });
+        EXPECT_LT(lowest.y, panel.LocalArea().y);
+        EXPECT_GT(highest.y, panel.LocalArea().w - 40);
+    }
 }
 
 TEST_F(LogConsole, PopsUpForAnExceptionUntilItIsToldNotTo)

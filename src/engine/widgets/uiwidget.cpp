@@ -367,7 +367,7 @@ UIWidget::Redraw UIWidget::UpdateGeometry(bool hasMoved)
 {
     if (!mStarted)
         First();
-    const bool wasDrawn = mIsDrawn, isRefilled = mChanged;
+    const bool wasDrawn = mIsDrawn, isRefilled = mChanged || IsClipPastFill();
     bool hasOtherKey = false;
     if (isRefilled)
     {

@@ -140,6 +140,8 @@ protected:
     virtual void OnChange();
     /// The glyphs of some font have moved in its texture.
     virtual void OnFontRebuilt() {}
+    /// For a kind that fills only what is near its panel's clip: asked whenever either has moved.
+    virtual bool IsClipPastFill() const { return false; }
     /// For a kind whose size follows from its content: called when the size is read after mIsSizeStale was set.
     virtual void FitSize() {}
     virtual void OnResized();

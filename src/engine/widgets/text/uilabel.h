@@ -152,6 +152,7 @@ public:
 protected:
     void FitSize() override;
     void OnFontRebuilt() override;
+    bool IsClipPastFill() const override;
 
 private:
     template <class T>
@@ -170,6 +171,8 @@ private:
     const TextLayout& Layout() const;
     TextPlacement Placement() const;
     int CharacterAt(const std::vector<PlacedCharacter>& all, const vec2& point, bool precise) const;
+    /// The lowest and the highest that its panel shows of it, if it is too long to be printed whole.
+    std::optional<vec2> HeightsInClip() const;
     void ApplyEffects(Verts& verts, UVs& uvs, Cols& cols, std::size_t first);
 
     std::string mText;
@@ -195,6 +198,7 @@ private:
 
     int mShownCharacters = -1;
     std::uint32_t mFontGeneration = 0;
+    std::optional<vec2> mPrintedHeights; // none: all of it
     mutable TextLayout mLayout;
     mutable bool mIsLayoutStale = true;
 };

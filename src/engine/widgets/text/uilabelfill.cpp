@@ -1,5 +1,8 @@
 #include "engine/widgets/text/uilabel.h"
 
+#include "engine/core/finite.h"
+#include "engine/widgets/area.h"
+#include "engine/widgets/uipanel.h"
 #include "engine/widgets/widgethost.h"
 #include "engine/widgets/wiveltools.h"
 #include "script/hook.h"
@@ -13,6 +16,9 @@ namespace
 
 constexpr char TEXT_SHADER[] = "Unlit/Text";
 constexpr float SHADOW_DEPTH = 0.1f;
+/// A longer text is printed only so far above and below its panel's clip, and anew once that has scrolled there.
+constexpr std::size_t MOST_LINES_PRINTED_WHOLE = 200;
+constexpr float PRINTED_AROUND_CLIP = 1500;
 
 /// Where the main effect puts its shadows, in effect distances.
 std::span<const vec2> ShadowsOf(UILabel::Effect effect)
@@ -162,6 +168,22 @@ Shader* UILabel::shader()
 
 // Quads
 
+std::optional<vec2> UILabel::HeightsInClip() const
+{
+    if (Layout().lines.size() <= MOST_LINES_PRINTED_WHOLE || !panel() || !panel()->HasClipping())
+        return std::nullopt;
+    const vec4 clip = AreaOf(Transformed(GetTransform().WorldToLocal(), panel()->worldCorners()));
+    return IsFinite(clip) ? std::optional(vec2(clip.y, clip.w)) : std::nullopt;
+}
+
+bool UILabel::IsClipPastFill() const
+{
+    if (!mPrintedHeights)
+        return false;
+    const vec2 needed = HeightsInClip().value_or(TextPaint::EVERY_HEIGHT);
+    return needed.x < mPrintedHeights->x || needed.y > mPrintedHeights->y;
+}
+
 void UILabel::OnFill(Verts& verts, UVs& uvs, Cols& cols)
 {
     HOOK_OVER_VOID(UIWidget::OnFill(verts, uvs, cols), this, verts, uvs, cols);
@@ -177,6 +199,12 @@ void UILabel::OnFill(Verts& verts, UVs& uvs, Cols& cols)
         paint.gradient = {mGradientBottom, mGradientTop};
     if (mShownCharacters >= 0)
         paint.characters = mShownCharacters;
+    mPrintedHeights = HeightsInClip();
+    if (mPrintedHeights)
+    {
+        *mPrintedHeights += vec2(-PRINTED_AROUND_CLIP, PRINTED_AROUND_CLIP);
+        paint.heights = *mPrintedHeights;
+    }
 
     static UIGeometry printed;
     printed.Clear();

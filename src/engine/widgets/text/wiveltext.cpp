@@ -408,7 +408,8 @@ void WivelText::Print(std::string_view text, const TextLayout& layout, const Tex
                    {
                        if (left-- <= 0)
                            return false;
-                       printer.Print(placed, state);
+                       if (placed.cell.w >= paint.heights.x && placed.cell.y <= paint.heights.y)
+                           printer.Print(placed, state);
                        return true;
                    });
 }

@@ -3,6 +3,7 @@
 #include "engine/widgets/drawing/uigeometry.h"
 #include "engine/widgets/text/typeface.h"
 
+#include <cfloat>
 #include <climits>
 #include <optional>
 #include <string_view>
@@ -69,11 +70,14 @@ struct PlacedCharacter
 
 struct TextPaint
 {
+    static inline const vec2 EVERY_HEIGHT{-FLT_MAX, FLT_MAX};
+
     Color color = WHITE;
     float inheritedAlpha = 1; // for colour symbols that bring an alpha of their own
     FontStyle style = FontStyle::Normal;
     std::optional<std::pair<Color, Color>> gradient; // bottom and top
     int characters = INT_MAX;
+    vec2 heights = EVERY_HEIGHT; // lines below the first and above the second are left out
 };
 
 /// Symbols, line breaking and printing. Measuring and drawing add up the same advances, so they agree.
