@@ -1,3 +1,6 @@
+#include "diagnostics/transformextensions.h"
+#include "engine/core/meanwhile.h"
+#include "recordedlog.h"
 #include "stage.h"
 
 #include "engine/core/console.h"
@@ -5,6 +8,7 @@
 #include "engine/rendering/camera.h"
 #include "engine/widgets/events/uicamera.h"
 #include "engine/widgets/wivelmath.h"
+#include "ui/toolkit/zowidgethost.h"
 
 #include <gtest/gtest.h>
 
@@ -148,6 +152,22 @@ TEST_F(Rects, AnAnchorPlacesItselfOnceAndAgainOnEveryResize)
     DestroyNow(safe);
     UICamera::onScreenResize.Raise();
     EXPECT_EQ(placements, 3);
+}
+
+TEST_F(Rects, AnAnchorThatMovesACameraShowsInTheLogOfItsMoves)
+{
+    const RecordedLog log;
+    const Meanwhile logged(TransformExtensions::IS_SHOW_LOG, true);
+    ZoWidgetHost::Install();
+    MakeRoot();
+    UIAnchor* anchor = Add<UIAnchor>();
+    anchor->GetNode()->Name("MainCamera");
+    anchor->side = UIAnchor::Side::TopRight;
+    anchor->runOnlyOnce = false;
+    Step();
+    Step();
+    WidgetHost::Current(nullptr);
+    EXPECT_EQ(log.Count("MainCamera : "), 1);
 }
 
 TEST_F(Rects, BoundsLeaveOutWhatIsMarkedHiddenOrClipped)
