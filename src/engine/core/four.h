@@ -20,13 +20,13 @@ inline vec3 ToVec3(Four v)
     return {v[0], v[1], v[2]};
 }
 
-/// Four vectors in a row, in three writes.
+/// Four vectors in a row. Each write but the last spills into the place of the next vector.
 inline void StoreVec3s(vec3* to, Four a, Four b, Four c, Four d)
 {
-    const auto store = [to](int place, Four four) { std::memcpy(&to->x + 4 * place, &four, sizeof four); };
-    store(0, __builtin_shufflevector(a, b, 0, 1, 2, 4));
-    store(1, __builtin_shufflevector(b, c, 1, 2, 4, 5));
-    store(2, __builtin_shufflevector(c, d, 2, 4, 5, 6));
+    std::memcpy(&to[0].x, &a, sizeof a);
+    std::memcpy(&to[1].x, &b, sizeof b);
+    std::memcpy(&to[2].x, &c, sizeof c);
+    std::memcpy(&to[3].x, &d, sizeof(vec3));
 }
 
 } // namespace engine

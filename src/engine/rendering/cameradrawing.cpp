@@ -2,7 +2,6 @@
 
 #include "engine/core/console.h"
 #include "engine/core/frame.h"
-#include "engine/core/prefetch.h"
 #include "engine/input/screen.h"
 #include "engine/rendering/assets/builtinshaders.h"
 #include "engine/rendering/assets/mesh.h"
@@ -248,34 +247,26 @@ void CameraDrawing::Collect()
 {
     mPieces.clear();
     mOrder.Clear();
-    mInMask.clear();
     mUnseen.clear();
     for (engine::Renderer* renderer : engine::Renderer::All())
-        (IsInMask(*renderer) ? mInMask : mUnseen).push_back(renderer);
-    for (std::size_t i = 0; i < mInMask.size(); ++i)
-    {
-        if (i + 3 < mInMask.size())
-        {
-            Prefetch(mInMask[i + 3]);
-            __builtin_prefetch(mInMask[i + 1]->SharedMaterials().data());
-            Prefetch(&mInMask[i + 1]->GetNode()->GetTransform());
-        }
-        CollectFrom(*mInMask[i]);
-    }
+        if (!IsInMask(*renderer) || !CollectFrom(*renderer))
+            mUnseen.push_back(renderer);
     mOrder.Sort(mPieces);
 }
 
-/// All that is asked of a renderer is asked at once, while it is in the processor's cache.
-void CameraDrawing::CollectFrom(engine::Renderer& renderer)
+/// All that is asked of a renderer is asked at once, while it is in the processor's cache. False when it is out of
+/// view.
+bool CameraDrawing::CollectFrom(engine::Renderer& renderer)
 {
     const Box bounds = renderer.Bounds();
     if (!IsInView(renderer, bounds))
-        return mUnseen.push_back(&renderer);
+        return false;
     renderer.mSeenInFrame = Pipeline::LastFrame();
     const float distance = mCamera->isOrthographic ? (mView.worldToCamera * vec4(bounds.centre, 1)).z
                                                    : glm::length(bounds.centre - mView.position);
     for (const DrawCall& piece : AddPieces(renderer))
         mOrder.Add(piece, distance);
+    return true;
 }
 
 std::span<const DrawCall> CameraDrawing::AddPieces(engine::Renderer& renderer)

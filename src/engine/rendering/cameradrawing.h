@@ -33,7 +33,7 @@ private:
     bool IsInView(const engine::Renderer& renderer, const Box& bounds) const;
     void RaiseAboutToBeDrawn();
     void Collect();
-    void CollectFrom(engine::Renderer& renderer);
+    bool CollectFrom(engine::Renderer& renderer);
     std::span<const DrawCall> AddPieces(engine::Renderer& renderer);
     const Light* ShadowLight() const;
     void CollectCasters(const Light& light, const Frustum& frustum);
@@ -58,7 +58,6 @@ private:
     std::optional<PostEffects> mEffects;
     Ref<RenderTexture> mShadowMap;
     mat4 mSkyPlacement{1};
-    std::vector<engine::Renderer*> mInMask;
     std::vector<engine::Renderer*> mUnseen; // they may still cast shadows
     std::vector<Ref<Component>> mToBeTold;  // that they are about to be drawn
     std::vector<DrawCall> mPieces;          // each a sub-mesh with its material, still without shader and pass
