@@ -143,11 +143,14 @@ TEST_F(Tour, AScriptSetsTheClocksFeedsKeysAndEndsTheRun)
 
 TEST_F(Tour, AnExitInTheMiddleOfTheGameIsNoCrash)
 {
-    EXPECT_EQ(PlayText(R"(
+    const std::string script = folder.Write("script.lua", R"(
         local Game = require "Game"
         repeat Routine.Wait() until Game.hero and Game.hero.told
-        os.exit(7))"),
-              7);
+        os.exit(7))");
+    // Freed memory is overwritten, so that its use shows. What such an exit leaves unfreed is no fault.
+    const std::string settings =
+        "MALLOC_PERTURB_=165 GLIBC_TUNABLES=glibc.malloc.tcache_count=0 LSAN_OPTIONS=detect_leaks=0 ";
+    EXPECT_EQ(WEXITSTATUS(std::system((settings + "timeout 600 " + Command(script)).c_str())), 7);
 }
 
 TEST_F(Tour, AnErrorInAScriptsRoutineEndsTheRun)
