@@ -61,8 +61,7 @@ void ZoEffectSetting::InvokeCallback()
     HOOK_VOID(this);
     if (std::exchange(mIsCallbackInvoked, true))
         return;
-    const auto handler = OnDestroyHandler; // it may take itself off
-    handler();
+    OnDestroyHandler();
 }
 
 void ZoEffectSetting::PlayAnimators()

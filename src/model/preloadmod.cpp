@@ -122,7 +122,7 @@ void PreLoadMod::Finish()
 {
     mIsSetParent = mIsLoadFromEditor = false;
     isLoaded = true;
-    engine::Callback<void()>{modelLoaded}(); // a copy: it may destroy the model
+    modelLoaded();
 }
 
 ZoActorEntity* PreLoadMod::GetEntity() const

@@ -76,7 +76,7 @@ void ZoEntityModel::SetNameBindVisible(bool visible)
 {
     HOOK_VOID(this, visible);
     if (const ZoActorEntity* const actor = ActorEntity())
-        engine::Callback<void(bool)>(actor->OnNameCallBack)(visible); // a copy: it may replace itself
+        actor->OnNameCallBack(visible);
 }
 
 void ZoEntityModel::SetRenderLayer(int layer, const std::string& exceptHanger)

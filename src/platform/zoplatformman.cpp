@@ -169,8 +169,7 @@ void ZoPlatformMan::SetServerPlatformInfo(std::optional<ZoServerPlatformInfo> in
     mServerPlatformCallbackData = std::move(info);
     ZoLogMan::LogError(IsUseLocalInfo() ? "Use Local PlatformInfo~~~~~~使用保底（本地）配置~~~~~~~~"
                                         : "Use Server PlatformInfo~~~~~~使用平台配置~~~~~~~~");
-    const engine::Callback<void()> callback = mLoadPlatformInfoCallback; // it may release this
-    callback();
+    mLoadPlatformInfoCallback();
 }
 
 bool ZoPlatformMan::IsRequestPlatformInfoFail() const

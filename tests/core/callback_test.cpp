@@ -54,6 +54,19 @@ TEST(Callback, HoldsACountedTargetAndWatchesAManager)
     EXPECT_TRUE(watched.IsTargetGone());
 }
 
+TEST(Callback, MayReplaceItself)
+{
+    auto captured = std::make_shared<int>();
+    const std::weak_ptr<int> watched = captured;
+    Callback<bool()> callback = [&callback, &watched, captured = std::move(captured)]
+    {
+        callback = nullptr;
+        return !watched.expired();
+    };
+    EXPECT_TRUE(callback());
+    EXPECT_TRUE(watched.expired());
+}
+
 TEST(Event, CallsTheListAsItStoodLessWhatIsRemoved)
 {
     auto event = std::make_unique<Event<>>();

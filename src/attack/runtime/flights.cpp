@@ -154,8 +154,7 @@ void ZoAttackFlyImplement::OnLanded(const ZoAttackActionEvent& event)
 void ZoAttackFlyImplement::OnPartFinished()
 {
     HOOK_VOID(this);
-    const Notice landed = PartFinishCallback; // the call may clear it
-    landed(this);
+    PartFinishCallback(this);
 }
 
 void ZoAttackFlyImplement::OnFinished()

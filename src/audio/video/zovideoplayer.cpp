@@ -231,8 +231,7 @@ bool ZoVideoPlayer::Report(PlayState newState, const std::string& message)
     state = newState;
     try
     {
-        const PlayStateChange callback = stateChangeCallBack; // it may set another
-        callback(newState, message);
+        stateChangeCallBack(newState, message);
         return true;
     }
     catch (...)

@@ -24,7 +24,7 @@ engine::Steps ZoEffectProfilerBehaviour::First()
 void ZoEffectProfilerBehaviour::EachFrame()
 {
     HOOK_VOID(this);
-    OnUpdate{mOnUpdate}(); // a copy, since the end of an action replaces it
+    mOnUpdate();
 }
 
 void ZoEffectProfilerBehaviour::Gui()
@@ -85,7 +85,7 @@ void ZoEffectProfilerBehaviour::PlayEffect()
         action->Release();
         if (!GetActionInPlayLst(action->FrameData.Path))
             mActionQueue.push_back(action);
-        OnFinishedOne{FinishedOneCallBack}(static_cast<int>(mActionQueue.size()));
+        FinishedOneCallBack(static_cast<int>(mActionQueue.size()));
     }
     PlayEffectOnebyOne();
 }

@@ -350,9 +350,8 @@ void ZoMaterial::RecoverEachRendererOldMaterial(engine::Renderer* renderer, Rend
 void ZoMaterial::OnSetMaterialRecoverFinished()
 {
     HOOK_VOID(this);
-    const auto callback = OnRecoverCallBack; // it may take itself off
-    if (callback)
-        callback(Request());
+    if (OnRecoverCallBack)
+        OnRecoverCallBack(Request());
 }
 
 void ZoMaterial::ClearOldMat()

@@ -76,8 +76,10 @@ public:
         return callback;
     }
 
+    /// What runs may replace this callback or destroy its owner: the target stays until the call is over.
     R operator()(A... arguments) const
     {
+        const Ref<Counted> held = mTarget;
         if (mInvoke)
             return mInvoke(*this, std::forward<A>(arguments)...);
         if constexpr (!std::is_void_v<R>)

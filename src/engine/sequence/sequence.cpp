@@ -28,7 +28,7 @@ void Sequence::Created()
     for (Camera* const camera : GetNode()->GetAllBelow<Camera>(true))
         camera->Enable(false);
     mIsInitialised = true;
-    Callback<void(Sequence*)>{initialised}(this);
+    initialised(this);
 }
 
 void Sequence::Play()
@@ -69,7 +69,7 @@ void Sequence::Step(float seconds)
         return;
     mIsPlaying = false;
     mIsOver = true;
-    Callback<void(Sequence*)>{finished}(this); // a copy: the handler may take itself off
+    finished(this);
 }
 
 Camera* Sequence::ActiveCamera() const
@@ -86,7 +86,7 @@ void Sequence::SwitchTo(Camera* camera)
     mActiveCamera = camera;
     if (camera)
         camera->Enable(true);
-    Callback<void(Camera*)>{cameraChanged}(camera);
+    cameraChanged(camera);
 }
 
 void Sequence::IgnoreLayer(int layer)

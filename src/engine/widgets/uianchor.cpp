@@ -129,8 +129,7 @@ void UIAnchor::_Update()
         const Meanwhile disabling(mIsDisablingItself, true);
         Enable(false);
     }
-    const auto updated = mOnAnchorUpdated; // which may replace itself
-    updated();
+    mOnAnchorUpdated();
 }
 
 void UIAnchor::ScreenSizeChanged()

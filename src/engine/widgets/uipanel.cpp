@@ -79,8 +79,7 @@ void UIPanel::clipOffset(const vec2& offset)
     if (std::exchange(callOnMoveWhenClipRegionChangeThisTime, true))
     {
         const Ref<UIPanel> keep = this;
-        const auto listener = onClipMove; // which may replace itself
-        listener(this);
+        onClipMove(this);
         callOnMoveWhenClipRegionChangeThisTime = true;
     }
 }

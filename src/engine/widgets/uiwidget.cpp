@@ -293,8 +293,7 @@ void UIWidget::OnFill(Verts& verts, UVs& uvs, Cols& cols)
 
 void UIWidget::PostFill(std::size_t firstVertex)
 {
-    if (const auto callback = onPostFill) // which may replace itself
-        callback(*this, static_cast<int>(firstVertex), geometry.verts, geometry.uvs, geometry.cols);
+    onPostFill(*this, static_cast<int>(firstVertex), geometry.verts, geometry.uvs, geometry.cols);
 }
 
 void UIWidget::OnLocalToPanelChange()

@@ -131,8 +131,7 @@ void UITouchDragMove::SetTouchDragMoveCallback(engine::Callback<void()> callback
 void UITouchDragMove::CheckAndRunTouchDragMoveCallback()
 {
     HOOK_VOID(this);
-    const engine::Callback<void()> callback = mTouchDragMovingCallback;
-    callback();
+    mTouchDragMovingCallback();
 }
 
 void UITouchDragMove::EnableTouchAnyWhere(bool anyWhere)

@@ -35,8 +35,7 @@ void UITouchDragRotate::OnDrag(const engine::vec2& delta)
     if (!(DegreesBetween(defaultRotate, rotation) <= maxAngle))
         return;
     turned.LocalRotation(rotation);
-    const engine::Callback<void()> callback = mOndragCallback;
-    callback();
+    mOndragCallback();
 }
 
 void UITouchDragRotate::Dead()

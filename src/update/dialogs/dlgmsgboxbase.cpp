@@ -134,5 +134,5 @@ void DlgMsgBoxBase::Depth(int depth)
 
 void DlgMsgBoxBase::Answer(MB_BUTTON button) const
 {
-    DelegateMsgBox{_msgBoxCallback}(button, std::any(_info1), std::any(_info2), std::any(_info3));
+    _msgBoxCallback(button, std::any(_info1), std::any(_info2), std::any(_info3));
 }

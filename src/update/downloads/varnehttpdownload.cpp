@@ -28,14 +28,14 @@ void ZoHttpDownloadParam::OnTick()
 {
     HOOK_VOID(this);
     if (const float now = Request ? Request->Progress() : mProgress; std::exchange(mProgress, now) != now)
-        Callback{OnProgress}(*this);
+        OnProgress(*this);
 }
 
 void ZoHttpDownloadParam::FinishDownLoad()
 {
     HOOK_VOID(this);
     mProgress = 1;
-    Callback{OnFinish}(*this);
+    OnFinish(*this);
 }
 
 Ref<VarneHttpDownload> VarneHttpDownload::sInstance;

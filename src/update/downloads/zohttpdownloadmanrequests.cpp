@@ -27,7 +27,7 @@ void ZoHttpDownloadMan::SendHttpRequest(const Ref<ZoHttpParam>& param)
     WebClientHttproc(client, *param);
     mHasAnswered = true;
     param->IsNeedCallBack = false;
-    ZoHttpParam::ResultCallback{param->ResultCallBack}(param->ResultCode, std::string(param->ResultStr));
+    param->ResultCallBack(param->ResultCode, std::string(param->ResultStr));
 }
 
 void ZoHttpDownloadMan::WebClientHttproc(WebClient& client, ZoHttpParam& param)
@@ -62,7 +62,7 @@ void ZoHttpDownloadMan::DeliverHttpAnswer()
     if (const std::lock_guard lock(mStateLocker); !param || !std::exchange(param->IsNeedCallBack, false))
         return;
     AsyncState = ASYNC_DOWN_LOAD_STATE::LOADEND;
-    ZoHttpParam::ResultCallback{param->ResultCallBack}(param->ResultCode, std::string(param->ResultStr));
+    param->ResultCallBack(param->ResultCode, std::string(param->ResultStr));
 }
 
 bool ZoHttpDownloadMan::IsSpent() const

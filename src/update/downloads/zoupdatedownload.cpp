@@ -21,8 +21,7 @@ Ref<ZoDownloadParam> ZoUpdateParam::MakeDownload() const
 void ZoUpdateParam::DownloadResultCallBack(bool succeeded)
 {
     HOOK_VOID(this, succeeded);
-    const auto callback = DownloadCallBack;
-    callback(*this, succeeded);
+    DownloadCallBack(*this, succeeded);
 }
 
 bool ZoUpdateParam::IsInLoading(const std::string& assetPath) const

@@ -50,7 +50,7 @@ void SpringPanel::EachFrame()
         Enable(false);
     UIScrollView::MovePanelTo(*GetNode(), position);
     if (hasArrived && begun == mBegun)
-        Callback<void()>{onFinished}();
+        onFinished();
 }
 
 void SpringPanel::Dead()

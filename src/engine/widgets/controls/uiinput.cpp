@@ -432,10 +432,10 @@ bool UIInput::IsUseCustomKeyboard() const
 void UIInput::NotifyCustomKeyboardInputSelected()
 {
     HOOK_VOID(this);
-    if (const Callback<void()> action = mOnCustomKeyboardSelectCallback)
+    if (mOnCustomKeyboardSelectCallback)
     {
         mIsCustomKeyboardClosed = false;
-        action();
+        mOnCustomKeyboardSelectCallback();
     }
 }
 

@@ -30,12 +30,6 @@ constexpr float NO_SCROLL_OFFSET = 0.1f; // units; less is rounding
 constexpr float UNITS_PER_NOTCH = 100;
 constexpr float BAR_FADE_IN = 6, BAR_FADE_OUT = 3; // alpha per second
 
-/// From a copy: a listener may replace itself.
-void TellListener(Callback<void()> listener)
-{
-    listener();
-}
-
 } // namespace
 
 void UIScrollView::LateUpdateUIScrollView()
@@ -247,7 +241,7 @@ void UIScrollView::FollowFinger()
         return;
     const std::optional<vec3> before = std::exchange(mDrag->lastPoint, point);
     if (!before)
-        return TellListener(onDragStarted);
+        return onDragStarted();
 
     const vec3 moved(glm::mix(vec2(0), vec2(GetTransform().DirectionToLocal(*point - *before)), Axes()), 0);
     if (moved == vec3(0))
@@ -270,7 +264,7 @@ void UIScrollView::NoticeBounds()
     if (constrainOnDrag)
         RestrictWithinBounds(true, canMoveHorizontally(), canMoveVertically());
     if (isNew)
-        TellListener(pastBound < 0 ? onDraggedToStartPosition : onDraggedToEndPosition);
+        (pastBound < 0 ? onDraggedToStartPosition : onDraggedToEndPosition)();
 }
 
 void UIScrollView::EndDrag()
@@ -281,7 +275,7 @@ void UIScrollView::EndDrag()
     if (IsRestricted() && !IsSpringing()) // a spring that the client started during the press goes on
         RestrictWithinBounds(false, canMoveHorizontally(), canMoveVertically());
     if (drag->lastPoint || drag->hasStoppedContent)
-        TellListener(onDragFinished);
+        onDragFinished();
 }
 
 void UIScrollView::Scroll(float notches)

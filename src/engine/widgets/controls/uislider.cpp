@@ -60,7 +60,7 @@ void UISlider::Press(bool pressed, bool onThumb)
 {
     HOOK_VOID(this, pressed, onThumb);
     if (!pressed)
-        return Callback<void()>(onDragFinished)();
+        return onDragFinished();
     mThumbOffset = onThumb ? value() - ValueUnderTouch().value_or(value()) : 0;
     if (!onThumb)
         Drag();

@@ -46,12 +46,12 @@ const Type::Operation* EventDelegate::FindOperation() const
 bool EventDelegate::Execute()
 {
     HOOK(this);
-    // What runs may clear this delegate: it runs from copies.
-    if (const Callback callback = mCallback; callback && !callback.IsTargetGone())
+    if (mCallback && !mCallback.IsTargetGone())
     {
-        callback();
+        mCallback();
         return true;
     }
+    // What runs may clear this delegate: it runs from a copy of its target.
     const Ref<Component> target = mTarget;
     if (!target || !IsNamed())
         return false;

@@ -8,8 +8,8 @@ namespace engine
 
 void UICameraFix::OnScreenResizeInfo::OnScreenResize()
 {
-    if (const Callback<void()> action = mOnScreenResize; !action.IsTargetGone())
-        action();
+    if (!mOnScreenResize.IsTargetGone())
+        mOnScreenResize();
 }
 
 void UICameraFix::AddOnScreenResize(const void* owner, Callback<void()> action)

@@ -61,8 +61,7 @@ void UIChangeBase::StopToEnd(bool isSendCallback)
 void UIChangeBase::SendCallback()
 {
     HOOK_VOID(this);
-    const Action finished = callWhenFinished; // it may start the next change
-    finished();
+    callWhenFinished();
 }
 
 void UIChangeBase::SetTarget(engine::Transform* transform)

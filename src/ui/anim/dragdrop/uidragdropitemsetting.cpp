@@ -33,7 +33,7 @@ void UIDragDropItemSetting::OnDragDropRelease(engine::Node* surface)
 {
     HOOK_OVER_VOID(UIDragDropItem::OnDragDropRelease(surface), this, surface);
     const engine::Ref<engine::Node> target = surface;
-    DragReleaseDelegate{mDragReleaseCallback}(); // a copy: it may replace itself
+    mDragReleaseCallback();
     UIDragDropItem::OnDragDropRelease(target);
 }
 

@@ -150,7 +150,7 @@ void UIDragDropItemToMouseSetting::StartDragging()
     HOOK_OVER_VOID(UIDragDropItemToMouse::StartDragging(), this);
     const engine::Ref<UIDragDropItemToMouseSetting> alive = this;
     const engine::Ref<engine::UITouch> touch = mTouch;
-    DragDropItemToMouseDragStartDelegate{mDragStartCallback}(); // a copy: it may replace itself
+    mDragStartCallback();
     // It may also hide the item, which then lets go of its finger: only a copy can still be carried.
     if (!alive || !(cloneOnDrag || IsActiveAndEnabled()))
         return;
@@ -161,7 +161,7 @@ void UIDragDropItemToMouseSetting::StartDragging()
 void UIDragDropItemToMouseSetting::OnDragRelease()
 {
     HOOK_OVER_VOID(UIDragDropItem::OnDragRelease(), this);
-    DragDropItemToMouseDragEndDelegate{mDragEndCallback}();
+    mDragEndCallback();
 }
 
 void UIDragDropItemToMouseSetting::Dead()

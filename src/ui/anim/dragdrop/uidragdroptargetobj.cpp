@@ -62,7 +62,7 @@ void UIDragDropTargetObjSetting::SetInteractable(bool value)
 void UIDragDropTargetObjSetting::OnDragDropRelease()
 {
     HOOK_OVER_VOID(UIDragDropTargetObj::OnDragDropRelease(), this);
-    DragDropTargetReleaseOnCallBack{mReleaseOnCallBack}(); // a copy: it may replace itself
+    mReleaseOnCallBack();
     UIDragDropTargetObj::OnDragDropRelease();
 }
 
@@ -70,7 +70,7 @@ bool UIDragDropTargetObjSetting::OnDragDropHoverEnter()
 {
     HOOK_OVER(UIDragDropTargetObj::OnDragDropHoverEnter(), this);
     if (UIDragDropTargetObj::OnDragDropHoverEnter())
-        DragDropTargetHoverEnterCallBack{mHoverEnterCallBack}();
+        mHoverEnterCallBack();
     return true;
 }
 
@@ -78,7 +78,7 @@ bool UIDragDropTargetObjSetting::OnDragDropHoverExit()
 {
     HOOK_OVER(UIDragDropTargetObj::OnDragDropHoverExit(), this);
     if (UIDragDropTargetObj::OnDragDropHoverExit())
-        DragDropTargetHoverExitCallBack{mHoverExitCallBack}();
+        mHoverExitCallBack();
     return true;
 }
 

@@ -38,7 +38,7 @@ void UIDragRelease::OnPressArea(bool isPress)
         addDelta = engine::vec2(0);
     }
     else if (isDragHappen)
-        DelegateDragRelease{_callback}(dir); // a copy: it may replace itself
+        _callback(dir);
 }
 
 void UIDragRelease::Dead()

@@ -30,7 +30,7 @@ QuilletFix::OnTouchStartInfo::OnTouchStartInfo(Action act) : mOnTouchStart(std::
 void QuilletFix::OnTouchStartInfo::OnTouchStart(const engine::Gesture& gesture)
 {
     HOOK_VOID(this, gesture);
-    Action{mOnTouchStart}(gesture); // a copy: it may end its own subscription
+    mOnTouchStart(gesture);
 }
 
 void QuilletFix::OnTouchStartInfo::Release()

@@ -26,7 +26,7 @@ void UILinkLabelClick::ReleaseCallback()
 void UILinkLabelClick::OnClick()
 {
     HOOK_VOID(this);
-    LinkLabelClickDelegate{mCallback}(LinkAt(engine::UICamera::lastWorldPosition)); // a copy: it may replace itself
+    mCallback(LinkAt(engine::UICamera::lastWorldPosition));
 }
 
 std::optional<std::string> UILinkLabelClick::LinkAt(const engine::vec3& worldPoint) const

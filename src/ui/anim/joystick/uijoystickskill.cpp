@@ -96,12 +96,11 @@ void UIJoystickSkill::On_TouchDown(const Gesture& gesture)
 void UIJoystickSkill::CreateEvent(MessageName message)
 {
     HOOK_OVER_VOID(UIJoystickBase::CreateEvent(message), this, message);
-    // A copy, since a handler may replace itself.
-    const JoystickMoveHandler handler = message == MessageName::On_JoystickMove      ? mJoystickMoveHandler
-                                        : message == MessageName::On_JoystickMoveEnd ? mJoystickMoveEndHandler
-                                                                                     : nullptr;
     const vec2 aim = mR > 0 ? mJoystickRealDir / mR : vec2(0);
-    handler(aim.x, aim.y);
+    if (message == MessageName::On_JoystickMove)
+        mJoystickMoveHandler(aim.x, aim.y);
+    else if (message == MessageName::On_JoystickMoveEnd)
+        mJoystickMoveEndHandler(aim.x, aim.y);
 }
 
 void UIJoystickSkill::ResetJoystick()

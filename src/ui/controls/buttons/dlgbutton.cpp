@@ -29,7 +29,7 @@ const bool buttonEventsAreNamed = engine::Enumeration::Enter<DlgButton::ButtonEv
 DlgButton::DlgButton() = default;
 DlgButton::~DlgButton() = default;
 
-// Callbacks. They are called as copies, since one may replace itself.
+// Callbacks
 
 void DlgButton::SetOnClickCallback(const ButtonDelegate& callback)
 {
@@ -145,7 +145,7 @@ void DlgButton::OnClick()
         return;
     PlaySound(ButtonEvent::Click);
     if (mIsLocked)
-        ButtonLockDelegate{mCallbacks.lockClick}(script::Value(mLockData));
+        mCallbacks.lockClick(script::Value(mLockData));
     else
         GetOnClickCallback()();
 }
@@ -181,14 +181,14 @@ void DlgButton::OnDragOut(engine::Node* draggedObject)
 {
     HOOK_VOID(this, draggedObject);
     if (draggedObject == GetNode())
-        ButtonDelegate{mCallbacks.dragOutSelf}();
+        mCallbacks.dragOutSelf();
 }
 
 void DlgButton::OnDragOver(engine::Node* draggedObject)
 {
     HOOK_VOID(this, draggedObject);
     if (draggedObject == GetNode())
-        ButtonDelegate{mCallbacks.dragOverSelf}();
+        mCallbacks.dragOverSelf();
 }
 
 void DlgButton::SimulateClick()

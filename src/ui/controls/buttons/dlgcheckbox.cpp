@@ -14,7 +14,7 @@ void DlgCheckBox::SetChecked(bool isChecked, bool invokeCallback)
     mIsChecked = isChecked;
     SelectChange::ApplyClickChanges(CheckedChanges, isChecked);
     if (invokeCallback)
-        DelegateCheckBox{mCheckCallback}(isChecked); // a copy: it may replace itself
+        mCheckCallback(isChecked);
 }
 
 bool DlgCheckBox::IsChecked() const

@@ -74,7 +74,7 @@ engine::Steps RichTextProcessing::PlayRichWidgetTypewriterEffect(Ref<RichWidget>
 void RichTextProcessing::EndTypewriterEffect()
 {
     mIsPlayingTypewritingEffect = false;
-    engine::Callback<void()>{TypewriterFinishCallBack}(); // a copy: it may replace itself
+    TypewriterFinishCallBack();
 }
 
 // One piece

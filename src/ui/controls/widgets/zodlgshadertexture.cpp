@@ -75,7 +75,7 @@ void ZoDlgShaderTexture::OnMainTextureLoaded(const std::string& path, const Ref<
     if (loaded && mShaderTexture())
     {
         SetMainTexture(path, loaded);
-        LoadMainTextureDelegate{mLoadMainTexCallback}(this); // a copy: it may load the next one
+        mLoadMainTexCallback(this);
     }
     else if (path == mMainPath)
         mMainLoad.End();
@@ -124,7 +124,7 @@ void ZoDlgShaderTexture::OnTextureValuesLoaded(const std::string& path, const Re
     if (!loaded || !mShaderTexture())
         return;
     mShaderTexture()->OnTextureValuesLoaded(path, loaded);
-    LoadTextureDelegate{mLoadCallback}(this);
+    mLoadCallback(this);
 }
 
 void ZoDlgShaderTexture::ReleaseTextureArrayRef()

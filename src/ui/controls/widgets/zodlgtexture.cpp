@@ -114,7 +114,7 @@ void ZoDlgTexture::OnTextureLoaded(const std::string& path, const Ref<engine::Ob
     if (!loaded || !mTexture())
         return ForgetPath();
     SetTexture(path, loaded);
-    LoadTextureDelegate{mLoadCallback}(this); // a copy: it may load the next one
+    mLoadCallback(this);
 }
 
 void ZoDlgTexture::SetTexture(const std::string& path, const Ref<engine::Object>& loaded)

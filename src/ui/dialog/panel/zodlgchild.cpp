@@ -125,7 +125,7 @@ bool ZoDlgChild::ActiveShow(bool isActiveShow)
         return true;
     TryOnShow();
     TryOnPostInit();
-    ChildCall{CallOnShow}(this);
+    CallOnShow(this);
     return true;
 }
 

@@ -70,7 +70,7 @@ void DlgViewBaseSetting::_UpdateView()
 void DlgViewBaseSetting::FinishUpdateView()
 {
     HOOK_VOID(this);
-    engine::Callback<void()>{mUpdateViewCallback}();
+    mUpdateViewCallback();
 }
 
 void DlgViewBaseSetting::SetUpdateViewCallback(engine::Callback<void()> callback)

@@ -167,8 +167,8 @@ void DlgCellSetting::SetLocalPos(const engine::vec3& localPos)
 void DlgCellSetting::OnSelected(bool isSelected)
 {
     HOOK_VOID(this, isSelected);
-    if (const CellSelectDelegate callback = mOnSelectCellCallback)
-        callback(isSelected);
+    if (mOnSelectCellCallback)
+        mOnSelectCellCallback(isSelected);
     else
         ApplySelectChange(isSelected);
 }
@@ -260,7 +260,7 @@ void DlgCellSetting::ClickCell()
 void DlgCellSetting::OnClickCell()
 {
     HOOK_VOID(this);
-    ButtonDelegate{mOnClickCellCallback}();
+    mOnClickCellCallback();
 }
 
 void DlgCellSetting::LongPressCell()
@@ -329,7 +329,7 @@ bool DlgCellSetting::HasLeftItsSlide() const
 void DlgCellSetting::OnDefaultTweenFinish()
 {
     HOOK_VOID(this);
-    Action{mOnDefaultTweenFinishCallback}();
+    mOnDefaultTweenFinishCallback();
 }
 
 DlgCellSetting::Tweens DlgCellSetting::FindOwnTweens() const

@@ -43,7 +43,7 @@ void DlgFixedGrid::Reposition()
     ResetChildPositions(0, true);
     if (keepWithinPanel)
         ConstrainWithinPanel();
-    OnReposition{onReposition}();
+    onReposition();
 }
 
 void DlgFixedGrid::ConstrainWithinPanel()

@@ -236,7 +236,7 @@ void DlgGridEndless::UpdateItem(Transform* item, int index, bool isScroll)
 {
     HOOK_OVER_VOID(DlgGrid::UpdateItem(item, index, isScroll), this, item, index, isScroll);
     if (onInitializeItem && item)
-        OnInitializeItem{onInitializeItem}(item->GetNode(), index, GetRealIndex(item->LocalPosition(), item), isScroll);
+        onInitializeItem(item->GetNode(), index, GetRealIndex(item->LocalPosition(), item), isScroll);
 }
 
 void DlgGridEndless::OnValidate()

@@ -31,7 +31,7 @@ void DlgGridFitContent::Reposition()
     mChildren.clear();
     if (const Children& cells = children(); !cells.empty())
         RepositionVariableSize(cells, padding, true);
-    OnReposition{onReposition}();
+    onReposition();
 }
 
 DlgGridBase::Children& DlgGridFitContent::children()

@@ -130,7 +130,7 @@ void DlgCenterScrollCell::Tick()
     const int axis = mIsHorizontal ? 0 : 1;
     const float place = mParentView->GetTransform().LocalPosition()[axis] + GetTransform().LocalPosition()[axis];
     const float nearness = std::abs(mCenterOffset - std::abs(place)) / mCenterOffset;
-    OnCenterOffsetDelegate{mOnTrigerCenterOffsetDelegate}(nearness);
+    mOnTrigerCenterOffsetDelegate(nearness);
     engine::vec3 scale(1);
     scale[axis] = mMinScale + (mMaxScale - mMinScale) * engine::Fraction(nearness);
     if (mIsAllScale)

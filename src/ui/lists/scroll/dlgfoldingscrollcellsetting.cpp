@@ -90,7 +90,7 @@ void DlgFoldingScrollCellSetting::OnExtend(bool isExtend)
     ProcessAllDefaultTween();
     if (isExtend)
         ShowTweenObj(true);
-    OnEctendDelegate{mOnExtendDelegate}(isExtend);
+    mOnExtendDelegate(isExtend);
 }
 
 void DlgFoldingScrollCellSetting::OnExtendFinished(bool isExtend)

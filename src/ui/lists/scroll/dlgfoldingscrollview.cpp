@@ -42,7 +42,7 @@ void DlgFoldingScrollView::NotifyStartExtend(bool isExtend)
     if (_scrollView)
         _scrollView->enableDrag = false;
     Start(DelayFinishExtend(isExtend));
-    OnStartExtendDelegate{mOnStartExtendCallback}(isExtend);
+    mOnStartExtendCallback(isExtend);
 }
 
 engine::Steps DlgFoldingScrollView::DelayFinishExtend(bool isExtend)

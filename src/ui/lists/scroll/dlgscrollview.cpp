@@ -247,17 +247,16 @@ void DlgScrollView::SetAutoAlignFinishCallback(const OnAutoAlignFinishDelegate& 
     mCallbacks.autoAlignFinish = callback;
 }
 
-// Each calls a copy: a callback may replace itself.
 void DlgScrollView::FinishAutoAlign(int index)
 {
     HOOK_VOID(this, index);
-    OnAutoAlignFinishDelegate{mCallbacks.autoAlignFinish}(index);
+    mCallbacks.autoAlignFinish(index);
 }
 
 void DlgScrollView::OnDragStarted()
 {
     HOOK_VOID(this);
-    Action{mCallbacks.dragStarted}();
+    mCallbacks.dragStarted();
 }
 
 void DlgScrollView::OnDragFinished()
@@ -265,20 +264,20 @@ void DlgScrollView::OnDragFinished()
     HOOK_VOID(this);
     if (_autoAlign)
         RecenterCell();
-    Action{mCallbacks.dragFinished}();
+    mCallbacks.dragFinished();
     EnableDragEffect(_enableDragEffect);
 }
 
 void DlgScrollView::OnDraggedToStartPosition()
 {
     HOOK_VOID(this);
-    Action{mCallbacks.draggedToStartPosition}();
+    mCallbacks.draggedToStartPosition();
 }
 
 void DlgScrollView::OnDraggedToEndPosition()
 {
     HOOK_VOID(this);
-    Action{mCallbacks.draggedToEndPosition}();
+    mCallbacks.draggedToEndPosition();
 }
 
 // Measures

@@ -138,7 +138,7 @@ void DlgCellViewBase::SelectCell(int index, bool invokeCallback, bool isTweenCha
     if (!isOvertaken())
         OnSelectChange(lastIndex, index, isTweenChange);
     if (invokeCallback && found && !isOvertaken())
-        DelegateCellEvent{mSelectCellCallback}(found, index);
+        mSelectCellCallback(found, index);
 }
 
 void DlgCellViewBase::ForceSelectCell(int index, bool invokeCallback)
@@ -198,7 +198,7 @@ void DlgCellViewBase::LongPressCell(int index, bool invokeCallback)
 {
     HOOK_VOID(this, index, invokeCallback);
     if (const Ref<DlgCellSetting> cell = invokeCallback ? FindCell(index) : nullptr)
-        DelegateCellEvent{mLongPressCellCallback}(cell, index);
+        mLongPressCellCallback(cell, index);
 }
 
 // Tweens

@@ -74,7 +74,7 @@ void DlgDynGridViewBase::_UpdateView()
         PrepareEntrance();
     ForEachCell([](DlgCellSetting& cell, int) { cell.Init(); });
     SelectCell(mDefaultSelectedIndex, true, true);
-    Action{mOnUpdateViewCallback}();
+    mOnUpdateViewCallback();
     mIsUpdateOnly = isUpdateOnly && !mIsLayoutOwed; // the callbacks may have asked for other updates
     OnUpdateView();
 }
@@ -135,7 +135,7 @@ void DlgDynGridViewBase::InitCell(int index, int realIndex, bool checkCurSelect)
     if (IsTesting())
         return getReady();
     cell->SetBeforeCreateCellCallback(getReady);
-    DelegateCellEvent{mCreateCellCallback}(cell, realIndex);
+    mCreateCellCallback(cell, realIndex);
 }
 
 std::string DlgDynGridViewBase::GetCellObjName(int index, int realIndex, DlgCellSetting* cellSetting) const

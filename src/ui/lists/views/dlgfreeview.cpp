@@ -91,7 +91,7 @@ void DlgFreeView::UpdateView(int defaultSelectedIndex)
                     if (!cell.IsInited())
                         cell.InitCell(cell.Selected(), true);
                 });
-            DelegateCellEvent{mCreateCellCallback}(&cell, position);
+            mCreateCellCallback(&cell, position);
         });
     if (isWhole)
         DlgCellViewBase::UpdateView(defaultSelectedIndex);

@@ -88,14 +88,14 @@ void ZoDlgCellViewBase::OnCreateCellCallback(DlgCellSetting* cellSetting, int in
     RecordCell(*cell, index);
     setting->InvokeBeforeCreateCellCallback();
     if (isBound())
-        DelegateCellEvent{mCreateCellCallback}(cell);
+        mCreateCellCallback(cell);
 }
 
 void ZoDlgCellViewBase::OnSelectCellCallback(DlgCellSetting* cell, int index)
 {
     HOOK_VOID(this, cell, index);
     if (const Ref<ZoDlgCell> wrapper = WrapperOf(cell); wrapper || IsListed(index))
-        DelegateCellEvent{mSelectCellCallback}(wrapper);
+        mSelectCellCallback(wrapper);
 }
 
 void ZoDlgCellViewBase::RecordCell(ZoDlgCell& cell, int index)
