@@ -23,12 +23,31 @@ std::int64_t Allocations()
     throw std::bad_alloc();
 }
 
+/// What the standard's memory resources and their containers call.
+[[gnu::noinline]] void* operator new(std::size_t size, std::align_val_t alignment)
+{
+    ++allocations;
+    if (void* memory = std::aligned_alloc(static_cast<std::size_t>(alignment), size))
+        return memory;
+    throw std::bad_alloc();
+}
+
 [[gnu::noinline]] void operator delete(void* memory) noexcept
 {
     std::free(memory);
 }
 
 [[gnu::noinline]] void operator delete(void* memory, std::size_t) noexcept
+{
+    std::free(memory);
+}
+
+[[gnu::noinline]] void operator delete(void* memory, std::align_val_t) noexcept
+{
+    std::free(memory);
+}
+
+[[gnu::noinline]] void operator delete(void* memory, std::size_t, std::align_val_t) noexcept
 {
     std::free(memory);
 }

@@ -21,8 +21,12 @@ std::vector<std::string>& SpareStrings()
 
 std::pmr::memory_resource& BlockPool()
 {
+#ifdef __SANITIZE_ADDRESS__
+    return *std::pmr::new_delete_resource(); // a pool would hide from it what is leaked, or used after its end
+#else
     static auto* const pool = new std::pmr::unsynchronized_pool_resource;
     return *pool;
+#endif
 }
 
 PooledString::~PooledString()
