@@ -114,7 +114,7 @@ ZoAudioClip* ZoAudio::PlaySound(const ZoAudioParam& request)
         return nullptr;
     StopSound(request.HashCode);
     ZoAudioClip& clip = TakeClip(request);
-    clip.Param.GetParamHashCode();
+    clip.Param.GetParamHashCode(); // a request without an id gets one
     clip.Load(LOADPRIORITY::NORMAL);
     return &clip;
 }

@@ -44,7 +44,7 @@ std::int32_t ZoAudioMan::PlaySound(const ZoAudioParam& wanted)
     if (request.LimitNum() == -1 || CheckCouldPlay(request))
     {
         request.Mute(IsSpeech);
-        group->PlaySound(std::move(request));
+        group->PlaySound(request);
     }
     return id;
 }

@@ -208,36 +208,40 @@ TEST_F(DrawnPicture, ACameraDestroyedWhileItDrawsLeavesNothingToTheNext)
     EXPECT_TRUE(console.Lines().empty());
 }
 
+/// Particles that stand on one another.
+Ref<Node> NewSquare(float x, const Color& color, float degrees, int count = 1)
+{
+    const Ref<Node> node = Node::New("square");
+    node->GetTransform().Position({x, 0, 5});
+    auto* system = node->Add<ParticleSystem>();
+    system->rate = system->shape.radius = 0;
+    system->most = count;
+    system->bursts = {{0, count}};
+    system->speed = {0, 0};
+    system->size = {4, 4};
+    system->rotation = {degrees, degrees};
+    system->startColor = system->endColor = color;
+    system->Simulate(0.01f);
+    SetPlain(*node->Add<ParticleRenderer>());
+    return node;
+}
+
+LineRenderer* NewLine(float y, const Color& color)
+{
+    LineRenderer* line = Node::New("line")->Add<LineRenderer>();
+    SetPlain(*line);
+    line->Points({{-7, y, 5}, {7, y, 5}});
+    line->startColor = line->endColor = color;
+    return line;
+}
+
 TEST_F(DrawnPicture, EachParticleSystemAndLineKeepsItsOwnVerticesAsOthersComeAndGo)
 {
     camera->isOrthographic = true;
     camera->orthographicSize = 8; // 4 pixels a metre
-    const auto newSquare = [&](float x, const Color& color, float degrees)
-    {
-        const Ref<Node> node = Node::New("square");
-        node->GetTransform().Position({x, 0, 5});
-        auto* system = node->Add<ParticleSystem>();
-        system->rate = system->shape.radius = 0;
-        system->bursts = {{0, 1}};
-        system->speed = {0, 0};
-        system->size = {4, 4};
-        system->rotation = {degrees, degrees};
-        system->startColor = system->endColor = color;
-        system->Simulate(0.01f);
-        SetPlain(*node->Add<ParticleRenderer>());
-        return node;
-    };
-    const auto newLine = [&](float y, const Color& color)
-    {
-        LineRenderer* line = Node::New("line")->Add<LineRenderer>();
-        SetPlain(*line);
-        line->Points({{-7, y, 5}, {7, y, 5}});
-        line->startColor = line->endColor = color;
-        return line;
-    };
-    const Ref<Node> upright = newSquare(-4, RED, 0), turned = newSquare(4, GREEN, -675);
-    LineRenderer* const upper = newLine(6, RED);
-    newLine(-6, GREEN);
+    const Ref<Node> upright = NewSquare(-4, RED, 0), turned = NewSquare(4, GREEN, -675);
+    LineRenderer* const upper = NewLine(6, RED);
+    NewLine(-6, GREEN);
     for (const bool isShown : {true, false, true})
     {
         upright->Activate(isShown);
@@ -248,6 +252,51 @@ TEST_F(DrawnPicture, EachParticleSystemAndLineKeepsItsOwnVerticesAsOthersComeAnd
         EXPECT_EQ(At(picture, 32, 8), GREEN);
         EXPECT_EQ(At(picture, 48, 41), GREEN) << "it stands on a corner";
         EXPECT_EQ(At(picture, 54, 38), BLUE);
+    }
+}
+
+TEST_F(DrawnPicture, ParticlesAndLinesOutlastACameraThatIsDrawnHalfWayThrough)
+{
+    struct Interruption : RenderFeature, RenderPass
+    {
+        void Create() override { point = PassPoint::AfterOpaque; }
+        void AddRenderPasses(PassQueue& queue, const FrameData& frame) override
+        {
+            if (frame.camera != inner)
+                queue.Add(*this);
+        }
+        void Execute(RenderContext&, const FrameData&) override { inner->Render(); }
+        Ref<Camera> inner = Node::New("inner")->Add<Camera>();
+    };
+    const Ref<Interruption> interruption = Make<Interruption>();
+    Pipeline::Current()->Add(interruption);
+    Camera& inner = *interruption->inner;
+    inner.Enable(false);
+    inner.Target(Make<RenderTexture>(TargetInfo{64, 64}));
+    for (Camera* one : {camera.Get(), &inner})
+    {
+        one->isOrthographic = true;
+        one->orthographicSize = 8; // 4 pixels a metre
+        one->cullingMask = one == &inner ? 2 : 1;
+    }
+    for (int i = 0; i < 4; ++i)
+        NewSquare(-4, RED, 0, 5000); // more corners than 16 bits can number
+    NewSquare(4, GREEN, 0);
+    NewLine(6, RED);
+    NewSquare(0, YELLOW, 0)->Layer(1);
+    NewLine(-6, YELLOW)->GetNode()->Layer(1);
+    for (Renderer* renderer : Renderer::All())
+        renderer->SharedMaterial()->Queue(3000);
+
+    const Picture picture = Screen(), innerPicture = Device::Current()->Read(inner.Target(), {0, 0, 64, 64});
+    Pipeline::Current(std::make_unique<Pipeline>());
+    EXPECT_EQ(At(picture, 16, 32), RED);
+    EXPECT_EQ(At(picture, 48, 32), GREEN);
+    EXPECT_EQ(At(picture, 32, 56), RED);
+    for (const int y : {32, 8})
+    {
+        EXPECT_EQ(At(picture, 32, y), BLUE);
+        EXPECT_EQ(At(innerPicture, 32, y), YELLOW);
     }
 }
 
