@@ -35,14 +35,14 @@ std::string WithoutExtension(const std::string& path)
 }
 
 /// From "Assets" on, with '&' between the parts; the empty text, logged, without it.
-std::string InAssets(const std::string& path)
+std::string InAssets(const std::string& path, const char* beforePath = "check: ")
 {
     if (path.empty())
         return {};
     const std::size_t start = path.find(ZoEngineFileUtil::ASSETS_PATH);
     if (start == std::string::npos)
     {
-        ZoLogMan::LogError({"Path is not contains Assets folder! please check: ", path});
+        ZoLogMan::LogError({"Path is not contains Assets folder! please ", beforePath, path});
         return {};
     }
     std::string name = path.substr(start);
@@ -176,7 +176,7 @@ std::string ZoEngineFileUtil::GetReplaceNameToPathName(const std::string& path)
 std::string ZoEngineFileUtil::GetPathNameInAssets(const std::string& path)
 {
     HOOK(path);
-    const std::string name = InAssets(path);
+    const std::string name = InAssets(path, "check : ");
     if (name.empty())
         return {};
     if (name.size() <= std::size(ASSETS_PATH)) // the folder and the separator behind it

@@ -5,6 +5,7 @@
 #include "engine/assets/textasset.h"
 #include "foundation/zoenginefileutil.h"
 #include "frame/zoengineroot.h"
+#include "platform/platform.h"
 #include "platform/platforminternal.h"
 #include "resources/zoresourceman.h"
 
@@ -19,7 +20,7 @@ void LuaLoader::CreateInstance()
 
 LuaLoader::LuaLoader()
 {
-    beZip = ZoEngineRoot::LoadFromBundle() && !PlatformInternal::UseLocalLua;
+    beZip = Platform::CurResLoadType == RES_LOAD_TYPE::RESLOAD_FROM_BUNDLE && !PlatformInternal::UseLocalLua;
     AddBytesSearchPath();
 }
 

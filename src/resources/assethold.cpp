@@ -62,8 +62,8 @@ AssetHold& AssetHold::operator=(AssetHold&& other) noexcept
     return *this;
 }
 
-bool AssetHold::Request(const std::string& path, AssetCallback arrived, LOADPRIORITY priority, ASSET_STAY_TYPE stayType,
-                        LOAD_ASYNC mode)
+template <class Ask>
+bool AssetHold::Await(const std::string& path, AssetCallback arrived, Ask ask)
 {
     const engine::PooledString wanted = path; // it may be our own
     if (IsWaiting())
@@ -77,7 +77,22 @@ bool AssetHold::Request(const std::string& path, AssetCallback arrived, LOADPRIO
     mPath = wanted;
     mAnswer = answer;
     mManager = resources->GetWatch();
-    return resources->GetAsset(wanted, answer->AsCallback(), priority, stayType, mode);
+    return ask(*resources, wanted, answer->AsCallback());
+}
+
+bool AssetHold::Request(const std::string& path, AssetCallback arrived, LOADPRIORITY priority, ASSET_STAY_TYPE stayType,
+                        LOAD_ASYNC mode)
+{
+    return Await(path, std::move(arrived),
+                 [&](ZoResourceMan& resources, const std::string& wanted, const AssetCallback& answer)
+                 { return resources.GetAsset(wanted, answer, priority, stayType, mode); });
+}
+
+bool AssetHold::Preload(const std::string& path, AssetCallback arrived, LOADPRIORITY priority, ASSET_STAY_TYPE stayType)
+{
+    return Await(path, std::move(arrived),
+                 [&](ZoResourceMan& resources, const std::string& wanted, const AssetCallback& answer)
+                 { return resources.PreloadAsset(wanted, answer, priority, stayType); });
 }
 
 Ref<engine::Object> AssetHold::Load(const std::string& path, ASSET_STAY_TYPE stayType)

@@ -20,6 +20,8 @@ public:
     /// the path is refused, which also gives false. An empty path, or no resource manager, gives false and no callback.
     bool Request(const std::string& path, AssetCallback arrived = {}, LOADPRIORITY priority = LOADPRIORITY::NORMAL,
                  ASSET_STAY_TYPE stayType = ASSET_STAY_TYPE::USE_LIFE, LOAD_ASYNC mode = LOAD_ASYNC::ASYNC);
+    /// As Request, but only where assets come from bundles; elsewhere false and no callback.
+    bool Preload(const std::string& path, AssetCallback arrived, LOADPRIORITY priority, ASSET_STAY_TYPE stayType);
     /// At once; none when it cannot be loaded.
     engine::Ref<engine::Object> Load(const std::string& path, ASSET_STAY_TYPE stayType = ASSET_STAY_TYPE::USE_LIFE);
     /// `atOnce` frees the asset now when this was its last reference.
@@ -38,6 +40,10 @@ public:
 
 private:
     class Answer;
+
+    /// Begins to wait, and lets `ask` hand the resource manager the path and the callback.
+    template <class Ask>
+    bool Await(const std::string& path, AssetCallback arrived, Ask ask);
 
     std::string mPath;
     engine::Ref<engine::Object> mAsset;

@@ -2,9 +2,9 @@
 
 #include "diagnostics/commonutility.h"
 #include "diagnostics/zologman.h"
-#include "engine/core/file.h"
 #include "engine/core/folders.h"
 #include "engine/core/itemat.h"
+#include "foundation/files/saveinonestep.h"
 #include "foundation/files/zobinaryfile.h"
 #include "foundation/files/zotextfile.h"
 #include "foundation/zoenginefileutil.h"
@@ -176,21 +176,8 @@ bool ZoBundleInfoMap::SaveDLCFile()
 bool ZoBundleInfoMap::SaveToPath(const std::string& path, std::uint32_t version, bool binary)
 {
     HOOK(this, path, version, binary);
-    const std::string beside = path + ".new";
-    try
-    {
-        if (binary ? SaveBinary(beside, version) : SaveText(beside, version))
-        {
-            engine::File::Rename(beside, path);
-            return true;
-        }
-    }
-    catch (const std::exception& error)
-    {
-        ZoLogMan::LogException(error);
-    }
-    ZoEngineFileUtil::DeleteFile(beside);
-    return false;
+    return SaveInOneStep(path, [&](const std::string& beside)
+                         { return binary ? SaveBinary(beside, version) : SaveText(beside, version); });
 }
 
 bool ZoBundleInfoMap::SaveBinary(const std::string& path, std::uint32_t version)

@@ -10,6 +10,8 @@
 #include <exception>
 #include <map>
 #include <memory>
+#include <set>
+#include <typeindex>
 #include <unordered_map>
 
 namespace script
@@ -33,6 +35,12 @@ struct Fix
     Function function;
 };
 std::unordered_map<const Hook*, std::vector<Fix>> fixes;
+
+std::set<std::type_index>& ClassesOfSharedOverrides()
+{
+    static std::set<std::type_index> all;
+    return all;
+}
 
 /// Scripts know the engine's classes without their namespace.
 std::string_view WithoutEngine(std::string_view name)
@@ -429,7 +437,7 @@ void HotFix::Set(std::string_view operation, int flag, Function function)
         throw Error("hotfix: there is no operation " + std::string(operation));
 
     const bool runsBase = flag == 8 || flag == 16;
-    if (runsBase && heir) // the base's operation is the body here
+    if (runsBase && heir && !ClassesOfSharedOverrides().contains(hook->owner)) // the base's operation is the body here
         flag /= 8;
     else if (flag > 3 && !(runsBase && hook->kind & HookedCall::OVERRIDES))
         flag = 3;
@@ -438,6 +446,12 @@ void HotFix::Set(std::string_view operation, int flag, Function function)
     if (function && flag > 0)
         all.push_back({heir, flag, std::move(function)});
     hook->flag = !all.empty();
+}
+
+bool HotFix::EnterSharedOverrides(const std::type_info& type)
+{
+    ClassesOfSharedOverrides().insert(type);
+    return true;
 }
 
 std::vector<std::string> HotFix::OverridesWithPlainHooks()

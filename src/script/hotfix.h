@@ -4,6 +4,7 @@
 
 #include <string>
 #include <string_view>
+#include <typeinfo>
 #include <vector>
 
 namespace script
@@ -19,6 +20,9 @@ public:
     /// operation throws Error. Named for a class that inherits the operation, the fix runs for objects of that class.
     static void Set(std::string_view operation, int flag, Function function);
     static void Clear();
+    /// For a class that only keeps what the overrides of its heirs do alike. In a fix named for an heir its operations
+    /// count as the heir's own, so 8 and 16 leave them out. Gives true, for a constant at the top of a file.
+    static bool EnterSharedOverrides(const std::type_info& type);
     /// Whether any operation whose C++ signature holds that text has a fix. For passes that leave idle objects out.
     static bool IsSetOn(std::string_view text);
 

@@ -140,7 +140,7 @@ void ZoUpdate::GiveUp()
 
 void ZoUpdate::OnEndUpdate()
 {
-    HOOK_OVER_VOID(ZoUpdateWithDialog::OnEndUpdate(), this);
+    HOOK_OVER_VOID(ZoUpdateBase::OnEndUpdate(), this);
     ZoUpdateInGame::Get()->AddToUpdateInGame(UpdateVersionMan().CanUpdateInGameAssetItems);
     ZoUpdateWithDialog::OnEndUpdate();
     if (mInstance == this)

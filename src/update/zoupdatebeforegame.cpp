@@ -109,7 +109,7 @@ void ZoUpdateBeforeGame::GiveUp()
 
 void ZoUpdateBeforeGame::OnEndUpdate()
 {
-    HOOK_OVER_VOID(ZoUpdateWithDialog::OnEndUpdate(), this);
+    HOOK_OVER_VOID(ZoUpdateBase::OnEndUpdate(), this);
     ZoUpdateWithDialog::OnEndUpdate();
     if (mInstance == this)
         mInstance = nullptr;

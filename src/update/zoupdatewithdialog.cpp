@@ -5,6 +5,7 @@
 #include "engine/services/text.h"
 #include "frame/zoengineutil.h"
 #include "platform/platform.h"
+#include "script/hotfix.h"
 #include "update/dialogs/dlgupdatebase.h"
 #include "update/zoupdateutil.h"
 
@@ -14,6 +15,8 @@ namespace
 {
 
 constexpr std::int32_t DOWNLOADS_SIDE_BY_SIDE = 5;
+
+const bool enteredUpdateWithDialog = script::HotFix::EnterSharedOverrides(typeid(ZoUpdateWithDialog));
 
 } // namespace
 

@@ -1,8 +1,10 @@
+#include "engine/core/meanwhile.h"
 #include "engine/services/text.h"
 #include "frame/zogame.h"
 #include "frame/zologin.h"
 #include "frame/zoluamain.h"
 #include "frame/zoluamanager.h"
+#include "platform/platform.h"
 #include "recordedlog.h"
 
 #include <fstream>
@@ -36,6 +38,7 @@ protected:
         return ZoLuaManager::Get()->GetLuaState()->Globals().Get<T>(name);
     }
 
+    Meanwhile<RES_LOAD_TYPE> looseScripts{Platform::CurResLoadType, RES_LOAD_TYPE::RESLOAD_FROM_RESOURCES};
     std::filesystem::path before = std::filesystem::current_path();
     RecordedLog log;
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/frame.h"
+#include "engine/core/meanwhile.h"
 #include "engine/core/node.h"
 #include "engine/core/preferences.h"
 #include "engine/core/time.h"
@@ -110,6 +111,7 @@ protected:
         return told;
     }
 
+    Meanwhile<RES_LOAD_TYPE> looseScripts{Platform::CurResLoadType, RES_LOAD_TYPE::RESLOAD_FROM_RESOURCES};
     std::filesystem::path before = std::filesystem::current_path();
     RecordedLog log;
     std::unique_ptr<LocalServer> service;

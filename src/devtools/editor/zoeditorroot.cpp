@@ -19,6 +19,7 @@
 #include "frame/zoengineutil.h"
 #include "frame/zomainframe.h"
 #include "scene/zoscene.h"
+#include "ui/toolkit/zowidgethost.h"
 
 using engine::Node;
 using engine::Ref;
@@ -158,6 +159,7 @@ void ZoEditorRoot::Init()
     _editorRoot = this;
     gameStarted = true;
     engine::Gui::fontPath = ZoMainFrame::GUI_FONT;
+    ZoWidgetHost::Install();
     ZoEngineRoot::InitRoot(RES_LOAD_TYPE::RESLOAD_FROM_RESOURCES, LOG, true);
     ZoEngineRoot::SetPlatformInfo(LOG, LOADS_AT_ONCE, LOADS_AT_ONCE, false);
     startGame();

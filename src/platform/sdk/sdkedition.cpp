@@ -10,6 +10,7 @@
 #include "platform/platformrequest.h"
 #include "platform/sdk/zopayinfo.h"
 #include "platform/zoplatformman.h"
+#include "script/hotfix.h"
 
 #include <filesystem>
 
@@ -19,6 +20,7 @@ namespace
 constexpr int USER_INFO_TIMEOUT = 10; // s
 
 const auto registeredSDKEdition = engine::Register<SDKEdition>("SDKEdition").Base<SDKMan>();
+const bool enteredSDKEdition = script::HotFix::EnterSharedOverrides(typeid(SDKEdition));
 
 } // namespace
 

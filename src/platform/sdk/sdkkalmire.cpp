@@ -5,8 +5,10 @@
 #include "platform/guarded.h"
 #include "platform/platform.h"
 #include "platform/sdk/zopayinfo.h"
+#include "script/hotfix.h"
 
 static const auto registered = engine::Register<SDKKalmire>("SDKKalmire").Base<SDKZumbrel>();
+static const bool enteredSDKKalmireBase = script::HotFix::EnterSharedOverrides(typeid(SDKZumbrel));
 
 SDKKalmire::SDKKalmire()
 {

@@ -1,7 +1,6 @@
 #include "scene/data/zoscnprecacheman.h"
 
 #include "foundation/contentlayout.h"
-#include "frame/zoengineroot.h"
 #include "script/hook.h"
 
 bool ZoPreCacheItem::IsModel() const
@@ -21,8 +20,7 @@ bool ZoPreCacheItem::BeginCache()
     Reset();
     State = PRE_CACHE_STATE::LOADING;
     const bool isRefused =
-        !IsModel() && !(ZoEngineRoot::LoadFromBundle() &&
-                        mRequest.Request(PathName, {this, &ZoPreCacheItem::OnCacheLoaded}, Priority, StayType));
+        !IsModel() && !mRequest.Preload(PathName, {this, &ZoPreCacheItem::OnCacheLoaded}, Priority, StayType);
     if (PreCacheType == PRECACHETYPE::BLOCK)
         return isRefused || State == PRE_CACHE_STATE::LOADED;
     State = PRE_CACHE_STATE::LOADED;

@@ -3,8 +3,8 @@
 
 #include "diagnostics/commonutility.h"
 #include "diagnostics/zologman.h"
+#include "foundation/files/saveinonestep.h"
 #include "foundation/files/zotextfile.h"
-#include "foundation/zoenginefileutil.h"
 #include "update/versions/zoversionjson.h"
 
 using engine::Ref;
@@ -119,31 +119,21 @@ bool ZoVersionBase::LoadAssetItem(ZoTextFile& file)
 bool ZoVersionBase::Save(const std::string& path, bool buildbundle) const
 {
     HOOK(this, path, buildbundle);
-    const std::string beside = path + ".part";
-    const auto file = engine::Make<ZoTextFile>();
-    if (!file->OpenWrite(beside, OPEN_MODE::OPEN_WRITE_CREATE))
+    const auto write = [&](const std::string& beside)
     {
-        ZoLogMan::LogMsg({"ZoRecordBundle Save:   file.OpenWrite   false ", path});
-        return false;
-    }
-    try
-    {
+        const auto file = engine::Make<ZoTextFile>();
+        if (!file->OpenWrite(beside, OPEN_MODE::OPEN_WRITE_CREATE))
+        {
+            ZoLogMan::LogMsg({"ZoRecordBundle Save:   file.OpenWrite   false ", path});
+            return false;
+        }
         bool isWritten = SaveFileHead(file, buildbundle);
         for (std::size_t i = 0; isWritten && i < mLstAssetItem.size(); ++i)
             isWritten = Ref(mLstAssetItem[i])->Save(*file);
         file->Close();
-        if (isWritten)
-        {
-            engine::File::Rename(beside, path);
-            return true;
-        }
-    }
-    catch (const std::exception& error)
-    {
-        ZoLogMan::LogException(error);
-    }
-    ZoEngineFileUtil::DeleteFile(beside);
-    return false;
+        return isWritten;
+    };
+    return SaveInOneStep(path, write);
 }
 
 bool ZoVersionBase::SaveFileHead(ZoTextFile* file, bool buildbundle) const

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "diagnostics/logged.h"
+#include "engine/core/file.h"
+#include "foundation/zoenginefileutil.h"
+
+/// Lets `save` write the file under the path that it is given, beside its place, and then moves it there. When that
+/// answers false or throws, which is logged, the old file stays and nothing is left behind.
+template <class Save>
+bool SaveInOneStep(const std::string& path, Save save)
+{
+    const std::string beside = path + ".part";
+    const bool isSaved = Logged(
+        [&]
+        {
+            if (!save(beside))
+                return false;
+            engine::File::Rename(beside, path);
+            return true;
+        });
+    if (!isSaved && engine::File::Exists(beside))
+        ZoEngineFileUtil::DeleteFile(beside);
+    return isSaved;
+}
