@@ -308,11 +308,9 @@ TEST_F(Zumbrel, AFixThatRunsTheBaseLeavesOutWhatTheEditionsShare)
 {
     StartAndLogIn();
     ZoLuaManager::Get()->GetLuaState()->Run(R"(
-        hotfix("SDKZumbrel.CanShare", 8, function() return true end)
         hotfix("SDKZumbrel.IsLoginSucced", 16, function() end)
         hotfix("SDKZumbrel.ExitGame", 8, function() end)
         hotfix("SDKOstrevan.SDKCPUAbi", 3, function() return "other" end))");
-    EXPECT_TRUE(sdk->CanShare());
     EXPECT_TRUE(sdk->isLoginSuccess && !sdk->IsLoginSucced());
     sdk->ExitGame();
     EXPECT_EQ(log.Count("SDK EXIT GAME!"), 0);

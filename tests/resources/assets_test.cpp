@@ -1,7 +1,9 @@
 #include "engine/assets/loadrequest.h"
 #include "engine/assets/textasset.h"
+#include "engine/core/meanwhile.h"
 #include "foundation/zomacroconf.h"
 #include "frame/lualoader.h"
+#include "platform/platform.h"
 #include "resources/packedgame.h"
 #include "resources/zoassetloadingman.h"
 #include "script/state.h"
@@ -240,6 +242,9 @@ TEST_F(ResourceMan, AScriptComesFromTheFirstFolderThatHasItAndIsNotKept)
     EXPECT_EQ(loader->ReadFile("none"), std::nullopt);
     EXPECT_EQ(log.Count("file does not exist!!none"), 1);
     EXPECT_EQ(Assets().GetLoadedAssetCount(), 0);
+
+    const Meanwhile loose(Platform::CurResLoadType, RES_LOAD_TYPE::RESLOAD_FROM_RESOURCES); // the root's mode stays
+    EXPECT_FALSE(engine::Make<LuaLoader>()->beZip);
 }
 
 /// A bundle whose needed bundle went first is made anew, since its objects have lost what they had from there.

@@ -266,4 +266,15 @@ TEST_F(Scenery, AreasSoundWhileSomebodyStandsInThem)
            assert(Hear(5.5, 9) == "-brook "))");
 }
 
+TEST_F(Scenery, AFixOnPreloadingReachesThePreCache)
+{
+    Start();
+    Lua("function Refuse(_, path) preloaded = path return false end");
+    script::HotFix::Set("ZoResourceMan.PreloadAsset", 3, script::State::Main()->Globals().GetFunction("Refuse"));
+    const auto item =
+        engine::Make<ZoPreCacheItem>("a.txt", PRECACHETYPE::BLOCK, ASSET_STAY_TYPE::USE_LIFE, LOADPRIORITY::NORMAL);
+    EXPECT_TRUE(item->BeginCache()); // refused, so there is nothing to wait for
+    Lua("assert(preloaded == 'a.txt')");
+}
+
 } // namespace
