@@ -231,7 +231,7 @@ TEST_F(PatchedSample, ASmallPackageFetchesWhatTheGameAsksForWhileItRuns)
 {
     Serve();
     package.isSmall = true;
-    contentServer->Tell("held */Town.bundle");
+    contentServer->Tell("held */Music_Town.bundle");
     Start();
     ASSERT_TRUE(ArrivesInTheGame());
 

@@ -71,7 +71,7 @@ def window(add, x, y, z):
 
 
 def door(add, x, y, width=1.3, tall=2.2):
-    add("dark leather", box(0.16, tall + 0.2, width + 0.4).at(x, y, 0))
+    add("dark leather", box(0.2, tall + 0.2, width + 0.4).at(x, y, 0))
     add("wood", *(box(0.26, tall, width / 3 - 0.03).at(x, y, i * width / 3) for i in (-1, 0, 1)))
     add("gold", ball(0.07).at(x - 0.18, y + 1.05, width * 0.3))
 
