@@ -159,6 +159,16 @@ void ZoAssetMan::LoadBundleAndDependencies(ZoBundle& bundle, LOADPRIORITY priori
     queue.AddLoader(bundle, *this, priority, mode);
 }
 
+void ZoAssetMan::AddLoadingBundle(ZoBundle& bundle, ZoBundleLoading& loading)
+{
+    HOOK_VOID(this, bundle, loading);
+    if (bundle.Loading)
+        ZoLogMan::LogError({"load bundle error: ", bundle.BundleName,
+                            " has already add to loadingdic by load asset: ", bundle.BundleName});
+    else
+        bundle.Loading = &loading;
+}
+
 void ZoAssetMan::AddLoadedBundle(ZoBundle& bundle)
 {
     HOOK_VOID(this, bundle);

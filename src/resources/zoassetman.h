@@ -30,6 +30,8 @@ public:
     /// As far as they are neither loaded nor on their way. This manager keeps the bundle itself; the manager of bundled
     /// assets keeps those that it needs.
     void LoadBundleAndDependencies(ZoBundle& bundle, LOADPRIORITY priority, LOAD_ASYNC mode = LOAD_ASYNC::ASYNC);
+    /// From now on it counts as on its way. A bundle has one load; a second is logged and left out.
+    void AddLoadingBundle(ZoBundle& bundle, ZoBundleLoading& loading);
     void AddLoadedBundle(ZoBundle& bundle);
     /// Closes it with all that came out of it.
     void ReleaseBundle(ZoBundle& bundle);

@@ -13,7 +13,6 @@ using engine::Ref;
 ZoBundleLoading::ZoBundleLoading(ZoBundle& bundle, ZoAssetMan& assetMan, LOADPRIORITY priority, LOAD_ASYNC mode)
     : mBundle(&bundle), mAssetMan(assetMan), mPriority(priority), mMode(mode)
 {
-    bundle.Loading = this;
 }
 
 void ZoBundleLoading::Release()

@@ -12,8 +12,12 @@ void ZoBundleLoadingMan::PrepareAddLoader(ZoBundle& bundle, ZoAssetMan& assetMan
                                           LOAD_ASYNC mode)
 {
     HOOK_VOID(this, bundle, assetMan, priority, mode);
-    if (!bundle.IsLoaded() && !bundle.Loading)
-        mLstPreparing.push_back(engine::Make<ZoBundleLoading>(bundle, assetMan, priority, mode));
+    if (bundle.IsLoaded() || bundle.Loading)
+        return;
+    const Record record = mLstPreparing.emplace_back(engine::Make<ZoBundleLoading>(bundle, assetMan, priority, mode));
+    assetMan.AddLoadingBundle(bundle, *record);
+    if (bundle.Loading != record.Get()) // a hot fix has refused it
+        std::erase(mLstPreparing, record);
 }
 
 void ZoBundleLoadingMan::AddLoader(ZoBundle& bundle, ZoAssetMan& assetMan, LOADPRIORITY priority, LOAD_ASYNC mode)

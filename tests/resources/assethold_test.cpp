@@ -1,6 +1,8 @@
 #include "resources/assethold.h"
 
 #include "resources/packedgame.h"
+#include "script/hotfix.h"
+#include "script/state.h"
 
 #include <gtest/gtest.h>
 
@@ -45,6 +47,17 @@ TEST_F(AssetHolds, OnlyTheLastRequestIsAnswered)
         EXPECT_EQ(References(b), 1);
     }
     EXPECT_EQ(References(b), 0);
+}
+
+TEST_F(AssetHolds, ABundleThatAFixKeptFromLoadingLoadsLater)
+{
+    script::State& state = script::State::Create();
+    state.Run("function Refuse() end");
+    script::HotFix::Set("ZoAssetMan.AddLoadingBundle", 3, state.Globals().GetFunction("Refuse"));
+    AssetHold hold;
+    EXPECT_FALSE(hold.Load(a));
+    script::State::Close();
+    EXPECT_TRUE(hold.Load(a));
 }
 
 TEST_F(AssetHolds, OwesNothingToTheManagerAfterARestart)
