@@ -83,6 +83,7 @@ void ZoEffect::Reset(engine::Transform* parent)
     ForgetUse();
     Parent(parent);
     Scale(vec3(1));
+    FollowBindPoint = FollowScale = false;
     if (mSetting)
         mSetting->Reset();
     for (const engine::Ref<engine::LineRenderer>& line : mCachedLR)

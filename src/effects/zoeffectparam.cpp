@@ -110,6 +110,7 @@ ZoEffect* ZoEffectParam::LoadEffect() const
     param.StayType = StayType;
     param.AsyncType = AsyncType;
     param.HangInPool = HangInPool;
+    param.PlaceLater = true;
     param.PlayState = PlayState;
     param.Position = Position;
     ZoEffectPool* pool = ZoEngineRoot::EffectPool();
@@ -144,6 +145,7 @@ ZoEffect* ZoEffectParam::AddSceneEffect()
         effect->ScaleOnce(Scale);
     if (IsTurned(Rotation))
         effect->Rotation(Rotation);
+    effect->IsPlaced = true;
     effect->SetVisibleImmediately(true);
     SetEffectParentToEffectPool(effect);
     effect->InitSetting();
@@ -169,10 +171,8 @@ ZoEffect* ZoEffectParam::AddCameraEffect(engine::Transform* cameraTr)
     effect->Scale(Scale);
     if (IsTurned(Rotation))
         effect->Rotation(Rotation);
-    effect->SetVisibleImmediately(true);
-
-    if (effect->Stellet() && !effect->Stellet()->IsActive())
-        effect->Visible(false);
+    const engine::Transform* const pool = effect->Stellet() ? effect->Parent() : nullptr;
+    const bool isPoolHidden = pool && !pool->GetNode()->IsActive();
     effect->Parent(cameraTr);
     if (engine::Transform* transform = effect->Transform())
     {
@@ -180,6 +180,8 @@ ZoEffect* ZoEffectParam::AddCameraEffect(engine::Transform* cameraTr)
         transform->LocalRotation(engine::IDENTITY);
         effect->InitSetting();
     }
+    effect->IsPlaced = true;
+    effect->SetVisibleImmediately(!isPoolHidden);
     return effect;
 }
 
@@ -231,6 +233,8 @@ void ZoEffectParam::ApplyEffectInfo(ZoActorEntity* entity, ZoEffect* effect) con
         if (Rotation != engine::IDENTITY)
             effect->Rotation(Rotation);
     }
+    effect->IsPlaced = true;
+    effect->ApplyStelletVisible();
     effect->InitSetting();
 }
 

@@ -28,12 +28,20 @@ std::string NamesOfSystems(const std::vector<Ref<engine::ParticleSystem>>& syste
 
 } // namespace
 
+/// How a particle system that now emits from a renderer did so before.
+struct ZoEffectSetting::LentShape
+{
+    Ref<engine::ParticleSystem> system;
+    engine::EmissionShape own;
+};
+
 ZoEffectSetting::ZoEffectSetting() = default;
 ZoEffectSetting::~ZoEffectSetting() = default;
 
 void ZoEffectSetting::Init(EffectLV lv)
 {
     HOOK_VOID(this, lv);
+    JoinManager(); // its time also runs on a node that has never been shown
     Enable(true);
     mIsEnableTick = true;
     curTime = 0;
@@ -86,6 +94,8 @@ void ZoEffectSetting::SetSpecialParticleRender(engine::Renderer* render)
         if (!system)
             continue;
         engine::EmissionShape& shape = system->shape;
+        if (std::ranges::find(mLentShapes, system, &LentShape::system) == mLentShapes.end())
+            mLentShapes.push_back({system, shape});
         shape.kind = isSkinned ? EmissionKind::SkinnedMeshRenderer : EmissionKind::MeshRenderer;
         if (isSkinned)
             shape.skinnedMeshRenderer = static_cast<engine::SkinnedMeshRenderer*>(render);
@@ -97,13 +107,10 @@ void ZoEffectSetting::SetSpecialParticleRender(engine::Renderer* render)
 void ZoEffectSetting::Reset()
 {
     HOOK_VOID(this);
-    for (const Ref<engine::ParticleSystem>& system : dynamicSet)
-    {
-        if (system && system->shape.kind == EmissionKind::MeshRenderer)
-            system->shape.meshRenderer = nullptr;
-        else if (system && system->shape.kind == EmissionKind::SkinnedMeshRenderer)
-            system->shape.skinnedMeshRenderer = nullptr;
-    }
+    for (const LentShape& lent : std::exchange(mLentShapes, {}))
+        if (lent.system)
+            lent.system->shape = lent.own;
+    IsFixedRotation = mIsFixedInAsset;
 }
 
 void ZoEffectSetting::OnRelease()
@@ -119,9 +126,15 @@ void ZoEffectSetting::OnRelease()
 void ZoEffectSetting::Created()
 {
     HOOK_VOID(this);
-    ZoEffectSettingManager::Instance()->AddEffectSetting(this);
+    JoinManager();
     const auto below = GetNode()->GetAllBelow<engine::Animator>(true);
     animators.assign(below.begin(), below.end());
+}
+
+void ZoEffectSetting::JoinManager()
+{
+    if (!std::exchange(mHasJoined, true))
+        ZoEffectSettingManager::Instance()->AddEffectSetting(this);
 }
 
 void ZoEffectSetting::Enabled()
@@ -144,4 +157,6 @@ void ZoEffectSetting::Describe(engine::Fields& f)
     f("AutoDestory", AutoDestory);
     f("LifeTime", LifeTime);
     f("IsFixedRotation", IsFixedRotation);
+    if (f.IsReading())
+        mIsFixedInAsset = IsFixedRotation;
 }

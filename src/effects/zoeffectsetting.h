@@ -33,7 +33,7 @@ public:
     void PlayAnimators();
 
     void SetSpecialParticleRender(engine::Renderer* render);
-    /// The particle systems let go of the renderer.
+    /// What a user has changed is as the asset has it again.
     void Reset();
     void OnRelease();
 
@@ -43,8 +43,12 @@ public:
     void Describe(engine::Fields& f) override;
 
 private:
+    struct LentShape;
+    void JoinManager();
+
     float curTime = 0;
-    bool mIsCallbackInvoked = false, mIsEnableTick = false;
+    bool mIsCallbackInvoked = false, mIsEnableTick = false, mHasJoined = false, mIsFixedInAsset = false;
+    std::vector<LentShape> mLentShapes;
     EffectLV level = EffectLV::NORMAL;
     std::vector<engine::Ref<engine::Animator>> animators;
 };

@@ -2,6 +2,7 @@
 
 #include "diagnostics/zologman.h"
 #include "diagnostics/zostelletutil.h"
+#include "effects/art/phantomcreator.h"
 #include "effects/zoentityeffectcomponent.h"
 #include "engine/core/enumname.h"
 #include "entity/components/zoentityshakecomponent.h"
@@ -10,6 +11,21 @@
 #include "script/hook.h"
 
 using engine::Ref;
+
+namespace
+{
+
+/// Its components begin when it is shown, and by then it is in its place.
+Ref<engine::Node> HiddenCopy(engine::Node& original)
+{
+    const bool isActive = original.IsActiveItself();
+    original.Activate(false);
+    Ref<engine::Node> copy = ZoStelletUtil::Instantiate(Ref(&original));
+    original.Activate(isActive);
+    return copy;
+}
+
+} // namespace
 
 ZoEntity::ZoEntity() = default;
 ZoEntity::~ZoEntity() = default;
@@ -56,7 +72,7 @@ void ZoEntity::OnAssetLoaded(const std::string& path, const Ref<engine::Object>&
     if (original)
     {
         const std::uint32_t life = mLife;
-        SetStellet(ZoStelletUtil::Instantiate(original));
+        SetStellet(HiddenCopy(*original));
         if (life == mLife)
             OnEntityLoaded();
         return;
@@ -176,6 +192,7 @@ bool ZoEntity::Begin(const ZoEntityParam& param)
 {
     HOOK(this, param);
     InUse = true;
+    IsPlaced = !param.PlaceLater;
     if (param.OnLoadResource)
     {
         OnLoadResource.Clear();
@@ -204,6 +221,8 @@ void ZoEntity::Reset(engine::Transform* parent)
     mIsNotifyEntityLoadedNextFrame = false;
     mScale = vec3(1);
     OnReset();
+    if (mStellet)
+        PhantomCreator::RemoveAdded(*mStellet);
     ForgetPose();
     SetParent(parent);
     EntityType = ENTITY_TYPE::NONE;
@@ -256,7 +275,7 @@ void ZoEntity::OnDestroy()
     mDirection = {0, 0, 1};
     mLayer = 0;
     Visible(true);
-    UpdateHeadName = InUse = true;
+    UpdateHeadName = InUse = IsPlaced = true;
     mIsDebug = IsDissolving = mIsNotifyEntityLoadedNextFrame = false;
 }
 

@@ -46,7 +46,8 @@ public:
     ENTITY_TYPE EntityType = ENTITY_TYPE::NONE;
     ZoENTITY_LOAD_STATE LoadState = ZoENTITY_LOAD_STATE::NONE;
     ::ResStatus ResStatus = ::ResStatus::NONE;
-    bool InUse = true; // false while it waits in its pool
+    bool InUse = true;    // false while it waits in its pool
+    bool IsPlaced = true; // else its node is not shown yet
     /// How often it has been parked. Its id stays when its pool lends it again; this tells the users apart.
     std::uint32_t TimesParked() const { return mTimesParked; }
     bool IsDissolving = false;

@@ -22,8 +22,8 @@ void ZoEntity::InitStellet()
     if (mPosition == INVALID_POSITION)
         SetPos(DEFAULT_POSITION);
     InitParent();
-    ApplyStelletVisible();
     ApplyStelletLayer();
+    ApplyStelletVisible();
 }
 
 void ZoEntity::InitParent()
@@ -224,8 +224,8 @@ void ZoEntity::OnVisibleChanged()
 void ZoEntity::ApplyStelletVisible()
 {
     HOOK_VOID(this);
-    if (mStellet && mStellet->IsActiveItself() != mVisible)
-        mStellet->Activate(mVisible);
+    if (mStellet)
+        mStellet->Activate(mVisible && IsPlaced);
 }
 
 bool ZoEntity::ObjectVisible() const

@@ -44,6 +44,7 @@ struct ZoEntityParam
     EntityLoadCallback OnLoadResource;
     int Layer = 0;
     bool HangInPool = false; // under the pool's root node
+    bool PlaceLater = false; // its node stays hidden until whoever asked for it has placed it
     bool SkipRemovableComponents = false;
     bool SkipAttach = false;
     bool TryLoadRagdoll = false;

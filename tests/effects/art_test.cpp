@@ -15,9 +15,11 @@
 #include "engine/core/meanwhile.h"
 #include "engine/core/time.h"
 #include "engine/rendering/pipeline.h"
+#include "engine/rendering/renderers/particlesystem.h"
 #include "engine/rendering/renderers/ribbonrenderer.h"
 #include "engine/rendering/renderstate.h"
 #include "frame/zoengineutil.h"
+#include "seen.h"
 
 namespace
 {
@@ -153,10 +155,18 @@ TEST_F(Art, AMirrorsCameraStandsBelowItsSurfaceAndGoesWithIt)
     EXPECT_LT(glm::distance(camera.GetTransform().Position(), {1, -5.86f, 3}), 1e-4f);
     EXPECT_EQ(node->Get<engine::Renderer>()->SharedMaterial()->Texture("_ReflectionTex"), camera.Target());
 
+    const auto materials = node->Get<engine::Renderer>()->SharedMaterials();
     node->Get<engine::Renderer>()->SharedMaterials({});
     engine::Pipeline::beginCamera.Raise(context, camera);
-    EXPECT_FALSE(mirror->IsEnabled());
     EXPECT_EQ(engine::Camera::All().size(), before);
+    engine::Pipeline::beginCamera.Raise(context, viewer);
+    EXPECT_EQ(engine::Camera::All().size(), before);
+
+    node->Get<engine::Renderer>()->SharedMaterials(materials);
+    node->Activate(false);
+    node->Activate(true);
+    engine::Pipeline::beginCamera.Raise(context, viewer);
+    EXPECT_EQ(engine::Camera::All().size(), before + 1);
 }
 
 /// Components as content brings them: each test adds its nodes to the prefab "It", which is then played.
@@ -261,6 +271,21 @@ TEST_F(ArtInContent, DelaysHoldBackAndAFreezePlaysOn)
     EXPECT_GT(Place(0).LocalPosition().x, played);
 }
 
+TEST_F(ArtInContent, AFreezeMovesEachParticleOnceAndOnlyWhileTheGameStands)
+{
+    const std::string spark = R"({"type": "ParticleSystem", "rate": 0, "bursts": [{"time": 0, "count": 1}],
+        "life": {"least": 100, "most": 100}})";
+    Play(R"({"active": false, "components": [{"type": "FreezeFrameStillPlay", "freezeDuration": 0.5}, )" + spark +
+         R"(], "children": [{"components": [)" + spark + R"(], "children": [{"components": [)" + spark + "]}]}]}");
+    root->Child(0)->Activate(true);
+    for (int i = 0; i < 2; ++i)
+    {
+        Pass(0.375);
+        for (const engine::ParticleSystem* const system : root->GetAllBelow<engine::ParticleSystem>())
+            EXPECT_NEAR(system->Particles().at(0).age, 0.375 * (i + 1), 0.05);
+    }
+}
+
 TEST_F(ArtInContent, SceneryGetsItsLightMapsQueuesAndLight)
 {
     Play(R"({"name": "First", "components": [{"type": "TerrainDataInfo", "LightMapIndex": 3, "mChunkZCount": 4}],
@@ -320,6 +345,59 @@ TEST_F(ArtInContent, WaterDrawsItsOwnViewsOnlyWhereAScriptAllowsIt)
     Of<ZoWater>(0).Enable(false);
     Step();
     EXPECT_FALSE(Of(0).SharedMaterial()->Texture("_ReflectionTex"));
+}
+
+using ArtInPool = EffectGame;
+
+/// Where and how often an effect is played shows in nothing but its place.
+TEST_F(ArtInPool, ItsSecondUseIsLikeItsFirst)
+{
+    const std::string prefab = R"({"name": "It", "components": [{"type": "ZoEffectSetting", "LifeTime": 0}],
+        "children": [{"children": [
+            {"components": [MESH, {"type": "ZoScreenDarkAnimAlpha"}, {"type": "ZoScreenDarkAnimProcess"}]},
+            {"components": [MESH, {"type": "ChangeSpriteUVAnimForDissoveShader", "_style": "Once",
+                "_isDelay": true, "_aniDelayTime": 0.5, "_ainmDeltaTime": 0}]},
+            {"position": [0, 1, 0], "components": [{"type": "ZoLineRendererAnimator",
+                "positionAni": {"y": {"animate": true}}, "scaleAni": {"x": {"animate": true}},
+                "rotationAni": {"y": {"animate": true}}}]},
+            {"position": [0, 1, 0], "components": [
+                {"type": "ZoBezierMove", "curve": {"keys": [[0, 0], [1, 1]]}}]},
+            {"components": [{"type": "DelayPlayAnimation", "_delayTime": 0.5},
+                {"type": "ClipPlayer", "clip": {"asset": "Assets/Resources/It.anim"}}]},
+            {"components": [{"type": "ObjLookAtCamera"}]}]},
+        {"components": [MESH, {"type": "DissoveAniSet", "aniTime": 0.5}]}]})";
+    Start({{"It.shader", "name It\ntexture _dissoveTex\nfloat _dissoveFactor 7\nfloat _Process 0\n"
+                         "color _TintColor 1 0 1 1\n"
+                         "[pass Base]\n[vertex]\nvoid main() {}\n[fragment]\nvoid main() {}\n"},
+           {"It.mat", R"({"shader": {"asset": "Assets/Resources/It.shader"}})"},
+           {"It.anim", R"({"tracks": [{"node": "", "channel": "Position", "times": [0, 1],
+                "values": [0, 0, 0,  1, 0, 0]}]})"},
+           {"It.prefab",
+            engine::Replace(prefab, "MESH",
+                            R"({"type": "MeshRenderer", "materials": [{"asset": "Assets/Resources/It.mat"}]})")}});
+    ZoEffectParam request(Path("It.prefab"), EffectLV::NORMAL);
+    request.AsyncType = LOAD_ASYNC::SYNC;
+    std::map<int, Seen> first; // by frame; its start step has run by frame 1
+    for (const engine::vec3 position : {engine::vec3(1000, 0, -7), engine::vec3(0, 5, 0), engine::vec3(3, 2, 1)})
+    {
+        ZoEffectParam use = request;
+        use.Position = position;
+        const engine::Ref<ZoEffect> effect = use.AddSceneEffect();
+        for (int frame = 1; frame < 12; ++frame)
+        {
+            Step(1, 0.125);
+            EXPECT_EQ(effect->Position(), position);
+            const engine::Renderer& going = *effect->Stellet()->Child(1)->Get<engine::Renderer>();
+            const float dissolved = going.SharedMaterial()->Float("_dissoveFactor");
+            EXPECT_TRUE(frame < 3 ? dissolved < 0.6f : frame < 5 || dissolved > 0.7f) << frame << " " << dissolved;
+            const engine::Node& body = *effect->Stellet()->Child(0);
+            EXPECT_LT(glm::length(body.Child(3)->GetTransform().LocalPosition()), 4) << "it flies where it is played";
+            Seen seen(body);
+            seen.Add("cell", body.Child(1)->Get<engine::Renderer>()->SharedMaterial()->TextureOffset("_dissoveTex").x);
+            EXPECT_EQ(seen.DifferencesFrom(first.try_emplace(frame, seen).first->second), "") << frame;
+        }
+        use.Destroy();
+    }
 }
 
 } // namespace

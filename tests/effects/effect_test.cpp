@@ -1,3 +1,4 @@
+#include "effects/art/phantomcreator.h"
 #include "effects/effectgame.h"
 #include "effects/effecthold.h"
 #include "effects/zoeffectsettingmanager.h"
@@ -110,12 +111,16 @@ TEST_F(Effects, NothingOfTheLastUseIsLeft)
     line->PointCount(5);
     turned.Destroy();
 
-    ASSERT_EQ(Request("Aura.prefab").AddSceneEffect(), effect.Get());
+    ZoEffectParam second = Request("Aura.prefab");
+    ASSERT_EQ(second.AddSceneEffect(), effect.Get());
     effect->SetFixedRotationFlag(true);
     Step();
     EXPECT_TRUE(Near(effect->Rotation(), engine::IDENTITY));
     EXPECT_EQ(effect->GetScale(), vec3(1));
     EXPECT_EQ(line->PointCount(), 0);
+    second.Destroy();
+    Request("Aura.prefab").AddSceneEffect();
+    EXPECT_FALSE(effect->GetFixedRotationFlag());
 }
 
 TEST_F(Effects, PreCachingLoadsOneAndLeavesItIdle)
@@ -163,6 +168,28 @@ TEST_F(Effects, OnAnActorTheyWaitFollowAndGoWithIt)
     EXPECT_FALSE(doll->RemoveEffect(spark)) << "it has taken itself off the list";
     GiveBack(doll);
     EXPECT_EQ(InUse("Aura.prefab") + InUse("Spark.prefab"), 0);
+}
+
+TEST_F(Effects, WhileItsActorIsHiddenItsTimeRunsOn)
+{
+    const auto doll = LoadDoll();
+    doll->SetVisibleImmediately(false);
+    doll->AddEffect(Request("Spark.prefab"));
+    EXPECT_EQ(InUse("Spark.prefab"), 1);
+    Step(8, 0.25);
+    EXPECT_EQ(InUse("Spark.prefab"), 0);
+}
+
+TEST_F(Effects, AfterimagesOfAScriptGoWithTheirActor)
+{
+    engine::Ref<ZoActorEntity> doll = LoadDoll();
+    RunScript(doll, "doll.Stellet:AddComponent(PhantomCreator)");
+    const engine::Ref<engine::Node> node = doll->Stellet();
+    EXPECT_TRUE(node->Get<PhantomCreator>());
+    GiveBack(doll);
+    doll = LoadDoll();
+    ASSERT_EQ(doll->Stellet(), node);
+    EXPECT_FALSE(node->Get<PhantomCreator>());
 }
 
 TEST_F(Effects, OneThatIsLeftStaysWhereItIsNow)
@@ -245,6 +272,7 @@ TEST_F(Effects, ASettingLendsItsParticlesARenderer)
     EXPECT_TRUE(shape.kind == engine::EmissionKind::SkinnedMeshRenderer && shape.skinnedMeshRenderer == body);
     setting->Reset();
     EXPECT_FALSE(shape.skinnedMeshRenderer);
+    EXPECT_EQ(shape.kind, engine::EmissionKind::Cone);
     engine::DestroyNow(node);
 }
 

@@ -13,10 +13,12 @@ const auto registeredDelayPlayAnimation = engine::Register<DelayPlayAnimation>("
 const auto registeredDelayPlayEffect = engine::Register<DelayPlayEffect>("DelayPlayEffect");
 
 template <class T>
-void GatherDelayed(const engine::Node& node, bool withChildren, std::vector<engine::Ref<engine::Component>>& found)
+std::vector<engine::Ref<T>> DelayedPlayers(const engine::Node& node, bool withChildren)
 {
-    for (T* const one : withChildren ? node.GetAllBelow<T>() : std::vector{node.Get<T>()})
-        found.emplace_back(one);
+    const std::vector<T*> found = withChildren ? node.GetAllBelow<T>() : std::vector{node.Get<T>()};
+    std::vector<engine::Ref<T>> players(found.begin(), found.end());
+    std::erase(players, nullptr);
+    return players;
 }
 
 } // namespace
@@ -33,10 +35,15 @@ void DelayPlayAnimation::DelayAnimation()
     HOOK_VOID(this);
     if (!GetNode())
         return;
-    mHeldBack.clear();
-    GatherDelayed<engine::ClipPlayer>(*GetNode(), _includeChildren, mHeldBack);
-    GatherDelayed<engine::Animator>(*GetNode(), _includeChildren, mHeldBack);
+    const auto players = DelayedPlayers<engine::ClipPlayer>(*GetNode(), _includeChildren);
+    const auto animators = DelayedPlayers<engine::Animator>(*GetNode(), _includeChildren);
+    mHeldBack.assign(players.begin(), players.end());
+    mHeldBack.insert(mHeldBack.end(), animators.begin(), animators.end());
     Switch(false);
+    for (const auto& player : players)
+        player->Rewind();
+    for (const auto& animator : animators)
+        animator->Update(0);
     _startTime = engine::Time::Game();
 }
 

@@ -2,7 +2,7 @@
 
 #include "engine/core/node.h"
 
-/// Holds the animations of its node back for a while, each time it is enabled.
+/// Holds the animations of its node back for a while, each time it is enabled. Till then they show their start.
 class DelayPlayAnimation : public engine::Component
 {
 public:

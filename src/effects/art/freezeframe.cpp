@@ -7,6 +7,7 @@
 #include "frame/zomainframe.h"
 #include "script/hook.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace
@@ -51,8 +52,10 @@ void FreezeFrameStillPlay::AnimationWrap::TickAnimation(float dt)
 void FreezeFrameStillPlay::Created()
 {
     HOOK_VOID(this);
-    const auto systems = GetNode()->GetAllBelow<engine::ParticleSystem>();
-    mParticleSystems.assign(systems.begin(), systems.end());
+    for (engine::ParticleSystem* const system : GetNode()->GetAllBelow<engine::ParticleSystem>())
+        if (std::ranges::none_of(mParticleSystems,
+                                 [&](const auto& above) { return system->GetNode()->IsBelow(above->GetNode()); }))
+            mParticleSystems.emplace_back(system);
     for (engine::ClipPlayer* const player : GetNode()->GetAllBelow<engine::ClipPlayer>())
         mAnimationWraps.emplace_back(player);
 }
@@ -75,12 +78,14 @@ void FreezeFrameStillPlay::EachFrame()
 {
     HOOK_VOID(this);
     const double now = engine::Time::Real();
+    const bool isGameStanding = sFreezes > 0; // else the particles move by themselves
     if (!(now - mBeginPlayTimeStamp < freezeDuration))
         FreezeFrame(false);
     if (!mIsPlaying)
         return;
     const auto dt = static_cast<float>(now - std::exchange(mLastTickTimeStamp, now));
-    TickParticleSystem(dt);
+    if (isGameStanding)
+        TickParticleSystem(dt);
     TickAnimation(dt);
 }
 

@@ -40,7 +40,7 @@ public:
 
 private:
     double mLastTickTimeStamp = 0, mBeginPlayTimeStamp = 0;
-    std::vector<engine::Ref<engine::ParticleSystem>> mParticleSystems;
+    std::vector<engine::Ref<engine::ParticleSystem>> mParticleSystems; // the topmost ones, which move those below
     std::vector<AnimationWrap> mAnimationWraps;
     bool mIsPlaying = false, mIsFreezing = false;
 

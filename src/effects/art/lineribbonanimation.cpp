@@ -24,6 +24,7 @@ void LineRibbonAnimation::First()
 void LineRibbonAnimation::Enabled()
 {
     HOOK_VOID(this);
+    mLastStartPos = vec3(0);
     ForceInitPos();
 }
 

@@ -18,33 +18,29 @@ const auto registeredZoEffectMatchGroundUVAni = engine::Register<ZoEffectMatchGr
 
 } // namespace
 
-void DissoveAniSet::First()
+void DissoveAniSet::Begin()
 {
     HOOK_VOID(this);
     auto* const renderer = Get<engine::Renderer>();
     material = renderer ? renderer->Material() : nullptr;
     startTime = engine::Time::Game();
-    if (!material)
-        Enable(false);
+    EachFrame();
 }
 
 void DissoveAniSet::EachFrame()
 {
     HOOK_VOID(this);
+    if (!material)
+        return;
     const auto share = [](float part, float whole) { return whole > 0 ? part / whole : 1; };
     const auto time = static_cast<float>(engine::Time::Game() - startTime);
+    if (time > aniTime && (!isPlayBack || time > aniTime + delayTime + playBackTime))
+        return; // it stays as it is
     float factor = 1;
     if (time <= aniTime)
         factor = share(time, aniTime);
-    else if (time <= aniTime + delayTime)
-    {
-        if (!isPlayBack)
-            return Enable(false);
-    }
-    else if (time <= aniTime + delayTime + playBackTime)
+    else if (time > aniTime + delayTime)
         factor = 1 - share(time - aniTime - delayTime, playBackTime);
-    else
-        return Enable(false);
     ZoMaterialUtil::SetFloat(material, "_dissoveFactor", isReverse ? 1 - factor : factor);
 }
 
@@ -66,12 +62,6 @@ void CurveAnimator::Prepare(float from, float to)
     Curve.repeats = Loop;
 }
 
-float CurveAnimator::Advance()
-{
-    mCurTime += engine::Time::Frame();
-    return Curve.At(mCurTime);
-}
-
 void CurveAnimator::Write(engine::PropertyId id, engine::PropertyValue value)
 {
     engine::PropertyBlock block = mRenderer->Block();
@@ -79,10 +69,20 @@ void CurveAnimator::Write(engine::PropertyId id, engine::PropertyValue value)
     mRenderer->Block(std::move(block));
 }
 
-void CurveAnimator::Disabled()
+void CurveAnimator::Enabled()
 {
     HOOK_VOID(this);
     mCurTime = 0;
+    if (mRenderer)
+        Show(Curve.At(0));
+}
+
+void CurveAnimator::EachFrame()
+{
+    HOOK_VOID(this);
+    mCurTime += engine::Time::Frame();
+    if (mRenderer)
+        Show(Curve.At(mCurTime));
 }
 
 void CurveAnimator::Describe(engine::Fields& f)
@@ -100,12 +100,9 @@ void ZoScreenDarkAnimAlpha::Created()
         Color = mRenderer->SharedMaterial()->Color(ZoMaterialUtil::Property_TintColor);
 }
 
-void ZoScreenDarkAnimAlpha::EachFrame()
+void ZoScreenDarkAnimAlpha::Show(float value)
 {
-    HOOK_VOID(this);
-    if (!mRenderer)
-        return;
-    Color.a = Advance();
+    Color.a = value;
     Write(ZoMaterialUtil::Property_TintColor, Color);
 }
 
@@ -122,11 +119,9 @@ void ZoScreenDarkAnimProcess::Created()
     Prepare(0, 1);
 }
 
-void ZoScreenDarkAnimProcess::EachFrame()
+void ZoScreenDarkAnimProcess::Show(float value)
 {
-    HOOK_VOID(this);
-    if (mRenderer)
-        Write(ZoMaterialUtil::Property_Process, Advance());
+    Write(ZoMaterialUtil::Property_Process, value);
 }
 
 void ZoEffectMatchGroundUVAni::AlreadyPlayedByZoEffect()

@@ -1,16 +1,17 @@
 #pragma once
 
+#include "effects/art/replayed.h"
 #include "engine/core/curve.h"
 #include "engine/rendering/renderers/renderer.h"
 
-/// Dissolves its renderer's own material once, and perhaps brings it back; then it disables itself.
-class DissoveAniSet : public engine::Component
+/// Dissolves its renderer's own material once at each enabling, and perhaps brings it back.
+class DissoveAniSet : public Replayed<DissoveAniSet>
 {
 public:
     bool isReverse = false, isPlayBack = false;
     float aniTime = 1, delayTime = 1, playBackTime = 1; // seconds
 
-    void First();
+    void Begin();
     void EachFrame();
     void Describe(engine::Fields& f) override;
 
@@ -26,13 +27,14 @@ public:
     engine::Curve Curve;
     bool Loop = false;
 
-    void Disabled();
+    void Enabled();
+    void EachFrame();
     void Describe(engine::Fields& f) override;
 
 protected:
     /// An empty curve becomes the line between the two values.
     void Prepare(float from, float to);
-    float Advance();
+    virtual void Show(float value) = 0;
     void Write(engine::PropertyId id, engine::PropertyValue value);
 
     engine::Ref<engine::Renderer> mRenderer;
@@ -48,15 +50,19 @@ public:
     engine::Color Color;
 
     void Created();
-    void EachFrame();
     void Describe(engine::Fields& f) override;
+
+private:
+    void Show(float value) override;
 };
 
 class ZoScreenDarkAnimProcess : public CurveAnimator
 {
 public:
     void Created();
-    void EachFrame();
+
+private:
+    void Show(float value) override;
 };
 
 /// Shrinks and turns the picture on a ground decal, on a mesh of its own.

@@ -17,6 +17,11 @@ const auto registeredObjLookAtCamera = engine::Register<ObjLookAtCamera>("ObjLoo
 const auto registeredZoBezierMove = engine::Register<ZoBezierMove>("ZoBezierMove");
 const bool axisPlayModeNames = engine::Enumeration::Enter<aPlayMode>({{"Default", 0}, {"PingPong", 1}});
 
+bool IsAnyAnimated(const TRANSFORM& axes)
+{
+    return axes.x.animate || axes.y.animate || axes.z.animate;
+}
+
 /// False when no axis moves.
 bool MoveAxes(const TRANSFORM& axes, engine::vec3& values, bool areAngles = false)
 {
@@ -34,7 +39,7 @@ bool MoveAxes(const TRANSFORM& axes, engine::vec3& values, bool areAngles = fals
     move(axes.x, values.x);
     move(axes.y, values.y);
     move(axes.z, values.z);
-    return axes.x.animate || axes.y.animate || axes.z.animate;
+    return IsAnyAnimated(axes);
 }
 
 } // namespace
@@ -55,12 +60,13 @@ void TRANSFORM::Describe(engine::Fields& f)
     f("z", z);
 }
 
-void ZoLineRendererAnimator::First()
+void ZoLineRendererAnimator::Begin()
 {
     HOOK_VOID(this);
-    mPosition = GetTransform().LocalPosition();
+    mPosition = mFirstPosition = GetTransform().LocalPosition();
     mAngles = GetTransform().Euler();
-    mScale = GetTransform().LocalScale();
+    mFirstRotation = GetTransform().LocalRotation();
+    mScale = mFirstScale = GetTransform().LocalScale();
 }
 
 void ZoLineRendererAnimator::EachFrame()
@@ -72,6 +78,19 @@ void ZoLineRendererAnimator::EachFrame()
         GetTransform().Euler(mAngles);
     if (MoveAxes(scaleAni, mScale))
         TransformExtensions::SetLocalScale(GetTransform(), mScale);
+}
+
+void ZoLineRendererAnimator::Disabled()
+{
+    HOOK_VOID(this);
+    if (!HasBegun() || GetNode()->IsActive()) // one that is only stopped doesn't jump
+        return;
+    if (IsAnyAnimated(positionAni))
+        TransformExtensions::SetLocalPosition(GetTransform(), mFirstPosition);
+    if (IsAnyAnimated(rotationAni))
+        GetTransform().LocalRotation(mFirstRotation);
+    if (IsAnyAnimated(scaleAni))
+        TransformExtensions::SetLocalScale(GetTransform(), mFirstScale);
 }
 
 void ZoLineRendererAnimator::Describe(engine::Fields& f)
@@ -92,9 +111,7 @@ void ObjLookAtCamera::Enabled()
 {
     HOOK_VOID(this);
     const engine::Camera* const camera = engine::Camera::Main() ? engine::Camera::Main() : engine::Camera::Current();
-    if (!camera)
-        return Enable(false);
-    _cameraTransform = &camera->GetTransform();
+    _cameraTransform = camera ? &camera->GetTransform() : nullptr;
 }
 
 void ObjLookAtCamera::Late()
@@ -118,18 +135,19 @@ void ZoBezierMove::Enabled()
     HOOK_VOID(this);
     engine::Transform& own = GetTransform();
     curTime = totalTime;
-    startp = own.Position();
+    startp = own.LocalPosition();
+    const engine::vec3 start = own.Position();
     if (target)
     {
-        own.Forward(engine::Normalised(target->Position() - startp));
-        length = glm::distance(target->Position(), startp);
+        own.Forward(engine::Normalised(target->Position() - start));
+        length = glm::distance(target->Position(), start);
     }
     const int arcs = std::clamp(segCount, 1, MAX_SEG_COUNT);
     const engine::vec3 step = engine::Normalised(own.Forward() * length) * (length / static_cast<float>(arcs));
-    points = {startp};
+    points = {start};
     for (int i = 1; i <= arcs; ++i)
     {
-        const engine::vec3 end = startp + step * static_cast<float>(i);
+        const engine::vec3 end = start + step * static_cast<float>(i);
         points.push_back(end - step / 2.0f + own.Right() * offset);
         points.push_back(end);
         offset = -offset;
@@ -155,7 +173,7 @@ void ZoBezierMove::EachFrame()
 void ZoBezierMove::Disabled()
 {
     HOOK_VOID(this);
-    GetTransform().Position(startp);
+    GetTransform().LocalPosition(startp);
 }
 
 void ZoBezierMove::Destroyed()

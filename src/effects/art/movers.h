@@ -1,5 +1,6 @@
 #pragma once
 
+#include "effects/art/replayed.h"
 #include "engine/core/curve.h"
 #include "engine/core/transform.h"
 
@@ -26,20 +27,24 @@ struct TRANSFORM
     void Describe(engine::Fields& f);
 };
 
-/// Moves, turns and scales its node axis by axis.
-class ZoLineRendererAnimator : public engine::Component
+/// Moves, turns and scales its node axis by axis, from where the node stands at each enabling; hiding puts it back.
+class ZoLineRendererAnimator : public Replayed<ZoLineRendererAnimator>
 {
 public:
     TRANSFORM positionAni, rotationAni, scaleAni;
 
-    void First();
+    void Begin();
     void EachFrame();
+    void Disabled();
     void Describe(engine::Fields& f) override;
 
 private:
     engine::vec3 mPosition{0}, mAngles{0}, mScale{0};
+    engine::vec3 mFirstPosition{0}, mFirstScale{0};
+    engine::quat mFirstRotation = engine::IDENTITY;
 };
 
+/// Without a camera when it is enabled it does nothing.
 class ObjLookAtCamera : public engine::Component
 {
 public:
@@ -78,5 +83,5 @@ public:
 private:
     std::vector<engine::vec3> points; // the start, then control point and end of each arc
     float curTime = 0;                // seconds left
-    engine::vec3 startp{0};
+    engine::vec3 startp{0};           // below its parent, which may have moved on since
 };

@@ -68,6 +68,14 @@ void PhantomCreator::UpdateRenderers()
     skinnedMeshRenderers.assign(skins.begin(), skins.end());
 }
 
+void PhantomCreator::RemoveAdded(const engine::Node& node)
+{
+    HOOK_VOID(node);
+    for (PhantomCreator* const creator : node.GetAllBelow<PhantomCreator>(true))
+        if (!creator->mIsOfAsset)
+            engine::DestroyNow(creator);
+}
+
 engine::Ref<engine::Mesh> PhantomCreator::GetFreeMesh()
 {
     HOOK(this);
@@ -96,7 +104,7 @@ void PhantomCreator::SetMatColor(engine::Material* material, const engine::Color
     ZoMaterialUtil::SetColor(material, "_tintColor", color);
 }
 
-void PhantomCreator::First()
+void PhantomCreator::Begin()
 {
     HOOK_VOID(this);
     UpdateRenderers();
@@ -196,4 +204,5 @@ void PhantomCreator::Describe(engine::Fields& f)
     f("lifeCycle", lifeCycle);
     f("startColor", startColor);
     f("endColor", endColor);
+    mIsOfAsset |= f.IsReading(); // one that was added in code is not read
 }

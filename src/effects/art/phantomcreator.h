@@ -1,9 +1,11 @@
 #pragma once
 
+#include "effects/art/replayed.h"
 #include "engine/rendering/renderers/skinnedmeshrenderer.h"
 
-/// Leaves fading afterimages of all meshes below its node.
-class PhantomCreator : public engine::Component
+/// Leaves fading afterimages of all meshes below its node. One that a script has added goes when the entity goes back
+/// to its pool.
+class PhantomCreator : public Replayed<PhantomCreator>
 {
 public:
     using Materials = std::vector<engine::Ref<engine::Material>>;
@@ -27,11 +29,13 @@ public:
     void InitPhantomCreator(float newInterval, float newLifeCycle, const engine::Color& start,
                             const engine::Color& end);
     void UpdateRenderers();
+    /// Takes out those that scripts have added below a node.
+    static void RemoveAdded(const engine::Node& node);
     engine::Ref<engine::Mesh> GetFreeMesh();
     engine::Ref<engine::Material> GetFreeMaterial();
     void SetMatColor(engine::Material* material, const engine::Color& color);
 
-    void First();
+    void Begin();
     void EachFrame();
     void Disabled();
     void Describe(engine::Fields& f) override;
@@ -50,4 +54,5 @@ private:
     Meshes savedMeshList;
     engine::Ref<engine::Shader> mShader;
     bool mHasAskedForShader = false;
+    bool mIsOfAsset = false;
 };

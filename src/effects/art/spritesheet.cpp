@@ -48,20 +48,25 @@ void SpriteFrameAnimationBase::Enabled()
 {
     HOOK_VOID(this);
     _ainmIndex = 0;
+    _passTime = 0;
     _aniStartTime = engine::Time::Game();
+    mHasWaited = false;
     if (_isDelay)
         ShowRenderer(false);
+    if (HasBegun())
+        _isPlayingForward = false;
+    Replayed::Enabled();
 }
 
 void SpriteFrameAnimationBase::EachFrame()
 {
     HOOK_VOID(this);
-    if (_isDelay)
+    if (_isDelay && !mHasWaited)
     {
         if (engine::Time::Game() - _aniStartTime < _aniDelayTime)
             return;
         ShowRenderer(true);
-        _isDelay = false;
+        mHasWaited = true;
     }
     if (_state == State::Playing)
         UpdateAnim();
@@ -148,7 +153,7 @@ void SpriteSheet::Describe(engine::Fields& f)
     f("countY", countY);
 }
 
-void ChangeSpriteUVAnim::First()
+void ChangeSpriteUVAnim::Begin()
 {
     HOOK_VOID(this);
     if (!Cut("_MainTex"))
@@ -163,7 +168,7 @@ void ChangeSpriteUVAnim::UpdateFrame(int index)
         engine::Console::Error("renderer == null || renderer.sharedMaterial == null");
 }
 
-void ChangeSpriteUVAnimForDissoveShader::First()
+void ChangeSpriteUVAnimForDissoveShader::Begin()
 {
     HOOK_VOID(this);
     Cut("_dissoveTex");

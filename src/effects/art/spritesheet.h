@@ -1,9 +1,10 @@
 #pragma once
 
+#include "effects/art/replayed.h"
 #include "engine/rendering/renderers/renderer.h"
 
-/// The clock of an animation that shows one frame after the other.
-class SpriteFrameAnimationBase : public engine::Component
+/// The clock of an animation that shows one frame after the other, from the first one on at each enabling.
+class SpriteFrameAnimationBase : public Replayed<SpriteFrameAnimationBase>
 {
 public:
     enum class Style
@@ -21,7 +22,7 @@ public:
     Style _style = Style::Loop;
     bool playAutomatically = true;
     float _ainmDeltaTime = 0.5f; // seconds a frame
-    bool _isDelay = false;       // once, not at later enablings
+    bool _isDelay = false;       // its renderer is hidden for that time after each enabling
     float _aniDelayTime = 0;
 
     void Init(int frameCount);
@@ -32,6 +33,8 @@ public:
     bool UpdateFrameIndex();
     virtual void UpdateFrame(int index) = 0;
 
+    /// Calls Init.
+    virtual void Begin() = 0;
     void Enabled();
     void EachFrame();
     void Describe(engine::Fields& f) override;
@@ -45,6 +48,7 @@ private:
     State _state = State::Playing;
     bool _isPlayingForward = false;
     double _aniStartTime = 0;
+    bool mHasWaited = false;
 };
 
 /// Steps through the cells of a texture of the shared material: along the rows, from the top down.
@@ -68,12 +72,12 @@ class ChangeSpriteUVAnim : public SpriteSheet
 {
 public:
     void UpdateFrame(int index) override;
-    void First();
+    void Begin() override;
 };
 
 class ChangeSpriteUVAnimForDissoveShader : public SpriteSheet
 {
 public:
     void UpdateFrame(int index) override;
-    void First();
+    void Begin() override;
 };

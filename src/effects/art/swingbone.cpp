@@ -35,6 +35,13 @@ void SwingBone::First()
     }
 }
 
+void SwingBone::Enabled()
+{
+    HOOK_VOID(this);
+    mLastPos = engine::vec3(0);
+    mLastRot = engine::IDENTITY;
+}
+
 void SwingBone::Late()
 {
     HOOK_VOID(this);

@@ -14,6 +14,7 @@ public:
     void UpdateBone();
 
     void First();
+    void Enabled();
     void Late();
     void Describe(engine::Fields& f) override;
 

@@ -48,7 +48,7 @@ void ZoReflectionObj::MyCameraRendering(engine::RenderContext& context, engine::
         return;
     const Meanwhile inside(s_InsideWater, true);
     if (!FindHardwareWaterSupport())
-        return Enable(false);
+        return Disabled(); // until the next enabling
     UpdateCameraModes(viewer, &camera);
     if (!m_CustomCamera)
         SurfaceView::Mirror(*viewer, CalculateReflectionMatrix(SurfaceView::PlaneOf(GetTransform(), m_ClipPlaneOffset)),

@@ -88,12 +88,28 @@ bool ClipPlayer::PlayEntry(int index)
     Entry& entry = mEntries[index];
     if (entry.time >= 1 && !entry.Loops())
         entry.time = 0;
-    mLast = index;
+    Choose(index);
     mIsPlaying = true;
-    mTargets.clear();
-    for (const Track& track : entry.clip->Tracks())
-        mTargets.emplace_back(*GetNode(), track);
     return true;
+}
+
+void ClipPlayer::Choose(int index)
+{
+    mLast = index;
+    mTargets.clear();
+    for (const Track& track : mEntries[index].clip->Tracks())
+        mTargets.emplace_back(*GetNode(), track);
+}
+
+void ClipPlayer::Rewind()
+{
+    Stop();
+    if (const int index = playsAutomatically ? DefaultIndex() : mLast; index != NONE && mEntries[index].clip)
+    {
+        Choose(index);
+        mEntries[index].time = 0;
+        Sample();
+    }
 }
 
 void ClipPlayer::Stop(std::string_view name)

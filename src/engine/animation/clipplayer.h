@@ -43,6 +43,8 @@ public:
     /// Its time goes back to 0; the pose stays.
     void Stop(std::string_view name);
     void Stop();
+    /// Stops, and shows the first pose of the clip that starts by itself, or else was played last.
+    void Rewind();
     bool IsPlaying() const;
     bool IsPlaying(std::string_view name) const;
 
@@ -81,6 +83,7 @@ private:
     int IndexOf(std::string_view name) const;
     int DefaultIndex() const;
     bool PlayEntry(int index);
+    void Choose(int index);
 
     std::vector<Entry> mEntries;
     Ref<Clip> mDefault;

@@ -17,6 +17,7 @@ void ZoCachedEntity::SetUpEntity(const ZoEntityParam& param)
     entity.Layer(param.Layer);
     entity.SetPlayState(param.PlayState);
     entity.Position(param.Position);
+    entity.IsPlaced = !param.PlaceLater;
     entity.SkipRemovableComponents = param.SkipRemovableComponents;
     entity.SkipAttach = param.SkipAttach;
     entity.TryLoadRagdoll = param.TryLoadRagdoll;

@@ -410,6 +410,11 @@ void ZoModelAttachImplement::BeginMove()
             mTrickSurround.Reset();
         mFloatMove.Begin(Actor());
     }
+    else
+    {
+        mFloatMove.Reset();
+        mTrickSurround.Reset();
+    }
 }
 
 void ZoModelAttachImplement::ResetFloatTrans()
@@ -472,6 +477,8 @@ void ZoModelAttachImplement::OnBegin()
 void ZoModelAttachImplement::OnReset()
 {
     HOOK_OVER_VOID(ZoModelImplement::OnReset(), this);
+    FollowType = ATTACH_FOLLOW_TYPE::NONE;
+    BeginMove();
     if (mAttachRender)
         mAttachRender->Enable(false);
 }

@@ -58,7 +58,7 @@ public:
                                const ZoActorEntity* entity) const;
     engine::Transform* GetTransformByName(const std::string& name) const;
 
-    /// NONE leaves a mover running.
+    /// NONE ends the movers.
     void ChangeAttacherHangPoint(ATTACH_FOLLOW_TYPE followType);
     void BeginMove();
     void ResetFloatTrans();
