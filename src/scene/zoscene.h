@@ -143,6 +143,10 @@ public:
     engine::Ref<ZoTerrData> GetTerrData(std::uint32_t id, TERRAINDATA_TYPE type) const;
     bool AddTerrData(const engine::Ref<ZoTerrData>& data);
     void RemoveTerrData(TERRAINDATA_TYPE type, std::uint32_t id);
+    /// For one that belongs to a model or an object: it gets another id when somebody has its own.
+    void AddOwnedTerrData(const engine::Ref<ZoTerrData>& data);
+    /// Nothing that has taken its id meanwhile goes.
+    void RemoveOwnedTerrData(const engine::Ref<ZoTerrData>& data);
     engine::Ref<ZoCollide> GetCachedZoCollide();
 
     // Objects. The first one of an id stays.

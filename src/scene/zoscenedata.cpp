@@ -233,6 +233,26 @@ void ZoScene::RemoveTerrData(TERRAINDATA_TYPE type, std::uint32_t id)
     TableOf(mLstTerrData, type)->erase(id);
 }
 
+void ZoScene::AddOwnedTerrData(const Ref<ZoTerrData>& data)
+{
+    HOOK_VOID(this, data);
+    ZoTerrDataDict* const table = data ? TableOf(mLstTerrData, data->TDatType) : nullptr;
+    if (!table)
+        return;
+    if (const auto other = Find(mLstTerrData, data->TDatType, data->ID); other && other != data)
+        for (data->ID = ~0u; table->contains(data->ID);) // far from those that files and scripts use
+            --data->ID;
+    data->IsOwned = true;
+    AddTerrData(data);
+}
+
+void ZoScene::RemoveOwnedTerrData(const Ref<ZoTerrData>& data)
+{
+    HOOK_VOID(this, data);
+    if (data && GetTerrData(data->ID, data->TDatType) == data)
+        RemoveTerrData(data->TDatType, data->ID);
+}
+
 void ZoScene::GiveBack(const Ref<ZoCollide>& shape)
 {
     shape->UnLoad();
@@ -300,7 +320,9 @@ void ZoScene::UnLoadScnResource()
     for (ZoTerrDataDict& table : mLstTerrData)
         for (const auto& [id, data] : std::exchange(table, {}))
         {
-            if (data->TDatType == TERRAINDATA_TYPE::CONVEX_HULL)
+            if (data->IsOwned)
+                table.emplace(id, data);
+            else if (data->TDatType == TERRAINDATA_TYPE::CONVEX_HULL)
                 GiveBack(engine::Cast<ZoCollide>(data));
             else
                 data->UnLoad();

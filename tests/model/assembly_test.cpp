@@ -128,6 +128,51 @@ TEST_F(ModelAssembly, TheColliderMovesWithTheModelAndGoesWithIt)
     EXPECT_EQ(AllReferences(), 0);
 }
 
+TEST_F(ModelAssembly, EachOfTwoGatesBlocksItsOwnPlaceWhileItIsInUse)
+{
+    const Json gate = {
+        {"Skeleton", {{"Name", Path("skeleton.prefab")}}},
+        {"Collider",
+         {{"Solids", {{{"size", {2, 2, 2}}}, {{"points", {{0, 0, 0}, {0, 0, 1}, {0, 9, 0}, {1, 0, 0}}}}}}}}};
+    for (const ContentFile& file : ConvertModelFile({"Assets/Resources/gate.mod.json", gate.dump()}))
+        files[engine::Replace(file.path, "Assets/Resources/", "")] = file.text;
+    Start();
+    ZoScene& scene = *ZoEngineRoot::Scene();
+    const auto blocks = [&](float x, float height)
+    {
+        const ZoTerrDataDict& shapes = *scene.GetTerrDataDict(TERRAINDATA_TYPE::DYN_CONVEX_DATA);
+        return std::ranges::any_of(shapes,
+                                   [&](const auto& one)
+                                   {
+                                       const AABB bound = engine::Cast<ZoCollide>(one.second)->GetBound();
+                                       return std::abs(bound.Mins().x - (x - 1)) < 0.1 && bound.Maxs().y > height;
+                                   });
+    };
+    const auto take = [&](float x)
+    {
+        const Actor taken = Load("gate");
+        taken->Position({x, 0, 0});
+        Tick(5);
+        return taken;
+    };
+
+    const Actor first = take(10), second = take(20);
+    EXPECT_TRUE(blocks(10, 8.9f) && blocks(20, 8.9f));
+    first->Position({15, 0, 0});
+    Pool().ReleaseActorEntity(second);
+    Tick(5);
+    EXPECT_TRUE(blocks(15, 8.9f) && !blocks(10, 0) && !blocks(20, 0));
+    ASSERT_EQ(take(20), second);
+    EXPECT_TRUE(blocks(15, 8.9f) && blocks(20, 8.9f));
+    scene.UnLoadScene(false, 0);
+    EXPECT_TRUE(blocks(15, 8.9f)) << "an actor that outlives the map still blocks";
+
+    scene.RemoveTerrData(TERRAINDATA_TYPE::DYN_CONVEX_DATA, 1); // a script opens the way
+    Tick(5);
+    EXPECT_FALSE(blocks(15, 0));
+    EXPECT_TRUE(blocks(20, 0));
+}
+
 TEST_F(ModelAssembly, ASecondModelTakesThePlaceOfOneThatIsOnItsWay)
 {
     Start();

@@ -5,9 +5,8 @@
 #include "foundation/files/zobinaryfile.h"
 #include "tools/pack/navmesh.h"
 #include "tools/pack/recorded.h"
+#include "tools/pack/solid.h"
 #include "world/collision/zocollide.h"
-#include "world/geometry/obb.h"
-#include "world/geometry/solids.h"
 #include "world/terrain/zoterrain.h"
 
 #include <nlohmann/json.hpp>
@@ -27,14 +26,6 @@ using Hulls = std::vector<engine::Ref<ConvexData>>;
 
 /// The id of the shape of all solids that have none of their own.
 constexpr std::uint32_t LASTING_SHAPE = 1;
-
-vec3 Vector(const json& source, const char* name, const vec3& otherwise)
-{
-    const auto found = source.value(name, std::vector<float>{otherwise.x, otherwise.y, otherwise.z});
-    if (found.size() != 3)
-        throw std::runtime_error(std::string(name) + ": three numbers are needed");
-    return {found[0], found[1], found[2]};
-}
 
 float HeightOf(char digit, float step)
 {
@@ -69,31 +60,6 @@ void Shape(ZoTerrain& terrain, const json& source)
             part.SetHeight(k, vertex);
         }
     }
-}
-
-engine::Ref<ConvexData> Solid(const json& source)
-{
-    auto hull = engine::Make<ConvexData>();
-    if (source.contains("radius"))
-    {
-        CYLINDER cylinder;
-        cylinder.AxisX = {1, 0, 0};
-        cylinder.AxisY = {0, 1, 0};
-        cylinder.AxisZ = {0, 0, 1};
-        cylinder.Radius = source.at("radius");
-        cylinder.HalfLen = source.at("height").get<float>() / 2;
-        hull->Import(cylinder, 12);
-    }
-    else
-    {
-        const vec3 half = Vector(source, "size", vec3(1)) / 2.0f;
-        OBB box;
-        box.Build(AABB(-half, half));
-        hull->Import(box);
-    }
-    hull->Transform(engine::Matrix(Vector(source, "position", vec3(0)),
-                                   engine::FromEuler(Vector(source, "euler", vec3(0))), vec3(1)));
-    return hull;
 }
 
 /// As the scene reads them.

@@ -3,10 +3,15 @@
 #include "action/data/zoactionmandata.h"
 #include "engine/assets/jsonpacker.h"
 #include "engine/core/file.h"
+#include "engine/services/text.h"
+#include "foundation/files/zobinaryfile.h"
 #include "model/data/zoanimationdata.h"
 #include "model/data/zoeyemovementsparam.h"
 #include "model/data/zomodelaabbdata.h"
 #include "model/data/zomodeldata.h"
+#include "tools/pack/recorded.h"
+#include "tools/pack/solid.h"
+#include "world/collision/zocollide.h"
 
 #include <nlohmann/json.hpp>
 
@@ -46,9 +51,27 @@ void ReadModelAnimations(engine::JsonPacker& json, ZoModelData& model)
     }
 }
 
-engine::Ref<ZoModelData> ReadModel(const std::string& text)
+/// What its collider's solids are together; empty when the collider names a file, or there is none.
+std::string TakeShape(nlohmann::json& content)
 {
-    const nlohmann::json content = nlohmann::json::parse(text, nullptr, true, true);
+    if (!content.contains("Collider") || !content["Collider"].contains("Solids"))
+        return {};
+    const auto shape = engine::Make<ZoCollide>();
+    shape->ID = 1; // a second model gets another one in the scene
+    for (const nlohmann::json& solid : content["Collider"]["Solids"])
+        shape->AddConvexHullData(solid.contains("points") ? SolidAround(solid) : Solid(solid));
+    content["Collider"].erase("Solids");
+    return Recorded(
+        [&](ZoBinaryFile& file)
+        {
+            file.Writer()->Write(ZoConvexVersion::CONVEX_DATA_VERSION);
+            file.Writer()->Write(static_cast<std::int32_t>(shape->DataFlag));
+            return shape->Save(&file);
+        });
+}
+
+engine::Ref<ZoModelData> ReadModel(const nlohmann::json& content)
+{
     engine::JsonPacker json(content);
     const auto model = engine::Make<ZoModelData>();
     model->InitClass(nullptr);
@@ -74,10 +97,18 @@ engine::Ref<ZoModelData> ReadModel(const std::string& text)
 
 std::vector<ContentFile> ConvertModelFile(ContentFile file)
 {
+    nlohmann::json content = nlohmann::json::parse(file.text, nullptr, true, true);
+    ContentFile shape{file.path.substr(0, file.path.rfind(".mod.json")) + ".cov.bytes", TakeShape(content)};
+    if (!shape.text.empty())
+        content["Collider"]["DynCovName"] = engine::Replace(shape.path, "/", "&");
+
     const std::string written = std::filesystem::temp_directory_path() / ("model-" + std::to_string(::getpid()));
-    if (!ReadModel(file.text)->SaveModelByPath(written))
+    if (!ReadModel(content)->SaveModelByPath(written))
         throw std::runtime_error("can't write " + written);
-    ContentFile packed{std::filesystem::path(file.path).replace_extension(".bytes"), engine::File::ReadAll(written)};
+    std::vector<ContentFile> packed{
+        {std::filesystem::path(file.path).replace_extension(".bytes"), engine::File::ReadAll(written)}};
     std::filesystem::remove(written);
-    return {std::move(packed)};
+    if (!shape.text.empty())
+        packed.push_back(std::move(shape));
+    return packed;
 }

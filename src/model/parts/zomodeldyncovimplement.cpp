@@ -42,10 +42,22 @@ void ZoModelDynCovImplement::Update()
     const engine::Transform* const model = mDynCollideData && ZoModel ? ZoModel->ModelTransform() : nullptr;
     if (!model || IsSamePlacement(model->LocalToWorld(), mCachedMatrix))
         return;
+    const bool isNew = mCachedMatrix == engine::mat4(0);
     mCachedMatrix = model->LocalToWorld();
-    mDynCollideData->UnLoad();
+    const std::uint32_t id = mDynCollideData->ID;
     ReadShape();
+    if (!isNew)
+        mDynCollideData->ID = id; // the scene may have given it another one than its file
+    else if (ZoScene* const scene = ZoEngineRoot::Scene())
+        scene->AddOwnedTerrData(mDynCollideData);
     SetTransform(mCachedMatrix);
+}
+
+/// An actor that waits in its pool blocks nobody; the next Update puts the shape back.
+void ZoModelDynCovImplement::OnReset()
+{
+    HOOK_OVER_VOID(ZoModelImplement::OnReset(), this);
+    LeaveScene();
 }
 
 void ZoModelDynCovImplement::DestoryObject()
@@ -93,8 +105,6 @@ void ZoModelDynCovImplement::OnLoadConvex(const std::string& name, engine::Objec
         ZoLogMan::LogError({"ZoModelDynCovImplement OnLoadConvex error: name- ", name, " entity: ", ModelPath()});
         mDynCollideData = nullptr;
     }
-    else if (ZoScene* const scene = ZoEngineRoot::Scene())
-        scene->AddTerrData(mDynCollideData);
     mConvexFile.Release();
     State = MODEL_PART_LOAD_STATE::LOADING_SUCCEED;
     NotifyTypeLoaded();
@@ -104,17 +114,20 @@ void ZoModelDynCovImplement::UnLoadConvex()
 {
     HOOK_VOID(this);
     mConvexFile.Release();
-    if (mDynCollideData)
-    {
-        if (ZoScene* const scene = ZoEngineRoot::Scene())
-            scene->RemoveTerrData(TERRAINDATA_TYPE::DYN_CONVEX_DATA, mDynCollideData->ID);
-        mDynCollideData->UnLoad();
-        ResetCollisionMan();
-    }
+    LeaveScene();
     mDynCollideData = nullptr;
     mOriConvexBytes = nullptr;
-    mCachedMatrix = engine::mat4(0);
     State = MODEL_PART_LOAD_STATE::INIT;
+}
+
+void ZoModelDynCovImplement::LeaveScene()
+{
+    const bool wasThere = std::exchange(mCachedMatrix, engine::mat4(0)) != engine::mat4(0);
+    if (ZoScene* const scene = ZoEngineRoot::Scene(); scene && wasThere)
+    {
+        scene->RemoveOwnedTerrData(mDynCollideData);
+        ResetCollisionMan();
+    }
 }
 
 void ZoModelDynCovImplement::SetTransform(const engine::mat4& matrix)

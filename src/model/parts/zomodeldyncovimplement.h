@@ -21,6 +21,7 @@ public:
     void Update() override;
     void DestoryObject() override;
     void OnResetClass() override;
+    void OnReset() override;
 
     bool LoadConvex();
     void OnLoadConvex(const std::string& name, engine::Object* asset);
@@ -32,10 +33,11 @@ public:
 private:
     bool IsAssetOptional() const override { return true; }
     bool ReadShape();
+    void LeaveScene();
 
     std::string mDynCovName;
     AssetHold mConvexFile;
     engine::Ref<engine::SharedBytes> mOriConvexBytes; // each placing starts from the file's shape
     engine::Ref<ZoDynCollideData> mDynCollideData;
-    engine::mat4 mCachedMatrix{0}; // that the shape was placed with
+    engine::mat4 mCachedMatrix{0}; // that the shape was placed with; all zero while it is not in the scene
 };

@@ -74,7 +74,7 @@ void ZoScnCollider::OnLoadConvex(const std::string& name, const engine::Ref<engi
     _Collide = shape;
     if (_ScnObj)
         shape->Transform(_ScnObj->GetTransform().LocalToWorld());
-    scene->AddTerrData(shape);
+    scene->AddOwnedTerrData(shape);
     ResetCollisionMan();
 }
 
@@ -86,8 +86,7 @@ void ZoScnCollider::DeActiveConvex()
     ZoScene* const scene = ZoEngineRoot::Scene();
     if (!shape || shape->Info->IsDynamic || !scene)
         return;
-    if (scene->GetTerrData(shape->ID, TERRAINDATA_TYPE::CONVEX_HULL) == shape) // another may have taken its id
-        scene->RemoveTerrData(TERRAINDATA_TYPE::CONVEX_HULL, shape->ID);
+    scene->RemoveOwnedTerrData(shape);
     ResetCollisionMan();
 }
 

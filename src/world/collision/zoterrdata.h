@@ -34,6 +34,7 @@ public:
 
     const TERRAINDATA_TYPE TDatType;
     std::uint32_t ID = 0;
+    bool IsOwned = false; // a model or an object takes it out of the scene; the end of the map leaves it there
 
     virtual void Update();
     virtual void UnLoad();
