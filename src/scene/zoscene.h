@@ -7,6 +7,7 @@
 #include "scene/data/zoscndataregion.h"
 #include "scene/data/zoscnprecacheman.h"
 #include "scene/environment/areasounds.h"
+#include "scene/objects/mapmaterials.h"
 #include "scene/objects/zoscnobject.h"
 #include "world/navigation/zodetourman.h"
 #include "world/terrain/zoterrain.h"
@@ -110,6 +111,7 @@ public:
     ZoAreasMan& AreasMan() { return mAreasMan; }
     ZoScnBezierEffectMan& BezierEffectMan() { return mBezierEffectMan; }
     ZoScnGrassMan& GrassMan() { return *mGrassMan; }
+    MapMaterials& Materials() { return mMaterials; }
     ZoLightMan& LightMan();
     /// None until a map is entered, and after it was left.
     ZoSky* Sky() const;
@@ -315,6 +317,7 @@ private:
     std::set<std::uint32_t> mDictValidDynRegion;
     std::int32_t mCurSoundDataID = 0;
     AreaSounds mAreaSounds;
+    MapMaterials mMaterials;
 
     engine::Ref<ZoSky> mSky;
     engine::Ref<ZoLightMan> mLightMan;

@@ -333,6 +333,7 @@ void ZoScene::UnLoadScnResource()
             object->BeforeUnLoad();
             object->UnLoad();
         }
+    mMaterials.PutBack();
     for (std::size_t type = 0; type < mLstAllDataMap.size(); ++type)
         for (const auto& [id, data] : std::exchange(mLstAllDataMap[type], {}))
         {

@@ -69,6 +69,31 @@ TEST_F(Environment, TintDipsAndFogFollowTheirTicks)
     ExpectTicks(sky, 0.5f, [] { return RenderState::fog.on; }, {1, 0});
 }
 
+TEST_F(Environment, TheFogLiesOverWhicheverSkyIsInForce)
+{
+    Start();
+    ZoSky& sky = *Scene().Sky();
+    const auto factor = [] { return RenderState::sky->Float("_fogFactor"); };
+    const engine::Ref<engine::Material> own = RenderState::sky;
+    own->Float("_fogFactor", 0.25f);
+    sky.Init();
+    sky.SetFog(true, engine::BLACK, 10, 50, 0.75f, 1);
+    ExpectTicks(sky, 0.25f, factor, {0.25f, 0.375f, 0.5f, 0.75f}); // from what is there
+
+    sky.SetSkyMaterial(true, Path("storm.mat"));
+    Step(3);
+    const engine::Ref<engine::Material> storm = RenderState::sky;
+    ASSERT_NE(storm, own);
+    EXPECT_EQ(factor(), 0.75f);
+    EXPECT_EQ(own->Float("_fogFactor"), 0.25f);
+    sky.SetFog(true, engine::BLACK, 10, 50, 0.5f, 0);
+    sky.SetSkyMaterial(false, "");
+    EXPECT_EQ(factor(), 0.5f);
+    EXPECT_EQ(storm->Float("_fogFactor"), 0);
+    Scene().UnLoadScene(false, 0);
+    EXPECT_EQ(own->Float("_fogFactor"), 0.25f);
+}
+
 TEST_F(Environment, SkyAndRainGiveBackWhatTheyAskedFor)
 {
     Start();

@@ -5,7 +5,11 @@
 #include "foundation/files/zobinaryfile.h"
 #include "scene/cutscene/zoreelixman.h"
 #include "scene/data/zoscndataregion.h"
+#include "scene/data/zoscnskillaffectedobj.h"
 #include "scene/environment/zosky.h"
+#include "seen.h"
+
+#include <random>
 
 namespace
 {
@@ -114,6 +118,61 @@ TEST_F(Leaving, WhileItLoadsSpoilsNothingOfTheNextVisit)
         EXPECT_EQ(Scene().GetDynamicBuildingPosition("mill"), vec3(1, 2, 3));
         for (const auto& [id, patch] : *Scene().GetScnObjDict(ScnObjType::SOT_GRASS))
             EXPECT_NE(patch->GetPosition(), vec3(0));
+    }
+}
+
+/// A line of the trace is one random thing that a script does to the map, and the frames after it.
+TEST_F(LivingMap, EachVisitFindsItAsTheFirstOneDid)
+{
+    constexpr const char* DEEDS[] = {
+        "scene:ChangeDynamicBuildingMatProp('mill', {ZoMaterialProperty('_power', 0, 7, 0, 0, 0)}, 0.1)",
+        "scene:DissolveDynamicBuilding('mill', 'Assets&Resources&storm.mat', 'Assets&Resources&rubble.tga', 0.1)",
+        "scene:FadeDynamicBuilding('mill', false, 0.1)",
+        "scene:SetDynamicBuildingVisible('mill', false)",
+        "scene:SetDynamicBuildingPosition('mill', vec3(9, 9, 9))",
+        "scene:SetLowQualityScene(true)",
+        "scene.Sky:SetFog(true, Color(1, 0, 0, 1), 1, 2, 0.75, 0)",
+        "scene.Sky:SetFog(true, Color(0, 1, 0, 1), 3, 4, 0.5, 0.1)",
+        "scene.Sky:ResetFog(0.1, 0)",
+        "scene.Sky:SetSkyMaterial(true, 'Assets&Resources&storm.mat')",
+        "scene.Sky:SetSkyMaterial(false, '')",
+        "scene.Sky:SetSceneColor(true, Color(1, 0, 0, 1), 0.1, 0)",
+        "scene.Sky:SetRainGround(true)"};
+    files["rubble.tga"] = std::string("\0\0\2\0\0\0\0\0\0\0\0\0\1\0\1\0\x18\0abc", 21);
+    Start();
+    AssetHold storm; // another map's sky, which is to stay as it is
+    storm.Load(Path("storm.mat"));
+    const auto look = [&storm]
+    {
+        Seen seen(*engine::Node::FindInWorld("town"));
+        const engine::Fog& fog = engine::RenderState::fog;
+        seen.Add("fog", fog.on);
+        seen.Add("fog start", fog.start);
+        seen.Add("sky", engine::RenderState::sky->Float("_fogFactor"));
+        seen.Add("storm", storm.Get<engine::Material>()->Float("_fogFactor"));
+        seen.Add("keywords", static_cast<double>(engine::RenderState::keywords.All().size()));
+        return seen;
+    };
+    const Seen first = look();
+    std::mt19937 dice(std::random_device{}());
+    std::string trace;
+    for (int visit = 0; visit < 50; ++visit)
+    {
+        trace += "-- visit " + std::to_string(visit) + "\n";
+        if (visit % 2 == 1)
+            Scene().OnSkillAffectedEvent(engine::Make<ZoScnSkillAffectedObjParam>(50, 9, vec3(0)));
+        for (auto deeds = dice() % 6; deeds > 0; --deeds)
+        {
+            const char* const deed = DEEDS[dice() % std::size(DEEDS)];
+            const int frames = static_cast<int>(dice() % 9);
+            trace += std::string(deed) + " Step(" + std::to_string(frames) + ")\n";
+            Lua(deed);
+            Step(frames);
+        }
+        Scene().UnLoadScene(false, 0);
+        Step(static_cast<int>(dice() % 3));
+        Enter();
+        ASSERT_EQ(look().DifferencesFrom(first), "") << trace;
     }
 }
 

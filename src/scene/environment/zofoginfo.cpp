@@ -7,6 +7,18 @@
 
 using engine::RenderState;
 
+namespace
+{
+
+const engine::PropertyId FOG_FACTOR = "_fogFactor";
+
+bool CanTakeFog(const engine::Material* sky)
+{
+    return sky && sky->Has(FOG_FACTOR);
+}
+
+} // namespace
+
 void ZoFogInfo::SetOriginalInfo(bool usefog, const Color& oricolor, float orineardis, float orifardis)
 {
     HOOK_VOID(this, usefog, oricolor, orineardis, orifardis);
@@ -42,7 +54,7 @@ void ZoFogInfo::BeginFade(const Color& color, float start, float end, float fact
     FadeBeginColor = comes ? engine::WHITE : fog.color;
     FadeNearBeginDistance = comes ? 100 : fog.start;
     FadeFarBeginDistance = comes ? 200 : fog.end;
-    FadeBeginScale = 0;
+    FadeBeginScale = CanTakeFog(RenderState::sky) ? RenderState::sky->Float(FOG_FACTOR) : mSkyFactor.value_or(0);
     // Fog that goes thins out to its far edge.
     FadeEndColor = UseFog ? color : fog.color;
     FadeNearStopDistance = UseFog ? start : fog.end;
@@ -101,9 +113,37 @@ void ZoFogInfo::SetFogInfo(const Color& color, float start, float end)
 void ZoFogInfo::SetSkyBoxFactor(float factor)
 {
     HOOK_VOID(this, factor);
-    static const engine::PropertyId FOG_FACTOR = "_fogFactor";
-    if (!RenderState::sky || !RenderState::sky->Has(FOG_FACTOR))
-        return;
-    RenderState::sky->Float(FOG_FACTOR, factor);
+    mSkyFactor = factor;
+    if (GiveSkyFactor())
+        ZoCameraCullBlend::GetInstance().OnSkyChange();
+}
+
+bool ZoFogInfo::GiveSkyFactor()
+{
+    if (!mSkyFactor || !CanTakeFog(RenderState::sky))
+        return false;
+    if (mSky != RenderState::sky)
+    {
+        FreeSky();
+        mSky = RenderState::sky;
+        mOwnFactor = mSky->Float(FOG_FACTOR);
+    }
+    mSky->Float(FOG_FACTOR, *mSkyFactor);
+    return true;
+}
+
+void ZoFogInfo::ChangeSky(const engine::Ref<engine::Material>& sky)
+{
+    HOOK_VOID(this, sky);
+    FreeSky();
+    RenderState::sky = sky;
+    GiveSkyFactor();
     ZoCameraCullBlend::GetInstance().OnSkyChange();
+}
+
+void ZoFogInfo::FreeSky()
+{
+    HOOK_VOID(this);
+    if (const auto sky = std::exchange(mSky, nullptr))
+        sky->Float(FOG_FACTOR, mOwnFactor);
 }

@@ -1,6 +1,8 @@
 #pragma once
 
-#include "engine/core/math.h"
+#include "engine/rendering/assets/material.h"
+
+#include <optional>
 
 enum class FADE_STATE
 {
@@ -36,10 +38,20 @@ struct ZoFogInfo
     void SetFogInfo(const Color& color, float start, float end);
     /// How much of the fog lies over the sky: its material's "_fogFactor".
     void SetSkyBoxFactor(float factor);
+    /// Another sky, or none, comes into force. It gets what the fog was last given.
+    void ChangeSky(const engine::Ref<engine::Material>& sky);
+    /// The sky's material gets its own factor back.
+    void FreeSky();
 
 private:
     void BeginFade(const Color& color, float start, float end, float factor);
     void Fade(float seconds);
+    /// False when there is none to give, or no sky that takes it.
+    bool GiveSkyFactor();
+
+    std::optional<float> mSkyFactor;    // none until the fog is changed
+    engine::Ref<engine::Material> mSky; // that has it, in place of its own
+    float mOwnFactor = 0;
 
     bool mIsResetFog = false;
     float mCurResetTime = 0, mDelayResetTime = 0, mResetFogTime = 0;

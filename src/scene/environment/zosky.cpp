@@ -1,6 +1,5 @@
 #include "scene/environment/zosky.h"
 
-#include "camera/zocameracullblend.h"
 #include "diagnostics/zostelletutil.h"
 #include "effects/art/zorain.h"
 #include "engine/core/node.h"
@@ -36,6 +35,7 @@ void ZoSky::Init()
     SetRainGround(false);
     SetSceneColor(false, engine::WHITE, 0, 0);
     const engine::Fog& fog = RenderState::fog;
+    mFog.FreeSky();
     mFog = {};
     mFog.SetOriginalInfo(fog.on, fog.color, fog.start, fog.end);
     if (RenderState::sky)
@@ -71,8 +71,7 @@ void ZoSky::UnLoadSky()
             ZoStelletUtil::Destroy(rain.effect->GetNode());
     ResetThunder();
     SetSkyMaterial(false, "");
-    if (_isInitOver) // the material may outlast the map, and the next visit would take this value for its own
-        mFog.SetSkyBoxFactor(mFog.OriginalSkyFactor);
+    mFog.FreeSky();
 }
 
 void ZoSky::UnLoadSkySimple()
@@ -168,10 +167,7 @@ void ZoSky::SetSkyMaterial(bool overrideMat, const std::string& matPath)
         return;
     }
     if (mSkyInfo.IsShown)
-    {
-        RenderState::sky = mSkyInfo.SkyMat;
-        ZoCameraCullBlend::GetInstance().OnSkyChange();
-    }
+        mFog.ChangeSky(mSkyInfo.SkyMat);
     mSkyInfo.Release();
 }
 
@@ -181,9 +177,9 @@ void ZoSky::LoadSkyMatCallBack(const std::string& path, const engine::Ref<engine
     const auto material = engine::Cast<engine::Material>(asset);
     if (!material || !mSkyInfo.MatInUsing || material.Get() == RenderState::sky.Get())
         return mSkyInfo.Hold.Release();
-    mSkyInfo.SkyMat = std::exchange(RenderState::sky, material);
+    mSkyInfo.SkyMat = RenderState::sky;
     mSkyInfo.IsShown = true;
-    ZoCameraCullBlend::GetInstance().OnSkyChange();
+    mFog.ChangeSky(material);
 }
 
 void ZoSky::SetSkySurroundRotate(bool isRotate, float speed)

@@ -8,7 +8,9 @@
 #include "effects/material/kinds/zomaterialfade.h"
 #include "effects/material/kinds/zomaterialscenedissolve.h"
 #include "engine/animation/animator.h"
+#include "frame/zoengineroot.h"
 #include "scene/data/zoscnskillaffectedobj.h"
+#include "scene/zoscene.h"
 #include "script/hook.h"
 
 namespace
@@ -76,6 +78,8 @@ bool ZoScnDynBuilding::Start(engine::Ref<ZoMaterial>& effect, MaterialParam& par
 {
     if (!_ScnObj)
         return false;
+    if (ZoScene* const scene = ZoEngineRoot::Scene())
+        scene->Materials().Note(*_ScnObj);
     if (!effect)
         effect = engine::Make<Kind>();
     param.MatObj = _ScnObj;
