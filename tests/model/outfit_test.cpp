@@ -318,6 +318,31 @@ TEST_F(ModelOutfit, AnAttachmentCirclesItsOwner)
     EXPECT_LT(glm::distance(sword->GetTransform()->Position(), {10, 2, 19}), 1e-4);
 }
 
+TEST_F(ModelOutfit, AnAttachmentThatHasCircledHangsStillAgain)
+{
+    AddModel("knight", {{"Skins", {Skin("All", "body")}}, {"Attachments", {Attachment("sword.prefab")}}});
+    Start();
+    const auto place = [](const Actor& knight)
+    {
+        Tick(5);
+        return knight->Model()->GetAttachImplementByHangerName("RightHand")->GetTransform()->LocalPosition();
+    };
+    const auto follow = [](const Actor& knight, const char* point, ATTACH_FOLLOW_TYPE type)
+    { knight->Model()->ChangeAttacherHangPoint("RightHand", point, "CC_Weapon", type); };
+
+    const Actor knight = Hero("knight");
+    const engine::vec3 inHand = place(knight);
+    follow(knight, "CC_Stand", ATTACH_FOLLOW_TYPE::SURROUND);
+    EXPECT_GT(glm::distance(place(knight), inHand), 0.1f);
+    follow(knight, "HH_RightHandWeapon", ATTACH_FOLLOW_TYPE::NONE);
+    EXPECT_TRUE(engine::Near(place(knight), inHand));
+
+    follow(knight, "CC_Stand", ATTACH_FOLLOW_TYPE::SURROUND);
+    Pool().ReleaseActorEntity(knight);
+    ASSERT_EQ(Hero("knight"), knight);
+    EXPECT_TRUE(engine::Near(place(knight), inHand)) << "at the next owner";
+}
+
 TEST_F(ModelOutfit, ComponentsOnAssetsGiveBackWhatTheyLoad)
 {
     files["glowing.prefab"] = R"({"name": "glowing", "components": [
