@@ -31,7 +31,8 @@ struct ZoEntityMessageParam
 
 using EntityLoadCallback = engine::Callback<void(const ZoEntityMessageParam&)>;
 
-/// Asks a pool for an entity. One that was used before takes only the callback, the layer and the async type from it.
+/// Asks a pool for an entity. One that was used before takes only the callback, the layer, the async type and
+/// PlaceLater from it.
 struct ZoEntityParam
 {
     explicit ZoEntityParam(const std::string& pathName);
