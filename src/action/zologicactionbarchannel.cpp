@@ -48,6 +48,8 @@ void ZoLogicActionBarChannel::Finish(const Bar& bar, bool immediately)
     const std::uint32_t destructions = mDestructions;
     bar->Reset(immediately);
     Keep(bar, destructions);
+    if (!mParent.IsClosed())
+        mParent.CheckAction(); // the stop may have ended an animation that is the current action's by now
 }
 
 void ZoLogicActionBarChannel::Keep(const Bar& bar, std::uint32_t destructions)

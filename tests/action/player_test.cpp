@@ -29,7 +29,9 @@ const char* const ACTIONS = R"([
     {"ActName": "aura", "mLayer": "MULTI_PLAY_LAYER", "IsLoop": true, "mLifeTime": 0,
      "Elements": [{"ActionType": "Visible", "mEndTime": 1e9}]},
     {"ActName": "spark", "mLayer": "MULTI_PLAY_LAYER", "mLifeTime": 0.5},
-    {"ActName": "nowhere"}])";
+    {"ActName": "nowhere"},
+    {"ActName": "dash", "mLayer": "INSTANT_SKILL_LAYER", "mLifeTime": 2,
+     "Elements": [{"ActionType": "AnimationQueue", "Animation": "cast"}]}])";
 
 struct ActionPlayer : ActionGame
 {
@@ -188,6 +190,24 @@ TEST_F(ActionPlayer, TheHighestLayerIsCurrentAndTheOneBelowGetsItsAnimationWhenI
     EXPECT_TRUE(Play("A"));
     ZoEngineUtil::ChangeDebugNoAction();
     EXPECT_FALSE(Motion(ZoAnimatorLayer::SkillLayer).IsPlaying());
+}
+
+TEST_F(ActionPlayer, AnActionThatEndsLeavesTheCurrentOneItsAnimation)
+{
+    const auto isCast = [&] { return Motion(ZoAnimatorLayer::SkillLayer).IsPlaying(); };
+    Play("A");
+    Pass(0.5);
+    Play("dash");
+    Pass(0.75);
+    EXPECT_TRUE(!Plays("A") && Plays("dash") && isCast());
+    Pass(1.25);
+    EXPECT_FALSE(Plays("dash") || isCast());
+
+    Play("A");
+    Tick(1, 0);
+    Queue("B");
+    actor->StopChannelAction(Layer::SKILL_LAYER, true); // only the queue
+    EXPECT_TRUE(Plays("A") && isCast());
 }
 
 TEST_F(ActionPlayer, BarsSideBySideEndByThemselvesOrWithTheirOwner)
