@@ -105,11 +105,23 @@ TEST_F(ActionElements, ATwistLastsAFrameAndALoopingShakeUntilTheStop)
 {
     StartWith(R"({"ActionType": "ChestShake", "TriggerTime": 0.5, "ShakeAngle": 15},
                  {"ActionType": "EntityShake", "TriggerTime": 1, "Loop": true, "MaxTime": 5000, "WeakValue": 0, "Mode": "UpAndDown"})");
+    const auto yaw = [&] { return actor->Transform()->Euler().y; };
+    actor->SetRotation(engine::FromEuler({0, 90, 0}));
     Play("it");
-    Pass(0.5);
-    EXPECT_NEAR(actor->Transform()->Euler().y, 15, 0.01f);
+    Pass(0.375);
+    EXPECT_NEAR(yaw(), 90, 0.01f);
     Pass(0.125);
-    EXPECT_NEAR(actor->Transform()->Euler().y, 0, 0.01f);
+    EXPECT_NEAR(yaw(), 105, 0.01f);
+    Pass(0.125);
+    EXPECT_NEAR(yaw(), 90, 0.01f);
+
+    ZoActionParam again = Wish("it");
+    again.restart = true;
+    actor->PlayAction(again);
+    Pass(0.5);
+    actor->SetRotation(engine::FromEuler({0, 40, 0})); // to where it runs now
+    Pass(0.125);
+    EXPECT_NEAR(yaw(), 40, 0.01f);
     Pass(1);
     EXPECT_TRUE(actor->ShakeComp()->Enable());
     actor->StopActionByName("it");

@@ -1,6 +1,9 @@
 #pragma once
 
 #include "action/elements/zoactionbase.h"
+#include "engine/core/math.h"
+
+#include <optional>
 
 /// Shakes only when the play request asks for it. Its stop ends whatever shake the camera has.
 class ZoCameraShakeAction : public ZoActionBase
@@ -22,7 +25,7 @@ private:
     bool mHasStartedLoop = false;
 };
 
-/// Its angles are the world's: afterwards the character faces along z.
+/// Turns the character aside for a frame.
 class ZoChestShakeAction : public ZoActionBase
 {
 public:
@@ -30,8 +33,15 @@ public:
     void OnStop() override;
     void Update() override;
 
+    /// From where the character faces; 0 gives that back, unless somebody has turned it meanwhile.
     void SetShakeAngle(float angle);
 
 private:
+    struct Twist
+    {
+        engine::quat before, after;
+    };
+
+    std::optional<Twist> mTwist;
     std::uint32_t mFrameCount = 0; // updates since it fired
 };
