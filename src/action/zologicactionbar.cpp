@@ -168,6 +168,8 @@ void ZoLogicActionBar::Update(float deltaTime)
         return;
     LocalTime += (deltaTime > LONGEST_BAR_STEP ? SHORT_BAR_STEP : deltaTime) * SpeedRatio;
     const bool wraps = mActData->IsLoop && LocalTime >= ActionLifeCycleTime;
+    if (wraps && !EndPass())
+        return;
     if (wraps) // from an infinite time it would wrap in every frame for good
         LocalTime = std::isinf(LocalTime) ? 0 : LocalTime - ActionLifeCycleTime;
 
@@ -185,6 +187,18 @@ void ZoLogicActionBar::Update(float deltaTime)
         StopAction(false);
     else
         mLifeOver = true;
+}
+
+bool ZoLogicActionBar::EndPass()
+{
+    return RunElements(
+        [end = ActionLifeCycleTime](ZoActionBase& element)
+        {
+            if (element.PlayTriggerTime >= end)
+                return;
+            element.LocalTime = end;
+            element.CheckTrigger();
+        });
 }
 
 bool ZoLogicActionBar::HasRunOut() const

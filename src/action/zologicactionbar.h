@@ -120,6 +120,8 @@ private:
     /// For the element in the middle of whose step the bar was stopped: the rest of that step came after its stop.
     void StopOnceMore(ZoActionBase& element);
     void AddElement(engine::Ref<ZoActionBase> element, ZoActionData* record);
+    /// Before a loop begins anew: fires what was due since the last frame.
+    bool EndPass();
     bool HasRunOut() const;
     void EnsureAction();
     engine::Ref<engine::Clip> ClipNamed(const std::string& clipName) const;

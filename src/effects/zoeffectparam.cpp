@@ -215,6 +215,8 @@ void ZoEffectParam::ApplyEffectInfo(ZoActorEntity* entity, ZoEffect* effect) con
 
     engine::Transform* target =
         BindTransform ? BindTransform.Get() : entity->GetBindPoint(BindPoint, AttachHangerName, IsInAttach);
+    if (!target)
+        target = entity->Transform();
     effect->Position(target ? target->Position() : entity->Position());
     effect->FollowBindPoint = FollowBindPoint;
     effect->FollowScale = FollowScale;

@@ -125,6 +125,34 @@ TEST_F(ActionShow, FreeEffectsArePlacedByTheCharacterAndStayThere)
     EXPECT_EQ(effects[2]->Position(), engine::vec3(0));
 }
 
+TEST_F(ActionShow, WithoutItsBindPointAnEffectIsWhereTheCharacterIs)
+{
+    StartWith(R"({"ActionType": "ActorEffect", "EffectName": "Assets&Resources&glow.prefab", "BindPoint": "Nowhere"},
+                 {"ActionType": "ActorEffect", "EffectName": "Assets&Resources&glow.prefab", "BindPoint": "Nowhere",
+                  "AttachToActor": false})");
+    actor->SetPos({500, 2, 300});
+    Play("it");
+    Pass(0.25);
+    ASSERT_EQ(Effects("glow").size(), 2u);
+    for (ZoEffect* effect : Effects("glow"))
+        EXPECT_EQ(effect->Position(), engine::vec3(500, 2, 300));
+}
+
+TEST_F(ActionShow, AStopInTheMiddleOfItsStartEndsAnEffectToo)
+{
+    StartWith(R"({"ActionType": "SceneEffect", "EffectName": "Assets&Resources&glow.prefab"},
+                 {"ActionType": "ActorEffect", "EffectName": "Assets&Resources&glow.prefab", "AttachToActor": false},
+                 {"ActionType": "ActorEffect", "EffectName": "Assets&Resources&glow.prefab"})");
+    for (const std::string step : {"ZoScene.AddSceneEffectReturnID", "ZoEntity.AddEffect", "ZoEffect.InitSetting"})
+        for (const std::string when : {"1", "2"})
+        {
+            Lua("hotfix('" + step + "', " + when + ", function() actor:StopActionByName('it') end)");
+            Play("it");
+            EXPECT_TRUE(Effects("glow").empty()) << step << when;
+            Lua("hotfix('" + step + "', 0, nil)");
+        }
+}
+
 TEST_F(ActionShow, AnAttachedEffectHidesBehindAHigherActionAndMayOutliveItsOwn)
 {
     StartWith(R"({"ActionType": "ActorEffect", "EffectName": "Assets&Resources&glow.prefab"},
@@ -199,6 +227,28 @@ TEST_F(ActionShow, SoundsComeAgainInEachPassAndAStopEndsOnlyTheirOwn)
     actor->Visible(true);
     Pass(1.5);
     EXPECT_EQ(Heard(), "splash0.25 step0.25 ");
+}
+
+TEST_F(ActionShow, ALoopLeavesNothingOutAtAnyFrameRate)
+{
+    StartWith(R"({"ActionType": "ActionSound", "SoundPath": ["step"], "TriggerTime": 0.99, "LoopWithLogicBar": true},
+                 {"ActionType": "ActionSound", "SoundPath": ["clap"], "TriggerTime": 1.99, "LoopWithLogicBar": true},
+                 {"ActionType": "ActionSound", "SoundPath": ["late"], "TriggerTime": 2, "LoopWithLogicBar": true},
+                 {"ActionType": "Visible", "mEndTime": 1.99})",
+              true);
+    Listen();
+    for (const int rate : {8, 10, 15, 30})
+    {
+        Play("it");
+        Tick(rate * 20, 1.0 / rate);
+        std::string expected;
+        for (int pass = 0; pass < 10; ++pass)
+            expected += "step1 clap1 ";
+        EXPECT_EQ(Heard(), expected) << rate;
+        EXPECT_FALSE(IsHidden()) << rate;
+        actor->StopAllChannelAction(true);
+        Heard();
+    }
 }
 
 TEST_F(ActionShow, TheCameraShakesForWhoAsksFromNearEnoughUntilTheStop)

@@ -1,6 +1,7 @@
 #include "action/elements/bodyactions.h"
 
 #include "action/data/bodyrecords.h"
+#include "action/zologicactionbar.h"
 #include "engine/animation/dynamicbone.h"
 #include "entity/zoactorentity.h"
 #include "model/zoentitymodel.h"
@@ -44,6 +45,14 @@ void ZoHideAction::Update()
     HOOK_OVER_VOID(ZoActionBase::Update(), this);
     ZoActionBase::Update();
     if (Enable && !mHasRecover && LocalTime > mEndTime)
+        Recover();
+}
+
+void ZoHideAction::LoopTrigger()
+{
+    HOOK_OVER_VOID(ZoActionBase::LoopTrigger(), this);
+    ZoActionBase::LoopTrigger();
+    if (Enable && !mHasRecover && mEndTime < ActionBar->ActionLifeCycleTime) // it ended within the last frame
         Recover();
 }
 

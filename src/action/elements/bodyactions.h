@@ -16,6 +16,7 @@ public:
     bool BeginAction() override;
     void OnStop() override;
     void Update() override;
+    void LoopTrigger() override;
     /// Hides again what others have shown meanwhile.
     bool CheckAction() override;
 

@@ -32,7 +32,9 @@ void EffectAction::Prepare(const std::string& effectName, const ZoActorEntity& a
 
 void EffectAction::StartInScene()
 {
-    mEffectParam.SetEffectMask(ZoScene::AddSceneEffectReturnID(mEffectParam));
+    ZoEffectParam started = mEffectParam; // a stop in the middle of the start resets the other one
+    started.SetEffectMask(ZoScene::AddSceneEffectReturnID(started));
+    mEffectParam = std::move(started);
 }
 
 // At a bind point
@@ -80,11 +82,10 @@ void ZoRoleEffectAction::Attach(const ZoActionRoleEffectData& data, ZoActorEntit
 
 void ZoRoleEffectAction::Place(const ZoActionRoleEffectData& data, ZoActorEntity& actor)
 {
-    if (const engine::Transform* point = actor.GetBindPoint(data.BindPoint, data.BindAttachHangerName, false))
-    {
-        mEffectParam.Position = point->Position() + point->Rotation() * data.LocalPosition;
-        mEffectParam.Rotation = point->Rotation() * data.LocalRotation;
-    }
+    const engine::Transform* const point = actor.GetBindPoint(data.BindPoint, data.BindAttachHangerName, false);
+    const engine::quat rotation = point ? point->Rotation() : actor.Rotation();
+    mEffectParam.Position = (point ? point->Position() : actor.Position()) + rotation * data.LocalPosition;
+    mEffectParam.Rotation = rotation * data.LocalRotation;
     mEffectParam.Scale = actor.GetEntityScale() * data.LocalScale;
     StartInScene();
 }
