@@ -110,6 +110,7 @@ TEST(AttackFile, ThePackerRefusesWhatTheGameCouldNotUse)
 {
     for (const char* wrong :
          {R"({})", R"({"AttackType": "FlyEffect", "FlyType": "enumLinear"})",
-          R"({"AttackType": "HitEffect", "FlySpeed": 1})", R"({"AttackType": "IronChainEffect", "IronEndWidth": 0})"})
+          R"({"AttackType": "HitEffect", "FlySpeed": 1})", R"({"AttackType": "IronChainEffect", "IronEndWidth": 0})",
+          R"({"AttackType": "LightningChainEffect", "Sound": {"SoundPath": "a.ogg"}})"})
         EXPECT_ANY_THROW(PackedAttack(wrong)) << wrong;
 }

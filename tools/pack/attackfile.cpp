@@ -20,10 +20,14 @@ struct AttackEntry
     {
         ZoAttackActionType type = ZoAttackActionType::None;
         f("AttackType", type);
-        if (ZoAttackActionComponentData* const record = attack.AddComponent(type))
-            record->Describe(f);
-        else
-            f.Refuse("AttackType", "a component needs one");
+        ZoAttackActionComponentData* const record = attack.AddComponent(type);
+        if (!record)
+            return f.Refuse("AttackType", "a component needs one");
+        record->Describe(f);
+        const bool isChain =
+            type == ZoAttackActionType::IronChainEffect || type == ZoAttackActionType::LightningChainEffect;
+        if (isChain && !record->Sound.SoundPath.empty())
+            f.Refuse("Sound", "a chain's sound is not played");
     }
 
     ZoAttackActionData& attack;
