@@ -186,7 +186,6 @@ TEST_F(Attacks, EndWhateverScriptsDoInsideTheirSteps)
     const Json late = With(hit, {{"TargetUseType", "Scene"}, {"FlyDelayTime", 0.2}, {"ActionRange", 1}});
     Add("a.att.bytes", {With(bolt, {{"MaxHitTime", 1}}), iron, With(With(fly, hum), {{"FlyCount", 2}}),
                         With(With(hit, hum), {{"IsHitShader", true}}), With(late, hum), back});
-    files["burst.prefab"] = engine::Replace(files["burst.prefab"], "0}", "2}"); // a hit removes only its last effect
     files["Texture/Flash/NONE.tga"] = OnePixel();
     Begin();
     for (const auto& [file, text] : files) // so that they outlast the scene
@@ -237,6 +236,100 @@ TEST_F(Attacks, EndWhateverScriptsDoInsideTheirSteps)
             }
 }
 
+TEST_F(Attacks, AProjectileKnowsItsEndsWhoeverLeaves)
+{
+    using engine::vec3;
+    const vec3 here{500, 0, 300}, there{505, 0, 300}, nowhere = ZoMathUtil::INVALID_VECTOR3;
+    Add("there.att.bytes", {fly});
+    Add("lost.att.bytes", {With(fly, {{"EmitterBindPoint", "Nowhere"}, {"TargetBindPoint", "Nowhere"}})});
+    Add("scene.att.bytes", {With(fly, {{"TargetUseType", "Scene"}, {"Offset", {0, 0, 5}}})});
+    const Json back = With(fly, {{"AttackType", "FlyBackEffect"}, {"FlySpeed", 5}});
+    const Json sceneBack = With(back, {{"EmitterUseType", "Scene"}, {"TargetUseType", "Scene"}});
+    Add("back.att.bytes", {With(fly, {{"FlySpeed", 1000}}), back});
+    Add("sceneBack.att.bytes", {With(fly, {{"FlySpeed", 1000}}), sceneBack});
+    Begin();
+    actor->SetRotation(engine::FromEuler({0, 90, 0}));
+
+    struct Case
+    {
+        const char* attack;
+        bool hasTarget;
+        float leavesAfter;
+        vec3 asked, from, to;
+    };
+    for (const Case& c : {Case{"there", true, 9, nowhere, here, there},
+                          {"there", true, 0.25f, nowhere, here, there},
+                          {"there", false, 9, there, here, there},
+                          {"there", false, 9, nowhere, here, here},
+                          {"lost", true, 9, nowhere, here, there},
+                          {"scene", false, 9, nowhere, here, there},
+                          {"back", true, 9, nowhere, there, here},
+                          {"back", true, 0.25f, nowhere, there, here},
+                          {"back", false, 9, there, there, here},
+                          {"sceneBack", true, 9, nowhere, there, here}})
+    {
+        SCOPED_TRACE(std::string(c.attack) + (c.hasTarget ? " at a target" : "") +
+                     (c.leavesAfter < 9 ? " that leaves" : ""));
+        actor->Position(here);
+        target->Position(there);
+        ZoAttackActionParam param = At(std::string(c.attack) + ".att.bytes");
+        param.TargetEntityID = c.hasTarget ? param.TargetEntityID : 0;
+        param.TargetPos = c.asked;
+        Manager().AddAttackAction(param);
+        std::vector<vec3> places;
+        for (float time = 0; time < 3; time += 0.0625f)
+        {
+            if (time == c.leavesAfter)
+                Pool().ReleaseActorEntity(target);
+            Tick(1, 0.0625);
+            if (const engine::Node* ball = Shown("ball"); ball && ball->IsActive())
+                places.push_back(ball->GetTransform().Position());
+        }
+        EXPECT_TRUE(AllHaveEnded());
+        if (places.empty())
+            ADD_FAILURE() << "it did not show";
+        else
+        {
+            EXPECT_LT(glm::distance(places.front(), c.from), 1);
+            EXPECT_LT(glm::distance(places.back(), c.to), 1);
+        }
+        for (const vec3& place : places)
+            EXPECT_NEAR(place.x, 502.5f, 3);
+        if (c.leavesAfter < 9)
+        {
+            target = Load("actor");
+            target->SetParent(nullptr);
+            RunUntil([&] { return target->IsLoaded(); });
+        }
+    }
+}
+
+TEST_F(Attacks, EachLandingShowsItsHitForItsTime)
+{
+    for (const double delay : {0.0, 0.5})
+        Add(delay == 0 ? "a.att.bytes" : "late.att.bytes",
+            {With(fly, {{"FlyCount", 3}, {"FlyDelayTime", 0.5}, {"FlySpeed", 100}}),
+             With(hit, {{"MaxHitTime", 0.25}, {"FlyDelayTime", delay}})});
+    Begin();
+    for (const char* attack : {"a.att.bytes", "late.att.bytes"})
+        for (const double frame : {0.1, 1.0 / 30})
+        {
+            Manager().AddAttackAction(At(attack));
+            int begun = 0;
+            double shown = 0;
+            for (double time = 0; time < 3; time += frame)
+            {
+                const bool before = Shown("burst") != nullptr;
+                Tick(1, frame);
+                begun += Shown("burst") && !before;
+                shown += Shown("burst") ? frame : 0;
+            }
+            EXPECT_EQ(begun, 3) << attack << frame;
+            EXPECT_NEAR(shown, 3 * 0.25, 3.5 * frame) << attack << frame;
+            EXPECT_TRUE(AllHaveEnded());
+        }
+}
+
 TEST_F(Attacks, AProjectileLeavesThroughTheSceneThatItCameFrom)
 {
     Add("a.att.bytes", {fly});
@@ -280,6 +373,8 @@ TEST_F(Attacks, ALateHitShowsInTheSceneAndPushesIt)
     EXPECT_EQ(Shown("burst")->GetTransform().Position(), param.BeginTargetPos);
     EXPECT_FALSE(target->IsActionPlaying(Hash("flinch")));
     Lua("assert(push._effectRadius == 4 and push._centerPos == vec3(1, 2, 3))");
+    Pass(0.5);
+    EXPECT_TRUE(Shown("burst"));
     Pass(0.25);
     EXPECT_TRUE(AllHaveEnded());
 

@@ -45,7 +45,7 @@ void ZoAttackActionCurvedMove::StartMove(const vec3& vHost, const vec3& vTarget)
     const float ahead = engine::Random::Float(-1, 0);
     const vec3 forward = Normalised(glm::cross(axes.side, axes.lift));
     m_vVel = Normalised(Normalised(axes.side) * aside + Normalised(axes.lift) * up + forward * ahead) * m_fFlySpeed;
-    m_bIsMoving = true;
+    m_bIsMoving = m_vMoveDir != vec3(0);
     m_bLine = false;
 }
 

@@ -2,6 +2,7 @@
 
 #include "attack/data/flightrecords.h"
 #include "attack/runtime/zoattackactionevent.h"
+#include "attack/runtime/zoattackactionimplement.h"
 #include "diagnostics/zologman.h"
 #include "engine/core/enumname.h"
 #include "script/hook.h"
@@ -31,7 +32,7 @@ void ZoAttackFlightBase::FlyToTarget(std::int32_t index)
 {
     HOOK_VOID(this, index);
     const FlightValues* const flight = Flight();
-    if (!flight)
+    if (!flight || !AttackAction)
         return;
     ZoMoveMode mode = ZoMoveMode::enumMoveModeNum;
     engine::SetByNameOrNumber(mode, flight->FlyType);
@@ -54,32 +55,30 @@ void ZoAttackFlightBase::SetEnds(ZoAttackActionEvent& event, const FlightValues&
 {
     struct End
     {
-        const std::string *useType, *bindPoint;
+        const std::string& bindPoint;
         std::string hanger;
-        ZoEntity* entity;
+        ZoEntity* entity; // that it follows
+        vec3 place;
     };
-    End from{&flight.EmitterUseType, &flight.EmitterBindPoint, flight.EmitterAttachHangerName, EmitterEntity()};
-    End to{&flight.TargetUseType, &flight.TargetBindPoint, "", TargetEntity()};
-    if (flight.FlyTargetType != "EmitterToTarget")
-    {
-        std::swap(from, to);
-        if (!ExchangesEntities())
-            std::swap(from.entity, to.entity);
-    }
+    const auto followed = [](const std::string& useType, ZoEntity* entity)
+    { return useType == "Self" ? entity : nullptr; };
+    ZoEntity* const caster = EmitterEntity();
+    const End emitter{flight.EmitterBindPoint, flight.EmitterAttachHangerName, followed(flight.EmitterUseType, caster),
+                      caster ? caster->Position() : ZoMathUtil::INVALID_VECTOR3};
+    End target{flight.TargetBindPoint, "", followed(flight.TargetUseType, TargetEntity()), AttackAction->TargetPlace()};
 
-    event.CasterBindPoint = *from.bindPoint;
+    const bool isReverse = flight.FlyTargetType != "EmitterToTarget";
+    if (!isReverse && flight.TargetUseType != "Self")
+        target.place = ScenePoint(flight, caster);
+    const End &from = isReverse ? target : emitter, &to = isReverse ? emitter : target;
+    event.CastEntity(from.entity);
+    event.CasterPos = from.place;
+    event.CasterBindPoint = from.bindPoint;
     event.CasterAttachHangerName = from.hanger;
-    if (*from.useType == "Self")
-        event.CastEntity(from.entity);
-    else
-        ZoAttackActionEvent::GetPosition(from.entity, event.CasterPos, vec3(0), "default", "");
-
-    event.TargetBindPoint = *to.bindPoint;
+    event.TargetEntity(to.entity);
+    event.TargetPos = to.place;
+    event.TargetBindPoint = to.bindPoint;
     event.TargetAttachHangerName = to.hanger;
-    if (*to.useType == "Self")
-        event.TargetEntity(to.entity);
-    else
-        event.TargetPos = ScenePoint(flight, from.entity, *to.useType);
 }
 
 bool ZoAttackFlightBase::Update(float seconds)
@@ -135,14 +134,15 @@ void ZoAttackFlyImplement::OnTrigger()
         ZoAttackFlightBase::OnTrigger();
 }
 
-vec3 ZoAttackFlyImplement::ScenePoint(const FlightValues& flight, ZoEntity* start, const std::string& useType) const
+vec3 ZoAttackFlyImplement::ScenePoint(const FlightValues& flight, const ZoEntity* caster) const
 {
     if (Param().TargetPos != ZoMathUtil::INVALID_VECTOR3)
         return Param().TargetPos;
-    if (start)
-        return start->Position() + start->Rotation() * flight.Offset;
-    ZoLogMan::LogError({"FlyToTarget: castentity is null! targetusetype: ", useType, " name: ", flight.EffectName});
-    return vec3(0);
+    if (caster)
+        return caster->Position() + caster->Rotation() * flight.Offset;
+    ZoLogMan::LogError(
+        {"FlyToTarget: castentity is null! targetusetype: ", flight.TargetUseType, " name: ", flight.EffectName});
+    return ZoMathUtil::INVALID_VECTOR3;
 }
 
 void ZoAttackFlyImplement::OnLanded(const ZoAttackActionEvent& event)
@@ -171,7 +171,7 @@ const FlightValues* ZoAttackFlyBackImplement::Flight() const
     return GetData<ZoAttackFlyBackData>();
 }
 
-vec3 ZoAttackFlyBackImplement::ScenePoint(const FlightValues&, ZoEntity*, const std::string&) const
+vec3 ZoAttackFlyBackImplement::ScenePoint(const FlightValues&, const ZoEntity*) const
 {
     const vec3 point = Param().TargetPos;
     if (point.x == ZoMathUtil::INVALID_POSVALUE)

@@ -22,10 +22,8 @@ public:
 private:
     /// Null without a record of its kind.
     virtual const FlightValues* Flight() const = 0;
-    /// Whether the reverse direction also exchanges caster and target, and not only their bind points.
-    virtual bool ExchangesEntities() const = 0;
-    /// Where a projectile goes that follows no entity.
-    virtual engine::vec3 ScenePoint(const FlightValues& flight, ZoEntity* start, const std::string& useType) const = 0;
+    /// Where a projectile goes that follows no target.
+    virtual engine::vec3 ScenePoint(const FlightValues& flight, const ZoEntity* caster) const = 0;
     virtual void OnLanded(const ZoAttackActionEvent&) {}
 
     void SetEnds(ZoAttackActionEvent& event, const FlightValues& flight) const;
@@ -46,8 +44,7 @@ public:
 
 private:
     const FlightValues* Flight() const override;
-    bool ExchangesEntities() const override { return true; }
-    engine::vec3 ScenePoint(const FlightValues& flight, ZoEntity* start, const std::string& useType) const override;
+    engine::vec3 ScenePoint(const FlightValues& flight, const ZoEntity* caster) const override;
     void OnLanded(const ZoAttackActionEvent& event) override;
 };
 
@@ -56,6 +53,5 @@ class ZoAttackFlyBackImplement : public ZoAttackFlightBase
 {
 private:
     const FlightValues* Flight() const override;
-    bool ExchangesEntities() const override { return false; }
-    engine::vec3 ScenePoint(const FlightValues& flight, ZoEntity* start, const std::string& useType) const override;
+    engine::vec3 ScenePoint(const FlightValues& flight, const ZoEntity* caster) const override;
 };

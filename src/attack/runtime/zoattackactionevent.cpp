@@ -56,39 +56,45 @@ void ZoAttackActionEvent::TickMove(float seconds)
         return;
     }
 
-    ZoEntity* const entity = mTargetEntity.Get();
-    vec3 target = entity ? vec3(0) : TargetPos;
-    if (entity && !GetPosition(entity, target, mMove->GetPos(), TargetBindPoint, TargetAttachHangerName))
+    const bool isWaiting = mState == MoveEventState::enumWait;
+    if (const ZoEntity* const caster = mCastEntity.Get(); caster && isWaiting)
+        CasterPos = caster->Position();
+    const vec3 place = isWaiting ? CasterPos : mMove->GetPos();
+    ZoEntity* const target = mTargetEntity.Get();
+    if (target && !GetPosition(target, TargetPos, place, TargetBindPoint, TargetAttachHangerName))
         HitTarget();
     else if (mState == MoveEventState::enumFlying)
-        Fly(seconds, target);
+        Fly(seconds);
     else if (mState == MoveEventState::enumWait && !isEarly)
-        Launch(target);
+        Launch();
 }
 
-void ZoAttackActionEvent::Launch(const vec3& target)
+void ZoAttackActionEvent::Launch()
 {
-    ZoEntity* const entity = mCastEntity.Get();
-    vec3 start = entity ? vec3(0) : CasterPos;
-    if (entity && !GetPosition(entity, start, mMove->GetPos(), CasterBindPoint, CasterAttachHangerName))
+    ZoEntity* const caster = mCastEntity.Get();
+    if (caster && !GetPosition(caster, CasterPos, TargetPos, CasterBindPoint, CasterAttachHangerName))
         return HitTarget();
+    if (CasterPos == ZoMathUtil::INVALID_VECTOR3)
+        return HitTarget();
+    if (TargetPos == ZoMathUtil::INVALID_VECTOR3)
+        TargetPos = CasterPos;
 
-    PlaceEffect(start, target);
-    if (SoundParam && !mLoops.Play(*SoundParam, start) && SoundParam)
+    PlaceEffect();
+    if (SoundParam && !mLoops.Play(*SoundParam, CasterPos) && SoundParam)
         ZoLogMan::LogMsg({"att fly comp play sound error: ", SoundParam->SoundPath, " att: ", mEffectParam.Name()});
     if (mState == MoveEventState::enumFinished) // a script has removed the attack meanwhile
         return RemoveEffect();
     mState = MoveEventState::enumFlying;
-    StartPath(start, target);
+    StartPath();
 }
 
-void ZoAttackActionEvent::PlaceEffect(const vec3& start, const vec3& target)
+void ZoAttackActionEvent::PlaceEffect()
 {
     mEffectParam = ZoEffectParam(EffectName, EffectLv);
-    if (IsFinite(start) && IsFinite(target - start))
+    if (IsFinite(CasterPos) && IsFinite(TargetPos - CasterPos))
     {
-        mEffectParam.Position = start;
-        mEffectParam.Rotation = engine::LookRotation(target - start);
+        mEffectParam.Position = CasterPos;
+        mEffectParam.Rotation = engine::LookRotation(TargetPos - CasterPos);
     }
     mEffectParam.StayType = StayType;
     mEffectParam.Priority = Priority;
@@ -97,7 +103,7 @@ void ZoAttackActionEvent::PlaceEffect(const vec3& start, const vec3& target)
         effect->SetVisibleImmediately(false); // until it stands on its path
 }
 
-void ZoAttackActionEvent::StartPath(const vec3& start, const vec3& target)
+void ZoAttackActionEvent::StartPath()
 {
     const Ref<ZoAttackActionMoveBase> move = mMove;
     move->SetFlySpeed(mFlyData.mfFlySpeed);
@@ -111,14 +117,14 @@ void ZoAttackActionEvent::StartPath(const vec3& start, const vec3& target)
     move->SetAngleZAxisEnd(mFlyData.mAngleZAxisEnd);
     move->SetAngleXAxisEnd(mFlyData.mAngleXAxisEnd);
     move->SetOffSetDistance(mFlyData.mDistanceOffset);
-    move->StartMove(start, target);
+    move->StartMove(CasterPos, TargetPos);
 }
 
-void ZoAttackActionEvent::Fly(float seconds, const vec3& target)
+void ZoAttackActionEvent::Fly(float seconds)
 {
     if (ZoEffect* const effect = mFlyEffect.Get(); effect && !effect->Visible())
         effect->SetVisibleImmediately(true);
-    if (mMove->TickMove(seconds, vec3(mMove->GetPos()), target))
+    if (mMove->TickMove(seconds, vec3(mMove->GetPos()), TargetPos))
         HitTarget();
     else
         SetTransform(mMove->GetPos(), mMove->GetMoveDir());
@@ -214,10 +220,10 @@ bool ZoAttackActionEvent::GetPosition(ZoEntity* entity, vec3& position, const ve
     ZoActorEntity* const actor = WithLoadedModel(entity);
     if (!actor)
         return false;
-    if (const engine::Transform* point = bindPoint == NEAREST_HANG_POINT
-                                             ? actor->GetNearestBJHangPoint(curPos)
-                                             : actor->GetBindPoint(bindPoint, hangerName, false))
-        position = point->Position();
+    const engine::Transform* const point = bindPoint == NEAREST_HANG_POINT
+                                               ? actor->GetNearestBJHangPoint(curPos)
+                                               : actor->GetBindPoint(bindPoint, hangerName, false);
+    position = point ? point->Position() : actor->Position();
     return true;
 }
 

@@ -31,12 +31,13 @@ public:
 
     explicit ZoAttackActionEvent(ZoMoveMode mode);
 
-    // Each end is a bind point of an entity, or the position while there is none in use.
+    // Each end is a bind point of an entity. The position is where that was last, or stands in for one that there never
+    // was; ZoMathUtil::INVALID_VECTOR3 for none.
     ZoEntity* CastEntity() const { return mCastEntity.Get(); }
     void CastEntity(ZoEntity* entity) { mCastEntity = entity; }
     ZoEntity* TargetEntity() const { return mTargetEntity.Get(); }
     void TargetEntity(ZoEntity* entity) { mTargetEntity = entity; }
-    vec3 CasterPos{0}, TargetPos{0};
+    vec3 CasterPos = ZoMathUtil::INVALID_VECTOR3, TargetPos = ZoMathUtil::INVALID_VECTOR3;
     std::string CasterBindPoint, CasterAttachHangerName, TargetBindPoint, TargetAttachHangerName;
 
     std::string EffectName;
@@ -66,8 +67,8 @@ public:
     void OnReset();
     void OnDestroy();
 
-    /// False when the entity can't tell; a bind point that it lacks leaves the position as it is. "RangeBJ" is the hang
-    /// point that is nearest to `curPos`.
+    /// False when the entity can't tell; for a bind point that it lacks, its own position. "RangeBJ" is the hang point
+    /// that is nearest to `curPos`.
     static bool GetPosition(ZoEntity* entity, vec3& position, const vec3& curPos, const std::string& bindPoint,
                             const std::string& hangerName);
     /// None for "default", and unless both are in use.
@@ -75,10 +76,10 @@ public:
                                                const std::string& bindPoint);
 
 private:
-    void Launch(const vec3& target);
-    void PlaceEffect(const vec3& start, const vec3& target);
-    void StartPath(const vec3& start, const vec3& target);
-    void Fly(float seconds, const vec3& target);
+    void Launch();
+    void PlaceEffect();
+    void StartPath();
+    void Fly(float seconds);
     void End();
 
     MoveEventState mState = MoveEventState::enumWait;

@@ -47,6 +47,14 @@ ZoEntity* ZoAttackActionImplement::GetTargetEntity()
     return FindActorOnce(mTargetEntity, Param.TargetEntityID);
 }
 
+engine::vec3 ZoAttackActionImplement::TargetPlace()
+{
+    HOOK(this);
+    if (const ZoEntity* const target = GetTargetEntity())
+        mTargetPlace = target->Position();
+    return mTargetPlace;
+}
+
 bool ZoAttackActionImplement::IsStop() const
 {
     HOOK(this);
@@ -83,6 +91,7 @@ void ZoAttackActionImplement::Play()
     // Now, for their pool may lend them to somebody else while the file loads.
     FindActorOnce(mCastEntity, Param.CastEntityID);
     FindActorOnce(mTargetEntity, Param.TargetEntityID);
+    mTargetPlace = Param.TargetPos;
     LoadAttackActionData();
 }
 
@@ -208,6 +217,7 @@ void ZoAttackActionImplement::Update(float seconds)
     if (PlayState == FINISHED)
         return;
     LocalTime += seconds;
+    TargetPlace(); // remembers it
     const auto plays = [](const Ref<Runtime>& runtime) { return runtime->IsPlaying(); };
     for (std::size_t i = 0; i < mLstImplement.size(); ++i)
         if (plays(mLstImplement[i]))

@@ -34,6 +34,8 @@ public:
     // None once they have gone back to their pool.
     ZoEntity* GetEmitterEntity();
     ZoEntity* GetTargetEntity();
+    /// Where the target is, or was last; what the request says when there was none.
+    engine::vec3 TargetPlace();
 
     /// Begins as soon as its file is there.
     void Play();
@@ -105,6 +107,7 @@ private:
 
     std::vector<engine::Ref<Runtime>> mLstImplement;
     EntityHold mCastEntity, mTargetEntity;
+    engine::vec3 mTargetPlace = ZoMathUtil::INVALID_VECTOR3;
     AssetHold mFile;
     // They do not hold the attack, which holds the runtimes that get them.
     Runtime::Notice mOnFinished = [this](Runtime* runtime) { OnFlyFinished(runtime); };

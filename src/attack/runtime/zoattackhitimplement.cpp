@@ -45,11 +45,7 @@ bool ZoAttackHitImplement::BeginAction()
     const auto* hit = GetData<ZoAttackHitData>();
     if (!hit || Param().hidehiteffect)
         return false;
-    if (TriggerType == AttackActionTriggerType::None)
-    {
-        LocalTime = 0;
-        TriggerType = AttackActionTriggerType::Action;
-    }
+    TriggerType = AttackActionTriggerType::Action;
     if (hit->FlyDelayTime != 0)
         mTimeList.push_back(0);
     else
@@ -62,8 +58,11 @@ bool ZoAttackHitImplement::Update(float seconds)
     HOOK_OVER(ZoAttackActionCompImplement::Update(seconds), this, seconds);
     if (!ZoAttackActionCompImplement::Update(seconds) || TriggerType != AttackActionTriggerType::Action)
         return false;
-    LocalTime += seconds;
-    if (!(LocalTime < mMaxHitTime))
+    while (!mShown.empty() && !(mShown.front().time < mMaxHitTime))
+        EndOldest();
+    for (Shown& shown : mShown)
+        shown.time += seconds;
+    if (mShown.empty() && mTimeList.empty() && IsPlaying())
         OnFinished();
     return true;
 }
@@ -89,14 +88,26 @@ void ZoAttackHitImplement::OnReset()
     ZoAttackActionCompImplement::OnReset();
     ++mResets;
     mTimeList.clear();
-    mLoops.Stop();
-    if (mEffectParam.GetEffectMask() == 0)
+    while (!mShown.empty())
+        EndOldest();
+}
+
+void ZoAttackHitImplement::EndOldest()
+{
+    Shown shown = std::move(mShown.front()); // out of the list first, for its end may reset the rest
+    mShown.erase(mShown.begin());
+    End(shown);
+}
+
+void ZoAttackHitImplement::End(Shown& shown)
+{
+    shown.loops.Stop();
+    if (shown.effect.GetEffectMask() == 0)
         return;
-    const ZoEffectParam shown = std::exchange(mEffectParam, {});
-    if (shown.EntityGUID == 0)
-        ZoScene::RemoveSceneEffect(shown);
+    if (shown.effect.EntityGUID == 0)
+        ZoScene::RemoveSceneEffect(shown.effect);
     else if (ZoEntity* const target = TargetEntity())
-        target->RemoveEffect(shown.GetEffectMask());
+        target->RemoveEffect(shown.effect.GetEffectMask());
 }
 
 // What
@@ -108,29 +119,32 @@ void ZoAttackHitImplement::OnTrigger()
     const Ref hit = GetData<ZoAttackHitData>();
     const Ref target = dynamic_cast<ZoActorEntity*>(TargetEntity());
     if (!hit || !target)
-        return OnFinished();
+        return;
     const std::uint32_t resets = mResets;
     RaiseEffectLevel(*target);
 
     const bool isOnTarget = hit->GetTargetUseType() == ZoAttackFlyUseType::Self;
     if (isOnTarget && target->ResStatus != ResStatus::OK)
-        return OnFinished();
+        return;
     if (isOnTarget)
         PlayReaction(*hit, *target);
     if (mResets != resets || !TargetEntity() || !CanPlayHitEffect(Param().EffectLv))
-        return OnFinished();
+        return;
 
+    Shown shown;
     const vec3 place = !isOnTarget && Param().UsingBeginTargetPos ? Param().BeginTargetPos : target->Position();
     if (!isOnTarget)
-        PlaceInScene(*hit, place + Offset);
+        shown.effect = PlaceInScene(*hit, place + Offset);
     else if (!Param().HideRoleEffect)
-        PlaceOnTarget(*hit, *target);
-    PlaySounds(*hit, target->Position());
+        shown.effect = PlaceOnTarget(*hit, *target);
+    PlaySounds(*hit, target->Position(), shown.loops);
     PushScenery(*hit, place);
     if (hit->IsHitShader && !Param().HideRoleEffect && target->InUse)
         target->Highlight(hit->HitShaderTime, hit->GetHitElementType());
-    if (mResets != resets)
-        OnReset();
+    if (mResets == resets)
+        mShown.push_back(std::move(shown));
+    else // a script has removed the attack meanwhile
+        End(shown);
 }
 
 void ZoAttackHitImplement::RaiseEffectLevel(const ZoActorEntity& target)
@@ -165,7 +179,7 @@ ZoEffectParam ZoAttackHitImplement::EffectRequest(const ZoAttackHitData& hit) co
     return request;
 }
 
-void ZoAttackHitImplement::PlaceOnTarget(const ZoAttackHitData& hit, ZoActorEntity& target)
+ZoEffectParam ZoAttackHitImplement::PlaceOnTarget(const ZoAttackHitData& hit, ZoActorEntity& target) const
 {
     ZoEffectParam request = EffectRequest(hit);
     request.FollowBindPoint = hit.IsFollowBindPoint;
@@ -180,18 +194,18 @@ void ZoAttackHitImplement::PlaceOnTarget(const ZoAttackHitData& hit, ZoActorEnti
                 engine::LookRotation(engine::Normalised(caster->Position() - request.BindTransform->Position()));
     }
     request.SetEffectMask(target.AddEffect(request));
-    mEffectParam = std::move(request);
+    return request;
 }
 
-void ZoAttackHitImplement::PlaceInScene(const ZoAttackHitData& hit, const vec3& place)
+ZoEffectParam ZoAttackHitImplement::PlaceInScene(const ZoAttackHitData& hit, const vec3& place) const
 {
     ZoEffectParam request = EffectRequest(hit);
     request.Position = place;
     request.SetEffectMask(ZoScene::AddSceneEffectReturnID(request));
-    mEffectParam = std::move(request);
+    return request;
 }
 
-void ZoAttackHitImplement::PlaySounds(const ZoAttackHitData& hit, const vec3& place)
+void ZoAttackHitImplement::PlaySounds(const ZoAttackHitData& hit, const vec3& place, StartedLoops& loops) const
 {
     if (ZoAudioMan* const sounds = ZoEngineRoot::SoundMan(); sounds && !Param().AudioPathName.empty())
     {
@@ -203,7 +217,7 @@ void ZoAttackHitImplement::PlaySounds(const ZoAttackHitData& hit, const vec3& pl
         sounds->ApplySequenceRange(extra);
         sounds->PlaySound(std::move(extra));
     }
-    if (!mLoops.Play(hit.Sound, place))
+    if (!loops.Play(hit.Sound, place))
         ZoLogMan::LogMsg({"hit comp play sound error: ", hit.Sound.SoundPath, " att: ", Param().AttName});
 }
 
@@ -213,6 +227,6 @@ void ZoAttackHitImplement::PushScenery(const ZoAttackHitData& hit, const vec3& p
     if (!scene || hit.ActionRange == 0)
         return;
     const ZoEntity* const caster = EmitterEntity();
-    const vec3 centre = !hit.MineAttacker ? place : caster ? caster->Position() : vec3(0);
+    const vec3 centre = hit.MineAttacker && caster ? caster->Position() : place;
     scene->OnSkillAffectedEvent(engine::Make<ZoScnSkillAffectedObjParam>(hit.ActionRange, hit.ActionStrength, centre));
 }

@@ -14,28 +14,36 @@ public:
     engine::vec3 Offset{0}; // of the last landing; a hit in the scene shows there
 
     void SetData(ZoAttackActionComponentData* data) override;
-    /// One more hit, now or after the record's delay. Its duration counts from the first.
+    /// One more hit, now or after the record's delay.
     bool BeginAction() override;
     bool Update(float seconds) override;
     void UpdateTriggerCondition(float seconds) override;
     void OnTrigger() override;
-    /// Removes the effect of the last hit; earlier ones end by themselves.
     void OnReset() override;
     bool HasMissing() override;
     void PreCacheAction() override;
 
 private:
+    /// What a hit has left behind that ends with it.
+    struct Shown
+    {
+        ZoEffectParam effect;
+        StartedLoops loops;
+        float time = 0;
+    };
+
+    void EndOldest();
+    void End(Shown& shown);
     void RaiseEffectLevel(const ZoActorEntity& target);
     void PlayReaction(const ZoAttackHitData& hit, ZoActorEntity& target) const;
     ZoEffectParam EffectRequest(const ZoAttackHitData& hit) const;
-    void PlaceOnTarget(const ZoAttackHitData& hit, ZoActorEntity& target);
-    void PlaceInScene(const ZoAttackHitData& hit, const engine::vec3& place);
-    void PlaySounds(const ZoAttackHitData& hit, const engine::vec3& place);
+    ZoEffectParam PlaceOnTarget(const ZoAttackHitData& hit, ZoActorEntity& target) const;
+    ZoEffectParam PlaceInScene(const ZoAttackHitData& hit, const engine::vec3& place) const;
+    void PlaySounds(const ZoAttackHitData& hit, const engine::vec3& place, StartedLoops& loops) const;
     void PushScenery(const ZoAttackHitData& hit, const engine::vec3& place) const;
 
     float mMaxHitTime = 0;
     std::vector<float> mTimeList; // since each landing that has not shown yet, the oldest first
-    ZoEffectParam mEffectParam;
-    StartedLoops mLoops;
-    std::uint32_t mResets = 0; // a hit notices when a script has removed its attack
+    std::vector<Shown> mShown;    // the oldest first
+    std::uint32_t mResets = 0;    // a hit notices when a script has removed its attack
 };
