@@ -304,6 +304,23 @@ TEST_F(Attacks, AProjectileKnowsItsEndsWhoeverLeaves)
     }
 }
 
+TEST_F(Attacks, AVolleyGoesOnFromWhereItsCasterLeft)
+{
+    Add("a.att.bytes", {With(fly, {{"FlyCount", 2}, {"FlyDelayTime", 1.5}})});
+    Begin();
+    actor->Position({500, 0, 300});
+    target->Position({505, 0, 300});
+    Manager().AddAttackAction(At("a.att.bytes"));
+    Pass(1.25);
+    EXPECT_FALSE(Shown("ball"));
+    Pool().ReleaseActorEntity(actor);
+    Pass(0.5);
+    ASSERT_TRUE(Shown("ball"));
+    EXPECT_NEAR(Shown("ball")->GetTransform().Position().x, 502, 2);
+    Pass(1);
+    EXPECT_TRUE(AllHaveEnded());
+}
+
 TEST_F(Attacks, EachLandingShowsItsHitForItsTime)
 {
     for (const double delay : {0.0, 0.5})
