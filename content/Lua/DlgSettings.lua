@@ -24,10 +24,9 @@ local function SwitchLanguage(isChinese)
     Dialog.Open("DlgSettings")
 end
 
--- Dialogs would be drawn over the movie. It has its own sound; afterwards all volumes are 1.
+-- Dialogs would be drawn over the movie.
 local function PlayMovie()
     local function goOn()
-        Options.Apply()
         if Game.hero then Game:OpenScreen() end
     end
     ZoDialog.UIManager.Instance:CloseAllDialogBut({})

@@ -125,7 +125,7 @@ void ZoAudio::OnSoundLoaded(ZoAudioClip& clip, engine::AudioClip* asset)
     if (!clip.SetClip(asset))
         return;
     if (mSoundType == ZO_SOUND_TYPE::SOUND_QUEST)
-        mAudioMan.BeginSuppress();
+        mAudioMan.BeginQuestSound();
     else
         JoinDucking(clip);
     clip.Play();

@@ -11,9 +11,12 @@ void ZoAudioChannel::PlayMusicInFade(ZoAudioParam request, float fadeInTime, flo
 {
     HOOK_VOID(this, request, fadeInTime, fadeOutTime);
     mIsSkip = false;
-    if (mAudio->GetPlayingClipInLst(request.ResPathName))
+    ZoAudioClip* const old = OwnClip();
+    const bool isLoading = old && old->PlayType == AUDIO_PLAY_TYPE::LOADING_CLIP;
+    // What plays while another is loading is to fade out, so it must be asked for again.
+    if (!isLoading && mAudio->GetPlayingClipInLst(request.ResPathName))
         return;
-    if (ZoAudioClip* const old = OwnClip(); old && old->PlayType == AUDIO_PLAY_TYPE::LOADING_CLIP)
+    if (isLoading)
         old->Stop();
     else if (old)
         mAudio->SetToFadeOutClip(old, fadeOutTime);
@@ -67,6 +70,8 @@ void ZoAudioChannel::Clear()
 {
     HOOK_VOID(this);
     mCurClip = nullptr;
+    mAudioParam = {};
+    mIsPlaying = false;
 }
 
 void ZoAudioChannel::VarneMute(bool mute)
@@ -96,5 +101,5 @@ bool ZoAudioChannel::IsSameClip() const
 bool ZoAudioChannel::IsAvailable() const
 {
     HOOK(this);
-    return mCurClip != nullptr;
+    return mAudioParam.HasAudioClip();
 }

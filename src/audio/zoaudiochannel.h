@@ -32,12 +32,15 @@ public:
     void FadeIn();
     /// All music fades out, not only this channel's.
     void FadeOut(float fadeOutTime = 2);
+    /// Forgets its request.
     void Clear();
     void VarneMute(bool mute);
 
+    /// It was the last to start, whether or not its music could be played.
+    bool HasTurn() const { return mIsPlaying; }
     bool IsPlaying() const;
     bool IsSameClip() const;
-    /// Whether it has played since it was last cleared.
+    /// Whether it has a request.
     bool IsAvailable() const;
 
     std::int32_t ChannelType() const { return mType; }

@@ -99,6 +99,7 @@ void ZoAudioClip::Stop()
     StopFade();
     LocalTime = 0;
     Suppress = false;
+    mDuckLevel = 1;
     PlayType = AUDIO_PLAY_TYPE::FINISHED;
     ReleaseAsset();
     if (Source)
@@ -132,7 +133,7 @@ void ZoAudioClip::UpdateAudioSource()
         return;
     Source->isLooping = Param.Loop();
     Source->pitch = Param.Pitch();
-    Source->Volume(Param.RealVolume());
+    Source->Volume(Param.RealVolume() * mDuckLevel);
     Source->spatialBlend = Param.Level3D();
     Source->priority = Param.Priority();
     Source->minDistance = Param.MinDistance();
@@ -175,8 +176,6 @@ bool ZoAudioClip::EnterFade(AUDIO_PLAY_TYPE fading, AUDIO_PLAY_TYPE opposite, fl
     if (PlayType != AUDIO_PLAY_TYPE::PLAYING)
         return false;
     PlayType = fading;
-    if (Suppress)
-        StopFade();
     return true;
 }
 
@@ -239,17 +238,22 @@ void ZoAudioClip::BeginSurrpress(float time)
         return ZoLogMan::LogMsg({"clip begin surrpress is surrpress or is fadeout: ", Param.ResPathName,
                                  " Surrpress: ", Suppress, " playtype: ", PLAY_TYPE_NAMES[static_cast<int>(PlayType)]});
     Suppress = true;
-    StopSuppressFade();
-    BeginSuppressFade(time, 1, ZoAudioMan::GetSuppressVolum());
+    DuckTo(ZoAudioMan::GetSuppressVolum(), time);
 }
 
 void ZoAudioClip::EndSurrpress(float time)
 {
     HOOK_VOID(this, time);
-    if (!std::exchange(Suppress, false))
-        return;
+    if (std::exchange(Suppress, false))
+        DuckTo(1, time);
+}
+
+void ZoAudioClip::DuckTo(float level, float time)
+{
+    const float heard = mDuckLevel;
     StopSuppressFade();
-    BeginSuppressFade(time, ZoAudioMan::GetSuppressVolum(), 1);
+    SetVolumeScale(heard, true);
+    BeginSuppressFade(time, heard, level);
 }
 
 void ZoAudioClip::BeginSuppressFade(float time, float begin, float end)
@@ -278,7 +282,7 @@ void ZoAudioClip::SetVolumeScale(float level, bool suppress)
 {
     HOOK_VOID(this, level, suppress);
     if (suppress)
-        Param.Volume(level);
+        mDuckLevel = level;
     else
         Param.VolumeScale(level);
     Param.Dirty = true;

@@ -50,6 +50,7 @@ public:
     void BeginFade(float time, float begin, float end);
     void StopFade();
 
+    // From the duck level that is heard.
     void BeginSurrpress(float time);
     void EndSurrpress(float time);
     void BeginSuppressFade(float time, float begin, float end);
@@ -89,9 +90,11 @@ private:
     /// The first step of a fade in or out; false when there is to be none.
     bool EnterFade(AUDIO_PLAY_TYPE fading, AUDIO_PLAY_TYPE opposite, float time);
     void UpdateFades();
+    void DuckTo(float level, float time);
     void UpdateAudioSource();
 
     AssetHold mAsset;
     engine::Ref<engine::AudioClip> mLastClip;
     ZoAudioFadeInfo mFade{*this}, mSuppressFade{*this, true};
+    float mDuckLevel = 1;
 };

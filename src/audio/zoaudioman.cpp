@@ -17,8 +17,7 @@ ZoAudioMan::ZoAudioMan()
     mQuestSound = AddGroup(ZO_SOUND_TYPE::SOUND_QUEST, "QuestSound");
     mUISound = AddGroup(ZO_SOUND_TYPE::SOUND_UI, "UISound");
     mActionSound = AddGroup(ZO_SOUND_TYPE::SOUND_ACTION, "ActionSound");
-    SetMusicVolume(DefaultVolumeScale);
-    SetSoundVolume(DefaultVolumeScale);
+    ApplyVolumes();
     for (std::int32_t type = ZO_SOUND_CHANNEL_TYPE::BACKGROUND; type <= ZO_SOUND_CHANNEL_TYPE::DLGPANEL; ++type)
         mMusicChannels.push_back(engine::Make<ZoAudioChannel>(mBackGroundMusic, type));
 }
@@ -145,7 +144,8 @@ void ZoAudioMan::StopMusic(const std::string& path, float fadeOutTime)
 void ZoAudioMan::StopAllMusic(float fadeOutTime)
 {
     HOOK_VOID(this, fadeOutTime);
-    mBackGroundMusic->FadeOutAllMusic(fadeOutTime);
+    for (const Ref<ZoAudioChannel>& channel : mMusicChannels) // so that none has its turn
+        channel->FadeOut(fadeOutTime);
 }
 
 void ZoAudioMan::ApplySequenceRange(ZoAudioParam& param) const
@@ -199,15 +199,19 @@ void ZoAudioMan::StopChannelMusic(std::int32_t channelType)
 {
     HOOK_VOID(this, channelType);
     ZoAudioChannel* const channel = Channel(channelType);
-    if (!channel || !channel->IsPlaying())
+    if (!channel)
         return;
-    channel->FadeOut();
+    const bool wasItsTurn = channel->HasTurn(); // also when its music could not be played
+    if (channel->IsPlaying())
+        channel->FadeOut();
     channel->IsSkip(true);
     channel->Clear();
+    if (!wasItsTurn || GetMusicPlayingChannel())
+        return;
 
     auto below = mMusicChannels | std::views::take(channelType) | std::views::reverse;
     const auto next = std::ranges::find_if(below, [](const auto& lower) { return lower->IsAvailable(); });
-    if (next == below.end() || ((*next)->IsSameClip() && (*next)->IsPlaying()))
+    if (next == below.end())
         return;
     ZoAudioParam request = (*next)->AudioParam();
     request.Mute(IsSpeech); // a voice message may have begun or ended since it was stored
@@ -236,45 +240,59 @@ ZoAudioChannel* ZoAudioMan::GetMusicPlayingChannel() const
 void ZoAudioMan::SetMusicVolume(float volume)
 {
     HOOK_VOID(this, volume);
-    if (volume >= 0 && volume <= 1 && !IsMusicMute)
-        SetScaleVolume(ZO_SOUND_TYPE::SOUND_BACKGROUND, volume);
+    if (!(volume >= 0 && volume <= 1))
+        return;
+    mMusicVolume = volume;
+    ApplyVolumes();
 }
 
 void ZoAudioMan::SetSoundVolume(float volume)
 {
     HOOK_VOID(this, volume);
-    if (volume >= 0 && volume <= 1 && !IsSoundMute)
-        ScaleSounds(volume);
+    if (!(volume >= 0 && volume <= 1))
+        return;
+    mSoundVolume = volume;
+    ApplyVolumes();
 }
 
 void ZoAudioMan::SetMusicMute(bool mute)
 {
     HOOK_VOID(this, mute);
     IsMusicMute = mute;
-    SetScaleVolume(ZO_SOUND_TYPE::SOUND_BACKGROUND, mute ? 0 : 1);
+    ApplyVolumes();
 }
 
 void ZoAudioMan::SetSoundMute(bool mute)
 {
     HOOK_VOID(this, mute);
     IsSoundMute = mute;
-    ScaleSounds(mute ? 0 : 1);
-}
-
-void ZoAudioMan::ScaleSounds(float volume)
-{
-    for (const std::int32_t type : {ZO_SOUND_TYPE::SOUND_ACTION, ZO_SOUND_TYPE::SOUND_UI, ZO_SOUND_TYPE::SOUND_QUEST})
-        SetScaleVolume(type, volume);
+    ApplyVolumes();
 }
 
 void ZoAudioMan::LowerSceneSoundOnDialogShow(bool isLower)
 {
     HOOK_VOID(this, isLower);
-    const float volume = isLower ? LowSceneSoundVolume : 1;
-    if (!IsMusicMute)
-        SetScaleVolume(ZO_SOUND_TYPE::SOUND_BACKGROUND, volume);
-    if (!IsSoundMute)
-        SetScaleVolume(ZO_SOUND_TYPE::SOUND_ACTION, volume);
+    mIsSceneLowered = isLower;
+    ApplyVolumes();
+}
+
+void ZoAudioMan::LowerForVoiceRoom(float music, float sound)
+{
+    HOOK_VOID(this, music, sound);
+    mMusicLevel = music;
+    mSoundLevel = sound;
+    ApplyVolumes();
+}
+
+void ZoAudioMan::ApplyVolumes()
+{
+    const float scene = mIsSceneLowered ? LowSceneSoundVolume : 1;
+    const float music = IsMusicMute ? 0 : mMusicVolume * mMusicLevel;
+    const float sound = IsSoundMute ? 0 : mSoundVolume * mSoundLevel;
+    SetScaleVolume(ZO_SOUND_TYPE::SOUND_BACKGROUND, music * scene);
+    SetScaleVolume(ZO_SOUND_TYPE::SOUND_ACTION, sound * scene);
+    SetScaleVolume(ZO_SOUND_TYPE::SOUND_UI, sound);
+    SetScaleVolume(ZO_SOUND_TYPE::SOUND_QUEST, sound);
 }
 
 void ZoAudioMan::VarneMute(bool mute)
@@ -358,6 +376,12 @@ void ZoAudioMan::EndSuppress()
         group->EndSurrpress(SURRPRESSTIME);
 }
 
+void ZoAudioMan::BeginQuestSound()
+{
+    mHasQuestSound = true;
+    BeginSuppress();
+}
+
 float ZoAudioMan::GetSuppressVolum()
 {
     HOOK();
@@ -371,8 +395,11 @@ void ZoAudioMan::Update(std::uint32_t milliseconds)
     HOOK_VOID(this, milliseconds);
     for (const Ref<ZoAudio>& group : mSoundList)
         group->Update(milliseconds);
-    if (mSuppress && !mQuestSound->HasClipInPlay())
+    if (mHasQuestSound && !mQuestSound->HasClipInPlay())
+    {
+        mHasQuestSound = false;
         EndSuppress();
+    }
     AgeLimitRecords();
 }
 
@@ -398,7 +425,7 @@ void ZoAudioMan::OnLeaveScene()
 void ZoAudioMan::Destroy()
 {
     HOOK_VOID(this);
-    mSuppress = false;
+    mSuppress = mHasQuestSound = false;
     for (const Ref<ZoAudio>& group : std::exchange(mSoundList, {}))
         group->Destroy();
     _VolumeMap.clear();

@@ -40,17 +40,19 @@ public:
     /// While a higher channel plays, the request is only stored.
     void PlayChannelBackGroundMusic(const std::string& path, std::int32_t channelType, float fadeInTime = 2,
                                     float fadeOutTime = 2, float beginTime = 0, float volume = 1);
-    /// The nearest channel below that has played comes back.
+    /// Forgets the channel's request. If it was its turn, the nearest channel below that has a request goes on.
     void StopChannelMusic(std::int32_t channelType);
     void SkipChannel(std::int32_t channelType);
     ZoAudioChannel* GetMusicPlayingChannel() const;
 
-    // Volumes, 0 to 1. Unmuting and restoring set 1, not what was set before.
+    // Volumes, 0 to 1. The player's own are kept, also while muted; the rest lowers what is heard of them for a while.
     void SetMusicVolume(float volume);
     void SetSoundVolume(float volume);
     void SetMusicMute(bool mute);
     void SetSoundMute(bool mute);
     void LowerSceneSoundOnDialogShow(bool isLower);
+    /// While the player is in a voice room.
+    void LowerForVoiceRoom(float music, float sound);
     /// While a voice message is recorded or played.
     void VarneMute(bool mute);
     /// The listener, and so movies too.
@@ -62,10 +64,12 @@ public:
     float GetScaleVolume(std::int32_t soundType) const;
     float GetSaveVolume(std::int32_t soundType) const;
 
-    // Ducking of all but quest sounds. It ends by itself once no quest sound plays.
+    // Ducking of all but quest sounds. It also ends with the last quest sound that played meanwhile.
     void BeginSuppress();
     void BeginSuppress(float volume);
     void EndSuppress();
+    /// Ducks until no quest sound plays.
+    void BeginQuestSound();
     bool Surrpress() const { return mSuppress; }
     static float GetSuppressVolum();
 
@@ -95,7 +99,7 @@ public:
 
 private:
     engine::Ref<ZoAudio> AddGroup(std::int32_t soundType, const std::string& name);
-    void ScaleSounds(float volume);
+    void ApplyVolumes();
     ZoAudioParam MusicRequest(const std::string& path) const;
     ZoAudioChannel* Channel(std::int32_t channelType) const;
     void AgeLimitRecords();
@@ -105,5 +109,8 @@ private:
     std::vector<engine::Ref<ZoAudioChannel>> mMusicChannels;
     std::map<std::int32_t, float> _VolumeMap;
     std::map<std::string, std::vector<ZoAudioParam>> mLimitAudioMap; // the plays that still count, by path
-    bool mSuppress = false;
+    bool mSuppress = false, mHasQuestSound = false;
+    float mMusicVolume = DefaultVolumeScale, mSoundVolume = DefaultVolumeScale; // the player's
+    float mMusicLevel = 1, mSoundLevel = 1;                                     // the voice room's
+    bool mIsSceneLowered = false;
 };

@@ -37,7 +37,7 @@ public:
     /// Quarters the volume of a sound that is near.
     void ResetPlayVolume(float distance);
 
-    /// What the source gets.
+    /// What the source gets while it is not ducked.
     float RealVolume() const { return InnerVolume() * mVolumeScaleOuter; }
     float InnerVolume() const { return mVolume * mVolumeScale; }
 
@@ -45,7 +45,7 @@ public:
     void Loop(bool loop) { Change(mLoop, loop); }
     float Pitch() const { return mPitch; }
     void Pitch(float pitch) { Change(mPitch, pitch); }
-    /// The sound's own volume; ducking writes it.
+    /// The sound's own volume.
     float Volume() const { return mVolume; }
     void Volume(float volume) { Change(mVolume, volume); }
     /// The level of a fade.

@@ -61,10 +61,7 @@ void MuteGame(bool mute)
 void SetGameVolumes(float music, float sound)
 {
     if (ZoAudioMan* const sounds = ZoEngineRoot::SoundMan())
-    {
-        sounds->SetMusicVolume(music);
-        sounds->SetSoundVolume(sound);
-    }
+        sounds->LowerForVoiceRoom(music, sound);
 }
 
 } // namespace

@@ -94,7 +94,14 @@ constexpr const char* STORIES[] = {
     "0A 0B 0A . =A",
     "0A . 0B frame 0C . =C",
     "0A . 1B . 0C . =B -1 . =C",
-    "0A . 4B . 2C . -4 . =A",
+    "0A . 4B . 2C . -4 . =C",
+    "5B . 0A . =B -5 . =A",
+    "0A . 1B . 4C . -1 . =C -4 . =A",
+    "0A . 1B . -0 . =B -1 . =",
+    "0A . 1X . -1 . =A",
+    "0A . 1B . stopB . -1 . =A",
+    "0A . 1B . all . -1 . =",
+    "0A . 0B 0A . =A",
     "0A . 0X . =A 0B . =B",
     "0A . playB . =AB",
     "0A . stopA playB playC . =BC",
@@ -137,6 +144,69 @@ TEST_F(AudioManager, QuestSoundsOfOnePathBothPlayAndDuckTheMusic)
     EXPECT_FALSE(Sounds().Surrpress());
     EXPECT_NEAR(Loudness(A), 1, 0.05);
     EXPECT_EQ(References("B.ogg"), 0);
+}
+
+TEST_F(AudioManager, DuckingLeavesTheMusicsOwnVolumeAlone)
+{
+    CacheAll();
+    Lua("man:PlayChannelBackGroundMusic(A, 0, 0, 0, 0, 0.2)");
+    Listen(0.1);
+    Lua("man:PlaySound(ZO_SOUND_TYPE.SOUND_QUEST, B)");
+    Listen(0.7);
+    EXPECT_NEAR(Loudness(A), 0.16, 0.01);
+    Listen(1.5);
+    EXPECT_FALSE(Sounds().Surrpress());
+    EXPECT_NEAR(Loudness(A), 0.2, 0.01);
+}
+
+TEST_F(AudioManager, AScriptDucksForAsLongAsItWants)
+{
+    CacheAll();
+    Lua("man:PlayMusic(A)");
+    Listen(0.1);
+    Lua("man:BeginSuppress(0.2)");
+    Listen(2);
+    EXPECT_NEAR(Loudness(A), 0.2, 0.01);
+    Lua("man:EndSuppress()");
+    EXPECT_NEAR(Loudness(A), 0.28, 0.05); // over the first tenth of the way back
+    Lua("man:BeginSuppress(0.2)");
+    EXPECT_NEAR(Loudness(A), 0.35, 0.05);
+    Lua("man:PlaySound(3, B)");
+    Listen(2);
+    EXPECT_NEAR(Loudness(A), 1, 0.05);
+}
+
+TEST_F(AudioManager, MusicThatFadesInFadesOutFromThereWhileDucked)
+{
+    CacheAll();
+    Lua("man:BeginSuppress() man:PlayChannelBackGroundMusic(A, 0)");
+    Listen(0.5);
+    Lua("man:PlayChannelBackGroundMusic(B, 1)");
+    EXPECT_NEAR(Loudness(A), 0.8 * 0.25, 0.03);
+}
+
+TEST_F(AudioManager, ThePlayersVolumesOutliveMutesAndDialogs)
+{
+    const auto volumes = []
+    {
+        std::string text;
+        for (const std::int32_t type : {ZO_SOUND_TYPE::SOUND_BACKGROUND, ZO_SOUND_TYPE::SOUND_ACTION,
+                                        ZO_SOUND_TYPE::SOUND_UI, ZO_SOUND_TYPE::SOUND_QUEST})
+            text += std::to_string(std::lround(Sounds().GetScaleVolume(type) * 100)) + " ";
+        return text;
+    };
+    Lua("man:SetMusicVolume(0.5) man:SetSoundVolume(0.8)");
+    for (const auto& [step, wanted] : {std::pair("LowerSceneSoundOnDialogShow(true)", "10 16 80 80 "),
+                                       {"SetMusicMute(true)", "0 16 80 80 "},
+                                       {"SetSoundMute(true)", "0 0 0 0 "},
+                                       {"LowerSceneSoundOnDialogShow(false)", "0 0 0 0 "},
+                                       {"SetMusicVolume(0.6)", "0 0 0 0 "},
+                                       {"SetMusicMute(false)", "60 0 0 0 "},
+                                       {"SetSoundMute(false)", "60 80 80 80 "}})
+    {
+        Lua(std::string("man:") + step);
+        EXPECT_EQ(volumes(), wanted) << step;
+    }
 }
 
 TEST_F(AudioManager, ALoopStoppedBeforeItArrivesNeverPlays)

@@ -168,16 +168,17 @@ TEST_F(Voice, TheGameIsHeardAgain)
     EXPECT_FALSE(IsMuted());
     EXPECT_FALSE(manager.IsRecording());
 
+    ZoEngineRoot::SoundMan()->SetMusicVolume(0.5f);
     EXPECT_TRUE(manager.ToggleTeamVoiceMode(true, "room", nullptr, nullptr));
-    EXPECT_FLOAT_EQ(MusicVolume(), 0.3f);
+    EXPECT_FLOAT_EQ(MusicVolume(), 0.15f);
     manager.Update();
     EXPECT_TRUE(chat.isMicrophoneOn);
     EXPECT_FALSE(manager.ToggleTeamVoiceMode(false, "room", nullptr, nullptr));
-    EXPECT_EQ(MusicVolume(), 1);
+    EXPECT_EQ(MusicVolume(), 0.5f);
     chat.outcomes["EnterRoom"] = 9;
     EXPECT_TRUE(manager.ToggleTeamVoiceMode(true, "room", nullptr, nullptr));
     manager.Update();
-    EXPECT_EQ(MusicVolume(), 1);
+    EXPECT_EQ(MusicVolume(), 0.5f);
 }
 
 } // namespace

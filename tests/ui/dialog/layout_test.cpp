@@ -55,7 +55,7 @@ TEST_F(DialogLayout, TheSceneIsOutOfFocusAndQuieterWhileADialogAsksForIt)
     Step();
     EXPECT_EQ(scene(), std::pair(5.0f, 0.2f));
     a->Hide();
-    EXPECT_EQ(scene(), std::pair(5.0f, 1.0f));
+    EXPECT_EQ(scene(), std::pair(5.0f, 0.2f));
     b->Close();
     EXPECT_EQ(scene(), std::pair(0.0f, 1.0f));
     a->Show();

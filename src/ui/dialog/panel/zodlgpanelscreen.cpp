@@ -108,8 +108,10 @@ void ZoDlgPanel::ChangeSceneSoundVolume(bool isChange)
     const bool lowers = isChange && mSetting() && mSetting()->LowerSceneSoundVolume;
     if (std::exchange(mIsSoundLowered, lowers) == lowers)
         return;
+    static int lowering = 0; // dialogs, until the last of which is gone
+    lowering += lowers ? 1 : -1;
     if (ZoAudioMan* const sounds = ZoEngineRoot::SoundMan())
-        sounds->LowerSceneSoundOnDialogShow(lowers);
+        sounds->LowerSceneSoundOnDialogShow(lowering > 0);
 }
 
 void ZoDlgPanel::LeaveScreen()
