@@ -258,6 +258,29 @@ TEST_F(ImageEffects, WishesComeBackWithTheirSupport)
     Lua("assert(not fx:DepthOfField(true, 10) and fx:DepthOfField(true, 10, true) and fx.depthOfFieldDistance == 10)");
 }
 
+TEST_F(ImageEffects, WhatWasAskedForWithoutSupportComesAsItWasAskedFor)
+{
+    Open();
+    Lua("T = ZoImageEffect.IMAGE_EFFECT_TYPE Support = ZoEngine.ZoEngineUtil.SetSupportImageEffect");
+    for (const auto& [type, effect] :
+         {std::pair<std::string, std::string>("BLEND_COLOR", "SetBlendColor(on, Color(1, 0, 0, 0.5))"),
+          {"CAMEAR_EFFECT", "SetCameraEffect(on, 0.7, 0.2, 0, 1, 0.5, true, true)"},
+          {"DISORT", "SetDistort(on)"},
+          {"BLUR", "SetBlur(on, 2)"}})
+    {
+        SCOPED_TRACE(type);
+        Lua("Support(T." + type + ", false) on = true fx:" + effect);
+        const engine::Picture without = Drawn(3, 0);
+        Lua("Support(T." + type + ", true)");
+        const engine::Picture late = Drawn(3, 0);
+        EXPECT_FALSE(late.pixels == without.pixels);
+        Lua("fx:" + effect);
+        EXPECT_TRUE(late.pixels == Drawn(1, 0).pixels);
+        Lua("on = false fx:" + effect);
+        EXPECT_TRUE(Drawn(1, 0).pixels == without.pixels);
+    }
+}
+
 TEST_F(ImageEffects, TheLookupHoldsItsTextureOnce)
 {
     Open();

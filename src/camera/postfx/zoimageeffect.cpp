@@ -147,10 +147,12 @@ void ZoImageEffect::Update()
     HOOK_VOID(this);
     if (const engine::Bloom* const bloom = Bloom(); bloom && bloom->isActive != isBloom)
         SetBloomSettings(isBloom, bloomIntensity, bloomThreshold, bloomSoftKnee);
-    if (const auto blend = Find<ZoImageEffectBlendColor>(Type::BLEND_COLOR); blend && blend->IsActive() != isBlendColor)
+    // Without support the two keep their settings for the time when it comes back.
+    if (const auto blend = Find<ZoImageEffectBlendColor>(Type::BLEND_COLOR);
+        blend && blend->IsActive() != (isBlendColor && IsSupported(Type::BLEND_COLOR)))
         SetBlendColor(isBlendColor, blendColor);
     if (const auto colors = Find<ZoImageEffectCameraEffect>(Type::CAMEAR_EFFECT);
-        colors && colors->IsActive() != isCameraEffect)
+        colors && colors->IsActive() != (isCameraEffect && IsSupported(Type::CAMEAR_EFFECT)))
         SetCameraEffect(isCameraEffect, 0.5f, 0, 0, 1, 0, false, false);
     for (std::size_t i = 0; i < mVolumeComponents.size(); ++i)
         if (const auto effect = mVolumeComponents[i]; effect && effect->IsActive())
@@ -201,11 +203,16 @@ void ZoImageEffect::VolumeComponents(OwnEffects effects)
 
 // Wishes and support
 
+bool ZoImageEffect::IsSupported(Type type)
+{
+    const auto support = SUPPORT_IMAGE_EFFECT_DIC.find(type);
+    return support == SUPPORT_IMAGE_EFFECT_DIC.end() || support->second;
+}
+
 bool ZoImageEffect::Wish(Type type, bool on)
 {
     mEffectCacheActiveState[static_cast<std::size_t>(type)] = on;
-    const auto support = SUPPORT_IMAGE_EFFECT_DIC.find(type);
-    return on && (support == SUPPORT_IMAGE_EFFECT_DIC.end() || support->second);
+    return on && IsSupported(type);
 }
 
 void ZoImageEffect::ResetImageEffectBySupport(IMAGE_EFFECT_TYPE effectType, bool isSupport)

@@ -156,6 +156,7 @@ private:
     template <class Effect>
     void AddEffect(Type type);
     void MakeProfile();
+    static bool IsSupported(Type type);
     /// Remembers the wish, and gives what the support leaves of it.
     bool Wish(Type type, bool on);
     bool SwitchPipelineEffect(Type type, bool on);

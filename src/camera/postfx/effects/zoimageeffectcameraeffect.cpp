@@ -11,7 +11,7 @@ bool ZoImageEffectCameraEffect::SetCameraEffect(bool start, float hue, float sat
                                                 float temperature, bool invertOn, bool temperOn)
 {
     HOOK(this, start, hue, saturation, value, contrast, temperature, invertOn, temperOn);
-    if (!Switch(start) || !start)
+    if (!Switch(start))
         return false;
     Hue.value = hue;
     Saturation.value = saturation;

@@ -15,7 +15,7 @@ ZoImageEffectDistort::~ZoImageEffectDistort() = default;
 bool ZoImageEffectDistort::SetDistort(bool isdistort, float timeFactor, float strength, float xDensity, float yDensity)
 {
     HOOK(this, isdistort, timeFactor, strength, xDensity, yDensity);
-    if (!Switch(isdistort) || !isdistort)
+    if (!Switch(isdistort))
         return false;
     DistortTimeFactor.value = timeFactor;
     DistortStrength.value = strength;
