@@ -142,24 +142,61 @@ TEST_F(Bodies, NestedOnesMoveOnTheirOwnAndFollowANodeThatCodeMoves)
 
 TEST_F(Bodies, AJointHoldsAndBendsOneWayOnly)
 {
-    // An arm that points along z and may bend downwards, or upwards, by 90 degrees.
-    for (const auto& [bend, height] : {std::pair{45.0f, -1.0f}, {-45.0f, 0.0f}})
+    // An arm that points along z and may bend downwards, or upwards, by 90 degrees; also when mirrored.
+    for (const vec3& scale : {vec3(1), vec3(-1, 1, 1), vec3(1, 1, -2)})
+        for (const auto& [bend, height] : {std::pair{45.0f, -1.0f}, {-45.0f, 0.0f}})
+        {
+            const Ref<Node> root = Node::New("Root");
+            root->GetTransform().LocalScale(scale);
+            RigidBody* shoulder = Ball({0, 0, 0}, root);
+            shoulder->Kinematic(true);
+            shoulder->GetTransform().SetLocal(vec3(0), AngleAxis(30, {0, 1, 0}), vec3(1));
+            RigidBody* arm = Ball({0, 0, 0}, shoulder->GetNode());
+            arm->GetTransform().SetLocal({0.5f, 0, 1}, IDENTITY, vec3(1));
+            arm->Get<SphereCollider>()->centre = {0, 0, 1};
+            arm->drag = 2;
+            auto* joint = arm->GetNode()->Add<Joint>();
+            joint->Connected(shoulder);
+            joint->axis = {0, 0, 1};
+            joint->swing1 = 45;
+            joint->swing2 = 5;
+            joint->bend = bend;
+            Wait(4);
+            EXPECT_LT(glm::distance(At(arm), shoulder->GetTransform().ToWorld({0.5f, 0, 1})), 0.02f);
+            EXPECT_NEAR(glm::normalize(arm->GetTransform().ToWorld({0, 0, 1}) - At(arm)).y, height, 0.1f);
+            DestroyNow(root);
+        }
+}
+
+TEST_F(Bodies, AChainHangsTogetherAlsoWhenMirrored)
+{
+    for (const float side : {1.0f, -1.0f})
     {
-        RigidBody* shoulder = Ball({0, 0, 0});
-        shoulder->Kinematic(true);
-        RigidBody* arm = Ball({0, 0, 0}, shoulder->GetNode());
-        arm->Get<SphereCollider>()->centre = {0, 0, 1};
-        arm->drag = 2;
-        auto* joint = arm->GetNode()->Add<Joint>();
-        joint->Connected(shoulder);
-        joint->axis = {0, 0, 1};
-        joint->swing1 = 45;
-        joint->swing2 = 5;
-        joint->bend = bend;
-        Wait(4);
-        EXPECT_LT(glm::length(At(arm)), 0.02f);
-        EXPECT_NEAR(arm->GetTransform().Forward().y, height, 0.1f);
-        DestroyNow(shoulder->GetNode());
+        const Ref<Node> root = Node::New("Root");
+        root->GetTransform().LocalEuler({0, 40, 0});
+        root->GetTransform().LocalScale({side, 1, 1});
+        const vec3 step(0.4f, 0.1f, 0.2f);
+        std::vector<RigidBody*> chain{Ball({0, 0, 0}, root)};
+        chain[0]->GetTransform().SetLocal(vec3(0), IDENTITY, vec3(1));
+        chain[0]->Kinematic(true);
+        for (int i = 0; i < 4; ++i)
+        {
+            RigidBody* const above = chain.back();
+            RigidBody* const link = chain.emplace_back(Ball({0, 0, 0}, above->GetNode()));
+            link->GetTransform().SetLocal(step, FromEuler({20, 30, 0}), vec3(1));
+            link->GetNode()->Add<Joint>()->Connected(above);
+        }
+        float widestGap = 0;
+        for (int i = 0; i < 30; ++i)
+        {
+            Wait(0.1);
+            for (std::size_t link = 1; link < chain.size(); ++link)
+                widestGap =
+                    std::max(widestGap, glm::distance(At(chain[link]), chain[link - 1]->GetTransform().ToWorld(step)));
+        }
+        EXPECT_LT(widestGap, 0.05f) << side;
+        EXPECT_LT(At(chain.back()).y, -0.5f) << side;
+        DestroyNow(root);
     }
 }
 

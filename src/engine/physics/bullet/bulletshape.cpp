@@ -19,14 +19,43 @@ bool IsWithinWorld(const vec3& v)
     return glm::all(glm::lessThan(glm::abs(v), vec3(LARGEST)));
 }
 
+vec3 BodyScale(const Transform& node)
+{
+    if (!IsMirrored(node))
+        return node.Scale();
+    const glm::mat3 scaled = glm::transpose(glm::mat3_cast(BodyRotation(node))) * glm::mat3(node.LocalToWorld());
+    return {scaled[0][0], scaled[1][1], scaled[2][2]};
+}
+
 } // namespace
+
+bool IsMirrored(const Transform& node)
+{
+    return glm::determinant(glm::mat3(node.LocalToWorld())) < 0;
+}
+
+quat BodyRotation(const Transform& node)
+{
+    const glm::mat3 axes(node.LocalToWorld());
+    return IsMirrored(node) ? LookRotation(axes[2], axes[1]) : node.Rotation();
+}
+
+void BodyRotation(Transform& node, const quat& rotation)
+{
+    if (!IsMirrored(node))
+        return node.Rotation(rotation);
+    const glm::mat3 turn = glm::mat3_cast(rotation * glm::inverse(BodyRotation(node)));
+    const glm::mat3 parent = node.Parent() ? glm::mat3(node.Parent()->LocalToWorld()) : glm::mat3(1);
+    const quat turnOnParent = glm::quat_cast(glm::inverse(parent) * turn * parent);
+    node.LocalRotation(glm::normalize(turnOnParent * OrIdentity(node.LocalRotation())));
+}
 
 ShapeForm ShapeForm::Of(const Collider* collider)
 {
     if (!collider)
         return {};
     // In steps, or the rounding of a turning node's scale would make it a new shape each time.
-    const vec3 scale = glm::round(collider->GetTransform().Scale() * 1024.0f) / 1024.0f, size = glm::abs(scale);
+    const vec3 scale = glm::round(BodyScale(collider->GetTransform()) * 1024.0f) / 1024.0f, size = glm::abs(scale);
     ShapeForm form;
     if (const auto* box = dynamic_cast<const BoxCollider*>(collider))
         form = {BOX, box->centre * scale, glm::abs(box->size) * size / 2.0f, 1, {}};

@@ -29,6 +29,11 @@ inline quat FromBullet(const btQuaternion& q)
     return {q.w(), q.x(), q.y(), q.z()};
 }
 
+// Bullet knows no mirrored bodies: the body of a mirrored node has its x axis pointing the other way.
+bool IsMirrored(const Transform& node);
+quat BodyRotation(const Transform& node);
+void BodyRotation(Transform& node, const quat& rotation);
+
 /// A collider's shape in metres, with its node's scale applied.
 struct ShapeForm
 {
@@ -41,7 +46,7 @@ struct ShapeForm
         GROUND
     };
     Kind kind = NONE;
-    vec3 centre{0};
+    vec3 centre{0};  // on the body's axes
     vec3 half{0.1f}; // of the box around it
     int axis = 1;
     Ref<GroundShape> ground;

@@ -33,7 +33,7 @@ float LeftByDrag(float drag, float seconds)
 
 btTransform PoseOf(const Transform& transform)
 {
-    return ToBullet(transform.Position(), transform.Rotation());
+    return ToBullet(transform.Position(), BodyRotation(transform));
 }
 
 bool StandsInWorld(const Transform& transform)
@@ -85,6 +85,7 @@ struct Simulation::Solid
         bool collides = false;
         int layer = 0;
         std::uint32_t switches = 0;
+        bool isMirrored = false;
 
         bool operator==(const Make&) const = default;
     };
@@ -168,7 +169,7 @@ struct Simulation::Solid
         const vec3 centre = FromBullet(before.getOrigin().lerp(after.getOrigin(), share));
         if (!std::isfinite(glm::dot(centre, centre) + glm::dot(rotation, rotation)))
             return;
-        transform->Rotation(rotation);
+        BodyRotation(*transform, rotation);
         transform->Position(centre - rotation * make.form.centre);
     }
 
@@ -187,14 +188,16 @@ struct Simulation::Solid
 /// A joint as Bullet has it.
 struct Simulation::Link
 {
-    /// Bullet twists about a frame's x axis; its first swing is about z.
+    /// Bullet twists about a frame's x axis; its first swing is about z. The turn is the node's, also when mirrored.
     static btTransform Frame(const Joint& joint, const Solid& solid, const quat& turn)
     {
-        const glm::mat3 look = glm::mat3_cast(LookRotation(joint.axis, joint.swingAxis));
+        const bool isMirrored = solid.make.isMirrored;
+        const vec3 side(isMirrored ? -1 : 1, 1, 1);
+        const glm::mat3 look = glm::mat3_cast(LookRotation(joint.axis * side, joint.swingAxis * side));
         const quat axes = glm::quat_cast(glm::mat3(look[2], look[0], look[1]));
         const vec3 anchor = joint.GetTransform().ToWorld(joint.anchor);
         const btVector3 place = (solid.shown * solid.toCentre).invXform(ToBullet(anchor));
-        return ToBullet(FromBullet(place), turn * axes);
+        return ToBullet(FromBullet(place), (isMirrored ? quat(turn.w, turn.x, -turn.y, -turn.z) : turn) * axes);
     }
 
     Link(const Joint& joint, Solid& own, Solid& connected)
@@ -290,8 +293,12 @@ void Simulation::Mirror()
 void Simulation::MirrorSolid(Component& owner, RigidBody* body, Collider* collider)
 {
     Transform& transform = owner.GetTransform();
-    Solid::Make make{ShapeForm::Of(collider), IsSimulated(body) ? body->SimulatedMass() : 0, false,
-                     owner.GetNode()->Layer(), body ? body->Switches() : 0};
+    Solid::Make make{ShapeForm::Of(collider),
+                     IsSimulated(body) ? body->SimulatedMass() : 0,
+                     false,
+                     owner.GetNode()->Layer(),
+                     body ? body->Switches() : 0,
+                     IsMirrored(transform)};
     if (make.mass > 0 && make.form.kind == ShapeForm::GROUND)
         make.form = {};
     make.collides = make.form.kind != ShapeForm::NONE && collider->IsActiveAndEnabled() && !collider->isTrigger &&
