@@ -3,10 +3,61 @@
 #include "engine/rendering/camera.h"
 #include "script/state.h"
 
+extern "C"
+{
+#include <libavformat/avformat.h>
+}
+
 #include <thread>
 
 namespace
 {
+
+/// A film of one colour, narrow and not compressed.
+std::string Film(int lines, glm::ivec3 yuv, AVColorSpace matrix)
+{
+    constexpr int WIDTH = 16;
+    AVFormatContext* film = nullptr;
+    avformat_alloc_output_context2(&film, nullptr, "mov", nullptr);
+    avio_open_dyn_buf(&film->pb);
+    AVStream* const stream = avformat_new_stream(film, nullptr);
+    stream->time_base = {1, 25};
+    AVCodecParameters& pictures = *stream->codecpar;
+    pictures.codec_type = AVMEDIA_TYPE_VIDEO;
+    pictures.codec_id = AV_CODEC_ID_RAWVIDEO;
+    pictures.format = AV_PIX_FMT_UYVY422;
+    pictures.width = WIDTH;
+    pictures.height = lines;
+    pictures.color_space = matrix;
+    if (matrix != AVCOL_SPC_UNSPECIFIED) // else the file leaves out the matrix too
+    {
+        pictures.color_primaries = AVCOL_PRI_SMPTE170M;
+        pictures.color_trc = AVCOL_TRC_SMPTE170M;
+    }
+    EXPECT_GE(avformat_write_header(film, nullptr), 0);
+    for (int frame = 0; frame < 50; ++frame)
+    {
+        AVPacket* packet = av_packet_alloc();
+        av_new_packet(packet, WIDTH * lines * 2);
+        for (int i = 0; i < packet->size; i += 2)
+        {
+            packet->data[i] = static_cast<std::uint8_t>(i % 4 ? yuv.z : yuv.y);
+            packet->data[i + 1] = static_cast<std::uint8_t>(yuv.x);
+        }
+        packet->pts = packet->dts = av_rescale_q(frame, {1, 25}, stream->time_base);
+        packet->duration = av_rescale_q(1, {1, 25}, stream->time_base);
+        packet->flags = AV_PKT_FLAG_KEY;
+        av_write_frame(film, packet);
+        av_packet_free(&packet);
+    }
+    av_write_trailer(film);
+    std::uint8_t* bytes = nullptr;
+    const int size = avio_close_dyn_buf(film->pb, &bytes);
+    std::string file(reinterpret_cast<const char*>(bytes), static_cast<std::size_t>(size));
+    av_free(bytes);
+    avformat_free_context(film);
+    return file;
+}
 
 class Movie : public testing::Test, public Hearing
 {
@@ -20,6 +71,9 @@ protected:
                 {{{"movie.mp4", movie},
                   {"cut.mp4", movie.substr(0, movie.size() / 2)},
                   {"garbled.mp4", garbled},
+                  {"small.mp4", Film(360, {81, 90, 240}, AVCOL_SPC_UNSPECIFIED)},
+                  {"large.mp4", Film(720, {63, 102, 240}, AVCOL_SPC_UNSPECIFIED)},
+                  {"told.mp4", Film(720, {81, 90, 240}, AVCOL_SPC_SMPTE170M)},
                   {"text.txt", "no video"}}}}});
         script::State::Create().Start();
         Lua("man, ends = ZoEngine.ZoEngineRoot.SoundMan, 0 function Ended() ends = ends + 1 end "
@@ -55,7 +109,7 @@ protected:
 
 TEST_F(Movie, ShowsItsPicturesWithItsSoundAndGivesTheGamesSoundBack)
 {
-    Lua("assert(Play('movie.mp4', Ended, true)) assert(man.IsMusicMute and man.IsSoundMute)");
+    Lua("man:SetMusicVolume(0.5) assert(Play('movie.mp4', Ended, true)) assert(man.IsMusicMute and man.IsSoundMute)");
     ASSERT_TRUE(RunUntil([] { return Shown(); }));
     const std::uint8_t* const grass = Shown()->Picture().At(480, 10);
     EXPECT_GT(grass[1], grass[2]);
@@ -76,10 +130,25 @@ TEST_F(Movie, ShowsItsPicturesWithItsSoundAndGivesTheGamesSoundBack)
     Listen(0.2);
     EXPECT_EQ(Peak(Listen(0.2)), 0);
     Lua("assert(ends == 1 and not man.IsMusicMute and not man.IsSoundMute)");
+    EXPECT_EQ(Sounds().GetScaleVolume(ZO_SOUND_TYPE::SOUND_BACKGROUND), 0.5f);
     EXPECT_FALSE(engine::Node::FindInWorld("_VideoPlayerCamera"));
     EXPECT_EQ(References("movie.mp4"), 0);
 
     Lua("man:SetSoundMute(true) ZoEngine.ZoEngineUtil.StopMovie() assert(man.IsSoundMute)");
+}
+
+TEST_F(Movie, ARedFilmIsRedWhateverItsMatrix)
+{
+    for (const char* name : {"small.mp4", "large.mp4", "told.mp4"})
+    {
+        Lua(std::string("assert(Play('") + name + "', Ended, false))");
+        ASSERT_TRUE(RunUntil([] { return Shown(); })) << name;
+        const std::uint8_t* const color = Shown()->Picture().At(8, 100);
+        EXPECT_TRUE(color[0] > 250 && color[1] < 5 && color[2] < 5)
+            << name << ": " << int(color[0]) << " " << int(color[1]) << " " << int(color[2]);
+        Lua("ZoEngine.ZoEngineUtil.StopMovie()");
+        Step(3);
+    }
 }
 
 TEST_F(Movie, IsSilentWhileMusicIsMutedAndCanBeStopped)

@@ -29,6 +29,7 @@ public:
                                  frame.width, frame.height, AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr, nullptr, nullptr);
         if (!mScaler)
             throw std::runtime_error("the video's pictures can't be converted");
+        TellColors(frame);
         const int row = 4 * frame.width, stride = (row / OVERRUN + 2) * OVERRUN;
         mRows.resize(static_cast<std::size_t>(stride * frame.height));
         std::uint8_t* const planes[4] = {mRows.data()};
@@ -43,6 +44,16 @@ public:
     }
 
 private:
+    void TellColors(const AVFrame& frame)
+    {
+        constexpr int HIGH_DEFINITION = 720; // lines from which on films that say nothing have its matrix
+        const AVColorSpace unsaid = frame.height >= HIGH_DEFINITION ? AVCOL_SPC_BT709 : AVCOL_SPC_SMPTE170M;
+        const AVColorSpace matrix = frame.colorspace == AVCOL_SPC_UNSPECIFIED ? unsaid : frame.colorspace;
+        constexpr int AS_IT_IS = 1 << 16;
+        sws_setColorspaceDetails(mScaler, sws_getCoefficients(matrix), frame.color_range == AVCOL_RANGE_JPEG,
+                                 sws_getCoefficients(SWS_CS_DEFAULT), 0, 0, AS_IT_IS, AS_IT_IS);
+    }
+
     SwsContext* mScaler = nullptr;
     std::vector<std::uint8_t> mRows; // the top one first
 };
