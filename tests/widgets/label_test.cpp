@@ -194,6 +194,17 @@ TEST_F(Labels, FollowTheirFontsTextureInTheSameFrame)
     EXPECT_THROW(Make<TrueTypeFont>(Make<SharedBytes>("no font")), std::runtime_error);
 }
 
+TEST_F(Labels, ACharacterThatFoundNoRoomGetsSomeLater)
+{
+    constexpr int LARGE = 192;
+    const char32_t last = 0x4e00 + 1000;
+    for (char32_t character = 0x4e00; character < last; ++character)
+        font->GetGlyph(character, LARGE, false);
+    EXPECT_EQ(font->GetGlyph(last, LARGE, false).area, vec4(0));
+    Step();
+    EXPECT_EQ(font->GetGlyph(last, LARGE, false).area.z, LARGE);
+}
+
 TEST_F(Labels, PrintWithABitmapFont)
 {
     const auto asset = Make<Node>();

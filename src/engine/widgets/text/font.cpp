@@ -61,8 +61,10 @@ Glyph Font::GetGlyph(char32_t character, int size, bool isBold)
     auto found = mGlyphs.find(key);
     if (found == mGlyphs.end())
     {
-        const Stored stored = Store(Draw(character, drawnSize, isBold));
-        found = mGlyphs.emplace(key, stored).first;
+        const std::optional<Stored> stored = Store(Draw(character, drawnSize, isBold));
+        if (!stored)
+            return {};
+        found = mGlyphs.emplace(key, *stored).first;
     }
     const Stored& stored = found->second;
     if (stored.size.x == 0)
@@ -102,18 +104,18 @@ void Font::StartOver(int side)
         GlyphsMoved();
 }
 
-Font::Stored Font::Store(const Bitmap& bitmap)
+std::optional<Font::Stored> Font::Store(const Bitmap& bitmap)
 {
     const glm::ivec2 size(bitmap.picture.width, bitmap.picture.height);
     if (size.x <= 0 || size.y <= 0 || std::max(size.x, size.y) > LARGEST_TEXTURE_SIDE / 4)
-        return {};
+        return Stored{};
     std::optional<glm::ivec2> place = FindRoom(size + GAP);
     while (!place && MakeRoom())
         place = FindRoom(size + GAP);
     if (!place)
         return {};
     mTexture->Write(place->x, place->y, bitmap.picture);
-    return {*place, size, bitmap.offset};
+    return Stored{*place, size, bitmap.offset};
 }
 
 /// Glyphs of about one height stand side by side on a shelf.

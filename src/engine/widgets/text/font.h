@@ -49,7 +49,8 @@ private:
         int bottom, height, used;
     };
 
-    Stored Store(const Bitmap& bitmap);
+    /// None when there is no room. What has nothing to show has no size.
+    std::optional<Stored> Store(const Bitmap& bitmap);
     std::optional<glm::ivec2> FindRoom(const glm::ivec2& size);
     bool MakeRoom();
     void StartOver(int side);
