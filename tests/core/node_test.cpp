@@ -196,6 +196,20 @@ TEST(Node, ACloneRefersIntoItselfAndWakesWhenItBecomesActive)
     TakeOrder();
 }
 
+TEST(Node, TurnedForHoursItsRotationKeepsItsLength)
+{
+    const Ref<Node> parent = Node::New("parent"), child = Node::New("child");
+    child->Parent(parent);
+    parent->GetTransform().LocalEuler({10, 70, 0});
+    const quat turn = AngleAxis(0.7f, Normalised({1, 2, 3}));
+    for (int frame = 0; frame < 1'000'000; ++frame)
+        for (Node* node : {parent.Get(), child.Get()})
+            node->GetTransform().Rotation(node->GetTransform().Rotation() * turn);
+    for (const Node* node : {parent.Get(), child.Get()})
+        EXPECT_NEAR(glm::length(node->GetTransform().LocalRotation()), 1, 1e-6f);
+    DestroyNow(parent);
+}
+
 TEST(Node, KeepsItsWorldPoseUnderTurnedAndStretchedParents)
 {
     const Ref<Node> parent = Node::New("parent"), child = Node::New("child");

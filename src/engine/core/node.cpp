@@ -192,8 +192,9 @@ void Node::Parent(Node* parent, bool keepWorld)
     if (keepWorld)
     {
         const mat4 back = parent ? parent->GetTransform().WorldToLocal() : mat4(1);
-        const quat turn = parent ? glm::inverse(parent->GetTransform().Rotation()) * rotation : rotation;
-        const glm::mat3 local = glm::transpose(glm::mat3_cast(glm::normalize(turn))) * glm::mat3(back * world);
+        const quat turn =
+            glm::normalize(parent ? glm::inverse(parent->GetTransform().Rotation()) * rotation : rotation);
+        const glm::mat3 local = glm::transpose(glm::mat3_cast(turn)) * glm::mat3(back * world);
         transform.SetLocal(TransformPoint(back, vec3(world[3])), turn, {local[0][0], local[1][1], local[2][2]});
     }
 

@@ -146,8 +146,9 @@ void Transform::Position(const vec3& value)
 
 void Transform::Rotation(const quat& value)
 {
+    // Of length 1, or what is turned a little in every frame would grow.
     const Transform* parent = Parent();
-    LocalRotation(parent ? glm::inverse(parent->Rotation()) * OrIdentity(value) : value);
+    LocalRotation(glm::normalize(parent ? glm::inverse(parent->Rotation()) * OrIdentity(value) : value));
 }
 
 void Transform::LookAt(const vec3& point)
