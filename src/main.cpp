@@ -2,6 +2,7 @@
 #include "engine/core/application.h"
 #include "engine/core/console.h"
 #include "engine/core/consolefile.h"
+#include "engine/core/file.h"
 #include "engine/core/frame.h"
 #include "engine/core/preferences.h"
 #include "engine/core/scene.h"
@@ -113,6 +114,7 @@ void QuietenTerminal(const std::string& logFolder)
 /// The exit code.
 int Run(const Options& options)
 {
+    engine::File::AllowMany(); // each open bundle is one
     engine::EnterFrameWork();
     engine::Application::SetFolders(options.content, options.data);
     QuietenTerminal(options.data + "/ZoLog/");

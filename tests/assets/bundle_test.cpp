@@ -12,6 +12,7 @@
 #include "engine/core/scene.h"
 
 #include <gtest/gtest.h>
+#include <sys/resource.h>
 
 using namespace engine;
 
@@ -51,6 +52,18 @@ const auto registered = Register<Pointer>("Test.Pointer");
 const auto registeredLink = Register<Link>("Test.Link");
 const bool entered = AssetKind::Enter<Link>("link", {".link"});
 
+/// A kind that sometimes finds no memory.
+bool hasMemory = true;
+Ref<Object> LoadLarge(AssetFile& file)
+{
+    if (!hasMemory)
+        throw std::bad_alloc();
+    if (file.Content()->Text() == "damaged")
+        throw std::runtime_error("it is damaged");
+    return Make<Link>();
+}
+const bool enteredLarge = AssetKind::Enter("large", {".large"}, LoadLarge);
+
 const std::string ROOT = "Assets/Resources/";
 
 TEST(Bundle, GivesTheSameObjectUntilItCloses)
@@ -77,6 +90,37 @@ TEST(Bundle, GivesTheSameObjectUntilItCloses)
     EXPECT_FALSE(bundle->Load(ROOT + "x.txt"));
     EXPECT_EQ(bytes->Text(), "hello");
     EXPECT_TRUE(Bundle::AllOpen().empty());
+}
+
+TEST(Bundle, OnlyDamagedContentIsNotTriedAgain)
+{
+    const Content content;
+    const Ref<Bundle> bundle =
+        Bundle::Open(content.WriteBundle("a.bundle", {{"good.large", "x"}, {"bad.large", "damaged"}}));
+    hasMemory = false;
+    EXPECT_FALSE(bundle->Load(ROOT + "good.large"));
+    hasMemory = true;
+    EXPECT_TRUE(bundle->Load(ROOT + "good.large"));
+    const Console::Recording log;
+    bundle->Load(ROOT + "bad.large");
+    bundle->Load(ROOT + "bad.large");
+    EXPECT_EQ(log.Count("it is damaged"), 1);
+    bundle->Close();
+}
+
+TEST(Bundle, MoreAreOpenThanAProgramMayUsuallyHaveFiles)
+{
+    rlimit limit{};
+    getrlimit(RLIMIT_NOFILE, &limit);
+    limit.rlim_cur = 64;
+    setrlimit(RLIMIT_NOFILE, &limit);
+    File::AllowMany();
+    const Content content;
+    std::vector<Ref<Bundle>> bundles;
+    for (int i = 0; i < 100; ++i)
+        ASSERT_TRUE(bundles.emplace_back(Bundle::Open(content.WriteBundle(std::to_string(i), {{"x.txt", ""}}))));
+    for (const Ref<Bundle>& bundle : bundles)
+        bundle->Close();
 }
 
 TEST(Bundle, IsOpenOnceUnderWhateverFileName)

@@ -10,6 +10,8 @@
 
 #include <nlohmann/json.hpp>
 
+#include <new>
+#include <system_error>
 #include <unordered_map>
 
 namespace engine
@@ -23,6 +25,12 @@ std::unordered_multimap<std::string_view, AssetSlot*>& Slots()
 {
     static auto* slots = new std::unordered_multimap<std::string_view, AssetSlot*>;
     return *slots;
+}
+
+/// Nothing is wrong with the content: there was no memory, or the system refused.
+bool IsPassing(const std::exception& error)
+{
+    return dynamic_cast<const std::bad_alloc*>(&error) || dynamic_cast<const std::system_error*>(&error);
 }
 
 /// The file name without its last extension.
@@ -145,7 +153,7 @@ Ref<Object> AssetSlot::Load()
     }
     catch (const std::exception& error)
     {
-        mIsDamaged = true;
+        mIsDamaged = !IsPassing(error);
         Unload();
         Console::Error("the asset " + mPath + " could not be loaded: " + error.what());
     }

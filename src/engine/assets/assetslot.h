@@ -59,7 +59,7 @@ public:
     const Ref<Object>& Loaded() const { return mObject; }
     bool IsClosed() const { return mIsClosed; }
 
-    /// None, with one error line, when it is damaged.
+    /// None, with an error line, when that fails; damaged content is not tried again.
     Ref<Object> Load();
     /// Starts reading, or moves it up.
     void Prepare(int priority);

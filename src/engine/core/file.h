@@ -49,6 +49,9 @@ public:
     /// Reports what could not be written; the destructor closes too, but can't tell.
     void Close();
 
+    /// As many at once as the system lets this program have; until then it may be only a few hundred.
+    static void AllowMany();
+
     static bool Exists(const std::string& path);
     /// The whole content, bytes or text.
     static std::string ReadAll(const std::string& path);

@@ -8,6 +8,8 @@
 #include <algorithm>
 #include <fstream>
 #include <memory>
+#include <new>
+#include <string_view>
 
 namespace engine
 {
@@ -45,6 +47,8 @@ std::optional<Picture> Picture::Decode(std::span<const std::uint8_t> bytes)
         return {};
     const std::unique_ptr<stbi_uc, void (*)(void*)> decoded(
         stbi_load_from_memory(bytes.data(), size, &width, &height, &channels, 4), stbi_image_free);
+    if (!decoded && std::string_view(stbi_failure_reason()) == "outofmem")
+        throw std::bad_alloc();
     if (!decoded)
         return {};
 
