@@ -1,5 +1,6 @@
 #include "engine/core/console.h"
 #include "engine/core/frame.h"
+#include "engine/core/time.h"
 #include "engine/rendering/camera.h"
 #include "engine/rendering/device.h"
 #include "engine/rendering/display.h"
@@ -404,6 +405,50 @@ TEST_F(DrawnPicture, ChangesColorsByTheVolumesAroundTheCamera)
     EXPECT_NEAR(At(Screen(), 32, 32).r, At(gray, 32, 32).r, 0.01f) << "the camera stands outside";
     local->isGlobal = true;
     EXPECT_NEAR(At(Screen(), 32, 32).r, 0.8f, 0.01f) << "the last created one wins";
+}
+
+TEST_F(DrawnPicture, MotionBlursOnlyWhatMovesHoweverFarOut)
+{
+    camera->background = BLACK;
+    camera->PipelineData()->postProcessing = true;
+    const Ref<Node> cube = NewCube();
+    SetPlain(*cube->Get<MeshRenderer>());
+    cube->GetTransform().Position({5003, 20, 4004});
+    camera->GetTransform().Position({5000, 20, 4000});
+    camera->GetTransform().LookAt({5003, 20.1f, 4004});
+    const Picture sharp = Screen();
+    MotionBlur* blur = camera->GetNode()->Add<Volume>()->Profile()->Add<MotionBlur>();
+    blur->isActive = true;
+    blur->intensity.Override(1);
+    EXPECT_TRUE(Screen().pixels == sharp.pixels);
+    camera->GetTransform().Position({5000.2f, 20, 4000});
+    const Picture moving = Screen(), still = Screen();
+    EXPECT_FALSE(moving.pixels == still.pixels);
+}
+
+TEST_F(DrawnPicture, ShadersKeepAFineClockForWeeks)
+{
+    const Ref<Node> cube = NewCube();
+    cube->GetTransform().Position({0, 0, 2});
+    cube->Get<MeshRenderer>()->SharedMaterial(Make<Material>(Shader::Parse(R"(name Clock
+[pass Base]
+[vertex]
+void main() { gl_Position = ToClip(WorldPosition()); }
+[fragment]
+out vec4 result;
+void main() { result = vec4(fract(GameTime.x), 0, 0, 1); }
+)")));
+    const float largestFrame = Time::LargestFrame(), fixedStep = Time::FixedStep();
+    Time::LargestFrame(1e7f);
+    Time::FixedStep(1e7f);
+    Frame::Run(2e6);
+    Time::LargestFrame(largestFrame);
+    Time::FixedStep(fixedStep);
+    for (int frame = 0; frame < 5; ++frame)
+    {
+        const float shown = At(Screen(), 32, 32).r;
+        EXPECT_NEAR(shown, std::fmod(Time::Game(), 1), 0.01);
+    }
 }
 
 TEST_F(DrawnPicture, GlowsAndBlursWhatIsFarFromTheFocus)

@@ -129,7 +129,13 @@ private:
     float mPictureAlpha = 1;
     CameraPipelineData mPipelineData;
     bool mHasPipelineData = true;
-    std::optional<mat4> mLastWorldToClip; // of its last frame, for motion blur
+    /// What its last frame was seen with, for motion blur.
+    struct LastView
+    {
+        mat4 aroundToClip; // from points relative to the camera: far from the world's middle others are too coarse
+        vec3 position;
+    };
+    std::optional<LastView> mLastView;
 
     static inline Camera* sCurrent = nullptr;
 };

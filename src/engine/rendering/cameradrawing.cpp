@@ -408,12 +408,14 @@ void CameraDrawing::AddDebugLines()
 
 void CameraDrawing::AddPostEffects()
 {
-    const mat4 worldToClip = mView.projection * mView.worldToCamera;
-    const mat4 last = std::exchange(mCamera->mLastWorldToClip, worldToClip).value_or(worldToClip);
+    const engine::Camera::LastView now{mView.projection * mat4(glm::mat3(mView.worldToCamera)), mView.position};
+    const engine::Camera::LastView last = std::exchange(mCamera->mLastView, now).value_or(now);
     if (!mEffects)
         return;
+    const mat4 toLastClip =
+        last.aroundToClip * Matrix(now.position - last.position, IDENTITY, vec3(1)) * glm::inverse(now.aroundToClip);
     const std::size_t before = mList->Steps().size();
-    mEffects->Draw(*mList, mFrame.color, mFrame.target, mView, last);
+    mEffects->Draw(*mList, mFrame.color, mFrame.target, mView, toLastClip);
     if (mList->Steps().size() == before)
         return;
     Flush(); // the next camera's effects use the same materials

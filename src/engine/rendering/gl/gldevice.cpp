@@ -34,7 +34,8 @@ vec4 AsVector(const Color& color)
 ViewData DataOf(const View& view)
 {
     const float width = std::max(view.pixels.width, 1.0f), height = std::max(view.pixels.height, 1.0f);
-    const auto time = static_cast<float>(Time::Game());
+    constexpr double STARTS_OVER = 2 * 3600; // seconds; a float of many hours would move in steps
+    const auto time = static_cast<float>(std::fmod(Time::Game(), STARTS_OVER));
     const Fog& fog = RenderState::fog;
     const float mapSize = view.shadowMap ? static_cast<float>(view.shadowMap->Width()) : 1;
 

@@ -71,7 +71,7 @@ PostEffects::PostEffects(const Camera& camera)
 }
 
 void PostEffects::Draw(CommandList& list, const TargetId& picture, const TargetInfo& info, const View& view,
-                       const mat4& lastWorldToClip)
+                       const mat4& toLastClip)
 {
     const bool changesColors = mMixer.isActive || mColors.isActive || mVignette.isActive || mLookup.isActive;
     mPicture = mCurrent = picture;
@@ -83,7 +83,7 @@ void PostEffects::Draw(CommandList& list, const TargetId& picture, const TargetI
     if (mBlursDepth)
         DrawDepthOfField(list, view);
     if (mBlursMotion)
-        DrawMotionBlur(list, view, lastWorldToClip);
+        DrawMotionBlur(list, toLastClip);
     if (mBloom.isActive && mBloom.intensity.value > 0)
         DrawBloom(list, mCurrent, info);
     if (changesColors)
@@ -118,13 +118,12 @@ void PostEffects::DrawDepthOfField(CommandList& list, const View& view)
     DrawPass(list, DEPTH_OF_FIELD);
 }
 
-void PostEffects::DrawMotionBlur(CommandList& list, const View& view, const mat4& lastWorldToClip)
+void PostEffects::DrawMotionBlur(CommandList& list, const mat4& toLastClip)
 {
     static const PropertyId COLUMNS[] = {"_Motion0", "_Motion1", "_Motion2", "_Motion3"};
-    const mat4 toBefore = lastWorldToClip * glm::inverse(view.projection * view.worldToCamera);
     Material& material = PostMaterial();
     for (int i = 0; i < 4; ++i)
-        material.Vector(COLUMNS[i], toBefore[i]);
+        material.Vector(COLUMNS[i], toLastClip[i]);
     const float samples = 4.0f * static_cast<float>(std::clamp(mMotionBlur.quality.value, 0, 2) + 1);
     material.Vector("_Motion", {mMotionBlur.intensity.value, mMotionBlur.clamp.value, samples, 0});
     DrawPass(list, MOTION_BLUR);

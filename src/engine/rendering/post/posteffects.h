@@ -133,13 +133,14 @@ public:
     explicit PostEffects(const Camera& camera);
 
     bool NeedsDepth() const { return mBlursDepth || mBlursMotion; }
-    /// Writes the steps that change the picture in place. The last view is the one of the camera's last frame.
+    /// Writes the steps that change the picture in place. `toLastClip` leads from a place in the picture to where that
+    /// was in the camera's last frame.
     void Draw(CommandList& list, const TargetId& picture, const TargetInfo& info, const View& view,
-              const mat4& lastWorldToClip);
+              const mat4& toLastClip);
 
 private:
     void DrawDepthOfField(CommandList& list, const View& view);
-    void DrawMotionBlur(CommandList& list, const View& view, const mat4& lastWorldToClip);
+    void DrawMotionBlur(CommandList& list, const mat4& toLastClip);
     void DrawBloom(CommandList& list, const TargetId& picture, const TargetInfo& info);
     void DrawColors(CommandList& list);
     void DrawPass(CommandList& list, int pass);

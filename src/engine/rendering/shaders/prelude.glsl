@@ -8,7 +8,7 @@ layout(std140) uniform ViewData
     mat4 WorldToCamera, CameraToClip, WorldToClip, WorldToShadow;
     vec4 CameraPosition;
     vec4 ScreenSize;   // width, height in pixels and their reciprocals
-    vec4 GameTime;     // scaled seconds, and 1/20, 2 and 3 times that
+    vec4 GameTime;     // scaled seconds, from 0 again every two hours, and 1/20, 2 and 3 times that
     vec4 FogColor;
     vec4 FogRange;     // end, 1 / (end - start), 1 when on
     vec4 LightDirection; // in which the main light shines
