@@ -401,7 +401,9 @@ bool ZoEngineFileUtil::CopyFile(const std::string& source, const std::string& de
 std::int64_t ZoEngineFileUtil::GetFileLength(const std::string& path)
 {
     HOOK(path);
-    return File::Exists(path) ? File(path, File::Mode::Read).Length() : 0;
+    std::error_code missing;
+    const auto length = std::filesystem::file_size(Folders::Resolve(path), missing);
+    return missing ? 0 : static_cast<std::int64_t>(length);
 }
 
 std::string ZoEngineFileUtil::GetFileMD5(const std::string& path)

@@ -42,6 +42,17 @@ void WriteInOneStep(const std::string& path, Write write)
     }
 }
 
+void PutInPlace(const std::string& path, std::string_view content, void (File::*finish)())
+{
+    WriteInOneStep(path,
+                   [&](const std::string& beside)
+                   {
+                       File file(beside, File::Mode::Create);
+                       file.Write(content);
+                       (file.*finish)();
+                   });
+}
+
 } // namespace
 
 File::File(const std::string& path, Mode mode) : mPath(Folders::Resolve(path))
@@ -128,6 +139,14 @@ void File::Flush()
         WriteNow(mBuffer.get(), BUFFER - std::exchange(mRoom, BUFFER));
 }
 
+void File::Sync()
+{
+    Flush();
+    while (::fsync(mHandle) != 0)
+        if (errno != EINTR)
+            Fail();
+}
+
 std::int64_t File::Position() const
 {
     const off_t position = ::lseek(mHandle, 0, SEEK_CUR);
@@ -207,13 +226,12 @@ std::string File::ReadAll(const std::string& path)
 
 void File::Replace(const std::string& path, std::string_view content)
 {
-    WriteInOneStep(path,
-                   [&](const std::string& beside)
-                   {
-                       File file(beside, Mode::Create);
-                       file.Write(content);
-                       file.Close();
-                   });
+    PutInPlace(path, content, &File::Close);
+}
+
+void File::Store(const std::string& path, std::string_view content)
+{
+    PutInPlace(path, content, &File::Sync);
 }
 
 void File::Delete(const std::string& path)

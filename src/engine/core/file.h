@@ -46,6 +46,8 @@ public:
     void Length(std::int64_t length);
     /// Hands what was written to the system.
     void Flush();
+    /// Waits until all of it is on the disk itself, where no power cut can take it.
+    void Sync();
     /// Reports what could not be written; the destructor closes too, but can't tell.
     void Close();
 
@@ -57,6 +59,8 @@ public:
     static std::string ReadAll(const std::string& path);
     /// Puts a complete file in the place of the old one in one step: nobody ever finds half of it.
     static void Replace(const std::string& path, std::string_view content);
+    /// The same for what must outlast a power cut. It takes some milliseconds.
+    static void Store(const std::string& path, std::string_view content);
     /// A missing file is as good as deleted.
     static void Delete(const std::string& path);
     /// Over an existing file too, in one step.

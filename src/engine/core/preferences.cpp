@@ -83,7 +83,7 @@ void Preferences::Save()
     try
     {
         Folders::Create(Application::PersistentDataFolder());
-        File::Replace(Path(), values.dump(1, ' ', false, nlohmann::json::error_handler_t::replace) + '\n');
+        File::Store(Path(), values.dump(1, ' ', false, nlohmann::json::error_handler_t::replace) + '\n');
     }
     catch (const std::exception& exception)
     {

@@ -158,7 +158,10 @@ WebRequest::Result WebRequest::Fetch()
             mReceived += static_cast<std::int64_t>(count);
         }
         if (file)
+        {
+            file->Sync(); // here, since it can take long
             file->Close();
+        }
     }
     catch (...)
     {

@@ -4,8 +4,8 @@
 #include "engine/core/file.h"
 #include "foundation/zoenginefileutil.h"
 
-/// Lets `save` write the file under the path that it is given, beside its place, and then moves it there. When that
-/// answers false or throws, which is logged, the old file stays and nothing is left behind.
+/// Lets `save` write the file under the path that it is given, beside its place, and moves it there once it is on the
+/// disk. When that answers false or throws, which is logged, the old file stays and nothing is left behind.
 template <class Save>
 bool SaveInOneStep(const std::string& path, Save save)
 {
@@ -15,6 +15,7 @@ bool SaveInOneStep(const std::string& path, Save save)
         {
             if (!save(beside))
                 return false;
+            engine::File(beside, engine::File::Mode::Write).Sync();
             engine::File::Rename(beside, path);
             return true;
         });

@@ -56,7 +56,7 @@ bool ZoUpdateProgress::SaveProgress(const std::string& filepath) const
         text.append(item->AssetPath).append(":").append(item->MD5).append("\n");
     try
     {
-        engine::File::Replace(filepath, text);
+        engine::File::Store(filepath, text);
         return true;
     }
     catch (const std::exception& error)
