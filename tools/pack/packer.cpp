@@ -8,6 +8,7 @@
 #include "engine/core/folders.h"
 #include "engine/rendering/assets/packedpicture.h"
 #include "engine/services/digest.h"
+#include "engine/services/regex.h"
 #include "engine/services/text.h"
 #include "foundation/contentlayout.h"
 #include "resources/zobundleinfomap.h"
@@ -137,8 +138,7 @@ void Packer::ReadContent()
         if (path.starts_with(STREAMING))
         {
             mFiles[path] = File::ReadAll(file);
-            if (path.find(':') != std::string::npos)
-                Fail(file + ": the version file cannot list a name with a colon");
+            CheckName(path);
             continue;
         }
         const std::string settings = file + ".json";
@@ -156,6 +156,14 @@ void Packer::ReadContent()
         if (!folder.IsTaken(path))
             for (ContentFile& made : files)
                 Enter(std::move(made));
+}
+
+/// Of a file that is published: ':' separates the version file's fields, and clients put the name into an address.
+void Packer::CheckName(const std::string& name)
+{
+    static const engine::Regex UNFIT("[:?]|%[0-9A-Fa-f]{2}");
+    if (UNFIT.Matches(name))
+        Fail(name + ": a published name has no ':', no '?' and no escape such as %20");
 }
 
 void Packer::Enter(ContentFile file)
@@ -288,7 +296,10 @@ void Packer::FollowReferences()
 void Packer::CheckBundles()
 {
     for (const auto& [name, bundle] : mBundles)
+    {
+        CheckName(name);
         Check(bundle);
+    }
 }
 
 void Packer::Check(const PackedBundle& bundle)

@@ -42,6 +42,7 @@ private:
 
     std::string Stamp() const;
     void ReadContent();
+    void CheckName(const std::string& name);
     void Enter(ContentFile file);
     const engine::BundleWriter::Asset& Packed(const std::string& path);
 
