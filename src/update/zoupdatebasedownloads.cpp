@@ -10,30 +10,16 @@
 #include "foundation/zolanguage.h"
 #include "net/http/shownaddress.h"
 #include "update/downloads/zoupdatedownload.h"
+#include "update/updatefolders.h"
 #include "update/versions/zoupdateprogress.h"
 #include "update/zoupdateaddressutil.h"
 #include "update/zoupdateingame.h"
 #include "update/zoupdateutil.h"
 
 #include <algorithm>
-#include <filesystem>
 
 using engine::Make;
 using engine::Ref;
-
-namespace
-{
-
-/// Those above a deleted file: a later version could never store a file under their names.
-void DeleteEmptyFolders(const std::filesystem::path& top, const std::filesystem::path& file)
-{
-    std::error_code notEmpty;
-    for (auto folder = file.parent_path(); folder.has_relative_path(); folder = folder.parent_path())
-        if (std::filesystem::is_directory(top / folder, notEmpty))
-            std::filesystem::remove(top / folder, notEmpty);
-}
-
-} // namespace
 
 // The slots: each goes on to the next item that nobody else has taken
 
@@ -273,7 +259,8 @@ bool ZoUpdateBase::ResumeAndNotePending()
         [&](const ZoAssetItem& fetched)
         {
             pending->AddItem(fetched.AssetPath, "");
-            return fetched.IsMD5Diff(server.FindItem(fetched.AssetPath));
+            const ZoAssetItem* const wanted = server.FindItem(fetched.AssetPath);
+            return fetched.IsMD5Diff(wanted) || !wanted->HasSizeOf(GetUpdateDirectory() + wanted->GetResourcesPath());
         });
     for (const Ref<ZoAssetItem>& touched : pending->Items())
     {
@@ -342,19 +329,7 @@ void ZoUpdateBase::DeleteLocalFiles()
 void ZoUpdateBase::DeleteAssetItemFile(const ZoAssetItem& item) const
 {
     HOOK_VOID(this, item);
-    const std::string name = item.GetResourcesPath();
-    if (ZoUpdateUtil::IsOwnFile(name))
-        return;
-    try
-    {
-        const std::string folder = GetUpdateDirectory(), path = engine::Folders::Join(folder, name);
-        ZoEngineFileUtil::DeleteFileSafety(path);
-        DeleteEmptyFolders(folder, path.substr(folder.size()));
-    }
-    catch (const std::exception&)
-    {
-        ZoLogMan::LogError({"delete file error: ", GetUpdateDirectory(), name});
-    }
+    UpdateFolders::DeleteFile(GetUpdateDirectory(), item);
 }
 
 // Sizes

@@ -7,6 +7,7 @@
 #include "frame/zomainframe.h"
 #include "platform/platform.h"
 #include "update/dialogs/dlgupdatebeforegame.h"
+#include "update/updatefolders.h"
 #include "update/zoupdateutil.h"
 
 using engine::Ref;
@@ -55,6 +56,7 @@ DlgUpdateBeforeGame* ZoUpdateBeforeGame::UpdateDialog() const
 void ZoUpdateBeforeGame::StartUpdate()
 {
     HOOK_OVER_VOID(ZoUpdateBase::StartUpdate(), this);
+    UpdateFolders::DropFilesOfEarlierPackages();
     if (!mUpdateDialog && !HasEnded())
         mUpdateDialog = ZoDlgPanel::CreateFromResource<DlgUpdateBeforeGame>(DlgUpdateBeforeGame::LAYOUT);
     if (mUpdateDialog)

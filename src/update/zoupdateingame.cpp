@@ -79,7 +79,38 @@ void ZoUpdateInGame::Tick(std::uint32_t milliseconds)
     HOOK_OVER_VOID(ZoUpdateBase::Tick(milliseconds), this, milliseconds);
     const Ref<ZoUpdateInGame> keep = this;
     ZoUpdateBase::Tick(milliseconds);
+    TryAgainAfterAPause(milliseconds);
     ServeRequests();
+}
+
+/// Nobody sees an error here, so it begins again by itself. The pauses grow, since a file that stays wrong costs the
+/// player's data each time.
+void ZoUpdateInGame::TryAgainAfterAPause(std::uint32_t milliseconds)
+{
+    if (!HasFailed() || (mWaited += milliseconds) < mPause)
+        return;
+    mWaited = 0;
+    mPause *= 2;
+    TryAgain();
+}
+
+bool ZoUpdateInGame::HasFailed() const
+{
+    if (!IsUpdateInited())
+        return mWasStarted && !HasEnded() && !Platform::SkipUpdate;
+    return IsIdle() && GetUpdateLoadingState() == UPDATE_LOADING_STATE::ERROR;
+}
+
+void ZoUpdateInGame::TryAgain()
+{
+    if (!IsUpdateInited())
+        ZoUpdateBase::StartUpdate();
+    else if (!IsUpdateStarted())
+        SetLoadVersionState();
+    else if (CheckIsWifiTo4G())
+        RestartUpdate();
+    else
+        SetLoadBundleState();
 }
 
 void ZoUpdateInGame::SetDownloadBundleEnd()

@@ -70,6 +70,9 @@ private:
     bool CheckNextVersion();
     bool IsCheckOver() const { return GetUpdateState() > UPDATE_STATE::STATE_CHECK_VERSION; }
     bool IsDownloadOver() const;
+    void TryAgainAfterAPause(std::uint32_t milliseconds);
+    bool HasFailed() const;
+    void TryAgain();
 
     bool CheckCanDownloadInRunning(const char* operation, const std::string& filePathName);
     bool NeedNotifyDownloadBundle() const;
@@ -93,5 +96,7 @@ private:
     std::optional<engine::Ref<ZoAssetItem>> mAssetItemBeforeImmediatelyDownload;
     bool mAutoUpdateOnSetNoWifiAskState = false;
     bool mWasStarted = false;
+    static constexpr std::uint32_t FIRST_PAUSE = 10'000; // ms
+    std::uint32_t mPause = FIRST_PAUSE, mWaited = 0;
     std::unordered_map<std::string, engine::Ref<ZoAssetItem>> mToDownloadAssetsFromUpdate;
 };

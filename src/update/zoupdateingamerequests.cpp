@@ -147,6 +147,8 @@ void ZoUpdateInGame::OnEachBundleLoaded(const std::string& filePathName, bool su
     HOOK_OVER_VOID(ZoUpdateBase::OnEachBundleLoaded(filePathName, succeed), this, filePathName, succeed);
     ZoLogMan::LogMsg({"Download finished ingame, filePathName : ", filePathName, " succeed : ", succeed});
     ZoUpdateBase::OnEachBundleLoaded(filePathName, succeed);
+    if (succeed)
+        mPause = FIRST_PAUSE;
     CheckInvokeImmediatelyDownloadCallback(filePathName, succeed);
 }
 

@@ -6,6 +6,7 @@
 #include "foundation/zoenginefileutil.h"
 #include "foundation/zolanguage.h"
 #include "frame/zoengineroot.h"
+#include "platform/buildsettings.h"
 #include "platform/platforminternal.h"
 #include "script/hook.h"
 #include "update/downloads/zohttpdownloadman.h"
@@ -18,9 +19,10 @@
 namespace
 {
 
-constexpr char PROGRESS_FILE_NAME[] = "progress.txt";
 constexpr char SERVER_VERSION_FILE_NAME[] = "tmpfile";
 constexpr int LEAST_MEMORY = 700; // MB
+
+const bool enteredPublicKey = BuildSettings::Enter("UpdatePublicKey", ZoUpdateUtil::PublicKey);
 
 std::optional<std::string> TextIn(StringsMap& table, const std::string& key)
 {

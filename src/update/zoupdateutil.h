@@ -17,6 +17,8 @@ class ZoUpdateUtil
 {
 public:
     static inline std::string GameName = "pluvo"; // the game's folder on the servers
+    /// A build setting: version files must be signed with its private half. Empty: any is taken.
+    static inline std::string PublicKey;
 
     static constexpr char VersionName[] = "version.txt";
     static constexpr char SmallPackageVersionName[] = "smallpackageversion.txt";
@@ -24,6 +26,7 @@ public:
     static constexpr char TempPackageVersionName[] = "temppackageversion.txt";
     static constexpr char NextVersionName[] = "nextversion.txt";
     static constexpr char DOWNLOAD_FINISH_MARK_FILE_NAME[] = "finish.txt";
+    static constexpr char PROGRESS_FILE_NAME[] = "progress.txt";
     static constexpr char PENDING_FILE_NAME[] = "pending.txt";
     static constexpr char LOCAL_DEVICE_SCREEN_CONF[] = "Update/local_device_screen_size";
     static constexpr double KILOBYTE = 1024, MEGABYTE = 1048576;

@@ -138,6 +138,22 @@ TEST_F(PatchedSample, ThePatchComesOnceBehindAMovingBarAndRuns)
     Restart();
     ASSERT_TRUE(RunsThePatch());
     EXPECT_THAT(Requests(), ElementsAre("version.txt"));
+
+    engine::File::Replace(log.Folder() + "/Update/Lua.bundle", ""); // as a device does whose battery ends
+    Restart();
+    ASSERT_TRUE(RunsThePatch());
+    EXPECT_THAT(Requests(), ElementsAre("version.txt", "Lua.bundle"));
+}
+
+TEST_F(PatchedSample, WhatAnEarlierPackageHasFetchedDoesNotHideTheNewOne)
+{
+    for (const std::string folder : {"/UpdateInGame", "/UpdateBeforeGame"})
+    {
+        std::filesystem::create_directories(log.Folder() + folder);
+        engine::File::Replace(log.Folder() + folder + "/Lua.bundle", "old");
+    }
+    Start();
+    EXPECT_TRUE(Arrives(State::GAMEGAME));
 }
 
 TEST_F(PatchedSample, NoBadAnswerIsTakenForTheFileOrCostsAGoodOne)
@@ -280,8 +296,9 @@ TEST_F(PatchedSample, AGameThatCannotStartSaysSoAndAPatchMendsIt)
     ASSERT_TRUE(ShowsBox("ERR_INIT_GAME"));
     EXPECT_EQ(StateNow(), State::UPDATE);
 
-    // Damaged on the device, after it was verified.
-    engine::File::Replace(log.Folder() + "/Update/Config_DB.bundle", "damaged");
+    // Damaged on the device, after it was verified; a file of another size would be fetched again.
+    const std::string tables = log.Folder() + "/Update/Config_DB.bundle";
+    engine::File::Replace(tables, std::string(engine::File::ReadAll(tables).size(), 'x'));
     ASSERT_TRUE(TriesAgain());
     ASSERT_TRUE(ShowsBox("ERR_INIT_RES"));
 

@@ -2,6 +2,7 @@
 #include "foundation/zolanguage.h"
 #include "script/state.h"
 #include "update/contentserver.h"
+#include "update/updatefolders.h"
 #include "update/versions/zodlcfileman.h"
 #include "update/versions/zopackageman.h"
 #include "update/versions/zoupdateprogress.h"
@@ -183,20 +184,57 @@ TEST_F(VersionFile, ALaterApplicationDropsTheOlderOnesPatches)
     content.Write("data/StreamingAssets/version.txt", VersionText(5, {{"a", "a"}}));
     for (const auto& [local, isDropped] :
          std::map<std::string, bool>{{"", true},
-                                     {VersionText(4, {}), true},
+                                     {VersionText(4, {{"sub/old", "there"}}), true},
                                      {VersionText(5, {}), false},
                                      {engine::Replace(VersionText(4, {}), "4102", "20"), false}})
     {
-        for (const char* name : {"Update/patch", "Update/Texture/kept"})
+        for (const char* name :
+             {"Update/patch", "Update/sub/old", "Update/sub/half", "Update/a/b/begun", "Update/Texture/kept"})
             Store(name, "there");
         Store("Update/version.txt", local);
+        Store("Update/progress.txt", "4 5\n1\nsub/half:x\n");
+        Store("Update/pending.txt", "0 0\n1\na/b/begun:\n");
         const auto preparation = Make<ZoDLCFileMan>(false);
         preparation->PrepareVersionFile(Stored("Update/"), "version.txt");
         ZoEngineRoot::Reset(); // as a logout does
         ASSERT_TRUE(RunUntil([&] { return preparation->Update(), preparation->IsFinished(); }));
         EXPECT_EQ(Read("Update/patch") + Read("Update/Texture/kept"), isDropped ? "(missing)there" : "therethere");
+        EXPECT_EQ(engine::Folders::Exists(Stored("Update/a")), !isDropped);
+        EXPECT_EQ(Read("Update/sub/half") + Read("Update/sub/old"), !isDropped      ? "therethere"
+                                                                    : local.empty() ? "(missing)there"
+                                                                                    : "(missing)(missing)");
         EXPECT_EQ(Read("Update/version.txt") != local, isDropped);
     }
+}
+
+TEST_F(VersionFile, ALaterPackageDropsWhatTheOlderOnesHaveFetched)
+{
+    const auto start = [&](int package, const char* list)
+    {
+        BuildIn(list, VersionText(package, {}));
+        UpdateFolders::DropFilesOfEarlierPackages();
+        BuildIn(list, "");
+        return Read("UpdateInGame/sub/a") + Read("UpdateBeforeGame/b");
+    };
+    const auto fetch = [&]
+    {
+        Store("UpdateInGame/sub/a", "A");
+        Store("UpdateBeforeGame/b", "B");
+    };
+    // Left by clients that took no note of their package: the first folder is that of version 5.
+    fetch();
+    Store("UpdateInGame/finish.txt", VersionText(5, {}));
+    Store("UpdateInGame/smallpackageversion.txt", VersionText(9, {}));
+    EXPECT_EQ(start(5, "ServerList/smallpackageversion"), "A(missing)");
+
+    fetch();
+    EXPECT_EQ(start(5, "ServerList/version"), "AB");
+    EXPECT_EQ(start(4, "ServerList/version"), "AB");
+    EXPECT_EQ(start(5, "ServerList/version"), "(missing)(missing)");
+    fetch();
+    EXPECT_EQ(start(5, "ServerList/smallpackageversion"), "AB");
+    EXPECT_EQ(start(6, "ServerList/smallpackageversion"), "(missing)(missing)");
+    EXPECT_EQ(Read("Update/version.txt"), "(missing)");
 }
 
 class VersionDifference : public UpdateTest
@@ -226,7 +264,8 @@ TEST_F(VersionDifference, AtStartUp)
     BuildIn("ServerList/version",
             VersionText(1, {{"same", "1"}, {"lostpatch", "1"}, {"patched", "1"}, {"same_EN.b", "1"}}));
     Store("Update/patched", "2");
-    const Files local{{"same", "1"}, {"lostpatch", "2"}, {"patched", "2"},
+    Store("UpdateInGame/emptied", "");
+    const Files local{{"same", "1"}, {"lostpatch", "2"}, {"patched", "2"}, {"emptied", "1"},
                       {"lost", "1"}, {"changed", "1"},   {"gone", "1"}};
     Files server = local;
     server.erase("gone");
@@ -240,16 +279,17 @@ TEST_F(VersionDifference, AtStartUp)
 
     auto man = Compare<ZoUpdateVersionMan>(VersionText(2, local), VersionText(3, server));
     EXPECT_THAT(PathsOf(man->LstToDownload()),
-                ElementsAre("changed", "lost", "lostpatch", "new", "new_EN.b", "new_ZH_CN.b"));
+                ElementsAre("changed", "emptied", "lost", "lostpatch", "new", "new_EN.b", "new_ZH_CN.b"));
     EXPECT_THAT(PathsOf(man->LstToDelete()), ElementsAre("gone"));
-    EXPECT_EQ(man->DownloadSize, 9);
+    EXPECT_EQ(man->DownloadSize, 10);
     EXPECT_EQ(man->MultiLanguageDict, (decltype(man->MultiLanguageDict){{"ZH_CN", 0}, {"EN", 0}, {"ZH_TW", 4}}));
-    EXPECT_EQ(man->GetNextAssetItem(man->GetAssetItem("changed")), man->ServerVersion().FindItem("lost"));
+    EXPECT_EQ(man->GetNextAssetItem(man->GetAssetItem("changed")), man->ServerVersion().FindItem("emptied"));
     EXPECT_EQ(man->GetNextAssetItem(man->LocalVersion().FindItem("changed")), nullptr);
 
     PlatformInternal::PackageType = PACKAGE_TYPE::SMALL_PACKAGE;
-    EXPECT_EQ(Compare<ZoUpdateVersionMan>(VersionText(2, local), VersionText(2, server))->GetAssetItem("lost"),
-              nullptr);
+    BuildIn("ServerList/smallpackageversion", VersionText(1, {{"same", "1"}}));
+    man = Compare<ZoUpdateVersionMan>(VersionText(2, local), VersionText(2, local));
+    EXPECT_THAT(PathsOf(man->LstToDownload()), ElementsAre("emptied", "lostpatch")); // the game fetches "lost"
     PlatformInternal::PackageType = PACKAGE_TYPE::INVALID;
     EXPECT_EQ(Compare<ZoUpdateVersionMan>("", VersionText(3, server))->LstToDownload().size(), server.size() - 2);
     EXPECT_FALSE(Compare<ZoUpdateVersionMan>(VersionText(4, local), VersionText(3, server)));

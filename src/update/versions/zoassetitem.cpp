@@ -89,10 +89,12 @@ bool ZoAssetItem::CanUpdate(const ZoAssetItem* otherItem) const
     if (!IsTheSameLanguage(otherItem->CurrentLanguage) || IsMD5Diff(otherItem))
         return true;
     const std::string name = otherItem->GetResourcesPath();
-    // The application's own copy cannot stand in for a patched file that an interrupted update has deleted.
-    if (const ZoAssetItem* shipped = ZoVersionInResources::Get().FindItem(name))
-        return shipped->IsMD5Diff(otherItem) && ZoWWWUtil::GetBundleFilePathForLoadFromFile(name, false, true).empty();
-    return !ZoUpdateUtil::IsSmallPackage() && ZoWWWUtil::GetBundleFilePathForLoadFromFile(name).empty();
+    if (const std::string stored = ZoWWWUtil::GetBundleFilePathForLoadFromFile(name, false, true); !stored.empty())
+        return !otherItem->HasSizeOf(stored);
+    // The package's own copy cannot stand in for a patched file that got lost.
+    if (const ZoAssetItem* own = ZoVersionInResources::Whole().FindItem(name); own && own->IsMD5Diff(otherItem))
+        return true;
+    return !ZoUpdateUtil::IsSmallPackage() && !ZoVersionInResources::IsAssetExist(name);
 }
 
 bool ZoAssetItem::CanUpdateInGame() const
@@ -117,6 +119,12 @@ bool ZoAssetItem::IsMD5Diff(const ZoAssetItem* item) const
 {
     HOOK(this, item);
     return !item || item->MD5 != MD5;
+}
+
+bool ZoAssetItem::HasSizeOf(const std::string& file) const
+{
+    HOOK(this, file);
+    return ZoEngineFileUtil::FileExists(file) && ZoEngineFileUtil::GetFileLength(file) == Size;
 }
 
 bool ZoAssetItem::UpdateInfoFromBundleItem(const ZoAssetItem* item)

@@ -30,6 +30,8 @@ public:
     /// Whether every player needs it.
     bool IsRequiredLanguage() const;
     bool IsMD5Diff(const ZoAssetItem* item) const;
+    /// A device that has lost a file often keeps its name.
+    bool HasSizeOf(const std::string& file) const;
 
     /// Takes over what an item of the same path says.
     bool UpdateInfoFromBundleItem(const ZoAssetItem* item);

@@ -7,7 +7,10 @@
 #include "foundation/zoenginefileutil.h"
 #include "frame/zoengineroot.h"
 #include "resources/zoresourceman.h"
+#include "update/updatefolders.h"
+#include "update/versions/zoupdateprogress.h"
 #include "update/versions/zoupdateversion.h"
+#include "update/zoupdateutil.h"
 
 using engine::Ref;
 
@@ -100,6 +103,7 @@ void ZoDLCFileMan::CleanFile()
         engine::Folders::Create(mFileDir);
         if (engine::File::IsReadOnly(mFileDir))
             engine::File::ReadOnly(mFileDir, false);
+        DeleteListedFiles();
         for (const std::string& file : engine::Folders::Files(mFileDir))
             engine::File::Delete(file);
     }
@@ -107,6 +111,22 @@ void ZoDLCFileMan::CleanFile()
     {
         ZoLogMan::LogException(error);
     }
+}
+
+/// In subfolders scripts have files of their own, so only what the old lists name goes there.
+void ZoDLCFileMan::DeleteListedFiles() const
+{
+    const auto installed = engine::Make<ZoUpdateVersion>();
+    installed->LoadFromFile(mFileDir + mFileName);
+    AssetItems items = installed->LstAssetItem();
+    for (const char* list : {ZoUpdateUtil::PROGRESS_FILE_NAME, ZoUpdateUtil::PENDING_FILE_NAME})
+    {
+        const auto touched = engine::Make<ZoUpdateProgress>();
+        touched->LoadProgress(mFileDir + list);
+        items.insert(items.end(), touched->Items().begin(), touched->Items().end());
+    }
+    for (const Ref<ZoAssetItem>& item : items)
+        UpdateFolders::DeleteFile(mFileDir, *item);
 }
 
 void ZoDLCFileMan::Release()

@@ -30,6 +30,7 @@ public:
 
 private:
     void AskForShippedFile();
+    void DeleteListedFiles() const;
 
     engine::Ref<ZoVersionBase> mStreamVersion, mPersistVersion;
     DLCFILE_STATE mState = DLCFILE_STATE::BEGIN;

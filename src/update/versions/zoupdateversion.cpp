@@ -55,7 +55,7 @@ bool ZoInGameVersion::NeedComputeDifference(const ZoVersionBase& ver) const
     return true;
 }
 
-engine::Ref<ZoVersionInResources> ZoVersionInResources::msInstance;
+engine::Ref<ZoVersionInResources> ZoVersionInResources::msInstance, ZoVersionInResources::msWhole;
 
 ZoVersionInResources& ZoVersionInResources::Get()
 {
@@ -64,9 +64,19 @@ ZoVersionInResources& ZoVersionInResources::Get()
     {
         msInstance = engine::Make<ZoVersionInResources>();
         if (!msInstance->LoadFromFile(ContentLayout::SMALL_VERSION_FILE_PATH))
-            msInstance->LoadFromFile(ContentLayout::VERSION_FILE_PATH_IN_RES);
+            msInstance = &Whole();
     }
     return *msInstance;
+}
+
+ZoVersionInResources& ZoVersionInResources::Whole()
+{
+    if (!msWhole)
+    {
+        msWhole = engine::Make<ZoVersionInResources>();
+        msWhole->LoadFromFile(ContentLayout::VERSION_FILE_PATH_IN_RES);
+    }
+    return *msWhole;
 }
 
 bool ZoVersionInResources::IsAssetExist(const std::string& path)

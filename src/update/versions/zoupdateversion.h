@@ -23,14 +23,16 @@ public:
 class ZoVersionInResources : public ZoVersionBase
 {
 public:
-    /// Read once; empty when the application has none.
+    // Read once; empty when the application has none.
     static ZoVersionInResources& Get();
+    /// With what a small package leaves for later.
+    static ZoVersionInResources& Whole();
     static bool IsAssetExist(const std::string& path);
     /// For tests, each of which has an application of its own.
-    static void Forget() { msInstance = nullptr; }
+    static void Forget() { msInstance = msWhole = nullptr; }
 
     bool FileOpenRead(const std::string& path, ZoTextFile& file) override;
 
 private:
-    static engine::Ref<ZoVersionInResources> msInstance;
+    static engine::Ref<ZoVersionInResources> msInstance, msWhole;
 };
