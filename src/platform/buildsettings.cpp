@@ -3,9 +3,11 @@
 #include "engine/core/file.h"
 #include "engine/services/encoding.h"
 #include "engine/services/text.h"
+#include "engine/web/httpcall.h"
 #include "platform/platformlogic.h"
 
 #include <algorithm>
+#include <filesystem>
 #include <unordered_map>
 
 namespace
@@ -16,6 +18,9 @@ std::unordered_map<std::string, std::string*>& Entered()
     static std::unordered_map<std::string, std::string*> settings;
     return settings;
 }
+
+std::string certificateFile;
+const bool enteredCertificateFile = BuildSettings::Enter("CertificateFile", certificateFile);
 
 } // namespace
 
@@ -52,4 +57,10 @@ void BuildSettings::Load(const std::string& path)
                 throw std::invalid_argument(path + ": the value of " + name + " doesn't fit the setting");
             }
     }
+    if (certificateFile.empty())
+        return;
+    certificateFile = std::filesystem::absolute(path).parent_path() / certificateFile;
+    if (!engine::File::Exists(certificateFile))
+        throw std::invalid_argument(path + ": there is no certificate file " + certificateFile);
+    engine::HttpCall::Trust(certificateFile);
 }

@@ -4,7 +4,8 @@
 
 /// What a deployment gives the program: signing keys, application ids, access tokens and addresses. They stand in a
 /// file that is never part of the repository, as lines "NAME:VALUE", and are empty without it. Names are those of the
-/// settings in platform.h and those that classes enter here; tools/webservice.py reads the same file.
+/// settings in platform.h and those that classes enter here; tools/webservice.py reads the same file. "CertificateFile"
+/// names one beside it, with the certificates (PEM) of an authority to trust besides the system's own.
 class BuildSettings
 {
 public:
