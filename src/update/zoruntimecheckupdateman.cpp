@@ -25,11 +25,10 @@ void ZoRuntimeCheckUpdateMan::StartCheckUpdate(const Answer& action)
     checkCallBack = action;
     if (!mHttpDownloadMan)
         mHttpDownloadMan = engine::Make<ZoHttpDownloadMan>(ZoEngineFileUtil::UPDATE_DIRECTORY());
-    const auto download = engine::Make<ZoDownloadParam>();
-    download->URL(ZoUpdateAddressUtil::GetVersionFileURL(ZoUpdateUtil::VersionName, false, false));
+    const engine::Ref<ZoDownloadParam> download =
+        ZoDownloadParam::OfVersionFile(ZoUpdateAddressUtil::GetVersionFileURL(ZoUpdateUtil::VersionName, false, false),
+                                       ZoUpdateUtil::UPDATE_TMP_FILE());
     download->SpareURLs(ZoUpdateAddressUtil::GetVersionFileAllURL(ZoUpdateUtil::VersionName));
-    download->FilePathName = ZoUpdateUtil::UPDATE_TMP_FILE();
-    download->MaxSize = ZoVersionBase::MAX_FILE_SIZE;
     download->Timeout = 5;
     download->ResultCallBack = {this, &ZoRuntimeCheckUpdateMan::OnVersionFileLoaded};
     mHttpDownloadMan->DownloadAsynchronous(download);

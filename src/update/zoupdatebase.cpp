@@ -282,21 +282,12 @@ void ZoUpdateBase::SetLoadVersionState()
     SetUpdateLoadingState(UPDATE_LOADING_STATE::LOADING);
     const std::string url = ZoUpdateAddressUtil::GetVersionFileURL(GetVersionFileName(), false, UseDefaultDir());
     ZoLogMan::LogMsg({"Start Download version file : param.URL = ", ShownAddress(url)});
-    const Ref<ZoDownloadParam> download = DownloadOfVersionFile(url);
+    const Ref<ZoDownloadParam> download = ZoDownloadParam::OfVersionFile(url, GetUpdateTmpFile());
     download->ResultCallBack = {this, &ZoUpdateBase::OnVersionFileLoaded};
     if (ZoEngineUtil::IsOstrevanChannel())
         download->SpareURLs(ZoUpdateAddressUtil::GetVersionFileAllURL(GetVersionFileName()));
     if (!AsynDownloadBundle(download, nullptr))
         Fail(UPDATE_ERR::ERR_DOWNLOAD_FAILED);
-}
-
-Ref<ZoDownloadParam> ZoUpdateBase::DownloadOfVersionFile(const std::string& url) const
-{
-    const auto download = Make<ZoDownloadParam>();
-    download->URL(url);
-    download->FilePathName = GetUpdateTmpFile();
-    download->MaxSize = ZoVersionBase::MAX_FILE_SIZE;
-    return download;
 }
 
 void ZoUpdateBase::OnVersionFileLoaded(bool succeed)

@@ -144,7 +144,6 @@ protected:
     std::string GetVersionCode(const ZoAssetItem& item) const;
     /// From where the item comes, where it goes and what it has to be.
     engine::Ref<ZoDownloadParam> DownloadOf(const engine::Ref<ZoAssetItem>& item) const;
-    engine::Ref<ZoDownloadParam> DownloadOfVersionFile(const std::string& url) const;
 
     ZoVersionBase* GetServerAssetVersion() const;
     ZoVersionBase* GetLocalAssetVersion() const;

@@ -163,8 +163,8 @@ bool ZoUpdateInGame::CheckVersionAccordingToServerVersion()
 /// The application is out before its content is: that stands in the list of the version to come.
 bool ZoUpdateInGame::CheckNextVersion()
 {
-    const Ref<ZoDownloadParam> download =
-        DownloadOfVersionFile(ZoUpdateAddressUtil::GetVersionFileURL(ZoUpdateUtil::NextVersionName, false, false));
+    const Ref<ZoDownloadParam> download = ZoDownloadParam::OfVersionFile(
+        ZoUpdateAddressUtil::GetVersionFileURL(ZoUpdateUtil::NextVersionName, false, false), GetUpdateTmpFile());
     download->Timeout = 5;
     if (mHttpDownloadMan && Ref(mHttpDownloadMan)->DownloadSynchronous(download))
         return ZoUpdateBase::CheckVersionAccordingToServerVersion();

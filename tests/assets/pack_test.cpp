@@ -12,9 +12,11 @@
 #include "engine/rendering/assets/rendertexture.h"
 #include "engine/rendering/assets/shader.h"
 #include "engine/rendering/renderers/particlesystem.h"
+#include "engine/services/cipher.h"
 #include "engine/services/database.h"
 #include "tools/pack/packer.h"
 #include "tools/pack/publish.h"
+#include "update/signingkey.h"
 
 #include <gmock/gmock.h>
 
@@ -137,6 +139,42 @@ TEST(Packer, PublishesOnlyWhatAVersionChanges)
     EXPECT_EQ(File::ReadAll(content.Path("tree/2/changes.txt")), "world");
     EXPECT_EQ(Folders::Files(content.Path("tree/5"), "*", true), std::vector{content.Path("tree/5/BundleInfo.bytes")});
     EXPECT_THROW(publish(4, "older"), std::runtime_error);
+}
+
+TEST(Packer, SignsWhatItPublishesAndASignedTreeStaysSigned)
+{
+    const Content content;
+    content.Write("in/StreamingAssets/a.txt", "a");
+    const auto publish = [&](int version, const std::optional<std::string>& key)
+    {
+        EXPECT_TRUE(Packer(content.Path("in"), content.Path("out"), {.resourceVersion = version}).Pack());
+        Publish(content.Path("out"), content.Path("tree"), key);
+    };
+    const std::string list = content.Path("tree/_default/version.txt");
+    publish(1, {});
+    EXPECT_FALSE(File::Exists(list + ".sig"));
+    EXPECT_THROW(publish(2, ""), std::runtime_error);
+    publish(2, SIGNING_KEY);
+    const std::string text = File::ReadAll(list), signature = File::ReadAll(list + ".sig");
+    EXPECT_TRUE(engine::VerifyEd25519(PUBLIC_KEY, engine::AsBytes(text), engine::AsBytes(signature)));
+    EXPECT_THROW(publish(3, {}), std::runtime_error);
+    EXPECT_EQ(File::ReadAll(list), text);
+}
+
+TEST(Packer, RefusesNamesThatNoClientCanAskFor)
+{
+    for (const std::string name : {"a:b", "a?b", "a%20b"})
+    {
+        const Content content;
+        content.Write("in/bundles.json", R"([{"take": "**", "bundle": "{file}.bundle"}])");
+        content.Write("in/Assets/Resources/a/" + name + ".txt", "x");
+        EXPECT_FALSE(Packer(content.Path("in"), content.Path("out")).Pack()) << name;
+        std::filesystem::remove_all(content.Path("in/Assets"));
+        content.Write("in/StreamingAssets/100%/c#d e.txt", "x");
+        EXPECT_TRUE(Packer(content.Path("in"), content.Path("out")).Pack());
+        content.Write("in/StreamingAssets/" + name, "x");
+        EXPECT_FALSE(Packer(content.Path("in"), content.Path("out")).Pack()) << name;
+    }
 }
 
 TEST(Packer, StoresTablesAsTextAndAsDatabase)

@@ -1,14 +1,17 @@
 #include "update/contentserver.h"
 
+#include "engine/services/cipher.h"
 #include "engine/services/deviceinfo.h"
 #include "platform/platform.h"
 #include "platform/platforminternal.h"
 #include "platform/zoplatformman.h"
 #include "update/downloads/zohttpdownloadman.h"
+#include "update/signingkey.h"
 #include "update/zoupdate.h"
 #include "update/zoupdateaddressutil.h"
 #include "update/zoupdatebeforegame.h"
 #include "update/zoupdateingame.h"
+#include "update/zoupdateutil.h"
 
 ServedTest::ServedTest()
 {
@@ -28,6 +31,7 @@ ServedTest::~ServedTest()
     Platform::ForceReviewState = 0;
     Platform::SLBAddress = Platform::CDNAddress = "http://127.0.0.1:8198";
     PlatformInternal::PackageType = PACKAGE_TYPE::INVALID;
+    ZoUpdateUtil::PublicKey.clear();
     engine::DeviceInfo::Current() = {};
     ZoPlatformMan::ReleaseInstance();
 }
@@ -61,4 +65,10 @@ void ServedTest::Publish(int version, const Files& files, const std::string& lis
 void ServedTest::PublishList(const std::string& text, const std::string& list) const
 {
     Serve(ZoUpdateAddressUtil::GetVersionFileURL(list, false, false).substr(At("").size()), text);
+}
+
+void ServedTest::Sign(const std::string& text, const std::string& list) const
+{
+    ZoUpdateUtil::PublicKey = PUBLIC_KEY;
+    PublishList(std::string(engine::AsText(engine::SignEd25519(SIGNING_KEY, engine::AsBytes(text)))), list + ".sig");
 }

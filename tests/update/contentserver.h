@@ -68,8 +68,7 @@ protected:
 
     void BuildIn(const std::string& path, const std::string& text)
     {
-        engine::Resources::Register(path,
-                                    engine::Make<engine::TextAsset>(engine::Make<engine::SharedBytes>(text)));
+        engine::Resources::Register(path, engine::Make<engine::TextAsset>(engine::Make<engine::SharedBytes>(text)));
         mBuiltIn.push_back(path);
         ZoVersionInResources::Forget();
     }
@@ -112,6 +111,8 @@ protected:
     /// Puts a version and its files where the updaters look for them.
     void Publish(int version, const Files& files, const std::string& list = "version.txt") const;
     void PublishList(const std::string& text, const std::string& list = "version.txt") const;
+    /// Puts the list's signature beside it. From then on the clients ask for it.
+    void Sign(const std::string& text, const std::string& list = "version.txt") const;
 
     LocalServer server{"tools/contentserver.py", {content.Path("server")}};
 };

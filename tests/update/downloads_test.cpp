@@ -1,9 +1,11 @@
+#include "engine/services/cipher.h"
 #include "script/state.h"
 #include "update/contentserver.h"
 #include "update/downloads/downloader.h"
 #include "update/downloads/varnehttpdownload.h"
 #include "update/downloads/zohttpasyncdownloadman.h"
 #include "update/downloads/zohttpdownloadman.h"
+#include "update/signingkey.h"
 
 namespace
 {
@@ -89,6 +91,25 @@ TEST_P(DownloadRoads, TakesNoBadAnswerForTheFile)
     EXPECT_TRUE(Fetch(Wanted(address), GetParam()));
     EXPECT_TRUE(Fetch(Wanted(address, "new/folder/file"), GetParam()));
     EXPECT_TRUE(Read("target") == body && Read("new/folder/file") == body);
+}
+
+TEST_P(DownloadRoads, StoresASignedFileOnlyWithItsSignature)
+{
+    const auto signedFile = [&](const std::string& address)
+    {
+        const auto param = Wanted(address);
+        param->SignedBy = PUBLIC_KEY;
+        return Fetch(param, GetParam());
+    };
+    const std::string address = Serve("list", body);
+    EXPECT_FALSE(signedFile(address));
+    for (const std::string& text : {std::string("other"), body})
+    {
+        const engine::Bytes signature = engine::SignEd25519(SIGNING_KEY, engine::AsBytes(text));
+        Serve("list.sig", std::string(engine::AsText(signature)));
+        EXPECT_EQ(signedFile(address), text == body);
+        EXPECT_EQ(Read("target") == body, text == body);
+    }
 }
 
 TEST_P(DownloadRoads, TriesItsAddressesInTurn)
@@ -272,6 +293,11 @@ TEST_F(ScriptDownloads, AskWhetherThereIsANewerVersion)
     server.Tell("404");
     state.Run(R"(ZoEngine.ZoEngineUtil.CheckUpdate(Note("failed")))");
     EXPECT_TRUE(RunUntil([&] { return log.Count("download sync error~~~~~~~~~~~~~~~~") == 1; }));
+    server.Tell("normal");
+    PublishList(VersionText(38, {}));
+    Sign(VersionText(37, {}));
+    state.Run(R"(ZoEngine.ZoEngineUtil.CheckUpdate(Note("unsigned")))");
+    EXPECT_TRUE(RunUntil([&] { return log.Count("download sync error~~~~~~~~~~~~~~~~") == 2; }));
     EXPECT_EQ(Heard(0), "");
 }
 

@@ -1,3 +1,4 @@
+#include "engine/services/deviceinfo.h"
 #include "frame/zoluamain.h"
 #include "frame/zoluamanager.h"
 #include "platform/platforminternal.h"
@@ -106,6 +107,43 @@ TEST_F(InGame, AFailedRequestIsAnsweredAndMayBeMadeAgain)
     EXPECT_TRUE(IsMarked());
 }
 
+TEST_F(InGame, AnOutageEndsNothingForGood)
+{
+    constexpr std::uint32_t PAUSE = 10'000;
+    const auto failAgainAfterPauses = [&]
+    {
+        for (const std::uint32_t pause : {PAUSE, 2 * PAUSE})
+        {
+            Updater()->Tick(pause - 1);
+            EXPECT_EQ(Updater()->GetUpdateLoadingState(), UPDATE_LOADING_STATE::ERROR);
+            Updater()->Tick(1);
+            EXPECT_EQ(Updater()->GetUpdateLoadingState(), UPDATE_LOADING_STATE::LOADING);
+            TickUntil([] { return Updater()->GetUpdateLoadingState() == UPDATE_LOADING_STATE::ERROR; });
+        }
+    };
+    engine::DeviceInfo::Current().network = engine::DeviceInfo::Network::NONE;
+    Updater()->StartUpdate();
+    engine::DeviceInfo::Current() = {};
+    server.Tell("404");
+    Updater()->Tick(PAUSE);
+    TickUntil([] { return Updater()->GetUpdateLoadingState() == UPDATE_LOADING_STATE::ERROR; });
+    Updater()->EndUpdate();
+    Updater()->StartUpdate();
+    TickUntil([] { return Updater()->GetUpdateLoadingState() == UPDATE_LOADING_STATE::ERROR; });
+    failAgainAfterPauses();
+
+    server.Tell("normal");
+    server.Tell("404 */[a-z]");
+    Updater()->Tick(4 * PAUSE);
+    TickUntil([] { return Updater()->IsUpdateStarted() && !Updater()->IsAsynDownloading("a"); });
+    Finish();
+    server.Tell("normal");
+    Updater()->Tick(8 * PAUSE);
+    TickUntil([] { return Updater()->IsDownloadFinished(); });
+    EXPECT_TRUE(IsMarked());
+    EXPECT_EQ(Read("UpdateInGame/f"), "F");
+}
+
 TEST_F(InGame, ABlockingRequestOvertakesTheSlot)
 {
     server.Tell("slow=1 */b");
@@ -165,6 +203,12 @@ TEST_F(InGame, AFailedCheckIsNoFinishedDownload)
     }
     PublishList(VersionText(36, files));
     Publish(37, files, "nextversion.txt");
+    Sign(VersionText(36, files));
+    Sign("another list", "nextversion.txt");
+    Updater()->StartUpdate();
+    TickUntil([] { return Updater()->GetUpdateErr() == UPDATE_ERR::ERR_GET_ADDR; });
+    Updater()->EndUpdate();
+    Sign(VersionText(37, files), "nextversion.txt");
     Updater()->StartUpdate();
     TickUntil([] { return Updater()->IsDownloadFinished(); });
     EXPECT_EQ(Read("UpdateInGame/f"), "F");

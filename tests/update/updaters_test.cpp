@@ -3,9 +3,11 @@
 #include "platform/platform.h"
 #include "platform/platforminternal.h"
 #include "update/contentserver.h"
+#include "update/downloads/zohttpdownloadman.h"
 #include "update/versions/zoupdateprogress.h"
 #include "update/zoupdate.h"
 #include "update/zoupdatebeforegame.h"
+#include "update/zoupdateutil.h"
 
 #include <random>
 
@@ -267,6 +269,74 @@ TEST_F(Patching, AFullDiskLosesNothingThatWasFetched)
     EXPECT_EQ(Installed(), 37);
 }
 
+TEST_F(Patching, WhatTheDeviceHasLostIsFetchedAgain)
+{
+    Publish(37, patch);
+    ASSERT_EQ(Run(), UPDATE_ERR::ERR_OK);
+    Store("Update/lua", "");
+    Store("Update/sub/c", "C");
+    engine::File::Delete(Stored("Update/b"));
+    Asked();
+    EXPECT_EQ(Run(), UPDATE_ERR::ERR_OK);
+    EXPECT_EQ(Asked(), (Texts{"version.txt", "b", "lua", "c"}));
+    EXPECT_EQ(Content(), patch);
+
+    Publish(38, {{"base", "shipped"}, {"lua", "third"}, {"new", "N"}});
+    server.Tell("404 */new");
+    ASSERT_EQ(Run(), UPDATE_ERR::ERR_DOWNLOAD_FAILED);
+    Store("Update/lua", ""); // after it was noted as fetched
+    server.Tell("normal");
+    EXPECT_EQ(Run(), UPDATE_ERR::ERR_OK);
+    EXPECT_EQ(Read("Update/lua"), "third");
+}
+
+TEST_F(Patching, WithAKeyOnlySignedListsAreTaken)
+{
+    ZoHttpDownloadMan::pauseBetweenTries = std::chrono::milliseconds(30);
+    Publish(37, patch);
+    Sign(VersionText(37, patch));
+    ASSERT_EQ(Run(), UPDATE_ERR::ERR_OK);
+    EXPECT_EQ(Asked().front(), "version.txt");
+
+    const Files evil{{"lua", "evil"}};
+    Publish(38, evil);
+    for (const std::string& signature : {VersionText(37, patch), VersionText(38, evil) + " "})
+    {
+        Sign(signature);
+        EXPECT_EQ(Run(), UPDATE_ERR::ERR_GET_ADDR);
+        EXPECT_TRUE(Info().ShowMessage);
+        EXPECT_NE(Read("Update/tmpfile"), VersionText(38, evil));
+    }
+    server.Tell("404 *.sig");
+    EXPECT_EQ(Run(), UPDATE_ERR::ERR_GET_ADDR);
+    server.Tell("endless *.sig");
+    EXPECT_EQ(Run(), UPDATE_ERR::ERR_GET_ADDR);
+    server.Tell("normal");
+    ZoUpdateUtil::PublicKey = "no key";
+    EXPECT_EQ(Run(), UPDATE_ERR::ERR_GET_ADDR);
+    EXPECT_EQ(Read("Update/lua"), "patched");
+
+    // The signature arrives a moment after its list.
+    Files good = patch;
+    good["lua"] = "good";
+    Publish(39, good);
+    Sign(VersionText(37, patch));
+    Asked();
+    Begin();
+    int lists = 0;
+    RunUntil([&] { return updater->Tick(0), lists += std::ranges::count(Asked(), "version.txt"), lists == 3; });
+    Sign(VersionText(39, good));
+    EXPECT_EQ(Finish(), UPDATE_ERR::ERR_OK);
+    EXPECT_EQ(Content(), good);
+
+    // A client without the key takes any list.
+    ZoUpdateUtil::PublicKey.clear();
+    Publish(40, patch);
+    Asked();
+    EXPECT_EQ(Run(), UPDATE_ERR::ERR_OK);
+    EXPECT_EQ(Asked(), (Texts{"version.txt", "lua"}));
+}
+
 TEST_F(Patching, AsksBeforeItUsesAMobileNetwork)
 {
     Publish(37, patch);
@@ -328,6 +398,14 @@ TEST_F(Patching, TheUpdateBeforeTheGameRunsOnceForAnApplication)
     Publish(36, shipped, "smallpackageversion.txt");
     EXPECT_EQ(run(), 0u);
     BuildIn("ServerList/noresversion", VersionText(36, {}));
+    Sign("another list", "smallpackageversion.txt");
+    const auto refused = engine::Make<Unseen<ZoUpdateBeforeGame>>();
+    refused->RealStartUpdate();
+    EXPECT_TRUE(RunUntil([&] { return refused->Tick(0), refused->IsAtRest(); }));
+    EXPECT_EQ(refused->GetUpdateErr(), UPDATE_ERR::ERR_GET_ADDR);
+    refused->EndUpdate();
+    ZoUpdateUtil::PublicKey.clear();
+    Asked();
     EXPECT_EQ(run(), 3u);
     EXPECT_EQ(Read("UpdateBeforeGame/lua"), "shipped");
     EXPECT_EQ(run(), 0u);

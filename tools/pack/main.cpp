@@ -7,6 +7,7 @@
 #include "tools/pack/publish.h"
 
 #include "engine/core/console.h"
+#include "engine/core/file.h"
 #include "engine/services/text.h"
 
 #include <stdexcept>
@@ -18,12 +19,14 @@ constexpr char USAGE[] = R"(usage: pack CONTENT_FOLDER OUTPUT_FOLDER [OPTION]...
 
   --version N       the resource version, 1 unless given; a patch needs a higher one than the players have
   --publish TREE    make it the newest version in this folder, which any web server can give out
+  --key FILE        sign what is published, with an Ed25519 key as `openssl genpkey -algorithm ed25519` makes it
   --small           a small package: without the bundles that bundles.json marks as later
   --tools           for the game's --test-scene and --effect-profiler: their scenes too, and all assets built in)";
 
 struct Options
 {
     std::string content, output, tree;
+    std::optional<std::string> key;
     PackageOptions package;
 };
 
@@ -31,7 +34,7 @@ Options Parse(const std::vector<std::string>& words)
 {
     if (words.size() < 2)
         throw std::invalid_argument(USAGE);
-    Options options{words[0], words[1], {}, {}};
+    Options options{words[0], words[1], {}, {}, {}};
     for (std::size_t i = 2; i < words.size(); ++i)
     {
         const bool hasValue = i + 1 < words.size();
@@ -43,6 +46,8 @@ Options Parse(const std::vector<std::string>& words)
             options.package.resourceVersion = engine::Read<std::int32_t>(words[++i]).value_or(0);
         else if (words[i] == "--publish" && hasValue)
             options.tree = words[++i];
+        else if (words[i] == "--key" && hasValue)
+            options.key = engine::File::ReadAll(words[++i]);
         else
             throw std::invalid_argument(USAGE);
     }
@@ -50,6 +55,8 @@ Options Parse(const std::vector<std::string>& words)
         throw std::invalid_argument("--version needs a number from 1 on");
     if (options.package.isSmall && !options.tree.empty())
         throw std::invalid_argument("the server needs all files: publish without --small");
+    if (options.key && options.tree.empty())
+        throw std::invalid_argument("--key signs what --publish publishes");
     return options;
 }
 
@@ -64,7 +71,7 @@ int main(int count, char** arguments)
         if (!packer.IsCurrent() && !packer.Pack())
             return 1;
         if (!options.tree.empty())
-            Publish(options.output, options.tree);
+            Publish(options.output, options.tree, options.key);
         return 0;
     }
     catch (const std::exception& exception)

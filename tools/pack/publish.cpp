@@ -2,9 +2,11 @@
 
 #include "engine/core/file.h"
 #include "engine/core/folders.h"
+#include "engine/services/cipher.h"
 #include "engine/services/text.h"
 #include "foundation/contentlayout.h"
 #include "platform/zoplatformman.h"
+#include "update/downloads/downloadfile.h"
 #include "update/versions/zoversionbase.h"
 
 #include <stdexcept>
@@ -30,13 +32,18 @@ std::string EarlierFolderOf(const ZoAssetItem& item, const ZoVersionBase& publis
 
 } // namespace
 
-void Publish(const std::string& packed, const std::string& tree)
+void Publish(const std::string& packed, const std::string& tree, const std::optional<std::string>& key)
 {
     const std::string files = packed + "/StreamingAssets/", listed = tree + ZoPlatformMan::SLB_DIR_DEFAULT + "/";
+    const std::string list = listed + ContentLayout::VersionName, signature = list + DownloadFile::SIGNATURE;
+    if (key)
+        engine::SignEd25519(*key, {}); // a bad one is told before anything has changed
+    else if (engine::File::Exists(signature))
+        throw std::runtime_error(tree + " is signed: clients with the key would take no version without --key");
     const auto version = engine::Make<ZoVersionBase>(), published = engine::Make<ZoVersionBase>();
     LoadVersionFile(*version, files + ContentLayout::VersionName);
-    if (engine::File::Exists(listed + ContentLayout::VersionName))
-        LoadVersionFile(*published, listed + ContentLayout::VersionName);
+    if (engine::File::Exists(list))
+        LoadVersionFile(*published, list);
     if (published->ResourceVersion > version->ResourceVersion)
         throw std::runtime_error(engine::Format("{0} has version {1} already, and no client goes back to {2}",
                                                 {tree, published->ResourceVersion, version->ResourceVersion}));
@@ -56,6 +63,9 @@ void Publish(const std::string& packed, const std::string& tree)
         engine::File::Replace(target, engine::File::ReadAll(files + item->AssetPath));
     }
     engine::Folders::Create(listed);
-    if (!version->Save(listed + ContentLayout::VersionName, true))
+    if (!version->Save(list, true))
         throw std::runtime_error("the version file cannot be written to " + listed);
+    if (key)
+        engine::File::Replace(signature,
+                              engine::AsText(engine::SignEd25519(*key, engine::AsBytes(engine::File::ReadAll(list)))));
 }

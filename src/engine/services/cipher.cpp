@@ -6,6 +6,7 @@
 #include <openssl/err.h>
 #include <openssl/evp.h>
 #include <openssl/param_build.h>
+#include <openssl/pem.h>
 #include <openssl/rsa.h>
 #include <pugixml.hpp>
 
@@ -91,6 +92,36 @@ KeyContext ContextOf(const std::shared_ptr<EVP_PKEY>& key)
     return KeyContext(EVP_PKEY_CTX_new_from_pkey(nullptr, key.get(), nullptr));
 }
 
+Bytes SignatureOf(std::span<const std::byte> bytes, const EVP_MD* digest, EVP_PKEY* key)
+{
+    const DigestContext context(EVP_MD_CTX_new());
+    Bytes signature(static_cast<std::size_t>(EVP_PKEY_get_size(key)));
+    std::size_t size = signature.size();
+    Check(EVP_DigestSignInit(context.get(), nullptr, digest, nullptr, key) > 0 &&
+              EVP_DigestSign(context.get(), Raw(signature), &size, Raw(bytes), bytes.size()) > 0,
+          "the key can't sign");
+    signature.resize(size);
+    return signature;
+}
+
+bool Fits(std::span<const std::byte> signature, std::span<const std::byte> bytes, const EVP_MD* digest, EVP_PKEY* key)
+{
+    const DigestContext context(EVP_MD_CTX_new());
+    Check(EVP_DigestVerifyInit(context.get(), nullptr, digest, nullptr, key) > 0, "bad key");
+    const bool fits = EVP_DigestVerify(context.get(), Raw(signature), signature.size(), Raw(bytes), bytes.size()) == 1;
+    ERR_clear_error();
+    return fits;
+}
+
+using Ed25519Key = Owned<EVP_PKEY, EVP_PKEY_free>;
+
+Ed25519Key Ed25519(EVP_PKEY* key)
+{
+    Ed25519Key owned(key);
+    Check(key && EVP_PKEY_get_id(key) == EVP_PKEY_ED25519, "no Ed25519 key");
+    return owned;
+}
+
 } // namespace
 
 Bytes AesEncrypt(std::span<const std::byte> plain, std::span<const std::byte> key, std::span<const std::byte> iv)
@@ -171,23 +202,12 @@ std::string RsaKey::ToXml(bool withPrivate) const
 
 Bytes RsaKey::Sign(std::span<const std::byte> bytes) const
 {
-    const DigestContext context(EVP_MD_CTX_new());
-    Bytes signature(static_cast<std::size_t>(EVP_PKEY_get_size(mKey.get())));
-    std::size_t size = signature.size();
-    Check(EVP_DigestSignInit(context.get(), nullptr, EVP_sha1(), nullptr, mKey.get()) > 0 &&
-              EVP_DigestSign(context.get(), Raw(signature), &size, Raw(bytes), bytes.size()) > 0,
-          "the RSA key can't sign");
-    signature.resize(size);
-    return signature;
+    return SignatureOf(bytes, EVP_sha1(), mKey.get());
 }
 
 bool RsaKey::Verify(std::span<const std::byte> bytes, std::span<const std::byte> signature) const
 {
-    const DigestContext context(EVP_MD_CTX_new());
-    Check(EVP_DigestVerifyInit(context.get(), nullptr, EVP_sha1(), nullptr, mKey.get()) > 0, "bad RSA key");
-    const bool fits = EVP_DigestVerify(context.get(), Raw(signature), signature.size(), Raw(bytes), bytes.size()) == 1;
-    ERR_clear_error();
-    return fits;
+    return Fits(signature, bytes, EVP_sha1(), mKey.get());
 }
 
 Bytes RsaKey::Encrypt(std::span<const std::byte> plain) const
@@ -217,6 +237,19 @@ Bytes RsaKey::Decrypt(std::span<const std::byte> cipher) const
     Check(EVP_PKEY_decrypt(context.get(), Raw(plain), &size, Raw(cipher), cipher.size()) > 0, "RSA decryption failed");
     plain.resize(size);
     return plain;
+}
+
+Bytes SignEd25519(std::string_view privateKey, std::span<const std::byte> bytes)
+{
+    const Owned<BIO, BIO_free_all> text(BIO_new_mem_buf(privateKey.data(), static_cast<int>(privateKey.size())));
+    return SignatureOf(bytes, nullptr, Ed25519(PEM_read_bio_PrivateKey(text.get(), nullptr, nullptr, nullptr)).get());
+}
+
+bool VerifyEd25519(std::string_view publicKey, std::span<const std::byte> bytes, std::span<const std::byte> signature)
+{
+    const Bytes key = FromBase64(publicKey);
+    const unsigned char* start = Raw(key);
+    return Fits(signature, bytes, nullptr, Ed25519(d2i_PUBKEY(nullptr, &start, static_cast<long>(key.size()))).get());
 }
 
 } // namespace engine

@@ -35,4 +35,9 @@ private:
     std::shared_ptr<EVP_PKEY> mKey;
 };
 
+// Ed25519, over the bytes themselves. The private key is a PEM text, as `openssl genpkey -algorithm ed25519` writes
+// it; the public key is the one line between the marks of its PEM.
+Bytes SignEd25519(std::string_view privateKey, std::span<const std::byte> bytes);
+bool VerifyEd25519(std::string_view publicKey, std::span<const std::byte> bytes, std::span<const std::byte> signature);
+
 } // namespace engine

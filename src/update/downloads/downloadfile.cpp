@@ -4,6 +4,7 @@
 #include "engine/core/console.h"
 #include "engine/core/file.h"
 #include "engine/core/folders.h"
+#include "engine/services/cipher.h"
 #include "engine/services/text.h"
 #include "foundation/zoenginefileutil.h"
 #include "foundation/zosysutil.h"
@@ -32,7 +33,7 @@ std::string StoredPathOf(const ZoDownloadParam& param)
 
 DownloadFile DownloadFile::Of(const ZoDownloadParam& param, std::string temporary)
 {
-    return {std::move(temporary), StoredPathOf(param), param.MD5, param.MaxSize};
+    return {std::move(temporary), StoredPathOf(param), param.MD5, param.MaxSize, param.SignedBy};
 }
 
 bool DownloadFile::Fetch(HttpProc::WebClient& client, const std::string& url,
@@ -47,7 +48,31 @@ bool DownloadFile::Fetch(HttpProc::WebClient& client, const std::string& url,
             CheckSize(args.receivedBytes);
         progress(args);
     };
-    return client.DownloadFile(url, temporary, watch, SaneTimeout(timeout));
+    return client.DownloadFile(url, temporary, watch, SaneTimeout(timeout)) &&
+           (signedBy.empty() || (Signature().Fetch(client, url + SIGNATURE, nullptr, timeout) && IsSigned()));
+}
+
+DownloadFile DownloadFile::Signature() const
+{
+    constexpr std::int64_t SIGNATURE_SIZE = 64;
+    return {.temporary = temporary + SIGNATURE, .maxSize = SIGNATURE_SIZE};
+}
+
+bool DownloadFile::IsSigned() const
+{
+    try
+    {
+        const std::string signature = File::ReadAll(Signature().temporary);
+        File::Delete(Signature().temporary);
+        if (engine::VerifyEd25519(signedBy, engine::AsBytes(File::ReadAll(temporary)), engine::AsBytes(signature)))
+            return true;
+        ZoLogMan::LogError({"this file has a wrong signature : ", target}, true);
+    }
+    catch (const std::exception& error)
+    {
+        ZoLogMan::LogException(error, true);
+    }
+    return false;
 }
 
 void DownloadFile::CheckSize(std::int64_t received) const
@@ -79,6 +104,7 @@ bool DownloadFile::Commit(const char* logPrefix) const
             throw std::invalid_argument("a download has no target");
         if (const auto folder = std::filesystem::path(engine::Folders::Resolve(target)).parent_path(); !folder.empty())
             engine::Folders::Create(folder);
+        File(temporary, File::Mode::Write).Sync();
         try
         {
             File::Rename(temporary, target);

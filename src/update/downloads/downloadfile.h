@@ -9,13 +9,20 @@ class ZoDownloadParam;
 struct DownloadFile
 {
     std::string temporary;
-    std::string target; // empty when its name leads out of its folder
-    std::string md5;    // empty: any content will do
+    std::string target = {}; // empty when its name leads out of its folder
+    std::string md5 = {};    // empty: any content will do
     std::int64_t maxSize = INT64_MAX;
+    std::string signedBy = {}; // the public key, when it needs a signature
 
     static DownloadFile Of(const ZoDownloadParam& param, std::string temporary);
 
-    /// Blocks. Only from a web address.
+    /// Its signature, which stands beside it on the server under the name that this adds to.
+    static constexpr char SIGNATURE[] = ".sig";
+    DownloadFile Signature() const;
+    /// Compares the two temporary files. A wrong signature is logged.
+    bool IsSigned() const;
+
+    /// Blocks. Only from a web address, and with the signature if it needs one.
     bool Fetch(HttpProc::WebClient& client, const std::string& url,
                const HttpProc::WebClient::DownloadCallBack& progress, std::int32_t timeout) const;
     /// Throws once an answer has grown too large.

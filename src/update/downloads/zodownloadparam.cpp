@@ -2,9 +2,21 @@
 
 #include "engine/core/type.h"
 #include "script/hook.h"
+#include "update/versions/zoversionbase.h"
+#include "update/zoupdateutil.h"
 
 static const bool enteredDownLoadStates =
     engine::Enumeration::Enter<DOWN_LOAD_STATE>({{"NONE", 0}, {"LOADING", 1}, {"ERROR", 2}, {"SUCCED", 3}});
+
+engine::Ref<ZoDownloadParam> ZoDownloadParam::OfVersionFile(const std::string& address, const std::string& target)
+{
+    const auto param = engine::Make<ZoDownloadParam>();
+    param->URL(address);
+    param->FilePathName = target;
+    param->MaxSize = ZoVersionBase::MAX_FILE_SIZE;
+    param->SignedBy = ZoUpdateUtil::PublicKey;
+    return param;
+}
 
 void ZoDownloadParam::AddToURLLst(const std::string& address)
 {

@@ -20,6 +20,7 @@ public:
     std::string FileName;            // the end of that, when it is to be stored under its coded name
     std::string MD5;                 // empty: not verified
     std::int64_t MaxSize = ANY_SIZE; // an answer that outgrows it has failed
+    std::string SignedBy;            // a public key: the signature beside the file must fit; empty: none is asked for
     std::int32_t MaxTry = 0;
     std::int32_t Timeout = 10;     // s, for connecting
     bool UseDownloadLimit = false; // on a worker with a speed limit, in place of an engine request
@@ -29,6 +30,9 @@ public:
     std::atomic<DOWN_LOAD_STATE> LoadState = DOWN_LOAD_STATE::NONE;
     std::int32_t TryCount = 0;
     const std::int32_t downloadMark = ++static_downloadMark;
+
+    /// For a server's version file, from which it follows what the device will run.
+    static engine::Ref<ZoDownloadParam> OfVersionFile(const std::string& address, const std::string& target);
 
     // Each addition sets MaxTry to twice the number of addresses.
     void URL(const std::string& address) { AddToURLLst(address); }

@@ -109,6 +109,7 @@ bool ZoHttpDownloadMan::BeginLoading()
     }
     mFile = DownloadFile::Of(*mParam, TemporaryFile("tmpasyndownload", *mParam));
     mParam->LoadState = DOWN_LOAD_STATE::LOADING;
+    mWrongSignatures = 0;
     return true;
 }
 
@@ -128,7 +129,8 @@ void ZoHttpDownloadMan::Tick()
 {
     HOOK_VOID(this);
     const Ref<ZoHttpDownloadMan> keep = this;
-    if (mEngineDownload && mEngineDownload->IsDone()) // it went with its node, without a word
+    const bool isTimeToTryAgain = mTryAgainAt && std::chrono::steady_clock::now() >= *mTryAgainAt;
+    if (isTimeToTryAgain || (mEngineDownload && mEngineDownload->IsDone())) // the latter went with its node
         VarneHttpDownLoadAsyn();
     if (const Ref<ZoDownloadParam> param = mParam; param && param->CanCallBack())
     {
@@ -160,6 +162,7 @@ void ZoHttpDownloadMan::Release()
 void ZoHttpDownloadMan::StopDownload()
 {
     StopWorker();
+    mTryAgainAt.reset();
     VarneHttpDownload::StopDownloadCoroutin(std::exchange(mEngineDownload, nullptr));
 }
 
@@ -267,6 +270,7 @@ void ZoHttpDownloadMan::VarneHttpDownLoadAsyn()
 {
     HOOK_VOID(this);
     mEngineDownload = nullptr;
+    mTryAgainAt.reset();
     const Ref<ZoDownloadParam> param = mParam;
     if (!IsLoading(param, "VarneHttpDownLoadAsyn"))
         return;
@@ -278,26 +282,26 @@ void ZoHttpDownloadMan::VarneHttpDownLoadAsyn()
     while (param->HasURL() && param->TryCount <= param->MaxTry)
     {
         param->TryURL(param->GetLoadURL(param->TryCount++));
-        if (StartEngineRequest(param->TryURL()))
+        if (StartEngineRequest(param->TryURL(), mFile, &ZoHttpDownloadMan::VarneHttpDownLoadFinish))
             return;
     }
     param->LoadState = DOWN_LOAD_STATE::ERROR;
 }
 
 /// The digest is taken as the bytes come, on the request's thread: reading a large file again would stop the frame.
-bool ZoHttpDownloadMan::StartEngineRequest(const std::string& url)
+bool ZoHttpDownloadMan::StartEngineRequest(const std::string& url, const DownloadFile& file, Finish finish)
 {
     const auto digest = std::make_shared<engine::Md5Stream>();
     const auto download = engine::Make<ZoHttpDownloadParam>();
     download->URL = url;
-    download->LocalPath = mFile.temporary;
-    download->OnBlock = [digest, file = mFile, received = std::int64_t{0}](std::string_view block) mutable
+    download->LocalPath = file.temporary;
+    download->OnBlock = [digest, file, received = std::int64_t{0}](std::string_view block) mutable
     {
         file.CheckSize(received += static_cast<std::int64_t>(block.size()));
         digest->Add(engine::AsBytes(block));
     };
-    download->OnFinish = [this, digest](const ZoHttpDownloadParam& done) // never after the manager has stopped it
-    { Ref(this)->VarneHttpDownLoadFinish(done, engine::Hex(digest->End())); };
+    download->OnFinish = [this, digest, finish](const ZoHttpDownloadParam& done) // never after it was stopped
+    { (*Ref(this).*finish)(done, engine::Hex(digest->End())); };
     mEngineDownload = VarneHttpDownload::Instance()->StartDownLoad(download);
     return mEngineDownload != nullptr;
 }
@@ -306,15 +310,52 @@ void ZoHttpDownloadMan::VarneHttpDownLoadFinish(const ZoHttpDownloadParam& downl
 {
     HOOK_VOID(this, download, digest);
     mEngineDownload = nullptr;
-    const bool isFetched = download.ResponseCode == 200;
-    if (isFetched && !mFile.Accepts(digest))
-        LogWrongDigest("webclient", download.URL, mFile);
-    else if (isFetched && mParam && mFile.Commit())
+    if (download.ResponseCode != 200)
+        return VarneHttpDownLoadAsyn();
+    if (!mFile.Accepts(digest))
     {
+        LogWrongDigest("webclient", download.URL, mFile);
+        return VarneHttpDownLoadAsyn();
+    }
+    if (mFile.signedBy.empty())
+        return CommitOrTryAgain();
+    if (!StartEngineRequest(download.URL + DownloadFile::SIGNATURE, mFile.Signature(),
+                            &ZoHttpDownloadMan::OnSignatureLoaded))
+        TryAgainLater();
+}
+
+void ZoHttpDownloadMan::CommitOrTryAgain()
+{
+    if (mParam && mFile.Commit())
         mParam->LoadState = DOWN_LOAD_STATE::SUCCED;
+    else
+        VarneHttpDownLoadAsyn();
+}
+
+void ZoHttpDownloadMan::OnSignatureLoaded(const ZoHttpDownloadParam& signature, const std::string& digest)
+{
+    HOOK_VOID(this, signature, digest);
+    mEngineDownload = nullptr;
+    if (signature.ResponseCode == 200 && mFile.IsSigned())
+        CommitOrTryAgain();
+    else
+        TryAgainLater();
+}
+
+/// While a new version is published, a server has the list a moment before its signature.
+void ZoHttpDownloadMan::TryAgainLater()
+{
+    constexpr int MOST_PAUSES = 4; // ten seconds in all
+    const Ref<ZoDownloadParam> param = mParam;
+    if (!param)
+        return;
+    if (++mWrongSignatures > MOST_PAUSES)
+    {
+        param->LoadState = DOWN_LOAD_STATE::ERROR;
         return;
     }
-    VarneHttpDownLoadAsyn();
+    ++param->MaxTry; // it was no fault of the connection
+    mTryAgainAt = std::chrono::steady_clock::now() + pauseBetweenTries * mWrongSignatures;
 }
 
 // The platform's downloader
@@ -338,7 +379,7 @@ bool ZoHttpDownloadMan::TryDownLoadForIOS()
     const Ref<ZoDownloadParam> param = mParam;
     if (!param)
         ZoLogMan::LogError("TryDownLoadForIOS mParam is null: ");
-    if (!param || param->TryCount >= param->MaxTry)
+    if (!param || !param->SignedBy.empty() || param->TryCount >= param->MaxTry) // it fetches no signatures
         return false;
     param->TryURL(param->GetLoadURL(++param->TryCount));
     ZoPlatformUtil::Get()->DownloadAsyn(param->TryURL(), mFile.temporary, param->DownLoadCallBack,

@@ -81,8 +81,12 @@ private:
 
     // The engine's web requests.
     void VarneHttpDownLoadAsyn();
-    bool StartEngineRequest(const std::string& url);
+    using Finish = void (ZoHttpDownloadMan::*)(const ZoHttpDownloadParam& download, const std::string& digest);
+    bool StartEngineRequest(const std::string& url, const DownloadFile& file, Finish finish);
     void VarneHttpDownLoadFinish(const ZoHttpDownloadParam& download, const std::string& digest);
+    void OnSignatureLoaded(const ZoHttpDownloadParam& signature, const std::string& digest);
+    void CommitOrTryAgain();
+    void TryAgainLater();
 
     // The platform's downloader.
     bool TryDownLoadForIOS();
@@ -93,6 +97,8 @@ private:
     engine::Ref<ZoDownloadParam> mParam;
     DownloadFile mFile; // of that
     engine::Ref<engine::RunningSteps> mEngineDownload;
+    int mWrongSignatures = 0;
+    std::optional<std::chrono::steady_clock::time_point> mTryAgainAt;
 
     engine::Ref<ZoHttpParam> mHttpRequestParam;
     bool mHasAnswered = false; // a blocking request
