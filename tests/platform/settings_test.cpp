@@ -1,4 +1,5 @@
 #include "engine/core/application.h"
+#include "engine/web/httpcall.h"
 #include "platform/buildsettings.h"
 #include "platform/platform.h"
 #include "platform/platforminternal.h"
@@ -6,6 +7,7 @@
 #include "tests/foundation/temporaryfolder.h"
 #include "tests/recordedlog.h"
 #include "tests/script/fixture.h"
+#include "web/httpserver.h"
 
 namespace
 {
@@ -99,6 +101,24 @@ TEST(BuildSettings, AFileOutsideTheProgramGivesKeysAndAddresses)
     EXPECT_EQ(Platform::AppId, "app");
     EXPECT_EQ(own, "k:1");
     EXPECT_EQ(Platform::NoticeURL, "https://n/a?b=c");
+}
+
+TEST(BuildSettings, NameAnAuthorityBesidesTheSystemsOwn)
+{
+    const HttpServer server(HttpServer::Tls::Own);
+    const std::string folder = std::filesystem::path(server.Certificate()).parent_path(), file = folder + "/settings";
+    const auto ask = [&]
+    {
+        engine::HttpCall call({.address = server.At("/?body=x")});
+        call.Open();
+        return call.ReadAll();
+    };
+    EXPECT_THROW(ask(), engine::HttpError);
+    engine::File::Replace(file, "CertificateFile:certificate\n");
+    BuildSettings::Load(file);
+    EXPECT_EQ(ask(), "x");
+    engine::File::Replace(file, "CertificateFile:none\n");
+    EXPECT_THROW(BuildSettings::Load(file), std::invalid_argument);
 }
 
 class SettingScripts : public ScriptTest
