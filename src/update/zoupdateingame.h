@@ -88,6 +88,7 @@ private:
     void DownloadOneBundleAsynchronous(const engine::Ref<ZoAssetItem>& item, const Callback& callback);
     void NoteMissingBundle(const engine::Ref<ZoAssetItem>& item, const char* how);
 
+    static constexpr std::uint32_t FIRST_PAUSE = 10'000; // ms
     static engine::Ref<ZoUpdateInGame> msInstance;
 
     BundleRequests mRequests;        // served through the slot
@@ -96,7 +97,6 @@ private:
     std::optional<engine::Ref<ZoAssetItem>> mAssetItemBeforeImmediatelyDownload;
     bool mAutoUpdateOnSetNoWifiAskState = false;
     bool mWasStarted = false;
-    static constexpr std::uint32_t FIRST_PAUSE = 10'000; // ms
     std::uint32_t mPause = FIRST_PAUSE, mWaited = 0;
     std::unordered_map<std::string, engine::Ref<ZoAssetItem>> mToDownloadAssetsFromUpdate;
 };

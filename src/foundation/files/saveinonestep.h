@@ -15,7 +15,7 @@ bool SaveInOneStep(const std::string& path, Save save)
         {
             if (!save(beside))
                 return false;
-            engine::File(beside, engine::File::Mode::Write).Sync();
+            engine::File(beside, engine::File::Mode::Read).Sync();
             engine::File::Rename(beside, path);
             return true;
         });

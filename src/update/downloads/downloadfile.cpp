@@ -104,7 +104,7 @@ bool DownloadFile::Commit(const char* logPrefix) const
             throw std::invalid_argument("a download has no target");
         if (const auto folder = std::filesystem::path(engine::Folders::Resolve(target)).parent_path(); !folder.empty())
             engine::Folders::Create(folder);
-        File(temporary, File::Mode::Write).Sync();
+        File(temporary, File::Mode::Read).Sync();
         try
         {
             File::Rename(temporary, target);

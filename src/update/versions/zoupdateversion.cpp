@@ -71,6 +71,7 @@ ZoVersionInResources& ZoVersionInResources::Get()
 
 ZoVersionInResources& ZoVersionInResources::Whole()
 {
+    HOOK_REF();
     if (!msWhole)
     {
         msWhole = engine::Make<ZoVersionInResources>();
