@@ -289,6 +289,8 @@ void ZoActorEntity::OnVisibleChanged()
 {
     HOOK_OVER_VOID(ZoEntity::OnVisibleChanged(), this);
     ZoEntity::OnVisibleChanged();
+    if (Visible() && mModel) // a look that has ended may have hidden the body
+        Ref(mModel)->ShowBody(true);
     TickCheckAction();
 }
 
@@ -296,8 +298,11 @@ void ZoActorEntity::SetVisibleImmediately(bool visible)
 {
     HOOK_OVER_VOID(ZoEntity::SetVisibleImmediately(visible), this, visible);
     ZoEntity::SetVisibleImmediately(visible);
-    if (visible && mModel)
-        mModel->SetVisible(true);
+    if (!visible || !mModel)
+        return;
+    const Ref<ZoEntityModel> model = mModel;
+    model->SetVisible(true);
+    model->ShowBody(true);
 }
 
 engine::vec3 ZoActorEntity::GetEntityScale()

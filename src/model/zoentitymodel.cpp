@@ -517,6 +517,7 @@ void ZoEntityModel::OnReset()
     if (const engine::Ref<ZoLogicActionBarMan> actions = mActionBarMan)
         actions->OnReset();
     ForEachImplement([](ZoModelImplement& part) { part.OnReset(); });
+    mMaterialValues.Clear();
     if (std::exchange(mSwingBoneAdded, false))
         RemoveSwingBone();
     if (!ZoEngineRoot::IsEditor())
@@ -555,6 +556,7 @@ void ZoEntityModel::OnDestroy()
     }
     LoadingState = MODEL_LOAD_STATE::INIT;
     Visible = TryLoadRagdoll = mUpdateWhenOffscreen = false;
+    mMaterialValues.Clear();
     ModelData(nullptr);
     mModelFile.Release();
     mEditerFile.Release();

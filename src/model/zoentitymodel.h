@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/rendering/assets/property.h"
 #include "entity/zoentitycomponent.h"
 #include "model/modeltypes.h"
 #include "model/transformtable.h"
@@ -30,6 +31,7 @@ struct ZoEntityMessageParam;
 
 namespace engine
 {
+class Material;
 class MeshFilter;
 class Renderer;
 } // namespace engine
@@ -168,16 +170,23 @@ public:
     void SetAttachVisible(bool visible);
     void SetRendererVisible(bool visible);
     bool IsRendererVisible() const;
+    /// The skins and the model's own weapons together. What an action hides stays hidden.
+    void ShowBody(bool visible);
     void SetNameBindVisible(bool visible);
     void SetRenderLayer(int layer, const std::string& exceptHanger);
     int GetEntityLayer() const;
     /// The list is used again by the next call, and by the switches below.
     Renderers& GetActiveRenderer(bool inAttach, bool inCombine);
+    /// All that the renderer shows or gets back when the looks on it end. What is meant to last is written to these.
+    std::vector<engine::Ref<engine::Material>> GetMaterials(const engine::Renderer* renderer) const;
     void SetCastShadow(bool cast);
     void EnableShaderPassByLightMode(const std::string& pass, bool enable);
     void SetOutline(bool on);
     void SetBlockOutline(bool on);
     void EnableCustomLightDir(bool enable, const engine::vec3& direction);
+    /// Sets the value on its materials, now and after each change of them.
+    void KeepMaterialValue(engine::PropertyId id, const engine::PropertyValue& value);
+    void ApplyMaterialValues();
     void SetUpdateWhenOffscreen(bool update);
     void ApplyUpdateWhenOffscreen();
     void DestorySkeleMesh();
@@ -288,5 +297,6 @@ private:
     bool mSwingBoneAdded = false;
 
     Renderers mRenderers;
+    engine::PropertyBlock mMaterialValues;
     bool mUpdateWhenOffscreen = false;
 };

@@ -1,4 +1,6 @@
 #include "action/zologicactionbarman.h"
+#include "effects/material/zomaterialman.h"
+#include "effects/material/zomaterialutil.h"
 #include "engine/rendering/renderers/skinnedmeshrenderer.h"
 #include "entity/zoactorentity.h"
 #include "foundation/zoenginefileutil.h"
@@ -6,6 +8,7 @@
 #include "model/data/zomodelaabbdata.h"
 #include "model/data/zomodeldata.h"
 #include "model/parts/zomodelanimationimplement.h"
+#include "model/parts/zomodelattachimplement.h"
 #include "model/parts/zomodelskeleimplement.h"
 #include "model/zoentitymodel.h"
 #include "script/hook.h"
@@ -17,7 +20,7 @@ template <class Change>
 void ChangeModelMaterials(ZoEntityModel& model, Change change)
 {
     for (const engine::Renderer* const renderer : model.GetActiveRenderer(true, true))
-        for (engine::Material* const material : renderer->SharedMaterials())
+        for (engine::Material* const material : model.GetMaterials(renderer))
             if (material)
                 change(*material);
 }
@@ -72,6 +75,19 @@ bool ZoEntityModel::IsRendererVisible() const
     return !mSkeleton || !mSkeleton->SkeletonRender || mSkeleton->SkeletonRender->IsEnabled();
 }
 
+void ZoEntityModel::ShowBody(bool visible)
+{
+    HOOK_VOID(this, visible);
+    if (visible && IsRendererVisible())
+        return;
+    SetRendererVisible(visible);
+    for (const engine::Ref<ZoModelAttachImplement>& attachment : GetAllAttachImplement())
+        if (!attachment->IsHandedOver())
+            attachment->SetVisible(visible);
+    if (visible)
+        CheckAction(); // one that hides it does so again
+}
+
 void ZoEntityModel::SetNameBindVisible(bool visible)
 {
     HOOK_VOID(this, visible);
@@ -97,6 +113,23 @@ ZoEntityModel::Renderers& ZoEntityModel::GetActiveRenderer(bool inAttach, bool i
     mRenderers.clear();
     ForEachImplement([&](const ZoModelImplement& part) { part.GetActiveRenderer(mRenderers, inAttach, inCombine); });
     return mRenderers;
+}
+
+std::vector<engine::Ref<engine::Material>> ZoEntityModel::GetMaterials(const engine::Renderer* renderer) const
+{
+    HOOK(this, renderer);
+    if (!renderer)
+        return {};
+    std::vector<engine::Ref<engine::Material>> materials = renderer->SharedMaterials();
+    const auto addReplaced = [&](const ZoActorEntity* wearer)
+    {
+        if (const auto looks = wearer ? wearer->FindMaterialMan() : nullptr)
+            std::ranges::copy(looks->GetOldMaterials(*renderer), std::back_inserter(materials));
+    };
+    addReplaced(ActorEntity());
+    for (const engine::Ref<ZoActorEntity>& hung : GetModelAllAttacherEntity())
+        addReplaced(hung);
+    return materials;
 }
 
 void ZoEntityModel::SetCastShadow(bool cast)
@@ -133,8 +166,25 @@ void ZoEntityModel::SetBlockOutline(bool on)
 void ZoEntityModel::EnableCustomLightDir(bool enable, const engine::vec3& direction)
 {
     HOOK_VOID(this, enable, direction);
-    const engine::vec4 light(direction, enable ? 1 : 0);
-    ChangeModelMaterials(*this, [&](engine::Material& material) { material.Vector("_CustomLightDir", light); });
+    KeepMaterialValue(ZoMaterialUtil::Property_CustomLightDirID, engine::vec4(direction, enable ? 1 : 0));
+}
+
+void ZoEntityModel::KeepMaterialValue(engine::PropertyId id, const engine::PropertyValue& value)
+{
+    mMaterialValues.Set(id, value);
+    ChangeModelMaterials(*this, [&](engine::Material& material) { material.Set(id, value); });
+}
+
+void ZoEntityModel::ApplyMaterialValues()
+{
+    HOOK_VOID(this);
+    if (!mMaterialValues.IsEmpty())
+        ChangeModelMaterials(*this,
+                             [this](engine::Material& material)
+                             {
+                                 for (const auto& [id, value] : mMaterialValues.Entries())
+                                     material.Set(id, value);
+                             });
 }
 
 void ZoEntityModel::SetUpdateWhenOffscreen(bool update)

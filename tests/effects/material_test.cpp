@@ -213,6 +213,19 @@ TEST_F(MaterialEffects, TheHighestIsShownAndAWaitingOneKeepsItsTime)
     EXPECT_FALSE(doll->MaterialMan()->IsMaterialActive(Kind::Fresnel));
 }
 
+TEST_F(MaterialEffects, ALookThatIsAskedForBeforeTheSkinsShowsOnThem)
+{
+    const auto twin = LoadDoll();
+    twin->Shield({}, 1, {}, 1);
+    Step(2);
+    body = twin->Stellet()->Add<engine::SkinnedMeshRenderer>();
+    Dress();
+    twin->ResetMaterial();
+    EXPECT_EQ(Shown(), "Shield");
+    twin->StopShield();
+    EXPECT_TRUE(IsAsAtFirst());
+}
+
 TEST_F(MaterialEffects, AFresnelThatCannotBeRemovedStaysUnderAll)
 {
     doll->FresnelEffect({}, 3, false, false, {}, {}, 1, false);

@@ -8,6 +8,7 @@
 #include "model/zomodelbonedef.h"
 
 #include <random>
+#include <sstream>
 
 namespace
 {
@@ -17,12 +18,18 @@ class EffectsOnModels : public ModelGame
 protected:
     EffectsOnModels()
     {
-        for (const std::string name : {"Shield", "FresnelGasfield", "RedCrystalShield"})
+        // With the marks, the light and the dissolve that the sample's shaders have.
+        files["skin.shader"] =
+            engine::Replace(files["skin.shader"], "[pass Base]",
+                            "vector _CustomLightDir 0 0 0 0\nfloat _shadowFactor 1\nfloat _DissolveRandFactor 0\n"
+                            "[pass CustomOutline]\n[vertex]\nvoid main() {}\n[fragment]\nvoid main() {}\n[pass Base]");
+        for (const std::string name : {"Shield", "FresnelGasfield", "RedCrystalShield", "Dissolve", "BlendTex"})
             files["shader/Model/Hidden/Model_" + name + ".shader"] =
                 engine::Replace(files["skin.shader"], "Test/Skin", name);
-        for (const std::string path : {"fire.tga", "Model/TexForReflect/dissolvePatternUniform.png",
-                                       "Effect/ShareRes/Texture/CommonTexture2/0liuguang025.png",
-                                       "Effect/ShareRes/Texture/CommonTexture5/00wenli31.tga"})
+        for (const std::string path :
+             {"fire.tga", "Model/TexForReflect/dissolvePatternUniform.png", "Model/TexForReflect/armorreflect.tga",
+              "Effect/ShareRes/Texture/CommonTexture2/0liuguang025.png",
+              "Effect/ShareRes/Texture/CommonTexture5/00wenli31.tga"})
             files[path] = OnePixel();
         for (const std::string name : {"fire", "frost"})
             files[name + ".prefab"] =
@@ -43,6 +50,28 @@ protected:
                 names.push_back(material && !material->IsMarked() ? material->Shader()->Name() : "none");
         names.erase(std::unique(names.begin(), names.end()), names.end());
         return engine::Join(names, " ");
+    }
+    /// All that can be seen of its body and its weapons, but their textures.
+    static std::string SeenOf(const Actor& actor)
+    {
+        std::ostringstream seen;
+        for (const engine::Renderer* renderer : actor->GetActiveRenderer(true, true))
+        {
+            seen << "\n" << renderer->Name() << (renderer->IsActiveAndEnabled() ? "" : " hidden");
+            for (const engine::Material* material : renderer->SharedMaterials())
+            {
+                seen << "\n  " << material->Shader()->Name() << " queue " << material->Queue()
+                     << (material->Pass("CustomOutline") ? " outlined" : "");
+                for (const engine::PropertyId keyword : material->Keywords().All())
+                    seen << " " << keyword.Name();
+                for (const engine::ShaderProperty& property : material->Shader()->Properties())
+                    if (const engine::vec4 value = engine::PropertyHolder::AsVector(*material->Find(property.id));
+                        property.kind != engine::PropertyKind::Texture)
+                        seen << " " << property.id.Name() << " " << value.x << " " << value.y << " " << value.z << " "
+                             << value.w;
+            }
+        }
+        return seen.str();
     }
     static void Enchant(const Actor& actor, ZoMODEL_TYPE part, const std::string& effect,
                         const std::string& texture = "", BONE_DEFINE_ID hanger = BONE_DEFINE_ID::RightHandHanger)
@@ -108,6 +137,132 @@ TEST_F(EffectsOnModels, LooksAndOutfitsInAnyOrderLeaveNothingBehind)
     Pool().CleaningUpMemory(true);
     ZoDraxHelperUtil::Destroy();
     EXPECT_EQ(AllReferences(), 3); // one for each shader, which all its users share
+}
+
+TEST_F(EffectsOnModels, WhatIsSetUnderALookShowsAndOutlastsIt)
+{
+    const auto fresnel = [](ZoActorEntity& actor) { actor.FresnelEffect({}, 3, false, false, {}, {}, 1, false); };
+    const std::function<void(ZoActorEntity&)> looks[] = {
+        [](ZoActorEntity& actor) { actor.Shield({}, 1, {}, 1); },
+        [](ZoActorEntity& actor) { actor.Fade(50, true, true, true, false); },
+        [](ZoActorEntity& actor) { actor.RedCrystalShield({}, 0, 0, 0, 0); },
+        [&](ZoActorEntity& actor)
+        {
+            fresnel(actor);
+            actor.Shield({}, 1, {}, 1);
+        }};
+    for (const auto& look : looks)
+    {
+        const Actor hero = Load("hero");
+        Equip(hero, "sword.prefab");
+        Tick(3);
+        const auto areAll = [&](bool outlined, float light)
+        {
+            return std::ranges::all_of(hero->GetActiveRenderer(true, true),
+                                       [&](const engine::Renderer* renderer)
+                                       {
+                                           const engine::Material& material = *renderer->SharedMaterial();
+                                           return material.Pass("CustomOutline") == outlined &&
+                                                  material.Vector("_CustomLightDir").y == light;
+                                       });
+        };
+        hero->HasOutline(true);
+        look(*hero);
+        EXPECT_TRUE(areAll(true, 0));
+        hero->HasOutline(false);
+        hero->EnableCustomLightDir({0, 1, 0});
+        hero->SelfShadow(false);
+        Enchant(hero, ZoMODEL_TYPE::ATTACH, "");
+        EXPECT_TRUE(areAll(false, 1));
+        hero->MaterialMan()->Destroy();
+        EXPECT_TRUE(areAll(false, 1));
+        const engine::Renderer* const blade = hero->GetSpecialRender(ZoMODEL_TYPE::ATTACH, "RightHand");
+        EXPECT_EQ(blade->SharedMaterial()->Float("_WRimWidth"), 0.5f);
+
+        look(*hero);
+        EXPECT_TRUE(areAll(false, 1));
+        hero->HasOutline(true);
+        hero->SetModelSkin(Path("coat.prefab"), SkinModelType::Body);
+        Tick(3);
+        hero->MaterialMan()->Destroy();
+        EXPECT_TRUE(areAll(true, 1));
+        EXPECT_EQ(RendererOf(hero).SharedMaterial()->Float("_shadowFactor"), 0);
+
+        Pool().ReleaseActorEntity(hero);
+        ASSERT_EQ(Load("hero"), hero);
+        EXPECT_EQ(RendererOf(hero).SharedMaterial()->Vector("_CustomLightDir"), engine::vec4(0));
+        Pool().ReleaseActorEntity(hero);
+        Pool().CleaningUpMemory(true);
+    }
+}
+
+TEST_F(EffectsOnModels, ABodyIsHiddenAndShownWithWhatItCarries)
+{
+    const Actor hero = Load("hero");
+    Equip(hero, "sword.prefab");
+    Tick(3);
+    const std::string whole = SeenOf(hero);
+    const auto dissolve = [&](bool revert)
+    {
+        hero->ModelDissolve(MODEL_ELEMENT_TYPE::ELEMENT_FIRE, DISSOLVE_TYPE::RANDOM, 100, revert, !revert);
+        EXPECT_EQ(RendererOf(hero).SharedMaterial()->Float("_DissolveRandFactor"), revert); // before any frame
+        Tick(8);
+    };
+    const engine::Node& sword = *hero->GetModelAttacher(BONE_DEFINE_ID::RightHandHanger);
+    const auto isGone = [&] { return !RendererOf(hero).IsEnabled() && !sword.IsActive(); };
+    dissolve(false);
+    hero->Model()->ChangeAttacherHangPoint("RightHand", "HH_Back", "CC_Weapon", ATTACH_FOLLOW_TYPE::NONE);
+    EXPECT_TRUE(isGone());
+    dissolve(true);
+    EXPECT_EQ(SeenOf(hero), whole);
+
+    hero->Fade(100, false, true, true, false);
+    Tick(8);
+    EXPECT_TRUE(isGone());
+    hero->Visible(true);
+    Tick();
+    EXPECT_EQ(SeenOf(hero), whole);
+    dissolve(false);
+    hero->SetVisibleImmediately(true);
+    EXPECT_EQ(SeenOf(hero), whole);
+}
+
+TEST_F(EffectsOnModels, ALookGoesOnAfterADissolveThatItTookOver)
+{
+    const Actor hero = Load("hero");
+    const auto dissolve = [&](int milliseconds)
+    { hero->ModelDissolve(MODEL_ELEMENT_TYPE::ELEMENT_FIRE, DISSOLVE_TYPE::RANDOM, milliseconds, false, false); };
+    const auto goesOn = [&](const char* look) {
+        return LooksOf(hero) == look && !hero->IsDissolving &&
+               !RendererOf(hero).SharedMaterial()->Keyword("DISSOLVE_ON");
+    };
+    for (const bool canBeRemoved : {false, true})
+    {
+        hero->FresnelEffect({}, 3, false, false, {}, {}, 1, canBeRemoved);
+        dissolve(10000);
+        Tick(3);
+        EXPECT_TRUE(hero->IsDissolving && !goesOn("FresnelGasfield"));
+        hero->StopModelDissolve();
+        EXPECT_TRUE(goesOn("FresnelGasfield"));
+        for (const int time : {0, 100})
+        {
+            dissolve(time);
+            Tick(8);
+            EXPECT_TRUE(goesOn(canBeRemoved ? "Test/Skin" : "FresnelGasfield")) << time;
+        }
+        hero->MaterialMan()->Destroy();
+    }
+
+    hero->BlendTex(Path("fire.tga"), 2, 0.6f, 0.5f, 0);
+    dissolve(10000);
+    hero->StopModelDissolve();
+    EXPECT_TRUE(goesOn("BlendTex"));
+    dissolve(10000);
+    hero->StopBlendTex(); // waits for the dissolve's end
+    EXPECT_TRUE(hero->IsDissolving);
+    hero->StopModelDissolve();
+    Tick();
+    EXPECT_TRUE(goesOn("Test/Skin"));
 }
 
 TEST_F(EffectsOnModels, AnActorInItsPoolTakesNoneForItsNextUser)

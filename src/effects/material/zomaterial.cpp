@@ -68,7 +68,11 @@ void ZoMaterial::Play()
         RecoverMaterial();
     CanPlay = true;
     SetMaterial();
+    StartHung();
+}
 
+void ZoMaterial::StartHung() const
+{
     for (const engine::Ref<ZoActorEntity>& hung : HungEntities())
     {
         if (!hung)
@@ -113,6 +117,12 @@ bool ZoMaterial::HandleNewMaterial(const MaterialParam& param)
     return false;
 }
 
+bool ZoMaterial::HandleStop(ZoMaterialType type)
+{
+    HOOK(this, type);
+    return false;
+}
+
 void ZoMaterial::OnResetClass()
 {
     HOOK_VOID(this);
@@ -148,7 +158,7 @@ bool ZoMaterial::ResetMaterial()
 bool ZoMaterial::CanResetMaterial()
 {
     HOOK(this);
-    return mMatSeted && !mOldMatDic.IsEmpty();
+    return mMatSeted; // also when there was no renderer yet
 }
 
 void ZoMaterial::ResetCurMaterialsToOld()
@@ -219,7 +229,7 @@ void ZoMaterial::ShowObject(bool show)
 {
     HOOK_VOID(this, show);
     if (ZoEntityModel* model = ModelOfLook(Entity()))
-        model->SetRendererVisible(show);
+        model->ShowBody(show);
     else if (mParam.MatObj)
         mParam.MatObj->Activate(show);
 }
@@ -227,9 +237,14 @@ void ZoMaterial::ShowObject(bool show)
 void ZoMaterial::StopAttachMat()
 {
     HOOK_VOID(this);
+    StopHung(mMaterialType);
+}
+
+void ZoMaterial::StopHung(ZoMaterialType type) const
+{
     for (const engine::Ref<ZoActorEntity>& hung : HungEntities())
         if (hung)
-            hung->MaterialMan()->StopMaterial(mMaterialType);
+            hung->MaterialMan()->StopMaterial(type);
 }
 
 float ZoMaterial::RateOf(float seconds)

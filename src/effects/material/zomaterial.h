@@ -49,6 +49,8 @@ public:
     virtual void StopMat();
     /// True when the shown effect takes the request over.
     virtual bool HandleNewMaterial(const MaterialParam& param);
+    /// True when it had taken a request of that kind over, which ends; its own look goes on.
+    virtual bool HandleStop(ZoMaterialType type);
     /// The effect that is shown over this one, whose backup holds this one's materials if the look stayed on.
     void CoveredBy(ZoMaterial* cover) { mCover = cover; }
     /// For the class pool.
@@ -66,7 +68,9 @@ public:
     std::vector<engine::Ref<engine::Renderer>> GetActiveRender() const;
     /// 1 at the start, 0 at the end; -1 for an effect that lasts.
     float GetProgress() const;
-    /// The model's renderer, or without a model the node.
+    /// What the renderer had before; none when the look is not on it.
+    const RenderMatInfo* OldMaterials(const engine::Renderer& renderer) const { return mOldMatDic.Find(&renderer); }
+    /// The model's body, or without a model the node.
     void ShowObject(bool show);
     void StopAttachMat();
 
@@ -82,6 +86,9 @@ protected:
 
     virtual void OnEnabled();
     virtual void OnDisabled();
+    /// Hands the request to the entities hung on the model, and ends such a request there.
+    void StartHung() const;
+    void StopHung(ZoMaterialType type) const;
 
     // Putting the look on.
     virtual void SetMaterial();

@@ -9,6 +9,23 @@
 
 using engine::Ref;
 
+namespace
+{
+
+/// A material that stands in for another is marked and lit like it.
+void TakeSwitches(engine::Material& material, const engine::Material& old)
+{
+    for (const engine::PropertyId mark : {ZoMaterialUtil::Pass_Outline, ZoMaterialUtil::Pass_BlockOutline})
+    {
+        const bool canShow =
+            old.Shader() && std::ranges::count(old.Shader()->Passes(), mark, &engine::ShaderPass::lightMode);
+        material.Pass(mark, canShow && old.Pass(mark));
+    }
+    material.Vector(ZoMaterialUtil::Property_CustomLightDirID, old.Vector(ZoMaterialUtil::Property_CustomLightDirID));
+}
+
+} // namespace
+
 void ZoMaterialCreateNewBase::Update(float deltaTime)
 {
     HOOK_OVER_VOID(ZoMaterial::Update(deltaTime), this, deltaTime);
@@ -215,6 +232,8 @@ engine::Ref<engine::Material> ZoMaterialCreateNewBase::GetNewMaterial(const engi
     const Ref<engine::Material> material = InstantiateMaterial(old->Texture(ZoMaterialUtil::Property_MainTexID));
     if (mIsSetNormalTexture)
         SetNormalTexture(old->Texture(ZoMaterialUtil::Property_Normal), material);
+    if (material)
+        TakeSwitches(*material, *old);
     return material;
 }
 

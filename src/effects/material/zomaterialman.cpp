@@ -86,6 +86,9 @@ void ZoMaterialMan::StopMaterial(ZoMaterialType type)
         channel->StopMat();
         channel->Update(engine::Time::Frame());
     }
+    for (const ZoMaterialChannel* channel : mMaterialChannelMap)
+        if (const Ref<ZoMaterial> mat = channel ? channel->ActiveMat() : nullptr)
+            mat->HandleStop(type);
 }
 
 void ZoMaterialMan::StopAllMaterial()
@@ -93,6 +96,16 @@ void ZoMaterialMan::StopAllMaterial()
     HOOK_VOID(this);
     for (int type = CHANNELS - 1; type > 0; --type)
         StopMaterial(static_cast<ZoMaterialType>(type));
+}
+
+std::vector<Ref<engine::Material>> ZoMaterialMan::GetOldMaterials(const engine::Renderer& renderer) const
+{
+    std::vector<Ref<engine::Material>> materials;
+    for (const ZoMaterialChannel* channel : mMaterialChannelMap)
+        if (const ZoMaterial* mat = channel ? channel->ActiveMat() : nullptr)
+            if (const RenderMatInfo* info = mat->OldMaterials(renderer))
+                materials.insert(materials.end(), info->Mats.begin(), info->Mats.end());
+    return materials;
 }
 
 void ZoMaterialMan::ResetAllMaterial()

@@ -5,6 +5,13 @@
 #include "entity/recyclable.h"
 
 #include <array>
+#include <vector>
+
+namespace engine
+{
+class Material;
+class Renderer;
+} // namespace engine
 
 struct LookOwner;
 struct MaterialParam;
@@ -36,6 +43,8 @@ public:
     bool IsMaterialActive(ZoMaterialType matType) const;
     void StopMaterial(ZoMaterialType type);
     void StopAllMaterial();
+    /// What the looks have taken off the renderer and will put back.
+    std::vector<engine::Ref<engine::Material>> GetOldMaterials(const engine::Renderer& renderer) const;
     /// Puts the looks on the renderers that the entity has now; for after a change of its model.
     void ResetAllMaterial();
 

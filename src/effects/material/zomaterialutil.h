@@ -43,6 +43,10 @@ public:
     static inline const Id Property_BlendPraID = "_BlendPra";
     static inline const Id Property_FadeProgressID = "_FadeProgress";
     static inline const Id Property_EmissionStrengthID = "_EmissionStrength";
+    static inline const Id Property_CustomLightDirID = "_CustomLightDir";
+
+    /// The shader passes that mark a character.
+    static inline const Id Pass_Outline = "CustomOutline", Pass_BlockOutline = "CustomBlockOutline";
 
     static void SetTexture(engine::Material* material, Id name, engine::Texture* texture, bool check = true);
     static void SetColor(engine::Material* material, Id name, const engine::Color& color, bool check = true);

@@ -1,10 +1,13 @@
 #include "effects/material/materialparam.h"
 #include "effects/material/zomaterialman.h"
 #include "entity/zoactorentity.h"
+#include "model/zoentitymodel.h"
 #include "script/hook.h"
 
 namespace
 {
+
+constexpr const char* SHADOW_FACTOR = "_shadowFactor";
 
 MaterialParam TimedRequest(ZoEntity* entity, ZoMaterialType type, float seconds)
 {
@@ -79,6 +82,10 @@ void ZoActorEntity::StopAllMaterialChanges()
 void ZoActorEntity::ResetMaterial()
 {
     HOOK_VOID(this);
+    UpdateBlockOutline();
+    UpdateOutline();
+    if (mModel)
+        mModel->ApplyMaterialValues();
     if (const auto manager = FindMaterialMan())
         manager->ResetAllMaterial();
 }
@@ -170,9 +177,11 @@ void ZoActorEntity::ModelDark(bool isDark)
 void ZoActorEntity::SelfShadow(bool enable)
 {
     HOOK_VOID(this, enable);
+    if (mModel && InUse)
+        mModel->KeepMaterialValue(SHADOW_FACTOR, enable ? 1.0f : 0.0f);
     MaterialParam param = TimedRequest(this, ZoMaterialType::ChangeProperty, 0);
     param.ChangePropParam.propertys = {
-        engine::Make<ZoMaterialProperty>("_shadowFactor", 0, engine::vec4(enable, 0, 0, 0))};
+        engine::Make<ZoMaterialProperty>(SHADOW_FACTOR, 0, engine::vec4(enable, 0, 0, 0))};
     SetMaterial(param);
 }
 

@@ -262,6 +262,7 @@ void ZoModelAttachImplement::OnResetClass()
     FollowType = ATTACH_FOLLOW_TYPE::NONE;
     CurPos = engine::vec3(0);
     mCurTime = 0;
+    mIsHidden = false;
 }
 
 void ZoModelAttachImplement::ProcessAttach(engine::Node* node)
@@ -318,7 +319,7 @@ bool ZoModelAttachImplement::BindToSkeleton()
         mHHTrans = ZoModel->Skeleton()->GetTransform();
 
     if (!ChildEntity)
-        mCompObj->Activate(true);
+        mCompObj->Activate(!mIsHidden);
     engine::Node* const node = ChildEntity ? ChildEntity->Stellet() : mCompObj.Get();
     engine::Transform* const root = node ? &node->GetTransform() : nullptr;
     mCCTrans = ZoStelletUtil::GetStelletTransform(node, ChildHangPoint);
@@ -486,10 +487,17 @@ void ZoModelAttachImplement::OnReset()
 void ZoModelAttachImplement::SetVisible(bool visible)
 {
     HOOK_OVER_VOID(ZoModelImplement::SetVisible(visible), this, visible);
+    mIsHidden = !visible;
     if (mCompObj)
         mCompObj->Activate(visible);
     else if (ChildEntity)
         ChildEntity->Visible(visible);
+}
+
+bool ZoModelAttachImplement::IsHandedOver() const
+{
+    HOOK(this);
+    return ChildEntity && !mIsChildLoadedHere;
 }
 
 void ZoModelAttachImplement::SetRenderLayer(int layer, const std::string& exceptHanger)
@@ -529,7 +537,8 @@ bool ZoModelAttachImplement::ApplyElementInfo(ElementEffectInfo* info)
     HOOK(this, info);
     if (!info || !mAttachRender)
         return false;
-    for (engine::Material* const material : std::vector(mAttachRender->SharedMaterials()))
+    for (engine::Material* const material :
+         ZoModel ? ZoModel->GetMaterials(mAttachRender) : mAttachRender->SharedMaterials())
         if (material)
             info->WriteShaderValues(*material);
     info->Dirty = false;

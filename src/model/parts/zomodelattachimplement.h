@@ -70,6 +70,8 @@ public:
     void OnBegin() override;
     void OnReset() override;
     void SetVisible(bool visible) override;
+    /// An actor hangs there that somebody else has loaded.
+    bool IsHandedOver() const;
     void SetRenderLayer(int layer, const std::string& exceptHanger) override;
     void GetActiveRenderer(std::vector<engine::Renderer*>& renderers, bool inAttach, bool inCombine) const override;
     void SetAttachRender(engine::Node* node);
@@ -91,6 +93,7 @@ private:
     engine::Ref<engine::Transform> mHHTrans, mCCTrans, mFloatTrans;
     TransformTable mAttachTransDic;
     bool mIsChildLoadedHere = false;
+    bool mIsHidden = false;
     std::uint32_t mChildChanges = 0; // tells a request that its weapon has gone again before the pool has answered
 
     ZoFloatMove mFloatMove{this};

@@ -25,6 +25,7 @@ void ZoMaterialBlendTex::StopMat()
     HOOK_OVER_VOID(ZoMaterialMultiDissolveBase::StopMat(), this);
     if (mIsDissolve)
     {
+        mStopsAfterDissolve = true;
         if (IsTimeOver())
             ZoMaterialMultiDissolveBase::StopMat();
         return;
@@ -34,6 +35,15 @@ void ZoMaterialBlendTex::StopMat()
     StopAttachMat();
 }
 
+bool ZoMaterialBlendTex::HandleStop(ZoMaterialType type)
+{
+    HOOK_OVER(ZoMaterialMultiDissolveBase::HandleStop(type), this, type);
+    const bool hasEnded = ZoMaterialMultiDissolveBase::HandleStop(type);
+    if (hasEnded && std::exchange(mStopsAfterDissolve, false))
+        StopMat();
+    return hasEnded;
+}
+
 void ZoMaterialBlendTex::OnResetClass()
 {
     HOOK_OVER_VOID(ZoMaterialMultiDissolveBase::OnResetClass(), this);
@@ -41,6 +51,7 @@ void ZoMaterialBlendTex::OnResetClass()
     mBlend = {};
     mShowTotalTime = mCurTime = 0;
     mIsForward = true;
+    mStopsAfterDissolve = false;
 }
 
 void ZoMaterialBlendTex::OnDestroy()

@@ -17,6 +17,7 @@ public:
     bool Init(const MaterialParam& param) override;
     /// Begins to blend out. A dissolve that it took over ends only by its time.
     void StopMat() override;
+    bool HandleStop(ZoMaterialType type) override;
     void OnResetClass() override;
     void OnDestroy() override;
 
@@ -40,4 +41,5 @@ private:
     AssetHold mBlendTexture, mRampTexture;
     float mShowTotalTime = 0, mCurTime = 0; // of the blend in, or of the blend out
     bool mIsForward = true;
+    bool mStopsAfterDissolve = false;
 };

@@ -23,6 +23,14 @@ void ZoMaterialFresnel::Pause()
         ZoMaterialMultiDissolveBase::Pause();
 }
 
+void ZoMaterialFresnel::Update(float deltaTime)
+{
+    HOOK_OVER_VOID(ZoMaterialMultiDissolveBase::Update(deltaTime), this, deltaTime);
+    ZoMaterialMultiDissolveBase::Update(deltaTime);
+    if (mIsDissolve && !mFresnel.CanRemoveFresnel && ZoMaterialMultiDissolveBase::IsTimeOver())
+        EndDissolve();
+}
+
 bool ZoMaterialFresnel::IsTimeOver() const
 {
     HOOK_OVER(ZoMaterialMultiDissolveBase::IsTimeOver(), this);

@@ -11,6 +11,7 @@ public:
 
     bool Init(const MaterialParam& param) override;
     void Pause() override;
+    void Update(float deltaTime) override;
     bool IsTimeOver() const override;
     void StopMat() override;
 

@@ -37,6 +37,7 @@ void ZoMaterialModelDissolve::InitMaterial()
 void ZoMaterialModelDissolve::InitaterialProperty()
 {
     HOOK_OVER_VOID(ZoMaterialCreateNewBase::InitaterialProperty(), this);
+    ShowProgress(); // what comes into view would else be whole until the next frame
     RequestTexture(mDissolveTexture, ModelDissolveParam::DissolveTexture,
                    {this, &ZoMaterialModelDissolve::OnLoadTexture});
 }
@@ -51,18 +52,35 @@ void ZoMaterialModelDissolve::UpdateMaterialProperty(float deltaTime)
 {
     HOOK_OVER_VOID(ZoMaterialCreateNewBase::UpdateMaterialProperty(deltaTime), this, deltaTime);
     ZoMaterialCreateNewBase::UpdateMaterialProperty(deltaTime);
+    ShowProgress();
+}
+
+void ZoMaterialModelDissolve::ShowProgress()
+{
     if (IsDissolveRequest())
         SetMaterialPower(ShareOf(mTotalTime - mLeftTime, mDissolveTime));
+}
+
+void ZoMaterialModelDissolve::OnTimeBegin()
+{
+    HOOK_OVER_VOID(ZoMaterialCreateNewBase::OnTimeBegin(), this);
+    if (Revert) // an earlier dissolve may have hidden it
+        ShowObject(true);
 }
 
 void ZoMaterialModelDissolve::OnDisabled()
 {
     HOOK_OVER_VOID(ZoMaterialCreateNewBase::OnDisabled(), this);
+    FinishDissolve();
+    ZoMaterialCreateNewBase::OnDisabled();
+}
+
+void ZoMaterialModelDissolve::FinishDissolve()
+{
     if (Entity())
         Entity()->IsDissolving = false;
     if (HideOnDissolveFinish)
         ShowObject(false);
-    ZoMaterialCreateNewBase::OnDisabled();
 }
 
 void ZoMaterialModelDissolve::SetMaterialParam(engine::Material* material)
@@ -81,6 +99,8 @@ void ZoMaterialModelDissolve::SetMaterialParam(engine::Material* material)
     ZoMaterialUtil::SetFloat(material, ILLUMINATE, dissolve.Illuminate);
     ZoMaterialUtil::SetColor(material, DISSOLVE_BLENDCOLOR, dissolve.BlendColor);
     SetKeyWord(material, dissolve.DissolveType);
+    if (material)
+        material->Keyword(_DISSOLVE_ON, true);
 }
 
 void ZoMaterialModelDissolve::InitDissolve(const MaterialParam& param)
@@ -89,10 +109,8 @@ void ZoMaterialModelDissolve::InitDissolve(const MaterialParam& param)
     const bool isDissolve = param.MatType == ZoMaterialType::ModelDissolve;
     if (param.Entity)
         param.Entity->IsDissolving = isDissolve;
-    if (!isDissolve)
-        return;
-    HideOnDissolveFinish = param.ModelDissParam.HideOnDissolveFinish;
-    Revert = param.ModelDissParam.Revert;
+    HideOnDissolveFinish = isDissolve && param.ModelDissParam.HideOnDissolveFinish;
+    Revert = isDissolve && param.ModelDissParam.Revert;
     mDissolveTime = param.ModelDissParam.DissolveTime;
 }
 

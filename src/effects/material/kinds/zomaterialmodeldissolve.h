@@ -15,6 +15,7 @@ public:
     static constexpr const char* DISSOLVE_BLACK_SIZE = "_ParamFactor";
     static constexpr const char* ILLUMINATE = "_Illuminate";
     static constexpr const char* DISSOLVE_BLENDCOLOR = "_BlendColor";
+    static constexpr const char* _DISSOLVE_ON = "DISSOLVE_ON";
 
     ZoMaterialModelDissolve();
 
@@ -29,9 +30,12 @@ protected:
     void InitaterialProperty() override;
     void ReleaseNewMaterialTextures() override;
     void UpdateMaterialProperty(float deltaTime) override;
+    void OnTimeBegin() override;
     /// The model is hidden before its own materials come back.
     void OnDisabled() override;
     virtual void SetMaterialParam(engine::Material* material);
+    void ShowProgress();
+    void FinishDissolve();
 
 private:
     /// False for the derived kinds until they take one over.

@@ -11,11 +11,22 @@ bool ZoMaterialMultiDissolveBase::HandleNewMaterial(const MaterialParam& param)
     return true;
 }
 
+bool ZoMaterialMultiDissolveBase::HandleStop(ZoMaterialType type)
+{
+    HOOK_OVER(ZoMaterialModelDissolve::HandleStop(type), this, type);
+    if (!mIsDissolve || type != ZoMaterialType::ModelDissolve)
+        return false;
+    StopHung(type);
+    EndDissolve();
+    return true;
+}
+
 void ZoMaterialMultiDissolveBase::OnResetClass()
 {
     HOOK_OVER_VOID(ZoMaterialModelDissolve::OnResetClass(), this);
     ZoMaterialModelDissolve::OnResetClass();
     mIsDissolve = false;
+    mOwnRequest = {};
 }
 
 void ZoMaterialMultiDissolveBase::SetMaterialParam(engine::Material* material)
@@ -29,9 +40,25 @@ void ZoMaterialMultiDissolveBase::SetMaterialParam(engine::Material* material)
 void ZoMaterialMultiDissolveBase::ChangeToModelDissolve(const MaterialParam& param)
 {
     HOOK_VOID(this, param);
-    mIsDissolve = true;
-    MaterialParam shown = param;
-    shown.CanPlay = true; // what is passed on to a hung entity comes as one that waits, and would stand still
-    ZoMaterialModelDissolve::Init(shown);
+    if (!std::exchange(mIsDissolve, true))
+        mOwnRequest = mParam;
+    ChangeTo(param);
+    ShowProgress();
+    StartHung();
+}
+
+void ZoMaterialMultiDissolveBase::EndDissolve()
+{
+    FinishDissolve();
+    mIsDissolve = false;
+    MaterialParam own = std::exchange(mOwnRequest, {});
+    own.Entity = Entity();
+    ChangeTo(std::move(own));
+}
+
+void ZoMaterialMultiDissolveBase::ChangeTo(MaterialParam param)
+{
+    param.CanPlay = true; // it came as one that waits, and would stand still
+    ZoMaterialModelDissolve::Init(param);
     InitMaterial();
 }

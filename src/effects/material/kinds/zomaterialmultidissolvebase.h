@@ -6,9 +6,8 @@
 class ZoMaterialMultiDissolveBase : public ZoMaterialModelDissolve
 {
 public:
-    static constexpr const char* _DISSOLVE_ON = "DISSOLVE_ON";
-
     bool HandleNewMaterial(const MaterialParam& param) override;
+    bool HandleStop(ZoMaterialType type) override;
     void OnResetClass() override;
 
 protected:
@@ -18,9 +17,14 @@ protected:
     }
 
     void SetMaterialParam(engine::Material* material) override;
+    /// Back to its own request.
+    void EndDissolve();
 
     bool mIsDissolve = false;
 
 private:
     void ChangeToModelDissolve(const MaterialParam& param);
+    void ChangeTo(MaterialParam param);
+
+    MaterialParam mOwnRequest; // while it dissolves
 };

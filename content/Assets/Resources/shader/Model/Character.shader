@@ -40,7 +40,7 @@ float    _FadeProgress -0.1        # up to 1: it fades away from the feet
 blend    _SrcBlend _DstBlend
 [shared]
 uniform sampler2D _MainTex, _ChannelTex, _FlashMap;
-uniform vec4 _MainTexTiling, _Color, _tintColor1, _tintColor2, _CustomLightDir, _WRimColor;
+uniform vec4 _MainTexTiling, _Color, _tintColor1, _tintColor2, _WRimColor;
 uniform float _Faceted, _shadowFactor, _GlobalDark, _EmissionStrength, _BlendFactor, _alpha, _flash;
 uniform float _BlendPra, _FadeProgress;
 uniform float _WRimWidth, _WExcessiveType, _WIlluminate, _Specularlluminate, _SpecularlluminateFactor;
@@ -103,7 +103,7 @@ void main()
     vec4 surface = texture(_MainTex, coordinates) * _Color;
     vec3 rounded = normalize(normal), up = Facing(rounded), paint = Dyed(surface.rgb);
     vec3 toEye = normalize(CameraPosition.xyz - position);
-    vec3 toSun = _CustomLightDir.w > 0.5 ? -normalize(_CustomLightDir.xyz + 1e-6) : -LightDirection.xyz;
+    vec3 toSun = ToSun();
     float edge = 1.0 - abs(dot(rounded, toEye));
 
     float lit = mix(1.0, Lit(position, up), _shadowFactor);
@@ -129,38 +129,38 @@ void main()
 }
 
 [pass CustomOutline]
-# An amber line around the figure, equally wide at every distance.
 cull     front
+[shared]
+#include "outlines.glsl"
 [vertex]
 void main()
 {
-    vec3 position = WorldPosition(), away = position - CameraPosition.xyz;
-    float width = ToClip(position).w / CameraToClip[1][1] * 0.008;
-    gl_Position = ToClip(position + WorldNormal() * width + normalize(away) * 0.2); // behind its own inner edges
+    gl_Position = AroundIt(WorldPosition());
 }
 [fragment]
 out vec4 result;
 void main()
 {
-    result = vec4(0.95, 0.64, 0.24, 1);
+    result = AMBER;
 }
 
 [pass CustomBlockOutline]
-# The figure's shape where a wall hides it.
 blend    sourceAlpha oneMinusSourceAlpha
 depth    read greater
+[shared]
+#include "outlines.glsl"
 [vertex]
-out float edge;
+out vec3 position, normal;
 void main()
 {
-    vec3 position = WorldPosition(), toEye = CameraPosition.xyz - position;
-    edge = 1.0 - abs(dot(WorldNormal(), normalize(toEye)));
-    gl_Position = ToClip(position + toEye * min(1.5 / length(toEye), 0.7)); // so that it doesn't hide itself
+    position = WorldPosition();
+    normal = WorldNormal();
+    gl_Position = BeforeIt(position);
 }
 [fragment]
-in float edge;
+in vec3 position, normal;
 out vec4 result;
 void main()
 {
-    result = vec4(0.55, 0.8, 1, 0.15 + 0.45 * edge);
+    result = Ghost(normal, position);
 }

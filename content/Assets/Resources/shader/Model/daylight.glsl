@@ -1,4 +1,10 @@
 uniform vec4 G_DichroismLightDir; // from behind the camera, leaning with the hero
+uniform vec4 _CustomLightDir;
+
+vec3 ToSun()
+{
+    return _CustomLightDir.w > 0.5 ? -normalize(_CustomLightDir.xyz + 1e-6) : -LightDirection.xyz;
+}
 
 // The light on a character; `lit` is 1 in the sun. A little comes from the viewer, so that a face can be read from
 // every side.

@@ -1,7 +1,7 @@
 # Tinted and see-through.
 name     Model/Hidden/Model_BlendRGB
+#include "lookproperties.glsl"
 queue    3000
-texture  _MainTex
 color    _tintColor 1 1 1 0.5
 # Depth first, so that only the nearest surface is seen.
 [pass Depth]
@@ -25,3 +25,4 @@ void main()
 {
     result = vec4(Fogged(Body() * _tintColor.rgb, position), _tintColor.a);
 }
+#include "outlinepasses.glsl"

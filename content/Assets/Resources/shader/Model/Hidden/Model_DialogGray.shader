@@ -1,6 +1,6 @@
 # Without colours.
 name     Model/Hidden/Model_DialogGray
-texture  _MainTex
+#include "lookproperties.glsl"
 [pass Base]
 [shared]
 #include "look.glsl"
@@ -11,3 +11,4 @@ void main()
 {
     result = vec4(Fogged(vec3(Brightness(Body())), position), 1);
 }
+#include "outlinepasses.glsl"

@@ -1,6 +1,6 @@
 # The model burns away.
 name     Model/Hidden/Model_Dissolve
-texture  _MainTex
+#include "lookproperties.glsl"
 #include "dissolveproperties.glsl"
 [pass Base]
 [shared]
@@ -13,17 +13,5 @@ void main()
 {
     result = vec4(Fogged(Dissolved(Body()), position), 1);
 }
-[pass Shadow]
-cull    none
-[shared]
-#include "look.glsl"
-[vertex]
-void main() { PassOn(); }
-[fragment]
-#include "dissolve.glsl"
-void main()
-{
-    if (Unburnt() < 0.0)
-        discard;
-    result = vec4(0, 0, 0, 1);
-}
+#include "dissolvingshadow.glsl"
+#include "outlinepasses.glsl"

@@ -1,7 +1,7 @@
 # A see-through picture of light, with lines that run upward.
 name     Model/Hidden/Model_Holographic
+#include "lookproperties.glsl"
 queue    3000
-texture  _MainTex
 color    _RimColor 0.4 0.9 1 1
 color    _BlendColor 0.1 0.5 1 0.6
 float    _BlendPra 0    # 0 the hologram, 1 the model itself
@@ -33,3 +33,4 @@ void main()
     result = mix(hologram, vec4(body, 1), _BlendPra);
     result.rgb = Fogged(result.rgb, position);
 }
+#include "outlinepasses.glsl"

@@ -1,6 +1,6 @@
 # The two rims of a shield, on both sides of every face.
 name     Model/Hidden/Model_InvincibleCulloff
-texture  _MainTex
+#include "lookproperties.glsl"
 color    _RimColor 0.2 0.5 1 1
 float    _RimPower 2
 color    _RimColor1 1 1 1 1
@@ -17,3 +17,4 @@ void main()
 {
     result = vec4(Fogged(Body() + Rims(), position), 1);
 }
+#include "outlinepasses.glsl"

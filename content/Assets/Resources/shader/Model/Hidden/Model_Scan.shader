@@ -1,6 +1,6 @@
 # A bright line rises through a grid of light, and leaves the solid model below it.
 name     Model/Hidden/Model_Scan
-texture  _MainTex
+#include "lookproperties.glsl"
 texture  _Normal bump
 texture  _BlendTex black
 float    _Grow 0
@@ -24,3 +24,4 @@ void main()
     color += LIGHT * 1.5 * (1.0 - smoothstep(0.0, 0.03, abs(ahead)));
     result = vec4(Fogged(color, position), 1);
 }
+#include "outlinepasses.glsl"

@@ -1,6 +1,6 @@
 # A wide rim, and a narrow one on it.
 name     Model/Hidden/Model_Shield
-texture  _MainTex
+#include "lookproperties.glsl"
 color    _RimColor 0.2 0.5 1 1
 float    _RimPower 2
 color    _RimColor1 1 1 1 1
@@ -16,3 +16,4 @@ void main()
 {
     result = vec4(Fogged(Body() + Rims(), position), 1);
 }
+#include "outlinepasses.glsl"

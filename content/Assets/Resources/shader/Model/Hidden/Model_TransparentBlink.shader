@@ -1,7 +1,7 @@
 # See-through by as much as the client says in each frame.
 name     Model/Hidden/Model_TransparentBlink
+#include "lookproperties.glsl"
 queue    3000
-texture  _MainTex
 float    _BlinkA_Alpha 1
 # Depth first, so that only the nearest surface is seen.
 [pass Depth]
@@ -25,3 +25,4 @@ void main()
 {
     result = vec4(Fogged(Body(), position), _BlinkA_Alpha);
 }
+#include "outlinepasses.glsl"

@@ -8,7 +8,7 @@
 vec3 Body()
 {
     vec3 up = normalize(normal), toEye = normalize(CameraPosition.xyz - position);
-    vec3 light = Daylight(up, -LightDirection.xyz, toEye, Lit(position, up));
+    vec3 light = Daylight(up, ToSun(), toEye, Lit(position, up));
     return texture(_MainTex, coordinates).rgb * paint.rgb * light;
 }
 #endif
