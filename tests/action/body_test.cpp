@@ -35,6 +35,11 @@ TEST_F(ActionElements, HidingLastsFromItsTimeToItsEndOrTheStop)
     actor->Model()->SetRendererVisible(true);
     actor->Model()->CheckAction();
     EXPECT_TRUE(IsHidden());
+    actor->Visible(false);
+    actor->Visible(true);
+    EXPECT_TRUE(IsHidden());
+    actor->SetVisibleImmediately(true);
+    EXPECT_TRUE(IsHidden());
     actor->StopActionByName("it");
     EXPECT_FALSE(IsHidden());
 }

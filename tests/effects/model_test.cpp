@@ -101,10 +101,19 @@ TEST_F(EffectsOnModels, ALookReachesWeaponsHungEntitiesAndNewSkins)
 TEST_F(EffectsOnModels, LooksAndOutfitsInAnyOrderLeaveNothingBehind)
 {
     std::mt19937 chance(19);
-    for (int round = 0; round < 100; ++round)
+    const Actor other = Load("hero");
+    const std::string fresh = SeenOf(other);
+    Pool().ReleaseActorEntity(other);
+    for (int round = 0; round < 200; ++round)
     {
         const Actor hero = Load("hero");
+        hero->Parent(nullptr);
         hero->AsyncType = LOAD_ASYNC::ASYNC;
+        const auto dissolve = [&](bool revert)
+        {
+            hero->ModelDissolve(MODEL_ELEMENT_TYPE::ELEMENT_FIRE, DISSOLVE_TYPE::RANDOM, chance() % 3 * 50, revert,
+                                chance() % 2);
+        };
         const std::function<void()> deeds[] = {
             [&] { hero->FresnelEffect({}, 3, false, false, {}, {}, 1, chance() % 2); },
             [&] { hero->RedCrystalShield({}, 0, 0, 0, 0); },
@@ -116,27 +125,50 @@ TEST_F(EffectsOnModels, LooksAndOutfitsInAnyOrderLeaveNothingBehind)
             [&] { hero->RemoveSkin(SkinModelType::Head); },
             [&] { Equip(hero, chance() % 2 ? "sword.prefab" : "staff.prefab"); },
             [&] { hero->RemoveAttacher(BONE_DEFINE_ID::RightHandHanger); },
+            [&] { hero->BlendTex(Path("fire.tga"), 2, 0.6f, 0.1f, 0.1f); },
+            [&] { hero->StopBlendTex(); },
+            [&] { dissolve(false); },
+            [&] { dissolve(true); },
+            [&] { hero->StopModelDissolve(); },
+            [&] { hero->HasOutline(chance() % 2); },
+            [&] {
+                hero->EnableCustomLightDir({0, 1, 0});
+            },
+            [&] { hero->SelfShadow(false); },
+            [&] { Enchant(hero, ZoMODEL_TYPE::ATTACH, "", "fire.tga"); },
+            [&] { hero->Visible(chance() % 2); },
+            [&] { Tick(1, 0); },
+            [&] { Tick(1, 0.1); },
             [&] { Tick(); },
             [&] { Tick(); }};
         std::string done;
-        for (int turn = 0; turn < 20; ++turn)
+        for (int turn = 0; turn < 40; ++turn)
         {
             const std::size_t deed = chance() % std::size(deeds);
             done += " " + std::to_string(deed);
             deeds[deed]();
+            for (const engine::Renderer* renderer : hero->GetActiveRenderer(true, true))
+                for (const engine::Material* material : renderer->SharedMaterials())
+                    ASSERT_TRUE(!material || material->Pass("CustomOutline") == hero->HasOutline()) << done;
         }
         SCOPED_TRACE(done);
+        hero->RemoveAttacher(BONE_DEFINE_ID::RightHandHanger);
+        hero->SetModelSkin(Path("body.prefab"), SkinModelType::Body);
         hero->SetModelSkin(Path("head.prefab"), SkinModelType::Head); // without a new skin nothing is merged again
         Tick(3);
+        hero->HasOutline(false);
+        hero->DisableCustomLightDir();
+        hero->SelfShadow(true);
+        hero->SetVisibleImmediately(true);
         hero->MaterialMan()->Destroy();
-        ASSERT_EQ(LooksOf(hero), "Test/Skin") << round;
+        ASSERT_EQ(SeenOf(hero), fresh) << round;
         ASSERT_TRUE(RendererOf(hero).Mesh()) << round;
         ASSERT_EQ(RendererOf(hero).Mesh()->SubMeshCount(), std::ssize(RendererOf(hero).SharedMaterials())) << round;
         Pool().ReleaseActorEntity(hero);
     }
     Pool().CleaningUpMemory(true);
     ZoDraxHelperUtil::Destroy();
-    EXPECT_EQ(AllReferences(), 3); // one for each shader, which all its users share
+    EXPECT_EQ(AllReferences(), 5); // one for each shader, which all its users share
 }
 
 TEST_F(EffectsOnModels, WhatIsSetUnderALookShowsAndOutlastsIt)
@@ -196,10 +228,15 @@ TEST_F(EffectsOnModels, WhatIsSetUnderALookShowsAndOutlastsIt)
     }
 }
 
-TEST_F(EffectsOnModels, ABodyIsHiddenAndShownWithWhatItCarries)
+class Bodies : public EffectsOnModels, public testing::WithParamInterface<const char*>
+{
+};
+INSTANTIATE_TEST_SUITE_P(With, Bodies, testing::Values("sword.prefab", "pet.mod.bytes"));
+
+TEST_P(Bodies, AreHiddenAndShownWithWhatTheyCarry)
 {
     const Actor hero = Load("hero");
-    Equip(hero, "sword.prefab");
+    Equip(hero, GetParam());
     Tick(3);
     const std::string whole = SeenOf(hero);
     const auto dissolve = [&](bool revert)
@@ -224,6 +261,7 @@ TEST_F(EffectsOnModels, ABodyIsHiddenAndShownWithWhatItCarries)
     EXPECT_EQ(SeenOf(hero), whole);
     dissolve(false);
     hero->SetVisibleImmediately(true);
+    Tick();
     EXPECT_EQ(SeenOf(hero), whole);
 }
 

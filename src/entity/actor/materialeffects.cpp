@@ -177,7 +177,7 @@ void ZoActorEntity::ModelDark(bool isDark)
 void ZoActorEntity::SelfShadow(bool enable)
 {
     HOOK_VOID(this, enable);
-    if (mModel && InUse)
+    if (mModel)
         mModel->KeepMaterialValue(SHADOW_FACTOR, enable ? 1.0f : 0.0f);
     MaterialParam param = TimedRequest(this, ZoMaterialType::ChangeProperty, 0);
     param.ChangePropParam.propertys = {

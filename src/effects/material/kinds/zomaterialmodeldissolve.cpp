@@ -99,8 +99,6 @@ void ZoMaterialModelDissolve::SetMaterialParam(engine::Material* material)
     ZoMaterialUtil::SetFloat(material, ILLUMINATE, dissolve.Illuminate);
     ZoMaterialUtil::SetColor(material, DISSOLVE_BLENDCOLOR, dissolve.BlendColor);
     SetKeyWord(material, dissolve.DissolveType);
-    if (material)
-        material->Keyword(_DISSOLVE_ON, true);
 }
 
 void ZoMaterialModelDissolve::InitDissolve(const MaterialParam& param)

@@ -15,7 +15,6 @@ public:
     static constexpr const char* DISSOLVE_BLACK_SIZE = "_ParamFactor";
     static constexpr const char* ILLUMINATE = "_Illuminate";
     static constexpr const char* DISSOLVE_BLENDCOLOR = "_BlendColor";
-    static constexpr const char* _DISSOLVE_ON = "DISSOLVE_ON";
 
     ZoMaterialModelDissolve();
 

@@ -6,6 +6,8 @@
 class ZoMaterialMultiDissolveBase : public ZoMaterialModelDissolve
 {
 public:
+    static constexpr const char* _DISSOLVE_ON = "DISSOLVE_ON";
+
     bool HandleNewMaterial(const MaterialParam& param) override;
     bool HandleStop(ZoMaterialType type) override;
     void OnResetClass() override;

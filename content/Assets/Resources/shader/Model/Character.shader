@@ -128,39 +128,4 @@ void main()
 #endif
 }
 
-[pass CustomOutline]
-cull     front
-[shared]
 #include "outlines.glsl"
-[vertex]
-void main()
-{
-    gl_Position = AroundIt(WorldPosition());
-}
-[fragment]
-out vec4 result;
-void main()
-{
-    result = AMBER;
-}
-
-[pass CustomBlockOutline]
-blend    sourceAlpha oneMinusSourceAlpha
-depth    read greater
-[shared]
-#include "outlines.glsl"
-[vertex]
-out vec3 position, normal;
-void main()
-{
-    position = WorldPosition();
-    normal = WorldNormal();
-    gl_Position = BeforeIt(position);
-}
-[fragment]
-in vec3 position, normal;
-out vec4 result;
-void main()
-{
-    result = Ghost(normal, position);
-}

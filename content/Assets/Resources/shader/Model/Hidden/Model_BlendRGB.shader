@@ -25,4 +25,4 @@ void main()
 {
     result = vec4(Fogged(Body() * _tintColor.rgb, position), _tintColor.a);
 }
-#include "outlinepasses.glsl"
+#include "../outlines.glsl"

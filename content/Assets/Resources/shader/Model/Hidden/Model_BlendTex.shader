@@ -7,6 +7,7 @@ texture  _toonramp black
 float    _BlendTexValue 2      # how bright the coat is
 float    _BlendTexAlpha 0.6    # how much it covers
 float    _Process 0            # 0 to 1 and beyond: how far it has come
+keywords DISSOLVE_ON
 [pass Base]
 [shared]
 #include "look.glsl"
@@ -27,5 +28,20 @@ void main()
 #endif
     result = vec4(Fogged(color, position), 1);
 }
-#include "dissolvingshadow.glsl"
-#include "outlinepasses.glsl"
+[pass Shadow]
+cull    none
+[shared]
+#include "look.glsl"
+[vertex]
+void main() { PassOn(); }
+[fragment]
+#include "dissolve.glsl"
+void main()
+{
+#ifdef DISSOLVE_ON
+    if (Unburnt() < 0.0)
+        discard;
+#endif
+    result = vec4(0, 0, 0, 1);
+}
+#include "../outlines.glsl"

@@ -11,4 +11,4 @@ void main()
 {
     result = vec4(Fogged(vec3(Brightness(Body())), position), 1);
 }
-#include "outlinepasses.glsl"
+#include "../outlines.glsl"

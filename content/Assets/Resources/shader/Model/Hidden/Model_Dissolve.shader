@@ -13,5 +13,17 @@ void main()
 {
     result = vec4(Fogged(Dissolved(Body()), position), 1);
 }
-#include "dissolvingshadow.glsl"
-#include "outlinepasses.glsl"
+[pass Shadow]
+cull    none
+[shared]
+#include "look.glsl"
+[vertex]
+void main() { PassOn(); }
+[fragment]
+#include "dissolve.glsl"
+void main()
+{
+    if (Unburnt() < 0.0)
+        discard;
+    result = vec4(0, 0, 0, 1);
+}

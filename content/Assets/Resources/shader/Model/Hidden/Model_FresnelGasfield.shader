@@ -7,7 +7,7 @@ float    _Threshold 3
 color    _FromColor 0 0 0 1
 color    _ToColor 1 1 1 1
 float    _TimeScale 1
-keywords VERTEX_COLOR FLICKER_ON
+keywords DISSOLVE_ON VERTEX_COLOR FLICKER_ON
 [pass Base]
 [shared]
 #include "look.glsl"
@@ -32,5 +32,20 @@ void main()
 #endif
     result = vec4(Fogged(color, position), 1);
 }
-#include "dissolvingshadow.glsl"
-#include "outlinepasses.glsl"
+[pass Shadow]
+cull    none
+[shared]
+#include "look.glsl"
+[vertex]
+void main() { PassOn(); }
+[fragment]
+#include "dissolve.glsl"
+void main()
+{
+#ifdef DISSOLVE_ON
+    if (Unburnt() < 0.0)
+        discard;
+#endif
+    result = vec4(0, 0, 0, 1);
+}
+#include "../outlines.glsl"

@@ -33,4 +33,4 @@ void main()
     result = mix(hologram, vec4(body, 1), _BlendPra);
     result.rgb = Fogged(result.rgb, position);
 }
-#include "outlinepasses.glsl"
+#include "../outlines.glsl"

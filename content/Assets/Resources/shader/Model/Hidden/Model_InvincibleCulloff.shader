@@ -17,4 +17,4 @@ void main()
 {
     result = vec4(Fogged(Body() + Rims(), position), 1);
 }
-#include "outlinepasses.glsl"
+#include "../outlines.glsl"

@@ -24,4 +24,3 @@ void main()
     color += LIGHT * 1.5 * (1.0 - smoothstep(0.0, 0.03, abs(ahead)));
     result = vec4(Fogged(color, position), 1);
 }
-#include "outlinepasses.glsl"

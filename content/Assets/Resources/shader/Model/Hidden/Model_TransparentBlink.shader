@@ -25,4 +25,4 @@ void main()
 {
     result = vec4(Fogged(Body(), position), _BlinkA_Alpha);
 }
-#include "outlinepasses.glsl"
+#include "../outlines.glsl"

@@ -7,4 +7,4 @@ float    _DissolveUpDownFactor 0
 float    _StartFactor 0.06
 float    _ParamFactor 1.35
 float    _Illuminate 20
-keywords DISSOLVE_ON RANDOM TOP_2_BOTTOM BOTTOM_2_TOP
+keywords RANDOM TOP_2_BOTTOM BOTTOM_2_TOP
