@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 using engine::vec3;
 
@@ -15,6 +16,7 @@ namespace
 {
 
 constexpr float GROUND_REACH = 0.08f; // how far below a move's end the ground is looked for
+constexpr int MAX_STEEP_FACES = 3;    // which one step tries to go along
 
 void Append(std::string& line, std::string_view text)
 {
@@ -106,7 +108,8 @@ void ZoCollision::HostGroundMove(HostMoveCD& move)
     move.ActualVel = mv.AbsVelocity;
     move.CanStay = mv.TPNormal.y >= move.SlopeThresh;
     move.OnSurface = glm::dot(mv.TPNormal, mv.TPNormal) > 0.0001f;
-    if (move.Blocked)
+    // Where the time alone was too short to get anywhere, the velocity goes on gathering.
+    if (move.Blocked && glm::length(move.ClipVel) * move.TimeSec > 2 * DIST_EPSILON)
         move.ClipVel = vec3(0);
 }
 
@@ -183,7 +186,6 @@ void ZoCollision::WalkMove(MoveTraceInfo& mv)
     mv.AbsVelocity = mv.Velocity;
     if (glm::dot(mv.Velocity, mv.Velocity) < VELOCITY_EPSILON)
     {
-        mv.Velocity = vec3(0);
         mv.End(mv.Start);
         Note("WalkMove too small vel");
         return;
@@ -203,6 +205,7 @@ void ZoCollision::StepUpMove(MoveTraceInfo& mv)
 {
     HOOK_VOID(mv);
     const vec3 origin = mv.Start;
+    vec3 velocity = mv.Velocity;
     MoveSweep(mv, mv.Start, vec3(0, mv.StepHeight, 0));
     if (sEnvTraceInfo.StartSolid)
     {
@@ -211,25 +214,38 @@ void ZoCollision::StepUpMove(MoveTraceInfo& mv)
         return;
     }
     const vec3 up(0, mv.StepHeight * sEnvTraceInfo.Fraction, 0);
-    mv.Start += up;
-    TrySlideMove(mv);
-    Note("StepUpMove after forward move: End:", mv.End(), " Dist:", glm::length(mv.End() - (origin + up)),
-         " Vel:", mv.Velocity);
+    for (int tries = 0; tries < MAX_STEEP_FACES; ++tries)
+    {
+        mv.Start = origin + up;
+        mv.Velocity = velocity;
+        TrySlideMove(mv);
+        Note("StepUpMove after forward move: End:", mv.End(), " Dist:", glm::length(mv.End() - (origin + up)),
+             " Vel:", mv.Velocity);
 
-    const bool landed = MoveSweep(mv, mv.End(), -up);
-    if (sEnvTraceInfo.StartSolid)
-    {
-        mv.End(origin);
-        Note("trace down move: StartSolid  origin:", origin, " Start:", sEnvTraceInfo.Start);
-        Note("StepUpMove down start solid");
-        return;
+        const bool landed = MoveSweep(mv, mv.End(), -up);
+        if (sEnvTraceInfo.StartSolid)
+        {
+            mv.End(origin);
+            Note("trace down move: StartSolid  origin:", origin, " Start:", sEnvTraceInfo.Start);
+            Note("StepUpMove down start solid");
+            return;
+        }
+        if (!landed || sEnvTraceInfo.HitNormal.y >= mv.Slope)
+        {
+            mv.End(mv.End() - up * sEnvTraceInfo.Fraction);
+            return;
+        }
+        // The foot of a bank, or the edge above one: along it, as along a wall.
+        const vec3 wall = engine::Normalised(vec3(sEnvTraceInfo.HitNormal.x, 0, sEnvTraceInfo.HitNormal.z));
+        velocity -= wall * glm::dot(velocity, wall);
+        Note("StepUpMove meets a steep face, goes along it:", velocity);
     }
-    mv.End(mv.End() - up * sEnvTraceInfo.Fraction);
-    if (landed && sEnvTraceInfo.HitNormal.y < mv.Slope)
+    mv.End(origin);
+    Note("StepUpMove dest pos cannot stay, back to origin");
+    if (static vec3 told(std::numeric_limits<float>::max()); !(glm::distance(origin, told) < 1)) // once for each spot
     {
-        mv.End(origin);
+        told = origin;
         ZoLogMan::LogError("StepUpMove dest pos cannot stay, back to origin! 找美术修改");
-        Note("StepUpMove dest pos cannot stay, back to origin");
     }
 }
 
@@ -248,7 +264,7 @@ void ZoCollision::TrySlideMove(MoveTraceInfo& mv)
         if (glm::dot(delta, delta) < SQR_DIST_EPSILON)
         {
             Note("Try ", tries, " small delta break");
-            break;
+            return; // what is left of the velocity moves it when the time is longer or gravity has added to it
         }
         MoveSweep(mv, mv.Start, delta);
         if (sEnvTraceInfo.StartSolid)

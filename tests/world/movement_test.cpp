@@ -1,3 +1,4 @@
+#include "engine/core/console.h"
 #include "ground.h"
 #include "script/state.h"
 #include "shapes.h"
@@ -14,17 +15,20 @@ using namespace shapes;
 namespace
 {
 
-/// A character on a floor at height 0, and what else stands there.
+/// A character on a floor at height 0, and what else stands there. All places are counted from one that lies so far
+/// from the middle of the world that its floats are coarse.
 class Movement : public testing::Test
 {
 protected:
+    static constexpr vec3 AWAY{500, 0, 0};
+
     Movement()
     {
         ZoCollision::CollisionMap(map);
         Put(BoxHull({-50, -1, -50}, {50, 0, 50}));
         character.Extents = {0.4f, 0.9f, 0.4f};
         character.TimeSec = 0.033f;
-        character.Center = {0.3f, 0.9f, 0};
+        Stand({0.3f, 0.9f, 0});
         character.TPNormal = {0, 1, 0};
         character.VelDirH = {1, 0, 0};
         character.Speed = 5;
@@ -32,6 +36,7 @@ protected:
 
     void Put(const engine::Ref<ConvexData>& hull)
     {
+        hull->Transform(engine::Matrix(AWAY, engine::IDENTITY, vec3(1)));
         auto collide = engine::Make<ZoCollide>();
         collide->AddConvexHullData(hull);
         collide->Transform();
@@ -40,16 +45,37 @@ protected:
         map.ResetCollisionMap();
     }
     /// A ramp up along +x that starts near x = 2.
-    void PutRamp(float degrees)
+    void PutRamp(float degrees, float halfWidth = 5)
     {
-        auto ramp = BoxHull({0, -1, -5}, {20, 0, 5});
+        auto ramp = BoxHull({0, -1, -halfWidth}, {20, 0, halfWidth});
         ramp->Transform(engine::Matrix({2, 0, 0}, engine::FromEuler({0, 0, degrees}), vec3(1)));
         Put(ramp);
     }
+    void Stand(const vec3& place)
+    {
+        character.Center = AWAY + place;
+        character.ClipVel = vec3(0);
+        character.TPNormal = {0, 1, 0};
+    }
+    vec3 Place() const { return character.Center - AWAY; }
     void Walk(int steps)
     {
         for (int i = 0; i < steps; ++i)
             ZoCollision::HostGroundMove(character);
+    }
+    /// Pushes into a bank that rises along +x from near x = 2 on.
+    void WalkAlongBank()
+    {
+        engine::Console::Recording console;
+        for (float degrees : {2.0f, 20.0f, 45.0f, 90.0f})
+        {
+            Stand({0, 0.901f, -4});
+            character.VelDirH = engine::FromEuler({0, degrees, 0}) * vec3(0, 0, 1);
+            Walk(120); // up to 20 m
+            EXPECT_GE(Place().z, -4.01f + 10 * std::cos(glm::radians(degrees))) << degrees;
+            EXPECT_LT(Place().y, 1.5f);
+        }
+        EXPECT_LE(console.Lines().size(), 1u);
     }
 
     ZoTerrDataDicts data;
@@ -59,7 +85,7 @@ protected:
 
 TEST_F(Movement, FallsAndComesToRest)
 {
-    character.Center = {0, 3, 0};
+    Stand({0, 3, 0});
     character.TPNormal = vec3(0);
     character.Speed = 0;
     Walk(1);
@@ -78,7 +104,7 @@ TEST_F(Movement, GathersSpeedOnTheGround)
     for (float x : {0.35445f, 0.46335f, 0.6267f, 0.7917f})
     {
         Walk(1);
-        EXPECT_NEAR(character.Center.x, x, 0.002f);
+        EXPECT_NEAR(Place().x, x, 0.002f);
         EXPECT_NEAR(character.Center.y, 0.9f, 0.002f);
     }
     EXPECT_NEAR(character.MoveDist, 0.165f, 0.002f);
@@ -89,14 +115,14 @@ TEST_F(Movement, ClimbsLowSteps)
     Put(BoxHull({2, 0, -5}, {20, 0.49f, 5}));
     Walk(30);
     EXPECT_NEAR(character.Center.y, 1.39f, 0.002f);
-    EXPECT_GT(character.Center.x, 3);
+    EXPECT_GT(Place().x, 3);
 }
 
 TEST_F(Movement, StopsAtHighSteps)
 {
     Put(BoxHull({2, 0, -5}, {20, 0.51f, 5}));
     Walk(30);
-    EXPECT_NEAR(character.Center.x, 1.6f, 0.002f);
+    EXPECT_NEAR(Place().x, 1.6f, 0.002f);
     EXPECT_NEAR(character.Center.y, 0.9f, 0.002f);
     EXPECT_TRUE(character.Blocked);
 }
@@ -108,7 +134,7 @@ TEST_F(Movement, ClimbsGentleRampsOnly)
     EXPECT_GT(character.Center.y, 3);
 
     data[0].erase(1);
-    character.Center = {0.3f, 0.9f, 0};
+    Stand({0.3f, 0.9f, 0});
     PutRamp(46);
     Walk(60);
     EXPECT_LT(character.Center.y, 1.5f);
@@ -119,8 +145,57 @@ TEST_F(Movement, SlidesAlongWalls)
     Put(BoxHull({1, 0, -20}, {2, 5, 20}));
     character.VelDirH = glm::normalize(vec3(1, 0, 1));
     Walk(30);
-    EXPECT_NEAR(character.Center.x, 0.6f, 0.01f);
-    EXPECT_GT(character.Center.z, 2);
+    EXPECT_NEAR(Place().x, 0.6f, 0.01f);
+    EXPECT_GT(Place().z, 2);
+}
+
+/// Walls that turn by 4 degrees, each pushed at from four sides: at 0 the character slides along one or stops in front.
+TEST_F(Movement, GoesOnAlongWallsAtEveryAngle)
+{
+    for (float degrees = 1; degrees < 180; degrees += 4)
+    {
+        data[0].erase(1);
+        const engine::quat turn = engine::FromEuler({0, degrees, 0});
+        auto wall = BoxHull({-20, 0, -0.5f}, {20, 5, 0.5f});
+        wall->Transform(engine::Matrix(vec3(0), turn, vec3(1)));
+        Put(wall);
+        for (float side : {-1.0f, 1.0f})
+            for (float along : {-1.0f, 1.0f})
+            {
+                Stand(turn * vec3(0, 0, 3 * side) + vec3(0, 0.9f, 0));
+                character.VelDirH = turn * glm::normalize(vec3(along, 0, -side));
+                Walk(90);
+                const vec3 reached = glm::inverse(turn) * Place();
+                EXPECT_GT(reached.x * along, 5) << degrees;
+                EXPECT_GT(reached.z * side, 0.8f) << degrees;
+            }
+    }
+}
+
+TEST_F(Movement, GoesOnAlongTheFootOfABank)
+{
+    for (float degrees : {46.0f, 60.0f, 80.0f})
+    {
+        data[0].erase(1);
+        PutRamp(degrees, 40);
+        WalkAlongBank();
+    }
+}
+
+TEST_F(Movement, FallsAndStartsToRunHoweverShortTheFrames)
+{
+    character.TimeSec = 0.0005f;
+    Walk(1000);
+    EXPECT_NEAR(Place().x, 0.3f + 0.5f * 5, 0.4f);
+    Stand({0, 3, 0});
+    character.TPNormal = vec3(0);
+    Walk(1000);
+    EXPECT_NEAR(Place().y, 3 - 9.81f / 2 * 0.25f, 0.05f);
+
+    character.TimeSec = 0; // as in a pause
+    const vec3 velocity = character.ClipVel;
+    Walk(1);
+    EXPECT_EQ(character.ClipVel, velocity);
 }
 
 TEST_F(Movement, StaysWhereItIsInsideSomething)
@@ -140,7 +215,7 @@ TEST_F(Movement, TellsItsStepsWhenAsked)
     ZoCollision::MoveLog(false);
     const std::string log = ZoCollision::GetMoveLogMsg();
     ZoCollision::ClearMoveLogMsg();
-    EXPECT_TRUE(log.starts_with("mv.Start = (0.46335f, ")) << log;
+    EXPECT_TRUE(log.starts_with("mv.Start = (500.46")) << log;
     EXPECT_NE(log.find("\nDo WalkMove ----"), std::string::npos) << log;
     EXPECT_NE(log.find("\nRetrieveSupportPlane Can Support\n"), std::string::npos) << log;
 }
@@ -158,9 +233,10 @@ protected:
 
     void Lay(float (*height)(float x))
     {
-        ground::Map hills{40, 40, 8, 1, {}};
-        for (int i = 0; i < 41 * 41; ++i)
-            hills.heights.push_back(height(static_cast<float>(i % 41) - 20));
+        constexpr int COLUMNS = 1040;
+        ground::Map hills{40, COLUMNS, 8, 1, {}};
+        for (int i = 0; i < 41 * (COLUMNS + 1); ++i)
+            hills.heights.push_back(height(static_cast<float>(i % (COLUMNS + 1) - COLUMNS / 2) - AWAY.x));
         ASSERT_TRUE(ground::Load(terrain, hills));
     }
 
@@ -170,7 +246,7 @@ protected:
 TEST_F(GroundMovement, FallsRestsAndWalksOnLevelGround)
 {
     Lay([](float) { return 0.0f; });
-    character.Center = {0.3f, 3, 0};
+    Stand({0.3f, 3, 0});
     character.TPNormal = vec3(0);
     character.Speed = 0;
     Walk(60);
@@ -180,25 +256,32 @@ TEST_F(GroundMovement, FallsRestsAndWalksOnLevelGround)
     for (float x : {0.35445f, 0.46335f, 0.6267f, 0.7917f})
     {
         Walk(1);
-        EXPECT_NEAR(character.Center.x, x, 0.002f);
+        EXPECT_NEAR(Place().x, x, 0.002f);
         EXPECT_NEAR(character.Center.y, 0.901f, 0.001f);
     }
 }
 
 TEST_F(GroundMovement, ClimbsWhatIsNotTooSteep)
 {
-    character.Center = {-2, 0.901f, 0};
+    Stand({-2, 0.901f, 0});
     Lay([](float x) { return x > 0 ? x * std::tan(glm::radians(44.0f)) : 0; });
     Walk(60);
-    EXPECT_GT(character.Center.x, 3);
+    EXPECT_GT(Place().x, 3);
     EXPECT_GT(character.Center.y, 3);
 
-    character.Center = {-2, 0.901f, 0};
-    character.TPNormal = {0, 1, 0};
+    Stand({-2, 0.901f, 0});
     Lay([](float x) { return x > 0 ? x * std::tan(glm::radians(46.0f)) : 0; });
     Walk(60);
-    EXPECT_LT(character.Center.x, 0.01f);
+    EXPECT_LT(Place().x, 0.01f);
     EXPECT_TRUE(character.Blocked);
+}
+
+TEST_F(GroundMovement, GoesOnAlongTheFootOfABank)
+{
+    Lay([](float x) { return x > 2 ? (x - 2) * std::tan(glm::radians(46.0f)) : 0; });
+    WalkAlongBank();
+    Lay([](float x) { return x > 2 ? (x - 2) * 3 : 0; });
+    WalkAlongBank();
 }
 
 TEST_F(GroundMovement, KeepsCamerasOffTheGround)
@@ -206,18 +289,18 @@ TEST_F(GroundMovement, KeepsCamerasOffTheGround)
     Lay([](float) { return 0.0f; });
     vec3 camera(0), end, normal;
     float fraction = 0;
-    EXPECT_TRUE(ZoCollision::CameraTrace({0, 5, 0}, {0, -10, 0}, camera.x, camera.y, camera.z, fraction));
+    EXPECT_TRUE(ZoCollision::CameraTrace(AWAY + vec3(0, 5, 0), {0, -10, 0}, camera.x, camera.y, camera.z, fraction));
     EXPECT_NEAR(fraction, 0.4599f, 1e-4f);
     EXPECT_NEAR(camera.y, 0.401f, 1e-3f);
     // Far over a long way, on a map that is larger than the last one.
-    EXPECT_TRUE(ZoCollision::AABBTrace({-19, 2, 0}, vec3(1), {38, -1.1f, 0}, end, fraction));
-    EXPECT_NEAR(end.x, 15.5f, 0.1f);
+    EXPECT_TRUE(ZoCollision::AABBTrace(AWAY + vec3(-19, 2, 0), vec3(1), {38, -1.1f, 0}, end, fraction));
+    EXPECT_NEAR(end.x - AWAY.x, 15.5f, 0.1f);
 
     Lay([](float) { return 3.0f; });
-    EXPECT_TRUE(ZoCollision::VertAABBTrace({1, 9, 2}, vec3(0.5f), end, normal));
+    EXPECT_TRUE(ZoCollision::VertAABBTrace(AWAY + vec3(1, 9, 2), vec3(0.5f), end, normal));
     EXPECT_NEAR(end.y, 3.501f, 1e-3f);
     // Below the ground a sweep ends where it starts.
-    EXPECT_TRUE(ZoCollision::AABBTrace({0, 1, 0}, vec3(1), {0, 9, 0}, end, fraction));
+    EXPECT_TRUE(ZoCollision::AABBTrace(AWAY + vec3(0, 1, 0), vec3(1), {0, 9, 0}, end, fraction));
     EXPECT_EQ(fraction, 0);
 }
 
@@ -226,17 +309,17 @@ TEST_F(Movement, IsDrivenByScripts)
     script::State& state = script::State::Create();
     state.Run(R"(
         move = HostMoveCD()
-        move.Center, move.Extents, move.TPNormal = vec3(0.3, 0.9, 0), vec3(0.4, 0.9, 0.4), vec3(0, 1, 0)
+        move.Center, move.Extents, move.TPNormal = vec3(500.3, 0.9, 0), vec3(0.4, 0.9, 0.4), vec3(0, 1, 0)
         move.VelDirH, move.Speed, move.TimeSec = vec3(1, 0, 0), 5, 0.033
         ZoCollision.HostGroundMove(move)
         local x, y, z = move:GetCenter()
 
-        local start, down = vec3(0, 5, 0), vec3(0, -10, 0)
+        local start, down = vec3(500, 5, 0), vec3(0, -10, 0)
         local hit, stop, fraction = ZoCollision.AABBTrace(start, vec3(1, 1, 1), down)
         local camera, cx, cy, cz, cf = ZoCollision.CameraTrace(start, down, 7, 8, 9, 1)
         found = string.format("%.2f %.2f, %s %.2f %.2f, %s %.2f %.2f", x, y, hit, stop.y, fraction, camera, cy, cf)
     )");
-    EXPECT_EQ(state.Globals().Get<std::string>(std::string("found")), "0.35 0.90, true 1.00 0.40, true 0.20 0.48");
+    EXPECT_EQ(state.Globals().Get<std::string>(std::string("found")), "500.35 0.90, true 1.00 0.40, true 0.20 0.48");
     script::State::Close();
 }
 
@@ -244,20 +327,20 @@ TEST_F(Movement, TracesBoxesAndCameras)
 {
     vec3 end, normal;
     float fraction = 0;
-    EXPECT_TRUE(ZoCollision::AABBTrace({0, 5, 0}, vec3(1), {0, -10, 0}, end, fraction));
+    EXPECT_TRUE(ZoCollision::AABBTrace(AWAY + vec3(0, 5, 0), vec3(1), {0, -10, 0}, end, fraction));
     EXPECT_NEAR(fraction, 0.4f, 1e-4f);
-    EXPECT_FALSE(ZoCollision::AABBTrace({0, 5, 0}, vec3(1), {10, 0, 0}, end, fraction));
-    EXPECT_EQ(end, vec3(10, 5, 0));
-    EXPECT_TRUE(ZoCollision::AABBTrace({0, 0, 0}, vec3(1), {10, 0, 0}, end, fraction)); // from inside
-    EXPECT_EQ(end, vec3(0));
+    EXPECT_FALSE(ZoCollision::AABBTrace(AWAY + vec3(0, 5, 0), vec3(1), {10, 0, 0}, end, fraction));
+    EXPECT_EQ(end, AWAY + vec3(10, 5, 0));
+    EXPECT_TRUE(ZoCollision::AABBTrace(AWAY, vec3(1), {10, 0, 0}, end, fraction)); // from inside
+    EXPECT_EQ(end, AWAY);
 
     vec3 camera(0);
-    EXPECT_TRUE(ZoCollision::CameraTrace({0, 5, 0}, {0, -10, 0}, camera.x, camera.y, camera.z, fraction));
+    EXPECT_TRUE(ZoCollision::CameraTrace(AWAY + vec3(0, 5, 0), {0, -10, 0}, camera.x, camera.y, camera.z, fraction));
     EXPECT_NEAR(camera.y, 0.2f, 1e-3f);
     Put(BoxHull({-1, 0, -1}, {1, 1, 1}));
-    EXPECT_FALSE(ZoCollision::AnimCameraTrace({0, 0.5f, 0}, {0, 3, 0}, end));
+    EXPECT_FALSE(ZoCollision::AnimCameraTrace(AWAY + vec3(0, 0.5f, 0), {0, 3, 0}, end));
     EXPECT_NEAR(end.y, 3.5f, 1e-3f);
-    EXPECT_TRUE(ZoCollision::VertAABBTrace({0, 8, 0}, vec3(0.5f), end, normal));
+    EXPECT_TRUE(ZoCollision::VertAABBTrace(AWAY + vec3(0, 8, 0), vec3(0.5f), end, normal));
     EXPECT_NEAR(end.y, 1.5f, 1e-3f);
     EXPECT_EQ(normal, vec3(0, 1, 0));
 }

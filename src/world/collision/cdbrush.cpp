@@ -13,6 +13,10 @@ using engine::vec3;
 namespace
 {
 
+/// A box less deep inside only touches. Floats round by more than a sweep keeps off a plane, and by the more the
+/// further a place is from the middle of the world.
+constexpr float TOUCH = 0.001f;
+
 /// The part of a sweep that is behind all sides looked at so far.
 struct Span
 {
@@ -134,7 +138,9 @@ bool CDBrush::ClipBrush(BrushTraceInfo& info, std::span<const CDSide> lstSides)
         // The plane, moved out by how far the box's deepest corner reaches.
         const HalfSpace& plane = lstSides[i].Plane;
         const float reach = glm::dot(glm::abs(plane.Normal()), info.Extents);
-        const float atStart = plane.Dist2Plane(info.Start) - reach, atEnd = plane.Dist2Plane(end) - reach;
+        float atStart = plane.Dist2Plane(info.Start) - reach, atEnd = plane.Dist2Plane(end) - reach;
+        if (atStart < 0 && atStart > -TOUCH)
+            atEnd -= atStart, atStart = 0;
         if (atStart >= 0 && atEnd >= std::min(atStart, 0.1f))
             return false;
         if (atStart < 0 && atEnd < 0)
