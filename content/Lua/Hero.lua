@@ -85,6 +85,8 @@ function Hero:Move(direction, seconds)
         actor.Direction = direction
     end
     move.Speed = runs and SPEED or 0
+    -- Speed only drives: what carries him on against it, as after a turn or a landing, must be taken away.
+    if not runs and move.CanStay then move:ClearClipVelXZ() end
     move.TimeSec = seconds
     ZoCollision.HostGroundMove(move) -- along walls, up steps, down slopes
     local x, y, z = move:GetCenter()
