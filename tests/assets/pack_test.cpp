@@ -14,6 +14,8 @@
 #include "engine/rendering/renderers/particlesystem.h"
 #include "engine/services/cipher.h"
 #include "engine/services/database.h"
+#include "engine/services/text.h"
+#include "tools/pack/keptfiles.h"
 #include "tools/pack/packer.h"
 #include "tools/pack/publish.h"
 #include "update/signingkey.h"
@@ -39,6 +41,31 @@ std::string Naming(const std::string& path)
 {
     return R"({"name": "x", "components": [{"type": "Test.Pointer", "asset": {"asset": "Assets/Resources/)" + path +
            R"("}}]})";
+}
+
+int conversions = 0;
+
+std::vector<ContentFile> Doubled(ContentFile file)
+{
+    ++conversions;
+    return {{file.path + "1", file.text + file.text, "{}"}, {file.path + "2", ""}};
+}
+
+TEST(Packer, ConvertsWhatTakesLongOnlyOnce)
+{
+    const std::string path = "a/slow" + std::to_string(::getpid());
+    for (const std::string text : {"x\n1\n", "y", "x\n1\n", "y"})
+    {
+        const auto files = ConvertOnce({path, text}, Doubled);
+        ASSERT_EQ(files.size(), 2u);
+        EXPECT_EQ(files[0].path, path + "1");
+        EXPECT_EQ(files[0].text, text + text);
+        EXPECT_EQ(files[0].settings, "{}");
+        EXPECT_EQ(files[1].text, "");
+    }
+    EXPECT_EQ(conversions, 2);
+    std::filesystem::remove_all(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "converted" /
+                                Replace(path, "/", "&"));
 }
 
 TEST(Packer, MakesTheSameBundlesFromTheSameContent)

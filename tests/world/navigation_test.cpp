@@ -2,10 +2,12 @@
 #include "ground.h"
 #include "shapes.h"
 #include "tools/pack/navmesh.h"
+#include "world/collision/hostmovecd.h"
 #include "world/collision/zocollide.h"
 #include "world/navigation/idetoursender.h"
 #include "world/navigation/zodetourman.h"
 #include "world/zocollisioinman.h"
+#include "world/zocollision.h"
 
 #include <gtest/gtest.h>
 
@@ -51,9 +53,9 @@ TEST_F(Navigation, LeadsAroundTheHouse)
     ASSERT_TRUE(Load(mesh));
     EXPECT_EQ(Find({-10, 0, -2}, {10, 0, -2}), ZoDetourMan::DT_SUCCESS);
     ASSERT_GE(corners.size(), 3u);
-    EXPECT_NEAR(corners[0].x, -4.5f, 0.1f);
+    EXPECT_NEAR(corners[0].x, -4.75f, 0.1f);
     for (std::size_t i = 0; i + 1 < corners.size(); ++i)
-        EXPECT_NEAR(corners[i].z, -6.4f, 0.2f); // along the south side
+        EXPECT_NEAR(corners[i].z, -6.75f, 0.1f); // along the south side
     EXPECT_EQ(corners.back(), vec3(10, corners.back().y, -2));
     EXPECT_TRUE(paths.CheckPass(&walker, {-10, 0, -2}, {10, 0, -2}));
 
@@ -72,12 +74,65 @@ TEST_F(Navigation, LeadsAroundTheHouse)
     EXPECT_EQ(Find({8, 0, 0}, {9, 0, 0}), ZoDetourMan::DT_ERR_NO_NEAR_START);
 }
 
+/// On a map of many tiles: houses at every angle stand half a kilometre out and at its end.
+TEST(NavigationFarOut, LeadsTheCharacterPastHouses)
+{
+    ZoTerrain terrain;
+    ASSERT_TRUE(ground::Load(terrain, {16, 1040, 8, 4, std::vector<float>(17 * 1041)}));
+    std::vector<engine::Ref<ConvexData>> hulls;
+    const auto collide = engine::Make<ZoCollide>();
+    shapes::Dice dice(1);
+    for (float middle : {500.0f, 1990.0f})
+        for (int i = 0; i < 60; ++i)
+        {
+            const vec3 place = dice.Vector({middle - 70, 0, -26}, {middle + 70, 0, 26});
+            const auto& hull = hulls.emplace_back(shapes::BoxHull({-2, -1, -1}, {2, 5, 1}));
+            hull->Transform(engine::Matrix(place, engine::FromEuler({0, dice.Number(0, 180), 0}), vec3(1)));
+            collide->AddConvexHullData(hull);
+        }
+    collide->Transform();
+    ZoTerrDataDicts data;
+    data[0][1] = collide;
+    ZoCollisioinMan brushes(data);
+    brushes.ResetCollisionMap();
+    ZoCollision::Terrain(terrain);
+    ZoCollision::CollisionMap(brushes);
+    ZoDetourMan paths(brushes);
+    const std::string mesh = BuildNavMesh(terrain, hulls);
+    ASSERT_TRUE(paths.LoadNavMesh(std::as_bytes(std::span(mesh))));
+    EXPECT_TRUE(paths.CheckPass(nullptr, {-2070, 0, 0}, {2075, 0, 0}));
+
+    for (float middle : {500.0f, 1990.0f})
+        for (float z = -28; z <= 28; z += 4)
+        {
+            HostMoveCD character;
+            character.Extents = {0.4f, 0.9f, 0.4f};
+            character.Center = {middle - 80, 0.901f, z};
+            character.Speed = 5;
+            character.TimeSec = 0.033f;
+            std::vector<vec3> corners;
+            ASSERT_EQ(paths.FindStraightPath(nullptr, character.Center, {middle + 80, 0, -z}, corners), 0);
+            float length = 0;
+            int steps = 0;
+            for (const vec3& corner : corners)
+            {
+                const auto way = [&] { return vec3(corner.x - character.Center.x, 0, corner.z - character.Center.z); };
+                for (length += glm::length(way()); glm::length(way()) > 0.2f && steps < 3000; ++steps)
+                {
+                    character.VelDirH = glm::normalize(way());
+                    ZoCollision::HostGroundMove(character);
+                }
+            }
+            EXPECT_LT(static_cast<float>(steps) * 0.033f * 5, length * 1.05f + 1) << middle << ' ' << z;
+        }
+}
+
 TEST_F(Navigation, LooksAlongTheGround)
 {
     ASSERT_TRUE(Load(mesh));
     vec3 hit;
     EXPECT_EQ(paths.Raycast(&walker, {-10, 0, 0}, {0, 0, 0}, hit), 0);
-    EXPECT_NEAR(hit.x, -4.5f, 0.3f);
+    EXPECT_NEAR(hit.x, -4.75f, 0.1f);
     EXPECT_EQ(paths.Raycast(&walker, {-10, 0, 0}, {-10, 0, 5}, hit), 1);
     EXPECT_EQ(hit, vec3(-10, 0, 5));
     EXPECT_NEAR(paths.RaycastDistance(&walker, {-8, 0, 0}, {0, 0, 1}), 10, 1e-4f);

@@ -12,6 +12,7 @@
 #include "tools/pack/gltf/gltf.h"
 #include "tools/pack/ground.h"
 #include "tools/pack/interface.h"
+#include "tools/pack/keptfiles.h"
 #include "tools/pack/modelfile.h"
 #include "tools/pack/scenedata.h"
 
@@ -103,7 +104,8 @@ constexpr Conversion CONVERSIONS[] = {
     {[](const std::string& path) { return path.starts_with("Lua/") || path.starts_with("Brasc/Lua/"); }, ConvertScript},
     {[](const std::string& path) { return path.ends_with(".txt") && path.find("/Config/") != std::string::npos; },
      ConvertTable},
-    {[](const std::string& path) { return path.ends_with("data/ground.json"); }, ConvertGround},
+    {[](const std::string& path) { return path.ends_with("data/ground.json"); },
+     [](ContentFile file) { return ConvertOnce(std::move(file), ConvertGround); }},
     {[](const std::string& path) { return path.ends_with("data/records.json"); }, ConvertSceneData},
     {[](const std::string& path) { return path.ends_with("Config/Flocks.json"); }, ConvertFlocks},
     {[](const std::string& path) { return path.ends_with(".glb") || path.ends_with(".gltf"); }, ConvertGltf},

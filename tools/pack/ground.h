@@ -16,6 +16,8 @@
 ///         ]
 ///     }
 ///
+/// The ground lies around the middle of the world and is up to 8,192 m long. What became of it is kept until it changes.
+///
 /// Solids with an "id" of 2 or more are a collision shape of that id, which a script can take out: a gate. Ways and
 /// ragdolls go through them, and no mesh shows them.
 std::vector<ContentFile> ConvertGround(ContentFile file);

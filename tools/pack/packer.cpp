@@ -12,6 +12,7 @@
 #include "engine/services/text.h"
 #include "foundation/contentlayout.h"
 #include "resources/zobundleinfomap.h"
+#include "tools/pack/keptfiles.h"
 #include "update/versions/zoversionbase.h"
 
 #include <nlohmann/json.hpp>
@@ -42,12 +43,6 @@ bool IsBuiltIn(const std::string& path)
            std::any_of(std::begin(FOLDERS), std::end(FOLDERS),
                        [&](std::string_view folder)
                        { return path.compare(std::size(RESOURCES) - 1, folder.size(), folder) == 0; });
-}
-
-std::string Signature(const std::filesystem::path& file)
-{
-    return file.string() + ' ' + std::to_string(std::filesystem::file_size(file)) + ' ' +
-           std::to_string(std::filesystem::last_write_time(file).time_since_epoch().count()) + '\n';
 }
 
 } // namespace
