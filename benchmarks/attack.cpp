@@ -3,6 +3,8 @@
 #include "attack/zoattackactionman.h"
 #include "effects/zoeffectpool.h"
 #include "effects/zoeffectsetting.h"
+#include "entity/pool/zoactorentitypool.h"
+#include "entity/zoactorentity.h"
 #include "frame/zoengineroot.h"
 #include "ratio.h"
 #include "resources/zobundleinfomap.h"
@@ -53,10 +55,13 @@ void ProjectilesFrame(benchmark::State& state)
 
     ZoEffectPool& effects = *ZoEngineRoot::EffectPool();
     const int limit = std::exchange(effects.TotalMaxCachedCount, 1000);
+    const Ref<ZoActorEntity> caster = ZoEngineRoot::ActorEntityPool()->LoadActorEntity(ZoEntityParam(BALL));
+    caster->Position(vec3(0));
     ZoAttackActionMan attacks;
     for (int i = 0; i < VOLLEYS; ++i)
     {
         ZoAttackActionParam request("never loaded");
+        request.CastEntityID = caster->GUID();
         request.TargetPos = FarTarget(i);
         const auto attack = attacks.PlayAttackAction(request);
         attack->SetData(data);
@@ -75,6 +80,7 @@ void ProjectilesFrame(benchmark::State& state)
         attacks.Update(FLIGHT_FRAME);
 
     attacks.Destroy();
+    ZoEngineRoot::ActorEntityPool()->ReleaseActorEntity(caster);
     effects.TotalMaxCachedCount = limit;
     effects.ReleaseInfo();
     if (ownsRoot)
