@@ -378,6 +378,7 @@ void ZoAudioMan::EndSuppress()
 
 void ZoAudioMan::BeginQuestSound()
 {
+    HOOK_VOID(this);
     mHasQuestSound = true;
     BeginSuppress();
 }
