@@ -20,6 +20,8 @@ int CheckedMovieCall(int result)
 {
     if (result >= 0)
         return result;
+    if (result == AVERROR(ENOMEM))
+        throw std::bad_alloc();
     char reason[AV_ERROR_MAX_STRING_SIZE] = "";
     av_strerror(result, reason, sizeof reason);
     throw std::runtime_error(std::string("the video is damaged: ") + reason);
