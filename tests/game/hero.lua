@@ -52,6 +52,19 @@ Play(8)
 assert(not actor:GetAnimInfo():find("run"), "the hero runs on")
 Picture("stands")
 
+-- Turned round and let go at once, he stays where he is.
+Tour.KeyDown(string.byte("s"))
+Play(8)
+Tour.KeyUp(string.byte("s"))
+Tour.KeyDown(string.byte("w"))
+Routine.Wait()
+Tour.KeyUp(string.byte("w"))
+Play(2)
+local place = actor.Position
+Play(8)
+local way = actor.Position - place
+assert(way.x * way.x + way.z * way.z < 0.0001, "the hero glides on")
+
 Wardrobe.Wear(actor, "armour")
 Wardrobe.Dye(actor, CRIMSON) -- while the coat is on its way
 Wardrobe.Hold(actor, "sword")
