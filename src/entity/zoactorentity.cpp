@@ -7,6 +7,7 @@
 #include "engine/animation/crowdplayer.h"
 #include "engine/core/time.h"
 #include "entity/actor/elementlook.h"
+#include "entity/actor/ownmaterials.h"
 #include "entity/animator/zoentityanimator.h"
 #include "entity/components/zoentityragdoll.h"
 #include "entity/pool/zoactorentitypool.h"
@@ -152,6 +153,12 @@ void ZoActorEntity::OnEachTimeActorEntityLoaded()
 void ZoActorEntity::OnEntityLoaded()
 {
     HOOK_OVER_VOID(ZoEntity::OnEntityLoaded(), this);
+    if (!mModel)
+    {
+        mMaterials = std::make_unique<OwnMaterials>();
+        for (engine::Renderer* const renderer : ZoEntity::GetActiveRenderer(true, true))
+            mMaterials->Copy(*renderer);
+    }
     BindToNode();
     ApplyElementInfo();
     ZoEntity::OnEntityLoaded();
@@ -188,13 +195,24 @@ void ZoActorEntity::Reset(engine::Transform* parent)
     RemoveElementInfo();
     mElementLook = nullptr;
     ReleaseDebugAABB();
-    UpdateBlockOutline();
-    mHasOutline = false;
-    UpdateOutline();
     ResetAnimation();
+    ForgetSettings();
+    if (mMaterials)
+        mMaterials->Reset();
     if (mModel)
         Ref(mModel)->OnReset();
+    UpdateBlockOutline(); // on materials that are as in their assets by now
+    UpdateOutline();
+}
+
+void ZoActorEntity::ForgetSettings()
+{
+    HasShadow = mHasOutline = mHasBlockOutline = IsDissolving = false;
+    HighLightIntensity = 1;
+    mSkinSetType = ZoModelSkinSetType::Default;
+    mAnimatorCullingMode.reset();
     mLastFrameIsActiveInHierarchyAndVisible = false;
+    mSqrDistForShadow = NO_CASTER;
 }
 
 void ZoActorEntity::OnDestroy()
@@ -206,6 +224,7 @@ void ZoActorEntity::OnDestroy()
         mRagdollComp->ClearEntityRagdollData();
     ZoEntity::OnDestroy();
     ReleaseMaterialMan();
+    mMaterials = nullptr;
     ElementInfoLst.clear();
     mElementLook = nullptr;
     ReleaseDebugAABB();
@@ -214,15 +233,10 @@ void ZoActorEntity::OnDestroy()
     mAnimatorComp = nullptr;
     mInnerAnimator = nullptr;
     mGPUPlayer = nullptr;
-    mAnimatorCullingMode.reset();
-    mEnableVellux = false;
+    mEnableVellux = mIsCountedAsRagdoll = false;
     mModel = nullptr;
-    mSkinSetType = ZoModelSkinSetType::Default;
-    mHasOutline = mHasBlockOutline = mLastFrameIsActiveInHierarchyAndVisible = false;
     mMotionAilityFlags = 0;
-    mSqrDistForShadow = NO_CASTER;
-    HighLightIntensity = 1;
-    HasShadow = mIsCountedAsRagdoll = false;
+    ForgetSettings();
 }
 
 // Each frame

@@ -16,6 +16,7 @@ class Material;
 } // namespace engine
 class ElementEffectInfo;
 class ElementLook;
+class OwnMaterials;
 class ZoDebugAABB;
 class ZoEntityAnimator;
 class ZoEntityModel;
@@ -43,6 +44,7 @@ public:
     ZoActorEntity();
     ~ZoActorEntity() override;
 
+    // Settings last until it is given back, as all that scripts set.
     /// It may be among those that cast a shadow.
     bool HasShadow = false;
     float HighLightIntensity = 1;
@@ -238,6 +240,8 @@ public:
     engine::Ref<ZoMaterialMan> FindMaterialMan() const;
     bool SetMaterial(const MaterialParam& param);
     void StopAllMaterialChanges();
+    /// For whoever carried it: those that it had from there.
+    void EndPassedOnMaterialChanges();
     /// For the model, after it has changed the renderers.
     void ResetMaterial();
     void FresnelEffect(const engine::Color& fresnelColor, float fresnelThreshold, bool isFresnelVertexColor,
@@ -317,6 +321,7 @@ private:
     void UpdateShadow();
     void StopMaterial(ZoMaterialType type);
     void ReleaseMaterialMan();
+    void ForgetSettings();
     engine::Ref<ElementEffectInfo> FindElementInfo(ZoMODEL_TYPE type, const std::string& hanger,
                                                    bool isMeshEmission) const;
     void BindToNode();
@@ -335,6 +340,7 @@ private:
     AABB mAABB, mAABBInWorld;
     engine::Ref<ZoDebugAABB> mDebugAABB;
 
+    std::unique_ptr<OwnMaterials> mMaterials; // without a model, whose parts have theirs
     engine::Ref<ZoMaterialMan> mMaterialMan;
     bool mInShadow = false;
     std::unique_ptr<ElementLook> mElementLook;

@@ -185,6 +185,8 @@ bool ZoEntity::CanReuse(const ZoEntityParam& param)
         ZoLogMan::LogMsg({"Entity CanReuse error loadtype: ", engine::EnumName(LoadState), " entity: ", mPathName});
         return false;
     }
+    if (param.SkipAttach != SkipAttach || param.SkipRemovableComponents != SkipRemovableComponents)
+        return false;
     return !HaveRagdollData() || param.TryLoadRagdoll == IsRagdoll();
 }
 
@@ -226,6 +228,7 @@ void ZoEntity::Reset(engine::Transform* parent)
     ForgetPose();
     SetParent(parent);
     EntityType = ENTITY_TYPE::NONE;
+    UpdateHeadName = IsLoaded();
     InUse = false;
     ++mTimesParked;
 }

@@ -33,6 +33,7 @@ ZoEntityModel::ZoEntityModel() : ZoEntityComponent(ENTITY_COMP_TYPE::MODEL) {}
 ZoEntityModel::~ZoEntityModel() // the editor drops components without OnDestroy
 {
     UnbindModelData();
+    FreeHandedEntities();
     if (mActionBarMan)
         mActionBarMan->Parent = nullptr;
     for (const engine::Ref<ZoModelImplement>& part : mListImplement)
@@ -261,12 +262,17 @@ void ZoEntityModel::OnModelComponentLoaded(const ZoEntityMessageParam& param)
 void ZoEntityModel::OnModelComponentFailed(const ZoModelImplement& part)
 {
     HOOK_VOID(this, part);
+    const auto listed = std::ranges::find(mListImplement, &part, &Parts::value_type::Get);
+    const bool isAwaited = std::ranges::count(AWAITED_PARTS, part.ModelType()) > 0 && listed != mListImplement.end();
+    if (isAwaited && IsAssembled()) // only this request has failed, and the next must not wait for it
+    {
+        if (const engine::Ref<ZoModelImplement> failed = *listed; !failed->KeepWhatItHas())
+            RemoveImplement(failed);
+        return GoOnWithoutPart();
+    }
     if (ZoActorEntity* const actor = ActorEntity())
         actor->LoadState = ZoENTITY_LOAD_STATE::LOADING_FAILED;
-    const bool isAwaited =
-        &part == mSkeleton || (std::ranges::count(AWAITED_PARTS, part.ModelType()) > 0 &&
-                               std::ranges::count(mListImplement, &part, &Parts::value_type::Get) > 0);
-    if (isAwaited && LoadingState != MODEL_LOAD_STATE::LOADING_SUCCED)
+    if ((isAwaited || &part == mSkeleton) && !IsAssembled())
         NotifyEntityLoaded();
 }
 
@@ -278,14 +284,15 @@ void ZoEntityModel::Complete()
     DoBeginForSpecialHanger(); // for a second model, with which the actor doesn't complete again
 }
 
-/// The part that was taken off in mid-load may be the last that the model waited for.
+/// The part that was taken off, or has failed, may be the last that the others waited for.
 void ZoEntityModel::GoOnWithoutPart()
 {
-    if (LoadingState != MODEL_LOAD_STATE::LOADING_SKIN_ATTACH_ANIM)
+    if (LoadingState != MODEL_LOAD_STATE::LOADING_SKIN_ATTACH_ANIM && !IsAssembled())
         return;
     ZoEntityMessageParam bound(ZoMODEL_TYPE::SKIN_LOAD);
     for (const engine::Ref<ZoModelSkinImplement>& skin : Skins())
-        bound.SkinType = skin->SkinType;
+        if (skin->NeedCombine())
+            bound.SkinType = skin->SkinType;
     engine::Ref(this)->OnModelComponentLoaded(bound);
 }
 
@@ -373,8 +380,12 @@ void ZoEntityModel::CombineSkins(SkinModelType type)
     engine::Ref<ZoModelSkinImplement> arrived;
     for (const engine::Ref<ZoModelSkinImplement>& skin : Skins())
     {
+        if (!skin->IsBound())
+            continue;
         skin->ClearInstanceMaterial();
         combiner.AddCombineData(skin->SkinCombineData());
+        if (!skin->IsLoaded()) // it shows what it has while another is on its way
+            continue;
         skin->State = MODEL_PART_LOAD_STATE::LOADING_SUCCEED;
         if (skin->SkinType == type)
             arrived = skin;
@@ -386,6 +397,8 @@ void ZoEntityModel::CombineSkins(SkinModelType type)
     Dyeing();
     if (arrived)
         arrived->NotifyTypeLoaded();
+    else
+        OnSkinCombined();
 }
 
 void ZoEntityModel::OnSkinCombined()
@@ -516,10 +529,15 @@ void ZoEntityModel::OnReset()
     HOOK_OVER_VOID(ZoEntityComponent::OnReset(), this);
     if (const engine::Ref<ZoLogicActionBarMan> actions = mActionBarMan)
         actions->OnReset();
-    ForEachImplement([](ZoModelImplement& part) { part.OnReset(); });
+    FreeHandedEntities();
+    TakeOffAdditions();
+    SetUpdateWhenOffscreen(false);
     mMaterialValues.Clear();
+    ForEachImplement([](ZoModelImplement& part) { part.OnReset(); }); // materials too
     if (std::exchange(mSwingBoneAdded, false))
         RemoveSwingBone();
+    if (mNameMove)
+        mNameMove->PutBack();
     if (!ZoEngineRoot::IsEditor())
         return;
     mNameMove = nullptr;
@@ -527,10 +545,46 @@ void ZoEntityModel::OnReset()
         actor->ResetEntityAnimator();
 }
 
+bool ZoEntityModel::IsOfModelFile(const ZoModelImplement& part) const
+{
+    const auto* const skin = dynamic_cast<const ZoModelSkinImplement*>(&part);
+    const auto* const attachment = dynamic_cast<const ZoModelAttachImplement*>(&part);
+    const auto names = [&](ZoModelCompData* record)
+    {
+        const auto* const ofSkin = dynamic_cast<ZoSkinData*>(record);
+        const auto* const ofAttachment = dynamic_cast<ZoAttachData*>(record);
+        const bool isLeftOut = record->IsRemovable && ActorEntity() && ActorEntity()->SkipRemovableComponents;
+        return !isLeftOut && ((skin && ofSkin && skin->IsSkinType(ofSkin->GetSkinType())) ||
+                              (attachment && ofAttachment && attachment->HangerName == ofAttachment->HangerName));
+    };
+    return (!skin && !attachment) || (mData && std::ranges::any_of(mData->ListComponent, names));
+}
+
+void ZoEntityModel::TakeOffAdditions()
+{
+    for (const engine::Ref<ZoModelImplement>& part : Parts(mListImplement))
+    {
+        if (IsOfModelFile(*part))
+            continue;
+        const auto* const skin = dynamic_cast<ZoModelSkinImplement*>(part.Get());
+        const SkinModelType slot = skin ? skin->SkinType : SkinModelType::All;
+        RemoveImplement(part);
+        if (skin)
+            CombineRemainingSkins(slot);
+    }
+}
+
+void ZoEntityModel::FreeHandedEntities()
+{
+    for (const engine::Ref<ZoModelAttachImplement>& attachment : GetAllAttachImplement())
+        attachment->FreeHandedEntity();
+}
+
 void ZoEntityModel::ResetInfo()
 {
     HOOK_VOID(this);
     ++mAssembly;
+    FreeHandedEntities();
     mDictSkeletonTransforms.Clear();
     mListBJHangPointTransforms.clear();
     mSpinTrans = nullptr;

@@ -136,7 +136,7 @@ public:
                        const std::string& childPoint);
     bool AddEntityAttacher(const std::string& hanger, ZoActorEntity* entity, const std::string& parentPoint,
                            const std::string& childPoint);
-    /// An entity that hung there lives on; RemoveAttacher gives it back to the pool.
+    /// An entity that hung there lives on, as it does when the model goes; RemoveAttacher gives it back to the pool.
     bool DettachEntityHanger(const std::string& hanger);
     void RemoveAttacher(const std::string& hanger);
     void RemoveAttachImplementByHangerName(const std::string& hanger);
@@ -190,6 +190,8 @@ public:
     void SetUpdateWhenOffscreen(bool update);
     void ApplyUpdateWhenOffscreen();
     void DestorySkeleMesh();
+    /// All as in their assets, but for the dyes.
+    void ResetMaterialValues();
 
     bool GetModelAABB(AABB& box) const;
     void OpenEyeMovementControl(bool enable, bool immediately);
@@ -239,6 +241,7 @@ private:
     void CheckCombineSkin(const ZoEntityMessageParam& param);
     bool NeedCombineSkin() const;
     void CombineSkins(SkinModelType type);
+    void CombineRemainingSkins(SkinModelType removed);
     void OnSkinCombined();
     void DestroyRenderMesh();
     void Complete();
@@ -252,6 +255,10 @@ private:
     bool MovesHeadName() const;
     engine::Ref<ZoTransformMove> GetTransformMove();
     void CheckImplementReload();
+    /// Whether the model file names that slot or hanger.
+    bool IsOfModelFile(const ZoModelImplement& part) const;
+    void TakeOffAdditions();
+    void FreeHandedEntities();
     void ReloadDefaultSkin(ZoSkinData& record, int earlierOfItsSlot);
     void ResetInfo();
     void UnbindModelData();
@@ -264,6 +271,7 @@ private:
     bool HasImplement(ZoMODEL_TYPE type) const;
     void ReloadInEditor(ZoMODEL_TYPE type);
     bool IsSkeletonLoaded() const;
+    bool IsAssembled() const { return LoadingState == MODEL_LOAD_STATE::LOADING_SUCCED; }
     std::vector<engine::Ref<ZoModelSkinImplement>> Skins() const;
     /// The hanger's part, made if need be; none for an actor that goes without attachments.
     ZoModelAttachImplement* AttachmentOn(const std::string& hanger);

@@ -65,14 +65,24 @@ bool ZoEntityModel::RemoveSkin(SkinModelType type)
         return false;
     if (ZoActorEntity* const actor = ActorEntity())
         actor->StopAllMaterialChanges();
+    RemoveImplement(skin);
+    CombineRemainingSkins(type);
+    return true;
+}
+
+void ZoEntityModel::CombineRemainingSkins(SkinModelType removed)
+{
     if (mSkeleton)
         mSkeleton->RemoveSkinRenderer();
-    RemoveImplement(skin);
-    for (const engine::Ref<ZoModelSkinImplement>& other : Skins()) // none is shown now; the next owner must see them
-        if (other->State == MODEL_PART_LOAD_STATE::LOADING_SUCCEED)
-            other->State = MODEL_PART_LOAD_STATE::LOADING_SKIN_SUCCEED;
-    GoOnWithoutPart();
-    return true;
+    for (const engine::Ref<ZoModelSkinImplement>& skin : Skins()) // none is shown now
+        if (skin->State == MODEL_PART_LOAD_STATE::LOADING_SUCCEED)
+            skin->State = MODEL_PART_LOAD_STATE::LOADING_SKIN_SUCCEED;
+    if (!IsAssembled())
+        return GoOnWithoutPart();
+    if (mSkeleton && std::ranges::any_of(Skins(), &ZoModelSkinImplement::IsBound))
+        CombineSkins(removed);
+    if (const engine::Ref<ZoActorEntity> actor = ActorEntity())
+        actor->OnEachTimeActorEntityLoaded();
 }
 
 std::string ZoEntityModel::GetCurModelSkin(SkinModelType type) const
@@ -332,7 +342,10 @@ void ZoEntityModel::DeletUnNecessaryAttachImplement(ZoEntityModel* other)
         return;
     for (const engine::Ref<ZoModelAttachImplement>& attachment : GetAllAttachImplement())
         if (!other->GetAttachImplementByHangerName(attachment->HangerName))
+        {
+            attachment->FreeHandedEntity();
             RemoveImplement(attachment);
+        }
     GoOnWithoutPart();
 }
 

@@ -98,6 +98,26 @@ TEST_F(EffectsOnModels, ALookReachesWeaponsHungEntitiesAndNewSkins)
     EXPECT_EQ(LooksOf(pet), "Test/Skin");
 }
 
+TEST_F(EffectsOnModels, ARiderWhoGetsOffKeepsOnlyHisOwnLook)
+{
+    const Actor mount = Load("hero"), rider = Load("pet");
+    rider->RedCrystalShield({}, 0, 0, 0, 0);
+    mount->Model()->AddEntityAttacher("Back", rider, "HH_Back", "CC_Weapon");
+    mount->Shield({}, 1, {}, 1);
+    EXPECT_EQ(LooksOf(rider), "Shield");
+    mount->Model()->DettachEntityHanger("Back");
+    EXPECT_EQ(LooksOf(rider), "Test/Skin RedCrystalShield");
+    EXPECT_EQ(LooksOf(mount), "Shield");
+
+    mount->StopShield();
+    rider->StopRedCrystalShield();
+    mount->Model()->AddEntityAttacher("Back", rider, "HH_Back", "CC_Weapon");
+    mount->FresnelEffect({}, 3, false, false, {}, {}, 1, false); // which refuses to stop
+    EXPECT_EQ(LooksOf(rider), "FresnelGasfield");
+    Pool().ReleaseActorEntity(mount);
+    EXPECT_EQ(LooksOf(rider), "Test/Skin");
+}
+
 TEST_F(EffectsOnModels, LooksAndOutfitsInAnyOrderLeaveNothingBehind)
 {
     std::mt19937 chance(19);

@@ -117,14 +117,83 @@ TEST_F(ModelOutfit, AUsedActorGetsItsOwnSkinsBack)
     Start();
     const Actor actor = Hero("layered");
     Wear(actor, "mask");
+    Wear(actor, "coat", SkinModelType::Hair);
     actor->Model()->RemoveSkin(SkinModelType::Head);
     Equip(actor, "staff.prefab");
+    actor->Model()->EquipAttacher("Back", Path("staff.prefab"), "HH_Back", "CC_Weapon");
     Tick(3);
     Pool().ReleaseActorEntity(actor);
     ASSERT_EQ(Hero("layered"), actor);
     Tick(3);
     EXPECT_EQ(Worn(actor), "body body coat head");
     EXPECT_EQ(Held(actor), "sword");
+    EXPECT_FALSE(actor->Model()->GetModelAttacher("Back"));
+}
+
+TEST_F(ModelOutfit, WhoeverTakesOneSkinOffKeepsTheOthers)
+{
+    Start();
+    const Actor hero = Hero();
+    Wear(hero, "coat"); // on its way
+    hero->RemoveSkin(SkinModelType::Head);
+    EXPECT_EQ(Worn(hero), "body body");
+    Tick(3);
+    EXPECT_EQ(Worn(hero), "coat");
+    Wear(hero, "mask", SkinModelType::Head);
+    Tick(3);
+    EXPECT_EQ(Worn(hero), "coat mask");
+    hero->RemoveSkin(SkinModelType::Head);
+    hero->RemoveSkin(SkinModelType::Body);
+    EXPECT_FALSE(RendererOf(hero).Mesh());
+}
+
+TEST_F(ModelOutfit, ARequestThatFailsLeavesWhatIsThereAndStopsNoOther)
+{
+    AddSkin("foreign", 1, {"Wing"});
+    Start();
+    const Actor hero = Hero();
+    DyeBody(hero);
+    Equip(hero, "sword.prefab");
+    Tick(3);
+    for (const std::string file : {"note.txt", "foreign.prefab", "missing.prefab"})
+    {
+        SCOPED_TRACE(file);
+        hero->SetModelSkin(Path(file), SkinModelType::Body);
+        hero->SetModelSkin(Path(file), SkinModelType::Hair); // where there was none
+        Equip(hero, file == "note.txt" ? file : "missing.prefab");
+        Tick(3);
+        EXPECT_EQ(hero->GetCurModelSkin(SkinModelType::Body), Path("body.prefab"));
+        EXPECT_EQ(hero->GetCurModelSkin(SkinModelType::Hair), "");
+        for (const char* const head : {"mask", "head"})
+        {
+            Wear(hero, head, SkinModelType::Head);
+            Tick(3);
+            EXPECT_EQ(Worn(hero), "body body " + std::string(head));
+        }
+        EXPECT_EQ(Tint(hero), RED);
+        EXPECT_EQ(Held(hero), "sword");
+        EXPECT_FALSE(hero->LoadingFailed());
+    }
+}
+
+TEST_F(ModelOutfit, ARiderOutlivesHisMount)
+{
+    Start();
+    const Actor rider = Hero("pet");
+    for (const auto& end :
+         std::initializer_list<std::function<void(const Actor&)>>{
+             [](const Actor& mount) { Pool().ReleaseActorEntity(mount); },
+             [](const Actor& mount) { mount->LoadModel(Path("pet.mod.bytes")); },
+             [](const Actor& mount) { mount->Destroy(); }})
+    {
+        const Actor mount = Load("hero");
+        ASSERT_TRUE(mount->Model()->AddEntityAttacher("Rider", rider, "HH_Back", "CC_Weapon"));
+        Tick();
+        end(mount);
+        Tick(5);
+        Pool().CleaningUpMemory(true);
+        EXPECT_TRUE(rider->InUse && rider->IsLoaded() && rider->Stellet() && !rider->Parent());
+    }
 }
 
 TEST_F(ModelOutfit, TheLastWishWinsAndAFailedOneCanBeTriedAgain)

@@ -32,6 +32,8 @@ public:
     bool Continued() const { return mLasting; }
     /// The look is on the renderers now.
     bool MaterialSeted() const { return mMatSeted; }
+    /// It came from the entity that carries this one.
+    bool IsPassedOn() const { return mParam.CopyTime > 0 && mParam.MatType == mMaterialType; }
     bool Enable() const { return mEnable; }
     void Enable(bool enable) { SetEnable(enable); }
     void SetEnable(bool enable);
@@ -73,6 +75,8 @@ public:
     /// The model's body, or without a model the node.
     void ShowObject(bool show);
     void StopAttachMat();
+    /// Those that the request reaches.
+    std::vector<engine::Ref<ZoActorEntity>> HungEntities() const;
 
 protected:
     explicit ZoMaterial(ZoMaterialType type) : mMaterialType(type) {}
@@ -134,8 +138,6 @@ protected:
 private:
     /// With its entity.
     MaterialParam Request() const;
-    /// Those that the request reaches.
-    std::vector<engine::Ref<ZoActorEntity>> HungEntities() const;
 
     const ZoMaterialType mMaterialType;
     engine::Ref<const LookOwner> mOwner; // only while the request is for that entity

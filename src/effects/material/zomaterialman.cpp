@@ -2,6 +2,7 @@
 
 #include "effects/material/zomaterialchannel.h"
 #include "engine/core/time.h"
+#include "entity/zoactorentity.h"
 #include "entity/zodraxhelperutil.h"
 #include "script/hook.h"
 
@@ -55,6 +56,9 @@ bool ZoMaterialMan::SetMaterial(const MaterialParam& param)
     const Ref<ZoMaterial> mat = ZoDraxHelperUtil::GetMaterialClass(param.MatType);
     if (!mat)
         return false;
+    // What these two write stays when they are over.
+    mHasPassedOnValues |= param.CopyTime > 0 && (param.MatType == ZoMaterialType::ChangeProperty ||
+                                                 param.MatType == ZoMaterialType::NoMaterialFade);
     Ref<ZoMaterialChannel>& channel = mMaterialChannelMap[static_cast<std::size_t>(param.MatType)];
     if (!channel)
         channel = engine::Make<ZoMaterialChannel>(param.MatType, this);
@@ -106,6 +110,27 @@ std::vector<Ref<engine::Material>> ZoMaterialMan::GetOldMaterials(const engine::
             if (const RenderMatInfo* info = mat->OldMaterials(renderer))
                 materials.insert(materials.end(), info->Mats.begin(), info->Mats.end());
     return materials;
+}
+
+bool ZoMaterialMan::EndPassedOn()
+{
+    HOOK(this);
+    for (int type = CHANNELS - 1; type > 0; --type)
+        EndPassedOn(static_cast<ZoMaterialType>(type));
+    return std::exchange(mHasPassedOnValues, false);
+}
+
+void ZoMaterialMan::EndPassedOn(ZoMaterialType type)
+{
+    ZoMaterialChannel* const channel = FindChannel(type);
+    const Ref<ZoMaterial> look = channel ? channel->ActiveMat() : nullptr;
+    if (!look || !look->IsPassedOn())
+        return;
+    for (const Ref<ZoActorEntity>& hung : look->HungEntities())
+        if (const Ref<ZoMaterialMan> manager = hung ? hung->FindMaterialMan() : nullptr)
+            manager->EndPassedOn(type);
+    channel->OnResetClass(); // whoever stops a fade hides the entity
+    OnMaterialChanged();
 }
 
 void ZoMaterialMan::ResetAllMaterial()
@@ -184,7 +209,7 @@ void ZoMaterialMan::OnResetClass()
             channel->OnResetClass();
     mCurActiveAct = nullptr;
     mParent = nullptr;
-    MaterialChanged = false;
+    MaterialChanged = mHasPassedOnValues = false;
 }
 
 void ZoMaterialMan::Destroy()

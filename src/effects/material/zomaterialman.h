@@ -43,6 +43,9 @@ public:
     bool IsMaterialActive(ZoMaterialType matType) const;
     void StopMaterial(ZoMaterialType type);
     void StopAllMaterial();
+    /// Ends what came from the entity that carried this one, also what refuses to stop. True when values of it may
+    /// still stand in this one's own materials.
+    bool EndPassedOn();
     /// What the looks have taken off the renderer and will put back.
     std::vector<engine::Ref<engine::Material>> GetOldMaterials(const engine::Renderer& renderer) const;
     /// Puts the looks on the renderers that the entity has now; for after a change of its model.
@@ -65,9 +68,11 @@ private:
     static constexpr int CHANNELS = static_cast<int>(ZoMaterialType::MAX);
 
     ZoMaterialChannel* FindChannel(ZoMaterialType type) const;
+    void EndPassedOn(ZoMaterialType type);
 
     std::array<engine::Ref<ZoMaterialChannel>, CHANNELS> mMaterialChannelMap; // each made on its first request
     ZoEntity* mParent = nullptr;
     const engine::Ref<LookOwner> mOwner;
     engine::Ref<ZoMaterial> mCurActiveAct;
+    bool mHasPassedOnValues = false;
 };

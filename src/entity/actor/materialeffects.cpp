@@ -1,6 +1,8 @@
 #include "effects/material/materialparam.h"
 #include "effects/material/zomaterialman.h"
+#include "entity/actor/ownmaterials.h"
 #include "entity/zoactorentity.h"
+#include "model/elementeffectinfo.h"
 #include "model/zoentitymodel.h"
 #include "script/hook.h"
 
@@ -77,6 +79,22 @@ void ZoActorEntity::StopAllMaterialChanges()
 {
     HOOK_VOID(this);
     MaterialMan()->StopAllMaterial();
+}
+
+void ZoActorEntity::EndPassedOnMaterialChanges()
+{
+    HOOK_VOID(this);
+    const auto manager = FindMaterialMan();
+    if (!manager || !manager->EndPassedOn())
+        return;
+    if (mMaterials)
+        mMaterials->Reset();
+    if (mModel)
+        mModel->ResetMaterialValues();
+    ResetMaterial();
+    for (const engine::Ref<ElementEffectInfo>& info : ElementInfoLst)
+        info->Dirty = true;
+    ApplyElementInfo();
 }
 
 void ZoActorEntity::ResetMaterial()

@@ -150,6 +150,8 @@ void ZoEntityRagdoll::OnReset()
 {
     HOOK_OVER_VOID(ZoEntityComponent::OnReset(), this);
     ZoEntityComponent::OnReset();
+    Mass(0);
+    Drag(0);
     ClearEntityRagdollData();
 }
 

@@ -34,8 +34,15 @@ bool ZoTransformMove::Begin()
     const engine::quat turn = mTargetEntity ? mTargetEntity->Rotation() : engine::IDENTITY;
     mNameVec = glm::inverse(turn) * (mMoveTrans->Position() - mSpinTrans->Position());
     mMoveType = TRANSFORM_MOVE_TYPE::MOVE;
-    CurPos = mMoveTrans->LocalPosition();
+    CurPos = mFirstPos = mMoveTrans->LocalPosition();
     return true;
+}
+
+void ZoTransformMove::PutBack()
+{
+    HOOK_VOID(this);
+    if (IsInited() && mMoveTrans)
+        mMoveTrans->LocalPosition(mFirstPos);
 }
 
 void ZoTransformMove::TickMove()

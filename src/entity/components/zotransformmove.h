@@ -29,6 +29,8 @@ public:
     /// Notes where the name belongs, once. False when one of the two bones is missing.
     bool Begin();
     void TickMove();
+    /// To where it stood at first.
+    void PutBack();
     void Reset();
     static bool IsNaNVector(const engine::vec3& v);
 
@@ -37,4 +39,5 @@ private:
     ZoEntity* mTargetEntity = nullptr; // the model's owner
     engine::Ref<engine::Transform> mMoveTrans, mSpinTrans;
     engine::vec3 mNameVec{0}; // from the root bone, in the entity's axes
+    engine::vec3 mFirstPos{0};
 };

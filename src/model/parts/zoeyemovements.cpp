@@ -21,8 +21,24 @@ constexpr std::pair<float ZoEyeMovementsParam::*, float engine::LookAnimator::*>
 ZoEyeMovements::ZoEyeMovements(const engine::Node& skeleton)
     : mLookController(skeleton.Get<engine::LookController>()), mLookAnimator(skeleton.Get<engine::LookAnimator>())
 {
+    if (mLookController)
+        mFirstCentre = mLookController->eyeCentre;
     if (mLookAnimator)
+    {
         mLookAnimator->weight = 0;
+        mIsEnabledAtFirst = mLookAnimator->IsEnabled();
+    }
+}
+
+void ZoEyeMovements::Reset()
+{
+    HOOK_VOID(this);
+    ResetEyeMovementsParam();
+    EnableEyeMovementsComponent(mIsEnabledAtFirst);
+    SetEyeMovementsCenter(mFirstCentre);
+    mIsOpenControl = false;
+    mCamCtrl = true;
+    CheckEyeMovementControl(true);
 }
 
 void ZoEyeMovements::GetEyeMovementsParam(ZoEyeMovementsParam* param) const

@@ -30,6 +30,8 @@ public:
     void SetEyeMovementsCenter(engine::Transform* center);
     engine::Transform* GetEyeMovementsCenter() const;
     void LateUpdate();
+    /// As it was when it was made, with the values that are remembered.
+    void Reset();
 
 private:
     struct Fade
@@ -42,6 +44,8 @@ private:
     engine::Ref<engine::LookController> mLookController;
     engine::Ref<engine::LookAnimator> mLookAnimator;
     engine::Ref<ZoEyeMovementsParam> mOriEyeParam = engine::Make<ZoEyeMovementsParam>();
+    engine::Ref<engine::Transform> mFirstCentre;
+    bool mIsEnabledAtFirst = false;
     float mMainWeight = 0;
     bool mIsOpenControl = false, mCamCtrl = true;
     Fade mFade;

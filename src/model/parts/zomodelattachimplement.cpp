@@ -175,7 +175,8 @@ bool ZoModelAttachImplement::OnLoadModelAsset(const std::string& name, engine::O
         return false;
     }
     SetAttachRender(mCompObj);
-    CopyMaterials();
+    if (mAttachRender)
+        mMaterials.Copy(*mAttachRender);
     ProcessAttach(mCompObj);
     return true;
 }
@@ -212,8 +213,7 @@ void ZoModelAttachImplement::HangEntity(ZoActorEntity& entity)
         if (entity.Carrier) // else both would pull at it
             entity.Carrier->DetachEntity();
         ClearCallBack();
-        if (!mIsChildLoadedHere)
-            DetachEntity();
+        FreeHandedEntity();
         if (ChildEntity || mCompObj)
             DestoryObject();
         PathName.clear();
@@ -233,8 +233,16 @@ void ZoModelAttachImplement::DetachEntity()
         mLastHangerName.clear();
         mAttachRender = nullptr;
         entity->OnLoadResource.Remove({this, &ZoModelAttachImplement::OnLoadedEntityAsWeapon});
+        entity->EndPassedOnMaterialChanges();
         entity->Parent(nullptr);
     }
+}
+
+void ZoModelAttachImplement::FreeHandedEntity()
+{
+    HOOK_VOID(this);
+    if (IsHandedOver())
+        DetachEntity();
 }
 
 void ZoModelAttachImplement::DestoryObject()
@@ -341,6 +349,18 @@ bool ZoModelAttachImplement::BindToSkeleton()
     mLastChildHangPoint = ChildHangPoint;
     if (FollowType != ATTACH_FOLLOW_TYPE::NONE && !engine::Near(CurPos, engine::vec3(0)))
         root->Position(CurPos);
+    return true;
+}
+
+bool ZoModelAttachImplement::KeepWhatItHas()
+{
+    HOOK_OVER(ZoModelImplement::KeepWhatItHas(), this);
+    if (!mCompObj)
+        return false;
+    PathName = HeldPath();
+    ParentHangPoint = mLastParentHangPoint;
+    ChildHangPoint = mLastChildHangPoint;
+    State = MODEL_PART_LOAD_STATE::LOADING_SUCCEED;
     return true;
 }
 
@@ -482,6 +502,7 @@ void ZoModelAttachImplement::OnReset()
     BeginMove();
     if (mAttachRender)
         mAttachRender->Enable(false);
+    ResetMaterials();
 }
 
 void ZoModelAttachImplement::SetVisible(bool visible)
@@ -548,8 +569,7 @@ bool ZoModelAttachImplement::ApplyElementInfo(ElementEffectInfo* info)
 void ZoModelAttachImplement::ReleaseMaterials()
 {
     HOOK_VOID(this);
-    for (engine::Material* const copy : std::exchange(mMaterials, {}))
-        ZoStelletUtil::Destroy(copy);
+    mMaterials.Release();
 }
 
 void ZoModelAttachImplement::PlayChildEntityActionInEditor(const ZoActionParam& param)
@@ -562,15 +582,6 @@ void ZoModelAttachImplement::PlayChildEntityActionInEditor(const ZoActionParam& 
 bool ZoModelAttachImplement::IsModelFile() const
 {
     return PathName.ends_with(ContentLayout::ModExt);
-}
-
-void ZoModelAttachImplement::CopyMaterials()
-{
-    if (!mAttachRender)
-        return;
-    for (const engine::Ref<engine::Material>& material : mAttachRender->SharedMaterials())
-        mMaterials.push_back(ZoStelletUtil::Instantiate(material));
-    mAttachRender->Materials(mMaterials);
 }
 
 engine::Ref<ZoActorEntity> ZoModelAttachImplement::ExchangeChild(ZoActorEntity* entity)

@@ -1,16 +1,12 @@
 #pragma once
 
+#include "entity/actor/ownmaterials.h"
 #include "model/parts/attachmovers.h"
 #include "model/parts/zomodelimplement.h"
 #include "model/transformtable.h"
 
 class ElementEffectInfo;
 struct ZoActionParam;
-
-namespace engine
-{
-class Material;
-}
 
 /// Something that hangs on the skeleton so that its child hang point meets the parent hang point: the instance of an
 /// asset, an actor that the part loads when its path names a model file, or an actor that was handed to it.
@@ -43,6 +39,8 @@ public:
     void HangEntity(ZoActorEntity& entity);
     /// Leaves the actor that hangs there to the caller.
     void DetachEntity();
+    /// As DetachEntity, for an actor that was handed to it. One that the part has loaded stays.
+    void FreeHandedEntity();
     void DestoryObject() override;
     void OnResetClass() override;
 
@@ -50,6 +48,7 @@ public:
     bool AttachToSkeleton(bool broadcast);
     bool IsCompMatchSkeleton() const override;
     bool BindToSkeleton() override;
+    bool KeepWhatItHas() override;
     void RemoveFromSkeleton() override;
     // Both compare with the last binding.
     bool IsTheSameHanger(const std::string& hanger, const std::string& parentPoint, const std::string& childPoint,
@@ -77,12 +76,13 @@ public:
     void SetAttachRender(engine::Node* node);
     engine::Renderer* GetSpecialRender() const;
     bool ApplyElementInfo(ElementEffectInfo* info);
+    /// Makes its own copies like the asset's materials again.
+    void ResetMaterials() const { mMaterials.Reset(); }
     void ReleaseMaterials();
     void PlayChildEntityActionInEditor(const ZoActionParam& param);
 
 private:
     bool IsModelFile() const;
-    void CopyMaterials();
     /// Gives the one that hung there before.
     engine::Ref<ZoActorEntity> ExchangeChild(ZoActorEntity* entity);
     void ReleaseChildEntity();
@@ -101,5 +101,5 @@ private:
     double mCurTime = 0; // the real time of the last Update
 
     engine::Ref<engine::Renderer> mAttachRender;
-    std::vector<engine::Ref<engine::Material>> mMaterials; // its own copies
+    OwnMaterials mMaterials;
 };

@@ -187,15 +187,16 @@ bool ZoModelImplement::OnLoadModelAsset(const std::string& name, engine::Object*
         ZoLogMan::LogError({"OnLoadModelAsset Error, ", name, " is not exist "});
         return false;
     }
+    auto* const original = dynamic_cast<engine::Node*>(asset);
+    State = original ? MODEL_PART_LOAD_STATE::LOADING_SUCCEED : MODEL_PART_LOAD_STATE::LOADING_FAILED;
+    if (!original)
+        return false;
     if (IsAssetOptional())
         ZoModelImplement::DestoryObject();
     else
         DestoryObject();
 
-    mCompObj = ZoStelletUtil::Instantiate(engine::Ref(dynamic_cast<engine::Node*>(asset)));
-    State = mCompObj ? MODEL_PART_LOAD_STATE::LOADING_SUCCEED : MODEL_PART_LOAD_STATE::LOADING_FAILED;
-    if (!mCompObj)
-        return false;
+    mCompObj = ZoStelletUtil::Instantiate(engine::Ref(original));
     KeepArrivedAsset();
     mCompObj->Name(engine::Replace(mCompObj->Name(), "(Clone)", ""));
     return true;
@@ -227,6 +228,12 @@ void ZoModelImplement::NotifyTypeLoaded(ZoMODEL_TYPE type)
                         static_cast<std::int32_t>(std::hash<const void*>()(this))});
     if (actor)
         model->OnModelComponentFailed(*this);
+}
+
+bool ZoModelImplement::KeepWhatItHas()
+{
+    HOOK(this);
+    return false;
 }
 
 ZoEntityMessageParam ZoModelImplement::CreateMessageParam(ZoMODEL_TYPE type) const

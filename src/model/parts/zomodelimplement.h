@@ -66,6 +66,8 @@ public:
     /// Tells the model that it has loaded, or has failed to; NONE stands for its own kind. The part may be back in its
     /// pool when this returns.
     void NotifyTypeLoaded(ZoMODEL_TYPE type = ZoMODEL_TYPE::NONE);
+    /// After a request that failed it counts as loaded with what it has. False when that is nothing.
+    virtual bool KeepWhatItHas();
     virtual ZoEntityMessageParam CreateMessageParam(ZoMODEL_TYPE type) const;
 
     virtual bool IsCompMatchSkeleton() const;
@@ -99,6 +101,7 @@ protected:
     /// Makes the asset that has just arrived the one it holds, and gives back the one before.
     void KeepArrivedAsset() { mAsset = std::move(mRequest); }
     void ReleaseHeldAsset() { mAsset.Release(); }
+    const std::string& HeldPath() const { return mAsset.Path(); }
     void Fail(ZoMODEL_TYPE notified = ZoMODEL_TYPE::NONE);
 
     engine::Ref<ZoModelCompData> mData;

@@ -66,6 +66,8 @@ void ZoModelSkeleImplement::OnReset()
 {
     HOOK_OVER_VOID(ZoModelImplement::OnReset(), this);
     SetRendererEnabled(false);
+    if (mEyeMovements)
+        mEyeMovements->Reset();
 }
 
 void ZoModelSkeleImplement::DestoryObject()

@@ -23,8 +23,11 @@ ZoModelSkinImplement::~ZoModelSkinImplement()
 
 void ZoModelSkinImplement::SkinPathName(const std::string& path)
 {
-    if (path != mSkinPathName)
-        DyeingInfo = nullptr;
+    if (path == mSkinPathName)
+        return;
+    if (IsLoaded())
+        mBoundDyeingInfo = DyeingInfo;
+    DyeingInfo = nullptr;
     mSkinPathName = path;
 }
 
@@ -88,19 +91,48 @@ bool ZoModelSkinImplement::OnLoadModelAsset(const std::string& name, engine::Obj
         Fail(ZoMODEL_TYPE::SKIN_LOAD);
         return false;
     }
+    if (!ChangeTo(*skin))
+    {
+        Fail(ZoMODEL_TYPE::SKIN_LOAD);
+        return false;
+    }
     KeepArrivedAsset();
-    mSkinCombineData->Clear();
-    mIsSimpleMeshRender = false;
-    mCompObj = skin;
-    skin->Activate(false);
-    State = IsCompMatchSkeleton() && BindToSkeleton() ? MODEL_PART_LOAD_STATE::LOADING_SKIN_SUCCEED
-                                                      : MODEL_PART_LOAD_STATE::LOADING_FAILED;
-    const MODEL_PART_LOAD_STATE bound = State;
+    mBoundPathName = mSkinPathName;
+    mIsBoundNewPBR = UseNewPBR;
+    State = MODEL_PART_LOAD_STATE::LOADING_SKIN_SUCCEED;
     InitSkinAttachData();
     LoadSkinAttach();
     LoadSkinAttachRoleEffectData();
-    if (State == bound) // else whoever heard of an attachment has changed the skin, or given it back
+    if (State == MODEL_PART_LOAD_STATE::LOADING_SKIN_SUCCEED) // else a listener has changed the skin, or given it back
         NotifyTypeLoaded(ZoMODEL_TYPE::SKIN_LOAD);
+    return true;
+}
+
+bool ZoModelSkinImplement::ChangeTo(engine::Node& skin)
+{
+    const engine::Ref<engine::Node> before = std::exchange(mCompObj, &skin);
+    skin.Activate(false);
+    mSkinCombineData->Clear();
+    if (IsCompMatchSkeleton() && BindToSkeleton())
+        return true;
+    mSkinCombineData->Clear();
+    mCompObj = before;
+    if (before)
+        BindToSkeleton();
+    return false;
+}
+
+bool ZoModelSkinImplement::KeepWhatItHas()
+{
+    HOOK_OVER(ZoModelImplement::KeepWhatItHas(), this);
+    if (!IsBound())
+        return false;
+    if (std::exchange(mSkinPathName, mBoundPathName) != mBoundPathName)
+        DyeingInfo = mBoundDyeingInfo;
+    UseNewPBR = mIsBoundNewPBR;
+    PathName = HeldPath();
+    State = mSkinCombineData->IsMaterialReady ? MODEL_PART_LOAD_STATE::LOADING_SUCCEED
+                                              : MODEL_PART_LOAD_STATE::LOADING_SKIN_SUCCEED;
     return true;
 }
 
@@ -109,6 +141,7 @@ bool ZoModelSkinImplement::BindToSkeleton()
     HOOK_OVER(ZoModelImplement::BindToSkeleton(), this);
     if (!COMBINE)
         return true;
+    mIsSimpleMeshRender = false;
     if (!ZoModel || !ZoModel->Skeleton() || !mCompObj)
         return false;
     const Renderers renderers = mCompObj->GetAllBelow<engine::SkinnedMeshRenderer>(true);
@@ -217,8 +250,8 @@ void ZoModelSkinImplement::OnBegin()
 void ZoModelSkinImplement::OnReset()
 {
     HOOK_OVER_VOID(ZoModelImplement::OnReset(), this);
-    if (std::exchange(DyeingInfo, nullptr))
-        mSkinCombineData->RemoveDyeing();
+    DyeingInfo = mBoundDyeingInfo = nullptr;
+    mSkinCombineData->ResetInstanceMaterials();
 }
 
 void ZoModelSkinImplement::DestoryObject()
@@ -236,9 +269,10 @@ void ZoModelSkinImplement::OnResetClass()
     HOOK_OVER_VOID(ZoModelImplement::OnResetClass(), this);
     ZoModelImplement::OnResetClass();
     mSkinPathName.clear();
+    mBoundPathName.clear();
     SkinType = SkinModelType::All;
-    DyeingInfo = nullptr;
-    mIsSimpleMeshRender = UseNewPBR = false;
+    DyeingInfo = mBoundDyeingInfo = nullptr;
+    mIsSimpleMeshRender = UseNewPBR = mIsBoundNewPBR = false;
 }
 
 bool ZoModelSkinImplement::NeedCombine() const
@@ -273,7 +307,9 @@ bool ZoModelSkinImplement::Dyeing(FashionDyeingInfo* info)
     HOOK_OVER(ZoModelImplement::Dyeing(info), this, info);
     if (info)
         DyeingInfo = engine::Make<FashionDyeingInfo>(*info);
-    return DyeingInfo && mSkinCombineData->FashionDyeing(*DyeingInfo);
+    const bool isAnotherOnItsWay = !IsLoaded() && mSkinPathName != mBoundPathName;
+    const engine::Ref<FashionDyeingInfo> shown = isAnotherOnItsWay ? mBoundDyeingInfo : DyeingInfo;
+    return shown && mSkinCombineData->FashionDyeing(*shown);
 }
 
 void ZoModelSkinImplement::InitSkinAttachData()

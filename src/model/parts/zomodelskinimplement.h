@@ -34,6 +34,7 @@ public:
     bool Load() override;
     bool OnLoadModelAsset(const std::string& name, engine::Object* asset) override;
     bool BindToSkeleton() override;
+    bool KeepWhatItHas() override;
     bool IsLoaded() const override;
     ZoEntityMessageParam CreateMessageParam(ZoMODEL_TYPE type) const override;
     void OnBegin() override;
@@ -41,6 +42,8 @@ public:
     void DestoryObject() override;
     void OnResetClass() override;
 
+    /// It has something to show, whatever it waits for.
+    bool IsBound() const { return mCompObj != nullptr; }
     bool NeedCombine() const;
     ZoSkinCombineData* SkinCombineData() const { return mSkinCombineData; }
     const ZoSkinCombineData::Materials& GetInstanceMaterials() const { return mSkinCombineData->InstanceMaterials; }
@@ -65,9 +68,17 @@ private:
     /// One list for each renderer.
     bool BuildSkinBoneList(const Renderers& renderers, std::vector<Bones>& boneLists) const;
     bool SetSkinData(engine::SkinnedMeshRenderer& renderer, const Bones& bones);
+    /// False, and all as before, for a skin that doesn't fit the skeleton.
+    bool ChangeTo(engine::Node& skin);
     void RemoveRoleEffects();
 
     std::string mSkinPathName;
+
+    // Of the skin that it shows while another is on its way.
+    std::string mBoundPathName;
+    bool mIsBoundNewPBR = false;
+    engine::Ref<FashionDyeingInfo> mBoundDyeingInfo;
+
     bool mIsSimpleMeshRender = false; // nothing in the asset follows bones
     const engine::Ref<ZoSkinCombineData> mSkinCombineData = engine::Make<ZoSkinCombineData>();
     std::vector<engine::Ref<ZoModelAttachImplement>> mLstAttachImplement;

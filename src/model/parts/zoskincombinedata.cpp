@@ -70,16 +70,15 @@ bool ZoSkinCombineData::FashionDyeing(const FashionDyeingInfo& info)
     return true;
 }
 
-void ZoSkinCombineData::RemoveDyeing()
+void ZoSkinCombineData::ResetInstanceMaterials()
 {
     HOOK_VOID(this);
     if (!IsMaterialReady)
         return;
     const Materials copies = MaterialCopies();
     for (std::size_t i = 0; i < copies.size(); ++i)
-        for (const engine::PropertyId tint : {SKIN_TINT_COLOR_ONE, SKIN_TINT_COLOR_TWO})
-            if (copies[i])
-                copies[i]->Color(tint, mMaterials[i]->Color(tint));
+        if (copies[i] && mMaterials[i])
+            copies[i]->BecomeLike(*mMaterials[i]);
 }
 
 void ZoSkinCombineData::RemoveNormalMap(engine::Material* material)
@@ -117,7 +116,7 @@ void ZoSkinCombineData::AddCombineData(ZoSkinCombineData* skin)
 bool ZoSkinCombineData::CanCombineMesh() const
 {
     HOOK(this);
-    return CombineDataLst.size() > 1;
+    return CombineDataLst.size() > 1 || (CombineDataLst.size() == 1 && !CombineDataLst.front()->SkinRender);
 }
 
 void ZoSkinCombineData::SetSkinRender(ZoModelSkeleImplement* skeleton)

@@ -41,8 +41,8 @@ public:
     void AddInstanceMaterial(engine::Material* material);
     void ClearInstanceMaterial();
     bool FashionDyeing(const FashionDyeingInfo& info);
-    /// Gives the copies the tints of the asset's materials again.
-    void RemoveDyeing();
+    /// Makes the copies like the asset's materials again.
+    void ResetInstanceMaterials();
     /// On devices with little memory.
     static void RemoveNormalMap(engine::Material* material);
     /// The copies stay.
@@ -51,11 +51,12 @@ public:
 
     // For the Instance.
     void AddCombineData(ZoSkinCombineData* skin);
+    /// False for a whole character, which is shown as it is.
     bool CanCombineMesh() const;
     void SetSkinRender(ZoModelSkeleImplement* skeleton);
-    /// One skin: the renderer shows the asset's own mesh.
+    /// A whole character: the renderer shows the asset's own mesh.
     void ProcessAllType(ZoModelSkeleImplement* skeleton);
-    /// Several: one mesh with all their sub-meshes.
+    /// Else one mesh with all their sub-meshes.
     void ProcessSubType(ZoModelSkeleImplement* skeleton);
 
 private:

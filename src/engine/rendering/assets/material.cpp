@@ -33,6 +33,13 @@ void Material::Shader(engine::Shader* shader)
     mShader = shader;
 }
 
+void Material::BecomeLike(const Material& other)
+{
+    const std::string path = Path();
+    *this = other;
+    Path(path);
+}
+
 const PropertyValue* Material::Find(PropertyId id) const
 {
     const ShaderProperty* declared = mShader ? mShader->Property(id) : nullptr;

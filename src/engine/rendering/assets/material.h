@@ -16,6 +16,8 @@ public:
 
     engine::Shader* Shader() const { return mShader; }
     void Shader(engine::Shader* shader);
+    /// Takes the other one's shader with all values and switches.
+    void BecomeLike(const Material& other);
 
     const PropertyValue* Find(PropertyId id) const override;
     void Set(PropertyId id, PropertyValue value) override;
