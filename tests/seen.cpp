@@ -1,5 +1,6 @@
 #include "seen.h"
 
+#include "engine/animation/controller.h"
 #include "engine/core/idlefields.h"
 #include "engine/rendering/renderers/renderer.h"
 #include "engine/services/text.h"
@@ -41,7 +42,9 @@ protected:
     void Reference(const char* name, engine::Ref<engine::Object>& object, const std::type_info&) override
     {
         const std::string path = At(name);
-        mSeen.Add(path, object ? object->Name() : "none");
+        auto* const played = dynamic_cast<engine::OverrideController*>(object.Get()); // made for the first animation
+        const engine::Object* const shown = played ? played->Base() : object.Get();
+        mSeen.Add(path, shown ? shown->Name() : "none");
         if (auto* const material = dynamic_cast<engine::Material*>(object.Get()))
         {
             SeenFields ofMaterial(mSeen, path);
