@@ -18,11 +18,7 @@ void MapMaterials::PutBack()
     for (const auto& [material, before] : std::exchange(mEntries, {}))
     {
         if (material)
-        {
-            const std::string path = material->Path();
-            *material = *before;
-            material->Path(path);
-        }
+            material->BecomeLike(*before);
         engine::DestroyNow(before);
     }
 }
