@@ -1,6 +1,7 @@
 #include "engine/rendering/assets/packedpicture.h"
 
 #include <gtest/gtest.h>
+#include <zlib.h>
 
 #include <random>
 
@@ -61,6 +62,39 @@ TEST(PackedPicture, GivesAWholePictureOrNoneWhateverTheDamage)
             EXPECT_EQ(picture.pixels.size(), 4u * picture.width * picture.height) << at;
         }
     }
+}
+
+/// A grey PNG of one bit a pixel. Its reader asks for no checksums.
+std::string GreyPng(std::uint32_t width, std::uint32_t height, std::size_t unpackedSize)
+{
+    const auto number = [](std::uint32_t value)
+    {
+        std::string bytes;
+        for (int shift = 24; shift >= 0; shift -= 8)
+            bytes += static_cast<char>(value >> shift);
+        return bytes;
+    };
+    const auto chunk = [&](const std::string& name, const std::string& data)
+    { return number(static_cast<std::uint32_t>(data.size())) + name + data + number(0); };
+    const std::string rows(unpackedSize, '\0');
+    std::string packed(::compressBound(rows.size()), '\0');
+    uLongf size = packed.size();
+    ::compress(reinterpret_cast<Bytef*>(packed.data()), &size, reinterpret_cast<const Bytef*>(rows.data()),
+               rows.size());
+    return "\x89PNG\r\n\x1a\n" + chunk("IHDR", number(width) + number(height) + std::string("\x01\0\0\0\0", 5)) +
+           chunk("IDAT", packed.substr(0, size)) + chunk("IEND", "");
+}
+
+TEST(Picture, ReadsNothingTooLargeAndNoOtherFormat)
+{
+    const auto read = [](const std::string& file) {
+        return Picture::Decode({reinterpret_cast<const std::uint8_t*>(file.data()), file.size()});
+    };
+    EXPECT_TRUE(read(GreyPng(4096, 64, 513 * 64)));
+    EXPECT_FALSE(read(GreyPng(4104, 4096, 514 * 4096)));                   // too many pixels
+    EXPECT_FALSE(read(GreyPng(8, 8, std::size_t{300} << 20)));             // far more data than pixels
+    EXPECT_FALSE(read("P5 64 64 65535\n" + std::string(64 * 64, '\x7f'))); // a grey map, cut off
+    EXPECT_FALSE(read("P6 1 1 255\nabc"));
 }
 
 } // namespace

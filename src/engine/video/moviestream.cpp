@@ -1,5 +1,7 @@
 #include "engine/video/moviestream.h"
 
+#include "engine/rendering/assets/picture.h"
+
 extern "C"
 {
 #include <libavcodec/avcodec.h>
@@ -58,7 +60,6 @@ void MovieStream::OpenFile()
 
 void MovieStream::OpenDecoder(Kind kind)
 {
-    constexpr std::int64_t MOST_PIXELS = 4096 * 4096;
     const AVMediaType type = kind == Kind::Pictures ? AVMEDIA_TYPE_VIDEO : AVMEDIA_TYPE_AUDIO;
     for (AVStream* const stream : std::span(mFile->streams, mFile->nb_streams))
         if (!mStream && stream->codecpar->codec_type == type)
@@ -74,7 +75,7 @@ void MovieStream::OpenDecoder(Kind kind)
     mDecoder.reset(Allocated(avcodec_alloc_context3(codec)));
     CheckedMovieCall(avcodec_parameters_to_context(mDecoder.get(), mStream->codecpar));
     mDecoder->pkt_timebase = mStream->time_base;
-    mDecoder->max_pixels = MOST_PIXELS;
+    mDecoder->max_pixels = Picture::MOST_PIXELS;
     mDecoder->err_recognition = AV_EF_EXPLODE;
     CheckedMovieCall(avcodec_open2(mDecoder.get(), codec, nullptr));
 }

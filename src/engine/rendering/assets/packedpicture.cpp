@@ -12,7 +12,6 @@ namespace
 
 struct PackedPictureHead
 {
-    static constexpr int LARGEST_SIDE = 16384;
     static constexpr std::string_view MARK = "ZPC1";
 
     char mark[4] = {};
@@ -55,8 +54,7 @@ std::optional<Picture> UnpackPicture(std::string_view packed)
     packed.remove_prefix(sizeof head);
 
     const std::size_t size = std::size_t{4} * head.width * head.height;
-    if (size == 0 || head.width > head.LARGEST_SIDE || head.height > head.LARGEST_SIDE ||
-        ZSTD_getFrameContentSize(packed.data(), packed.size()) != size)
+    if (!Picture::MayHave(head.width, head.height) || ZSTD_getFrameContentSize(packed.data(), packed.size()) != size)
         return {};
     Picture picture{head.width, head.height, std::vector<std::uint8_t>(size), head.hasAlpha != 0};
     if (ZSTD_decompress(picture.pixels.data(), size, packed.data(), packed.size()) != size)

@@ -2,22 +2,16 @@
 
 #include "engine/core/console.h"
 
-#include <stb/stb_image.h>
 #include <stb/stb_image_write.h>
 
 #include <algorithm>
 #include <fstream>
-#include <memory>
-#include <new>
-#include <string_view>
 
 namespace engine
 {
 
 namespace
 {
-
-constexpr int LARGEST_SIDE = 16384;
 
 void Append(void* target, void* data, int size)
 {
@@ -37,28 +31,6 @@ std::vector<std::uint8_t> FileRows(const Picture& picture, int channels)
 }
 
 } // namespace
-
-std::optional<Picture> Picture::Decode(std::span<const std::uint8_t> bytes)
-{
-    int width = 0, height = 0, channels = 0;
-    const int size = static_cast<int>(std::min<std::size_t>(bytes.size(), INT32_MAX));
-    if (!stbi_info_from_memory(bytes.data(), size, &width, &height, &channels) || width > LARGEST_SIDE ||
-        height > LARGEST_SIDE)
-        return {};
-    const std::unique_ptr<stbi_uc, void (*)(void*)> decoded(
-        stbi_load_from_memory(bytes.data(), size, &width, &height, &channels, 4), stbi_image_free);
-    if (!decoded && std::string_view(stbi_failure_reason()) == "outofmem")
-        throw std::bad_alloc();
-    if (!decoded)
-        return {};
-
-    Picture picture{width, height, {}, channels == 2 || channels == 4};
-    const std::size_t row = static_cast<std::size_t>(width) * 4;
-    picture.pixels.resize(row * height);
-    for (int y = 0; y < height; ++y)
-        std::copy_n(decoded.get() + row * (height - 1 - y), row, picture.pixels.data() + row * y);
-    return picture;
-}
 
 Picture Picture::Filled(int width, int height, std::uint32_t rgba)
 {

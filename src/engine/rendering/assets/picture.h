@@ -12,12 +12,16 @@ namespace engine
 /// Pixels in memory: four bytes each, r g b a, the bottom row first.
 struct Picture
 {
+    // Of pictures and films from files.
+    static constexpr int LARGEST_SIDE = 16384, MOST_PIXELS = 4096 * 4096;
+    static bool MayHave(int width, int height);
+
     int width = 0, height = 0;
     std::vector<std::uint8_t> pixels;
     bool hasAlpha = true;
     int channels = 4; // 1: alpha alone, which shaders see as white with that alpha
 
-    /// PNG, JPEG or TGA; nothing when the bytes are no picture.
+    /// PNG, JPEG or TGA; nothing when the bytes are no such picture or a too large one.
     static std::optional<Picture> Decode(std::span<const std::uint8_t> bytes);
     static Picture Filled(int width, int height, std::uint32_t rgba);
     /// Of one channel, all 0.
