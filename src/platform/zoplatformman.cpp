@@ -146,7 +146,7 @@ std::string ZoPlatformMan::GetServerPlatformInfoPostJson() const
 void ZoPlatformMan::OnGetServerPlatformInfoCallback(int code, const std::string& text)
 {
     HOOK_VOID(this, code, text);
-    ZoLogMan::LogError({"OnGetPlatformInfoCallback=============code: ", code, ", msg = ", WithShownAddresses(text)});
+    ZoLogMan::LogError({"OnGetPlatformInfoCallback=============code: ", code, ", msg = ", ShownAnswer(text)});
     mIsSend = false;
     std::string failure = "[" + engine::Text(code) + "]";
     if (code == 200)
@@ -160,7 +160,7 @@ void ZoPlatformMan::OnGetServerPlatformInfoCallback(int code, const std::string&
             failure += std::string(" ") + error.what();
         }
     SetServerPlatformInfo({});
-    ZoLogMan::LogException({"Fatal Error!!! StartRequestPlatformInfo Error, msg = ", failure});
+    ZoLogMan::LogException({"Fatal Error!!! StartRequestPlatformInfo Error, msg = ", ShownAnswer(failure)});
 }
 
 void ZoPlatformMan::SetServerPlatformInfo(std::optional<ZoServerPlatformInfo> info)

@@ -80,7 +80,28 @@ TEST(HttpCall, TellsEachFailure)
     EXPECT_EQ(Ask({.address = server.At("/?silent=head"), .idleLimit = 50}), "0: timed out");
     EXPECT_EQ(Ask({.address = server.At("/?silent=body&body=x"), .idleLimit = 50}), "0: timed out");
     EXPECT_EQ(Ask({.address = server.At("/?size=100000&pause=10"), .wholeLimit = 100}), "0: timed out");
+    EXPECT_EQ(Ask({.address = server.At("/?size=100000&gzip=1"), .unpack = true, .largestBody = 99999}),
+              "0: the answer is too large");
+    EXPECT_EQ(Ask({.address = server.At("/?size=100000"), .largestBody = 99999}), "0: the answer is too large");
+    EXPECT_EQ(Ask({.address = server.At("/?size=100000&gzip=1"), .unpack = true, .largestBody = 100000}).size(),
+              100000u);
     EXPECT_EQ(console.Count("secret") + console.Count("status="), 0) << "addresses and bodies stay out of the log";
+}
+
+TEST(HttpCall, AnAnswerWithoutEndPassesNoLimit)
+{
+    HttpServer server;
+    HttpCall call({.address = server.At("/?endless=1&framing=none"), .wholeLimit = 200});
+    char block[65536];
+    const auto start = std::chrono::steady_clock::now();
+    const auto readOn = [&]
+    {
+        call.Open();
+        while (call.Read(block, sizeof block) && std::chrono::steady_clock::now() - start < std::chrono::seconds(30))
+        {
+        }
+    };
+    EXPECT_THROW(readOn(), HttpError);
 }
 
 TEST(HttpCall, CancelEndsAWaitingCall)

@@ -10,6 +10,7 @@ The query of an address tells the answer:
   framing=length | none | chunked             cut=N: closes after N bytes of the body
   pause=MS: before each 1000 bytes            silent=head | body: sends nothing more
   wrong=1: bytes that are no answer           echo=1: the request's body     ring=1: redirects to itself
+  endless=1: a body without an end
 """
 
 import argparse
@@ -78,6 +79,8 @@ class Handler(http.server.BaseHTTPRequestHandler):
 
         cut = int(option("cut", "-1"))
         self.send_body(body if cut < 0 else body[:cut], framing == "chunked", int(option("pause", "0")) / 1000)
+        while option("endless"):
+            self.wfile.write(bytes(1 << 16))
         if framing == "chunked" and cut < 0:
             self.wfile.write(b"0\r\n\r\n")
 

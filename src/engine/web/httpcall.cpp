@@ -62,12 +62,13 @@ public:
     Unpacker(const Unpacker&) = delete;
     ~Unpacker() { ::inflateEnd(&mStream); }
 
-    /// False for damaged data.
-    bool Append(char* data, std::size_t size, std::string& to)
+    /// False for damaged data. It stops once the text has grown by more than `room`.
+    bool Append(char* data, std::size_t size, std::string& to, std::size_t room)
     {
+        const std::size_t before = to.size();
         mStream.next_in = reinterpret_cast<Bytef*>(data);
         mStream.avail_in = static_cast<uInt>(size);
-        for (mStream.avail_out = 0; !HasEnded() && mStream.avail_out == 0;)
+        for (mStream.avail_out = 0; !HasEnded() && mStream.avail_out == 0 && to.size() - before <= room;)
         {
             char block[16384];
             mStream.next_out = reinterpret_cast<Bytef*>(block);
@@ -89,7 +90,7 @@ void HttpCall::Trust(const std::string& certificateFile)
     sTrusted = certificateFile;
 }
 
-HttpCall::HttpCall(HttpRequest request) : mRequest(std::move(request))
+HttpCall::HttpCall(HttpRequest request) : mRequest(std::move(request)), mRoom(mRequest.largestBody)
 {
     static const CURLcode started = ::curl_global_init(CURL_GLOBAL_DEFAULT);
     mTransfer = ::curl_easy_init();
@@ -157,12 +158,24 @@ std::size_t HttpCall::Receive(char* data, std::size_t, std::size_t size, void* c
     self.mPaused = self.mBody.size() >= MOST_UNREAD;
     if (self.mPaused)
         return CURL_WRITEFUNC_PAUSE;
-    if (!self.mUnpacker && self.IsPacked())
-        self.mUnpacker = std::make_unique<Unpacker>();
-    if (self.mUnpacker)
-        return self.mUnpacker->Append(data, size, self.mBody) ? size : 0;
-    self.mBody.append(data, size);
-    return size;
+    return self.Append(data, size) ? size : 0;
+}
+
+/// False when the transfer has to end.
+bool HttpCall::Append(char* data, std::size_t size)
+{
+    const std::size_t before = mBody.size();
+    bool isSound = true;
+    if (!mUnpacker && IsPacked())
+        mUnpacker = std::make_unique<Unpacker>();
+    if (mUnpacker)
+        isSound = mUnpacker->Append(data, size, mBody, mRoom);
+    else
+        mBody.append(data, size);
+    const std::size_t grown = mBody.size() - before;
+    mIsTooLarge = grown > mRoom;
+    mRoom -= grown;
+    return isSound && !mIsTooLarge;
 }
 
 bool HttpCall::IsPacked() const
@@ -225,6 +238,8 @@ void HttpCall::Advance()
 {
     if (mCancelled)
         Fail("cancelled");
+    if (!Left(mRequest.wholeLimit, mStarted)) // bytes may come for ever
+        Fail("timed out");
     if (mPaused)
     {
         mPaused = false;
@@ -263,6 +278,8 @@ void HttpCall::CheckEnd()
     int left = 0;
     const CURLMsg* message = ::curl_multi_info_read(mLoop, &left);
     const CURLcode result = message ? message->data.result : CURLE_FAILED_INIT;
+    if (mIsTooLarge)
+        Fail("the answer is too large");
     if (result != CURLE_OK)
         Fail(mErrorText[0] ? mErrorText.c_str() : ::curl_easy_strerror(result),
              result == CURLE_PARTIAL_FILE || (result == CURLE_RECV_ERROR && Moved() > 0));

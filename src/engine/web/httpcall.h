@@ -26,6 +26,9 @@ struct HttpRequest
     int connectLimit = 5000;
     int idleLimit = 100000;
     int wholeLimit = 0;
+
+    static constexpr std::size_t LARGEST_TEXT = 4 << 20; // more than any list or notice that servers send
+    std::size_t largestBody = SIZE_MAX;                  // unpacked
 };
 
 struct HttpError : std::runtime_error
@@ -71,6 +74,7 @@ private:
     bool IsPacked() const;
     void Set();
     void Start();
+    bool Append(char* data, std::size_t size);
     /// Moves bytes, or waits for some.
     void Advance();
     void Wait();
@@ -92,6 +96,8 @@ private:
     std::int64_t mLength = -1;
     std::string mBody; // received, not yet read
     std::size_t mRead = 0;
+    std::size_t mRoom; // for the rest of the body
+    bool mIsTooLarge = false;
     bool mPaused = false;
     bool mEnded = false;
     std::int64_t mMoved = 0;

@@ -27,6 +27,8 @@ public:
     void Header(std::string name, std::string value);
     /// Seconds without a single byte; 0 = never.
     void TimeOut(int seconds) { mRequest.idleLimit = seconds * 1000; }
+    /// Ends it with an error once a web answer is larger.
+    void AtMost(std::size_t bytes) { mRequest.largestBody = bytes; }
     /// The body goes into this file, which appears only once it is complete.
     void SaveTo(std::string file) { mFile = std::move(file); }
     /// Sees each piece of a web answer's body first, on the request's own thread. What it throws ends the request.

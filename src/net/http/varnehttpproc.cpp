@@ -51,6 +51,7 @@ engine::Steps VarneHttpProc::Run(engine::Ref<engine::WebRequest> request, engine
 {
     const engine::RequestOfSteps owner(request);
     request->TimeOut(TIME_OUT);
+    request->AtMost(engine::HttpRequest::LARGEST_TEXT);
     request->Header("Content-Type", CONTENT_TYPE_JSON);
     request->Send();
     co_await engine::Ref<engine::Operation>(request);

@@ -515,7 +515,8 @@ int WebClient::OpenReadWithHttpGet(const std::string& url, std::string& resultSt
                         .headers = {{"Content-Type", CONTENT_TYPE_JSON}},
                         .unpack = true,
                         .connectLimit = timeout * 1000,
-                        .wholeLimit = timeout * 1000},
+                        .wholeLimit = timeout * 1000,
+                        .largestBody = engine::HttpRequest::LARGEST_TEXT},
                        resultStr);
 }
 
@@ -528,7 +529,8 @@ int WebClient::OpenReadWithHttpPost(const std::string& url, const std::string& u
                         .headers = {{"Content-Type", CONTENT_TYPE_JSON}},
                         .unpack = true,
                         .connectLimit = timeout * 1000,
-                        .wholeLimit = timeout * 1000},
+                        .wholeLimit = timeout * 1000,
+                        .largestBody = engine::HttpRequest::LARGEST_TEXT},
                        resultStr);
 }
 

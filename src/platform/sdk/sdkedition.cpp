@@ -138,7 +138,7 @@ void SDKEdition::PurchaseInternal(const ZoInternalPayInfo& data)
 void SDKEdition::OnBuyItemInternalCallback(int code, const std::string& msg)
 {
     HOOK_VOID(this, code, msg);
-    ZoLogMan::LogError({"OnBuyItemInternalCallback code = ", code, " , msg = ", msg});
+    ZoLogMan::LogError({"OnBuyItemInternalCallback code = ", code, " , msg = ", ShownAnswer(msg)});
     std::int32_t state = 0;
     if (code == 200)
         try
@@ -158,14 +158,14 @@ void SDKEdition::OnBuyItemInternalCallback(int code, const std::string& msg)
 void SDKEdition::InternalPaySuccessCallBack(const std::string& msg)
 {
     HOOK_OVER_VOID(SDKMan::InternalPaySuccessCallBack(msg), this, msg);
-    ZoLogMan::LogWarning({"InternalPaySuccessCallBack----", msg});
+    ZoLogMan::LogWarning({"InternalPaySuccessCallBack----", ShownAnswer(msg)});
     CallVoidFunc("OnInternalPaySuccessCallBack", msg);
 }
 
 void SDKEdition::InternalPayFailCallBack(const std::string& msg)
 {
     HOOK_OVER_VOID(SDKMan::InternalPayFailCallBack(msg), this, msg);
-    ZoLogMan::LogWarning({"InternalPayFailCallBack----", msg});
+    ZoLogMan::LogWarning({"InternalPayFailCallBack----", ShownAnswer(msg)});
     CallVoidFunc("OnInternalPayFailCallBack", msg);
 }
 

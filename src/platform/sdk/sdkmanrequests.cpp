@@ -42,7 +42,7 @@ void SDKMan::SDKGetNotice()
 void SDKMan::OnGetNoticeDataCallback(int code, const std::string& msg)
 {
     HOOK_VOID(this, code, msg);
-    ZoLogMan::LogError({"code:", code, " msg:", msg});
+    ZoLogMan::LogError({"code:", code, " msg:", ShownAnswer(msg)});
     std::optional<std::string> notice;
     if (code == 200)
         try
@@ -104,6 +104,7 @@ void SDKMan::SubmitData(const std::string& url, const std::string& json)
     const auto request = engine::Make<engine::WebRequest>(url);
     request->AllowOnlyWeb();
     request->Post(json);
+    request->AtMost(engine::HttpRequest::LARGEST_TEXT);
     request->Send();
     if (Platform::LogType != LOG_TYPE::LOG_NO)
         Start(LogOutcomeOfPost(request, json));

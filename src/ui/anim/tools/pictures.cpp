@@ -14,6 +14,8 @@
 namespace
 {
 
+constexpr std::size_t LARGEST_DOWNLOAD = 64 << 20;
+
 std::unordered_map<std::string, engine::Ref<engine::Texture2D>> msWwwTextureCache;
 /// The address that a widget waits for, by its instance id.
 std::unordered_map<std::int32_t, std::string> awaitedPictures;
@@ -36,6 +38,7 @@ engine::Steps DownloadPicture(std::string url)
     const auto request = engine::Make<engine::WebRequest>(url);
     const engine::RequestOfSteps ownRequest(request);
     request->AllowOnlyWeb();
+    request->AtMost(LARGEST_DOWNLOAD);
     request->Send();
     co_await engine::Ref<engine::Operation>(request);
     if (DownloadedPicture(url))
