@@ -75,6 +75,11 @@ void Time::ByHand(bool on)
     byHand = on;
 }
 
+bool Time::IsByHand()
+{
+    return byHand;
+}
+
 void Time::SetUtcSeconds(double seconds)
 {
     handUtc = seconds;

@@ -40,6 +40,7 @@ public:
 
     /// For tests: the clocks stand until they are set again or moved on.
     static void ByHand(bool on);
+    static bool IsByHand();
     static void SetUtcSeconds(double seconds);
     static void Advance(double seconds);
 

@@ -16,9 +16,6 @@ namespace YELK::IO
 namespace
 {
 
-constexpr int WAIT = 1;        // ms
-constexpr int IDLE_WAIT = 100; // ms, without a connection
-
 struct Shared
 {
     std::mutex passLock; // one pass at a time, even while an old worker is ending
@@ -159,7 +156,8 @@ void PollIO::Poll()
         wanted = event;
     }
 
-    const int wait = Common::ThreadPool::HasTasks() ? 0 : current ? WAIT : IDLE_WAIT; // received frames go first
+    // Received frames go first. Pings and time-outs count in whole seconds.
+    const int wait = Common::ThreadPool::HasTasks() ? 0 : Common::WatchDog::UntilNext();
     const bool in = wanted.CheckEvent(PollEvent::POLLIN), out = wanted.CheckEvent(PollEvent::POLLOUT);
     const auto ready = It().wakeup.Wait(in || out ? &current->channel() : nullptr, out, wait);
     if (in && ready.receive)

@@ -25,10 +25,10 @@ Observers& Attached()
     return observers;
 }
 
-std::int64_t CurrentSecond()
+std::int64_t CurrentMillisecond()
 {
     static const std::int64_t atZero = engine::Time::UtcSeconds() * 1000 - engine::Time::Milliseconds();
-    return (atZero + engine::Time::Milliseconds()) / 1000;
+    return atZero + engine::Time::Milliseconds();
 }
 
 } // namespace
@@ -41,7 +41,7 @@ void WatchDog::Attach(Observer& observer)
 
 void WatchDog::Update(bool tick)
 {
-    const std::int64_t second = CurrentSecond();
+    const std::int64_t second = CurrentMillisecond() / 1000;
     std::int64_t before = now;
     while (before < second && !now.compare_exchange_weak(before, second))
     {
@@ -61,6 +61,13 @@ std::int64_t WatchDog::GetTime()
 {
     Update(false);
     return now;
+}
+
+int WatchDog::UntilNext()
+{
+    if (engine::Time::IsByHand())
+        return 1; // nobody tells when it moves
+    return 1000 - static_cast<int>(CurrentMillisecond() % 1000);
 }
 
 } // namespace YELK::Common

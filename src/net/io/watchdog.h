@@ -23,6 +23,8 @@ public:
     /// Goes on to the current second. Observers tick when this call is the first to see it, and only if asked for.
     static void Update(bool tick);
     static std::int64_t GetTime();
+    /// Milliseconds until the next second begins.
+    static int UntilNext();
 
     // As an object: a timer.
     WatchDog() { Reset(); }
