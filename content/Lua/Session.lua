@@ -14,8 +14,7 @@ local Session = {
 function Session.Send(type, write)
     local payload = OctetsStream()
     write(payload)
-    local frame = YELK.Common.OctetsStreamPool.Get(type, payload:get_size())
-    frame:compact_uint32(type):marshal(payload)
+    local frame = OctetsStream():compact_uint32(type):marshal(payload)
     return YELK.GLinkClient.GetInstance():SendProtocolData(frame)
 end
 

@@ -116,6 +116,14 @@ void ZoSession::CleanUnHandledProtocols()
         ProtocolDataPool::Release(std::move(record));
 }
 
+void ZoSession::ForgetConnection()
+{
+    HOOK_VOID(this);
+    CleanUnHandledProtocols();
+    const std::lock_guard lock(mQueueLocker);
+    mQueNetworkEvent.clear();
+}
+
 void ZoSession::Release()
 {
     HOOK_VOID(this);

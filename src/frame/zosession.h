@@ -34,6 +34,8 @@ public:
     void Tick(std::uint32_t reldeltime);
     /// Queued events stay.
     void CleanUnHandledProtocols() override;
+    /// Queued events go too.
+    void ForgetConnection() override;
     /// Nothing reaches the scripts any more.
     void Release();
     void ReleaseLuaFunction();

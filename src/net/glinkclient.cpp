@@ -57,7 +57,7 @@ GLinkClient::GLinkClient() : mOutKey(engine::Make<Octets>()), mInKey(engine::Mak
 
 void GLinkClient::Attach(IOCallback callback)
 {
-    const std::lock_guard lock(mLocker);
+    const std::lock_guard lock(mEventLock);
     mCallback = std::move(callback);
 }
 
@@ -70,7 +70,7 @@ void GLinkClient::Receiver(engine::Ref<ProtocolReceiver> receiver)
 void GLinkClient::Leave(const ProtocolReceiver& receiver)
 {
     {
-        const std::lock_guard lock(mLocker);
+        const std::lock_guard lock(mEventLock);
         if (mCallback.Target() == &receiver)
             mCallback = nullptr;
     }
@@ -92,6 +92,19 @@ void GLinkClient::SetSession(engine::Ref<Session> session)
     mClosed.notify_all();
 }
 
+bool GLinkClient::ResetSession(Session& ended)
+{
+    engine::Ref<Session> released; // after the lock
+    const std::lock_guard lock(mStateLock);
+    if (mSession != &ended)
+        return false;
+    std::swap(released, mSession);
+    mOutKeyUpdated = false;
+    mLinkState = 0;
+    mClosed.notify_all();
+    return true;
+}
+
 void GLinkClient::LinkState(int state)
 {
     const std::lock_guard lock(mStateLock);
@@ -101,22 +114,31 @@ void GLinkClient::LinkState(int state)
 
 bool GLinkClient::Connect(const std::string& host, std::uint16_t port)
 {
-    const std::lock_guard lock(mLocker);
-    CloseSession(session());
-    SetSession(nullptr);
-    DropDelayed();
-    mOutKeyUpdated = false;
-    mFramesBeforeNonce = -1;
-    LinkState(1);
+    {
+        const std::lock_guard lock(mEventLock);
+        CloseSession(session());
+        SetSession(nullptr);
+        mTold = nullptr;
+        mOutKeyUpdated = false;
+        mFramesBeforeNonce = -1;
+        LinkState(1);
+    }
+    DropWaiting();
     return ConnectTo(host, port);
 }
 
 /// What an earlier connection has left would be taken for the new one's, its challenge for one.
-void GLinkClient::DropDelayed()
+void GLinkClient::DropWaiting()
 {
-    const std::lock_guard lock(mReceiverLock);
-    for (const auto& [type, frame] : std::exchange(mDelayed, {}))
-        OctetsStreamPool::Release(frame);
+    engine::Ref<ProtocolReceiver> receiver;
+    {
+        const std::lock_guard lock(mReceiverLock);
+        for (const auto& [type, frame] : std::exchange(mDelayed, {}))
+            OctetsStreamPool::Release(frame);
+        receiver = mReceiver;
+    }
+    if (receiver)
+        receiver->ForgetConnection();
 }
 
 bool GLinkClient::ConnectTo(const std::string& host, std::uint16_t port)
@@ -124,10 +146,12 @@ try
 {
     HostName(host);
     Port(port);
-    if (!Protocol::Client(*this))
+    const engine::Ref<Session> added = Protocol::Client(*this);
+    if (!added)
         return false;
     IO::PollIO::Init();
-    return true;
+    TellOfConnection(added);
+    return session() == added;
 }
 catch (const std::exception& exception)
 {
@@ -246,14 +270,10 @@ bool GLinkClient::IsPinging() const
 
 void GLinkClient::Update()
 {
-    const std::lock_guard lock(mLocker);
     if (IsPinging())
-    {
-        mPingCounter.counter = static_cast<float>(runMilliSecond.load()());
-        Send(session(), mPingCounter);
-    }
+        Send(session(), *engine::Make<PingCounter>(static_cast<float>(runMilliSecond.load()())));
     if (IsPinging() && mAliveCount % TICKS_PER_KEEP_ALIVE == 0)
-        Send(session(), mKeepAlive);
+        Send(session(), *engine::Make<KeepAlive>());
     ++mAliveCount;
 }
 
@@ -272,39 +292,56 @@ void GLinkClient::OnRecvProtocol(Session& from, std::uint32_t type, const engine
 
 void GLinkClient::Raise(const char* name, Session& session, int event)
 {
+    if (!mCallback)
+        return;
     Log({"IOCallback ", name, ", Thread: ", ThreadName()});
-    mCallback(&session, event);
+    try
+    {
+        mCallback(&session, event);
+    }
+    catch (const std::exception& exception) // the connection goes on
+    {
+        ZoLogMan::LogException(exception, true);
+    }
 }
 
 void GLinkClient::OnAddSession(Session& added)
 {
-    const std::lock_guard lock(mLocker);
     Log("GLinkClient::OnAddSession");
     SetSession(&added);
-    if (mCallback && mLinkState == 1)
-        Raise("EVENT_ADDSESSION", added, EVENT_ADDSESSION);
+}
+
+/// Only once the worker serves it, so that who hears of it can end it.
+void GLinkClient::TellOfConnection(const engine::Ref<Session>& added)
+{
+    const std::lock_guard lock(mEventLock);
+    if (session() != added)
+        return;
+    mTold = added.Get();
+    if (mLinkState == 1)
+        Raise("EVENT_ADDSESSION", *added, EVENT_ADDSESSION);
 }
 
 void GLinkClient::OnDelSession(Session& removed)
 {
-    const std::lock_guard lock(mLocker);
-    if (session() != &removed)
+    if (!ResetSession(removed))
         return Log("OnDelSession session != this.session");
     Log({"GLinkClient::OnDelSession ", removed.getPeerAddress().Text()});
-    mOutKeyUpdated = false;
-    SetSession(nullptr);
-    LinkState(0);
-    if (mCallback && !removed.isCloseManually)
+    if (removed.isCloseManually || mTold != &removed)
+        return;
+    const std::lock_guard lock(mEventLock);
+    if (mTold == &removed) // else a new connection has begun meanwhile
         Raise("EVENT_DELSESSION", removed, EVENT_DELSESSION);
 }
 
 void GLinkClient::OnAbortSession(Session& aborted)
 {
-    const std::lock_guard lock(mLocker);
     if (const engine::Ref<Session> current = session())
         Log({"GLinkClient::OnAbortSession ", current->getPeerAddress().Text()});
     SetSession(nullptr);
-    if (mCallback && mLinkState == 2)
+    const std::lock_guard lock(mEventLock);
+    mTold = nullptr;
+    if (mLinkState == 2)
         Raise("EVENT_ABORTSESSION", aborted, EVENT_ABORTSESSION);
 }
 

@@ -18,6 +18,8 @@ public:
     virtual void AddNewProtocol(std::uint32_t id, engine::Ref<Common::OctetsStream> data) = 0;
     /// On the main thread: gives back all that is queued.
     virtual void CleanUnHandledProtocols() = 0;
+    /// A new connection begins: what an earlier one has left would be taken for its own.
+    virtual void ForgetConnection() {}
 };
 
 struct ResponseParam
@@ -50,14 +52,14 @@ public:
     /// Neither frames nor events any more for this one. What another one has taken over stays.
     void Leave(const ProtocolReceiver& receiver);
 
-    /// Blocks. False when there is no connection; no event tells of that.
+    /// Blocks. False when no connection stands at its end; no event tells of one that was never made.
     bool Connect(const std::string& host, std::uint16_t port);
     bool ConnectTo(const std::string& host, std::uint16_t port);
     /// Waits for up to 3 s until the worker has closed the connection.
     void Disconnect();
 
     bool SendProtocol(Protocol& protocol);
-    /// A whole frame, which belongs to the link from now on.
+    /// A whole frame, which stays the caller's.
     bool SendProtocolData(const engine::Ref<Common::OctetsStream>& frame);
     void CleanUnHandledProtocol();
 
@@ -102,16 +104,21 @@ protected:
 private:
     GLinkClient();
 
-    void DropDelayed();
+    void DropWaiting();
     void SetSession(engine::Ref<Session> session);
+    /// False, and nothing happens, for one that is not the current session.
+    bool ResetSession(Session& ended);
+    void TellOfConnection(const engine::Ref<Session>& added);
     void Raise(const char* name, Session& session, int event);
     bool IsPinging() const;
 
-    std::recursive_mutex mLocker; // connecting, the hooks and the tick; taken before a session's lock
+    // Events go out one by one, in their order. Who hears of one may wait for the worker, so the worker takes this lock
+    // only when it has to tell something itself.
+    std::recursive_mutex mEventLock;
     IOCallback mCallback;
-    std::int64_t mAliveCount = 0; // ticks since the start
-    PingCounter mPingCounter;
-    KeepAlive mKeepAlive;
+    std::atomic<const Session*> mTold = nullptr; // whose end will be told of, since its beginning was
+
+    std::atomic<std::int64_t> mAliveCount = 0; // ticks since the start
 
     mutable std::mutex mStateLock;
     std::condition_variable mClosed;

@@ -109,13 +109,25 @@ bool Session::Send(Protocol& protocol)
     const int size = protocol.MarshalSelf().get_size();
     const auto frame = OctetsStreamPool::Get(static_cast<std::uint32_t>(protocol.getProtocolType()), size);
     protocol.EncodeSelf(*frame);
-    if (protocol.SizePolicy(frame->get_size()) && Send(frame))
+    if (protocol.SizePolicy(frame->get_size()) && Queue(frame))
         return true;
     OctetsStreamPool::Release(frame);
     return false;
 }
 
 bool Session::Send(const engine::Ref<OctetsStream>& frame)
+{
+    if (!frame)
+        return false;
+    const auto copy = OctetsStreamPool::Get(0, frame->get_size());
+    copy->replace(*frame);
+    if (Queue(copy))
+        return true;
+    OctetsStreamPool::Release(copy);
+    return false;
+}
+
+bool Session::Queue(const engine::Ref<OctetsStream>& frame)
 {
     {
         const std::lock_guard lock(ilock);
@@ -165,6 +177,7 @@ void Session::OnRecv()
     {
         while (const auto frame = mReceived.Next(*mState))
         {
+            mAnswersPings |= frame->type == ProtocolType::PROTOCOL_PINGCOUNTER;
             const auto stream = OctetsStreamPool::Get(frame->type, static_cast<int>(frame->payload.size()));
             stream->compact_uint32(frame->type).marshal(frame->payload);
             Task::Dispatch(mManager, *this, frame->type, stream);
@@ -196,7 +209,8 @@ void Session::OnSend()
         OctetsStreamPool::Release(std::move(mToSend.front()));
         mToSend.pop_front();
     }
-    mIdle.Reset();
+    if (!mAnswersPings) // else our own pings would hide that the peer is silent
+        mIdle.Reset();
 }
 
 } // namespace YELK::IO

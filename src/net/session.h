@@ -87,7 +87,7 @@ public:
 
     /// False when the protocol itself or the output buffer cannot take a frame of that size.
     bool Send(Protocol& protocol);
-    /// A whole frame, which is the session's from now on.
+    /// A whole frame. It is copied: the worker enciphers its own.
     bool Send(const engine::Ref<Common::OctetsStream>& frame);
     bool NoMoreData() const override;
     /// How many frames were ever queued.
@@ -106,12 +106,15 @@ public:
     void OnAbort() override { mManager.AbortSession(*this); }
 
 private:
+    bool Queue(const engine::Ref<Common::OctetsStream>& frame);
+
     GManager& mManager;
     engine::Ref<State> mState;
     Stream mReceived{this};
     std::deque<engine::Ref<Common::OctetsStream>> mToSend;
     std::atomic<std::int64_t> mFrameTotal = 0;
-    Common::WatchDog mIdle; // since the last receive, or the last pass with something to send
+    bool mAnswersPings = false;
+    Common::WatchDog mIdle; // since the last receive; until a ping was answered, also since the last send
     std::atomic<std::int64_t> mTimestamp = 0;
 };
 

@@ -119,6 +119,19 @@ TEST_F(Session, LetsHandlersDoWhatTheyLikeWithTheLink)
     worker.join();
 }
 
+TEST_F(Session, HandsNothingOfAnEndedConnectionToTheNext)
+{
+    state.Run("answers[1] = 2");
+    Receive({1});
+    EXPECT_THAT(Frame(), Are({"1"})); // postponed
+    Receive({2, 3});
+    session->NetworkCallback(nullptr, GLinkClient::EVENT_DELSESSION);
+    client.Connect("127.0.0.1", 1);
+    EXPECT_THAT(Frame(), Are({}));
+    Receive({4});
+    EXPECT_THAT(Frame(), Are({"4"}));
+}
+
 TEST_F(Session, TakesNothingWithItWhenTheGameIsReleased)
 {
     Receive({1});

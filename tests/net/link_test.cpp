@@ -4,6 +4,7 @@
 #include "net/io/pollio.h"
 #include "net/io/threadpool.h"
 #include "net/octets/octetsstreampool.h"
+#include "recordedlog.h"
 #include "script/state.h"
 
 #include <gmock/gmock.h>
@@ -124,6 +125,18 @@ protected:
         }
         bytes.resize(have);
         return bytes;
+    }
+
+    /// Until it has handed over all that has come.
+    static void WaitForWorker()
+    {
+        const std::int64_t total = Common::ThreadPool::TaskTotal();
+        EXPECT_TRUE(Soon(
+            [&]
+            {
+                IO::PollIO::Wake();
+                return Common::ThreadPool::TaskTotal() > total + 5;
+            }));
     }
 
     GLinkClient& client = GLinkClient::GetInstance();
@@ -264,6 +277,22 @@ TEST_F(Link, ConnectsFromInsideItsOwnEvent)
     client.Disconnect(); // before the server's socket goes, which would be one more event
 }
 
+TEST_F(Link, EndsFromInsideTheEventOfItsBeginning)
+{
+    client.Attach(
+        [&](const engine::Ref<IO::Session>&, int event)
+        {
+            if (event == GLinkClient::EVENT_ADDSESSION)
+                client.Disconnect();
+            return game->OnEvent(nullptr, event);
+        });
+    const RecordedLog log;
+    EXPECT_FALSE(client.Connect("127.0.0.1", static_cast<std::uint16_t>(listening.Local().port)));
+    EXPECT_EQ(log.Count("Disconnect and linkState != LinkState.CLOSED"), 0); // nobody waited in vain
+    EXPECT_THAT(game->Seen(), ElementsAre("event 1"));
+    EXPECT_FALSE(client.session());
+}
+
 TEST_F(Link, FailsQuietlyWhereNobodyListens)
 {
     const auto port = static_cast<std::uint16_t>(listening.Local().port);
@@ -320,6 +349,49 @@ TEST_F(Link, RefusesFramesThatNeverFit)
         EXPECT_TRUE(Receive(server, expected.size()) == expected);
 }
 
+TEST_F(Link, AFrameStaysTheCallersToWriteOnAndToSendAgain)
+{
+    engine::Socket server = Connect();
+    client.osKey(Range(3));
+    client.LinkState(0); // no pings in between
+    client.SetOutKeyExchange(true);
+    Common::Security::ARCFourSecurity peer;
+    peer.SetParameter(*Range(3));
+
+    const auto frame = engine::Make<OctetsStream>();
+    frame->compact_uint32(5).marshal(Octets::View(Bytes(100, 7)));
+    const Bytes expected = frame->get_bytes();
+    for (int i = 0; i < 3; ++i)
+    {
+        EXPECT_TRUE(client.SendProtocolData(frame));
+        Octets received{Octets::View(Receive(server, expected.size()))};
+        EXPECT_EQ(peer.Update(received).get_bytes(), expected);
+        EXPECT_EQ(frame->get_bytes(), expected);
+    }
+}
+
+TEST_F(Link, NoticesASilentServerWhosePingsHaveComeBack)
+{
+    engine::Time::ByHand(true);
+    IO::State::InitState = engine::Make<IO::State>(60, std::vector<int>{5, 116});
+    for (const bool hasAnswered : {false, true})
+    {
+        engine::Socket server = Connect();
+        const std::size_t before = game->Seen().size();
+        if (hasAnswered)
+            Send(server, PingCounter(1).Encode());
+        ASSERT_TRUE(Soon([&] { return game->Seen().size() == before + hasAnswered; }));
+        client.OutKeyUpdated(true);
+        for (int second = 0; second < 80; ++second)
+        {
+            engine::Time::Advance(1);
+            std::this_thread::sleep_for(std::chrono::milliseconds(3));
+        }
+        EXPECT_EQ(!client.session(), hasAnswered);
+        client.Disconnect();
+    }
+}
+
 TEST_F(Link, PingsEverySecondAndEndsIdleLinks)
 {
     engine::Time::ByHand(true);
@@ -354,8 +426,7 @@ TEST_F(Link, KeepsFramesUntilTheGameIsThere)
     client.Receiver(nullptr);
     engine::Socket server = Connect();
     Send(server, {5, 0, 5, 1, 1});
-    const std::int64_t total = Common::ThreadPool::TaskTotal();
-    ASSERT_TRUE(Soon([&] { return Common::ThreadPool::TaskTotal() > total + 5; }));
+    WaitForWorker();
     client.Receiver(game);
     Send(server, {5, 2, 1, 1});
     ASSERT_TRUE(Soon([&] { return game->Seen().size() == 4; }));
@@ -374,8 +445,7 @@ TEST_F(Link, WhatWaitedForAGameIsNotHandedToItsNextConnection)
     client.Receiver(nullptr);
     engine::Socket earlier = Connect();
     Send(earlier, {5, 0});
-    const std::int64_t total = Common::ThreadPool::TaskTotal();
-    ASSERT_TRUE(Soon([&] { return Common::ThreadPool::TaskTotal() > total + 5; }));
+    WaitForWorker();
     client.Disconnect();
     client.Receiver(game);
     engine::Socket server = Connect();
