@@ -2,6 +2,7 @@
 
 #include "engine/core/application.h"
 #include "engine/core/frame.h"
+#include "engine/core/preferences.h"
 #include "engine/core/scene.h"
 #include "engine/services/standinhost.h"
 #include "frame/zomainframe.h"
@@ -24,6 +25,7 @@ SampleGame::SampleGame(const Content::Files& files)
     engine::HostActivity::Current(std::make_unique<engine::StandInHost>());
     Platform::LogType = LOG_TYPE::LOG_NO;
     Platform::SkipAccessServerPlatform = Platform::SkipUpdate = true;
+    engine::Preferences::SetInt("FIRST_LOGIN_POP_AGREEMENT", 1);
     engine::Scenes::Load("Start");
     RunUntil(&IsAtLogin);
 }

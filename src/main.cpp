@@ -121,12 +121,16 @@ int Run(const Options& options)
     engine::Preferences::Load();
     if (engine::Preferences::GetText("CUR_LANGUAGE").empty()) // the client's own default is Chinese
         engine::Preferences::SetText("CUR_LANGUAGE", "EN");
-    engine::HostActivity::Current(std::make_unique<engine::StandInHost>());
+    if (options.headless || !options.script.empty()) // nobody is there to accept the user agreement
+        engine::Preferences::SetInt("FIRST_LOGIN_POP_AGREEMENT", 1);
     BrascUtil::platform = VarnePlatform::VARNE_STANDALONE;
     Platform::LogType = LOG_TYPE::LOG_FILE_AND_CONSOLE;
     PlatformInternal::ZoLogoShowTime = PlatformInternal::ZoHealthShowTime = options.headless ? 0 : 1;
     if (!options.settings.empty())
         BuildSettings::Load(options.settings);
+    using Host = engine::StandInHost;
+    const bool isOverseas = ZoGameIDUtil::IsUsedForOstrevanClient(Platform::GameID);
+    engine::HostActivity::Current(std::make_unique<Host>(isOverseas ? Host::Edition::OVERSEAS : Host::Edition::HOME));
     if (options.headless)
         engine::Display::OpenOffScreen(1280, 720);
     else

@@ -35,6 +35,7 @@
 #include "ui/dialog/uimanager.h"
 #include "ui/toolkit/zowidgethost.h"
 #include "update/dialogs/dlglogo.h"
+#include "update/dialogs/dlguseragreementpop.h"
 #include "update/zoupdate.h"
 #include "update/zoupdatebeforegame.h"
 #include "update/zoupdateingame.h"
@@ -95,9 +96,9 @@ void ZoMainFrame::Awake()
     ZoDebugTime::Mark("main frame awake start");
     YELK::GLinkClient::runMilliSecond = &RunMilliSecond;
     ZoWidgetHost::Install();
+    PlatformLogic::LoadInfo(); // may name another edition, which has a channel SDK of its own
     StartSDK();
     ZoUITools::InitScreenWidthAndHeight();
-    PlatformLogic::LoadInfo();
     ZoRuntimeConsole::GetInstance()->OpenRuntimeConsole(Platform::LogType == LOG_TYPE::LOG_FILE_AND_CONSOLE);
     StartEngine();
     engine::Gestures::CreateInstance();

@@ -12,22 +12,20 @@ template <class Edition>
 class EditionTest : public ChannelTest
 {
 protected:
-    explicit EditionTest(engine::StandInHost::Edition hostEdition)
+    EditionTest(GAME_ID id, engine::StandInHost::Edition hostEdition)
     {
-        SDKMan::makeEdition = [](engine::Node& node) -> SDKMan* { return node.Add<Edition>(); };
+        Platform::GameID = id;
         Meet(hostEdition);
-        edition = static_cast<Edition*>(sdk);
+        edition = dynamic_cast<Edition*>(sdk);
     }
-    ~EditionTest() override { SDKMan::makeEdition = standard; }
 
-    SDKMan* (*const standard)(engine::Node&) = SDKMan::makeEdition;
     Edition* edition;
 };
 
 class Kalmire : public EditionTest<SDKKalmire>
 {
 protected:
-    Kalmire() : EditionTest(engine::StandInHost::Edition::HOME)
+    Kalmire() : EditionTest(GAME_ID::ANDROID_BETA, engine::StandInHost::Edition::HOME)
     {
         engine::Preferences::SetInt("FIRST_LOGIN_POP_AGREEMENT", 0); // it doesn't ask
         host->Follow("SDKInit", {{"InitSuccessCallBack", "1,5"}});
@@ -84,10 +82,7 @@ TEST_F(Kalmire, TellsItsHostLess)
 class Ostrevan : public EditionTest<SDKOstrevan>
 {
 protected:
-    Ostrevan() : EditionTest(engine::StandInHost::Edition::OVERSEAS)
-    {
-        Platform::GameID = GAME_ID::OSTREVAN_RELEASE_ANDROID;
-    }
+    Ostrevan() : EditionTest(GAME_ID::OSTREVAN_RELEASE_ANDROID, engine::StandInHost::Edition::OVERSEAS) {}
 };
 
 TEST_F(Ostrevan, IsToldOfStartLoginAndPlayers)

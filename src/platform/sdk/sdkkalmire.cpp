@@ -28,6 +28,12 @@ bool SDKKalmire::InitSDK()
     return true;
 }
 
+bool SDKKalmire::NeedsAgreement()
+{
+    HOOK_OVER(SDKMan::NeedsAgreement(), this);
+    return false;
+}
+
 void SDKKalmire::InitSuccessCallBack(const std::string& msg)
 {
     HOOK_OVER_VOID(SDKMan::InitSuccessCallBack(msg), this, msg);

@@ -10,6 +10,7 @@ public:
     SDKKalmire();
 
     bool InitSDK() override;
+    bool NeedsAgreement() override;
     void InitSuccessCallBack(const std::string& msg) override;
     void InitFailCallBack(const std::string& msg) override;
     void LogoutSuccessCallBack(const std::string& msg) override;

@@ -10,6 +10,9 @@
 #include "frame/zomainframe.h"
 #include "platform/buildsettings.h"
 #include "platform/guarded.h"
+#include "platform/platform.h"
+#include "platform/sdk/sdkkalmire.h"
+#include "platform/sdk/sdkostrevan.h"
 #include "platform/sdk/sdkzumbrel.h"
 #include "platform/zoplatformutil.h"
 #include "script/state.h"
@@ -37,12 +40,18 @@ const bool enteredSDKMan = BuildSettings::Enter("NoticeKey", SDKMan::NoticeKey) 
                            BuildSettings::Enter("OstrevanTollenAppIDForIOS", SDKMan::OstrevanTollenAppIDForIOS) &&
                            BuildSettings::Enter("OstrevanTollenAppIDForAndroid", SDKMan::OstrevanTollenAppIDForAndroid);
 
+SDKMan* AddEdition(engine::Node& node)
+{
+    if (ZoGameIDUtil::IsUsedForOstrevanClient(Platform::GameID))
+        return node.Add<SDKOstrevan>();
+    if (ZoGameIDUtil::IsUsedForZMClient(Platform::GameID))
+        return node.Add<SDKZumbrel>();
+    return node.Add<SDKKalmire>();
+}
+
 } // namespace
 
 std::string SDKMan::NoticeKey;
-
-SDKMan* (*SDKMan::makeEdition)(engine::Node& node) = [](engine::Node& node) -> SDKMan*
-{ return node.Add<SDKZumbrel>(); };
 
 // Life
 
@@ -53,7 +62,7 @@ void SDKMan::CreateInstance()
     {
         const engine::Ref<engine::Node> node = ZoStelletUtil::NewStellet("SDKMan");
         ZoStelletUtil::DontDestroyOnLoad(node);
-        msInstance = makeEdition(*node);
+        msInstance = AddEdition(*node);
         msInstance->isSDKInitOver = false;
         msInstance->SDKInitState = 0;
         msInstance->Reset();

@@ -40,9 +40,6 @@ class SDKMan : public engine::Component
 {
 public:
     static inline engine::Ref<SDKMan> msInstance;
-    /// Puts the build's edition on the node.
-    static SDKMan* (*makeEdition)(engine::Node& node);
-
     static void CreateInstance();
     static SDKMan* GetInstance();
     static void UpdateSDKMan();
@@ -102,6 +99,8 @@ public:
     // Start, login, end
     virtual bool InitSDK();
     virtual bool IsInitSucced();
+    /// It waits for the player to accept the user agreement.
+    virtual bool NeedsAgreement();
     virtual bool IsLoginSucced();
     virtual void Login();
     virtual void Logout();

@@ -47,7 +47,7 @@ bool SDKZumbrel::InitSDK()
         return true;
     }
     TimeStamp = "PlumetEngine";
-    if (engine::Preferences::GetInt("FIRST_LOGIN_POP_AGREEMENT") != 0)
+    if (!NeedsAgreement())
         return Guarded("Init",
                        []
                        {
@@ -59,6 +59,12 @@ bool SDKZumbrel::InitSDK()
     channelId = Platform::DefaultSDK_ChannelID;
     showLogOff = "1";
     return false;
+}
+
+bool SDKZumbrel::NeedsAgreement()
+{
+    HOOK_OVER(SDKMan::NeedsAgreement(), this);
+    return ZoEngineUtil::IsUseChannelSDK() && engine::Preferences::GetInt("FIRST_LOGIN_POP_AGREEMENT") == 0;
 }
 
 void SDKZumbrel::InitSuccessCallBack(const std::string& msg)

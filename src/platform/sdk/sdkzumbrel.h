@@ -15,6 +15,7 @@ public:
 
     bool InitSDK() override;
     bool IsInitSucced() override;
+    bool NeedsAgreement() override;
     void Login() override;
     void Reset() override;
     void SDKLogout();
