@@ -34,6 +34,7 @@ function Login:Start()
     if self.endedBy then return self:Ask(self.endedBy) end
     if ZoEngineUtil.IsUseChannelSDK() then
         SDK.onLogin = function() self:Connect() end
+        SDK.onFail = function() self:Ask(Texts.noPublisher) end
         SDK:Login()
     else
         self:Connect()
@@ -48,7 +49,11 @@ end
 function Login:StartAs(account, password)
     Settings.account, Settings.password, self.endedBy = account, password, nil
     link:Disconnect()
-    self:Start()
+    if ZoEngineUtil.IsUseChannelSDK() and SDK:HasNoAddress() then
+        ZoMainFrame.Get():StartUpdateBeforeGame() -- asks for the addresses again, and then for updates
+    else
+        self:Start()
+    end
 end
 
 function Login:LogOut(problem)

@@ -4,41 +4,54 @@
 local json = require "cjson"
 
 local PAUSE = 5 -- seconds between two logins
+local PATIENCE = 20 -- seconds until the player hears that it takes too long
 
 local SDK = {
-    onLogin = nil, -- function(), once the player is known
+    onLogin = function() end, -- once the player is known
+    onFail = function() end, -- once, when the publisher refuses or says nothing
 }
+
+function SDK:Login()
+    self.isAsked, self.isKnown, self.againAt = false, false, nil
+    self.hasFailed, self.endsAt = false, os.time() + PATIENCE
+end
 
 -- Every frame until the player is known.
 function SDK:Tick()
+    if self.isKnown then return end
     local sdk = SDKMan.GetInstance()
     if self.isAsked then
-        if not (self.isKnown or sdk.isDoingLogin) then self:AskAgainSoon() end
-        return
-    end
-    if sdk:IsInitSucced() then
+        if not sdk.isDoingLogin then self:AskAgainSoon() end
+    elseif sdk:IsInitSucced() then
         self.isAsked = true
         sdk:Login()
     else
         sdk:InitSDK()
     end
+    if os.time() > self.endsAt then self:Fail() end
 end
 
 -- The publisher has refused, or has said nothing for too long.
 function SDK:AskAgainSoon()
+    self:Fail()
     if not self.againAt then
         self.againAt = os.time() + PAUSE
-    elseif os.time() >= self.againAt then
+    elseif os.time() >= self.againAt and not self:HasNoAddress() then
         print("the login has failed, and is tried again")
         self.isAsked, self.againAt = false, nil
     end
 end
 
-function SDK:Login()
-    -- The sample does not show the agreement (Update/DlgUserAgreementPop): whoever plays accepts it.
-    Preferences.SetInt("FIRST_LOGIN_POP_AGREEMENT", 1)
-    Preferences.SetInt("FIRST_LOGIN_READ_AGREEMENT", 1)
-    self.isAsked, self.isKnown, self.againAt = false, false, nil
+function SDK:Fail()
+    if not self.hasFailed then
+        self.hasFailed = true
+        self.onFail()
+    end
+end
+
+-- The platform did not answer when the game started, so nobody knows where to ask for a player.
+function SDK:HasNoAddress()
+    return ZoPlatform.ZoPlatformMan.GetInstance():GetPlatformUserInfoURL() == ""
 end
 
 function SDK:OnGetServerPlatformUserInfoCallback(answer)

@@ -9,6 +9,7 @@
 
 class DlgLogo;
 class DlgProfiler;
+class DlgUserAgreementPop;
 
 /// Drives the client: its state, from the logo to the game, and one tick a frame for everything below. A state is only
 /// asked for; the next frame enters it.
@@ -127,8 +128,10 @@ private:
     void EnterGameLogin();
     void EnterGame();
     bool InitGame();
+    bool EnterLoginScripts();
     void DoStateWork(std::uint32_t deltime);
     void WaitForSDK();
+    bool WaitsForAgreement();
     void PreparePlatformInfo();
 
     static void AndroidQuit();
@@ -140,6 +143,7 @@ private:
     int mClientState = CLIENT_STATE::LOGO, mNewClientState = CLIENT_STATE::LOGO;
     int mLogoutType = LOGOUT_TYPE::NONE;
     engine::Ref<DlgLogo> logoUI;
+    engine::Ref<DlgUserAgreementPop> mAgreementUI;
     bool mIsLogoFinished = false;
     int mStartGameInst = 0;
     engine::vec3 mStartGamePos{0, 0, 0};

@@ -21,6 +21,7 @@
 #include "ui/dialog/dlgroot.h"
 #include "ui/dialog/uimanager.h"
 #include "update/dialogs/dlglogo.h"
+#include "update/dialogs/dlguseragreementpop.h"
 #include "update/zoupdate.h"
 #include "update/zoupdatebeforegame.h"
 #include "update/zoupdateingame.h"
@@ -119,6 +120,8 @@ void ZoMainFrame::EnterBeforeUpdate()
     ZoDebugTime::Mark("before update start");
     mLogoutType = LOGOUT_TYPE::NONE;
     CloseLogo();
+    if (mClientState != CLIENT_STATE::LOGO && ZoPlatformMan::GetInstance().IsRequestPlatformInfoFail())
+        PreparePlatformInfo(); // the addresses are missing since the start
     if (ZoUpdateBeforeGame::Get()->IsUpdateInited())
         return;
     ZoLogMan::LogMsg("------------ZoUpdateBeforeGame StartUpdate------------>");
@@ -165,13 +168,18 @@ void ZoMainFrame::EnterGameLogin()
     HOOK_VOID(this);
     ZoDebugTime::Mark("game login start");
     ZoLuaManager::CreateInstance();
-    if (!mGame && !InitGame())
-    {
-        ZoLogMan::LogException("GameInitError");
-        LogoutGame(LOGOUT_TYPE::EXIT);
-        return ZoUpdate::Get()->ShowInitGameErr();
-    }
+    if ((mGame || InitGame()) && EnterLoginScripts())
+        return ZoLogMan::LogError({"CLIENT_STATE.GAMELOGIN ", static_cast<float>(engine::Time::Real())});
+    ZoLogMan::LogException("GameInitError");
+    LogoutGame(LOGOUT_TYPE::EXIT);
+    ZoUpdate::Get()->ShowInitGameErr();
+}
 
+/// False after an error: the player would wait for a login that never comes.
+bool ZoMainFrame::EnterLoginScripts()
+try
+{
+    HOOK(this);
     if (mLogoutType == LOGOUT_TYPE::NONE)
         mGame->SetLoadType(ZoGame::LOADING_TYPE::FIRST_LOGIN);
     else
@@ -185,7 +193,12 @@ void ZoMainFrame::EnterGameLogin()
     login->OnEndLoginState();
     login->InitLogin();
     mGame->DoStartLogin(true);
-    ZoLogMan::LogError({"CLIENT_STATE.GAMELOGIN ", static_cast<float>(engine::Time::Real())});
+    return true;
+}
+catch (const script::Error& error)
+{
+    ZoLogMan::LogException(error);
+    return false;
 }
 
 bool ZoMainFrame::InitGame()
@@ -225,7 +238,7 @@ void ZoMainFrame::DoStateWork(std::uint32_t deltime)
         ZoDebugTime::Mark("wait for logo start");
         return WaitForSDK();
     case CLIENT_STATE::LOGO:
-        if (mIsLogoFinished)
+        if (mIsLogoFinished && !WaitsForAgreement())
             PreparePlatformInfo();
         return;
     case CLIENT_STATE::BEFORE_UPDATE:
@@ -252,6 +265,17 @@ void ZoMainFrame::WaitForSDK()
         engine::Checked(SDKMan::GetInstance())->InitSDK();
     else
         StartLogoState();
+}
+
+/// The channel SDK may need the player's consent before it starts.
+bool ZoMainFrame::WaitsForAgreement()
+{
+    HOOK(this);
+    if (!engine::Checked(SDKMan::GetInstance())->NeedsAgreement())
+        mAgreementUI = nullptr;
+    else if (!mAgreementUI)
+        mAgreementUI = ZoDlgPanel::CreateFromResource<DlgUserAgreementPop>(DlgUserAgreementPop::LAYOUT);
+    return mAgreementUI; // a game without that dialog asks in its scripts
 }
 
 /// Every frame until the answer is there; only the first one sends a request.

@@ -2,6 +2,7 @@
 
 #include "engine/core/application.h"
 #include "engine/core/frame.h"
+#include "engine/core/preferences.h"
 #include "engine/core/scene.h"
 #include "engine/input/inputfeed.h"
 #include "engine/services/standinhost.h"
@@ -28,6 +29,7 @@ protected:
         Platform::LogType = LOG_TYPE::LOG_FILE_AND_CONSOLE;
         BuildSettings::Load(WriteSettings());
         engine::HostActivity::Current(std::make_unique<engine::StandInHost>());
+        engine::Preferences::SetInt("FIRST_LOGIN_POP_AGREEMENT", hasAgreed);
         engine::Scenes::Load("Start");
     }
     ~RunningSampleTest() override
@@ -90,4 +92,5 @@ protected:
     }
 
     RecordedLog log;
+    bool hasAgreed = true; // to the user agreement
 };

@@ -111,9 +111,11 @@ TEST_F(Zumbrel, NothingButAWholeAnswerLogsIn)
 
 TEST_F(Zumbrel, TheSampleAsksAgainAfterARefusal)
 {
+    ZoPlatformMan::GetInstance().SetPlatformUserInfoURL("http://127.0.0.1:1/");
     script::State& lua = *ZoLuaManager::Get()->GetLuaState();
     lua.Run("now = 0 os.time = function() return now end sample = (function() " +
-            engine::File::ReadAll("content/Lua/SDK.lua") + " end)() sample:Login()");
+            engine::File::ReadAll("content/Lua/SDK.lua") +
+            " end)() failures = 0 sample.onFail = function() failures = failures + 1 end sample:Login()");
     const auto wait = [&](int seconds)
     {
         for (; seconds > 0; --seconds, Frames())
@@ -127,6 +129,7 @@ TEST_F(Zumbrel, TheSampleAsksAgainAfterARefusal)
                end)");
     wait(6);
     EXPECT_EQ(host->Count("SDKLogin"), 2);
+    EXPECT_EQ(lua.Globals().Get<int>("failures"), 1); // the player hears of the first
 }
 
 TEST_F(Zumbrel, AHostThatFailsOpensNothing)
