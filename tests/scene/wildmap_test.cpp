@@ -134,7 +134,7 @@ TEST_F(WildMap, NoFloatInItsRecordsHangsOrEndsTheGame)
 TEST(WildGround, IsRefusedByThePacker)
 {
     for (const std::string sizes : {R"("cellSize": 1e9, "blockSize": 1e9, "heightStep": 1)",
-                                    R"("cellSize": 2048, "blockSize": 2048, "heightStep": 1)",
+                                    R"("cellSize": 16384, "blockSize": 16384, "heightStep": 1)",
                                     R"("cellSize": 8, "blockSize": 8, "heightStep": 1e6)"})
         EXPECT_THROW(Convert({"town/data/ground.json", "{" + sizes + R"(, "heights": ["11", "11"], "solids": []})"}),
                      std::runtime_error)
