@@ -15,6 +15,7 @@
 #include "platform/buildsettings.h"
 #include "platform/platform.h"
 #include "platform/platforminternal.h"
+#include "platform/platformlogic.h"
 #include "tour.h"
 
 #include <charconv>
@@ -128,6 +129,7 @@ int Run(const Options& options)
     PlatformInternal::ZoLogoShowTime = PlatformInternal::ZoHealthShowTime = options.headless ? 0 : 1;
     if (!options.settings.empty())
         BuildSettings::Load(options.settings);
+    PlatformLogic::LoadInfo(); // a developer's file may name another edition, which has another host
     using Host = engine::StandInHost;
     const bool isOverseas = ZoGameIDUtil::IsUsedForOstrevanClient(Platform::GameID);
     engine::HostActivity::Current(std::make_unique<Host>(isOverseas ? Host::Edition::OVERSEAS : Host::Edition::HOME));

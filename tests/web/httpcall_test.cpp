@@ -80,7 +80,7 @@ TEST(HttpCall, TellsEachFailure)
     EXPECT_EQ(Ask({.address = server.At("/?silent=head"), .idleLimit = 50}), "0: timed out");
     EXPECT_EQ(Ask({.address = server.At("/?silent=body&body=x"), .idleLimit = 50}), "0: timed out");
     EXPECT_EQ(Ask({.address = server.At("/?size=100000&pause=10"), .wholeLimit = 100}), "0: timed out");
-    EXPECT_EQ(Ask({.address = server.At("/?size=100000&gzip=1"), .unpack = true, .largestBody = 99999}),
+    EXPECT_EQ(Ask({.address = server.At("/?size=9000000&gzip=1"), .unpack = true, .largestBody = 99999}),
               "0: the answer is too large");
     EXPECT_EQ(Ask({.address = server.At("/?size=100000"), .largestBody = 99999}), "0: the answer is too large");
     EXPECT_EQ(Ask({.address = server.At("/?size=100000&gzip=1"), .unpack = true, .largestBody = 100000}).size(),

@@ -173,8 +173,8 @@ bool HttpCall::Append(char* data, std::size_t size)
     else
         mBody.append(data, size);
     const std::size_t grown = mBody.size() - before;
-    mIsTooLarge = grown > mRoom;
-    mRoom -= grown;
+    mIsTooLarge = mIsTooLarge || grown > mRoom;
+    mRoom -= std::min(grown, mRoom);
     return isSound && !mIsTooLarge;
 }
 
