@@ -27,7 +27,8 @@ std::int64_t Allocations()
 [[gnu::noinline]] void* operator new(std::size_t size, std::align_val_t alignment)
 {
     ++allocations;
-    if (void* memory = std::aligned_alloc(static_cast<std::size_t>(alignment), size))
+    const auto unit = static_cast<std::size_t>(alignment); // the size must be a multiple of it
+    if (void* memory = std::aligned_alloc(unit, (size + unit - 1) / unit * unit))
         return memory;
     throw std::bad_alloc();
 }

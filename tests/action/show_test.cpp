@@ -6,6 +6,7 @@
 #include "camera/zocamera.h"
 #include "effects/material/zomaterialman.h"
 #include "effects/zoeffectpool.h"
+#include "engine/sound/audiosource.h"
 #include "engine/core/random.h"
 
 #include <gmock/gmock.h>
@@ -249,6 +250,19 @@ TEST_F(ActionShow, ALoopLeavesNothingOutAtAnyFrameRate)
         actor->StopAllChannelAction(true);
         Heard();
     }
+}
+
+TEST_F(ActionShow, ASoundComesFromTheCharacterAtItsPitch)
+{
+    files["step.ogg"] = engine::File::ReadAll("content/Assets/Resources/Sound/Footstep.ogg");
+    StartWith(R"({"ActionType": "ActionSound", "SoundPath": ["Assets&Resources&step.ogg"], "Pitch": 0.6})");
+    actor->Position({3, 0, 4});
+    Play("it");
+    Pass(0.25);
+    const engine::Ref<engine::Node> sound = engine::Node::FindInWorld("sound_Assets&Resources&step.ogg");
+    ASSERT_TRUE(sound);
+    EXPECT_TRUE(engine::Near(sound->GetTransform().Position(), engine::vec3(3, 0, 4)));
+    EXPECT_FLOAT_EQ(sound->Get<engine::AudioSource>()->pitch, 0.6f);
 }
 
 TEST_F(ActionShow, TheCameraShakesForWhoAsksFromNearEnoughUntilTheStop)

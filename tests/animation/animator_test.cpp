@@ -93,6 +93,25 @@ TEST_F(Animating, NoBoneJumpsWhenAThirdClipCutsIntoAFade)
     EXPECT_FLOAT_EQ(Arm(), 9);
 }
 
+TEST_F(Animating, AFadeTurnsTheShortWay)
+{
+    const auto turned = [](float sign) // both signs are the same rotation
+    {
+        return Make<Clip>("turned", 1.0f,
+                          std::vector{Track{"Hip", Channel::Rotation, {0}, {vec4(0, 0.6f, 0, 0.8f) * sign}}});
+    };
+    clips->Set("RunLayer", turned(1));
+    clips->Set("RunLayer1", turned(-1));
+    animator->Play("active0", RUN_LAYER);
+    Frames(1);
+    animator->CrossFade("active1", RUN_LAYER, 0.5f);
+    for (int frame = 0; frame < 12; ++frame)
+    {
+        Frames(1);
+        EXPECT_NEAR(std::abs(hip->GetTransform().LocalRotation().y), 0.6f, 0.01f);
+    }
+}
+
 TEST_F(Animating, TwoFadesBetweenTwoUpdatesStartFromWhatWasShown)
 {
     clips->Set("RunLayer", SlideClip("a", "Hip", 1, 1));

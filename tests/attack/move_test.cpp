@@ -58,6 +58,23 @@ TEST(AttackMoves, GoThroughTheirPoints)
     }
 }
 
+TEST(AttackMoves, AVolleyScattersAroundItsTarget)
+{
+    const vec3 target(12, 0, 5);
+    float farthest = 0;
+    for (int shot = 0; shot < 20; ++shot)
+    {
+        const Move move = PathOf(10);
+        move->SetOffSetDistance(5);
+        Launched(move, target);
+        for (int tick = 0; tick < 450 && !move->TickMove(0.02f, vec3(0), target); ++tick)
+            ;
+        farthest = std::max(farthest, glm::distance(move->GetPos(), target));
+    }
+    EXPECT_GT(farthest, 1);
+    EXPECT_LT(farthest, 7.2f);
+}
+
 TEST(AttackMoves, AllArriveAtATargetThatMoves)
 {
     std::vector<Move> moves{engine::Make<ZoAttackActionMissibleMove>(ZoMoveMode::enumMissileMove)};

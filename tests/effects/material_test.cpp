@@ -197,6 +197,17 @@ TEST_F(MaterialEffects, InAnyOrderTheyLeaveWhatWasThere)
     EXPECT_EQ(References(Path("shader/Model/Hidden/Model_Shield.shader")), 1); // shared, so no effect gives it back
 }
 
+TEST_F(MaterialEffects, TheEndMayHideTheEntity)
+{
+    MaterialParam param = Request(Kind::ModelDissolve, 1);
+    param.FadeParam.CanHideEntity = true;
+    ASSERT_TRUE(doll->SetMaterial(param));
+    Step(2, 0.25);
+    EXPECT_TRUE(doll->Visible());
+    Step(4, 0.25);
+    EXPECT_FALSE(doll->Visible());
+}
+
 TEST_F(MaterialEffects, TheHighestIsShownAndAWaitingOneKeepsItsTime)
 {
     doll->Shield({}, 1, {}, 1);

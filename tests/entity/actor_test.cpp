@@ -90,10 +90,10 @@ TEST_F(ActorAnimation, TellsWhatIsLeftOfTheRunAndCanBePosed)
     ZoAnimationParam run("a");
     ASSERT_TRUE(walker->PlayActionAnimation(run));
     Tick(9, 0.25);
-    EXPECT_NEAR(animator.GetMoveLeftTime(), 0.75, 0.001);
+    EXPECT_NEAR(animator.GetMoveLeftTime(), 1.75, 0.001);
     EXPECT_FALSE(animator.ResetActionAnimSpeed(run.ClipPathNameHash, INFINITY));
     EXPECT_TRUE(animator.ResetActionAnimSpeed(run.ClipPathNameHash, 2));
-    EXPECT_NEAR(animator.GetMoveLeftTime(), 0.375, 0.001);
+    EXPECT_NEAR(animator.GetMoveLeftTime(), 0.875, 0.001);
     EXPECT_FALSE(walker->SynchronousMotion(run)) << "it is playing";
 
     run.CliptimeInNormalize = 0.5f;

@@ -35,7 +35,7 @@ protected:
             const std::string file = name + std::string(".anim");
             animations.push_back({{"AnimName", Path(file)}, {"Clips", {{{"Layer", layer}}}}});
             const Json slide = {
-                {"node", "Slider"}, {"channel", "Position"}, {"times", {0, 1}}, {"values", {x, 0, 0, x + 1, 0, 0}}};
+                {"node", "Slider"}, {"channel", "Position"}, {"times", {0, 2}}, {"values", {x, 0, 0, x + 2, 0, 0}}};
             if (x != 0)
                 files[file] = Json{{"isLooping", true}, {"tracks", {slide}}}.dump();
         }

@@ -322,6 +322,19 @@ TEST_F(ModelOutfit, ALoadEndsWhenThePartThatItWaitsForIsTakenOff)
     EXPECT_THAT(heard, testing::ElementsAre("skin", "loaded"));
 }
 
+TEST_F(ModelOutfit, AWeaponWithItsOwnModelIsHiddenToo)
+{
+    AddModel("armed", {{"Skins", {Skin("All", "coat")}}, {"Attachments", {Attachment("pet.mod.bytes")}}});
+    Start();
+    const Actor armed = Load("armed", LOAD_ASYNC::ASYNC);
+    Tick(30);
+    const auto shown = [&] { return armed->Stellet()->GetAllBelow<engine::Renderer>(false).size(); };
+    const std::size_t withWeapon = shown();
+    armed->Model()->SetAttachVisible(false);
+    Tick(1);
+    EXPECT_LT(shown(), withWeapon);
+}
+
 TEST_F(ModelOutfit, WhatCameWithASkinGoesWithIt)
 {
     AddSkin("caped", 1, {"Bip001", "Spine"}, -1, -1,

@@ -104,6 +104,7 @@ TEST_F(Voice, NothingBlocksTheQueue)
 {
     manager.Init("player");
     engine::Time::ByHand(true);
+    engine::Time::Advance(60);
     const std::string message = Record();
     Upload(log.Folder() + "/missing");
     manager.Update();
@@ -116,6 +117,7 @@ TEST_F(Voice, NothingBlocksTheQueue)
     EXPECT_EQ(told, "");
     manager.StopRecordVoice();
     chat.silent = {"Upload"};
+    manager.Update();
     manager.Update();
     EXPECT_TRUE(manager.IsUploading());
     engine::Time::Advance(31);

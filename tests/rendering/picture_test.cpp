@@ -117,6 +117,18 @@ TEST_F(DrawnPicture, ShowsLinesAndSkinsWhereTheirPointsAndBonesAre)
     EXPECT_EQ(At(Screen(), 48, 16), RED) << "bones are as exact far from the origin";
 }
 
+TEST_F(DrawnPicture, ASurfaceWithoutCullingHasTwoSides)
+{
+    const Ref<Node> plane = NewPlane();
+    SetPlain(*plane->Get<MeshRenderer>());
+    for (const float side : {1.0f, -1.0f})
+    {
+        camera->GetTransform().Position({0, 10 * side, 0});
+        camera->GetTransform().Euler({90 * side, 0, 0});
+        EXPECT_NE(At(Screen(), 32, 32), BLUE) << side;
+    }
+}
+
 TEST_F(DrawnPicture, GoesThroughScaleSamplesAndImageCallbacks)
 {
     struct Half : Component

@@ -153,6 +153,9 @@ TEST_F(Map, EffectsStandAlongTheirPathAroundThePlayer)
     EXPECT_TRUE(engine::Near(copy->GetTransform().Position(), vec3(70, 0, 0)));
     EXPECT_TRUE(engine::Near(copy->GetTransform().Rotation() * vec3(0, 0, 1), vec3(1, 0, 0)));
 
+    Scene().BezierEffectMan().ShowAll(false);
+    EXPECT_FALSE(copy->IsActive());
+
     Scene().UnLoadScene(false, 0);
     game.Step();
     EXPECT_FALSE(copy);

@@ -40,6 +40,8 @@ TEST_F(Scenery, GrassBendsAndStandsUpAgain)
     Step(2, 0.25);
     EXPECT_EQ(CountNodes("Near"), 1);
     EXPECT_EQ(CountNodes("CombineGrass"), 0);
+    HitScenery(1000, 5);
+    EXPECT_EQ(CountNodes("Near") + CountNodes("Far"), 0);
 }
 
 TEST_F(Scenery, BuildingsAreFoundByNameAndFeelStrongHits)
