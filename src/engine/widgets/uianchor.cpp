@@ -137,6 +137,8 @@ void UIAnchor::ScreenSizeChanged()
     HOOK_VOID(this);
     if (!mStarted || !runOnlyOnce)
         return;
+    if (!GetNode()->IsActive()) // it may be parked far away; it places itself once it is back
+        return Enable(true);
     // The event comes before the rects are told.
     if (UIRect* rect = container ? container->Get<UIRect>() : nullptr)
         rect->UpdateAnchors();

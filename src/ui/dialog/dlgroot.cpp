@@ -203,8 +203,10 @@ void DlgRoot::SetDlgDestory(ZoDlgPanel* dlgPanel, bool isDestory)
     if (!dlgPanel || !mCloseParent)
         return;
     Park(*dlgPanel, *mCloseParent, isDestory);
-    if (!isDestory)
-        dlgPanel->ActiveObj(true);
+    if (isDestory)
+        return;
+    dlgPanel->EnableUIAnchors(true); // it did not hear of a new screen size
+    dlgPanel->ActiveObj(true);
 }
 
 void DlgRoot::SetDlgHide(ZoDlgPanel* dlgPanel, bool isHide)

@@ -127,4 +127,5 @@ private:
     engine::Ref<engine::UIWidget> mHorizontalAnchorWidget, mVerticalAnchorWidget;
     engine::Ref<DraxCameraShakeComponent> shakeComponent;
     int dlgRootAnchorWidgetWidth = -1;
+    bool mIs3DTextureCameraCurrent = false; // for the game's camera manager
 };

@@ -148,11 +148,12 @@ void DlgRoot::Reset3DTextureCam()
 void DlgRoot::Enable3DTextureCamera(bool isEnable, bool customLight)
 {
     HOOK_VOID(this, isEnable, customLight);
-    if (!Camera3DTexture || Camera3DTexture->GetNode()->IsActiveItself() == isEnable)
+    if (!Camera3DTexture)
         return;
     Camera3DTexture->GetNode()->Activate(isEnable);
-    if (!customLight)
-        Active3DTextureCameraType(isEnable);
+    const bool isCurrent = isEnable && !customLight; // the next view may think otherwise while the camera runs
+    if (std::exchange(mIs3DTextureCameraCurrent, isCurrent) != isCurrent)
+        Active3DTextureCameraType(isCurrent);
 }
 
 void DlgRoot::Active3DTextureCameraType(bool isActive)

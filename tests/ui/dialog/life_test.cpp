@@ -57,6 +57,56 @@ TEST_F(DialogLife, ACachedDialogComesBackAsItWasMadeUntilItsTimeIsUp)
     EXPECT_EQ(Complaints(), 0);
 }
 
+TEST_F(DialogLife, ACachedDialogFitsTheScreenThatHasChangedMeanwhile)
+{
+    const std::vector<Json> corner = {Part("Corner", Json::array({Of("UIAnchor", {{"side", "BottomLeft"}})}))};
+    AddDialog("A", {{"UseCache", true}}, corner), AddDialog("Fresh", Json::object(), corner);
+    Begin();
+    const auto corners = []
+    {
+        const Panel a = Open("A"), fresh = Open("Fresh");
+        Step(2);
+        const auto placeOf = [](const Panel& panel)
+        { return panel->GetStellet()->Find("Corner")->GetTransform().LocalPosition(); };
+        EXPECT_LT(glm::distance(placeOf(a), placeOf(fresh)), 0.1f) << engine::ToText(placeOf(a));
+        fresh->Close();
+        return a;
+    };
+    for (const auto leave : {&ZoDlgPanel::Close, &ZoDlgPanel::Hide})
+        for (const int width : {1440, 1920})
+        {
+            (*corners().*leave)();
+            Step();
+            engine::Screen::Resize(width, 1080);
+            Step(2);
+            corners();
+        }
+}
+
+TEST_F(DialogLife, ASubDialogThatClosesItselfIsGoneUntilTheNextOpening)
+{
+    for (const bool caches : {false, true})
+        AddDialog(caches ? "Cached" : "Plain", {{"UseCache", caches}},
+                  {Part("Sub", Json::array({Of("DlgChildSetting")}))});
+    Begin();
+    for (const std::string name : {"Cached", "Plain"})
+    {
+        const Panel panel = Open(name);
+        Step();
+        Heard();
+        panel->GetDlgDialog("Sub")->Close();
+        Step();
+        EXPECT_EQ(OnScreen(), name);
+        EXPECT_EQ(Heard(), "Sub.IsShowInHierarchyChanged(f) Sub.Hide Sub.IsShowChanged(ft) Sub.Release");
+        panel->Close();
+        Open(name);
+        Step();
+        EXPECT_EQ(OnScreen(), name + " Sub");
+        UI().CloseAllDialog();
+    }
+    EXPECT_EQ(Complaints(), 0);
+}
+
 TEST_F(DialogLife, ACloseThatWaitsForItsTweenCanBeTakenBackOrOvertaken)
 {
     AddDialog("A", {{"UseCache", true}, {"TweenSetting", HIDES}}, {Tweens()});

@@ -98,6 +98,29 @@ TEST_F(DialogMisuse, WhatAScriptAsksForInTheMiddleOfAShowOrAHideHolds)
     EXPECT_EQ(Complaints(), 0);
 }
 
+TEST_F(DialogMisuse, AHotFixMayCloseADialogInTheMiddleOfItsShowEvent)
+{
+    AddDialog("A", {{"BackgroundSetting", {{"BackgroundEffect", "Blur"}}}}, {Sub(), Sub(), Sub()});
+    Begin();
+    Lua(R"(
+        local function closing(step)
+            hotfix(step, 2, function()
+                if now ~= step then return end
+                now = nil
+                ui:CloseDialog("A", true)
+            end)
+        end
+        closing "ZoDlgObject.TryOnShow" closing "UIManager.FocusPanel")");
+    for (const std::string step : {"ZoDlgObject.TryOnShow", "UIManager.FocusPanel"})
+    {
+        Open("A");
+        Lua("now = '" + step + "'"), Step(2);
+        EXPECT_EQ(OnScreen(), "") << step;
+        EXPECT_FALSE(ZoEngineRoot::ZoCamera()->ImageEffect()->isBlur()) << step;
+    }
+    EXPECT_EQ(Complaints(), 0);
+}
+
 // A wrong argument may be a script error, and a dialog may be left useless, but the game goes on.
 TEST_F(DialogMisuse, EveryMemberSurvivesWildArgumentsInEveryState)
 {

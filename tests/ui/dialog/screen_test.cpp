@@ -155,4 +155,34 @@ TEST_F(DialogScreen, WhatASubDialogHidComesBackWhenItsPanelCloses)
     EXPECT_FALSE(UI().GetDlgPanel("C"));
 }
 
+TEST_F(DialogScreen, WhatIsOpenedWhileAFullScreenDialogHidesTheOthersIsHiddenToo)
+{
+    for (const char* name : {"Full", "Other", "Earlier", "Late"})
+        AddDialog(name);
+    Rules(R"(<ExceptRejectList><I dlgName="Full"/>
+        <I dlgName="Earlier"><ExceptRejectInfo dlgName="Other"/><ExceptRejectInfo dlgName="Late"/></I></ExceptRejectList>)");
+    Begin();
+    Open("Other"), Open("Earlier");
+    Lua("on.Other = {Hide = function() open 'Late' end}");
+    Open("Full");
+    EXPECT_EQ(OnScreen(), "Full");
+    UI().CloseDialog("Full", true);
+    Step();
+    EXPECT_EQ(OnScreen(), "Earlier Late Other");
+}
+
+TEST_F(DialogScreen, TheTextureCameraIsTheGamesWhileItsViewHasNoLightOfItsOwn)
+{
+    Begin();
+    DlgRoot& root = DlgRoot::Instance();
+    const ZoCamera& camera = *ZoEngineRoot::ZoCamera();
+    for (const bool hasOwnLight : {true, false, true, false})
+    {
+        root.Enable3DTextureCamera(true, hasOwnLight);
+        EXPECT_EQ(camera.GetCurActiveCamera() == root.Camera3DTexture, !hasOwnLight);
+    }
+    root.Enable3DTextureCamera(false, false);
+    EXPECT_NE(camera.GetCurActiveCamera(), root.Camera3DTexture);
+}
+
 } // namespace

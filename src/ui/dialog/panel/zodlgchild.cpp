@@ -192,6 +192,12 @@ void ZoDlgChild::ChangeIsShow(bool isShow, bool isActiveShowOrHide)
 void ZoDlgChild::Close()
 {
     HOOK_VOID(this);
+    const engine::Ref<ZoDlgChild> keep = this;
+    const bool closesWithPanel = ParentPanel() && ParentPanel()->IsClosing();
+    if (mIsClosed && closesWithPanel) // it went earlier, but the layout may be used again
+        RecoverOnCreateState();
+    else if (!mIsClosed && !closesWithPanel)
+        Hide();
     mIsClosed = true;
     TryRelease(false);
 }
@@ -274,6 +280,7 @@ void ZoDlgChild::SaveOnCreateState()
 void ZoDlgChild::RecoverOnCreateState()
 {
     HOOK_VOID(this);
-    if (ParentPanel() && ParentPanel()->IsPanelUseCache() && !ParentPanel()->IsGone())
+    if (const ZoDlgPanel* const panel = ParentPanel();
+        panel && panel->IsClosing() && panel->IsPanelUseCache() && !panel->IsGone())
         SetStelletActive(mIsShowSelfOnCreate);
 }

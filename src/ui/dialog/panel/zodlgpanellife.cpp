@@ -134,14 +134,17 @@ void ZoDlgPanel::TryOnPostInit()
 void ZoDlgPanel::OnShow()
 {
     HOOK_OVER_VOID(ZoDlgChild::OnShow(), this);
-    const int hideEvents = mHideEvents;
+    const Ref<ZoDlgPanel> keep = this;
+    const auto isStillShown = [this, hideEvents = mHideEvents]
+    { return hideEvents == mHideEvents && !mIsClosed && !IsGone(); };
     ZoDlgChild::OnShow();
-    if (hideEvents != mHideEvents || mIsClosed || IsGone())
-        return;
-    for (const Ref<ZoDlgChild>& dlg : mDlgs)
-        if (dlg->IsShow())
+    for (const Ref<ZoDlgChild>& dlg : Dialogs(mDlgs))
+        if (isStillShown() && dlg->IsShow())
             dlg->TryOnShow();
-    UIManager::Instance().FocusPanel(this);
+    if (isStillShown())
+        UIManager::Instance().FocusPanel(this);
+    if (!isStillShown())
+        return;
     if (!mSetting()->ChangeLayerOnShow)
         DlgRoot::Instance().SetShowCamera(nullptr, this);
     else if (!mIsFirstShow)
@@ -253,10 +256,10 @@ void ZoDlgPanel::Update()
     HOOK_OVER_VOID(ZoDlgChild::Update(), this);
     ZoDlgChild::Update();
     if (mShowState == UIShowState::PlayHide && mSetting() && mSetting()->TweenSetting.ActiveHideTimeLimit() &&
-        (mCurHideTime += engine::Time::Frame()) >= mSetting()->TweenSetting.MaxHideTime)
+        (mCurHideTime += engine::Time::UnscaledFrame()) >= mSetting()->TweenSetting.MaxHideTime)
         PanelHideTweenOnFinish();
     if (mIsBeginBackgroundEffectShowDealy &&
-        (mCurBackgroundEffectShowDealyTime += engine::Time::Frame()) > mTotalBackgroundEffectShowDealyTime)
+        (mCurBackgroundEffectShowDealyTime += engine::Time::UnscaledFrame()) > mTotalBackgroundEffectShowDealyTime)
     {
         mIsBeginBackgroundEffectShowDealy = false;
         RealEnableBackgroundEffect(true);

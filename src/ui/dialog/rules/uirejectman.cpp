@@ -231,6 +231,13 @@ void UIRejectMan::Reject(ZoDlgChild* dlgBase)
 void UIRejectMan::HandleExceptRejectDic(ZoDlgChild& dlg, const Names& exceptions)
 {
     HOOK_VOID(this, dlg, exceptions);
+    HideOthers(dlg, exceptions);
+    if (dlg.IsShow()) // scripts have heard of it, and may have opened others
+        HideOthers(dlg, exceptions);
+}
+
+void UIRejectMan::HideOthers(ZoDlgChild& dlg, const Names& exceptions)
+{
     ZoDlgPanel::Dialogs panels, children;
     for (const Ref<ZoDlgPanel>& shown : mManager.GetAllShownPanels())
     {

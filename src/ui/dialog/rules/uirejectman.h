@@ -66,6 +66,7 @@ private:
     Entry RemoveFromToRecoverDlgs(const std::string& name);
 
     void HandleExceptRejectDic(ZoDlgChild& dlg, const Names& exceptions);
+    void HideOthers(ZoDlgChild& dlg, const Names& exceptions);
     void HandleRejectDic(ZoDlgChild& dlg, const std::vector<UIRejectConf::Rejected>& list);
 
     void RecoverDialogs();
