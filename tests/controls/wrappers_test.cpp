@@ -155,6 +155,13 @@ TEST_F(Wrappers, TheViewShownLastHasTheRenderTexture)
     EXPECT_EQ(b->texture->mainTexture(), seeing->Target());
     EXPECT_EQ(seeing->Target()->Width(), 1170);
 
+    a->Hide(), b->Hide();
+    Frames();
+    EXPECT_FALSE(seeing->Target()); // a view that is hidden gets nothing
+    b->Show();
+    Frames();
+    EXPECT_TRUE(seeing->Target());
+
     engine::DestroyNow(a->GetStellet());
     b->Hide();
     Frames();

@@ -117,7 +117,7 @@ void ZoDlg3DTextureView::Release3DTextureView()
     HandOver();
 }
 
-/// To the next view on the stack that can still show anything.
+/// To the next view on the stack that can be seen.
 void ZoDlg3DTextureView::HandOver()
 {
     if (texture)
@@ -129,7 +129,7 @@ void ZoDlg3DTextureView::HandOver()
     {
         const Ref<ZoDlg3DTextureView> next = static_cast<ZoDlg3DTextureView*>(ms3DTextureViewStack.back().Get());
         ms3DTextureViewStack.pop_back();
-        if (next && next->CanShow() && DlgRoot::Existing())
+        if (next && next->CanShow() && next->IsShowInHierarchy() && DlgRoot::Existing())
             return next->Init3DTextureView();
     }
 }
