@@ -91,7 +91,7 @@ TEST_F(RichText, StandsByItsPivot)
     DlgRichLabel* rich = Rich(200);
     rich->SetText("a\n\nb");
     EXPECT_EQ(rich->GetHeight(), 68);
-    EXPECT_AT(PlaceOf(Piece(rich, 2)), 0, -28);
+    EXPECT_AT(PlaceOf(Piece(rich, 2)), 0, -48);
     rich->SetText("*#size=2000000000:x#*");
     EXPECT_EQ(rich->GetHeight(), 500);
     rich->SetText("");
@@ -189,6 +189,41 @@ TEST_F(RichText, IsRevealedPieceByPiece)
     Frames(40);
     EXPECT_EQ(Heard(), "done");
     EXPECT_FALSE(rich->IsPlayingTypewritingEffect());
+}
+
+TEST_F(RichText, ARevealWaitsWhileItIsHiddenAndNeedsNoGameTime)
+{
+    DlgRichLabel* const rich = Rich(200);
+    rich->GetNode()->Activate(false);
+    rich->SetTypewriterEffectSpeed(10);
+    rich->SetTypewriterFinishCallBack(Noting("done"));
+    rich->SetText("abcd\nef");
+    rich->BeginTypewriterEffect();
+    engine::Time::Scale(0);
+    const auto typed = [&](int line)
+    {
+        const engine::UIWidget* const piece = Piece(rich, line);
+        return piece->GetNode()->IsActive() ? static_cast<const UILabel*>(piece)->shownCharacters() : 0;
+    };
+    for (int visit = 0; visit < 2; ++visit)
+    {
+        rich->GetNode()->Activate(true);
+        EXPECT_EQ(typed(0), 0);
+        Frames(17);
+        EXPECT_EQ(typed(0), 2);
+        EXPECT_EQ(typed(1), 0);
+        rich->GetNode()->Activate(false);
+        Frames(100);
+    }
+    EXPECT_TRUE(rich->IsPlayingTypewritingEffect());
+    EXPECT_EQ(Heard(), "");
+    rich->GetNode()->Activate(true);
+    Frames(100);
+    EXPECT_EQ(Heard(), "done");
+
+    rich->GetNode()->Activate(false), rich->GetNode()->Activate(true);
+    EXPECT_EQ(typed(0), -1);
+    engine::Time::Scale(1);
 }
 
 TEST_F(RichText, BackgroundsFitTheirContent)

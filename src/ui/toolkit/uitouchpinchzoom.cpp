@@ -66,7 +66,7 @@ void UITouchPinchZoom::Zoom(const engine::Gesture& gesture, bool zoomIn, bool is
 {
     HOOK_VOID(this, gesture, zoomIn, isEnd);
     if (enable && gesture.isOverUI && engine::Gestures::FingerCount() == 2)
-        OnPinch((zoomIn ? 1.0f : -1.0f) * gesture.pinchChange * engine::Time::Frame(), isEnd);
+        OnPinch((zoomIn ? 1.0f : -1.0f) * gesture.pinchChange * engine::Time::UnscaledFrame(), isEnd);
 }
 
 void UITouchPinchZoom::On_PinchIn(const engine::Gesture& gesture)

@@ -236,7 +236,7 @@ void DlgButton::PlaySound(ButtonEvent event) const
 void DlgButton::Tick()
 {
     HOOK_OVER_VOID(DlgViewBaseSetting::Tick(), this);
-    const float seconds = engine::Time::Frame();
+    const float seconds = engine::Time::UnscaledFrame();
     if (mIsPressed)
         mPressDownTime += seconds;
     if (AvoidFastClick)

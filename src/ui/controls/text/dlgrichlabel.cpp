@@ -21,11 +21,18 @@ DlgRichLabel::~DlgRichLabel() = default;
 
 FORWARD_QUERY(DlgRichLabel, mTextProc.Get, int, GetHeight, 0)
 FORWARD_QUERY(DlgRichLabel, mTextProc.Get, int, GetWidth, 0)
-FORWARD(DlgRichLabel, mTextProc.Get, BeginTypewriterEffect, ())
+FORWARD(DlgRichLabel, Processing, BeginTypewriterEffect, ())
 FORWARD(DlgRichLabel, mTextProc.Get, FinishTypewriterEffect, ())
 FORWARD_QUERY(DlgRichLabel, mTextProc.Get, bool, IsPlayingTypewritingEffect, false)
-FORWARD_AS(DlgRichLabel, mTextProc.Get, SetTypewriterFinishCallBack, (const engine::Callback<void()>& callback),
+FORWARD_AS(DlgRichLabel, Processing, SetTypewriterFinishCallBack, (const engine::Callback<void()>& callback),
            TypewriterFinishCallBack = callback, callback)
+
+/// Also before the first text, which may wait for the node to be active.
+RichTextProcessing* DlgRichLabel::Processing()
+{
+    Init();
+    return mTextProc;
+}
 
 void DlgRichLabel::SetTypewriterEffectSpeed(int charsPerSecond)
 {

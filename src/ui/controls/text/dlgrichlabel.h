@@ -41,6 +41,8 @@ public:
     void Describe(engine::Fields& f) override;
 
 private:
+    RichTextProcessing* Processing();
+
     engine::Ref<engine::UILabel> mLabel;
     engine::Ref<RichTextProcessing> mTextProc;
     std::string mText;

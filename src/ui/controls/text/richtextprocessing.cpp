@@ -267,12 +267,19 @@ void RichTextProcessing::Sort()
     float top = 0;
     for (const RichLine& line : mRichLineList)
     {
+        const int lineHeight = HeightOf(line);
         const float shift = static_cast<float>(blockWidth - line.width) * across;
         for (const Ref<RichWidget>& piece : line.richWidgetList)
             piece->SetLocalPosition(piece->posX + shift,
-                                    top + static_cast<float>(piece->GetHeight() - line.height) + RaiseOf(*piece));
-        top -= static_cast<float>(line.height) + static_cast<float>(mLabelSpacingY);
+                                    top + static_cast<float>(piece->GetHeight() - lineHeight) + RaiseOf(*piece));
+        top -= static_cast<float>(lineHeight) + static_cast<float>(mLabelSpacingY);
     }
+}
+
+/// An empty one is as high as the font.
+int RichTextProcessing::HeightOf(const RichLine& line) const
+{
+    return line.height < 1 ? mLabelHeight : line.height;
 }
 
 int RichTextProcessing::GetHeight() const
@@ -280,7 +287,7 @@ int RichTextProcessing::GetHeight() const
     HOOK(this);
     double height = mRichLineList.empty() ? 0 : -static_cast<double>(mLabelSpacingY);
     for (const RichLine& line : mRichLineList)
-        height += static_cast<double>(line.height < 1 ? mLabelHeight : line.height) + mLabelSpacingY;
+        height += static_cast<double>(HeightOf(line)) + mLabelSpacingY;
     return engine::ToInt<int>(height);
 }
 

@@ -64,7 +64,6 @@ public:
 
     /// Short lines are aligned by the pivot. An empty text keeps the old pieces.
     void SetText(const std::string& text, engine::UIAtlas* atlas, Pivot pivot);
-    /// An empty line counts a font height here, though on the screen it takes only the line spacing.
     int GetHeight() const;
     int GetWidth() const;
     const std::vector<RichLine>& Lines() const { return mRichLineList; }
@@ -75,7 +74,7 @@ public:
     void SetSpriteSize(const SpriteSize& spriteSize);
 
     // The reveal
-    /// One that is running is dropped without its callback.
+    /// One that is running is dropped without its callback. It takes real time, and waits while its node is hidden.
     void BeginTypewriterEffect();
     /// Calls back whether one is running or not.
     void FinishTypewriterEffect();
@@ -83,6 +82,8 @@ public:
     /// Seconds; also the pause before each piece.
     float GetCharTypewritingTime() const;
     void ShowAll(bool isShow);
+
+    void Enabled();
 
 protected:
     void Dead() override;
@@ -101,6 +102,7 @@ private:
     void SetSprite(engine::UISprite& sprite, const std::string& name);
     void StartLine();
     void AddStelletToLine(engine::UIWidget& widget, RichTextInfoType type, float width);
+    int HeightOf(const RichLine& line) const;
     void Sort();
     float RaiseOf(const RichWidget& piece) const;
 
@@ -117,6 +119,7 @@ private:
     std::optional<SpriteSize> mSpriteSize;
     float mSpriteAnimDeltaTime = 0.2f;
     bool mIsPlayingTypewritingEffect = false;
+    std::size_t mRevealedPieces = 0;
 
     // What the node's label says
     bool mIsInited = false, mResizeFreely = false;

@@ -1,6 +1,7 @@
 #include "ui/controls/text/richtextprocessing.h"
 
 #include "diagnostics/zodraxtools.h"
+#include "engine/core/unscaledseconds.h"
 #include "engine/widgets/text/typewritereffect.h"
 
 using engine::Ref;
@@ -9,6 +10,17 @@ void RichTextProcessing::BeginTypewriterEffect()
 {
     HOOK_VOID(this);
     ShowAll(false);
+    mIsPlayingTypewritingEffect = true;
+    mRevealedPieces = 0;
+    Enabled();
+}
+
+/// A reveal stops with its node, and goes on when that is shown again.
+void RichTextProcessing::Enabled()
+{
+    HOOK_VOID(this);
+    if (!mIsPlayingTypewritingEffect || !GetNode()->IsActive())
+        return;
     StopAll();
     Start(PlayTypewriterEffect());
 }
@@ -54,21 +66,23 @@ std::vector<Ref<RichTextProcessing::RichWidget>> RichTextProcessing::AllPieces()
 
 engine::Steps RichTextProcessing::PlayTypewriterEffect()
 {
-    mIsPlayingTypewritingEffect = true;
+    const std::vector<Ref<RichWidget>> pieces = AllPieces();
+    for (std::size_t i = mRevealedPieces; i < pieces.size(); ++i) // one that was being typed begins anew
+        pieces[i]->Show(false);
     // The text may be replaced during any wait.
-    for (std::size_t line = 0; line < mRichLineList.size(); ++line)
-        for (std::size_t i = 0; line < mRichLineList.size() && i < mRichLineList[line].richWidgetList.size(); ++i)
-            co_await PlayRichWidgetTypewriterEffect(mRichLineList[line].richWidgetList[i]);
+    for (std::vector<Ref<RichWidget>> all; mRevealedPieces < (all = AllPieces()).size(); ++mRevealedPieces)
+        co_await PlayRichWidgetTypewriterEffect(all[mRevealedPieces]);
     EndTypewriterEffect();
 }
 
 engine::Steps RichTextProcessing::PlayRichWidgetTypewriterEffect(Ref<RichWidget> piece)
 {
-    co_await engine::Seconds(GetCharTypewritingTime());
+    co_await engine::UnscaledSeconds(GetCharTypewritingTime());
     piece->Show(true);
     piece->BeginTypewriterEffect();
     while (piece->IsPlayingTypewriterEffect())
         co_await engine::NextFrame();
+    piece->FinishTypewriterEffect();
 }
 
 void RichTextProcessing::EndTypewriterEffect()
@@ -96,7 +110,10 @@ void RichTextProcessing::RichWidget::FinishTypewriterEffect()
 {
     HOOK_VOID(this);
     if (engine::TypewriterEffect* const typewriter = Typewriter())
+    {
         typewriter->Finish();
+        typewriter->Enable(false); // else it types again whenever the piece is shown
+    }
 }
 
 bool RichTextProcessing::RichWidget::IsPlayingTypewriterEffect()

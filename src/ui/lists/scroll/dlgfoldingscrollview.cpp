@@ -2,6 +2,7 @@
 
 #include "diagnostics/zodraxtools.h"
 #include "engine/core/fields.h"
+#include "engine/core/unscaledseconds.h"
 #include "engine/widgets/controls/uiscrollview.h"
 #include "script/hook.h"
 #include "ui/lists/scroll/dlgfoldingscrollcellsetting.h"
@@ -47,7 +48,7 @@ void DlgFoldingScrollView::NotifyStartExtend(bool isExtend)
 
 engine::Steps DlgFoldingScrollView::DelayFinishExtend(bool isExtend)
 {
-    co_await engine::Seconds(_foldingTime);
+    co_await engine::UnscaledSeconds(_foldingTime);
     OnExtendFinished(isExtend);
     EnableDrag(_enableDrag);
 }
@@ -98,7 +99,7 @@ void DlgFoldingScrollView::DelayScrollToCell(int index, bool withAnim)
 
 engine::Steps DlgFoldingScrollView::DelayScrollToIndex(int index, bool withAnim, float delayTime)
 {
-    co_await engine::Seconds(delayTime);
+    co_await engine::UnscaledSeconds(delayTime);
     co_await engine::NextFrame();
     ScrollToCell(index, withAnim);
 }
@@ -112,7 +113,7 @@ void DlgFoldingScrollView::DelayScrollToEnd()
 
 engine::Steps DlgFoldingScrollView::DelayScrollToBottom(float delayTime)
 {
-    co_await engine::Seconds(delayTime);
+    co_await engine::UnscaledSeconds(delayTime);
     co_await engine::NextFrame();
     const bool overflows = GetCellCount() > mCellMaxPerRow;
     SpringTo(ObjectTransform(overflows ? GetCellCount() - 1 : 0), EdgePlace(overflows), true);
