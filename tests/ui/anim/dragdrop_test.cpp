@@ -51,6 +51,13 @@ TEST_F(DragAndDrop, ACopyTellsTargetsAndItemInOrder)
     EXPECT_EQ(Heard(), "start");
     EXPECT_EQ(log.Count("surface == null"), 1);
     EXPECT_EQ(panel->GetNode()->ChildCount(), nodes);
+
+    Drag({{0, 0}, {200, 0}, {210, 0}, {200, 300}}); // off a target
+    EXPECT_EQ(Heard(), "start A+ A-");
+    Down({0, 0}), Move({200, 0}), Move({210, 0});
+    panel->GetNode()->Activate(false);
+    EXPECT_EQ(Heard(), "start A+ A-");
+    Up();
 }
 
 TEST_F(DragAndDrop, AnItemDroppedOverNothingCanBeDraggedAgain)

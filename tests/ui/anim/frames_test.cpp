@@ -56,6 +56,13 @@ TEST_F(FrameAnimations, NumberedSpritesGoRoundAndAShorterListIsReported)
     ZoUITools::MakeDynamicSprite(sprite, 0);
     Frames(8);
     EXPECT_EQ(sprite->spriteName(), "plain");
+
+    engine::UISprite* const brief = Sprite("icon_3");
+    ZoUITools::MakeDynamicSprite(brief, 0);
+    brief->spriteName("plain");
+    ZoUITools::MakeDynamicSprite(brief, 0); // before the animation's first step
+    Frames(4);
+    EXPECT_EQ(brief->spriteName(), "plain");
 }
 
 TEST_F(FrameAnimations, ASheetMovesItsRenderersTexture)

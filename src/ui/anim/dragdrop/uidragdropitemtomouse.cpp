@@ -84,16 +84,18 @@ void UIDragDropItemToMouse::Hover(const engine::Ref<UIDragDropTargetObjSetting>&
 void UIDragDropItemToMouse::OnDragDropRelease(Node* surface)
 {
     HOOK_OVER_VOID(UIDragDropItem::OnDragDropRelease(surface), this, surface);
-    if (!surface && cloneOnDrag)
-    {
-        engine::WivelTools::Destroy(GetNode());
-        return ZoLogMan::LogError("surface == null");
-    }
     // Taken first: each call may end the nodes of the later ones.
     const engine::Ref<UIDragDropTargetObjSetting> target =
         surface ? surface->Get<UIDragDropTargetObjSetting>() : nullptr;
     const engine::Ref<UIDragDropItemToMouseSetting> origin =
         originCloneObj ? originCloneObj->Get<UIDragDropItemToMouseSetting>() : nullptr;
+    std::erase(hoveredStellets, target); // it is left after it has heard of the release
+    Hover(nullptr);
+    if (!surface && cloneOnDrag)
+    {
+        engine::WivelTools::Destroy(GetNode());
+        return ZoLogMan::LogError("surface == null");
+    }
     UIDragDropItem::OnDragDropRelease(surface);
     if (target)
         target->OnDragDropRelease();

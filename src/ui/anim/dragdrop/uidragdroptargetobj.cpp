@@ -27,7 +27,7 @@ bool UIDragDropTargetObj::OnDragDropHoverEnter()
 bool UIDragDropTargetObj::OnDragDropHoverExit()
 {
     HOOK(this);
-    return interactable && std::exchange(mEnterHover, false);
+    return std::exchange(mEnterHover, false) && interactable;
 }
 
 void UIDragDropTargetObj::Describe(engine::Fields& f)

@@ -57,7 +57,11 @@ void ZoUITools::MakeDynamicSprite(engine::UISprite* sprite, float ainmDeltaTime)
     if (!atlas || name.find('_') == std::string::npos || !GetAnimSpriteInfo(name, first, prefix))
     {
         if (auto* running = sprite->Get<UIChangeSpriteAnim>())
+        {
+            running->_animSpriteNames.clear(); // its first step, which may still come, would start it again
+            running->Reset();
             running->Stop();
+        }
         return;
     }
     auto* const animation = ZoDraxTools::GetOrAddComponent<UIChangeSpriteAnim>(sprite->GetNode());
