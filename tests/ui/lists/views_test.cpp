@@ -201,6 +201,16 @@ TEST_F(Views, CellsKeepTheirIndicesWhenOthersAreRemoved)
     Lua("list:ClearCellList() same(list:AddCell().name, '0_Cell') same(#list:GetCellList(), 1)");
 }
 
+TEST_F(Views, AListThatHasShrunkGivesOnlyTheCellsThatAreLeft)
+{
+    ShowGrid();
+    Fill(5, -1);
+    Lua(R"(for _, count in ipairs {2, 4, 0, 3} do
+               list:SetCellCount(count) list:UpdateView(-1)
+               same(#list:GetCellList(), count) same(list:GetCell(count), nil)
+           end)");
+}
+
 TEST_F(Views, AHiddenViewBuildsOnceWhenItIsShown)
 {
     ShowGrid({{"PlayTweenOnUpdateView", false}, {"PlayTweenOnEnable", false}});

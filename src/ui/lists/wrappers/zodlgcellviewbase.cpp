@@ -42,13 +42,22 @@ bool ZoDlgCellViewBase::PlayViewTween(int tweenGroupID, bool playForward, const 
 ZoDlgCell* ZoDlgCellViewBase::GetCell(int index) const
 {
     HOOK(this, index);
-    return IsListed(index) ? (*mCellList)[index].Get() : nullptr;
+    return IsListed(index) && IsBound((*mCellList)[index]) ? (*mCellList)[index].Get() : nullptr;
 }
 
 std::optional<ZoDlgCellViewBase::Cells> ZoDlgCellViewBase::GetCellList() const
 {
     HOOK(this);
-    return mCellList;
+    std::optional<Cells> cells = mCellList;
+    while (cells && !cells->empty() && !IsBound(cells->back())) // the list has shrunk
+        cells->pop_back();
+    return cells;
+}
+
+bool ZoDlgCellViewBase::IsBound(const ZoDlgCell* cell)
+{
+    const DlgCellSetting* const setting = cell ? cell->mCellSetting() : nullptr;
+    return setting && setting->ParentView() && setting->IsReference(cell);
 }
 
 ZoDlgCell* ZoDlgCellViewBase::GetSelectedCell() const

@@ -61,6 +61,8 @@ protected:
 
     /// The wrapper that the cell has now.
     static ZoDlgCell* WrapperOf(const DlgCellSetting* cellSetting);
+    /// Whether it still has its cell, and that one its place in a list.
+    static bool IsBound(const ZoDlgCell* cell);
     bool IsListed(int position) const { return mCellList && position >= 0 && position < std::ssize(*mCellList); }
 
     DelegateCellEvent mCreateCellCallback, mSelectCellCallback;
