@@ -34,8 +34,7 @@ struct Scrolling : TouchStage
         Frames(2);
     }
 
-    /// The first step of a drag only takes hold.
-    static void Pull(float way) { Down({0, -15}), Move({0, 0}), Move({0, way}); }
+    static void Pull(float way) { Down({0, 0}), Move({0, way}); }
     float Scrolled() const
     {
         EXPECT_AT(clip->clipOffset(), -PlaceOf(view));
@@ -61,7 +60,7 @@ TEST_F(Scrolling, ADragMovesTheContentAndAFlingGoesOn)
     EXPECT_NEAR(bar->barSize(), 400.0f / 5050, 1e-4f);
     Up(), Frames(100);
     EXPECT_EQ(Heard(), "started finished");
-    EXPECT_NEAR(Scrolled(), 93 + 93 * 0.35f * 0.67f * std::exp(-0.18f) * 60 / 9, 1); // after a frame under the finger
+    EXPECT_NEAR(Scrolled(), 93 + 93 * 0.35f * 0.67f * (1 - std::exp(-0.18f)) / 0.18f * 60 / 9, 1);
     EXPECT_EQ(view->currentMomentum, vec3(0));
 
     Pull(100), Up(), Heard();
@@ -70,6 +69,27 @@ TEST_F(Scrolling, ADragMovesTheContentAndAFlingGoesOn)
     Frames(10), Tap({0, 0});
     EXPECT_EQ(Scrolled(), stopped);
     EXPECT_EQ(Heard(), "finished");
+}
+
+TEST_F(Scrolling, ASwipeCarriesAsFarAtAnyFrameRate)
+{
+    const auto swipe = [this](int frames)
+    {
+        view->SetDragAmount(0, 0);
+        InputFeed::FingerDown(0, Pixel({0, -150}));
+        Frame::Run(0.4 / frames);
+        for (int frame = 1; frame <= frames; ++frame)
+        {
+            InputFeed::FingerMove(0, Pixel({0, -150 + 300 * frame / frames}));
+            Frame::Run(0.4 / frames);
+        }
+        Up(), Frames(100);
+        return Scrolled();
+    };
+    const float smooth = swipe(24);
+    EXPECT_GT(smooth, 400);
+    EXPECT_NEAR(swipe(8), smooth, 10);
+    EXPECT_NEAR(swipe(2), smooth, 10);
 }
 
 TEST_F(Scrolling, ContentComesBackFromBeyondABound)
@@ -170,8 +190,8 @@ TEST_F(Scrolling, CentringJumpsOrSlidesAndLooksAheadOfAFling)
         grid->CenterOn(&grid->GetNode()->Child(ahead)->GetTransform(), vec3(0));
     };
     Pull(100), Up(), Frames(100);
-    EXPECT_EQ(ahead, 53);
-    EXPECT_EQ(Heard(), "started 2475");
+    EXPECT_EQ(ahead, 54);
+    EXPECT_EQ(Heard(), "started 2525");
 }
 
 TEST_F(Scrolling, AListenerMayDestroyTheView)
@@ -210,6 +230,11 @@ TEST_F(Sliding, ASliderFollowsTheFingerAndItsThumbDoesNotJump)
     EXPECT_EQ(Heard(), "50 100 lifted");
     slider->value(NAN);
     EXPECT_EQ(Heard(), "0");
+
+    Down({-100, 0}), Down({100, 0}, 1), Move({150, 0}, 1), Up(1);
+    EXPECT_EQ(Heard(), "25"); // the first finger has it
+    Move({0, 0}), Up();
+    EXPECT_EQ(Heard(), "50 lifted");
 }
 
 } // namespace

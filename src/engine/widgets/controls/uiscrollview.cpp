@@ -126,8 +126,14 @@ bool UIScrollView::RestrictWithinBounds(bool instant, bool horizontal, bool vert
         return false;
     if (instant || dragEffect != DragEffect::MomentumAndSpring)
     {
-        const vec3 momentum = GetTransform().DirectionToLocal(currentMomentum);
-        currentMomentum = GetTransform().DirectionToWorld(glm::mix(vec3(0), momentum, glm::equal(offset, vec3(0))));
+        const auto stop = [&](vec3& movement)
+        {
+            const vec3 local = GetTransform().DirectionToLocal(movement);
+            movement = GetTransform().DirectionToWorld(glm::mix(vec3(0), local, glm::equal(offset, vec3(0))));
+        };
+        stop(currentMomentum);
+        if (mDrag)
+            stop(mDrag->way);
         MoveRelative(offset);
     }
     else
@@ -208,10 +214,8 @@ void UIScrollView::Press(bool pressed)
 
 void UIScrollView::BeginDrag()
 {
-    RunningDrag drag{UICamera::currentTouch,
-                     UICamera::currentCamera(),
-                     Plane(-GetTransform().Forward(), UICamera::lastWorldPosition),
-                     {}};
+    RunningDrag drag{UICamera::currentTouch, UICamera::currentCamera(),
+                     Plane(-GetTransform().Forward(), UICamera::lastWorldPosition), UICamera::lastWorldPosition};
     drag.hasStoppedContent = IsSpringing() || currentMomentum != vec3(0);
     DisableSpring();
     currentMomentum = vec3(0);
@@ -237,17 +241,20 @@ void UIScrollView::FollowFinger()
     const Ref<UIScrollView> keep = this;
     mDrag->touch->clickNotification = UITouch::ClickNotification::BasedOnDelta;
     const std::optional<vec3> point = UICamera::PointOnPlane(mDrag->plane, mDrag->touch->position, mDrag->camera);
-    if (!point || !mDrag->mayMove || !enableDrag)
+    if (!point)
         return;
-    const std::optional<vec3> before = std::exchange(mDrag->lastPoint, point);
-    if (!before)
-        return onDragStarted();
+    const vec3 step = *point - std::exchange(mDrag->lastPoint, *point);
+    if (!mDrag->mayMove || !enableDrag)
+        return;
+    if (!std::exchange(mDrag->hasStarted, true))
+        onDragStarted();
+    if (!mDrag || !GetNode())
+        return;
 
-    const vec3 moved(glm::mix(vec2(0), vec2(GetTransform().DirectionToLocal(*point - *before)), Axes()), 0);
+    const vec3 moved(glm::mix(vec2(0), vec2(GetTransform().DirectionToLocal(step)), Axes()), 0);
     if (moved == vec3(0))
         return;
-    if (dragEffect != DragEffect::None)
-        currentMomentum += GetTransform().DirectionToWorld(moved) * (momentumAmount * 0.01f * 0.67f);
+    mDrag->way += GetTransform().DirectionToWorld(moved);
     MoveRelative(moved);
     if (mDrag && IsRestricted())
         NoticeBounds();
@@ -267,14 +274,26 @@ void UIScrollView::NoticeBounds()
         (pastBound < 0 ? onDraggedToStartPosition : onDraggedToEndPosition)();
 }
 
+/// As if the finger had gone the frame's way evenly, so that a swipe carries as far at any frame rate.
+void UIScrollView::GatherMomentum()
+{
+    const float seconds = Time::UnscaledFrame();
+    Spring::Dampen(currentMomentum, MOMENTUM_DAMPING, seconds);
+    vec3 gained = std::exchange(mDrag->way, vec3(0)) * (momentumAmount * 0.01f * 0.67f);
+    if (dragEffect != DragEffect::None && seconds > 0)
+        currentMomentum += Spring::Dampen(gained, MOMENTUM_DAMPING, seconds) / (60 * seconds);
+}
+
 void UIScrollView::EndDrag()
 {
+    if (mDrag && mDrag->way != vec3(0)) // it has moved and lifted in one frame
+        GatherMomentum();
     const std::optional<RunningDrag> drag = std::exchange(mDrag, std::nullopt);
     if (!drag)
         return;
     if (IsRestricted() && !IsSpringing()) // a spring that the client started during the press goes on
         RestrictWithinBounds(false, canMoveHorizontally(), canMoveVertically());
-    if (drag->lastPoint || drag->hasStoppedContent)
+    if (drag->hasStarted || drag->hasStoppedContent)
         onDragFinished();
 }
 
@@ -301,11 +320,13 @@ void UIScrollView::_LateUpdate()
     // The node that was pressed may have been switched off under the finger, and then hears nothing more.
     if (mDrag && !mDrag->touch->isDown)
         EndDrag();
-    else if (mDrag && mDrag->lastPoint)
+    else if (isDragging())
         FollowFinger();
 
     const float seconds = Time::UnscaledFrame();
-    if (currentMomentum != vec3(0) && GetNode())
+    if (mDrag)
+        GatherMomentum();
+    else if (currentMomentum != vec3(0) && GetNode())
         Coast(seconds);
     if (showScrollBars != ShowCondition::Always)
         FadeBars(seconds);
@@ -316,8 +337,6 @@ void UIScrollView::Coast(float seconds)
     const vec3 offset = Spring::Dampen(currentMomentum, MOMENTUM_DAMPING, seconds);
     if (!(glm::length(GetTransform().DirectionToLocal(currentMomentum)) > SLOWEST_COAST))
         currentMomentum = vec3(0);
-    if (mDrag)
-        return;
     MoveAbsolute(offset);
     if (IsRestricted() && RestrictWithinBounds(false, canMoveHorizontally(), canMoveVertically()))
         Spring::Dampen(currentMomentum, DAMPING_OUTSIDE, seconds);

@@ -63,7 +63,7 @@ public:
     /// False when the content fits.
     bool shouldMoveHorizontally();
     bool shouldMoveVertically();
-    bool isDragging() const { return mDrag && mDrag->lastPoint; }
+    bool isDragging() const { return mDrag && mDrag->hasStarted; }
 
     /// Of the content, in the node's space; kept until they are invalidated.
     Box bounds();
@@ -110,8 +110,9 @@ private:
         Ref<UITouch> touch;
         Ref<Camera> camera;
         Plane plane;
-        std::optional<vec3> lastPoint; // none before the first step
-        bool mayMove = false, hasStoppedContent = false;
+        vec3 lastPoint;
+        vec3 way{0}; // of the content in this frame, in the world
+        bool hasStarted = false, mayMove = false, hasStoppedContent = false;
         int pastBound = 0; // -1 the start, 1 the end
     };
 
@@ -126,6 +127,7 @@ private:
     void BeginDrag();
     void FollowFinger();
     void NoticeBounds();
+    void GatherMomentum();
     void EndDrag();
     void Coast(float seconds);
 

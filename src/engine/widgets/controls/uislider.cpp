@@ -1,7 +1,6 @@
 #include "engine/widgets/controls/uislider.h"
 
 #include "engine/core/fields.h"
-#include "engine/widgets/events/uicamera.h"
 #include "script/hook.h"
 
 namespace engine
@@ -59,6 +58,9 @@ std::optional<float> UISlider::ValueUnderTouch() const
 void UISlider::Press(bool pressed, bool onThumb)
 {
     HOOK_VOID(this, pressed, onThumb);
+    if (mTouch != UICamera::currentTouch && mTouch && mTouch->isDown)
+        return;
+    mTouch = UICamera::currentTouch;
     if (!pressed)
         return onDragFinished();
     mThumbOffset = onThumb ? value() - ValueUnderTouch().value_or(value()) : 0;
@@ -69,7 +71,7 @@ void UISlider::Press(bool pressed, bool onThumb)
 void UISlider::Drag()
 {
     HOOK_VOID(this);
-    if (const std::optional<float> touched = ValueUnderTouch())
+    if (const std::optional<float> touched = mTouch == UICamera::currentTouch ? ValueUnderTouch() : std::nullopt)
         value(*touched + mThumbOffset);
 }
 

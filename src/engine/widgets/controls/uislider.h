@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/widgets/controls/uiprogressbar.h"
+#include "engine/widgets/events/uicamera.h"
 
 namespace engine
 {
@@ -22,6 +23,7 @@ private:
     void Drag();
     std::optional<float> ValueUnderTouch() const;
 
+    Ref<UITouch> mTouch;    // the first finger, until it lifts
     float mThumbOffset = 0; // a thumb that is taken off its middle does not jump
 };
 

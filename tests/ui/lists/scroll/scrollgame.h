@@ -128,7 +128,8 @@ protected:
         if (!std::exchange(mIsDown, true))
         {
             engine::InputFeed::FingerDown(0, mFinger = engine::Screen::Size() / 2.0f), Step();
-            engine::InputFeed::FingerMove(0, mFinger += glm::sign(way) * 60.0f), Step(); // only begins the drag
+            for (const float begins : {60.0f, 0.0f})
+                engine::InputFeed::FingerMove(0, mFinger + glm::sign(way) * begins), Step();
         }
         while (frames-- > 0)
             engine::InputFeed::FingerMove(0, mFinger += way), Step();
