@@ -131,6 +131,24 @@ TEST_F(Particles, FallDownInTheWorldAndStayInsideTheirBox)
     EXPECT_EQ(renderer->Bounds(), Box());
 }
 
+TEST_F(Particles, AreSpreadOverTheWayOfAnEmitterInTheWorld)
+{
+    system->isInWorld = true;
+    system->rate = 50;
+    system->bursts.clear();
+    system->shape.radius = 0;
+    system->speed = {0, 0};
+    for (const float place : {1000, 1010, 1020}) // the first one it was only put to
+    {
+        node->GetTransform().Position({place, 0, 0});
+        system->Simulate(0.2f);
+    }
+    ASSERT_NEAR(Count(), 30, 1);
+    EXPECT_FLOAT_EQ(system->Particles()[9].position.x, 1000);
+    for (std::size_t i = 11; i < Count(); ++i)
+        EXPECT_NEAR(system->Particles()[i].position.x - system->Particles()[i - 1].position.x, 1, 0.01f) << i;
+}
+
 TEST_F(Particles, DifferBetweenCopies)
 {
     const Ref<ParticleSystem> copy = Clone(node)->Get<ParticleSystem>();

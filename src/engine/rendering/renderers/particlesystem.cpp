@@ -50,6 +50,7 @@ void ParticleSystem::Enabled()
     mParticles.clear();
     mTime = mPending = 0;
     mIsPlaying = playsOnStart;
+    mLastPlace.reset(); // it may be carried elsewhere before the first step
 }
 
 void ParticleSystem::AfterLate()
@@ -78,12 +79,15 @@ const quat& ParticleSystem::FromWorld() const
     return mFromWorld;
 }
 
-/// In pieces that are short enough for smooth paths.
+/// In pieces that are short enough for smooth paths. Births in the world are spread over the way since the last step.
 void ParticleSystem::Step(float seconds)
 {
     const float longest = std::max(Time::LargestParticleStep(), 0.001f);
     constexpr float MOST_STEPS = 10000;
     seconds = std::min(seconds, longest * MOST_STEPS);
+    const float whole = seconds;
+    const vec3 place = GetTransform().Position(), way = isInWorld && mLastPlace ? place - *mLastPlace : vec3(0);
+    mLastPlace = place;
     vec3 pull(0, -gravity, 0);
     if (gravity != 0 && !isInWorld)
         pull = FromWorld() * pull;
@@ -98,13 +102,15 @@ void ParticleSystem::Step(float seconds)
         const float before = mTime;
         mTime += step;
         if (rate > 0)
+        {
             mPending += std::min(rate * step, static_cast<float>(MOST_PARTICLES));
-        const int born = static_cast<int>(mPending);
-        mPending -= static_cast<float>(born);
-        Emit(born);
+            const int born = static_cast<int>(mPending);
+            mPending -= static_cast<float>(born);
+            Emit(born, way, (seconds + mPending / rate) / whole, 1 / (rate * whole));
+        }
         for (const ParticleBurst& burst : bursts)
             if (burst.time >= before && burst.time < mTime)
-                Emit(burst.count);
+                Emit(burst.count, way, (seconds + mTime - burst.time) / whole, 0);
         if (mTime >= duration)
         {
             mTime = 0;
@@ -161,7 +167,8 @@ std::uint32_t ParticleSystem::Seed() const
     return static_cast<std::uint32_t>(InstanceId()) * 2654435761u;
 }
 
-void ParticleSystem::Emit(int count)
+/// The last one is born that share of the way ago, and each one before it a further one.
+void ParticleSystem::Emit(int count, const vec3& way, float last, float apart)
 {
     count = std::min(count, std::clamp(most, 0, MOST_PARTICLES) - static_cast<int>(mParticles.size()));
     for (int i = 0; i < count; ++i)
@@ -176,7 +183,8 @@ void ParticleSystem::Emit(int count)
         particle.spin = Draw(spin);
         if (isInWorld)
         {
-            particle.position = GetTransform().ToWorld(particle.position);
+            const float ago = std::min(last + apart * static_cast<float>(count - 1 - i), 1.0f);
+            particle.position = GetTransform().ToWorld(particle.position) - way * ago;
             particle.velocity = GetTransform().Rotation() * particle.velocity;
         }
         mParticles.push_back(particle);

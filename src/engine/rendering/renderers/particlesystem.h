@@ -94,7 +94,7 @@ private:
     void Step(float seconds);
     void Move(float seconds, const vec3& pull);
     void Measure();
-    void Emit(int count);
+    void Emit(int count, const vec3& way, float last, float apart);
     std::uint32_t Seed() const;
     bool Place(Particle& particle);
     float Draw(const ParticleRange& range);
@@ -105,6 +105,7 @@ private:
     float mLargestSize = 0;
     float mTime = 0;    // in this round
     float mPending = 0; // parts of a particle
+    std::optional<vec3> mLastPlace;
     bool mIsPlaying = false;
     mutable quat mFromWorld = IDENTITY;
     mutable std::uint32_t mFromWorldVersion = 0; // of the transform
