@@ -278,7 +278,7 @@ TEST_F(Patching, WhatTheDeviceHasLostIsFetchedAgain)
     engine::File::Delete(Stored("Update/b"));
     Asked();
     EXPECT_EQ(Run(), UPDATE_ERR::ERR_OK);
-    EXPECT_EQ(Asked(), (Texts{"version.txt", "b", "lua", "c"}));
+    EXPECT_THAT(Asked(), testing::UnorderedElementsAre("version.txt", "b", "lua", "c")); // side by side
     EXPECT_EQ(Content(), patch);
 
     Publish(38, {{"base", "shipped"}, {"lua", "third"}, {"new", "N"}});
