@@ -172,8 +172,11 @@ ZoModelAttachImplement* ZoEntityModel::AttachmentOn(const std::string& hanger)
     if (ZoModelAttachImplement* const present = GetAttachImplementByHangerName(hanger))
         return present;
     auto* const attachment = static_cast<ZoModelAttachImplement*>(NewImplement(ZoMODEL_TYPE::ATTACH));
-    if (attachment)
-        attachment->HangerName = hanger;
+    if (!attachment)
+        return nullptr;
+    attachment->HangerName = hanger;
+    if (IsAssembled() && !IsRendererVisible()) // it would float in the air
+        attachment->SetVisible(false);
     return attachment;
 }
 

@@ -270,7 +270,13 @@ TEST_P(Bodies, AreHiddenAndShownWithWhatTheyCarry)
     dissolve(false);
     hero->Model()->ChangeAttacherHangPoint("RightHand", "HH_Back", "CC_Weapon", ATTACH_FOLLOW_TYPE::NONE);
     EXPECT_TRUE(isGone());
+    hero->Model()->EquipAttacher("LeftHand", Path(GetParam()), "HH_Back", "CC_Weapon");
+    Tick(3);
+    const engine::Node& another = *hero->GetModelAttacher(BONE_DEFINE_ID::LeftHandHanger);
+    EXPECT_FALSE(another.IsActive()) << "it floats in the air";
     dissolve(true);
+    EXPECT_TRUE(another.IsActive());
+    hero->RemoveAttacher(BONE_DEFINE_ID::LeftHandHanger);
     EXPECT_EQ(SeenOf(hero), whole);
 
     hero->Fade(100, false, true, true, false);

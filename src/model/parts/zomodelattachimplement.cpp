@@ -328,6 +328,8 @@ bool ZoModelAttachImplement::BindToSkeleton()
 
     if (!ChildEntity)
         mCompObj->Activate(!mIsHidden);
+    else if (mIsHidden && mIsChildLoadedHere)
+        ChildEntity->Visible(false);
     engine::Node* const node = ChildEntity ? ChildEntity->Stellet() : mCompObj.Get();
     engine::Transform* const root = node ? &node->GetTransform() : nullptr;
     mCCTrans = ZoStelletUtil::GetStelletTransform(node, ChildHangPoint);
