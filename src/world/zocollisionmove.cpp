@@ -18,6 +18,10 @@ namespace
 constexpr float GROUND_REACH = 0.08f; // how far below a move's end the ground is looked for
 constexpr int MAX_STEEP_FACES = 3;    // which one step tries to go along
 
+/// How far a move that goes on along a wall keeps off it. Its velocity leads away by less than floats round far from the
+/// middle of the world, and so it would meet the wall again at once.
+constexpr float CLEARANCE = 0.0005f;
+
 void Append(std::string& line, std::string_view text)
 {
     line += text;
@@ -214,9 +218,10 @@ void ZoCollision::StepUpMove(MoveTraceInfo& mv)
         return;
     }
     const vec3 up(0, mv.StepHeight * sEnvTraceInfo.Fraction, 0);
+    vec3 start = origin + up;
     for (int tries = 0; tries < MAX_STEEP_FACES; ++tries)
     {
-        mv.Start = origin + up;
+        mv.Start = start;
         mv.Velocity = velocity;
         TrySlideMove(mv);
         Note("StepUpMove after forward move: End:", mv.End(), " Dist:", glm::length(mv.End() - (origin + up)),
@@ -238,6 +243,8 @@ void ZoCollision::StepUpMove(MoveTraceInfo& mv)
         // The foot of a bank, or the edge above one: along it, as along a wall.
         const vec3 wall = engine::Normalised(vec3(sEnvTraceInfo.HitNormal.x, 0, sEnvTraceInfo.HitNormal.z));
         velocity -= wall * glm::dot(velocity, wall);
+        if (tries > 0)
+            start += wall * CLEARANCE;
         Note("StepUpMove meets a steep face, goes along it:", velocity);
     }
     mv.End(origin);
@@ -266,7 +273,8 @@ void ZoCollision::TrySlideMove(MoveTraceInfo& mv)
             Note("Try ", tries, " small delta break");
             return; // what is left of the velocity moves it when the time is longer or gravity has added to it
         }
-        MoveSweep(mv, mv.Start, delta);
+        const vec3 off = planes > 0 ? sPlaneNormals[planes - 1] * CLEARANCE : vec3(0);
+        MoveSweep(mv, mv.Start + off, delta);
         if (sEnvTraceInfo.StartSolid)
         {
             mv.End(origin);
@@ -275,7 +283,7 @@ void ZoCollision::TrySlideMove(MoveTraceInfo& mv)
             return;
         }
         const float fraction = sEnvTraceInfo.Fraction;
-        const vec3 moved = delta * fraction;
+        const vec3 moved = fraction > FRACTION_EPSILON ? off + delta * fraction : vec3(0);
         mv.Start += moved;
         mv.End(mv.Start);
         Note("Try ", tries, " result end:", mv.End(), " fraction:", fraction, " deldis:", glm::length(moved),

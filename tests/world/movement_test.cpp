@@ -182,6 +182,30 @@ TEST_F(Movement, GoesOnAlongTheFootOfABank)
     }
 }
 
+/// In short frames a slide leads away from its wall by less than floats round.
+TEST_F(Movement, NeverSticksAtSixtyFramesASecond)
+{
+    character.TimeSec = 1.0f / 60;
+    for (float slope : {90.0f, 47.0f})
+        for (float turned = 3; turned < 360; turned += 37)
+        {
+            data[0].erase(1);
+            const engine::quat turn = engine::FromEuler({0, turned, 0});
+            auto bank = BoxHull({0, -1, -40}, {20, 0, 40});
+            bank->Transform(engine::Matrix(turn * vec3(2, 0, 0), turn * engine::FromEuler({0, 0, slope}), vec3(1)));
+            Put(bank);
+            for (float into : {15.0f, 30.0f, 45.0f, 60.0f})
+            {
+                Stand(turn * vec3(0.5f, 0, 0) + vec3(0, 0.901f, 0));
+                character.VelDirH = turn * (engine::FromEuler({0, into, 0}) * vec3(0, 0, 1));
+                Walk(240);
+                const vec3 before = character.Center;
+                Walk(60);
+                EXPECT_GT(glm::distance(before, character.Center), 0.5f) << slope << ' ' << turned << ' ' << into;
+            }
+        }
+}
+
 TEST_F(Movement, FallsAndStartsToRunHoweverShortTheFrames)
 {
     character.TimeSec = 0.0005f;
