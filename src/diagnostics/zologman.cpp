@@ -8,6 +8,7 @@
 #include "foundation/files/zotextfile.h"
 #include "foundation/zomacroconf.h"
 #include "frame/zoengineroot.h"
+#include "script/hotfix.h"
 
 #include <array>
 #include <mutex>
@@ -18,6 +19,8 @@ using engine::File;
 
 namespace
 {
+
+const bool enteredLogMan = script::HotFix::EnterLog("ZoLogMan::");
 
 struct State
 {
@@ -44,6 +47,16 @@ std::string LogFolder()
     return ZoEngineRoot::PersistentDataPath() + "/ZoLog";
 }
 
+/// By names alone: most lines are routine, and the debug data cost a second and 150 MB.
+[[gnu::noinline]] std::string StackNames()
+{
+    std::string text;
+    for (const engine::StackCall* call : engine::NamedCallStack())
+        if (!call->method.starts_with("StackNames"))
+            text += (text.empty() ? "" : "\r\n") + call->type + ":" + call->method;
+    return text;
+}
+
 /// Goes on at the end of a file of that name.
 void Open(std::optional<File>& file, const std::string& folder, const std::string& name)
 {
@@ -62,11 +75,17 @@ void ZoLogMan::Log(LoggerType level, std::string text, const std::exception* exc
                    bool threadcall) noexcept
 try
 {
+    const script::HotFix::Alone alone;
     HOOK_VOID(level, text, exception, sink, threadcall);
     if (IsNoLog())
         return;
     if (ZoLog* log = GetLoggerFile(sink))
-        log->Log(level, std::move(text), exception, LogStackTrace() ? GetStackTrace() : "", threadcall);
+    {
+        const std::string stack = !LogStackTrace()                    ? ""
+                                  : level == LoggerType::LT_EXCEPTION ? GetStackTrace()
+                                                                      : StackNames();
+        log->Log(level, std::move(text), exception, stack, threadcall);
+    }
 }
 catch (...)
 {
@@ -207,7 +226,7 @@ try
         if (text[i] != '\n' && text.compare(i, 2, "\r\n") != 0)
             line += text[i];
     if (LogStackTrace())
-        line += "\n" + GetStackTrace() + "\n";
+        line += "\n" + StackNames() + "\n";
     const std::lock_guard guard(Get().fileLock);
     std::optional<File>& file = Get().bundleFile;
     if (!file)

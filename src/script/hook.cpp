@@ -1,4 +1,4 @@
-#include "script/hook.h"
+#include "script/hooksteps.h"
 
 #include "engine/services/text.h"
 #include "script/hotfix.h"
@@ -40,6 +40,33 @@ std::set<std::type_index>& ClassesOfSharedOverrides()
 {
     static std::set<std::type_index> all;
     return all;
+}
+
+std::vector<std::string_view>& LogOperations()
+{
+    static std::vector<std::string_view> all;
+    return all;
+}
+
+constinit thread_local int runAlone = 0; // HotFix::Alone
+int withoutFixes = 0;
+
+/// A fix that runs alone, or the report of what it did wrong.
+class WithoutOthers
+{
+public:
+    explicit WithoutOthers(bool alone) : mAlone(alone) { withoutFixes += mAlone; }
+    WithoutOthers(const WithoutOthers&) = delete;
+    ~WithoutOthers() { withoutFixes -= mAlone; }
+
+private:
+    bool mAlone;
+};
+
+bool RunsAlone(const Hook& hook)
+{
+    return runAlone > 0 || std::ranges::any_of(LogOperations(), [&hook](std::string_view text)
+                                               { return hook.signature.find(text) != text.npos; });
 }
 
 /// Scripts know the engine's classes without their namespace.
@@ -136,7 +163,12 @@ Hook* FindHook(std::string_view operation)
     if (!matches(first))
         return nullptr;
     if (matches(first + 1))
-        throw Error("hotfix: there are several " + std::string(operation) + ", name the parameters as in " + *first);
+    {
+        std::string forms = *first;
+        for (auto other = first + 1; matches(other); ++other)
+            forms += " or " + *other;
+        throw Error("hotfix: there are several " + std::string(operation) + ", name one of them: " + forms);
+    }
     return all.hooks[static_cast<std::size_t>(first - all.names.begin())];
 }
 
@@ -150,11 +182,14 @@ std::string ScriptName(const std::type_info& type)
                            "{anonymous}");
 }
 
-const std::type_info* FindClass(std::string_view name)
+using ClassesByName = std::map<std::string, const std::type_info*, std::less<>>;
+
+/// By the names that hooks have for them.
+const ClassesByName& KnownClasses()
 {
-    static const auto all = []
+    static const ClassesByName all = []
     {
-        std::map<std::string, const std::type_info*, std::less<>> found;
+        ClassesByName found;
         for (const Hook* hook = Hook::first; hook; hook = hook->next)
             found.try_emplace(ScriptName(hook->owner), &hook->owner);
         for (const engine::Type* type : engine::Type::All())
@@ -163,8 +198,25 @@ const std::type_info* FindClass(std::string_view name)
             found.try_emplace(ScriptName(*info->type), info->type);
         return found;
     }();
-    const auto found = all.find(name);
-    return found == all.end() ? nullptr : found->second;
+    return all;
+}
+
+const std::type_info* FindClass(std::string_view name)
+{
+    const auto found = KnownClasses().find(name);
+    return found == KnownClasses().end() ? nullptr : found->second;
+}
+
+/// Whether content can have objects of exactly this class, or scripts know it.
+bool HasName(const std::type_info& type)
+{
+    const engine::Type* const known = engine::Type::Of(type);
+    if (known && !known->FullName().empty() && known->CanMake())
+        return true;
+    for (const ClassInfo* info = FirstOffered(); info; info = info->next)
+        if (*info->type == type)
+            return true;
+    return false;
 }
 
 /// The hook of the nearest base class that has the operation: ".Load", or ".Load(int)".
@@ -289,6 +341,7 @@ struct Kept
     /// An error is logged. What the script gives back counts only when it stands for an operation.
     void Run(bool givesResults) noexcept
     {
+        const WithoutOthers alone(RunsAlone(hook));
         try
         {
             ProtectedCall call(function.GetReference().Identity());
@@ -367,7 +420,7 @@ private:
 
 int HookedCall::Enter(Hook& hook, std::initializer_list<Argument> arguments)
 {
-    if (!Machine::isMainThread || !Machine::running)
+    if (!Machine::isMainThread || !Machine::running || withoutFixes > 0)
         return 0;
     const Fix* const fix = FindFix(hook, arguments.size() > 0 ? arguments.begin()->value : nullptr);
     if (!fix)
@@ -415,8 +468,27 @@ void TakeResult(const Argument& value)
     }
     catch (...)
     {
+        const WithoutOthers alone(runAlone > 0);
         ReportError();
     }
+}
+
+template <>
+Result::operator engine::Steps() const
+{
+    lua_State* const L = Machine::running;
+    const StackGuard guard(L);
+    lua_rawgeti(L, LUA_REGISTRYINDEX, Machine::result);
+    try
+    {
+        if (!lua_isnil(L, -1))
+            return Stack<engine::Steps>::Read(L, lua_gettop(L));
+    }
+    catch (...)
+    {
+        ReportError();
+    }
+    return Routines::Run(nullptr);
 }
 
 void* TakeObject(const std::type_info& type)
@@ -452,6 +524,36 @@ bool HotFix::EnterSharedOverrides(const std::type_info& type)
 {
     ClassesOfSharedOverrides().insert(type);
     return true;
+}
+
+bool HotFix::EnterLog(std::string_view text)
+{
+    LogOperations().push_back(text);
+    return true;
+}
+
+HotFix::Alone::Alone()
+{
+    ++runAlone;
+}
+
+HotFix::Alone::~Alone()
+{
+    --runAlone;
+}
+
+std::vector<std::string> HotFix::ForgottenSharedOverrides()
+{
+    std::set<std::type_index> bases;
+    for (const auto& [name, type] : KnownClasses())
+        for (const std::type_info* base : BasesOf(*type))
+            bases.insert(*base);
+    std::set<std::string> found;
+    for (const Hook* hook = Hook::first; hook; hook = hook->next)
+        if (hook->kind & HookedCall::OVERRIDES && bases.contains(hook->owner) && !HasName(hook->owner) &&
+            !ClassesOfSharedOverrides().contains(hook->owner))
+            found.insert(ScriptName(hook->owner));
+    return {found.begin(), found.end()};
 }
 
 std::vector<std::string> HotFix::OverridesWithPlainHooks()

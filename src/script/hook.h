@@ -13,8 +13,8 @@
 ///     bool ZoBundle::Open(int mode) { HOOK(this, mode); ... }
 ///     void ZoBundle::Close() { HOOK_VOID(this); ... }
 ///
-/// Class-wide operations leave out `this`. Constructors, templates, plain stored values and operations that return a
-/// unique_ptr or wait across frames carry none.
+/// Class-wide operations leave out `this`; those that wait across frames need hooksteps.h. Constructors, templates,
+/// plain stored values and operations that return a unique_ptr carry none.
 namespace script
 {
 

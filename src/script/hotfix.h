@@ -11,7 +11,8 @@ namespace script
 {
 
 /// Scripts that run after, before or instead of the client's own operations; see hook.h. Operations go by "ZoFoo.Bar",
-/// or "ZoFoo.Bar(int, float)" where there are several.
+/// or "ZoFoo.Bar(int, float)" where there are several. What the engine calls by itself is named as in
+/// engine/core/componentcalls.h: "ZoFoo.Created", "Enabled", "First", "EachFrame", "Late", "Disabled", "Destroyed".
 class HotFix
 {
 public:
@@ -23,6 +24,17 @@ public:
     /// For a class that only keeps what the overrides of its heirs do alike. In a fix named for an heir its operations
     /// count as the heir's own, so 8 and 16 leave them out. Gives true, for a constant at the top of a file.
     static bool EnterSharedOverrides(const std::type_info& type);
+    /// For operations that write the log, named by a part of their C++ signature: each of their fixes runs alone.
+    static bool EnterLog(std::string_view text);
+    /// While one lives, a fix runs alone: what it calls goes past all others. So one that runs in the middle of a log
+    /// line may log, or fail, without leading back to itself.
+    class Alone
+    {
+    public:
+        Alone();
+        Alone(const Alone&) = delete;
+        ~Alone();
+    };
     /// Whether any operation whose C++ signature holds that text has a fix. For passes that leave idle objects out.
     static bool IsSetOn(std::string_view text);
 
@@ -30,6 +42,9 @@ public:
     static const std::vector<std::string>& Operations();
     /// For tests: operations that override a hooked one, but lack HOOK_OVER.
     static std::vector<std::string> OverridesWithPlainHooks();
+    /// For tests: classes between others that neither content nor scripts can name, with overrides that
+    /// EnterSharedOverrides has not been told of.
+    static std::vector<std::string> ForgottenSharedOverrides();
 
     /// Offers `hotfix(operation, flag, function)` to scripts and runs the content's script "HotFix".
     static void OpenStation(lua_State* L);

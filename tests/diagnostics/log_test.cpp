@@ -1,6 +1,7 @@
 #include "engine/core/file.h"
 #include "engine/core/time.h"
 #include "recordedlog.h"
+#include "script/state.h"
 
 #include <fstream>
 #include <thread>
@@ -96,9 +97,37 @@ TEST_F(Log, WordsEachKindOfCall)
 TEST_F(Log, EndsWithTheStackOfTheCaller)
 {
     ZoLogMan::LogStackTrace(true);
+    const std::string caller = "EndsWithTheStackOfTheCaller_Test:TestBody()";
     ZoLogMan::LogError("x");
     EXPECT_EQ(log.Count("EndsWithTheStack"), 0);
-    EXPECT_NE(Written().find("EndsWithTheStackOfTheCaller_Test:TestBody() (at "), std::string::npos) << Written();
+    EXPECT_NE(Written().find(caller + "\r\n"), std::string::npos) << Written();
+    ZoLogMan::LogException("x");
+    EXPECT_NE(Written().find(caller + " (at "), std::string::npos) << Written();
+}
+
+TEST_F(Log, AFixMayLogAndFailInTheMiddleOfALine)
+{
+    script::State& state = script::State::Create();
+    const auto onError =
+        std::exchange(script::State::onError, [](const std::exception& error) { ZoLogMan::LogException(error); });
+    state.Start();
+    const char* const operations[] = {"ZoLogMan.LogError", "ZoLogMan.Log",        "ZoMacroConf.WriteBundleLog",
+                                      "ZoLog.IsType",      "ZoMacroConf.IsNoLog", "ZoEngineRoot.PersistentDataPath()"};
+    for (const std::string operation : operations)
+        for (const char* flag : {"1", "2", "3"})
+        {
+            const std::size_t before = log.Lines().size();
+            state.Run("hotfix('" + operation + "', " + flag +
+                      ", function() ZoLogMan.LogError('its own line') error('its own error') end)");
+            ZoLogMan::LogError("x");
+            state.Run("hotfix('" + operation + "', 0)");
+            EXPECT_LT(log.Lines().size(), before + 30) << operation << " " << flag;
+            EXPECT_GT(log.Lines().size(), before) << operation << " " << flag;
+        }
+    EXPECT_GT(log.Count("its own line"), 0);
+    EXPECT_GT(log.Count("its own error"), 0);
+    script::State::Close();
+    script::State::onError = onError;
 }
 
 TEST_F(Log, SurvivesAFolderThatCannotBeWritten)

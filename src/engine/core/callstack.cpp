@@ -1,12 +1,18 @@
 #include "engine/core/callstack.h"
 
+#include "engine/core/symboltable.h"
+
 #include <algorithm>
+#include <array>
 #include <cstdlib>
 #include <memory>
+#include <mutex>
 #include <string_view>
+#include <unordered_map>
 
 #include <backtrace.h>
 #include <cxxabi.h>
+#include <execinfo.h>
 
 namespace engine
 {
@@ -74,7 +80,37 @@ int AddCall(void* data, std::uintptr_t address, const char* file, int line, cons
     return 0;
 }
 
+/// Each address is looked up once.
+const StackCall* CallAt(std::uintptr_t address)
+{
+    struct Known
+    {
+        std::mutex lock;
+        SymbolTable symbols;
+        std::unordered_map<std::uintptr_t, StackCall> calls;
+    };
+    static Known& known = *new Known; // anything may ask at its end
+    const std::lock_guard guard(known.lock);
+    const auto [found, isNew] = known.calls.try_emplace(address);
+    if (isNew)
+        if (const char* const symbol = known.symbols.Find(address))
+            found->second = Split(ReadableSymbol(symbol));
+    return &found->second;
+}
+
 } // namespace
+
+[[gnu::noinline]] std::vector<const StackCall*> NamedCallStack()
+{
+    std::array<void*, 256> addresses;
+    const int count = backtrace(addresses.data(), static_cast<int>(addresses.size()));
+    std::vector<const StackCall*> calls;
+    for (int i = 1; i < count; ++i) // a call returns behind itself, which may be another function
+        if (const StackCall* const call = CallAt(reinterpret_cast<std::uintptr_t>(addresses[i]) - 1);
+            !call->method.empty())
+            calls.push_back(call);
+    return calls;
+}
 
 [[gnu::noinline]] std::vector<StackCall> CallStack()
 {

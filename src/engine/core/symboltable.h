@@ -1,0 +1,28 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+namespace engine
+{
+
+/// The program's functions by address. Unlike the debug data, the file's table of symbols is quick to read and small.
+class SymbolTable
+{
+public:
+    /// Empty for a program without symbols.
+    SymbolTable();
+
+    /// The compiler's name of the function that holds the address; null when there is none.
+    const char* Find(std::uintptr_t address) const;
+
+private:
+    struct Function
+    {
+        std::uintptr_t begin, end;
+        const char* name; // in the program's file, which stays mapped
+    };
+    std::vector<Function> mFunctions;
+};
+
+} // namespace engine
