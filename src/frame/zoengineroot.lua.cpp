@@ -66,8 +66,13 @@ void Describe(script::Members<ZoEngineRoot>& c)
 }
 const script::Class<ZoEngineRoot> offeredEngineRoot("ZoEngine.ZoEngineRoot", Describe);
 
-const bool enteredRootNames = engine::Enumeration::Enter<MEMORY_LEVEL>(
-    {{"MEMORY_LOW", 1}, {"MEMORY_MIDDLE", 2}, {"MEMORY_HIGH", 3}, {"MEMORY_PERFECT", 4}});
+const bool enteredRootNames =
+    engine::Enumeration::Enter<MEMORY_LEVEL>(
+        {{"MEMORY_LOW", 1}, {"MEMORY_MIDDLE", 2}, {"MEMORY_HIGH", 3}, {"MEMORY_PERFECT", 4}}) &&
+    engine::Enumeration::Enter<RES_LOAD_TYPE>({{"RESLOAD_NONE", 0},
+                                               {"RESLOAD_FROM_BUNDLE", 1},
+                                               {"RESLOAD_FROM_RESOURCES", 2},
+                                               {"RESLOAD_FROM_RESOURCES_AND_BUNDLE", 3}});
 const script::Enumeration<MEMORY_LEVEL> memoryLevels("ZoEngine.MEMORY_LEVEL");
 const script::Enumeration<RES_LOAD_TYPE> loadTypes("ZoEngine.RES_LOAD_TYPE");
 

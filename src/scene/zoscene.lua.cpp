@@ -38,8 +38,28 @@ void DescribeCacheItem(script::Members<ZoPreCacheItem>& c)
     c.Field("NpcTid", &ZoPreCacheItem::NpcTid);
     c.Field("State", &ZoPreCacheItem::State);
     c.Field("Cached", &ZoPreCacheItem::Cached);
+    c.Property("ScnParent", [](const ZoPreCacheItem& item) { return item.ScnParent; });
+    c.Operation("BeginCache", &ZoPreCacheItem::BeginCache);
+    c.Operation("OnModelFinished", &ZoPreCacheItem::OnModelFinished);
+    c.Operation("OnLeaveScene", &ZoPreCacheItem::OnLeaveScene);
+    c.Operation("Reset", &ZoPreCacheItem::Reset);
+    c.Operation("IsLoaded", &ZoPreCacheItem::IsLoaded);
+    c.Operation("IsMonsterInLst", &ZoPreCacheItem::IsMonsterInLst);
 }
 const script::Class<ZoPreCacheItem> cacheItem("ZoPreCacheItem", DescribeCacheItem);
+
+void DescribePreCache(script::Members<ZoScnPreCacheMan>& c)
+{
+    c.Constructor<engine::Callback<void()>>();
+    c.Field("OnPreCached", &ZoScnPreCacheMan::OnPreCached);
+    c.Property("LstCacheItem", [](const ZoScnPreCacheMan& man) { return man.LstCacheItem; });
+    c.Field("Count", &ZoScnPreCacheMan::Count);
+    c.Operation("SetLstItem", &ZoScnPreCacheMan::SetLstItem);
+    c.Operation("PreCache", &ZoScnPreCacheMan::PreCache);
+    c.Operation("DecCount", &ZoScnPreCacheMan::DecCount);
+    c.Operation("Reset", &ZoScnPreCacheMan::Reset);
+}
+const script::Class<ZoScnPreCacheMan> preCacheMan("ZoScnPreCacheMan", DescribePreCache);
 
 void DescribeArea(script::Members<AreaTraceInfo>& c)
 {
@@ -118,6 +138,7 @@ void DescribeScene(script::Members<ZoScene>& c)
     c.Property("AreasMan", &ZoScene::AreasMan);
     c.Property("CollisioinMan", &ZoScene::CollisioinMan);
     c.Property("BezierEffectMan", &ZoScene::BezierEffectMan);
+    c.Field("PreCacheMan", &ZoScene::PreCacheMan);
     c.Property("Sky", &ZoScene::Sky);
     c.Property("LightMan", &ZoScene::LightMan);
     c.Property("GrassMan", &ZoScene::GrassMan);

@@ -1,6 +1,7 @@
 #include "foundation/files/zobinaryfile.h"
 #include "foundation/files/zotextfile.h"
 #include "scene/data/zodebugscndatamd5.h"
+#include "scene/data/zoscnctrl.h"
 #include "scene/data/zoscndatacreature.h"
 #include "scene/data/zoscndatadynamicobj.h"
 #include "scene/data/zoscnskillaffectedobj.h"
@@ -58,6 +59,35 @@ const script::Class<ZoScnDataDynamicObj> object("ZoScnDataDynamicObj",
                                                     c.Field("Scale", &T::Scale);
                                                     c.Field("GlobalDisplay", &T::GlobalDisplay);
                                                 });
+
+const script::Class<ZoScnCtrlTime> controllerTime("ZoScnCtrlTime",
+                                                  [](script::Members<ZoScnCtrlTime>& c)
+                                                  {
+                                                      c.Constructor<>();
+                                                      c.Field("Year", &ZoScnCtrlTime::Year);
+                                                      c.Field("Month", &ZoScnCtrlTime::Month);
+                                                      c.Field("Week", &ZoScnCtrlTime::Week);
+                                                      c.Field("Day", &ZoScnCtrlTime::Day);
+                                                      c.Field("Hours", &ZoScnCtrlTime::Hours);
+                                                      c.Field("Minutes", &ZoScnCtrlTime::Minutes);
+                                                  });
+const script::Class<ZoScnCtrl> controller("ZoScnCtrl",
+                                          [](script::Members<ZoScnCtrl>& c)
+                                          {
+                                              c.Constructor<>();
+                                              c.Field("Key", &ZoScnCtrl::Key);
+                                              c.Field("ControllerID", &ZoScnCtrl::ControllerID);
+                                              c.Field("Actived", &ZoScnCtrl::Actived);
+                                              c.Field("WaitTime", &ZoScnCtrl::WaitTime);
+                                              c.Field("StopTime", &ZoScnCtrl::StopTime);
+                                              c.Field("ActiveTimeInvalid", &ZoScnCtrl::ActiveTimeInvalid);
+                                              c.Field("StopTimeInvalid", &ZoScnCtrl::StopTimeInvalid);
+                                              c.Field("ActiveTime", &ZoScnCtrl::ActiveTime);
+                                              c.Field("CStopTime", &ZoScnCtrl::CStopTime);
+                                              c.Field("ActiveTimeRange", &ZoScnCtrl::ActiveTimeRange);
+                                              c.Field("RepeatActived", &ZoScnCtrl::RepeatActived);
+                                              c.Operation("Clear", &ZoScnCtrl::Clear);
+                                          });
 
 const script::Class<ZoScnSkillAffectedObjParam> hit("ZoScnSkillAffectedObjParam",
                                                     [](script::Members<ZoScnSkillAffectedObjParam>& c)

@@ -99,7 +99,7 @@ void ZoScnPreCacheMan::PreCache()
     HOOK_VOID(this);
     Count = 0;
     mIsBeginning = true;
-    for (const auto& item : LstCacheItem)
+    for (const auto& item : std::vector(LstCacheItem))
         Count += !item->BeginCache();
     mIsBeginning = false;
     if (Count == 0)
@@ -116,11 +116,10 @@ void ZoScnPreCacheMan::DecCount()
 void ZoScnPreCacheMan::Reset()
 {
     HOOK_VOID(this);
-    for (const auto& item : LstCacheItem)
+    for (const auto& item : std::exchange(LstCacheItem, {}))
     {
-        item->Reset();
         item->ScnParent = nullptr;
+        item->Reset();
     }
-    LstCacheItem.clear();
     Count = 0;
 }
