@@ -24,6 +24,7 @@
 #include "net/octets/octetsstreampool.h"
 #include "resources/zoresourceman.h"
 #include "scene/data/paths/zoscndatabezier.h"
+#include "scene/data/zoscnskillaffectedobj.h"
 #include "scene/environment/zolightman.h"
 #include "scene/zoscene.h"
 #include "script/hook.h"
@@ -35,6 +36,9 @@
 
 namespace
 {
+
+using SceneLoadedAction = engine::Event<engine::Scene&, engine::Scenes::Mode>::Handler;
+std::vector<SceneLoadedAction> sceneLoadedActions; // of scripts
 
 std::string WithoutZeros(std::string text)
 {
@@ -336,9 +340,21 @@ void BrascUtil::AddSceneLoadedAction(const engine::Event<engine::Scene&, engine:
 {
     HOOK_VOID(action, add);
     if (add)
+    {
         engine::Scenes::loaded += action;
-    else
+        sceneLoadedActions.push_back(action);
+        return;
+    }
+    engine::Scenes::loaded -= action;
+    if (const auto found = std::ranges::find(sceneLoadedActions, action); found != sceneLoadedActions.end())
+        sceneLoadedActions.erase(found);
+}
+
+void BrascUtil::ReleaseEvents()
+{
+    for (const SceneLoadedAction& action : std::exchange(sceneLoadedActions, {}))
         engine::Scenes::loaded -= action;
+    ZoScnSkillAffectedObjEventSender::eventSender.Clear();
 }
 
 script::Table BrascUtil::GetScnDataBeizerSamples(const ZoScnDataBezier* path)

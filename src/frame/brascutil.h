@@ -99,6 +99,8 @@ public:
     static void SetOnEnterSceneAction(const engine::Callback<void()>& action, bool add);
     static void AddSceneLoadedAction(const engine::Event<engine::Scene&, engine::Scenes::Mode>::Handler& action,
                                      bool add);
+    /// For when the scripts end.
+    static void ReleaseEvents();
     /// The points of the path with their times.
     static script::Table GetScnDataBeizerSamples(const ZoScnDataBezier* path);
     static void CallAction(const engine::Callback<void()>& action);

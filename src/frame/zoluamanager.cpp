@@ -3,6 +3,7 @@
 #include "diagnostics/zodebugtime.h"
 #include "diagnostics/zologman.h"
 #include "foundation/zoenginefileutil.h"
+#include "frame/brascutil.h"
 #include "frame/lualoader.h"
 #include "frame/retire.h"
 #include "frame/zoengineutil.h"
@@ -107,6 +108,7 @@ void ZoLuaManager::Release()
         script::ReportError();
     }
     ZoEngineUtil::ReleaseLuaReferences();
+    BrascUtil::ReleaseEvents();
     UIJoystick::ReleaseEvents();
     QuilletFix::RemoveAll();
     lua = nullptr;

@@ -1,6 +1,7 @@
 #include "platform/platformlogic.h"
 
 #include "engine/core/application.h"
+#include "engine/core/console.h"
 #include "engine/core/enumname.h"
 #include "engine/core/file.h"
 #include "engine/core/type.h"
@@ -42,6 +43,15 @@ std::string ShownSetting(const std::string& line)
         text.starts_with("RequestPlatformLoginInfoKey") || BuildSettings::StartsWithName(text))
         return {text.begin(), std::ranges::find_if_not(text, [](unsigned char c) { return std::isalnum(c); })};
     return WithShownAddresses(line);
+}
+
+/// The log is mostly off until this file has turned it on.
+void ReportBadLine(const std::string& shown)
+{
+    const std::string text = "Set Debug Info Error, line = " + shown;
+    ZoLogMan::LogError(text);
+    if (ZoLogMan::LogType() != LOG_TYPE::LOG_FILE_AND_CONSOLE)
+        engine::Console::Error(text);
 }
 
 } // namespace
@@ -117,7 +127,7 @@ bool PlatformLogic::SetDebugInfo(const std::string& line)
     ZoLogMan::LogMsg({"SetDebugInfo line = ", shown});
     if (colon == std::string::npos)
     {
-        ZoLogMan::LogError({"Set Debug Info Error, line = ", shown});
+        ReportBadLine(shown);
         return false;
     }
     try
@@ -126,7 +136,7 @@ bool PlatformLogic::SetDebugInfo(const std::string& line)
     }
     catch (const std::invalid_argument&)
     {
-        ZoLogMan::LogError({"Set Debug Info Error, line = ", shown});
+        ReportBadLine(shown);
     }
     return true;
 }

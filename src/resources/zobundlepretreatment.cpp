@@ -3,6 +3,7 @@
 #include "diagnostics/zologman.h"
 #include "engine/assets/textasset.h"
 #include "engine/core/file.h"
+#include "engine/core/folderhold.h"
 #include "engine/core/folders.h"
 #include "engine/services/text.h"
 #include "foundation/zoenginefileutil.h"
@@ -11,7 +12,28 @@
 #include "resources/zodlcman.h"
 #include "resources/zoresourceman.h"
 
+#include <optional>
+
 using engine::Ref;
+
+namespace
+{
+
+/// Several games may run on one desktop, each with a folder of its own. Those of killed ones go here.
+void HoldDatabaseFolder()
+{
+    static std::string held;
+    static std::optional<engine::FolderHold> hold;
+    const std::string own = ZoEngineFileUtil::GetDBDirPath();
+    if (own == ZoEngineFileUtil::DB_DIRECTORY() || std::exchange(held, own) == own)
+        return;
+    hold.emplace(own);
+    for (const std::string& folder : engine::Folders::Subfolders(ZoEngineFileUtil::PERSISTENT_DATA_DIRECTORY()))
+        if (folder.substr(folder.rfind('/') + 1).starts_with("DB_") && engine::FolderHold(folder))
+            engine::Folders::Delete(folder);
+}
+
+} // namespace
 
 void ZoBundlePretreatment::BeginPretreatment()
 {
@@ -104,6 +126,7 @@ void ZoBundlePretreatment::GenerateDBFileFromDBBundle(const std::string& path, c
         if (engine::File::Exists(file) && engine::File::ReadAll(file) == content->Text())
             return; // as at most starts, and reading is much quicker than writing
         engine::Folders::Create(ZoEngineFileUtil::GetDirectoryName(file));
+        HoldDatabaseFolder();
         engine::File::Replace(file, content->Text());
     }
     catch (const std::exception& error)

@@ -1,4 +1,6 @@
 #include "engine/core/node.h"
+#include "engine/core/scene.h"
+#include "frame/brascutil.h"
 #include "resources/assethold.h"
 #include "resources/packedgame.h"
 #include "script/fixture.h"
@@ -71,6 +73,16 @@ TEST_F(EngineRootInScripts, DoesNothingOnceItEnds)
         CallAll()
         BrascUtil.RecoverDiffuseParamFromUI()
         BrascUtil.SetOnEnterSceneAction(print, true))");
+}
+
+TEST_F(EngineRootInScripts, WhatHearsOfScenesGoesWithTheScripts)
+{
+    const std::size_t before = engine::Scenes::loaded.Count();
+    state.Run("for i = 1, 3 do BrascUtil.AddSceneLoadedAction(function() end, true) end"
+              "  BrascUtil.AddSceneLoadedAction(print, true)  BrascUtil.AddSceneLoadedAction(print, false)");
+    EXPECT_EQ(engine::Scenes::loaded.Count(), before + 3);
+    BrascUtil::ReleaseEvents();
+    EXPECT_EQ(engine::Scenes::loaded.Count(), before);
 }
 
 TEST_F(EngineRootInScripts, AVolumeGivesBackOnlyTheProfileThatItTook)

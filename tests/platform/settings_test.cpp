@@ -48,6 +48,9 @@ TEST_F(Settings, ABadLineIsToldAndTheNextOneRead)
     EXPECT_EQ(PlatformInternal::MaxBundleLoadCount, 3);
     EXPECT_EQ(PlatformInternal::MaxAssetLoadCount, 5);
     EXPECT_EQ(log.Count("Set Debug Info Error, line = "), 4);
+    ZoLogMan::LogType(LOG_TYPE::LOG_NO); // as before the file has turned it on
+    Override("nonsense");
+    EXPECT_EQ(log.Count("Set Debug Info Error, line = "), 5);
 }
 
 TEST_F(Settings, KeysNeverReachTheLog)
