@@ -73,7 +73,92 @@ std::string ZoEngineFileUtil::Data(const char* below)
 
 std::string ZoEngineFileUtil::BUNDLE_STREAMING_DIRECTORY()
 {
+    HOOK();
     return engine::Application::StreamingAssetsFolder() + "/";
+}
+
+std::string ZoEngineFileUtil::PERSISTENT_DATA_DIRECTORY()
+{
+    HOOK();
+    return Persistent("/");
+}
+
+std::string ZoEngineFileUtil::UPDATE_DIRECTORY()
+{
+    HOOK();
+    return Persistent("/Update/");
+}
+
+std::string ZoEngineFileUtil::UPDATE_INGAME_DIRECTORY()
+{
+    HOOK();
+    return Persistent("/UpdateInGame/");
+}
+
+std::string ZoEngineFileUtil::UPDATE_BEFOREGAME_DIRECTORY()
+{
+    HOOK();
+    return Persistent("/UpdateBeforeGame/");
+}
+
+std::string ZoEngineFileUtil::RECORD_BUNDLE_DIRECTORY()
+{
+    HOOK();
+    return Persistent("/RecordFile/");
+}
+
+std::string ZoEngineFileUtil::RECORD_EFFECT_DIRECTORY()
+{
+    HOOK();
+    return Persistent("/RecordEffect/");
+}
+
+std::string ZoEngineFileUtil::TEXTURE_SHARE_DIRECTORY()
+{
+    HOOK();
+    return Persistent("/TextureShare/");
+}
+
+std::string ZoEngineFileUtil::DB_DIRECTORY()
+{
+    HOOK();
+    return Persistent("/DB/");
+}
+
+std::string ZoEngineFileUtil::LUA_GAME_VERSION()
+{
+    HOOK();
+    return Data("/Corvane/Lua/Game/ZoLuaVersion.lua");
+}
+
+std::string ZoEngineFileUtil::NAME32_FILE_PATH_IN_RES()
+{
+    HOOK();
+    return Data("/Resources/ServerList/name.txt");
+}
+
+std::string ZoEngineFileUtil::NAME32_FILE_PATH_IN_STREAM()
+{
+    HOOK();
+    return Data("/StreamingAssets/ServerList/name.txt");
+}
+
+std::string ZoEngineFileUtil::SRC_DB_DATA_PATH()
+{
+    HOOK();
+    return Data("/Resources/Data_DB");
+}
+
+std::string ZoEngineFileUtil::DATA_DB_PATH()
+{
+    HOOK();
+    return Persistent("/Data_DB_Copy/Data_DBBytes");
+}
+
+std::string ZoEngineFileUtil::PACKAGE_INFO_FILE_PATH()
+{
+    HOOK();
+    return Data("/Resources/Package/PackageInfo.txt");
 }
 
 std::string ZoEngineFileUtil::GetPathByName(const std::string& pathName, bool fullPath)

@@ -13,22 +13,22 @@ class ZoEngineFileUtil : public ContentLayout
 {
 public:
     // Folders, each with '/' at its end.
-    static std::string PERSISTENT_DATA_DIRECTORY() { return Persistent("/"); }
-    static std::string UPDATE_DIRECTORY() { return Persistent("/Update/"); }
-    static std::string UPDATE_INGAME_DIRECTORY() { return Persistent("/UpdateInGame/"); }
-    static std::string UPDATE_BEFOREGAME_DIRECTORY() { return Persistent("/UpdateBeforeGame/"); }
+    static std::string PERSISTENT_DATA_DIRECTORY();
+    static std::string UPDATE_DIRECTORY();
+    static std::string UPDATE_INGAME_DIRECTORY();
+    static std::string UPDATE_BEFOREGAME_DIRECTORY();
     static std::string BUNDLE_STREAMING_DIRECTORY();
-    static std::string RECORD_BUNDLE_DIRECTORY() { return Persistent("/RecordFile/"); }
-    static std::string RECORD_EFFECT_DIRECTORY() { return Persistent("/RecordEffect/"); }
-    static std::string TEXTURE_SHARE_DIRECTORY() { return Persistent("/TextureShare/"); }
-    static std::string DB_DIRECTORY() { return Persistent("/DB/"); }
+    static std::string RECORD_BUNDLE_DIRECTORY();
+    static std::string RECORD_EFFECT_DIRECTORY();
+    static std::string TEXTURE_SHARE_DIRECTORY();
+    static std::string DB_DIRECTORY();
     // Files and folders.
-    static std::string LUA_GAME_VERSION() { return Data("/Corvane/Lua/Game/ZoLuaVersion.lua"); }
-    static std::string NAME32_FILE_PATH_IN_RES() { return Data("/Resources/ServerList/name.txt"); }
-    static std::string NAME32_FILE_PATH_IN_STREAM() { return Data("/StreamingAssets/ServerList/name.txt"); }
-    static std::string SRC_DB_DATA_PATH() { return Data("/Resources/Data_DB"); }
-    static std::string DATA_DB_PATH() { return Persistent("/Data_DB_Copy/Data_DBBytes"); }
-    static std::string PACKAGE_INFO_FILE_PATH() { return Data("/Resources/Package/PackageInfo.txt"); }
+    static std::string LUA_GAME_VERSION();
+    static std::string NAME32_FILE_PATH_IN_RES();
+    static std::string NAME32_FILE_PATH_IN_STREAM();
+    static std::string SRC_DB_DATA_PATH();
+    static std::string DATA_DB_PATH();
+    static std::string PACKAGE_INFO_FILE_PATH();
     static constexpr char DATA_DB_COPY_NAME[] = "Data_DBBytes";
     static constexpr char DATA_DB_ORI_NAME[] = "Data_DB";
     static constexpr char PACKAGE_INFO_FILE_PATH_IN_RES[] = "Package/PackageInfo";

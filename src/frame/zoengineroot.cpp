@@ -185,6 +185,7 @@ void ZoEngineRoot::SetEditor(bool editor)
 
 const std::string& ZoEngineRoot::PersistentDataPath()
 {
+    HOOK_REF();
     if (mPersistentDataPath.empty())
         mPersistentDataPath = engine::Application::PersistentDataFolder();
     return mPersistentDataPath;
@@ -192,6 +193,7 @@ const std::string& ZoEngineRoot::PersistentDataPath()
 
 void ZoEngineRoot::PersistentDataPath(std::string path)
 {
+    HOOK_VOID(path);
     mPersistentDataPath = std::move(path);
 }
 

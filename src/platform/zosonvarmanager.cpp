@@ -187,6 +187,30 @@ std::string ZoSonvarManager::NewFileName() const
     return mAudioFolderPath + "/" + engine::Text(engine::DateTime::UtcNow().Ticks() - START.Ticks()) + ".silk";
 }
 
+bool ZoSonvarManager::IsRecording() const
+{
+    HOOK(this);
+    return mIsRecording;
+}
+
+bool ZoSonvarManager::IsUploading() const
+{
+    HOOK(this);
+    return mIsUploading;
+}
+
+bool ZoSonvarManager::IsOpenMic() const
+{
+    HOOK(this);
+    return mIsOpenMic;
+}
+
+bool ZoSonvarManager::IsOpenSpeaker() const
+{
+    HOOK(this);
+    return mIsOpenSpeaker;
+}
+
 // Recording and playing
 
 bool ZoSonvarManager::StartRecordVoice(const StartRecordFilHandler& callback)

@@ -85,10 +85,10 @@ public:
     bool ToggleTeamVoiceMic(bool open);
     bool ToggleTeamVoiceSpeak(bool open);
 
-    bool IsRecording() const { return mIsRecording; }
-    bool IsUploading() const { return mIsUploading; }
-    bool IsOpenMic() const { return mIsOpenMic; }
-    bool IsOpenSpeaker() const { return mIsOpenSpeaker; }
+    bool IsRecording() const;
+    bool IsUploading() const;
+    bool IsOpenMic() const;
+    bool IsOpenSpeaker() const;
     bool IsRealTimeVoice() const;
 
 private:

@@ -26,6 +26,12 @@ void AssetCallbacks::Add(const AssetCallback& callback)
         mWaiters.push_back({callback});
 }
 
+void AssetCallbacks::Add(const AssetCallbacks& others)
+{
+    for (const Waiter& waiter : others.mWaiters)
+        Add(waiter.callback);
+}
+
 bool AssetCallbacks::Remove(const AssetCallback& callback)
 {
     return std::erase_if(mWaiters, [&](const Waiter& waiter) { return waiter.callback == callback; }) > 0;

@@ -12,6 +12,7 @@ class AssetCallbacks
 public:
     /// An empty one, or one that is there already, changes nothing.
     void Add(const AssetCallback& callback);
+    void Add(const AssetCallbacks& others);
     bool Remove(const AssetCallback& callback);
     /// Withdraws a callback whose turn has not come while those of its path are being called.
     static bool RemoveFromDelivery(const std::string& path, const AssetCallback& callback);

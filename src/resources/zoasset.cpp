@@ -21,6 +21,7 @@ void ZoAsset::SetAssetName(const std::string& path, ZoBundle* bundle)
 
 const std::string& ZoAsset::GetBundleName() const
 {
+    HOOK_REF(this);
     static const std::string NONE;
     return mBundle ? mBundle->BundleName : NONE;
 }

@@ -21,6 +21,7 @@ void ZoAssetLoadParam::CollectParam(const ZoAssetLoadParam& other)
         return;
     Priority = std::max(Priority, other.Priority);
     StayType = std::max(StayType, other.StayType);
+    CallAction.Add(other.CallAction);
 }
 
 void ZoAssetLoadParam::AddCallBackAction(const AssetCallback& callback)

@@ -16,7 +16,7 @@ struct ZoAssetLoadParam
     AssetCallbacks CallAction{};
 
     bool IsAssetLoadParam(const std::string& path) const;
-    /// Another request for the same asset: the higher priority and the longer stay count.
+    /// Another request for the same asset: the higher priority and the longer stay count, and its callbacks wait too.
     void CollectParam(const ZoAssetLoadParam& other);
     /// A callback that is there already is called once.
     void AddCallBackAction(const AssetCallback& callback);

@@ -32,6 +32,13 @@ ZoAssetLoading* ZoAssetLoadingMan::GetLoadAsset(const std::string& path) const
     return nullptr;
 }
 
+bool ZoAssetLoadingMan::ReleaseAssetCallback(const std::string& path, const AssetCallback& callback)
+{
+    HOOK(this, path, callback);
+    ZoAssetLoading* const loading = GetLoadAsset(path);
+    return loading && loading->ReleaseCallBack(callback);
+}
+
 void ZoAssetLoadingMan::OnLoadBundle()
 {
     HOOK_VOID(this);

@@ -14,6 +14,8 @@ public:
     ZoAssetLoading& PrepareLoadAsset(ZoAssetLoadParam param);
     /// Null when the path is not on its way.
     ZoAssetLoading* GetLoadAsset(const std::string& path) const;
+    /// False when the callback does not wait for the path.
+    bool ReleaseAssetCallback(const std::string& path, const AssetCallback& callback);
 
     /// The load of a bundle is over, with success or without.
     void OnLoadBundle();

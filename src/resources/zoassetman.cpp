@@ -176,6 +176,13 @@ void ZoAssetMan::AddLoadedBundle(ZoBundle& bundle)
     bundle.Keeper = this;
 }
 
+void ZoAssetMan::ReleaseInLoadBundleError(ZoBundle& bundle)
+{
+    HOOK_VOID(this, bundle);
+    if (bundle.Loading)
+        bundle.Loading->Release();
+}
+
 void ZoAssetMan::ReleaseBundle(ZoBundle& bundle)
 {
     HOOK_VOID(this, bundle);

@@ -33,6 +33,8 @@ public:
     /// From now on it counts as on its way. A bundle has one load; a second is logged and left out.
     void AddLoadingBundle(ZoBundle& bundle, ZoBundleLoading& loading);
     void AddLoadedBundle(ZoBundle& bundle);
+    /// Its load has failed; the next request for it tries again.
+    void ReleaseInLoadBundleError(ZoBundle& bundle);
     /// Closes it with all that came out of it.
     void ReleaseBundle(ZoBundle& bundle);
     /// Whether some bundle is due to go.

@@ -105,11 +105,6 @@ void ZoBundleLoading::Update()
 void ZoBundleLoading::LoadSynchronous()
 {
     HOOK_VOID(this);
-    if (IsAssetbundleLoaded())
-    {
-        ZoLogMan::LogError({"CheckBundleLoadingFinished bundleLoading, bundleName = ", mBundle->BundleName});
-        return End(mLoadRequest->Result());
-    }
     if (mLoadRequest) // reading its result waits for it
         return TriggerCallbackSuccess(mLoadRequest->Result());
     std::string file = FindFile();
@@ -126,6 +121,8 @@ void ZoBundleLoading::End(const Ref<engine::Bundle>& loaded, LoadState state)
 {
     HOOK_VOID(this, loaded, state);
     State = state;
+    if (!loaded)
+        mAssetMan.ReleaseInLoadBundleError(*mBundle);
     Release();
     mAssetBundle = loaded;
     if (mBundle->SetAssetBundle(loaded))
@@ -176,6 +173,32 @@ bool ZoBundleLoading::CanDestroy() const
 {
     HOOK(this);
     return State == LoadState::Delete || State == LoadState::Dead;
+}
+
+bool ZoBundleLoading::IsFinished() const
+{
+    HOOK(this);
+    return CanDestroy();
+}
+
+bool ZoBundleLoading::IsValid() const
+{
+    HOOK(this);
+    return static_cast<bool>(mAssetBundle);
+}
+
+void ZoBundleLoading::AddAssetCallBack(const ZoAssetLoadParam& asset)
+{
+    HOOK_VOID(this, asset);
+    ZoAssetLoadingMan& queue = ZoEngineRoot::ResMgr()->AssetLoadingMan();
+    ZoAssetLoading* const loading = queue.GetLoadAsset(asset.Name);
+    (loading ? *loading : queue.PrepareLoadAsset(asset)).ResetParamInfo(asset, nullptr);
+}
+
+bool ZoBundleLoading::ReleaseAssetCallBack(const std::string& path, const AssetCallback& callback)
+{
+    HOOK(this, path, callback);
+    return ZoEngineRoot::ResMgr()->AssetLoadingMan().ReleaseAssetCallback(path, callback);
 }
 
 float ZoBundleLoading::GetProgerss() const

@@ -2,6 +2,8 @@
 
 #include "resources/zobundle.h"
 
+struct ZoAssetLoadParam;
+
 /// A bundle on its way. One whose file is not on the device is downloaded first.
 class ZoBundleLoading : public engine::Counted
 {
@@ -26,6 +28,10 @@ public:
 
     LOADPRIORITY Priority() const { return mPriority; }
     bool CanDestroy() const;
+    /// With success or without.
+    bool IsFinished() const;
+    /// Whether it has brought the bundle.
+    bool IsValid() const;
 
     /// False while the file is being downloaded.
     bool CanStartLoad() const;
@@ -35,6 +41,11 @@ public:
     engine::Bundle* GetAssetBundle() const;
     /// Called when it is over, with success or without.
     void AddBundleCallBack(const engine::Callback<void(const std::string& bundleName, ZoBundleLoading&)>& callback);
+
+    /// An asset of the bundle, whose load begins after this one.
+    void AddAssetCallBack(const ZoAssetLoadParam& asset);
+    /// False when the callback does not wait for the path.
+    bool ReleaseAssetCallBack(const std::string& path, const AssetCallback& callback);
 
     /// False while it cannot start.
     bool BeginLoad();

@@ -1,5 +1,6 @@
 #include "resources/zobundleloadingman.h"
 
+#include "diagnostics/zologman.h"
 #include "frame/zoengineroot.h"
 #include "resources/zocompressedassetman.h"
 #include "resources/zodlcman.h"
@@ -28,6 +29,22 @@ void ZoBundleLoadingMan::AddLoader(ZoBundle& bundle, ZoAssetMan& assetMan, LOADP
         Wait(record);
 }
 
+ZoBundleLoading* ZoBundleLoadingMan::GetLoadingInMan(const std::string& name) const
+{
+    HOOK(this, name);
+    return ZoEngineRoot::ResMgr()->DLCMan().CompressedAssetMan().GetBundleLoading(name);
+}
+
+void ZoBundleLoadingMan::CheckBundleLoadingFinished(const std::string& name) const
+{
+    HOOK_VOID(this, name);
+    const Record record = GetLoadingInMan(name);
+    if (!record || !record->IsAssetbundleLoaded())
+        return;
+    ZoLogMan::LogError({"CheckBundleLoadingFinished bundleLoading, bundleName = ", name});
+    record->Update();
+}
+
 void ZoBundleLoadingMan::LoadSynchronous(ZoBundle& bundle, ZoAssetMan& assetMan)
 {
     HOOK_VOID(this, bundle, assetMan);
@@ -38,13 +55,15 @@ void ZoBundleLoadingMan::LoadSynchronous(ZoBundle& bundle, ZoAssetMan& assetMan)
     if (!record) // a hot fix has refused it
         return;
     std::erase(mLstWaiting, record);
-    record->LoadSynchronous();
+    CheckBundleLoadingFinished(bundle.BundleName);
+    if (!record->IsFinished())
+        record->LoadSynchronous();
 }
 
 void ZoBundleLoadingMan::SetBundleLoaded(const std::string& name, const Ref<engine::Bundle>& loaded)
 {
     HOOK_VOID(this, name, loaded);
-    const Record record = ZoEngineRoot::ResMgr()->DLCMan().CompressedAssetMan().GetBundleLoading(name);
+    const Record record = GetLoadingInMan(name);
     if (!record)
         return;
     std::erase(mLstPreparing, record);

@@ -94,13 +94,18 @@ void ZoCompressedAssetMan::LoadAssetAsyn(const std::string& path, ZoBundle& bund
                                          ASSET_STAY_TYPE stayType, LOADPRIORITY priority)
 {
     HOOK_VOID(this, path, bundle, callback, stayType, priority);
+    ZoEngineRoot::ResMgr()->BundleLoadingMan().PrepareAddLoader(bundle, *this, priority, LOAD_ASYNC::ASYNC);
     ZoAssetLoadingMan& queue = ZoEngineRoot::ResMgr()->AssetLoadingMan();
-    ZoAssetLoading* loading = queue.GetLoadAsset(path);
-    const ZoAssetLoadParam param{path, this, &bundle, priority, stayType};
-    if (!loading)
-        loading = bundle.IsLoaded() && bundle.AreDependenciesLoaded() ? &queue.LoadAsset(param)
-                                                                      : &queue.PrepareLoadAsset(param);
-    loading->ResetParamInfo(param, callback);
+    ZoAssetLoadParam param{path, this, &bundle, priority, stayType};
+    param.AddCallBackAction(callback);
+    if (bundle.Loading)
+        bundle.Loading->AddAssetCallBack(param);
+    else if (ZoAssetLoading* const loading = queue.GetLoadAsset(path))
+        loading->ResetParamInfo(param, nullptr);
+    else if (bundle.IsLoaded() && bundle.AreDependenciesLoaded())
+        queue.LoadAsset(param);
+    else
+        queue.PrepareLoadAsset(param);
     LoadBundleAndDependencies(bundle, priority);
 }
 
@@ -114,8 +119,10 @@ void ZoCompressedAssetMan::LoadDependencyBundles(const ZoBundle& bundle, LOADPRI
 bool ZoCompressedAssetMan::ReleaseAssetCallback(const std::string& path, const AssetCallback& callback)
 {
     HOOK(this, path, callback);
-    ZoAssetLoading* loading = ZoEngineRoot::ResMgr()->AssetLoadingMan().GetLoadAsset(path);
-    return (loading && loading->ReleaseCallBack(callback)) || ReleaseCallbackOfNextTick(path, callback);
+    const ZoBundle* const bundle = GetLoadingBundleByAssetName(path);
+    const bool waited = bundle ? bundle->Loading->ReleaseAssetCallBack(path, callback)
+                               : ZoEngineRoot::ResMgr()->AssetLoadingMan().ReleaseAssetCallback(path, callback);
+    return waited || ReleaseCallbackOfNextTick(path, callback);
 }
 
 bool ZoCompressedAssetMan::PreloadBundleAssets(const std::string& path, ASSET_STAY_TYPE stayType, ZoBundle& bundle,

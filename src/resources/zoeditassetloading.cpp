@@ -4,6 +4,12 @@
 #include "foundation/zoenginefileutil.h"
 #include "script/hook.h"
 
+void ZoEditAssetLoadParam::AddCallBackAction(const AssetCallback& callback)
+{
+    HOOK_VOID(this, callback);
+    CallAction.Add(callback);
+}
+
 void ZoEditAssetLoading::ResetCallBackAndStayType(const AssetCallback& callback, ASSET_STAY_TYPE stayType)
 {
     HOOK_VOID(this, callback, stayType);
@@ -23,9 +29,9 @@ ZoEditAssetLoading* ZoEditAssetLoadingMan::GetLoadAsset(const std::string& path)
     return loading ? loading : Find(mLstWaiting, path);
 }
 
-void ZoEditAssetLoadingMan::LoadAsset(ZoAssetLoadParam param, const AssetCallback& callback)
+void ZoEditAssetLoadingMan::LoadAsset(const ZoEditAssetLoadParam& param)
 {
-    HOOK_VOID(this, param, callback);
+    HOOK_VOID(this, param);
     Record loading = GetLoadAsset(param.Name);
     if (!loading)
     {
@@ -33,7 +39,7 @@ void ZoEditAssetLoadingMan::LoadAsset(ZoAssetLoadParam param, const AssetCallbac
         loading->SetParam(param);
         Wait(loading);
     }
-    loading->ResetParamInfo(param, callback);
+    loading->ResetParamInfo(param, nullptr);
     if (param.Mode == LOAD_ASYNC::SYNC && std::erase(mLstWaiting, loading) > 0)
     {
         mLstLoading.push_back(loading);

@@ -3,6 +3,12 @@
 #include "resources/loadingqueue.h"
 #include "resources/zoassetloading.h"
 
+/// A request for a built-in resource.
+struct ZoEditAssetLoadParam : ZoAssetLoadParam
+{
+    void AddCallBackAction(const AssetCallback& callback);
+};
+
 /// An asset on its way out of the application's built-in resources.
 class ZoEditAssetLoading : public ZoAssetLoading
 {
@@ -26,7 +32,7 @@ public:
     ZoEditAssetLoadingMan() : LoadingQueue(3) {}
 
     /// Whoever asks for a path that is on its way waits with the others.
-    void LoadAsset(ZoAssetLoadParam param, const AssetCallback& callback);
+    void LoadAsset(const ZoEditAssetLoadParam& param);
     bool ReleaseAssetCallback(const std::string& path, const AssetCallback& callback);
 
     /// All that wait, however many load already.

@@ -153,7 +153,11 @@ bool ZoEditAssetMan::GetAsset(const std::string& path, const AssetCallback& call
     else if (mode == LOAD_ASYNC::SYNC)
         AssetCallbacks::Call(callback, path, LoadAssetSynchronous(path, ASSET_STAY_TYPE::USE_LIFE));
     else
-        ZoEngineRoot::ResMgr()->EditLoadingMan().LoadAsset({path, this, nullptr, priority, stayType}, callback);
+    {
+        ZoEditAssetLoadParam param{{path, this, nullptr, priority, stayType}};
+        param.AddCallBackAction(callback);
+        ZoEngineRoot::ResMgr()->EditLoadingMan().LoadAsset(param);
+    }
     return isThere;
 }
 

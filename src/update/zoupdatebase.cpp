@@ -20,8 +20,8 @@ using engine::Make;
 using engine::Ref;
 
 ZoUpdateBase::ZoUpdateBase(UPDATE_PROCESS_TYPE type, const UpdaterFiles& files, std::int32_t sideBySide)
-    : mUpdateProcessType(type), mCheckVersionMan(CreateCheckVersionMan()), mFiles(files),
-      mFinishVersionMan(CreateCheckVersionMan()), mUpdateProgress(Make<ZoUpdateProgress>()),
+    : mUpdateProcessType(type), mCheckVersionMan(CreateCheckVersionMan(type)), mFiles(files),
+      mFinishVersionMan(CreateCheckVersionMan(type)), mUpdateProgress(Make<ZoUpdateProgress>()),
       mUpdateRegion(CreateUpdateRegion()), mAsyndownloadNum(sideBySide)
 {
 }
@@ -36,9 +36,10 @@ Ref<ZoUpdateRegionBase> ZoUpdateBase::CreateUpdateRegion()
     return Make<ZoUpdateRegionKalmire>();
 }
 
-Ref<ZoVersionManBase> ZoUpdateBase::CreateCheckVersionMan() const
+Ref<ZoVersionManBase> ZoUpdateBase::CreateCheckVersionMan(UPDATE_PROCESS_TYPE type)
 {
-    switch (mUpdateProcessType)
+    HOOK(type);
+    switch (type)
     {
     case UPDATE_PROCESS_TYPE::UPDATE:
         return Make<ZoUpdateVersionMan>();

@@ -154,7 +154,7 @@ protected:
     engine::Ref<ZoHttpDownloadMan> mHttpDownloadMan; // for what is fetched beside the slots
 
 private:
-    engine::Ref<ZoVersionManBase> CreateCheckVersionMan() const;
+    static engine::Ref<ZoVersionManBase> CreateCheckVersionMan(UPDATE_PROCESS_TYPE type);
     void DeleteHalfDownloads() const;
     void SetUpdateLoadingState(UPDATE_LOADING_STATE state);
     void Fail(UPDATE_ERR error);

@@ -34,46 +34,55 @@ std::optional<std::string> TextIn(StringsMap& table, const std::string& key)
 
 std::string ZoUpdateUtil::UPDATE_PROGRESS_FILE()
 {
+    HOOK();
     return ZoEngineFileUtil::UPDATE_DIRECTORY() + PROGRESS_FILE_NAME;
 }
 
 std::string ZoUpdateUtil::UPDATE_LOCAL_VERSION_FILE()
 {
+    HOOK();
     return ZoEngineFileUtil::UPDATE_DIRECTORY() + VersionName;
 }
 
 std::string ZoUpdateUtil::UPDATE_TMP_FILE()
 {
+    HOOK();
     return ZoEngineFileUtil::UPDATE_DIRECTORY() + SERVER_VERSION_FILE_NAME;
 }
 
 std::string ZoUpdateUtil::UPDATE_INGAME_PROGRESS_FILE()
 {
+    HOOK();
     return ZoEngineFileUtil::UPDATE_INGAME_DIRECTORY() + PROGRESS_FILE_NAME;
 }
 
 std::string ZoUpdateUtil::UPDATE_INGAME_LOCAL_VERSION_FILE()
 {
+    HOOK();
     return ZoEngineFileUtil::UPDATE_INGAME_DIRECTORY() + SmallPackageVersionName;
 }
 
 std::string ZoUpdateUtil::UPDATE_INGAME_TMP_FILE()
 {
+    HOOK();
     return ZoEngineFileUtil::UPDATE_INGAME_DIRECTORY() + SERVER_VERSION_FILE_NAME;
 }
 
 std::string ZoUpdateUtil::UPDATE_BEFOREGAME_PROGRESS_FILE()
 {
+    HOOK();
     return ZoEngineFileUtil::UPDATE_BEFOREGAME_DIRECTORY() + PROGRESS_FILE_NAME;
 }
 
 std::string ZoUpdateUtil::UPDATE_BEFOREGAME_LOCAL_VERSION_FILE()
 {
+    HOOK();
     return ZoEngineFileUtil::UPDATE_BEFOREGAME_DIRECTORY() + SmallPackageVersionName;
 }
 
 std::string ZoUpdateUtil::UPDATE_BEFOREGAME_TMP_FILE()
 {
+    HOOK();
     return ZoEngineFileUtil::UPDATE_BEFOREGAME_DIRECTORY() + SERVER_VERSION_FILE_NAME;
 }
 

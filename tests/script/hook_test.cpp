@@ -1,9 +1,11 @@
+#include "engine/core/callstack.h"
 #include "engine/core/console.h"
 #include "fixture.h"
 #include "script/class.h"
-#include "script/hook.h"
+#include "script/hooksteps.h"
 #include "script/hotfix.h"
 
+#include <cstring>
 #include <set>
 #include <thread>
 
@@ -60,6 +62,21 @@ public:
     {
         HOOK_REF(this);
         return *this;
+    }
+    engine::Steps Wait(int steps)
+    {
+        HOOK(this, steps);
+        return WaitFor(steps);
+    }
+
+private:
+    static engine::Steps WaitFor(int steps)
+    {
+        while (steps-- > 0)
+        {
+            order += 'b';
+            co_await engine::Steps::Wait{};
+        }
     }
 };
 
@@ -128,6 +145,61 @@ TEST_F(ScriptHook, EveryOverrideCanRunItsBase)
             ADD_FAILURE() << operation << " needs HOOK_OVER";
 }
 
+TEST_F(ScriptHook, EverySharedBaseIsKnown)
+{
+    // These are more than what their heirs have in common: fixes name them.
+    const std::set<std::string> known{
+        "ZoDlgResourcePanel",         "ZoEntityComponent",
+        "ZoImageEffectSingleTexBase", "ZoMaterialCreateNewBase",
+        "ZoMaterialModelDissolve",    "ZoMaterialMultiDissolveBase",
+        "ZoMaterialNoCreateBase",     "ZoScnDataNpc",
+        "ZoSheepStateMoveToPos",      "{anonymous}.Hooked",
+    };
+    for (const std::string& base : script::HotFix::ForgottenSharedOverrides())
+        if (!known.contains(base))
+            ADD_FAILURE() << base << " needs EnterSharedOverrides, or a place in the list above";
+}
+
+TEST_F(ScriptHook, WhatScriptsCallCanBeFixed)
+{
+    const std::set<std::string> without{
+        "AABB",
+        "BinaryReader",
+        "BinaryWriter",
+        "ZoDraxTools",
+        "ZoFlockMan.GetInstance",
+        "ZoShadowManager.GetInstance",
+        "ZoMatch3Level.Close",
+        "ZoVarneUtil.LookRotation",
+        "ZoEngineUtil.LoadActorEntity",
+        "ZoEngineUtil.AddEntityEffect",
+        "ZoEngineUtil.PlayOrQueueAction",
+    };
+    for (const script::ClassInfo* info = script::FirstOffered(); info; info = info->next)
+    {
+        const std::string name = engine::ReadableSymbol(info->type->name());
+        if (name.find("::") != name.npos || without.contains(name))
+            continue; // the namespaces are those of the layers below the client
+        state.Run("local class = " + std::string(info->name));
+        if (info->description)
+            for (const auto& entry : info->description->entries)
+            {
+                const std::string operation = name + "." + std::string(entry->name);
+                if (entry->use != script::Member::Use::OPERATION || without.contains(operation))
+                    continue;
+                try
+                {
+                    script::HotFix::Set(operation, 0, nullptr);
+                }
+                catch (const script::Error& error)
+                {
+                    if (!std::strstr(error.what(), "several"))
+                        ADD_FAILURE() << error.what();
+                }
+            }
+    }
+}
+
 TEST_F(ScriptHook, ScriptsCannotEndTheProcess)
 {
     const engine::Console::Recording console;
@@ -187,13 +259,45 @@ TEST_F(ScriptHook, FlagsSetOrderAndResult)
     EXPECT_EQ(object->Value(5), 5);
 }
 
+TEST_F(ScriptHook, AFixMayWaitInPlaceOfAnOperationThatWaits)
+{
+    const auto run = [&]
+    {
+        order.clear();
+        engine::Steps steps = object->Wait(2);
+        int frames = 0;
+        while (steps.Advance())
+            ++frames;
+        return frames;
+    };
+    const auto fix = [&](const char* flag, const char* body)
+    {
+        state.Run("waited = 0  hotfix('{anonymous}.Hooked.Wait', " + std::string(flag) +
+                  ", function(self, steps) asked = steps " + body + " end)");
+    };
+    fix("2", "");
+    EXPECT_EQ(run(), 2);
+    EXPECT_EQ(order, "bb");
+    EXPECT_EQ(Give<int>("asked"), 2);
+    fix("3", "return function() for i = 1, 3 do waited = i Routine.Wait('fixed') end end");
+    EXPECT_EQ(run(), 3);
+    EXPECT_EQ(order, "");
+    EXPECT_EQ(Give<int>("waited"), 3);
+    fix("3", "");
+    EXPECT_EQ(run(), 0);
+    const engine::Console::Recording console;
+    fix("3", "return 5");
+    EXPECT_EQ(run(), 0);
+    EXPECT_EQ(console.Count("function expected"), 1);
+}
+
 TEST_F(ScriptHook, ErrorsStayInTheScript)
 {
     engine::Console::Recording console;
     state.Run("hotfix('No.Such', 3, print)  hotfix('{anonymous}.Hooked.Wide', 3, print)"
               "  hotfix('{anonymous}.Hooked.Value', 3, function() error('broken') end)");
     EXPECT_EQ(console.Count("there is no operation No.Such"), 1);
-    EXPECT_EQ(console.Count("there are several"), 1);
+    EXPECT_EQ(console.Count("{anonymous}.Hooked.Wide(float) or {anonymous}.Hooked.Wide(int)"), 1);
     EXPECT_EQ(object->Value(5), 0);
     EXPECT_EQ(console.Count("broken"), 1);
 

@@ -24,10 +24,11 @@ bool ZoActionMaterialEffectData::CurEffectTypeStr(std::string_view name)
     return true;
 }
 
-IEntityEffectData& ZoActionMaterialEffectData::GetCurEffectData()
+IEntityEffectData* ZoActionMaterialEffectData::GetCurEffectData()
 {
+    HOOK(this);
     IEntityEffectData* const sets[] = {&Dissolve, &Fresnel, &FresnelGasfield, &Holographicfield, &HolographicFadeField};
-    return *sets[static_cast<std::size_t>(mCurrentSet)];
+    return sets[static_cast<std::size_t>(mCurrentSet)];
 }
 
 void ZoActionMaterialEffectData::Describe(engine::Fields& f)
@@ -42,8 +43,8 @@ void ZoActionMaterialEffectData::Describe(engine::Fields& f)
         f.Refuse("CurEffectType", "there is no such kind");
         throw EndOfData(); // nobody knows how long its values are
     }
-    if (!f.Form(LINES))
-        GetCurEffectData().Describe(f);
+    if (IEntityEffectData* const values = f.Form(LINES) ? nullptr : GetCurEffectData())
+        values->Describe(f);
 }
 
 void ZoActionMaterialEffectData::Copy(const ZoActionData& sameKind)
@@ -51,10 +52,12 @@ void ZoActionMaterialEffectData::Copy(const ZoActionData& sameKind)
     auto& source = const_cast<ZoActionMaterialEffectData&>(static_cast<const ZoActionMaterialEffectData&>(sameKind));
     mCurEffectType = source.mCurEffectType;
     mCurrentSet = source.mCurrentSet;
-    GetCurEffectData().CloneData(&source.GetCurEffectData());
+    if (IEntityEffectData* const values = GetCurEffectData())
+        values->CloneData(source.GetCurEffectData());
 }
 
 void ZoActionMaterialEffectData::Clear()
 {
-    GetCurEffectData().OnResetClass();
+    if (IEntityEffectData* const values = GetCurEffectData())
+        values->OnResetClass();
 }

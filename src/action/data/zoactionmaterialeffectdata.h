@@ -21,7 +21,7 @@ public:
     std::string CurEffectTypeStr() const;
     /// False for a text that names no kind.
     bool CurEffectTypeStr(std::string_view name);
-    IEntityEffectData& GetCurEffectData();
+    IEntityEffectData* GetCurEffectData();
 
     void Describe(engine::Fields& f) override;
 

@@ -8,9 +8,12 @@
 #include "model/zoentitymodel.h"
 #include "model/zomodelbonedef.h"
 #include "script/hook.h"
+#include "script/hotfix.h"
 
 namespace
 {
+
+const bool enteredHangerAction = script::HotFix::EnterSharedOverrides(typeid(HangerAction));
 
 /// No effects, no hit limit, and sounds as from close by.
 ZoActionParam PlainRequestFor(std::uint32_t nameHash)

@@ -8,6 +8,14 @@
 #include "resources/zoresourceman.h"
 #include "scene/zoscene.h"
 #include "script/hook.h"
+#include "script/hotfix.h"
+
+namespace
+{
+
+const bool enteredEffectAction = script::HotFix::EnterSharedOverrides(typeid(EffectAction));
+
+} // namespace
 
 bool EffectAction::HasMissing()
 {

@@ -5,12 +5,15 @@
 #include "entity/zoactorentity.h"
 #include "resources/zoresourceman.h"
 #include "script/hook.h"
+#include "script/hotfix.h"
 
 using engine::Ref;
 using engine::vec3;
 
 namespace
 {
+
+const bool enteredChainBase = script::HotFix::EnterSharedOverrides(typeid(ZoAttackChainBase));
 
 /// None for an empty path, and when the pool has none to give.
 template <class T>

@@ -6,9 +6,17 @@
 #include "diagnostics/zologman.h"
 #include "engine/core/enumname.h"
 #include "script/hook.h"
+#include "script/hotfix.h"
 
 using engine::Ref;
 using engine::vec3;
+
+namespace
+{
+
+const bool enteredFlightBase = script::HotFix::EnterSharedOverrides(typeid(ZoAttackFlightBase));
+
+} // namespace
 
 // What both share
 

@@ -6,7 +6,7 @@
 #include "engine/sound/audiosource.h"
 #include "engine/video/videoclip.h"
 #include "engine/video/videoplayer.h"
-#include "script/hook.h"
+#include "script/hooksteps.h"
 
 namespace
 {
@@ -209,6 +209,12 @@ void ZoVideoPlayer::Destory()
 }
 
 engine::Steps ZoVideoPlayer::playVideo()
+{
+    HOOK(this);
+    return WaitForEnd();
+}
+
+engine::Steps ZoVideoPlayer::WaitForEnd()
 {
     while (player && !player->IsPrepared())
         co_await engine::NextFrame();

@@ -71,6 +71,7 @@ protected:
     void Dead() override;
 
 private:
+    engine::Steps WaitForEnd();
     void PrepareVideo();
     void PrepareAudioSource();
     void RegisterHandles();

@@ -139,6 +139,7 @@ ZoAnimationStateData::~ZoAnimationStateData()
 
 void ZoAnimationStateData::InitStateData(ZoAnimationData* parent)
 {
+    HOOK_VOID(this, parent);
     mParent = parent;
     mSearchDisplay = true;
 }

@@ -48,6 +48,7 @@ const auto registeredSDKOstrevan = engine::Register<SDKOstrevan>("SDKOstrevan").
 
 void SDKOstrevan::Enqueue(std::function<void()> action)
 {
+    HOOK_VOID(action);
     const std::scoped_lock locked(queueLock);
     if (action)
         sdkCallBackQueue.push_back(std::move(action));

@@ -234,6 +234,20 @@ ZoDlgPanel* UIManager::GetDlgPanel(const std::string& dlgName) const
     return mDialogs.Find(dlgName);
 }
 
+ZoDlgPanel* UIManager::GetDialog(const std::string& dlgName) const
+{
+    HOOK(this, dlgName);
+    ZoDlgPanel* const dlg = GetDlgPanel(dlgName);
+    return dlg && !dlg->IsClosed() ? dlg : nullptr;
+}
+
+void UIManager::ShowDialog(const std::string& dlgName)
+{
+    HOOK_VOID(this, dlgName);
+    if (const Ref<ZoDlgPanel> dlg = GetDialog(dlgName))
+        dlg->Show();
+}
+
 ZoDlgPanel* UIManager::GetClosedDialog(const std::string& dlgName) const
 {
     HOOK(this, dlgName);
@@ -294,6 +308,12 @@ void UIManager::LuaRemoveDialogData(const std::string& dlgName)
 }
 
 // The cache
+
+bool UIManager::IsPanelCacheEnable() const
+{
+    HOOK(this);
+    return mIsPanelCacheEnable;
+}
 
 void UIManager::EnablePanelCache(bool isPanelCacheEnable)
 {

@@ -51,12 +51,15 @@ public:
     Names GetAllExistDialogNames(bool includeClosed) const;
     Panels GetAllShownPanels() const;
 
+    /// None for a closed one.
+    ZoDlgPanel* GetDialog(const std::string& dlgName) const;
+    void ShowDialog(const std::string& dlgName);
+
     // By a class that DlgPanelMapping knows
     template <class T>
     T* GetDialog() const
     {
-        T* const dlg = dynamic_cast<T*>(GetDlgPanel(DlgPanelMapping::GetNameByType<T>()));
-        return dlg && !dlg->IsClosed() ? dlg : nullptr;
+        return dynamic_cast<T*>(GetDialog(DlgPanelMapping::GetNameByType<T>()));
     }
     template <class T>
     engine::Ref<T> OpenDialog(bool allowMulti = false)
@@ -66,8 +69,8 @@ public:
     template <class T>
     void ShowDialog()
     {
-        if (const engine::Ref<ZoDlgPanel> dlg = GetDialog<T>())
-            dlg->Show();
+        if (GetDialog<T>())
+            ShowDialog(DlgPanelMapping::GetNameByType<T>());
     }
     template <class T>
     void HideDialog()
@@ -89,7 +92,7 @@ public:
     void LuaRemoveDialogData(const std::string& dlgName);
 
     // The cache. While it is switched off nothing in it is released.
-    bool IsPanelCacheEnable() const { return mIsPanelCacheEnable; }
+    bool IsPanelCacheEnable() const;
     void EnablePanelCache(bool isPanelCacheEnable);
     void SetCachePanelLifeTime(float lifeSeconds);
     void ReleaseTimeOutCacheDialog();
@@ -135,7 +138,7 @@ public:
     bool IsPhone() const;
     engine::vec2 GetLastUIEventPosition() const;
     DlgLocalizeMan* GetLocalizeMan() const;
-    bool IsPanelDefaultTweenEnable() const { return mIsPanelDefaultTweenEnable; }
+    bool IsPanelDefaultTweenEnable() const;
     void EnablePanelDefaultTween(bool isPanelDefaultTweenEnable);
     void OpenRichLabelWordNewLine(bool isOpen);
     void OpenNotSplitWordNewLine(bool isOpen);

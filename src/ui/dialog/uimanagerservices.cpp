@@ -112,6 +112,12 @@ DlgLocalizeMan* UIManager::GetLocalizeMan() const
     return mLocalizeMan;
 }
 
+bool UIManager::IsPanelDefaultTweenEnable() const
+{
+    HOOK(this);
+    return mIsPanelDefaultTweenEnable;
+}
+
 void UIManager::EnablePanelDefaultTween(bool isPanelDefaultTweenEnable)
 {
     HOOK_VOID(this, isPanelDefaultTweenEnable);

@@ -5,6 +5,7 @@
 #include "engine/core/console.h"
 #include "foundation/zoenginefileutil.h"
 #include "net/http/shownaddress.h"
+#include "script/hooksteps.h"
 #include "update/downloads/downloadfile.h"
 
 using engine::Ref;
@@ -85,6 +86,12 @@ void VarneHttpDownload::EachFrame()
 }
 
 engine::Steps VarneHttpDownload::DownloadToLocal(Ref<ZoHttpDownloadParam> param)
+{
+    HOOK(param);
+    return Download(std::move(param));
+}
+
+engine::Steps VarneHttpDownload::Download(Ref<ZoHttpDownloadParam> param)
 {
     /// However the steps end.
     struct Running

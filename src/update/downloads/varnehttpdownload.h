@@ -45,6 +45,7 @@ public:
 
 private:
     static engine::Steps DownloadToLocal(engine::Ref<ZoHttpDownloadParam> param);
+    static engine::Steps Download(engine::Ref<ZoHttpDownloadParam> param);
     static std::int64_t ResponseCodeOf(const engine::WebRequest& request, const std::string& localPath);
 
     static engine::Ref<VarneHttpDownload> sInstance;

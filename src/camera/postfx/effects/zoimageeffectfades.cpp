@@ -2,6 +2,14 @@
 
 #include "engine/core/time.h"
 #include "script/hook.h"
+#include "script/hotfix.h"
+
+namespace
+{
+
+const bool enteredImageEffectFade = script::HotFix::EnterSharedOverrides(typeid(ZoImageEffectFade));
+
+} // namespace
 
 void ZoImageEffectFade::Begin(float changeTime)
 {

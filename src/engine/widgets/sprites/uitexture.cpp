@@ -4,6 +4,7 @@
 #include "engine/widgets/uiroot.h"
 #include "engine/widgets/wiveltools.h"
 #include "script/hook.h"
+#include "script/hotfix.h"
 
 namespace engine
 {
@@ -12,6 +13,7 @@ namespace
 {
 
 const auto registeredBasicTexture = Register<UIBasicTexture>("UIBasicTexture").Base<UIBasicSprite>();
+const bool enteredBasicTexture = script::HotFix::EnterSharedOverrides(typeid(UIBasicTexture));
 const auto registeredTexture = Register<UITexture>("UITexture").Base<UIBasicTexture>();
 const auto registered2DSprite = Register<UI2DSprite>("UI2DSprite").Base<UIBasicTexture>();
 

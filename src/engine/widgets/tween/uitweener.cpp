@@ -169,11 +169,13 @@ void UITweener::TryUseCurrent()
 void UITweener::SetStartToCurrentValue()
 {
     HOOK_VOID(this);
+    TakeCurrentValue(true);
 }
 
 void UITweener::SetEndToCurrentValue()
 {
     HOOK_VOID(this);
+    TakeCurrentValue(false);
 }
 
 void UITweener::Sample(float factor, bool isFinished)

@@ -69,8 +69,8 @@ public:
     /// To 0 or 1, whatever the direction.
     void ForceResetToBeginning(bool toStart, bool sample);
     void TryUseCurrent();
-    virtual void SetStartToCurrentValue();
-    virtual void SetEndToCurrentValue();
+    void SetStartToCurrentValue();
+    void SetEndToCurrentValue();
 
     void Sample(float factor, bool isFinished);
 
@@ -84,6 +84,7 @@ protected:
     /// The factor has been through method and curve, and may lie outside 0 to 1. Only the last sample of a play is a
     /// finished one.
     virtual void OnUpdate(float factor, bool isFinished) = 0;
+    virtual void TakeCurrentValue(bool /*asStart*/) {}
     /// How a kind's `Begin` ends: without a duration it rests on its end at once.
     void FinishIfInstant();
     void Dead() override;
@@ -120,9 +121,6 @@ public:
         return tween;
     }
 
-    void SetStartToCurrentValue() override { from = static_cast<Kind*>(this)->value(); }
-    void SetEndToCurrentValue() override { to = static_cast<Kind*>(this)->value(); }
-
     void Describe(Fields& f) override
     {
         UITweener::Describe(f);
@@ -133,6 +131,8 @@ public:
 protected:
     ValueTweener(const Value& start, const Value& end) : from(start), to(end) {}
     explicit ValueTweener(const Value& both) : ValueTweener(both, both) {}
+
+    void TakeCurrentValue(bool asStart) override { (asStart ? from : to) = static_cast<Kind*>(this)->value(); }
 };
 
 } // namespace engine

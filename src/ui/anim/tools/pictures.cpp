@@ -6,7 +6,7 @@
 #include "engine/web/webrequest.h"
 #include "engine/widgets/sprites/uisprite.h"
 #include "engine/widgets/sprites/uitexture.h"
-#include "script/hook.h"
+#include "script/hooksteps.h"
 #include "ui/dialog/shared/uiatlasman.h"
 
 #include <unordered_map>
@@ -45,6 +45,23 @@ engine::Steps DownloadPicture(std::string url)
         co_return;
     if (const engine::Ref<engine::Texture2D> picture = DecodedTexture(request->Text()))
         msWwwTextureCache[url] = picture;
+}
+
+engine::Steps ShowDownloaded(std::string url, engine::Ref<engine::UITexture> texture)
+{
+    if (!texture || url.empty())
+        co_return;
+    const std::int32_t widget = texture->InstanceId();
+    awaitedPictures[widget] = url;
+    if (!DownloadedPicture(url))
+        co_await DownloadPicture(url);
+
+    const auto awaited = awaitedPictures.find(widget);
+    if (awaited == awaitedPictures.end() || awaited->second != url)
+        co_return;
+    awaitedPictures.erase(awaited);
+    if (texture)
+        texture->mainTexture(DownloadedPicture(url));
 }
 
 } // namespace
@@ -106,17 +123,6 @@ engine::Ref<engine::Texture2D> ZoUITools::GetPictureByURL(const std::string& url
 
 engine::Steps ZoUITools::LoadTextureFromUrl(std::string url, engine::Ref<engine::UITexture> texture)
 {
-    if (!texture || url.empty())
-        co_return;
-    const std::int32_t widget = texture->InstanceId();
-    awaitedPictures[widget] = url;
-    if (!DownloadedPicture(url))
-        co_await DownloadPicture(url);
-
-    const auto awaited = awaitedPictures.find(widget);
-    if (awaited == awaitedPictures.end() || awaited->second != url)
-        co_return;
-    awaitedPictures.erase(awaited);
-    if (texture)
-        texture->mainTexture(DownloadedPicture(url));
+    HOOK(url, texture);
+    return ShowDownloaded(std::move(url), std::move(texture));
 }

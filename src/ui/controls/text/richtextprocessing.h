@@ -109,6 +109,8 @@ private:
     std::vector<engine::Ref<RichWidget>> AllPieces() const;
     engine::Steps PlayTypewriterEffect();
     engine::Steps PlayRichWidgetTypewriterEffect(engine::Ref<RichWidget> piece);
+    engine::Steps RevealAll();
+    engine::Steps Reveal(engine::Ref<RichWidget> piece);
     void EndTypewriterEffect();
 
     RichPieces mPieces;

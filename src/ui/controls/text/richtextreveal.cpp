@@ -3,6 +3,7 @@
 #include "diagnostics/zodraxtools.h"
 #include "engine/core/unscaledseconds.h"
 #include "engine/widgets/text/typewritereffect.h"
+#include "script/hooksteps.h"
 
 using engine::Ref;
 
@@ -66,6 +67,18 @@ std::vector<Ref<RichTextProcessing::RichWidget>> RichTextProcessing::AllPieces()
 
 engine::Steps RichTextProcessing::PlayTypewriterEffect()
 {
+    HOOK(this);
+    return RevealAll();
+}
+
+engine::Steps RichTextProcessing::PlayRichWidgetTypewriterEffect(Ref<RichWidget> piece)
+{
+    HOOK(this, piece);
+    return Reveal(std::move(piece));
+}
+
+engine::Steps RichTextProcessing::RevealAll()
+{
     const std::vector<Ref<RichWidget>> pieces = AllPieces();
     for (std::size_t i = mRevealedPieces; i < pieces.size(); ++i) // one that was being typed begins anew
         pieces[i]->Show(false);
@@ -75,7 +88,7 @@ engine::Steps RichTextProcessing::PlayTypewriterEffect()
     EndTypewriterEffect();
 }
 
-engine::Steps RichTextProcessing::PlayRichWidgetTypewriterEffect(Ref<RichWidget> piece)
+engine::Steps RichTextProcessing::Reveal(Ref<RichWidget> piece)
 {
     co_await engine::UnscaledSeconds(GetCharTypewritingTime());
     piece->Show(true);

@@ -43,6 +43,12 @@ void UIEffectNode::Unbind(const UIEffectSetting* setting)
         mOnDestroyCallback = nullptr;
 }
 
+void UIEffectNode::SetLoadingEffect(bool isLoading)
+{
+    HOOK_VOID(this, isLoading);
+    mIsLoadingEffect = isLoading;
+}
+
 void UIEffectNode::InitPanelSetting()
 {
     HOOK_VOID(this);

@@ -44,7 +44,7 @@ public:
     void SetRenderQueueRange(int min, int max);
     void Show(bool isShow);
     void SetOnDestoryCallback(engine::Callback<void()> callback);
-    void SetLoadingEffect(bool isLoading) { mIsLoadingEffect = isLoading; }
+    void SetLoadingEffect(bool isLoading);
     bool IsLoadingEffect() const { return mIsLoadingEffect; }
 
     void Created();

@@ -108,6 +108,7 @@ void ZoDlgInternalTools::InitAllSpecialSettingName()
 
 void ZoDlgInternalTools::AddDlgObjectControlMap(const Type& setting, const Type& wrapper)
 {
+    HOOK_VOID(setting, wrapper);
     AddPair(Known().msDlgObjectTypeDic, setting, wrapper, "msDlgObjectTypeDic.Contains key'{0}' and value '{1}'");
     AddPair(Known().msDlgObjectReverseDic, wrapper, setting,
             "msDlgObjectReverseDic.Contains key '{0}' and value '{1}'");
@@ -115,6 +116,7 @@ void ZoDlgInternalTools::AddDlgObjectControlMap(const Type& setting, const Type&
 
 void ZoDlgInternalTools::AddWivelControlMap(const Type& component, const Type& wrapper, bool addReverse)
 {
+    HOOK_VOID(component, wrapper, addReverse);
     AddPair(Known().msWivelTypeDic, component, wrapper, "msWivelTypeDic.Contains key {0} and value {1}");
     if (addReverse)
         AddPair(Known().msWivelTypeReverseDic, wrapper, component,
@@ -123,6 +125,7 @@ void ZoDlgInternalTools::AddWivelControlMap(const Type& component, const Type& w
 
 void ZoDlgInternalTools::AddSpecialSettingNameMap(const Type& setting, const std::string& name)
 {
+    HOOK_VOID(setting, name);
     if (!Known().msSpecialSettingNameDic.emplace(&setting, name).second)
         ZoLogMan::LogError({"msSettingNameDic.Contains key ", setting.FullName(), " and value ", name});
 }

@@ -58,6 +58,12 @@ script::Function ZoDlgLuaTable::GetLuaFunction(DlgMethod method)
     return *mLuaFuncDic[place];
 }
 
+void ZoDlgLuaTable::SetTable(script::Table table)
+{
+    HOOK_VOID(this, table);
+    mTable = std::move(table);
+}
+
 void ZoDlgLuaTable::Release()
 {
     HOOK_VOID(this);

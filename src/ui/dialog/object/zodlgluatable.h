@@ -34,7 +34,7 @@ public:
         _CS_OnScreenSizeChanged
     };
 
-    void SetTable(script::Table table) { mTable = std::move(table); }
+    void SetTable(script::Table table);
     const script::Table& GetTable() const { return mTable; }
 
     void OnCreate();

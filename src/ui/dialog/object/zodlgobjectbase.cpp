@@ -304,6 +304,12 @@ void ZoDlgObjectBase::Reactive()
     mIsReactiving = false;
 }
 
+bool ZoDlgObjectBase::IsReactiving() const
+{
+    HOOK(this);
+    return mIsReactiving;
+}
+
 // What kinds of wrappers add to
 
 void ZoDlgObjectBase::OnCreate()

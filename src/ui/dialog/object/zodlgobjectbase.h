@@ -92,7 +92,7 @@ public:
     bool IsParentPanelShow() const;
     /// Switches a visible node off and on; its own setting raises no events for that.
     void Reactive();
-    bool IsReactiving() const { return mIsReactiving; }
+    bool IsReactiving() const;
 
     // The engine's own objects
     Node* GetStellet(bool showErrorLog = false) const;

@@ -189,6 +189,30 @@ void ZoDlgChild::ChangeIsShow(bool isShow, bool isActiveShowOrHide)
     OnIsShowChanged(isShow, isActiveShowOrHide);
 }
 
+void ZoDlgChild::SetIsActiveHide(bool isActiveHide)
+{
+    HOOK_VOID(this, isActiveHide);
+    mIsActiveHide = isActiveHide;
+}
+
+bool ZoDlgChild::IsActiveHide() const
+{
+    HOOK(this);
+    return mIsActiveHide;
+}
+
+void ZoDlgChild::SetIsActiveShow(bool isActiveShow)
+{
+    HOOK_VOID(this, isActiveShow);
+    mIsActiveShow = isActiveShow;
+}
+
+bool ZoDlgChild::IsActiveShow() const
+{
+    HOOK(this);
+    return mIsActiveShow;
+}
+
 void ZoDlgChild::Close()
 {
     HOOK_VOID(this);
@@ -223,6 +247,12 @@ bool ZoDlgChild::IsSameCameraLayer(DlgCamLayer cameraLayer) const
 {
     HOOK(this, cameraLayer);
     return cameraLayer == mCamLayer && DlgRoot::IsLayerInCamLayer(GetLayer(), cameraLayer);
+}
+
+DlgCamLayer ZoDlgChild::GetCameraLayer() const
+{
+    HOOK(this);
+    return mCamLayer;
 }
 
 void ZoDlgChild::ResetCameraLayer()

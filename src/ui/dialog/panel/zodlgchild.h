@@ -39,16 +39,16 @@ public:
     void ActiveHide(bool isActiveHide);
     bool IsShow() const override;
     void ChangeIsShow(bool isShow, bool isActiveShowOrHide);
-    void SetIsActiveHide(bool isActiveHide) { mIsActiveHide = isActiveHide; }
-    bool IsActiveHide() const { return mIsActiveHide; }
-    void SetIsActiveShow(bool isActiveShow) { mIsActiveShow = isActiveShow; }
-    bool IsActiveShow() const { return mIsActiveShow; }
+    void SetIsActiveHide(bool isActiveHide);
+    bool IsActiveHide() const;
+    void SetIsActiveShow(bool isActiveShow);
+    bool IsActiveShow() const;
     virtual void Close();
     virtual bool IsClosed() const;
 
     virtual void SetCameraLayer(DlgCamLayer cameraLayer);
     bool IsSameCameraLayer(DlgCamLayer cameraLayer) const;
-    DlgCamLayer GetCameraLayer() const { return mCamLayer; }
+    DlgCamLayer GetCameraLayer() const;
     /// Its script chooses.
     virtual void ResetCameraLayer();
 

@@ -70,7 +70,19 @@ bool ZoDlgPanel::IsOpenAnimDialogOnClose() const
     return mSetting() && mSetting()->OpenAnimDialogOnClose;
 }
 
+UIShowState ZoDlgPanel::ShowState() const
+{
+    HOOK(this);
+    return mShowState;
+}
+
 // Sub-dialogs
+
+const ZoDlgPanel::Dialogs& ZoDlgPanel::GetDialogs() const
+{
+    HOOK_REF(this);
+    return mDlgs;
+}
 
 ZoDlgPanel::Dialogs ZoDlgPanel::GetShownDialogs() const
 {
@@ -85,6 +97,15 @@ ZoDlgChild* ZoDlgPanel::GetDlgDialog(const std::string& dlgName) const
     HOOK(this, dlgName);
     const auto found = std::ranges::find_if(mDlgs, [&](const auto& dlg) { return dlg->name() == dlgName; });
     return found == mDlgs.end() || dlgName.empty() ? nullptr : found->Get();
+}
+
+ZoDlgChild* ZoDlgPanel::GetDlgChild(const Type& type, const DlgChildSetting* childSetting) const
+{
+    HOOK(this, type, childSetting);
+    for (const engine::Ref<ZoDlgChild>& dlg : mDlgs)
+        if (type.IsClassOf(dlg.Get()) && (!childSetting || dlg->IsSameSetting(childSetting)))
+            return dlg;
+    return nullptr;
 }
 
 void ZoDlgPanel::RemoveDialog(const ZoDlgChild* dlgBase)
@@ -109,6 +130,12 @@ bool ZoDlgPanel::ContainsLayer(DlgCamLayer layer)
 }
 
 // What stands on its layout
+
+const ZoDlgPanel::UIPanels* ZoDlgPanel::GetUIPanels() const
+{
+    HOOK(this);
+    return mUIPanels ? &*mUIPanels : nullptr;
+}
 
 void ZoDlgPanel::AddUIPanel(engine::UIPanel* panel)
 {

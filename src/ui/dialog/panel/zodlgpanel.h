@@ -68,7 +68,7 @@ public:
     float LastCacheTimeStamp = 0; // real seconds
 
     // Its life
-    UIShowState ShowState() const { return mShowState; }
+    UIShowState ShowState() const;
     /// False as soon as the hide tween begins.
     bool IsShow() const override;
     /// True as soon as a close waits for the hide tween; a show or a hide in that time takes the close back.
@@ -94,7 +94,7 @@ public:
     void ActiveObj(bool isActive, bool showErrorLog = false) override;
 
     // Sub-dialogs
-    const Dialogs& GetDialogs() const { return mDlgs; }
+    const Dialogs& GetDialogs() const;
     /// Those whose nodes are active.
     Dialogs GetShownDialogs() const;
     ZoDlgChild* GetDlgDialog(const std::string& dlgName) const;
@@ -102,12 +102,9 @@ public:
     template <class T>
     T* GetDlgChild(const DlgChildSetting* childSetting = nullptr) const
     {
-        for (const engine::Ref<ZoDlgChild>& dlg : mDlgs)
-            if (T* const found = dynamic_cast<T*>(dlg.Get());
-                found && (!childSetting || dlg->IsSameSetting(childSetting)))
-                return found;
-        return nullptr;
+        return dynamic_cast<T*>(GetDlgChild(engine::TypeOf<T>(), childSetting));
     }
+    ZoDlgChild* GetDlgChild(const Type& type, const DlgChildSetting* childSetting) const;
     void RemoveDialog(const ZoDlgChild* dlgBase);
     template <class T>
     engine::Ref<T> RemoveDialog()
@@ -121,7 +118,7 @@ public:
 
     // What stands on its layout
     /// Null before it is created and after its layout is let go.
-    const UIPanels* GetUIPanels() const { return mUIPanels ? &*mUIPanels : nullptr; }
+    const UIPanels* GetUIPanels() const;
     void AddUIPanel(engine::UIPanel* panel);
     void RemoveUIPanel(engine::UIPanel* panel);
     void AddWivelObject(ZoWivelObject* wrapper);
@@ -157,7 +154,7 @@ public:
 
     // The focus: of the shown dialogs with a background only the top one shows it
     void Focus(bool isFocus);
-    bool IsOnFocus() const { return mIsOnFocus; }
+    bool IsOnFocus() const;
     virtual void OnFocus();
     virtual void OnUnfocus();
     void HandleBackground(bool isFocus);

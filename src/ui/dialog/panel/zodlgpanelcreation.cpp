@@ -261,6 +261,7 @@ void ZoDlgPanel::OnTexturesLoaded()
 
 Ref<ZoDlgObject> ZoDlgPanel::CreateWidget(const Type& settingType, const std::string& name)
 {
+    HOOK(this, settingType, name);
     const std::string path = ContentLayout::WIDGET_PATH_ROOT + name + ContentLayout::PrefabExt;
     AssetHold hold;
     const Ref<Node> layout = ZoUITools::GetPrefab(hold, path);

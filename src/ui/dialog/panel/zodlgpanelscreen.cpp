@@ -24,6 +24,12 @@ void ZoDlgPanel::Focus(bool isFocus)
         OnUnfocus();
 }
 
+bool ZoDlgPanel::IsOnFocus() const
+{
+    HOOK(this);
+    return mIsOnFocus;
+}
+
 void ZoDlgPanel::OnFocus()
 {
     HOOK_VOID(this);

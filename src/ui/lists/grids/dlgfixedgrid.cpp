@@ -5,11 +5,13 @@
 #include "engine/widgets/controls/uiscrollview.h"
 #include "engine/widgets/uipanel.h"
 #include "script/hook.h"
+#include "script/hotfix.h"
 
 namespace
 {
 
 const auto fixedGridType = engine::Register<DlgFixedGrid>("DlgFixedGrid").Base<DlgGridBase>();
+const bool enteredFixedGrid = script::HotFix::EnterSharedOverrides(typeid(DlgFixedGrid));
 
 int CompareCoordinates(float a, float b)
 {

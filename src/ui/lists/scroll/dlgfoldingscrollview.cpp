@@ -4,7 +4,7 @@
 #include "engine/core/fields.h"
 #include "engine/core/unscaledseconds.h"
 #include "engine/widgets/controls/uiscrollview.h"
-#include "script/hook.h"
+#include "script/hooksteps.h"
 #include "ui/lists/scroll/dlgfoldingscrollcellsetting.h"
 
 namespace
@@ -47,6 +47,12 @@ void DlgFoldingScrollView::NotifyStartExtend(bool isExtend)
 }
 
 engine::Steps DlgFoldingScrollView::DelayFinishExtend(bool isExtend)
+{
+    HOOK(this, isExtend);
+    return FinishExtendLater(isExtend);
+}
+
+engine::Steps DlgFoldingScrollView::FinishExtendLater(bool isExtend)
 {
     co_await engine::UnscaledSeconds(_foldingTime);
     OnExtendFinished(isExtend);
@@ -99,6 +105,12 @@ void DlgFoldingScrollView::DelayScrollToCell(int index, bool withAnim)
 
 engine::Steps DlgFoldingScrollView::DelayScrollToIndex(int index, bool withAnim, float delayTime)
 {
+    HOOK(this, index, withAnim, delayTime);
+    return ScrollToIndexLater(index, withAnim, delayTime);
+}
+
+engine::Steps DlgFoldingScrollView::ScrollToIndexLater(int index, bool withAnim, float delayTime)
+{
     co_await engine::UnscaledSeconds(delayTime);
     co_await engine::NextFrame();
     ScrollToCell(index, withAnim);
@@ -112,6 +124,12 @@ void DlgFoldingScrollView::DelayScrollToEnd()
 }
 
 engine::Steps DlgFoldingScrollView::DelayScrollToBottom(float delayTime)
+{
+    HOOK(this, delayTime);
+    return ScrollToBottomLater(delayTime);
+}
+
+engine::Steps DlgFoldingScrollView::ScrollToBottomLater(float delayTime)
 {
     co_await engine::UnscaledSeconds(delayTime);
     co_await engine::NextFrame();

@@ -48,6 +48,9 @@ private:
     engine::Steps DelayFinishExtend(bool isExtend);
     engine::Steps DelayScrollToIndex(int index, bool withAnim, float delayTime);
     engine::Steps DelayScrollToBottom(float delayTime);
+    engine::Steps FinishExtendLater(bool isExtend);
+    engine::Steps ScrollToIndexLater(int index, bool withAnim, float delayTime);
+    engine::Steps ScrollToBottomLater(float delayTime);
 
     float mLocalExtendSize = 0;   // what an open cell is longer
     int mCellMaxPerRowExtend = 0; // the lines that fit beside that
