@@ -1,10 +1,12 @@
 #include "engine/core/frame.h"
 #include "engine/rendering/keepingdevice.h"
 #include "engine/rendering/pipeline.h"
-#include "engine/rendering/renderers/renderer.h"
+#include "engine/rendering/renderers/particlesystem.h"
 #include "engine/rendering/renderstate.h"
 
 #include <gtest/gtest.h>
+
+#include <cmath>
 
 using namespace engine;
 
@@ -67,6 +69,63 @@ TEST_F(KeptFrames, DrawByQueueThenSortingOrderThenDistance)
     EXPECT_EQ(Drawn(), "c:solid c:first c:far c:near c:sameB c:widget ");
     same->SiblingIndex(0);
     EXPECT_EQ(Drawn(), "c:solid c:first c:far c:sameB c:near c:widget ") << "equals stand in the order of the tree";
+}
+
+TEST_F(KeptFrames, DrawNeighboursAmongParticlesOfOneMaterialAtOnce)
+{
+    NewCamera("c", 0);
+    const Ref<Material> material = Make<Material>();
+    material->Queue(3000);
+    const auto newSpark = [&](float distance, const vec3& scale)
+    {
+        const Ref<Node> node = Node::New();
+        node->GetTransform().Position({0, 0, distance});
+        node->GetTransform().Euler({0, 180, 0});
+        node->GetTransform().LocalScale(scale);
+        ParticleSystem* system = node->Add<ParticleSystem>();
+        system->rate = 0;
+        system->bursts = {{0, 1}};
+        system->speed = {0, 0};
+        system->shape.radius = 0;
+        ParticleRenderer* renderer = node->Add<ParticleRenderer>();
+        renderer->SharedMaterial(material);
+        return renderer;
+    };
+    /// The distance and width of each spark, with a bar after each call.
+    const auto drawn = [&]
+    {
+        device.Forget();
+        Frame::Run(0.1);
+        std::string text;
+        for (const KeepingDevice::Call& call : device.Calls())
+        {
+            const SubMesh& part = call.mesh->SubMesh(call.subMesh);
+            for (int i = part.start; call.material == material && i < part.start + part.count; i += 6)
+            {
+                const vec3 &left = call.mesh->Vertices()[call.mesh->Indices()[i]],
+                           &right = call.mesh->Vertices()[call.mesh->Indices()[i + 2]];
+                text += std::to_string(std::lround(left.z)) + ":" + std::to_string(std::lround(right.x - left.x)) + " ";
+            }
+            text += "| ";
+        }
+        return text;
+    };
+    newSpark(5, vec3(1));
+    newSpark(9, vec3(1));
+    const Ref<ParticleRenderer> middle = newSpark(7, vec3(3));
+    EXPECT_EQ(drawn(), "9:1 7:3 5:1 | ");
+    EXPECT_EQ(drawn(), "9:1 7:3 5:1 | ") << "nothing is left of the frame before";
+
+    const Ref<Node> glass = NewThing("glass", {0, 0, 6}, 3000);
+    EXPECT_EQ(drawn(), "9:1 7:3 | | 5:1 | ") << "what stands between them still does";
+    DestroyNow(glass);
+    PropertyBlock block;
+    block.Set("_Color", WHITE);
+    middle->Block(block);
+    EXPECT_EQ(drawn(), "9:1 | 7:3 | 5:1 | ") << "it has values of its own";
+    middle->Block({});
+    middle->GetTransform().LocalScale({-3, 3, 3});
+    EXPECT_EQ(drawn(), "9:1 | 0:-1 | 5:1 | ") << "a mirrored one is placed by the device, which turns its front";
 }
 
 TEST_F(KeptFrames, DrawCamerasWithTargetsFirstThenByDepthAndOverlaysOnTop)

@@ -55,6 +55,15 @@ void ListShownPasses(const Shader& shader, const Material& material, std::vector
             shown.push_back(pass);
 }
 
+/// Whether two calls differ in nothing but their sub-meshes.
+bool AreAlike(const DrawCall& a, const DrawCall& b)
+{
+    const Renderer &x = *a.renderer, &y = *b.renderer;
+    return a.mesh == b.mesh && a.material == b.material && a.placement == b.placement &&
+           x.receivesShadows == y.receivesShadows && x.lightMap == y.lightMap && x.lightMapArea == y.lightMapArea &&
+           x.Block().IsEmpty() && y.Block().IsEmpty();
+}
+
 /// An exception in the client's code ends only that piece of drawing.
 template <class F>
 void Guarded(F&& work)
@@ -115,6 +124,8 @@ void CameraDrawing::Run(engine::Camera& camera, RenderTexture* target, bool isOv
     mMeshes.Begin(camera);
     Collect();
     AddShadows();
+    mMeshes.EndAdding();
+    JoinNeighbours();
     mMeshes.End();
     mList->Target(mFrame.color);
     mList->SetView(mView);
@@ -350,6 +361,33 @@ void CameraDrawing::AddShadows()
     mView.hasSoftShadows = light->shadows == LightShadows::Soft;
 }
 
+const Shader* CameraDrawing::ShaderOf(const Material& material) const
+{
+    return mReplacement ? mReplacement : material.Shader() ? material.Shader() : PlainShader();
+}
+
+/// Particles and ribbons that follow each other in one material become one call, for a phone's driver takes its time
+/// over each. With several passes that would change what covers what.
+void CameraDrawing::JoinNeighbours()
+{
+    const std::span<const DrawOrder::Item> items = mOrder.Transparent();
+    for (std::size_t i = 0, end; i < items.size(); i = end)
+    {
+        DrawCall& first = mPieces[items[i].piece];
+        mSubMeshes.assign(1, first.subMesh);
+        for (end = i + 1; end < items.size() && AreAlike(first, mPieces[items[end].piece]); ++end)
+            mSubMeshes.push_back(mPieces[items[end].piece].subMesh);
+        if (mSubMeshes.size() == 1 || !mMeshes.Owns(first.mesh))
+            continue;
+        ListShownPasses(*ShaderOf(*first.material), *first.material, mShownPasses);
+        if (mShownPasses.size() != 1)
+            continue;
+        first.subMesh = mMeshes.Join(first.mesh, mSubMeshes);
+        for (const DrawOrder::Item& joined : items.subspan(i + 1, end - i - 1))
+            mPieces[joined.piece].mesh = nullptr;
+    }
+}
+
 void CameraDrawing::AddCalls(std::span<const DrawOrder::Item> items)
 {
     mCalls.clear();
@@ -358,9 +396,11 @@ void CameraDrawing::AddCalls(std::span<const DrawOrder::Item> items)
     for (const DrawOrder::Item& item : items)
     {
         const DrawCall& piece = mPieces[item.piece];
+        if (!piece.mesh) // joined to one before it
+            continue;
         if (std::exchange(material, piece.material) != piece.material)
         {
-            shader = mReplacement ? mReplacement : material->Shader() ? material->Shader() : PlainShader();
+            shader = ShaderOf(*material);
             ListShownPasses(*shader, *material, mShownPasses);
         }
         for (const int pass : mShownPasses)

@@ -38,6 +38,8 @@ private:
     const Light* ShadowLight() const;
     void CollectCasters(const Light& light, const Frustum& frustum);
     void AddShadows();
+    const Shader* ShaderOf(const Material& material) const;
+    void JoinNeighbours();
     void AddCalls(std::span<const DrawOrder::Item> items);
     void AddSky();
     void AddDebugLines();
@@ -63,6 +65,7 @@ private:
     std::vector<DrawCall> mPieces;          // each a sub-mesh with its material, still without shader and pass
     DrawOrder mOrder;
     ViewMeshes mMeshes;
+    std::vector<int> mSubMeshes; // of neighbours, while they are joined
     std::vector<int> mShownPasses;
     std::vector<DrawCall> mCalls;
     std::vector<Ref<Component>> mImageCallbacks;

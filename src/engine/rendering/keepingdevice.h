@@ -15,6 +15,7 @@ public:
     {
         Ref<engine::Camera> camera;
         Ref<Mesh> mesh;
+        int subMesh;
         Ref<Material> material;
         int queue;
         int pass;

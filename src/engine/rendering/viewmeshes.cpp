@@ -2,6 +2,8 @@
 
 #include "engine/rendering/camera.h"
 
+#include <algorithm>
+
 namespace engine
 {
 
@@ -10,15 +12,35 @@ void ViewMeshes::Begin(const Camera& camera)
     const Transform& place = camera.GetTransform();
     mEye = {place.Position(), place.Forward(), place.Rotation(), camera.isOrthographic};
     mSquares.Open();
+    mSquares.lists.indices.resize(mSquares.lists.coordinates[0].size() / 4 * 6); // without those that were joined
     mSquareCount = 0;
     mTriangles.Open();
     mTriangles.lists.Clear();
 }
 
-void ViewMeshes::End()
+void ViewMeshes::EndAdding()
 {
     if (mSquareCount > 0) // else the lists stay as long as they are, for the next camera that sees some
         ResizeSquares();
+}
+
+int ViewMeshes::Join(const Mesh* mesh, std::span<const int> subMeshes)
+{
+    Draft& draft = mesh == mSquares.mesh ? mSquares : mTriangles;
+    std::vector<std::uint32_t>& indices = draft.lists.indices;
+    const std::size_t first = indices.size();
+    for (const int number : subMeshes)
+    {
+        const SubMesh& part = draft.subMeshes[static_cast<std::size_t>(number)];
+        const std::size_t end = indices.size();
+        indices.resize(end + static_cast<std::size_t>(part.count));
+        std::copy_n(indices.data() + part.start, part.count, indices.data() + end);
+    }
+    return draft.AddSubMesh(first, indices.size()).first;
+}
+
+void ViewMeshes::End()
+{
     mSquares.Close();
     mTriangles.Close();
 }

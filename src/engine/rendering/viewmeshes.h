@@ -2,6 +2,8 @@
 
 #include "engine/rendering/assets/mesh.h"
 
+#include <span>
+
 namespace engine
 {
 
@@ -42,6 +44,12 @@ public:
         append(mTriangles.lists);
         return mTriangles.AddSubMesh(first, mTriangles.lists.indices.size());
     }
+
+    /// Before the first `Join`.
+    void EndAdding();
+    bool Owns(const Mesh* mesh) const { return mesh == mSquares.mesh || mesh == mTriangles.mesh; }
+    /// A further sub-mesh with all that these show, in their order.
+    int Join(const Mesh* mesh, std::span<const int> subMeshes);
 
     /// Only now do the meshes hold what was added.
     void End();

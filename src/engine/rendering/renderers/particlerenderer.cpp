@@ -48,10 +48,12 @@ vec2 CosineAndSine(float degrees)
     return {sines[0], sines[1]};
 }
 
-/// A square for each particle, turned in the plane of `facing`.
-void WriteSquares(vec3* corner, Color* color, const ParticleSystem& system, const quat& facing)
+/// A square for each particle, turned in the plane of `facing`, and all that put to its place.
+void WriteSquares(vec3* corner, Color* color, const ParticleSystem& system, const quat& facing, const mat4& place)
 {
-    const glm::mat3 turn = glm::mat3_cast(facing);
+    const glm::mat3 turn = glm::mat3(place) * glm::mat3_cast(facing);
+    const Four alongX = ToFour(place[0]), alongY = ToFour(place[1]), alongZ = ToFour(place[2]),
+               origin = ToFour(place[3]);
     const Four right = ToFour(turn[0]) * 0.5f, up = ToFour(turn[1]) * 0.5f;
     const ParticlePaint paint(system);
     for (const ParticleSystem::Particle& particle : system.Particles())
@@ -64,7 +66,9 @@ void WriteSquares(vec3* corner, Color* color, const ParticleSystem& system, cons
             y = y * by.x - x * by.y;
             x = turned;
         }
-        const Four left = ToFour(particle.position) - x, across = ToFour(particle.position) + x;
+        const vec3& position = particle.position;
+        const Four centre = alongX * position.x + alongY * position.y + alongZ * position.z + origin;
+        const Four left = centre - x, across = centre + x;
         StoreVec3s(corner, left - y, left + y, across + y, across - y);
         corner += 4;
         color = std::fill_n(color, 4, paint.Of(particle));
@@ -99,20 +103,30 @@ const ParticleSystem* ParticleRenderer::FindSystem() const
     return system;
 }
 
+/// Pictures always stand in the world, so that neighbours can be drawn at once; but mirrored ones would turn their
+/// backs.
 const mat4& ParticleRenderer::Placement() const
 {
     const ParticleSystem* system = System();
-    return system && system->isInWorld ? IN_WORLD : GetTransform().LocalToWorld();
+    const mat4& place = GetTransform().LocalToWorld();
+    const bool isPlaced = !mParticleMesh && glm::determinant(glm::mat3(place)) >= 0;
+    return system && (system->isInWorld || isPlaced) ? IN_WORLD : place;
+}
+
+/// From where the particles are given.
+const mat4& ParticleRenderer::ToPlacement(const ParticleSystem& system) const
+{
+    return !system.isInWorld && &Placement() == &IN_WORLD ? GetTransform().LocalToWorld() : IN_WORLD;
 }
 
 Box ParticleRenderer::ShapeBounds() const
 {
     const ParticleSystem* system = System();
     if (!system || system->Particles().empty())
-        return {system && system->isInWorld ? GetTransform().Position() : vec3(0), vec3(0)};
+        return {&Placement() == &IN_WORLD ? GetTransform().Position() : vec3(0), vec3(0)};
     const Box one = mParticleMesh ? mParticleMesh->Bounds() : Box{vec3(0), {0.5f, 0.5f, 0}};
     const float reach = system->LargestSize() * (glm::length(one.centre) + glm::length(one.extents));
-    return {system->Centres().centre, system->Centres().extents + reach};
+    return Box{system->Centres().centre, system->Centres().extents + reach}.Transformed(ToPlacement(*system));
 }
 
 MeshStretch ParticleRenderer::Prepare(ViewMeshes& meshes)
@@ -124,8 +138,8 @@ MeshStretch ParticleRenderer::Prepare(ViewMeshes& meshes)
         return meshes.AddTriangles([&](MeshLists& lists) { WriteMeshes(lists, *system, *mParticleMesh); });
     const quat& eye = meshes.GetEye().rotation;
     const quat facing = system->isInWorld ? eye : system->FromWorld() * eye;
-    return meshes.AddSquares(system->Particles().size(),
-                             [&](vec3* corners, Color* colors) { WriteSquares(corners, colors, *system, facing); });
+    return meshes.AddSquares(system->Particles().size(), [&](vec3* corners, Color* colors)
+                             { WriteSquares(corners, colors, *system, facing, ToPlacement(*system)); });
 }
 
 void ParticleRenderer::Describe(Fields& f)

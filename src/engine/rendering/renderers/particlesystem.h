@@ -131,6 +131,7 @@ protected:
 private:
     const ParticleSystem* System() const { return mSystem ? mSystem.Get() : FindSystem(); }
     const ParticleSystem* FindSystem() const;
+    const mat4& ToPlacement(const ParticleSystem& system) const;
 
     Ref<engine::Mesh> mParticleMesh;
     mutable Ref<ParticleSystem> mSystem;
