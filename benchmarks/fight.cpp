@@ -2,8 +2,11 @@
 #include "engine/core/file.h"
 #include "engine/core/frame.h"
 #include "engine/core/time.h"
+#include "engine/input/screen.h"
 #include "engine/rendering/device.h"
+#include "engine/rendering/display.h"
 #include "flatloops.h"
+#include "graphicscalls.h"
 #include "ratio.h"
 #include "samplegame.h"
 #include "script/state.h"
@@ -46,6 +49,7 @@ struct Fight
             Frame::Run(FRAME_SECONDS);
         CountAllocations();
         CountWhatIsSeen();
+        CountCalls();
     }
 
     void CountAllocations()
@@ -83,10 +87,27 @@ struct Fight
         }
         bones = static_cast<int>(distinctBones.size());
     }
+    /// Those of a frame, as a real device makes them.
+    void CountCalls()
+    {
+        constexpr int FRAMES = 6;
+        Display::OpenOffScreen(Screen::Width(), Screen::Height());
+        for (int frame = 0; frame < 2 * FRAMES; ++frame)
+        {
+            if (frame == FRAMES) // all shaders and pictures are there
+                graphicsCalls = drawCalls = 0;
+            Frame::Run(FRAME_SECONDS);
+        }
+        callsInFrame = graphicsCalls / FRAMES;
+        drawsInFrame = drawCalls / FRAMES;
+        Display::Close();
+        Device::Current(std::make_unique<IdleDevice>());
+    }
 
     SampleGame game{FILES};
     int skins = 0, bones = 0, systems = 0, particles = 0;
     int quietFrames = 0, allocations = 0; // in them
+    int callsInFrame = 0, drawsInFrame = 0;
 };
 
 const Fight& TheFight()
@@ -116,8 +137,9 @@ void FightFrame(benchmark::State& state)
     const double time = (ThreadNanoseconds() - start) / static_cast<double>(state.iterations());
     state.counters[Ratio::OWN_TIME] = time;
     char remark[200];
-    std::snprintf(remark, sizeof remark, "%.2f ms; no allocation in %d frames that bind no cell", time / 1e6,
-                  fight.quietFrames);
+    std::snprintf(remark, sizeof remark,
+                  "%.2f ms; %d draw calls among %d graphics calls; no allocation in %d frames that bind no cell",
+                  time / 1e6, fight.drawsInFrame, fight.callsInFrame, fight.quietFrames);
     state.SetLabel(remark);
 }
 
