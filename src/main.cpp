@@ -112,6 +112,18 @@ void QuietenTerminal(const std::string& logFolder)
     engine::Console::Information("The log is in " + logFolder);
 }
 
+void OpenWindow()
+{
+    try
+    {
+        engine::Display::OpenWindow("Game", 1280, 720);
+    }
+    catch (const std::exception& exception)
+    {
+        throw std::runtime_error(exception.what() + std::string(". With --headless the game runs without a window."));
+    }
+}
+
 /// The exit code.
 int Run(const Options& options)
 {
@@ -136,7 +148,7 @@ int Run(const Options& options)
     if (options.headless)
         engine::Display::OpenOffScreen(1280, 720);
     else
-        engine::Display::OpenWindow("Game", 1280, 720);
+        OpenWindow();
     if (options.headless || !engine::SoundDevice::Open())
         engine::Console::Information("no sound device: the game is silent");
 

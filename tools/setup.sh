@@ -18,7 +18,11 @@ install_packages()
 
     echo "Installing packages:" $missing
     local root=()
-    [ "$(id -u)" = 0 ] || root=(sudo)
+    if [ "$(id -u)" != 0 ]; then
+        command -v sudo >/dev/null ||
+            fail "Only root can do that. As root, run: apt-get install --no-install-recommends ${missing//$'\n'/ }"
+        root=(sudo)
+    fi
     # shellcheck disable=SC2086
     "${root[@]}" apt-get update -q &&
         "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -q -y --no-install-recommends $missing ||
