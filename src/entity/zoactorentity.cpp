@@ -207,7 +207,7 @@ void ZoActorEntity::Reset(engine::Transform* parent)
 
 void ZoActorEntity::ForgetSettings()
 {
-    HasShadow = mHasOutline = mHasBlockOutline = IsDissolving = false;
+    HasShadow = mHasOutline = mHasBlockOutline = IsDissolving = mIsHiddenByCarrier = false;
     HighLightIntensity = 1;
     mSkinSetType = ZoModelSkinSetType::Default;
     mAnimatorCullingMode.reset();
@@ -303,6 +303,7 @@ void ZoActorEntity::OnVisibleChanged()
 {
     HOOK_OVER_VOID(ZoEntity::OnVisibleChanged(), this);
     ZoEntity::OnVisibleChanged();
+    mIsHiddenByCarrier = mIsHiddenByCarrier && !Visible();
     if (Visible() && mModel) // a look that has ended may have hidden the body
         Ref(mModel)->ShowBody(true);
     TickCheckAction();

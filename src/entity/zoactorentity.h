@@ -240,8 +240,10 @@ public:
     engine::Ref<ZoMaterialMan> FindMaterialMan() const;
     bool SetMaterial(const MaterialParam& param);
     void StopAllMaterialChanges();
-    /// For whoever carried it: those that it had from there.
+    /// For whoever carried it: those that it had from there. What they have hidden is shown again.
     void EndPassedOnMaterialChanges();
+    /// Called before a look does so.
+    void OnShownByLook(bool isShown, bool isCarriersLook);
     /// For the model, after it has changed the renderers.
     void ResetMaterial();
     void FresnelEffect(const engine::Color& fresnelColor, float fresnelThreshold, bool isFresnelVertexColor,
@@ -322,6 +324,7 @@ private:
     void StopMaterial(ZoMaterialType type);
     void ReleaseMaterialMan();
     void ForgetSettings();
+    void ShowWithoutCarrier();
     engine::Ref<ElementEffectInfo> FindElementInfo(ZoMODEL_TYPE type, const std::string& hanger,
                                                    bool isMeshEmission) const;
     void BindToNode();
@@ -343,6 +346,7 @@ private:
     std::unique_ptr<OwnMaterials> mMaterials; // without a model, whose parts have theirs
     engine::Ref<ZoMaterialMan> mMaterialMan;
     bool mInShadow = false;
+    bool mIsHiddenByCarrier = false; // by a look that came from there
     std::unique_ptr<ElementLook> mElementLook;
 
     int mMotionAilityFlags = 0;

@@ -118,6 +118,55 @@ TEST_F(EffectsOnModels, ARiderWhoGetsOffKeepsOnlyHisOwnLook)
     EXPECT_EQ(LooksOf(rider), "Test/Skin");
 }
 
+TEST_F(EffectsOnModels, ARiderWhoGetsOffIsSeenAgain)
+{
+    const Actor rider = Load("hero"), pet = Load("pet");
+    const std::string whole = SeenOf(rider);
+    rider->Model()->AddEntityAttacher("Back", pet, "HH_Back", "CC_Weapon");
+    const auto rides = [&](const std::function<void(ZoActorEntity&)>& deed, int ticks)
+    {
+        const Actor mount = Load("hero");
+        mount->Model()->AddEntityAttacher("Back", rider, "HH_Back", "CC_Weapon");
+        deed(*mount);
+        Tick(ticks);
+        Pool().ReleaseActorEntity(mount);
+        Tick(8);
+    };
+    const auto dissolve = [](ZoActorEntity& mount)
+    { mount.ModelDissolve(MODEL_ELEMENT_TYPE::ELEMENT_FIRE, DISSOLVE_TYPE::RANDOM, 100, false, true); };
+    const auto isSeen = [&]
+    { return rider->Visible() && RendererOf(rider).IsActiveAndEnabled() && RendererOf(pet).IsActiveAndEnabled(); };
+
+    rides([](ZoActorEntity& mount) { mount.Fade(100, false, true, true, true); }, 8);
+    EXPECT_TRUE(isSeen());
+    rides([](ZoActorEntity& mount) { mount.NoMaterialFade(100, false, true); }, 8);
+    EXPECT_TRUE(isSeen());
+    for (const int ticks : {1, 8})
+    {
+        rides(dissolve, ticks);
+        EXPECT_TRUE(isSeen()) << ticks;
+        rider->FresnelEffect({}, 3, false, false, {}, {}, 1, true); // which takes the dissolve over
+        rides(dissolve, ticks);
+        EXPECT_TRUE(isSeen()) << ticks;
+        rider->StopFresnelEffect();
+        rides(
+            [&](ZoActorEntity& mount)
+            {
+                mount.FresnelEffect({}, 3, false, false, {}, {}, 1, true);
+                dissolve(mount);
+            },
+            ticks);
+        EXPECT_TRUE(isSeen()) << ticks;
+        rider->Model()->DettachEntityHanger("Back");
+        EXPECT_EQ(SeenOf(rider), whole) << ticks;
+        rider->Model()->AddEntityAttacher("Back", pet, "HH_Back", "CC_Weapon");
+    }
+
+    rider->Visible(false);
+    rides([](ZoActorEntity& mount) { mount.Fade(100, false, true, true, true); }, 8);
+    EXPECT_FALSE(rider->Visible()) << "his owner has hidden him";
+}
+
 TEST_F(EffectsOnModels, LooksAndOutfitsInAnyOrderLeaveNothingBehind)
 {
     std::mt19937 chance(19);

@@ -228,10 +228,17 @@ float ZoMaterial::GetProgress() const
 void ZoMaterial::ShowObject(bool show)
 {
     HOOK_VOID(this, show);
+    TellEntity(show);
     if (ZoEntityModel* model = ModelOfLook(Entity()))
         model->ShowBody(show);
     else if (mParam.MatObj)
         mParam.MatObj->Activate(show);
+}
+
+void ZoMaterial::TellEntity(bool isShown) const
+{
+    if (const auto actor = engine::Cast<ZoActorEntity>(Entity()))
+        actor->OnShownByLook(isShown, mParam.CopyTime > 0);
 }
 
 void ZoMaterial::StopAttachMat()
@@ -272,6 +279,8 @@ void ZoMaterial::OnDisabled()
 {
     HOOK_VOID(this);
     RecoverMaterial();
+    if (mParam.CanHideEntity())
+        TellEntity(false);
     Request().HideEntity();
 }
 

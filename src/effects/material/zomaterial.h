@@ -34,6 +34,12 @@ public:
     bool MaterialSeted() const { return mMatSeted; }
     /// It came from the entity that carries this one.
     bool IsPassedOn() const { return mParam.CopyTime > 0 && mParam.MatType == mMaterialType; }
+    /// Ends a request from there that this one has taken over.
+    void EndTakenOver()
+    {
+        if (mParam.CopyTime > 0 && mParam.MatType != mMaterialType)
+            HandleStop(mParam.MatType);
+    }
     bool Enable() const { return mEnable; }
     void Enable(bool enable) { SetEnable(enable); }
     void SetEnable(bool enable);
@@ -138,6 +144,8 @@ protected:
 private:
     /// With its entity.
     MaterialParam Request() const;
+    /// Before it is shown or hidden.
+    void TellEntity(bool isShown) const;
 
     const ZoMaterialType mMaterialType;
     engine::Ref<const LookOwner> mOwner; // only while the request is for that entity

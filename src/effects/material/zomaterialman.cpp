@@ -124,6 +124,8 @@ void ZoMaterialMan::EndPassedOn(ZoMaterialType type)
 {
     ZoMaterialChannel* const channel = FindChannel(type);
     const Ref<ZoMaterial> look = channel ? channel->ActiveMat() : nullptr;
+    if (look)
+        look->EndTakenOver();
     if (!look || !look->IsPassedOn())
         return;
     for (const Ref<ZoActorEntity>& hung : look->HungEntities())

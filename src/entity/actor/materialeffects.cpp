@@ -85,7 +85,9 @@ void ZoActorEntity::EndPassedOnMaterialChanges()
 {
     HOOK_VOID(this);
     const auto manager = FindMaterialMan();
-    if (!manager || !manager->EndPassedOn())
+    const bool hasTheirValues = manager && manager->EndPassedOn();
+    ShowWithoutCarrier();
+    if (!hasTheirValues)
         return;
     if (mMaterials)
         mMaterials->Reset();
@@ -95,6 +97,24 @@ void ZoActorEntity::EndPassedOnMaterialChanges()
     for (const engine::Ref<ElementEffectInfo>& info : ElementInfoLst)
         info->Dirty = true;
     ApplyElementInfo();
+}
+
+void ZoActorEntity::OnShownByLook(bool isShown, bool isCarriersLook)
+{
+    HOOK_VOID(this, isShown, isCarriersLook);
+    const bool isSeen = Visible() && (!mModel || mModel->IsRendererVisible());
+    if (isShown || isSeen)
+        mIsHiddenByCarrier = !isShown && isCarriersLook;
+}
+
+void ZoActorEntity::ShowWithoutCarrier()
+{
+    if (!std::exchange(mIsHiddenByCarrier, false))
+        return;
+    SetVisibleImmediately(true);
+    if (mModel)
+        for (const engine::Ref<ZoActorEntity>& hung : mModel->GetModelAllAttacherEntity())
+            hung->ShowWithoutCarrier();
 }
 
 void ZoActorEntity::ResetMaterial()
