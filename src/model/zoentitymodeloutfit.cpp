@@ -137,6 +137,7 @@ bool ZoEntityModel::EquipAttacher(const std::string& hanger, const std::string& 
     attachment->ChildHangPoint = childPoint;
     if (attachment->IsTheSameHanger(hanger, parentPoint, childPoint, path, attachment->FollowType))
         return true;
+    attachment->FreeHandedEntity();
     attachment->ClearCallBack();
     attachment->State = MODEL_PART_LOAD_STATE::INIT;
     attachment->PathName = path;

@@ -425,6 +425,21 @@ TEST_F(ModelOutfit, AnAttachmentThatHasCircledHangsStillAgain)
     EXPECT_TRUE(engine::Near(place(knight), inHand)) << "at the next owner";
 }
 
+TEST_F(ModelOutfit, AWeaponInItsPlaceSetsAHungActorFree)
+{
+    Start();
+    const Actor hero = Load("hero"), pet = Load("pet");
+    for (const char* file : {"sword.prefab", "pet.mod.bytes", "lost.prefab"})
+    {
+        hero->Model()->AddEntityAttacher("RightHand", pet, "HH_Back", "CC_Weapon");
+        EXPECT_TRUE(pet->Parent());
+        Equip(hero, file);
+        Tick(3);
+        EXPECT_TRUE(pet->InUse && !pet->Parent()) << file;
+        EXPECT_NE(hero->GetModelAttacherEntity(BONE_DEFINE_ID::RightHandHanger), pet.Get()) << file;
+    }
+}
+
 TEST_F(ModelOutfit, ComponentsOnAssetsGiveBackWhatTheyLoad)
 {
     files["glowing.prefab"] = R"({"name": "glowing", "components": [
