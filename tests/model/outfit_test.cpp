@@ -188,11 +188,13 @@ TEST_F(ModelOutfit, ARiderOutlivesHisMount)
     {
         const Actor mount = Load("hero");
         ASSERT_TRUE(mount->Model()->AddEntityAttacher("Rider", rider, "HH_Back", "CC_Weapon"));
+        mount->Layer(14);
         Tick();
         end(mount);
         Tick(5);
         Pool().CleaningUpMemory(true);
-        EXPECT_TRUE(rider->InUse && rider->IsLoaded() && rider->Stellet() && !rider->Parent());
+        ASSERT_TRUE(rider->InUse && rider->IsLoaded() && rider->Stellet() && !rider->Parent());
+        EXPECT_EQ(rider->Stellet()->Layer(), rider->Layer()) << "cameras may not show the mount's layer";
     }
 }
 

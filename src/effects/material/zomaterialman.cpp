@@ -56,9 +56,10 @@ bool ZoMaterialMan::SetMaterial(const MaterialParam& param)
     const Ref<ZoMaterial> mat = ZoDraxHelperUtil::GetMaterialClass(param.MatType);
     if (!mat)
         return false;
-    // What these two write stays when they are over.
+    // What these write stays when they are over.
     mHasPassedOnValues |= param.CopyTime > 0 && (param.MatType == ZoMaterialType::ChangeProperty ||
-                                                 param.MatType == ZoMaterialType::NoMaterialFade);
+                                                 param.MatType == ZoMaterialType::NoMaterialFade ||
+                                                 param.MatType == ZoMaterialType::HighLight);
     Ref<ZoMaterialChannel>& channel = mMaterialChannelMap[static_cast<std::size_t>(param.MatType)];
     if (!channel)
         channel = engine::Make<ZoMaterialChannel>(param.MatType, this);

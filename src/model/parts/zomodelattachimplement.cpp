@@ -235,6 +235,7 @@ void ZoModelAttachImplement::DetachEntity()
         entity->OnLoadResource.Remove({this, &ZoModelAttachImplement::OnLoadedEntityAsWeapon});
         entity->EndPassedOnMaterialChanges();
         entity->Parent(nullptr);
+        entity->ApplyStelletLayer(); // it had the carrier's
     }
 }
 
