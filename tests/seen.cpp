@@ -65,6 +65,8 @@ protected:
     }
     bool BeginList(const char* name, std::size_t& count) override
     {
+        if (name && name == std::string_view("rests")) // a rig also notes what hangs there for a while
+            return false;
         mSeen.Add(At(name) + " count", static_cast<double>(count));
         return BeginRecord(name);
     }

@@ -2,6 +2,7 @@
 
 #include "camera/zocamera.h"
 #include "diagnostics/zologman.h"
+#include "diagnostics/zostelletutil.h"
 #include "effects/material/zomaterialman.h"
 #include "engine/animation/animator.h"
 #include "engine/animation/crowdplayer.h"
@@ -131,7 +132,9 @@ void ZoActorEntity::OnSkeletonLoaded(ZoModelImplement* skeleton)
         mRagdollComp->ClearEntityRagdollData();
     ResetEntityAnimator();
     mGPUPlayer = nullptr;
+    const Ref<engine::Node> plain = std::exchange(mMaterials, nullptr) ? Stellet() : nullptr; // which no part owns
     SetStellet(node);
+    ZoStelletUtil::Destroy(plain);
     if (IsLoaded() || LoadState == ZoENTITY_LOAD_STATE::LOADED)
         BindToNode();
     if (ZoActorEntityPool* pool = ZoEngineRoot::ActorEntityPool())

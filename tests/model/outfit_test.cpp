@@ -442,6 +442,20 @@ TEST_F(ModelOutfit, AWeaponInItsPlaceSetsAHungActorFree)
     }
 }
 
+TEST_F(ModelOutfit, APlainThingThatBecomesACharacterLeavesNothingInTheWorld)
+{
+    Start();
+    ZoEntityParam request(Path("sword.prefab"));
+    request.AsyncType = LOAD_ASYNC::SYNC;
+    const Actor thing = Pool().LoadActorEntity(request);
+    const engine::Ref<engine::Node> plain = thing->Stellet();
+    thing->LoadModel(Path("hero.mod.bytes"));
+    Tick(5);
+    ASSERT_TRUE(thing->Stellet());
+    EXPECT_NE(thing->Stellet(), plain.Get());
+    EXPECT_TRUE(!plain || plain->IsMarked());
+}
+
 TEST_F(ModelOutfit, ComponentsOnAssetsGiveBackWhatTheyLoad)
 {
     files["glowing.prefab"] = R"({"name": "glowing", "components": [

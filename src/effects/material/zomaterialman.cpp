@@ -6,6 +6,7 @@
 #include "entity/zodraxhelperutil.h"
 #include "script/hook.h"
 
+#include <algorithm>
 #include <ranges>
 
 using engine::Ref;
@@ -57,9 +58,9 @@ bool ZoMaterialMan::SetMaterial(const MaterialParam& param)
     if (!mat)
         return false;
     // What these write stays when they are over.
-    mHasPassedOnValues |= param.CopyTime > 0 && (param.MatType == ZoMaterialType::ChangeProperty ||
-                                                 param.MatType == ZoMaterialType::NoMaterialFade ||
-                                                 param.MatType == ZoMaterialType::HighLight);
+    constexpr ZoMaterialType LASTING[] = {ZoMaterialType::ChangeProperty, ZoMaterialType::NoMaterialFade,
+                                          ZoMaterialType::HighLight, ZoMaterialType::FresnelGasfield};
+    mHasPassedOnValues |= param.CopyTime > 0 && std::ranges::count(LASTING, param.MatType) > 0;
     Ref<ZoMaterialChannel>& channel = mMaterialChannelMap[static_cast<std::size_t>(param.MatType)];
     if (!channel)
         channel = engine::Make<ZoMaterialChannel>(param.MatType, this);
