@@ -83,6 +83,10 @@ GlDevice::GlDevice(Window window) : mWindow(std::move(window)), mCover(CoveringM
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glBindBufferBase(GL_UNIFORM_BUFFER, 0, mViewData.Get());
+    glActiveTexture(GL_TEXTURE0 + GL_UNIT_BONES);
+    glBindTexture(GL_TEXTURE_2D, mBones.Get()); // for good
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
     const std::string_view extensions = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
     answers.rendersToHalf = extensions.find("GL_EXT_color_buffer_") != extensions.npos;
 }
@@ -305,10 +309,10 @@ void GlDevice::SetFacing(const DrawCall& call)
     glFrontFace(isMirrored ? GL_CCW : GL_CW);
 }
 
-void GlDevice::SetProperties(const GlProgram& program, const DrawCall& call)
+void GlDevice::SetProperties(GlProgram& program, const DrawCall& call)
 {
     const PropertyBlock* block = call.renderer && !call.renderer->Block().IsEmpty() ? &call.renderer->Block() : nullptr;
-    for (const GlProgram::Uniform& uniform : program.uniforms)
+    for (GlProgram::Uniform& uniform : program.uniforms)
     {
         const PropertyValue* value = block ? block->Find(uniform.id) : nullptr;
         if (!value && call.material)
@@ -335,6 +339,8 @@ void GlDevice::SetProperties(const GlProgram& program, const DrawCall& call)
         else
         {
             const vec4 vector = value ? PropertyHolder::AsVector(*value) : vec4(0);
+            if (std::exchange(uniform.set, vector) == vector)
+                continue;
             if (uniform.type == GL_FLOAT)
                 glUniform1f(uniform.location, vector.x);
             else if (uniform.type == GL_FLOAT_VEC2)
@@ -360,14 +366,11 @@ void GlDevice::SetTexture(int unit, const engine::Texture* texture, DefaultTextu
 
 void GlDevice::SetBones(std::span<const mat4> bones)
 {
-    glActiveTexture(GL_TEXTURE0 + GL_UNIT_BONES);
-    glBindTexture(GL_TEXTURE_2D, mBones.Get());
     if (std::exchange(mBonesSet, bones.data()) == bones.data())
         return;
+    glActiveTexture(GL_TEXTURE0 + GL_UNIT_BONES);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA32F, 4, static_cast<GLsizei>(bones.size()), 0, GL_RGBA, GL_FLOAT,
                  bones.data());
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
 }
 
 void GlDevice::Blit(const TargetId& source, const TargetId& destination, const Material& material, int pass)
@@ -470,6 +473,9 @@ void GlDevice::Show()
     int width = 0, height = 0;
     mWindow.size(width, height);
     RenderTexture& screen = Screen();
+    GlTarget::Of(screen).Bind();
+    static constexpr GLenum DEPTH = GL_DEPTH_ATTACHMENT; // a phone need not write it to memory: all cameras clear it
+    glInvalidateFramebuffer(GL_FRAMEBUFFER, 1, &DEPTH);
     GlTarget::Of(screen).Resolve();
     glDisable(GL_SCISSOR_TEST);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, GlTarget::Of(screen).Framebuffer());

@@ -43,7 +43,7 @@ private:
     GlProgram* UseProgram(const DrawCall& call);
     void SetFacing(const DrawCall& call);
     void SetState(const DrawCall& call, const ShaderPass& pass);
-    void SetProperties(const GlProgram& program, const DrawCall& call);
+    void SetProperties(GlProgram& program, const DrawCall& call);
     void SetBones(std::span<const mat4> bones);
     void SetTexture(int unit, const engine::Texture* texture, DefaultTexture unset = DefaultTexture::White);
     GLenum Blend(const BlendFactor& factor, const DrawCall& call) const;

@@ -17,7 +17,8 @@ struct GlProgram
         PropertyId id;
         GLint location;
         GLenum type;
-        int unit; // for textures
+        int unit;    // for textures
+        vec4 set{0}; // what numbers have on the device
     };
 
     GlProgram(const Shader& shader, const ShaderPass& pass, const std::string& defines);

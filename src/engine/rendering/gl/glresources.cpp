@@ -51,23 +51,30 @@ void UploadChannel(GLuint location, const std::vector<T>& values, std::size_t co
     offset += bytes;
 }
 
-void SetSampling(const Texture& texture, bool hasMipMaps)
+} // namespace
+
+void GlSampling::Set(const Texture& texture, bool hasMipMaps)
 {
-    const bool isPoint = texture.Filter() == Filter::Point;
+    if (mIsSet && mHasMipMaps == hasMipMaps && mFilter == texture.Filter() && mWrap == texture.Wrap())
+        return;
+    mIsSet = true;
+    mHasMipMaps = hasMipMaps;
+    mFilter = texture.Filter();
+    mWrap = texture.Wrap();
+
+    const bool isPoint = mFilter == Filter::Point;
     const GLint magnify = isPoint ? GL_NEAREST : GL_LINEAR;
     GLint minify = magnify;
     if (hasMipMaps)
-        minify = isPoint                                 ? GL_NEAREST_MIPMAP_NEAREST
-                 : texture.Filter() == Filter::Trilinear ? GL_LINEAR_MIPMAP_LINEAR
-                                                         : GL_LINEAR_MIPMAP_NEAREST;
-    const GLint wrap = texture.Wrap() == Wrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+        minify = isPoint                        ? GL_NEAREST_MIPMAP_NEAREST
+                 : mFilter == Filter::Trilinear ? GL_LINEAR_MIPMAP_LINEAR
+                                                : GL_LINEAR_MIPMAP_NEAREST;
+    const GLint wrap = mWrap == Wrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, magnify);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, minify);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
 }
-
-} // namespace
 
 GlMesh& GlMesh::Bind(const Mesh& mesh)
 {
@@ -146,7 +153,7 @@ void GlMesh::Draw(const Mesh& mesh, int subMesh) const
                        reinterpret_cast<const void*>(mStarts[subMesh] * sizeof(std::uint32_t)));
 }
 
-GLuint GlPixels::Of(const Texture2D& texture)
+void GlPixels::Bind(const Texture2D& texture)
 {
     auto* copy = static_cast<GlPixels*>(texture.OnDevice().Get());
     if (!copy || copy->mContext != glContext)
@@ -154,15 +161,15 @@ GLuint GlPixels::Of(const Texture2D& texture)
         texture.OnDevice().Set(std::make_unique<GlPixels>());
         copy = static_cast<GlPixels*>(texture.OnDevice().Get());
     }
+    glBindTexture(GL_TEXTURE_2D, copy->mTexture.Get());
     if (copy->mVersion != texture.Version())
         copy->Upload(texture);
-    return copy->mTexture.Get();
+    copy->mSampling.Set(texture, texture.HasMipMaps());
 }
 
 void GlPixels::Upload(const Texture2D& texture)
 {
     const Picture& picture = texture.Picture();
-    glBindTexture(GL_TEXTURE_2D, mTexture.Get());
     const GLenum layout = picture.channels == 1 ? GL_RED : GL_RGBA;
     const Texture2D::Area area = texture.ChangedSince(mVersion);
     if (mWidth == picture.width && mHeight == picture.height && mChannels == picture.channels)
@@ -238,6 +245,13 @@ GlTarget::GlTarget(const TargetInfo& info) : mInfo(info)
     glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(before));
 }
 
+void GlTarget::BindColors(const RenderTexture& texture)
+{
+    GlTarget& copy = Of(texture);
+    glBindTexture(GL_TEXTURE_2D, copy.mColors.Get());
+    copy.mSampling.Set(texture, copy.mInfo.hasMipMaps);
+}
+
 void GlTarget::AddSamples(GLenum format)
 {
     GLint most = 1;
@@ -293,15 +307,9 @@ bool GlTarget::Resolve()
 void BindTexture(const Texture& texture)
 {
     if (const auto* target = dynamic_cast<const RenderTexture*>(&texture))
-    {
-        glBindTexture(GL_TEXTURE_2D, GlTarget::Of(*target).Colors());
-        SetSampling(texture, target->Info().hasMipMaps);
-    }
+        GlTarget::BindColors(*target);
     else if (const auto* pixels = dynamic_cast<const Texture2D*>(&texture))
-    {
-        glBindTexture(GL_TEXTURE_2D, GlPixels::Of(*pixels));
-        SetSampling(texture, pixels->HasMipMaps());
-    }
+        GlPixels::Bind(*pixels);
 }
 
 } // namespace engine

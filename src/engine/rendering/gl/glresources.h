@@ -26,11 +26,25 @@ private:
     std::vector<std::size_t> mStarts; // of each sub-mesh in the index buffer
 };
 
+/// The filter and wrap that a texture has on the device, which keeps them.
+class GlSampling
+{
+public:
+    /// Of the bound texture.
+    void Set(const Texture& texture, bool hasMipMaps);
+
+private:
+    bool mIsSet = false, mHasMipMaps = false;
+    Filter mFilter{};
+    Wrap mWrap{};
+};
+
 /// A texture with pixels of its own.
 class GlPixels : public DeviceCopy
 {
 public:
-    static GLuint Of(const Texture2D& texture);
+    /// Up to date and bound.
+    static void Bind(const Texture2D& texture);
 
 private:
     void Upload(const Texture2D& texture);
@@ -40,6 +54,7 @@ private:
     std::uint32_t mVersion = 0;
     int mWidth = -1, mHeight = -1, mChannels = 0;
     GlTextureName mTexture;
+    GlSampling mSampling;
 };
 
 /// What a render texture consists of: colours and depth as textures, and with samples the buffers in front of them.
@@ -48,6 +63,8 @@ class GlTarget : public DeviceCopy
 public:
     static GlTarget& Of(const RenderTexture& texture);
     explicit GlTarget(const TargetInfo& info);
+    /// Its colours, for a shader.
+    static void BindColors(const RenderTexture& texture);
 
     /// For drawing into it.
     void Bind();
@@ -64,6 +81,7 @@ private:
     int mContext = glContext;
     TargetInfo mInfo;
     GlTextureName mColors, mDepth;
+    GlSampling mSampling; // of the colours
     GlFramebufferName mResolved, mSampled;
     GlRenderbufferName mSampledColors, mSampledDepth;
     bool mIsResolved = true;
