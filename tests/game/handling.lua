@@ -96,7 +96,8 @@ local body = {
     end,
 }
 
-function Stand(actor) Actions.Play(actor, "stand") end
+-- False for an actor without actions.
+function Stand(actor) return Actions.Play(actor, "stand") end
 
 -- Gives the name of what it has done.
 function Handle(actor, other)

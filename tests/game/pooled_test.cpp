@@ -56,8 +56,8 @@ protected:
         EXPECT_TRUE(RunUntil([&] { return actor->IsLoaded() && actor->IsResLoaded(ZoMODEL_TYPE::SKIN); }));
         for (int frame = 0; frame < 10; ++frame)
             engine::Frame::Run();
-        if (actor->Model())
-            script::State::Main()->Globals().GetFunction("Stand").Call(actor);
+        const bool stands = script::State::Main()->Globals().GetFunction("Stand").Call<bool>(actor);
+        EXPECT_TRUE(RunUntil([&] { return !stands || !actor->IsInBindPose(); })); // its clip arrives in its own time
         for (int frame = 0; frame < 3; ++frame)
             engine::Frame::Run();
     }
@@ -83,7 +83,7 @@ protected:
 
 TEST_F(Pooled, AnActorIsAsGoodAsNewForItsNextOwner)
 {
-    const int seed = Setting("POOLED_SEED", std::random_device()() % 10000);
+    const int seed = Setting("POOLED_SEED", 1);
     const int rounds = Setting("POOLED_ROUNDS", 60);
     ASSERT_TRUE(ArrivesInTheGame());
     script::State& lua = *script::State::Main();

@@ -73,6 +73,7 @@ TEST_F(KeptFrames, DrawByQueueThenSortingOrderThenDistance)
 
 TEST_F(KeptFrames, DrawNeighboursAmongParticlesOfOneMaterialAtOnce)
 {
+    Frame::Run(0.1); // a program's first frame takes no time, and would bear no sparks
     NewCamera("c", 0);
     const Ref<Material> material = Make<Material>();
     material->Queue(3000);

@@ -41,7 +41,10 @@ void ZoActorEntity::ResetAnimation()
     EnableVelluxRenderer(false);
     mEnableVellux = false;
     if (engine::Animator* animator = Animator())
+    {
         animator->Enable(true);
+        animator->Controller(animator->Controller()); // begins anew, also for an owner in this very frame
+    }
     mAnimatorCullingMode.reset();
     ApplyModelAnimatorCullingMode();
 }

@@ -99,8 +99,8 @@ void ZoCachedEntity::ReleaseEntity()
 bool ZoCachedEntity::IsSpoilt() const
 {
     const auto* const actor = GetEntity<ZoActorEntity>();
-    if (actor && actor->Model() && actor->Model()->GetModName() != actor->PathName())
-        return true;
+    if (actor && actor->Model() && (actor->Object() || actor->Model()->GetModName() != actor->PathName()))
+        return true; // it was given another model
     return mEntity && (mEntity->LoadingFailed() || (mEntity->IsLoaded() && !mEntity->Stellet()));
 }
 
