@@ -33,7 +33,6 @@ ZoEntityModel::ZoEntityModel() : ZoEntityComponent(ENTITY_COMP_TYPE::MODEL) {}
 ZoEntityModel::~ZoEntityModel() // the editor drops components without OnDestroy
 {
     UnbindModelData();
-    FreeHandedEntities();
     if (mActionBarMan)
         mActionBarMan->Parent = nullptr;
     for (const engine::Ref<ZoModelImplement>& part : mListImplement)
@@ -529,7 +528,8 @@ void ZoEntityModel::OnReset()
     HOOK_OVER_VOID(ZoEntityComponent::OnReset(), this);
     if (const engine::Ref<ZoLogicActionBarMan> actions = mActionBarMan)
         actions->OnReset();
-    FreeHandedEntities();
+    for (const engine::Ref<ZoModelAttachImplement>& attachment : GetAllAttachImplement())
+        attachment->FreeHandedEntity();
     TakeOffAdditions();
     SetUpdateWhenOffscreen(false);
     mMaterialValues.Clear();
@@ -574,17 +574,10 @@ void ZoEntityModel::TakeOffAdditions()
     }
 }
 
-void ZoEntityModel::FreeHandedEntities()
-{
-    for (const engine::Ref<ZoModelAttachImplement>& attachment : GetAllAttachImplement())
-        attachment->FreeHandedEntity();
-}
-
 void ZoEntityModel::ResetInfo()
 {
     HOOK_VOID(this);
     ++mAssembly;
-    FreeHandedEntities();
     mDictSkeletonTransforms.Clear();
     mListBJHangPointTransforms.clear();
     mSpinTrans = nullptr;

@@ -258,7 +258,6 @@ private:
     /// Whether the model file names that slot or hanger.
     bool IsOfModelFile(const ZoModelImplement& part) const;
     void TakeOffAdditions();
-    void FreeHandedEntities();
     void ReloadDefaultSkin(ZoSkinData& record, int earlierOfItsSlot);
     void ResetInfo();
     void UnbindModelData();

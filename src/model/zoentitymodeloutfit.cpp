@@ -212,7 +212,10 @@ void ZoEntityModel::RemoveAttacher(const std::string& hanger)
 void ZoEntityModel::RemoveAttachImplementByHangerName(const std::string& hanger)
 {
     HOOK_VOID(this, hanger);
-    RemoveImplement(GetAttachImplementByHangerName(hanger));
+    const engine::Ref<ZoModelAttachImplement> attachment = GetAttachImplementByHangerName(hanger);
+    if (attachment)
+        attachment->ReleaseChildEntity();
+    RemoveImplement(attachment);
     GoOnWithoutPart();
 }
 
@@ -346,10 +349,7 @@ void ZoEntityModel::DeletUnNecessaryAttachImplement(ZoEntityModel* other)
         return;
     for (const engine::Ref<ZoModelAttachImplement>& attachment : GetAllAttachImplement())
         if (!other->GetAttachImplementByHangerName(attachment->HangerName))
-        {
-            attachment->FreeHandedEntity();
             RemoveImplement(attachment);
-        }
     GoOnWithoutPart();
 }
 

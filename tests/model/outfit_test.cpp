@@ -184,6 +184,8 @@ TEST_F(ModelOutfit, ARiderOutlivesHisMount)
          std::initializer_list<std::function<void(const Actor&)>>{
              [](const Actor& mount) { Pool().ReleaseActorEntity(mount); },
              [](const Actor& mount) { mount->LoadModel(Path("pet.mod.bytes")); },
+             [](const Actor& mount)
+             { mount->Model()->EquipAttacher("Rider", Path("staff.prefab"), "HH_Back", "CC_Weapon"); },
              [](const Actor& mount) { mount->Destroy(); }})
     {
         const Actor mount = Load("hero");

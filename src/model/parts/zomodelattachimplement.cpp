@@ -213,7 +213,6 @@ void ZoModelAttachImplement::HangEntity(ZoActorEntity& entity)
         if (entity.Carrier) // else both would pull at it
             entity.Carrier->DetachEntity();
         ClearCallBack();
-        FreeHandedEntity();
         if (ChildEntity || mCompObj)
             DestoryObject();
         PathName.clear();
@@ -254,6 +253,7 @@ void ZoModelAttachImplement::DestoryObject()
     mAttachRender = nullptr;
     mCCTrans = nullptr;
     mAttachTransDic.Clear();
+    FreeHandedEntity();
     ReleaseChildEntity();
     ReleaseMaterials();
     ZoModelImplement::DestoryObject();
@@ -358,7 +358,7 @@ bool ZoModelAttachImplement::BindToSkeleton()
 bool ZoModelAttachImplement::KeepWhatItHas()
 {
     HOOK_OVER(ZoModelImplement::KeepWhatItHas(), this);
-    if (!mCompObj)
+    if (!mCompObj && !IsHandedOver())
         return false;
     PathName = HeldPath();
     ParentHangPoint = mLastParentHangPoint;

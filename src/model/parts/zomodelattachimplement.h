@@ -19,7 +19,7 @@ public:
     std::string HangerName, ParentHangPoint, ChildHangPoint;
     ATTACH_FOLLOW_TYPE FollowType = ATTACH_FOLLOW_TYPE::NONE;
     engine::vec3 CurPos{0}; // where a mover put it last
-    /// Goes back to the pool with the part, unless it is detached first.
+    /// One that the part has loaded goes back to its pool with the part; one that was handed to it goes free.
     engine::Ref<ZoActorEntity> ChildEntity;
 
     /// Moves the root so that the point in it meets the target, and makes it the target's child.
@@ -41,6 +41,8 @@ public:
     void DetachEntity();
     /// As DetachEntity, for an actor that was handed to it. One that the part has loaded stays.
     void FreeHandedEntity();
+    /// Gives the actor that hangs there back to the pool, whoever has loaded it.
+    void ReleaseChildEntity();
     void DestoryObject() override;
     void OnResetClass() override;
 
@@ -85,7 +87,6 @@ private:
     bool IsModelFile() const;
     /// Gives the one that hung there before.
     engine::Ref<ZoActorEntity> ExchangeChild(ZoActorEntity* entity);
-    void ReleaseChildEntity();
     int CountCarriers() const;
     void LogFailedBinding() const;
 
