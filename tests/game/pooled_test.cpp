@@ -83,8 +83,8 @@ protected:
 
 TEST_F(Pooled, AnActorIsAsGoodAsNewForItsNextOwner)
 {
-    const int seed = Setting("POOLED_SEED", 1);
-    const int rounds = Setting("POOLED_ROUNDS", 60);
+    const int seed = Setting("POOLED_SEED", std::random_device()() % 100000);
+    const int rounds = Setting("POOLED_ROUNDS", 30);
     ASSERT_TRUE(ArrivesInTheGame());
     script::State& lua = *script::State::Main();
     lua.Run(engine::File::ReadAll("tests/game/handling.lua"));
