@@ -141,6 +141,15 @@ TEST_F(EffectsOnModels, ARiderWhoGetsOffIsSeenAgain)
     EXPECT_TRUE(isSeen());
     rides([](ZoActorEntity& mount) { mount.NoMaterialFade(100, false, true); }, 8);
     EXPECT_TRUE(isSeen());
+    rides(
+        [](ZoActorEntity& mount)
+        {
+            mount.NoMaterialFade(100, false, true);
+            Tick(8);
+            mount.Fade(100, false, true, true, false); // shows the body once more
+        },
+        8);
+    EXPECT_TRUE(isSeen());
     for (const int ticks : {1, 8})
     {
         rides(dissolve, ticks);

@@ -444,6 +444,18 @@ TEST_F(ModelOutfit, AWeaponInItsPlaceSetsAHungActorFree)
     }
 }
 
+TEST_F(ModelOutfit, AnActorThatIsStillLoadingTakesItsPlaceWhenItIsThere)
+{
+    Start();
+    const Actor mount = Load("hero"), rider = Load("pet", LOAD_ASYNC::ASYNC);
+    ASSERT_FALSE(rider->IsLoaded());
+    EXPECT_TRUE(mount->Model()->AddEntityAttacher("Rider", rider, "HH_Back", "CC_Weapon"));
+    EXPECT_TRUE(rider->InUse && !mount->LoadingFailed());
+    Tick(10);
+    ASSERT_TRUE(rider->Parent());
+    EXPECT_EQ(rider->Parent()->Name(), "HH_Back");
+}
+
 TEST_F(ModelOutfit, APlainThingThatBecomesACharacterLeavesNothingInTheWorld)
 {
     Start();

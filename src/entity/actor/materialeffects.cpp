@@ -103,8 +103,10 @@ void ZoActorEntity::OnShownByLook(bool isShown, bool isCarriersLook)
 {
     HOOK_VOID(this, isShown, isCarriersLook);
     const bool isSeen = Visible() && (!mModel || mModel->IsRendererVisible());
-    if (isShown || isSeen)
-        mIsHiddenByCarrier = !isShown && isCarriersLook;
+    if (isShown) // the body, but not an entity that isn't visible
+        mIsHiddenByCarrier = mIsHiddenByCarrier && !Visible();
+    else if (isSeen)
+        mIsHiddenByCarrier = isCarriersLook;
 }
 
 void ZoActorEntity::ShowWithoutCarrier()

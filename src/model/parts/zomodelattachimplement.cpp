@@ -218,9 +218,13 @@ void ZoModelAttachImplement::HangEntity(ZoActorEntity& entity)
         PathName.clear();
         State = MODEL_PART_LOAD_STATE::INIT;
         mIsChildLoadedHere = false;
+        mCCTrans = nullptr;
         ExchangeChild(&entity);
     }
-    AttachToSkeleton(true);
+    if (entity.IsLoaded())
+        AttachToSkeleton(true);
+    else // it takes its place in the LateUpdate after its load, for which nobody waits here
+        State = MODEL_PART_LOAD_STATE::LOADING_SUCCEED;
 }
 
 void ZoModelAttachImplement::DetachEntity()
@@ -484,7 +488,10 @@ void ZoModelAttachImplement::LateUpdate()
     HOOK_OVER_VOID(ZoModelImplement::LateUpdate(), this);
     if (!ChildEntity || !ChildEntity->IsLoaded() || !ChildEntity->Stellet() || !ChildEntity->Stellet()->IsActive())
         return;
-    DoAttach(ChildEntity->Transform(), mCCTrans, mHHTrans, false);
+    if (!mCCTrans && IsHandedOver())
+        AttachToSkeleton(true);
+    else
+        DoAttach(ChildEntity->Transform(), mCCTrans, mHHTrans, false);
     if (ChildEntity)
         ChildEntity->ResetEntityScale();
 }
