@@ -144,8 +144,11 @@ void ZoAudioMan::StopMusic(const std::string& path, float fadeOutTime)
 void ZoAudioMan::StopAllMusic(float fadeOutTime)
 {
     HOOK_VOID(this, fadeOutTime);
-    for (const Ref<ZoAudioChannel>& channel : mMusicChannels) // so that none has its turn
+    for (const Ref<ZoAudioChannel>& channel : mMusicChannels)
+    {
         channel->FadeOut(fadeOutTime);
+        channel->Clear(); // else it would go on when a higher one ends
+    }
 }
 
 void ZoAudioMan::ApplySequenceRange(ZoAudioParam& param) const

@@ -34,6 +34,7 @@ public:
     // Music beside the channels; what plays already goes on.
     void PlayMusic(const std::string& path);
     void StopMusic(const std::string& path, float fadeOutTime = 2);
+    /// That of the channels too; they forget their requests.
     void StopAllMusic(float fadeOutTime = 2);
 
     // Music on the channels of ZO_SOUND_CHANNEL_TYPE
