@@ -40,6 +40,8 @@ void ZoLogicActionBar::SetParam(const ZoActionParam& param, ZoEntityComponent* o
     mOwnerModel = dynamic_cast<ZoEntityModel*>(owner);
     mActorEntity = owner ? owner->ActorEntity() : nullptr;
     SpeedRatio = param.speedRatio;
+    const ZoActorEntityPool* const actors = ZoEngineRoot::ActorEntityPool();
+    mTarget = actors ? actors->GetEntityByEntityID(param.targetentityid) : nullptr;
 }
 
 void ZoLogicActionBar::SetActClipTimeInNormalize(float start)
@@ -155,9 +157,7 @@ void ZoLogicActionBar::RecordPosition()
     HOOK_VOID(this);
     if (mActorEntity)
         BeginCastPos = mActorEntity->Position();
-    ZoActorEntityPool* const actors = ZoEngineRoot::ActorEntityPool();
-    if (const ZoEntity* target =
-            actors && mParam.targetentityid ? actors->GetEntityByEntityID(mParam.targetentityid) : nullptr)
+    if (const ZoEntity* const target = Target())
         BeginTargetPos = target->Position();
 }
 
@@ -259,6 +259,7 @@ void ZoLogicActionBar::ClearData()
     ActionLifeCycleTime = ActionLifeCycleTimeOnMove = LocalTime = 0;
     BeginCastPos = BeginTargetPos = engine::vec3(0);
     SpeedRatio = 1;
+    mTarget = nullptr;
 }
 
 void ZoLogicActionBar::GiveBack()

@@ -2,6 +2,7 @@
 
 #include "action/data/zoentityactiondata.h"
 #include "action/zoactionparam.h"
+#include "entity/entityhold.h"
 #include "entity/zobasecomponent.h"
 #include "foundation/scopedcount.h"
 
@@ -34,6 +35,8 @@ public:
     void ActionData(ZoEntityActionData* action) { mActData = action; }
     const ZoActionParam& Param() const { return mParam; }
     ZoActorEntity* ActorEntity() const { return mActorEntity; }
+    /// The request's, for as long as it is that character.
+    ZoEntity* Target() const { return mTarget.Get(); }
     ZoEntityModel* OwnerModel() const { return mOwnerModel; }
     ZoACTIONLAYER ActionLayer() const { return mActData ? mActData->ActionLayer() : ZoACTIONLAYER::NONE; }
 
@@ -134,6 +137,7 @@ private:
     std::int32_t mWalks = 0;
     bool mIsGiveBackDue = false;
     ZoActionParam mParam;
+    EntityHold mTarget;
     engine::Ref<ZoEntityActionData::BarLink> mLink;
 };
 

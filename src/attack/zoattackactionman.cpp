@@ -1,6 +1,7 @@
 #include "attack/zoattackactionman.h"
 
 #include "attack/runtime/zoattackactionimplement.h"
+#include "entity/pool/zoactorentitypool.h"
 #include "frame/zoengineroot.h"
 #include "script/hook.h"
 
@@ -10,7 +11,11 @@ ZoAttackActionMan::~ZoAttackActionMan() = default;
 std::int32_t ZoAttackActionMan::AddAttackAction(ZoAttackActionParam param)
 {
     HOOK(this, param);
-    return mParamLst.emplace_back(param).GetHashCode();
+    const ZoActorEntityPool* const actors = ZoEngineRoot::ActorEntityPool();
+    const auto find = [=](std::uint32_t id) { return actors ? actors->GetEntityByEntityID(id) : nullptr; };
+    const Request request{param, find(param.CastEntityID), find(param.TargetEntityID)};
+    mParamLst.push_back(request);
+    return request.Id();
 }
 
 void ZoAttackActionMan::PreLoad(const ZoAttackActionParam& param)
@@ -36,7 +41,7 @@ void ZoAttackActionMan::RemoveAttackAction(std::int32_t id)
 bool ZoAttackActionMan::RemoveAttackActionParam(std::int32_t id)
 {
     HOOK(this, id);
-    const auto found = std::ranges::find(mParamLst, id, &ZoAttackActionParam::GetHashCode);
+    const auto found = std::ranges::find(mParamLst, id, &Request::Id);
     if (found == mParamLst.end())
         return false;
     mParamLst.erase(found);
@@ -77,9 +82,13 @@ void ZoAttackActionMan::Update(float seconds)
     HOOK_VOID(this, seconds);
     for (int started = 0; started < MAX_STARTS && !mParamLst.empty(); ++started)
     {
-        const ZoAttackActionParam param = std::move(mParamLst.front());
+        Request request = std::move(mParamLst.front());
         mParamLst.pop_front();
-        PlayAttackAction(param);
+        if (!request.caster.Get())
+            request.param.CastEntityID = 0;
+        if (!request.target.Get())
+            request.param.TargetEntityID = 0;
+        PlayAttackAction(request.param);
     }
     if (mAttackActionList.empty())
         return;

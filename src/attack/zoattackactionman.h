@@ -2,6 +2,7 @@
 
 #include "attack/runtime/zoattackactionparam.h"
 #include "engine/core/counted.h"
+#include "entity/entityhold.h"
 
 #include <deque>
 #include <map>
@@ -45,12 +46,19 @@ public:
     std::size_t PlayingCount() const { return mAttackActionList.size(); }
 
 private:
+    struct Request
+    {
+        ZoAttackActionParam param;
+        EntityHold caster, target;
+        std::int32_t Id() const { return param.GetHashCode(); }
+    };
+
     /// In one update; a reaction that starts its own attack again would never let it end.
     static constexpr int MAX_STARTS = 2000;
 
     Attack TakeOut(std::size_t index);
 
-    std::deque<ZoAttackActionParam> mParamLst;
+    std::deque<Request> mParamLst;
     std::vector<Attack> mAttackActionList;
     std::size_t mNextToTick = 0; // follows the list when that loses an attack during a tick
     std::map<std::string, std::deque<Attack>> mPreLoadDic;

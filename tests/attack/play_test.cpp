@@ -14,7 +14,8 @@
 namespace
 {
 
-/// `actor` attacks `target`, which stands 10 m away. The action "it" starts the attack "a".
+/// `actor` attacks `target`, which stands 10 m away. The action "it" starts the attack "a", and "late" half a second
+/// after its own start.
 class Attacks : public ActionGame
 {
 protected:
@@ -38,6 +39,8 @@ protected:
     {
         Start(R"([{"ActName": "flinch", "mLayer": "STRIKE_LAYER", "mLifeTime": 9}, {"ActName": "it",
             "mLayer": "SKILL_LAYER", "Elements": [{"ActionType": "AttackAction",
+            "AttackActionName": "Assets&Resources&AttackAction&a.att.bytes"}]}, {"ActName": "late",
+            "mLayer": "SKILL_LAYER", "mLifeTime": 1, "Elements": [{"ActionType": "AttackAction", "TriggerTime": 0.5,
             "AttackActionName": "Assets&Resources&AttackAction&a.att.bytes"}]}])");
         target = Load("actor");
         target->SetParent(nullptr);
@@ -160,6 +163,43 @@ TEST_F(Attacks, LightningFollowsBothUntilOneLeaves)
     Pass(3);
     EXPECT_FALSE(Shown("bolt") || Manager().PlayingCount());
     EXPECT_FALSE(next->IsActionPlaying(Hash("flinch")));
+}
+
+TEST_F(Attacks, NeverGoOnToACharactersNextUser)
+{
+    Add("a.att.bytes", {fly, hit});
+    Begin();
+    for (const Actor* leaver : {&target, &actor})
+        for (const std::string asked : {"before it leaves", "after it has left", "by an action that throws later"})
+        {
+            SCOPED_TRACE(asked + (leaver == &target ? ": the target" : ": the caster"));
+            target->StopAllChannelAction(true);
+            actor->Position({0, 0, 0});
+            target->Position({10, 0, 0});
+            if (asked == "before it leaves")
+                Manager().AddAttackAction(At("a.att.bytes"));
+            if (asked == "by an action that throws later")
+            {
+                ZoActionParam wish = Wish("late");
+                wish.targetentityid = target->GUID();
+                ASSERT_TRUE(actor->PlayAction(wish));
+                Pass(0.25);
+            }
+            Pool().ReleaseActorEntity(*leaver);
+            if (asked == "after it has left")
+                Manager().AddAttackAction(At("a.att.bytes"));
+            ASSERT_EQ(Load("actor"), *leaver); // the same object, with the same id
+            (*leaver)->SetParent(nullptr);
+            (*leaver)->Position({0, 0, 20});
+            for (int frame = 0; frame < 24; ++frame)
+            {
+                Pass(0.125);
+                const engine::Node* const ball = Shown("ball");
+                EXPECT_LT(ball ? ball->GetTransform().Position().z : 0, 1);
+                EXPECT_FALSE(leaver == &target && target->IsActionPlaying(Hash("flinch")));
+            }
+            EXPECT_TRUE(AllHaveEnded());
+        }
 }
 
 TEST_F(Attacks, ScriptsRemoveThemAtAnyMoment)

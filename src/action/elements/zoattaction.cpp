@@ -24,7 +24,7 @@ bool ZoAttAction::BeginAction()
     ZoAttackActionParam attack(data->AttackActionName);
     attack.CastEntityID = ActorEntity()->GUID();
     attack.StayType = ActorEntity()->StayType;
-    attack.TargetEntityID = play.targetentityid;
+    attack.TargetEntityID = ActionBar->Target() ? play.targetentityid : 0;
     attack.TargetPos = play.targetPos;
     attack.BeginTargetPos = ActionBar->BeginTargetPos;
     attack.UsingBeginTargetPos = data->UsingBeginTargetPos;

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "attack/moves/zoattackactionmovebase.h"
-#include "attack/runtime/entityhold.h"
 #include "attack/runtime/startedloops.h"
 #include "effects/effecthold.h"
+#include "entity/entityhold.h"
 
 /// What a projectile hands to its flight path.
 struct FlyDataParam

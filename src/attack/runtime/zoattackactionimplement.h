@@ -1,8 +1,8 @@
 #pragma once
 
 #include "attack/data/zoattackactiondata.h"
-#include "attack/runtime/entityhold.h"
 #include "attack/runtime/zoattackactioncompimplement.h"
+#include "entity/entityhold.h"
 #include "resources/assethold.h"
 
 enum class ATTACK_ACTION_PLAY_STATE

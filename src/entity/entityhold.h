@@ -3,7 +3,7 @@
 #include "entity/zoentity.h"
 
 /// A caster or a target for as long as it is that character. Once it has been back in its pool, however briefly, or has
-/// another id, it reads as none, so that no attack goes on to the object's next user.
+/// another id, it reads as none, so that nothing goes on to the object's next user.
 class EntityHold
 {
 public:
