@@ -314,6 +314,18 @@ void ZoEntity::ShakeEntity(const ZoShakeParam& param)
     mShakeComp->BeginShake(param);
 }
 
+void ZoEntity::TwistEntity(const engine::Counted* by, float degrees)
+{
+    HOOK_VOID(this, by, degrees);
+    if (!mShakeComp && degrees != 0)
+    {
+        mShakeComp = AddEntityComp<ZoEntityShakeComponent>(ENTITY_COMP_TYPE::SHAKE_COMP);
+        mShakeComp->Enable(false);
+    }
+    if (mShakeComp)
+        mShakeComp->Twist(by, degrees);
+}
+
 // For derived classes and scripts
 
 bool ZoEntity::SetPlayState(EFFECT_PLAY_STATE state)

@@ -192,6 +192,9 @@ public:
     /// None until it has been shaken.
     ZoEntityShakeComponent* ShakeComp() const;
     void ShakeEntity(const ZoShakeParam& param);
+    /// Turns its node aside by so many degrees until the same one asks for 0. Who asks or sets where the entity faces
+    /// need not know of it.
+    void TwistEntity(const engine::Counted* by, float degrees);
 
     // Empty: scripts may hook them.
     void CreateSelfShadow();

@@ -3,12 +3,30 @@
 #include "diagnostics/transformextensions.h"
 #include "diagnostics/zologman.h"
 #include "diagnostics/zostelletutil.h"
+#include "entity/components/zoentityshakecomponent.h"
 #include "entity/zoentity.h"
 #include "script/hook.h"
 
 using engine::quat;
 using engine::Ref;
 using engine::vec3;
+
+namespace
+{
+
+/// A twist shows on the node alone: the entity faces where it did.
+quat WithoutTwist(const quat& shown, const ZoEntityShakeComponent* shake)
+{
+    return shake ? shown * glm::conjugate(shake->CurrentTwist()) : shown;
+}
+
+void EndTwist(ZoEntityShakeComponent* shake)
+{
+    if (shake)
+        shake->ForgetTwist();
+}
+
+} // namespace
 
 void ZoEntity::InitStellet()
 {
@@ -95,7 +113,7 @@ void ZoEntity::SetLocalPos(const vec3& position)
 quat ZoEntity::GetRotation() const
 {
     HOOK(this);
-    return mStellet ? Transform()->Rotation() : mRotation;
+    return mStellet ? WithoutTwist(Transform()->Rotation(), mShakeComp) : mRotation;
 }
 
 void ZoEntity::SetRotation(const quat& rotation)
@@ -103,6 +121,7 @@ void ZoEntity::SetRotation(const quat& rotation)
     HOOK_VOID(this, rotation);
     if (mStellet)
         Transform()->Rotation(rotation);
+    EndTwist(mShakeComp);
     mRotation = rotation;
 }
 
@@ -115,7 +134,7 @@ void ZoEntity::SetRotationFloat3(float x, float y, float z, float w)
 quat ZoEntity::GetLocalRotation() const
 {
     HOOK(this);
-    return mStellet ? Transform()->LocalRotation() : mLocalRotation;
+    return mStellet ? WithoutTwist(Transform()->LocalRotation(), mShakeComp) : mLocalRotation;
 }
 
 void ZoEntity::SetLocalRotation(const quat& rotation)
@@ -123,13 +142,14 @@ void ZoEntity::SetLocalRotation(const quat& rotation)
     HOOK_VOID(this, rotation);
     if (mStellet)
         Transform()->LocalRotation(rotation);
+    EndTwist(mShakeComp);
     mLocalRotation = rotation;
 }
 
 vec3 ZoEntity::GetDirection() const
 {
     HOOK(this);
-    return mStellet ? Transform()->Forward() : mDirection;
+    return mStellet ? WithoutTwist(Transform()->Rotation(), mShakeComp) * vec3(0, 0, 1) : mDirection;
 }
 
 void ZoEntity::SetDirection(const vec3& direction)
@@ -160,6 +180,7 @@ void ZoEntity::SetParent(engine::Transform* parent)
         return;
     TransformExtensions::SetLocalPosition(*transform, mLocalPosition);
     transform->LocalRotation(mLocalRotation);
+    EndTwist(mShakeComp);
     if (const vec3 scale = GetEntityScale(); !engine::Near(transform->LocalScale(), scale))
         TransformExtensions::SetLocalScale(*transform, scale);
     mPosition = transform->Position();

@@ -134,6 +134,44 @@ TEST_F(ActionElements, ATwistLastsAFrameAndALoopingShakeUntilTheStop)
     EXPECT_EQ(actor->Position(), engine::vec3(0));
 }
 
+/// "a" and "b" begin actions with a twist and "A" and "B" stop them, "." is a frame, "=" faces elsewhere, "+" turns on.
+TEST_F(ActionElements, AfterTwistsACharacterFacesAsItWouldWithoutThem)
+{
+    Start(R"([{"ActName": "a", "mLayer": "SKILL_LAYER", "mLifeTime": 9,
+               "Elements": [{"ActionType": "ChestShake", "ShakeAngle": 15}]},
+              {"ActName": "b", "mLayer": "STRIKE_LAYER", "mLifeTime": 9,
+               "Elements": [{"ActionType": "ChestShake", "ShakeAngle": -20}]}])");
+    const auto yaw = [&] { return actor->Transform()->Euler().y; };
+    for (const std::string story : {"a.b..", "b.a..", "ab..", "a.a..", "a.bA..", "a.bB..", "abAB", "abBA", "a=..", "a.=b..",
+                                    "a.b=..", "a.b.=.", "a+..", "a.+b..", "a.b+..", "a.b=A+.."})
+    {
+        float facing = 90;
+        actor->SetRotation(engine::FromEuler({0, facing, 0}));
+        for (const char step : story)
+            if (step == '.')
+                Pass(0.125);
+            else if (step == '=')
+                actor->SetRotation(engine::FromEuler({0, facing = 40, 0}));
+            else if (step == '+')
+            {
+                actor->SetRotation(engine::FromEuler({0, 30, 0}) * actor->GetRotation());
+                facing += 30;
+            }
+            else if (std::isupper(step))
+                actor->StopActionByName(std::string(1, static_cast<char>(std::tolower(step))));
+            else
+            {
+                ZoActionParam wish = Wish(std::string(1, step));
+                wish.restart = true;
+                ASSERT_TRUE(actor->PlayAction(wish));
+                EXPECT_NEAR(yaw(), facing + (step == 'a' ? 15 : -20), 0.01f) << story;
+            }
+        EXPECT_NEAR(yaw(), facing, 0.01f) << story;
+        actor->StopAllChannelAction(true);
+        EXPECT_NEAR(yaw(), facing, 0.01f) << story;
+    }
+}
+
 TEST_F(ActionElements, OnlyTheCurrentActionMovesAnAttachment)
 {
     Start(

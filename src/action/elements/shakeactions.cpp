@@ -114,15 +114,6 @@ void ZoChestShakeAction::OnStop()
 void ZoChestShakeAction::SetShakeAngle(float angle)
 {
     HOOK_VOID(this, angle);
-    const std::optional<Twist> last = std::exchange(mTwist, {});
-    engine::Transform* const transform = ActorEntity() ? ActorEntity()->Transform() : nullptr;
-    if (!transform)
-        return;
-    if (last && transform->LocalRotation() == last->after)
-        transform->LocalRotation(last->before);
-    if (angle == 0 || !std::isfinite(angle))
-        return;
-    const engine::quat facing = transform->LocalRotation();
-    transform->LocalRotation(engine::FromEuler({0, angle, 0}) * facing);
-    mTwist = {facing, transform->LocalRotation()};
+    if (ZoActorEntity* const actor = ActorEntity())
+        actor->TwistEntity(this, angle);
 }

@@ -1,9 +1,6 @@
 #pragma once
 
 #include "action/elements/zoactionbase.h"
-#include "engine/core/math.h"
-
-#include <optional>
 
 /// Shakes only when the play request asks for it. Its stop ends whatever shake the camera has.
 class ZoCameraShakeAction : public ZoActionBase
@@ -33,15 +30,9 @@ public:
     void OnStop() override;
     void Update() override;
 
-    /// From where the character faces; 0 gives that back, unless somebody has turned it meanwhile.
+    /// From where the character faces; 0 ends that.
     void SetShakeAngle(float angle);
 
 private:
-    struct Twist
-    {
-        engine::quat before, after;
-    };
-
-    std::optional<Twist> mTwist;
     std::uint32_t mFrameCount = 0; // updates since it fired
 };

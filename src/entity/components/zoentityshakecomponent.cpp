@@ -28,6 +28,34 @@ void ZoEntityShakeComponent::ClearShake()
     }
 }
 
+void ZoEntityShakeComponent::Twist(const engine::Counted* by, float degrees)
+{
+    HOOK_VOID(this, by, degrees);
+    engine::Transform* const transform = NodeTransform();
+    if (!transform || (degrees == 0 && by != mTwist.by))
+        return;
+    if (CurrentTwist() != engine::IDENTITY)
+        transform->LocalRotation(mTwist.before);
+    ForgetTwist();
+    if (degrees == 0 || !std::isfinite(degrees))
+        return;
+    const engine::quat turn = engine::FromEuler({0, degrees, 0}), before = transform->LocalRotation();
+    transform->LocalRotation(before * turn);
+    mTwist = {by, turn, before, transform->LocalRotation()};
+}
+
+engine::quat ZoEntityShakeComponent::CurrentTwist() const
+{
+    const engine::Transform* const transform = mTwist.by ? NodeTransform() : nullptr;
+    return transform && transform->LocalRotation() == mTwist.after ? mTwist.turn : engine::IDENTITY;
+}
+
+engine::Transform* ZoEntityShakeComponent::NodeTransform() const
+{
+    const auto* const entity = dynamic_cast<ZoEntity*>(Owner());
+    return entity ? entity->Transform() : nullptr;
+}
+
 void ZoEntityShakeComponent::Update(float deltaTime)
 {
     HOOK_OVER_VOID(ZoEntityComponent::Update(deltaTime), this, deltaTime);
@@ -49,6 +77,7 @@ void ZoEntityShakeComponent::OnReset()
     HOOK_OVER_VOID(ZoEntityComponent::OnReset(), this);
     ZoEntityComponent::OnReset();
     ClearShake();
+    ForgetTwist();
 }
 
 void ZoEntityShakeComponent::OnDestroy()
@@ -56,4 +85,5 @@ void ZoEntityShakeComponent::OnDestroy()
     HOOK_OVER_VOID(ZoEntityComponent::OnDestroy(), this);
     ZoEntityComponent::OnDestroy();
     ClearShake();
+    ForgetTwist();
 }

@@ -3,7 +3,7 @@
 #include "camera/zoshakealgorithmnew.h"
 #include "entity/zoentitycomponent.h"
 
-/// Shakes its entity's node. It is enabled only while a shake runs.
+/// Shakes and twists its entity's node. It is enabled only while a shake runs.
 class ZoEntityShakeComponent : public ZoEntityComponent
 {
 public:
@@ -11,6 +11,12 @@ public:
 
     void BeginShake(const ZoShakeParam& param);
     void ClearShake();
+    /// See ZoEntity::TwistEntity.
+    void Twist(const engine::Counted* by, float degrees);
+    /// By how much the node is turned aside now; somebody else may have turned it since.
+    engine::quat CurrentTwist() const;
+    /// The entity has been turned: there is nothing to give back.
+    void ForgetTwist() { mTwist = {}; }
 
     void Update(float deltaTime) override;
     void OnDisabled() override;
@@ -18,5 +24,14 @@ public:
     void OnDestroy() override;
 
 private:
+    struct AppliedTwist
+    {
+        const engine::Counted* by = nullptr; // only compared
+        engine::quat turn = engine::IDENTITY, before = engine::IDENTITY, after = engine::IDENTITY;
+    };
+
+    engine::Transform* NodeTransform() const;
+
     engine::Ref<ZoShakeAlgorithmNew> mShake;
+    AppliedTwist mTwist;
 };
