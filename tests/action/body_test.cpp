@@ -90,6 +90,24 @@ TEST_F(ActionElements, ANamedChainGetsItsSettingsBackAndAllChainsTheOtherState)
     EXPECT_FALSE(Chain("Ear").IsEnabled() || Chain("Cape").IsEnabled());
 }
 
+TEST_F(ActionElements, AChainThatTwoActionsChangeGetsItsOwnSettingsBackAfterBoth)
+{
+    Start(R"([{"ActName": "a", "mLayer": "SKILL_LAYER",
+               "Elements": [{"ActionType": "DynamicBone", "BoneName": "Ear", "Damping": 0.7}]},
+              {"ActName": "b", "mLayer": "STRIKE_LAYER",
+               "Elements": [{"ActionType": "DynamicBone", "BoneName": "Ear", "Damping": 0.3}]}])");
+    for (const std::string order : {"ab", "ba"})
+    {
+        Play("a");
+        Play("b");
+        EXPECT_EQ(Chain("Ear").damping, 0.3f);
+        actor->StopActionByName(order.substr(0, 1));
+        EXPECT_EQ(Chain("Ear").damping, order == "ab" ? 0.3f : 0.7f);
+        actor->StopActionByName(order.substr(1));
+        EXPECT_EQ(Chain("Ear").damping, 0.1f) << order;
+    }
+}
+
 TEST_F(ActionElements, TheLookIsItsWhileItsActionIsCurrent)
 {
     StartWith(R"({"ActionType": "EyeMovements", "enableParam": true, "mainWeight": 0.5, "headTilt": 7})");

@@ -86,7 +86,11 @@ void ZoHideAction::OnStop()
 // Swinging chains
 
 ZoDynamicBoneAction::ZoDynamicBoneAction() = default;
-ZoDynamicBoneAction::~ZoDynamicBoneAction() = default;
+
+ZoDynamicBoneAction::~ZoDynamicBoneAction()
+{
+    std::erase(msChanging, this);
+}
 
 void ZoDynamicBoneAction::Settings::GiveTo(engine::DynamicBone& bone) const
 {
@@ -123,6 +127,7 @@ bool ZoDynamicBoneAction::BeginAction()
         {
             SetPreviousValue(*bone);
             mBone = bone;
+            msChanging.push_back(this);
             Settings{data->Enable, data->UpdateMode, data->Damping, data->Elasticity, data->Stiffness,
                      data->Inert,  data->Radius,     data->Gravity, data->Force}
                 .GiveTo(*bone);
@@ -135,13 +140,26 @@ void ZoDynamicBoneAction::OnStop()
 {
     HOOK_OVER_VOID(ZoActionBase::OnStop(), this);
     ZoActionBase::OnStop();
-    if (const auto bone = std::exchange(mBone, nullptr))
-        mPrevious.GiveTo(*bone);
+    GiveBack();
     const auto* const data = GetData<ZoActionDynBoneData>();
     for (const auto& bone : mAllBones)
         if (bone && data)
             bone->Enable(!data->Enable);
     mAllBones.clear();
+}
+
+void ZoDynamicBoneAction::GiveBack()
+{
+    const auto self = std::ranges::find(msChanging, this);
+    if (self == msChanging.end())
+        return;
+    const auto bone = std::exchange(mBone, nullptr);
+    const auto next = std::find_if(self + 1, msChanging.end(), [&](const auto* other) { return other->mBone == bone; });
+    if (next != msChanging.end())
+        (*next)->mPrevious = mPrevious; // what it found were this one's
+    else if (bone)
+        mPrevious.GiveTo(*bone);
+    msChanging.erase(self);
 }
 
 // Eyes and head

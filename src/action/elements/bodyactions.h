@@ -30,8 +30,8 @@ private:
     bool mHasRecover = true; // it has nothing to undo
 };
 
-/// A named chain gets its own settings back at the stop. When it switched all chains, the stop leaves all in the other
-/// state, however they were before.
+/// A named chain gets its own settings back at the last stop of those that changed it. When it switched all chains, the
+/// stop leaves all in the other state, however they were before.
 class ZoDynamicBoneAction : public ZoActionBase
 {
 public:
@@ -53,6 +53,11 @@ private:
 
         void GiveTo(engine::DynamicBone& bone) const;
     };
+
+    void GiveBack();
+
+    /// Those that have changed a named chain, in their order.
+    static inline std::vector<ZoDynamicBoneAction*> msChanging;
 
     engine::Ref<engine::DynamicBone> mBone;
     Settings mPrevious;
