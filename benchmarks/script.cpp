@@ -107,7 +107,10 @@ int Index(lua_State* L)
         return 1;
     const Thing& self = Self(L);
     if (std::string_view(luaL_checkstring(L, 2)) == "Size")
-        return lua_pushnumber(L, self.Size()), 1;
+    {
+        lua_pushnumber(L, self.Size());
+        return 1;
+    }
     return 0;
 }
 

@@ -277,7 +277,12 @@ void ZoLogicActionBarMan::StopChannelAction(ZoACTIONLAYER layer, bool onlyLoop)
 {
     HOOK_VOID(this, layer, onlyLoop);
     if (ZoLogicActionBarChannel* channel = FindChannel(layer))
-        onlyLoop ? channel->StopAllLoopAction() : channel->StopAllAction(false);
+    {
+        if (onlyLoop)
+            channel->StopAllLoopAction();
+        else
+            channel->StopAllAction(false);
+    }
 }
 
 void ZoLogicActionBarMan::StopChannelActionImmediately(ZoACTIONLAYER layer)

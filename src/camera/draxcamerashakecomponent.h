@@ -9,7 +9,6 @@ public:
     void BeginShake(const ZoShakeParam& param);
     void ClearShake();
     /// The component's own switch, apart from the engine's.
-    bool IsShaking() const { return mIsShaking; }
 
     void EachFrame();
     void Disabled();

@@ -47,9 +47,15 @@ private:
     {
         const Callback callback = detail::RecordAt<Callback>(L, 1);
         if constexpr (std::is_void_v<R>)
-            return callback(detail::ReadArgument<A>(L, I + 2)...), 0;
+        {
+            callback(detail::ReadArgument<A>(L, I + 2)...);
+            return 0;
+        }
         else
-            return detail::PushArgument(L, callback(detail::ReadArgument<A>(L, I + 2)...)), 1;
+        {
+            detail::PushArgument(L, callback(detail::ReadArgument<A>(L, I + 2)...));
+            return 1;
+        }
     }
 
 public:
@@ -73,7 +79,12 @@ struct EventValue
         if (replaces)
             event.Clear();
         for (const Change& change : changes)
-            change.added ? event.Add(change.handler) : event.Remove(change.handler);
+        {
+            if (change.added)
+                event.Add(change.handler);
+            else
+                event.Remove(change.handler);
+        }
     }
 
     Event event{};

@@ -142,7 +142,10 @@ void Build(lua_State* L, ClassInfo& info)
     const int first = lua_gettop(L) + 1;
     const std::string name = KindOf(info);
     lua_pushlstring(L, name.data(), name.size());
-    info.base ? (void)lua_rawgeti(L, LUA_REGISTRYINDEX, info.base->metatable) : lua_pushnil(L);
+    if (info.base)
+        lua_rawgeti(L, LUA_REGISTRYINDEX, info.base->metatable);
+    else
+        lua_pushnil(L);
     for (int use = 0; use < static_cast<int>(Member::Use::CONSTANT); ++use)
         lua_newtable(L);
     lua_pushnil(L); // the constructor
@@ -192,7 +195,10 @@ int FindClass(lua_State* L)
         return 0;
     ClassInfo* const info = found->second;
     if (!info)
-        return lua_pushboolean(L, true), 1;
+    {
+        lua_pushboolean(L, true);
+        return 1;
+    }
     if (!info->table)
         Build(L, *info);
     lua_rawgeti(L, LUA_REGISTRYINDEX, info->table);
@@ -297,7 +303,10 @@ void PushClass(lua_State* L, const std::type_info& type)
 
 void Stack<const engine::Type*>::Push(lua_State* L, const engine::Type* type)
 {
-    type ? PushClass(L, type->Info()) : lua_pushnil(L);
+    if (type)
+        PushClass(L, type->Info());
+    else
+        lua_pushnil(L);
 }
 
 const engine::Type* Stack<const engine::Type*>::Read(lua_State* L, int index)

@@ -272,9 +272,15 @@ bool IsObject(const Argument& argument)
 bool PushObject(lua_State* L, const std::type_info& type, void* object)
 {
     if (void* counted = As(type, typeid(engine::Counted), object))
-        return script::PushObject(L, static_cast<engine::Counted*>(counted)), true;
+    {
+        script::PushObject(L, static_cast<engine::Counted*>(counted));
+        return true;
+    }
     if (void* watched = As(type, typeid(engine::Watched), object))
-        return script::PushManager(L, static_cast<engine::Watched*>(watched)), true;
+    {
+        script::PushManager(L, static_cast<engine::Watched*>(watched));
+        return true;
+    }
     return false;
 }
 
@@ -427,10 +433,10 @@ int HookedCall::Enter(Hook& hook, std::initializer_list<Argument> arguments)
         return 0;
     const int flag = fix->flag;
     std::unique_ptr<Kept> kept(new Kept{hook, fix->function, arguments, nullptr});
-    if (flag == 2 || flag == 3 || flag == 16)
+    if (flag == BEFORE || flag == INSTEAD || flag == BEFORE_BASE)
     {
-        kept->Run(flag == 3);
-        return flag == 2 ? 0 : flag;
+        kept->Run(flag == INSTEAD);
+        return flag == BEFORE ? 0 : flag;
     }
     if (hook.owner != typeid(void))
     {
@@ -440,7 +446,7 @@ int HookedCall::Enter(Hook& hook, std::initializer_list<Argument> arguments)
             kept->self = held->object;
     }
     mKept = kept.release();
-    return flag == 8 ? flag : 0;
+    return flag == AFTER_BASE ? flag : 0;
 }
 
 void HookedCall::RunScript()
@@ -508,11 +514,11 @@ void HotFix::Set(std::string_view operation, int flag, Function function)
     if (!hook || (heir && !hook->isPolymorphic))
         throw Error("hotfix: there is no operation " + std::string(operation));
 
-    const bool runsBase = flag == 8 || flag == 16;
+    const bool runsBase = flag == HookedCall::AFTER_BASE || flag == HookedCall::BEFORE_BASE;
     if (runsBase && heir && !ClassesOfSharedOverrides().contains(hook->owner)) // the base's operation is the body here
-        flag /= 8;
-    else if (flag > 3 && !(runsBase && hook->kind & HookedCall::OVERRIDES))
-        flag = 3;
+        flag = flag == HookedCall::AFTER_BASE ? HookedCall::AFTER : HookedCall::BEFORE;
+    else if (flag > HookedCall::INSTEAD && !(runsBase && hook->kind & HookedCall::OVERRIDES))
+        flag = HookedCall::INSTEAD;
     std::vector<Fix>& all = fixes[hook];
     std::erase_if(all, [&](const Fix& fix) { return fix.heir == heir; });
     if (function && flag > 0)

@@ -108,7 +108,16 @@ public:
         OVERRIDES = 1,
         NO_RESULT = 2
     };
-    /// 3, 8, 16, or 0: go on with the body.
+    /// When a fix runs its function; scripts give these numbers. BASE is the operation that is overridden.
+    enum When
+    {
+        AFTER = 1,
+        BEFORE = 2,
+        INSTEAD = 3,
+        AFTER_BASE = 8,
+        BEFORE_BASE = 16
+    };
+    /// INSTEAD, AFTER_BASE, BEFORE_BASE, or 0: go on with the body.
     [[gnu::cold]] int Enter(Hook& hook, std::initializer_list<Argument> arguments);
     [[gnu::cold]] void RunScript();
 
@@ -132,7 +141,7 @@ private:
     if (script::flagOf<Operation_>.load(std::memory_order_relaxed)) [[unlikely]]                                       \
         switch (hookedCall_.Enter(script::hookOf<Operation_>, {__VA_ARGS__}))                                          \
         {                                                                                                              \
-        case 3:                                                                                                        \
+        case script::HookedCall::INSTEAD:                                                                              \
             return result;                                                                                             \
             base                                                                                                       \
         }                                                                                                              \
@@ -144,14 +153,14 @@ private:
 /// In an operation that overrides another one; `base` calls that one (a test finds those that forget it):
 /// HOOK_OVER(ZoBase::Bar(a), this, a);
 #define HOOK_OVER(base, ...)                                                                                           \
-    HOOK_(script::HookedCall::OVERRIDES, script::Result{}, case 8                                                      \
+    HOOK_(script::HookedCall::OVERRIDES, script::Result{}, case script::HookedCall::AFTER_BASE                         \
           : base;                                                                                                      \
-          hookedCall_.RunScript(); return script::Result{}; case 16                                                    \
+          hookedCall_.RunScript(); return script::Result{}; case script::HookedCall::BEFORE_BASE                       \
           : return base;                                                                                               \
           , __VA_ARGS__)
 #define HOOK_OVER_VOID(base, ...)                                                                                      \
-    HOOK_(script::HookedCall::OVERRIDES | script::HookedCall::NO_RESULT, , case 8                                      \
+    HOOK_(script::HookedCall::OVERRIDES | script::HookedCall::NO_RESULT, , case script::HookedCall::AFTER_BASE         \
           : base;                                                                                                      \
-          hookedCall_.RunScript(); return; case 16                                                                     \
+          hookedCall_.RunScript(); return; case script::HookedCall::BEFORE_BASE                                        \
           : base;                                                                                                      \
           return;, __VA_ARGS__)

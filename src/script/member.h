@@ -255,7 +255,8 @@ private:
                     ThrowWrongObject(L, 1, infoOf<Self>);
                 owner = HeldAt(L, 1)->object;
             }
-            return NewRecord(L, View{owner, &member, &ViewCalls<R, &Source>::CALLS}), 1;
+            NewRecord(L, View{owner, &member, &ViewCalls<R, &Source>::CALLS});
+            return 1;
         }
         return Run(L, static_cast<const Form&>(member), std::index_sequence_for<A...>());
     }

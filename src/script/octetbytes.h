@@ -76,7 +76,10 @@ inline std::size_t Write32(std::uint8_t* to, std::uint32_t value)
 inline std::size_t WriteCompactUnsigned(std::uint8_t* to, std::uint32_t value)
 {
     if (value < 0x40)
-        return *to = static_cast<std::uint8_t>(value), 1;
+    {
+        *to = static_cast<std::uint8_t>(value);
+        return 1;
+    }
     if (value < 0x4000)
         return detail::Write16(to, value | 0x8000);
     if (value < 0x20000000)
@@ -106,7 +109,10 @@ inline std::size_t WriteCompactSigned(std::uint8_t* to, std::int32_t value)
     const std::uint32_t magnitude =
         negative ? 0u - static_cast<std::uint32_t>(value) : static_cast<std::uint32_t>(value);
     if (magnitude < 0x40)
-        return *to = static_cast<std::uint8_t>(magnitude | (negative ? 0x40 : 0)), 1;
+    {
+        *to = static_cast<std::uint8_t>(magnitude | (negative ? 0x40 : 0));
+        return 1;
+    }
     if (magnitude < 0x2000)
         return detail::Write16(to, magnitude | (negative ? 0xA000 : 0x8000));
     if (magnitude < 0x10000000)

@@ -83,7 +83,10 @@ int Open(lua_State* L, const char* path)
     sqlite3* handle = nullptr;
     const int code = sqlite3_open(path, &handle);
     if (code == SQLITE_OK)
-        return PushObject(L, engine::Make<Database>(handle)), 1;
+    {
+        PushObject(L, engine::Make<Database>(handle));
+        return 1;
+    }
     lua_pushnil(L);
     lua_pushinteger(L, code);
     lua_pushstring(L, sqlite3_errmsg(handle));

@@ -36,7 +36,10 @@ int AddTraceback(lua_State* L)
         text = lua_tolstring(L, 1, &size);
     }
     if (!text || std::string_view(text, size).find("\nstack traceback:") != std::string_view::npos)
-        return lua_settop(L, 1), 1;
+    {
+        lua_settop(L, 1);
+        return 1;
+    }
     luaL_traceback(L, L, text, 1);
     return 1;
 }

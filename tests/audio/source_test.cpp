@@ -128,7 +128,10 @@ TEST_F(SoundSource, ChangesOfVolumeAndStopsDoNotClick)
     Wave heard = Listen(0.1);
     for (const float volume : {0.0f, 1.0f, 0.2f, 1.0f, -1.0f})
     {
-        volume < 0 ? source.Stop() : source.Volume(volume);
+        if (volume < 0)
+            source.Stop();
+        else
+            source.Volume(volume);
         const Wave part = Listen(0.12);
         heard.insert(heard.end(), part.begin(), part.end());
     }

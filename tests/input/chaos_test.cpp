@@ -114,7 +114,10 @@ struct WidgetChaos : TouchStage
         else if (what == 11 && widget && !other->IsBelow(node))
             widget->SetAnchor(UIRect::LEFT, {other, 0, Below(20)});
         else if (UIPanel* own = node->Get<UIPanel>(); what == 12)
-            own ? own->SetUpdatePanel(Below(3)) : void(node->Add<UIPanel>());
+            if (own)
+                own->SetUpdatePanel(Below(3));
+            else
+                node->Add<UIPanel>();
         else if (what == 13)
             TweenPosition::Begin(*node, 0.1f, {AnyPlace(), 0})->SetOnFinished(act);
         else if (what == 14)

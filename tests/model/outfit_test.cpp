@@ -484,7 +484,12 @@ TEST_F(ModelOutfit, ComponentsOnAssetsGiveBackWhatTheyLoad)
     {
         const auto node = engine::Clone(engine::Cast<engine::Node>(asset.Load(Path("glowing.prefab"))));
         for (int i = 0; i < frames; ++i)
-            i == 0 ? engine::Frame::Run(0.02) : Tick();
+        {
+            if (i == 0)
+                engine::Frame::Run(0.02);
+            else
+                Tick();
+        }
         EXPECT_EQ(node->Get<engine::MeshRenderer>()->IsEnabled(), frames > 1);
         EXPECT_EQ(node->ChildCount(), frames > 1);
         EXPECT_EQ(References("note.txt"), 1);

@@ -70,7 +70,10 @@ bool ZoRoleEffectAction::BeginAction()
             mEffectParam.EntityGUID = actor->GUID();
             mEffectParam.PlayState = EFFECT_PLAY_STATE::TO_BE_SET_AUTODESTROY;
         }
-        data->AttachToActor ? Attach(*data, *actor) : Place(*data, *actor);
+        if (data->AttachToActor)
+            Attach(*data, *actor);
+        else
+            Place(*data, *actor);
     }
     Enable = false;
     return true;
@@ -116,7 +119,12 @@ void ZoRoleEffectAction::End(const ZoActionRoleEffectData& data)
     if (id == 0)
         return;
     if (data.AttachToActor && actor)
-        data.DestroyByAction ? actor->RemoveEffect(id) : actor->LeaveEffect(id);
+    {
+        if (data.DestroyByAction)
+            actor->RemoveEffect(id);
+        else
+            actor->LeaveEffect(id);
+    }
     else if (data.DestroyByAction)
         ZoScene::RemoveSceneEffect(mEffectParam);
 }

@@ -60,7 +60,10 @@ void ZoActionBase::CheckTrigger()
     if (mTriggered || LocalTime < PlayTriggerTime)
         return;
     mTriggered = true;
-    mFirstTriggered ? BeginAction() : LoopBeginAction();
+    if (mFirstTriggered)
+        BeginAction();
+    else
+        LoopBeginAction();
 }
 
 bool ZoActionBase::CanPlay()

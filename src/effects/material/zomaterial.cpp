@@ -41,7 +41,10 @@ void ZoMaterial::SetEnable(bool enable)
     HOOK_VOID(this, enable);
     if (std::exchange(mEnable, enable) == enable)
         return;
-    enable ? OnEnabled() : OnDisabled();
+    if (enable)
+        OnEnabled();
+    else
+        OnDisabled();
 }
 
 bool ZoMaterial::Init(const MaterialParam& param)

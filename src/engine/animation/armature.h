@@ -23,15 +23,12 @@ public:
     void Play();
     ArmatureAnimation* Animation() const { return mAnimation; }
 
-    /// Living armatures go on.
-    static void ClearSharedData() { ++sTimesCleared; }
-    static int TimesCleared() { return sTimesCleared; }
+    /// Armatures share nothing, so there is nothing to clear.
+    static void ClearSharedData() {}
 
     void Describe(Fields& f) override;
 
 private:
-    static inline int sTimesCleared = 0;
-
     Ref<ArmatureAnimation> mAnimation = Make<ArmatureAnimation>();
 };
 

@@ -66,7 +66,6 @@ void Assets::Sweep()
 {
     if (!std::exchange(sIsSweepWanted, false))
         return;
-    ++sSweepCount;
     const std::vector<Ref<AssetSlot>> slots = AssetSlot::All();
     for (bool isMoreFree = true; isMoreFree;)
     {

@@ -23,19 +23,15 @@ public:
     /// For the frame: does what UnloadUnused asked for.
     static void Sweep();
 
-    /// A full collection of unreferenced objects. Counted memory has none, so the call is only recorded.
-    static void Collect() { ++sCollectionCount; }
+    /// A full collection of unreferenced objects. Counted memory has none, so there is nothing to do.
+    static void Collect() {}
 
-    // For tests.
+    /// For tests.
     static const std::set<std::string>& EmptyReferences() { return sEmptyReferences; }
-    static int SweepCount() { return sSweepCount; }
-    static int CollectionCount() { return sCollectionCount; }
 
 private:
     static inline std::set<std::string> sEmptyReferences;
     static inline bool sIsSweepWanted = false;
-    static inline int sSweepCount = 0;
-    static inline int sCollectionCount = 0;
 };
 
 } // namespace engine

@@ -25,9 +25,6 @@ public:
     /// Honoured at the end of the frame.
     static void Quit() { sQuitAsked = true; }
     static bool IsQuitAsked() { return sQuitAsked; }
-    static bool IsEnding() { return sEnding; }
-    /// Tests ask for a quit and go on.
-    static void ForgetQuit() { sQuitAsked = false; }
 
     static inline bool isPlaying = true; // tools may say false
     static inline bool isEditor = false;
@@ -47,7 +44,7 @@ public:
 private:
     friend class Frame;
 
-    static inline bool sPaused = false, sQuitAsked = false, sEnding = false;
+    static inline bool sPaused = false, sQuitAsked = false;
     static inline std::string sDataFolder, sPersistentDataFolder;
 };
 

@@ -224,13 +224,11 @@ void Frame::Loop(int frames)
 
 void Frame::End()
 {
-    Application::sEnding = true;
     Application::quitting.Raise();
     Broadcast(&ComponentCalls::quitting);
     Scenes::Close();
     SweepMarked();
     Preferences::Save();
-    Application::sEnding = false;
     Application::sQuitAsked = false;
 }
 

@@ -247,10 +247,8 @@ void Node::SiblingIndex(int index)
 
 void Node::Keep()
 {
-    if (mParent || !mScene || !Application::isPlaying)
-        return;
-    Object::Keep();
-    MoveTo(&Scenes::Kept());
+    if (!mParent && mScene && Application::isPlaying)
+        MoveTo(&Scenes::Kept());
 }
 
 // Components

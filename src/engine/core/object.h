@@ -33,9 +33,8 @@ public:
     /// A copy with its own run-time state. The usual one is made by the class's factory and given all described fields.
     virtual Ref<Object> Copied() const;
 
-    /// Kept when scenes are replaced; on nodes it counts for roots only.
-    bool IsKept() const { return mKept; }
-    virtual void Keep() { mKept = true; }
+    /// A root node and all below it outlive the replacing of scenes then; anything else does so anyway.
+    virtual void Keep() {}
     /// Goes at the end of the frame.
     bool IsMarked() const { return mMarked; }
 
@@ -61,7 +60,6 @@ private:
 
     std::string mName;
     std::int32_t mInstanceId;
-    bool mKept = false;
     bool mMarked = false;
     Object* mPrevious = nullptr;
     Object* mNext = nullptr;

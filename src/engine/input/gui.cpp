@@ -68,7 +68,10 @@ bool Gui::Button(const Rect& rect, const std::string& text, const GuiStyle* styl
         return false;
     AddGuiItem(rect, text, style, true);
     if (wantedPress && text.starts_with(*wantedPress))
-        return wantedPress.reset(), true;
+    {
+        wantedPress.reset();
+        return true;
+    }
     return IsClicked(rect);
 }
 

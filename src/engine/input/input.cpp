@@ -303,7 +303,12 @@ void InputFeed::Button(int button, bool down)
     if (button != Input::PRIMARY)
         inputState.fed.buttons.Set(button, down);
     else if (std::exchange(inputState.isMouseDown, down) != down)
-        down ? FingerDown(MOUSE_FINGER, inputState.mouse) : FingerUp(MOUSE_FINGER);
+    {
+        if (down)
+            FingerDown(MOUSE_FINGER, inputState.mouse);
+        else
+            FingerUp(MOUSE_FINGER);
+    }
 }
 
 void InputFeed::Wheel(float notches)

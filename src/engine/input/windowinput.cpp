@@ -93,7 +93,12 @@ void TakeFinger(const SDL_TouchFingerEvent& event)
 void TakeKey(const SDL_KeyboardEvent& event)
 {
     if (const Key key = KeyOf(event.keysym.sym); key != Key::None)
-        event.state == SDL_PRESSED ? InputFeed::KeyDown(key) : InputFeed::KeyUp(key);
+    {
+        if (event.state == SDL_PRESSED)
+            InputFeed::KeyDown(key);
+        else
+            InputFeed::KeyUp(key);
+    }
 }
 
 } // namespace

@@ -29,7 +29,6 @@ void RigidBody::Kinematic(bool on)
 
 void RigidBody::AddImpulse(const vec3& impulse)
 {
-    mLastImpulse = impulse;
     if (!mIsKinematic && std::isfinite(glm::dot(impulse, impulse)))
         velocity += impulse / SimulatedMass();
 }

@@ -24,7 +24,6 @@ public:
 
     /// Changes the velocity at once; not that of a kinematic body.
     void AddImpulse(const vec3& impulse);
-    const vec3& LastImpulse() const { return mLastImpulse; }
     float SimulatedMass() const;
     /// Counts the changes between being simulated and not.
     std::uint32_t Switches() const { return mSwitches; }
@@ -41,7 +40,6 @@ private:
 
     bool mIsKinematic = false, mIsListed = false;
     std::uint32_t mSwitches = 0;
-    vec3 mLastImpulse{0};
 };
 
 /// Ties the body of its node to another, like a shoulder. The limits count from how the two stood when the joint was

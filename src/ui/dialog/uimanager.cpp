@@ -72,7 +72,10 @@ bool UIManager::Init()
     HOOK(this);
     const auto rules = ZoXmlConfigMan::Instance().GetConfig<UIRejectConf>(ZoXmlConfigMan::ConfigType::UIRejectConf);
     if (!rules)
-        return ZoLogMan::LogError("rejectConf == null"), false;
+    {
+        ZoLogMan::LogError("rejectConf == null");
+        return false;
+    }
     mRejectMan->InitData(rules);
     mLocalizeMan->Init();
     ZoPlatformUtil::SetOnDeviceOrientationChangedCallback({this, &UIManager::OnDeviceOrientationChanged});
@@ -145,7 +148,10 @@ Ref<ZoDlgPanel> UIManager::OpenDialog(const std::string& dlgName, bool allowMult
 {
     HOOK(this, dlgName, allowMulti, fromLua, isLua3DPanel);
     if (engine::Trim(dlgName).empty())
-        return ZoLogMan::LogError("OpenDialog Error, dlgName.Trim() is null or empty !"), nullptr;
+    {
+        ZoLogMan::LogError("OpenDialog Error, dlgName.Trim() is null or empty !");
+        return nullptr;
+    }
     const std::string name = dlgName; // it may be a key of the lists
     if (!allowMulti)
     {
@@ -199,7 +205,12 @@ void UIManager::CloseDialog(const std::string& dlgName, bool closeImmediately)
 {
     HOOK_VOID(this, dlgName, closeImmediately);
     if (const Ref<ZoDlgPanel> panel = GetDlgPanel(dlgName))
-        closeImmediately ? panel->CloseImmediately() : panel->Close();
+    {
+        if (closeImmediately)
+            panel->CloseImmediately();
+        else
+            panel->Close();
+    }
 }
 
 void UIManager::HideDialog(const std::string& dlgName)

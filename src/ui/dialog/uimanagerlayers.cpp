@@ -104,7 +104,10 @@ bool UIManager::CanShow(ZoDlgChild* dlgBase, bool isRecover)
     if (!dlgBase)
         return false;
     if (!dlgBase->ParentPanel())
-        return ZoLogMan::LogError({"CanShow Error, dlgBase.ParentPanel == null, dlgBase == ", dlgBase->name()}), false;
+    {
+        ZoLogMan::LogError({"CanShow Error, dlgBase.ParentPanel == null, dlgBase == ", dlgBase->name()});
+        return false;
+    }
     std::optional<UIRejectInfo> blocking;
     if ((!dlgBase->IsPanel() && !dlgBase->IsParentPanelShow()) || mRejectMan->CanShow(isRecover, dlgBase, blocking))
         return true;

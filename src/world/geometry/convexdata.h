@@ -57,7 +57,6 @@ public:
     int GetExtraHSNum() const { return static_cast<int>(mLstExtraHSs.size()); }
     const HalfSpace& GetExtraHalfSpace(int id) const { return mLstExtraHSs.at(id); }
     const std::vector<Element>& Elements() const { return mLstElements; }
-    const std::vector<HalfSpace>& ExtraHSs() const { return mLstExtraHSs; }
 
     /// The edge or extra plane nearest to a point; none within 1000.
     const HalfSpace* GetNearestHS(const engine::vec3& point) const;

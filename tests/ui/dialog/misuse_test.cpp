@@ -62,7 +62,10 @@ TEST_F(DialogMisuse, AHideThatIsTakenBackTakesTheFocusBackToo)
     Step(20);
     for (const bool closes : {false, true})
     {
-        closes ? c->Close() : c->Hide();
+        if (closes)
+            c->Close();
+        else
+            c->Hide();
         b->RealHide(); // the focus goes to A
         c->Show();
         Step(20);

@@ -64,7 +64,6 @@ public:
     void SetOnFinishedCallback(EventDelegate::Callback callback);
     /// What it hands its tweeners.
     EventDelegate::Callback GetOnFinishedCallback();
-    int ActiveCount() const { return mActive; }
 
     virtual void _Update();
     void First();

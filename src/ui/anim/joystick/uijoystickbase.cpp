@@ -45,7 +45,10 @@ void UIJoystickBase::Listen(bool on)
     if (std::exchange(mIsListening, on) == on)
         return;
     const auto link = [this, on](Gestures::GestureEvent& event, void (UIJoystickBase::*handler)(const Gesture&)) {
-        on ? event.Add({this, handler}) : event.Remove({this, handler});
+        if (on)
+            event.Add({this, handler});
+        else
+            event.Remove({this, handler});
     };
     link(Gestures::joystickTouchStart, &UIJoystickBase::On_TouchStart);
     link(Gestures::joystickTouchUp, &UIJoystickBase::On_TouchUp);

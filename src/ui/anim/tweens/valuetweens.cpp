@@ -72,7 +72,12 @@ void TweenUILabelSpacing::value(int spacing)
 {
     HOOK_VOID(this, spacing);
     if (engine::UILabel* label = cachedLabel())
-        spacingType == SpacingType::spacingX ? label->spacingX(spacing) : label->spacingY(spacing);
+    {
+        if (spacingType == SpacingType::spacingX)
+            label->spacingX(spacing);
+        else
+            label->spacingY(spacing);
+    }
 }
 
 void TweenUILabelSpacing::OnUpdate(float factor, bool isFinished)

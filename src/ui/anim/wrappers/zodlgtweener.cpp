@@ -13,7 +13,12 @@ void ZoDlgTweener::SetOnFinishedCallback(const Action& callback)
 {
     HOOK_VOID(this, callback);
     if (engine::UITweener* tweener = mTweener())
-        callback ? tweener->SetOnFinished(callback) : tweener->onFinished.Clear();
+    {
+        if (callback)
+            tweener->SetOnFinished(callback);
+        else
+            tweener->onFinished.Clear();
+    }
 }
 
 void ZoDlgTweener::OnRelease()

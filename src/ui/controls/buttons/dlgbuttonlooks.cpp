@@ -159,7 +159,12 @@ void DlgButton::ShowSurroundEffect(bool isShow)
     mIsSurrounded = isShow && mCurMoveAlong;
     ShowEffectNode(mIsSurrounded);
     if (mCurMoveAlong)
-        isShow ? mCurMoveAlong->StartMove() : mCurMoveAlong->StopMove();
+    {
+        if (isShow)
+            mCurMoveAlong->StartMove();
+        else
+            mCurMoveAlong->StopMove();
+    }
 }
 
 void DlgButton::CreateEffectNodes()

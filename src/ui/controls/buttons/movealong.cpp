@@ -79,7 +79,10 @@ engine::quat MoveAlongBase::GetRotation() const
 void MoveAlongBase::SetRotation(const engine::quat& rotation)
 {
     HOOK_VOID(this, rotation);
-    IsLocal ? Target().LocalRotation(rotation) : Target().Rotation(rotation);
+    if (IsLocal)
+        Target().LocalRotation(rotation);
+    else
+        Target().Rotation(rotation);
 }
 
 void MoveAlongBase::Describe(engine::Fields& f)

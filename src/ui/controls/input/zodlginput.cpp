@@ -35,7 +35,12 @@ void ZoDlgInput::SetOnSubmitCallback(const Action& callback)
 {
     HOOK_VOID(this, callback);
     if (engine::UIInput* const input = mInput())
-        callback ? input->onSubmit.Set(callback) : input->onSubmit.Clear();
+    {
+        if (callback)
+            input->onSubmit.Set(callback);
+        else
+            input->onSubmit.Clear();
+    }
 }
 
 engine::UILabel* ZoDlgInput::Label() const

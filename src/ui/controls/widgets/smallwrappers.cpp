@@ -32,7 +32,12 @@ void ZoDlgPlayTween::SetOnFinishedCallback(const Action& callback)
 {
     HOOK_VOID(this, callback);
     if (engine::UIPlayTween* const tween = mPlayTween())
-        callback ? tween->onFinished.Set(callback) : tween->onFinished.Clear();
+    {
+        if (callback)
+            tween->onFinished.Set(callback);
+        else
+            tween->onFinished.Clear();
+    }
 }
 
 FORWARD_VIEW(ZoDlgTextList, mTextList, engine::UITextList)

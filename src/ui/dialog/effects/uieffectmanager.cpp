@@ -62,9 +62,15 @@ bool UIEffectManager::AddEffect(const std::string& name, ZoDlgObjectBase* bind, 
 {
     HOOK(this, name, bind, callback, param, changeLayer);
     if (!CanLoadEffect(name))
-        return callback(engine::Make<UIEffect>(name, bind, callback, param, changeLayer)), false;
+    {
+        callback(engine::Make<UIEffect>(name, bind, callback, param, changeLayer));
+        return false;
+    }
     if (!bind || name.empty())
-        return callback(nullptr), false;
+    {
+        callback(nullptr);
+        return false;
+    }
     const bool isPath = ZoEngineFileUtil::IsUpdatePath(name) || name.starts_with(ZoEngineFileUtil::msResourcesPath);
     const std::string path = isPath ? name : ZoEngineFileUtil::UI_EFFECT_PATH_ROOT + name;
     return AddEffect(path, engine::Make<UIEffect>(path, bind, callback, param, changeLayer));
@@ -78,7 +84,10 @@ bool UIEffectManager::AddEffect(const std::string& path, UIEffect* effect)
         entry = engine::Make<EffectRes>(path);
     const Ref<EffectRes> record = entry;
     if (record->Res)
-        return effect->Create(record), true;
+    {
+        effect->Create(record);
+        return true;
+    }
     record->AddToCreateEffect(effect);
     if (!record->hold.IsWaiting())
         GetAsset(path, {this, &UIEffectManager::OnEffectLoaded});

@@ -10,15 +10,8 @@ class DlgLink
 public:
     DlgLink(ZoDlgObjectBase* object = nullptr);
 
-    ZoDlgObjectBase* Get() const { return mTarget ? mTarget->object : nullptr; }
+    ZoDlgObjectBase* Get() const;
 
 private:
-    friend class ZoDlgObjectBase;
-
-    struct Target : engine::Counted
-    {
-        ZoDlgObjectBase* object = nullptr;
-    };
-
-    engine::Ref<Target> mTarget;
+    engine::Ref<engine::Watched::Watch> mWatch;
 };

@@ -137,7 +137,10 @@ const engine::Type* ZoDlgInternalTools::GetControlTypeByDlgObject(const Type* dl
     HOOK(dlgObjectType, showErrorLog);
     TryInitAllDlgObjectTypeDic();
     if (!dlgObjectType)
-        return ZoLogMan::LogError("GetControlTypeByDlgObject Error, dlgObjectType == null"), nullptr;
+    {
+        ZoLogMan::LogError("GetControlTypeByDlgObject Error, dlgObjectType == null");
+        return nullptr;
+    }
     return LookUp(Known().msDlgObjectTypeDic, dlgObjectType, showErrorLog,
                   "GetControlTypeByDlgObject Error, cannot find the control type : dlgObjectType == ");
 }
@@ -174,7 +177,10 @@ const engine::Type* ZoDlgInternalTools::GetControlTypeByWivelObject(const Type* 
     HOOK(wivelType, showErrorLog);
     TryInitAllWivelTypeDic();
     if (!wivelType)
-        return ZoLogMan::LogError("GetControlTypeByWivelObject Error, wivelType == null"), nullptr;
+    {
+        ZoLogMan::LogError("GetControlTypeByWivelObject Error, wivelType == null");
+        return nullptr;
+    }
     return LookUp(Known().msWivelTypeDic, wivelType, showErrorLog,
                   "GetControlTypeByWivelObject Error, cannot find type : wivelType == ");
 }

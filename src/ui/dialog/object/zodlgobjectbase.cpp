@@ -16,21 +16,18 @@ const auto objectBaseClass = WrapperClass<ZoDlgObjectBase, engine::Counted>("ZoD
 
 } // namespace
 
-DlgLink::DlgLink(ZoDlgObjectBase* object)
+DlgLink::DlgLink(ZoDlgObjectBase* object) : mWatch(object ? object->GetWatch() : nullptr) {}
+
+ZoDlgObjectBase* DlgLink::Get() const
 {
-    if (!object)
-        return;
-    if (!object->mLinkTarget)
-        (object->mLinkTarget = engine::Make<Target>())->object = object;
-    mTarget = object->mLinkTarget;
+    return mWatch ? static_cast<ZoDlgObjectBase*>(mWatch->object) : nullptr;
 }
 
 ZoDlgObjectBase::ZoDlgObjectBase() = default;
 
 ZoDlgObjectBase::~ZoDlgObjectBase()
 {
-    if (mLinkTarget)
-        mLinkTarget->object = nullptr;
+    GetWatch()->object = nullptr; // what its members hold may still ask for its owner
 }
 
 // Binding

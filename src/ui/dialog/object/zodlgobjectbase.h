@@ -27,7 +27,7 @@ using DelegateAddEffect = engine::Callback<void(UIEffect*)>;
 ///
 /// Wrappers have no constructors that bind, since these could not reach an override: see MakeWrapper below. What a
 /// wrapper does once it has its component belongs in OnCreate, or in an override of Create.
-class ZoDlgObjectBase : public engine::Counted
+class ZoDlgObjectBase : public engine::Counted, public engine::Watched
 {
 public:
     using Component = engine::Component;
@@ -271,7 +271,6 @@ protected:
     engine::Ref<Node> mStellet;
 
 private:
-    friend class DlgLink;
     using Tweeners = std::vector<engine::Ref<engine::UITweener>>;
 
     /// The node, after the report of a misuse if one is wanted.
@@ -285,7 +284,6 @@ private:
     bool IsOwnClass(const ZoDlgObjectBase* other) const { return other && typeid(*other) == typeid(*this); }
     void EndEffectsBelow();
 
-    engine::Ref<DlgLink::Target> mLinkTarget;
     DlgLink mParentDlg, mParentPanel, mObjectContainer;
     bool mIsReactiving = false;
 

@@ -24,7 +24,10 @@ const engine::Type* DlgPanelMapping::GetTypeByName(const std::string& uiName, bo
     if (fromLua)
         return isLua3DPanel ? &engine::TypeOf<ZoDlg3DPanel>() : &engine::TypeOf<ZoDlgPanel>();
     if (engine::Trim(uiName).empty())
-        return ZoLogMan::LogError("uiName is null or empty !"), nullptr;
+    {
+        ZoLogMan::LogError("uiName is null or empty !");
+        return nullptr;
+    }
     const auto found = mNameDic.find(uiName);
     return found == mNameDic.end() ? nullptr : found->second;
 }

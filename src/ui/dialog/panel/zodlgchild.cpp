@@ -111,7 +111,10 @@ bool ZoDlgChild::ActiveShow(bool isActiveShow)
     if (mIsShow || mIsClosed != wasClosed) // by the script of a sub-dialog that the rules have just hidden
         return mIsShow;
     if (!isAllowed)
-        return RefuseShow(isActiveShow), false;
+    {
+        RefuseShow(isActiveShow);
+        return false;
+    }
 
     // Each of these reaches scripts, which may hide it again.
     ChangeIsShow(true, isActiveShow);

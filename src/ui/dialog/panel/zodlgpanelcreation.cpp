@@ -73,7 +73,10 @@ Ref<ZoDlgPanel> ZoDlgPanel::CreateInstance(const Type* type, const std::string& 
                nullptr;
     Ref<ZoDlgPanel> panel = engine::Cast<ZoDlgPanel>(ZoDlgInternalTools::NewWrapper(type));
     if (!panel)
-        return ZoLogMan::LogError({"type is not a DlgPanel, type == ", type ? type->FullName() : ""}), nullptr;
+    {
+        ZoLogMan::LogError({"type is not a DlgPanel, type == ", type ? type->FullName() : ""});
+        return nullptr;
+    }
     const Ref<Node> node = DlgRoot::CreateDlgPanel(layout);
     if (!node)
         return nullptr;
@@ -266,7 +269,10 @@ Ref<ZoDlgObject> ZoDlgPanel::CreateWidget(const Type& settingType, const std::st
     AssetHold hold;
     const Ref<Node> layout = ZoUITools::GetPrefab(hold, path);
     if (!layout)
-        return ZoLogMan::LogError({"cannot find ui path : ", path}), nullptr;
+    {
+        ZoLogMan::LogError({"cannot find ui path : ", path});
+        return nullptr;
+    }
     const Ref<Node> widget = mStellet ? ZoDraxTools::CreateChild(mStellet, layout, true) : nullptr;
     if (!widget)
         return nullptr;

@@ -292,7 +292,10 @@ void ZoDlgPanel::CloseImmediately()
 bool ZoDlgPanel::BeginClose()
 {
     if (IsInCreation())
-        return mClosesAfterCreation = true, false;
+    {
+        mClosesAfterCreation = true;
+        return false;
+    }
     if (mIsClosed || mIsClosing)
         return false;
     UIManager& manager = UIManager::Instance();

@@ -105,7 +105,10 @@ bool UIRejectMan::CanShow(bool isRecover, ZoDlgChild* dlgBase, Blocking& rejectI
     if (const Ref<ZoDlgPanel> fullScreen = CheckShownExceptRejectPanels(dlg, name))
     {
         if (!IsListed(mRejectConf->ExceptRejectDic.at(fullScreen->name()), dlg.ParentPanel()->name()))
-            return rejectInfo = GetExceptRejectInfo(*fullScreen, dlg), false;
+        {
+            rejectInfo = GetExceptRejectInfo(*fullScreen, dlg);
+            return false;
+        }
         if (dlg.IsPanel())
             return true;
     }
@@ -148,7 +151,10 @@ bool UIRejectMan::HandleRejectCanShow(ZoDlgChild& dlg, const std::string& name, 
         rejecters != mRejectConf->RejectReverseDic.end())
         for (const std::string& rejecter : rejecters->second)
             if (IsShow(rejecter))
-                return rejectInfo = GetRejectInfo(rejecter, dlg), false;
+            {
+                rejectInfo = GetRejectInfo(rejecter, dlg);
+                return false;
+            }
     return true;
 }
 

@@ -10,7 +10,10 @@ engine::Ref<engine::Node> UIResPool::GetRes(bool setActiveWhenInUse)
     engine::Ref<Node> res;
     while (!res && !mFree.empty())
         if (Entry& free = mLstRes[mFree.extract(mFree.begin()).value()]; free.IsThere())
-            res = free.node, free.isInUse = true;
+        {
+            res = free.node;
+            free.isInUse = true;
+        }
     if (!res)
     {
         res = CreateNewRes(mOriObj);

@@ -89,7 +89,10 @@ bool DlgDynGridViewBase::ResizeCellList()
     if (generation != mGeneration)
         return false;
     if (GetCellCount() != GetCreateCellCount())
-        return ZoLogMan::LogError("_cellCount != _cellList.Count"), false;
+    {
+        ZoLogMan::LogError("_cellCount != _cellList.Count");
+        return false;
+    }
     return true;
 }
 

@@ -36,7 +36,10 @@ bool DlgDynGridViewBase::CheckResourceReference()
 {
     HOOK_OVER(DlgCellViewBase::CheckResourceReference(), this);
     if (!_sourceCellObj)
-        return ZoLogMan::LogError("_sourceCellObj == null !"), false;
+    {
+        ZoLogMan::LogError("_sourceCellObj == null !");
+        return false;
+    }
     if (!mSourceCell)
         mSourceCell = _sourceCellObj->Get<DlgCellSetting>();
     if (!mSourceCell)
@@ -46,7 +49,10 @@ bool DlgDynGridViewBase::CheckResourceReference()
     if (!_uiGridBase)
         _uiGridBase = ZoDraxTools::GetComponentInChildren<DlgGridBase>(GetNode(), true);
     if (!_uiGridBase)
-        return ZoLogMan::LogError("_uiGrid == null"), false;
+    {
+        ZoLogMan::LogError("_uiGrid == null");
+        return false;
+    }
     return true;
 }
 

@@ -234,7 +234,10 @@ TEST_P(RandomLists, EveryItemInViewHasItsCell)
         ASSERT_EQ(Ask<std::string>("report"), "");
         ASSERT_EQ(Complaints(), 0) << log.Lines().back().text;
         const DlgGridBase::SlideHold arrived(view->_uiGridBase);
-        kind.varies ? CheckVaryingCells(kind) : CheckEqualCells(kind);
+        if (kind.varies)
+            CheckVaryingCells(kind);
+        else
+            CheckEqualCells(kind);
         if (rests && view->GetCellCount() > 0)
             CheckAtRest(kind);
     }
