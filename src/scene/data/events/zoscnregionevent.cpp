@@ -11,64 +11,50 @@
 namespace
 {
 
+struct KnownEvent
+{
+    REGION_EVENT_TYPE type;
+    const char* name;
+    engine::Ref<ZoScnRegionEvent> (*make)();
+};
+
+/// Hot fixes go by the class's name, also for kinds that scripts are not offered.
+template <class Event>
+KnownEvent EventOf(const char* name, const char* className)
+{
+    engine::Register<Event>{className};
+    return {Event::TYPE, name, []() -> engine::Ref<ZoScnRegionEvent> { return engine::Make<Event>(); }};
+}
+
+const std::vector<KnownEvent> KNOWN_EVENTS = {
+    EventOf<ZoSREChangeEnvironment>("EVENT_CHANGE_ENVIRONMENT", "ZoSREChangeEnvironment"),
+    EventOf<ZoSRECameraLock>("EVENT_CAMERA_LOCK", "ZoSRECameraLock"),
+    EventOf<ZoSRECameraAnimation>("EVENT_CAMERA_ANIMATION", "ZoSRECameraAnimation"),
+    EventOf<ZoSREDynamicBuildingEvent>("EVENT_DYNBUILDING_ELEMENT", "ZoSREDynamicBuildingEvent"),
+    EventOf<ZoSREPlayerTriggerBuff>("EVENT_TRIGGER_BUFF", "ZoSREPlayerTriggerBuff"),
+    EventOf<ZoSREActiveController>("EVENT_ACTIVE_CONTROLLER", "ZoSREActiveController"),
+    EventOf<ZoSREPlayBackMusic>("EVENT_PLAY_BACKMUSIC", "ZoSREPlayBackMusic"),
+    EventOf<ZoSRETask>("EVENT_TASK", "ZoSRETask"),
+    EventOf<ZoSREExclusiveNpc>("EVENT_EXCLUSIVE_NPC", "ZoSREExclusiveNpc"),
+    EventOf<ZoSRETeleport>("EVENT_TELEPORT", "ZoSRETeleport"),
+    EventOf<ZoSREFog>("EVENT_FOG", "ZoSREFog"),
+    EventOf<ZoSRECameraAndSkyControl>("EVENT_CAMERA_SKY_CONTROL", "ZoSRECameraAndSkyControl"),
+    EventOf<ZoSRECameraShake>("EVENT_CAMERA_SHAKE", "ZoSRECameraShake"),
+    EventOf<ZoSREOpenClientLink>("EVENT_OPEN_CLIENT_LINK", "ZoSREOpenClientLink"),
+    EventOf<ZoSREPathMoveStart>("EVENT_PATHMOVE_START", "ZoSREPathMoveStart"),
+    EventOf<ZoSRECameraFPS>("EVENT_CAMERA_FPS", "ZoSRECameraFPS")};
+
+engine::Enumeration::Members NamesOfEvents()
+{
+    engine::Enumeration::Members names{{"EVENT_NULL", 0}};
+    for (const KnownEvent& kind : KNOWN_EVENTS)
+        names.emplace_back(kind.name, static_cast<std::int32_t>(kind.type));
+    return names;
+}
+
 const bool enteredScnRegionEvent =
-    engine::Enumeration::Enter<REGION_EVENT_TYPE>({{"EVENT_NULL", 0},
-                                                   {"EVENT_CHANGE_ENVIRONMENT", 1},
-                                                   {"EVENT_CAMERA_LOCK", 2},
-                                                   {"EVENT_CAMERA_ANIMATION", 3},
-                                                   {"EVENT_DYNBUILDING_ELEMENT", 4},
-                                                   {"EVENT_TRIGGER_BUFF", 5},
-                                                   {"EVENT_ACTIVE_CONTROLLER", 6},
-                                                   {"EVENT_PLAY_BACKMUSIC", 7},
-                                                   {"EVENT_TASK", 8},
-                                                   {"EVENT_EXCLUSIVE_NPC", 9},
-                                                   {"EVENT_TELEPORT", 10},
-                                                   {"EVENT_FOG", 11},
-                                                   {"EVENT_CAMERA_SKY_CONTROL", 12},
-                                                   {"EVENT_CAMERA_SHAKE", 13},
-                                                   {"EVENT_OPEN_CLIENT_LINK", 14},
-                                                   {"EVENT_PATHMOVE_START", 15},
-                                                   {"EVENT_CAMERA_FPS", 16}}) &&
+    engine::Enumeration::Enter<REGION_EVENT_TYPE>(NamesOfEvents()) &&
     engine::Enumeration::Enter<REGION_EVENT_TRIGGER_TYPE>({{"NO_LIMIT", 0}, {"WORLD_ONCE", 1}, {"LIFE_ONCE", 2}});
-
-template <class Kind>
-engine::Ref<ZoScnRegionEvent> Make()
-{
-    return engine::Make<Kind>();
-}
-
-/// By type.
-constexpr engine::Ref<ZoScnRegionEvent> (*MAKERS[])() = {nullptr,
-                                                         Make<ZoSREChangeEnvironment>,
-                                                         Make<ZoSRECameraLock>,
-                                                         Make<ZoSRECameraAnimation>,
-                                                         Make<ZoSREDynamicBuildingEvent>,
-                                                         Make<ZoSREPlayerTriggerBuff>,
-                                                         Make<ZoSREActiveController>,
-                                                         Make<ZoSREPlayBackMusic>,
-                                                         Make<ZoSRETask>,
-                                                         Make<ZoSREExclusiveNpc>,
-                                                         Make<ZoSRETeleport>,
-                                                         Make<ZoSREFog>,
-                                                         Make<ZoSRECameraAndSkyControl>,
-                                                         Make<ZoSRECameraShake>,
-                                                         Make<ZoSREOpenClientLink>,
-                                                         Make<ZoSREPathMoveStart>,
-                                                         Make<ZoSRECameraFPS>};
-
-/// Scripts are not offered these kinds, but their fixes name them.
-template <class Kind>
-bool Name(const char* name)
-{
-    engine::Register<Kind>{name};
-    return true;
-}
-const bool namedRegionEvents = Name<ZoSREDynamicBuildingEvent>("ZoSREDynamicBuildingEvent") &&
-                               Name<ZoSREPlayerTriggerBuff>("ZoSREPlayerTriggerBuff") &&
-                               Name<ZoSREActiveController>("ZoSREActiveController") && Name<ZoSRETask>("ZoSRETask") &&
-                               Name<ZoSREExclusiveNpc>("ZoSREExclusiveNpc") && Name<ZoSRETeleport>("ZoSRETeleport") &&
-                               Name<ZoSREFog>("ZoSREFog") && Name<ZoSREOpenClientLink>("ZoSREOpenClientLink") &&
-                               Name<ZoSREPathMoveStart>("ZoSREPathMoveStart") && Name<ZoSRECameraFPS>("ZoSRECameraFPS");
 
 } // namespace
 
@@ -111,8 +97,8 @@ void ZoScnRegionEventReq::Describe(engine::Fields& f)
 engine::Ref<ZoScnRegionEvent> ZoScnRegionEvent::CreateEvent(REGION_EVENT_TYPE type)
 {
     HOOK(type);
-    const auto number = static_cast<std::size_t>(type);
-    return number > 0 && number < std::size(MAKERS) ? MAKERS[number]() : nullptr;
+    const auto kind = std::ranges::find(KNOWN_EVENTS, type, &KnownEvent::type);
+    return kind != KNOWN_EVENTS.end() ? kind->make() : nullptr;
 }
 
 void ZoScnRegionEvent::CloneData(const ZoScnRegionEvent* source)

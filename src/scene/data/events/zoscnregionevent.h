@@ -10,6 +10,7 @@ class Fields;
 }
 class ZoBinaryFile;
 
+/// A new kind is entered here and in the table of zoscnregionevent.cpp.
 enum class REGION_EVENT_TYPE
 {
     EVENT_NULL = 0,
@@ -88,9 +89,12 @@ protected:
 };
 
 /// What every kind of event gets from its class alone.
-template <class Kind, REGION_EVENT_TYPE TYPE>
+template <class Kind, REGION_EVENT_TYPE type>
 class RegionEventKind : public ZoScnRegionEvent
 {
+public:
+    static constexpr REGION_EVENT_TYPE TYPE = type;
+
 protected:
     RegionEventKind() : ZoScnRegionEvent(TYPE) {}
 

@@ -44,7 +44,8 @@ void UIJoystickBase::Listen(bool on)
     using engine::Gestures;
     if (std::exchange(mIsListening, on) == on)
         return;
-    const auto link = [this, on](Gestures::GestureEvent& event, void (UIJoystickBase::*handler)(const Gesture&)) {
+    const auto link = [this, on](Gestures::GestureEvent& event, void (UIJoystickBase::*handler)(const Gesture&))
+    {
         if (on)
             event.Add({this, handler});
         else

@@ -232,8 +232,10 @@ bool DlgLocalize::FinalLoadWithType(LocalizeLabelType type, bool updateList)
     CalcFinalPath(type);
     const std::string fileContent = engine::File::ReadAll(finalPath);
     if (GetStartIndex(fileContent) == 0) // a table begins with a comment
+    {
         Console::Error("no such file:" + finalPath);
         return false;
+    }
     std::string own;
     for (const std::string_view line : TableLines(fileContent))
         if (line.starts_with(GetDlgMark()))
