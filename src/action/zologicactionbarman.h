@@ -86,6 +86,7 @@ public:
     ZoEntityActionData* GetActionInListByHashCode(std::uint32_t nameHash) const;
     ZoEntityActionData* GetActionByName(const std::string& name) const;
     ZoEntityActionData* GetActionInListByIndex(std::int32_t index) const;
+    /// How many seconds the named action lasts in all, playing or not; 0 when the model lacks it.
     float GetActionLiftTime(const std::string& name) const;
     /// The length of a looping action's first animation; 0 for any other action, and for death.
     float LoopActionClipTime(const std::string& name) const;

@@ -103,6 +103,9 @@ public:
     void ApplyModelAnimatorCullingMode();
     void Pause(bool bpause);
     bool IsInBindPose() const;
+    /// Plays an animation of the model by its plain name, such as "stand". False when the model lacks it, and while the
+    /// actor is loading, hidden or paused; true, though nothing starts, while a higher layer plays. The mode changes
+    /// nothing.
     bool PlayAnimation(const std::string& clipname, int mode);
     bool StopAnimation(const std::string& clipname);
     bool PlayActionAnimation(ZoAnimationParam param);
@@ -210,6 +213,7 @@ public:
     bool HasAction(std::uint32_t actnamehashcode) const;
     /// Seconds to the end of the present stride.
     float GetMoveLeftTime() const;
+    /// How many seconds the named action lasts in all, playing or not; 0 when the model lacks it.
     float GetActionLiftTime(const std::string& actName) const;
     float LoopActionClipTime(const std::string& actName) const;
     /// A line for each layer that plays.

@@ -107,6 +107,7 @@ public:
                                   bool shakecamera, float shakedistance, std::string attaudiopathname,
                                   float soundplaydistance, std::int32_t effectlv, bool showeffect, bool hidehiteffect,
                                   bool hideroleeffect, float hitlimittime, bool queue);
+    /// How many seconds the named action lasts in all, playing or not; 0 when the entity's model lacks it.
     static float GetActionLiftTime(ZoActorEntity* entity, const std::string& actName);
     /// Switches the animations of all actions off, or on again.
     static void ChangeDebugNoAction();

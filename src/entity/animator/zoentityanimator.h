@@ -40,7 +40,7 @@ public:
     bool IsAnimValid() const;
     bool IsClipAnimVaild(const std::string& clipName) const;
     bool IsAnimPlaying(ZoAnimatorLayer layer) const;
-    /// Always false.
+    /// False for the name of any animation. IsAnimPlaying tells whether something plays.
     bool IsPlaying(const std::string& name) const;
     bool IsInBindPose() const;
     /// Seconds until the run clip comes round.
