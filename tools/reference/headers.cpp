@@ -1,0 +1,261 @@
+#include "tools/reference/headers.h"
+
+#include "tools/reference/signature.h"
+
+#include "engine/core/file.h"
+#include "engine/services/regex.h"
+#include "engine/services/text.h"
+
+#include <algorithm>
+#include <filesystem>
+
+namespace
+{
+
+std::size_t ColumnOf(std::string_view line)
+{
+    return std::min(line.size(), line.find_first_not_of(' '));
+}
+
+void AddLine(std::string& text, std::string_view line)
+{
+    text += (text.empty() ? "" : " ") + std::string(engine::Trim(line));
+}
+
+/// Where the first of these stands that is no part of a template's arguments.
+std::size_t FindOutside(std::string_view text, std::string_view characters)
+{
+    int depth = 0;
+    for (std::size_t i = 0; i < text.size(); ++i)
+        if (depth == 0 && characters.find(text[i]) != characters.npos)
+            return i;
+        else
+            depth += (text[i] == '<') - (text[i] == '>');
+    return text.size();
+}
+
+bool IsOfWord(char c)
+{
+    return std::isalnum(static_cast<unsigned char>(c)) || c == '_';
+}
+std::string_view LastWord(std::string_view text)
+{
+    std::size_t begin = text.size();
+    while (begin > 0 && IsOfWord(text[begin - 1]))
+        --begin;
+    return text.substr(begin);
+}
+
+/// "const std::string& path = {}" has the type "const std::string&" and the name "path".
+Headers::Parameter ParameterOf(std::string_view text)
+{
+    text = engine::Trim(text.substr(0, FindOutside(text, "={;")));
+    const std::string_view name = LastWord(text);
+    const std::string_view type = engine::Trim(text.substr(0, text.size() - name.size()));
+    if (type.empty() || type == "const" || type.ends_with(':'))
+        return {std::string(text), ""};
+    return {std::string(type), std::string(name)};
+}
+
+Headers::Declaration DeclarationOf(std::string_view text, std::string comment)
+{
+    Headers::Declaration made{std::move(comment), {}, {}};
+    const std::size_t bracket = FindOutside(text, "(={;");
+    if (!text.substr(bracket).starts_with('('))
+    {
+        for (const std::string& variable : SplitList(text))
+            made.names.push_back(ParameterOf("x " + variable).name);
+        return made;
+    }
+    made.names.push_back(ParameterOf("x " + std::string(text.substr(0, bracket))).name);
+    std::size_t end = bracket;
+    int depth = 0;
+    do
+        depth += (text[end] == '(') - (text[end] == ')');
+    while (++end < text.size() && depth > 0);
+    for (const std::string& parameter : SplitList(text.substr(bracket + 1, end - bracket - 2)))
+        made.parameters.push_back(ParameterOf(parameter));
+    return made;
+}
+
+/// "const std::string&" is like "std::__cxx11::basic_string<char...> const&", but "Camera*" is not like "ZoCamera".
+bool IsLike(std::string_view declared, const std::string& type)
+{
+    while (!declared.empty() && !IsOfWord(declared.back()))
+        declared.remove_suffix(1);
+    const std::string_view word = LastWord(declared);
+    const std::size_t at = type.find(word);
+    return at != type.npos && (at == 0 || !std::isalnum(type[at - 1])) && !std::isalnum(type.c_str()[at + word.size()]);
+}
+
+/// What stands from a line on, with deeper lines, and the comment above and behind it.
+struct Statement
+{
+    std::string text, comment;
+    std::size_t end; // its next line
+};
+Statement StatementAt(const std::vector<std::string_view>& lines, std::size_t at, std::size_t column)
+{
+    Statement made{"", "", at};
+    for (; made.end < lines.size() && engine::Trim(lines[made.end]).starts_with("///"); ++made.end)
+        AddLine(made.comment, engine::Trim(lines[made.end]).substr(3));
+    for (const std::size_t first = made.end;
+         made.end < lines.size() && (made.end == first || ColumnOf(lines[made.end]) > column); ++made.end)
+    {
+        const std::string_view line = lines[made.end];
+        const std::size_t remark = line.find("// ");
+        AddLine(made.text, line.substr(0, remark));
+        if (remark != line.npos)
+            AddLine(made.comment, line.substr(remark + 3));
+    }
+    return made;
+}
+
+} // namespace
+
+Headers::Headers(const std::string& folder)
+{
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
+        if (const std::string path = entry.path(); path.ends_with(".h") || path.ends_with(".cpp"))
+        {
+            const std::string text = engine::File::ReadAll(path);
+            const Lines lines = engine::Split(text, '\n');
+            if (path.ends_with(".h"))
+                Read(lines, 0, lines.size(), 0, "");
+            if (text.find("Members<") != text.npos)
+                ReadOffers(text);
+        }
+    for (auto& [name, type] : mClasses)
+        for (std::string& base : type.bases)
+            base = FullName(base, name);
+}
+
+/// From the lines of a class's body, or of a whole file.
+void Headers::Read(const Lines& lines, std::size_t begin, std::size_t end, std::size_t column, const std::string& owner)
+{
+    static const engine::Regex CLASS(
+        R"(^(?:template <.*> )?(class|struct|enum|enum class) (\w+)(?: final)?(?: : (.*))?$)");
+    std::vector<std::string> spaces{owner.empty() ? "" : owner + "::"};
+    for (std::size_t i = begin; i < end; ++i)
+    {
+        const auto [text, comment, next] = StatementAt(lines, i, column);
+        const bool hasBody = next < end && engine::Trim(lines[next]) == "{";
+        i = hasBody ? next : next - 1;
+        if (text.starts_with("namespace "))
+        {
+            spaces.push_back(spaces.back() + text.substr(10) + "::");
+            continue;
+        }
+        while (hasBody && i < end && !(ColumnOf(lines[i]) == column && lines[i].substr(column).starts_with("}")))
+            ++i;
+
+        if (const auto parts = CLASS.Find(text); hasBody && parts)
+        {
+            const std::string name = spaces.back() + std::string((*parts)[2]);
+            Class& type = mClasses[name] = {comment, (*parts)[1].starts_with("enum"), {}, {}};
+            for (const std::string& base : SplitList((*parts)[3]))
+                type.bases.push_back(base.substr(base.find(' ') + 1));
+            Read(lines, next + 1, i, column + 4, name);
+        }
+        else if (text == "}" && spaces.size() > 1)
+            spaces.pop_back();
+        else if (!text.empty() && !text.ends_with("= delete;"))
+        {
+            Declaration made = DeclarationOf(text, comment);
+            if (!owner.empty() && !made.names.empty() && made.names[0] == LastWord(owner))
+                made.names[0] = MAKER;
+            mClasses[owner].members.push_back(std::move(made));
+        }
+    }
+}
+
+/// Finds `"Name", &ZoFoo::Other` and functions written only for scripts: `"Name", &Function`, `"Name", [](ZoFoo& foo)`.
+void Headers::ReadOffers(std::string_view text)
+{
+    static const engine::Regex OFFER(
+        R"x((?:"(\w+)",|(Maker)\()\s*(?:(?:script::)?pick<[^;]*?>\(\s*)?(?:\+?\[\]|&(?:\w+::)*(\w+)))x");
+    std::string_view rest = text;
+    while (const auto offer = OFFER.Find(rest))
+    {
+        const std::string name((*offer)[1].empty() ? (*offer)[2] : (*offer)[1]), function((*offer)[3]);
+        rest = rest.substr(static_cast<std::size_t>((*offer)[0].end() - rest.begin()));
+        const std::size_t declared = text.find(" " + function + "(");
+        if (function.empty())
+            mClasses[""].members.push_back(DeclarationOf(name + std::string(rest), ""));
+        else if (declared != text.npos)
+            mClasses[""].members.push_back(
+                DeclarationOf(name + std::string(text.substr(declared + 1 + function.size())), ""));
+        else
+            mOtherNames[name].insert(function);
+    }
+}
+
+/// The one that a class at that place means.
+std::string Headers::FullName(std::string base, std::string space) const
+{
+    base.resize(std::min(base.size(), base.find('<')));
+    while (!space.empty())
+    {
+        space.resize(space.rfind("::") == space.npos ? 0 : space.rfind("::"));
+        if (const std::string full = space + (space.empty() ? "" : "::") + base; mClasses.contains(full))
+            return full;
+    }
+    return base;
+}
+
+const Headers::Class* Headers::Find(std::string_view name) const
+{
+    const auto found = mClasses.find(name);
+    return found == mClasses.end() ? nullptr : &found->second;
+}
+
+/// First the class's own, then those of its bases.
+std::vector<const Headers::Declaration*> Headers::Members(std::string_view className, const std::string& name) const
+{
+    std::vector<const Declaration*> all;
+    const Class* const type = Find(className);
+    if (!type)
+        return all;
+    const auto others = mOtherNames.find(name);
+    for (const Declaration& member : type->members)
+        for (const std::string& own : member.names)
+            if (own == name || (others != mOtherNames.end() && others->second.contains(own)))
+                all.push_back(&member);
+    for (const std::string& base : type->bases)
+        for (const Declaration* member : Members(base, name))
+            all.push_back(member);
+    return all;
+}
+
+Headers::Member Headers::Describe(const std::string& className, const std::string& name, const std::string& self,
+                                  const std::vector<std::string>& types) const
+{
+    const std::vector<const Declaration*> members = Members(className, name), functions = Members("", name);
+    Member found{members.empty() ? "" : members[0]->comment, std::vector<std::string>(types.size())};
+    int bestScore = -1;
+    const auto compare = [&](const Declaration& declaration, bool isMember, bool hasSelf)
+    {
+        if (declaration.parameters.size() != types.size() + hasSelf)
+            return;
+        int score = hasSelf && IsLike(declaration.parameters[0].type, self);
+        for (std::size_t i = 0; i < types.size(); ++i)
+            score += IsLike(declaration.parameters[i + hasSelf].type, types[i]);
+        if (score <= bestScore)
+            return;
+        bestScore = score;
+        if (isMember)
+            found.comment = declaration.comment;
+        for (std::size_t i = 0; i < types.size(); ++i)
+            found.parameters[i] = declaration.parameters[i + hasSelf].name;
+    };
+    for (const bool hasSelf : {false, true}) // functions may take the object as their first parameter
+    {
+        if (hasSelf && self == "void")
+            break;
+        for (const Declaration* member : members)
+            compare(*member, true, hasSelf);
+        for (const Declaration* function : functions)
+            compare(*function, false, hasSelf);
+    }
+    return found;
+}

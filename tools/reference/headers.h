@@ -1,0 +1,60 @@
+#pragma once
+
+#include <map>
+#include <set>
+#include <string>
+#include <string_view>
+#include <vector>
+
+/// What the sources say of classes: the names of parameters, and the comments. It relies on the house's format: a
+/// member stands four columns inside its class, with `///` lines above or `//` behind it.
+class Headers
+{
+public:
+    struct Parameter
+    {
+        std::string type, name; // some have no name
+    };
+    struct Declaration
+    {
+        std::string comment;
+        std::vector<std::string> names; // several variables may share a type
+        std::vector<Parameter> parameters;
+    };
+    struct Class
+    {
+        std::string comment;
+        bool isEnumeration = false;
+        std::vector<std::string> bases;
+        std::vector<Declaration> members;
+    };
+
+    /// Reads all below a folder.
+    explicit Headers(const std::string& folder);
+
+    /// By the full name, such as "YELK::Common::Octets"; null when there is none.
+    const Class* Find(std::string_view name) const;
+
+    struct Member
+    {
+        std::string comment;
+        std::vector<std::string> parameters; // as many as types were asked for; unknown names are empty
+    };
+    /// From the declaration whose parameters are most like these types. `self` is the type of the object.
+    Member Describe(const std::string& className, const std::string& name, const std::string& self,
+                    const std::vector<std::string>& types) const;
+
+    /// Describe's name for constructors, and for functions that make an object for scripts.
+    static constexpr const char* MAKER = "Maker";
+
+private:
+    using Lines = std::vector<std::string_view>;
+
+    void Read(const Lines& lines, std::size_t begin, std::size_t end, std::size_t column, const std::string& owner);
+    void ReadOffers(std::string_view text);
+    std::string FullName(std::string base, std::string space) const;
+    std::vector<const Declaration*> Members(std::string_view className, const std::string& name) const;
+
+    std::map<std::string, Class, std::less<>> mClasses;       // "" has what stands outside of classes
+    std::map<std::string, std::set<std::string>> mOtherNames; // in C++, by those for scripts
+};
