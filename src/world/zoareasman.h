@@ -6,7 +6,7 @@
 
 class ZoScnData;
 
-/// Which areas of the scene a point lies in.
+/// Finds the areas of the scene that a point lies in.
 class ZoAreasMan : public engine::Watched
 {
 public:
@@ -14,20 +14,20 @@ public:
     using OnLeaveArea = ZoAreasTree::OnLeaveArea;
     using OnFootStep = ZoAreasTree::OnFootStep;
 
-    /// The scene's table of active area records, and whom the tree tells.
+    /// Takes the scene's table of active areas, and the callbacks of ZoAreasTree.
     ZoAreasMan(const Records& areas, OnLeaveArea onLeaveArea, OnFootStep onFootStep = nullptr);
     ~ZoAreasMan() override;
 
-    /// Only kept.
+    /// Only stored; nothing reads it.
     bool DebugRender = false;
 
-    /// To be called when other records became active.
+    /// Builds the search tree anew. To be called when areas have become active or inactive.
     void ResetAreaTree();
-    /// Leaves all areas.
+    /// Empties the tree and leaves all areas.
     void UnLoad();
-    /// The same set each time.
+    /// The areas that the point lies in. The next call changes the same set.
     AreaTraceInfoSet& IsPointInArea(const engine::vec3& pos);
-    /// Draws the areas that are to be seen.
+    /// Updates the drawings of areas that are shown for developers.
     void Update();
 
 private:

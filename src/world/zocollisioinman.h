@@ -7,29 +7,31 @@
 
 class ZoRayTrace;
 
-/// The scene's collision map: what rays and moving boxes hit of its objects.
+/// The scene's collision map: it finds what rays and moving boxes hit of the objects, but not of the ground.
 class ZoCollisioinMan : public engine::Watched
 {
 public:
-    /// The scene's tables, from which the map is made.
+    /// Takes the tables of the scene, from which ResetCollisionMap builds the map.
     explicit ZoCollisioinMan(const ZoTerrDataDicts& data) : mData(data) {}
 
-    /// Set when records that join the map are to be drawn.
+    /// Set while the shapes of the scene are drawn for developers.
     bool DebugRender = false;
-    /// One more drawing for whoever needs it.
+    /// One more drawing for developers. It is updated with the map and destroyed at its end.
     engine::Ref<ZoDebugRender> mDebug;
     void Update();
 
-    /// To be called after every change of a record that belongs to the map.
+    /// Builds the map anew. To be called after every change of a shape that belongs to it.
     void ResetCollisionMap();
+    /// Empties the map and keeps its memory for the next one.
     void UnLoad();
-    /// Gives back its memory too.
+    /// Empties the map and gives its memory back.
     void Destroy();
 
-    /// True for any hit; the result takes it only when it is nearer than what it has.
+    /// Sends a ray. True for any hit; `trace` takes the hit only when it is nearer than the one that it holds.
     bool RayTrace(const engine::vec3& start, const engine::vec3& delta, ZoRayTrace& trace);
-    /// The caller has begun the sweep with Init.
+    /// Finds the nearest hit of a moving box or point. The caller has called BrushTraceInfo::Init for the sweep.
     bool BrushTrace(BrushTraceInfo& info);
+    /// Whether a point lies inside an object, or less than the offset away.
     bool PointInBrush(const engine::vec3& p, float offset);
 
 private:

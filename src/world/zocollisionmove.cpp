@@ -18,8 +18,8 @@ namespace
 constexpr float GROUND_REACH = 0.08f; // how far below a move's end the ground is looked for
 constexpr int MAX_STEEP_FACES = 3;    // which one step tries to go along
 
-/// How far a move that goes on along a wall keeps off it. Its velocity leads away by less than floats round far from the
-/// middle of the world, and so it would meet the wall again at once.
+/// How far a move that goes on along a wall keeps off it. Its velocity leads away by less than floats round far from
+/// the middle of the world, and so it would meet the wall again at once.
 constexpr float CLEARANCE = 0.0005f;
 
 void Append(std::string& line, std::string_view text)
@@ -30,7 +30,7 @@ void Append(std::string& line, const vec3& v)
 {
     line += engine::ToText(v);
 }
-/// As source code, so that the move can be played again.
+/// Writes a vector as source code, so that the move can be played again in a test.
 struct Literal
 {
     const vec3& v;
@@ -53,7 +53,7 @@ void Append(std::string& line, float value)
     line += engine::Text(value);
 }
 
-/// A line of the move log. Nothing is joined while it is off.
+/// Writes a line of the move log. While the log is off, the parts are not even joined.
 template <class... Parts>
 void Note(const Parts&... parts)
 {
@@ -305,7 +305,7 @@ void ZoCollision::TrySlideMove(MoveTraceInfo& mv)
     }
 }
 
-/// Turns the velocity along the planes met. False when there is no way on.
+/// Turns the velocity along the planes that were met. False when there is no way on.
 bool ZoCollision::Deflect(MoveTraceInfo& mv, const vec3& entry, int planes, int tries)
 {
     if (planes == 1 && mv.TPNormal.y < mv.Slope)

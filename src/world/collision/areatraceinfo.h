@@ -12,17 +12,19 @@ class ZoSAEWater;
 struct AreaTraceInfo
 {
     engine::vec3 Point{0};
-    std::uint32_t RegionTypes = 0; // see ZoScnDataArea::RegionType2Mask
-    float WaterHeight = 0;
+    std::uint32_t RegionTypes = 0; // the kind of the area as a bit, see ZoScnDataArea::RegionType2Mask
+    float WaterHeight = 0;         // world height of the surface; 0 outside water
     bool IsIn = false;
-    engine::Ref<ZoScnAreaEvent> CurEvent;
+    engine::Ref<ZoScnAreaEvent> CurEvent; // what the area does
 
     void Init(const engine::vec3& point);
-    /// Point and event stay.
+    /// Forgets the area's kind and water height; the point and the event stay.
     void Init();
+    /// Whether the area is of this kind, a number of AREA_TYPE.
     bool IsInArea(std::int32_t type) const;
 
-    // Of the water; plain values for another area.
+    // What the event of a water area says: the effect at the feet, and how often it plays. Empty, 0 or false in any
+    // other area.
     std::string EffectPath() const;
     bool PlayOnStand() const;
     float CoolOnStand() const;
@@ -33,7 +35,7 @@ private:
     const ZoSAEWater* Water() const;
 };
 
-/// All areas around a point. Of those in shadow or water only the last one counts.
+/// All areas that a point lies in. Sound areas are listed; of all others only the last one is kept.
 struct AreaTraceInfoSet
 {
     AreaTraceInfo ShadowOrWater;

@@ -13,33 +13,35 @@ class QBrush;
 /// Where a sweep ends.
 struct BrushHit
 {
-    bool StartSolid = false; // it starts inside a brush
-    bool AllSolid = false;   // it ends there too
-    std::optional<HalfSpace> ClipPlane;
-    std::int32_t ClipPlaneIdx = -1; // among the sides of the brush
-    float Fraction = 1;             // of the movement, up to the hit
+    bool StartSolid = false;            // the sweep starts inside a brush
+    bool AllSolid = false;              // the sweep ends there too
+    std::optional<HalfSpace> ClipPlane; // the side that was hit
+    std::int32_t ClipPlaneIdx = -1;     // its number among the sides of the brush
+    float Fraction = 1;                 // how much of the movement is done at the hit, from 0 to 1
 };
 
 /// A point or an upright box that moves along a line against brushes, and what it hits.
 struct BrushTraceInfo : engine::Counted, BrushHit
 {
-    engine::vec3 Start{0}; // the centre of a box
-    engine::vec3 Delta{0};
-    engine::vec3 Extents{0};
-    AABB Bound; // around the whole sweep
-    std::uint32_t ChkFlags = 0;
+    engine::vec3 Start{0};      // a point, or the centre of a box
+    engine::vec3 Delta{0};      // the whole movement
+    engine::vec3 Extents{0};    // half the sizes of the box
+    AABB Bound;                 // around the whole sweep
+    std::uint32_t ChkFlags = 0; // brushes with one of these flags are passed over
     float Epsilon = 0.00001f;
     bool IsPoint = true;
 
-    engine::Ref<CDBrush> HitObject;
-    std::uint32_t HitFlags = 0;
+    engine::Ref<CDBrush> HitObject; // the brush that was hit
+    std::uint32_t HitFlags = 0;     // the flags of that brush
 
-    /// Begins a sweep. Brushes with one of the flags are passed over; `ray` moves a point.
+    /// Begins a sweep: to be called before each trace. Brushes that have one of the flags are passed over. With `ray` a
+    /// point moves, and the extents are not used.
     void Init(const engine::vec3& start, const engine::vec3& delta, const engine::vec3& extents, std::uint32_t flags,
               bool ray);
 
     bool HasClipPlane() const;
-    // Zeros without a clip plane.
+    // Where a position lies when it is moved straight onto the plane that was hit, and that plane's normal; zeros when
+    // there is no such plane.
     void GetPorjectPos(const engine::vec3& pos, float& x, float& y, float& z) const;
     void ClipPlaneNormal(float& x, float& y, float& z) const;
 
@@ -47,7 +49,7 @@ struct BrushTraceInfo : engine::Counted, BrushHit
     static bool RayAABBCollision(const BrushTraceInfo& pInfo, const AABB& aabb);
 };
 
-/// A sweep with the brushes that it is meant for, which its maker keeps.
+/// A sweep against a list of brushes of its own. Whoever made the list keeps the brushes alive.
 struct AABBBrushTraceInfo : BrushTraceInfo
 {
     std::vector<const QBrush*> LstBrush;

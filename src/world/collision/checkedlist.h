@@ -5,8 +5,8 @@
 #include <stdexcept>
 #include <vector>
 
-/// A list behind its number of items. A reader refuses a negative one, and finds out by the data's end that one is too
-/// large.
+/// Reads or writes a list: first the number of items, then the items. Reading throws for a negative number, and for one
+/// that is larger than the data, where they end.
 template <class T, class Item>
 void CheckedList(engine::Fields& f, const char* name, std::vector<T>& list, Item&& describe)
 {

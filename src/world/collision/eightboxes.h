@@ -6,12 +6,14 @@
 #include <cstdint>
 #include <cstring>
 
-/// Upright boxes whose faces lie side by side, so that one instruction tests four of them. Those not set are never met.
+/// Upright boxes whose faces lie side by side, so that one instruction tests four of them. A box that was never set is
+/// not hit.
 struct EightBoxes
 {
     using Four = float __attribute__((vector_size(16)));
 
-    static constexpr std::uint32_t UNUSED = ~0u; // as content; huge numbers reach even those boxes
+    /// The content of a box that was never set; a sweep with huge numbers may reach it all the same.
+    static constexpr std::uint32_t UNUSED = ~0u;
 
     EightBoxes()
     {
@@ -38,14 +40,15 @@ struct EightBoxes
         return true;
     }
 
-    Four faces[3][2][2]; // lower and upper ones, by axis
+    Four faces[3][2][2]; // by axis: the lower faces, then the upper ones
     std::array<std::uint32_t, 8> content;
 };
 
-/// A moving box, or a point, on its way into others.
+/// A box or point that moves, to be tested against eight boxes at once.
 class BoxSweep
 {
 public:
+    /// The fraction for a box that the movement misses.
     static constexpr float NEVER = 2;
 
     BoxSweep(const engine::vec3& start, const engine::vec3& delta, const engine::vec3& extents)
@@ -61,10 +64,10 @@ public:
         }
     }
 
-    /// Bit by axis: it moves towards smaller values.
+    /// A bit for each axis (1 for x, 2 for y, 4 for z), set when the movement goes towards smaller values.
     unsigned Backwards() const { return mFarSide[0] | mFarSide[1] << 1 | mFarSide[2] << 2; }
 
-    /// The fraction of the movement at which it enters each box.
+    /// For each box, the fraction of the movement at which it is entered, or NEVER.
     std::array<float, 8> Enter(const EightBoxes& boxes) const
     {
         using Four = EightBoxes::Four;

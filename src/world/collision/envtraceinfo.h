@@ -5,7 +5,7 @@
 
 #include <cstdint>
 
-/// What a sweep hit.
+/// What a sweep hit: nothing, the ground, or a brush.
 struct HIT_ENVTYPE
 {
     static constexpr std::uint32_t HIT_NULL = 0;
@@ -13,7 +13,7 @@ struct HIT_ENVTYPE
     static constexpr std::uint32_t HIT_BRUSH = 2;
 };
 
-/// For scripts.
+/// What a trace is for. Only scripts use these numbers.
 struct TRACE_PURPOSE
 {
     static constexpr std::uint32_t PURPOSE_PICK = 0;
@@ -34,15 +34,15 @@ struct CKTRACE
 /// A box that moves along a line through the world, and the first thing it meets.
 struct EnvTraceInfo : engine::Counted
 {
-    engine::vec3 Start{0};
-    engine::vec3 Extent{0};
-    engine::vec3 Delta{0};
-    engine::vec3 TerStart{0};    // what must stay above the ground: the middle of the box's bottom
+    engine::vec3 Start{0};       // the centre of the box
+    engine::vec3 Extent{0};      // half its sizes
+    engine::vec3 Delta{0};       // the whole movement
+    engine::vec3 TerStart{0};    // the middle of the box's bottom, which must stay above the ground
     std::uint32_t CheckFlag = 0; // brushes with one of these flags are passed over
 
-    float Fraction = 0; // of the movement, up to the hit
+    float Fraction = 0; // how much of the movement is done at the hit, from 0 to 1
     engine::vec3 HitNormal{0};
-    bool StartSolid = false;
-    std::uint32_t ClsFlag = 0; // of the brush
-    std::uint32_t HitEnv = HIT_ENVTYPE::HIT_NULL;
+    bool StartSolid = false;                      // the box starts inside something
+    std::uint32_t ClsFlag = 0;                    // the flags of the brush that was hit
+    std::uint32_t HitEnv = HIT_ENVTYPE::HIT_NULL; // a number of HIT_ENVTYPE
 };

@@ -3,36 +3,38 @@
 #include "engine/core/counted.h"
 #include "engine/core/math.h"
 
-/// One frame's move of the player's character: what scripts ask, and what comes of it.
+/// One frame's move of the player's character: the script fills it in, calls ZoCollision.HostGroundMove and reads what
+/// came of it.
 struct HostMoveCD : engine::Counted
 {
-    // Asked.
-    engine::vec3 Extents{0};
-    engine::vec3 VelDirH{0}; // the wished direction
-    float Speed = 0;
+    // What the script sets.
+    engine::vec3 Extents{0}; // half the sizes of the character's box
+    engine::vec3 VelDirH{0}; // the direction in which the character wants to go, level, with a length of 1
+    float Speed = 0;         // the speed that it wants, in metres a second
     float TimeSec = 0;
-    float Gravity = 9.81f;
-    float SlopeThresh = 0.707f; // the least normal y of ground to stand on
-    float StepHeight = 0.5f;
+    float Gravity = 9.81f;      // metres a second, every second
+    float SlopeThresh = 0.707f; // the character can stand on ground whose normal has at least this y
+    float StepHeight = 0.5f;    // the highest step that it walks up, in metres
 
-    // Carried from frame to frame.
-    engine::vec3 Center{0};
-    engine::vec3 ClipVel{0};
-    engine::vec3 TPNormal{0}; // of what the character stands on; zero in the air
+    // What one frame leaves for the next; the script sets the centre at the start.
+    engine::vec3 Center{0};   // the centre of the box
+    engine::vec3 ClipVel{0};  // the velocity that is left after the move; set its y for a jump
+    engine::vec3 TPNormal{0}; // the normal of what the character stands on; zero in the air
 
-    // Answered.
-    engine::vec3 ActualVel{0};
-    float MoveDist = 0;
-    bool Blocked = false;
-    bool OnSurface = false;
-    bool CanStay = false;
+    // What came of the move.
+    engine::vec3 ActualVel{0}; // the velocity with which the move began, before anything was hit
+    float MoveDist = 0;        // how far the character came, in metres
+    bool Blocked = false;      // it did not move at all
+    bool OnSurface = false;    // something holds it, however steep
+    bool CanStay = false;      // what holds it is flat enough to stand on
 
+    /// Forgets the ground under the character, and the three answers about it.
     void ResetCDInfo();
     void ClearClipVel();
     void SetClipVelY(float ClipVely);
     void ClearClipVelXZ();
 
-    // As single numbers, for scripts that must not allocate.
+    // The same values as single numbers, for scripts that must not allocate.
     void GetTPNormal(float& TPNormalx, float& TPNormaly, float& TPNormalz);
     void GetCenter(float& Centerx, float& Centery, float& Centerz);
     void GetExtents(float& Extentsx, float& Extentsy, float& Extentsz);
@@ -45,6 +47,6 @@ struct ObjectMoveCD
     engine::vec3 Pos{0}, Dir{0};
     float Velocity = 0;
     float TimeSec = 0;
-    bool TraceGnd = false; // it keeps to the ground
+    bool TraceGnd = false; // it stays on the ground
     engine::vec3 Normal{0};
 };

@@ -8,12 +8,12 @@
 class CDBrush;
 class ConvexData;
 
-/// Turns a convex hull into the sides of a brush: its faces, then the bevels that keep boxes from sharp edges. The
-/// first six sides face -x, +x, -y, +y, -z and +z. One builder serves hull after hull.
+/// Turns a convex hull into the sides of a brush: its faces, then the bevels (see CDSide). The first six sides face -x,
+/// +x, -y, +y, -z and +z. One builder can serve many hulls, one after the other.
 class QBrush
 {
 public:
-    /// No bevel joins that many planes.
+    /// A brush with that many sides gets no more bevels.
     static constexpr int MAX_FACE_IN_HULL = 200;
 
     int GetSideNum() const { return static_cast<int>(mLstQPlanes.size()); }
@@ -21,14 +21,15 @@ public:
     bool IsBevel(int i) const;
 
     void Reset();
-    /// All of it: false, and no brush, for an empty hull or one with too many faces.
+    /// Builds all sides. False, and no brush, for an empty hull or one with too many faces.
     bool AddBrushBevels(const ConvexData& chData);
+    /// Writes the sides into a brush.
     void Export(CDBrush& cdBrush) const;
 
-    // The steps of it.
+    // The steps of AddBrushBevels.
     bool FlushCH(const ConvexData& chData);
     void AddAngleBevel();
-    /// Bevels between slanting edges and the axes; no step of the above.
+    /// Adds bevels between slanting edges and the axes. AddBrushBevels does not do this.
     bool AddObseluteAngleBevel();
 
     // Shows the faces in the running scene.
@@ -40,7 +41,7 @@ private:
     struct QPlane
     {
         HalfSpace HS;
-        int CHIndex = 0; // the hull's face
+        int CHIndex = 0; // the number of the hull's face
         bool Bevel = false;
     };
 

@@ -15,23 +15,27 @@ public:
     using OnLeaveArea = engine::Callback<void(ZoScnDataArea*)>;
     using OnFootStep = engine::Callback<void(std::int32_t)>;
 
-    /// What hears of an area that a point is not in, and what takes the sound of footsteps, 0 for the usual one.
+    /// The first callback hears of every area that a point has left or lies near but not in. The second gets the id of
+    /// the footstep sound of the area that was entered, and 0 for the usual sound.
     explicit ZoAreasTree(OnLeaveArea onLeaveArea = nullptr, OnFootStep onFootStep = nullptr);
     explicit ZoAreasTree(const Areas& areas);
     ~ZoAreasTree();
 
-    /// A node with fewer areas, or that narrow, is not split.
+    /// Builds the tree. A node with fewer areas than the minimum, or narrower than the least size in metres, is not
+    /// split.
     void Build(const Areas& areas, int minareasinnode = 16, float minnodesize = 16);
     void Release();
+    /// Takes areas out of the tree.
     void RemoveCDBrush(const Areas& areas);
-    /// Where that pays. Nodes go by their number; the root is 0.
+    /// Splits a node into four if that makes searches faster. A node is named by its number; the root is 0.
     void Split(std::size_t pNode);
 
-    /// Around all areas and the origin.
+    /// A box around all areas and the origin.
     engine::Box AABB() const;
-    /// Adds the areas around the point. Those near it that it is not in are left, and those that the last point was in.
+    /// Adds the areas that the point lies in to the set. The OnLeaveArea callback hears of areas close by that the
+    /// point is not in, and of those that held the point of the last call but not this one.
     void IsPointIn(AreaTraceInfoSet& info, const engine::vec3& pos);
-    /// Leaves the areas that the last point was in.
+    /// Tells the callback that all areas which held the last point are left.
     void LeaveAll();
 
 private:
@@ -44,7 +48,7 @@ private:
 
     OnLeaveArea mOnLeaveArea;
     OnFootStep mOnFootStep;
-    Areas mInside, mWasInside; // at this query and the one before
+    Areas mInside, mWasInside; // the areas that held the point of the last call, and of the one before
     engine::Ref<ZoScnAreaEvent> mSpecialSoundEvent;
     int mMinAreasInNode = 16;
     float mMinNodeSize = 16;

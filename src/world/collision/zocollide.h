@@ -13,7 +13,8 @@ class Transform;
 }
 class ZoTextFile;
 
-/// Which form a record has in its file: hulls, or ready brushes.
+/// How a shape is stored in a file: as hulls (LOAD_CHF), from which brushes are made after loading, or as finished
+/// brushes (LOAD_CBD).
 enum class COLLIDE_DATA_FLAG
 {
     LOAD_CHF = 0,
@@ -25,7 +26,7 @@ struct ZoCollideInfo : engine::Counted
 {
     std::int32_t EntityID = 0;
     std::uint32_t ObjectID = 0;
-    bool IsDynamic = false; // kept out of the collision map
+    bool IsDynamic = false; // the shape moves, so it is kept out of the collision map
 };
 
 /// The collision shape of a scene object: convex hulls, and the brushes made from them.
@@ -37,27 +38,27 @@ public:
     engine::Ref<ZoCollideInfo> Info = engine::Make<ZoCollideInfo>();
     COLLIDE_DATA_FLAG DataFlag = COLLIDE_DATA_FLAG::LOAD_CHF;
 
-    // New ones: they are counted, and need no pool.
+    // Makes a new object. There is no pool, since the objects are counted.
     static engine::Ref<CDBrush> GetCachedCDBrush();
     static engine::Ref<ConvexData> GetCachedConvexData();
 
-    /// Lets go of the shape; the id, the info and the form stay.
+    /// Drops hulls and brushes; the id, the info and DataFlag stay.
     void UnLoad() override;
-    /// False, and no shape, for damaged data.
+    /// Loads the shape in the form that DataFlag names. False, and no shape, for damaged data.
     bool Load(ZoBinaryFile* fs, std::uint32_t version) override;
     bool Save(ZoBinaryFile* fs) override;
     bool LoadCHF(ZoBinaryFile* fs, std::uint32_t version);
     bool LoadCBD(ZoBinaryFile* fs, std::uint32_t version);
     bool SaveCHF(ZoBinaryFile* fs);
     bool SaveCBD(ZoBinaryFile* fs);
-    /// To look at.
+    /// Writes the hulls as text for people to read. No call reads it back.
     bool SaveCHFToText(ZoTextFile* fs);
 
-    /// Makes the brushes from the hulls. Brushes that came without hulls stay.
+    /// Makes the brushes anew from the hulls. Brushes that were loaded without hulls stay.
     void Transform();
-    /// Moves the shape from where it is.
+    /// Moves hulls and brushes by a matrix, on top of all earlier moves.
     void Transform(const engine::mat4& mtxTrans);
-    /// Around the hulls.
+    /// The box around all hulls.
     AABB GetBound();
 
     const std::vector<engine::Ref<CDBrush>>& LstBrush() const { return mLstBrush; }
@@ -79,7 +80,7 @@ public:
     void SetDebugParent(engine::Transform* tr);
     void UpdateMeshColor(const engine::Color& color);
 
-    /// Only there to be hooked.
+    /// Does nothing by itself; a hot fix may attach to it.
     void SetCollideInfo(const engine::Ref<ZoCollideInfo>& info);
 
     void Describe(engine::Fields& f);

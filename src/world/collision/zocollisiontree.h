@@ -10,8 +10,8 @@
 #include <span>
 #include <vector>
 
-/// An octree that finds the brushes which a sweep can reach. It copies what it needs of them side by side: queries
-/// touch little memory, and never a brush that has changed or gone.
+/// An octree that finds the brushes which a sweep can reach. It copies what it needs of them side by side: a search
+/// touches little memory, and later changes to a brush do not reach it.
 class ZoCollisionTree
 {
 public:
@@ -20,28 +20,29 @@ public:
     ZoCollisionTree() = default;
     explicit ZoCollisionTree(const Brushes& brushs) { Build(brushs); }
 
-    /// A node with fewer brushes, or that narrow, is not split.
+    /// Builds the tree. A node with fewer brushes than the minimum, or narrower than the least size in metres, is not
+    /// split.
     void Build(const Brushes& brushs, int minbrushinnode = 16, float minnodesize = 16);
     void AddCDBrush(const Brushes& brushs);
     void RemoveCDBrush(const Brushes& brushs);
-    /// Keeps its memory for the next map.
+    /// Empties the tree and keeps its memory for the next map; Destroy gives the memory back too.
     void Release();
     void Destroy();
 
-    /// A node while the tree is built.
+    /// A node; only there while the tree is built.
     struct Node
     {
         ::AABB box;
         std::vector<std::uint32_t> brushes;
         int depth = 0;
-        std::optional<std::uint32_t> octants = {}; // where they are, once it is split
+        std::optional<std::uint32_t> octants = {}; // where its eight octants are, once it is split
     };
-    /// Where that pays.
+    /// Splits a node into eight if that makes searches faster.
     void Split(Node& pNode);
 
     const ::AABB& AABB() const { return mBound; }
 
-    /// The nearest hit of all brushes; of equal ones the first.
+    /// Finds the nearest hit. Of several equally near ones the first brush counts.
     bool BrushTrace(BrushTraceInfo& info) const;
     bool PointInBrush(const engine::vec3& p, float offset) const;
 
@@ -52,7 +53,7 @@ private:
     };
     struct Leaf
     {
-        std::uint32_t first, count; // of the boxes that hold its brushes
+        std::uint32_t first, count; // the boxes in mBoxes that hold its brushes
     };
     struct Best;
 
@@ -72,13 +73,14 @@ private:
     ::AABB mBound;
     Brushes mBrushes;
 
-    /// Octants, where bit 0 of the number is the upper half in x, bit 1 in y and bit 2 in z, and the brushes of leaves.
-    /// The content of an octant is the place of its own octants, or a leaf with LEAF set.
+    /// Either the eight octants of a node or up to eight brushes of a leaf. In an octant's number bit 0 stands for the
+    /// upper half in x, bit 1 in y and bit 2 in z. Its content is the index of its own eight octants here, or, with the
+    /// bit LEAF set, an index into mLeaves.
     std::vector<EightBoxes> mBoxes;
     std::vector<Leaf> mLeaves;
     std::uint32_t mRoot = 0;
     // The brushes in the order in which the leaves name them: neighbours lie side by side.
     std::vector<Entry> mEntries;
     std::vector<CDSide> mSides;
-    std::vector<std::uint32_t> mOrder, mPlaces; // entry to brush, brush to entry
+    std::vector<std::uint32_t> mOrder, mPlaces; // from entry to brush, and from brush to entry
 };

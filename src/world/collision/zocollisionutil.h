@@ -6,15 +6,17 @@ class AABB;
 class ConvexData;
 class CovFace;
 
-/// Intersection tests. A movement is a start and a delta; a fraction f stands for the point start + delta * f.
+/// Intersection tests. A movement goes from `start` to `start + delta`; a fraction tells how much of it is done, from 0
+/// to 1.
 class ZoCollisionUtil
 {
 public:
-    /// The fraction goes beyond 1 for a box that the line only meets later. From inside: fraction 0, no normal.
+    /// Where a line meets a box. The fraction is above 1 when the movement ends before the box. From inside the box the
+    /// fraction is 0 and there is no normal.
     static bool RayToAABB3(const engine::vec3& start, const engine::vec3& delta, const engine::vec3& mins,
                            const engine::vec3& maxs, engine::vec3& point, float& fraction, engine::vec3& normal);
-    /// The hit lies 0.001 before the triangle, but never before the start. The front is where the corners run
-    /// counter-clockwise.
+    /// Where a movement meets a triangle. The point found lies 0.001 before the triangle, but never before the start.
+    /// Seen from the front, the corners run counter-clockwise; `b2Sides` lets the back be hit too.
     static bool RayToTriangle(const engine::vec3& start, const engine::vec3& delta, const engine::vec3& v0,
                               const engine::vec3& v1, const engine::vec3& v2, engine::vec3& point, bool b2Sides,
                               float& fraction);
@@ -29,7 +31,7 @@ public:
     static bool IsSphereOutsideCH(const engine::vec3& centroid, float radius, const ConvexData& ch);
     static bool IsVertexOutsideCH(const engine::vec3& v, const ConvexData& ch);
 
-    // The first face of the hull that is hit, which need not be the nearest.
+    // These find a face of the hull that is hit: the first in its list, which need not be the nearest.
     static bool SphereCollideWithCH(const engine::vec3& start, const engine::vec3& delta, float radius,
                                     const ConvexData& ch, const CovFace*& hitFace, engine::vec3& hitPos,
                                     float& fraction);

@@ -8,12 +8,12 @@
 
 class ZoCollide;
 
-/// The shape of one object as a file of its own.
+/// Saves the shape of one object in a file of its own, and loads it.
 class ZoConvexSaveTool
 {
 public:
     static bool SaveCollide(const engine::Ref<ZoCollide>& collide, const std::string& pathname);
-    // False for what is missing or damaged.
+    // False when the file is missing or damaged.
     static bool LoadCollide(const std::string& path, const engine::Ref<ZoCollide>& collide);
     static bool LoadCollide(std::span<const std::byte> data, const engine::Ref<ZoCollide>& collide);
 

@@ -3,12 +3,12 @@
 #include "engine/core/math.h"
 #include "foundation/zotracert.h"
 
-/// A ray for the scene to follow, and what it met.
+/// A ray and the nearest thing that it has met. ZoScene.RayTrace follows it.
 class ZoRayTrace : public engine::Counted
 {
 public:
     engine::Ray ray;
-    float traceDist = 0;
+    float traceDist = 0; // the length of the ray in metres
     engine::Ref<ZoTraceRt> traceRt = engine::Make<ZoTraceRt>();
 
     void SetRayInfo(const engine::vec3& ori, const engine::vec3& dir);
@@ -20,7 +20,7 @@ public:
     bool StartSolid();
     engine::vec3 HitPos();
     engine::vec3 HitNormal();
-    // One number each, for scripts that must not allocate.
+    // The same values as single numbers, for scripts that must not allocate.
     float HitPosX();
     float HitPosY();
     float HitPosZ();

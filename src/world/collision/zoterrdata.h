@@ -12,6 +12,7 @@ class Fields;
 }
 class ZoBinaryFile;
 
+/// The kinds of collision data: the shape of a thing that stands still, a wall, the shape of a thing that moves.
 enum class TERRAINDATA_TYPE
 {
     CONVEX_HULL = 0,
@@ -20,7 +21,7 @@ enum class TERRAINDATA_TYPE
     TDT_NUMBER = 3
 };
 
-/// What files of convex shapes begin with.
+/// The version number at the start of files with convex shapes.
 struct ZoConvexVersion
 {
     static constexpr std::uint32_t CONVEX_DATA_VERSION = 2;
@@ -34,20 +35,21 @@ public:
 
     const TERRAINDATA_TYPE TDatType;
     std::uint32_t ID = 0;
-    bool IsOwned = false; // a model or an object takes it out of the scene; the end of the map leaves it there
+    /// A model or object owns this shape and removes it itself, so the end of the map leaves it alone.
+    bool IsOwned = false;
 
     virtual void Update();
     virtual void UnLoad();
-    /// False for a file that is not open for reading, or that does not hold such a piece.
+    /// False when the file is not open for reading or holds something else.
     virtual bool Load(ZoBinaryFile* fs, std::uint32_t version);
     virtual bool Save(ZoBinaryFile* fs);
 
-    /// None for a kind that is not loaded on its own.
+    /// Makes an empty piece of this kind; null for a kind that is not loaded on its own.
     static engine::Ref<ZoTerrData> CreateTerrData(TERRAINDATA_TYPE type);
 
     void Describe(engine::Fields& f);
 };
 
-/// The scene's pieces: a table for each kind, by id.
+/// The scene's collision data: for each kind a table by id.
 using ZoTerrDataDict = std::map<std::uint32_t, engine::Ref<ZoTerrData>>;
 using ZoTerrDataDicts = std::array<ZoTerrDataDict, static_cast<std::size_t>(TERRAINDATA_TYPE::TDT_NUMBER)>;

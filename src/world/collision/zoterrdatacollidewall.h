@@ -18,7 +18,7 @@ enum class COLLIDE_SHAPE
     COLLIDE_MESH = 3
 };
 
-/// A wall along a path, a box or an upright cylinder, as files before version 3 have them.
+/// A wall along a path, a box or an upright cylinder. Only files before version 3 hold such shapes.
 class ZoTerrDataCollideWall : public ZoTerrData
 {
 public:
@@ -26,7 +26,7 @@ public:
 
     ZoTerrDataCollideWall() : ZoTerrData(TERRAINDATA_TYPE::COLLIDE_WALL) {}
 
-    // Only kept.
+    // Stored in the file; nothing in the client reads them.
     bool SkipCameraCollide = false;
     bool SkipRayTrace = false;
 
@@ -34,26 +34,26 @@ public:
     void CollideShape(COLLIDE_SHAPE value) { mShape = value; }
     const vec3& Position() const { return mPosition; }
     float Radius() const { return mRadius; }
-    float Length() const { return mLength; } // of a box along x
-    float Width() const { return mWidth; }   // and along z
+    float Length() const { return mLength; } // the size of a box along x
+    float Width() const { return mWidth; }   // the size of a box along z
     float Height() const { return mHeight; }
     const std::vector<vec3>& LstPoints() const { return mLstPoints; }
-    // Each rebuilds the bound.
+    // Each of these also rebuilds the box around the shape.
     void Position(const vec3& value);
     void Radius(float value);
     void Length(float value);
     void Width(float value);
     void Height(float value);
     void LstPoints(const std::vector<vec3>& value);
-    /// Length, height and width.
+    /// Sets length (x), height (y) and width (z).
     void SetScaleValue(const vec3& scale);
-    /// True for a path that differs. The bound stays.
+    /// Takes another path for the wall. False when it is the same one. Call BuildBound afterwards.
     bool UpdatePointLst(const std::vector<vec3>& list);
 
     engine::Box GetAABB() const;
     void BuildBound();
 
-    /// One for each piece of the wall.
+    /// Makes a mesh for each straight piece of the wall.
     std::vector<engine::Ref<engine::Mesh>> CreateMeshList();
     engine::Ref<engine::Mesh> BuildBoxMesh(const vec3& start, const vec3& end);
 

@@ -13,7 +13,7 @@ class Node;
 }
 class AssetHold;
 
-/// A shaded shape in the running scene, and a line.
+/// Draws a shaded shape in the running scene, and a line, for developers.
 class ZoDebugMeshRender : public ZoDebugRender
 {
 public:
@@ -22,13 +22,14 @@ public:
     ZoDebugMeshRender();
     ~ZoDebugMeshRender() override;
 
-    std::optional<::AABB> AABB;
+    std::optional<::AABB> AABB; // Create draws its edges too
 
     engine::Node* MeshNode() const;
-    /// The mesh, and the outline of the box when there is one.
+    /// Shows a mesh, and the edges of `AABB` if that is set.
     void Create(std::span<const vec3> vertices, std::span<const std::uint32_t> triangles);
-    /// In place of an earlier one, whose line goes too.
+    /// Shows a mesh in place of the earlier one, whose line goes too.
     void CreateMesh(std::span<const vec3> vertices, std::span<const std::uint32_t> triangles);
+    /// Gives the mesh a collider of the physics engine.
     void AddCollider();
     void Destroy() override;
 
@@ -36,5 +37,5 @@ private:
     void RequestMaterial();
 
     engine::Ref<engine::Node> mMeshObj;
-    std::unique_ptr<AssetHold> mMaterial; // as long as it is shown
+    std::unique_ptr<AssetHold> mMaterial; // held as long as the mesh is shown
 };

@@ -12,7 +12,7 @@ namespace engine
 class LineRenderer;
 }
 
-/// What of the running scene is drawn for developers.
+/// Which kind of hidden shapes of the running scene to draw for developers.
 enum class DEBUG_FLAG
 {
     HEIGHT_MAP = 1,
@@ -25,11 +25,11 @@ struct ZoTerrainDebugParam : engine::Counted
 {
     float Width = 0.02f;
     engine::Color Color{0, 1, 0, 1};
-    float Size = 0; // half a side of the square that is drawn
+    float Size = 0; // half the side of the square that is drawn, in metres
     std::string ShaderName;
 };
 
-/// A line through points of the world, for developers. Update shows what has changed.
+/// Draws a line through points of the world, for developers. Changed points show after the next Update.
 class ZoDebugRender : public engine::Counted
 {
 public:
@@ -39,21 +39,23 @@ public:
     ~ZoDebugRender() override;
 
     std::vector<vec3> PosList;
-    engine::Ref<ZoTerrainDebugParam> Param; // how the line looks; a plain green one without
-    // Kept for scripts.
+    engine::Ref<ZoTerrainDebugParam> Param; // how the line looks; without it, plain green
+    // Only stored, for scripts that need them.
     std::vector<std::int32_t> IndexList;
     engine::Color Color{0, 1, 0, 1};
     float Width = 0.02f;
 
     engine::LineRenderer* LineRender() const;
+    /// The renderer of the line; makes it at the first call.
     engine::LineRenderer* CreateLineRender();
     std::string GetShaderName() const;
-    /// Adds a point when there is none of that number.
+    /// Moves the point with this number. A number beyond the last one adds a point.
     void SetPoint(int index, const vec3& pos);
     void ChangeColor(const engine::Color& color);
     virtual void Update();
     virtual void Destroy();
 
+    /// Whether the flags in `tflag` include this one.
     static bool IsDebug(std::int32_t tflag, DEBUG_FLAG flag);
 
 private:
@@ -61,7 +63,8 @@ private:
     engine::Ref<engine::LineRenderer> mLineRender;
 };
 
-/// Holds the drawing of something that is copied: no copy has one, nor what takes over another value.
+/// Holds an object's debug drawing. Copies of the object start without a drawing, and an object that is assigned to
+/// loses its own.
 template <class T>
 class OwnDrawing
 {

@@ -12,12 +12,13 @@ class Fields;
 }
 class OBB;
 
-/// An upright box that keeps both its corners and its centre with the half sizes. Each operation writes one of the two
-/// pairs; the Complete operations bring the other in line. Stored as centre and half sizes.
+/// An upright box. It keeps two descriptions of itself: the corners (Mins, Maxs), and the centre with the half sizes
+/// (Extents). Most operations change only one of them; CompleteMinsMaxs and CompleteCenterExts then bring the other one
+/// up to date. Files hold centre and half sizes.
 class AABB
 {
 public:
-    AABB() = default; // empty: takes on the first thing merged into it
+    AABB() = default; // empty: the first thing that is merged into it becomes its extent
     AABB(const engine::vec3& mins, const engine::vec3& maxs);
 
     const engine::vec3& Center() const { return mCenter; }
@@ -27,32 +28,34 @@ public:
     void Center(const engine::vec3& value) { mCenter = value; }
     void Extents(const engine::vec3& value) { mExtents = value; }
 
+    /// Computes the corners from centre and half sizes.
     void CompleteMinsMaxs();
+    /// Computes centre and half sizes from the corners.
     void CompleteCenterExts();
 
-    /// Empties the corners; centre and half sizes stay.
+    /// Makes the corners empty; centre and half sizes stay as they are.
     void Clear();
     void Reset(const AABB& other) { *this = other; }
-    /// Moves every face outwards.
+    /// Moves every face outwards by this much.
     void Extend(float ext);
-    /// Grows the corners only.
+    /// Moves the corners so that the point lies inside; centre and half sizes stay as they are.
     void AddVertex(const engine::vec3& v);
     void Merge(const AABB& sub) { Merge(sub.mMins, sub.mMaxs); }
     void Merge(const engine::vec3& mins, const engine::vec3& maxs);
     void Build(std::span<const engine::vec3> points);
     void Build(const OBB& box);
 
-    // Faces count as inside.
+    // A point on a face counts as inside.
     bool IsPointIn(const engine::vec3& v, float offset = 0) const;
     bool IsAABBIn(const AABB* other) const;
 
-    /// See OBB::GetVertices.
+    /// Like OBB::GetVertices.
     void GetVertices(std::vector<engine::vec3>* vertices, std::vector<std::int16_t>* indices, bool wire) const;
 
     static void ExpandAABB(engine::vec3& mins, engine::vec3& maxs, const AABB& sub);
     static void ExpandAABB(engine::vec3& mins, engine::vec3& maxs, const OBB& sub);
 
-    /// What a convex hull's box stands off from its vertices.
+    /// How far the box of a convex hull stands off from the hull's vertices.
     static float Epsilon() { return sEpsilon; }
     static void Epsilon(float value) { sEpsilon = value; }
 

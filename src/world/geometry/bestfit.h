@@ -5,7 +5,7 @@
 
 #include <span>
 
-/// Fits a plane to points with the least squares: a x + b y + c z + d = 0.
+/// Finds the plane a x + b y + c z + d = 0 that lies closest to some points, by least squares.
 class BestFit
 {
 public:
@@ -14,19 +14,19 @@ public:
     using quat = engine::quat;
     using mat4 = engine::mat4;
 
-    /// Takes a symmetric matrix apart.
+    /// Finds the eigenvectors and eigenvalues of a symmetric matrix.
     class Eigen
     {
     public:
-        /// The matrix; afterwards its unit eigenvectors, as the columns of a rotation.
+        /// In: the matrix. Out: its unit eigenvectors, as the columns of a rotation.
         Matrix3x3 Elements;
-        /// The eigenvalues, afterwards.
+        /// The eigenvalues, once they are found.
         const vec3& Diag() const { return mDiag; }
 
-        /// The four steps below; the largest eigenvalue comes first.
+        /// Does the four steps below. The largest eigenvalue comes first.
         void DecrSortEigenStuff();
         void Tridiagonal();
-        /// False when it does not settle.
+        /// False when the numbers do not settle.
         bool QLAlgorithm();
         void DecreasingSort();
         void GuaranteeRotation();
@@ -38,11 +38,12 @@ public:
         bool mIsRotation = true;
     };
 
-    /// Every point counts once without weights. False without points or with another number of weights.
+    /// Without weights every point counts the same. False without points, or when there are not as many weights as
+    /// points.
     static bool ComputeBestFitPlane(std::span<const engine::vec3> points, std::span<const float> weights,
                                     engine::vec4& plane);
 
-    // For tools that place what they have fitted.
+    // Small helpers for tools that place what they have fitted.
     static void fm_identity(mat4& matrix) { matrix = mat4(1); }
     static void fm_matrixMultiply(const mat4& a, const mat4& b, mat4& r) { r = a * b; }
     static void fm_getTranslation(const mat4& matrix, vec3& t) { t = matrix[3]; }
@@ -57,10 +58,11 @@ public:
     static float fm_dot(const vec3& a, const vec3& b) { return glm::dot(a, b); }
     /// The shortest turn from one unit vector to another; half a turn about any axis for opposite ones.
     static void fm_rotationArc(const vec3& a, const vec3& b, quat& rotation) { rotation = quat(a, b); }
-    // They turn the y axis into the plane's normal. The matrix moves onto the plane; the point lies opposite.
+    // These turn the y axis into the plane's normal. The matrix also moves the origin onto the plane; `point` lies on
+    // the opposite side of the origin, as far away.
     static void fm_planeToMatrix(const vec4& plane, mat4& matrix);
     static void fm_planeToQuat(const vec4& plane, quat& rotation, vec3& point);
-    // In radians: roll about x, then pitch about y, then yaw about z.
+    // Angles are in radians: roll about x, then pitch about y, then yaw about z.
     static void fm_eulerToQuat(const vec3& angles, quat& rotation) { rotation = quat(angles); }
     static void fm_eulerToQuat(float roll, float pitch, float yaw, quat& q) { fm_eulerToQuat({roll, pitch, yaw}, q); }
     static void fm_eulerMatrix(float roll, float pitch, float yaw, mat4& matrix);

@@ -16,7 +16,7 @@ struct CYLINDER;
 class ZoEditTextFile;
 class ZoTextFile;
 
-/// Where a hull stands, for tools.
+/// Where a hull stands. Only tools use it.
 struct ConvexTrasformInfo
 {
     engine::vec3 Translate{0};
@@ -25,11 +25,11 @@ struct ConvexTrasformInfo
 };
 
 /// A face of a convex hull: its plane with the normal pointing out, and the hull's vertices around it,
-/// counter-clockwise. Each edge has a plane that stands on the face and points away from it.
+/// counter-clockwise. Each edge has a plane of its own, at right angles to the face, whose normal points away from it.
 class CovFace : public HalfSpace
 {
 public:
-    /// The edge from this vertex to the next.
+    /// A vertex, and the plane of the edge from it to the next vertex.
     struct Element
     {
         std::int32_t VID = 0;
@@ -42,12 +42,12 @@ public:
     void SetHS(const HalfSpace& plane) { static_cast<HalfSpace&>(*this) = plane; }
     using HalfSpace::Set;
     void Set(const CovFace& src) { *this = src; }
-    // Each empties its list and makes room for so many. A vertex and the plane of its edge go together.
+    // Each of these empties its list and makes room for this many items. Vertices and edge planes share one list.
     void SetVIDNum(int num);
     void SetEdgeHSNum(int num) { SetVIDNum(num); }
     void SetExtraHSNum(int num);
     void AddElement(int vid, const HalfSpace& edge) { mLstElements.push_back({vid, edge}); }
-    /// A plane that cuts the space beyond an acute corner; not stored.
+    /// Adds a plane that cuts off the space beyond an acute corner. Such planes are not stored in files.
     void AddExtraHS(const HalfSpace& plane) { mLstExtraHSs.push_back(plane); }
 
     int GetVNum() const { return static_cast<int>(mLstElements.size()); }
@@ -58,23 +58,23 @@ public:
     const HalfSpace& GetExtraHalfSpace(int id) const { return mLstExtraHSs.at(id); }
     const std::vector<Element>& Elements() const { return mLstElements; }
 
-    /// The edge or extra plane nearest to a point; none within 1000.
+    /// The edge plane or extra plane nearest to a point; null when the point is more than 1000 away from all.
     const HalfSpace* GetNearestHS(const engine::vec3& point) const;
-    /// Whether a point of the face's plane lies within the face grown by an offset.
+    /// Whether a point in the plane of the face lies within the face, or less than the offset outside its edges.
     bool IsWithinEdges(const engine::vec3& point, float offset) const;
     /// Adds an extra plane at every acute corner.
     void ComputeExtraHS(const ConvexData& hull);
 
     void Transform(const engine::mat4& matrix);
-    /// Turns the vertices around too. The edge planes keep their order.
+    /// Mirrors the face. The vertices then run the other way round; the edge planes keep their order.
     void MirrorTransform(MIRROR_TYPE kind);
     void Reset() { *this = CovFace(); }
 
-    /// A corner is acute when the product of its edge normals is below this.
+    /// Sets which corners count as acute: those where the dot product of the two edge normals is below this.
     static void SetAngleAcuteThresh(float value) { sAngleAcuteThresh = value; }
 
     void Describe(engine::Fields& f);
-    // Its lines among those of the hull.
+    // Reads and writes the face's lines in the text file of its hull.
     bool EditSave(ZoEditTextFile* file);
     bool EditLoad(ZoEditTextFile* file);
     bool Save(ZoTextFile* file) const;
@@ -90,7 +90,7 @@ private:
 class ConvexData : public engine::Counted
 {
 public:
-    // Flags. Traces pass over the hulls that share a flag with what they check.
+    // Flags of a hull. A trace names flags too, and passes over every hull that has one of them.
     static constexpr std::uint32_t CHFLAG_BAD_DETOUR_FIT = 1;
     static constexpr std::uint32_t CHFLAG_BLOCK_NPC = 2;
     static constexpr std::uint32_t CHFLAG_SKIP_MOVETRACE = 4;
@@ -114,21 +114,21 @@ public:
 
     void Set(const ConvexData& src) { *this = src; }
     engine::Ref<ConvexData> Clone() const { return engine::Make<ConvexData>(*this); }
-    /// Empties the hull and keeps its flags.
+    /// Takes away vertices and faces; the flags stay.
     void Clear();
     void Reset() { *this = ConvexData(); }
     void AddVertex(const engine::vec3& vertex);
     void AddFace(const CovFace& face) { mLstCovFace.push_back(face); }
-    /// A face around vertices of the hull, with its edge planes.
+    /// Adds a face around these vertices of the hull and computes its edge planes.
     void AddFace(const HalfSpace& plane, std::span<const int> vids);
 
-    // In place of what the hull holds; false, and no change, for a shape without volume.
+    // These replace the hull by another shape. False, and no change, when the shape has no volume.
     void Import(const OBB& obb);
     bool Import(const std::array<engine::vec3, 3>& triangle, float fThickness);
-    /// A prism around the cylinder.
+    /// Makes a prism around the cylinder, with this many side faces.
     bool Import(const CYLINDER& cylinder, int nbFaceInSide);
-    /// A prism over points in pairs, the upper one first, that run around the lower face. The two faces bring their
-    /// planes and get their corners.
+    /// Makes a prism. The points come in pairs, the upper one first, and run around the lower face. The caller sets the
+    /// planes of the two faces; their corners are filled in.
     bool CreateConvexHullData(std::span<const engine::vec3> vertBuf, CovFace& faceTop, CovFace& faceBottom);
 
     int GetVertexNum() const { return static_cast<int>(mLstVertices.size()); }
@@ -139,13 +139,15 @@ public:
     const std::vector<CovFace>& Faces() const { return mLstCovFace; }
 
     bool IsEmpty() const { return mLstCovFace.empty() || mLstVertices.size() < 2; }
-    /// The box of the vertices, a little wider. False with fewer than two vertices.
+    /// The box around the vertices, a little wider than they need. False with fewer than two vertices.
     bool GetAABB(AABB& box) const;
     const AABB& GetAABB() const;
-    /// The other face with this edge, in either direction; null when there is none.
+    /// The face on the other side of the edge between two vertices, whichever comes first; null when there is none.
     const CovFace* GetNeighborFace(const CovFace& face, int vid1, int vid2) const;
-    /// Tells a hull made with care from others; a vertex on a coordinate plane fails it too.
+    /// Whether the hull looks as if it was made with care. A vertex that lies exactly on a coordinate plane fails it
+    /// too.
     bool IsValidte() const;
+    /// How the two hulls lie to each other.
     Overlap ConvexHullOverlapTest(const ConvexData& another) const;
 
     void Transform(const engine::mat4& matrix);
@@ -158,13 +160,12 @@ public:
     void Update();
     ZoDebugMeshRender* GetDebugRender() const { return mDebugRender.Get(); }
 
-    /// A reader throws for a face with vertices that the hull does not have.
+    /// Reading throws when a face names a vertex that the hull does not have.
     void Describe(engine::Fields& f);
-    // The form for editors. A missing value is logged and reads 0; counts and ids that can't be true give an empty
-    // hull.
+    // The text form for editors. A missing value is logged and read as 0. Impossible counts and ids give an empty hull.
     bool EditSave(ZoEditTextFile* file);
     bool EditLoad(ZoEditTextFile* file);
-    /// To look at.
+    /// Writes the hull as text for people to read. No call reads it back.
     bool Save(ZoTextFile* file) const;
 
 private:
@@ -180,7 +181,7 @@ private:
     OwnDrawing<ZoDebugMeshRender> mDebugRender;
 };
 
-/// An obstacle as seen from above.
+/// The outline of an obstacle as seen from above.
 class Obstruct2D : public ConvexData
 {
 };

@@ -128,7 +128,7 @@ bool ConvexPolytope::AddSlab(const GiftWrap& hull)
 
     const int count = static_cast<int>(outline->size());
     std::vector<int> upper, lower;
-    for (int i = 0; i < count; ++i) // above and below in turn
+    for (int i = 0; i < count; ++i) // upper and lower vertices take turns
     {
         AddV(top.GetPorjectPos(point(i)));
         AddV(bottom.GetPorjectPos(point(i)));
@@ -283,12 +283,12 @@ bool AreParallel(std::vector<HalfSpace>& planes)
     return glm::dot(difference, difference) < 1e-10f;
 }
 
-/// Points seen from above, each once.
+/// Collects points as seen from above, each only once.
 class Plan
 {
 public:
     void Add(const vec3& point) { ConvexPolytope::AddDifferentV(mPoints, {point.x, 0, point.z}); }
-    /// Where a line meets a plane.
+    /// Adds the points where a line meets a plane.
     void AddSection(const HalfSpace& plane, const vec3& start, const vec3& end)
     {
         vec3 crossing;

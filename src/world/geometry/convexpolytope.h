@@ -13,11 +13,12 @@ class GiftWrap2D;
 struct VertexInfo
 {
     bool Invalid = false;
-    int Degree = 0; // how many patches meet there; with two or fewer it is no corner any more
+    int Degree = 0; // how many patches meet at the vertex; with two or fewer it is no corner any more
 };
 
-/// A convex hull that can be made simpler: patch by patch it drops those whose loss makes it grow least. Every step is
-/// kept, so that any number of patches can be had again at once. A flat hull becomes a thin slab.
+/// A convex hull that can be made simpler. It removes patches (faces) one by one, always the one whose loss makes the
+/// hull grow least. Every step is kept, so a hull with any number of patches can be had again at once. A flat hull
+/// becomes a thin slab.
 class ConvexPolytope
 {
 public:
@@ -26,14 +27,14 @@ public:
     ConvexPolytope() = default;
     ConvexPolytope(const ConvexPolytope&) = delete;
 
-    /// Takes a finished hull and finds all simpler ones; it is at the simplest then. False for an unsound hull. Errors
-    /// are kept as multiples of the given one.
+    /// Takes a finished hull and works out all simpler ones; the simplest one is then the current hull. False for an
+    /// unsound hull. Errors are kept as multiples of `error`.
     bool Init(const GiftWrap& hull, float error);
-    /// With the error base of the last time.
+    /// The same, with the error base that is set already.
     bool Init(const GiftWrap& hull);
     void Reset();
 
-    /// The result is not to be used.
+    /// True when something went wrong: the hull must not be used then.
     bool ExceptionOccur() const { return mExceptionOccur; }
     void ExceptionOccur(bool value) { mExceptionOccur = value; }
     const engine::vec3& Centroid() const { return mCentroid; }
@@ -44,62 +45,64 @@ public:
     void OriginPatchNum(int value) { mOriginPatchNum = value; }
     int MinPatchNum() const { return mMinPatchNum; }
     void MinPatchNum(int value) { mMinPatchNum = value; }
-    /// The vertices that belong to the current hull come first.
+    /// How many vertices the hulls up to the current one have used: the first so many of LstVertecies.
     int CurVNum() const { return mCurVNum; }
     void CurVNum(int value) { mCurVNum = value; }
     /// Every vertex ever made, and what is known of each.
     std::vector<engine::vec3> LstVertecies;
     std::vector<VertexInfo> LstVertexInfo;
     const Patches& LstPatches() const { return mLstPatches; }
-    /// The steps taken so far are forgotten.
+    /// Replaces the patches and forgets all steps.
     void LstPatches(Patches value);
     int GetPatchNum() const { return static_cast<int>(mLstPatches.size()); }
 
-    /// With that many patches; false when there is no such hull.
+    /// Goes to the hull with this many patches. False when there is none.
     bool Goto(int patchNum);
-    /// As simple as it gets with smaller errors.
+    /// Goes to the simplest hull whose every step had a smaller error than this.
     void Goto(float error);
+    /// The number of patches of the hull that Goto(error) goes to.
     int GetLPNByError(float error) const;
     void UndoRemove();
     void RedoRemove();
     bool UndoAll() const { return mCurOperator == -1; }
     bool RedoAll() const { return mCurOperator + 1 == static_cast<int>(mRecords.size()); }
-    /// Of the next patch to go; -1 when there is none.
+    /// The error of removing the next patch; -1 when no patch can go.
     float GetCurLeastError() const { return mLeastErrorPatch ? mLeastErrorPatch->RemovedError() : -1; }
 
-    /// Into an empty hull.
+    /// Writes the current hull into an empty ConvexData.
     void ExportCHData(ConvexData& hull) const;
-    /// The outline, from above, of what lies on planes that are not steep, or between two parallel ones. Of two with
-    /// opposite normals the second is turned around.
+    /// Finds where planes cut this hull and gives the outline of the cut as seen from above. With `b2ParallelPlanes`
+    /// there must be two parallel planes, and the outline covers what lies between them; if their normals are opposite,
+    /// the second plane is turned around. False for a steep plane, or when there is no outline.
     bool IntersectPlanesProj2XOZ(std::vector<HalfSpace>& planes, GiftWrap2D& outline, bool b2ParallelPlanes) const;
     AABB GetAABB() const;
 
-    // With every patch moved out by a radius.
+    // These test a point as if every patch were moved outwards by a radius.
     const Patch* IsVertexOnPatch(const engine::vec3& point, float inflateRadius) const;
     bool IsVertexOutside(const engine::vec3& point, float inflateRadius) const;
     bool IsVertexInside(const engine::vec3& point, float inflateRadius) const;
 
     int GetVertexNum() const { return static_cast<int>(LstVertecies.size()); }
     void AddV(const engine::vec3& position, const VertexInfo& info = {});
-    /// Unless one of the points lies within a millimetre.
+    /// Adds a point to the list, unless the list has one less than a millimetre away.
     static void AddDifferentV(std::vector<engine::vec3>& points, const engine::vec3& point);
-    /// -1 when it is not there.
+    /// Where the id stands in the list; -1 when it is not there.
     static int FindInArray(int id, const std::vector<int>& ids);
 
-    /// Of the slab that a flat hull becomes.
+    /// Sets how thick the slab is that a flat hull becomes.
     static void SetHull2DThickness(float thickness) { sHull2DHalfThickness = thickness / 2; }
 
 private:
     struct RemoveOperatorRecord
     {
-        std::unique_ptr<Patch> Removed;                  // none while it stands in the hull
-        std::vector<std::pair<Patch*, Patch>> Neighbors; // each with its state on the other side of the step
+        std::unique_ptr<Patch> Removed;                  // the patch; null while it is back in the hull
+        std::vector<std::pair<Patch*, Patch>> Neighbors; // each neighbour, with its state on the other side of the step
         int VNumAdded;
 
         void SwapNeighbors();
     };
 
-    /// Of the current hull.
+    /// The corners of the current hull.
     std::vector<engine::vec3> Corners() const;
     void AddPatch(const HalfSpace& plane, const std::vector<int>& vids);
     void AddSolid(const GiftWrap& hull);
@@ -117,7 +120,7 @@ private:
     int mCurVNum = 0;
     Patches mLstPatches;
     Patch* mLeastErrorPatch = nullptr;
-    std::vector<float> mRemovedErrors; // of the step down from each number of patches
+    std::vector<float> mRemovedErrors; // for each number of patches, the error of the step to one patch fewer
     std::vector<RemoveOperatorRecord> mRecords;
-    int mCurOperator = -1; // the last step taken
+    int mCurOperator = -1; // the last step that was taken
 };

@@ -161,7 +161,7 @@ Edge GiftWrap::SearchFirstEdge(const vec3& direction)
     return {left, right};
 }
 
-/// Those with the least coordinate.
+/// The vertices with the least coordinate along an axis.
 GiftWrap::Polygon GiftWrap::LowestBand(const Polygon& vertices, int axis) const
 {
     Polygon band;
@@ -186,7 +186,8 @@ int GiftWrap::Side(const HalfSpace& plane, int vertex) const
     return distance > mThickness ? 1 : distance < -mThickness ? -1 : 0;
 }
 
-/// Those on the one plane, of all that can be laid through a candidate, that has the others inside.
+/// Lays a plane through each candidate and takes the one that has all other candidates inside. Gives the candidates on
+/// it.
 template <class PlaneThrough>
 GiftWrap::Polygon GiftWrap::Outermost(const Polygon& candidates, PlaneThrough planeThrough) const
 {
@@ -222,7 +223,7 @@ int GiftWrap::Farthest(int from, const Polygon& vertices) const
     return *std::max_element(vertices.begin(), vertices.end(), [&](int a, int b) { return distance(a) < distance(b); });
 }
 
-/// Of vertices on one line; those in between take no further part.
+/// Of vertices on one line, the one farthest from `from`. Those in between take no further part.
 int GiftWrap::EndOfLine(int from, const Polygon& line)
 {
     const int end = Farthest(from, line);
@@ -295,7 +296,7 @@ void GiftWrap::DealEdge(const Edge& edge)
         mLstPlanes.push_back({top, start, end});
 }
 
-/// A polygon over an edge and the vertices in its plane.
+/// Makes a polygon of an edge and the vertices in its plane.
 void GiftWrap::DealCoPlanarV(const Edge& edge, Polygon candidates)
 {
     const auto [start, end] = edge;
@@ -392,7 +393,7 @@ int GiftWrap::EVRelation(const Edge& edge, int vertex) const
     return glm::dot(end - start, point - start) > 0 ? 2 : 1;
 }
 
-/// No point lies before a face, nor, for a flat hull, behind it.
+/// Whether no point lies in front of a face or, for a flat hull, behind it.
 bool GiftWrap::HoldsAllPoints() const
 {
     for (const Face& face : mLstFaces)

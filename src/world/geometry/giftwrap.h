@@ -13,21 +13,22 @@ struct Edge
     int start = 0, end = 0;
 
     bool InFace(const Face& face) const { return face.Has(start) && face.Has(end); }
-    /// In either direction.
+    /// The direction does not matter.
     bool operator==(const Edge& other) const
     {
         return (start == other.start && end == other.end) || (start == other.end && end == other.start);
     }
 };
 
-/// The edges that have a face on one side only; the last one in is the first one out.
+/// The edges that still have a face on one side only. The last one pushed is popped first.
 class EdgeStack
 {
 public:
     void Push(const Edge& edge) { mEdgeStack.push_back(edge); }
-    /// Throws when there is none.
+    /// Takes the last edge off. Throws when there is none.
     Edge Pop();
-    /// An edge that waits already has its second face now: it goes, and the answer is false.
+    /// Pushes an edge, unless it waits here already: then it has its second face now, is taken out, and the answer is
+    /// false.
     bool CheckPush(const Edge& edge);
     void Clear() { mEdgeStack.clear(); }
     bool IsEmpty() const { return mEdgeStack.empty(); }
@@ -53,35 +54,36 @@ public:
 
     void ComputeConvexHull() override;
     void Reset() override;
-    /// The result is not to be used.
+    /// True when no sound hull was found: the result must not be used then.
     bool ExceptionOccur() const { return mExceptionOccur || !ValidConvexHull(); }
-    /// Its polygons are flat, and it holds all points.
+    /// Whether the polygons of the hull are flat and all points lie inside.
     bool ValidConvexHull() const;
 
     ::HULL_TYPE HullType() const { return mHullType; }
     void HullType(::HULL_TYPE value) { mHullType = value; }
     const std::vector<Face>& GetCHFaces() const { return mLstFaces; }
-    /// The outline of a flat hull; null for another.
+    /// The outline of a flat hull; null for a solid one.
     const Polygon* GetCHVertecies() const { return mLstPlanes.size() == 1 ? &mLstPlanes.front() : nullptr; }
 
-    /// Half the thickness of a plane, at the first try.
+    /// How far a point may lie off a plane and still count as on it, at the first try.
     float HSDistThresh() const { return mHSDistThresh; }
     void HSDistThresh(float value) { mHSDistThresh = value; }
 
-    // Step by step, to look at.
+    // Build the hull step by step, so that tools can show it.
     void Start();
     void GoOneStep();
     bool IsOver() const { return mEdgeStack.IsEmpty(); }
 
-    /// Both ends lie in one face or polygon.
+    /// Whether one face or polygon has both ends of the edge.
     bool IsEdgeInCH(const Edge& edge) const;
-    /// All corners lie in one polygon.
+    /// Whether one polygon has all corners of the face.
     bool IsFaceInCH(const Face& face) const;
     static bool IsVInVSets(int vertex, const Polygon& vertices);
-    /// -1 for the edge's start, -2 for its end, 0 off its line; on it 1 before the start, 2 beyond the end, 3 between.
+    /// Where a vertex lies on the line of an edge: -1 it is the start, -2 the end, 1 before the start, 2 beyond the
+    /// end, 3 between them; 0 it is not on the line.
     int EVRelation(const Edge& edge, int vertex) const;
     bool IsTriVsCoLinear(int i, int j, int k) const;
-    /// There is no such file: nothing is written.
+    /// Writes nothing: there is no such file.
     bool SaveVerticesToFile(const std::string&) const { return true; }
 
 protected:
@@ -92,8 +94,8 @@ protected:
     Edge SearchFirstEdge(const engine::vec3& direction);
     void DealEdge(const Edge& edge);
 
-    float mIdenticalPosErr = CH_IDENTICAL_POS_ERROR; // coordinates so near are equal
-    float mThickness = 0.00001f;                     // half of what planes have now
+    float mIdenticalPosErr = CH_IDENTICAL_POS_ERROR; // coordinates that differ by less count as equal
+    float mThickness = 0.00001f;                     // HSDistThresh, as the current try has it
     EdgeStack mEdgeStack;
     bool mExceptionOccur = false;
 
@@ -105,7 +107,7 @@ private:
     void SelectivePushStack(const Edge& edge);
     void StartFrom(const Edge& first);
 
-    /// -1 inside, 0 on the plane, 1 outside.
+    /// On which side of a plane a vertex lies: -1 inside, 0 on the plane, 1 outside.
     int Side(const HalfSpace& plane, int vertex) const;
     template <class PlaneThrough>
     Polygon Outermost(const Polygon& candidates, PlaneThrough planeThrough) const;
@@ -124,9 +126,9 @@ class GiftWrap2D : public GiftWrap
 {
 public:
     void SetVertexes(const Points& points);
-    /// In pairs; what one list has more is left out.
+    /// Takes the x and z of each point from two lists. When one list is longer, its rest is ignored.
     void SetVertexes(std::span<const float> xs, std::span<const float> zs);
     void ComputeConvexHull() override;
-    /// Nothing defines that form: it always throws.
+    /// Always throws: no form is defined for such an obstacle.
     void Export2DObstruct(Obstruct2D& obstruct) const;
 };

@@ -4,7 +4,7 @@
 #include <optional>
 #include <vector>
 
-/// A matrix of any size, row by row.
+/// A matrix of any size, stored row by row.
 class Matrix
 {
 public:
@@ -15,18 +15,18 @@ public:
     int RowNum() const { return mRowNum; }
     int ColNum() const { return mColNum; }
     const std::vector<double>& LstData() const { return mLstData; }
-    // None of them changes the other two.
+    // Each of these sets one of the three and leaves the other two as they are.
     void RowNum(int value) { mRowNum = std::max(value, 0); }
     void ColNum(int value) { mColNum = std::max(value, 0); }
     void LstData(std::vector<double> value) { mLstData = std::move(value); }
 
-    /// Zeros; false for negative sizes.
+    /// Sets the size and fills the matrix with zeros. False for negative sizes.
     bool Init(int rows, int cols);
     bool MakeUnitMatrix(int size);
-    /// Row by row; what does not fit is left out.
+    /// Fills the matrix row by row. Numbers that do not fit are ignored.
     void SetData(const std::vector<double>& data);
 
-    // Outside the matrix an element reads 0 and is not written.
+    // An element outside the matrix reads as 0 and cannot be written.
     double GetElement(int row, int col) const;
     bool SetElement(int row, int col, double value);
     std::vector<double> GetRowVector(int row) const;
@@ -45,7 +45,7 @@ private:
     std::vector<double> mLstData;
 };
 
-// None when the sizes differ.
+// Nothing when the sizes differ.
 std::optional<Matrix> operator+(const Matrix& a, const Matrix& b);
 std::optional<Matrix> operator-(const Matrix& a, const Matrix& b);
 Matrix operator*(const Matrix& matrix, double factor);
@@ -54,14 +54,14 @@ inline Matrix operator*(double factor, const Matrix& matrix)
     return matrix * factor;
 }
 
-/// A system of linear equations: a row of coefficients and a constant each.
+/// A system of linear equations: each has a row of coefficients and a constant.
 class LEquations
 {
 public:
     LEquations() = default;
     LEquations(const Matrix& coef, const Matrix& constants) { Init(coef, constants); }
 
-    /// False, and nothing kept, unless there are as many constants as rows.
+    /// Sets the equations. False, and no change, unless there is one constant for each row.
     bool Init(const Matrix& coef, const Matrix& constants);
 
     const Matrix& MtxCoef() const { return mMtxCoef; }
@@ -71,7 +71,7 @@ public:
     int GetNumEquations() const { return mMtxCoef.RowNum(); }
     int GetNumUnknowns() const { return mMtxCoef.ColNum(); }
 
-    /// False for a system without one single solution.
+    /// Solves the equations. False unless there is exactly one solution.
     bool GetRootsetGauss(Matrix& result) const;
 
 private:

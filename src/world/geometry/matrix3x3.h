@@ -4,8 +4,8 @@
 
 #include <array>
 
-/// Nine floats, row by row. A vector times the matrix and the matrix times a vector are the same: the vector's
-/// components weigh the rows.
+/// Nine floats, stored row by row. Vector * matrix and matrix * vector give the same result here: the sum of the rows,
+/// each multiplied by one component of the vector.
 class Matrix3x3
 {
 public:
@@ -14,7 +14,7 @@ public:
 
     static Matrix3x3 Identity() { return Matrix3x3({1, 0, 0, 0, 1, 0, 0, 0, 1}); }
 
-    // Outside 0 to 8 an element reads 0 and is not written.
+    // An element with an index outside 0 to 8 reads as 0 and cannot be written.
     float Get(int index) const { return index >= 0 && index < 9 ? m[index] : 0; }
     void Set(int index, float value);
     float& operator()(int row, int col) { return m[3 * row + col]; }

@@ -191,17 +191,29 @@ bool Patch::Removed()
     return closed;
 }
 
-/// Puts the new points into the loop of the neighbour at a position, in place of the edge that it shares with this
-/// patch.
+/// Gives the neighbour at a position its new edge. Seen from outside, with this patch P, the neighbour N and the
+/// neighbours A at the next position and B at the previous one:
+///
+///     +---------------+        +---------------+
+///     | \     N     / |        | \     N     / |
+///     |   b-------a   |        |   \       /   |
+///     | A |   P   | B |   ->   | A   p---q   B |
+///     |   +-------+   |        |   /       \   |
+///     | /           \ |        | /           \ |
+///     +---------------+        +---------------+
+///
+/// The corners of N ran from b to a and now run from p to q. A corner where further patches meet stays, too. `points`
+/// has the positions of the neighbours at each new point; the first of them is the vertex firstVid. False when the new
+/// points on N make no line from A to B.
 bool Patch::Extend(int position, const PointSets& points, int firstVid)
 {
     const int before = GetPre(position), after = GetNext(position);
-    std::vector<int> own; // the points on the neighbour
+    std::vector<int> own; // the new points on N
     for (int i = 0; i < static_cast<int>(points.size()); ++i)
         if (InArray(position, points[i]))
             own.push_back(i);
 
-    // In a row: from the next neighbour's side to the previous one's.
+    // Put them in a row, from A to B.
     const auto first = std::ranges::find_if(own, [&](int i) { return InArray(after, points[i]); });
     if (first == own.end())
         return false;
@@ -220,7 +232,7 @@ bool Patch::Extend(int position, const PointSets& points, int firstVid)
 
     Patch& neighbour = *mLstNeighbors[position].NeighborPatch;
     std::vector<VPNeighbor>& loop = neighbour.mLstNeighbors;
-    const int a = mLstNeighbors[position].Vid, b = mLstNeighbors[after].Vid; // it runs from b to a
+    const int a = mLstNeighbors[position].Vid, b = mLstNeighbors[after].Vid;
     const auto atB = std::ranges::find_if(loop, [&](const VPNeighbor& corner) { return corner.Vid == b; });
     if (atB == loop.end())
         return false;
@@ -229,7 +241,7 @@ bool Patch::Extend(int position, const PointSets& points, int firstVid)
         return false;
 
     std::vector<VPNeighbor> changed;
-    if (mConvexPolytope->LstVertexInfo.at(b).Degree != 3) // other patches still meet there
+    if (mConvexPolytope->LstVertexInfo.at(b).Degree != 3) // other patches still meet at b
         changed.push_back({b, mLstNeighbors[after].NeighborPatch});
     for (std::size_t i = 0; i < chain.size(); ++i)
     {

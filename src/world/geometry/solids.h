@@ -2,11 +2,11 @@
 
 #include "engine/core/math.h"
 
-/// Upright, with round ends.
+/// An upright cylinder with round ends.
 struct CAPSULE
 {
     engine::vec3 Center{0};
-    float HalfLen = 0; // of the straight part
+    float HalfLen = 0; // half the length of the straight part
     float Radius = 0;
 
     bool IsPointIn(const engine::vec3& pos) const;
@@ -15,7 +15,7 @@ struct CAPSULE
 struct CYLINDER
 {
     engine::vec3 Center{0};
-    engine::vec3 AxisX{0}, AxisY{0}, AxisZ{0}; // it stands along AxisY
+    engine::vec3 AxisX{0}, AxisY{0}, AxisZ{0}; // the cylinder stands along AxisY
     float HalfLen = 0;
     float Radius = 0;
 

@@ -1,10 +1,10 @@
 #pragma once
 
-/// Whoever asks for paths on the navigation mesh.
+/// Somebody who asks ZoDetourMan for paths.
 class IDetourSender
 {
 public:
     virtual ~IDetourSender() = default;
-    /// The polygons that it may walk on, as ZoDetourMan::SamplePolyFlags.
+    /// The kinds of polygon that it may walk on, as flags of ZoDetourMan::SamplePolyFlags.
     virtual int GetMotionAilityFlags() = 0;
 };

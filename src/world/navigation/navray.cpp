@@ -14,7 +14,7 @@ namespace
 
 constexpr int MOST_POLYGONS = 1 << 14; // far more than a look crosses on a sound mesh
 
-/// A link across the border of a tile may take only a part of its edge.
+/// Whether a link leads on from this place. A link across the border of a tile may take only a part of its edge.
 bool LeadsOn(const dtLink& link, const float* left, const float* right, const vec3& place)
 {
     if (link.side == 0xff || (link.bmin == 0 && link.bmax == 255))

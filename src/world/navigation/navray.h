@@ -7,14 +7,15 @@
 class dtNavMesh;
 class dtQueryFilter;
 
-/// How far a look along the navigation mesh is free.
+/// A straight walk over the navigation mesh, until it meets a border.
 struct NavRay
 {
-    float reached = 0;         // of the way; above 1 for all of it
-    std::uint32_t polygon = 0; // the last one it crossed; 0 for none
+    float reached = 0;         // the part of the way that is free; above 1 when all of it is
+    std::uint32_t polygon = 0; // the last polygon that it crossed; 0 for none
 
-    /// Places are those of the mesh, and the start lies in the polygon. It ends on any mesh: the library's own goes
-    /// round for ever where the polygons of a damaged file overlap.
+    /// Walks from `start`, which lies in `polygon`. Positions are in the coordinates of the mesh (x and z swapped).
+    /// This replaces the function of the navigation library, which never ends where the polygons of a damaged file
+    /// overlap.
     static NavRay Cast(const dtNavMesh& mesh, const dtQueryFilter& filter, std::uint32_t polygon,
                        const engine::vec3& start, const engine::vec3& end);
 };

@@ -9,13 +9,13 @@
 namespace
 {
 
-/// The sections of a tile, one after the other.
+/// Reads the sections of a tile, one after the other.
 class Sections
 {
 public:
     explicit Sections(std::span<const unsigned char> bytes) : mRest(bytes) {}
 
-    /// The next values; none, and IsShort from then on, when the bytes end before.
+    /// Gives the next values. When the bytes end before that, it gives none, and IsShort is true from then on.
     template <class T>
     std::span<const T> Take(std::int64_t count)
     {

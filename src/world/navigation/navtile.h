@@ -3,6 +3,6 @@
 #include <cstddef>
 #include <span>
 
-/// Why the navigation library must not get a tile with these bytes, whose every number it trusts; null for a sound one.
-/// The bytes are aligned as new memory is.
+/// Checks the bytes of a tile before the navigation library gets them, since that trusts every number in them. Gives
+/// the reason why the tile is damaged, or null for a sound one. The bytes must be aligned as new memory is.
 const char* FaultOfNavTile(std::span<const unsigned char> bytes, int mostPolygons);

@@ -33,7 +33,7 @@ int Bits(int count)
     return std::bit_width(static_cast<unsigned>(count - 1));
 }
 
-/// A query walks over every tile's cell that it touches.
+/// Whether tiles can have this size. Too small ones would make a query walk over endless tiles.
 bool IsTileSize(float size)
 {
     return size >= 0.1f && std::isfinite(size);

@@ -1,7 +1,7 @@
 #pragma once
 
-/// The whole steps of one length in another; 0 when there are none, or too many to count. Lengths that rounding has
-/// left a little short count as whole.
+/// How many whole steps fit into a length; 0 for none, or for too many to count. A length that rounding has made a
+/// little too short counts as full.
 inline int GridCount(float length, float step)
 {
     const float count = length / step + 0.001f;

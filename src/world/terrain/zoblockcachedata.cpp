@@ -135,7 +135,7 @@ std::vector<int> ZoBlockCacheData::GetBorderVertIndexList() const
     return border;
 }
 
-/// A mesh may have brought another number of heights.
+/// Whether the block has this cell and heights for it: a mesh may have brought another number of heights.
 bool ZoBlockCacheData::HasCell(int column, int row) const
 {
     const auto side = static_cast<std::size_t>(mBlockGrid) + 1;
@@ -184,7 +184,8 @@ bool ZoBlockCacheData::RayTraceInGrid(int nx, int nz) const
            HitsTriangle(nw, se, {west, mHeightData[south], bottom});
 }
 
-/// Enlarges the triangle a little, so that no ray slips through between two of them.
+/// Whether the ray hits this triangle. The triangle is enlarged a little, so that no ray slips through between two of
+/// them.
 bool ZoBlockCacheData::HitsTriangle(const vec3& a, const vec3& b, const vec3& c) const
 {
     const vec3 ab = b - a, ac = c - a;

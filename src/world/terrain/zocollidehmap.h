@@ -29,19 +29,20 @@ public:
 
     explicit ZoCollideHMap(ZoTerrain& parent) : mParent(parent) {}
 
-    /// False, one line in the log and no change for damaged data. The version is always 1.
+    /// Loads the heights. For damaged data it answers false, writes a line into the log and changes nothing. The
+    /// version is always 1.
     bool Load(ZoBinaryFile* file, std::uint32_t version);
     void UnLoad();
     bool IsLoaded() const;
-    // Both take the heights of the terrain's blocks first.
+    // Both first take over the heights from the blocks of the terrain.
     bool Save(ZoBinaryFile* file);
     void InitByTerrain();
-    /// To look at.
+    /// Writes the heights as text for people to read. No call reads it back.
     bool Save(ZoTextFile* file);
 
     int NumTotalGridRow() const { return mGrid.rows; }
     int NumTotalGridCol() const { return mGrid.columns; }
-    // The heights and the north-west corner stay as they are.
+    // These change only the number; the heights and the north-west corner stay as they are.
     void NumTotalGridRow(int value) { mGrid.rows = std::max(value, 0); }
     void NumTotalGridCol(int value) { mGrid.columns = std::max(value, 0); }
     int GetRowVertNum() const;
@@ -51,26 +52,27 @@ public:
     float GridSizeInv() const { return mGridSizeInv; }
     const std::vector<float>& HeightMap() const { return mGrid.heights; }
 
-    /// Of the ground below or above a position, with its unit normal.
+    /// The height of the ground below or above a position, and its normal.
     float GetPosHeight(const vec3& pos, vec3& normal);
-    /// Of the vertex at a place, or of the next one to the north-west; 0 where there is none.
+    /// The height of the vertex at x and z, or of the next one to the north-west; 0 when there is none.
     float GetMapHeight(float x, float z);
-    /// Gives that vertex the position's height.
+    /// Gives the vertex at a position, or the next one to the north-west, the position's height.
     void SetPosHeight(const vec3& pos);
-    /// False where the map has no vertex.
+    /// Finds the vertex at x and z, or the next one to the north-west. False when there is none.
     bool FindVertex(float x, float z, std::size_t& index) const;
 
-    /// The ground of some cells as vertices and triangles, three indices each. The area is given by its cells, columns
-    /// and rows, and is cut to the map; false when nothing is left. What does not fit into a buffer is left out.
+    /// Gives the ground of an area as vertices and triangles, three indices for each. The area is counted in cells
+    /// (columns, then rows) and is cut to the map; false when nothing is left. What does not fit into a buffer is left
+    /// out.
     bool GetFacesOfArea(const engine::Rect& rcGridArea, std::span<vec3> vertbuf, std::span<std::int32_t> idxbuf);
-    /// Around a centre.
+    /// The same, for an area of so many columns and rows around a centre.
     bool GetFacesOfArea(const vec3& centre, int numgridH, int numgridV, std::span<vec3> vertbuf,
                         std::span<std::int32_t> idxbuf);
-    /// Makes room for all triangles; those off the map have no extent.
+    /// The same, with an index list that is made large enough. Triangles outside the map have three equal corners.
     bool GetFacesOfArea(const vec3& centre, int numgridH, int numgridV, std::span<vec3> vertbuf,
                         std::vector<std::int32_t>& idxbuf);
 
-    /// How far a movement gets before it meets the ground from above; the fraction stays as it is when it does not.
+    /// Finds where a movement meets the ground from above. False, and no change, when it does not.
     bool Trace(const vec3& start, const vec3& delta, float& fraction, vec3& normal) const;
 
 private:
@@ -82,7 +84,7 @@ private:
 
         int Stride() const { return columns + 1; } // from a vertex to the one south of it
         void Describe(engine::Fields& f);
-        /// Throws for numbers that make no grid.
+        /// Throws when the sizes make no grid or heights are missing.
         void Check() const;
     };
     void Take(Grid grid);

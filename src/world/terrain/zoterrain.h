@@ -11,7 +11,7 @@
 
 class ZoRayTrace;
 
-/// The grid of a terrain as its height map takes it over.
+/// The sizes of a terrain, from which its height map is made.
 struct ZoTerrainConfig
 {
     std::int32_t TotalGridRow = 0, TotalGridCol = 0;
@@ -19,8 +19,8 @@ struct ZoTerrainConfig
     float HeightMin = 0, HeightMax = 0;
 };
 
-/// The ground of a scene, around the origin. The height map answers what lies under a position. Rays walk through
-/// square blocks, counted from the north-west one.
+/// The ground of a scene, around the origin. Its height map answers what lies under a position. For rays it is divided
+/// into square blocks, numbered row by row from the north-west corner.
 class ZoTerrain : public engine::Watched
 {
 public:
@@ -29,76 +29,80 @@ public:
     ZoTerrain();
     ~ZoTerrain() override;
 
-    /// False, and the earlier ground, for damaged data.
+    /// Loads the ground from a file. False, and the earlier ground stays, for damaged data.
     bool Load(ZoBinaryFile* file);
+    /// Sets the sizes in metres and empties the blocks. The height map stays as it is.
     void Load(float terrainwidth, float terrainlength, float blocksize, float gridsize);
     void UnLoad();
 
-    /// Off the ground the height is 0 and the normal points up.
+    /// The height of the ground below or above a position, and its normal. Outside the terrain the height is 0 and the
+    /// normal points up.
     float GetPosHeight(const vec3& pos, vec3& normal);
-    /// True for a hit from above; the result takes it only when it is nearer than what it has.
+    /// Sends a ray from vStart to vStart + vVel * fTime. True when it hits the ground from above; `trace` takes the hit
+    /// only when it is nearer than the one that it holds.
     bool RayTraceTerrain(const vec3& vStart, const vec3& vVel, float fTime, ZoRayTrace& trace);
-    // Its steps, for the ray at hand.
+    // The steps of RayTraceTerrain, for the current ray.
     bool RayTraceInBlocks();
-    /// Goes to the first block; false when the ray passes the terrain by.
+    /// Goes to the first block under the ray. False when the ray misses the terrain.
     bool InitBlock2DDA();
     bool RayTraceInBlock(int row, int column, int blockindex);
 
     ZoCollideHMap& CollideHMap() { return mCollideMap; }
     ZoTerrainRaytrace& TerrainRayTrace() { return mRayTraceInfo; }
-    const engine::Rect& TerrainRect() const { return mRcTerrain; } // y and height are z
+    const engine::Rect& TerrainRect() const { return mRcTerrain; } // its y and height are along z
     float BlockSize() const { return mBlockSize; }
     float GridSize() const { return mGridSize; }
     int BlockXNum() const { return mBlockXNum; }
     int BlockZNum() const { return mBlockZNum; }
-    int BlockGrid() const { return mBlockGrid; } // cells along a block's side
+    int BlockGrid() const { return mBlockGrid; } // the number of cells along the side of a block
 
     int GetBlockCount() const;
     bool IsBlockValid(int blockindex) const;
-    /// Level at height 0, or made so again.
+    /// Makes a block, or makes it anew, level at height 0. Null when the terrain has no such block.
     ZoBlockCacheData* CreateBlockData(int blockindex);
-    /// None where there is no block.
+    /// The block with this number; null when there is none.
     ZoBlockCacheData* GetBlockData(int blockindex) const;
-    /// Its least x and z.
+    /// The least x and z of a block.
     engine::vec2 GetBlockOffset(int blockindex) const;
 
-    // Edges count as inside.
+    // A position on an edge counts as inside.
     bool IsXPosValid(float x) const;
     bool IsZPosValid(float z) const;
     bool IsTerrainPosValid(float x, float z) const;
-    /// Of the vertex that stands exactly there; false without one.
+    /// Finds the vertex that stands exactly at x and z. False when there is none.
     bool GetTerrainPos(float x, float z, int& blockindex, int& vertindex, vec3& pos) const;
     ZoTerrainConfig CreateCurTerrainConfig() const;
 
-    // Show the grid around a place in the running scene. It is drawn anew when the place changes.
+    // These show the grid around a place in the running scene. It is drawn anew when the place changes.
     const engine::Ref<ZoTerrainDebugParam>& DebugParam() const { return mDebugParam; }
     void DebugParam(const engine::Ref<ZoTerrainDebugParam>& value);
     void DebugColliderLine(bool debug, const vec3& pos);
     void DebugDrawColliderLine(const vec3& pos, float size);
     void DebugDestroyColliderLine(bool bdestroy);
-    /// The drawing of that number, or a new one at the end.
+    /// The drawing of the line with this number. A number beyond the last one makes a new line.
     ZoDebugMeshRender* GetColTempData(int index);
     void Update();
 
-    // Shapes that lie on the ground. Lengths go from the middle to a side.
-    /// Clockwise from the north-west corner, back to it.
+    // Shapes that lie on the ground. Length, width and size go from the middle to a side.
+    /// The outline of a rectangle, as a line over the ground: clockwise from the north-west corner and back to it.
     std::vector<vec3> GetRectPointLstOnTerrain(const vec3& pos, float length, float width);
-    /// A square, cut to the terrain. False when nothing is left.
+    /// The ground of a square as a mesh, cut to the terrain. False when nothing is left.
     bool GetTerrainMesh(const vec3& pos, float size, std::vector<vec3>& vlist, std::vector<std::uint32_t>& trilist,
                         std::vector<engine::vec2>& uvlist);
-    /// Shows that square.
+    /// Shows the mesh of such a square in the running scene.
     void CreateFilterMesh(const vec3& pos, float size);
-    /// The vertices around a place, by the blocks that have them.
+    /// All vertices within a radius, as x and z, listed by the number of their block. A vertex on a border is listed in
+    /// each of its blocks.
     std::map<int, std::vector<engine::vec2>> GetSelectVertexDic(const vec3& pos, float radius) const;
-    /// As seen from above.
+    /// Whether the list has a point with the same x and z.
     static bool IsPosInList(const std::vector<vec3>& points, const vec3& pos);
-    /// North to south, then west to east: -1 when the first comes first, else 1.
+    /// For sorting from north to south, then from west to east: -1 when `a` comes first, otherwise 1.
     static int SortPosRect(const vec3& a, const vec3& b);
 
 private:
     void FillBlock(ZoBlockCacheData& block);
     float GroundAt(float x, float z);
-    /// Columns between two x, or rows between two z, of the terrain's vertices.
+    /// The columns between two x, or rows between two z, of the terrain's vertices.
     struct Span
     {
         int first, last;
@@ -111,7 +115,7 @@ private:
     float mBlockSize = 0, mGridSize = 0;
     int mBlockXNum = 0, mBlockZNum = 0, mBlockGrid = 0;
     engine::Rect mRcTerrain;
-    std::vector<std::unique_ptr<ZoBlockCacheData>> mBlocks; // more than are in use after a larger map
+    std::vector<std::unique_ptr<ZoBlockCacheData>> mBlocks; // after a larger map there are more than are in use
     ZoCollideHMap mCollideMap{*this};
     ZoTwoDDDA mBlock2DDA;
     ZoTerrainRaytrace mRayTraceInfo;

@@ -106,7 +106,7 @@ ZoTerrain::Span ZoTerrain::RowsBetween(float north, float south) const
             static_cast<int>(std::clamp(std::floor((mRcTerrain.Top() - south) / mGridSize), -1.0f, count))};
 }
 
-/// The last edges included, which lie in no cell.
+/// The height of the ground, also on the last edges, which belong to no cell.
 float ZoTerrain::GroundAt(float x, float z)
 {
     const float inside = mGridSize * 0.0001f;
@@ -118,7 +118,7 @@ float ZoTerrain::GroundAt(float x, float z)
 namespace
 {
 
-/// Where the vertices stand between two places, and the places themselves.
+/// The coordinates at which a line over the ground bends: its two ends, and the vertices between them.
 template <class Place>
 std::vector<float> Stops(float from, float to, int first, int last, Place&& place)
 {
