@@ -37,7 +37,8 @@ public:
     static std::uint32_t GetStringHashCode(const std::string& str);
 
     // The map. Without a scene there are no regions, paths and creatures.
-    /// Another map, or with `resetdata` only other records of this one.
+    /// Loads another map; call ZoScene.UnLoadScene before it when there is one already. With `resetdata` it only makes
+    /// the records of another data set active in this map.
     static void LoadScene(const std::string& scenepathname, std::uint32_t dataset, bool resetdata, bool skipgc);
     static void ResetCollisionMap();
     /// The shape of a dynamic object.

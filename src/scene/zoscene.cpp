@@ -42,10 +42,10 @@ const bool enteredScene = engine::Enumeration::Enter<SCENE_LOAD_STATE>({{"LOADIN
                                                                         {"LOADING_SCENE_WAITINGFORGC", 5},
                                                                         {"LOADING_FINISHED", 6}});
 
-/// A scene that has not come by then is worth a line.
+/// After this many seconds a missing scene is reported in the log.
 constexpr double LONGEST_LOAD = 60;
 
-/// By flag.
+/// The names of the files, by SceneLoadFlag.
 constexpr const char* DATA_NAMES[] = {"",       "heightmap", "convexdata", "navmesh", "bezier",
                                       "region", "dynobjgen", "areas",      "creature"};
 
@@ -153,7 +153,8 @@ void ZoScene::WithdrawRequests()
         request.Release(true);
 }
 
-/// While content is made, its newest shapes lie in a folder of their own.
+/// The path of the file with the collision shapes. While content is made, its newest shapes lie in a folder of their
+/// own.
 std::string ZoScene::GetConvexPathByScenePath(const std::string& folder)
 {
     HOOK(folder);
@@ -188,7 +189,8 @@ SceneLoadFlag ZoScene::GetLoadFlagByScnDataType(ScnDataType type)
 
 // Answers
 
-/// `read` gets the open file and its bytes, or none. The map opens without what is missing or damaged.
+/// Takes a file that has arrived. `read` gets the open file and its bytes, or null when it is missing. The map opens
+/// even when files are missing or damaged.
 template <class Read>
 void ZoScene::TakeFile(const std::string& path, engine::Object* asset, const char* what, Read read)
 {

@@ -33,7 +33,7 @@ class ZoSky;
 enum class SCENE_LOAD_STATE
 {
     LOADING_BEGIN = 0,
-    LOADING_TRANSITION = 1, // a small scene between two maps
+    LOADING_TRANSITION = 1, // a small scene between two maps, for devices with little memory
     LOADING_TRANSITION_LOADED = 2,
     LOADING_SCENE = 3,
     LOADING_SCENE_LOADED = 4,
@@ -41,7 +41,7 @@ enum class SCENE_LOAD_STATE
     LOADING_FINISHED = 6
 };
 
-/// The parts of a map, by the bits that tell which are done.
+/// The parts of a map. Each is the number of the bit that tells whether the part has been loaded.
 enum SceneLoadFlag
 {
     TLF_SCENE = 0,
@@ -56,21 +56,22 @@ enum SceneLoadFlag
     TLF_MAX = 9
 };
 
+/// What to load with ZoScene.LoadScene.
 struct ScnLoadParam
 {
     explicit ScnLoadParam(std::string path = "") : Path(std::move(path)) {}
 
     std::string Path;          // "Assets&Resources&Scene&MapRes&town&town"
-    std::uint32_t DataSet = 0; // the records that are active
+    std::uint32_t DataSet = 0; // only records that list this data set become active
     SCENE_LOAD_STATE LoadingState = SCENE_LOAD_STATE::LOADING_BEGIN;
     std::vector<engine::Ref<ZoPreCacheItem>> LstCache;
-    bool SkipGC = false;
-    LOAD_ASYNC LoadAsync = LOAD_ASYNC::ASYNC; // of the record files
-    float BeginTime = 0;                      // of the wait before the end
+    bool SkipGC = false;                      // does not clean up unused memory after loading
+    LOAD_ASYNC LoadAsync = LOAD_ASYNC::ASYNC; // how the record files are loaded
+    float BeginTime = 0;                      // when the wait before the end of loading began
 };
 
-/// Loads maps, one at a time, and keeps what the map holds: its ground and collision, its records and objects. Scripts
-/// learn through OnEnterSceneCallBack that all of it is there.
+/// Loads maps, one at a time, and keeps what the map holds: its ground and collision, its records and objects.
+/// OnEnterSceneCallBack tells scripts when all of it is there.
 class ZoScene : public engine::Watched
 {
 public:
@@ -83,25 +84,31 @@ public:
     ZoScene();
     ~ZoScene() override;
 
-    /// The map before must be unloaded.
+    /// Loads a map. When there is one already, call UnLoadScene first: otherwise the records, buildings and sky of the
+    /// old map stay. OnEnterSceneCallBack tells when the new map is there.
     void LoadScene(const ScnLoadParam& param);
-    /// Makes the records of another data set active.
+    /// Stays in this map and makes the records of another data set active.
     void LoadScnDataAndCache(const ScnLoadParam& param);
+    /// Whether this is the path of the current map.
     bool IsTheSameScenePath(const std::string& path) const;
+    /// Leaves the map, which must happen before the next LoadScene. Sounds fade out within `fadeouttime` seconds; music
+    /// goes on. `skiprelease` is not used.
     void UnLoadScene(bool skiprelease, float fadeouttime);
-    /// Only the active records.
+    /// Drops only the active records, and puts the map's own sky back.
     void UnLoadSceneSimple(bool skiprelease);
     void UnLoadCache();
+    /// Calls OnLeaveSceneCallBack and unloads the map.
     void OnLeave();
 
-    // For the engine root.
-    /// The engine has loaded a scene.
+    // Called by the engine root.
+    /// To be called when the engine has loaded a scene.
     void OnEnterScene();
     void Update(float seconds);
     void LateUpdate();
     void Destroy();
 
-    /// Called once, when the map is complete. Whatever is added meanwhile waits for the next map.
+    /// Functions to call when the map is complete. They are called once and then forgotten; one that is added during
+    /// that call waits for the next map.
     engine::Event<> OnEnterSceneCallBack;
     engine::Event<> OnLeaveSceneCallBack;
 
@@ -113,87 +120,104 @@ public:
     ZoScnGrassMan& GrassMan() { return *mGrassMan; }
     MapMaterials& Materials() { return mMaterials; }
     ZoLightMan& LightMan();
-    /// None until a map is entered, and after it was left.
+    /// Sky and weather. Null until a map is entered, and after it was left.
     ZoSky* Sky() const;
     engine::Ref<ZoScnPreCacheMan> PreCacheMan;
-    /// Goes with the map, when somebody has set it.
+    /// A node that is destroyed with the map, when somebody has set it.
     engine::Ref<engine::Node> TerrainObject;
-    /// A drawing of the scripts', kept up to date.
+    /// A drawing for developers that scripts may set. It is updated in each frame.
     engine::Ref<ZoDebugRender> DebugRect;
-    /// Notes the digests of the map's files when there is one.
+    /// Set this to collect the digests of the map's files while they are loaded.
     engine::Ref<ZoDebugScnDataMd5> ScnDataMd5;
     static inline bool IsDebug = false;
 
+    /// The data set whose records are active.
     std::uint32_t DatSet = 0;
-    /// "Assets&Resources&Scene&MapRes&town&"
+    /// The folder of the map, such as "Assets&Resources&Scene&MapRes&town&".
     std::string ScenePath;
     SCENE_LOAD_STATE LoadingState() const { return mParam.LoadingState; }
 
-    // Records. Those of the active data set, or all that the map's files hold. Null for what is no kind.
+    // Records. With `alldata` all that the map's files hold, otherwise only the active ones. Null for an unknown kind.
     const ScnDataDict* GetScnDataDict(ScnDataType type, bool alldata) const;
     ScnDataDict GetCreatureDic() const;
     engine::Ref<ZoScnData> GetScnData(ScnDataType type, std::uint32_t id) const;
-    /// The first one of an id stays.
+    /// Adds a record, to all or to the active ones. When its id is taken, the earlier record stays.
     void AddScnData(const engine::Ref<ZoScnData>& data, bool addall);
-    /// From the active ones.
+    /// Takes a record out of the active ones.
     void RemoveScnData(ScnDataType type, std::uint32_t id);
-    /// A spare record of the kind, else a new one.
+    /// An empty record of this kind: a spare one or a new one.
     engine::Ref<ZoScnData> GetCachedScnDataByType(ScnDataType type);
 
-    // Collision shapes. The last one of an id stays.
+    // Collision shapes. When an id is taken, the later shape replaces the earlier one.
     const ZoTerrDataDict* GetTerrDataDict(TERRAINDATA_TYPE type) const;
     engine::Ref<ZoTerrData> GetTerrData(std::uint32_t id, TERRAINDATA_TYPE type) const;
     bool AddTerrData(const engine::Ref<ZoTerrData>& data);
     void RemoveTerrData(TERRAINDATA_TYPE type, std::uint32_t id);
-    /// For one that belongs to a model or an object: it gets another id when somebody has its own.
+    /// Adds a shape that belongs to a model or an object. When its id is taken, it gets another one.
     void AddOwnedTerrData(const engine::Ref<ZoTerrData>& data);
-    /// Nothing that has taken its id meanwhile goes.
+    /// Takes that shape out again, but no other shape that has its id by now.
     void RemoveOwnedTerrData(const engine::Ref<ZoTerrData>& data);
     engine::Ref<ZoCollide> GetCachedZoCollide();
 
-    // Objects. The first one of an id stays.
+    // Objects. When an id is taken, the earlier object stays.
     const ScnObjDict* GetScnObjDict(ScnObjType type) const;
     engine::Ref<ZoScnObject> GetScnObject(ScnObjType type, std::uint32_t id) const;
     void AddScnObject(const engine::Ref<ZoScnObject>& object);
     void RemoveScnObject(ScnObjType type, std::uint32_t id);
 
-    // A map's files, open for reading. False, with a line in the log, for a damaged one; what was read stays.
+    // These read a map's files, which must be open for reading. False, and a line in the log, for a damaged file; what
+    // was read until then stays.
     bool LoadSceneData(ZoBinaryFile& file, const std::string& pathname);
     bool LoadConvexData(ZoBinaryFile& file, TERRAINDATA_TYPE type);
 
-    // Ground, collision and ways: zoscenequeries.cpp
-    /// The place's own height while there is no ground.
+    // Ground, collision and paths, in zoscenequeries.cpp
+    /// The height of the ground below or above a position; the position's own height while there is no ground.
     float GetGroundHeight(const vec3& pos);
     float GetGroundHeight(const vec3& pos, vec3& normal);
     float GetGroundHeightFloat3(float x, float y, float z);
-    /// Along the ray for its `traceDist`; its result tells which of the two was hit.
+    /// Whether a ray hits the ground within its `traceDist`. `trace.traceRt` then holds the hit, if it is nearer than
+    /// the one before.
     bool RayTraceTerrain(ZoRayTrace& trace);
+    /// Whether a ray hits an object of the scene; otherwise like RayTraceTerrain.
     bool RayTraceSceneObj(ZoRayTrace& trace);
+    /// Whether a point lies inside an object, or less than the offset away.
     bool IsPointInBrush(const vec3& point, float offset);
+    /// The outlines of all polygons of the navigation mesh; with `flag`, only of those that are open.
     void GetNavPoints(std::vector<std::vector<vec3>>& points, bool flag);
+    /// Finds the corners of the shortest way, without its start. When the end cannot be reached, the way leads as near
+    /// to it as possible. False without a way.
     bool FindStraightPath(IDetourSender* sender, const vec3& start, const vec3& end, std::vector<vec3>& path);
+    /// Whether there is a way from start to end.
     bool CheckPass(IDetourSender* sender, const vec3& start, const vec3& end);
 
-    // Regions. One with a controller counts only while it is valid, which lasts from map to map.
+    // Regions
+    /// Lists the ids of the regions that a position lies in. A region with a controller counts only after
+    /// SetDynRegionValid. `check` may refuse regions.
     void BuildPosInRegions(const vec3& pos, std::vector<std::uint32_t>& ids,
                            const ZoScnDataRegion::RegionEventReqCheck& check = nullptr);
+    /// Switches a region that has a controller on or off. This outlasts the map; ResetValidDynRegion switches all of
+    /// them off.
     void SetDynRegionValid(std::uint32_t id, bool valid);
     bool IsDynRegionValid(std::uint32_t id) const;
     void ResetValidDynRegion();
 
-    // Areas. Asking for a place also plays and stops the sounds there; the time is that since the last question.
+    // Areas
+    /// The shadow or water area that a position lies in. This also plays the sounds of the areas there and stops those
+    /// of areas that were left, so call it regularly; the time is that since the last call.
     AreaTraceInfo GetAreaTraceInfo(const vec3& pos, std::int32_t milliseconds);
+    /// The same, with single values as results.
     void GetAreaTraceInfoByPos(const vec3& pos, std::int32_t milliseconds, bool& inShadow, bool& inWater,
                                std::string& effectPath, float& coolOnMove, float& coolOnStand, bool& playOnStand,
                                bool& usePersonHeight, float& waterHeight);
-    /// Only the areas that list this number sound.
+    /// From now on only areas that list this number sound.
     void SetEnvSoundID(std::int32_t id);
-    /// Not in a map's first second.
+    /// Plays the sound of an area, but not in the first second of a map.
     void PlayAreaSounds(ZoSAEAudio* event, std::int32_t milliseconds);
     void StopAreaSound(ZoSAEAudio* event);
     void OnLeaveArea(ZoScnDataArea* area);
 
-    // Buildings by their names, in any case: zoscenescenery.cpp. An unknown one is an error line, but for the first.
+    // Dynamic buildings, in zoscenescenery.cpp. They are found by name; upper and lower case do not matter. An unknown
+    // name writes an error into the log, but for the first operation.
     engine::Ref<ZoScnDynBuilding> GetDynamicBuildingByName(const std::string& name) const;
     bool DissolveDynamicBuilding(const std::string& name, const std::string& materialPath,
                                  const std::string& endTexturePath, float time);
@@ -206,29 +230,30 @@ public:
     void SetDynamicBuildingPosition(const std::string& name, const vec3& position);
     vec3 GetDynamicBuildingPosition(const std::string& name) const;
 
-    // All of the scenery
-    /// A skill's hit, for grass and buildings.
+    // The scenery as a whole
+    /// Lets grass and buildings react to a hit of a skill.
     void OnSkillAffectedEvent(ZoScnSkillAffectedObjParam* param);
-    /// Hides trees, grass, effects and the two groups "LowQuality".
+    /// Hides trees, grass, effects and the two groups "LowQuality", or shows them again.
     void SetLowQualityScene(bool isLow);
     void SetRainSplashVisible(bool visible);
+    /// See ZoSky.ChangeSceneColorFadeInOut.
     void ChangeSceneColorFadeInOut(bool isUseSceneColor, float time, float timeScale);
 
-    // Drawings for developers; each call switches one on or off.
+    // Drawings for developers. Each call switches a drawing on or off.
     bool DebugTerrainColliderLine(float size);
     void UpdateDebugColliderLine(const vec3& position);
     void DebugConvexCollision();
     void DebugAreasCollision();
 
-    // Effects that stand free in the scene: zosceneeffects.cpp. None or 0 when nothing started.
+    // Effects that stand free in the scene: zosceneeffects.cpp. Null or 0 when no effect has started.
     static ZoEffect* AddSceneEffect(ZoEffectParam param);
     static std::uint32_t AddSceneEffectReturnID(ZoEffectParam param);
     static void RemoveSceneEffect(ZoEffect* effect);
-    /// By the request's path and id.
+    /// Removes the effect that was started with this request, found by its path and id.
     static bool RemoveSceneEffect(const ZoEffectParam& param);
 
 private:
-    /// Visits a table that the visits may change.
+    /// Visits all entries of a table. The visits may change the table.
     template <class Table, class Visit>
     static void EachOf(const Table& table, Visit visit)
     {
@@ -265,7 +290,7 @@ private:
     // The scene's nodes: zoscenescenery.cpp
     engine::Ref<engine::Node> FindSceneObjRoot() const;
     static bool EqualsObjectName(const engine::Node* node, const std::string& name);
-    /// One that others look for by its name.
+    /// Whether others look for the node by its name, so that it must stay.
     bool IsSceneNode(const engine::Node* node) const;
     void InitSky();
     void InitScnObject();
@@ -297,12 +322,12 @@ private:
 
     ScnLoadParam mParam;
     std::string mSceneName;
-    std::array<std::string, TLF_MAX> mDataPaths; // of the map's files, by their flags
+    std::array<std::string, TLF_MAX> mDataPaths; // the paths of the map's files, by SceneLoadFlag
     std::array<AssetHold, TLF_MAX> mRequests;
     std::int32_t mLoadFlag = 0;
-    std::int32_t mArrived = 0; // record files whose records are here
-    double mRequestTime = 0;   // of the scene; 0 once it came or was missed
-    bool mIsLeftEarly = false; // while its scene was on the way
+    std::int32_t mArrived = 0; // the record files whose records are here, as bits
+    double mRequestTime = 0;   // when the scene was asked for; 0 once it has come or was reported missing
+    bool mIsLeftEarly = false; // the map was left while its scene was still loading
 
     std::array<ScnDataDict, static_cast<std::size_t>(ScnDataType::SDT_NUMBER)> mLstAllDataMap, mLstDataMap;
     std::array<std::deque<engine::Ref<ZoScnData>>, static_cast<std::size_t>(ScnDataType::SDT_NUMBER)> mCachedLstDataMap;
@@ -313,7 +338,7 @@ private:
     engine::Ref<engine::Node> mRainSplash, mStaticBuilding, mDynamicBuilding, mLight, mEffect, mTree, mGrass, mWater;
     engine::Ref<engine::Node> mLowQuality, mLowQualityDynamic;
 
-    std::int32_t mIsDebug = 0; // DEBUG_FLAG
+    std::int32_t mIsDebug = 0; // bits of DEBUG_FLAG
     std::set<std::uint32_t> mDictValidDynRegion;
     std::int32_t mCurSoundDataID = 0;
     AreaSounds mAreaSounds;

@@ -77,7 +77,7 @@ void DescribeArea(script::Members<AreaTraceInfo>& c)
 }
 const script::Class<AreaTraceInfo> areaInfo("AreaTraceInfo", DescribeArea);
 
-/// Lists that are filled come back as results.
+/// Parameters that are filled, such as lists, come back as results.
 void DescribeQueries(script::Members<ZoScene>& c)
 {
     using engine::vec3;

@@ -16,7 +16,7 @@ using engine::Ref;
 namespace
 {
 
-/// Null for a number that is no kind.
+/// The table of this kind; null for an unknown one.
 template <class Tables, class Kind>
 auto* TableOf(Tables& tables, Kind kind)
 {
@@ -32,7 +32,7 @@ auto Find(const Tables& tables, Kind kind, std::uint32_t id)
     return table && found != table->end() ? found->second : nullptr;
 }
 
-/// Takes the first one out; null when there is none.
+/// Takes the first item out; null when there is none.
 template <class T>
 Ref<T> TakeFirst(std::deque<Ref<T>>& spare)
 {

@@ -12,8 +12,8 @@ class Transform;
 } // namespace engine
 class ZoActorEntity;
 
-/// Real-time shadows are dear, so only the few actors nearest to the player cast one. Each frame they offer themselves,
-/// and at its end those that were kept are switched on.
+/// Chooses who casts a shadow. Real-time shadows cost much, so only the few actors nearest to the player have one. In
+/// each frame actors offer themselves with AddShadowCaster, and at its end the nearest ones are switched on.
 class ZoShadowManager : public engine::Watched
 {
 public:
@@ -31,40 +31,44 @@ public:
     static ZoShadowManager& GetInstance();
     ~ZoShadowManager() override;
 
-    /// With the most casters and their radius; those two count only for a level that has shadows.
+    /// Sets the quality of shadows, how many actors may cast one, and how near to the player they must be. With NONE
+    /// the last two are ignored.
     void SetShadowLv(ShadowLv lv, int shadowCount, float shadowRadius);
-    /// Whether this scene wants shadows.
+    /// Allows shadows in this scene, or forbids them.
     void SetShadowEnable(bool enable);
     bool IsShowShadow() const;
     void OnEnterScene(bool enable);
     void OnLeaveScene();
 
-    /// How far from the camera shadows are drawn; 0 until it is set.
+    /// Sets how far from the camera shadows are drawn, in metres. It is 0 until it is set.
     void SetShadowDistance(float distance);
     float GetCurShowShadowDistance() const;
 
-    /// Casters stand within the radius around it.
+    /// Sets the actor around which others may cast shadows, usually the player.
     void SetShadowCenterEntity(ZoActorEntity* entity);
     float ShowShadowRadiusSqr() const { return mShowShadowRadiusSqr; }
     float ShowShadowRadius() const;
     void ShowShadowRadius(float radius) { mShowShadowRadiusSqr = radius * radius; }
     void SetShadowRadius(float radius);
-    /// The largest float without a centre that is in use.
+    /// The squared distance of a position from the centre; the largest float when no centre is in use.
     float GetShadowDistanceSrq(const engine::vec3& position) const;
 
-    /// Forgets this frame's casters. The list makes its own room.
+    /// Forgets the actors that this frame has gathered. `size` is not used.
     void InitArrShadowCaster(int size);
-    /// False when there are enough nearer ones. One that is pushed out is switched off.
+    /// Offers an actor. False when enough others are nearer; an actor that it pushes out is switched off.
     bool AddShadowCaster(ZoActorEntity* caster);
+    /// Whether there is an actor to switch on.
     bool CheckCanUpdate() const;
+    /// Switches on the shadows of the actors gathered in this frame.
     void Update();
+    /// Switches off the shadows of the actors gathered in this frame.
     void ClearShadowCaster();
     void Reset();
     void Destroy();
 
     // A model in a dialog stands on a plane that shows nothing but its shadow.
     engine::Ref<engine::Node> CreateShadowReceiverPlane();
-    /// Makes it at the first call.
+    /// Shows the plane below a parent, or hides it. The plane is made at the first call.
     void ShowShadowPlane(bool show, engine::Transform* parent);
     void SetShadowPlanePosition(const engine::vec3& position, bool isLocal);
     void SetShadowPlaneScale(const engine::vec3& scale);

@@ -12,8 +12,8 @@ class RenderTexture;
 class HeatDistortion;
 class SepiaTone;
 
-/// The character of the affected node's PreLoadMod plays an action of its model: for the duration, or without one for
-/// as long as the action lasts. A hidden character appears for it.
+/// The character that the affected node's PreLoadMod has loaded plays an action. It is stopped after the event's
+/// duration; with a duration of 0 it plays to its end. A hidden character is shown first.
 class SequenceAction : public engine::SequenceEvent
 {
 public:
@@ -48,14 +48,14 @@ private:
     engine::Ref<HeatDistortion> mEffect;
 };
 
-/// The affected camera shows an old photograph.
+/// The picture of the affected camera turns brown like an old photograph.
 class SequenceSepia : public engine::SequenceEvent
 {
 public:
     SequenceSepia();
     ~SequenceSepia() override;
 
-    float fadeDuration = 0; // 0: at once
+    float fadeDuration = 0; // seconds until it is fully brown; 0: at once
 
     void Describe(engine::Fields& f) override;
 
@@ -67,7 +67,7 @@ private:
     engine::Ref<SepiaTone> mEffect;
 };
 
-/// Goes over to the affected camera, while the picture of the one before fades.
+/// Switches to the affected camera while the picture of the camera before fades out.
 class SequenceDissolve : public engine::SequenceCut
 {
 public:

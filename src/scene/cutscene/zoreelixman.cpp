@@ -22,9 +22,9 @@ using engine::Sequence;
 namespace
 {
 
-/// A longer frame is a hitch, and counts as a usual one.
+/// A frame longer than the first is a hitch; the cut-scene then goes on by the second.
 constexpr float LONGEST_CUTSCENE_STEP = 0.5f, USUAL_CUTSCENE_STEP = 0.033f;
-/// Of cut-scenes that start one another from their callbacks while they are being stopped.
+/// How many cut-scenes may be stopped for a new one, when each starts another from its callback.
 constexpr int MOST_CUTSCENE_STOPS = 16;
 
 } // namespace

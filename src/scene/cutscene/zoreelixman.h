@@ -14,10 +14,11 @@ class Sequence;
 class PreLoadMod;
 
 /// Plays cut-scenes, one at a time. A cut-scene is a node tree with a Sequence on its root; the PreLoadMod components
-/// on the children of its node "PreLoad" name its characters. It outlives scenes and the engine root.
+/// on the children of its node "PreLoad" name its characters. The manager outlives scenes and the engine root.
 ///
-/// Scripts hear of it in this order: before each character is asked for; when all is there; when it has started; and
-/// once when it is over, be it finished, stopped or failed. Each of those calls may stop it or play another.
+/// Scripts are called in this order: before each character is loaded; when everything has loaded; when the cut-scene
+/// has started; and exactly once when it is over, whether it has finished, was stopped or failed. Each of these calls
+/// may stop the cut-scene or play another.
 class ZoReelixMan : public engine::Watched
 {
 public:
@@ -32,27 +33,33 @@ public:
 
     bool bEditor = false;
 
-    /// False without the table of texts.
+    /// Sets the functions to call before each character is loaded and when a cut-scene has started. False when the
+    /// table with the texts of cut-scenes cannot be loaded.
     bool Init(const BeforePreLoadMod& beforePreLoadModCallback, const Action& onModLoadedCallback);
+    /// A text from the table of cut-scenes; nothing for an unknown key.
     std::optional<std::string> GetString(const std::string& key);
 
-    /// For `time` seconds its camera first glides there from the game's. With `isDelayReleaseLastRes` the cut-scene
-    /// that plays now stays on the screen until this one has started.
+    /// Loads a cut-scene and plays it. With a `time` above 0 its camera first glides from the game's camera to its
+    /// place, for so many seconds. `bui` is what IsShowUI answers, `sync` loads everything at once, `shadow` lets the
+    /// characters cast shadows, and the cut-scene stands below `parent`. `loadCallBack` is called when everything has
+    /// loaded, `finishedCallback` once when it is over. With `isDelayReleaseLastRes` the cut-scene that plays now stays
+    /// on the screen until this one has started.
     void PlaySequencer(const std::string& path, float time, bool bui, bool sync, const Action& finishedCallback,
                        bool shadow, engine::Transform* parent, const Action& loadCallBack, bool isDelayReleaseLastRes);
-    /// For the next cut-scene only.
+    /// Places the observer node of the next cut-scene, and of that one only.
     void SetObserverPositionAndRotation(const engine::vec3& position, const engine::quat& rotation);
     void Tick(float seconds);
+    /// Ends the cut-scene that plays or loads.
     void StopCurSequencer();
-    /// It lasts into the next cut-scenes.
+    /// Pauses the cut-scene. Those that are played later are paused too, until ResumeCurSequencer.
     void PauseCurSequencer();
     void ResumeCurSequencer();
-    /// Lets go of all, and calls nobody.
+    /// Drops the cut-scene and all that it has loaded, without calling anybody.
     void ReleaseReelixMan();
 
-    /// Makes that node the current cut-scene and loads its characters.
+    /// Makes this node the current cut-scene, loads its characters and calls `all` when they are there.
     void PreloadProcess(engine::Node* node, const Action& all);
-    /// Puts the characters in their places.
+    /// Puts the characters back in their places.
     void ResetModTransform();
     void ReleaseModRes();
     void ReleaseSequencerInstanceRes();
@@ -66,7 +73,9 @@ public:
     float GetCurSequencerSkipDelayTime() const;
     engine::Camera* GetCurSequencerActiveCamera() const;
     engine::Camera* ActiveCamera() const { return GetCurSequencerActiveCamera(); }
+    /// Whose data the cut-scene shows: 1 the player's, 2 another character's.
     std::int32_t GetShowDataSet() const;
+    /// Whether the camera belongs to the earlier cut-scene, which is only kept on the screen until the next one starts.
     bool IsLastSequencerCamera(engine::Camera* camera) const;
 
 private:
@@ -106,7 +115,8 @@ private:
     engine::quat mObserverOriRotation = INVALID_ROTATION;
 
     // The current cut-scene
-    std::uint32_t mResets = 0; // tells a step that a script has ended it meanwhile
+    /// Grows whenever a cut-scene ends, so that a step can tell whether a script has ended it meanwhile.
+    std::uint32_t mResets = 0;
     std::string mCurSequencerPath;
     AssetHold mAsset;
     engine::Ref<engine::Sequence> mCurSequencer;
@@ -116,13 +126,13 @@ private:
     bool mIsSync = false, mIsShadow = false, mIsShowUI = false;
     bool mIsLoading = false, mIsPlaying = false;
 
-    // Its camera's way from the game's
+    // How its camera glides from the game's
     float mTime = 0, mCurTime = 0;
     engine::Ref<engine::Transform> mPreCamera, mCurCamera;
     engine::vec3 mDestPosition{0};
     engine::quat mDestRotation = engine::IDENTITY;
 
-    // The one that started last
+    // The cut-scene that started last
     bool mIsDelayReleaseLastRes = false;
     AssetHold mLastAsset;
     engine::Ref<engine::Sequence> mLastSequencer;

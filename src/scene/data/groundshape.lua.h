@@ -3,7 +3,7 @@
 #include "scene/data/groundshape.h"
 #include "script/class.h"
 
-/// What scripts see of the shape of a region or an area.
+/// Offers scripts the shape of a region or an area.
 template <class T>
 void DescribeGroundShape(script::Members<T>& c)
 {

@@ -4,7 +4,7 @@
 #include "foundation/files/zotextfile.h"
 #include "scene/data/zoscndata.h"
 
-/// A record as lines to look at, "  Key:value", by the description that also serves its file.
+/// Writes a record as lines for people to read, "  Key:value". The description that serves its file also serves this.
 class RecordLines final : public engine::Fields
 {
 public:
@@ -14,7 +14,7 @@ public:
         WORDS    // True and False
     };
 
-    /// A part that is a record itself starts with the heading.
+    /// Each part that is a record itself begins with the line `partHeading`.
     RecordLines(ZoTextFile& file, Bools bools, const char* partHeading)
         : Fields(false, NEWEST, ZoScnData::LINES), mFile(file), mBools(bools), mPartHeading(partHeading)
     {
@@ -38,7 +38,7 @@ public:
     void operator()(const char*, engine::Box&) override {}
     void operator()(const char*, engine::Curve&) override {}
 
-    /// The shortest one that reads back to the same value.
+    /// The shortest text that reads back to the same value.
     static std::string Text(float value);
 
 protected:
@@ -58,7 +58,7 @@ private:
     const char* mPartHeading;
 };
 
-/// False without a file open for writing.
+/// Writes a heading and the lines of a record. False when the file is not open for writing.
 template <class T>
 bool WriteLines(ZoTextFile* file, const char* heading, T& record,
                 RecordLines::Bools bools = RecordLines::Bools::NUMBERS, const char* partHeading = nullptr)

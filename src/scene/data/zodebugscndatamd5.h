@@ -7,12 +7,13 @@
 #include <string>
 #include <vector>
 
-/// Notes the digest of every data file that the scene reads, to compare what a client loaded with what was built.
+/// Collects the digest (MD5) of every data file that the scene reads, so that one can compare what a client loaded with
+/// what was built.
 class ZoDebugScnDataMd5 : public engine::Counted
 {
 public:
     void SetScnDataMd5(std::span<const std::byte> data, const std::string& pathname);
-    /// Empty for missing data; an empty file has a digest.
+    /// The digest of some bytes; empty for missing data. An empty file has a digest too.
     std::string GetMd5(std::span<const std::byte> data) const;
     std::string GetScnDataMd5() const;
     bool HasInfo() const;

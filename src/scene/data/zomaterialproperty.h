@@ -21,14 +21,14 @@ public:
 
     std::string propertyString;
     engine::PropertyId propertyID;
-    std::int32_t type = 0; // 0 a float in x, 1 a colour, 2 a vector
+    std::int32_t type = 0; // 0 a float in x of `value`, 1 a colour, 2 a vector
     engine::vec4 value{0};
 
     engine::Ref<ZoMaterialProperty> Clone() const;
 
-    // These do nothing for none, or for another type.
+    // These do nothing without a target, or when `type` is another number.
     void ApplyToPropertyBlock(RenderMatInfo* matInfo) const;
-    /// Its own value at 0, the other's at 1; without another, that is zero.
+    /// Sets a blend of this value (t = 0) and that of another property (t = 1), or zero without another one.
     void ApplyToPropertyBlockTrans(RenderMatInfo* matInfo, const ZoMaterialProperty* preProperty, float t) const;
     void LoadFromPropertyBlock(const engine::PropertyBlock* mpb);
 

@@ -16,8 +16,8 @@ struct ZoScnCtrlTime
     bool operator==(const ZoScnCtrlTime&) const = default;
 };
 
-/// A switch in the map, which regions and region events name by its ControllerID. The client only keeps it. It has no
-/// id, name or data sets in its file.
+/// A switch in the map, which regions and region events name by its ControllerID. The client only stores it. Unlike
+/// other records it has no id, name or data sets in its file.
 class ZoScnCtrl : public ZoScnData
 {
 public:
@@ -26,13 +26,13 @@ public:
     std::int32_t Key = 0, ControllerID = 0;
     std::int32_t Actived = 1;
     std::int32_t WaitTime = 0, StopTime = 0;
-    bool ActiveTimeInvalid = false, StopTimeInvalid = false; // the moments below don't count
+    bool ActiveTimeInvalid = false, StopTimeInvalid = false; // the times below do not count
     ZoScnCtrlTime ActiveTime, CStopTime;
     std::int32_t ActiveTimeRange = 0, RepeatActived = 0;
 
     void Clear();
     using ZoScnData::CloneData;
-    /// All but the key, the id and the data sets.
+    /// Copies all but the key, the id and the data sets.
     void CloneData(const ZoScnCtrl* source);
     bool Load(ZoBinaryFile* file, std::uint32_t version) override;
     bool Save(ZoBinaryFile* file) override;

@@ -35,7 +35,7 @@ enum class ScnDataType
     SDT_NUMBER = 10
 };
 
-/// The newest format of each kind of data, which is the one that is written.
+/// The newest version of each file format, which is the one that is written.
 struct ZoScnDataVersion
 {
     static constexpr std::uint32_t BEZIER_DATA_VERSION = 7;
@@ -51,18 +51,19 @@ struct ZoScnDataVersion
     static constexpr std::uint32_t CLIENT_REGION_DATA_VERSION = 23;
 };
 
-/// The data name a kind that nobody knows: what follows can't be read. Loads answer it with false.
+/// Thrown when the data name an unknown kind, since what follows cannot be read then. Loading answers false.
 struct UnknownKind : std::runtime_error
 {
     UnknownKind() : std::runtime_error("there is no such kind") {}
 };
 
-/// A record of a map's data files. Each kind describes its fields; reading and writing follow from that. A record is
-/// active in the data sets that it lists.
+/// A record of a map's data files. Each kind describes its fields; reading and writing follow from that. `DatSet` lists
+/// the data sets in which a record is active.
 class ZoScnData : public engine::Counted
 {
 public:
-    /// The forms in which records are stored. Most kinds have one for both sides; content is what people write.
+    /// The forms in which records are stored. CONTENT is what people write, LINES is text to look at. For most kinds
+    /// the forms for server and client are the same.
     enum Form
     {
         CONTENT,
@@ -76,7 +77,7 @@ public:
 
     explicit ZoScnData(ScnDataType type) : DatType(type) {}
     ZoScnData(const ZoScnData&) = default;
-    /// Kind and id stay.
+    /// Copies name and data sets; kind and id stay.
     ZoScnData& operator=(const ZoScnData& source);
 
     ScnDataType DatType;
@@ -84,30 +85,31 @@ public:
     std::string Name;
     std::vector<std::uint32_t> DatSet;
 
-    /// None for a number that is no kind.
+    /// Makes an empty record of this kind; null for an unknown one.
     static engine::Ref<ZoScnData> CreateScnDataByType(ScnDataType type);
 
     bool IsDataSet(std::uint32_t set) const;
     virtual void Update(float seconds);
-    /// The record is no longer active.
+    /// Called when the record is no longer active.
     virtual void UnLoad();
-    /// Empty again, for its next use.
+    /// Empties the record for its next use.
     virtual void Reset();
-    /// Takes over all but the id from a record of its kind; name and data sets from any.
+    /// Copies all but the id from a record of the same kind. From another kind only name and data sets are copied.
     virtual void CloneData(const ZoScnData* source);
 
-    /// False for a file that is not open for it, and for data of a kind or version that is not known. Those of
-    /// this class do the header alone.
+    /// False when the file is not open for that, or when the kind or version is unknown. In this base class both handle
+    /// only id, name and data sets.
     virtual bool Load(ZoBinaryFile* file, std::uint32_t version);
     virtual bool Save(ZoBinaryFile* file);
-    /// What the scene reads; for most kinds the same.
+    /// The form that the client's scene reads. For most kinds it is the same as that of Load and Save.
     virtual bool LoadClient(ZoBinaryFile* file, std::uint32_t version);
     virtual bool SaveClient(ZoBinaryFile* file);
+    /// Writes the record as text for people to read.
     virtual void ExportToTxt(ZoTextFile* file);
 
     virtual void Describe(engine::Fields& f);
 
-    // Parts of records that wait for their next use.
+    // Spare parts of records, which wait for their next use.
     static SparePool<ZoScnNpcAIGen> CachedLstAIGen;
     static SparePool<ZoBezierPoint> CachedLstPoint;
     static SparePool<ZoBezierSeg> CachedLstSeg;
@@ -116,13 +118,13 @@ public:
     static engine::Ref<ZoBezierPoint> GetCachedBezierPoint();
     static engine::Ref<ZoBezierSeg> GetCachedBezierSeg();
     static engine::Ref<ZoBezierSample> GetCachedBezierSample();
-    /// Lets go of all of them.
+    /// Drops all spare parts.
     static void Destroy();
 
 protected:
-    /// Id, name and data sets. These were a bit mask before the given version.
+    /// Describes id, name and data sets. Before the version `listSince` the data sets were a bit mask.
     void DescribeHeader(engine::Fields& f, std::uint32_t listSince);
-    /// The whole record, as its kind describes it.
+    /// Loads or saves the whole record in one of the forms.
     bool LoadForm(Form form, ZoBinaryFile* file, std::uint32_t version);
     bool SaveForm(Form form, ZoBinaryFile* file);
 };

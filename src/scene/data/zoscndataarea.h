@@ -15,7 +15,7 @@ public:
 
     engine::Box GetAABB() const;
     bool IsPointIn(float x, float y, float z) const;
-    /// 1 for shadow, 2 for water, 4 for audio, else 0.
+    /// The bit that stands for a kind of area: 1 for shadow, 2 for water, 4 for audio; 0 for any other.
     static std::uint32_t RegionType2Mask(AREA_TYPE type);
 
     /// Shows the outline of a shadow or water area in the running scene.
@@ -24,7 +24,7 @@ public:
     ZoDebugRender* GetDebugRender() const { return mDebugRender.Get(); }
 
     void Reset() override;
-    /// From then on both records share the source's event.
+    /// Copies a record. From then on both share one event object.
     void CloneData(const ZoScnData* source) override;
     bool Load(ZoBinaryFile* file, std::uint32_t version) override;
     bool Save(ZoBinaryFile* file) override;

@@ -10,7 +10,8 @@ public:
     ZoScnDataCreature() : ZoScnData(ScnDataType::SDT_CREATURE) {}
 
     engine::vec3 Position{0}, Direction{0};
-    float TriggerRadius = 0, TriggerCool = 0; // how near somebody starts it, and the pause before the next time
+    /// How near somebody must come to set it off, and the pause before the next time.
+    float TriggerRadius = 0, TriggerCool = 0;
     float ShowRadius = 0, IdleCool = 0;
     std::string ModPath;
 

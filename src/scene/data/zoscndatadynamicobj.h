@@ -10,14 +10,14 @@ public:
     ZoScnDataDynamicObj() : ZoScnData(ScnDataType::SDT_DYNOBJ) {}
 
     std::string DynPathName, DynConvexPathName;
-    std::uint32_t ConvexKey = 0; // its shape among the map's convex data
+    std::uint32_t ConvexKey = 0; // the id of its shape among the collision data of the map
     std::int32_t ControlKey = 0;
     engine::vec3 Position{0}, Dir{0};
     std::int32_t PositionType = 0;
     float Scale = 1;
     bool GlobalDisplay = false;
 
-    /// Its collider leaves the scene.
+    /// Takes its collider out of the scene.
     void UnLoad() override;
     void Reset() override;
     void CloneData(const ZoScnData* source) override;

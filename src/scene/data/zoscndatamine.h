@@ -23,13 +23,13 @@ struct ZoScnMineArea
     bool Load(ZoBinaryFile* file, std::uint32_t version);
     bool Save(ZoBinaryFile* file);
     bool Save(ZoTextFile* file);
-    /// Passes over a list of ids: those of old files mean nothing any more.
+    /// Reads a list of ids and drops it: the ids in old files no longer mean anything.
     bool LoadAttachAreaID(ZoBinaryFile* file, std::uint32_t version);
     bool SaveAttachAreaID(ZoBinaryFile* file);
     void Describe(engine::Fields& f);
 };
 
-/// What grows there.
+/// What grows in such an area.
 struct ZoScnMineAIGen
 {
     std::int32_t ResType = 0, Template = 0, Refresh = 0, Number = 1;
@@ -54,7 +54,7 @@ public:
     void Reset() override;
     void CloneData(const ZoScnData* source) override;
     bool Load(ZoBinaryFile* file, std::uint32_t version) override;
-    /// The id goes into the area's ExportID.
+    /// Writes the record, after putting its id into the ExportID of the area.
     bool Save(ZoBinaryFile* file) override;
     void ExportToTxt(ZoTextFile* file) override;
     void Describe(engine::Fields& f) override;

@@ -10,7 +10,7 @@ enum class NpcGenAreaType
     Box = 1
 };
 
-/// How many generators an area has.
+/// How many generators (AIGen) an area has.
 enum class NPC_NUM_GEN_TYPE
 {
     TYPE1 = 1,
@@ -69,7 +69,7 @@ struct ZoScnNpcArea
     std::uint32_t AreaID = 0;
     engine::vec3 mServerDir{0}; // not stored
 
-    /// Whether the group suits the type.
+    /// Whether GroupType is one that NPCType can have.
     bool IsCorrectType() const;
     void Reset();
     void CloneData(const ZoScnNpcArea& source);
@@ -78,13 +78,14 @@ struct ZoScnNpcArea
     bool Save(ZoTextFile* file);
     void Describe(engine::Fields& f);
 
-    /// "5,7" for the number 2 with the ids 5 and 7.
+    /// Reads a number and that many ids, and gives the ids as text: "5,7".
     static std::string LoadStringIDs(ZoBinaryFile* file, std::uint32_t version);
-    /// The text has the number in front: "2,5,7". Where it doesn't fit, no ids are written and the answer is false.
+    /// Writes a list of ids. The text begins with their number: "2,5,7". When that number is wrong, no ids are written
+    /// and the answer is false.
     static bool SaveStringIDs(ZoBinaryFile* file, const std::string& text);
 };
 
-/// Who appears there.
+/// Who appears in such an area.
 class ZoScnNpcAIGen : public engine::Counted
 {
 public:
@@ -108,7 +109,7 @@ public:
     void Describe(engine::Fields& f);
 };
 
-/// What a file of generators begins with.
+/// The header of a file of generators.
 struct ZoScnNpcHeader
 {
     std::int32_t Version = 0, NumMonster = 0, NumNpc = 0, NumResArea = 0, NumDynObj = 0, NumCtrl = 0;
@@ -130,7 +131,7 @@ public:
     void Reset() override;
     void CloneData(const ZoScnData* source) override;
     bool Load(ZoBinaryFile* file, std::uint32_t version) override;
-    /// The id goes into the area, and so does the number of generators.
+    /// Writes the record, after putting its id and the number of generators into the area.
     bool Save(ZoBinaryFile* file) override;
     void ExportToTxt(ZoTextFile* file) override;
     void Describe(engine::Fields& f) override;

@@ -11,7 +11,7 @@ namespace
 const bool enteredScnDataRegion =
     engine::Enumeration::Enter<REGION_PKTYPE>({{"CAN_PK", 0}, {"FREE_PK", 1}, {"SANCTUARY", 2}, {"STEALTH", 3}});
 
-/// An event behind its kind.
+/// An event in a file: its kind comes first.
 struct ListedEvent
 {
     engine::Ref<ZoScnRegionEvent>& event;
@@ -31,7 +31,7 @@ struct ListedEvent
     }
 };
 
-/// What is read joins those that are there.
+/// Describes a list of events. Events that are read are added to those that are there.
 void DescribeList(engine::Fields& f, const char* name, ZoScnDataRegion::Events& events)
 {
     ZoScnDataRegion::Events walked = f.IsReading() ? ZoScnDataRegion::Events() : events;

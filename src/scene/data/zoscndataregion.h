@@ -18,7 +18,7 @@ class ZoScnDataRegion : public ZoScnData, public GroundShape
 {
 public:
     using Events = std::vector<engine::Ref<ZoScnRegionEvent>>;
-    /// Whether the region's requirements are met. Scripts judge that.
+    /// A function that tells whether the conditions of a region are met. Scripts set it.
     using RegionEventReqCheck = engine::Callback<bool(const engine::Ref<ZoScnDataRegion>&)>;
 
     ZoScnDataRegion() : ZoScnData(ScnDataType::SDT_REGION), GroundShape(LevelEdges::FOLLOW) {}
@@ -27,26 +27,26 @@ public:
     engine::Ref<ZoScnRegionEventReq> EventRequire = engine::Make<ZoScnRegionEventReq>();
     Events LstEnterRegionEvent, LstLeaveRegionEvent, LstStayRegionEvent;
     std::int32_t MaxHoldPlayerNum = 0;
-    std::uint32_t ControllerID = 0; // switches the region on and off; 0 for none
+    std::uint32_t ControllerID = 0; // the controller that switches the region on and off; 0 for none
     bool InitValid = false;
-    bool IsControlledBySequencer = false; // by cut-scenes; nobody is found inside then
+    bool IsControlledBySequencer = false; // cut-scenes control it; nobody is found inside then
 
     bool IsPointIn(const engine::vec3& point) const;
 
     void Reset() override;
-    /// But for the events.
+    /// Copies all but the events.
     void CloneData(const ZoScnData* source) override;
     bool Load(ZoBinaryFile* file, std::uint32_t version) override;
     bool Save(ZoBinaryFile* file) override;
-    /// In the running client the scripts read the events, which are theirs. Where they fail, the events are passed
-    /// over.
+    /// In the running game the scripts read the events from the file, since they carry them out. When they fail, the
+    /// events are skipped.
     bool LoadClient(ZoBinaryFile* file, std::uint32_t version) override;
     bool SaveClient(ZoBinaryFile* file) override;
     void Describe(engine::Fields& f) override;
 
-    /// False when the scripts have no such function, or it failed.
+    /// Lets the scripts read the events of a region. False when they have no function for that, or when it failed.
     bool CallLuaLoadRegionEvent(std::uint32_t id, ZoBinaryFile* file, std::uint32_t version);
-    /// What that calls; the owner of the scripts sets it.
+    /// The function that CallLuaLoadRegionEvent calls. The owner of the scripts sets it.
     static inline bool (*luaLoadRegionEvent)(std::uint32_t id, ZoBinaryFile* file, std::uint32_t version) = nullptr;
 
 private:

@@ -10,8 +10,8 @@ class Fields;
 }
 class ZoBinaryFile;
 
-/// Ids as text. What is set has their number in front, "3,5,7,9"; what was loaded has not, "5,7,9", and is saved with
-/// its own number.
+/// A list of ids as text. A text that somebody sets begins with the number of ids: "3,5,7,9". A text that was loaded
+/// does not ("5,7,9"); the number is added when it is saved.
 class ZoScnIDList
 {
 public:
@@ -24,7 +24,7 @@ public:
         mIsLoaded = false;
     }
 
-    /// With the number in front, however it came.
+    /// The text with the number of ids in front, whether it was set or loaded.
     std::string CountedText() const;
 
     void Load(ZoBinaryFile* file, std::uint32_t version);
@@ -32,7 +32,7 @@ public:
     bool Save(ZoBinaryFile* file) const;
     void Describe(engine::Fields& f, const char* name);
 
-    /// What a text becomes in a file: a number, and that many ids.
+    /// What a file holds for a text: a number, and that many ids.
     struct Stored
     {
         std::int32_t count = 0;
@@ -41,7 +41,8 @@ public:
 
         void Describe(engine::Fields& f);
     };
-    /// A text that can't be stored gives no ids, and an error line where it holds something else than numbers.
+    /// Makes the stored form of a text. One that cannot be stored gives no ids; one with something else than numbers
+    /// also writes a line into the log.
     static Stored Parse(const std::string& text);
     static std::string Join(const std::vector<std::int32_t>& ids);
 

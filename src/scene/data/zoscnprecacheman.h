@@ -9,8 +9,8 @@ class ZoScnPreCacheMan;
 
 enum class PRECACHETYPE
 {
-    BLOCK = 0,  // completion waits for it
-    UNBLOCK = 1 // it only begins
+    BLOCK = 0,  // OnPreCached waits for the asset
+    UNBLOCK = 1 // loading is only started
 };
 
 enum class PRE_CACHE_STATE
@@ -21,7 +21,8 @@ enum class PRE_CACHE_STATE
     LOADED = 3
 };
 
-/// An asset to be loaded ahead of its use. A model's file is not: whoever loads the model reports it.
+/// An asset that is loaded before it is needed. The file of a model is not loaded here: whoever loads the model calls
+/// OnModelFinished.
 class ZoPreCacheItem : public engine::Counted
 {
 public:
@@ -30,16 +31,16 @@ public:
     {
     }
 
-    ZoScnPreCacheMan* ScnParent = nullptr; // counts it
+    ZoScnPreCacheMan* ScnParent = nullptr; // is told when the asset is there
     PRECACHETYPE PreCacheType;
     std::string PathName;
     ASSET_STAY_TYPE StayType;
     LOADPRIORITY Priority;
-    std::vector<std::int32_t> NpcTid; // the NPCs that use it
+    std::vector<std::int32_t> NpcTid; // the ids (TID) of the NPCs that use it
     PRE_CACHE_STATE State = PRE_CACHE_STATE::INIT_DATA;
     bool Cached = false;
 
-    /// True when there is nothing to wait for.
+    /// Starts loading. True when there is nothing to wait for.
     bool BeginCache();
     void OnModelFinished();
     void OnLeaveScene();
@@ -56,7 +57,7 @@ private:
     AssetHold mRequest;
 };
 
-/// Loads a list of assets into the cache and tells when those that must be there are.
+/// Loads a list of assets into the cache, and calls OnPreCached when all assets of the type BLOCK are there.
 class ZoScnPreCacheMan : public engine::Counted
 {
 public:
@@ -65,14 +66,15 @@ public:
 
     engine::Callback<void()> OnPreCached;
     std::vector<engine::Ref<ZoPreCacheItem>> LstCacheItem;
-    std::int32_t Count = 0; // still awaited
+    std::int32_t Count = 0; // how many assets are still awaited
 
-    /// Copies of the items take the place of those before.
+    /// Replaces the list by copies of these items.
     void SetLstItem(const std::vector<engine::Ref<ZoPreCacheItem>>& items);
+    /// Starts loading the list.
     void PreCache();
     void DecCount();
     void Reset();
 
 private:
-    bool mIsBeginning = false; // what completes now is not awaited
+    bool mIsBeginning = false; // in PreCache: an asset that is there at once is not counted
 };

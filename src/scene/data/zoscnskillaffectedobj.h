@@ -3,7 +3,8 @@
 #include "engine/core/callback.h"
 #include "engine/core/math.h"
 
-/// A skill's hit, for the scenery around it. Each hit has an object of its own, by which listeners tell hits apart.
+/// A hit of a skill, to which grass and buildings around it react. Each hit is an object of its own, so that listeners
+/// can tell two hits apart.
 class ZoScnSkillAffectedObjParam : public engine::Counted
 {
 public:
@@ -16,7 +17,7 @@ public:
     engine::vec3 _centerPos;
 };
 
-/// Hands hits to whoever wants to know of them.
+/// Tells everybody who has subscribed of each hit.
 class ZoScnSkillAffectedObjEventSender
 {
 public:

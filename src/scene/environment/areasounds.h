@@ -3,15 +3,17 @@
 #include "audio/zoaudioparam.h"
 #include "scene/data/events/zoscnareaevent.h"
 
-/// The sounds of the areas that somebody stands in.
+/// Plays the sounds of the areas that the player stands in.
 class AreaSounds
 {
 public:
-    /// Starts it, or counts the time to its next shot.
+    /// Starts the sound of an area, or counts the time until it sounds again. To be called again and again while the
+    /// player is inside; `seconds` is the time since the last call.
     void Play(ZoSAEAudio& event, float seconds);
     void Stop(const ZoSAEAudio& event);
-    /// Forgets them; what sounds goes on.
+    /// Forgets all sounds without stopping them.
     void Clear() { mSounds.clear(); }
+    /// Stops the sounds with this path.
     static void Silence(const std::string& path);
 
 private:

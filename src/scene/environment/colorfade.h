@@ -9,7 +9,7 @@ enum class FadeType
     Intensity = 2   // darker, and back
 };
 
-/// One timed change of the scene's colour.
+/// One change of the scene's colour over time: a new tint, or a dip in brightness.
 struct FadeInfo
 {
     FadeInfo() = default;
@@ -18,21 +18,21 @@ struct FadeInfo
     {
     }
 
-    float timeScale = 0.3f;      // of a tint: one divided by its time; of a dip: the share in which it goes down
-    float intensityScale = 0.5f; // how far a dip goes
-    float fadeTime = 0;          // a tint counts it down
-    float curTime = 0;           // a dip counts it up
-    float curFadeScale = 1;
+    float timeScale = 0.3f;      // of a tint: 1 / its time; of a dip: the part of its time in which it gets darker
+    float intensityScale = 0.5f; // the brightness at the bottom of a dip
+    float fadeTime = 0;          // seconds; a tint counts them down
+    float curTime = 0;           // seconds; a dip counts them up
+    float curFadeScale = 1;      // the brightness now
     bool startImmediate = false, isExecuted = false, isFading = false, smoothFromCurColor = false;
     engine::Color colorSrc = engine::WHITE, colorDst = engine::WHITE;
     FadeType fadeType = FadeType::None;
 
-    /// The present scale and the two marks stay.
+    /// Makes all as new but curFadeScale, isExecuted and isFading.
     void Reset();
     bool IsFinished() const { return !(fadeTime > curTime); }
 };
 
-/// The tint and the brightness of the whole scene, with their fades.
+/// The tint and the brightness of the whole scene, and how they fade.
 struct ColorFade
 {
     explicit ColorFade(const engine::Color& current = engine::WHITE) : sceneColorCur(current) {}
@@ -40,9 +40,9 @@ struct ColorFade
     bool isUseSceneColor = false; // the tint stays on after the fades
     engine::Color sceneColorCur;
 
-    /// Both fades wait that long, and one tick more.
+    /// Lets both fades wait this many seconds, and one tick more.
     void SetDelayTime(float seconds);
-    /// In place of the one of its type.
+    /// Starts a fade in place of the one of the same type.
     void AddFadeEvent(const FadeInfo& fade);
     void Update(float seconds);
     void Reset();

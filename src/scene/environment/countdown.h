@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-/// One tick of a fade that counts its seconds down; `rate` is one divided by its whole time. Gives how far it is, 0 to
-/// 1. That lags by a tick: the first one gives 0, and the one that uses the time up gives 1.
+/// One tick of a fade. `left` are its seconds that are left, `rate` is 1 / its whole time. Gives how far the fade is,
+/// from 0 to 1, but a tick late: the first tick gives 0, and the one that uses up the time gives 1.
 inline float CountDown(float& left, float rate, float seconds)
 {
     const float before = left;

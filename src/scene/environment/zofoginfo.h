@@ -10,7 +10,7 @@ enum class FADE_STATE
     FADEING = 1
 };
 
-/// The fog with its fades, and what the map itself had.
+/// The fog and its fades. It remembers what fog the map itself has (Original...).
 struct ZoFogInfo
 {
     using Color = engine::Color;
@@ -29,28 +29,30 @@ struct ZoFogInfo
     float FadeBeginScale = 0, FadeEndScale = 0;
 
     void SetOriginalInfo(bool usefog, const Color& oricolor, float orineardis, float orifardis);
-    /// A negative distance means the map's own.
+    /// Changes the fog within `time` seconds, or at once for 0. `factor` is for SetSkyBoxFactor. A negative distance
+    /// means the map's own.
     void SetFog(bool isUseFog, const Color& color, float start, float end, float factor, float time);
-    /// A later SetFog doesn't call a waiting reset off.
+    /// Goes back to the map's own fog within `time` seconds, after a delay. A SetFog in between does not cancel that.
     void ResetFog(float time, float delayTime);
     void Update(float seconds);
 
+    /// Shows this fog at once.
     void SetFogInfo(const Color& color, float start, float end);
-    /// How much of the fog lies over the sky: its material's "_fogFactor".
+    /// Sets how much of the fog lies over the sky, the "_fogFactor" of its material.
     void SetSkyBoxFactor(float factor);
-    /// Another sky, or none, comes into force. It gets what the fog was last given.
+    /// Shows another sky, or none. It gets the factor that was set last.
     void ChangeSky(const engine::Ref<engine::Material>& sky);
-    /// The sky's material gets its own factor back.
+    /// Gives the sky's material its own factor back.
     void FreeSky();
 
 private:
     void BeginFade(const Color& color, float start, float end, float factor);
     void Fade(float seconds);
-    /// False when there is none to give, or no sky that takes it.
+    /// Writes the factor into the sky's material. False while none was set, or when the sky takes none.
     bool GiveSkyFactor();
 
-    std::optional<float> mSkyFactor;    // none until the fog is changed
-    engine::Ref<engine::Material> mSky; // that has it, in place of its own
+    std::optional<float> mSkyFactor;    // nothing until the fog is changed
+    engine::Ref<engine::Material> mSky; // the sky that has mSkyFactor in place of its own, mOwnFactor
     float mOwnFactor = 0;
 
     bool mIsResetFog = false;

@@ -9,7 +9,7 @@ class Light;
 }
 
 /// The light of a map: the shader globals "_DiffuseColor", "_DiffuseBackColor", "_DiffuseFactor" and "G_SunDir", and
-/// the one light that casts the characters' shadows. Directions are those in which the sun shines.
+/// the one light that casts the characters' shadows. A direction of the sun is the one in which it shines.
 class ZoLightMan : public engine::Counted
 {
 public:
@@ -19,35 +19,37 @@ public:
     ZoLightMan();
     ~ZoLightMan() override;
 
-    // Writing them changes nothing that is seen, until an operation hands them on.
+    // The colours of the light now. Writing them here shows nothing until one of the operations below passes them on.
     Color diffuseColor = engine::WHITE, diffuseBackColor = engine::BLACK;
     float diffuseFactor = 1;
 
-    /// A fade and a dialog's light go on.
+    /// Sets the light of a map and makes the light that casts shadows. A fade that runs goes on, and so does the light
+    /// of a dialog (SetUIDiffuseParam).
     void Init(const Color& difColor, const Color& difBackColor, float difFactor, const vec3& sunDir,
               const vec3& sunDirScn, const Color& sceneShadowColor);
     void Update(float seconds);
     void UnLoad();
 
-    /// Over so many seconds, or at once.
+    /// Changes the colours within `time` seconds, or at once for 0.
     void SetDiffuseColor(const Color& difColor, const Color& difBackColor, float time);
-    /// Back to the colours of Init.
+    /// Goes back to the colours that Init was given.
     void ResetDiffuseColor(float time);
 
-    /// For a model in a dialog. The map's own values go on changing, unseen.
+    /// Lights a model in a dialog. Until RecoverDiffuseParamFromUI the map's own light may change, but is not shown.
     void SetUIDiffuseParam(const Color& difColor, const Color& difBackColor, float difFactor, const vec3& sunDir);
     void RecoverDiffuseParamFromUI();
 
-    /// As it is turned with the sky.
+    /// The direction of the sun, turned with the sky.
     vec3 SunDir() const;
     void SunDir(const vec3& direction);
+    /// Turns the sun until RecoverCurSunDirToOrigin.
     void SetCurSunDir(const vec3& sunDir);
     void RecoverCurSunDirToOrigin();
-    /// Degrees a second; the last two are not used.
+    /// Turns the sky about an axis, in degrees a second, or stops it. The last two parameters are not used.
     void SetRotateSky(bool isRotate, const vec3& axis, float rotateSpeed, const vec3& axisForAxis,
                       float rotateSpeedForAxis);
 
-    // The light is there from Init to UnLoad; without it these do nothing.
+    // The light that casts shadows. It is there from Init to UnLoad; otherwise these do nothing.
     engine::Light* ScnLight() const;
     void SetShadowLightDir(const vec3& dir);
     void SetShadowLightColor(const Color& lightColor);

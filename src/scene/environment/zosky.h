@@ -13,11 +13,11 @@ class Transform;
 } // namespace engine
 class ZoRain;
 
-/// A sky that stands in for the map's own.
+/// A sky that is shown in place of the map's own.
 struct SkyMatInfo
 {
-    engine::Ref<engine::Material> SkyMat; // the map's own, which may be none
-    bool MatInUsing = false;              // asked for, or shown
+    engine::Ref<engine::Material> SkyMat; // the map's own sky; null if it has none
+    bool MatInUsing = false;              // the other sky was asked for, or is shown
     bool IsShown = false;
     AssetHold Hold;
 
@@ -37,43 +37,49 @@ public:
     ZoSky();
     ~ZoSky() override;
 
-    /// Fog and sky as they are now count as the map's own.
+    /// Starts without rain and tint. The fog and sky that are there now count as the map's own.
     void Init();
     bool IsInitOver() const;
     void Update(float seconds);
+    /// Ends rain, tint and fades, and puts the map's own sky back.
     void UnLoadSky();
-    /// Only the sky's material.
+    /// Only puts the map's own sky back.
     void UnLoadSkySimple();
 
-    /// To that tint, or back to none.
+    /// Fades to this tint within `time` seconds, after a delay. With false it fades back to no tint.
     void SetSceneColor(bool isUseSceneColor, const Color& sceneColorDst, float time, float delayTime);
-    /// Down to half the brightness in that share of the time, and up again. The flag is not used.
+    /// Makes the scene darker, down to half its brightness, and bright again, all within `time` seconds. `timeScale` is
+    /// the part of the time in which it gets darker. The first parameter is not used.
     void ChangeSceneColorFadeInOut(bool isUseSceneColor, float time, float timeScale);
+    /// Shows a tint and a brightness at once.
     static void EnableSceneColor(const Color& sceneColor, float sceneColorScale);
     static void DisableSceneColor();
     static void SetSceneColorAndColorScale(const Color& sceneColor, float sceneColorScale);
 
+    /// Changes the fog within `time` seconds, or at once for 0. `fogSkyFactor` tells how much of it lies over the sky.
     /// A negative distance means the map's own.
     void SetFog(bool isUseFog, const Color& fogColorDst, float fogStartDst, float fogEndDst, float fogSkyFactor,
                 float time);
+    /// Goes back to the map's own fog within `time` seconds, after a delay.
     void ResetFog(float time, float delayTime);
 
-    /// One at a time: a second one is ignored until the first has been taken off.
+    /// Shows another sky, or with false the map's own again. While one is shown or loads, a second one is ignored.
     void SetSkyMaterial(bool overrideMat, const std::string& matPath);
     void LoadSkyMatCallBack(const std::string& path, const engine::Ref<engine::Object>& asset);
 
-    /// The effect follows the parent; without one no rain is shown.
+    /// Starts or ends the rain. The effect follows the parent; without a parent no rain is shown.
     void SetRaining(bool isRaining, const std::string& effectPath, engine::Transform* parent, bool isThundering);
+    /// Makes the ground look wet, or dry again.
     void SetRainGround(bool isWet);
     void LoadRainObjCallBack(const std::string& path, const engine::Ref<engine::Object>& asset);
 
-    /// Notes the region and the colour at which a running fog fade ends; it starts nothing.
+    /// Notes a region, and the colour at which a fog fade that runs will end. It starts nothing.
     void ChangeEnvironment(const std::string& skyTex, const Color& fogDesColor, float fogStartDis, float fogEndDis,
                            float changeTime, std::uint32_t regionID);
-    /// For that region: the fades jump on by that time.
+    /// Moves all fades ahead by `changeTime` seconds, if this region was noted last or with `isForce`.
     void ResumeEnvironment(float changeTime, std::uint32_t regionID, bool isForce);
 
-    // Only there to be hooked.
+    // These do nothing by themselves; a hot fix may attach to them.
     void SetSkySurroundRotate(bool isRotate, float speed);
     void ResetThunder();
 
@@ -81,7 +87,7 @@ private:
     struct Rain
     {
         AssetHold hold;
-        engine::Ref<ZoRain> effect; // none while it is on its way
+        engine::Ref<ZoRain> effect; // null while it loads
     };
     void ShowWantedRain();
 

@@ -9,12 +9,12 @@ namespace engine
 class Node;
 }
 
-/// Materials are shared, and outlast the map that shows them. So whoever writes into those of a map notes them here
-/// first, and the end of the map makes them as they were.
+/// Keeps the materials of a map as they were. Materials are shared and outlast the map, so whoever writes into them
+/// notes them here first, and the end of the map puts their values back.
 class MapMaterials
 {
 public:
-    /// Those of all renderers below the node.
+    /// Notes the materials of all renderers below the node.
     void Note(const engine::Node& node);
     void PutBack();
 

@@ -13,20 +13,23 @@ public:
 
     engine::Ref<ZoScnDataDynamicObj> DynData;
     std::string ObjPathName, ConvexPathName;
-    /// A shape that the scene has already; it counts only without a path, and leaves the scene with this object.
+    /// The id of a shape that the scene has already. It is only used when ConvexPathName is empty, and the shape leaves
+    /// the scene with this object.
     std::uint32_t ConvexKey = 0;
 
+    /// Loads the asset that shows the object, then its shape.
     void LoadDynObj();
     void OnLoadDynObj(const std::string& name, const engine::Ref<engine::Object>& asset);
     void SetPositionInfo();
 
-    /// True also while the shape is on its way.
+    /// Puts the shape into the collision map. True also while the shape is still loading.
     bool ActiveConvex();
+    /// Takes the shape out of the scene.
     void DeActiveConvex();
     void OnLoadConvex(const std::string& name, const engine::Ref<engine::Object>& asset);
     void ResetCollisionMan();
 
-    /// The node goes too.
+    /// Destroys the node too.
     void UnLoad() override;
 
 private:

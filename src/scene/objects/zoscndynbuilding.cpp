@@ -123,7 +123,7 @@ void ZoScnDynBuilding::StopFade()
         mFade->Enable(false);
 }
 
-/// The moment to batch its meshes again, for an engine that batches.
+/// Does nothing: an engine that batches meshes would batch them again here.
 void ZoScnDynBuilding::OnDissolveOverCallBack(const MaterialParam& param)
 {
     HOOK_VOID(this, param);

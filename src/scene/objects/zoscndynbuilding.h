@@ -27,13 +27,15 @@ public:
     ZoScnDynBuilding();
     ~ZoScnDynBuilding() override;
 
-    /// The node gives it id and name.
+    /// Takes id and name from the node.
     void Load(engine::Node* node) override;
     void UnLoad() override;
     void Update(float seconds) override;
+    /// Plays the animation that the hit sets off, if the building has one.
     void OnEvent(ZoScnSkillAffectedObjParam* param);
 
-    // False without a node.
+    // Each of these starts a change of its look, or replaces one of the same kind that runs. False when the building
+    // has no node.
     bool DissolveDynBuild(MaterialParam param);
     bool FadeDynBuild(MaterialParam param);
     bool ChangeMatPropDynBuild(MaterialParam param);
@@ -41,7 +43,7 @@ public:
     void StopFade();
     void OnDissolveOverCallBack(const MaterialParam& param);
 
-    /// Shows it and lets its animations run; true when its own animator was given the state.
+    /// Shows the building and lets all its animations run. True when the animator on its own node plays this state.
     bool PlayAnimation(const std::string& ani);
     bool StopAnimation();
     void EnableAllAnimation(bool enable);
@@ -53,6 +55,6 @@ private:
     bool Start(engine::Ref<ZoMaterial>& effect, MaterialParam& param);
     std::array<engine::Ref<ZoMaterial>*, 3> Effects() { return {&mDissolve, &mFade, &mChangeProp}; }
 
-    engine::Ref<ZoMaterial> mDissolve, mFade, mChangeProp; // each made at its first use
+    engine::Ref<ZoMaterial> mDissolve, mFade, mChangeProp; // each is made when it is first needed
     engine::Ref<ZoScnSkillAffectedPlayAniObj> skillAni;
 };

@@ -4,7 +4,7 @@
 #include "engine/rendering/assets/mesh.h"
 #include "scene/objects/zoscnobject.h"
 
-/// A patch below the map's "Grass" that notices skills: it bends, or plays an animation once.
+/// A patch of grass below the map's node "Grass". When a skill hits, it bends or plays an animation once.
 class ZoScnGrass : public ZoScnObject
 {
 public:
@@ -13,7 +13,7 @@ public:
     void Load(engine::Node* node) override;
     void UnLoad() override;
 
-    /// Of exactly that class.
+    /// Whether the component that makes it move is of exactly this class.
     template <class T>
     bool IsGrassType() const
     {
@@ -21,12 +21,12 @@ public:
         return component && typeid(*component) == typeid(T);
     }
     engine::Material* GetGrassMaterial() const;
-    /// Whatever the heights.
+    /// Whether the patch lies within the radius, as seen from above.
     bool IsInRange(const engine::vec3& position, float radius) const;
 
-    /// For the kind that plays once.
+    /// Plays the animation, if it is the kind that does so. Grass that bends is left to ZoScnGrassCombineMan.
     void OnEvent(ZoScnSkillAffectedObjParam* param);
-    /// For the kind that bends: its mesh, and where that stands.
+    /// Gives mesh and place of the patch. False if it is not the kind that bends.
     bool CombineGrassMesh(engine::Mesh::Part& part) const;
 
 private:

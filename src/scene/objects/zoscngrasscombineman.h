@@ -3,8 +3,8 @@
 #include "scene/data/zoscnskillaffectedobj.h"
 #include "scene/objects/zoscngrass.h"
 
-/// Bends the grass around a hit. The patches of one material give way to one mesh with a copy of it, whose "_power"
-/// rises, holds and falls; then they are shown again.
+/// Bends the grass around a hit. All patches with the same material are hidden, and one mesh with a copy of that
+/// material shows in their place. The copy's "_power" rises, holds and falls; then the patches are shown again.
 class ZoScnGrassCombineMan : public engine::Watched
 {
 public:
@@ -15,7 +15,7 @@ public:
         explicit CombineGrassHolder(Patches patches);
         ~CombineGrassHolder() override;
 
-        /// False without a mesh or a material.
+        /// Makes the common mesh and shows it. False without a mesh or a material.
         bool Create(engine::Material* material);
         void Destroy();
 
@@ -24,30 +24,30 @@ public:
         engine::Ref<engine::Material> CombineMaterial;
         Patches CombineGrassList;
         double StartTime = 0;
-        bool IsIncrease = false; // it rises or holds
+        bool IsIncrease = false; // the power rises or holds
         float CurPow = 0;
     };
 
-    /// Patches that an earlier hit has hidden are left out.
+    /// Bends those patches in reach of the hit that no earlier hit has hidden.
     void OnEvent(ZoScnSkillAffectedObjParam* param, const Patches& grassList);
     void Update();
-    /// The patches stay hidden.
+    /// Destroys the common meshes. The patches stay hidden.
     void UnLoad();
 
     static void SetActiveGrassList(const Patches& grassList, bool active);
-    /// In the space of the world. None when the list has a gap.
+    /// Joins the meshes of the patches, in world coordinates. Null when the list has an empty entry.
     static engine::Ref<engine::Mesh> CombineGrassMesh(const Patches& grassList);
 
 private:
-    static constexpr float _showTime = 1.5f;                        // seconds until it falls
-    static constexpr float _increaseSpeed = 10, _decreaseSpeed = 5; // a second
+    static constexpr float _showTime = 1.5f;                        // seconds until the power falls
+    static constexpr float _increaseSpeed = 10, _decreaseSpeed = 5; // power a second
 
     struct Bent
     {
         engine::Ref<ZoScnSkillAffectedObjParam> hit;
         engine::Ref<CombineGrassHolder> holder;
     };
-    /// False once it stands upright again.
+    /// Goes on by one frame. False once the grass stands upright again.
     static bool Bend(CombineGrassHolder& holder, float power);
 
     std::vector<Bent> mAffectedGrass;

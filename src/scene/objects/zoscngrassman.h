@@ -8,7 +8,7 @@
 class ZoScnGrassMan : public engine::Watched
 {
 public:
-    /// Adds the patches among these objects.
+    /// Takes over the patches of grass among these objects.
     void Load(const std::map<std::uint32_t, engine::Ref<ZoScnObject>>* objects);
     void Update();
     void OnEvent(ZoScnSkillAffectedObjParam* param);

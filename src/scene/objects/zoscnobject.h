@@ -17,24 +17,24 @@ enum class ScnObjType
     SOT_NUMBER = 7
 };
 
-/// A thing of the map that the scene keeps by kind and id, with the node that shows it.
+/// A thing of the map, with the node that shows it. The scene keeps these objects by kind and id.
 class ZoScnObject : public engine::Counted
 {
 public:
     explicit ZoScnObject(ScnObjType type) : ObjType(type) {}
 
-    /// Buildings, grass and colliders; none for any other kind.
+    /// Makes a dynamic building, grass or a collider; null for any other kind.
     static engine::Ref<ZoScnObject> CreateScnObject(ScnObjType type);
 
     ScnObjType ObjType;
     std::uint32_t ID = 0;
     std::string Name;
 
-    /// True without a node.
+    /// Whether its node is active. Also true without a node.
     bool IsActive() const;
     virtual void SetActive(bool active);
     virtual void Load(engine::Node* node);
-    /// Lets go of the node, which stays.
+    /// Forgets the node, which stays in the scene.
     virtual void UnLoad();
     virtual bool AfterLoad();
     virtual bool BeforeUnLoad();
@@ -44,7 +44,7 @@ public:
     engine::vec3 GetPosition() const;
 
     int IncRef();
-    /// Never below 0.
+    /// Takes one off the count, which never goes below 0.
     int DecRef();
 
 protected:

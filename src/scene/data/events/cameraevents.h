@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-/// The server only knows the position.
+/// Locks the camera. The server's files hold only its position.
 class ZoSRECameraLock : public RegionEventKind<ZoSRECameraLock, REGION_EVENT_TYPE::EVENT_CAMERA_LOCK>
 {
 public:
@@ -16,7 +16,7 @@ public:
     bool IsLockMoveX = false, IsLockMoveY = false;
     float CameraDist = 0, MoveTime = 0;
 
-    /// For scripts.
+    /// A place where scripts can keep one for tests. The client does not use it.
     static inline engine::Ref<ZoSRECameraLock> TestCameraLock;
 
     void Describe(engine::Fields& f) override;
@@ -29,7 +29,7 @@ public:
     bool StopAnim = false;
     float TransSecond = 0;
     std::int32_t RelateObjID = 0;
-    bool ShowUI = false, ShowShadow = false; // meanwhile
+    bool ShowUI = false, ShowShadow = false; // whether dialogs and shadows show meanwhile
 
     void Describe(engine::Fields& f) override;
 };
@@ -46,7 +46,7 @@ public:
     bool IsSkyRotate = false;
     engine::vec3 Axis{0};
     float RotateSpeed = 0;
-    engine::vec3 AxisForAxis{0}; // about which the axis turns
+    engine::vec3 AxisForAxis{0}; // the axis about which `Axis` itself turns
     float RotateSpeedForAxis = 0;
     float CameraPitchSpeed = 0, CameraYawSpeed = 0, CameraDistSpeed = 0;
     float ViewPosYOffset = 0;
@@ -64,7 +64,7 @@ public:
     void Describe(engine::Fields& f) override;
 };
 
-/// A look through the character's eyes.
+/// Lets the player look through the eyes of the character.
 class ZoSRECameraFPS : public RegionEventKind<ZoSRECameraFPS, REGION_EVENT_TYPE::EVENT_CAMERA_FPS>
 {
 public:

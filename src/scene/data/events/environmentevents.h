@@ -5,7 +5,7 @@
 
 #include <string>
 
-/// Weather, colours and sky.
+/// Changes weather, colours and sky.
 class ZoSREChangeEnvironment
     : public RegionEventKind<ZoSREChangeEnvironment, REGION_EVENT_TYPE::EVENT_CHANGE_ENVIRONMENT>
 {
@@ -19,7 +19,7 @@ public:
     engine::Color DiffuseColor{0, 0, 0, 0}, DiffuseBackColor{0, 0, 0, 0};
     bool IsUseSceneColor = false;
     engine::Color SceneColor{0, 0, 0, 0};
-    bool IsUseCameraEffect = false; // a texture before the camera
+    bool IsUseCameraEffect = false; // shows a texture in front of the camera
     std::int32_t TextureEffectType = 0;
     std::string CameraEffectPath;
     float BiggestSize = 1.5f, SmallestSize = 0, TimeOfChange = 0;

@@ -30,7 +30,7 @@ enum class TELEPORTTYPE
     TELEPORTTYPE_NORMAL = 1
 };
 
-/// Something that one of the map's dynamic buildings does.
+/// Makes one of the dynamic buildings of the map do something.
 class ZoSREDynamicBuildingEvent
     : public RegionEventKind<ZoSREDynamicBuildingEvent, REGION_EVENT_TYPE::EVENT_DYNBUILDING_ELEMENT>
 {
@@ -44,7 +44,7 @@ public:
     float FadeTime = 0;
     bool IsFadeIn = false;
     float MatPropTransTime = 0;
-    std::vector<engine::Ref<ZoMaterialProperty>> Propertys; // not for the server
+    std::vector<engine::Ref<ZoMaterialProperty>> Propertys; // not in the server's files
 
     void Describe(engine::Fields& f) override;
 
@@ -105,7 +105,7 @@ class ZoSREPathMoveStart : public RegionEventKind<ZoSREPathMoveStart, REGION_EVE
 {
 public:
     std::int32_t PathID = 0;
-    std::int32_t InvalidBuffID = 0; // ends the move
+    std::int32_t InvalidBuffID = 0; // a buff that ends the move
 
     void Describe(engine::Fields& f) override;
 };

@@ -15,19 +15,19 @@ enum class AREA_TYPE
     TYPE_NULL = 3
 };
 
-/// Where an area lies, and what it does there.
+/// Where an area lies, and what it does to those inside.
 class ZoScnAreaEvent : public engine::Counted, public GroundShape
 {
 public:
     ZoScnAreaEvent() : GroundShape(LevelEdges::COUNT_NOTHING) {}
     ZoScnAreaEvent(const ZoScnAreaEvent&) = default;
-    /// All but the sound.
+    /// Copies all but the sound of footsteps.
     ZoScnAreaEvent& operator=(const ZoScnAreaEvent& source);
 
-    /// Replaces the sound of footsteps; 0 for none.
+    /// The id of the sound that footsteps make in the area; 0 for the usual one.
     std::int32_t ActSpecialSoundId = 0;
 
-    /// None for another type.
+    /// Makes an event for this type of area; null for TYPE_NULL.
     static engine::Ref<ZoScnAreaEvent> CreateEvent(AREA_TYPE type);
 
     bool IsPointIn(float x, float y, float z) const;
@@ -40,7 +40,8 @@ public:
     virtual void Describe(engine::Fields& f);
 
 protected:
-    /// For the description of a kind. Nothing in a record file, where this class's Load and Save have done it.
+    /// For the Describe of each kind: describes the fields that all areas share. In a record file it does nothing,
+    /// since this class's Load and Save handle them there.
     void DescribePlace(engine::Fields& f);
 };
 
@@ -50,12 +51,12 @@ public:
     void Reset() override;
 };
 
-/// Water at the height of its position.
+/// Water, with its surface at the height of its position.
 class ZoSAEWater : public ZoSAEShadow
 {
 public:
-    std::string EffectPath; // played at the feet
-    bool PlayOnStand = false;
+    std::string EffectPath;                      // an effect at the character's feet
+    bool PlayOnStand = false;                    // also while the character stands still
     float CoolOnStand = 0.6f, CoolOnMove = 0.3f; // seconds between two effects
     bool UsePersonHeight = true;
 
@@ -72,10 +73,10 @@ public:
     std::string AudioPath;
     float Volume = 1;
     bool Loop = false;
-    float LoopInterval = 0; // seconds; 0 without a pause
+    float LoopInterval = 0; // seconds between two times; 0 for no pause
     bool Is3DLevel = true;
 
-    /// Numbers with '|' between them: it sounds while the scene's sound data id is one of them.
+    /// Numbers with '|' between them. The area sounds while the number set with ZoScene.SetEnvSoundID is one of them.
     const std::string& DataSet() const { return mDataSet; }
     void DataSet(const std::string& value);
     std::vector<std::int32_t> GetDataIDs() const;

@@ -10,7 +10,7 @@ class Fields;
 }
 class ZoBinaryFile;
 
-/// A new kind is entered here and in the table of zoscnregionevent.cpp.
+/// The kinds of region events. A new kind is also entered in the table of zoscnregionevent.cpp.
 enum class REGION_EVENT_TYPE
 {
     EVENT_NULL = 0,
@@ -39,7 +39,7 @@ enum class REGION_EVENT_TRIGGER_TYPE
     LIFE_ONCE = 2
 };
 
-/// What must hold for a region's events. Scripts judge it.
+/// The conditions for a region's events. Scripts check them.
 class ZoScnRegionEventReq : public engine::Counted
 {
 public:
@@ -58,7 +58,8 @@ public:
     void Describe(engine::Fields& f);
 };
 
-/// What happens to those who enter, leave or stay in a region. These are records: scripts carry them out.
+/// Something that happens to those who enter, leave or stay in a region. The client only stores it; scripts carry it
+/// out.
 class ZoScnRegionEvent : public engine::Counted
 {
 public:
@@ -66,12 +67,13 @@ public:
     std::uint32_t EventID = 0;
     REGION_EVENT_TRIGGER_TYPE EventTriggerType = REGION_EVENT_TRIGGER_TYPE::NO_LIMIT;
 
-    /// None for what is no kind.
+    /// Makes an event of this kind; null for an unknown one.
     static engine::Ref<ZoScnRegionEvent> CreateEvent(REGION_EVENT_TYPE type);
 
-    /// Takes over what is special to the kind, from an event of the same.
+    /// Copies the fields that are special to the kind. The source must be of the same kind.
     void CloneData(const ZoScnRegionEvent* source);
-    // Some kinds keep more for the client than for the server. All are false for a file that is not open for it.
+    // For some kinds the client's files hold more than the server's. All four answer false when the file is not open
+    // for that.
     bool LoadForServer(ZoBinaryFile* file, std::uint32_t version);
     bool LoadForClient(ZoBinaryFile* file, std::uint32_t version);
     bool SaveForServer(ZoBinaryFile* file);
@@ -88,7 +90,7 @@ protected:
     virtual void Copy(const ZoScnRegionEvent& sameKind) = 0;
 };
 
-/// What every kind of event gets from its class alone.
+/// What the classes of all kinds have in common: they derive from this.
 template <class Kind, REGION_EVENT_TYPE type>
 class RegionEventKind : public ZoScnRegionEvent
 {

@@ -173,7 +173,8 @@ void ZoBezierSeg::UpdateSegment()
     NeedUpdate = true;
 }
 
-/// More for longer segments and for those whose control places lie far apart as seen from the origin.
+/// How many pieces the curve gets: more for a longer segment, and for one whose control points lie far apart as seen
+/// from the origin.
 int ZoBezierSeg::SampleCount() const
 {
     const float angle = std::acos(glm::dot(engine::Normalised(HeadCtrl), engine::Normalised(TailCtrl)));
@@ -192,7 +193,7 @@ void ZoBezierSeg::Append(const vec3& pos)
     LstSamples.back()->Pos = pos;
 }
 
-/// False when the curve stands still somewhere, which leaves the polyline cut off there.
+/// False when the curve stands still somewhere; the samples then end there.
 bool ZoBezierSeg::BuildSamples()
 {
     LstSamples.clear();

@@ -7,24 +7,25 @@
 
 class ZoScene;
 
-/// Shows the effects that a map has along its paths.
+/// Shows the effects that stand along the paths of a map.
 class ZoScnBezierEffectMan : public engine::Watched
 {
 public:
     explicit ZoScnBezierEffectMan(const ZoScene& scene) : mScene(scene) {}
 
-    /// Begins with those of the scene's data set.
+    /// Starts the effects of the active data set.
     void Init();
     void UnLoad();
 
-    /// Gathers the effects around the player. From then on that happens about once a second, around the same place
-    /// until there is a new one.
+    /// Moves the effects next to the player. After the first call this is repeated every second, with the latest
+    /// position.
     void Tick(const engine::vec3& hostPos);
     void Update(float seconds);
 
+    /// Shows or hides the effect with the id of this record.
     void ShowByID(std::uint32_t id, bool isShow);
     void ShowAll(bool isShow);
-    /// A spare player, else a new one.
+    /// A spare player for this effect, or a new one.
     engine::Ref<ZoScnBezierEffectPlayer> GetEffectPlayer(ZoScnDataBezierEffect* effect);
 
     const std::map<std::uint32_t, engine::Ref<ZoScnBezierEffectPlayer>>& EffectPlayers() const
@@ -34,7 +35,7 @@ public:
 
 private:
     const ZoScene& mScene;
-    std::map<std::uint32_t, engine::Ref<ZoScnBezierEffectPlayer>> mEffectPlayerMap; // by the record's id
+    std::map<std::uint32_t, engine::Ref<ZoScnBezierEffectPlayer>> mEffectPlayerMap; // by the id of the record
     std::vector<engine::Ref<ZoScnBezierEffectPlayer>> mCachedLstEffectPlayer;
     std::optional<engine::vec3> mHostPos;
     float mSinceTick = 0;

@@ -7,18 +7,18 @@
 
 #include <deque>
 
-/// A place for a copy of the effect, and the place that the copy looks at.
+/// Where a copy of the effect can stand (pos), and the point that it then faces (dir).
 struct ZoScnBezierEffectPoint
 {
     engine::vec3 pos{0}, dir{0};
 };
 
-/// Shows an effect along a path: a few copies, on the points next to the player.
+/// Shows an effect along a path: a few copies of it, which always stand on the points nearest to the player.
 class ZoScnBezierEffectPlayer : public engine::Counted
 {
 public:
     static constexpr std::size_t OBJECT_LIMIT = 5;
-    /// A path that would have more gets only its first point.
+    /// A path that would get more points than this gets only its first one.
     static constexpr float MOST_POINTS = 100000;
 
     explicit ZoScnBezierEffectPlayer(ZoScnDataBezierEffect* effectData) : mEffectData(effectData) {}
@@ -26,16 +26,17 @@ public:
     void ResetEffectData(ZoScnDataBezierEffect* effectdata);
     void LoadEffect();
     void Show(bool isShow);
+    /// Moves the copies to the points nearest to the player.
     void Tick(const engine::vec3& hostPos);
-    /// Takes the copies away and gives the effect back.
+    /// Destroys the copies and releases the effect.
     void UnLoad();
     void Reset();
 
-    /// One point at every interval along the segments, the first at their start.
+    /// Puts a point at every `interval` metres along the segments, the first one at their start.
     static std::vector<ZoScnBezierEffectPoint> CalculateEffectData(const std::vector<engine::Ref<ZoBezierSeg>>& segs,
                                                                    float interval);
 
-    /// A spare one with its old values, else a new one.
+    /// A spare point, which still has its old values, or a new one.
     static ZoScnBezierEffectPoint GetPoint();
 
     const std::vector<engine::Ref<engine::Node>>& EffectObjects() const { return mEffectObjectList; }

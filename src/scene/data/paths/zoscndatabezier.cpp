@@ -222,7 +222,7 @@ void ZoScnDataBezier::UpdateBezierCurve()
 namespace
 {
 
-/// Walks along a path and leaves a sample, and a box for the stretch behind it, at every so many units.
+/// Walks along a path. At every so many metres it adds a sample to the path, and a box for the stretch behind it.
 class PathSampler
 {
 public:

@@ -21,42 +21,44 @@ public:
     bool PassMapVail = false;
     bool HighAccuracy = false;
     bool PathMoveCurve = false;
-    float PathMoveCheckRadius = 20; // how far the samples below lie apart, but at least 5
+    float PathMoveCheckRadius = 20; // the distance between the samples below, in metres; 5 at least
     bool ParadeCurve = false;
-    std::vector<engine::Ref<ZoBezierSample>> LstPathMoveSamples; // timed from the path's start
-    std::vector<AABB> LstPathMoveAABBs;                          // one for each stretch between two samples
+    std::vector<engine::Ref<ZoBezierSample>> LstPathMoveSamples; // their time counts from the start of the path
+    std::vector<AABB> LstPathMoveAABBs;                          // a box around the path between each two samples
     bool DoNotSkip = false;
     bool HighAccuracySample = false;
 
-    /// For scripts.
+    /// A place where scripts can keep a path for tests. The client does not use it.
     static inline engine::Ref<ZoScnDataBezier> TestBezier;
 
-    /// The client has no use for it.
+    /// Whether the client leaves this path out, because only the server needs it.
     bool IsSkipInClient() const;
     bool IsClosedCurve() const;
-    /// As seen from above; touching ends don't count.
+    /// Whether the path crosses itself, as seen from above. Ends that only touch do not count.
     bool IsSelfIntersect() const;
 
     std::int32_t GetPointNum() const;
     std::int32_t GetSegNum() const;
-    // None for a number that there isn't.
+    // Null when there is no point or segment with this number.
     engine::Ref<ZoBezierPoint> GetPoint(std::int32_t n) const;
     engine::Ref<ZoBezierSeg> GetSegment(std::int32_t n) const;
     std::vector<engine::Ref<ZoBezierSeg>> GetSegments() const;
     engine::Ref<ZoBezierSeg> GetPreSeg(ZoBezierSeg* seg) const;
     engine::Ref<ZoBezierSeg> GetNextSeg(ZoBezierSeg* seg) const;
-    /// The segments that end and begin at a point; those that there aren't stay as they were passed.
+    /// Finds the segments before and after a point. False when there is no such point. At an end of the path the
+    /// missing segment's parameter is not changed.
     bool GetCurPointSeg(std::int32_t point, engine::Ref<ZoBezierSeg>& segpre, engine::Ref<ZoBezierSeg>& segnex) const;
 
-    // Every change makes all segments anew.
-    /// At the end, whatever the index.
+    // Each change of the points makes the samples of all segments anew.
+    /// Adds a point at the end. `idx` is not used.
     engine::Ref<ZoBezierPoint> AddPoint(const engine::vec3& pos, std::int32_t idx = 0);
-    /// None, and no change, for an index outside.
+    /// Adds a point before the one with this index. Null, and no change, for an index outside the path.
     engine::Ref<ZoBezierPoint> InsertPoint(const engine::vec3& pos, std::int32_t idx = 0);
     bool RemovePoint(std::int32_t index);
-    /// Numbers the segments by their order.
+    /// Makes segment i join the points i and i + 1 again.
     void CheckBezier();
     void UpdateBezierCurve();
+    /// Fills the lists of path move samples and their boxes.
     void GeneratePathMoveSamples();
 
     void Reset() override;

@@ -2,7 +2,7 @@
 
 #include "scene/data/zoscndata.h"
 
-/// An effect that is repeated along a path.
+/// An effect that is repeated along a path, at every EffectInterval metres.
 class ZoScnDataBezierEffect : public ZoScnData
 {
 public:
