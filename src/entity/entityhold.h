@@ -2,8 +2,9 @@
 
 #include "entity/zoentity.h"
 
-/// A caster or a target for as long as it is that character. Once it has been back in its pool, however briefly, or has
-/// another id, it reads as none, so that nothing goes on to the object's next user.
+/// Refers to a character, such as the caster of an attack or its target, as long as it is the same one. Pools lend
+/// their objects to one user after another: once this one has been back in its pool or has another id, Get gives null,
+/// so that nothing reaches the next user.
 class EntityHold
 {
 public:
@@ -18,7 +19,7 @@ public:
         const bool isSame = entity && entity->InUse && entity->GUID() == mId && entity->TimesParked() == mTimesParked;
         return isSame ? entity : nullptr;
     }
-    /// It was never given one.
+    /// Whether it was never given an entity.
     bool IsEmpty() const { return !mEntity.Identity(); }
 
 private:

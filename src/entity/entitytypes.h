@@ -16,10 +16,10 @@ enum class ZoENTITY_LOAD_STATE
     LOADING = 1,
     LOADING_FAILED = 2,
     LOADED = 3,
-    DELETE = 4 // its model was dropped, to be loaded again in the editor
+    DELETE = 4 // its model was dropped; the editor will load it again
 };
 
-/// Where an entity's asset stands.
+/// How far the asset of an entity is.
 enum class ResStatus
 {
     NONE = 0,
@@ -30,7 +30,7 @@ enum class ResStatus
 
 enum class ZoENTITY_LOAD_TYPE
 {
-    WAITING = 0, // its pool may put the load off
+    WAITING = 0, // its pool may load it a little later
     NO_WAITING = 1
 };
 
@@ -65,7 +65,7 @@ enum class EFFECT_PLAY_STATE
     IN_CACHE = 4
 };
 
-/// The kinds of a model's parts, and of load notifications.
+/// The kinds of parts that a model has. Messages about loading use them too.
 enum class ZoMODEL_TYPE
 {
     NONE = -1,
@@ -78,10 +78,10 @@ enum class ZoMODEL_TYPE
     ENTITY = 6, // the entity itself
     EDITER_SKINSET = 7,
     EDITER_END = 7,
-    SKIN_LOAD = 8 // a skin that is bound to the skeleton, but not yet merged
+    SKIN_LOAD = 8 // a skin that is bound to the skeleton but not merged yet
 };
 
-/// The slot of a skin.
+/// The place on the body that a skin covers.
 enum class SkinModelType
 {
     Body = 0,

@@ -8,11 +8,12 @@
 #include <limits>
 #include <typeinfo>
 
-/// Objects that wait for their next use; the one given back longest ago goes first. They are Counted and Recyclable.
+/// Keeps objects for their next use. The one that was given back first is taken first. Their classes derive from
+/// Counted and Recyclable.
 class FreeList
 {
 public:
-    /// None when none waits.
+    /// Takes an object out; null when the list is empty.
     template <class T>
     engine::Ref<T> Take()
     {
@@ -25,7 +26,7 @@ public:
     {
         return mWaiting.empty() ? engine::Make<T>() : Take<T>();
     }
-    /// Of a list that holds several classes; derived ones do not count.
+    /// Takes an object of exactly this class out of a list that holds several classes; null when there is none.
     template <class T>
     engine::Ref<T> TakeExactly()
     {
@@ -34,7 +35,8 @@ public:
         return found == mWaiting.end() ? nullptr : engine::Ref<T>(static_cast<T*>(TakeAt(found).Identity()));
     }
 
-    /// Runs the reset step, then keeps the object while there is room. One that was given back already is ignored.
+    /// Runs `reset` on the object and keeps it, unless the list has as many as `room` says. An object that was given
+    /// back already is ignored.
     template <class T, class Step>
     void GiveBack(T& object, Step reset, int room = std::numeric_limits<int>::max())
     {

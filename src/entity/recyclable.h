@@ -1,7 +1,7 @@
 #pragma once
 
-/// A second base of whatever waits in a free list between two uses: it knows when it does, so that giving it back
-/// twice never gives it two owners.
+/// The second base of all classes whose objects wait in a FreeList between two uses. It knows whether the object waits,
+/// so that an object that is given back twice never gets two owners.
 class Recyclable
 {
 public:
@@ -9,7 +9,7 @@ public:
     Recyclable(const Recyclable&) {}
     Recyclable& operator=(const Recyclable&) { return *this; }
 
-    /// From the start of its reset step until it is handed out again.
+    /// True from the moment it is given back until it is taken again.
     bool IsGivenBack() const { return mGivenBack; }
 
 private:

@@ -35,55 +35,57 @@ struct ZoAnimationParam;
 enum class BONE_DEFINE_ID;
 enum class ZoModelSkinSetType;
 
-/// An entity with a skeleton: a character, a weapon, an animal. A path that ends in ".mod.bytes" is assembled by a
-/// model component, any other is a plain node tree. What needs a model does nothing without one, and answers false or
-/// none.
+/// An entity with a skeleton: a character, a weapon or an animal. If its path ends in ".mod.bytes", a model is
+/// assembled from parts; any other path is a plain node tree. An operation that needs a model does nothing without one,
+/// and answers false, 0 or null.
 class ZoActorEntity : public ZoEntity, public IDetourSender
 {
 public:
     ZoActorEntity();
     ~ZoActorEntity() override;
 
-    // Settings last until it is given back, as all that scripts set.
-    /// It may be among those that cast a shadow.
+    // All settings last until the actor is given back to its pool.
+    /// Whether it may cast a shadow. Only the actors nearest to the player do, see ZoShadowManager.
     bool HasShadow = false;
     float HighLightIntensity = 1;
-    /// The part of another actor that it hangs on. It comes off when it is given back or destroyed.
+    /// The part of another actor that it hangs on, such as a hand for a weapon. It is taken off when it is given back
+    /// or destroyed.
     ZoModelAttachImplement* Carrier = nullptr;
 
     ZoEntityAnimator* AnimatorComp() const;
     ZoEntityRagdoll* RagdollComp() const;
     ZoEntityModel* Model() const;
-    /// That of the model file.
+    /// The scale that the model file names.
     float ModelScale() const;
 
-    // Its life: zoactorentity.cpp
+    // Its life, in zoactorentity.cpp
     void InitClass() override;
     bool Load() override;
     bool LoadModel(const std::string& name);
     bool LoadResourceInEditor();
-    /// From the model: the skeleton's node becomes the entity's, and a ragdoll is counted.
+    /// Called by the model when the skeleton is there. Its node becomes that of the entity.
     void OnSkeletonLoaded(ZoModelImplement* skeleton);
-    /// From the model, each time all its parts are there.
+    /// Called by the model each time when all its parts are there.
     void OnEachTimeActorEntityLoaded();
     void OnEntityLoaded() override;
     bool Begin(const ZoEntityParam& param) override;
     void Reset(engine::Transform* parent) override;
     void OnDestroy() override;
-    /// Goes by the engine's scaled frame time, whatever it is given.
+    /// Uses the engine's frame time with its time scale, not the parameter.
     void Update(float deltaTime) override;
     void LateUpdate() override;
 
     vec3 GetEntityScale() override;
     void OnVisibleChanged() override;
     void SetVisibleImmediately(bool visible) override;
-    /// An action that ran while it was hidden gets its animation again.
+    /// When it has just come into sight, actions that run get their animations again.
     void TickCheckAction();
     bool IsActiveInHierarchyAndVisible() const;
     int GetMotionAilityFlags() override;
 
-    /// By which casters are ranked in this frame.
+    /// The squared distance by which this frame chooses who casts a shadow.
     float SqrDistForShadow() const { return mSqrDistForShadow; }
+    /// Switches its shadow on or off. ZoShadowManager calls this.
     void DoCastShadow(bool cast);
     bool HasOutline() const { return mHasOutline; }
     void HasOutline(bool on);
@@ -92,28 +94,32 @@ public:
     void HasBlockOutline(bool on);
     void UpdateBlockOutline();
 
-    // Animation: actor/animation.cpp
-    /// The engine's, on its node.
+    // Animation, in actor/animation.cpp
+    /// The engine's animator on its node.
     engine::Animator* Animator();
     void ResetEntityAnimator();
     void SetAnimator();
-    /// 0 always animates, 1 keeps only the time off screen, 2 stops there. The model file's until one is set.
+    /// What the animator does while nobody sees the actor: 0 it animates, 1 it only counts the time, 2 it stops. Until
+    /// one is set, that of the model file counts.
     int GetModelAnimatorCullingMode() const;
     void SetModelAnimatorCullingMode(int mode);
     void ApplyModelAnimatorCullingMode();
+    /// Pauses all animations, or lets them go on.
     void Pause(bool bpause);
+    /// Whether no animation plays.
     bool IsInBindPose() const;
     /// Plays an animation of the model by its plain name, such as "stand". False when the model lacks it, and while the
     /// actor is loading, hidden or paused; true, though nothing starts, while a higher layer plays. The mode changes
     /// nothing.
     bool PlayAnimation(const std::string& clipname, int mode);
+    /// Stops nothing.
     bool StopAnimation(const std::string& clipname);
     bool PlayActionAnimation(ZoAnimationParam param);
     bool SynchronousMotion(ZoAnimationParam param);
-    /// A line for each layer that plays, below a head line that is not counted.
+    /// A text for developers: a line for each layer that plays. `lineNum` is their number, without the line above them.
     std::string GetAnimInfo(int& lineNum) const;
 
-    /// The crowd player on its node moves it in the animator's place.
+    /// Whether the crowd player on its node moves it in place of the animator.
     bool EnableVellux() const { return mEnableVellux; }
     void EnableVellux(bool enable);
     void SetVelluxPlayer();
@@ -121,17 +127,18 @@ public:
     bool PlayVelluxAnimation(const std::string& clipName, float fadeLength, float speed);
     void StopVelluxAnimation();
 
-    /// Lets it fall, with a push. False without bodies.
+    /// Lets it fall like a ragdoll, with a push. False when its skeleton has no bodies for that.
     bool ShowRagDollEffect(const vec3& force, const vec3& angularVelocity);
+    /// Sets the mass of the ragdoll.
     void SetMess(float mess);
     void SetDrag(float drag);
 
-    // What it wears and carries: actor/outfit.cpp
+    // What it wears and carries, in actor/outfit.cpp
     bool IsResLoaded(ZoMODEL_TYPE type) const;
     bool HasDefaultSkinInModel() const;
     ZoModelSkinSetType GetSkinSet() const;
     void SetSkinSet(ZoModelSkinSetType skinSetType);
-    /// An empty name removes the skin.
+    /// Puts a skin on. An empty name takes it off.
     bool SetModelSkin(const std::string& name, SkinModelType type);
     std::string GetCurModelSkin(SkinModelType type) const;
     bool RemoveSkin(SkinModelType type);
@@ -140,22 +147,25 @@ public:
 
     bool SetDefaultAttacher();
     void RemoveDefaultAttacher();
-    /// The point `ccid` of the attachment meets the skeleton's point `hhid`.
+    /// Hangs an attachment on it, such as a weapon. `hangerid` names the place for later calls. The point `ccid` of the
+    /// attachment is put on the point `hhid` of the skeleton.
     bool EquipAttacher(BONE_DEFINE_ID hangerid, const std::string& file, BONE_DEFINE_ID hhid, BONE_DEFINE_ID ccid);
+    /// Hangs another actor on it, in the same way.
     bool AddEntityAttacher(BONE_DEFINE_ID hangerid, ZoActorEntity* entity, BONE_DEFINE_ID hhid, BONE_DEFINE_ID ccid);
     void ChangeAttacherHangPoint(BONE_DEFINE_ID hangerid, BONE_DEFINE_ID newhhid, BONE_DEFINE_ID newccid);
     engine::Node* GetModelAttacher(BONE_DEFINE_ID hangerid) const;
     ZoActorEntity* GetModelAttacherEntity(BONE_DEFINE_ID hangerid) const;
     void RemoveAttacher(BONE_DEFINE_ID hangerid);
+    /// Takes off the actor that hangs there, which lives on. RemoveAttacher gives it back to its pool instead.
     bool DettachEntityHanger(BONE_DEFINE_ID hangerid);
 
-    // Its bones and renderers: actor/body.cpp
-    /// A bone, else a node of an attachment, else the model's root.
+    // Its bones and renderers, in actor/body.cpp
+    /// A bone with this name, or else a node of an attachment. An empty name and "default" give the root of the model.
     engine::Transform* GetModelTransform(const std::string& name, const std::string& attachHangerName,
                                          bool isattach) const;
     engine::Transform* GetModelTransform(BONE_DEFINE_ID nameid) const;
     void GetModelTransformPositionFloat3(BONE_DEFINE_ID nameid, float& x, float& y, float& z) const;
-    /// Where an attack from there aims at.
+    /// The point at which an attack from `curPos` aims.
     engine::Transform* GetNearestBJHangPoint(const vec3& curPos) const;
     void GetNearestBJHangPointPositionFloat3(const vec3& curPos, float& x, float& y, float& z) const;
     engine::Transform* GetBindPoint(const std::string& name) override;
@@ -185,22 +195,24 @@ public:
     void SetEyeMovementsParam(ZoEyeMovementsParam* eyeParam);
     void ResetEyeMovementsParam();
 
-    // Its actions: actor/actions.cpp
+    // Its actions, in actor/actions.cpp
     ZoLogicActionBarMan* ActionMan() const;
-    /// Not before it has loaded, nor while it waits in its pool.
+    /// Whether it can play an action: it has a model, has loaded, and was not given back.
     bool CanPlayAction() const;
-    /// The effect level of its type, where there is one, takes the place of the request's.
+    /// Sets how many effects the action shows, by the settings for the EntityType of this actor.
     void PreparePlayAction(ZoActionParam& param) const;
+    /// Plays an action of its model. False when it cannot.
     bool PlayAction(ZoActionParam param);
-    /// An actor that shows no animation plays it at once.
+    /// Plays an action after the one that plays now. If no animation plays, it starts at once.
     bool QueueAction(ZoActionParam param);
     void PlayAnimationOnLoad();
     bool ResetActionAnimSpeed(std::uint32_t actnamehashcode, float speed);
-    /// What the first action whose name ends so will need.
+    /// Loads ahead what an action needs: the first action whose name ends like this.
     bool PreLoadAction(const std::string& actionname, LOAD_ASYNC loadtype);
+    /// Loads nothing.
     bool PreLoadActionByBranch(std::int32_t branch, LOADPRIORITY priority, ASSET_STAY_TYPE staytype);
 
-    // Animations fade out, unless it is to be at once.
+    // These end actions. Their animations fade out, unless `immediately` is true.
     bool StopActionByNameHashCode(std::uint32_t actnamehashcode, bool immediately);
     bool StopActionByName(const std::string& actname);
     void StopChannelActionImmediately(ZoACTIONLAYER layer);
@@ -211,44 +223,48 @@ public:
 
     bool IsActionPlaying(std::uint32_t actnamehashcode) const;
     bool HasAction(std::uint32_t actnamehashcode) const;
-    /// Seconds to the end of the present stride.
+    /// Seconds until the end of the current stride.
     float GetMoveLeftTime() const;
     /// How many seconds the named action lasts in all, playing or not; 0 when the model lacks it.
     float GetActionLiftTime(const std::string& actName) const;
     float LoopActionClipTime(const std::string& actName) const;
-    /// A line for each layer that plays.
+    /// A text for developers: a line for each layer with an action. `lineNum` is their number.
     std::string GetActionInfo(int& lineNum) const;
     std::string GetActiveActionInfo() const;
 
-    // Its attacks, by the names of their files in "AttackAction": actor/attacks.cpp
+    // Its attacks, in actor/attacks.cpp. An attack is named by its file in the folder "AttackAction".
     void PreLoadAtt(const std::string& name);
-    /// Gives the attack's id; -1 for a request that shows no effects.
+    /// Starts an attack and gives its id; -1 when the request wants no effects (`showeffect`).
     std::int32_t PlayAttackActionByName(const ZoActionParam& param);
     void RemoveAttackAction(std::int32_t guid);
 
-    // Its box, for picking: actor/bounds.cpp
+    // Its box, by which it can be picked, in actor/bounds.cpp
+    /// Measures the box anew.
     void UpdateModelAABB();
-    /// Gives the box a square footprint and stands it on the origin.
+    /// Makes the box as long as it is wide, and stands it on the origin.
     void SetAABB();
-    /// Good until the next call.
+    /// The box where the actor stands now. The next call changes the same box.
     AABB& GetAABBInWorld();
+    /// Whether a ray hits the box. `hitDist` is the distance to the hit in metres.
     bool IntersectRay(const ZoRayTrace& traceInfo, float& hitDist);
     void UpdateDebugAABB();
     void DebugShowAABBBox(bool showLine);
     void ReleaseDebugAABB();
 
-    // Material effects: actor/materialeffects.cpp. Times are seconds unless said otherwise; a refusal is silent.
-    /// Made on first use.
+    // Material effects, in actor/materialeffects.cpp: they change the look of the actor for a while. Times are in
+    // seconds, unless a comment says otherwise. An effect that cannot start is not reported.
+    /// The manager of its material effects, which is made at the first call.
     engine::Ref<ZoMaterialMan> MaterialMan();
-    /// Makes none.
+    /// The manager of its material effects; null while it has none.
     engine::Ref<ZoMaterialMan> FindMaterialMan() const;
     bool SetMaterial(const MaterialParam& param);
     void StopAllMaterialChanges();
-    /// For whoever carried it: those that it had from there. What they have hidden is shown again.
+    /// Called when the actor that carried it lets it go. Effects that came from the carrier end, and what they have
+    /// hidden is shown again.
     void EndPassedOnMaterialChanges();
-    /// Called before a look does so.
+    /// Called by a material effect before it shows or hides the actor.
     void OnShownByLook(bool isShown, bool isCarriersLook);
-    /// For the model, after it has changed the renderers.
+    /// Called by the model when it has changed the renderers: starts the running effects on them again.
     void ResetMaterial();
     void FresnelEffect(const engine::Color& fresnelColor, float fresnelThreshold, bool isFresnelVertexColor,
                        bool isFresnelFlicker, const engine::Color& fresnelFlickerFromColor,
@@ -263,9 +279,12 @@ public:
     void ChangeToGray(bool enable, bool restart);
     void ModelDark(bool isDark);
     void SelfShadow(bool enable);
-    /// In milliseconds, as the next two.
+    /// Fades the actor in or out. `fadetime` is in milliseconds.
     void Fade(std::uint32_t fadetime, bool fadein, bool restart, bool influencechild, bool hideWhenEnd);
+    /// Fades the actor in or out on the materials that it has now, which keep the last value. `fadetime` is in
+    /// milliseconds.
     void NoMaterialFade(std::uint32_t fadetime, bool fadein, bool restart);
+    /// Dissolves the actor. `dissolveTime` is in milliseconds.
     void ModelDissolve(MODEL_ELEMENT_TYPE type, DISSOLVE_TYPE dissolveType, std::uint32_t dissolveTime, bool revert,
                        bool hideOnDissolveFinish);
     void StopModelDissolve();
@@ -279,16 +298,16 @@ public:
     void Invincible(float time);
     void Transparent(const engine::Color& color, bool restart);
     void StopTransparent();
-    /// One with an element replaces one that runs.
+    /// Lights the actor up. With an element it replaces a highlight that runs.
     void Highlight(float time, HIT_ELEMENT_TYPE eleType);
     void FresnelGasfield(float totalTime);
     void StopFresnelGasfield();
     void Scan(float delayTime, float lastTime);
     void StopScan();
-    /// Only one that is a hologram fades out.
+    /// Makes the actor look like a hologram. With `isFadeIn` false that look fades away, if it has it.
     void SetHolographicEffect(bool isFadeIn, const engine::Color& rimColor, const engine::Color& blendColor,
                               float fadeTime);
-    // Kinds without a look: their requests start nothing.
+    // These kinds of effects have no look: the calls show nothing.
     void ModelRim();
     void StopModelRim();
     void MonsterRankChange(bool isSilver, bool restart);
@@ -299,23 +318,24 @@ public:
     void Immune();
     void StopImmune();
 
-    // The lasting look of an element, on itself or on an attachment: actor/elementeffects.cpp
-    /// One for each kind of part, hanger and way of emitting.
+    // The lasting look of an element, such as fire, on itself or on an attachment, in actor/elementeffects.cpp
+    /// The elements that it shows: one for each combination of part, hanger and way of emitting particles.
     std::vector<engine::Ref<ElementEffectInfo>> ElementInfoLst;
-    /// An effect of the same path plays on; the shader values wait for the load.
+    /// Shows an element on a part. An effect of the same path plays on. The shader values show once the actor has
+    /// loaded.
     void SetElementEffectInfo(ZoMODEL_TYPE modeltype, BONE_DEFINE_ID hangerid, bool ismeshemission,
                               const std::string& effectbindpoint, const std::string& effectpathname,
                               const std::string& texturepathname, const std::string& textureNbpathname, float rimwidth,
                               std::int32_t lerptype, const engine::Color& rimcolor, float illuminate,
                               float specilluminate, float specilluminatefactor, const engine::Color& tintColor1,
                               const engine::Color& tintColor2);
-    /// Takes a copy.
+    /// Shows an element, of which it keeps a copy.
     void SetElementInfo(ElementEffectInfo* srcinfo);
     void ApplyElementInfo();
     bool SetElementInfoToRender(ElementEffectInfo* info);
-    /// Ends their effects; the shader values stay.
+    /// Ends the effects of all elements. Their shader values stay.
     void RemoveElementInfo();
-    /// Skins and attachments only with `isModel`.
+    /// Copies effects and elements from another actor; with `isModel` also skins and attachments.
     void CopyEntityModelAndEffect(ZoActorEntity* srcentity, bool isModel);
     void SetSpecialParticleRender();
 
@@ -347,15 +367,15 @@ private:
     AABB mAABB, mAABBInWorld;
     engine::Ref<ZoDebugAABB> mDebugAABB;
 
-    std::unique_ptr<OwnMaterials> mMaterials; // without a model, whose parts have theirs
+    std::unique_ptr<OwnMaterials> mMaterials; // only without a model, whose parts have their own
     engine::Ref<ZoMaterialMan> mMaterialMan;
     bool mInShadow = false;
-    bool mIsHiddenByCarrier = false; // by a look that came from there
+    bool mIsHiddenByCarrier = false; // an effect that came from the carrier has hidden it
     std::unique_ptr<ElementLook> mElementLook;
 
     int mMotionAilityFlags = 0;
     float mSqrDistForShadow = NO_CASTER;
     bool mHasOutline = false, mHasBlockOutline = false;
     bool mLastFrameIsActiveInHierarchyAndVisible = false;
-    bool mIsCountedAsRagdoll = false; // by its pool, for this use
+    bool mIsCountedAsRagdoll = false; // its pool has counted it as a ragdoll in this use
 };

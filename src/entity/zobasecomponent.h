@@ -5,33 +5,33 @@
 
 #include <cstdint>
 
-/// Something in the game world that a manager ticks, with an id of its own. Unlike the engine's components it stands on
-/// no node. Made with MakeComponent.
+/// Something in the game world that a manager updates in each frame. It has an id of its own. Unlike the engine's
+/// components it does not belong to a node. Make one with MakeComponent.
 class ZoBaseComponent : public engine::Counted, public Recyclable
 {
 public:
-    /// Never 0, once InitClass has run.
+    /// The id; never 0 after InitClass.
     std::uint32_t GUID() const { return mGUID; }
-    /// Not held: an owner that goes takes itself out.
+    /// The component that it belongs to. The link does not keep the owner alive; an owner that is destroyed clears it.
     engine::Counted* Owner() const { return mOwner; }
     void Owner(engine::Counted* owner) { mOwner = owner; }
     bool Enable() const { return mEnable; }
     void Enable(bool enable) { SetEnable(enable); }
     void SetEnable(bool enable);
-    /// Its work is done: it gets no more late steps.
+    /// True when its work is done: LateUpdate is not called any more.
     bool LifeOver() const { return mLifeOver; }
     void LifeOver(bool over) { mLifeOver = over; }
 
-    /// Draws a new id at every call.
+    /// Makes it ready for use and gives it a new id.
     virtual void InitClass();
     virtual void Update(float deltaTime);
     virtual void LateUpdate();
     virtual void Start();
-    /// Leaves it ready for another owner.
+    /// Ends its use, so that it can get another owner.
     virtual void OnDestroy();
-    /// Its entity is handed out again by its pool.
+    /// Called when the pool lends its entity again.
     virtual void OnBegin();
-    /// Its entity goes back to its pool.
+    /// Called when its entity is given back to the pool.
     virtual void OnReset();
     virtual void OnEnabled();
     virtual void OnDisabled();

@@ -107,7 +107,8 @@ void ZoComponentOperation::OnDestroy()
     ZoBaseComponent::OnDestroy();
 }
 
-/// Stable, and without an allocation. A component of no kind is neither passed nor moved.
+/// Sorts the list. Equal kinds keep their order, no memory is allocated, and a component without a kind stays where it
+/// is, with no other moving past it.
 void ZoComponentOperation::SortByKind()
 {
     auto& list = mListComponent;

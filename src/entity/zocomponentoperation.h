@@ -5,7 +5,7 @@
 
 #include <vector>
 
-/// A component that owns others and drives them, in the order of its list.
+/// A component that owns others and updates them, in the order of its list.
 class ZoComponentOperation : public ZoBaseComponent
 {
 public:
@@ -19,7 +19,7 @@ public:
         AddComponent(component);
         return component;
     }
-    /// From the free list of the kind.
+    /// Adds a component of an entity. A used one is taken if one waits.
     template <class T>
     T* AddEntityComp(ENTITY_COMP_TYPE type)
     {
@@ -27,7 +27,7 @@ public:
         AddComponent(component);
         return component;
     }
-    /// Only takes it off the list: it is told nothing.
+    /// Takes a component off the list. The component is not told.
     void DelComponent(ZoBaseComponent* component);
     void DelComponentByIndex(int index);
 
@@ -54,12 +54,12 @@ public:
     void Update(float deltaTime) override;
     void LateUpdate() override;
     void Start() override;
-    // These two put the list in the order of the kinds first.
+    // These two first sort the list by ENTITY_COMP_TYPE.
     void OnReset() override;
     void OnDestroy() override;
 
 protected:
-    /// The list may change meanwhile; what is appended is visited too.
+    /// Visits all components. The list may change meanwhile; components that are appended are visited too.
     template <class Visit>
     void ForEachComponent(Visit visit)
     {

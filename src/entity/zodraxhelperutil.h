@@ -24,16 +24,16 @@ enum class ZoActionDataType;
 enum class ZoAttackActionType;
 enum class ZoMaterialType;
 
-/// The class pools: free lists of the small objects that a character is made of. A get gives a used object that was
-/// reset, or a new one. A give-back ignores none and what was given back already; in the editor, and without an engine
-/// root, it does nothing unless said otherwise.
+/// Keeps the small objects that a character is made of for their next use. Each Get gives a used object that was reset,
+/// or a new one. Each Release takes one back; it ignores null and objects that were given back already. In the editor a
+/// Release does nothing, unless it says otherwise.
 class ZoDraxHelperUtil
 {
 public:
-    /// How many entities, playing actions and attack data wait at most.
+    /// How many entities, actions and attacks wait at most.
     static inline int MAX_ENTITY_CALSS_CACHED = 100;
 
-    /// Of exactly that class, with a new id.
+    /// An entity of exactly this class, with a new id.
     template <class T>
     static engine::Ref<T> GetZoEntityClass()
     {
@@ -43,7 +43,7 @@ public:
         entity->InitClass();
         return entity;
     }
-    /// Destroys it, in the editor too.
+    /// Destroys the entity and keeps its object. In the editor it is only destroyed.
     static void ReleaseZoEntityClass(ZoEntity* entity);
 
     template <class T>
@@ -60,13 +60,13 @@ public:
     static engine::Ref<ZoShakeAlgorithmNew> GetShakeClass();
     static void ReleaseShakeClass(ZoShakeAlgorithmNew* shake);
 
-    // Material effects. A kind without a class gives none.
+    // Material effects. For a kind without a class the answer is null.
     static engine::Ref<ZoMaterial> GetMaterialClass(ZoMaterialType type);
     static void ReleaseMaterialClass(ZoMaterial* material);
     static engine::Ref<ZoMaterialMan> GetMaterialManClass();
     static void ReleaseMaterialManClass(ZoMaterialMan* manager);
 
-    // Models. A kind without a class gives none.
+    // Models. For a kind without a class the answer is null.
     static engine::Ref<ZoModelData> GetModelDataClass();
     static void ReleaseModelDataClass(ZoModelData* data);
     static engine::Ref<ZoModelCompData> GetModelCompDataClass(ZoMODEL_TYPE type);
@@ -84,16 +84,16 @@ public:
     static engine::Ref<ZoLogicActionBarMan> GetLogicBarManClass();
     static void ReleaseLogicBarManClass(ZoLogicActionBarMan* player);
 
-    // Attacks. A kind without a class gives none.
+    // Attacks. For a kind without a class the answer is null.
     static engine::Ref<ZoAttackActionData> GetAttackDataClass();
-    /// In the editor too.
+    /// Takes it back in the editor too.
     static void ReleaseAttackDataClass(ZoAttackActionData* data);
     static engine::Ref<ZoAttackActionComponentData> GetAttackCompDataClass(ZoAttackActionType type);
     static void ReleaseAttackCompDataClass(ZoAttackActionComponentData* data);
 
-    /// Empties all lists; they can be used again.
+    /// Empties all lists. They can be used again afterwards.
     static void Destroy();
-    /// How many wait, as error lines.
+    /// Writes into the log (as errors) how many objects of each kind wait.
     static void PrintCount();
 
 private:
@@ -106,7 +106,7 @@ private:
         const auto list = lists.find(kind);
         return list == lists.end() ? nullptr : list->second.template Take<T>();
     }
-    /// Whether what is given back is taken at all.
+    /// Whether an object is taken back at all.
     static bool Takes(const void* object);
 
     static inline FreeList mCachedEntityLst;

@@ -15,7 +15,7 @@ using engine::Ref;
 namespace
 {
 
-/// Its components begin when it is shown, and by then it is in its place.
+/// Makes a copy that is hidden, so that its components start only when it is shown. By then it stands in its place.
 Ref<engine::Node> HiddenCopy(engine::Node& original)
 {
     const bool isActive = original.IsActiveItself();
@@ -59,7 +59,7 @@ bool ZoEntity::Load()
     if (ResStatus != ResStatus::NONE)
         return false;
     ResStatus = ResStatus::WAIT;
-    // A refused request is answered too, with none.
+    // A request that is refused is answered too, with null.
     return mAsset.Request(mPathName, {this, &ZoEntity::OnAssetLoaded}, Priority, ASSET_STAY_TYPE::USE_LIFE, AsyncType);
 }
 

@@ -5,7 +5,7 @@
 
 class ZoActorEntity;
 
-/// A component of an entity, which has at most one of each kind. They are recycled by kind.
+/// A component of an entity. An entity has at most one of each kind. Used components are kept by kind.
 class ZoEntityComponent : public ZoBaseComponent
 {
 public:
@@ -13,15 +13,16 @@ public:
 
     ENTITY_COMP_TYPE CompType;
 
-    /// Its owner, when that is an actor.
+    /// Its owner, if that is an actor; otherwise null.
     ZoActorEntity* ActorEntity() const;
 
-    /// Each time it is handed out, new or used.
+    /// Called each time it gets an owner, whether it is new or used.
     virtual void InitComp();
-    /// Also when the entity is started again, whether its asset is there or not.
+    /// Called when the entity has loaded, and each time its pool lends it again, loaded or not.
     virtual void OnEntityLoaded();
     void OnBegin() override;
 
-    /// Below 0 when the first has the lower kind; 0 when one of them has none.
+    /// For sorting by kind: below 0 when the first comes first, above 0 when the second does, 0 when both are equal or
+    /// one has no kind.
     static int Sort(const ZoBaseComponent* first, const ZoBaseComponent* second);
 };

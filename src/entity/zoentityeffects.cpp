@@ -5,7 +5,7 @@
 #include "frame/zoengineutil.h"
 #include "script/hook.h"
 
-// An entity's effects. Each call holds the list, which a callback may give back with the entity.
+// The effects of an entity. Each call holds the list, since a callback may give the entity back, and the list with it.
 
 ZoEntityEffectComponent* ZoEntity::EffectMan() const
 {

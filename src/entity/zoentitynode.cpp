@@ -1,4 +1,4 @@
-// What an entity keeps for its node, and what it finds there.
+// The pose and other settings that an entity keeps for its node, and what it finds on the node.
 
 #include "diagnostics/transformextensions.h"
 #include "diagnostics/zologman.h"
@@ -14,7 +14,7 @@ using engine::vec3;
 namespace
 {
 
-/// A twist shows on the node alone: the entity faces where it did.
+/// The rotation of the entity. A twist turns only the node, so it is taken off.
 quat WithoutTwist(const quat& shown, const ZoEntityShakeComponent* shake)
 {
     return shake ? shown * glm::conjugate(shake->CurrentTwist()) : shown;

@@ -9,7 +9,7 @@ class ZoActorEntity;
 class ZoEffect;
 class ZoEntity;
 
-/// Tells an entity's owner that the entity, or a part of its model, has loaded or failed to.
+/// Tells the owner of an entity that it, or a part of its model, has loaded or could not be loaded.
 struct ZoEntityMessageParam
 {
     explicit ZoEntityMessageParam(ZoMODEL_TYPE type = ZoMODEL_TYPE::SKELETON);
@@ -22,7 +22,7 @@ struct ZoEntityMessageParam
     std::string HangerName;
     LOAD_ASYNC Async = LOAD_ASYNC::ASYNC;
 
-    /// The entity, when it is of that class.
+    /// The entity, if it is of this class; otherwise null.
     ZoActorEntity* OutActorEntity() const;
     ZoEffect* OutEffect() const;
     bool IsEntityLoadSuccess() const;
@@ -31,8 +31,8 @@ struct ZoEntityMessageParam
 
 using EntityLoadCallback = engine::Callback<void(const ZoEntityMessageParam&)>;
 
-/// Asks a pool for an entity. One that was used before takes only the callback, the layer, the async type and
-/// PlaceLater from it.
+/// Asks a pool for an entity. An entity that was used before only takes over the callback, the layer, AsyncType and
+/// PlaceLater.
 struct ZoEntityParam
 {
     explicit ZoEntityParam(const std::string& pathName);
@@ -44,8 +44,8 @@ struct ZoEntityParam
     LOAD_ASYNC AsyncType = LOAD_ASYNC::ASYNC;
     EntityLoadCallback OnLoadResource;
     int Layer = 0;
-    bool HangInPool = false; // under the pool's root node
-    bool PlaceLater = false; // its node stays hidden until whoever asked for it has placed it
+    bool HangInPool = false; // it stands below the pool's node at first
+    bool PlaceLater = false; // its node stays hidden until the owner has placed it
     bool SkipRemovableComponents = false;
     bool SkipAttach = false;
     bool TryLoadRagdoll = false;

@@ -1,6 +1,6 @@
 #pragma once
 
-/// The render layers that the client knows by number.
+/// The numbers of the render layers that the client itself uses.
 struct ZoRenderLayerDef
 {
     static constexpr int RL_SCN_EFFECT = 8;

@@ -11,8 +11,8 @@
 namespace
 {
 
-/// An actor's player for the length of a request, with all that the player points to: scripts that the request reaches
-/// may give the actor back.
+/// Holds the player of an actor's actions, and all that it points to, while a request runs: a script that is called
+/// meanwhile may give the actor back.
 class HeldActions
 {
 public:

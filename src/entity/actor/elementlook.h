@@ -5,14 +5,14 @@
 
 class ElementEffectInfo;
 
-/// An element's shader values on an actor's own renderer. It holds the textures that the renderer shows, and when it
-/// goes the renderer has the values again that it had before.
+/// Shows the look of an element (such as fire) on an actor's own renderer, by shader values. It holds the textures for
+/// that. When it is destroyed, the renderer gets its earlier values back.
 class ElementLook
 {
 public:
     ~ElementLook();
 
-    /// On the first renderer below the node; false when there is none. A texture that is missing is left out.
+    /// Writes the values to the first renderer below the node. False when there is none. A missing texture is left out.
     bool Apply(engine::Node& node, const ElementEffectInfo& info);
 
 private:

@@ -2,7 +2,7 @@
 
 #include "engine/rendering/renderers/renderer.h"
 
-/// Copies of the materials of an actor's renderers, so that what is written on them shows on that actor alone.
+/// Copies of the materials of an actor's renderers, so that a change of them shows on this actor alone.
 class OwnMaterials
 {
 public:
@@ -12,8 +12,9 @@ public:
 
     /// Gives the renderer copies of its materials.
     void Copy(engine::Renderer& renderer);
-    /// Each renderer has its copies again, and these are like the assets' materials.
+    /// Gives each renderer its copies again, and makes these like the materials of the assets.
     void Reset() const;
+    /// Destroys the copies.
     void Release();
 
 private:

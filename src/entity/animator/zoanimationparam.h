@@ -7,7 +7,8 @@
 
 class ZoActionAnimationData;
 
-/// The layers of a character's animator controller, named as there. A higher one goes before a lower one.
+/// The layers of a character's animator controller, which has the same names. An animation on a higher layer covers
+/// those on lower ones.
 enum class ZoAnimatorLayer
 {
     None = -1,
@@ -39,32 +40,33 @@ enum class ZoAnimatorMixLayer
     MixFaceLayer = 4
 };
 
-/// Asks an entity's animator for an animation of its model. It lives for one call, and so only refers to its name.
+/// Asks an entity's animator to play an animation of its model. It lives only for one call, since it does not own the
+/// text of the name.
 struct ZoAnimationParam
 {
     ZoAnimationParam() = default;
     explicit ZoAnimationParam(std::string_view clipName);
-    /// For what an action's element names; none asks for nothing.
+    /// Asks for the animation that an element of an action names; null asks for nothing.
     explicit ZoAnimationParam(const ZoActionAnimationData* element);
 
     ZoAnimatorLayer GetAnimatorLayer() const;
     float GetPlaySpeed() const;
 
-    std::uint32_t ClipPathNameHash = 0; // of the model's animation state
-    std::string_view ClipName;          // the animator makes it the clip's asset path
+    std::uint32_t ClipPathNameHash = 0; // the hash of the animation's name
+    std::string_view ClipName;          // the name; the animator replaces it by the path of the clip
     ZoAnimatorMixLayer MixLayer = ZoAnimatorMixLayer::None;
     ZoAnimatorLayer ClipDataLayer = ZoAnimatorLayer::None;
-    float FadeLength = 0.3f;
-    float CliptimeInNormalize = 0; // where it starts, as a part of its length; seconds for SetAnimationTime
+    float FadeLength = 0.3f;       // seconds
+    float CliptimeInNormalize = 0; // where it starts, as a part of its length; for SetAnimationTime in seconds
     float SpeedRatio = 1;
     bool IsLoop = false;
     ASSET_STAY_TYPE staytype = ASSET_STAY_TYPE::USE_LIFE;
 
-    // Only carried along.
+    // Passed on, but without effect.
     engine::Ref<engine::Object> Clip;
     float Weight = 1;
     float PlayTatalTime = 0;
     bool ForceUpdate = false;
-    int mode = 0;  // stop the same layer
-    int queue = 2; // play now
+    int mode = 0;  // means: stop the same layer
+    int queue = 2; // means: play now
 };

@@ -2,7 +2,7 @@
 
 #include "engine/animation/controller.h"
 
-/// Put on states of an animator controller, it logs when they are entered and left.
+/// Logs when a state of an animator controller is entered or left. Put it on the states that you want to watch.
 class ZoAnimatorDebug : public engine::StateBehaviour
 {
 public:

@@ -2,7 +2,8 @@
 
 #include "engine/animation/controller.h"
 
-/// The names that every character's animator controller has. Each of its layers has the three states.
+/// The names that the animator controller of every character must have. Each of its layers has the first three as
+/// states.
 struct ZoAnimatorDef
 {
     static constexpr char ACTIVE_NAME0[] = "active0";

@@ -13,8 +13,8 @@ enum class ANIM_STOP_STATE
     ANIM_STOPED = 4
 };
 
-/// One layer of a character's animator. It plays any clip by putting it into that one of the layer's two playing states
-/// which is not the current one, and fading over to it.
+/// One layer of a character's animator. The layer has two states that can play a clip. To play another clip, it is put
+/// into the state that is free, and the layer fades over to that state.
 class ZoAnimatorMotion : public engine::Counted
 {
 public:
@@ -22,50 +22,51 @@ public:
 
     engine::Ref<engine::Animator> Anim;
     ZoAnimatorLayer Layer;
-    std::string SpeedName; // the layer's speed parameter
+    std::string SpeedName; // the animator's parameter for the speed of this layer
     bool IsLoop = false;
 
     void SetController(engine::OverrideController* controller);
     void SetAnimator(engine::Animator* animator);
 
-    /// Loads the request's clip, at once, unless it is the current one. When it cannot, the layer stops.
+    /// Loads the clip at once, unless it is the current one. If that fails, the layer stops.
     bool SetClip(const ZoAnimationParam& param);
-    /// From the bind pose there is no fade, and the pose is there when the call returns.
+    /// Plays the clip that SetClip has loaded. From the bind pose it does not fade, and the actor already has the new
+    /// pose when this returns.
     bool StartAnimation(const ZoAnimationParam& param, bool isInBindPose);
-    /// The base layer keeps its pose.
+    /// Stops the layer, at once or with a fade. The base layer keeps its pose.
     void StopAnimation(bool isImm);
-    /// Shows the current clip at that many seconds and leaves the animator disabled.
+    /// Shows the current clip as it is after `time` seconds, and leaves the animator switched off.
     bool SetAnimationTime(float time);
     void SetSpeed(float speed);
-    /// Also remembers it, for an animator that is not ready yet.
+    /// Sets the speed. If the animator is not ready yet, it gets the speed later.
     void ResetSpeed(float speed);
 
     ANIM_STOP_STATE GetState() const;
     bool IsPlaying() const;
     bool IsStoped() const;
-    /// As the engine has it: true also while the layer fades out.
+    /// Whether the engine's animator is in one of the two playing states. Also true while the layer fades out.
     bool IsAnimatorInActiveState() const;
     std::string GetActiveClipName() const;
     float GetClipTime() const;
     float GetSpeed() const;
-    // Of the engine's current state; 0 without an animator.
+    // These ask the engine's animator about its current state; 0 without an animator.
     float NormalizedTime() const;
     float SpeedMultiplier() const;
-    // These act when the layer is another one than this.
+    // These two do something only when `layer` is another layer than this one.
     void RecordNormalizedTime(ZoAnimatorLayer layer);
     void ResetState(ZoAnimatorLayer layer);
 
     void Update();
     void OnReset();
     void OnResetImmParam();
-    /// That of the current slot.
+    /// Gives back the clip of the current state.
     void ReleaseClipAsset();
-    /// Stops, and gives both clips back.
+    /// Stops the layer and gives both clips back.
     void Release();
     void Destroy();
 
 private:
-    /// What one of the two playing states plays. The older clip stays held, since it may still be fading out.
+    /// The clip in one of the two playing states. The older clip stays held, since it may still be fading out.
     struct ClipInfo
     {
         AssetHold clip;
@@ -87,10 +88,11 @@ private:
 
     ANIM_STOP_STATE mState = ANIM_STOP_STATE::ANIM_NONE;
     bool bSetSpeedNotInit = false;
-    bool swapFlag = false; // the first slot is the current one
+    bool swapFlag = false; // the first state is the current one
     float mSpeed = 1, mNormalizedTime = 0, ClipTime = 0;
     engine::Ref<engine::OverrideController> mAnimatorControl;
-    // The placeholder of the first slot, which also names the parameter to stop; that of the second; to stop at once.
+    // The name of the placeholder clip of the first state, which is also the parameter that stops the layer; that of
+    // the second state; and the parameter that stops the layer at once.
     std::string LayerStr, LayerStrSwap, LayerStrImm;
     ClipInfo mUpClip, mDownClip;
 };

@@ -33,41 +33,43 @@ public:
     void SetAnimator(engine::Animator* animator);
     bool IsPause() const { return mPause; }
     void PauseAnimation(bool pause);
-    /// None for what is no layer.
+    /// The player of one layer; null for a number that is no layer.
     ZoAnimatorMotion* GetMotion(ZoAnimatorLayer layer) const;
 
-    /// Whether anything can be played now.
+    /// Whether an animation can be played now: the actor is loaded, shown and not paused.
     bool IsAnimValid() const;
     bool IsClipAnimVaild(const std::string& clipName) const;
     bool IsAnimPlaying(ZoAnimatorLayer layer) const;
-    /// False for the name of any animation. IsAnimPlaying tells whether something plays.
+    /// Always false. IsAnimPlaying tells whether a layer plays.
     bool IsPlaying(const std::string& name) const;
+    /// Whether no layer plays anything.
     bool IsInBindPose() const;
-    /// Seconds until the run clip comes round.
+    /// Seconds until the clip of the run layer begins anew.
     float GetMoveLeftTime() const;
 
-    /// One clip on one layer.
+    /// Plays one clip on one layer.
     bool PlayAnimation(ZoAnimationParam param);
-    /// Stops nothing.
+    /// Stops nothing: use StopActionAnimation.
     bool StopAnimation(const std::string& clipName);
     void StopMotion(ZoAnimatorLayer layer, bool isImm);
 
-    // The model's animations. A request that is passed by reference ends up as that of the last record.
+    // The animations of the model. A parameter passed by reference is changed: it ends up with the values of the last
+    // clip.
     bool PlayAnimation(const std::string& clipName, int mode);
-    /// While a higher layer plays, nothing starts, and the answer is true.
+    /// Plays an animation on all its layers. While a higher layer plays, nothing starts, but the answer is true.
     bool PlayActionAnimation(ZoAnimationParam& param);
-    /// Starts it on the layers that are not playing; true when that was all of them.
+    /// Plays an animation on those of its layers that are not playing. True when it has started on all of them.
     bool SynchronousMotion(ZoAnimationParam& param);
-    /// Poses the clips that the layers hold, and stays paused.
+    /// Pauses, and poses the actor as the clips on the layers of this animation have it at a given time.
     bool SetAnimationTime(ZoAnimationParam& param);
-    /// On the records' own layers: what was started on a mix layer goes on.
+    /// Stops the layers of an animation. If it was put on a mix layer, it goes on there.
     bool StopActionAnimation(ZoLogicActionBar* bar, std::uint32_t clipNameHash, bool isImm);
     bool ResetActionAnimSpeed(std::uint32_t clipNameHash, float speed);
     void SetAnimClip(const ZoAnimationClipData& record, ZoAnimationParam& param);
 
-    /// True when they do NOT match: an action that moves or stands, with a clip on another layer.
+    /// True when the layers do NOT match: the action moves or stands, but its clip is on another layer.
     bool IsLogicAndRealLayerMatch(ZoACTIONLAYER logic, ZoAnimatorLayer real) const;
-    /// Logs such a pair.
+    /// Writes such a mismatch into the log.
     void CheckStopLayer(const ZoLogicActionBar& bar, const ZoAnimationClipData& record) const;
 
 private:

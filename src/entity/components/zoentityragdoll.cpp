@@ -37,7 +37,8 @@ void ZoEntityRagdoll::InitRagdoll()
     mIsDataInited = true;
 }
 
-/// By the nodes' own flags: the actor may be hidden, or parked under its pool.
+/// Finds the bodies below a node. It asks each node for its own switch, since the actor may be hidden or parked in its
+/// pool.
 void ZoEntityRagdoll::FindLimbs(const engine::Node& node)
 {
     if (engine::RigidBody* body = node.Get<engine::RigidBody>())

@@ -14,7 +14,7 @@ class RigidBody;
 class SkinnedMeshRenderer;
 } // namespace engine
 
-/// Switches an actor between animation and physics, over the bodies and colliders that its skeleton carries.
+/// Switches an actor between animation and physics (a ragdoll). Its skeleton carries the bodies and colliders for that.
 class ZoEntityRagdoll : public ZoEntityComponent
 {
 public:
@@ -23,16 +23,17 @@ public:
 
     bool IsActive = false;
 
-    /// Finds the bodies, once, and leaves physics off.
+    /// Finds the bodies of the skeleton, once, and leaves physics switched off.
     void InitRagdoll();
     void EnableRagdoll(bool enable);
-    /// Physics on, with an impulse on the trunk. False without bodies.
+    /// Switches physics on and pushes the trunk. False when the skeleton has no bodies.
     bool AddForceToRagdollOnce(const engine::vec3& force, const engine::vec3& angularVelocity);
+    /// Goes back to animation.
     void ResetEntityRagdollData();
-    /// Also forgets the bodies.
+    /// Goes back to animation and forgets the bodies.
     void ClearEntityRagdollData();
 
-    // Totals, of which each body gets the same share.
+    // Mass and drag of the whole actor; each body gets the same share.
     float Mass() const { return mMass; }
     void Mass(float mass);
     float Drag() const { return mDrag; }
@@ -48,7 +49,7 @@ private:
     {
         engine::Ref<engine::RigidBody> body;
         engine::Ref<engine::Collider> collider;
-        // Where it stood on its parent when it began to fall.
+        // Its place and rotation below its parent when the fall began.
         engine::vec3 position{0};
         engine::quat rotation = engine::IDENTITY;
     };
@@ -62,5 +63,5 @@ private:
     engine::Ref<engine::Animator> mAnimator;
     float mMass = 0, mDrag = 0;
     bool mIsDataInited = false;
-    bool mHasFallen = false; // the limbs know where they stood
+    bool mHasFallen = false; // the limbs know where they stood before
 };

@@ -13,9 +13,9 @@ public:
     void ClearShake();
     /// See ZoEntity::TwistEntity.
     void Twist(const engine::Counted* by, float degrees);
-    /// By how much the node is turned aside now; somebody else may have turned it since.
+    /// The turn that Twist has given the node. None if somebody else has turned the node since.
     engine::quat CurrentTwist() const;
-    /// The entity has been turned: there is nothing to give back.
+    /// To be called when the entity has been turned: the twist is not taken back then.
     void ForgetTwist() { mTwist = {}; }
 
     void Update(float deltaTime) override;

@@ -14,30 +14,31 @@ enum class TRANSFORM_MOVE_TYPE
     FINISHED = 3 // never reached
 };
 
-/// Eases the bone "NAME", which carries the name above a head, after the root bone, so that it doesn't bob with it.
+/// Moves the name above a head softly. The bone "NAME" carries it and would bob with the body; this lets it follow
+/// slowly.
 class ZoTransformMove : public engine::Counted, public Recyclable
 {
 public:
-    /// This near to its place it is left alone.
+    /// A name that is this near to its place is not moved.
     static constexpr float OFFSET_HEIGHT = 0.1f;
 
-    ZoEntityModel* Parent = nullptr; // which owns it
+    ZoEntityModel* Parent = nullptr; // the model that owns this
     engine::vec3 CurPos{0};
 
     void SetParent(ZoEntityModel* model);
     bool IsInited() const;
-    /// Notes where the name belongs, once. False when one of the two bones is missing.
+    /// Notes where the name belongs, at the first call. False when a bone for it is missing.
     bool Begin();
     void TickMove();
-    /// To where it stood at first.
+    /// Puts the bone back to where it stood at first.
     void PutBack();
     void Reset();
     static bool IsNaNVector(const engine::vec3& v);
 
 private:
     TRANSFORM_MOVE_TYPE mMoveType = TRANSFORM_MOVE_TYPE::NOT_INIT;
-    ZoEntity* mTargetEntity = nullptr; // the model's owner
+    ZoEntity* mTargetEntity = nullptr; // the entity of the model
     engine::Ref<engine::Transform> mMoveTrans, mSpinTrans;
-    engine::vec3 mNameVec{0}; // from the root bone, in the entity's axes
+    engine::vec3 mNameVec{0}; // from the root bone to the name, as seen from the entity
     engine::vec3 mFirstPos{0};
 };

@@ -8,7 +8,7 @@
 namespace
 {
 
-/// One that was not drawn before, if that comes soon enough.
+/// Draws a random number that was not drawn before, or gives up after some tries.
 float DrawForFlock(float low, float high, std::vector<float>& drawn)
 {
     float value = engine::Random::Float(low, high);

@@ -5,35 +5,38 @@
 
 class ZoSheep;
 
-/// Animals that wander in their zones, or keep around a master. Whatever they are, each is called a sheep.
+/// A flock of animals that wander in their zones or stay around a master. Here each of them is called a sheep, whatever
+/// it is.
 class ZoFlock : public engine::Counted
 {
 public:
-    /// The actor pool has no more models of one path.
+    /// The most animals of a flock. The actor pool does not lend more of one model.
     static constexpr std::size_t MOST_SHEEP = 500;
 
     ZoFlock(engine::Ref<ZoFlockConfig> config, engine::Transform* bindMaster);
     ~ZoFlock() override;
 
-    /// New sheep, in place of those that it has.
+    /// Makes all sheep anew.
     void InitFlock();
     void Tick(float seconds);
+    /// Tells the sheep to die. Only those that follow a master do.
     void KillFlock();
+    /// Removes all sheep but one.
     void RemoveBut(int index);
     void Release();
 
     std::int64_t GetFlockID() const;
     std::string GetModelPath() const;
     ENUM_FLOCK_PROCESS_TYPE GetProcessType() const;
-    // None without a record, and for a place outside the list.
+    // Null without a record, or for an index outside the list.
     const std::vector<engine::Ref<ZoFlockParamBase>>* GetFlockParams() const;
     const std::vector<engine::Ref<ZoFlockZoneConfig>>* GetFlockZones() const;
     ZoFlockParamBindMaster* GetBindMasterParam() const;
     ZoFlockSpeedConfig* GetSpeedConfig(int index) const;
 
-    /// At height 0; the origin for a zone that there is not.
+    /// A random point in a zone, at height 0; the origin when there is no such zone.
     engine::vec3 GetRandomPoint(int index) const;
-    /// The origin without a master.
+    /// The position of the master; the origin without one.
     engine::vec3 GetMasterPos() const;
     const std::vector<engine::Ref<ZoSheep>>& Sheeps() const { return mSheeps; }
 

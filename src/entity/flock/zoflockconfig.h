@@ -20,17 +20,17 @@ public:
 
     std::int32_t id;
     std::string name;
-    engine::vec3 bornPos{0};     // its middle; the height doesn't count
-    float length = 0, width = 0; // along its own x and z
+    engine::vec3 bornPos{0};     // its middle; the height is ignored
+    float length = 0, width = 0; // its size along its own x and z
     float angle = 0;             // degrees
-    std::int32_t num = 0;        // animals
+    std::int32_t num = 0;        // how many animals live here
 
     bool EditLoadBytes(ZoBinaryFile* file);
     bool EditSaveBytes(ZoBinaryFile* file);
     void Describe(engine::Fields& f);
 };
 
-/// Each animal draws its speed from a range, and its animation keeps pace.
+/// A range of speeds. Each animal gets a random one, and its animation plays faster or slower to match.
 class ZoFlockSpeedConfig : public engine::Counted
 {
 public:
@@ -46,24 +46,24 @@ public:
     void Describe(engine::Fields& f);
 };
 
-/// One flock of the flock file.
+/// The record of a flock in the flock file.
 class ZoFlockConfig : public engine::Counted
 {
 public:
     std::int64_t flockID = 0;
-    std::string name, mapPath; // for its author
+    std::string name, mapPath; // only notes for its author
     std::string modelPath;
     ENUM_FLOCK_PROCESS_TYPE processType = ENUM_FLOCK_PROCESS_TYPE::INORDER;
     std::vector<engine::Ref<ZoFlockZoneConfig>> zones;
     std::vector<engine::Ref<ZoFlockSpeedConfig>> speeds;
     std::vector<engine::Ref<ZoFlockParamBase>> param;
 
-    /// None for a number that is no type.
+    /// Makes an empty entry of this type; null for an unknown type.
     static engine::Ref<ZoFlockParamBase> GetFlockParam(int type);
 
-    /// False at an entry of an unknown type, since nobody knows its length. Data that end early throw EndOfData.
+    /// False when an entry has an unknown type, since its length is unknown too. Data that end early throw EndOfData.
     bool EditLoadBytes(ZoBinaryFile* file);
     bool EditSaveBytes(ZoBinaryFile* file);
-    /// All but the three lists.
+    /// Describes all fields but the three lists.
     void DescribeHead(engine::Fields& f);
 };

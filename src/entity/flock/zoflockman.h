@@ -5,7 +5,8 @@
 
 #include <optional>
 
-/// Starts and ends the flocks of the flock file by their ids. They outlive scenes, so a map's script removes its own.
+/// Starts and ends the flocks of the flock file by their ids. Flocks stay when the map is left, so the script of a map
+/// removes its flocks.
 class ZoFlockMan : public engine::Counted
 {
 public:
@@ -13,22 +14,24 @@ public:
 
     static ZoFlockMan& GetInstance();
 
-    /// Of a damaged file the flocks before the damage stay. Those that live keep their old records.
+    /// Reads the flock file anew. Flocks that live already keep their old records. False for a damaged file, of which
+    /// the records before the damage are kept.
     bool LoadAllFlockConfig();
-    /// The first call reads the file.
+    /// The record of a flock. The first call reads the file.
     engine::Ref<ZoFlockConfig> GetFlockConfig(std::int64_t id);
 
-    /// Nothing happens for one that lives already.
+    /// Starts a flock. `bindMaster` is the master that it follows, if it is of that kind. A flock that lives already is
+    /// not changed.
     void AddFlockByID(std::int64_t flockID, engine::Transform* bindMaster);
     engine::Ref<ZoFlock> GetFlockByID(std::int64_t flockID) const;
-    /// Sheep that follow a master die, and lie there until the flock is removed.
+    /// Lets animals that follow a master die. They lie there until the flock is removed.
     void KillFlockByID(std::int64_t flockID);
     void RemoveFlockByID(std::int64_t flockID);
     void RemoveAllFlock();
 
     void Tick(float seconds);
     void Destroy();
-    /// The node above all sheep.
+    /// The node that all sheep stand below.
     engine::Node* GetRootObj();
 
 private:

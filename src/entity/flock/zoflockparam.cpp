@@ -15,7 +15,7 @@ const bool enteredFlockStates = engine::Enumeration::Enter<ENUM_FLOCK_STATE_TYPE
                                                                                    {"MOVE_TO_ZONE", 4},
                                                                                    {"BIND_MASTER", 5}});
 
-/// As a file has it.
+/// A group of positions with its speed, as files hold it.
 struct FlockPathGroup
 {
     std::vector<engine::vec3> positions;

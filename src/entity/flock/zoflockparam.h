@@ -16,8 +16,8 @@ enum class ENUM_FLOCK_STATE_TYPE
     BIND_MASTER = 5
 };
 
-/// One entry of the list of things that a flock's animals do. Zones and speeds are named by their places in the flock's
-/// lists, not by their ids.
+/// One of the things that the animals of a flock do, one after the other. Zones and speeds are given by their index in
+/// the lists of the flock, not by their id.
 class ZoFlockParamBase : public engine::Counted
 {
 public:
@@ -25,9 +25,9 @@ public:
     std::string actionName;
 
     engine::Ref<ZoFlockParamBase> Clone() const;
-    /// Without the type, which the reader needed to choose the class.
+    /// Reads the entry, but not its type, which the reader has read already to choose the class.
     bool EditLoadBytes(ZoBinaryFile* file);
-    /// With the type.
+    /// Writes the type and the entry.
     bool EditSaveBytes(ZoBinaryFile* file);
     virtual void Describe(engine::Fields& f);
 
@@ -35,7 +35,7 @@ protected:
     virtual engine::Ref<ZoFlockParamBase> Copy() const { return engine::Make<ZoFlockParamBase>(*this); }
 };
 
-/// Gives a class its type and its copies.
+/// The base of each type of entry: it gives the class its type and lets it make copies.
 template <class Kind, ENUM_FLOCK_STATE_TYPE TYPE, class Base = ZoFlockParamBase>
 class ZoFlockParamKind : public Base
 {
@@ -44,7 +44,7 @@ protected:
     engine::Ref<ZoFlockParamBase> Copy() const override { return engine::Make<Kind>(static_cast<const Kind&>(*this)); }
 };
 
-/// To some place of the animal's own zone.
+/// The animal goes to a random place in its own zone.
 class ZoFlockParamRandomPatrol : public ZoFlockParamKind<ZoFlockParamRandomPatrol, ENUM_FLOCK_STATE_TYPE::RANDOM_PATROL>
 {
 public:
@@ -53,12 +53,12 @@ public:
     void Describe(engine::Fields& f) override;
 };
 
-/// To one place of each group in turn.
+/// The animal goes along groups of positions: to one of the first group, then to one of the second, and so on.
 class ZoFlockParamMoveToPos : public ZoFlockParamKind<ZoFlockParamMoveToPos, ENUM_FLOCK_STATE_TYPE::MOVE_TO_POS>
 {
 public:
     std::vector<std::vector<engine::vec3>> pathPos;
-    std::vector<std::int32_t> lstSpeed; // one for each group
+    std::vector<std::int32_t> lstSpeed; // one speed for each group
     std::int32_t defaultSpeed = 0;
 
     void SetGroupNum(int groupNum);
@@ -66,7 +66,7 @@ public:
     void Describe(engine::Fields& f) override;
 };
 
-/// The same, and then into another zone.
+/// Like MoveToPos, and then the animal goes into another zone.
 class ZoFlockParamMoveToZone
     : public ZoFlockParamKind<ZoFlockParamMoveToZone, ENUM_FLOCK_STATE_TYPE::MOVE_TO_ZONE, ZoFlockParamMoveToPos>
 {
@@ -76,7 +76,7 @@ public:
     void Describe(engine::Fields& f) override;
 };
 
-/// Stands, and plays one of the animations, or without any its action.
+/// The animal stands still and plays one of the animations, or `actionName` when there are none.
 class ZoFlockParamPlayAnim : public ZoFlockParamKind<ZoFlockParamPlayAnim, ENUM_FLOCK_STATE_TYPE::PLAY_ANIM>
 {
 public:
@@ -87,12 +87,12 @@ public:
     void Describe(engine::Fields& f) override;
 };
 
-/// Is back where it was born.
+/// The animal appears again where it was born.
 class ZoFlockParamReborn : public ZoFlockParamKind<ZoFlockParamReborn, ENUM_FLOCK_STATE_TYPE::REBORN>
 {
 };
 
-/// Keeps its place beside the flock's master.
+/// The animal stays at its place beside the master of the flock.
 class ZoFlockParamBindMaster : public ZoFlockParamKind<ZoFlockParamBindMaster, ENUM_FLOCK_STATE_TYPE::BIND_MASTER>
 {
 public:

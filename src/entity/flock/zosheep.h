@@ -14,24 +14,24 @@ class ZoSheep : public engine::Counted
 public:
     using vec3 = engine::vec3;
 
-    /// The index-th of a zone.
+    /// An animal of a zone; `index` is its number there.
     ZoSheep(ZoFlock* flock, int zoneIndex, int index);
-    /// At that distance and so many degrees from the master.
+    /// An animal beside a master, at this distance in metres and this angle in degrees.
     ZoSheep(ZoFlock* flock, float radius, float angle);
     ~ZoSheep() override;
 
-    /// Puts it into the world and asks for its model.
+    /// Puts the animal into the world and starts loading its model.
     void InitSheep();
     void OnEntityLoaded(const ZoEntityMessageParam& message);
     void Tick(float seconds);
     void Killed();
-    /// From then on it belongs to no flock.
+    /// Takes it out of the world and out of its flock.
     void Release();
 
-    /// One step towards its destination; true when it is there.
+    /// Goes one step towards the destination. True when it is there.
     bool TickMove(float seconds);
     vec3 GetPos() const;
-    /// On the ground, where there is one.
+    /// Puts it on the ground at this position. Without a ground the height counts.
     void SetPos(const vec3& point);
     void ResetPos();
     void SetDestPos(const vec3& point);
@@ -40,7 +40,7 @@ public:
     vec3 GetRandomPoint(int index) const;
     vec3 GetSheepBindPos() const;
 
-    /// For a place outside the flock's list the speeds stay.
+    /// Takes one of the flock's speeds. An index outside the list changes nothing.
     void SetSpeedConfig(int speedConfigIndex);
     void SetSheepRunSpeed(float runSpeed);
     void PlayAction(const std::string& actName, float animSpeed);
@@ -53,7 +53,7 @@ public:
     bool IsLoaded() const { return isLoaded; }
 
 private:
-    static constexpr float maxDeltaTime = 0.5f; // of a step
+    static constexpr float maxDeltaTime = 0.5f; // the longest step in seconds
 
     ZoFlock* mFlock;
     engine::Ref<engine::Transform> transform;

@@ -14,7 +14,7 @@ std::unique_ptr<ZoSheepStateBase> MakeSheepState(ZoSheepFSM& machine)
     return std::make_unique<State>(machine);
 }
 
-/// By ENUM_FLOCK_STATE_TYPE.
+/// One function for each ENUM_FLOCK_STATE_TYPE, in their order.
 constexpr std::array SHEEP_STATES{MakeSheepState<ZoSheepStateRandomPatrol>, MakeSheepState<ZoSheepStateMoveToPos>,
                                   MakeSheepState<ZoSheepStatePlayAnim>,     MakeSheepState<ZoSheepStateReborn>,
                                   MakeSheepState<ZoSheepStateMoveToZone>,   MakeSheepState<ZoSheepStateBindMaster>};
@@ -52,7 +52,8 @@ int ZoSheepFSM::NextIndex(const std::vector<engine::Ref<ZoFlockParamBase>>& entr
     }
 }
 
-/// A state may ask for this while it is being entered. That is a further round here, so the stack doesn't grow.
+/// A state may call this while it is being entered. The running call then makes a further round, so that the stack does
+/// not grow.
 void ZoSheepFSM::SwitchToNextState()
 {
     HOOK_VOID(this);

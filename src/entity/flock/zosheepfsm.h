@@ -11,7 +11,7 @@ enum class ENUM_SHEEP_FSM_EVENT_ID
     EVENT_DEAD = 0
 };
 
-/// Takes a sheep through the entries of its flock's list.
+/// Lets a sheep do the things in the list of its flock, one after the other (a state machine).
 class ZoSheepFSM : public engine::Watched
 {
 public:
@@ -19,9 +19,10 @@ public:
 
     ZoSheep* GetSheep() const { return &mSheep; }
     void Tick(float seconds);
-    /// In one tick at most as often as the list has entries; a further one is made up for in the next.
+    /// Goes on to the next entry of the list. In one tick this happens at most as often as the list has entries; then
+    /// it waits for the next tick.
     void SwitchToNextState();
-    /// One for each type, made at the first need; none for an unknown type.
+    /// The state for the type of an entry. It is made when it is first needed; null for an unknown type.
     ZoSheepStateBase* GetSheepState(const ZoFlockParamBase* param);
     void DispatchEvent(ENUM_SHEEP_FSM_EVENT_ID event);
 
@@ -31,7 +32,7 @@ private:
     ZoSheep& mSheep;
     ZoSheepStateBase* mState = nullptr;
     int mStateIndex = -1;
-    int mSwitches = 0; // in this tick
+    int mSwitches = 0; // how often the state has changed in this tick
     bool mWantsSwitch = true, mIsSwitching = false;
     std::array<std::unique_ptr<ZoSheepStateBase>, 6> mDictState; // by type
 };

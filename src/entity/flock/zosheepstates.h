@@ -5,13 +5,13 @@
 class ZoSheep;
 class ZoSheepFSM;
 
-/// What a sheep does for one type of entry; zoflockparam.h tells what each is for.
+/// What a sheep does for one type of entry. zoflockparam.h describes the types.
 class ZoSheepStateBase : public engine::Watched
 {
 public:
     explicit ZoSheepStateBase(ZoSheepFSM& machine);
 
-    /// From its first entry on.
+    /// True once it has been entered for the first time.
     bool IsEnter() const { return isEnter; }
     virtual void Tick(float seconds);
     virtual void OnEnter(ZoFlockParamBase* param);
@@ -52,7 +52,7 @@ protected:
     virtual std::size_t LegCount() const { return GroupCount(); }
 
     engine::Ref<ZoFlockParamMoveToPos> mPath;
-    std::size_t mPosGroupIndex = 0; // the next one
+    std::size_t mPosGroupIndex = 0; // the group to go to next
 };
 
 class ZoSheepStateMoveToZone : public ZoSheepStateMoveToPos
@@ -78,7 +78,7 @@ public:
     void OnEnter(ZoFlockParamBase* param) override;
 
 private:
-    float mTime = 0; // left
+    float mTime = 0; // the seconds that are left
 };
 
 class ZoSheepStateReborn : public ZoSheepStateBase
@@ -97,7 +97,7 @@ public:
         None = -1,
         MasterIdle = 0,
         MasterRun = 1,
-        MasterDie = 2 // for good
+        MasterDie = 2 // the last state: it never ends
     };
 
     using ZoSheepStateBase::ZoSheepStateBase;

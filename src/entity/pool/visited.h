@@ -5,11 +5,11 @@
 #include <cstdint>
 #include <vector>
 
-/// An element of a list that load notifications extend, shorten and sort while it is being ticked.
+/// The base of elements in lists that are ticked. What a tick calls may add, remove and sort elements meanwhile.
 class Visited
 {
 public:
-    /// Visits each element once, however the list changes; those that join meanwhile wait for the next walk.
+    /// Visits each element once, however the list changes. Elements that are added meanwhile are visited the next time.
     template <class T, class Visit>
     static void EachOnce(const std::vector<engine::Ref<T>>& list, Visit visit)
     {
@@ -27,7 +27,7 @@ public:
         }
     }
 
-    /// For an element that joins a list once more.
+    /// To be called when an element is added to a list again, so that a running walk does not visit it.
     void SkipRunningWalks() { mLastWalk = sWalks; }
 
 private:

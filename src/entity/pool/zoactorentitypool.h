@@ -2,8 +2,8 @@
 
 #include "entity/pool/zoentitypoolbase.h"
 
-/// Hands out characters and other models. Idle ones are parked below the world, under a node that is switched off; a
-/// used one is still there when it is handed out, until its new owner gives it a parent, or none.
+/// Lends characters and other models. Idle ones are parked below the world, under a node that is switched off. A used
+/// one is still there when it is lent again, until its new owner gives it a parent (or none).
 class ZoActorEntityPool : public ZoEntityPoolBase
 {
 public:
@@ -11,14 +11,16 @@ public:
 
     ZoActorEntityPool();
 
-    /// Unless the request is SYNC or NO_WAITING, new entities of a path begin to load one at a time.
+    /// Lends an actor. Several new ones of the same path start loading one after the other, unless the request says
+    /// SYNC or NO_WAITING.
     engine::Ref<ZoActorEntity> LoadActorEntity(ZoEntityParam param);
+    /// Gives an actor back. It must not be used afterwards.
     void ReleaseActorEntity(ZoActorEntity* entity);
 
-    /// Requests beyond that many ragdolls get the plain form.
+    /// Sets how many ragdolls there may be. Further requests get the model without a ragdoll.
     void SetMaxRagdollNum(int num);
     int CurRagdollNum() const { return mCurRagdollEntityNum; }
-    /// Counts an actor that is in use and a ragdoll, once for each use.
+    /// Counts an actor that is in use and a ragdoll. In each use it is counted only once.
     void CountRagdoll(ZoActorEntity& entity);
     void RagdollNumAdd();
     void RagdollNumReduce();

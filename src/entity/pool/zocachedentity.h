@@ -3,12 +3,12 @@
 #include "entity/pool/visited.h"
 #include "entity/zoentity.h"
 
-/// One place in the pool of a path. Its entity stays in it while somebody uses it.
+/// One entry in the pool of a path. Its entity stays here while somebody uses it.
 class ZoCachedEntity : public engine::Counted, public Recyclable, public Visited
 {
 public:
     bool InUse = false;
-    /// Marked: it goes before the others.
+    /// Marked: it is dropped before the others.
     bool IsHighPriorityRelease = false;
 
     ZoEntity* Entity() const { return mEntity; }
@@ -31,7 +31,7 @@ public:
     }
 
     bool IsEntityID(std::uint32_t id) const;
-    /// -1 without an entity.
+    /// The id of the entity; -1 without one.
     std::int64_t GetEntityGUID() const;
 
     bool CanReuse(const ZoEntityParam& param) const;
@@ -40,16 +40,16 @@ public:
     bool HasTriedToLoadEntity() const;
     bool NeedLoadImmediately() const;
 
-    /// Parks the entity, when it is this one and in use.
+    /// Parks the entity. False unless it is this one and in use.
     bool ReleaseEntity(ZoEntity* entity, engine::Transform* parent);
     bool ReleaseEntity(std::int64_t guid, engine::Transform* parent);
-    /// Destroys the entity. Its object is used again only when nobody was using it.
+    /// Destroys the entity. Its object is kept for another entity only if nobody was using it.
     void ReleaseEntity();
 
-    /// Given back, and done with its reset.
+    /// It was given back, and its reset is over.
     bool IsIdle() const { return !InUse && !mIsParking; }
-    /// Nobody could use its entity: the load failed, the node went with its scene or its parent, or its owner gave
-    /// it another model than its path names.
+    /// Whether the entity is of no use any more: its load failed, its node was destroyed with the scene or its parent,
+    /// or its owner gave it a model of another path.
     bool IsSpoilt() const;
     bool IsGameStay() const;
     bool CanRelease() const;

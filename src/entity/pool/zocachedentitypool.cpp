@@ -125,7 +125,7 @@ void ZoCachedEntityPool::ReleaseCachedEntity(ZoCachedEntity* entry)
         mFreeLst.GiveBack(*entry, [](ZoCachedEntity& dropped) { dropped.ReleaseEntity(); });
 }
 
-/// From the last to the first.
+/// Drops all entries that pass the test, from the last to the first.
 template <class Test>
 void ZoCachedEntityPool::DropEach(Test goes)
 {

@@ -5,35 +5,36 @@
 class ZoEntityPoolBase;
 class ZoTextFile;
 
-/// The entities of one asset path, used and idle.
+/// All entities of one asset path, used and idle.
 class ZoCachedEntityPool : public engine::Counted, public Visited
 {
 public:
-    /// Seconds between two loads that were put off.
+    /// The seconds between two loads that do not start at once.
     static constexpr float DELTA_CREATE_TIME = 0.1f;
 
     ZoCachedEntityPool(ZoEntityPoolBase& parentPool, std::string dataName, int poolMaxSize);
 
-    std::string DataName; // the path
+    std::string DataName; // the asset path
     int PoolMaxSize;
-    double AccessTime = 0; // when it last grew, in real time
+    double AccessTime = 0; // when an entry was added last, in real time
     bool RequiredDeferredLoading = false;
 
-    /// An idle entity started again, else a new one. None when the pool is full, and when the entity's owner has given
-    /// it back before the call is over.
+    /// Lends an idle entity or a new one. Null when the pool is full, or when the new owner has given the entity back
+    /// before this call ends.
     template <class T>
     engine::Ref<T> Get(const ZoEntityParam& param)
     {
         const auto create = [](ZoCachedEntity& entry, const ZoEntityParam& request) { entry.CreateEntity<T>(request); };
         return engine::Cast<T>(HandOut(param, create));
     }
-    /// Parks an entity that is in use, or drops it when it is of no more use. False when it is none of those here.
+    /// Takes an entity back: parks it, or drops it when it is of no more use. False when it is not from here, or not in
+    /// use.
     bool Release(ZoEntity* entity, engine::Transform* parent);
     bool Release(std::int64_t guid, engine::Transform* parent);
-    /// Destroys all, in use or not.
+    /// Destroys all entities, in use or not.
     void Release();
 
-    /// Among those in use.
+    /// The entity with this id; null unless it is in use.
     template <class T = ZoEntity>
     T* GetEntityByEntityID(std::uint32_t id) const
     {
@@ -49,12 +50,13 @@ public:
     int GetInUseCount() const;
     int GetGameStayCount() const;
 
+    /// An empty entry, which is not in the list yet.
     engine::Ref<ZoCachedEntity> GetFreeCachedEntity();
-    /// Destroys its entity and takes it out.
+    /// Takes an entry out of the list and destroys its entity.
     void ReleaseCachedEntity(ZoCachedEntity* entry);
-    /// Marks up to that many idle entries; gives what is left of the count.
+    /// Marks up to `count` idle entries to be dropped first, and gives what is left of `count`.
     int CleanUpHighPriorityReleaseEntity(int count);
-    /// Drops the last marked entry that can go; false when there is none.
+    /// Drops the last marked entry that is idle. False when there is none.
     bool ReleaseHighPriorityReleaseEntityByTime();
     void ReleaseAllHighPriorityReleaseEntity();
     void OnLeaveScene();
@@ -83,6 +85,6 @@ private:
 
     ZoEntityPoolBase& mParentPool;
     Entries mCachedEntityLst;
-    FreeList mFreeLst; // entries without entities
+    FreeList mFreeLst; // entries without an entity
     float mBeginLoadTime = 0;
 };

@@ -139,7 +139,7 @@ void ZoEntityPoolBase::SetCachedLevelByMemory(MEMORY_LEVEL level)
 
 // Clearing out
 
-/// From the last to the first; those that are left empty go.
+/// Cleans up the pool of each path, from the last to the first, and drops pools that are empty then.
 template <class CleanUp>
 void ZoEntityPoolBase::CleanUpEach(CleanUp cleanUp)
 {

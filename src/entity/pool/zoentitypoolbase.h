@@ -4,22 +4,22 @@
 
 enum class MEMORY_LEVEL;
 
-/// Keeps entities that were given back, by asset path, so that the next request only has to start one again. Those
-/// beyond its limit are marked, and go one at a time.
+/// Lends entities and keeps those that are given back, by their asset path, so that the next request gets one that is
+/// loaded already. Entities beyond a limit are marked and dropped one at a time.
 class ZoEntityPoolBase : public engine::Counted
 {
 public:
     explicit ZoEntityPoolBase(const std::string& name);
     ~ZoEntityPoolBase() override;
 
-    /// Idle entities stand below it; it outlives scenes.
+    /// The node that idle entities stand below. It stays when the scene changes.
     engine::Ref<engine::Node> PoolManObj;
-    int TotalMaxCachedCount = 0; // unmarked entries, used or idle
-    float ReleaseDeltaTime = 10; // seconds between two marked entries that go
-    int CleanupCount = 20;       // marked at one time
+    int TotalMaxCachedCount = 0; // the most entries that are not marked, used or idle
+    float ReleaseDeltaTime = 10; // seconds until the next marked entry is dropped
+    int CleanupCount = 20;       // how many are marked at a time
 
     ZoCachedEntityPool* GetCachedEntityPool(const std::string& path) const;
-    /// Among those in use.
+    /// The entity with this id; null unless it is in use.
     ZoEntity* GetEntityByEntityID(std::uint32_t id) const;
 
     void Update(float deltaTime);
@@ -28,14 +28,15 @@ public:
     int GetTotalCount() const;
     int GetLowPriorityReleaseCount() const;
     bool IsLowPriorityReleaseEntityFull() const;
-    /// Marks idle entries, first of the paths that grew longest ago. Always false.
+    /// Marks idle entries, beginning with the path whose list has not grown for the longest time. The answer is always
+    /// false.
     bool CleaningUpPoolSize();
     void ReleaseHighPriorityReleaseEntityByTime();
 
-    /// Goes by the level that the engine root has stored.
+    /// Sets the limits for the memory of the device. The parameter is not used.
     virtual void SetCachedLevelByMemory(MEMORY_LEVEL level);
     virtual void OnLeaveScene();
-    /// Drops what is idle; what stays for the whole game only with `cleanAll`.
+    /// Drops all idle entities. Those that stay for the whole game are dropped only with `cleanAll`.
     virtual void CleaningUpMemory(bool cleanAll);
     /// Destroys all entities, in use or not.
     virtual void ReleaseInfo();
@@ -45,9 +46,9 @@ public:
     virtual void SavePool();
 
 protected:
-    static constexpr int POOL_MAX_SIZE = 500; // for each path
+    static constexpr int POOL_MAX_SIZE = 500; // the most entities of one path
 
-    /// From the pool of the request's path, which is made on first use.
+    /// Lends an entity from the pool of the path, which is made when it is first needed.
     template <class T>
     engine::Ref<T> HandOut(const ZoEntityParam& param, bool deferLoading)
     {
@@ -57,9 +58,9 @@ protected:
             FinishHandOut(*entity, param);
         return entity;
     }
-    /// None once the pool is destroyed.
+    /// The transform of PoolManObj; null once the pool is destroyed.
     engine::Transform* RootTransform() const;
-    /// Lists all entries in a file of the persistent data folder.
+    /// Writes a list of all entries into a file of the folder for persistent data.
     void SaveItems(const std::string& fileName, bool withTotal) const;
 
 private:

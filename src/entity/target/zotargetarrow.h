@@ -7,29 +7,29 @@ namespace engine
 class Animator;
 }
 
-/// The marker at the player's target: it appears, loops and leaves, in red for an enemy, and shows nothing by itself
-/// once it has no target.
+/// The marker at the player's target. Its animations let it appear, stay and leave; for an enemy it is red. Without a
+/// target it shows nothing.
 class ZoTargetArrow : public engine::Component
 {
 public:
     ZoTargetArrow();
     ~ZoTargetArrow() override;
 
-    /// Once a frame, for all that are enabled.
+    /// Updates all markers that are enabled. To be called once a frame.
     static void UpdateZoTargetArrow();
     void _Update();
 
     void Show();
     void Hide();
-    /// 0 is none.
+    /// The id of the target; 0 for none.
     double GetCurTargetID() const;
     void SetCurTargetID(double id);
     void SetTargetIsEnemy(bool enemy);
 
     void PlayEnter();
-    /// Only with a target; a loop that runs goes on.
+    /// Lets the marker stay, if there is a target. A loop that plays already goes on.
     void PlayLoop();
-    // These two forget the target.
+    // These two also forget the target.
     void PlayExit();
     void PlayNone();
     void PlaySelectNone();

@@ -7,7 +7,7 @@ namespace engine
 class Animator;
 }
 
-/// Plays once when a target is chosen. Its node starts hidden.
+/// An effect that plays once when a target is chosen. Its node is hidden at first.
 class ZoTargetSelectEffect : public engine::Component
 {
 public:
@@ -15,7 +15,7 @@ public:
     ~ZoTargetSelectEffect() override;
 
     void PlayEnter();
-    /// Also true while there is no animator that could tell.
+    /// Whether it still plays. Also true while there is no animator that could tell.
     bool IsPlayingEnter() const;
 
     void Created();
