@@ -2,13 +2,12 @@
 
 #include "camera/loopingshake.h"
 
-/// Shakes the node that it stands on: that of the dialogs' camera. Disabling it cuts the shake off.
+/// Shakes the camera of the dialogs: the node that this component stands on. Disabling the component ends the shake.
 class DraxCameraShakeComponent : public engine::Component
 {
 public:
     void BeginShake(const ZoShakeParam& param);
     void ClearShake();
-    /// The component's own switch, apart from the engine's.
 
     void EachFrame();
     void Disabled();
@@ -16,5 +15,6 @@ public:
 
 private:
     LoopingShake mShake;
+    /// Whether a shake runs. The engine's own switch of the component is another one.
     bool mIsShaking = false;
 };

@@ -4,17 +4,17 @@
 
 #include <optional>
 
-/// The shake of a camera's node: an algorithm from the pool, and the request, which may loop.
+/// A shake of a camera, which may loop. It borrows the algorithm from the pool.
 class LoopingShake
 {
 public:
-    /// The node counts for the first shake after Clear.
+    /// Starts a shake. The node is only taken over at the first call after Clear.
     void Begin(engine::Node* node, const ZoShakeParam& param);
-    /// False once a round is over.
+    /// Shakes on by one frame. False once the shake is over.
     bool Step(float deltaTime);
-    /// What the owner begins then; none unless the request loops.
+    /// The shake that the owner must then begin; nothing unless it loops.
     std::optional<ZoShakeParam> NextRound() const;
-    /// The node goes back to its place, and the algorithm to the pool.
+    /// Puts the node back to its place and gives the algorithm back to the pool.
     void Clear();
     bool HasAlgorithm() const { return mShake != nullptr; }
 

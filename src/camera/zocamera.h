@@ -23,21 +23,21 @@ enum class ENUM_ACTIVE_CAMERA_TYPE
 {
     ACTIVE_CAMERA_TYPE_MAIN = 0,
     ACTIVE_CAMERA_TYPE_SEQUENCER = 1,
-    ACTIVE_CAMERA_TYPE_3DTEXTURE = 2 // the one that shows models in dialogs
+    ACTIVE_CAMERA_TYPE_3DTEXTURE = 2 // the camera that shows models in dialogs
 };
 
 /// The game's camera. Its rig has two nodes: the root "MainCamera", which scripts move and turn, and below it "camera",
-/// which shakes and carries the engine's camera, the ear and the image effects. In the editor there is no rig, and each
-/// scene's own camera is taken. Without a camera, setters do nothing and getters give 0.
+/// which shakes and carries the engine's camera, the ear and the image effects. In the editor there is no rig, and the
+/// camera of the scene is used. Without a camera, setters do nothing and getters give 0.
 class ZoCamera : public ZoComponentOperation
 {
 public:
     using vec3 = engine::vec3;
 
-    // Where a point lies outside the view.
+    // What ClipWorldPos answers: on which sides a point lies outside the view.
     static constexpr int CLIP_NONE = 0, CLIP_LEFT = 1, CLIP_RIGHT = 2, CLIP_TOP = 4, CLIP_BOTTOM = 8, CLIP_FAR = 16,
                          CLIP_NEAR = 32;
-    /// Whether bloom may switch a camera to float colours.
+    /// Whether the camera may use float colours for bloom.
     static inline bool ZO_ALLOW_HDR = true;
 
     ZoCamera();
@@ -47,17 +47,18 @@ public:
     // Which camera
     engine::Camera* MainCamera() const;
     void MainCamera(engine::Camera* camera);
-    /// Of the cut-scene that plays.
+    /// The camera of the cut-scene that plays; null without one.
     engine::Camera* CameraForSeq() const;
     void CameraForSeq(engine::Camera* camera);
     bool IsSequenserCamera() const;
+    /// The camera of the cut-scene while one plays, otherwise the main camera.
     engine::Camera* GetCameraIncludeSeq() const;
     vec3 GetPositionIncludeSeq() const;
-    /// Switching a kind off goes back to the one before, whichever was the current one.
+    /// Makes another kind of camera the current one. Switching any kind off goes back to the one before.
     void SetCurActiveCameraType(ENUM_ACTIVE_CAMERA_TYPE kind, bool enable);
     void SetCurActiveCameraType(std::int32_t kind, bool enable);
     engine::Camera* GetCurActiveCamera() const;
-    /// The first with "Main" in its name or tag.
+    /// The first camera with "Main" in its name or tag.
     static engine::Camera* FindMainCamera();
 
     // The rig's root
@@ -70,7 +71,7 @@ public:
     void SetMainCameraPositionFloat3(float x, float y, float z);
     void SetMainCameraForwardFloat3(float x, float y, float z);
     void SetMainCameraRotationFloat3(float x, float y, float z, float w);
-    /// For camera animations that are placed at an entity.
+    /// A node for camera animations that are played at the place of an entity.
     engine::Node* GetEntityRelativeObj();
 
     // The camera's node, and what it sees
@@ -82,14 +83,15 @@ public:
     void WorldToScreenPointFloat3(const vec3& world, float& x, float& y, float& z) const;
     void ScreenToWorldPointFloat3(const vec3& screen, float& x, float& y, float& z) const;
     void InverseTransformDirectionFloat3(const vec3& direction, float& x, float& y, float& z) const;
+    /// On which sides a point lies outside the view, as CLIP_ flags; CLIP_NONE when it is in view.
     int ClipWorldPos(const vec3& position) const;
-    /// False for a flat box.
+    /// Whether a box may be in view. Always false for a flat box.
     bool IsAABBVisible(const AABB& box) const;
 
     // The lens
     float Fov() const;
     void Fov(float degrees) { SetFieldOfView(degrees); }
-    /// Gives every attached effect the size of the view.
+    /// Sets the vertical angle of view, in degrees. Attached effects are fitted to the new view.
     void SetFieldOfView(float degrees);
     float Near() const;
     void Near(float distance);
@@ -99,21 +101,22 @@ public:
     // Culling
     void InitCamLayers();
     void SetMainCamCullingMask(std::uint32_t mask);
+    /// Shows a render layer or hides it.
     void SetCullLayer(std::int32_t layer, bool open);
     void SetScnEffectCullLayer(bool open);
     void SetScnEffectCullDistances(float distance);
-    /// 0 hides the layer.
+    /// Sets how far away things of a layer are still drawn; 0 hides the layer.
     void SetLayerCullDistances(std::int32_t layer, float distance);
-    /// Null in the editor.
+    /// The distances of all layers; null in the editor.
     const std::vector<float>* GetLayerCullDistances() const;
-    /// Pulls the far plane in, and lets things fade into the sky before it.
+    /// With `cull`, draws only up to `distance` and lets things fade into the sky before that.
     void SetCullAndDistance(bool cull, float distance);
-    /// While it is hidden the camera draws no layer; the mask waits.
+    /// Shows or hides all that the camera sees. The layers to be shown are remembered meanwhile.
     void SetMainCamShowByLayer(bool canShow);
     bool IsMainCamShowByLayer() const;
 
     // The picture
-    /// Made when there is none, but never on a device that is low on memory.
+    /// The image effects, which are made when there are none; null on a device with little memory.
     ZoImageEffect* ImageEffect();
     void ImageEffect(ZoImageEffect* effect);
     void AllowBloom(bool on);
@@ -123,21 +126,24 @@ public:
     int GetAntialiasingMode() const;
     void SetAntialiasingQuality(int quality);
     int GetAntialiasingQuality() const;
+    /// Tells the light of ZoDichroismLight which way the hero faces. `uimodel` is not used.
     void SetDichroismRoleDir(const vec3& direction, bool uimodel);
     void SetDichroismPitchDeg(float degrees);
 
-    // Shakes; the values are those of ZoShakeParam. Without `bshake` the shake that runs is cut off.
+    // Shakes
+    /// Shakes the camera; the values are those of ZoShakeParam. With `bshake` false the running shake ends at once.
     void CameraShake(std::uint32_t time, std::uint32_t period, std::int32_t mode, float amplitude, float weakvalue,
                      bool loop, bool bshake);
-    /// At the next update.
+    /// Ends the shake with the next frame.
     void StopCameraShake();
     bool IsCameraShakeEnable() const;
 
-    // Effects that hang on the camera, one for each path
+    // Effects that hang on the camera. Each path can be there once.
     static ZoEffect* AddCameraEffect(ZoEffectParam param, engine::Transform* cameraTr);
     static void RemoveCameraEffect(ZoEffect* effect);
+    /// Hangs an effect on the camera, or takes it off.
     void SetCameraEffect(bool isUseEffect, const std::string& effectPathName);
-    /// Fills the view, just beyond the near plane.
+    /// Like SetCameraEffect, but the effect fills the view, just behind the near plane.
     void SetCameraTextureEffect(bool isUseEffect, const std::string& effectPathName);
     ZoEffect* Internal_AddCameraEffect(const std::string& path);
     void Internal_RemoveCameraEffect(const std::string& path);
@@ -157,7 +163,7 @@ private:
     void SyncImageEffect(engine::Camera* camera, bool enable);
     engine::CameraPipelineData* PipelineData() const;
     void RemoveAttachedEffects();
-    /// Width and height of the view at that distance.
+    /// Width and height of the view at a distance from the camera.
     vec3 ViewSize(float distance) const;
 
     engine::Ref<engine::Node> mMainCameraStellet;

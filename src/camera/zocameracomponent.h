@@ -4,11 +4,11 @@
 
 class ZoCamera;
 
-/// What the game's camera owns and ticks.
+/// The base of components of the game's camera, which updates them.
 class ZoCameraComponent : public ZoBaseComponent
 {
 public:
-    /// The owner, when that is one.
+    /// The camera that owns it; null without one.
     ::ZoCamera* ZoCamera() const;
 
     virtual void EnterScene();

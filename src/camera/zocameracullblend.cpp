@@ -11,7 +11,7 @@
 namespace
 {
 
-/// None switches the blend off.
+/// Gives the picture of the sky to the shaders. Null switches the fading off.
 void GiveSkyToShaders(engine::Texture* sky)
 {
     engine::RenderState::values.Texture("_skyTex", sky);

@@ -9,7 +9,8 @@ class RenderTexture;
 } // namespace engine
 
 /// Gives shaders what they need to fade things into the sky before the far plane cuts them off: a picture of the sky
-/// alone ("_skyTex"), the range ("_cullBlendRange") and the keyword "CULL_BLEND_ON". It lives for the whole run.
+/// alone ("_skyTex"), the range ("_cullBlendRange") and the keyword "CULL_BLEND_ON". There is one for the whole run of
+/// the program.
 class ZoCameraCullBlend : public engine::Watched
 {
 public:
@@ -17,7 +18,7 @@ public:
     {
         None = 0,
         Sky = 1,
-        Noise = 2 // like None
+        Noise = 2 // does the same as None
     };
 
     ZoCameraCullBlend();
@@ -25,7 +26,7 @@ public:
     static ZoCameraCullBlend& GetInstance();
 
     CullBlendType BlendType() const { return mCullBlendType; }
-    /// Sky without a main camera is only noted.
+    /// Switches the fading on (Sky) or off. Without a main camera Sky is only noted.
     void SetCullType(CullBlendType type);
     void SetCullBlendRange(float near, float far);
     float GetFarClipPlane() const;

@@ -3,7 +3,7 @@
 #include "camera/loopingshake.h"
 #include "camera/zocameracomponent.h"
 
-/// Shakes the game camera's node below its rig. It is enabled while a shake runs.
+/// Shakes the node of the game's camera below its rig. It is only enabled while a shake runs.
 class ZoCameraShakeComponent : public ZoCameraComponent
 {
 public:

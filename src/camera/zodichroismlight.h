@@ -9,13 +9,13 @@ class Camera;
 }
 
 /// A light for shaders ("G_DichroismLightDir") that comes from behind the active camera, and leans a little to the side
-/// by the way the hero faces. It lives for the whole run.
+/// by the way the hero faces. There is one for the whole run of the program.
 class ZoDichroismLight : public engine::Watched
 {
 public:
     using vec3 = engine::vec3;
 
-    // Degrees a second; the ratio is for each degree that is left.
+    // How fast the light turns, in degrees a second. It gets SPEED_DEG_RATIO faster with each degree that is left.
     static constexpr float DEG_CHANGE_SPEED_MAX = 90, DEG_CHANGE_SPEED_MIN = 10, SPEED_DEG_RATIO = 2.5f;
     static inline float LIGHT_PITCH_DEG = 30;
 
@@ -32,7 +32,7 @@ public:
 private:
     void UpdateCameraDir();
     void SetCamDir(const vec3& direction);
-    /// Takes the level part of a direction.
+    /// Replaces `level` by the level part of a direction.
     void Turn(vec3& level, const vec3& direction);
     void UpdateLightYawDest();
     static float AngleSigned(const vec3& from, const vec3& to, const vec3& axis);

@@ -13,10 +13,10 @@ enum class CameraShakeType
 /// Asks a camera or an entity to shake. Times are milliseconds of real time.
 struct ZoShakeParam
 {
-    std::uint32_t MaxTime = 0;
+    std::uint32_t MaxTime = 0;    // how long it shakes
     std::uint32_t PeriodTime = 0; // between two swings
     CameraShakeType ShakeMode = CameraShakeType::Random;
-    float Amplitude = 0; // of the first swing, along the parent's axes
-    float WeakValue = 0; // what each swing takes off it
+    float Amplitude = 0; // how far the first swing goes, in metres along the parent's axes
+    float WeakValue = 0; // how much shorter each swing gets
     bool Loop = false;
 };

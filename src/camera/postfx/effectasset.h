@@ -3,12 +3,12 @@
 #include "engine/rendering/assets/material.h"
 #include "resources/assethold.h"
 
-/// A shader or texture that an image effect asks for in every frame: from the resource manager, or outside the game
-/// from the built-in resources. One that can't be had is one line in the log.
+/// A shader or texture of an image effect, which may ask for it in every frame. It comes from the resource manager, or
+/// outside the game from the built-in resources. If it is missing, the log says so once.
 class EffectAsset
 {
 public:
-    /// At once; always with the same path.
+    /// Loads the asset within this call, or gives the one that is loaded. The path must always be the same.
     template <class T>
     T* Load(const char* path)
     {
@@ -23,17 +23,17 @@ private:
 
     AssetHold mHold;
     engine::Ref<engine::Object> mAsset;
-    bool mWasMissed = false; // it may still come, with the bundles
+    bool mWasMissed = false; // its absence was reported; it may still come, with the bundles
     bool mIsUnusable = false;
 };
 
-/// A material of its own, made from its shader at the first need.
+/// A material of an image effect, made from its shader when it is first needed.
 class EffectMaterial
 {
 public:
     explicit EffectMaterial(const char* shader) : mPath(shader) {}
 
-    /// None while the shader is missing.
+    /// The material; null while the shader is missing.
     engine::Material* Get();
     void Release();
 

@@ -8,14 +8,14 @@ class Renderer;
 }
 class ZoImageEffect;
 
-/// For a node with a renderer: the picture is distorted as long as one such node is enabled.
+/// Put on a node with a renderer, this distorts the picture. The distortion is on as long as any such node is enabled.
 class ZoCommandBufferForDistortMask : public engine::Component
 {
 public:
     ZoCommandBufferForDistortMask();
     ~ZoCommandBufferForDistortMask() override;
 
-    /// The node faces the camera.
+    /// Lets the node always face the camera.
     bool IsViewCamera = false;
 
     void Created();

@@ -19,9 +19,10 @@ class VolumeProfile;
 } // namespace engine
 class ZoImageEffectVolumeComponent;
 
-/// All that changes a camera's finished picture: ten effects of the client's own and seven of the pipeline, in a
-/// profile on the child node "_Volume". A switch is remembered, and takes hold as far as the type is supported. While
-/// the component is disabled it has no effects, and every switch gives false.
+/// All that changes the finished picture of a camera: ten effects of the client's own and seven of the engine's
+/// pipeline, kept in a profile on the child node "_Volume". What was switched on is remembered, and shows if the device
+/// supports that effect. While the component is disabled it has no effects, and every operation that switches one
+/// answers false.
 class ZoImageEffect : public engine::Component
 {
 public:
@@ -40,7 +41,7 @@ public:
         LOADING_DUNGEON = 7,
         TIME_WALK = 8,
         DISORT = 9,
-        BLOOM = 10, // the pipeline's begin here
+        BLOOM = 10, // from here on effects of the engine's pipeline
         DEPTH_OF_FIELD = 11,
         CHANNEL_MIXER = 12,
         COLOR_ADJUSTMENTS = 13,
@@ -51,17 +52,18 @@ public:
     };
     static constexpr float BLOOM_DEFAULT_INTENSITY = 0.3f;
 
-    /// Where the render pass finds a camera's effects.
+    /// The effects of each camera, for the render pass.
     static std::unordered_map<engine::Ref<engine::Camera>, OwnEffects> CAMERA_IMAGE_EFFECT_DIC;
-    /// A type without an entry is supported.
+    /// Which effects the device supports. An effect without an entry is supported.
     static inline std::map<IMAGE_EFFECT_TYPE, bool> SUPPORT_IMAGE_EFFECT_DIC;
 
     ZoImageEffect();
     ~ZoImageEffect() override;
-    /// That of the game's camera; may be null.
+    /// The image effects of the game's camera; may be null.
     static ZoImageEffect* Main();
 
-    // The own effects. All but TimeWalk give whether the effect is on now. A negative time is one second.
+    // The client's own effects. All operations but TimeWalk answer whether the effect is on now. A `changeTime` is in
+    // seconds; a negative one stands for one second.
     bool SetBlendColor(bool isblend, const Color& color);
     bool SetDeadEffect(bool isDead, float changeTime = -1);
     bool SetBadHurt(bool isHurt);
@@ -70,10 +72,10 @@ public:
     bool SetBlur(bool blur, std::int32_t intensity = 1);
     bool isBlur() const;
     std::int32_t blurIteration() const;
-    /// Hue 0.5, contrast 1 and the others 0 leave the colours as they are.
+    /// Changes the colours. Hue 0.5, contrast 1 and 0 for the others leave them as they are.
     bool SetCameraEffect(bool start, float hue, float saturation, float value, float contrast, float temperature,
                          bool invertOn, bool temperOn);
-    // These two end by themselves.
+    // LoadingDungeon and TimeWalk end by themselves.
     bool SetLoadingDungeon(bool isActive);
     bool LoadingDungeon();
     bool TimeWalk(bool isActive, bool blurToBlack = true);
@@ -82,21 +84,21 @@ public:
     void AddDistortRender(engine::Renderer* renderer);
     void RemoveDistortRender(engine::Renderer* renderer);
 
-    // The pipeline's effects. They give true whether on or off.
-    /// Nothing glows before the settings have given it an intensity.
+    // The pipeline's effects. Their operations answer true whether they switch on or off.
+    /// Switches bloom on or off. Nothing glows until SetBloomSettings has set an intensity.
     bool SetBloom(bool isbloom);
-    /// An intensity of 0 keeps the one before.
+    /// Switches bloom on or off and sets its values. An intensity of 0 keeps the last one; `diffusion` is not used.
     bool SetBloomSettings(bool isbloom, float intensity = BLOOM_DEFAULT_INTENSITY, float threshold = 0.86f,
                           float softKnee = 0.8f, std::int32_t diffusion = 1);
     void SetBloomTintColor(const Color& tint);
     void ResetBloomValue();
     engine::Bloom* Bloom() const;
-    /// On a device that is low on memory only with `bforce`.
+    /// Blurs what is nearer or farther than `distance`. On a device with little memory only with `bforce`.
     bool DepthOfField(bool isOpen, float distance = 0, bool bforce = false, float focalLength = 50);
     bool SetDepthOfFieldActive(bool active);
     bool isDepthOfField() const;
     float depthOfFieldDistance() const;
-    /// The channels in percent.
+    /// Mixes the colour channels anew, given in percent. `time` is not used.
     bool SetPostProcessColorGrading(bool isColorGrading, std::int32_t red, std::int32_t green, std::int32_t blue,
                                     float time);
     bool SetColorAdjustments(bool isActive);
@@ -108,17 +110,18 @@ public:
     bool SetMotionBlur(bool isActive);
     bool SetMotionBlurSettings(bool isActive, int quality, float intensity, float clamp);
     bool SetColorLookUp(bool isActive);
-    /// It goes on once the texture is there; `cb` is its contribution.
+    /// Replaces colours by those of a lookup texture, as soon as it has loaded. `cb` sets how strongly.
     bool SetColorLookUpSetting(bool isActive, const std::string& texPath, float cb);
     void OnLoadColorLookUpTexture(const std::string& name, const engine::Ref<engine::Object>& obj);
 
-    /// All but poison, the distortion and the colour grading.
+    /// Switches off all effects but poison, the distortion and the colour grading.
     void ResetAllEffect(bool resetLoaingDungeon = true);
-    /// A scene is left: its renderers no longer ask for the distortion.
+    /// To be called when a scene is left: its renderers no longer want the distortion.
     void Reset();
-    /// Switches a type off, or back to what was asked for last.
+    /// Tells whether an effect is supported now. Without support it is off; with support it is as it was last switched.
     void ResetImageEffectBySupport(IMAGE_EFFECT_TYPE effectType, bool isSupport);
-    /// Whether the pipeline's effects reach every camera with post-processing, or only this one.
+    /// Sets whether the pipeline's effects change the picture of every camera with post-processing, or only of this
+    /// one.
     void SetVolumeGlobal(bool isGlobal);
     /// Gives another camera the same bloom, or takes it away again.
     static void SyncImageEffectToOtherCamera(const ZoImageEffect* mainCameraEffect, engine::Camera* otherCamera,
@@ -136,7 +139,7 @@ public:
     void Disabled();
     void Destroyed();
 
-    // Wishes that scripts may write; the next frame follows them.
+    // Scripts may also write these. The next frame follows them.
     bool isBloom = false;
     float bloomIntensity = BLOOM_DEFAULT_INTENSITY;
     bool isBlendColor = false;
@@ -147,7 +150,7 @@ private:
     using Type = IMAGE_EFFECT_TYPE;
     static constexpr auto TYPES = static_cast<std::size_t>(Type::EFFECT_COUNT);
 
-    /// None while there are no effects.
+    /// The effect of this type; null while the component has no effects.
     template <class Effect>
     engine::Ref<Effect> Find(Type type) const
     {
@@ -157,7 +160,7 @@ private:
     void AddEffect(Type type);
     void MakeProfile();
     static bool IsSupported(Type type);
-    /// Remembers the wish, and gives what the support leaves of it.
+    /// Remembers whether an effect is wanted, and answers whether it is to be on now.
     bool Wish(Type type, bool on);
     bool SwitchPipelineEffect(Type type, bool on);
     /// The volume on the child "_Volume", which is made when there is none.
@@ -174,6 +177,6 @@ private:
 
     std::vector<engine::Ref<engine::Renderer>> mDistortRenderTmpList;
     float bloomThreshold = 0.86f, bloomSoftKnee = 0.8f;
-    bool mIsInitBloom = false; // it was asked for before there was one
+    bool mIsInitBloom = false; // bloom was asked for before there were effects
     AssetHold mColorLookupTexture;
 };

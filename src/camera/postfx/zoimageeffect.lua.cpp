@@ -88,7 +88,7 @@ const bool effectTypesEntered = engine::Enumeration::Enter<ZoImageEffect::IMAGE_
 });
 const script::Enumeration<ZoImageEffect::IMAGE_EFFECT_TYPE> effectTypes("ZoImageEffect.IMAGE_EFFECT_TYPE");
 
-// What scripts can see of the effects that the component hands them.
+// Offers scripts what they can see of single effects.
 
 void Describe(script::Members<ZoImageEffectVolumeComponent>& c)
 {

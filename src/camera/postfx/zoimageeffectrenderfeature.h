@@ -4,7 +4,7 @@
 
 #include <optional>
 
-/// Brings the own effects into the frame of each camera that has post-processing and an active effect.
+/// Adds the client's own effects to the frame of each camera that has post-processing and an active effect.
 class ZoImageEffectRenderFeature : public engine::RenderFeature
 {
 public:

@@ -2,7 +2,8 @@
 
 #include "camera/postfx/zoimageeffectvolumecomponent.h"
 
-/// Draws a camera's own effects of one point in the frame, one after the other through two temporary targets.
+/// Draws those of the client's own effects that belong to one point in a camera's frame. Each effect draws from one
+/// temporary target into another, in turn.
 class ZoImageEffectRenderPass : public engine::RenderPass
 {
 public:
@@ -19,7 +20,8 @@ private:
     std::string profilerTag;
     ZoImageEffectInjectionPoint mInjectionPoint;
 
-    // From the set-up to the end of Execute: the pass outlives a restart of the game, and must keep nothing of it.
+    // These are only set from SetupComponents to the end of Execute: the pass outlives a restart of the game and must
+    // not keep anything of it.
     std::vector<engine::Ref<ZoImageEffectVolumeComponent>> activeComponents;
     std::int32_t mask = 0;
     engine::TargetId source, destination;

@@ -8,18 +8,18 @@ enum class ZoImageEffectInjectionPoint
 {
     AfterOpaqueAndSky = 0,
     BeforePostProcess = 1,
-    AfterPostProcess = 2 // no pass draws these
+    AfterPostProcess = 2 // no pass draws these effects
 };
 
-/// One of the client's own effects on the whole picture. It lives in the profile of a ZoImageEffect, which switches and
-/// ticks it; ZoImageEffectRenderPass has it draw.
+/// One of the client's own effects on the whole picture. It belongs to a ZoImageEffect, which switches and updates it;
+/// ZoImageEffectRenderPass lets it draw.
 class ZoImageEffectVolumeComponent : public engine::VolumeEffect
 {
 public:
     template <class T>
     using Parameter = engine::VolumeParameter<T>;
 
-    /// The ids. An active effect keeps those with a higher id from drawing.
+    /// The ids. While an effect is active, those with a higher id are not drawn, but for some.
     enum Id
     {
         BLEND_COLOR = 0,
@@ -39,30 +39,31 @@ public:
     ~ZoImageEffectVolumeComponent() override;
 
     int Mask() const { return mMask; }
-    /// The id's bit while it is active.
+    /// The bit of its id while it is active, otherwise 0.
     virtual std::int32_t GetMask() const;
     virtual bool IsActive() const;
-    /// Without asking whether it can draw.
+    /// Switches it on or off, without a test whether it can draw.
     void SetActive(bool on);
     virtual int OrderInPass() const;
     virtual bool IsTileCompatible() const;
 
     virtual void SetCamera(engine::Camera* camera);
-    /// Each frame while it is active; gives whether it still is.
+    /// Called in each frame while it is active. Answers whether it still is.
     virtual bool Update();
-    /// Each time before a camera is drawn, active or not.
+    /// Called each time before a camera is drawn, whether the effect is active or not.
     virtual void Setup(engine::Camera* camera);
-    /// `mask` has the bits of all active effects of the pass.
+    /// Whether it is to be drawn. `mask` has the bits of all active effects of the pass.
     virtual bool CanRender(std::int32_t mask);
-    /// Through the material, unless the effect has a way of its own.
+    /// Draws the source into the destination, through the material of the effect.
     virtual void Render(engine::CommandList& list, const engine::FrameData& frame, const engine::TargetId& source,
                         const engine::TargetId& destination, std::int32_t mask);
     virtual void ResetParam();
 
-    /// None without the shader.
+    /// The material of the effect; null when its shader is missing.
     virtual engine::Material* GetMaterial();
     virtual bool IsSupported();
-    /// The effect's texture, held until ReleaseTexture; none when it is missing or of another class.
+    /// Loads the texture of the effect, which it holds until ReleaseTexture. Null when it is missing or of another
+    /// class.
     template <class T>
     T* LoadAsset(const char* path)
     {
@@ -81,9 +82,9 @@ public:
 protected:
     ZoImageEffectVolumeComponent(Id id, const char* shaderName);
 
-    /// What most switches begin with. False, and nothing changed, when the shader can't be used.
+    /// Switches the effect on or off. False, and no change, when it is to be switched on and its shader cannot be used.
     bool Switch(bool on);
-    /// Right before the effect draws.
+    /// Called right before the effect is drawn, to set the values of its material.
     virtual void SetValues(engine::Material&) {}
     virtual void OnSwitchedOff() {}
 

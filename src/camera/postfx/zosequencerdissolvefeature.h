@@ -2,8 +2,8 @@
 
 #include "engine/rendering/pipeline.h"
 
-/// The change from one camera of a cut-scene to the next: while both values are set, the finished picture of that
-/// camera is drawn once more through that material.
+/// Fades from one camera of a cut-scene to the next. While both values are set, the finished picture of `targetCam` is
+/// drawn once more, through the material.
 class ZoSequencerDissolveFeature : public engine::RenderFeature
 {
 public:

@@ -6,7 +6,7 @@
 class TemporaryTexture
 {
 public:
-    /// The one that is held, unless the screen has changed its size since.
+    /// The texture that is held, or a new one when there is none or the size has changed.
     engine::RenderTexture* Take(const char* name, const engine::TargetInfo& info)
     {
         if (mTexture && info == mInfo)

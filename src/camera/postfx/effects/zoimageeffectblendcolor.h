@@ -2,7 +2,7 @@
 
 #include "camera/postfx/zoimageeffectvolumecomponent.h"
 
-/// Tints the picture, as strongly as the colour's alpha says.
+/// Tints the picture. The colour's alpha says how strongly.
 class ZoImageEffectBlendColor : public ZoImageEffectVolumeComponent
 {
 public:

@@ -2,7 +2,7 @@
 
 #include "camera/postfx/zoimageeffectvolumecomponent.h"
 
-/// Changes the colours; its shader tells the ranges.
+/// Changes the colours of the picture. Its shader says which values are possible.
 class ZoImageEffectCameraEffect : public ZoImageEffectVolumeComponent
 {
 public:

@@ -2,17 +2,18 @@
 
 #include "camera/postfx/zoimageeffectvolumecomponent.h"
 
-/// The picture wavers, as through hot air. No other effect keeps it from drawing.
+/// Lets the picture waver, as through hot air. It is also drawn while effects with a lower id are active.
 class ZoImageEffectDistort : public ZoImageEffectVolumeComponent
 {
 public:
     ZoImageEffectDistort();
     ~ZoImageEffectDistort() override;
 
-    /// The x density goes to the y parameter, and the reverse.
+    /// Switches the distortion on or off. The two densities are swapped: the x density is set for y, and the other way
+    /// round.
     bool SetDistort(bool isdistort, float timeFactor = 0.5f, float strength = 0.2f, float xDensity = 0.4f,
                     float yDensity = 0);
-    // The game camera's distortion follows whether any are left.
+    // The renderers that want the distortion. While there are any, that of the game's camera is on.
     void AddRenderer(engine::Renderer* renderer);
     void RemoveRenderer(engine::Renderer* renderer);
     void resetDistortMaskRender();

@@ -2,7 +2,8 @@
 
 #include "camera/postfx/zoimageeffectvolumecomponent.h"
 
-/// Its shader's "_GrayFactor" rises from 0 to 1, and stays there until the effect is switched off.
+/// An effect that grows stronger: the "_GrayFactor" of its shader rises from 0 to 1 and stays there until the effect is
+/// switched off.
 class ZoImageEffectFade : public ZoImageEffectVolumeComponent
 {
 public:
@@ -18,7 +19,8 @@ public:
 protected:
     using ZoImageEffectVolumeComponent::ZoImageEffectVolumeComponent;
 
-    /// A negative time is the default one.
+    /// Starts the effect. `changeTime` are the seconds until it has its full strength; a negative time stands for
+    /// DefaultChangeTime.
     void Begin(float changeTime);
 
 private:
@@ -28,7 +30,7 @@ private:
     float mFactor = 0;
 };
 
-/// The colours drain away.
+/// Drains the colours from the picture, as for a dead player.
 class ZoImageEffectDeadGray : public ZoImageEffectFade
 {
 public:
@@ -38,6 +40,7 @@ public:
     float DestGrayFactor() const { return Factor(); }
 };
 
+/// Fades the picture to black.
 class ZoImageEffectBlackFade : public ZoImageEffectFade
 {
 public:

@@ -2,7 +2,7 @@
 
 #include "camera/postfx/effects/zoimageeffectsingletexbase.h"
 
-/// The picture comes out of the dark, cell by cell of a honeycomb. It ends by itself.
+/// Lets the picture appear out of the dark, cell by cell of a honeycomb. The effect ends by itself.
 class ZoImageEffectLoadingDungeon : public ZoImageEffectSingleTexBase
 {
 public:

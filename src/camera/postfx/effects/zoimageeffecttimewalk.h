@@ -3,7 +3,7 @@
 #include "camera/postfx/effects/temporarytexture.h"
 #include "camera/postfx/zoimageeffectvolumecomponent.h"
 
-/// Freezes the picture and lets it rush into the dark, or come out of it. It ends by itself.
+/// Freezes the picture and lets it rush into the dark, or come out of it. The effect ends by itself.
 class ZoImageEffectTimeWalk : public ZoImageEffectVolumeComponent
 {
 public:
@@ -11,7 +11,7 @@ public:
 
     ZoImageEffectTimeWalk();
 
-    /// True whether on or off; false without its shader or a camera.
+    /// Starts the effect or ends it. True in both cases; false without its shader or a camera.
     bool SetTimeWalk(bool isActive, bool blurToBlack);
     bool Update() override;
     void Setup(engine::Camera* camera) override;
@@ -25,7 +25,7 @@ private:
     void OnSwitchedOff() override { ReleaseTexture(); }
     engine::RenderTexture* FreezeTexture();
     void Capture();
-    /// 1 at the end.
+    /// How far the effect is, from 0 to 1.
     float Progress() const;
 
     TemporaryTexture mCurWorldTexture;

@@ -2,7 +2,7 @@
 
 #include "camera/postfx/legacy/imageeffectbase.h"
 
-/// Air that shimmers with heat, once LoadResources has brought its noise.
+/// Lets the air shimmer with heat. Call LoadResources first, which loads its noise texture.
 class HeatDistortion : public ImageEffectBase
 {
 public:
@@ -11,7 +11,7 @@ public:
     void HeatTime(float speed);
     void HeatForce(float force);
     void HeatScale(float scale);
-    /// How long it has run; whoever drives it moves this on.
+    /// Sets how many seconds the effect has run. Whoever uses it must move this on.
     void RealTime(float seconds);
 
     void LoadResources() override;

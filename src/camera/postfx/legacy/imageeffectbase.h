@@ -3,8 +3,8 @@
 #include "camera/postfx/effectasset.h"
 #include "engine/core/component.h"
 
-/// An effect of cut-scenes, for a camera's node: the finished picture goes through its material. Without the shader it
-/// passes unchanged, and setters do nothing.
+/// The base of effects for cut-scenes. Put the component on the node of a camera, and the finished picture is drawn
+/// through its material. Without its shader the picture is not changed, and setters do nothing.
 class ImageEffectBase : public engine::Component
 {
 public:
