@@ -43,7 +43,8 @@ std::string AntialiasingName(int mode)
     return mode >= 0 && mode < std::ssize(NAMES) ? NAMES[mode] : engine::Text(mode);
 }
 
-/// Each one, and all below it, before the next. The list is a copy, since a script's hook may change the original.
+/// Searches each node and all below it before the next one. The list is a copy, since a script that is hooked in may
+/// change the original.
 engine::Node* FindAmong(std::vector<Ref<engine::Node>> nodes, const std::string& search)
 {
     for (const Ref<engine::Node>& node : nodes)

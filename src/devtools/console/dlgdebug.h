@@ -52,7 +52,7 @@ public:
     static void OpenDlgDebug(bool isOpen);
     DlgDebugSetting* mSetting() const { return Wrapped<DlgDebugSetting>(); }
 
-    // These ask the camera, and keep its answer.
+    // These ask the camera, and remember its answer for the texts below.
     bool IsEnableMSAA();
     bool IsEnableSMAA();
     bool IsEnableBloom();
@@ -61,14 +61,15 @@ public:
     void EnableSMAA(bool enable);
     void EnableBloom(bool enable);
     void EnableHDR(bool enable);
-    // These tell what was last read or set.
+    // The same as texts for the labels, as last asked or set.
     std::string GetMSAADetail() const;
     std::string GetSMAADetail() const;
     std::string GetBloomDetail() const;
     std::string GetHDRDetail() const;
     static void SetBtnSpriteState(ZoDlgSprite& sprite, bool on);
 
-    /// The first node of exactly that name, active or not: in the scenes, then among those that outlive them.
+    /// The first node of exactly this name, active or not. The loaded scenes are searched first, then the nodes that
+    /// outlive them.
     static Node* Find(const std::string& search);
     static Node* SceneFind(const engine::Scene& scene, const std::string& search);
     static Node* FindRecursive(const Node& node, const std::string& search);

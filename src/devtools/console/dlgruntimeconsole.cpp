@@ -144,7 +144,7 @@ void DlgRuntimeConsole::Close()
         font->Unload();
 }
 
-/// Also when its node goes without a close, as in a restart.
+/// Called also when its node is destroyed without a close, as in a restart.
 void DlgRuntimeConsole::OnRelease()
 {
     HOOK_OVER_VOID(ZoDlgResourcePanel::OnRelease(), this);

@@ -18,10 +18,10 @@ class DlgRuntimeConsoleSetting : public DlgPanelSetting
 {
 public:
     engine::Ref<DlgButton> BtnNotTipException, BtnMini, BtnClear, BtnCloseAll;
-    engine::Ref<engine::Node> CloseConfirmNode; // takes the place of BtnCloseAll
+    engine::Ref<engine::Node> CloseConfirmNode; // shown in place of BtnCloseAll, to confirm
     engine::Ref<DlgButton> BtnCancel, BtnOk, BtnMsg, BtnWarning, BtnError, BtnException;
     engine::Ref<engine::UILabel> MsgCountLabel, WarningCountLabel, ErrorCountLabel, ExceptionCountLabel;
-    engine::Ref<engine::Node> NodeAll; // takes the place of BtnShowAll
+    engine::Ref<engine::Node> NodeAll; // shown in place of BtnShowAll
     engine::Ref<DlgRecycleScrollView> RecycleScrollView;
     engine::Ref<DlgScrollTextView> ScrollTextView;
     engine::Ref<DlgButton> BtnShowAll, BtnCopyLogData;
@@ -32,8 +32,8 @@ public:
     void Describe(engine::Fields& f) override;
 };
 
-/// Shows the lines of ZoRuntimeConsole: a small button, or expanded a list with a filter and a count for each level and
-/// the whole text of the selected line.
+/// Shows the lines of ZoRuntimeConsole. At first it is only a small button. Expanded, it has a list of lines, a filter
+/// and a count for each level, and the whole text of the selected line.
 class DlgRuntimeConsole : public ZoDlgResourcePanel
 {
 public:
@@ -53,11 +53,11 @@ public:
 
     DlgRuntimeConsoleSetting* mSetting() const { return Wrapped<DlgRuntimeConsoleSetting>(); }
 
-    /// Expands or minimises. For an exception it expands with only exceptions on show.
+    /// Expands the dialog or makes it small. With `isException` it then shows only exceptions.
     void ShowAllMsg(bool isShow, bool isException);
     void ShowCloseAllConfirm(bool isShow);
     void ShowLogDataDetail(const Line& logData);
-    /// The rows on show.
+    /// Copies all rows that are shown.
     void CopyLogDataToClipBoard() const;
 
     void OnLogRefresh(bool isException);
@@ -65,7 +65,7 @@ public:
     void RefreshLogContent();
     void RefreshShowView(bool jumpToBottom);
     void RefreshLogCount();
-    /// A filter's button is gray while its level is shown.
+    /// Colours the filters' buttons: a level that is shown has a gray one.
     void RefreshLogBtnGray();
     static std::string GetShowCountStr(int count);
     void RecycleScrollViewCellOnCreate(ZoDlgCell* cell);
@@ -83,7 +83,7 @@ private:
         int count = 0;
     };
 
-    /// Null for what is no level.
+    /// The filter and count of a level; null for an unknown one.
     Level* LevelOf(LoggerType type);
     void ToggleLevel(LoggerType type);
     void BtnShowAllOnLongPress();
@@ -92,9 +92,9 @@ private:
     engine::Ref<ZoRuntimeConsole> mConsole;
     Level mMessages{true}, mWarnings{false}, mErrors{true}, mExceptions{true};
     std::vector<Line> m_ShowLogDataLst;
-    int m_ScrollAndSelectIndex = -1; // for the next frame
-    int mKeptRow = -1;               // in view after a refresh: where the last jump or drag went
-    int mDraggedRow = -1;            // the view tells it again after a later jump
+    int m_ScrollAndSelectIndex = -1; // the row to go to in the next frame
+    int mKeptRow = -1;               // the row that stays in view after a refresh: where the last jump or drag went
+    int mDraggedRow = -1;            // the last row that was dragged to; the view tells it again after a later jump
     Line mDetail;
-    bool mIsRefreshing = false, mIsStale = false; // what rows log meanwhile shows in the next frame
+    bool mIsRefreshing = false, mIsStale = false; // lines that are logged during a refresh show in the next frame
 };

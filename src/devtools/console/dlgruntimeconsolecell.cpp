@@ -31,7 +31,7 @@ std::optional<DlgButton::CustomChangesState> RowLook(LoggerType level)
     return std::nullopt;
 }
 
-/// A piece that ends where a colour ends. False, and the piece as it is, when no colour begins in it.
+/// Appends a piece of text that ends where a colour ends. False, and the piece unchanged, when no colour begins in it.
 bool AppendColoredPiece(std::string& text, std::string_view piece)
 {
     constexpr std::string_view BEGIN = "<color=#";

@@ -10,7 +10,7 @@ class DlgRuntimeConsoleCellSetting : public DlgScrollCellSetting
 {
 public:
     engine::Ref<engine::UILabel> LogLabel;
-    engine::Ref<engine::UISprite> BgSprite; // shades every other row
+    engine::Ref<engine::UISprite> BgSprite; // gives every other row a darker ground
 
     DlgRuntimeConsoleCellSetting();
     ~DlgRuntimeConsoleCellSetting() override;
@@ -30,7 +30,7 @@ public:
 
     DlgRuntimeConsoleCellSetting* mSetting() const { return Wrapped<DlgRuntimeConsoleCellSetting>(); }
     void SetLogData(const ZoRuntimeConsole::Line& logData);
-    /// "<color=#FF0000>red</color>" as labels take it: "[FF0000]red[-]".
+    /// Turns "<color=#FF0000>red</color>" into "[FF0000]red[-]", which labels understand.
     static std::string ToLabelColors(std::string_view text);
 
     void OnCreate() override;

@@ -10,18 +10,18 @@ class Camera;
 class DlgTouchScreenSetting : public DlgPanelSetting
 {
 public:
-    engine::Ref<engine::Node> Offset; // goes to the touch
+    engine::Ref<engine::Node> Offset; // moves to the touch
     engine::Ref<engine::Node> PadObj, PhoneObj, TouchShowCamObj;
-    float ShowTime = 0; // seconds of game time
+    float ShowTime = 0; // how long the mark shows, in seconds of game time
 
     void Describe(engine::Fields& f) override;
 };
 
-/// The one mark that shows where the screen was last touched. A camera of its own draws it over everything.
+/// The mark that shows where the screen was touched last. It has a camera of its own, which draws it over everything.
 class DlgTouchScreen : public ZoDlgResourcePanel
 {
 public:
-    /// From the first touch until the UI root goes.
+    /// The only one. It is there from the first touch until the root of all dialogs is destroyed.
     static inline engine::Ref<DlgTouchScreen> DlgInstance;
 
     engine::Ref<ZoDlgStellet> Offset, PadObj, PhoneObj, TouchShowCamObj;
@@ -29,7 +29,7 @@ public:
     DlgTouchScreen();
     ~DlgTouchScreen() override;
 
-    /// Pixels of the screen.
+    /// Shows the mark at a position in pixels of the screen.
     static void ShowTouchPos(const vec3& screenPos);
     void SetPos(const vec3& screenPos);
     void ShowPadObj(bool isPhone);

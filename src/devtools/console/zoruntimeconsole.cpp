@@ -140,7 +140,7 @@ bool ZoRuntimeConsole::Store(const std::string& msg, LoggerType type, bool isExc
     return true;
 }
 
-/// Only an exception pushes an exception out; the other lines go half a list at a time.
+/// Drops old lines. An exception is only dropped for another exception; of the other lines the older half goes at once.
 void ZoRuntimeConsole::MakeRoom(bool isException)
 {
     std::vector<Line>& lines = m_LogDataLst;

@@ -12,14 +12,14 @@
 
 class DlgRuntimeConsole;
 
-/// The log on the device's own screen: keeps the newest lines while its dialog is open. Any thread may add or read
-/// lines; the rest belongs to the main thread.
+/// Shows the log on the screen of the device. While its dialog is open, it keeps the newest lines. Any thread may add
+/// or read lines; all other calls belong to the main thread.
 class ZoRuntimeConsole : public engine::Counted
 {
 public:
     struct LogData
     {
-        std::string Data; // as it stands in the log file
+        std::string Data; // the line as it stands in the log file
         LoggerType LogType;
     };
     using Line = std::shared_ptr<const LogData>;
@@ -27,7 +27,7 @@ public:
 
     static constexpr char DlgRuntimeConsolePath[] = "Assets/Resources/RuntimeConsole/DlgRuntimeConsole";
 
-    /// Whether an exception expands the minimised dialog.
+    /// Whether an exception expands the dialog when that is small.
     bool CanPopupException = false;
 
     ZoRuntimeConsole();
@@ -40,18 +40,19 @@ public:
     void OpenRuntimeConsole(bool isOpen);
     bool AlreadyShowDebugConsole() const;
 
-    /// What the log calls.
+    /// The log calls this for each line.
     static void AddLogIntoDataLst(const std::string& msg, LoggerType type, bool threadcall);
-    /// Any line that holds "exception:" is filed as an exception.
+    /// Adds a line. If it contains "exception:", it counts as an exception.
     void AddSingleLogData(const std::string& msg, LoggerType type, bool threadcall);
-    /// Oldest first.
+    /// The lines, the oldest first.
     std::vector<Line> GetLogDataLst() const;
     void CleanLogDataLst();
     void CopyExceptionToClipBoard() const;
 
     void AddLogRefreshCallback(const LogRefreshCallback& callback);
     void RemoveLogRefreshCallback(const LogRefreshCallback& callback);
-    /// Nothing for a worker's line. Of lines that the callbacks log themselves they hear in the next frame.
+    /// Calls the refresh callbacks. A line of another thread is not reported. Lines that the callbacks log themselves
+    /// are reported in the next frame.
     void NotifyLogChange(bool isException, bool threadcall);
 
 private:
@@ -59,15 +60,15 @@ private:
 
     engine::Ref<DlgRuntimeConsole> Dialog() const;
     void Dialog(engine::Ref<DlgRuntimeConsole> dialog);
-    /// The instance, while its dialog is open.
+    /// The instance while its dialog is open, otherwise null.
     static engine::Ref<ZoRuntimeConsole> Collecting();
-    /// False once it is released.
+    /// Keeps a line. False once the console has been released.
     bool Store(const std::string& msg, LoggerType type, bool isException);
     void MakeRoom(bool isException);
     void NotifyInNextFrame(bool isException);
     bool IsMainThread() const { return std::this_thread::get_id() == mMainThread; }
 
-    /// Guards the instance, the dialog and the lines. No script runs and nothing is logged under it.
+    /// Guards the instance, the dialog and the lines. While it is locked, no script may run and nothing may be logged.
     static inline std::mutex msLock;
     static inline engine::Ref<ZoRuntimeConsole> m_Instance;
 
@@ -78,5 +79,5 @@ private:
 
     const std::thread::id mMainThread = std::this_thread::get_id();
     bool mIsNotifying = false;
-    std::optional<bool> mOwedNotice; // whether it is of an exception
+    std::optional<bool> mOwedNotice; // a call of the callbacks is due; the value tells whether it is for an exception
 };

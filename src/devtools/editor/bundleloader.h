@@ -3,8 +3,8 @@
 #include "engine/assets/bundle.h"
 #include "engine/core/node.h"
 
-/// For watching memory: shows the cut-scene of a test bundle. The key R removes it, and T unloads the assets that
-/// nothing uses.
+/// Shows the cut-scene of a test bundle, so that one can watch the memory. The key R removes the cut-scene, T unloads
+/// all assets that nothing uses.
 class BundleLoader : public engine::Component
 {
 public:

@@ -2,7 +2,7 @@
 
 #include "engine/core/node.h"
 
-/// Watches one vector of a transform, and logs when it has moved away from the value that it last logged.
+/// Watches the position or rotation of a node, and logs when it differs from the value that was logged last.
 class ShowVectorChangeBase
 {
 public:
@@ -11,7 +11,7 @@ public:
 
     bool showLog = false;
     bool checkX = false, checkY = true, checkZ = false;
-    bool isAnd = false; // all checked axes must have changed, not just one
+    bool isAnd = false; // whether all checked axes must have changed, not just one
     bool isLocal = false;
     float minDiff = 0.1f;
 
@@ -19,7 +19,7 @@ public:
 
     void CheckVectorChange(const Transform& transform, std::string_view tag);
     bool IsShowChangeLog(const vec3& old, const vec3& current) const;
-    /// Sets the flags of the checked axes, and leaves the others.
+    /// Tells for each checked axis whether it has changed. The flags of the others are not written.
     void IsXYZChanged(const vec3& old, const vec3& current, bool& x, bool& y, bool& z) const;
     bool IsChanged(float old, float current) const;
     vec3 GetVector(const Transform& transform) const;
@@ -43,7 +43,7 @@ public:
     std::string GetVectorName() const override { return "Position"; }
 };
 
-/// Plain degrees: a turn across 0 is a change of nearly 360.
+/// Watches the rotation in degrees. A small turn across 0 looks like a change of nearly 360.
 class ShowRotationChange : public ShowVectorChangeBase
 {
 public:
@@ -52,8 +52,8 @@ public:
     std::string GetVectorName() const override { return "Rotation"; }
 };
 
-/// Put it on a node to find out what happens to that, and when: it logs the node's life and its moves, each with the
-/// name of the step in which it was seen.
+/// Put this on a node to find out what happens to it, and when. It logs when the node is made, switched, moved or
+/// destroyed, with the name of the step in which it noticed that.
 class DraxLog : public engine::Component
 {
 public:

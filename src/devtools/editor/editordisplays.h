@@ -4,9 +4,9 @@
 
 class ZoLogicActionBar;
 
-// What stands on the test scene's root for tools to fill.
+// These components stand on the root of the test scene. Tools fill them, and they show it on the screen.
 
-/// Shows nothing by itself.
+/// A display that shows nothing by itself.
 class ZoEditDisplayInfo : public engine::Component
 {
 public:
@@ -16,7 +16,7 @@ public:
     virtual void Gui();
 };
 
-/// The clock of an action.
+/// Shows how long an action has been playing.
 class ZoEditActionDisplayInfo : public engine::Component
 {
 public:
@@ -35,13 +35,13 @@ protected:
     void Dead() override;
 };
 
-/// The sizes of hero and target, and a button that asks for new ones.
+/// Shows how much memory hero and target take, and a button that asks for new numbers.
 class ZoEditorDisplayMemory : public engine::Component
 {
 public:
     std::string heroMemoryDesc, targetMemoryDesc;
 
-    /// It waits for new sizes, and shows none.
+    /// Whether new numbers are wanted. None are shown until then.
     bool IsDirty() const;
     void SetDirty(bool isDirty);
     void SetMemorySize(const std::string& hero, const std::string& target);
@@ -52,7 +52,7 @@ private:
     bool mIsDirty = false;
 };
 
-/// Only marks a node.
+/// Marks a node and does nothing.
 class ZoEditorScript : public engine::Component
 {
 };

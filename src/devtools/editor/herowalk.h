@@ -2,8 +2,8 @@
 
 #include "engine/core/component.h"
 
-/// On the test scene's camera: the keys W, A, S and D walk the hero as seen from there, over flat ground and through
-/// everything.
+/// Put on the camera of the test scene, it lets the hero walk with the keys W, A, S and D, as seen from the camera. The
+/// ground is flat, and nothing stops the hero.
 class HeroWalk : public engine::Component
 {
 public:

@@ -26,7 +26,7 @@ std::string UpdateVersionFile()
     return ZoEngineFileUtil::UPDATE_DIRECTORY() + "version.txt";
 }
 
-/// All of it when it has no "Assets".
+/// The path from "Assets" on; the whole path when it has no "Assets".
 std::string FromAssetsOn(const std::string& path)
 {
     const std::size_t assets = path.find("Assets");

@@ -7,17 +7,17 @@
 #include <optional>
 #include <unordered_map>
 
-/// One measured bundle.
+/// The size of one bundle.
 struct ZoCkeckFileInfo : engine::Counted
 {
     std::string BundleName;
-    std::int64_t BundleSize = -1; // while the version file doesn't list it
-    bool Selected = true;         // it counts towards the total
+    std::int64_t BundleSize = -1; // bytes; -1 when the version file does not list the bundle
+    bool Selected = true;         // whether it counts towards the total
     std::vector<std::string> FileNames;
     bool Foldout = false;
 };
 
-/// A front end's choice of platform and branch.
+/// The platform and branch that a front end has chosen.
 struct ZoSelectInfos
 {
     std::int32_t PlatformIndex = 0;
@@ -28,33 +28,34 @@ struct ZoSelectInfos
     std::int32_t GetGameId() const;
 };
 
-/// Once a second adds up the loaded bundles, by their sizes in the update's version file. The total shows in the corner
-/// of the screen, and the list stands in "bundle.txt". Scripts switch it with ZoMainFrame::ActivityBundleTest.
+/// Adds up the sizes of all loaded bundles once a second, as the version file of the update lists them. The total shows
+/// in the corner of the screen, and the list stands in "bundle.txt". Scripts switch it with
+/// ZoMainFrame::ActivityBundleTest.
 class ZoCalocBundleSize : public engine::Component
 {
 public:
     ZoCalocBundleSize();
 
-    /// One that stands on no node, and only serves calls.
+    /// An instance that stands on no node and only serves calls.
     static ZoCalocBundleSize* GetInstance();
 
-    // Of its lists: they have nothing to do with the component's own switch.
+    // These two switch its lists on and off, not the component.
     void Enable();
     void Disable();
     void ResetInfos();
 
-    /// One pass; none without its lists or before the bundle map is read.
+    /// Measures once. Nothing happens without its lists, or before the list of bundles has been read.
     void StartCheckSize();
     void LoadVersion();
     bool CheckInitInfo();
-    /// False when it knows no size afterwards.
+    /// Reads the sizes from a version file. False when no size is known afterwards.
     bool InitBundleSizeFromVersion(const std::string& path);
     void CalocLoadedLst();
-    /// The measured one of that name, or else a new one.
+    /// The entry of a bundle that was measured, or else a new one.
     engine::Ref<ZoCkeckFileInfo> GetFileBundleInfo(const std::string& name) const;
     std::int64_t GetSizeCount() const;
     void SaveLoadedBundle() const;
-    /// Writes nothing.
+    /// Does nothing.
     void SaveVersion();
     static std::string FormatSize(std::int64_t bytes);
     static std::string FormatFilePath(const std::string& text);
@@ -63,10 +64,10 @@ public:
     /// The assets that one line of a check list names; "folder/*" names the folder's files.
     static std::vector<std::string> CheckNameStandard(const std::string& name);
     bool InitCheckListFromFile(const std::string& path);
-    /// False, and an error line, also for a name that leaves the folders.
+    /// Copies a file. False, and an error in the log, when it fails, also when the name leads out of the folders.
     static bool CopyFileToLocal(const std::string& remoteFolder, const std::string& localFolder,
                                 const std::string& name);
-    // The front end does these itself.
+    // These do nothing: the front end does such things itself.
     void SelectCheckListFile();
     void SelectRepCheckListFile();
     bool GetFileFromRemote();
@@ -77,7 +78,7 @@ public:
 private:
     struct Lists
     {
-        std::unordered_map<std::string, std::int64_t> mBundleInfo; // bytes by path
+        std::unordered_map<std::string, std::int64_t> mBundleInfo; // the size in bytes, by path
         std::vector<std::string> mCheckLst;
         std::vector<engine::Ref<ZoCkeckFileInfo>> mCheckInfos;
     };
@@ -88,6 +89,6 @@ private:
     engine::Ref<ZoUpdateVersion> mAssetversion = engine::Make<ZoUpdateVersion>();
     std::string mSizeStr;
     std::int64_t mSizeCount = 0;
-    float mTickTime = 0; // real time of the last pass
+    float mTickTime = 0; // when it measured last, in real time
     engine::GuiStyle mGuiStyle;
 };

@@ -18,10 +18,10 @@ const auto editorCameraType = engine::Register<ZoEditorCamCtrl>("ZoEditorCamCtrl
 
 constexpr float PIXELS_AN_AXIS_UNIT = 10;
 constexpr float LOOK_HEIGHT_STEP = 0.3f, MAX_LOOK_HEIGHT = 10;
-/// The point that it looks at jumps to a hero who is further away.
+/// When the hero is further away than this, the camera jumps to him instead of following.
 constexpr float MAX_FOLLOW_DISTANCE = 5;
 
-/// Whole turns nearer, until it lies from `low` to one turn above that.
+/// The same angle, between `low` and one turn above it.
 float WithinOneTurn(float degrees, float low)
 {
     if (!std::isfinite(degrees))

@@ -9,7 +9,7 @@ class ZoEditorCamCtrl : public engine::Component
 public:
     using vec3 = engine::vec3;
 
-    /// Of the point that it looks at, above the hero's feet.
+    /// How high above the feet of the hero the camera looks, in metres.
     static inline float _lookHeight = 1.2f;
 
     vec3 Pos() const { return GetTransform().Position(); }
@@ -21,15 +21,15 @@ public:
     virtual void SetDir(const vec3& direction, const vec3& up);
     virtual void SetPos(const vec3& position);
 
-    /// By pixels.
+    /// Turns the camera, by how many pixels the mouse has moved.
     void OnCamRotate(float horizontal, float vertical);
     void OnCamZooming(float amount);
-    /// Only the distance is eased towards; the angles are kept for whoever asks.
+    /// Sets where the camera goes. Only the distance is really used; the angles are kept for whoever asks.
     void SetGameCamParam(float distance, float yaw, float pitch);
     float GetDestYaw() const;
     float GetDestPitch() const;
     float GetDestDistance() const;
-    /// The pitch within what that distance allows; the distance is clamped too.
+    /// The current pitch, limited to what is allowed at a distance. The distance is limited too.
     float GetMovePitchDest(float& distance) const;
 
     void EachFrame();
@@ -42,10 +42,10 @@ public:
     static float GetZoomDistanceRate();
     static float GetDegreePixcelRatioWidth();
     static float GetDegreePixcelRatioHeight();
-    /// Into 0 to 360, both included. What is not finite counts as 0, here and in the difference.
+    /// The same angle between 0 and 360. A number that is not finite counts as 0, here and in ClipDegreeDiff.
     static float ClipYawDegree(float yaw);
     static float ClipPitchDegree(float& pitch);
-    /// Into -180 to 180.
+    /// The same angle between -180 and 180.
     static float ClipDegreeDiff(float difference);
 
 private:

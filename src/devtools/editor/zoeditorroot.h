@@ -8,8 +8,8 @@ class ZoEditDisplayInfo;
 class ZoEditorDisplayMemory;
 struct ZoEntityMessageParam;
 
-/// Runs the engine root without main frame, scripts or servers, from the built-in resources: a test scene with a hero
-/// and a target (`./play --test-scene`), or the effect profiler's scene. The right mouse button turns the hero.
+/// Runs the engine root without main frame, scripts or servers, with the built-in resources. It shows a test scene with
+/// a hero and a target (`./play --test-scene`), or the effect profiler's scene. The right mouse button turns the hero.
 class ZoEditorRoot : public engine::Component
 {
 public:
@@ -22,7 +22,7 @@ public:
         void RecoverTimeParam() const;
     };
 
-    /// Set before it starts: the profiler's scene, and neither characters nor displays.
+    /// To be set before it starts: whether it shows the scene of the effect profiler, without characters and displays.
     static inline bool IsEffectProfiler = false;
 
     std::string SceneName = "Assets&Tools&Editor&EditorScene&EditorScene";
@@ -32,7 +32,7 @@ public:
     ZoEditorRoot();
     ~ZoEditorRoot() override;
 
-    // Of the running root; none and nothing without one.
+    // These belong to the running root. Without one they give null and do nothing.
     static ZoActorEntity* Hero();
     static ZoActorEntity* Target();
     static ZoEditDisplayInfo* DisplayInfo();
@@ -44,12 +44,12 @@ public:
     void Init();
     void startGame();
     void SetSceneName(const std::string& name);
-    /// Never the same one twice in a row.
+    /// Loads the scene with SceneName, unless it was the last one.
     void LoadScene();
     void OnLevelFinishedLoading(engine::Scene& scene, engine::Scenes::Mode mode);
     void OnEnterScene();
     void InitHero();
-    /// The old characters stay where they are.
+    /// Loads hero and target anew. The old ones stay where they are.
     void ReLoadHero();
     void OnLoadHero(const ZoEntityMessageParam& message);
     void OnLoadTarget(const ZoEntityMessageParam& message);
@@ -72,7 +72,7 @@ private:
     engine::Ref<ZoActorEntity> mHero, mTarget;
     bool mTargetShow = false;
     float mHeroYaw = 0;
-    std::int64_t mRunMilliSecond = 0; // real time of the last tick
+    std::int64_t mRunMilliSecond = 0; // when the last tick was, in real time
     std::string curScene;
     bool gameStarted = false;
     TimeParam mTimeParam;

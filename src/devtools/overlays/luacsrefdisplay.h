@@ -4,7 +4,8 @@
 
 #include <optional>
 
-/// Lists over the game what scripts and client hold of each other: objects by class, and tables by their index.
+/// Lists on the screen which objects of the client the scripts hold, by class, and which tables of the scripts the
+/// client holds, by their index.
 class LuaCSRefDisplay : public engine::Component
 {
 public:
@@ -12,15 +13,15 @@ public:
     {
         std::string objType; // the full name of the exact class
         int objCount = 0;
-        std::string extStr{}; // the names of dialogs
+        std::string extStr{}; // for dialogs their names
     };
 
     static constexpr int MAX_SHOW_COUNT = 100;
 
-    /// The tables up to this one are those of the start, and are left out.
+    /// Tables with an index up to this are left out: they are there from the start.
     int minIndex = 300;
 
-    /// The most frequent first; none without a script machine.
+    /// The classes, the most frequent first. Nothing when no scripts run.
     std::optional<std::vector<ObjTypeCount>> GetTypeCountList() const;
     void ShowObjTypeCount() const;
     void ShowFuncRefMap() const;

@@ -2,7 +2,7 @@
 
 #include "engine/core/component.h"
 
-/// A button that shows the size of the scripts' heap and how fast it grows, and collects it when pressed.
+/// Shows a button with the memory that the scripts use and how fast it grows. Pressing it collects their garbage.
 class LuaMemoryDisplay : public engine::Component
 {
 public:

@@ -2,7 +2,7 @@
 
 #include "engine/services/text.h"
 
-/// As the tools show the scripts' heap: three decimals, and a thousand kilobytes to the megabyte.
+/// The memory of the scripts as text, in megabytes with three decimals. Here a megabyte has a thousand kilobytes.
 inline std::string Megabytes(float kilobytes)
 {
     return engine::Fixed(kilobytes * 0.001f, 3);

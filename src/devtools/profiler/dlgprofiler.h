@@ -25,12 +25,12 @@ public:
     void Describe(engine::Fields& f) override;
 };
 
-/// Shows and steers ZoProfilerToolDrax, which measures while it is open. Scripts open it with
+/// The dialog of ZoProfilerToolDrax, which measures while the dialog is open. Scripts open it with
 /// ZoMainFrame::ActivityProfilerTool.
 class DlgProfiler : public ZoDlgResourcePanel
 {
 public:
-    // All none for a layout with another setting.
+    // These are all null when the layout has another kind of setting.
     engine::Ref<ZoDlgButton> AverageFPSBtn;
     engine::Ref<ZoDlgInput> LowFPSInput;
     engine::Ref<ZoDlgButton> TestMemoryNoGCBtn, TestMemoryAutoGCBtn, TestMemoryStop;
@@ -42,13 +42,13 @@ public:
 
     DlgProfilerSetting* mSetting() const { return Wrapped<DlgProfilerSetting>(); }
 
-    /// Starts and stops the test; both need a number in the field.
+    /// Starts the test of the frame rate, or stops it. Both need a number in the field LowFPSInput.
     void OnAverageFPSBtnClick();
     void OnTestMemoryNoGCBtnClick();
     void OnTestMemoryAutoGCBtnClick();
     void OnTestMemoryStopClick();
     void OnCopyTestResultBtnClick();
-    /// For a slow frame; one that plays goes on.
+    /// Plays the warning of a slow frame, unless it is playing.
     void PlayWarningTween();
 
     void OnCreate() override;

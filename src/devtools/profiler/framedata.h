@@ -15,7 +15,7 @@ struct FrameData
     int Verts = 0, Triangles = 0, Memory = 0;
     float Fps = 0;
     int DrawCalls = 0;
-    int Num = 0; // instances of the effect
+    int Num = 0; // how many copies of the effect are shown
 
     void EditSave(ZoEditTextFile& file) const;
     void EditLoad(ZoEditTextFile& file);
@@ -33,12 +33,12 @@ struct ZoEffectFrameData
     std::string Path;
     int Triangles = 0;
     float MaxTrianglesTime = 0;
-    float ParticalCount = 0; // of particle systems
+    float ParticalCount = 0; // the number of particle systems
     int DrawCalls = 0;
     float MaxDrawCallsTime = 0;
     int Num = 0;
 
-    /// Path and Num stay.
+    /// Sets all numbers but Num to 0; the path stays.
     void Clear();
     void EditSave(ZoEditTextFile& file) const;
     void EditLoad(ZoEditTextFile& file);

@@ -6,8 +6,8 @@
 
 #include <deque>
 
-/// Plays every effect among the built-in resources under its node, from one to five at a time, and writes the mean
-/// frame rate of each run into a file: `./play --effect-profiler`.
+/// Plays every effect among the built-in resources, first one copy of it, then two, and so on up to five. The mean
+/// frame rate of each run is written into a file: `./play --effect-profiler`.
 class ZoEffectProfiler : public engine::Component
 {
 public:
@@ -18,14 +18,14 @@ public:
     static inline EffectMap mEffectMap;
 
     void LoadEffects();
-    /// Begins with the next effect; after the last one it writes the file.
+    /// Starts with the next effect. After the last one it writes the file.
     void PlayEffectOnebyOne();
-    /// Ends the run, and begins the next one.
+    /// Ends the run and starts the next one.
     void PlayEffect();
     void Clear();
 
     void SaveDataToTxt();
-    /// Without its extension.
+    /// The path of the result file, without its extension.
     std::string GetExcelPath() const;
     void Export2Text(ZoEditTextFile& file) const;
     FrameData GetAverageData(const std::vector<FrameData>& frames) const;
@@ -48,7 +48,8 @@ private:
     ZoRealtime mRealTime;
     std::deque<engine::Ref<engine::Node>> mTemplates;
     std::deque<engine::Ref<ZoPlayEffectAction>> mActionQueue;
-    std::optional<std::vector<engine::Ref<engine::Node>>> mCurEffect; // none between runs
+    /// The copies that are shown; nothing between two runs.
+    std::optional<std::vector<engine::Ref<engine::Node>>> mCurEffect;
     std::string mCurPath;
     int mCurNum = 0;
     bool mIsFinish = false;

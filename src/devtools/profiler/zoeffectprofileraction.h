@@ -29,14 +29,14 @@ public:
     void SetOriEffect(engine::Node* effect);
     bool IsProfilerAction(const std::string& name) const;
 
-    /// False without an effect.
+    /// Starts. False when there is no effect.
     bool Begin();
     void Tick();
     void Release();
 
     void SetLastFrameData();
     void SetParticalCount();
-    /// Measures nothing.
+    /// Does nothing.
     void CalcFrameData();
 
 private:

@@ -4,8 +4,8 @@
 
 #include <deque>
 
-/// Plays a queue of actions one at a time, for a front end that fills the queue and gives each action `PlayEffect` to
-/// finish with. Its result file is empty.
+/// Plays a queue of actions one at a time, for a front end. The front end fills the queue, and each action must call
+/// PlayEffect when it has finished. The result file is empty.
 class ZoEffectProfilerBehaviour : public engine::Component
 {
 public:
@@ -13,18 +13,18 @@ public:
     using OnFinishedOne = engine::Callback<void(int played)>;
     using OnSaveDataToExcel = engine::Callback<void()>;
 
-    std::deque<engine::Ref<ZoEffectProfilerAction>> mEffectOriLst; // those that wait
+    std::deque<engine::Ref<ZoEffectProfilerAction>> mEffectOriLst; // the actions that wait
     OnFinishedOne FinishedOneCallBack;
     OnSaveDataToExcel SaveDataToExcelCallBack;
 
     void LoadEffects();
-    /// Begins the next action that can; after the last one it writes the file.
+    /// Starts the next action that can start. After the last one it writes the file.
     void PlayEffectOnebyOne();
-    /// Ends the current action, and goes on.
+    /// Ends the current action and goes on with the next one.
     void PlayEffect();
-    /// Among the played ones.
+    /// The action with this name among those that have played; null when there is none.
     ZoEffectProfilerAction* GetActionInPlayLst(const std::string& name) const;
-    /// Of those that wait.
+    /// How many actions wait.
     int GetCount() const;
     void Clear();
 
@@ -41,7 +41,7 @@ protected:
 
 private:
     OnUpdate mOnUpdate;
-    std::vector<engine::Ref<ZoEffectProfilerAction>> mActionQueue; // the played ones
+    std::vector<engine::Ref<ZoEffectProfilerAction>> mActionQueue; // the actions that have played
     bool mIsFinish = false;
     engine::Ref<ZoEffectProfilerAction> mCurAction;
 };

@@ -2,7 +2,7 @@
 
 #include "engine/core/node.h"
 
-/// One run of the effect profiler: some instances of an effect, for as long as that lives.
+/// One run of the effect profiler: shows some copies of an effect for as long as the effect lasts.
 class ZoPlayEffectAction : public engine::Counted
 {
 public:
@@ -12,10 +12,10 @@ public:
 
     int Num() const { return mNum; }
     engine::Node* Effect() const { return mEffect; }
-    /// Of its instances and of its record: "Sparks_Num_3".
+    /// The name of the copies and of the result of this run: "Sparks_Num_3".
     std::string Key() const;
 
-    /// The caller destroys the instances.
+    /// Starts the run and gives the copies, which the caller must destroy.
     std::vector<engine::Ref<engine::Node>> Play();
     void Tick();
 

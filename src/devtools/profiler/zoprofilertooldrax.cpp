@@ -12,7 +12,7 @@ namespace
 
 const auto profilerToolType = engine::Register<ZoProfilerToolDrax>("ZoProfilerToolDrax").Base<engine::Component>();
 
-/// Rounded up; 0 for no time.
+/// The frame rate, rounded up; 0 when no time has passed.
 int FramesASecond(float frames, float milliseconds)
 {
     return engine::ToInt<int>(std::ceil(frames / milliseconds * 1000));

@@ -9,17 +9,18 @@ enum class TEST_MEMORY_TYPE
 {
     TEST_MEMORY_NONE = 0,
     TEST_MEMORY_NO_GC = 1,
-    TEST_MEMORY_AUTO_GC = 2 // a full collection before each sample
+    TEST_MEMORY_AUTO_GC = 2 // garbage is collected before each measurement
 };
 
-/// Measures for the profiler dialog: the frame rate, and one test at a time, of its average or of the scripts' heap.
-/// It counts in game time, so half speed doubles the rate.
+/// Measures for the profiler dialog: always the frame rate, and on request either its average or the memory of the
+/// scripts. It goes by game time, so at half speed the rate looks twice as high.
 class ZoProfilerToolDrax : public engine::Component
 {
 public:
     static constexpr int STANDARD_MAX_FPS = 60, FPS_STAGE_NUM = 12;
 
-    /// Starts the test, or stops the one that runs. Frames below the threshold count as slow.
+    /// Starts the test of the average frame rate, or stops it. A frame counts as slow when the rate falls below the
+    /// threshold.
     void TestAverageFPS(float threshold);
     bool IsFpsTesting() const { return mIsFpsTesting; }
     void ClearFPSInfo();
@@ -28,7 +29,7 @@ public:
 
     std::string GetFPSDesc() const;
     std::string GetTestResultInfo();
-    /// As it was last asked for.
+    /// Copies the text that GetTestResultInfo gave last.
     void CopyTestResultToSystemClipboard() const;
 
     void EachFrame();
@@ -37,14 +38,14 @@ public:
 
 private:
     static constexpr int STAGE_WIDTH = STANDARD_MAX_FPS / FPS_STAGE_NUM;
-    static constexpr float mUpdateInterval = 200; // of a window, in milliseconds
+    static constexpr float mUpdateInterval = 200; // how long the rate is averaged, in milliseconds
 
     void CountTestFrame(float milliseconds);
     void CloseWindow();
     std::string AverageText() const;
     std::string MemoryText() const;
 
-    // The running window, and the rate of the last one
+    // The frames since the rate was worked out last, and that rate
     std::uint64_t mFrameCnt = 0;
     float mLastTimeRec = 0;
     int mFPS = 0;
@@ -53,7 +54,7 @@ private:
     bool mIsFpsTesting = false;
     float mAverageFPS = 0, mTotalFPSFrameCnt = 0, mTotalFPSTimeRec = 0;
     int mInputLowFPS = 0;
-    float mLowFPSTime = 0; // seconds
+    float mLowFPSTime = 0; // a frame that takes longer, in seconds, is slow
     int mLowFPSCount = 0;
     float mBeginTimeStamp = 0, mEndTimeStamp = 0;
     int mBeginFrameCount = 0, mEndFrameCount = 0;

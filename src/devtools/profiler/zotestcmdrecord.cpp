@@ -33,7 +33,7 @@ std::string CommandLine(const Command& command)
     return line + "\n";
 }
 
-/// Cuts lines off the front for as long as they are commands that `take` takes.
+/// Gives the lines at the front to `take` and cuts them off, until a line is no command or is refused.
 void TakeCommands(std::string_view& text, const auto& take)
 {
     while (!text.empty())

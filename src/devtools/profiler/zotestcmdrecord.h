@@ -3,8 +3,9 @@
 #include <string>
 #include <vector>
 
-/// Collects command numbers, each with the first text given for it, in four files of the persistent data folder that
-/// grow from run to run. A line reads "12 ; text". No failure of a file is reported. For one thread.
+/// Collects the numbers of network commands, each with the first text that is given for it, in four files of the folder
+/// for persistent data. The files grow from run to run; a line reads "12 ; text". Files that cannot be read or written
+/// are not reported. Only one thread may use it.
 class ZoTestCmdRecord
 {
 public:
@@ -17,11 +18,11 @@ public:
     };
     struct Dictionary
     {
-        std::vector<std::pair<int, std::string>> entries; // in the order added
-        /// The file from the first line that could not be taken; it is written back behind the entries.
+        std::vector<std::pair<int, std::string>> entries; // in the order in which they were added
+        /// The rest of the file, from the first line on that is no command. It is written back after the entries.
         std::string unread;
 
-        /// False for a number that is there already.
+        /// Adds a command. False when its number is there already.
         bool Add(int number, std::string text);
     };
 
@@ -38,7 +39,7 @@ public:
     void ReadFileAll();
     void ReadFile(DicType type);
     static void WriteFileAll(const std::string& path, const Dictionary& dictionary);
-    /// At the file's end.
+    /// Appends a line to a file.
     static void WriteFile(const std::string& path, const std::string& line);
 
 private:
