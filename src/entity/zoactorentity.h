@@ -78,7 +78,7 @@ public:
     vec3 GetEntityScale() override;
     void OnVisibleChanged() override;
     void SetVisibleImmediately(bool visible) override;
-    /// When it has just come into sight, actions that run get their animations again.
+    /// When it has just come into sight, the running action gets its animation again.
     void TickCheckAction();
     bool IsActiveInHierarchyAndVisible() const;
     int GetMotionAilityFlags() override;

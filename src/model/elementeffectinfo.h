@@ -11,8 +11,8 @@ class PropertyHolder;
 class Texture;
 } // namespace engine
 
-/// The look that an element, fire or frost, gives to an actor or to one of its attachments: shader values, and an
-/// effect that plays with them.
+/// The look that an element, such as fire or frost, gives an actor or one of its attachments: shader values, and an
+/// effect that plays meanwhile.
 class ElementEffectInfo : public engine::Counted
 {
 public:
@@ -27,23 +27,25 @@ public:
     std::int32_t ShaderLerpType = 0;
     engine::Color ShaderRimColor;
     float ShaderIlluminate = 0, ShaderSpecIlluminate = 0, ShaderSpecIlluminateFactor = 0;
-    std::uint32_t EffectID = 0; // of the effect that it has started
+    std::uint32_t EffectID = 0; // the id of the effect that it has started
 
-    /// All but the effect's id.
+    /// Copies all but the id of the effect.
     void Copy(const ElementEffectInfo& other);
     bool IsElementType(ZoMODEL_TYPE type, const std::string& hanger, bool isMeshEmission) const;
 
     bool CanAdd() const;
     void RemoveEffect(ZoEntity* entity);
-    /// Unless the same effect is to go on.
+    /// Ends the effect, unless the new one has the same path: then it goes on.
     void RemoveLastEffect(ZoEntity* entity, const std::string& newEffectPath);
 
-    /// Loaded when first asked for, and held until the path changes or the description goes.
+    /// The textures. Each is loaded when it is first needed and held until its path changes or this object is
+    /// destroyed.
     engine::Texture* GetMainTexture();
     engine::Texture* GetNBTexture();
-    /// Into a material or a renderer's block; a number that is not finite is left out.
+    /// Writes the numbers into a material or the property block of a renderer. Numbers that are not finite are left
+    /// out.
     void WriteNumbers(engine::PropertyHolder& holder) const;
-    /// The numbers and the textures.
+    /// Writes the numbers and the textures.
     void WriteShaderValues(engine::PropertyHolder& holder);
 
 private:

@@ -19,12 +19,12 @@ enum class MODEL_LOAD_STATE
 /// How an attachment follows its model.
 enum class ATTACH_FOLLOW_TYPE
 {
-    NONE = 0, // hung rigidly
+    NONE = 0, // it hangs there rigidly
     SURROUND = 1,
     FLOAT = 2
 };
 
-/// The fashion slot of a set of skins.
+/// Which fashion a set of skins is for.
 enum class ZoModelSkinSetType
 {
     Default = 0,
@@ -39,7 +39,7 @@ enum class ZoModelSkinSetType
     fashion9
 };
 
-/// The colours for the skin of one slot.
+/// The colours of a dye for the skin on one part of the body.
 struct FashionDyeingInfo : engine::Counted
 {
     FashionDyeingInfo() = default;
@@ -48,7 +48,7 @@ struct FashionDyeingInfo : engine::Counted
     {
     }
 
-    std::int32_t Count = 0; // the second colour is used from 2 on
+    std::int32_t Count = 0; // how many colours: the second one is used from 2 on
     engine::Color Color1, Color2;
     SkinModelType SkinType = SkinModelType::Body;
 };

@@ -4,7 +4,7 @@
 #include "entity/zoentityparam.h"
 #include "model/modeltypes.h"
 
-/// A character of a cut-scene, which is loaded before the cut-scene starts. It may stand for the player's own one.
+/// A character of a cut-scene, which is loaded before the cut-scene starts. It may show the player's own character.
 class PreLoadMod : public engine::Component
 {
 public:
@@ -13,14 +13,14 @@ public:
 
     std::string ModPath;
     bool isHostPlayer = false;
-    bool isHostHighMod = true; // wears the player's body and head; else it copies all of the player's parts
-    bool isModOverride = true; // loads the player's model instead of ModPath
+    bool isHostHighMod = true; // it wears the player's body and head; otherwise it copies all parts of the player
+    bool isModOverride = true; // the player's model is loaded, not ModPath
     bool isHideInit = false;
-    /// Both also tell of a load that has failed; GetEntity then gives none.
+    /// These two tell that loading is over, also when it has failed. GetEntity then gives null.
     bool isLoaded = false;
     engine::Callback<void()> modelLoaded;
 
-    /// A count of 0 leaves that skin undyed.
+    /// Sets how the player looks. With a count of 0 colours a skin is not dyed.
     void SetHostPlayerInfo(const std::string& modPath, ZoActorEntity* entity, const std::string& skinPath,
                            const std::string& headPath, int bodyCount, const engine::Color& bodyColor1,
                            const engine::Color& bodyColor2, int headCount, const engine::Color& headColor1,
@@ -28,9 +28,9 @@ public:
     void LoadModel(bool sync, bool hasShadow);
     void LoadModelForEditor();
     void OnModelLoaded(const ZoEntityMessageParam& message);
-    /// None until it has loaded.
+    /// The character; null until it has loaded.
     ZoActorEntity* GetEntity() const;
-    /// Puts the character under this node, once for each load.
+    /// Puts the character below this node. This happens only once after each load.
     void ResetTransform();
     /// Gives the character back, loaded or not.
     void DestroyModel();
@@ -46,7 +46,8 @@ private:
     void Dead() override;
 
     engine::Ref<ZoActorEntity> mEntity;
-    std::uint32_t mRequests = 0; // tells a request that it is over before the pool has answered
+    /// Grows with each request; a request sees by it that it is over before the pool has answered.
+    std::uint32_t mRequests = 0;
     bool mIsWaiting = false;
     bool mIsSetParent = false, mHasShadow = true, mIsLoadFromEditor = false;
 

@@ -4,17 +4,17 @@
 
 #include <unordered_map>
 
-/// Transforms by the names of their nodes. The first one of a name stays.
+/// Finds transforms by the names of their nodes. Of several with the same name the first one counts.
 class TransformTable
 {
 public:
     void Add(engine::Transform& transform);
-    /// The node itself and all below it, inactive ones included.
+    /// Adds the node and all below it, inactive ones too.
     void AddBelow(const engine::Node& node);
     void Clear();
 
     engine::Transform* Find(const std::string& name) const;
-    /// In the order in which they were added.
+    /// All transforms, in the order in which they were added.
     const std::vector<engine::Ref<engine::Transform>>& All() const { return mInOrder; }
 
 private:

@@ -283,7 +283,7 @@ void ZoEntityModel::Complete()
     DoBeginForSpecialHanger(); // for a second model, with which the actor doesn't complete again
 }
 
-/// The part that was taken off, or has failed, may be the last that the others waited for.
+/// Goes on after a part was taken off or has failed: it may have been the last that the others waited for.
 void ZoEntityModel::GoOnWithoutPart()
 {
     if (LoadingState != MODEL_LOAD_STATE::LOADING_SKIN_ATTACH_ANIM && !IsAssembled())

@@ -36,9 +36,10 @@ class MeshFilter;
 class Renderer;
 } // namespace engine
 
-/// What an actor is made of. It reads a model file, makes a part for each record in it, loads the skeleton and then all
-/// others, merges the skins into one mesh, and tells the actor when all is there. It also owns the actor's action
-/// player. Every notification may end in a script that gives the actor back, or loads another model into it.
+/// Builds an actor from the parts that a model file lists. It makes a part for each record, loads the skeleton first
+/// and then all others, merges the skins into one mesh, and tells the actor when all is there. It also owns the player
+/// of the actor's actions. After each notification look again: a script may have given the actor back, or loaded
+/// another model into it.
 class ZoEntityModel : public ZoEntityComponent
 {
 public:
@@ -51,7 +52,7 @@ public:
 
     MODEL_LOAD_STATE LoadingState = MODEL_LOAD_STATE::INIT;
     bool HasDefaultSkin = false;
-    /// The node part and the name above the head move only while it is set.
+    /// While this is false, the name above the head and the hang point of the node part do not move.
     bool Visible = true;
     bool TryLoadRagdoll = false;
 
@@ -63,13 +64,13 @@ public:
     ZoModelNodeImplement* NodeImplement() const { return mNodeImplement; }
     ZoModelDynCovImplement* DynCovImplement() const { return mDynCovImplement; }
     const Parts& Implements() const { return mListImplement; }
-    /// The first part of exactly that class.
+    /// The first part of exactly this class; null when there is none.
     template <class T>
     T* GetModelImplement() const
     {
         return static_cast<T*>(FindImplement(typeid(T)));
     }
-    /// The model file's first record of exactly that class.
+    /// The first record of exactly this class in the model file; null when there is none.
     template <class T>
     T* GetModelData() const
     {
@@ -77,10 +78,10 @@ public:
     }
     /// The path of the model file.
     const std::string& GetModName() const { return mModelName; }
-    /// The folder of the skeleton.
+    /// The folder in which the skeleton is.
     std::string GetModelPath() const;
 
-    // Life and assembly: zoentitymodel.cpp
+    // Life and assembly, in zoentitymodel.cpp
     void InitComp() override;
     void OnEntityLoaded() override;
     void OnBegin() override;
@@ -89,31 +90,34 @@ public:
     void OnReset() override;
     void OnDestroy() override;
 
-    /// The present parts stay until the file is there.
+    /// Loads a model file. The parts that are there stay until the file has loaded.
     void LoadModelData(const std::string& name);
     bool SetModelData(ZoModelData* data);
-    /// False when it is refused; the part has then gone back to its pool.
+    /// Adds a part. False when it is refused; the part is back in its pool then.
     bool AddModelImplement(const engine::Ref<ZoModelImplement>& part, ZoModelCompData* record);
     bool IsResLoaded(ZoMODEL_TYPE type) const;
     bool IsAllModelComponentLoaded(ZoMODEL_TYPE type) const;
-    /// Where the parts report to, through the actor.
+    /// The parts report here, through the actor, that something has loaded.
     void OnModelComponentLoaded(const ZoEntityMessageParam& param);
     void OnModelComponentFailed(const ZoModelImplement& part);
-    /// Lets go of what all models share. For the engine root's end.
+    /// Drops what all models share. To be called at the end of the engine root.
     static void ReleaseShared();
 
-    // Bones and hang points: zoentitymodelbones.cpp
+    // Bones and hang points, in zoentitymodelbones.cpp
     engine::Transform* ModelTransform() const;
     /// The root bone.
     engine::Transform* SpinTrans() const { return mSpinTrans; }
+    /// The position of the root bone; zero without one.
     engine::vec3 GetCenterPos() const;
     engine::Transform* GetSkeletonTransform(const std::string& name) const;
     const TransformTable& GetSkeletonTransforms() const { return mDictSkeletonTransforms; }
     std::vector<engine::Transform*> GetSkeletonTransformArray() const;
-    /// The names that hold the text anywhere.
+    /// The names of all bones that contain this text.
     std::vector<std::string> GetBoneListByPreName(const std::string& text) const;
+    /// The nearest of the points that attacks aim at; the root of the model when it has none.
     engine::Transform* GetNearestBJHangPoint(const engine::vec3& position) const;
-    /// In the attachment on that hanger; an empty hanger and "default" mean the first attachment.
+    /// A node of the attachment on a hanger. An empty hanger and "default" stand for the first attachment. Without an
+    /// attachment it is null, or with `useModelTransform` the root of the model.
     engine::Transform* GetAttachTransform(const std::string& name, const std::string& hanger,
                                           bool useModelTransform) const;
     engine::Renderer* GetSpecialRender(ZoMODEL_TYPE type, const std::string& hanger) const;
@@ -121,13 +125,13 @@ public:
     void AddSwingBone();
     void RemoveSwingBone();
 
-    // Skins and attachments: zoentitymodeloutfit.cpp
-    /// An empty path removes the skin. False also when the slot has this skin already.
+    // Skins and attachments, in zoentitymodeloutfit.cpp
+    /// Puts a skin on; an empty path takes it off. False also when it wears this skin already.
     bool SetModelSkin(const std::string& path, SkinModelType type);
     bool RemoveSkin(SkinModelType type);
     std::string GetCurModelSkin(SkinModelType type) const;
     ZoModelSkinImplement* GetSkinImplementByType(SkinModelType type) const;
-    /// Adds an empty part when the slot has none.
+    /// The part for this skin. An empty one is added when there is none.
     ZoModelSkinImplement* GetSkinImplement(SkinModelType type);
     bool FashionDyeing(FashionDyeingInfo* info);
     void Dyeing();
@@ -136,7 +140,8 @@ public:
                        const std::string& childPoint);
     bool AddEntityAttacher(const std::string& hanger, ZoActorEntity* entity, const std::string& parentPoint,
                            const std::string& childPoint);
-    /// An entity that hung there lives on, as it does when the model goes; RemoveAttacher gives it back to the pool.
+    /// Takes off the actor that hangs there, which lives on, as it also does when the model ends. RemoveAttacher gives
+    /// it back to its pool instead.
     bool DettachEntityHanger(const std::string& hanger);
     void RemoveAttacher(const std::string& hanger);
     void RemoveAttachImplementByHangerName(const std::string& hanger);
@@ -148,49 +153,50 @@ public:
     void RemoveDefaultAttacher();
     ZoModelAttachImplement* GetAttachImplementByHangerName(const std::string& hanger) const;
     Attachments GetAllAttachImplement() const;
-    /// An actor or a node.
+    /// What hangs there: an actor or a node.
     engine::Counted* GetAttacher(const std::string& hanger) const;
     engine::Node* GetModelAttacher(const std::string& hanger) const;
     ZoActorEntity* GetModelAttacherEntity(const std::string& hanger) const;
     std::vector<engine::Ref<ZoActorEntity>> GetModelAllAttacherEntity() const;
     bool ApplyElementInfo(ElementEffectInfo* info);
-    /// Puts on what the other one wears.
+    /// Puts on all that another model wears.
     bool CopyModel(ZoEntityModel* other);
     void DeletUnNecessaryAttachImplement(ZoEntityModel* other);
 
-    // For the parts.
+    // Called by the parts.
     bool LoadSkinAttach(const Attachments& attachments);
     void DoChangeHanger();
     void OnWeaponStelletLoaded();
     void OnCompDestroyObject();
 
-    // How it is drawn, and what it only passes on: zoentitymodellook.cpp
-    /// The attachments and the flag; the skins are switched by SetRendererVisible.
+    // How it is drawn, and what it only passes on, in zoentitymodellook.cpp
+    /// Shows or hides the attachments and sets Visible. SetRendererVisible does the same for the skins.
     void SetVisible(bool visible);
     void SetAttachVisible(bool visible);
     void SetRendererVisible(bool visible);
     bool IsRendererVisible() const;
-    /// The skins and the model's own weapons together. What an action hides stays hidden.
+    /// Shows or hides the skins and the model's own weapons. What an action hides stays hidden.
     void ShowBody(bool visible);
     void SetNameBindVisible(bool visible);
     void SetRenderLayer(int layer, const std::string& exceptHanger);
     int GetEntityLayer() const;
-    /// The list is used again by the next call, and by the switches below.
+    /// All active renderers. The next call changes the same list, and so do the switches below.
     Renderers& GetActiveRenderer(bool inAttach, bool inCombine);
-    /// All that the renderer shows or gets back when the looks on it end. What is meant to last is written to these.
+    /// All materials that a renderer shows now, or will show again when the material effects on it end. Write lasting
+    /// changes into all of these.
     std::vector<engine::Ref<engine::Material>> GetMaterials(const engine::Renderer* renderer) const;
     void SetCastShadow(bool cast);
     void EnableShaderPassByLightMode(const std::string& pass, bool enable);
     void SetOutline(bool on);
     void SetBlockOutline(bool on);
     void EnableCustomLightDir(bool enable, const engine::vec3& direction);
-    /// Sets the value on its materials, now and after each change of them.
+    /// Sets a value on its materials, and again whenever it gets other materials.
     void KeepMaterialValue(engine::PropertyId id, const engine::PropertyValue& value);
     void ApplyMaterialValues();
     void SetUpdateWhenOffscreen(bool update);
     void ApplyUpdateWhenOffscreen();
     void DestorySkeleMesh();
-    /// All as in their assets, but for the dyes.
+    /// Makes all materials as they are in their assets, but for the dyes.
     void ResetMaterialValues();
 
     bool GetModelAABB(AABB& box) const;
@@ -204,6 +210,7 @@ public:
     void ResetEyeMovementsParam();
     bool IsRagdoll() const;
     bool HaveRagdollData() const;
+    /// Lets the running action show its animation again.
     void CheckAction();
     bool IsMoveActionRun() const;
     ZoAnimationStateData* GetAnimDataByClipName(const std::string& clipName) const;
@@ -211,7 +218,7 @@ public:
     std::optional<std::vector<std::string>> GetAnimationClipList() const;
     std::optional<std::vector<std::string>> GetAnimationClipPathNameList() const;
 
-    // For the model editor: zoentitymodelediting.cpp
+    // For the model editor, in zoentitymodelediting.cpp
     ZoModelCompData* AddModelCompData(ZoMODEL_TYPE type);
     void DelModelCompData(int index);
     ZoModelCompData* GetModelCompDataByIndex(int index) const;
@@ -255,14 +262,14 @@ private:
     bool MovesHeadName() const;
     engine::Ref<ZoTransformMove> GetTransformMove();
     void CheckImplementReload();
-    /// Whether the model file names that slot or hanger.
+    /// Whether the model file has a record for the same skin or hanger.
     bool IsOfModelFile(const ZoModelImplement& part) const;
     void TakeOffAdditions();
     void ReloadDefaultSkin(ZoSkinData& record, int earlierOfItsSlot);
     void ResetInfo();
     void UnbindModelData();
 
-    /// A listed part from the pool; none for a kind without parts, or when it is refused.
+    /// Takes a part from the pool and adds it. Null for a kind without parts, or when it is refused.
     ZoModelImplement* NewImplement(ZoMODEL_TYPE type, ZoModelCompData* record = nullptr);
     void RemoveImplement(engine::Ref<ZoModelImplement> part);
     ZoModelImplement* FindImplement(const std::type_info& type) const;
@@ -272,11 +279,11 @@ private:
     bool IsSkeletonLoaded() const;
     bool IsAssembled() const { return LoadingState == MODEL_LOAD_STATE::LOADING_SUCCED; }
     std::vector<engine::Ref<ZoModelSkinImplement>> Skins() const;
-    /// The hanger's part, made if need be; none for an actor that goes without attachments.
+    /// The part for a hanger, which is made if need be. Null for an actor that was loaded without attachments.
     ZoModelAttachImplement* AttachmentOn(const std::string& hanger);
     bool EquipDefault(const ZoAttachData& record);
     static bool IsOrCarries(const ZoActorEntity& carrier, const ZoActorEntity& load);
-    /// Visits the parts while visits change the list.
+    /// Visits all parts. The visits may change the list.
     template <class Visit>
     void ForEachImplement(Visit visit)
     {
@@ -288,7 +295,8 @@ private:
     AssetHold mModelFile, mEditerFile;
     engine::Ref<ZoModelData> mData;
     engine::Ref<ZoLogicActionBarMan> mActionBarMan;
-    std::uint32_t mAssembly = 0; // counts the sets of parts, so that a step notices when a callback has replaced them
+    /// Grows with each new set of parts, so that a step notices when a callback has replaced them.
+    std::uint32_t mAssembly = 0;
     bool mHasReportedFailure = false;
 
     Parts mListImplement;

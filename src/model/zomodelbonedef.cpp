@@ -14,7 +14,7 @@ struct BoneDefinition
     const char* name;
 };
 
-/// By id, from 0 on.
+/// The names by their ids, from 0 on.
 const BoneDefinition BONE_DEFINITIONS[] = {
     {"LeftHandHanger", Def::LeftHandHanger},
     {"RightHandHanger", Def::RightHandHanger},

@@ -67,7 +67,7 @@ enum class BONE_DEFINE_ID
 class ZoModelBoneDef
 {
 public:
-    /// Empty for a number that names nothing.
+    /// The name for a number; empty when the number names nothing.
     static std::string GetBoneNameByID(BONE_DEFINE_ID id);
 
     // Hangers: the slots that attachments take.
@@ -135,6 +135,6 @@ public:
     static constexpr std::array MulitiRideHanger{"Rider", "Rider_1", "Rider_2", "Rider_3", "Rider_4"};
     static constexpr std::array HHMulitiRide{"HH_MultiRide_0", "HH_MultiRide_1", "HH_MultiRide_2", "HH_MultiRide_3",
                                              "HH_MultiRide_4"};
-    /// What editors show for the hangers.
+    /// The names that editors show for the hangers.
     static const std::map<std::string, std::string> AttachHangerDic;
 };

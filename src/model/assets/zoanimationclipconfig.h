@@ -7,7 +7,7 @@ namespace engine
 class Clip;
 }
 
-/// The clips that a skeleton's asset brings along; stands on its root.
+/// The animation clips that come with a skeleton. It stands on the root node of the skeleton's asset.
 class ZoAnimationClipConfig : public engine::Component
 {
 public:

@@ -4,14 +4,14 @@
 #include "model/transformtable.h"
 #include "model/zomodelbonedef.h"
 
-/// Hangs an object on a hang point below its node, where there is no actor to do it.
+/// Hangs an object on a hang point below its node. It is for nodes without an actor, which would do this itself.
 class ZoAttachToBone : public engine::Component
 {
 public:
     std::string HangHH = ZoModelBoneDef::HHRightHandWeapon;
     std::string HangCC = ZoModelBoneDef::CCWeapon;
     engine::Ref<engine::Node> AttachObj;
-    engine::Ref<engine::Transform> AttachObjTrans; // its instance
+    engine::Ref<engine::Transform> AttachObjTrans; // the copy of AttachObj that hangs there
 
     void ApplyAttach();
     void Created();

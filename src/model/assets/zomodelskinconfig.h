@@ -6,12 +6,13 @@
 class ZoAttachData;
 class ZoSkinAttachRoleEffectData;
 
-// What a skin's asset tells about itself. The asset is never instantiated: these components are only read.
+// These components stand on the asset of a skin and describe it. They are only read, since the asset is never
+// instantiated.
 
-/// The bones of one renderer by name: name i is bone i of its mesh.
+/// The names of the bones of one renderer: name i belongs to bone i of its mesh.
 struct ZoSkinBone
 {
-    std::string RenderName; // of the renderer's node
+    std::string RenderName; // the name of the node with the renderer
     std::vector<std::string> BoneList;
 
     void Describe(engine::Fields& f);
@@ -22,7 +23,7 @@ class ZoModelSkinConfig : public engine::Component
 public:
     std::vector<ZoSkinBone> BoneNameList;
 
-    /// The first one of that name, or null.
+    /// The bones of the first renderer with this name; null when there is none.
     const ZoSkinBone* GetBoneInfo(const std::string& renderName) const;
     void CreateSkinBones(const std::string& renderName, const std::vector<std::string>& boneNames);
     void Clear();
@@ -37,7 +38,7 @@ struct ZoSkinAttachInfo
     void Describe(engine::Fields& f);
 };
 
-/// The attachments that come with the skin.
+/// Lists the attachments that come with the skin.
 class ZoModelSkinAttachConfig : public engine::Component
 {
 public:
@@ -55,14 +56,14 @@ struct ZoSkinAttachRoleEffectInfo
     bool FollowScale = false;
     std::string PosRotDesc;
     engine::vec3 LocalPosition{0};
-    engine::vec3 LocalRotationEuler{0};                                    // for editors: only the rotation counts
-    engine::quat LocalRotation{0, 0, 0, 0};                                // four zeros are no turn
+    engine::vec3 LocalRotationEuler{0};     // only shown by editors; LocalRotation counts
+    engine::quat LocalRotation{0, 0, 0, 0}; // four zeros stand for no turn
     std::string RelativeModelDesc, RelativeModelType, SubRelativeAttacher; // only stored
 
     void Describe(engine::Fields& f);
 };
 
-/// The effects that play on whoever wears the skin.
+/// Lists the effects that play on a character while it wears the skin.
 class ZoModelSkinAttachRoleEffectConfig : public engine::Component
 {
 public:

@@ -13,8 +13,8 @@ class Renderer;
 
 struct MaterialTextureArray
 {
-    std::string MaterialName; // any part of it
-    std::string TextureName;  // the property
+    std::string MaterialName; // any part of the name of the material
+    std::string TextureName;  // the shader property that gets the texture
     std::string TexturePathName;
     bool Loaded = false;
 
@@ -22,7 +22,8 @@ struct MaterialTextureArray
     void Describe(engine::Fields& f);
 };
 
-/// Loads the textures of its node's renderer after the asset itself, and hides the renderer until all are there.
+/// Loads the textures of the renderer on its node later than the asset itself. The renderer is hidden until all are
+/// there.
 class ZoTextureConfig : public engine::Component
 {
 public:
@@ -31,7 +32,7 @@ public:
 
     std::vector<MaterialTextureArray> TextureArray;
 
-    /// The property that gets this texture; empty when there is none.
+    /// The shader property that gets this texture; empty when there is none.
     std::string GetTextureName(const std::string& path) const;
     bool IsAllLoaded() const;
 

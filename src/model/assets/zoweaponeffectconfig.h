@@ -3,7 +3,7 @@
 #include "engine/core/node.h"
 #include "resources/assethold.h"
 
-/// Loads an effect and keeps it below its node.
+/// Loads an effect and shows it below its node.
 class ZoWeaponEffectConfig : public engine::Component
 {
 public:

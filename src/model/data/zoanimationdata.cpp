@@ -21,7 +21,7 @@ namespace
 SparePool<ZoAnimationStateData> spareAnimationStates;
 SparePool<ZoAnimationClipData> spareAnimationClips;
 
-// A record that somebody else holds may outlive its parent.
+// Clears the links to the parent, since somebody may hold a record longer than its parent lives.
 void Orphan(const std::vector<engine::Ref<ZoAnimationClipData>>& clips)
 {
     for (const engine::Ref<ZoAnimationClipData>& clip : clips)
@@ -34,7 +34,7 @@ void Orphan(const std::vector<engine::Ref<ZoAnimationStateData>>& states)
         state->InitStateData(nullptr);
 }
 
-/// Version 36 put three layers before the sixth and one more before the last.
+/// The layer of a file from before version 36, which put three layers before the sixth and one before the last.
 ZoAnimatorLayer LayerFromOldFile(ZoAnimatorLayer layer)
 {
     const auto stored = static_cast<std::int64_t>(layer);

@@ -24,17 +24,17 @@ public:
 
     ZoAnimatorLayer GetLayer() const { return mLayer; }
     ZoAnimatorLayer ActionLayer() const { return mLayer; }
-    /// By the member's name; any other text throws.
+    /// The layer by its name in ZoAnimatorLayer. Setting an unknown name throws.
     std::string Layer() const;
     void Layer(const std::string& name);
     float Weight() const { return mWeight; }
     void Weight(float weight) { SetWeight(weight); }
-    /// Only from 0 to 1.
+    /// Sets the weight. Values outside 0 to 1 are ignored.
     void SetWeight(float weight);
 
-    /// The path of the clip's asset.
+    /// The path of the asset of the clip.
     const std::string& GetAnimName() const;
-    /// None outside the editor.
+    /// The clip that comes with the skeleton; null outside the editor.
     engine::Clip* GetClipFromSkeleton() const;
 
     bool Load(ZoBinaryFile* file, std::uint32_t version);
@@ -63,16 +63,16 @@ public:
     ~ZoAnimationStateData() override;
 
     std::vector<engine::Ref<ZoAnimationClipData>> AnimList;
-    float AnimLength = 0; // seconds; known in the editor only
+    float AnimLength = 0; // seconds; only known in the editor
 
     void InitStateData(ZoAnimationData* parent);
     ZoAnimationData* Parent() const { return mParent; }
 
-    /// The path of the asset.
+    /// The path of the asset of the animation.
     const std::string& AnimName() const { return mAnimName; }
     void AnimName(const std::string& path) { SetPathName(path); }
     const std::string& GetAnimNamePath() const { return mAnimName; }
-    /// "run" for "Model&Hero&run.anim".
+    /// The name by which the animation is played: "run" for "Model&Hero&run.anim".
     const std::string& AnimDataClipName() const { return mAnimDataClipName; }
     std::uint32_t ClipNameHashCode() const { return mClipNameHash; }
     void SetPathName(const std::string& path);
@@ -80,7 +80,7 @@ public:
     void SetClipLength();
 
     engine::Clip* GetAnimClip(const std::string& clipName) const;
-    /// The highest of its clips.
+    /// The highest layer that it plays on.
     ZoAnimatorLayer GetAnimLayer() const;
     void SetAnimLayer(ZoAnimatorLayer layer);
     bool IsClipNameValid(const std::string& clipName) const;
@@ -92,7 +92,7 @@ public:
     bool Clone(const ZoAnimationStateData& other);
     void OnResetClass();
     void Clear();
-    /// A spare one, or a new one.
+    /// A spare record, or a new one.
     static engine::Ref<ZoAnimationClipData> GetClipData();
 
     // For the model editor.
@@ -125,7 +125,7 @@ public:
 
     std::vector<engine::Ref<ZoAnimationStateData>> ClipData;
 
-    // The first one that fits, or null.
+    // The first animation with this name or hash; null when there is none.
     ZoAnimationStateData* GetAnimStateDataByClipName(const std::string& clipName) const;
     ZoAnimationStateData* GetAnimStateDataByClipNameHash(std::uint32_t hash) const;
     ZoAnimationClipConfig* GetClipConf() const;
@@ -133,7 +133,7 @@ public:
     void Describe(engine::Fields& f) override;
     bool CloneData(const ZoModelCompData* other) override;
     void OnResetClass() override;
-    /// A spare one, or a new one.
+    /// A spare record, or a new one.
     static engine::Ref<ZoAnimationStateData> GetStateData();
     /// Drops the spare states and clips.
     static void ReleaseSpares();

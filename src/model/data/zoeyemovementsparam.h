@@ -4,14 +4,14 @@
 
 class ZoBinaryFile;
 
-/// How a character turns eyes and head to what it looks at. Stored in model files and in actions.
+/// How a character turns eyes and head to what it looks at. Model files and actions store such settings.
 class ZoEyeMovementsParam : public engine::Counted
 {
 public:
-    /// A value that is not set.
+    /// Stands for a value that is not set.
     static constexpr float INVALID_VALUE = -999999;
 
-    bool enableParam = false; // a set without it is never applied
+    bool enableParam = false; // without it none of these values is used
     float mainWeight = INVALID_VALUE;
     float neckHorizontalWeight = INVALID_VALUE, neckVerticalWeight = INVALID_VALUE;
     float headTilt = INVALID_VALUE, neckTilt = INVALID_VALUE;

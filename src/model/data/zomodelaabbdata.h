@@ -22,15 +22,16 @@ public:
     ZoModelData* Parent;
     std::string AABBDesc; // a note for editors
 
-    // Half sizes of the actor's box. Only the editor can change them.
+    // Half the width and half the height of the actor's box. Only the editor can change them.
     float Radio() const { return mCurRadio; }
     void Radio(float value);
     float Height() const { return mCurHeight; }
     void Height(float value);
-    /// Gives the box these half sizes. False when one of them is not set.
+    /// Sets the half sizes of a box to these. False when one of them is not set.
     bool GetAABB(AABB& box) const;
 
-    /// Whether the skins are culled by these bounds instead of their mesh's. They can be set only while it is on.
+    /// Whether RenderBounds, and not the bounds of the mesh, tell when the skins are out of view. RenderBounds can only
+    /// be set while this is on.
     bool OverrideBounds() const { return mOverrideBounds; }
     void OverrideBounds(bool value);
     const engine::Box& RenderBounds() const { return mRenderBounds; }
@@ -42,7 +43,7 @@ public:
     void Describe(engine::Fields& f);
     bool CloneData(const ZoModelAABBData* other);
     void Destroy();
-    /// Only there to be hooked.
+    /// Does nothing by itself; a hot fix may attach to it.
     void SelectModel();
 
 private:

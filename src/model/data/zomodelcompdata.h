@@ -14,21 +14,21 @@ class ZoModelData;
 class ZoModelCompData : public engine::Counted, public Recyclable
 {
 public:
-    /// The form of a description that gives the lines for people to read.
+    /// The form in which Describe writes lines for people to read.
     static constexpr int TEXT = 1;
 
-    /// None for a kind that has no records.
+    /// Makes an empty record; null for a kind that has no records.
     static engine::Ref<ZoModelCompData> CreateModelCompData(ZoMODEL_TYPE type);
 
-    bool IsRemovable = false; // an actor may be loaded without it
-    bool CanMulity = false;   // a model may have several of its class
+    bool IsRemovable = false; // an actor may be loaded without this part
+    bool CanMulity = false;   // a model may have several records of this class
     ZoModelData* ModelData = nullptr;
 
     ZoMODEL_TYPE ModelType() const { return mType; }
-    /// For most kinds the path of the part's asset.
+    /// The name; for most kinds it is the path of the part's asset.
     const std::string& Name() const { return mName; }
     virtual void Name(const std::string& name) { mName = name; }
-    /// The model that the file is bound to, which is none outside the editor.
+    /// The model that the model editor shows; null outside the editor.
     template <class T = ZoEntityModel>
     T* GetEntityModel() const
     {
@@ -39,7 +39,7 @@ public:
     bool Save(ZoBinaryFile* file);
     bool SaveText(ZoEditTextFile* file);
     virtual void Describe(engine::Fields& f);
-    /// False for a record of another kind, of which only the name and the removable flag are taken.
+    /// Copies another record. False for one of another kind, from which only the name and IsRemovable are copied.
     virtual bool CloneData(const ZoModelCompData* other);
     virtual void ReleaseData();
     virtual void OnResetClass();
@@ -47,7 +47,7 @@ public:
 protected:
     explicit ZoModelCompData(ZoMODEL_TYPE type, bool canMulity = false) : CanMulity(canMulity), mType(type) {}
 
-    /// Takes a name unless it is that of an artist's source file.
+    /// Sets the name, unless it is that of a source file of an artist.
     void CheckName(const std::string& name);
 
 private:
@@ -57,14 +57,14 @@ private:
     ZoMODEL_TYPE mType;
 };
 
-/// Tells the kind of a class of records.
+/// Tells which kind of part a class of records is for.
 class ZoModelTypeNameAttribute
 {
 public:
     explicit ZoModelTypeNameAttribute(ZoMODEL_TYPE type) : mType(type) {}
 
     ZoMODEL_TYPE ActTypeName() const { return mType; }
-    /// NONE for any other class, also for one derived from a class of records.
+    /// The kind of part; NONE for any other class, also for one that derives from a class of records.
     static ZoMODEL_TYPE GetTypeFlagByType(const std::type_info& type);
     static ZoMODEL_TYPE GetTypeFlag(const engine::Counted* object);
 

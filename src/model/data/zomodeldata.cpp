@@ -18,7 +18,7 @@
 namespace
 {
 
-/// Opens a file for the function to write, and tells whether all of it got there.
+/// Opens a file, lets a function write it, and tells whether all of it was written.
 template <class File, class Write>
 bool WriteModelFile(const std::string& path, Write write)
 {
@@ -38,7 +38,7 @@ bool WriteModelFile(const std::string& path, Write write)
     }
 }
 
-/// "&C&" for "A&B&C&x.mod.bytes".
+/// The last folder of a path: "&C&" for "A&B&C&x.mod.bytes".
 std::string FolderToken(const std::string& path)
 {
     const std::size_t last = path.rfind('&');

@@ -35,21 +35,21 @@ public:
     float Scale = 1;
     std::int32_t ModelAnimatorCullingMode = 1;
     Records ListComponent;
-    ZoEntityModel* ModelImplement = nullptr; // in the editor only
-    // From InitClass on.
+    ZoEntityModel* ModelImplement = nullptr; // the model that the editor shows; null outside the editor
+    // These are there after InitClass.
     engine::Ref<ZoModelAABBData> AABBInfo;
     engine::Ref<ZoEyeMovementsParam> EyeMovementsParam;
     ZoActionManData* GetActionManData() const;
 
-    /// Before anything is read or written.
+    /// To be called before anything is read or written.
     void InitClass(ZoEntityModel* model);
     void Release();
     void OnResetClass();
 
-    /// The asset itself when it is a model file that was read already; none for a damaged one.
+    /// Gives the data of a model file. If the asset was read already, it is the data itself. Null for damaged data.
     static engine::Ref<ZoModelData> LoadData(const std::string& name, engine::Object* asset, ZoEntityModel* model);
     bool LoadDataFromBytes(const std::string& name, engine::Object* asset, bool isEditerData);
-    // These throw when the data end early.
+    // These throw when the data end too early.
     bool LoadDataByBytes(std::span<const std::byte> bytes, bool isEditerData);
     bool Load(ZoBinaryFile* file);
     bool LoadComp(ZoBinaryFile* file, std::uint32_t version, ZoMODEL_TYPE type);
@@ -61,7 +61,7 @@ public:
     {
         return index >= 0 && index < GetDataCount() ? dynamic_cast<T*>(ListComponent[index].Get()) : nullptr;
     }
-    /// The first record of exactly that class.
+    /// The first record of exactly this class; null when there is none.
     template <class T>
     T* GetModelData() const
     {
@@ -70,7 +70,7 @@ public:
     ZoModelCompData* FindRecord(const std::type_info& type) const;
     std::optional<std::map<std::string, std::vector<std::string>>> GetActionEffectRefDic() const;
 
-    // For the tools. "Editer" data are the sets of skins, which stand in a file of their own.
+    // For the tools. What has "Editer" in its name is about the sets of skins, which are in a file of their own.
     static engine::Ref<ZoModelData> LoadModelDataByPathForEdit(const std::string& path);
     static void LoadEditerData(ZoModelData* data, const std::string& name, engine::Object* asset);
     bool LoadModelByPath(const std::string& path);
@@ -78,7 +78,7 @@ public:
     bool SaveModelByPath(const std::string& path);
     bool SaveEditerModelByPath(const std::string& path);
     bool SaveModelByPathAsText(const std::string& path);
-    /// Always in the newest version.
+    /// Writes the file, always in the newest version.
     bool Save(ZoBinaryFile* file, const std::string& pathName = {});
     bool SaveComp(ZoBinaryFile* file, ZoMODEL_TYPE type, const std::string& pathName = {});
     bool SaveEditerData(ZoBinaryFile* file, const std::string& pathName = {});
@@ -88,10 +88,10 @@ public:
     void AddCompData(const engine::Ref<ZoModelCompData>& record);
     bool CanAddCompData(const ZoModelCompData* record) const;
     void DelData(int index);
-    /// Adds copies of the other one's records and actions to its own.
+    /// Adds copies of another model's records and actions.
     bool CloneData(ZoModelData* other);
     void PlayAnimByClipNameInEditor(const std::string& clipName);
-    /// Moves the paths of the records along with a model file that now has this path.
+    /// Adapts the paths in all records to the new place of the model file.
     void FixResPath(const std::string& modelPath);
     static std::string GetFixedPath(const std::string& oldPath, const std::string& modelPath);
 

@@ -10,7 +10,7 @@ public:
 
     ZoSkeletonData() : ZoModelCompData(ZoMODEL_TYPE::SKELETON) {}
 
-    std::string RagdollPath; // the same skeleton with bodies and joints; may be empty
+    std::string RagdollPath; // the path of the same skeleton with bodies and joints for physics; may be empty
 
     using ZoModelCompData::Name;
     void Name(const std::string& name) override { CheckName(name); }
@@ -28,8 +28,8 @@ public:
     ZoAttachData() : ZoModelCompData(ZoMODEL_TYPE::ATTACH, true) {}
 
     std::string HangerName;
-    std::string ParentHangPoint; // on the skeleton
-    std::string ChildHangPoint;  // in the attachment
+    std::string ParentHangPoint; // the hang point on the skeleton
+    std::string ChildHangPoint;  // the point in the attachment that is put there
 
     using ZoModelCompData::Name;
     void Name(const std::string& name) override { CheckName(name); }

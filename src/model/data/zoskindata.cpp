@@ -36,7 +36,7 @@ engine::Ref<Config> ConfigOfSkin(const std::string& path)
     return skin ? skin->Get<Config>() : nullptr;
 }
 
-/// An empty list is no reason to add the component.
+/// The component to write a list into. For an empty list none is added.
 template <class Config>
 Config* ConfigToWrite(engine::Node* instance, bool isListEmpty)
 {

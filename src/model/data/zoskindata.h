@@ -15,7 +15,7 @@ class Node;
 class ZoSkinAttachRoleEffectData : public engine::Counted
 {
 public:
-    std::string EffectName; // its asset
+    std::string EffectName; // the path of its asset
     std::string BindPoint = "default", BindAttachHangerName = "default";
     bool FollowScale = true;
     engine::vec3 LocalPosition{0};
@@ -28,7 +28,7 @@ public:
     void OnResetClass();
 };
 
-/// The skin of one slot. Its name is its path.
+/// The skin for one part of the body, such as the head. Its name is the path of its asset.
 class ZoSkinData : public ZoModelCompData
 {
 public:
@@ -42,7 +42,7 @@ public:
     const std::string& SkinPath() const { return mSkinPath; }
     void SkinPath(const std::string& path);
     SkinModelType GetSkinType() const { return mSkinType; }
-    /// By the member's name; any other text throws.
+    /// The part of the body by its name in SkinModelType. Setting an unknown name throws.
     std::string SkinType() const;
     void SkinType(const std::string& name);
 
@@ -50,7 +50,7 @@ public:
     bool CloneData(const ZoModelCompData* other) override;
     void ReleaseData() override;
 
-    // For the model editor: what the skin's asset lists. Read from it when first asked for.
+    // For the model editor: what the asset of the skin lists. It is read when it is first needed.
     Attachments& ListAttachData();
     void ListAttachData(Attachments list) { mListAttachData = std::move(list); }
     void LoadSkinAttachData();
@@ -68,7 +68,7 @@ public:
     void DeleteLastRoleEffectData();
 
     engine::Ref<engine::Node> InstantiateSkinStellet();
-    // Each writes its list into a new instance of the skin, which the editor then stores.
+    // Each of these writes its list into a new instance of the skin, which the editor then stores.
     void SaveSkinAttachData();
     void SaveSkinRoleEffectData();
     void SaveSkinAllAttachInfo();
@@ -86,20 +86,20 @@ class ZoSkinSetData : public ZoModelCompData
 {
 public:
     static inline const ZoDisplayNameAttribute DisplayName{"模型蒙皮组"};
-    /// What editors show for the fashions.
+    /// The names that editors show for the sets of skins.
     static const std::map<std::string, std::string> SkinSetTypeDic;
 
     ZoSkinSetData() : ZoModelCompData(ZoMODEL_TYPE::EDITER_SKINSET, true) {}
 
     std::vector<engine::Ref<ZoSkinData>> LstSkinData;
 
-    /// By the member's name; any other text throws.
+    /// The set of skins by its name in ZoModelSkinSetType. Setting an unknown name throws.
     std::string SkinSetType() const;
     void SkinSetType(const std::string& name);
     void AddSkinData();
     void RemoveSkinData(ZoSkinData* skin);
 
-    /// Reading adds to the skins that it has.
+    /// Skins that are read are added to those that are there.
     void Describe(engine::Fields& f) override;
     bool CloneData(const ZoModelCompData* other) override;
     void ReleaseData() override;

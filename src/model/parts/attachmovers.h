@@ -5,7 +5,7 @@
 class ZoEntity;
 class ZoModelAttachImplement;
 
-/// Keeps an attachment at a bone's position without turning it.
+/// Keeps an attachment at the position of a bone, but does not turn it with the bone.
 class ZoFloatMove
 {
 public:
@@ -31,15 +31,15 @@ enum class SURROUNDSTATE
     TRICK6 = 7
 };
 
-/// Lets an attachment circle its owner: one turn rising, one turn falling.
+/// Lets an attachment circle its owner: in one turn it rises, in the next it falls.
 class ZoTrickSurroundMove
 {
 public:
-    // Milliseconds into the cycle.
+    // Times within the cycle, in milliseconds.
     static constexpr float BEGIN_STATE_CNT = 5442;
     static constexpr float CLOCKWISE_CNT = 3141.594f;
     static constexpr float DOUBLE_CLOCKWISE_CNT = 6283.188f;
-    /// Metres of height for each millisecond.
+    /// How many metres it rises or falls in a millisecond.
     static constexpr float ONE_TICK_TIME = 0.00034f;
     static inline const engine::vec3 ROTATE_VECTOR{-0.5f, 0, -0.5f};
 

@@ -3,8 +3,9 @@
 #include "engine/animation/look.h"
 #include "model/data/zoeyemovementsparam.h"
 
-/// Switches a character's look on and off, and fades it. The look is on while both the control and the camera's control
-/// are; a skeleton without the look components has none.
+/// Lets a character look at something with eyes and head: switches that on and off, and fades it. It is on while both
+/// OpenEyeMovementControl and OpenEyeMovementsCamControl have switched it on. A skeleton without the components for it
+/// does nothing.
 class ZoEyeMovements : public engine::Counted
 {
 public:
@@ -12,25 +13,26 @@ public:
 
     explicit ZoEyeMovements(const engine::Node& skeleton);
 
-    /// All but the enable flag.
+    /// Fills in the current values, but not enableParam.
     void GetEyeMovementsParam(ZoEyeMovementsParam* param) const;
-    /// The values that are set, of a set that is enabled. Its weight is used from the next switch on.
+    /// Takes over the values that are set, if enableParam is true. The weight counts from the next switch on or off.
     void SetEyeMovementsParam(const ZoEyeMovementsParam* param);
-    /// Makes the present values those that a reset brings back.
+    /// Makes the current values those to which a reset goes back.
     void RememberEyeMovementsParam();
     void ResetEyeMovementsParam();
 
     void OpenEyeMovementControl(bool enable, bool immediately);
     void OpenEyeMovementsCamControl(bool enable);
     void CheckEyeMovementControl(bool immediately);
-    /// A closing fade switches the look components off at its end; a negative time is the usual one.
+    /// Fades to another weight. With `isTweenClose` the look is switched off at the end; a negative time stands for
+    /// TWEEN_TIME.
     void SetTweenTargetWeight(float weight, bool isTweenClose, float tweenTime);
     void ClearTweenInfo();
     void EnableEyeMovementsComponent(bool enable);
     void SetEyeMovementsCenter(engine::Transform* center);
     engine::Transform* GetEyeMovementsCenter() const;
     void LateUpdate();
-    /// As it was when it was made, with the values that are remembered.
+    /// Makes it as it was at first, with the remembered values.
     void Reset();
 
 private:

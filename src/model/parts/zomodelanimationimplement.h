@@ -4,7 +4,7 @@
 
 class ZoAnimationStateData;
 
-/// Gives the model's animations. It loads nothing: the actor's animator loads a clip when it is played.
+/// Knows the animations of a model. It loads nothing itself: the actor's animator loads a clip when it is played.
 class ZoModelAnimationImplement : public ZoModelImplement
 {
 public:

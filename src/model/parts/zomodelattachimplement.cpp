@@ -31,8 +31,8 @@ engine::Transform& AttachHelper()
     return msAttachHelper->GetTransform();
 }
 
-/// Model files that name each other as attachments would go on loading inside one another. An actor that loads at once
-/// doesn't know its carrier yet, so those are counted here.
+/// Loads an attachment that is an actor itself. Model files that name each other as attachments would load without end;
+/// an actor that loads at once does not know its carrier yet, so the carriers are counted here.
 engine::Ref<ZoActorEntity> LoadNestedWeapon(ZoActorEntityPool& pool, const ZoEntityParam& request, int carriers)
 {
     constexpr int DEEPEST = 8;

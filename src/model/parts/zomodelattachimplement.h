@@ -8,8 +8,9 @@
 class ElementEffectInfo;
 struct ZoActionParam;
 
-/// Something that hangs on the skeleton so that its child hang point meets the parent hang point: the instance of an
-/// asset, an actor that the part loads when its path names a model file, or an actor that was handed to it.
+/// Something that hangs on the skeleton, placed so that its point ChildHangPoint lies on the skeleton's
+/// ParentHangPoint. It is an instance of an asset, an actor that this part has loaded (when the path is that of a model
+/// file), or an actor that somebody has handed over.
 class ZoModelAttachImplement : public ZoModelImplement
 {
 public:
@@ -18,13 +19,14 @@ public:
 
     std::string HangerName, ParentHangPoint, ChildHangPoint;
     ATTACH_FOLLOW_TYPE FollowType = ATTACH_FOLLOW_TYPE::NONE;
-    engine::vec3 CurPos{0}; // where a mover put it last
-    /// One that the part has loaded goes back to its pool with the part; one that was handed to it goes free.
+    engine::vec3 CurPos{0}; // the position to which a mover brought it last
+    /// The actor that hangs here. When the part ends, an actor that it has loaded goes back to its pool, and one that
+    /// was handed over is let go.
     engine::Ref<ZoActorEntity> ChildEntity;
 
-    /// Moves the root so that the point in it meets the target, and makes it the target's child.
+    /// Moves `root` so that `point`, which is a part of it, lies on `target`, and makes it a child of `target`.
     static bool DoAttach(engine::Transform* root, engine::Transform* point, engine::Transform* target, bool keepScale);
-    /// Destroys the node that DoAttach works with.
+    /// Destroys the helper node that DoAttach uses.
     static void ReleaseAttachHelper();
 
     void SetData(ZoModelCompData* record) override;
@@ -35,13 +37,13 @@ public:
     void ClearCallBack() override;
     bool IsLoaded() const override;
     ZoEntityMessageParam CreateMessageParam(ZoMODEL_TYPE type) const override;
-    /// Hangs an actor in the place of whatever hangs there.
+    /// Hangs an actor here, in place of what hangs here now.
     void HangEntity(ZoActorEntity& entity);
-    /// Leaves the actor that hangs there to the caller.
+    /// Lets go of the actor that hangs here; from then on it is the caller's.
     void DetachEntity();
-    /// As DetachEntity, for an actor that was handed to it. One that the part has loaded stays.
+    /// Like DetachEntity, but only for an actor that was handed over. One that the part has loaded stays.
     void FreeHandedEntity();
-    /// Gives the actor that hangs there back to the pool, whoever has loaded it.
+    /// Gives the actor that hangs here back to its pool, whoever has loaded it.
     void ReleaseChildEntity();
     void DestoryObject() override;
     void OnResetClass() override;
@@ -52,14 +54,14 @@ public:
     bool BindToSkeleton() override;
     bool KeepWhatItHas() override;
     void RemoveFromSkeleton() override;
-    // Both compare with the last binding.
+    // Whether the last binding was the same.
     bool IsTheSameHanger(const std::string& hanger, const std::string& parentPoint, const std::string& childPoint,
                          const std::string& path, ATTACH_FOLLOW_TYPE followType) const;
     bool IsTheSameEntityAttach(const std::string& parentPoint, const std::string& childPoint,
                                const ZoActorEntity* entity) const;
     engine::Transform* GetTransformByName(const std::string& name) const;
 
-    /// NONE ends the movers.
+    /// Changes how it follows the model; NONE lets it hang rigidly.
     void ChangeAttacherHangPoint(ATTACH_FOLLOW_TYPE followType);
     void BeginMove();
     void ResetFloatTrans();
@@ -71,21 +73,21 @@ public:
     void OnBegin() override;
     void OnReset() override;
     void SetVisible(bool visible) override;
-    /// An actor hangs there that somebody else has loaded.
+    /// Whether an actor hangs here that somebody else has loaded.
     bool IsHandedOver() const;
     void SetRenderLayer(int layer, const std::string& exceptHanger) override;
     void GetActiveRenderer(std::vector<engine::Renderer*>& renderers, bool inAttach, bool inCombine) const override;
     void SetAttachRender(engine::Node* node);
     engine::Renderer* GetSpecialRender() const;
     bool ApplyElementInfo(ElementEffectInfo* info);
-    /// Makes its own copies like the asset's materials again.
+    /// Makes its copies of the materials like those of the asset again.
     void ResetMaterials() const { mMaterials.Reset(); }
     void ReleaseMaterials();
     void PlayChildEntityActionInEditor(const ZoActionParam& param);
 
 private:
     bool IsModelFile() const;
-    /// Gives the one that hung there before.
+    /// Changes the actor and gives the earlier one.
     engine::Ref<ZoActorEntity> ExchangeChild(ZoActorEntity* entity);
     int CountCarriers() const;
     void LogFailedBinding() const;
@@ -95,11 +97,12 @@ private:
     TransformTable mAttachTransDic;
     bool mIsChildLoadedHere = false;
     bool mIsHidden = false;
-    std::uint32_t mChildChanges = 0; // tells a request that its weapon has gone again before the pool has answered
+    /// Grows with each change; a request sees by it that its weapon has gone before the pool has answered.
+    std::uint32_t mChildChanges = 0;
 
     ZoFloatMove mFloatMove{this};
     ZoTrickSurroundMove mTrickSurround{this};
-    double mCurTime = 0; // the real time of the last Update
+    double mCurTime = 0; // when Update ran last, in real time
 
     engine::Ref<engine::Renderer> mAttachRender;
     OwnMaterials mMaterials;

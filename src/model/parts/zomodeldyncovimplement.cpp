@@ -53,7 +53,8 @@ void ZoModelDynCovImplement::Update()
     SetTransform(mCachedMatrix);
 }
 
-/// An actor that waits in its pool blocks nobody; the next Update puts the shape back.
+/// Takes the shape out of the scene, since an actor that waits in its pool must not block anybody. The next Update puts
+/// it back.
 void ZoModelDynCovImplement::OnReset()
 {
     HOOK_OVER_VOID(ZoModelImplement::OnReset(), this);

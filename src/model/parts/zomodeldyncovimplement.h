@@ -9,8 +9,8 @@ namespace engine
 class SharedBytes;
 }
 
-/// A collision shape of the scene that moves with the model. Each move rebuilds the scene's whole collision map, so it
-/// is for things that mostly stand still.
+/// A collision shape of the scene that moves with the model. Use it for things that mostly stand still: each move
+/// builds the whole collision map of the scene anew.
 class ZoModelDynCovImplement : public ZoModelImplement
 {
 public:
@@ -26,7 +26,7 @@ public:
     bool LoadConvex();
     void OnLoadConvex(const std::string& name, engine::Object* asset);
     void UnLoadConvex();
-    /// Moves the shape from where it is.
+    /// Moves the shape, on top of all earlier moves.
     void SetTransform(const engine::mat4& matrix);
     void ResetCollisionMan();
 
@@ -37,7 +37,7 @@ private:
 
     std::string mDynCovName;
     AssetHold mConvexFile;
-    engine::Ref<engine::SharedBytes> mOriConvexBytes; // each placing starts from the file's shape
+    engine::Ref<engine::SharedBytes> mOriConvexBytes; // the shape as the file has it, from which each placing starts
     engine::Ref<ZoDynCollideData> mDynCollideData;
-    engine::mat4 mCachedMatrix{0}; // that the shape was placed with; all zero while it is not in the scene
+    engine::mat4 mCachedMatrix{0}; // the matrix by which the shape was placed; all zero while it is not in the scene
 };

@@ -15,34 +15,34 @@ enum class MODEL_PART_LOAD_STATE
 {
     INIT = 0,
     LOADING_DATA = 1,
-    LOADING_COMPONENT = 2, // waits for its asset
+    LOADING_COMPONENT = 2, // it waits for its asset
     LOADING_DATA_FAILED = 3,
     LOADING_FAILED = 4,
     BEFORE_LOADING_ATTACH_FOR_ELEMENT = 5,
-    LOADING_SKIN_SUCCEED = 6, // a skin that is bound, and waits for the merge
+    LOADING_SKIN_SUCCEED = 6, // a skin is bound to the skeleton and waits for the merge
     LOADING_SUCCEED = 7
 };
 
 /// A part of an actor's model: it loads one asset, puts it in place and reports to the model. What it shows stays until
-/// the next asset is there. Parts are recycled by kind.
+/// the next asset is there. Used parts are kept by kind for other models.
 class ZoModelImplement : public engine::Counted, public Recyclable
 {
 public:
-    /// None for a kind that has no parts.
+    /// Makes a part; null for a kind that has no parts.
     static engine::Ref<ZoModelImplement> CreateModelImplement(ZoMODEL_TYPE type);
-    /// A used part or a new one, for that model.
+    /// A used part or a new one, set up for this model.
     static engine::Ref<ZoModelImplement> TakeFromPool(ZoMODEL_TYPE type, ZoEntityModel* model);
-    /// Where nothing is pooled, as in the editor, it still lets go of all it has.
+    /// Ends the part and keeps it for another model. In the editor it is only ended.
     void ReturnToPool();
 
-    std::string PathName; // of the asset that it loads
+    std::string PathName; // the path of the asset that it loads
     MODEL_PART_LOAD_STATE State = MODEL_PART_LOAD_STATE::INIT;
     ZoEntityModel* ZoModel = nullptr; // null while it waits in its pool
 
     ZoMODEL_TYPE ModelType() const { return mType; }
     engine::Node* CompObject() const { return mCompObj; }
     engine::Transform* GetTransform() const;
-    /// Its record, when it has one of that class.
+    /// Its record, if that is of this class; otherwise null.
     template <class T>
     T* GetData() const
     {
@@ -55,7 +55,7 @@ public:
     virtual void OnResetClass();
     virtual void DestoryObject();
 
-    /// Gives up what it waits for and loads its path. False when that cannot begin.
+    /// Starts loading its path; an earlier load that still runs is dropped. False when that is not possible.
     bool LoadModelPart();
     virtual bool Load();
     virtual std::string GetLoadPathName() const;
@@ -63,10 +63,10 @@ public:
     void OnLoaded(const std::string& name, engine::Object* asset);
     virtual bool OnLoadModelAsset(const std::string& name, engine::Object* asset);
     virtual bool IsLoaded() const;
-    /// Tells the model that it has loaded, or has failed to; NONE stands for its own kind. The part may be back in its
-    /// pool when this returns.
+    /// Tells the model that this part has loaded or could not be loaded. NONE stands for the kind of this part. When
+    /// this returns, the part may be back in its pool.
     void NotifyTypeLoaded(ZoMODEL_TYPE type = ZoMODEL_TYPE::NONE);
-    /// After a request that failed it counts as loaded with what it has. False when that is nothing.
+    /// Called when a load has failed: the part then counts as loaded with what it has. False when it has nothing.
     virtual bool KeepWhatItHas();
     virtual ZoEntityMessageParam CreateMessageParam(ZoMODEL_TYPE type) const;
 
@@ -74,7 +74,7 @@ public:
     virtual bool BindToSkeleton();
     virtual void RemoveFromSkeleton();
 
-    // These do nothing unless a kind says otherwise.
+    // These do nothing unless a kind of part overrides them.
     virtual void Update();
     virtual void LateUpdate();
     virtual void OnBegin();
@@ -90,15 +90,15 @@ public:
 protected:
     explicit ZoModelImplement(ZoMODEL_TYPE type) : mType(type) {}
 
-    // Null and empty without a model.
+    // The actor, and the path of its model file; null and empty without a model.
     ZoActorEntity* Actor() const;
     std::string ModelPath() const;
     /// " entity: PATH gameobjname: NAME", for the log.
     std::string ActorText() const;
 
-    /// False, with an error line, for another asset than the one it waits for.
+    /// Whether this is the asset that it waits for. If not, the log gets an error.
     bool IsAwaited(const std::string& name) const;
-    /// Makes the asset that has just arrived the one it holds, and gives back the one before.
+    /// Keeps the asset that has just arrived and gives the earlier one back.
     void KeepArrivedAsset() { mAsset = std::move(mRequest); }
     void ReleaseHeldAsset() { mAsset.Release(); }
     const std::string& HeldPath() const { return mAsset.Path(); }

@@ -2,7 +2,7 @@
 
 #include "model/parts/zomodelimplement.h"
 
-/// A hang point that follows the root bone without turning with the body.
+/// A hang point that follows the root bone but does not turn with the body.
 class ZoModelNodeImplement : public ZoModelImplement
 {
 public:
@@ -14,9 +14,9 @@ public:
     void OnEntityLoaded() override;
     void DestoryObject() override;
 
-    /// Hangs the node under the actor as soon as that has its skeleton.
+    /// Hangs the node below the actor, once the actor has its skeleton.
     void SetParent();
-    /// Looks for the root bone until it is found.
+    /// Looks for the root bone. To be called again until it is found.
     void Begin();
     void TickMove();
 

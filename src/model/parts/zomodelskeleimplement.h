@@ -12,17 +12,18 @@ class Mesh;
 class SkinnedMeshRenderer;
 } // namespace engine
 
-/// The bones and hang points. Its instance is the actor's node, and one renderer on it shows all skins.
+/// The bones and hang points of a model. The instance of its asset becomes the node of the actor, and one renderer on
+/// it shows all skins.
 class ZoModelSkeleImplement : public ZoModelImplement
 {
 public:
     ZoModelSkeleImplement();
     ~ZoModelSkeleImplement() override;
 
-    engine::Ref<engine::SkinnedMeshRenderer> SkeletonRender; // from the first merge on
+    engine::Ref<engine::SkinnedMeshRenderer> SkeletonRender; // there from the first merge of skins on
     engine::Ref<ZoAnimationClipConfig> ClipConf;
-    bool IsMeshCombining = false; // from a merge to the next late step
-    bool TryLoadRagdoll = false;  // read when it gets its record
+    bool IsMeshCombining = false; // true from a merge of skins until the next LateUpdate
+    bool TryLoadRagdoll = false;  // must be set before SetData
     bool IsRagdoll = false;
 
     void SetData(ZoModelCompData* record) override;
@@ -36,16 +37,17 @@ public:
 
     bool IsObjectExist() const;
     bool HaveRagdollData() const;
-    /// The root first; inactive ones too.
+    /// All transforms, the root first; inactive ones too.
     std::vector<engine::Transform*> GetSkeletonTransform() const;
 
     void SetSkinRenderer();
     void RemoveSkinRenderer();
-    /// The only mesh that merges may fill: the renderer may be showing a skin's asset, or a material effect's copy.
+    /// The mesh into which skins are merged. No other mesh may be changed for that: the renderer may be showing the
+    /// mesh of an asset, or the copy of a material effect.
     engine::Mesh& CombinedMesh();
-    /// Destroys that mesh.
+    /// Destroys the mesh of CombinedMesh.
     void RemoveMesh();
-    /// Whether the last merge needed it.
+    /// Tells whether the last merge has used CombinedMesh.
     void SetCombineMesh(bool isCombined);
     void SetMeshCombining();
     void SetRendererEnabled(bool enabled);

@@ -6,26 +6,27 @@
 class ZoModelAttachImplement;
 class ZoSkinData;
 
-/// The skin of one slot. Its asset is never instantiated: the part finds the asset's bones in the skeleton by their
-/// names, and the model merges its meshes with those of the other skins.
+/// The skin on one part of the body. Its asset is never instantiated: this part looks up the asset's bones in the
+/// skeleton by their names, and the model merges the meshes of all skins into one.
 class ZoModelSkinImplement : public ZoModelImplement
 {
 public:
-    /// Without it skins are neither bound nor merged.
+    /// Whether skins are bound and merged at all.
     static inline bool COMBINE = true;
 
     ZoModelSkinImplement();
     ~ZoModelSkinImplement() override;
 
     SkinModelType SkinType = SkinModelType::Body;
-    bool UseNewPBR = false; // the setting that the path was given under
-    /// The last dye; each merge makes new materials, which get it again.
+    bool UseNewPBR = false; // the setting at the time when the path was set
+    /// The last dye. Each merge makes new materials, which are dyed again.
     engine::Ref<FashionDyeingInfo> DyeingInfo;
 
-    /// As it was asked for. Another path forgets the dye.
+    /// The path that was asked for. Setting another one forgets the dye.
     const std::string& SkinPathName() const { return mSkinPathName; }
     void SkinPathName(const std::string& path);
-    /// The variant that is really loaded for a path; for its own when that is empty.
+    /// The path that is really loaded, since a skin may have a variant for new materials. An empty path stands for its
+    /// own.
     std::string GetSkinPathName(const std::string& path) const;
     bool IsSkinType(SkinModelType type) const;
     bool IsSkinChanged(const ZoSkinData* record) const;
@@ -42,19 +43,19 @@ public:
     void DestoryObject() override;
     void OnResetClass() override;
 
-    /// It has something to show, whatever it waits for.
+    /// Whether it has something to show, even while it waits for another skin.
     bool IsBound() const { return mCompObj != nullptr; }
     bool NeedCombine() const;
     ZoSkinCombineData* SkinCombineData() const { return mSkinCombineData; }
     const ZoSkinCombineData::Materials& GetInstanceMaterials() const { return mSkinCombineData->InstanceMaterials; }
     void ClearInstanceMaterial();
     bool IsMaterialReady() const;
-    /// Now, or after the next merge.
+    /// Dyes the skin, at once or after the next merge.
     bool FashionDyeing(FashionDyeingInfo* info);
-    /// None stands for the last one.
+    /// Dyes the materials. Null stands for the last dye.
     bool Dyeing(FashionDyeingInfo* info) override;
 
-    // What comes with the skin. Its attachments are not among the model's parts.
+    // What comes with the skin: attachments and effects. These attachments are not in the model's list of parts.
     void InitSkinAttachData();
     void LoadSkinAttach();
     void DestroyLstAttachImplement();
@@ -65,21 +66,21 @@ private:
     using Bones = ZoSkinCombineData::Bones;
 
     bool HasAllMaterials(const Renderers& renderers) const;
-    /// One list for each renderer.
+    /// Finds the bones in the skeleton; `boneLists` gets one list for each renderer.
     bool BuildSkinBoneList(const Renderers& renderers, std::vector<Bones>& boneLists) const;
     bool SetSkinData(engine::SkinnedMeshRenderer& renderer, const Bones& bones);
-    /// False, and all as before, for a skin that doesn't fit the skeleton.
+    /// Shows another skin. False, and no change, when it does not fit the skeleton.
     bool ChangeTo(engine::Node& skin);
     void RemoveRoleEffects();
 
     std::string mSkinPathName;
 
-    // Of the skin that it shows while another is on its way.
+    // These belong to the skin that it shows while another one loads.
     std::string mBoundPathName;
     bool mIsBoundNewPBR = false;
     engine::Ref<FashionDyeingInfo> mBoundDyeingInfo;
 
-    bool mIsSimpleMeshRender = false; // nothing in the asset follows bones
+    bool mIsSimpleMeshRender = false; // no renderer of the asset follows bones
     const engine::Ref<ZoSkinCombineData> mSkinCombineData = engine::Make<ZoSkinCombineData>();
     std::vector<engine::Ref<ZoModelAttachImplement>> mLstAttachImplement;
     std::vector<std::uint32_t> mLstAttachRoleEffectID;
