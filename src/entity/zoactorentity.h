@@ -150,7 +150,8 @@ public:
     /// Hangs an attachment on it, such as a weapon. `hangerid` names the place for later calls. The point `ccid` of the
     /// attachment is put on the point `hhid` of the skeleton.
     bool EquipAttacher(BONE_DEFINE_ID hangerid, const std::string& file, BONE_DEFINE_ID hhid, BONE_DEFINE_ID ccid);
-    /// Hangs another actor on it, in the same way.
+    /// Hangs another actor on it. `hangerid` names the place for later calls. The point `ccid` of the other actor is
+    /// put on the point `hhid` of the skeleton.
     bool AddEntityAttacher(BONE_DEFINE_ID hangerid, ZoActorEntity* entity, BONE_DEFINE_ID hhid, BONE_DEFINE_ID ccid);
     void ChangeAttacherHangPoint(BONE_DEFINE_ID hangerid, BONE_DEFINE_ID newhhid, BONE_DEFINE_ID newccid);
     engine::Node* GetModelAttacher(BONE_DEFINE_ID hangerid) const;

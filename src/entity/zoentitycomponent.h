@@ -13,7 +13,7 @@ public:
 
     ENTITY_COMP_TYPE CompType;
 
-    /// Its owner, if that is an actor; otherwise null.
+    /// The entity that owns this component, if that is an actor; otherwise null.
     ZoActorEntity* ActorEntity() const;
 
     /// Called each time it gets an owner, whether it is new or used.

@@ -16,8 +16,9 @@ public:
     bool isHostHighMod = true; // it wears the player's body and head; otherwise it copies all parts of the player
     bool isModOverride = true; // the player's model is loaded, not ModPath
     bool isHideInit = false;
-    /// These two tell that loading is over, also when it has failed. GetEntity then gives null.
+    /// True when loading is over, also when it has failed. GetEntity then gives null.
     bool isLoaded = false;
+    /// Called when loading is over, also when it has failed.
     engine::Callback<void()> modelLoaded;
 
     /// Sets how the player looks. With a count of 0 colours a skin is not dyed.

@@ -205,7 +205,7 @@ public:
     /// The shadow or water area that a position lies in. This also plays the sounds of the areas there and stops those
     /// of areas that were left, so call it regularly; the time is that since the last call.
     AreaTraceInfo GetAreaTraceInfo(const vec3& pos, std::int32_t milliseconds);
-    /// The same, with single values as results.
+    /// Like GetAreaTraceInfo, but with single values as results.
     void GetAreaTraceInfoByPos(const vec3& pos, std::int32_t milliseconds, bool& inShadow, bool& inWater,
                                std::string& effectPath, float& coolOnMove, float& coolOnStand, bool& playOnStand,
                                bool& usePersonHeight, float& waterHeight);

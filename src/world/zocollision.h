@@ -76,8 +76,8 @@ public:
     /// End and fraction stay as they are when the camera moves away from ground that it touches.
     static bool CameraTrace(const vec3& start, const vec3& delta, float& endX, float& endY, float& endZ,
                             float& fraction);
-    /// The same for the camera of an animation. When something lies up to 0.9 metres above `start`, the way begins on
-    /// top of it.
+    /// Moves the camera of an animation and gives where it gets to, clear of the ground and of objects. True when
+    /// something stops it. When something lies up to 0.9 metres above `start`, the way begins on top of it.
     static bool AnimCameraTrace(const vec3& start, const vec3& delta, vec3& end);
     /// Drops a box with these half sizes. `hitpos` is where its centre comes to rest, `normal` that of what holds it.
     /// False when the box starts inside something or falls more than 1000 metres; `hitpos` then stands on the ground of

@@ -21,7 +21,7 @@ constexpr float LOOK_HEIGHT_STEP = 0.3f, MAX_LOOK_HEIGHT = 10;
 /// When the hero is further away than this, the camera jumps to him instead of following.
 constexpr float MAX_FOLLOW_DISTANCE = 5;
 
-/// The same angle, between `low` and one turn above it.
+/// Turns an angle by whole turns until it lies between `low` and `low` + 360 degrees.
 float WithinOneTurn(float degrees, float low)
 {
     if (!std::isfinite(degrees))

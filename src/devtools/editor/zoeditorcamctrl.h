@@ -42,10 +42,11 @@ public:
     static float GetZoomDistanceRate();
     static float GetDegreePixcelRatioWidth();
     static float GetDegreePixcelRatioHeight();
-    /// The same angle between 0 and 360. A number that is not finite counts as 0, here and in ClipDegreeDiff.
+    /// Turns an angle by whole turns until it lies between 0 and 360 degrees. A number that is not finite gives 0.
     static float ClipYawDegree(float yaw);
     static float ClipPitchDegree(float& pitch);
-    /// The same angle between -180 and 180.
+    /// Turns a difference of angles by whole turns until it lies between -180 and 180 degrees. A number that is not
+    /// finite gives 0.
     static float ClipDegreeDiff(float difference);
 
 private:

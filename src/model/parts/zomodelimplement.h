@@ -42,7 +42,7 @@ public:
     ZoMODEL_TYPE ModelType() const { return mType; }
     engine::Node* CompObject() const { return mCompObj; }
     engine::Transform* GetTransform() const;
-    /// Its record, if that is of this class; otherwise null.
+    /// The record from the model file that describes this part, if that is of class T; otherwise null.
     template <class T>
     T* GetData() const
     {

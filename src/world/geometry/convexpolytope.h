@@ -30,7 +30,7 @@ public:
     /// Takes a finished hull and works out all simpler ones; the simplest one is then the current hull. False for an
     /// unsound hull. Errors are kept as multiples of `error`.
     bool Init(const GiftWrap& hull, float error);
-    /// The same, with the error base that is set already.
+    /// Takes a finished hull with the error base that is set already.
     bool Init(const GiftWrap& hull);
     void Reset();
 

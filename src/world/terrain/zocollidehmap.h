@@ -65,10 +65,11 @@ public:
     /// (columns, then rows) and is cut to the map; false when nothing is left. What does not fit into a buffer is left
     /// out.
     bool GetFacesOfArea(const engine::Rect& rcGridArea, std::span<vec3> vertbuf, std::span<std::int32_t> idxbuf);
-    /// The same, for an area of so many columns and rows around a centre.
+    /// Gives the ground of an area of so many columns and rows around a centre, as vertices and triangles.
     bool GetFacesOfArea(const vec3& centre, int numgridH, int numgridV, std::span<vec3> vertbuf,
                         std::span<std::int32_t> idxbuf);
-    /// The same, with an index list that is made large enough. Triangles outside the map have three equal corners.
+    /// Gives the ground around a centre in an index list that is made large enough. Triangles outside the map have
+    /// three equal corners.
     bool GetFacesOfArea(const vec3& centre, int numgridH, int numgridV, std::span<vec3> vertbuf,
                         std::vector<std::int32_t>& idxbuf);
 
