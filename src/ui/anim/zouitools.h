@@ -25,7 +25,7 @@ class UITexture;
 } // namespace engine
 
 /// What all of the user interface shares. Each group of members has its file in `tools/`. A node or widget that is
-/// missing is no error: nothing happens, and the answer is none.
+/// missing is no error: nothing happens, and the answer is null or empty.
 class ZoUITools
 {
 public:
@@ -44,43 +44,51 @@ public:
     static constexpr char PATH_SELF_MARK[] = "#PATH_SELF";
     static constexpr char SCREEN_SHOT_SHARE_NAME[] = "ScreenShotShare.jpg";
     static constexpr char TEXTURES_PATH[] = "Assets&Resources&Interface&Atlas&Textures";
-    /// The pictures that atlases are made of; never loaded.
+    /// Where the pictures are that atlases are made of; nothing is loaded from there.
     static constexpr char ATLAS_SOURCE_PATH[] = "Assets&Resources&Interface&AtlasSource";
 
-    /// While there is a list and the switch is off, only listed textures load from TEXTURES_PATH.
+    /// Lets every texture in TEXTURES_PATH load. While this is off and ConstTextures is set, only the listed ones do.
     static inline bool IsLoadUITexture = false;
+    /// The textures in TEXTURES_PATH that load while IsLoadUITexture is off; without a list all of them do.
     static inline std::optional<std::vector<std::string>> ConstTextures;
 
     // Loading
-    /// At once, with all that its UIResConfig names. ReleaseUIAssets gives back one that came from a bundle.
+    /// Loads a layout at once, with all that its UIResConfig names. ReleaseUIAssets gives back one that came from a
+    /// bundle.
     static engine::Ref<Node> GetPanelPrefab(const std::string& resPath, bool fromBundle);
+    /// Loads a layout at once: from its bundle, or from the built-in resources before there is a resource manager.
+    /// `isPanel` means nothing.
     static engine::Ref<Node> GetPrefab(const std::string& resPath, bool isPanel = false);
-    /// The same for an owner that leaves the reference to a hold.
+    // The same for an owner that leaves the reference to a hold.
     static engine::Ref<Node> GetPanelPrefab(AssetHold& hold, const std::string& resPath, bool fromBundle);
     static engine::Ref<Node> GetPrefab(AssetHold& hold, const std::string& resPath);
+    /// Gives back a layout that came from a bundle.
     static void ReleaseUIAssets(const std::string& resPath);
     static bool CanLoadAsset(const std::string& resPath);
-    /// Through the resource manager, on a later frame.
+    /// Asks the resource manager for an asset, which comes in a later frame.
     static bool GetAsset(const std::string& resPath, const AssetCallback& callback);
-    /// A refused path is answered at once with none. Before there is a resource manager the built-in resources answer,
-    /// at once too.
+    /// Asks for an asset of the UI. A refused path is answered at once with null. Before there is a resource manager
+    /// the built-in resources answer, at once too.
     static bool GetUIAsset(const std::string& resPath, const AssetCallback& callback);
-    /// The same for an owner that leaves the reference to a hold.
+    /// Like the other GetUIAsset, for an owner that leaves the reference to a hold.
     static bool GetUIAsset(AssetHold& hold, const std::string& resPath, const AssetCallback& callback);
     static bool HasUIAsset(const std::string& resPath);
     static bool IsFullPath(const std::string& path);
     static void ClearCache();
-    /// The components below an inactive node are created now, and it stays as it was.
+    /// Creates the components below an inactive node, which else stays as it was.
     static void MakeSureStelletAwake(Node* node);
 
     // Sprites and textures
+    /// Gives a sprite the size of its picture.
     static void SnapSprite(engine::UISprite* sprite, bool keepScale);
+    /// Gives a texture widget the size of its picture.
     static void SnapTexure(engine::UITexture* texture);
-    /// A sprite of the common atlas.
+    /// Shows a picture of the common atlas in a sprite.
     static void SetSpriteName(engine::UISprite* sprite, const std::string& spriteName, SpriteSetType resizeType);
-    /// From a file of this machine.
+    /// Reads a picture from a file on this device; null when that fails.
     static engine::Ref<engine::Texture2D> GetPictureByURL(const std::string& url);
-    /// A picture is fetched once in a run. After a failure the widget shows none.
+    /// Fetches a picture from the web and shows it in a widget. Each picture is fetched once in a run. After a failure
+    /// the widget shows none.
     static engine::Steps LoadTextureFromUrl(std::string url, engine::Ref<engine::UITexture> texture);
 
     // Frames by number: "icon_3" plays with icon_4 and so on, "fx_1.png" with fx_2.png.
@@ -95,34 +103,34 @@ public:
     static int GetScreenOriWidth();
     static float GetScreenRate();
     static float GetScreenOrAspectRatio(int width, int height);
-    /// The diagonal in inches; -1 when unknown.
+    /// The screen's diagonal in inches; -1 when unknown.
     static float GetScreenSize();
     static float GetScreenStandardWidthRadio();
     static float GetScreenStandardHeightRadio();
     static int GetScreenSafeWidth();
     static int GetScreenSafeHeight();
-    /// For when the screen has another size.
+    /// To be called when the screen has got another size.
     static void ResetScreenSafeWidthHeight();
     static int GetWidgetWidthOnFullScreen();
-    /// Through the 2D UI camera, at its depth 0.
+    /// The point in the world that the 2D UI camera shows at a point of the screen, at its depth 0.
     static vec3 ScreenToWorldPoint(const vec2& screenPos);
     static vec2 WorldToScreenPoint(const vec3& worldPos);
-    /// Its edges are outside.
+    /// Whether a point of the screen lies on a rectangle of the UI. The edges are outside.
     static bool IsScreenPosOnUIRect(const vec2& screenPos, engine::UIRect* uiRect);
-    /// Of the last finger that was lifted in this frame.
+    /// Where the last finger was that was lifted in this frame.
     static vec2 GetTouchScreenPosition();
 
     // The root of the UI and its cameras
     static engine::Camera* GetUICamera();
-    /// The one that draws models into textures.
+    /// The camera that draws models into textures.
     static engine::Camera* Get3DTextureCamera();
     static vec3 Get3DTextureCameraInitLocalPos();
     static void Reset3DTextureCamera();
-    /// Added on first use.
+    /// The image effect of the 2D UI camera, which the first call adds.
     static ZoImageEffect* GetUICameraImageEffect();
     static void RemoveUICameraImageEffect();
     static ZoImageEffect* Add3DTextureCameraImageEffect();
-    /// None until it was added.
+    /// The image effect of the texture camera; null until it was added.
     static ZoImageEffect* Get3DTextureCameraImageEffect();
     static void Remove3DTextureCameraImageEffect();
     static void EnableRoot(bool isEnable);
@@ -133,20 +141,21 @@ public:
 
     // Texts. A symbol is markup in brackets, such as [b] or [ff8000].
     static std::vector<std::string> GetSymbols(const std::string& text);
-    /// All symbols joined: what carries a text's styles over into the next piece.
+    /// All symbols of a text joined: what carries its styles over into the next piece.
     static std::string GetInheritSimbol(const std::string& text);
     static std::string StripSymbols(const std::string& text);
     static std::string RemoveNewLine(const std::string& str);
     static std::string GetColorString(const engine::Color32& col);
-    /// "rrggbbaa" or "rrggbb", after a '[' or not; anything else is opaque white.
+    /// The color that "rrggbbaa" or "rrggbb" names, after a '[' or not; anything else is opaque white.
     static engine::Color32 CovertStringToColor32(const std::string& clr);
     static engine::Color CovertStringToColor(const std::string& clr);
-    /// "##A:one^DEFAULT:two" is "one" for the id "A:". The first choice for a text stays, whatever id is asked later.
+    /// The variant of a text for a game's id: "##A:one^DEFAULT:two" gives "one" for the id "A:". The first choice for a
+    /// text stays, whatever id is asked later.
     static std::string GetTextByPlatfrom(const std::string& src, const std::string& gameIDName = "");
     static int GetUrlNumInString(const std::string& text);
-    /// The target of the last link.
+    /// The address of the last link in a text; nil without a link.
     static std::optional<std::string> GetUrl(const std::string& text);
-    /// The whole link that the text starts with.
+    /// The whole link that the text starts with; empty without one.
     static std::string GetStartUrl(const std::string& text);
     static std::string RemoveLastSpaceNearBySymbol(const std::string& text);
     static bool IsSpace(int ch);
@@ -164,14 +173,15 @@ public:
                                        const engine::Callback<void()>& callback);
 
     // Flights
-    /// Ten points of a curve, without its start.
+    /// Ten points of a random curve between two points, without its start.
     static std::vector<vec3> RandomPoints(const vec3& fromPoint, const vec3& toPoint);
     static void MoveOnRandomBezier(Node* obj, const vec3& fromPos, const vec3& toPos, const vec3& control1,
                                    const vec3& control2, float flyTime, float delayTime, engine::EaseType tweenType);
     static void StopRandomBezier(Node* obj, bool includeChildren);
 
     // Nodes
-    /// The names from the top down, with backslashes in between. The cache keeps a node's first one.
+    /// A node's path: the names from the top down, with backslashes in between. The cache keeps the first path that it
+    /// was asked for.
     static std::string GetHierarchy(Node* node, bool useCache);
     static std::string GetStelletPath(Node* node, Node* root, bool isAbsolute);
     static Node* FindStelletByChildPath(Node* node, const std::string& path);
@@ -187,17 +197,17 @@ public:
 
     // Screenshots
     static std::string ScreenShotPath();
-    /// Draws the cameras once more, off the screen. A side of 0 is the screen's.
+    /// Takes a picture: draws the cameras once more, off the screen. A width or height of 0 stands for the screen's.
     static engine::Ref<engine::Texture2D> GetScreenShotByCaptureScreen(bool useUICamera, bool useMainCamera,
                                                                        engine::Camera* otherCamera, int width,
                                                                        int height);
-    /// World and UI as PNG.
+    /// A picture of world and UI in PNG format. The file name means nothing.
     static std::optional<std::vector<std::uint8_t>> ScreenShotBytes(const std::string& filename);
-    /// A part of what has been drawn.
+    /// A picture of a part of what has been drawn.
     static engine::Ref<engine::Texture2D> CaptureScreenshot2(engine::Rect rect);
-    /// The whole screen into a file of ScreenShotPath, at the end of the frame.
+    /// Writes the whole screen into a file of ScreenShotPath, at the end of the frame. The rectangle means nothing.
     static void CaptureScreen(const engine::Rect& rect);
-    /// As JPEG.
+    /// Writes a texture into a JPEG file.
     static void SaveTexture2D(const engine::Texture2D& texture, const std::string& path);
 
     // For developers and authors
@@ -205,10 +215,11 @@ public:
     static void ShowUIDebug();
     /// Lists the textures that show by number, and switches the one of that number on or off.
     static std::string GetUITextureHierarchy(int toggleIndex);
-    /// Takes from a layout what must not be stored with it. True when something changed, here and below.
+    /// Takes from a layout what must not be stored with it; true when something changed.
     static bool RemoveAttachRes(Node* obj);
+    /// Moves the widgets of a layout to whole coordinates; true when something changed.
     static bool ModifyWidgetPosition(Node* obj);
-    /// Only tells whether a component is missing.
+    /// Whether a component is missing on the node or below it. Nothing is removed.
     static bool RemoveMissingComponent(Node* node);
 
 private:

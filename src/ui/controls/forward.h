@@ -14,14 +14,14 @@
 ///
 /// What follows the named arguments are the names of the member's parameters.
 
-/// The view itself, for a header that only declares the component's class.
+/// Defines `view` itself, for a header that only declares the component's class.
 #define FORWARD_VIEW(Wrapper, view, Component)                                                                         \
     Component* Wrapper::view() const                                                                                   \
     {                                                                                                                  \
         return Wrapped<Component>();                                                                                   \
     }
 
-/// An operation that does something else with the component than call its namesake.
+/// Defines an operation that does something else with the component than call the member of the same name.
 #define FORWARD_AS(Wrapper, view, Operation, parameters, action, ...)                                                  \
     void Wrapper::Operation parameters                                                                                 \
     {                                                                                                                  \
@@ -43,7 +43,8 @@
 #define FORWARD_QUERY(Wrapper, view, Result, Query, fallback)                                                          \
     FORWARD_QUERY_AS(Wrapper, view, Result, Query, (), Query(), fallback)
 
-/// Both halves of a property, for a property of the component and for a plain field of it.
+/// Defines the reading and the writing half of a property. FORWARD_PROPERTY passes on to a property of the component,
+/// FORWARD_FIELD to a plain field.
 #define FORWARD_PROPERTY(Wrapper, view, Value, property, fallback)                                                     \
     FORWARD_QUERY(Wrapper, view, Value, property, fallback)                                                            \
     FORWARD(Wrapper, view, property, (Value newValue), newValue)

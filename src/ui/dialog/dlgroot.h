@@ -37,9 +37,9 @@ public:
     DlgRoot();
     ~DlgRoot() override;
 
-    /// Made on first use.
+    /// The root of the UI, which the first call makes.
     static DlgRoot& Instance();
-    /// None before that, and once it is released.
+    /// The root, or null while there is none. Ask here where the root may be gone already and must not be made anew.
     static DlgRoot* Existing();
     static void ReleaseInstance();
     static DlgRoot* CretateInstance();
@@ -57,7 +57,7 @@ public:
     Camera* GetCameraByLayer(DlgCamLayer layer) const;
     const std::vector<engine::Ref<Camera>>& GetUICameras() const { return mUICameras; }
     static int GetUILayerMask();
-    // Both -1 for any other value.
+    // The mask and the number of the layer that a camera draws; -1 for a value that names no camera.
     static int GetLayerMaskByCamLayer(DlgCamLayer cameraLayer);
     static int GetLayerByCamLayer(DlgCamLayer cameraLayer);
     static int Get3DTextureLayerMask();
@@ -67,7 +67,7 @@ public:
     void Reset3DTextureCam();
     void Enable3DTextureCamera(bool isEnable, bool customLight);
     void Active3DTextureCameraType(bool isActive);
-    /// The camera runs while it has one.
+    /// Sets the texture that the texture camera draws into. The camera runs only while it has one.
     void Set3DTextureCameraTarget(engine::RenderTexture* targetTexture, bool customLight);
     void SetTestCamera();
     void Shake2DCam(float time, float period, CameraShakeType mode, float amplitude, float weakvalue, bool loop,
@@ -76,25 +76,29 @@ public:
 
     // Dialogs
     static engine::Ref<Node> CreateDlgPanel(Node* layout);
-    /// Above all shown dialogs of the band, with its further panels above its main one.
+    /// Puts a dialog above all shown dialogs of its band of depths, and its further panels above its main one.
     void SetUIDepth(ZoDlgPanel* dlgPanel, UIDepthType depthType);
     void GetEdgeDepth(const ZoDlgPanel* butPanel, UIDepthType curDepth, int& maxDepth, int& minDepth) const;
-    /// A full band stacks at its last depth.
+    /// The depth above the highest one. Once a band is full, further dialogs share its last depth.
     static int GetNextDepth(int maxDepth, UIDepthType depthType);
     static UIDepthType GetNextDepthType(UIDepthType curDepth);
     static bool IsInCurrentDepth(int panelDepth, UIDepthType curDepthType);
     void ChangeLayerOnShowDlg(ZoDlgPanel* panel);
     void ChangeLayerOnHideDlg(ZoDlgPanel* panel);
-    /// The 3D camera runs while a shown dialog needs it.
+    /// Switches the 3D camera on if a shown dialog needs it, or off. `butPanel` does not count, and `includePanel`
+    /// counts even before it shows.
     void SetShowCamera(const ZoDlgPanel* butPanel, ZoDlgPanel* includePanel);
     static void SetViewByCamera(ZoDlgObjectBase* ui, DlgCamLayer cameraLayer);
-    /// Takes the layer's number for a mask, so it is false for every node.
+    /// False for every node, since it compares the number of the node's layer with the camera's mask. So callers set
+    /// the layer each time.
     static bool IsLayerInCamLayer(int objLayer, DlgCamLayer cameraLayer);
-    // Park a dialog that uses the cache, closed or hidden, and bring it back.
+    // These two move a dialog that uses the cache to a parking node when it is closed or hidden, and back again when
+    // the flag is false.
     void SetDlgDestory(ZoDlgPanel* dlgPanel, bool isDestory);
     void SetDlgHide(ZoDlgPanel* dlgPanel, bool isHide);
-    /// Whether SetDlgHide has parked it.
+    /// Whether SetDlgHide has parked the dialog.
     bool IsDlgHidden(const ZoDlgPanel& dlgPanel) const;
+    /// Whether a parking node is active, so that the updates of the dialogs under it must be switched by hand.
     bool NeedControlUpdate() const;
     Node* GetEffectPoolParent() const { return mEffectPool; }
 
@@ -106,10 +110,10 @@ public:
     void OnScreenSizeChanged();
     void ResetAnchorWidgetSize();
     void ResetDlgRootAnchorWidgetWidth();
-    /// -1 until there are anchor widgets.
+    /// The width of the wider anchor widget in a layout's units; -1 until there are anchor widgets.
     int GetDlgRootScreenWidthOnPiexlScale();
 
-    /// They run the two loops where there is no ZoRoot to do it.
+    // In the editor these run UpdateDlgRoot and LateUpdateDlgRoot while there is no ZoRoot to do it.
     void EachFrame();
     void Late();
 
@@ -127,5 +131,5 @@ private:
     engine::Ref<engine::UIWidget> mHorizontalAnchorWidget, mVerticalAnchorWidget;
     engine::Ref<DraxCameraShakeComponent> shakeComponent;
     int dlgRootAnchorWidgetWidth = -1;
-    bool mIs3DTextureCameraCurrent = false; // for the game's camera manager
+    bool mIs3DTextureCameraCurrent = false; // what the game's camera manager was last told
 };

@@ -151,7 +151,7 @@ void DlgRoot::Enable3DTextureCamera(bool isEnable, bool customLight)
     if (!Camera3DTexture)
         return;
     Camera3DTexture->GetNode()->Activate(isEnable);
-    const bool isCurrent = isEnable && !customLight; // the next view may think otherwise while the camera runs
+    const bool isCurrent = isEnable && !customLight; // the next view may want another light while the camera runs
     if (std::exchange(mIs3DTextureCameraCurrent, isCurrent) != isCurrent)
         Active3DTextureCameraType(isCurrent);
 }

@@ -152,7 +152,7 @@ Ref<ZoDlgPanel> UIManager::OpenDialog(const std::string& dlgName, bool allowMult
         ZoLogMan::LogError("OpenDialog Error, dlgName.Trim() is null or empty !");
         return nullptr;
     }
-    const std::string name = dlgName; // it may be a key of the lists
+    const std::string name = dlgName; // a copy, since the caller's text may be a key of the lists that change below
     if (!allowMulti)
     {
         if (ZoDlgPanel* const early = ZoDlgPanel::FindInCreation(name))
@@ -169,7 +169,7 @@ Ref<ZoDlgPanel> UIManager::OpenDialog(const std::string& dlgName, bool allowMult
             panel = Revive(name);
         if (!panel)
             panel = ZoDlgPanel::CreateInstance(name, fromLua, isLua3DPanel);
-        if (panel && panel->IsClosed()) // by its own script
+        if (panel && panel->IsClosed()) // closed by its own script
             return panel;
         if (!isFurtherInstance)
             AddDialogData(name, panel);
@@ -352,7 +352,8 @@ void UIManager::ReleaseAllCachePanel()
     ReleaseCached([](const ZoDlgPanel&) { return true; });
 }
 
-/// The newest first. One that is being revived stands in the cache until its creation events are over.
+/// Releases the cached dialogs that pass the test, the newest first. A dialog that is being revived stands in the cache
+/// until its creation events are over.
 template <class Test>
 void UIManager::ReleaseCached(Test isDue)
 {

@@ -23,15 +23,16 @@ public:
     UIManager();
     ~UIManager() override;
 
-    /// Made on first use.
+    /// The manager, which the first call makes.
     static UIManager& Instance();
     static void ReleaseInstance();
-    /// Takes the exclusion rules and loads the label tables; false without the rules.
+    /// Loads the exclusion rules and the texts of fixed labels; false when there are no rules.
     bool Init();
-    /// Its "_AddDialogData" and "_RemoveDialogData" hear of every dialog that is registered and unregistered.
+    /// Gives the manager its script table, whose "_AddDialogData" and "_RemoveDialogData" are called for every dialog
+    /// that is registered and unregistered.
     void SetLuaTable(script::Table table);
     void ReleaseLua();
-    /// Open dialogs stay.
+    /// Empties all caches and lets go of the script table. Open dialogs stay open.
     void Reset();
     void Release();
     static void ClearAllCache();
@@ -51,7 +52,7 @@ public:
     Names GetAllExistDialogNames(bool includeClosed) const;
     Panels GetAllShownPanels() const;
 
-    /// None for a closed one.
+    /// The registered dialog of that name; null once it is closed, or waits for its hide tween to be closed.
     ZoDlgPanel* GetDialog(const std::string& dlgName) const;
     void ShowDialog(const std::string& dlgName);
 
@@ -84,14 +85,15 @@ public:
         CloseDialog(DlgPanelMapping::GetNameByType<T>(), false);
     }
 
-    // The registry. A dialog that could not be made is entered too, as none.
+    // The registry of open dialogs. A dialog that could not be made is entered too, as null.
     void AddDialogData(const std::string& dlgName, ZoDlgPanel* dlgPanel);
-    /// Only for the instance that is registered.
+    /// Takes a dialog out of the registry, if it is the instance that stands there, and puts it into the cache if it
+    /// uses that.
     void RemoveDialogData(const std::string& dlgName, ZoDlgPanel* dlgPanel);
     void LuaAddDialogData(const std::string& dlgName, ZoDlgPanel* dlgPanel);
     void LuaRemoveDialogData(const std::string& dlgName);
 
-    // The cache. While it is switched off nothing in it is released.
+    // The cache of closed dialogs. While it is switched off, nothing in it is released.
     bool IsPanelCacheEnable() const;
     void EnablePanelCache(bool isPanelCacheEnable);
     void SetCachePanelLifeTime(float lifeSeconds);
@@ -105,7 +107,8 @@ public:
     void ResetAllLayer();
     Panels GetHigherShowPanelsByDepth(UIDepthType depth) const;
     Panels GetShowPanelsByDepth(UIDepthType depth) const;
-    /// After a dialog with a background was shown or hidden: the top one of those gets the focus.
+    /// To be called after a dialog with a background was shown or hidden. The top one of all shown dialogs with a
+    /// background gets the focus.
     void FocusPanel(ZoDlgPanel* panel);
     std::string GetFocusPanelName() const;
     ZoDlgPanel* FindPanelByTransform(const engine::Transform* trans) const;
@@ -144,7 +147,7 @@ public:
     void OpenNotSplitWordNewLine(bool isOpen);
 
 private:
-    /// Dialogs by name, in the order of their coming.
+    /// Dialogs by name, in the order in which they were entered.
     struct Register
     {
         Names keys;
@@ -153,7 +156,7 @@ private:
         ZoDlgPanel* Find(const std::string& name) const;
         void Put(const std::string& name, ZoDlgPanel* panel);
         engine::Ref<ZoDlgPanel> Take(const std::string& name);
-        /// Of those that still have their node.
+        /// The dialogs that pass the test and still have their node.
         template <class Test>
         Panels Those(Test fits) const
         {
@@ -167,13 +170,13 @@ private:
     };
 
     ZoDlgPanel* FindOpen(const std::string& name) const;
-    /// One in the cache that has finished closing and still has its layout.
+    /// The cached dialog of that name, if it can be opened again: it has finished closing and still has its layout.
     ZoDlgPanel* FindRevivable(const std::string& name) const;
     engine::Ref<ZoDlgPanel> Revive(const std::string& name);
     template <class Test>
     void ReleaseCached(Test isDue);
 
-    static inline UIManager* msInstance = nullptr; // never ended by the process, when scripts and assets are gone
+    static inline UIManager* msInstance = nullptr; // not destroyed with the process, when scripts and assets are gone
 
     std::unique_ptr<UIEffectManager> mUIEffectMan;
     std::unique_ptr<UIRejectMan> mRejectMan;

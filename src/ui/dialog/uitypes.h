@@ -22,7 +22,7 @@ enum class UIDepthType
     Toppest = 2000
 };
 
-/// Stops at the ends of an int, since layouts and scripts may give any number.
+/// A depth plus an offset, kept within the range of an int, since layouts and scripts may give any number.
 int OffsetDepth(int depth, double offset);
 
 /// The camera that draws a dialog.

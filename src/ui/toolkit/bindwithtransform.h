@@ -10,7 +10,7 @@ public:
 
     static void UpdateBindWithTransform();
 
-    /// Follows at once.
+    /// Starts to follow another node, and takes its place at once.
     void Bind(engine::Transform* followed);
 
     void _Update();

@@ -7,7 +7,7 @@ namespace engine
 class UIScrollView;
 }
 
-/// On the node that holds a scroll view's cells: brings one of them to rest at a place in the world.
+/// Stands on the node that holds a scroll view's cells, and brings one of them to rest at a place in the world.
 class UICenterOnPosition : public engine::Component
 {
 public:
@@ -15,11 +15,11 @@ public:
     float nextPageThreshold = 0;
     engine::Callback<void()> onFinished;
 
-    /// The one that was centred last.
+    /// The cell that was centred last.
     engine::Node* centeredObject() const { return mCenteredObject; }
     void CenterOn(engine::Transform* target, const engine::vec3& worldPosition);
-    /// The child that the view's momentum would bring nearest to that place; the momentum is stopped. -1 without a
-    /// scroll view.
+    /// The index of the child that the view's momentum would bring nearest to that place; the momentum is stopped. -1
+    /// without a scroll view.
     int GetClosestToPos(const engine::vec3& panelCenter);
 
     void Describe(engine::Fields& f) override;
@@ -28,7 +28,7 @@ protected:
     void Dead() override;
 
 private:
-    /// None unless it has its panel.
+    /// The scroll view above the node; null unless it has its panel.
     engine::UIScrollView* FindScrollView() const;
 
     engine::Ref<engine::Node> mCenteredObject;

@@ -44,7 +44,7 @@ private:
     engine::Ref<DlgBgContent> mDlgBgContent; // the nearest at or above its node
 };
 
-/// On a watched node: tells the states that depend on it when it is shown or hidden.
+/// Stands on a watched node, and tells the states that depend on it when it is shown or hidden.
 class UIObject : public engine::Component
 {
 public:

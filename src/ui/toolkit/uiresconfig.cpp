@@ -39,7 +39,7 @@ void DescribeHold(engine::Fields& f, const char* name, AssetHold& hold)
         FetchInto(hold, path);
 }
 
-/// For a label or a pop-up list.
+/// Gives a label or a pop-up list its font.
 template <class Widget>
 void PutFont(Widget& widget, const engine::Ref<engine::Object>& font, bool isDynamic)
 {

@@ -54,7 +54,7 @@ public:
 
     std::vector<UIResRef> RefArray;
 
-    /// For a layout that has just been loaded; nothing happens to a node without this component.
+    /// Loads all that the UIResConfig of a new layout names; nothing happens to a node without this component.
     static void LoadAllRefrence(engine::Node* layout);
     void LoadRefrence();
 

@@ -65,7 +65,7 @@ constexpr ShaderFamily SHADER_FAMILIES[] = {
 engine::Shader* UIShaderFinder::Find(const std::string& name)
 {
     HOOK(name);
-    // One that went with its bundle, as in a restart, is looked for again.
+    // A shader that went with its bundle, as in a restart, is looked for again.
     if (const auto known = msPathShaderCacheDict.find(name);
         known != msPathShaderCacheDict.end() && (known->second || !known->second.Identity()))
         return known->second;

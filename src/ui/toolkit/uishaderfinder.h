@@ -10,10 +10,10 @@ class UIShaderFinder
 public:
     static constexpr char WIVEL_SHADER_PATH_FORMAT[] = "Assets&Resources&shader&UI&WivelShaders&{0}.shader";
     static constexpr char CUSTOM_UI_SHADER_PATH_FORMAT[] = "Assets&Resources&shader&UI&{0}.shader";
-    /// For the names that the table lacks.
+    /// Where the shaders are whose names the table lacks.
     static constexpr char CUSTOM_UI_SHADER_PATH_FORMAT2[] = "Assets&Resources&shader&UI&CustomShaders&{0}.shader";
 
-    /// None for a missing one, which is not looked for again until the cache is cleared.
+    /// The shader of that name; null for a missing one, which is not looked for again until the cache is cleared.
     static engine::Shader* Find(const std::string& name);
     static std::string GetShaderPathByName(const std::string& name);
     static void ClearCache();

@@ -10,28 +10,28 @@
 class UIShaderTexture : public engine::UIBasicTexture
 {
 public:
-    /// Makes a material of its own even where the layout gives it one.
+    /// Whether the widget makes a material of its own even where the layout gives it one.
     bool IsReCreateMaterial = false;
 
-    // Remembered, and so given to a later material too.
+    // These values are remembered, and so given to a later material too.
     void SetParam(const std::string& name, float value);
     void SetColor(const std::string& name, const engine::Color& color);
 
     bool CheckLoadTextures() const;
     void LoadTextures();
-    /// Other paths, which the caller loads itself and hands to OnTextureValuesLoaded.
+    /// Sets other texture paths, which the caller loads itself and hands to OnTextureValuesLoaded.
     void InitUIShaderTexture(const std::vector<std::string>& paths);
-    /// Answers every place where the path stands.
+    /// Takes a loaded texture, for every place where its path stands.
     void OnTextureValuesLoaded(const std::string& path, const engine::Ref<engine::Object>& asset);
     void OnTextureRelease();
-    /// Gives back what it loaded itself.
+    /// Gives back the textures that the widget has loaded itself.
     void ReleaseDefaultTexRef();
     bool HasLoadedDefaultTexture() const { return mHasLoadedDefaultTexture; }
     bool IsLoadDefaultTexture() const { return mIsLoadDefaultTexture; }
 
     /// Writes everything into the material anew.
     void UpdateTempMaterial();
-    /// Takes the main texture's size, if it is to.
+    /// Gives the widget the size of its main texture, if the layout or UseRawSizeValue asks for that.
     void UseRawSize();
     bool UseRawSizeValue() const { return mUseRawSize; }
     void UseRawSizeValue(bool on) { mUseRawSize = on; }
@@ -39,7 +39,7 @@ public:
 
     using UIBasicTexture::mainTexture;
     using UIBasicTexture::material;
-    /// None while textures are awaited, and without a shader.
+    /// The widget's material; null while textures are awaited, and without a shader.
     engine::Material* material() override;
     void mainTexture(engine::Texture* value) override;
     engine::Shader* shader() override;
@@ -59,7 +59,7 @@ protected:
 private:
     void AwaitTextures();
     void WriteValues(engine::Material& material) const;
-    /// Its draw call, where it has that to itself.
+    /// The widget's draw call, if it has that to itself.
     engine::UIDrawCall* OwnDrawCall() const;
 
     std::vector<std::string> mTexNames, mTexPathValues;
@@ -69,7 +69,7 @@ private:
     bool mUseRawSize = false, mSetWidgetSizeToShader = true, mTest = false;
 
     bool mIsInited = false;
-    /// For each path; without a value until it has answered.
+    /// The texture of each path; without a value until it has answered.
     std::vector<std::optional<engine::Ref<engine::Texture>>> mTextures;
     std::size_t mTextLoadedCount = 0;
     std::map<std::string, AssetHold> mHolds;

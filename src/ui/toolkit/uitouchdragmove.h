@@ -82,7 +82,7 @@ public:
 
     void Move(const vec3& worldDelta);
     void SetTargetWorldPosition(const vec3& position);
-    /// On a spring.
+    /// Moves the target to a place, on a spring.
     void SetTargetPosition(const vec3& localPosition);
     /// Brings the target back into the area.
     void RefreshDragMove();
@@ -90,14 +90,15 @@ public:
     void CancelSpring();
 
     void UpdateBounds();
-    /// True when the target has to move.
+    /// Brings a target back into the area, at once or on a spring; true when it was outside.
     bool ConstrainTargetToBounds(Transform* moved, engine::Box& bounds, bool immediate);
     virtual vec3 CalculateConstrainOffset(const vec3& min, const vec3& max) const;
     vec3 GetOffsetAlongMoveDirection(vec3 offset) const;
-    /// The area in the world, and the content in the reference frame: the left corners at the far side.
+    // The corners of the area in the world, and those of the content in the reference frame. The left corners are at
+    // the far side.
     engine::Corners worldCorners() const;
     engine::Corners GetTargetCorners() const;
-    /// Centre, then size.
+    /// The area's centre, then its size.
     std::array<float, 6> finalClipRegion() const;
 
     virtual void _Update();

@@ -7,7 +7,7 @@
 class UITouchDragRotate : public engine::Component, public engine::TouchHandler
 {
 public:
-    engine::Ref<engine::Transform> target; // none: the own node
+    engine::Ref<engine::Transform> target; // null: the own node
     float speed = 1;                       // half a degree a pixel
     bool enable = true;
     float maxAngle = 180; // degrees from `defaultRotate`

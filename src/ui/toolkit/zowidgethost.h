@@ -6,7 +6,7 @@
 class ZoWidgetHost : public engine::WidgetHost
 {
 public:
-    /// Makes the one there is the toolkit's host.
+    /// Makes the toolkit use this host.
     static void Install();
 
     engine::Shader* FindShader(const std::string& name) override;

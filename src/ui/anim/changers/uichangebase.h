@@ -2,8 +2,8 @@
 
 #include "engine/core/node.h"
 
-/// Takes one value of a target from its start to its end in game time, apart from the tweeners and their groups. One
-/// that stands in a layout runs by itself.
+/// Takes one value of a target from its start to its end in game time, apart from the tweeners and their groups. A
+/// changer that stands in a layout runs by itself.
 class UIChangeBase : public engine::Component
 {
 public:
@@ -14,7 +14,7 @@ public:
     };
     using Action = engine::Callback<void()>;
 
-    engine::Ref<engine::Transform> target; // none: its own
+    engine::Ref<engine::Transform> target; // null: its own
     float totalTime = 2, delay = 0;        // seconds
     ChangeDirection changeDirection = ChangeDirection::Reverse;
     Action callWhenFinished;
@@ -28,14 +28,14 @@ public:
         return static_cast<T*>(CreateUIChange(engine::TypeOf<T>(), obj, target, duration, delay, forward, callback));
     }
 
-    /// The clock starts again in the next frame; a change that has stopped stays so.
+    /// Starts the clock again, in the next frame. A change that has stopped stays so.
     void StartToChange();
     /// Shows the start value, and runs again.
     void Reset();
     void StopToEnd(bool isSendCallback);
     void SendCallback();
     void SetTarget(engine::Transform* transform);
-    /// Shows the value of that share of the way.
+    /// Shows the value at the share `t` of the way.
     virtual void ChangeTarget(float t);
 
     void Created();

@@ -21,7 +21,7 @@ protected:
     UIChangeBetween(const Value& start, const Value& end) : from(start), to(end) {}
 };
 
-/// A target without a widget gets a plain one, whose alpha those below inherit.
+/// Changes the alpha of a widget. A target without a widget gets a plain one, whose alpha those below inherit.
 class UIChangeAlpha : public UIChangeBetween<float>
 {
 public:
@@ -53,7 +53,7 @@ public:
     void ChangeTarget(float t) override;
 };
 
-/// Counts in the target's label.
+/// Counts from one number to another in the target's label.
 class UIChangeLabelNumber : public UIChangeBase
 {
 public:
@@ -62,11 +62,11 @@ public:
     bool isShowInt = true;
 
     void ChangeTarget(float t) override;
-    /// Read back from the label; 0 when there is none.
+    /// The number that the label shows; 0 when it shows none.
     float GetCurrentNumber() const;
     void Describe(engine::Fields& f) override;
 
 private:
-    /// What stands for the number. Of several kinds in one pattern only the last is filled.
+    /// What stands for the number in the format. If a format has several of these, only the last kind is filled.
     static constexpr std::string_view NUMBER_FLAGS[] = {"{0}", "%s", "%d"};
 };

@@ -3,15 +3,16 @@
 #include "engine/widgets/controls/uidragdropitem.h"
 #include "ui/anim/dragdrop/uidragdroptargetobj.h"
 
-/// With `cloneOnDrag` it stays in place, and the finger carries a copy of some node, which tells the drop targets.
+/// An item that can be dragged. With `cloneOnDrag` it stays in place, and the finger carries a copy of some node, which
+/// tells the drop targets.
 class UIDragDropItemToMouse : public engine::UIDragDropItem
 {
 public:
     using Node = engine::Node;
 
-    engine::Ref<Node> dragObj;             // what is copied; none: its own node
+    engine::Ref<Node> dragObj;             // what is copied; null: its own node
     engine::Ref<Node> originCloneObj;      // on a copy: the item that it came from
-    engine::Ref<Node> dragMoveInHierarchy; // the copy's parent; none: its own
+    engine::Ref<Node> dragMoveInHierarchy; // the copy's parent; null: its own
 
     void StartDragging() override;
     void OnClone(Node* source) override;
@@ -30,7 +31,7 @@ private:
     std::vector<engine::Ref<UIDragDropTargetObjSetting>> hoveredStellets;
 };
 
-/// One that tells a script.
+/// An item that tells a script of its drags.
 class UIDragDropItemToMouseSetting : public UIDragDropItemToMouse
 {
 public:
@@ -38,9 +39,9 @@ public:
     using DragDropItemToMouseDragEndDelegate = engine::Callback<void()>;
 
     void SetDragStartCallback(DragDropItemToMouseDragStartDelegate callback);
-    /// It does not hear of a copy that is dropped over nothing.
+    /// Sets the callback for the end of a drag. It does not hear of a copy that is dropped over nothing.
     void SetDragEndCallback(DragDropItemToMouseDragEndDelegate callback);
-    // Both set `dragObj`.
+    // These two do the same: they set `dragObj`.
     void SetDragDropObj(Node* node);
     void SetDragStellet(Node* node);
     void SetInteractable(bool value);

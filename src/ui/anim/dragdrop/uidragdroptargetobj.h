@@ -9,7 +9,7 @@ public:
     bool interactable = true; // off: nothing hovers over it, but things are still dropped on it
 
     virtual void OnDragDropRelease();
-    // True when that was a change.
+    // These return whether that was a change.
     virtual bool OnDragDropHoverEnter();
     virtual bool OnDragDropHoverExit();
 
@@ -19,7 +19,7 @@ private:
     bool mEnterHover = false;
 };
 
-/// One that tells a script.
+/// A drop target that tells a script.
 class UIDragDropTargetObjSetting : public UIDragDropTargetObj
 {
 public:
@@ -33,7 +33,7 @@ public:
     void SetInteractable(bool value);
 
     void OnDragDropRelease() override;
-    // Always true.
+    // These always return true.
     bool OnDragDropHoverEnter() override;
     bool OnDragDropHoverExit() override;
 

@@ -3,7 +3,7 @@
 #include "engine/core/node.h"
 #include "engine/widgets/events/touchhandler.h"
 
-/// Tells which way a swipe went, when the finger is lifted. Its areas feed it.
+/// Tells which way a swipe went, when the finger is lifted. It hears of the touches from its areas.
 class UIDragRelease : public engine::Component
 {
 public:
@@ -33,10 +33,11 @@ private:
     Direction dir = Direction::Up;
 };
 
+/// Reports the touches on its node to a UIDragRelease.
 class UIDragReleaseArea : public engine::Component, public engine::TouchHandler
 {
 public:
-    engine::Ref<UIDragRelease> _dragRelase; // none: the nearest one above
+    engine::Ref<UIDragRelease> _dragRelase; // null: the nearest one above
 
     void OnPress(bool pressed) override;
     void OnDrag(const engine::vec2& delta) override;

@@ -3,7 +3,7 @@
 #include "engine/core/node.h"
 #include "ui/anim/frames/uiframeanimationbase.h"
 
-/// A frame is a node: that one is active, and the others are not.
+/// A frame animation of nodes: that of the present frame is active, and the others are not.
 class UIActiveUIAnim : public UIFrameAnimationBase
 {
 public:

@@ -3,14 +3,14 @@
 #include "engine/widgets/sprites/uisprite.h"
 #include "ui/anim/frames/uiframeanimationbase.h"
 
-/// A frame is a name in a sprite's atlas.
+/// A frame animation of a sprite: each frame is a name in its atlas.
 class UIChangeSpriteAnim : public UIFrameAnimationBase
 {
 public:
-    engine::Ref<engine::UISprite> _animSprite; // none: that of its own node
+    engine::Ref<engine::UISprite> _animSprite; // null: that of its own node
     std::vector<std::string> _animSpriteNames;
 
-    /// After the names were replaced.
+    /// To be called after the names were replaced.
     void Reset();
     void UpdateFrame(int ainmIndex) override;
 

@@ -6,15 +6,16 @@
 
 #include <map>
 
-/// A frame is the path of a texture for its node's texture widget. It waits for each one the first time round.
+/// A frame animation of its node's texture widget: each frame is the path of a texture. The animation waits for each
+/// one the first time round.
 class UIChangeTextureAnim : public UIFrameAnimationBase
 {
 public:
     std::vector<std::string> AnimTexturePaths;
 
-    /// After the paths were replaced.
+    /// To be called after the paths were replaced.
     void Reset();
-    /// Gives back the frames that it has loaded, and no longer waits for one.
+    /// Gives back the frames that are loaded, and no longer waits for one.
     void ReleaseTexture();
     void UpdateFrame(int ainmIndex) override;
     void Release() override;

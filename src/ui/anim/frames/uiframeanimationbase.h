@@ -22,7 +22,7 @@ public:
     bool playAutomatically = true;
     float _ainmDeltaTime = 0.5f; // seconds of game time for a frame
 
-    /// From the first frame, or from where it is.
+    /// Plays from the first frame, or without `isReset` from where it is.
     void Play(bool isReset);
     void Stop();
     virtual void UpdateFrame(int ainmIndex) = 0;
@@ -34,12 +34,13 @@ public:
     void Describe(engine::Fields& f) override;
 
 protected:
-    /// It plays or stops as `playAutomatically` says, and keeps its place.
+    /// Sets the number of frames. The animation then plays or stops as `playAutomatically` says, and keeps its place.
     void Init(int animFrameCount);
     void UpdateAnim();
-    /// False when there is no frame to show.
+    /// Goes to the next frame; false when there is none to show.
     bool UpdateFrameIndex();
-    /// False, and an error line, when the list was replaced by a shorter one.
+    /// Whether a list has that frame. It does not when it was replaced by a shorter one, and that is logged as an
+    /// error.
     static bool HasFrame(const std::vector<std::string>& frames, int ainmIndex);
 
 private:

@@ -3,7 +3,8 @@
 #include "engine/rendering/renderers/renderer.h"
 #include "ui/anim/frames/uiframeanimationbase.h"
 
-/// A frame is a cell of the main texture of its node's renderer, row by row. The texture must repeat.
+/// A frame animation of its node's renderer: each frame is a cell of the main texture, row by row. The texture must
+/// repeat.
 class UIFrameAnimationUV : public UIFrameAnimationBase
 {
 public:

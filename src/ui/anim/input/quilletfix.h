@@ -10,10 +10,10 @@ class QuilletFix
 public:
     using Action = engine::Gestures::GestureEvent::Handler;
 
-    /// An owner that has one keeps its first action.
+    /// Subscribes an owner. One that is subscribed already keeps its first action.
     static void AddOnTouchStart(const void* obj, Action act);
     static void RemoveOnTouchStart(const void* obj, const Action& act = {});
-    /// For when the scripts end.
+    /// To be called when the scripts end.
     static void RemoveAll();
 
 private:

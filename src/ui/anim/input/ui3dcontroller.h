@@ -8,7 +8,7 @@ class UI3DController : public engine::Component
 public:
     static constexpr float SCALE_RATIO = 0.003f;
 
-    engine::Ref<engine::Camera> _targetCamera; // none: the game's
+    engine::Ref<engine::Camera> _targetCamera; // null: the game's
     bool _faceToCamera = true, _keepScale = true;
     float _scale = 1;
 

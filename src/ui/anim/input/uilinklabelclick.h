@@ -9,7 +9,7 @@
 class UILinkLabelClick : public engine::Component, public engine::TouchHandler
 {
 public:
-    /// With none for a click beside all links.
+    /// Gets the address of the link, or nothing for a click beside all links.
     using LinkLabelClickDelegate = engine::Callback<void(const std::optional<std::string>& url)>;
 
     engine::Ref<engine::Node> Target; // the labels stand on it and below it

@@ -10,17 +10,17 @@ class UIPolygonMapNode : public engine::Component
 public:
     using vec2 = engine::vec2;
 
-    /// Around its own node.
+    /// Sets the region's outline, with points relative to the node.
     void SetPolygonColliderPoints(const std::vector<vec2>& outline);
-    /// A point of the world.
+    /// Whether a point in the world lies in the region.
     bool CheckPositionIn(const vec2& p);
-    /// For authors: x and y of each point to the clipboard, with tabs in between.
+    /// For layout authors: copies x and y of each point to the clipboard, with tabs in between.
     void CopyPolygonMapPointsPosition();
 
     void Created();
 
 private:
-    /// Added when the node has none.
+    /// The node's collider, which is added when there is none.
     engine::PolygonCollider* Collider();
     void RefreshPoints();
 

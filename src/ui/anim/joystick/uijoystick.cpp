@@ -10,7 +10,7 @@ namespace
 
 const auto joystickType = engine::Register<UIJoystick>("UIJoystick").Base<UIJoystickBase>();
 
-/// In the order of the messages.
+/// The events, in the order of the messages.
 engine::Event<float, float>* const JOYSTICK_EVENTS[] = {&UIJoystick::On_JoystickMoveStart, &UIJoystick::On_JoystickMove,
                                                         &UIJoystick::On_JoystickMoveEnd, &UIJoystick::On_JoystickTap,
                                                         &UIJoystick::On_JoystickDoubleTap};

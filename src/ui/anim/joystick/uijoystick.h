@@ -7,23 +7,25 @@
 class UIJoystick : public UIJoystickBase
 {
 public:
-    /// Of all instances. They carry the way from the centre to the thumb in the units of the world.
+    /// The events of all joysticks of this class. They carry the way from the centre to the thumb in the units of the
+    /// world.
     static inline engine::Event<float, float> On_JoystickMoveStart, On_JoystickMove, On_JoystickMoveEnd, On_JoystickTap,
         On_JoystickDoubleTap;
 
     // Markers whose distance from the resting centre counts
     engine::Ref<Node> _beginMove; // from there on it is a move
     engine::Ref<Node> _border;    // the thumb's reach
-    engine::Ref<Node> _maxEdge;   // what the centre keeps from the screen's edges
+    engine::Ref<Node> _maxEdge;   // how far the centre stays from the screen's edges
     // Markers whose place counts
     engine::Ref<Node> _dynamicTouchArea3D, _dynamicTouchArea2D;
     engine::Ref<Node> TouchMoveMinPoint, TouchMoveMaxPoint; // the centre stays between them
     engine::Ref<engine::TweenAlpha> _bgTweenAlpha;
 
-    /// For when the scripts end.
+    /// To be called when the scripts end.
     static void ReleaseEvents();
 
-    /// Measures the markers. After a change of the screen somebody has to call this, and the next one.
+    /// Measures the markers. After the screen has changed, somebody has to call this and then
+    /// SwitchJoystickTouchAreaMode.
     void CacheValue();
     void SwitchJoystickTouchAreaMode(bool is2DMode);
     void InitStartMaxPos();

@@ -28,7 +28,7 @@ public:
         On_JoystickTap,
         On_JoystickDoubleTap
     };
-    /// They all get a direction.
+    /// All handlers of a joystick get a direction.
     using JoystickMoveHandler = engine::Callback<void(float x, float y)>;
     using JoystickMoveStartHandler = JoystickMoveHandler;
     using JoystickMoveEndHandler = JoystickMoveHandler;
@@ -40,16 +40,17 @@ public:
     engine::Ref<Node> TouchMoveHeightlight; // its x axis points from the centre to the thumb
     bool _hideBackgroundOnTouchEnd = false;
     float _hideAlpha = 0, _hideTime = 0;
-    bool showDebugLine = false; // only kept
+    bool showDebugLine = false; // kept for layouts that have it, without an effect
 
-    /// Switched off while held, it stays as it is until it is reset.
+    /// Switches the joystick on or off. One that is switched off while it is held stays as it is until it is reset.
     void SetEnable(bool isEnable);
     bool IsEnable() const;
     void UpdateJoystickAxis(const Gesture& gesture);
     /// Lets go of the finger. It always tells of a move's end, whether there was a move or not.
     virtual void ResetJoystick();
-    /// To the gestures' events; enabling and disabling do it.
+    /// Makes the joystick hear of touches. Enabling the component does that too.
     void Subscribe();
+    /// Ends that, and lets go of the finger. Disabling the component does that too.
     void Unsubscribe();
 
     vec3 GetWorldPos(const vec2& touchOrMousePos) const;
@@ -78,7 +79,8 @@ protected:
     virtual bool IsTouchOnJoystickArea(const Gesture& gesture);
     void Dead() override;
 
-    /// Ask again after each message: its handlers may switch the joystick off, hide or reset it.
+    /// Whether that finger holds the joystick. Ask again after each message: its handlers may switch the joystick off,
+    /// hide or reset it.
     bool IsHeldBy(const Gesture& gesture) const { return IsEnable() && gesture.touchIndex == mJoystickFingerIndex; }
     static vec3 PositionOf(const Node* node) { return node->GetTransform().Position(); }
 

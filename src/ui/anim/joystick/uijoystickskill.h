@@ -9,14 +9,15 @@ public:
     // Markers: the edge of the square that can be pressed, the thumb's reach, two corners of the cancel box.
     engine::Ref<Node> _touchAreaR, _btnMoveAreaR;
     engine::Ref<engine::Transform> _cancelBtnMinPos, _cancelBtnMaxPos;
-    // In pixels: from where the finger came down until it aims, and in a frame until the aim follows.
+    // In pixels: how far the finger must go from where it came down until it aims, and how far in a frame until the aim
+    // follows.
     float _BeginMoveDist = 0.5f, _MoveDelta = 0;
 
-    /// Moves what is seen of it. The square that can be pressed stays.
+    /// Moves the visible parts to a point in the world. The square that can be pressed stays.
     void SetCenter(const vec3& centerPos);
-    /// It gets the aim in every frame, with a length of 1 at the thumb's reach.
+    /// Sets the callback that gets the aim in every frame, with a length of 1 at the thumb's reach.
     void SetOnJoystickMoveHandler(JoystickMoveHandler handle);
-    /// It gets (0, 0), and IsHoverCancelBtn tells it how the drag ended.
+    /// Sets the callback for the end of a drag. It gets (0, 0), and can ask IsHoverCancelBtn how the drag ended.
     void SetOnJoystickMoveEndHandler(JoystickMoveEndHandler handle);
     bool IsHoverCancelBtn() const;
 

@@ -71,7 +71,7 @@ bool EndButtonPreviews(engine::Node& layout)
         [](DlgButton& button) { button.CustomChanges.test = false; });
 }
 
-/// The layout's own panel gets 0, and those below it count on in their order.
+/// Numbers the panels: the layout's own gets the depth 0, and those below it count on in their order.
 bool NumberPanels(engine::Node& layout)
 {
     auto panels = ZoDraxTools::GetComponentsInChildren<engine::UIPanel>(&layout, true, false);

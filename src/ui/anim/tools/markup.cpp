@@ -17,7 +17,7 @@ constexpr std::size_t NOWHERE = std::string::npos;
 
 std::unordered_map<std::string, std::string> msPlatfromTextCache;
 
-/// Behind the "[/url]" of the link that starts at a place; nowhere for one that is not complete.
+/// The place behind the "[/url]" of the link that starts at a place; nowhere for a link that is not complete.
 std::size_t EndOfLink(std::string_view text, std::size_t start)
 {
     const std::size_t end = text.find(LINK_END, text.find(']', start));

@@ -14,7 +14,7 @@
 namespace
 {
 
-/// By instance id, so that it keeps no node in memory.
+/// Paths by instance id, so that no node is kept in memory.
 using Hierarchies = std::unordered_map<std::int32_t, std::string>;
 Hierarchies msCachedHierarchys;
 

@@ -20,7 +20,7 @@ std::unordered_map<std::string, engine::Ref<engine::Texture2D>> msWwwTextureCach
 /// The address that a widget waits for, by its instance id.
 std::unordered_map<std::int32_t, std::string> awaitedPictures;
 
-/// None for bytes that are no picture.
+/// The texture for a picture's bytes; null for bytes that are no picture.
 engine::Ref<engine::Texture2D> DecodedTexture(std::string_view bytes)
 {
     auto picture = engine::Picture::Decode({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()});

@@ -10,7 +10,7 @@
 namespace
 {
 
-/// The frames after the first one, and then those from 0 up to it.
+/// Adds the names of the frames after the first one, and then of those from 0 up to it.
 void AppendSpriteFrames(std::vector<std::string>& names, engine::UIAtlas& atlas, const std::string& prefix, int first)
 {
     bool hasWrapped = false;

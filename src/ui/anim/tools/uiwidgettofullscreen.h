@@ -17,7 +17,7 @@ private:
     engine::Sibling<engine::UIWidget> mWidget;
 };
 
-/// The same, under the name that some layouts use.
+/// A UIWidgetToFullScreen under the name that some layouts use.
 class UIWidgetToFullScreenForPad : public UIWidgetToFullScreen
 {
 };

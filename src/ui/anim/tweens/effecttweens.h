@@ -27,7 +27,7 @@ private:
     bool mIsEffectUnwanted = false; // for one that is still loading
 };
 
-/// Forward makes the effect.
+/// Makes its effect at the end of a play forward, and removes it at the end of one backward.
 class TweenFinishEffect : public UITweenerEffect
 {
 public:
@@ -37,7 +37,7 @@ protected:
     void OnUpdate(float factor, bool isFinished) override;
 };
 
-/// Forward removes it.
+/// Removes its effect at the end of a play forward, and makes it at the end of one backward.
 class TweenFinishDestroyEffect : public UITweenerEffect
 {
 public:
@@ -64,7 +64,7 @@ class TweenLoopEffect : public engine::UITweener
 public:
     std::string effectPath;
     float effectShowTime = 1;  // seconds until it shows
-    float effectStartTime = 1; // and for which it then does
+    float effectStartTime = 1; // seconds for which it then shows
 
     TweenLoopEffect();
     ~TweenLoopEffect() override;

@@ -5,7 +5,8 @@
 
 #include <optional>
 
-/// A tweener of a shader effect of its node's widget. It looks for that once, and does not see one that comes later.
+/// A tweener of a shader effect of its node's widget. The widget is looked for once, and one that comes later is not
+/// seen.
 template <class Kind, class Value, class Widget>
 class WidgetEffectTweener : public engine::ValueTweener<Kind, Value>
 {
@@ -23,7 +24,7 @@ private:
     mutable std::optional<engine::Ref<Widget>> mCached;
 };
 
-// The light that moves across a sprite. Without a sprite they read white, or 5.
+// Tweeners of the light that moves across a sprite. Without a sprite they read white, or 5.
 
 class TweenLightMoveColor : public WidgetEffectTweener<TweenLightMoveColor, engine::Color, engine::UIBasicSprite>
 {
@@ -62,7 +63,8 @@ protected:
     void OnUpdate(float factor, bool isFinished) override;
 };
 
-/// "_Process" of a texture's draw call, and so of all widgets in that. It reads 0 while the texture is not drawn.
+/// Changes "_Process" in the draw call of a texture, and so for all widgets in that. It reads 0 while the texture is
+/// not drawn.
 class TweenMoveConvexProcess : public WidgetEffectTweener<TweenMoveConvexProcess, float, engine::UITexture>
 {
 public:

@@ -4,7 +4,8 @@
 #include "engine/widgets/tween/uitweener.h"
 #include "ui/toolkit/uishadertexture.h"
 
-/// Numbers of a shader: in a renderer's own material, in a shader texture, or in both. They overshoot with the curve.
+/// Changes numbers of a shader: in a renderer's own material, in a shader texture, or in both. The numbers overshoot
+/// where the tween's curve does.
 class TweenShader : public engine::UITweener
 {
 public:
@@ -28,7 +29,7 @@ public:
     /// The factor that is shown.
     float value() const { return mfactor; }
     void value(float factor);
-    /// Nothing happens for an index that the list does not have.
+    /// Sets the start and the end of one of the numbers; does nothing for an index that the list does not have.
     void UpdateShaderParam(int paramIndex, float begin, float end);
 
     void Describe(engine::Fields& f) override;

@@ -71,7 +71,7 @@ private:
     engine::Sibling<engine::UILabel> mLabel;
 };
 
-/// For a cell of a list: its neighbours follow while it grows or shrinks.
+/// Scales a cell of a list, whose neighbours follow while it grows or shrinks.
 class TweenScaleForFitContent : public engine::TweenScale
 {
 public:

@@ -22,7 +22,7 @@ class ZoDlgChangeSpriteAnim : public ZoDlgFrameAnimationBase
 public:
     using Names = std::vector<std::string>;
 
-    /// None without an animation. New names count from the next Reset on.
+    /// The names of the frames; nil without an animation. New names count from the next Reset on.
     std::optional<Names> animSpriteNames() const;
     void animSpriteNames(const std::optional<Names>& names);
     void Reset();

@@ -8,7 +8,7 @@ class ZoDlgTweener : public ZoWivelObject
 public:
     using Method = engine::UITweener::Method;
 
-    /// Becomes the only one.
+    /// Sets the handler for the end of a play. It becomes the only one.
     void SetOnFinishedCallback(const Action& callback);
     void ResetToBeginning();
     void RestToEnd();

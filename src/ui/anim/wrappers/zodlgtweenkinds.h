@@ -104,7 +104,7 @@ class ZoDlgTweenTransform : public ZoDlgTweener
 {
 public:
     TWEEN_ENDS(Transform*);
-    // None changes nothing.
+    // These take the place of another object; null changes nothing.
     void SetFrom(ZoDlgObjectBase* start);
     void SetTo(ZoDlgObjectBase* end);
 };

@@ -93,7 +93,7 @@ public:
     {
         bool Test = false; // for the layout's preview
         RedPointType TestType = RedPointType::Red;
-        engine::Ref<engine::UIWidget> Target; // none: the button's own
+        engine::Ref<engine::UIWidget> Target; // null: the button's own
         RedPointPivot Pivot = RedPointPivot::TopRight;
         engine::vec3 PivotOffset{0};
         RedPointDepth DepthType = RedPointDepth::HigherThanTarget;
@@ -103,25 +103,26 @@ public:
     };
     struct SurroundEffectProperty
     {
-        bool EnableSurroundEffect = false; // the trail is hidden while the button moves
+        bool EnableSurroundEffect = false; // hides the trail while the button moves
         bool AddEffectOnStart = false;
         EffectSurroundType SurrondType = EffectSurroundType::Rect;
         float Speed = 1;
-        engine::Ref<engine::UIWidget> Target; // none: the button's own
+        engine::Ref<engine::UIWidget> Target; // null: the button's own
         std::vector<engine::vec3> Vertexes;
 
         void Describe(engine::Fields& f);
     };
-    /// Layouts call the lists "State1Changes" to "State20Changes".
+    /// The looks of the 20 custom states, each a list of changes. Layouts call the lists "State1Changes" to
+    /// "State20Changes".
     struct CustomStateChanges
     {
         CustomChangesState testState = CustomChangesState::None; // for the layout's preview
         bool test = false;
         std::array<SelectChange::List, 20> StateChanges;
 
-        /// Null for what is no state.
+        /// The changes of a state; null for what is no state.
         const SelectChange::List* GetChangesByButtonState(CustomChangesState state) const;
-        /// Takes back the current one, which becomes the next.
+        /// Takes back the changes of the current state and makes those of the next, which becomes the current one.
         void Switch(CustomChangesState& current, CustomChangesState next) const;
         void Describe(engine::Fields& f);
     };
@@ -131,7 +132,7 @@ public:
         SelectChange::List StateChanges;
 
         const SelectChange::List& GetStateChanges() const { return StateChanges; }
-        /// Those of the first group with that id; null when there is none.
+        /// The changes of the first group with that id; null when there is none.
         static const SelectChange::List* Find(const std::vector<CustomStateGroupSet>& groups, int groupID);
         void Describe(engine::Fields& f);
     };
@@ -142,13 +143,13 @@ public:
     static constexpr std::array RED_POINT_ICONS{"common_ico_warning",   "RedPoint",       "common_ico_yellow",
                                                 "common_ico_timelimit", "common_ico_new", "common_ico_lock"};
 
-    /// Neither gray nor highlight touches these.
+    // Graying and highlighting spare these widgets, and all below these parents.
     std::vector<engine::Ref<engine::UIWidget>> NoGrayWidgets;
     std::vector<engine::Ref<engine::Transform>> NoGrayWidgetParents;
-    /// The changes of the click configuration take the place of its own.
+    /// With this, the changes of the click configuration take the place of ClickChanges.
     bool WithDefaultEffect = true;
     SelectChange::List ClickChanges;
-    /// Off: being gray is a list of changes too.
+    /// Without this, the button shows that it is gray by GrayChanges, and its widgets keep their colours.
     bool WithDefaultGray = true;
     SelectChange::List GrayChanges;
     std::vector<CustomStateGroupSet> CustomChangeGroups;
@@ -175,7 +176,7 @@ public:
     void SetKeepPressTickCallback(const ButtonDelegate& callback);
     void SetOnDragOutSelfCallback(const ButtonDelegate& callback);
     void SetOnDragOverSelfCallback(const ButtonDelegate& callback);
-    /// Takes the clicks while it is locked.
+    /// Sets the callback that gets the clicks, and `data` with them, while the button is locked.
     void SetOnClickLockCallback(const ButtonLockDelegate& callback, const script::Value& data);
     ButtonDelegate GetOnClickCallback() const { return mCallbacks.click; }
     ButtonDelegate GetOnDoubleClickCallback() const { return mCallbacks.doubleClick; }
@@ -185,32 +186,33 @@ public:
     ButtonDelegate GetOnLongPressCallback() const { return mCallbacks.longPress; }
     ButtonDelegate GetKeepPressTickCallback() const { return mCallbacks.keepPressTick; }
 
-    // Only the event: no look, no timer.
+    // These only raise the event: the button's look does not change, and no timer starts.
     void SimulateClick();
     void SimulatePressDown();
     void SimulatePressUp(bool isOnBtn);
     void SimulateLongPress();
 
     // States
-    /// What an earlier lock has done stays.
+    /// Sends clicks to the lock callback instead, and shows that as `lockType` says. What an earlier lock has done
+    /// stays.
     void LockClick(LockType lockType);
     void UnlockClick();
     virtual void SetEnable(bool isEnable, bool setGray = true);
     virtual bool IsEnable() const;
-    /// Gray and highlight reach the widgets that were below it at the first of them.
+    /// Grays the widgets below the button. Only those that were there at the first graying or highlighting are reached.
     virtual void SetGray(bool isGray, bool forceSet = false);
     bool IsGray() const;
     void SetHighlight(bool isHighlight);
     bool IsHighlight() const;
     bool NoGrayContains(const engine::UIWidget* widget) const;
-    /// For a cell that is used again: the looks go, the answers of IsGray and IsHighlight stay.
+    /// Takes all looks back, for a cell that is used again. IsGray and IsHighlight keep their answers.
     virtual void ClearAllChanges();
     virtual std::string GetDefaultSoundName() const;
 
     // The badge
-    /// While the target is inactive the request waits for the button's next enable.
+    /// Shows or hides the badge. While the badge's target is inactive, the request waits for the button's next enable.
     void ShowRedPoint(bool isShow, RedPointType type = RedPointType::Red);
-    /// Of the last request that had to wait.
+    /// The badge's type in the last request that had to wait, which is not always the one that shows.
     RedPointType GetRedPointType() const;
     bool IsRedPointNodeShow() const;
     engine::Transform* GetRedPointParent();
@@ -222,10 +224,10 @@ public:
     void ShowSurroundEffect(bool isShow);
     void ShowEffectNode(bool isShow);
     bool HasEffect() const;
-    /// The trail is switched on, though its node may be hidden for now.
+    /// Whether the trail is switched on; its node may be hidden for now.
     bool IsSurrounded() const { return mIsSurrounded; }
 
-    // Custom states: one at a time. A group is only ever applied.
+    // Custom states. A button is in one of them at a time. The changes of a group are made, but never taken back.
     void SetCustomState(CustomChangesState state);
     CustomChangesState GetCustomState() const;
     void SetCustomStateByGroupID(int groupID);

@@ -179,7 +179,7 @@ void DlgButton::CreateEffectNodes()
     ZoDraxTools::SetChildIdentity(target, mEffectNode);
     mMoveAlongNode = ZoDraxTools::NewStellet("MoveAlongNode");
     ZoDraxTools::SetChildIdentity(mEffectNode, mMoveAlongNode);
-    // In full, since the manager would take it for a name inside the UI effects' folder.
+    // The path is given in full, since the manager would take it for a name inside the UI effects' folder.
     UIManager::Instance().AddEffect(
         std::string(ContentLayout::msResourcesPath) + EFFECT_PATH + ContentLayout::PrefabExt, mMoveAlongNode.Get(), {});
 }

@@ -2,7 +2,8 @@
 
 #include "ui/controls/buttons/dlgbutton.h"
 
-/// A button that is on or off. Every click flips it, also one that the button itself drops or takes as locked.
+/// A button that is on or off. Every click flips it, even one that the button ignores as too fast or takes while it is
+/// locked.
 class DlgCheckBox : public DlgButton
 {
 public:
@@ -10,9 +11,9 @@ public:
 
     SelectChange::List CheckedChanges;
     bool DefaultChecked = false;
-    bool isClickSetCheck = true; // on again when it is created
+    bool isClickSetCheck = true; // whether clicks flip it; true again when the box is created
 
-    /// Also for the state that it has already.
+    /// Sets the state. The looks are set and the callback comes even when the box has that state already.
     void SetChecked(bool isChecked, bool invokeCallback = true);
     bool IsChecked() const;
     void SetDefaultChecked();

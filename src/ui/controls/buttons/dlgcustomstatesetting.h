@@ -2,7 +2,7 @@
 
 #include "ui/controls/buttons/dlgbutton.h"
 
-/// A button's custom states for a node that is no button.
+/// Gives a node that is no button the custom states of a button.
 class DlgCustomStateSetting : public DlgViewBaseSetting
 {
 public:

@@ -18,7 +18,7 @@ public:
     void StopMove();
     virtual void Reset();
     virtual float GetSpeed() const;
-    /// Its own node; while that is off it stands still.
+    /// Switches the component's own node on or off. While it is off, the target stands still.
     void Show(bool isShow);
 
     vec3 GetPosition() const;
@@ -34,11 +34,11 @@ protected:
     virtual void ApplyDelta(float seconds) = 0;
     engine::Transform& Target() const { return mTarget ? *mTarget : GetTransform(); }
 
-    engine::Ref<engine::Transform> mTarget; // none: the own node
+    engine::Ref<engine::Transform> mTarget; // null: the own node
     bool mIsMoving = false;
 };
 
-/// Clockwise, `Speed` turns a second, with the node's up axis pointing outward.
+/// Moves the target clockwise round a circle, `Speed` turns a second, with its up axis pointing outward.
 class MoveAlongCircle : public MoveAlongBase
 {
 public:
@@ -51,7 +51,8 @@ protected:
     void ApplyDelta(float seconds) override;
 };
 
-/// From corner to corner, resting on each for the rest of its frame. Two equal ones in a row stop it.
+/// Moves the target from corner to corner. It stays on each corner until the next frame, and stops for good where two
+/// corners in a row are equal.
 class MoveAlongPolygon : public MoveAlongBase
 {
 public:
@@ -62,7 +63,7 @@ public:
 
     void InitVertexes(const std::vector<vec3>& vertexes);
     void StartMove() override;
-    /// To the first corner; the edge that it is on stays.
+    /// Puts the target on the first corner. It goes on in the direction of the edge that it was on.
     void Reset() override;
     float GetSpeed() const override;
 

@@ -193,7 +193,7 @@ void SelectChange::Capture()
     }
 }
 
-/// Each of these knows the kinds that are meant for it.
+/// Each of the steps below handles only the kinds that are meant for it.
 void SelectChange::Apply(bool isSelected)
 {
     ApplyToNode(isSelected);

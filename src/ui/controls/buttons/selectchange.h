@@ -19,8 +19,8 @@ class UITexture;
 class UIWidget;
 } // namespace engine
 
-/// One change to the look of a node, made while something is pressed, checked or selected and taken back afterwards.
-/// It holds the components of its target, so their owner empties its lists when it dies.
+/// One change to the look of a node, made while something is pressed, checked or selected and taken back afterwards. A
+/// change holds the components of its target, so whoever owns a list of changes empties it when it dies.
 class SelectChange : public engine::Counted
 {
 public:
@@ -46,7 +46,7 @@ public:
         ChangeSpriteSuffix,
         ChangeIntensity,
         TweenSelect,
-        // But for LightMove, these write the same when deselected.
+        // Except for LightMove, the kinds from here on do the same when they are made and when they are taken back.
         CustomGroupID,
         ChangeGray,
         CancelChangeGray,
@@ -75,19 +75,20 @@ public:
 
     static void ApplyClickChanges(const List& clickChanges, bool isChange);
     static bool HasHighlightChange(const List& clickChanges);
-    /// The changes of the click configuration; they have no target.
+    /// The changes of the click configuration. They have no target yet.
     static List ParseClickChanges(StringsMap* stringsMap);
 
     void SetTarget(engine::Transform* target);
-    /// What is written back is the target's look at the first call.
+    /// Makes the change or takes it back. It restores the look that the target had at the first call.
     void Select(bool isSelected);
     bool IsHighlight() const;
-    /// Without target, alpha and saved look.
+    /// A copy without the target, the alpha and the saved look.
     engine::Ref<SelectChange> Clone() const;
 
     /// Makes the target the one marker that all cells of a list share; it waits under `parent` while none has it.
     void InitActiveObjOriInfo(engine::Transform* parent);
-    /// Only the shared marker, or else only a TweenSelect change.
+    /// Makes or takes back a change that shows a marker (ActiveObj or TweenSelect), and ignores others. With
+    /// `isActiveObj` false only TweenSelect counts.
     void SelectActiveObjOrOthers(bool isActiveObj, bool isSelected);
 
     void Describe(engine::Fields& f);

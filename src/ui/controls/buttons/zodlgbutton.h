@@ -26,8 +26,9 @@ public:
 
     virtual void SetEnable(bool isEnable, bool setGray = true);
     virtual bool IsEnable() const;
-    /// After both its script hears whether it is shown.
+    /// Locks the button's clicks, and then tells its script whether the button shows.
     void LockClick(DlgButton::LockType lockType);
+    /// Takes the last lock back, and then tells the button's script whether it shows.
     void UnlockClick();
     void SetGray(bool isGray) override;
     bool IsGray() const override;

@@ -12,7 +12,7 @@ class ZoDlgDragDropItem : public ZoWivelObject
 {
 public:
     void SetDragReleaseCallback(const Action& callback);
-    // A new wrapper each time; none over nothing.
+    // What lies under the finger or at a point, in a new wrapper each time; null when nothing does.
     engine::Ref<ZoDlgStellet> GetCurrentHoveredObject();
     engine::Ref<ZoDlgStellet> GetSpecifiedPosHoveredObject(const engine::vec2& touchPos);
 

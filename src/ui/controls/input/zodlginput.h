@@ -5,7 +5,7 @@
 
 #include <optional>
 
-/// A text field. Its handlers take the place of the layout's, and stay when the wrapper goes.
+/// A text field. Handlers that scripts set take the place of the layout's, and stay when the wrapper goes.
 class ZoDlgInput : public ZoWivelObject
 {
 public:
@@ -16,7 +16,7 @@ public:
     bool isSelected() const;
     void isSelected(bool selected);
     void RemoveFocus();
-    /// Whether touches reach it.
+    /// Switches whether touches reach the text field.
     void EnableInput(bool enabled);
     void UpdateLabel();
     void SetCharacterLimit(int charLimit);

@@ -6,7 +6,7 @@
 class ZoDlgSlider : public ZoWivelObject
 {
 public:
-    /// 0 to 1.
+    /// Where the slider stands, from 0 to 1.
     float value() const;
     void value(float newValue);
     float alpha() const;
@@ -24,10 +24,10 @@ public:
     void GetForegroundLocalPositionFloat3(float& x, float& y, float& z) const;
 
     void SetDragFinished(const Action& handler);
-    /// It becomes the only one.
+    /// Sets the handler for changes of the value. It becomes the only one.
     void AddOnChangeEventDelegate(const Action& callback);
     void ClearOnChangeEventDelegate();
-    /// True while the finger is on anything but the thumb.
+    /// True while the finger is on anything but the slider's thumb.
     bool IsThumbSlider() const;
 
     void OnCreate() override;

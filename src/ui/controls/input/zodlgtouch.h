@@ -31,7 +31,7 @@ public:
     void RefreshDragMove();
 
     bool IsUseCustomDirection() const;
-    /// Needs both.
+    /// Sets the two ends of the content that is dragged along the custom direction. Nothing happens without both.
     void SetCustomContentStartAndEnd(ZoDlgObjectBase* contentStart, ZoDlgObjectBase* contentEnd);
     vec3 GetCustomMoveDirection() const;
     vec3 GetCustomAreaStartPosition(bool isWorldSpace) const;

@@ -7,18 +7,18 @@
 class DlgBgContent : public DlgViewBaseSetting
 {
 public:
-    engine::Ref<engine::UIWidget> bg; // none: the node's own
-    /// Neither the background's node nor one above it.
+    engine::Ref<engine::UIWidget> bg; // null: the node's own
+    /// The node whose widgets the background encloses. It must be neither the background's node nor one above that.
     engine::Ref<engine::Transform> targetRoot;
-    /// Added to the edges: a margin on the left or at the bottom is negative.
+    /// Added to the places of the edges, so a margin on the left or at the bottom is a negative number.
     int padLeft = 0, padRight = 0, padBottom = 0, padTop = 0;
     bool ignoreDisabled = true;
-    /// In every frame.
+    /// Whether the background is fitted anew in every frame.
     bool autoUpdate = true;
 
-    /// Now, or when the node is next active.
+    /// Fits the background now, or when the node is next active.
     void UpdateBgContent();
-    // From the next update on.
+    // These count from the next update on.
     void SetPadLeft(int pad);
     void SetPadRight(int pad);
     void SetPadBottom(int pad);

@@ -9,25 +9,25 @@ class DlgBgLabel : public DlgViewBaseSetting
 public:
     engine::Ref<engine::UIWidget> bg;
     engine::Ref<engine::UILabel> label;
-    // These count as they are when it is created.
+    // Only the values that these have when the node is created count.
     int padLeft = 22, padRight = 0, padBottom = 0, padTop = 40;
     int maxLength = 100; // the label's width
-    /// Off: only the background's height follows the text.
+    /// Whether the background's width follows the text too, and not only its height.
     bool autoWidth = true;
     engine::UIWidget::Pivot Pivot = engine::UIWidget::Pivot::TopLeft;
 
     virtual void SetText(const std::string& text);
-    /// Fits the background: to the text, and to a size without the paddings.
+    // Fits the background to the text, or to a size, to which the paddings are added.
     virtual void SetWidget();
     void SetWidget(int width, int height);
-    // Of the background.
+    // The size of the background
     int GetHeight() const;
     int GetWidth() const;
     void SetBgColor(const engine::Color& color);
     void ShowBg(bool isShow);
     void ApplyMaxLength();
     void InitOffset();
-    /// From the label to the background.
+    /// The way from the label's node to the background's.
     engine::vec3 GetOffByPivot(engine::UIWidget::Pivot pivot) const;
 
     void Tick() override;
@@ -35,7 +35,7 @@ public:
     void Describe(engine::Fields& f) override;
 
 protected:
-    /// Beside the label's node, which stands at its parent's origin.
+    /// Places the background beside the label's node, which stands at its parent's origin.
     void PlaceBg(engine::UIWidget::Pivot pivot);
 
     int mOriBgWidth = 0, mOffsetHeight = 0, mOffsetWidth = 0;

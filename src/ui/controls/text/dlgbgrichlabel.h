@@ -7,10 +7,10 @@
 class DlgBgRichLabel : public DlgBgLabel
 {
 public:
-    /// Is moved so that the block stands by the pivot; may be none.
+    /// The node that is moved so that the whole block stands by the pivot; may be null.
     engine::Ref<engine::Transform> Offset;
     float SpriteAnimDeltaTime = 0.2f;
-    /// For the layout's preview, outside the game.
+    /// Shows TestLabel in the layout's preview, outside the game.
     bool TestOnStart = false;
     std::string TestLabel = "test";
 
@@ -20,9 +20,9 @@ public:
     using DlgBgLabel::SetWidget;
     void SetWidget() override;
     engine::vec3 GetOffsetPositionByPivot(int width, int height) const;
-    /// For the next text.
+    /// Sets the atlas of the pictures inside the text, from the next text on.
     void SetAtlas(engine::UIAtlas* atlas);
-    /// Only moves the background's node: under the offset node, or else under its own.
+    /// Only moves the background's node: under the offset node, or without `isAutoWidth` under this setting's own.
     void SetAutoWidth(bool isAutoWidth);
     void BeginTypewriterEffect();
     void FinishTypewriterEffect();

@@ -25,11 +25,12 @@ public:
     void ShowBg(bool isShow);
     void SetBgVisual(bool isShow);
 
-    // Outside those that are there; none for a side without a template. Without an atlas it is the template's.
+    // These put a sprite outside those that are there, and return null for a side without a template. Without an atlas
+    // the sprite takes the template's.
     UISprite* AddLeftSp(const std::string& spriteName, engine::UIAtlas* atlas);
     UISprite* AddRightSp(const std::string& spriteName, engine::UIAtlas* atlas);
     void RemoveSp(UISprite* sprite);
-    /// The node stays where it is.
+    /// Removes all sprites. The row is not centred anew.
     void Clear();
     void AlignCenter();
 

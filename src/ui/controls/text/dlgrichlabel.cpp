@@ -27,7 +27,8 @@ FORWARD_QUERY(DlgRichLabel, mTextProc.Get, bool, IsPlayingTypewritingEffect, fal
 FORWARD_AS(DlgRichLabel, Processing, SetTypewriterFinishCallBack, (const engine::Callback<void()>& callback),
            TypewriterFinishCallBack = callback, callback)
 
-/// Also before the first text, which may wait for the node to be active.
+/// Makes the text's layout if it is missing: scripts may ask for it before the first text, which may wait for the node
+/// to be active.
 RichTextProcessing* DlgRichLabel::Processing()
 {
     Init();

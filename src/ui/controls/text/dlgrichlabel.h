@@ -8,7 +8,7 @@ class DlgRichLabel : public DlgViewBaseSetting
 {
 public:
     engine::Ref<engine::UIAtlas> atlas; // of the pictures inside the text
-    // These three count as they are at the first Init.
+    // Only the values that these three have at the first Init count.
     float spriteAnimDeltaTime = 0.2f;
     RichTextProcessing::SpriteSize spriteSize;
     bool UseResPool = true;
@@ -18,21 +18,21 @@ public:
     DlgRichLabel();
     ~DlgRichLabel() override;
 
-    /// Fills what is still missing.
+    /// Prepares whatever is still missing to show a text.
     void Init();
-    /// It shows now, or when the node is next active.
+    /// Shows a text now, or when the node is next active.
     void SetText(const std::string& text);
     int GetHeight() const;
     int GetWidth() const;
     void SetLocalPosition(const engine::vec3& localPos, bool updateOriginalPosition);
     engine::vec3 GetOffsetPositionByPivot() const;
-    /// From the point of a block that the pivot names to its top left corner.
+    /// The way from the point of a block that the pivot names to its top left corner.
     static engine::vec3 OffsetByPivot(engine::UIWidget::Pivot pivot, const engine::vec2& size);
 
     void BeginTypewriterEffect();
     void FinishTypewriterEffect();
     bool IsPlayingTypewritingEffect() const;
-    /// Counts only before the first text.
+    /// Sets the speed of the reveal. It counts only before the first text.
     void SetTypewriterEffectSpeed(int charsPerSecond);
     void SetTypewriterFinishCallBack(const engine::Callback<void()>& callback);
 

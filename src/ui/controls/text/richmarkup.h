@@ -28,7 +28,8 @@ class CarriedSymbols
 {
 public:
     void Read(std::string_view text);
-    /// The piece with those before it that can show in it. Colours nest, but only as many as it ends come to the top.
+    /// A piece of text with the symbols before it that can show in it. Of nested colours these are the current one, and
+    /// one more for each colour that the piece ends.
     std::string Before(std::string_view piece) const;
 
 private:
@@ -54,8 +55,9 @@ public:
     static constexpr int LARGEST_FONT_SIZE = 500;
 
     static std::vector<RichTextStruct> Analyze(const std::string& text);
-    /// The bytes that the symbols at the start of a text take.
+    /// How many bytes the symbols at the start of a text take.
     static std::size_t LeadingSymbols(std::string_view text);
-    /// Where to cut so that no word is split, when so many bytes fit; 0 when the first word is the one.
+    /// Where to cut a text of which `fitting` bytes fit on the line, so that no word is split; 0 when its first word is
+    /// too long.
     static std::size_t WordBreak(std::string_view text, std::size_t fitting);
 };

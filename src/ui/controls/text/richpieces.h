@@ -21,14 +21,15 @@ public:
 
     /// Makes what is missing of the templates, the pools and the node "Content".
     void Prepare(engine::Node& owner, bool usesPools);
-    /// Both are inactive and like their template.
+    // A new piece, which is inactive and like its template
     engine::UILabel* NewLabel();
     engine::UISprite* NewSprite();
-    /// Takes back all that stand under "Content".
+    /// Takes back all pieces, which stand under "Content".
     void ClearChild();
+    /// Lets go of the templates, the pools and the node "Content".
     void Clear();
 
-    /// The template's; may be none.
+    /// The typewriter of the label template; may be null.
     engine::TypewriterEffect* SourceTypewriter() const;
 
 private:

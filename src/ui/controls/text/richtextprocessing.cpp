@@ -232,7 +232,7 @@ void RichTextProcessing::StartLine()
     mRichLineList.emplace_back();
 }
 
-/// At the pen, which moves on even for a picture that is missing.
+/// Adds a piece to the end of the line, which grows even for a picture that is missing.
 void RichTextProcessing::AddStelletToLine(engine::UIWidget& widget, RichTextInfoType type, float width)
 {
     HOOK_VOID(this, widget, type, width);
@@ -276,7 +276,7 @@ void RichTextProcessing::Sort()
     }
 }
 
-/// An empty one is as high as the font.
+/// The height of a line; an empty one is as high as the font.
 int RichTextProcessing::HeightOf(const RichLine& line) const
 {
     return line.height < 1 ? mLabelHeight : line.height;

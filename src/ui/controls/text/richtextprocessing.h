@@ -26,7 +26,7 @@ public:
         SpriteSizeType sizeType = SpriteSizeType::Original;
         engine::vec2 customSize{0};
         int localYOffset = 0; // for custom sizes
-        /// Other than 1: resized text is raised by this share of its height.
+        /// Resized text is raised by this share of its height; but at 1 it is not raised.
         float resizeTextFactor = 0;
 
         void Describe(engine::Fields& f);
@@ -43,7 +43,7 @@ public:
         bool IsSprite() const;
         void SetLocalPosition(float x, float y);
         int GetHeight() const;
-        // The piece gets a typewriter with the first of these.
+        // These give the piece a typewriter when it has none.
         void BeginTypewriterEffect();
         void FinishTypewriterEffect();
         bool IsPlayingTypewriterEffect();
@@ -58,28 +58,29 @@ public:
         std::vector<engine::Ref<RichWidget>> richWidgetList;
     };
 
-    /// Labels are kept for the next text. Set before the first one.
+    /// Whether labels are kept for the next text. To be set before the first one.
     bool UseResPool = true;
     engine::Callback<void()> TypewriterFinishCallBack;
 
-    /// Short lines are aligned by the pivot. An empty text keeps the old pieces.
+    /// Lays out a new text, with short lines aligned by the pivot. An empty text changes nothing.
     void SetText(const std::string& text, engine::UIAtlas* atlas, Pivot pivot);
     int GetHeight() const;
     int GetWidth() const;
     const std::vector<RichLine>& Lines() const { return mRichLineList; }
 
-    // For the sprites of later texts
+    // These count for the sprites of later texts
     float SpriteAnimDeltaTime() const { return mSpriteAnimDeltaTime; }
     void SpriteAnimDeltaTime(float seconds) { mSpriteAnimDeltaTime = seconds; }
     void SetSpriteSize(const SpriteSize& spriteSize);
 
     // The reveal
-    /// One that is running is dropped without its callback. It takes real time, and waits while its node is hidden.
+    /// Hides the text and reveals it piece by piece, in real time; this waits while the node is hidden. A reveal that
+    /// is still running is dropped without its callback.
     void BeginTypewriterEffect();
-    /// Calls back whether one is running or not.
+    /// Shows the whole text at once. The callback comes whether a reveal is running or not.
     void FinishTypewriterEffect();
     bool IsPlayingTypewritingEffect() const;
-    /// Seconds; also the pause before each piece.
+    /// The seconds that a character takes in a reveal; also the pause before each piece.
     float GetCharTypewritingTime() const;
     void ShowAll(bool isShow);
 
@@ -115,7 +116,7 @@ private:
 
     RichPieces mPieces;
     std::vector<RichLine> mRichLineList;
-    float mPositionX = 0; // the pen
+    float mPositionX = 0; // where the next piece goes on its line
     engine::Ref<engine::UIAtlas> mAtlas;
     Pivot mPivot = Pivot::Center;
     std::optional<SpriteSize> mSpriteSize;

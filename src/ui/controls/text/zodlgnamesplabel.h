@@ -4,7 +4,8 @@
 #include "ui/controls/widgets/zodlgsprite.h"
 #include "ui/dialog/object/zodlgviewbase.h"
 
-/// It releases the wrappers of the sprites that it still has; those that were removed are the script's.
+/// The wrapper of a name with sprites. It releases the wrappers of the sprites that it still has; those of removed
+/// sprites belong to the script.
 class ZoDlgNameSpLabel : public ZoDlgViewBase
 {
 public:

@@ -14,7 +14,7 @@ namespace
 const auto registeredTextureView =
     engine::Register<Dlg3DTextureViewSetting>("Dlg3DTextureViewSetting").Base<DlgCustomObjectSetting>();
 
-/// The lower bound wins where the two cross.
+/// Keeps a corner of the window between two bounds. The lower one wins where they cross.
 void KeepCornerBetween(engine::Node& corner, const engine::vec3& low, const engine::vec3& high)
 {
     const engine::vec3 before = corner.GetTransform().Position();

@@ -13,25 +13,26 @@ public:
 
     engine::Ref<engine::UITexture> texture;
     engine::Ref<engine::Node> bottomLeft, topRight;
-    /// The widget is neither moved nor cut.
+    /// With this, the widget is neither moved nor cut down.
     bool freeMode = false;
     bool isOpaque = false;
     bool keepScreenRatio = false;
     bool customLight = false;
 
-    /// In pixels.
+    /// The size of the render texture, in pixels.
     vec2 GetRendererTextureSize() const;
-    /// In UI units.
+    /// The size of the widget, in UI units.
     vec2 GetUITextureSize() const;
     void InitTexture();
 
-    // All points are the world's.
+    // All points below are points in the world.
     void GetViewPoint(vec3& min, vec3& max) const;
     /// Keeps the window on the screen.
     void KeepViewValid();
     /// Moves the widget over the window and cuts it down to that.
     void KeepViewInTexture();
-    /// Only moves it, and reads its corners again. True when the window lay inside it already.
+    /// Only moves the widget over the window, and then reads the widget's two corners again. True when the window lay
+    /// inside it already.
     bool KeepViewInTexture(vec3& minPointTexture, vec3& maxPointTexture, const vec3& minPointView,
                            const vec3& maxPointView, float widthTexture, float heightTexture);
 

@@ -3,7 +3,7 @@
 #include "ui/anim/input/ui3dcontroller.h"
 #include "ui/dialog/object/zowivelobject.h"
 
-/// For a piece of UI that stands in the world.
+/// The wrapper of a piece of UI that stands in the world.
 class ZoDlg3DController : public ZoWivelObject
 {
 public:
@@ -12,7 +12,7 @@ public:
     void SetIsKeepScale(bool isKeepScale);
     void SetEnabled(bool isEnabled);
     void ForceUpdate();
-    /// It goes by the camera of the 3D views, and not by the game's.
+    /// Makes the piece follow the camera of the 3D views, and not the game's.
     void Set3DTextureTargetCamera();
 
 private:

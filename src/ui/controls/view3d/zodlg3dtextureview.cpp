@@ -117,7 +117,7 @@ void ZoDlg3DTextureView::Release3DTextureView()
     HandOver();
 }
 
-/// To the next view on the stack that can be seen.
+/// Hands the render texture to the next view on the stack that can be seen.
 void ZoDlg3DTextureView::HandOver()
 {
     if (texture)

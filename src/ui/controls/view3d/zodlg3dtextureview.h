@@ -14,15 +14,17 @@ public:
     engine::Ref<ZoDlgTexture> texture;
     engine::Ref<ZoDlgStellet> bottomLeft, topRight;
 
-    // For the next render texture.
+    /// Sets how many samples a pixel has, from the next render texture on.
     static void SetAntiAliasingLevel(int level);
+    /// Sets the bits of the depth buffer, from the next render texture on.
     static void SetDepthBuffer(int depth);
+    /// Scales the size of the render texture, from the next one on.
     static void SetTextureSizeScale(float scale);
     void SetIsHDRFormat(bool isHDR);
 
-    /// Takes the texture. A view that does so twice must let go twice.
+    /// Takes the shared render texture for this view. A view that takes it twice must release it twice.
     void Init3DTextureView();
-    /// Only for the view that has it.
+    /// Hands the render texture back to the view before, if this view has it.
     void Release3DTextureView();
     static engine::RenderTexture* GetCurRenderTexture();
     static void ReleaseRenderTexture();

@@ -5,6 +5,6 @@
 class ZoDlgCustomObject : public ZoDlgViewBase
 {
 public:
-    /// Its node, at the end of the frame.
+    /// Destroys the object's node at the end of the frame.
     void DestroyCustomObject();
 };

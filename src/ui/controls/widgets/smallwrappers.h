@@ -29,7 +29,7 @@ public:
     void Stop();
     bool resetOnPlay() const;
     void resetOnPlay(bool value);
-    /// In the place of all others, the layout's too.
+    /// Sets the handler for the end, in the place of all others, the layout's too.
     void SetOnFinishedCallback(const Action& callback);
 
 private:

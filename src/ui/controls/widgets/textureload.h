@@ -18,13 +18,14 @@ public:
 
     /// The picture in full resolution and in the current language.
     static std::string PathOf(const std::string& path);
-    /// From the resource manager, with the reference in `hold`, or else from the built-in resources.
+    /// Loads a texture at once: from the resource manager, whose reference goes into `hold`, or else from the built-in
+    /// resources.
     static engine::Ref<engine::Object> LoadNow(AssetHold& hold, const std::string& path, bool isFromBundle);
-    /// How many widgets wait.
+    /// How many widgets wait for a texture.
     static std::size_t Count() { return Latest().size(); }
 
     void Begin(const engine::Object& widget, const std::string& path);
-    /// True, once, when the widget waits for that path.
+    /// Whether the widget waits for that path. When it does, it stops waiting.
     bool Take(const engine::Object& widget, const std::string& path);
     /// The widget stops waiting, unless another load has begun since.
     void End();
@@ -36,7 +37,7 @@ private:
         const TextureLoad* by;
     };
 
-    /// By instance id, so that it keeps no widget in memory.
+    /// What each widget waits for, by its instance id, so that no widget is kept in memory.
     static std::unordered_map<std::int32_t, Awaited>& Latest();
 
     std::int32_t mWidget = 0;

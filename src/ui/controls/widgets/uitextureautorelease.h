@@ -14,7 +14,7 @@ public:
     void Init(ZoDlgTexture* dlgTexture);
 
 protected:
-    /// Unlike the destroy callback this comes for a node that was never active too.
+    /// Gives the texture back. Unlike the destroy callback this also comes for a node that was never active.
     void Dead() override;
 
 private:

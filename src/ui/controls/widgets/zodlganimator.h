@@ -18,7 +18,7 @@ public:
         Layer_num
     };
 
-    // What the controller that all of them share must have. Scripts may change these.
+    // The names that the controller shared by all these animators must have. Scripts may change them.
     static inline std::string STATE_NAME1 = "State1", STATE_NAME2 = "State2";
     static inline std::int32_t HASH_STATE_NAME1 = engine::NameHash("State1"),
                                HASH_STATE_NAME2 = engine::NameHash("State2");
@@ -28,12 +28,12 @@ public:
         "Assets&Resources&Interface&Dependency&Animation&DlgCommonAnimController.controller";
     static inline std::string CLIP_NAME_PATH = "Assets&Resources&Interface&Dependency&Animation&{0}.anim";
 
-    /// It starts when the clip is loaded, so the answer is always false. Throws for a layer other than 0 and 1.
+    /// Plays a clip as soon as it is loaded, so the answer is always false. Throws for a layer other than 0 and 1.
     bool PlayAnimation(const std::string& name, int layer, float time);
-    // False without an animator.
+    // These return false without an animator.
     bool StopAnimaion(Enum_Layer layer);
     bool StopAllAnimation();
-    /// Always none.
+    /// Always null.
     engine::Clip* GetAnimClip(const std::string& name) const;
 
     void OnCreate() override;
@@ -44,7 +44,7 @@ private:
     {
         int Layer = 0, CurStateIndex = 0;
         std::string StateClipName1, StateClipName2;
-        std::string ClipPath; // asked for last
+        std::string ClipPath; // the clip that was asked for last
         float TransTime = 0;
         std::array<AssetHold, 2> clips; // in its two states
 

@@ -23,11 +23,12 @@ public:
     void fillAmountYMin(float value);
     float fillAmountYMax() const;
     void fillAmountYMax(float value);
-    /// As it is drawn.
+    /// The width at which the sprite is drawn.
     int curWidth() const;
+    /// The height at which the sprite is drawn.
     int curHeight() const;
     Sprite::EffectType effectType() const;
-    /// The node's light tween runs while there is an effect.
+    /// Sets the effect. The node's light tween runs while there is one.
     void effectType(Sprite::EffectType value);
 
 private:

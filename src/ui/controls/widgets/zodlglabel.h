@@ -21,8 +21,9 @@ public:
 
     std::optional<std::string> text() const;
     void text(const std::string& value);
-    /// Each skips the number that it was given last, whatever the text is by now.
+    /// Shows a number. The number that it was given last is skipped, whatever the text is by now.
     void textFloat(float value);
+    /// Shows a whole number. The number that it was given last is skipped, whatever the text is by now.
     void textInt(int value);
 
     void fontSize(int value);
@@ -47,7 +48,7 @@ public:
     Color thirdEffectColor() const;
     void thirdEffectColor(Color value);
 
-    // The node gets a typewriter with the first of these.
+    // These give the node a typewriter when it has none.
     void SetTypewriterEffectSpeed(int charsPerSecond);
     void BeginTypewriterEffect();
     void FinishTypewriterEffect();

@@ -25,7 +25,7 @@ public:
     // The main texture. The old one shows until the new one is there.
     void LoadTexture(const std::string& path, const LoadMainTextureDelegate& callback);
     engine::Ref<engine::Object> LoadTextureSync(const std::string& path, bool isFromBundle);
-    /// The shader's further textures, unless the layout's are loaded. The callback comes with each one.
+    /// Loads the shader's further textures, unless the layout's are loaded already. The callback comes with each one.
     void SetTextureValues(const std::optional<std::vector<std::string>>& texPaths, const LoadTextureDelegate& callback);
     void ReleaseTexture();
 
@@ -34,7 +34,7 @@ public:
 
 private:
     UIShaderTexture* mShaderTexture() const;
-    /// Rewrites the path; false when there is nothing to load.
+    /// Turns the path into that of the full picture in the current language; false when there is nothing to load.
     bool CheckLoadTexture(std::string& path, bool isForMainTexture);
     void SetMainTexture(const std::string& path, const engine::Ref<engine::Object>& loaded);
     void OnMainTextureLoaded(const std::string& path, const engine::Ref<engine::Object>& loaded);
@@ -44,9 +44,9 @@ private:
     std::string mMainPath;
     TextureLoad mMainLoad;
     AssetHold mMainHold;
-    std::vector<AssetHold> mOvertaken; // by a load at once; their callback still comes
+    std::vector<AssetHold> mOvertaken; // loads that a LoadTextureSync has overtaken; their callbacks still come
     std::map<std::string, AssetHold> mPaths;
-    int mLists = 0; // a callback may set the next one
+    int mLists = 0; // counts the lists of textures, since a callback may set the next one
     LoadMainTextureDelegate mLoadMainTexCallback;
     LoadTextureDelegate mLoadCallback;
 };

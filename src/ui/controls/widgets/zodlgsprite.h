@@ -15,9 +15,9 @@ public:
     Color gradientBottom() const;
     void gradientBottom(Color value);
 
-    /// To the size of its picture.
+    /// Gives the sprite the size of its picture.
     void Snap(bool keepScale);
-    /// "icon_1" plays on with icon_2 and so on, so many seconds a frame.
+    /// Plays the pictures "icon_1", "icon_2" and so on one after another, each for so many seconds.
     void MakeDynamic(float animDeltaTime);
     engine::UISprite* GetUISprite(bool showErrorLog) const;
 

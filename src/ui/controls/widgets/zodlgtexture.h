@@ -21,14 +21,15 @@ public:
     Color gradientBottom() const;
     void gradientBottom(Color value);
     engine::UITexture* GetUITexture() const;
-    /// To the size of its picture.
+    /// Gives the widget the size of its picture.
     void Snap();
 
-    // For the path that it has or awaits already they do nothing. The callback comes only with a picture.
+    // These do nothing for the path that the widget has or awaits already.
+    /// Loads a picture and shows it. The callback comes only if there is such a picture.
     void LoadTexture(const std::string& path, const LoadTextureDelegate& callback);
     void LoadTextureFromStreamingAssets(const std::string& path, const LoadTextureDelegate& callback);
     engine::Ref<engine::Object> LoadTextureSync(const std::string& path, bool isFromBundle);
-    /// "fx_1.png" plays on with fx_2.png and so on, so many seconds a frame.
+    /// Plays the pictures "fx_1.png", "fx_2.png" and so on one after another, each for so many seconds.
     void MakeDynamic(float animDeltaTime);
     void ReleaseTexture();
 
@@ -43,7 +44,7 @@ private:
     };
 
     engine::UITexture* mTexture() const { return Wrapped<engine::UITexture>(); }
-    /// Rewrites the path; false when there is nothing to load.
+    /// Turns the path into that of the full picture in the current language; false when there is nothing to load.
     bool CheckLoadTexture(std::string& path);
     void SetTexture(const std::string& path, const engine::Ref<engine::Object>& loaded);
     void OnTextureLoaded(const std::string& path, const engine::Ref<engine::Object>& loaded);
@@ -53,7 +54,7 @@ private:
     std::string mPath;
     TextureLoad mLoad;
     AssetHold mHold;
-    Streamed mStreamed = Streamed::No; // files beside the application are counted apart
+    Streamed mStreamed = Streamed::No; // references to files beside the application are counted apart
     LoadTextureDelegate mLoadCallback;
     bool mIsDynamic = false;
 };

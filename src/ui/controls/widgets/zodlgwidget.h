@@ -51,7 +51,7 @@ public:
     Color GetOriColor() const;
 
     // Gestures. Each needs a box collider on the node, and its setters do nothing until it was enabled.
-    /// Logs an error when there is none.
+    /// Whether the node has a box collider; logs an error when it has none.
     bool CheckBoxCollider() const;
 
     void EnableDragRotate(bool enable);

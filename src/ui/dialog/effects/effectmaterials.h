@@ -2,17 +2,18 @@
 
 #include "engine/rendering/renderers/renderer.h"
 
-/// Some renderers, and each one's own copy of its first material: a change to these shows on nothing else.
+/// Some renderers and their materials. Each renderer has copies of its own, so a change shows on nothing else.
 struct EffectMaterials
 {
     std::vector<engine::Ref<engine::Renderer>> renderers;
     std::vector<engine::Ref<engine::Material>> materials;
 
-    /// Whether the renderers have to be looked for: there are none, or one is destroyed.
+    /// Whether FindRenderers should be called again: there are no renderers, or one of them is destroyed.
     bool Changed() const;
     void FindRenderers(const engine::Node* node, bool withInactive);
     void TakeMaterials();
-    /// Equal ones keep their order; missing ones go.
+    /// Sorts the materials by their render queues and drops those that are gone. Materials of the same queue keep their
+    /// order.
     void SortByQueue();
     void DestroyMaterials(bool atOnce);
 };

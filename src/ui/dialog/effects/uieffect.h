@@ -18,7 +18,7 @@ public:
 
     std::string Name; // the asset path
     engine::Ref<ZoDlgObjectBase> Bind;
-    script::Value Param; // the caller's own
+    script::Value Param; // the caller's own value, which scripts read from the effect
 
     UIEffect(std::string name, ZoDlgObjectBase* bind, DelegateAddEffect callback, script::Value param,
              bool changeLayer);
@@ -26,7 +26,7 @@ public:
     ~UIEffect() override;
 
     void Create(EffectRes* effectRes);
-    /// The instance goes back to the pool.
+    /// Ends the effect and gives its instance back to the pool.
     void Destory();
 
     bool IsLoadSuccess() const;

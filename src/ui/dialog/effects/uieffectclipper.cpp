@@ -33,7 +33,7 @@ void UIEffectClipper::InitRenders()
     mMaterials.TakeMaterials();
     for (const engine::Ref<engine::Material>& material : mMaterials.materials)
         material->Keyword(SHADER_KEYWORD_CLIP_AREA, true);
-    EachFrame(); // it is drawn before the next one
+    EachFrame(); // the effect is drawn before the next EachFrame
 }
 
 void UIEffectClipper::ResetRenders()

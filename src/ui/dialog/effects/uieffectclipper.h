@@ -10,10 +10,10 @@ public:
     static constexpr char SHADER_KEYWORD_CLIP_AREA[] = "CLIP_AREA";
 
     void Init();
-    /// Looks only once.
+    /// Finds the clipping panels above the node, in the first call only; false when there are none.
     bool FindClipPanel();
     void InitRenders();
-    /// So that a pooled instance is not clipped elsewhere.
+    /// Switches the clipping off in the materials, since the pool may lend the instance to another place.
     void ResetRenders();
 
     void EachFrame();

@@ -11,7 +11,7 @@ public:
     explicit EffectRes(std::string resName) : ResName(std::move(resName)) {}
 
     const std::string ResName;
-    /// None while it loads, and after that failed.
+    /// The loaded asset; null while it loads, and when that has failed.
     engine::Ref<engine::Object> Res;
     AssetHold hold;
 
@@ -31,8 +31,8 @@ private:
 class UIEffectManager : public engine::Watched
 {
 public:
-    /// The callback comes in any case: with none for a missing name or object, and with an effect that has no instance
-    /// when the filter refuses it or its asset is missing.
+    /// Loads an effect and hangs it under a dialog object. The callback always comes: with null when the name or the
+    /// object is missing, and with an effect that has no instance when the filter refuses it or its asset is missing.
     bool AddEffect(const std::string& name, ZoDlgObjectBase* bind, const DelegateAddEffect& callback,
                    const script::Value& param, bool changeLayer);
     bool AddEffect(const std::string& path, UIEffect* effect);
@@ -40,17 +40,18 @@ public:
     void OnEffectLoaded(const std::string& path, const engine::Ref<engine::Object>& asset);
     engine::Ref<engine::Node> GetEffect(const std::string& path, EffectRes& effectRes);
     void ReleaseEffect(const std::string& path, engine::Node* node);
-    /// Also forgets its record.
+    /// Releases an asset with all its pooled instances, and forgets its record.
     void ReleaseAsset(const std::string& path);
 
-    // The filter: an effect is refused when the first entry that contains its name has a false flag.
+    // The filter: a list of names, and a flag for each. An effect is refused when the first entry that contains its
+    // name has a false flag.
     void SetEffectList(std::vector<std::string> effectList);
     void SetIsLoadEffects(std::vector<bool> isLoadEffects);
     bool CanLoadEffect(const std::string& name) const;
     int GetEffectIndex(const std::string& name) const;
     bool CanLoadEffectByIndex(int index) const;
 
-    // Nothing is cleared unless somebody asks.
+    // The pool of idle instances. Nothing in it is cleared unless somebody asks.
     void UseEffectPool(bool isUse);
     void SetEffectTimeoutTime(float seconds);
     void SetClearEffectTimeoutMaxNum(int count);

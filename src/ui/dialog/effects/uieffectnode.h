@@ -7,23 +7,23 @@ class DlgPanelSetting;
 class UIEffectClipper;
 class UIEffectSetting;
 
-/// On a node under which effects hang. They draw themselves, so it keeps their render queues just above that of a
-/// widget or of its panel.
+/// Stands on a node under which an effect hangs. An effect is no widget and draws itself, so this component keeps its
+/// render queues just above that of a widget or of the panel.
 class UIEffectNode : public engine::Component
 {
 public:
     bool UseDepth = true;
     int DepthPanelDiff = 1;
-    engine::Ref<engine::UIWidget> RenderQueueWidget; // none: above the start of the panel
+    engine::Ref<engine::UIWidget> RenderQueueWidget; // null: above the start of the panel
     bool fixedRenderQueue = false;                   // the panel keeps its starting queue from then on
-    /// It becomes a panel itself, so that later panels are drawn above the effect.
+    /// Makes the node a panel itself, so that later panels are drawn above the effect.
     bool asUIPanel = false;
     bool clipInUIPanel = false;
     /// The effect is active while the rect's alpha is above the threshold.
     bool showHideByAlpha = false;
     float showHideAlpha = 0.1f;
     engine::Ref<engine::UIRect> alphaUIRect;
-    int minRenderQueue = -1, maxRenderQueue = -1; // as last given
+    int minRenderQueue = -1, maxRenderQueue = -1; // the range that the effect's materials take
 
     UIEffectNode();
     ~UIEffectNode() override;
@@ -32,7 +32,7 @@ public:
     virtual void _LateUpdate();
 
     void Init(UIEffectSetting* setting);
-    /// The setting no longer serves this node.
+    /// Called when the effect's instance is given back: its setting no longer serves this node.
     void Unbind(const UIEffectSetting* setting);
     void InitPanelSetting();
     void InitEffectClipper();
@@ -51,7 +51,8 @@ public:
     void First();
     void Enabled();
     void Disabled();
-    /// Ends its effect. Also called before a tree is parked or emptied, so that the instance can go back to the pool.
+    /// Ends the node's effect. Also called before a tree is parked or emptied, so that the instance can go back to the
+    /// pool.
     void Destroyed();
     void Describe(engine::Fields& f) override;
 
@@ -60,7 +61,7 @@ protected:
 
 private:
     const engine::UIDrawCall* ReferenceDrawCall() const;
-    /// Where the effect should start; none without a widget or panel to go by.
+    /// The render queue at which the effect should start; nothing when there is no widget or panel to go by.
     std::optional<int> WantedQueue() const;
 
     static inline std::vector<UIEffectNode*> msUIEffectNodes;

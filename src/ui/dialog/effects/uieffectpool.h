@@ -6,18 +6,20 @@
 
 class EffectRes;
 
-/// The instances of the dialogs' effects, by asset path. It forgets those that died with their dialogs.
+/// The instances of the dialogs' effects, by asset path. The pool forgets instances that were destroyed with their
+/// dialogs.
 class UIEffectPool
 {
 public:
     engine::Ref<engine::Node> GetEffectFromPool(const std::string& path, const EffectRes& effectRes);
-    /// One that the pool has not made is destroyed.
+    /// Takes an instance back. One that the pool has not made is destroyed.
     void ReleaseEffectToPool(const std::string& path, engine::Node* node);
     UIResPool* GetResPool(const std::string& path) const;
-    /// In use or idle.
+    /// How many instances of an asset there are, in use or idle.
     int GetEffectNum(const std::string& path);
 
-    /// Destroys instances that have been idle too long, some at a time; with force all idle ones.
+    /// Destroys instances that have been idle for longer than the timeout, a limited number in each call. With
+    /// `isForce` it destroys all idle ones.
     void ClearTimeoutEffect(bool isForce);
     void SetEffectTimeoutTime(float seconds) { mEffectTimeoutTime = seconds; }
     void SetClearEffectTimeoutMaxNum(int count) { mClearTimeoutEffectMaxNum = count; }

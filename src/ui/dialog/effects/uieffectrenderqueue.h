@@ -14,7 +14,7 @@ public:
 
     bool ResetQueue(bool forceReset);
     bool Changed() const;
-    /// One after the other; an opaque material keeps its queue, but takes up a place.
+    /// Numbers the materials' queues from `first` on. An opaque material keeps its own queue, but uses up a number.
     void SetRenderQueue(int first);
 
     void First();

@@ -5,7 +5,7 @@
 class UIEffect;
 class UIEffectNode;
 
-/// On the root of an effect's instance: its life time, and the link to the effect node that it hangs under.
+/// Stands on the root of an effect's instance. It knows the instance's life time and the effect node above it.
 class UIEffectSetting : public engine::Component
 {
 public:
@@ -18,14 +18,15 @@ public:
     void Init(UIEffect* effect, engine::Transform* bind);
     void Reset();
     void DestroyEffect();
-    /// The instance no longer serves its effect and its node.
+    /// Called when the instance is given back: it no longer serves its effect and its node.
     void Unbind();
 
     void Show(bool isShow);
-    /// False without renderers.
+    /// Takes the materials of all renderers and gives them their queues; false when there are no renderers.
     bool ResetQueue(bool forceReset);
     bool Changed() const;
-    /// The materials' queues follow each other from this one on, in the order that they had.
+    /// Numbers the materials' queues from `queue` on, in the order that they had. Materials that shared a queue still
+    /// share one.
     void SetRenderQueue(int queue);
 
     void EachFrame();

@@ -16,7 +16,7 @@ const auto localizeType = engine::Register<DlgLocalize>("DlgLocalize").Base<engi
 
 constexpr DlgLocalize::LocalizeLabelType LABEL_TYPES[] = {DlgLocalize::LocalizeLabelType::WIVEL_LABEL,
                                                           DlgLocalize::LocalizeLabelType::LUMARIN};
-constexpr int LONGEST_KEY = 9999; // names
+constexpr int LONGEST_KEY = 9999; // in names
 
 template <class Entries, class Source>
 void FillLabels(const Entries& entries, Source textOf)
@@ -36,7 +36,7 @@ Entry EntryFor(const engine::Node* root, const engine::Node& node)
     return entry;
 }
 
-/// Each with its line end.
+/// The lines of a text, each with its line end.
 std::vector<std::string_view> TableLines(std::string_view text)
 {
     std::vector<std::string_view> lines;

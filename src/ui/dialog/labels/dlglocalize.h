@@ -2,8 +2,9 @@
 
 #include "ui/dialog/labels/labelentries.h"
 
-/// On a layout's root: the labels whose texts come from the language tables. A dialog translates them when it is made.
-/// The rest is for a layout editor, which collects the labels and keeps the layout's lines in the project's tables.
+/// Stands on a layout's root and lists the labels whose texts come from the language tables. A dialog translates them
+/// when it is made. All else is for a layout editor, which collects the labels and keeps the layout's lines in the
+/// project's tables.
 class DlgLocalize : public engine::Component
 {
 public:
@@ -19,7 +20,7 @@ public:
     std::vector<LumarinLocalize> StaticLumarinLabels;
     std::vector<LabelSettingLocalize> LabelSettings;
 
-    /// With `reload` the tables are read again first.
+    /// Writes the texts of the language tables into the labels. With `reload` the tables are read again first.
     void Translate(bool reload);
     static Region GetCurRegion();
     void Describe(engine::Fields& f) override;
@@ -32,7 +33,7 @@ public:
     const std::vector<LableLocalize>& GetTempStaticLabels() const { return TempStaticLabels; }
     const std::vector<LumarinLocalize>& GetTempStaticLumarinLabels() const { return TempStaticLumarinLabels; }
 
-    /// All labels of the layout become the working lists.
+    /// Fills the working lists with all labels of the layout.
     void GenList();
     void InsertLabel(engine::UILabel* label);
     void RemoveEmptyLabelFromList();
@@ -44,23 +45,24 @@ public:
     void RunExamineStaticLabels(LocalizeLabelType type);
     static std::string GenPathForObj(const engine::Node* ancestor, const engine::Node* target);
 
-    // The layout's lines of a table are those that begin with its mark.
+    // In a table, the lines of this layout are those that begin with its mark.
     std::string GetDlgMark() const;
-    /// -1 without such lines.
+    // Where the layout's lines begin and end in a table's text; -1 when it has none.
     int GetStartIndex(const std::string& fileText) const;
     int GetEndIndex(const std::string& fileText) const;
     void CalcFinalPath(LocalizeLabelType type);
     bool FinalLoad(bool updateList);
-    /// Throws when the file cannot be read.
+    /// Reads the layout's lines from one table. Throws when the file cannot be read.
     bool FinalLoadWithType(LocalizeLabelType type, bool updateList);
     void SetFromString(const std::string& text, LocalizeLabelType type, bool updateList);
     std::string GetNewCode(LocalizeLabelType type);
     void FinalWrite();
-    /// Of the working entries those that are marked for the file.
+    /// Writes the working entries that are marked for the file into the table, in the place of the layout's old lines.
     void FinalWriteWithType(LocalizeLabelType type);
 
 private:
-    /// Calls with the run-time list, the file's and the working list of that kind.
+    /// Calls `use` with the three lists of that kind of label: the one that Translate uses, the file's and the working
+    /// list.
     template <class F>
     void WithLists(LocalizeLabelType type, F&& use);
 };

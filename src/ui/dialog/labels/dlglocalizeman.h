@@ -8,7 +8,7 @@ class DlgLocalizeMan : public engine::Counted
 public:
     bool Init();
     std::string GetString(const std::string& key);
-    /// For mesh texts.
+    /// The text for a mesh text; these have a table of their own.
     std::string GetLMRString(const std::string& key);
 
 private:

@@ -17,19 +17,19 @@ public:
     virtual ~LableLocalizeBase() = default;
 
     virtual engine::Component* GetLabel() const = 0;
-    /// Of the label; nothing happens without one.
+    // The label's text, to read and to write. Without a label it is empty, and writing does nothing.
     virtual std::string Text() const = 0;
     virtual void Text(const std::string& text) const = 0;
-    /// Its line of the table.
+    /// The entry as a line of the table.
     std::string GetOutString() const;
-    /// Gives the label at the path that text.
+    /// Finds the label at a path below the root, keeps it, and gives it the text.
     void SetLabelByPath(engine::Node* root, const std::string& path, const std::string& text);
     static std::string Concat(int count, const std::vector<std::string>& names);
     bool Modified() const;
     void AddModifyMark();
 
 protected:
-    /// False when the node has no label of its kind.
+    /// Takes the node's label of this entry's kind; false when the node has none.
     virtual bool TakeLabel(const engine::Node& node) = 0;
 };
 
@@ -95,7 +95,7 @@ struct LabelSettingLocalize
     std::vector<RegionSetting> regionSettings;
 
     bool UseLanguageSetting() const;
-    /// Null when the region has none.
+    /// The look for a region; null when the region has none.
     const LabelSetting* GetCustomSetting(Region region) const;
     void Describe(engine::Fields& f);
 };

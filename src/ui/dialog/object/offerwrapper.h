@@ -3,8 +3,8 @@
 #include "script/class.h"
 #include "ui/dialog/object/zodlgobjectbase.h"
 
-/// For a wrapper's `.lua.cpp`: ZoDlgLabel(parent, component), ZoDlgLabel(parent, "path") and ZoDlgLabel(parent,
-/// cousin).
+/// Offers scripts the three ways to make a wrapper: ZoDlgLabel(parent, component), ZoDlgLabel(parent, "path") and
+/// ZoDlgLabel(parent, cousin). To be called in the wrapper's `.lua.cpp`.
 template <class T>
 void OfferWrapperConstructors(script::Members<T>& c)
 {

@@ -4,7 +4,7 @@
 
 #include <vector>
 
-/// The dialog objects that their owner releases with itself. One that is released earlier takes itself out.
+/// The dialog objects that an owner releases together with itself. An object that is released earlier removes itself.
 template <class T>
 class OwnedObjects
 {
@@ -18,7 +18,7 @@ public:
     {
         std::erase_if(mObjects, [object](const engine::Ref<T>& own) { return own.Identity() == object; });
     }
-    /// Also those that join meanwhile.
+    /// Releases all objects, and those that are added meanwhile.
     void ReleaseAll()
     {
         while (!mObjects.empty())

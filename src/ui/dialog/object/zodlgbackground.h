@@ -10,7 +10,7 @@ public:
     DlgBackground* mBackground() const { return Wrapped<DlgBackground>(); }
 
     void ShowBackground(DlgBackgroundAlphaType alphaType, bool withBackgroundFigure);
-    /// On: the fade joins the dialog's open tween. Off: it stands at its end.
+    /// Lets the backdrop fade in with the dialog's open tween, or else puts it at the end of its fade at once.
     void EnableTween(bool isEnable);
 
     void OnCreate() override;

@@ -4,7 +4,7 @@
 #include "ui/dialog/object/zowivelobject.h"
 #include "ui/dialog/settings/dlgcustomcontainer.h"
 
-/// What a panel is to the objects of a dialog, for a layout that a script has made itself.
+/// Owns the wrappers of a layout that a script has made itself, as a panel owns those of a dialog.
 class ZoDlgCustomContainer : public ZoDlgViewBase, public ZoDlgIObjectContainer
 {
 public:

@@ -23,28 +23,29 @@ public:
     static const Type* GetControlTypeByDlgObject(const Type* dlgObjectType, bool showErrorLog);
     static const Type* GetDlgObjectByControlType(const Type* dlgObjectControlType, bool showErrorLog);
     static bool IsDlgObjectHasSpecControlType(const Type* uiType);
-    /// What the layout editor calls a new node of that kind.
+    /// The name that the layout editor gives a new node with that setting.
     static std::string GetSpecialSettingName(const Type* settingType, bool showErrorLog);
     // Toolkit and engine components and their wrappers
     static const Type* GetControlTypeByWivelObject(const Type* wivelType, bool showErrorLog);
     static const Type* GetWivelObjectByControlType(const Type* wivelControlType, bool showErrorLog);
-    // By name alone: DlgFooSetting and DlgFoo
+    // By the classes' names alone: DlgFooSetting is the setting of the wrapper DlgFoo
     static std::string GetDefaultControlTypeName(const Type* uiType);
     static std::string GetDefaultUITypeName(const Type* controlType);
     static const Type* GetDefaultControlTypeByUIType(const Type* uiType, bool showErrorLog);
     static const Type* GetDefaultUITypeByControlType(const Type* ctrlType, bool showErrorLog);
-    // The three in that order
+    // These two ask the setting table, then the toolkit table, and then go by the names
     static const Type* GetControlTypeByUIType(const Type* uiType, bool showErrorLog);
     static const Type* GetUITypeByControlType(const Type* ctrlType, bool showErrorLog);
-    /// By its full name, or its plain one among the dialog classes.
+    /// The class of that full name, or of that plain name among the dialog classes.
     static const Type* GetType(const std::string& className);
 
     static engine::Ref<ZoDlgObject> CreateControlObject(ZoDlgObjectBase* parent, DlgObjectSetting* setting,
                                                         bool fromLua);
-    /// A component of a derived class gets the wrapper of that class, where there is one.
+    /// Makes a wrapper for the node's component of that wrapper's kind; null when the node has none. A component of a
+    /// derived class gets the wrapper of that class, where there is one.
     static engine::Ref<ZoDlgObjectBase> CreateControlObject(ZoDlgObjectBase* parent, engine::Node* node,
                                                             const Type* controlType);
-    /// An unbound one; none for a class that is no wrapper.
+    /// A new wrapper without a component yet; null for a class that is no wrapper.
     static engine::Ref<ZoDlgObjectBase> NewWrapper(const Type* controlType);
 
     // The tables are filled on first use. A second entry for a class is logged, and the first one stays.
@@ -85,7 +86,8 @@ private:
     static Tables& Known();
 };
 
-/// In the place of engine::Register for a wrapper or a dialog class, one at namespace scope in its `.cpp`:
+/// Registers a wrapper or a dialog class, in the place of engine::Register. Each class has one at namespace scope in
+/// its `.cpp`:
 ///
 ///     const auto tabs = WrapperClass<ZoDlgTabView, ZoDlgGridView>("ZoDialog.ZoDlgTabView").OfSetting<DlgTabView>();
 ///     const auto labels = WrapperClass<ZoDlgLabel, ZoDlgWidget>("ZoDialog.ZoDlgLabel").OfComponent<UILabel>();
@@ -102,14 +104,15 @@ public:
                                              []() -> engine::Ref<ZoDlgObjectBase> { return engine::Make<T>(); });
     }
 
-    /// A row of the setting table, with the name for new nodes of that kind if there is one.
+    /// Makes T the wrapper of a setting. `nodeName` is what the layout editor calls a new node of that kind.
     template <class Setting>
     WrapperClass& OfSetting(const char* nodeName = nullptr)
     {
         ZoDlgInternalTools::EnterRow({&engine::TypeOf<Setting>(), &engine::TypeOf<T>(), true, true, nodeName});
         return *this;
     }
-    /// A row of the toolkit table.
+    /// Makes T the wrapper of a toolkit or engine component. Without `addReverse` the component leads to T, but T does
+    /// not lead to the component.
     template <class Component>
     WrapperClass& OfComponent(bool addReverse = true)
     {

@@ -6,7 +6,7 @@
 namespace
 {
 
-/// By DlgMethod.
+/// The names of the functions, in the order of DlgMethod.
 constexpr const char* METHOD_NAMES[] = {"_CS_OnCreate",
                                         "_CS_OnInit",
                                         "_CS_OnShow",

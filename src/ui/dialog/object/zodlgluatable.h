@@ -52,7 +52,7 @@ public:
     bool IsShowOnCreateError();
     void OnIsShowChanged(bool isShow, bool isActiveShowOrHide);
     void OnIsShowInHierarchyChanged(bool isShow);
-    /// True keeps the dialog open.
+    /// Tells the script of a touch outside the dialog; true keeps the dialog open.
     bool OnClickOuterArea();
     void _UpdateView();
     void OnTexturesLoaded();
@@ -64,10 +64,11 @@ public:
     void CallFuncWithTwoBools(DlgMethod method, bool flag1, bool flag2);
     bool CallFuncReturnBool(DlgMethod method);
     std::string CallFuncReturnString(DlgMethod method);
-    /// Looked up once; one that is missing stays so. Throws for a field of another kind.
+    /// The table's function for an event. It is looked up once, so one that is missing then stays missing. Throws when
+    /// the field holds something else.
     script::Function GetLuaFunction(DlgMethod method);
 
-    /// The table goes now, the functions with the next DisposeLuaFunctions.
+    /// Lets go of the table at once, and of its functions with the next DisposeLuaFunctions.
     void Release();
     static void DisposeLuaFunctions();
 

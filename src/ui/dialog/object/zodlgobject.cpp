@@ -216,7 +216,7 @@ void ZoDlgObject::ClearOnShowCount(bool tryCallOnShow, bool isClearOnShowCountWh
     const bool wasNeverSeen = std::exchange(mIsCallTryOnShowInCreate, false) && count == 1;
     if (!tryCallOnShow || (isClearOnShowCountWhenHide && wasNeverSeen))
         return;
-    ClearHideCount(); // every show event is owed its hide event, also when one has overtaken it
+    ClearHideCount(); // this show is owed a hide event of its own, even if a hide has overtaken it
     RealCallOnShow();
 }
 

@@ -11,9 +11,9 @@ class DlgObjectSetting;
 class ZoDlgObject : public ZoDlgObjectBase, public ZoDlgILuaTable
 {
 public:
-    // Creation. Any other component than a setting is only remembered.
+    // Creation. A component that is no setting is only remembered, and no creation event follows.
     void Create(ZoDlgObjectBase* parent, Component* component) override;
-    /// Again for a dialog that comes back from the cache.
+    /// Runs the creation events: for a new object, and again for a dialog that comes back from the cache.
     virtual void CreateInternal(ZoDlgObjectBase* parent);
     virtual void OnCreateInternal();
     virtual void InitStelletState();
@@ -31,7 +31,7 @@ public:
     // The script table
     void SetLuaTable(script::Table table) override;
     script::Table GetLuaTable() const override;
-    /// Its container's answer, where it has one.
+    /// Whether the object belongs to a script. If it is in a container, the container answers.
     virtual bool IsFromLua() const;
     void HandleLuaTable();
     bool NeedCreateLuaTableInCSharp() const;
@@ -40,11 +40,17 @@ public:
     bool IsShowOnCreateError() override;
 
     // Requests
+    /// Asks for the show event. It comes in the frame's late pass, one event for all requests.
     void TryOnShow();
+    /// Asks for the hide event, which comes at once. Further requests are ignored until the count is cleared.
     void TryOnHide();
     void TryRelease(bool isOnDestroy) override;
+    /// Ends a round of requests: hides and releases can be asked for anew, and the waiting show requests become one
+    /// show event. Without `tryCallOnShow` they are dropped.
     void ClearAllCount(bool tryCallOnShow);
     void ClearHideCount() { mTryOnHideCount = 0; }
+    /// Turns the waiting show requests into one show event, or drops them without `tryCallOnShow`. With the second flag
+    /// an object that goes before it was ever seen gets no show event.
     void ClearOnShowCount(bool tryCallOnShow, bool isClearOnShowCountWhenHide);
 
     // Events
@@ -56,7 +62,7 @@ public:
     void OnIsShowChanged(bool isShow, bool isActiveShowOrHide);
     void OnIsShowInHierarchyChanged(bool isShow);
 
-    // The objects whose parent dialog it is
+    // The objects that have this one as their parent dialog
     void AddChildObject(ZoDlgObject* obj);
     void ReleaseChildObjects();
     void ClearChildObjects();
@@ -68,7 +74,7 @@ public:
     void OnRelease() override;
 
 protected:
-    /// Calls the table, if there is one, and holds it meanwhile: Tell(&ZoDlgLuaTable::OnSelected, true);
+    /// Calls an event of the script table, if there is a table: Tell(&ZoDlgLuaTable::OnSelected, true);
     template <class... A>
     void Tell(void (ZoDlgLuaTable::*event)(A...), A... arguments) const
     {

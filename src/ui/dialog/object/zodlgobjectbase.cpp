@@ -27,7 +27,7 @@ ZoDlgObjectBase::ZoDlgObjectBase() = default;
 
 ZoDlgObjectBase::~ZoDlgObjectBase()
 {
-    GetWatch()->object = nullptr; // what its members hold may still ask for its owner
+    GetWatch()->object = nullptr; // its members may still ask for their owner while they go
 }
 
 // Binding

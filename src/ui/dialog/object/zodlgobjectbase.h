@@ -22,11 +22,11 @@ class ZoDlgStellet;
 using DelegateAddEffect = engine::Callback<void(UIEffect*)>;
 
 /// One component on a node of a layout, as scripts handle it: a dialog, a button, a label. Without a node every
-/// operation does nothing and gives none. With `showErrorLog` an operation that hands out or changes the engine's own
-/// objects is logged as a misuse, and done all the same; scripts that leave it out pass true.
+/// operation does nothing, and answers null, empty or zero. With `showErrorLog` an operation that hands out or changes
+/// the engine's own objects is logged as a misuse, and done all the same; scripts that leave it out pass true.
 ///
-/// Wrappers have no constructors that bind, since these could not reach an override: see MakeWrapper below. What a
-/// wrapper does once it has its component belongs in OnCreate, or in an override of Create.
+/// Make a wrapper with MakeWrapper below: a constructor that binds could not reach an override. What a wrapper does
+/// once it has its component belongs in OnCreate, or in an override of Create.
 class ZoDlgObjectBase : public engine::Counted, public engine::Watched
 {
 public:
@@ -44,9 +44,9 @@ public:
 
     // Binding
     virtual void Create(ZoDlgObjectBase* parent, Component* component);
-    /// To the component of its kind at a path below the parent.
+    /// Binds the wrapper to the component of its kind at a path below the parent.
     void CreateAt(ZoDlgObjectBase* parent, const std::string& path);
-    /// To the one on the cousin's node, which is added when there is none.
+    /// Binds the wrapper to the component of its kind on the cousin's node, which is added when there is none.
     void CreateBeside(ZoDlgObjectBase* parent, ZoDlgObjectBase* cousin);
     void SetComponent(Component* component);
     void SetParentDlg(ZoDlgObjectBase* parent);
@@ -62,9 +62,9 @@ public:
     script::Table GetParentDlgLuaTable() const;
     virtual std::string GetLuaFileName() const;
     std::string GetFullName(bool useCache = true) const;
-    /// Of an object below this one, as Find takes it.
+    /// The path from this object to one below it, as Find takes it.
     std::string GetRelativePath(const ZoDlgObjectBase* relativeObj) const;
-    /// Never bound, or the component is destroyed.
+    /// Whether the wrapper was never bound, or its component is destroyed.
     bool IsNull() const { return !mComponent; }
     /// The class of component that this class of wrapper stands for.
     const Type* GetUIType() const;
@@ -72,7 +72,7 @@ public:
     int GetStelletInstanceID() const;
     int GetLayer() const;
     void SetLayer(int layer);
-    /// The wrapped component; none when it is gone or of another class.
+    /// The wrapped component; null when it is gone or of another class.
     template <class T>
     T* Wrapped() const
     {
@@ -101,7 +101,7 @@ public:
     Component* GetComponent(const std::string& typeName, bool showErrorLog = false) const;
     Component* GetOrAddComponent(const Type* type, bool showErrorLog = false);
     Transform* Find(const std::string& name, bool showErrorLog = false) const;
-    /// "#SELF" is the own node.
+    /// Finds the component of that class at a path below. The path "#SELF" stands for the object's own node.
     Component* Find(const std::string& path, const Type* type, bool showErrorLog, bool showFindErrorLog);
     Component* Find(const Type* type, bool showErrorLog = false);
     Component* Internal_Find(const std::string& path, const Type* type, bool showErrorLog, bool showFindErrorLog);
@@ -113,7 +113,7 @@ public:
     bool IsChild(const Transform* transform, bool showErrorLog = false) const;
     virtual void DestroyStellet(bool showErrorLog = false);
     void DestroyAllChildren(bool showErrorLog = false);
-    /// A copy of the template under the node. Its parent dialog is that of this object.
+    /// Puts a copy of the template under the node. The copy's parent dialog is that of this object.
     engine::Ref<ZoDlgStellet> CreateChild(engine::Object* original, bool changeLayer = true, bool showErrorLog = false);
     void ChangeWidgetsDepthInChildren(int change, bool includeInactive = false, bool includeParent = true,
                                       bool showErrorLog = false);
@@ -165,31 +165,32 @@ public:
     // Tween groups
     bool PlayTween(int groupId, bool playForward = true, const Action& callback = {}, bool continueIfPlaying = false,
                    bool useCache = true);
-    /// For the plays that bring no callback.
+    /// Sets the callback for every PlayTween that brings none.
     void SetPlayTweenCallback(Action callback);
     void StopTween(int groupId);
     void StopAllTween(bool invokeCallback = false);
     void ResetTween(int groupId, bool isBegin, bool isForceReset = false);
     void SetTweenStyle(int groupId, engine::UITweener::Style style);
-    /// Resets the tweeners of all groups.
+    /// Moves the tweeners of one group to another, and resets the tweeners of all groups.
     void SetTweenNewID(int oldId, int newId, bool resetToBegin = true);
-    /// Of the tweeners that the group had when it was first asked for.
+    /// Whether a tweener of the group is playing. Only the tweeners that the group had at the first such question
+    /// count.
     bool IsPlayingTween(int groupId);
 
     // Copies and children
     engine::Ref<ZoDlgObjectBase> Clone();
     engine::Ref<ZoDlgObjectBase> CreateChild(ZoDlgObjectBase* childOri);
-    /// A wrapper of this class for another node.
+    /// Makes a wrapper of this object's class for another node.
     engine::Ref<ZoDlgObjectBase> CreateControlObject(Node* node);
     virtual engine::Ref<ZoDlgObjectBase> Internal_CreateControlObject(Node* node);
     void CopyTransformInfo(const ZoDlgObjectBase* obj);
     void SetChildIdentity(ZoDlgObjectBase* child, bool changeLayer = true, bool reactiveIfParentChanged = true);
     void SetChildIdentityByStellet(Node* childNode, bool changeLayer = true);
 
-    // The pool of clones of its node, which the clones share
+    // A pool of clones of the object's node, which all the clones share
     void InitResPool();
     engine::Ref<ZoDlgObjectBase> GetResFromPool(bool setActiveWhenInUse = true);
-    /// On a clone: it goes back.
+    /// Gives this object, which must be a clone, back to the pool.
     void ReleaseRes(bool resetParent = true);
     void ReleaseAllRes(bool resetParent = true);
     void ReleasePool();
@@ -199,7 +200,7 @@ public:
     void RemoveUIPanelsFromParentPanel();
 
     // Effects, timed changes and movement
-    /// False while an earlier one is still loading.
+    /// Loads an effect and hangs it under the node; false while an earlier one is still loading.
     bool AddEffect(const std::string& name, DelegateAddEffect callback, const script::Value& param = {},
                    bool destoryAllChildren = true, bool changeLayer = true);
     bool AddSkelvor(const std::string& name, DelegateAddEffect callback, const script::Value& param = {},
@@ -219,8 +220,10 @@ public:
     vec3 GetLocalPositionByWorldPosition(const vec3& worldPos) const;
     vec3 GetWorldPositionByLocalPostion(const vec3& localPos) const;
     engine::Box CalculateRelativeWidgetBounds() const;
-    /// Both kinds of mark are the node's one tag.
+    /// Lets joysticks take touches on this node, which then do not count as being over the UI. This mark and the one
+    /// below are the node's one tag, so the later one replaces the earlier.
     void MarkAsIgnoreJoystick(bool isIgnoreJoystick);
+    /// Leaves the node out when the size of its surroundings is measured.
     void MarkAsContentIgnore(engine::WivelMath::ContentIgnoreMark mark);
     bool IsMarkedAsContentIgnore(engine::WivelMath::ContentIgnoreMark mark) const;
     ::BindWithTransform* BindWithTransform(Transform* target);
@@ -243,7 +246,7 @@ public:
     void eulerAngles(const vec3& value);
     vec3 localEulerAngles() const;
     void localEulerAngles(const vec3& value);
-    // In plain numbers, so that scripts allocate nothing.
+    // The same values as plain numbers, so that scripts allocate nothing.
     void GetLocalPositionFloat3(float& x, float& y, float& z) const;
     void GetPositionFloat3(float& x, float& y, float& z) const;
     void GetLocalScaleFloat3(float& x, float& y, float& z) const;
@@ -253,7 +256,7 @@ public:
     void SetLocalRotationFloat4(float x, float y, float z, float w);
     void SetRotationFloat4(float x, float y, float z, float w);
 
-    // What kinds of wrappers add to
+    // Events that the kinds of wrappers override
     virtual void OnCreate();
     virtual void OnSetParentDlg();
     virtual void OnScreenSizeChanged();
@@ -273,7 +276,7 @@ protected:
 private:
     using Tweeners = std::vector<engine::Ref<engine::UITweener>>;
 
-    /// The node, after the report of a misuse if one is wanted.
+    /// Returns the node, and first reports a misuse if `showErrorLog` asks for it.
     Node* RawNode(const char* word, bool showErrorLog) const
     {
         if (showErrorLog) [[unlikely]]
@@ -295,8 +298,8 @@ private:
     std::vector<engine::Ref<UIEffectNode>> mCachedEffectNodes;
 };
 
-/// The three ways to make a wrapper: of a component, of the one at a path below the parent, of the one on a cousin's
-/// node. MakeWrapper<ZoDlgButton>(this, "Bottom/Ok")
+/// Makes a wrapper and binds it to a component, to the one at a path below the parent, or to the one on a cousin's
+/// node: MakeWrapper<ZoDlgButton>(this, "Bottom/Ok")
 template <class T>
 engine::Ref<T> MakeWrapper(ZoDlgObjectBase* parent, engine::Component* component)
 {

@@ -111,7 +111,7 @@ Ref<ZoDlgObjectBase> ZoDlgObjectBase::GetResFromPool(bool setActiveWhenInUse)
 void ZoDlgObjectBase::ReleaseRes(bool resetParent)
 {
     HOOK_VOID(this, resetParent);
-    // One that was given back before: its node may serve another wrapper by now.
+    // This clone may have been given back before, and its node may serve another wrapper by now.
     if (!mResPool || !std::erase_if(*mPoolObjs, [this](const DlgLink& link) { return link.Get() == this; }))
         return;
     const Ref<ZoDlgObjectBase> keep = this;

@@ -7,10 +7,10 @@ class ZoDlgStellet : public ZoWivelObject, public ZoDlgIState
 {
 public:
     static engine::Ref<ZoDlgStellet> Of(ZoDlgObjectBase* parent, Node* node);
-    /// Logged as a misuse.
+    /// Wraps the transform's node, and logs a misuse: layouts should refer to the node itself.
     static engine::Ref<ZoDlgStellet> OfTransform(ZoDlgObjectBase* parent, Transform* transform);
 
-    // For the widgets that were on and below the node at the first change.
+    // These change the widgets that were on and below the node at the first change.
     void SetHighlight(bool isHighlight) override;
     bool IsHighlight() const override;
     void SetGray(bool isGray) override;

@@ -12,7 +12,7 @@ public:
 
     DlgViewBaseSetting* mViewBase() const;
     bool IsInited() const;
-    /// Now when it is visible, else when it is next enabled.
+    /// Updates the view at once when it is visible, else when it is next enabled.
     void _TryUpdateView();
     virtual void _UpdateView();
 };

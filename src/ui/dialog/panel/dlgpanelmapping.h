@@ -17,7 +17,7 @@ public:
         if (AddNameDic(name, engine::TypeOf<T>()))
             AddTypeDic(engine::TypeOf<T>(), name);
     }
-    /// False, and a log line, for a name that has a class already.
+    /// Enters the class that serves a dialog. A name that has a class already is logged and refused with false.
     static bool AddNameDic(const std::string& key, const Type& value);
     static void AddTypeDic(const Type& key, const std::string& value);
 
@@ -27,7 +27,7 @@ public:
     {
         return NamesOf(engine::TypeOf<T>());
     }
-    /// Empty unless it has exactly one.
+    /// The name of the dialog that a class serves; empty when it serves none or several.
     template <class T>
     static std::string GetNameByType()
     {

@@ -11,11 +11,11 @@ class ZoDlgChild : public ZoDlgInitBase
 {
 public:
     using ChildCall = engine::Callback<void(ZoDlgChild*)>;
-    /// After every show of any dialog.
+    /// Called after every show of any dialog.
     static inline ChildCall CallOnShow;
 
     using ZoDlgObjectBase::name;
-    /// The node's, as it was first read.
+    /// The name that the node had at the first call; later changes do not count.
     std::string name() const override;
     std::string GetLuaFileName() const override;
     DlgChildSetting* mSetting() const;
@@ -24,17 +24,19 @@ public:
     bool AllowUIReject() const;
     void AllowUIReject(bool allow);
 
-    // Both only once until it is reset.
+    // Only the first of these calls counts, until the dialog is reset.
     virtual void InitDialog();
     void InitDialogWithPanel(ZoDlgPanel* parentPanel);
     void Reset() override;
 
     using ZoDlgObjectBase::Show;
-    /// False when the exclusion rules refuse it.
+    /// Shows the dialog; false when the exclusion rules refuse it.
     bool Show() override;
+    /// Shows a dialog for the exclusion rules, which had hidden it.
     bool Recover();
     virtual bool ActiveShow(bool isActiveShow);
     void Hide() override;
+    /// Hides the dialog for the exclusion rules.
     void Reject();
     void ActiveHide(bool isActiveHide);
     bool IsShow() const override;
@@ -49,7 +51,7 @@ public:
     virtual void SetCameraLayer(DlgCamLayer cameraLayer);
     bool IsSameCameraLayer(DlgCamLayer cameraLayer) const;
     DlgCamLayer GetCameraLayer() const;
-    /// Its script chooses.
+    /// Asks the dialog's script for the camera.
     virtual void ResetCameraLayer();
 
     void OnCreateInternal() override;
@@ -58,7 +60,8 @@ public:
     void OnPostInit() override;
     void HandleOnHideInRelease() override;
     void OnRelease() override;
-    /// A cached layout is used again as it was made.
+    // These remember whether the node was active when the dialog was made, and restore that, since a cached layout is
+    // used again.
     void SaveOnCreateState();
     void RecoverOnCreateState();
 

@@ -30,14 +30,15 @@ public:
     ZoDlgPanel();
     ~ZoDlgPanel() override;
 
-    // Making one: none, and a log line, when its layout or its class is of no use. It is not shown yet.
+    // These make a dialog, which does not show yet. They log an error and return null when its layout or its class is
+    // of no use.
     static engine::Ref<ZoDlgPanel> CreateInstance(const std::string& panelName, bool fromLua, bool isLua3DPanel);
-    /// From the first layout folder of this device and channel that has it.
+    /// Takes the layout from the first folder for this device and channel that has it.
     static engine::Ref<ZoDlgPanel> CreateInstance(const Type* type, const std::string& panelName, bool fromLua);
     static engine::Ref<ZoDlgPanel> CreateInstance(const Type* type, const std::string& panelPathRoot,
                                                   const std::string& panelName, bool fromLua, bool fromBundle,
                                                   bool showLog);
-    /// Paths without ".prefab": an asset's, and one among the built-in resources.
+    // These two take a path without ".prefab": that of an asset, and one among the built-in resources.
     template <class T>
     static engine::Ref<T> CreateInstance(const std::string& panelPath, bool fromLua)
     {
@@ -48,7 +49,7 @@ public:
     {
         return engine::Cast<T>(CreateFromPath(engine::TypeOf<T>(), panelPath, false, false));
     }
-    /// The one of that name whose creation events are running.
+    /// The dialog of that name whose creation events are running now; null when there is none.
     static ZoDlgPanel* FindInCreation(const std::string& panelName);
 
     // What it is
@@ -65,20 +66,22 @@ public:
     bool IsPanelUseCache() const;
     bool IsPanelNerverDestroy() const;
     bool IsOpenAnimDialogOnClose() const;
-    float LastCacheTimeStamp = 0; // real seconds
+    float LastCacheTimeStamp = 0; // when it entered the cache, in real seconds
 
     // Its life
     UIShowState ShowState() const;
-    /// False as soon as the hide tween begins.
+    /// Whether the dialog shows; false as soon as its hide tween begins.
     bool IsShow() const override;
-    /// True as soon as a close waits for the hide tween; a show or a hide in that time takes the close back.
+    /// Whether the dialog is closed, or will be once its hide tween has ended. A show or a hide in that time takes the
+    /// close back.
     bool IsClosed() const override;
     bool IsInCreation() const { return std::ranges::count(msInCreation, this) > 0; }
     bool IsWaitingToClose() const { return mWaitToClose; }
     bool IsClosing() const { return mIsClosing; }
-    /// Its node is destroyed, or will be at the end of the frame.
+    /// Whether the dialog's node is destroyed, or will be at the end of the frame.
     bool IsGone() const;
-    /// False for a closed one, too.
+    /// Shows the dialog and its sub-dialogs, and plays its open tween; false when it is closed or the exclusion rules
+    /// refuse it.
     bool ActiveShow(bool isActiveShow) override;
     void TryInit();
     void PanelShowTweenOnFinish();
@@ -90,15 +93,15 @@ public:
     void CloseImmediately();
     void RealClose();
     void SetDestroy();
-    /// One that uses the cache is parked and brought back instead.
+    /// Switches the dialog's node on or off. A dialog that uses the cache is parked and brought back instead.
     void ActiveObj(bool isActive, bool showErrorLog = false) override;
 
     // Sub-dialogs
     const Dialogs& GetDialogs() const;
-    /// Those whose nodes are active.
+    /// The sub-dialogs whose nodes are active.
     Dialogs GetShownDialogs() const;
     ZoDlgChild* GetDlgDialog(const std::string& dlgName) const;
-    /// Without a setting the first of that class.
+    /// The sub-dialog of that class with that setting; without a setting the first of that class.
     template <class T>
     T* GetDlgChild(const DlgChildSetting* childSetting = nullptr) const
     {
@@ -117,7 +120,7 @@ public:
     bool ContainsLayer(DlgCamLayer layer);
 
     // What stands on its layout
-    /// Null before it is created and after its layout is let go.
+    /// The toolkit's panels on the layout; null before the dialog is created and after its layout is let go.
     const UIPanels* GetUIPanels() const;
     void AddUIPanel(engine::UIPanel* panel);
     void RemoveUIPanel(engine::UIPanel* panel);
@@ -128,12 +131,13 @@ public:
     void EnableUIAnchors(bool isEnable);
     void SetUpdateUIPanels(bool isUpdate);
     virtual void SetUIAnchorTarget(engine::UIAnchor* anchor);
-    /// The wrapper that the setting of that class at that path has already.
+    /// Finds the setting of that class at a path below, and returns the wrapper that it has already.
     ZoDlgObject* FindDlgObjectByPath(const std::string& path, const std::string& csTypeName, bool showFindErrorLog);
     std::vector<engine::Ref<engine::UITweener>> GetDefaultTweens() const;
-    /// For authors: false, and a log line, when an open tween would never end.
+    /// A check for layout authors: logs an error and returns false when an open tween would never end.
     bool CheckDefaultTween() const;
-    /// A layout of the folder "DynWidget" under its node; T is the setting on that one's root.
+    /// Puts a layout of the folder "DynWidget" under the dialog's node and wraps it. T is the setting on that layout's
+    /// root.
     template <class T>
     engine::Ref<ZoDlgObject> CreateWidget(const std::string& name)
     {
@@ -143,7 +147,7 @@ public:
 
     // Depth and cameras
     UIDepthType PanelDepth() const;
-    /// -1 without a root panel.
+    /// The depth of the dialog's root panel; -1 without one.
     int UIPanelDepth() const;
     void ChangeDepth(UIDepthType depth);
     void ForceChangeLayer();
@@ -152,7 +156,7 @@ public:
     void SetCameraLayer(DlgCamLayer cameraLayer) override;
     void ResetCameraLayer() override;
 
-    // The focus: of the shown dialogs with a background only the top one shows it
+    // The focus: of all shown dialogs with a background, only the top one shows its background
     void Focus(bool isFocus);
     bool IsOnFocus() const;
     virtual void OnFocus();
@@ -174,13 +178,13 @@ public:
     void On_TouchStart(const engine::Gesture& gesture);
     bool IsClickOnOuterArea(const engine::vec2& fingerPos) const;
     static bool IsMaxDepthPanelEnableOuterArea(const ZoDlgPanel* panel);
-    /// Closes it, unless its script objects.
+    /// Closes the dialog, unless its script objects.
     virtual void OnClickOuterArea();
 
     // Its events
-    /// Refused, with a log line, for one that has its layout already.
+    /// Binds the dialog to its layout. A second call is refused and logged.
     void Create(ZoDlgObjectBase* parent, Component* component) override;
-    /// A close that a script asks for meanwhile is done at the end.
+    /// Runs the creation events. A close that a script asks for meanwhile is done at the end.
     void CreateInternal(ZoDlgObjectBase* parent) override;
     void InitStelletState() override;
     void OnCreateInternal() override;
@@ -196,7 +200,7 @@ public:
     void LoadTextures();
     void OnEachTextureLoaded(ZoDlgTexture* texture);
     virtual void OnTexturesLoaded();
-    /// With a script table these two leave the buttons to the script.
+    // These two do nothing for a dialog with a script table, which handles the buttons itself.
     virtual void BackButtonOnClick();
     virtual void CloseButtonOnClick();
     virtual void OnEachAnchorUpdated();
@@ -219,9 +223,10 @@ private:
     void TakeHideBack();
     bool BeginClose();
     void DropPendingClose();
-    /// Whether its layout stays for the next opening: it asks for that, and stands in the manager's cache.
+    /// Whether the layout stays for the next opening: its setting asks for that, and the dialog stands in the manager's
+    /// cache.
     bool KeepsLayout() const;
-    /// Ends what it does to the rest of the screen, whatever the settings are by now.
+    /// Ends what the dialog does to the rest of the screen, whatever its settings say by now.
     void LeaveScreen();
     void ReleaseLayout();
 
@@ -259,7 +264,7 @@ private:
     float mCurBackgroundEffectShowDealyTime = 0, mTotalBackgroundEffectShowDealyTime = 0;
 };
 
-/// A dialog that the 3D camera draws. Its anchors keep the targets of the layout.
+/// A dialog that the 3D camera draws. Its anchors keep the targets that the layout gives them.
 class ZoDlg3DPanel : public ZoDlgPanel
 {
 public:
@@ -267,7 +272,8 @@ public:
     void SetUIAnchorTarget(engine::UIAnchor* anchor) override;
 };
 
-/// The base of the dialogs that are built into the client. It shows and hides by its node alone.
+/// The base of the dialogs that are built into the client. Showing and hiding it only switches its node, without
+/// exclusion rules and tweens.
 class ZoDlgResourcePanel : public ZoDlgPanel
 {
 public:

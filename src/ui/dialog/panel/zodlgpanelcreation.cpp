@@ -17,7 +17,7 @@ using engine::Ref;
 namespace
 {
 
-/// Those that are tried before the phones' folder, which serves everybody.
+/// The folders that are tried before the phones' folder, which serves everybody.
 std::vector<const char*> SpecialLayoutFolders()
 {
     std::vector<const char*> folders;

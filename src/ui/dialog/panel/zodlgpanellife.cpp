@@ -60,7 +60,8 @@ bool ZoDlgPanel::ActiveShow(bool isActiveShow)
     return true;
 }
 
-/// No show event follows, since it has never left the screen; but others have passed it over meanwhile.
+/// Takes back a hide whose tween is still running. The dialog has never left the screen, so no show event follows; but
+/// the camera and the focus may have gone to others meanwhile.
 void ZoDlgPanel::TakeHideBack()
 {
     mShowState = UIShowState::Show;
@@ -195,7 +196,7 @@ void ZoDlgPanel::PlayHide()
         PanelHideTweenOnFinish();
 }
 
-/// Left alone it would go on with the next show, and take the dialog out of sight.
+/// A hide tween that is left alone would go on with the next show, and take the dialog out of sight.
 void ZoDlgPanel::StopHideTween()
 {
     if (std::exchange(mHasHideTween, false))
@@ -244,7 +245,7 @@ void ZoDlgPanel::OnHide()
     EnableBackgroundEffect(false);
     ChangeSceneSoundVolume(false);
 
-    // Switched off in the middle of its hide tween, whose end would find another state.
+    // The node was switched off in the middle of the hide tween, whose end would find another state.
     if (mWaitToClose)
         RealClose();
     else if (wasHiding)
@@ -288,7 +289,7 @@ void ZoDlgPanel::CloseImmediately()
         RealClose();
 }
 
-/// Takes it out of the registry. False when there is nothing more to do now.
+/// Takes the dialog out of the registry; false when there is nothing more to do now.
 bool ZoDlgPanel::BeginClose()
 {
     if (IsInCreation())

@@ -114,7 +114,7 @@ void ZoDlgPanel::ChangeSceneSoundVolume(bool isChange)
     const bool lowers = isChange && mSetting() && mSetting()->LowerSceneSoundVolume;
     if (std::exchange(mIsSoundLowered, lowers) == lowers)
         return;
-    static int lowering = 0; // dialogs, until the last of which is gone
+    static int lowering = 0; // how many dialogs lower the sound, which comes back with the last one's end
     lowering += lowers ? 1 : -1;
     if (ZoAudioMan* const sounds = ZoEngineRoot::SoundMan())
         sounds->LowerSceneSoundOnDialogShow(lowering > 0);

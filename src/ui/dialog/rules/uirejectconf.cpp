@@ -18,7 +18,7 @@ XmlElements ItemsOf(const engine::XmlElement& section)
     return items;
 }
 
-/// At any depth, in the order of the file.
+/// All elements of that tag below an item, at any depth, in the order of the file.
 XmlElements TagsBelow(const engine::XmlElement& item, std::string_view tag)
 {
     XmlElements found, ahead{item.Child()};

@@ -28,13 +28,13 @@ public:
     /// The full-screen dialogs, each with those that may stay beside it.
     ByName<Names> ExceptRejectDic;
     ByName<bool> ExceptRecoverDic, DisableGameCamDic, ShowBackgroundUIDic;
-    /// These come back whatever a full-screen dialog says.
+    /// Dialogs that come back even if the full-screen dialog that hid them says otherwise.
     Names MustRecoverDlgs;
-    /// Whom a dialog hides, and by whom it is hidden.
+    // By a dialog's name: the dialogs that it hides, and those that hide it.
     ByName<std::vector<Rejected>> RejectDic;
     ByName<Names> RejectReverseDic;
 
-    /// Such a full-screen dialog does not push another one aside.
+    /// Whether that full-screen dialog stays away while another one shows, instead of pushing it aside.
     bool NotShowIfOccupied(const std::string& dlgPanelName) const;
     bool CanShowBackgroundUI(const std::string& dlgName) const;
     bool CanDisableGameCam(const std::string& dlgName) const;

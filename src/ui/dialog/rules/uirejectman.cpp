@@ -8,7 +8,7 @@ using engine::Ref;
 namespace
 {
 
-/// A format that cannot be filled stands as it is.
+/// A line of the log. A format that cannot be filled stands as it is.
 std::string Trace(const std::string& format, std::initializer_list<engine::FormatArgument> arguments)
 try
 {
@@ -119,7 +119,7 @@ bool UIRejectMan::CanShow(bool isRecover, ZoDlgChild* dlgBase, Blocking& rejectI
     return true;
 }
 
-/// A full-screen dialog pushes its way in.
+/// Whether the dialog is a full-screen one that pushes its way in.
 bool UIRejectMan::IsActivedOpenCanShow(const ZoDlgChild& dlg, const std::string& name)
 {
     HOOK(this, dlg, name);

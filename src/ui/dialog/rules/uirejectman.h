@@ -33,14 +33,14 @@ public:
 
     explicit UIRejectMan(UIManager& manager) : mManager(manager) {}
 
-    /// Until then everything may show.
+    /// Takes the exclusion rules. Without them every dialog may show.
     void InitData(UIRejectConf* rejectConf);
-    /// A no comes with what is in the way, if a rule can be named.
+    /// Whether the rules let a dialog show. If not, `rejectInfo` tells what is in the way, where a rule can be named.
     bool CanShow(bool isRecover, ZoDlgChild* dlgBase, Blocking& rejectInfo);
     void AddRejectInfo(const Blocking& rejectInfo);
-    /// The dialog has been shown: hides what it excludes.
+    /// To be called when a dialog has been shown: hides what it excludes.
     void Reject(ZoDlgChild* dlgBase);
-    /// The dialog has been hidden.
+    /// To be called when a dialog has been hidden: what it kept off the screen may come back in the late step.
     void Recover(ZoDlgChild* dlgBase);
     void LateUpdate();
     bool CanShowBackgroundUI(const std::string& dlgName) const;
@@ -81,6 +81,6 @@ private:
     engine::Ref<UIRejectConf> mRejectConf;
     std::vector<Entry> mToRecoverDlgInfos; // newest first, one for a name
     ZoDlgPanel::Dialogs mToRecoverDialogs; // hidden since the last late step
-    ZoDlgPanel::Dialogs mRecovered;        // in this one
+    ZoDlgPanel::Dialogs mRecovered;        // brought back in this late step
     bool mIsRecovering = false;
 };

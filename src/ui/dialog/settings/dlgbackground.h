@@ -12,7 +12,7 @@ enum class DlgBackgroundAlphaType
     Mid
 };
 
-/// On the root of the widget that dims all behind a dialog.
+/// Stands on the root of the widget that dims all behind a dialog.
 class DlgBackground : public DlgViewBaseSetting
 {
 public:

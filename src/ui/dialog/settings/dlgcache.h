@@ -9,7 +9,7 @@ class DlgCache : public engine::Component
 {
 public:
     void CacheFindCompnent(const std::string& path, const engine::Type* type, engine::Component* comp);
-    /// True for an entry that holds none, too.
+    /// Looks up an earlier search; true also when that one had found nothing.
     bool GetFindCompnent(const std::string& path, const engine::Type* type, engine::Component*& result) const;
 
 protected:

@@ -2,11 +2,11 @@
 
 #include "ui/dialog/settings/dlgobjectsetting.h"
 
-/// On the root of a sub-dialog.
+/// Stands on the root of a sub-dialog.
 class DlgChildSetting : public DlgObjectSetting
 {
 public:
-    /// It obeys the exclusion rules.
+    /// Whether the exclusion rules apply to the dialog.
     bool AllowUIReject = true;
 
     bool RequireSameObjectName() const override;

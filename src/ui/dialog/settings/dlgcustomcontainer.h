@@ -2,7 +2,7 @@
 
 #include "ui/dialog/settings/dlgviewbasesetting.h"
 
-/// On the root of a layout that scripts wrap themselves, outside any dialog.
+/// Stands on the root of a layout that scripts wrap themselves, outside any dialog.
 class DlgCustomContainer : public DlgViewBaseSetting
 {
 };

@@ -6,8 +6,8 @@ class DlgCache;
 class DlgPanelSetting;
 class ZoDlgObject;
 
-/// What a layout's author has set for one element of a dialog. It turns its node's life into requests to its wrapper,
-/// and is ticked by the UI root's loops. A derived callback calls that of its base.
+/// What a layout's author has set for one element of a dialog. A setting turns its node's life into requests to its
+/// wrapper, and is ticked by the UI root's loops. A derived callback calls that of its base.
 class DlgObjectSetting : public engine::Component
 {
 public:
@@ -15,14 +15,14 @@ public:
     ~DlgObjectSetting() override;
 
     static void UpdateDlgObjectSettings();
-    /// Dialogs come before their elements.
+    /// Runs the late step of all settings, those of dialogs before those of their elements.
     static void LateUpdateDlgObjectSettings();
     virtual void _Update();
     virtual void _LateUpdate();
-    /// Whatever the tick switch says.
+    /// Called in every frame, even while the setting's tick is switched off.
     virtual void UpdateInternal();
     virtual void Tick();
-    /// Also enables or disables the component.
+    /// Switches the ticks of the setting and its wrapper, and enables or disables the component.
     void EnableSettingTick(bool isEnable);
 
     // Its wrapper, which it holds until it is destroyed
@@ -76,7 +76,7 @@ protected:
     bool mIsEnableSettingTick = true;
 
 private:
-    /// None while the wrapper switches the node off and on.
+    /// The wrapper, if it wants to hear of its node's life; null while it switches the node off and on itself.
     engine::Ref<ZoDlgObject> Listener() const;
     void LeaveTickList();
 

@@ -8,14 +8,14 @@
 
 class DlgButton;
 
-/// On the root of every dialog's layout. The settings below enter themselves here.
+/// Stands on the root of every dialog's layout. The settings below it enter themselves here.
 class DlgPanelSetting : public DlgChildSetting
 {
 public:
     struct OuterAreaEventSetting
     {
         bool EnableOuterAreaEvent = false;
-        /// What the dialog's own colliders catch is not outside, except for its background.
+        /// With this, a touch that one of the dialog's own colliders catches is not outside, except on its background.
         bool ExceptCollider = true;
         std::vector<engine::Ref<engine::UIRect>> ExceptRects;
 
@@ -65,7 +65,7 @@ public:
     bool WithBackgroundFigure = true;
     UIDepthType PanelDepth = UIDepthType::Default;
     OuterAreaEventSetting OuterAreaEvent;
-    /// It goes to the top of its band with every show, not only the first.
+    /// Whether the dialog goes to the top of its band with every show, not only with the first.
     bool ChangeLayerOnShow = false;
     bool ChangeLayerOnHide = true;
     bool UseCache = false, NerverDestroy = false;
@@ -81,10 +81,10 @@ public:
 
     void AddDlgObjectSetting(DlgObjectSetting* dlgObjectSetting);
     void RemoveDlgObjectSetting(DlgObjectSetting* dlgObjectSetting);
-    /// The tick switch of them all.
+    /// Switches the ticks of all settings of the dialog.
     void SetUpdateSetting(bool isUpdate);
 
-    /// For toolkit panels that come and go while the dialog is open.
+    // These tell the dialog of toolkit panels that come and go while it is open.
     void AddUIPanel(engine::UIPanel* panel);
     void RemoveUIPanel(engine::UIPanel* panel);
 
@@ -97,7 +97,7 @@ private:
     std::vector<engine::Ref<DlgObjectSetting>> mDlgObjectSettings;
 };
 
-/// For a dialog that the 3D camera draws.
+/// The setting of a dialog that the 3D camera draws.
 class Dlg3DPanelSetting : public DlgPanelSetting
 {
 };

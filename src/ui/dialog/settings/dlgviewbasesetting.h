@@ -6,7 +6,7 @@
 class DlgViewBaseSetting : public DlgObjectSetting
 {
 public:
-    /// Only the first call counts.
+    /// Prepares the view. Only the first call counts.
     void Init();
     virtual void OnInit();
     bool IsInited() const { return mIsInited; }
@@ -15,10 +15,10 @@ public:
     bool Show() override;
     void Hide() override;
     void ToggleShow();
-    /// Its own flag, which only Show and Hide change.
+    /// Whether the view was last shown or hidden through Show and Hide, whatever its node's state is.
     bool IsShow() const override;
 
-    /// Now when the node is active, else once when it next is.
+    /// Builds the content anew: at once when the node is active, else once when it next is.
     void _TryUpdateView();
     virtual void _UpdateView();
     void FinishUpdateView();

@@ -5,7 +5,7 @@
 
 #include <map>
 
-/// On a layout: holds the sounds that the tweeners below it will play, so that they come without a delay.
+/// Stands on a layout and holds the sounds that the tweeners below it will play, so that they come without a delay.
 class DlgPreloadSound : public engine::Component
 {
 public:

@@ -15,9 +15,9 @@ public:
 
     static UIAtlasMan& Instance();
 
-    /// None while it cannot be loaded.
+    /// The common atlas; null while it cannot be loaded.
     engine::UIAtlas* GetMainAltas();
-    /// For "Atlas_Bag" the language's "Atlas_Bag_Language".
+    /// The current language's atlas that goes with another one: "Atlas_Bag_Language" for "Atlas_Bag".
     engine::UIAtlas* GetLanguageAtlas(const std::string& atlasName);
     void ClearCache();
 

@@ -56,7 +56,7 @@ void UIResPool::ReleaseRes(Node* res, bool resetParent)
     SetResInUse(node, false, false);
     if (resetParent && mParent)
         node->Parent(mParent);
-    // Last, so that a script that hears of it being switched off cannot take it too early.
+    // This comes last, so that a script that hears of it being switched off cannot take it too early.
     if (const auto entry = mPlaces.find(res); entry != mPlaces.end())
     {
         mLstRes[entry->second].isInUse = false;

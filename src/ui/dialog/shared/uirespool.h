@@ -28,13 +28,13 @@ public:
     void DestroyRes(Node* obj);
 
     bool Contains(const Node* res) const;
-    /// Missing entries count, and count as not in use.
+    /// How many clones there are. Destroyed ones count too, as not in use, until they are forgotten.
     int GetResNum() const;
     bool IsAnyResInUse() const;
     bool IsAnyResNotInUse() const;
     void ForgetMissing();
 
-    /// Tag and activity only.
+    /// Changes the clone's tag and activity, but not what the pool knows of it.
     static void SetResInUse(Node* res, bool isInUse, bool setActiveWhenInUse);
     static bool IsResInUse(const Node* res);
 

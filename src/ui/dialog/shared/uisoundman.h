@@ -5,6 +5,6 @@
 class UISoundMan
 {
 public:
-    /// By its asset path, or its name in the folder of the UI's sounds.
+    /// Plays a sound, given by its asset path or by its name in the folder of the UI's sounds.
     void PlaySound(const std::string& soundPath);
 };

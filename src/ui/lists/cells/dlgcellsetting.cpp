@@ -25,7 +25,7 @@ engine::TweenPosition* SlideOf(const SelectChange* change)
     return change && change->_target ? change->_target->Get<engine::TweenPosition>() : nullptr;
 }
 
-/// By index and held: a change may reach a script that ends the cell.
+/// Walks by index and holds each change, since one may reach a script that ends the cell.
 template <class Visit>
 void ForEachChange(const SelectChange::List& changes, Visit visit)
 {

@@ -12,13 +12,13 @@ public:
     using Action = engine::Callback<void()>;
     using CellSelectDelegate = engine::Callback<void(bool isSelected)>;
     using Tweens = std::vector<engine::Ref<engine::UITweener>>;
-    /// Lower left, upper left, upper right, lower right.
+    /// The corners of a cell: lower left, upper left, upper right, lower right.
     using Corners = std::array<engine::vec2, 4>;
 
     static constexpr float CELL_CORNER_DIFF = 2.5f;
 
-    /// In a list made from a source cell, the targets of ActiveObj and TweenSelect changes exist once, and move into
-    /// the selected cell.
+    /// The changes that show that the cell is selected. In a list made from a source cell, the targets of ActiveObj and
+    /// TweenSelect changes exist once, and move into the selected cell.
     SelectChange::List _selectChanges;
     std::vector<engine::Ref<engine::Node>> _cellComponents;
     engine::Ref<engine::UILabel> IndexLabel;
@@ -32,15 +32,15 @@ public:
 
     DlgCellViewBase* ParentView() const;
     void ParentView(DlgCellViewBase* view);
-    /// The item that it shows, which need not be its position in the view's list.
+    /// The item that the cell shows, which need not be its position in the view's list.
     int Index() const { return mIndex; }
     void Index(int value);
     bool Selected() const { return mSelected; }
-    /// Tells OnSelected even when nothing changes.
+    /// Sets whether the cell is selected, and calls OnSelected even when nothing changes.
     void Selected(bool value);
     const std::vector<engine::Ref<DlgButton>>& GetButtons() const { return mDlgBtns; }
     std::string ToString() const;
-    /// The listed node itself, or the first such component on it or below it.
+    /// The node that the layout lists at that index, or the first component of that class on it or below it.
     template <class T>
     T* GetCellComponent(int index) const
     {
@@ -52,29 +52,30 @@ public:
     }
 
     void SetOnClickCellCallback(const ButtonDelegate& callback);
-    /// It takes the place of the select changes.
+    /// Sets the callback that hears of the cell's selection. It takes the place of the select changes.
     void SetOnSelectCellCallback(const CellSelectDelegate& callback);
     void SetOnDefaultTweenFinishCallback(const Action& callback);
-    /// Runs once, between the making of the cell's wrapper and the script's create callback. A release keeps it.
+    /// Sets a callback that runs once, between the making of the cell's wrapper and the script's create callback.
+    /// Releasing the cell keeps it.
     void SetBeforeCreateCellCallback(const Action& callback);
     void InvokeBeforeCreateCellCallback();
 
-    /// With `isCheckSelect` the selection is only set when it differs.
+    /// Gets the cell ready for touches and sets its selection; with `isCheckSelect` only when that differs.
     void InitCell(bool isSelected, bool isCheckSelect);
-    /// Hides it as the pattern of a list, and parks it and its shared markers under the parent.
+    /// Makes this cell the hidden pattern of a list, and parks it and its shared markers under the parent.
     void HandleSorceCell(engine::Transform* parent);
     void SetLocalPos(const engine::vec3& localPos);
 
     // Selection
     virtual void OnSelected(bool isSelected);
-    /// All but the TweenSelect changes.
+    /// Makes or takes back all select changes but the TweenSelect ones.
     void ApplySelectChange(bool isSelected);
     void ApplySelectTweenChange(bool isSelected);
     void InitAllActiveObjOriInfo(engine::Transform* parent);
     bool HasChangeSelectTween() const;
-    /// True parks all shared markers, false takes back the TweenSelect changes.
+    /// Parks all shared markers, or with false takes back the TweenSelect changes.
     void UnSelectAllActiveObjOrOthers(bool isActiveObj);
-    /// Slides the highlight by that much. The callback comes at once when nothing slides.
+    /// Slides the highlight by `deltaPos`. The callback comes at once when nothing slides.
     void PlaySelectChangeTween(const engine::vec3& deltaPos, const Action& callback, bool isTweenChange);
     void StopAllSelectChangeTween();
 
@@ -85,21 +86,21 @@ public:
 
     // Entrance tweens
     void ProcessAllDefaultTween();
-    /// Delays the tweens by the index, and lets a slide of the cell end where the cell stands now.
+    /// Delays the tweens by the cell's index, and lets a slide of the cell end where the cell stands now.
     void ProcessAllTween(int tweenGroupID);
     void PreproccessTween(engine::UITweener* destTween, const engine::UITweener* sourceTween, int tweenGroupID);
-    /// It was given another place since its slide was prepared.
+    /// Whether the cell was given another place since its slide was prepared.
     bool HasLeftItsSlide() const;
     virtual void OnDefaultTweenFinish();
-    /// Without those of the selection's markers, which come and go.
+    /// The tweeners on and below the cell, without those of the selection's markers, which come and go.
     Tweens FindOwnTweens() const;
 
     // Place and visibility
     engine::vec2 GetCellSize() const;
     engine::vec2 GetCenterPos() const;
-    /// A little inside the cell.
+    /// The corners of an area that is a little smaller than the cell.
     Corners GetCorners(bool isLocal) const;
-    /// Wholly; true outside any scroll view.
+    /// Whether the whole cell is in view; true for a cell outside any scroll view.
     bool IsVisibleInView();
     bool ExistEffect() const;
     void ShowAllEffect(bool isShow);

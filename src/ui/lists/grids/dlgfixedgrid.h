@@ -21,34 +21,34 @@ public:
     DlgFixedGrid();
     ~DlgFixedGrid() override;
 
-    /// True: one layout in the next frame.
+    /// Asks for a layout in the next frame; one, however often it is asked for. False does nothing.
     void repositionNow(bool value);
     void Reposition() override;
-    /// Lays out the list of children as it is.
+    /// Places the children that were collected last.
     virtual void ResetChildPositions(int firstChildIndex = 0, bool refresh = true) = 0;
     void ConstrainWithinPanel();
 
-    // All of these make the list of children anew.
+    // All of these first collect the children anew.
     Children& GetChildList();
     Transform* GetChild(int index);
     int GetIndex(const Transform* trans);
     void AddChild(Transform* trans, bool sort = true);
-    /// The others close up; it stays a child of the node.
+    /// Lays out the other children as if that one were gone. It stays a child of the node.
     bool RemoveChild(const Transform* t);
-    /// The plain slot of the last child.
+    /// The place of the last child, without the offsets and the pivot.
     vec3 GetNextPos(float z) override;
 
     virtual vec2 GetCellSize(const Transform* t) const;
     virtual float GetCellHeight(const Transform* t) const;
     virtual float GetCellWidth(const Transform* t) const;
-    /// What centres that many cells on the origin.
+    /// The offset that centres a block of that many cells on the origin.
     vec3 CalculatePositionOffset(const vec2& cellSize, int cellCount) const;
 
-    // Of the last layout. Without cells width and height are minus infinity.
+    // The area that the cells took in the last layout. Without cells its width and height are minus infinity.
     vec2 GetViewCenterPosition() const;
     float GetViewHeight() const;
     float GetViewWidth() const;
-    /// Takes a cell's position into those measures.
+    /// Widens that area to a cell's position.
     void CaluelateBorder(const vec3& pos);
 
     virtual void Sort(Children& list);
@@ -56,7 +56,7 @@ public:
     static int SortVertical(const Transform* a, const Transform* b);
 
     virtual void Init();
-    /// For a tool that has changed a field.
+    /// To be called by a tool that has changed a field.
     void OnValidate();
     virtual void First();
     virtual void EachFrame();
@@ -64,7 +64,7 @@ public:
 
 protected:
     void ResetBorder();
-    /// Without the offsets and the pivot.
+    /// The place of a slot, without the offsets and the pivot.
     vec2 PlainPosition(Slot slot, const vec2& cellSize) const;
     void Dead() override;
 

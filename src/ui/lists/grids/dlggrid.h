@@ -7,21 +7,21 @@
 class DlgGrid : public DlgFixedGrid
 {
 public:
-    /// The point of the block of slots that lies on the node.
+    /// Which point of the whole block of slots lies on the node.
     engine::UIWidget::Pivot pivot = engine::UIWidget::Pivot::TopLeft;
     bool centerAlign = false, directToLeft = false;
     vec2 lineOffset{0};
     vec2 evenlineOffset{0}; // for the second, fourth ... line
 
-    /// The first child starts the line in which the cell of that index would be.
+    /// Places the children. The first one starts the line in which the cell of that index would be.
     void ResetChildPositions(int firstChildIndex = 0, bool refresh = true) override;
     void Describe(engine::Fields& f) override;
 
 protected:
     int LineOf(int firstChildIndex) const;
-    /// With centring and line offset, but without the offset of even lines.
+    /// The place of a slot, with centring and line offset, but without the offset of even lines.
     vec2 SlotPosition(Slot slot, const vec2& cellSize, bool toLeft) const;
-    /// Keeps its z, and counts for the view's measures.
+    /// Moves a child, which keeps its z, and counts its place for the view's measures.
     void Place(Transform& child, const vec2& position);
     /// Moves all children of the node, given the largest line and the largest position of the layout.
     void ShiftToPivot(Slot largest);

@@ -146,7 +146,7 @@ DlgGridBase::SlideHold::SlideHold(DlgGridBase* grid)
         return;
     if (grid->mHeldSlides.empty())
         mGrid = grid;
-    grid->ReleaseSlides(); // of an outer hold, since which there may be new children
+    grid->ReleaseSlides(); // those of an outer hold, since which there may be new children
     for (const engine::Ref<engine::Node>& child : grid->GetNode()->Children())
         if (engine::TweenPosition* const slide = child ? EntranceSlideOf(*child) : nullptr; slide && slide->IsEnabled())
         {

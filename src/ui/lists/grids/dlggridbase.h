@@ -24,8 +24,8 @@ public:
         Vertical
     };
 
-    /// While there is one, the children that are sliding in stand where they will arrive, to be measured and moved.
-    /// Afterwards they slide on, to where they were put. One within another lasts as long as that one.
+    /// While a hold lives, the children that are sliding in stand where they will arrive, to be measured and moved.
+    /// Afterwards they slide on, to where they were put. A hold that is made within another one ends with that.
     class SlideHold
     {
     public:
@@ -34,7 +34,7 @@ public:
         ~SlideHold();
 
     private:
-        engine::Ref<DlgGridBase> mGrid; // of the outermost
+        engine::Ref<DlgGridBase> mGrid; // set only in the outermost hold
     };
 
     Arrangement arrangement = Arrangement::Horizontal;
@@ -44,16 +44,17 @@ public:
     DlgGridBase();
     ~DlgGridBase() override;
 
-    /// Now when the node is active, else when it next is.
+    /// Lays out the children now when the node is active, else when it next is.
     void TryReposition();
     virtual void Reposition();
     virtual vec3 GetNextPos(float z);
-    /// Told of every child that got a place.
+    /// Called for every child that got a place, whether by a layout or, with `isScroll`, by scrolling.
     virtual void UpdateItem(Transform* item, int index, bool isScroll);
 
     /// Half the width and height of a cell's widgets, without its scale.
     vec2 GetVariableSize(const Transform* t, bool useCache) const;
-    /// Each line gets as much room as its widgets take. Only the axis along which the lines follow is written.
+    /// Gives each line as much room as its widgets take. Only the axis along which the lines follow each other is
+    /// written.
     void RepositionVariableSize(std::span<const engine::Ref<Transform>> children, const vec2& padding, bool useCache);
 
     static int SortByName(const Transform* a, const Transform* b);
@@ -73,11 +74,12 @@ protected:
     };
 
     bool IsHorizontal() const { return arrangement == Arrangement::Horizontal; }
-    /// Of the child with that number, when the first one has the first slot.
+    /// The slot of the child with that number, when the first one has the first slot.
     Slot SlotOf(int index) const;
     Slot After(Slot slot) const;
     engine::Box MeasureWidgets(const Transform* t, bool useCache) const;
-    /// Refills the list in place. With `hideInactive` a child must be active itself, or in the hierarchy.
+    /// Collects the node's children. With `hideInactive` only active ones count: by their own flag, or with
+    /// `inHierarchy` by those above them too.
     void CollectChildren(Children& children, bool inHierarchy) const;
 
     bool mIsCalledUpdateWhenInactive = false;

@@ -10,13 +10,13 @@ public:
     bool useCache = false; // for the view's measures; a layout always uses it
     OnReposition onReposition;
 
-    /// True: one layout late in the frame, however often it is asked for.
+    /// Asks for a layout late in the frame; one, however often it is asked for. False does nothing.
     void repositionNow(bool value);
-    /// Before the first frame of an active grid it waits for that frame.
+    /// Lays out the cells. Before the first frame of an active grid, the layout waits for that frame.
     void Reposition() override;
-    /// Those of the last layout, if there were any.
+    /// The children of the last layout; if there were none, they are collected anew.
     Children& children();
-    /// By name.
+    /// Sorts a list of children by their names.
     virtual void Sort(Children& list);
 
     vec2 GetCellSize(const Transform* t) const;

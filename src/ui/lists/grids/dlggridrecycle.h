@@ -6,16 +6,19 @@
 class DlgGridRecycle : public DlgGridEndless
 {
 public:
-    /// The first child gets the place of that item; those that would pass the last item go before it.
+    /// Places the children. The first one gets the place of the item `firstChildIndex`; those that would pass the last
+    /// item go before it.
     void ResetChildPositions(int firstChildIndex = 0, bool refresh = true) override;
     bool NeedUpdateItem(int realIndex) const override;
 
-    /// The first of the line at the view's start edge; it need not exist.
+    /// The first item of the line at the view's start edge; there need not be such an item.
     virtual int FirstItemInView() const;
+    /// Whether the view reaches past the last item.
     virtual bool IsViewPastEnd() const;
-    /// Wraps only if the view touches an item that has no cell.
+    /// Wraps the cells, but only if the view touches an item that has no cell.
     virtual void CloseGaps();
-    /// For cells whose size follows their item: they have just got new ones, around that item.
+    /// Called when the cells have just been given the items around `item`. A grid whose cells differ in size places
+    /// them anew.
     virtual void Restack(int /*item*/) {}
 
 protected:

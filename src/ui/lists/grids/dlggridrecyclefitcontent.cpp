@@ -160,7 +160,7 @@ std::optional<bool> DlgGridRecycleFitContent::WrapRing()
     bool allWithin = true;
     for (int direction = 0; total > 0 && allWithin;)
     {
-        // One that is out of view stays while the other side has more to spare, or it would come straight back.
+        // A cell that is out of view stays while the other side has more to spare, or it would come straight back.
         const Span first = SpanOf(0), last = SpanOf(Count() - 1);
         const bool toEnd = first.low - view.high > std::max(view.low - last.low, 0.0f);
         const bool toStart = view.low - last.high > std::max(first.high - view.high, 0.0f);

@@ -16,7 +16,7 @@ public:
     int GetRealIndex(const vec3& pos, const Transform* item) const override;
 
     int FirstItemInView() const override;
-    /// Either end.
+    /// Whether the view reaches past either end of the list.
     bool IsViewPastEnd() const override;
     void CloseGaps() override;
     void Restack(int item) override;
@@ -25,9 +25,9 @@ private:
     int Count() const { return static_cast<int>(mChildren.size()); }
     /// The child that shows the n-th of the bound items.
     int ChildAt(int n) const { return (mFirstChild + n) % Count(); }
-    /// Whether the vertical rules hold, and can be followed.
+    /// Whether the children are a ring: the view is vertical, and all children are there.
     bool IsRing() const;
-    /// Its bottom and top.
+    /// The bottom and top of the child that shows the n-th of the bound items.
     Span SpanOf(int n) const;
     float LeadOfView() const;
     void Stack();

@@ -8,10 +8,11 @@ class DlgCenterScrollView : public DlgRecycleScrollView
 {
 public:
     engine::Ref<engine::Transform> CenterTarget;
-    /// Off: cells grow only along the scroll axis.
+    /// Whether cells grow on both axes, and not only along the scroll axis.
     bool isAllScale = true;
     float maxCenterScale = 1.5f;
-    /// 0: the one with which the cells in view are together as long as at their own size.
+    /// The scale of the cells at the view's ends. With 0 it is chosen so that the cells in view are together as long as
+    /// at their own size.
     float minNormalScale = 0;
 
     float GetCellNormalMinScale() const;
@@ -28,7 +29,7 @@ public:
     void Describe(engine::Fields& f) override;
 };
 
-/// Is largest at the scroll view's origin, and smallest half a view away.
+/// The cell of a DlgCenterScrollView. It is largest at the scroll view's origin, and smallest half a view away.
 class DlgCenterScrollCell : public DlgScrollCellSetting
 {
 public:
@@ -37,7 +38,7 @@ public:
     DlgCenterScrollCell();
     ~DlgCenterScrollCell() override;
 
-    /// Told in every frame: 1 at the centre, 0 at the view's ends.
+    /// Sets the callback that hears in every frame how near the cell is: 1 at the centre, 0 at the view's ends.
     void SetOnTrigerCenterOffsetCallback(const OnCenterOffsetDelegate& callback);
     void InitCenterCellScale();
 

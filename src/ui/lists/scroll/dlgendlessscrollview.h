@@ -2,16 +2,16 @@
 
 #include "ui/lists/scroll/dlgscrollview.h"
 
-/// Its cells, one for each item, go round without end on a DlgGridEndless.
+/// A list that goes round without end on a DlgGridEndless, with one cell for each item.
 class DlgEndlessScrollView : public DlgScrollView
 {
 public:
-    /// Any cell can come to the start edge.
+    /// Brings a cell to the start edge, which any cell can reach.
     void ScrollToCell(int index, bool withAnim = false) override;
     void ChangeView() override;
 };
 
-/// Keeps its selected cell on one point. A drag selects the cell that ends nearest to it.
+/// An endless list that keeps its selected cell on one point. A drag selects the cell that ends nearest to it.
 class DlgEndlessCenterScrollView : public DlgEndlessScrollView
 {
 public:

@@ -10,9 +10,9 @@ class DlgFitContentScrollView : public DlgScrollView
 public:
     bool TestRandomBg = true; // for the layout's preview
 
-    /// Only as far as it takes to show the whole cell.
+    /// Scrolls only as far as it takes to show the whole cell.
     void ScrollToCell(int index, bool withAnim = false) override;
-    /// Both by the cell's widgets; the corners lie in the world, a little inside them.
+    // Both go by the cell's widgets. The corners lie in the world, a little inside those.
     bool IsCellVisibleInView(DlgCellSetting* cell) override;
     DlgCellSetting::Corners GetCellCorners(const DlgCellSetting* cell) const;
 

@@ -139,7 +139,7 @@ void DlgFoldingScrollCellSetting::OnInit()
     for (engine::UITweener* tweener : {mTweenAlpha.Get(), mTweenScale.Get()})
         if (tweener)
             tweener->tweenGroup = FOLDING_GROUP;
-    if (mIsFolding) // a cell is told its selection first
+    if (mIsFolding) // a cell hears of its selection before this
         ShowTweenObj(false);
 }
 

@@ -8,11 +8,11 @@ class DlgFoldingScrollCellSetting : public DlgScrollCellSetting
 public:
     using OnEctendDelegate = engine::Callback<void(bool isExtend)>;
 
-    /// The content, with a scale and an alpha tweener on it; none: the node "Tween".
+    /// The content, with a scale and an alpha tweener on it; null: the node "Tween".
     engine::Ref<engine::Transform> _tweenTrans;
     bool _enableFolding = true;
 
-    /// Closed. Writing these two moves nothing.
+    // Whether the cell is closed, and whether its last opening or closing has ended. Writing these moves nothing.
     bool IsFolding() const { return mIsFolding; }
     void IsFolding(bool value) { mIsFolding = value; }
     bool IsFoldingFinished() const { return mIsFoldingFinish; }
@@ -45,7 +45,7 @@ private:
     OnEctendDelegate mOnExtendDelegate;
 };
 
-/// Differs only in its wrapper.
+/// A folding cell that differs only in its wrapper.
 class DlgFoldingFitContentScrollCellSetting : public DlgFoldingScrollCellSetting
 {
 };

@@ -2,8 +2,9 @@
 
 #include "ui/lists/scroll/dlgscrollview.h"
 
-/// A list of headers that open and close as they are selected; see DlgFoldingScrollCellSetting. It can't be dragged
-/// while one does, and afterwards scrolls to it. Only a fit-content grid makes the other cells give way.
+/// A list of headers that open and close as they are selected; see DlgFoldingScrollCellSetting. While a header opens or
+/// closes the list can't be dragged, and afterwards it scrolls to an opened one. Only a fit-content grid makes the
+/// other cells give way.
 class DlgFoldingScrollView : public DlgScrollView
 {
 public:
@@ -14,7 +15,7 @@ public:
     /// Where the first cell ends when it is open.
     engine::vec2 _foldingCellEndPos{0};
 
-    /// None leaves the one that it has.
+    /// Sets the callback for the start of an opening or closing. An empty one changes nothing.
     void SetOnStartExtendCallback(const OnStartExtendDelegate& callback);
     void NotifyStartExtend(bool isExtend);
     virtual void OnExtendFinished(bool isExtend);
@@ -52,12 +53,12 @@ private:
     engine::Steps ScrollToIndexLater(int index, bool withAnim, float delayTime);
     engine::Steps ScrollToBottomLater(float delayTime);
 
-    float mLocalExtendSize = 0;   // what an open cell is longer
-    int mCellMaxPerRowExtend = 0; // the lines that fit beside that
+    float mLocalExtendSize = 0;   // how much longer an open cell is
+    int mCellMaxPerRowExtend = 0; // the lines that fit beside that extra length
     OnStartExtendDelegate mOnStartExtendCallback;
 };
 
-/// Differs only in its wrapper.
+/// A folding list that differs only in its wrapper.
 class DlgFoldingFitContentScrollView : public DlgFoldingScrollView
 {
 };

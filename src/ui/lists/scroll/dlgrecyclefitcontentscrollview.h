@@ -10,11 +10,11 @@ public:
     bool TestRandomBg = true; // for the layout's preview
 
     void ScrollToCell(int index, bool withAnim = false) override;
-    /// The cell's own edge goes where that of a cell of the least height would be.
+    /// Scrolls until the cell's own edge is where that of a cell of the least height would be.
     void CenterOnCell(engine::Transform* target, const engine::vec3& worldPos, bool withAnim) override;
     void SetToPos(float pos) override;
     float GetProgress() const override;
-    /// The last items that fit whole.
+    /// How many of the last items fit whole.
     int GetMaxPerRow() const override;
     bool IsCellVisibleInView(DlgCellSetting* cell) override;
 
@@ -25,6 +25,6 @@ protected:
     void Settle() override;
 
 private:
-    /// Beyond the least; 0 in a horizontal view, whose cells are all alike.
+    /// How much higher a cell is than the least height; 0 in a horizontal view, whose cells are all alike.
     float ExtraHeight(const engine::Transform* cell) const;
 };

@@ -202,7 +202,7 @@ void DlgRecycleScrollView::RemoveItem(int index)
 {
     const engine::Ref<DlgRecycleScrollView> keep = this;
     const bool hasOwnObject = mCellCount == GetCellCount() && mCellCount <= GetCreateCellCount();
-    if (hasOwnObject && !IsCellExist(index)) // removed before: the one that has its place now
+    if (hasOwnObject && !IsCellExist(index)) // removed before: the item that has its place now
         index = ItemAt(index);
     const int position = RealIndexToObjIndex(index);
     if (const auto slot = std::ranges::lower_bound(mRemoveIndexList, index);
@@ -242,7 +242,7 @@ void DlgRecycleScrollView::ScrollToCell(int index, bool withAnim)
 {
     HOOK_OVER_VOID(DlgScrollView::ScrollToCell(index, withAnim), this, index, withAnim);
     if (HasItem(index))
-        DlgScrollView::ScrollToCell(ItemAt(PlaceOf(index)), withAnim); // for a removed one, the next
+        DlgScrollView::ScrollToCell(ItemAt(PlaceOf(index)), withAnim); // for a removed item, the next one
 }
 
 void DlgRecycleScrollView::SelectAndScrollToCell(int index, bool withAnim, bool invokeCallback)
@@ -328,7 +328,8 @@ void DlgRecycleScrollView::Tick()
     HandleScrollBarBounds();
 }
 
-/// Not sooner: whoever sends the objects ahead to a far item still needs its cell, to aim at or to select.
+/// This does not run sooner, since whoever sends the objects ahead to a far item still needs its cell, to aim at or to
+/// select.
 void DlgRecycleScrollView::_LateUpdate()
 {
     HOOK_OVER_VOID(DlgScrollView::_LateUpdate(), this);

@@ -32,7 +32,7 @@ public:
     // Items, their places and their objects
     bool IsRecycleView() const override { return true; }
     int ObjIndexToRealIndex(int objIndex) const override;
-    /// -1 while no object shows it.
+    /// The position of the cell object that shows an item; -1 while none does.
     int RealIndexToObjIndex(int realIndex) const override;
     bool IsCellExist(int realIndex) const;
     int LowestIndex() const override;
@@ -44,13 +44,14 @@ public:
 
     // Changes between updates
     using DlgScrollView::AddCell;
-    /// Warns. None when the new item has no object yet.
+    /// Adds an item, and logs a warning, since this is meant for lists that fit the view. Null when the new item has no
+    /// cell object yet.
     DlgCellSetting* AddCell() override;
-    /// By item.
+    /// Removes an item, whether or not an object shows it.
     void RemoveCell(int index) override;
-    /// Warns.
+    /// Removes the item that the cell shows, and logs a warning, since this is meant for lists that fit the view.
     void RemoveCell(DlgCellSetting* cell) override;
-    /// Only warns.
+    /// Does nothing but log a warning: a recycling list does not support this.
     void MoveFirstCellToEnd() override;
     void UnSelectCell(int index) override;
 
@@ -60,7 +61,7 @@ public:
     int HandleIndex(int index, bool withAnim, bool refresh) override;
     void CenterOnCell(engine::Transform* target, const engine::vec3& worldPos, bool withAnim) override;
     void SetToPos(float pos) override;
-    /// Beyond 0 to 1 while it is dragged past an end.
+    /// How far the list is scrolled, from 0 to 1; beyond that while it is dragged past an end.
     float GetProgress() const override;
 
     bool CheckResourceReference() override;
@@ -75,14 +76,15 @@ public:
 protected:
     void _UpdateCells() override;
     void UpdateCell(DlgCellSetting* cell, int index) override;
-    /// Takes a place for `realIndex`.
+    /// Gives the object at position `index` the item in the place `realIndex`. Here that is a place and not an item.
     void InitCell(int index, int realIndex, bool checkCurSelect) override;
     std::string GetCellObjName(int index, int realIndex, DlgCellSetting* cellSetting) const override;
     void ChangeScrollbarShowType() override;
     void OnCenterFinished() override;
 
     bool HasItem(int item) const { return item >= 0 && PlaceOf(item) < mCellCount; }
-    /// At the end of a frame in which one of the two below was set.
+    /// Closes gaps and pulls the view back from beyond an end. Runs at the end of a frame in which one of the two flags
+    /// below was set.
     virtual void Settle();
 
     bool mMayHaveGaps = false, mMayBePastEnd = false;

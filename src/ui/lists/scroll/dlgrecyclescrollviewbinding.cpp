@@ -110,7 +110,7 @@ void DlgRecycleScrollView::_UpdateCells()
         BindObjects(false);
     if (generation == mGeneration)
         Reposition();
-    // Before a jump too, which would else be measured from its own window; not when a callback has scrolled away.
+    // Also before a jump, which would else be measured from its own window; but not when a callback has scrolled away.
     if (generation == mGeneration && (mCellList.empty() || IsCellExist(ItemAt(0))))
         DlgScrollView::SetToPos(0);
     if (generation == mGeneration && jumpIndex >= 0)
@@ -132,7 +132,7 @@ void DlgRecycleScrollView::JumpTo(int index)
     FinishAutoAlign(index);
 }
 
-/// The objects keep their items where they can.
+/// Fills the objects anew. They keep their items where they can.
 void DlgRecycleScrollView::BindInPlace()
 {
     const bool hasLostItem =
@@ -206,7 +206,7 @@ void DlgRecycleScrollView::RefreshOutsideCells(int index)
         _scrollView->InvalidateBounds();
 }
 
-/// As the grid places them.
+/// Numbers each object for the item in the place that the grid gives it.
 void DlgRecycleScrollView::NumberObjects(int start)
 {
     for (int i = 0; i < GetCellCount(); ++i)
@@ -219,7 +219,7 @@ bool DlgRecycleScrollView::ShowObjects()
     return ForEachCell([](DlgCellSetting& cell, int) { cell.Show(true); });
 }
 
-/// Each to the item that it is numbered for. False when a callback has taken over.
+/// Binds each object to the item that it is numbered for; false when a callback has taken over.
 bool DlgRecycleScrollView::BindObjects(bool checkCurSelect)
 {
     const unsigned binding = ++mBindings;

@@ -14,7 +14,7 @@ public:
     DlgScrollTextView();
     ~DlgScrollTextView() override;
 
-    /// The view goes back to its start.
+    /// Shows another text, from its start.
     void SetText(const std::string& text);
     void OnCreateTextCell(DlgCellSetting* cell, int index);
     void Describe(engine::Fields& f) override;

@@ -30,49 +30,50 @@ public:
     static constexpr float SCROLL_TIP_PROGRESS = 0.95f, SCROLL_TIP_PROGRESS_HEAD = 0.05f;
 
     engine::vec2 _viewCenter{0}, _viewSize{0};
-    /// The background gets the view's size and place.
+    /// Whether the background gets the view's size and place.
     bool _autoDragArea = true;
     engine::vec2 _viewBorderSoftness{0};
     bool _ignoreSoftnessRegion = true;
     ScrollBarShowType _scrollBarType = ScrollBarShowType::WhenDragging;
     bool _enableDrag = true, _enableDragEffect = true, _forbidDragIfFit = true;
-    /// A drag ends with a line at the start edge.
+    /// Whether a drag ends with a line at the start edge.
     bool _autoAlign = true;
     float _scrollSpeed = 8;
-    /// Catches the drags between the cells.
+    /// The node that catches the drags between the cells.
     engine::Ref<engine::Transform> _background;
     engine::Ref<engine::UIProgressBar> _hScrollBar, _vScrollBar;
     engine::Ref<engine::UIScrollView> _scrollView;
     bool isDisableEdgeDrag = false;
     bool _isShowScrollTip = false;
-    /// Shown while there is more behind the view, and before it.
+    // These nodes show while there is more behind the view, and before it.
     engine::Ref<engine::Node> _scrollTipObj, _scrollTipObjHead;
 
     DlgScrollView();
     ~DlgScrollView() override;
 
     // Scrolling
-    /// Brings it to the start edge; for one of the last page, the last cell to the end edge.
+    /// Scrolls until the cell is at the start edge; for a cell of the last page, until the last cell is at the end
+    /// edge.
     virtual void ScrollToCell(int index, bool withAnim = false);
     virtual void SelectAndScrollToCell(int index, bool withAnim = false, bool invokeCallback = true);
-    /// With animation these two also select.
+    // With animation these two also select the first or the last cell.
     void ScrollToTop(bool withAnim = false);
     void ScrollToBottom(bool withAnim = false);
     virtual void RecenterCell();
-    /// What the last drag was aligned to; -1 before.
+    /// The item to which the last drag was aligned; -1 before the first.
     int GetLatestCenterIndex() const;
     virtual void CenterOnCell(engine::Transform* target, const engine::vec3& worldPos, bool withAnim);
-    /// 0 is the start and 1 the end.
+    /// Scrolls to a share of the way: 0 is the start and 1 the end.
     void SetToPos(float pos) override;
     void SetProgress(float progress);
     virtual float GetProgress() const;
     bool RestrictWithinBounds(bool instant, bool horizontal = true, bool vertical = true);
-    /// The selection is lost.
+    /// Gives the view another size and place, and builds it anew. The selection is lost.
     void ResizeScrollView(const engine::vec2& viewSize, const engine::vec3& viewPos, int scrollIndex);
     void UpdateView(int defaultSelectedIndex) override;
 
     // Items and the cell objects that show them
-    /// The object for an item that is scrolled to.
+    /// The position of the cell object for an item that is scrolled to.
     virtual int HandleIndex(int index, bool withAnim, bool refresh);
     virtual int ObjIndexToRealIndex(int objIndex) const;
     virtual int RealIndexToObjIndex(int realIndex) const;
@@ -80,13 +81,13 @@ public:
     // Dragging
     void EnableDrag(bool isEnable);
     void EnableDragEffect(bool isEnable);
-    /// The colliders on the node and below it drag this view.
+    /// Makes the colliders on a node and below it drag this view.
     void SetTargetDraggable(engine::Node* node);
     void SetOnDragStartedCallback(const Action& callback);
     void SetOnDragFinishedCallback(const Action& callback);
     void SetOnDraggedToStartPositionCallback(const Action& callback);
     void SetOnDraggedToEndPositionCallback(const Action& callback);
-    /// It is called as a scroll to a cell begins.
+    /// Sets the callback for scrolls to a cell. It comes as the scroll begins.
     void SetAutoAlignFinishCallback(const OnAutoAlignFinishDelegate& callback);
     void FinishAutoAlign(int index);
 
@@ -95,16 +96,16 @@ public:
     bool IsFitContent() const;
     bool IsPointVisibleInView(const engine::vec2& point, bool isLocal);
     bool IsCellVisibleInView(DlgCellSetting* cell) override;
-    /// The next call overwrites them.
+    /// The corners of the visible area. The next call overwrites them.
     engine::Corners& GetViewCorners(bool isLocal);
     engine::vec2 GetViewCenter() const;
     engine::vec4 GetClipRange() const;
-    /// In the world: where a cell stands that touches the start edge and the end edge, or each of the four.
+    // Where in the world a cell stands that touches the start edge and the end edge, or each of the four edges.
     virtual void GetCellPos(engine::vec2& first, engine::vec2& last) const;
     virtual void ChangeCellEdgePos(engine::vec3& left, engine::vec3& right, engine::vec3& top,
                                    engine::vec3& bottom) const;
     float GetLocalToWorldRatio() const;
-    /// The lines that fit whole, and with the one that is cut.
+    // How many lines fit whole, and how many with the one that is cut.
     virtual int GetMaxPerRow() const;
     virtual int GetCanShowCellPerRow() const;
 
@@ -133,10 +134,10 @@ protected:
     virtual int ItemAt(int place) const { return place; }
     virtual void OnCenterFinished();
 
-    /// Logs why the references won't do.
+    /// Logs why the layout's references won't do, and returns false.
     static bool Refuse(const LogText& reason);
     bool HasAxis() const { return IsHorizontal() || _direction == ViewDirection::Vertical; }
-    /// 0 for x, 1 for y.
+    /// The scroll axis: 0 for x, 1 for y.
     int Axis() const { return !IsHorizontal(); }
     int CellsPerLine() const { return std::max(_rowCount, 1); }
     int LineCount() const;
@@ -151,7 +152,7 @@ protected:
     engine::Ref<UICenterOnPosition> mCenterOnPosition;
     engine::Ref<engine::UIPanel> mScrollViewPanel;
     int mCellMaxPerRow = 0, mCellPerRow = 0;
-    /// Of the scroll view's node at the start of the list.
+    /// Where the scroll view's node stands at the start of the list.
     float mPos0X = 0, mPos0Y = 0;
 
 private:

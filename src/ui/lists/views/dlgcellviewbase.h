@@ -19,19 +19,19 @@ public:
 
     using DlgViewBaseSetting::Init;
     void Init(const Cells& cellList, const DelegateCellEvent& selectCellCallback);
-    /// Cells need no wrapper, and a click selects.
+    /// Whether the view is being tested: cells need no wrapper then, and a click selects.
     bool IsTesting() const { return mIsTesting; }
     void IsTesting(bool value) { mIsTesting = value; }
 
     // The cells
-    /// The number of items, for the next update.
+    /// Sets the number of items, from the next update on.
     void SetCellCount(int cellCount);
     const Cells& GetCellList() const { return mCellList; }
     /// The number of cell objects.
     int GetCellCount() const;
-    /// By position.
+    /// The cell at a position; null when there is none.
     DlgCellSetting* GetCell(int index) const;
-    /// The one that shows the item; of several the last.
+    /// The cell that shows an item; of several the last.
     DlgCellSetting* FindCell(int index) const;
     /// Builds the view anew, now or when it is next shown, and selects that item.
     virtual void UpdateView(int defaultSelectedIndex);
@@ -46,10 +46,10 @@ public:
     void NotSelectIfIndexSame(bool value) { mNotSelectIfIndexSame = value; }
     DlgCellSetting* GetSelectedCell() const;
     virtual void SelectCell(int index, bool invokeCallback, bool isTweenChange);
-    /// Even when it is selected already.
+    /// Selects an item even when it is selected already.
     void ForceSelectCell(int index, bool invokeCallback);
     void ReselectCurCell(bool invokeCallback);
-    /// -1 is the selected one.
+    /// Takes the selection from an item; -1 stands for the selected one.
     virtual void UnSelectCell(int index);
     /// Only puts the markers away: the cells' flags and the selected index stay.
     virtual void UnSelectAll();

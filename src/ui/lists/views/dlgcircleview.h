@@ -2,7 +2,7 @@
 
 #include "ui/lists/views/dlgdyngridviewbase.h"
 
-/// A list on a DlgGridCircle, which gets these three from it.
+/// A list on a DlgGridCircle, to which the view hands its three fields.
 class DlgCircleView : public DlgDynGridViewBase
 {
 public:

@@ -147,7 +147,7 @@ std::string DlgDynGridViewBase::GetCellObjName(int index, int realIndex, DlgCell
     return _sourceCellObj ? std::to_string(realIndex) + '_' + _sourceCellObj->Name() : "";
 }
 
-/// Right after a layout, while every cell stands where its slide must end.
+/// Prepares the entrance tweens. To be called right after a layout, while every cell stands where its slide must end.
 void DlgDynGridViewBase::PrepareEntrance()
 {
     if (_uiGridBase)

@@ -15,7 +15,7 @@ public:
         Vertical
     };
 
-    engine::Ref<DlgGridBase> _uiGridBase; // none: the first one below the view
+    engine::Ref<DlgGridBase> _uiGridBase; // null: the first one below the view
     engine::Ref<engine::Node> _sourceCellObj;
     ViewDirection _direction = ViewDirection::Horizontal;
     int _rowCount = 1; // cells in a line
@@ -26,30 +26,33 @@ public:
     ~DlgDynGridViewBase() override;
 
     using DlgCellViewBase::Init;
-    /// Nothing is built before the first update. The create callback comes whenever a cell is given an item.
+    /// Prepares the list. Nothing is built before the first update. The create callback comes whenever a cell is given
+    /// an item.
     virtual void Init(int cellCount, const DelegateCellEvent& createCellCallback,
                       const DelegateCellEvent& selectCellCallback);
-    /// -1 clears the selection.
+    /// Builds the list anew and selects an item; -1 clears the selection.
     void UpdateView(int defaultSelectedIndex) override;
     /// Fills the cells anew, but neither lays them out nor plays tweens, unless a full update is still owed.
     virtual void UpdateViewOnly(int defaultSelectedIndex);
     void SetOnUpdateViewCallback(const Action& callback);
+    /// How many cell objects an update makes.
     virtual int GetCreateCellCount() const;
+    /// How many items the list has.
     virtual int GetLogicCellCount() const;
 
     // Changes between updates. The other cells keep their indices.
     virtual DlgCellSetting* AddCell(int index);
     virtual DlgCellSetting* AddCell();
-    /// By position.
+    /// Removes the cell at a position.
     virtual void RemoveCell(int index);
     virtual void RemoveCell(DlgCellSetting* cell);
-    /// The number of items stays.
+    /// Removes all cells. The number of items stays, so the next update makes them again.
     virtual void Clear();
-    /// All cells are numbered anew.
+    /// Puts the first cell at the end and numbers all cells anew.
     virtual void MoveFirstCellToEnd();
 
     virtual void Reposition();
-    /// For views that scroll: 0 is the start, 1 the end.
+    /// Scrolls to a share of the way, in a view that can: 0 is the start, 1 the end.
     virtual void SetToPos(float pos);
     virtual engine::vec3 GetNextPos(bool isLocal);
     engine::vec3 GetFirstCellPos(bool isLocal) const;
@@ -85,7 +88,7 @@ protected:
     virtual void UpdateCell(DlgCellSetting* cell, int index);
     /// Gives the cell at position `index` the item `realIndex`.
     virtual void InitCell(int index, int realIndex, bool checkCurSelect);
-    /// For a cell that was just given its item.
+    /// Shows or hides the selection's highlight in a cell that was just given its item.
     virtual void PlaceHighlight(DlgCellSetting&) {}
     virtual std::string GetCellObjName(int index, int realIndex, DlgCellSetting* cellSetting) const;
 
@@ -107,7 +110,7 @@ protected:
 private:
     void CheckSourceCellName() const;
     bool ResizeCellList();
-    /// Out of the list, before any script hears that it goes.
+    /// Takes a cell out of the list, before any script hears that it goes.
     engine::Ref<DlgCellSetting> TakeCell(int position);
     void PrepareEntrance();
     void CloseUp();

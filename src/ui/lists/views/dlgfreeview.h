@@ -9,7 +9,7 @@ class DlgFreeView : public DlgCellViewBase
 {
 public:
     engine::Ref<DlgGrid> _uiGrid;
-    bool _manualSelectCell = false; // listed or by name
+    bool _manualSelectCell = false; // whether the cells are listed or found by name, instead of a grid's children
     Cells _manualCellList;
     std::string _cellNamePre = "CellNamePre", _cellNamePost = "CellNamePost";
     int _tabCellCount = 5, _FirstCellIndex = 0;
@@ -34,7 +34,7 @@ private:
     DelegateCellEvent mCreateCellCallback;
 };
 
-/// Selecting the selected tab again does nothing.
+/// A free list of tabs. Selecting the selected one again does nothing.
 class DlgFreeTabView : public DlgFreeView
 {
 public:

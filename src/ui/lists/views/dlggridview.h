@@ -26,7 +26,7 @@ public:
     ViewBackground _viewBackground;
 
     virtual void UpdateViewBackground();
-    // Of the cells, in the grid's space.
+    // The area that the cells take, in the grid's space.
     virtual engine::vec2 GetViewCenterPosition() const;
     virtual float GetViewHeight() const;
     virtual float GetViewWidth() const;

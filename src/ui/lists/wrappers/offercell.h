@@ -3,7 +3,8 @@
 #include "script/class.h"
 #include "ui/dialog/object/zodlgobjectbase.h"
 
-/// For the `.lua.cpp` of a cell's wrapper: ZoDlgCell() and ZoDlgCell(parent, setting).
+/// Offers scripts the two ways to make a cell's wrapper: ZoDlgCell() and ZoDlgCell(parent, setting). To be called in
+/// the wrapper's `.lua.cpp`.
 template <class T>
 void OfferCellConstructors(script::Members<T>& c)
 {

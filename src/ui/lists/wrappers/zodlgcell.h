@@ -8,15 +8,15 @@ class DlgTabCellSetting;
 class ZoDlgCellViewBase;
 class ZoDlgLabel;
 
-/// A cell as scripts see it. With a script table, that one hears of clicks and selections and must act on them;
-/// without one a click selects the cell and a selection changes its look.
+/// A cell as scripts see it. If it has a script table, the script hears of clicks and selections and must act on them;
+/// else a click selects the cell and a selection changes its look.
 class ZoDlgCell : public ZoDlgButton
 {
 public:
     void Create(ZoDlgObjectBase* parent, Component* component) override;
-    /// The one that its view names, else the name of its class.
+    /// The script file that the cell's view names, else the name of the cell's class.
     std::string GetLuaFileName() const override;
-    /// Before it is filled again.
+    /// Called before the cell is filled again.
     void ResetCell();
 
     DlgCellSetting* mCellSetting() const;
@@ -27,7 +27,7 @@ public:
     void Selected(bool value);
     void ApplySelectChange(bool isSelected);
     bool IsVisibleInView() const;
-    /// The wrapper for one of the nodes that the cell lists, made once; none when that one is of another class.
+    /// The wrapper for one of the nodes that the cell lists. It is made once; null when it was made for another class.
     template <class T>
     T* GetCellComponent(int index, bool showErrorLog)
     {

@@ -4,8 +4,8 @@
 
 class DlgCellViewBase;
 
-/// A list as scripts see it; see DlgCellViewBase. It gives every cell that gets an item a wrapper, and hands that one
-/// to the script's callbacks.
+/// A list as scripts see it; see DlgCellViewBase. It gives every cell that gets an item a wrapper, and hands that
+/// wrapper to the script's callbacks.
 class ZoDlgCellViewBase : public ZoDlgViewBase
 {
 public:
@@ -18,11 +18,11 @@ public:
     int GetCellCount() const;
     virtual void UpdateView(int defaultSelectedIndex);
     virtual void ClearAllChanges();
-    /// By position.
+    /// The cell at a position; null when there is none.
     virtual ZoDlgCell* GetCell(int index) const;
-    /// None after the release.
+    /// The cells of the list; nil once the view is released.
     virtual std::optional<Cells> GetCellList() const;
-    /// What its own script table answers.
+    /// The script file of the cells, which the view's own script names.
     std::optional<std::string> GetCellLuaFileName() const;
 
     int CurSelectIndex() const;
@@ -56,12 +56,12 @@ protected:
     /// Releases the wrapper that the cell had.
     engine::Ref<ZoDlgCell> CreateNewLogicCell(DlgCellSetting* cellSetting);
     virtual void OnHandleCreateOrReuseLogicCell(ZoDlgCell* cell);
-    /// Enters it into the list, at the end for an index beyond that.
+    /// Enters a cell into the list, at the end for an index beyond that.
     virtual void RecordCell(ZoDlgCell& cell, int index);
 
     /// The wrapper that the cell has now.
     static ZoDlgCell* WrapperOf(const DlgCellSetting* cellSetting);
-    /// Whether it still has its cell, and that one its place in a list.
+    /// Whether a wrapper still has its cell, and the cell its place in a list.
     static bool IsBound(const ZoDlgCell* cell);
     bool IsListed(int position) const { return mCellList && position >= 0 && position < std::ssize(*mCellList); }
 

@@ -11,7 +11,8 @@ namespace
 
 const auto dynViewWrappers = WrapperClass<ZoDlgDynGridViewBase, ZoDlgCellViewBase>("ZoDialog.ZoDlgDynGridViewBase");
 
-/// One that was replaced is released already, and would now release the cell under its successor.
+/// Releases a wrapper that still has its cell. One that was replaced is released already, and would now release the
+/// cell under its successor.
 void ReleaseIfBound(ZoDlgCell* cell)
 {
     if (const DlgCellSetting* const setting = cell ? cell->mCellSetting() : nullptr;

@@ -10,7 +10,7 @@ class ZoDlgDynGridViewBase : public ZoDlgCellViewBase
 public:
     DlgDynGridViewBase* mDynView() const;
 
-    /// The cells come with the next update.
+    /// Prepares the list for so many items. The cells come with the next update.
     virtual void InitView(int cellCount, const DelegateCellEvent& createCellCallback,
                           const DelegateCellEvent& selectCellCallback);
     virtual void UpdateViewOnly(int defaultSelectedIndex);

@@ -6,7 +6,7 @@ class DlgCircleView;
 class DlgGridView;
 class DlgTabView;
 
-/// What is written to these three kinds of view reaches the grid with the next InitView.
+/// A list on a grid, as scripts see it; see DlgGridView. What is written to it reaches the grid with the next InitView.
 class ZoDlgGridView : public ZoDlgDynGridViewBase
 {
 public:
@@ -34,7 +34,8 @@ private:
     std::vector<std::string> _tabNames;
 };
 
-/// Not offered to scripts, and in no row of the registry: it is made of its setting.
+/// The wrapper of a DlgCircleView. It is not offered to scripts, and the registry does not know it, so it must be made
+/// for its setting directly.
 class ZoDlgCircleView : public ZoDlgDynGridViewBase
 {
 public:

@@ -48,7 +48,7 @@ public:
     void SetOnStartExtendCallback(const engine::Callback<void(bool isExtend)>& callback);
 };
 
-/// Its one cell gets no wrapper.
+/// A long text that scrolls, as scripts see it. Its one cell gets no wrapper.
 class ZoDlgScrollTextView : public ZoDlgViewBase
 {
 public:

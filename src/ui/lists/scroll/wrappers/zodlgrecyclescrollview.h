@@ -4,23 +4,24 @@
 
 class DlgRecycleScrollView;
 
-/// A cell gets a new wrapper, and a new script table, with each item. Its list holds only the wrappers that are in use,
-/// so that it costs the same however many items there are.
+/// A long list on a few cells, as scripts see it; see DlgRecycleScrollView. A cell gets a new wrapper, and a new script
+/// table, with each item. The view's list holds only the wrappers that are in use, so that it costs the same however
+/// many items there are.
 class ZoDlgRecycleScrollView : public ZoDlgScrollView
 {
 public:
     DlgRecycleScrollView* mRecycleScrollView() const;
 
-    /// By item; none while no cell shows it.
+    /// The cell that shows an item; null while none does.
     ZoDlgCell* GetCell(int index) const override;
-    /// An entry for each item, and nearly all of them empty.
+    /// A list with an entry for each item, nearly all of them empty.
     std::optional<Cells> GetCellList() const override;
     bool IsCellExist(int index) const;
     int GetCreateCellCount() const;
     void SetcustomCreateRow(int num);
 
     ZoDlgCell* AddCell() override;
-    /// The other items keep their numbers until the next update.
+    /// Removes an item. The other items keep their numbers until the next update.
     void RemoveCell(int index);
     void RemoveCell(ZoDlgCell* cell) override;
 
