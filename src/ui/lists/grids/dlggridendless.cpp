@@ -13,7 +13,7 @@ namespace
 
 const auto endlessGridType = engine::Register<DlgGridEndless>("DlgGridEndless").Base<DlgGrid>();
 
-/// Recycled cells are named OBJECT_ITEM_SOURCE.
+/// Whether a cell's name says that it shows an item. Recycled cells are named OBJECT_ITEM_SOURCE.
 bool IsNamedForItem(const engine::Transform& cell, std::int64_t item)
 {
     const std::string& name = cell.Name();
@@ -68,7 +68,7 @@ void DlgGridEndless::CacheAllChildren()
     mChildren.clear();
     if (!mTrans)
         return;
-    // Its own flag, so that a hidden list can be scrolled; and a culled cell still belongs to the block.
+    // A child's own flag counts, so that a hidden list can be scrolled; and a culled cell still belongs to the block.
     for (const engine::Ref<engine::Node>& child : mTrans->GetNode()->Children())
         if (Transform* const transform = &child->GetTransform();
             !hideInactive || child->IsActiveItself() ||
@@ -132,53 +132,68 @@ std::optional<bool> DlgGridEndless::WrapByBlocks(WrapRules rules)
     return allWithin;
 }
 
-/// False when an end of the list holds it back.
 bool DlgGridEndless::WrapChild(int index, int lines, Span view, WrapRules rules)
 {
     const engine::Ref<Transform> child = mChildren[index];
     const float size = mHorizontal ? GetCellWidth(child) : GetCellHeight(child);
-    const double from = ExactPlace(index), block = static_cast<double>(lines) * size;
-    const double away = (from - (view.low + static_cast<double>(view.high)) / 2) / block;
-    const double wanted = !(block > 0) || !std::isfinite(away) ? 0
-                          : rules.staysAtLowLimit && away < 0  ? std::ceil(-away - 0.5)
-                                                               : -std::ceil(away - 0.5);
-    const auto placeAfter = [&](double blocks)
-    {
-        vec3 place = child->LocalPosition();
-        place[Axis()] = static_cast<float>(from + blocks * block);
-        return place;
-    };
-    const auto itemAfter = [&](double blocks) { return GetRealIndex(placeAfter(blocks), child); };
-    const float wantedPlace = placeAfter(wanted)[Axis()];
-    const int wantedItem = wanted != 0 ? itemAfter(wanted) : 0;
+    const Track track{child, ExactPlace(index), static_cast<double>(lines) * size};
 
-    double blocks = wanted;
-    if (wanted != 0 && !MayShow(wantedItem, rules)) // as far as the items go
-    {
-        const double way = std::copysign(1, wanted), item = itemAfter(0), step = itemAfter(way) - item;
-        const double room = step != 0 ? std::floor(((step > 0 ? maxIndex : minIndex) - item) / step) : 0;
-        blocks = way * std::clamp(room, 0.0, std::abs(wanted) - 1);
-        if (!MayShow(itemAfter(blocks), rules))
-            blocks = 0;
-    }
-    bool isWithin = blocks == wanted;
+    const double wanted = BlocksToView(track, view, rules);
+    const float wantedPlace = PlaceAfter(track, wanted)[Axis()];
+    const int wantedItem = wanted != 0 ? ItemAfter(track, wanted) : 0;
+    const bool isHeldBack = wanted != 0 && !MayShow(wantedItem, rules);
+    const double blocks = isHeldBack ? BlocksWithItems(track, wanted, rules) : wanted;
 
     const unsigned arrangement = mArrangements;
+    const auto showsGoneItem = [&] { return IsNamedForItem(*child, maxIndex + std::int64_t{1}); };
+    bool isWithin = !isHeldBack;
     if (blocks != 0)
     {
-        mPlaces[index] = from + blocks * block;
-        child->LocalPosition(placeAfter(blocks));
+        mPlaces[index] = track.place + blocks * track.block;
+        child->LocalPosition(PlaceAfter(track, blocks));
         UpdateItem(child, index, true);
     }
-    else if (rules.knowsNames && wanted != 0 && wantedItem > maxIndex &&
-             IsNamedForItem(*child, maxIndex + std::int64_t{1}))
+    else if (isHeldBack && rules.knowsNames && wantedItem > maxIndex && showsGoneItem()) // the list was shortened
     {
-        UpdateItem(child, index, true); // it may show an item that is gone
-        isWithin = child && !IsNamedForItem(*child, maxIndex + std::int64_t{1});
+        UpdateItem(child, index, true);
+        isWithin = child && !showsGoneItem();
     }
     if (child && arrangement == mArrangements)
         Cull(*child, wantedPlace, size, view);
     return isWithin;
+}
+
+double DlgGridEndless::BlocksToView(const Track& track, Span view, WrapRules rules)
+{
+    const double centre = (view.low + static_cast<double>(view.high)) / 2;
+    const double away = (track.place - centre) / track.block;
+    if (!(track.block > 0) || !std::isfinite(away))
+        return 0;
+    if (rules.staysAtLowLimit && away < 0)
+        return std::ceil(-away - 0.5);
+    return -std::ceil(away - 0.5);
+}
+
+double DlgGridEndless::BlocksWithItems(const Track& track, double wanted, WrapRules rules) const
+{
+    const double way = std::copysign(1, wanted);
+    const double item = ItemAfter(track, 0), itemsInBlock = ItemAfter(track, way) - item;
+    const int lastItem = itemsInBlock > 0 ? maxIndex : minIndex;
+    const double room = itemsInBlock != 0 ? std::floor((lastItem - item) / itemsInBlock) : 0;
+    const double blocks = way * std::clamp(room, 0.0, std::abs(wanted) - 1);
+    return MayShow(ItemAfter(track, blocks), rules) ? blocks : 0;
+}
+
+engine::vec3 DlgGridEndless::PlaceAfter(const Track& track, double blocks) const
+{
+    vec3 place = track.child->LocalPosition();
+    place[Axis()] = static_cast<float>(track.place + blocks * track.block);
+    return place;
+}
+
+int DlgGridEndless::ItemAfter(const Track& track, double blocks) const
+{
+    return GetRealIndex(PlaceAfter(track, blocks), track.child);
 }
 
 double DlgGridEndless::ExactPlace(int index) const
