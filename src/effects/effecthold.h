@@ -3,8 +3,8 @@
 #include "effects/zoeffectpool.h"
 #include "frame/zoengineroot.h"
 
-/// An effect for as long as the use lasts in which its holder got it. It reads as none once the effect has gone back to
-/// its pool, as one that ends itself does without asking, so that nobody moves or stops the next user's effect.
+/// Refers to an effect for as long as the present use of it lasts. An effect may end by itself and go back to its pool;
+/// from then on this reads as null, so that nobody moves or stops an effect that belongs to its next user.
 template <std::derived_from<ZoEffect> T = ZoEffect>
 class EffectHold
 {

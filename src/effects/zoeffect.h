@@ -19,20 +19,22 @@ public:
     ZoEffect();
     ~ZoEffect() override;
 
-    // The actor that it plays on, and the part of its model that particles are born on.
+    /// The actor on which it plays.
     engine::Ref<ZoActorEntity> RelativeEntity;
+    /// The part of the actor's model on which particles are born.
     ZoMODEL_TYPE RelativeModelType = ZoMODEL_TYPE::NONE;
     std::string SubRelativeAttacher, RelativeBindPoint;
     EFFECT_DISPLAY_LEVEL DisplayLevel = EFFECT_DISPLAY_LEVEL::DISPLAY_NONE;
     EffectLV EffectLv = EffectLV::NORMAL;
-    bool FollowBindPoint = false; // a new parent gives it its local pose; else it stays where it is
+    /// It moves with its parent, at its local position; otherwise it stays where it is in the world.
+    bool FollowBindPoint = false;
     bool FollowScale = false;
     bool AutoDestroy = false; // only scripts read it
     EFFECT_PLAY_STATE PlayState = EFFECT_PLAY_STATE::IN_USE;
-    std::uint32_t EntityGUID = 0;                  // of the entity whose list it is in
-    engine::quat FixedRotation = engine::IDENTITY; // in the world, when it last got a parent
+    std::uint32_t EntityGUID = 0;                  // the id of the entity that has it in its list of effects
+    engine::quat FixedRotation = engine::IDENTITY; // the world rotation that it had when it last got a parent
 
-    /// None before it has loaded.
+    /// The setting on the effect's root node; null before the effect has loaded.
     ZoEffectSetting* EffectSetting() const;
     void EffectSetting(ZoEffectSetting* setting);
 
@@ -43,23 +45,26 @@ public:
     void OnDestroy() override;
     void Update(float deltaTime) override;
 
-    /// An asset that ends itself does so whatever is asked. False, and an error line, when one that does not is asked
-    /// to.
+    /// Says how the effect ends. An asset that ends by itself always does so; asking that of another one is an error,
+    /// and gives false.
     bool SetPlayState(EFFECT_PLAY_STATE state) override;
     /// Starts its life time anew.
     void InitSetting();
-    /// Its life time is over: it goes back to the pool, or only hides when somebody else is to give it back.
+    /// Called when its life time is over. It goes back to the pool, or is only hidden when somebody else is to give it
+    /// back.
     void OnDestroyEffect();
+    /// Whether its setting is switched off, as it is when the life time is over.
     bool IsEffectSettingUnEnable() const;
-    /// It only rises.
+    /// Makes the asset stay loaded for the whole game, if `staytype` says so; other values change nothing.
     void SetStayType(ASSET_STAY_TYPE staytype);
     void SetReleaseState(bool canrelease);
 
     void SetParent(engine::Transform* parent) override;
     void SetScale(const vec3& scale) override;
-    /// Multiplies its scale, once in a use however often it is placed.
+    /// Multiplies its scale. Only the first call in each use has an effect, since an effect may be placed several
+    /// times.
     void ScaleOnce(const vec3& factor);
-    /// It stays where it is in the world.
+    /// Puts it below `parent`, the pool's node, without moving it in the world.
     void SetEffectParentToEffectPool(engine::Transform* parent);
     void SetFixedRotationFlag(bool flag);
     bool GetFixedRotationFlag() const;
@@ -78,7 +83,7 @@ private:
     {
         return PlayState == EFFECT_PLAY_STATE::AUTODESTROY || PlayState == EFFECT_PLAY_STATE::TO_BE_SET_AUTODESTROY;
     }
-    /// Through its owner, when that still has it in its list.
+    /// Gives the effect back to the pool, through its owner if that still has it in its list.
     void Release();
     void ForgetUse();
 

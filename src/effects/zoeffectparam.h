@@ -33,28 +33,28 @@ class ZoEffectParam
 public:
     static inline DEBUG_EFFECT_TYPE msDebugEffectType = DEBUG_EFFECT_TYPE::DEBUG_EFFECT_NONE;
 
-    /// Asks for nothing.
+    /// An empty request, which starts no effect.
     ZoEffectParam() = default;
-    /// Has no path at a level that plays nothing.
+    /// A request for an asset. Its path is empty at a level at which no effects play.
     ZoEffectParam(const std::string& pathname, EffectLV effectLv);
     /// Every text empty, every number and flag zero.
     static ZoEffectParam Zero();
 
     engine::PooledString BindPoint = "default";
     engine::PooledString AttachHangerName;
-    bool IsInAttach = false; // the bind point is one of the attachment's
+    bool IsInAttach = false; // the bind point belongs to the attachment AttachHangerName
     bool FollowBindPoint = true;
     bool FollowScale = true;
-    engine::Ref<engine::Transform> BindTransform; // in place of the bind point
+    engine::Ref<engine::Transform> BindTransform; // if set, it is used instead of BindPoint
     ASSET_STAY_TYPE StayType = ASSET_STAY_TYPE::USE_LIFE;
     LOAD_ASYNC AsyncType = LOAD_ASYNC::ASYNC;
     LOADPRIORITY Priority = LOADPRIORITY::NORMAL;
     EFFECT_DISPLAY_LEVEL DisplayLevel = EFFECT_DISPLAY_LEVEL::DISPLAY_LEVEL_ONE;
-    // The part of the owner's model that particles are born on.
+    /// The part of the owner's model on which particles are born.
     ZoMODEL_TYPE RelativeModelType = ZoMODEL_TYPE::NONE;
     engine::PooledString SubRelativeAttacher;
     bool HangInPool = false;
-    // In the world, and under a bind point that the effect follows.
+    // Rotation and Position are in the world. The local ones count below a bind point that the effect follows.
     engine::quat Rotation = engine::IDENTITY;
     engine::vec3 Position{0};
     engine::quat LocalRotation = engine::IDENTITY;
@@ -63,42 +63,48 @@ public:
     EFFECT_PLAY_STATE PlayState = EFFECT_PLAY_STATE::IN_USE;
     std::uint32_t EntityGUID = 0;
 
-    /// The path for the level.
+    /// The path of the asset, or of its variant for a low level.
     const std::string& Name() const { return mName; }
     EffectLV EffectLv() const { return mEffectLv; }
 
-    /// Leaves the effect as it is.
+    /// Clears the request. An effect that it has started plays on.
     void Reset();
-    /// All but `FollowScale`, `AsyncType`, `EntityGUID` and the id.
+    /// Copies another request, except for `FollowScale`, `AsyncType`, `EntityGUID` and the id of the effect.
     bool CopyParam(const ZoEffectParam& srcparam);
 
-    /// The id; 0 for none.
+    /// The id of the effect that was started; 0 for none.
     std::uint32_t GetEffectMask() const;
     void SetEffectMask(std::uint32_t id);
     ZoEffect* GetEffect() const;
     bool IsEffect(std::uint32_t id) const;
 
-    // Each stores the id; none or 0 when nothing started.
+    /// Starts the effect in the scene and stores its id. Null when that fails.
     ZoEffect* AddSceneEffect();
+    /// Does the same as AddSceneEffect, and gives the id; 0 when that fails.
     std::uint32_t AddSceneEffectReturnID();
+    /// Starts the effect on a camera and stores its id. Null when that fails.
     ZoEffect* AddCameraEffect(engine::Transform* cameraTr);
-    /// Without `needload` the placement is left to OnLoadStellet.
+    /// Starts the effect on an actor, stores its id and gives it; 0 when that fails. Without `needload` the effect is
+    /// placed only when OnLoadStellet is called.
     std::uint32_t AddEntityEffect(ZoActorEntity* entity, bool needload);
+    /// Takes an effect from the pool, but does not place it or store its id.
     ZoEffect* LoadEffect() const;
 
     /// Puts the effect on its bind point, and starts its life time anew.
     void ApplyEffectInfo(ZoActorEntity* entity, ZoEffect* effect) const;
+    /// Places the effect, once the actor has loaded.
     void OnLoadStellet(ZoActorEntity* entity) const;
     void SetSpecialParticleRender() const;
     void SetEffectParentToEffectPool(ZoEffect* effect) const;
     /// Gives the effect back to its pool and resets the request.
     void Destroy();
 
-    /// Empty for a level that plays nothing. The answer may be the argument itself, and is to be copied.
+    /// The path to load at this level; empty if no effects play at it. Copy the answer, which may be a reference to
+    /// `pathName`.
     static const std::string& GetEffectPathName(const std::string& pathName, EffectLV lv);
     static const std::string& GetEffectPathNameWithLevel(const std::string& pathName, EffectLV lv);
     static std::string GetLowEffectPathName(const std::string& pathName);
-    /// The low variant where it exists; the answer stays for the run.
+    /// The path of the low variant if there is one, otherwise `pathName`. The answer is remembered until the game ends.
     static const std::string& TryGetLowEffectPathName(const std::string& pathName);
     static void SetDebugEffectType(DEBUG_EFFECT_TYPE debugEffectType);
 

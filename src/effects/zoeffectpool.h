@@ -5,7 +5,8 @@
 
 #include <array>
 
-/// Lends effects out and takes them back. It also knows how much of their effects and sounds each kind of entity plays.
+/// Lends effects out and takes them back. It also knows, for each type of entity, how many of its effects and sounds
+/// play.
 class ZoEffectPool : public ZoEntityPoolBase
 {
 public:
@@ -13,7 +14,8 @@ public:
 
     ZoEffectPool();
 
-    /// A new one begins to load at once. None for a missing asset, which is logged, and for a full pool.
+    /// Lends an effect, which may still have to load. Null when the asset is missing, which is logged, and when the
+    /// pool is full.
     engine::Ref<ZoEffect> LoadEffect(ZoEntityParam param);
     template <class T>
     engine::Ref<T> LoadEffect(ZoEntityParam param)
@@ -23,7 +25,7 @@ public:
     /// Takes the effect with that id back; false when none of that path is in use.
     bool CacheEffect(const std::string& pathName, std::int64_t guid);
 
-    /// Has one wait for the first request, unless one is there.
+    /// Loads an effect in advance, so that it waits in the pool, unless one waits there already.
     void PreCacheEffect(const std::string& pathName, LOADPRIORITY priority, ASSET_STAY_TYPE stayType);
     template <class T>
     void PreCacheEffect(const std::string& pathName, LOADPRIORITY priority, ASSET_STAY_TYPE stayType)
@@ -41,11 +43,11 @@ public:
     }
     bool IsEffectCached(const std::string& pathName) const;
 
-    /// The effect plays on where it is, below the pool's node.
+    /// Puts an effect below the pool's node. It plays on where it is.
     void SetEffectParentToEffectPool(std::uint32_t guid);
     using ZoEntityPoolBase::RootTransform;
 
-    /// By ENTITY_TYPE; another number is ignored, and reads as NORMAL.
+    /// Sets the EffectLV of an ENTITY_TYPE. Another type is ignored, and GetEffectAndSoundLv gives NORMAL for it.
     void SetEffectAndSoundLv(int type, int lv);
     EffectLV GetEffectAndSoundLv(int type) const;
 

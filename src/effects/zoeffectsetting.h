@@ -17,8 +17,9 @@ public:
     ZoEffectSetting();
     ~ZoEffectSetting() override;
 
+    /// The particle systems whose particles are born on the owner's body.
     std::vector<engine::Ref<engine::ParticleSystem>> dynamicSet;
-    bool AutoDestory = true;      // it ends by itself; never with a life time of 0 or less
+    bool AutoDestory = true;      // the effect ends by itself, but never with a life time of 0 or less
     float LifeTime = 2;           // seconds
     bool IsFixedRotation = false; // it does not turn with its parent
     /// Called once when the life time is over.
@@ -29,11 +30,12 @@ public:
     /// For the manager, once a frame.
     void Tick();
     void InvokeCallback();
-    /// Each animator plays its present state from the start.
+    /// Restarts the animation that each animator plays now.
     void PlayAnimators();
 
+    /// Lets the particles of `dynamicSet` be born on this renderer.
     void SetSpecialParticleRender(engine::Renderer* render);
-    /// What a user has changed is as the asset has it again.
+    /// Undoes what the last user has changed, so that all is as in the asset again.
     void Reset();
     void OnRelease();
 

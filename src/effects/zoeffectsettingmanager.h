@@ -6,10 +6,10 @@
 class ZoEffectSettingManager : public engine::Component
 {
 public:
-    /// Found or made on first use.
+    /// The manager, which is made on first use.
     static ZoEffectSettingManager* Instance();
     static ZoEffectSettingManager* Existing() { return msInstance; }
-    /// With the engine root.
+    /// Removes the manager. Called when the engine root ends.
     static void ReleaseInstance();
 
     void AddEffectSetting(ZoEffectSetting* setting);
@@ -20,6 +20,6 @@ public:
 private:
     static inline engine::Ref<ZoEffectSettingManager> msInstance;
 
-    // One that is taken out leaves a gap until the walk is over.
+    // A removed setting leaves null behind until the end of the frame's walk.
     std::vector<engine::Ref<ZoEffectSetting>> mEffectSettingList;
 };

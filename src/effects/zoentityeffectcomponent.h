@@ -11,44 +11,48 @@ class ZoEntityEffectComponent : public ZoEntityComponent
 public:
     ZoEntityEffectComponent() : ZoEntityComponent(ENTITY_COMP_TYPE::EFFECT_MAN) {}
 
-    /// The effect's id, or 0. It is placed at once, or when the actor has loaded.
+    /// Starts an effect on the actor and gives its id, or 0. The effect is placed at once, or when the actor has
+    /// loaded.
     std::uint32_t AddEffect(ZoEffectParam param);
-    /// Those of the other entity whose particles are born on its body.
+    /// Starts the same effects as on another entity, but only those whose particles are born on its body.
     void CopyEntityEffect(ZoEntityEffectComponent* srceffectman);
 
-    // The requests of waiting and of playing effects; all zeros for an id that is not there.
+    /// The request of an effect that waits for the actor to load; all zeros for an unknown id.
     ZoEffectParam GetEffectInAdditionLst(std::uint32_t guid) const;
+    /// The request of a playing effect; all zeros for an unknown id.
     ZoEffectParam GetEffectInPlayingLst(std::uint32_t guid) const;
     ZoEffect* GetEffectByGUID(std::uint32_t guid) const;
 
-    // These give the effect back to its pool. False for one that is not in the lists.
+    /// Gives the effect back to its pool. False when it does not belong to this actor.
     bool RemoveEffect(ZoEffect* effect);
+    /// Gives the effect with this id back to its pool. False when it does not belong to this actor.
     bool RemoveEffectByGUID(std::uint32_t guid);
-    // These let it play on where it is, without an owner.
+    /// Lets the effect play on where it is, without an owner. False when it does not belong to this actor.
     bool LeaveEffect(ZoEffect* effect);
+    /// Lets the effect with this id play on where it is, without an owner. False when it does not belong to this actor.
     bool LeaveEffectByGUID(std::uint32_t guid);
 
     void SetAllEffectVisible(bool isVisible);
     void SetSpecialParticleRender();
 
     void OnEntityLoaded() override;
-    /// Places all again: their bind points may be the weapon's.
+    /// Places all effects again when a weapon has loaded, since their bind points may be on it.
     void OnWeaponStelletLoaded();
     void OnReset() override;
     void OnDestroy() override;
-    /// Empty: scripts may hook it.
+    /// Does nothing; scripts may hook it.
     void OnNotFollowBindCallBack();
 
 private:
     using Requests = std::pmr::map<std::uint32_t, ZoEffectParam>;
 
-    /// To walk: whatever is done to an effect may come back and change the lists.
+    /// A copy to walk over, since whatever is done to an effect may change the lists.
     static std::vector<ZoEffectParam> CopyOf(const Requests& list);
     Requests::node_type TakeOut(std::uint32_t guid)
     {
         return (mAdditionEffectLst.contains(guid) ? mAdditionEffectLst : mPlayingEffectLst).extract(guid);
     }
 
-    Requests mAdditionEffectLst{&engine::BlockPool()}; // wait for the actor to load
+    Requests mAdditionEffectLst{&engine::BlockPool()}; // those that wait for the actor to load
     Requests mPlayingEffectLst{&engine::BlockPool()};
 };

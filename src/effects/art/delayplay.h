@@ -2,7 +2,8 @@
 
 #include "engine/core/node.h"
 
-/// Holds the animations of its node back for a while, each time it is enabled. Till then they show their start.
+/// Each time it is enabled, it holds the animations of its node back for a while; meanwhile they show their first
+/// frame.
 class DelayPlayAnimation : public engine::Component
 {
 public:
@@ -23,7 +24,8 @@ private:
     bool _isPlayed = false;
 };
 
-/// Hides nodes each time it is enabled, and shows them after a while; with a time of 0 never.
+/// Each time it is enabled, it hides the nodes in `effects` and shows them after `time`. With a time of 0 they stay
+/// hidden.
 class DelayPlayEffect : public engine::Component
 {
 public:

@@ -3,8 +3,8 @@
 #include "engine/animation/clipplayer.h"
 #include "engine/rendering/renderers/particlesystem.h"
 
-/// Stops the game for a moment at each enabling, while the particles and clips below it go on in real time. Freezes
-/// may overlap: the game goes on when the last one ends.
+/// Each time it is enabled, it stops the game for a moment, while the particles and animations below its node go on in
+/// real time. Freezes may overlap: the game goes on when the last one ends.
 class FreezeFrameStillPlay : public engine::Component
 {
 public:

@@ -3,13 +3,14 @@
 #include "engine/core/transform.h"
 #include "engine/rendering/light.h"
 
-/// Two lights whose directions are, in every frame, those of the sun on characters and on the scenery.
+/// Two lights that set the direction of the sun: one for characters, one for the scenery.
 class RealtimeEnvironmentSetting : public engine::Component
 {
 public:
     engine::Ref<engine::Transform> lightDir, lightDirScn;
 
-    /// Euler angles. A setting that exists is given back as it is.
+    /// Makes the two lights, whose angles are Euler angles in degrees. If the world has such a setting already, that
+    /// one is returned as it is.
     static RealtimeEnvironmentSetting* CreateRealtimeLights(const engine::vec3& sun, const engine::vec3& sceneSun);
     static engine::Light* CreateLight(const std::string& name, const engine::vec3& angles);
     void Init(engine::Light* light, engine::Light* sceneLight);
@@ -18,7 +19,7 @@ public:
     void Describe(engine::Fields& f) override;
 };
 
-/// Tells the two-coloured light where its node faces.
+/// Aims the two-coloured light on characters the way its node faces.
 class DichroismRoleDir : public engine::Component
 {
 public:

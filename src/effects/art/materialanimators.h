@@ -4,7 +4,8 @@
 #include "engine/core/curve.h"
 #include "engine/rendering/renderers/renderer.h"
 
-/// Dissolves its renderer's own material once at each enabling, and perhaps brings it back.
+/// Each time it is enabled, it dissolves the material of its renderer; with `isPlayBack` the material comes back after
+/// a delay.
 class DissoveAniSet : public Replayed<DissoveAniSet>
 {
 public:
@@ -20,7 +21,8 @@ private:
     double startTime = 0;
 };
 
-/// Follows a curve from each enabling on, for a value in its renderer's block.
+/// Changes a value of its renderer along a curve, which starts anew each time the component is enabled. The material
+/// itself stays unchanged.
 class CurveAnimator : public engine::Component
 {
 public:
@@ -32,7 +34,7 @@ public:
     void Describe(engine::Fields& f) override;
 
 protected:
-    /// An empty curve becomes the line between the two values.
+    /// Finds the renderer. If the curve is empty, it becomes a line between these two values.
     void Prepare(float from, float to);
     virtual void Show(float value) = 0;
     void Write(engine::PropertyId id, engine::PropertyValue value);
@@ -43,10 +45,11 @@ private:
     float mCurTime = 0;
 };
 
+/// Animates the alpha of the tint colour.
 class ZoScreenDarkAnimAlpha : public CurveAnimator
 {
 public:
-    bool OverrideColor = false; // else the material's tint is taken
+    bool OverrideColor = false; // takes Color; otherwise the tint of the material
     engine::Color Color;
 
     void Created();
@@ -56,6 +59,7 @@ private:
     void Show(float value) override;
 };
 
+/// Animates the shader's value "_Process".
 class ZoScreenDarkAnimProcess : public CurveAnimator
 {
 public:
@@ -65,15 +69,15 @@ private:
     void Show(float value) override;
 };
 
-/// Shrinks and turns the picture on a ground decal, on a mesh of its own.
+/// Shrinks and turns the picture on a ground decal, which gets a copy of the mesh for that.
 class ZoEffectMatchGroundUVAni : public engine::Component
 {
 public:
-    float scale = 1;     // of the area, 0 to 1
+    float scale = 1;     // the picture's share of the decal's area, 0 to 1
     float rotationY = 0; // degrees
     bool isRotate = false;
 
-    /// It changes nothing from then on.
+    /// Ends the animation for good: the picture stays as it is.
     void AlreadyPlayedByZoEffect();
 
     void EachFrame();
@@ -81,6 +85,6 @@ public:
 
 private:
     engine::Ref<engine::Mesh> mMesh;
-    std::vector<engine::vec2> uvNew; // as they were at first
+    std::vector<engine::vec2> uvNew; // the texture coordinates as they were at first
     bool _isPlayUVAniByZoEffect = false;
 };

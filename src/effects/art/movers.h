@@ -27,7 +27,8 @@ struct TRANSFORM
     void Describe(engine::Fields& f);
 };
 
-/// Moves, turns and scales its node axis by axis, from where the node stands at each enabling; hiding puts it back.
+/// Moves, turns and scales its node, each axis by a rule of its own. It begins where the node stands when it is
+/// enabled, and puts the node back there when the node is hidden.
 class ZoLineRendererAnimator : public Replayed<ZoLineRendererAnimator>
 {
 public:
@@ -44,13 +45,13 @@ private:
     engine::quat mFirstRotation = engine::IDENTITY;
 };
 
-/// Without a camera when it is enabled it does nothing.
+/// Turns its node to face the camera. It does nothing if there is no camera when it is enabled.
 class ObjLookAtCamera : public engine::Component
 {
 public:
     bool isOnlyYAxis = false;
 
-    /// Until the next enabling.
+    /// Faces another camera until the component is enabled again.
     void SetCameraTransform(engine::Transform* camera);
 
     void Enabled();
@@ -65,14 +66,14 @@ private:
 class ZoBezierMove : public engine::Component
 {
 public:
-    static constexpr int MAX_SEG_COUNT = 10000; // more is a damaged file
+    static constexpr int MAX_SEG_COUNT = 10000; // a file with more is damaged, and gets this number
 
     engine::Ref<engine::Transform> target;
-    float length = 10;   // without a target
-    float offset = 4;    // of the control points, sideways
+    float length = 10;   // metres to go when there is no target
+    float offset = 4;    // how far the arcs swing to the side
     float totalTime = 5; // seconds
     int segCount = 4;
-    engine::Curve curve; // the share of the way by the share of the time
+    engine::Curve curve; // gives the share of the way for a share of the time
 
     void Enabled();
     void EachFrame();
@@ -83,5 +84,5 @@ public:
 private:
     std::vector<engine::vec3> points; // the start, then control point and end of each arc
     float curTime = 0;                // seconds left
-    engine::vec3 startp{0};           // below its parent, which may have moved on since
+    engine::vec3 startp{0};           // the local position at the start, to which it goes back
 };

@@ -3,8 +3,8 @@
 #include "effects/art/replayed.h"
 #include "engine/rendering/renderers/skinnedmeshrenderer.h"
 
-/// Leaves fading afterimages of all meshes below its node. One that a script has added goes when the entity goes back
-/// to its pool.
+/// Leaves fading afterimages of all meshes below its node. A component that a script has added is removed when the
+/// entity goes back to its pool.
 class PhantomCreator : public Replayed<PhantomCreator>
 {
 public:
@@ -19,7 +19,8 @@ public:
         engine::Ref<engine::Material> mat;
         engine::Ref<engine::Mesh> mesh;
 
-        /// What has no list to go to is destroyed.
+        /// Removes the afterimage. Its material and mesh go to these lists for the next one; without a list they are
+        /// destroyed.
         void Release(Materials* freeMaterials, Meshes* freeMeshes);
     };
 
@@ -29,7 +30,7 @@ public:
     void InitPhantomCreator(float newInterval, float newLifeCycle, const engine::Color& start,
                             const engine::Color& end);
     void UpdateRenderers();
-    /// Takes out those that scripts have added below a node.
+    /// Removes the PhantomCreators that scripts have added to a node and below it.
     static void RemoveAdded(const engine::Node& node);
     engine::Ref<engine::Mesh> GetFreeMesh();
     engine::Ref<engine::Material> GetFreeMaterial();

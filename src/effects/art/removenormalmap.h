@@ -3,7 +3,8 @@
 #include "engine/core/component.h"
 #include "engine/rendering/assets/material.h"
 
-/// On a map's "StaticBuilding": the materials that do without their normal maps where memory is short.
+/// Lists the materials that can do without their normal maps on devices with little memory. It stands on a map's node
+/// "StaticBuilding".
 class RemoveNormalMap : public engine::Component
 {
 public:

@@ -2,10 +2,11 @@
 
 #include "engine/core/node.h"
 
-/// The rule for art components: they begin anew at each enabling, because effects are lent again and again. `Begin`
-/// takes what the component needs and writes what it starts with. It runs before the first frame, when whoever made the
-/// component has set its fields, and again at once at every later enabling, so that nothing of the last use shows. Such
-/// a component never disables itself, which would outlast the use, and leaves its node as it found it.
+/// The base of art components that begin anew each time they are enabled, because effects are lent again and again. A
+/// component writes `Begin`, which looks up what it needs and sets its first values. `Begin` runs before the first
+/// frame, when whoever made the component has set its fields, and at each later enabling, so that nothing of the last
+/// use shows. Such a component never disables itself, since it would stay disabled in the next use, and it leaves its
+/// node as it found it.
 template <class T>
 class Replayed : public engine::Component
 {

@@ -4,13 +4,13 @@
 
 #include <optional>
 
-/// Takes the light-map places of the tree that this one is a duplicate of.
+/// Stands on a copy of a node tree, and takes over the light maps of the original tree `frome`.
 class DuplicateLightmap : public engine::Component
 {
 public:
     engine::Ref<engine::Transform> frome;
 
-    /// As far down as the two trees have the same shape.
+    /// Copies the light maps from one tree to the other, as far down as both have the same shape.
     void copy(engine::Transform* source, engine::Transform* target);
 
     void Created();
@@ -35,6 +35,7 @@ private:
     std::optional<std::vector<engine::Ref<engine::Renderer>>> mChildRenderers; // gathered once
 };
 
+/// Sets the mipmap bias of textures.
 class TextureMipmapbiasChange : public engine::Component
 {
 public:
@@ -47,7 +48,7 @@ public:
     };
     std::vector<Data> data;
 
-    /// On request only: the engine does not call it.
+    /// Does the same as Process. The engine does not call it by itself.
     void OnAwake();
     void Process();
 

@@ -3,7 +3,8 @@
 #include "effects/art/replayed.h"
 #include "engine/rendering/renderers/renderer.h"
 
-/// The clock of an animation that shows one frame after the other, from the first one on at each enabling.
+/// The clock of an animation that shows one picture after the other. It starts with the first one each time it is
+/// enabled.
 class SpriteFrameAnimationBase : public Replayed<SpriteFrameAnimationBase>
 {
 public:
@@ -21,19 +22,19 @@ public:
 
     Style _style = Style::Loop;
     bool playAutomatically = true;
-    float _ainmDeltaTime = 0.5f; // seconds a frame
-    bool _isDelay = false;       // its renderer is hidden for that time after each enabling
+    float _ainmDeltaTime = 0.5f; // seconds that each picture stays
+    bool _isDelay = false;       // hides the renderer for _aniDelayTime seconds after each enabling
     float _aniDelayTime = 0;
 
     void Init(int frameCount);
     void Play();
     void Stop();
     void UpdateAnim();
-    /// True when there is a frame to show.
+    /// Goes on to the next picture. False when there is none to show.
     bool UpdateFrameIndex();
     virtual void UpdateFrame(int index) = 0;
 
-    /// Calls Init.
+    /// Called when the animation starts. It must call Init with the number of pictures.
     virtual void Begin() = 0;
     void Enabled();
     void EachFrame();
@@ -51,7 +52,8 @@ private:
     bool mHasWaited = false;
 };
 
-/// Steps through the cells of a texture of the shared material: along the rows, from the top down.
+/// Shows the cells of a texture one after the other, row by row from the top. It changes the shared material, so
+/// everything with that material shows the same cell.
 class SpriteSheet : public SpriteFrameAnimationBase
 {
 public:
@@ -60,7 +62,7 @@ public:
     void Describe(engine::Fields& f) override;
 
 protected:
-    // Both give false without a material.
+    // Cut makes the texture show a single cell, and ShowCell chooses which one. Both give false without a material.
     bool Cut(engine::PropertyId texture);
     bool ShowCell(engine::PropertyId texture, int index);
 
@@ -68,6 +70,7 @@ private:
     engine::Ref<engine::Renderer> mRender;
 };
 
+/// A sprite sheet in the texture "_MainTex".
 class ChangeSpriteUVAnim : public SpriteSheet
 {
 public:
@@ -75,6 +78,7 @@ public:
     void Begin() override;
 };
 
+/// A sprite sheet in the texture "_dissoveTex".
 class ChangeSpriteUVAnimForDissoveShader : public SpriteSheet
 {
 public:

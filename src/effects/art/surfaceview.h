@@ -2,23 +2,25 @@
 
 #include "engine/rendering/camera.h"
 
-/// What a surface shows of the world, mirrored or not: one square texture, and a camera for each viewing camera.
+/// The picture of the world that a mirror or water shows: one square texture, and for each camera that looks at the
+/// surface another camera that draws the texture.
 class SurfaceView
 {
 public:
     /// The nodes of the cameras are named "Water <cameraName> Camera id...".
     SurfaceView(const char* textureName, const char* cameraName) : mTextureName(textureName), mCameraName(cameraName) {}
 
-    /// Makes what is missing, and the texture anew for another size. A new camera is disabled.
+    /// The camera that draws the surface for `viewer`. If it is missing, it is made, and is disabled at first. The
+    /// texture is made anew for another size.
     engine::Camera& CameraFor(const engine::Component& surface, engine::Camera& viewer, int size,
                               engine::TargetFormat format);
     engine::RenderTexture* Texture() const { return mTexture; }
     void EnableOnly(const engine::Camera& camera);
-    /// Without the layers that no surface shows.
+    /// Lets a camera draw these layers into the texture, except for those that no surface shows.
     void Aim(engine::Camera& camera, std::uint32_t layers) const;
     void Clear();
 
-    /// A normal and a distance: the node's ground plane, moved along its normal.
+    /// The plane of a surface, as a normal and a distance. It is moved along the normal by `offset`.
     static engine::vec4 PlaneOf(const engine::Transform& surface, float offset);
     static engine::mat4 Reflection(const engine::vec4& plane);
     static void CopyLens(const engine::Camera& from, engine::Camera& to);

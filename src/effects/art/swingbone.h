@@ -6,11 +6,12 @@
 class SwingBone : public engine::Component
 {
 public:
-    // How fast a bone returns to its animated place, and to its animated rotation: shares of the way in a second.
+    /// How fast a bone returns to its animated position (`drag`) and rotation (`angelDrag`): a share of the way in a
+    /// second.
     float drag = 50, angelDrag = 50;
     bool affectChild = true; // the bones below take these values
 
-    /// This bone, then those below.
+    /// Bends this bone, then those below.
     void UpdateBone();
 
     void First();

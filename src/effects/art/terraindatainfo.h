@@ -25,8 +25,9 @@ public:
     std::vector<ChunkInfo> mChunkList;
     int LightMapIndex = 0;
 
-    /// To the origin, or far below it.
+    /// Moves the terrain to the world's origin.
     void UpdatePos();
+    /// Moves the terrain far below the origin, out of sight.
     void UpdateDownPos();
     void Clear();
     void AddChunk(int index, const engine::vec3& position, const std::string& name);

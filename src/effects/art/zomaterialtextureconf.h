@@ -5,13 +5,14 @@
 
 #include <array>
 
-/// Names its node's material by path: the renderers are hidden until it has come, then the component goes.
+/// Loads the material of its node by path. The node's renderers are hidden until the material is there; then this
+/// component removes itself.
 class ZoMaterialTextureConf : public engine::Component
 {
 public:
     std::string TexturePathName;
 
-    /// Of use only before it is created.
+    /// Sets the path. This must happen before the component is created on an active node.
     void SetMatPathName(const std::string& path);
 
     void Created();

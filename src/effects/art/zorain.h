@@ -2,7 +2,7 @@
 
 #include "engine/core/transform.h"
 
-/// Keeps a rain effect around somebody: it takes their place and heading, and keeps its own tilt.
+/// Keeps a rain effect around `parent`: it takes over the position and heading of that, and keeps its own tilt.
 class ZoRain : public engine::Component
 {
 public:

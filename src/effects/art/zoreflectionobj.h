@@ -36,7 +36,7 @@ private:
 
     SurfaceView mView{"__WaterReflection", "Refl"};
     engine::Ref<engine::Material> _new_mat;
-    bool m_Invalide = false; // it listens to the pipeline
+    bool m_Invalide = false; // whether it listens to the pipeline
 
     static inline bool s_InsideWater = false;
 };

@@ -44,9 +44,10 @@ public:
     ~ZoScnSkillAffectedPlayAniObj() override;
 
     bool _isPlayed = false;
-    float _activePower = 5; // 0 to 10
+    float _activePower = 5; // the least power of a hit that starts it, 0 to 10
 
-    /// It has not played, and the hit is strong enough and reaches it, whatever the heights.
+    /// Whether this hit starts the animation: it has not played yet, and the hit is strong and near enough. Heights do
+    /// not count.
     bool IsSetOffBy(const ZoScnSkillAffectedObjParam& hit) const;
     void OnEvent(ZoScnSkillAffectedObjParam* param) override;
 

@@ -4,12 +4,12 @@
 
 #include <optional>
 
-/// The way from a chain effect to the beam on its node, which may still be loading.
+/// Connects a chain effect with the component on its node that draws the beam. The node may still be loading.
 template <class Beam, class Param>
 class BeamLink
 {
 public:
-    /// None until a start has found it.
+    /// The component that draws the beam; null until a start has found it.
     Beam* Script() const { return mScript; }
 
     void Begin(const engine::Node* node, const Param& param)
@@ -17,6 +17,7 @@ public:
         mParam = param;
         BeginIfAsked(node);
     }
+    /// To be called when the node has loaded: starts the beam if Begin was called before that.
     void BeginIfAsked(const engine::Node* node)
     {
         if (!node || !mParam)
@@ -33,6 +34,6 @@ public:
     }
 
 private:
-    std::optional<Param> mParam; // of the last start
+    std::optional<Param> mParam; // the parameters of the last start
     engine::Ref<Beam> mScript;
 };

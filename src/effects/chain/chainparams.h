@@ -8,11 +8,11 @@ class LineRenderer;
 class Node;
 } // namespace engine
 
-/// A chain or a strand that grows from its start to its end, both in the world.
+/// What a growing chain or strand looks like. It grows from its start to its end, both positions in the world.
 struct ZoChainParam
 {
     float StartWidth = 0, EndWidth = 0;
-    float SetpLength = 0; // of a link, or between two samples
+    float SetpLength = 0; // the length of a link, or the distance between two points of a strand
     float MoveTime = 0;   // seconds until it reaches its end
     engine::vec3 StartPos{0}, EndPos{0};
 
@@ -24,12 +24,12 @@ struct ZoChainParam
 struct ZoLightningParam
 {
     float StartWidth = 0, EndWidth = 0;
-    float StepLength = 0;   // the smallest push aside
-    float Displacement = 0; // the first one
+    float StepLength = 0;   // the line is not broken further when the next push aside would be smaller than this
+    float Displacement = 0; // how far the middle of the line is pushed aside; later pushes are smaller
     float SegmentTime = 0;  // seconds between two drawings
     engine::vec3 StartPos{0}, EndPos{0};
 };
 
-/// The node's line renderer, or a new one, without shadows.
+/// Sets up the node's line renderer with these widths and colours, without shadows. A node that has none gets one.
 engine::LineRenderer* PrepareBeamLine(engine::Node& node, float startWidth, float endWidth, const engine::Color& start,
                                       const engine::Color& end);

@@ -4,7 +4,7 @@
 
 #include <array>
 
-/// What the jagged lightnings share: a line that draws itself anew, by chance, at a fixed rate.
+/// The base of the jagged lightnings: a line that is drawn anew at a fixed rate, each time in another random shape.
 class FlickeringArc : public engine::Component
 {
 public:
@@ -12,7 +12,7 @@ public:
 
     float StartWidth = 0.2f, EndWidth = 0.2f; // read once, before the first frame
     float SegmentTime = 0;                    // seconds between two drawings
-    float MaxTime = 0;                        // above 0: seconds until the node goes off; the start sets it to 0
+    float MaxTime = 0;                        // seconds until the node is switched off, 0 for never; First sets it to 0
 
     void Enabled();
     void First();
@@ -23,9 +23,9 @@ protected:
     virtual void SetLine() = 0;
     virtual bool IsAlwaysInWorld() const { return true; }
     void Restart() { time = totalTime = MaxTime = 0; }
-    /// By chance: to either side, and only upward.
+    /// A random offset within `size`: to either side, and only upward.
     static engine::vec3 Jitter(const engine::vec3& size);
-    /// The points that were collected, and then the last one.
+    /// Draws the line through `points` and on to this last one.
     void ShowPoints(const engine::vec3& last);
 
     std::array<engine::vec3, MAX_POINT> points{};

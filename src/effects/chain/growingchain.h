@@ -5,15 +5,16 @@
 
 #include <optional>
 
-/// What the iron chain and the plain lightning share: a line that grows from its start to its end in a given time.
+/// The base of ZoIronChain and ZoLightningChain: a line that grows from its start to its end in a given time.
 class GrowingChain : public engine::Component
 {
 protected:
-    /// The widths and colours of the first start stay.
+    /// Starts to grow from the beginning. Widths and colours are taken only at the very first start.
     void StartGrowing(const ZoChainParam& param, const engine::Color& start, const engine::Color& end);
-    /// Takes a frame's step, and gives where the line ends now; none in the frame in which it stops growing.
+    /// Lets the line grow by one frame and gives its end; gives none in the frame in which it stops growing.
     std::optional<engine::vec3> Grow(const ZoChainParam& param);
-    /// How many steps begin on that length: at least one, and only one for a step that is not above 0.
+    /// Into how many steps a line of this length is divided: at least 1, and at most `most`. It is 1 if the step length
+    /// is not above 0.
     int CountSteps(float length, int most) const;
 
     ZoChainParam Param;

@@ -2,11 +2,12 @@
 
 #include "effects/chain/flickeringarc.h"
 
-/// A lightning between two points: the middle of the line is pushed aside, then that of each half by half as much.
+/// A lightning between two points. The middle of the line is pushed aside, then the middle of each half by half as
+/// much, and so on.
 class MidPointArc : public FlickeringArc
 {
 public:
-    float StepLength = 1; // a smaller push is not made
+    float StepLength = 1; // the line is not broken further when the next push would be smaller than this
     engine::vec3 StartPos{0}, EndPos{0};
     bool NoTarget = false; // it runs forward from the node instead
     float NoTargetExtendLength = 5;

@@ -7,7 +7,7 @@ class ZoIronChain : public GrowingChain
 {
 public:
     void Begin(const ZoChainParam& param);
-    /// Once a frame.
+    /// To be called in every frame: lets the chain grow, and moves its ends.
     void UpdateInfo(const ZoChainParam& param);
     void Reset();
 

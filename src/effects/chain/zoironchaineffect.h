@@ -8,9 +8,9 @@
 class ZoIronChainEffect : public ZoEffect
 {
 public:
-    /// At once, or when it has loaded.
+    /// Starts the chain, at once or when the effect has loaded.
     void BeginIronChain(const ZoChainParam& param);
-    /// Does nothing before the start.
+    /// To be called in every frame: lets the chain grow, and moves its ends. It does nothing before the start.
     void UpdateIronChain(const ZoChainParam& param);
 
     void InitClass() override;

@@ -9,12 +9,12 @@ public:
     static constexpr int MAX_POINT = 256;
     static constexpr float oneframetime = 0.0625f; // seconds between two drawings
 
-    engine::Color c1 = engine::WHITE, c2 = engine::WHITE; // at its start and its end
-    engine::Ref<engine::Material> lineMaterial;           // only kept
+    engine::Color c1 = engine::WHITE, c2 = engine::WHITE; // the colours at its start and at its end
+    engine::Ref<engine::Material> lineMaterial;           // it is stored but not used
     float amplitude = 0.1f, frequency = 15, flow = 35;
 
     void Begin(const ZoChainParam& param);
-    /// Once a frame.
+    /// To be called in every frame: lets the strand grow, and moves its ends.
     void UpdateInfo(const ZoChainParam& param);
 
     void Describe(engine::Fields& f) override;
@@ -22,5 +22,5 @@ public:
 private:
     void SetLine(const engine::vec3& start, const engine::vec3& end);
 
-    float time = oneframetime; // since the last drawing
+    float time = oneframetime; // seconds since the last drawing
 };

@@ -3,7 +3,7 @@
 #include "effects/chain/chainparams.h"
 #include "effects/chain/midpointarc.h"
 
-/// The lightning of a chain attack, or one whose values stand on its asset.
+/// A jagged lightning. Its values come from a chain attack, or stand in its asset.
 class ZoLightningChainByMidPoint : public MidPointArc
 {
 public:

@@ -8,9 +8,9 @@
 class ZoLightningEffect : public ZoEffect
 {
 public:
-    /// At once, or when it has loaded.
+    /// Starts the lightning, at once or when the effect has loaded.
     void BeginLightning(const ZoLightningParam& param);
-    /// Does nothing before the start.
+    /// Changes the lightning. It does nothing before the start.
     void UpdateLightning(const ZoLightningParam& param);
 
     void InitClass() override;

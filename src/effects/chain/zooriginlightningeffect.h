@@ -8,9 +8,9 @@
 class ZoOriginLightningEffect : public ZoEffect
 {
 public:
-    /// At once, or when it has loaded.
+    /// Starts the strand, at once or when the effect has loaded.
     void BeginOriginLightningChain(const ZoChainParam& param);
-    /// Does nothing before the start.
+    /// To be called in every frame: lets the strand grow, and moves its ends. It does nothing before the start.
     void UpdateOriginLightningChain(const ZoChainParam& param);
 
     void InitClass() override;

@@ -48,14 +48,14 @@ struct ModelDissolveParam
     explicit ModelDissolveParam(MODEL_ELEMENT_TYPE type);
 
     float DissolveTime = 0;
-    engine::Color TintColor;     // behind the edge
-    engine::Color DissolveColor; // of the edge
+    engine::Color TintColor;     // the colour of the model behind the edge
+    engine::Color DissolveColor; // the colour of the edge
     float BeginRange = 0;        // how wide the edge is
     float BlackSize = 0;         // how wide the band behind it is
     float Illuminate = 0;
     DISSOLVE_TYPE DissolveType = DISSOLVE_TYPE::RANDOM;
     bool HideOnDissolveFinish = false;
-    bool Revert = false; // the model comes into view
+    bool Revert = false; // the model comes into view instead of going
     float StartFactor = 0, DownFactor = 0;
     engine::Color BlendColor;
 
@@ -88,8 +88,8 @@ struct BlendTexParam
 
     std::string BlendTex;
     float BlendTexValue = 0, BlendTexAlpha = 0;
-    float TransTime = 0;     // to blend in
-    float DisappearTime = 0; // to blend out after a stop
+    float TransTime = 0;     // seconds to blend in
+    float DisappearTime = 0; // seconds to blend out after a stop
 };
 
 struct ScreenDarkParam
@@ -155,7 +155,7 @@ struct ZoMaterialFresnelGasfieldParam
 {
     float LastTime = 0;
     engine::Color FresnelColor;
-    bool IsVexrtexColor = false; // only carried
+    bool IsVexrtexColor = false; // it is stored but not used
 };
 
 struct ZoMaterialScanParam

@@ -15,9 +15,9 @@ struct MaterialParam
     bool Continued = false; // lasts until it is stopped
     float TotalTime = 0;    // seconds
     engine::Ref<engine::Node> MatObj;
-    bool CanPlay = true; // shows at once; the manager clears it and decides itself
+    bool CanPlay = true; // the effect shows at once; a ZoMaterialMan ignores this and decides itself
     engine::Ref<ZoEntity> Entity;
-    bool ContainsAttach = true; // the model's attachments and the entities hung on it too
+    bool ContainsAttach = true; // also changes the attachments of the model and the entities that hang on it
     bool IsSilver = false;
     float globalDark = 1;
 
@@ -40,13 +40,13 @@ struct MaterialParam
     PBSCartoonHolographicParam PbsCartoonHolographicParam;
     PBSCartoonHolographicFadeParam PbsCartoonHolographicFadeParam;
 
-    std::int32_t CopyTime = 0; // how often it was passed on to a hung entity
+    std::int32_t CopyTime = 0; // how often the request was passed on from an entity to one that hangs on it
 
-    /// The blocks, `globalDark` and `CopyTime` stay.
+    /// Clears the request, but not the blocks of the kinds, `globalDark` and `CopyTime`.
     void Reset();
     bool CanHideEntity() const;
-    /// Only when the fade block asks for it.
+    /// Hides the entity, but only when the fade block asks for that.
     void HideEntity() const;
-    /// For a hung entity.
+    /// A copy to be passed on to an entity that hangs on this one.
     MaterialParam Clone() const;
 };

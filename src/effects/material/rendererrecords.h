@@ -2,7 +2,7 @@
 
 #include "effects/material/rendermatinfo.h"
 
-/// One record of materials for each of an effect's few renderers.
+/// The materials of the few renderers that an effect changes, one record for each renderer.
 class RendererRecords
 {
 public:
@@ -13,10 +13,10 @@ public:
     }
     bool IsEmpty() const { return mEntries.empty(); }
     void Clear() { mEntries.clear(); }
-    /// Empties each record too.
+    /// Clears the list, and empties each record for those who still hold it.
     void Destroy();
 
-    // These reach the records whose renderers still exist.
+    // These write to the materials of all renderers that still exist.
     void SetFloat(engine::PropertyId nameId, float value) const;
     void SetColor(engine::PropertyId nameId, const engine::Color& color) const;
     void SetTexture(engine::PropertyId nameId, engine::Texture* texture) const;

@@ -16,7 +16,7 @@ public:
     void SetTextureScale(engine::PropertyId nameId, const engine::vec2& scale);
     void EnableKeyword(engine::PropertyId keyword);
     void DisableKeyword(engine::PropertyId keyword);
-    /// Of the first material that is there.
+    /// The texture of the first material that is there; null without one.
     engine::Texture* GetTexture(engine::PropertyId nameId) const;
     /// Lets go of materials and mesh; it destroys neither.
     void Destroy();

@@ -6,22 +6,22 @@
 
 class ZoActorEntity;
 
-/// The entity that holds a manager, for as long as it does.
+/// Tells effects which entity runs them, without holding it. The entity is null once it has let go of its
+/// ZoMaterialMan.
 struct LookOwner : engine::Counted
 {
     ZoEntity* entity = nullptr;
 };
 
 /// A timed change of the look of an entity's renderers, or of those below a node. This class keeps the time, chooses
-/// the renderers and remembers what they had; the kinds say what the look is.
-///
-/// An effect that waits (`CanPlay` off) keeps its full time. One that was paused has its look taken off and runs on.
+/// the renderers and remembers what they had; the kinds say what the look is. The time of an effect that waits
+/// (`CanPlay` off) stands still. A paused effect has its look taken off, but its time goes on.
 class ZoMaterial : public engine::Counted, public Recyclable
 {
 public:
     using Materials = std::vector<engine::Ref<engine::Material>>;
 
-    /// None for a type without a kind.
+    /// Makes an effect; null for a type that no class implements.
     static engine::Ref<ZoMaterial> CreateMat(ZoMaterialType type);
 
     bool CanPlay = true;
@@ -30,11 +30,11 @@ public:
 
     ZoMaterialType MaterialType() const { return mMaterialType; }
     bool Continued() const { return mLasting; }
-    /// The look is on the renderers now.
+    /// Whether the look is on the renderers now.
     bool MaterialSeted() const { return mMatSeted; }
-    /// It came from the entity that carries this one.
+    /// Whether it was passed on by the entity on which this one hangs.
     bool IsPassedOn() const { return mParam.CopyTime > 0 && mParam.MatType == mMaterialType; }
-    /// Ends a request from there that this one has taken over.
+    /// Ends a dissolve that this effect has taken over, if it was passed on by the entity on which this one hangs.
     void EndTakenOver()
     {
         if (mParam.CopyTime > 0 && mParam.MatType != mMaterialType)
@@ -45,23 +45,27 @@ public:
     void SetEnable(bool enable);
 
     // For whoever runs it: the manager, or a building.
-    /// Before Init. The entity that holds the effect is not held by it in turn.
+    /// Sets who runs the effect. It must be called before Init.
     void Owner(const LookOwner* owner) { mOwner = owner; }
+    /// Takes the request and switches the effect on. False when something that it needs is missing.
     virtual bool Init(const MaterialParam& param);
     /// Shows it, and passes the request on to the entities hung on the model.
     virtual void Play();
+    /// Takes the look off.
     virtual void Pause();
     virtual void Update(float deltaTime);
-    /// Only once the time is below zero.
+    /// Whether its time is over. An effect that lasts until it is stopped is never over.
     virtual bool IsTimeOver() const;
     virtual void StopMat();
-    /// True when the shown effect takes the request over.
+    /// Offers a new request to the effect that is shown now. True when the effect takes it over.
     virtual bool HandleNewMaterial(const MaterialParam& param);
-    /// True when it had taken a request of that kind over, which ends; its own look goes on.
+    /// Ends a request of this type that the effect has taken over; its own look goes on. False when it has taken none
+    /// over.
     virtual bool HandleStop(ZoMaterialType type);
-    /// The effect that is shown over this one, whose backup holds this one's materials if the look stayed on.
+    /// Says which effect is shown over this one; null for none. If the look of this one stayed on, the cover has saved
+    /// its materials and will put them back.
     void CoveredBy(ZoMaterial* cover) { mCover = cover; }
-    /// For the class pool.
+    /// Called when the effect goes back to the class pool: makes it as new.
     virtual void OnResetClass();
     virtual void OnDestroy();
 
@@ -74,20 +78,22 @@ public:
     /// Takes the look off, if it is on.
     void RecoverMaterial();
     std::vector<engine::Ref<engine::Renderer>> GetActiveRender() const;
-    /// 1 at the start, 0 at the end; -1 for an effect that lasts.
+    /// The share of the time that is left: 1 at the start, 0 at the end. It is -1 for an effect that lasts until it is
+    /// stopped.
     float GetProgress() const;
-    /// What the renderer had before; none when the look is not on it.
+    /// The materials that the renderer had before; null when the look is not on it.
     const RenderMatInfo* OldMaterials(const engine::Renderer& renderer) const { return mOldMatDic.Find(&renderer); }
-    /// The model's body, or without a model the node.
+    /// Shows or hides the body of the model; without a model, the node.
     void ShowObject(bool show);
+    /// Stops this kind of effect on the entities that hang on the model.
     void StopAttachMat();
-    /// Those that the request reaches.
+    /// The entities that hang on the model, if the request reaches them.
     std::vector<engine::Ref<ZoActorEntity>> HungEntities() const;
 
 protected:
     explicit ZoMaterial(ZoMaterialType type) : mMaterialType(type) {}
 
-    /// Whose look it changes; none for a node's.
+    /// The entity whose look it changes; null when it changes the look of a plain node.
     engine::Ref<ZoEntity> Entity() const { return mOwner ? mOwner->entity : mParam.Entity.Get(); }
     /// One divided by a time; 0 for a time of 0, which puts whatever counts down at its end.
     static float RateOf(float seconds);
@@ -96,8 +102,9 @@ protected:
 
     virtual void OnEnabled();
     virtual void OnDisabled();
-    /// Hands the request to the entities hung on the model, and ends such a request there.
+    /// Passes the request on to the entities that hang on the model.
     void StartHung() const;
+    /// Stops effects of this type on the entities that hang on the model.
     void StopHung(ZoMaterialType type) const;
 
     // Putting the look on.
@@ -105,17 +112,17 @@ protected:
     virtual bool CheckCanSetMaterial() const;
     virtual bool CanChangeMaterial() const;
     virtual void ClearMaterial();
-    /// The first backup of a renderer stays.
+    /// Saves the materials of a renderer, unless they are saved already.
     virtual void BackupCurMaterialInfo(engine::Renderer* renderer, const Materials& sharedMaterials);
     virtual void ChangeToNewMaterial(engine::Renderer* renderer, const Materials& sharedMaterials);
-    /// The new materials come after the old ones, not in their place.
+    /// Whether the new materials are added after the old ones instead of taking their place.
     virtual bool IsAddMaterials() const;
     void OnMaterialChanged();
-    /// Each time the look has been put on.
+    /// Called each time the look has been put on.
     virtual void InitaterialProperty();
 
     // Taking it off.
-    /// Also notes that the look is off.
+    /// Whether there is a look to take off. It is marked as taken off at the same time.
     virtual bool CanRecoverMaterial();
     virtual void Internal_RecoverMaterial();
     virtual void RecoverOldMaterial();
@@ -126,7 +133,7 @@ protected:
     // A frame.
     virtual bool CanUpdate() const;
     virtual void UpdateMaterialProperty(float deltaTime);
-    /// Keeps the time.
+    /// Counts the time.
     virtual void UpdateMaterialParam(float deltaTime);
     /// Writes the frame's values.
     virtual void UpdateMaterialProperty();
@@ -142,9 +149,9 @@ protected:
     RendererRecords mOldMatDic; // what the renderers had
 
 private:
-    /// With its entity.
+    /// The request, including its entity.
     MaterialParam Request() const;
-    /// Before it is shown or hidden.
+    /// Tells the entity that it is going to be shown or hidden.
     void TellEntity(bool isShown) const;
 
     const ZoMaterialType mMaterialType;

@@ -4,7 +4,7 @@
 
 class ZoMaterialMan;
 
-/// Holds an entity's one effect of a kind, from the class pool and until it goes back there.
+/// Holds the one effect of a type that an entity runs. The effect comes from the class pool and goes back there.
 class ZoMaterialChannel : public engine::Counted
 {
 public:
@@ -14,11 +14,12 @@ public:
     ZoMaterial* ActiveMat() const { return mActiveMat; }
     bool IsMatPlaying() const;
 
-    /// A running effect stays unless the request asks for a restart; `mat` then goes back to its pool.
+    /// Starts `mat`. If an effect runs already and the request asks for no restart, that one stays and `mat` goes back
+    /// to its pool.
     bool PlayMat(const engine::Ref<ZoMaterial>& mat, const MaterialParam& param);
     void StopMat();
     void ResetMat();
-    /// Takes an effect out that has ended.
+    /// Runs the effect for a frame, and removes it when it has ended.
     void Update(float deltatime);
     void OnResetClass();
 

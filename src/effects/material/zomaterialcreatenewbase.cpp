@@ -30,7 +30,7 @@ void ZoMaterialCreateNewBase::Update(float deltaTime)
 {
     HOOK_OVER_VOID(ZoMaterial::Update(deltaTime), this, deltaTime);
     ZoMaterial::Update(deltaTime);
-    if (!mEnable && CheckOriMaterial()) // also when it was switched off without being told
+    if (!mEnable && CheckOriMaterial()) // mEnable may also have been cleared without a call of OnDisabled
         OnDisabled();
 }
 

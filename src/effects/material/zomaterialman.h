@@ -26,14 +26,15 @@ class ZoMaterialMan : public engine::Counted, public Recyclable
 public:
     /// While it is off no effect starts.
     static inline bool Enable = true;
-    /// Has the next Update choose the shown effect anew.
+    /// Set this to let the next Update choose the shown effect anew.
     bool MaterialChanged = false;
 
     ZoMaterialMan();
     ~ZoMaterialMan() override;
 
     void SetEntity(ZoEntity* parent);
-    /// For the entity alone, which says none when it lets go: its effects reach it without holding it.
+    /// Called by the entity that holds this manager, and with null when it lets go. Effects reach the entity this way
+    /// without holding it.
     void HeldBy(ZoEntity* owner);
 
     bool CanSetMaterial(ZoMaterialType type, bool restart) const;
@@ -43,10 +44,10 @@ public:
     bool IsMaterialActive(ZoMaterialType matType) const;
     void StopMaterial(ZoMaterialType type);
     void StopAllMaterial();
-    /// Ends what came from the entity that carried this one, also what refuses to stop. True when values of it may
-    /// still stand in this one's own materials.
+    /// Ends the effects that were passed on by the entity on which this one hung, even those that refuse to stop. True
+    /// when values that they wrote may remain on this entity's own materials.
     bool EndPassedOn();
-    /// What the looks have taken off the renderer and will put back.
+    /// The materials that the looks have taken off the renderer and will put back.
     std::vector<engine::Ref<engine::Material>> GetOldMaterials(const engine::Renderer& renderer) const;
     /// Puts the looks on the renderers that the entity has now; for after a change of its model.
     void ResetAllMaterial();
@@ -57,7 +58,7 @@ public:
     ZoMaterial* GetHighestPriorityChannelMat() const;
     /// Shows the highest effect.
     void OnMaterialChanged();
-    /// A channel gives its effect back to the class pool, where another entity may take it.
+    /// Called when a channel gives its effect back to the class pool, where another entity may take it.
     void Forget(const ZoMaterial* mat);
 
     /// Ends all effects, also those that refuse to stop.

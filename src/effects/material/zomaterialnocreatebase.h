@@ -2,7 +2,8 @@
 
 #include "effects/material/zomaterial.h"
 
-/// The kinds that leave the renderers their materials and write values on these, where all their users see them.
+/// The base of kinds that write values on the renderers' own materials. Everything else with these materials shows the
+/// values too.
 class ZoMaterialNoCreateBase : public ZoMaterial
 {
 public:

@@ -4,7 +4,7 @@
 
 class LogText;
 
-/// A texture blends in over the model, and out again after the stop.
+/// Blends a texture in over the model, and out again when it is stopped.
 class ZoMaterialBlendTex : public ZoMaterialMultiDissolveBase
 {
 public:
@@ -15,7 +15,7 @@ public:
     ZoMaterialBlendTex();
 
     bool Init(const MaterialParam& param) override;
-    /// Begins to blend out. A dissolve that it took over ends only by its time.
+    /// Begins to blend out. If it runs a dissolve now, it does so only when that is stopped too.
     void StopMat() override;
     bool HandleStop(ZoMaterialType type) override;
     void OnResetClass() override;
@@ -34,12 +34,12 @@ private:
     void OnLoadTexture(const std::string& name, const engine::Ref<engine::Object>& asset);
     void OnLoadRampTexture(const std::string& name, const engine::Ref<engine::Object>& asset);
     void PutTexture(engine::PropertyId id, engine::Object* asset, const LogText& error);
-    /// It grows beyond 1 while the effect lasts.
+    /// Writes how far the texture has blended in. The value grows beyond 1 while the effect lasts.
     void SetBlendTexMaterialPower(float process);
 
-    BlendTexParam mBlend; // a dissolve that it takes over replaces the request
+    BlendTexParam mBlend; // a copy, since a dissolve that it takes over replaces mParam
     AssetHold mBlendTexture, mRampTexture;
-    float mShowTotalTime = 0, mCurTime = 0; // of the blend in, or of the blend out
+    float mShowTotalTime = 0, mCurTime = 0; // seconds, of the blend in or out
     bool mIsForward = true;
     bool mStopsAfterDissolve = false;
 };

@@ -2,8 +2,8 @@
 
 #include "effects/material/zomaterialnocreatebase.h"
 
-/// Named properties run from their origin values to those of the request. Nothing captures origin values: a change
-/// starts at zero and is never undone.
+/// Changes named shader properties to the values of the request in the course of its time. It does not know the values
+/// that they had: a change starts at zero and is never undone.
 class ZoMaterialChangeProperty : public ZoMaterialNoCreateBase
 {
 public:

@@ -22,10 +22,10 @@ protected:
 
 private:
     void OnLoadBlendTexture(const std::string& name, const engine::Ref<engine::Object>& asset);
-    /// From 0 to 2.
+    /// Writes how far the colours have swept over the model, from 0 to 2.
     void SetMaterialProgress(float progress);
 
     ZoMaterialDissolveBornParam mBlendBornParam;
     AssetHold mBlendTexture;
-    float mDissolveTime = 0; // gone by
+    float mDissolveTime = 0; // seconds gone by
 };

@@ -2,8 +2,8 @@
 
 #include "effects/material/kinds/zomaterialmultidissolvebase.h"
 
-/// A coloured rim, which may flicker. One that cannot be removed stays, also under a higher kind, until its channel is
-/// reset.
+/// Gives the model a coloured rim, which may flicker. Without CanRemoveFresnel nobody can stop it: it stays, even under
+/// a higher kind of effect, until its channel is reset.
 class ZoMaterialFresnel : public ZoMaterialMultiDissolveBase
 {
 public:
@@ -19,5 +19,5 @@ protected:
     void SetMaterialParam(engine::Material* material) override;
 
 private:
-    FresnelEffectParam mFresnel; // a dissolve that it takes over replaces the request
+    FresnelEffectParam mFresnel; // a copy, since a dissolve that it takes over replaces mParam
 };

@@ -2,7 +2,7 @@
 
 #include "effects/material/zomaterialcreatenewbase.h"
 
-/// Without colours.
+/// Shows the model without colours.
 class ZoMaterialGray : public ZoMaterialCreateNewBase
 {
 public:

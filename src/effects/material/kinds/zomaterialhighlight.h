@@ -3,7 +3,7 @@
 #include "effects/material/zomaterialnocreatebase.h"
 #include "resources/assethold.h"
 
-/// The flash of a hit, in its element's colours. It shows once its texture has come.
+/// Lets the model flash in the colours of an element when it is hit. The flash shows once its texture has loaded.
 class ZoMaterialHighLight : public ZoMaterialNoCreateBase
 {
 public:

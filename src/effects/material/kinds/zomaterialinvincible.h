@@ -2,7 +2,7 @@
 
 #include "effects/material/zomaterialcreatenewbase.h"
 
-/// Two golden rims.
+/// Gives the model two golden rims.
 class ZoMaterialInvincible : public ZoMaterialCreateNewBase
 {
 public:

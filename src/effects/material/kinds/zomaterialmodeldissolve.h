@@ -30,14 +30,14 @@ protected:
     void ReleaseNewMaterialTextures() override;
     void UpdateMaterialProperty(float deltaTime) override;
     void OnTimeBegin() override;
-    /// The model is hidden before its own materials come back.
+    /// Hides the model, if that was asked for, before its own materials come back.
     void OnDisabled() override;
     virtual void SetMaterialParam(engine::Material* material);
     void ShowProgress();
     void FinishDissolve();
 
 private:
-    /// False for the derived kinds until they take one over.
+    /// Whether it dissolves the model now. The derived kinds do so only while they have taken a dissolve over.
     bool IsDissolveRequest() const { return mParam.MatType == ZoMaterialType::ModelDissolve; }
     void InitDissolve(const MaterialParam& param);
     void InitOriMaterial();

@@ -17,7 +17,7 @@ protected:
     void UpdateMaterialProperty(float deltaTime) override;
 
 private:
-    /// How far the fade is.
+    /// Writes how far the fade has come, from 0 to 1.
     void SetMaterialPower(float power);
 
     float mCurTime = 0;

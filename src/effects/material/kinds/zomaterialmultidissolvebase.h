@@ -2,7 +2,8 @@
 
 #include "effects/material/kinds/zomaterialmodeldissolve.h"
 
-/// The kinds with a look of their own that, while they are shown, take a dissolve over and dissolve that look.
+/// The base of kinds whose look can dissolve together with the model: while such an effect is shown, it takes over a
+/// request for a dissolve.
 class ZoMaterialMultiDissolveBase : public ZoMaterialModelDissolve
 {
 public:
@@ -19,7 +20,7 @@ protected:
     }
 
     void SetMaterialParam(engine::Material* material) override;
-    /// Back to its own request.
+    /// Ends the dissolve and goes back to its own request.
     void EndDissolve();
 
     bool mIsDissolve = false;
@@ -28,5 +29,5 @@ private:
     void ChangeToModelDissolve(const MaterialParam& param);
     void ChangeTo(MaterialParam param);
 
-    MaterialParam mOwnRequest; // while it dissolves
+    MaterialParam mOwnRequest; // the request from before the dissolve, while that lasts
 };

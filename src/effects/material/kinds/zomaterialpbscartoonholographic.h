@@ -2,7 +2,7 @@
 
 #include "effects/material/zomaterialnocreatebase.h"
 
-/// Runs to or from the hologram that the model's own shader can draw.
+/// Turns the model into a hologram or back. The model's own shader draws the hologram.
 class ZoMaterialPBSCartoonHolographic : public ZoMaterialNoCreateBase
 {
 public:

@@ -2,7 +2,7 @@
 
 #include "effects/material/zomaterialnocreatebase.h"
 
-/// Runs the fade that the model's own shader can draw up or down.
+/// Runs the fade that the model's own shader has: forward with `showFade`, otherwise backward.
 class ZoMaterialPBSCartoonHolographicFade : public ZoMaterialNoCreateBase
 {
 public:

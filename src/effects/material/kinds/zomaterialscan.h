@@ -18,7 +18,7 @@ protected:
 
     void SetMaterial() override;
     void InitMaterial() override;
-    /// New materials after a change of the model get what the old ones had.
+    /// Gives the new materials the texture and the progress of the scan, also when the model has changed meanwhile.
     void InitaterialProperty() override;
     void UpdateMaterialProperty(float deltaTime) override;
     void ReleaseNewMaterialTextures() override;

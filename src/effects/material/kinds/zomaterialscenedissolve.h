@@ -3,8 +3,8 @@
 #include "effects/material/zomaterialnocreatebase.h"
 #include "resources/assethold.h"
 
-/// A building's own materials dissolve in, and get another main texture when the building stops the effect. Buildings
-/// run it themselves; no manager does.
+/// Lets a building dissolve into view on its own materials, which get another main texture when the building stops the
+/// effect. Buildings run this effect themselves, without a ZoMaterialMan.
 class ZoMaterialSceneDissolve : public ZoMaterialNoCreateBase
 {
 public:
@@ -15,7 +15,7 @@ public:
     void OnResetClass() override;
     void OnDestroy() override;
 
-    /// For whoever loads the material and does not wait for it.
+    /// To be called when the dissolve material has been loaded in the background.
     void OnLoadDissolveMaterial(const std::string& name, const engine::Ref<engine::Object>& asset);
 
 protected:
@@ -36,7 +36,7 @@ private:
     void GiveAllBack();
 
     float mPercent = 1, mPower = 0;
-    engine::Ref<engine::Material> mOriMaterial; // only has to be there
+    engine::Ref<engine::Material> mOriMaterial; // the dissolve material; the effect runs only while there is one
     AssetHold mMaterialHold, mEndTexture;
     std::vector<FirstTexture> mOrgTextures;
 };

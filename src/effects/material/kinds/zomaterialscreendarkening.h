@@ -2,7 +2,8 @@
 
 #include "effects/material/zomaterialnocreatebase.h"
 
-/// The size and the alpha of a darkening run between two values each; the last ones stay on the materials.
+/// Changes the size and the alpha of a screen darkening in the course of its time. The last values stay on the
+/// materials.
 class ZoMaterialScreenDarkening : public ZoMaterialNoCreateBase
 {
 public:
@@ -12,7 +13,7 @@ public:
     void OnResetClass() override;
 
     float GetSize() const;
-    /// From the biggest to the smallest, whichever of them is more.
+    /// The alpha at this moment. It runs from BiggestAlpha to SmallestAlpha, whichever of them is larger.
     float GetAlpha() const;
 
 protected:
@@ -20,5 +21,5 @@ protected:
     void RecoverEachRendererOldMaterial(engine::Renderer* renderer, RenderMatInfo* info) override;
 
 private:
-    float mPercent = 1, mAlphaPercent = 0; // changes in a second
+    float mPercent = 1, mAlphaPercent = 0; // the change of size and alpha in a second
 };

@@ -2,7 +2,7 @@
 
 #include "effects/material/zomaterialcreatenewbase.h"
 
-/// Two rims in the request's colours.
+/// Gives the model two rims in the colours of the request.
 class ZoMaterialShield : public ZoMaterialCreateNewBase
 {
 public:

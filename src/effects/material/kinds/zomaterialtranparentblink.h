@@ -2,7 +2,7 @@
 
 #include "effects/material/zomaterialcreatenewbase.h"
 
-/// See-through, in pulses that begin at their peak.
+/// Makes the model see-through in pulses, which begin at their peak.
 class ZoMaterialTranparentBlink : public ZoMaterialCreateNewBase
 {
 public:

@@ -2,7 +2,7 @@
 
 #include "effects/material/zomaterialcreatenewbase.h"
 
-/// Tinted and see-through.
+/// Makes the model tinted and see-through.
 class ZoMaterialTransparent : public ZoMaterialCreateNewBase
 {
 public:
