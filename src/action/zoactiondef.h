@@ -51,12 +51,12 @@ enum class ZoActionDataType
     Max = 2097153
 };
 
-/// What people are shown for the members of an enumeration, by their names, in the order of a menu.
+/// What an editor shows for the members of an enumeration: pairs of a name and its label, in the order of a menu.
 struct ActionLabels : std::vector<std::pair<std::string_view, std::string_view>>
 {
     using vector::vector;
 
-    /// Empty for a name without an entry.
+    /// The label of a name; empty for a name without an entry.
     std::string_view Of(std::string_view name) const;
 };
 
@@ -83,6 +83,6 @@ public:
 
     /// The length of one pass of an action with this life time.
     static float FixCorrectTime(float time);
-    /// The place of the layer's channel in the player; -1 for what has none.
+    /// The index of the layer's channel in the player; -1 for a layer without one.
     static std::int32_t GetIndexOfActionLayer(ZoACTIONLAYER layer);
 };

@@ -11,17 +11,18 @@ struct ZoActionParam
 {
     explicit ZoActionParam(std::string name = {}) : actName(std::move(name)) {}
 
-    /// A negative level changes nothing.
+    /// Sets the level of the effects, but ignores a negative one.
     void SetEffectLv(EffectLV level);
 
     std::string actName; // only for messages: actions are found by the hashes
     std::uint32_t actNameHashCode = 0;
-    std::uint32_t specactNameHashCode = 0; // plays in its place where the model has it
-    std::uint32_t lastactNameHashCode = 0; // when that one is replaced, this one goes on at the same share of its time
-    float playTatalTime = 0;               // milliseconds; above 0 it takes the place of the speed ratio
-    float cliptimeInNormalize = 0;         // where to start, 0 to 1
+    std::uint32_t specactNameHashCode = 0; // the action to play instead, if the model has it
+    /// If this action is replaced, the new one starts at the same share of its time.
+    std::uint32_t lastactNameHashCode = 0;
+    float playTatalTime = 0;       // how long the action shall last, in milliseconds; above 0 it replaces speedRatio
+    float cliptimeInNormalize = 0; // where to start, 0 to 1
     float speedRatio = 1;
-    bool restart = false; // also when the same action is playing
+    bool restart = false; // start anew, even if the same action is playing
     std::uint32_t targetentityid = 0;
     engine::vec3 targetPos = ZoMathUtil::INVALID_VECTOR3;
     bool shakecamera = false;
@@ -32,6 +33,6 @@ struct ZoActionParam
     std::string attAudioPathName;
     float shakecameradistance = 0;
     float soundplaydistance = 1000;
-    bool playhitattack = false; // the reaction to a hit
+    bool playhitattack = false; // the action is the reaction to a hit
     float hitlimittime = 0.2f;  // seconds before a monster's reaction may start anew
 };

@@ -24,7 +24,7 @@ class ZoLogicActionBar : public ZoBaseComponent
 public:
     float LocalTime = 0; // seconds on the action's time line
     float SpeedRatio = 1;
-    // Fixed at the start.
+    // These are set when the action starts.
     float ActionLifeCycleTime = 0, ActionLifeCycleTimeOnMove = 0;
     engine::vec3 BeginCastPos{0}, BeginTargetPos{0};
 
@@ -35,14 +35,15 @@ public:
     void ActionData(ZoEntityActionData* action) { mActData = action; }
     const ZoActionParam& Param() const { return mParam; }
     ZoActorEntity* ActorEntity() const { return mActorEntity; }
-    /// The request's, for as long as it is that character.
+    /// The target of the request; null once it has gone or is somebody else.
     ZoEntity* Target() const { return mTarget.Get(); }
     ZoEntityModel* OwnerModel() const { return mOwnerModel; }
     ZoACTIONLAYER ActionLayer() const { return mActData ? mActData->ActionLayer() : ZoACTIONLAYER::NONE; }
 
     void SetParam(const ZoActionParam& param, ZoEntityComponent* owner);
     void SetActClipTimeInNormalize(float start);
-    /// Keeps the elements that it has for the action's records, and stays idle until it is started.
+    /// Sets the action to play. Elements that the bar has already for the records of this action are used again. The
+    /// bar stays idle until it is started.
     bool SetActionData(ZoEntityActionData* action, bool create);
     /// The element that plays this very record.
     ZoActionBase* GetActionBaseByType(const ZoActionData* record) const;
@@ -50,19 +51,20 @@ public:
     void Start() override;
     void Update(float deltaTime) override;
     void RecordPosition();
-    /// True when every element could follow.
+    /// Changes the speed. True when every element could follow.
     bool ResetSpeed(float speed);
     void StopAction(bool immediately);
+    /// Stops the elements only.
     void StopActionBase(bool immediately);
     void StopAnim(std::uint32_t clipNameHash, bool immediately);
-    /// Stops it; it keeps action and elements for the next play.
+    /// Stops the action, but keeps it and its elements for the next play.
     void Reset(bool immediately);
     void ClearData();
     void OnDestroy() override;
 
-    /// One of its elements is in the middle of a call.
+    /// Whether one of its elements is in the middle of a call.
     bool IsBusy() const { return mWalks > 0; }
-    /// To the pool, as soon as it is not busy.
+    /// Gives the bar back to the pool, as soon as it is not busy.
     void GiveBack();
 
     bool IsActionBar(std::uint32_t nameHash) const;
@@ -71,7 +73,7 @@ public:
     bool IsBranch(std::int32_t branch) const;
     /// Whether the request may take its place.
     bool CanPlayAction(const ZoActionParam& param) const;
-    /// Within the present pass.
+    /// Seconds since the start of the present pass.
     float GetActionLocalTime() const;
     float GetActionLocalTimePercent() const;
     float GetMoveLeftTime() const;
@@ -93,12 +95,12 @@ public:
     void SetLifeTimeByAnimName(float time);
     float GetAnimTimeByAnimName(const std::string& clipName) const;
     bool IsAnimLoopOfAnimName(const std::string& clipName) const;
-    /// Always false.
+    /// Sets how a clip repeats. Always false.
     bool SetAnimLoopByAnimName(const std::string& clipName, engine::WrapMode mode);
     std::optional<std::vector<std::string>> GetAnimationClipPathNameList() const;
     std::optional<std::vector<std::string>> GetAnimationClipNameList() const;
     bool CloneData(const ZoLogicActionBar* source);
-    /// Adds the record to its action; for none, an animation record.
+    /// Adds a record to its action; null stands for a new animation record.
     ZoEntityActionData* AddAction(engine::Ref<ZoActionData> record);
     ZoActionData* GetActionData(std::int32_t index) const;
     template <class Kind>
@@ -110,20 +112,22 @@ public:
     void DelActionData(std::int32_t index);
     bool Save(ZoBinaryFile* file);
     const engine::Ref<ZoEntityActionData::BarLink>& Link();
-    /// None outside the editor.
+    /// The clip of an animation state; null outside the editor.
     static engine::Ref<engine::Clip> ClipInEditor(const ZoAnimationStateData* state);
 
 private:
-    /// Ends early, and answers false, when a visit stops the bar; it may then have gone back to the pool.
+    /// Calls `visit` for each element. It ends early and gives false when such a call stops the bar, which may then be
+    /// back in the pool.
     template <class Visit>
     bool ForEachElement(Visit visit);
-    /// The same for steps that start things.
+    /// Like ForEachElement, for steps that start something. An element whose step went on after the bar was stopped is
+    /// stopped once more.
     template <class Step>
     bool RunElements(Step step);
-    /// For the element in the middle of whose step the bar was stopped: the rest of that step came after its stop.
+    /// Stops an element again, because the rest of its step came after its stop.
     void StopOnceMore(ZoActionBase& element);
     void AddElement(engine::Ref<ZoActionBase> element, ZoActionData* record);
-    /// Before a loop begins anew: fires what was due since the last frame.
+    /// Called before a looping action begins its next pass: fires the elements that were due since the last frame.
     bool EndPass();
     bool HasRunOut() const;
     void EnsureAction();
@@ -133,7 +137,7 @@ private:
     engine::Ref<ZoEntityActionData> mActData;
     ZoActorEntity* mActorEntity = nullptr;
     ZoEntityModel* mOwnerModel = nullptr;
-    std::uint32_t mStops = 0; // by which a walk notices one
+    std::uint32_t mStops = 0; // counts the stops, so that a walk over the elements notices one
     std::int32_t mWalks = 0;
     bool mIsGiveBackDue = false;
     ZoActionParam mParam;

@@ -18,10 +18,10 @@ public:
     ZoACTIONLAYER Layer;
     Bar ActiveAct;
     std::vector<Bar> QueuedActs;
-    Bar CacheAct; // waits until the character has loaded
+    Bar CacheAct; // the bar that waits until the character has loaded
 
     Bar GetActionBar(const ZoActionParam& param, ZoEntityComponent* owner);
-    /// A finished bar of the request's action, else one from the pool.
+    /// A finished bar that has the request's action already, or one from the pool.
     Bar GetActionBarFromCache(const ZoActionParam& param, ZoEntityComponent* owner);
     std::size_t FinishedCount() const { return mCachedActs.size(); }
 
@@ -29,18 +29,20 @@ public:
     bool IsActionPlaying(std::uint32_t nameHash) const;
     bool CanAddToQueueAction(std::uint32_t nameHash) const;
     bool QueueAction(const Bar& bar);
-    /// Replaces all that plays or waits, unless that is the same action and it is not to restart.
+    /// Plays the bar in place of all that plays or waits. If the same action is playing and is not to restart, that one
+    /// goes on instead.
     bool PlayAction(const Bar& bar, bool restart);
     void StartCacheAction();
     void PlayActionOnLoad();
     void Update(float deltaTime);
 
-    /// The next one of the queue takes the place of an active bar.
+    /// Stops the action with this name. The next bar of the queue takes its place.
     bool StopAction(std::uint32_t nameHash, bool immediately);
     void StopAllAction(bool immediately);
-    /// Of the active bar it asks whether it loops; all others go.
+    /// Stops the active bar if it loops, and removes all bars that wait.
     void StopAllLoopAction();
-    /// When the active bar plays the action named, the next one may go on from its share of the time.
+    /// Stops everything. If the active bar plays the action with this name, the next action may start at the same share
+    /// of its time.
     void OnReset(std::uint32_t lastNameHash);
     void ResetCachedAct(bool immediately);
     void ResetActiveAct(std::uint32_t lastNameHash, bool immediately);

@@ -23,7 +23,7 @@ class ZoLogicActionBarMan : public engine::Counted, public Recyclable
 {
 public:
     using Bar = engine::Ref<ZoLogicActionBar>;
-    /// By the layers' indexes; each is made when its layer is first asked for.
+    /// The channels by the index of their layer. Each is made when its layer is first asked for.
     using Channels = std::array<engine::Ref<ZoLogicActionBarChannel>, 15>;
 
     ZoLogicActionBarMan();
@@ -41,15 +41,16 @@ public:
     void Update(float deltaTime);
     /// Stops everything at once.
     void OnReset();
-    /// Also lets go of the model's actions.
+    /// Stops everything, and lets go of the model's actions.
     void Destroy();
     void OnResetClass();
-    /// Waiting bars start when the actor has loaded. It listens until it goes back to its pool.
+    /// Lets waiting actions start when the actor has loaded. The player listens to the actor until it goes back to its
+    /// pool.
     void ListenToActor();
     void OnEntityLoaded(const ZoEntityMessageParam& message);
     void StartCacheAction();
     bool IsEntityLoaded() const;
-    /// While it is reset or destroyed it starts nothing.
+    /// Whether it is being reset or destroyed; it starts nothing then.
     bool IsClosed() const { return mClosing > 0; }
 
     // Requests
@@ -61,10 +62,10 @@ public:
     void PlayActionOnLoad();
     void PauseAction(bool pause);
     bool PreLoadData(const std::string& nameEnd, LOAD_ASYNC loadType);
-    /// Loads nothing.
+    /// Does nothing, and is always true.
     bool PreLoadByBranch(std::int32_t branch, LOADPRIORITY priority, ASSET_STAY_TYPE stayType);
 
-    // None of these reaches the bars that play side by side.
+    // These do not stop the actions of MULTI_PLAY_LAYER, which play side by side.
     bool StopActionByName(std::uint32_t nameHash, bool immediately);
     void StopChannelAction(ZoACTIONLAYER layer);
     void StopChannelAction(ZoACTIONLAYER layer, bool onlyLoop);
@@ -76,11 +77,11 @@ public:
     ZoLogicActionBar* GetCurActiveChannelAction() const;
     void OnActionChanged();
     void DoChangeHanger();
-    /// Has it show once more what it shows.
+    /// Lets the current action restore what it shows, since others may have changed it.
     void CheckAction();
 
     // Queries
-    /// Only among the active bars.
+    /// The bar that plays this action now, on a layer with one action at a time; null when there is none.
     ZoLogicActionBar* GetAction(std::uint32_t nameHash) const;
     bool HasAction(std::uint32_t nameHash) const;
     ZoEntityActionData* GetActionInListByHashCode(std::uint32_t nameHash) const;
@@ -101,10 +102,10 @@ public:
     /// From now on the list is filtered by the text.
     void DoSearch();
     std::vector<std::string> GetActionNameListByFilter();
-    /// From a place in that list to one among all actions; -1 outside it.
+    /// Turns an index in the filtered list into one among all actions; -1 outside the list.
     std::int32_t GetSearchIndexToRealIndex(std::int32_t index);
     void SetUniName(ZoEntityActionData* action, std::string name);
-    /// Copies it over the action of the same name, or adds a copy.
+    /// Copies the action over the one of the same name, or adds a copy.
     void SetActionData(ZoEntityActionData* action);
     ZoEntityActionData* CloneData(std::int32_t index);
     ZoEntityActionData* AddAction(const ZoActionParam& param, bool withAnimation);
@@ -115,7 +116,8 @@ public:
     void StopActionForEditor(std::int32_t index);
 
 private:
-    /// The special variant where the model has it. From then on the request names the action found.
+    /// The action for a request: its special variant if the model has that. The request then names the action that was
+    /// found.
     engine::Ref<ZoEntityActionData> Resolve(ZoActionParam& param) const;
     ZoLogicActionBarChannel* FindChannel(ZoACTIONLAYER layer) const;
     ZoLogicActionBarChannel* OpenChannel(ZoACTIONLAYER layer);

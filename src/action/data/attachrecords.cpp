@@ -67,6 +67,6 @@ void ZoActionEntityAttachActionData::Copy(const ZoActionData& sameKind)
     const std::string layer = source.Layer();
     const ZoACTIONLAYER own = mLayer;
     *this = source;
-    mLayer = own; // stays where the source's has no name
+    mLayer = own; // it stays if the layer of the source has no name
     Layer(layer);
 }

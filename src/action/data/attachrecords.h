@@ -3,7 +3,7 @@
 #include "action/data/zoactiondata.h"
 #include "model/zomodelbonedef.h"
 
-/// What the kinds have that move an attachment to other hang points.
+/// The base of records that move an attachment to other hang points.
 class ActionHangerData : public ZoActionData
 {
 public:
@@ -17,7 +17,7 @@ protected:
     using ZoActionData::ZoActionData;
 };
 
-/// Hangs the attachment there, and plays an action on it when it is a character.
+/// Hangs an attachment on another point of the model. If the attachment is a character, it also plays an action.
 class ZoActionStartOprationData
     : public ActionDataKind<ZoActionStartOprationData, ZoActionDataType::StartOpration, ActionHangerData>
 {
@@ -33,13 +33,13 @@ private:
     std::uint32_t mLogicBarHashCode = 0;
 };
 
-/// The attachment floats along with the point on the model.
+/// Lets an attachment float along with a point on the model.
 class ZoActionAttachHomingData
     : public ActionDataKind<ZoActionAttachHomingData, ZoActionDataType::AttachHoming, ActionHangerData>
 {
 };
 
-/// The attachment circles the character; the point on the model is stored, but not used.
+/// Lets an attachment circle the character. The point on the model is stored, but not used.
 class ZoActionAttachSurroundData
     : public ActionDataKind<ZoActionAttachSurroundData, ZoActionDataType::AttachSurround, ActionHangerData>
 {
@@ -55,15 +55,16 @@ public:
     std::string AttachName = ZoModelBoneDef::RightHandHanger;
     bool PlayOrStop = true;
 
-    // The action to play.
+    /// The name of the action to play.
     const std::string& LogicBar() const { return mLogicBar; }
     void LogicBar(std::string name);
     std::uint32_t LogicBarHashCode() const { return mLogicBarHashCode; }
 
-    // The layer to stop.
+    /// The layer to stop.
     ZoACTIONLAYER GetLayer() const;
+    /// The name of the layer to stop.
     std::string Layer() const;
-    /// What is no layer's name changes nothing.
+    /// Sets the layer to stop by its name. Any other text changes nothing.
     void Layer(std::string_view name);
 
     void Describe(engine::Fields& f) override;

@@ -10,13 +10,13 @@ class ZoActionHideData : public ActionDataKind<ZoActionHideData, ZoActionDataTyp
 public:
     float EndTime = 1; // seconds from the start of the action
     bool HideSelf = true, HideAttach = true;
-    bool HideNameBind = false; // the name plate, and then nothing else
+    bool HideNameBind = false; // hides the name plate, and nothing else
     bool Recover = true;       // all is shown again at the end time or the stop
 
     void Describe(engine::Fields& f) override;
 };
 
-/// Other settings for one swinging chain of bones, or all of them on or off.
+/// Changes the settings of one swinging chain of bones, or switches all chains on or off.
 class ZoActionDynBoneData : public ActionDataKind<ZoActionDynBoneData, ZoActionDataType::DynamicBone>
 {
 public:
@@ -34,7 +34,7 @@ private:
     void Copy(const ZoActionData& sameKind) override;
 };
 
-/// Other settings for the way in which eyes and head follow their target.
+/// Changes how eyes and head follow their target.
 class ZoActionEyeMovementsData : public ActionDataKind<ZoActionEyeMovementsData, ZoActionDataType::EyeMovements>
 {
 public:

@@ -4,7 +4,7 @@
 #include "engine/core/math.h"
 #include "entity/entitytypes.h"
 
-/// What both kinds of effect elements have.
+/// The base of both kinds of effect records.
 class ActionEffectData : public ZoActionData
 {
 public:
@@ -16,21 +16,21 @@ protected:
     using ZoActionData::ZoActionData;
 };
 
-/// An effect at a bind point of the character.
+/// Plays an effect at a bind point of the character.
 class ZoActionRoleEffectData
     : public ActionDataKind<ZoActionRoleEffectData, ZoActionDataType::ActorEffect, ActionEffectData>
 {
 public:
     std::string BindPoint = "default"; // "default" and "" are the model itself
     std::string BindAttachHangerName = "default";
-    bool DestroyByAction = true; // else it is left to end by itself
-    bool AttachToActor = true;   // else it only starts at the bind point
+    bool DestroyByAction = true; // the effect ends with the action; otherwise it ends by itself
+    bool AttachToActor = true;   // the effect moves with the bind point; otherwise it only starts there
     bool FollowScale = true;
     engine::vec3 LocalPosition{0};
     engine::quat LocalRotation = engine::IDENTITY;
     engine::vec3 LocalScale{1};
     std::string SubRelativeAttacher;
-    bool CanPlayWithInactive = false; // also on a hidden character
+    bool CanPlayWithInactive = false; // it plays also on a hidden character
 
     /// The part of the model from whose surface particles come.
     ZoMODEL_TYPE RelativeModelTypeEnum() const { return mRelativeModelType; }
@@ -47,16 +47,16 @@ private:
     ZoMODEL_TYPE mRelativeModelType = ZoMODEL_TYPE::NONE;
 };
 
-/// An effect free in the world, near the character.
+/// Plays an effect that is free in the world, near the character.
 class ZoActionSceneEffectData
     : public ActionDataKind<ZoActionSceneEffectData, ZoActionDataType::SceneEffect, ActionEffectData>
 {
 public:
     engine::vec3 Offset{0};
     engine::vec3 Rot{0};                         // degrees
-    bool OffsetFollow = true, RotFollow = false; // they turn with the character
+    bool OffsetFollow = true, RotFollow = false; // whether Offset and Rot turn with the character
     bool SetToGround = false;
-    bool UsingBeginCastPos = false; // where the character stood when the action started
+    bool UsingBeginCastPos = false; // the effect plays where the character stood when the action started
 
     void Describe(engine::Fields& f) override;
 };

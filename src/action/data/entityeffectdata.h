@@ -11,7 +11,7 @@ class Fields;
 class ZoBinaryFile;
 class ZoEditTextFile;
 
-/// The values of one kind of material effect. They have no lines in the text form.
+/// The values of one kind of material effect. The text form of a model file leaves them out.
 class IEntityEffectData
 {
 public:
@@ -21,7 +21,7 @@ public:
     bool Load(ZoBinaryFile* file, std::uint32_t version);
     bool Save(ZoBinaryFile* file);
     bool SaveText(ZoEditTextFile* file);
-    /// False, and nothing copied, from another kind.
+    /// Copies all values. False, and nothing is copied, when the source is of another kind.
     bool CloneData(const IEntityEffectData* source);
 
     virtual void Describe(engine::Fields& f) = 0;
@@ -40,7 +40,7 @@ class EntityEffectKind : public IEntityEffectData
 
 struct DissolveData : EntityEffectKind<DissolveData>
 {
-    bool IsDissIn = false; // the character appears
+    bool IsDissIn = false; // the character comes into view instead of dissolving
     float EffectTime = 1;
     engine::Color DissolveColor{1, 0, 0, 1}, TintColor{0, 0, 0, 1};
     float RandFactor = 0.1f, StartFactor = 0.1f, ParamFactor = 1, Illuminate = 10;
@@ -55,7 +55,7 @@ struct FresnelData : EntityEffectKind<FresnelData>
     bool IsFresnelVertexColor = false, IsFresnelFlicker = false;
     engine::Color FresnelFlickerFromColor{0, 0, 0, 1}, FresnelFlickerToColor{1, 1, 1, 1};
     float FresnelFlickerTimeScale = 1;
-    bool CanRemoveFresnel = false; // else the rim stays when the action stops
+    bool CanRemoveFresnel = false; // the rim ends with the action; otherwise it stays
 
     void Describe(engine::Fields& f) override;
 };

@@ -10,7 +10,7 @@ public:
 
     const ZoActionDataType ActTypeName;
 
-    /// None for what is no record of an element.
+    /// The kind of a record; None for any other object.
     static ZoActionDataType GetTypeFlag(const engine::Counted* object);
     template <class T>
     static constexpr ZoActionDataType GetActionDataFlagByType()
@@ -42,7 +42,7 @@ enum class ZoActionType
     Max = 1048577
 };
 
-/// The same for the older kinds, which no class has any more.
+/// The same for the older kinds. No class has such a kind any more, so the kind is always None.
 class ZoActionTypeNameAttribute
 {
 public:

@@ -3,18 +3,18 @@
 #include "action/data/zoactiondata.h"
 #include "camera/zoshakeparam.h"
 
-/// What both kinds of shakes have.
+/// The base of the records that shake the camera or the character.
 class ActionShakeData : public ZoActionData
 {
 public:
-    std::int32_t MaxTime = 400, Period = 20; // milliseconds: in all, and from step to step
-    float Amplitude = 1, WeakValue = 0.1f;   // at the start, and what each step takes from it
+    std::int32_t MaxTime = 400, Period = 20; // milliseconds: the whole shake, and one step of it
+    float Amplitude = 1, WeakValue = 0.1f;   // how strong the shake begins, and how much weaker each step makes it
 
     static const ActionLabels ActionCameraShakeType;
 
     CameraShakeType GetShakeMode() const;
     std::string Mode() const;
-    /// What is not exactly a mode's name changes nothing.
+    /// Sets the mode by its exact name. Any other text changes nothing.
     void Mode(std::string_view name);
 
     void Describe(engine::Fields& f) override;
@@ -31,7 +31,7 @@ class ZoActionCameraShakeData
     : public ActionDataKind<ZoActionCameraShakeData, ZoActionDataType::CameraShake, ActionShakeData>
 {
 public:
-    float Distance = 0; // a request from farther away does not shake
+    float Distance = 0; // a play request from farther away does not shake the camera
 
     void Describe(engine::Fields& f) override;
 };

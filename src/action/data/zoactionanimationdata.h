@@ -14,12 +14,12 @@ public:
     /// The clip name of one of the model's animation states.
     const std::string& Animation() const { return mAnimPathName; }
     void Animation(const std::string& name) { SetAnimName(name); }
-    /// The editor also looks up what it can tell of the clip.
+    /// Sets the clip name. In the editor it also looks up how long the clip is and whether it loops.
     void SetAnimName(const std::string& name);
     ZoAnimatorMixLayer GetMixLayer() const;
 
     // For the editor's property lists. A text that does not parse changes nothing, and gives false.
-    /// The life times of the action follow the clip's length.
+    /// Whether the action lasts as long as its clip.
     bool DynTime() const { return mDynTime; }
     void DynTime(bool follow);
     std::string IsLoop() const;

@@ -30,13 +30,13 @@ public:
     float TriggerTime = 0;         // seconds from the start of the action
     bool CanPlayIgnoreAll = false; // effects play at full quality, whatever level the request has
 
-    /// None for what is no kind.
+    /// Makes a record; null for a type that is no kind.
     static engine::Ref<ZoActionData> CreateActionData(ZoActionDataType type);
 
     void InitClass(ZoEntityActionData* owner);
     ZoActionDataType GetActionType() const { return ActionType; }
     ZoEntityActionData* GetEntityActionData() const { return mEntityActionData; }
-    /// Null when it is of another kind.
+    /// This record as one of that kind; null when it is of another.
     template <class Kind>
     Kind* As()
     {
@@ -44,13 +44,14 @@ public:
     }
 
     void OnResetClass();
-    // False for a file that is not open for it. What can't be read throws EndOfData.
+    // These give false when the file is not open for them. Load throws EndOfData when the file ends too early.
     bool Load(ZoBinaryFile* file, std::uint32_t version);
     bool Save(ZoBinaryFile* file);
     bool SaveText(ZoEditTextFile* file);
-    /// Asks for the assets that it will need, and holds none.
+    /// Starts loading the assets that the record will need, but does not hold them.
     virtual bool PreLoadData(LOAD_ASYNC loadType);
-    /// From another kind it takes only the two fields above, and answers false.
+    /// Copies another record. If that is of another kind, only TriggerTime and CanPlayIgnoreAll are copied, and it
+    /// gives false.
     bool CloneData(const ZoActionData* source);
 
     virtual void Describe(engine::Fields& f);
@@ -58,13 +59,13 @@ public:
 protected:
     explicit ZoActionData(ZoActionDataType type) : ActionType(type) {}
     ZoActionData(const ZoActionData&) = default;
-    /// So that assigning a kind touches only what is special to it.
+    /// Does nothing, so that assigning a kind copies only the fields of that kind.
     ZoActionData& operator=(const ZoActionData&) { return *this; }
 
     virtual void Copy(const ZoActionData& sameKind) = 0;
     virtual void Clear() = 0;
 
-    /// Version 11, and no other, kept some floats as integers.
+    /// Whether the file has some floats stored as integers, which only version 11 does.
     static bool IsFixedPoint(const engine::Fields& f);
     static void DescribeNumber(engine::Fields& f, const char* name, float& value);
 
@@ -72,7 +73,7 @@ private:
     ZoEntityActionData* mEntityActionData = nullptr;
 };
 
-/// What every kind of record gets from its class alone.
+/// The base of every kind of record: knows its type, and copies and clears its fields.
 template <class Kind, ZoActionDataType KIND, class Base = ZoActionData>
 class ActionDataKind : public Base
 {
@@ -86,6 +87,6 @@ protected:
     void Clear() override { static_cast<Kind&>(*this) = Kind(); }
 };
 
-/// A name with its hash, by which it is found. Files have the hash behind the name from version 27 on.
+/// Describes a name and its hash, by which it is found. Files have the hash behind the name from version 27 on.
 void DescribeHashedName(engine::Fields& f, const char* key, std::string& name, const char* hashKey,
                         std::uint32_t& hash);

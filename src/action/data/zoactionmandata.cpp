@@ -17,7 +17,7 @@ constexpr std::int32_t SPELL_STARTS[] = {45217, 45253, 45761, 46318, 46826, 4701
                                          48119, 49062, 49324, 49896, 50371, 50614, 50622, 50906, 51387,
                                          51446, 52218, 52698, 52698, 52698, 52980, 53689, 54481, 55290};
 
-/// 0 where the encoding has no two bytes for it, or the machine lacks the encoding.
+/// The two-byte code of a character. It is 0 when the encoding has none, or when the machine lacks the encoding.
 std::int32_t ChineseCode(char32_t character)
 {
     std::string text;

@@ -16,10 +16,10 @@ public:
     PBSCartoonHolographicFadeData HolographicFadeField;
 
     Effect CurEffectType() const { return mCurEffectType; }
-    /// With a value that is no kind the current set stays.
+    /// Chooses the kind of effect. With a value that is no kind the current set of values stays.
     void CurEffectType(Effect effect);
     std::string CurEffectTypeStr() const;
-    /// False for a text that names no kind.
+    /// Chooses the kind of effect by its name. False for a text that names none.
     bool CurEffectTypeStr(std::string_view name);
     IEntityEffectData* GetCurEffectData();
 

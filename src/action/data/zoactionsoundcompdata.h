@@ -2,7 +2,7 @@
 
 #include "action/data/zoactiondata.h"
 
-/// One of several sounds, at the character's place.
+/// Plays one of several sounds where the character is.
 class ZoActionSoundCompData : public ActionDataKind<ZoActionSoundCompData, ZoActionDataType::ActionSound>
 {
 public:
@@ -11,13 +11,13 @@ public:
     float Volume = 1, Pitch = 1;
     bool Loop = false;
     bool Is3DLevel = true;
-    bool LoopWithLogicBar = false; // again in each pass of a looping action
+    bool LoopWithLogicBar = false; // it plays again in each pass of a looping action
     std::int32_t LimitNum = -1;    // plays of one path at a time within the duration
     float LimitDuration = -1;
-    std::int32_t SpecialFootstepId = 0; // but for 0, only in areas with this id
-    bool DestroyByAction = false;       // ends with the action, as a looping one always does
+    std::int32_t SpecialFootstepId = 0; // it plays only in areas with this id; 0 stands for everywhere
+    bool DestroyByAction = false;       // the sound ends with the action, as a looping one always does
 
-    /// Empty outside the list.
+    /// The path at this index; empty outside the list.
     const std::string& GetSoundPathByIndex(std::int32_t index) const;
 
     void Describe(engine::Fields& f) override;

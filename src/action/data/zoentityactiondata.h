@@ -28,13 +28,13 @@ public:
     bool IsActionName(std::uint32_t hash) const;
     ZoACTIONLAYER ActionLayer() const { return mLayer; }
     LOADPRIORITY GetPriority() const;
-    /// The branch -1 stands for all.
+    /// Whether the action belongs to a branch; -1 stands for all branches.
     bool IsBranch(std::int32_t branch) const;
 
     void AddActionData(const engine::Ref<ZoActionData>& record);
-    /// Null outside the list.
+    /// The record of the element at this index; null outside the list.
     ZoActionData* GetActionData(std::int32_t index) const;
-    /// The first one of the kind.
+    /// The first record of that kind; null when there is none.
     template <class Kind>
     Kind* GetActionData() const
     {
@@ -46,7 +46,7 @@ public:
     std::int32_t GetDataCount() const;
     void DelData(std::int32_t index);
 
-    // False for a file that is not open for it. What can't be read throws EndOfData.
+    // These give false when the file is not open for them. Load throws EndOfData when the file ends too early.
     bool Load(ZoBinaryFile* file, std::uint32_t version);
     bool Save(ZoBinaryFile* file);
     bool SaveText(ZoEditTextFile* file);
@@ -76,7 +76,8 @@ public:
     float GetAnimTimeByAnimName(const std::string& name) const;
     bool IsAnimLoopOfAnimName(const std::string& name) const;
     std::vector<ZoAnimatorLayer> GetAnimLayers() const;
-    /// By the elements' places, those of other kinds included.
+    /// Sets the animator layers of the animations. The list has an entry for each element; those of other kinds are
+    /// skipped.
     void SetAnimLayers(const std::vector<ZoAnimatorLayer>& layers);
 
     /// Shared by a bar and the actions bound to it; the bar empties it when it goes.

@@ -15,7 +15,7 @@ namespace
 
 const bool enteredHangerAction = script::HotFix::EnterSharedOverrides(typeid(HangerAction));
 
-/// No effects, no hit limit, and sounds as from close by.
+/// A request without effects and without a hit limit, whose sounds play as from close by.
 ZoActionParam PlainRequestFor(std::uint32_t nameHash)
 {
     ZoActionParam request;

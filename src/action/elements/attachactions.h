@@ -2,8 +2,8 @@
 
 #include "action/elements/zoactionbase.h"
 
-/// Moves an attachment once two things have happened: it has fired, and its action, being the current one, was asked to
-/// put the attachments in their places. The stop does not move it back.
+/// Moves an attachment to another hang point, once two things have happened: the element has fired, and its action,
+/// being the current one, was asked to put the attachments in their places. The stop does not move the attachment back.
 class HangerAction : public ZoActionBase
 {
 public:
@@ -14,7 +14,8 @@ public:
     virtual void ChangeAttacherHangPoint() = 0;
 
 private:
-    /// A move makes the model ask for the attachments' places again; two elements for one hanger would never end.
+    /// Moves the attachment, unless that is going on already: a move makes the model ask for the attachments' places
+    /// again, and two elements for one hanger would never end.
     void Move();
 
     bool mCanChangeHanger = false;
@@ -24,7 +25,7 @@ private:
 class ZoStartOprationAction : public HangerAction
 {
 public:
-    /// It fires also in a play that starts after its time.
+    /// The element fires also when the play starts later than its time.
     void SetLocalTime(float localTime) override;
     void ChangeAttacherHangPoint() override;
 };
@@ -41,7 +42,7 @@ public:
     void ChangeAttacherHangPoint() override;
 };
 
-/// Drives whichever actor hangs on the hanger at the moment, also while the carrier is hidden.
+/// Plays or stops an action on the actor that hangs on the hanger at that moment, also while its carrier is hidden.
 class ZoEntityAttachActionAction : public ZoActionBase
 {
 public:

@@ -156,7 +156,7 @@ void ZoDynamicBoneAction::GiveBack()
     const auto bone = std::exchange(mBone, nullptr);
     const auto next = std::find_if(self + 1, msChanging.end(), [&](const auto* other) { return other->mBone == bone; });
     if (next != msChanging.end())
-        (*next)->mPrevious = mPrevious; // what it found were this one's
+        (*next)->mPrevious = mPrevious; // the settings that the next one found were those of this one
     else if (bone)
         mPrevious.GiveTo(*bone);
     msChanging.erase(self);

@@ -9,7 +9,8 @@ class DynamicBone;
 }
 class ZoEntityModel;
 
-/// Hides also what is hidden already, but then shows it only at the stop.
+/// Hides parts of the character. If the character is hidden when the element fires, the parts are shown again only at
+/// the stop of the action, not at the end time.
 class ZoHideAction : public ZoActionBase
 {
 public:
@@ -27,11 +28,12 @@ private:
     engine::Ref<ZoEntityModel> GetModel() const;
 
     float mEndTime = 0;
-    bool mHasRecover = true; // it has nothing to undo
+    bool mHasRecover = true; // there is nothing to undo
 };
 
-/// A named chain gets its own settings back at the last stop of those that changed it. When it switched all chains, the
-/// stop leaves all in the other state, however they were before.
+/// Changes swinging chains of bones. When several elements have changed the same named chain, it gets its own settings
+/// back when the last of them stops. An element that has switched all chains puts them all into the opposite state when
+/// it stops, whatever they were before.
 class ZoDynamicBoneAction : public ZoActionBase
 {
 public:
@@ -56,7 +58,7 @@ private:
 
     void GiveBack();
 
-    /// Those that have changed a named chain, in their order.
+    /// The elements that have changed a named chain, the earliest first.
     static inline std::vector<ZoDynamicBoneAction*> msChanging;
 
     engine::Ref<engine::DynamicBone> mBone;
@@ -64,7 +66,8 @@ private:
     std::vector<engine::Ref<engine::DynamicBone>> mAllBones;
 };
 
-/// Its settings hold while its action is the current one. Without a main weight above 0 it does nothing.
+/// Changes how eyes and head follow their target, while its action is the current one. It does nothing if its main
+/// weight is not above 0.
 class ZoEyeMovementsAction : public ZoActionBase
 {
 public:

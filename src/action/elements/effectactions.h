@@ -5,24 +5,25 @@
 
 class ZoActionRoleEffectData;
 
-/// What both kinds of effect elements have. The effect starts once in a play, and is known by its id.
+/// The base of both kinds of effect elements. The effect starts only once in each play.
 class EffectAction : public ZoActionBase
 {
 public:
-    /// Outside the editor no asset is found.
+    /// Whether the asset of the effect is missing. This is for the editor only; in the game every asset seems to be
+    /// missing.
     bool HasMissing() override;
 
 protected:
-    /// Whether the play request lets the record's effect be seen.
+    /// Whether the play request allows the effect to be seen.
     bool IsWanted() const;
-    /// A new request, at the quality that record and play request give.
+    /// Makes a new request for the effect, at the quality that the record and the play request ask for.
     void Prepare(const std::string& effectName, const ZoActorEntity& actor);
     void StartInScene();
 
     ZoEffectParam mEffectParam;
 };
 
-/// While another action is the current one, its attached effect is hidden.
+/// Plays an effect on the character. An attached effect is hidden while another action is the current one.
 class ZoRoleEffectAction : public EffectAction
 {
 public:
@@ -39,7 +40,7 @@ private:
     void End(const ZoActionRoleEffectData& data);
 };
 
-/// Its effect never outlives the action.
+/// Plays an effect in the world, which ends with the action at the latest.
 class ZoSceneEffectAction : public EffectAction
 {
 public:

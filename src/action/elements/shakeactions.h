@@ -2,7 +2,7 @@
 
 #include "action/elements/zoactionbase.h"
 
-/// Shakes only when the play request asks for it. Its stop ends whatever shake the camera has.
+/// Shakes the camera, but only when the play request asks for it. The stop ends whatever shake the camera has.
 class ZoCameraShakeAction : public ZoActionBase
 {
 public:
@@ -11,7 +11,7 @@ public:
     bool CanPlay() override;
 };
 
-/// The shake runs its course, unless it loops: then the stop ends it.
+/// Shakes the character. The shake runs its course, unless it loops: then the stop of the action ends it.
 class ZoEntityShakeAction : public ZoActionBase
 {
 public:
@@ -30,7 +30,7 @@ public:
     void OnStop() override;
     void Update() override;
 
-    /// From where the character faces; 0 ends that.
+    /// Turns the character by so many degrees from where it faces; 0 turns it back.
     void SetShakeAngle(float angle);
 
 private:

@@ -11,60 +11,63 @@ class ZoLogicActionBar;
 class ZoActionBase : public engine::Counted, public Recyclable
 {
 public:
-    bool Enable = false;          // it has begun and not stopped
-    bool IsNewActionData = false; // it plays a record of the bar's present action
-    float LocalTime = 0;          // the bar's
+    bool Enable = false;          // the element has begun and has not stopped
+    bool IsNewActionData = false; // the element plays a record of the bar's present action
+    float LocalTime = 0;          // the time of the bar, in seconds
     float PlayTriggerTime = 0;
     ZoActionDataType ActionType = ZoActionDataType::None;
     ZoLogicActionBar* ActionBar = nullptr;
     engine::Ref<ZoActionData> ActionData;
 
-    /// None for what is no kind.
+    /// Makes an element; null for a type that is no kind.
     static engine::Ref<ZoActionBase> CreateActionBase(ZoActionDataType type);
 
     ZoActorEntity* ActorEntity() const;
     bool IsTypeAction(ZoActionDataType type) const;
-    /// Null without a record of that kind.
+    /// Its record as one of that kind; null when it is of another.
     template <class Kind>
     Kind* GetData() const
     {
         return ActionData ? ActionData->As<Kind>() : nullptr;
     }
+    /// Fires the element if its time has come and it has not fired in this pass.
     void CheckTrigger();
 
     virtual void SetData(ZoActionData* data);
-    /// At the start: what lies before that time counts as fired.
+    /// Sets the time at which the play starts. An element whose time lies before that counts as fired.
     virtual void SetLocalTime(float localTime);
     virtual void Start();
+    /// The speed of the action has changed. False when the element can't follow.
     virtual bool OnResetSpeed(float speedRatio);
-    /// False when it can't play; it does not try again.
+    /// Called when its time has come in the first pass. False when it can't play; it does not try again.
     virtual bool BeginAction();
     virtual void OnStopImmediately();
     virtual void OnStop();
     virtual void OnDestroy();
     virtual void OnStopPlayAction();
-    /// A looping action has wrapped.
+    /// A looping action begins its next pass.
     virtual void LoopTrigger();
+    /// Called when its time has come in a later pass.
     virtual bool LoopBeginAction();
     virtual void Update();
     /// The editor holds the action at this time.
     virtual void SetActionLocalTime(float time);
-    /// The current action is to put the attachments in their places.
+    /// The current action has to put the attachments in their places.
     virtual void ChangeHanger();
     virtual void PreLoad(LOADPRIORITY priority, ASSET_STAY_TYPE stayType);
     virtual bool CanPlay();
-    /// For the editor: an asset that it names is not there.
+    /// For the editor: whether an asset that the element names is missing.
     virtual bool HasMissing();
     virtual void SetDirty();
-    /// Its bar has become the character's current action, or is it no more.
+    /// Its bar has become the character's current action (true), or is that no longer (false).
     virtual void OnActionActived(bool active);
-    /// Shows once more what it shows; true when it had something to do.
+    /// Restores what the element shows, since others may have changed it. True when there was something to do.
     virtual bool CheckAction();
 
 protected:
     /// The actor, when it has loaded.
     ZoActorEntity* LoadedActor() const;
 
-    bool mTriggered = false;     // in this pass
+    bool mTriggered = false;     // it has fired in this pass
     bool mFirstTriggered = true; // this pass is the first
 };

@@ -4,7 +4,8 @@
 
 struct ZoAnimationParam;
 
-/// Starts its animation once in a play, also in one that starts after its time: the animator does the looping.
+/// Plays an animation. It starts the animation once in each play, even when the play begins later than its time; the
+/// animator does the looping.
 class ZoAnimationAction : public ZoActionBase
 {
 public:
@@ -25,7 +26,7 @@ public:
     void SetAnimName();
 
 private:
-    /// 0 when it has no animation, or nobody to play it.
+    /// The hash of its animation; 0 when there is none, or nobody to play it.
     std::uint32_t AnimationHash() const;
     ZoAnimationParam Request(float start) const;
     void Stop(bool immediately);

@@ -16,7 +16,7 @@ public:
 
     ZoCameraAnimationAction();
 
-    /// Such a clip moves this node, and the camera follows.
+    /// The node that such a clip moves; the camera follows this node.
     engine::Ref<engine::Node> RelativeObj;
     // Where the last update put the camera.
     engine::vec3 Pos{0};
@@ -34,7 +34,7 @@ public:
     void PlayCamAnimation(const std::string& name);
     void PlayCamAnimation(const std::vector<std::string>& names);
     bool CheckEndCamAni() const;
-    /// The camera stays where it is. Always true.
+    /// Ends all clips and leaves the camera where it is. Always true.
     bool Reset();
     void ApplyCamTrans(const engine::vec3& position, const engine::vec3& direction);
     /// Degrees between the hero's facing and the world's z.

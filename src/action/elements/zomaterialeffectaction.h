@@ -2,7 +2,8 @@
 
 #include "action/elements/zoactionbase.h"
 
-/// The effect runs by its own clock. The stop ends the character's effect of that kind, whoever started it.
+/// Starts a material effect, which runs by its own clock. The stop ends the character's effect of that kind, whoever
+/// started it.
 class ZoMaterialEffectAction : public ZoActionBase
 {
 public:

@@ -4,7 +4,8 @@
 
 class ZoActionPostProcessColorGradingData;
 
-/// The camera has one grading for all: the last element to start sets it, and the first to stop ends it.
+/// Tints the whole picture. The camera has one grading for all: the last element to start sets it, and the first to
+/// stop ends it.
 class ZoPostProcessColorGradingAction : public ZoActionBase
 {
 public:

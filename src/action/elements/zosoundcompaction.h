@@ -5,7 +5,7 @@
 
 class ZoActionSoundCompData;
 
-/// All its sounds of one play have one id, so each ends the one before, and one stop ends the last.
+/// Plays sounds. All sounds of one play share an id, so that each new one ends the one before.
 class ZoSoundCompAction : public ZoActionBase
 {
 public:
@@ -13,7 +13,7 @@ public:
     void OnStop() override;
     bool LoopBeginAction() override;
 
-    /// Each weight is a chance in tenths; what they leave goes to the first.
+    /// Draws an index. Each weight is the chance of its index in tenths; the rest falls to the first index.
     std::int32_t GetRandomIdx(const std::vector<std::int32_t>& weights);
 
 private:
