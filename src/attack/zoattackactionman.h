@@ -22,24 +22,25 @@ public:
     ZoAttackActionMan();
     ~ZoAttackActionMan() override;
 
-    /// It starts with the next update. Gives the request's id.
+    /// Queues an attack, which starts with the next update. Gives the id of the request.
     std::int32_t AddAttackAction(ZoAttackActionParam param);
-    /// Has one wait for the first request; nothing for a file that was asked for before.
+    /// Loads an attack in advance. It does nothing for a file that was asked for before.
     void PreLoad(const ZoAttackActionParam& param);
-    /// A request or an attack; an id that is neither does nothing.
+    /// Removes the request or the attack with this id, if there is one.
     void RemoveAttackAction(std::int32_t id);
+    /// Removes a request whose attack has not started yet. False when there is none.
     bool RemoveAttackActionParam(std::int32_t id);
 
-    // At once.
+    // These start an attack at once.
     Attack PlayAttackAction(const ZoAttackActionParam& param);
     Attack PlayAttackActionInEditor(const ZoAttackActionParam& param);
-    /// One that waits, or a new one.
+    /// An attack for the request: one that waits with its file loaded, or a new one.
     Attack GetPreLoadAttackAction(const ZoAttackActionParam& param);
 
     void Update(float seconds);
-    /// Parks the finished ones.
+    /// Lets finished attacks wait for the next request of their file.
     void DestroyInValid();
-    /// Those that play go on.
+    /// Drops the queued requests and the attacks that wait. Those that play go on.
     void OnLeaveScene();
     void Destroy();
 
@@ -53,7 +54,7 @@ private:
         std::int32_t Id() const { return param.GetHashCode(); }
     };
 
-    /// In one update; a reaction that starts its own attack again would never let it end.
+    /// How many attacks may start in one update: a reaction that starts its own attack again would never let it end.
     static constexpr int MAX_STARTS = 2000;
 
     Attack TakeOut(std::size_t index);

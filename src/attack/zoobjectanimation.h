@@ -27,11 +27,12 @@ public:
 class ZoObjectAnimation
 {
 public:
-    /// True also while the clip is on its way. A node waits only for the last clip that it was given.
+    /// Plays a clip on a node. True also while the clip is still loading. A node waits only for the last clip that it
+    /// was given.
     static bool PlayAnimByPathName(const std::string& path, engine::Node* node, bool restart);
-    /// True only when the clip was still on its way.
+    /// Stops a clip. True only when it was still loading.
     static bool StopAnimByPathName(const std::string& path, engine::Node* node);
-    /// A clip on its way counts. An empty path asks whether any clip plays.
+    /// Whether a clip plays or is still loading. An empty path asks whether any clip plays.
     static bool IsAnimationPlay(engine::Node* node, const std::string& path);
     static void OnAnimLoaded(const std::string& path, const engine::Ref<engine::Object>& object);
 
@@ -39,14 +40,15 @@ public:
     static ZoAnimTemp* GetAnimTemp(const engine::Node* node);
     static std::vector<engine::Ref<ZoAnimTemp>> GetAnimInCache(const std::string& path);
 
-    /// Takes the node's player off it, and lets go of all clips, those of other nodes too.
+    /// Removes the node's clip player, and lets go of all clips, even those of other nodes.
     static void ClearAnimClip(engine::Node* node);
     static void Destroy();
 
 private:
-    /// The load goes with the last node that waits for it.
+    /// Ends a node's wait for its clip. The load ends with the last node that waits for it.
     static void Cancel(engine::Ref<ZoAnimTemp> play);
 
     static inline std::vector<engine::Ref<ZoAnimTemp>> mCacheLst;
-    static inline std::map<std::string, AssetHold> mLoads, mPlayLst; // awaited, and received
+    /// Clips that are loading, and those that have loaded.
+    static inline std::map<std::string, AssetHold> mLoads, mPlayLst;
 };

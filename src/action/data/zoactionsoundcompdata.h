@@ -12,7 +12,7 @@ public:
     bool Loop = false;
     bool Is3DLevel = true;
     bool LoopWithLogicBar = false; // it plays again in each pass of a looping action
-    std::int32_t LimitNum = -1;    // plays of one path at a time within the duration
+    std::int32_t LimitNum = -1; // how many sounds of one path may begin within LimitDuration seconds; -1 for any number
     float LimitDuration = -1;
     std::int32_t SpecialFootstepId = 0; // it plays only in areas with this id; 0 stands for everywhere
     bool DestroyByAction = false;       // the sound ends with the action, as a looping one always does

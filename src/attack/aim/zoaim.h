@@ -12,14 +12,14 @@ class Material;
 enum class AIM_ANIMATION_STATE
 {
     NONE = 0,
-    BEFORE_ANIM = 1, // its fill waits for the template
+    BEFORE_ANIM = 1, // the fill waits until the template has loaded
     ANIMING = 2,
     FINISHED = 3,
     STOPED = 4
 };
 
-/// A circle, rectangle, sector or ring on the ground, with which a player aims. It is its holder's until that stops it;
-/// then the manager hands it out again.
+/// A circle, rectangle, sector or ring on the ground, with which a player aims. It belongs to whoever got it from the
+/// manager, until Stop; then the manager hands it out again.
 class ZoAim : public engine::Counted
 {
 public:
@@ -30,10 +30,10 @@ public:
 
     ZoAimParam Param;
     AIM_ANIMATION_STATE AnimState = AIM_ANIMATION_STATE::NONE;
-    /// Milliseconds of its fill so far.
+    /// How many milliseconds the fill has run.
     float BeginTime() const { return mBeginTime; }
 
-    // Its pose: the node's when there is one, else as it was set.
+    // Position and direction are those of the node; until that has loaded, those that were set.
     vec3 Position() const { return GetPosition(); }
     void Position(const vec3& position) { SetPosition(position); }
     vec3 Direction() const { return GetDirection(); }
@@ -55,9 +55,10 @@ public:
     void SetEdgeWidth(float width);
 
     // The fill
-    /// False without a time for it.
+    /// Starts the fill. False when `Param` has no time for it.
     bool BeginAnim();
     void Update(float milliseconds);
+    /// Shows how far the fill has come, from 0 to 1.
     void TiledAnimation(float fraction);
     bool IsAnimFinished() const;
 
@@ -79,7 +80,7 @@ private:
     void LogLoadError(const char* what) const;
 
     AssetHold mTemplate, mBackgroundTextue;
-    std::string mBackgroundPath; // also when nothing came
+    std::string mBackgroundPath; // the path that was asked for, even if nothing could be loaded
     engine::Ref<engine::Node> mAimObject;
     engine::Ref<engine::Material> mMat;
     bool mLoaded = false;

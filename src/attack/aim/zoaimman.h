@@ -8,17 +8,17 @@ class ZoAimMan : public engine::Watched
 public:
     ZoAimMan();
 
-    /// The indicators' nodes stand below it.
+    /// The node below which all indicators stand.
     engine::Ref<engine::Node> AimMan;
 
-    /// Shown, and with its fill begun.
+    /// Gives an indicator, which is shown and whose fill has begun.
     engine::Ref<ZoAim> GetAim(const ZoAimParam& param);
-    /// The first that was stopped.
+    /// The first indicator that was stopped; null when all are in use.
     ZoAim* GetAimInactive() const;
     ZoAim* GetAimByIndex(std::int32_t index) const;
 
     void Update(float milliseconds);
-    /// Empty: scripts may hook it.
+    /// Does nothing; scripts may hook it.
     void OnLeaveScene();
     void Destroy();
 

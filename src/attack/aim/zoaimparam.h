@@ -17,19 +17,19 @@ struct AIM_TYPE
 /// How an aim indicator looks.
 struct ZoAimParam
 {
-    /// All zero.
+    /// All values are zero.
     ZoAimParam() = default;
-    /// Ready to be shown once it has a template.
+    /// With the usual values: it can be shown as soon as it has a template.
     explicit ZoAimParam(std::int32_t aimType);
 
-    /// Empty: scripts may hook it.
+    /// Does nothing; scripts may hook it.
     void Reset();
 
     std::int32_t AimType = AIM_TYPE::NONE;
     std::string AimPathName; // the template: a flat square with the aim material
     std::string BackGroundPathName;
 
-    // Metres, and degrees.
+    // Sizes are in metres, and angles in degrees.
     float Radius = 0, Angle = 0; // of circle and sector
     float RingInsideWidth = 0, RingOutsideWidth = 0;
     float Lenth = 0, Width = 0; // of the rectangle

@@ -20,7 +20,7 @@ struct BeamValues
 
 protected:
     float _IronStartWidth = 0.2f, _IronEndWidth = 0.2f;
-    float _IronSetpLength = 1; // after which the texture repeats
+    float _IronSetpLength = 1; // metres after which the texture repeats
 };
 
 struct IronChainValues : BeamValues
@@ -41,7 +41,7 @@ protected:
     float _Displacement = 6, _SegmentTime = 0.05f;
 };
 
-// Both ignore a width, step or amplitude of 0 or less. In the editor a change reaches the running beam at once.
+// Both records ignore a width, step or amplitude of 0 or less. In the editor a change reaches the running beam at once.
 
 /// A chain that grows to its far end, and a strand of lightning with it.
 class ZoAttackIronChainData : public AttackRecord<ZoAttackActionType::IronChainEffect, IronChainValues>
@@ -55,9 +55,10 @@ public:
     void IronEndWidth(float width) { SetSize(_IronEndWidth, width); }
     float IronSetpLength() const { return _IronSetpLength; }
     void IronSetpLength(float length) { SetSize(_IronSetpLength, length); }
-    /// Until it reaches the far end.
+    /// How many seconds the chain takes to reach its far end.
     float MoveTime() const { return _MoveTime; }
     void MoveTime(float seconds);
+    /// In the editor: shows the changed record on the running chain.
     void UpdateIronChain();
 
     void Describe(engine::Fields& f) override;
@@ -82,9 +83,10 @@ public:
     void IronStepLength(float length) { SetSize(_IronSetpLength, length); }
     float IronDisplacement() const { return _Displacement; }
     void IronDisplacement(float amplitude) { SetSize(_Displacement, amplitude); }
-    /// Between two shapes.
+    /// Seconds between two shapes of the lightning.
     float SegmentTime() const { return _SegmentTime; }
     void SegmentTime(float seconds);
+    /// In the editor: shows the changed record on the running lightning.
     void UpdateLightningChain();
 
     void Describe(engine::Fields& f) override;

@@ -3,7 +3,7 @@
 #include "attack/data/zoattackactioncomponentdata.h"
 #include "diagnostics/zoeditorattributes.h"
 
-/// An end of a flight, or a hit, follows an entity or stands in the scene.
+/// Whether an end of a flight, or a hit, follows an entity (Self) or stands in the scene.
 enum class ZoAttackFlyUseType
 {
     Self = 0,
@@ -28,18 +28,19 @@ struct FlightValues
     std::string FlyType = "enumLinearMove";        // a ZoMoveMode
     std::string FlyTargetType = "EmitterToTarget"; // a ZoAttackFlyTargetType
     std::int32_t FlyCount = 1;
-    float FlyDelayTime = 0; // between two of them
+    float FlyDelayTime = 0; // between two projectiles
     float FlySpeed = 1;
     float FlyAcc = 0;
     float FlyMaxTime = 2;
-    // The helix; radians a second.
+    // For the helix. The speed is in radians a second.
     float FlyAngelVel = 25.132742f;
     float FlyRadius = 1.5f;
     float Gravity = 9.8f;
     // The bounds of a tilted arc's two angles, in degrees.
     float AngleZAxisStart = 90, AngleXAxisStart = 90, AngleZAxisEnd = 90, AngleXAxisEnd = 90;
-    engine::vec3 Offset{0};   // from where it starts, to a scene point that the request does not give
-    float DistanceOffset = 0; // by which a tilted arc may miss
+    /// Where a flight into the scene ends, as seen from the caster, if the request names no place.
+    engine::vec3 Offset{0};
+    float DistanceOffset = 0; // how far a tilted arc may miss its target
 
 protected:
     void DescribeFlight(engine::Fields& f, std::uint32_t hangerSince, std::uint32_t offsetSince);

@@ -3,7 +3,8 @@
 #include "engine/core/enumname.h"
 #include "engine/core/fields.h"
 
-/// Attack files store a member of E as its name. The game takes the text as it comes; the packer wants a member.
+/// Attack files store a member of E as its name. The game takes any text; the packer refuses a text that names no
+/// member.
 template <class E>
 void DescribeStoredName(engine::Fields& f, const char* name, std::string& text)
 {

@@ -27,20 +27,20 @@ public:
 
     ZoSoundParam Sound;
     ZoAttackActionType AttackType;
-    /// In the editor, the runtime that plays it; that takes itself out when it goes.
+    /// In the editor: the runtime that plays this record. The runtime clears this when it goes.
     ZoAttackActionCompImplement* Implement = nullptr;
 
-    /// None for what is no kind.
+    /// Makes a record; null for a type that is no kind.
     static engine::Ref<ZoAttackActionComponentData> CreateAttackActionData(ZoAttackActionType type);
 
     virtual void Describe(engine::Fields& f);
     virtual void OnResetClass();
-    /// Of another kind it takes the sound alone, and gives false.
+    /// Copies another record. If that is of another kind, only the sound is copied, and it gives false.
     virtual bool CloneData(const ZoAttackActionComponentData* other);
     virtual bool Save(ZoBinaryFile* file);
     /// Throws when the data end early or can't be understood.
     virtual bool Load(ZoBinaryFile* file, std::uint32_t version);
-    /// Empty names too.
+    /// The paths of its effects; some may be empty.
     virtual std::vector<std::string> GetEffectPathName() const;
 
 private:
@@ -76,7 +76,7 @@ public:
 
     const ZoAttackActionType ActTypeName;
 
-    /// None for what is no record of an attack.
+    /// The kind of a record; None for any other object.
     static ZoAttackActionType GetTypeFlag(const engine::Counted* object);
     template <class T>
     static constexpr ZoAttackActionType GetTypeFlagByType()

@@ -14,28 +14,28 @@ public:
     static constexpr std::uint32_t VERSION = 15;
 
     std::vector<engine::Ref<Record>> LstData;
-    /// Of the file that was last read, or refused.
+    /// The version of the file that was last read, or refused.
     std::uint32_t Version() const { return mVersion; }
 
-    /// For the resource manager: an object from the pool; none, and a line in the log, for a damaged file.
+    /// For the resource manager: makes the data of an attack's file. Null for a damaged file, which is logged.
     static engine::Ref<ZoAttackActionData> ReadAsset(const std::string& name, engine::Object* asset);
     static engine::Ref<ZoAttackActionData> LoadAttackActionDataByPathForEdit(const std::string& path);
 
-    /// A failure is a line in the log, and leaves it empty.
+    /// Reads an attack's file. A failure is logged, and leaves this empty.
     bool LoadDataFromBytes(const std::string& name, engine::Object* asset);
     bool LoadData(std::span<const std::byte> bytes);
     bool LoadData(const std::string& path);
     /// Throws for a damaged file. `version` is the newest to be accepted.
     bool Load(ZoBinaryFile* file, std::uint32_t version);
     bool Save(ZoBinaryFile* file);
-    /// By its asset path.
+    /// Saves this to the file with that asset path.
     bool SaveData(const std::string& name);
 
     bool CloneData(const ZoAttackActionData* other);
     /// Gives the records back to their pools.
     void OnResetClass();
 
-    // None for what is no kind, and outside the list.
+    // These give null for a type that is no kind, and for an index outside the list.
     Record* AddComponent(ZoAttackActionType type);
     Record* GetComponent(std::int32_t index) const;
     engine::Ref<Record> DelComponent(std::int32_t index);

@@ -26,13 +26,13 @@ protected:
     std::uint32_t mActionNameHashCode = 0;
 };
 
-/// What the struck side shows.
+/// What is shown where an attack hits.
 class ZoAttackHitData : public AttackRecord<ZoAttackActionType::HitEffect, HitValues>
 {
 public:
     static inline const ZoDisplayNameAttribute DisplayName{"受击效果"};
 
-    // By their names; a text that is neither a name nor a number throws.
+    // These take and give the names of the members. A text that is neither a name nor a number throws.
     std::string TargetUseType() const;
     void TargetUseType(const std::string& name);
     std::string HitElementType() const;
@@ -40,7 +40,7 @@ public:
 
     ZoAttackFlyUseType GetTargetUseType() const { return mTargetUseType; }
     HIT_ELEMENT_TYPE GetHitElementType() const { return mHitElementType; }
-    /// As it was last loaded or saved.
+    /// The hash of ActionName, as it was last loaded or saved.
     std::uint32_t ActionNameHashCode() const { return mActionNameHashCode; }
 
     void Describe(engine::Fields& f) override;

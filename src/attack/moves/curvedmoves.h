@@ -2,7 +2,7 @@
 
 #include "attack/moves/zoattackactionmovebase.h"
 
-/// Leaves in a random direction away from the target, steers round, and ends on a straight line.
+/// A flight that leaves in a random direction away from the target, steers round, and ends on a straight line.
 class ZoAttackActionCurvedMove : public ZoAttackActionMoveBase
 {
 public:
@@ -18,12 +18,12 @@ private:
     void Steer(const vec3& course, float seconds);
 
     float m_fAcc = 0;
-    vec3 m_vVel{0};       // while it steers
-    bool m_bLine = false; // it steers no more
+    vec3 m_vVel{0};       // the velocity while it steers
+    bool m_bLine = false; // it has stopped steering and flies straight
     float m_fLineSpeed = 0;
 };
 
-/// Circles a centre that flies straight at the target, ever more closely.
+/// A flight round a centre, ever closer to it, while the centre flies straight at the target.
 class ZoAttackActionHelixMove : public ZoAttackActionMoveBase
 {
 public:

@@ -9,7 +9,7 @@ public:
     explicit ZoAttackActionMoveParam(ZoMoveMode mode) : m_nMode(mode) {}
 
     ZoMoveMode MoveMode() const { return m_nMode; }
-    /// All but the mode, from one of the same class.
+    /// Copies everything but the mode. It does nothing if the other one is of another class.
     virtual void Clone(const ZoAttackActionMoveParam* pParam);
 
 private:

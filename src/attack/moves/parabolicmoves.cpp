@@ -6,7 +6,7 @@
 namespace
 {
 
-/// 0 when there is no arc: without speed, or without a way to go.
+/// How many seconds the arc takes. It is 0 when there is no arc: without speed, or without a way to go.
 float TimeOfArc(const engine::vec3& way, float speed)
 {
     const float time = speed > 0 ? glm::length(way) / speed : 0;

@@ -2,7 +2,7 @@
 
 #include "attack/moves/zoattackactionmovebase.h"
 
-/// At the target, at one speed.
+/// A straight flight at the target, at a steady speed.
 class ZoAttackActionLinearMove : public ZoAttackActionMoveBase
 {
 public:
@@ -15,7 +15,7 @@ private:
     float mfSpeed = 0;
 };
 
-/// At the target, from rest.
+/// A straight flight at the target that speeds up from rest.
 class ZoAttackActionAccMove : public ZoAttackActionMoveBase
 {
 public:
@@ -29,7 +29,7 @@ private:
     float m_fAcc = 0, m_fSpeed = 0;
 };
 
-/// From high above a place near the target, until it is down at the target's height.
+/// A fall from high above a place near the target, down to the target's height.
 class ZoAttackActionMeteoricMove : public ZoAttackActionMoveBase
 {
 public:
@@ -44,8 +44,8 @@ private:
     float m_fRadius = 12;
 };
 
-/// Leaves sideways, turns to the target, and speeds up while it heads there. It has no time limit, and no mode names
-/// it.
+/// A flight that leaves sideways, turns to the target, and speeds up while it heads there. It has no time limit, and no
+/// ZoMoveMode stands for it.
 class ZoAttackActionMissibleMove : public ZoAttackActionMoveBase
 {
 public:

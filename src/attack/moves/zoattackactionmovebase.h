@@ -35,7 +35,7 @@ public:
 
     explicit ZoAttackActionMoveBase(ZoMoveMode mode) : mMode(mode) {}
 
-    /// None for a mode without a path.
+    /// Makes the flight path of a mode; null for a mode without one.
     static engine::Ref<ZoAttackActionMoveBase> CreateMoveMethod(ZoMoveMode mode);
 
     ZoMoveMode Mode() const { return mMode; }
@@ -54,13 +54,14 @@ public:
     virtual void SetOffSetDistance(float) {}
 
     virtual void StartMove(const vec3& vHost, const vec3& vTarget);
-    /// True when the flight is over: in the tick after its last step, or in that in which its time runs out.
+    /// Flies on for some seconds. True when the flight is over: in the tick after its last step, or in that in which
+    /// its time runs out.
     virtual bool TickMove(float dwDeltaTime, const vec3& vHostPos, const vec3& vTargetPos);
     virtual void OnReset();
     virtual void Clear();
 
     const vec3& GetPos() const { return m_vPos; }
-    /// Of any length.
+    /// The direction of the flight, as a vector of any length.
     const vec3& GetMoveDir() const { return m_vMoveDir; }
     /// How far from the target it lands.
     const vec3& GetOffSet() const { return m_vOffSet; }
@@ -70,7 +71,7 @@ public:
     vec3 GetRandOff() const;
     bool IsPosInRange(const vec3& vPos) const;
 
-    /// The length, and 0 for a short one.
+    /// The length of a vector; 0 for a very short one.
     float Normalize(const vec3& v) const;
     void AxisAngleToQuad(const vec3& vecAxis, float vAngle, quat& rotation) const;
     quat ConvertFromAxisAngle(const vec3& vecAxis, float vAngle) const;
@@ -86,11 +87,11 @@ protected:
         CYLINDER = 2
     };
 
-    /// Runs the clock; whether there is a step to take.
+    /// Lets the time go on. True when there is another step to fly.
     bool FliesOn(float seconds);
     /// Moves the point straight at the target, and ends the flight when it gets there. Gives the length of the step.
     float StepTowards(vec3& point, const vec3& target, float length);
-    /// Changes the speed; gives the way that was made meanwhile.
+    /// Changes the speed, and gives the distance that was flown meanwhile.
     static float Accelerate(float& speed, float acceleration, float seconds)
     {
         const float before = std::exchange(speed, speed + acceleration * seconds);
@@ -106,7 +107,7 @@ protected:
 
     bool m_bArea = false;
     std::int32_t m_Shape = BOX;
-    vec3 m_vSize{0}; // half, along side, up and forward
+    vec3 m_vSize{0}; // half the size of the area: sideways, upward and forward
 
 private:
     vec3 m_vXRange{0}, m_vYRange{0}, m_vZRange{0};

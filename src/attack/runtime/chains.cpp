@@ -15,7 +15,7 @@ namespace
 
 const bool enteredChainBase = script::HotFix::EnterSharedOverrides(typeid(ZoAttackChainBase));
 
-/// None for an empty path, and when the pool has none to give.
+/// Shows the effect of a beam. The hold is empty for an empty path, and when the pool has no effect to give.
 template <class T>
 EffectHold<T> ShowBeamEffect(const std::string& path)
 {

@@ -23,7 +23,7 @@ protected:
     void PreloadEffect(const std::string& path) const;
 
 private:
-    /// Null without a record of its kind.
+    /// The values of the record; null without a record of its kind.
     virtual const BeamValues* Beam() const = 0;
     virtual std::string EmitterHanger() const { return {}; }
     virtual void BeginEffects(const engine::vec3& start, const engine::vec3& end) = 0;
@@ -38,7 +38,7 @@ private:
 class ZoAttackIronChainImplement : public ZoAttackChainBase
 {
 public:
-    /// For the editor: the record has changed.
+    /// Called in the editor when the record has changed.
     void UpdateIronChain();
 
     void SetData(ZoAttackActionComponentData* data) override;
@@ -51,7 +51,7 @@ private:
     void MoveEffects(const engine::vec3& start, const engine::vec3& end) override;
     void ReleaseEffects() override;
 
-    /// From the record; whether that changed anything.
+    /// Copies the sizes from the record. True when that has changed something.
     bool TakeSizes();
 
     ZoChainParam mParam;
@@ -62,7 +62,7 @@ private:
 class ZoAttackLightningChainImplement : public ZoAttackChainBase
 {
 public:
-    /// For the editor: the record has changed.
+    /// Called in the editor when the record has changed.
     void UpdateLightningChainImp();
 
     void SetData(ZoAttackActionComponentData* data) override;
@@ -76,7 +76,7 @@ private:
     void MoveEffects(const engine::vec3& start, const engine::vec3& end) override;
     void ReleaseEffects() override;
 
-    /// From the record; whether that changed anything.
+    /// Copies the sizes from the record. True when that has changed something.
     bool TakeSizes();
 
     ZoLightningParam mParam;

@@ -8,10 +8,10 @@ struct FlightValues;
 class ZoAttackFlightBase : public ZoAttackActionCompImplement
 {
 public:
-    /// More than this is a damaged file.
+    /// Only a damaged file asks for more projectiles than this; the others are left out.
     static constexpr std::int32_t MAX_FLY_COUNT = 1000;
 
-    /// Makes the projectile of that number.
+    /// Makes a projectile. `index` says how many have left before it.
     void FlyToTarget(std::int32_t index);
 
     bool Update(float seconds) override;
@@ -20,7 +20,7 @@ public:
     void PreCacheAction() override;
 
 private:
-    /// Null without a record of its kind.
+    /// The values of the record; null without a record of its kind.
     virtual const FlightValues* Flight() const = 0;
     /// Where a projectile goes that follows no target.
     virtual engine::vec3 ScenePoint(const FlightValues& flight, const ZoEntity* caster) const = 0;
@@ -34,7 +34,7 @@ class ZoAttackFlyImplement : public ZoAttackFlightBase
 {
 public:
     Notice PartFinishCallback;
-    engine::vec3 Offset{0}; // of the last landing, from the target
+    engine::vec3 Offset{0}; // how far from the target the last projectile has landed
 
     void OnPartFinished();
 
@@ -48,7 +48,7 @@ private:
     void OnLanded(const ZoAttackActionEvent& event) override;
 };
 
-/// Begins with each landing of a flight, unless it still plays. Its own landings are no hits.
+/// The flight back. It begins with each landing of a flight, unless it still plays. Its own landings are no hits.
 class ZoAttackFlyBackImplement : public ZoAttackFlightBase
 {
 private:

@@ -10,7 +10,7 @@ class ZoSoundParam;
 class StartedLoops
 {
 public:
-    /// Any sound, looping or not. False when there is no such asset.
+    /// Plays a sound, and remembers it if it loops. False when there is no such asset.
     bool Play(const ZoSoundParam& sound, const engine::vec3& position);
     void Stop();
 

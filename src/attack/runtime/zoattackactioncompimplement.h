@@ -11,7 +11,7 @@ class ZoEntity;
 enum class AttackActionTriggerType
 {
     None = 0,
-    Wait = 1, // for its first tick
+    Wait = 1, // it waits for its first tick
     Action = 2,
     Finish = 3
 };
@@ -26,7 +26,7 @@ public:
     ZoAttackActionCompImplement();
     ~ZoAttackActionCompImplement() override;
 
-    /// None for what is no kind.
+    /// Makes a runtime; null for a type that is no kind.
     static engine::Ref<ZoAttackActionCompImplement> CreateAttackActionComp(ZoAttackActionType type,
                                                                            ZoAttackActionImplement* attack);
 
@@ -36,12 +36,12 @@ public:
     ZoAttackActionImplement* AttackAction = nullptr;
     Notice FinishCallback; // called once
 
-    // The attack's.
+    // The target, the caster and the request of the attack.
     ZoEntity* TargetEntity() const;
     ZoEntity* EmitterEntity() const;
     const ZoAttackActionParam& Param() const;
 
-    /// Null without a record of that class.
+    /// Its record, if that is of this class; otherwise null.
     template <class T>
     T* GetData() const
     {
@@ -52,17 +52,17 @@ public:
     bool CanPlayHitEffect(EffectLV level) const;
 
     virtual void SetData(ZoAttackActionComponentData* data);
-    /// False while it does not play.
+    /// Plays on. False when it does not play.
     virtual bool Update(float seconds);
     virtual void UpdateTriggerCondition(float seconds);
     virtual void OnTrigger();
-    /// It triggers in its next tick. False while it plays.
+    /// Lets the runtime trigger in its next tick. False when it plays already.
     virtual bool BeginAction();
     virtual void Release();
     virtual void OnFinished();
-    /// Takes back all that it shows.
+    /// Ends all that it shows.
     virtual void OnReset();
-    /// For the editor: the record names no effect.
+    /// For the editor: whether the record lacks an effect.
     virtual bool HasMissing();
     virtual void PreCacheAction();
 

@@ -31,8 +31,8 @@ public:
 
     explicit ZoAttackActionEvent(ZoMoveMode mode);
 
-    // Each end is a bind point of an entity. The position is where that was last, or stands in for one that there never
-    // was; ZoMathUtil::INVALID_VECTOR3 for none.
+    // The projectile flies from a bind point of one entity to that of another. The positions are where the two points
+    // were last. Without an entity they are the places to use instead; ZoMathUtil::INVALID_VECTOR3 stands for none.
     ZoEntity* CastEntity() const { return mCastEntity.Get(); }
     void CastEntity(ZoEntity* entity) { mCastEntity = entity; }
     ZoEntity* TargetEntity() const { return mTargetEntity.Get(); }
@@ -44,22 +44,22 @@ public:
     EffectLV EffectLv = EffectLV::NORMAL;
     ASSET_STAY_TYPE StayType = ASSET_STAY_TYPE::USE_LIFE;
     LOADPRIORITY Priority = LOADPRIORITY::LOW;
-    const ZoSoundParam* SoundParam = nullptr; // of the launch; the record's
+    const ZoSoundParam* SoundParam = nullptr; // the sound of the launch, which belongs to the record
 
     ZoMoveMode Mode() const { return mMode; }
-    float DelayTime = 0; // seconds from its first tick
+    float DelayTime = 0; // seconds from its first tick to its launch
     void MaxFlyTime(float seconds) { mFlyData.mfMaxFlyTime = seconds; }
     void SetFlyParam(float speed, float acceleration, float angleVel, float radius, float gravity, float angleZStart,
                      float angleXStart, float angleZEnd, float angleXEnd, float distanceOffset);
 
     void TickMove(float seconds);
     bool IsFinished() const;
-    /// True once.
+    /// Whether it has hit. It is true only the first time that somebody asks.
     bool IsHit();
     void HitTarget();
     /// How far from the target it has landed.
     vec3 GetOffsetPos() const;
-    /// Ignores what is not finite.
+    /// Places the effect, unless a value is not finite.
     void SetTransform(const vec3& position, const vec3& direction);
 
     void RemoveEffect();
@@ -67,11 +67,11 @@ public:
     void OnReset();
     void OnDestroy();
 
-    /// False when the entity can't tell; for a bind point that it lacks, its own position. "RangeBJ" is the hang point
-    /// that is nearest to `curPos`.
+    /// Finds the position of a bind point; if the entity lacks the point, its own position. "RangeBJ" stands for the
+    /// hang point that is nearest to `curPos`. False when the entity can't tell, since its model has not loaded.
     static bool GetPosition(ZoEntity* entity, vec3& position, const vec3& curPos, const std::string& bindPoint,
                             const std::string& hangerName);
-    /// None for "default", and unless both are in use.
+    /// The transform of a bind point. It is null for "default", and unless both entities are in use.
     static engine::Transform* GetTransformByID(std::uint32_t entityId, std::uint32_t casterId,
                                                const std::string& bindPoint);
 
@@ -85,7 +85,7 @@ private:
     MoveEventState mState = MoveEventState::enumWait;
     bool mHit = false;
     float mdwCurSpan = 0;
-    engine::Ref<ZoAttackActionMoveBase> mMove; // none for a mode without a path
+    engine::Ref<ZoAttackActionMoveBase> mMove; // null for a mode without a path
     EffectHold<> mFlyEffect;
     EntityHold mTargetEntity, mCastEntity;
     ZoMoveMode mMode;

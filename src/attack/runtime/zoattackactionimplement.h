@@ -31,22 +31,22 @@ public:
 
     std::string GetAttackActionName() const;
     void SetEffectLv(EffectLV level);
-    // None once they have gone back to their pool.
+    // These are null once the entity has gone back to its pool.
     ZoEntity* GetEmitterEntity();
     ZoEntity* GetTargetEntity();
-    /// Where the target is, or was last; what the request says when there was none.
+    /// Where the target is, or was last; without a target, the place that the request names.
     engine::vec3 TargetPlace();
 
-    /// Begins as soon as its file is there.
+    /// Shows the attack, as soon as its file is there.
     void Play();
     /// Loads its file, and then its effects and sounds.
     void PreLoadData();
     void PreCacheAction();
     void BeginAction();
     void Update(float seconds);
-    /// Takes back all that it shows, and keeps its file and its runtimes.
+    /// Ends all that the attack shows, and keeps its file and its runtimes.
     void OnReset();
-    /// Its end: it also gives its file back.
+    /// Ends the attack, and gives its file back too.
     void Release();
 
     bool IsStop() const;
@@ -54,11 +54,11 @@ public:
     bool IsAllAttackActionFinished() const;
     bool HasMissing();
 
-    // From its runtimes.
+    // Called by its runtimes.
     void OnPartFlyFinished(Runtime* flight);
     void OnFlyFinished(Runtime* runtime);
 
-    /// Whether any of that class began.
+    /// Begins all runtimes of a class. True when at least one has begun.
     template <class T>
     bool BeginAction()
     {
@@ -66,7 +66,7 @@ public:
         ForEachRuntime([&](Runtime& runtime) { hasBegun |= dynamic_cast<T*>(&runtime) && runtime.BeginAction(); });
         return hasBegun;
     }
-    /// The first of that class.
+    /// The first runtime of that class; null without one.
     template <class T>
     T* GetAction() const
     {
@@ -78,9 +78,9 @@ public:
 
     // Its file
     void OnLoadData(const std::string& name, const engine::Ref<engine::Object>& object);
-    /// Makes the runtimes anew.
+    /// Takes the data of a file, and makes the runtimes anew.
     bool SetData(ZoAttackActionData* data);
-    /// Into data of its own. A failure releases it.
+    /// Reads a file for this attack alone. A failure releases the attack.
     bool LoadDataFromBytes(const std::string& name, engine::Object* asset);
     bool LoadData(std::span<const std::byte> bytes);
 
@@ -97,7 +97,7 @@ private:
     void BeginOrPreCache();
     void ListenTo(Runtime& runtime) const;
     ZoAttackActionData& MadeData();
-    /// A step may empty the list.
+    /// Calls `step` for each runtime. Such a call may empty the list.
     template <class Step>
     void ForEachRuntime(Step step)
     {

@@ -11,10 +11,10 @@ class ZoAttackHitData;
 class ZoAttackHitImplement : public ZoAttackActionCompImplement
 {
 public:
-    engine::vec3 Offset{0}; // of the last landing; a hit in the scene shows there
+    engine::vec3 Offset{0}; // how far from the target the last projectile has landed; a hit in the scene shows there
 
     void SetData(ZoAttackActionComponentData* data) override;
-    /// One more hit, now or after the record's delay.
+    /// Shows one more hit, now or after the record's delay.
     bool BeginAction() override;
     bool Update(float seconds) override;
     void UpdateTriggerCondition(float seconds) override;
@@ -24,7 +24,7 @@ public:
     void PreCacheAction() override;
 
 private:
-    /// What a hit has left behind that ends with it.
+    /// The effect and the looping sounds of one hit, which end with it.
     struct Shown
     {
         ZoEffectParam effect;
@@ -43,7 +43,7 @@ private:
     void PushScenery(const ZoAttackHitData& hit, const engine::vec3& place) const;
 
     float mMaxHitTime = 0;
-    std::vector<float> mTimeList; // since each landing that has not shown yet, the oldest first
-    std::vector<Shown> mShown;    // the oldest first
-    std::uint32_t mResets = 0;    // a hit notices when a script has removed its attack
+    std::vector<float> mTimeList; // seconds since each landing whose hit has not been shown yet, the oldest first
+    std::vector<Shown> mShown;    // the hits that are shown, the oldest first
+    std::uint32_t mResets = 0;    // by this a hit notices that a script has removed its attack
 };
