@@ -17,30 +17,31 @@ class ZoAudioMan;
 class ZoAudio : public engine::Counted
 {
 public:
-    // In the action group, so many plays of one path may begin within so many milliseconds.
+    // In the action group, MAX_PLAY_COUNT sounds of one path may begin within MIN_PLAY_TIME milliseconds.
     static constexpr std::int32_t MAX_PLAY_COUNT = 3;
     static constexpr std::uint32_t MIN_PLAY_TIME = 1000;
 
     ZoAudio(std::int32_t soundType, const std::string& name, ZoAudioMan& manager);
     ~ZoAudio() override;
 
-    /// A request that plays or loads already starts anew.
+    /// Plays a sound. If the same request plays or loads already, it starts anew.
     ZoAudioClip* PlaySound(const ZoAudioParam& request);
-    // At once, the first that plays; else the first that still loads.
+    // These stop one sound at once: the first that plays; if none does, the first that still loads.
     void StopSound(std::int32_t id);
     void StopSound(const std::string& path);
 
-    /// None when the path is refused.
+    /// Plays music. Null when the path is refused.
     ZoAudioClip* PlayMusic(ZoAudioParam request);
     void StopMusic(const std::string& path, float fadeOutTime);
-    /// Every clip of any group. Music asked for next does not wait for them.
+    /// Fades out every clip of this group, whatever it plays. Music that is asked for next does not wait for that.
     void FadeOutAllMusic(float fadeOutTime);
     void SetToFadeOutClip(ZoAudioClip* clip, float fadeOutTime);
 
     void VarneMute(bool mute);
     void BeginSurrpress(float time);
     void EndSurrpress(float time);
-    /// Unlike the property, it reaches the clips.
+    /// Sets the volume of the group and of all its clips. The property VolumeScale counts only for clips that start
+    /// later.
     void SetVolumeScale(float volume);
     float VolumeScale() const { return mVolumeScale; }
     void VolumeScale(float volume) { mVolumeScale = volume; }
@@ -48,18 +49,19 @@ public:
 
     bool HasClipInPlay() const;
     bool CanPlayInLimit(const std::string& path, std::int32_t soundType) const;
+    /// Whether fewer than `limitCount` sounds of this path have begun within the last `limitTime` milliseconds.
     bool CanPlayByLimitCountAndTime(const std::string& path, std::int32_t limitCount, std::uint32_t limitTime) const;
-    /// A finished one.
+    /// A finished clip, which is free for another sound; null without one.
     ZoAudioClip* GetCachedAudioInLst() const;
     ZoAudioClip* GetPlayingClipInLst(ZoAudioParam request) const;
     ZoAudioClip* GetPlayingClipInLst(std::int32_t id) const;
     ZoAudioClip* GetPlayingClipInLst(const std::string& path) const;
     ZoAudioClip* GetLoadingClipInLst(const std::string& path) const;
-    /// The last one.
+    /// The last clip that loads or plays this path.
     ZoAudioClip* GetClipInUse(const std::string& path) const;
 
     void Update(std::uint32_t milliseconds);
-    /// Of a pool above MaxClipCount, fewer than that many finished clips stay.
+    /// Shrinks a pool with more than MaxClipCount clips: fewer than that many finished clips stay.
     void OnLeaveScene();
     virtual void Destroy();
 
@@ -77,7 +79,7 @@ private:
     void OnSoundLoaded(ZoAudioClip& clip, engine::AudioClip* asset);
     void OnMusicLoaded(ZoAudioClip& clip, engine::AudioClip* asset);
     void JoinDucking(ZoAudioClip& clip) const;
-    /// The hand-over must not point at a clip that the pool gives to the next request.
+    /// Forgets finished clips of the hand-over, since the pool gives them to the next request.
     void ForgetFinishedClips();
     ZoAudioClip* FindPlayingOrLoading(const std::string& path) const;
 

@@ -6,7 +6,7 @@
 class ZoAudio;
 class ZoAudioClip;
 
-/// The reasons for music; of those that have some, the highest is heard.
+/// The music channels, one for each reason for music. The highest one that has music is heard.
 struct ZO_SOUND_CHANNEL_TYPE
 {
     static constexpr std::int32_t BACKGROUND = 0;
@@ -17,18 +17,19 @@ struct ZO_SOUND_CHANNEL_TYPE
     static constexpr std::int32_t DLGPANEL = 5;
 };
 
-/// The music of one reason: what it plays through the music group, or would play when its turn comes again.
+/// One channel: what it plays through the music group, or would play when its turn comes again.
 class ZoAudioChannel : public engine::Counted
 {
 public:
     ZoAudioChannel(engine::Ref<ZoAudio> music, std::int32_t type);
     ~ZoAudioChannel() override;
 
-    /// The channel's own music goes on until the new one has loaded, and fades out before that one fades in.
+    /// Plays other music. The channel's present music goes on until the new one has loaded, and fades out before that
+    /// fades in.
     void PlayMusicInFade(ZoAudioParam request, float fadeInTime, float fadeOutTime);
-    /// Starts as soon as it has loaded.
+    /// Fades music in, as soon as it has loaded.
     void FadeIn(const std::string& path, float beginTime, float fadeInTime, float volume, bool mute);
-    /// The stored request again.
+    /// Fades in the music of the stored request.
     void FadeIn();
     /// All music fades out, not only this channel's.
     void FadeOut(float fadeOutTime = 2);
@@ -36,7 +37,7 @@ public:
     void Clear();
     void VarneMute(bool mute);
 
-    /// It was the last to start, whether or not its music could be played.
+    /// Whether it was the last channel to start, even if its music could not be played.
     bool HasTurn() const { return mIsPlaying; }
     bool IsPlaying() const;
     bool IsSameClip() const;
@@ -53,13 +54,14 @@ public:
 private:
     void StoreWithFadeIn(ZoAudioParam request, float fadeInTime);
     void PlayStored();
-    /// The current clip while it loads or plays what this channel asked for; the pool may have given it to another.
+    /// The clip that loads or plays what this channel asked for; null when there is none, since the pool may have given
+    /// the clip to another request.
     ZoAudioClip* OwnClip() const;
 
     engine::Ref<ZoAudio> mAudio;
     std::int32_t mType;
     engine::Ref<ZoAudioClip> mCurClip;
-    std::int32_t mStartedId = 0; // of the request that mCurClip got from here
+    std::int32_t mStartedId = 0; // the id of the request that this channel gave to mCurClip
     ZoAudioParam mAudioParam;
     bool mIsSkip = true;
     bool mIsPlaying = false;

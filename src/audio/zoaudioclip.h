@@ -13,7 +13,7 @@ class AudioSource;
 enum class AUDIO_PLAY_TYPE
 {
     NONE = 0,
-    LOADING_CLIP = 1, // waits for its asset; music also for its turn
+    LOADING_CLIP = 1, // it waits for its asset; music also for its turn
     PLAYING = 2,      // also during the fade that its request asked for
     FINISHED = 3,     // free for another request
     FADINGIN = 4,
@@ -31,7 +31,7 @@ public:
     void SetParam(const ZoAudioParam& request);
     /// Waits for the request's asset until it stops. False when the resource manager refuses the path.
     bool Load(LOADPRIORITY priority);
-    /// False, and finished, without a source or an asset.
+    /// Takes the loaded asset. Without an asset or a source the clip finishes, and it gives false.
     bool SetClip(engine::AudioClip* asset);
     void Play();
     void RePlay();
@@ -40,17 +40,18 @@ public:
     void Stop();
     void Update(std::uint32_t milliseconds);
     void SetPosition(const engine::vec3& position);
-    /// Music takes only its source along, a sound its whole node.
+    /// Destroys the source of the clip. The node goes too, except for music, whose clips share one.
     void OnDestroy(std::int32_t soundType);
     void ReleaseAsset();
 
-    // False when no fade began. Without a time, and while it loads or fades the other way, the clip stops instead.
+    // These give false when no fade began. Without a time, and while it loads or fades the other way, the clip stops
+    // instead.
     bool FadeOut(float time = 2);
     bool FadeIn(float time = 2);
     void BeginFade(float time, float begin, float end);
     void StopFade();
 
-    // From the duck level that is heard.
+    // Both begin at the duck level that is heard now.
     void BeginSurrpress(float time);
     void EndSurrpress(float time);
     void BeginSuppressFade(float time, float begin, float end);
@@ -58,31 +59,31 @@ public:
 
     /// The fade level.
     float GetVolumeScale() const;
-    /// The fade level, or with `suppress` the duck level.
+    /// Sets the fade level; with `suppress` the duck level.
     void SetVolumeScale(float level, bool suppress = false);
     void SetVolumeScaleOuter(float volume);
     void VarneMute(bool mute);
 
     bool IsLoadingAudioClip(const std::string& path) const;
     bool IsPlayingClip(std::int32_t id);
-    /// Or fading in.
+    /// Whether it plays this path, or fades it in.
     bool IsPlayingClip(const std::string& path) const;
-    /// Loading or playing.
+    /// Whether it loads or plays this path.
     bool IsClipInUse(const std::string& path) const;
-    /// Loading, playing or fading in.
+    /// Whether it loads, plays or fades in.
     bool IsClipPlaying() const;
     bool IsFinished() const;
-    /// The asset is there, but not its samples yet.
+    /// Whether the asset is there, but not its samples yet.
     bool IsClipLoading() const;
     bool IsSourcePlaying() const;
-    /// Music that has its asset and waits for the old music to fade out.
+    /// Whether it has the asset of its music, and waits for the old music to fade out.
     bool IsWaitingForItsTurn() const;
 
     ZoAudioParam Param;
-    AssetCallback OnArrival; // of each asset that it loads
+    AssetCallback OnArrival; // called with each asset that it has loaded
     engine::Ref<engine::AudioSource> Source;
     AUDIO_PLAY_TYPE PlayType = AUDIO_PLAY_TYPE::NONE;
-    bool Suppress = false;       // ducked
+    bool Suppress = false;       // it is ducked
     std::uint32_t LocalTime = 0; // milliseconds since it took its request
 
 private:

@@ -17,13 +17,13 @@ public:
     /// With `suppress` it moves the duck level, else the fade level.
     explicit ZoAudioFadeInfo(ZoAudioClip& clip, bool suppress = false) : mAudioClip(clip), mSuppress(suppress) {}
 
-    /// Nothing happens without a time, or between equal levels.
+    /// Begins a fade. Nothing happens without a time, or between equal levels.
     void BeginFade(float time, float begin, float end);
     void Update();
-    /// A fade that has not finished leaves the level at its end.
+    /// Ends the fade. If it has not finished, the level jumps to its end.
     void StopFade();
 
-    /// Begun and not stopped since.
+    /// Whether a fade has begun and has not been stopped since.
     bool IsBegun() const { return mFadeType != AUDIO_FADE_TYPE::NONE; }
     bool IsFinish() const;
     bool IsFadeOver(double realTime) const;

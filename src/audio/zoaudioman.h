@@ -22,23 +22,23 @@ public:
     ~ZoAudioMan() override;
 
     // Sounds
-    /// The request's id, also when its own count limit keeps it silent; 0 when it is refused.
+    /// Plays a sound and gives its id, even if the limit in the request keeps it silent. 0 when the request is refused.
     std::int32_t PlaySound(const ZoAudioParam& wanted);
     std::int32_t PlaySound(std::int32_t soundType, const std::string& path);
     void StopSound(ZoAudioParam request);
     void StopSound(std::int32_t soundType, std::int32_t id);
-    /// One sound of that path.
+    /// Stops one sound with this path.
     void StopSoundByName(const std::string& path, std::int32_t soundType);
     void StopAllSoundExceptMusic(float fadeOutTime = 2);
 
     // Music beside the channels; what plays already goes on.
     void PlayMusic(const std::string& path);
     void StopMusic(const std::string& path, float fadeOutTime = 2);
-    /// That of the channels too; they forget their requests.
+    /// Fades out all music, also that of the channels, which forget their requests.
     void StopAllMusic(float fadeOutTime = 2);
 
     // Music on the channels of ZO_SOUND_CHANNEL_TYPE
-    /// While a higher channel plays, the request is only stored.
+    /// Plays music on a channel. While a higher channel plays, the request is only stored.
     void PlayChannelBackGroundMusic(const std::string& path, std::int32_t channelType, float fadeInTime = 2,
                                     float fadeOutTime = 2, float beginTime = 0, float volume = 1);
     /// Forgets the channel's request. If it was its turn, the nearest channel below that has a request goes on.
@@ -52,11 +52,11 @@ public:
     void SetMusicMute(bool mute);
     void SetSoundMute(bool mute);
     void LowerSceneSoundOnDialogShow(bool isLower);
-    /// While the player is in a voice room.
+    /// Lowers music and sounds while the player is in a voice room; 1 stands for the full volume.
     void LowerForVoiceRoom(float music, float sound);
-    /// While a voice message is recorded or played.
+    /// Mutes all sounds and music while a voice message is recorded or played.
     void VarneMute(bool mute);
-    /// The listener, and so movies too.
+    /// Mutes the listener, and so movies too.
     void Mute(bool mute);
 
     void SetScaleVolume(std::int32_t soundType, float volume);
@@ -78,7 +78,7 @@ public:
     bool CanPlay(const std::string& path) const;
     /// Counts the request against the limit of its path, unless that is reached.
     bool CheckCouldPlay(const ZoAudioParam& request);
-    /// None for the music group.
+    /// The group of a sound type; null for the music group.
     ZoAudio* GetAudioByType(std::int32_t soundType) const;
 
     // For the engine root and the scene.
@@ -87,11 +87,11 @@ public:
     void Destroy();
 
     bool IsSpeech = false, IsMusicMute = false, IsSoundMute = false;
-    /// Sounds of actions and attacks take the two distances below.
+    /// While this is set, sounds of actions and attacks use MinDistance and MaxDistance.
     bool ForSequncer = false;
     float MinDistance = 10, MaxDistance = 30;
     void ApplySequenceRange(ZoAudioParam& param) const;
-    /// Of the area that the player stands in; 0 for the usual footsteps.
+    /// The footstep id of the area in which the player stands; 0 for the usual footsteps.
     std::int32_t SpecialFootStepId = 0;
 
     static inline float UserVolum = 0.5f;
@@ -111,7 +111,7 @@ private:
     std::map<std::int32_t, float> _VolumeMap;
     std::map<std::string, std::vector<ZoAudioParam>> mLimitAudioMap; // the plays that still count, by path
     bool mSuppress = false, mHasQuestSound = false;
-    float mMusicVolume = DefaultVolumeScale, mSoundVolume = DefaultVolumeScale; // the player's
-    float mMusicLevel = 1, mSoundLevel = 1;                                     // the voice room's
+    float mMusicVolume = DefaultVolumeScale, mSoundVolume = DefaultVolumeScale; // as the player has set them
+    float mMusicLevel = 1, mSoundLevel = 1;                                     // how far a voice room lowers them
     bool mIsSceneLowered = false;
 };

@@ -21,23 +21,24 @@ class ZoAudioParam
 public:
     static constexpr float MAX_SURREND_SOUND_DISTANCE = 30;
 
-    /// All zero, volume and pitch too, and without an id.
+    /// All values are 0, even volume and pitch, and there is no id.
     ZoAudioParam() = default;
-    /// Ready to be played once it has a path.
+    /// With the usual values and an id: it can be played as soon as it has a path.
     explicit ZoAudioParam(std::int32_t soundType);
 
     /// The id, given now when there is none; never 0.
     std::int32_t GetParamHashCode();
-    /// The sound settings of a new request. Id, path, group, position, limits and fade stay.
+    /// Gives the sound settings their usual values. Id, path, group, position, limits and fade stay.
     void Reset();
     bool HasAudioClip() const;
-    /// Only a looping sound is stopped.
+    /// Stops the sound, but only if it loops.
     void StopSound() const;
+    /// Whether this play no longer counts against the limit.
     bool IsTimeOut() const;
-    /// Quarters the volume of a sound that is near.
+    /// Lowers the volume to a quarter if the distance is at most MAX_SURREND_SOUND_DISTANCE.
     void ResetPlayVolume(float distance);
 
-    /// What the source gets while it is not ducked.
+    /// The volume that the source gets while it is not ducked.
     float RealVolume() const { return InnerVolume() * mVolumeScaleOuter; }
     float InnerVolume() const { return mVolume * mVolumeScale; }
 
@@ -54,7 +55,7 @@ public:
     /// The group's volume.
     float VolumeScaleOuter() const { return mVolumeScaleOuter; }
     void VolumeScaleOuter(float volume) { Change(mVolumeScaleOuter, volume); }
-    /// 0 plain, 1 positioned.
+    /// How much the sound depends on its position: 0 not at all, 1 fully.
     float Level3D() const { return mLevel3D; }
     void Level3D(float blend) { Change(mLevel3D, blend); }
     float MinDistance() const { return mMinDistance; }
@@ -75,7 +76,7 @@ public:
     void Timer(float seconds) { Change(mTimer, seconds); }
 
     std::int32_t HashCode = 0;
-    /// A setting has changed since a source last got them.
+    /// Whether a setting has changed since the source got them last.
     bool Dirty = false;
     // A fade that starts with the sound.
     float FadeTime = 0, FadeBeginVolum = 0, FadeEndVolum = 0;
@@ -84,7 +85,7 @@ public:
     engine::vec3 Position{0};
     float BeginTimeOfClip = 0; // seconds
 
-    /// The last id given.
+    /// The id that was given last.
     static inline std::int32_t mCount = 0;
 
 private:

@@ -13,9 +13,10 @@ public:
     bool PlaySound(const engine::vec3& position) const;
     /// Also gives the id by which a loop is stopped; 0 when nothing plays.
     bool PlaySound(const engine::vec3& position, std::int32_t& id) const;
-    /// Of a looping record: stops one sound of its path.
+    /// Stops one sound with this path, but only if the record loops.
     void StopSound() const;
-    /// Always with the normal priority, and for as long as the asset is used.
+    /// Starts loading the sound. It ignores both arguments: the priority is always normal, and the asset stays for as
+    /// long as it is used.
     void PreLoad(LOADPRIORITY priority, ASSET_STAY_TYPE stayType) const;
 
     void Describe(engine::Fields& f);
@@ -26,7 +27,7 @@ public:
 
     std::string SoundPath;
     float Volume = 1;
-    float Pitch = 1; // only stored
+    float Pitch = 1; // it is stored but not used
     bool Loop = false;
     bool Is3DLevel = true;
     float LimitDuration = -1;

@@ -36,14 +36,14 @@ public:
     ZoAudioClip* GetClipInMap(const std::string& name) const;
     ZoAudioClip* GetMusicInMap(const std::string& name) const { return GetClipInMap(name); }
 
-    /// Unlike the property, it reaches the clips.
+    /// Sets the volume for all clips. The property VolumeScale counts only for clips that start later.
     void SetVolumeScale(float volume);
     float VolumeScale() const { return mVolumeScale; }
     void VolumeScale(float volume) { mVolumeScale = volume; }
     std::int32_t SoundType() const { return ZO_SOUND_TYPE::SOUND_BACKGROUND; }
 
     void CreateSoundObj();
-    /// A clip for the name, in place of the one that it had.
+    /// Makes a clip for this music, in place of the one that it had.
     ZoAudioClip& PlayMusicImpl(const std::string& name);
     static void SetDefaultAudioSourceProperty(engine::AudioSource& source);
 

@@ -8,7 +8,7 @@ class MediaPlayer;
 }
 
 /// Plays one video at a time on a node of its own: a movie over the whole screen, or the looping start-up video into a
-/// texture. It lives for the whole run.
+/// texture. There is one for the whole run of the game.
 class ZoMovie : public engine::Watched
 {
 public:
@@ -17,11 +17,13 @@ public:
     ZoMovie();
     static ZoMovie& GetInstance();
 
-    /// The callback hears the end, also a bad one; none keeps the one before. While a movie is on, only the callback
-    /// changes. With its sound the movie mutes the game; it is silent itself when music is muted.
+    /// Plays a movie. `onEnd` is called when it ends, also when it fails; without `onEnd` the earlier callback stays.
+    /// While a movie is on, only the callback changes. With `isPlayMovieSound` the movie is heard and the game is
+    /// muted, but a movie stays silent while music is muted.
     bool BeginMovie(const std::string& path, const OnEnd& onEnd, bool isSkipCG, bool isPlayMovieSound);
+    /// Plays the start-up video into a texture, again and again.
     bool PlayInitMovie(const std::string& path, engine::RenderTexture* texture);
-    /// Through the desktop's own player.
+    /// Plays a movie with the desktop's own player.
     bool PlayMovieInPC(const std::string& videoName);
     void ReStartMoive();
     /// Ends what plays, and then calls the callback, which may begin the next movie.
@@ -36,6 +38,7 @@ public:
     void PlayStateChange(ZoVideoPlayer::PlayState state, const std::string& message);
     void PlayInitCallBack(ZoVideoPlayer::PlayState state, const std::string& message);
 
+    /// Called when the movie ends.
     OnEnd mPlayState;
 
 private:
@@ -44,7 +47,7 @@ private:
     bool MakeCamera(const std::string& name);
     bool Play(const std::string& path, const ZoVideoPlayer::PlayStateChange& callback, engine::RenderTexture* loopInto);
     void NoteMuteStates();
-    /// The movie's volume; the game is muted for a movie that is heard.
+    /// Mutes the game if the movie is to be heard, and gives the volume of the movie.
     float TakeOverSound();
     void GiveSoundBack();
 
@@ -56,8 +59,8 @@ private:
     engine::Ref<engine::Node> mMovieObj;
     engine::Ref<engine::MediaPlayer> mMoviePlayCtrl;
 
-    bool mIsSkipCG = false; // only kept
+    bool mIsSkipCG = false; // it is stored but not used
     bool mIsPlayMovieSound = false;
-    bool mIsMusicMute = false, mIsSoundMute = false; // before the movie
+    bool mIsMusicMute = false, mIsSoundMute = false; // the states from before the movie
     engine::Ref<Watch> mMuted;                       // the audio manager that this movie has muted
 };

@@ -11,7 +11,8 @@ class RenderTexture;
 class VideoPlayer;
 } // namespace engine
 
-/// For a node with a camera: plays video assets in front of it, or into a texture, and tells one callback how it goes.
+/// Stands on a node with a camera. It plays video assets in front of the camera, or into a texture, and tells one
+/// callback how it goes.
 class ZoVideoPlayer : public engine::Component
 {
 public:
@@ -34,7 +35,8 @@ public:
     ZoVideoPlayer();
     ~ZoVideoPlayer() override;
 
-    /// A looping video goes into the texture. False only for an empty path: a missing asset ends in the state Error.
+    /// Plays a video. A looping one goes into the texture. False only for an empty path: a missing asset ends in the
+    /// state Error.
     bool PlayVideoByPath(const std::string& path, const PlayStateChange& callback, bool isLooping,
                          engine::RenderTexture* texture);
     void SetIsLooping(bool isLooping);
@@ -44,15 +46,15 @@ public:
     void Prepare();
 
     void SetOtherAudioSource(engine::AudioSource* source);
-    /// 0 mutes for good.
+    /// Sets the volume. 0 mutes the video for good.
     void SetVolum(float volume);
 
     void Stop();
     void Pause();
     void ReStart();
-    /// Stops, hears no more events, and frees the asset.
+    /// Stops the video and frees its asset. The callback hears nothing more.
     void Release();
-    /// Hears no more events.
+    /// Ends the reports to the callback.
     void Destory();
     /// Waits until the video has played, then calls Destory.
     engine::Steps playVideo();
@@ -86,7 +88,7 @@ private:
     void OnFrameDropped();
     void OnLoopPointReached();
     void OnError(const std::string& message);
-    /// False when the callback threw.
+    /// Tells the callback of a new state. False when the callback threw.
     bool Report(PlayState newState, const std::string& message);
 
     AssetHold mVideo;
