@@ -6,20 +6,22 @@
 
 class ZoAsset;
 
-/// Those who wait for one asset.
+/// The callbacks that wait for one asset.
 class AssetCallbacks
 {
 public:
-    /// An empty one, or one that is there already, changes nothing.
+    /// Adds a callback, unless it is empty or is there already.
     void Add(const AssetCallback& callback);
     void Add(const AssetCallbacks& others);
     bool Remove(const AssetCallback& callback);
-    /// Withdraws a callback whose turn has not come while those of its path are being called.
+    /// Withdraws a callback while the callbacks for its path are being called. False when its turn has come already.
     static bool RemoveFromDelivery(const std::string& path, const AssetCallback& callback);
 
-    /// One for each who has none yet. All hold the asset before the first is called, who may give up any of them.
+    /// Takes a reference to the asset for each callback that has none yet. This happens before the first one is called,
+    /// since that may already give the asset up.
     void TakeReferences(ZoAsset& asset);
-    /// Calls each once, and forgets them. Each holds the asset, or all together once; without an asset they get none.
+    /// Calls all callbacks, and forgets them. Each gets a reference of its own; with `holdTogether` all share one.
+    /// Without an asset they get null.
     void Call(const std::string& path, ZoAsset* asset, bool holdTogether = false);
     /// An exception that leaves the callback is logged and goes no further.
     static void Call(const AssetCallback& callback, const std::string& path, const engine::Ref<engine::Object>& object);

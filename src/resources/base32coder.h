@@ -14,19 +14,19 @@ public:
 
     Base32Coder() { SetCodeTable("ABCDEFGHIJKLMNOPQRSTUVWXYZ234567"); }
 
-    /// False, with the alphabet kept, unless there are 32 symbols.
+    /// Sets the alphabet. False, and nothing changes, unless there are 32 symbols.
     bool GenCodeTable(std::string_view symbols);
     std::string GetCodeTable() const;
     /// Shuffles the alphabet.
     void InterweaveCodeTable();
 
     std::string Encode(std::string_view bytes) const;
-    /// Passes over what is no symbol; '=' ends the text, but not as one of the first two of each eight. A byte that is
-    /// no character of its own becomes U+FFFD.
+    /// Skips characters that are no symbols. '=' ends the text, but not as one of the first two of each eight. A byte
+    /// that is no character of its own becomes U+FFFD.
     std::string Decode(std::string_view text) const;
 
     bool SetCodeTable(std::string_view symbols);
-    /// By character; -1 for what is no symbol.
+    /// The value of each character; -1 for one that is no symbol.
     std::vector<int> GetDecodeTable() const;
 
 private:

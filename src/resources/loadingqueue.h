@@ -6,15 +6,15 @@
 #include <algorithm>
 #include <vector>
 
-/// What the four loading queues share: records that wait, the most urgent first, and records that load. A record that
-/// is over leaves with a later tick.
+/// The base of the four loading queues. It has the records that wait, the most urgent first, and those that load. A
+/// record that is over leaves with a later tick.
 template <class Loading>
 class LoadingQueue : public engine::Watched
 {
 public:
     explicit LoadingQueue(std::int32_t maxLoadingNum) : MaxLoadingNum(maxLoadingNum) {}
 
-    std::int32_t MaxLoadingNum; // at once
+    std::int32_t MaxLoadingNum; // how many may load at once
 
     std::int32_t GetDownLoadingCount() const { return static_cast<std::int32_t>(mLstLoading.size()); }
     std::int32_t GetWaitingCount() const { return static_cast<std::int32_t>(mLstWaiting.size()); }
@@ -46,7 +46,7 @@ protected:
                              [](const Record& a, const Record& b) { return a->Priority() > b->Priority(); });
     }
     bool CanBegin() const { return GetDownLoadingCount() < MaxLoadingNum && !mLstWaiting.empty(); }
-    /// Begins the most urgent one.
+    /// Begins the most urgent load.
     void BeginFirst()
     {
         const Record record = mLstWaiting.front();
@@ -62,7 +62,7 @@ protected:
             if (i < mLstLoading.size()) // callbacks may load something at once, which takes records out
                 Update(mLstLoading[i]);
     }
-    /// Up to the first one that is over: what its callbacks do is enough for one frame.
+    /// Updates the loads up to the first one that ends: what its callbacks do is enough for one frame.
     void UpdateUntilOneEnds()
     {
         for (std::size_t i = 0; i < mLstLoading.size() && !Update(mLstLoading[i]); ++i)
@@ -95,7 +95,7 @@ protected:
     Records mLstLoading;
 
 private:
-    /// True when it was over.
+    /// Updates one load. True when it was over, and was taken out.
     bool Update(Record record)
     {
         record->Update();

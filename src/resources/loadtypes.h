@@ -9,7 +9,7 @@
 enum class ASSET_STAY_TYPE
 {
     USE_LIFE = 0, // until nobody has held it for a while
-    GAME_LIFE = 1 // for the whole run
+    GAME_LIFE = 1 // until the game ends
 };
 
 enum class LOADPRIORITY
@@ -26,7 +26,7 @@ enum class LOAD_ASYNC
     SYNC = 1
 };
 
-/// What a file fetched by web request is handed over as.
+/// As what a file is handed over that a web request has fetched.
 enum class WWWLOAD_TYPE
 {
     BYTES = 0, // an engine::TextAsset
@@ -46,6 +46,6 @@ enum class LoadState
     Dead = 6    // the same, without a result
 };
 
-/// Gets the asset's path and the object, or none when it could not be loaded. An object comes with one reference, to be
-/// given back by path.
+/// Gets the path of an asset and the object, or null when it could not be loaded. An object comes with one reference,
+/// to be given back by path.
 using AssetCallback = engine::Callback<void(const std::string& path, const engine::Ref<engine::Object>& object)>;

@@ -8,8 +8,8 @@
 struct ZoAssetLoadParam
 {
     std::string Name;
-    ZoAssetMan* AssetMan = nullptr; // that keeps it
-    engine::Ref<ZoBundle> Bundle;   // none for one of the built-in resources
+    ZoAssetMan* AssetMan = nullptr; // the manager that keeps the asset
+    engine::Ref<ZoBundle> Bundle;   // null for one of the built-in resources
     LOADPRIORITY Priority = LOADPRIORITY::NORMAL;
     ASSET_STAY_TYPE StayType = ASSET_STAY_TYPE::USE_LIFE;
     LOAD_ASYNC Mode = LOAD_ASYNC::ASYNC; // SYNC: a built-in one begins without waiting for its turn
@@ -18,15 +18,15 @@ struct ZoAssetLoadParam
     bool IsAssetLoadParam(const std::string& path) const;
     /// Another request for the same asset: the higher priority and the longer stay count, and its callbacks wait too.
     void CollectParam(const ZoAssetLoadParam& other);
-    /// A callback that is there already is called once.
+    /// Adds a callback. One that is there already is still called only once.
     void AddCallBackAction(const AssetCallback& callback);
-    /// False when the callback does not wait for the path.
+    /// Withdraws a callback. False when it does not wait for the path.
     bool ReleaseParam(const std::string& path, const AssetCallback& callback);
-    /// None unless the bundle is loaded.
+    /// Starts to load the asset. Null when the bundle is not loaded.
     engine::Ref<engine::AssetRequest> LoadAssetASynchronousFromBundle() const;
 };
 
-/// An asset on its way out of a bundle, for everybody who waits for it. As long as it is, the bundle is needed.
+/// The load of one asset out of a bundle, for everybody who waits for the asset. While it lasts, the bundle is needed.
 class ZoAssetLoading : public engine::Counted
 {
 public:
@@ -36,7 +36,7 @@ public:
     float LoadTime = 0; // real time at which it began
 
     void SetParam(ZoAssetLoadParam param);
-    /// Makes it as new.
+    /// Empties this record for the next load.
     void Release();
 
     LOADPRIORITY Priority() const { return mParam.Priority; }
@@ -47,13 +47,14 @@ public:
 
     void AddCallBackAndResetStayType(const AssetCallback& callback, ASSET_STAY_TYPE stayType);
     bool ReleaseCallBack(const AssetCallback& callback);
-    /// The asset was loaded by somebody else, whose callback runs before ours.
+    /// Called when somebody else has loaded the asset: takes references for those who wait here, since the other one's
+    /// callback runs first.
     void TakeReferences(ZoAsset& asset) { mParam.CallAction.TakeReferences(asset); }
 
     void ResetParamInfo(const ZoAssetLoadParam& other, const AssetCallback& callback);
     void ResetPriority();
 
-    /// Whether its bundle, or one that this one needs, is still to come.
+    /// Whether its bundle, or one that the bundle needs, is still loading.
     bool IsBundleLoading() const;
     bool IsBundleLoaded() const;
     /// False while the bundle has too many requests.
@@ -63,7 +64,7 @@ public:
     void Update();
     float Progress() const { return GetProgerss(); }
     float GetProgerss() const;
-    /// Ends it with the loaded asset, or with none.
+    /// Ends the load, and calls back with the asset or with null.
     void CallBack(ZoAsset* asset);
 
 protected:

@@ -10,18 +10,19 @@ public:
     ZoAssetLoadingMan() : LoadingQueue(999) {}
 
     ZoAssetLoading& LoadAsset(ZoAssetLoadParam param);
-    /// For one whose bundle has yet to be loaded: it begins after that.
+    /// Enters an asset whose bundle is still loading; the asset begins after that.
     ZoAssetLoading& PrepareLoadAsset(ZoAssetLoadParam param);
-    /// Null when the path is not on its way.
+    /// The load of this path; null when it is not being loaded.
     ZoAssetLoading* GetLoadAsset(const std::string& path) const;
-    /// False when the callback does not wait for the path.
+    /// Withdraws a callback. False when it does not wait for the path.
     bool ReleaseAssetCallback(const std::string& path, const AssetCallback& callback);
 
-    /// The load of a bundle is over, with success or without.
+    /// Called when the load of a bundle is over, with success or without.
     void OnLoadBundle();
-    /// Before a load at once: logs when the engine has the asset already. SetAssetLoaded serves those who wait.
+    /// Called before an asset is loaded at once: logs if the engine has it already. SetAssetLoaded serves those who
+    /// wait.
     void CheckAssetLoadingFinished(const std::string& path) const;
-    /// Somebody else was faster: whoever still waits for the path gets that asset.
+    /// Called when somebody else has loaded the asset: whoever still waits for the path gets it.
     void SetAssetLoaded(const std::string& path, ZoAsset& asset);
 
     void Tick();

@@ -7,8 +7,8 @@
 
 class ZoDLCMan;
 
-/// What one kind of source has loaded: the assets by path, and the bundles that are open for them. What nobody holds
-/// any more goes a little at a time.
+/// Keeps what one kind of source has loaded: the assets by path, and the bundles that are open for them. What nobody
+/// holds any more is freed a little at a time.
 class ZoAssetMan : public engine::Watched
 {
 public:
@@ -19,29 +19,29 @@ public:
     float ReleaseAssetTime = 1; // seconds between two looks for an idle asset
 
     const std::unordered_map<std::string, engine::Ref<ZoAsset>>& DicAsset() const { return mDicLoadedAsset; }
-    /// Null when it is not loaded.
+    /// The loaded asset of this path; null when it is not loaded.
     ZoAsset* GetLoadedAsset(const std::string& path) const;
-    /// Null without an object, or when it cannot be read.
+    /// Keeps a loaded object under its path. Null without an object, or when it cannot be read.
     ZoAsset* AddAsset(const std::string& path, const engine::Ref<Object>& object);
-    /// Gives one hold back. False when the path is not loaded.
+    /// Gives one reference back. False when the path is not loaded.
     bool ReleaseAssetReference(const std::string& path, bool releaseNow);
 
     ZoBundle* GetBundle(const std::string& path) const;
-    /// As far as they are neither loaded nor on their way. This manager keeps the bundle itself; the manager of bundled
-    /// assets keeps those that it needs.
+    /// Loads a bundle and those that it needs, unless they are loaded or loading. This manager keeps the bundle itself;
+    /// the manager of bundled assets keeps those that it needs.
     void LoadBundleAndDependencies(ZoBundle& bundle, LOADPRIORITY priority, LOAD_ASYNC mode = LOAD_ASYNC::ASYNC);
-    /// From now on it counts as on its way. A bundle has one load; a second is logged and left out.
+    /// Marks a bundle as loading. A bundle has only one load; a second one is logged and left out.
     void AddLoadingBundle(ZoBundle& bundle, ZoBundleLoading& loading);
     void AddLoadedBundle(ZoBundle& bundle);
-    /// Its load has failed; the next request for it tries again.
+    /// Called when the load of a bundle has failed, so that the next request for it tries again.
     void ReleaseInLoadBundleError(ZoBundle& bundle);
-    /// Closes it with all that came out of it.
+    /// Closes a bundle, with all that came out of it.
     void ReleaseBundle(ZoBundle& bundle);
-    /// Whether some bundle is due to go.
+    /// Whether a bundle has been free for long enough to be closed.
     bool HasUnloadBundle() const;
 
     void Tick();
-    /// Everything that nobody holds goes at once.
+    /// Frees everything that nobody holds, at once.
     void OnLeaveScene();
     void Release();
 
@@ -51,9 +51,9 @@ public:
 
     bool HasAssetInLoadedDic(const std::string& path) const;
     virtual bool HasAssetLoaded(const std::string& path) const;
-    /// Those that somebody holds.
+    /// The assets that somebody holds.
     std::vector<engine::Ref<ZoAsset>> GetRefAssetLst() const;
-    /// Those that stay for the whole run.
+    /// The assets that stay until the game ends.
     std::vector<engine::Ref<ZoAsset>> GetStayAssetLst() const;
     ZoBundle* GetBundleByIndex(std::int32_t index) const;
     ZoBundle* GetLoadedBundle(const std::string& name) const;
@@ -65,7 +65,7 @@ public:
     ZoBundle* GetLoadingBundleByAssetName(const std::string& path) const;
 
 protected:
-    /// For a loaded asset: calls back, in the next tick or at once, with a reference.
+    /// Calls back with a loaded asset and a reference to it, in the next tick or at once.
     void CallBackLoaded(ZoAsset& asset, const AssetCallback& callback, ASSET_STAY_TYPE stayType, LOAD_ASYNC mode);
     void InvokeAssetLoadedCallbackNextFrame(const std::string& path, const engine::Ref<Object>& object,
                                             const AssetCallback& callback);
@@ -95,7 +95,7 @@ private:
 
     std::unordered_map<std::string, engine::Ref<ZoAsset>> mDicLoadedAsset;
     std::unordered_map<std::string, engine::Ref<ZoBundle>> mDicLoadedBundle;
-    std::vector<engine::Ref<ZoAsset>> mLstCachedAsset; // released, for the next ones
+    std::vector<engine::Ref<ZoAsset>> mLstCachedAsset; // used records for the next assets
     std::vector<ZoAssetCallbackData> mAssetCallbackLst;
     double mLastClearTime = 0; // in real time
 };

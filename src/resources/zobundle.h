@@ -38,41 +38,43 @@ public:
     /// Seconds that a free bundle stays loaded.
     static inline float MAX_RELEASE_DELAY_TIME = 180;
 
-    // Who needs it: loads under way, each named by its own address; other bundles; assets in the cache.
+    // These keep the lists of who needs the bundle: running loads, each known by its address; other bundles; loaded
+    // assets.
     void AddAssetReference(const std::string& path, const void* holder);
     void ReleaseAssetReference(const std::string& path, const void* holder);
     void AddBundleReference(const std::string& bundleName);
     void RemoveBundleReference(const std::string& bundleName);
     void AddLoadedAssetReference(const std::string& path);
     void ReleaseLoadedAssetRefrence(const std::string& path);
-    /// Enters or withdraws this bundle with all that it needs.
+    /// Tells all bundles that this one needs that it needs them.
     void AddDependencyBundleReference();
+    /// Tells all bundles that this one needs that it needs them no longer.
     void RemoveDependencyBundleReference();
     bool IsReferenced() const { return mRefState == BUNDLE_REFERENCE_STATE::REFERENCED; }
     bool CanUnLoad(bool immediately) const;
 
     bool IsLoaded() const { return static_cast<bool>(mLoadedBundle); }
     bool AreDependenciesLoaded() const;
-    ZoBundleLoading* Loading = nullptr; // while its queue has it
-    ZoAssetMan* Keeper = nullptr;       // while it is loaded
-    /// Whether it, or a bundle that it needs, is on its way.
+    ZoBundleLoading* Loading = nullptr; // the load of this bundle, while its queue has it
+    ZoAssetMan* Keeper = nullptr;       // the manager that keeps the bundle, while it is loaded
+    /// Whether it, or a bundle that it needs, is loading.
     bool IsLoading() const;
-    /// False without an engine bundle.
+    /// Takes the opened container. False when there is none.
     bool SetAssetBundle(const engine::Ref<engine::Bundle>& bundle);
-    /// The bundle, and those that it needs, are loaded first when they are not there.
+    /// Loads an asset at once. The bundle, and those that it needs, are loaded first if they are not there.
     engine::Ref<engine::Object> LoadAsset(const std::string& path, ZoAssetMan& assetMan);
 
-    /// Counts as one of the running loads until it is removed.
+    /// Starts to load an asset. The request counts as running until RemoveRequest.
     engine::Ref<engine::AssetRequest> LoadAssetAsync(const std::string& path);
     void RemoveRequest(const engine::AssetRequest* request);
     bool CanLoadAsset() const;
 
-    /// Unloads it with every object that came from it, whoever needs it.
+    /// Unloads the bundle with every object that came out of it, whoever needs them.
     void Release();
 
     std::vector<std::string> GetAssetsLst() const;
     bool HasAsset(const std::string& path) const;
-    /// False when it has the asset.
+    /// Adds an asset to the list. False when it is there already.
     bool AddFile(const std::string& path);
     std::vector<engine::Ref<ZoBundle>> GetDependencyBundles() const;
     void SetDependencyBundles(std::vector<engine::Ref<ZoBundle>> bundles);
@@ -80,38 +82,38 @@ public:
     std::string GetLoadBundleName() const;
 
     bool IsDBBundle() const;
-    // Loaded at the start; and with all its assets.
+    // Whether the bundle is loaded when the game starts, and whether all its assets are too.
     bool NeedLoadOnInit() const;
     bool NeedLoadAllAssetsOnInit() const;
     bool IsTheSameLanguage(const std::string& language) const;
-    /// The language does not count.
+    /// Whether both have the same record; the language does not count.
     bool Equal(const ZoBundle& other) const;
 
-    /// Each comes with a reference.
+    /// Loads all assets of the bundle. The callback gets each one, with a reference.
     void LoadAllAssets(ZoCompressedAssetMan& assetMan, const AssetCallback& callback);
-    /// True too when nobody has asked for them all.
+    /// Whether the assets that LoadAllAssets has asked for are loaded; true also when it was never called.
     bool IsAllAssetsLoaded() const;
-    /// How many of its assets are on their way.
+    /// How many of its assets are being loaded.
     int GetReferenceCount() const;
-    /// Empty for an asset that it lacks.
+    /// The name by which the engine loads an asset; empty if the bundle lacks it.
     std::string GetAssetPathNameForLoad(const std::string& path) const;
-    /// In the persistent data folder.
+    /// The path of its file in the persistent data folder.
     std::string GetBundlePathName() const;
     /// Whether its file is there.
     bool CheckBundle() const;
     bool IsNotUnLoadPackage() const;
-    /// As a file of the project.
+    /// Whether the asset exists as a file of the project.
     static bool IsAssetExist(const std::string& path);
     bool SaveLoadedBundleInfo(ZoTextFile* file) const;
-    /// The one that came free first is the lesser.
+    /// Compares the times at which two bundles came free: -1 when the left one was first.
     static int SortByTime(const ZoBundle* left, const ZoBundle* right);
     void LogCurrentReference() const;
 
     // Its record in the bundle map.
     void Describe(engine::Fields& f);
-    /// False, and logged, for a damaged one; throws when the data end early.
+    /// Reads the record. False, and logged, for a damaged one; it throws when the data end early.
     bool LoadBundleInfo(ZoBinaryFile& file);
-    /// Throws for a line that does not parse.
+    /// Reads the record from text. It throws for a line that does not parse.
     bool LoadText(ZoTextFile& file);
     bool Save(ZoBinaryFile& file, const ZoBundleInfoMap& map);
     bool SaveText(ZoTextFile& file, const ZoBundleInfoMap& map);
@@ -119,7 +121,7 @@ public:
 private:
     enum class BUNDLE_REFERENCE_STATE
     {
-        NONE = 0, // not since it was made or released
+        NONE = 0, // nobody has needed it since it was made or released
         REFERENCED = 1,
         FREE = 2
     };

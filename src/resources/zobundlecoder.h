@@ -11,7 +11,7 @@ class ZoBundleCoder
 {
 public:
     static ZoBundleCoder& Get();
-    /// The next Get reads the table again.
+    /// Forgets the table; the next Get reads it again.
     static void Destroy();
 
     /// What a bundle's file is called in this run.
@@ -21,7 +21,7 @@ public:
     bool HasCoder() const;
     std::string Encode(const std::string& name) const;
 
-    /// Coded names are never turned back.
+    /// Gives the name as it is: coded names are never turned back.
     std::string Decode(const std::string& name) const;
     std::optional<std::string> GetCoderTableString() const;
     void InterweaveCodeTable();
@@ -30,5 +30,6 @@ public:
 private:
     static inline std::unique_ptr<ZoBundleCoder> mInstance;
 
-    std::vector<std::pair<std::string, std::string>> mCoderTable; // each works on what those before it left
+    /// Parts of names and their replacements; each works on what those before it have left.
+    std::vector<std::pair<std::string, std::string>> mCoderTable;
 };

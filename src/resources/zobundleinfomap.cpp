@@ -19,7 +19,7 @@ namespace
 
 constexpr engine::Encoding ENCODING = engine::Encoding::UTF16LE;
 
-/// By their places in the file; none for one that is left out.
+/// Reads the records in the order of the file; null stands for one that is left out.
 template <class Read>
 std::vector<Ref<ZoBundle>> ReadBundles(std::int32_t count, Read read)
 {

@@ -18,45 +18,45 @@ public:
 
     std::uint32_t Version = 0;
 
-    // Each replaces the map; after a failure it is empty.
-    /// The newest copy that an update brought.
+    // These read a map in place of the present one. After a failure the map is empty.
+    /// Reads the newest copy that an update has brought.
     bool LoadDLCFileFromPersist();
     bool LoadFromPath(const std::string& path, bool binary);
     bool LoadFromBytes(std::span<const std::byte> bytes, bool binary);
-    /// For the next start, over the copy of the last update.
+    /// Saves the map for the next start, over the copy of the last update.
     bool SaveDLCFile();
-    /// A failure leaves the file that is there.
+    /// Saves the map. After a failure the earlier file is still there.
     bool SaveToPath(const std::string& path, std::uint32_t version, bool binary);
 
     bool HasAsset(const std::string& path) const;
-    /// Of two bundles with the asset the first one. Null when there is none.
+    /// The bundle that has this asset; if two have it, the first one. Null when there is none.
     ZoBundle* GetBundleByAssetName(const std::string& path) const;
     ZoBundle* GetBundleByBundleName(const std::string& name) const;
-    /// Below 0 when there is none.
+    /// The index of a bundle; below 0 when there is none.
     std::int32_t GetIndexByBundleName(const std::string& name) const;
     const std::vector<engine::Ref<ZoBundle>>& LstBundle() const { return mLstBundle; }
-    /// The names of those that were loaded during this run.
+    /// The names of the bundles that were loaded since the game started.
     std::vector<std::string> GetLoadedBundleLst() const;
     bool Equal(const ZoBundleInfoMap& other) const;
 
     const std::unordered_map<std::string, engine::Ref<ZoBundle>>& DicAssetName() const { return mDicAssetName; }
 
-    /// The index learns of the assets that it has now.
+    /// Adds a bundle, and enters the assets that it has now into the index.
     void AddBundle(engine::Ref<ZoBundle> bundle);
     /// Unloads every bundle and empties the map.
     void Release();
 
-    /// The copy that the application ships.
+    /// Reads the copy that came with the application.
     bool LoadDLCFileFromStreaming();
-    /// Empty when no bundle holds the asset.
+    /// The name of the bundle that has this asset; empty when there is none.
     std::string GetBundleName(const std::string& path) const;
     ZoBundle* GetBundleByIndex(std::int32_t index) const;
     std::int32_t GetCount() const;
     /// Adds the asset to the bundle, which is made if need be, but not to the index. Null when the bundle has it.
     ZoBundle* RegisterBundleName(const std::string& path, const std::string& bundleName);
-    /// The index keeps its assets.
+    /// Removes a bundle from the list, but not its assets from the index.
     void RemoveBundle(const ZoBundle* bundle);
-    /// Into "bundle.txt" in the persistent data folder.
+    /// Writes the names of the loaded bundles into "bundle.txt" in the persistent data folder.
     bool SaveLoadedBundleLst(const std::string& size) const;
     static bool IsAtlasDialogRes(const std::string& bundleName);
 

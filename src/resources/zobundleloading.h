@@ -4,7 +4,7 @@
 
 struct ZoAssetLoadParam;
 
-/// A bundle on its way. One whose file is not on the device is downloaded first.
+/// The load of one bundle. If its file is not on the device, it is downloaded first.
 class ZoBundleLoading : public engine::Counted
 {
 public:
@@ -13,13 +13,13 @@ public:
 
     static inline std::int32_t MaxLoadTime = 15; // seconds
 
-    /// Brings a bundle's file onto the device; the root hands it to the in-game updater. It answers in any case, with
-    /// false when it starts no download. Without it every download fails.
+    /// Brings a bundle's file onto the device. The engine root connects this with the in-game updater. `end` is called
+    /// in any case, with false when no download starts. While nothing is connected, every download fails.
     using DownloadEnd = engine::Callback<void(bool succeeded)>;
     static inline engine::Callback<void(const std::string& bundleName, const DownloadEnd& end)> download;
-    /// Nobody needs that answer any more.
+    /// Withdraws the `end` of a download that nobody needs any more.
     static inline engine::Callback<void(const std::string& bundleName, const DownloadEnd& end)> withdraw;
-    /// The download while everybody waits.
+    /// Downloads the file at once, while the game waits.
     static inline engine::Callback<bool(const std::string& bundleName)> downloadNow;
 
     LoadState State = LoadState::None;
@@ -28,7 +28,7 @@ public:
 
     LOADPRIORITY Priority() const { return mPriority; }
     bool CanDestroy() const;
-    /// With success or without.
+    /// Whether the load is over, with success or without.
     bool IsFinished() const;
     /// Whether it has brought the bundle.
     bool IsValid() const;
@@ -37,26 +37,26 @@ public:
     bool CanStartLoad() const;
     /// Whether the engine has done its part.
     bool IsAssetbundleLoaded() const;
-    /// None unless it has succeeded.
+    /// The opened bundle; null unless the load has succeeded.
     engine::Bundle* GetAssetBundle() const;
-    /// Called when it is over, with success or without.
+    /// Adds a callback for when the load is over, with success or without.
     void AddBundleCallBack(const engine::Callback<void(const std::string& bundleName, ZoBundleLoading&)>& callback);
 
-    /// An asset of the bundle, whose load begins after this one.
+    /// Enters a request for an asset of the bundle. The asset begins to load after the bundle.
     void AddAssetCallBack(const ZoAssetLoadParam& asset);
-    /// False when the callback does not wait for the path.
+    /// Withdraws a callback. False when it does not wait for the path.
     bool ReleaseAssetCallBack(const std::string& path, const AssetCallback& callback);
 
-    /// False while it cannot start.
+    /// Begins the load. False while it cannot start.
     bool BeginLoad();
     void Update();
     float Progress() const { return GetProgerss(); }
     float GetProgerss() const;
-    /// Ends it here, ahead of all others.
+    /// Loads the bundle at once, ahead of all others.
     void LoadSynchronous();
-    /// Ends it with a bundle that was opened ahead of its turn.
+    /// Ends the load with a bundle that was opened ahead of its turn.
     void TriggerCallbackSuccess(const engine::Ref<engine::Bundle>& loaded);
-    /// The engine closes what it has opened for nobody.
+    /// Ends the request to the engine, which closes what it has opened for that.
     void CancelAsynLoading();
     void Release();
 

@@ -9,17 +9,17 @@ class ZoBundleLoadingMan : public LoadingQueue<ZoBundleLoading>
 public:
     ZoBundleLoadingMan() : LoadingQueue(999) {}
 
-    /// It counts as on its way, but does not begin before AddLoader.
+    /// Marks a bundle as loading, but the load does not begin before AddLoader.
     void PrepareAddLoader(ZoBundle& bundle, ZoAssetMan& assetMan, LOADPRIORITY priority, LOAD_ASYNC mode);
-    /// Unless it is loaded or on its way. The manager keeps the bundle.
+    /// Loads a bundle, unless it is loaded or loading. `assetMan` keeps the bundle.
     void AddLoader(ZoBundle& bundle, ZoAssetMan& assetMan, LOADPRIORITY priority, LOAD_ASYNC mode = LOAD_ASYNC::ASYNC);
-    /// Null when the bundle is not on its way.
+    /// The load of a bundle; null when the bundle is not being loaded.
     ZoBundleLoading* GetLoadingInMan(const std::string& name) const;
-    /// Before a load at once: takes what the engine has loaded already.
+    /// Called before a bundle is loaded at once: takes what the engine has loaded already.
     void CheckBundleLoadingFinished(const std::string& name) const;
-    /// That one bundle, at once; a load that is under way ends with it.
+    /// Loads this one bundle at once. A load of it that is running ends with that.
     void LoadSynchronous(ZoBundle& bundle, ZoAssetMan& assetMan);
-    /// Somebody else has opened it: the load that is under way ends with that.
+    /// Called when somebody else has opened a bundle: the running load of it ends with that.
     void SetBundleLoaded(const std::string& name, const engine::Ref<engine::Bundle>& loaded);
 
     void Tick();

@@ -19,7 +19,8 @@ using engine::Ref;
 namespace
 {
 
-/// Several games may run on one desktop, each with a folder of its own. Those of killed ones go here.
+/// Several games may run on one desktop, each with a database folder of its own. This one claims its folder, and
+/// deletes those of games that were killed.
 void HoldDatabaseFolder()
 {
     static std::string held;

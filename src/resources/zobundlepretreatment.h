@@ -12,7 +12,7 @@ class ZoBundlePretreatment : public engine::Watched
 public:
     explicit ZoBundlePretreatment(ZoDLCMan& parent) : mParent(parent) {}
 
-    /// Show how far it is; the engine root leads them to the start-up updater.
+    /// These show how far it has come. The engine root connects them with the start-up updater.
     using Progress = engine::Callback<void(std::int32_t current, std::int32_t total)>;
     static inline Progress showBundles, showAssets;
 
@@ -22,7 +22,7 @@ public:
 
     bool IsError() const;
     bool IsFinished() const;
-    /// And no asset is awaited any more.
+    /// Whether it has finished, and no asset is awaited any more.
     bool IsAssetFinished() const;
 
 private:
@@ -35,7 +35,7 @@ private:
         LOADING_DEPENDENT_ASSETS = 4
     };
 
-    /// True; a hot fix can refuse.
+    /// Always true; a hot fix can refuse here.
     bool CheckAllDepBundleExist() const;
     void EndLoadBundles();
 
@@ -45,8 +45,8 @@ private:
 
     ZoDLCMan& mParent;
     std::vector<engine::Ref<ZoBundle>> mDepBundles;
-    std::int32_t mLoadedCount = 0;            // bundles
-    std::unordered_set<std::string> mAwaited; // assets; two bundles may list the same one
+    std::int32_t mLoadedCount = 0;            // how many bundles are loaded
+    std::unordered_set<std::string> mAwaited; // the assets that are still awaited; two bundles may list the same one
     std::int32_t mAllAssetCount = 0;
     BUNDLE_PRETREATMENT_STATE mState = BUNDLE_PRETREATMENT_STATE::NONE;
 };

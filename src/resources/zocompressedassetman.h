@@ -8,19 +8,19 @@ class ZoCompressedAssetMan : public ZoAssetMan
 public:
     using ZoAssetMan::ZoAssetMan;
 
-    /// False, without a call back, for an empty path; false, with a call back, for one that no bundle holds.
+    /// Loads an asset. It gives false for an empty path, without a call, and for one that no bundle has, with a call.
     bool GetAsset(const std::string& path, const AssetCallback& callback, ASSET_STAY_TYPE stayType,
                   LOADPRIORITY priority, LOAD_ASYNC mode);
-    /// None when it cannot be loaded.
+    /// Loads an asset at once; null when it cannot be loaded.
     engine::Ref<Object> LoadAssetSynchronous(const std::string& path, ASSET_STAY_TYPE stayType);
-    /// False when the callback does not wait for the path.
+    /// Withdraws a callback. False when it does not wait for the path.
     bool ReleaseAssetCallback(const std::string& path, const AssetCallback& callback);
 
-    /// One asset of a bundle that loads all of its own. The callback is called in any case.
+    /// Loads one asset for a bundle that loads all its assets. The callback is called in any case.
     bool PreloadBundleAssets(const std::string& path, ASSET_STAY_TYPE stayType, ZoBundle& bundle,
                              const AssetCallback& callback);
 
-    /// Those that are neither loaded nor on their way.
+    /// Loads the bundles that a bundle needs, unless they are loaded or loading.
     void LoadDependencyBundles(const ZoBundle& bundle, LOADPRIORITY priority);
 
 private:

@@ -21,16 +21,16 @@ public:
     explicit ZoCompressedSceneAssetMan(ZoDLCMan& parent);
     ~ZoCompressedSceneAssetMan() override;
 
-    /// False for no scene, for the one that is there or on its way, and for an unknown one. The callback is called only
-    /// for an unknown one, so that nobody waits for it.
+    /// Loads a scene. False for an empty path, for the scene that is open or loading, and for an unknown one. The
+    /// callback is called only for an unknown one, so that nobody waits for it.
     bool GetScene(const std::string& path, const engine::Callback<void()>& callback);
-    /// The engine has loaded a scene. False when it is not the one that was asked for last.
+    /// Called when the engine has loaded a scene. False when it is not the one that was asked for last.
     bool OnSceneLevelLoaded();
-    /// The scene that is there can be asked for again.
+    /// Forgets the open scene, so that it can be asked for again.
     void LeaveScene();
     SCENE_LOADING_STATE State() const { return mState; }
 
-    /// A scene is no asset.
+    /// Always false: a scene is no asset.
     bool HasAssetLoaded(const std::string& path) const override;
 
     void Tick();
@@ -42,7 +42,7 @@ private:
     void LoadScene();
     void OnSceneFailed(const std::string& name);
     void GiveUp();
-    /// What the engine calls the new one.
+    /// The engine's name for the new scene.
     std::string SceneName() const;
     // For the log.
     const char* StateName() const;

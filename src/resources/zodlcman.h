@@ -26,7 +26,7 @@ public:
     void InitDLCMan();
     /// Whether everything is there that the game needs to start.
     bool InitialSuccess() const;
-    /// Whether it never will be.
+    /// Whether that has failed for good.
     bool InitialFailed() const;
 
     void Tick();
@@ -36,11 +36,11 @@ public:
     ZoCompressedAssetMan& CompressedAssetMan() { return mCompressedAssetMan; }
     ZoCompressedSceneAssetMan& CompressedSceneAssetMan() { return mCompressedSceneAssetMan; }
 
-    /// Into "AssetInfo.txt" in the persistent data folder.
+    /// Writes the loaded assets into "AssetInfo.txt" in the persistent data folder.
     void SaveLoadedAssets() const;
     void OnLeaveScene();
 
-    /// Null for the empty path.
+    /// The manager of an asset; null for the empty path.
     ZoCompressedAssetMan* GetAssetMan(const std::string& path);
     bool GetAsset(const std::string& path, const AssetCallback& callback, LOADPRIORITY priority,
                   ASSET_STAY_TYPE stayType, LOAD_ASYNC mode);
@@ -55,7 +55,7 @@ public:
     ZoBundle* GetBundleByBundleName(const std::string& name) const;
     /// Does nothing; a hot fix can give it work.
     void PreloadBundle(const std::string& name);
-    /// The assets of five bundles that stay for the whole run.
+    /// Lists the assets of five bundles that stay until the game ends.
     std::string GetDebugStayAssetInfo() const;
     /// Begins to load what the start needs.
     bool InitGameData();

@@ -9,7 +9,7 @@ struct ZoEditAssetLoadParam : ZoAssetLoadParam
     void AddCallBackAction(const AssetCallback& callback);
 };
 
-/// An asset on its way out of the application's built-in resources.
+/// The load of one of the application's built-in resources.
 class ZoEditAssetLoading : public ZoAssetLoading
 {
 public:
@@ -31,11 +31,11 @@ class ZoEditAssetLoadingMan : public LoadingQueue<ZoEditAssetLoading>
 public:
     ZoEditAssetLoadingMan() : LoadingQueue(3) {}
 
-    /// Whoever asks for a path that is on its way waits with the others.
+    /// Loads a built-in resource. Whoever asks for a path that is being loaded waits with the others.
     void LoadAsset(const ZoEditAssetLoadParam& param);
     bool ReleaseAssetCallback(const std::string& path, const AssetCallback& callback);
 
-    /// All that wait, however many load already.
+    /// Begins all loads that wait, however many are running.
     void BeginLoad();
     void Tick();
     /// Drops every load.

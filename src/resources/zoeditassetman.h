@@ -12,17 +12,17 @@ public:
     /// Finds the assets of the content folder and copies its databases to where they are read.
     bool InitAssetMan();
 
-    /// In the editor every path counts as there.
+    /// Whether there is such an asset. In the editor every path counts as there.
     bool HasAsset(const std::string& path) const;
-    /// False, with a call back, for a path that is not there.
+    /// Loads an asset. For an unknown path it gives false, and calls back with null.
     bool GetAsset(const std::string& path, const AssetCallback& callback, ASSET_STAY_TYPE stayType,
                   LOADPRIORITY priority, LOAD_ASYNC mode);
-    /// None when it cannot be loaded.
+    /// Loads an asset at once; null when it cannot be loaded.
     engine::Ref<Object> LoadAssetSynchronous(const std::string& path, ASSET_STAY_TYPE stayType);
-    /// False when the callback does not wait for the path.
+    /// Withdraws a callback. False when it does not wait for the path.
     bool ReleaseAssetCallback(const std::string& path, const AssetCallback& callback);
     bool GetScene(const std::string& path, const engine::Callback<void()>& callback);
-    /// Straight from the engine, and not counted.
+    /// Loads an object straight from the engine. It comes without a reference.
     engine::Ref<Object> GetObjectInResources(const std::string& path) const;
 
 private:

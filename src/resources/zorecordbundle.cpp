@@ -24,7 +24,7 @@ std::string RecordFile(const char* name)
     return Util::RECORD_BUNDLE_DIRECTORY() + name;
 }
 
-/// False when the list has it.
+/// Adds a path to the list. False when it is there already.
 bool Enter(ZoVersionBase& list, const std::string& path)
 {
     if (list.FindItem(path))

@@ -18,13 +18,13 @@ public:
     ZoRecordBundle();
     ~ZoRecordBundle() override;
 
-    /// Only where content comes from bundles.
+    /// Starts to record. This works only where content comes from bundles.
     void StartRecordBundle();
     void StopRecordBundle();
     void Update();
-    /// "资源总大小：3.00 MB"
+    /// The size of the small package as a text: "资源总大小：3.00 MB".
     std::string GetSizeStr() const;
-    /// The game needed a bundle that the small package lacks, and downloaded it.
+    /// Called when the game needed a bundle that the small package lacks, and has downloaded it.
     void UpdateMissingBundle(const engine::Ref<ZoAssetItem>& item);
 
     bool BeginRecord() const { return mBeginRecord; }
@@ -33,7 +33,7 @@ public:
 
     static std::string FormatSize(std::int64_t bytes);
 
-    /// The recorded list, else the shipped one.
+    /// Reads the list of the small package: the recorded one, or the one that came with the application.
     bool LoadSmallPackageVersion();
     void CopyRecordBundlesToTargetDir() const;
     static void CopyBundleToTargetDir(const std::string& source, const std::string& target, const std::string& name);
@@ -53,7 +53,7 @@ private:
 
     engine::Ref<ZoVersionBase> mAssetVersion;  // of the content on the device, once it is read
     engine::Ref<ZoVersionBase> mRecordVersion; // the small package
-    engine::Ref<ZoVersionBase> mDiffVersion;   // what it lacks
+    engine::Ref<ZoVersionBase> mDiffVersion;   // what the small package lacks
     engine::Ref<ZoVersionBase> mTempVersion;   // what the game missed
     std::string mSizeStr;
     bool mBeginRecord = false;

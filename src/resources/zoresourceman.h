@@ -30,7 +30,7 @@ public:
     void Release();
     void OnEnterScene();
     void OnLeaveScene();
-    /// False when the engine has loaded another scene than the one asked for last.
+    /// Called when the engine has loaded a scene. False when it is not the one that was asked for last.
     bool OnSceneLevelLoaded();
     void SetLoadingLevelByMemory(std::int32_t level);
 
@@ -38,16 +38,16 @@ public:
     bool InitResourceMan();
     /// Whether the game can start.
     bool IsGameDataInit() const;
-    /// Whether it never will, since something is missing or damaged.
+    /// Whether the game can never start, since something is missing or damaged.
     bool IsGameDataFailed() const;
 
-    /// At once; none when it cannot be loaded.
+    /// Loads an asset at once; null when it cannot be loaded.
     engine::Ref<Object> GetAsset(const std::string& path, ASSET_STAY_TYPE stayType = ASSET_STAY_TYPE::USE_LIFE);
-    /// False for an unknown path. The callback is called in any case but for an empty path, with none when the asset
-    /// cannot be loaded; for a loaded one in the next tick.
+    /// Loads an asset and calls back with it, or with null when it cannot be loaded; for a loaded asset in the next
+    /// tick. It gives false for an unknown path. Only for an empty path the callback is not called.
     bool GetAsset(const std::string& path, const AssetCallback& callback, LOADPRIORITY priority = LOADPRIORITY::NORMAL,
                   ASSET_STAY_TYPE stayType = ASSET_STAY_TYPE::USE_LIFE, LOAD_ASYNC mode = LOAD_ASYNC::ASYNC);
-    /// Only from bundles.
+    /// Like GetAsset, but only where assets come from bundles.
     bool PreloadAsset(const std::string& path, const AssetCallback& callback, LOADPRIORITY priority,
                       ASSET_STAY_TYPE stayType);
     /// Gives one reference back; `releaseImm` frees the asset at once when it was the last one.
@@ -55,18 +55,19 @@ public:
     /// Withdraws a callback that has not run. Whoever gives up an asset calls this and then ReleaseAsset.
     bool ReleaseAssetCallback(const std::string& path, const AssetCallback& callback);
     bool HasAsset(const std::string& path) const;
-    /// The empty text when no bundle holds it.
+    /// The name of the bundle that has this asset; empty when there is none.
     std::string GetBundleName(const std::string& path) const;
-    /// In the editor only.
+    /// Loads an object without a reference. This works only in the editor; elsewhere it gives null.
     engine::Ref<Object> GetObjectInResources(const std::string& path) const;
 
-    /// The scene takes the place of the open ones as soon as it is loaded. The callback is called only where nothing
-    /// else tells that the request is over.
+    /// Opens a scene, which takes the place of the open ones as soon as it is loaded. The callback is called only where
+    /// nothing else tells that the request is over.
     bool GetScene(const std::string& path, const engine::Callback<void()>& callback);
 
+    /// Does the same as GetAsset.
     bool GetAssetForLua(const std::string& path, const AssetCallback& callback, LOADPRIORITY priority,
                         ASSET_STAY_TYPE stayType, LOAD_ASYNC mode);
-    /// The scene that is there was unloaded, and may be asked for again.
+    /// Called when the open scene was unloaded, so that it can be asked for again.
     void ForgetScene();
 
     // Files beside the application, in no bundle: "ServerList/name.txt".
@@ -74,7 +75,7 @@ public:
                                      bool hasEncode);
     void ReleaseAssetForWWW(const std::string& name, bool releaseImm = false);
     bool ReleaseAssetCallbackForWWW(const std::string& name, const AssetCallback& callback);
-    /// The newest copy; the empty text when there is none.
+    /// Reads such a file at once, in its newest copy; empty when there is none.
     static std::string GetAssetFromStreamingAssetsSynchronous(const std::string& name);
 
     void GCCollect();
@@ -83,7 +84,7 @@ public:
     void SaveLoadedAssets() const;
     void SaveBundleMap();
 
-    // The parts, from Start to Release.
+    // The parts, which exist from Start on.
     ZoDLCMan& DLCMan() const { return *mDLCMan; }
     ZoBundleLoadingMan& BundleLoadingMan() const { return *mBundleLoadingMan; }
     ZoAssetLoadingMan& AssetLoadingMan() const { return *mAssetLoadingMan; }

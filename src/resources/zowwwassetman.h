@@ -10,10 +10,10 @@ class ZoWWWAssetMan : public ZoAssetMan
 public:
     using ZoAssetMan::ZoAssetMan;
 
-    /// Calls back at once for a file that is loaded. False for an empty name. With `hasEncode` the file may have a
-    /// coded name.
+    /// Fetches a file and calls back with it; at once when it is loaded already. False for an empty name. With
+    /// `hasEncode` the file may have a coded name.
     bool LoadAssetByWWW(const std::string& name, const AssetCallback& callback, WWWLOAD_TYPE type, bool hasEncode);
-    /// False when the callback does not wait for the file.
+    /// Withdraws a callback. False when it does not wait for the file.
     bool ReleaseAssetCallback(const std::string& name, const AssetCallback& callback);
 
 private:

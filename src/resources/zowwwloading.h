@@ -17,12 +17,12 @@ struct ZoWWWLoadParam
     engine::Event<ZoWWWLoading&> LoadingCallAction{};
     float LoadTime = 0; // seconds that it took
 
-    /// For when it is over.
+    /// Adds a callback for when the request is over.
     void AddCallBack(const engine::Callback<void(ZoWWWLoading&)>& callback);
     void LoadingCallBack(ZoWWWLoading& loading);
 };
 
-/// A file on its way by web request. Works in its queue, or alone: begin it, and update it each frame until it can be
+/// One web request for a file. It works in its queue, or alone: begin it, and update it in each frame until it can be
 /// destroyed.
 class ZoWWWLoading : public engine::Counted
 {
@@ -34,7 +34,7 @@ public:
 
     const ZoWWWLoadParam& Param() const { return mParam; }
     void SetParam(ZoWWWLoadParam param);
-    /// Makes it as new.
+    /// Empties this record for the next request.
     void Release();
 
     LOADPRIORITY Priority() const { return mParam.Priority; }
@@ -68,7 +68,7 @@ public:
     ZoWWWLoadingMan() : LoadingQueue(3) {}
 
     ZoWWWLoading& AddLoader(ZoWWWLoadParam param);
-    /// Null when it is not on its way.
+    /// The request for a file; null when there is none.
     ZoWWWLoading* GetLoadingInMan(const std::string& name) const;
 
     void Tick();

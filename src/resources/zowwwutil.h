@@ -12,17 +12,20 @@ public:
     static std::string GetStreamAssetsPathForLoadFromFile();
     static std::string GetStreamAssetsPathForWWWLoad();
 
-    /// The empty text when the file is nowhere. `onlyShipped` does not look whether it is there.
+    /// The path of a file; empty when the file is nowhere. With `onlyShipped` it is the path beside the application,
+    /// even if there is no such file; with `noShipped` only the folders of the updates count.
     static std::string GetBundleFilePathForLoadFromFile(const std::string& name, bool onlyShipped = false,
                                                         bool noShipped = false);
     static bool GetBundleFilePathForLoadFromUpdate(const std::string& name, std::string& path);
-    /// As the built-in list says: on a phone the disk cannot be asked.
+    /// Finds a file beside the application. The built-in list tells whether it is there, since on a phone the disk
+    /// cannot be asked.
     static bool IsFileExistsInStreamingAssets(const std::string& name, std::string& path);
-    /// From the start-up updater's folder, unless the application's own copy is wanted or the only one.
+    /// The address of a file: in the start-up updater's folder, or beside the application if that copy is wanted or is
+    /// the only one.
     static std::string GetBundleFilePathForWWWLoad(const std::string& name, bool inStream);
-    /// Always beside the application.
+    /// The path of a movie, which always lies beside the application.
     static std::string GetMovieFilePathForLoadFromFile(const std::string& name);
 
-    /// On its way already.
+    /// Makes a request for a file, and sends it.
     static engine::Ref<engine::WebRequest> CreateWWW(const std::string& name, bool inStream);
 };
