@@ -8,8 +8,8 @@
 #include <stdexcept>
 #include <vector>
 
-/// A list that shows its backing array, keeps it when cleared, and hands out copies in arrays of its own that it uses
-/// again. The slots behind the last element hold empty values.
+/// A list that gives out its backing array, keeps it when cleared, and can copy itself into arrays that it uses again.
+/// The slots behind the last element hold empty values.
 template <class T>
 class BufferedList
 {
@@ -17,7 +17,7 @@ public:
     static constexpr std::int32_t MinimumBufferSize = 32;
     static constexpr std::int32_t ApproximateBufferLevels = 17;
 
-    /// Any slot of the backing array.
+    /// Gives any slot of the backing array, also those behind the last element.
     T& operator[](std::int32_t index) { return mBuffer.at(static_cast<std::size_t>(index)); }
     const T& operator[](std::int32_t index) const { return mBuffer.at(static_cast<std::size_t>(index)); }
     std::int32_t Count() const { return static_cast<std::int32_t>(mSize); }
@@ -27,7 +27,7 @@ public:
         Grow();
         mBuffer[mSize++] = std::move(item);
     }
-    /// Behind the end it adds.
+    /// An index behind the end adds the element at the end.
     void Insert(std::int32_t index, T item)
     {
         if (index < 0)
@@ -62,7 +62,7 @@ public:
         std::move(mBuffer.begin() + index + 1, mBuffer.begin() + Count(), mBuffer.begin() + index);
         Shrink(mSize - 1);
     }
-    /// How many it removed.
+    /// Removes all elements that match, and gives their number.
     template <class Predicate>
     std::int32_t RemoveAll(Predicate matches)
     {
@@ -71,7 +71,7 @@ public:
         Shrink(static_cast<std::size_t>(end - mBuffer.begin()));
         return before - Count();
     }
-    /// The last element; an empty value for an empty list.
+    /// Removes the last element and gives it; an empty value for an empty list.
     T Pop()
     {
         if (mSize == 0)
@@ -82,20 +82,20 @@ public:
     }
 
     void Clear() { Shrink(0); }
-    /// Gives back the backing array too.
+    /// Clears the list, and frees the backing array too.
     void Release()
     {
         mBuffer = {};
         mSize = 0;
     }
-    /// Room for so many elements, rounded up to a power of two.
+    /// Makes room for so many elements, rounded up to a power of two.
     void MakeLargerThan(std::int32_t count)
     {
         const std::int32_t wanted = std::max({count, Count(), MinimumBufferSize});
         if (mBuffer.size() < static_cast<std::size_t>(wanted))
             mBuffer.resize(std::bit_ceil(static_cast<std::size_t>(wanted)));
     }
-    /// By a comparison that gives less than, equal to or greater than 0. Equal elements keep their order.
+    /// Sorts by a comparison that gives less than, equal to or greater than 0. Equal elements keep their order.
     template <class Comparison>
     void Sort(Comparison compare)
     {
@@ -103,10 +103,10 @@ public:
                          [&](const T& a, const T& b) { return compare(a, b) < 0; });
     }
 
-    /// The backing array itself; none before the first element.
+    /// The backing array itself; null before the first element.
     std::vector<T>* ToArray() { return mBuffer.empty() ? nullptr : &mBuffer; }
-    /// A copy in an array of the next power of two, which the next call uses again. None for an empty list, the backing
-    /// array for more than 65536 elements.
+    /// A copy in an array of the next power of two, which the next call uses again. Null for an empty list, and the
+    /// backing array itself for more than 65536 elements.
     std::vector<T>* ToApproximateArray()
     {
         if (mSize == 0)
@@ -120,7 +120,7 @@ public:
         return &copy;
     }
 
-    /// Goes on with the list as it is at each step.
+    /// Walks the list as it is at each step, so that the list may change meanwhile.
     class Iterator
     {
     public:

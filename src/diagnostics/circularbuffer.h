@@ -27,7 +27,7 @@ public:
         Check(index, mCount);
         return At(index);
     }
-    /// Inserts; it does not replace the element that is there.
+    /// Inserts an element. It does not replace the one that is there.
     void Set(std::int32_t index, T item) { Insert(index, std::move(item)); }
 
     void Add(T item)
@@ -37,7 +37,7 @@ public:
         mCount = std::min(mCount + 1, Capacity());
         ++mVersion;
     }
-    /// A full one loses its newest element.
+    /// Inserts an element. A full buffer loses its newest one.
     void Insert(std::int32_t index, T item)
     {
         Check(index, mCount + 1);
@@ -94,7 +94,7 @@ public:
         }
     }
 
-    /// Oldest to newest. A change in between makes the next step throw.
+    /// Walks from the oldest to the newest element. After a change the next step throws.
     class Iterator
     {
     public:

@@ -10,27 +10,27 @@
 
 #include <stdexcept>
 
-/// Reads configuration values with patience, and other small chores of the whole client. With `log` a text that does
-/// not parse is an error line.
+/// Reads values of configuration texts without failing, and does other small jobs for the whole client. With `log` a
+/// text that does not parse is logged as an error.
 class CommonUtility
 {
 public:
-    /// "TRUE" in any letter case, without blanks.
+    /// True for "TRUE" in any letter case, without blanks.
     static bool GetBool(const std::string& text);
-    // -1 for an empty text and one that does not parse.
+    // These give -1 for an empty text and for one that does not parse.
     static std::int32_t GetInt(const std::string& text, bool log = false);
     static float GetFloat(const std::string& text, bool log = false);
-    /// "(1, 2, 3)" or "1,2"; a part that does not parse is 0.
+    /// Reads "(1, 2, 3)" or "1,2"; a part that does not parse is 0.
     static engine::vec3 GetVector(const std::string& text, bool log = false);
-    /// "1,0.5,0,1"; black for an empty text and any other number of parts.
+    /// Reads "1,0.5,0,1"; black for an empty text and for any other number of parts.
     static engine::Color GetColor(const std::string& text, bool log = false);
-    /// A member's name, several separated by ',', or a number; else the zero value.
+    /// Reads a member's name, several names separated by ',', or a number. Anything else gives the zero value.
     template <class E>
     static E GetEnum(const std::string& text, bool log = false)
     {
         return static_cast<E>(ReadEnum(text, typeid(E), log));
     }
-    /// Throws for a text that does not parse.
+    /// Reads a value. It throws for a text that does not parse.
     template <class T>
     static T ChangeType(const std::string& text)
     {
@@ -45,9 +45,9 @@ public:
 
     /// Seconds since 1970.
     static std::int64_t GetCurUtcNowTimeStamp();
-    /// "2021/3/15-20:30:00"; the year 1 for any other shape. Throws for what is no date.
+    /// Reads "2021/3/15-20:30:00". It gives the year 1 for any other shape, and throws for what is no date.
     static engine::DateTime ConverStringToDateTime(const std::string& text, bool log = false);
-    /// "1:02:03"; -1 for any other shape.
+    /// The seconds of a time such as "1:02:03"; -1 for any other shape.
     static std::int64_t ConverStringToSeconds(const std::string& text, bool log = false);
     /// 1 when the first one is later, -1 when it is earlier.
     static std::int32_t CompareDateTime(engine::DateTime a, engine::DateTime b);
@@ -56,12 +56,12 @@ public:
     static bool ContainsAnyString(std::string_view text, const std::vector<std::string>& parts);
     static bool IsLetterOrNum(char32_t character);
     static bool IsNum(std::string_view text);
-    /// Takes the part off the start, or off the end.
+    /// Removes `part` from the end of the text, or from its start.
     static std::string RemoveSubString(const std::string& text, const std::string& part, bool fromStart = false);
     static std::string TrimExtension(const std::string& name);
-    /// What follows the last '&'; a path without one stays as it is.
+    /// The name of the file in an asset path: what follows the last '&'. A path without one stays as it is.
     static std::string GetFileName(const std::string& path, bool withExtension = false);
-    /// "2 : [a, b]"
+    /// The list as a text such as "2 : [a, b]".
     template <class T>
     static std::string ConvertListToString(const std::vector<T>& list)
     {
@@ -69,17 +69,17 @@ public:
     }
     static std::string ConcatString(const LogText& parts) { return parts.Joined(); }
 
-    /// By its asset path, "Assets&Resources&Config&x.txt"; none when it isn't there. Until the resource manager runs it
-    /// comes out of the application itself.
+    /// Loads an asset at once by its path, "Assets&Resources&Config&x.txt"; null when it isn't there. Until the
+    /// resource manager runs, it comes out of the application itself.
     static engine::Ref<engine::Object> GetAsset(const std::string& path);
     static engine::Ref<engine::Object> GetAsset(const std::string& path, bool fromResourceManager);
     /// Withdraws the callback, if there is one, and gives one reference back.
     static void ReleaseAsset(const std::string& path, const AssetCallback& callback = {}, bool releaseImm = false);
-    /// The same for a file beside the application.
+    /// Does the same as ReleaseAsset for a file beside the application.
     static void ReleaseAssetFromStreamingWWW(const std::string& path, const AssetCallback& callback = {},
                                              bool releaseImm = false);
 
-    /// By full name; none when there is no such class.
+    /// The class with this full name; null when there is none.
     static const engine::Type* GetType(const std::string& typeName);
     static bool IsTypeContainPublicDefalutConstructor(const engine::Type& type) { return type.CanMake(); }
     static engine::Bytes ConvertPtrAndSizeToBytes(const void* address, std::int32_t size);

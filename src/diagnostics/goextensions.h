@@ -31,13 +31,14 @@ public:
         return component;
     }
 
-    /// On a new node that is named after the class.
+    /// Makes a component on a new node, which is named after the class.
     template <class T>
     static T* Construct()
     {
         return ZoStelletUtil::NewStellet(engine::TypeOf<T>().FullName())->template Add<T>();
     }
-    /// On a copy of a built-in template; none when the template has no such component. Throws for an unknown name.
+    /// Copies a built-in template and gives the component that is on it; null when it has none. It throws for an
+    /// unknown name.
     template <class T>
     static T* ConstructFromResource(const std::string& name)
     {
@@ -47,7 +48,7 @@ public:
         return copy->Get<T>();
     }
 
-    // The same; the node survives scene loads.
+    // These do the same, and the node survives scene loads.
     template <class T>
     static T* ConstructPersistant()
     {

@@ -31,6 +31,6 @@ public:
     static void MulLocalScale(Transform& transform, float value);
 
     static bool CheckLogTransform(const Transform& transform);
-    /// "/A/B/C" from the root on.
+    /// The path of a node from its root on, such as "/A/B/C".
     static std::string GetFullHierarchyPath(const Transform& transform);
 };

@@ -2,8 +2,8 @@
 
 #include "engine/services/encoding.h"
 
-/// AES under a key that the build settings give. Both operations throw while it has no valid length: 16, 24 or 32
-/// bytes.
+/// Encrypts and decrypts with AES, with a key from the build settings. Both functions throw unless the key has a valid
+/// length: 16, 24 or 32 bytes.
 class ZoAESUtil
 {
 public:
@@ -11,6 +11,6 @@ public:
     static inline std::string IV = "a1b2c3d4e5f60718a1b2c3d4e5f60718"; // hexadecimal
 
     static engine::Bytes AESEncrypt(std::span<const std::byte> plain);
-    /// As long as the cipher text: zeros follow the plain bytes.
+    /// The plain bytes, followed by zeros up to the length of the cipher text.
     static engine::Bytes AESDecrypt(std::span<const std::byte> cipher);
 };

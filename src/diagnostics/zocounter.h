@@ -12,8 +12,8 @@ public:
 
     bool IsFull() const;
     void Reset(bool full = false);
-    /// Tells whether it is full, paused or not.
+    /// Adds an amount, and tells whether the counter is full, paused or not.
     bool IncCounter(std::uint32_t cnt);
-    /// Not below 0.
+    /// Takes an amount away, but does not go below 0.
     void DecCounter(std::uint32_t cnt);
 };

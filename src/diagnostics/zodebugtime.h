@@ -10,16 +10,16 @@ enum class DebugTimeGroupType
     CreateLua = 2
 };
 
-/// How long the steps of the start-up take: one log line a step, numbered within its group. Does nothing until the
-/// platform settings switch it on.
+/// Logs how long the steps of the start-up take: one line for each step, numbered within its group. It does nothing
+/// until the platform settings switch it on.
 class ZoDebugTime
 {
 public:
     static ZoDebugTime* GetInstance();
 
-    /// The step that has just ended.
+    /// Logs the step that has just ended.
     void LogTime(const std::string& desc, DebugTimeGroupType group = DebugTimeGroupType::None);
-    /// The same on the one instance.
+    /// Calls LogTime on the one instance.
     static void Mark(const char* step, DebugTimeGroupType group = DebugTimeGroupType::None)
     {
         GetInstance()->LogTime(step, group);
@@ -27,7 +27,7 @@ public:
     void ShowNormalDebugTime(const std::string& desc);
     void ShowGroupDebugTime(const std::string& desc);
 
-    // A repeated step: only those longer than the given seconds are lines.
+    // These measure a step that is repeated. Only those that take more than `logMinTime` seconds are logged.
     void LogCountTimeBegin(const std::string& name, float logMinTime);
     void LogCountTime();
 

@@ -21,7 +21,7 @@ public:
         return static_cast<T*>(GetOrAddComponent(node, &engine::TypeOf<T>()));
     }
 
-    /// On the node itself.
+    /// The component of the node itself.
     template <class T>
     static T* GetComponent(Node* node, bool withInactive = false)
     {
@@ -43,7 +43,7 @@ public:
     {
         return node ? Others(node, node->GetAllAbove<T>(withInactive), withSelf) : std::vector<T*>();
     }
-    /// The nearest one above; a root is searched itself even without `withSelf`.
+    /// The nearest component above; a root is searched itself even without `withSelf`.
     template <class T>
     static T* FindInParents(Node* node, bool withInactive = false, bool withSelf = true)
     {
@@ -51,7 +51,8 @@ public:
             node = node->Parent();
         return node ? node->GetAbove<T>(withInactive) : nullptr;
     }
-    /// On the child of that name or path, else on the first node below of that name.
+    /// The component of the child with that name or path; if there is no such child, of the first node below with that
+    /// name.
     template <class T>
     static T* GetComponentInChildrenByName(Node* node, const std::string& name, bool withInactive = false,
                                            bool log = false)
@@ -77,7 +78,7 @@ public:
         return missing({"UI: ", node->Name(), " does not have the element called ", name, " !"});
     }
 
-    /// At the end of the frame; never the transform.
+    /// Removes all components of a class at the end of the frame, but never the transform.
     template <class T>
     static void RemoveComponents(Node* node)
     {
@@ -89,7 +90,7 @@ public:
     {
         Remove(GetComponentsInChildren<T>(node, withInactive, withSelf));
     }
-    /// Adds it, enabled, to a node without one.
+    /// Switches a component on or off. A node without one gets one, which is enabled.
     template <class T>
     static void ToggleEnableBehaviour(Node* node)
     {
@@ -99,15 +100,15 @@ public:
             node->Add<T>();
     }
 
-    /// Under the parent, or at the root for none, with an identity pose. True when the parent changed.
+    /// Puts a node below a parent, or at the root without one, with an identity pose. True when its parent has changed.
     static bool SetChildIdentity(Node* parent, Node* child, bool changeLayer = true);
-    /// A copy of a template under a parent; none for a template that is no node.
+    /// Puts a copy of a template below a parent; null for a template that is no node.
     static engine::Ref<Node> CreateChild(Node* parent, Object* original, bool changeLayer = true);
-    /// The node has no children any more when this returns.
+    /// Destroys all children. The node has none any more when this returns.
     static void DestroyAllChildren(Node* node, bool withSelf = false);
-    /// On the node and all below it, nodes of effects too.
+    /// Sets the layer of the node and of all below it, those of effects too.
     static void SetLayer(Node* node, int layer);
-    /// A transform counts as below itself.
+    /// Whether a transform is below another one; it counts as below itself.
     static bool IsChild(const Transform* parent, const Transform* child);
 
     template <class T>

@@ -130,7 +130,7 @@ class ZoEditorFieldAttribute
 public:
     ZoEditorFieldAttribute(ZoEditorFieldTypes type = ZoEditorFieldTypes::Null) : mType(type) {}
     ZoEditorFieldTypes FieldTypeName() const { return mType; }
-    /// By an object and a name: ZoPropertyUtil::GetFieldFlag.
+    /// What editors let people choose from for a property. ZoPropertyUtil::GetFieldFlag finds it by object and name.
     static ZoEditorFieldTypes GetFieldFlag(const ZoProperty& property);
 
 private:

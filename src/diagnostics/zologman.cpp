@@ -47,7 +47,7 @@ std::string LogFolder()
     return ZoEngineRoot::PersistentDataPath() + "/ZoLog";
 }
 
-/// By names alone: most lines are routine, and the debug data cost a second and 150 MB.
+/// The stack by names alone: most lines are routine, and the debug data cost a second and 150 MB.
 [[gnu::noinline]] std::string StackNames()
 {
     std::string text;
@@ -57,7 +57,7 @@ std::string LogFolder()
     return text;
 }
 
-/// Goes on at the end of a file of that name.
+/// Opens a file so that new text goes to its end.
 void Open(std::optional<File>& file, const std::string& folder, const std::string& name)
 {
     engine::Folders::Create(folder);

@@ -65,10 +65,10 @@ public:
                              ZoControlLogType type = ZoControlLogType::ALL);
     static void LogErrorInEitorPack(const LogText& text, bool threadcall = false,
                                     ZoControlLogType type = ZoControlLogType::ALL);
-    /// "Loading 1/10" for ("Loading ", 0, 10).
+    /// Logs "Loading 1/10" for ("Loading ", 0, 10).
     static void LogProgress(const LogText& text, std::int32_t cnt, std::int32_t totalCnt,
                             ZoControlLogType type = ZoControlLogType::ALL);
-    /// With 40 MB allocated and dropped first, to see how memory tools take it.
+    /// Logs an error, but first allocates 40 MB and drops them, to see how memory tools take it.
     static void LogGC(const LogText& text, bool threadcall = false, ZoControlLogType type = ZoControlLogType::ALL);
     static void Log(LoggerType level, std::string text, const std::exception* exception, LoggerFile sink,
                     bool threadcall) noexcept;
@@ -76,10 +76,10 @@ public:
     static bool IsNoLog();
     static ::LOG_TYPE LogType() { return sLogType.load(std::memory_order_relaxed); }
     static void LogType(::LOG_TYPE type) { sLogType = type; }
-    /// Other than ALL: only calls that name exactly this type are written.
+    /// With any type but ALL, only calls that name exactly this type are written.
     static ZoControlLogType ControlType() { return sControlType.load(std::memory_order_relaxed); }
     static void ControlType(ZoControlLogType type) { sControlType = type; }
-    /// Each entry ends with its caller's stack.
+    /// Whether each entry ends with the stack of its caller.
     static bool LogStackTrace() { return sLogStackTrace; }
     static void LogStackTrace(bool on) { sLogStackTrace = on; }
 
@@ -88,7 +88,7 @@ public:
     static std::string GetStackTrace();
     static std::string GetLogTime();
 
-    /// The run's log file opens with the first entry and stays open.
+    /// Writes into the log file of this run, which opens with the first entry and stays open.
     static void WriteLog(const std::string& entry);
     static std::string GetAllMsgs();
     static void ClearMsgs();

@@ -8,8 +8,8 @@ class ZoLuaEncryptUtil
 public:
     static inline std::int32_t HeadLength = 5;
 
-    /// The bytes before Base64; the plain bytes are UTF-16LE.
+    /// Puts the random bytes before a script in UTF-16LE. The result still has to be turned into Base64.
     static engine::Bytes Encrypt(std::span<const std::byte> plain);
-    /// The script in UTF-8. Throws for text that is no Base64.
+    /// The script of such a file, in UTF-8. It throws for text that is no Base64.
     static std::string Decrypt(std::string_view text);
 };

@@ -37,13 +37,13 @@ public:
     static constexpr float FLOAT_EPSILON = 1e-5f;
     static constexpr float GRAVITY = 9.81f;
 
-    /// Within 0.01.
+    /// Whether two numbers are equal within 0.01.
     static bool FloatEqual(float a, float b);
     static bool FloatEqual(float a, float b, float epsilon);
     static float DegreeToRadian(float degrees);
     static float RadianToDegree(float radians);
 
-    // In place; the lower bound is tested first, and not-a-number orders below every number.
+    // These change the value itself. The lower bound is tested first, and not-a-number counts as below every number.
     static void Clamp(float& value, float min, float max);
     template <class T>
     static void Clamp(T& value, const std::type_identity_t<T>& min, const std::type_identity_t<T>& max)
@@ -70,19 +70,19 @@ public:
     static float MagnitudeH(const vec3& v);
     static float SqrMagnitude(const vec3& v);
     static float SqrMagnitudeH(const vec3& v);
-    /// Gives the former length; a zero vector stays.
+    /// Makes the vector one unit long, and gives its former length. A zero vector stays.
     static float Normalize(vec3& v);
     /// A vector that all but lies on an axis becomes that axis.
     static void Snap(vec3& v);
     static float MaxMumber(const vec3& v);
     static float MinMumber(const vec3& v);
 
-    // A number less than 0.001 off the whole number towards zero counts as that one.
+    // For these a number counts as a whole one when it lies less than 0.001 beyond that, as seen from zero.
     static bool IsIntegerValue(float f);
     static std::int32_t Ceil(float f);
     static std::int32_t Floor(float f);
 
-    /// Not held between a and b.
+    /// The value at the share `k` of the way from a to b. With `k` below 0 or above 1 it lies outside of them.
     static float LinearInterpolate(float a, float b, float k);
     static vec3 LinearInterpolate(const vec3& a, const vec3& b, float k);
 
@@ -106,47 +106,49 @@ public:
     static std::int32_t ConvertToInt32(float f);
     static float ConvertToFloat(std::int32_t i);
 
-    // Flat on some axis, within 0.01.
+    // Whether a box is flat on some axis, within 0.01.
     static bool IsBoundsInvalide(const engine::Box& bounds);
     static bool IsAABBInvalide(const AABB& aabb);
     static engine::Box DimensionToBound(const vec3& size, BoundOriginType origin);
     static bool RaycastBound(const engine::Ray& ray, const engine::Box& bounds);
     static bool RaycastBound(const engine::Ray& ray, const engine::Box& bounds, float& distance);
-    /// Boxes that touch overlap.
+    /// Whether two boxes overlap. Boxes that touch do.
     static bool BoundIntersect(const engine::Box& box0, const engine::Box& box1);
-    /// Boxes that touch do not overlap; the common box is only written when they do.
+    /// Whether two boxes overlap, and what they have in common. Boxes that touch do not; then `common` stays as it is.
     static bool BoundIntersect(const engine::Box& box0, const engine::Box& box1, engine::Box& common);
     static bool BoundContainsPoint(const engine::Box& bounds, const vec3& point);
     static bool Bound0ContainsBound1(const engine::Box& box0, const engine::Box& box1);
-    /// The upright box around the carried one; without a transform the box as it is.
+    /// The upright box around a box that the transform has carried along; without a transform the box as it is.
     static engine::Box TransformBounds(const engine::Transform* transform, const engine::Box& bounds);
     static engine::Box InverseTransformBounds(const engine::Transform* transform, const engine::Box& bounds);
     static engine::Box TransformBounds(const engine::mat4& matrix, const engine::Box& bounds);
 
-    /// Where the segments p0 p1 and q0 q1 cross, else (0, 0).
+    /// Finds where the segments p0 p1 and q0 q1 cross. Without a crossing it gives false and (0, 0).
     static bool CrossPoint(const vec2& p0, const vec2& p1, const vec2& q0, const vec2& q1, vec2& crossing);
-    /// The crossing with the rectangle's edges that lies nearest to the start.
+    /// Finds the crossing of a segment with the edges of a rectangle that lies nearest to the segment's start.
     static bool GetNearestCrossPoint(const vec2& src, const vec2& dst, const vec2& min, const vec2& max,
                                      vec2& crossing);
     static bool GetNearestCrossPoint(const vec2& p0, const vec2& p1, const vec2& r0, const vec2& r1, const vec2& r2,
                                      const vec2& r3, vec2& crossing);
-    /// Where the lines P1 P2 and P3 P4 meet: 1 strictly inside both segments, 0 elsewhere, -1 nowhere.
+    /// Finds where the lines P1 P2 and P3 P4 meet. It gives 1 when that is strictly inside both segments, 0 when it is
+    /// elsewhere, and -1 when they don't meet.
     static std::int32_t Zo_2DIntersectSS(float& Px, float& Py, float P1x, float P1y, float P2x, float P2y, float P3x,
                                          float P3y, float P4x, float P4y);
 
-    // "1,2,3". Texts with fewer parts, or with a part that is no number, throw; more parts are ignored.
+    // These read and write texts such as "1,2,3". Texts with fewer parts, or with a part that is no number, throw; more
+    // parts are ignored.
     static vec3 ToVector3(const std::string& text, char separator = ',');
     static vec2 ToVector2(const std::string& text, char separator = ',');
     static engine::quat ToQuaternion(const std::string& text); // x, y, z, w
     static std::string Vector3ToString(const vec3& v);
     static std::string Vector2ToString(const vec2& v);
     static std::string QuatToString(const engine::quat& q);
-    /// "(1,0.5,0,1)"
+    /// Reads a colour such as "(1,0.5,0,1)".
     static engine::Color StringToColor(const std::string& text);
     static std::string ColorToString(const engine::Color& color);
-    /// 0 for what is no digit.
+    /// The value of a hexadecimal digit; 0 for what is no digit.
     static std::int32_t HexChar2Int(char32_t digit);
-    /// As many characters as fill the width, at least one; an ideograph counts twice.
+    /// The start of a text: as many characters as fill the width, at least one. A Chinese character counts twice.
     static std::string LimitStringByByte(const std::string& text, std::int32_t width);
     /// The number that the text starts with, held between the bounds. Throws when it starts with none.
     static std::string LimitNumberString(const std::string& text, std::int32_t min, std::int32_t max);

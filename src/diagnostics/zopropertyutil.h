@@ -11,7 +11,7 @@
 struct ZoProperty
 {
     std::string name;
-    std::string displayName{}; // empty for its own name
+    std::string displayName{}; // what editors show; if it is empty, they show `name`
     ZoEditorFieldAttribute field{};
     ZoPropertyShowAttribute show{};
     const std::type_info* type = nullptr; // from the record's description; null for lists and nested records
@@ -32,7 +32,7 @@ public:
         return Enter(typeid(T), std::move(properties));
     }
 
-    /// What the record describes, base classes first, each name once.
+    /// The properties that a record describes, base classes first, each name once.
     template <class T>
     static std::vector<ZoProperty> GetProperties(T& object)
     {
@@ -53,7 +53,7 @@ public:
         const std::optional<ZoProperty> property = GetPropertyInfo(object, name);
         return property ? property->type : nullptr;
     }
-    /// The display name, else the property's own; empty when there is no such property.
+    /// The display name of a property, or its own name without one; empty when there is no such property.
     template <class T>
     static std::string GetZoArributeNameOnProperty(T& object, const std::string& name)
     {
@@ -67,7 +67,7 @@ public:
         return property ? ZoEditorFieldAttribute::GetFieldFlag(*property) : ZoEditorFieldTypes::Null;
     }
 
-    /// Throws for a text that does not parse.
+    /// Reads a value. It throws for a text that does not parse.
     template <class T>
     static T ConvertData(const std::string& text)
     {
@@ -88,7 +88,7 @@ public:
     static std::string ArrayToString(const std::vector<float>& numbers);
 
     static void SaveText(const std::string& text, const std::string& path);
-    /// The empty text for a missing file.
+    /// The text of a file; empty for a missing one.
     static std::string ReadText(const std::string& path);
 
 private:

@@ -18,7 +18,7 @@ public:
     bool ChangeRecordEffectState(bool isStart);
     void WriteEffectLog();
     std::string GetLogFileName() const;
-    /// Of all recordings, the running one included.
+    /// The length of all recordings, the running one included.
     double GetRecordTotalMinutes() const;
 
 private:

@@ -17,22 +17,23 @@ class ZoRSA
 public:
     using Bytes = engine::Bytes;
 
-    /// With the key text from a file.
+    /// Checks the signature of a file. The key text comes from another file.
     static bool Verify(const std::string& filename, const std::string& keypath);
     static bool VerifyByText(const std::string& filename, const std::string& keytext, bool threadcall = false);
-    /// Throws for a key text that is none.
+    /// Checks a signature. It throws for a text that is no key text.
     static bool VerifySignedHash(std::span<const std::byte> data, std::span<const std::byte> signature,
                                  const std::string& keytext);
-    // The same for worker threads. There are no engines to hand in: each check has its own.
+    // These do the same on worker threads.
     static bool VerifyByTextProvider(const std::string& filename, const std::string& keytext);
     static bool VerifyHashByProvider(std::span<const std::byte> data, std::span<const std::byte> signature,
                                      const std::string& keytext);
 
-    /// Signs the file in place of an older signature.
+    /// Signs the file. An older signature is replaced.
     static bool Sign(const std::string& filename, const std::string& keypath);
     static std::optional<Bytes> HashAndSignBytes(std::span<const std::byte> data, const std::string& keytext);
 
-    /// "primary.txt", which only its owner can read, and "public.txt" in the working directory.
+    /// Makes a pair of keys, and writes it into the working directory: "primary.txt", which only its owner can read,
+    /// and "public.txt".
     static bool CreateAndSaveKeyToFile(std::int32_t bitStrength);
     static bool saveFile(const std::string& path, const std::string& text);
 

@@ -15,9 +15,9 @@ public:
 
     static bool VerifyFile(const std::string& filepath);
 
-    /// An object checks files on worker threads. A missing file is an error line.
+    /// Checks a file on a worker thread. A missing file is logged as an error.
     bool VerifyInThread(const std::string& filepath);
-    /// Every later check fails.
+    /// Ends this object: every later check on a worker thread fails.
     void Release();
 
 private:

@@ -21,7 +21,7 @@ public:
     /// The layers of effects: their nodes keep them when a whole hierarchy changes its layer.
     static bool IsEffectLayer(int layer) { return layer == 8 || layer == 9; }
 
-    /// Those below, less those of effects.
+    /// The renderers below, without those of effects.
     static std::vector<engine::Renderer*> GetStelletRenderer(Node* node);
     /// Copies of all materials below; the renderers keep their own.
     static std::vector<engine::Ref<engine::Material>> CloneMaterials(Node* node);
@@ -29,17 +29,19 @@ public:
     /// Fills the box with the renderers below, each in its own space; effects are left out.
     static void GetStelletAABB(Node* node, AABB& box);
     static void MergeAABB(engine::Renderer* renderer, AABB& box);
-    /// Around the renderers below, effects too, as seen from the node's position. Flat ones that come first give way to
-    /// the next one.
+    /// A box around the renderers below, those of effects too, as seen from the node's position. A box that is still
+    /// flat gives way to that of the next renderer.
     static engine::Box GetStelletBounds(Node* node);
 
-    /// The first below of exactly that name.
+    /// The first node below with exactly that name.
     static Node* GetStelletByName(Node* node, const std::string& name);
     static engine::Transform* GetStelletTransform(Node* node, const std::string& name);
-    /// Where effects and attachments hang: the node's own transform for an empty name, "default" and an unknown one.
+    /// The transform at which effects and attachments hang: the node's own one for an empty name, for "default" and for
+    /// an unknown one.
     static engine::Transform* GetBindPoint(Node* node, const std::string& name);
 
-    /// On the node and all below it; a layer outside 0 to 31 changes nothing.
+    /// Sets the layer of the node and of all below it. Nodes of effects keep theirs, unless `force` is set. A layer
+    /// outside 0 to 31 changes nothing.
     static void SetLayer(Node* node, int layer, bool force = false);
     static void impStelletlayer(Node* node, int layer, bool force);
 
@@ -52,15 +54,15 @@ public:
     static engine::Ref<Node> NewStellet();
     static engine::Ref<Node> NewStellet(const std::string& name);
     static engine::Ref<Node> NewStellet(const std::string& name, const std::vector<const engine::Type*>& components);
-    /// At the end of the frame, or at once; outside play mode always at once.
+    /// Destroys an object at the end of the frame, or at once; outside play mode always at once.
     static void Destroy(Object* object, bool immediate = false);
-    /// Only in play mode.
+    /// Lets an object survive scene loads. This works only in play mode.
     static void DontDestroyOnLoad(Object* object);
     /// The active roots that outlive scene loads.
     static std::vector<Node*> GetDontDestroyOnLoadStellets();
 
-    /// Among the roots of the active scene.
+    /// Finds a root of the active scene by its name.
     static Node* FindRootStellet(const std::string& name);
-    /// "Root/Child/Grandchild", by exact names.
+    /// Finds a node by a path of exact names: "Root/Child/Grandchild".
     static Node* FindChildByPath(const std::string& path);
 };
