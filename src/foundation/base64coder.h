@@ -17,14 +17,14 @@ public:
     Base64Coder();
     static Base64Coder& Get();
 
-    /// False, with the table as it was, unless there are 64 symbols. '=' cannot be one of them.
+    /// Sets the symbols. False, and nothing changes, unless there are 64. '=' cannot be one of them.
     bool SetCodeTable(const std::string& symbols);
     std::string GetCodeTable() const;
     /// Shuffles the table.
     void InterweaveCodeTable();
 
     std::string Encode(const std::string& text) const;
-    /// Characters that are no symbols are passed over.
+    /// Characters that are no symbols are skipped.
     std::string Decode(const std::string& coded) const;
 
 private:

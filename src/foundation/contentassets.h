@@ -2,8 +2,8 @@
 
 #include "diagnostics/commonutility.h"
 
-/// An asset of the packed content that is read here and now, by its asset path; none when it isn't there or is of
-/// another class. Nothing holds it afterwards, so that it may go with the next frame.
+/// Loads an asset of the packed content at once, by its asset path; null when it isn't there or is of another class.
+/// Read it at once, too: nothing holds it afterwards, so that it may go with the next frame.
 template <class T>
 engine::Ref<T> LoadContent(const std::string& pathName)
 {

@@ -32,7 +32,7 @@ bool SaveRecord(ZoBinaryFile* file, T& record, int form = 0);
 class RecordFields : public engine::Fields
 {
 public:
-    /// Null unless the fields are those of a record file.
+    /// The fields as those of a record file; null when they are none.
     static RecordFields* Of(engine::Fields& f)
     {
         auto* const record = dynamic_cast<RecordFields*>(&f);
@@ -41,7 +41,7 @@ public:
 
     ZoBinaryFile* const file;
     const std::uint32_t version;
-    bool isSaved = true; // until a part could not be
+    bool isSaved = true; // false once a part could not be saved
 
 protected:
     RecordFields(bool reading, std::uint32_t fileVersion, int form, ZoBinaryFile* recordFile)
@@ -50,7 +50,8 @@ protected:
     }
 };
 
-/// A part with a load and a save of its own. In a record file these do the work, so that fixes on them count.
+/// Describes a part that has a load and a save of its own. In a record file these do the work, so that hot fixes on
+/// them count.
 template <class T, class Load, class Save>
 void DescribePart(engine::Fields& f, T& part, Load load, Save save)
 {
@@ -161,7 +162,7 @@ private:
     BinaryWriter& mWriter;
 };
 
-/// False, and nothing read, without a file that is open for reading.
+/// Reads a record by its description. False, and nothing is read, without a file that is open for reading.
 template <class T>
 bool LoadRecord(ZoBinaryFile* file, T& record, std::uint32_t version, int form)
 {
@@ -173,7 +174,8 @@ bool LoadRecord(ZoBinaryFile* file, T& record, std::uint32_t version, int form)
     return true;
 }
 
-/// False, and nothing written, without a file that is open for writing. False too when a part was not saved.
+/// Writes a record by its description. False, and nothing is written, without a file that is open for writing. False
+/// too when a part was not saved.
 template <class T>
 bool SaveRecord(ZoBinaryFile* file, T& record, int form)
 {

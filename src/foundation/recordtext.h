@@ -3,8 +3,8 @@
 #include "engine/core/fields.h"
 #include "foundation/files/zoedittextfile.h"
 
-/// A record's lines of text, written by the description that also serves its record file: one line a field, in the
-/// field's name; a list gives the number of its items in front of them; a field without a name gives no line.
+/// Writes a record as lines of text, by the description that also serves its record file. Each field is a line that
+/// begins with its name; a list begins with a line for the number of its items; a field without a name gives no line.
 class RecordText final : public engine::Fields
 {
 public:
@@ -48,7 +48,7 @@ private:
     ZoEditTextFile& mFile;
 };
 
-/// False, and nothing written, without a file that is open for writing.
+/// Writes a record as text. False, and nothing is written, without a file that is open for writing.
 template <class T>
 bool SaveRecordText(ZoEditTextFile* file, T& record, int form = 0)
 {

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-/// Counts the calls that are under way, however they end.
+/// Counts the calls that are running: it raises `count` for as long as it lives, however the call ends.
 class ScopedCount
 {
 public:

@@ -7,12 +7,12 @@
 #include <utility>
 #include <vector>
 
-/// Objects that wait for their next use, first come, first served.
+/// Keeps used objects for their next use. The one that has waited longest is used first.
 template <class T>
 class SparePool
 {
 public:
-    /// A spare one, else a new one.
+    /// A used object, or a new one when there is none.
     engine::Ref<T> Take()
     {
         if (mSpare.empty())
@@ -21,7 +21,8 @@ public:
         mSpare.pop_front();
         return first;
     }
-    /// Takes over the whole list, reset. What somebody else still holds is not handed out again.
+    /// Takes over all objects of the list, and resets them. An object that somebody else still holds is left out, so
+    /// that it is not handed out again.
     void Give(std::vector<engine::Ref<T>>& objects, void (T::*reset)() = &T::Reset)
     {
         for (engine::Ref<T>& object : std::exchange(objects, {}))

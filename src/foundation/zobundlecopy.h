@@ -8,7 +8,7 @@ class ZoBundleCopy
 public:
     /// Replaces the files at the folder's top level. False, with everything as it was, when there is nothing to copy.
     static bool CopyBundle();
-    /// The matching files of the folder and of its direct subfolders, side by side.
+    /// Copies the matching files of a folder and of its direct subfolders, all into one folder.
     static void DeepCopyFolderFiles(const std::string& source, const std::string& destination,
                                     const std::string& pattern);
 };

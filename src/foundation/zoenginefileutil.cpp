@@ -34,7 +34,7 @@ std::string WithoutExtension(const std::string& path)
     return path.substr(0, path.rfind('.'));
 }
 
-/// From "Assets" on, with '&' between the parts; the empty text, logged, without it.
+/// The path from "Assets" on, with '&' between its parts. It is empty, which is logged, without that folder.
 std::string InAssets(const std::string& path, const char* beforePath = "check: ")
 {
     if (path.empty())

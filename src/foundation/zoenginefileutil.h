@@ -37,23 +37,23 @@ public:
 
     // From an asset path.
     static std::string GetPathByName(const std::string& pathName, bool fullPath = false);
-    /// What the engine's built-in resources call it: "Config/cs_client_conf".
+    /// The name that the engine's built-in resources have for it: "Config/cs_client_conf".
     static std::string GetResourcesLoadPathByName(const std::string& pathName);
     static std::string GetFileDirByPathName(const std::string& pathName);
-    /// What follows the last '/' or '&'.
+    /// The name of the file: what follows the last '/' or '&'.
     static std::string GetFileNameByPathName(const std::string& pathName);
-    /// A path without a folder keeps its extension.
+    /// The name of the file without its extension. A path without a folder keeps its extension.
     static std::string GetFileNameWithoutExtentByPathName(const std::string& pathName);
     static std::string GetScenePathByPathName(const std::string& pathName);
     static std::string GetClipNameByCompleteName(const std::string& name);
-    /// The low-quality variant: "Effect&fx_Low.png".
+    /// The path of the low-quality variant: "Effect&fx_Low.png".
     static std::string GetLowPathName(const std::string& pathName);
     static std::string GetModelDebugMod(const std::string& path);
 
     // To an asset path; what doesn't lie below "Assets" is logged and gives the empty text.
     static std::string GetPathNameByPath(const std::string& path);
     static std::string GetReplaceNameToPathName(const std::string& path);
-    /// Below "Assets", without extension.
+    /// The path below "Assets", without its extension.
     static std::string GetPathNameInAssets(const std::string& path);
 
     // Between file paths.
@@ -74,38 +74,39 @@ public:
     /// Where the databases of the key=value tables are written and read.
     static std::string GetDBDirPath();
     static std::string GetUpdateLocalLanguageVersionFile(const std::string& language);
-    /// The first of the codes that the bundle's name holds in lower case, else "COMMON".
+    /// The language of a bundle: the first of the codes that its name has in lower case, or "COMMON".
     static std::string GetCurrentLanguageByFileName(const std::string& bundleName,
                                                     const std::vector<std::string>& languages);
-    /// "512k", "1.5m"
+    /// A size as a text such as "512k" or "1.5m".
     static std::string ParseSize(std::int64_t bytes);
 
-    /// For a name that comes from outside: whether it stays below the folder that it gets joined to.
+    /// Whether a name that comes from outside stays below the folder to which it gets joined.
     static bool IsPathInside(const std::string& relativePath);
 
     static bool FileExists(const std::string& path);
-    /// The empty text for a missing file.
+    /// The text of a file; empty for a missing one.
     static std::string ReadText(const std::string& path);
     static void SaveText(const std::string& text, const std::string& path);
-    /// False, with a log line, for a file that cannot be deleted; a missing one is as good as deleted.
+    /// Deletes a file. False, which is logged, when that fails; a missing file counts as deleted.
     static bool DeleteFile(const std::string& path);
-    /// False for a missing file; throws for one that cannot be deleted.
+    /// Deletes a file. False for a missing one; it throws when the file cannot be deleted.
     static bool DeleteFileSafety(const std::string& path);
     /// Makes a read-only file writable; true when it was one.
     static bool SetFileAttributes(const std::string& path);
     static void SetFileReadOnly(const std::string& path, bool readOnly);
     static bool IsFileReadOnly(const std::string& path);
-    /// In one step: the destination is the old file or the whole new one. An error also goes into the message.
+    /// Copies a file in one step: the destination is the old file or the whole new one. `message` gets the text of an
+    /// error.
     static bool CopyFile(const std::string& source, const std::string& destination, std::string& message);
     static std::int64_t GetFileLength(const std::string& path);
-    /// The empty text for a missing file.
+    /// The MD5 digest of a file; empty for a missing one.
     static std::string GetFileMD5(const std::string& path);
     static std::vector<std::string> GetFilesFunc(const std::string& folder, const std::string& pattern,
                                                  bool withSubfolders);
-    /// The folder's files, then those of each subfolder in turn; none for a missing folder.
+    /// All files of a folder, then those of each subfolder in turn; none for a missing folder.
     static std::optional<std::vector<std::string>> GetAllFileInPath(const std::string& folder);
 
-    /// Behind four bytes of byte count.
+    /// The bytes of a text, behind four bytes with their number.
     static engine::Bytes ConvertStringToBytes(const std::string& text, engine::Encoding encoding);
     static engine::Bytes ConvertBoolToBytes(bool value);
     static bool ConvertBytesToBool(std::span<const std::byte> bytes);

@@ -32,7 +32,7 @@ std::string WithSeparator(std::string path, char separator)
     return path;
 }
 
-/// "Language_ZH_CN"
+/// Whether a folder has a name such as "Language_ZH_CN".
 bool NamesLanguage(std::string_view folder)
 {
     constexpr std::string_view MARK = Util::MULTI_LANGUAGE_PATH;

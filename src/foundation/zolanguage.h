@@ -41,7 +41,7 @@ public:
     static std::optional<std::vector<std::string>> GetMultiLanguagePath();
     static bool IsLanguageActive(const std::string& language);
 
-    /// The path in the current language, else in the default one, else as it is.
+    /// The path in the current language; if there is no such file, in the default one; else the path as it is.
     static std::string GetPathByCurLanguage(const std::string& path, ENUM_LANGUAGE_RES kind);
     static bool IsLanguagePath(const std::string& path, ENUM_LANGUAGE_RES kind);
     static std::string GetPathWithLanguage(const std::string& path, const std::string& language,

@@ -12,7 +12,7 @@ class Shader;
 class SkinnedMeshRenderer;
 } // namespace engine
 
-/// What depends on how the client was built, each as this build decides it. Scripts may hook the empty ones.
+/// Answers that depend on how the client was built. What does nothing in this build is there for scripts to hook.
 class ZoMacroConf
 {
 public:
@@ -23,12 +23,12 @@ public:
     static void SetAdvancedSkinRenderer(engine::SkinnedMeshRenderer* renderer);
     static bool IsVarneEditor();
 
-    /// Ideographs from first to last.
+    /// Whether the text has nothing but Chinese characters.
     static bool IsChinese(const std::string& text);
-    /// Skins have a variant of their own on this platform.
+    /// Turns the path of a skin into that of its variant for this platform.
     static void ProcessAndroidSkinPathName(std::string& path);
-    /// By its asset path; none when there is no such shader.
+    /// The shader with this asset path; null when there is none.
     static engine::Shader* GetShader(const std::string& name);
-    /// "memery: ", and the whole megabytes in use.
+    /// How much memory is in use, as a text with whole megabytes.
     static std::string GetMemeryInfo();
 };

@@ -14,12 +14,12 @@ public:
     ZoMultiPackage();
     static ZoMultiPackage& Get();
 
-    // None for a missing key.
+    // These give none for a missing key.
     std::optional<std::string> GetMultiPackString(const std::string& key);
     std::optional<std::string> GetMultiPackConfigString(const std::string& key);
     bool IsMultiPackage();
 
-    /// Outside a review the background has a key of its own.
+    /// The key to look up. Outside a review the background has a key of its own.
     static std::string GetReleaseBgTextPath(const std::string& key);
     std::optional<std::string> GetMultiPackUpdateBg();
     std::optional<std::string> GetMultiPackHealthyGamePath();

@@ -9,7 +9,7 @@ public:
     void Start();
     void Update();
 
-    /// Of the last whole half second.
+    /// Frames per second, counted over the last whole half second.
     float FPS() const { return mFPS; }
     /// Seconds between the last two updates, by the game's time scale.
     float DeltaTime() const { return deltaTime; }

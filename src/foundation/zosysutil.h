@@ -17,13 +17,13 @@ class ZoSysUtil
 public:
     using vec3 = engine::vec3;
 
-    /// 32 lower-case digits.
+    /// A new identifier of 32 lower-case hexadecimal digits.
     static std::string CreateGUID();
-    /// Asks the engine to pause; a device goes on.
+    /// Called when an Assert fails. It does nothing; scripts may hook it.
     static void DebugBreak();
     static void Assert(bool condition, const std::string& message);
 
-    // 0 gives 0.
+    // Both give 0 for 0.
     static std::int32_t MilliSecToFps(std::int64_t milliseconds);
     static std::int64_t FpsToMilliSec(std::int32_t fps);
     // Ticks are 100 ns.
@@ -32,12 +32,12 @@ public:
     static float MilliSecToSec(std::int64_t milliseconds);
     static std::int64_t SecToMilliSec(float seconds);
 
-    /// "host:port"
+    /// The text "host:port".
     static std::string GetAddr(const std::string& host, std::int32_t port);
 
-    /// Of the text's ASCII form, in which every other character is a '?'.
+    /// The MD5 digest of a text in ASCII, in which every other character becomes a '?'.
     static std::string GetMD5Str(const std::string& text);
-    /// From where the file stands to its end.
+    /// The MD5 digest of a file, from its present position to its end.
     static std::string GetMD5Str(engine::File& stream);
     static std::string GetMD5Str(std::span<const std::byte> bytes);
 
@@ -52,14 +52,14 @@ public:
     static std::string GetPureStr(const std::string& text);
     static bool StrPureEqual(const std::string& a, const std::string& b);
     static bool DetectEnterKeyInStr(const std::string& text);
-    /// Without the line ends at its end.
+    /// The text without the line ends at its end.
     static std::string RmEnterKeyInStr(const std::string& text);
 
-    // Within 0.01.
+    // These compare within 0.01.
     static bool IsEqualXZ(const vec3& a, const vec3& b);
     static bool IsEqual(const vec3& a, const vec3& b);
 
-    /// It survives scene loads.
+    /// Makes a node that survives scene loads.
     static engine::Node* CreateEmptyStellet(const std::string& name);
 
     /// Where the ray meets the plane; false, and (0, 0, 0), when it runs along it or away from it.

@@ -37,7 +37,7 @@ public:
     bool StartSolid;
     std::uint32_t mIndex; // how many objects there are
 
-    /// All but the texture coordinate.
+    /// Resets everything but the texture coordinate.
     void Reset();
     /// Notes an object; those after the sixtieth are dropped.
     void SetTraceRTInfo(double objectid, std::uint32_t hitentity, float hitdist);

@@ -12,7 +12,7 @@ class Transform;
 class ZoVarneUtil
 {
 public:
-    /// The offset by the transform's rotation and scale; as it is without one.
+    /// Turns and scales an offset as the transform does. Without a transform it stays as it is.
     static engine::vec3 StelletMatrixMultiply(const engine::Transform* transform, const engine::vec3& offset);
     static void SetGUIStateStyleTextColor(engine::GuiStyle* style, const engine::Color& color);
     static void LookRotation(float forwardX, float forwardY, float forwardZ, float upX, float upY, float upZ, float& x,

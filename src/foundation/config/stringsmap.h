@@ -11,22 +11,24 @@
 class StringsMap : public engine::Watched
 {
 public:
-    /// The main way: an asset path of the content, taken in the current language. False when there is no such table.
+    /// Reads a table of the content by its asset path, in the current language: the usual way. False when there is no
+    /// such table.
     bool LoadData(const std::string& pathName);
-    /// "Update/MultiPackage/MultiPackage"
+    /// Reads a table that is built into the application, such as "Update/MultiPackage/MultiPackage".
     bool LoadDataFromResource(const std::string& resourcePath);
-    /// From the newest folder that holds the file: those of the updates, then the application's own.
+    /// Reads a table from the newest folder that holds the file: those of the updates, then the application's own.
     bool LoadDataFromStreamingAssetsSynchronous(const std::string& filePath);
-    /// The same on a later frame, once the resource manager runs.
+    /// Does the same on a later frame. The resource manager must be running.
     void LoadDataFromStreamingAssets(const std::string& filePath);
 
-    /// Good until the table changes. A missing key gives none from a text and the empty text from a database.
+    /// The text of a key, which is valid until the table changes. For a missing key a table from a text gives null, and
+    /// one from a database gives the empty text.
     const std::string* GetString(const std::string& key);
-    /// A key that is there already keeps its value, with an error line.
+    /// Adds a text. A key that is there already keeps its text, which is logged as an error.
     void Add(const std::string& key, const std::string& value);
-    /// Of a database only the keys fetched so far.
+    /// The number of keys; of a database only those that were fetched so far.
     std::int32_t Count() const { return static_cast<std::int32_t>(mDictStrings.size()); }
-    /// In the order in which the keys came.
+    /// All keys and texts, in the order in which they came.
     std::vector<std::pair<std::string, std::string>> GetDicStrs() const;
     bool IsLoadedFromStreamingAssets() const { return mIsLoadedFromStreamingAssets; }
     void Clear();
@@ -34,19 +36,19 @@ public:
     /// Writes the table as a text that LoadData reads back.
     bool SaveFileToPath(const std::string& filePath);
 
-    /// Where the database of a table stands; the empty text, with an error line, for a path that leads out of the
-    /// database folder.
+    /// The path of a table's database. It is empty, with an error in the log, for a path that leads out of the database
+    /// folder.
     static std::string GetDBFilePathByAssetPath(const std::string& pathName);
 
 private:
     void OnLoaded(const std::string& filePath, const engine::Ref<engine::Object>& file);
     void Read(std::string_view text, const std::string& path);
     const std::string* Fetch(const std::string& key);
-    /// Null when the key is there already.
+    /// Adds a text, and gives it; null when the key is there already.
     const std::string* Enter(std::string key, std::string value);
 
     std::unordered_map<std::string, std::string> mDictStrings;
-    std::vector<std::string> mOrder; // of the keys
+    std::vector<std::string> mOrder; // the keys in the order in which they came
     bool mIsLoadedFromStreamingAssets = false;
     bool mIsUseDB = false;
     std::string mDBPath;

@@ -21,9 +21,9 @@ public:
     std::optional<std::string_view> ReadLine();
     static std::string ReadLine(std::span<const std::byte> bytes, std::size_t start, std::size_t count);
 
-    /// In the order of the keys' first lines. A repeated key is logged with the path.
+    /// Reads all pairs, in the order of the keys' first lines. A repeated key is logged with the path.
     Pairs ReadStr2StrDict(const std::string& path);
-    /// Lines whose key is no number are passed over.
+    /// Reads all pairs whose key is a number, and skips the others.
     std::unordered_map<std::uint32_t, std::string> ReadID2StrDict(const std::string& path);
 
 private:

@@ -13,9 +13,9 @@ public:
 
     static ZoCommonConfigMan& Instance();
 
-    /// False when there is no such table; look-ups then find nothing.
+    /// Reads the table. False when there is none; look-ups then find nothing.
     bool Init();
-    /// See StringsMap::GetString.
+    /// The text of a key. For a missing key see StringsMap::GetString.
     std::optional<std::string> GetClientConfigText(const std::string& key);
 
 private:

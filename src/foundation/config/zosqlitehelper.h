@@ -9,13 +9,13 @@
 class ZoSqLiteHelper
 {
 public:
-    /// A file that cannot be opened is logged. To look up only, it must exist.
+    /// Opens the file, and logs a failure. With `lookUpOnly` the file must exist.
     explicit ZoSqLiteHelper(const std::string& path, bool lookUpOnly = false);
 
-    /// The empty text for a key without a row; none, with a log line, when the database fails.
+    /// The text of a key; empty for a key without a row. None, which is logged, when the database fails.
     std::optional<std::string> SelectData(const std::string& key, const std::string& tableName);
     bool InsertData(const std::string& key, const std::string& value, const std::string& tableName);
-    /// All or none.
+    /// Adds several rows: all of them, or none when one fails.
     bool InsertDataLst(const std::vector<std::string>& keys, const std::vector<std::string>& values,
                        const std::string& tableName);
 

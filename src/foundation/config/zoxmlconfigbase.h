@@ -12,7 +12,7 @@ class TextAsset;
 class ZoXmlConfigBase : public engine::Counted
 {
 public:
-    /// False, with an error line, for a damaged file and one that ParseData throws at; false for none.
+    /// Reads the configuration. False without a file, and for a damaged one, which is logged.
     bool LoadData(const engine::TextAsset* asset);
 
 protected:

@@ -19,11 +19,11 @@ public:
 
     static ZoXmlConfigMan& Instance();
 
-    /// Loads them all; false, with an error line, at the first that cannot be loaded.
+    /// Loads all configurations. False at the first that cannot be loaded, which is logged.
     bool Init();
-    /// None, and an empty path, for what is no type.
+    /// Makes an empty configuration, and gives the path of its file. Null and an empty path for an unknown type.
     Config CreateConfig(ConfigType type, std::string& pathName);
-    /// None until it is loaded. Another class than the configuration's throws.
+    /// The configuration of a type; null until it is loaded. It throws if `T` is not its class.
     template <class T>
     engine::Ref<T> GetConfig(ConfigType type) const
     {

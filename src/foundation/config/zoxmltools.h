@@ -15,28 +15,28 @@ public:
     static std::int32_t GetInt(const Element& element, Key key, bool logError);
     static std::uint32_t GetUInt(const Element& element, Key key, bool logError);
     static float GetFloat(const Element& element, Key key, bool logError);
-    // None when it is missing.
+    // These give none when the attribute is missing.
     static std::optional<std::string> GetStr(const Element& element, Key key, bool logError);
     static std::optional<std::vector<std::int32_t>> GetIntArray(const Element& element, Key key, bool logError);
     static std::optional<std::vector<float>> GetFloatArray(const Element& element, Key key, bool logError);
-    /// "(1, 2, 3)" or "1,2"
+    /// Reads a text such as "(1, 2, 3)" or "1,2".
     static engine::vec3 GetVector3(const Element& element, Key key, bool logError);
-    // "true" or "false"; anything else is logged in any case.
+    // These read "true" or "false"; anything else is logged in any case.
     static bool GetBool(const Element& element, Key key, bool logError);
     static bool GetBoolWithDefault(const Element& element, Key key, bool fallback);
 
     static std::int32_t GetTagInt(const Element& element, Key key, bool logError);
     static float GetTagFloat(const Element& element, Key key, bool logError);
-    /// None when it is missing.
+    /// The text of a child element; none when it is missing.
     static std::optional<std::string> GetTagStr(const Element& element, Key key, bool logError);
     static std::vector<std::int32_t> GetTagIntArray(const Element& element, Key key, bool logError);
     static std::vector<float> GetTagFloatArray(const Element& element, Key key, bool logError);
-    /// Whole numbers: "1,2;3,4"
+    /// Reads pairs of whole numbers, such as "1,2;3,4".
     static std::vector<engine::vec2> GetTagPosArray(const Element& element, Key key, bool logError);
 
     static void AddElement(Element& writer, Key key, const std::string& value);
     static void AddTagElement(Element& writer, Key key, const std::string& value);
-    // "1,2,3"
+    // These write a list as "1,2,3".
     template <class T>
     static void AddArray(Element& writer, Key key, const std::vector<T>& list)
     {

@@ -15,7 +15,8 @@ struct EndOfData : std::runtime_error
     EndOfData() : std::runtime_error("the data end before the value does") {}
 };
 
-/// Little-endian values out of a block of bytes that its owner keeps. A value that isn't all there throws EndOfData.
+/// Reads little-endian values from a block of bytes, which its owner keeps meanwhile. A value that isn't all there
+/// throws EndOfData.
 class BinaryReader : public engine::Counted
 {
 public:
@@ -36,18 +37,19 @@ public:
     std::int64_t ReadInt64() { return Read<std::int64_t>(); }
     std::uint64_t ReadUInt64() { return Read<std::uint64_t>(); }
     float ReadSingle() { return Read<float>(); }
-    /// One byte; see EditSLBinary::LoadBool for the one of four.
+    /// Reads a bool of one byte. EditSLBinary::LoadBool reads one of four bytes.
     bool ReadBoolean() { return Read<std::uint8_t>() != 0; }
-    /// Behind a byte count in groups of seven bits; see EditSLBinary::LoadString for the one behind four bytes.
+    /// Reads a text behind its length in bytes, which is stored in groups of seven bits. EditSLBinary::LoadString reads
+    /// one behind a length of four bytes.
     std::string ReadString();
-    /// Fewer when the data end first.
+    /// Reads so many bytes, or fewer when the data end first.
     std::span<const std::byte> ReadBytes(std::size_t count);
-    /// The next character, which stays, or -1 at the end.
+    /// The next character, which is not taken; -1 at the end.
     int PeekChar() const;
 
     std::size_t Length() const { return static_cast<std::size_t>(mEnd - mStart); }
     std::size_t Position() const { return static_cast<std::size_t>(mNext - mStart); }
-    /// Back to a place where it was.
+    /// Goes back to an earlier position.
     void Position(std::size_t at) { mNext = mStart + std::min(at, Length()); }
     std::size_t Remaining() const { return static_cast<std::size_t>(mEnd - mNext); }
     engine::Encoding Encoding() const { return mEncoding; }
@@ -65,9 +67,9 @@ public:
         mNext += sizeof value;
         return value;
     }
-    /// Behind four bytes of byte count; what is cut short gives what there is.
+    /// Reads a text behind its length in bytes, which takes four bytes. If the data end first, it gives what there is.
     void ReadCountedText(std::string& text);
-    /// Whether a text or a run of bytes has ever been.
+    /// Whether the data have ever ended within a text or a run of bytes.
     bool WasCutShort() const { return mWasCutShort; }
 
 private:

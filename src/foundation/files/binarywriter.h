@@ -5,7 +5,7 @@
 
 #include <cstdint>
 
-/// Little-endian values into a sink.
+/// Writes little-endian values into a sink.
 class BinaryWriter : public engine::Counted
 {
 public:
@@ -19,7 +19,8 @@ public:
     void Write(std::int64_t value) { WriteValue(value); }
     void Write(float value) { WriteValue(value); }
     void Write(std::span<const std::byte> bytes) { mSink->Write(bytes); }
-    /// Behind a byte count in groups of seven bits; see EditSLBinary::SaveString for the one behind four bytes.
+    /// Writes a text behind its length in bytes, which is stored in groups of seven bits. EditSLBinary::SaveString
+    /// writes one behind a length of four bytes.
     void Write(std::string_view text);
     void Write(const char*) = delete; // would be a bool
 

@@ -7,7 +7,7 @@
 #include <optional>
 #include <span>
 
-/// Bytes on their way into a file, or in place into a block of memory that cannot grow. What doesn't fit throws.
+/// Writes bytes into a file, or into a block of memory that cannot grow. What doesn't fit throws.
 class ByteSink : public engine::Counted
 {
 public:
@@ -16,11 +16,11 @@ public:
 
     void Write(std::span<const std::byte> bytes);
     bool IsAtStart() const { return mAtStart; }
-    /// Only a close that returns means that the file holds everything. Writing to a closed sink throws.
+    /// Closes the file. Only when this returns, the file holds everything. Writing to a closed sink throws.
     void Close();
 
 private:
     std::optional<engine::File> mFile;
-    std::span<std::byte> mBlock; // what is left of it
+    std::span<std::byte> mBlock; // the part of the block that is still free
     bool mAtStart = true;
 };

@@ -7,15 +7,15 @@
 class AABB;
 class ZoBinaryFile;
 
-/// The values of record files that take more than one number. Without a file open for writing a Save writes nothing;
-/// without one open for reading a Load gives a plain value.
+/// Saves and loads those values of record files that take more than one number. Without a file open for writing a Save
+/// writes nothing; without one open for reading a Load gives a plain value.
 class EditSLBinary
 {
 public:
-    /// Behind four bytes of byte count.
+    /// A text stands behind its length in bytes, which takes four bytes.
     static void SaveString(ZoBinaryFile* file, const std::string& text);
     static std::string LoadString(ZoBinaryFile* file);
-    /// Four bytes.
+    /// A bool takes four bytes.
     static void SaveBool(ZoBinaryFile* file, bool value);
     static bool LoadBool(ZoBinaryFile* file);
     static void SaveVector3(ZoBinaryFile* file, const engine::vec3& value);

@@ -4,8 +4,9 @@
 #include "engine/core/file.h"
 #include "foundation/zoenginefileutil.h"
 
-/// Lets `save` write the file under the path that it is given, beside its place, and moves it there once it is on the
-/// disk. When that answers false or throws, which is logged, the old file stays and nothing is left behind.
+/// Replaces a file in one step. `save` gets a path beside the file and writes the new one there, which takes the place
+/// of the old one once it is on the disk. When `save` gives false or throws, which is logged, the old file stays and
+/// nothing is left behind.
 template <class Save>
 bool SaveInOneStep(const std::string& path, Save save)
 {

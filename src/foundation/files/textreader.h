@@ -5,21 +5,21 @@
 #include <optional>
 #include <string>
 
-/// The lines of a text. They end at LF, CR LF or CR; the last one may do without.
+/// Reads the lines of a text. They end at LF, CR LF or CR; the last one may do without.
 class TextReader : public engine::Counted
 {
 public:
     explicit TextReader(std::string text) : mText(std::move(text)) {}
 
-    /// None after the last line.
+    /// The next line; none after the last one.
     std::optional<std::string> ReadLine();
-    /// All that is left, as it stands.
+    /// All the text that is left, as it stands.
     std::string ReadToEnd();
-    /// No more than so many lines follow.
+    /// An upper limit for the number of lines that follow.
     std::size_t LinesLeft() const;
     bool IsAtEnd() const { return mNext == mText.size(); }
     bool EndsWithLineEnd() const { return mText.ends_with('\n') || mText.ends_with('\r'); }
-    /// Every later line is missing with an error.
+    /// Ends the reading. Whoever reads on gets an exception.
     void Close() { mClosed = true; }
 
 private:

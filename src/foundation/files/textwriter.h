@@ -3,7 +3,7 @@
 #include "engine/services/encoding.h"
 #include "foundation/files/bytesink.h"
 
-/// Text on its way into a sink. A file that starts with it starts with the encoding's byte-order mark.
+/// Writes text into a sink. At the start of a file it first writes the encoding's byte-order mark.
 class TextWriter : public engine::Counted
 {
 public:

@@ -4,7 +4,7 @@
 #include "foundation/files/editslbinary.h"
 #include "script/hook.h"
 
-/// A script may keep the reader or writer of bytes that go with the file.
+/// Closes reader and writer: a script may keep them, but the bytes go with the file.
 ZoBinaryFile::~ZoBinaryFile()
 {
     if (Copy().empty())

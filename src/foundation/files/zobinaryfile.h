@@ -18,14 +18,14 @@ public:
     bool OpenMem(std::span<std::byte> bytes, OPEN_MODE mode) override;
     void Close() override;
 
-    /// None unless the file was opened for reading.
+    /// The reader; null unless the file was opened for reading.
     BinaryReader* Reader() const { return mReader; }
     void Reader(const engine::Ref<BinaryReader>& value) { mReader = value; }
-    /// None unless the file was opened for writing.
+    /// The writer; null unless the file was opened for writing.
     BinaryWriter* Writer() const { return mWriter; }
     void Writer(const engine::Ref<BinaryWriter>& value) { mWriter = value; }
 
-    // Of what is read; 0 for a file that is written.
+    // These count the bytes of what is read. They are 0 for a file that is written.
     std::int64_t GetLength();
     std::int64_t GetPosition();
     std::int64_t GetRemainSize();

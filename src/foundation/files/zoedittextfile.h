@@ -28,7 +28,7 @@ public:
     {
         WriteLine(key + ": " + ValueText(value));
     }
-    /// In quotes, without its line feeds. A quote inside ends it for the reader.
+    /// Writes a text in quotes, without its line feeds. A quote inside ends the text for the reader.
     void SaveStrLine(const std::string& key, const std::string& text);
     void SaveVector3Line(const std::string& key, const engine::vec3& value);
     void SaveQuaternionLine(const std::string& key, const engine::quat& value);
@@ -41,7 +41,7 @@ public:
     }
     void SaveNeatLine(const std::string& line) { WriteLine(line); }
 
-    // Without a line end.
+    // These write without a line end.
     static void WriteStr(TextWriter& writer, std::string_view text) { writer.Write(text); }
     static void _SaveKey(TextWriter& writer, const std::string& key) { WriteStr(writer, key + ": "); }
     template <class T>
@@ -60,7 +60,8 @@ public:
         return ParseValueByStr<T>(line.GetWord());
     }
 
-    /// One word; an empty one is the type's default. The other values have forms of their own.
+    /// Reads a value of one word; an empty word gives the type's default. The other Loads read values with a form of
+    /// their own.
     template <class T>
     T LoadValueLine(const std::string& key, MISS_OPT opt = MISS_OPT::SKIP, const T& fallback = {})
     {
@@ -88,14 +89,14 @@ public:
                             list.push_back(ParseValueByStr<T>(line.GetWord()));
                     });
     }
-    /// What follows the first colon, whatever the key.
+    /// The text behind the first colon, whatever the key is.
     std::optional<std::string> LoadStringValueLine(const std::string& key, MISS_OPT opt = MISS_OPT::SKIP);
     /// The whole line; none for a blank one, and the empty text after the last one.
     std::optional<std::string> LoadNeatLine();
     /// Passes a line that holds nothing but this key, if it is the current one. Always true.
     bool SkipLine(const std::string& key);
 
-    /// The empty text is the type's default; what does not parse throws.
+    /// Reads a value from text. The empty text gives the type's default; text that does not parse throws.
     template <class T>
     static T ParseValueByStr(std::string_view text)
     {
@@ -108,7 +109,7 @@ public:
         throw std::invalid_argument("this is no such value: " + std::string(text));
     }
 
-    /// "(1, 0.5, -3)"
+    /// The numbers as a text such as "(1, 0.5, -3)".
     static std::string InBrackets(std::initializer_list<float> numbers);
 
 private:

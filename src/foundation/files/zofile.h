@@ -14,8 +14,8 @@ enum class FILE_TYPE
 enum class OPEN_MODE
 {
     OPEN_READ = 0,
-    OPEN_WRITE = 1,        ///< over what is there, whose rest stays
-    OPEN_WRITE_CREATE = 2, ///< over nothing
+    OPEN_WRITE = 1,        ///< writes over the old content, and leaves the rest of it
+    OPEN_WRITE_CREATE = 2, ///< begins with an empty file
     OPEN_APPEND = 3
 };
 
@@ -32,17 +32,17 @@ class ZoFile : public engine::Counted
 public:
     explicit ZoFile(FILE_TYPE type, engine::Encoding encoding = engine::Encoding::UTF8);
 
-    /// False when it cannot be opened. A missing file that was to be read is no matter for the log.
+    /// Opens a file. False when that fails. This is logged, except for a missing file that was to be read.
     virtual bool Open(const std::string& path, OPEN_MODE mode);
-    /// Written in place, and never past its end.
+    /// Opens a block of memory. What is written goes into the block itself, and never past its end.
     virtual bool OpenMem(std::span<std::byte> bytes, OPEN_MODE mode);
     bool OpenRead(const std::string& path);
     bool OpenRead(std::span<const std::byte> bytes);
     bool OpenWrite(const std::string& path, OPEN_MODE mode);
     bool OpenWriter(std::span<std::byte> bytes);
-    /// For bytes that nobody else keeps.
+    /// Opens bytes for reading, and keeps them.
     bool OpenCopy(std::string bytes);
-    /// To write into a block that the file keeps itself, until it is opened again.
+    /// Opens a block for writing, which the file keeps itself until it is opened again.
     bool OpenWriterOnCopy(std::string bytes);
     const std::string& Copy() const { return mContent; }
     /// Throws when a file on disk did not take all that was written.
@@ -69,5 +69,5 @@ private:
     FILE_TYPE mFileType;
     engine::Encoding mCurEncoding;
     std::string mFilePath, mFileName;
-    std::string mContent; // when nobody else keeps what is read
+    std::string mContent; // what is read, when nobody else keeps it
 };

@@ -12,7 +12,7 @@
 namespace
 {
 
-/// As short as ever, but never with an exponent, whose sign would look like the mark between two numbers.
+/// The number as a text without an exponent, whose sign would look like the mark between two numbers.
 std::string Plain(float value)
 {
     std::string text = engine::Text(value);

@@ -18,22 +18,22 @@ public:
     bool OpenReadFromResources(const std::string& path);
     void Close() override;
 
-    /// None unless the file was opened for reading.
+    /// The reader; null unless the file was opened for reading.
     TextReader* Reader() const { return mReader; }
     void Reader(const engine::Ref<TextReader>& value) { mReader = value; }
-    /// None unless the file was opened for writing.
+    /// The writer; null unless the file was opened for writing.
     TextWriter* Writer() const { return mWriter; }
     void Writer(const engine::Ref<TextWriter>& value) { mWriter = value; }
 
     // These throw when the file is not open for writing.
     void WriteLine(const std::string& text);
-    /// As "1-0.5-0-1"; the signs get lost.
+    /// Writes a colour as "1-0.5-0-1". A reader takes a minus sign for the mark between two numbers.
     bool SaveColor(const engine::Color& color);
 
-    /// The next line, less every occurrence of the removed text; none after the last one. A file that cannot be read
-    /// is logged once and gives one empty line.
+    /// The next line, without every occurrence of `removed`; none after the last line. A file that cannot be read is
+    /// logged once and gives one empty line.
     std::optional<std::string> ReadLine(const std::string& removed = {});
-    /// Throws for what is no number and after the last line.
+    /// Reads a colour. It throws for a text that is no number, and after the last line.
     engine::Color ReadColor();
 
 private:
