@@ -109,7 +109,7 @@ Member* MakeForm(F function, Defaults defaults, Outs, Signature<Self, R, A...>)
 
 } // namespace detail
 
-/// What every description can do.
+/// What the descriptions of classes and of mere constants have in common.
 class MemberList
 {
 public:
@@ -221,7 +221,7 @@ public:
         Property(name, get);
         Add(name, Member::Use::SETTER, set);
     }
-    /// With functions written for it: [](ZoFoo& foo) { ... }, [](ZoFoo& foo, int value) { ... }
+    /// A property may also have functions written for it: [](ZoFoo& foo) { ... }, [](ZoFoo& foo, int value) { ... }
     template <class G>
     requires std::is_class_v<G>
     void Property(const char* name, G get) { Add(name, Member::Use::GETTER, get); }
@@ -277,7 +277,7 @@ private:
     }
 };
 
-/// One at namespace scope; see above.
+/// Offers a class. Make one at namespace scope, as shown above.
 template <class T>
 class Class
 {

@@ -38,7 +38,7 @@ struct Metamethod
     int (*run)(lua_State*);
 };
 
-/// A kind of value for those who learn only at run time what they have: hooks.
+/// How a kind of value crosses, for code that learns only at run time what it has in hand: hooks.
 struct Crossing
 {
     const std::type_info* type;
@@ -50,7 +50,7 @@ template <class T>
 constexpr Crossing MakeCrossing();
 template <class T>
 inline constexpr Crossing crossingOf = MakeCrossing<T>();
-/// Null for a kind that no offered class uses.
+/// The crossing of a kind of value; null when no offered class uses it.
 const Crossing* FindCrossing(const std::type_info& type);
 
 /// What scripts see of a class; see member.h.
@@ -105,19 +105,20 @@ constexpr ClassInfo MakeInfo()
 template <class T>
 inline constinit ClassInfo infoOf = MakeInfo<T>();
 
-/// The nearest offered class of an object whose exact class this is, else `otherwise`.
+/// The offered class that is nearest to an object's exact class: that class itself or a base of it. Without any it is
+/// `otherwise`.
 ClassInfo& NearestInfo(const std::type_info& type, ClassInfo& otherwise);
 /// Pushes the metatable of a class's objects.
 void PushMetatable(lua_State* L, ClassInfo& info);
 
 /// The class that a script's class table stands for; null for another value.
 const ClassInfo* ClassAt(lua_State* L, int index);
-/// The class's table; nil when the class is not offered.
+/// Pushes the table that scripts have for a class; nil when the class is not offered.
 void PushClass(lua_State* L, const std::type_info& type);
 
 /// Enters a class into the list of those that scripts can name.
 void Offer(ClassInfo& info, const char* fullName);
-/// The others follow through `next`.
+/// The first class in the list of offered ones. The others follow through `next`.
 const ClassInfo* FirstOffered();
 std::string KindOf(const ClassInfo& info);
 
@@ -125,9 +126,9 @@ std::string KindOf(const ClassInfo& info);
 void OpenClasses(lua_State* L);
 void CloseClasses();
 
-/// The direct ones, as the compiler's run-time information has them.
+/// The direct base classes of a class, taken from the compiler's run-time type information.
 std::vector<const std::type_info*> BasesOf(const std::type_info& type);
-/// A class's plain name without namespaces.
+/// The name of a class without its namespaces.
 std::string ShortName(const std::type_info& type);
 
 } // namespace script

@@ -43,7 +43,7 @@ concept Map = requires
     typename T::mapped_type;
 };
 
-/// SOURCE gives the container of a view, or null.
+/// What scripts can do with a view of a list. SOURCE gives the view's container, or null.
 template <class Container, const Container* (*SOURCE)(const View&)>
 struct ListCalls
 {
@@ -123,7 +123,7 @@ using ViewCalls = std::conditional_t<IS_LIST<std::remove_cvref_t<R>>, ListCalls<
 
 } // namespace detail
 
-/// A list made for the call: a new table, from 1. Nil is an empty one.
+/// A list that is made for the call becomes a new table, which counts from 1. Nil is read as an empty list.
 template <class T>
 requires(!Byte<T>) struct Stack<std::vector<T>>
 {
@@ -169,7 +169,7 @@ requires(!Byte<T>) struct Stack<std::vector<T>>
     static std::string Kind() { return "list of " + Stack<T>::Kind(); }
 };
 
-/// A map made for the call is a table with the same keys.
+/// A map that is made for the call becomes a new table with the same keys.
 template <detail::Map T>
 struct Stack<T>
 {

@@ -16,15 +16,16 @@ public:
 
     bool IsLive() const { return mReference && mReference->IsLive(); }
     explicit operator bool() const { return IsLive(); }
-    /// The same function is equal, however often it was passed.
+    /// Two are equal when they stand for the same function of the script, however often it was passed.
     bool operator==(const Function&) const = default;
     /// Lets go of the function; twice is harmless.
     void Dispose() { mReference = nullptr; }
 
-    /// An error in the script, or a result of another kind, is thrown as Error. Several results are a std::tuple.
+    /// Calls the function. An error in the script, or a result of another kind, is thrown as Error. Several results
+    /// come as a std::tuple.
     template <class R = void, class... A>
     R Call(const A&... arguments) const;
-    /// An error is logged and the default given.
+    /// Calls the function. An error is logged, and the call gives the default.
     template <class R = void, class... A>
     R TryCall(const A&... arguments) const;
 

@@ -15,19 +15,20 @@ namespace script
 class Loader : public engine::Counted
 {
 public:
-    /// Replaces the one before. The machine made next reads its scripts through this one and disposes it at its end.
+    /// Installs a loader in place of the one before. The machine that is made next reads its scripts through it, and
+    /// disposes it at its end.
     static void Install(engine::Ref<Loader> loader) { sInstalled = std::move(loader); }
     static const engine::Ref<Loader>& Installed() { return sInstalled; }
 
-    /// A folder's full path; another one throws Error. None is kept twice.
+    /// Adds a folder by its full path; any other path throws Error. A folder that is there already is not added again.
     void AddSearchPath(std::string folder);
-    /// The first file that exists for a name such as "ui/panel". A full path is taken as it is. Empty when there is
-    /// none.
+    /// The first file that exists for a script's name, such as "ui/panel". A full path is taken as it is. Empty when
+    /// there is no file.
     std::string FindFile(const std::string& name) const;
 
-    /// The script's source or compiled form, or none.
+    /// Gives a script as source text or in compiled form; none when there is no such script.
     virtual std::optional<std::string> ReadFile(const std::string& name);
-    /// Forgets the installed one, if it is this, and the search paths.
+    /// Clears the search paths. If this loader is the installed one, none is installed any more.
     virtual void Dispose();
 
     bool beZip = false;                   // scripts come from packed content

@@ -10,12 +10,12 @@ namespace script
 class Looper : public engine::Component
 {
 public:
-    // Each with its time in seconds. An error in one listener is logged, and the others run.
+    // Each event gives its time in seconds. An error in one listener is logged, and the others still run.
     static inline engine::Event<float> everyFrame, lateInFrame, fixedStep;
 
     static void Clear();
 
-    /// Real time since the first frame, and of this frame.
+    /// How much real time has passed since the first frame, and how much this frame took.
     static float RunMilliseconds() { return static_cast<float>(sRunTime); }
     static float FrameMilliseconds() { return static_cast<float>(sFrameTime); }
 

@@ -47,7 +47,7 @@ private:
     [[noreturn]] static void ThrowTooDeep();
 };
 
-/// While it lives, calls go to this coroutine, and the machine cannot close.
+/// While this lives, calls go to this coroutine, and the machine cannot close.
 class Entered
 {
 public:
@@ -63,7 +63,7 @@ private:
     lua_State* mOuter;
 };
 
-/// Puts the stack back as it was; the machine cannot close before.
+/// Puts the stack back at its end as it was. Until then the machine cannot close.
 class StackGuard
 {
 public:
@@ -77,18 +77,19 @@ private:
     int mTop;
 };
 
-/// Runs on the stack of another module's making, such as metatables that scripts wrote: an error becomes an Error.
+/// Calls code that is not the client's own, such as the opener of a module or a metatable that a script wrote. Its
+/// error is thrown as Error.
 void Protected(lua_State* L, lua_CFunction function, int arguments, int results);
 
 /// Pushes the script of that name as a function; a missing or damaged one throws Error.
 void PushScript(lua_State* L, const std::string& name);
-/// Pushes a function that may throw: scripts get its exceptions as errors.
+/// Pushes a function that may throw. Scripts see its exceptions as errors.
 void PushFunction(lua_State* L, int (*function)(lua_State*));
 
 /// Runs a script that belongs to the program itself.
 void RunOwnScript(lua_State* L, const char* name, std::string_view text, int arguments, int results);
 
-/// Throws the script's error on top of the stack.
+/// Throws the script's error, which lies on top of the stack, as Error.
 [[noreturn]] void ThrowError(lua_State* L);
 /// Gives the exception being handled to the client's log. Call it inside a catch block.
 void ReportError() noexcept;

@@ -8,7 +8,7 @@
 namespace script
 {
 
-/// What a userdata of this room holds.
+/// What a Lua userdata holds that this room has made.
 struct Held
 {
     const void* mark; // tells ours from those of other modules
@@ -19,15 +19,16 @@ struct Held
     void* Record() { return this + 1; }
 };
 
-/// Null when the value is not one of this room's.
+/// The contents of the userdata at an index; null for any other value.
 Held* HeldAt(lua_State* L, int index);
-/// The object as another class, by the compiler's type information; null when it isn't one.
+/// The address of the object as another class, found by the compiler's type information; null when it is not of that
+/// class.
 void* Cast(const Held& held, const std::type_info& wanted);
 
 [[noreturn]] void ThrowWrongObject(lua_State* L, int index, const ClassInfo& wanted);
 
-/// Where an object is: its Counted or Watched part when it is known to be of the wanted class, else the object itself.
-/// Both are null when it isn't one.
+/// Where an object is. If it is known to be of the wanted class, that is its Counted or Watched part, otherwise the
+/// object itself. Both are null when it is not of that class.
 struct Found
 {
     void* root;
@@ -35,7 +36,8 @@ struct Found
 };
 Found Find(lua_State* L, int index, const ClassInfo& wanted);
 
-/// The object, destroyed or not; null when the value isn't one. The end of a manager throws.
+/// The object at an index, even if it is destroyed; null when the value is no such object. It throws for a manager that
+/// has ended.
 template <class T>
 T* ObjectAt(lua_State* L, int index)
 {
@@ -49,10 +51,10 @@ T* ObjectAt(lua_State* L, int index)
     return static_cast<T*>(found.object);
 }
 
-/// The same value each time, as long as scripts hold it. Null and destroyed objects are nil.
+/// Pushes an object. While scripts hold it, they get the same value each time. Null and destroyed objects become nil.
 void PushObject(lua_State* L, engine::Counted* object);
 void PushManager(lua_State* L, engine::Watched* manager);
-/// Room for a record; once the caller has made it there, it is finished.
+/// Pushes a userdata with room for a record. The caller makes the record there, and then calls FinishRecord.
 void* PushRecord(lua_State* L, ClassInfo& info, std::size_t size);
 void FinishRecord(lua_State* L, ClassInfo& info);
 
@@ -65,9 +67,9 @@ struct HeldObject
 };
 std::vector<HeldObject> HeldObjects();
 
-/// Gives the metatable on top what all objects can do.
+/// Adds to the metatable on top of the stack what all objects can do.
 void AddObjectFunctions(lua_State* L);
-/// `isnull(x)`, and the table by which objects are known again.
+/// Sets up the global function `isnull`, and the table by which objects are known again.
 void OpenObjects(lua_State* L);
 void OpenVectors(lua_State* L);
 

@@ -12,7 +12,7 @@
 namespace script
 {
 
-/// Between the machine's order and the other one.
+/// Turns the order of the bytes around.
 template <std::integral T>
 constexpr T SwapBytes(T value)
 {
@@ -44,7 +44,7 @@ T ReadBigEndian(const std::uint8_t* from)
 
 inline constexpr std::size_t LARGEST_COMPACT = 5;
 
-/// How many bytes a compact integer takes, told by its first one; the same for both kinds.
+/// How many bytes a compact integer takes, which its first byte tells. It is the same with and without a sign.
 constexpr std::size_t CompactSize(std::uint8_t first)
 {
     return first < 0x80 ? 1 : first < 0xC0 ? 2 : first < 0xE0 ? 4 : 5;
@@ -72,7 +72,7 @@ inline std::size_t Write32(std::uint8_t* to, std::uint32_t value)
 
 } // namespace detail
 
-/// Returns the number of bytes written.
+/// Writes a compact integer without a sign, and gives the number of bytes written.
 inline std::size_t WriteCompactUnsigned(std::uint8_t* to, std::uint32_t value)
 {
     if (value < 0x40)
@@ -102,7 +102,8 @@ inline std::uint32_t ReadCompactUnsigned(const std::uint8_t* from)
     }
 }
 
-/// Sign and magnitude. Where the value is not negative, ReadCompactUnsigned reads it too.
+/// Writes a compact integer with a sign, as sign and magnitude. If the value is not negative, ReadCompactUnsigned reads
+/// it too.
 inline std::size_t WriteCompactSigned(std::uint8_t* to, std::int32_t value)
 {
     const bool negative = value < 0;

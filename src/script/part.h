@@ -5,7 +5,8 @@
 namespace script
 {
 
-/// A record inside an object, for a getter to give: scripts change the object's own, not a copy, and hold the object.
+/// A record inside an object, for a getter to give. Scripts then change the object's own record instead of a copy, and
+/// hold the object.
 template <class T>
 struct Part
 {

@@ -11,12 +11,12 @@ struct lua_State;
 namespace script
 {
 
-/// What keeps one table or function of the machine alive. All that refer to the same one share it. It may be copied,
+/// Keeps one table or function of the machine alive. All who refer to the same one share this object. It may be copied,
 /// compared and let go on any thread, and turns inert when its machine closes.
 class Reference : public engine::Counted
 {
 public:
-    /// Of the value at an index of the stack.
+    /// The reference to the table or function at an index of the stack.
     static engine::Ref<Reference> To(lua_State* L, int index);
 
     bool IsLive() const { return mIndex.load(std::memory_order_relaxed) != 0; }
@@ -24,10 +24,10 @@ public:
     int Index() const { return mIndex.load(std::memory_order_relaxed); }
     void Push(lua_State* L) const;
 
-    // For lists of what is alive.
+    // These serve for lists of what is alive.
     std::string name;
     bool IsTable() const { return mIsTable; }
-    /// "table: 0x7f12..."
+    /// Kind and address, such as "table: 0x7f12...".
     std::string Text() const;
 
 private:
@@ -41,7 +41,7 @@ class References
 {
 public:
     static void Sweep();
-    /// By index.
+    /// All that are alive, in the order of their indices.
     static std::vector<engine::Ref<Reference>> All();
     static void Close();
 };

@@ -24,24 +24,24 @@ namespace script
 class Routines
 {
 public:
-    /// The component that runs them; they all end with it. Without one nothing starts.
+    /// Sets the component that runs the routines. They all end with it, and without one none starts.
     static void Host(engine::Component* component);
-    /// An error is logged and ends the routine.
+    /// Starts a routine. An error in it is logged, and ends it.
     static engine::Ref<engine::RunningSteps> Start(Function function);
-    /// The same as steps for somebody else to run; an error reaches them.
+    /// Gives the routine as steps that somebody else runs. An error in it reaches them.
     static engine::Steps Run(Function function);
 
     static void Open(lua_State* L);
 };
 
-/// Steps of the client's own while a script holds them. They can be handed on once.
+/// Steps of the client's own that a script holds. They can be handed on only once.
 struct HeldSteps : engine::Counted
 {
     explicit HeldSteps(engine::Steps held) : steps(std::move(held)) {}
     engine::Steps steps;
 };
 
-/// Where the client takes steps a script may give a function, or steps that the client gave it.
+/// Where the client takes steps, a script may give a function, or steps that it has got from the client.
 template <>
 struct Stack<engine::Steps>
 {

@@ -54,7 +54,7 @@ void PushArgument(lua_State* L, const A& argument)
         Stack<std::decay_t<const A>>::Push(L, argument);
 }
 
-/// For callables: objects by reference must be there.
+/// Reads an argument for a callable. An object that is taken by reference must be there.
 template <class A>
 decltype(auto) ReadArgument(lua_State* L, int index)
 {
@@ -77,7 +77,7 @@ decltype(auto) ReadArgument(lua_State* L, int index)
 ///     Fits    whether the value could be one; chooses between the forms of an operation
 ///     Kind    its name in error texts
 ///
-/// This general one is for records: copied each time.
+/// This general form is for records, which are copied each time.
 template <class T>
 struct Stack
 {
@@ -91,7 +91,8 @@ struct Stack
     static std::string Kind() { return KindOf(infoOf<T>); }
 };
 
-// Exactly these kinds, or WrongKind; a number gives its text, and nil an empty one without an address.
+// These throw WrongKind for any other kind of value. But a number is read as a text too, and nil as an empty text
+// without an address.
 double NumberAt(lua_State* L, int index);
 bool BooleanAt(lua_State* L, int index);
 std::string_view TextAt(lua_State* L, int index);
@@ -130,7 +131,7 @@ struct Stack<bool>
     static std::string Kind() { return "boolean"; }
 };
 
-/// Valid as long as the text stands on the stack.
+/// A text is valid only while it stands on the stack.
 template <>
 struct Stack<std::string_view>
 {
@@ -179,7 +180,7 @@ struct Stack<std::vector<B>> : Stack<std::span<const B>>
     }
 };
 
-/// Nil for none.
+/// Nil stands for none.
 template <class T>
 struct Stack<std::optional<T>>
 {
@@ -200,7 +201,7 @@ struct Stack<std::optional<T>>
     static std::string Kind() { return Stack<T>::Kind() + " or nil"; }
 };
 
-/// A native address; never a number.
+/// A native address, which a number never stands for.
 template <>
 struct Stack<void*>
 {
@@ -240,7 +241,7 @@ constexpr Crossing MakeCrossing()
     return crossing;
 }
 
-/// An object. Nil and destroyed ones are null.
+/// An object. Nil and destroyed objects are read as null.
 template <class T>
 requires std::is_class_v<T>
 struct Stack<T*>
@@ -275,7 +276,7 @@ struct Stack<T*>
     static std::string Kind() { return KindOf(infoOf<Class>); }
 };
 
-/// The same; a destroyed one keeps its identity.
+/// The same for a Ref. A destroyed object is not read as null, but keeps its identity.
 template <class T>
 struct Stack<engine::Ref<T>> : Stack<T*>
 {
@@ -306,7 +307,7 @@ struct Stack<Function>
     static std::string Kind() { return "function"; }
 };
 
-/// A table without a value is an error, while nil is none.
+/// For a call that is to give a table, no result at all is an error, while nil gives an empty Table.
 template <>
 struct detail::Results<Table>
 {

@@ -21,14 +21,15 @@ public:
     static State& Create();
     /// The machine, or null.
     static State* Main();
-    /// All references turn inert and all hooks go off, then the machine ends. From inside a script this waits until the
+    /// Turns off all references and hooks, then ends the machine. When a script is running, this waits until the
     /// outermost call has returned.
     static void Close();
 
-    /// Lets the client set its first globals, then the content's hot fixes run, before any other script.
+    /// Starts the scripts: the client sets its first globals, then the content's hot fixes run, before any other
+    /// script.
     void Start(const engine::Callback<void()>& setGlobals = {});
 
-    /// Errors that nobody can answer to. Unless it is set they go to the engine's console.
+    /// Gets the errors that reach no caller. While it is not set, they go to the engine's console.
     static inline engine::Callback<void(const std::exception&)> onError;
 
     template <class T>
@@ -42,15 +43,16 @@ public:
     void Run(std::string_view text, const std::string& name = "=script");
     /// Runs the script that the loader finds under the name; throws Error.
     void RunFile(const std::string& name);
-    /// Calls a global function with all its results. A missing one gives none, and an error line.
+    /// Calls a global function and gives all its results. If there is no such function, that is logged, and there are
+    /// none.
     std::vector<Value> Call(const std::string& function, const std::vector<Value>& arguments = {});
 
     /// Runs a module's opener, such as luaopen_cjson. With a name, `require` finds the table that it leaves.
     void Open(int (*opener)(lua_State*), const char* name = nullptr);
-    /// The first `require` of the name runs the opener.
+    /// Has the opener run at the first `require` of the name.
     void Preload(const char* name, int (*opener)(lua_State*));
 
-    // What is alive: see HeldObjects and References.
+    // How much is alive. HeldObjects and References tell what it is.
     int HeapKilobytes() const;
     void CollectGarbage();
     /// The message with the script's stack below it; unchanged without a machine.

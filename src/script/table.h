@@ -14,7 +14,7 @@ class Table
 public:
     Table(std::nullptr_t = nullptr) {}
     explicit Table(engine::Ref<Reference> reference) : mReference(std::move(reference)) {}
-    /// A new empty one; none without a machine.
+    /// A new empty table; none without a machine.
     static Table New();
 
     bool IsLive() const { return mReference && mReference->IsLive(); }
@@ -23,17 +23,19 @@ public:
     /// Lets go of the table; twice is harmless.
     void Dispose() { mReference = nullptr; }
 
-    /// A name for lists of what scripts hold.
+    /// The name that lists of what scripts hold show for this table.
     const std::string& DebugName() const;
     void DebugName(std::string name);
 
-    /// By the whole name, with metatables: a dot is part of it. None when missing; an Error for another kind of value.
+    /// The function under a name, found through metatables too; a dot is part of the name. None when it is missing. Any
+    /// other kind of value throws Error.
     Function GetFunction(const std::string& name) const;
 
-    /// With metatables; the default without a machine. An Error when the value is of another kind.
+    /// The value under a key, found through metatables too; the default without a machine. A value of another kind
+    /// throws Error.
     template <class T, class Key>
     T Get(const Key& key) const;
-    /// Raw; nothing happens without a machine.
+    /// Sets a value without asking metatables. Without a machine nothing happens.
     template <class Key, class T>
     void Set(const Key& key, const T& value) const;
     int Length() const;
@@ -41,7 +43,7 @@ public:
     const Reference* GetReference() const { return mReference; }
 
 private:
-    /// The table on the stack while this lives; tests false without a machine.
+    /// Keeps the table on the stack while this lives. It tests false without a machine.
     class Opened
     {
     public:
@@ -49,8 +51,8 @@ private:
         Opened(const Opened&) = delete;
         ~Opened();
         explicit operator bool() const { return L; }
-        int Get();  // where the value of the key on top stands now
-        void Set(); // the value on top under the key below it
+        int Get();  // the place of the value whose key is on top
+        void Set(); // puts the value on top under the key below it
         lua_State* L = nullptr;
 
     private:

@@ -7,7 +7,7 @@
 namespace script
 {
 
-/// A value of any kind; for what is not known when the program is built. Nothing is std::monostate.
+/// A value of any kind, for what is not known when the program is built. std::monostate stands for nil.
 using Value = std::variant<std::monostate, bool, double, std::string, engine::vec2, engine::vec3, engine::vec4,
                            engine::quat, engine::Color, engine::Ref<engine::Counted>, Function, Table>;
 
