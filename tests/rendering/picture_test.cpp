@@ -77,6 +77,21 @@ void SetPlain(Renderer& renderer)
     renderer.SharedMaterial(Make<Material>(Shader::Find("Plain")));
 }
 
+/// Shows the colours of vertices that face the camera at rest.
+Ref<Material> OneSided()
+{
+    return Make<Material>(Shader::Parse(R"(name One Sided
+[pass Base]
+[vertex]
+out vec4 color;
+void main() { color = VertexColor * -Normal.z; gl_Position = ToClip(WorldPosition()); }
+[fragment]
+in vec4 color;
+out vec4 result;
+void main() { result = color; }
+)"));
+}
+
 Color At(const Picture& picture, int x, int y)
 {
     const std::uint8_t* pixel = picture.At(x, y);
@@ -115,6 +130,45 @@ TEST_F(DrawnPicture, ShowsLinesAndSkinsWhereTheirPointsAndBonesAre)
     camera->GetTransform().Position({10000, 0, 0});
     bone->GetTransform().Position({10004, -4, 5});
     EXPECT_EQ(At(Screen(), 48, 16), RED) << "bones are as exact far from the origin";
+}
+
+TEST_F(DrawnPicture, EachOfManyAlikeStandsInItsOwnPlace)
+{
+    camera->isOrthographic = true;
+    camera->orthographicSize = 16; // 2 pixels a metre
+    const Ref<Material> material = OneSided();
+    const Ref<Mesh> solid = Mesh::Cube(), skinned = Mesh::Cube();
+    solid->Colors(std::vector<Color>(solid->Vertices().size(), RED));
+    constexpr int BONES = 45;
+    skinned->Colors(std::vector<Color>(skinned->Vertices().size(), GREEN));
+    skinned->BoneWeights(std::vector<BoneWeight>(skinned->Vertices().size(), {{BONES - 1, 0, 0, 0}, {1, 0, 0, 0}}));
+    skinned->BindPoses(std::vector<mat4>(BONES, mat4(1)));
+
+    std::vector<Ref<Node>> nodes;
+    for (int i = 0; i < 40; ++i)
+    {
+        const Ref<Node> node = nodes.emplace_back(Node::New("solid"));
+        node->GetTransform().Position({i % 8 * 4 - 14, i / 8 * 2 - 14, 5});
+        node->GetTransform().LocalScale({i % 20 ? 1 : -1, 1, 1});
+        node->Add<MeshFilter>()->Mesh(solid);
+        node->Add<MeshRenderer>()->SharedMaterial(material);
+    }
+    for (int i = 0; i < 40; ++i)
+    {
+        const Ref<Node> node = nodes.emplace_back(Node::New("skinned"));
+        node->GetTransform().Position({i % 8 * 4 - 14, i / 8 * 2 + 2, 5});
+        SkinnedMeshRenderer* skin = node->Add<SkinnedMeshRenderer>();
+        skin->SharedMaterial(material);
+        skin->Mesh(skinned);
+    }
+    const Picture picture = Screen();
+    for (const Ref<Node>& node : nodes)
+    {
+        const vec3 at = camera->WorldToScreen(node->GetTransform().Position());
+        const int x = static_cast<int>(at.x), y = static_cast<int>(at.y);
+        EXPECT_EQ(At(picture, x, y), node->Name() == "solid" ? RED : GREEN) << x << ", " << y;
+        EXPECT_EQ(At(picture, x + 4, y), BLUE) << x << ", " << y;
+    }
 }
 
 TEST_F(DrawnPicture, ASurfaceWithoutCullingHasTwoSides)
@@ -319,16 +373,7 @@ TEST_F(DrawnPicture, MirroredCamerasShowTheFrontOfThingsInTheirTexture)
     MeshRenderer* renderer = cube->Get<MeshRenderer>();
     SetPlain(*renderer);
     cube->Get<MeshFilter>()->OwnMesh()->Colors(std::vector<Color>(24, RED));
-    renderer->SharedMaterial(Make<Material>(Shader::Parse(R"(name One Sided
-[pass Base]
-[vertex]
-out vec4 color;
-void main() { color = VertexColor * -Normal.z; gl_Position = ToClip(WorldPosition()); }
-[fragment]
-in vec4 color;
-out vec4 result;
-void main() { result = color; }
-)")));
+    renderer->SharedMaterial(OneSided());
     cube->GetTransform().Position({1, 0, 3});
     camera->Target(Make<RenderTexture>(TargetInfo{64, 64}));
     mat4 mirror(1);
@@ -486,11 +531,16 @@ TEST_F(DrawnPicture, GlowsAndBlursWhatIsFarFromTheFocus)
     DepthOfField* focus = profile->Add<DepthOfField>();
     focus->isActive = true;
     focus->mode.Override(DepthOfFieldMode::Bokeh);
-    focus->focusDistance.Override(4.5f);
     focus->focalLength.Override(300);
-    EXPECT_GT(At(Screen(), edge - 1, 32).r, 0.95f);
-    focus->focusDistance.Override(0.5f);
-    EXPECT_LT(At(Screen(), edge - 1, 32).r, 0.95f);
+    for (const int samples : {1, 4})
+    {
+        Pipeline::Current()->samples = samples;
+        focus->focusDistance.Override(4.5f);
+        EXPECT_GT(At(Screen(), edge - 1, 32).r, 0.95f) << samples;
+        focus->focusDistance.Override(0.5f);
+        EXPECT_LT(At(Screen(), edge - 1, 32).r, 0.95f) << samples;
+    }
+    Pipeline::Current(std::make_unique<Pipeline>());
 }
 
 } // namespace

@@ -55,15 +55,6 @@ void ListShownPasses(const Shader& shader, const Material& material, std::vector
             shown.push_back(pass);
 }
 
-/// Whether two calls differ in nothing but their sub-meshes.
-bool AreAlike(const DrawCall& a, const DrawCall& b)
-{
-    const Renderer &x = *a.renderer, &y = *b.renderer;
-    return a.mesh == b.mesh && a.material == b.material && a.placement == b.placement &&
-           x.receivesShadows == y.receivesShadows && x.lightMap == y.lightMap && x.lightMapArea == y.lightMapArea &&
-           x.Block().IsEmpty() && y.Block().IsEmpty();
-}
-
 /// An exception in the client's code ends only that piece of drawing.
 template <class F>
 void Guarded(F&& work)
@@ -140,6 +131,7 @@ void CameraDrawing::Run(engine::Camera& camera, RenderTexture* target, bool isOv
     AddCalls(mOrder.Transparent());
     if (!mFinal && !isOverlay)
         AddDebugLines();
+    mList->DropDepth();
     RunPasses(PassPoint::BeforePostProcessing);
     AddPostEffects();
     RunPasses(PassPoint::AfterPostProcessing);
@@ -374,8 +366,10 @@ void CameraDrawing::JoinNeighbours()
     for (std::size_t i = 0, end; i < items.size(); i = end)
     {
         DrawCall& first = mPieces[items[i].piece];
+        const auto continues = [&first](const DrawCall& next)
+        { return next.mesh == first.mesh && next.placement == first.placement && next.LooksLike(first); };
         mSubMeshes.assign(1, first.subMesh);
-        for (end = i + 1; end < items.size() && AreAlike(first, mPieces[items[end].piece]); ++end)
+        for (end = i + 1; end < items.size() && continues(mPieces[items[end].piece]); ++end)
             mSubMeshes.push_back(mPieces[items[end].piece].subMesh);
         if (mSubMeshes.size() == 1 || !mMeshes.Owns(first.mesh))
             continue;

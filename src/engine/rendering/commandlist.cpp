@@ -1,5 +1,7 @@
 #include "engine/rendering/commandlist.h"
 
+#include "engine/rendering/renderers/renderer.h"
+
 #include <algorithm>
 #include <memory>
 
@@ -12,6 +14,15 @@ namespace
 std::vector<std::unique_ptr<CommandList>> pool;
 
 } // namespace
+
+bool DrawCall::LooksLike(const DrawCall& other) const
+{
+    const Renderer *a = renderer, *b = other.renderer;
+    return material == other.material && shader == other.shader && pass == other.pass &&
+           isBehindAll == other.isBehindAll && a && b && a->receivesShadows == b->receivesShadows &&
+           a->lightMap == b->lightMap && a->lightMapArea == b->lightMapArea && a->Block().IsEmpty() &&
+           b->Block().IsEmpty();
+}
 
 CommandList& CommandList::Take(const std::string& name)
 {
@@ -95,6 +106,11 @@ void CommandList::Draw(std::span<const DrawCall> calls)
 void CommandList::SaveDepth()
 {
     Add(Step::SAVE_DEPTH);
+}
+
+void CommandList::DropDepth()
+{
+    Add(Step::DROP_DEPTH);
 }
 
 void CommandList::Clear()

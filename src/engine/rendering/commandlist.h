@@ -57,6 +57,9 @@ struct DrawCall
     const mat4* placement = nullptr;
     std::span<const mat4> bones;
     bool isBehindAll = false; // the sky
+
+    /// Whether nothing but shape and place tells the two apart.
+    bool LooksLike(const DrawCall& other) const;
 };
 
 /// Drawing work in order, for a device to run. Passes take one by name from the pool and give it back.
@@ -67,15 +70,16 @@ public:
     {
         enum Kind
         {
-            ALLOCATE,  // destination, info
-            RELEASE,   // destination
-            TARGET,    // destination; all later clears and draws go there
-            CLEAR,     // clearsColor, color; always the depth
-            VIEW,      // view
-            DRAW,      // calls first to first + count
-            COPY,      // source over the whole destination
-            BLEND,     // the same through a material: pass, or all passes in turn for -1
-            SAVE_DEPTH // what was drawn so far becomes the depth that shaders read
+            ALLOCATE,   // destination, info
+            RELEASE,    // destination
+            TARGET,     // destination; all later clears and draws go there
+            CLEAR,      // clearsColor, color; always the depth
+            VIEW,       // view
+            DRAW,       // calls first to first + count
+            COPY,       // source over the whole destination
+            BLEND,      // the same through a material: pass, or all passes in turn for -1
+            SAVE_DEPTH, // what was drawn so far becomes the depth that shaders read
+            DROP_DEPTH  // nobody needs it any more
         };
         Kind kind;
         TargetId source, destination;
@@ -103,6 +107,7 @@ public:
     void SetView(const View& view);
     void Draw(std::span<const DrawCall> calls);
     void SaveDepth();
+    void DropDepth();
 
     void Clear();
     bool IsEmpty() const { return mSteps.empty(); }

@@ -82,6 +82,7 @@ void Pipeline::DrawFrame()
     CommandList& start = CommandList::Take("Frame"); // where no camera draws, nothing old shows
     start.Target(Ref<RenderTexture>());
     start.ClearTarget(true, BLACK);
+    start.DropDepth();
     Device::Current()->Run(start);
     CommandList::GiveBack(start);
 

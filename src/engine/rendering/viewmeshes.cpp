@@ -31,10 +31,10 @@ int ViewMeshes::Join(const Mesh* mesh, std::span<const int> subMeshes)
     const std::size_t first = indices.size();
     for (const int number : subMeshes)
     {
-        const SubMesh& part = draft.subMeshes[static_cast<std::size_t>(number)];
+        SubMesh& part = draft.subMeshes[static_cast<std::size_t>(number)];
         const std::size_t end = indices.size();
         indices.resize(end + static_cast<std::size_t>(part.count));
-        std::copy_n(indices.data() + part.start, part.count, indices.data() + end);
+        std::copy_n(indices.data() + part.start, std::exchange(part.count, 0), indices.data() + end);
     }
     return draft.AddSubMesh(first, indices.size()).first;
 }

@@ -8,6 +8,7 @@
 #include "engine/rendering/renderstate.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 namespace engine
@@ -53,6 +54,18 @@ ViewData DataOf(const View& view)
     data.lightColor = AsVector(view.lightColor);
     data.shadowInfo = {view.shadowMap ? view.shadowStrength : 0, view.hasSoftShadows, 1 / mapSize, view.shadowBias};
     return data;
+}
+
+bool IsMirrored(const mat4& placement)
+{
+    return glm::determinant(glm::mat3(placement)) < 0;
+}
+
+/// Whether two calls differ in nothing but their places.
+bool AreCopies(const DrawCall& a, const DrawCall& b)
+{
+    return a.mesh == b.mesh && a.subMesh == b.subMesh && a.bones.empty() && b.bones.empty() && a.LooksLike(b) &&
+           IsMirrored(*a.placement) == IsMirrored(*b.placement);
 }
 
 void Switch(GLenum capability, bool on)
@@ -135,7 +148,6 @@ void GlDevice::Use(RenderTexture& target)
 void GlDevice::Run(const CommandList& list)
 {
     using Step = CommandList::Step;
-    mBonesSet = nullptr;
     mProgram = nullptr;
     for (const Step& step : list.Steps())
         switch (step.kind)
@@ -160,8 +172,7 @@ void GlDevice::Run(const CommandList& list)
             SetView(list.ViewOf(step));
             break;
         case Step::DRAW:
-            for (const DrawCall& call : list.CallsOf(step))
-                Draw(call);
+            Draw(list.CallsOf(step));
             break;
         case Step::COPY:
             Blit(step.source, step.destination, CopyMaterial(), 0);
@@ -172,6 +183,9 @@ void GlDevice::Run(const CommandList& list)
             break;
         case Step::SAVE_DEPTH:
             SaveDepth();
+            break;
+        case Step::DROP_DEPTH:
+            DropDepth();
             break;
         }
 }
@@ -206,6 +220,25 @@ void GlDevice::SetView(const View& view)
     }
 }
 
+/// All but shape and place.
+void GlDevice::SetLook(const DrawCall& call)
+{
+    mLastCall = call;
+    mProgram = UseProgram(call);
+    if (!mProgram)
+        return;
+    SetProperties(*mProgram, call);
+    const Renderer* renderer = call.renderer;
+    glUniform1f(mProgram->receivesShadows, !renderer || renderer->receivesShadows);
+    if (renderer && mProgram->lightMapArea >= 0)
+    {
+        glUniform4fv(mProgram->lightMapArea, 1, &renderer->lightMapArea.x);
+        const auto index = static_cast<std::size_t>(renderer->lightMap);
+        SetTexture(GL_UNIT_LIGHT_MAP,
+                   index < RenderState::lightMaps.size() ? RenderState::lightMaps[index].Get() : nullptr);
+    }
+}
+
 GlProgram* GlDevice::UseProgram(const DrawCall& call)
 {
     const ShaderPass& pass = call.shader->Passes()[call.pass];
@@ -219,40 +252,34 @@ GlProgram* GlDevice::UseProgram(const DrawCall& call)
     return &program;
 }
 
-bool GlDevice::Continues(const DrawCall& call) const
+void GlDevice::Draw(std::span<const DrawCall> calls)
 {
-    const auto hasBlock = [](const DrawCall& one) { return one.renderer && !one.renderer->Block().IsEmpty(); };
-    return mProgram && call.shader == mLastCall.shader && call.pass == mLastCall.pass &&
-           call.material == mLastCall.material && call.bones.empty() == mLastCall.bones.empty() &&
-           call.isBehindAll == mLastCall.isBehindAll && !hasBlock(call) && !hasBlock(mLastCall);
+    UploadPoses(calls);
+    std::array<mat4, GL_MOST_COPIES> places;
+    for (std::size_t count; !calls.empty(); calls = calls.subspan(count))
+    {
+        places[0] = *calls[0].placement;
+        for (count = 1; count < std::min(calls.size(), places.size()) && AreCopies(calls[0], calls[count]); ++count)
+            places[count] = *calls[count].placement;
+        Draw(calls[0], std::span(places).first(count));
+    }
 }
 
-void GlDevice::Draw(const DrawCall& call)
+/// In each of the places.
+void GlDevice::Draw(const DrawCall& call, std::span<const mat4> places)
 {
-    if (!Continues(call))
-    {
-        mProgram = UseProgram(call);
-        mLastCall = call;
-        if (mProgram)
-            SetProperties(*mProgram, call);
-    }
-    GlProgram* const program = mProgram;
-    if (!program)
+    if (!call.bones.empty() && call.bones.data() != mPose.data()) // the next one in the texture
+        mFirstBone += static_cast<GLint>(std::exchange(mPose, call.bones).size());
+    if (!mProgram || call.bones.empty() != mLastCall.bones.empty() || !call.LooksLike(mLastCall))
+        SetLook(call);
+    if (!mProgram)
         return;
     SetFacing(call);
     if (!call.bones.empty())
-        SetBones(call.bones);
-    glUniformMatrix4fv(program->objectToWorld, 1, GL_FALSE, &(*call.placement)[0][0]);
-    const Renderer* renderer = call.renderer;
-    glUniform1f(program->receivesShadows, !renderer || renderer->receivesShadows);
-    if (renderer && program->lightMapArea >= 0)
-    {
-        glUniform4fv(program->lightMapArea, 1, &renderer->lightMapArea.x);
-        const auto index = static_cast<std::size_t>(renderer->lightMap);
-        SetTexture(GL_UNIT_LIGHT_MAP,
-                   index < RenderState::lightMaps.size() ? RenderState::lightMaps[index].Get() : nullptr);
-    }
-    GlMesh::Bind(*call.mesh).Draw(*call.mesh, call.subMesh);
+        glUniform1i(mProgram->firstBone, mFirstBone);
+    else
+        glUniformMatrix4fv(mProgram->objectToWorld, static_cast<GLsizei>(places.size()), GL_FALSE, &places[0][0][0]);
+    GlMesh::Bind(*call.mesh).Draw(*call.mesh, call.subMesh, places.size());
 }
 
 GLenum GlDevice::Blend(const BlendFactor& factor, const DrawCall& call) const
@@ -305,8 +332,7 @@ void GlDevice::SetState(const DrawCall& call, const ShaderPass& pass)
 
 void GlDevice::SetFacing(const DrawCall& call)
 {
-    const bool isMirrored = mView.isMirrored != (glm::determinant(glm::mat3(*call.placement)) < 0);
-    glFrontFace(isMirrored ? GL_CCW : GL_CW);
+    glFrontFace(mView.isMirrored != IsMirrored(*call.placement) ? GL_CCW : GL_CW);
 }
 
 void GlDevice::SetProperties(GlProgram& program, const DrawCall& call)
@@ -364,13 +390,22 @@ void GlDevice::SetTexture(int unit, const engine::Texture* texture, DefaultTextu
     BindTexture(texture ? *texture : *mDefaults[static_cast<std::size_t>(unset)]);
 }
 
-void GlDevice::SetBones(std::span<const mat4> bones)
+/// The poses of all calls at once, in their order: a texture for each would cost a driver more than the drawing.
+void GlDevice::UploadPoses(std::span<const DrawCall> calls)
 {
-    if (std::exchange(mBonesSet, bones.data()) == bones.data())
+    constexpr std::size_t ROW = 256; // as BoneMatrix in prelude.glsl has it
+    mPoses.clear();
+    for (const mat4* last = nullptr; const DrawCall& call : calls)
+        if (!call.bones.empty() && std::exchange(last, call.bones.data()) != call.bones.data())
+            mPoses.insert(mPoses.end(), call.bones.begin(), call.bones.end());
+    mPose = {};
+    mFirstBone = 0;
+    if (mPoses.empty())
         return;
+    mPoses.resize((mPoses.size() + ROW - 1) / ROW * ROW);
     glActiveTexture(GL_TEXTURE0 + GL_UNIT_BONES);
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA32F, 4, static_cast<GLsizei>(bones.size()), 0, GL_RGBA, GL_FLOAT,
-                 bones.data());
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA32F, 4 * ROW, static_cast<GLsizei>(mPoses.size() / ROW), 0, GL_RGBA, GL_FLOAT,
+                 mPoses.data());
 }
 
 void GlDevice::Blit(const TargetId& source, const TargetId& destination, const Material& material, int pass)
@@ -402,7 +437,7 @@ void GlDevice::Blit(const TargetId& source, const TargetId& destination, const M
     call.placement = &NOWHERE_ELSE;
     const int count = static_cast<int>(call.shader->Passes().size());
     for (call.pass = std::max(pass, 0); call.pass < (pass < 0 ? count : std::min(pass + 1, count)); ++call.pass)
-        Draw(call);
+        Draw(call, {&NOWHERE_ELSE, 1});
     mCovering = nullptr;
     RenderTexture::GiveBack(copy);
 
@@ -418,8 +453,6 @@ void GlDevice::SaveDepth()
     if (!mTarget || mTarget->Info().depthBits <= 0)
         return;
     mProgram = nullptr;
-    GlTarget& target = GlTarget::Of(*mTarget);
-    target.Resolve();
     glActiveTexture(GL_TEXTURE0 + GL_UNIT_SCENE_DEPTH);
     const GLint width = mTarget->Width(), height = mTarget->Height();
     glBindTexture(GL_TEXTURE_2D, mSavedDepth.Get());
@@ -434,10 +467,17 @@ void GlDevice::SaveDepth()
         mSavedDepthSize = {width, height};
     }
     glDisable(GL_SCISSOR_TEST);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, target.Framebuffer());
     glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_DEPTH_BUFFER_BIT, GL_NEAREST);
     glEnable(GL_SCISSOR_TEST);
-    target.Bind();
+    GlTarget::Of(*mTarget).Bind();
+}
+
+/// A phone would write it from the tiles to memory.
+void GlDevice::DropDepth()
+{
+    static constexpr GLenum DEPTH = GL_DEPTH_ATTACHMENT;
+    if (mTarget->Info().depthBits > 0)
+        glInvalidateFramebuffer(GL_FRAMEBUFFER, 1, &DEPTH);
 }
 
 void GlDevice::Compile(const Shader& shader, const Keywords& keywords, bool isSkinned)
@@ -473,9 +513,6 @@ void GlDevice::Show()
     int width = 0, height = 0;
     mWindow.size(width, height);
     RenderTexture& screen = Screen();
-    GlTarget::Of(screen).Bind();
-    static constexpr GLenum DEPTH = GL_DEPTH_ATTACHMENT; // a phone need not write it to memory: all cameras clear it
-    glInvalidateFramebuffer(GL_FRAMEBUFFER, 1, &DEPTH);
     GlTarget::Of(screen).Resolve();
     glDisable(GL_SCISSOR_TEST);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, GlTarget::Of(screen).Framebuffer());

@@ -34,17 +34,18 @@ private:
     void Use(RenderTexture& target);
     void ClearTarget(const CommandList::Step& step);
     void SetView(const View& view);
-    void Draw(const DrawCall& call);
+    void Draw(std::span<const DrawCall> calls);
+    void Draw(const DrawCall& call, std::span<const mat4> places);
     void Blit(const TargetId& source, const TargetId& destination, const Material& material, int pass);
     void SaveDepth();
+    void DropDepth();
 
-    /// Whether a call needs nothing set that the one before it did not set.
-    bool Continues(const DrawCall& call) const;
+    void SetLook(const DrawCall& call);
     GlProgram* UseProgram(const DrawCall& call);
     void SetFacing(const DrawCall& call);
     void SetState(const DrawCall& call, const ShaderPass& pass);
     void SetProperties(GlProgram& program, const DrawCall& call);
-    void SetBones(std::span<const mat4> bones);
+    void UploadPoses(std::span<const DrawCall> calls);
     void SetTexture(int unit, const engine::Texture* texture, DefaultTexture unset = DefaultTexture::White);
     GLenum Blend(const BlendFactor& factor, const DrawCall& call) const;
 
@@ -61,8 +62,10 @@ private:
     Ref<Mesh> mCover;
     View mView;
     const engine::Texture* mCovering = nullptr; // "_MainTex" of a picture over the whole target
-    const mat4* mBonesSet = nullptr;
-    GlProgram* mProgram = nullptr; // of the last call
+    std::vector<mat4> mPoses;                   // as the bones' texture has them
+    std::span<const mat4> mPose;                // of the last call that has one
+    GLint mFirstBone = 0;                       // of that
+    GlProgram* mProgram = nullptr;              // of the last call
     DrawCall mLastCall;
 };
 

@@ -79,6 +79,7 @@ void GlProgram::FindUniforms()
     if (const GLuint block = glGetUniformBlockIndex(name, "ViewData"); block != GL_INVALID_INDEX)
         glUniformBlockBinding(name, block, 0);
     objectToWorld = glGetUniformLocation(name, "ObjectToWorld");
+    firstBone = glGetUniformLocation(name, "FirstBone");
     lightMapArea = glGetUniformLocation(name, "LightMapArea");
     receivesShadows = glGetUniformLocation(name, "ReceivesShadows");
     glUniform1i(glGetUniformLocation(name, "LightMap"), GL_UNIT_LIGHT_MAP);
@@ -97,8 +98,9 @@ void GlProgram::FindUniforms()
         glGetActiveUniform(name, static_cast<GLuint>(i), sizeof text, nullptr, &size, &type, text);
         const std::string_view uniform = text;
         const GLint location = glGetUniformLocation(name, text);
-        if (location < 0 || location == objectToWorld || location == lightMapArea || location == receivesShadows ||
-            uniform == "LightMap" || uniform == "SceneDepth" || uniform == "ShadowMap" || uniform == "BoneMatrices")
+        if (location < 0 || location == objectToWorld || location == firstBone || location == lightMapArea ||
+            location == receivesShadows || uniform == "LightMap" || uniform == "SceneDepth" || uniform == "ShadowMap" ||
+            uniform == "BoneMatrices")
             continue;
         if (IsSampler(type) && unit < GL_UNIT_WORK)
         {

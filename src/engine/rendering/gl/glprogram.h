@@ -9,6 +9,9 @@
 namespace engine
 {
 
+/// So many placements does a shader have room for.
+constexpr std::size_t GL_MOST_COPIES = 16;
+
 /// One pass of a shader, compiled for one set of keywords.
 struct GlProgram
 {
@@ -27,7 +30,7 @@ struct GlProgram
 
     GLuint name = 0; // 0: it did not compile, and draws nothing
     int context;
-    GLint objectToWorld = -1, lightMapArea = -1, receivesShadows = -1;
+    GLint objectToWorld = -1, firstBone = -1, lightMapArea = -1, receivesShadows = -1;
     std::vector<Uniform> uniforms;
 
 private:

@@ -135,22 +135,27 @@ void GlMesh::UploadIndices(const Mesh& mesh)
     for (int i = 0; i < mesh.SubMeshCount(); ++i)
     {
         const SubMesh& subMesh = mesh.SubMesh(i);
-        mStarts.push_back(indices.size());
-        for (int k = subMesh.start; k < subMesh.start + subMesh.count; ++k)
-            indices.push_back(std::min(mesh.Indices()[k] + static_cast<std::uint32_t>(subMesh.baseVertex), last));
+        const std::size_t start = indices.size();
+        mStarts.push_back(start);
+        indices.resize(start + static_cast<std::size_t>(subMesh.count));
+        std::transform(mesh.Indices().begin() + subMesh.start, mesh.Indices().begin() + subMesh.start + subMesh.count,
+                       indices.begin() + static_cast<std::ptrdiff_t>(start),
+                       [last, base = static_cast<std::uint32_t>(subMesh.baseVertex)](std::uint32_t index)
+                       { return std::min(index + base, last); });
     }
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, mIndices.Get());
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(indices.size() * sizeof(std::uint32_t)),
                  indices.data(), mVersion ? GL_DYNAMIC_DRAW : GL_STATIC_DRAW);
 }
 
-void GlMesh::Draw(const Mesh& mesh, int subMesh) const
+void GlMesh::Draw(const Mesh& mesh, int subMesh, std::size_t copies) const
 {
     static constexpr GLenum TOPOLOGIES[] = {GL_TRIANGLES, GL_LINES, GL_LINE_STRIP, GL_POINTS};
     const SubMesh& part = mesh.SubMesh(subMesh);
     if (part.count && !mesh.Vertices().empty())
-        glDrawElements(TOPOLOGIES[static_cast<int>(part.topology)], part.count, GL_UNSIGNED_INT,
-                       reinterpret_cast<const void*>(mStarts[subMesh] * sizeof(std::uint32_t)));
+        glDrawElementsInstanced(TOPOLOGIES[static_cast<int>(part.topology)], part.count, GL_UNSIGNED_INT,
+                                reinterpret_cast<const void*>(mStarts[subMesh] * sizeof(std::uint32_t)),
+                                static_cast<GLsizei>(copies));
 }
 
 void GlPixels::Bind(const Texture2D& texture)
@@ -226,7 +231,8 @@ GlTarget::GlTarget(const TargetInfo& info) : mInfo(info)
                      format.type, nullptr);
         glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, mColors.Get(), 0);
     }
-    if (info.depthBits > 0)
+    const bool isSampled = info.samples > 1 && hasColors;
+    if (info.depthBits > 0 && !isSampled)
     {
         glBindTexture(GL_TEXTURE_2D, mDepth.Get());
         glTexImage2D(GL_TEXTURE_2D, 0, DEPTH_FORMAT, info.width, info.height, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT,
@@ -240,7 +246,7 @@ GlTarget::GlTarget(const TargetInfo& info) : mInfo(info)
             glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
         glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, mDepth.Get(), 0);
     }
-    if (info.samples > 1 && hasColors)
+    if (isSampled)
         AddSamples(format.internal);
     glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(before));
 }
@@ -286,12 +292,12 @@ bool GlTarget::Resolve()
         return false;
     if (mSampled)
     {
-        const GLbitfield parts = GL_COLOR_BUFFER_BIT | (mInfo.depthBits > 0 ? GL_DEPTH_BUFFER_BIT : 0);
         glBindFramebuffer(GL_READ_FRAMEBUFFER, mSampled.Get());
         glBindFramebuffer(GL_DRAW_FRAMEBUFFER, mResolved.Get());
         const bool hasScissor = glIsEnabled(GL_SCISSOR_TEST); // that of the target which is drawn into
         glDisable(GL_SCISSOR_TEST);
-        glBlitFramebuffer(0, 0, mInfo.width, mInfo.height, 0, 0, mInfo.width, mInfo.height, parts, GL_NEAREST);
+        glBlitFramebuffer(0, 0, mInfo.width, mInfo.height, 0, 0, mInfo.width, mInfo.height, GL_COLOR_BUFFER_BIT,
+                          GL_NEAREST);
         if (hasScissor)
             glEnable(GL_SCISSOR_TEST);
     }

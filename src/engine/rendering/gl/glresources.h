@@ -13,7 +13,7 @@ class GlMesh : public DeviceCopy
 public:
     /// Up to date and bound.
     static GlMesh& Bind(const Mesh& mesh);
-    void Draw(const Mesh& mesh, int subMesh) const;
+    void Draw(const Mesh& mesh, int subMesh, std::size_t copies) const;
 
 private:
     void Upload(const Mesh& mesh);

@@ -34,17 +34,19 @@ layout(location = 3) in vec2 Coordinates;
 layout(location = 4) in vec2 Coordinates2;
 layout(location = 5) in vec2 Coordinates3;
 layout(location = 6) in vec2 Coordinates4;
-uniform mat4 ObjectToWorld;
+uniform mat4 ObjectToWorld[16]; // of as many copies at most
 
 #ifdef SKINNED
 layout(location = 7) in ivec4 Bones;
 layout(location = 8) in vec4 BoneWeights;
-uniform highp sampler2D BoneMatrices; // four texels each
+uniform highp sampler2D BoneMatrices; // four texels each, 256 in a row
+uniform int FirstBone;
 
 mat4 BoneMatrix(int bone)
 {
-    return mat4(texelFetch(BoneMatrices, ivec2(0, bone), 0), texelFetch(BoneMatrices, ivec2(1, bone), 0),
-                texelFetch(BoneMatrices, ivec2(2, bone), 0), texelFetch(BoneMatrices, ivec2(3, bone), 0));
+    ivec2 at = ivec2((FirstBone + bone) % 256 * 4, (FirstBone + bone) / 256);
+    return mat4(texelFetch(BoneMatrices, at, 0), texelFetch(BoneMatrices, at + ivec2(1, 0), 0),
+                texelFetch(BoneMatrices, at + ivec2(2, 0), 0), texelFetch(BoneMatrices, at + ivec2(3, 0), 0));
 }
 mat4 Placement()
 {
@@ -54,7 +56,7 @@ mat4 Placement()
 #else
 mat4 Placement()
 {
-    return ObjectToWorld;
+    return ObjectToWorld[gl_InstanceID];
 }
 #endif
 
