@@ -64,9 +64,11 @@ void ZoSession::OnNetEvent(int evt)
     HOOK_VOID(this, evt);
     if (!mTableSession)
         return;
+    const int connection = mConnection;
     if (evt == GLinkClient::EVENT_DELSESSION)
         ProcessProtocols(); // they came before the connection went away
-    mLuaFuncNetEvent.Call(mTableSession, evt);
+    if (connection == mConnection) // else a handler has begun the next one, which has not ended
+        mLuaFuncNetEvent.Call(mTableSession, evt);
 }
 
 void ZoSession::TakeNewProtocols()
@@ -88,10 +90,14 @@ void ZoSession::ProcessProtocols()
         engine::Ref<ProtocolData> record = std::move(mQueDelayProtocol.front());
         mQueDelayProtocol.pop_front();
         --mNotYetOffered;
-        if (ProcessProtocol(*record) == PrtclRet::POSTPONED)
+        const int connection = mConnection;
+        if (ProcessProtocol(*record) == PrtclRet::POSTPONED && connection == mConnection)
+        {
             mQueDelayProtocol.push_back(std::move(record));
-        else
-            ProtocolDataPool::Release(std::move(record));
+            continue;
+        }
+        record->prtclStream = nullptr; // not for the pool: the script may have kept it
+        ProtocolDataPool::Release(std::move(record));
     }
 }
 
@@ -119,6 +125,7 @@ void ZoSession::CleanUnHandledProtocols()
 void ZoSession::ForgetConnection()
 {
     HOOK_VOID(this);
+    ++mConnection;
     CleanUnHandledProtocols();
     const std::lock_guard lock(mQueueLocker);
     mQueNetworkEvent.clear();

@@ -57,4 +57,5 @@ private:
 
     std::deque<engine::Ref<ProtocolData>> mQueDelayProtocol; // the main thread's: postponed ones, then this frame's
     std::size_t mNotYetOffered = 0;                          // of these, in this frame
+    int mConnection = 0;                                     // changes when the next one begins
 };

@@ -151,7 +151,7 @@ try
         return false;
     IO::PollIO::Init();
     TellOfConnection(added);
-    return session() == added;
+    return session(); // or that of a connection which who heard of this one has begun
 }
 catch (const std::exception& exception)
 {

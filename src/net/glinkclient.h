@@ -88,6 +88,8 @@ public:
     const engine::Ref<Common::Octets>& isKey() const { return mInKey; }
     void isKey(engine::Ref<Common::Octets> key) { mInKey = key ? std::move(key) : engine::Make<Common::Octets>(); }
     engine::Ref<Session> session() const;
+    /// Whether no other connection has begun since the events of this one.
+    bool IsLatest(const Session* session) const { return mTold == session; }
 
     std::string Identification() const override { return "GLinkClient"; }
     void Update() override;

@@ -19,7 +19,12 @@ void AttachScript(GLinkClient& link, GLinkClient::IOCallback callback)
         {
             if (script::Machine::isMainThread)
                 return callback(session, event);
-            engine::PostToMain([=] { callback(session, event); });
+            engine::PostToMain(
+                [=]
+                {
+                    if (GLinkClient::GetInstance().IsLatest(session))
+                        callback(session, event);
+                });
             return 0;
         });
 }

@@ -132,6 +132,32 @@ TEST_F(Session, HandsNothingOfAnEndedConnectionToTheNext)
     EXPECT_THAT(Frame(), Are({"4"}));
 }
 
+TEST_F(Session, AHandlerThatConnectsAnewLeavesNothingOfTheLastConnection)
+{
+    state.Run("connect = function() YELK.GLinkClient.GetInstance():Connect('127.0.0.1', 1) return 2 end"
+              "  answers[1] = connect  answers[5] = connect");
+    Receive({1, 2});
+    EXPECT_THAT(Frame(), Are({"1"}));
+    Receive({4});
+    EXPECT_THAT(Frame(), Are({"4"})); // without the postponed one
+
+    Receive({5, 6});
+    session->NetworkCallback(nullptr, GLinkClient::EVENT_DELSESSION);
+    EXPECT_THAT(Frame(), Are({"5"})); // the end would be taken for the new connection's
+}
+
+TEST_F(Session, AProtocolThatAScriptKeepsStaysAsItCame)
+{
+    state.Run("answers[1] = function(stream) kept = stream return 0 end");
+    const auto stream = OctetsStreamPool::Get(1, 8);
+    stream->marshal(5);
+    session->AddNewProtocol(1, stream);
+    EXPECT_THAT(Frame(), Are({"1"}));
+    for (int i = 0; i < 10; ++i)
+        OctetsStreamPool::Get(1, 8)->marshal(7);
+    EXPECT_EQ(Give<int>("kept:unmarshal_int()"), 5);
+}
+
 TEST_F(Session, TakesNothingWithItWhenTheGameIsReleased)
 {
     Receive({1});

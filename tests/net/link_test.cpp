@@ -239,6 +239,21 @@ TEST_F(Link, AScriptHearsOfTheLostLink)
     script::State::Close();
 }
 
+TEST_F(Link, AScriptHearsNothingOfALinkThatItHasReplaced)
+{
+    script::State& state = script::State::Create();
+    state.Run(
+        "heard = '' YELK.GLinkClient.GetInstance():Attach(function(_, event) heard = heard .. event return 0 end)");
+    Connect().Close();
+    ASSERT_TRUE(Soon([&] { return !client.session(); }));
+    WaitForWorker(); // it has told the main thread, which has had no frame yet
+    const engine::Socket server = Connect();
+    engine::Frame::Run();
+    EXPECT_EQ(state.Globals().Get<std::string>("heard"), "11");
+    client.Detach();
+    script::State::Close();
+}
+
 TEST_F(Link, ConnectsAgainAndAgainWithOneWorker)
 {
     for (int round = 0; round < 30; ++round)
