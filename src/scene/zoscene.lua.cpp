@@ -28,6 +28,12 @@ const script::Class<ScnLoadParam> request("ScnLoadParam", DescribeRequest);
 
 const script::Enumeration<SCENE_LOAD_STATE> loadStates("SCENE_LOAD_STATE");
 
+const bool enteredPreCache =
+    engine::Enumeration::Enter<PRECACHETYPE>({{"BLOCK", 0}, {"UNBLOCK", 1}}) &&
+    engine::Enumeration::Enter<PRE_CACHE_STATE>({{"INIT_DATA", 0}, {"LOADING", 1}, {"FAILED", 2}, {"LOADED", 3}});
+const script::Enumeration<PRECACHETYPE> preCacheTypes("PRECACHETYPE");
+const script::Enumeration<PRE_CACHE_STATE> preCacheStates("PRE_CACHE_STATE");
+
 void DescribeCacheItem(script::Members<ZoPreCacheItem>& c)
 {
     c.Constructor<std::string, PRECACHETYPE, ASSET_STAY_TYPE, LOADPRIORITY>();

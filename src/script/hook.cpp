@@ -105,7 +105,7 @@ std::string Normalised(std::string_view signature)
 }
 
 /// Which parameters the operation can change for its caller.
-std::vector<bool> ChangeableParameters(std::string_view operation)
+std::vector<bool> FindChangeableParameters(std::string_view operation)
 {
     std::vector<bool> changeable;
     int depth = 0;
@@ -124,6 +124,15 @@ std::vector<bool> ChangeableParameters(std::string_view operation)
         depth += (c == '<' || c == '(') - (c == '>' || c == ')');
     }
     return changeable;
+}
+
+const std::vector<bool>& ChangeableParameters(const Hook& hook)
+{
+    static std::unordered_map<const Hook*, std::vector<bool>> all;
+    const auto [found, isNew] = all.try_emplace(&hook);
+    if (isNew)
+        found->second = FindChangeableParameters(Normalised(hook.signature));
+    return found->second;
 }
 
 struct Operations
@@ -238,6 +247,28 @@ std::size_t EndOfClass(std::string_view operation)
     return std::min(operation.rfind('.', operation.find('(')), operation.size());
 }
 
+Hook* FindOverridden(const Hook& hook)
+{
+    const std::string operation = Normalised(hook.signature);
+    return FindInherited(hook.owner, std::string_view(operation).substr(EndOfClass(operation)));
+}
+
+bool IsShared(const Hook& hook)
+{
+    return ClassesOfSharedOverrides().contains(hook.owner);
+}
+
+/// Whether only what its class shares with others has the operation too, which counts as no base.
+bool HasNoBase(const Hook& hook)
+{
+    const Hook* base = FindOverridden(hook);
+    if (!base || !IsShared(*base))
+        return false;
+    while (base && IsShared(*base))
+        base = FindOverridden(*base);
+    return !base;
+}
+
 const abi::__class_type_info* AsClass(const std::type_info& type)
 {
     return static_cast<const abi::__class_type_info*>(&type);
@@ -342,7 +373,32 @@ struct Kept
     Function function;
     std::vector<Argument> arguments;
     engine::Ref<engine::Counted> self; // the body may let go of it
+    engine::Ref<Reference> taken{};    // and of its parameters: a table of them
     int exceptions = std::uncaught_exceptions();
+
+    /// Before the body: all but the plain values that it may change for its caller.
+    void TakeParameters()
+    try
+    {
+        const std::size_t first = hook.owner != typeid(void);
+        if (arguments.size() == first)
+            return;
+        lua_State* const L = Machine::running;
+        const StackGuard guard(L);
+        lua_checkstack(L, 8);
+        lua_newtable(L);
+        for (std::size_t i = first; i < arguments.size(); ++i)
+            if (!IsResult(i))
+            {
+                Push(L, arguments[i]);
+                lua_rawseti(L, -2, static_cast<int>(i));
+            }
+        taken = Reference::To(L, lua_gettop(L));
+    }
+    catch (...)
+    {
+        ReportError();
+    }
 
     /// An error is logged. What the script gives back counts only when it stands for an operation.
     void Run(bool givesResults) noexcept
@@ -364,8 +420,7 @@ struct Kept
                 lua_pushvalue(call.L, -1);
                 lua_insert(call.L, first++); // below the function, where it outlasts the call
             }
-            for (const Argument& argument : std::span(arguments).subspan(hasObject))
-                Push(call.L, argument);
+            PushParameters(call.L);
             call.Run(static_cast<int>(arguments.size()), givesResults ? LUA_MULTRET : 0);
             if (hasObject)
                 CopyBack(call.L, call.First());
@@ -385,6 +440,28 @@ struct Kept
     }
 
 private:
+    /// Whether the script may give it back.
+    bool IsResult(std::size_t index) const
+    {
+        const std::vector<bool>& changeable = ChangeableParameters(hook);
+        const std::size_t first = arguments.size() - std::min(arguments.size(), changeable.size()); // after the object
+        return index >= first && changeable[index - first] && !IsObject(arguments[index]);
+    }
+
+    void PushParameters(lua_State* L) const
+    {
+        if (taken)
+            taken->Push(L);
+        const int table = lua_gettop(L);
+        for (std::size_t i = hook.owner != typeid(void); i < arguments.size(); ++i)
+            if (taken && !IsResult(i))
+                lua_rawgeti(L, table, static_cast<int>(i));
+            else
+                Push(L, arguments[i]);
+        if (taken)
+            lua_remove(L, table);
+    }
+
     /// An object that scripts have no way to hold arrives as one without members, which ends with the call.
     void PushSelf(lua_State* L, std::optional<engine::Watched>& standIn) const
     {
@@ -412,10 +489,8 @@ private:
             lua_pushvalue(L, index++);
             lua_rawseti(L, LUA_REGISTRYINDEX, Machine::result);
         }
-        const std::vector<bool> changeable = ChangeableParameters(Normalised(hook.signature));
-        const std::size_t first = arguments.size() - std::min(arguments.size(), changeable.size()); // after the object
-        for (std::size_t i = first; i < arguments.size(); ++i)
-            if (changeable[i - first] && !IsObject(arguments[i]))
+        for (std::size_t i = 0; i < arguments.size(); ++i)
+            if (IsResult(i))
             {
                 if (!lua_isnoneornil(L, index))
                     Read(L, index, arguments[i]);
@@ -445,6 +520,7 @@ int HookedCall::Enter(Hook& hook, std::initializer_list<Argument> arguments)
         if (const Held* held = HeldAt(Machine::running, lua_gettop(Machine::running)))
             kept->self = held->object;
     }
+    kept->TakeParameters();
     mKept = kept.release();
     return flag == AFTER_BASE ? flag : 0;
 }
@@ -515,9 +591,9 @@ void HotFix::Set(std::string_view operation, int flag, Function function)
         throw Error("hotfix: there is no operation " + std::string(operation));
 
     const bool runsBase = flag == HookedCall::AFTER_BASE || flag == HookedCall::BEFORE_BASE;
-    if (runsBase && heir && !ClassesOfSharedOverrides().contains(hook->owner)) // the base's operation is the body here
+    if (runsBase && heir && !IsShared(*hook)) // the base's operation is the body here
         flag = flag == HookedCall::AFTER_BASE ? HookedCall::AFTER : HookedCall::BEFORE;
-    else if (flag > HookedCall::INSTEAD && !(runsBase && hook->kind & HookedCall::OVERRIDES))
+    else if (flag > HookedCall::INSTEAD && (!runsBase || !(hook->kind & HookedCall::OVERRIDES) || HasNoBase(*hook)))
         flag = HookedCall::INSTEAD;
     std::vector<Fix>& all = fixes[hook];
     std::erase_if(all, [&](const Fix& fix) { return fix.heir == heir; });
@@ -560,6 +636,17 @@ std::vector<std::string> HotFix::ForgottenSharedOverrides()
             !ClassesOfSharedOverrides().contains(hook->owner))
             found.insert(ScriptName(hook->owner));
     return {found.begin(), found.end()};
+}
+
+std::vector<std::string> HotFix::OverridesOfSharedOverrides()
+{
+    const script::Operations& all = script::Operations::All();
+    std::vector<std::string> found;
+    for (std::size_t i = 0; i < all.names.size(); ++i)
+        if (const Hook& hook = *all.hooks[i]; hook.kind & HookedCall::OVERRIDES)
+            if (const Hook* base = FindOverridden(hook); base && IsShared(*base) && !HasNoBase(hook))
+                found.push_back(all.names[i]);
+    return found;
 }
 
 std::vector<std::string> HotFix::OverridesWithPlainHooks()

@@ -45,6 +45,8 @@ public:
     /// For tests: classes between others that neither content nor scripts can name, with overrides that
     /// EnterSharedOverrides has not been told of.
     static std::vector<std::string> ForgottenSharedOverrides();
+    /// For tests: operations whose HOOK_OVER has to name what the shared override overrides, and not that one.
+    static std::vector<std::string> OverridesOfSharedOverrides();
 
     /// Offers `hotfix(operation, flag, function)` to scripts and runs the content's script "HotFix".
     static void OpenStation(lua_State* L);

@@ -91,7 +91,7 @@ void ZoUpdateBeforeGame::OnStartUpdate()
 
 void ZoUpdateBeforeGame::SetDownloadBundleEnd()
 {
-    HOOK_OVER_VOID(ZoUpdateWithDialog::SetDownloadBundleEnd(), this);
+    HOOK_OVER_VOID(ZoUpdateBase::SetDownloadBundleEnd(), this);
     ZoUpdateWithDialog::SetDownloadBundleEnd();
     CreateDownloadFinishMarkFile();
 }

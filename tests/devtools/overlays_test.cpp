@@ -66,6 +66,19 @@ TEST_F(DeveloperOverlays, AFixOfTheConsoleThatLogsOrFailsAddsOneLineForEach)
         }
 }
 
+TEST_F(DeveloperOverlays, AFixThatFailsInWhatShowsTheLinesEndsWithTheFrame)
+{
+    Start();
+    ASSERT_TRUE(Arrives(State::GAMELOGIN));
+    script::State& state = *script::State::Main();
+    state.Run("calls = 0  hotfix('UIRect._Update', 2, function()"
+              " calls = calls + 1  if calls < 20000 then error('on purpose') end end)");
+    for (int frame = 0; frame < 5; ++frame)
+        engine::Frame::Run(0.1);
+    EXPECT_GT(state.Globals().Get<int>("calls"), 5);
+    EXPECT_LT(state.Globals().Get<int>("calls"), 2000);
+}
+
 TEST_F(DeveloperOverlays, AGameWithoutALogHasNoneOfThem)
 {
     Start();

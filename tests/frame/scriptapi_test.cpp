@@ -96,6 +96,30 @@ TEST_F(ScriptApi, WorksOnWholeNumbersOf64Bits)
     EXPECT_EQ(Give<double>("BrascUtil.BigNumberBitNot(1/0)"), 0x1p63);
 }
 
+TEST_F(ScriptApi, ReadsAndWritesTheMomentsOfASceneController)
+{
+    state.Run(R"(
+        local controller = ZoScnCtrl()
+        controller.ActiveTime.Year = 2030
+        assert(controller.ActiveTime.Year == 2030 and controller.CStopTime.Year == -1)
+        controller.CStopTime = controller.ActiveTime
+        assert(controller.CStopTime.Year == 2030 and controller.Actived == 1)
+        assert(ZoEngine.RES_LOAD_TYPE.RESLOAD_FROM_BUNDLE == 1))");
+}
+
+TEST_F(ScriptApi, LoadsModelsAheadOfTheirUse)
+{
+    state.Run(R"(
+        local done = 0
+        local man = ZoScnPreCacheMan(function() done = done + 1 end)
+        man:SetLstItem({ZoPreCacheItem("Sheep.mod.bytes", PRECACHETYPE.BLOCK, ASSET_STAY_TYPE.USE_LIFE, 1),
+                        ZoPreCacheItem("Wolf.mod.bytes", PRECACHETYPE.UNBLOCK, ASSET_STAY_TYPE.USE_LIFE, 1)})
+        man:PreCache()
+        assert(man.Count == 1 and done == 0)
+        man.LstCacheItem[1]:OnModelFinished()
+        assert(man.LstCacheItem[1].State == PRE_CACHE_STATE.LOADED and done == 1))");
+}
+
 TEST_F(ScriptApi, FillsAListIntoATableThatIsThere)
 {
     state.Run("list = {9, 9, 9, 9, 9}");

@@ -34,6 +34,14 @@ public:
         order += 'b';
         return size += 10 * by;
     }
+    void Take(std::string text, HookedBase* other, float& size)
+    {
+        HOOK_VOID(this, text, other, size);
+        taken = std::move(text);
+        size = static_cast<float>(taken.size());
+        if (part == other)
+            part = nullptr;
+    }
     int Value(int a)
     {
         HOOK(this, a);
@@ -68,6 +76,9 @@ public:
         HOOK(this, steps);
         return WaitFor(steps);
     }
+
+    std::string taken;
+    engine::Ref<HookedBase> part;
 
 private:
     static engine::Steps WaitFor(int steps)
@@ -158,6 +169,31 @@ TEST_F(ScriptHook, EverySharedBaseIsKnown)
     for (const std::string& base : script::HotFix::ForgottenSharedOverrides())
         if (!known.contains(base))
             ADD_FAILURE() << base << " needs EnterSharedOverrides, or a place in the list above";
+}
+
+TEST_F(ScriptHook, AnOverrideOfASharedOneRunsTheBaseOfBoth)
+{
+    // These name it in their hooks.
+    const std::set<std::string> known{
+        "DlgGridEndless.Reposition()",
+        "SDKKalmire.InitFailCallBack(const std::string&)",
+        "SDKKalmire.InitSDK()",
+        "SDKKalmire.InitSuccessCallBack(const std::string&)",
+        "SDKKalmire.LogoutSuccessCallBack(const std::string&)",
+        "SDKKalmire.NeedsAgreement()",
+        "SDKKalmire.Purchase(const ZoPayInfo&)",
+        "UIShaderTexture.OnFill(Verts&, UVs&, Cols&)",
+        "UIShaderTexture.drawingDimensions()",
+        "UIShaderTexture.mainTexture(engine::Texture*)",
+        "UIShaderTexture.shader()",
+        "ZoAttackFlyImplement.OnTrigger()",
+        "ZoUpdate.OnEndUpdate()",
+        "ZoUpdateBeforeGame.OnEndUpdate()",
+        "ZoUpdateBeforeGame.SetDownloadBundleEnd()",
+    };
+    for (const std::string& operation : script::HotFix::OverridesOfSharedOverrides())
+        if (!known.contains(operation))
+            ADD_FAILURE() << operation << " needs a look at its HOOK_OVER, and a place in the list above";
 }
 
 TEST_F(ScriptHook, WhatScriptsCallCanBeFixed)
@@ -257,6 +293,18 @@ TEST_F(ScriptHook, FlagsSetOrderAndResult)
 
     script::State::Close();
     EXPECT_EQ(object->Value(5), 5);
+}
+
+TEST_F(ScriptHook, AFixThatRunsAfterSeesWhatTheOperationHasLetGoOf)
+{
+    state.Run("hotfix('{anonymous}.Hooked.Take', 1, function(self, ...) seen = {...} end)");
+    object->part = engine::Make<HookedBase>();
+    float size = 0;
+    object->Take("a text too long to be stored in place", object->part, size);
+    EXPECT_FALSE(object->part);
+    EXPECT_EQ(Give<std::string>("seen[1]"), "a text too long to be stored in place");
+    EXPECT_TRUE(Give<bool>("not isnull(seen[2])"));
+    EXPECT_EQ(Give<float>("seen[3]"), 37);
 }
 
 TEST_F(ScriptHook, AFixMayWaitInPlaceOfAnOperationThatWaits)

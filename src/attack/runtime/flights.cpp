@@ -135,7 +135,7 @@ const FlightValues* ZoAttackFlyImplement::Flight() const
 
 void ZoAttackFlyImplement::OnTrigger()
 {
-    HOOK_OVER_VOID(ZoAttackFlightBase::OnTrigger(), this);
+    HOOK_OVER_VOID(ZoAttackActionCompImplement::OnTrigger(), this);
     if (const ZoEffectPool* effects = ZoEngineRoot::EffectPool(); effects && effects->IsLowPriorityReleaseEntityFull())
         OnFinished();
     else

@@ -3,6 +3,7 @@
 #include "devtools/console/dlgruntimeconsole.h"
 #include "diagnostics/zologman.h"
 #include "engine/core/application.h"
+#include "engine/core/time.h"
 #include "engine/services/posttomain.h"
 #include "engine/services/text.h"
 #include "foundation/scopedcount.h"
@@ -196,7 +197,8 @@ void ZoRuntimeConsole::NotifyLogChange(bool isException, bool threadcall)
     HOOK_VOID(this, isException, threadcall);
     if (threadcall || !IsMainThread()) // a worker may have forgotten to say so
         return;
-    if (std::exchange(mIsNotifying, true))
+    const int frame = engine::Time::FrameNumber();
+    if (std::exchange(mNotifiedFrame, frame) == frame)
         return NotifyInNextFrame(isException);
     const Ref<ZoRuntimeConsole> keep = this;
     for (const LogRefreshCallback& callback : std::vector(m_LogRefreshCallbacks))
@@ -209,7 +211,6 @@ void ZoRuntimeConsole::NotifyLogChange(bool isException, bool threadcall)
         {
             engine::ReportException(); // the line has yet to reach the log file
         }
-    mIsNotifying = false;
 }
 
 void ZoRuntimeConsole::NotifyInNextFrame(bool isException)

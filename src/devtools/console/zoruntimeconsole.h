@@ -51,8 +51,8 @@ public:
 
     void AddLogRefreshCallback(const LogRefreshCallback& callback);
     void RemoveLogRefreshCallback(const LogRefreshCallback& callback);
-    /// Calls the refresh callbacks. A line of another thread is not reported. Lines that the callbacks log themselves
-    /// are reported in the next frame.
+    /// Calls the refresh callbacks, at most once a frame. A line of another thread is not reported. What else is logged
+    /// in the frame is reported in the next one: the callbacks show it, and an error in that would lead to itself.
     void NotifyLogChange(bool isException, bool threadcall);
 
 private:
@@ -78,6 +78,6 @@ private:
     bool mIsReleased = false;
 
     const std::thread::id mMainThread = std::this_thread::get_id();
-    bool mIsNotifying = false;
+    int mNotifiedFrame = -1;
     std::optional<bool> mOwedNotice; // a call of the callbacks is due; the value tells whether it is for an exception
 };

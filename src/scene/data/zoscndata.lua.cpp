@@ -6,6 +6,7 @@
 #include "scene/data/zoscndatadynamicobj.h"
 #include "scene/data/zoscnskillaffectedobj.h"
 #include "script/class.h"
+#include "script/part.h"
 
 namespace
 {
@@ -82,8 +83,18 @@ const script::Class<ZoScnCtrl> controller("ZoScnCtrl",
                                               c.Field("StopTime", &ZoScnCtrl::StopTime);
                                               c.Field("ActiveTimeInvalid", &ZoScnCtrl::ActiveTimeInvalid);
                                               c.Field("StopTimeInvalid", &ZoScnCtrl::StopTimeInvalid);
-                                              c.Field("ActiveTime", &ZoScnCtrl::ActiveTime);
-                                              c.Field("CStopTime", &ZoScnCtrl::CStopTime);
+                                              c.Property(
+                                                  "ActiveTime",
+                                                  [](ZoScnCtrl& ctrl)
+                                                  { return script::Part<ZoScnCtrlTime>{ctrl, ctrl.ActiveTime}; },
+                                                  [](ZoScnCtrl& ctrl, const ZoScnCtrlTime& time)
+                                                  { ctrl.ActiveTime = time; });
+                                              c.Property(
+                                                  "CStopTime",
+                                                  [](ZoScnCtrl& ctrl)
+                                                  { return script::Part<ZoScnCtrlTime>{ctrl, ctrl.CStopTime}; },
+                                                  [](ZoScnCtrl& ctrl, const ZoScnCtrlTime& time)
+                                                  { ctrl.CStopTime = time; });
                                               c.Field("ActiveTimeRange", &ZoScnCtrl::ActiveTimeRange);
                                               c.Field("RepeatActived", &ZoScnCtrl::RepeatActived);
                                               c.Operation("Clear", &ZoScnCtrl::Clear);

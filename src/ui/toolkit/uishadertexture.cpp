@@ -182,7 +182,7 @@ engine::UIDrawCall* UIShaderTexture::OwnDrawCall() const
 
 void UIShaderTexture::mainTexture(Texture* value)
 {
-    HOOK_OVER_VOID(UIBasicTexture::mainTexture(value), this, value);
+    HOOK_OVER_VOID(UIBasicSprite::mainTexture(value), this, value);
     if (mTexture == value && (!mMat || mMat->MainTexture() == value))
         return;
     mTexture = value;
@@ -206,7 +206,7 @@ void UIShaderTexture::UseRawSize()
 
 engine::Shader* UIShaderTexture::shader()
 {
-    HOOK_OVER(UIBasicTexture::shader(), this);
+    HOOK_OVER(UIBasicSprite::shader(), this);
     if (!mShader)
         mShader = UIShaderFinder::Find(DEFAULT_SHADER);
     return mShader;
@@ -241,7 +241,7 @@ bool UIShaderTexture::premultipliedAlpha()
 
 engine::vec4 UIShaderTexture::drawingDimensions() const
 {
-    HOOK_OVER(UIBasicTexture::drawingDimensions(), this);
+    HOOK_OVER(UIBasicSprite::drawingDimensions(), this);
     // Pixel-perfect sizes are even, so that a texture with an odd side leaves a pixel empty.
     const bool isPadded = mTexture && IsStretchedWhole();
     return DrawingArea(isPadded ? engine::vec4(0, 0, mTexture->Width() % 2, mTexture->Height() % 2) : engine::vec4(0));
@@ -249,7 +249,7 @@ engine::vec4 UIShaderTexture::drawingDimensions() const
 
 void UIShaderTexture::OnFill(Verts& verts, UVs& uvs, Cols& cols)
 {
-    HOOK_OVER_VOID(UIBasicTexture::OnFill(verts, uvs, cols), this, verts, uvs, cols);
+    HOOK_OVER_VOID(UIBasicSprite::OnFill(verts, uvs, cols), this, verts, uvs, cols);
     if (!material())
         return;
     if (mainTexture())
