@@ -1,9 +1,12 @@
 #include "engine/core/callstack.h"
 #include "engine/core/console.h"
+#include "engine/core/node.h"
+#include "engine/widgets/sprites/uitexture.h"
 #include "fixture.h"
 #include "script/class.h"
 #include "script/hooksteps.h"
 #include "script/hotfix.h"
+#include "ui/toolkit/uishadertexture.h"
 
 #include <cstring>
 #include <set>
@@ -194,6 +197,32 @@ TEST_F(ScriptHook, AnOverrideOfASharedOneRunsTheBaseOfBoth)
     for (const std::string& operation : script::HotFix::OverridesOfSharedOverrides())
         if (!known.contains(operation))
             ADD_FAILURE() << operation << " needs a look at its HOOK_OVER, and a place in the list above";
+}
+
+TEST_F(ScriptHook, AFixOfAnHeirPassesOverWhatItSharesWithOthers)
+{
+    const auto node = engine::Make<engine::Node>();
+    engine::UITexture& picture = *node->Add<engine::UITexture>();
+    const UIShaderTexture& shaded = *node->Add<UIShaderTexture>();
+    state.Run(R"lua(
+        function note(text) return function() ran = ran .. text end end
+        hotfix("UIWidget.MakePixelPerfect", 2, note "base ")
+        hotfix("UIBasicTexture.mainTexture()", 2, note "shared ")
+        hotfix("UIWidget.drawingDimensions", 2, note "base ")
+        hotfix("UIBasicTexture.drawingDimensions", 2, note "shared "))lua");
+    const std::pair<const char*, const char*> cases[] = {{"8", "base fix "}, {"16", "fix base "}, {"3", "fix "}};
+    for (const auto& [flag, wanted] : cases)
+    {
+        for (const std::string operation : {"UITexture.MakePixelPerfect", "UIShaderTexture.drawingDimensions"})
+            state.Run("hotfix('" + operation + "', " + flag + ", note 'fix ')");
+        state.Run("ran = ''");
+        picture.MakePixelPerfect();
+        EXPECT_EQ(Give<std::string>("ran"), wanted);
+        state.Run("ran = ''");
+        shaded.drawingDimensions();
+        EXPECT_EQ(Give<std::string>("ran"), wanted);
+    }
+    engine::DestroyNow(node);
 }
 
 TEST_F(ScriptHook, WhatScriptsCallCanBeFixed)
