@@ -151,7 +151,7 @@ try
         return false;
     IO::PollIO::Init();
     TellOfConnection(added);
-    return session(); // or that of a connection which who heard of this one has begun
+    return session(); // also when a handler of its event has begun another one
 }
 catch (const std::exception& exception)
 {
