@@ -60,7 +60,7 @@ Play("fade", 0.625, function() return body.SharedMaterial:GetFloat("_FadeProgres
 local sword = actor:GetModelAttacher(HAND).Transform
 local inHand = sword.Position
 Play("circle", 0.75, function() return not IsNear(sword.Position, inHand) end) -- "stand" takes it back
-Play("twist", 0.5, function() return actor.Direction.x > 0.8 end)
+Play("twist", 0.5, function() return actor.Transform.Forward.x > 0.8 end)
 
 Wardrobe.Hold(actor, nil)
 actor:EquipAttacher(HAND, "Assets&Resources&Model&Hero&Hero.mod.bytes", BONE_DEFINE_ID.HHRightHandWeapon,
