@@ -1,6 +1,7 @@
 #include "engine/core/console.h"
 #include "engine/core/frame.h"
 #include "engine/core/time.h"
+#include "engine/input/screen.h"
 #include "engine/rendering/camera.h"
 #include "engine/rendering/device.h"
 #include "engine/rendering/display.h"
@@ -541,6 +542,19 @@ TEST_F(DrawnPicture, GlowsAndBlursWhatIsFarFromTheFocus)
         EXPECT_LT(At(Screen(), edge - 1, 32).r, 0.95f) << samples;
     }
     Pipeline::Current(std::make_unique<Pipeline>());
+}
+
+TEST_F(DrawnPicture, NoRenderTextureOfAnOldScreenWaitsForItsNextUser)
+{
+    const Ref<RenderTexture> old = RenderTexture::Take({64, 64, 0}), used = RenderTexture::Take({32, 32, 0});
+    RenderTexture::GiveBack(old);
+    Screen();
+    EXPECT_EQ(old->Holders(), 2);
+    RenderTexture::GiveBack(used);
+    engine::Screen::Resize(80, 64);
+    Screen();
+    EXPECT_EQ(old->Holders(), 1);
+    EXPECT_EQ(used->Holders(), 2) << "another size, such as a shadow map's";
 }
 
 } // namespace

@@ -1,5 +1,6 @@
 #include "engine/rendering/assets/rendertexturepool.h"
 
+#include "engine/input/screen.h"
 #include "engine/rendering/assets/rendertexture.h"
 #include "engine/rendering/pipeline.h"
 
@@ -19,6 +20,7 @@ struct Waiting
     std::uint32_t since;
 };
 std::vector<Waiting> pool;
+vec2 screenSize(0);
 
 } // namespace
 
@@ -42,8 +44,11 @@ void RenderTexture::GiveBack(RenderTexture* texture)
 
 void DropIdleRenderTextures()
 {
+    // While somebody drags the window's edge, each frame leaves textures of a size that nobody will ask for again.
+    const bool isResized = std::exchange(screenSize, Screen::Size()) != Screen::Size();
+    const std::uint32_t longestWait = isResized ? 1 : LONGEST_WAIT;
     std::erase_if(pool,
-                  [](const Waiting& one) { return !one.texture || Pipeline::LastFrame() - one.since > LONGEST_WAIT; });
+                  [&](const Waiting& one) { return !one.texture || Pipeline::LastFrame() - one.since > longestWait; });
 }
 
 } // namespace engine
