@@ -30,16 +30,15 @@ public:
         if (!mScaler)
             throw std::runtime_error("the video's pictures can't be converted");
         TellColors(frame);
-        const int row = 4 * frame.width, stride = (row / OVERRUN + 2) * OVERRUN;
-        mRows.resize(static_cast<std::size_t>(stride * frame.height));
+        const int height = frame.height, row = 4 * frame.width, stride = (row / OVERRUN + 2) * OVERRUN;
+        mRows.resize(static_cast<std::size_t>(stride * height));
         std::uint8_t* const planes[4] = {mRows.data()};
         const int strides[4] = {stride};
-        sws_scale(mScaler, frame.data, frame.linesize, 0, frame.height, planes, strides);
+        sws_scale(mScaler, frame.data, frame.linesize, 0, height, planes, strides);
 
-        Picture picture{frame.width, frame.height, {}, false};
-        picture.pixels.reserve(static_cast<std::size_t>(row * frame.height));
-        for (int y = frame.height; y-- > 0;)
-            picture.pixels.insert(picture.pixels.end(), planes[0] + y * stride, planes[0] + y * stride + row);
+        Picture picture{frame.width, height, Pixels(static_cast<std::size_t>(row * height)), false};
+        for (int y = 0; y < height; ++y)
+            std::copy_n(planes[0] + y * stride, row, picture.pixels.data() + (height - 1 - y) * row);
         return picture;
     }
 

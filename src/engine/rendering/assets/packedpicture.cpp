@@ -56,7 +56,7 @@ std::optional<Picture> UnpackPicture(std::string_view packed)
     const std::size_t size = std::size_t{4} * head.width * head.height;
     if (!Picture::MayHave(head.width, head.height) || ZSTD_getFrameContentSize(packed.data(), packed.size()) != size)
         return {};
-    Picture picture{head.width, head.height, std::vector<std::uint8_t>(size), head.hasAlpha != 0};
+    Picture picture{head.width, head.height, Pixels(size), head.hasAlpha != 0};
     if (ZSTD_decompress(picture.pixels.data(), size, packed.data(), packed.size()) != size)
         return {};
     return picture;

@@ -44,7 +44,7 @@ Picture Picture::Filled(int width, int height, std::uint32_t rgba)
 Picture Picture::OfAlpha(int width, int height)
 {
     Picture picture{std::max(width, 0), std::max(height, 0), {}, true, 1};
-    picture.pixels.resize(static_cast<std::size_t>(picture.width) * picture.height);
+    picture.pixels.assign(static_cast<std::size_t>(picture.width) * picture.height, 0);
     return picture;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <optional>
 #include <span>
 #include <string>
@@ -8,6 +9,18 @@
 
 namespace engine
 {
+
+/// Does not fill new elements with zeros: pixels are written at once.
+template <class T>
+struct PixelAllocator : std::allocator<T>
+{
+    template <class U>
+    void construct(U* place) noexcept
+    {
+        ::new (place) U;
+    }
+};
+using Pixels = std::vector<std::uint8_t, PixelAllocator<std::uint8_t>>;
 
 /// Pixels in memory: four bytes each, r g b a, the bottom row first.
 struct Picture
@@ -17,7 +30,7 @@ struct Picture
     static bool MayHave(int width, int height);
 
     int width = 0, height = 0;
-    std::vector<std::uint8_t> pixels;
+    Pixels pixels;
     bool hasAlpha = true;
     int channels = 4; // 1: alpha alone, which shaders see as white with that alpha
 
