@@ -1,3 +1,5 @@
+#include "assets/content.h"
+#include "engine/assets/jsonpacker.h"
 #include "engine/core/console.h"
 #include "engine/core/frame.h"
 #include "engine/core/time.h"
@@ -14,6 +16,7 @@
 #include "engine/rendering/renderstate.h"
 
 #include <gtest/gtest.h>
+#include <nlohmann/json.hpp>
 
 using namespace engine;
 
@@ -542,6 +545,81 @@ TEST_F(DrawnPicture, GlowsAndBlursWhatIsFarFromTheFocus)
         EXPECT_LT(At(Screen(), edge - 1, 32).r, 0.95f) << samples;
     }
     Pipeline::Current(std::make_unique<Pipeline>());
+}
+
+TEST_F(DrawnPicture, PixelsOfAFileLeaveTheMemoryOnceTheyAreDrawn)
+{
+    int reads = 0;
+    const auto read = [&]
+    {
+        ++reads;
+        return Picture::Filled(2, 2, 0x00ff00ff);
+    };
+    const Ref<Texture2D> texture = Make<Texture2D>(Picture::Filled(2, 2, 0x00ff00ff), read);
+    texture->Filter(Filter::Point);
+    camera->Picture(texture);
+    EXPECT_EQ(At(Screen(), 5, 5), GREEN);
+    EXPECT_EQ(reads, 0);
+    EXPECT_EQ(texture->Width(), 2);
+    EXPECT_EQ(At(texture->Picture(), 0, 0), GREEN) << "whoever asks gets them";
+    EXPECT_EQ(reads, 1);
+
+    const auto loseTheDevice = []
+    {
+        Display::Close();
+        Display::OpenOffScreen(64, 64);
+    };
+    loseTheDevice(); // while they are in memory
+    EXPECT_EQ(At(Screen(), 5, 5), GREEN);
+    EXPECT_EQ(reads, 1);
+    loseTheDevice();
+    EXPECT_EQ(At(Screen(), 5, 5), GREEN);
+    EXPECT_EQ(reads, 2);
+    texture->Unload();
+    EXPECT_EQ(At(Screen(), 5, 5), GREEN);
+    EXPECT_EQ(reads, 3);
+
+    texture->Write(0, 0, Picture::Filled(1, 1, 0xff0000ff)); // from here on no file has them
+    EXPECT_EQ(reads, 4);
+    texture->Unload();
+    loseTheDevice();
+    const Picture written = Screen();
+    EXPECT_EQ(At(written, 5, 5), RED);
+    EXPECT_EQ(At(written, 60, 60), GREEN);
+    EXPECT_EQ(reads, 4);
+}
+
+TEST_F(DrawnPicture, ATextureThatScriptsReadKeepsItsPixels)
+{
+    const Texture2D::Source fail = []() -> Picture { throw std::runtime_error("it was read again"); };
+    const Ref<Texture2D> texture = Make<Texture2D>(Picture::Filled(2, 2, 0x00ff00ff), fail);
+    const nlohmann::json settings = {{"readable", true}};
+    JsonPacker fields(settings, false);
+    texture->Describe(fields);
+    camera->Picture(texture);
+    Screen();
+    EXPECT_EQ(At(texture->Picture(), 0, 0), GREEN);
+}
+
+TEST_F(DrawnPicture, AfterALostDeviceAnAssetReadsItselfAgain)
+{
+    const Content content;
+    const std::vector<std::uint8_t> png = Picture::Filled(2, 2, 0x00ff00ff).Png();
+    const Ref<Bundle> bundle = Bundle::Open(content.WriteBundle("pictures", {{"green.png", {png.begin(), png.end()}}}));
+    const Ref<Texture2D> texture = Cast<Texture2D>(bundle->Load("Assets/Resources/green.png"));
+    const Ref<Texture2D> copy = Cast<Texture2D>(texture->Copied());
+    for (const Ref<Texture2D>& shown : {texture, copy})
+    {
+        camera->Picture(shown);
+        for (int device = 0; device < 2; ++device)
+        {
+            EXPECT_EQ(At(Screen(), 5, 5), GREEN);
+            Display::Close();
+            Display::OpenOffScreen(64, 64);
+        }
+    }
+    bundle->Close();
+    EXPECT_EQ(At(Screen(), 5, 5), GREEN) << "the copy outlives it";
 }
 
 TEST_F(DrawnPicture, NoRenderTextureOfAnOldScreenWaitsForItsNextUser)

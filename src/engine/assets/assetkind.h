@@ -3,6 +3,7 @@
 #include "engine/assets/sharedbytes.h"
 #include "engine/core/object.h"
 
+#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -23,6 +24,8 @@ public:
     virtual const Ref<SharedBytes>& Content() const = 0;
     /// What the kind's decoder made of the content.
     virtual const Ref<Counted>& Decoded() const = 0;
+    /// Makes that anew from the file: at any time, on any thread. It throws when that fails.
+    virtual std::function<Ref<Counted>()> DecodeAgain() const = 0;
 
     /// Fills the object's described fields with those that the file holds.
     virtual void ReadFields(Object& object) = 0;

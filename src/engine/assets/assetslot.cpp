@@ -64,6 +64,10 @@ public:
     const std::string& Path() const override { return mSlot.mPath; }
     const Ref<SharedBytes>& Content() const override { return mJob.content.bytes; }
     const Ref<Counted>& Decoded() const override { return mJob.decoded; }
+    std::function<Ref<Counted>()> DecodeAgain() const override
+    {
+        return [read = mSlot.mRead, decode = mSlot.mKind->decode] { return decode(*read().bytes); };
+    }
 
     void ReadFields(Object& object) override
     {

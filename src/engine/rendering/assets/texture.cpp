@@ -33,6 +33,11 @@ struct DecodedPicture : Counted
     std::optional<Picture> picture;
 };
 
+Picture TakePicture(Counted& decoded)
+{
+    return OrPlaceholder(std::move(static_cast<DecodedPicture&>(decoded).picture));
+}
+
 Ref<Counted> Decode(const SharedBytes& content)
 {
     const Ref<DecodedPicture> decoded = Make<DecodedPicture>();
@@ -42,10 +47,10 @@ Ref<Counted> Decode(const SharedBytes& content)
 
 Ref<Object> Load(AssetFile& file)
 {
-    auto& decoded = static_cast<DecodedPicture&>(*file.Decoded());
-    if (!decoded.picture)
+    if (!static_cast<DecodedPicture&>(*file.Decoded()).picture)
         Console::Error("the asset " + file.Path() + " is no picture");
-    const Ref<Texture2D> texture = Make<Texture2D>(OrPlaceholder(std::move(decoded.picture)));
+    const Ref<Texture2D> texture =
+        Make<Texture2D>(TakePicture(*file.Decoded()), [decode = file.DecodeAgain()] { return TakePicture(*decode()); });
     file.ReadSettings(*texture);
     return texture;
 }
@@ -76,6 +81,11 @@ Texture2D::Texture2D(engine::Picture picture, bool withMipMaps) : mPicture(std::
 {
 }
 
+Texture2D::Texture2D(engine::Picture picture, Source source) : Texture2D(std::move(picture))
+{
+    mSource = std::move(source);
+}
+
 Ref<Texture2D> Texture2D::FromFile(std::span<const std::uint8_t> bytes)
 {
     const Ref<Texture2D> texture = Make<Texture2D>();
@@ -83,9 +93,17 @@ Ref<Texture2D> Texture2D::FromFile(std::span<const std::uint8_t> bytes)
     return texture;
 }
 
+const Picture& Texture2D::Picture() const
+{
+    if (mPicture.pixels.empty() && mSource)
+        mPicture = mSource();
+    return mPicture;
+}
+
 void Texture2D::Picture(engine::Picture picture)
 {
     mPicture = std::move(picture);
+    mSource = nullptr;
     ++mVersion;
     mWrittenSince = 0;
 }
@@ -95,6 +113,8 @@ void Texture2D::Write(int left, int bottom, const engine::Picture& part)
     if (left < 0 || bottom < 0 || part.width > Width() - left || part.height > Height() - bottom ||
         part.channels != mPicture.channels)
         throw std::invalid_argument("the picture does not fit into the texture");
+    Picture();
+    mSource = nullptr;
     for (int y = 0; y < part.height; ++y)
         std::copy_n(part.At(0, y), part.width * part.channels,
                     mPicture.pixels.begin() + (mPicture.At(left, bottom + y) - mPicture.pixels.data()));
@@ -107,6 +127,20 @@ Texture2D::Area Texture2D::ChangedSince(std::uint32_t version) const
 {
     const Area written = std::exchange(mWritten, {Width(), Height(), 0, 0});
     return std::exchange(mWrittenSince, mVersion) == version ? written : Area{0, 0, Width(), Height()};
+}
+
+void Texture2D::Uploaded() const
+{
+    if (mSource && !mIsReadable)
+        mPicture.pixels = Pixels();
+}
+
+void Texture2D::Unload()
+{
+    if (!mSource)
+        return;
+    mPicture.pixels = Pixels();
+    OnDevice().Set(nullptr);
 }
 
 bool Texture2D::Load(std::span<const std::uint8_t> bytes)
@@ -131,6 +165,7 @@ void Texture2D::Describe(Fields& f)
 {
     Texture::Describe(f);
     f("mipMaps", mHasMipMaps);
+    f("readable", mIsReadable);
 }
 
 Ref<Object> Texture2D::Copied() const
@@ -143,6 +178,7 @@ Ref<Object> Texture2D::Copied() const
 void Texture2D::Dead()
 {
     mPicture = {};
+    mSource = nullptr;
     Texture::Dead();
 }
 

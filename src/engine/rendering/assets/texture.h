@@ -5,6 +5,8 @@
 #include "engine/rendering/assets/devicecopy.h"
 #include "engine/rendering/assets/picture.h"
 
+#include <functional>
+
 namespace engine
 {
 
@@ -49,13 +51,18 @@ private:
     mutable DeviceSlot mOnDevice;
 };
 
-/// A texture with pixels of its own.
+/// A texture with pixels of its own. Those that came out of a file leave the memory once the device has them, and are
+/// read again for whoever asks.
 class Texture2D : public Texture
 {
 public:
+    /// Gives the same pixels at any time, or throws.
+    using Source = std::function<engine::Picture()>;
+
     Texture2D() : Texture2D(1, 1) {}
     Texture2D(int width, int height, bool withMipMaps = true);
     explicit Texture2D(engine::Picture picture, bool withMipMaps = true);
+    Texture2D(engine::Picture picture, Source source);
     /// Bytes that are no picture give a small placeholder.
     static Ref<Texture2D> FromFile(std::span<const std::uint8_t> bytes);
 
@@ -63,7 +70,8 @@ public:
     int Height() const override { return mPicture.height; }
     bool HasMipMaps() const { return mHasMipMaps; }
 
-    const engine::Picture& Picture() const { return mPicture; }
+    /// Throws when pixels that had left the memory cannot be read again.
+    const engine::Picture& Picture() const;
     void Picture(engine::Picture picture);
     /// Puts a picture of the same channels at a place; only that is sent to the device. Throws when it does not fit.
     void Write(int left, int bottom, const engine::Picture& part);
@@ -80,7 +88,11 @@ public:
     };
     /// For the device: what its copy of that version lacks.
     Area ChangedSince(std::uint32_t version) const;
+    /// For the device, which has the pixels now.
+    void Uploaded() const;
 
+    /// The device's copy goes as well, until it is next drawn. Pixels that no file has stay.
+    void Unload() override;
     void Describe(Fields& f) override;
     Ref<Object> Copied() const override;
 
@@ -88,7 +100,9 @@ protected:
     void Dead() override;
 
 private:
-    engine::Picture mPicture;
+    mutable engine::Picture mPicture; // without pixels while only the device has them
+    Source mSource;
+    bool mIsReadable = false; // scripts often read the pixels, which therefore stay
     std::uint32_t mVersion = 1;
     mutable Area mWritten; // since the version that the device has
     mutable std::uint32_t mWrittenSince = 0;

@@ -1,5 +1,6 @@
 #include "engine/rendering/gl/glresources.h"
 
+#include "engine/core/console.h"
 #include "engine/rendering/device.h"
 
 #include <algorithm>
@@ -31,6 +32,21 @@ Format FormatOf(TargetFormat format)
 }
 
 constexpr GLenum DEPTH_FORMAT = GL_DEPTH_COMPONENT24;
+
+/// White, with an error line, when its file cannot be read again.
+const Picture& PictureOf(const Texture2D& texture)
+{
+    static const Picture white = Picture::Filled(1, 1, 0xffffffff);
+    try
+    {
+        return texture.Picture();
+    }
+    catch (const std::exception& error)
+    {
+        Console::Error("the picture " + texture.Path() + " could not be read again: " + error.what());
+        return white;
+    }
+}
 
 /// One channel of all vertices, behind those before it; a channel that is missing has one value for all.
 template <class T>
@@ -174,7 +190,7 @@ void GlPixels::Bind(const Texture2D& texture)
 
 void GlPixels::Upload(const Texture2D& texture)
 {
-    const Picture& picture = texture.Picture();
+    const Picture& picture = PictureOf(texture);
     const GLenum layout = picture.channels == 1 ? GL_RED : GL_RGBA;
     const Texture2D::Area area = texture.ChangedSince(mVersion);
     if (mWidth == picture.width && mHeight == picture.height && mChannels == picture.channels)
@@ -189,6 +205,7 @@ void GlPixels::Upload(const Texture2D& texture)
     if (texture.HasMipMaps() && picture.width && picture.height)
         glGenerateMipmap(GL_TEXTURE_2D);
     mVersion = texture.Version();
+    texture.Uploaded();
 }
 
 void GlPixels::Allocate(const Picture& picture, GLenum layout)
