@@ -256,6 +256,8 @@ TEST(Packer, BuildsInWhatIsAlsoBundledAndItLoadsAsWritten)
 
 TEST(Packer, RefusesWhatTheGameCouldNotUse)
 {
+    constexpr char GLTF[] = R"({"asset": {"version": "2.0"}, "scenes": [{"nodes": [0, 1]}],
+        "nodes": [{"name": "Coat"}, {"name": "Hat"}], "animations": [{"name": "run"}, {"name": "walk"}]})";
     const std::vector<std::uint8_t> picture = Picture::Filled(1, 1, 0).Png();
     const std::string png(picture.begin(), picture.end());
     const struct
@@ -293,6 +295,27 @@ TEST(Packer, RefusesWhatTheGameCouldNotUse)
         {{{"a/x.atlas", R"({"pictures": "p", "border": {}})"}, {"a/p/y.png", png}}, "unknown field \"border\""},
         {{{"a/x.atlas", R"({"pictures": "p", "borders": {"y": [1, 0, 1, 0]}})"}, {"a/p/y.png", png}},
          "those of y do not fit"},
+        {{{"a/x.atlas", R"({"pictures": "p", "borders": {"z": [0, 0, 0, 0]}})"}, {"a/p/y.png", png}},
+         "a/x.atlas: borders: there is no picture \"z\"; known are y"},
+        {{{"a/x.png.json", "{}"}}, "a/x.png.json: these are settings, but there is no file Assets/Resources/a/x.png"},
+        {{{"Config/x.txt", "a=1\n\n// b\nc 2\n"}}, "Config/x.txt: the line \"c 2\" has no \"=\""},
+        {{{"a/x.anim", R"({"wrapMode": "Lop"})"}}, "wrapMode: there is no member \"Lop\"; known are Once, Loop"},
+        {{{"a/x.gltf", GLTF}, {"a/x.gltf.json", R"({"clips": {"stand": {}}})"}},
+         "a/x.gltf: settings: clips: there is no animation \"stand\"; known are run, walk"},
+        {{{"a/x.gltf", GLTF}, {"a/x.gltf.json", R"({"prefabs": {"Body": {"meshes": ["Skin"]}}})"}},
+         "a/x.gltf: settings: prefabs/Body: there is no node \"Skin\"; known are Coat, Hat"},
+        // Paths as scripts write them.
+        {{{"a/x.mod.json", R"({"Skeleton": {"Name": "Assets&Resources&a&y.prefab"}})"}},
+         "a/x.mod.json: Skeleton/Name: there is no asset Assets&Resources&a&y.prefab"},
+        {{{"a/x.att.json",
+           R"({"Components": [{"AttackType": "HitEffect", "EffectName": "Asets&Resources&a&y.prefab"}]})"}},
+         "a/x.att.json: Components/0/EffectName: there is no asset Asets&Resources&a&y.prefab"},
+        {{{"a/data/records.json", R"({"SDT_AREA": [{"RegionType": "TYPE_AUDIO",
+                                                  "CurEvent": {"AudioPath": "Assets&Resources&a&y.ogg"}}]})"}},
+         "a/data/records.json: SDT_AREA/0/CurEvent/AudioPath: there is no asset Assets&Resources&a&y.ogg"},
+        {{{"Config/Flocks.json", R"({"flocks": [{"modelPath": "Assets&Resources&a&y.mod.bytes"}]})"}},
+         "Config/Flocks.json: flocks/0/modelPath: there is no asset Assets&Resources&a&y.mod.bytes"},
+        {{{"Config/x.txt", "CLICK = Assets&Resources&a&y.ogg"}}, "Config/x.txt: CLICK: there is no asset"},
     };
     for (const auto& [files, reason] : CASES)
     {

@@ -12,10 +12,10 @@
 namespace
 {
 
-void CheckMember(const std::string& value, std::initializer_list<std::string_view> members)
+void CheckMember(const std::string& field, const std::string& value, const std::vector<std::string>& members)
 {
-    if (std::find(members.begin(), members.end(), value) == members.end())
-        throw std::runtime_error("bundles.json: unknown value " + value);
+    if (std::ranges::find(members, value) == members.end())
+        throw std::runtime_error("bundles.json: " + field + ": " + NoSuch("member", value, members));
 }
 
 /// "XX" for a path below a folder "Language_XX"; empty for others.
@@ -42,9 +42,10 @@ BundleRules::BundleRules(std::string_view json)
         bundle.state = rule.value("state", bundle.state);
         bundle.language = rule.value("language", bundle.language);
         bundle.isLater = rule.value("later", false);
-        CheckMember(bundle.stay, {"USE_LIFE", "GAME_LIFE"});
-        CheckMember(bundle.state, {"CAN_UNLOAD_PACKAGE", "CAN_UNLOAD_DB_PACKAGE", "CAN_UNLOAD_SHADER_PACKAGE",
-                                   "CAN_UNLOAD_DEPENDENT_PACKAGE"});
+        CheckMember("stay", bundle.stay, {"USE_LIFE", "GAME_LIFE"});
+        CheckMember("state", bundle.state,
+                    {"CAN_UNLOAD_PACKAGE", "CAN_UNLOAD_DB_PACKAGE", "CAN_UNLOAD_SHADER_PACKAGE",
+                     "CAN_UNLOAD_DEPENDENT_PACKAGE"});
         if (!bundle.name.ends_with(".bundle"))
             throw std::runtime_error("bundles.json: a bundle's name ends with .bundle, unlike " + bundle.name);
         mRules.push_back({rule.at("take").get<std::string>(), std::move(bundle), rule.value("builtInAsWell", false),

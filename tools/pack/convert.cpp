@@ -1,10 +1,12 @@
 #include "tools/pack/convert.h"
 
+#include "engine/assets/assetkind.h"
 #include "engine/core/file.h"
 #include "engine/core/folders.h"
 #include "engine/rendering/assets/builtinshaders.h"
 #include "engine/rendering/assets/shader.h"
 #include "engine/services/database.h"
+#include "engine/services/text.h"
 #include "engine/services/xml.h"
 #include "foundation/config/stringsmapreader.h"
 #include "tools/pack/attackfile.h"
@@ -18,6 +20,7 @@
 
 #include <lua.hpp>
 
+#include <algorithm>
 #include <filesystem>
 #include <map>
 #include <memory>
@@ -54,9 +57,19 @@ std::string MakeDatabase(const std::map<std::string, std::string>& table)
     return content;
 }
 
+/// The game would pass over such a line.
+void RefuseLinesWithoutValue(const std::string& table)
+{
+    StringsMapReader reader(std::as_bytes(std::span(table)));
+    while (const auto line = reader.ReadLine())
+        if (!line->starts_with("//") && line->find('=') == line->npos && !engine::Trim(*line).empty())
+            throw std::runtime_error("the line \"" + std::string(*line) + "\" has no \"=\"");
+}
+
 /// A table of key=value lines stays as it is, and stands in "Config_DB" as a database too.
 std::vector<ContentFile> ConvertTable(ContentFile file)
 {
+    RefuseLinesWithoutValue(file.text);
     const auto values = StringsMapReader(std::as_bytes(std::span(file.text))).ReadStr2StrDict(file.path);
     std::string path = file.path.substr(0, file.path.size() - 4) + ".db.bytes";
     path.replace(path.find("/Config/"), 8, "/Config_DB/");
@@ -117,6 +130,20 @@ constexpr Conversion CONVERSIONS[] = {
     {[](const std::string& path) { return path.ends_with(".glsl"); }, ConvertToNothing},
 };
 
+const Conversion* ConversionOf(const std::string& path)
+{
+    const auto found = std::ranges::find_if(CONVERSIONS, [&](const Conversion& one) { return one.fits(path); });
+    return found == std::end(CONVERSIONS) ? nullptr : found;
+}
+
+/// "x.png.json" comes here only when "x.png" is missing.
+void RefuseLostSettings(const std::string& path)
+{
+    const std::string owner = path.ends_with(".json") ? path.substr(0, path.size() - 5) : "";
+    if (ConversionOf(owner) || engine::AssetKind::OfFile(owner))
+        throw std::runtime_error("these are settings, but there is no file " + owner);
+}
+
 } // namespace
 
 bool ContentFolder::Has(const std::string& path) const
@@ -154,8 +181,8 @@ std::string ContentFile::Beside(const std::string& name) const
 std::vector<ContentFile> Convert(ContentFile file)
 {
     CheckSyntax(file);
-    for (const Conversion& conversion : CONVERSIONS)
-        if (conversion.fits(file.path))
-            return conversion.convert(std::move(file));
+    if (const Conversion* const conversion = ConversionOf(file.path))
+        return conversion->convert(std::move(file));
+    RefuseLostSettings(file.path);
     return {std::move(file)};
 }

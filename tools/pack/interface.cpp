@@ -108,8 +108,10 @@ Picture PaintAtlas(std::vector<AtlasSprite>& sprites)
 json SpriteRecords(const std::vector<AtlasSprite>& sprites, json borders)
 {
     json records = json::array();
+    std::vector<std::string> names;
     for (const AtlasSprite& sprite : sprites)
     {
+        names.push_back(sprite.name);
         const auto border = borders.value(sprite.name, std::array<int, 4>());
         if (std::ranges::min(border) < 0 || border[0] > sprite.picture.width - border[2] ||
             border[1] > sprite.picture.height - border[3])
@@ -123,7 +125,7 @@ json SpriteRecords(const std::vector<AtlasSprite>& sprites, json borders)
         borders.erase(sprite.name);
     }
     if (!borders.empty())
-        throw std::runtime_error("borders: there is no picture " + borders.begin().key());
+        throw std::runtime_error("borders: " + NoSuch("picture", borders.begin().key(), names));
     return records;
 }
 

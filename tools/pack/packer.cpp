@@ -13,6 +13,7 @@
 #include "foundation/contentlayout.h"
 #include "resources/zobundleinfomap.h"
 #include "tools/pack/keptfiles.h"
+#include "tools/pack/scriptpaths.h"
 #include "update/versions/zoversionbase.h"
 
 #include <nlohmann/json.hpp>
@@ -123,6 +124,7 @@ void Packer::ReadContent()
 {
     ContentFolder folder(mContent);
     std::map<std::string, std::vector<ContentFile>> converted; // by the file that they come from
+    std::map<std::string, std::vector<ScriptPath>> named;
     for (const std::string& file : Folders::Files(mContent, "*", true))
     {
         const std::string path = file.substr(mContent.size() + 1);
@@ -139,8 +141,10 @@ void Packer::ReadContent()
         const std::string settings = file + ".json";
         try
         {
-            converted[path] =
-                Convert({path, File::ReadAll(file), File::Exists(settings) ? File::ReadAll(settings) : "", &folder});
+            ContentFile source{path, File::ReadAll(file), File::Exists(settings) ? File::ReadAll(settings) : "",
+                               &folder};
+            named[file] = FindScriptPaths(source);
+            converted[path] = Convert(std::move(source));
         }
         catch (const std::exception& exception)
         {
@@ -151,6 +155,17 @@ void Packer::ReadContent()
         if (!folder.IsTaken(path))
             for (ContentFile& made : files)
                 Enter(std::move(made));
+    if (mFaults == 0) // or what a damaged file should become would be missing too
+        for (const auto& [file, paths] : named)
+            Check(file, paths);
+}
+
+/// The game would miss the asset only when it needs it.
+void Packer::Check(const std::string& file, const std::vector<ScriptPath>& paths)
+{
+    for (const ScriptPath& path : paths)
+        if (!mAssets.contains(engine::Replace(path.asset, "&", "/")))
+            Fail(file + ": " + path.field + ": there is no asset " + path.asset);
 }
 
 /// Of a file that is published: ':' separates the version file's fields, and clients put the name into an address.

@@ -9,6 +9,8 @@
 #include <map>
 #include <optional>
 
+struct ScriptPath;
+
 /// Which package the content becomes.
 struct PackageOptions
 {
@@ -43,6 +45,7 @@ private:
     std::string Stamp() const;
     void ReadContent();
     void CheckName(const std::string& name);
+    void Check(const std::string& file, const std::vector<ScriptPath>& paths);
     void Enter(ContentFile file);
     const engine::BundleWriter::Asset& Packed(const std::string& path);
 

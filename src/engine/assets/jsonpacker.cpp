@@ -215,8 +215,15 @@ void JsonPacker::Choice(const char* name, std::int32_t& value, const std::type_i
     const Enumeration* members = Enumeration::Of(enumeration);
     if (json->is_number_integer())
         value = json->get<std::int32_t>();
-    else if (!json->is_string() || !members || !members->Parse(json->get_ref<const std::string&>(), value))
+    else if (!json->is_string() || !members)
         Fail("the name or number of a member is expected");
+    else if (const auto& word = json->get_ref<const std::string&>(); !members->Parse(word, value))
+    {
+        std::vector<std::string> names;
+        for (const auto& [name, number] : members->All())
+            names.push_back(name);
+        Fail("there is no member \"" + word + "\"; known are " + Join(names, ", "));
+    }
     mWriter.Plain(name, PackedKind::Int, &value);
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/animation/clip.h"
 #include "tools/pack/gltf/gltffile.h"
+#include "tools/pack/knownfields.h"
 
 #include <algorithm>
 
@@ -44,14 +45,6 @@ json PlaceOf(const tinygltf::Node& node)
             {"scale", JsonOf(scale, 3)}};
 }
 
-/// A mistyped name in the settings is an error, like one in any other content.
-void CheckKeys(const json& settings, const std::vector<std::string>& known, const std::string& what)
-{
-    for (const auto& [key, value] : settings.items())
-        if (std::ranges::find(known, key) == known.end())
-            throw std::runtime_error("settings: there is no " + what + " \"" + key + "\"");
-}
-
 class GltfImport
 {
 public:
@@ -61,8 +54,8 @@ public:
           mMeshNames(GltfFile::Names(mModel.meshes, "Mesh")), mImageNames(GltfFile::Names(mModel.images, "Picture")),
           mMaterialNames(GltfFile::Names(mModel.materials, "Material"))
     {
-        CheckKeys(mSettings, {"material", "materials", "clips", "prefabs"}, "field");
-        CheckKeys(Setting("materials"), mMaterialNames, "material");
+        RefuseUnknownFields(mSettings, {"material", "materials", "clips", "prefabs"}, "settings: ");
+        CheckNames("materials", mMaterialNames, "material");
         for (int node = 0; node < std::ssize(mModel.nodes); ++node)
             if (!mFile.PathOf(node).empty())
                 mPaths[mFile.NameOf(node)] = mFile.PathOf(node);
@@ -77,7 +70,10 @@ public:
             AddTree(mStem, json::object());
         const json prefabs = Setting("prefabs");
         for (const auto& [name, recipe] : prefabs.items())
+        {
+            mPlace = "settings: prefabs/" + name;
             AddTree(mStem + "/" + name, WithInherited(recipe, prefabs));
+        }
 
         std::vector<ContentFile> files;
         for (auto& [path, file] : mMade)
@@ -87,6 +83,15 @@ public:
 
 private:
     json Setting(const char* name) const { return mSettings.value(name, json::object()); }
+
+    /// A mistyped name in the settings is an error, like one in any other content.
+    void CheckNames(const char* setting, const std::vector<std::string>& known, const char* what) const
+    {
+        const json named = Setting(setting);
+        for (const auto& [name, value] : named.items())
+            if (std::ranges::find(known, name) == known.end())
+                throw std::runtime_error("settings: " + std::string(setting) + ": " + NoSuch(what, name, known));
+    }
 
     /// The path of a file, which is made when it is first needed.
     template <class F>
@@ -170,7 +175,7 @@ private:
     void AddClips()
     {
         const std::vector<std::string> names = GltfFile::Names(mModel.animations, "Clip");
-        CheckKeys(Setting("clips"), names, "animation");
+        CheckNames("clips", names, "animation");
         for (std::size_t i = 0; i < names.size(); ++i)
             Made(mStem + "/" + names[i] + ".anim",
                  [&]
@@ -181,14 +186,14 @@ private:
                  });
     }
 
-    static json WithInherited(json recipe, const json& all)
+    json WithInherited(json recipe, const json& all) const
     {
-        CheckKeys(recipe, {"like", "meshes", "components"}, "field of a prefab");
+        RefuseUnknownFields(recipe, {"like", "meshes", "components"}, mPlace + ": ");
         if (!recipe.contains("like"))
             return recipe;
         const std::string name = recipe["like"];
         if (!all.contains(name) || all[name].contains("like"))
-            throw std::runtime_error("settings: there is no plain prefab \"" + name + "\" to be like");
+            throw std::runtime_error(mPlace + "/like: there is no plain prefab \"" + name + "\"");
         const json& model = all[name];
         if (!recipe.contains("meshes") && model.contains("meshes"))
             recipe["meshes"] = model["meshes"];
@@ -205,9 +210,13 @@ private:
     const std::string& PathOfNamed(const std::string& node) const
     {
         const auto found = mPaths.find(node);
-        if (found == mPaths.end())
-            throw std::runtime_error("settings: there is no node \"" + node + "\"");
-        return found->second;
+        if (found != mPaths.end())
+            return found->second;
+        std::vector<std::string> known;
+        for (const auto& [name, path] : mPaths)
+            if (!name.empty())
+                known.push_back(name);
+        throw std::runtime_error(mPlace + ": " + NoSuch("node", node, known));
     }
 
     /// Turns every {"node": name} into {"node": path}.
@@ -296,6 +305,7 @@ private:
     const json mSettings;
     const std::vector<std::string> mMeshNames, mImageNames, mMaterialNames;
     std::map<std::string, std::string> mPaths{{"", ""}}; // of the nodes, by name
+    std::string mPlace;                                  // in the settings, of the prefab that is being made
     std::map<std::string, ContentFile> mMade;
 };
 

@@ -10,14 +10,18 @@
 /// What the format can't say stands beside the file, in "Hero.glb.json":
 ///
 ///     {
-///         "material": {"shader": {"asset": "..."}},    // fields for all materials; else Diffuse with colour and
-///         picture "materials": {"Coat": {"_flash": 0}},        // and for one; null takes a field out "clips": {"run":
-///         {"isLooping": true}}, "prefabs": {                                 // "Hero/Skeleton.prefab" ..., in place
-///         of the whole tree
+///         // Fields for all materials, in place of a Diffuse one with colour and picture; then those for one of them,
+///         // where null takes a field out.
+///         "material": {"shader": {"asset": "..."}},
+///         "materials": {"Coat": {"_flash": 0}},
+///         "clips": {"run": {"isLooping": true}},
+///         // "Hero/Skeleton.prefab" and so on, in place of the whole tree. "meshes" names the nodes that keep theirs;
+///         // without it all do.
+///         "prefabs": {
 ///             "Skeleton": {"meshes": [], "components": {"": [{"type": "Animator"}]}},
-///             "Ragdoll": {"like": "Skeleton", "components": {"Arm": [{"type": "Joint", "connected": {"node":
-///             "Chest"}}]}}, "Body": {"meshes": ["Body"]}             // the nodes that keep theirs; all when it is
-///             left out
+///             "Ragdoll": {"like": "Skeleton", "components": {
+///                 "Arm": [{"type": "Joint", "connected": {"node": "Chest"}}]}},
+///             "Body": {"meshes": ["Body"]}
 ///         }
 ///     }
 ///

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+struct ContentFile;
+
+/// An asset that content names as scripts do, "Assets&Resources&Effect&Slash.prefab", for the game to find by itself.
+struct ScriptPath
+{
+    std::string field; // "Skins/0/SkinPath"; in a table the line's key
+    std::string asset;
+};
+
+/// Those in a JSON file, in its settings or in a table.
+std::vector<ScriptPath> FindScriptPaths(const ContentFile& file);
