@@ -6,10 +6,9 @@ local Texts = require "Texts"
 local DlgChat = require("Dialog").Class()
 
 local function AsRichText(line)
-    -- Symbols that a player leaves open would go on in the next lines, and so would an open "*#".
     local text = line.text:gsub(":%)", "*#img=smile#*")
-    if text:gsub("%*#.-#%*", ""):find("*#", 1, true) then text = text:gsub("%*#", "* #") end
-    return ("[url=%s][f2a33c][u]%s[/u][-][/url]: [f4ecd8]%s[/b][/i][/u][/s][/url]"):format(line.speaker, line.speaker, text)
+    -- What a player leaves bold would go on in the next lines.
+    return ("[url=%s][f2a33c][u]%s[/u][/url][f4ecd8]: %s[/b][/i]"):format(line.speaker, line.speaker, text)
 end
 
 function DlgChat:OnCreate()
@@ -18,7 +17,7 @@ function DlgChat:OnCreate()
     self.send = ZoDialog.ZoDlgButton(self.dialog, "Send")
 
     local function send()
-        if self.line.value ~= "" then Chat.Say(self.line.value) end
+        Chat.Say(self.line.value)
         self:Write("")
     end
     self.send:SetOnClickCallback(send)

@@ -11,6 +11,7 @@ local CutScene = require "CutScene"
 local Dialog = require "Dialog"
 local Game = require "Game"
 local Options = require "Options"
+local Session = require "Session"
 local Wardrobe = require "Wardrobe"
 
 local PATIENCE = 60 -- seconds
@@ -346,7 +347,7 @@ Stop("chat", function()
     assert(chat.line.isSelected, "the line has to be tapped first")
     TypeInto(chat.line, "Hello :) the [7fd68a]sheep[-] by the pond have run off again, does anybody know where they are? :)")
     TapOn(chat.send)
-    Tour.Type("They are *#size=60:behind#* the gate. 你好！")
+    Tour.Type("They are [b]behind[/b] the gate. 你好！")
     Press(Key.Return)
     Await("the server's answer to the chat", function() return #Chat.lines == 2 end)
     assert(Chat.lines[2].text:find("你好"), "the line came back garbled")
@@ -355,6 +356,28 @@ Stop("chat", function()
     Tour.Type("Thanks")
     Await("the answer that the link on the name begins", function() return chat.line.value == "@player1 Thanks" end)
 end)
+
+do -- another player's client may have been changed, and send anything
+    local LINES = {
+        {" \t\227\128\128[b]", nil}, -- only blanks, one of them Chinese
+        {"[url=x]a[/url]\n[f2a33c][u]GM[/u]: b", "(url=x)a(/url) (f2a33c)(u)GM(/u): b"},
+        {"*#%%%#*c**##size=500:d#*", "* #%%%#*c** ##size=500:d#*"},
+        {"[[b]b]e [7fd68a]f[-]", "([b]b)e [7fd68a]f[f4ecd8]"},
+        {("g"):rep(10000), ("g"):rep(200)},
+    }
+    local wanted = {}
+    for _, line in ipairs(LINES) do
+        Session.Send(60, function(payload) payload:marshal_string_double("[u]GM"):marshal_string_double(line[1]) end)
+        table.insert(wanted, line[2])
+    end
+    Await("the others' lines", function() return Chat.lines[#Chat.lines].text == wanted[#wanted] end)
+    for i, text in ipairs(wanted) do
+        local line = Chat.lines[#Chat.lines - #wanted + i]
+        assert(line.text == text and line.speaker == "(u)GM", line.text)
+    end
+    Routine.Wait()
+    Tour.Picture("chat-marks")
+end
 
 local music, hadBloom = Options.music, Options.bloom
 
