@@ -17,7 +17,8 @@ function Options.Apply()
     ZoEngineRoot.SoundMan:SetMusicVolume(Options.music)
     ZoEngineRoot.SoundMan:SetSoundVolume(Options.sounds)
     ZoShadowManager.GetInstance():SetShadowEnable(Options.shadows)
-    BrascUtil.GetImageEffect():SetBloomSettings(Options.bloom)
+    local picture = BrascUtil.GetImageEffect() -- nil on a device with little memory
+    if picture then picture:SetBloomSettings(Options.bloom) end
 end
 
 function Options.Set(name, value)

@@ -123,6 +123,29 @@ TEST_F(Tour, DialogsFollowTheLanguageAndOutliveABrokenScript)
     EXPECT_EQ(Play("tests/game/dialogs.lua"), 0);
 }
 
+TEST_F(Tour, ADeviceWithLittleMemoryPlaysWithoutPostProcessing)
+{
+    EXPECT_EQ(PlayText(R"(
+        local Root = ZoEngine.ZoEngineRoot
+        Root.MemoryLevel = ZoEngine.MEMORY_LEVEL.MEMORY_LOW
+        Root.ZoCamera.ImageEffect = nil -- the camera was made before any script ran; it gets no second one now
+        local Dialog, Game = require "Dialog", require "Game"
+        local function Frames(count) for _ = 1, count do Routine.Wait() end end
+        repeat Routine.Wait() until Game.hero and Game.hero.isThere
+        assert(BrascUtil.GetImageEffect() == nil and Dialog.IsShown("DlgMain"))
+        for _, name in ipairs {"DlgMessage", "DlgBag", "DlgSettings"} do
+            local dialog = Dialog.Open(name)
+            if name == "DlgSettings" then dialog.bloom:SetChecked(true) end
+            Frames(20)
+            Tour.Picture("small-" .. name)
+            dialog:Close()
+            Frames(5)
+        end
+        Tour.End(0))"),
+              0);
+    EXPECT_THAT(Troubles(), testing::IsEmpty());
+}
+
 TEST_F(Tour, AScriptSetsTheClocksFeedsKeysAndEndsTheRun)
 {
     EXPECT_EQ(PlayText(R"(
