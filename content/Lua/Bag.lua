@@ -6,12 +6,13 @@ local Wardrobe = require "Wardrobe"
 local COUNT = 1000
 local QUALITIES = { "plain", "fine", "rare", "royal" }
 local HUES = { "crimson", "moss", "sky", "violet", "sand" }
+-- First those that change the hero, who wears a tunic and a sword.
 local KINDS = {
-    { kind = "sword", slot = "weapon", grades = QUALITIES },
-    { kind = "tunic", slot = "coat", grades = QUALITIES },
-    { kind = "dye", slot = "dye", grades = HUES },
     { kind = "armour", slot = "coat", grades = QUALITIES },
     { kind = "staff", slot = "weapon", grades = QUALITIES },
+    { kind = "dye", slot = "dye", grades = HUES },
+    { kind = "tunic", slot = "coat", grades = QUALITIES },
+    { kind = "sword", slot = "weapon", grades = QUALITIES },
 }
 local COLORS = {
     plain = Color(0.957, 0.925, 0.847, 1), fine = Color(0.5, 0.84, 0.54, 1),
@@ -27,7 +28,7 @@ for number = 0, COUNT - 1 do
     local grade = model.grades[(round + number % #KINDS * 3 + 4) % #model.grades + 1]
     table.insert(Bag.items, { kind = model.kind, slot = model.slot, grade = grade, level = round + 1 })
 end
-Bag.worn.weapon = Bag.items[1]
+Bag.worn.weapon = Bag.items[#KINDS]
 
 -- All of them without a slot.
 function Bag.ItemsFor(slot)
