@@ -8,6 +8,8 @@ local TURN = 180 -- degrees for a drag over the screen's height
 local RETURN = 6 -- metres a second, once the way back is free again
 -- CameraTrace keeps the camera 0.2 from walls; a nearer plane than the usual 1 does not look into them.
 local NEAR = 0.14
+local TOO_NEAR = 1.2 -- metres from the hero's head, from where he would fill the picture
+local PLAYERS, SEEN = 13, 1000 -- their render layer, and how far away they are drawn
 
 local Follow = {}
 Follow.__index = Follow
@@ -50,10 +52,20 @@ function Follow:Step(seconds)
     local camera = ZoEngineRoot.ZoCamera
     camera:SetMainCameraPositionFloat3(x, y, z)
     camera:SetMainCameraForwardFloat3(forward.x, forward.y, forward.z)
+    self:ShowHero((x - head.x) ^ 2 + (y - head.y) ^ 2 + (z - head.z) ^ 2 > TOO_NEAR ^ 2)
     ZoCollision.SetRolePos(head)
 end
 
+-- Only the camera passes over him: whatever he plays and wears goes on, and he still throws his shadow.
+function Follow:ShowHero(isSeen)
+    if isSeen == self.seesHero then return end
+    self.seesHero = isSeen
+    local camera = ZoEngineRoot.ZoCamera -- nil at the game's end
+    if camera then camera:SetLayerCullDistances(PLAYERS, isSeen and SEEN or 0) end
+end
+
 function Follow:Leave()
+    self:ShowHero(true)
     Looper.lateInFrame = Looper.lateInFrame - self.step
     Gestures.touchDown = Gestures.touchDown - self.drag
 end

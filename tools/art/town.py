@@ -179,8 +179,8 @@ def trees(put):
     for solid in GROUND["solids"]:
         if solid.get("radius") == 0.3:  # a trunk
             tree(put, solid["position"][0], solid["position"][2], chance.uniform(1, 1.3))
-    for i in range(64):
-        angle, far = i / 64 * 2 * pi, chance.uniform(34, 41)
+    for i in range(64):  # beyond where the camera comes that looks over the fence
+        angle, far = i / 64 * 2 * pi, chance.uniform(43, 51)
         reach = far / max(abs(sin(angle)), abs(cos(angle)))
         tree(put, sin(angle) * reach, cos(angle) * reach, chance.uniform(1.2, 1.9))
 
