@@ -134,7 +134,7 @@ function Fight:Step(seconds)
         for _, skill in ipairs(SKILLS) do hero.actor:PreLoadAction(skill.action, LOAD_ASYNC.ASYNC) end
         for _, attack in ipairs(ATTACKS) do hero.actor:PreLoadAtt(attack) end
     end
-    for _, monster in ipairs(self.monsters) do monster:Step(seconds) end
+    for _, monster in ipairs(self.monsters) do monster:Step(seconds, hero.actor.Position) end
     for i = #self.pending, 1, -1 do
         local later = self.pending[i]
         later.due = later.due - seconds

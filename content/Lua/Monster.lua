@@ -1,5 +1,5 @@
 -- A monster stands until it is hurt, and then reels back. The third wound kills it: it falls as a ragdoll, dissolves,
--- and after a while it is back.
+-- and after a while it is back, as soon as nobody stands in its place.
 
 local Actions = require "Actions"
 local ZoEngineRoot = ZoEngine.ZoEngineRoot
@@ -11,6 +11,7 @@ local LIVES = 3
 local REELS, REEL_SPEED = 0.5, 0.8 -- seconds, and metres a second
 local MASS = 90 -- kilograms
 local GONE = 4.5 -- seconds from its death to its return; the action "die" lasts longer
+local ROOM = 1.2 -- metres that it needs around it
 
 local Monster = {}
 Monster.__index = Monster
@@ -53,7 +54,8 @@ function Monster:IsAlive()
     return self.lives > 0
 end
 
-function Monster:Step(seconds)
+-- `hero` is where the hero stands.
+function Monster:Step(seconds, hero)
     local actor = self.actor
     if self:IsAlive() and self.reeling > 0 then
         actor.Position = OnGround(actor.Position - actor.Direction * (REEL_SPEED * math.min(seconds, self.reeling)))
@@ -61,11 +63,13 @@ function Monster:Step(seconds)
     self.reeling = self.reeling - seconds
     if not self.backIn then return end
     self.backIn = self.backIn - seconds
-    if self.backIn <= 0 then -- only its pool puts a ragdoll on its feet again
-        self.backIn = nil
-        self:Leave()
-        self:Load()
-    end
+    if self.backIn > 0 then return end
+    actor.Visible = false -- or it would be whole again once its last action ends
+    local way = hero - self.home
+    if way.x ^ 2 + way.z ^ 2 < ROOM ^ 2 then return end
+    self.backIn = nil
+    self:Leave() -- only its pool puts a ragdoll on its feet again
+    self:Load()
 end
 
 function Monster:Hurt(from)
