@@ -29,17 +29,14 @@ install_packages()
         fail "The packages above could not be installed. Install them by hand, then run this command again."
 }
 
-# build FOLDER BUILD_TYPE TARGET...
+# build PRESET TARGET..., as in CMakePresets.json
 build()
 {
-    local folder=build/$1 type=$2
-    shift 2
-    export CCACHE_BASEDIR=$PWD CCACHE_NOHASHDIR=1 CCACHE_SLOPPINESS=pch_defines,time_macros
-    [ -f "$folder/build.ninja" ] ||
-        cmake -S . -B "$folder" -G Ninja -DCMAKE_BUILD_TYPE="$type" -DCMAKE_C_COMPILER_LAUNCHER=ccache \
-            -DCMAKE_CXX_COMPILER_LAUNCHER=ccache ||
+    local preset=$1
+    shift
+    [ -f "build/$preset/build.ninja" ] || cmake --preset "$preset" ||
         fail "The build could not be set up; the lines above say why."
-    cmake --build "$folder" --target "$@" || fail "The build failed; the first error above says where."
+    cmake --build --preset "$preset" --target "$@" || fail "The build failed; the first error above says where."
 }
 
 install_packages
