@@ -3,6 +3,7 @@
 #include "engine/core/math.h"
 
 #include <cstdint>
+#include <span>
 
 enum class BoundOriginType;
 namespace engine

@@ -3,6 +3,7 @@
 #include "engine/core/enumname.h"
 #include "engine/core/fields.h"
 #include "foundation/files/binaryreader.h"
+#include "script/hook.h"
 
 void ZoActionMaterialEffectData::CurEffectType(Effect effect)
 {

@@ -2,6 +2,7 @@
 
 #include "attack/moves/zoattackactionmovebase.h"
 #include "attack/runtime/startedloops.h"
+#include "diagnostics/zomathutil.h"
 #include "effects/effecthold.h"
 #include "entity/entityhold.h"
 

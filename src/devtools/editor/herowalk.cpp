@@ -9,6 +9,7 @@
 #include "engine/input/input.h"
 #include "entity/zoactorentity.h"
 #include "frame/zoengineutil.h"
+#include "script/hook.h"
 
 namespace
 {

@@ -4,6 +4,7 @@
 #include "foundation/config/stringsmap.h"
 
 #include <memory>
+#include <optional>
 
 /// The client's own configuration table.
 class ZoCommonConfigMan : public engine::Watched

@@ -100,6 +100,11 @@ void DlgGridEndless::WrapContent()
         FinishWrap(!*allWithin || canShowAllCell);
 }
 
+bool DlgGridEndless::HasView() const
+{
+    return mScroll && mPanel && GetNode();
+}
+
 DlgGridEndless::Span DlgGridEndless::ViewSpan() const
 {
     // Through the world, the far end of a long list would be off by several units.

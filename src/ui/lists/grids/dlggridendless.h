@@ -67,7 +67,7 @@ protected:
     };
 
     int Axis() const { return mHorizontal ? 0 : 1; }
-    bool HasView() const { return mScroll && mPanel && GetNode(); }
+    bool HasView() const;
     Span ViewSpan() const;
     /// Wraps all cells that have fallen behind. The answer is whether no cell was held back by an end of the list, or
     /// nothing when a callback has arranged the cells meanwhile.
