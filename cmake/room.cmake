@@ -10,8 +10,11 @@ add_library(precompiled OBJECT ${PROJECT_BINARY_DIR}/precompiled.cpp)
 target_link_libraries(precompiled PRIVATE libraries)
 target_precompile_headers(precompiled PRIVATE ${PRECOMPILED})
 
+set(BATCH_SIZE 16 CACHE STRING "How many files of a folder are compiled at a time; with 1 every mistake is reported \
+where it is")
+
 # batches(RESULT FILE...): a small file pays more for its headers than for itself, so the files of one folder are
-# compiled up to 16 at a time, script glue apart from the rest. They are named by relative paths, so that every clone
+# compiled up to BATCH_SIZE at a time, script glue apart from the rest. They are named by relative paths, so that every clone
 # finds them in the compiler's cache. Names in anonymous namespaces must therefore differ within a folder.
 function(batches result)
   set(groups)
@@ -31,7 +34,7 @@ function(batches result)
   foreach(group IN LISTS groups)
     list(LENGTH lines_${group} count)
     math(EXPR last "${count} - 1")
-    math(EXPR batches "(${count} + 15) / 16")
+    math(EXPR batches "(${count} + ${BATCH_SIZE} - 1) / ${BATCH_SIZE}")
     math(EXPR size "(${count} + ${batches} - 1) / ${batches}")
     foreach(first RANGE 0 ${last} ${size})
       list(SUBLIST lines_${group} ${first} ${size} lines)
