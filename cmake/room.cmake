@@ -14,8 +14,8 @@ set(BATCH_SIZE 16 CACHE STRING "How many files of a folder are compiled at a tim
 where it is")
 
 # batches(RESULT FILE...): a small file pays more for its headers than for itself, so the files of one folder are
-# compiled up to BATCH_SIZE at a time, script glue apart from the rest. They are named by relative paths, so that every clone
-# finds them in the compiler's cache. Names in anonymous namespaces must therefore differ within a folder.
+# compiled up to BATCH_SIZE at a time, script glue apart from the rest. They are named by relative paths, so that every
+# clone finds them in the compiler's cache. Names in anonymous namespaces must therefore differ within a folder.
 function(batches result)
   set(groups)
   foreach(file IN LISTS ARGN)
