@@ -1,9 +1,9 @@
 #include "attack/zoobjectanimation.h"
 
 #include "diagnostics/zologman.h"
-#include "diagnostics/zostelletutil.h"
 #include "engine/animation/clip.h"
 #include "engine/animation/clipplayer.h"
+#include "foundation/nodes/zostelletutil.h"
 #include "foundation/zoenginefileutil.h"
 #include "script/hook.h"
 

@@ -1,8 +1,8 @@
 #include "audio/zoaudio.h"
 
 #include "audio/zoaudioman.h"
-#include "diagnostics/zostelletutil.h"
 #include "engine/sound/audiosource.h"
+#include "foundation/nodes/zostelletutil.h"
 #include "script/hook.h"
 
 #include <ranges>

@@ -2,9 +2,9 @@
 
 #include "audio/zoaudioman.h"
 #include "diagnostics/zologman.h"
-#include "diagnostics/zomathutil.h"
-#include "diagnostics/zostelletutil.h"
 #include "engine/sound/audiosource.h"
+#include "foundation/nodes/zostelletutil.h"
+#include "foundation/zomathutil.h"
 #include "script/hook.h"
 
 namespace

@@ -1,8 +1,8 @@
 #include "audio/zoupdateaudio.h"
 
-#include "diagnostics/zostelletutil.h"
 #include "engine/assets/resources.h"
 #include "engine/sound/audiosource.h"
+#include "foundation/nodes/zostelletutil.h"
 #include "foundation/zoenginefileutil.h"
 
 std::unique_ptr<ZoUpdateAudio> ZoUpdateAudio::mInstance;

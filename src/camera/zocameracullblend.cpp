@@ -2,9 +2,9 @@
 
 #include "camera/postfx/zoimageeffectvolumecomponent.h"
 #include "camera/zocamera.h"
-#include "diagnostics/zodraxtools.h"
 #include "engine/rendering/camera.h"
 #include "engine/rendering/renderstate.h"
+#include "foundation/nodes/zodraxtools.h"
 #include "frame/zoengineroot.h"
 #include "script/hook.h"
 

@@ -1,7 +1,7 @@
 #include "camera/zoshakealgorithm.h"
 
-#include "diagnostics/transformextensions.h"
 #include "engine/core/time.h"
+#include "foundation/nodes/transformextensions.h"
 #include "script/hook.h"
 
 void ZoShakeAlgorithm::BeginShake(std::uint32_t periodtime, const vec3& oneside, const vec3& weakvalue)

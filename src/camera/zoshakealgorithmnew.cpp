@@ -1,8 +1,8 @@
 #include "camera/zoshakealgorithmnew.h"
 
-#include "diagnostics/transformextensions.h"
 #include "engine/core/random.h"
 #include "engine/core/time.h"
+#include "foundation/nodes/transformextensions.h"
 #include "script/hook.h"
 
 using engine::vec3;

@@ -1,7 +1,7 @@
 #include "effects/zoeffectsettingmanager.h"
 
-#include "diagnostics/zostelletutil.h"
 #include "engine/core/node.h"
+#include "foundation/nodes/zostelletutil.h"
 #include "script/hook.h"
 
 namespace

@@ -2,7 +2,6 @@
 
 #include "camera/zocamera.h"
 #include "diagnostics/zologman.h"
-#include "diagnostics/zostelletutil.h"
 #include "effects/material/zomaterialman.h"
 #include "engine/animation/animator.h"
 #include "engine/animation/crowdplayer.h"
@@ -13,6 +12,7 @@
 #include "entity/components/zoentityragdoll.h"
 #include "entity/pool/zoactorentitypool.h"
 #include "foundation/contentlayout.h"
+#include "foundation/nodes/zostelletutil.h"
 #include "frame/zoengineroot.h"
 #include "model/data/zomodeldata.h"
 #include "model/elementeffectinfo.h"

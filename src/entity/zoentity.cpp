@@ -1,11 +1,11 @@
 #include "entity/zoentity.h"
 
 #include "diagnostics/zologman.h"
-#include "diagnostics/zostelletutil.h"
 #include "effects/art/phantomcreator.h"
 #include "effects/zoentityeffectcomponent.h"
 #include "engine/core/enumname.h"
 #include "entity/components/zoentityshakecomponent.h"
+#include "foundation/nodes/zostelletutil.h"
 #include "frame/zoengineroot.h"
 #include "resources/zoresourceman.h"
 #include "script/hook.h"

@@ -1,10 +1,10 @@
 // The pose and other settings that an entity keeps for its node, and what it finds on the node.
 
-#include "diagnostics/transformextensions.h"
 #include "diagnostics/zologman.h"
-#include "diagnostics/zostelletutil.h"
 #include "entity/components/zoentityshakecomponent.h"
 #include "entity/zoentity.h"
+#include "foundation/nodes/transformextensions.h"
+#include "foundation/nodes/zostelletutil.h"
 #include "script/hook.h"
 
 using engine::quat;

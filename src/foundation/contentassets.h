@@ -1,6 +1,6 @@
 #pragma once
 
-#include "diagnostics/commonutility.h"
+#include "foundation/config/commonutility.h"
 
 /// Loads an asset of the packed content at once, by its asset path; null when it isn't there or is of another class.
 /// Read it at once, too: nothing holds it afterwards, so that it may go with the next frame.

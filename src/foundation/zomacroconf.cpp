@@ -1,10 +1,10 @@
 #include "foundation/zomacroconf.h"
 
-#include "diagnostics/commonutility.h"
 #include "diagnostics/zologman.h"
 #include "engine/assets/resources.h"
 #include "engine/rendering/assets/shader.h"
 #include "engine/services/text.h"
+#include "foundation/config/commonutility.h"
 #include "foundation/zoenginefileutil.h"
 #include "script/hook.h"
 

@@ -1,12 +1,12 @@
 #include "foundation/zosysutil.h"
 
-#include "diagnostics/zomathutil.h"
-#include "diagnostics/zostelletutil.h"
 #include "engine/core/console.h"
 #include "engine/core/file.h"
 #include "engine/rendering/debuglines.h"
 #include "engine/services/digest.h"
 #include "engine/services/text.h"
+#include "foundation/nodes/zostelletutil.h"
+#include "foundation/zomathutil.h"
 #include "script/hook.h"
 
 #include <algorithm>

@@ -1,8 +1,6 @@
 #include "frame/brascutil.h"
 
 #include "camera/zocamera.h"
-#include "diagnostics/commonutility.h"
-#include "diagnostics/zodraxtools.h"
 #include "engine/assets/assets.h"
 #include "engine/assets/resources.h"
 #include "engine/assets/textasset.h"
@@ -15,6 +13,8 @@
 #include "engine/widgets/drawing/uidrawcallmatpool.h"
 #include "engine/widgets/text/uilabel.h"
 #include "engine/widgets/wivelmath.h"
+#include "foundation/config/commonutility.h"
+#include "foundation/nodes/zodraxtools.h"
 #include "foundation/zoenginefileutil.h"
 #include "foundation/zozlib.h"
 #include "frame/zoengineroot.h"

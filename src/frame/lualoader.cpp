@@ -1,8 +1,8 @@
 #include "frame/lualoader.h"
 
 #include "diagnostics/zologman.h"
-#include "diagnostics/zoluaencryptutil.h"
 #include "engine/assets/textasset.h"
+#include "foundation/ciphers/zoluaencryptutil.h"
 #include "foundation/zoenginefileutil.h"
 #include "frame/zoengineroot.h"
 #include "platform/platform.h"

@@ -1,7 +1,6 @@
 #include "frame/zoengineutil.h"
 
 #include "diagnostics/zorecordeffect.h"
-#include "diagnostics/zostelletutil.h"
 #include "engine/animation/dynamicbone.h"
 #include "engine/core/application.h"
 #include "engine/core/console.h"
@@ -9,6 +8,7 @@
 #include "engine/core/time.h"
 #include "engine/physics/physics.h"
 #include "engine/rendering/renderers/renderer.h"
+#include "foundation/nodes/zostelletutil.h"
 #include "platform/platformlogic.h"
 #include "script/hook.h"
 

@@ -4,8 +4,8 @@
 
 #include "devtools/profiler/dlgprofiler.h"
 #include "diagnostics/zologman.h"
-#include "diagnostics/zostelletutil.h"
 #include "engine/assets/resources.h"
+#include "foundation/nodes/zostelletutil.h"
 #include "frame/zoluamain.h"
 #include "frame/zoroot.h"
 

@@ -1,7 +1,7 @@
 #include "frame/zorestartgame.h"
 
-#include "diagnostics/zodraxtools.h"
 #include "engine/core/scene.h"
+#include "foundation/nodes/zodraxtools.h"
 #include "frame/zoroot.h"
 #include "platform/platformlogic.h"
 

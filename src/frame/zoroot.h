@@ -1,6 +1,6 @@
 #pragma once
 
-#include "diagnostics/zodraxtools.h"
+#include "foundation/nodes/zodraxtools.h"
 
 class ZoMainFrame;
 class ZoProfilerToolDrax;

@@ -1,10 +1,10 @@
 #include "model/preloadmod.h"
 
-#include "diagnostics/zostelletutil.h"
 #include "engine/core/fields.h"
 #include "entity/pool/zoactorentitypool.h"
 #include "entity/zoactorentity.h"
 #include "entity/zorenderlayerdef.h"
+#include "foundation/nodes/zostelletutil.h"
 #include "frame/zoengineroot.h"
 #include "model/zoentitymodel.h"
 

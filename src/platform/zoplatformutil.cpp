@@ -1,11 +1,11 @@
 #include "platform/zoplatformutil.h"
 
 #include "diagnostics/zologman.h"
-#include "diagnostics/zostelletutil.h"
 #include "engine/input/screen.h"
 #include "engine/rendering/device.h"
 #include "engine/services/deviceinfo.h"
 #include "engine/services/text.h"
+#include "foundation/nodes/zostelletutil.h"
 #include "frame/zoengineroot.h"
 #include "frame/zomainframe.h"
 #include "net/http/shownaddress.h"

@@ -1,6 +1,5 @@
 #include "platform/zoplumetengine.h"
 
-#include "diagnostics/commonutility.h"
 #include "diagnostics/zologman.h"
 #include "engine/core/time.h"
 #include "engine/input/screen.h"
@@ -8,6 +7,7 @@
 #include "engine/services/deviceinfo.h"
 #include "engine/services/posttomain.h"
 #include "engine/services/text.h"
+#include "foundation/config/commonutility.h"
 #include "frame/brascutil.h"
 #include "platform/buildsettings.h"
 #include "platform/platforminternal.h"

@@ -1,11 +1,11 @@
 #include "resources/zobundle.h"
 
-#include "diagnostics/commonutility.h"
 #include "diagnostics/zologman.h"
 #include "engine/core/console.h"
 #include "engine/core/enumname.h"
 #include "engine/core/time.h"
 #include "engine/core/type.h"
+#include "foundation/config/commonutility.h"
 #include "foundation/files/zotextfile.h"
 #include "foundation/recordfields.h"
 #include "foundation/zoenginefileutil.h"

@@ -1,9 +1,9 @@
 #include "resources/zobundleinfomap.h"
 
-#include "diagnostics/commonutility.h"
 #include "diagnostics/zologman.h"
 #include "engine/core/folders.h"
 #include "engine/core/itemat.h"
+#include "foundation/config/commonutility.h"
 #include "foundation/files/saveinonestep.h"
 #include "foundation/files/zobinaryfile.h"
 #include "foundation/files/zotextfile.h"

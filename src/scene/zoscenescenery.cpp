@@ -1,12 +1,12 @@
 #include "scene/zoscene.h"
 
 #include "diagnostics/zologman.h"
-#include "diagnostics/zostelletutil.h"
 #include "effects/art/removenormalmap.h"
 #include "effects/material/materialparam.h"
 #include "engine/rendering/pipeline.h"
 #include "engine/services/text.h"
 #include "foundation/contentlayout.h"
+#include "foundation/nodes/zostelletutil.h"
 #include "frame/zoengineroot.h"
 #include "scene/data/zoscndataarea.h"
 #include "scene/environment/zosky.h"

@@ -1,7 +1,7 @@
 #include "update/zoupdateregion.h"
 
-#include "diagnostics/zostelletutil.h"
 #include "engine/rendering/assets/rendertexture.h"
+#include "foundation/nodes/zostelletutil.h"
 #include "script/hook.h"
 
 void ZoUpdateRegionBase::PrepareResourceOnStartLogo()

@@ -1,5 +1,4 @@
 #include "camera/zocamera.h"
-#include "diagnostics/transformextensions.h"
 #include "effects/art/freezeframe.h"
 #include "effects/art/lighting.h"
 #include "effects/art/movers.h"
@@ -18,6 +17,7 @@
 #include "engine/rendering/renderers/particlesystem.h"
 #include "engine/rendering/renderers/ribbonrenderer.h"
 #include "engine/rendering/renderstate.h"
+#include "foundation/nodes/transformextensions.h"
 #include "frame/zoengineutil.h"
 #include "seen.h"
 

@@ -1,4 +1,4 @@
-#include "diagnostics/zorsa.h"
+#include "foundation/ciphers/zorsa.h"
 #include "foundation/config/zocommonconfigman.h"
 #include "foundation/zolanguage.h"
 #include "script/fixture.h"

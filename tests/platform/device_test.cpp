@@ -1,10 +1,10 @@
 #include "channeltest.h"
-#include "diagnostics/zostelletutil.h"
 #include "engine/core/application.h"
 #include "engine/core/file.h"
 #include "engine/core/folders.h"
 #include "engine/input/screen.h"
 #include "engine/services/deviceinfo.h"
+#include "foundation/nodes/zostelletutil.h"
 #include "platform/zoplatformutil.h"
 #include "ui/anim/zouitools.h"
 

@@ -1,5 +1,5 @@
-#include "diagnostics/transformextensions.h"
 #include "engine/core/meanwhile.h"
+#include "foundation/nodes/transformextensions.h"
 #include "recordedlog.h"
 #include "stage.h"
 

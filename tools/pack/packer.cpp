@@ -1,6 +1,5 @@
 #include "tools/pack/packer.h"
 
-#include "diagnostics/commonutility.h"
 #include "engine/assets/jsonpacker.h"
 #include "engine/assets/packasset.h"
 #include "engine/core/console.h"
@@ -10,6 +9,7 @@
 #include "engine/services/digest.h"
 #include "engine/services/regex.h"
 #include "engine/services/text.h"
+#include "foundation/config/commonutility.h"
 #include "foundation/contentlayout.h"
 #include "resources/zobundleinfomap.h"
 #include "tools/pack/keptfiles.h"

@@ -2,7 +2,7 @@
 
 #include "action/data/camerarecords.h"
 #include "attack/zoobjectanimation.h"
-#include "diagnostics/zostelletutil.h"
+#include "foundation/nodes/zostelletutil.h"
 #include "frame/zoengineroot.h"
 #include "script/hook.h"
 

@@ -1,12 +1,12 @@
 #include "attack/aim/zoaim.h"
 
 #include "attack/aim/zoaimman.h"
-#include "diagnostics/transformextensions.h"
 #include "diagnostics/zologman.h"
-#include "diagnostics/zostelletutil.h"
 #include "engine/core/finite.h"
 #include "engine/rendering/assets/material.h"
 #include "engine/rendering/renderers/renderer.h"
+#include "foundation/nodes/transformextensions.h"
+#include "foundation/nodes/zostelletutil.h"
 #include "frame/zoengineroot.h"
 #include "script/hook.h"
 

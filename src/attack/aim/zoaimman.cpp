@@ -1,7 +1,7 @@
 #include "attack/aim/zoaimman.h"
 
-#include "diagnostics/zostelletutil.h"
 #include "engine/core/itemat.h"
+#include "foundation/nodes/zostelletutil.h"
 #include "script/hook.h"
 
 using engine::Ref;

@@ -2,7 +2,7 @@
 
 #include "attack/data/storednames.h"
 #include "attack/runtime/chains.h"
-#include "diagnostics/zopropertyutil.h"
+#include "foundation/editing/zopropertyutil.h"
 #include "script/hook.h"
 
 namespace

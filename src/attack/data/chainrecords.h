@@ -1,7 +1,7 @@
 #pragma once
 
 #include "attack/data/zoattackactioncomponentdata.h"
-#include "diagnostics/zoeditorattributes.h"
+#include "foundation/editing/zoeditorattributes.h"
 
 /// Where a beam's far end lies.
 enum class ZoAttackLightTargetType

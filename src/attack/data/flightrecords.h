@@ -1,7 +1,7 @@
 #pragma once
 
 #include "attack/data/zoattackactioncomponentdata.h"
-#include "diagnostics/zoeditorattributes.h"
+#include "foundation/editing/zoeditorattributes.h"
 
 /// Whether an end of a flight, or a hit, follows an entity (Self) or stands in the scene.
 enum class ZoAttackFlyUseType

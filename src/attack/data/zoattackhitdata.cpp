@@ -1,7 +1,7 @@
 #include "attack/data/zoattackhitdata.h"
 
 #include "attack/data/storednames.h"
-#include "diagnostics/zopropertyutil.h"
+#include "foundation/editing/zopropertyutil.h"
 #include "frame/zoengineutil.h"
 #include "script/hook.h"
 

@@ -3,8 +3,8 @@
 #include "attack/moves/curvedmoves.h"
 #include "attack/moves/parabolicmoves.h"
 #include "attack/moves/straightmoves.h"
-#include "diagnostics/zomathutil.h"
 #include "engine/core/type.h"
+#include "foundation/zomathutil.h"
 #include "script/hook.h"
 
 using engine::quat;

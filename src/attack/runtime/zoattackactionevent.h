@@ -2,9 +2,9 @@
 
 #include "attack/moves/zoattackactionmovebase.h"
 #include "attack/runtime/startedloops.h"
-#include "diagnostics/zomathutil.h"
 #include "effects/effecthold.h"
 #include "entity/entityhold.h"
+#include "foundation/zomathutil.h"
 
 /// What a projectile hands to its flight path.
 struct FlyDataParam

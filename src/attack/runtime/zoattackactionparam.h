@@ -1,7 +1,7 @@
 #pragma once
 
-#include "diagnostics/zomathutil.h"
 #include "entity/entitytypes.h"
+#include "foundation/zomathutil.h"
 #include "resources/loadtypes.h"
 
 #include <string>

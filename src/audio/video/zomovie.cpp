@@ -1,12 +1,12 @@
 #include "audio/video/zomovie.h"
 
 #include "audio/zoaudioman.h"
-#include "diagnostics/zodraxtools.h"
 #include "engine/assets/resources.h"
 #include "engine/core/application.h"
 #include "engine/core/enumname.h"
 #include "engine/rendering/camera.h"
 #include "engine/video/mediaplayer.h"
+#include "foundation/nodes/zodraxtools.h"
 #include "frame/zoengineroot.h"
 #include "frame/zoengineutil.h"
 #include "script/hook.h"

@@ -1,8 +1,8 @@
 #include "camera/postfx/effectasset.h"
 
 #include "diagnostics/zologman.h"
-#include "diagnostics/zostelletutil.h"
 #include "engine/assets/resources.h"
+#include "foundation/nodes/zostelletutil.h"
 #include "foundation/zoenginefileutil.h"
 #include "frame/zoengineroot.h"
 #include "resources/zoresourceman.h"

@@ -9,11 +9,11 @@
 #include "camera/postfx/effects/zoimageeffectloadingdungeon.h"
 #include "camera/postfx/effects/zoimageeffecttimewalk.h"
 #include "camera/zocamera.h"
-#include "diagnostics/zodraxtools.h"
 #include "engine/physics/collider.h"
 #include "engine/rendering/camera.h"
 #include "engine/rendering/post/posteffects.h"
 #include "engine/rendering/renderers/renderer.h"
+#include "foundation/nodes/zodraxtools.h"
 #include "frame/zoengineroot.h"
 #include "script/hook.h"
 

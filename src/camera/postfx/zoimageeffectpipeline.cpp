@@ -2,10 +2,10 @@
 
 #include "camera/postfx/zoimageeffect.h"
 #include "camera/zocamera.h"
-#include "diagnostics/zostelletutil.h"
 #include "engine/rendering/camera.h"
 #include "engine/rendering/device.h"
 #include "engine/rendering/post/posteffects.h"
+#include "foundation/nodes/zostelletutil.h"
 #include "frame/zoengineroot.h"
 #include "script/hook.h"
 

@@ -1,9 +1,9 @@
 #include "devtools/editor/bundleloader.h"
 
-#include "diagnostics/zostelletutil.h"
 #include "engine/assets/assets.h"
 #include "engine/core/console.h"
 #include "engine/input/input.h"
+#include "foundation/nodes/zostelletutil.h"
 #include "resources/zowwwutil.h"
 #include "script/hook.h"
 

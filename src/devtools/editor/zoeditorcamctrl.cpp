@@ -1,11 +1,11 @@
 #include "devtools/editor/zoeditorcamctrl.h"
 
 #include "devtools/editor/zoeditorroot.h"
-#include "diagnostics/zomathutil.h"
 #include "engine/core/time.h"
 #include "engine/input/input.h"
 #include "engine/input/screen.h"
 #include "entity/zoactorentity.h"
+#include "foundation/zomathutil.h"
 #include "model/zoentitymodel.h"
 #include "script/hook.h"
 

@@ -2,12 +2,12 @@
 
 #include "devtools/profiler/effectprofiling.h"
 #include "diagnostics/zologman.h"
-#include "diagnostics/zostelletutil.h"
 #include "effects/zoeffectsetting.h"
 #include "engine/assets/assets.h"
 #include "engine/assets/resources.h"
 #include "engine/core/application.h"
 #include "foundation/files/zoedittextfile.h"
+#include "foundation/nodes/zostelletutil.h"
 
 using engine::Ref;
 

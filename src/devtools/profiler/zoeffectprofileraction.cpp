@@ -1,10 +1,10 @@
 #include "devtools/profiler/zoeffectprofileraction.h"
 
-#include "diagnostics/zostelletutil.h"
 #include "effects/art/delayplay.h"
 #include "effects/zoeffectsetting.h"
 #include "engine/core/time.h"
 #include "engine/rendering/renderers/particlesystem.h"
+#include "foundation/nodes/zostelletutil.h"
 #include "script/hook.h"
 #include "ui/dialog/effects/uieffectsetting.h"
 

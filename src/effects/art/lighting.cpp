@@ -1,10 +1,10 @@
 #include "effects/art/lighting.h"
 
 #include "camera/zocamera.h"
-#include "diagnostics/zostelletutil.h"
 #include "engine/core/fields.h"
 #include "engine/rendering/camera.h"
 #include "engine/rendering/renderstate.h"
+#include "foundation/nodes/zostelletutil.h"
 #include "frame/zoengineroot.h"
 #include "frame/zoengineutil.h"
 #include "scene/environment/zolightman.h"

@@ -1,9 +1,9 @@
 #include "effects/art/movers.h"
 
-#include "diagnostics/transformextensions.h"
 #include "engine/core/fields.h"
 #include "engine/core/time.h"
 #include "engine/rendering/camera.h"
+#include "foundation/nodes/transformextensions.h"
 #include "script/hook.h"
 
 #include <algorithm>

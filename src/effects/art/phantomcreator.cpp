@@ -1,11 +1,11 @@
 #include "effects/art/phantomcreator.h"
 
-#include "diagnostics/zostelletutil.h"
 #include "effects/material/zomaterialutil.h"
 #include "engine/core/fields.h"
 #include "engine/core/finite.h"
 #include "engine/core/time.h"
 #include "entity/zorenderlayerdef.h"
+#include "foundation/nodes/zostelletutil.h"
 #include "foundation/zomacroconf.h"
 #include "script/hook.h"
 

@@ -1,6 +1,6 @@
 #include "effects/art/surfaceview.h"
 
-#include "diagnostics/zostelletutil.h"
+#include "foundation/nodes/zostelletutil.h"
 
 #include <algorithm>
 

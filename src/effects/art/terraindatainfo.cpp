@@ -1,9 +1,9 @@
 #include "effects/art/terraindatainfo.h"
 
-#include "diagnostics/transformextensions.h"
 #include "engine/core/fields.h"
 #include "engine/rendering/renderers/renderer.h"
 #include "engine/rendering/renderstate.h"
+#include "foundation/nodes/transformextensions.h"
 #include "script/hook.h"
 
 namespace

@@ -1,10 +1,10 @@
 #include "effects/art/zomaterialtextureconf.h"
 
 #include "diagnostics/zologman.h"
-#include "diagnostics/zostelletutil.h"
 #include "engine/core/fields.h"
 #include "engine/rendering/renderers/particlesystem.h"
 #include "engine/rendering/renderers/ribbonrenderer.h"
+#include "foundation/nodes/zostelletutil.h"
 #include "script/hook.h"
 
 namespace

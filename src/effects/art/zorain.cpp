@@ -1,7 +1,7 @@
 #include "effects/art/zorain.h"
 
-#include "diagnostics/transformextensions.h"
 #include "engine/core/type.h"
+#include "foundation/nodes/transformextensions.h"
 #include "script/hook.h"
 
 namespace

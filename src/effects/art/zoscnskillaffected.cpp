@@ -1,10 +1,10 @@
 #include "effects/art/zoscnskillaffected.h"
 
-#include "diagnostics/zomathutil.h"
 #include "engine/animation/clipplayer.h"
 #include "engine/core/fields.h"
 #include "engine/core/node.h"
 #include "engine/rendering/renderers/renderer.h"
+#include "foundation/zomathutil.h"
 #include "scene/data/zoscnskillaffectedobj.h"
 #include "script/hook.h"
 

@@ -1,8 +1,8 @@
 #include "effects/material/materialblocks.h"
 
-#include "diagnostics/commonutility.h"
 #include "effects/material/zomaterialutil.h"
 #include "engine/core/enumname.h"
+#include "foundation/config/commonutility.h"
 #include "foundation/config/zocommonconfigman.h"
 #include "script/hook.h"
 

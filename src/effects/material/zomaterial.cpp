@@ -1,9 +1,9 @@
 #include "effects/material/zomaterial.h"
 
-#include "diagnostics/zostelletutil.h"
 #include "effects/material/zomaterialman.h"
 #include "engine/rendering/renderers/skinnedmeshrenderer.h"
 #include "entity/zoactorentity.h"
+#include "foundation/nodes/zostelletutil.h"
 #include "model/parts/zomodelattachimplement.h"
 #include "model/zoentitymodel.h"
 #include "script/hook.h"

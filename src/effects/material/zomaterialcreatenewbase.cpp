@@ -1,9 +1,9 @@
 #include "effects/material/zomaterialcreatenewbase.h"
 
 #include "diagnostics/zologman.h"
-#include "diagnostics/zostelletutil.h"
 #include "effects/material/zomaterialutil.h"
 #include "engine/rendering/renderers/skinnedmeshrenderer.h"
+#include "foundation/nodes/zostelletutil.h"
 #include "foundation/zomacroconf.h"
 #include "script/hook.h"
 

@@ -1,8 +1,8 @@
 // An actor's box: for picking, and drawn for developers.
 
 #include "diagnostics/zologman.h"
-#include "diagnostics/zostelletutil.h"
 #include "entity/zoactorentity.h"
+#include "foundation/nodes/zostelletutil.h"
 #include "frame/zoengineroot.h"
 #include "model/zoentitymodel.h"
 #include "script/hook.h"

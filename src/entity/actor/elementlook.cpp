@@ -1,7 +1,7 @@
 #include "entity/actor/elementlook.h"
 
-#include "diagnostics/zostelletutil.h"
 #include "effects/material/zomaterialutil.h"
+#include "foundation/nodes/zostelletutil.h"
 #include "model/elementeffectinfo.h"
 
 namespace

@@ -1,6 +1,6 @@
 #include "entity/actor/ownmaterials.h"
 
-#include "diagnostics/zostelletutil.h"
+#include "foundation/nodes/zostelletutil.h"
 
 void OwnMaterials::Copy(engine::Renderer& renderer)
 {

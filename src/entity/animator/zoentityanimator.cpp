@@ -2,9 +2,9 @@
 
 #include "action/zologicactionbar.h"
 #include "diagnostics/zologman.h"
-#include "diagnostics/zostelletutil.h"
 #include "engine/core/enumname.h"
 #include "entity/zoactorentity.h"
+#include "foundation/nodes/zostelletutil.h"
 #include "frame/zoengineroot.h"
 #include "model/data/zoanimationdata.h"
 #include "model/parts/zomodelanimationimplement.h"

@@ -1,7 +1,7 @@
 #include "entity/components/zotransformmove.h"
 
-#include "diagnostics/transformextensions.h"
 #include "entity/zoactorentity.h"
+#include "foundation/nodes/transformextensions.h"
 #include "model/zoentitymodel.h"
 #include "model/zomodelbonedef.h"
 #include "script/hook.h"

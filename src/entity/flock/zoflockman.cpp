@@ -1,9 +1,9 @@
 #include "entity/flock/zoflockman.h"
 
 #include "diagnostics/zologman.h"
-#include "diagnostics/zostelletutil.h"
 #include "engine/assets/textasset.h"
 #include "foundation/files/zobinaryfile.h"
+#include "foundation/nodes/zostelletutil.h"
 #include "resources/assethold.h"
 #include "script/hook.h"
 

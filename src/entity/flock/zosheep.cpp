@@ -1,10 +1,10 @@
 #include "entity/flock/zosheep.h"
 
-#include "diagnostics/zostelletutil.h"
 #include "engine/core/random.h"
 #include "engine/services/text.h"
 #include "entity/flock/zoflockman.h"
 #include "entity/zoactorentity.h"
+#include "foundation/nodes/zostelletutil.h"
 #include "frame/zoengineroot.h"
 #include "frame/zoengineutil.h"
 #include "scene/zoscene.h"

@@ -1,7 +1,7 @@
 #include "entity/pool/zoactorentitypool.h"
 
-#include "diagnostics/transformextensions.h"
 #include "entity/zoactorentity.h"
+#include "foundation/nodes/transformextensions.h"
 #include "frame/zoengineroot.h"
 #include "script/hook.h"
 

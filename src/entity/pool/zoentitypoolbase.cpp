@@ -1,9 +1,9 @@
 #include "entity/pool/zoentitypoolbase.h"
 
 #include "diagnostics/zologman.h"
-#include "diagnostics/zostelletutil.h"
 #include "engine/core/time.h"
 #include "foundation/files/zotextfile.h"
+#include "foundation/nodes/zostelletutil.h"
 #include "frame/zoengineroot.h"
 #include "script/hook.h"
 

@@ -1,7 +1,7 @@
 #include "foundation/config/zoxmltools.h"
 
-#include "diagnostics/commonutility.h"
 #include "diagnostics/zologman.h"
+#include "foundation/config/commonutility.h"
 
 #include <algorithm>
 

@@ -1,8 +1,8 @@
 #include "frame/zoengineutil.h"
 
 #include "diagnostics/zologman.h"
-#include "diagnostics/zosignature.h"
 #include "engine/services/text.h"
+#include "foundation/ciphers/zosignature.h"
 #include "frame/zoengineroot.h"
 #include "resources/zorecordbundle.h"
 #include "resources/zowwwutil.h"

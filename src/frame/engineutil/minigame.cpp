@@ -1,6 +1,6 @@
 #include "frame/zoengineutil.h"
 
-#include "diagnostics/zodraxtools.h"
+#include "foundation/nodes/zodraxtools.h"
 #include "frame/minigame/zomatch3level.h"
 #include "resources/assethold.h"
 #include "script/hook.h"

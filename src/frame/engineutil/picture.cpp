@@ -1,12 +1,12 @@
 #include "frame/zoengineutil.h"
 
 #include "audio/video/zomovie.h"
-#include "diagnostics/zostelletutil.h"
 #include "engine/core/console.h"
 #include "engine/rendering/camera.h"
 #include "engine/rendering/pipeline.h"
 #include "engine/rendering/post/volume.h"
 #include "engine/rendering/renderstate.h"
+#include "foundation/nodes/zostelletutil.h"
 #include "platform/zoplatformutil.h"
 #include "resources/assethold.h"
 #include "script/hook.h"

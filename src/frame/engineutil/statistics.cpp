@@ -1,12 +1,12 @@
 #include "frame/zoengineutil.h"
 
-#include "diagnostics/commonutility.h"
 #include "diagnostics/zologman.h"
 #include "engine/core/time.h"
 #include "engine/input/screen.h"
 #include "engine/services/deviceinfo.h"
 #include "engine/services/json.h"
 #include "engine/services/text.h"
+#include "foundation/config/commonutility.h"
 #include "frame/brascutil.h"
 #include "platform/sdk/sdkman.h"
 #include "platform/zoplatformman.h"

@@ -1,8 +1,8 @@
 #include "model/assets/zoattachtobone.h"
 
-#include "diagnostics/zostelletutil.h"
 #include "engine/core/console.h"
 #include "engine/core/fields.h"
+#include "foundation/nodes/zostelletutil.h"
 #include "model/parts/zomodelattachimplement.h"
 #include "script/hook.h"
 

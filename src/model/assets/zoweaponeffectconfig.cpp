@@ -1,8 +1,8 @@
 #include "model/assets/zoweaponeffectconfig.h"
 
-#include "diagnostics/zostelletutil.h"
 #include "engine/core/fields.h"
 #include "entity/zorenderlayerdef.h"
+#include "foundation/nodes/zostelletutil.h"
 #include "script/hook.h"
 
 namespace

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "diagnostics/zoeditorattributes.h"
 #include "engine/core/fields.h"
 #include "entity/recyclable.h"
+#include "foundation/editing/zoeditorattributes.h"
 #include "model/modeltypes.h"
 
 class ZoBinaryFile;

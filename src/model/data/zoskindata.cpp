@@ -1,8 +1,8 @@
 #include "model/data/zoskindata.h"
 
-#include "diagnostics/zostelletutil.h"
 #include "engine/core/enumname.h"
 #include "foundation/contentassets.h"
+#include "foundation/nodes/zostelletutil.h"
 #include "model/assets/zomodelskinconfig.h"
 #include "script/hook.h"
 

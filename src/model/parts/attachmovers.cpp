@@ -1,7 +1,7 @@
 #include "model/parts/attachmovers.h"
 
-#include "diagnostics/zomathutil.h"
 #include "entity/zoentity.h"
+#include "foundation/zomathutil.h"
 #include "model/parts/zomodelattachimplement.h"
 #include "script/hook.h"
 

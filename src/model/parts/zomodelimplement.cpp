@@ -1,11 +1,11 @@
 #include "model/parts/zomodelimplement.h"
 
 #include "diagnostics/zologman.h"
-#include "diagnostics/zostelletutil.h"
 #include "engine/core/enumname.h"
 #include "engine/services/text.h"
 #include "entity/zoactorentity.h"
 #include "entity/zodraxhelperutil.h"
+#include "foundation/nodes/zostelletutil.h"
 #include "frame/zoengineroot.h"
 #include "model/parts/zomodelanimationimplement.h"
 #include "model/parts/zomodelattachimplement.h"

@@ -1,6 +1,6 @@
 #include "model/parts/zomodelnodeimplement.h"
 
-#include "diagnostics/zostelletutil.h"
+#include "foundation/nodes/zostelletutil.h"
 #include "model/data/zomodelrecords.h"
 #include "model/zoentitymodel.h"
 #include "model/zomodelbonedef.h"

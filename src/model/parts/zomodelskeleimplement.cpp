@@ -1,8 +1,8 @@
 #include "model/parts/zomodelskeleimplement.h"
 
-#include "diagnostics/zostelletutil.h"
 #include "engine/core/time.h"
 #include "engine/rendering/renderers/skinnedmeshrenderer.h"
+#include "foundation/nodes/zostelletutil.h"
 #include "foundation/zomacroconf.h"
 #include "model/assets/zoanimationclipconfig.h"
 #include "model/data/zomodelrecords.h"

@@ -1,6 +1,6 @@
 #include "model/parts/zoskincombinedata.h"
 
-#include "diagnostics/zostelletutil.h"
+#include "foundation/nodes/zostelletutil.h"
 #include "frame/zoengineroot.h"
 #include "model/parts/zomodelskeleimplement.h"
 

@@ -1,6 +1,6 @@
 #include "net/http/varnehttpproc.h"
 
-#include "diagnostics/zostelletutil.h"
+#include "foundation/nodes/zostelletutil.h"
 #include "script/hook.h"
 
 namespace

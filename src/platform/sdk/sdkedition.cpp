@@ -1,8 +1,8 @@
 #include "platform/sdk/sdkedition.h"
 
-#include "diagnostics/commonutility.h"
 #include "engine/services/json.h"
 #include "engine/services/text.h"
+#include "foundation/config/commonutility.h"
 #include "foundation/zosysutil.h"
 #include "frame/zoengineutil.h"
 #include "platform/guarded.h"

@@ -1,10 +1,10 @@
 #include "platform/sdk/sdkman.h"
 
 #include "audio/video/zomovie.h"
-#include "diagnostics/zostelletutil.h"
 #include "engine/core/time.h"
 #include "engine/services/deviceinfo.h"
 #include "engine/services/text.h"
+#include "foundation/nodes/zostelletutil.h"
 #include "frame/zoengineutil.h"
 #include "frame/zoluamain.h"
 #include "frame/zomainframe.h"

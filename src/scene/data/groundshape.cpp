@@ -1,8 +1,8 @@
 #include "scene/data/groundshape.h"
 
-#include "diagnostics/zomathutil.h"
 #include "engine/core/fields.h"
 #include "engine/core/type.h"
+#include "foundation/zomathutil.h"
 #include "script/hook.h"
 
 using engine::vec2;

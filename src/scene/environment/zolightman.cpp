@@ -1,10 +1,10 @@
 #include "scene/environment/zolightman.h"
 
-#include "diagnostics/zostelletutil.h"
 #include "engine/core/node.h"
 #include "engine/rendering/light.h"
 #include "engine/rendering/renderstate.h"
 #include "entity/zorenderlayerdef.h"
+#include "foundation/nodes/zostelletutil.h"
 #include "frame/zoengineutil.h"
 #include "platform/platforminternal.h"
 #include "scene/environment/countdown.h"

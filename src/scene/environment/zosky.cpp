@@ -1,9 +1,9 @@
 #include "scene/environment/zosky.h"
 
-#include "diagnostics/zostelletutil.h"
 #include "effects/art/zorain.h"
 #include "engine/core/node.h"
 #include "engine/rendering/renderstate.h"
+#include "foundation/nodes/zostelletutil.h"
 #include "script/hook.h"
 
 using engine::RenderState;

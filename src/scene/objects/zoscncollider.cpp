@@ -1,9 +1,9 @@
 #include "scene/objects/zoscncollider.h"
 
-#include "diagnostics/zostelletutil.h"
 #include "engine/assets/textasset.h"
 #include "engine/services/encoding.h"
 #include "foundation/contentlayout.h"
+#include "foundation/nodes/zostelletutil.h"
 #include "frame/zoengineroot.h"
 #include "scene/zoscene.h"
 #include "script/hook.h"

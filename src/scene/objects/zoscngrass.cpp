@@ -1,6 +1,6 @@
 #include "scene/objects/zoscngrass.h"
 
-#include "diagnostics/zomathutil.h"
+#include "foundation/zomathutil.h"
 #include "scene/data/zoscnskillaffectedobj.h"
 #include "script/hook.h"
 

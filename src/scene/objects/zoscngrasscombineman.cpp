@@ -1,8 +1,8 @@
 #include "scene/objects/zoscngrasscombineman.h"
 
-#include "diagnostics/zostelletutil.h"
 #include "engine/core/time.h"
 #include "engine/rendering/renderers/renderer.h"
+#include "foundation/nodes/zostelletutil.h"
 #include "script/hook.h"
 
 #include <cmath>

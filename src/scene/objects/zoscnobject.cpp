@@ -1,7 +1,7 @@
 #include "scene/objects/zoscnobject.h"
 
-#include "diagnostics/transformextensions.h"
 #include "engine/core/type.h"
+#include "foundation/nodes/transformextensions.h"
 #include "scene/objects/zoscncollider.h"
 #include "scene/objects/zoscndynbuilding.h"
 #include "scene/objects/zoscngrass.h"

@@ -1,7 +1,6 @@
 #include "ui/dialog/dlgroot.h"
 
 #include "camera/draxcamerashakecomponent.h"
-#include "diagnostics/transformextensions.h"
 #include "engine/input/gestures.h"
 #include "engine/input/screen.h"
 #include "engine/services/text.h"
@@ -13,6 +12,7 @@
 #include "engine/widgets/uianchor.h"
 #include "engine/widgets/uiroot.h"
 #include "engine/widgets/wiveltools.h"
+#include "foundation/nodes/transformextensions.h"
 #include "frame/zoengineroot.h"
 #include "frame/zoroot.h"
 #include "ui/anim/input/ui3dcontroller.h"

@@ -1,8 +1,8 @@
 #include "ui/toolkit/bindwithtransform.h"
 
-#include "diagnostics/transformextensions.h"
 #include "engine/core/fields.h"
 #include "engine/widgets/pass.h"
+#include "foundation/nodes/transformextensions.h"
 #include "script/hook.h"
 
 namespace

@@ -1,9 +1,9 @@
 #include "ui/toolkit/uiobjectstate.h"
 
-#include "diagnostics/transformextensions.h"
-#include "diagnostics/zodraxtools.h"
 #include "engine/core/fields.h"
 #include "engine/widgets/uiwidget.h"
+#include "foundation/nodes/transformextensions.h"
+#include "foundation/nodes/zodraxtools.h"
 #include "script/hook.h"
 #include "ui/anim/zouitools.h"
 

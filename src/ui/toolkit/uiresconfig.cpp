@@ -1,9 +1,9 @@
 #include "ui/toolkit/uiresconfig.h"
 
-#include "diagnostics/commonutility.h"
 #include "diagnostics/zologman.h"
 #include "engine/core/fields.h"
 #include "engine/rendering/assets/material.h"
+#include "foundation/config/commonutility.h"
 #include "foundation/zolanguage.h"
 #include "frame/zoengineroot.h"
 #include "resources/zoresourceman.h"

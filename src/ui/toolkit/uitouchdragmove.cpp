@@ -1,6 +1,5 @@
 #include "ui/toolkit/uitouchdragmove.h"
 
-#include "diagnostics/transformextensions.h"
 #include "diagnostics/zologman.h"
 #include "engine/core/fields.h"
 #include "engine/core/finite.h"
@@ -11,6 +10,7 @@
 #include "engine/widgets/pass.h"
 #include "engine/widgets/tween/springposition.h"
 #include "engine/widgets/wivelmath.h"
+#include "foundation/nodes/transformextensions.h"
 #include "script/hook.h"
 
 using engine::Gestures;

@@ -1,9 +1,9 @@
 #include "ui/toolkit/uitouchpinchzoom.h"
 
-#include "diagnostics/transformextensions.h"
 #include "engine/core/fields.h"
 #include "engine/core/time.h"
 #include "engine/input/gestures.h"
+#include "foundation/nodes/transformextensions.h"
 #include "script/hook.h"
 
 namespace

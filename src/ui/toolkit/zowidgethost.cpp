@@ -1,8 +1,8 @@
 #include "ui/toolkit/zowidgethost.h"
 
-#include "diagnostics/transformextensions.h"
 #include "diagnostics/zologman.h"
 #include "engine/assets/resources.h"
+#include "foundation/nodes/transformextensions.h"
 #include "foundation/zoenginefileutil.h"
 #include "resources/assethold.h"
 #include "ui/anim/zouitools.h"

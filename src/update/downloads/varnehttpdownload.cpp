@@ -1,8 +1,8 @@
 #include "update/downloads/varnehttpdownload.h"
 
 #include "diagnostics/zologman.h"
-#include "diagnostics/zostelletutil.h"
 #include "engine/core/console.h"
+#include "foundation/nodes/zostelletutil.h"
 #include "foundation/zoenginefileutil.h"
 #include "net/http/shownaddress.h"
 #include "script/hooksteps.h"

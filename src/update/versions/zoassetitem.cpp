@@ -1,7 +1,7 @@
 #include "update/versions/zoassetitem.h"
 
-#include "diagnostics/commonutility.h"
 #include "diagnostics/zologman.h"
+#include "foundation/config/commonutility.h"
 #include "foundation/files/zotextfile.h"
 #include "foundation/zoenginefileutil.h"
 #include "foundation/zolanguage.h"

@@ -1,10 +1,10 @@
 #include "update/versions/zopackageman.h"
 
-#include "diagnostics/commonutility.h"
 #include "diagnostics/zologman.h"
 #include "engine/core/enumname.h"
 #include "engine/core/folders.h"
 #include "engine/core/type.h"
+#include "foundation/config/commonutility.h"
 #include "foundation/files/zotextfile.h"
 #include "foundation/zoenginefileutil.h"
 

@@ -1,7 +1,7 @@
 #include "update/versions/zoupdateprogress.h"
 
-#include "diagnostics/commonutility.h"
 #include "diagnostics/zologman.h"
+#include "foundation/config/commonutility.h"
 #include "foundation/files/zotextfile.h"
 
 using engine::Ref;

@@ -1,8 +1,8 @@
 // How a version is read and written.
 #include "update/versions/zoversionbase.h"
 
-#include "diagnostics/commonutility.h"
 #include "diagnostics/zologman.h"
+#include "foundation/config/commonutility.h"
 #include "foundation/files/saveinonestep.h"
 #include "foundation/files/zotextfile.h"
 #include "update/versions/zoversionjson.h"

@@ -1,7 +1,7 @@
 #include "world/collision/qbrush.h"
 
 #include "diagnostics/zologman.h"
-#include "diagnostics/zomathutil.h"
+#include "foundation/zomathutil.h"
 #include "world/collision/cdbrush.h"
 #include "world/geometry/convexdata.h"
 

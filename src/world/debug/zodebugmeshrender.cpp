@@ -1,9 +1,9 @@
 #include "world/debug/zodebugmeshrender.h"
 
-#include "diagnostics/commonutility.h"
-#include "diagnostics/zostelletutil.h"
 #include "engine/physics/collider.h"
 #include "engine/rendering/renderers/renderer.h"
+#include "foundation/config/commonutility.h"
+#include "foundation/nodes/zostelletutil.h"
 #include "foundation/zomacroconf.h"
 #include "frame/zoengineroot.h"
 #include "resources/assethold.h"

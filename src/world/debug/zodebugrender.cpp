@@ -1,7 +1,7 @@
 #include "world/debug/zodebugrender.h"
 
-#include "diagnostics/zostelletutil.h"
 #include "engine/rendering/renderers/ribbonrenderer.h"
+#include "foundation/nodes/zostelletutil.h"
 #include "script/hook.h"
 
 ZoDebugRender::ZoDebugRender(std::string name) : mName(std::move(name)) {}

@@ -1,9 +1,9 @@
 #include "world/geometry/convexdata.h"
 
 #include "diagnostics/zologman.h"
-#include "diagnostics/zomathutil.h"
 #include "engine/services/text.h"
 #include "foundation/recordtext.h"
+#include "foundation/zomathutil.h"
 #include "world/collision/checkedlist.h"
 #include "world/collision/zocollisionutil.h"
 #include "world/geometry/obb.h"

@@ -1,7 +1,7 @@
 #include "world/terrain/zoterrain.h"
 
-#include "diagnostics/zostelletutil.h"
 #include "engine/core/node.h"
+#include "foundation/nodes/zostelletutil.h"
 #include "foundation/zomacroconf.h"
 #include "script/hook.h"
 #include "world/collision/zoraytrace.h"

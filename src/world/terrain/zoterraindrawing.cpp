@@ -1,7 +1,7 @@
 #include "world/terrain/zoterrain.h"
 
-#include "diagnostics/zostelletutil.h"
 #include "engine/rendering/renderers/renderer.h"
+#include "foundation/nodes/zostelletutil.h"
 #include "script/hook.h"
 
 #include <algorithm>

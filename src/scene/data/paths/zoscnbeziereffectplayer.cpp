@@ -1,8 +1,8 @@
 #include "scene/data/paths/zoscnbeziereffectplayer.h"
 
 #include "diagnostics/zologman.h"
-#include "diagnostics/zostelletutil.h"
 #include "engine/services/text.h"
+#include "foundation/nodes/zostelletutil.h"
 #include "frame/zoengineroot.h"
 #include "scene/data/paths/zoscndatabezier.h"
 #include "scene/data/paths/zoscndatabeziereffect.h"

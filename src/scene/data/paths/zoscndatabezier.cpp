@@ -1,11 +1,11 @@
 #include "scene/data/paths/zoscndatabezier.h"
 
 #include "diagnostics/zologman.h"
-#include "diagnostics/zomathutil.h"
 #include "engine/core/fields.h"
 #include "engine/core/itemat.h"
 #include "engine/core/type.h"
 #include "foundation/sparepool.h"
+#include "foundation/zomathutil.h"
 
 #include <cmath>
 

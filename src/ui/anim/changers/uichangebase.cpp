@@ -1,9 +1,9 @@
 #include "ui/anim/changers/uichangebase.h"
 
-#include "diagnostics/zodraxtools.h"
 #include "engine/core/fields.h"
 #include "engine/core/time.h"
 #include "engine/widgets/area.h"
+#include "foundation/nodes/zodraxtools.h"
 #include "script/hook.h"
 
 namespace

@@ -1,10 +1,10 @@
 #include "ui/anim/changers/uichanges.h"
 
-#include "diagnostics/transformextensions.h"
-#include "diagnostics/zodraxtools.h"
 #include "engine/services/text.h"
 #include "engine/widgets/controls/uislider.h"
 #include "engine/widgets/text/uilabel.h"
+#include "foundation/nodes/transformextensions.h"
+#include "foundation/nodes/zodraxtools.h"
 #include "script/hook.h"
 
 #include <ranges>

@@ -1,10 +1,10 @@
 #include "ui/anim/dragdrop/uidragdropitemtomouse.h"
 
-#include "diagnostics/transformextensions.h"
-#include "diagnostics/zodraxtools.h"
 #include "engine/core/fields.h"
 #include "engine/widgets/sprites/uipopuplist.h"
 #include "engine/widgets/wiveltools.h"
+#include "foundation/nodes/transformextensions.h"
+#include "foundation/nodes/zodraxtools.h"
 #include "script/hook.h"
 
 namespace

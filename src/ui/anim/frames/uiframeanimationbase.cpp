@@ -1,10 +1,10 @@
 #include "ui/anim/frames/uiframeanimationbase.h"
 
-#include "diagnostics/commonutility.h"
 #include "diagnostics/zologman.h"
 #include "engine/core/console.h"
 #include "engine/core/fields.h"
 #include "engine/core/time.h"
+#include "foundation/config/commonutility.h"
 #include "script/hook.h"
 
 namespace

@@ -1,9 +1,9 @@
 #include "ui/anim/input/ui3dcontroller.h"
 
 #include "camera/zocamera.h"
-#include "diagnostics/transformextensions.h"
 #include "engine/core/fields.h"
 #include "engine/widgets/pass.h"
+#include "foundation/nodes/transformextensions.h"
 #include "frame/zoengineroot.h"
 #include "script/hook.h"
 

@@ -1,9 +1,9 @@
 #include "ui/anim/input/uilinklabelclick.h"
 
-#include "diagnostics/zodraxtools.h"
 #include "engine/core/fields.h"
 #include "engine/widgets/events/uicamera.h"
 #include "engine/widgets/text/uilabel.h"
+#include "foundation/nodes/zodraxtools.h"
 #include "script/hook.h"
 
 namespace

@@ -1,8 +1,8 @@
 #include "ui/anim/input/uipolygonmapnode.h"
 
-#include "diagnostics/zodraxtools.h"
 #include "engine/services/text.h"
 #include "engine/widgets/wiveltools.h"
+#include "foundation/nodes/zodraxtools.h"
 #include "script/hook.h"
 
 namespace

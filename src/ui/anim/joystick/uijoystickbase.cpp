@@ -1,7 +1,7 @@
 #include "ui/anim/joystick/uijoystickbase.h"
 
-#include "diagnostics/transformextensions.h"
 #include "engine/core/fields.h"
+#include "foundation/nodes/transformextensions.h"
 #include "script/hook.h"
 #include "ui/anim/zouitools.h"
 

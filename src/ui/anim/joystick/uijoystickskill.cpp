@@ -1,7 +1,7 @@
 #include "ui/anim/joystick/uijoystickskill.h"
 
-#include "diagnostics/transformextensions.h"
 #include "engine/core/fields.h"
+#include "foundation/nodes/transformextensions.h"
 #include "script/hook.h"
 
 namespace

@@ -1,8 +1,8 @@
 #include "ui/anim/zouitools.h"
 
-#include "diagnostics/commonutility.h"
 #include "engine/widgets/events/eventdelegate.h"
 #include "engine/widgets/wivelmath.h"
+#include "foundation/config/commonutility.h"
 #include "foundation/zolanguage.h"
 #include "frame/zoengineroot.h"
 #include "resources/assethold.h"

@@ -1,10 +1,10 @@
 #include "ui/anim/zouitools.h"
 
-#include "diagnostics/zodraxtools.h"
 #include "engine/core/random.h"
 #include "engine/widgets/tween/pathmove.h"
 #include "engine/widgets/tween/uiplaytween.h"
 #include "engine/widgets/tween/uitweener.h"
+#include "foundation/nodes/zodraxtools.h"
 #include "script/hook.h"
 #include "ui/anim/tweens/bezier.h"
 

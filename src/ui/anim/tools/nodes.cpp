@@ -1,9 +1,9 @@
 #include "ui/anim/zouitools.h"
 
-#include "diagnostics/zodraxtools.h"
 #include "engine/core/scene.h"
 #include "engine/widgets/text/uilabel.h"
 #include "engine/widgets/wiveltools.h"
+#include "foundation/nodes/zodraxtools.h"
 #include "frame/zoengineroot.h"
 #include "script/hook.h"
 #include "ui/controls/buttons/dlgbutton.h"

@@ -1,11 +1,11 @@
 #include "ui/anim/zouitools.h"
 
-#include "diagnostics/transformextensions.h"
 #include "diagnostics/zologman.h"
 #include "engine/core/file.h"
 #include "engine/web/webrequest.h"
 #include "engine/widgets/sprites/uisprite.h"
 #include "engine/widgets/sprites/uitexture.h"
+#include "foundation/nodes/transformextensions.h"
 #include "script/hooksteps.h"
 #include "ui/dialog/shared/uiatlasman.h"
 

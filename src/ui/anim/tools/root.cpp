@@ -1,9 +1,9 @@
 #include "ui/anim/zouitools.h"
 
 #include "camera/postfx/zoimageeffect.h"
-#include "diagnostics/transformextensions.h"
-#include "diagnostics/zodraxtools.h"
 #include "engine/widgets/uipanel.h"
+#include "foundation/nodes/transformextensions.h"
+#include "foundation/nodes/zodraxtools.h"
 #include "script/hook.h"
 #include "ui/dialog/dlgroot.h"
 

@@ -1,8 +1,8 @@
 #include "ui/anim/zouitools.h"
 
-#include "diagnostics/zodraxtools.h"
 #include "engine/services/regex.h"
 #include "engine/services/text.h"
+#include "foundation/nodes/zodraxtools.h"
 #include "script/hook.h"
 #include "ui/anim/frames/uichangespriteanim.h"
 #include "ui/anim/frames/uichangetextureanim.h"

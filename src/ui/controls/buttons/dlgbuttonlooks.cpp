@@ -1,10 +1,10 @@
 #include "ui/controls/buttons/dlgbutton.h"
 
-#include "diagnostics/transformextensions.h"
-#include "diagnostics/zodraxtools.h"
 #include "engine/core/fields.h"
 #include "engine/widgets/sprites/uisprite.h"
 #include "foundation/contentlayout.h"
+#include "foundation/nodes/transformextensions.h"
+#include "foundation/nodes/zodraxtools.h"
 #include "ui/anim/zouitools.h"
 #include "ui/controls/buttons/movealong.h"
 #include "ui/dialog/uimanager.h"

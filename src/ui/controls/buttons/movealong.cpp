@@ -1,10 +1,10 @@
 #include "ui/controls/buttons/movealong.h"
 
-#include "diagnostics/transformextensions.h"
 #include "diagnostics/zologman.h"
 #include "engine/core/fields.h"
 #include "engine/core/node.h"
 #include "engine/core/time.h"
+#include "foundation/nodes/transformextensions.h"
 
 namespace
 {

@@ -1,14 +1,14 @@
 #include "ui/controls/buttons/selectchange.h"
 
-#include "diagnostics/commonutility.h"
-#include "diagnostics/transformextensions.h"
 #include "diagnostics/zologman.h"
 #include "engine/core/fields.h"
 #include "engine/services/text.h"
 #include "engine/widgets/sprites/uisprite.h"
 #include "engine/widgets/sprites/uitexture.h"
 #include "engine/widgets/text/uilabel.h"
+#include "foundation/config/commonutility.h"
 #include "foundation/config/stringsmap.h"
+#include "foundation/nodes/transformextensions.h"
 #include "ui/anim/zouitools.h"
 #include "ui/controls/buttons/dlgcustomstatesetting.h"
 

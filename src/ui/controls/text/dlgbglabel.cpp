@@ -1,8 +1,8 @@
 #include "ui/controls/text/dlgbglabel.h"
 
-#include "diagnostics/transformextensions.h"
 #include "engine/core/fields.h"
 #include "engine/widgets/wivelmath.h"
+#include "foundation/nodes/transformextensions.h"
 #include "ui/controls/forward.h"
 
 using engine::UIWidget;

@@ -1,7 +1,7 @@
 #include "ui/controls/text/dlgbgrichlabel.h"
 
-#include "diagnostics/transformextensions.h"
 #include "engine/core/fields.h"
+#include "foundation/nodes/transformextensions.h"
 #include "ui/anim/zouitools.h"
 #include "ui/controls/forward.h"
 

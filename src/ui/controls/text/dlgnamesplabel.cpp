@@ -1,8 +1,8 @@
 #include "ui/controls/text/dlgnamesplabel.h"
 
-#include "diagnostics/transformextensions.h"
-#include "diagnostics/zodraxtools.h"
 #include "engine/core/fields.h"
+#include "foundation/nodes/transformextensions.h"
+#include "foundation/nodes/zodraxtools.h"
 #include "ui/anim/frames/uichangespriteanim.h"
 #include "ui/anim/zouitools.h"
 #include "ui/controls/forward.h"

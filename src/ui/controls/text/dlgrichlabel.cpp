@@ -1,11 +1,11 @@
 #include "ui/controls/text/dlgrichlabel.h"
 
-#include "diagnostics/transformextensions.h"
-#include "diagnostics/zodraxtools.h"
 #include "engine/core/fields.h"
 #include "engine/widgets/text/typewritereffect.h"
 #include "engine/widgets/text/uilabel.h"
 #include "engine/widgets/wivelmath.h"
+#include "foundation/nodes/transformextensions.h"
+#include "foundation/nodes/zodraxtools.h"
 #include "ui/controls/forward.h"
 
 using engine::UILabel;

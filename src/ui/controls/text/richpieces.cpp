@@ -1,9 +1,9 @@
 #include "ui/controls/text/richpieces.h"
 
-#include "diagnostics/zodraxtools.h"
 #include "engine/widgets/sprites/uisprite.h"
 #include "engine/widgets/text/typewritereffect.h"
 #include "engine/widgets/text/uilabel.h"
+#include "foundation/nodes/zodraxtools.h"
 #include "ui/dialog/shared/uirespool.h"
 
 #include <ranges>

@@ -1,6 +1,5 @@
 #include "ui/controls/text/richtextprocessing.h"
 
-#include "diagnostics/transformextensions.h"
 #include "diagnostics/zologman.h"
 #include "engine/core/fields.h"
 #include "engine/services/encoding.h"
@@ -8,6 +7,7 @@
 #include "engine/widgets/sprites/uisprite.h"
 #include "engine/widgets/text/uilabel.h"
 #include "engine/widgets/wivelmath.h"
+#include "foundation/nodes/transformextensions.h"
 #include "ui/anim/zouitools.h"
 #include "ui/dialog/shared/uiatlasman.h"
 

@@ -1,8 +1,8 @@
 #include "ui/controls/text/richtextprocessing.h"
 
-#include "diagnostics/zodraxtools.h"
 #include "engine/core/unscaledseconds.h"
 #include "engine/widgets/text/typewritereffect.h"
+#include "foundation/nodes/zodraxtools.h"
 #include "script/hooksteps.h"
 
 using engine::Ref;

@@ -1,9 +1,9 @@
 #include "ui/controls/view3d/dlg3dtextureviewsetting.h"
 
-#include "diagnostics/transformextensions.h"
 #include "engine/core/fields.h"
 #include "engine/input/screen.h"
 #include "engine/rendering/camera.h"
+#include "foundation/nodes/transformextensions.h"
 #include "script/hook.h"
 #include "ui/dialog/dlgroot.h"
 #include "ui/dialog/uiadapter.h"

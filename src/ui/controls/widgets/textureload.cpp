@@ -1,6 +1,6 @@
 #include "ui/controls/widgets/textureload.h"
 
-#include "diagnostics/commonutility.h"
+#include "foundation/config/commonutility.h"
 #include "foundation/zolanguage.h"
 #include "frame/zoengineroot.h"
 #include "resources/zoresourceman.h"

@@ -1,7 +1,7 @@
 #include "ui/controls/widgets/zodlgtexture.h"
 
-#include "diagnostics/commonutility.h"
 #include "engine/rendering/assets/material.h"
+#include "foundation/config/commonutility.h"
 #include "frame/zoengineroot.h"
 #include "resources/zoresourceman.h"
 #include "ui/anim/frames/uichangetextureanim.h"

@@ -1,6 +1,6 @@
 #include "ui/dialog/effects/effectmaterials.h"
 
-#include "diagnostics/zodraxtools.h"
+#include "foundation/nodes/zodraxtools.h"
 
 bool EffectMaterials::Changed() const
 {

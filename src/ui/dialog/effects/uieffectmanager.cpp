@@ -1,6 +1,6 @@
 #include "ui/dialog/effects/uieffectmanager.h"
 
-#include "diagnostics/commonutility.h"
+#include "foundation/config/commonutility.h"
 #include "foundation/zoenginefileutil.h"
 #include "frame/zoengineroot.h"
 #include "resources/zoresourceman.h"

@@ -1,6 +1,6 @@
 #include "ui/dialog/object/zodlginternaltools.h"
 
-#include "diagnostics/commonutility.h"
+#include "foundation/config/commonutility.h"
 #include "ui/anim/zouitools.h"
 #include "ui/dialog/object/zodlgobject.h"
 #include "ui/dialog/object/zodlgstellet.h"

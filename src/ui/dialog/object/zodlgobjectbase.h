@@ -1,9 +1,9 @@
 #pragma once
 
-#include "diagnostics/zodraxtools.h"
 #include "engine/widgets/tween/easing.h"
 #include "engine/widgets/tween/uitweener.h"
 #include "engine/widgets/wivelmath.h"
+#include "foundation/nodes/zodraxtools.h"
 #include "script/value.h"
 #include "ui/dialog/object/dlginterfaces.h"
 #include "ui/dialog/object/dlglink.h"

@@ -1,9 +1,9 @@
 // Where a dialog object stands.
 #include "ui/dialog/object/zodlgobjectbase.h"
 
-#include "diagnostics/transformextensions.h"
 #include "engine/input/gestures.h"
 #include "engine/rendering/camera.h"
+#include "foundation/nodes/transformextensions.h"
 #include "script/hook.h"
 #include "ui/dialog/dlgroot.h"
 #include "ui/toolkit/bindwithtransform.h"

@@ -1,6 +1,6 @@
 #include "ui/dialog/panel/dlgpanelmapping.h"
 
-#include "diagnostics/commonutility.h"
+#include "foundation/config/commonutility.h"
 #include "ui/dialog/panel/zodlgpanel.h"
 
 bool DlgPanelMapping::AddNameDic(const std::string& key, const Type& value)

@@ -1,9 +1,9 @@
 // What a panel is and holds. Its making, its life and its effect on the rest of the screen have files of their own.
 #include "ui/dialog/panel/zodlgpanel.h"
 
-#include "diagnostics/commonutility.h"
 #include "engine/core/enumname.h"
 #include "engine/widgets/uianchor.h"
+#include "foundation/config/commonutility.h"
 #include "ui/anim/zouitools.h"
 #include "ui/controls/buttons/zodlgbutton.h"
 #include "ui/controls/widgets/zodlgtexture.h"

@@ -1,7 +1,7 @@
 #include "ui/dialog/settings/dlgobjectsetting.h"
 
-#include "diagnostics/commonutility.h"
 #include "engine/widgets/pass.h"
+#include "foundation/config/commonutility.h"
 #include "ui/anim/zouitools.h"
 #include "ui/dialog/object/zodlginternaltools.h"
 #include "ui/dialog/object/zodlgobject.h"

@@ -1,7 +1,7 @@
 #include "ui/dialog/shared/uirespool.h"
 
-#include "diagnostics/transformextensions.h"
-#include "diagnostics/zodraxtools.h"
+#include "foundation/nodes/transformextensions.h"
+#include "foundation/nodes/zodraxtools.h"
 
 engine::Ref<engine::Node> UIResPool::GetRes(bool setActiveWhenInUse)
 {

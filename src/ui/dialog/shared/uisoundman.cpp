@@ -1,9 +1,9 @@
 #include "ui/dialog/shared/uisoundman.h"
 
 #include "audio/zoaudioman.h"
-#include "diagnostics/commonutility.h"
 #include "engine/sound/audioclip.h"
 #include "engine/widgets/wiveltools.h"
+#include "foundation/config/commonutility.h"
 #include "foundation/contentlayout.h"
 #include "frame/zoengineroot.h"
 #include "resources/zoresourceman.h"

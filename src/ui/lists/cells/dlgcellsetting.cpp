@@ -1,8 +1,8 @@
 #include "ui/lists/cells/dlgcellsetting.h"
 
-#include "diagnostics/transformextensions.h"
 #include "engine/widgets/text/uilabel.h"
 #include "engine/widgets/tween/transformtweens.h"
+#include "foundation/nodes/transformextensions.h"
 #include "script/hook.h"
 #include "ui/anim/zouitools.h"
 #include "ui/dialog/uitypes.h"

@@ -1,9 +1,9 @@
 #include "ui/lists/grids/dlggrid.h"
 
-#include "diagnostics/transformextensions.h"
 #include "engine/core/fields.h"
 #include "engine/widgets/tween/springposition.h"
 #include "engine/widgets/wivelmath.h"
+#include "foundation/nodes/transformextensions.h"
 #include "script/hook.h"
 
 namespace

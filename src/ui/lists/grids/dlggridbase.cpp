@@ -1,9 +1,9 @@
 #include "ui/lists/grids/dlggridbase.h"
 
-#include "diagnostics/transformextensions.h"
 #include "engine/core/fields.h"
 #include "engine/widgets/tween/transformtweens.h"
 #include "engine/widgets/wivelmath.h"
+#include "foundation/nodes/transformextensions.h"
 #include "script/hook.h"
 #include "ui/dialog/uitypes.h"
 

@@ -1,7 +1,7 @@
 #include "ui/lists/grids/dlggridcircle.h"
 
-#include "diagnostics/transformextensions.h"
 #include "engine/core/fields.h"
+#include "foundation/nodes/transformextensions.h"
 #include "script/hook.h"
 
 namespace

@@ -1,8 +1,8 @@
 #include "ui/lists/scroll/dlgcenterscrollview.h"
 
-#include "diagnostics/zodraxtools.h"
 #include "engine/core/fields.h"
 #include "engine/widgets/controls/uiscrollview.h"
+#include "foundation/nodes/zodraxtools.h"
 #include "script/hook.h"
 #include "ui/toolkit/uicenteronposition.h"
 

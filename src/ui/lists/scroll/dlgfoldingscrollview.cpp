@@ -1,9 +1,9 @@
 #include "ui/lists/scroll/dlgfoldingscrollview.h"
 
-#include "diagnostics/zodraxtools.h"
 #include "engine/core/fields.h"
 #include "engine/core/unscaledseconds.h"
 #include "engine/widgets/controls/uiscrollview.h"
+#include "foundation/nodes/zodraxtools.h"
 #include "script/hooksteps.h"
 #include "ui/lists/scroll/dlgfoldingscrollcellsetting.h"
 

@@ -1,10 +1,10 @@
 #include "ui/lists/scroll/dlgrecyclescrollview.h"
 
-#include "diagnostics/zodraxtools.h"
 #include "engine/core/fields.h"
 #include "engine/widgets/controls/uiscrollview.h"
 #include "engine/widgets/uipanel.h"
 #include "engine/widgets/wivelmath.h"
+#include "foundation/nodes/zodraxtools.h"
 #include "script/hook.h"
 #include "ui/lists/grids/dlggridrecycle.h"
 

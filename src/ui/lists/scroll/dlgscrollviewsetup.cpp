@@ -1,11 +1,11 @@
 #include "ui/lists/scroll/dlgscrollview.h"
 
-#include "diagnostics/zodraxtools.h"
 #include "engine/core/fields.h"
 #include "engine/physics/collider.h"
 #include "engine/widgets/controls/uidragscrollview.h"
 #include "engine/widgets/controls/uiscrollview.h"
 #include "engine/widgets/uipanel.h"
+#include "foundation/nodes/zodraxtools.h"
 #include "script/hook.h"
 #include "ui/lists/cells/dlgscrollcellsetting.h"
 #include "ui/lists/grids/dlggridrecycle.h"

@@ -1,7 +1,7 @@
 #include "ui/lists/views/dlgdyngridviewbase.h"
 
-#include "diagnostics/zodraxtools.h"
 #include "diagnostics/zologman.h"
+#include "foundation/nodes/zodraxtools.h"
 #include "script/hook.h"
 #include "ui/dialog/shared/uirespool.h"
 #include "ui/lists/grids/dlggridfitcontent.h"

@@ -1,8 +1,8 @@
 // How a view that copies its source cell gets ready and ends, and what its layout sets.
 #include "ui/lists/views/dlgdyngridviewbase.h"
 
-#include "diagnostics/transformextensions.h"
-#include "diagnostics/zodraxtools.h"
+#include "foundation/nodes/transformextensions.h"
+#include "foundation/nodes/zodraxtools.h"
 #include "script/hook.h"
 #include "ui/anim/zouitools.h"
 #include "ui/dialog/shared/uirespool.h"

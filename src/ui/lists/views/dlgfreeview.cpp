@@ -1,6 +1,6 @@
 #include "ui/lists/views/dlgfreeview.h"
 
-#include "diagnostics/zodraxtools.h"
+#include "foundation/nodes/zodraxtools.h"
 #include "script/hook.h"
 
 namespace

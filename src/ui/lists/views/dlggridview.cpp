@@ -1,7 +1,7 @@
 #include "ui/lists/views/dlggridview.h"
 
-#include "diagnostics/transformextensions.h"
 #include "engine/services/text.h"
+#include "foundation/nodes/transformextensions.h"
 #include "script/hook.h"
 #include "ui/lists/grids/dlggrid.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "diagnostics/zologman.h"
-#include "diagnostics/zostelletutil.h"
+#include "foundation/nodes/zostelletutil.h"
 
 /// Finds, adds and removes components, and hangs nodes under others. Searches look at inactive nodes only when asked
 /// to; an absent node gives none.

@@ -1,4 +1,4 @@
-#include "diagnostics/accountextensions.h"
+#include "foundation/accountextensions.h"
 
 #include "engine/core/random.h"
 #include "engine/services/regex.h"

@@ -1,8 +1,8 @@
-#include "diagnostics/zomathutil.h"
 #include "engine/core/console.h"
 #include "engine/core/node.h"
 #include "engine/core/random.h"
 #include "engine/rendering/assets/texture.h"
+#include "foundation/zomathutil.h"
 #include "world/geometry/aabb.h"
 
 #include <gtest/gtest.h>

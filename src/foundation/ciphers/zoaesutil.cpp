@@ -1,4 +1,4 @@
-#include "diagnostics/zoaesutil.h"
+#include "foundation/ciphers/zoaesutil.h"
 
 #include "engine/services/cipher.h"
 #include "engine/services/digest.h"

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "diagnostics/commonutility.h"
-#include "diagnostics/zoeditorattributes.h"
 #include "engine/core/fields.h"
+#include "foundation/config/commonutility.h"
+#include "foundation/editing/zoeditorattributes.h"
 
 #include <functional>
 #include <optional>

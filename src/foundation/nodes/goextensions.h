@@ -1,7 +1,7 @@
 #pragma once
 
-#include "diagnostics/zostelletutil.h"
 #include "engine/assets/resources.h"
+#include "foundation/nodes/zostelletutil.h"
 
 #include <stdexcept>
 

@@ -1,4 +1,4 @@
-#include "diagnostics/zodraxtools.h"
+#include "foundation/nodes/zodraxtools.h"
 #include "script/class.h"
 
 namespace

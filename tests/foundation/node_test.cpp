@@ -1,6 +1,6 @@
-#include "diagnostics/zodraxtools.h"
 #include "engine/core/frame.h"
 #include "engine/rendering/renderers/renderer.h"
+#include "foundation/nodes/zodraxtools.h"
 #include "recordedlog.h"
 #include "world/geometry/aabb.h"
 

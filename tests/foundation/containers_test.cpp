@@ -1,7 +1,7 @@
-#include "diagnostics/bufferedlist.h"
-#include "diagnostics/circularbuffer.h"
-#include "diagnostics/listextension.h"
 #include "diagnostics/zocounter.h"
+#include "foundation/lists/bufferedlist.h"
+#include "foundation/lists/circularbuffer.h"
+#include "foundation/lists/listextension.h"
 
 #include <gmock/gmock.h>
 

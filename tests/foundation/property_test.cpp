@@ -1,4 +1,4 @@
-#include "diagnostics/zopropertyutil.h"
+#include "foundation/editing/zopropertyutil.h"
 
 #include <gmock/gmock.h>
 

@@ -1,5 +1,5 @@
-#include "diagnostics/transformextensions.h"
 #include "engine/core/node.h"
+#include "foundation/nodes/transformextensions.h"
 #include "recordedlog.h"
 
 namespace

@@ -1,4 +1,4 @@
-#include "diagnostics/zoluaencryptutil.h"
+#include "foundation/ciphers/zoluaencryptutil.h"
 
 #include "engine/services/digest.h"
 #include "script/hook.h"

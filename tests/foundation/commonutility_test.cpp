@@ -1,9 +1,9 @@
-#include "diagnostics/accountextensions.h"
-#include "diagnostics/commonutility.h"
-#include "diagnostics/goextensions.h"
 #include "engine/assets/resources.h"
 #include "engine/core/random.h"
 #include "engine/core/time.h"
+#include "foundation/accountextensions.h"
+#include "foundation/config/commonutility.h"
+#include "foundation/nodes/goextensions.h"
 #include "recordedlog.h"
 
 using engine::Color;

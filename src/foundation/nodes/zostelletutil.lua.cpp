@@ -1,4 +1,4 @@
-#include "diagnostics/zostelletutil.h"
+#include "foundation/nodes/zostelletutil.h"
 #include "engine/rendering/renderers/renderer.h"
 #include "script/class.h"
 #include "world/geometry/aabb.h"

@@ -1,4 +1,4 @@
-#include "diagnostics/zomathutil.h"
+#include "foundation/zomathutil.h"
 
 #include "engine/core/random.h"
 #include "engine/core/transform.h"

@@ -1,4 +1,4 @@
-#include "diagnostics/zorsa.h"
+#include "foundation/ciphers/zorsa.h"
 
 #include "diagnostics/zologman.h"
 #include "engine/core/file.h"

@@ -1,7 +1,7 @@
-#include "diagnostics/zodraxtools.h"
+#include "foundation/nodes/zodraxtools.h"
 
-#include "diagnostics/commonutility.h"
-#include "diagnostics/transformextensions.h"
+#include "foundation/config/commonutility.h"
+#include "foundation/nodes/transformextensions.h"
 
 using engine::Component;
 using engine::Node;

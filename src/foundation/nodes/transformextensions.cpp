@@ -1,4 +1,4 @@
-#include "diagnostics/transformextensions.h"
+#include "foundation/nodes/transformextensions.h"
 
 #include "diagnostics/zologman.h"
 #include "engine/core/transform.h"

@@ -1,11 +1,11 @@
-#include "diagnostics/zostelletutil.h"
+#include "foundation/nodes/zostelletutil.h"
 
 #include "diagnostics/zologman.h"
-#include "diagnostics/zomathutil.h"
 #include "engine/core/application.h"
 #include "engine/core/scene.h"
 #include "engine/rendering/renderers/skinnedmeshrenderer.h"
 #include "engine/services/text.h"
+#include "foundation/zomathutil.h"
 #include "script/hook.h"
 #include "world/geometry/aabb.h"
 

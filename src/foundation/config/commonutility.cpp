@@ -1,4 +1,4 @@
-#include "diagnostics/commonutility.h"
+#include "foundation/config/commonutility.h"
 
 #include "diagnostics/zologman.h"
 #include "engine/assets/resources.h"

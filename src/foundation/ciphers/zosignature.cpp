@@ -1,8 +1,8 @@
-#include "diagnostics/zosignature.h"
+#include "foundation/ciphers/zosignature.h"
 
 #include "diagnostics/zologman.h"
-#include "diagnostics/zorsa.h"
 #include "engine/core/file.h"
+#include "foundation/ciphers/zorsa.h"
 #include "platform/buildsettings.h"
 #include "script/hook.h"
 
