@@ -5,6 +5,7 @@
 #include "engine/widgets/controls/uislider.h"
 #include "engine/widgets/sprites/uisprite.h"
 #include "engine/widgets/text/uilabel.h"
+#include "foundation/zolanguage.h"
 #include "frame/zomainframe.h"
 #include "platform/platforminternal.h"
 #include "recordedlog.h"
@@ -194,15 +195,20 @@ TEST_F(StartScreens, OnlyAcceptingTheAgreementIsRemembered)
                engine::Preferences::GetInt("FIRST_LOGIN_POP_AGREEMENT", 0);
     };
     Open<DlgUserAgreementPop>();
+    EXPECT_EQ(Text("Title"), "User agreement");
+    EXPECT_EQ(Text("Accept/Text"), "I agree");
     Click("Reject");
     EXPECT_TRUE(engine::Application::IsQuitAsked() && dialog->IsClosed());
     EXPECT_EQ(stored(), 0);
 
     engine::Frame::Run(1);
+    ZoLanguage::SetCurLanguage("ZH_CN");
     Open<DlgUserAgreementPop>();
+    EXPECT_EQ(Text("Title"), "用户协议");
     Click("Accept");
     EXPECT_TRUE(dialog->IsClosed());
     EXPECT_EQ(stored(), 2);
+    ZoLanguage::SetCurLanguage("EN");
 }
 
 } // namespace

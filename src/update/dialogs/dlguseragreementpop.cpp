@@ -3,11 +3,13 @@
 #include "engine/core/application.h"
 #include "engine/core/fields.h"
 #include "engine/core/preferences.h"
+#include "engine/widgets/text/uilabel.h"
 #include "platform/sdk/sdkman.h"
 #include "script/hook.h"
 #include "ui/controls/buttons/zodlgbutton.h"
 #include "ui/dialog/object/zodlginternaltools.h"
 #include "update/dialogs/settingorempty.h"
+#include "update/zoupdateutil.h"
 
 namespace
 {
@@ -48,6 +50,9 @@ void DlgUserAgreementPop::OnInit()
         _BtnAccept->SetOnClickCallback({this, &DlgUserAgreementPop::OnClickOK});
     if (_BtnReject)
         _BtnReject->SetOnClickCallback({this, &DlgUserAgreementPop::OnClickCancel});
+    for (engine::UILabel* const label : GetStellet()->GetAllBelow<engine::UILabel>(true))
+        if (const std::optional<std::string> text = ZoUpdateUtil::GetText(label->text())) // the layout names its key
+            label->text(*text);
 }
 
 void DlgUserAgreementPop::OnClickOK()
