@@ -25,6 +25,7 @@
 #include <stdexcept>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace
 {
@@ -37,7 +38,7 @@ constexpr const char* USAGE = R"(Runs the game.
   --data DIR           the folder for what the game stores
   --script FILE.lua    run a script in the started game, such as tests/game/tour.lua
   --content DIR        the packed content
-  --settings FILE      keys and addresses of the servers, as lines NAME:VALUE
+  --settings FILE      keys and addresses of the servers, as lines NAME:VALUE; of several files the last word counts
   --small              (./play only) as a small package, which fetches music and films while it runs
 
 In place of the game, without scripts or servers, from content that `pack --tools` has made:
@@ -50,7 +51,8 @@ struct Options
 {
     bool headless = false, testScene = false, effectProfiler = false;
     int frames = -1;
-    std::string picture, script, settings;
+    std::string picture, script;
+    std::vector<std::string> settings;
     std::string data = "data", content = "build/content";
 };
 
@@ -93,7 +95,7 @@ std::optional<Options> Parse(int count, char** arguments)
         else if (option == "--script")
             options.script = value();
         else if (option == "--settings")
-            options.settings = value();
+            options.settings.push_back(value());
         else if (option == "--content")
             options.content = value();
         else
@@ -139,8 +141,8 @@ int Run(const Options& options)
     BrascUtil::platform = VarnePlatform::VARNE_STANDALONE;
     Platform::LogType = LOG_TYPE::LOG_FILE_AND_CONSOLE;
     PlatformInternal::ZoLogoShowTime = PlatformInternal::ZoHealthShowTime = options.headless ? 0 : 1;
-    if (!options.settings.empty())
-        BuildSettings::Load(options.settings);
+    for (const std::string& file : options.settings)
+        BuildSettings::Load(file);
     PlatformLogic::LoadInfo(); // a developer's file may name another edition, which has another host
     using Host = engine::StandInHost;
     const bool isOverseas = ZoGameIDUtil::IsUsedForOstrevanClient(Platform::GameID);

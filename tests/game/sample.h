@@ -48,7 +48,7 @@ protected:
     {
         const auto program = std::filesystem::canonical("/proc/self/exe").parent_path() / "../src/game";
         return program.string() + " --headless --script " + script + " --content " + folder.Path("game") + " --data " +
-               folder.Path("data") + " --settings " + WriteSettings();
+               folder.Path("data") + " --settings " + WriteSettings() + " --settings " + folder.Write("more.txt", "");
     }
     std::string PlatformAddress() const
     {
