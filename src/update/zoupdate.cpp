@@ -124,6 +124,17 @@ bool ZoUpdate::IsNeedCheckUpdate()
     return false;
 }
 
+/// A device that is ahead of the server stays so. What it has lost still stands on the server, under its own version.
+bool ZoUpdate::CheckVersionAccordingToServerVersion()
+{
+    HOOK_OVER(ZoUpdateBase::CheckVersionAccordingToServerVersion(), this);
+    if (ZoUpdateBase::CheckVersionAccordingToServerVersion())
+        return true;
+    return mUpdateError == UPDATE_ERR::ERR_OK &&
+           mCheckVersionMan->LoadServerVersionAccordingToFilePath(GetUpdateLocalVersionFile()) &&
+           mCheckVersionMan->CalcVersionDiff(mUpdateProcessType);
+}
+
 void ZoUpdate::SetUpdateFinishedState()
 {
     HOOK_OVER_VOID(ZoUpdateBase::SetUpdateFinishedState(), this);

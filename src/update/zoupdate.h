@@ -20,6 +20,7 @@ public:
 
     void PrepareResourceOnStartLogo();
     void StartUpdate() override;
+    bool CheckVersionAccordingToServerVersion() override;
     DlgUpdate* UpdateDialog() const;
 
     // What the start of the game tells it.

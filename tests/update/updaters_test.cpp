@@ -376,12 +376,23 @@ TEST_F(Patching, WhatKeepsItFromStarting)
     EXPECT_EQ(Asked(), Texts{});
 }
 
-TEST_F(Patching, ALaterLocalVersionStays)
+TEST_F(Patching, ALaterLocalVersionStaysWhole)
 {
     Publish(35, patch);
     EXPECT_EQ(Run(), UPDATE_ERR::ERR_OK);
     EXPECT_TRUE(updater->IsDownloadFinished() && Info().Session == UpdateSession::ToLogin);
     EXPECT_EQ(Content(), shipped);
+
+    Publish(37, patch);
+    ASSERT_EQ(Run(), UPDATE_ERR::ERR_OK);
+    Publish(36, shipped); // the server goes back
+    Store("Update/lua", "");
+    engine::File::Delete(Stored("Update/b"));
+    Asked();
+    EXPECT_EQ(Run(), UPDATE_ERR::ERR_OK);
+    EXPECT_THAT(Asked(), testing::UnorderedElementsAre("version.txt", "lua", "b"));
+    EXPECT_EQ(Content(), patch);
+    EXPECT_EQ(Installed(), 37);
 }
 
 TEST_F(Patching, TheUpdateBeforeTheGameRunsOnceForAnApplication)
