@@ -204,6 +204,7 @@ void ZoUpdateBase::SetDownloadBundleEnd()
     try
     {
         ReleaseAsynDownloadParamList();
+        DeleteHalfDownloads();
         if (SaveNewVersion()) // else only the progress file knows what is there
             ClearUpdateProgress();
         if (mUpdateError != UPDATE_ERR::ERR_OK)

@@ -268,6 +268,11 @@ TEST_F(PatchedSample, ASmallPackageFetchesWhatTheGameAsksForWhileItRuns)
     Restart();
     ASSERT_TRUE(ArrivesInTheGame());
     EXPECT_THAT(Requests(), ElementsAre("version.txt"));
+
+    engine::File::Delete(log.Folder() + "/UpdateInGame/Music_Town.bundle"); // the device has lost it
+    Restart();
+    ASSERT_TRUE(ArrivesInTheGame());
+    EXPECT_THAT(Requests(), ElementsAre("version.txt", "Music_Town.bundle"));
 }
 
 TEST_F(PatchedSample, AMobileNetworkIsUsedOnlyWithThePlayersLeave)

@@ -8,6 +8,7 @@
 #include "resources/zobundlecoder.h"
 #include "resources/zowwwutil.h"
 #include "update/versions/zoupdateversion.h"
+#include "update/zoupdateingame.h"
 #include "update/zoupdateutil.h"
 
 namespace
@@ -94,7 +95,8 @@ bool ZoAssetItem::CanUpdate(const ZoAssetItem* otherItem) const
     // The package's own copy cannot stand in for a patched file that got lost.
     if (const ZoAssetItem* own = ZoVersionInResources::Whole().FindItem(name); own && own->IsMD5Diff(otherItem))
         return true;
-    return !ZoUpdateUtil::IsSmallPackage() && !ZoVersionInResources::IsAssetExist(name);
+    const bool hasAll = !ZoUpdateUtil::IsSmallPackage() || ZoUpdateInGame::Get()->IsDownloadFinished();
+    return hasAll && !ZoVersionInResources::IsAssetExist(name);
 }
 
 bool ZoAssetItem::CanUpdateInGame() const
