@@ -3,7 +3,8 @@
 namespace engine
 {
 
-/// Gives the frame what the engine's rooms do in each of its phases. A program that runs frames calls it once, first.
+/// Enters the work that the engine's rooms do in each phase of a frame. A program that runs frames calls this once,
+/// before the first.
 void EnterFrameWork();
 
 } // namespace engine

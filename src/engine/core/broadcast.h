@@ -8,7 +8,7 @@
 namespace engine
 {
 
-/// Runs a callback on every component of the world that has it and is enabled on an active node.
+/// Runs one callback on every component of the world that has it, is enabled and stands on an active node.
 template <class... A>
 void Broadcast(void (*ComponentCalls::*call)(Component&, A...), std::type_identity_t<A>... arguments)
 {

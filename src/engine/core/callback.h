@@ -19,9 +19,10 @@ void ReportException() noexcept;
 template <class Signature>
 class Callback;
 
-/// A function value that can be compared: equal when target and operation are equal, however often it was made anew.
-/// A lambda equals only its copies. A counted target is held, so that calling is always safe; another one (a manager)
-/// is watched, and the call skipped once it is gone. Calling an empty callback does nothing and gives the default.
+/// A function value that can be compared: two are equal when their target and operation are equal, even if they were
+/// made separately. A lambda equals only its copies. A counted target is held, so that calling is always safe. Any
+/// other target (a manager) is watched, and the call is skipped once it is gone. Calling an empty callback does nothing
+/// and gives the default value.
 template <class R, class... A>
 class Callback<R(A...)>
 {
@@ -64,7 +65,8 @@ public:
         };
     }
 
-    /// For a target with a way of its own to be called, such as a script function: equal for equal targets.
+    /// Makes a callback for a target that is called in its own way, such as a script function. It equals others with an
+    /// equal target.
     using Call = R (*)(Counted& target, A...);
     static Callback Of(Ref<Counted> target, Call call)
     {
@@ -76,7 +78,8 @@ public:
         return callback;
     }
 
-    /// What runs may replace this callback or destroy its owner: the target stays until the call is over.
+    /// Calls the function, which may replace this callback or destroy its owner: the target stays until the call is
+    /// over.
     R operator()(A... arguments) const
     {
         const Ref<Counted> held = mTarget;
@@ -93,9 +96,9 @@ public:
                mOperation == other.mOperation;
     }
 
-    /// The held target; none for plain functions and watched ones.
+    /// The held target; null for a plain function and for a watched target.
     Counted* Target() const { return mWatched ? nullptr : mTarget.Identity(); }
-    /// Whether the target was destroyed, or is gone.
+    /// Whether the target was destroyed.
     bool IsTargetGone() const
     {
         Counted* target = mTarget.Identity();
@@ -162,21 +165,21 @@ private:
     bool mWatched = false;
 };
 
-/// A list of callbacks, called in the order added. A call works on the list as it stood at its start, less what is
-/// removed meanwhile; handlers may clear the list or destroy its owner.
+/// A list of callbacks, which are called in the order added. Handlers may change the list during a call, or destroy its
+/// owner: a handler removed meanwhile is not called any more, and a new one only in the next call.
 template <class... A>
 class Event
 {
 public:
     using Handler = Callback<void(A...)>;
 
-    /// None is ignored; the same handler twice runs twice.
+    /// Adds a handler. An empty one is ignored, and one that is added twice runs twice.
     void Add(Handler handler)
     {
         if (handler)
             Own().push_back(std::make_shared<Entry>(Entry{std::move(handler)}));
     }
-    /// Takes out the last equal one.
+    /// Removes the handler that is equal to this one; of several the one added last.
     void Remove(const Handler& handler)
     {
         if (!mEntries)
@@ -223,8 +226,8 @@ public:
                 entry->handler(arguments...);
     }
 
-    /// As the engine raises its own events: handlers whose target is destroyed are skipped, and an exception ends only
-    /// the handler that threw it.
+    /// Calls every handler as the engine does for its own events: those whose target is destroyed are skipped, and an
+    /// exception ends only the handler that threw it.
     void Raise(A... arguments) const
     {
         const std::shared_ptr<Entries> entries = mEntries;
@@ -253,7 +256,7 @@ private:
     };
     using Entries = std::vector<std::shared_ptr<Entry>>;
 
-    /// The list to change: a copy while a call is walking the old one.
+    /// The list for a change. While a call walks the old list, this is a copy.
     Entries& Own()
     {
         if (!mEntries)

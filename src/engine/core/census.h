@@ -7,7 +7,7 @@ namespace engine
 
 class Object;
 
-/// For tests that look for leaks: every object in memory, also the destroyed ones that somebody still holds.
+/// Every object in memory, including destroyed ones that somebody still holds. For tests that look for leaks.
 std::vector<const Object*> ObjectsInMemory();
 
 } // namespace engine

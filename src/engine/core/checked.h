@@ -5,7 +5,7 @@
 namespace engine
 {
 
-/// A plain pointer that may be null, but throws instead of being followed then: for what scripts can take away.
+/// A plain pointer to something that scripts can take away. Following it while it is null throws EmptyReference.
 template <class T>
 class Checked
 {

@@ -7,7 +7,7 @@
 namespace engine
 {
 
-/// A colour of a byte for each channel.
+/// A colour with one byte, 0 to 255, for each channel.
 struct Color32
 {
     std::uint8_t r = 0, g = 0, b = 0, a = 0;

@@ -13,8 +13,7 @@ namespace engine
 class Node;
 class Transform;
 
-/// A part of a node. What it does per frame and in its life stands in the callbacks that its class has; see
-/// ComponentCalls.
+/// A part of a node. A class takes part in the frame by having some of the callbacks that ComponentCalls lists.
 class Component : public Object
 {
 public:
@@ -22,28 +21,29 @@ public:
     Component(const Component&) = delete;
     ~Component() override;
 
-    /// None while it stands on no node yet, and after it was destroyed.
+    /// The component's node; null before it is added to one, and after it was destroyed.
     Node* GetNode() const { return mNode; }
     Transform& GetTransform() const;
     const std::string& Name() const override;
     void Name(std::string name) override;
     void Keep() override;
 
-    /// Its own flag, whatever its node does.
+    /// The component's own flag, even when its node is inactive.
     bool IsEnabled() const { return mEnabledFlag; }
     void Enable(bool on);
     bool IsActiveAndEnabled() const { return mRunning; }
 
-    /// On the same node; none when there is none.
+    /// The first component of that class on the same node; null when there is none.
     template <class T>
     T* Get() const;
 
-    /// Runs at once up to the first wait, then once a frame. None, and an error line, on an inactive node.
+    /// Runs the steps at once up to their first wait, then goes on once a frame. On an inactive node it writes an error
+    /// line and gives null.
     Ref<RunningSteps> Start(Steps steps);
     void Stop(RunningSteps* sequence);
     void StopAll();
 
-    /// The callbacks of its exact class.
+    /// The callbacks that this component's class has.
     const ComponentCalls& Calls() const { return *mCalls; }
 
 protected:
@@ -55,7 +55,7 @@ private:
     friend class Frame;
     friend class Destroyer;
 
-    /// Brings created, enabled and disabled in line with the flags as they are now.
+    /// Runs the callbacks Created, Enabled and Disabled that are due after a change of the flags.
     void Settle();
     void Run(ComponentCalls::Call call)
     {
@@ -73,7 +73,7 @@ private:
 
     Node* mNode = nullptr;
     const ComponentCalls* mCalls = &NO_CALLS;
-    std::array<std::int32_t, 4> mPlaces{-1, -1, -1, -1}; // in the frame's lists: first, each frame, late, after it
+    std::array<std::int32_t, 4> mPlaces{-1, -1, -1, -1}; // in the lists for First, EachFrame, Late, AfterLate
     bool mEnabledFlag = true;
     bool mCreated = false;
     bool mStarted = false;

@@ -10,18 +10,18 @@ class RenderTexture;
 class Scene;
 class Steps;
 
-/// Which callbacks a component class has. A class simply has the members it needs (`void Late();`), public ones: a
-/// private callback is a compile error.
+/// The callbacks that a component class has. A class simply declares the members it needs, such as `void Late();`. They
+/// must be public: a private callback is a compile error.
 struct ComponentCalls
 {
     using Call = void (*)(Component&);
 
     Call created = nullptr; // once, when it first stands on an active node, even if it is disabled
     Call enabled = nullptr; // each time it becomes enabled and active
-    Call first = nullptr;   // once, before its first frame or late callback
+    Call first = nullptr;   // once, before the first EachFrame or Late
     Call eachFrame = nullptr;
-    Call late = nullptr;      // after all frame callbacks, the sequences and the animation
-    Call afterLate = nullptr; // everything stands where it will be drawn
+    Call late = nullptr;      // after EachFrame, steps and animation
+    Call afterLate = nullptr; // when everything stands where it will be drawn
     Call disabled = nullptr;
     Call destroyed = nullptr;
     Call parentChanging = nullptr;
@@ -39,7 +39,7 @@ struct ComponentCalls
     static constexpr ComponentCalls Of();
 };
 
-/// Starts what a first-frame callback returned as a step sequence.
+/// Runs the steps that a component's `First` has returned.
 void StartFirstSteps(Component& component, Steps steps);
 
 #define ENGINE_COMPONENT_CALL(Name)                                                                                    \
@@ -57,7 +57,7 @@ void StartFirstSteps(Component& component, Steps steps);
         &Both##Name<T>::Name;                                                                                          \
     };
 
-// With a decoy of the same name beside it, a member is ambiguous whether it is public or not.
+// Finds a member whether it is public or not: with a decoy of the same name beside it, the name is ambiguous.
 ENGINE_COMPONENT_CALL(Created)
 ENGINE_COMPONENT_CALL(Enabled)
 ENGINE_COMPONENT_CALL(First)

@@ -30,21 +30,21 @@ public:
     static void Exception(std::string_view text) { Write(Level::Exception, text); }
     static void Write(Level level, std::string_view text);
 
-    /// A line that stands in a log file too. While the console is quiet it is shown only when it is grave.
+    /// Writes a line that also goes into a log file. While the console is quiet, only grave lines are shown.
     static void Echo(Level level, std::string_view text, bool isGrave);
     static void Quiet(bool on);
 
     static bool IsOn();
     static void TurnOn(bool on);
 
-    /// For tests: keeps the lines instead of printing them, until it goes.
+    /// Keeps the console's lines instead of printing them, as long as this object lives. For tests.
     class Recording
     {
     public:
         Recording();
         ~Recording();
         std::vector<Line> Lines() const;
-        /// How many lines hold the text.
+        /// The number of lines that contain the text.
         int Count(std::string_view text) const;
     };
 };

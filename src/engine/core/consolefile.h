@@ -5,8 +5,8 @@
 namespace engine
 {
 
-/// From now on every line of the console goes into this file too, also those that a quiet console does not show. The
-/// file is emptied first. An empty path, or one that can't be written, ends that.
+/// Writes every further line of the console into this file too, also lines that a quiet console does not show. The file
+/// is emptied first. With an empty path, or one that can't be written, no file is written any more.
 void KeepConsoleIn(const std::string& path);
 
 } // namespace engine

@@ -8,15 +8,16 @@
 namespace engine
 {
 
-/// Old objects and their copies.
+/// The copy of each copied object, by the original.
 using Copies = std::unordered_map<const Object*, Ref<Object>>;
 
-/// Gives an object the described fields of another of the same class. References to copied objects point to the copies.
+/// Copies the described fields of one object to another of the same class. References to objects in `copies` then point
+/// to their copies.
 void CopyFields(Object& from, Object& to, const Copies& copies = {});
 
-/// Every reference in the described fields, to be read or changed.
+/// Visits every reference in the described fields. The visitor may change it.
 void VisitReferences(Object& object, const std::function<void(Ref<Object>&)>& visit);
-/// Empties them; all else stays.
+/// Empties every reference in the described fields. Other fields stay.
 void DropReferences(Object& object);
 
 } // namespace engine

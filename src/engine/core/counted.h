@@ -10,7 +10,7 @@
 namespace engine
 {
 
-/// Something that several owners hold through Ref and that goes with the last of them. Made with Make<T>().
+/// Something that several owners hold through Ref, and that is freed with the last of them. Made with Make<T>().
 class Counted
 {
 public:
@@ -19,7 +19,7 @@ public:
     Counted& operator=(const Counted&) { return *this; }
     virtual ~Counted() = default;
 
-    /// True once the object was destroyed; its memory stays as long as somebody holds it.
+    /// True once the object was destroyed. Its memory stays as long as somebody holds it.
     bool IsDestroyed() const { return mDestroyed; }
 
     void Hold() const { mHolders.fetch_add(1, std::memory_order_relaxed); }
@@ -43,8 +43,8 @@ struct EmptyReference : std::logic_error
     EmptyReference() : std::logic_error("an empty reference was used") {}
 };
 
-/// Holds a counted object. It tests false, and equals null, once the object is destroyed; the same object is still
-/// told apart from others then, so that it can be found in maps and taken out.
+/// Holds a counted object. Once the object is destroyed, the reference tests false and equals null. It can still be
+/// told apart from other references, so that a map finds it and it can be taken out.
 template <class T>
 class Ref
 {
@@ -72,7 +72,7 @@ public:
         return *this;
     }
 
-    /// Takes over a hold that already exists.
+    /// Makes a reference that takes over an existing hold on the object.
     static Ref Adopt(T* object)
     {
         Ref reference;
@@ -81,9 +81,9 @@ public:
     }
     T* Release() { return std::exchange(mObject, nullptr); }
 
-    /// The living object, or null.
+    /// The object while it lives, otherwise null.
     T* Get() const { return mObject && !mObject->IsDestroyed() ? mObject : nullptr; }
-    /// The object, living or dead.
+    /// The object, even when it is destroyed.
     T* Identity() const { return mObject; }
 
     explicit operator bool() const { return Get() != nullptr; }
@@ -124,14 +124,15 @@ Ref<T> Make(Arguments&&... arguments)
     return Ref<T>::Adopt(new T(std::forward<Arguments>(arguments)...));
 }
 
-/// The same object as another class, or none when it is not of that class.
+/// The same object as another class; null when it is not of that class.
 template <class T, class U>
 Ref<T> Cast(const Ref<U>& object)
 {
     return dynamic_cast<T*>(object.Identity());
 }
 
-/// Something with one owner, mostly a manager, that others may outlive: they ask the watch whether it is still there.
+/// Something with one owner, mostly a manager, which others may outlive. They keep its watch, whose `object` turns null
+/// when it is gone.
 class Watched
 {
 public:

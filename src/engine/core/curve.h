@@ -11,7 +11,7 @@ namespace engine
 /// In content: a list of keys [time, value] or [time, value, inSlope, outSlope], or {"keys": [...], "repeats": true}.
 struct Curve
 {
-    /// In place of a slope: a straight line to the neighbouring key.
+    /// A slope that means a straight line to the neighbouring key.
     static constexpr float STRAIGHT = std::numeric_limits<float>::infinity();
 
     struct Key
@@ -19,10 +19,10 @@ struct Curve
         float time = 0, value = 0, inSlope = STRAIGHT, outSlope = STRAIGHT;
         bool operator==(const Key&) const = default;
     };
-    std::vector<Key> keys; // by time
-    bool repeats = false;  // after the last key: from the first again, else that key's value
+    std::vector<Key> keys; // in the order of their times
+    bool repeats = false;  // after the last key the curve starts again; otherwise it keeps the last value
 
-    /// At its place in time.
+    /// Inserts a key at its place in time.
     void Add(const Key& key);
     float At(float time) const;
     bool operator==(const Curve&) const = default;

@@ -9,7 +9,7 @@
 namespace engine
 {
 
-/// The name of an enumeration's member; its number where it has none.
+/// The name of an enumeration's member, or its number when it has no name.
 template <class E>
 requires std::is_enum_v<E> std::string EnumName(E value)
 {
@@ -18,7 +18,7 @@ requires std::is_enum_v<E> std::string EnumName(E value)
     return members ? members->Text(number) : std::to_string(number);
 }
 
-/// Takes a member's exact name. Any other text answers false and leaves the value.
+/// Sets the value by a member's exact name. Any other text gives false and changes nothing.
 template <class E>
 bool SetByName(E& value, std::string_view text)
 {
@@ -31,7 +31,8 @@ bool SetByName(E& value, std::string_view text)
     return false;
 }
 
-/// Takes what EnumName gives: a member's exact name or a decimal number.
+/// Sets the value by what EnumName gives: a member's exact name or a decimal number. Any other text gives false and
+/// changes nothing.
 template <class E>
 bool SetByNameOrNumber(E& value, std::string_view text)
 {
@@ -45,7 +46,7 @@ bool SetByNameOrNumber(E& value, std::string_view text)
     return true;
 }
 
-/// The same where any other text is an error: it throws std::invalid_argument.
+/// The member with that exact name or decimal number. Any other text throws std::invalid_argument.
 template <class E>
 E EnumNamed(const std::string& text)
 {

@@ -14,24 +14,22 @@ namespace engine
 
 struct Curve;
 
-/// What a class tells of its stored fields, once, for reading, writing, text, copies and tools. A reader that lacks a
-/// field leaves the variable as it is; one whose data end early throws.
-///
-///     void Describe(engine::Fields& f) { f("ID", ID); f("Name", Name); if (f.Since(11)) f("Width", Width); }
+/// The way in which a class names its stored fields once, for reading, writing, copies and tools. A field that the data
+/// lack keeps its value; data that end early throw.
 class Fields
 {
 public:
     virtual ~Fields() = default;
 
-    /// True for a reader: variables are filled. False for a writer: they are only read.
+    /// True when the variables are being filled, false when they are only read.
     bool IsReading() const { return mReading; }
     /// Whether the data have the fields that this format version added; always true for a writer.
     bool Since(std::uint32_t version) const { return mVersion >= version; }
-    /// Which of a record's stored forms is meant, where it has several; the numbers are the record's own.
+    /// Whether the record is in this of its stored forms. The numbers are the record's own.
     bool Form(int form) const { return mForm == form; }
-    /// True in the packer, which wants to hear of all that the game could not use.
+    /// True in the packer, which reports everything that the game could not use.
     virtual bool Checks() const { return false; }
-    /// The value just read is of no use: an error in the packer, and nothing to any other reader.
+    /// Tells that the value just read is of no use. The packer makes an error of it; other readers ignore it.
     virtual void Refuse(const char* /*name*/, const std::string& /*reason*/) {}
 
     virtual void operator()(const char* name, bool& value) = 0;
@@ -51,15 +49,15 @@ public:
     virtual void operator()(const char* name, Box& value) = 0;
     virtual void operator()(const char* name, Curve& value) = 0;
 
-    /// A bool of one byte; elsewhere the same as a plain one.
+    /// A bool that a record file keeps in one byte. Other formats treat it as a plain bool.
     virtual void Byte(const char* name, bool& value) { (*this)(name, value); }
-    /// A float kept as an integer of ten-thousandths; elsewhere the same as a plain one.
+    /// A float that a record file keeps as an integer, in ten-thousandths. Other formats treat it as a plain float.
     virtual void Fixed4(const char* name, float& value) { (*this)(name, value); }
-    /// A text behind a byte count of one to five bytes; elsewhere the same as a plain one.
+    /// A text with a short length, of one to five bytes, in a record file. Other formats treat it as a plain text.
     virtual void ShortText(const char* name, std::string& value) { (*this)(name, value); }
-    /// Bytes without a meaning: skipped when read, written as zeros, elsewhere nothing.
+    /// Bytes without a meaning in a record file: they are skipped when read and written as zeros.
     virtual void Reserved(std::size_t) {}
-    /// A value that older data still hold: read and thrown away, written as it is given.
+    /// A value that no class keeps any more. It is thrown away when read, and `value` is written.
     template <class T>
     void Dropped(T value = {})
     {
@@ -122,7 +120,7 @@ public:
         EndList();
     }
 
-    /// A list whose length stands elsewhere.
+    /// The items of a list whose length is a field of its own.
     template <class T>
     void Items(std::vector<T>& list, std::int64_t count)
     {
@@ -133,7 +131,7 @@ public:
     {
         if (!mReading)
             return static_cast<void>(std::for_each(list.begin(), list.end(), describe));
-        list.clear(); // grows by what is really read, never by a count that the data merely name
+        list.clear(); // the list grows by what is really read, never by a count in the data alone
         for (std::int64_t i = 0; i < count; ++i)
             describe(list.emplace_back());
     }
@@ -150,7 +148,8 @@ protected:
 
     virtual void Choice(const char* name, std::int32_t& value, const std::type_info& enumeration) = 0;
     virtual void Reference(const char* name, Ref<Object>& object, const std::type_info& wanted) = 0;
-    /// False when the data have no such record or list. A reader sets the count, checked against what is left.
+    /// BeginRecord and BeginList give false when the data have no such record or list. A reader sets `count`, after
+    /// checking it against the data that are left.
     virtual bool BeginRecord(const char* name) = 0;
     virtual void EndRecord() = 0;
     virtual bool BeginList(const char* name, std::size_t& count) = 0;

@@ -9,18 +9,17 @@
 namespace engine
 {
 
-/// One open file, used by one thread at a time; others may have it open too. Writing is buffered, reading is not. '\'
-/// in a path separates like
-/// '/'. Errors are thrown as std::system_error with path and reason.
+/// One open file, used by one thread at a time. Others may have the same file open. Writing is buffered, reading is
+/// not. Paths may have '\' in place of '/'. Errors are thrown as std::system_error with path and reason.
 class File
 {
 public:
     enum class Mode
     {
-        Read,   // an existing file
-        Write,  // kept and overwritten from its start, never shortened
-        Create, // emptied
-        Append  // kept, written at its end
+        Read,   // opens an existing file
+        Write,  // keeps the content and overwrites it from its start; the file never gets shorter
+        Create, // empties the file first
+        Append  // keeps the content and writes at its end
     };
 
     File(const std::string& path, Mode mode);
@@ -28,13 +27,13 @@ public:
     File& operator=(File&& other) noexcept;
     ~File();
 
-    /// Less than asked for only at the end of the file.
+    /// Gives the number of bytes read, which is smaller than `size` only at the end of the file.
     std::size_t Read(void* to, std::size_t size);
     void Write(const void* from, std::size_t size)
     {
         if (size > mRoom)
             return WriteMore(from, size);
-        if (size > 0) // nothing may come from nowhere
+        if (size > 0) // `from` may be null for 0 bytes
             std::memcpy(mBuffer.get() + BUFFER - mRoom, from, size);
         mRoom -= size;
     }
@@ -44,26 +43,26 @@ public:
     void Position(std::int64_t position);
     std::int64_t Length();
     void Length(std::int64_t length);
-    /// Hands what was written to the system.
+    /// Hands everything written so far to the system.
     void Flush();
-    /// Waits until all of it is on the disk itself, where no power cut can take it.
+    /// Waits until everything written is on the disk itself, safe from a power cut.
     void Sync();
-    /// Reports what could not be written; the destructor closes too, but can't tell.
+    /// Writes what is left and closes the file. It throws when that fails, while the destructor can't.
     void Close();
 
-    /// As many at once as the system lets this program have; until then it may be only a few hundred.
+    /// Lets this program open as many files at once as the system allows. Before the call it may be only a few hundred.
     static void AllowMany();
 
     static bool Exists(const std::string& path);
     /// The whole content, bytes or text.
     static std::string ReadAll(const std::string& path);
-    /// Puts a complete file in the place of the old one in one step: nobody ever finds half of it.
+    /// Writes a complete file in one step: anybody who opens the path finds the whole old or the whole new content.
     static void Replace(const std::string& path, std::string_view content);
-    /// The same for what must outlast a power cut. It takes some milliseconds.
+    /// Like Replace, but the new file also survives a power cut. It takes some milliseconds.
     static void Store(const std::string& path, std::string_view content);
-    /// A missing file is as good as deleted.
+    /// Deletes a file. Nothing happens when it is missing.
     static void Delete(const std::string& path);
-    /// Over an existing file too, in one step.
+    /// Copy and Rename replace an existing file in one step.
     static void Copy(const std::string& from, const std::string& to);
     static void Rename(const std::string& from, const std::string& to);
     static bool IsReadOnly(const std::string& path);
@@ -78,8 +77,8 @@ private:
 
     std::string mPath;
     int mHandle = -1;
-    std::unique_ptr<char[]> mBuffer; // none until something is written
-    std::size_t mRoom = 0;           // left in the buffer
+    std::unique_ptr<char[]> mBuffer; // made by the first Write
+    std::size_t mRoom = 0;           // bytes that still fit into the buffer
 };
 
 } // namespace engine

@@ -5,7 +5,7 @@
 namespace engine
 {
 
-/// No part is infinite or not a number.
+/// Whether every part of the vector is a number and not infinite.
 template <glm::length_t N>
 bool IsFinite(const glm::vec<N, float>& v)
 {

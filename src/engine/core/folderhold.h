@@ -5,11 +5,11 @@
 namespace engine
 {
 
-/// Keeps a folder for this process. When it has ended, however that came, others can have the folder.
+/// Reserves a folder for this process. The hold ends with the object, or with the process, however that ends.
 class FolderHold
 {
 public:
-    /// Holds nothing when another process has the folder, or when there is none.
+    /// Tests false when another process has the folder, or when there is no such folder.
     explicit FolderHold(const std::string& folder);
     FolderHold(const FolderHold&) = delete;
     ~FolderHold();

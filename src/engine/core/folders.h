@@ -7,27 +7,27 @@
 namespace engine
 {
 
-/// Folders and paths, for any thread. Errors are thrown as std::system_error.
+/// Work with folders and paths, from any thread. Errors are thrown as std::system_error.
 class Folders
 {
 public:
     static bool Exists(const std::string& path);
-    /// With its parents; an existing one is fine.
+    /// Makes a folder and the parents that it lacks. An existing folder is fine.
     static void Create(const std::string& path);
-    /// With all that it holds; a missing one is as good as deleted.
+    /// Deletes a folder with everything in it. Nothing happens when it is missing.
     static void Delete(const std::string& path);
 
-    /// The paths of the files whose names match a pattern like "*.png", in name order; on demand to full depth.
+    /// The paths of the files whose names match a pattern like "*.png", in name order.
     static std::vector<std::string> Files(const std::string& folder, const std::string& pattern = "*",
                                           bool withSubfolders = false);
     /// The paths of the direct subfolders, in name order.
     static std::vector<std::string> Subfolders(const std::string& folder);
 
-    /// For names that come from outside: throws for an absolute name and for one with "..", which could lead out of
-    /// the folder.
+    /// Joins a folder and a name that comes from outside. It throws for an absolute name and for one with "..", which
+    /// could lead out of the folder.
     static std::string Join(std::string_view folder, std::string_view name);
 
-    /// A path as the system knows it: with '/', and "C:\" leading to the persistent data folder.
+    /// A path as the system knows it: with '/' in place of '\', and the persistent data folder in place of "C:".
     static std::string Resolve(std::string path);
 };
 

@@ -20,7 +20,7 @@ inline vec3 ToVec3(Four v)
     return {v[0], v[1], v[2]};
 }
 
-/// Four vectors in a row. Each write but the last spills into the place of the next vector.
+/// Stores four vectors one behind the other. Each write but the last also touches the place of the next vector.
 inline void StoreVec3s(vec3* to, Four a, Four b, Four c, Four d)
 {
     std::memcpy(&to[0].x, &a, sizeof a);

@@ -17,15 +17,15 @@ class Frame
 public:
     enum class Phase
     {
-        Screen, // the window's events and size; like the next two also while the application is paused
+        Screen, // the window's events and size; the first three phases also run while the application is paused
         Input,
         HostMessages,
         Loads,
         Sound,
         Video,
-        Physics, // once for each fixed step
+        Physics, // runs once for each fixed step
         Animation,
-        AfterLate, // everything stands where it will be drawn
+        AfterLate, // when everything stands where it will be drawn
         Draw,
         Gui,
         Show, // the finished picture goes to the window
@@ -34,24 +34,23 @@ public:
     static void Add(Phase phase, Callback<void()> work);
     static void Remove(Phase phase, const Callback<void()>& work);
 
-    /// One frame that took the real time since the last one, or as long as it is told.
+    /// Runs one frame. It lasts as many seconds as given, otherwise the real time since the last frame.
     static void Run(std::optional<double> seconds = {});
-    /// Runs frames at the target rate until somebody asks to quit, or for a number of frames; then ends the program's
-    /// world.
+    /// Runs frames at the target rate until somebody asks to quit, or for a number of frames. Then it calls End.
     static void Loop(int frames = -1);
-    /// Quit callbacks, then every node is destroyed, the kept ones too.
+    /// Runs the quitting callbacks, then destroys every node, also the kept ones.
     static void End();
 
-    /// The enabled components that have the callback `Gui`, in the order of their enabling.
+    /// The enabled components that have the callback `Gui`, in the order in which they were enabled.
     static const std::vector<Component*>& GuiComponents();
-    /// The same for `AboutToBeDrawn`.
+    /// The enabled components that have the callback `AboutToBeDrawn`, in the order in which they were enabled.
     static const std::vector<Component*>& DrawListeners();
 
 private:
     friend class Component;
     friend class Destroyer;
 
-    /// Enabled components get their callbacks.
+    /// Adds an enabled component to the lists of callbacks.
     static void Enter(Component& component);
     static void Leave(Component& component);
     static void RunFirst();

@@ -5,7 +5,7 @@
 namespace engine
 {
 
-/// Passes over every field and enters no record or list: the base of a visitor that wants only a few kinds.
+/// A visitor that ignores every field and enters no record or list. Derive from it to see only a few kinds of fields.
 class IdleFields : public Fields
 {
 public:

@@ -7,7 +7,7 @@
 namespace engine
 {
 
-/// Null for an index outside the list, as scripts and files may give.
+/// The item at an index that may be wrong, as scripts and files may give it. Outside the list it is null.
 template <class T>
 T* ItemAt(const std::vector<Ref<T>>& list, std::ptrdiff_t index)
 {

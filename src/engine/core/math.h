@@ -5,7 +5,8 @@
 
 #include <string>
 
-/// Conventions on top of glm: left-handed, x right, y up, z forward; angles in degrees at the surface.
+/// The engine's conventions on top of glm: left-handed, x right, y up, z forward. Functions take and give angles in
+/// degrees.
 namespace engine
 {
 
@@ -28,7 +29,7 @@ inline constexpr Color BLACK{0, 0, 0, 1};
 
 Color Mix(const Color& a, const Color& b, float t);
 
-/// Minimum corner and size; setting one edge keeps the opposite one.
+/// A rectangle by its lower left corner and size. Setting one edge keeps the opposite one.
 struct Rect
 {
     float x = 0, y = 0, width = 0, height = 0;
@@ -42,7 +43,7 @@ struct Rect
     bool operator==(const Rect&) const = default;
 };
 
-/// The direction is stored normalised.
+/// A ray from an origin. Its direction always has length 1.
 class Ray
 {
 public:
@@ -57,7 +58,7 @@ private:
     vec3 mOrigin{0}, mDirection{0};
 };
 
-/// The points with dot(normal, p) + distance = 0.
+/// A plane: the points p with dot(normal, p) + distance = 0.
 struct Plane
 {
     vec3 normal{0};
@@ -67,11 +68,12 @@ struct Plane
     Plane(const vec3& unitNormal, const vec3& point) : normal(unitNormal), distance(-glm::dot(unitNormal, point)) {}
 
     float SignedDistance(const vec3& point) const { return glm::dot(normal, point) + distance; }
-    /// False when parallel or behind.
+    /// Where a ray meets the plane. False when the ray is parallel to the plane or leads away from it.
     bool Hit(const Ray& ray, float& hitDistance) const;
 };
 
-/// Centre and half extents; a new one is a point at the origin, an inverted one contains nothing.
+/// An upright box by its centre and half of its size. A new box is a point at the origin; one with negative extents
+/// contains nothing.
 struct Box
 {
     vec3 centre{0}, extents{0};
@@ -84,18 +86,18 @@ struct Box
 
     void Enclose(const vec3& point);
     void Enclose(const Box& box);
-    /// Faces included.
+    /// Whether the point is inside, or on a face.
     bool Contains(const vec3& point) const;
-    /// The distance is 0 from inside.
+    /// Where a ray meets the box. The distance is 0 when the ray starts inside.
     bool Hit(const Ray& ray, float& hitDistance) const;
-    /// The upright box around this one carried by a matrix.
+    /// The smallest upright box around this one after it was moved by a matrix.
     Box Transformed(const mat4& matrix) const;
 };
 
-/// A length up to 1e-5 gives the zero vector.
+/// The vector with length 1. One that is no longer than 1e-5 gives the zero vector.
 vec3 Normalised(const vec3& v);
 
-/// Equal but for rounding; == compares exactly.
+/// Whether two values are equal but for rounding; == compares exactly.
 bool Near(const vec2& a, const vec2& b);
 bool Near(const vec3& a, const vec3& b);
 bool Near(const vec4& a, const vec4& b);
@@ -104,25 +106,26 @@ bool Near(const quat& a, const quat& b);
 
 /// Euler angles in degrees: x pitch, y yaw, z roll; roll turns first, then pitch, then yaw.
 quat FromEuler(const vec3& degrees);
-/// Each angle in [0, 360).
+/// The Euler angles of a rotation, each from 0 up to but not including 360.
 vec3 ToEuler(const quat& rotation);
-/// +z along forward, +y leaning to up; never NaN. A zero forward gives the identity.
+/// The rotation that turns +z to `forward` and +y as near to `up` as possible. It is never NaN; a zero `forward` gives
+/// the identity.
 quat LookRotation(const vec3& forward, const vec3& up = {0, 1, 0});
 quat AngleAxis(float degrees, const vec3& axis);
-/// The shortest turn that takes one direction to the other, opposite ones too.
+/// The shortest turn from one direction to the other. Opposite directions work too.
 quat FromTo(const vec3& from, const vec3& to);
-/// A rotation of four zeros acts as the identity.
+/// The rotation itself, or the identity for one of four zeros.
 quat OrIdentity(const quat& rotation);
 quat Slerp(const quat& a, const quat& b, float t);
 quat Nlerp(const quat& a, const quat& b, float t);
-/// About the origin: the direction by angle, the length linearly.
+/// Turns from one vector to the other about the origin; the length changes evenly.
 vec3 Slerp(const vec3& a, const vec3& b, float t);
 
 mat4 Matrix(const vec3& position, const quat& rotation, const vec3& scale);
 vec3 TransformPoint(const mat4& matrix, const vec3& point);
 vec3 TransformDirection(const mat4& matrix, const vec3& direction);
 
-/// "(1.00, 2.50, -3.00)"
+/// The values as a text: "(1.00, 2.50, -3.00)".
 std::string ToText(const vec2& v);
 std::string ToText(const vec3& v);
 std::string ToText(const vec4& v);

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-/// Gives a variable another value until the scope is left.
+/// Gives a variable another value until the end of the scope, then puts the old value back.
 template <class T>
 class Meanwhile
 {

@@ -15,16 +15,17 @@ class Scene;
 class Node : public Object
 {
 public:
-    /// At the root of the active scene.
+    /// Makes a living node at the root of the active scene.
     static Ref<Node> New(std::string name = "", std::initializer_list<const Type*> components = {});
-    /// A template; clone it, or put it under a node of a scene, and it lives.
+    /// Makes a template. It comes to life when it is cloned or put under a node of a scene.
     explicit Node(std::string name = "");
     ~Node() override;
 
     Transform& GetTransform() const { return *mTransform; }
 
-    /// Its own flag, and whether it and all its ancestors are active.
+    /// The node's own flag, even when one above it is inactive.
     bool IsActiveItself() const { return mActiveFlag; }
+    /// Whether the node and all nodes above it are active.
     bool IsActive() const { return mActive; }
     void Activate(bool on);
 
@@ -34,34 +35,36 @@ public:
     void Tag(std::string_view tag) { mTag = tag; }
 
     Node* Parent() const { return mParent; }
-    /// Goes to the end of the parent's children, or to the root for none. The world pose stays unless told otherwise;
-    /// a node under itself is refused with an error line.
+    /// Moves the node to the end of the parent's children, or to the root of the scene for null. It keeps its place in
+    /// the world unless told otherwise. A node can't go under itself: that gives an error line.
     void Parent(Node* parent, bool keepWorld = true);
     int ChildCount() const { return static_cast<int>(mChildren.size()); }
     Node* Child(int index) const;
     const std::vector<Ref<Node>>& Children() const { return mChildren; }
     int SiblingIndex() const;
     void SiblingIndex(int index);
-    bool IsBelow(const Node* ancestor) const; // the node itself counts
+    bool IsBelow(const Node* ancestor) const; // also true for the node itself
 
-    /// Direct children, inactive ones included; by path "A/B/C". The first match, or null.
+    /// The first direct child of that name, or the first node at a path like "A/B/C"; null when there is none. Inactive
+    /// nodes count too.
     Node* Find(std::string_view path) const;
-    /// Active nodes only: scene roots in order, then kept ones.
+    /// The first active node of that name: in the scene, or else among the kept nodes.
     static Node* FindInWorld(std::string_view name);
+    /// All active nodes: those of the scene, then the kept ones.
     static std::vector<Node*> FindAllInWorld();
     static std::vector<Node*> FindAllWithTag(std::string_view tag);
 
-    /// On an active node the component is created and enabled before the call returns.
+    /// Adds a component. On an active node it is created and enabled before the call returns.
     template <class T>
     T* Add()
     {
         return static_cast<T*>(Add(TypeOf<T>()));
     }
-    /// None, and an error line, for an abstract class.
+    /// Adds a component by its class. An abstract or unknown class gives null and an error line.
     Component* Add(const Type& type);
     Component* Add(std::string_view fullTypeName);
 
-    /// The first one of a class or of one derived from it, in the order added; null when there is none.
+    /// The first component of a class, or of one derived from it, in the order added; null when there is none.
     template <class T>
     T* Get() const
     {
@@ -78,7 +81,7 @@ public:
         Collect(found);
         return found;
     }
-    /// The node itself first, then depth first in child order.
+    /// Searches the node itself, then all nodes below it, each child with its own children before the next.
     template <class T>
     T* GetBelow(bool withInactive = false) const
     {
@@ -97,7 +100,7 @@ public:
         CollectBelow(found, withInactive);
         return found;
     }
-    /// The node itself first, then its ancestors.
+    /// Searches the node itself, then its ancestors.
     template <class T>
     T* GetAbove(bool withInactive = false) const
     {
@@ -135,16 +138,17 @@ public:
     }
     const std::vector<Ref<Component>>& Components() const { return mComponents; }
 
-    /// Calls the operation of that name on every component of the node that has one.
+    /// Calls the operation of that name on every component of the node that has one. `wantsReceiver` makes it an error
+    /// line when none has.
     void Send(std::string_view operation, const Message& message = {}, bool wantsReceiver = false);
     void SendBelow(std::string_view operation, const Message& message = {});
 
-    /// The scene it lives in, the kept group, or null for a template.
+    /// The scene that the node lives in, or the group of kept nodes; null for a template.
     Scene* GetScene() const { return mScene; }
     void Keep() override;
     Ref<Object> Copied() const override;
 
-    /// Takes a template tree into a scene; created and enabled run before the call returns.
+    /// Puts a template tree into a scene. Its components are created and enabled before the call returns.
     void Enter(Scene& scene);
 
 private:
@@ -183,7 +187,7 @@ private:
     void MoveTo(Scene* scene);
     void Detach();
     void Link(Node* parent);
-    /// Settles activity for the whole tree, then runs the callbacks that follow from it.
+    /// Brings the activity of the whole tree up to date, then runs the callbacks that follow from it.
     void Settle();
     void SettleFlags();
     std::vector<Ref<Component>> ComponentsBelow();
@@ -208,14 +212,15 @@ T* Component::Get() const
     return GetNode() ? GetNode()->Get<T>() : nullptr;
 }
 
-/// A copy of a template, a living node or another object; none gives none. References into the copied tree point into
-/// the copy. A node's copy stands at the root of the active scene, or straight under a parent with its layer and an
-/// identity pose; created and enabled run before the call returns.
+/// Copies a template, a living node or another object; null gives null. References within the copied tree point to the
+/// copies. The copy of a node stands at the root of the active scene. Its components are created and enabled before the
+/// call returns.
 template <class T>
 Ref<T> Clone(const Ref<T>& source)
 {
     return source ? Cast<T>(source->Copied()) : nullptr;
 }
+/// Copies a node as a child of `parent`, with the parent's layer and an identity pose.
 Ref<Node> CloneUnder(const Node* source, Node& parent);
 
 } // namespace engine

@@ -11,8 +11,8 @@ namespace engine
 class Fields;
 class Type;
 
-/// An engine object: a node, a component or an asset. It can be destroyed; every reference to it then reads as null.
-/// Main thread only.
+/// An engine object: a node, a component or an asset. It can be destroyed, and then every reference to it reads as
+/// null. Only the main thread may use it.
 class Object : public Counted
 {
 public:
@@ -21,7 +21,7 @@ public:
     Object& operator=(const Object&) { return *this; }
     ~Object() override;
 
-    /// Positive, constant, never used again during the run.
+    /// A positive number that stays the same and belongs to no other object during the run.
     std::int32_t InstanceId() const { return mInstanceId; }
     static std::int32_t NewInstanceId();
 
@@ -30,15 +30,16 @@ public:
 
     /// Names each field that content stores, once.
     virtual void Describe(Fields&) {}
-    /// A copy with its own run-time state. The usual one is made by the class's factory and given all described fields.
+    /// A copy with the same described fields. What else the object holds at run time starts anew.
     virtual Ref<Object> Copied() const;
 
-    /// A root node and all below it outlive the replacing of scenes then; anything else does so anyway.
+    /// Lets a root node and everything below it outlive scene changes; called on a component, it does so for the node.
+    /// Assets outlive them anyway.
     virtual void Keep() {}
-    /// Goes at the end of the frame.
+    /// True when the object will be destroyed at the end of the frame.
     bool IsMarked() const { return mMarked; }
 
-    /// Living objects of a class and those derived from it; for tests that look for leaks.
+    /// The number of living objects of a class and of those derived from it. For tests that look for leaks.
     template <class T = Object>
     static int CountLiving()
     {
@@ -47,12 +48,14 @@ public:
             count += !object->IsDestroyed() && dynamic_cast<const T*>(object);
         return count;
     }
-    /// The destroyed ones that somebody still holds as well, so that a ring of references shows.
+    /// The number of all objects, including destroyed ones that somebody still holds, so that a ring of references
+    /// shows.
     static int CountInMemory();
 
 protected:
     friend class Destroyer;
-    /// Called after it turned none: gives back what it holds, so that no ring of references outlives it.
+    /// Called once the object is destroyed. It lets go of what the object holds, so that no ring of references stays in
+    /// memory.
     virtual void Dead();
 
 private:
@@ -65,12 +68,12 @@ private:
     Object* mNext = nullptr;
 };
 
-/// Destroys a node with all below it, a component or an asset at the end of the frame; outside play mode at once.
-/// None, or a second time: nothing happens.
+/// Destroys a node with everything below it, a component or an asset at the end of the frame; while the game isn't
+/// playing (see Application::isPlaying) at once. Nothing happens for null or a second time.
 void Destroy(Object* object);
 void DestroyNow(Object* object);
 
-/// Destroys what was marked. `Frame` calls it.
+/// Destroys the objects that wait for the end of the frame. `Frame` calls it.
 void SweepMarked();
 
 } // namespace engine

@@ -5,15 +5,16 @@
 namespace engine
 {
 
-/// Something that takes more than a frame. It is polled; a missing or damaged thing ends normally with no result.
+/// Something that takes more than a frame, and that is asked whether it is done. When what it wants is missing or
+/// damaged, it ends normally, without a result.
 class Operation : public Counted
 {
 public:
     virtual bool IsDone() const = 0;
-    /// 0 to 1, never falling.
+    /// How much is done, from 0 to 1. It never falls.
     virtual float Progress() const { return IsDone() ? 1.0f : 0.0f; }
 
-    /// Larger first; may be raised while waiting.
+    /// Operations with a larger priority come first. It may be raised while the operation waits.
     int Priority() const { return mPriority; }
     virtual void Priority(int priority) { mPriority = priority; }
 

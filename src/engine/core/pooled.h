@@ -7,11 +7,11 @@
 namespace engine
 {
 
-/// For small objects and the nodes of maps. It is never freed, so it outlasts every static object.
+/// A pool for small objects and the nodes of maps. It is never freed, so static objects may use it up to their end.
 std::pmr::memory_resource& BlockPool();
 
-/// A string that takes the memory which an earlier one has left behind. For paths and names in requests, which are
-/// copied from hand to hand.
+/// A string that reuses the memory of earlier ones. For paths and names in requests, which are copied from hand to
+/// hand.
 class PooledString : public std::string
 {
 public:

@@ -6,7 +6,7 @@
 namespace engine
 {
 
-/// Small values that outlive the run. A value of another kind under the key gives the default.
+/// Small values that outlive the run. A key that is missing, or whose value is of another kind, gives the fallback.
 class Preferences
 {
 public:
@@ -20,9 +20,9 @@ public:
     static void Remove(const std::string& key);
     static void Clear();
 
-    /// Writes to disk at once, so that the file is whole at any moment; so does quitting.
+    /// Writes all values to disk. The file is complete at any moment. Quitting saves too.
     static void Save();
-    /// Reads "preferences.json" of the persistent data folder; a damaged file counts as empty.
+    /// Reads "preferences.json" in the persistent data folder. A damaged file counts as empty.
     static void Load();
 };
 

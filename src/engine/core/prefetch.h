@@ -5,8 +5,8 @@
 namespace engine
 {
 
-/// Has the processor fetch an object that is needed soon; it may be null. For walks over thousands, which else wait
-/// for memory at each one.
+/// Tells the processor to fetch an object that is needed soon; it may be null. For loops over thousands of objects,
+/// which would otherwise wait for the memory of each one.
 template <class T>
 void Prefetch(const T* object)
 {

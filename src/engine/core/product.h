@@ -7,8 +7,8 @@
 namespace engine
 {
 
-/// a * b bit for bit, in vector registers. For what runs for every bone in every frame: the compiler makes several
-/// times as much of glm's own.
+/// The matrix a * b, bit for bit as glm gives it but several times as fast. For what runs for every bone in every
+/// frame.
 inline mat4 Product(const mat4& a, const mat4& b)
 {
     const auto column = [&a](const vec4& by)

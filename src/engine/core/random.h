@@ -6,18 +6,18 @@
 namespace engine
 {
 
-/// The main thread's one generator. Secret bytes come from elsewhere.
+/// The random numbers of the main thread. Keys and other secrets need SecretBytes instead.
 class Random
 {
 public:
     static void Seed(std::uint32_t seed);
-    /// In [a, b], both ends included; a may be the larger.
+    /// A number from a to b, both included. a may be the larger one.
     static float Float(float a = 0, float b = 1);
-    /// In [low, high), high excluded; an empty range gives low.
+    /// A number from `low` up to but not including `high`. An empty range gives `low`.
     static std::int32_t Int(std::int32_t low, std::int32_t high);
     static std::uint32_t Bits();
 
-    /// For tests: these 32-bit draws come first, in order.
+    /// Draws that come before all others, in order. For tests.
     static inline std::deque<std::uint32_t> scripted;
 };
 

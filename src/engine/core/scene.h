@@ -6,14 +6,14 @@
 namespace engine
 {
 
-/// A group of root nodes that comes and goes together.
+/// A group of root nodes that are loaded and destroyed together.
 class Scene : public Counted
 {
 public:
     explicit Scene(std::string name) : mName(std::move(name)) {}
 
     const std::string& Name() const { return mName; }
-    /// In order, inactive ones included.
+    /// The root nodes in their order, also the inactive ones.
     const std::vector<Ref<Node>>& Roots() const { return mRoots; }
 
 private:
@@ -24,13 +24,13 @@ private:
     std::vector<Ref<Node>> mRoots;
 };
 
-/// The content of a scene on its way from a file. Once it is done, Build makes the nodes and puts fog and sky in force.
+/// The content of a scene while it loads. Once it is done, Build makes the nodes and sets fog and sky.
 class SceneContent : public Operation
 {
 public:
-    /// Asked once, when it is done. It tells the console why.
+    /// Whether the content could not be loaded; the console then has the reason. Asked once, when the content is done.
     virtual bool Failed() = 0;
-    /// Root nodes that stand in no scene yet, with all their fields.
+    /// Makes the root nodes with all their fields. They stand in no scene yet.
     virtual std::vector<Ref<Node>> Build() = 0;
 };
 
@@ -44,28 +44,29 @@ public:
 
     static Scene& Active();
     static std::vector<Scene*> Loaded();
-    /// Nodes that outlive scene changes.
+    /// The group of nodes that outlive scene changes.
     static Scene& Kept();
 
-    /// Notes the wish: the content is read in the background and replaces all open scenes on a later frame. An unknown
-    /// name gives an error line.
+    /// Asks for a scene. Its content is read in the background and replaces the active scene on a later frame. An
+    /// unknown name gives an error line.
     static void Load(std::string_view name);
 
-    /// Raised once for each load, with the scene's fog and sky in force, before any first-frame callback.
+    /// Raised once for each loaded scene. Its fog and sky are set, and no `First` callback has run yet.
     static inline Event<Scene&, Mode> loaded;
-    /// In its place for a scene that is unknown or damaged, with the name.
+    /// Raised with the name when a scene is unknown or damaged.
     static inline Event<const std::string&> failed;
 
-    /// Where scenes come from: none for an unknown name. The assets room sets it.
+    /// Gives the content of a scene, or null for an unknown name. The assets room sets it.
     static inline Callback<Ref<SceneContent>(const std::string& name)> source;
-    /// For tests and tools: a scene made in code, found before those of the source. None takes it off.
+    /// Enters a scene made in code, which is found before one in content. An empty function removes it. For tests and
+    /// tools.
     static void Register(const std::string& name, std::function<std::vector<Ref<Node>>()> build);
 
 private:
     friend class Frame;
 
-    static void Advance(); // the scene switch of this frame, if one is ready
-    static void Close();   // destroys everything, kept nodes too
+    static void Advance(); // replaces the scene when the next one is ready
+    static void Close();   // destroys all nodes, also the kept ones
 };
 
 } // namespace engine

@@ -5,8 +5,8 @@
 namespace engine
 {
 
-/// Finds another component of the same node without a search, when asked again. It holds nothing, so it makes no ring
-/// and keeps no template loaded.
+/// Remembers where another component of the same node was found, so that asking again needs no search. It holds no
+/// reference, so it keeps nothing loaded.
 template <class T>
 class Sibling
 {

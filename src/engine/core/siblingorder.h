@@ -5,7 +5,8 @@ namespace engine
 
 class Node;
 
-/// For whoever draws in the order of the hierarchy, and may stand far above the children that changed places.
+/// Tells that the children of a node have changed places. The widgets set it, since a panel far above draws them in
+/// that order.
 struct SiblingOrder
 {
     static inline void (*changed)(const Node& parent) = nullptr;

@@ -21,8 +21,8 @@ class Steps
 public:
     struct Wait
     {
-        std::function<bool()> isOver; // none: the next time it is asked
-        bool fixed = false;           // asked in the fixed steps, not once a frame
+        std::function<bool()> isOver; // empty: the wait is over when it is next asked
+        bool fixed = false;           // asked in every fixed step instead of every frame
     };
 
     struct promise_type
@@ -61,7 +61,7 @@ public:
             promise_type& promise;
         };
         Nested await_transform(Steps steps);
-        /// Goes on with the inner steps; false once they have ended.
+        /// Runs the inner steps up to their next wait. False once they have ended.
         bool AdvanceInner();
 
         Wait wait;
@@ -80,8 +80,8 @@ public:
 
     bool IsDone() const { return !mHandle || mHandle.done(); }
     bool WaitsForFixedStep() const;
-    /// Goes on if the wait is over, up to the next one. False once all steps have run; an exception that leaves them
-    /// reaches the caller and ends them.
+    /// Runs up to the next wait, if the present one is over. False once all steps have run. An exception ends the steps
+    /// and reaches the caller.
     bool Advance();
 
 private:
@@ -90,27 +90,29 @@ private:
     std::coroutine_handle<promise_type> mHandle;
 };
 
-/// Waits: the next frame; seconds of game time (0: the next frame); the next fixed step; until a condition holds.
+/// What steps can wait for: the next frame, seconds of game time (at least one frame), the next fixed step, or a
+/// condition.
 Steps::Wait NextFrame();
 Steps::Wait Seconds(float seconds);
 Steps::Wait FixedStep();
 Steps::Wait Until(std::function<bool()> condition);
 
-/// Steps that run on a component. Held or not, they end with the component or when its node turns inactive.
+/// Steps that run on a component. They end with the component or when its node turns inactive, even if somebody holds
+/// them.
 class RunningSteps : public Operation
 {
 public:
     explicit RunningSteps(Steps steps) : mSteps(std::move(steps)) {}
 
     bool IsDone() const override { return !mSteps || mStopped; }
-    /// Runs the clean-up of what the steps hold. Stopping an ended one is harmless.
+    /// Ends the steps and destroys their local variables. Nothing happens when they have ended already.
     void Stop();
 
 private:
     friend class Component;
     friend class Frame;
 
-    /// An exception goes to the console and ends the steps.
+    /// Runs up to the next wait. An exception goes to the console and ends the steps.
     void Advance();
 
     std::optional<Steps> mSteps;

@@ -6,11 +6,12 @@
 namespace engine
 {
 
-/// The program's functions by address. Unlike the debug data, the file's table of symbols is quick to read and small.
+/// The program's functions by address. It comes from the table of symbols, which is small and quick to read, unlike the
+/// debug data.
 class SymbolTable
 {
 public:
-    /// Empty for a program without symbols.
+    /// Reads the table. It stays empty for a program without symbols.
     SymbolTable();
 
     /// The compiler's name of the function that holds the address; null when there is none.

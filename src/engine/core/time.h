@@ -7,23 +7,25 @@
 namespace engine
 {
 
-/// The clocks. All but the wall clock and the stopwatch belong to the main thread.
+/// The clocks. Only the main thread may use them, apart from UtcTicks, UtcSeconds, Local and Milliseconds.
 class Time
 {
 public:
-    /// Seconds since the start, never scaled, capped or paused.
+    /// The real seconds since the start. They are never scaled, capped or paused.
     static double Real();
-    /// Seconds of this frame: capped and scaled, 0 in the first frame.
+    /// The length of this frame in seconds, capped at LargestFrame and scaled; 0 in the first frame.
     static float Frame() { return sFrame; }
+    /// The length of this frame in seconds, capped at LargestFrame but not scaled.
     static float UnscaledFrame() { return sUnscaledFrame; }
-    /// Sum of the frame times, since the start and since the last scene switch.
+    /// The sum of all frame times since the start.
     static double Game() { return sGame; }
+    /// The sum of all frame times since the last scene change.
     static double SinceSceneLoad() { return sGame - sSceneStart; }
-    /// 0 while the start scene wakes, then from 1.
+    /// The number of this frame, from 1 on. It is 0 while the start scene is created.
     static int FrameNumber() { return sFrameNumber; }
 
     static float Scale() { return sScale; }
-    /// Kept within 0 to 100; what is no number changes nothing.
+    /// Sets how fast game time passes, kept within 0 to 100. NaN changes nothing.
     static void Scale(float scale);
     static float FixedStep() { return sFixedStep; }
     static void FixedStep(float seconds) { sFixedStep = seconds; }
@@ -32,26 +34,26 @@ public:
     static float LargestParticleStep() { return sLargestParticleStep; }
     static void LargestParticleStep(float seconds) { sLargestParticleStep = seconds; }
 
-    // Any thread.
-    static std::int64_t UtcTicks();   // 100 ns since the year 1
-    static std::int64_t UtcSeconds(); // since 1970
+    // Any thread may call these.
+    static std::int64_t UtcTicks();   // steps of 100 ns since the year 1
+    static std::int64_t UtcSeconds(); // seconds since 1970
     static std::tm Local();
-    static std::int64_t Milliseconds(); // monotonic
+    static std::int64_t Milliseconds(); // since the start; setting the system's clock doesn't change it
 
-    /// For tests: the clocks stand until they are set again or moved on.
+    /// Stops the clocks, which then only change by the two functions below. For tests.
     static void ByHand(bool on);
     static bool IsByHand();
     static void SetUtcSeconds(double seconds);
     static void Advance(double seconds);
 
-    /// 100 ns steps between the years 1 and 1970.
+    /// The steps of 100 ns from the year 1 to 1970.
     static constexpr std::int64_t TICKS_TO_1970 = 621355968000000000;
 
 private:
     friend class Frame;
     friend class Scenes;
 
-    static void Begin(double seconds); // a frame that long
+    static void Begin(double seconds); // starts a frame of that length
 
     static inline float sFrame = 0, sUnscaledFrame = 0;
     static inline double sGame = 0, sSceneStart = 0;

@@ -6,12 +6,13 @@
 namespace engine
 {
 
-/// Where a node stands. The local values are what is stored and read back bit for bit; all else is computed from them
-/// when asked for, and writes hold at once for parents and children.
+/// Where a node stands. The local values are stored, and read back bit for bit. Everything else is computed from them
+/// when asked for, so a change holds at once for parents and children.
 class Transform : public Component
 {
 public:
-    /// For somebody who would otherwise ask many transforms for their version in every frame.
+    /// A flag that a moving transform raises, so that nobody has to ask many transforms for their version in every
+    /// frame.
     struct MoveFlag : Counted
     {
         bool isRaised = false;
@@ -47,21 +48,21 @@ public:
         return mWorld;
     }
     const mat4& WorldToLocal() const;
-    /// Another number whenever this one or a parent was written since it was last asked; never 0.
+    /// A number that changes whenever this transform or one above it was changed. It is never 0.
     std::uint32_t Version() const;
-    /// Raised whenever the version would be another one. A transform has one flag at most.
+    /// Sets the flag to raise whenever the version changes. A transform has only one flag.
     void RaiseOnMove(Ref<MoveFlag> flag) { mMoveFlag = std::move(flag); }
     vec3 ToWorld(const vec3& point) const { return TransformPoint(LocalToWorld(), point); }
     vec3 ToLocal(const vec3& point) const { return TransformPoint(WorldToLocal(), point); }
-    /// With rotation and scale, without position.
+    /// Turns a direction to the world, with rotation and scale but without position.
     vec3 DirectionToWorld(const vec3& direction) const { return TransformDirection(LocalToWorld(), direction); }
     vec3 DirectionToLocal(const vec3& direction) const { return TransformDirection(WorldToLocal(), direction); }
 
-    /// Turns to face a point, up (0, 1, 0). The own position leaves the rotation as it is.
+    /// Turns +z to a point of the world, with +y up. The transform's own position changes nothing.
     void LookAt(const vec3& point);
 
     Transform* Parent() const { return mParent; }
-    /// See Node::Parent.
+    /// Moves the node below another one; see Node::Parent.
     void Parent(Transform* parent, bool keepWorld = true);
 
     void Describe(Fields& f) override;
@@ -71,14 +72,14 @@ private:
 
     void Changed()
     {
-        if (!mWorldIsStale) // else all below is stale too
+        if (!mWorldIsStale) // otherwise everything below is stale too
             MarkStale();
     }
     void MarkStale();
     void ComputeWorld() const;
     void Link(Transform* parent);
 
-    // The node's tree once more, children in no order: moving a skeleton then touches no node.
+    // The node's tree once more, with the children in no order, so that moving a skeleton touches no node.
     Transform *mParent = nullptr, *mFirstChild = nullptr, *mNextSibling = nullptr, *mPreviousSibling = nullptr;
     vec3 mPosition{0};
     quat mRotation = IDENTITY;

@@ -12,7 +12,7 @@
 namespace engine
 {
 
-/// What a message carries along.
+/// What a message to a component carries: nothing, a bool or a text.
 using Message = std::variant<std::monostate, bool, std::string>;
 
 /// What the program knows of a class at run time: loading, cloning, messages and scripts work through it.
@@ -25,14 +25,14 @@ public:
         std::function<void(Object&, const Message&)> run;
     };
 
-    /// By full name with the namespace text, exact case; null when no such class is registered.
+    /// The class with that full name, such as "ZoDialog.ZoDlgPanel", in exact case; null when none is registered.
     static const Type* Find(std::string_view fullName);
-    /// The exact class of an object; null when neither registered nor used with TypeOf.
+    /// The exact class of an object; null when it was neither registered nor used with TypeOf.
     static const Type* Of(const Counted& object);
     static const Type* Of(const std::type_info& info);
     static std::vector<const Type*> All();
 
-    /// "ZoDialog.ZoDlgPanel"; empty when not registered.
+    /// The name with its namespace, such as "ZoDialog.ZoDlgPanel"; empty when the class isn't registered.
     const std::string& FullName() const { return mFullName; }
     std::string_view Name() const;
     const Type* Base() const { return mBase; }
@@ -41,11 +41,11 @@ public:
     bool Is(const Type& other) const;
     bool IsClassOf(const Counted* object) const { return mIsClassOf(object); }
     bool CanMake() const { return mMake != nullptr; }
-    /// None for an abstract class.
+    /// Makes an object; null for an abstract class.
     Ref<Object> Make() const { return mMake ? mMake() : nullptr; }
 
     const ComponentCalls& Calls() const { return mCalls; }
-    /// Its own operation of that name, else the base's; null when there is none.
+    /// The operation of that name, the class's own or else its base's; null when there is none.
     const Operation* FindOperation(std::string_view name) const;
 
 private:
@@ -82,7 +82,8 @@ const Type& TypeOf()
     return *type;
 }
 
-/// Enters a class under the name that content, scripts and messages use. One at namespace scope beside the class:
+/// Registers a class under the name that content, scripts and messages use. It stands at namespace scope beside the
+/// class:
 ///
 ///     const auto registered = engine::Register<DlgButton>("DlgButton").Base<DlgObjectSetting>()
 ///                                 .Operation("OnPress", &DlgButton::OnPress);
@@ -102,7 +103,8 @@ public:
         return *this;
     }
 
-    /// With nothing, a bool or a text. A message that carries another kind does not reach it.
+    /// Offers an operation to messages. It takes nothing, a bool or a text; a message that carries another kind doesn't
+    /// reach it.
     template <class C>
     Register& Operation(std::string name, void (C::*operation)())
     {
@@ -139,7 +141,7 @@ private:
     Type& mType;
 };
 
-/// The members of an enumeration by name, for content and configuration.
+/// The members of an enumeration by name, for content and settings.
 class Enumeration
 {
 public:
@@ -153,9 +155,10 @@ public:
     static const Enumeration* Of(const std::type_info& info);
 
     const Members& All() const { return mMembers; }
-    /// Exact case, blanks around allowed, a comma list combined bitwise, or an integer. False when it does not parse.
+    /// Reads a member's name in exact case, several joined by commas (their bits are combined), or an integer. Blanks
+    /// around a name are allowed. Any other text gives false and leaves the value.
     bool Parse(std::string_view text, std::int32_t& value) const;
-    /// The member's name; the number where there is none.
+    /// The member's name, or the number when no member has it.
     std::string Text(std::int32_t value) const;
 
 private:

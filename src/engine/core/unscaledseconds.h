@@ -6,7 +6,7 @@
 namespace engine
 {
 
-/// `co_await UnscaledSeconds(2)`: as Seconds, but they also pass while the game's time stands still.
+/// Waits for seconds that also pass while the game's time stands still: `co_await UnscaledSeconds(2)`.
 inline Steps UnscaledSeconds(float seconds)
 {
     float waited = 0;
