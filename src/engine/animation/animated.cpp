@@ -9,7 +9,7 @@ namespace engine
 namespace
 {
 
-/// In the order in which they joined; those that left are holes until the next pass.
+/// The members in the order in which they joined. Those that have left are null until the next pass.
 std::vector<Animated*>& Pass()
 {
     static auto* const members = new std::vector<Animated*>; // outlasts every component

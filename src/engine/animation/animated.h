@@ -11,11 +11,11 @@ class Animated : public Component
 public:
     ~Animated() override;
 
-    /// The pass, by the scaled frame time.
+    /// Moves all of them on by the scaled time of the frame.
     static void AdvanceAll();
 
 protected:
-    /// Both may be called at any time, and twice.
+    /// These add the component to the pass and take it out. They may be called at any time, also twice.
     void JoinPass();
     void LeavePass();
     virtual void Advance(float seconds) = 0;

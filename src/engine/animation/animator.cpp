@@ -51,7 +51,7 @@ bool Animator::IsInitialised() const
     return mController && mController->Base() && GetNode() && GetNode()->IsActive();
 }
 
-/// Whether the layers can be used; they start anew here where they have to.
+/// Whether the layers can be used. They start anew here when they have to.
 bool Animator::Ready()
 {
     if (!IsInitialised())
@@ -303,7 +303,7 @@ void Animator::WritePose()
     mRig.Write(pose);
 }
 
-/// What has no renderer of its own, such as a dialog, counts as seen.
+/// Whether a camera sees the animator's node. One without renderers, such as a dialog, counts as seen.
 bool Animator::IsOnScreen()
 {
     if (mSeen && mSeen->IsSeen())
@@ -323,7 +323,7 @@ void Animator::Note(int layer, const Playback& playback, bool isEntry)
 
 void Animator::Notify()
 {
-    if (mNotices.empty() || mIsNotifying) // what they cause themselves waits, so that they can't go round for ever
+    if (mNotices.empty() || mIsNotifying) // what a behaviour causes waits, so that it can't go on for ever
         return;
     const Ref<Animator> keep = this;
     mIsNotifying = true;

@@ -13,16 +13,16 @@ class Renderer;
 enum class AnimatorCulling
 {
     AlwaysAnimate,
-    KeepTime, // the states run, the nodes stay
+    KeepTime, // the states run on, but the nodes are not moved
     Stop
 };
 
-/// Runs a controller and poses the nodes below its own. Disabled, it stands still; when its node is hidden it forgets
-/// states and parameters. While it is not initialised, calls do nothing and questions are answered with 0.
+/// Runs a controller and poses the nodes below its own. While it is disabled it stands still; when its node turns
+/// inactive it forgets its states and parameters. Until it is initialised, calls do nothing and questions give 0.
 class Animator : public Animated
 {
 public:
-    /// A state or parameter, by name or by NameHash. A state also answers to "Layer.state".
+    /// A state or parameter, by its name or its NameHash. A state may also be called "Layer.state".
     struct Id
     {
         std::int32_t hash;
@@ -33,7 +33,7 @@ public:
         Id(const char* name) : Id(std::string_view(name)) {}
         Id(const std::string& name) : Id(std::string_view(name)) {}
     };
-    /// The first layer that has the state.
+    /// Stands for the first layer that has the state.
     static constexpr int ANY_LAYER = -1;
 
     AnimatorCulling culling = AnimatorCulling::KeepTime;
@@ -42,29 +42,31 @@ public:
     ~Animator() override;
 
     engine::Controller* Controller() const { return mController; }
-    /// Starts all layers and parameters anew.
+    /// Sets the controller. All layers and parameters start anew.
     void Controller(engine::Controller* controller);
-    /// It has a controller and its node is active; its own flag doesn't count.
+    /// Whether it has a controller and its node is active. The component may be disabled.
     bool IsInitialised() const;
 
-    // Each starts the state anew. Questions are answered accordingly at once; the pose comes with the next update.
+    // Each of these starts the state anew. Questions give the new state at once, and the pose follows with the next
+    // update.
     void Play(Id state, int layer = ANY_LAYER, float normalisedTime = 0);
     void PlayAt(Id state, int layer, float seconds);
     void CrossFade(Id state, int layer, float fadeSeconds, float offsetSeconds = 0);
 
-    /// Unknown names and numbers that are not finite are ignored. Transitions look at them in updates only.
+    /// Sets a parameter. Unknown names and numbers that are not finite are ignored. Transitions look at it in the next
+    /// update.
     void Bool(Id parameter, bool value) { Float(parameter, value); }
     void Float(Id parameter, float value);
     bool Bool(Id parameter) { return Float(parameter) != 0; }
     float Float(Id parameter);
 
-    /// Advances all layers and writes the pose before it returns, seen or not, enabled or not.
+    /// Moves all layers on and writes the pose at once, even when nobody sees it or the component is disabled.
     void Update(float seconds);
 
     int LayerCount();
-    /// During a fade the state being left, unless that has no clip.
+    /// The state that a layer is in. During a fade it is the one being left, unless that has no clip.
     StateInfo CurrentState(int layer);
-    /// The clip of that state; may be none.
+    /// The clip of that state; may be null.
     Clip* CurrentClip(int layer);
 
     void Enabled();
@@ -108,12 +110,12 @@ private:
     void Notify();
 
     Ref<engine::Controller> mController;
-    Ref<engine::Controller> mRunning; // whose layers these are; none when they must start anew
+    Ref<engine::Controller> mRunning; // the controller whose layers these are; null when they must start anew
     std::vector<CrossFader> mLayers;
     std::vector<float> mValues;
     Rig mRig;
-    Ref<Renderer> mSeen;    // the renderer to ask first
-    bool mHasPosed = false; // since it was shown
+    Ref<Renderer> mSeen;    // the renderer that was last on screen, which is asked first
+    bool mHasPosed = false; // the nodes were posed since the layers started
     bool mIsNotifying = false;
     std::vector<Notice> mNotices;
 };

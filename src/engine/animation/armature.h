@@ -5,25 +5,25 @@
 namespace engine
 {
 
-/// What an armature plays; scripts get it as it is.
+/// The state of an armature's animation, as scripts read it.
 class ArmatureAnimation : public Object
 {
 public:
-    std::string playing; // empty until it was started
+    std::string playing; // the name of the animation; empty until it was started
     bool isPlaying = false;
 };
 
-/// A flat figure with bones, in an effect of the user interface. It tells that it plays, and draws nothing.
+/// A flat figure with bones, in an effect of the user interface. It only says that it plays, and draws nothing.
 class Armature : public Component
 {
 public:
     std::string animationName;
 
-    /// Starts the animation of that name.
+    /// Starts the animation that `animationName` names.
     void Play();
     ArmatureAnimation* Animation() const { return mAnimation; }
 
-    /// Armatures share nothing, so there is nothing to clear.
+    /// Does nothing, since armatures share no data.
     static void ClearSharedData() {}
 
     void Describe(Fields& f) override;

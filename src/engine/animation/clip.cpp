@@ -25,7 +25,8 @@ int NumbersOfKey(Channel channel)
     return channel == Channel::Field ? 1 : channel == Channel::Rotation ? 4 : 3;
 }
 
-/// Unit length, and each on the side of the one before, so that a straight line between two is the short way.
+/// Gives each rotation length 1 and the sign that is nearer to the one before, so that a straight line between two is
+/// the short way.
 void AlignRotations(std::vector<vec4>& keys)
 {
     for (std::size_t i = 0; i < keys.size(); ++i)

@@ -28,8 +28,8 @@ struct Track
 {
     std::string node; // "A/B" below the animated node; empty for that node itself
     Channel channel = Channel::Position;
-    std::vector<float> times; // rising; none: those of the track before, which saves looking for the key again
-    std::vector<vec4> values; // one for each time; a rotation as x, y, z, w
+    std::vector<float> times; // rising; empty: the same times as the track before
+    std::vector<vec4> values; // one for each time; a rotation is x, y, z, w
     /// For a field: the class of the component and the name in its description, "alpha" or "color.a".
     std::string component = {}, field = {};
 
@@ -37,7 +37,8 @@ struct Track
     void Describe(Fields& f);
 };
 
-/// Moves the nodes below an animated one. It is shared: each player keeps its own time. In content, "x.anim":
+/// Moves the nodes below an animated one. Several players may share a clip, since each keeps its own time. In content,
+/// "x.anim":
 ///
 ///     {"isLooping": true, "wrapMode": "Loop", "tracks": [
 ///         {"node": "Arm", "channel": "Euler", "times": [0, 2], "values": [0, 0, 0,  0, 360, 0]},
@@ -45,17 +46,18 @@ struct Track
 class Clip : public Asset
 {
 public:
-    bool isLooping = false;             // for animators
-    WrapMode wrapMode = WrapMode::Once; // for clip players
+    bool isLooping = false;             // whether it repeats in an animator
+    WrapMode wrapMode = WrapMode::Once; // whether it repeats in a ClipPlayer
 
     Clip() = default;
-    /// Throws for tracks whose keys don't fit together. A length of 0 means: up to the last key.
+    /// Throws for tracks whose times and values don't fit together. A length of 0 stands for the time of the last key.
     Clip(std::string name, float length, std::vector<Track> tracks = {});
 
     float Length() const { return mLength; }
     const std::vector<Track>& Tracks() const { return mTracks; }
 
-    /// The seconds that a normalised time means: round and round, or held at the ends.
+    /// The seconds into the clip at a normalised time. A clip that loops starts again after 1, any other stays at its
+    /// end.
     float SecondsAt(double normalisedTime, bool loops) const;
     /// Calls `take(index of the track, value)` for every track. Rotations come as unit quaternions.
     template <class F>

@@ -9,7 +9,7 @@
 namespace engine
 {
 
-// Requests carry these two along; nothing goes by them.
+// Calls from scripts name these modes, but they change nothing.
 enum class PlayMode
 {
     StopSameLayer = 0
@@ -24,39 +24,42 @@ enum class QueueMode
 class ClipPlayer : public Animated
 {
 public:
-    /// The default clip starts from 0 at each enabling.
+    /// Plays the default clip from its start each time the component is enabled.
     bool playsAutomatically = true;
 
-    /// In place of one of that name.
+    /// Adds a clip under a name. It takes the place of one that has the name already.
     void Add(Clip* clip, std::string_view name);
     Clip* Find(std::string_view name) const;
-    /// In the order in which they were added.
+    /// The names of the clips, in the order in which they were added.
     std::vector<std::string> Names() const;
 
     Clip* DefaultClip() const { return mDefault; }
-    /// It is added under its own name unless it is there already.
+    /// Sets the default clip. It is added under its own name unless it is there already.
     void DefaultClip(Clip* clip);
 
-    /// False for an unknown name, and while disabled or hidden. A clip that plays runs on; any other stops.
+    /// Plays a clip and stops any other. One that plays already runs on. False for an unknown name, and while the
+    /// component is disabled or its node inactive.
     bool Play(std::string_view name);
+    /// Plays the default clip.
     bool Play();
-    /// Its time goes back to 0; the pose stays.
+    /// Stops a clip and sets its time back to 0. The nodes stay as they are.
     void Stop(std::string_view name);
     void Stop();
-    /// Stops, and shows the first pose of the clip that starts by itself, or else was played last.
+    /// Stops, and shows the first pose: of the default clip when it plays automatically, otherwise of the clip played
+    /// last.
     void Rewind();
     bool IsPlaying() const;
     bool IsPlaying(std::string_view name) const;
 
-    // The state of a clip on this player; 0 and Once for an unknown name.
+    // These ask for a clip of this player by its name. An unknown name gives 0, or Once.
     float Length(std::string_view name) const;
     float NormalisedTime(std::string_view name) const;
     void NormalisedTime(std::string_view name, float time);
-    /// The clip's own until it is written here.
+    /// Whether the clip repeats. It is the clip's own mode until another one is set here.
     engine::WrapMode WrapMode(std::string_view name) const;
     void WrapMode(std::string_view name, engine::WrapMode mode);
 
-    /// Writes the pose of the clip last played, at its present time.
+    /// Moves the nodes as the clip played last has them at its present time.
     void Sample();
 
     void Enabled();
@@ -87,9 +90,9 @@ private:
 
     std::vector<Entry> mEntries;
     Ref<Clip> mDefault;
-    int mLast = NONE; // the entry last played
+    int mLast = NONE; // the clip played last
     bool mIsPlaying = false;
-    std::vector<TrackTarget> mTargets; // of its tracks
+    std::vector<TrackTarget> mTargets; // what its tracks move
 };
 
 } // namespace engine

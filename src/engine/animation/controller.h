@@ -9,28 +9,28 @@ namespace engine
 
 class Animator;
 
-/// The hash by which states and parameters are named.
+/// The hash of the name of a state or parameter.
 std::int32_t NameHash(std::string_view name);
 
-/// What an animator tells of a layer's state; all 0 where there is none.
+/// What an animator tells of the state that a layer is in. All fields are 0 when there is none.
 struct StateInfo
 {
     std::int32_t nameHash = 0;
-    std::int32_t pathHash = 0; // of "Layer.state"
-    float normalisedTime = 0;  // keeps counting: 2.25 is a quarter into the third round
+    std::int32_t pathHash = 0; // the hash of "Layer.state"
+    float normalisedTime = 0;  // 1 for each time through the clip: 2.25 is a quarter into the third time
     float speed = 0;
 
-    /// By name or by path.
+    /// Whether the state has this name, alone or as "Layer.state".
     bool Is(std::string_view name) const;
 };
 
-/// Listens to a state of a controller. Content names it by its registered class.
+/// Listens to a state of a controller. Content gives the registered class.
 class StateBehaviour : public Object
 {
 public:
-    /// When the fade into the state begins.
+    /// Called when the fade into the state begins.
     virtual void Entered(Animator&, const StateInfo&, int /*layer*/) {}
-    /// When the fade out of it has ended.
+    /// Called when the fade out of the state has ended.
     virtual void Left(Animator&, const StateInfo&, int /*layer*/) {}
 };
 
@@ -43,12 +43,12 @@ public:
 class Controller : public Asset
 {
 public:
-    /// A float, or a bool as 0 and 1.
+    /// A value that scripts set and transitions ask for. It is a float, or a bool as 0 and 1.
     struct Parameter
     {
         std::string name;
         float value = 0;
-        bool clearsItself = false; // false again after the next update
+        bool clearsItself = false; // it is set to 0 after each update
 
         std::int32_t hash = 0;
         void Describe(Fields& f);
@@ -57,8 +57,8 @@ public:
     {
         std::string name;
         Ref<Clip> clip = {};
-        std::string speed = {};       // the parameter that multiplies it, if any
-        std::string placeholder = {}; // the name by which an override finds it; else that of its clip
+        std::string speed = {};       // the name of the parameter that multiplies the speed, if any
+        std::string placeholder = {}; // the name by which an override replaces the clip; empty for the clip's own name
         std::vector<Ref<StateBehaviour>> behaviours = {};
 
         std::int32_t hash = 0, pathHash = 0;
@@ -75,10 +75,10 @@ public:
     };
     struct Transition
     {
-        std::string from, to; // from none: from any other state
+        std::string from, to; // an empty `from` stands for any other state
         std::vector<Condition> when = {};
         float fade = 0;   // seconds
-        float after = -1; // the normalised time to be reached, unless negative
+        float after = -1; // the normalised time that must be reached first; negative for none
 
         int fromIndex = -1, toIndex = 0;
         void Describe(Fields& f);
@@ -86,15 +86,15 @@ public:
     struct Mask
     {
         std::string name;
-        std::vector<std::string> nodes; // the paths that a layer may write
+        std::vector<std::string> nodes; // their paths
 
         void Describe(Fields& f);
     };
     struct Layer
     {
         std::string name;
-        std::vector<State> states;                // the first is the default
-        std::vector<Transition> transitions = {}; // the first that fits is taken
+        std::vector<State> states;                // the layer starts in the first one
+        std::vector<Transition> transitions = {}; // the first one that fits is taken
         std::string mask = {};
 
         int maskIndex = -1;
@@ -103,16 +103,17 @@ public:
     };
 
     Controller() = default;
-    /// Fills in the hashes and indices; throws for a name that nothing has.
+    /// Checks the names and fills in the hashes and indices. A name that doesn't exist throws.
     Controller(std::vector<Layer> layers, std::vector<Parameter> parameters = {}, std::vector<Mask> masks = {});
 
     const std::vector<Layer>& Layers() const { return mLayers; }
     const std::vector<Parameter>& Parameters() const { return mParameters; }
-    /// Null for a layer that may write everything.
+    /// The mask of a layer; null when it may move everything.
     const Mask* MaskOf(const Layer& layer) const { return layer.maskIndex < 0 ? nullptr : &mMasks[layer.maskIndex]; }
 
     /// The controller whose layers run: this one, or the base of an override.
     virtual Controller* Base() { return this; }
+    /// The clip that a state plays.
     virtual Clip* ClipOf(const State& state) const { return state.clip; }
 
     void Describe(Fields& f) override;
@@ -125,18 +126,18 @@ private:
     std::vector<Mask> mMasks;
 };
 
-/// Another controller with some of its clips replaced.
+/// A controller that runs the layers of another one, its base, with some of the clips replaced.
 class OverrideController : public Controller
 {
 public:
     Controller* Base() override { return mBase; }
-    /// Of another override it takes the base. A new base starts without replacements.
+    /// Sets the base. For another override, that one's base is taken. A new base starts without replacements.
     void Base(Controller* base);
 
-    /// Every state that plays the placeholder plays the clip, at once and from where it stands; none takes that back.
-    /// An unknown name is ignored.
+    /// Replaces a clip by the name of its placeholder. States that play it go on at the same place. Null brings the old
+    /// clip back, and an unknown name is ignored.
     void Set(std::string_view placeholder, Clip* clip);
-    /// The replacement; none when there is none.
+    /// The clip that replaces this placeholder; null when there is none.
     Clip* Get(std::string_view placeholder) const;
 
     Clip* ClipOf(const State& state) const override;
@@ -144,7 +145,7 @@ public:
 
 private:
     Ref<Controller> mBase;
-    std::vector<Ref<Clip>> mClips; // by the number of the state
+    std::vector<Ref<Clip>> mClips; // the replacements by the number of their state
 };
 
 } // namespace engine

@@ -10,8 +10,8 @@ namespace engine
 
 class Renderer;
 
-/// The cheap way to move an animal: its clips by name, one at a time, without a controller. It stands on the model's
-/// node and takes the place of the animator there, which its user disables.
+/// A cheap way to animate an animal: it plays clips by name, one at a time, without a controller. It stands on the
+/// model's node in place of the animator, which the client disables.
 class CrowdPlayer : public Animated
 {
 public:
@@ -20,19 +20,19 @@ public:
     CrowdPlayer();
     ~CrowdPlayer() override;
 
-    /// Switches the renderer that content gave it; without one the model's own skins show it, and this is only kept.
+    /// Shows or hides the renderer that content has given it. Without one the value is only kept.
     void ShowMesh(bool on);
     bool ShowsMesh() const { return mShowsMesh; }
 
     float Speed() const { return mSpeed; }
     /// A number that is not finite is ignored.
     void Speed(float speed);
-    /// 0 seconds: at once. An unknown or empty name changes nothing, and the clip that plays runs on.
+    /// Fades to a clip; 0 seconds change at once. With an unknown or empty name the clip that plays runs on.
     void CrossFade(std::string_view name, float seconds);
-    /// The pose stays.
+    /// Stops the clip. The nodes stay as they are.
     void Stop() { mIsPlaying = false; }
     bool IsPlaying() const { return mIsPlaying; }
-    /// The one last asked for.
+    /// The clip last asked for.
     Clip* CurrentClip() const { return mFader.entered.clip; }
 
     void Enabled() { JoinPass(); }

@@ -6,11 +6,11 @@
 namespace engine
 {
 
-/// The settings of a chain of bones that swings, known by the name of its node. They are kept; no bone is moved.
+/// The settings of a chain of bones that swings. They are only kept: no bone is moved.
 class DynamicBone : public Component
 {
 public:
-    /// For all chains.
+    /// Whether the chains are on, for all of them at once.
     static inline bool areAllOn = true;
 
     int updateMode = 0; // 0: every frame

@@ -5,7 +5,7 @@
 namespace engine
 {
 
-/// How eyes and head follow a target. The values are kept; no bone is turned.
+/// How a character's eyes and head follow a target. The values are only kept: no bone is turned.
 class LookAnimator : public Component
 {
 public:
@@ -13,13 +13,13 @@ public:
     float headTilt = 0, neckTilt = 0;
     float neckHorizontalWeight = 0.5f, neckVerticalWeight = 0.5f;
     float headSpeedForSwitching = 1, headSpeedForFollowing = 1;
-    /// Whether the present target is a face; its user fades the weight only then.
+    /// Whether the target is a face. Only then does the client fade the weight.
     bool looksAtFace = true;
 
     void Describe(Fields& f) override;
 };
 
-/// Where the look starts.
+/// Names the place between the eyes, where the look starts.
 class LookController : public Component
 {
 public:

@@ -8,11 +8,11 @@
 namespace engine
 {
 
-/// What one track moves below one node.
+/// What one track of a clip moves: a node's position, rotation or scale, or a field of a component.
 class TrackTarget
 {
 public:
-    /// Without such a node or component it moves nothing.
+    /// Finds the track's node below `root`. When that node or its component is missing, nothing is moved.
     TrackTarget(const Node& root, const Track& track);
 
     Component* Moved() const { return mComponent; }
@@ -26,26 +26,27 @@ private:
     std::string mField;
 };
 
-/// Everything that clips have moved below one node, as a flat list of values: the pose. A bone has three slots in it,
-/// for position, rotation and scale. The node itself belongs to whoever places it, so it gets a slot only for what a
-/// track names, as do fields.
+/// Everything that clips have moved below one node, as a flat list of values: the pose. A bone has three slots in the
+/// list, for position, rotation and scale. The root node and the fields of components get a slot only when a track
+/// moves them, since other code may write them too.
 class Rig
 {
 public:
     static constexpr std::int32_t NO_SLOT = -1;
 
-    /// Notes how all nodes below stand now, unless that was done before.
+    /// Notes how all nodes below stand now, as their pose at rest. Only the first call does something.
     void NoteRests(const Node& root);
-    /// NO_SLOT for a track whose node is missing.
+    /// The place of a track's value in the pose; NO_SLOT when its node is missing.
     std::int32_t SlotOf(const Node& root, const Track& track);
     bool IsRotation(std::size_t slot) const { return mIsRotation[slot]; }
     std::size_t Size() const { return mRest.size(); }
 
-    /// The pose to work on, at rest. It is valid until the next call on any rig.
+    /// Starts a new pose, with all values at rest. It is valid until the next call on any rig.
     std::span<vec4> BeginPose() const;
+    /// Writes a pose to the nodes and fields.
     void Write(std::span<const vec4> pose) const;
 
-    /// The noted poses, for clones.
+    /// Stores the noted poses at rest, so that a clone has them too.
     void Describe(Fields& f);
 
 private:

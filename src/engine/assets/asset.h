@@ -9,7 +9,7 @@ namespace engine
 class Asset : public Object
 {
 public:
-    /// "Assets/Resources/Config/x.txt"; empty for one made in code.
+    /// Where the asset lies, such as "Assets/Resources/Config/x.txt"; empty for one made in code.
     const std::string& Path() const { return mPath; }
     void Path(std::string path) { mPath = std::move(path); }
 

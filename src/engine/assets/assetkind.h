@@ -13,13 +13,13 @@ namespace engine
 
 class JsonPacker;
 
-/// One asset's file on its way to becoming an object; what a loader works with.
+/// The file of an asset while its object is made.
 class AssetFile
 {
 public:
     virtual ~AssetFile() = default;
 
-    /// "Assets/Resources/Config/x.txt"
+    /// The path of the asset, such as "Assets/Resources/Config/x.txt".
     virtual const std::string& Path() const = 0;
     virtual const Ref<SharedBytes>& Content() const = 0;
     /// What the kind's decoder made of the content.
@@ -29,7 +29,8 @@ public:
 
     /// Fills the object's described fields with those that the file holds.
     virtual void ReadFields(Object& object) = 0;
-    /// The same from the file beside it, "x.png.json" for "x.png"; nothing happens when there is none.
+    /// Fills the object's described fields from the settings beside the file, "x.png.json" for "x.png". Nothing happens
+    /// when there are none.
     virtual void ReadSettings(Object& object) = 0;
     /// Makes the object known before it is complete, so that two assets may name each other.
     virtual void Enter(const Ref<Object>& object) = 0;
@@ -43,18 +44,18 @@ public:
 /// Name and path of the object are set by the caller. A loader that throws leaves the asset missing, with one line.
 struct AssetKind
 {
-    /// Main thread.
+    /// Makes the object, on the main thread.
     using Load = Ref<Object> (*)(AssetFile& file);
-    /// Reader thread: the part that takes long and touches no engine object.
+    /// Decodes the content on the reader thread: the part that takes long and touches no engine object.
     using Decode = Ref<Counted> (*)(const SharedBytes& content);
-    /// Content tools: runs the JSON through the descriptions of what it holds.
+    /// Packs JSON, in content tools, by describing the objects that it holds.
     using Pack = void (*)(JsonPacker& json);
 
     std::string name;
     std::vector<std::string> extensions; // lower case, with the dot
     Load load = nullptr;
     Decode decode = nullptr;
-    /// For kinds whose files are JSON in content/ and packed fields in bundles.
+    /// Set for kinds whose files are JSON in content/ and packed fields in bundles.
     Pack pack = nullptr;
 
     static bool Enter(std::string name, std::vector<std::string> extensions, Load load, Decode decode = nullptr);
@@ -66,7 +67,7 @@ struct AssetKind
     static bool Enter(AssetKind kind);
 
     static const AssetKind* Find(std::string_view name);
-    /// By the longest extension that fits, in any case; null when no kind has it.
+    /// The kind of a file by its longest extension that is known, in any case; null when there is none.
     static const AssetKind* OfFile(std::string_view path);
 
 private:
@@ -81,7 +82,7 @@ private:
     template <class T>
     static void PackFields(JsonPacker& json)
     {
-        Describe(*engine::Make<T>(), json); // which is only known by name here
+        Describe(*engine::Make<T>(), json); // the class is only known by name here
     }
     static void Describe(Object& object, JsonPacker& json);
 };

@@ -10,7 +10,7 @@ namespace engine
 namespace
 {
 
-/// The slot after those that it names, however far down; loaded ones need nothing.
+/// Collects the slots that have to be loaded: first those that this one names, however far down, then itself.
 void Collect(AssetSlot& slot, std::vector<Ref<AssetSlot>>& all, std::unordered_set<const AssetSlot*>& seen)
 {
     if (slot.Loaded() || !seen.insert(&slot).second)

@@ -8,11 +8,12 @@ namespace engine
 
 class AssetSlot;
 
-/// The load of one asset, with those that it names ahead of it. Closing its bundle ends it with none.
+/// Loads one asset in the background, after the assets that it names. When its bundle is closed, it ends without a
+/// result.
 class AssetRequest : public LoadRequest
 {
 public:
-    /// None for an unknown path: done at once.
+    /// A null slot, for an unknown path, makes a request that is done at once.
     AssetRequest(std::string path, AssetSlot* slot);
     ~AssetRequest() override;
 
@@ -22,7 +23,8 @@ public:
     using Operation::Priority;
     void Priority(int priority) override;
 
-    /// None when missing or damaged. Reading it early loads the asset at once, ahead of all others.
+    /// The asset; null when it is missing or damaged. Asked before the request is done, it loads the asset at once,
+    /// ahead of all others.
     Ref<Object> Result();
 
 protected:
@@ -31,8 +33,8 @@ protected:
 private:
     std::string mPath;
     Ref<AssetSlot> mSlot;
-    std::vector<Ref<AssetSlot>> mAll; // what the asset names first, itself last
-    std::vector<Ref<Object>> mMade;   // held until the asset holds them itself
+    std::vector<Ref<AssetSlot>> mAll; // the assets that it names, then itself
+    std::vector<Ref<Object>> mMade;   // keeps them until the asset itself holds them
     Ref<Object> mResult;
     bool mIsDone = false;
 };

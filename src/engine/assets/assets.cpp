@@ -14,7 +14,7 @@ namespace engine
 namespace
 {
 
-/// The objects of a template and how often each is held from inside it, the slot's own hold included.
+/// The objects of a template, and how often each one is held from inside it. The slot's own hold counts too.
 using Holds = std::unordered_map<Object*, int>;
 
 void AddTree(Node& node, Holds& holds)
@@ -27,7 +27,7 @@ void AddTree(Node& node, Holds& holds)
         AddTree(*child, holds);
 }
 
-/// Whether only its slot holds it. Somebody may also hold no more than a node or component inside a template.
+/// Whether only its slot holds an asset. Somebody may also hold just a node or component inside a template.
 bool IsUnused(const Ref<Object>& asset)
 {
     Node* root = dynamic_cast<Node*>(asset.Get());

@@ -9,24 +9,24 @@
 namespace engine
 {
 
-/// What concerns the assets of all open bundles and the built-in resources.
+/// The assets of all open bundles and the built-in resources together.
 class Assets
 {
 public:
-    /// By whole path, "Assets/Resources/Config/x.txt", loaded if need be: how one asset finds those that it names. None
-    /// when nothing open has it.
+    /// The asset with that whole path, such as "Assets/Resources/Config/x.txt", which is loaded if need be. Null when
+    /// nothing open has it.
     static Ref<Object> Find(std::string_view path);
 
-    /// Destroys, at the start of the next frame, every loaded asset that no node, component, other asset, record or
-    /// script holds, until nothing more comes free. A later load makes them anew.
+    /// Destroys all unused assets at the start of the next frame: those that no node, component, other asset, record or
+    /// script holds. A later load makes them anew.
     static void UnloadUnused();
-    /// For the frame: does what UnloadUnused asked for.
+    /// Does what UnloadUnused has asked for. The frame calls it.
     static void Sweep();
 
-    /// A full collection of unreferenced objects. Counted memory has none, so there is nothing to do.
+    /// Does nothing: counted objects are freed at once, so there is no garbage to collect.
     static void Collect() {}
 
-    /// For tests.
+    /// The paths that assets have named but nothing open has. For tests.
     static const std::set<std::string>& EmptyReferences() { return sEmptyReferences; }
 
 private:

@@ -20,14 +20,14 @@ namespace engine
 namespace
 {
 
-/// By path; two open bundles may have the same one.
+/// All open slots by their path. Two open bundles may have the same path.
 std::unordered_multimap<std::string_view, AssetSlot*>& Slots()
 {
     static auto* slots = new std::unordered_multimap<std::string_view, AssetSlot*>;
     return *slots;
 }
 
-/// Nothing is wrong with the content: there was no memory, or the system refused.
+/// Whether a load may still succeed later: there was no memory, or the system refused, but the content is fine.
 bool IsPassing(const std::exception& error)
 {
     return dynamic_cast<const std::bad_alloc*>(&error) || dynamic_cast<const std::system_error*>(&error);

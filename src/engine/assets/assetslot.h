@@ -12,14 +12,14 @@
 namespace engine
 {
 
-/// What lies in a bundle or folder for one asset.
+/// The stored content of one asset.
 struct AssetContent
 {
     Ref<SharedBytes> bytes;
     std::string settings; // JSON, mostly empty
 };
 
-/// Reads and decodes one asset; knows nothing of the object.
+/// Reads and decodes one asset, without making its object.
 class AssetJob : public ReadJob
 {
 public:
@@ -36,41 +36,41 @@ private:
     AssetKind::Decode mDecode;
 };
 
-/// One asset that can be loaded, and the object once it is: as long as that lives, everybody gets the same one.
+/// One asset that can be loaded, and its object once it is. Everybody gets the same object as long as it lives.
 class AssetSlot : public Counted
 {
 public:
     /// `read` runs on any thread and throws for damaged content.
     AssetSlot(std::string path, const AssetKind* kind, std::vector<std::string> refs,
               std::function<AssetContent()> read);
-    /// For tests: an object made in code.
+    /// A slot with an object made in code. For tests.
     AssetSlot(std::string path, Ref<Object> object);
     ~AssetSlot() override;
 
-    /// By whole path, in open bundles and the built-in resources; null when there is none.
+    /// The slot of an asset by its whole path, in open bundles and the built-in resources; null when there is none.
     static AssetSlot* Find(std::string_view path);
-    /// All that are open, in no order.
+    /// All open slots, in no order.
     static std::vector<Ref<AssetSlot>> All();
 
     const std::string& Path() const { return mPath; }
     const AssetKind* Kind() const { return mKind; }
-    /// The assets that it names.
+    /// The paths of the assets that this one names.
     const std::vector<std::string>& Refs() const { return mRefs; }
     const Ref<Object>& Loaded() const { return mObject; }
     bool IsClosed() const { return mIsClosed; }
 
-    /// None, with an error line, when that fails; damaged content is not tried again.
+    /// Loads the object at once. When that fails it gives null and an error line; damaged content is not tried again.
     Ref<Object> Load();
-    /// Starts reading, or moves it up.
+    /// Starts to read the asset, or raises its priority.
     void Prepare(int priority);
     /// Whether Load would answer without waiting for the reader thread.
     bool IsPrepared() const;
-    /// Reads past the object, and to the end even if the slot is closed meanwhile.
+    /// A further job for this asset, apart from the object. It can finish even when the slot is closed meanwhile.
     Ref<AssetJob> NewJob() const { return engine::Make<AssetJob>(mRead, mKind->decode); }
 
-    /// Destroys the object; a later load makes it anew.
+    /// Destroys the object. A later load makes it anew.
     void Unload();
-    /// Destroys the object, and nothing can be loaded any more.
+    /// Destroys the object and ends the slot: nothing can be loaded from it any more.
     void Close();
 
 private:

@@ -13,8 +13,8 @@ class BundleRequest;
 class Bundle : public Object
 {
 public:
-    /// None for a missing or damaged file, and while the same bundle is open already; bundles are told apart by the
-    /// name inside the file.
+    /// Opens a bundle. Null when the file is missing or damaged, or when the same bundle is open already. Bundles are
+    /// told apart by the name inside the file.
     static Ref<Bundle> Open(const std::string& file);
     static Ref<BundleRequest> OpenAsync(const std::string& file);
     static const std::vector<Bundle*>& AllOpen();
@@ -22,14 +22,14 @@ public:
     explicit Bundle(const BundleFile& file);
     ~Bundle() override;
 
-    /// By path with '/' and extension, exact case. None for an unknown or damaged asset.
+    /// Loads an asset by its path, with '/' and extension, in exact case. Null for an unknown or damaged one.
     Ref<Object> Load(std::string_view path);
     Ref<AssetRequest> LoadAsync(std::string_view path);
-    /// In the order of their paths.
+    /// The paths of all assets, in alphabetical order.
     std::vector<std::string> Paths() const;
     int LoadedCount() const;
 
-    /// Destroys every object loaded from it; running requests end with none.
+    /// Closes the bundle: destroys every object loaded from it, and running requests end without a result.
     void Close();
 
 protected:
@@ -41,7 +41,7 @@ private:
     std::vector<Ref<AssetSlot>> mSlots; // by path
 };
 
-/// A bundle on its way. Whoever drops the request without taking the bundle closes it.
+/// Opens a bundle in the background. If the request is dropped before anybody has taken the bundle, that closes again.
 class BundleRequest : public LoadRequest
 {
 public:
@@ -53,9 +53,9 @@ public:
     using Operation::Priority;
     void Priority(int priority) override;
 
-    /// Reading it early opens the bundle at once, ahead of all other loads.
+    /// The bundle. Asked before the request is done, it opens the file at once, ahead of all other loads.
     Ref<Bundle> Result();
-    /// It ends without opening anything, unless it has ended already.
+    /// Ends the request without opening the bundle, unless it is open already.
     void Cancel();
 
 protected:
@@ -65,7 +65,7 @@ private:
     friend class Bundle;
     class Job;
 
-    /// None, with one error line, when the file is damaged or open already.
+    /// Makes the bundle. Null, with an error line, when the file is damaged or open already.
     static Ref<Bundle> Take(const std::string& file, const Job& job);
 
     std::string mFile;

@@ -21,7 +21,7 @@ public:
         std::string kind;
         std::uint64_t at = 0;
         std::uint64_t size = 0;
-        std::uint64_t packed = 0; // bytes in the file when compressed, else 0
+        std::uint64_t packed = 0; // bytes in the file when compressed; otherwise 0
         std::vector<std::string> refs;
         std::string settings; // JSON, for pictures and sounds
     };
@@ -30,10 +30,10 @@ public:
     BundleFile(const BundleFile&) = delete;
     ~BundleFile() override;
 
-    /// Tells bundles apart, whatever their files are called.
+    /// The bundle's own name, which tells it apart from others whatever the file is called.
     const std::string& Name() const { return mName; }
     const std::vector<Entry>& Entries() const { return mEntries; }
-    /// `StoredBytes` when the entry is not compressed.
+    /// Reads an asset. When it is not compressed, the bytes are `StoredBytes`.
     Ref<SharedBytes> Read(const Entry& entry) const;
     void ReadAt(std::uint64_t at, char* to, std::size_t size) const;
 
@@ -46,7 +46,7 @@ private:
     std::vector<Entry> mEntries;
 };
 
-/// Bytes that stand in a container just as they are, so that a stream can let them go and read from there.
+/// Bytes that are stored uncompressed in a bundle, so that a stream can free them and read them from the file.
 struct StoredBytes : SharedBytes
 {
     StoredBytes(std::string content, const BundleFile& file, std::uint64_t at)
@@ -58,7 +58,7 @@ struct StoredBytes : SharedBytes
     const std::uint64_t at;
 };
 
-/// Makes a container. The same assets give the same bytes, in whatever order they are added.
+/// Makes a bundle's file. The same assets give the same bytes, whatever the order in which they are added.
 class BundleWriter
 {
 public:
@@ -69,7 +69,7 @@ public:
         std::string content;
         std::vector<std::string> refs;
         std::string settings;
-        bool compress = true; // which checks the bytes too; pictures and sounds are compressed already
+        bool compress = true; // also checks the content for damage; pictures and sounds are compressed already
     };
 
     explicit BundleWriter(std::string name) : mName(std::move(name)) {}

@@ -10,13 +10,13 @@
 namespace engine
 {
 
-/// Takes described fields out of JSON, as content is written by hand, and packs them. The object that describes itself
-/// is filled on the way, but for its references to nodes. What the description doesn't know or can't take is an error
-/// that names the field.
+/// Reads described fields from JSON, as people write content, and packs them for a bundle. The object that describes
+/// itself is filled too, apart from its references to nodes. A field that is unknown or has a wrong value throws an
+/// error with its name.
 class JsonPacker : public ContentFields
 {
 public:
-    /// `strict`: unknown fields are errors.
+    /// With `strict`, unknown fields are errors.
     explicit JsonPacker(const nlohmann::json& json, bool strict = true);
 
     void operator()(const char* name, bool& value) override;
@@ -37,7 +37,7 @@ public:
     void operator()(const char* name, Curve& value) override;
     using Fields::operator();
 
-    /// The record or list it stands in.
+    /// The record or list whose fields are being read.
     const nlohmann::json& Json() const { return *mOpen.back().json; }
     [[noreturn]] void Fail(const std::string& reason) const;
 
@@ -54,6 +54,7 @@ public:
     /// The paths of the assets that were named.
     const std::set<std::string>& Assets() const { return mAssets; }
 
+    /// The packed fields.
     std::string Finish();
 
 protected:
@@ -69,7 +70,7 @@ private:
     {
         const nlohmann::json* json;
         std::string name;
-        std::size_t next = 0; // in a list
+        std::size_t next = 0; // the next item of a list
         std::set<std::string, std::less<>> known;
     };
 
@@ -84,7 +85,7 @@ private:
     PackedWriter mWriter;
     bool mStrict;
     std::vector<Open> mOpen;
-    std::string mField; // the last one asked for
+    std::string mField; // the name of the field last asked for
     std::set<std::string> mAssets;
 };
 

@@ -16,10 +16,10 @@ class NodeTree
 {
 public:
     static void Pack(JsonPacker& json);
-    /// Fills a bare node. Components of unknown classes are left out, with an error line.
+    /// Fills an empty node from packed content. Components of unknown classes are left out, with an error line.
     static void Read(PackedReader& content, Node& root);
 
-    /// {"roots": [...]}, beside the settings that other rooms describe; see SceneFile.
+    /// A scene is {"roots": [...]}, beside the settings that other rooms describe; see SceneFile.
     static void PackScene(JsonPacker& json);
     static std::vector<Ref<Node>> ReadScene(PackedReader& content);
 };

@@ -21,7 +21,7 @@ constexpr std::string_view HEAD = "FIELDS 1";
 constexpr std::size_t DEEPEST = 256;
 constexpr std::size_t REFERENCE_SIZE = 9;
 
-/// Of the kinds that always have the same one; 0 for those that begin with it.
+/// The size of each kind of value. It is 0 for kinds whose values begin with their size.
 constexpr std::size_t SIZES[] = {0, 1, 1, 2, 4, 4, 8, 4, 8, 12, 16, 24, 0, REFERENCE_SIZE, 0, 0};
 
 [[noreturn]] void Damaged()
@@ -37,7 +37,7 @@ T Get(const char* at)
     return value;
 }
 
-/// Where the value ends; throws when that is outside.
+/// The end of a value. Throws when that is outside the content.
 const char* After(const char* value, const char* end, PackedKind kind)
 {
     const auto left = static_cast<std::size_t>(end - value);
@@ -192,7 +192,7 @@ const char* PackedReader::Find(const char* name, PackedKind kind)
     if (!name) // a value that only older binary records hold
         return nullptr;
 
-    // Mostly the next one, as the class names its fields in the order in which they were packed.
+    // Mostly it is the next field, as the class names its fields in the order in which they were packed.
     const char* at = open.next;
     const char* end = open.end;
     for (int round = 0; round < 2; ++round, at = open.begin, end = open.next)

@@ -12,7 +12,7 @@ namespace engine
 
 class Node;
 
-/// How a field's value stands in packed fields.
+/// The kind of a value in packed fields.
 enum class PackedKind : std::uint8_t
 {
     Nothing, // the items of an empty list
@@ -33,7 +33,7 @@ enum class PackedKind : std::uint8_t
     List       // size, number of items, their kind, then the items
 };
 
-/// What a field names: an asset, a node of the same tree, or a component of either.
+/// The target of a reference: an asset, a node of the same tree, or a component of either.
 struct PackedReference
 {
     enum Target : std::uint8_t
@@ -47,7 +47,7 @@ struct PackedReference
     std::uint32_t component = 0; // the class in the table of names
 };
 
-/// Stored fields as bundles hold them: a table of names and one record. Every field has its name and kind, so that a
+/// Writes fields as bundles hold them: a table of names and one record. Every field has its name and kind, so that a
 /// class may gain and lose fields while older content stays readable.
 class PackedWriter
 {
@@ -61,9 +61,9 @@ public:
     void Begin(const char* name, PackedKind recordOrList);
     void End();
 
-    /// The place of a text in the table of names; 0 is the empty one.
+    /// The place of a text in the table of names. The empty text has place 0.
     std::uint32_t NameOf(std::string_view text);
-    /// The whole, once every record and list has ended.
+    /// The packed fields. Every record and list has to be ended first.
     std::string Finish();
 
 private:
@@ -83,13 +83,13 @@ private:
     std::vector<Open> mOpen;
 };
 
-/// A reader that can also walk a list of records whose class only their content tells.
+/// A reader that can also visit a list of records whose class depends on their content.
 class ContentFields : public Fields
 {
 public:
     using Fields::operator();
 
-    /// Calls `item` inside each record.
+    /// Calls `item` inside each record of a list.
     template <class F>
     void Each(const char* name, F&& item)
     {
@@ -110,11 +110,11 @@ protected:
     ContentFields() : Fields(true) {}
 };
 
-/// Fills described fields from packed ones. Damaged content throws and never leads outside the file.
+/// Fills described fields from packed ones. Damaged content throws, and never makes it read outside the content.
 class PackedReader : public ContentFields
 {
 public:
-    /// The content outlives the reader.
+    /// The content has to outlive the reader.
     explicit PackedReader(std::string_view content);
 
     void operator()(const char* name, bool& value) override;
@@ -135,7 +135,7 @@ public:
     void operator()(const char* name, Curve& value) override;
     using Fields::operator();
 
-    /// The record it stands in, to be read later.
+    /// The place of a record, which can be read later.
     struct Place
     {
         const char* begin;
@@ -145,7 +145,7 @@ public:
     void Enter(const Place& place) { mOpen.push_back({place.begin, place.end, place.begin}); }
     void Leave() { mOpen.pop_back(); }
 
-    /// The nodes that references inside a tree mean, in the order of the tree.
+    /// The nodes of the tree in their order, for the references between them.
     std::vector<Node*> nodes;
 
 protected:
@@ -162,7 +162,7 @@ private:
         const char* begin;
         const char* end;
         const char* next;
-        PackedKind itemKind = PackedKind::Nothing; // of a list
+        PackedKind itemKind = PackedKind::Nothing; // the kind of a list's items
         bool isList = false;
     };
 

@@ -22,7 +22,7 @@ std::vector<Ref<ReadJob>>& Waiting()
     return jobs;
 }
 
-/// Ends with the program.
+/// A thread that ends with the program.
 struct Thread
 {
     explicit Thread(void (*work)()) : thread(work) {}
@@ -79,7 +79,7 @@ void Reader::Work()
         changed.wait(guard, [] { return ending || !Waiting().empty(); });
         if (ending)
             return;
-        // The first of the largest priority.
+        // The first job of those with the largest priority.
         const auto next = std::max_element(Waiting().begin(), Waiting().end(),
                                            [](const auto& a, const auto& b) { return a->mPriority < b->mPriority; });
         Ref<ReadJob> job = std::move(*next);

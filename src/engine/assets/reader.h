@@ -7,11 +7,11 @@
 namespace engine
 {
 
-/// A piece of reading and decoding for the reader thread.
+/// A file to be read and decoded by the reader thread.
 class ReadJob : public Counted
 {
 public:
-    /// Any thread, once; keeps its own errors.
+    /// Reads and decodes, once and on any thread. The job keeps its own errors.
     virtual void Run() noexcept = 0;
 
     bool IsDone() const { return mState == DONE; }
@@ -29,14 +29,14 @@ private:
     int mPriority = 0;
 };
 
-/// The one thread that reads, unpacks and decodes, largest priority first.
+/// The one thread that reads, unpacks and decodes files, those of the largest priority first.
 class Reader
 {
 public:
     static void Add(const Ref<ReadJob>& job, int priority);
-    /// A waiting job moves up, never down.
+    /// Raises the priority of a waiting job, but never lowers it.
     static void Raise(ReadJob& job, int priority);
-    /// Ahead of all others: runs it here, or waits for it when it runs already.
+    /// Finishes a job ahead of all others: runs it in this thread, or waits when it is running already.
     static void Finish(ReadJob& job);
 
 private:

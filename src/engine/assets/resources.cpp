@@ -22,7 +22,7 @@ std::string Folder()
     return Application::DataFolder() + "/Resources/";
 }
 
-/// Those that were asked for, by whole path.
+/// The slots that were asked for, by their whole path.
 std::map<std::string, Ref<AssetSlot>, std::less<>>& BuiltInSlots()
 {
     static auto* slots = new std::map<std::string, Ref<AssetSlot>, std::less<>>;
@@ -43,7 +43,7 @@ AssetContent Read(const std::string& file)
     return content;
 }
 
-/// Without its last extension.
+/// A file's name without its last extension.
 std::string_view Stem(std::string_view file)
 {
     const std::size_t dot = file.rfind('.');

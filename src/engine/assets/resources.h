@@ -5,13 +5,13 @@
 namespace engine
 {
 
-/// The content inside the application, there before any bundle: the files under the data folder's "Resources". Paths
-/// are relative to it, without extension: "Update/DlgLogo". Of files that differ only in extension the first in name
-/// order that is of the wanted class counts.
+/// The content that comes with the program and is there before any bundle: the files in the data folder's "Resources".
+/// Paths are relative to it and have no extension: "Update/DlgLogo". When files differ only in their extension, the
+/// first of the wanted class counts, in name order.
 class Resources
 {
 public:
-    /// None for an unknown path or another class.
+    /// Loads an asset. Null for an unknown path or another class.
     template <class T = Object>
     static Ref<T> Load(std::string_view path)
     {
@@ -23,7 +23,7 @@ public:
     {
         return Make<AssetRequest>(std::string(path), Choose(path, IsA<T>));
     }
-    /// All of a class under a folder, in name order.
+    /// Loads all assets of a class in a folder and those below it, in name order.
     template <class T>
     static std::vector<Ref<T>> LoadAll(std::string_view folder)
     {
@@ -34,12 +34,12 @@ public:
         return found;
     }
 
-    /// For tests: an object made in code under a path, ahead of the files; none takes it off.
+    /// Puts an object made in code under a path, ahead of the files. Null removes it. For tests.
     static void Register(std::string_view path, Ref<Object> object);
 
-    /// By the whole path that assets use for each other, "Assets/Resources/Update/DlgLogo.prefab".
+    /// The slot of an asset by its whole path, "Assets/Resources/Update/DlgLogo.prefab".
     static AssetSlot* Open(std::string_view path);
-    /// A built-in scene by its plain name.
+    /// The slot of a built-in scene by its plain name.
     static AssetSlot* FindScene(std::string_view name);
 
 private:

@@ -43,7 +43,7 @@ public:
         return sum / static_cast<float>(mNamed.size() + 1);
     }
 
-    /// Makes the nodes already, so that a damaged scene never replaces the open one.
+    /// Makes the nodes here already, so that a damaged scene never replaces the open one.
     bool Failed() override
     {
         try

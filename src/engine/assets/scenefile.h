@@ -7,13 +7,13 @@ namespace engine
 
 class Fields;
 
-/// Where scenes come from: an open bundle, else the built-in ones.
+/// Finds the content of scenes: in an open bundle, or else among the built-in ones.
 class SceneFile
 {
 public:
-    /// Describes what a scene brings along beside its nodes, such as fog and sky. Called once for each scene with a
-    /// reader, just before its nodes live; what the scene leaves out has to take its default. The rendering room sets
-    /// it.
+    /// Describes the settings that a scene has beside its nodes, such as fog and sky. It is called once for each scene,
+    /// just before its nodes come to life. Settings that the scene leaves out have to take their defaults. The
+    /// rendering room sets this function.
     static inline Callback<void(Fields&)> settings;
 };
 

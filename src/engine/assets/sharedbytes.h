@@ -8,7 +8,7 @@
 namespace engine
 {
 
-/// An unchangeable block of bytes that several may hold, on any thread. It outlives what it came from.
+/// A block of bytes that never changes. Several owners may hold it, on any thread.
 class SharedBytes : public Counted
 {
 public:

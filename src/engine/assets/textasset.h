@@ -6,7 +6,7 @@
 namespace engine
 {
 
-/// A file's bytes, unchanged. Whoever needs only them may let the asset go.
+/// A file's bytes, unchanged. The content can be held without the asset.
 class TextAsset : public Asset
 {
 public:

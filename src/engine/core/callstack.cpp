@@ -34,7 +34,7 @@ void Replace(std::string& text, std::string_view from, std::string_view to)
         text.replace(at, from.size(), to);
 }
 
-/// Takes "void ZoList<int>::Add(int)" apart: the class, and the method from its name on.
+/// Takes a function such as "void ZoList<int>::Add(int)" apart, into its class and the rest from its name on.
 StackCall Split(std::string text)
 {
     Replace(text, "(anonymous namespace)::", "");
@@ -80,7 +80,7 @@ int AddCall(void* data, std::uintptr_t address, const char* file, int line, cons
     return 0;
 }
 
-/// Each address is looked up once.
+/// The call at an address. Each one is looked up only once.
 const StackCall* CallAt(std::uintptr_t address)
 {
     struct Known

@@ -25,7 +25,7 @@ namespace
     throw std::system_error(errno, std::system_category(), path);
 }
 
-/// Lets `write` make the file beside its place and moves it there. A failure leaves nothing behind.
+/// Lets `write` make a file beside the path, then moves it there. When something fails, nothing is left behind.
 template <class Write>
 void WriteInOneStep(const std::string& path, Write write)
 {

@@ -14,7 +14,8 @@ namespace engine
 namespace
 {
 
-/// Emptied lists of components, so that showing and moving nodes allocates nothing. Walks nest, hence several.
+/// Emptied lists of components, so that showing and moving nodes allocates nothing. There are several, since walks may
+/// nest.
 std::vector<std::vector<Ref<Component>>>& SpareComponentLists()
 {
     static auto* const spares = new std::vector<std::vector<Ref<Component>>>; // outlasts every node
@@ -361,7 +362,7 @@ std::vector<Node*> Node::WorldRoots()
 namespace
 {
 
-/// Depth first, up to the first that fits.
+/// The first node that fits, depth first.
 template <class Test>
 Node* FindActive(Node& node, const Test& fits)
 {
@@ -405,7 +406,7 @@ std::vector<Node*> Node::FindAllWithTag(std::string_view tag)
 namespace
 {
 
-/// The bare tree first, so that every reference into it finds its copy when the fields are filled.
+/// Copies the bare tree. Its fields are filled afterwards, when every reference into it finds its copy.
 Ref<Node> CopyTree(const Node& source, Copies& copies)
 {
     Ref<Node> copy = Make<Node>(source.Name());

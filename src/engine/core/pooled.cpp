@@ -8,7 +8,7 @@ namespace engine
 namespace
 {
 
-/// The capacity of all that are used again; longer texts get memory of their own.
+/// The capacity of the strings that are used again. Longer texts get memory of their own.
 constexpr std::size_t POOLED_LENGTH = 127;
 
 std::vector<std::string>& SpareStrings()

@@ -20,7 +20,7 @@ using Header = ElfW(Ehdr);
 using Section = ElfW(Shdr);
 using Symbol = ElfW(Sym);
 
-/// Null when it cannot be read.
+/// The program's file in memory; null when it cannot be read.
 const char* MapProgram()
 {
     const int file = open("/proc/self/exe", O_RDONLY | O_CLOEXEC);
@@ -33,7 +33,7 @@ const char* MapProgram()
     return start == MAP_FAILED ? nullptr : static_cast<const char*>(start);
 }
 
-/// How far the program lies from where its file says.
+/// How far the program lies in memory from the addresses in its file.
 std::uintptr_t Shift()
 {
     std::uintptr_t shift = 0;

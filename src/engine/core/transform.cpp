@@ -17,7 +17,7 @@ vec3 Diagonal(const glm::mat3& m)
     return {m[0][0], m[1][1], m[2][2]};
 }
 
-/// A scale of 0 has no way back: that axis gives 0 then.
+/// The matrix that leads back from the world. An axis with a scale of 0 gives 0.
 mat4 Inverse(const mat4& matrix)
 {
     const glm::mat3 turn(matrix);

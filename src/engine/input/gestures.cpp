@@ -48,7 +48,7 @@ public:
         RaiseEvents(tracks);
     }
 
-    /// Without a word to the handlers.
+    /// Ends all touches without telling any handler.
     void Forget()
     {
         for (const Ref<Track>& track : std::exchange(mTracks, {}))
@@ -63,7 +63,7 @@ public:
     }
 
 private:
-    /// How much of a touch one set of events has told.
+    /// How much of a touch the handlers of one set of events have heard of.
     enum class Heard
     {
         Nothing,
@@ -152,7 +152,7 @@ private:
         return hit;
     }
 
-    /// The events of one set up to the end; true when the touch's end is to be told now.
+    /// Raises the events of one set, apart from those at a touch's end. True when these are due now.
     static bool RaiseUntilEnd(Track& track, Heard& heard, const Gestures::GestureEvent& start,
                               const Gestures::GestureEvent& down)
     {

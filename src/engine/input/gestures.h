@@ -6,17 +6,17 @@
 namespace engine
 {
 
-/// What the handlers of `Gestures` are told. Pixels of the screen, from its bottom left.
+/// What the handlers of `Gestures` get. Positions are pixels of the screen, from its bottom left.
 struct Gesture
 {
     int touchIndex = 0;
     vec2 startPosition{0}, position{0};
     vec2 movement{0};      // since the last frame
     float time = 0;        // real seconds since the last update
-    int fingerCount = 0;   // those lifted in this frame too
+    int fingerCount = 0;   // also counts fingers that were lifted in this frame
     Ref<Node> pickedNode;  // the topmost UI node where the touch began
-    bool isOverUI = false; // where it is now; nodes with the IGNORE_JOYSTICK_TAG do not count
-    float pinchChange = 0; // never negative: the event tells the direction
+    bool isOverUI = false; // whether the touch is over a UI node now; nodes with the IGNORE_JOYSTICK_TAG do not count
+    float pinchChange = 0; // how far two fingers moved apart or together; never negative
 };
 
 /// Turns the frame's touches into events, wherever on the screen they are. The events and the joystick's index outlive
@@ -28,28 +28,29 @@ public:
 
     static constexpr char IGNORE_JOYSTICK_TAG[] = "<IgnoreJoystick>";
 
-    /// "Down" comes in every update while the finger is down, "up" alone in its last one. A joystick's touch is heard
-    /// here in its first update only.
+    /// touchDown comes in every update while the finger is down, touchUp alone in its last one. Once the joystick has
+    /// taken a touch, that makes none of these events any more.
     static inline GestureEvent touchStart, touchDown, touchUp;
-    /// "In" when two fingers move apart.
+    /// pinchIn comes when two fingers move apart, pinchOut when they move together.
     static inline GestureEvent pinchIn, pinchOut, pinchEnd;
-    /// For every touch, after all the ordinary events of the update.
+    /// These come for every touch, after all other events of the update.
     static inline GestureEvent joystickTouchStart, joystickTouchDown, joystickSimpleTap, joystickDoubleTap,
         joystickTouchUp;
 
     static void CreateInstance();
     static void ReleaseInstance();
-    /// Off: every running touch gets its touch up at once. On: fingers that are down already are ignored.
+    /// Turns the gestures off or on. When they go off, every running touch gets its touchUp at once. When they go on,
+    /// fingers that are already down are ignored.
     static void Enable(bool on);
-    /// Once a frame, from the UI's loop.
+    /// Raises the events of this frame. The UI's loop calls it once a frame.
     static void Update();
 
-    /// -1 for none. A touch that it has named makes no ordinary events until it ends.
+    /// The index of the touch that moves the joystick; -1 for none. That touch makes no ordinary events until it ends.
     static int JoystickTouchIndex();
     static void JoystickTouchIndex(int index);
 
     static int FingerCount();
-    /// Of the lowest index that is down; the pointer's without one.
+    /// The position of the finger with the lowest index, or of the pointer when no finger is down.
     static vec2 FirstFingerPosition();
 };
 

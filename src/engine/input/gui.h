@@ -34,21 +34,23 @@ public:
         Color faceColor;
     };
 
-    /// Tints texts and buttons; white at the start of each component's callback.
+    /// The tint of texts and buttons. It is white at the start of each component's callback.
     static inline Color color = WHITE;
-    /// Among the built-in resources. Without the font nothing is drawn.
+    /// The path of the font in the built-in resources. Without the font nothing is drawn.
     static inline std::string fontPath;
 
-    /// Lines by line feed, cut at the rectangle; no wrapping, no symbols.
+    /// Draws a text. It breaks only at line feeds and is cut off at the rectangle; symbols stay plain text.
     static void Label(const Rect& rect, const std::string& text, const GuiStyle* style = nullptr);
-    /// True in the frame in which a touch that began inside is lifted inside. The UI below gets the touch too.
+    /// Draws a button. True in the frame in which a touch that began inside it is lifted inside. The UI below gets the
+    /// touch too.
     static bool Button(const Rect& rect, const std::string& text, const GuiStyle* style = nullptr);
 
-    /// Calls the components and draws what they ask for.
+    /// Runs the `Gui` callbacks and draws what they ask for.
     static void RunPass();
 
-    /// For tests: what the last pass showed, and a click in the next one on the first button whose text begins so.
+    /// What the last pass showed. For tests.
     static std::span<const Item> Items();
+    /// Clicks, in the next pass, the first button whose text begins with this one. For tests.
     static void Press(std::string textStart);
 };
 

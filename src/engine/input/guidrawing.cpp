@@ -18,7 +18,7 @@ namespace
 constexpr int LARGEST_GUI_FONT = 256;
 constexpr float BUTTON_SHADE = 0.2f, BUTTON_ALPHA = 0.8f;
 
-/// The part of an upright quad, given by two opposite corners, that lies inside an area.
+/// Adds the part of an upright quad that lies inside an area. Both are given by two opposite corners.
 void AddCutQuad(MeshLists& lists, const vec4& cut, const vec4& quad, const vec4& uv, const Color& color)
 {
     const vec2 from = glm::clamp(LowOf(quad), LowOf(cut), HighOf(cut));

@@ -5,7 +5,7 @@
 namespace engine
 {
 
-/// Over all that the cameras have drawn, in one draw call.
+/// Draws labels and buttons over all that the cameras have drawn, in one draw call.
 void DrawGui(std::span<const Gui::Item> items, const std::string& fontPath);
 
 } // namespace engine

@@ -106,7 +106,7 @@ private:
             }
     }
 
-    /// False when it has to wait.
+    /// Applies what a finger did. False when that has to wait for the next frame.
     bool Apply(const Change& change)
     {
         const auto known = std::ranges::find(mFingers, change.finger);
@@ -144,7 +144,7 @@ private:
     std::vector<Change> mWaiting;
 };
 
-/// All but the touches: once as it is being fed, once as the frame sees it.
+/// The buttons, keys and wheel: once as they are fed, once as the frame sees them.
 struct Controls
 {
     Switches<Input::BUTTONS> buttons;

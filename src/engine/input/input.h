@@ -10,7 +10,8 @@
 namespace engine
 {
 
-/// A finger on the screen, or the mouse while its left button is down. Pixels of the screen, from its bottom left.
+/// A finger on the screen, or the mouse while its left button is down. Positions are pixels of the screen, from its
+/// bottom left.
 struct Touch
 {
     enum class Phase
@@ -18,11 +19,11 @@ struct Touch
         Began,
         Moved,
         Stationary,
-        Ended,    // listed for one frame
-        Cancelled // likewise
+        Ended,    // it is listed for one more frame
+        Cancelled // it is listed for one more frame
     };
 
-    int index = 0; // the lowest free one when it came down
+    int index = 0; // the lowest index that was free when it came down
     vec2 position{0};
     vec2 movement{0}; // since the last frame
     Phase phase = Phase::Began;
@@ -30,7 +31,7 @@ struct Touch
     bool IsDown() const { return phase < Phase::Ended; }
 };
 
-/// Something typed: a text that was committed, or else a key that went down or repeats.
+/// Something typed: a text, or else a key that went down or repeats.
 struct Keystroke
 {
     std::string text;
@@ -44,27 +45,28 @@ class Input
 public:
     static constexpr int PRIMARY = 0, SECONDARY = 1, MIDDLE = 2, BUTTONS = 3;
 
-    /// In the order of their indexes.
+    /// The touches of this frame, in the order of their indexes.
     static std::span<const Touch> Touches();
     static int FingersDown();
 
-    /// The first finger acts as pointer and primary button too.
+    /// The position of the pointer, in pixels from the bottom left. The first finger acts as pointer and primary button
+    /// too.
     static vec2 Pointer();
     static bool IsButtonHeld(int button);
     static bool ButtonWentDown(int button);
     static bool ButtonWentUp(int button);
-    /// The pointer's movement in this frame, "Mouse X" or "Mouse Y": 0.1 a pixel, up is positive.
+    /// How far the pointer moved in this frame, for "Mouse X" or "Mouse Y": 0.1 for each pixel to the right or up.
     static float Axis(std::string_view name);
-    /// Notches forward in this frame.
+    /// How far the wheel was turned forward in this frame, in notches.
     static float Wheel();
 
     static bool IsKeyHeld(Key key);
     static bool KeyWentDown(Key key);
     static bool KeyWentUp(Key key);
-    /// In the order in which they came.
+    /// What was typed in this frame, in order.
     static std::span<const Keystroke> Keystrokes();
 
-    /// Takes what was fed since the last frame.
+    /// Takes what InputFeed got since the last frame.
     static void BeginFrame();
 };
 

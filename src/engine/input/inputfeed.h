@@ -14,7 +14,7 @@ namespace engine
 class InputFeed
 {
 public:
-    /// Any number tells one finger from the others.
+    /// A number that tells one finger from the others.
     using Finger = std::int64_t;
 
     static void FingerDown(Finger finger, const vec2& position);
@@ -22,18 +22,18 @@ public:
     static void FingerUp(Finger finger);
 
     static void PointerMove(const vec2& position);
-    /// The primary one makes a touch.
+    /// Presses or releases a mouse button. The primary one also makes a touch.
     static void Button(int button, bool down);
     static void Wheel(float notches);
 
-    /// Again for each repeat.
+    /// Presses a key. It is called again for each repeat.
     static void KeyDown(Key key);
     static void KeyUp(Key key);
     static void Text(std::string text);
 
-    /// Cancels all touches and lets go of all buttons and keys: their ends may never be told.
+    /// Cancels all touches and releases all buttons and keys, for when their ends may never be told.
     static void CancelAll();
-    /// As at the start, without telling of any end: for tests.
+    /// Puts everything back as it was at the start, without ending touches or keys. For tests.
     static void Reset();
 };
 

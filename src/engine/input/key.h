@@ -3,7 +3,7 @@
 namespace engine
 {
 
-/// A key that has an ASCII code goes by it, letters in lower case: Key('p').
+/// A key. One that has an ASCII character is called by it, letters in lower case: Key('p').
 enum class Key
 {
     None = 0,

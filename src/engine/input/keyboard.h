@@ -12,12 +12,12 @@ namespace engine
 class Keyboard
 {
 public:
-    /// An input method puts its candidates beside the field; pixels of the screen.
+    /// Opens the keyboard for an input field, in pixels of the screen. An input method shows its suggestions beside it.
     static void Open(const Rect& field);
     static void Close();
     static bool IsOpen() { return sIsOpen; }
 
-    /// The system's while there is a window, else the program's own.
+    /// The system's clipboard; without a window, one of the program's own.
     static std::string Clipboard();
     static void Clipboard(const std::string& text);
 

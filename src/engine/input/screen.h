@@ -20,20 +20,20 @@ public:
     /// The window keeps its size up to date; the screen follows from the next frame on.
     static Panel panel;
 
-    /// In pixels, at least 1, and the same throughout a frame.
+    /// The size in pixels. It is at least 1 and stays the same throughout a frame.
     static int Width() { return sWidth; }
     static int Height() { return sHeight; }
     static vec2 Size() { return vec2(sWidth, sHeight); }
 
-    /// From the next frame on. The screen stays that share of the panel when the window is resized later.
+    /// Sets the size from the next frame on. When the window is resized later, the screen keeps its share of the panel.
     static void SetResolution(int width, int height);
-    /// Panel and screen get this size at once: for a display that opens, and for tests.
+    /// Gives the panel and the screen this size at once. For a display that opens, and for tests.
     static void Resize(int width, int height);
 
     static vec2 FromPanel(const vec2& pixel);
     static vec2 ToPanel(const vec2& pixel);
 
-    /// Takes the size for the frame that begins.
+    /// Takes over a new size. It is called at the start of a frame.
     static void BeginFrame();
 
 private:

@@ -10,9 +10,9 @@ namespace engine
 class WindowInput
 {
 public:
-    /// Before the window system starts.
+    /// Has to be called before the window system starts.
     static void SetHints();
-    /// None when the window goes.
+    /// Takes the window; null when it goes.
     static void Attach(SDL_Window* window);
     static void Take(const SDL_Event& event);
 };

@@ -41,11 +41,11 @@ struct LocalRay
         origin = toLocal * (ray.Origin() - TransformPoint(toWorld, centre));
         direction = toLocal * ray.Direction();
     }
-    /// False for a node that has no extent, or stands nowhere.
+    /// False for a node without any extent, and for one whose place is not finite.
     bool IsSound() const { return std::isfinite(glm::dot(origin, origin) + glm::dot(direction, direction)); }
 };
 
-/// The ball of that radius about the origin.
+/// Where a ray meets a ball of that radius about the origin.
 std::optional<float> HitBall(const vec3& origin, const vec3& direction, float radius)
 {
     const float a = glm::dot(direction, direction), b = glm::dot(origin, direction);
@@ -141,7 +141,7 @@ std::optional<float> CapsuleCollider::Hit(const Ray& ray) const
         return {};
     const vec3 along(Axis() == 0, Axis() == 1, Axis() == 2), across = 1.0f - along;
     const float reach = std::max(height / 2 - std::abs(radius), 0.0f);
-    // The endless cylinder; where that is met beyond an end, the ball there.
+    // A ray meets the endless cylinder first. Beyond an end of the capsule, the ball at that end counts instead.
     const std::optional<float> side = HitBall(local.origin * across, local.direction * across, radius);
     if (!side)
         return {};

@@ -15,14 +15,14 @@ class Mesh;
 class Collider : public Component
 {
 public:
-    bool isTrigger = false; // pushes nothing; rays still find it
+    bool isTrigger = false; // bodies pass through it, but rays still find it
 
-    /// How far along the ray it is met: 0 from inside.
+    /// The distance along the ray at which it hits the collider: 0 when the ray starts inside, nothing when it misses.
     virtual std::optional<float> Hit(const Ray&) const { return {}; }
-    /// Whether it holds a point of the world's x-y plane.
+    /// Whether a line along z through this point of the world's x-y plane hits the collider.
     virtual bool Covers(const vec2& point) const;
 
-    /// All enabled ones on active nodes, in no order.
+    /// All enabled colliders on active nodes, in no order.
     static const std::vector<Collider*>& All();
 
     void Enabled();
@@ -33,13 +33,13 @@ private:
     std::int32_t mPlace = -1;
 };
 
-/// One of size 0 on an axis is hit from both sides.
+/// A box. With a size of 0 on one axis it is flat, and is hit from both sides.
 class BoxCollider : public Collider
 {
 public:
     vec3 centre{0}, size{1};
 
-    /// A point of the world; faces included.
+    /// Whether a point of the world is inside, or on a face.
     bool Contains(const vec3& point) const;
 
     std::optional<float> Hit(const Ray& ray) const override;
@@ -69,7 +69,7 @@ public:
     void Describe(Fields& f) override;
 };
 
-/// Only exists: nothing hits it.
+/// Keeps a mesh. No ray and no body hits it.
 class MeshCollider : public Collider
 {
 public:
@@ -80,7 +80,7 @@ public:
     void Describe(Fields& f) override;
 };
 
-/// An outline in the node's x-y plane.
+/// An outline in the node's x-y plane, for Covers alone. Rays don't hit it.
 class PolygonCollider : public Collider
 {
 public:

@@ -6,21 +6,21 @@
 namespace engine
 {
 
-/// All of a map that bodies fall on: a height field, and boxes that stand on it. It stays as it is once it is in use.
+/// The ground of a map for bodies: a height field, and solids that stand on it. It must not change once it is in use.
 class GroundShape : public Asset
 {
 public:
     struct Solid
     {
         vec3 position{0}, euler{0}, size{1};
-        bool isRound = false; // a cylinder along y in the box
+        bool isRound = false; // a cylinder along y instead of a box
 
         void Describe(Fields& f);
     };
 
-    vec2 corner{0}; // x and z of the first height
+    vec2 corner{0}; // the x and z of the first height
     float cellSize = 1;
-    int columns = 0;            // heights in a row
+    int columns = 0;            // the number of heights in a row
     std::vector<float> heights; // row by row; x rises along a row, z from row to row
     std::vector<Solid> solids;
 
@@ -28,7 +28,7 @@ public:
     void Describe(Fields& f) override;
 };
 
-/// For bodies only: rays pass through it. The node's scale doesn't count.
+/// The ground that bodies fall on. Rays pass through it, and the node's scale doesn't count.
 class GroundCollider : public Collider
 {
 public:

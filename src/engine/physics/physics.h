@@ -23,22 +23,22 @@ struct RayHit
 class Physics
 {
 public:
-    /// All enabled colliders on active nodes that the ray meets, nearest first; the list is emptied first.
+    /// Finds all enabled colliders on active nodes that the ray hits, the nearest first. `hits` is emptied first.
     static void Cast(const Ray& ray, float longest, std::uint32_t mask, std::vector<RayHit>& hits);
     static std::vector<RayHit> Cast(const Ray& ray, float longest, std::uint32_t mask);
-    /// The oldest collider that holds a point of the x-y plane, or none.
+    /// The oldest collider that covers a point of the world's x-y plane, or null.
     static Collider* At(const vec2& point, std::uint32_t mask);
 
     static const vec3& Gravity();
-    /// One that is not finite is ignored.
+    /// A value that is not finite is ignored.
     static void Gravity(const vec3& gravity);
 
-    /// The layers that bodies on a layer collide with: all, but for those of the user interface, 16 and 17.
+    /// The layers that bodies on this layer collide with: all but 16 and 17, which belong to the user interface.
     static std::uint32_t CollisionMask(int layer);
 
-    /// One fixed step. It costs nothing while no body is free.
+    /// Runs one fixed step. It costs nothing while no body is free.
     static void Step();
-    /// Once a frame: puts the nodes of free bodies between their last two steps.
+    /// Puts the nodes of free bodies between their last two steps, once a frame.
     static void ShowBodies();
 };
 

@@ -6,8 +6,8 @@
 namespace engine
 {
 
-/// Lets the simulation move its node, in the shape of the box, sphere or capsule collider there. A node that code moves
-/// takes its body along.
+/// Lets the simulation move the node, in the shape of the box, sphere or capsule collider on it. Code may still move
+/// the node, and the body follows.
 class RigidBody : public Component
 {
 public:
@@ -18,17 +18,17 @@ public:
     vec3 velocity{0};
     vec3 angularVelocity{0}; // radians a second
 
-    /// A kinematic body follows its node. One that is set free starts from there, at rest.
+    /// Whether the body only follows its node. One that is set free starts where the node is, at rest.
     bool IsKinematic() const { return mIsKinematic; }
     void Kinematic(bool on);
 
-    /// Changes the velocity at once; not that of a kinematic body.
+    /// Changes the velocity at once. A kinematic body ignores it.
     void AddImpulse(const vec3& impulse);
     float SimulatedMass() const;
-    /// Counts the changes between being simulated and not.
+    /// Rises whenever the body begins or stops being simulated.
     std::uint32_t Switches() const { return mSwitches; }
 
-    /// The enabled ones on active nodes that are not kinematic.
+    /// All bodies that are enabled, on active nodes and not kinematic.
     static const std::vector<RigidBody*>& AllFree();
 
     void Enabled();
@@ -42,20 +42,20 @@ private:
     std::uint32_t mSwitches = 0;
 };
 
-/// Ties the body of its node to another, like a shoulder. The limits count from how the two stood when the joint was
-/// made; the two don't collide with each other.
+/// Ties the node's body to another one, like a shoulder. The limits count from how the two stood when the joint was
+/// made. The two bodies don't collide with each other.
 class Joint : public Component
 {
 public:
-    vec3 anchor{0};                             // on this node
-    vec3 axis{0, 1, 0}, swingAxis{1, 0, 0};     // of the twist, and of the first swing
+    vec3 anchor{0};                             // where the joint is, seen from this node
+    vec3 axis{0, 1, 0}, swingAxis{1, 0, 0};     // the axes of the twist and of the first swing
     float twist = 20, swing1 = 40, swing2 = 40; // degrees to either side
-    /// Degrees about the swing axis from the rest to the middle of the first swing: a knee bends one way only.
+    /// How many degrees the middle of the first swing is away from the rest, since a knee bends one way only.
     float bend = 0;
 
     RigidBody* Connected() const { return mConnected; }
     void Connected(RigidBody* body);
-    /// This node's rotation at rest, as the connected one sees it.
+    /// This node's rotation at rest, seen from the connected body.
     const quat& Rest() const { return mRest; }
 
     void Created();

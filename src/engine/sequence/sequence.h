@@ -22,15 +22,15 @@ public:
 
     float length = 0; // seconds
     Ref<Camera> startCamera;
-    Ref<Node> observer; // whoever plays it may put this node somewhere else first
-    // For whoever offers to skip it.
+    Ref<Node> observer; // a node that whoever plays the sequence may move first
+    // These are for the client, which offers to skip the sequence.
     bool canSkip = false;
     float skipDelay = 0;
-    std::int32_t showData = 0; // 1 the player's, 2 another character's
+    std::int32_t showData = 0; // 1 shows the player's character, 2 another one
 
-    /// When it first stands on an active node, which may be before anybody listens.
+    /// Called when the sequence first stands on an active node, which may be before anybody listens.
     Callback<void(Sequence*)> initialised;
-    /// Once, after the last events. The handler may do anything to the sequence.
+    /// Called once, after the last events. The handler may do anything to the sequence.
     Callback<void(Sequence*)> finished;
     Callback<void(Camera*)> cameraChanged;
 
@@ -38,18 +38,20 @@ public:
     bool IsPlaying() const { return mIsPlaying; }
     float RunningTime() const { return mTime; }
 
-    /// Goes on after a pause, and begins anew after the end.
+    /// Starts the sequence. It goes on after a pause, and begins anew after the end.
     void Play();
     void Pause() { mIsPlaying = false; }
-    /// Undoes the events and goes back to the start, without `finished`. The camera stays on.
+    /// Undoes the events and goes back to the start, without calling `finished`. The active camera stays on.
     void Stop();
+    /// Moves the time on, and runs the events that are due.
     void Step(float seconds);
 
     Camera* ActiveCamera() const;
-    /// None switches all off.
+    /// Switches to another camera. Null switches all of them off.
     void SwitchTo(Camera* camera);
+    /// Lets no camera of the sequence draw this layer.
     void IgnoreLayer(int layer);
-    /// Lets the events load now what they would load when they fire.
+    /// Lets the events load now what they need, instead of when they fire.
     void PreloadEffects();
 
     void Created();
@@ -59,7 +61,7 @@ private:
     std::vector<Ref<SequenceEvent>> mEvents; // by time
     Ref<Camera> mActiveCamera;
     float mTime = 0;
-    std::uint32_t mStops = 0; // tells a step that an event has stopped it
+    std::uint32_t mStops = 0; // changes with each Stop, so that a step notices when an event has stopped it
     bool mIsInitialised = false, mIsPlaying = false, mIsOver = false;
 };
 

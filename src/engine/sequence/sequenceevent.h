@@ -9,19 +9,19 @@ class Clip;
 class Sequence;
 class TrackTarget;
 
-/// Something that happens in a sequence: it fires at its time, runs for its duration and ends. A step that jumps over
-/// it does all three.
+/// Something that happens in a sequence: it fires at its time, runs for its duration and ends. When a step jumps over
+/// it, it does all three at once.
 class SequenceEvent : public Component
 {
 public:
-    float time = 0, duration = 0; // seconds; a negative duration lasts to the sequence's end
+    float time = 0, duration = 0; // seconds; a negative duration lasts until the sequence ends
 
-    /// Its own node, unless content names another.
+    /// The node that the event is about: its own, unless content names another.
     Node* Affected() const { return mAffected.Identity() ? mAffected.Get() : GetNode(); }
 
-    // For the sequence.
+    // Only the sequence calls these.
     void Reach(Sequence& sequence, float now, bool isLast);
-    /// As before it fired.
+    /// Brings the event back to where it was before it fired.
     void Rewind();
     virtual void Preload() {}
 
@@ -30,10 +30,10 @@ public:
 
 protected:
     virtual void Fire(Sequence&) {}
-    /// Seconds since it fired, up to its duration.
+    /// Called in each step with the seconds since the event fired, at most its duration.
     virtual void Run(float /*seconds*/) {}
     virtual void End() {}
-    /// After its end, when the sequence is stopped or goes.
+    /// Called after the end, when the sequence is stopped or destroyed.
     virtual void Undo() {}
 
 private:
@@ -48,7 +48,7 @@ private:
     Stage mStage = Stage::Waiting;
 };
 
-/// Goes over to the camera on the affected node.
+/// Switches to the camera on the affected node.
 class SequenceCut : public SequenceEvent
 {
 protected:

@@ -11,12 +11,12 @@
 namespace engine
 {
 
-/// The analytics package: it takes events and properties. Only requests with a receiver tell of a failure.
+/// The analytics package, which takes events and properties. Only requests with a receiver tell whether they failed.
 class Analytics
 {
 public:
     using Value = std::variant<std::monostate, std::string, bool, std::int32_t, std::int64_t, double, DateTime>;
-    /// In the order in which they were first set.
+    /// Names and values, in the order in which the names were first set.
     struct Properties : std::vector<std::pair<std::string, Value>>
     {
         using vector::vector;
@@ -29,7 +29,7 @@ public:
     {
     public:
         virtual void onFailed(const std::string&) {}
-        virtual void onSuccess(const Properties*) {} // maybe none
+        virtual void onSuccess(const Properties*) {} // null when the answer has no properties
         virtual void onCompleted() {}
     };
 
@@ -49,7 +49,7 @@ public:
 
     virtual ~Analytics() = default;
 
-    /// The stand-in, until a package is put in its place.
+    /// The package in use. It is the stand-in until another one is set.
     static Analytics& Current();
     static void Current(std::unique_ptr<Analytics> package);
 
@@ -73,10 +73,11 @@ public:
     virtual Properties GetSuper() const = 0;
     virtual void RemoveSuper(const std::string& name) = 0;
     virtual void ClearSuper() = 0;
-    /// Asked for further properties before each event.
+    /// Gives further properties before each event.
     Callback<Properties()> provider;
 
-    /// Of the user: "set", "set once", "add", "append", "append unique", "maximum", "minimum".
+    /// Changes properties of the user. `how` is "set", "set once", "add", "append", "append unique", "maximum" or
+    /// "minimum".
     virtual void ChangeUser(const std::string& how, const Properties& properties) = 0;
     virtual void UnsetUser(const std::vector<std::string>& names) = 0;
     virtual void DeleteUser() = 0;
@@ -85,7 +86,7 @@ public:
     virtual void Calibrate(std::int64_t serverTime) = 0;
     virtual void SetStatus(Status status) = 0;
 
-    /// "2024-03-07 09:05:03.000"
+    /// A time as the package takes it: "2024-03-07 09:05:03.000".
     static std::string TimeText(DateTime time);
 };
 

@@ -6,11 +6,11 @@
 
 typedef struct evp_pkey_st EVP_PKEY;
 
-/// Whatever doesn't fit throws std::runtime_error.
+/// Ciphers and signatures. Keys and data that don't fit throw std::runtime_error.
 namespace engine
 {
 
-/// CBC with PKCS #7 padding; the key has 16, 24 or 32 bytes, the initialisation vector 16.
+/// AES in CBC mode with PKCS #7 padding. The key has 16, 24 or 32 bytes, the initialisation vector 16.
 Bytes AesEncrypt(std::span<const std::byte> plain, std::span<const std::byte> key, std::span<const std::byte> iv);
 Bytes AesDecrypt(std::span<const std::byte> cipher, std::span<const std::byte> key, std::span<const std::byte> iv);
 
@@ -19,11 +19,11 @@ class RsaKey
 {
 public:
     static RsaKey Make(int bits);
-    /// From a `RSAKeyValue` element: Modulus and Exponent; a private key has P, Q, DP, DQ, InverseQ and D too.
+    /// Reads an `RSAKeyValue` element with Modulus and Exponent. A private key has P, Q, DP, DQ, InverseQ and D too.
     static RsaKey FromXml(std::string_view xml);
     std::string ToXml(bool withPrivate) const;
 
-    /// Over the SHA-1 digest.
+    /// Signs the SHA-1 digest of the bytes.
     Bytes Sign(std::span<const std::byte> bytes) const;
     bool Verify(std::span<const std::byte> bytes, std::span<const std::byte> signature) const;
     Bytes Encrypt(std::span<const std::byte> plain) const;

@@ -28,9 +28,9 @@ public:
     };
     Database(const std::string& path, Mode mode);
 
-    /// Statements without values or rows.
+    /// Runs one or more statements that take no values and give no rows.
     void Run(const std::string& statements);
-    /// A name as statements take it, whatever it holds.
+    /// The name of a table or column, quoted so that a statement can hold it whatever its characters are.
     static std::string Quoted(std::string_view name);
 
 private:
@@ -45,13 +45,13 @@ class Statement
 public:
     Statement(Database& database, const std::string& text);
 
-    /// The place counts from 1.
+    /// Sets the statement's value at a place, counted from 1.
     void Bind(int place, std::string_view text);
     /// Moves to the next row; false after the last one.
     bool Next();
-    /// The column counts from 0. Valid until the next step.
+    /// The text in a column of this row, counted from 0. It is valid until the next call.
     std::string_view Text(int column);
-    /// Ready to run once more, with the same values.
+    /// Makes the statement ready to run once more, with the same values.
     void Reset();
 
 private:
@@ -61,7 +61,7 @@ private:
     std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)> mHandle;
 };
 
-/// Takes everything back unless it is committed.
+/// Changes that belong together. They are undone at its end unless Commit was called.
 class Transaction
 {
 public:

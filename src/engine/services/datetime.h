@@ -20,21 +20,21 @@ public:
 
     DateTime() = default; // the first moment of the year 1
     explicit DateTime(std::int64_t ticks) : mTicks(ticks) {}
-    /// Throws std::out_of_range for what is no date or no time of day.
+    /// Throws std::out_of_range for a date or time of day that doesn't exist.
     explicit DateTime(const Fields& fields);
 
-    /// Two readings never give the same moment, even when a test has stopped the clock.
+    /// The present time. Two calls never give the same one, even when a test has stopped the clock.
     static DateTime UtcNow();
-    static DateTime Now(); // local
+    static DateTime Now(); // local time
 
     std::int64_t Ticks() const { return mTicks; }
     Fields Parts() const;
     double SecondsSince(DateTime earlier) const;
     auto operator<=>(const DateTime&) const = default;
 
-    /// "3/7/2024 9:05:03 AM"
+    /// The time as a text like "3/7/2024 9:05:03 AM".
     std::string Text() const;
-    /// "20240307_090503"
+    /// The time for a file's name, like "20240307_090503".
     std::string FileText() const;
 
 private:

@@ -25,7 +25,7 @@ z_stream Begin(std::span<const std::byte> from, std::span<std::byte> to)
     return stream;
 }
 
-/// Whether a full block was too small: then one byte more gets filled.
+/// Whether the full block was too small, which shows when there is one more byte to fill.
 bool WantsMore(z_stream& stream)
 {
     Bytef spare;

@@ -14,9 +14,9 @@ struct Inflated
     bool whole; // false when the data end before the stream does
 };
 
-/// Damaged data throw; cut ones give what there is.
+/// Unpacks data. Damaged ones throw; when they end too early, it gives what there is.
 Inflated Inflate(std::span<const std::byte> from, std::span<std::byte> to);
-/// Level 0 to 9, or -1 for the usual one. Gives the size.
+/// Packs data and gives their packed size. The level is 0 to 9, or -1 for the usual one.
 std::size_t Deflate(std::span<const std::byte> from, std::span<std::byte> to, int level = -1);
 
 } // namespace engine

@@ -10,14 +10,14 @@ namespace engine
 
 class File;
 
-/// Lower case, two digits a byte.
+/// The bytes in lower-case hexadecimal, two digits each.
 std::string Hex(std::span<const std::byte> bytes);
-/// Digits of either case; throws for anything else.
+/// The bytes of a hexadecimal text in either case. Anything else throws.
 Bytes FromHex(std::string_view digits);
 Bytes Md5(std::span<const std::byte> bytes);
-/// From where the file stands to its end, however large.
+/// The digest of a file from its present position to its end, however large it is.
 Bytes Md5(File& file);
-/// Of bytes that come piece by piece.
+/// The MD5 digest of bytes that come piece by piece.
 class Md5Stream
 {
 public:
@@ -32,12 +32,12 @@ Bytes Sha1(std::span<const std::byte> bytes);
 Bytes HmacMd5(std::span<const std::byte> key, std::span<const std::byte> bytes);
 
 std::string ToBase64(std::span<const std::byte> bytes);
-/// White space is ignored; anything else that doesn't fit throws.
+/// The bytes of a Base64 text. White space is ignored; anything else that doesn't fit throws.
 Bytes FromBase64(std::string_view text);
 
-/// From the system's secure source.
+/// Random bytes that nobody can guess, for keys.
 Bytes SecretBytes(std::size_t count);
-/// 32 lower-case digits, no hyphens.
+/// A new identifier: 32 lower-case hexadecimal digits without hyphens.
 std::string NewGuid();
 
 } // namespace engine

@@ -20,14 +20,14 @@ enum class Encoding
     LATIN1 = 3
 };
 
-/// Damaged or cut input gives U+FFFD; nothing throws.
+/// The text that bytes hold in an encoding. Damaged or cut characters become U+FFFD; nothing throws.
 std::string Decode(std::span<const std::byte> bytes, Encoding encoding);
-/// The same into a text that is there already.
+/// Decodes into an existing text, whose memory is used again.
 void Decode(std::span<const std::byte> bytes, Encoding encoding, std::string& text);
-/// Characters that the encoding lacks become '?'.
+/// The bytes of a text in an encoding. Characters that the encoding lacks become '?'.
 Bytes Encode(std::string_view text, Encoding encoding);
 
-/// By the encoding's name, such as "gbk"; std::invalid_argument when there is none of that name.
+/// Decode and Encode also take an encoding by its name, such as "gbk". An unknown name throws std::invalid_argument.
 std::string Decode(std::span<const std::byte> bytes, const std::string& encoding);
 Bytes Encode(std::string_view text, const std::string& encoding);
 
@@ -40,14 +40,14 @@ inline std::string_view AsText(std::span<const std::byte> bytes)
     return {reinterpret_cast<const char*>(bytes.data()), bytes.size()};
 }
 
-/// The code point at a place of a UTF-8 text, and the place behind it; U+FFFD for a damaged one.
+/// Gives the character at a place of a UTF-8 text, and moves the place behind it. A damaged one gives U+FFFD.
 char32_t NextCharacter(std::string_view text, std::size_t& place);
 void AppendCharacter(std::string& text, char32_t character);
 
-/// A whole text file: a byte-order mark at its start is dropped and names the encoding, also UTF-16 and UTF-32 of
-/// either byte order.
+/// The text of a whole file. A byte-order mark at its start is dropped and decides the encoding, also UTF-16 and UTF-32
+/// of either byte order.
 std::string DecodeFile(std::span<const std::byte> bytes, Encoding encoding = Encoding::UTF8);
-/// What stands at the start of a text file; none for ASCII and Latin-1.
+/// The bytes that start a text file in this encoding; empty for ASCII and Latin-1.
 std::string_view ByteOrderMark(Encoding encoding);
 /// Drops the byte-order mark at the start, if any, and tells the encoding that it names (UTF-8 and UTF-16LE).
 bool DropByteOrderMark(std::span<const std::byte>& bytes, Encoding& encoding);

@@ -14,7 +14,7 @@
 namespace engine
 {
 
-/// What crosses to the phone's application and back; monostate is none.
+/// A value that goes to the phone's application or comes back. monostate stands for no value.
 using HostValue =
     std::variant<std::monostate, bool, std::int32_t, std::int64_t, float, std::string, std::vector<std::byte>>;
 
@@ -30,14 +30,15 @@ class HostActivity
 public:
     virtual ~HostActivity() = default;
 
-    /// Null where there is none.
+    /// The application that is in use; null where there is none.
     static HostActivity* Current();
     static void Current(std::unique_ptr<HostActivity> activity);
 
-    /// An unknown method or wrong arguments throw HostError.
+    /// Calls a method of the application. An unknown method or wrong arguments throw HostError.
     virtual HostValue Call(std::string_view method, std::span<const HostValue> arguments) = 0;
 
-    /// The same with an answer of one kind: bool, int, long or text, or none of interest. Another kind throws.
+    /// Calls a method and gives its answer as a bool, int, long or text, or none at all. An answer of another kind
+    /// throws.
     template <class R = void, class... A>
     R Ask(std::string_view method, const A&... arguments)
     {
@@ -59,9 +60,10 @@ public:
         }
     }
 
-    /// Runs the operation of that name on the components of the named node at the start of the next frame. Any thread.
+    /// Sends a message from the application: at the start of the next frame the operation `handler` runs on the
+    /// components of that node. Any thread may call it.
     static void Send(std::string node, std::string handler, std::optional<std::string> text);
-    /// Inside such an operation: false when its empty text stands for none.
+    /// For such an operation: false when the message had no text, for which the operation gets an empty one.
     static bool MessageHasText();
 };
 

@@ -6,11 +6,11 @@
 
 #include <stdexcept>
 
-/// For .cpp files alone: the library is large.
+/// Include this only in .cpp files: the library is large.
 namespace engine
 {
 
-/// Keeps its members in the order given.
+/// A JSON value. Objects keep their members in the order given.
 using Json = nlohmann::ordered_json;
 
 struct JsonError : std::runtime_error
@@ -18,7 +18,7 @@ struct JsonError : std::runtime_error
     using std::runtime_error::runtime_error;
 };
 
-/// An object; any other text throws.
+/// Reads a JSON object. Any other text throws.
 inline Json ReadJson(std::string_view text)
 {
     const auto refuseDeep = [](int depth, Json::parse_event_t, Json&)
@@ -34,13 +34,13 @@ inline Json ReadJson(std::string_view text)
     return json;
 }
 
-/// Without white space; damaged text is mended.
+/// The value as a text without white space. Damaged UTF-8 is mended.
 inline std::string WriteJson(const Json& json)
 {
     return json.dump(-1, ' ', false, Json::error_handler_t::replace);
 }
 
-/// As its 7 digits say: 6.1, not 6.099999904632568.
+/// A float by its 7 digits: 6.1, not 6.099999904632568.
 inline Json JsonNumber(float value)
 {
     return std::isfinite(value) ? Json(Read<double>(Text(value)).value()) : Json();
@@ -61,7 +61,8 @@ inline void Take(const Json& value, std::int32_t& variable)
     variable = value.get<std::int32_t>();
 }
 
-/// A member that is missing or null leaves the variable as it is; one of another kind throws.
+/// Sets a variable from a member of an object. A member that is missing or null leaves it as it is; one of another kind
+/// throws.
 template <class T>
 void TakeMember(const Json& object, const char* name, T& variable)
 {

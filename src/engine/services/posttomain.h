@@ -5,12 +5,12 @@
 namespace engine
 {
 
-/// Runs the function at the start of the next frame, before any component's step; any thread may post. They run in the
-/// order posted, and one that throws ends alone.
+/// Runs a function at the start of the next frame, before any component's callback. Any thread may call it. Functions
+/// run in the order posted, and an exception ends only the one that threw it.
 void PostToMain(std::function<void()> function);
-/// For the frame.
+/// Runs what was posted. The frame calls it.
 void RunPosted();
-/// For tests: what waits is thrown away.
+/// Throws away what was posted and has not run yet. For tests.
 void ForgetPosted();
 
 } // namespace engine

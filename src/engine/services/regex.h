@@ -14,15 +14,15 @@ namespace engine
 class Regex
 {
 public:
-    /// Throws std::invalid_argument for a pattern that is none.
+    /// Throws std::invalid_argument for a wrong pattern.
     explicit Regex(std::string_view pattern, bool ignoresCase = false);
     ~Regex();
     Regex(const Regex&) = delete;
 
-    /// The first match and its groups, as parts of the text; none when nothing matches.
+    /// The first match and its groups, as parts of the text; nothing when there is no match.
     std::optional<std::vector<std::string_view>> Find(std::string_view text) const;
     bool Matches(std::string_view text) const { return Find(text).has_value(); }
-    /// Every match replaced by a text that is taken as it is.
+    /// The text with every match replaced. `with` is taken as it is, without references to groups.
     std::string Replace(std::string_view text, std::string_view with) const;
 
 private:

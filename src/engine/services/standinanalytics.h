@@ -36,7 +36,7 @@ public:
     void Calibrate(std::int64_t serverTime) override;
     void SetStatus(Status status) override;
 
-    // How requests end from now on.
+    // How requests end from now on: with this failure, or with no answer at all.
     std::optional<std::string> failure;
     bool isSilent = false;
 

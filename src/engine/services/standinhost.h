@@ -15,33 +15,35 @@ public:
     enum class Edition
     {
         HOME,
-        OVERSEAS, // tells of its start unasked, and of a login only when told
-        SILENT    // answers calls and sends nothing
+        OVERSEAS, // sends a message about its start unasked, and one about a login only when told
+        SILENT    // answers calls, but sends no messages
     };
-    /// What a message carries; the node is the one told by "SDKSetReceiverName".
+    /// A message to the node that was set with "SDKSetReceiverName".
     struct Message
     {
         std::string handler, text;
     };
 
     explicit StandInHost(Edition edition = Edition::HOME);
-    /// The current activity, when it is one.
+    /// The stand-in, when it is the application in use; otherwise null.
     static StandInHost* Get() { return dynamic_cast<StandInHost*>(Current()); }
 
     HostValue Call(std::string_view method, std::span<const HostValue> arguments) override;
 
-    /// The method's answer from now on, or why it fails.
+    /// Sets what a method answers from now on.
     void Answer(const std::string& method, HostValue answer) { mAnswers[method] = std::move(answer); }
+    /// Lets a method fail for a reason from now on, until Recover.
     void Fail(const std::string& method, std::string reason) { mFailures[method] = std::move(reason); }
     void Recover(const std::string& method) { mFailures.erase(method); }
-    /// What follows a call of the method from now on; nothing for an empty list.
+    /// Sets the messages that follow each call of a method from now on. An empty list means none.
     void Follow(const std::string& method, std::vector<Message> messages) { mMessages[method] = std::move(messages); }
+    /// Sends a message.
     void Tell(const std::string& handler, std::optional<std::string> text = "")
     {
         Send(mReceiver, handler, std::move(text));
     }
 
-    /// "SDKShare(title, summary, path)", in order.
+    /// All calls in order, such as "SDKShare(title, summary, path)".
     const std::vector<std::string>& Calls() const { return mCalls; }
     int Count(std::string_view method) const;
     std::string LastCall(std::string_view method) const;
@@ -49,7 +51,7 @@ public:
     struct Notification
     {
         std::string application, title, message;
-        int seconds; // from when it was asked for
+        int seconds; // seconds from the call until it shows
         bool daily, weekly;
     };
     std::vector<Notification> notifications;

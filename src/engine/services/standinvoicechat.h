@@ -35,17 +35,18 @@ public:
     int ToText(const std::string& id) override;
     int Duration(const std::string& path) const override;
 
-    // What a call answers, what its event tells, and calls whose event never comes; by the call's name.
+    // By the name of a call: the code that it answers, the code that its event tells, and the calls whose event never
+    // comes.
     std::map<std::string, int> answers, outcomes;
     std::set<std::string> silent;
 
-    std::vector<std::string> calls; // in order, but for the polls
+    std::vector<std::string> calls; // in order, without the polls
     bool isMicrophoneOn = false, isSpeakerOn = false;
 
 private:
     int AnswerTo(const std::string& call) const;
     int Do(const std::string& call);
-    /// The event waits for the next poll.
+    /// Notes a call, and raises its event in the next Poll.
     template <class Event, class... A>
     int DoAndTell(const std::string& call, Event VoiceChat::*event, A... arguments);
 

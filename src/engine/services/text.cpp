@@ -167,7 +167,7 @@ std::optional<double> ReadDouble(std::string_view text)
             return std::nullopt;
         if (end.ec == std::errc::result_out_of_range)
         {
-            // Too small counts as 0; too large does not fit.
+            // A number that is too small counts as 0, and one that is too large does not fit.
             const std::size_t exponent = text.find_first_of("eE");
             if (exponent == std::string_view::npos ? text[0] != '0' && text[0] != '.' : text[exponent + 1] != '-')
                 return std::nullopt;

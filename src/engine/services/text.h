@@ -16,16 +16,16 @@
 namespace engine
 {
 
-/// 7 significant digits, "1E-05" outside 0.0001 to 9999999.
+/// The number with 7 significant digits, in the form "1E-05" outside 0.0001 to 9999999.
 std::string Text(float value);
-/// 15 significant digits.
+/// The number with 15 significant digits.
 std::string Text(double value);
 std::string Text(bool value); // "True", "False"
 std::string Text(std::integral auto value)
 {
     return std::to_string(value);
 }
-/// Fixed decimals of those digits, halves away from zero; grouped: "1,280.0".
+/// The number with that many decimals, halves rounded away from zero. `grouped` gives "1,280.0".
 std::string Fixed(float value, int decimals, bool grouped = false);
 std::string Fixed(double value, int decimals, bool grouped = false);
 
@@ -33,8 +33,8 @@ std::optional<double> ReadDouble(std::string_view text);
 std::optional<std::int64_t> ReadInteger(std::string_view text, std::int64_t minimum, std::uint64_t maximum);
 std::optional<bool> ReadBool(std::string_view text);
 
-/// The whole text as a number or bool; white space around, a sign and, for floats, an exponent and ',' groups are
-/// allowed. None when it does not parse or does not fit.
+/// Reads a whole text as a number or a bool. White space around it, a sign and, for floats, an exponent and ',' groups
+/// are allowed. Gives nothing when the text does not parse or the number does not fit.
 template <class T>
 std::optional<T> Read(std::string_view text)
 {
@@ -55,7 +55,7 @@ std::optional<T> Read(std::string_view text)
     }
 }
 
-/// Toward zero; held within the type's range; 0 for what is no number.
+/// The number cut to an integer. One outside the type's range gives the nearest end, and NaN gives 0.
 template <std::integral T>
 T ToInt(double value)
 {
@@ -70,7 +70,7 @@ T ToInt(double value)
     return static_cast<T>(value);
 }
 
-/// Fills {0}, {1:F2} ... ; "{{" and "}}" stand for a brace. What can't be filled stays as it stands.
+/// A text or number for Format.
 class FormatArgument
 {
 public:
@@ -88,16 +88,18 @@ private:
     std::string mText;
     std::optional<double> mNumber;
 };
+/// Fills the places {0}, {1:F2} ... of a pattern. "{{" and "}}" stand for a brace. A place that can't be filled stays
+/// as it is.
 std::string Format(std::string_view pattern, std::initializer_list<FormatArgument> arguments);
 
-/// Without the white space at both ends, U+00A0 and U+3000 included.
+/// The text without white space at its ends. U+00A0 and U+3000 count as white space.
 std::string_view Trim(std::string_view text);
 std::string ToLower(std::string_view text); // ASCII letters only
 bool EqualsIgnoringCase(std::string_view a, std::string_view b);
-/// Empty pieces stay unless dropped.
+/// The pieces between the separators. Empty ones stay unless dropped.
 std::vector<std::string_view> Split(std::string_view text, char separator, bool dropEmpty = false);
 std::string Replace(std::string_view text, std::string_view from, std::string_view to);
-/// Texts or numbers with the separator in between.
+/// Joins texts or numbers, with the separator in between.
 template <class T>
 std::string Join(const std::vector<T>& values, std::string_view separator)
 {

@@ -19,7 +19,7 @@ public:
 
     virtual ~VoiceChat() = default;
 
-    /// The stand-in, until a package or none is put in its place.
+    /// The package in use: the stand-in, until another one or null is set.
     static VoiceChat* Current();
     static void Current(std::unique_ptr<VoiceChat> package);
 
@@ -45,7 +45,7 @@ public:
     virtual int ToText(const std::string& id) = 0;
     virtual int Duration(const std::string& path) const = 0;
 
-    /// An empty room stands for the message service.
+    /// The proof that lets a player enter a room, or with an empty room use the message service.
     static std::string Authentication(std::int32_t application, const std::string& room, const std::string& openId,
                                       const std::string& key);
 

@@ -5,13 +5,13 @@
 namespace engine
 {
 
-/// Opens an address in the system's browser: http and https only, all else is an error line.
+/// Opens an address in the system's browser. Anything but http and https gives an error line.
 class WebLinks
 {
 public:
     static void Open(const std::string& address);
 
-    /// For tests: takes the addresses in the browser's place.
+    /// Called in place of the browser. For tests.
     static inline void (*browser)(const std::string& address) = nullptr;
 };
 

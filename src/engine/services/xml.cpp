@@ -86,7 +86,7 @@ XmlDocument::~XmlDocument() = default;
 
 XmlDocument::XmlDocument(std::string_view text) : XmlDocument()
 {
-    // As a fragment, since text outside the root would pass unseen otherwise.
+    // Parsed as a fragment: otherwise text outside the root would pass unseen.
     const pugi::xml_parse_result result =
         mDocument->load_buffer(text.data(), text.size(), pugi::parse_default | pugi::parse_fragment);
     if (!result)

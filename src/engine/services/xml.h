@@ -20,7 +20,8 @@ struct XmlError : std::runtime_error
     using std::runtime_error::runtime_error;
 };
 
-/// A place in a document, as long as that is there. An element that isn't there has no attributes, text or children.
+/// An element of a document, valid as long as the document. One that isn't there tests false and has no attributes,
+/// text or children.
 class XmlElement
 {
 public:
@@ -28,16 +29,16 @@ public:
     explicit operator bool() const { return mNode; }
 
     std::string_view Name() const;
-    /// None when it is missing, which is not the same as empty.
+    /// The attribute's value. A missing attribute gives nothing, which is not the same as an empty one.
     std::optional<std::string> Attribute(const char* name) const;
-    /// All text at any depth.
+    /// All text inside the element, at any depth.
     std::string InnerText() const;
 
-    /// The first one, or the first of a name.
+    /// The first child, or the first one of that name.
     XmlElement Child(const char* name = nullptr) const;
-    /// The one behind it below the same parent.
+    /// The next element below the same parent.
     XmlElement Next() const;
-    /// The first of a name at any depth.
+    /// The first element of that name at any depth below.
     XmlElement Find(std::string_view name) const;
 
     void Attribute(const char* name, const std::string& value);
@@ -47,13 +48,13 @@ private:
     pugi::xml_node_struct* mNode;
 };
 
-/// Comments and document types are passed over; nothing outside the text is read, and no entity of its own making is
-/// expanded.
+/// An XML document. Comments and document types are passed over. Nothing outside the text is read, and no entity that
+/// it defines is expanded.
 class XmlDocument
 {
 public:
     explicit XmlDocument(std::string_view text); // throws XmlError
-    /// A new one with nothing but its root.
+    /// Makes a document with nothing but its root.
     static XmlDocument WithRoot(const char* name);
     XmlDocument(XmlDocument&&) noexcept;
     ~XmlDocument();

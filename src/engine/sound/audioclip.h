@@ -17,17 +17,17 @@ public:
         Failed
     };
 
-    /// Without samples it plays silence of that length.
+    /// Without samples the clip is silence of that length.
     explicit AudioClip(double seconds, Ref<engine::Samples> samples = nullptr)
         : mSeconds(seconds), mSamples(std::move(samples))
     {
     }
 
-    /// Seconds.
+    /// The length in seconds.
     double Length() const { return mSeconds; }
     const Ref<engine::Samples>& Samples() const { return mSamples; }
 
-    /// Clips out of content are handed over loaded.
+    /// Clips out of content are always loaded.
     LoadState state = LoadState::Loaded;
 
 protected:

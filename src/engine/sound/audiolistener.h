@@ -7,18 +7,19 @@ namespace engine
 
 class AudioClip;
 
-/// Its node's pose is the ear. The one enabled last counts; without one the ear stays where it was.
+/// The ear: sounds are heard from where its node stands. The one enabled last counts. Without one, the ear stays where
+/// it was.
 class AudioListener : public Component
 {
 public:
-    /// Over all sound, 0 to 1.
+    /// The volume of all sound, from 0 to 1.
     static float Volume() { return sVolume; }
     static void Volume(float volume);
 
-    /// Plain, at full volume, and beyond anybody's reach; several may overlap.
+    /// Plays a clip once at full volume, the same wherever the ear is. It can't be stopped, and several may overlap.
     static void PlayOnce(AudioClip* clip);
 
-    /// Null when none is enabled.
+    /// The listener that counts; null when none is enabled.
     static AudioListener* Current();
 
     void Enabled();

@@ -120,7 +120,7 @@ void AudioSource::HandleEnd()
         mPosition = mClip->Length() > 0 ? std::fmod(mPosition, mClip->Length()) : 0;
         return;
     }
-    if (mVoice) // the device is a little behind
+    if (mVoice) // the device is a little behind, so it plays the rest
         std::exchange(mVoice, nullptr)->PlayOut();
     Stop();
 }

@@ -8,7 +8,7 @@ namespace engine
 
 class Voice;
 
-/// Sound that a source plays in place of a clip while somebody else keeps its time: that of a video.
+/// A sound that a source plays in place of a clip, while its owner moves its position on: the sound of a video.
 struct SoundTrack : Counted
 {
     Ref<Samples> samples;
@@ -27,36 +27,36 @@ public:
     bool isLooping = false;
     bool isMuted = false;
     bool playsWhenEnabled = false;
-    float pitch = 1;        // 0 stands still
-    float spatialBlend = 0; // 0 plain, 1 positioned
-    int priority = 128;     // when voices are short, 0 gets one first and 256 last
-    // Between them the loudness falls in a straight line.
+    float pitch = 1;        // speed and height of the sound; 0 stands still
+    float spatialBlend = 0; // 0 sounds the same everywhere, 1 comes from the node's place
+    int priority = 128;     // from 0 to 256; when there are too many sounds, the lowest number is heard first
+    // The loudness falls in a straight line between these two distances.
     float minDistance = 10, maxDistance = 30;
     float dopplerLevel = 0; // only kept
 
-    /// 0 to 1.
+    /// The volume, from 0 to 1.
     float Volume() const { return mVolume; }
     void Volume(float volume);
 
     AudioClip* Clip() const { return mClip; }
-    /// Another clip stops the source.
+    /// Sets the clip. Another clip stops the source.
     void Clip(AudioClip* clip);
-    /// Call it again when the track's position has jumped.
+    /// Plays a track in place of a clip. It has to be called again when the track's position has jumped.
     void Track(Ref<SoundTrack> track);
 
-    /// Seconds into the clip.
+    /// The position in the clip, in seconds.
     double Position() const { return mPosition; }
     void Position(double seconds);
 
-    /// From the position; a source that plays already starts again from 0.
+    /// Plays from the position. A source that already plays starts again from 0.
     void Play();
     void Stop();
     void Pause();
     void Resume();
-    /// Also while the clip's samples load, and whether or not anything is heard.
+    /// Whether the source plays. It also does while its clip loads, and when nobody can hear it.
     bool IsPlaying() const;
 
-    /// Before the listener's volume, at that distance from the ear.
+    /// How loud the source is at that distance from the ear, before the listener's volume.
     float Loudness(float distance) const;
 
     void Enabled();
@@ -77,11 +77,11 @@ private:
     };
 
     void Enter(State state);
-    /// Moves the position on to that time of the mixer's clock.
+    /// Moves the position on to a time of the mixer's clock.
     void Advance(double now);
     void HandleEnd();
     float Speed() const;
-    /// What there is to hear now; null for nothing.
+    /// The samples to be heard now; null for none.
     Samples* Audible() const;
     void Silence();
 
@@ -91,7 +91,7 @@ private:
     State mState = State::Stopped;
     float mVolume = 1;
     double mPosition = 0;
-    double mPositionTime = 0; // by the mixer's clock
+    double mPositionTime = 0; // when the position was last moved on, by the mixer's clock
 };
 
 } // namespace engine

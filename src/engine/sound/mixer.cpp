@@ -15,7 +15,7 @@ namespace engine
 namespace
 {
 
-/// The device has more, for those that are dying away.
+/// The largest number of sources that are heard at once. The device has more voices, for sounds that are fading out.
 constexpr std::size_t MOST_HEARD = 96;
 
 std::optional<double> mixerPausedAt;
@@ -57,7 +57,7 @@ void Mixer::Advance()
 {
     const double now = Now();
     std::vector<AudioSource*>& sources = PlayingSources();
-    for (std::size_t i = sources.size(); i-- > 0;) // one that ends takes itself out
+    for (std::size_t i = sources.size(); i-- > 0;) // a source that ends takes itself out
         sources[i]->Advance(now);
 }
 
@@ -101,7 +101,7 @@ void Mixer::Output()
     }
     if (candidates.size() > MOST_HEARD)
     {
-        const auto rank = [](const Candidate& one) // of equals, who has a voice keeps it
+        const auto rank = [](const Candidate& one) // of equal ones, the source that has a voice keeps it
         { return std::tuple(one.settings.gain == 0, one.source->priority, -one.settings.gain, !one.source->mVoice); };
         std::ranges::nth_element(candidates, candidates.begin() + MOST_HEARD, {}, rank);
         for (const Candidate& unheard : std::span(candidates).subspan(MOST_HEARD))

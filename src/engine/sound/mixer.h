@@ -5,21 +5,21 @@ namespace engine
 
 class AudioSource;
 
-/// Keeps the time of all sources that play, and shares the device's voices out among them.
+/// Moves all sources that play on, and gives the device's voices to the most important ones.
 class Mixer
 {
 public:
-    /// Real seconds, less those for which the application was paused.
+    /// The mixer's clock: real seconds, without the time for which the application was paused.
     static double Now();
 
-    // For the frame.
-    /// Early: moves the sources on, and ends those that have reached their end.
+    // The frame calls these.
+    /// Moves the sources on early in the frame, and stops those at their end.
     static void Advance();
-    /// After the late steps: makes heard what they have left.
+    /// Sends to the device what the sources play now, after the late callbacks.
     static void Output();
     static void Pause(bool on);
 
-    /// Kept within 0 to 1; 0 for what is no number.
+    /// The value, kept within 0 to 1. NaN gives 0.
     static float Level(float value) { return value > 0 ? (value < 1 ? value : 1) : 0; }
 
 private:

@@ -9,14 +9,14 @@
 namespace engine
 {
 
-/// Goes through a sound once, on one thread.
+/// Reads a sound from one place to its end, on one thread.
 class SampleReader
 {
 public:
     virtual ~SampleReader() = default;
 
-    /// Fills the span with whole frames, channels side by side, and gives the number of samples; fewer only at the end.
-    /// Throws for damaged data.
+    /// Fills the span with whole frames, the channels side by side, and gives the number of samples. It is smaller than
+    /// the span only at the end. Damaged data throw.
     virtual std::size_t Read(std::span<std::int16_t> samples) = 0;
 };
 
@@ -26,7 +26,8 @@ class Samples : public Counted
 public:
     Samples(int rate, int channels) : rate(rate), channels(channels) {}
 
-    /// May take long, and may throw. The reader must not outlive the samples.
+    /// Makes a reader that starts at that time. It may take long, and may throw. The reader must not outlive the
+    /// samples.
     virtual std::unique_ptr<SampleReader> Open(double seconds) const = 0;
 
     const int rate;

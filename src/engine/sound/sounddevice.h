@@ -10,27 +10,27 @@
 namespace engine
 {
 
-/// Where sound comes out, with the thread that feeds its voices. There is one, or none: then the game is silent and
-/// runs the same.
+/// The machine's sound output, with the thread that feeds its voices. There is one or none; without it the game is
+/// silent and otherwise the same.
 class SoundDevice
 {
 public:
-    /// The machine's own; false when it has none.
+    /// Opens the machine's own device. False when it has none.
     static bool Open();
-    /// One without speakers and without a thread, whose sound is fetched with Mix.
+    /// Opens a device without speakers and thread, whose sound is fetched with Mix. For tests.
     static bool OpenLoopback();
     static void Close();
     static SoundDevice* Current() { return sCurrent.get(); }
 
     ~SoundDevice();
 
-    /// None when all voices are taken.
+    /// Plays a part of a sound. Null when all voices are taken.
     Ref<Voice> Start(Voice::Part part, const Voice::Settings& settings);
     void StopAll();
     void Volume(float volume);
 
     static constexpr int LOOPBACK_RATE = 44100;
-    /// The next frames of a loopback device: left and right.
+    /// The next frames of a loopback device, each with left and right.
     std::vector<vec2> Mix(int frames);
 
 private:

@@ -17,7 +17,7 @@ namespace engine
 namespace
 {
 
-/// Where a sound's file is.
+/// The file of a sound, and how to read from it.
 struct PackedSound
 {
     static PackedSound InMemory(Ref<const SharedBytes> content)
@@ -26,7 +26,7 @@ struct PackedSound
                 [content](std::size_t at, char* to, std::size_t count) { content->Text().copy(to, count, at); }};
     }
 
-    /// In memory only when it came from no bundle.
+    /// The sound's file inside its bundle. One that came from no bundle is read from memory.
     static PackedSound OnDisk(Ref<const SharedBytes> content)
     {
         const auto* const stored = dynamic_cast<const StoredBytes*>(content.Get());
@@ -58,8 +58,8 @@ public:
 
     void Seek(std::int64_t frame)
     {
-        // It jumps short and decodes the rest: an MP3 is silent for a while after a jump, and one into the last page of
-        // an Ogg file misses its place.
+        // The reader jumps to a place before the wanted one and decodes the rest: an MP3 is silent for a while after a
+        // jump, and a jump into the last page of an Ogg file misses its place.
         constexpr std::int64_t RUN_UP = 16384, LONGEST_PAGE = 262144;
         const std::int64_t goal = std::min(frame, Frames());
         mFrame = std::max(std::min(goal - RUN_UP, Frames() - LONGEST_PAGE), std::int64_t{0});

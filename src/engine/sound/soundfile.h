@@ -9,10 +9,11 @@ namespace engine
 /// What an .ogg or .mp3 file holds.
 struct SoundFile : Counted
 {
-    /// Longer sounds are decoded while they play, and read from their bundle as they go.
+    /// The longest sound, in seconds, that is decoded as a whole. Longer ones are read from their bundle and decoded
+    /// while they play.
     static constexpr double LONGEST_DECODED = 10;
 
-    /// Any thread. Throws when the file is no sound, or not all of one.
+    /// Reads the file, on any thread. It throws when the file is no sound or is cut off.
     explicit SoundFile(Ref<const SharedBytes> content);
 
     double seconds = 0;

@@ -19,7 +19,7 @@ public:
         Ref<Samples> samples;
         double start = 0; // seconds
         bool isLooping = false;
-        bool isPositioned = false; // which mixes it down to one channel
+        bool isPositioned = false; // comes from a direction, for which it is mixed down to one channel
     };
     struct Settings
     {
@@ -29,22 +29,22 @@ public:
         bool operator==(const Settings&) const = default;
     };
 
-    /// Takes over one of the device's sources.
+    /// Takes over a source of the sound library.
     Voice(unsigned source, Part part, const Settings& settings);
 
-    // The main thread.
-    /// Whether it still runs, and with that part from whatever start.
+    // The main thread calls these.
+    /// Whether the voice still plays this part. The start may be another one.
     bool Plays(const Part& part) const;
     void Set(const Settings& settings);
-    /// Turns it down, which does not click, and then it goes.
+    /// Ends the voice. Its volume goes down first, so that nothing clicks.
     void Stop();
-    /// Nobody steers it any more; it goes at its end.
+    /// Lets the voice play to its end by itself.
     void PlayOut();
 
-    // The device.
-    /// Tops up what is queued; `now` is the device's clock in seconds. False once the voice is over.
+    // The device calls these.
+    /// Decodes more of the sound. `now` is the device's clock in seconds. False once the voice is over.
     bool Feed(double now);
-    /// Gives source and buffers back.
+    /// Gives the source and its buffers back to the sound library.
     void Close();
 
 private:
@@ -60,7 +60,7 @@ private:
 
     void Apply();
     void Refill();
-    /// Fewer samples than fit only at the end.
+    /// Gives the number of samples, which is smaller than the span only at the end of the sound.
     std::size_t Decode(std::span<std::int16_t> samples);
     int Ask(int property) const;
 
@@ -69,7 +69,7 @@ private:
     Settings mSettings;
     std::atomic<State> mState = State::Steered;
 
-    // The device's own.
+    // Only the device's thread uses these.
     std::array<unsigned, PIECES> mBuffers{};
     std::size_t mQueued = 0; // pieces, since the start
     std::unique_ptr<SampleReader> mReader;

@@ -5,7 +5,8 @@
 namespace engine
 {
 
-/// Stands in for a desktop's own movie player: it keeps what it is told, and ends when somebody raises its end.
+/// Stands in for a desktop's own movie player. It only keeps its settings, and the movie ends when somebody calls
+/// `onEnd`.
 class MediaPlayer : public Component
 {
 public:

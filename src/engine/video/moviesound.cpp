@@ -45,7 +45,7 @@ public:
     }
 
 private:
-    /// False at the end.
+    /// Decodes the next piece. False at the end.
     bool Refill()
     {
         const AVFrame* frame = mStream.Next();

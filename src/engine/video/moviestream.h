@@ -15,7 +15,7 @@ struct AVStream;
 namespace engine
 {
 
-/// Decodes the pictures or the sound of a video in memory, on one thread. Whatever meets damaged data throws.
+/// Decodes the pictures or the sound of a video in memory, on one thread. Damaged data throw.
 class MovieStream
 {
 public:
@@ -31,11 +31,11 @@ public:
     double Seconds() const;
     bool HasSoundBeside() const;
 
-    /// Good until the next call; null at the end.
+    /// The next picture or piece of sound, which is valid until the next call; null at the end.
     const AVFrame* Next();
-    /// Seconds from the start.
+    /// The time of a picture or piece of sound, in seconds from the start.
     double TimeOf(const AVFrame& frame) const;
-    /// To that time, or a little before it.
+    /// Goes to that time, or to a little before it.
     void Seek(double seconds);
 
 private:

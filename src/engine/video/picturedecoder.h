@@ -31,14 +31,14 @@ public:
     };
     struct Progress
     {
-        bool hasPicture = false; // the first one was decoded
+        bool hasPicture = false; // the first picture is ready
         int wholeLaps = 0;
-        std::string error; // nothing more comes after one
+        std::string error; // empty unless decoding has failed; then no more pictures come
     };
 
     explicit PictureDecoder(Ref<VideoFile> file);
 
-    /// The newest picture that is due and was not taken yet. Those before it are dropped.
+    /// The newest picture that is due and was not taken yet. Older ones are dropped.
     std::optional<Frame> Take(Moment now);
     Progress Ask();
 
@@ -52,7 +52,7 @@ private:
     std::deque<Frame> mReady;
     Moment mNow{0, -1};
     Progress mProgress;
-    std::jthread mThread; // last: it ends before the rest goes
+    std::jthread mThread; // the last member, so that it ends before the others go
 };
 
 } // namespace engine

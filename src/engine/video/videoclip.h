@@ -7,15 +7,15 @@
 namespace engine
 {
 
-/// What an .mp4 file holds. It stays packed; players decode it as they go.
+/// The content of an .mp4 file. It stays compressed; players decode it as they go.
 struct VideoFile : Counted
 {
-    /// Any thread. Throws when the file has no pictures that can be decoded.
+    /// Reads the file, on any thread. It throws when the file has no pictures that can be decoded.
     explicit VideoFile(Ref<const SharedBytes> content);
 
     Ref<const SharedBytes> content;
     double seconds = 0;
-    Ref<Samples> sound; // none for a silent one
+    Ref<Samples> sound; // null for a silent video
 };
 
 class VideoClip : public Asset

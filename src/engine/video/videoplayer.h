@@ -30,29 +30,30 @@ public:
     Event<> prepareCompleted;
     Event<> started; // after Play, with the first picture
     Event<std::int64_t> frameReady;
-    Event<> seekCompleted, frameDropped; // this player neither seeks nor reports what it drops
-    Event<> loopPointReached;            // at the end, looping or not
+    Event<> seekCompleted, frameDropped; // never raised: this player doesn't seek, and drops pictures silently
+    Event<> loopPointReached;            // at the end of the video, also when it isn't looping
     Event<const std::string&> errorReceived;
 
-    /// Another clip leaves the player stopped and unprepared.
+    /// Sets the clip. Another clip stops the player, which then has to be prepared again.
     void Clip(VideoClip* clip);
-    /// In front of all that the camera draws, behind its overlays.
+    /// Shows the video on a camera, in front of everything that it draws and behind its overlays.
     void Target(Camera* camera);
+    /// Shows the video in a texture.
     void Target(RenderTexture* texture);
-    /// The sound is heard while that source plays too, at its volume.
+    /// Sets the source that plays the video's sound, at that source's volume. It has to play too.
     void Speaker(AudioSource* source);
 
-    /// Without a clip the answer is an error.
+    /// Loads the video and raises prepareCompleted. Without a clip it raises errorReceived.
     void Prepare();
-    /// Prepares first where that is needed.
+    /// Plays the video, and prepares it first where that is needed.
     void Play();
     void Pause();
-    /// Back to the beginning, and off the camera. A texture keeps its last picture.
+    /// Goes back to the start and takes the video off the camera. A texture keeps its last picture.
     void Stop();
     bool IsPrepared() const { return mState == State::Prepared; }
     bool IsPlaying() const { return IsPrepared() && mShallPlay; }
 
-    /// For the frame.
+    /// Moves all players on. The frame calls it.
     static void AdvanceAll();
 
     void Enabled();
@@ -89,9 +90,9 @@ private:
     bool mShallPlay = false;
     std::unique_ptr<PictureDecoder> mDecoder;
     Ref<Texture2D> mPicture;
-    Ref<SoundTrack> mTrack; // its position is the video's, and it runs from the first picture on
+    Ref<SoundTrack> mTrack; // the video's position and sound; it runs from the first picture on
     int mLap = 0;
-    bool mHasMoved = false; // the decoder no longer stands at the beginning
+    bool mHasMoved = false; // the decoder has left the start
     double mPositionTime = 0;
 };
 

@@ -43,7 +43,7 @@ long Number(CURL* transfer, CURLINFO what)
     return number;
 }
 
-/// Milliseconds of a limit that are left; a large number without a limit.
+/// The milliseconds that are left of a limit; a large number when there is none.
 int Left(int limit, std::chrono::steady_clock::time_point since)
 {
     using namespace std::chrono;
@@ -54,7 +54,7 @@ int Left(int limit, std::chrono::steady_clock::time_point since)
 
 } // namespace
 
-/// Our own, since the library does not tell when a packed stream is cut.
+/// Unpacks gzip. The library could do that too, but does not tell when a packed stream is cut off.
 class HttpCall::Unpacker
 {
 public:
@@ -308,7 +308,7 @@ void HttpCall::Cancel()
     ::curl_multi_wakeup(mLoop);
 }
 
-// Never the address, the headers or the body: they carry tokens and passwords.
+// Writes a line without the path, the headers and the body, which carry tokens and passwords.
 void HttpCall::Log(const std::string& result, bool hasFailed) const
 {
     Console::Echo(Console::Level::Information, (mRequest.post ? "POST " : "GET ") + mHost + ": " + result, hasFailed);

@@ -18,23 +18,23 @@ struct HttpRequest
     using Pair = std::pair<std::string, std::string>;
 
     std::string address = {};
-    std::optional<std::string> post = {}; // the body; none: GET
-    std::vector<Pair> headers = {};       // a post without "Content-Type" is a form
+    std::optional<std::string> post = {}; // the body of a POST; without one the request is a GET
+    std::vector<Pair> headers = {};       // a POST without "Content-Type" sends a form
     bool unpack = false;                  // asks for gzip and unpacks it
 
-    // Milliseconds, 0 = none. Idle is how long no byte moves while the caller waits.
+    // Milliseconds; 0 is no limit. The idle limit is the time without a byte while the caller waits.
     int connectLimit = 5000;
     int idleLimit = 100000;
     int wholeLimit = 0;
 
     static constexpr std::size_t LARGEST_TEXT = 4 << 20; // more than any list or notice that servers send
-    std::size_t largestBody = SIZE_MAX;                  // unpacked
+    std::size_t largestBody = SIZE_MAX;                  // the largest body that is accepted, after unpacking
 };
 
 struct HttpError : std::runtime_error
 {
     using std::runtime_error::runtime_error;
-    int status = 0;         // 400 and above, or 0: no whole answer came
+    int status = 0;         // the status of the answer from 400 on; 0 when no whole answer came
     bool wasCutOff = false; // the connection ended before the body did
 };
 
@@ -49,20 +49,20 @@ public:
 
     /// Sends the request and waits until the answer begins to come.
     void Open();
-    /// 0 while there is no answer.
+    /// The status of the answer; 0 while there is none.
     int Status() const { return mStatus; }
-    /// The length that the answer declares for its body, or -1.
+    /// The length of the body as the answer declares it, or -1.
     std::int64_t Length() const { return mLength; }
-    /// Some of the body, 0 bytes at its end. The transfer stands still while nobody reads.
+    /// Reads some of the body, and gives 0 at its end. The transfer stands still while nobody reads.
     std::size_t Read(void* to, std::size_t size);
     std::string ReadAll();
-    /// Name and value of the cookies received.
+    /// The names and values of the cookies that the answer has set.
     std::vector<HttpRequest::Pair> Cookies() const;
 
-    /// From any thread: ends a waiting call at once, and all later ones.
+    /// Ends a waiting call at once, and all later ones. Any thread may call it.
     void Cancel();
 
-    /// At the start of the program: a file with more certificates to trust, such as a test server's.
+    /// Trusts the certificates in a file as well, such as a test server's. For the start of the program.
     static void Trust(const std::string& certificateFile);
 
 private:
@@ -75,7 +75,7 @@ private:
     void Set();
     void Start();
     bool Append(char* data, std::size_t size);
-    /// Moves bytes, or waits for some.
+    /// Transfers bytes, or waits for some.
     void Advance();
     void Wait();
     void CheckEnd();
@@ -96,7 +96,7 @@ private:
     std::int64_t mLength = -1;
     std::string mBody; // received, not yet read
     std::size_t mRead = 0;
-    std::size_t mRoom; // for the rest of the body
+    std::size_t mRoom; // how many bytes the body may still get
     bool mIsTooLarge = false;
     bool mPaused = false;
     bool mEnded = false;

@@ -20,8 +20,8 @@ struct Address
         V6
     };
     Family family = Family::V4;
-    std::array<std::uint8_t, 16> bytes{}; // the first four, or all
-    std::uint32_t scope = 0;              // the interface of a link-local address
+    std::array<std::uint8_t, 16> bytes{}; // an IPv4 address has the first four
+    std::uint32_t scope = 0;              // the network interface of a link-local address
 
     std::string Text() const;
     bool operator==(const Address&) const = default;
@@ -36,7 +36,7 @@ struct EndPoint
     bool operator==(const EndPoint&) const = default;
 };
 
-/// What sockets and the name resolver throw: number and text.
+/// Thrown by sockets and the name resolver, with the system's error number and text.
 struct SocketError : std::system_error
 {
     using std::system_error::system_error;
@@ -52,7 +52,8 @@ public:
     Socket& operator=(Socket&& other) noexcept;
     ~Socket() { Close(); }
 
-    /// The addresses of a host in the order to try them; literal ones too. Blocks.
+    /// The addresses of a host, in the order in which to try them. The host may also be an address. The call waits for
+    /// the answer.
     static std::vector<Address> Resolve(const std::string& host);
     /// The name of this machine.
     static std::string HostName();
@@ -62,25 +63,27 @@ public:
     void SendBuffer(int bytes);
     void ReceiveBuffer(int bytes);
 
-    /// Blocks; 0 = the system's own limit. After a failure it can try the next address, with its options kept.
+    /// Connects, and waits for it; 0 stands for the system's own limit. After a failure the socket can try the next
+    /// address and keeps its options.
     void Connect(const EndPoint& to, int milliseconds = 0, const std::atomic<bool>* isCanceled = nullptr);
 
-    /// True also when the next call will report an error or the end.
+    /// Whether something has come. True also when the next call will report an error or the end.
     bool CanReceive(int milliseconds) const;
     bool CanSend(int milliseconds) const;
-    /// The bytes received, 0 once the peer has closed; none when nothing came in time.
+    /// Gives the number of bytes received, which is 0 once the other side has closed, or nothing when no bytes came in
+    /// time.
     std::optional<std::size_t> Receive(void* to, std::size_t size, int milliseconds = 0);
-    /// The bytes taken, often fewer than given; none when there was no room in time.
+    /// Gives the number of bytes sent, often fewer than given, or nothing when there was no room in time.
     std::optional<std::size_t> Send(const void* from, std::size_t size, int milliseconds = 0);
 
-    /// Ends both directions; the peer reads the end.
+    /// Ends both directions. The other side then reads the end.
     void Shutdown();
     void Close();
     bool IsOpen() const { return mHandle >= 0; }
 
     const EndPoint& Remote() const { return mRemote; }
 
-    /// Port 0 takes a free one; Local tells which.
+    /// Makes a socket that accepts connections. Port 0 takes a free port, which Local tells.
     static Socket Listen(const EndPoint& at, int waitingAtMost = 128);
     std::optional<Socket> Accept(int milliseconds = 0);
     EndPoint Local() const;

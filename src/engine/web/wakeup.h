@@ -7,7 +7,7 @@ namespace engine
 
 class Socket;
 
-/// A wait for a socket that other threads can end.
+/// Waits for a socket in such a way that other threads can end the wait.
 class Wakeup
 {
 public:
@@ -15,14 +15,15 @@ public:
     Wakeup(const Wakeup&) = delete;
     ~Wakeup();
 
-    /// Ends the wait that is going on, or else the next one. Any thread.
+    /// Ends the wait that is going on, or else the next one. Any thread may call it.
     void Raise();
 
     struct Ready
     {
         bool receive = false, send = false; // true also when that call will report an error
     };
-    /// Until the socket has something to receive or, if asked for, room to send; without a socket it only waits.
+    /// Waits until the socket has something to receive or, if `toSend`, room to send, at most for that time. Without a
+    /// socket it only waits.
     Ready Wait(const Socket* socket, bool toSend, int milliseconds);
 
 private:

@@ -13,13 +13,13 @@ struct WebAddress
     explicit WebAddress(std::string_view text);
 
     std::string scheme; // lower case
-    std::string host;   // an IPv6 one in its brackets
-    int port = 0;       // the scheme's own when the address names none
-    std::string path;   // with the query, as a request line has it
+    std::string host;   // an IPv6 host is in brackets
+    int port = 0;       // the usual one of the scheme when the address names none
+    std::string path;   // with the query
 
     bool IsThisMachine() const;
 
-    /// Escapes what may not stand in an address, '#' too; escapes that are there stay.
+    /// Escapes the characters that may not stand in an address, also '#'. Escapes that are already there stay.
     static std::string Escape(std::string_view text);
 };
 

@@ -10,7 +10,7 @@
 namespace engine
 {
 
-/// One thread a request. At the end of the program they are ended and waited for.
+/// Runs each request in a thread of its own. At the end of the program it aborts all requests and waits for them.
 class WebRequest::Workers
 {
 public:

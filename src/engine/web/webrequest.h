@@ -13,52 +13,53 @@ namespace engine
 
 class Texture2D;
 
-/// A web request that the main thread polls. It runs to its end even when nobody keeps it. "file:" addresses read
-/// files of this machine.
+/// A web request that the main thread asks whether it is done. It runs to its end even when nobody holds it. "file:"
+/// addresses read files of this machine.
 class WebRequest : public Operation
 {
 public:
     explicit WebRequest(std::string address) { mRequest.address = std::move(address); }
     ~WebRequest() override;
 
-    // Before Send.
-    /// Sends this text in place of a GET.
+    // These have to be called before Send.
+    /// Sends this text as a POST, in place of a GET.
     void Post(std::string body) { mRequest.post = std::move(body); }
     void Header(std::string name, std::string value);
-    /// Seconds without a single byte; 0 = never.
+    /// Ends the request after so many seconds without a byte; 0 waits for ever.
     void TimeOut(int seconds) { mRequest.idleLimit = seconds * 1000; }
-    /// Ends it with an error once a web answer is larger.
+    /// Ends the request with an error when the answer is larger.
     void AtMost(std::size_t bytes) { mRequest.largestBody = bytes; }
-    /// The body goes into this file, which appears only once it is complete.
+    /// Writes the body into a file, which appears only once it is complete.
     void SaveTo(std::string file) { mFile = std::move(file); }
-    /// Sees each piece of a web answer's body first, on the request's own thread. What it throws ends the request.
+    /// Shows each piece of a web answer's body to a function, on the request's own thread. An exception from it ends
+    /// the request.
     using Watcher = std::function<void(std::string_view block)>;
     void Watch(Watcher watcher) { mWatcher = std::move(watcher); }
-    /// Refuses "file:".
+    /// Refuses "file:" addresses.
     void AllowOnlyWeb() { mOnlyWeb = true; }
 
     void Send();
-    /// Ends it, with an error, if it still runs.
+    /// Ends a running request with an error.
     void Abort();
 
     bool IsDone() const override { return mDone; }
-    /// 0 up to the end when the answer announces no length.
+    /// How much of the answer has come. It stays 0 up to the end when the answer announces no length.
     float Progress() const override;
     std::int64_t Received() const { return mReceived; }
     const std::string& Address() const { return mRequest.address; }
 
-    // Empty or 0 until it is done.
-    /// The status of a whole answer; 0 also when the body ended early.
+    // These are empty or 0 until the request is done.
+    /// The status of the answer. It is 0 when no whole answer came.
     std::int64_t Code() const { return End().code; }
     bool IsNetworkError() const { return !End().error.empty() && !End().code; }
     bool IsHttpError() const { return End().code >= 400; }
-    /// A file of this machine could not be read or written.
+    /// Whether a file of this machine could not be read or written.
     bool IsFileError() const { return End().isFileError; }
     const std::string& Error() const { return End().error; }
-    /// None after an error and for a body that went into a file.
+    /// The body; null after an error, and when it went into a file.
     const Ref<SharedBytes>& Content() const { return End().content; }
     std::string_view Text() const { return Content() ? Content()->Text() : std::string_view(); }
-    /// A new texture of the content; a small placeholder when that is no picture.
+    /// A new texture of the content. When that is no picture, it is a small placeholder.
     Ref<Texture2D> Texture() const;
 
 private:
@@ -73,9 +74,9 @@ private:
     };
 
     const Result& End() const;
-    /// The first end counts.
+    /// Sets the result, unless there is one already.
     void End(Result result);
-    // On the worker's thread.
+    // The request's own thread calls these.
     void Run();
     Result Fetch();
     Result ReadFile() const;
@@ -87,12 +88,12 @@ private:
     std::unique_ptr<HttpCall> mCall;
 
     std::atomic<std::int64_t> mReceived = 0, mLength = -1;
-    std::mutex mLock; // for the end
+    std::mutex mLock; // held while the request ends
     std::atomic<bool> mDone = false;
-    Result mResult; // unchanged once done
+    Result mResult; // does not change once the request is done
 };
 
-/// Ends a request with the steps that wait for it.
+/// Ends a request together with the steps that wait for it.
 class RequestOfSteps
 {
 public:

@@ -47,11 +47,11 @@ struct ShapeForm
     };
     Kind kind = NONE;
     vec3 centre{0};  // on the body's axes
-    vec3 half{0.1f}; // of the box around it
+    vec3 half{0.1f}; // half the size of the box around it
     int axis = 1;
     Ref<GroundShape> ground;
 
-    /// NONE for kinds that bodies don't meet, and for sizes that are not finite.
+    /// The form of a collider. It is NONE for kinds that bodies don't meet, and for sizes that are not finite.
     static ShapeForm Of(const Collider* collider);
     bool operator==(const ShapeForm&) const = default;
 };

@@ -54,7 +54,7 @@ bool IsSimulated(const RigidBody* body)
 
 float LimitInRadians(float degrees)
 {
-    return glm::radians(degrees >= 4 ? std::min(degrees, 175.0f) : 4.0f); // Bullet takes narrower ones for none
+    return glm::radians(degrees >= 4 ? std::min(degrees, 175.0f) : 4.0f); // Bullet ignores narrower limits
 }
 
 } // namespace
@@ -74,7 +74,7 @@ struct Simulation::World
     btDiscreteDynamicsWorld dynamics{&dispatcher, &broadphase, &solver, &configuration};
 };
 
-/// A body, or a collider without one, as Bullet has it.
+/// A body in Bullet's world, or a collider without a body.
 struct Simulation::Solid
 {
     /// When any of this changes, the solid is made anew.
@@ -120,7 +120,7 @@ struct Simulation::Solid
     }
 
     bool IsFree() const { return make.mass > 0; }
-    /// False once the body was switched, until the next step sees to it.
+    /// False once the body was switched. The next step then makes the solid anew.
     bool IsCurrent() const { return IsSimulated(body) && body->Switches() == make.switches; }
 
     void NoteNode()
@@ -129,7 +129,7 @@ struct Simulation::Solid
         shown = PoseOf(*transform);
     }
 
-    /// Goes along by as much as code has moved the node.
+    /// Moves the solid by as much as code has moved its node.
     void FollowNode()
     {
         if (transform->LocalToWorld() == shownMatrix || !StandsInWorld(*transform))
@@ -185,7 +185,7 @@ struct Simulation::Solid
     bool isWanted = true;
 };
 
-/// A joint as Bullet has it.
+/// A joint in Bullet's world.
 struct Simulation::Link
 {
     /// Bullet twists about a frame's x axis; its first swing is about z. The turn is the node's, also when mirrored.
@@ -245,7 +245,7 @@ void Simulation::Step(float seconds)
 
 void Simulation::Show(float share)
 {
-    // In three rounds, since a parent's move shifts its children, and that is no move of theirs.
+    // In three rounds: a parent's move also shifts its children, which does not count as a move of their own.
     std::erase_if(mFree, [](const Solid* solid) { return !solid->IsCurrent(); });
     for (Solid* solid : mFree)
         solid->FollowNode();
@@ -263,7 +263,7 @@ void Simulation::Mirror()
     for (RigidBody* body : RigidBody::AllFree())
     {
         MirrorSolid(*body, body, body->Get<Collider>());
-        // What a free body hangs on is needed even where it collides with nothing.
+        // A body that a free one hangs on is needed even when it collides with nothing.
         if (const Joint* joint = body->Get<Joint>(); joint && joint->Connected() && !IsSimulated(joint->Connected()))
             MirrorSolid(*joint->Connected(), joint->Connected(), joint->Connected()->Get<Collider>());
     }

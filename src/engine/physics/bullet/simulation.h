@@ -21,7 +21,8 @@ public:
     ~Simulation();
 
     void Step(float seconds);
-    /// Writes the nodes of the free bodies, at a share of the way from the step before the last to the last.
+    /// Puts the nodes of the free bodies between their last two steps. At a share of 1 they stand as after the last
+    /// one.
     void Show(float share);
 
 private:
@@ -38,7 +39,7 @@ private:
     Solid* SolidOf(const RigidBody* body) const;
 
     std::unique_ptr<World> mWorld;
-    // By the instance id of the body, or of a collider without one, and of the joint.
+    // By the instance id of the body (for a collider without one, of the collider), and of the joint.
     std::map<std::int32_t, std::unique_ptr<Solid>> mSolids;
     std::map<std::int32_t, std::unique_ptr<Link>> mLinks;
     std::vector<Solid*> mFree; // parents before their children

@@ -29,7 +29,7 @@ public:
     vec2 dragStart{0};
 };
 
-/// On a boost's explosion: the square that it clears.
+/// Marks a boost's explosion with the square that it clears.
 class Match3Boost : public Component
 {
 public:

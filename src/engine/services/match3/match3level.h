@@ -38,14 +38,14 @@ public:
     using Items = std::vector<Ref<Match3Item>>;
     using Mixer = std::map<std::string, float>;
 
-    /// The one created last, while it lives.
+    /// The level that was created last; null when that is gone.
     static Match3Level* Current() { return sCurrent; }
 
     void Created() { sCurrent = this; }
     void Destroyed();
     void Describe(Fields& f) override;
 
-    /// Ends the game as the kit's own menus do: it is reported, and the layout goes.
+    /// Ends the game as the kit's own menus do: tells the client, and destroys the layout.
     void Close(bool isFinished, std::int32_t finalScore);
 
     // What the kit asks of the client
@@ -62,7 +62,7 @@ public:
     virtual void CheckItem(Match3Item&, Match3Item* /*against*/) {}
     virtual void SearchMatches() {}
     virtual bool IsSearching() const { return false; }
-    /// The trail goes when it has arrived.
+    /// Lets a trail fly to a piece, then destroys it and calls `arrived`.
     virtual void FlyTrail(Node& trail, Match3Item& /*to*/, const Callback<void()>& arrived);
     /// Raises the start-play event and ends the tutorial's time.
     virtual void StartPlay() {}
@@ -76,7 +76,7 @@ public:
     std::int32_t iconSet = 0;
     std::int32_t stars = 0;
     std::int32_t winReward = 0;
-    std::int32_t limit = 0; // what is left of it
+    std::int32_t limit = 0; // the moves or seconds that are left
     bool isLimitMoves = true;
     bool isDragBlocked = false;
     bool skipWin = false;
