@@ -9,7 +9,7 @@
 namespace engine
 {
 
-/// Bottom left, top left, top right, bottom right.
+/// The corners in the order bottom left, top left, top right, bottom right.
 using Corners = std::array<vec3, 4>;
 
 inline vec2 LowOf(const vec4& area)
@@ -47,7 +47,7 @@ inline Corners Transformed(const mat4& matrix, Corners corners)
         corner = TransformPoint(matrix, corner);
     return corners;
 }
-/// The smallest area around corners, whatever their z.
+/// The smallest area around these corners. Their z doesn't count.
 inline vec4 AreaOf(const Corners& corners)
 {
     const vec2 low = glm::min(glm::min(corners[0], corners[1]), glm::min(corners[2], corners[3]));
@@ -55,7 +55,7 @@ inline vec4 AreaOf(const Corners& corners)
     return {low, high};
 }
 
-/// To the nearest whole number, ties to even; what is no number gives 0, what is too large a billion.
+/// The nearest whole number, or of two the even one. NaN gives 0, and a number that is too large gives a billion.
 inline int Rounded(float value)
 {
     return std::isnan(value) ? 0 : static_cast<int>(std::nearbyint(glm::clamp(value, -1e9f, 1e9f)));
@@ -64,7 +64,7 @@ inline int RaisedToEven(int value)
 {
     return value + (value & 1);
 }
-/// What is no number gives 0.
+/// The value, kept within 0 to 1. NaN gives 0.
 inline float Fraction(float value)
 {
     return value > 0 ? (value < 1 ? value : 1) : 0;

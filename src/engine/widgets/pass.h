@@ -8,9 +8,9 @@
 namespace engine
 {
 
-/// One pass over a class's enabled objects. One that is enabled meanwhile is stepped too, one that is disabled shifts
-/// the rest down, and an exception ends only the step that threw it. An object leaves the list when it dies too,
-/// since a script may have stood in for its disable step.
+/// Steps all enabled objects of a class. One that is enabled meanwhile is stepped too, and an exception ends only the
+/// step that threw it. An object that is disabled leaves the list, which shifts the rest. It also leaves when it dies,
+/// since a script may have replaced its disable step.
 template <class T, class Step>
 void StepAll(const std::vector<T*>& enabled, Step&& step)
 {

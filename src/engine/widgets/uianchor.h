@@ -28,23 +28,23 @@ public:
     enum class AdaptType
     {
         Screen,
-        SafeArea // the container, where there is one
+        SafeArea // the container's own area when there is one
     };
 
     Side side = Side::Center;
     AdaptType adaptType = AdaptType::SafeArea;
     Ref<Node> container;
-    /// None: the camera that sees its layer.
+    /// The camera whose picture it is placed in. Without one it is the camera that draws its layer.
     Ref<Camera> uiCamera;
     vec2 relativeOffset{0}, pixelOffset{0};
-    /// It disables itself once it is placed, and places itself again only when the screen is resized.
+    /// Disables the component once it has placed the node. It then places it again only when the screen is resized.
     bool runOnlyOnce = true;
 
     UIAnchor();
     ~UIAnchor() override;
 
     void SetUpdateAnchor(bool isUpdate);
-    /// Called after every placement.
+    /// Sets a callback that runs after every placement.
     void SetOnUpdatedCallback(Callback<void()> callback);
     void OnDestory();
     bool IsUseSafeArea() const;
@@ -66,7 +66,7 @@ private:
     vec3 PlaceByCamera() const;
     void ScreenSizeChanged();
 
-    Ref<UIWidget> widgetContainer; // older layouts name this in place of the container
+    Ref<UIWidget> widgetContainer; // the container in older layouts
     Callback<void()> mOnAnchorUpdated;
     bool mIsUpdateAnchor = true;
     bool mStarted = false;

@@ -12,7 +12,7 @@ const auto registeredInvisible = Register<UIInvisibleWidget>("UIInvisibleWidget"
 
 } // namespace
 
-/// Without a shader its draw call never reaches the device.
+/// Adds a quad. Without a shader, its draw call never reaches the device.
 void UIInvisibleWidget::OnFill(Verts& verts, UVs& uvs, Cols& cols)
 {
     HOOK_OVER_VOID(UIWidget::OnFill(verts, uvs, cols), this, verts, uvs, cols);

@@ -5,7 +5,7 @@
 namespace engine
 {
 
-/// Gives its panel a draw call and no pixel, so that the panel holds a place among the render queues.
+/// Draws nothing, but gives its panel a draw call, so that the panel keeps a place among the render queues.
 class UIInvisibleWidget : public UIWidget
 {
 public:

@@ -286,7 +286,7 @@ void UIPanel::Refresh()
 
 // Life
 
-/// One that is added at run time takes the widgets below it from the panel above.
+/// Takes over the widgets below it from the panel above, when it is added to a living tree.
 void UIPanel::Created()
 {
     SiblingOrder::changed = &SortPanelAbove;

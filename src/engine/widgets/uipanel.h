@@ -9,7 +9,7 @@ struct ClipStack;
 class UIDrawCall;
 class UIWidget;
 
-/// Collects the widgets below it, up to the next panels, clips them and batches them into draw calls.
+/// Draws the widgets below it, up to the next panels: it clips them and joins them into draw calls.
 class UIPanel : public UIRect
 {
 public:
@@ -20,20 +20,20 @@ public:
     };
     enum class RenderQueue
     {
-        Automatic, // goes on where the panels before it ended
+        Automatic, // after the queues of the panels before it
         StartAt,
-        Explicit // all its draw calls in one queue
+        Explicit // all draw calls are in the same queue
     };
 
-    /// The enabled ones by depth, equal ones in the order of their enabling.
+    /// The enabled panels by depth. Of equal ones, the one that was enabled first comes first.
     static inline std::vector<UIPanel*> list;
 
     RenderQueue renderQueue = RenderQueue::Automatic;
     int startingRenderQueue = 3000;
     bool widgetsAreStatic = false; // only kept
-    /// Constrained content keeps clear of the fading border.
+    /// Whether content that is kept inside also stays clear of the fading border.
     bool softBorderPadding = true;
-    /// Called inside the write of another clip offset, unless it is switched off for that one time.
+    /// Called whenever the clip offset changes. The flag below switches that off for one change.
     Callback<void(UIPanel*)> onClipMove;
     bool callOnMoveWhenClipRegionChangeThisTime = true;
 
@@ -48,12 +48,12 @@ public:
     Clipping clipping() const { return mClipping; }
     void clipping(Clipping value);
     bool HasClipping() const { return mClipping != Clipping::None; }
-    /// Centre x and y, width, height.
+    /// The region's centre x and y, its width and its height.
     const vec4& baseClipRegion() const { return mClipRange; }
     void baseClipRegion(const vec4& region);
     const vec2& clipOffset() const { return mClipOffset; }
     void clipOffset(const vec2& offset);
-    /// The base region moved by the offset; the screen without clipping.
+    /// The base region moved by the clip offset. Without clipping it is the screen.
     vec4 finalClipRegion() const;
     const vec2& clipSoftness() const { return mClipSoftness; }
     void clipSoftness(const vec2& softness);
@@ -61,29 +61,31 @@ public:
     float height() const { return finalClipRegion().w; }
     vec4 LocalArea() const override;
     Corners worldCorners() const override;
-    /// Whether neither this panel nor one above clips the point away.
+    /// Whether a point is visible: neither this panel nor one above clips it away.
     bool IsVisible(const vec3& worldPoint) const;
 
-    /// Where constrained content belongs: the final region, less the fading border if that is kept clear.
+    /// The area in which content is kept: the final region, without the fading border if softBorderPadding is set.
     vec4 ContentArea() const;
     /// How far content with these corners has to move to lie inside the region, or to cover it if it is larger.
     vec3 CalculateConstrainOffset(const vec2& min, const vec2& max) const;
-    /// Moves a node by that for the widgets below it, at once or on a spring. True when it had to.
+    /// Moves a node so that the widgets below it lie inside the region, at once or with a spring. True when it had to
+    /// move.
     bool ConstrainTargetToBounds(Transform* target, bool immediate);
 
-    /// In the order of drawing, as of the last pass.
+    /// The widgets in the order in which the last pass has drawn them.
     std::vector<UIWidget*> widgets() const;
     const std::vector<Ref<UIDrawCall>>& drawCalls() const { return mDrawCalls; }
 
-    /// Off: nothing of it is drawn, and neither it nor its widgets cost any time.
+    /// Switches the panel's updates on or off. While they are off nothing is drawn, and neither the panel nor its
+    /// widgets cost any time.
     void SetUpdatePanel(bool isUpdate);
     bool IsUpdatePanel() const;
-    /// Such panels count their render queues apart from the others.
+    /// Marks a panel that the main camera draws. The render queues of such panels are counted separately.
     void MarkRenderByMainCamera(bool isRenderByMainCamera);
     // These three take effect in the next pass.
     void SortWidgets() { mNeedsSort = true; }
     void RebuildAllDrawCalls();
-    /// Its widgets fill themselves anew too, and the pass may run again in this frame.
+    /// Lets all widgets fill themselves again. The pass may then run a second time in this frame.
     void Refresh();
 
     static void LateUpdateUIPanels();
@@ -101,7 +103,7 @@ protected:
 private:
     friend class UIWidget;
 
-    /// A widget that leaves makes a gap.
+    /// A widget of the panel. One that leaves makes a gap.
     struct Member
     {
         UIWidget* widget = nullptr;
@@ -135,7 +137,7 @@ private:
     bool mIsRenderByMainCamera = false;
 
     std::vector<Member> mMembers;
-    Ref<Transform::MoveFlag> mMoveFlag = Make<Transform::MoveFlag>(); // of all their nodes
+    Ref<Transform::MoveFlag> mMoveFlag = Make<Transform::MoveFlag>(); // set when one of the widgets' nodes moves
     std::vector<Ref<UIDrawCall>> mDrawCalls;
     std::uint64_t mEnableNumber = 0;
     std::uint32_t mFontRebuilds = 0;

@@ -14,10 +14,11 @@ namespace
 {
 
 constexpr int FIRST_QUEUE = 3000, LAST_QUEUE = 1'000'000;
-/// A font's texture may grow while the last label fills itself, and the others must follow in the same frame.
+/// How often the pass runs at most. A font's texture may grow while the last label fills itself, and the others then
+/// have to follow in the same frame.
 constexpr int MOST_FONT_ROUNDS = 3;
 
-/// In the order of the hierarchy.
+/// Collects a panel's widgets in the order of the hierarchy.
 void CollectWidgets(const Node& node, const UIPanel& panel, std::vector<UIWidget*>& widgets)
 {
     for (const Ref<Component>& component : node.Components())
@@ -126,7 +127,7 @@ void UIPanel::UpdateSelf()
             call->UpdateMesh();
 }
 
-/// Of glyphs, of assets that were unloaded, and of draw calls that somebody destroyed.
+/// Notices glyphs that have moved, assets that were unloaded, and draw calls that somebody has destroyed.
 void UIPanel::NoticeLosses()
 {
     if (std::exchange(mFontRebuilds, Typeface::Rebuilds()) != Typeface::Rebuilds())
@@ -170,7 +171,7 @@ void UIPanel::UpdateWidgets()
     }
 }
 
-/// By depth, equal ones as they stand in the hierarchy.
+/// Sorts the widgets by their depth, and equal ones by their place in the hierarchy.
 void UIPanel::ArrangeMembers()
 {
     static std::vector<UIWidget*> inHierarchy;

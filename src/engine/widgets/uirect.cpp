@@ -21,7 +21,7 @@ const auto anchorUpdates = Enumeration::Enter<UIRect::AnchorUpdate>({{"OnEnable"
 
 constexpr std::array EDGES{UIRect::LEFT, UIRect::BOTTOM, UIRect::RIGHT, UIRect::TOP};
 
-/// The way through the world and back leaves 99.99998 for 100.
+/// Removes the error of the way through the world and back, which makes 99.99998 of 100.
 float WithoutNoise(float value)
 {
     return std::nearbyint(value * 64) / 64;
@@ -54,7 +54,7 @@ void MarkWidgetsAsChanged(const Node& node)
 
 struct UIRect::Anchors
 {
-    /// All that a placement depends on, of the four targets and of the rect itself.
+    /// Everything on which a placement depends, of the four targets and of the rectangle itself.
     struct Sight
     {
         std::array<std::uint32_t, 5> versions{};

@@ -10,8 +10,8 @@ namespace engine
 
 class UIRoot;
 
-/// A rectangle on a node, with an alpha that those below inherit and four edges that can follow other rectangles.
-/// Widgets and panels are its kinds.
+/// A rectangle on a node: a widget or a panel. Those below inherit its alpha, and its four edges can follow other
+/// rectangles.
 class UIRect : public Component
 {
 public:
@@ -27,7 +27,8 @@ public:
         OnEnable,
         OnUpdate
     };
-    /// An edge lies at `relative` between its target's two edges, plus `absolute`. A target without a rect is a point.
+    /// Ties an edge to a place between two edges of its target, at the share `relative`, plus `absolute` units. A
+    /// target without a rectangle is a point.
     struct AnchorPoint
     {
         Ref<Node> target;
@@ -42,36 +43,36 @@ public:
 
     virtual float alpha() const = 0;
     virtual void alpha(float value) = 0;
-    /// With those of all rects above.
+    /// The alpha together with that of all rectangles above.
     float finalAlpha() const;
 
-    /// The nearest rect above; of a node with both, the panel is above the widget.
+    /// The nearest rectangle above. On a node with a panel and a widget, the panel is above.
     UIRect* parent() const;
     UIRoot* root() const;
 
-    /// Around its own node.
+    /// The rectangle's area around its own node.
     virtual vec4 LocalArea() const = 0;
     Corners localCorners() const { return CornersOf(LocalArea()); }
     virtual Corners worldCorners() const;
     vec3 worldCenter() const;
     vec2 localSize() const;
 
-    /// Bottom left corner and size in the parent's space; the anchors take the new distances.
+    /// Sets the bottom left corner and the size, in the parent's space. Anchors keep the new distances.
     void SetRect(float x, float y, float width, float height);
-    /// Moves the node and its anchors' distances by whole units.
+    /// Moves the node by whole units. Anchors keep the new distances.
     void MoveRect(float x, float y);
 
     AnchorPoint Anchor(Edge edge) const;
     void SetAnchor(Edge edge, AnchorPoint anchor);
-    /// Each edge to the same edge of the target; none takes the anchors off.
+    /// Ties each edge to the same edge of the target, at these distances. Null removes the anchors.
     void SetAnchor(Node* target, int left = 0, int bottom = 0, int right = 0, int top = 0);
     bool isAnchored() const;
     AnchorUpdate updateAnchors() const { return mUpdateAnchors; }
     void updateAnchors(AnchorUpdate mode);
-    /// Places it now.
+    /// Moves the edges to their anchors now.
     void UpdateAnchors();
 
-    /// Off: the pass leaves it out, as for a hidden dialog.
+    /// Switches the rectangle's updates on or off, as for a hidden dialog.
     void SetUpdateRect(bool isUpdate);
     bool IsUpdateRect() const;
     bool IsStarted() const { return mStarted; }
@@ -87,20 +88,20 @@ public:
     void Describe(Fields& f) override;
 
 protected:
-    /// Before OnStart, and whenever a started rect is enabled again.
+    /// Called before OnStart, and whenever a started rectangle is enabled again.
     virtual void OnInit() {}
     virtual void OnStart() {}
     virtual void OnUpdate() {}
-    /// Takes this area of the parent's space.
+    /// Moves the rectangle to this area of the parent's space.
     virtual void Place(const vec4& area) = 0;
     bool IsAnchored(Edge edge) const;
-    /// The widgets on its node and below fill themselves anew.
+    /// Lets the widgets on this node and below fill themselves again.
     void AlphaChanged();
     void Dead() override;
 
     bool mStarted = false;
     bool mIsUpdateRect = true;
-    /// A kind raises this for as long as its OnUpdate has something to do: the pass may leave the others out.
+    /// Set by a derived class as long as its OnUpdate has something to do. The pass may leave out the others.
     bool mIsUpdateDue = false;
 
 private:
@@ -114,15 +115,15 @@ private:
     bool mIsAnchorPending = true;
     AnchorUpdate mUpdateAnchors = AnchorUpdate::OnUpdate;
     int mUpdateFrame = -1;
-    std::unique_ptr<Anchors> mAnchors; // none for most rects
+    std::unique_ptr<Anchors> mAnchors; // null for most rectangles
     int mPlace = -1;                   // in msUIRects
     mutable std::uint64_t mParentEpoch = 0;
     mutable UIRect* mParent = nullptr;
 
-    /// Those that leave make a gap, which the next pass closes.
+    /// All enabled rectangles. One that leaves makes a gap, which the next pass closes.
     static inline std::vector<UIRect*> msUIRects;
     static inline bool msHasGaps = false;
-    /// Counts what can change a rect's parent rect.
+    /// Rises with everything that can change a rectangle's parent.
     static inline std::uint64_t msEpoch = 1;
 };
 

@@ -5,13 +5,13 @@
 namespace engine
 {
 
-/// Scales all below it, so that a camera of size 1 shows the size that the layouts were designed for.
+/// Scales everything below it, so that a camera of size 1 shows the size for which the layouts were designed.
 class UIRoot : public Component
 {
 public:
     enum class Scaling
     {
-        ConstrainedOnMobiles = 2 // every platform counts as one
+        ConstrainedOnMobiles = 2 // on every platform
     };
 
     static inline std::vector<UIRoot*> list;
@@ -19,12 +19,13 @@ public:
     Scaling scalingStyle = Scaling::ConstrainedOnMobiles;
     int manualWidth = 1920, manualHeight = 1080;
     int minimumHeight = 320, maximumHeight = 1536; // only kept
-    /// With both the whole design is shown, with neither it covers the screen.
+    /// Which side of the design must fit the screen. With both the whole design is visible; with neither it covers the
+    /// screen.
     bool fitWidth = false, fitHeight = true;
 
     /// The screen's height in UI units.
     int activeHeight() const;
-    /// UI units for a pixel of a screen of that height.
+    /// How many UI units one pixel is on a screen of that height.
     float GetPixelSizeAdjustment(int screenHeight) const;
     float pixelSizeAdjustment() const;
 

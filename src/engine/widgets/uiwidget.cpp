@@ -206,7 +206,7 @@ Texture* UIWidget::mainTexture()
     return drawn ? drawn->Texture(MAIN_TEXTURE) : nullptr;
 }
 
-/// Only the kinds that show any texture take one.
+/// Does nothing here. Only the kinds that show any texture take one.
 void UIWidget::mainTexture(Texture* value)
 {
     HOOK_VOID(this, value);
@@ -327,8 +327,8 @@ void UIWidget::LeavePanel()
     mIsDrawn = false;
 }
 
-/// By the local poses in between and not through the world: it stays the same to the last bit while the panel moves,
-/// so that scrolling and tweening a panel touch no mesh.
+/// The matrix from the widget to its panel, by the local poses in between. The way through the world would change it in
+/// the last bits while the panel moves, and scrolling or tweening a panel would then change every mesh.
 mat4 UIWidget::MatrixTo(const UIPanel& panel) const
 {
     mat4 matrix(1);

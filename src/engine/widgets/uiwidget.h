@@ -12,8 +12,8 @@ namespace engine
 class UIDrawCall;
 class UIPanel;
 
-/// A rect that makes quads, which the nearest panel above draws in the order of the depths. A plain one makes none and
-/// serves as a frame or a touch area.
+/// A rectangle that makes quads. The nearest panel above draws them in the order of the widgets' depths. A plain widget
+/// makes none, and serves as a frame or a touch area.
 class UIWidget : public UIRect
 {
 public:
@@ -39,16 +39,16 @@ public:
     using UVs = std::vector<vec2>;
     using Cols = std::vector<Color>;
 
-    /// The colours that the shaders take as a mode and not as a tint.
+    /// Colours that tell the shaders to show a widget highlighted, gray or darker instead of tinting it.
     static constexpr Color msHighlightColor{1 / 255.0f, 1 / 255.0f, 1 / 255.0f, 1};
     static constexpr Color msGrayColor{2 / 255.0f, 2 / 255.0f, 2 / 255.0f, 1};
     static constexpr Color msLowlightColor{3 / 255.0f, 3 / 255.0f, 3 / 255.0f, 1};
     static bool IsMarker(const Color& color);
 
     UIGeometry geometry;
-    /// Ends every fill; the number is that of the widget's first vertex.
+    /// Called at the end of every fill, with the number of the widget's first vertex.
     Callback<void(UIWidget&, int, Verts&, UVs&, Cols&)> onPostFill;
-    /// The node's box collider follows the size.
+    /// Whether the box collider on the node follows the widget's size.
     bool autoResizeBoxCollider = false;
 
     UIWidget();
@@ -59,14 +59,14 @@ public:
     void width(int value);
     int height() const { return Size().y; }
     void height(int value);
-    /// With an aspect source the other side follows from that one.
+    /// Sets both sides. When the aspect ratio is kept, the other side follows from the one that leads.
     void SetDimensions(int width, int height);
     virtual int minWidth() const { return 2; }
     virtual int minHeight() const { return 2; }
     Pivot pivot() const { return mPivot; }
-    /// Moves the node, so that the picture stays where it is.
+    /// Sets the pivot and moves the node, so that the picture stays in place.
     void pivot(Pivot value);
-    /// Left and bottom 0, right and top 1.
+    /// The pivot as a share of the size: 0 is left or bottom, 1 is right or top.
     vec2 pivotOffset() const;
     AspectRatioSource keepAspectRatio() const { return mKeepAspectRatio; }
     void keepAspectRatio(AspectRatioSource source);
@@ -78,11 +78,11 @@ public:
     // What is drawn
     int depth() const { return mDepth; }
     void depth(int value);
-    /// Left, bottom, right, top.
+    /// The border's widths: left, bottom, right, top.
     virtual vec4 border() const { return vec4(0); }
     virtual void border(const vec4&) {}
     virtual vec4 drawingDimensions() const;
-    /// The share of the drawing rectangle that is used, as an area of 0 to 1.
+    /// The part of the widget's area that is drawn, from 0 to 1 on both axes.
     const vec4& drawRegion() const { return mDrawRegion; }
     void drawRegion(const vec4& region);
     virtual Material* material();
@@ -99,7 +99,7 @@ public:
     void alpha(float value) override;
     float intensity() const { return mIntensity; }
     void intensity(float value);
-    /// As it was before its first change.
+    /// The colour that the widget had before its first change.
     Color GetOriColor();
     virtual void SetGray(bool isGray);
     void SetHighlight(bool isHighlight);
@@ -115,16 +115,16 @@ public:
 
     // In its panel
     UIPanel* panel() const;
-    /// None while it is not drawn.
+    /// The draw call that it is part of; null while it is not drawn.
     UIDrawCall* drawCall() const;
     bool isVisible() const;
-    /// Hides it without disabling it.
+    /// Shows or hides the widget without disabling it.
     void SetVisible(bool on);
     const mat4& LocalToPanel() const { return mLocalToPanel; }
     void LocalToPanel(const mat4& matrix);
-    /// It fills itself anew in the next panel pass.
+    /// Lets the widget fill itself again in the next panel pass.
     virtual void MarkAsChanged();
-    /// Only that, whatever else a kind does in MarkAsChanged.
+    /// Does only the same, even for a kind whose MarkAsChanged does more.
     void SetChanged();
     bool IsChanged() const { return mChanged; }
     virtual void OnFill(Verts& verts, UVs& uvs, Cols& cols);
@@ -136,41 +136,44 @@ public:
 
 protected:
     virtual void OnLocalToPanelChange();
-    /// After a fill, once the matrix is known.
+    /// Called after a fill, when the widget's matrix is known.
     virtual void OnChange();
-    /// The glyphs of some font have moved in its texture.
+    /// Called when glyphs have moved in some font's texture.
     virtual void OnFontRebuilt() {}
-    /// For a kind that fills only what is near its panel's clip: asked whenever either has moved.
+    /// For a kind that fills only the part near its panel's clip region: whether it has to fill itself again. Asked
+    /// whenever the widget or the region has moved.
     virtual bool IsClipPastFill() const { return false; }
-    /// For a kind whose size follows from its content: called when the size is read after mIsSizeStale was set.
+    /// For a kind whose size follows from its content. Called when somebody asks for the size after mIsSizeStale was
+    /// set.
     virtual void FitSize() {}
     virtual void OnResized();
     void OnInit() override;
     void Place(const vec4& area) override;
     void Dead() override;
 
-    /// Within the minimum, whatever the aspect source says.
+    /// Sets the size, which is at least the minimum, without regard to a kept aspect ratio.
     void Resize(int width, int height);
-    /// An area cut by the draw region, leaving room for borders that are together so wide and high.
+    /// The part of an area that the draw region leaves. `borders` is the width and height of the borders, which are not
+    /// cut.
     vec4 CutByDrawRegion(const vec4& area, const vec2& borders) const;
     void PostFill(std::size_t firstVertex);
-    /// Whether its shader wants red, green and blue multiplied by alpha.
+    /// Whether the shader expects red, green and blue multiplied by alpha.
     bool IsPremultiplied();
-    /// For a widget that changed its own draw call in place.
+    /// For a widget that has changed the material, texture or shader of its own draw call.
     void TakeBatchKey();
 
     int mWidth = 100, mHeight = 100;
     mutable bool mIsSizeStale = false;
     bool mVisible = true;
-    bool mChanged = true; // raised through SetChanged, which tells the panel
+    bool mChanged = true; // set with SetChanged, which tells the panel
     Ref<Material> mMat;
-    bool mIsMaterialOwn = false; // made by the widget for itself: a copy of the widget makes its own
+    bool mIsMaterialOwn = false; // the widget has made the material for itself, so a copy of the widget makes its own
     Ref<Shader> mShader;
 
 private:
     friend class UIPanel;
 
-    /// What the panel has to do after a widget's step.
+    /// What the panel has to do after a widget was updated.
     enum class Redraw
     {
         Nothing,
@@ -203,7 +206,7 @@ private:
     float mAspectRatio = 1;
     vec4 mDrawRegion{0, 0, 1, 1};
 
-    // None: never written.
+    // These are empty until they are first set.
     std::optional<Color> mOriColor, mOriGrayColor, mOriHighlightColor, mOriLowlightColor;
     bool mIsInitOriGrayColor = false;
     bool mIsGray = false, mIsHighlight = false, mIsLowlight = false;

@@ -2,7 +2,7 @@
 
 #include "script/hook.h"
 
-// A widget's colour, and the modes that put a marker in its place for a while.
+// The colour of a widget, and the modes that replace it by a marker for a while.
 namespace engine
 {
 
@@ -57,7 +57,7 @@ Color UIWidget::GetOriColor()
     return *mOriColor;
 }
 
-// While gray or highlight is on the colour is a marker, which no memory may take.
+// While a widget is gray or highlighted its colour is a marker, which must not be remembered as its own colour.
 
 void UIWidget::SetGray(bool isGray)
 {

@@ -12,12 +12,12 @@ class Node;
 class Shader;
 class Transform;
 
-/// What the toolkit asks of the game around it, which puts its own in place at start-up. This one makes do with the
-/// shaders that are loaded and with the console.
+/// The questions that the toolkit asks of the game around it. The game sets its own host at the start; this plain one
+/// uses the loaded shaders and the console.
 class WidgetHost
 {
 public:
-    /// The texture stays loaded for as long as this lives.
+    /// Keeps a texture loaded as long as it lives.
     struct HeldTexture
     {
         virtual ~HeldTexture() = default;
@@ -27,15 +27,15 @@ public:
     virtual ~WidgetHost() = default;
 
     static WidgetHost& Current();
-    /// None puts the plain one back.
+    /// Sets the host. Null brings the plain one back.
     static void Current(WidgetHost* host);
 
     virtual Shader* FindShader(const std::string& name);
-    /// By asset path, at once. Never null, though the texture may be none.
+    /// Loads a texture by its asset path, at once. The result is never null, but its texture may be.
     virtual std::unique_ptr<HeldTexture> LoadTexture(const std::string& path);
-    /// In the world. The game may watch who moves its nodes.
+    /// Moves a transform in the world. The game may watch who moves its nodes.
     virtual void SetPosition(Transform& transform, const vec3& position);
-    /// A node's name in log lines.
+    /// The name of a node for log lines.
     virtual std::string PathOf(Node* node);
     virtual void LogError(const std::string& text);
     virtual void LogException(const std::string& text);

@@ -49,7 +49,7 @@ public:
     }
 
 private:
-    /// False when nothing below counts.
+    /// Adds the node's own widget or clipping panel. False when the nodes below it don't count.
     bool AddOwn(Node& node, const CalcuBoundCache& found, bool isStart, bool considerChildren)
     {
         if (const UIPanel* panel = isStart ? nullptr : found.panel.Get())

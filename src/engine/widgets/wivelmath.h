@@ -7,7 +7,7 @@
 namespace engine
 {
 
-/// The toolkit's sums: above all, how much room the widgets below a node take.
+/// Calculations of the toolkit: above all, the size of the widgets below a node.
 class WivelMath
 {
 public:
@@ -17,7 +17,7 @@ public:
         IgnoreSelf,
         IgnoreAll
     };
-    /// The node tags that stand for the marks.
+    /// The tags by which a node carries these marks.
     static constexpr std::array<std::string_view, 3> CONTENT_IGNORE_MARKS{"Untagged", "<IgnoreSelf>", "<IgnoreAll>"};
     static constexpr float CONTENT_MAX_EXTENT = 10000;
     static constexpr int CONTENT_WIDGET_MAX_SIZE = 10000;
@@ -26,21 +26,21 @@ public:
     static void MarkAsContentIgnore(Node* node, ContentIgnoreMark mark);
     static bool IsMarkedAsContentIgnore(const Node* node, ContentIgnoreMark mark);
 
-    /// The box around the content's widgets, in the space of `relativeTo`; a point at the origin when there are none.
-    /// The cache keeps what components and which tag a node has, never sizes.
+    /// The box around the content's widgets, in the space of `relativeTo`. Without widgets it is a point at the origin.
+    /// Only the nodes' components and tags are cached, never sizes.
     static Box CalculateRelativeWidgetBounds(const Transform* relativeTo, const Transform* content,
                                              bool considerInactive = false, bool considerChildren = true,
                                              bool useCache = false);
     static void ClearCache();
 
-    /// How far content has to move to lie inside an area, or to cover it where it is the larger one.
+    /// How far content has to move to lie inside an area. Content that is larger than the area has to cover it.
     static vec2 ConstrainRect(const vec2& minContent, const vec2& maxContent, const vec2& minArea, const vec2& maxArea);
-    /// The same in three dimensions, but content that is the smaller one goes to the left, the top and the far side.
+    /// The same in three dimensions. Content that is smaller than the area goes to its left, top and far side.
     static vec3 ConstrainRect3D(const vec3& minContent, const vec3& maxContent, const vec3& minArea,
                                 const vec3& maxArea);
-    /// Left and bottom 0, right and top 1.
+    /// A pivot as a share of the width and height: 0 is left or bottom, 1 is right or top.
     static vec2 GetPivotOffset(UIWidget::Pivot pivot);
-    /// Six digits in upper case.
+    /// The lowest 24 bits of a number as six hexadecimal digits in upper case.
     static std::string DecimalToHex24(int value);
 
 private:

@@ -131,7 +131,7 @@ Color WivelTools::ApplyPMA(const Color& color)
     return {color.r * color.a, color.g * color.a, color.b * color.a, color.a};
 }
 
-/// The engine's colour space is always linear.
+/// Always converts, since the engine's colours are linear.
 Color WivelTools::GammaToLinearSpace(const Color& color)
 {
     HOOK(color);

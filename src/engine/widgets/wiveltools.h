@@ -8,40 +8,40 @@ namespace engine
 class AudioClip;
 class Camera;
 
-/// The toolkit's odd jobs.
+/// Small helpers of the toolkit.
 class WivelTools
 {
 public:
-    /// A copy of the template, or an empty node, under the parent: on its layer, at its origin, unturned and unscaled.
+    /// Adds a copy of a template, or an empty node, below a parent: on its layer and with an identity pose.
     static Ref<Node> AddChild(Node* parent, const Node* source = nullptr);
-    /// Of the node and all below it.
+    /// Sets the layer of a node and of all nodes below it.
     static void SetLayer(Node* node, int layer);
-    /// The node itself first; inactive ones count.
+    /// Searches the node itself, then its ancestors, also inactive ones.
     template <class T>
     static T* FindInParents(const Node* node)
     {
         return node ? node->GetAbove<T>(true) : nullptr;
     }
-    /// The names from the top down, with backslashes in between.
+    /// The names of the node and its ancestors from the top down, with backslashes in between.
     static std::string GetHierarchy(const Node* node);
-    /// At the end of the frame while the game plays, else at once.
+    /// Destroys an object at the end of the frame; while the game isn't playing, at once.
     static void Destroy(Object* object);
-    /// The deepest camera that sees the layer, those under a UI root before all others.
+    /// The camera with the largest depth that sees the layer. Cameras below a UI root come before all others.
     static Camera* FindCameraForLayer(int layer);
-    /// Fits the node's box collider to its widget, or to those below it where it has none.
+    /// Fits the node's box collider to its widget. Without a widget it fits the widgets below.
     static void UpdateWidgetCollider(Node* node);
 
-    /// For the time before the game has an audio manager.
+    /// Plays a sound before the game has an audio manager.
     static void PlaySound(AudioClip* clip);
     static std::string clipboard();
     static void clipboard(const std::string& text);
     static vec2 screenSize();
-    /// Seconds of this frame, whatever the time scale.
+    /// The seconds of this frame, whatever the time scale is.
     static float RealDeltaTime();
 
-    /// Red, green and blue multiplied by alpha.
+    /// The colour with red, green and blue multiplied by alpha.
     static Color ApplyPMA(const Color& color);
-    /// All four channels.
+    /// The colour in linear space, with all four channels changed.
     static Color GammaToLinearSpace(const Color& color);
 };
 

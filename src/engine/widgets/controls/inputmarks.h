@@ -7,13 +7,14 @@ namespace engine
 
 class UILabel;
 
-/// The blinking caret and the selection of the field that is being edited, on a node of their own below its label.
+/// The blinking caret and the selection of the input field that is being edited. They stand on a node of their own
+/// below the field's label.
 class InputMarks : public UITexture
 {
 public:
     static InputMarks* AddTo(UILabel& label);
 
-    /// Places in the label's text, in bytes; the selection lies between them.
+    /// Shows the caret, and the selection between it and the anchor. Both are places in the label's text, in bytes.
     void Show(const UILabel& label, std::size_t anchor, std::size_t caret);
 
     void OnFill(Verts& verts, UVs& uvs, Cols& cols) override;

@@ -5,7 +5,7 @@
 namespace engine
 {
 
-/// The second kind of text that some layouts carry beside labels. It keeps its text and draws nothing.
+/// A second kind of text that some layouts have beside labels. It keeps its text and draws nothing.
 class MeshText : public Component
 {
 public:

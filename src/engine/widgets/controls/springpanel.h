@@ -6,16 +6,18 @@
 namespace engine
 {
 
-/// Springs a panel's node to a local position while its clip region stays where it is, then disables itself.
+/// Moves a panel's node to a local position like a spring while its clip region stays in place. Then it disables
+/// itself.
 class SpringPanel : public Component
 {
 public:
     vec3 target{0};
     float strength = 10;
-    /// After the last change of position; not when the spring is stopped or replaced.
+    /// Called when the node has arrived, but not when the spring is stopped or replaced.
     Callback<void()> onFinished;
 
-    /// Starts the node's own, or a new one, without a finish callback. A scroll view there loses its momentum.
+    /// Starts the spring on that node, which is added when there is none. Its finish callback is removed, and a scroll
+    /// view there loses its momentum.
     static SpringPanel* Begin(Node& node, const vec3& target, float strength);
     static void Stop(Node& node);
 
@@ -27,7 +29,7 @@ protected:
 
 private:
     Spring::Way mWay;
-    int mBegun = 0; // whoever hears of a move may begin the next spring
+    int mBegun = 0; // a callback of a move may begin the next spring
 };
 
 } // namespace engine

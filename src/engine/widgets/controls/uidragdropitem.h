@@ -5,7 +5,7 @@
 namespace engine
 {
 
-/// A node that a finger carries away and drops on another one: itself, or a copy that lives for the drag.
+/// A node that a finger can carry to another one and drop there. With cloneOnDrag, a copy is carried instead.
 class UIDragDropItem : public Component, public TouchHandler
 {
 public:
@@ -13,16 +13,16 @@ public:
     bool cloneOnDrag = false;
 
     bool IsDragging() const { return mDragging; }
-    /// Starts a fresh copy of the source under a running touch.
+    /// Lets this new copy of `source` follow a running touch.
     void SetOnTouch(UITouch* touch, Node* source);
 
-    /// The steps of a drag, in their order.
+    /// These are the steps of a drag, in their order. Starts the drag.
     virtual void StartDragging();
     virtual void OnClone(Node* source);
     virtual void OnDragDropStart();
-    /// In the units of the UI.
+    /// Moves the item, in units of the UI.
     virtual void OnDragDropMove(const vec2& delta);
-    /// The surface is the node under the finger, or none.
+    /// Drops the item on the node under the finger; null when there is none.
     virtual void OnDragDropRelease(Node* surface);
     virtual void OnDragRelease();
     virtual void OnDragDropEnd();
@@ -37,7 +37,7 @@ public:
     void Describe(Fields& f) override;
 
 protected:
-    /// The touch goes on with the copy as if it had pressed that, and this item is told of its release.
+    /// Passes the touch on to a copy, as if it had pressed that. This item is told that it was released.
     void HandTouchTo(UIDragDropItem& copy);
     void StopDragging(Node* surface);
     void Dead() override;

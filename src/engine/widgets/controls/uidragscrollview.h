@@ -8,7 +8,7 @@ namespace engine
 
 class UIScrollView;
 
-/// Hands the touches on its node to a scroll view: the one that it is given, else the nearest one above.
+/// Passes the touches on its node to a scroll view: the one that it is given, or else the nearest one above.
 class UIDragScrollView : public Component, public TouchHandler
 {
 public:
@@ -18,7 +18,8 @@ public:
     UIScrollView* scrollView() const;
     void scrollView(UIScrollView* view);
     void SetAutoFindScrollViewOnEnable(bool autoFind);
-    /// A view with a component of this class below it is not released when its pressed cell is switched off.
+    /// Sets a class for views that stay pressed when the pressed cell is switched off: those with such a component
+    /// below them.
     static void SetStopDraggingIgnoreComponent(const Type* type);
 
     void OnPress(bool pressed) override;
@@ -37,7 +38,7 @@ private:
 
     bool autoFindScrollViewOnEnable = true;
     Ref<UIScrollView> mScrollView;
-    bool mAutoFind = false; // the view was found, not given
+    bool mAutoFind = false; // the view was found by FindScrollView
     bool mStarted = false, mPressed = false;
 };
 

@@ -307,7 +307,7 @@ std::size_t UIInput::PlaceAt(const vec2& pointOnLabel) const
     return mFirstShown + CharactersOf(before).size();
 }
 
-/// From the first and the last line it goes to the start and the end.
+/// The place above or below the caret. From the first line it is the start of the text, from the last one its end.
 std::size_t UIInput::PlaceOnNextLine(bool up) const
 {
     const std::size_t farthest = up ? 0 : mValue.size();

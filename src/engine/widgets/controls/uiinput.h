@@ -25,10 +25,10 @@ public:
     enum class InputType
     {
         Standard = 0,
-        Password = 2 // shown as stars, and never copied
+        Password = 2 // shown as stars, and can't be copied
     };
 
-    /// Return submits when it has one line only, else it begins a new one.
+    /// The label that shows the text. With a single line, Return submits; otherwise it begins a new line.
     Ref<UILabel> label;
     int characterLimit = 0; // 0: any number
     Validation validation = Validation::None;
@@ -40,30 +40,31 @@ public:
     ~UIInput() override;
 
     std::string value() const;
-    /// Within the limit and the validation.
+    /// Sets the text, as far as the limit and the validation allow.
     void value(const std::string& text);
-    /// Shown, with its symbols, while the field is empty and not selected. At first the label's own text.
+    /// The text that is shown, with its symbols, while the field is empty and not selected. At first it is the label's
+    /// own text.
     const std::string& defaultText();
     void defaultText(std::string text);
 
-    /// One field at a time is.
+    /// Whether the player edits this field. Only one field is selected at a time.
     bool isSelected() const { return msSelection == this; }
     void isSelected(bool selected);
-    /// In characters. The selection lies between the two.
+    /// The caret's place, in characters. The selection lies between it and selectionStart.
     int cursorPosition() const { return static_cast<int>(mCaret); }
     void cursorPosition(int position);
     int selectionStart() const { return static_cast<int>(mAnchor); }
     void selectionStart(int position);
 
-    /// In the selection's place; neither the label nor the handlers hear of it yet.
+    /// Puts a text in the place of the selection. Neither the label nor the handlers are told yet.
     virtual void Insert(const std::string& text);
     void UpdateLabel();
-    /// Runs the change handlers if the value differs from the one that they heard of last.
+    /// Runs the change handlers if the value has changed since they last ran.
     void ExecuteOnChange();
     void ProcessEvent(const Keystroke& stroke);
     void Submit();
 
-    /// With an action, which opens the game's own keyboard, the system's is left alone.
+    /// Sets the action that opens the game's own keyboard. The system's keyboard then stays closed.
     void SetCustomKeyboardCallback(Callback<void()> action);
     bool IsUseCustomKeyboard() const;
     void NotifyCustomKeyboardInputSelected();
@@ -92,11 +93,11 @@ private:
     void MoveCaret(std::size_t place, bool selects);
     bool Navigate(const Keystroke& stroke);
     void UseClipboard(Key key);
-    /// As the label shows these characters.
+    /// These characters as the label shows them.
     std::string Shown(std::size_t begin, std::size_t end) const;
     void ScrollToCaret();
     void ShowMarks();
-    /// Places count the value's characters, offsets the bytes of the label's text.
+    /// The byte of the label's text at a place in the value. Places count characters.
     std::size_t OffsetOf(std::size_t place) const;
     std::size_t PlaceAt(const vec2& pointOnLabel) const;
     std::size_t PlaceOnNextLine(bool up) const;
@@ -108,11 +109,11 @@ private:
     std::u32string mValue, mReportedValue;
     std::string mDefaultText;
     std::size_t mCaret = 0, mAnchor = 0;
-    std::size_t mFirstShown = 0; // a text that is too long is scrolled
+    std::size_t mFirstShown = 0; // the first character in view when the text is too long
     Ref<InputMarks> mMarks;
     int mSelectedInFrame = -1;
     bool mIsInitialised = false;
-    bool mIsReporting = false; // a change handler may write the value
+    bool mIsReporting = false; // a change handler may set the value
 
     Callback<void()> mOnCustomKeyboardSelectCallback;
     bool mIsCustomKeyboardClosed = true;

@@ -6,7 +6,7 @@
 namespace engine
 {
 
-/// Shows a value from 0 to 1 by how much of its foreground is drawn, and by a thumb at the end of that.
+/// Shows a value from 0 to 1 by the length of its foreground, and by a thumb at the end of that.
 class UIProgressBar : public Component
 {
 public:
@@ -22,15 +22,15 @@ public:
     EventDelegateList onChange;
     Callback<void()> onDragFinished;
 
-    /// The one whose change handlers are running.
+    /// The bar whose change handlers are running.
     static inline Ref<UIProgressBar> current;
 
     static void UpdateUIProgressBar();
 
     float value() const { return mValue; }
-    /// Another value runs the change handlers now, and shows after the next pass.
+    /// Sets the value. When it differs, the change handlers run at once, and the bar shows it after the next pass.
     void value(float newValue);
-    /// Of all its widgets; at 0 they take no touches.
+    /// The alpha of all its widgets. At 0 they take no touches.
     float alpha() const;
     void alpha(float newAlpha);
     UIWidget* foregroundWidget() const { return mForeground; }
@@ -41,7 +41,7 @@ public:
     void fillDirection(FillDirection direction);
     void SetInvokeCallbackOnStart(bool invoke);
 
-    /// Shows the value now.
+    /// Shows the value at once.
     virtual void ForceUpdate();
 
     virtual void _Update();
@@ -51,10 +51,10 @@ public:
     void Describe(Fields& f) override;
 
 protected:
-    /// Draws the foreground between two shares of its length, counted from where the value 0 is.
+    /// Draws the foreground between two shares of its length, counted from the end where the value is 0.
     void ShowStretch(float start, float end);
     void PlaceThumb(float share);
-    /// Along the bar; beyond 0 to 1 for a pixel beside it.
+    /// The share of the bar's length at a pixel. It may lie outside 0 to 1.
     std::optional<float> ShareAt(const vec2& pixel) const;
     void Dead() override;
 

@@ -274,7 +274,8 @@ void UIScrollView::NoticeBounds()
         (pastBound < 0 ? onDraggedToStartPosition : onDraggedToEndPosition)();
 }
 
-/// As if the finger had gone the frame's way evenly, so that a swipe carries as far at any frame rate.
+/// Works out the momentum as if the finger had moved evenly during the frame, so that a swipe carries as far at any
+/// frame rate.
 void UIScrollView::GatherMomentum()
 {
     const float seconds = Time::UnscaledFrame();

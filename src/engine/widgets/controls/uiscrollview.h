@@ -7,8 +7,8 @@
 namespace engine
 {
 
-/// Moves the content of the panel on its node under the panel's clip region: by a finger, which a `UIDragScrollView`
-/// hands to it, by momentum and by scroll bars.
+/// Moves the content of the panel on its node under the panel's clip region. A finger moves it (a `UIDragScrollView`
+/// passes the touches on), and so do momentum and scroll bars.
 class UIScrollView : public Component
 {
 public:
@@ -32,9 +32,9 @@ public:
     };
 
     Movement movement = Movement::Horizontal;
-    /// Where content rests that fits.
+    /// Where content stands that is smaller than the region.
     UIWidget::Pivot contentPivot = UIWidget::Pivot::TopLeft;
-    /// Counts as content while it is active, however large it is and however its node is marked.
+    /// A widget that counts as content while it is active, whatever its size and its node's tag.
     Ref<UIWidget> boundWidget;
 
     bool enableDrag = true;
@@ -42,16 +42,17 @@ public:
     bool restrictWithinPanel = true;
     bool constrainOnDrag = false;
     bool disableDragIfFits = false;
-    /// Once the content was dragged past a bound, the next press takes the spring away and constrains the drag.
+    /// When the content was dragged past its end, the next press stops the spring, and that drag can't leave the
+    /// region.
     bool isDisableEdgeDrag = false;
     float momentumAmount = 35;
     vec3 currentMomentum{0}; // world units per 1/60 s
     ShowCondition showScrollBars = ShowCondition::OnlyIfNeeded;
 
     Callback<void()> onDragStarted;
-    /// Also after a press that only stopped the moving content.
+    /// Called at the end of a drag, and after a press that only stopped the moving content.
     Callback<void()> onDragFinished;
-    /// Each time a drag takes the content past its top or left bound, and past the other one.
+    /// Called each time a drag takes the content past its top or left end, or past the other one.
     Callback<void()> onDraggedToStartPosition, onDraggedToEndPosition;
 
     static inline std::vector<UIScrollView*> list;
@@ -60,25 +61,27 @@ public:
     UIPanel* panel() const;
     bool canMoveHorizontally() const { return movement != Movement::Vertical; }
     bool canMoveVertically() const { return movement != Movement::Horizontal; }
-    /// False when the content fits.
+    /// Whether the content is too large for the region, so that it has to move.
     bool shouldMoveHorizontally();
     bool shouldMoveVertically();
     bool isDragging() const { return mDrag && mDrag->hasStarted; }
 
-    /// Of the content, in the node's space; kept until they are invalidated.
+    /// The box around the content, in the space of the view's node. It is kept until InvalidateBounds.
     Box bounds();
     void InvalidateBounds();
-    /// True when the content has to move.
+    /// Brings the content back into the region, at once or with a spring. True when it had to move.
     bool RestrictWithinBounds(bool instant, bool horizontal = true, bool vertical = true);
     bool IsSpringing() const;
     void DisableSpring();
 
-    /// In the node's units, and in those of the world.
+    /// Moves the content, in units of the view's node.
     void MoveRelative(const vec3& offset);
+    /// Moves the content, in units of the world.
     void MoveAbsolute(const vec3& offset);
-    /// Gives a panel's node a local position and moves the clip offset the other way; a view's bars follow.
+    /// Moves a panel's node to a local position, and its clip offset the other way. The bars of a scroll view there
+    /// follow.
     static void MovePanelTo(Node& node, const vec3& position);
-    /// 0 is the left and the top, 1 the right and the bottom.
+    /// Moves the content to a share of its way: 0 is the left and the top, 1 the right and the bottom.
     void SetDragAmount(float x, float y);
 
     UIProgressBar* horizontalScrollBar() const { return mBars[0]; }
@@ -86,13 +89,13 @@ public:
     UIProgressBar* verticalScrollBar() const { return mBars[1]; }
     void verticalScrollBar(UIProgressBar* bar);
     void UpdateScrollbars(bool recalculateBounds = true);
-    /// Moves the content to the bars' values; a missing bar counts as 0.
+    /// Moves the content to the values of the scroll bars. A missing bar counts as 0.
     void UpdatePosition();
 
-    // For the current touch of `UICamera`.
+    // These use the current touch of `UICamera`.
     void Press(bool pressed);
     void Drag();
-    /// Notches of the mouse wheel, forward for the start.
+    /// Scrolls by notches of the mouse wheel. Forward leads to the start.
     void Scroll(float notches);
 
     virtual void _LateUpdate();
@@ -111,14 +114,15 @@ private:
         Ref<Camera> camera;
         Plane plane;
         vec3 lastPoint;
-        vec3 way{0}; // of the content in this frame, in the world
+        vec3 way{0}; // how far the content has moved in this frame, in the world
         bool hasStarted = false, mayMove = false, hasStoppedContent = false;
-        int pastBound = 0; // -1 the start, 1 the end
+        int pastBound = 0; // -1 past the start, 1 past the end
     };
 
     glm::bvec2 Axes() const { return {canMoveHorizontally(), canMoveVertically()}; }
     bool IsRestricted() const;
-    /// For each axis the offsets that put the content's first edge, left or top, and its last one on the region's.
+    /// For each axis, how far the content has to move until its first edge (left or top) lies on the region's, and how
+    /// far until its last one does.
     std::pair<vec2, vec2> OffsetsToEdges();
     glm::bvec2 Overflows();
     vec2 RestingShare() const;

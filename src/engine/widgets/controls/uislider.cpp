@@ -32,7 +32,7 @@ const auto sliderType = Register<UISlider>("UISlider").Base<UIProgressBar>();
 const auto scrollBarType = Register<UIScrollBar>("UIScrollBar").Base<UISlider>();
 const auto sliderGripType = Register<SliderGrip>("SliderGrip").Base<Component>();
 
-/// That of a very long list must still be seen and caught.
+/// The length at which a scroll bar is shown. Even that of a very long list must be easy to see and catch.
 float ShownSizeOf(const UIScrollBar& bar)
 {
     return std::max(bar.barSize(), 0.05f);

@@ -6,14 +6,14 @@
 namespace engine
 {
 
-/// A bar that the player sets, by the colliders on its own node, its widgets and its thumb.
+/// A bar that the player can drag. The colliders are on its own node, its widgets and its thumb.
 class UISlider : public UIProgressBar
 {
 public:
     void First() override;
 
 protected:
-    /// The value that puts the thumb at that share of the bar's length.
+    /// The value at which the thumb stands at that share of the bar's length.
     virtual float ValueAt(float share) const { return share; }
 
 private:
@@ -23,11 +23,11 @@ private:
     void Drag();
     std::optional<float> ValueUnderTouch() const;
 
-    Ref<UITouch> mTouch;    // the first finger, until it lifts
-    float mThumbOffset = 0; // a thumb that is taken off its middle does not jump
+    Ref<UITouch> mTouch;    // the first finger, until it is lifted
+    float mThumbOffset = 0; // keeps the thumb from jumping when it isn't touched in its middle
 };
 
-/// A slider whose foreground is as long as the share of some content that is in view.
+/// A slider for a scroll view. Its foreground is as long as the share of the content that is in view.
 class UIScrollBar : public UISlider
 {
 public:

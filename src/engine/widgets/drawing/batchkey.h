@@ -5,7 +5,7 @@
 namespace engine
 {
 
-/// What neighbouring widgets must have in common to be drawn in one go.
+/// What neighbouring widgets must have in common to be drawn in one call.
 struct BatchKey
 {
     Ref<Material> material;
@@ -14,7 +14,7 @@ struct BatchKey
 
     bool operator==(const BatchKey&) const = default;
 
-    /// One of the three was unloaded.
+    /// Whether the material, the texture or the shader was unloaded.
     bool HasLost() const
     {
         return (material.Identity() && !material) || (texture.Identity() && !texture) || (shader.Identity() && !shader);

@@ -13,7 +13,7 @@ namespace
 
 const auto registeredDrawCall = Register<UIDrawCall>("UIDrawCall").Base<Renderer>();
 
-/// The base material's values and keywords, or the shader's start values without one.
+/// Copies the values and keywords of the base material. Without one the shader's start values are used.
 void TakeValues(Material& to, const Material* base)
 {
     for (const ShaderProperty& property : to.Shader()->Properties())
@@ -154,7 +154,8 @@ const mat4& UIDrawCall::Placement() const
     return mPanel ? mPanel->GetTransform().LocalToWorld() : Renderer::Placement();
 }
 
-/// Around the panel's origin: its draw calls are then equally far from the camera, and keep their order in one queue.
+/// A box around the panel's origin: all draw calls of a panel are then equally far from the camera, and keep their
+/// order within a queue.
 Box UIDrawCall::ShapeBounds() const
 {
     const Box& bounds = mMesh->Bounds();

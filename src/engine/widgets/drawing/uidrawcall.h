@@ -9,7 +9,7 @@ namespace engine
 class UIPanel;
 class UIWidget;
 
-/// The soft-clipping panels around a draw call, innermost first.
+/// The clipping panels around a draw call, the innermost first.
 struct ClipStack
 {
     static constexpr int MOST = 3;
@@ -17,7 +17,7 @@ struct ClipStack
     struct Clip
     {
         mat4 toRegion{1};  // from the draw call's space to one where the region is -1 to 1
-        vec2 sharpness{0}; // half the region's size, in widths of the fading border
+        vec2 sharpness{0}; // half the region's size, divided by the width of the fading border
         bool operator==(const Clip&) const = default;
     };
     std::array<Clip, MOST> clips{};
@@ -26,12 +26,12 @@ struct ClipStack
     bool operator==(const ClipStack&) const = default;
 };
 
-/// Neighbouring widgets of a panel that share material, texture and shader, as one mesh. It stands on a kept node of
-/// its own, so that nothing finds or copies it with the layout.
+/// Neighbouring widgets of a panel that share material, texture and shader, as one mesh. It stands on a node of its own
+/// outside the layout, so that nobody finds or copies it there.
 class UIDrawCall : public Renderer
 {
 public:
-    /// Only kept.
+    /// Changes nothing; it is only kept.
     static inline bool SHOW_HIDDEN_OBJECTS = false;
 
     UIDrawCall();
@@ -39,7 +39,7 @@ public:
     UIPanel* panel() const { return mPanel; }
     int renderQueue() const { return mRenderQueue; }
     engine::Material* baseMaterial() const { return mKey.material; }
-    /// Its own copy of the base material; none without a shader.
+    /// The draw call's own copy of the base material; null without a shader.
     engine::Material* dynamicMaterial() const { return SharedMaterial(); }
     Texture* mainTexture() const { return mKey.texture; }
     void mainTexture(Texture* texture);
@@ -48,7 +48,7 @@ public:
     int widgetCount() const { return static_cast<int>(mWidgets.size()); }
     const ClipStack& Clips() const { return mClips; }
 
-    /// The dynamic material takes the present values and keywords of the base material.
+    /// Copies the present values and keywords of the base material to the dynamic one.
     void ApplyMaterial();
 
     Mesh* Shape() const override { return mMesh; }
@@ -70,7 +70,7 @@ private:
 
     UIPanel* mPanel = nullptr;
     BatchKey mKey;
-    std::vector<UIWidget*> mWidgets; // the panel lists them anew before they are read, once one has left
+    std::vector<UIWidget*> mWidgets; // when a widget has left, the panel fills the list again before anybody reads it
     Ref<Mesh> mMesh;
     ClipStack mClips;
     int mRenderQueue = Shader::TRANSPARENT_QUEUE;

@@ -7,13 +7,13 @@
 namespace engine
 {
 
-/// The materials that draw calls had for themselves, kept for the next ones.
+/// Keeps the materials of ended draw calls for new ones.
 class UIDrawcallMatPool
 {
 public:
     static UIDrawcallMatPool& Instance();
 
-    /// None for no shader.
+    /// A material with that shader; null without a shader.
     Ref<Material> GetMatFromPool(Shader* shader);
     void ReturnMatToPool(Material* material);
     void Clear();

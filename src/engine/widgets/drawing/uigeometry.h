@@ -8,27 +8,27 @@
 namespace engine
 {
 
-/// A widget's quads, four entries of each list for one.
+/// A widget's quads. Each one has four entries in every list.
 struct UIGeometry
 {
-    std::vector<vec3> verts; // around the widget's node
+    std::vector<vec3> verts; // in the space of the widget's node
     std::vector<vec2> uvs;
     std::vector<Color> cols;
-    std::vector<vec3> panelVerts; // the same around the panel's node
+    std::vector<vec3> panelVerts; // in the space of the panel's node
 
     void Clear();
-    /// The number of whole quads that all lists have.
+    /// The number of quads that are complete in all lists.
     std::size_t QuadCount() const;
     void ApplyTransform(const mat4& localToPanel);
 };
 
-/// Spare lists, by capacity.
+/// Keeps the memory of unused lists for later widgets.
 class CachedGeometries
 {
 public:
-    /// Each list is swapped for an empty spare one that is large enough, or else grows to that size.
+    /// Gives the geometry empty lists with room for that many vertices.
     static void PullFromCachedGeometries(int vertexCount, UIGeometry& geometry);
-    /// Leaves the geometry empty.
+    /// Takes the memory of the geometry's lists, which are empty afterwards.
     static void PushToCachedGeometries(UIGeometry& geometry);
 
     template <class T>

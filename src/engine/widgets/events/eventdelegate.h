@@ -8,14 +8,14 @@
 namespace engine
 {
 
-/// Something to run without arguments: a callback, or an operation that a layout names on a component (one that its
-/// class entered with `Register::Operation`). An empty one, and one whose target is gone, does nothing.
+/// Something to run without arguments: a callback, or an operation that a layout names on a component (see
+/// `Register::Operation`). Nothing happens when it is empty or its target is gone.
 class EventDelegate : public Counted
 {
 public:
     using Callback = engine::Callback<void()>;
 
-    bool oneShot = false; // leaves its list when it runs
+    bool oneShot = false; // it leaves its list when it runs
 
     void Set(Callback callback);
     void Set(Component* target, std::string methodName);
@@ -34,7 +34,7 @@ public:
 private:
     const Type::Operation* FindOperation() const;
 
-    /// The operation found last for each class of target. By class, so that it never holds a component.
+    /// The operations that were found last, by the class of their target. It holds no components.
     static inline std::unordered_map<const Type*, const Type::Operation*> msCachedCallbacks;
 
     Callback mCallback;
@@ -45,7 +45,7 @@ private:
 class EventDelegatePool
 {
 public:
-    /// A cleared one.
+    /// An empty delegate.
     static Ref<EventDelegate> Get();
     static void Return(const Ref<EventDelegate>& delegate);
 
@@ -53,32 +53,32 @@ private:
     static ZoObjectPool<EventDelegate> msEventDelegatePool;
 };
 
-/// Pooled delegates that run in the order added. While they run, one that is removed no longer runs and one that is
-/// added waits for the next time. Whoever executes a list holds its owner meanwhile.
+/// Delegates that run in the order added. One that is removed while they run no longer runs, and one that is added then
+/// waits for the next time. Whoever runs the list has to hold its owner meanwhile.
 class EventDelegateList
 {
 public:
-    /// Becomes the only one.
+    /// Removes all others and adds this callback.
     void Set(EventDelegate::Callback callback, bool oneShot = false);
-    /// An equal one that is there already stays, and is not added again.
+    /// Adds a callback, unless an equal one is there already.
     void Add(EventDelegate::Callback callback, bool oneShot = false);
     void Add(Component* target, std::string methodName, bool oneShot = false);
     bool Remove(const EventDelegate::Callback& callback);
     void Clear();
-    /// An exception is logged, and the next one runs.
+    /// Runs all of them. An exception is logged and ends only the one that threw it.
     void Execute();
 
     bool IsEmpty() const { return mEntries.empty(); }
     int Count() const { return static_cast<int>(mEntries.size()); }
 
-    /// Layouts and clones have the named ones only.
+    /// Stores the operations that are given by name. Callbacks are not stored.
     void Describe(Fields& f, const char* name);
 
 private:
     struct Entry
     {
         Ref<EventDelegate> delegate;
-        std::uint64_t serial; // rising
+        std::uint64_t serial; // rises with each one added
     };
 
     void Append(Ref<EventDelegate> delegate);

@@ -6,14 +6,14 @@
 namespace engine
 {
 
-/// `UICamera`'s memory of the running touches, and the order of the calls that each of them makes. Any call may end
-/// nodes, rewrite the touch or cancel all touches, so everything is read again after it.
+/// Follows the running touches for `UICamera`, and makes the calls for each of them in order. Any call may destroy
+/// nodes, change the touch or cancel all touches, so everything is read again after it.
 class TouchDispatcher
 {
 public:
-    /// Once a frame.
+    /// Makes the calls of this frame.
     void Process();
-    /// The pressed nodes hear of their release, and nothing is clicked.
+    /// Ends all touches. The pressed nodes are told of their release, but nothing is clicked.
     void CancelAll();
 
     Node* Hovered() const { return mHovered; }
@@ -28,7 +28,7 @@ private:
 
     void ProcessTouches();
     void ProcessButton(int button, int id);
-    /// Runs the calls with the touch as the current one.
+    /// Makes calls while this touch is the current one.
     template <class F>
     void Dispatch(int id, Ref<UITouch> touch, F&& calls);
     void Begin(int id, const vec2& position);
@@ -41,7 +41,7 @@ private:
 
     std::vector<Running> mRunning;
     Ref<Node> mHovered;
-    int mLastClicked = 0; // the node's instance id
+    int mLastClicked = 0; // the instance id of its node
     double mLastClickTime = 0;
     int mLastFrame = -1;
 };

@@ -7,24 +7,24 @@ namespace engine
 
 class Node;
 
-/// What `UICamera` tells the enabled components of a touched node. A component derives from this too, and overrides
-/// what it wants to hear.
+/// The calls that `UICamera` makes on the enabled components of a touched node. A component derives from this class
+/// too, and overrides the calls that it needs.
 class TouchHandler
 {
 public:
     virtual void OnPress(bool /*pressed*/) {}
     virtual void OnSelect(bool /*selected*/) {}
     virtual void OnDragStart() {}
-    /// In pixels; the first one is the whole way since the touch came down.
+    /// How far the touch has moved, in pixels. The first call has the whole way since the touch began.
     virtual void OnDrag(const vec2& /*delta*/) {}
     virtual void OnDragOut(Node* /*dragged*/) {}
     virtual void OnDragOver(Node* /*dragged*/) {}
     virtual void OnDragEnd() {}
     virtual void OnClick() {}
     virtual void OnDoubleClick() {}
-    /// Notches of the mouse wheel, to the node under the pointer.
+    /// The notches of the mouse wheel, for the node under the pointer.
     virtual void OnScroll(float /*notches*/) {}
-    /// No touch causes it; it can only be sent.
+    /// Touches never cause this call; only `UICamera::Notify` does.
     virtual void OnHover(bool /*over*/) {}
 
 protected:

@@ -93,7 +93,7 @@ void UICamera::ProcessEvents()
         touchDispatcher.Process();
 }
 
-/// A camera's depth is a plain field: it may have changed at any time.
+/// Sorts the cameras by their depth, which is a plain field and may have changed at any time.
 void UICamera::SortList()
 {
     const auto depthOf = [](const UICamera* own) { return own->cachedCamera() ? own->cachedCamera()->depth : 0; };

@@ -17,7 +17,7 @@ struct UITouch : Counted
     {
         None,
         Always,
-        BasedOnDelta // unless it has moved
+        BasedOnDelta // not when the touch has moved
     };
 
     vec2 position{0}; // pixels of the screen
@@ -27,8 +27,8 @@ struct UITouch : Counted
     bool isDown = true, isDragging = false;
 };
 
-/// Turns touches into the calls of `TouchHandler` on the nodes whose box colliders they hit. The camera with the
-/// highest depth does it for all.
+/// Turns touches into calls of `TouchHandler` on the nodes whose box colliders they hit. The camera with the largest
+/// depth does this for all cameras.
 class UICamera : public Component
 {
 public:
@@ -41,20 +41,20 @@ public:
         Update,
         LateUpdate
     };
-    static constexpr int LEFT_MOUSE = -1, RIGHT_MOUSE = -2, MIDDLE_MOUSE = -3; // ids beside the fingers' 0, 1 ...
+    static constexpr int LEFT_MOUSE = -1, RIGHT_MOUSE = -2, MIDDLE_MOUSE = -3; // touch ids; fingers have 0, 1 ...
 
-    std::uint32_t eventReceiverMask = ~0u; // of the layers that the camera draws
+    std::uint32_t eventReceiverMask = ~0u; // selects among the layers that the camera draws
     ProcessEventsIn processEventsIn = ProcessEventsIn::Update;
-    // Only kept.
+    // These are only kept.
     EventType eventType = EventType::UI_3D;
     bool eventsGoToColliders = true, useController = false, debug = false;
 
-    /// The enabled ones, highest depth first.
+    /// The enabled cameras, with the largest depth first.
     static inline std::vector<UICamera*> list;
 
-    /// None outside a dispatch.
+    /// The touch that the running call is about; null outside such a call.
     static inline Ref<UITouch> currentTouch;
-    // These keep their values between dispatches.
+    // These keep their values after a call.
     static inline int currentTouchID = LEFT_MOUSE;
     static Camera* currentCamera();
     static inline Ref<Node> lastHit;
@@ -62,32 +62,34 @@ public:
     static inline vec2 lastEventPosition{0};
 
     static inline bool ignoreAllEvents = false;
-    /// Gets the calls when nothing is hit.
+    /// The node that gets the calls when no other is hit.
     static inline Ref<Node> fallThrough;
-    /// Gets every call besides the node that it is meant for.
+    /// A node that gets every call, besides the node that the call is for.
     static inline Ref<Node> genericEventHandler;
     static inline Event<> onScreenResize;
 
     static void UpdateUICameras();
     static void LateUpdateUICameras();
 
-    /// Looks for the topmost node at a pixel; see `lastHit`. A miss keeps the camera and the world position.
+    /// Looks for the topmost node at a pixel and sets `lastHit`. When there is none, the camera and the world position
+    /// stay as they were.
     static bool Raycast(const vec2& position);
-    /// Writes the touch's current node.
+    /// Looks for the topmost node under a touch, and sets the touch's current node.
     static bool Raycast(UITouch& touch);
-    /// The last hit; after a miss the fall-through node, or else the generic handler.
+    /// The node that was hit last. After a miss it is the fall-through node, or else the generic handler.
     static Node* GetRayHitObject();
 
-    /// Where the ray through a pixel meets a plane; the current camera's unless one is given.
+    /// The point of a plane at a pixel, seen by a camera or else by the current one. Nothing when the ray misses the
+    /// plane.
     static std::optional<vec3> PointOnPlane(const Plane& plane, const vec2& position, const Camera* camera = nullptr);
 
-    /// The node under the finger; none over no UI, or with no finger down.
+    /// The node under the finger. Null when that is not over the UI, and when no finger is down.
     static Node* hoveredObject();
     static Node* selectedObject();
     static void selectedObject(Node* node);
     static bool IsPressed(const Node* node);
 
-    /// Makes a call on the handlers of an active node: Notify(node, &TouchHandler::OnPress, false);
+    /// Calls the handlers of an active node: Notify(node, &TouchHandler::OnPress, false);
     template <class... P, class... A>
     static void Notify(Node* node, void (TouchHandler::*call)(P...), const A&... arguments)
     {
@@ -95,7 +97,8 @@ public:
         Notify(node, std::cref(run));
     }
 
-    /// While it lives there is no current touch and always the same touch id, as the gestures' handlers expect.
+    /// As long as it lives there is no current touch, and the touch id is always the same. The handlers of gestures
+    /// expect that.
     class GestureScope
     {
     public:

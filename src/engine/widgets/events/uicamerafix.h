@@ -7,11 +7,11 @@
 namespace engine
 {
 
-/// Gives each owner one subscription to `UICamera::onScreenResize`, which it can end without knowing the action.
+/// Gives each owner one action on `UICamera::onScreenResize`, which can be removed without knowing it.
 class UICameraFix
 {
 public:
-    /// An owner that has one keeps its first action.
+    /// Adds an action. An owner that has one already keeps it.
     static void AddOnScreenResize(const void* owner, Callback<void()> action);
     static void RemoveOnScreenResize(const void* owner, const Callback<void()>& action = {});
 

@@ -14,13 +14,13 @@ namespace engine
 namespace
 {
 
-/// Where a collider stands in the order of drawing; the greater one is on top.
+/// A collider's place in the order of drawing. The greater one is on top.
 struct PickRank
 {
     bool hasWidget = false;
     std::ptrdiff_t panel = 0;
     int depth = 0;
-    bool isOwn = false; // one that goes by the widgets below it lies under them
+    bool isOwn = false; // false for a node without a widget, which lies under the widgets below it
 
     auto operator<=>(const PickRank&) const = default;
 };
@@ -42,7 +42,8 @@ PickRank RankOf(const Node& node)
     return lowest;
 }
 
-/// Sorts as a walk through the tree meets the nodes.
+/// The indices that lead to a node from the top. They sort in the order in which a walk through the tree meets the
+/// nodes.
 std::vector<int> PlaceInTree(const Node* node)
 {
     std::vector<int> place;

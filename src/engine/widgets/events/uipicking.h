@@ -9,7 +9,7 @@ namespace engine
 
 class Camera;
 
-/// Of the box colliders that a camera sees at a pixel, and that no panel clips away there, the one drawn on top.
+/// The topmost box collider that a camera sees at a pixel. Colliders that a panel clips away there don't count.
 std::optional<RayHit> PickWidget(const Camera& camera, std::uint32_t layers, const vec2& pixel);
 
 } // namespace engine

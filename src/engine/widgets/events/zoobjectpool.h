@@ -8,7 +8,8 @@
 namespace engine
 {
 
-/// Spare objects, the last one returned first. It neither resets them nor limits their number.
+/// Unused objects that are given out again, the last one returned first. The pool neither resets them nor limits their
+/// number.
 template <class T>
 class ZoObjectPool
 {
@@ -22,7 +23,7 @@ public:
         return element;
     }
 
-    /// Notices only the one on top being returned again.
+    /// Takes an object back. An object that is returned twice in a row is taken only once.
     void Return(Ref<T> element)
     {
         if (!mStack.empty() && mStack.back() == element)

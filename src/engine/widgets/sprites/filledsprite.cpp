@@ -2,7 +2,7 @@
 
 #include "script/hook.h"
 
-// The filled type: a strip that grows, or a wedge that sweeps.
+// The quads for the filled type: a strip that grows, or a wedge that sweeps.
 namespace engine
 {
 

@@ -7,14 +7,15 @@
 namespace engine
 {
 
-/// The three lists that a fill appends to. Corners go bottom left, top left, top right, bottom right.
+/// The three lists to which a widget's quads are added. The corners are in the order bottom left, top left, top right,
+/// bottom right.
 struct QuadLists
 {
     std::vector<vec3>& verts;
     std::vector<vec2>& uvs;
     std::vector<Color>& cols;
 
-    /// The caller adds the four colours.
+    /// Adds a quad without colours, which the caller has to add.
     void Add(const vec4& area, const vec4& uv) const
     {
         verts.insert(verts.end(), {{area.x, area.y, 0}, {area.x, area.w, 0}, {area.z, area.w, 0}, {area.z, area.y, 0}});
@@ -27,7 +28,7 @@ struct QuadLists
     }
 };
 
-/// The part of an area between fractions of its width and height.
+/// The part of an area between these fractions of its width and height.
 inline vec4 PartOf(const vec4& area, const vec4& fractions)
 {
     const vec2 low = LowOf(area), size = HighOf(area) - low;

@@ -3,17 +3,17 @@
 #include "engine/widgets/wiveltools.h"
 #include "script/hook.h"
 
-// The quads of every type of sprite but the filled one.
+// The quads for every type of sprite but the filled one.
 namespace engine
 {
 
 namespace
 {
 
-/// More than this comes only from a wild size; such a sprite is left out.
+/// The largest number of tiles. Only a sprite with a wrong size has more, and it is left out.
 constexpr double MOST_TILES = 1 << 18;
 
-/// Columns and rows. A tile side of 0 stands for one tile stretched over the area.
+/// The number of columns and rows. A tile side of 0 stands for one tile that is stretched over the area.
 glm::ivec2 CountTiles(const vec4& area, const vec2& tile)
 {
     glm::dvec2 count(1);
@@ -23,7 +23,7 @@ glm::ivec2 CountTiles(const vec4& area, const vec2& tile)
     return count.x > 0 && count.y > 0 && count.x * count.y <= MOST_TILES ? glm::ivec2(count) : glm::ivec2(0);
 }
 
-/// Row by row from the bottom left; the last ones are cut at the edge.
+/// Adds the tiles row by row from the bottom left. The last ones are cut at the edge.
 void AddTiles(QuadLists lists, const vec4& area, const vec4& uv, const vec2& tile, const Color& color)
 {
     const glm::ivec2 count = CountTiles(area, tile);
@@ -191,7 +191,7 @@ void UIBasicSprite::MirroredCrossSimpleFill(Verts& verts, UVs& uvs, Cols& cols)
     for (const bool isRight : {false, true})
         for (const bool isUpper : {true, false})
         {
-            // From the outer edge to the centre, and from the middle outwards.
+            // The quarters go from the outer edge to the centre, and from the middle outwards.
             const vec4 quarter = PartOf(area, {isRight ? 1 : 0, 0.5f, 0.5f, isUpper ? 1 : 0});
             const Shading shading = mIsSigleGradient ? Shading() : Shading{!isUpper, true, isUpper};
             AddCell({verts, uvs, cols}, quarter, uv, color, 1, 1, shading);

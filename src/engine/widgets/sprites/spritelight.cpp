@@ -3,7 +3,7 @@
 #include "engine/widgets/drawing/uidrawcall.h"
 #include "script/hook.h"
 
-// The light that moves across a sprite: a material of its own, and the values that the sprite keeps up to date in it.
+// The light that moves across a sprite. It has a material of its own, in which the sprite keeps the values up to date.
 namespace engine
 {
 

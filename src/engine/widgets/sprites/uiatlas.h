@@ -11,9 +11,9 @@ struct UISpriteData
 {
     std::string name;
     int x = 0, y = 0, width = 0, height = 0;
-    // Left, bottom, right, top.
-    vec4 border{0};  // keeps its size when the sprite is sliced
-    vec4 padding{0}; // empty pixels that were cut off
+    // Left, bottom, right, top, in pixels.
+    vec4 border{0};  // stays unstretched when the sprite is sliced
+    vec4 padding{0}; // empty pixels that were cut off the picture
 
     void Describe(Fields& f);
 };
@@ -24,13 +24,13 @@ class UIAtlas : public Component
 public:
     Ref<Material> spriteMaterial;
     std::vector<UISpriteData> spriteList;
-    /// UI units for a pixel.
+    /// How many UI units one pixel is.
     float pixelSize = 1;
 
     Texture* texture() const;
-    /// The first of that name; null when there is none.
+    /// The first picture of that name; null when there is none.
     UISpriteData* GetSprite(const std::string& name);
-    /// For those who ask again and again: the hint keeps the place where it was found.
+    /// Like GetSprite, for callers that ask often: `hint` remembers where the picture was found.
     UISpriteData* FindSprite(const std::string& name, std::size_t& hint);
 
     void Describe(Fields& f) override;

@@ -31,7 +31,7 @@ const auto flips =
 const auto effectTypes = Enumeration::Enter<UIBasicSprite::EffectType>(
     {{"None", 0}, {"LightMove", 1}, {"LightMoveZwrite", 2}, {"AlphaMove", 3}});
 
-/// A marker keeps its red, green and blue, or the shader would not know it.
+/// The colour with a tint. A marker keeps its red, green and blue, or the shader would not recognise it.
 Color Tinted(const Color& color, const Color& tint)
 {
     if (UIWidget::IsMarker(color))

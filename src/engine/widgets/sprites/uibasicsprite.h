@@ -7,8 +7,8 @@
 namespace engine
 {
 
-/// A widget that shows a part of a texture in one of ten ways, with a gradient and a light that moves across it. Its
-/// kinds only say which part of which texture.
+/// A widget that shows a part of a texture in one of ten ways, with a gradient and a light that moves across it.
+/// Derived classes only choose the texture and the part.
 class UIBasicSprite : public UIWidget
 {
 public:
@@ -18,7 +18,7 @@ public:
         Sliced,
         Tiled,
         Filled,
-        Advanced, // sliced, with centre and sides each hidden, stretched or tiled
+        Advanced, // sliced, but the centre and each side can be hidden, stretched or tiled
         Rect,     // cut by the four fill amounts
         MirroredSimple,
         MirroredSliced,
@@ -58,7 +58,7 @@ public:
     static constexpr char MOVELIGHT_TEXTURES_PATH[] = "Assets&Resources&Interface&Dependency&Textures&movelight.tga";
     static constexpr char DEFAULT_SHADER[] = "Unlit/Transparent Colored";
 
-    // MarkAsChanged makes a write to these show.
+    // After a change of these, MarkAsChanged has to be called.
     AdvancedType centerType = AdvancedType::Sliced;
     AdvancedType leftType = AdvancedType::Sliced, rightType = AdvancedType::Sliced;
     AdvancedType bottomType = AdvancedType::Sliced, topType = AdvancedType::Sliced;
@@ -92,7 +92,7 @@ public:
     const Color& gradientBottom() const { return mGradientBottom; }
     void gradientBottom(const Color& value);
 
-    // The moving light. All but the path take effect in the next update.
+    // The moving light. Changes show in the next update, apart from the path.
     EffectType effectType() const { return mEffectType; }
     void effectType(EffectType value);
     const std::string& moveLightTexPath() const { return mMoveLightTexPath; }
@@ -118,7 +118,7 @@ public:
     int minHeight() const override;
     bool hasBorder() const;
     virtual bool premultipliedAlpha();
-    /// UI units for a pixel of the texture.
+    /// How many UI units one pixel of the texture is.
     virtual float pixelSize() const { return 1; }
     /// The texture coordinates of the bottom left and the top right corner.
     vec4 drawingUVs() const;
@@ -126,14 +126,15 @@ public:
     int curWidth() const;
     int curHeight() const;
 
-    /// Appends the quads of its type. `outer` is the whole sprite in the texture, `inner` what lies inside its border.
+    /// Adds the quads for the sprite's type. `outer` is the whole sprite in the texture, `inner` the part inside its
+    /// border.
     void Fill(Verts& verts, UVs& uvs, Cols& cols, const Rect& outer, const Rect& inner);
     static void Fill(Verts& verts, UVs& uvs, Cols& cols, float left, float right, float bottom, float top, float uLeft,
                      float uRight, float vBottom, float vTop, const Color& color);
-    /// x and y are the lines of a nine-patch, 0 to 3.
+    /// Adds the colours of one cell of the sprite's grid. `x` and `y` are its lines, from 0 to 3.
     void AddVertexColours(Cols& cols, const Color& color, int x, int y, bool isReverse) const;
     void AddVertexColoursHalf(Cols& cols, const Color& color, int x, int y, bool isTopHalf, bool isReverse) const;
-    /// Cuts a quad down to a wedge around one of its corners; false when nothing is left.
+    /// Cuts a quad down to a wedge around one of its corners. False when nothing is left.
     static bool RadialCut(Quad& xy, Quad& uv, float fill, bool invert, int corner);
     static void RadialCut(Quad& xy, float cos, float sin, bool invert, int corner);
 
@@ -151,15 +152,15 @@ protected:
     void MirroredCrossSimpleFill(Verts& verts, UVs& uvs, Cols& cols);
     void MirroredCrossSlicedFill(Verts& verts, UVs& uvs, Cols& cols);
 
-    /// Fill and the post-fill callback, for an area and a border in pixels of a texture of that size.
+    /// Calls Fill and the post-fill callback. The area and the border are pixels of a texture of that size.
     void FillFromPixels(Verts& verts, UVs& uvs, Cols& cols, const vec4& area, const vec4& border, const vec2& size);
-    /// The widget's area less the empty pixels around a picture of that size, which count as part of it.
+    /// The widget's area without the empty pixels that were cut off a picture of that size.
     vec4 PaddedArea(const vec2& pixels, const vec4& padding) const;
-    /// Where the whole picture is stretched, the widget takes its size, raised to even numbers.
+    /// Gives the widget the picture's size, raised to even numbers, when it shows the whole picture stretched.
     void SnapToPixels(const vec2& pixels);
     bool IsStretchedWhole() const;
 
-    /// What lets a shader find a vertex's place inside the sprite.
+    /// Tells a shader how to find a vertex's place inside the sprite.
     void WritePanelToLocal(Material& material);
     void WriteDrawingRectangle(Material& material);
     void ApplyMaterial();
@@ -171,14 +172,14 @@ protected:
     void Dead() override;
 
 private:
-    /// The lines of a nine-patch, on the widget and in the texture.
+    /// The lines of a grid of nine cells, on the widget and in the texture.
     struct Grid
     {
         Quad xy, uv;
         vec4 Area(int x, int y) const { return {xy[x].x, xy[y].y, xy[x + 1].x, xy[y + 1].y}; }
         vec4 TextureArea(int x, int y) const { return {uv[x].x, uv[y].y, uv[x + 1].x, uv[y + 1].y}; }
     };
-    /// How a part of the sprite takes the gradient.
+    /// How a part of the sprite is coloured by the gradient.
     struct Shading
     {
         bool isReverse = false;
@@ -197,7 +198,7 @@ private:
     vec2 TileSize(const Texture& texture) const;
     Grid GridOf(const vec4& area, bool isFlippedX, bool isFlippedY) const;
     QuadLists Reserved(std::size_t count, QuadLists given);
-    /// A quad that takes the gradient as the cell x, y of a nine-patch.
+    /// Adds a quad that is coloured as the cell x, y of the grid.
     void AddCell(QuadLists lists, const vec4& area, const vec4& uv, const Color& color, int x, int y,
                  const Shading& shading) const;
     void AddGrid(QuadLists lists, const Grid& grid, const Color& color, const Shading& shading) const;
@@ -210,7 +211,7 @@ private:
     bool mInvert = false;
     Flip mFlip = Flip::Nothing;
     bool mApplyGradient = false, mGradientHorizontal = false;
-    bool mIsSigleGradient = false; // the cross kinds: a mirrored gradient in each quarter
+    bool mIsSigleGradient = false; // for the mirrored cross types: each quarter has a mirrored gradient
     Color mGradientTop = WHITE, mGradientBottom{0.7f, 0.7f, 0.7f, 1};
     float mFillAmountXMin = 0, mFillAmountXMax = 1, mFillAmountYMin = 0, mFillAmountYMax = 1;
     Rect mInnerUV, mOuterUV;

@@ -4,7 +4,7 @@
 #include "engine/widgets/text/font.h"
 #include "engine/widgets/text/uifont.h"
 
-// Two components of layouts that only keep what they are given.
+// Two components that some layouts have. They only keep their values.
 namespace engine
 {
 
@@ -24,7 +24,7 @@ public:
     Ref<UIFont> bitmapFont;
 
     Object* ambigiousFont() const;
-    /// As a label's.
+    /// Sets a font in the same way as UILabel::ambigiousFont.
     void ambigiousFont(Object* font);
 
     void Describe(Fields& f) override;

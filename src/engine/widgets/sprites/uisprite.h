@@ -6,7 +6,8 @@
 namespace engine
 {
 
-/// Shows a picture of an atlas; nothing while the atlas or the picture is missing. The size changes only when asked.
+/// Shows a picture of an atlas. While the atlas or the picture is missing it draws nothing. Its size changes only when
+/// somebody sets it.
 class UISprite : public UIBasicSprite
 {
 public:
@@ -14,13 +15,13 @@ public:
     void atlas(UIAtlas* value);
     const std::string& spriteName() const { return mSpriteName; }
     void spriteName(const std::string& name);
-    /// Null when there is none.
+    /// The picture's data in the atlas; null when it is missing.
     const UISpriteData* GetAtlasSprite() const;
 
     using UIBasicSprite::border;
     using UIBasicSprite::mainTexture;
     using UIBasicSprite::material;
-    /// Its own, else the atlas's.
+    /// Its own material, or else the atlas's.
     Material* material() override;
     Texture* mainTexture() override;
     vec4 border() const override;

@@ -5,24 +5,24 @@
 namespace engine
 {
 
-/// A sprite on a texture of its own, or a part of it.
+/// A sprite that shows a texture of its own, or a part of it.
 class UIBasicTexture : public UIBasicSprite
 {
 public:
-    /// The part that is shown, 0 to 1.
+    /// The part of the texture that is shown, from 0 to 1.
     const Rect& uvRect() const { return mRect; }
     void uvRect(const Rect& rect);
-    /// In pixels of the texture.
+    /// The border in pixels of the texture.
     vec4 border() const override { return mBorder; }
     void border(const vec4& value) override;
-    /// The border takes no room of the draw region.
+    /// Whether the draw region is a share of the whole area. Otherwise the border always keeps its room.
     bool fixedAspect() const { return mFixedAspect; }
     void fixedAspect(bool value);
-    /// Its size in pixels of the screen.
+    /// The sprite's size in pixels of the screen.
     vec2 physicalResolution() const;
 
     using UIBasicSprite::shader;
-    /// Its own, else the material's.
+    /// Its own texture, or else the material's.
     Texture* mainTexture() override;
     void mainTexture(Texture* value) override;
     Shader* shader() override;
@@ -33,7 +33,7 @@ public:
     void Describe(Fields& f) override;
 
 protected:
-    /// The widget's area less empty pixels of the texture, cut by the draw region.
+    /// The widget's area without the texture's empty pixels, cut by the draw region.
     vec4 DrawingArea(const vec4& padding) const;
 
     Ref<Texture> mTexture;
@@ -44,12 +44,12 @@ private:
     bool mFixedAspect = false;
 };
 
-/// Shows a texture; nothing without one.
+/// Shows a texture. Without one it draws nothing.
 class UITexture : public UIBasicTexture
 {
 };
 
-/// The same, under the name that some layouts use.
+/// Does the same as UITexture, under a name that some layouts use.
 class UI2DSprite : public UIBasicTexture
 {
 };

@@ -13,7 +13,7 @@ namespace
 const auto registeredFont = Register<Font>("Font").Base<Asset>();
 
 constexpr int FIRST_SIDE = 256, LARGEST_TEXTURE_SIDE = 4096;
-/// Larger glyphs are this size stretched.
+/// The largest size in which glyphs are drawn. Larger ones are stretched.
 constexpr int LARGEST_DRAWN_SIZE = 192;
 /// Empty pixels between glyphs. A quad takes in one of them all round, so that its edges stay smooth when scaled.
 constexpr int GAP = 2;
@@ -33,7 +33,7 @@ public:
 
 protected:
     float MeasureAdvance(char32_t character) override { return character < 0x3000 ? 0.5f : 1; }
-    /// With the empty pixel around it, exactly as large as its cell.
+    /// Makes a box that is, with the empty pixel around it, exactly as large as its cell.
     Bitmap Draw(char32_t character, int size, bool) override
     {
         return {SolidPicture(std::max(Advance(character, size) / 2 - 2, 1), std::max(size - 2, 1)), {1, 1}};
@@ -118,7 +118,7 @@ std::optional<Font::Stored> Font::Store(const Bitmap& bitmap)
     return Stored{*place, size, bitmap.offset};
 }
 
-/// Glyphs of about one height stand side by side on a shelf.
+/// Finds room for a glyph. Glyphs of about the same height stand side by side on a shelf.
 std::optional<glm::ivec2> Font::FindRoom(const glm::ivec2& size)
 {
     const int side = mTexture->Width(), height = (size.y + 3) / 4 * 4;
@@ -132,7 +132,8 @@ std::optional<glm::ivec2> Font::FindRoom(const glm::ivec2& size)
     return glm::ivec2(GAP, bottom);
 }
 
-/// The texture doubles. The largest one is emptied, but once a frame at most: what one frame cannot hold is left out.
+/// Doubles the texture. The largest one is emptied instead, but only once a frame: glyphs for which there is no room
+/// then are left out.
 bool Font::MakeRoom()
 {
     const int side = mTexture->Width();

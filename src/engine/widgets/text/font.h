@@ -9,12 +9,13 @@
 namespace engine
 {
 
-/// A font that draws its glyphs when they are first needed, into one texture that grows. Its kinds say how a character
-/// looks.
+/// A font that draws each glyph when it is first needed, into one texture that grows. Derived classes draw the
+/// characters.
 class Font : public Asset, public Typeface
 {
 public:
-    /// Boxes that are half the font size wide, and from U+3000 on the whole: exact measures without any file.
+    /// A font without a file, whose measures are exact: each character is a box half as wide as the font size, or as
+    /// wide from U+3000 on.
     static Ref<Font> ForTests();
 
     void RequestCharactersInTexture(std::string_view characters, int size, FontStyle style);
@@ -23,12 +24,12 @@ public:
     vec2 SolidSpot() override;
     Texture* GlyphTexture() override;
 
-    /// Labels that use it get their glyphs again when they are next drawn.
+    /// Frees the texture and the glyphs. Labels with this font get their glyphs again when they are next drawn.
     void Unload() override;
     Ref<Object> Copied() const override { return const_cast<Font*>(this); }
 
 protected:
-    /// One channel, and where its bottom left lies from the pen.
+    /// The picture of a character in one channel, and the place of its bottom left from the pen.
     struct Bitmap
     {
         Picture picture;
@@ -39,7 +40,7 @@ protected:
     void Dead() override;
 
 private:
-    /// In pixels.
+    /// A glyph's place in the texture, in pixels.
     struct Stored
     {
         glm::ivec2 place{0}, size{0}, offset{0};
@@ -49,7 +50,7 @@ private:
         int bottom, height, used;
     };
 
-    /// None when there is no room. What has nothing to show has no size.
+    /// Puts a picture into the texture. Nothing when there is no room. An empty picture gives a glyph without size.
     std::optional<Stored> Store(const Bitmap& bitmap);
     std::optional<glm::ivec2> FindRoom(const glm::ivec2& size);
     bool MakeRoom();
@@ -57,7 +58,7 @@ private:
 
     Ref<Texture2D> mTexture;
     std::unordered_map<std::uint64_t, Stored> mGlyphs;
-    std::vector<Shelf> mShelves; // none while it is unloaded
+    std::vector<Shelf> mShelves; // empty while the font is unloaded
     int mStartedOverInFrame = -1;
 };
 

@@ -22,7 +22,7 @@ Ref<Object> LoadFont(AssetFile& file)
 const auto registeredTrueType = Register<TrueTypeFont>("TrueTypeFont").Base<Font>();
 const bool enteredFonts = AssetKind::Enter("font", {".ttf", ".ttc", ".otf"}, LoadFont);
 
-/// For the whole run: fonts may end after all statics.
+/// The font library. It stays for the whole run, since fonts may end after all statics.
 FT_Library FontLibrary()
 {
     static FT_Library library = nullptr;

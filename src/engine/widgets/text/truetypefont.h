@@ -8,11 +8,11 @@ struct FT_FaceRec_;
 namespace engine
 {
 
-/// The font in a ".ttf", ".ttc" or ".otf" file. A character that it lacks shows as the file's sign for that.
+/// The font in a ".ttf", ".ttc" or ".otf" file. For a character that it lacks it shows the file's own sign.
 class TrueTypeFont : public Font
 {
 public:
-    /// Throws for bytes that are no font.
+    /// Throws for bytes that are not a font.
     explicit TrueTypeFont(Ref<SharedBytes> file);
     ~TrueTypeFont() override;
 
@@ -25,7 +25,7 @@ protected:
     void Dead() override;
 
 private:
-    /// Opened when it is needed; null when that fails.
+    /// The opened font; null when the file can't be opened.
     FT_FaceRec_* Face();
 
     Ref<SharedBytes> mFile;

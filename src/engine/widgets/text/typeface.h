@@ -19,19 +19,20 @@ enum class FontStyle
     BoldAndItalic
 };
 
-/// Two areas: around the pen on the baseline, and in the texture. One without width is not drawn.
+/// A character's picture: its area around the pen on the baseline, and its area in the texture. One without width is
+/// not drawn.
 struct Glyph
 {
     vec4 area{0}, uv{0};
 };
 
-/// What laying out and printing ask of a font of either kind.
+/// The questions that laying out and printing ask of either kind of font.
 class Typeface
 {
 public:
     virtual ~Typeface() = default;
 
-    /// In half units, so that sums are exact however they are added up.
+    /// How far a character moves the pen, in half units, so that sums are exact in whatever order they are added up.
     int Advance(char32_t character, int size)
     {
         const std::size_t page = character / PAGE;
@@ -42,18 +43,19 @@ public:
     }
     /// How far the baseline lies above the bottom of a line, in font sizes.
     virtual float Descent() = 0;
+    /// The picture of a character.
     virtual Glyph GetGlyph(char32_t character, int size, bool isBold) = 0;
-    /// A fully covered point of the texture, for the lines under and through the text.
+    /// A fully covered point of the texture, for lines below and through the text.
     virtual vec2 SolidSpot() = 0;
     virtual Texture* GlyphTexture() = 0;
 
-    /// Another number once the glyphs that were handed out no longer stand where they stood; and the same for all
-    /// fonts.
+    /// A number that changes when glyphs have moved in this font's texture.
     std::uint32_t Generation() const { return mGeneration; }
+    /// A number that changes when glyphs have moved in the texture of any font.
     static std::uint32_t Rebuilds() { return sRebuilds; }
 
 protected:
-    /// In font sizes.
+    /// How far a character moves the pen, in font sizes.
     virtual float MeasureAdvance(char32_t character) = 0;
     void ForgetAdvances() { mAdvances.clear(); }
     void GlyphsMoved() { mGeneration = ++sRebuilds; }

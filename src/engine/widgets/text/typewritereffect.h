@@ -5,18 +5,18 @@
 namespace engine
 {
 
-/// Shows the text of its node's label one character after another. It starts by itself when it is enabled.
+/// Shows the text of the label on its node one character after another. It starts when it is enabled.
 class TypewriterEffect : public Component
 {
 public:
     int charsPerSecond = 30;
     EventDelegateList onFinished;
 
-    /// Also enables it.
+    /// Starts again from the first character, and enables the component.
     void ResetToBeginning();
-    /// The whole text at once.
+    /// Shows the whole text at once.
     void Finish();
-    /// Whether it is typing; never without a label or on an inactive node.
+    /// Whether it is typing. False without a label, and on an inactive node.
     bool isActive() const;
 
     void Enabled();

@@ -6,12 +6,13 @@
 namespace engine
 {
 
-/// A font of ready-made pictures, which lie together in one sprite of an atlas. It stands on an asset's node. A
-/// character that it lacks shows as its '?', or takes no room.
+/// A font of ready-made pictures, which lie together in one sprite of an atlas. It stands on the node of an asset. A
+/// character that it lacks shows as its '?', or not at all.
 class UIFont : public Component, public Typeface
 {
 public:
-    /// In pixels from the sprite's bottom left; the offset is that of its own bottom left from the pen.
+    /// A character's picture, in pixels from the sprite's bottom left. The offset leads from the pen to the picture's
+    /// bottom left.
     struct Character
     {
         std::string character;
@@ -22,12 +23,12 @@ public:
     };
 
     Ref<UIAtlas> atlas;
-    /// Empty: the pictures are placed in the whole texture.
+    /// The sprite with the pictures. When empty, they are placed in the whole texture.
     std::string spriteName;
-    /// The font size at which a pixel is a unit, and how many of them lie below the baseline.
+    /// The font size at which a pixel is one unit, and how many pixels lie below the baseline.
     int defaultSize = 16, descent = 0;
 
-    /// The object itself, or the one on it where it is a node.
+    /// The object as a bitmap font, or the bitmap font on it when it is a node.
     static UIFont* Of(Object* object);
 
     const std::vector<Character>& Characters() const { return mCharacters; }
@@ -48,7 +49,7 @@ private:
     float Size() const { return static_cast<float>(std::max(defaultSize, 1)); }
     const Character* Find(char32_t character) const;
 
-    std::vector<Character> mCharacters; // in order
+    std::vector<Character> mCharacters; // by character
     std::size_t mSpriteHint = 0;
 };
 

@@ -8,8 +8,8 @@
 namespace engine
 {
 
-/// A text in a font, with symbols such as [ff0000] and [b] and up to three layers of shadow. Its measures are right
-/// at any time, also before it was drawn and on an inactive node. Without a font it has no size and draws nothing.
+/// A text in a font, with symbols such as [ff0000] and [b], and up to three layers of shadow. Its size is right at any
+/// time, even before it was drawn and on an inactive node. Without a font it has no size and draws nothing.
 class UILabel : public UIWidget
 {
 public:
@@ -34,7 +34,7 @@ public:
     };
     enum class Alignment
     {
-        Automatic, // as the pivot
+        Automatic, // follows the pivot
         Left,
         Center,
         Right
@@ -47,17 +47,17 @@ public:
 
     const std::string& text() const { return mText; }
     void text(const std::string& value);
-    /// Off: symbols are plain text.
+    /// Whether the text may have symbols. Otherwise they are shown as plain text.
     bool supportEncoding() const { return mEncoding; }
     void supportEncoding(bool on);
 
-    // It has a font of one kind or the other.
+    // A label has either a font from a file or a bitmap font.
     Font* trueTypeFont() const { return mTrueTypeFont; }
     void trueTypeFont(Font* font);
     UIFont* bitmapFont() const { return mFont; }
     void bitmapFont(UIFont* font);
     Object* ambigiousFont() const;
-    /// A font, a bitmap font or the node of one; anything else takes the font away.
+    /// Sets a font, a bitmap font or the node of one. Anything else removes the font.
     void ambigiousFont(Object* font);
     int fontSize() const { return mFontSize; }
     void fontSize(int size);
@@ -70,7 +70,7 @@ public:
     void spacingY(int spacing);
     Overflow overflowMethod() const { return mOverflow; }
     void overflowMethod(Overflow method);
-    /// 0: any number.
+    /// The largest number of lines; 0 for any number.
     int maxLineCount() const { return mMaxLineCount; }
     void maxLineCount(int count);
     bool multiLine() const { return mMaxLineCount != 1; }
@@ -109,25 +109,27 @@ public:
     void thirdEffectDistance(const vec2& distance);
 
     vec2 printedSize() const;
-    /// What it shows, symbols included, with a line feed where it breaks.
+    /// The text that is shown, with its symbols and with a line feed wherever a line ends.
     std::string processedText() const;
-    /// After shrinking.
+    /// The font size that is shown, after shrinking.
     int finalFontSize() const;
-    /// Whether it would show that text whole, as it is now and without shrinking.
+    /// Whether the label could show that text as a whole, with its present settings and without shrinking.
     bool Fits(const std::string& text) const;
-    /// What of a text one line of that width would show; it ends at 0 when no character fits. The rest is not read.
+    /// The part of a text that fits on one line of that width. Its end is 0 when not even one character fits.
     TextLayout::Line FitOnLine(std::string_view text, int width) const;
-    /// Where the shown characters stand around its node; symbols are none, line feeds are.
+    /// The places of the shown characters, around the label's node. Line feeds count as characters, symbols don't.
     std::vector<PlacedCharacter> PlaceCharacters() const;
-    /// The foot of a caret before that byte of the text, and the byte whose caret is nearest to a point.
+    /// The lower end of a caret that stands before that byte of the text.
     vec2 CaretPosition(std::size_t offset) const;
+    /// The byte of the text whose caret is nearest to a point.
     std::size_t CaretOffsetAt(const vec2& localPoint) const;
-    /// The nearest character, or if `precise` the one under the point; -1 for none.
+    /// The index of the character that is nearest to a point, or with `precise` of the one under it; -1 when there is
+    /// none.
     int GetCharacterIndexAtPosition(const vec3& worldPoint, bool precise) const;
-    /// Empty for none.
+    /// The target of the link under a point; empty when there is none.
     std::string GetUrlAtPosition(const vec3& worldPoint) const;
 
-    /// Only so many are drawn; text and measures stay. Below 0: all.
+    /// How many characters are drawn; below 0 all of them. The text and its size stay the same.
     int shownCharacters() const { return mShownCharacters; }
     void shownCharacters(int count);
 
@@ -139,11 +141,12 @@ public:
     Shader* shader() override;
     Color GetGrayColor() const override;
     Color GetHighlightColor() const override;
-    /// It takes the size of its text unwrapped.
+    /// Gives the label the size of its text when no line is broken.
     void MakePixelPerfect() override;
     void MarkAsChanged() override;
     void OnFill(Verts& verts, UVs& uvs, Cols& cols) override;
-    /// Appends a copy of the vertices, and makes the vertices themselves its shadow.
+    /// Adds a shadow to the vertices from `start` to `end`: a copy of them goes to the end of the lists, to be drawn on
+    /// top, and they themselves become the shadow.
     void ApplyShadow(Verts& verts, UVs& uvs, Cols& cols, std::size_t start, std::size_t end, float x, float y,
                      const Color& top, const Color& bottom);
 
@@ -171,7 +174,8 @@ private:
     const TextLayout& Layout() const;
     TextPlacement Placement() const;
     int CharacterAt(const std::vector<PlacedCharacter>& all, const vec2& point, bool precise) const;
-    /// The lowest and the highest that its panel shows of it, if it is too long to be printed whole.
+    /// The lowest and highest part of the label that its panel shows. Only for a text that is too long to be printed
+    /// whole.
     std::optional<vec2> HeightsInClip() const;
     void ApplyEffects(Verts& verts, UVs& uvs, Cols& cols, std::size_t first);
 
@@ -198,7 +202,7 @@ private:
 
     int mShownCharacters = -1;
     std::uint32_t mFontGeneration = 0;
-    std::optional<vec2> mPrintedHeights; // none: all of it
+    std::optional<vec2> mPrintedHeights; // empty when the whole text was printed
     mutable TextLayout mLayout;
     mutable bool mIsLayoutStale = true;
 };

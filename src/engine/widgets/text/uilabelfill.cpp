@@ -7,7 +7,7 @@
 #include "engine/widgets/wiveltools.h"
 #include "script/hook.h"
 
-// How a label looks: its colours, its shadows, and the quads for both.
+// The look of a label: its colours, its shadows, and the quads for both.
 namespace engine
 {
 
@@ -16,11 +16,11 @@ namespace
 
 constexpr char TEXT_SHADER[] = "Unlit/Text";
 constexpr float SHADOW_DEPTH = 0.1f;
-/// A longer text is printed only so far above and below its panel's clip, and anew once that has scrolled there.
+/// A text with more lines than this is printed only near its panel's clip region, and again once that has scrolled on.
 constexpr std::size_t MOST_LINES_PRINTED_WHOLE = 200;
 constexpr float PRINTED_AROUND_CLIP = 1500;
 
-/// Where the main effect puts its shadows, in effect distances.
+/// The places of the main effect's shadows, in effect distances.
 std::span<const vec2> ShadowsOf(UILabel::Effect effect)
 {
     static const vec2 STEPS[] = {{1, -1}, {-1, 1}, {1, 1}, {-1, -1}, {-1, 0}, {1, 0}, {0, 1}, {0, -1}};

@@ -7,13 +7,13 @@
 namespace engine
 {
 
-/// Lines that come one after another, of which a label shows the newest that fit.
+/// Lines of text that are added one by one. A label shows the newest ones that fit.
 class UITextList : public Component
 {
 public:
     static constexpr std::size_t KEPT_LINES = 100;
 
-    /// None: the one on its node or below.
+    /// The label that shows the lines. Without one it is the label on this node or below.
     Ref<UILabel> textLabel;
 
     void Add(const std::string& text);

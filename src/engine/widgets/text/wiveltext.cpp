@@ -12,7 +12,7 @@ namespace engine
 namespace
 {
 
-/// Keeps the search for the end short in a text of nothing but beginnings.
+/// The longest link in bytes. It keeps the search for the end short in a text with nothing but beginnings.
 constexpr std::size_t LONGEST_LINK = 2048;
 constexpr float ITALIC_SLANT = 0.2f;
 
@@ -62,7 +62,7 @@ bool ParseStyle(std::string_view name, SymbolState* state)
     return true;
 }
 
-/// Takes a text line by line.
+/// Breaks a text into lines, one by one.
 class LineBreaker
 {
 public:
@@ -71,7 +71,7 @@ public:
     {
     }
 
-    /// As much of the rest as one line holds. The last one is cut wherever it is full.
+    /// The next line, with as much text as fits. The last line is cut wherever it is full.
     TextLayout::Line Next(bool isLast)
     {
         const std::size_t begin = mPlace;
@@ -90,7 +90,7 @@ public:
     bool HasCharacter() const { return mHasCharacter; }
 
     bool hasMore = true;
-    bool isStuck = false; // the rest goes on no further line
+    bool isStuck = false; // the rest fits on no further line
 
 private:
     struct Stop
@@ -99,7 +99,7 @@ private:
         std::int64_t width = 0;
     };
 
-    /// Up to a line feed, the end, or the first character too many.
+    /// Goes on up to a line feed, the end of the text, or the first character that does not fit.
     Stop Fill()
     {
         const std::string_view text = mText;
@@ -138,7 +138,8 @@ private:
         return stop;
     }
 
-    /// Over plain Latin letters and signs, as far as they fit: most of most texts, and nothing to decide about.
+    /// Goes on over plain Latin letters and signs, as far as they fit. Most text consists of them, and none needs a
+    /// decision.
     Stop BehindLetters(Stop stop, const TextFormat& format) const
     {
         for (; stop.place < mText.size(); ++stop.place)
@@ -154,7 +155,7 @@ private:
         return stop;
     }
 
-    /// Where a full line ends; the next one begins behind the spaces there.
+    /// The place where a full line ends. The next line begins behind the spaces there.
     Stop Break(const Stop& full)
     {
         const bool isAtSpace = mWordEnd.place && BehindSpaces(mWordEnd.place) >= full.place;
@@ -190,12 +191,12 @@ private:
     TextFormat mFormat;
     std::int64_t mLimit;
     std::size_t mPlace = 0;
-    Stop mWordEnd; // the last one in the line; at 0 for none
+    Stop mWordEnd; // the end of the last word in the line; at 0 for none
     bool mHasCharacter = false;
     std::optional<bool> mBreaksAnywhere;
 };
 
-/// Hands every shown character to `visit`, with the symbols that hold for it, until that answers false.
+/// Calls `visit` for every shown character, with the symbols that are in force there, until it gives false.
 template <class Visit>
 void WalkCharacters(std::string_view text, const TextLayout& layout, const TextPlacement& placement, Visit&& visit)
 {

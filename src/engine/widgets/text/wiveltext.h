@@ -11,7 +11,7 @@
 namespace engine
 {
 
-/// What the symbols up to a place in a text have switched on.
+/// What the symbols before a place in a text have switched on.
 struct SymbolState
 {
     struct Tint
@@ -19,7 +19,7 @@ struct SymbolState
         Color color;
         bool hasAlpha;
     };
-    std::vector<Tint> colors; // the last one holds
+    std::vector<Tint> colors; // the last one is in force
     bool isBold = false, isItalic = false, isUnderlined = false, isStruck = false;
     std::string_view link;
 };
@@ -36,14 +36,14 @@ struct TextRoom
     int width = INT_MAX, lines = INT_MAX;
 };
 
-/// Where in an area the lines stand: left and bottom 0, right and top 1.
+/// Where the lines stand in an area: 0 is left or bottom, 1 is right or top.
 struct TextPlacement
 {
     vec4 area{0};
     vec2 alignment{0, 1};
 };
 
-/// A text broken into lines. Only spaces and a line feed lie between two of them.
+/// A text broken into lines. Between two lines there are only spaces or a line feed.
 struct TextLayout
 {
     struct Line
@@ -56,7 +56,7 @@ struct TextLayout
     bool isWhole = true; // nothing was cut off
 
     vec2 Size() const;
-    /// The bottom left of a line; without any, where an empty one would be.
+    /// The bottom left of a line. Without any lines it is the place of an empty one.
     vec2 LineOrigin(std::size_t line, const TextPlacement& placement) const;
 };
 
@@ -73,34 +73,34 @@ struct TextPaint
     static inline const vec2 EVERY_HEIGHT{-FLT_MAX, FLT_MAX};
 
     Color color = WHITE;
-    float inheritedAlpha = 1; // for colour symbols that bring an alpha of their own
+    float inheritedAlpha = 1; // for colour symbols that have an alpha of their own
     FontStyle style = FontStyle::Normal;
     std::optional<std::pair<Color, Color>> gradient; // bottom and top
     int characters = INT_MAX;
-    vec2 heights = EVERY_HEIGHT; // lines below the first and above the second are left out
+    vec2 heights = EVERY_HEIGHT; // lines below the first and above the second number are left out
 };
 
-/// Symbols, line breaking and printing. Measuring and drawing add up the same advances, so they agree.
+/// Reads symbols, breaks lines and prints text. Measuring and drawing add up the same advances, so they agree.
 class WivelText
 {
 public:
-    /// Rich labels move whole words to the next line.
+    /// Whether rich text moves whole words to the next line.
     static inline bool openRichLabelWordNewLine = true;
-    /// Chinese text breaks only at spaces too.
+    /// Whether Chinese text breaks only at spaces.
     static inline bool openNotSplitWordNewLine = false;
 
     static bool IsSpace(char32_t character) { return character == ' ' || (character >= 0x2009 && character <= 0x200b); }
 
-    /// [rrggbb], [rrggbbaa], [-], [b], [i], [u], [s], [url=target] and their ends [/b] ... Where one stands at `index`,
-    /// that moves behind it.
+    /// Reads a symbol at `index` and moves `index` behind it. False when there is none. Symbols are [rrggbb],
+    /// [rrggbbaa], [-], [b], [i], [u], [s], [url=target] and their ends such as [/b].
     static bool ParseSymbol(std::string_view text, std::size_t& index, SymbolState* state = nullptr);
     static std::string StripSymbols(const std::string& text);
 
-    /// Needs no memory once the layout's list has grown.
+    /// Breaks a text into lines. It needs no new memory once the layout's list is long enough.
     static void WrapText(std::string_view text, const TextFormat& format, const TextRoom& room, TextLayout& layout);
     static std::vector<PlacedCharacter> Place(std::string_view text, const TextLayout& layout,
                                               const TextPlacement& placement);
-    /// Four vertices a glyph: top left, bottom left, bottom right, top right.
+    /// Adds the quads of a text. A glyph has four vertices: top left, bottom left, bottom right, top right.
     static void Print(std::string_view text, const TextLayout& layout, const TextPlacement& placement,
                       const TextPaint& paint, UIGeometry& quads);
 };

@@ -13,7 +13,7 @@ namespace
 
 constexpr float HALF_TURN = std::numbers::pi_v<float>;
 
-/// Four arcs, each higher than the one before.
+/// Bounces in four arcs, each higher than the one before.
 float BounceUp(float t)
 {
     const float x = (1 - t) * 2.75f;
@@ -21,7 +21,7 @@ float BounceUp(float t)
     return x < 1 ? arc(0, 1) : x < 2 ? arc(1.5f, 0.25f) : x < 2.5f ? arc(2.25f, 0.0625f) : arc(2.625f, 0.015625f);
 }
 
-/// By its "In" form, in the order of the enumeration.
+/// A group of three kinds, described by its "In" form. The groups are in the order of the enumeration.
 struct EaseFamily
 {
     const char* name;

@@ -3,7 +3,7 @@
 namespace engine
 {
 
-/// How a move gathers and loses its speed: "In" at its start, "Out" at its end.
+/// How a movement starts and ends: "In" changes its speed at the start, "Out" at the end.
 enum class EaseType
 {
     // clang-format off
@@ -21,7 +21,8 @@ enum class EaseType
     // clang-format on
 };
 
-/// The share of the way after a share of the time: exactly 0 and 1 at the ends; some kinds overshoot between them.
+/// The share of the way after a share of the time. It is exactly 0 and 1 at the ends; some kinds go beyond these in
+/// between.
 float Ease(EaseType type, float time);
 
 } // namespace engine

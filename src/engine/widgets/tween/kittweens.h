@@ -3,7 +3,7 @@
 namespace engine
 {
 
-/// Stands in for the tweens that the match-3 kit brings along: it keeps what it was asked.
+/// Stands in for the tweens of the match-3 kit. It only keeps what it is told.
 struct KitTweens
 {
     static void Init(int mostTweens) { capacity = mostTweens; }

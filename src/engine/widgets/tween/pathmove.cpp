@@ -58,7 +58,7 @@ void PathMove::Measure()
         mDistances.push_back(mDistances.back() + glm::distance(path[i - 1], path[i]));
 }
 
-/// A share beyond 0 to 1 goes on along the first or the last stretch.
+/// The point at a share of the path. Outside 0 to 1, the first or last stretch goes on in a straight line.
 vec3 PathMove::PointAt(float share) const
 {
     const float distance = share * mDistances.back();

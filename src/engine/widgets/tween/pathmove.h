@@ -7,7 +7,8 @@
 namespace engine
 {
 
-/// Moves its node from where it stands through points of the world, at an even speed before easing, without turning it.
+/// Moves its node from where it stands through points of the world, without turning it. Before easing, the speed is
+/// even.
 class PathMove : public Component
 {
 public:
@@ -18,9 +19,9 @@ public:
         EaseType easetype = EaseType::linear;
     };
 
-    /// Replaces a move that the node is making.
+    /// Starts a move, in place of one that the node is making.
     static void Begin(Node& node, Options options);
-    /// The node stays where it has got to.
+    /// Stops the node where it is.
     static void Stop(Node& node, bool includeChildren);
 
     void EachFrame();

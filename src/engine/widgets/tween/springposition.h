@@ -6,7 +6,7 @@
 namespace engine
 {
 
-/// Springs its node to a place, then disables itself. The target of a running one may be moved.
+/// Moves its node to a place like a spring, then disables itself. The target may change meanwhile.
 class SpringPosition : public Component
 {
 public:
@@ -15,7 +15,7 @@ public:
     bool worldSpace = false;
     bool ignoreTimeScale = false;
 
-    /// Starts the node's own, or a new one.
+    /// Starts the spring on that node, which is added when there is none.
     static SpringPosition* Begin(Node& node, const vec3& target, float strength);
     static void Stop(Node& node);
 

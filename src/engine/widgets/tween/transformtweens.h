@@ -15,10 +15,11 @@ public:
     TweenPosition() : ValueTweener(vec3(0)) {}
     vec3 value() const;
     void value(const vec3& position);
-    /// Starts again, from where the node is now.
+    /// Starts again from where the node is now, to a new target.
     void SetDurationAndTargetPosInPlaying(float newDuration, const vec3& target);
 
-    /// As `value` writes it: an anchored rect takes its anchors along, or they would pull it back.
+    /// Sets the position in the way that the tweener does: an anchored rectangle keeps it, instead of being pulled
+    /// back.
     static void Place(Node& node, const vec3& position, bool worldSpace);
 
     void Describe(Fields& f) override;
@@ -27,7 +28,7 @@ protected:
     void OnUpdate(float factor, bool isFinished) override;
 };
 
-/// Euler angles in degrees, each by itself: from 0 to 360 is a full turn.
+/// Turns the node by Euler angles in degrees. Each angle changes by itself, so 0 to 360 is a full turn.
 class TweenRotation : public ValueTweener<TweenRotation, vec3>
 {
 public:
@@ -50,11 +51,11 @@ protected:
     void OnUpdate(float factor, bool isFinished) override;
 };
 
-/// Position, rotation and scale between those of two other nodes, which may move meanwhile.
+/// Moves the node between two others, by position, rotation and scale. These may move meanwhile.
 class TweenTransform : public UITweener
 {
 public:
-    Ref<Transform> from, to; // without `from`: from where the node stood at the first sample
+    Ref<Transform> from, to; // without `from` the node starts where it is
 
     static TweenTransform* Begin(Node& node, float duration, Transform* from, Transform* to);
     void Describe(Fields& f) override;

@@ -86,7 +86,7 @@ void UIPlayTween::StartTween(UITweener& tween, bool forward, bool forceReset)
         tween.ResetToBeginning();
 }
 
-/// What still runs of an earlier play must not count for the next one.
+/// Stops listening to the tweeners of an earlier play, which must not count for the next one.
 void UIPlayTween::LeaveTweens()
 {
     for (const Ref<UITweener>& tween : mTweens)
@@ -183,7 +183,7 @@ void UIPlayTween::_Update()
         DisableTargetWhenDone();
 }
 
-/// A tweener on an inactive node never steps, and its play would never end.
+/// Ends tweeners on inactive nodes. They are never stepped, so their play would never end.
 void UIPlayTween::CheckTweenState()
 {
     HOOK_VOID(this);

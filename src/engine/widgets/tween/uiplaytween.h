@@ -9,13 +9,13 @@ namespace engine
 
 class UITweener;
 
-/// Plays the tweeners of one group together, and tells when the last of them has finished.
+/// Plays the tweeners of one group together, and runs its finish handlers after the last one has finished.
 class UIPlayTween : public Component
 {
 public:
     enum class Trigger
     {
-        None = 14 // plays only when asked
+        None = 14 // plays only when Play is called
     };
     enum class Direction
     {
@@ -34,7 +34,7 @@ public:
         DisableAfterForward
     };
 
-    Ref<Node> tweenTarget; // none: the own node
+    Ref<Node> tweenTarget; // null for its own node
     int tweenGroup = 0;
     bool includeChildren = false;
     Trigger trigger = Trigger::None;
@@ -43,7 +43,7 @@ public:
     EnableCondition ifDisabledOnPlay = EnableCondition::DoNothing;
     DisableCondition disableWhenFinished = DisableCondition::DoNotDisable;
     EventDelegateList onFinished;
-    /// Older layouts name a node and the message that it gets after the finish handlers.
+    /// In older layouts: a node that gets the message `callWhenFinished` after the finish handlers.
     Ref<Node> eventReceiver;
     std::string callWhenFinished;
 
@@ -52,17 +52,20 @@ public:
 
     static void UpdateUIPlayTween();
 
-    /// False when there was nothing to start; the finish handlers have run then.
+    /// Starts the tweeners. When there are none, it runs the finish handlers at once and gives false.
     bool Play(bool forward, bool forceResetToBegining = false, bool useCache = false);
-    /// Both finish a running play at once; the second only when told so, and it stops every group.
+    /// Stops the tweeners of the group where they are. If they were still playing, the finish handlers run.
     void Stop();
+    /// Stops the tweeners of all groups. The finish handlers run only if `finish` is set.
     void StopAll(bool finish);
-    /// To the start or the end: with `force` to 0 or 1, else to that of each tweener's direction.
+    /// Puts the tweeners at their start or end. With `force` these are 0 and 1, otherwise they depend on each tweener's
+    /// direction.
     void Reset(bool toStart, bool force);
+    /// Runs the finish handlers at once.
     void ForceFinishTween();
-    /// Becomes the only finish handler; a running play finishes with the old ones first.
+    /// Sets the only finish handler. If the tweeners are still playing, the old handlers run first.
     void SetOnFinishedCallback(EventDelegate::Callback callback);
-    /// What it hands its tweeners.
+    /// The callback by which the tweeners report that they have finished.
     EventDelegate::Callback GetOnFinishedCallback();
 
     virtual void _Update();
@@ -90,9 +93,9 @@ private:
 
     Tweens mTweens; // of the last play
     std::optional<Tweens> mChildrenTweens, mSelfTweens;
-    int mCachedTarget = 0; // the instance id of the node that they were found on
+    int mCachedTarget = 0; // the instance id of the node on which they were found
     int mActive = 0;
-    int mPlays = 0; // a handler may start the next play
+    int mPlays = 0; // tells whether a handler has started the next play
     bool mStarted = false;
 };
 

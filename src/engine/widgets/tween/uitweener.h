@@ -8,7 +8,7 @@
 namespace engine
 {
 
-/// Moves a factor between 0 and 1 over time, for as long as it is enabled; its kinds turn the factor into a value.
+/// Moves a factor between 0 and 1 as long as it is enabled. Derived classes turn the factor into a value.
 class UITweener : public Component
 {
 public:
@@ -18,8 +18,8 @@ public:
         EaseIn,
         EaseOut,
         EaseInOut,
-        BounceIn, // arrives bouncing
-        BounceOut // leaves bouncing
+        BounceIn, // bounces at the end
+        BounceOut // bounces at the start
     };
     enum class Style
     {
@@ -30,7 +30,7 @@ public:
 
     Method method = Method::Linear;
     Style style = Style::Once;
-    Curve animationCurve;          // after the method; straight without keys
+    Curve animationCurve;          // applied after the method; without keys it changes nothing
     float delay = 0, duration = 1; // seconds
     int tweenGroup = 0;
     bool ignoreTimeScale = true;
@@ -39,10 +39,10 @@ public:
     EventDelegateList onFinished;
 
     static void UpdateUITweener();
-    /// Those that use the fixed update, once for each physics step.
+    /// Moves the tweeners with useFixedUpdate on, once for each physics step.
     static void FixedUpdateUITweener();
 
-    /// The node's tweener of exactly that kind, or a new one, about to run once and forward.
+    /// Starts the node's tweener of exactly that class, which is added when there is none. It runs once and forward.
     template <class T>
     static T* Begin(Node& node, float duration, float delay = 0)
     {
@@ -51,22 +51,23 @@ public:
 
     float tweenFactor() const { return mFactor; }
     void tweenFactor(float factor);
-    /// Negative while playing backward.
+    /// How much the factor changes in a second; negative while it plays backward.
     float AmountPerSecond() const;
     bool IsPlayForward() const;
 
-    /// Goes on from where it is.
+    /// Plays on from the present factor.
     virtual void Play(bool forward);
     void PlayForward();
     /// Starts again from 0, forward.
     void SetDurationInPlaying(float newDuration, float newDelay);
-    /// Becomes the only finish handler.
+    /// Sets the only finish handler.
     void SetOnFinished(EventDelegate::Callback callback);
 
-    /// To the start or the end of the present direction, with one sample that is not a finished one.
+    /// Goes to the start of the present direction and shows that. The finish handlers don't run.
     void ResetToBeginning();
+    /// Goes to the end of the present direction and shows that. The finish handlers don't run.
     void RestToEnd();
-    /// To 0 or 1, whatever the direction.
+    /// Goes to 0 or 1, whatever the direction is.
     void ForceResetToBeginning(bool toStart, bool sample);
     void TryUseCurrent();
     void SetStartToCurrentValue();
@@ -81,11 +82,11 @@ public:
     void Describe(Fields& f) override;
 
 protected:
-    /// The factor has been through method and curve, and may lie outside 0 to 1. Only the last sample of a play is a
-    /// finished one.
+    /// Takes the factor after method and curve, which may lie outside 0 to 1. `isFinished` is true only for the last
+    /// call of a play.
     virtual void OnUpdate(float factor, bool isFinished) = 0;
     virtual void TakeCurrentValue(bool /*asStart*/) {}
-    /// How a kind's `Begin` ends: without a duration it rests on its end at once.
+    /// Called at the end of `Begin`: without a duration, the tweener goes to its end at once.
     void FinishIfInstant();
     void Dead() override;
 
@@ -100,18 +101,18 @@ private:
     float mFactor = 0;
     float mDelayLeft = 0;
     bool mIsForward = true;
-    bool mStarted = false; // this play has had its first step
+    bool mStarted = false; // whether this play has made its first step
     bool mIsStartCalled = false;
 };
 
-/// A tweener from one value to another. A kind only says how its value is read and written.
+/// A tweener from one value to another. A derived class only says how the value is read and written.
 template <class Kind, class Value>
 class ValueTweener : public UITweener
 {
 public:
     Value from, to;
 
-    /// From the present value.
+    /// Starts a tweener from the present value.
     static Kind* Begin(Node& node, float duration, const Value& to, float delay = 0)
     {
         Kind* const tween = UITweener::Begin<Kind>(node, duration, delay);

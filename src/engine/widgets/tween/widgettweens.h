@@ -2,7 +2,7 @@
 
 #include "engine/widgets/tween/uitweener.h"
 
-/// Tweeners of the rect or widget on their own node. Without one they write nothing.
+/// Tweeners for the rectangle or widget on their node. Without one they change nothing.
 namespace engine
 {
 
@@ -43,7 +43,7 @@ class TweenIntensity : public ValueTweener<TweenIntensity, float>
 {
 public:
     TweenIntensity() : ValueTweener(1) {}
-    /// 5 without a widget.
+    /// The widget's intensity; 5 when there is none.
     float value() const;
     void value(float intensity);
 
@@ -51,7 +51,7 @@ protected:
     void OnUpdate(float factor, bool isFinished) override;
 };
 
-/// One number of a `UITexture`'s uv rectangle.
+/// Changes one number of a `UITexture`'s uv rectangle.
 class TweenUV : public ValueTweener<TweenUV, float>
 {
 public:
