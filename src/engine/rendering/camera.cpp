@@ -21,7 +21,7 @@ const auto cameraKinds = Enumeration::Enter<CameraKind>({{"Base", 0}, {"Overlay"
 
 std::vector<Camera*> cameras;
 
-/// Keeps divisions by it finite.
+/// The value, but never 0, so that dividing by it gives a finite number.
 float AwayFromZero(float value)
 {
     constexpr float LEAST = 1e-6f;

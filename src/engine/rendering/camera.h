@@ -22,7 +22,7 @@ enum class CameraKind
     Overlay // drawn on top of the base cameras that list it
 };
 
-/// What the pipeline keeps of a camera.
+/// The settings that the pipeline has for each camera.
 struct CameraPipelineData
 {
     CameraKind kind = CameraKind::Base;
@@ -42,11 +42,11 @@ class Camera : public Component
 public:
     static constexpr int LAYERS = 32;
 
-    float depth = 0; // low first
+    float depth = 0; // cameras with a lower depth are drawn first
     float nearPlane = 0.1f, farPlane = 1000;
     float fieldOfView = 60; // vertical, degrees
     bool isOrthographic = false;
-    float orthographicSize = 5; // half the height
+    float orthographicSize = 5; // half the height of the view, in metres
     Rect viewport{0, 0, 1, 1};
     ClearKind clear = ClearKind::Sky;
     Color background{0.19f, 0.3f, 0.47f, 0};
@@ -54,61 +54,63 @@ public:
     bool isHdr = true, isMultisampled = true;
     bool hasOcclusionCulling = false; // only kept
 
-    /// Of the target, until one is set; 0 takes it back.
+    /// The width of the picture divided by its height. It is the target's until it is set; 0 goes back to that.
     float Aspect() const;
     void Aspect(float widthToHeight) { mAspect = widthToHeight; }
 
-    /// One for each layer, copied; 0 means the far plane.
+    /// The distance from which things on a layer are no longer drawn, for each layer. 0 means the far plane.
     const std::array<float, LAYERS>& CullDistances() const { return mCullDistances; }
     void CullDistances(std::span<const float> distances);
 
-    /// None: the screen.
+    /// The texture into which the camera draws; null for the screen.
     RenderTexture* Target() const { return mTarget; }
     void Target(RenderTexture* target) { mTarget = target; }
-    /// Draws nothing until its target is set again.
+    /// Whether the target was destroyed. The camera then draws nothing until its target is set again.
     bool HasLostTarget() const { return mTarget.Identity() && !mTarget; }
 
-    /// Follows the transform until it is written, then stays as written until it is taken back.
+    /// The matrix to the camera's space. It follows the node until it is set, and again after TakeBackWorldToCamera.
     mat4 WorldToCamera() const;
     void WorldToCamera(const mat4& matrix) { mWorldToCamera = matrix; }
     void TakeBackWorldToCamera() { mWorldToCamera.reset(); }
     mat4 Projection() const;
 
-    /// Of the target, whatever the render scale.
+    /// The size of the camera's part of the target, whatever the render scale is.
     int PixelWidth() const;
     int PixelHeight() const;
     Rect PixelRect() const;
 
-    /// x and y 0 to 1 inside the view; z the distance along the forward axis, negative behind.
+    /// The place of a point in the view: x and y are 0 to 1 inside it, z is the distance along the camera's forward
+    /// axis, negative behind it.
     vec3 WorldToViewport(const vec3& point) const;
-    /// x and y in pixels.
+    /// The same with x and y in pixels of the screen.
     vec3 WorldToScreen(const vec3& point) const;
     vec3 ScreenToWorld(const vec3& point) const;
     vec3 ViewportToWorld(const vec3& point) const;
-    /// From the near plane through a pixel.
+    /// The ray that starts on the near plane and goes through a pixel.
     Ray ScreenToRay(const vec2& pixel) const;
 
-    /// Draws now, enabled or not, with its enabled overlays; with one shader for everything if one is given.
+    /// Draws the camera and its enabled overlays at once, even when it is disabled. With a shader, that draws
+    /// everything.
     void Render(Shader* replacement = nullptr);
-    /// One shader for everything, in every frame; none takes it back.
+    /// Lets one shader draw everything in every frame. Null ends that.
     void Replacement(Shader* shader);
     Shader* Replacement() const;
 
-    /// Stretched in front of all that the camera draws; none takes it off.
+    /// Shows a picture over everything that the camera draws. Null removes it.
     void Picture(Texture* picture, float alpha = 1);
     Texture* Picture() const { return mPicture; }
     float PictureAlpha() const { return mPictureAlpha; }
 
-    /// Null only after tests took it away.
+    /// The pipeline's settings for this camera. Null only when a test has taken them away.
     CameraPipelineData* PipelineData() { return mHasPipelineData ? &mPipelineData : nullptr; }
     const CameraPipelineData* PipelineData() const { return mHasPipelineData ? &mPipelineData : nullptr; }
     void TakeAwayPipelineData() { mHasPipelineData = false; }
 
-    /// The first enabled one on an active node tagged "MainCamera".
+    /// The first enabled camera whose node is active and has the tag "MainCamera".
     static Camera* Main();
-    /// All active ones, in order of creation.
+    /// All enabled cameras on active nodes, in the order in which they were created.
     static const std::vector<Camera*>& All();
-    /// The one being drawn.
+    /// The camera that is being drawn.
     static Camera* Current() { return sCurrent; }
 
     void Enabled();
@@ -129,7 +131,7 @@ private:
     float mPictureAlpha = 1;
     CameraPipelineData mPipelineData;
     bool mHasPipelineData = true;
-    /// What its last frame was seen with, for motion blur.
+    /// The view of the camera's last frame, for motion blur.
     struct LastView
     {
         mat4 aroundToClip; // from points relative to the camera: far from the world's middle others are too coarse

@@ -30,7 +30,7 @@ const Pipeline& Settings()
     return Pipeline::Current() ? *Pipeline::Current() : defaults;
 }
 
-/// Whether the node or one above it goes at the end of the frame.
+/// Whether the camera's node, or one above it, will be destroyed at the end of the frame.
 bool IsGoing(const Camera& camera)
 {
     if (camera.IsMarked() || !camera.GetNode())
@@ -55,7 +55,7 @@ void ListShownPasses(const Shader& shader, const Material& material, std::vector
             shown.push_back(pass);
 }
 
-/// An exception in the client's code ends only that piece of drawing.
+/// Runs a piece of drawing. An exception in the client's code ends only that piece.
 template <class F>
 void Guarded(F&& work)
 {
@@ -144,7 +144,7 @@ void CameraDrawing::Run(engine::Camera& camera, RenderTexture* target, bool isOv
     Flush();
 }
 
-/// However the drawing has ended.
+/// Gives everything back, however the drawing has ended.
 void CameraDrawing::CleanUp()
 {
     if (mList)
@@ -231,7 +231,7 @@ bool CameraDrawing::IsInView(const engine::Renderer& renderer, const Box& bounds
     return !(reach > 0 && glm::length(bounds.centre - mView.position) - glm::length(bounds.extents) > reach);
 }
 
-/// A handler may draw another camera, and change or destroy anything.
+/// Tells components that they are about to be drawn. A handler may draw another camera, and change or destroy anything.
 void CameraDrawing::RaiseAboutToBeDrawn()
 {
     for (Component* listener : Frame::DrawListeners())
@@ -257,8 +257,8 @@ void CameraDrawing::Collect()
     mOrder.Sort(mPieces);
 }
 
-/// All that is asked of a renderer is asked at once, while it is in the processor's cache. False when it is out of
-/// view.
+/// Adds what a renderer shows. Everything is asked of it at once, while it is in the processor's cache. False when it
+/// is out of view.
 bool CameraDrawing::CollectFrom(engine::Renderer& renderer)
 {
     const Box bounds = renderer.Bounds();
@@ -293,7 +293,7 @@ std::span<const DrawCall> CameraDrawing::AddPieces(engine::Renderer& renderer)
     return std::span(mPieces).subspan(before);
 }
 
-/// The light whose shadows this camera shows, if any.
+/// The light whose shadows this camera shows; null when there are none.
 const Light* CameraDrawing::ShadowLight() const
 {
     const Light* light = Light::Main();
@@ -304,7 +304,7 @@ const Light* CameraDrawing::ShadowLight() const
     return isWanted && std::ranges::any_of(mOrder.Opaque(), receives) ? light : nullptr;
 }
 
-/// Into the calls. What the camera sees is prepared already.
+/// Adds what throws shadows into the view. Renderers that the camera sees are prepared already.
 void CameraDrawing::CollectCasters(const Light& light, const Frustum& frustum)
 {
     const auto casts = [&](const engine::Renderer& renderer)
@@ -358,8 +358,8 @@ const Shader* CameraDrawing::ShaderOf(const Material& material) const
     return mReplacement ? mReplacement : material.Shader() ? material.Shader() : PlainShader();
 }
 
-/// Particles and ribbons that follow each other in one material become one call, for a phone's driver takes its time
-/// over each. With several passes that would change what covers what.
+/// Makes one call of particles and ribbons that follow each other with the same material, since each call takes a
+/// phone's driver some time. Materials with several passes are left out: joining would change what covers what.
 void CameraDrawing::JoinNeighbours()
 {
     const std::span<const DrawOrder::Item> items = mOrder.Transparent();
@@ -390,7 +390,7 @@ void CameraDrawing::AddCalls(std::span<const DrawOrder::Item> items)
     for (const DrawOrder::Item& item : items)
     {
         const DrawCall& piece = mPieces[item.piece];
-        if (!piece.mesh) // joined to one before it
+        if (!piece.mesh) // it was joined to an earlier one
             continue;
         if (std::exchange(material, piece.material) != piece.material)
         {

@@ -15,13 +15,13 @@ namespace engine
 
 class Light;
 
-/// Draws one camera: culls, sorts, writes a command list. One can work inside another; what they need in memory is
-/// kept for the next.
+/// Draws one camera: finds what it sees, sorts that and writes a command list. One drawing may run inside another.
+/// Their memory is kept for the next ones.
 class CameraDrawing
 {
 public:
-    /// An overlay clears depth only and draws sharp, without effects.
-    /// False when the camera is gone or has nothing to draw into.
+    /// Draws a camera. An overlay clears only the depth, and has no effects. False when the camera is gone or has
+    /// nothing to draw into.
     static bool Draw(engine::Camera& camera, RenderTexture* target, bool isOverlay, const Shader* replacement);
 
 private:
@@ -52,7 +52,7 @@ private:
     const Shader* mReplacement = nullptr;
     CommandList* mList = nullptr;
     Ref<RenderTexture> mFinal; // none: the screen
-    Ref<RenderTexture> mOwn;   // drawn into first, when the final target does not serve
+    Ref<RenderTexture> mOwn;   // drawn into first when the final target can't be used directly
     engine::View mView;
     Frustum mFrustum{mat4(1)};
     FrameData mFrame;
@@ -60,12 +60,12 @@ private:
     std::optional<PostEffects> mEffects;
     Ref<RenderTexture> mShadowMap;
     mat4 mSkyPlacement{1};
-    std::vector<engine::Renderer*> mUnseen; // they may still cast shadows
-    std::vector<Ref<Component>> mToBeTold;  // that they are about to be drawn
-    std::vector<DrawCall> mPieces;          // each a sub-mesh with its material, still without shader and pass
+    std::vector<engine::Renderer*> mUnseen; // out of view, but their shadows may be visible
+    std::vector<Ref<Component>> mToBeTold;  // the components to be told that they are about to be drawn
+    std::vector<DrawCall> mPieces;          // each is a sub-mesh with its material, but has no shader and pass yet
     DrawOrder mOrder;
     ViewMeshes mMeshes;
-    std::vector<int> mSubMeshes; // of neighbours, while they are joined
+    std::vector<int> mSubMeshes; // the sub-meshes of neighbours that are being joined
     std::vector<int> mShownPasses;
     std::vector<DrawCall> mCalls;
     std::vector<Ref<Component>> mImageCallbacks;

@@ -12,7 +12,7 @@ class Camera;
 class Mesh;
 class Renderer;
 
-/// Something to draw into or from: a texture, a temporary target by its name, or neither for the screen.
+/// Something to draw into or from: a texture, a temporary target with a name, or the screen when both are empty.
 struct TargetId
 {
     Ref<engine::Texture> texture;
@@ -26,15 +26,15 @@ struct TargetId
     bool operator==(const TargetId&) const = default;
 };
 
-/// The point from which things are drawn, and what all shaders are told there.
+/// The point from which things are drawn, and the light that shaders get there.
 struct View
 {
     const engine::Camera* camera = nullptr;
     mat4 worldToCamera{1}, projection{1};
     vec3 position{0};
-    Rect pixels; // of the target
+    Rect pixels; // the part of the target, in pixels
     bool isMirrored = false;
-    // The main light.
+    // These describe the main light.
     vec3 lightDirection{0, -1, 0};
     engine::Color lightColor = BLACK;
     const RenderTexture* shadowMap = nullptr;
@@ -44,13 +44,13 @@ struct View
     bool hasSoftShadows = false;
 };
 
-/// One sub-mesh drawn with one pass of a material. What it points to lives until the list has run.
+/// One sub-mesh, drawn with one pass of a material. Everything that it points to has to live until the list has run.
 struct DrawCall
 {
     const engine::Renderer* renderer = nullptr;
     engine::Mesh* mesh = nullptr;
     int subMesh = 0;
-    const engine::Material* material = nullptr; // none: plain vertex colours
+    const engine::Material* material = nullptr; // null for plain vertex colours
     const engine::Shader* shader = nullptr;
     int pass = 0;
     int queue = 0;
@@ -58,11 +58,11 @@ struct DrawCall
     std::span<const mat4> bones;
     bool isBehindAll = false; // the sky
 
-    /// Whether nothing but shape and place tells the two apart.
+    /// Whether the two calls differ only in shape and place.
     bool LooksLike(const DrawCall& other) const;
 };
 
-/// Drawing work in order, for a device to run. Passes take one by name from the pool and give it back.
+/// Steps of drawing that a device runs in order. Passes take a list with a name from the pool and give it back.
 class CommandList
 {
 public:
@@ -79,7 +79,7 @@ public:
             COPY,       // source over the whole destination
             BLEND,      // the same through a material: pass, or all passes in turn for -1
             SAVE_DEPTH, // what was drawn so far becomes the depth that shaders read
-            DROP_DEPTH  // nobody needs it any more
+            DROP_DEPTH  // shaders no longer read the depth
         };
         Kind kind;
         TargetId source, destination;
@@ -88,7 +88,7 @@ public:
         int pass = -1;
         bool clearsColor = false;
         engine::Color color;
-        std::size_t first = 0, count = 0; // for VIEW the view's number
+        std::size_t first = 0, count = 0; // VIEW has the view's number in `first`
     };
 
     static CommandList& Take(const std::string& name);
@@ -100,7 +100,8 @@ public:
     void Allocate(PropertyId target, const TargetInfo& info);
     void Release(PropertyId target);
     void Copy(TargetId source, TargetId destination);
-    /// The material sees the source as "_MainTex". The destination may be the source.
+    /// Draws a texture over a whole destination, which may be the same texture. The material sees the source as
+    /// "_MainTex".
     void Draw(TargetId source, TargetId destination, engine::Material& material, int pass = -1);
     void Target(TargetId destination);
     void ClearTarget(bool withColor, const engine::Color& color);

@@ -8,7 +8,7 @@
 namespace engine
 {
 
-/// Enters an object in a list that is kept in order of creation.
+/// Adds an object to a list that is ordered by the time of creation.
 template <class T>
 void EnterByCreation(std::vector<T*>& list, T* object)
 {

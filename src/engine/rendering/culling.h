@@ -13,7 +13,7 @@ class Frustum
 public:
     explicit Frustum(const mat4& worldToClip);
 
-    /// True also for some boxes just outside the corners.
+    /// Whether the camera may see the box. It is also true for some boxes just outside the corners.
     bool Sees(const Box& box) const
     {
         const auto isOutside = (mPlanes[0].Reach(box) < 0) | (mPlanes[1].Reach(box) < 0);
@@ -21,13 +21,13 @@ public:
     }
 
 private:
-    /// Three planes, one for each axis of the picture, which are tested at once.
+    /// Three planes, one for each axis of the picture. They are tested at once.
     struct Planes
     {
         Four x, y, z, distance;
-        Four sizeX, sizeY, sizeZ; // of the normals' parts
+        Four sizeX, sizeY, sizeZ; // the sizes of the normals' parts
 
-        /// How far a box reaches to the inner side of each.
+        /// How far a box reaches to the inner side of each plane.
         Four Reach(const Box& box) const
         {
             return (x * box.centre.x + y * box.centre.y + z * box.centre.z) +

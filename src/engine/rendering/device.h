@@ -8,18 +8,18 @@
 namespace engine
 {
 
-/// What the device says about itself; tests may change any of it.
+/// What the device can do. Tests may change any of it.
 struct DeviceAnswers
 {
     TargetFormat deviceFormat = TargetFormat::Bits8;
     bool rendersToBits4 = true, rendersToBits8 = true, rendersToHalf = true;
     bool blendsIntoOneChannel = true, blendsIntoHalf = true;
-    bool isLinear = false; // colour space
+    bool isLinear = false; // the colour space is linear
     std::set<std::string, std::less<>> unsupportedShaders;
 };
 
-/// Where drawing ends up. It takes command lists; nothing above it knows a graphics library. None at all is fine too:
-/// then nothing is drawn.
+/// The place where drawing ends up. It runs command lists, and nothing above it knows a graphics library. Without a
+/// device, nothing is drawn.
 class Device
 {
 public:
@@ -30,17 +30,17 @@ public:
     static inline DeviceAnswers answers;
 
     virtual void Run(const CommandList& list) = 0;
-    /// A rectangle of a target's pixels; none is the screen.
+    /// Reads a rectangle of a target's pixels. Null stands for the screen.
     virtual Picture Read(RenderTexture* target, const Rect& pixels) = 0;
     virtual void Compile(const Shader& shader, const Keywords& keywords, bool isSkinned) = 0;
-    /// Puts the finished frame where people see it.
+    /// Shows the finished frame in the window.
     virtual void Show() = 0;
 
-    /// The screen as a PNG file, written when this frame is finished. Nothing happens without a device.
+    /// Writes the screen to a PNG file when this frame is finished. Nothing happens without a device.
     static void CaptureFrame(std::string file) { sCaptures.push_back(std::move(file)); }
-    /// The last finished frame; false, and an error line, when that fails.
+    /// Writes the last finished frame to a PNG file. False, with an error line, when that fails.
     static bool SavePicture(const std::string& file);
-    /// For the frame.
+    /// Shows the frame and writes its pictures. The frame calls it.
     static void FinishFrame();
 
 private:

@@ -59,7 +59,7 @@ void Take(const SDL_Event& event)
 
 void Start(GlDevice::Window shown)
 {
-    // Before the graphics library takes itself apart.
+    // Closes the display before the graphics library ends.
     static const int atEnd = std::atexit(&Display::Close);
     (void)atEnd;
     Device::Current(std::make_unique<GlDevice>(std::move(shown)));

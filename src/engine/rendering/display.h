@@ -5,16 +5,18 @@
 namespace engine
 {
 
-/// Where the game is seen. Open one before the first frame; then the frames draw by themselves,
-/// and `Device::SavePicture` writes the last one.
+/// The window in which the game is seen. It has to be opened before the first frame. Then every frame draws itself, and
+/// `Device::SavePicture` writes the last one to a file.
 class Display
 {
 public:
-    /// Throws std::runtime_error with what is missing. The screen has the size given, and follows the window.
+    /// Opens a window. The screen has this size at first, and follows the window. It throws std::runtime_error when
+    /// something is missing.
     static void OpenWindow(const std::string& title, int width, int height);
+    /// Opens a screen of that size without a window.
     static void OpenOffScreen(int width, int height);
     static void Close();
-    /// For the frame.
+    /// Handles the events of the window. The frame calls it.
     static void TakeEvents();
 };
 

@@ -15,7 +15,7 @@ namespace engine
 namespace
 {
 
-/// Floats as numbers that sort alike.
+/// Turns a float into a whole number that sorts in the same way.
 std::uint32_t Sortable(float value)
 {
     const auto bits = std::bit_cast<std::uint32_t>(value);
@@ -82,7 +82,7 @@ void DrawOrder::Sort(std::span<const DrawCall> pieces)
     }
 }
 
-/// Byte by byte from the lowest, which is several times faster than comparing. Equal keys keep their order.
+/// Sorts byte by byte from the lowest, which is several times faster than comparing. Equal keys keep their order.
 void DrawOrder::SortByKey()
 {
     std::uint64_t differing = 0;

@@ -9,8 +9,8 @@ namespace engine
 
 struct DrawCall;
 
-/// The order in which a camera draws its pieces: by queue, then by the renderer's sorting order, then opaque ones by
-/// material and transparent ones from far to near, and at one distance as their nodes stand in the tree.
+/// The order in which a camera draws its pieces: by queue, then by the renderer's sorting order. Opaque pieces then go
+/// by material. Transparent ones go from far to near, and at the same distance by their nodes' places in the tree.
 class DrawOrder
 {
 public:
@@ -23,7 +23,7 @@ public:
 
     void Clear() { mItems.clear(); }
     void Add(const DrawCall& piece, float distance);
-    /// Given the pieces that were added.
+    /// Sorts the pieces, which have to be the ones that were added.
     void Sort(std::span<const DrawCall> pieces);
 
     std::span<const Item> Opaque() const { return std::span(mItems).first(mOpaqueCount); }

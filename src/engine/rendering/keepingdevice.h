@@ -7,7 +7,8 @@
 namespace engine
 {
 
-/// Draws nothing and keeps what it was told to, for tests. Read-backs have the right size and one colour.
+/// A device for tests that draws nothing, but keeps the lists that it was given. Pixels that are read have the right
+/// number and all the same colour.
 class KeepingDevice : public Device
 {
 public:
@@ -27,11 +28,11 @@ public:
         std::vector<Call> calls;
     };
 
-    /// Makes one the current device.
+    /// Makes a new one and sets it as the current device.
     static KeepingDevice& Start();
 
     const std::vector<List>& Lists() const { return mLists; }
-    /// Those of all lists.
+    /// The draw calls of all lists.
     std::vector<Call> Calls() const;
     void Forget() { mLists.clear(); }
 

@@ -19,18 +19,19 @@ enum class LightMode
     PerVertex
 };
 
-/// Shines along its node's forward axis, everywhere alike.
+/// A light from far away: it shines along its node's forward axis, everywhere with the same strength.
 class Light : public Component
 {
 public:
     engine::Color color = WHITE;
     float intensity = 1;
-    std::uint32_t cullingMask = ~0u; // whose shadows it casts
+    std::uint32_t cullingMask = ~0u; // the layers that throw shadows
     LightShadows shadows = LightShadows::None;
     float shadowStrength = 1;
     LightMode mode = LightMode::Automatic;
 
-    /// The first enabled one, in order of creation; the one with shadows comes first. None without any.
+    /// The light that counts: the first enabled one, or the first one with shadows if there are any. Null without a
+    /// light.
     static Light* Main();
     static const std::vector<Light*>& All();
 

@@ -18,7 +18,7 @@ namespace
 
 const auto registeredPipeline = Register<RenderFeature>("RenderFeature");
 
-/// The cameras that are drawn for themselves: those with a target texture first, then by depth and creation.
+/// The cameras that are drawn by themselves: first those with a target texture, then by depth and time of creation.
 std::vector<Ref<Camera>>& BaseCameras()
 {
     static std::vector<Ref<Camera>> cameras;

@@ -8,12 +8,12 @@
 namespace engine
 {
 
-/// What features and passes see of the camera being drawn.
+/// What features and passes know of the camera that is being drawn.
 struct FrameData
 {
     engine::Camera* camera = nullptr;
     bool hasPostProcessing = false;
-    TargetId color; // may be source and destination at once
+    TargetId color; // a pass may read it and draw into it at once
     TargetInfo target;
 };
 
@@ -24,14 +24,14 @@ enum class PassPoint
     AfterPostProcessing
 };
 
-/// Through which passes draw.
+/// Gives passes the way to the device.
 class RenderContext
 {
 public:
     void Execute(const CommandList& list);
 };
 
-/// Drawing of its own at one point of a camera's frame.
+/// Draws something of its own at one point of a camera's frame.
 class RenderPass
 {
 public:
@@ -41,7 +41,7 @@ public:
     virtual void Execute(RenderContext& context, const FrameData& frame) = 0;
 };
 
-/// Passes in the order in which they were added; their features own them.
+/// The passes of a camera's frame, in the order in which they were added. Their features own them.
 class PassQueue
 {
 public:
@@ -53,48 +53,50 @@ private:
     std::vector<RenderPass*> mPasses;
 };
 
-/// An addition to the pipeline, asked for passes once for each camera and frame.
+/// An addition to the pipeline. Once a frame, each camera asks it for passes.
 class RenderFeature : public Object
 {
 public:
     bool isActive = true;
 
-    /// Once, perhaps before anything else of the game exists.
+    /// Called once, when the feature is added. Nothing else of the game may exist yet.
     virtual void Create() = 0;
     virtual void AddRenderPasses(PassQueue& queue, const FrameData& frame) = 0;
 };
 
-/// How cameras are drawn: settings and features. There is one, or none; drawing goes on without, with the defaults.
+/// The settings and features by which cameras are drawn. There is one pipeline or none; without it, cameras are drawn
+/// with the defaults.
 class Pipeline
 {
 public:
     int samples = 1;
     bool hasDepthTexture = false; // shaders may read the depth of the opaque things
-    float shadowDistance = 50;    // 0: none
+    float shadowDistance = 50;    // metres; 0 for no shadows
     float shadowNormalBias = 0.2f, shadowDepthBias = 2;
     int shadowCascades = 1;
     int shadowMapSize = 2048;
 
     float RenderScale() const { return mRenderScale; }
-    /// Kept within 0.1 to 2. It applies to base cameras that draw to the screen.
+    /// Sets the size of the picture as a share of the screen, kept within 0.1 to 2. It applies to base cameras that
+    /// draw to the screen.
     void RenderScale(float scale);
 
     const std::vector<Ref<RenderFeature>>& Features() const { return mFeatures; }
     void Add(const Ref<RenderFeature>& feature);
-    /// The first one of that name; false when there is none.
+    /// Switches the first feature of that name on or off. False when there is none.
     bool Activate(std::string_view feature, bool on);
 
     static Pipeline* Current() { return sCurrent.get(); }
     static void Current(std::unique_ptr<Pipeline> pipeline) { sCurrent = std::move(pipeline); }
 
-    /// Raised before a camera is culled and drawn; handlers may change or destroy it.
+    /// Raised before a camera is drawn. Handlers may change or destroy it.
     static inline Event<RenderContext&, Camera&> beginCamera;
 
-    /// All cameras, in order. The frame calls it.
+    /// Draws all cameras in order. The frame calls it.
     static void DrawFrame();
-    /// One camera and its overlays, now.
+    /// Draws one camera and its overlays at once.
     static void Draw(Camera& camera, const Shader* replacement = nullptr);
-    /// Its number, from 1.
+    /// The number of the last drawn frame, from 1.
     static std::uint32_t LastFrame() { return sLastFrame; }
 
 private:

@@ -20,27 +20,27 @@ struct Fog
     void Describe(Fields& f);
 };
 
-/// What holds for the whole picture, whoever draws.
+/// The settings that hold for all cameras and things alike.
 class RenderState
 {
 public:
-    /// Global shader values. A material's own value comes before them.
+    /// Global values for shaders. A material's own value goes first.
     static inline PropertyBlock values;
     static inline engine::Keywords keywords;
 
-    // Each loaded scene brings these along.
+    // Each loaded scene sets these.
     static inline engine::Fog fog;
-    static inline Ref<Material> sky; // none: the background colour shows
+    static inline Ref<Material> sky; // null: the background colour shows
     static inline std::vector<Ref<Texture>> lightMaps;
 
     static inline bool isCullingInverted = false;
     static inline int pixelLights = 4;
-    /// 200 takes the cheaper variant of shaders that have one.
+    /// The level up to which shaders may use their passes. 200 chooses cheaper ones where a shader has them.
     static inline int maximumLevel = 300;
 
-    /// The three that a scene stores; what it leaves out takes its default.
+    /// Describes fog, sky and light maps, which a scene stores. What the scene leaves out gets its default.
     static void DescribeScene(Fields& f);
-    /// All as at the start of the program; for tests.
+    /// Sets everything back to the values at the start of the program. For tests.
     static void Reset();
 };
 

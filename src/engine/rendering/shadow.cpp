@@ -15,10 +15,10 @@ namespace engine
 namespace
 {
 
-/// How far behind the seen part things still throw shadows into it, in shadow distances.
+/// How far behind the visible part things still throw shadows into it, in shadow distances.
 constexpr float REACH = 2;
 
-/// The ball around the corners of the view up to the shadow distance.
+/// The ball around the visible part up to the shadow distance, with its radius in w.
 vec4 SeenBall(const View& view, float distance)
 {
     const mat4 toWorld = glm::inverse(view.worldToCamera);
@@ -27,7 +27,7 @@ vec4 SeenBall(const View& view, float distance)
     const vec2 side(1 / view.projection[0][0], 1 / view.projection[1][1]); // half the view, at distance 1
     if (camera.isOrthographic)
         return {TransformPoint(toWorld, {0, 0, depth / 2}), glm::length(vec3(side, depth / 2))};
-    // It touches the eye and the far corners; a wide view needs only the ball around its far side.
+    // The ball touches the eye and the far corners. A wide view only needs the ball around its far side.
     const vec3 corner(side * depth, depth);
     const float radius = glm::dot(corner, corner) / (2 * depth);
     return radius < depth ? vec4(TransformPoint(toWorld, {0, 0, radius}), radius)

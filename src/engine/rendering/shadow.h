@@ -8,7 +8,7 @@ namespace engine
 class Light;
 class Pipeline;
 
-/// From where a light sees what the camera sees, up to the shadow distance.
+/// The view from which a light sees everything that the camera sees, up to the shadow distance.
 View ShadowView(const View& camera, const Light& light, const Pipeline& settings);
 
 } // namespace engine

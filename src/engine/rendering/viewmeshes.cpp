@@ -20,7 +20,7 @@ void ViewMeshes::Begin(const Camera& camera)
 
 void ViewMeshes::EndAdding()
 {
-    if (mSquareCount > 0) // else the lists stay as long as they are, for the next camera that sees some
+    if (mSquareCount > 0) // otherwise the lists keep their length for the next camera that sees particles
         ResizeSquares();
 }
 
@@ -45,7 +45,8 @@ void ViewMeshes::End()
     mTriangles.Close();
 }
 
-/// Coordinates and triangles are the same in every frame: only those of further squares are written.
+/// Makes room for the squares. Coordinates and triangles are the same in every frame, so only those of further squares
+/// are written.
 void ViewMeshes::ResizeSquares()
 {
     MeshLists& lists = mSquares.lists;

@@ -9,12 +9,12 @@ namespace engine
 
 class Camera;
 
-/// The vertices of all that is shaped anew for each camera: particles and ribbons. They share two meshes, in which each
-/// gets a sub-mesh, so that they are written in one sweep and go to the device at once.
+/// The vertices of everything that has a new shape for each camera: particles and ribbons. They share two meshes, in
+/// which each has a sub-mesh, so that they are written and sent to the device together.
 class ViewMeshes
 {
 public:
-    /// The camera, as the shapes need it.
+    /// What the shapes need to know of the camera.
     struct Eye
     {
         vec3 position{0}, forward{0, 0, 1};
@@ -22,11 +22,12 @@ public:
         bool isOrthographic = false;
     };
 
-    /// Forgets all that was added.
+    /// Starts anew for a camera.
     void Begin(const Camera& camera);
     const Eye& GetEye() const { return mEye; }
 
-    /// `write(corners, colors)` gives four of each for every square: lower left, upper left, upper right, lower right.
+    /// Adds squares. `write(corners, colors)` has to give four of each for every square: lower left, upper left, upper
+    /// right, lower right.
     template <class F>
     MeshStretch AddSquares(std::size_t count, F&& write)
     {
@@ -36,7 +37,8 @@ public:
         write(mSquares.lists.vertices.data() + 4 * first, mSquares.lists.colors.data() + 4 * first);
         return mSquares.AddSubMesh(6 * first, 6 * mSquareCount);
     }
-    /// `append(lists)` adds vertices, each with a colour and first coordinates, and the triangles between them.
+    /// Adds triangles. `append(lists)` has to add the vertices, each with a colour and first coordinates, and the
+    /// triangles between them.
     template <class F>
     MeshStretch AddTriangles(F&& append)
     {
@@ -45,13 +47,13 @@ public:
         return mTriangles.AddSubMesh(first, mTriangles.lists.indices.size());
     }
 
-    /// Before the first `Join`.
+    /// Has to be called before the first `Join`.
     void EndAdding();
     bool Owns(const Mesh* mesh) const { return mesh == mSquares.mesh || mesh == mTriangles.mesh; }
-    /// A further sub-mesh with all that these show, in their order.
+    /// Adds a sub-mesh that shows the same as all of these, in their order. Gives its index.
     int Join(const Mesh* mesh, std::span<const int> subMeshes);
 
-    /// Only now do the meshes hold what was added.
+    /// Writes everything that was added to the meshes.
     void End();
 
 private:

@@ -12,7 +12,8 @@ constexpr std::pair<std::string_view, std::string_view> SHADER_FILES[] = {
 #include "shaderfiles.inc"
 };
 
-/// They belong to the program, not to a run of the game: made together, once, and never freed.
+/// The engine's own shaders. They belong to the program and not to a run of the game: they are made once, together, and
+/// never freed.
 struct BuiltIns
 {
     BuiltIns()

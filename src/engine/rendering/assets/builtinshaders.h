@@ -8,17 +8,18 @@ namespace engine
 class Material;
 class Shader;
 
-/// The text of a file of engine/rendering/shaders/. Throws for an unknown name.
+/// The text of a file in engine/rendering/shaders/. Throws for an unknown name.
 std::string_view BuiltInShaderFile(std::string_view name);
-/// The shaders of that folder. None for an unknown name.
+/// A shader from that folder; null for an unknown name.
 Shader* BuiltInShader(std::string_view name);
 
-/// Vertex colours and nothing else, for what has no shader.
+/// The shader for things that have none. It shows only the vertex colours.
 const Shader* PlainShader();
-/// What draws a material into a shadow map: its own pass "Shadow", or the common one.
+/// The shader that draws a material into a shadow map, and its pass: the material's own pass "Shadow", or else a common
+/// one.
 const Shader* ShadowShader(const Material& material, int& pass);
 
-/// For pictures over a whole target.
+/// These draw pictures over a whole target.
 Material& CopyMaterial();
 Material& NearPictureMaterial(float alpha);
 Material& PostMaterial();

@@ -5,14 +5,14 @@
 namespace engine
 {
 
-/// What a device keeps of an asset: buffers, textures, programs. It goes with the asset or with the device.
+/// What the device keeps for an asset: buffers, textures or programs. It is freed with the asset or with the device.
 class DeviceCopy
 {
 public:
     virtual ~DeviceCopy() = default;
 };
 
-/// An asset's place for its device copy. A copied asset starts without one.
+/// The place in an asset for its copy on the device. A copied asset starts without one.
 class DeviceSlot
 {
 public:

@@ -5,18 +5,18 @@
 namespace engine
 {
 
-/// A shader with values for its properties. A property that the shader does not declare reads as zero or none, and
-/// writing it does nothing.
+/// A shader with values for its properties. A property that the shader does not declare reads as zero or null, and
+/// can't be written.
 class Material : public Asset, public PropertyHolder
 {
 public:
-    /// Without a shader it draws plainly in the vertex colours.
+    /// A material without a shader shows only the vertex colours.
     Material() : Material(nullptr) {}
     explicit Material(engine::Shader* shader) : mShader(shader) {}
 
     engine::Shader* Shader() const { return mShader; }
     void Shader(engine::Shader* shader);
-    /// Takes the other one's shader with all values and switches.
+    /// Copies the shader, the values and the switches of another material.
     void BecomeLike(const Material& other);
 
     const PropertyValue* Find(PropertyId id) const override;
@@ -27,18 +27,18 @@ public:
     void MainTexture(engine::Texture* texture) { Texture("_MainTex", texture); }
     engine::Color MainColor() const { return Color("_Color"); }
     void MainColor(const engine::Color& color) { Color("_Color", color); }
-    /// The values that were set, whatever the shader declares.
+    /// All values that were set, also for properties that the shader does not declare.
     const PropertyBlock& Values() const { return mValues; }
 
     void Keyword(PropertyId keyword, bool on) { mKeywords.Switch(keyword, on); }
     bool Keyword(PropertyId keyword) const { return mKeywords.IsOn(keyword); }
     const engine::Keywords& Keywords() const { return mKeywords; }
 
-    /// The shader's until it is set; -1 takes it back.
+    /// The place in the order of drawing. It is the shader's own until it is set; -1 goes back to that.
     int Queue() const;
     void Queue(int queue) { mQueue = queue; }
 
-    /// By light-mode name; on by default.
+    /// Whether the shader's passes with that light mode are drawn. They are until they are switched off.
     bool Pass(PropertyId lightMode) const { return !mPassesOff.IsOn(lightMode); }
     void Pass(PropertyId lightMode, bool on) { mPassesOff.Switch(lightMode, !on); }
 

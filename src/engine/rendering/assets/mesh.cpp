@@ -17,7 +17,7 @@ const auto registeredMesh = Register<Mesh>("Mesh").Base<Asset>();
 const bool enteredMesh = AssetKind::Enter<Mesh>("mesh", {".mesh"});
 const auto topologies = Enumeration::Enter<Topology>({{"Triangles", 0}, {"Lines", 1}, {"LineStrip", 2}, {"Points", 3}});
 
-/// The box of the vertices that a stretch of indices uses.
+/// The box around the vertices that a sub-mesh uses.
 Box BoundsOf(const Mesh& mesh, const SubMesh& subMesh)
 {
     vec3 low(INFINITY), high(-INFINITY);
@@ -31,7 +31,7 @@ Box BoundsOf(const Mesh& mesh, const SubMesh& subMesh)
     return low.x <= high.x ? Box::FromCorners(low, high) : Box();
 }
 
-/// Adds a part's channel; where one side lacks it, the gap is filled.
+/// Adds one channel of a part. When only one of the two meshes has the channel, the gap is filled.
 template <class T, class F>
 void AppendChannel(std::vector<T>& all, const std::vector<T>& part, std::size_t before, std::size_t count,
                    const T& filling, F&& carry)
@@ -45,7 +45,7 @@ void AppendChannel(std::vector<T>& all, const std::vector<T>& part, std::size_t 
         std::transform(part.begin(), part.end(), std::back_inserter(all), carry);
 }
 
-/// A stored sub-mesh may name what is not there.
+/// A stored sub-mesh, cut to the indices that exist.
 SubMesh Kept(SubMesh subMesh, std::size_t indices)
 {
     subMesh.topology = std::clamp(subMesh.topology, Topology::Triangles, Topology::Points);

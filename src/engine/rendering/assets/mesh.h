@@ -19,7 +19,7 @@ enum class Topology
     Points
 };
 
-/// A stretch of the index list that is drawn with a material of its own.
+/// A part of the index list that is drawn with a material of its own.
 struct SubMesh
 {
     int start = 0, count = 0;
@@ -50,8 +50,8 @@ struct MeshLists
     void Clear();
 };
 
-/// A shape: lists of vertex values of one length, and triangles that run clockwise seen from the front. Write the
-/// vertices first; an empty list takes a channel out.
+/// A shape: lists with a value for each vertex, and triangles that run clockwise when seen from the front. The vertices
+/// have to be set first. An empty list removes its channel.
 class Mesh : public Asset
 {
 public:
@@ -69,14 +69,14 @@ public:
     void Coordinates(int set, std::vector<vec2> list);
     void BoneWeights(std::vector<BoneWeight> list);
 
-    /// All triangles; writing them makes one sub-mesh of the whole list.
+    /// Sets all triangles, as a single sub-mesh.
     void Triangles(std::vector<std::uint32_t> list);
     const std::vector<std::uint32_t>& Triangles() const { return mLists.indices; }
-    /// Index list and sub-meshes as they are.
+    /// Sets the index list and the sub-meshes as they are.
     void Indices(std::vector<std::uint32_t> list, std::vector<engine::SubMesh> subMeshes);
 
     int SubMeshCount() const { return static_cast<int>(mSubMeshes.size()); }
-    /// Growing keeps the old ones.
+    /// Changes the number of sub-meshes. The first ones stay.
     void SubMeshCount(int count);
     const engine::SubMesh& SubMesh(int index) const { return mSubMeshes.at(index); }
     void SubMesh(int index, const engine::SubMesh& subMesh);
@@ -87,12 +87,12 @@ public:
     const Box& Bounds() const { return mBounds; }
     void Bounds(const Box& bounds);
     void RecomputeBounds();
-    /// The mean of the normals of a vertex's triangles.
+    /// Sets each vertex's normal to the mean of its triangles' normals.
     void RecomputeNormals();
 
     void Clear();
-    /// For shapes that change often: gives the lists, emptied, to a function that fills them, and takes their triangles
-    /// as one sub-mesh. Needs no new memory once they have grown.
+    /// For shapes that change often: lets a function fill the emptied lists, and makes one sub-mesh of their triangles.
+    /// No new memory is needed once the lists have grown.
     template <class F>
     void Rewrite(F&& fill)
     {
@@ -100,9 +100,9 @@ public:
         fill(mLists);
         TakeAsOne();
     }
-    /// Swaps lists and sub-meshes with the caller's, who sees to it that they fit together. The bounds stay.
+    /// Swaps the lists and sub-meshes with these, which have to fit together. The bounds stay.
     void Exchange(MeshLists& lists, std::vector<engine::SubMesh>& subMeshes);
-    /// Everything but the name.
+    /// Copies everything but the name.
     void CopyFrom(const Mesh& other);
     bool isReadable = true;
 
@@ -112,19 +112,20 @@ public:
         int subMesh = 0;
         mat4 matrix{1};
     };
-    /// Replaces this mesh by one sub-mesh for each part, in order; the matrices are ignored. The bind poses of each
-    /// part's mesh follow one another, and its bone numbers point into its own block.
+    /// Replaces this mesh by one with a sub-mesh for each part, in order. The matrices are ignored. Each part keeps its
+    /// bones: the bind poses follow one another, and the bone numbers are adapted.
     void JoinApart(std::span<const Part> parts);
-    /// Replaces this mesh by one sub-mesh of all parts, each carried by its matrix. A part without a mesh adds nothing.
+    /// Replaces this mesh by one with a single sub-mesh, in which each part is moved by its matrix. A part without a
+    /// mesh adds nothing.
     void JoinAsOne(std::span<const Part> parts);
 
-    /// Side 1.
+    /// A cube with sides of length 1.
     static Ref<Mesh> Cube();
-    /// 10 x 10 on the ground, facing up.
+    /// A square of 10 x 10 on the ground, facing up.
     static Ref<Mesh> Plane();
     static Ref<Mesh> Sphere(float radius = 0.5f);
 
-    /// Counts the changes.
+    /// A number that changes with the mesh.
     std::uint32_t Version() const { return mVersion; }
     DeviceSlot& OnDevice() const { return mOnDevice; }
 
@@ -149,7 +150,7 @@ private:
     mutable DeviceSlot mOnDevice;
 };
 
-/// Sub-meshes in a row; there may be none.
+/// Some sub-meshes of a mesh that follow one another. There may be none.
 struct MeshStretch
 {
     Mesh* mesh = nullptr;

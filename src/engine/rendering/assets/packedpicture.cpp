@@ -40,7 +40,7 @@ std::string PackPicture(std::string file)
     std::string pixels(file.size() * 3 / 2, '\0');
     const std::size_t size = ZSTD_compress(pixels.data(), pixels.size(), picture->pixels.data(), picture->pixels.size(),
                                            ZSTD_CLEVEL_DEFAULT);
-    if (ZSTD_isError(size)) // they don't fit
+    if (ZSTD_isError(size)) // the pixels don't fit
         return file;
     return std::string(reinterpret_cast<const char*>(&head), sizeof head).append(pixels, 0, size);
 }

@@ -9,10 +9,10 @@
 namespace engine
 {
 
-/// From a PNG, JPEG or TGA file. A photograph, which would grow by half or more, stays as it is, and so does what is no
-/// picture.
+/// Packs a PNG, JPEG or TGA file. Other files stay as they are, and so do photographs, which would grow by half or
+/// more.
 std::string PackPicture(std::string file);
-/// Whatever PackPicture gave; nothing when it is no picture.
+/// Reads what PackPicture has given. Nothing when that is no picture.
 std::optional<Picture> UnpackPicture(std::string_view packed);
 
 } // namespace engine

@@ -19,7 +19,7 @@ void Append(void* target, void* data, int size)
     bytes.insert(bytes.end(), static_cast<std::uint8_t*>(data), static_cast<std::uint8_t*>(data) + size);
 }
 
-/// As files want them: the top row first, without the alpha of an opaque picture.
+/// The rows as files need them: the top one first, and without alpha for an opaque picture.
 std::vector<std::uint8_t> FileRows(const Picture& picture, int channels)
 {
     std::vector<std::uint8_t> rows;

@@ -25,7 +25,7 @@ using Pixels = std::vector<std::uint8_t, PixelAllocator<std::uint8_t>>;
 /// Pixels in memory: four bytes each, r g b a, the bottom row first.
 struct Picture
 {
-    // Of pictures and films from files.
+    // The limits for pictures and films from files.
     static constexpr int LARGEST_SIDE = 16384, MOST_PIXELS = 4096 * 4096;
     static bool MayHave(int width, int height);
 
@@ -34,10 +34,10 @@ struct Picture
     bool hasAlpha = true;
     int channels = 4; // 1: alpha alone, which shaders see as white with that alpha
 
-    /// PNG, JPEG or TGA; nothing when the bytes are no such picture or a too large one.
+    /// Reads a PNG, JPEG or TGA file. Nothing when the bytes are no such picture, or one that is too large.
     static std::optional<Picture> Decode(std::span<const std::uint8_t> bytes);
     static Picture Filled(int width, int height, std::uint32_t rgba);
-    /// Of one channel, all 0.
+    /// A picture with one channel, in which all pixels are 0.
     static Picture OfAlpha(int width, int height);
 
     const std::uint8_t* At(int x, int y) const;

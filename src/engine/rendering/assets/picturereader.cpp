@@ -10,7 +10,8 @@
 namespace
 {
 
-/// For the largest picture the library takes eight bytes a pixel at once. A small file may unpack to any size.
+/// The largest block of memory that the library may take. For the largest picture it needs eight bytes a pixel at once,
+/// but a small file may unpack to any size.
 constexpr std::size_t LARGEST_PICTURE_BLOCK = std::size_t{engine::Picture::MOST_PIXELS} * 8 + (1 << 20);
 
 thread_local bool isMemoryFull = false; // which is no fault of the file

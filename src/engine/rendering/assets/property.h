@@ -9,8 +9,8 @@
 namespace engine
 {
 
-/// A shader property's name as a number: the same for a name during the run, never stored. Wherever one is wanted, a
-/// name serves too.
+/// The name of a shader property as a number. A name has the same number throughout a run, but it must not be stored.
+/// Functions that take a PropertyId also take the name.
 class PropertyId
 {
 public:
@@ -33,13 +33,13 @@ private:
 
 using PropertyValue = std::variant<float, Color, vec4, mat4, Ref<Texture>>;
 
-/// The one way in which properties are read and written, whoever holds them. What is not there reads as zero or none.
+/// The common way to read and write properties, whoever holds them. A property that isn't there reads as zero or null.
 class PropertyHolder
 {
 public:
     virtual ~PropertyHolder() = default;
 
-    /// Null when there is none.
+    /// The value of a property; null when there is none.
     virtual const PropertyValue* Find(PropertyId id) const = 0;
     virtual void Set(PropertyId id, PropertyValue value) = 0;
 
@@ -49,7 +49,7 @@ public:
     int Int(PropertyId id) const { return static_cast<int>(Float(id)); }
     engine::Color Color(PropertyId id) const;
     vec4 Vector(PropertyId id) const;
-    /// A float stands in x.
+    /// The value as a vector. A float is its x.
     static vec4 AsVector(const PropertyValue& value);
     mat4 Matrix(PropertyId id) const;
     engine::Texture* Texture(PropertyId id) const;
@@ -66,11 +66,11 @@ public:
     void TextureOffset(PropertyId id, const vec2& value);
 
 private:
-    /// Scale in x and y, offset in z and w.
+    /// The scale of a texture in x and y, and its offset in z and w.
     vec4 Tiling(PropertyId id) const;
 };
 
-/// Named values: those of one renderer, of a material, or the global ones.
+/// Values by the names of their properties: those of one renderer, of a material, or the global ones.
 class PropertyBlock : public PropertyHolder
 {
 public:
@@ -86,15 +86,15 @@ public:
 
     bool IsEmpty() const { return mEntries.empty(); }
     const std::vector<Entry>& Entries() const { return mEntries; }
-    /// Counts the changes.
+    /// A number that changes with the values.
     std::uint32_t Version() const { return mVersion; }
 
 private:
-    std::vector<Entry> mEntries; // few: a walk is faster than a map
+    std::vector<Entry> mEntries; // there are few, so a loop is faster than a map
     std::uint32_t mVersion = 1;
 };
 
-/// Shader switches by name.
+/// The shader keywords that are switched on.
 class Keywords
 {
 public:

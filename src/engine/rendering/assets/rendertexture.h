@@ -9,14 +9,14 @@ class Material;
 
 enum class TargetFormat
 {
-    Device, // what the device likes best
-    Bits4,  // a channel
+    Device, // the format that suits the device best
+    Bits4,  // 4 bits for each channel
     Bits8,
     Half,  // 16-bit floats
     Depth, // no colours: a shadow map
 };
 
-/// What a render target is made of.
+/// The size and format of a render target.
 struct TargetInfo
 {
     int width = 0, height = 0;
@@ -39,25 +39,25 @@ public:
     int Height() const override { return mInfo.height; }
     const TargetInfo& Info() const { return mInfo; }
 
-    /// Gives the device memory back; drawing into it brings it back.
+    /// Frees the memory on the device. Drawing into the texture takes new memory.
     void Release() { OnDevice().Set(nullptr); }
-    /// The content is no longer needed.
+    /// Tells that the content is no longer needed.
     void Discard() {}
 
-    // Only kept.
+    // These are only kept.
     bool isPowerOfTwo = false;
     bool isSaved = false;
 
-    /// From the pool, matched by description; the content is whatever was left there.
+    /// Takes a texture with this description from the pool. It may still have an old content.
     static Ref<RenderTexture> Take(const TargetInfo& info);
     static void GiveBack(RenderTexture* texture);
 
-    /// What read-backs read; none for the screen.
+    /// The texture that Texture2D::ReadPixels reads. Null stands for the screen.
     static RenderTexture* Active() { return sActive; }
     static void Active(RenderTexture* texture) { sActive = texture; }
 
-    /// Draws the source over the whole destination (none: the screen), through a material if there is one: with the
-    /// given pass, or all in turn. The material sees the source as "_MainTex".
+    /// Draws a texture over a whole destination; null stands for the screen. With a material, that draws it with the
+    /// given pass, or with all passes in turn, and sees the source as "_MainTex".
     static void Copy(Texture* source, RenderTexture* destination, Material* material = nullptr, int pass = -1);
 
     void Describe(Fields& f) override;

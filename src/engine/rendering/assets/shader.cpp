@@ -55,11 +55,11 @@ constexpr std::pair<std::string_view, int> FACTORS[] = {
     {"oneMinusSourceColor", BlendFactor::ONE_MINUS_SOURCE_COLOR},
     {"oneMinusSourceAlpha", BlendFactor::ONE_MINUS_SOURCE_ALPHA},
 };
-// In the order of their enumerations.
+// These names are in the order of their enumerations.
 constexpr std::string_view DEFAULT_TEXTURES[] = {"white", "black", "gray", "clear", "bump"};
 constexpr std::string_view DEPTH_TESTS[] = {"lessEqual", "less", "equal", "greater", "always"};
 
-/// Marks where the lines that follow come from, so that a mistake can name its place.
+/// Adds a text and marks where its lines come from, so that a mistake can name its place.
 void AppendExpanded(std::string& whole, std::string_view text, const std::string& name,
                     const std::function<std::string(const std::string&)>& read, int depth)
 {
@@ -214,7 +214,7 @@ private:
         mShader.mProperties.push_back({id.Tiling(), PropertyKind::Vector, vec4(1, 1, 0, 0)});
     }
 
-    /// The member that a line's third word names; without one the first.
+    /// The member that the third word of a line names; without such a word the first one.
     template <class E>
     E Third(const Words& words, std::span<const std::string_view> names) const
     {
@@ -269,7 +269,7 @@ private:
     Shader& mShader;
     ShaderPass* mPass = nullptr;
     int mLevel = INT32_MAX;
-    std::string mFile; // an included one
+    std::string mFile; // the included file that is being read; empty for the shader's own
     int mLine = 0, mNumbered = -1;
     bool mCode = false, mToVertex = false, mToFragment = false;
 };

@@ -18,7 +18,7 @@ enum class PropertyKind
     Texture
 };
 
-/// What a texture that is not set shows.
+/// The look of a texture that is not set.
 enum class DefaultTexture
 {
     White,
@@ -37,7 +37,7 @@ struct ShaderProperty
     DefaultTexture unset = DefaultTexture::White;
 };
 
-/// A blend factor, or the int property that names it.
+/// A blend factor, or the int property that has it.
 struct BlendFactor
 {
     enum Factor
@@ -61,7 +61,7 @@ enum class Cull
     Back
 };
 
-/// Which fragments are drawn, by their depth against what is there.
+/// Which pixels are drawn, by their depth compared with what is there already.
 enum class DepthTest
 {
     LessEqual,
@@ -106,29 +106,29 @@ class Shader : public Asset
 public:
     static constexpr int OPAQUE_QUEUE = 2000, LAST_OPAQUE_QUEUE = 2500, TRANSPARENT_QUEUE = 3000;
 
-    /// What the text cannot be read for, with its line.
+    /// A mistake in a shader's text, with its line.
     struct Mistake : std::runtime_error
     {
         using std::runtime_error::runtime_error;
     };
     static Ref<Shader> Parse(std::string_view text);
-    /// The text with what it includes in place, as Parse wants it. The packer does this for content.
+    /// Replaces each include in the text by its file, as Parse needs it. The packer does this for content.
     static std::string Expand(std::string_view text, const std::function<std::string(const std::string& name)>& read);
 
-    /// By the name in its file: a loaded one, or one that the engine brings along. None when unknown.
+    /// The shader with that name in its file, among the loaded ones and the engine's own. Null when there is none.
     static Shader* Find(std::string_view name);
 
     Shader();
     ~Shader() override;
 
     const std::vector<ShaderProperty>& Properties() const { return mProperties; }
-    /// Null when it declares none of that name.
+    /// The declaration of a property; null when the shader has none of that name.
     const ShaderProperty* Property(PropertyId id) const;
     const std::vector<PropertyId>& Keywords() const { return mKeywords; }
     int Queue() const { return mQueue; }
-    /// Those for the maximum level in force.
+    /// The passes for RenderState::maximumLevel.
     const std::vector<ShaderPass>& Passes() const;
-    /// True unless the device's answers say no.
+    /// Whether the device supports the shader. It is true unless DeviceAnswers names the shader.
     bool IsSupported() const;
 
     DeviceSlot& OnDevice() const { return mOnDevice; }
@@ -144,11 +144,11 @@ private:
     std::vector<ShaderProperty> mProperties;
     std::vector<PropertyId> mKeywords;
     int mQueue = OPAQUE_QUEUE;
-    std::map<int, std::vector<ShaderPass>> mLevels; // by highest maximum level that they serve
+    std::map<int, std::vector<ShaderPass>> mLevels; // by the highest maximum level for which they are meant
     mutable DeviceSlot mOnDevice;
 };
 
-/// Shaders with the keyword sets that the game will need.
+/// Shaders with the sets of keywords that the game will need.
 class ShaderVariants : public Asset
 {
 public:
@@ -161,7 +161,7 @@ public:
     };
     std::vector<Variant> variants;
 
-    /// Compiles them all.
+    /// Compiles all of them now, so that no frame has to wait for it later.
     void WarmUp();
 
     void Describe(Fields& f) override;

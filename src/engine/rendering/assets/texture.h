@@ -23,7 +23,7 @@ enum class Wrap
     Clamp
 };
 
-/// Something that shaders can read colours from.
+/// Anything from which shaders can read colours.
 class Texture : public Asset
 {
 public:
@@ -75,9 +75,9 @@ public:
     void Picture(engine::Picture picture);
     /// Puts a picture of the same channels at a place; only that is sent to the device. Throws when it does not fit.
     void Write(int left, int bottom, const engine::Picture& part);
-    /// Takes the size of the picture in the bytes; false, and the placeholder, when they are none.
+    /// Reads a PNG, JPEG or TGA file and takes its size. For other bytes it shows the placeholder and gives false.
     bool Load(std::span<const std::uint8_t> bytes);
-    /// Takes a rectangle of the active render target; see RenderTexture::Active.
+    /// Copies a rectangle of the active render target; see RenderTexture::Active.
     void ReadPixels(const Rect& source);
 
     /// Counts the changes of the pixels.

@@ -20,7 +20,7 @@ namespace
 const PropertyId MAIN_TEXTURE = "_MainTex";
 const mat4 NOWHERE_ELSE(1);
 
-/// As the shaders' block has it.
+/// The values of a view, laid out as in the shaders' block.
 struct ViewData
 {
     mat4 worldToCamera, cameraToClip, worldToClip, worldToShadow;
@@ -61,7 +61,7 @@ bool IsMirrored(const mat4& placement)
     return glm::determinant(glm::mat3(placement)) < 0;
 }
 
-/// Whether two calls differ in nothing but their places.
+/// Whether two calls differ only in their places.
 bool AreCopies(const DrawCall& a, const DrawCall& b)
 {
     return a.mesh == b.mesh && a.subMesh == b.subMesh && a.bones.empty() && b.bones.empty() && a.LooksLike(b) &&
@@ -220,7 +220,7 @@ void GlDevice::SetView(const View& view)
     }
 }
 
-/// All but shape and place.
+/// Sets everything for a call but its shape and place.
 void GlDevice::SetLook(const DrawCall& call)
 {
     mLastCall = call;
@@ -265,10 +265,10 @@ void GlDevice::Draw(std::span<const DrawCall> calls)
     }
 }
 
-/// In each of the places.
+/// Draws a call once in each of the places.
 void GlDevice::Draw(const DrawCall& call, std::span<const mat4> places)
 {
-    if (!call.bones.empty() && call.bones.data() != mPose.data()) // the next one in the texture
+    if (!call.bones.empty() && call.bones.data() != mPose.data()) // the next pose in the texture
         mFirstBone += static_cast<GLint>(std::exchange(mPose, call.bones).size());
     if (!mProgram || call.bones.empty() != mLastCall.bones.empty() || !call.LooksLike(mLastCall))
         SetLook(call);
@@ -313,7 +313,7 @@ void GlDevice::SetState(const DrawCall& call, const ShaderPass& pass)
     if (pass.alphaBlend)
         glBlendFuncSeparate(source, destination, Blend(pass.alphaBlend->first, call),
                             Blend(pass.alphaBlend->second, call));
-    else // what was opaque stays so
+    else // what was opaque stays opaque
         glBlendFuncSeparate(source, destination, source == GL_SRC_ALPHA ? GL_ONE : source, destination);
     static constexpr GLenum DEPTH_TESTS[] = {GL_LEQUAL, GL_LESS, GL_EQUAL, GL_GREATER, GL_ALWAYS};
     glDepthFunc(DEPTH_TESTS[static_cast<int>(pass.depthTest)]);
@@ -390,7 +390,8 @@ void GlDevice::SetTexture(int unit, const engine::Texture* texture, DefaultTextu
     BindTexture(texture ? *texture : *mDefaults[static_cast<std::size_t>(unset)]);
 }
 
-/// The poses of all calls at once, in their order: a texture for each would cost a driver more than the drawing.
+/// Puts the poses of all calls into one texture, in their order. A texture for each would cost a driver more than the
+/// drawing.
 void GlDevice::UploadPoses(std::span<const DrawCall> calls)
 {
     constexpr std::size_t ROW = 256; // as BoneMatrix in prelude.glsl has it
@@ -472,7 +473,7 @@ void GlDevice::SaveDepth()
     GlTarget::Of(*mTarget).Bind();
 }
 
-/// A phone would write it from the tiles to memory.
+/// Drops the depth, since a phone would otherwise write it from its tiles to memory.
 void GlDevice::DropDepth()
 {
     static constexpr GLenum DEPTH = GL_DEPTH_ATTACHMENT;

@@ -14,7 +14,7 @@ namespace engine
 class GlDevice : public Device
 {
 public:
-    /// The window's size in pixels, and what shows its back buffer; nothing of both without a window.
+    /// The window's size in pixels, and the function that shows its back buffer. Both are empty without a window.
     struct Window
     {
         std::function<void(int& width, int& height)> size;
@@ -62,10 +62,10 @@ private:
     Ref<Mesh> mCover;
     View mView;
     const engine::Texture* mCovering = nullptr; // "_MainTex" of a picture over the whole target
-    std::vector<mat4> mPoses;                   // as the bones' texture has them
-    std::span<const mat4> mPose;                // of the last call that has one
-    GLint mFirstBone = 0;                       // of that
-    GlProgram* mProgram = nullptr;              // of the last call
+    std::vector<mat4> mPoses;                   // as they stand in the bones' texture
+    std::span<const mat4> mPose;                // the pose of the last call that has one
+    GLint mFirstBone = 0;                       // where that pose starts
+    GlProgram* mProgram = nullptr;              // the program of the last call
     DrawCall mLastCall;
 };
 

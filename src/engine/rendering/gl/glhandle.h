@@ -7,7 +7,8 @@
 namespace engine
 {
 
-/// Texture units: properties take the lowest, and making or finishing a texture disturbs only the one for that.
+/// Texture units. The properties of materials take the lowest ones. GL_UNIT_WORK serves for making and finishing
+/// textures, so that the others keep theirs.
 enum GlUnit
 {
     GL_UNIT_WORK = 11,
@@ -17,7 +18,8 @@ enum GlUnit
     GL_UNIT_BONES
 };
 
-/// Which context is current: 0 for none, another number for each one. What belonged to an earlier one is gone already.
+/// The number of the current context; 0 for none. Each context has a new number, which shows that things of an earlier
+/// one are gone.
 inline int glContext = 0;
 
 /// Owns one name of the graphics library.
@@ -39,7 +41,7 @@ public:
             Delete(1, &mName);
     }
 
-    /// Made when first asked for.
+    /// The name, which is made when first needed.
     GLuint Get()
     {
         if (!mName)

@@ -12,7 +12,7 @@ namespace engine
 namespace
 {
 
-/// Compiled, or 0 with an error line.
+/// Compiles one stage of a shader. Gives 0 and an error line when that fails.
 GLuint Compile(const Shader& shader, GLenum stage, const char* stageName, const std::string& defines,
                const std::string& code)
 {

@@ -9,7 +9,7 @@
 namespace engine
 {
 
-/// So many placements does a shader have room for.
+/// The number of placements for which a shader has room in one call.
 constexpr std::size_t GL_MOST_COPIES = 16;
 
 /// One pass of a shader, compiled for one set of keywords.
@@ -21,7 +21,7 @@ struct GlProgram
         GLint location;
         GLenum type;
         int unit;    // for textures
-        vec4 set{0}; // what numbers have on the device
+        vec4 set{0}; // the numbers that the device has
     };
 
     GlProgram(const Shader& shader, const ShaderPass& pass, const std::string& defines);
@@ -43,7 +43,7 @@ class GlShader : public DeviceCopy
 public:
     static GlShader& Of(const Shader& shader);
 
-    /// Compiled when first asked for.
+    /// The program for a pass. It is compiled when it is first needed.
     GlProgram& Program(const Shader& shader, const ShaderPass& pass, const Keywords* keywords, bool isSkinned);
 
 private:

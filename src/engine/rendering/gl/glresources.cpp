@@ -141,7 +141,7 @@ void GlMesh::Upload(const Mesh& mesh)
     mVersion = mesh.Version();
 }
 
-/// Each sub-mesh with its base vertex added, and nothing that points beyond the vertices.
+/// Uploads the indices with each sub-mesh's base vertex added, and without any that points beyond the vertices.
 void GlMesh::UploadIndices(const Mesh& mesh)
 {
     static std::vector<std::uint32_t> indices;

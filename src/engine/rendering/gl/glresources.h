@@ -7,11 +7,11 @@
 namespace engine
 {
 
-/// A mesh's buffers.
+/// The buffers of a mesh.
 class GlMesh : public DeviceCopy
 {
 public:
-    /// Up to date and bound.
+    /// Binds the mesh's buffers, after bringing them up to date.
     static GlMesh& Bind(const Mesh& mesh);
     void Draw(const Mesh& mesh, int subMesh, std::size_t copies) const;
 
@@ -23,14 +23,14 @@ private:
     std::uint32_t mVersion = 0;
     GlVertexArrayName mArray;
     GlBufferName mVertices, mIndices;
-    std::vector<std::size_t> mStarts; // of each sub-mesh in the index buffer
+    std::vector<std::size_t> mStarts; // where each sub-mesh starts in the index buffer
 };
 
 /// The filter and wrap that a texture has on the device, which keeps them.
 class GlSampling
 {
 public:
-    /// Of the bound texture.
+    /// Sets the filter and wrap of the bound texture, if they have changed.
     void Set(const Texture& texture, bool hasMipMaps);
 
 private:
@@ -39,11 +39,11 @@ private:
     Wrap mWrap{};
 };
 
-/// A texture with pixels of its own.
+/// The device's copy of a texture with pixels of its own.
 class GlPixels : public DeviceCopy
 {
 public:
-    /// Up to date and bound.
+    /// Binds the texture, after bringing it up to date.
     static void Bind(const Texture2D& texture);
 
 private:
@@ -57,18 +57,19 @@ private:
     GlSampling mSampling;
 };
 
-/// What a render texture consists of: colours and depth as textures, and with samples the buffers in front of them.
+/// The parts of a render texture: colours and depth as textures and, with several samples, the buffers that are drawn
+/// into first.
 class GlTarget : public DeviceCopy
 {
 public:
     static GlTarget& Of(const RenderTexture& texture);
     explicit GlTarget(const TargetInfo& info);
-    /// Its colours, for a shader.
+    /// Binds the colours, for a shader that reads them.
     static void BindColors(const RenderTexture& texture);
 
-    /// For drawing into it.
+    /// Binds the buffers for drawing.
     void Bind();
-    /// For reading from it, in a frame buffer or a shader. True when other frame buffers were bound for that.
+    /// Makes the content ready to be read. True when other frame buffers were bound for that.
     bool Resolve();
     bool HasFloats() const;
     GLuint Colors() { return mColors.Get(); }
@@ -87,7 +88,7 @@ private:
     bool mIsResolved = true;
 };
 
-/// Bound to the active unit, with its filter and wrap.
+/// Binds a texture to the active unit, with its filter and wrap.
 void BindTexture(const Texture& texture);
 
 } // namespace engine

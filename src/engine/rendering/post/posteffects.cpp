@@ -21,7 +21,7 @@ const auto registeredMotionBlur = Register<MotionBlur>("MotionBlur").Base<Volume
 const auto registeredLookup = Register<ColorLookup>("ColorLookup").Base<VolumeEffect>();
 const auto modes = Enumeration::Enter<DepthOfFieldMode>({{"Off", 0}, {"Bokeh", 1}});
 
-/// The shader's passes, in its order.
+/// The passes of the shader for effects, in its order.
 enum Pass
 {
     DEPTH_OF_FIELD,
@@ -43,7 +43,7 @@ void Apply(const VolumeProfile& profile, E& effect)
         effect.TakeOver(*found);
 }
 
-/// Powers as the factors that the shader wants.
+/// A percentage as the factor that the shader expects.
 float FromPercent(float value)
 {
     return 1 + value / 100;
@@ -97,7 +97,8 @@ void PostEffects::Draw(CommandList& list, const TargetId& picture, const TargetI
         list.Release(SWAPPED[i]);
 }
 
-/// Nothing can read what it draws into, so the passes swap between two plain targets, and the last one goes home.
+/// Adds one pass. A pass can't read what it draws into, so the passes swap between two temporary targets, and the last
+/// one draws into the picture.
 void PostEffects::DrawPass(CommandList& list, int pass)
 {
     const bool goesHome = --mPassesLeft == 0 && mCurrent != mPicture;
@@ -110,7 +111,7 @@ void PostEffects::DrawDepthOfField(CommandList& list, const View& view)
     constexpr float SENSOR_HEIGHT = 24, APERTURE = 5.6f, LARGEST_BLUR = 0.015f;
     const float focus = std::max(mDepthOfField.focusDistance.value, 0.1f);
     const float length = std::clamp(mDepthOfField.focalLength.value, 1.0f, 300.0f);
-    // The circle that a point at twice the distance makes on the film, as a part of the picture's height.
+    // The size of the circle that a point at twice the distance makes on the film, as a share of the picture's height.
     const float strength = length * length / (APERTURE * (focus * 1000 - length)) / SENSOR_HEIGHT;
     Material& material = PostMaterial();
     material.Vector("_Depth", {view.projection[2][2], view.projection[3][2], 0, 0});

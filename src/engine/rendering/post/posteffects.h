@@ -8,7 +8,7 @@ namespace engine
 
 struct CameraPipelineData;
 
-/// Each effect lists its parameters once, for storing and for putting volumes together.
+/// The base of the effects that are drawn. Each one lists its parameters once, for storing and for joining volumes.
 template <class E>
 class PipelineEffect : public VolumeEffect
 {
@@ -18,7 +18,7 @@ public:
         VolumeEffect::Describe(f);
         std::apply([&](const auto&... p) { (f(p.first, static_cast<E&>(*this).*p.second), ...); }, E::Parameters());
     }
-    /// The overridden values of a later volume.
+    /// Takes the overridden values of a later volume.
     void TakeOver(const E& other)
     {
         isActive = true;
@@ -43,7 +43,7 @@ struct Bloom : PipelineEffect<Bloom>
     }
 };
 
-/// In percent; 100 leaves a channel as it is.
+/// How strong each channel is in percent. At 100 it stays as it is.
 struct ChannelMixer : PipelineEffect<ChannelMixer>
 {
     VolumeParameter<float> red{100}, green{100}, blue{100};
@@ -113,8 +113,8 @@ struct MotionBlur : PipelineEffect<MotionBlur>
     }
 };
 
-/// The texture is a row of squares, each as many pixels high as there are squares: red to the right, green upwards,
-/// blue from square to square.
+/// Changes colours by a table. Its texture is a row of squares, as many as each one is pixels high: red rises to the
+/// right, green upwards, and blue from square to square.
 struct ColorLookup : PipelineEffect<ColorLookup>
 {
     VolumeParameter<Ref<Texture>> texture{nullptr};
@@ -126,15 +126,15 @@ struct ColorLookup : PipelineEffect<ColorLookup>
     }
 };
 
-/// What the volumes around a camera make of its picture.
+/// The effects that the volumes around a camera give to its picture.
 class PostEffects
 {
 public:
     explicit PostEffects(const Camera& camera);
 
     bool NeedsDepth() const { return mBlursDepth || mBlursMotion; }
-    /// Writes the steps that change the picture in place. `toLastClip` leads from a place in the picture to where that
-    /// was in the camera's last frame.
+    /// Adds the steps that change the picture in place. `toLastClip` leads from a place in the picture to the place
+    /// that it had in the camera's last frame.
     void Draw(CommandList& list, const TargetId& picture, const TargetInfo& info, const View& view,
               const mat4& toLastClip);
 
@@ -154,7 +154,7 @@ private:
     ColorLookup mLookup;
     int mAntialiasing = 0;
     bool mBlursDepth = false, mBlursMotion = false;
-    TargetId mPicture, mCurrent; // where the result belongs, and where it stands so far
+    TargetId mPicture, mCurrent; // where the result belongs, and where it is so far
     int mPassesLeft = 0;
 };
 

@@ -18,7 +18,7 @@ const bool enteredVolume = AssetKind::Enter<VolumeProfile>("volume profile", {".
 
 std::vector<Volume*> volumes;
 
-/// An effect with the name of its class.
+/// An effect together with the name of its class.
 struct StoredEffect
 {
     Ref<VolumeEffect> effect;

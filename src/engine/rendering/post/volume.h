@@ -13,7 +13,7 @@ namespace engine
 
 class Camera;
 
-/// A value of a post-processing effect; only overridden ones reach the picture.
+/// A value of a post-processing effect. It changes the picture only while it is overridden.
 template <class T>
 struct VolumeParameter
 {
@@ -32,8 +32,8 @@ struct VolumeParameter
     }
 };
 
-/// Part of a profile. One added by code starts switched off and overrides nothing. Effects of the client's own derive
-/// from it too; the pipeline draws only those in posteffects.h.
+/// An effect of a profile. One that code adds starts switched off and overrides nothing. The client may derive effects
+/// of its own, but the pipeline draws only those in posteffects.h.
 class VolumeEffect : public Object
 {
 public:
@@ -42,12 +42,12 @@ public:
     void Describe(Fields& f) override;
 };
 
-/// At most one effect of each class, in the order added.
+/// The effects of a volume in the order added, with at most one of each class.
 class VolumeProfile : public Asset
 {
 public:
     const std::vector<Ref<VolumeEffect>>& Effects() const { return mEffects; }
-    /// The one that is there already, if there is one.
+    /// Adds an effect of this class, or gives the one that is there already.
     template <class T>
     T* Add()
     {
@@ -77,8 +77,8 @@ private:
     std::vector<Ref<VolumeEffect>> mEffects;
 };
 
-/// Gives a profile's effects to the cameras with post-processing: all of them, or those inside the box collider on its
-/// node.
+/// Gives the effects of a profile to cameras with post-processing: to all of them, or to those inside the box collider
+/// on its node.
 class Volume : public Component
 {
 public:
@@ -86,13 +86,14 @@ public:
 
     VolumeProfile* SharedProfile() const { return mProfile; }
     void SharedProfile(VolumeProfile* profile);
-    /// A copy of the shared one, or a new one, made when first read.
+    /// A profile for this volume alone. The first call copies the shared one, or makes a new one.
     VolumeProfile* Profile();
     void Profile(VolumeProfile* profile);
 
     bool ActsOn(const Camera& camera) const;
 
-    /// All enabled ones, in order of creation. They count on their node's layer and on those registered by hand.
+    /// All enabled volumes, in the order in which they were created. A volume counts on the layer of its node, and on
+    /// those that Register adds.
     static const std::vector<Volume*>& All();
     static void Register(Volume& volume, int layer);
     static void Unregister(Volume& volume, int layer);

@@ -14,7 +14,7 @@ namespace
 
 const auto registeredParticleRenderer = Register<ParticleRenderer>("ParticleRenderer").Base<Renderer>();
 
-/// The colours of a system's particles, by their age.
+/// Works out the colours of a system's particles by their age.
 class ParticlePaint
 {
 public:
@@ -35,7 +35,7 @@ private:
     const Curve* mAlpha;
 };
 
-/// Cosine and sine at once, right to five places, in a quarter of the library's time.
+/// Cosine and sine together, right to five decimal places, in a quarter of the library's time.
 vec2 CosineAndSine(float degrees)
 {
     constexpr float WHOLE = 0x1.8p23f; // a sum with it has no fraction
@@ -48,7 +48,7 @@ vec2 CosineAndSine(float degrees)
     return {sines[0], sines[1]};
 }
 
-/// A square for each particle, turned in the plane of `facing`, and all that put to its place.
+/// Writes a square for each particle, turned in the plane of `facing` and moved by `place`.
 void WriteSquares(vec3* corner, Color* color, const ParticleSystem& system, const quat& facing, const mat4& place)
 {
     const glm::mat3 turn = glm::mat3(place) * glm::mat3_cast(facing);
@@ -94,7 +94,8 @@ void WriteMeshes(MeshLists& lists, const ParticleSystem& system, const Mesh& sha
 
 } // namespace
 
-/// A frame asks several times for each of a thousand, so it is kept; but not in a template, which would stay loaded.
+/// Finds the system on the same node. It is asked for several times a frame, so it is kept; but not in a template,
+/// which would then stay loaded.
 const ParticleSystem* ParticleRenderer::FindSystem() const
 {
     ParticleSystem* const system = Get<ParticleSystem>();
@@ -103,8 +104,8 @@ const ParticleSystem* ParticleRenderer::FindSystem() const
     return system;
 }
 
-/// Pictures always stand in the world, so that neighbours can be drawn at once; but mirrored ones would turn their
-/// backs.
+/// The placement. Pictures are always given in the world, so that neighbours can be drawn in one call, except for
+/// mirrored ones, which would turn their backs.
 const mat4& ParticleRenderer::Placement() const
 {
     const ParticleSystem* system = System();
@@ -113,7 +114,7 @@ const mat4& ParticleRenderer::Placement() const
     return system && (system->isInWorld || isPlaced) ? IN_WORLD : place;
 }
 
-/// From where the particles are given.
+/// The matrix from the particles' space to the placement.
 const mat4& ParticleRenderer::ToPlacement(const ParticleSystem& system) const
 {
     return !system.isInWorld && &Placement() == &IN_WORLD ? GetTransform().LocalToWorld() : IN_WORLD;

@@ -18,7 +18,7 @@ const auto registeredParticleSystem = Register<ParticleSystem>("ParticleSystem")
 const auto kinds = Enumeration::Enter<EmissionKind>(
     {{"Point", 0}, {"Sphere", 1}, {"Cone", 2}, {"Box", 3}, {"MeshRenderer", 4}, {"SkinnedMeshRenderer", 5}});
 
-/// Of one system, whatever its own limit says.
+/// The most particles of one system, even when its own limit is higher.
 constexpr int MOST_PARTICLES = 100'000;
 
 } // namespace
@@ -79,7 +79,8 @@ const quat& ParticleSystem::FromWorld() const
     return mFromWorld;
 }
 
-/// In pieces that are short enough for smooth paths. Births in the world are spread over the way since the last step.
+/// Moves on in pieces that are short enough for smooth paths. Particles in the world appear along the way since the
+/// last step.
 void ParticleSystem::Step(float seconds)
 {
     const float longest = std::max(Time::LargestParticleStep(), 0.001f);
@@ -120,7 +121,7 @@ void ParticleSystem::Step(float seconds)
     Measure();
 }
 
-/// Those whose life is over drop out; the others keep their order.
+/// Moves the particles. Those at the end of their life are removed, and the others keep their order.
 void ParticleSystem::Move(float seconds, const vec3& pull)
 {
     const vec3 gained = pull * seconds;
@@ -161,13 +162,14 @@ void ParticleSystem::Measure()
     mLargestSize = largest;
 }
 
-/// Spread out, since near seeds begin with near numbers.
+/// The seed of the system's random numbers. Seeds are far apart, since near ones begin with similar numbers.
 std::uint32_t ParticleSystem::Seed() const
 {
     return static_cast<std::uint32_t>(InstanceId()) * 2654435761u;
 }
 
-/// The last one is born that share of the way ago, and each one before it a further one.
+/// Adds particles along the node's way in this step. `last` is the share of the way since the last one, and `apart` the
+/// share between two.
 void ParticleSystem::Emit(int count, const vec3& way, float last, float apart)
 {
     count = std::min(count, std::clamp(most, 0, MOST_PARTICLES) - static_cast<int>(mParticles.size()));
@@ -204,7 +206,8 @@ vec3 ParticleSystem::DrawDirection()
     return {around * std::cos(turn), height, around * std::sin(turn)};
 }
 
-/// Position and direction in the node's space; false when there is nothing to be born from.
+/// Gives a particle its position and direction in the node's space. False when the shape has nothing from which it
+/// could come.
 bool ParticleSystem::Place(Particle& particle)
 {
     particle.velocity = {0, 0, 1};

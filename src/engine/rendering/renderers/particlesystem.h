@@ -8,7 +8,7 @@
 namespace engine
 {
 
-/// Where particles are born.
+/// The shape in which particles appear.
 enum class EmissionKind
 {
     Point,
@@ -23,16 +23,16 @@ struct EmissionShape
 {
     EmissionKind kind = EmissionKind::Cone;
     float radius = 1;
-    float angle = 25;   // of a cone, degrees to each side
-    vec3 size{1, 1, 1}; // of a box
-    // While the one for its kind is gone, nothing is born.
+    float angle = 25;   // of the cone: degrees to each side
+    vec3 size{1, 1, 1}; // of the box
+    // While the renderer for its kind is missing, no particles appear.
     Ref<engine::MeshRenderer> meshRenderer;
     Ref<engine::SkinnedMeshRenderer> skinnedMeshRenderer;
 
     void Describe(Fields& f);
 };
 
-/// A value between two, drawn for each particle.
+/// A range from which each particle gets a random value.
 struct ParticleRange
 {
     float least = 0, most = 0;
@@ -42,13 +42,13 @@ struct ParticleRange
 
 struct ParticleBurst
 {
-    float time = 0; // since the start of a round
+    float time = 0; // seconds since the start of a round
     int count = 0;
 
     void Describe(Fields& f);
 };
 
-/// Makes particles and moves them, in scaled time. It starts from the beginning whenever its node is activated.
+/// Makes particles and moves them, in scaled time. It starts anew whenever its node turns active.
 class ParticleSystem : public Component
 {
 public:
@@ -56,34 +56,35 @@ public:
     {
         vec3 position, velocity;
         float age, life, size, rotation, spin;
-        float shownSize; // at its age
+        float shownSize; // the size at its present age
     };
 
     float duration = 5; // seconds of a round
     bool isLooping = true, playsOnStart = true;
-    bool isInWorld = false; // else the particles move with the node
-    float rate = 10;        // a second
+    bool isInWorld = false; // otherwise the particles move with the node
+    float rate = 10;        // particles in a second
     std::vector<ParticleBurst> bursts;
     ParticleRange life{5, 5}, speed{5, 5}, size{1, 1};
     ParticleRange rotation, spin;                       // degrees, and degrees a second
     engine::Color startColor = WHITE, endColor = WHITE; // over a particle's life
-    Curve sizeOverLife, alphaOverLife;                  // factors; without keys 1
+    Curve sizeOverLife, alphaOverLife;                  // factors over a particle's life; without keys they are 1
     float gravity = 0;                                  // metres a second, squared
+    /// The largest number of particles at a time.
     int most = 1000;
     EmissionShape shape;
 
     const std::vector<Particle>& Particles() const { return mParticles; }
-    /// Around the particles' centres, as of the last step.
+    /// The box around the particles' centres, after the last step.
     const Box& Centres() const { return mCentres; }
-    /// The largest size at which one is drawn.
+    /// The largest size with which a particle is drawn.
     float LargestSize() const { return mLargestSize; }
-    /// Turns a direction of the world into one of its node.
+    /// The rotation that turns a direction of the world into one of the node.
     const quat& FromWorld() const;
     bool IsPlaying() const { return mIsPlaying; }
-    /// Without a restart, with all systems below; at time scale 0 too.
+    /// Moves this system and all those below it on, even when the time scale is 0. They don't start anew.
     void Simulate(float seconds);
 
-    /// On a node and below, inactive ones included.
+    /// The number of particle systems on a node and below it, also inactive ones.
     static int CountBelow(const Node& node);
 
     void Enabled();
@@ -103,13 +104,13 @@ private:
     std::vector<Particle> mParticles;
     Box mCentres;
     float mLargestSize = 0;
-    float mTime = 0;    // in this round
-    float mPending = 0; // parts of a particle
+    float mTime = 0;    // seconds since the start of the round
+    float mPending = 0; // the part of the next particle that is due already
     std::optional<vec3> mLastPlace;
     bool mIsPlaying = false;
     mutable quat mFromWorld = IDENTITY;
     mutable std::uint32_t mFromWorldVersion = 0; // of the transform
-    std::minstd_rand mRandom{Seed()};            // its own: the game's draws are counted
+    std::minstd_rand mRandom{Seed()};            // its own generator, which leaves the game's random numbers alone
 };
 
 /// Shows the particles of the system on its node as small pictures that face the camera, or as meshes.
@@ -117,7 +118,7 @@ class ParticleRenderer : public Renderer
 {
 public:
     engine::Mesh* ParticleMesh() const { return mParticleMesh; }
-    /// None: pictures.
+    /// The mesh that shows each particle. Null shows pictures.
     void ParticleMesh(engine::Mesh* mesh) { mParticleMesh = mesh; }
 
     void Describe(Fields& f) override;

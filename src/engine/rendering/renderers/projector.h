@@ -5,7 +5,7 @@
 namespace engine
 {
 
-/// Content places these; they show nothing.
+/// Some content has this component. It shows nothing.
 class Projector : public Component
 {
 };

@@ -20,7 +20,8 @@ enum class ShadowCasting
     ShadowsOnly
 };
 
-/// A component that shows something. Each kind says which mesh stands where; materials, order and bounds are common.
+/// A component that shows something. Derived classes give the mesh and its place; materials, order and bounds are the
+/// same for all.
 class Renderer : public Component
 {
 public:
@@ -29,57 +30,61 @@ public:
     bool receivesShadows = true;
     int lightMap = -1;
     vec4 lightMapArea{1, 1, 0, 0}; // scale and offset of the second texture coordinates
-    // Only kept.
+    // These are only kept.
     bool isOccludee = true;
     int motionVectors = 1;
 
-    /// Material i draws sub-mesh i. Changes to a shared material show on all its users.
+    /// The materials: number i draws sub-mesh i. Other renderers may share them, and then show every change too.
     const std::vector<Ref<engine::Material>>& SharedMaterials() const { return mMaterials; }
     void SharedMaterials(std::vector<Ref<engine::Material>> materials);
     engine::Material* SharedMaterial() const { return mMaterials.empty() ? nullptr : mMaterials.front().Get(); }
     void SharedMaterial(engine::Material* material);
 
-    /// Copies of the shared ones, made when first read; they are its shared materials from then on.
+    /// Copies of the materials for this renderer alone. The first call makes them, and they take the place of the
+    /// shared ones.
     const std::vector<Ref<engine::Material>>& Materials();
     void Materials(std::vector<Ref<engine::Material>> materials);
     engine::Material* Material() { return Materials().empty() ? nullptr : mMaterials.front().Get(); }
     void Material(engine::Material* material);
 
-    /// Values of this renderer alone, copied out and in.
+    /// The shader values of this renderer alone.
     const PropertyBlock& Block() const { return mBlock; }
     void Block(PropertyBlock block) { mBlock = std::move(block); }
 
-    /// In the world; right at any time. Empty once it is destroyed.
+    /// The box around everything that it shows, in the world. It is right at any time, and empty once the renderer is
+    /// destroyed.
     Box Bounds() const;
 
-    /// By any camera in the last drawn frame; always without a screen.
+    /// Whether a camera saw it in the last drawn frame. Without a device it is always true.
     bool IsSeen() const;
 
-    /// All enabled ones on active nodes, in no order.
+    /// All enabled renderers on active nodes, in no order.
     static const std::vector<Renderer*>& All();
 
     void Enabled();
     void Disabled();
     void Describe(Fields& f) override;
 
-    // What a kind of renderer tells the pipeline.
-    /// What there is to draw for a camera that sees it or its shadow; usually all of its shape.
+    // These tell the pipeline what to draw.
+    /// Gives the sub-meshes to be drawn for a camera that sees the renderer or its shadow. Usually that is the whole
+    /// shape.
     virtual MeshStretch Prepare(ViewMeshes& meshes);
-    /// None for a kind that is shaped for each camera.
+    /// The mesh; null when it has a new shape for each camera.
     virtual Mesh* Shape() const { return nullptr; }
     virtual const mat4& Placement() const { return GetTransform().LocalToWorld(); }
-    /// From the mesh to the world, for shapes that bones move; these ignore the placement. As of Prepare.
+    /// For shapes that bones move: the matrices from the mesh to the world, which replace the placement. They are right
+    /// after Prepare.
     virtual std::span<const mat4> Pose() const { return {}; }
-    /// Also where no camera looks.
+    /// Whether it is drawn even when no camera looks at it.
     virtual bool IsAlwaysDrawn() const { return false; }
 
 protected:
-    /// The placement of what is given in the world.
+    /// The placement of a shape whose points are given in the world.
     static inline const mat4 IN_WORLD{1};
 
-    /// In the space of the placement.
+    /// The box around the shape, in the space of the placement.
     virtual Box ShapeBounds() const = 0;
-    /// For values that change in every frame: written in place, they allocate nothing.
+    /// The renderer's shader values, to be changed in place. For values that change in every frame.
     PropertyBlock& OwnBlock() { return mBlock; }
 
 private:
@@ -92,13 +97,13 @@ private:
     std::int32_t mPlace = -1;
 };
 
-/// Holds the mesh that a mesh renderer on the same node shows.
+/// Holds the mesh that the mesh renderer on the same node shows.
 class MeshFilter : public Component
 {
 public:
     engine::Mesh* Mesh() const { return mMesh; }
     void Mesh(engine::Mesh* mesh);
-    /// A copy of the mesh, made when first read, that stays with this filter.
+    /// A copy of the mesh for this filter alone. The first call makes it.
     engine::Mesh* OwnMesh();
 
     void Describe(Fields& f) override;
@@ -120,7 +125,7 @@ private:
     Sibling<MeshFilter> mFilter;
 };
 
-/// Ready-made nodes with mesh, renderer, a plain material and a collider.
+/// These make nodes with a mesh, a renderer, a plain material and a collider.
 Ref<Node> NewCube();
 Ref<Node> NewPlane();
 

@@ -44,7 +44,7 @@ MeshStretch RibbonRenderer::Prepare(ViewMeshes& meshes)
     return meshes.AddTriangles([&](MeshLists& lists) { Append(lists, meshes); });
 }
 
-/// Two vertices for each point, to either side of it as the camera sees it.
+/// Adds two vertices for each point, to either side of the band as the camera sees it.
 void RibbonRenderer::Append(MeshLists& lists, const ViewMeshes& meshes) const
 {
     const std::size_t count = mPoints.size();

@@ -5,7 +5,7 @@
 namespace engine
 {
 
-/// A band along a row of points that turns its face to the camera. Texture x runs from 0 to 1 over the whole length.
+/// A band along a row of points that always faces the camera. The texture is stretched once over the whole length.
 class RibbonRenderer : public Renderer
 {
 public:
@@ -21,7 +21,7 @@ protected:
     Box ShapeBounds() const override;
 
     std::vector<vec3> mPoints;
-    bool mIsInWorld = true; // else the points move with the node
+    bool mIsInWorld = true; // otherwise the points move with the node
 
 private:
     void Append(MeshLists& lists, const ViewMeshes& meshes) const;
@@ -32,7 +32,7 @@ class LineRenderer : public RibbonRenderer
 {
 public:
     int PointCount() const { return static_cast<int>(mPoints.size()); }
-    /// Growing keeps the earlier points, shrinking drops the rest.
+    /// Sets the number of points. The first ones keep their places.
     void PointCount(int count);
     const std::vector<vec3>& Points() const { return mPoints; }
     void Points(std::vector<vec3> points);
@@ -45,7 +45,7 @@ public:
     void Describe(Fields& f) override;
 };
 
-/// What a moving node leaves behind for a while. It starts at the node.
+/// A trail that a moving node leaves behind for a while. It starts at the node.
 class TrailRenderer : public RibbonRenderer
 {
 public:
@@ -53,7 +53,7 @@ public:
     float leastDistance = 0.1f; // between two points
     bool isEmitting = true;
 
-    /// Drops all points.
+    /// Removes all points.
     void Clear();
 
     void AfterLate();

@@ -36,7 +36,7 @@ void SkinnedMeshRenderer::LocalBounds(const Box& bounds)
     mLocalBounds = bounds;
 }
 
-/// From the mesh to the world; a missing bone stands where the node stands.
+/// The matrix from the mesh to the world for one bone. A missing bone stands where the node stands.
 mat4 SkinnedMeshRenderer::PoseOf(std::size_t bone) const
 {
     const Transform* transform = bone < mBones.size() ? mBones[bone].Get() : nullptr;
@@ -46,7 +46,7 @@ mat4 SkinnedMeshRenderer::PoseOf(std::size_t bone) const
     return bone < bindPoses.size() ? Product(transform->LocalToWorld(), bindPoses[bone]) : transform->LocalToWorld();
 }
 
-/// Empty for a mesh without weights, which then stands where the node stands.
+/// Computes the matrices of all bones. There are none for a mesh without weights, which stands where the node stands.
 void SkinnedMeshRenderer::ComputePose(std::vector<mat4>& pose) const
 {
     if (!mMesh || mMesh->BoneWeights().empty())

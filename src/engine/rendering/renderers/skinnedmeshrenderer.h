@@ -5,24 +5,25 @@
 namespace engine
 {
 
-/// A mesh that follows bones: transform i moves bone i.
+/// A mesh that is moved by bones: transform i moves bone i.
 class SkinnedMeshRenderer : public Renderer
 {
 public:
-    bool updatesOffScreen = false; // never culled then
+    bool updatesOffScreen = false; // it is drawn even when no camera looks at it
 
     engine::Mesh* Mesh() const { return mMesh; }
-    /// Takes the mesh's bounds.
+    /// Sets the mesh, and takes over its bounds.
     void Mesh(engine::Mesh* mesh);
 
-    /// One may be none, and one transform may stand many times.
+    /// The transforms that move the bones. Some may be null, and the same one may move several bones.
     const std::vector<Ref<Transform>>& Bones() const { return mBones; }
     void Bones(std::vector<Ref<Transform>> bones) { mBones = std::move(bones); }
 
     const Box& LocalBounds() const { return mLocalBounds; }
     void LocalBounds(const Box& bounds);
 
-    /// Writes the pose of this moment: as seen from the node's position and rotation, with its scale in the vertices.
+    /// Writes the mesh as it stands at this moment into another one. The vertices are in the space of the node's
+    /// position and rotation, and include its scale.
     void Bake(engine::Mesh& into) const;
 
     vec3 VertexInWorld(std::size_t vertex) const;
