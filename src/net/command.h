@@ -5,7 +5,7 @@
 namespace YELK
 {
 
-/// A message with a registry of its own and the same frame.
+/// A message with the same frame as a protocol, but with its own list of types.
 class Command : public Common::Marshal
 {
 public:
@@ -16,10 +16,10 @@ public:
 
     Common::OctetsStream& Encode(Common::OctetsStream& target) const;
     Common::Octets::Bytes Encode() const;
-    /// None, and an error line, for an unknown type or too few bytes.
+    /// Reads a command. An unknown type or too few bytes give null and an error line.
     static engine::Ref<Command> Decode(Common::Octets::View bytes);
 
-    /// A type that is taken is an error.
+    /// Enters a type. It throws when the type is entered already.
     static void Register(int type, engine::Ref<Command> prototype);
     static engine::Ref<Command> GetStub(int type);
     static engine::Ref<Command> Create(int type);

@@ -127,7 +127,8 @@ bool GLinkClient::Connect(const std::string& host, std::uint16_t port)
     return ConnectTo(host, port);
 }
 
-/// What an earlier connection has left would be taken for the new one's, its challenge for one.
+/// Drops the frames that an earlier connection has left. The new one would take them for its own, and its challenge for
+/// a new one.
 void GLinkClient::DropWaiting()
 {
     engine::Ref<ProtocolReceiver> receiver;
@@ -311,7 +312,7 @@ void GLinkClient::OnAddSession(Session& added)
     SetSession(&added);
 }
 
-/// Only once the worker serves it, so that who hears of it can end it.
+/// Tells that a connection has begun. This comes only when the worker serves it, so that a handler can end it.
 void GLinkClient::TellOfConnection(const engine::Ref<Session>& added)
 {
     const std::lock_guard lock(mEventLock);

@@ -10,15 +10,16 @@
 namespace YELK
 {
 
-/// The game's end of the link: it queues what arrives until the main thread has time for it.
+/// The game's end of the link. It queues what arrives until the main thread has time for it.
 class ProtocolReceiver : public engine::Counted
 {
 public:
-    /// On the network's worker. The frame, and its way back to the pool, are the receiver's from now on.
+    /// Takes a received frame, on the network's worker. The receiver now owns the frame, and has to give it back to the
+    /// pool.
     virtual void AddNewProtocol(std::uint32_t id, engine::Ref<Common::OctetsStream> data) = 0;
-    /// On the main thread: gives back all that is queued.
+    /// Gives back everything that is queued. Called on the main thread.
     virtual void CleanUnHandledProtocols() = 0;
-    /// A new connection begins: what an earlier one has left would be taken for its own.
+    /// Called when a new connection begins. What is left of an earlier one would be taken for its own.
     virtual void ForgetConnection() {}
 };
 
@@ -44,41 +45,43 @@ public:
 
     static GLinkClient& GetInstance();
 
-    /// Who hears of connections: one at a time, on any thread.
+    /// Sets who is told of events: one callback at a time, on any thread.
     void Attach(IOCallback callback);
     void Detach() { Attach(nullptr); }
-    /// Who gets the frames, or none: what arrives then waits for the next one.
+    /// Sets who gets the frames. Without a receiver, frames wait for the next one.
     void Receiver(engine::Ref<ProtocolReceiver> receiver);
-    /// Neither frames nor events any more for this one. What another one has taken over stays.
+    /// Sends no more frames and events to this receiver. If another one has taken its place, that one stays.
     void Leave(const ProtocolReceiver& receiver);
 
-    /// Blocks. False when no connection stands at its end; no event tells of one that was never made.
+    /// Connects and waits for it. False when there is no connection in the end. One that was never made causes no
+    /// event.
     bool Connect(const std::string& host, std::uint16_t port);
     bool ConnectTo(const std::string& host, std::uint16_t port);
-    /// Waits for up to 3 s until the worker has closed the connection.
+    /// Closes the connection, and waits up to 3 s until the worker has done so.
     void Disconnect();
 
     bool SendProtocol(Protocol& protocol);
-    /// A whole frame, which stays the caller's.
+    /// Sends a whole frame, which still belongs to the caller.
     bool SendProtocolData(const engine::Ref<Common::OctetsStream>& frame);
     void CleanUnHandledProtocol();
 
-    /// The answer to the server's challenge. Both session keys derive from it too.
+    /// Makes the answer to the server's challenge. Both keys of the session are made from it too.
     ResponseParam GenResponseParam(const std::string& account, const std::string& password,
                                    const Common::Octets& challenge);
     static Common::Octets& GenerateKey(const Common::Octets& material, const Common::Octets& nonce,
                                        Common::Octets& target);
-    /// Makes both keys from the server's nonce, installs them and replaces that nonce by the client's own. Without
-    /// `realDo` it only lets the pings begin.
+    /// Makes both keys from the server's nonce, starts using them, and puts the client's own nonce in the place of the
+    /// server's. Without `realDo` it only lets the pings begin.
     Common::Octets& GenKeyExchangeNonce(Common::Octets& nonce, bool realDo);
-    // Install the keys as they are.
+    /// Enciphers everything that is sent from now on with osKey. Without `realDo` it only lets the pings begin.
     void SetOutKeyExchange(bool realDo);
+    /// Deciphers everything that is received from now on with isKey. Without `realDo` it does nothing.
     void SetInKeyExchange(bool realDo);
 
-    /// 0 closed, 1 connected; scripts alone set 2.
+    /// 0 when closed, 1 when connected. Only scripts set 2.
     int LinkState() const { return mLinkState; }
     void LinkState(int state);
-    /// Pings and keep-alives go out only then.
+    /// Whether the keys were exchanged. Pings and keep-alives are sent only then.
     bool OutKeyUpdated() const { return mOutKeyUpdated; }
     void OutKeyUpdated(bool updated) { mOutKeyUpdated = updated; }
     double idZone() const { return mIdZone; }
@@ -88,14 +91,14 @@ public:
     const engine::Ref<Common::Octets>& isKey() const { return mInKey; }
     void isKey(engine::Ref<Common::Octets> key) { mInKey = key ? std::move(key) : engine::Make<Common::Octets>(); }
     engine::Ref<Session> session() const;
-    /// Whether no other connection has begun since the events of this one.
+    /// Whether no other connection has begun since this one.
     bool IsLatest(const Session* session) const { return mTold == session; }
 
     std::string Identification() const override { return "GLinkClient"; }
     void Update() override;
     void OnRecvProtocol(Session& session, std::uint32_t type, const engine::Ref<Common::OctetsStream>& frame) override;
 
-    /// What the ping counts; the frame sets its own clock at each start, when the worker may be asking.
+    /// The clock that pings carry. The frame sets its own at each start, while the worker may be reading it.
     static std::atomic<std::int64_t (*)()> runMilliSecond;
 
 protected:
@@ -108,17 +111,17 @@ private:
 
     void DropWaiting();
     void SetSession(engine::Ref<Session> session);
-    /// False, and nothing happens, for one that is not the current session.
+    /// Does nothing and gives false for a session that is not the present one.
     bool ResetSession(Session& ended);
     void TellOfConnection(const engine::Ref<Session>& added);
     void Raise(const char* name, Session& session, int event);
     bool IsPinging() const;
 
-    // Events go out one by one, in their order. Who hears of one may wait for the worker, so the worker takes this lock
-    // only when it has to tell something itself.
+    // Events are sent one by one, in their order. A handler may wait for the worker, so the worker takes this lock only
+    // when it has an event to send.
     std::recursive_mutex mEventLock;
     IOCallback mCallback;
-    std::atomic<const Session*> mTold = nullptr; // whose end will be told of, since its beginning was
+    std::atomic<const Session*> mTold = nullptr; // the session whose beginning was told, and whose end will be
 
     std::atomic<std::int64_t> mAliveCount = 0; // ticks since the start
 
@@ -127,16 +130,16 @@ private:
     engine::Ref<Session> mSession;
     std::atomic<int> mLinkState = 0;
     std::atomic<bool> mOutKeyUpdated = false;
-    std::atomic<std::int64_t> mFramesBeforeNonce = -1; // none goes between the new keys and the client's nonce
+    std::atomic<std::int64_t> mFramesBeforeNonce = -1; // no ping goes between the new keys and the nonce
 
     std::mutex mReceiverLock;
     engine::Ref<ProtocolReceiver> mReceiver;
     std::vector<std::pair<std::uint32_t, engine::Ref<Common::OctetsStream>>> mDelayed; // while there is no receiver
 
-    // The main thread's.
+    // Only the main thread uses these.
     double mIdZone = 0;
     engine::Ref<Common::Octets> mOutKey, mInKey;
-    Common::Octets mNonce; // the login digest
+    Common::Octets mNonce; // the answer to the server's challenge
 };
 
 } // namespace YELK

@@ -9,7 +9,8 @@ namespace
 
 using Common::Octets;
 
-/// Scripts run on the main thread alone, so they hear in the next frame of what the worker raises.
+/// Attaches a function of a script. Scripts only run on the main thread, so they are told of the worker's events in the
+/// next frame.
 void AttachScript(GLinkClient& link, GLinkClient::IOCallback callback)
 {
     if (!dynamic_cast<script::Reference*>(callback.Target()))

@@ -13,20 +13,20 @@ namespace YELK::IO
 
 class Session;
 
-/// Knows the live sessions and hears what happens to them. The hooks run on the connecting thread (OnAddSession) and on
-/// the worker (all others).
+/// Knows the open sessions and is told what happens to them. OnAddSession runs on the thread that connects, and the
+/// other hooks on the worker.
 class GManager : public Common::WatchDog::Observer
 {
 public:
-    // Called by the sessions. An error in a hook is logged.
+    // The sessions call these. An error in a hook is logged.
     void AddSession(Session& session);
     void DelSession(Session& session);
     void AbortSession(Session& session);
 
-    // False, and nothing happens, for a session that is not (or no longer) registered.
+    // These do nothing and give false for a session that is not, or no longer, registered.
     bool Send(Session* session, Protocol& protocol);
     bool Send(Session* session, const engine::Ref<Common::OctetsStream>& frame);
-    /// By its owner: no event follows.
+    /// Closes a session for its owner. No event follows.
     bool CloseSession(Session* session);
     bool SetISecurity(Session* session, const std::string& name, const Common::Octets& key);
     bool SetOSecurity(Session* session, const std::string& name, const Common::Octets& key);
@@ -50,14 +50,14 @@ protected:
     virtual void OnDelSession(Session& session) = 0;
     virtual void OnAbortSession(Session&) {}
 
-    /// Without a word to anybody.
+    /// Forgets a session without telling anybody.
     void Forget(Session* session);
 
 private:
-    /// Runs a hook and keeps its errors in.
+    /// Runs a hook and logs its errors.
     template <class Hook>
     void Guarded(Hook hook);
-    /// Held while it is used, none when it is not registered.
+    /// The session, which is then held while it is used; null when it is not registered.
     engine::Ref<Session> Registered(Session* session) const;
 
     mutable std::mutex mLock;

@@ -12,7 +12,7 @@ namespace YELK::Common::Security
 namespace
 {
 
-/// Puts codes one after the other, the highest bit first.
+/// Writes codes one after the other, the highest bit first.
 class BitWriter
 {
 public:
@@ -63,7 +63,7 @@ private:
     int mBits = 0;
 };
 
-/// The next 57 bits or more, the first one highest: enough for any copy, or for six literals.
+/// The next 57 bits or more of the data, the first one highest. That is enough for any copy, or for six literals.
 using Window = std::uint64_t;
 constexpr int LITERALS_IN_WINDOW = 6;
 
@@ -72,13 +72,13 @@ bool IsLiteral(Window window)
     return window < Window{0b11} << 62;
 }
 
-/// 8 bits, or 9 for a byte from 0x80 on.
+/// The length of the next literal: 8 bits, or 9 for a byte from 0x80 on.
 std::size_t LiteralBits(Window window)
 {
     return 8 + (window >> 63);
 }
 
-/// Takes one off the window, without a branch: nothing tells which size comes next.
+/// Takes a literal off the window. There is no branch, since nothing tells which length comes next.
 std::uint8_t TakeLiteral(Window& window)
 {
     const Window isHigh = window >> 63, rest = window << isHigh;
@@ -115,7 +115,7 @@ inline Copy ReadCopy(Window window)
     return {copy.offset, length, copy.bits + 2 * (ones + 1)};
 }
 
-/// Writes up to seven bytes more, which the next codes replace.
+/// Copies bytes from earlier output. It writes up to seven bytes too many, which the next codes replace.
 inline void Repeat(std::uint8_t* to, int offset, int length)
 {
     const std::uint8_t* from = to - offset;

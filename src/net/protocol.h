@@ -11,40 +11,40 @@ class GManager;
 class Session;
 } // namespace IO
 
-/// A message to or from the game server. On the wire it is a frame: compact type, compact length, payload. Most
-/// protocols are written and read by scripts and never become an object of this kind.
+/// A message to or from the game server. It is sent as a frame: compact type, compact length, payload. Scripts write
+/// and read most protocols themselves, and these never become an object of this class.
 class Protocol : public Common::Marshal
 {
 public:
     explicit Protocol(int type = 0) : mType(type) {}
 
     virtual engine::Ref<Protocol> Clone() const { return nullptr; }
-    /// The payload's fields alone.
+    /// Writes the fields of the payload, without type and length.
     Common::OctetsStream& marshal(Common::OctetsStream& stream) const override { return stream; }
     Common::OctetsStream& unmarshal(Common::OctetsStream& stream) override { return stream; }
     int getProtocolType() const { return mType; }
-    /// Fields back to their defaults.
+    /// Sets the fields back to their defaults.
     virtual void Reset() {}
     virtual int PriorPolicy() const { return 0; }
     /// Whether a frame of that size may be sent.
     virtual bool SizePolicy(int) const { return true; }
 
-    /// Puts the frame behind what the stream holds.
+    /// Writes the frame at the end of a stream.
     Common::OctetsStream& Encode(Common::OctetsStream& target);
     Common::Octets::Bytes Encode();
-    // The same in two steps, for who needs the payload's size first.
+    // These do the same in two steps, for callers that need the payload's size first.
     const Common::OctetsStream& MarshalSelf();
     Common::OctetsStream& EncodeSelf(Common::OctetsStream& target) const;
 
-    /// The first prototype of a type stays.
+    /// Enters the prototype of a type. If there is one already, that stays.
     static void Register(int type, engine::Ref<Protocol> prototype);
     static engine::Ref<Protocol> GetStub(int type);
-    /// A clone of the prototype, if there is one.
+    /// A clone of the type's prototype; null when there is none.
     static engine::Ref<Protocol> Create(int type);
 
-    /// Opens a connection to the manager's host.
+    /// Opens a connection to the manager's host, and waits for it.
     static engine::Ref<IO::Session> Client(IO::GManager& manager);
-    /// None: the client does not listen.
+    /// Gives null: the client never listens.
     static engine::Ref<IO::Session> Server(IO::GManager&);
 
 private:

@@ -4,7 +4,7 @@
 
 #include <openssl/rc4.h>
 
-/// What a session's bytes go through on their way in and out.
+/// The ciphers, digests and compressions through which a session's bytes go on their way in and out.
 namespace YELK::Common::Security
 {
 
@@ -18,18 +18,18 @@ public:
     virtual engine::Ref<Security> Clone() const = 0;
     virtual void SetParameter(const Octets&) {}
     virtual void GetParameter(Octets&) const {}
-    /// Changes the bytes in place and returns them.
+    /// Changes the bytes in place and gives them back.
     virtual Octets& Update(Octets& bytes) { return bytes; }
     virtual Octets& Final(Octets& bytes) { return bytes; }
-    /// The peer's stream cannot be followed any further.
+    /// Whether the other side has sent something after which its stream can't be read any more.
     virtual bool IsBad() const { return false; }
 
-    /// By name in any case, or by number; without effect when there is none of that name.
+    /// Makes a security by its name in any case, or by its number. An unknown name gives one that changes nothing.
     static engine::Ref<Security> Create(const std::string& name);
     static engine::Ref<Security> Create(int number) { return Create(std::to_string(number)); }
 };
 
-/// Fills the whole storage with secret bytes.
+/// Fills a buffer's whole storage with random bytes that nobody can guess.
 class Random : public Security
 {
 public:
@@ -57,7 +57,7 @@ private:
     RC4_KEY mState{};
 };
 
-/// Update collects, Final gives the digest of it.
+/// The MD5 digest. Update collects bytes, and Final gives their digest.
 class MD5Hash : public Security
 {
 public:
@@ -71,7 +71,7 @@ private:
     Octets mContext;
 };
 
-/// After Final it needs its key again.
+/// The MD5 digest with a key. After Final the key has to be set again.
 class HMAC_MD5Hash : public Security
 {
 public:

@@ -11,8 +11,8 @@
 namespace YELK::IO
 {
 
-/// The bytes of one connection: what came from the socket, what goes to it, and what both go through. Only the worker
-/// touches the input; the output and the securities are under the session's lock.
+/// The bytes of one connection: those received, those to be sent, and the securities that they go through. Only the
+/// worker uses the input. The session's lock guards the output and the securities.
 class NetSession : public engine::Counted
 {
 public:
@@ -23,24 +23,24 @@ public:
     static constexpr int OUTPUT_BUFFER_MAX = 65535;
 
     NetSession();
-    /// With clones of the securities.
+    /// Starts with clones of these securities.
     NetSession(int inputSize, int outputSize, const Security& input, const Security& output);
 
-    /// Ready for a connection: buffers of full size, and no securities.
+    /// Prepares the session for a connection: buffers of full size, and no securities.
     void InitSession();
-    /// A session for one more connection, with nothing in its buffers; none when that fails.
+    /// A session for one more connection, with empty buffers; null when that fails.
     virtual engine::Ref<NetSession> Clone() const = 0;
     virtual std::string Identification() const = 0;
     virtual engine::EndPoint OnCheckAddress(const engine::EndPoint& address) const { return address; }
     virtual bool NoMoreData() const = 0;
 
-    /// A fresh security with that key, for all bytes not yet through the old one.
+    /// Starts a new security with that key. It is used for all bytes that have not gone through the old one yet.
     void SetISecurity(const std::string& name, const Common::Octets& key);
     void SetOSecurity(const std::string& name, const Common::Octets& key);
 
-    /// Puts a frame into the output, changed by the security. False, and nothing happens, when there is no room.
+    /// Puts a frame into the output, changed by the security. False, without any change, when there is no room.
     bool Output(Common::Octets& frame);
-    /// The input through the security. Who asked for it empties it.
+    /// The input after the security. The caller has to empty it.
     Common::Octets& Input();
 
     void Close() { closing = true; }
@@ -49,7 +49,7 @@ public:
     engine::EndPoint getPeerAddress() const;
     void setPeerAddress(const engine::EndPoint& address);
 
-    // For the channel.
+    // The connection's channel calls these.
     virtual void OnRecv() = 0;
     virtual void OnSend() = 0;
     virtual void OnOpen() = 0;
@@ -57,9 +57,9 @@ public:
     virtual void OnAbort() {}
 
     Common::Octets ibuffer, obuffer;
-    std::atomic<bool> closing = false;         // to be closed in the next pass
+    std::atomic<bool> closing = false;         // the next pass closes it
     std::atomic<bool> closed = false;          // the connection has ended
-    std::atomic<bool> isCloseManually = false; // by its owner, who wants no event
+    std::atomic<bool> isCloseManually = false; // its owner has closed it and wants no event
     mutable std::recursive_mutex ilock;
 
 protected:
@@ -71,11 +71,11 @@ private:
     engine::EndPoint mPeerAddress;
 };
 
-/// One connection of a manager, as frames.
+/// One connection of a manager, which sends and receives frames.
 class Session : public NetSession
 {
 public:
-    /// Fails when scripts have set no State.InitState.
+    /// Throws when scripts have not set State.InitState.
     explicit Session(GManager& manager);
     Session(GManager& manager, int inputSize, int outputSize, const Security& input, const Security& output);
 
@@ -85,18 +85,18 @@ public:
     const std::string& GetHostName() const { return mManager.HostName(); }
     int GetPort() const { return mManager.Port(); }
 
-    /// False when the protocol itself or the output buffer cannot take a frame of that size.
+    /// Sends a protocol. False when its frame is too large for the protocol's own limit or for the output buffer.
     bool Send(Protocol& protocol);
-    /// A whole frame. It is copied: the worker enciphers its own.
+    /// Sends a whole frame. It is copied, since the worker enciphers its own.
     bool Send(const engine::Ref<Common::OctetsStream>& frame);
     bool NoMoreData() const override;
-    /// How many frames were ever queued.
+    /// The number of all frames that were ever queued.
     std::int64_t FrameTotal() const { return mFrameTotal; }
 
     engine::Ref<State> GetCurState() const;
     void ChangeState(engine::Ref<State> state);
     bool StatePolicy(int type) const { return GetCurState()->TypePolicy(type); }
-    /// Second of the last receive.
+    /// When something was last received, in the network's seconds.
     std::int64_t getTimestamp() const { return mTimestamp; }
 
     void OnRecv() override;
@@ -114,7 +114,7 @@ private:
     std::deque<engine::Ref<Common::OctetsStream>> mToSend;
     std::atomic<std::int64_t> mFrameTotal = 0;
     bool mAnswersPings = false;
-    Common::WatchDog mIdle; // since the last receive; until a ping was answered, also since the last send
+    Common::WatchDog mIdle; // since the last receive; until the server has answered a ping, also since the last send
     std::atomic<std::int64_t> mTimestamp = 0;
 };
 

@@ -6,8 +6,8 @@
 namespace YELK::Common
 {
 
-/// For what is held for a few instructions, but several times for every protocol: it takes one atomic step, where
-/// std::mutex takes two.
+/// A lock for what takes a few instructions but happens several times for every protocol. It needs one atomic step,
+/// where std::mutex needs two.
 class SpinLock
 {
 public:

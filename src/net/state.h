@@ -8,7 +8,7 @@
 namespace YELK::IO
 {
 
-/// What a session accepts: the types that may arrive, and how long it may be idle.
+/// What a session accepts: the types of protocols that may arrive, and how long it may be idle.
 class State : public engine::Counted
 {
 public:
@@ -17,10 +17,10 @@ public:
     {
     }
 
-    /// Every session starts with a copy of it. Scripts set it before they connect.
+    /// Every session starts with a copy of this state. Scripts set it before they connect.
     static inline engine::Ref<State> InitState;
 
-    const std::int64_t timeoutSeconds; // below 0: for ever
+    const std::int64_t timeoutSeconds; // below 0 there is no limit
     const std::unordered_set<int> prtclSet;
 
     bool TypePolicy(int type) const { return prtclSet.contains(type); }

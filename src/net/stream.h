@@ -10,13 +10,13 @@ namespace YELK::IO
 
 class Session;
 
-/// The peer sent what the session does not accept.
+/// Thrown when the other side sends something that the session does not accept.
 struct ProtocolException : std::runtime_error
 {
     using std::runtime_error::runtime_error;
 };
 
-/// The bytes received by a session, to be cut into frames.
+/// The bytes that a session has received, which are cut into frames here.
 class Stream : public Common::OctetsStream
 {
 public:
@@ -26,27 +26,27 @@ public:
     explicit Stream(Session* owner, int size = 0) { SetStream(owner, size); }
 
     void reset(bool clearBuffer) override;
-    /// Empty, with room for so many bytes.
+    /// Empties the stream and makes room for so many bytes.
     void SetStream(Session* owner, int size);
     void SetSession(Session* owner) { session = owner; }
 
-    Session* session = nullptr; // whose it is
+    Session* session = nullptr; // the session to which the bytes belong
 
     struct Frame
     {
         std::uint32_t type;
-        View payload; // until the stream changes
+        View payload; // valid until the stream changes
     };
-    /// None until a whole frame is there. A frame's type is checked against the state once, as soon as its header has
-    /// come.
+    /// The next frame; nothing until it has arrived as a whole. Its type is checked against the state once, as soon as
+    /// its header is there.
     std::optional<Frame> Next(const State& state);
 
 private:
     std::optional<Frame> Read(const State& state);
-    /// Whether a whole compact integer stands at the position.
+    /// Whether a whole compact integer stands at the read position.
     bool HasCompact() const;
 
-    bool mIsChecked = false; // the header of the frame that is still on its way
+    bool mIsChecked = false; // whether the header of the frame that is still arriving was checked
 };
 
 } // namespace YELK::IO

@@ -43,7 +43,7 @@ bool MayTrace(bool threadcall)
 
 } // namespace
 
-/// One background trace. It ends by itself, after its last echo, when it is released.
+/// A trace in the background. When it is released, it ends by itself after its last echo.
 class TraceRoute::Trace : public engine::Counted
 {
 public:
@@ -73,7 +73,7 @@ public:
     bool IsDone() const { return mIsDone; }
 
 private:
-    /// False when the trace is over.
+    /// Notes one router. False when the trace is over.
     bool ProcessNode(Echo echo)
     {
         const bool isThere = echo.status == Echo::SUCCESS;

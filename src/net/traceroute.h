@@ -9,14 +9,14 @@
 struct TracertInfo
 {
     std::string IP;
-    int IPState = 0;                // as engine::Echo::Status
-    std::int64_t RoundTripTime = 0; // ms
+    int IPState = 0;                // a number of engine::Echo::Status
+    std::int64_t RoundTripTime = 0; // milliseconds
     bool IsOver = false, IsSave = false;
-    bool Cancel = false; // an echo is never canceled: a released trace just doesn't take it down
-    std::string Error{}; // of the echo to the router itself
+    bool Cancel = false; // always false: an echo can't be canceled, and a trace that was released doesn't note it
+    std::string Error{}; // the error of the echo to the router itself
 };
 
-/// Finds the way to a host by echoes with a growing time to live, up to five routers far.
+/// Finds the way to a host by echo requests that get one router further each time. It goes up to five routers far.
 class TraceRoute
 {
 public:
@@ -24,17 +24,18 @@ public:
     TraceRoute(const TraceRoute&) = delete;
     ~TraceRoute();
 
-    /// Blocks. A host without an address is an engine::SocketError.
+    /// Traces the way and waits for it. A host without an address throws engine::SocketError.
     static std::vector<TracertInfo> GetTraceRoute(const std::string& host);
 
-    /// Traces in the background, from that time to live on. The routers are asked directly too, for a better time.
+    /// Traces the way in the background, from the router at `ttl` on. The routers are also asked directly, which gives
+    /// a better time.
     void Tracert(const std::string& host, int ttl);
     void Release();
     bool IsDone() const;
-    /// True ends the trace and keeps what it found.
+    /// True ends the trace and keeps what it has found.
     void IsDone(bool value);
 
-    /// What the last trace of all has found so far. A background one that does not reach its host leaves nothing.
+    /// What the last trace has found so far. A trace in the background that does not reach its host leaves nothing.
     static std::vector<TracertInfo> LstTracert();
 
 private:

@@ -8,46 +8,47 @@
 namespace HttpProc
 {
 
-/// The connection ended before the answer did.
+/// Thrown when the connection ends before the answer does.
 struct CutOff : std::runtime_error
 {
     using std::runtime_error::runtime_error;
 };
 
-/// Takes one HTTP/1.1 answer apart, whatever comes.
+/// Reads one HTTP/1.1 answer, however damaged it may be.
 class HttpReader
 {
 public:
-    /// Gives some of the next bytes, 0 at the end of the connection.
+    /// Gives some of the next bytes, and 0 at the end of the connection.
     using Source = std::function<std::size_t(char* to, std::size_t size)>;
 
     explicit HttpReader(Source source) : mSource(std::move(source)) {}
 
-    /// Up to and with the empty line; nothing when the connection ended at once.
+    /// Reads the head with the empty line behind it. It is empty when the connection ended at once.
     std::string ReadHead();
 
-    // How long the body is; without either it lasts until the connection ends.
+    // These tell how long the body is. Without either, it lasts until the connection ends.
     void HasLength(std::int64_t length) { mDeclared = mLeft = length; }
     void IsChunked() { mChunked = true; }
 
-    /// The length that the peer declared: of a chunked body, of the chunks that have begun. -1 for none.
+    /// The length that the server has declared, or -1. For a chunked body it is the length of the chunks that have
+    /// begun.
     std::int64_t Declared() const { return mDeclared; }
-    /// Some of the body, 0 bytes at its end.
+    /// Reads some of the body, and gives 0 at its end.
     std::size_t Read(char* to, std::size_t size);
-    /// Bytes of the body that are here already.
+    /// Whether bytes of the body have arrived already.
     bool HasMore() const { return mAt < mBuffer.size(); }
 
 private:
     std::size_t Take(char* to, std::size_t size);
     std::string ReadLine();
-    /// Goes on to the next chunk; false behind the last one.
+    /// Goes on to the next chunk. False behind the last one.
     bool NextChunk();
 
     Source mSource;
-    std::string mBuffer; // what came with the head, or with a chunk's size
+    std::string mBuffer; // what has come with the head, or with a chunk's size
     std::size_t mAt = 0;
     std::int64_t mDeclared = -1;
-    std::int64_t mLeft = -1; // of the body or chunk
+    std::int64_t mLeft = -1; // what is left of the body or chunk
     bool mChunked = false;
     bool mEnded = false;
 };

@@ -8,7 +8,8 @@ namespace HttpProc
 
 struct SocketConnect
 {
-    /// To the address's host, within so many milliseconds; 0: 10 s. None for a host without addresses.
+    /// Connects to the host of an address within so many milliseconds; 0 stands for 10 s. Nothing for a host without
+    /// addresses.
     static std::optional<engine::Socket> Connect(const engine::WebAddress& uri, int timeoutMSec,
                                                  const std::atomic<bool>* isCanceled = nullptr);
 };

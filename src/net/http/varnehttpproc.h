@@ -4,11 +4,12 @@
 #include "engine/web/webrequest.h"
 #include "net/http/zohttpparam.h"
 
-/// JSON requests that don't block the main thread. The answer goes into the request's record, whose owner delivers it.
+/// Makes JSON requests without blocking the main thread. The answer is put into the request's record, and the record's
+/// owner delivers it.
 class VarneHttpProc : public engine::Component
 {
 public:
-    /// Made on first use, on a node of its own that outlives scenes.
+    /// The instance, which is made when first needed, on a node that outlives scene changes.
     static VarneHttpProc* GetInstance();
     static void DestoryInstance();
 

@@ -59,7 +59,7 @@ double SecondsSince(Clock::time_point start)
     return std::chrono::duration<double>(Clock::now() - start).count();
 }
 
-/// Calls with name and value of each "name=value" of a list with '&' in between.
+/// Calls a function with name and value of each "name=value" in a list that is separated by '&'.
 template <class Each>
 void ForEachField(std::string_view fields, Each each)
 {
@@ -82,7 +82,7 @@ std::int64_t ParseLength(const std::string& text)
 
 } // namespace
 
-/// Lets Cancel end a call that waits.
+/// Lets Cancel end a call while it waits.
 class WebClient::Cancelable
 {
 public:

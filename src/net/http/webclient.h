@@ -56,65 +56,65 @@ struct DownloadArgs
 {
     WORK_STATE state = WORK_STATE::DEFAULT;
     ERROR_CODE error = ERROR_CODE::ERR_OK;
-    std::int64_t totalBytes = 0; // -1: the server names none
+    std::int64_t totalBytes = 0; // -1 when the server doesn't tell it
     std::int64_t receivedBytes = 0;
     double ReceiveProgress = 0; // to 1
     int curReceivedBytes = 0;
     double receiveSpeed = 0; // bytes a second
 };
 
-/// Web requests that block their thread: http over a connection of its own, https and JSON requests through the
-/// engine. One transfer at a time. Callbacks come on the transfer's thread; the speed limits, Pause, Cancel, Start and
-/// Release are for any thread.
+/// Web requests that block their thread. http goes over a connection of its own, https and JSON requests through the
+/// engine. Only one transfer runs at a time. Callbacks come on the transfer's thread. Any thread may use the speed
+/// limits, Pause, Cancel, Start and Release.
 class WebClient : public engine::Watched
 {
 public:
     using UploadCallback = engine::Callback<void(const UploadArgs&)>;
     using DownloadCallBack = engine::Callback<void(const DownloadArgs&)>;
 
-    // Over an own connection. An answer that is no success gives an empty text.
+    // These use a connection of their own. They give an empty text unless the answer is a success.
     std::string OpenRead(const std::string& url);
     std::string OpenRead(const std::string& url, const std::string& postData);
     engine::Bytes GetStream(const std::string& url, const std::string& postData);
-    /// Fields are "name=value&name=value"; the value of a file field is its path.
+    /// Sends text fields and files. The fields are "name=value&name=value"; the value of a file field is its path.
     std::string UploadFile(const std::string& url, const std::string& textField, const std::string& fileField,
                            const UploadCallback& callback = nullptr);
     std::string UploadFile(const std::string& url, const std::string& fileField)
     {
         return UploadFile(url, "", fileField);
     }
-    /// The whole body, or none.
+    /// Downloads a body. Gives nothing unless it has come as a whole.
     std::optional<engine::Bytes> DownloadData(const std::string& url, const DownloadCallBack& callback = nullptr);
-    /// Into a new file; http and https. `timeout` is for connecting, in seconds.
+    /// Downloads into a new file, over http or https. `timeout` is the limit for connecting, in seconds.
     bool DownloadFile(const std::string& url, const std::string& fileName, const DownloadCallBack& callback = nullptr,
                       int timeout = 0);
 
-    // JSON requests. They give the status, 0 when no answer came.
+    // These make JSON requests. They give the status, or 0 when no answer came.
     int OpenReadWithHttpGet(const std::string& url, std::string& resultStr, int timeout);
     int OpenReadWithHttpPost(const std::string& url, const std::string& urlParam, std::string& resultStr, int timeout);
-    /// A form. Errors reach the caller.
+    /// Sends a form over https. Errors are thrown.
     std::string OpenReadWithHttps(const std::string& url, const std::string& postData);
 
     void Pause(bool pause);
-    /// Ends the transfer and every later one until Start.
+    /// Ends the transfer, and every later one until Start is called.
     void Cancel();
     void Start();
     void Release();
 
-    /// Bytes a second; below 1 there is no limit.
+    /// The largest speed in bytes a second. Below 1 there is no limit.
     int MaxDownloadSpeed() const { return mDownloadMaxSpeed; }
     void MaxDownloadSpeed(int speed) { mDownloadMaxSpeed = speed; }
     int MaxUploadSpeed() const { return mUploadMaxSpeed; }
     void MaxUploadSpeed(int speed) { mUploadMaxSpeed = speed; }
-    /// How long to wait after a block, in milliseconds.
+    /// How many milliseconds to wait after a block, to keep to a speed.
     static int CalcSleepTime(int maxspeed, int oncebytes);
 
-    /// Of the next request alone.
+    /// The headers of the next request alone.
     WebHeaders& RequestHeaders() { return mRequestHeaders; }
     const WebHeaders& ResponseHeaders() const { return mResponseHeaders; }
     engine::Encoding Encoding() const { return mEncoding; }
     void Encoding(engine::Encoding encoding) { mEncoding = encoding; }
-    /// "name=value;" for each. Answers add to it.
+    /// All cookies as "name=value;". Answers add to them.
     const std::string& Cookie() const { return mCookie; }
     void Cookie(std::string cookie) { mCookie = std::move(cookie); }
     const std::string& RespHtml() const { return mRespHtml; }
@@ -136,26 +136,26 @@ private:
     std::size_t Receive(char* to, std::size_t size);
     bool SaveNetworkStream(const Sink& toStream, const DownloadCallBack& callback);
     bool SaveNetworkStreamHttps(const Sink& toStream, const DownloadCallBack& callback, const std::string& url);
-    // The transfers of these two; what goes wrong is thrown.
+    // The transfers of the two functions above. Errors are thrown.
     bool SaveAnswer(const Sink& toStream, const DownloadCallBack& callback);
     bool SaveHttpsAnswer(const std::string& url, const Sink& toStream, const DownloadCallBack& callback);
-    /// Block by block, with the progress.
+    /// Saves the body block by block, and reports the progress.
     void SaveBody(const Sink& toStream, const DownloadCallBack& callback, const Read& read, const Length& length,
                   bool hasMore);
-    /// Runs a transfer; what goes wrong is logged and called back.
+    /// Runs a transfer. Errors are logged and reported to the callback.
     template <class Transfer>
     bool Guarded(const DownloadCallBack& callback, Transfer transfer);
     void GetResponseHeader(const std::string& head);
-    /// None unless it has come whole.
+    /// The whole answer; nothing when it has not come as a whole.
     std::optional<std::string> ReceiveAll(const DownloadCallBack& callback = nullptr);
     std::string GetHtml();
-    /// Tells the callback when the request was canceled.
+    /// Sends the request. The callback is told when it is canceled.
     bool SendDownloadRequest(const std::string& url, const DownloadCallBack& callback, int timeout = 0);
 
     class Cancelable;
     int RequestJson(const engine::HttpRequest& request, std::string& resultStr);
 
-    /// Lets a block's time pass, and any pause. False when the transfer is canceled.
+    /// Waits for a while, and for the end of any pause. False when the transfer is canceled.
     bool WaitForTurn(int milliseconds) const;
     std::string Encoded(const std::string& text) const;
     std::string Decoded(const std::string& bytes) const;
@@ -163,7 +163,7 @@ private:
     std::atomic<bool> mIsCanceled = false, mPause = false;
     std::atomic<int> mDownloadMaxSpeed = 0, mUploadMaxSpeed = 0;
     std::mutex mCallLock;
-    engine::HttpCall* mCall = nullptr; // that Cancel has to end
+    engine::HttpCall* mCall = nullptr; // the call that Cancel has to end
 
     std::optional<engine::Socket> mSocket;
     WebHeaders mRequestHeaders, mResponseHeaders;

@@ -8,13 +8,15 @@
 namespace HttpProc
 {
 
-/// The headers of a request or an answer, in the order they were first added. Names compare without regard to case.
+/// The headers of a request or an answer, in the order in which they were first added. The case of their names doesn't
+/// count.
 class WebHeaders
 {
 public:
-    /// A repeated name adds its value to the earlier one. What cannot be a header is refused.
+    /// Adds a header. When the name is there already, the value is added to the earlier one. False for text that can't
+    /// be a header.
     bool Add(std::string_view name, std::string_view value);
-    /// None: an empty text.
+    /// The value of a header; empty when there is none.
     std::string Get(std::string_view name) const;
     bool Contains(std::string_view name) const { return Find(name) != mAll.size(); }
     void Clear() { mAll.clear(); }

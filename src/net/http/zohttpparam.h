@@ -18,10 +18,10 @@ public:
     bool IsNeedCallBack = false; // an answer waits to be delivered
     std::string ResultStr;
     int ResultCode = -1; // the status of the answer
-    int Timeout = 10;    // s
+    int Timeout = 10;    // seconds
 
     void Reset();
     void Release();
-    /// Delivers the answer, once.
+    /// Calls ResultCallBack with the answer, once.
     void CallBack();
 };

@@ -10,7 +10,7 @@ namespace YELK::IO
 
 class GManager;
 
-/// Accepts connections and makes a session of the manager for each.
+/// Accepts connections, and makes a session of the manager for each.
 class PassiveIO : public PollIO
 {
 public:
@@ -20,14 +20,14 @@ public:
         DGRAM = 1
     };
 
-    /// None: the client makes no listening socket by itself.
+    /// Gives null: the client itself never listens.
     static engine::Ref<PassiveIO> Open(GManager&) { return nullptr; }
     PassiveIO(engine::Socket listening, GManager& manager, Type type = Type::STREAM)
         : mSocket(std::move(listening)), mManager(manager), mType(type)
     {
     }
 
-    /// Ends the listening with the next pass.
+    /// Stops listening in the next pass.
     void Stop() { mClosing = true; }
 
 protected:

@@ -39,7 +39,7 @@ std::vector<engine::Ref<PollIO>> Channels()
 
 } // namespace
 
-/// One pass after the other, each behind the frames that the last one received.
+/// Runs one pass after the other. Each is queued behind the frames that the last one has received.
 class PollIO::Task : public Common::Runnable
 {
 public:

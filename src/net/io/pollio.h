@@ -10,21 +10,21 @@ class Socket;
 namespace YELK::IO
 {
 
-/// Something with a socket that the worker looks after, pass after pass. Of all channels that are not closing only the
-/// newest is read and written: the network serves one connection at a time.
+/// A socket that the worker looks after in every pass. Of all channels that are not closing, only the newest is read
+/// and written: the network serves one connection at a time.
 class PollIO : public engine::Counted
 {
 public:
     static void Register(const engine::Ref<PollIO>& channel);
     /// Starts the worker if it is not running.
     static void Init();
-    /// Ends the polling and the connections of all channels, with no word to their sessions.
+    /// Ends the polling and the connections of all channels. Their sessions are not told.
     static void CloseIO();
-    /// Only the connections; the polling goes on.
+    /// Ends the connections of all channels. The polling goes on.
     static void ShutDown();
-    /// What runs one pass after the other.
+    /// The task that runs one pass after the other.
     static engine::Ref<Common::Runnable> GetTask();
-    /// Ends a pass's wait, since there is something to do.
+    /// Ends the wait of the present pass, since there is something to do.
     static void Wake();
 
 protected:
@@ -38,14 +38,14 @@ protected:
 
         int mask = 0;
     };
-    /// Does what is due and says what the channel waits for.
+    /// Does what is due, and tells what the channel waits for.
     virtual PollEvent UpdateEvent() = 0;
     virtual void PollIn() = 0;
     virtual void PollOut() {}
     virtual void PollErr() {}
-    /// The last word to the session, after the channel asked to be closed.
+    /// Tells the session of the end, after the channel has asked to be closed.
     virtual void Close() {}
-    /// Ends the connection. Another thread may be using the socket.
+    /// Ends the connection, while another thread may be using the socket.
     virtual void Shutdown() = 0;
     virtual const engine::Socket& channel() const = 0;
 

@@ -7,7 +7,7 @@
 namespace YELK::IO
 {
 
-/// The channel of a session.
+/// The socket and the session of one connection.
 class NetIO : public PollIO
 {
 protected:
@@ -28,7 +28,7 @@ protected:
 class StreamIO : public NetIO
 {
 public:
-    /// Opens the session.
+    /// Opens the session on a connected socket.
     StreamIO(engine::Socket socket, engine::Ref<NetSession> session);
 
 protected:
@@ -37,7 +37,7 @@ protected:
     void PollOut() override;
 
 private:
-    /// Nothing more can be sent or received.
+    /// Closes the connection, since nothing more can be sent or received.
     void Fail(const char* what);
 };
 

@@ -6,7 +6,7 @@
 namespace YELK::IO
 {
 
-/// Brings one received frame to its manager.
+/// Passes one received frame to its manager.
 class Task : public Common::Runnable
 {
 public:

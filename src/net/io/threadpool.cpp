@@ -40,7 +40,7 @@ engine::Ref<Runnable> Take(Pool& pool)
     return task;
 }
 
-/// None when the worker is to end.
+/// Waits for the next task. Null when the worker has to end.
 engine::Ref<Runnable> WaitForTask(Pool& pool)
 {
     std::unique_lock lock(pool.lock);
@@ -70,7 +70,7 @@ void Work()
         Run(*task);
 }
 
-/// At the end of the program no worker may run on into the statics' end.
+/// Ends the workers with the program, before the objects that they use.
 struct Ending
 {
     ~Ending()

@@ -19,26 +19,26 @@ public:
     virtual void Reset() {}
 };
 
-/// The worker of the network: it runs tasks in the order they were queued. An error in a task is logged and ends
-/// nothing else.
+/// The network's worker, which runs tasks in the order in which they were queued. An error in a task is logged, and the
+/// worker goes on.
 class ThreadPool
 {
 public:
     static void AddThread();
     static void AddTask(engine::Ref<Runnable> task);
-    /// Drops what is queued; every worker ends after the task it is running.
+    /// Drops the queued tasks. Every worker ends after the task that it is running.
     static void ShutDown();
-    /// Asks one worker to end.
+    /// Lets one worker end.
     static void RemoveThread();
-    /// An empty task for a received frame.
+    /// An unused task for a received frame.
     static engine::Ref<IO::Task> GetRunnable();
 
-    /// Runs the next task on the calling thread; false when there is none.
+    /// Runs the next task on the calling thread. False when there is none.
     static bool RunNext();
     static bool HasTasks();
-    static std::int64_t TaskTotal(); // ever queued
+    static std::int64_t TaskTotal(); // all that were ever queued
     static int ThreadCount();
-    static std::int64_t TimeLastAdd(); // second of the last task
+    static std::int64_t TimeLastAdd(); // when the last task was queued, in the network's seconds
 };
 
 } // namespace YELK::Common

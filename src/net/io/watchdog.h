@@ -5,8 +5,8 @@
 namespace YELK::Common
 {
 
-/// The network's clock in whole seconds since 1970. It reads the device's clock once and then counts on by itself, so
-/// that setting the device's clock neither stops nor ends anything. Any thread.
+/// The network's clock, in whole seconds since 1970. It reads the device's clock once and then counts by itself, so
+/// that changing the device's clock stops or ends nothing. Any thread may use it. An object of this class is a timer.
 class WatchDog
 {
 public:
@@ -14,19 +14,19 @@ public:
     {
     public:
         virtual ~Observer() = default;
-        /// A new second, on the network's worker.
+        /// Called once a second, on the network's worker.
         virtual void Update() = 0;
     };
 
-    /// For the rest of the run.
+    /// Adds an observer for the rest of the run.
     static void Attach(Observer& observer);
-    /// Goes on to the current second. Observers tick when this call is the first to see it, and only if asked for.
+    /// Moves the clock on to the present second. With `tick`, the first call in a new second calls the observers.
     static void Update(bool tick);
     static std::int64_t GetTime();
-    /// Milliseconds until the next second begins.
+    /// The milliseconds until the next second begins.
     static int UntilNext();
 
-    // As an object: a timer.
+    // These make a timer.
     WatchDog() { Reset(); }
     void Reset() { mSince = GetTime(); }
     std::int64_t Elapse() const { return GetTime() - mSince; }

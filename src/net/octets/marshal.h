@@ -10,7 +10,7 @@ namespace YELK::Common
 
 class OctetsStream;
 
-/// What can write itself into a stream and read itself back.
+/// The base of objects that can write themselves into a stream and read themselves back.
 class Marshal : public engine::Counted
 {
 public:
@@ -24,13 +24,13 @@ public:
     virtual engine::Ref<MarshalData> Clone() const = 0;
 };
 
-/// A read found too few bytes: to the framing, that the rest has yet to come.
+/// Thrown when a read finds too few bytes. Whoever cuts frames then knows that the rest has yet to come.
 struct MarshalException : std::exception
 {
     const char* what() const noexcept override { return "MarshalException"; }
 };
 
-/// Between the machine's order and the network's.
+/// Changes numbers between the machine's byte order and the network's.
 class ByteOrder
 {
 public:

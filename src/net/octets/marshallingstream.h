@@ -12,13 +12,13 @@
 namespace YELK::Common
 {
 
-/// What both streams share: writing at the end, reading from a position on, going back to a mark. `Stream` is the
-/// stream's own class, which says how lengths stand in front of what they belong to (PutLength, TakeLength).
+/// The common part of both streams: they write at the end, read on from a position, and can go back to a mark. `Stream`
+/// is the stream's own class, which says how a length is written in front of its data (PutLength, TakeLength).
 template <class Stream, std::endian ORDER>
 class MarshallingStream : public Octets
 {
 public:
-    /// Commit drops consumed bytes once there are so many.
+    /// Commit removes the bytes that were read, once there are so many.
     static constexpr int MAXSPARE = 0x4000;
 
     MarshallingStream() = default;
@@ -44,7 +44,7 @@ public:
         return Self();
     }
 
-    // By name, for scripts, whose numbers have no width.
+    // These names tell scripts, whose numbers have no width, how a value is written.
     Stream& marshal_sbyte(std::int8_t value) { return marshal(value); }
     Stream& marshal_byte(std::uint8_t value) { return marshal(value); }
     Stream& marshal_boolean(bool value) { return marshal(value); }
@@ -60,7 +60,7 @@ public:
     Stream& marshal_string_single(std::string_view text) { return marshal(Raw(Octets::Encode(text, true))); }
     Stream& marshal_string_double(std::string_view text) { return marshal(Raw(Octets::Encode(text, false))); }
 
-    // Every read raises MarshalException when too few bytes are left.
+    // Every read throws MarshalException when there are too few bytes left.
     std::int8_t unmarshal_sbyte() { return Take<std::int8_t>(); }
     std::uint8_t unmarshal_byte() { return Take<std::uint8_t>(); }
     std::int16_t unmarshal_short() { return Take<std::int16_t>(); }
@@ -79,13 +79,13 @@ public:
     }
     engine::Ref<Octets> unmarshal_Octets() override { return engine::Make<Octets>(TakeWithLength()); }
     void unmarshal_Octets(Octets& target) { target.replace(TakeWithLength()); }
-    /// A text cut short is a general failure, not a MarshalException.
+    /// Reads a text. One that is cut off gives a general error, not a MarshalException.
     std::string unmarshal_string_single() { return TakeText(true); }
     std::string unmarshal_string_double() { return TakeText(false); }
 
     int get_position() const override { return mPos; }
     int position() const { return mPos; }
-    /// Any value; reading from outside the valid bytes fails.
+    /// Sets the read position. Any value is allowed, but reading outside the valid bytes fails.
     int set_position(int position) { return mPos = position; }
     bool eos() const { return mPos == get_size(); }
 
@@ -121,7 +121,7 @@ public:
     }
 
 protected:
-    /// The next bytes, consumed.
+    /// Reads the next bytes.
     View Take(std::size_t size)
     {
         const std::int64_t left = static_cast<std::int64_t>(get_size()) - mPos;

@@ -9,7 +9,7 @@
 namespace YELK::Common
 {
 
-/// Idle objects to be used again; any thread. They are never freed.
+/// Keeps unused objects to give them out again, on any thread. They are never freed.
 template <class T>
 class ObjectPool
 {

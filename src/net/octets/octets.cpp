@@ -19,7 +19,7 @@ namespace
 constexpr int SMALLEST_CAPACITY = 16;
 constexpr int LARGEST_CAPACITY = 1 << 30;
 
-/// A part of an array; `pos` and `size` may be anything.
+/// A part of an array. It throws when the part lies outside of it.
 Octets::View Part(Octets::View array, int pos, int size)
 {
     if (pos < 0 || size < 0 || static_cast<std::size_t>(pos) + static_cast<std::size_t>(size) > array.size())

@@ -15,8 +15,8 @@ namespace YELK::Common
 class OctetsStream;
 class OctetsStreamLE;
 
-/// The growable byte buffer behind every frame, key and payload of the game server's link. It belongs to one thread at
-/// a time. Positions and sizes come from scripts too: what lies outside the storage is a std::out_of_range and changes
+/// A buffer of bytes that grows. All frames, keys and payloads of the game server's link are such buffers. A buffer
+/// belongs to one thread at a time. A position or size outside its storage throws std::out_of_range and changes
 /// nothing.
 class Octets : public engine::Counted
 {
@@ -39,11 +39,11 @@ public:
     Octets(const void* address, int size);
     Octets(View array, int pos, int size) { replace(array, pos, size); }
     Octets(const Octets& other, int pos, int size) { replace(other, pos, size); }
-    /// Takes the array over as its storage.
+    /// Takes over the array as its storage.
     Octets(Bytes&& array, int length);
     Octets& operator=(const Octets&) = delete;
 
-    /// New storage for a size: a power of two, at least 16.
+    /// New storage for that size. Its length is a power of two, at least 16.
     static Bytes roundup(int size);
     Octets& reserve(int size)
     {
@@ -88,20 +88,21 @@ public:
     void swap(Octets& other);
 
     Bytes get_bytes() const { return {mBuffer.begin(), mBuffer.begin() + mCount}; }
-    /// The whole storage, as long as the capacity.
+    /// The whole storage, which is as long as the capacity.
     const Bytes& get_buffer() const { return mBuffer; }
     std::uint8_t get_byte(int pos) const;
     void set_byte(int pos, std::uint8_t byte);
-    /// 0, or where a stream reads next.
+    /// Where a stream reads next; always 0 for a plain buffer.
     virtual int get_position() const { return 0; }
     int get_remain_size() const { return mCount - get_position(); }
-    /// The byte at the position, for native callers; valid until the buffer grows or goes.
+    /// The address of the byte at the read position, for native callers. It is valid until the buffer grows or is
+    /// freed.
     const void* get_buffer_ptr() const;
     /// The valid bytes.
     View Valid() const { return {mBuffer.data(), static_cast<std::size_t>(mCount)}; }
     std::span<std::uint8_t> Valid() { return {mBuffer.data(), static_cast<std::size_t>(mCount)}; }
 
-    // In SINGLE_CHARSET or DOUBLE_CHARSET; zero characters at the end are dropped.
+    // These use SINGLE_CHARSET or DOUBLE_CHARSET. Zero characters at the end are dropped.
     std::string get_string_single(int pos, int len) const;
     std::string get_string_double(int pos, int len) const;
     std::string to_string_single() const { return get_string_single(0, mCount); }
@@ -114,32 +115,32 @@ public:
     static engine::Ref<Octets> wrap(Bytes&& array);
     static engine::Ref<Octets> wrap(std::string_view text, const std::string& encodingName);
 
-    /// A shorter buffer comes first, whatever it holds.
+    /// Compares two buffers. A shorter one comes first, whatever it holds.
     int CompareTo(const Octets& other) const;
     bool Equals(const Octets* other) const { return other && CompareTo(*other) == 0; }
     int GetHashCode() const;
     virtual engine::Ref<Octets> Clone() const { return engine::Make<Octets>(*this); }
 
-    /// This buffer itself; a stream reads one with its length in front.
+    /// This buffer itself. A stream instead reads a buffer with its length in front.
     virtual engine::Ref<Octets> unmarshal_Octets() { return this; }
     engine::Ref<OctetsStream> unmarshal_OctetsStream();
     engine::Ref<OctetsStreamLE> unmarshal_OctetsStreamLE();
     engine::Ref<OctetsStream> to_OctetsStream() const;
     engine::Ref<OctetsStreamLE> to_OctetsStreamLE() const;
 
-    /// Shows on the console how a buffer is filled and edited.
+    /// Shows on the console how a buffer is filled and changed.
     static void main(const std::vector<std::string>& arguments);
-    /// Every byte as a number, in one error line.
+    /// Writes every byte as a number, in one error line.
     void dump() const;
 
-    /// Handed out by a pool, and so to be given back to it.
+    /// Whether a pool has given the buffer out, so that it has to be returned there.
     bool isFromPool = false;
 
 protected:
     static engine::Bytes Encode(std::string_view text, bool isSingle);
     static std::string Decode(View bytes, bool isSingle);
 
-    /// Room for that many more valid bytes, to be written at once.
+    /// Makes room for that many more valid bytes, which have to be written at once.
     std::uint8_t* Append(std::size_t size)
     {
         const std::size_t needed = static_cast<std::size_t>(mCount) + size;

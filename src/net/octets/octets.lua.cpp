@@ -72,7 +72,7 @@ void Describe(script::Members<Octets>& c)
     c.Operation("dump", &Octets::dump);
 }
 
-/// What both streams have.
+/// Offers what both kinds of streams have.
 template <class Stream>
 void DescribeStream(script::Members<Stream>& c)
 {

@@ -5,7 +5,8 @@
 namespace YELK::Common
 {
 
-/// The wire encoding of the game server's protocol: big-endian numbers, lengths and types as compact integers.
+/// Writes and reads the data of the game server's protocols: numbers are big-endian, lengths and types are compact
+/// integers.
 class OctetsStream : public MarshallingStream<OctetsStream, std::endian::big>
 {
 public:
@@ -17,10 +18,10 @@ public:
     {
         return marshal(static_cast<const Octets&>(stream));
     }
-    /// All valid bytes, wherever a stream's position is.
+    /// Writes a buffer with its length in front. All its valid bytes are written, whatever its read position is.
     OctetsStream& marshal(const Octets& octets);
     OctetsStream& marshal(const Marshal& object) { return object.marshal(*this); }
-    /// Nothing, unless it is a buffer or can marshal itself.
+    /// Writes a buffer, or an object that can marshal itself. Any other object is ignored.
     OctetsStream& marshal(const engine::Counted& object);
 
     OctetsStream& compact_uint32(std::uint32_t value)
@@ -36,7 +37,7 @@ public:
     std::uint32_t uncompact_uint32() { return script::ReadCompactUnsigned(TakeCompact()); }
     std::int32_t uncompact_int32() { return script::ReadCompactSigned(TakeCompact()); }
 
-    /// True for 1 alone.
+    /// Reads a byte. Only 1 is true.
     bool unmarshal_boolean() { return unmarshal_byte() == 1; }
 
 private:

@@ -5,14 +5,14 @@
 namespace YELK::Common
 {
 
-/// For scripts with little-endian data: lengths are plain 32-bit integers.
+/// Writes and reads little-endian data for scripts. Lengths are plain 32-bit integers.
 class OctetsStreamLE : public MarshallingStream<OctetsStreamLE, std::endian::little>
 {
 public:
     using MarshallingStream::marshal;
     using MarshallingStream::MarshallingStream;
 
-    /// Takes over the buffer's bytes and leaves it empty.
+    /// Makes a stream of a buffer's bytes. The buffer is empty afterwards.
     static engine::Ref<OctetsStreamLE> wrap(Octets& buffer)
     {
         const auto stream = engine::Make<OctetsStreamLE>();
@@ -20,10 +20,10 @@ public:
         return stream;
     }
 
-    /// In the encoding of that name.
+    /// Writes a text in the encoding of that name.
     OctetsStreamLE& marshal(std::string_view text, const std::string& charset = "UTF-8");
 
-    /// True for anything but 0.
+    /// Reads a byte. Anything but 0 is true.
     bool unmarshal_boolean() { return unmarshal_byte() != 0; }
 
 private:

@@ -15,7 +15,7 @@ namespace
 
 constexpr int SMALLEST_CLASS = 128;
 
-/// The pool of one capacity class; there is none until somebody asked for a stream of that class.
+/// The pool for one capacity. It exists once somebody has asked for a stream of that capacity.
 struct Class
 {
     std::atomic<bool> exists = false;
@@ -29,7 +29,7 @@ std::array<Class, 31>& Classes()
     return classes;
 }
 
-/// A script's fix may name any capacity.
+/// The pool for a capacity, which may be any number: a script may have replaced GetOctetsStreamLength.
 Class& ClassOf(int capacity)
 {
     return Classes()[std::bit_width(static_cast<unsigned>(std::max(capacity, 1))) - 1];

@@ -6,15 +6,16 @@
 namespace YELK::Common
 {
 
-/// The buffers of frames, sorted by capacity, so that a reused one fits without growing. Any thread. Between Get and
-/// Release a stream has one owner.
+/// Keeps the buffers of frames by their capacity, so that one that is used again need not grow. Any thread may use it.
+/// Between Get and Release a stream has one owner.
 class OctetsStreamPool
 {
 public:
-    /// The capacity class for a frame of that type and payload size.
+    /// The capacity for a frame with that type and payload size.
     static int GetOctetsStreamLength(std::uint32_t type, int minSize);
     static engine::Ref<OctetsStream> Get(std::uint32_t type, int minSize);
-    /// Keeps only what came from a pool and has a capacity that was once asked for. Twice is harmless.
+    /// Takes a stream back. Only streams from a pool are kept, if their capacity was once asked for. Returning one
+    /// twice does no harm.
     static void Release(engine::Ref<OctetsStream> stream);
     static void Dump();
 };
@@ -26,7 +27,7 @@ public:
     static void Release(const engine::Ref<OctetsStreamLE>& stream);
 };
 
-/// A received protocol on its way to the scripts. The stream holds the whole frame: type, length, payload.
+/// A received protocol on its way to the scripts. The stream has the whole frame: type, length and payload.
 struct ProtocolData : engine::Counted
 {
     std::uint32_t prtclID = 0;
@@ -37,7 +38,7 @@ class ProtocolDataPool
 {
 public:
     static engine::Ref<ProtocolData> Get();
-    /// The record's stream goes back to its own pool.
+    /// Takes a record back. Its stream goes back to its own pool.
     static void Release(engine::Ref<ProtocolData> record);
 };
 
