@@ -65,7 +65,7 @@ int Number(std::string_view option, const std::string& text)
     return number;
 }
 
-/// None when the usage was asked for.
+/// The options of the command line. Nothing when only the usage was asked for.
 std::optional<Options> Parse(int count, char** arguments)
 {
     Options options;
@@ -104,7 +104,7 @@ std::optional<Options> Parse(int count, char** arguments)
     return options;
 }
 
-/// The terminal shows what went wrong, and a file gets every line.
+/// Lets the terminal show only what went wrong, while a file gets every line.
 void QuietenTerminal(const std::string& logFolder)
 {
     std::error_code ignored; // the game runs without a log too
@@ -126,7 +126,7 @@ void OpenWindow()
     }
 }
 
-/// The exit code.
+/// Runs the game and gives the exit code.
 int Run(const Options& options)
 {
     engine::File::AllowMany(); // each open bundle is one

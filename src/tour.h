@@ -26,7 +26,7 @@ public:
     explicit Tour(std::string file);
     Tour(const Tour&) = delete;
 
-    /// What the script gave to `End`; else 0 when it ran to its end.
+    /// The number that the script gave to `End`, or 0 when it has run to its end.
     int ExitCode() const;
 
 private:

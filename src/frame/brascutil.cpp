@@ -45,7 +45,7 @@ std::string WithoutZeros(std::string text)
     return text.substr(0, text.find_last_not_of('\0') + 1);
 }
 
-/// The next bytes, all of them.
+/// The next bytes of the reader. Throws when there are fewer.
 std::span<const std::byte> Take(BinaryReader& reader, std::int64_t count)
 {
     if (count < 0 || static_cast<std::uint64_t>(count) > reader.Remaining())
@@ -71,7 +71,7 @@ script::Table ReadIdTable(std::span<const std::byte> bytes, engine::Encoding enc
     return BrascUtil::ConvertDictionaryBrascTable(texts);
 }
 
-/// A script's number as a whole one.
+/// A number of a script as an integer.
 std::int64_t Whole(double number)
 {
     return std::isinf(number) ? std::numeric_limits<std::int64_t>::min() : engine::ToInt<std::int64_t>(number);

@@ -14,7 +14,7 @@ class TextAsset;
 class ZoImageEffect;
 class ZoScnDataBezier;
 
-/// What the client was built for.
+/// The platform for which the client was built.
 enum class VarnePlatform
 {
     VARNE_EDITOR = 0,
@@ -24,18 +24,18 @@ enum class VarnePlatform
     VARNE_OTHER = 4
 };
 
-/// Small things that scripts need from the client and its engine. Encodings are those of engine::Encoding.
+/// Small helpers of the client and its engine for scripts. An encoding is a number of engine::Encoding.
 class BrascUtil
 {
 public:
     using Node = engine::Node;
     using Object = engine::Object;
 
-    /// The desktop program says so at its start.
+    /// The platform. The desktop program sets it at its start.
     static inline VarnePlatform platform = VarnePlatform::VARNE_ANDROID;
     static int GetPlatform();
 
-    /// That of the game's camera; none without a scene, and on a device that is low on memory.
+    /// The image effects of the game's camera. Null without a scene, and on a device with little memory.
     static ZoImageEffect* GetImageEffect();
 
     // The map's light; see ZoLightMan.
@@ -49,9 +49,9 @@ public:
     // Assets
     static bool HasAsset(const std::string& path);
     static engine::Ref<engine::TextAsset> GetTextAsset(const std::string& path);
-    /// The empty text when there is none.
+    /// The text of an asset; empty when there is none.
     static std::string GetTextString(const std::string& path, int encoding);
-    /// The texts of an id table, by id; none, with an error line, when it is damaged.
+    /// The texts of an id table by their id. A damaged table gives nil and an error line.
     static script::Table LoadTextAsset(const std::string& path, int encoding);
     static engine::Ref<Object> GetAsset(const std::string& path, bool fromResourceMan);
     static void ReleaseAsset(const std::string& path, const AssetCallback& callback, bool remove);
@@ -61,17 +61,18 @@ public:
     // Bytes and texts
     static engine::Encoding GetIncoding(int encoding);
     static std::string GetIncodingStringByPtrAndSize(const void* address, std::int32_t size, int encoding);
-    /// Whole 16-bit units: an odd last byte is dropped.
+    /// The bytes in whole 16-bit units, without an odd last one.
     static engine::Bytes TrimUft16SurrogatePair(engine::Bytes bytes);
     static std::string ReadASCIIString(BinaryReader& reader, std::int32_t length);
     static std::string ReadUnicodeString(BinaryReader& reader, std::int32_t length);
     static std::string UnicodeTrimEnd(const engine::Bytes& bytes);
-    /// None when the data cannot be inflated.
+    /// The inflated data; nil when they can't be inflated.
     static std::optional<engine::Bytes> zLibUnCompress(std::int32_t length, const engine::Bytes& bytes);
     static std::string ConvertByteArrayToString(const engine::Bytes& bytes);
     static engine::Bytes ConvertStringToByteArray(const std::string& base64);
     static std::string ConvertBinaryReaderToString(BinaryReader& reader, std::int32_t size);
-    /// Of an index of that size and the data behind it: the data's reader, and the index's.
+    /// Splits data into an index of that size and the content behind it. Gives a reader for the content, and in `index`
+    /// one for the index.
     static engine::Ref<BinaryReader> GetReaderAndIndexReader(BinaryReader& reader, std::int32_t size,
                                                              engine::Ref<BinaryReader>& index);
 
@@ -83,7 +84,8 @@ public:
     static double ReadInt64FromBr(BinaryReader& reader);
     static double ReadUInt64FromBr(BinaryReader& reader);
 
-    /// The list at 1 to n with nothing right behind it, in the given table or a new one; none for an empty list.
+    /// Writes a list into a table, from 1 on and with nil behind the last item. Without a table it makes a new one. An
+    /// empty list gives nil.
     template <class T>
     static script::Table ConvertListBrascTable(const std::vector<T>& list, script::Table table = nullptr);
     template <class Map>
@@ -99,9 +101,9 @@ public:
     static void SetOnEnterSceneAction(const engine::Callback<void()>& action, bool add);
     static void AddSceneLoadedAction(const engine::Event<engine::Scene&, engine::Scenes::Mode>::Handler& action,
                                      bool add);
-    /// For when the scripts end.
+    /// Removes the scripts' handlers of events, before the script machine ends.
     static void ReleaseEvents();
-    /// The points of the path with their times.
+    /// The points of a path with their times.
     static script::Table GetScnDataBeizerSamples(const ZoScnDataBezier* path);
     static void CallAction(const engine::Callback<void()>& action);
     static engine::Ref<Node> NewStellet(const std::string& name);
@@ -111,23 +113,23 @@ public:
     static void Destroy(Object* object);
     static void SetLayer(Node* node, int layer);
     static engine::Ref<Node> CreateChild(Node* parent, Object* original);
-    /// Shows on every surface which size of its texture is drawn.
+    /// Shows on every surface in which size its texture is drawn.
     static void ShowMipmaps();
 
     // Changes over time, in seconds
     static void StelletTweenPos(const engine::vec3& from, const engine::vec3& to, bool isLocal, Node* target,
                                 float duration, float delay, bool forward, const engine::Callback<void()>& finished);
-    /// The pattern has "{0}", "%s" or "%d" for the number.
+    /// Counts from one number to another in the text of a label. The format has "{0}", "%s" or "%d" for the number.
     static void UILabelTweenNumber(float fromValue, float toValue, const std::string& numberFormat, Node* target,
                                    float duration, float delay, bool forward, const engine::Callback<void()>& finished);
 
     // Memory and time
-    /// What is cached and what nothing holds any more goes.
+    /// Frees cached things and everything that nobody holds any more.
     static void ClearMemory();
     static void GC();
-    /// Asks the first label's font for three rare characters; ours stands that.
+    /// Asks the first label's font for three rare characters, which the engine's fonts survive.
     static bool ForceCrash();
-    // Overlays: what scripts and client hold of each other, and the size of the scripts' heap.
+    // These switch overlays: what scripts and the client hold of each other, and the memory of the scripts.
     static void ToggleShowLuaCsRef();
     static void ToggleShowLuaMemory();
     static float GetRealTimeSinceStartUp();
@@ -139,9 +141,9 @@ public:
     // Files
     static std::string GetDBDirPath();
     static std::string GetSystemEnvironmentCurrentDirectory();
-    /// Of a module, "ui.panel".
+    /// The file of a script module such as "ui.panel".
     static std::string LuaFindFile(const std::string& fileName);
-    /// False when there is a file of the module's name in other letter case.
+    /// False when a file has the module's name in other letter case.
     static bool LuaFileExistCaseSensitive(const std::string& moduleName);
     static bool CheckExistedFileCaseSensitive(const std::vector<std::string>& folders, const std::string& fileName,
                                               const std::string& extension);

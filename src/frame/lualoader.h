@@ -2,8 +2,8 @@
 
 #include "script/loader.h"
 
-/// Finds the game's scripts: in the packed content when the game runs from bundles, else as loose files, plain ones
-/// (".lua") before wrapped ones (".lua.bytes").
+/// Finds the game's scripts: in the packed content when the game runs from bundles, otherwise as loose files. A plain
+/// file (".lua") goes before a wrapped one (".lua.bytes").
 class LuaLoader : public script::Loader
 {
 public:
@@ -16,7 +16,7 @@ public:
 
 private:
     void AddBytesSearchPath();
-    /// A wrapped loose file, or the empty text.
+    /// The path of a wrapped loose file; empty when there is none.
     std::string FindBytesFile(const std::string& fileName) const;
     std::optional<std::string> ReadZipFile(const std::string& fileName) const;
     static std::string ProcessFileName(const std::string& pre, const std::string& fileName);

@@ -48,7 +48,7 @@
 namespace
 {
 
-/// The pipeline outlives a restart of the game.
+/// Adds a feature to the pipeline unless it is there already: the pipeline outlives a restart of the game.
 template <class Feature>
 void AddRenderFeature(const char* name)
 {
@@ -60,7 +60,8 @@ void AddRenderFeature(const char* name)
     pipeline->Add(feature);
 }
 
-/// The resources get missing bundles from the in-game updater, and show their start on the other one's dialog.
+/// Lets the resources get missing bundles from the in-game updater, and show their start on the dialog of the other
+/// updater.
 void ConnectUpdaters()
 {
     using End = ZoBundleLoading::DownloadEnd;

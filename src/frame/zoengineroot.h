@@ -39,7 +39,7 @@ class ZoResourceMan;
 class ZoRuntimeCheckUpdateMan;
 class ZoScene;
 
-/// Owns and ticks the managers of the engine layer, and is how everybody reaches them.
+/// Owns and ticks the managers of the engine layer. Everybody finds them here.
 class ZoEngineRoot : public engine::Watched
 {
 public:
@@ -47,7 +47,7 @@ public:
     ~ZoEngineRoot() override;
 
     static void InitRoot(RES_LOAD_TYPE loadType, LOG_TYPE logType, bool editor);
-    /// Destroys the root and makes it anew with the same load mode.
+    /// Destroys the root and makes a new one with the same load mode.
     static void Reset();
     static void DestroyRoot();
     void OnDestory();
@@ -55,7 +55,7 @@ public:
     static engine::Checked<ZoEngineRoot> Root() { return engine::Checked(mSystem.get()); }
     static bool IsRunning() { return mSystem != nullptr; }
 
-    /// Null without a root.
+    /// The managers; each is null when there is no root.
     static engine::Checked<ZoResourceMan> ResMgr() { return Manager(&ZoEngineRoot::mResMgr); }
     static engine::Checked<ZoScene> Scene() { return Manager(&ZoEngineRoot::mScene); }
     static engine::Checked<ZoAudioMan> SoundMan() { return Manager(&ZoEngineRoot::mSoundMan); }
@@ -72,7 +72,7 @@ public:
     {
         return Manager(&ZoEngineRoot::mRuntimeCheckUpdateMan);
     }
-    /// Also null until somebody needs it.
+    /// The manager of downloads in the background. It is null until somebody needs it.
     static engine::Checked<ZoHttpAsyncDownLoadMan> AysnDownLoadMan()
     {
         return Manager(&ZoEngineRoot::mAysnDownLoadMan);
@@ -82,11 +82,11 @@ public:
     static ZoScene* SceneImp() { return Root()->mScene.get(); }
     static void SceneImp(std::unique_ptr<ZoScene> scene);
 
-    // Without a root: an editor that loads from nowhere.
+    // Without a root these tell of an editor that loads nothing from bundles.
     static bool IsEditor() { return !mSystem || mSystem->mbEditor; }
     static void SetEditor(bool editor);
     static bool LoadFromBundle() { return mSystem && mSystem->mResLoadType == RES_LOAD_TYPE::RESLOAD_FROM_BUNDLE; }
-    // These throw without a root.
+    // These throw when there is no root.
     static bool LoadFromResource() { return Root()->mResLoadType == RES_LOAD_TYPE::RESLOAD_FROM_RESOURCES; }
     static bool LoadFromBundleAndRes()
     {
@@ -97,45 +97,45 @@ public:
     static bool PauseUpdate() { return Root()->mPauseUpdate; }
     static void PauseUpdate(bool pause) { Root()->mPauseUpdate = pause; }
 
-    /// The folder of logs, databases, downloaded content and other run-time files.
+    /// The folder for logs, databases, downloaded content and other files of the run.
     static const std::string& PersistentDataPath();
     static void PersistentDataPath(std::string path);
-    /// 0 until the start has set it.
+    /// The memory level of the device, 1 to 4; 0 until the start has set it.
     static int MemoryLevel() { return mMemoryLevel; }
     static void MemoryLevel(int level) { mMemoryLevel = level; }
     static bool IsLowMemoryIphone();
     static bool IsIosLowMemoryIphone();
-    /// Bundle file names on disk go through the bundle-name coder table.
+    /// Whether bundle files on disk have coded names; see ZoBundleCoder.
     static bool HasBase64Coder() { return mHasBase64Coder; }
     static void HasBase64Coder(bool coded) { mHasBase64Coder = coded; }
 
     static inline bool DebugAABBBox = false; // actors show their bounds
-    // Switches that only scripts read and write.
+    // Only scripts read and write these switches.
     static inline bool IsEnableGarCode = false, InPack = false;
 
-    /// How the log writes, how much is loaded at once, and whether the game is silent.
+    /// Sets how the log is written, how much is loaded at once, and whether the game is silent.
     static void SetPlatformInfo(LOG_TYPE logType, int maxBundleLoads, int maxAssetLoads, bool mute);
-    /// The memory level, with all that depends on it.
+    /// Sets the memory level, and with it what is kept loaded.
     static void SetCacheLevelByMemory(std::int32_t level);
-    /// Compiles the shaders that the game will need; once in a run.
+    /// Compiles the shaders that the game will need, once in a run.
     static void WarmupShadersNeeded();
     static inline bool AllShadersHaveWarmup = false;
 
-    /// What is drawn on top of a camera: the cameras of the dialogs, then the other one.
+    /// Sets what is drawn on top of a camera: the cameras of the dialogs, then the other one.
     static void BuildBaseCameraStack(engine::Camera* baseCamera, engine::Camera* otherCamera);
-    /// That of the game's camera.
+    /// Does the same for the game's camera.
     void BuildCameraStack();
-    /// Debug lines for the editor.
+    /// Draws debug lines for the editor.
     void OnDrawGizmos();
 
     void Update(std::uint32_t milliseconds);
     void LateUpdate();
-    /// In bundle mode: writes the summary log anew every 5 s.
+    /// Writes the summary log again every 5 s, when the game runs from bundles.
     void UpdateLogTime();
     float LogTime = 0;
-    /// The engine has loaded a scene.
+    /// Called when the engine has loaded a scene.
     void OnLevelWasLoaded();
-    /// Caches and whatever nobody holds any more.
+    /// Frees what is cached and what nobody holds any more.
     void CleaningUpMemory(bool cleanAll);
 
 private:
@@ -152,7 +152,7 @@ private:
 
     void Init();
     void Destroy();
-    /// One after the other, until a script ends this root in one of them.
+    /// Runs the steps one after the other, until a script ends this root in one of them.
     template <class... Steps>
     void WhileCurrent(Steps... steps)
     {

@@ -160,7 +160,7 @@ void Describe(script::Members<ZoEngineUtil>& c)
     c.Operation("StartThrowingCoroutine", &ZoEngineUtil::StartThrowingCoroutine);
 }
 
-/// In a routine: `while iterator:MoveNext() do Routine.Wait() end`
+/// Scripts run it in a routine: `while iterator:MoveNext() do Routine.Wait() end`
 void Describe(script::Members<ZoEngineUtil::ThrowingIterator>& c)
 {
     c.Operation("MoveNext",

@@ -3,15 +3,15 @@
 #include "engine/core/math.h"
 #include "frame/zosession.h"
 
-/// The game proper, which is a script table that "NewGame" of the main table makes, with its session.
+/// The game itself: a script table that "NewGame" of the main table makes, together with its session.
 class ZoGame : public engine::Watched
 {
 public:
-    // Scripts read them as ZoG_GAME_VERSION and ZoG_BRANCH_VERSION.
+    // Scripts read these two as ZoG_GAME_VERSION and ZoG_BRANCH_VERSION.
     static constexpr std::uint32_t GameVersion = 2;
     static constexpr std::uint32_t BranchVersion = 1;
 
-    /// Why the game loads, for "SetLoadType".
+    /// The reasons for which the game loads, for "SetLoadType".
     struct LOADING_TYPE
     {
         static constexpr int ERROR = -1;
@@ -19,14 +19,14 @@ public:
         static constexpr int FIRST_LOGIN = 1;
         static constexpr int BACK_SEL_ROLE = 2;
         static constexpr int BACK_TO_LOGIN = 3;
-        static constexpr int HOST_GOTO = 4; // to another server
+        static constexpr int HOST_GOTO = 4; // the player goes to another server
         static constexpr int START_GAME = 5;
         static constexpr int CHANGE_LINE = 6;
     };
 
     ZoGame();
 
-    /// None when the scripts gave no game.
+    /// The game's session; null when the scripts have made no game.
     ZoSession* GetSession() const;
     void Tick(std::uint32_t realdeltime);
     void Release();

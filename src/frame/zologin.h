@@ -5,7 +5,7 @@
 #include <cstdint>
 #include <memory>
 
-/// The login flow, which is a script table that "GetLogin" of the main table gives.
+/// The login, which is a script table that "GetLogin" of the main table gives.
 class ZoLogin : public engine::Watched
 {
 public:

@@ -9,17 +9,17 @@
 
 class ZoBinaryFile;
 
-/// The scripts' main table, which "GetLuaMain" of the entry script "ZoLuaMain" gives, and the functions in it that the
-/// client calls. One that the table lacks is skipped, and the call gives the default; an error in one is thrown.
+/// The scripts' main table, which "GetLuaMain" of the entry script "ZoLuaMain" gives, and its functions that the client
+/// calls. A function that the table lacks is skipped and gives a default value. An error in one is thrown.
 class ZoLuaMain : public engine::Watched
 {
 public:
-    /// Runs the entry script.
+    /// Runs the entry script and takes its main table.
     static ZoLuaMain* CreateInstance();
     static ZoLuaMain* Get();
     static void ReleaseInstance();
 
-    /// The script's table for a new dialog.
+    /// Makes the script's table for a new dialog.
     script::Table NewDlgObjectBase(const std::string& luaFileName, engine::Counted* dialog, bool isPanel);
     script::Table NewGame();
     void ReleaseGame();
@@ -33,19 +33,20 @@ public:
     void OnKeybordEscUp();
     void OnButtonShowLogLongPress();
 
-    /// The script reads the region's events from the open file.
+    /// Lets the script read the events of a region from the open file.
     bool LoadRegionEvent(std::uint32_t region, ZoBinaryFile& file, std::uint32_t version);
     void TrigerRegionEvent(std::uint32_t region, bool isEnter);
-    /// A bundle is downloaded while the game runs; `continueDownload` lets it go on without asking again.
+    /// Tells the script that a bundle has to be downloaded while the game runs. `continueDownload` starts the download
+    /// without asking again.
     void ZoUpdateInGame_NotifyDownloadBundle(const std::string& path, const engine::Callback<void()>& continueDownload);
 
     void ProfilersTick(std::uint32_t milliseconds);
     void ProfilersOnGUI();
-    /// The statistics and the memory in use.
+    /// The scripts' statistics, and the memory that they use.
     std::tuple<script::Table, float> GetLuaMemoryInfo();
     void StartLuaMemory(bool isStart);
 
-    /// None without a machine.
+    /// A new table; nil without a script machine.
     static script::Table NewTable();
 
     void Release();
@@ -55,7 +56,7 @@ private:
     ZoLuaMain();
     void CreateLuaFunction();
 
-    /// The functions that are looked up once.
+    /// A function that is looked up once.
     struct Held
     {
         const char* name;

@@ -5,35 +5,36 @@
 
 #include <memory>
 
-/// Starts and ends the one script machine: loader, modules, search paths, first globals, frame events and, last, the
-/// main table (ZoLuaMain).
+/// Starts and ends the script machine: the loader, the modules, the search paths, the first globals, the frame events
+/// and, last, the scripts' main table (ZoLuaMain).
 class ZoLuaManager : public engine::Watched
 {
 public:
-    /// Throws when the entry script fails; the manager is there all the same.
+    /// Starts the machine. It throws when the entry script fails, but the manager is there all the same.
     static ZoLuaManager* CreateInstance();
     static ZoLuaManager* Get();
     static void ReleaseInstance();
 
     script::State* GetLuaState() const;
-    /// The scripts' "ZoG_DEBUG_MODE".
+    /// Sets the scripts' global "ZoG_DEBUG_MODE".
     void SetDebugMode(bool isDebugMode);
     void DoFile(const std::string& filename);
-    /// All results of a global function; none, and an error line, for a missing one.
+    /// Calls a global function of the scripts and gives all its results. A missing one gives an error line and no
+    /// results.
     std::vector<script::Value> CallFunction(const std::string& funcName, const std::vector<script::Value>& args = {});
 
-    // The scripts' frame events; the machine keeps everything.
+    // These stop the scripts' frame events and start them again. Everything in the machine stays.
     void Pause();
     void Resume();
 
     void LuaGC();
-    /// In kilobytes.
+    /// The memory of the scripts, in kilobytes.
     float GetLuaMemory();
-    /// The message with the script's stack below it.
+    /// The message, with the calls of the running script below it.
     static std::string StatckTraceback(const std::string& message);
     void AttachProfiler();
     void DetachProfiler();
-    /// From now on scripts may `require "socket.core"`.
+    /// Lets scripts `require "socket.core"`.
     void OpenLuaSocket();
 
     void Release();

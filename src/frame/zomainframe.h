@@ -11,8 +11,8 @@ class DlgLogo;
 class DlgProfiler;
 class DlgUserAgreementPop;
 
-/// Drives the client: its state, from the logo to the game, and one tick a frame for everything below. A state is only
-/// asked for; the next frame enters it.
+/// Drives the client: its state, from the logo to the game, and one tick a frame for everything below. A new state is
+/// only asked for; the next frame enters it.
 class ZoMainFrame : public engine::Watched
 {
 public:
@@ -37,14 +37,14 @@ public:
         static constexpr int RECONNECT = 4;
     };
 
-    /// Of the developers' overlays, among the built-in resources.
+    /// The font of the developers' overlays, among the built-in resources.
     static constexpr char GUI_FONT[] = "Interface/Dependency/Font/Main";
 
     static void CreateInstance();
     static ZoMainFrame* Get();
     ~ZoMainFrame() override;
 
-    // What the root component tells of.
+    // The root component passes these events on.
     void Awake();
     void Start();
     void Update();
@@ -63,7 +63,7 @@ public:
     void LogoutType(int type) { mLogoutType = type; }
     ZoSession* GetSession() const;
 
-    // The way through the states.
+    // These lead from one state to the next.
     void StartLogoState();
     void SetLogoFinished();
     void PreparePlatformInfoCallback();
@@ -75,30 +75,31 @@ public:
     void LogoutGame(int type);
     void OnInitDLCError();
 
-    /// Nothing ticks any more, and scripts get no frame events.
+    /// Stops the game: nothing is ticked any more, and scripts get no frame events.
     void Pause();
     void Resume();
     void AndroidExit();
 
-    /// Real time since the start, as the current frame sees it; any thread.
+    /// Real milliseconds since the start, at the beginning of this frame. Any thread may ask.
     static std::int64_t RunMilliSecond() { return mRunMilliSecond; }
-    /// UTC seconds since 1970.
+    /// When the game has started, in seconds since 1970 (UTC).
     std::int64_t GemeStartTime() const { return mGameStartTime; }
 
-    /// Of the screen's own resolution.
+    /// Sets the resolution as a share of the screen's own.
     void SetUpResolution(float scale);
     float ResolutionScale() const { return mResolutionScale; }
-    /// Against a height of 768 pixels.
+    /// The screen's height as a share of 768 pixels.
     float ScreenScale() const { return mScreenScale; }
     void CalcScreenScale();
 
-    /// Real seconds since the start.
+    /// When the screen was last touched, in real seconds since the start.
     float LastTouchTime() const { return mLastTouchTime; }
     void UpdateLastTouchTime();
-    /// Ends the running gestures; fingers that are down make no more.
+    /// Ends the running gestures. Fingers that are down make no new ones.
     void ResetQuillet();
 
-    // For developers: the scripts' own profiler, the profiler dialog, and the size of the loaded bundles (on for 1).
+    // These are for developers: the scripts' own profiler, the profiler dialog, and the size of the loaded bundles (1
+    // switches it on).
     void ActivityProfiler(bool isActiveProfiler);
     bool IsActivityProfiler(bool ignored = false) const;
     void ActivityProfilerTool(bool activeprofilerTool);
@@ -137,7 +138,7 @@ private:
     static void AndroidQuit();
 
     static inline std::unique_ptr<ZoMainFrame> mFramework;
-    static inline std::atomic<std::int64_t> mRunMilliSecond = 0; // the link's pings tell it too
+    static inline std::atomic<std::int64_t> mRunMilliSecond = 0; // the network's worker reads it too
 
     std::unique_ptr<ZoGame> mGame;
     int mClientState = CLIENT_STATE::LOGO, mNewClientState = CLIENT_STATE::LOGO;

@@ -1,4 +1,4 @@
-// The main frame's say over resolution and frame rate.
+// The main frame's settings for resolution and frame rate.
 
 #include "frame/zomainframe.h"
 

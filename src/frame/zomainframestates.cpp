@@ -34,7 +34,7 @@ void Track(const char* event)
     ZoPlumetEngine::instance().TrackEvent(event);
 }
 
-/// To both services that count how far players get.
+/// Reports an event to both services that count how far players get.
 void Report(const char* event)
 {
     ZoEngineUtil::KalmireBISubmitData(event, "ACTIVATION");
@@ -175,7 +175,7 @@ void ZoMainFrame::EnterGameLogin()
     ZoUpdate::Get()->ShowInitGameErr();
 }
 
-/// False after an error: the player would wait for a login that never comes.
+/// Enters the login of the scripts. False after an error: the player would wait for a login that never comes.
 bool ZoMainFrame::EnterLoginScripts()
 try
 {
@@ -256,7 +256,8 @@ void ZoMainFrame::DoStateWork(std::uint32_t deltime)
     }
 }
 
-/// Players who have accepted the agreement see the logo once the channel SDK has answered.
+/// Starts the channel SDK for players who have accepted the agreement, and the logo once that has answered. Other
+/// players see the logo at once.
 void ZoMainFrame::WaitForSDK()
 {
     HOOK_VOID(this);
@@ -267,7 +268,8 @@ void ZoMainFrame::WaitForSDK()
         StartLogoState();
 }
 
-/// The channel SDK may need the player's consent before it starts.
+/// Shows the user agreement when it is needed, and waits for the answer. The channel SDK may need the player's consent
+/// before it starts.
 bool ZoMainFrame::WaitsForAgreement()
 {
     HOOK(this);
@@ -278,7 +280,8 @@ bool ZoMainFrame::WaitsForAgreement()
     return mAgreementUI; // a game without that dialog asks in its scripts
 }
 
-/// Every frame until the answer is there; only the first one sends a request.
+/// Asks for the addresses of the servers. It is called every frame until the answer is there, but only the first call
+/// sends a request.
 void ZoMainFrame::PreparePlatformInfo()
 {
     HOOK_VOID(this);

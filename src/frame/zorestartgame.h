@@ -3,13 +3,13 @@
 #include "engine/core/callback.h"
 #include "engine/core/component.h"
 
-/// Starts the client anew inside the running process: everything in the world is destroyed, and two frames later a new
+/// Restarts the client inside the running program. Everything in the world is destroyed, and two frames later a new
 /// root node begins from the start.
 class ZoRestartGame : public engine::Component
 {
 public:
     static void RestartGame();
-    /// True from the destruction of the old root until the new one is there.
+    /// True from the end of the old root until the new one is there.
     static bool IsRestarting() { return mIsRestarting; }
 
     static void DestoryAllStellets();

@@ -9,8 +9,8 @@ namespace engine
 struct Gesture;
 }
 
-/// The one way into the client: the start scene's root node carries it. It makes the main frame and hands the engine's
-/// events on to it. An error in one of them is logged, and the game goes on.
+/// The client's entry, on the root node of the start scene. It makes the main frame and passes the engine's events on
+/// to it. An error in one of them is logged, and the game goes on.
 class ZoRoot : public engine::Component
 {
 public:
@@ -18,7 +18,7 @@ public:
 
     static inline bool isDestroyed = false;
 
-    /// On the root node; none when there is no root.
+    /// Adds a component to the root node; null when there is no root.
     template <class T>
     static T* AddComponent()
     {
@@ -31,7 +31,7 @@ public:
             ZoDraxTools::RemoveComponents<T>(msInstance->GetNode());
     }
 
-    // The developers' tools on the root node. Each is added when it is first asked for.
+    // These switch the developers' tools on the root node. A tool is added when it is first switched on.
     static void EnableOnGUI(bool isEnable);
     static ZoProfilerToolDrax* EnableProfilerOnGUI(bool isEnable);
     static void EnableOnBundleTest(bool active);
@@ -57,5 +57,5 @@ private:
 
     static inline ZoRoot* msInstance = nullptr;
 
-    double mLastReceiveLowMemoryWarningTime = 0; // of the last one passed on
+    double mLastReceiveLowMemoryWarningTime = 0; // when the main frame was last told, in real seconds
 };

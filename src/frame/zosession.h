@@ -7,36 +7,36 @@
 
 #include <deque>
 
-/// Carries what the game server sends from the network's worker to the scripts on the main thread: protocols to
-/// "ProcessProtocol" and events of the connection to "OnNetworkEvent" of the session table.
+/// Passes what the game server sends from the network's worker to the scripts on the main thread. The session table
+/// gets protocols in "ProcessProtocol" and events of the connection in "OnNetworkEvent".
 class ZoSession : public YELK::ProtocolReceiver
 {
 public:
     using ProtocolData = YELK::Common::ProtocolData;
 
-    /// What "ProcessProtocol" answers.
+    /// The answers of "ProcessProtocol".
     struct PrtclRet
     {
         static constexpr int DONE = 0;
         static constexpr int IGNORED = 1;
-        static constexpr int POSTPONED = 2; // offered again in the next frame, before newer ones
+        static constexpr int POSTPONED = 2; // the protocol comes again in the next frame, before newer ones
         static constexpr int RPCDONE = 3;
     };
 
-    /// From now on the link's protocols and events come here.
+    /// Takes over the link's protocols and events.
     explicit ZoSession(script::Table tableSession);
 
-    // On the network's worker.
+    // The network's worker calls these.
     void AddNewProtocol(std::uint32_t id, engine::Ref<YELK::Common::OctetsStream> data) override;
     int NetworkCallback(const engine::Ref<YELK::GLinkClient::Session>& session, int evt);
 
-    /// Hands over what has come; what comes meanwhile waits for the next frame.
+    /// Passes on what has arrived. What arrives meanwhile waits for the next frame.
     void Tick(std::uint32_t reldeltime);
-    /// Queued events stay.
+    /// Drops the queued protocols. Queued events stay.
     void CleanUnHandledProtocols() override;
-    /// Queued events go too.
+    /// Drops the queued protocols and events, since a new connection begins.
     void ForgetConnection() override;
-    /// Nothing reaches the scripts any more.
+    /// Ends the session: nothing reaches the scripts any more.
     void Release();
     void ReleaseLuaFunction();
 
@@ -55,7 +55,7 @@ private:
     std::deque<engine::Ref<ProtocolData>> mQueNewProtocol;
     std::deque<int> mQueNetworkEvent;
 
-    std::deque<engine::Ref<ProtocolData>> mQueDelayProtocol; // the main thread's: postponed ones, then this frame's
-    std::size_t mNotYetOffered = 0;                          // of these, in this frame
-    int mConnection = 0;                                     // changes when the next one begins
+    std::deque<engine::Ref<ProtocolData>> mQueDelayProtocol; // only for the main thread: postponed ones first
+    std::size_t mNotYetOffered = 0;                          // how many of these are still to be offered in this frame
+    int mConnection = 0;                                     // changes when a new connection begins
 };

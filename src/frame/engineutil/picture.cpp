@@ -17,7 +17,7 @@ using engine::RenderState;
 namespace
 {
 
-/// Gives the profile back with the volume's node, which may also go with its scene.
+/// Holds a volume's profile on the volume's node, and gives it back with that. The node may also end with its scene.
 struct HeldVolumeProfile : engine::Component
 {
     void Destroyed() { hold.Release(); }

@@ -18,7 +18,7 @@
 namespace
 {
 
-/// With '&', '#' and the like written so that an address carries them.
+/// The text as a value in an address, with '&', '#' and the like escaped.
 std::string AsQueryValue(const std::string& text)
 {
     const std::unique_ptr<char, decltype(&curl_free)> escaped(

@@ -4,7 +4,7 @@
 
 #include <vector>
 
-/// The mini-game's effects: asset paths, by the level's icon set.
+/// The asset paths of the mini-game's effects, in the order of the level's icon sets.
 struct SystemEffectSetting : engine::Object
 {
     using Paths = std::vector<std::string>;

@@ -32,7 +32,7 @@ constexpr float SILENT = -80, AUDIBLE = 1;
 constexpr int EXPLOSION_ORDER = 4;
 constexpr std::int32_t ITEMS_WITHOUT_MOVES = 5; // striped after a level that counts no moves
 
-/// Nothing holds it afterwards: it is to be used at once.
+/// Loads an asset that has to be used at once, since nothing holds it afterwards.
 template <class T>
 Ref<T> LoadAndRelease(const std::string& path)
 {
