@@ -4,16 +4,16 @@
 #include <string_view>
 #include <vector>
 
-/// What content/bundles.json says about one bundle, and what went into it.
+/// One bundle: what content/bundles.json says about it, and what was put into it.
 struct PackedBundle
 {
     std::string name;
     std::string stay = "USE_LIFE";
     std::string state = "CAN_UNLOAD_PACKAGE";
     std::string language = "COMMON";
-    bool isLater = false;                  // a small package leaves it out, and fetches it while the game runs
-    std::vector<std::string> assets;       // in order
-    std::vector<std::string> dependencies; // all bundles that can be reached from it, in order
+    bool isLater = false;                  // a small package comes without it, and fetches it while the game runs
+    std::vector<std::string> assets;       // in alphabetical order
+    std::vector<std::string> dependencies; // all bundles that it needs directly or indirectly, in alphabetical order
 };
 
 /// Which asset goes into which bundle:
@@ -29,12 +29,12 @@ class BundleRules
 public:
     explicit BundleRules(std::string_view json);
 
-    /// The bundle for an asset, still empty. Throws for an asset without a rule.
+    /// A new bundle for an asset, still without content. Throws for an asset without a rule.
     PackedBundle Find(const std::string& path) const;
 
     bool IsBuiltInAsWell(const std::string& path) const { return RuleFor(path).isBuiltInAsWell; }
 
-    /// '*' stands for any part of a name, "**" for any folders too.
+    /// Whether a path fits a pattern. '*' stands for any part of a name, and "**" also for folders.
     static bool Matches(std::string_view pattern, std::string_view path);
 
 private:

@@ -4,18 +4,19 @@
 #include <string>
 #include <vector>
 
-/// The folder of readable content, for conversions that need more than their own file. What they take from it is their
-/// material, and no asset of its own.
+/// The folder of readable content, for conversions that need other files too. A file that is taken is only material,
+/// and becomes no asset itself.
 class ContentFolder
 {
 public:
     explicit ContentFolder(std::string folder) : mFolder(std::move(folder)) {}
 
     bool Has(const std::string& path) const;
-    /// The paths of the files in a folder, in order.
+    /// The paths of the files in a folder, in alphabetical order.
     std::vector<std::string> Files(const std::string& folder) const;
-    /// Throws when it is missing.
+    /// The content of a file. Throws when it is missing.
     std::string Read(const std::string& path) const;
+    /// The content of a file, which then becomes no asset itself.
     std::string Take(const std::string& path);
     bool IsTaken(const std::string& path) const { return mTaken.contains(path); }
 
@@ -30,12 +31,13 @@ struct ContentFile
     std::string path;
     std::string text;
     std::string settings = {};       // JSON, as in "x.png.json" beside "x.png"
-    ContentFolder* folder = nullptr; // where it was read
+    ContentFolder* folder = nullptr; // the folder from which it was read
 
-    /// The path of a file named from this one's folder: "parts/a.png", "../b.bin". Throws for one outside the content.
+    /// The path of a file that is named relative to this one, such as "parts/a.png" or "../b.bin". Throws for one
+    /// outside the content.
     std::string Beside(const std::string& name) const;
 };
 
-/// What a content file becomes, where that is more than the same path: scripts, and tables that are stored as databases
-/// too. New kinds of data files are entered in the list at the end of convert.cpp.
+/// Makes assets of a content file. Most files keep their path and content, but scripts, tables and data files become
+/// others. A new kind of data file is entered in the list at the end of convert.cpp.
 std::vector<ContentFile> Convert(ContentFile file);

@@ -16,8 +16,8 @@
 ///         ]
 ///     }
 ///
-/// The ground lies around the middle of the world and is up to 8,192 m long. What became of it is kept until it changes.
+/// The ground lies around the middle of the world and is up to 8,192 m long. The result is kept until the file changes.
 ///
-/// Solids with an "id" of 2 or more are a collision shape of that id, which a script can take out: a gate. Ways and
-/// ragdolls go through them, and no mesh shows them.
+/// Solids with an "id" of 2 or more become a collision shape of their own, which a script can remove, such as a gate.
+/// Paths and ragdolls go through them, and no mesh shows them.
 std::vector<ContentFile> ConvertGround(ContentFile file);

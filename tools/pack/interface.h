@@ -14,5 +14,5 @@ std::vector<ContentFile> ConvertAtlas(ContentFile file);
 /// "x.ttf".
 std::vector<ContentFile> ConvertFont(ContentFile file);
 
-/// A shader, and where it is one of the user interface, copies of it under the names and paths of its clip variants.
+/// A shader. One of the user interface comes with copies under the names and paths of its clip variants.
 std::vector<ContentFile> WithClipVariants(ContentFile shader);

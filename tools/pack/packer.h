@@ -11,24 +11,27 @@
 
 struct ScriptPath;
 
-/// Which package the content becomes.
+/// The kind of package that is made.
 struct PackageOptions
 {
     std::int32_t resourceVersion = 1;
     bool isSmall = false;
-    /// For the test scenes in "Assets/Tools", which no other package has: they find all assets built in.
+    /// Adds the test scenes in "Assets/Tools", which no other package has. They find all assets among the built-in
+    /// resources.
     bool isForTools = false;
 };
 
-/// Turns a folder of readable content into what the game starts from. The same content gives the same bytes.
+/// Turns a folder of readable content into the data with which the game starts. The same content always gives the same
+/// bytes.
 class Packer
 {
 public:
     Packer(std::string content, std::string output, PackageOptions package = {});
 
-    /// Whether content, packer and output are as the last packing left them.
+    /// Whether the content, the packer and the output have not changed since the last packing.
     bool IsCurrent() const;
-    /// False, with an error line for each fault and the old output kept, when something is wrong.
+    /// Packs the content. When something is wrong, it gives false and an error line for each fault, and the old output
+    /// stays.
     bool Pack();
 
     const std::map<std::string, PackedBundle>& Bundles() const { return mBundles; }
@@ -39,7 +42,7 @@ private:
         std::string text, settings;
         bool isBuiltIn = false;
         std::optional<engine::BundleWriter::Asset> packed;
-        engine::Ref<engine::AssetSlot> slot; // so that others find it while they are packed
+        engine::Ref<engine::AssetSlot> slot; // lets others find it while they are packed
     };
 
     std::string Stamp() const;
@@ -60,7 +63,7 @@ private:
     void WriteBundleMap();
     void WriteBuiltIn();
     void WriteVersions();
-    /// Of the files that stand in the streaming assets so far.
+    /// The version file for everything that is in the streaming assets so far.
     std::string VersionText(bool withLaterBundles) const;
     void Write(const std::string& name, const std::string& content);
     void DeleteOldOutput();

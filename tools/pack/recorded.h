@@ -5,5 +5,5 @@
 
 class ZoBinaryFile;
 
-/// The bytes that a function writes into a record file. Throws when it answers false.
+/// Gives the bytes that a function writes into a record file. It throws when the function gives false.
 std::string Recorded(const std::function<bool(ZoBinaryFile&)>& write);

@@ -2,8 +2,8 @@
 
 #include "tools/pack/convert.h"
 
-/// "data/records.json", a map's records by kind and in the fields that they describe, becomes the five record files
-/// that the scene reads:
+/// "data/records.json" has a map's records by their kind, with the fields that they describe. It becomes the five
+/// record files that the scene reads:
 ///
 ///     {"SDT_AREA": [{"ID": 1, "DatSet": [0], "RegionType": "TYPE_WATER", "CurEvent": {...}}], "SDT_CREATURE": [...]}
 std::vector<ContentFile> ConvertSceneData(ContentFile file);

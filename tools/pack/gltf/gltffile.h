@@ -9,7 +9,7 @@
 #include <map>
 #include <span>
 
-/// A glTF file that was read, with checked ways to its numbers. Whatever is wrong in it throws.
+/// A glTF file, with checked access to its numbers. Anything wrong in it throws.
 class GltfFile
 {
 public:
@@ -17,7 +17,7 @@ public:
 
     const tinygltf::Model& Model() const { return mModel; }
 
-    /// The item that an index in the file means.
+    /// The item of a list at an index from the file. Throws for a wrong index.
     template <class T>
     static const T& At(const std::vector<T>& list, int index, const char* what)
     {
@@ -26,24 +26,24 @@ public:
         return list[static_cast<std::size_t>(index)];
     }
 
-    /// An accessor's elements one after another, with so many numbers each; normalised integers as fractions.
+    /// All elements of an accessor, with `width` numbers each. Normalised integers become fractions.
     std::vector<double> Numbers(int accessor, int width) const;
-    /// The same for up to four numbers; the rest are 0.
+    /// The elements of an accessor as vectors. The numbers that an element lacks are 0.
     std::vector<engine::vec4> Vectors(int accessor, int width) const;
     int WidthOf(int accessor) const;
 
-    /// The bytes of a picture inside the file; empty for one that is a file of its own.
+    /// The bytes of a picture inside the file; empty when the picture is a file of its own.
     std::string PackedImage(int image) const;
-    /// The content path of one that is.
+    /// The content path of a picture that is a file of its own.
     std::string ImageFile(int image) const;
 
-    // The nodes of the scene that is shown. Their names are made to differ.
+    // The nodes of the file's main scene. Each gets a name of its own.
     const std::vector<int>& Roots() const { return mRoots; }
     const std::string& NameOf(int node) const { return At(mNodeNames, node, "node"); }
-    /// Empty for a node outside the scene.
+    /// The path of a node in the scene; empty for a node outside it.
     const std::string& PathOf(int node) const { return At(mNodePaths, node, "node"); }
 
-    /// Names that differ and can stand in paths, for a list of meshes, materials and the like.
+    /// The names of meshes, materials and the like. Each is different and can stand in a path.
     template <class T>
     static std::vector<std::string> Names(const std::vector<T>& list, const std::string& otherwise,
                                           std::string_view forbidden = "/\\&.")
@@ -68,7 +68,7 @@ private:
     std::vector<std::string> mNodeNames, mNodePaths;
 };
 
-// From the file's right-handed space to the engine's.
+// These lead from the file's right-handed space to the engine's.
 inline engine::vec4 MirroredPoint(const engine::vec4& point)
 {
     return {-point.x, point.y, point.z, point.w};
@@ -78,12 +78,12 @@ inline engine::vec4 MirroredRotation(const engine::vec4& rotation)
     return {rotation.x, -rotation.y, -rotation.z, rotation.w};
 }
 
-/// The first numbers of a vector as a list.
+/// The first numbers of a vector, as a list.
 nlohmann::json JsonOf(const engine::vec4& vector, int width);
-/// glTF's colours are linear, the engine's are not.
+/// A colour of the file, which is linear, as the engine stores colours.
 engine::vec4 InGamma(const engine::vec4& color);
 
-/// "x.mesh": one sub-mesh for each primitive, and bind poses unless the skin is -1.
+/// The content of "x.mesh", with one sub-mesh for each primitive. It has bind poses unless the skin is -1.
 nlohmann::json ImportMesh(const GltfFile& file, const tinygltf::Mesh& mesh, int skin);
-/// "x.anim", for the root above the scene's nodes.
+/// The content of "x.anim", for the root above the scene's nodes.
 nlohmann::json ImportClip(const GltfFile& file, const tinygltf::Animation& animation);
