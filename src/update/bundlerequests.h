@@ -5,8 +5,8 @@
 #include <deque>
 #include <string>
 
-/// Those who wait for bundles, oldest first. Each hears exactly once. An answer is only noted when it is known and told
-/// at Deliver, since a callback may ask again, or end the updater.
+/// The callbacks that wait for bundles, the oldest first. Each is called exactly once. An answer is noted when it is
+/// known, and told in Deliver, since a callback may ask again or end the updater.
 class BundleRequests
 {
 public:
@@ -20,15 +20,15 @@ public:
         std::string ToString() const { return "ImmediatelyDownloadInfo : " + mFilePathName; }
     };
 
-    /// Joins the request for that path, if there is one.
+    /// Adds a callback for a path. If there is a request for that path, it joins that.
     void Add(const std::string& path, const Callback& callback);
-    /// The request itself stays.
+    /// Removes a callback. The request itself stays.
     void Withdraw(const std::string& path, const Callback& callback);
 
     bool Has(const std::string& path) const;
     std::vector<std::string> Paths() const;
 
-    /// Takes the request out; false when there is none.
+    /// Ends a request with its result. False when there is none for that path.
     bool Settle(const std::string& path, bool succeeded);
     void FailAll();
     void Deliver();

@@ -4,14 +4,14 @@
 
 class ZoAssetItem;
 
-/// The folders of the three updaters: the game takes a file from "Update/" first, then from "UpdateInGame/", then from
-/// "UpdateBeforeGame/", and only then the application's own.
+/// The folders of the three updaters. The game takes a file from "Update/" first, then from "UpdateInGame/", then from
+/// "UpdateBeforeGame/", and last from the application itself.
 class UpdateFolders
 {
 public:
-    /// Deletes an item's file, and the folders that this leaves empty. A failure is logged.
+    /// Deletes an item's file, and then the folders that are empty. A failure is logged.
     static void DeleteFile(const std::string& folder, const ZoAssetItem& item);
-    /// What an earlier package has fetched before or in the game would hide what a later one ships. To be called before
-    /// anything is loaded or fetched.
+    /// Deletes what an earlier package has fetched before or in the game, since it would hide the files of a later
+    /// package. This has to be called before anything is loaded or fetched.
     static void DropFilesOfEarlierPackages();
 };

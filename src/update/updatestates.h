@@ -1,6 +1,6 @@
 #pragma once
 
-/// Which updater.
+/// The three updaters.
 enum class UPDATE_PROCESS_TYPE
 {
     UPDATE_BEFORE_GAME = 0,
@@ -8,7 +8,7 @@ enum class UPDATE_PROCESS_TYPE
     UPDATE_IN_GAME = 2
 };
 
-/// An updater's phase.
+/// The phases of an updater.
 enum class UPDATE_STATE
 {
     STATE_NONE = 0,
@@ -19,7 +19,7 @@ enum class UPDATE_STATE
     STATE_FINISHED = 5
 };
 
-/// How far the work of a phase is. Only the last two lead on.
+/// The state of the work in a phase. Only the last two lead to the next phase.
 enum class UPDATE_LOADING_STATE
 {
     NONE = 0,
@@ -29,7 +29,7 @@ enum class UPDATE_LOADING_STATE
     JUMP_TO_LOGIN = 4 // there is nothing to update
 };
 
-/// The names of its members are keys of the update texts.
+/// The errors of an updater. Their names are keys of the update texts.
 enum class UPDATE_ERR
 {
     ERR_OK = 0,
@@ -46,7 +46,7 @@ enum class UPDATE_ERR
     ERR_VERIFY_VERSION = 11
 };
 
-/// Percent of the scripts' start. The names are keys of the update texts.
+/// The stages of the scripts' start, in percent. Their names are keys of the update texts.
 enum class CUSTOM_LOAD_PROGERSS
 {
     CUSTOM_LOAD_BEGIN = 0,

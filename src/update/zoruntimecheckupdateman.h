@@ -4,7 +4,7 @@
 
 class ZoHttpDownloadMan;
 
-/// Finds out, while the game runs, whether the server has a newer version.
+/// Asks, while the game runs, whether the server has a newer version.
 class ZoRuntimeCheckUpdateMan : public engine::Watched
 {
 public:
@@ -13,7 +13,8 @@ public:
     ZoRuntimeCheckUpdateMan();
     ~ZoRuntimeCheckUpdateMan() override;
 
-    /// There is no answer after a failure, nor to a check that a later one has replaced.
+    /// Asks the server. The callback doesn't come after a failure, nor when a later check has taken the place of this
+    /// one.
     void StartCheckUpdate(const Answer& action);
     void Update(float deltime);
     void Release();

@@ -5,15 +5,15 @@
 class DlgUpdate;
 class ZoUpdateVersionMan;
 
-/// The patch at the start of the game. It stays while resources and scripts start, to show how far they are, until a
-/// script ends it. After an error the client begins again with the update before the game.
+/// The update at the start of the game. It stays while resources and scripts start, to show their progress, until a
+/// script ends it. After an error the client starts again with the update before the game.
 class ZoUpdate : public ZoUpdateWithDialog
 {
 public:
     static engine::Ref<ZoUpdate> Get();
-    /// Whether there is none.
+    /// Whether there is no such updater any more.
     static bool IsEndUpdate();
-    /// One that has done its work cannot do it again: it makes room for the next.
+    /// Ends an updater that has done its work, since it can't do it again. The next one is then made when it is needed.
     static void EndIfHandedOver();
 
     ZoUpdate();
@@ -23,7 +23,7 @@ public:
     bool CheckVersionAccordingToServerVersion() override;
     DlgUpdate* UpdateDialog() const;
 
-    // What the start of the game tells it.
+    // The start of the game calls these, to show its progress.
     void LoadDepBundleCallback(std::int32_t current, std::int32_t all);
     void LoadNoDepBundleCallback(std::int32_t current, std::int32_t all);
     void LoadDependAssetCallback(std::int32_t current, std::int32_t all);

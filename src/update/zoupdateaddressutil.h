@@ -3,16 +3,17 @@
 #include <string>
 #include <vector>
 
-/// Where version files and bundles stand on the content servers. The platform names the servers; the build's own
-/// "local" ones serve as spares.
+/// The addresses of version files and bundles on the content servers. The platform names the servers. The build's own
+/// "local" ones are used when those fail.
 class ZoUpdateAddressUtil
 {
 public:
-    /// With `useDefaultDir` from the folder "_default", whichever one the settings have chosen beside it.
+    /// The address of a version file. With `useDefaultDir` it is in the folder "_default", whichever folder the
+    /// settings have chosen.
     static std::string GetVersionFileURL(const std::string& versionFileName, bool useLocalAddress, bool useDefaultDir);
     static std::vector<std::string> GetVersionFileAllURL(const std::string& versionFileName);
 
-    /// The first of all; empty when there is no server. `version` names the folder that has the file.
+    /// The first address of a file; empty when there is no server. `version` names the folder that has it.
     static std::string GetBundleFileURL(const std::string& fileName, const std::string& version);
     static std::vector<std::string> GetBundleFileAllURL(const std::string& fileName, const std::string& version);
     static void CombineCDNAddressLstWithBundleFileInfo(const std::vector<std::string>& cdnLst,

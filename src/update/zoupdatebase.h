@@ -11,22 +11,22 @@ class ZoUpdateParam;
 class ZoUpdateProgress;
 class ZoUpdateRegionBase;
 
-/// Where an updater keeps what it has. Each path is asked for when it is needed, since scripts may move the data
-/// folder.
+/// The files of an updater. Each path is asked for when it is needed, since scripts may move the data folder.
 struct UpdaterFiles
 {
     using Path = std::string (*)();
 
     Path directory; // with '/' at its end
     Path progress, localVersion;
-    Path serverVersion; // once it is fetched
+    Path serverVersion; // the server's version file, once it was fetched
     const char* nameOnServer;
 };
 
-/// What the three updaters do alike: check the device, fetch the server's version file and compare it, ask before
-/// using a mobile network, fetch the files, store the new version. An error holds it in its phase until it is ended.
+/// The common part of the three updaters. It checks the device, fetches the server's version file and compares it, asks
+/// before it uses a mobile network, fetches the files, and stores the new version. After an error it stays in its phase
+/// until it is ended.
 ///
-/// Any result and any button may end it, so whoever calls it holds it. Once ended it does nothing any more.
+/// Any result and any button may end it, so callers have to hold it meanwhile. Once ended it does nothing any more.
 class ZoUpdateBase : public engine::Counted
 {
 public:
@@ -44,29 +44,30 @@ public:
     UPDATE_ERR GetUpdateErr() const;
     UPDATE_LOADING_STATE GetUpdateLoadingState() const;
 
-    /// With the server's version file in place: true when there is work. False with an error when the check failed.
+    /// Compares the versions, once the server's version file is there. True when there is something to fetch. False
+    /// also when the check failed, with an error.
     virtual bool CheckVersionAccordingToServerVersion();
-    /// The answer to the question whether a mobile network may be used.
+    /// Takes the player's answer to the question whether a mobile network may be used.
     void SetIsUpdateOnNoneWifi(bool isAllowed);
     bool CheckIsWifiTo4G() const;
 
-    // Bytes; percent while the start of the game is shown.
+    // These are in bytes. While the start of the game is shown, they are in percent.
     virtual std::int64_t GetUpdateAlreadyDownloadSize() const;
     virtual std::int64_t GetUpdateTotalSize() const;
     std::int64_t GetToUpdateSize() const;
 
-    /// The download of that path that is in flight, or null.
+    /// The running download of that path, or null.
     ZoUpdateDownload* IsAsynDownloading(const std::string& assetPath) const;
     bool IsBundleAlreadyDownload(const std::string& name) const;
     void SetAsynDownloadPause(bool pause);
     void CancelDownloadInAsynchronous(const engine::Ref<ZoUpdateDownload>& download);
-    /// Whether its downloads heed the speed limit.
+    /// Whether its downloads keep to the speed limit.
     virtual bool IsDownloadLimit() const;
-    /// KiB a second; 0: none.
+    /// Sets the largest speeds in KiB a second; 0 for no limit.
     void SetSpeedLimit(std::int32_t uploadmax, std::int32_t downloadmax);
     void OnBundleLoadedCallback(ZoUpdateParam& param, bool succeed);
     void LoadLastUpdateProgressFile();
-    /// Those that the new version lacks, and those that are about to be replaced.
+    /// Deletes the files that the new version doesn't have, and those that are about to be replaced.
     void DeleteLocalFiles();
 
     ZoUpdateRegionBase* GetRegion() const;
@@ -75,7 +76,7 @@ public:
 protected:
     ZoUpdateBase(UPDATE_PROCESS_TYPE type, const UpdaterFiles& files, std::int32_t sideBySide);
 
-    // Its files.
+    // These are about its files.
     std::string GetUpdateDirectory() const;
     std::string GetUpdateProgressFile() const;
     std::string GetUpdateLocalVersionFile() const;
@@ -85,12 +86,12 @@ protected:
     virtual bool UseDefaultDir() const;
     bool CreateUpdateDirectory();
     virtual bool ExistDownloadFinishMark();
-    /// Whether the mark has the version of this built-in list.
+    /// Whether the finish mark has the same version as this built-in list.
     bool IsFinishMarkOf(const std::string& resource);
     void CreateDownloadFinishMarkFile();
 
-    // What it shows.
-    /// The error, or that all is done.
+    // These are about what it shows.
+    /// Shows the error, or that everything is done.
     virtual void SetUpdateInfo() = 0;
     virtual void ShowMemeryErr() = 0;
     virtual void ShowNetworkErr() = 0;
@@ -98,8 +99,8 @@ protected:
     void ShowLoadPercent(std::int32_t current, std::int32_t all);
     void SetUpdateTotalSize(std::int64_t total);
 
-    // Start and end.
-    /// False after an error, which it has shown.
+    // These are about its start and end.
+    /// Starts the update. False after an error, which was shown.
     bool RealStartUpdate();
     virtual bool CheckSkipUpdate();
     bool IsUpdateURLValid() const;
@@ -110,10 +111,10 @@ protected:
     virtual void RestartUpdate();
     virtual void OnEndUpdate();
     bool HasEnded() const { return mHasEnded; }
-    /// Started, but it will never look at the server.
+    /// Whether it was started, but will never ask the server.
     bool IsCheckLeftOut() const;
 
-    // The phases: what enters each, and what leads on from it.
+    // These enter each phase, and lead from it to the next.
     void SetUpdateState(UPDATE_STATE state);
     virtual void SetLoadVersionState();
     virtual bool CheckVersionValid() const;
@@ -123,15 +124,15 @@ protected:
     virtual void OnSetNoWifiAskState() = 0;
     virtual bool IsWifiAutoDownload() const;
     virtual bool NeedCheckWifiTo4G() const;
-    /// False while it waits for the answer.
+    /// Waits for the player's answer. False until it is there.
     virtual bool TickStateNoneWifiAsk();
     virtual void SetLoadBundleState();
     virtual void OnSetLoadBundleState() = 0;
     virtual void SetUpdateFinishedState();
 
-    // The files' downloads.
+    // These are about the downloads of the files.
     virtual engine::Ref<ZoAssetItem> GetNextAssetItem(const engine::Ref<ZoAssetItem>& item);
-    /// Starts one more download, of the next item after this one that is still to be fetched, and gives that.
+    /// Starts one more download: the next item after this one that still has to be fetched. Gives that item.
     engine::Ref<ZoAssetItem> StartSlot(const engine::Ref<ZoAssetItem>& after);
     bool IsIdle() const { return mAsynDownloadParamList.empty(); }
     virtual void OnEachBundleLoaded(const std::string& filePathName, bool succeed);
@@ -142,7 +143,7 @@ protected:
     virtual void SetDownloadBundleEnd();
     /// The folder on the servers that has the item.
     std::string GetVersionCode(const ZoAssetItem& item) const;
-    /// From where the item comes, where it goes and what it has to be.
+    /// The download for an item: its addresses, its target and how its content is verified.
     engine::Ref<ZoDownloadParam> DownloadOf(const engine::Ref<ZoAssetItem>& item) const;
 
     ZoVersionBase* GetServerAssetVersion() const;
@@ -151,7 +152,7 @@ protected:
     const UPDATE_PROCESS_TYPE mUpdateProcessType;
     UPDATE_ERR mUpdateError = UPDATE_ERR::ERR_OK;
     const engine::Ref<ZoVersionManBase> mCheckVersionMan;
-    engine::Ref<ZoHttpDownloadMan> mHttpDownloadMan; // for what is fetched beside the slots
+    engine::Ref<ZoHttpDownloadMan> mHttpDownloadMan; // fetches what doesn't go through the slots
 
 private:
     static engine::Ref<ZoVersionManBase> CreateCheckVersionMan(UPDATE_PROCESS_TYPE type);
@@ -171,7 +172,8 @@ private:
     void ReleaseAsynDownloadParamList();
 
     std::string GetUpdatePendingFile() const;
-    /// Reads what earlier runs have left and notes what this one will touch. False when that cannot be stored.
+    /// Reads what earlier runs have left, and notes the files that this one will change. False when that can't be
+    /// stored.
     bool ResumeAndNotePending();
     void DeleteAssetItemFile(const ZoAssetItem& item) const;
     void CalcDownloadedSize();
@@ -187,10 +189,10 @@ private:
 
     const engine::Ref<ZoVersionManBase> mFinishVersionMan;
     const engine::Ref<ZoUpdateProgress> mUpdateProgress;
-    engine::Ref<ZoDLCFileMan> mDLCFileMan; // while it prepares
+    engine::Ref<ZoDLCFileMan> mDLCFileMan; // set while it prepares the version file
     engine::Ref<ZoUpdateRegionBase> mUpdateRegion;
 
-    std::vector<engine::Ref<ZoUpdateDownload>> mAsynDownloadParamList; // in flight
+    std::vector<engine::Ref<ZoUpdateDownload>> mAsynDownloadParamList; // the running downloads
     const std::int32_t mAsyndownloadNum;
     std::int32_t uploadSpeedMax = 0, downloadSpeedMax = 0;
 };

@@ -4,20 +4,20 @@
 
 class DlgUpdateBeforeGame;
 
-/// The first update of a run: a package without any content fetches the small package's, once. All other packages
-/// pass at once. After an error the application quits.
+/// The first update of a run. A package without any content fetches the content of the small package, once. Every other
+/// package goes on at once. After an error the application quits.
 class ZoUpdateBeforeGame : public ZoUpdateWithDialog
 {
 public:
     static engine::Ref<ZoUpdateBeforeGame> Get();
-    /// Whether there is none.
+    /// Whether there is no such updater any more.
     static bool IsEndUpdate();
 
     ZoUpdateBeforeGame();
 
     void StartUpdate() override;
     DlgUpdateBeforeGame* UpdateDialog() const;
-    /// Hands over to the start-up updater, and ends.
+    /// Goes on with the start-up updater, and ends this one.
     void SetToUpdate();
 
 protected:

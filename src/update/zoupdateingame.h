@@ -3,42 +3,43 @@
 #include "update/bundlerequests.h"
 #include "update/zoupdatebase.h"
 
-/// Fetches what a small package lacks while the player plays: one file at a time, at a limited speed, without a dialog.
-/// A bundle that the game needs now jumps the queue.
+/// Fetches what a small package lacks while the player plays: one file at a time, at a limited speed and without a
+/// dialog. A bundle that the game needs at once is fetched before all others.
 class ZoUpdateInGame : public ZoUpdateBase
 {
 public:
     using Callback = BundleRequests::Callback;
 
-    /// For developers: only what the game asks for is fetched, and noted for the small package's list.
+    /// For developers: only bundles that the game asks for are fetched, and they are noted for the small package's
+    /// list.
     static inline bool IsFindingMissingBundleMode = false;
 
     static engine::Ref<ZoUpdateInGame> Get();
-    /// Whether there is none.
+    /// Whether there is no such updater any more.
     static bool IsEndUpdate();
 
     ZoUpdateInGame();
 
-    /// Nothing but for a small package that still lacks something.
+    /// Starts the update. Only a small package that still lacks something has one.
     void StartUpdate() override;
     void Tick(std::uint32_t milliseconds) override;
     bool CheckVersionAccordingToServerVersion() override;
     bool IsDownloadFinished() override;
     bool IsDownloadLimit() const override;
-    /// A mobile network may be used without asking.
+    /// Allows the use of a mobile network without asking the player.
     void SetAutoUpdateOnSetNoWifiAskState(bool isAllowed);
 
-    /// The callback hears once in any case, perhaps before this returns. The scripts are told when the player has to be
-    /// asked first.
+    /// Fetches a bundle that the game needs now. The callback comes exactly once, perhaps before this returns. When the
+    /// player has to be asked first, the scripts are told.
     void DownloadBundleInRunningAsynchronous(const std::string& filePathName, const Callback& callback);
-    /// The same without any check or question.
+    /// Fetches a bundle without checking or asking anything.
     void DownloadBundleImmediately(const std::string& filePathName, const Callback& callback);
-    /// The bundle is fetched all the same.
+    /// Removes a callback. The bundle is fetched all the same.
     void CancelDownloadBundleCallback(const std::string& filePathName, const Callback& callback);
-    /// Everybody waits meanwhile.
+    /// Fetches a bundle, while the game stands still.
     bool DownloadBundleInRunningSynchronous(const std::string& filePathName);
 
-    // What the start-up update has left for later.
+    // These are about the files that the start-up update has left for later.
     void AddToUpdateInGame(const AssetItems& items);
     bool IsAddToUpdateInGameBundle(const std::string& bundleName) const;
     std::int32_t GetAddToUpdateInGameBundleSize(const std::string& bundleName) const;
@@ -77,10 +78,10 @@ private:
     bool CheckCanDownloadInRunning(const char* operation, const std::string& filePathName);
     bool NeedNotifyDownloadBundle() const;
     void AskThePlayer(const std::string& filePathName);
-    /// Answers those whose fate is known, and starts the slot for the others when it is idle.
+    /// Answers the requests whose result is known. When the slot is idle, it starts the next of the others.
     void ServeRequests();
     void SettleKnownRequests();
-    /// The oldest request's item that has to be fetched; null when there is none.
+    /// The item of the oldest request that has to be fetched; null when there is none.
     engine::Ref<ZoAssetItem> GetImmediatelyDownloadAssetItem();
     void CheckInvokeImmediatelyDownloadCallback(const std::string& filePathName, bool succeed);
     bool DownloadOneBundleSynchronous(const engine::Ref<ZoAssetItem>& item);
@@ -91,9 +92,9 @@ private:
     static constexpr std::uint32_t FIRST_PAUSE = 10'000; // ms
     static engine::Ref<ZoUpdateInGame> msInstance;
 
-    BundleRequests mRequests;        // served through the slot
-    BundleRequests mFindingRequests; // the one that is fetched beside it while missing bundles are looked for
-    /// The last item before requests jumped the queue; an empty reference stands for the start of the list.
+    BundleRequests mRequests;        // those that are fetched through the slot
+    BundleRequests mFindingRequests; // fetched beside the slot, while developers look for missing bundles
+    /// The item that the slot was at before a request came first. An empty reference stands for the start of the list.
     std::optional<engine::Ref<ZoAssetItem>> mAssetItemBeforeImmediatelyDownload;
     bool mAutoUpdateOnSetNoWifiAskState = false;
     bool mWasStarted = false;

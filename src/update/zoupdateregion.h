@@ -7,7 +7,7 @@ namespace engine
 class RenderTexture;
 }
 
-/// What an edition adds to an updater.
+/// What an edition adds to an updater. This one adds nothing.
 class ZoUpdateRegionBase : public engine::Counted
 {
 public:
@@ -19,7 +19,7 @@ class ZoUpdateRegionOstrevan : public ZoUpdateRegionBase
 {
 };
 
-/// On some phones the home edition plays a movie behind the update; not on this platform.
+/// The home edition. On some phones it plays a movie behind the update, but not on this platform.
 class ZoUpdateRegionKalmire : public ZoUpdateRegionBase
 {
 public:

@@ -5,14 +5,14 @@
 
 class DlgUpdateBase;
 
-/// An updater that the player waits for. It writes what there is to see into a record, which its dialog reads once a
-/// frame; the dialog hands over to the next step when the record reaches the last stage.
+/// An updater for which the player waits. It writes everything that is to be shown into a record, and its dialog reads
+/// that once a frame. When the record reaches the last stage, the dialog leads on to the next step.
 class ZoUpdateWithDialog : public ZoUpdateBase
 {
 public:
     using MB_BUTTON = MsgBoxTypes::MB_BUTTON;
 
-    engine::Ref<InfoParam> mDlgInfoParam; // none once it has ended
+    engine::Ref<InfoParam> mDlgInfoParam; // null once it has ended
 
     ~ZoUpdateWithDialog() override;
 
@@ -23,15 +23,15 @@ protected:
     ZoUpdateWithDialog(UPDATE_PROCESS_TYPE type, const UpdaterFiles& files, engine::Ref<InfoParam> info,
                        UpdateSession lastSession);
 
-    /// The record; one that nobody reads when there is none any more.
+    /// The record. When there is none any more, it gives a new one that nobody reads.
     engine::Ref<InfoParam> Info() const;
-    /// An update text; empty for a missing one.
+    /// A text of the update screens; empty for a missing key.
     static std::string TextOf(const std::string& key);
-    /// Shows the dialog and starts, once the dialog has its picture.
+    /// Shows the dialog, and starts the update once the dialog has its picture.
     void StartBehindDialog();
 
     void ShowError(const std::string& titleKey, const std::string& textKey);
-    /// The player has read an error, or refused the download.
+    /// Called when the player has read an error, or has refused the download.
     virtual void GiveUp() = 0;
 
     void SetUpdateInfo() override;

@@ -21,8 +21,8 @@ public:
     void Describe(engine::Fields& f) override;
 };
 
-/// The first thing on the screen: the logo, then the health notice, each for as long as the platform's settings say.
-/// From then on it tells the main frame so in every frame.
+/// The first dialog of the game. It shows the logo and then the health notice, each for as long as the platform's
+/// settings say. After that it tells the main frame in every frame that it has finished.
 class DlgLogo : public ZoDlgResourcePanel
 {
 public:
@@ -42,7 +42,7 @@ public:
     void OnInit() override;
     void OnLogoFinished();
 
-    // These need a message box, which no edition gives it yet.
+    // These need a message box, which no edition has so far.
     void ShowMessage(const std::string& title, const std::string& content, MsgBoxTypes::MB_STYLE style,
                      const MsgBoxTypes::DelegateMsgBox& callback, const std::any& emotion);
     void ShowSdkInitErrMsgBox() {}
@@ -60,5 +60,5 @@ private:
     engine::Ref<ZoDlgSprite> bgSprite;
     engine::Ref<DlgLogoMsgBox> MessageBox;
     LOGO_STATE curState = LOGO_STATE::LOGO;
-    float curTime = 0; // seconds that the picture has been up
+    float curTime = 0; // how long the picture has been shown, in seconds
 };

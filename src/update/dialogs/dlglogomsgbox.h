@@ -6,7 +6,8 @@ class DlgLogoMsgBoxSetting : public DlgMsgBoxBaseSetting
 {
 };
 
-/// The box of the logo. After OK it stays until its owner hides it; cancel closes it. Scripts can hook all it does.
+/// The message box of the logo. After OK it stays until its owner hides it, and cancel closes it. Scripts can hook
+/// everything that it does.
 class DlgLogoMsgBox : public DlgMsgBoxBase
 {
 public:

@@ -28,8 +28,8 @@ public:
     void Describe(engine::Fields& f) override;
 };
 
-/// A question or an error inside a built-in dialog: title, text, one or two buttons, and a moving picture with its
-/// reflection. The kinds differ in what a button does to the box.
+/// A question or an error in a built-in dialog, with a title, a text, one or two buttons, and a moving picture with its
+/// reflection. Derived classes say what a button does to the box.
 class DlgMsgBoxBase : public ZoDlgChild, public MsgBoxTypes
 {
 public:
@@ -45,15 +45,15 @@ public:
     DlgMsgBoxBase();
     ~DlgMsgBoxBase() override;
 
-    /// Prepares one showing. A first value that is an Emotion changes the picture.
+    /// Prepares the box for a message. If the first value is an Emotion, it changes the picture.
     virtual void Init(const std::string& title, const std::string& text, MB_STYLE style, bool btnPosChange,
                       const DelegateMsgBox& msgBoxCallback, const std::any& info1 = {}, const std::any& info2 = {},
                       const std::any& info3 = {});
-    /// With `btnPosChange` the buttons change places, each time anew.
+    /// Sets the style. With `btnPosChange` the buttons change places, each time that it is called.
     virtual void ChangeStyle(MB_STYLE style, bool btnPosChange);
     virtual void ChangeEmotion(const Emotion& emotion);
     virtual void SetPos(const MsgBoxPos& pos);
-    /// -1 without a panel of its own.
+    /// The depth of the box's panel; -1 when it has none.
     int Depth() const;
     void Depth(int depth);
     DlgMsgBoxBaseSetting* mSetting() const { return Wrapped<DlgMsgBoxBaseSetting>(); }
@@ -67,7 +67,7 @@ public:
     void OnInit() override;
 
 protected:
-    /// The callback may close the whole dialog.
+    /// Calls the callback, which may close the whole dialog.
     void Answer(MB_BUTTON button) const;
 
 private:

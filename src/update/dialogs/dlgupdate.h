@@ -7,8 +7,8 @@ namespace engine
 class RenderTexture;
 }
 
-/// The dialog of the start-up update. It starts the game when the update is over, and stays to show that start on its
-/// total bar. It is there before the scripts are, and so has no hooks.
+/// The dialog of the start-up update. When the update is over it starts the game, and then shows the progress of that
+/// on its total bar. Scripts can't hook it, since it is there before them.
 class DlgUpdate : public DlgUpdateBase
 {
 public:
@@ -19,13 +19,13 @@ public:
 
     void SetInfoParam(InfoParam* param) override;
     void SetTextureForMultiPackageInReview(const Action& callback) override;
-    /// Its text comes from a bundle.
+    /// Shows the channel's text again, which comes from a bundle.
     void RefreshDlgUpdateChannelText();
 
     void OnCreate() override;
     void OnRelease() override;
     void OnInit() override;
-    /// Also frees the font and the atlas of the built-in screens.
+    /// Closes the dialog, and frees the font and the atlas of the built-in screens.
     void Close() override;
 
 private:

@@ -9,17 +9,18 @@ class ZoDlgLabel;
 class ZoDlgSlider;
 class ZoDlgTweenAlpha;
 
-/// What the dialogs of the start-up and the before-game update share. Such a dialog shows the record of its updater,
-/// and hands the client on, once, when the record has reached its last phase.
+/// The common part of the dialogs for the start-up update and the update before the game. It shows the record of its
+/// updater. When the record has reached its last phase, the dialog leads the client on, once.
 class DlgUpdateBase : public ZoDlgResourcePanel
 {
 public:
     DlgUpdateBase();
     ~DlgUpdateBase() override;
 
-    /// Once a frame. Handing on may close the dialog.
+    /// Shows a record, once a frame. That may close the dialog.
     virtual void SetInfoParam(InfoParam* param) = 0;
-    /// The background that a store's reviewers see. The callback comes once it is there, or at once without one.
+    /// Shows the background that a store's reviewers see. The callback comes when the picture is there, or at once when
+    /// there is none.
     virtual void SetTextureForMultiPackageInReview(const Action& callback);
     bool HasHandedOver() const { return mBeginInit; }
     float MinChangeTime() const;
@@ -35,7 +36,7 @@ protected:
     void SetBreakDataInfo(InfoParam& param);
     void SetShowText(const InfoParam& param);
 
-    /// "1.0MB / 2.5MB"
+    /// The sizes as a text: "1.0MB / 2.5MB".
     static std::string SizesText(const InfoParam& param);
 
     engine::Ref<ZoDlgStellet> Updating;
@@ -45,7 +46,7 @@ protected:
 private:
     virtual UpdateSession LastSession() const = 0;
     virtual bool ShowsVersionsWhileConnecting() const = 0;
-    /// Only asked while there is something to download.
+    /// The text for the progress. It is only asked for while there is something to download.
     virtual std::string ProgressText(const InfoParam& param) const = 0;
     virtual void HandOver() = 0;
 
@@ -62,5 +63,5 @@ private:
     engine::Ref<ZoDlgLabel> ButtonNO, ButtonYes, ButtonOK, ButtonCancel, ButtonOKCenter;
     engine::Ref<ZoDlgTexture> ObjPad, ObjPhone;
     bool mBeginInit = false, mBeginLogoAlpha = false;
-    std::map<std::string, std::string> mSendDic; // the break points that are submitted
+    std::map<std::string, std::string> mSendDic; // the events that are sent to the statistics
 };

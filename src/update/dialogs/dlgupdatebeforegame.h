@@ -2,7 +2,7 @@
 
 #include "update/dialogs/dlgupdatebase.h"
 
-/// The dialog of the before-game update, which it ends when that is over. It has no total bar.
+/// The dialog of the update before the game. It ends the update when that is over. It has no total bar.
 class DlgUpdateBeforeGame : public DlgUpdateBase
 {
 public:

@@ -6,7 +6,7 @@ class DlgUpdateMsgBoxSetting : public DlgMsgBoxBaseSetting
 {
 };
 
-/// The box of the update dialogs; either button hides it.
+/// The message box of the update dialogs. Both buttons hide it.
 class DlgUpdateMsgBox : public DlgMsgBoxBase
 {
 public:

@@ -5,23 +5,23 @@
 #include "engine/widgets/tween/widgettweens.h"
 #include "ui/dialog/settings/dlgpanelsetting.h"
 
-/// What the layouts of both update dialogs have. Any of it may be left out.
+/// The parts in the layouts of both update dialogs. Any of them may be missing.
 class DlgUpdateBaseSetting : public DlgPanelSetting
 {
 public:
-    /// Shown while the server is asked, from the download on, and at the end.
+    /// These nodes are shown while the server is asked, from the download on, and at the end.
     engine::Ref<engine::Node> Connecting, Updating, InitTween;
     engine::Ref<engine::UILabel> LabelCenterNotice, LabelBottomNotice, LabelLocalVersion, LabelServerVersion;
     engine::Ref<engine::UILabel> LabelProgress, LabelDesc, ShowText;
     engine::Ref<engine::UISlider> SliderProgress;
-    /// Switched on at the end.
+    /// Started at the end.
     engine::Ref<engine::TweenAlpha> LogoAlpha;
     /// The captions of the message box's buttons.
     engine::Ref<engine::UILabel> ButtonNO, ButtonYes, ButtonOK, ButtonCancel, ButtonOKCenter;
     /// The backgrounds.
     engine::Ref<engine::UITexture> ObjPad, ObjPhone, PlayMovieTex;
 
-    // Only kept.
+    // These are only kept.
     engine::Ref<DlgButton> ButtonStart;
     engine::Ref<DlgChildSetting> MessageBox;
     float MinChangeTime = 3, MinUpdateChangeTime = 5;

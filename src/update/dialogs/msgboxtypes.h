@@ -4,7 +4,8 @@
 
 #include <any>
 
-/// What the message boxes of the logo and of the update share with their callers: DlgUpdateMsgBox::MB_BUTTON.
+/// The types that the message boxes of the logo and of the update share with their callers, such as
+/// DlgUpdateMsgBox::MB_BUTTON.
 struct MsgBoxTypes
 {
     enum class MB_BUTTON
@@ -17,6 +18,6 @@ struct MsgBoxTypes
         OK = 0, // one button in the middle
         OK_CANCEL = 1
     };
-    /// Hears the button, and the three values that the box was given.
+    /// Gets the button, and the three values that were given to the box.
     using DelegateMsgBox = engine::Callback<void(MB_BUTTON, const std::any&, const std::any&, const std::any&)>;
 };

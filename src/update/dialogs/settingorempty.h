@@ -2,8 +2,8 @@
 
 #include "ui/dialog/object/zodlgobjectbase.h"
 
-/// The setting of a built-in dialog. A layout with another kind gives an empty one: the dialog then shows nothing, but
-/// still leads the client on.
+/// The setting of a built-in dialog. When the layout has another kind, it gives an empty one: the dialog then shows
+/// nothing, but still leads the client on.
 template <class T>
 engine::Ref<T> SettingOrEmpty(const ZoDlgObjectBase& dialog)
 {

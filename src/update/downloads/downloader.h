@@ -2,7 +2,8 @@
 
 #include "net/http/webclient.h"
 
-/// Blocking downloads from one address, verified and tried again. A negative `maxtry` tries until it is released.
+/// Downloads from a single address and waits for it. The result is verified, and a failed attempt is repeated. With a
+/// negative `maxtry` it tries until it is released.
 class Downloader : public engine::Watched
 {
 public:
@@ -10,16 +11,16 @@ public:
 
     static constexpr std::int32_t NEXT_TRY_SLEEP_CNT = 1000; // ms
 
-    /// For the temporary file; with '/' at its end.
+    /// Takes the folder for the temporary file, with '/' at its end.
     explicit Downloader(const std::string& workDirectory) : mTmpDownloadFile(workDirectory + "tmpdownload") {}
 
     bool GetBuyUrl(const std::string& url, const std::string& fileName, std::int32_t maxtry, const Progress& callback,
                    const std::string& md5);
     bool GetBuyUrl(const std::string& url, std::optional<engine::Bytes>& stream, std::int32_t maxtry,
                    const Progress& callback, const std::string& md5);
-    /// KiB a second.
+    /// Sets the largest speeds, in KiB a second.
     void SetSpeedLimit(std::int32_t uploadmax, std::int32_t downloadmax);
-    /// From any thread: ends this download and all later ones.
+    /// Ends this download and all later ones. Any thread may call it.
     void Release();
 
 private:

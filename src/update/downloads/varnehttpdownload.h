@@ -3,18 +3,18 @@
 #include "engine/core/component.h"
 #include "engine/web/webrequest.h"
 
-/// One download through the engine's web requests.
+/// One download that uses the engine's web requests.
 class ZoHttpDownloadParam : public engine::Counted
 {
 public:
     using Callback = engine::Callback<void(ZoHttpDownloadParam& param)>;
 
     std::string URL, LocalPath;
-    std::int64_t ResponseCode = -1; // 200 means that the whole file is written
-    std::int32_t Timeout = 240;     // s without a byte
+    std::int64_t ResponseCode = -1; // 200 when the whole file is written
+    std::int32_t Timeout = 240;     // the longest time without a byte, in seconds
     Callback OnProgress, OnFinish;
     engine::WebRequest::Watcher OnBlock;
-    engine::Ref<engine::WebRequest> Request; // while it runs
+    engine::Ref<engine::WebRequest> Request; // set while it runs
 
     float Progress() const { return mProgress; }
     void Reset();
@@ -26,19 +26,19 @@ private:
     float mProgress = 0;
 };
 
-/// Fetches files side by side, across frames.
+/// Downloads several files at the same time, over many frames.
 class VarneHttpDownload : public engine::Component
 {
 public:
     static constexpr char cObjName[] = "VarneHttpDownload";
 
-    /// Made on first use, on a node of its own that outlives scenes.
+    /// The instance, which is made when first needed, on a node that outlives scene changes.
     static VarneHttpDownload* Instance();
     static void Release();
 
-    /// None without an address or a path. It never finishes inside this call.
+    /// Starts a download. Null without an address or a path. It never finishes inside this call.
     engine::Ref<engine::RunningSteps> StartDownLoad(const engine::Ref<ZoHttpDownloadParam>& param);
-    /// Nobody is called back.
+    /// Stops a download without any callback.
     static void StopDownloadCoroutin(engine::RunningSteps* handle);
 
     void EachFrame();

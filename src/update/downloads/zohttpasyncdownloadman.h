@@ -7,13 +7,14 @@
 
 class ZoHttpDownloadMan;
 
-/// Ticks the managers that serve one download or request each, and lets them go afterwards. The engine's root holds it.
+/// Ticks the download managers that serve a single download or request, and frees them afterwards. The engine's root
+/// holds it.
 class ZoHttpAsyncDownLoadMan : public engine::Counted
 {
 public:
-    /// A new manager in the root's list; throws without a root.
+    /// Makes a new manager in the root's list. It throws without a root.
     static engine::Ref<ZoHttpDownloadMan> GetGlobalAsyncDownLoadMan(const std::string& path);
-    /// Nobody who still waits is called back.
+    /// Ends all of them. Callbacks that still wait never come.
     static void ReleaseGlobalAsyncDownLoadMan();
 
     ZoHttpAsyncDownLoadMan();

@@ -11,14 +11,14 @@ enum class DLCFILE_STATE
     FINISHED = 3
 };
 
-/// Before a version check: when a later application has been installed, the patches of the older one go, and the
-/// application's own version file becomes the local one.
+/// Prepares a version check. After a later application was installed, it deletes the updates of the older one and takes
+/// over the version file of the application.
 class ZoDLCFileMan : public engine::Counted
 {
 public:
     explicit ZoDLCFileMan(bool ingame);
 
-    /// The file has the same name in the update folder and beside the application.
+    /// Starts with a version file, which has the same name in the update folder and in the application.
     bool PrepareVersionFile(const std::string& filedir, const std::string& filename);
     void Update();
     bool IsFinished() const;
@@ -35,6 +35,6 @@ private:
     engine::Ref<ZoVersionBase> mStreamVersion, mPersistVersion;
     DLCFILE_STATE mState = DLCFILE_STATE::BEGIN;
     std::string mFileDir, mFileName;
-    engine::Ref<engine::Watched::Watch> mAsked; // the resource manager that has the request
+    engine::Ref<engine::Watched::Watch> mAsked; // set while the resource manager has the request
     bool mHoldsFile = false;
 };

@@ -3,7 +3,7 @@
 #include "engine/core/counted.h"
 #include "platform/platforminternal.h"
 
-/// What the application's package says of itself: "Package/PackageInfo".
+/// The description of the application's package: "Package/PackageInfo".
 class ZoPackageInfo : public engine::Watched
 {
 public:
@@ -13,15 +13,15 @@ public:
 
     std::int32_t ZoAppVersionCode = 0;
     std::string PackageCreateTime;
-    /// The developer's switch, when it is set.
+    /// The kind of the package. A developer's setting goes first, if there is one.
     PACKAGE_TYPE PackageType() const;
     void PackageType(PACKAGE_TYPE type) { mPackageType = type; }
 
-    /// Only once. After a bad line the values of those before it stay.
+    /// Reads the description, only once. After a wrong line, the values before it stay.
     bool Load();
-    /// "Key:value"; throws for a value that doesn't parse.
+    /// Sets a value from a line "Key:value". It throws for a wrong value.
     void SetPackageInfo(const std::string& line);
-    /// Into the application's built-in resources; for the packer.
+    /// Writes the description to the application's built-in resources. For the packer.
     bool Save() const;
     std::string ToString() const;
 
@@ -34,7 +34,7 @@ class ZoPackageMan : public engine::Watched
 {
 public:
     void Init();
-    /// It ships without most of the content, and fetches that while the game runs.
+    /// Whether the package came without most of its content, which is fetched while the game runs.
     bool IsSmallPackage() const;
     bool IsSmallPackageNoRes() const;
     std::int32_t GetZoAppversionCode() const;

@@ -5,18 +5,18 @@
 #include <functional>
 #include <unordered_map>
 
-/// The files that an update has fetched so far, so that it goes on where it stopped: "progress.txt".
+/// The files that an update has fetched so far, so that it can go on where it has stopped: "progress.txt".
 class ZoUpdateProgress : public engine::Counted
 {
 public:
-    std::int32_t VerFrom = 0, VerTo = 0; // resource versions, for people: only paths and digests count
+    std::int32_t VerFrom = 0, VerTo = 0; // resource versions, only for people who read the file
 
     bool LoadProgress(const std::string& filepath);
-    /// In one step: after a failure the old file is still there.
+    /// Writes the file in one step: after a failure the old file is still there.
     bool SaveProgress(const std::string& filepath) const;
 
     void AddItem(const std::string& assetpath, const std::string& md5);
-    /// True when there were any.
+    /// Removes the items for which the function gives true. True when there were any.
     bool RemoveItems(const std::function<bool(const ZoAssetItem&)>& isToGo);
     void Reset();
     void Clear();
@@ -25,14 +25,14 @@ public:
     std::int32_t LoadedCount() const { return static_cast<std::int32_t>(mLstAssetItem.size()); }
     ZoAssetItem* FindItem(const std::string& assetpath) const;
     bool IsAssetUpdated(const std::string& assetpath, const std::string& md5) const;
-    /// With whatever digest.
+    /// Whether the bundle is listed, with any digest.
     bool IsContainsBundle(const std::string& bundlename) const;
 
 private:
-    /// False for a line of the wrong shape; throws for what is no number.
+    /// Reads the lines. False for a line with a wrong form. It throws for a wrong number.
     bool ReadLines(ZoTextFile& file);
     void Append(std::string_view assetpath, std::string_view md5);
-    /// False when a path is there twice.
+    /// Makes the index. False when a path is there twice.
     bool BuildIndex();
 
     AssetItems mLstAssetItem;

@@ -2,33 +2,33 @@
 
 #include "update/versions/zoversionbase.h"
 
-/// As the start-up and the before-game updater see a version.
+/// A version for the start-up update and the update before the game.
 class ZoUpdateVersion : public ZoVersionBase
 {
 public:
-    /// Whether the second, the application's own, takes the place of the first.
+    /// Whether the application's own version `second` replaces `first`.
     static bool IsFileCopyLess(const ZoVersionBase& first, const ZoVersionBase& second);
-    /// IsLarge, but never across game ids.
+    /// Like IsLarge, but always false when the game ids differ.
     static bool IsMultiLarge(const ZoVersionBase& first, const ZoVersionBase& second);
 };
 
-/// As the in-game updater sees one: a small package's list has the server's numbers, but fewer items.
+/// A version for the in-game update. A small package's list has the same numbers as the server's, but fewer items.
 class ZoInGameVersion : public ZoVersionBase
 {
 public:
     bool NeedComputeDifference(const ZoVersionBase& ver) const override;
 };
 
-/// The list of what was shipped with the application.
+/// The list of the files that came with the application.
 class ZoVersionInResources : public ZoVersionBase
 {
 public:
-    // Read once; empty when the application has none.
+    // These two are read only once, and are empty when the application has no such list.
     static ZoVersionInResources& Get();
-    /// With what a small package leaves for later.
+    /// The list together with the files that a small package leaves for later.
     static ZoVersionInResources& Whole();
     static bool IsAssetExist(const std::string& path);
-    /// For tests, each of which has an application of its own.
+    /// Forgets both lists. For tests, which change the application.
     static void Forget() { msInstance = msWhole = nullptr; }
 
     bool FileOpenRead(const std::string& path, ZoTextFile& file) override;

@@ -3,20 +3,20 @@
 #include "update/versions/zoupdateversion.h"
 #include "update/versions/zoversionmanbase.h"
 
-/// For the start-up update: new and changed files of the player's languages.
+/// Compares the versions for the start-up update: it fetches new and changed files in the player's languages.
 class ZoUpdateVersionMan : public ZoVersionManBase
 {
 public:
-    /// The bytes that a player would still have to fetch for each other language.
+    /// For each other language, how many bytes the player would still have to fetch.
     std::unordered_map<std::string, std::int32_t> MultiLanguageDict;
-    /// What was installed when each language was last the player's.
+    /// For each language, the version that was installed when it was last the player's language.
     std::unordered_map<std::string, engine::Ref<ZoUpdateVersion>> MultiLanguageVersionDict;
-    // What is left for the in-game updater. The comparison itself leaves nothing.
+    // The files that are left for the in-game updater. The comparison itself leaves none.
     AssetItems CanUpdateInGameAssetItems;
     std::int64_t CanUpdateInGameAssetItemSize = 0;
 
     ZoUpdateVersionMan();
-    /// The head of the installed version; none when it cannot be read.
+    /// The installed version without its list of files; null when it can't be read.
     static engine::Ref<ZoUpdateVersion> GetVersionFromLocal();
     void AddToCanUpdateInGameLst(const engine::Ref<ZoAssetItem>& serverItem);
 
@@ -28,12 +28,12 @@ protected:
     void CalcDownloadInfoIfVersionFileNotExist() override;
 
 private:
-    /// Null for a language that the game does not have.
+    /// The installed version for the item's language; null for a language that the game doesn't have.
     const ZoVersionBase* InstalledVersionFor(const ZoAssetItem& serverItem) const;
     void DownloadOrCount(const engine::Ref<ZoAssetItem>& serverItem);
 };
 
-/// For the update before the game: all that the server lists.
+/// Compares the versions for the update before the game: it fetches everything that the server lists.
 class ZoBeforeGameVersionMan : public ZoVersionManBase
 {
 public:
@@ -47,7 +47,8 @@ private:
     void AddAllToDownloadLst();
 };
 
-/// For the in-game update: what neither the small package nor the start-up update has brought.
+/// Compares the versions for the in-game update: it fetches what neither the small package nor the start-up update has
+/// brought.
 class ZoInGameVersionMan : public ZoVersionManBase
 {
 public:

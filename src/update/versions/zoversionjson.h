@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-/// The head of a version file as it is written.
+/// The head of a version file, as it is written there.
 struct ZoVersionJson
 {
     std::string GameID; // "ANDROID_BETA@20"
@@ -13,8 +13,8 @@ struct ZoVersionJson
     std::int64_t BundleTotalSize = 0;
     std::int32_t BundleTotalCount = 0;
 
-    /// Throws for what is no JSON object, and for a member of the wrong kind.
+    /// Reads a head. Throws when the text is no JSON object, and for a value of the wrong kind.
     static ZoVersionJson Read(const std::string& text);
-    /// A key a line.
+    /// The head as a text, with one line for each key.
     std::string Text() const;
 };

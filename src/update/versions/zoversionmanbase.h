@@ -5,13 +5,13 @@
 
 #include <optional>
 
-/// Holds the installed version and the server's, and turns their difference into lists of what to fetch and what to
-/// delete. It touches no file of the content.
+/// Holds the installed version and the server's version, and makes lists of the files to fetch and to delete. It
+/// changes no content file.
 class ZoVersionManBase : public engine::Counted
 {
 public:
     std::int64_t DownloadSize = 0;
-    bool IsVersionLoaded = false; // for the finish mark
+    bool IsVersionLoaded = false; // whether the finish mark was read
 
     ZoVersionBase& LocalVersion() const { return *mLocalVersion; }
     ZoVersionBase& ServerVersion() const { return *mServerVersion; }
@@ -20,24 +20,26 @@ public:
     bool LoadLocalVersionFromResources(const std::string& path);
     void Reset();
 
-    /// False when the server's content is made for a later application.
+    /// Whether the application can use the server's content. False when that is made for a later application.
     bool IsTheRightPackage() const;
-    /// Also true without a local version.
+    /// Whether both versions are the same. It is also true without an installed version.
     bool IsTheSameVersion() const;
     virtual bool NeedUpdate() const;
     virtual bool NeedCalcVersionDiff() const;
-    /// Whether a finish mark has the version of a built-in list. Both are read only once.
+    /// Whether a finish mark has the same version as a built-in list. Both are read only once.
     bool CompareVersionInPersistentAndRes(const std::string& srcverfilepath, const std::string& resverfilepath);
 
-    /// Makes the two lists; false when no comparison is needed.
+    /// Makes the two lists. False when there is nothing to compare.
     bool CalcVersionDiff(UPDATE_PROCESS_TYPE type);
-    /// The server's own items, in its order; each path once.
+    /// The files to fetch: the server's own items in its order, with each path only once.
     const AssetItems& LstToDownload() const { return mLstToDownload; }
     const AssetItems& LstToDelete() const { return mLstToDelete; }
-    /// Passes over what cannot be stored: a second item of a path, and one named like a file of the updaters.
+    /// Adds a file to be fetched. It leaves out files that can't be stored: a second one with the same path, and one
+    /// that has the name of an updater's own file.
     void AddToDownloadLst(const engine::Ref<ZoAssetItem>& serverItem);
     void AddToDeleteLst(const engine::Ref<ZoAssetItem>& item) { mLstToDelete.push_back(item); }
-    /// The first for none; none after the last, and for one that is not in the list.
+    /// The item after this one. For null it is the first one. It is null after the last one, and for an item that isn't
+    /// in the list.
     ZoAssetItem* GetNextAssetItem(const ZoAssetItem* item) const;
     ZoAssetItem* GetAssetItem(const std::string& assetPath) const;
 
@@ -52,7 +54,7 @@ protected:
     virtual void CalcDownloadInfoIfVersionFileNotExist();
 
     AssetItems mLstToDelete;
-    // Taken at the start of each comparison.
+    // These are set at the start of each comparison.
     std::optional<std::vector<std::string>> LanguageLst;
     std::string CurLanguage;
 
