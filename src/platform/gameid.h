@@ -1,6 +1,6 @@
 #pragma once
 
-/// Each edition of the game and the target it is built for. The names go into directories on the servers.
+/// The editions of the game, each with the device it is built for. Folders on the servers have these names.
 enum class GAME_ID
 {
     NONE = -1,

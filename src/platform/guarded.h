@@ -2,7 +2,7 @@
 
 #include "diagnostics/zologman.h"
 
-/// Runs a call to the host. False when it fails, which is logged as "NAME, e = " with its reason.
+/// Runs a call to the host. When it fails, it gives false and logs "NAME, e = " with the reason.
 template <class Call>
 bool Guarded(const char* name, Call&& call)
 {

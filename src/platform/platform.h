@@ -5,9 +5,9 @@
 
 #include <optional>
 
-/// The edition and its services. A deployment gives its addresses and keys in the build settings (buildsettings.h);
-/// developers change single values in "debugconf.txt" (platformlogic.h). An address may be https: certificate and host
-/// name are then always checked.
+/// The edition and the addresses of its services. A deployment gives its addresses and keys in the build settings
+/// (buildsettings.h). Developers change single values in "debugconf.txt" (platformlogic.h). An address may be https:
+/// the certificate and the host's name are then always checked.
 class Platform
 {
 public:
@@ -19,12 +19,12 @@ public:
     static inline bool EnableLuaDebug = false;
     static inline LOG_TYPE LogType = LOG_TYPE::LOG_NO;
 
-    static inline bool SkipAccessServerPlatform = false; // the local addresses below serve
+    static inline bool SkipAccessServerPlatform = false; // the local addresses below are used
     static inline std::string ServerPlatformURL = "http://127.0.0.1:25010/opc/init/env";
     static inline std::string ServerListURL = "http://127.0.0.1:25010/opc/server/list/v1?tsSta=1&";
     static inline std::string NoticeURL = "http://127.0.0.1:25010/opc/announcement/getAnnouncement";
-    static inline std::string SLBAddress = "http://127.0.0.1:8198"; // where versions are listed
-    static inline std::string CDNAddress = "http://127.0.0.1:8198"; // content, several separated by ';'
+    static inline std::string SLBAddress = "http://127.0.0.1:8198"; // the server that lists the versions
+    static inline std::string CDNAddress = "http://127.0.0.1:8198"; // the servers with the content, separated by ';'
     static inline std::string PlatformUserInfoURL = "http://127.0.0.1:25010/gameUser/login";
     static inline std::string InternalLoginGetTokenUrl = "http://127.0.0.1:25010/gameUser/getInnerToken";
     static inline std::string InternalPayUrl = "http://127.0.0.1:25050/trade/order/checkOrder";
@@ -38,8 +38,9 @@ public:
     static inline std::optional<std::string> AppId = "";
     static inline std::optional<std::string> RequestPlatformUserInfoKey = "";
     static inline std::optional<std::string> RequestPlatformLoginInfoKey = "";
-    static inline std::uint32_t ForceReviewState = 0; // 1 review, 2 normal, else as the server says
-    /// While the user agreement isn't accepted; the channel also after a logout.
+    static inline std::uint32_t ForceReviewState = 0; // 1 in review, 2 normal; any other value leaves it to the server
+    /// Used until the player has accepted the user agreement.
     static inline std::string DefaultSDK_GID = "1";
+    /// Used until the player has accepted the user agreement, and after a logout.
     static inline std::string DefaultSDK_ChannelID = "5";
 };

@@ -18,7 +18,7 @@ enum class PACKAGE_TYPE
 class PlatformInternal
 {
 public:
-    /// "debugconf.txt" of the persistent data folder, as that was when first asked.
+    /// The path of "debugconf.txt" in the persistent data folder, as that was when first asked.
     static std::string& DEBUG_CONFIG_FILE();
 
     static inline bool MultiPackTest = false;
@@ -33,19 +33,19 @@ public:
     static inline bool SoundMute = false;
     static inline int DefaultLine = 0;
     static inline bool SkipCheckGameVersion = true;
-    static inline float ZoLogoShowTime = 0;   // s; 0 skips it
-    static inline float ZoHealthShowTime = 0; // s; 0 skips it
+    static inline float ZoLogoShowTime = 0;   // seconds; 0 skips the logo
+    static inline float ZoHealthShowTime = 0; // seconds; 0 skips the notice
     static inline bool ForceDravikToNormal = false;
     static inline bool UseDebugInitTime = false;
     static inline bool IsDebugMode = false;
     static inline bool ForceNoPanelBackgroundEffect = false;
-    static inline float BundleDelayLoadMaxRandomTime = 0; // s
-    static inline float AssetDelayLoadMaxRandomTime = 0;  // s
+    static inline float BundleDelayLoadMaxRandomTime = 0; // seconds
+    static inline float AssetDelayLoadMaxRandomTime = 0;  // seconds
     static inline bool LoadNewPbrSkin = false;
-    // Who asks for the platform's addresses when no channel SDK is used.
+    // These tell the platform who asks, when no channel SDK is used.
     static inline std::optional<std::string> GID = "0";
     static inline std::optional<std::string> PID = "0";
-    static inline int ZoAppVersion = -1;                              // from 1 on, in place of the package's
-    static inline ::PACKAGE_TYPE PackageType = PACKAGE_TYPE::INVALID; // else in place of the package's
+    static inline int ZoAppVersion = -1;                              // from 1 on it replaces the package's own
+    static inline ::PACKAGE_TYPE PackageType = PACKAGE_TYPE::INVALID; // any other value replaces the package's own
     static inline std::uint32_t ResourceVersion = 0;
 };

@@ -3,7 +3,7 @@
 #include "platform/platform.h"
 #include "platform/platforminternal.h"
 
-/// The settings that a file can name and scripts see: setting(name, variable) for each.
+/// Calls setting(name, variable) for each setting that a file can change and scripts can read.
 template <class Setting>
 void ForEachPlatformSetting(Setting&& setting)
 {

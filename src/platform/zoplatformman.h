@@ -15,14 +15,14 @@ enum class ServerPlatformState
     InReview = 3
 };
 
-/// What the platform's web service told of this package.
+/// What the platform's web service has told about this package.
 struct ZoServerPlatformInfo
 {
     std::int32_t tsSta = 0; // a ServerPlatformState
     std::string SLB, CDN, NOTICE, SERVERLIST, USER_LOGIN;
 };
 
-/// Which package asks the platform.
+/// Describes the package that asks the platform.
 struct ZoPlatformPostData
 {
     std::optional<std::string> pid, gid;
@@ -31,9 +31,8 @@ struct ZoPlatformPostData
     std::int32_t zoAppVersion = 0;
 };
 
-/// Asks the platform once for the addresses of all other servers and gives them out. Without a channel SDK, the local
-/// addresses of Platform serve where there is no answer. An address is worked out when it is first asked for and then
-/// kept.
+/// Asks the platform once for the addresses of all other servers. Without a channel SDK, the local addresses of
+/// Platform are used when there is no answer. An address is worked out when it is first asked for, and then kept.
 class ZoPlatformMan : public engine::Watched
 {
 public:
@@ -48,18 +47,18 @@ public:
     static void ReleaseInstance();
     void Release();
 
-    /// Waits for the answer. The callback comes whatever became of it.
+    /// Waits for the platform's answer. The callback comes in any case, also after a failure.
     void PreparePlatformInfo(const engine::Callback<void()>& callBack);
-    /// No answer is there, also before the request.
+    /// Whether there is no answer. It is also true before the request.
     bool IsRequestPlatformInfoFail() const;
 
-    /// "BASE/pluvo/KALMIRE_ZM_ANDROID_4102_2/slb/"
+    /// A folder on a server, such as "BASE/pluvo/KALMIRE_ZM_ANDROID_4102_2/slb/".
     std::string GetBaseDirURL(const std::string& format, const std::string& base) const;
-    /// Where versions are listed.
+    /// The address of the server that lists the versions.
     std::string GetSLBAddress(bool useDefaultAddress);
     std::vector<std::string> GetSLBAddressLst();
     std::string GetSLBDirURL(const std::string& url) const;
-    /// Where content comes from.
+    /// The addresses of the servers that have the content.
     std::vector<std::string> GetCDNAddressLst(bool useDefaultAddress);
     std::uint32_t GetBranchVersion() const;
     std::string GetNoticeURL(bool useDefaultURL);
@@ -79,7 +78,7 @@ public:
     bool IsInReview() const;
     int GetPackageServerPlatformState() const;
 
-    /// The game server that the player enters.
+    /// The id of the game server that the player enters.
     std::string GetEnterServerId() const;
     void SetEnterServerId(const std::string& serverId);
 
@@ -91,7 +90,8 @@ private:
     void SetServerPlatformInfo(std::optional<ZoServerPlatformInfo> info);
     bool IsUseLocalInfo() const;
     std::vector<std::string> MakeCDNDirectories(const std::string& addresses) const;
-    /// Kept once it is not empty.
+    /// The address that is kept in `kept`. While that is empty, it is worked out from the local address or from the
+    /// platform's answer.
     const std::string& Kept(std::string& kept, const std::string& local, std::string ZoServerPlatformInfo::*told) const;
 
     static inline std::unique_ptr<ZoPlatformMan> mInstance;

@@ -10,14 +10,15 @@ class HostActivity;
 }
 enum class MEMORY_LEVEL;
 
-/// What the client asks of the device: its model, memory, clipboard, brightness and screen. The host answers; tables in
-/// the content correct screen and notch of known devices. Where the host fails, each operation has a value of its own.
+/// The client's questions to the device: its model, memory, clipboard, brightness and screen. The host answers them.
+/// Tables in the content correct the screen and the notch of known devices. When the host fails, each operation gives a
+/// default value.
 class ZoPlatformUtil : public engine::Component
 {
 public:
-    /// Lives as long as the process.
+    /// The instance, which lives as long as the program.
     static ZoPlatformUtil* Get();
-    /// None where there is no host.
+    /// The phone's side of the program; null where there is none.
     static engine::HostActivity* GetJavaObject();
 
     bool GetHasDeviceSimulator();
@@ -37,28 +38,29 @@ public:
     void CopyTextToSystemClipboard(const std::string& text);
     std::string GetTextFromSystemClipboard();
 
-    // Pixels; -1 when nobody can tell.
+    // These are in pixels, or -1 when nobody can tell.
     int GetDeviceScreenWidth();
     int GetDeviceScreenHeight();
-    /// The width less the notch on both sides.
+    /// The width of the screen without the notch, which is left out on both sides.
     int GetScreenSafeWidth();
     int GetScreenSafeHeight();
     int GetStatusBarHeight();
-    /// "width_height"
+    /// The width in an entry "width_height" of the table.
     static int GetConfigScreenWidth(const std::string& entry);
+    /// The height in an entry "width_height" of the table.
     static int GetConfigScreenHeight(const std::string& entry);
-    /// "size_?_height of the full screen"
+    /// The notch's size in an entry "size_?_height of the full screen" of the table.
     int GetConfigNotchHight(const std::string& entry);
     int GetFtdCutoutSize(int fullScreenHeight, int cutoutSize);
     bool IsDeviceSupportMSAA();
 
-    /// True for landscape left.
+    /// Whether the device is held in landscape with its left side down.
     static bool GetDeviceOrientation();
     static void OnDeviceOrientationChanged(bool isLandscapeLeft);
     static void ToggleDeviceOrientationChanged();
     static void SetOnDeviceOrientationChangedCallback(const engine::Callback<void()>& callback);
 
-    // This platform downloads through the updater and has no push service.
+    // There is no push service here, and downloads go through the updater.
     void DownloadAsyn(const std::string& url, const std::string& fileName,
                       const HttpProc::WebClient::DownloadCallBack& progress,
                       const engine::Callback<void(bool)>& complete);
@@ -69,7 +71,7 @@ public:
     double GetBatterLevel();
     std::uint64_t GetCurResidentMemory();
 
-    // What the host tells
+    // The host calls these.
     void DownloadProgressCallBack(const std::string& msg);
     void DownloadCompleteCallBack(const std::string& msg);
 
@@ -80,7 +82,7 @@ private:
     std::string _GetDeviceNameStr();
     int GetReservedWidth();
     int GetReservedHeight();
-    // Each reads its table anew.
+    // Each of these reads its table again.
     bool IsLoadCutoutConfig();
     bool IsLoadSafeAreaBottomConfig();
     StringsMap* GetLoadScreenSizeConf();
@@ -94,5 +96,5 @@ private:
 
     int mStatusBarHeight = 0;
     StringsMap mLocalDevice, mLocalDeviceScreenSize, mLocalDeviceSafeAreaBottom, mLocalDeviceNotSupportMSAA;
-    std::optional<bool> mIsDeviceSupportMSAA; // none until the table could be read
+    std::optional<bool> mIsDeviceSupportMSAA; // empty until the table could be read
 };

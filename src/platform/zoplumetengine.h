@@ -4,8 +4,8 @@
 
 #include <optional>
 
-/// The client's way to the analytics package: each event goes with what is known of the game, the device and the
-/// player.
+/// The client's use of the analytics package. Each event is sent together with what is known of the game, the device
+/// and the player.
 class ZoPlumetEngine : public engine::Watched
 {
 public:
@@ -14,13 +14,13 @@ public:
 
     static std::string AppKey, AccessToken, ClientId; // build settings
 
-    /// Lives as long as the process.
+    /// The instance, which lives as long as the program.
     static ZoPlumetEngine& instance();
 
     void StartEngine();
     void Initialize();
 
-    // Sent with every event; none until scripts set them.
+    // These are sent with every event, once scripts have set them.
     void SetRoleName(const std::string& value);
     void SetAccountId(const std::string& value);
     void SetRoleId(const std::string& value);
@@ -29,7 +29,7 @@ public:
     void TrackEvent(const std::string& name);
     void TrackEventFPS(int fps, int mapId, int activityId);
     void TrackPayEvent(int amount, const std::string& orderId, const std::string& payName);
-    /// The event comes a second later and tells of that second.
+    /// Sends an event a second later, with the time that has passed.
     void TrackEventWithTimeTravel(const std::string& name);
 
     void SetSuperProperties(const std::string& name, const Value& value);
@@ -65,5 +65,5 @@ private:
     Properties& _GetCustomTrackEvent();
 
     std::optional<std::string> mServerId, mAccountId, mRoleId, mRoleName;
-    Properties mBaseProperties; // what the last frame-rate event added stays in it
+    Properties mBaseProperties; // what the last frame-rate event has added stays in it
 };

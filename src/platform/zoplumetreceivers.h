@@ -2,7 +2,7 @@
 
 #include "engine/services/analytics.h"
 
-// Take the analytics package's answers and write them to the engine's console.
+// These write the answers of the analytics package to the engine's console.
 
 class InitializeCallbackImpl : public engine::Analytics::Receiver
 {

@@ -9,7 +9,7 @@
 
 enum class VoiceState
 {
-    Normal = 0, // waits
+    Normal = 0, // not started yet
     Uploading = 1,
     UploadFail = 2,
     Downloading = 3,
@@ -21,13 +21,13 @@ enum class VoiceState
 struct VoiceData
 {
     bool isdown = false;
-    std::string file; // the path of an upload, else an id
+    std::string file; // the path of a file to upload, or the id of one to download
     VoiceState state = VoiceState::Normal;
     double since = 0; // when it was started, in real seconds
 };
 
-/// The client's way to the voice package: recorded messages, which go up and down one at a time, and team rooms. The
-/// game's own sounds give way meanwhile. All answers come as script functions inside Update.
+/// The client's use of the voice package: recorded messages, of which one is sent or fetched at a time, and team rooms.
+/// The game's own sounds get quieter meanwhile. All callbacks come inside Update.
 class ZoSonvarManager : public engine::Watched
 {
 public:
@@ -47,17 +47,17 @@ public:
     static inline bool IsInitSucess = false;
     static inline bool IS_PARSE_VOICE = true; // uploads are turned into text
     static inline bool IS_TEST_IN_EDITOR = false;
-    static std::string AppID, AppKey; // build settings; the id is a number
+    static std::string AppID, AppKey; // build settings; the AppID is a number
     static inline std::string OpenID;
     static inline int DEFAULT_MIC_VOLUME = 150, DEFAULT_SPEAKER_VOLUME = 150;
     static inline float REALTIME_SUPPRESS_MUSIC_SCALE = 0.3f, REALTIME_SUPPRESS_SOUND_SCALE = 0.5f;
 
-    /// Lives as long as the process.
+    /// The instance, which lives as long as the program.
     static ZoSonvarManager& instance();
 
-    /// False when the package doesn't start; everything then refuses.
+    /// Starts the voice package. False when that fails; every other operation then fails too.
     bool Init(const std::string& openId);
-    /// Once a frame.
+    /// Brings the events of the package, once a frame.
     void Update();
     void PauseVoiceEngine();
     void ResumeVoiceEngine();
@@ -67,11 +67,13 @@ public:
     bool StopRecordVoice();
     bool PlayVoice(const std::string& path, const PlayRecordFilCompleteHandler& callback);
     bool StopVoice();
-    /// These wait for their turn.
+    /// Queues a message to be sent. It waits for its turn.
     bool UploadVoice(const std::string& path, const UploadReccordFileCompleteHandler& callback);
+    /// Queues a message to be fetched. It waits for its turn.
     bool DownloadVoice(const std::string& id, const DownloadRecordFileCompleteHandler& callback);
-    /// These start at once.
+    /// Sends a message at once.
     bool UploadVoice(const std::string& path);
+    /// Fetches a message at once.
     bool DownloadVoice(const std::string& id);
 
     void SetParceVoiceCallBack(const SpeechToTextHandler& callback);
@@ -79,7 +81,7 @@ public:
     void SetVoiceErrorCallBack(const VoiceErrorHandler& callback);
     void SetDroppedRoomCallback(const OnDroppedRoomHandler& callback);
 
-    /// True when a room is being entered.
+    /// Enters a team room, or leaves it. True when a room is being entered.
     bool ToggleTeamVoiceMode(bool open, const std::string& roomId, const OnEnterRoomHandler& entered,
                              const OnExitRoomHandler& left);
     bool ToggleTeamVoiceMic(bool open);
@@ -93,7 +95,7 @@ public:
 
 private:
     void ListenToEvents();
-    /// Tells scripts and log of a code that is no success.
+    /// Tells the scripts and the log of a code that means a failure.
     void Report(const char* text, int code);
     bool CheckFolder();
     std::string NewFileName() const;
@@ -117,8 +119,8 @@ private:
     std::string mRecordingFilePath, mAudioFolderPath;
     bool mIsOpenMic = false, mIsOpenSpeaker = false, mIsRecording = false, mIsUploading = false;
     std::vector<VoiceData> mVoiceQueue, mParseQueue;
-    VoiceData mUpload;                             // the last one started
-    std::set<std::string> mGivenUp, mTextsGivenUp; // their late ends are not told again
+    VoiceData mUpload;                             // the last upload that was started
+    std::set<std::string> mGivenUp, mTextsGivenUp; // files and texts whose late events are ignored
 
     StartRecordFilHandler mRecorded;
     PlayRecordFilCompleteHandler mPlayed;

@@ -16,6 +16,8 @@ struct Curve;
 
 /// The way in which a class names its stored fields once, for reading, writing, copies and tools. A field that the data
 /// lack keeps its value; data that end early throw.
+///
+///     void Describe(engine::Fields& f) { f("ID", ID); f("Name", Name); if (f.Since(11)) f("Width", Width); }
 class Fields
 {
 public:

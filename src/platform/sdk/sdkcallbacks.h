@@ -1,6 +1,6 @@
 #pragma once
 
-/// What the host tells the channel SDK, each by the operation of that name with one text.
+/// The callbacks of the channel SDK. The host calls each one by its name, with one text.
 #define SDK_ANSWERED_CALLBACKS(X)                                                                                      \
     X(InitSuccessCallBack)                                                                                             \
     X(InitFailCallBack)                                                                                                \
@@ -9,7 +9,7 @@
     X(CreateScreenshot)                                                                                                \
     X(BatterCallBack)
 
-/// These do nothing unless an edition says otherwise.
+/// Callbacks that do nothing unless an edition overrides them.
 #define SDK_SILENT_CALLBACKS(X)                                                                                        \
     X(ShareInitSuccessCallBack)                                                                                        \
     X(ShareInitFailCallBack)                                                                                           \

@@ -2,7 +2,7 @@
 
 #include "platform/sdk/sdkman.h"
 
-/// What all editions do alike.
+/// The common part of all editions.
 class SDKEdition : public SDKMan
 {
 public:
@@ -15,37 +15,38 @@ public:
     void ExitGameSuccessCallBack(const std::string& msg) override;
     void ExitGameFailCallBack(const std::string& msg) override;
 
-    /// Asks the platform whom the login token belongs to; the scripts get the answer and name the user.
+    /// Asks the platform to which user the login token belongs. The scripts get the answer and set the user.
     void DoRequestPlatformUserInfoByToken();
     void OnGetServerPlatformUserInfoCallback(int code, const std::string& msg);
     void SetServerPlatformUserInfo(const std::string& info_uid);
 
-    /// Posts a payment to the platform; one of the two callbacks below follows at once.
+    /// Sends a payment to the platform. One of the two callbacks below follows at once.
     void PurchaseInternal(const ZoInternalPayInfo& data) override;
     void OnBuyItemInternalCallback(int code, const std::string& msg);
     void InternalPaySuccessCallBack(const std::string& msg) override;
     void InternalPayFailCallBack(const std::string& msg) override;
 
 protected:
-    /// The publisher's package is started and an account logged in; else it logs "NAME error! ..." with both flags.
+    /// Whether the publisher's package has started and, if needed, an account is logged in. Otherwise it logs "NAME
+    /// error! ..." with both states.
     bool IsReady(const char* name, bool needsLogin = true) const;
     bool CanPurchase(const ZoPayInfo& payInfo) const;
 
-    /// Asks whether the package has started, and logs that with the state of the login.
+    /// Asks whether the package has started, and logs the answer together with the state of the login.
     void RefreshInitState();
     void MarkLoggedIn();
-    /// Forgets the account, but stays logged in.
+    /// Forgets the account. The player stays logged in.
     void MarkAccountSwitched();
-    /// A login answer as the log may show it: its first field is the token.
+    /// The answer to a login as the log may show it, without its first field, the token.
     static std::string WithoutToken(const std::string& msg);
 
-    /// Logs the request and gives the image's full path.
+    /// Logs a request to share, and gives the full path of its image.
     static std::string PrepareShare(const std::string& title, const std::string& summary, const std::string& imageurl);
 
     virtual std::string GetPlatformUserInfoPostJson();
     static std::string SignedUserInfo(const Channel& channel, const std::string& loginToken, const std::string& key);
 
-    // What stands between a callback's name and its text in the log; the editions differ.
+    // These stand in the log between a callback's name and its text. The editions differ in them.
     const char* mArrow = "= ";
     const char* mDashes = "----";
 };

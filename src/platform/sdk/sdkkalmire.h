@@ -2,8 +2,8 @@
 
 #include "platform/sdk/sdkzumbrel.h"
 
-/// The second home edition: its players can change the account while they play. Its host takes less of roles and
-/// purchases, and its start asks for no agreement.
+/// The second home edition. Its players can change the account while they play. Its host takes fewer values of roles
+/// and purchases, and it starts without an agreement.
 class SDKKalmire : public SDKZumbrel
 {
 public:
@@ -15,11 +15,11 @@ public:
     void InitFailCallBack(const std::string& msg) override;
     void LogoutSuccessCallBack(const std::string& msg) override;
 
-    /// To another account, while logged in.
+    /// Changes to another account while the player is logged in.
     void SwitchAccount();
     void SwitchAccountSuccessCallBack(const std::string& msg) override;
     void SwitchAccountFailCallBack(const std::string& msg) override;
-    /// With another account, after a logout.
+    /// Logs in with another account after a logout.
     void LogoutChangeAccount();
     void BackToGameLogin();
 
@@ -40,6 +40,6 @@ public:
 
 private:
     std::string ShownRole(const RoleEvent& event, std::vector<std::string> role) const override;
-    /// Neither this edition nor its host has it: an error.
+    /// Logs an error, since neither this edition nor its host offers it.
     void SDKLogOff() override;
 };

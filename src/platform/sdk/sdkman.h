@@ -33,9 +33,10 @@ struct PageNoticeInfo
     std::string Content, ContentUrl;
 };
 
-/// The channel SDK: the publisher's package in the host as the client sees it. It stands on the node "SDKMan", to which
-/// the host sends its answers by name; they go on to the script SDK table. Each edition of the game derives from it and
-/// says what its publisher offers; what an edition leaves out does nothing and answers empty.
+/// The channel SDK: the publisher's package on the phone, as the client uses it. It stands on the node "SDKMan", to
+/// which the host sends its answers by name. They are passed on to the scripts' SDK table. Each edition of the game
+/// derives from this class and overrides what its publisher offers. Anything else does nothing and gives an empty
+/// answer.
 class SDKMan : public engine::Component
 {
 public:
@@ -45,19 +46,19 @@ public:
     static void UpdateSDKMan();
     static void ReleaseInstance();
 
-    /// Who asks the platform, as its requests name it.
+    /// The ids by which the platform knows who asks.
     struct Channel
     {
-        std::string pid = "0", gid = "0"; // where no channel SDK is used
+        std::string pid = "0", gid = "0"; // "0" when no channel SDK is used
     };
     static Channel CurrentChannel();
 
-    // Of the crash reports; build settings.
+    // The ids for the crash reports, which are build settings.
     static inline std::string TollenAppIDForiOS, TollenAppIDForAndroid, OstrevanTollenAppIDForIOS,
         OstrevanTollenAppIDForAndroid;
     static std::string NoticeKey; // signs the notice request; a build setting
 
-    // What editions keep up to date and everybody reads.
+    // The editions keep these up to date, and everybody may read them.
     std::string uid, token;
     std::optional<std::string> platformType, userName, showLogOff, useParam, useParam1;
     bool isUseParam = false, isUseParam1 = false;
@@ -74,7 +75,7 @@ public:
     std::optional<std::string> TimeStamp, ScreenShotUrl;
     bool DeviceOrientationLandscapeLeft = true;
 
-    // What the host tells
+    // The host calls these.
 #define SDK_CALLBACK(name) virtual void name(const std::string& msg);
     SDK_ANSWERED_CALLBACKS(SDK_CALLBACK)
     SDK_SILENT_CALLBACKS(SDK_CALLBACK)
@@ -82,7 +83,7 @@ public:
     virtual void VideoFinishCallBack();
     void SDKOrientationChange(const std::string& sdkOrientation); // "0" is landscape left
     void ScreenShot(const std::string& url);
-    /// Any text ends the movie; none does not.
+    /// Tells that the movie has ended. Nothing happens without a text.
     void IsVideoPlayerFinlish(const std::optional<std::string>& msg);
     void OnHostVideoEnd(const std::string& msg);
     void DownloadProportionCallBack(const std::string& currentporporty);
@@ -99,7 +100,7 @@ public:
     // Start, login, end
     virtual bool InitSDK();
     virtual bool IsInitSucced();
-    /// It waits for the player to accept the user agreement.
+    /// Whether the SDK waits for the player to accept the user agreement.
     virtual bool NeedsAgreement();
     virtual bool IsLoginSucced();
     virtual void Login();
@@ -217,11 +218,11 @@ public:
     virtual void Created();
     virtual void First();
     virtual void Paused(bool paused);
-    /// Once a frame, by the main frame: gives a login up after 20 s of game time.
+    /// Called once a frame. A login that was not answered within 20 s of game time has failed.
     virtual void _Update();
 
     // The same in every edition
-    /// Asks the platform for the notice, which goes to the scripts.
+    /// Asks the platform for the notice. The scripts get the answer.
     virtual void SDKGetNotice();
     void DoRequestPlatformTokenAndUserInfoByLocalUserNameAndPsd(const std::string& userName, const std::string& psd);
     void OnGetPlatformTokenAndUserInfoCallback(int code, const std::string& msg);
@@ -240,27 +241,28 @@ public:
     bool GetDeviceOrientationLandscapeLeft();
     bool IsDeviceOrientationLandscapeLeft() const;
 
-    /// None where there is no host.
+    /// The phone's side of the program; null where there is none.
     static engine::HostActivity* GetJavaObject();
-    /// Throws HostError for none.
+    /// The same as a reference. It throws HostError when there is none.
     static engine::HostActivity& Host(engine::HostActivity* host = GetJavaObject());
 
 protected:
     virtual void OnRelease();
     void Release();
 
-    /// Starts the 20 s in which a login must be answered, and ends them.
+    /// Starts the 20 s within which a login has to be answered.
     void StartLogin();
+    /// Ends the time for a login.
     void EndLogin();
 
-    // Each calls a function of the script SDK table with the table first; an argument that is none is left out. The
-    // answer is empty without scripts, without that function and after an error in it.
+    // Each of these calls a function of the scripts' SDK table, with the table as first argument. Arguments that are
+    // nil are left out. The answer is empty without scripts, without that function, and after an error in it.
     void CallVoidFunc(const std::string& funcName, const script::Value& param = {}, const script::Value& param2 = {});
     bool CallBoolFunc(const std::string& funcName, const script::Value& param = {});
 
     std::string channelId;
-    std::optional<std::string> gid; // none until the publisher has told it
-    ZoCounter loginCnt;             // ms
+    std::optional<std::string> gid; // empty until the publisher has told it
+    ZoCounter loginCnt;             // milliseconds
 
 private:
     bool CheckTable();

@@ -4,7 +4,7 @@
 
 #include <functional>
 
-/// What the overseas host tells and the scripts take as it comes: callback, script function.
+/// Callbacks of the overseas host that go to the scripts without a change: the callback and the script function.
 #define OSTREVAN_FORWARDED_CALLBACKS(X)                                                                                \
     X(ReportSelectServerSuccessCallBack, "ReportSelectServerCallBack")                                                 \
     X(ReportSelectServerFailCallBack, "ReportSelectServerCallBack")                                                    \
@@ -25,7 +25,7 @@
     X(FetchClientIPCallBack, "SDKFetchClientIPCallBack")                                                               \
     X(FetchTimeStampCallBack, "SDKFetchTimeStampCallBack")                                                             \
     X(FetchRealTimeStampCallBack, "SDKRealTimeStampCallBack")
-/// The same with a flag for the script: whether it went well.
+/// Callbacks that also tell the script function whether it went well.
 #define OSTREVAN_FLAGGED_CALLBACKS(X)                                                                                  \
     X(ServerSuccessCallBack, "SDKGetServersCallBack", true)                                                            \
     X(ServerFailCallBack, "SDKGetServersCallBack", false)                                                              \
@@ -37,13 +37,14 @@
     X(QueryGoodsSuccessCallBack, "SDKGetGoodsCallBack", true)                                                          \
     X(QueryGoodsFailCallBack, "SDKGetGoodsCallBack", false)
 
-/// The overseas edition. It is mostly local: the host starts and logs in by itself and only tells of it.
+/// The overseas edition. Much of it happens on the phone: the host starts and logs in by itself, and only tells the
+/// client.
 class SDKOstrevan : public SDKEdition
 {
 public:
     static constexpr char game_id[] = "197"; // the channel
 
-    /// Runs the action in the next update; any thread.
+    /// Runs an action in the next update. Any thread may call it.
     static void Enqueue(std::function<void()> action);
     void _Update() override;
 

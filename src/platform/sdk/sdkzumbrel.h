@@ -4,8 +4,8 @@
 
 #include <vector>
 
-/// The edition that runs: the home publisher's package. Each host method answers at once or, by name, through one of
-/// the callbacks.
+/// The home edition, which is the usual one. The host answers a method at once, or later by calling one of the
+/// callbacks by name.
 class SDKZumbrel : public SDKEdition
 {
 public:
@@ -20,7 +20,7 @@ public:
     void Reset() override;
     void SDKLogout();
     virtual void SDKLogOff();
-    // Empty: scripts may hook them.
+    // These do nothing, but scripts may hook them.
     void ShowToolBar();
     void HideToolBar();
 
@@ -33,13 +33,15 @@ public:
     void LoginRoleInfo(RoleInfoSendType sendType, std::int64_t roleid, const std::string& rolename,
                        std::uint8_t rolelevel, std::int64_t roleleagueid, const std::string& rolecreatetime,
                        const std::string& roleleveltime) override;
-    /// The role was created, entered the server, levelled up.
+    /// Reports that the player has created a role.
     void SDKSubmiteRoleInfo(Text serverId, Text serverName, Text serverOpenTime, Text roleId, Text roleName,
                             Text roleLevel, Text balance, Text partyName, Text vipLevel, Text createTime,
                             Text levelTime, Text gender, Text prof, Text fightPower);
+    /// Reports that the role has entered the server.
     void SubmitRoleInfo(Text serverId, Text serverName, Text serverOpenTime, Text roleId, Text roleName, Text roleLevel,
                         Text balance, Text partyName, Text vipLevel, Text createTime, Text levelTime, Text gender,
                         Text prof, Text fightPower);
+    /// Reports that the role has reached another level.
     void SubmitUpgradeRoleInfo(Text serverId, Text serverName, Text serverOpenTime, Text roleId, Text roleName,
                                Text roleLevel, Text balance, Text partyName, Text vipLevel, Text createTime,
                                Text levelTime, Text gender, Text prof, Text fightPower);
@@ -75,7 +77,7 @@ protected:
     {
         std::string token, gid, channelId;
     };
-    /// "token,gid,channel"; none when a field or the token is missing.
+    /// Reads "token,gid,channel". Nothing when a field is missing or the token is empty.
     static std::optional<Account> ReadAccount(const std::string& msg);
     void TakeAccount(const Account& account);
 
@@ -85,7 +87,7 @@ protected:
     struct RoleEvent
     {
         const char* name;
-        const char* title; // of this edition's log line
+        const char* title; // in this edition's log
         bool needsLogin;
     };
     static constexpr RoleEvent ROLE_CREATED{"SubmitCreateRoleInfo", "CreateRole", false};

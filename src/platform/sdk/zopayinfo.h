@@ -6,7 +6,7 @@
 #include <optional>
 #include <string>
 
-/// A purchase for the publisher's package. Numbers are texts as the scripts write them.
+/// A purchase for the publisher's package. Numbers are texts, as the scripts write them.
 class ZoPayInfo : public engine::Counted
 {
 public:
@@ -14,11 +14,11 @@ public:
         createRoleTime, roleLevelmTime, tradeName, vipLevel, itemId, itemName, itemDes, price, buyNum, currency, rate,
         curCash, coinName, ext1, ext2;
 
-    /// What the log tells of it: "roleID= 1 roleName= ..."
+    /// The purchase as the log shows it: "roleID= 1 roleName= ..."
     std::string Shown() const;
 };
 
-/// The body of the platform's own payment request; it signs itself.
+/// The body of a payment request to the platform itself. It makes its own signature.
 class ZoInternalPayInfo : public engine::Counted
 {
 public:
@@ -38,7 +38,7 @@ public:
     void GenSign();
     std::string ToJson() const;
 
-    /// field(name, member) for each, in the order sent.
+    /// Calls field(name, member) for each field, in the order in which they are sent.
     template <class Field>
     static void ForEachField(Field&& field)
     {
