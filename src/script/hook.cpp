@@ -51,7 +51,7 @@ std::vector<std::string_view>& LogOperations()
 constinit thread_local int runAlone = 0; // HotFix::Alone
 int withoutFixes = 0;
 
-/// A fix that runs alone, or the report of what it did wrong.
+/// Switches the fixes off while a fix runs alone, or while its error is reported.
 class WithoutOthers
 {
 public:
@@ -69,14 +69,15 @@ bool RunsAlone(const Hook& hook)
                                                { return hook.signature.find(text) != text.npos; });
 }
 
-/// Scripts know the engine's classes without their namespace.
+/// The name as scripts know it: the engine's classes have no namespace there.
 std::string_view WithoutEngine(std::string_view name)
 {
     constexpr std::string_view ENGINE = "engine::";
     return name.substr(name.starts_with(ENGINE) ? ENGINE.size() : 0);
 }
 
-/// The operation in the compiler's text for a function inside it, with blanks as one writes them.
+/// The name of an operation. It is taken from the compiler's text for a function inside it, and has its blanks where
+/// people write them.
 std::string Normalised(std::string_view signature)
 {
     const auto cut = [&](std::string_view before, std::string_view after)
@@ -104,7 +105,7 @@ std::string Normalised(std::string_view signature)
     return text;
 }
 
-/// Which parameters the operation can change for its caller.
+/// For each parameter, whether the operation can change it for its caller.
 std::vector<bool> FindChangeableParameters(std::string_view operation)
 {
     std::vector<bool> changeable;
@@ -159,7 +160,7 @@ struct Operations
     std::vector<Hook*> hooks;
 };
 
-/// Null when there is none of that name.
+/// The hook of an operation; null when there is none of that name.
 Hook* FindHook(std::string_view operation)
 {
     const Operations& all = Operations::All();
@@ -181,7 +182,7 @@ Hook* FindHook(std::string_view operation)
     return all.hooks[static_cast<std::size_t>(first - all.names.begin())];
 }
 
-/// As hooks name it: "YELK.Octets".
+/// The name that hooks have for a class, such as "YELK.Octets".
 std::string ScriptName(const std::type_info& type)
 {
     int status = 0;
@@ -193,7 +194,7 @@ std::string ScriptName(const std::type_info& type)
 
 using ClassesByName = std::map<std::string, const std::type_info*, std::less<>>;
 
-/// By the names that hooks have for them.
+/// All classes, by the names that hooks have for them.
 const ClassesByName& KnownClasses()
 {
     static const ClassesByName all = []
@@ -258,7 +259,7 @@ bool IsShared(const Hook& hook)
     return ClassesOfSharedOverrides().contains(hook.owner);
 }
 
-/// Whether only what its class shares with others has the operation too, which counts as no base.
+/// Whether the operation overrides nothing but shared overrides, which don't count as a base.
 bool HasNoBase(const Hook& hook)
 {
     const Hook* base = FindOverridden(hook);
@@ -280,7 +281,7 @@ void* As(const std::type_info& type, const std::type_info& base, void* object)
     return type.__do_upcast(AsClass(base), &object) ? object : nullptr;
 }
 
-/// The one named for the most derived class of the object.
+/// The fix for an object: of those that fit, the one for the most derived class.
 const Fix* FindFix(const Hook& hook, void* object)
 {
     const Fix* best = nullptr;
@@ -337,7 +338,7 @@ void Push(lua_State* L, const Argument& argument)
     lua_pushnil(L);
 }
 
-/// The operation's class may be only one side of a counted object.
+/// Gives `this` to the script. The operation's class may be only one of the bases of a counted object.
 void PushOwner(lua_State* L, const Hook& hook, const Argument& self)
 {
     void* const counted =
@@ -366,7 +367,7 @@ void Read(lua_State* L, int index, const Argument& argument)
 
 } // namespace
 
-/// One call of a hooked operation, as its script needs it.
+/// What a script needs to know about one call of a hooked operation.
 struct Kept
 {
     Hook& hook;
@@ -376,7 +377,7 @@ struct Kept
     engine::Ref<Reference> taken{};    // and of its parameters: a table of them
     int exceptions = std::uncaught_exceptions();
 
-    /// Before the body: all but the plain values that it may change for its caller.
+    /// Keeps the parameters before the body runs, apart from plain values that the body may change for its caller.
     void TakeParameters()
     try
     {
@@ -400,7 +401,7 @@ struct Kept
         ReportError();
     }
 
-    /// An error is logged. What the script gives back counts only when it stands for an operation.
+    /// Runs the script. An error is logged. Its results only count when it runs instead of an operation.
     void Run(bool givesResults) noexcept
     {
         const WithoutOthers alone(RunsAlone(hook));
@@ -440,7 +441,7 @@ struct Kept
     }
 
 private:
-    /// Whether the script may give it back.
+    /// Whether the script may give back this parameter.
     bool IsResult(std::size_t index) const
     {
         const std::vector<bool>& changeable = ChangeableParameters(hook);
@@ -462,7 +463,8 @@ private:
             lua_remove(L, table);
     }
 
-    /// An object that scripts have no way to hold arrives as one without members, which ends with the call.
+    /// Gives `this` to the script. When scripts can't hold such an object, they get one without members, which ends
+    /// with the call.
     void PushSelf(lua_State* L, std::optional<engine::Watched>& standIn) const
     {
         if (self)
@@ -474,7 +476,7 @@ private:
         PushManager(L, &standIn.emplace());
     }
 
-    /// A record arrives as a copy.
+    /// Copies `this` back after the call, when it is a record: the script had only a copy.
     void CopyBack(lua_State* L, int index) const
     {
         const Held* const held = HeldAt(L, index);

@@ -18,7 +18,7 @@
 namespace script
 {
 
-/// `this` by value, parameters by address.
+/// An argument of a hooked operation: `this` by its value, a parameter by its address.
 struct Argument
 {
     template <class T>
@@ -35,12 +35,12 @@ struct Argument
     std::size_t size;
 };
 
-/// Reads what the script gave back instead of the body; the value stays as it is when that doesn't fit.
+/// Reads the result of a script that ran instead of the body. A result of another kind leaves the value as it is.
 void TakeResult(const Argument& value);
-/// The object that the script gave back, or null.
+/// The object that such a script has given as its result, or null.
 void* TakeObject(const std::type_info& type);
 
-/// What the script gave back, as whatever the operation returns.
+/// The result of a script that ran instead of the body. It turns into whatever the operation returns.
 struct Result
 {
     template <class T>
@@ -67,7 +67,7 @@ struct ResultReference
 
 using Flag = std::atomic<std::uint8_t>;
 
-/// Enters itself into the list of all hooks.
+/// A place where scripts can change an operation. It enters itself into the list of all hooks.
 struct Hook
 {
     Hook(std::string_view signature, Flag& flag, int kind, const std::type_info& owner, bool isPolymorphic);
@@ -108,7 +108,7 @@ public:
         OVERRIDES = 1,
         NO_RESULT = 2
     };
-    /// When a fix runs its function; scripts give these numbers. BASE is the operation that is overridden.
+    /// When a fix runs its function. Scripts use these numbers. BASE is the operation that this one overrides.
     enum When
     {
         AFTER = 1,
@@ -117,7 +117,7 @@ public:
         AFTER_BASE = 8,
         BEFORE_BASE = 16
     };
-    /// INSTEAD, AFTER_BASE, BEFORE_BASE, or 0: go on with the body.
+    /// Runs what a fix wants before the body. Gives INSTEAD, AFTER_BASE or BEFORE_BASE, or 0 when the body has to run.
     [[gnu::cold]] int Enter(Hook& hook, std::initializer_list<Argument> arguments);
     [[gnu::cold]] void RunScript();
 
@@ -150,8 +150,8 @@ private:
 #define HOOK(...) HOOK_(script::HookedCall::PLAIN, script::Result{}, , __VA_ARGS__)
 #define HOOK_VOID(...) HOOK_(script::HookedCall::NO_RESULT, , , __VA_ARGS__)
 #define HOOK_REF(...) HOOK_(script::HookedCall::PLAIN, script::ResultReference{}, , __VA_ARGS__)
-/// In an operation that overrides another one; `base` calls that one (a test finds those that forget it):
-/// HOOK_OVER(ZoBase::Bar(a), this, a);
+/// For an operation that overrides another one, which `base` calls: HOOK_OVER(ZoBase::Bar(a), this, a);
+/// A test finds overrides that use HOOK instead.
 #define HOOK_OVER(base, ...)                                                                                           \
     HOOK_(script::HookedCall::OVERRIDES, script::Result{}, case script::HookedCall::AFTER_BASE                         \
           : base;                                                                                                      \

@@ -16,18 +16,20 @@ namespace script
 class HotFix
 {
 public:
-    /// 1 runs the function after the body, 2 before it, 3 instead of it. In an operation that overrides another one, 8
-    /// runs that one and then the function, 16 the function and then that one. None takes a fix off. An unknown
-    /// operation throws Error. Named for a class that inherits the operation, the fix runs for objects of that class.
+    /// Lets a function run after the operation's body (1), before it (2) or instead of it (3). In an operation that
+    /// overrides another one, 8 runs that one and then the function, and 16 the function and then that one. An empty
+    /// function removes the fix. An unknown operation throws Error. When the name has a class that inherits the
+    /// operation, the fix runs only for objects of that class.
     static void Set(std::string_view operation, int flag, Function function);
     static void Clear();
-    /// For a class that only keeps what the overrides of its heirs do alike. In a fix named for an heir its operations
-    /// count as the heir's own, so 8 and 16 leave them out. Gives true, for a constant at the top of a file.
+    /// Marks a class that only has the common part of its derived classes' overrides. In a fix for a derived class,
+    /// these operations count as that class's own, so 8 and 16 leave them out. Gives true, for a constant at the top of
+    /// a file.
     static bool EnterSharedOverrides(const std::type_info& type);
-    /// For operations that write the log, named by a part of their C++ signature: each of their fixes runs alone.
+    /// Marks operations that write the log, by a part of their C++ signature. Each of their fixes runs alone.
     static bool EnterLog(std::string_view text);
-    /// While one lives, a fix runs alone: what it calls goes past all others. So one that runs in the middle of a log
-    /// line may log, or fail, without leading back to itself.
+    /// While such an object lives, a fix runs alone: operations that it calls run without their own fixes. A fix that
+    /// runs in the middle of a log line may therefore log or fail without calling itself again.
     class Alone
     {
     public:
@@ -35,10 +37,11 @@ public:
         Alone(const Alone&) = delete;
         ~Alone();
     };
-    /// Whether any operation whose C++ signature holds that text has a fix. For passes that leave idle objects out.
+    /// Whether there is a fix for any operation with that text in its C++ signature. Passes that leave out idle objects
+    /// ask this.
     static bool IsSetOn(std::string_view text);
 
-    /// All operations with a hook, sorted; an operation's place is its id.
+    /// The names of all operations with a hook, sorted. An operation's place in the list is its id.
     static const std::vector<std::string>& Operations();
     /// For tests: operations that override a hooked one, but lack HOOK_OVER.
     static std::vector<std::string> OverridesWithPlainHooks();
