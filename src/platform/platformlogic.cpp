@@ -35,7 +35,7 @@ T Convert(std::string_view text)
         throw std::invalid_argument("this value doesn't fit the setting");
 }
 
-/// Of a secret only the name, also when its colon is mistyped.
+/// A line as the log may show it. Of a secret setting it has only the name, even when the colon is missing.
 std::string ShownSetting(const std::string& line)
 {
     const std::string_view text = engine::Trim(line);
@@ -45,7 +45,7 @@ std::string ShownSetting(const std::string& line)
     return WithShownAddresses(line);
 }
 
-/// The log is mostly off until this file has turned it on.
+/// Reports a wrong line, on the console too: the log is mostly off until this file has switched it on.
 void ReportBadLine(const std::string& shown)
 {
     const std::string text = "Set Debug Info Error, line = " + shown;

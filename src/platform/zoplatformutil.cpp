@@ -33,7 +33,7 @@ engine::HostActivity& DeviceHost()
     return SDKMan::Host(ZoPlatformUtil::GetJavaObject());
 }
 
-/// The host's answer; none when it fails.
+/// Asks the host. Nothing when that fails.
 template <class R>
 std::optional<R> AskHost(const char* name, const char* method)
 {
@@ -42,7 +42,7 @@ std::optional<R> AskHost(const char* name, const char* method)
     return answer;
 }
 
-/// One of the numbers between '_'; throws for what is none.
+/// One of the numbers in an entry, which are separated by '_'. Throws when it is no number.
 int NumberAt(const std::string& entry, std::size_t index)
 {
     if (const std::optional<int> number = engine::Read<int>(engine::Split(entry, '_').at(index)))

@@ -40,7 +40,7 @@ std::string ClientIdOfDevice()
     return SDKMan::msInstance ? SDKMan::msInstance->SDKDeviceId() : "";
 }
 
-/// Looks at the clock once a frame.
+/// Sends an event at that real time. The clock is read once a frame.
 void TrackAt(double time, const std::string& name)
 {
     if (engine::Time::Real() >= time)

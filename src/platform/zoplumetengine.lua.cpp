@@ -18,14 +18,14 @@ Engine::Value ValueOf(const script::Value& value)
     return {};
 }
 
-/// An operation on a property of any kind.
+/// Calls an operation that takes a property of any kind.
 template <void (Engine::*operation)(const std::string&, const Engine::Value&)>
 void WithValue(Engine& engine, const std::string& name, const script::Value& value)
 {
     (engine.*operation)(name, ValueOf(value));
 }
 
-/// They are all dates.
+/// The dynamic properties, which are all dates.
 std::map<std::string, engine::DateTime> DynamicProperties(Engine& analytics)
 {
     std::map<std::string, engine::DateTime> dates;

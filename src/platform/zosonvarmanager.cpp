@@ -21,7 +21,7 @@ constexpr int SUCCESS = engine::VoiceChat::SUCCESS;
 const bool enteredSonvarManager = BuildSettings::Enter("VoiceAppId", ZoSonvarManager::AppID) &&
                                   BuildSettings::Enter("VoiceAppKey", ZoSonvarManager::AppKey);
 
-/// The package, once it is started.
+/// The voice package; null until it was started.
 engine::VoiceChat* Chat()
 {
     return ZoSonvarManager::IsInitSucess ? engine::VoiceChat::Current() : nullptr;

@@ -16,7 +16,7 @@ namespace
 
 constexpr char PACKAGE_FILE_NAME[] = "package.txt"; // the head of the package's list
 
-/// Those above a deleted file: a later version could never store a file under their names.
+/// Deletes the empty folders above a deleted file. A later version could otherwise never store a file with their names.
 void DeleteEmptyFolders(const std::filesystem::path& top, const std::filesystem::path& file)
 {
     std::error_code notEmpty;
@@ -25,7 +25,7 @@ void DeleteEmptyFolders(const std::filesystem::path& top, const std::filesystem:
             std::filesystem::remove(top / folder, notEmpty);
 }
 
-/// The head of the first file that has a version; an empty one when none has.
+/// The version in the first of the files that has one; an empty version when none has.
 Ref<ZoUpdateVersion> FirstVersionOf(std::initializer_list<std::string> files)
 {
     const auto version = engine::Make<ZoUpdateVersion>();

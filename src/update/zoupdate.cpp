@@ -175,8 +175,8 @@ void ZoUpdate::LoadNoDepBundleCallback(std::int32_t current, std::int32_t all)
     Info()->ShowText = TextOf("LOAD_NO_DEP_BUNDLE");
 }
 
-/// The stage's share of the total bar is taken from the percentage, so that comes first: with the last one of the
-/// stage before, the bar would jump to this stage's end and back.
+/// Shows how many assets are loaded. The percentage is set before the stage: with the last percentage of the stage
+/// before, the total bar would jump to this stage's end and back.
 void ZoUpdate::LoadDependAssetCallback(std::int32_t current, std::int32_t all)
 {
     HOOK_VOID(this, current, all);
@@ -219,7 +219,7 @@ void ZoUpdate::ShowInitGameErr()
     ShowInitError("ERR_INIT_GAME");
 }
 
-/// The scripts may have ended the updater that had the dialog before they failed.
+/// Shows an error of the game's start. Before that, the scripts may have ended the updater that had the dialog.
 void ZoUpdate::ShowInitError(const std::string& textKey)
 {
     if (const Ref<DlgUpdate> dialog = OpenDialog())

@@ -129,7 +129,7 @@ bool ZoUpdateBase::IsUpdateURLValid() const
     return !ZoPlatformMan::GetInstance().GetSLBAddress(false).empty();
 }
 
-/// What failed or killed runs have left would fill the disk.
+/// Deletes the temporary files of runs that have failed or were killed. They would fill the disk.
 void ZoUpdateBase::DeleteHalfDownloads() const
 {
     try
@@ -379,7 +379,8 @@ void ZoUpdateBase::SetNoWifiAskState()
         OnSetNoWifiAskState();
 }
 
-/// At any other time a yes would pass for the success of the check or of the download.
+/// Takes the answer only while it is asked for. At any other time a yes would count as the success of the check or the
+/// download.
 void ZoUpdateBase::SetIsUpdateOnNoneWifi(bool isAllowed)
 {
     HOOK_VOID(this, isAllowed);

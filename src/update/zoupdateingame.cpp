@@ -83,8 +83,8 @@ void ZoUpdateInGame::Tick(std::uint32_t milliseconds)
     ServeRequests();
 }
 
-/// Nobody sees an error here, so it begins again by itself. The pauses grow, since a file that stays wrong costs the
-/// player's data each time.
+/// Starts again after an error, which nobody sees here. The pauses get longer, since a file that stays wrong uses up
+/// the player's data each time.
 void ZoUpdateInGame::TryAgainAfterAPause(std::uint32_t milliseconds)
 {
     if (!HasFailed() || (mWaited += milliseconds) < mPause)
@@ -126,7 +126,7 @@ bool ZoUpdateInGame::IsDownloadFinished()
     return ExistDownloadFinishMark() || ZoUpdateBase::IsDownloadFinished();
 }
 
-/// The player has left the Wi-Fi, and is to be asked.
+/// Starts again when the player has left the Wi-Fi, so that the player is asked.
 void ZoUpdateInGame::RestartUpdate()
 {
     HOOK_OVER_VOID(ZoUpdateBase::RestartUpdate(), this);
@@ -160,7 +160,7 @@ bool ZoUpdateInGame::CheckVersionAccordingToServerVersion()
     return server.ResourceVersion < local.ResourceVersion && CheckNextVersion();
 }
 
-/// The application is out before its content is: that stands in the list of the version to come.
+/// Compares with the list of the next version: an application may be published before its content.
 bool ZoUpdateInGame::CheckNextVersion()
 {
     const Ref<ZoDownloadParam> download = ZoDownloadParam::OfVersionFile(

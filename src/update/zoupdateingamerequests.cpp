@@ -48,7 +48,8 @@ void ZoUpdateInGame::DownloadBundleInRunningAsynchronous(const std::string& file
         AskThePlayer(path);
 }
 
-/// A script's error must not reach the resource manager, which is in the middle of its tick.
+/// Lets the scripts ask the player. An error in them must not reach the resource manager, which is in the middle of its
+/// tick.
 void ZoUpdateInGame::AskThePlayer(const std::string& filePathName)
 try
 {
@@ -221,7 +222,8 @@ void ZoUpdateInGame::OnFetchedSynchronously(const Ref<ZoAssetItem>& item)
     ServeRequests();
 }
 
-/// The manager has room for one, so a request for another bundle takes the place of the one before.
+/// Fetches a bundle beside the slot. The download manager takes only one, so a request for another bundle replaces the
+/// earlier one.
 void ZoUpdateInGame::DownloadOneBundleAsynchronous(const Ref<ZoAssetItem>& item, const Callback& callback)
 {
     HOOK_VOID(this, item, callback);

@@ -13,7 +13,7 @@
 namespace
 {
 
-/// Adds a record of the kind that it finds.
+/// Reads a component's kind, and adds a record of that kind.
 struct AttackEntry
 {
     void Describe(engine::Fields& f)

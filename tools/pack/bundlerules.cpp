@@ -18,7 +18,7 @@ void CheckMember(const std::string& field, const std::string& value, const std::
         throw std::runtime_error("bundles.json: " + field + ": " + NoSuch("member", value, members));
 }
 
-/// "XX" for a path below a folder "Language_XX"; empty for others.
+/// The language of a path: "XX" below a folder "Language_XX", otherwise empty.
 std::string LanguageOf(const std::string& path)
 {
     constexpr std::string_view FOLDER = "/Language_";

@@ -77,7 +77,7 @@ std::vector<ContentFile> ConvertTable(ContentFile file)
     return {std::move(file), std::move(database)};
 }
 
-/// What a shader includes stands beside it, or comes with the engine.
+/// Puts the included files into a shader. They stand beside it or come with the engine.
 std::vector<ContentFile> ConvertShader(ContentFile file)
 {
     file.text = engine::Shader::Expand(file.text,
@@ -95,7 +95,7 @@ std::vector<ContentFile> ConvertToNothing(ContentFile)
     return {};
 }
 
-/// Of the texts that the game reads only when it needs them.
+/// Checks texts that the game would only read when it needs them. An error throws.
 void CheckSyntax(const ContentFile& file)
 {
     if (file.path.ends_with(".xml"))

@@ -24,7 +24,7 @@ namespace
 
 using Hulls = std::vector<engine::Ref<ConvexData>>;
 
-/// The id of the shape of all solids that have none of their own.
+/// The id of the common shape for all solids that have no id of their own.
 constexpr std::uint32_t LASTING_SHAPE = 1;
 
 float HeightOf(char digit, float step)
@@ -62,7 +62,7 @@ void Shape(ZoTerrain& terrain, const json& source)
     }
 }
 
-/// As the scene reads them.
+/// The file with the collision shapes, as the scene reads it.
 std::string ConvexFile(const std::map<std::uint32_t, Hulls>& shapes)
 {
     return Recorded(
@@ -104,7 +104,7 @@ std::string MeshFile(const std::vector<vec3>& vertices, const std::vector<std::u
     return file.dump();
 }
 
-/// Grass, and earth where it is steep.
+/// The mesh that shows the ground: grass, and earth where it is steep.
 std::string GroundMesh(ZoTerrain& terrain)
 {
     std::vector<vec3> vertices;
@@ -136,7 +136,7 @@ std::string SolidsMesh(const Hulls& hulls)
     return MeshFile(vertices, triangles, [](const vec3&) { return engine::WHITE; });
 }
 
-/// What ragdolls fall on.
+/// The ground on which ragdolls fall.
 std::string BodiesGround(const ZoTerrain& terrain, const json& source)
 {
     const auto rows = source.at("heights").get<std::vector<std::string>>();

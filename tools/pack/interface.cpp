@@ -19,7 +19,7 @@ using nlohmann::json;
 namespace
 {
 
-/// Each sprite's edge pixels are repeated around it, so that filtering never reaches a neighbour.
+/// How often a sprite's edge pixels are repeated around it, so that filtering never reaches a neighbour.
 constexpr int SPRITE_RIM = 2;
 constexpr int SMALLEST_ATLAS = 64, LARGEST_ATLAS = 4096;
 
@@ -89,7 +89,7 @@ void PasteSprite(const AtlasSprite& sprite, Picture& atlas)
                         picture.At(std::clamp(x, 0, picture.width - 1), std::clamp(y, 0, picture.height - 1)), 4);
 }
 
-/// The smallest one that holds them; the sprites get their places.
+/// Paints the smallest atlas that has room for the sprites, and gives them their places.
 Picture PaintAtlas(std::vector<AtlasSprite>& sprites)
 {
     int width = SMALLEST_ATLAS, height = SMALLEST_ATLAS;

@@ -19,7 +19,7 @@ namespace
 constexpr char PROGRAM[] = "/proc/self/exe";
 constexpr std::size_t MOST_VERSIONS = 4; // of one file: the last ones, such as those of the game and of its patch
 
-/// Until it goes, no other process gets past its own.
+/// Locks a folder: while it lives, other processes wait for their own lock.
 class FolderLock
 {
 public:
@@ -34,7 +34,7 @@ private:
     int mFile;
 };
 
-/// Each text after its length.
+/// The files as one text, with its length in front of each part.
 std::string Join(const std::vector<ContentFile>& files)
 {
     std::string all;

@@ -51,7 +51,8 @@ void ReadModelAnimations(engine::JsonPacker& json, ZoModelData& model)
     }
 }
 
-/// What its collider's solids are together; empty when the collider names a file, or there is none.
+/// Takes the solids out of the collider and gives them as a file. It is empty when the collider names a file itself,
+/// and without a collider.
 std::string TakeShape(nlohmann::json& content)
 {
     if (!content.contains("Collider") || !content["Collider"].contains("Solids"))

@@ -57,7 +57,7 @@ bool IsFloor(const vec3& normal)
     return normal.y > ZoCollision::STAY_SLOP_MIN_Y;
 }
 
-/// What the tiles are made from. The mesh's x is the map's z, and its z the map's x.
+/// The map from which the tiles are made. The mesh's x is the map's z, and its z the map's x.
 struct Map
 {
     ZoTerrain& terrain;
@@ -85,7 +85,7 @@ struct Map
     int Rows() const { return static_cast<int>(std::ceil((maxs.z - mins.z) / CELL)); }
 };
 
-/// A square of the mesh, of TILE cells to each side or of what the map has left.
+/// A square of the mesh with TILE cells on each side, or fewer at the end of the map.
 class Tile
 {
 public:
@@ -97,7 +97,7 @@ public:
     {
     }
 
-    /// As the game reads it; nothing when nobody can stand there.
+    /// The tile as the game reads it; empty when nobody can stand there.
     std::string Build()
     {
         FillColumns();
@@ -106,7 +106,7 @@ public:
     }
 
 private:
-    /// What stands in the way, column by column.
+    /// Marks the cells in which something stands, column by column.
     void FillColumns()
     {
         Need(rcCreateHeightfield(&mContext, *mSolid, mWidth, mDepth, &mMins.x, &mMaxs.x, CELL, CELL_HEIGHT));
@@ -125,7 +125,7 @@ private:
             FillHull(*hull);
     }
 
-    /// Of a column, on the map.
+    /// The middle of a column, on the map.
     vec3 Middle(int column, int row) const
     {
         return {mMins.z + CELL * (static_cast<float>(row) + 0.5f), 0,
@@ -271,7 +271,7 @@ private:
     Owned<rcPolyMeshDetail, rcFreePolyMeshDetail> mDetail{rcAllocPolyMeshDetail()};
 };
 
-/// Those that have anything in them. All processors share the work.
+/// Makes all tiles and leaves out the empty ones. All processors share the work.
 std::vector<std::string> BuildTiles(const Map& map)
 {
     const int across = (map.Columns() + TILE - 1) / TILE, count = across * ((map.Rows() + TILE - 1) / TILE);

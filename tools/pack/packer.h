@@ -11,7 +11,7 @@
 
 struct ScriptPath;
 
-/// The kind of package that is made.
+/// Which package the content becomes.
 struct PackageOptions
 {
     std::int32_t resourceVersion = 1;

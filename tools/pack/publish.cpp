@@ -20,7 +20,7 @@ void LoadVersionFile(ZoVersionBase& version, const std::string& file)
         throw std::runtime_error(file + " cannot be read");
 }
 
-/// The folder in which an earlier version has this very file; empty when there is none.
+/// The folder in which an earlier version has the same file; empty when there is none.
 std::string EarlierFolderOf(const ZoAssetItem& item, const ZoVersionBase& published)
 {
     const ZoAssetItem* const old = published.FindItem(item.AssetPath);

@@ -22,7 +22,7 @@ struct Kind
     std::uint32_t version;
 };
 
-/// By ScnDataType. Kinds without a file of their own stand among the creatures.
+/// The file for each kind of record, by ScnDataType. Kinds without a file of their own are stored among the creatures.
 constexpr Kind KINDS[] = {{"creature", 1},
                           {"bezier", Version::BEZIER_DATA_VERSION},
                           {"region", Version::CLIENT_REGION_DATA_VERSION},

@@ -12,5 +12,5 @@ struct ScriptPath
     std::string asset;
 };
 
-/// Those in a JSON file, in its settings or in a table.
+/// Finds such paths in a JSON file and its settings, or in a table.
 std::vector<ScriptPath> FindScriptPaths(const ContentFile& file);

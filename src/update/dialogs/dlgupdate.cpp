@@ -22,7 +22,7 @@ namespace
 
 const auto updateDialogClass = WrapperClass<DlgUpdate, DlgUpdateBase>("Zo.Update.DlgUpdate");
 
-/// That of this channel, else that of all.
+/// The text for this channel, or else the one for all channels.
 std::string ChannelText()
 {
     const std::string key = "UPDATE_CHANNEL_TEXT";

@@ -18,7 +18,7 @@ using engine::File;
 namespace
 {
 
-/// Only the end of the path is coded: a folder above it may well have the file's name in its own.
+/// The path with the file's coded name at its end. Folders above may contain the same name, and stay as they are.
 std::string StoredPathOf(const ZoDownloadParam& param)
 {
     if (!param.IsEndWithFileName(param.FileName))

@@ -93,7 +93,7 @@ engine::Steps VarneHttpDownload::DownloadToLocal(Ref<ZoHttpDownloadParam> param)
 
 engine::Steps VarneHttpDownload::Download(Ref<ZoHttpDownloadParam> param)
 {
-    /// However the steps end.
+    /// Ends the request, however the steps end.
     struct Running
     {
         ZoHttpDownloadParam& param;

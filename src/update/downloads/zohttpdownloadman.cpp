@@ -28,7 +28,8 @@ void LogWrongDigest(const char* caller, const std::string& url, const DownloadFi
                        true);
 }
 
-/// An engine request takes an empty answer for none, so such a file would never arrive.
+/// Writes a file that has to be empty. An engine request takes an empty answer for none, so such a file would never
+/// arrive.
 bool StoreEmptyFile(const DownloadFile& file)
 {
     try
@@ -214,7 +215,7 @@ bool ZoHttpDownloadMan::CancelCallBack(const std::string& netAddr)
 
 // The worker
 
-/// With the limits of now.
+/// The worker's client, with the present speed limits.
 HttpProc::WebClient& ZoHttpDownloadMan::AsynWebClient()
 {
     if (!mAsynWebClient)
@@ -224,7 +225,7 @@ HttpProc::WebClient& ZoHttpDownloadMan::AsynWebClient()
     return *mAsynWebClient;
 }
 
-/// Waits for it, which takes no longer than its client needs to notice.
+/// Ends the worker and waits for it, which takes only as long as its client needs to notice.
 void ZoHttpDownloadMan::StopWorker()
 {
     if (!mWebClientThread.joinable())
@@ -288,7 +289,8 @@ void ZoHttpDownloadMan::VarneHttpDownLoadAsyn()
     param->LoadState = DOWN_LOAD_STATE::ERROR;
 }
 
-/// The digest is taken as the bytes come, on the request's thread: reading a large file again would stop the frame.
+/// Downloads a file with an engine request. The digest is made of the bytes as they arrive, on the request's thread:
+/// reading a large file again would stop the frame.
 bool ZoHttpDownloadMan::StartEngineRequest(const std::string& url, const DownloadFile& file, Finish finish)
 {
     const auto digest = std::make_shared<engine::Md5Stream>();
@@ -342,7 +344,8 @@ void ZoHttpDownloadMan::OnSignatureLoaded(const ZoHttpDownloadParam& signature, 
         TryAgainLater();
 }
 
-/// While a new version is published, a server has the list a moment before its signature.
+/// Waits a little before the next attempt. While a new version is published, a server has the list a moment before its
+/// signature.
 void ZoHttpDownloadMan::TryAgainLater()
 {
     constexpr int MOST_PAUSES = 4; // ten seconds in all

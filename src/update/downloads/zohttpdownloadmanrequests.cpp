@@ -55,7 +55,7 @@ void ZoHttpDownloadMan::WebClientHttproc(WebClient& client, ZoHttpParam& param)
     param.IsNeedCallBack = true;
 }
 
-/// From copies, since the callback may reset the request.
+/// Gives the answer to the request's owner, from copies, since the callback may reset the request.
 void ZoHttpDownloadMan::DeliverHttpAnswer()
 {
     const Ref<ZoHttpParam> param = mHttpRequestParam;

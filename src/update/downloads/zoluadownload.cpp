@@ -18,7 +18,7 @@ using engine::Ref;
 namespace
 {
 
-/// Scripts get their names from servers.
+/// A download for a script. Scripts may get the target's name from a server, so ".." in it throws.
 Ref<ZoDownloadParam> ScriptDownload(const std::string& address, const std::string& target)
 {
     if (("/" + engine::Replace(target, "\\", "/") + "/").find("/../") != std::string::npos)

@@ -14,7 +14,7 @@
 namespace
 {
 
-/// A colon separates, and so does one with a blank on each side.
+/// The fields of a line, which are separated by ':' or by " : ".
 std::vector<std::string_view> SplitItemLine(std::string_view line)
 {
     std::vector<std::string_view> fields;

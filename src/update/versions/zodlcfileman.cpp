@@ -53,7 +53,7 @@ void ZoDLCFileMan::AskForShippedFile()
         Release();
 }
 
-/// A root that is made anew takes the request with it.
+/// Asks for the version file again when the engine's root was replaced, since the request has ended with the old one.
 void ZoDLCFileMan::Update()
 {
     HOOK_VOID(this);
@@ -113,7 +113,7 @@ void ZoDLCFileMan::CleanFile()
     }
 }
 
-/// In subfolders scripts have files of their own, so only what the old lists name goes there.
+/// Deletes the files that the old lists name. Other files in subfolders belong to scripts and have to stay.
 void ZoDLCFileMan::DeleteListedFiles() const
 {
     const auto installed = engine::Make<ZoUpdateVersion>();

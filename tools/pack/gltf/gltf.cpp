@@ -25,7 +25,7 @@ vec4 VectorOr(const std::vector<double>& numbers, vec4 otherwise)
     return otherwise;
 }
 
-/// A node's place as the fields of a tree.
+/// A node's position, rotation and scale, as the fields of a node tree.
 json PlaceOf(const tinygltf::Node& node)
 {
     vec4 position = VectorOr(node.translation, vec4(0)), scale = VectorOr(node.scale, vec4(1));
@@ -121,7 +121,7 @@ private:
         return Made(mStem + "/" + mImageNames[image] + (isPng ? ".png" : ".jpg"), [&] { return bytes; });
     }
 
-    /// A picture inside the file gets the settings of its sampler.
+    /// The path of a texture. A picture inside the file gets the settings of its sampler.
     std::string TexturePath(int index)
     {
         const tinygltf::Texture& texture = GltfFile::At(mModel.textures, index, "texture");
@@ -162,7 +162,7 @@ private:
         return Made(mStem + "/" + name + ".mat", [&] { return MaterialFields(source, name).dump(); });
     }
 
-    /// Bind poses are part of a mesh, so each skin that uses it needs its own.
+    /// The path of a node's mesh. Each skin needs a mesh of its own, since bind poses are part of it.
     std::string MeshPath(const tinygltf::Node& node)
     {
         const tinygltf::Mesh& mesh = GltfFile::At(mModel.meshes, node.mesh, "mesh");
@@ -262,7 +262,7 @@ private:
         boneNames.push_back({{"RenderName", mFile.NameOf(index)}, {"BoneList", names}});
     }
 
-    /// A node that is only there for a mesh goes with it.
+    /// The fields of these nodes and those below. A node that is only there for a mesh is left out together with that.
     json Nodes(const std::vector<int>& indices, const json& recipe, json& boneNames)
     {
         json list = json::array();

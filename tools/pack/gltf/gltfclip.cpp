@@ -48,7 +48,7 @@ void AddLines(Track& track, const std::vector<float>& times, const std::vector<v
     }
 }
 
-/// Each key has three values: the slope before it, itself, the slope after it.
+/// Adds a curve. Each of its keys has three values: the slope before the key, the value itself, and the slope after it.
 void AddCurve(Track& track, const std::vector<float>& times, const std::vector<vec4>& values)
 {
     for (std::size_t i = 0; i < times.size(); ++i)

@@ -12,7 +12,7 @@ namespace
 constexpr std::size_t MOST_ELEMENTS = 1 << 24;
 constexpr int DEEPEST_NODE = 256;
 
-/// The files beside the one that is parsed, as the parser asks for them.
+/// Gives the parser the files beside the one that it reads.
 struct Neighbours
 {
     const ContentFile& file;
@@ -33,7 +33,7 @@ struct Neighbours
         bytes->assign(text.begin(), text.end());
         return true;
     }
-    /// Pictures stay as they are stored.
+    /// Keeps a picture as it is stored.
     static bool KeepImage(tinygltf::Image* image, int index, std::string*, std::string*, int, int,
                           const unsigned char* bytes, int size, void* self)
     {

@@ -48,7 +48,8 @@ public:
         }
     }
 
-    /// The engine's first row of a picture is the bottom one.
+    /// Adds texture coordinates. They are turned upside down, since the engine's first row of a picture is the bottom
+    /// one.
     void AddCoordinates(json& list, const std::string& attribute) const
     {
         for (const vec4& at : Attribute(attribute, 2))
@@ -104,7 +105,7 @@ private:
         return result;
     }
 
-    /// For each vertex that is written; zeros where the primitive lacks it.
+    /// The values of an attribute for each vertex that is written. They are 0 when the primitive lacks it.
     std::vector<vec4> Attribute(const std::string& name, int width) const
     {
         const std::vector<vec4> stored =
@@ -131,7 +132,7 @@ private:
         return corners;
     }
 
-    /// The file's triangles run counter-clockwise.
+    /// Finds the triangles and turns them round, since those of the file run counter-clockwise.
     void FindTriangles()
     {
         const std::vector<std::uint32_t> corners = Corners();
