@@ -27,7 +27,7 @@ public:
     void LoadDepBundleCallback(std::int32_t current, std::int32_t all);
     void LoadNoDepBundleCallback(std::int32_t current, std::int32_t all);
     void LoadDependAssetCallback(std::int32_t current, std::int32_t all);
-    /// Nothing without an updater.
+    /// Shows how far the scripts' start is. Nothing happens without an updater.
     static void SetLoadGameProgerss(CUSTOM_LOAD_PROGERSS progress);
     void RefreshDlgUpdateChannelText();
     void ShowInitResErr();

@@ -57,7 +57,7 @@ std::string MakeDatabase(const std::map<std::string, std::string>& table)
     return content;
 }
 
-/// The game would pass over such a line.
+/// Refuses lines of a table without "=", which the game would pass over.
 void RefuseLinesWithoutValue(const std::string& table)
 {
     StringsMapReader reader(std::as_bytes(std::span(table)));
@@ -136,7 +136,7 @@ const Conversion* ConversionOf(const std::string& path)
     return found == std::end(CONVERSIONS) ? nullptr : found;
 }
 
-/// "x.png.json" comes here only when "x.png" is missing.
+/// Refuses settings without their file: "x.png.json" comes here only when "x.png" is missing.
 void RefuseLostSettings(const std::string& path)
 {
     const std::string owner = path.ends_with(".json") ? path.substr(0, path.size() - 5) : "";

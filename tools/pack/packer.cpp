@@ -33,10 +33,10 @@ constexpr char RESOURCES[] = "Assets/Resources/";
 constexpr char TOOLS[] = "Assets/Tools/";
 constexpr char STREAMING[] = "StreamingAssets/";
 constexpr std::int32_t PACKED_GAME_VERSION = 2, PACKED_BRANCH_VERSION = 1; // as the client tells the platform
-/// Notes what the last packing made, and from what.
+/// The file that tells what the last packing has made, and from what.
 constexpr char STAMP[] = "packed.txt";
 
-/// What the game needs before any bundle is open.
+/// Whether the game needs an asset before any bundle is open.
 bool IsBuiltIn(const std::string& path)
 {
     constexpr std::string_view FOLDERS[] = {"Update/", "ServerList/", "Package/", "RuntimeConsole/", "Profiler/"};
@@ -160,7 +160,7 @@ void Packer::ReadContent()
             Check(file, paths);
 }
 
-/// The game would miss the asset only when it needs it.
+/// Checks the assets that a file names for scripts. The game itself would only miss one when it needs it.
 void Packer::Check(const std::string& file, const std::vector<ScriptPath>& paths)
 {
     for (const ScriptPath& path : paths)
@@ -168,7 +168,8 @@ void Packer::Check(const std::string& file, const std::vector<ScriptPath>& paths
             Fail(file + ": " + path.field + ": there is no asset " + path.asset);
 }
 
-/// Of a file that is published: ':' separates the version file's fields, and clients put the name into an address.
+/// Checks the name of a published file: ':' separates the version file's fields, and clients put the name into an
+/// address.
 void Packer::CheckName(const std::string& name)
 {
     static const engine::Regex UNFIT("[:?]|%[0-9A-Fa-f]{2}");
@@ -205,7 +206,7 @@ const engine::BundleWriter::Asset& Packer::Packed(const std::string& path)
     return *asset.packed;
 }
 
-/// Loads each one as the game will, which packs it on the way.
+/// Loads each asset as the game will, which also packs it.
 void Packer::PackAssets()
 {
     // Shaders first, since materials may ask for them by name.
@@ -228,7 +229,7 @@ void Packer::PackAssets()
         }
 }
 
-/// What the game would pass over: a picture that is none, and settings that nothing reads.
+/// Refuses what the game would pass over: a file that is no picture, and settings that nothing reads.
 void Packer::CheckLoaded(const Asset& asset, engine::Object& loaded)
 {
     if (asset.slot->Kind() == engine::AssetKind::Find("texture") && !engine::UnpackPicture(asset.text))
@@ -402,7 +403,8 @@ void Packer::WriteBuiltIn()
     }
 }
 
-/// The start-up update compares the list of all files. A small package also has the list of those that it ships.
+/// Writes the version files. The start-up update compares the list of all files, and a small package also has the list
+/// of the files that come with it.
 void Packer::WriteVersions()
 {
     const std::string all = VersionText(true), shipped = mPackage.isSmall ? VersionText(false) : "";

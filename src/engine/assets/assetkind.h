@@ -24,7 +24,7 @@ public:
     virtual const Ref<SharedBytes>& Content() const = 0;
     /// What the kind's decoder made of the content.
     virtual const Ref<Counted>& Decoded() const = 0;
-    /// Makes that anew from the file: at any time, on any thread. It throws when that fails.
+    /// A function that decodes the file's content again, at any time and on any thread. It throws when that fails.
     virtual std::function<Ref<Counted>()> DecodeAgain() const = 0;
 
     /// Fills the object's described fields with those that the file holds.

@@ -10,7 +10,7 @@
 namespace engine
 {
 
-/// Does not fill new elements with zeros: pixels are written at once.
+/// Leaves new elements without a value, since pixels are written at once.
 template <class T>
 struct PixelAllocator : std::allocator<T>
 {

@@ -12,7 +12,7 @@ namespace engine
 namespace
 {
 
-/// For how many frames one waits for its next user.
+/// For how many frames a texture stays in the pool without a user.
 constexpr std::uint32_t LONGEST_WAIT = 30;
 struct Waiting
 {

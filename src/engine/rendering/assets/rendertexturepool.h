@@ -3,8 +3,8 @@
 namespace engine
 {
 
-/// Once a frame: lets go of those that were given back and that nobody has taken for a while; when the screen has
-/// changed its size, of all that the last frame did not use.
+/// Frees the textures in the pool that nobody has taken for a while. When the screen has changed its size, it frees all
+/// that the last frame did not use. It is called once a frame.
 void DropIdleRenderTextures();
 
 } // namespace engine

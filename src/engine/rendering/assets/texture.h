@@ -51,47 +51,48 @@ private:
     mutable DeviceSlot mOnDevice;
 };
 
-/// A texture with pixels of its own. Those that came out of a file leave the memory once the device has them, and are
-/// read again for whoever asks.
+/// A texture with pixels of its own. Pixels out of a file are freed once the device has them, and are read again when
+/// somebody asks for them.
 class Texture2D : public Texture
 {
 public:
-    /// Gives the same pixels at any time, or throws.
+    /// Reads the pixels again, at any time. It throws when that fails.
     using Source = std::function<engine::Picture()>;
 
     Texture2D() : Texture2D(1, 1) {}
     Texture2D(int width, int height, bool withMipMaps = true);
     explicit Texture2D(engine::Picture picture, bool withMipMaps = true);
     Texture2D(engine::Picture picture, Source source);
-    /// Bytes that are no picture give a small placeholder.
+    /// Makes a texture of a PNG, JPEG or TGA file. Other bytes give a small placeholder.
     static Ref<Texture2D> FromFile(std::span<const std::uint8_t> bytes);
 
     int Width() const override { return mPicture.width; }
     int Height() const override { return mPicture.height; }
     bool HasMipMaps() const { return mHasMipMaps; }
 
-    /// Throws when pixels that had left the memory cannot be read again.
+    /// The pixels. When they were freed they are read again, and it throws when that fails.
     const engine::Picture& Picture() const;
     void Picture(engine::Picture picture);
-    /// Puts a picture of the same channels at a place; only that is sent to the device. Throws when it does not fit.
+    /// Writes a picture with the same channels into a part of the texture. Only that part is sent to the device. It
+    /// throws when the picture does not fit.
     void Write(int left, int bottom, const engine::Picture& part);
     /// Reads a PNG, JPEG or TGA file and takes its size. For other bytes it shows the placeholder and gives false.
     bool Load(std::span<const std::uint8_t> bytes);
     /// Copies a rectangle of the active render target; see RenderTexture::Active.
     void ReadPixels(const Rect& source);
 
-    /// Counts the changes of the pixels.
+    /// A number that changes with the pixels.
     std::uint32_t Version() const { return mVersion; }
     struct Area
     {
         int left = 0, bottom = 0, right = 0, top = 0;
     };
-    /// For the device: what its copy of that version lacks.
+    /// The area that has changed since a version. The device asks this to bring its copy up to date.
     Area ChangedSince(std::uint32_t version) const;
-    /// For the device, which has the pixels now.
+    /// Tells that the device has the pixels now, so that they can be freed.
     void Uploaded() const;
 
-    /// The device's copy goes as well, until it is next drawn. Pixels that no file has stay.
+    /// Frees the pixels and the device's copy until the texture is next drawn. Pixels that are in no file stay.
     void Unload() override;
     void Describe(Fields& f) override;
     Ref<Object> Copied() const override;

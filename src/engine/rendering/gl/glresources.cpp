@@ -33,7 +33,7 @@ Format FormatOf(TargetFormat format)
 
 constexpr GLenum DEPTH_FORMAT = GL_DEPTH_COMPONENT24;
 
-/// White, with an error line, when its file cannot be read again.
+/// The pixels of a texture. When its file cannot be read again, they are white, with an error line.
 const Picture& PictureOf(const Texture2D& texture)
 {
     static const Picture white = Picture::Filled(1, 1, 0xffffffff);
@@ -48,7 +48,7 @@ const Picture& PictureOf(const Texture2D& texture)
     }
 }
 
-/// One channel of all vertices, behind those before it; a channel that is missing has one value for all.
+/// Puts one channel of all vertices behind the earlier ones. A missing channel has the same value for all vertices.
 template <class T>
 void UploadChannel(GLuint location, const std::vector<T>& values, std::size_t count, std::size_t& offset,
                    const vec4& missing)
