@@ -123,7 +123,7 @@ public:
 
     /// Sets what is drawn on top of a camera: the cameras of the dialogs, then the other one.
     static void BuildBaseCameraStack(engine::Camera* baseCamera, engine::Camera* otherCamera);
-    /// Does the same for the game's camera.
+    /// Sets what is drawn on top of the game's camera: the cameras of the dialogs.
     void BuildCameraStack();
     /// Draws debug lines for the editor.
     void OnDrawGizmos();

@@ -15,8 +15,9 @@ public:
     static void AdvanceAll();
 
 protected:
-    /// These add the component to the pass and take it out. They may be called at any time, also twice.
+    /// Adds the component to the pass. It may be called at any time, also twice.
     void JoinPass();
+    /// Takes the component out of the pass. It may be called at any time, also twice.
     void LeavePass();
     virtual void Advance(float seconds) = 0;
     void Dead() override;

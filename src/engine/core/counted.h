@@ -124,7 +124,7 @@ Ref<T> Make(Arguments&&... arguments)
     return Ref<T>::Adopt(new T(std::forward<Arguments>(arguments)...));
 }
 
-/// The same object as another class; null when it is not of that class.
+/// An object as another class; null when it is not of that class.
 template <class T, class U>
 Ref<T> Cast(const Ref<U>& object)
 {

@@ -40,7 +40,7 @@ public:
     static std::tm Local();
     static std::int64_t Milliseconds(); // since the start; setting the system's clock doesn't change it
 
-    /// Stops the clocks, which then only change by the two functions below. For tests.
+    /// Stops the clocks, which then only change by SetUtcSeconds and Advance. For tests.
     static void ByHand(bool on);
     static bool IsByHand();
     static void SetUtcSeconds(double seconds);

@@ -33,7 +33,7 @@ public:
     static inline GestureEvent touchStart, touchDown, touchUp;
     /// pinchIn comes when two fingers move apart, pinchOut when they move together.
     static inline GestureEvent pinchIn, pinchOut, pinchEnd;
-    /// These come for every touch, after all other events of the update.
+    /// Raised for every touch, after all other events of the update.
     static inline GestureEvent joystickTouchStart, joystickTouchDown, joystickSimpleTap, joystickDoubleTap,
         joystickTouchUp;
 

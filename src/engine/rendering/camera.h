@@ -82,7 +82,7 @@ public:
     /// The place of a point in the view: x and y are 0 to 1 inside it, z is the distance along the camera's forward
     /// axis, negative behind it.
     vec3 WorldToViewport(const vec3& point) const;
-    /// The same with x and y in pixels of the screen.
+    /// The place of a point on the screen: x and y are pixels, z is the distance along the camera's forward axis.
     vec3 WorldToScreen(const vec3& point) const;
     vec3 ScreenToWorld(const vec3& point) const;
     vec3 ViewportToWorld(const vec3& point) const;

@@ -63,7 +63,7 @@ public:
     /// Sends a message from the application: at the start of the next frame the operation `handler` runs on the
     /// components of that node. Any thread may call it.
     static void Send(std::string node, std::string handler, std::optional<std::string> text);
-    /// For such an operation: false when the message had no text, for which the operation gets an empty one.
+    /// Whether the message that is being handled has a text. Without one its operation gets an empty text.
     static bool MessageHasText();
 };
 

@@ -33,7 +33,7 @@ public:
     bool widgetsAreStatic = false; // only kept
     /// Whether content that is kept inside also stays clear of the fading border.
     bool softBorderPadding = true;
-    /// Called whenever the clip offset changes. The flag below switches that off for one change.
+    /// Called whenever the clip offset changes, unless callOnMoveWhenClipRegionChangeThisTime is off for that change.
     Callback<void(UIPanel*)> onClipMove;
     bool callOnMoveWhenClipRegionChangeThisTime = true;
 

@@ -35,7 +35,8 @@ public:
 
     /// How far content has to move to lie inside an area. Content that is larger than the area has to cover it.
     static vec2 ConstrainRect(const vec2& minContent, const vec2& maxContent, const vec2& minArea, const vec2& maxArea);
-    /// The same in three dimensions. Content that is smaller than the area goes to its left, top and far side.
+    /// How far content has to move to lie inside an area, in three dimensions. Smaller content goes to the area's left,
+    /// top and far side.
     static vec3 ConstrainRect3D(const vec3& minContent, const vec3& maxContent, const vec3& minArea,
                                 const vec3& maxArea);
     /// A pivot as a share of the width and height: 0 is left or bottom, 1 is right or top.

@@ -16,7 +16,7 @@ public:
 
     /// Gives a clone of the session to the worker, with a connected socket. A failure is logged.
     ActiveIO(engine::Socket&& socket, const engine::EndPoint& peer, Session& pattern);
-    /// Does the same. The peer is the socket's other end.
+    /// Gives a clone of the session to the worker. The peer is the socket's other end.
     ActiveIO(engine::Socket&& socket, Session& pattern) : ActiveIO(std::move(socket), socket.Remote(), pattern) {}
     bool IsNetSessionValid() const { return mSession; }
 

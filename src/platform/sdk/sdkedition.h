@@ -20,7 +20,7 @@ public:
     void OnGetServerPlatformUserInfoCallback(int code, const std::string& msg);
     void SetServerPlatformUserInfo(const std::string& info_uid);
 
-    /// Sends a payment to the platform. One of the two callbacks below follows at once.
+    /// Sends a payment to the platform. InternalPaySuccessCallBack or InternalPayFailCallBack follows at once.
     void PurchaseInternal(const ZoInternalPayInfo& data) override;
     void OnBuyItemInternalCallback(int code, const std::string& msg);
     void InternalPaySuccessCallBack(const std::string& msg) override;

@@ -243,7 +243,7 @@ public:
 
     /// The phone's side of the program; null where there is none.
     static engine::HostActivity* GetJavaObject();
-    /// The same as a reference. It throws HostError when there is none.
+    /// The phone's side of the program. It throws HostError where there is none.
     static engine::HostActivity& Host(engine::HostActivity* host = GetJavaObject());
 
 protected:

@@ -125,8 +125,9 @@ private:
     Sibling<MeshFilter> mFilter;
 };
 
-/// These make nodes with a mesh, a renderer, a plain material and a collider.
+/// Makes a cube with a renderer, a plain material and a collider.
 Ref<Node> NewCube();
+/// Makes a square on the ground with a renderer, a plain material and a collider.
 Ref<Node> NewPlane();
 
 } // namespace engine

@@ -16,7 +16,7 @@ public:
     /// Lets this new copy of `source` follow a running touch.
     void SetOnTouch(UITouch* touch, Node* source);
 
-    /// These are the steps of a drag, in their order. Starts the drag.
+    /// Starts the drag. The next operations are the further steps of a drag, in their order.
     virtual void StartDragging();
     virtual void OnClone(Node* source);
     virtual void OnDragDropStart();
