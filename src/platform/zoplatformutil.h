@@ -54,7 +54,7 @@ public:
     int GetFtdCutoutSize(int fullScreenHeight, int cutoutSize);
     bool IsDeviceSupportMSAA();
 
-    /// Whether the device is held in landscape with its left side down.
+    /// True when the screen is in landscape left, false in landscape right.
     static bool GetDeviceOrientation();
     static void OnDeviceOrientationChanged(bool isLandscapeLeft);
     static void ToggleDeviceOrientationChanged();

@@ -25,7 +25,7 @@ public:
     /// Changes the velocity at once. A kinematic body ignores it.
     void AddImpulse(const vec3& impulse);
     float SimulatedMass() const;
-    /// Rises whenever the body begins or stops being simulated.
+    /// A number that changes when the body was taken out of the simulation or put back.
     std::uint32_t Switches() const { return mSwitches; }
 
     /// All bodies that are enabled, on active nodes and not kinematic.
