@@ -11,7 +11,7 @@ using engine::vec3;
 namespace
 {
 
-struct Part : engine::Component
+struct Limb : engine::Component
 {
 };
 
@@ -60,8 +60,8 @@ TEST_F(Nodes, OfEffectsKeepTheirLayer)
 
 TEST_F(Nodes, AreKeptAndDestroyedAtTheEndOfTheFrame)
 {
-    const Ref<Node> kept = ZoStelletUtil::NewStellet("kept", {&engine::TypeOf<Part>()});
-    EXPECT_TRUE(kept->Get<Part>());
+    const Ref<Node> kept = ZoStelletUtil::NewStellet("kept", {&engine::TypeOf<Limb>()});
+    EXPECT_TRUE(kept->Get<Limb>());
     ZoStelletUtil::DontDestroyOnLoad(kept);
     EXPECT_EQ(ZoStelletUtil::GetDontDestroyOnLoadStellets(), std::vector<Node*>{kept});
     ZoStelletUtil::Destroy(kept);
@@ -72,30 +72,30 @@ TEST_F(Nodes, AreKeptAndDestroyedAtTheEndOfTheFrame)
 
 TEST_F(Nodes, GiveTheirComponents)
 {
-    Part* own = ZoDraxTools::GetOrAddComponent<Part>(panel);
-    EXPECT_EQ(ZoDraxTools::GetOrAddComponent<Part>(panel), own);
-    EXPECT_TRUE(ZoDraxTools::GetComponentsInChildren<Part>(panel, true, false).empty());
-    EXPECT_EQ(ZoDraxTools::GetComponentInChildren<Part>(panel), own);
-    EXPECT_EQ(ZoDraxTools::FindInParents<Part>(panel, false, false), nullptr);
-    EXPECT_EQ(ZoDraxTools::FindInParents<Part>(button, false, false), own);
+    Limb* own = ZoDraxTools::GetOrAddComponent<Limb>(panel);
+    EXPECT_EQ(ZoDraxTools::GetOrAddComponent<Limb>(panel), own);
+    EXPECT_TRUE(ZoDraxTools::GetComponentsInChildren<Limb>(panel, true, false).empty());
+    EXPECT_EQ(ZoDraxTools::GetComponentInChildren<Limb>(panel), own);
+    EXPECT_EQ(ZoDraxTools::FindInParents<Limb>(panel, false, false), nullptr);
+    EXPECT_EQ(ZoDraxTools::FindInParents<Limb>(button, false, false), own);
 
     root->Activate(false);
-    EXPECT_EQ(ZoDraxTools::GetComponent<Part>(panel), nullptr);
-    EXPECT_EQ(ZoDraxTools::GetComponent<Part>(panel, true), own);
+    EXPECT_EQ(ZoDraxTools::GetComponent<Limb>(panel), nullptr);
+    EXPECT_EQ(ZoDraxTools::GetComponent<Limb>(panel, true), own);
     root->Activate(true);
 
-    ZoDraxTools::ToggleEnableBehaviour<Part>(other);
-    EXPECT_TRUE(other->Get<Part>()->IsEnabled());
-    ZoDraxTools::ToggleEnableBehaviour<Part>(other);
-    EXPECT_FALSE(other->Get<Part>()->IsEnabled());
+    ZoDraxTools::ToggleEnableBehaviour<Limb>(other);
+    EXPECT_TRUE(other->Get<Limb>()->IsEnabled());
+    ZoDraxTools::ToggleEnableBehaviour<Limb>(other);
+    EXPECT_FALSE(other->Get<Limb>()->IsEnabled());
 }
 
 TEST_F(Nodes, GiveTheComponentOfANamedChild)
 {
     const RecordedLog log;
-    Part* deep = button->Add<Part>();
+    Limb* deep = button->Add<Limb>();
     const auto find = [&](Node* node, const char* name)
-    { return ZoDraxTools::GetComponentInChildrenByName<Part>(node, name, true, true); };
+    { return ZoDraxTools::GetComponentInChildrenByName<Limb>(node, name, true, true); };
     EXPECT_EQ(find(root, "Panel/Button"), deep);
     EXPECT_EQ(find(root, "Button"), deep);
     EXPECT_EQ(log.Lines().size(), 0u);
