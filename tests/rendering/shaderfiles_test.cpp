@@ -1,8 +1,13 @@
 #include "engine/core/console.h"
 #include "engine/core/folders.h"
+#include "engine/core/frame.h"
 #include "engine/rendering/assets/builtinshaders.h"
+#include "engine/rendering/assets/material.h"
+#include "engine/rendering/assets/picture.h"
+#include "engine/rendering/camera.h"
 #include "engine/rendering/device.h"
 #include "engine/rendering/display.h"
+#include "engine/rendering/renderers/renderer.h"
 #include "tools/pack/convert.h"
 
 #include <gmock/gmock.h>
@@ -32,6 +37,41 @@ TEST(ShaderFiles, AllCompileWithAndWithoutTheirKeywordsAndBones)
     }
     for (const Console::Line& line : console.Lines())
         ADD_FAILURE() << line.text;
+    Display::Close();
+}
+
+/// A turned cube close to the camera.
+Picture CloseUp(const Ref<Shader>& shader, const vec3& place)
+{
+    const Ref<Node> eye = Node::New("camera"), cube = NewCube();
+    eye->Add<Camera>()->nearPlane = 0.05f;
+    eye->GetTransform().Position(place);
+    cube->GetTransform().Position(place + vec3(0, 0, 1));
+    cube->GetTransform().Euler({30, 40, 0});
+    const auto material = Make<Material>(shader);
+    material->Float("_Faceted", 1);
+    cube->Get<Renderer>()->SharedMaterial(material);
+    Frame::Run(0.02);
+    Picture picture = Device::Current()->Read(nullptr, {0, 0, 128, 128});
+    Frame::End();
+    return picture;
+}
+
+TEST(ShaderFiles, FacesAreAsFlatFarFromTheMiddleOfTheWorld)
+{
+    Display::OpenOffScreen(128, 128);
+    ContentFolder folder("content");
+    for (const std::string path : {"Assets/Resources/shader/Scene/Scenery.shader", "Assets/Resources/shader/Model/Character.shader"})
+    {
+        const Ref<Shader> shader = Shader::Parse(Convert({path, folder.Read(path), "", &folder}).front().text);
+        const Picture near = CloseUp(shader, vec3(0)), far = CloseUp(shader, {2048, 0, -2048});
+        int different = 0;
+        for (int y = 0; y < 128; ++y)
+            for (int x = 0; x < 128; ++x)
+                different += std::abs(near.At(x, y)[1] - far.At(x, y)[1]) > 2;
+        EXPECT_GT(near.At(64, 64)[1], 60) << path;
+        EXPECT_LT(different, 30) << path; // at its edges
+    }
     Display::Close();
 }
 

@@ -45,12 +45,13 @@ uniform float _Faceted, _shadowFactor, _GlobalDark, _EmissionStrength, _BlendFac
 uniform float _BlendPra, _FadeProgress;
 uniform float _WRimWidth, _WExcessiveType, _WIlluminate, _Specularlluminate, _SpecularlluminateFactor;
 [vertex]
-out vec3 position, normal;
+out vec3 sight, normal;
 out vec2 coordinates;
 out float height; // 0 at the feet, near 1 above the head
 void main()
 {
-    position = WorldPosition();
+    vec3 position = WorldPosition();
+    sight = position - CameraPosition.xyz;
     normal = WorldNormal();
     coordinates = Tiled(Coordinates, _MainTexTiling);
     height = clamp(Vertex.y / 2.0, 0.0, 1.0);
@@ -58,7 +59,7 @@ void main()
 }
 [fragment]
 #include "../Scene/scenelight.glsl"
-in vec3 position, normal;
+in vec3 sight, normal;
 in vec2 coordinates;
 in float height;
 out vec4 result;
@@ -72,8 +73,7 @@ vec3 Dyed(vec3 color)
 
 vec3 Facing(vec3 rounded)
 {
-    vec3 face = normalize(cross(dFdx(position), dFdy(position)));
-    return _Faceted > 0.5 ? faceforward(face, position - CameraPosition.xyz, face) : rounded;
+    return _Faceted > 0.5 ? FaceAt(sight) : rounded;
 }
 
 #include "daylight.glsl"
@@ -88,7 +88,7 @@ vec3 Enchanted(vec3 color, vec3 up, vec3 toSun, vec3 toEye, float edge)
 
 vec3 Hologram(vec3 color, float edge)
 {
-    float line = 0.5 + 0.5 * sin(position.y * 70.0 - GameTime.x * 8.0);
+    float line = 0.5 + 0.5 * sin((CameraPosition.y + sight.y) * 70.0 - GameTime.x * 8.0);
     return vec3(0.2, 0.65, 1.0) * (0.45 + 0.25 * line + 0.5 * dot(color, vec3(0.33)) + edge * edge);
 }
 
@@ -102,7 +102,7 @@ void main()
 {
     vec4 surface = texture(_MainTex, coordinates) * _Color;
     vec3 rounded = normalize(normal), up = Facing(rounded), paint = Dyed(surface.rgb);
-    vec3 toEye = normalize(CameraPosition.xyz - position);
+    vec3 position = CameraPosition.xyz + sight, toEye = -normalize(sight);
     vec3 toSun = ToSun();
     float edge = 1.0 - abs(dot(rounded, toEye));
 

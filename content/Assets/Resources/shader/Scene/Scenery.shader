@@ -20,13 +20,14 @@ uniform vec4 _Color;
 uniform float _Patches, _BlendFactor, _DissolveRandFactor;
 
 [vertex]
-out vec3 position;
+out vec3 sight;
 out vec2 coordinates;
 flat out vec4 color;
 
 void main()
 {
-    position = WorldPosition();
+    vec3 position = WorldPosition();
+    sight = position - CameraPosition.xyz;
     coordinates = Coordinates;
     color = VertexColor * _Color;
     gl_Position = ToClip(position);
@@ -34,14 +35,14 @@ void main()
 
 [fragment]
 #include "scenelight.glsl"
-in vec3 position;
+in vec3 sight;
 in vec2 coordinates;
 flat in vec4 color;
 out vec4 result;
 
 void main()
 {
-    vec3 up = FaceAt(position), paint = texture(_MainTex, coordinates).rgb * color.rgb;
+    vec3 position = CameraPosition.xyz + sight, up = FaceAt(sight), paint = texture(_MainTex, coordinates).rgb * color.rgb;
     if (_DissolveRandFactor > 0.0 && Scatter(floor(position.xz * 6.0) + floor(position.y * 6.0) * 7.0) < _DissolveRandFactor)
         discard;
     vec2 cell = position.xz / 2.0;

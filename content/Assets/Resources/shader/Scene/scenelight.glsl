@@ -42,11 +42,12 @@ vec3 FromAfar(vec3 color, vec3 position)
     return color;
 }
 
-// Each triangle is lit as the flat face that it is.
-vec3 FaceAt(vec3 position)
+// Each triangle is lit as the flat face that it is. `sight` leads from the camera there: far from the middle of the
+// world, positions are too coarse to tell neighbouring pixels apart.
+vec3 FaceAt(vec3 sight)
 {
-    vec3 face = normalize(cross(dFdx(position), dFdy(position)));
-    return faceforward(face, position - CameraPosition.xyz, face);
+    vec3 face = normalize(cross(dFdx(sight), dFdy(sight)));
+    return faceforward(face, sight, face);
 }
 
 float Scatter(vec2 cell)
