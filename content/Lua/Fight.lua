@@ -19,15 +19,15 @@ local SKILLS = {
 }
 local ATTACKS = {"Strike.att.bytes", "Fireball.att.bytes", "FireballAtPlace.att.bytes", "Lightning.att.bytes"}
 local HIT = 52 -- the protocol; the local server sends it back
-local PLACES = {{-12, 3.3}, {-16, 5}, {-17, -3}}
 local PRICKLES = 1.2 -- metres within which a monster hurts
 
 local Fight = {}
 Fight.__index = Fight
 
-function Fight.New(hero)
+-- `places` are the monsters'.
+function Fight.New(hero, places)
     local fight = setmetatable({hero = hero, monsters = {}, pending = {}, hitsTold = 0}, Fight)
-    for i, place in ipairs(PLACES) do fight.monsters[i] = Monster.New(place[1], place[2]) end
+    for i, place in ipairs(places) do fight.monsters[i] = Monster.New(place.x, place.z) end
     fight.step = function(seconds) fight:Step(seconds) end
     Looper.everyFrame = Looper.everyFrame + fight.step
     Session.handlers[HIT] = function() fight.hitsTold = fight.hitsTold + 1 end

@@ -6,16 +6,15 @@ local Follow = require "Follow"
 local Hero = require "Hero"
 local Login = require "Login"
 local Options = require "Options"
+local Regions = require "Regions"
 local Session = require "Session"
 local Settings = require "Settings"
 local Steering = require "Steering"
 local Texts = require "Texts"
-local Town = require "Town"
 local ZoEngineRoot = ZoEngine.ZoEngineRoot
 local ZoEngineUtil = ZoEngine.ZoEngineUtil
 
-local TOWN = "Assets&Resources&Scene&MapRes&town&town"
-local MUSIC = "Assets&Resources&Sound&Music&Town.ogg"
+local MAPS = {require "Town", require "Valley"} -- by the numbers that the login and portals name
 
 local Game = {}
 
@@ -40,27 +39,51 @@ function Game:DoStartLogin(stateChanged)
 end
 
 function Game:DoStartGame(map, position)
-    local function enter()
-        self.hero = Hero.New(position)
-        self.town = Town.New(self.hero)
-        self.fight = Fight.New(self.hero)
-        self.follow = Follow.New(function() return vec3(self.hero.move:GetCenter()) end)
-        self.hero.steering = Steering.New(self.follow)
-        ZoEngineRoot.SoundMan:PlayChannelBackGroundMusic(MUSIC, ZO_SOUND_CHANNEL_TYPE.BACKGROUND)
-        Options.Apply()
-        self:OpenScreen()
-        print(Texts.greeting .. Settings.account)
-    end
-    self.enter = enter
-    if self.isLoading then return end
-    local scene = ZoEngineRoot.Scene
-    if scene:IsTheSameScenePath(TOWN) then return enter() end -- the player only went back to the login
+    print(Texts.greeting .. Settings.account)
+    self:Travel(MAPS[map], position)
+end
+
+-- A portal of a map's records names the map, and one of its places.
+Regions.onTeleport = function(map, place)
+    Routine.Start(function()
+        Routine.Wait() -- the map's own step is on its way and needs what goes now
+        if not Game.hero then return end
+        Game:Clear()
+        Game:Travel(MAPS[map], unpack(MAPS[map].places[place]))
+    end)
+end
+
+function Game:Travel(map, position, yaw)
+    self.goal = {map = map, position = position, yaw = yaw}
+    if not self.isLoading then self:GoToMap() end
+end
+
+function Game:GoToMap()
+    local scene, path = ZoEngineRoot.Scene, self.goal.map.scene
+    if scene:IsTheSameScenePath(path) then return self:Enter() end -- a short cut, or he only went back to the login
+    -- LoadScene leaves the last map as it is, so unload that first; and before, give back whatever stands on it.
+    scene:UnLoadScene(false, 1) -- not used, and the seconds in which its sounds fade
     self.isLoading = true
-    scene.OnEnterSceneCallBack = scene.OnEnterSceneCallBack + function()
+    scene.OnEnterSceneCallBack = scene.OnEnterSceneCallBack + function() -- once, when all of the map is there
         self.isLoading = false
-        if self.enter then self.enter() end -- the player may have logged out meanwhile, and in again
+        if self.goal then self:GoToMap() end -- the player may have logged out meanwhile, and in again
     end
-    ZoEngineUtil.LoadScene(TOWN, 0, false, false)
+    ZoEngineUtil.LoadScene(path, 0, false, false)
+end
+
+function Game:Enter()
+    local map, yaw = self.goal.map, self.goal.yaw
+    self.hero = Hero.New(self.goal.position)
+    self.map = map:New(self.hero)
+    self.fight = Fight.New(self.hero, map.monsters)
+    self.follow = Follow.New(function() return vec3(self.hero.move:GetCenter()) end)
+    if yaw then -- he comes out of a portal
+        self.follow.yaw = yaw
+        self.hero.actor.Direction = vec3(math.sin(math.rad(yaw)), 0, math.cos(math.rad(yaw)))
+    end
+    self.hero.steering = Steering.New(self.follow)
+    Options.Apply()
+    self:OpenScreen()
 end
 
 -- The dialogs that are always there while the game is played.
@@ -74,17 +97,22 @@ function Game:DoLogoutGame(logoutType)
 end
 
 function Game:Release()
-    self.enter = nil
+    self:Clear()
+    YELK.GLinkClient.GetInstance():Disconnect()
+end
+
+-- Takes away all that belongs to the hero and his map.
+function Game:Clear()
+    self.goal = nil
     ZoDialog.UIManager.Instance:CloseAllDialogBut({})
     if self.follow then self.follow:Leave() end
     self.follow = nil
     if self.fight then self.fight:Leave() end
     self.fight = nil
-    if self.town then self.town:Leave() end
-    self.town = nil
+    if self.map then self.map:End() end
+    self.map = nil
     if self.hero then self.hero:Leave() end
     self.hero = nil
-    YELK.GLinkClient.GetInstance():Disconnect()
 end
 
 return Game

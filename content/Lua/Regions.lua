@@ -4,24 +4,36 @@
 local CutScene = require "CutScene"
 local ZoEngineRoot = ZoEngine.ZoEngineRoot
 
-local ENVIRONMENT, CAMERA_ANIMATION, FOG = 1, 3, 11 -- REGION_EVENT_TYPE
+local KIND = REGION_EVENT_TYPE
 
-local Regions = {}
+local Regions = {
+    onTeleport = nil, -- function(map, place), for portals
+}
 local events = {} -- by region: {enter = {...}, leave = {...}, stay = {...}}
+local played = {} -- by map and event: true for what comes only once, and not again with the map
 
 -- For some kinds the client has classes that read themselves; the others are read field by field.
+local READ = {
+    [KIND.EVENT_FOG] = function(file, fog)
+        fog.TransSecond, fog.ChangeToDefault = file:ReadSingle(), file:ReadBool()
+        fog.FogEnable, fog.FogColor = file:ReadBool(), file:ReadColor()
+        fog.FogStartDistance, fog.FogEndDistance, fog.FogSkyFactor = file:ReadSingle(), file:ReadSingle(), file:ReadSingle()
+    end,
+    [KIND.EVENT_TELEPORT] = function(file, portal)
+        portal.DungeonId, portal.TeleportType, portal.HomeIndex = file:ReadInt32(), file:ReadUInt32(), file:ReadInt32()
+    end,
+}
+
 local function ReadEvent(file, version)
     local kind = file:ReadInt32()
-    if kind ~= FOG then
-        local event = ZoScnRegionEvent.CreateEvent(kind)
-        event:LoadForClient(file, version)
+    if READ[kind] then
+        local event = {EventID = file:ReadUInt32(), EventTriggerType = file:ReadInt32()}
+        READ[kind](file, event)
         return {kind = kind, fields = event}
     end
-    local fog = {}
-    fog.EventID, fog.EventTriggerType, fog.TransSecond = file:ReadUInt32(), file:ReadInt32(), file:ReadSingle()
-    fog.ChangeToDefault, fog.FogEnable, fog.FogColor = file:ReadBool(), file:ReadBool(), file:ReadColor()
-    fog.FogStartDistance, fog.FogEndDistance, fog.FogSkyFactor = file:ReadSingle(), file:ReadSingle(), file:ReadSingle()
-    return {kind = kind, fields = fog}
+    local event = ZoScnRegionEvent.CreateEvent(kind)
+    event:LoadForClient(file, version)
+    return {kind = kind, fields = event}
 end
 
 -- While the map loads, for each region. The file stands at its three lists, and must be left behind them.
@@ -35,29 +47,39 @@ function Regions.Read(id, file, version)
 end
 
 local PLAY = {
-    [ENVIRONMENT] = function(event)
-        local light = ZoEngineRoot.Scene.LightMan
-        if event.ChangeToDefault then return light:ResetDiffuseColor(event.TransSecond) end
-        light:SetDiffuseColor(event.DiffuseColor, event.DiffuseBackColor, event.TransSecond)
+    [KIND.EVENT_CHANGE_ENVIRONMENT] = function(event, hero)
+        local light, sky = ZoEngineRoot.Scene.LightMan, ZoEngineRoot.Scene.Sky
+        if event.ChangeToDefault then
+            light:ResetDiffuseColor(event.TransSecond)
+        elseif event.IsChangeDiffuseColor then
+            light:SetDiffuseColor(event.DiffuseColor, event.DiffuseBackColor, event.TransSecond)
+        end
+        sky:SetRaining(event.IsRaining, event.RainEffectPath, hero.actor.Transform, event.IsThundering)
+        sky:SetRainGround(event.IsRainGround)
     end,
-    [FOG] = function(event)
+    [KIND.EVENT_FOG] = function(event)
         local sky = ZoEngineRoot.Scene.Sky
         if event.ChangeToDefault then return sky:ResetFog(event.TransSecond, 0) end
         sky:SetFog(event.FogEnable, event.FogColor, event.FogStartDistance, event.FogEndDistance, event.FogSkyFactor,
             event.TransSecond)
     end,
-    [CAMERA_ANIMATION] = function(event)
+    [KIND.EVENT_CAMERA_ANIMATION] = function(event)
         CutScene.Play(event.LstAnimation[1], event.TransSecond)
     end,
+    [KIND.EVENT_PLAY_BACKMUSIC] = function(event)
+        ZoEngineRoot.SoundMan:PlayChannelBackGroundMusic(event.BackMusicName, ZO_SOUND_CHANNEL_TYPE.BACKGROUND,
+            event.TransSecond, event.TransSecond)
+    end,
+    [KIND.EVENT_TELEPORT] = function(event) Regions.onTeleport(event.DungeonId, event.HomeIndex) end,
 }
 
 -- `when` is "enter" or "leave".
-function Regions.Play(id, when)
+function Regions.Play(id, when, hero)
     for _, event in ipairs(events[id] and events[id][when] or {}) do
-        local isOnce = event.fields.EventTriggerType ~= 0
-        if PLAY[event.kind] and not (isOnce and event.hasPlayed) then
-            event.hasPlayed = true
-            PLAY[event.kind](event.fields)
+        local name = ZoEngineRoot.Scene.ScenePath .. event.fields.EventID
+        if PLAY[event.kind] and not played[name] then
+            played[name] = event.fields.EventTriggerType ~= 0
+            PLAY[event.kind](event.fields, hero)
         end
     end
 end

@@ -157,7 +157,7 @@ private:
     {
         using Logout = ZoMainFrame::LOGOUT_TYPE;
         static const char* const FAULTS[] = {"close", "cut", "garbage 40", "talk"};
-        const int kind = Below(16);
+        const int kind = Below(18);
         if (kind < 3)
             engine::Application::Pause(!engine::Application::IsPaused());
         else if (kind < 5)
@@ -170,9 +170,14 @@ private:
             server.Tell(FAULTS[Below(std::size(FAULTS))]);
         else if (kind < 15 && StateNow() == State::GAMEGAME)
             ZoMainFrame::Get()->LogoutGame(kind == 13 ? Logout::BACKLOGIN : Logout::EXIT);
-        else if (StateNow() == State::GAMEGAME) // the meadow is too far for aimless steps
-            script::State::Main()->Run(R"(local hero = require("Game").hero
-                                          if hero and hero.isThere then hero.move.Center = vec3(-8, 3, 0) end)");
+        else if (StateNow() == State::GAMEGAME) // the meadow and the portals are too far for aimless steps
+        {
+            static const char* const WAYS[] = {"hero.move.Center = vec3(-8, 3, 0)", "Regions.onTeleport(1, 1)",
+                                               "Regions.onTeleport(2, 1)", "Regions.onTeleport(2, 2)"};
+            script::State::Main()->Run(R"(local hero, Regions = require("Game").hero, require("Regions")
+                                          if hero and hero.isThere then )" +
+                                       std::string(WAYS[Below(std::size(WAYS))]) + " end");
+        }
     }
 
     /// Nobody guesses a password.

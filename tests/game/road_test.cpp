@@ -82,6 +82,35 @@ TEST_F(Road, WhoLogsOutWhileTheTownLoadsDoesNotEnterIt)
     EXPECT_TRUE(ArrivesInTheGame());
 }
 
+TEST_F(Road, AMapIsAsItWasWhenItIsEnteredAgain)
+{
+    const auto travel = [](int map, int place)
+    {
+        script::State::Main()->Run("require('Regions').onTeleport(" + std::to_string(map) + ", " +
+                                   std::to_string(place) + ")");
+        return RunUntil([] { return !engine::Node::FindInWorld("Hero"); }) && ArrivesInTheGame();
+    };
+    ASSERT_TRUE(ArrivesInTheGame());
+    std::optional<Living> town, valley;
+    for (int visit = 0; visit < 4; ++visit)
+    {
+        ASSERT_TRUE(travel(2, 2));
+        EXPECT_GT(Where().x, 2000);
+        ASSERT_TRUE(RunUntil([] { return engine::Node::FindInWorld("Rain"); }));
+        if (valley)
+            ExpectLiving(*valley);
+        else if (visit == 1) // by then all has been loaded that stays
+            valley = Living::Count();
+        ASSERT_TRUE(travel(1, 1));
+        EXPECT_LT(Where().x, 0);
+        EXPECT_FALSE(engine::Node::FindInWorld("Rain"));
+        if (town)
+            ExpectLiving(*town);
+        else if (visit == 1)
+            town = Living::Count();
+    }
+}
+
 TEST_F(Road, CompiledScriptsKeepNothingThroughACollection)
 {
     ASSERT_TRUE(ArrivesInTheGame());

@@ -383,6 +383,67 @@ do -- another player's client may have been changed, and send anything
     Tour.Picture("chat-marks")
 end
 
+Stop("journey", function()
+    local scene, music = ZoEngine.ZoEngineRoot.Scene, nil
+    hotfix("ZoAudioMan.PlayChannelBackGroundMusic", 2, function(_, path) music = path:match("(%w+)%.ogg") end)
+    local function RunThrough(portal)
+        local hero = Game.hero
+        RunTo(portal, 2.5)
+        Tour.KeyDown(string.byte("w"))
+        Await("the other side", function() return Game.hero and Game.hero ~= hero and Game.hero.isThere end)
+        Tour.KeyUp(string.byte("w"))
+    end
+    -- Runs a way, in degrees, for some seconds, and gives the place.
+    local function Run(way, seconds)
+        Game.follow.yaw = way
+        Tour.KeyDown(string.byte("w"))
+        for _ = 1, seconds * 5 do Routine.Wait() end
+        Tour.KeyUp(string.byte("w"))
+        Routine.Wait()
+        return Game.hero.actor.Position
+    end
+
+    Press(Key.Escape)
+    Tour.SetFrameTime(0.2)
+    RunTo(vec3(-9, 1, 13), 1)
+    RunTo(vec3(-20, 1, 18), 1)
+    RunThrough(vec3(-20, 1, 24.5))
+    Await("the valley's music", function() return music == "Valley" end)
+    Tour.Picture("valley")
+
+    RunTo(vec3(746, 2, 2), 1)
+    local place = Run(50, 4)
+    assert(place.z > 6 and place.x < 757, "the hero does not slide along the ring of walls")
+    RunTo(vec3(768, 2, 17), 1)
+    RunTo(vec3(784, 2, 15), 1)
+    RunTo(vec3(796, 2, 9), 1)
+    assert(Game.hero.actor.Position.y > 4, "the ramp does not lead up")
+    Tour.Picture("lookout")
+    place = Run(10, 13)
+    assert(place.z > 45 and place.y < 14, ("the bank does not hold the hero at %s"):format(tostring(place)))
+    Await("the sheep's arrival", function() return Game.map.sheep.hasArrived end)
+
+    RunThrough(vec3(808, 2, 28))
+    Await("the rain", function() return music == "Rain" and Node.FindInWorld("Rain") end)
+    local monster = Game.fight.monsters[1]
+    Await("a monster", function() return monster:IsAlive() end)
+    RunTo(monster.actor.Position, 6)
+    Press(string.byte("2"))
+    Await("the fireball's hit", function() return Actions.IsPlaying(monster.actor, "hit") end)
+    Tour.Picture("far-out")
+    RunTo(vec3(2176, 2, 20), 1)
+    RunThrough(vec3(2184.5, 2, 20))
+
+    Await("the town's music", function() return music == "Town" end)
+    Await("the town's monsters", function() return Game.fight.monsters[1]:IsAlive() end)
+    Await("the hero's staff", function() return Game.hero.actor:GetModelAttacher(BONE_DEFINE_ID.RightHandHanger) end)
+    assert(not Node.FindInWorld("Rain"), "the rain has come along")
+    assert(scene:IsPointInBrush(vec3(-4, 2, 0), 0), "the gate is not shut again")
+    assert(not CutScene.isOn, "the cut-scene comes twice")
+    hotfix("ZoAudioMan.PlayChannelBackGroundMusic", 2, nil)
+    Tour.SetFrameTime(0.1)
+end)
+
 local music, hadBloom = Options.music, Options.bloom
 
 Stop("settings", function()

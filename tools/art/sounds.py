@@ -100,16 +100,8 @@ def pond():
     return water
 
 
-def town():
-    """A waltz of sixteen bars that loops."""
-    beat = 0.5
-    c, f, g, a, d = (48, 55, 64), (41, 57, 65), (43, 55, 62), (45, 57, 64), (50, 57, 65)
-    chords = [c, c, f, c, a, d, g, g, c, c, f, a, d, g, c, c]
-    tune = [(76, 2), (79, 1), (76, 1), (74, 1), (72, 1), (77, 2), (81, 1), (79, 3)]
-    tune += [(76, 2), (72, 1), (74, 1), (76, 1), (77, 1), (74, 2), (71, 1), (67, 3)]
-    tune += [(76, 2), (79, 1), (84, 2), (79, 1), (81, 1), (79, 1), (77, 1), (76, 3)]
-    tune += [(77, 1), (76, 1), (74, 1), (71, 2), (74, 1), (72, 5)]
-
+def song(chords, tune, beat):
+    """In bars of three beats; it loops. Keys come with their beats; a key of 0 is silence."""
     track = np.zeros((len(clock(3 * beat * len(chords))), 2))
     for bar, (root, *upper) in enumerate(chords):
         add(track, 3 * bar * beat, 0.7 * lute(root))
@@ -118,9 +110,35 @@ def town():
                 add(track, (3 * bar + count) * beat + 0.015 * string, 0.25 * lute(key), pan=-0.4)
     at = 0
     for key, beats in tune:
-        add(track, at * beat, 0.45 * flute(key, beats * beat), pan=0.3)
+        if key:
+            add(track, at * beat, 0.45 * flute(key, beats * beat), pan=0.3)
         at += beats
     return track + 0.2 * np.roll(track[:, ::-1], round(0.19 * RATE), axis=0)
+
+
+def town():
+    """A waltz of sixteen bars that loops."""
+    c, f, g, a, d = (48, 55, 64), (41, 57, 65), (43, 55, 62), (45, 57, 64), (50, 57, 65)
+    chords = [c, c, f, c, a, d, g, g, c, c, f, a, d, g, c, c]
+    tune = [(76, 2), (79, 1), (76, 1), (74, 1), (72, 1), (77, 2), (81, 1), (79, 3)]
+    tune += [(76, 2), (72, 1), (74, 1), (76, 1), (77, 1), (74, 2), (71, 1), (67, 3)]
+    tune += [(76, 2), (79, 1), (84, 2), (79, 1), (81, 1), (79, 1), (77, 1), (76, 3)]
+    tune += [(77, 1), (76, 1), (74, 1), (71, 2), (74, 1), (72, 5)]
+    return song(chords, tune, beat=0.5)
+
+
+def valley():
+    """Slow and bright, for a long walk."""
+    d, g, a, b = (50, 57, 66), (43, 59, 62), (45, 57, 64), (47, 59, 62)
+    tune = [(78, 3), (81, 2), (79, 1), (78, 2), (74, 1), (76, 3), (74, 2), (71, 1), (74, 3), (76, 4), (0, 2)]
+    return song([d, d, g, a, b, g, a, a], tune, beat=0.62)
+
+
+def rain():
+    """The same way in bad weather."""
+    a, d, e, f = (45, 57, 60), (50, 57, 62), (40, 56, 59), (41, 57, 60)
+    tune = [(0, 3), (76, 3), (74, 1), (72, 2), (69, 3), (0, 3), (72, 2), (71, 1), (69, 1), (68, 2), (69, 3)]
+    return song([a, a, d, a, f, d, e, a], tune, beat=0.75)
 
 
 def raw(wave, peak):
@@ -137,4 +155,5 @@ def write(name, wave, peak):
 if __name__ == "__main__":
     for make, peak in [(footstep, 0.4), (sword, 0.7), (fireball, 0.8), (hit, 0.8), (lightning, 0.8), (click, 0.5), (pond, 0.5)]:
         write(make.__name__.capitalize(), make(), peak)
-    write("Music/Town", town(), 0.45)
+    for make in (town, valley, rain):
+        write("Music/" + make.__name__.capitalize(), make(), 0.45)

@@ -164,15 +164,25 @@ def paving(put):
                 add(chance.choice(("cobble", "cobble", "stone")), stone.at(x, height(x, z), z))
 
 
+def trunk(add, size):
+    add("timber", loft([(0, 0.34 * size), (0.4 * size, 0.22 * size), (2 * size, 0.18 * size)], circle(6)))
+
+
+def fir(add, size=1):
+    trunk(add, size)
+    for i, colour in enumerate(("fir shade", "fir", "fir")):
+        add(colour, loft([(0, (1.6 - 0.4 * i) * size), (1.9 * size, 0.03)], circle(7)).at(0, (1.2 + i) * size, 0))
+
+
+def oak(add, size=1):
+    trunk(add, size)
+    add("leaves", ball(1.5 * size, 1.3 * size).at(0, 3 * size, 0))
+    add("leaves light", ball(size).at(0.9 * size, 2.5 * size, 0.4), ball(0.8 * size).at(-0.8 * size, 2.4 * size, -0.5))
+
+
 def tree(put, x, z, size):
     add = Group(put, x, height(x, z) - 0.2, z, chance.uniform(0, 360))
-    add("timber", loft([(0, 0.34 * size), (0.4 * size, 0.22 * size), (2 * size, 0.18 * size)], circle(6)))
-    if chance.random() < 0.5:
-        for i, colour in enumerate(("fir shade", "fir", "fir")):
-            add(colour, loft([(0, (1.6 - 0.4 * i) * size), (1.9 * size, 0.03)], circle(7)).at(0, (1.2 + i) * size, 0))
-    else:
-        add("leaves", ball(1.5 * size, 1.3 * size).at(0, 3 * size, 0))
-        add("leaves light", ball(size).at(0.9 * size, 2.5 * size, 0.4), ball(0.8 * size).at(-0.8 * size, 2.4 * size, -0.5))
+    (fir if chance.random() < 0.5 else oak)(add, size)
 
 
 def trees(put):
@@ -214,6 +224,16 @@ def lantern(put):
     add("dark leather", loft([(2.55, 0.27), (2.8, 0.02)], circle(6)))
 
 
+def portal(put):
+    """One walks through it along z."""
+    add = Group(put)
+    add("cobble", loft([(-0.3, 2.2), (0.06, 2)], circle(10)))
+    for side in (-1, 1):
+        add("stone", *(box(0.7 - 0.06 * i, 0.78, 0.8 - 0.06 * i).turned(y=5 * (i % 2) - 3).at(side * 1.45, 0.76 * i, 0) for i in range(4)))
+    add("stone shade", box(4, 0.45, 0.85).at(0, 3.02, 0), box(2.4, 0.35, 0.7).at(0, 3.45, 0))
+    add("gold", ball(0.2).at(0, 3.95, 0))
+
+
 def town():
     figure = Figure("Town")
     figure.settings = {"material": {"shader": {"asset": "Assets/Resources/shader/Scene/Scenery.shader"}}}
@@ -228,6 +248,7 @@ def town():
     trees(figure.mesh("Trees"))
     wing(figure.mesh("Wing"))
     lantern(figure.mesh("Lantern"))
+    portal(figure.mesh("Portal"))
     Group(figure.mesh("Water"))("glass", loft([(-0.1, 5.6), (0, 5.6)], circle(12)))
     return figure
 

@@ -1,0 +1,79 @@
+-- What all maps share: the light, and what happens where the hero walks. A map is a table as Town.lua and Valley.lua
+-- have it, and has a number in Game.lua. Heroes arrive at its `places`, and look that many degrees from north. It may
+-- have `monsters`, by their places, and a `flock` of Config/Flocks.json.
+
+local CutScene = require "CutScene"
+local Regions = require "Regions"
+local ZoEngineRoot = ZoEngine.ZoEngineRoot
+
+local SUN = vec3(0.5, -0.75, 0.43) -- the way it shines
+local LOOK_AROUND = 0.1 -- seconds between two looks at regions and areas
+
+local Map = {monsters = {}}
+Map.__index = Map
+
+-- A map may have functions of its own: Enter, Leave, and WalkIn for each look at the regions where the hero is.
+function Map.Class(map)
+    map.__index = map
+    return setmetatable(map, Map)
+end
+
+function Map:Enter() end
+function Map:WalkIn(regions) end
+function Map:Leave() end
+
+function Map:New(hero)
+    local map = setmetatable({hero = hero, inside = {}, unseen = 0}, self)
+    BrascUtil.SetSceneLight(Color(1.04, 1.02, 0.95, 1), Color(0.66, 0.69, 0.8, 1), 1, SUN, SUN, Color(1, 1, 1, 0.85))
+
+    -- Only the few characters nearest to the hero cast shadows.
+    local shadows = ZoShadowManager.GetInstance()
+    shadows:SetShadowDistance(40) -- from the camera
+    shadows:SetShadowLv(ZoShadowManager.ShadowLv.REALTIME_LOW, 5, 15) -- how many, within how many metres
+    shadows:OnEnterScene(true)
+
+    if map.flock then
+        local flocks = ZoFlockMan.GetInstance()
+        flocks:LoadAllFlockConfig() -- by itself it reads them once in a run, and an update may have come since
+        flocks:AddFlockByID(map.flock, nil)
+    end
+    CutScene.Init()
+    map:Enter()
+    map.step = function(seconds) map:Step(seconds) end
+    Looper.everyFrame = Looper.everyFrame + map.step
+    return map
+end
+
+function Map:Step(seconds)
+    self.unseen = self.unseen + seconds
+    if self.unseen < LOOK_AROUND then return end
+    local scene, place = ZoEngineRoot.Scene, vec3(self.hero.move:GetCenter())
+    scene:GetAreaTraceInfo(place, math.floor(self.unseen * 1000)) -- asking is what makes areas sound
+    scene.BezierEffectMan:Tick(place) -- the lanterns
+    self.unseen = 0
+
+    local before, now = self.inside, {}
+    for _, id in ipairs(scene:BuildPosInRegions(place, {})) do now[id] = true end
+    self.inside = now
+    for id in pairs(before) do
+        if not now[id] then Regions.Play(id, "leave", self.hero) end
+    end
+    for id in pairs(now) do
+        if not before[id] then Regions.Play(id, "enter", self.hero) end
+    end
+    self:WalkIn(now)
+end
+
+-- Flocks and cut-scenes outlive a map, so they are ended here.
+function Map:End()
+    Looper.everyFrame = Looper.everyFrame - self.step
+    CutScene.Stop()
+    if self.flock then ZoFlockMan.GetInstance():RemoveFlockByID(self.flock) end
+    self:Leave()
+    local scene = ZoEngineRoot.Scene
+    if not (scene and scene.Sky) then return end
+    for id in pairs(self.inside) do Regions.Play(id, "leave", self.hero) end
+    scene:GetAreaTraceInfo(vec3(0, -1000, 0), 0) -- in no area, so they fall silent
+end
+
+return Map
