@@ -45,6 +45,7 @@ function Map:New(hero)
 end
 
 function Map:Step(seconds)
+    if not self.hero.isThere then return end -- the rain falls around him
     self.unseen = self.unseen + seconds
     if self.unseen < LOOK_AROUND then return end
     local scene, place = ZoEngineRoot.Scene, vec3(self.hero.move:GetCenter())
