@@ -128,7 +128,7 @@ TEST_F(DrawnWidgets, ThePackerRefusesABorderWithoutAPicture)
                  R"({"pictures": "../Interface/AtlasSource/Common", "borders": {"pannel": [1, 1, 1, 1]}})");
     const Console::Recording console;
     EXPECT_FALSE(Pack());
-    EXPECT_EQ(console.Count("borders: there is no picture pannel"), 1);
+    EXPECT_EQ(console.Count("borders: there is no picture \"pannel\""), 1);
 }
 
 } // namespace
