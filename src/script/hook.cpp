@@ -456,7 +456,11 @@ private:
         const int table = lua_gettop(L);
         for (std::size_t i = hook.owner != typeid(void); i < arguments.size(); ++i)
             if (taken && !IsResult(i))
+            {
                 lua_rawgeti(L, table, static_cast<int>(i));
+                lua_pushnil(L); // the table itself stays until the next sweep
+                lua_rawseti(L, table, static_cast<int>(i));
+            }
             else
                 Push(L, arguments[i]);
         if (taken)
