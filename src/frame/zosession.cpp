@@ -2,6 +2,7 @@
 
 #include "diagnostics/zologman.h"
 #include "frame/zomainframe.h"
+#include "script/garbage.h"
 #include "script/state.h"
 
 #include <mutex>
@@ -85,6 +86,7 @@ void ZoSession::ProcessProtocols()
     HOOK_VOID(this);
     TakeNewProtocols();
     mNotYetOffered = mQueDelayProtocol.size();
+    std::size_t bytes = 0;
     while (mNotYetOffered > 0)
     {
         engine::Ref<ProtocolData> record = std::move(mQueDelayProtocol.front());
@@ -96,9 +98,12 @@ void ZoSession::ProcessProtocols()
             mQueDelayProtocol.push_back(std::move(record));
             continue;
         }
+        if (record->prtclStream)
+            bytes += 2 * static_cast<std::size_t>(record->prtclStream->get_capacity()); // scripts unpack a copy
         record->prtclStream = nullptr; // not for the pool: the script may have kept it
         ProtocolDataPool::Release(std::move(record));
     }
+    script::CountGarbage(bytes);
 }
 
 int ZoSession::ProcessProtocol(ProtocolData& data)
@@ -116,6 +121,8 @@ catch (const script::Error& error)
 void ZoSession::CleanUnHandledProtocols()
 {
     HOOK_VOID(this);
+    for (const engine::Ref<ProtocolData>& postponed : mQueDelayProtocol)
+        postponed->prtclStream = nullptr; // the script may have kept it
     TakeNewProtocols();
     mNotYetOffered = 0;
     for (engine::Ref<ProtocolData>& record : std::exchange(mQueDelayProtocol, {}))

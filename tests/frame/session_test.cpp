@@ -158,6 +158,43 @@ TEST_F(Session, AProtocolThatAScriptKeepsStaysAsItCame)
     EXPECT_EQ(Give<int>("kept:unmarshal_int()"), 5);
 }
 
+TEST_F(Session, APostponedProtocolThatAScriptKeepsOutlivesItsConnection)
+{
+    state.Run("answers[1] = function(stream) kept = stream return 2 end");
+    const auto stream = OctetsStreamPool::Get(1, 8);
+    stream->marshal(5);
+    session->AddNewProtocol(1, stream);
+    EXPECT_THAT(Frame(), Are({"1"}));
+    session->CleanUnHandledProtocols();
+    for (int i = 0; i < 10; ++i)
+        OctetsStreamPool::Get(1, 8)->marshal(7);
+    EXPECT_EQ(Give<int>("kept:unmarshal_int()"), 5);
+}
+
+TEST_F(Session, FloodsOfProtocolsDoNotPileUpBesideALargeHeap)
+{
+    constexpr int SIZE = 50000;
+    state.Run(R"(
+        ballast = {}
+        for i = 1, 200000 do ballast[i] = {i} end
+        alive = setmetatable({}, {__mode = "k"})
+        answers[1] = function(stream) alive[stream] = true return 0 end
+        function CountAlive() local count = 0 for _ in pairs(alive) do count = count + 1 end return count end)");
+    int most = 0;
+    for (int frame = 0; frame < 100; ++frame)
+    {
+        for (int i = 0; i < 20; ++i)
+        {
+            const auto stream = OctetsStreamPool::Get(1, SIZE);
+            stream->resize(SIZE);
+            session->AddNewProtocol(1, stream);
+        }
+        Frame();
+        most = std::max(most, Give<int>("CountAlive()"));
+    }
+    EXPECT_LT(most * SIZE, 40e6); // of 100 MB
+}
+
 TEST_F(Session, TakesNothingWithItWhenTheGameIsReleased)
 {
     Receive({1});
