@@ -12,7 +12,7 @@ namespace
 using engine::Ref;
 
 std::vector<Ref<Reference>> all; // by index
-std::size_t madeSinceSweep = 0;
+std::size_t madeSinceSweep = 0, heldAtSweep = 0;
 
 } // namespace
 
@@ -30,7 +30,7 @@ Ref<Reference> Reference::To(lua_State* L, int index)
     }
     lua_pop(L, 1);
 
-    if (++madeSinceSweep > 256 + all.size())
+    if (++madeSinceSweep > 256 + heldAtSweep)
         References::Sweep();
     const Ref<Reference> reference = engine::Make<Reference>();
     reference->mIsTable = lua_istable(L, -2);
@@ -69,13 +69,15 @@ std::string Reference::Text() const
 
 void References::Sweep()
 {
-    madeSinceSweep = 0;
+    madeSinceSweep = heldAtSweep = 0;
     lua_State* const L = Machine::running;
     if (!L || !lua_checkstack(L, 4))
         return;
     lua_rawgeti(L, LUA_REGISTRYINDEX, Machine::known);
     for (Ref<Reference>& reference : all)
-        if (reference && reference->Holders() == 1)
+        if (reference && reference->Holders() > 1)
+            ++heldAtSweep;
+        else if (reference)
         {
             reference->Push(L);
             lua_pushnil(L);

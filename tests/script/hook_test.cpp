@@ -336,6 +336,17 @@ TEST_F(ScriptHook, AFixThatRunsAfterSeesWhatTheOperationHasLetGoOf)
     EXPECT_EQ(Give<float>("seen[3]"), 37);
 }
 
+TEST_F(ScriptHook, AFixThatRunsAfterKeepsNothingOfManyCallsInAFrame)
+{
+    state.Run("hotfix('{anonymous}.Hooked.Take', 1, function() end) collectgarbage()");
+    const int before = state.HeapKilobytes();
+    float size = 0;
+    for (int call = 0; call < 20000; ++call)
+        object->Take("a text", object, size);
+    state.Run("collectgarbage()");
+    EXPECT_LT(state.HeapKilobytes(), before + 500);
+}
+
 TEST_F(ScriptHook, AFixMayWaitInPlaceOfAnOperationThatWaits)
 {
     const auto run = [&]
