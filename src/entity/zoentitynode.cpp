@@ -20,10 +20,10 @@ quat WithoutTwist(const quat& shown, const ZoEntityShakeComponent* shake)
     return shake ? shown * glm::conjugate(shake->CurrentTwist()) : shown;
 }
 
-void EndTwist(ZoEntityShakeComponent* shake)
+void TwistAgain(ZoEntityShakeComponent* shake)
 {
     if (shake)
-        shake->ForgetTwist();
+        shake->TwistAgain();
 }
 
 } // namespace
@@ -121,7 +121,7 @@ void ZoEntity::SetRotation(const quat& rotation)
     HOOK_VOID(this, rotation);
     if (mStellet)
         Transform()->Rotation(rotation);
-    EndTwist(mShakeComp);
+    TwistAgain(mShakeComp);
     mRotation = rotation;
 }
 
@@ -142,7 +142,7 @@ void ZoEntity::SetLocalRotation(const quat& rotation)
     HOOK_VOID(this, rotation);
     if (mStellet)
         Transform()->LocalRotation(rotation);
-    EndTwist(mShakeComp);
+    TwistAgain(mShakeComp);
     mLocalRotation = rotation;
 }
 
@@ -180,7 +180,8 @@ void ZoEntity::SetParent(engine::Transform* parent)
         return;
     TransformExtensions::SetLocalPosition(*transform, mLocalPosition);
     transform->LocalRotation(mLocalRotation);
-    EndTwist(mShakeComp);
+    if (mShakeComp)
+        mShakeComp->ForgetTwist();
     if (const vec3 scale = GetEntityScale(); !engine::Near(transform->LocalScale(), scale))
         TransformExtensions::SetLocalScale(*transform, scale);
     mPosition = transform->Position();

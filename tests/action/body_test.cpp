@@ -190,6 +190,20 @@ TEST_F(ActionElements, AfterTwistsACharacterFacesAsItWouldWithoutThem)
     }
 }
 
+TEST_F(ActionElements, ATwistShowsAlsoOnACharacterWhoIsTurnedInEachFrame)
+{
+    StartWith(R"({"ActionType": "ChestShake", "ShakeAngle": 15})");
+    ASSERT_TRUE(Play("it"));
+    for (const float facing : {40, 50})
+    {
+        actor->SetRotation(engine::FromEuler({0, facing, 0}));
+        EXPECT_NEAR(actor->Transform()->Euler().y, facing + 15, 0.01f);
+        EXPECT_NEAR(engine::ToEuler(actor->GetRotation()).y, facing, 0.01f);
+    }
+    Pass(0.25);
+    EXPECT_NEAR(actor->Transform()->Euler().y, 50, 0.01f);
+}
+
 TEST_F(ActionElements, OnlyTheCurrentActionMovesAnAttachment)
 {
     Start(

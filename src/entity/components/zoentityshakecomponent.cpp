@@ -39,9 +39,19 @@ void ZoEntityShakeComponent::Twist(const engine::Counted* by, float degrees)
     ForgetTwist();
     if (degrees == 0 || !std::isfinite(degrees))
         return;
-    const engine::quat turn = engine::FromEuler({0, degrees, 0}), before = transform->LocalRotation();
-    transform->LocalRotation(before * turn);
-    mTwist = {by, turn, before, transform->LocalRotation()};
+    mTwist.by = by;
+    mTwist.turn = engine::FromEuler({0, degrees, 0});
+    TwistAgain();
+}
+
+void ZoEntityShakeComponent::TwistAgain()
+{
+    engine::Transform* const transform = mTwist.by ? NodeTransform() : nullptr;
+    if (!transform)
+        return;
+    mTwist.before = transform->LocalRotation();
+    transform->LocalRotation(mTwist.before * mTwist.turn);
+    mTwist.after = transform->LocalRotation();
 }
 
 engine::quat ZoEntityShakeComponent::CurrentTwist() const

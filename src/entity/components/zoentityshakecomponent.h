@@ -15,7 +15,9 @@ public:
     void Twist(const engine::Counted* by, float degrees);
     /// The turn that Twist has given the node. None if somebody else has turned the node since.
     engine::quat CurrentTwist() const;
-    /// To be called when the entity has been turned: the twist is not taken back then.
+    /// To be called when the entity has been turned, which also turned its node: the twist goes on from there.
+    void TwistAgain();
+    /// The twist is not taken back.
     void ForgetTwist() { mTwist = {}; }
 
     void Update(float deltaTime) override;
