@@ -341,7 +341,6 @@ void GLinkClient::OnAbortSession(Session& aborted)
         Log({"GLinkClient::OnAbortSession ", current->getPeerAddress().Text()});
     SetSession(nullptr);
     const std::lock_guard lock(mEventLock);
-    mTold = nullptr;
     if (mLinkState == 2)
         Raise("EVENT_ABORTSESSION", aborted, EVENT_ABORTSESSION);
 }

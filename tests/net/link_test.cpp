@@ -254,6 +254,20 @@ TEST_F(Link, AScriptHearsNothingOfALinkThatItHasReplaced)
     script::State::Close();
 }
 
+TEST_F(Link, AScriptHearsOfAnAbortedLink)
+{
+    script::State& state = script::State::Create();
+    state.Run(
+        "heard = '' YELK.GLinkClient.GetInstance():Attach(function(_, event) heard = heard .. event return 0 end)");
+    const engine::Socket server = Connect();
+    client.LinkState(2);
+    std::thread([&] { client.AbortSession(*client.session()); }).join();
+    engine::Frame::Run();
+    EXPECT_EQ(state.Globals().Get<std::string>("heard"), "13");
+    client.Detach();
+    script::State::Close();
+}
+
 TEST_F(Link, ConnectsAgainAndAgainWithOneWorker)
 {
     for (int round = 0; round < 30; ++round)
