@@ -326,6 +326,19 @@ TEST_F(DrawnPicture, EachParticleSystemAndLineKeepsItsOwnVerticesAsOthersComeAnd
     }
 }
 
+TEST_F(DrawnPicture, ParticlesOfSeveralMaterialsShowEachBesideOthersOfOne)
+{
+    const Ref<Material> half = Make<Material>(Shader::Find("Mobile/Particles/Alpha Blended"));
+    const Ref<Material> other = Clone(half);
+    NewSquare(-4, RED, 0)->Get<ParticleRenderer>()->SharedMaterial(half);
+    const Ref<Node> both = NewSquare(0, {1, 0, 0, 0.5f}, 0);
+    for (const auto& [materials, blue] : {std::pair{std::vector{half}, 0.5f}, {{half, half}, 0.25f}, {{half, other}, 0.25f}})
+    {
+        both->Get<ParticleRenderer>()->SharedMaterials(materials);
+        EXPECT_NEAR(At(Screen(), 32, 32).b, blue, 0.02f) << materials.size();
+    }
+}
+
 TEST_F(DrawnPicture, ParticlesAndLinesOutlastACameraThatIsDrawnHalfWayThrough)
 {
     struct Interruption : RenderFeature, RenderPass

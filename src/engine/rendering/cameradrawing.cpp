@@ -359,15 +359,20 @@ const Shader* CameraDrawing::ShaderOf(const Material& material) const
 }
 
 /// Makes one call of particles and ribbons that follow each other with the same material, since each call takes a
-/// phone's driver some time. Materials with several passes are left out: joining would change what covers what.
+/// phone's driver some time. Materials with several passes are left out: joining would change what covers what. So are
+/// renderers with several materials, which draw the same squares again.
 void CameraDrawing::JoinNeighbours()
 {
     const std::span<const DrawOrder::Item> items = mOrder.Transparent();
     for (std::size_t i = 0, end; i < items.size(); i = end)
     {
         DrawCall& first = mPieces[items[i].piece];
-        const auto continues = [&first](const DrawCall& next)
-        { return next.mesh == first.mesh && next.placement == first.placement && next.LooksLike(first); };
+        const auto isDrawnOnce = [](const DrawCall& piece) { return piece.renderer->SharedMaterials().size() == 1; };
+        const auto continues = [&](const DrawCall& next)
+        {
+            return next.mesh == first.mesh && next.placement == first.placement && next.LooksLike(first) &&
+                   isDrawnOnce(first) && isDrawnOnce(next);
+        };
         mSubMeshes.assign(1, first.subMesh);
         for (end = i + 1; end < items.size() && continues(mPieces[items[end].piece]); ++end)
             mSubMeshes.push_back(mPieces[items[end].piece].subMesh);
