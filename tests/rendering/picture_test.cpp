@@ -175,6 +175,30 @@ TEST_F(DrawnPicture, EachOfManyAlikeStandsInItsOwnPlace)
     }
 }
 
+TEST_F(DrawnPicture, AShaderMayReadWhereItsThingStands)
+{
+    const Ref<Material> material = Make<Material>(Shader::Parse(R"(name Own
+[pass Base]
+[vertex]
+void main() { gl_Position = WorldToClip * (ObjectToWorld * vec4(Vertex, 1)); }
+[fragment]
+out vec4 result;
+void main() { result = vec4(1, 1, 0, 1); }
+)"));
+    camera->isOrthographic = true;
+    camera->orthographicSize = 8; // 4 pixels a metre
+    for (const float x : {-4.0f, 4.0f})
+    {
+        const Ref<Node> cube = NewCube();
+        cube->GetTransform().Position({x, 0, 5});
+        cube->Get<MeshRenderer>()->SharedMaterial(material);
+    }
+    const Picture picture = Screen();
+    EXPECT_EQ(At(picture, 16, 32), YELLOW);
+    EXPECT_EQ(At(picture, 32, 32), BLUE);
+    EXPECT_EQ(At(picture, 48, 32), YELLOW);
+}
+
 TEST_F(DrawnPicture, ASurfaceWithoutCullingHasTwoSides)
 {
     const Ref<Node> plane = NewPlane();

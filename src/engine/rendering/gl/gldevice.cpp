@@ -278,7 +278,7 @@ void GlDevice::Draw(const DrawCall& call, std::span<const mat4> places)
     if (!call.bones.empty())
         glUniform1i(mProgram->firstBone, mFirstBone);
     else
-        glUniformMatrix4fv(mProgram->objectToWorld, static_cast<GLsizei>(places.size()), GL_FALSE, &places[0][0][0]);
+        glUniformMatrix4fv(mProgram->placements, static_cast<GLsizei>(places.size()), GL_FALSE, &places[0][0][0]);
     GlMesh::Bind(*call.mesh).Draw(*call.mesh, call.subMesh, places.size());
 }
 

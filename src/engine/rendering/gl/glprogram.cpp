@@ -78,7 +78,7 @@ void GlProgram::FindUniforms()
     glUseProgram(name);
     if (const GLuint block = glGetUniformBlockIndex(name, "ViewData"); block != GL_INVALID_INDEX)
         glUniformBlockBinding(name, block, 0);
-    objectToWorld = glGetUniformLocation(name, "ObjectToWorld");
+    placements = glGetUniformLocation(name, "Placements");
     firstBone = glGetUniformLocation(name, "FirstBone");
     lightMapArea = glGetUniformLocation(name, "LightMapArea");
     receivesShadows = glGetUniformLocation(name, "ReceivesShadows");
@@ -98,7 +98,7 @@ void GlProgram::FindUniforms()
         glGetActiveUniform(name, static_cast<GLuint>(i), sizeof text, nullptr, &size, &type, text);
         const std::string_view uniform = text;
         const GLint location = glGetUniformLocation(name, text);
-        if (location < 0 || location == objectToWorld || location == firstBone || location == lightMapArea ||
+        if (location < 0 || location == placements || location == firstBone || location == lightMapArea ||
             location == receivesShadows || uniform == "LightMap" || uniform == "SceneDepth" || uniform == "ShadowMap" ||
             uniform == "BoneMatrices")
             continue;

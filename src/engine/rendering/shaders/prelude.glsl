@@ -34,7 +34,7 @@ layout(location = 3) in vec2 Coordinates;
 layout(location = 4) in vec2 Coordinates2;
 layout(location = 5) in vec2 Coordinates3;
 layout(location = 6) in vec2 Coordinates4;
-uniform mat4 ObjectToWorld[16]; // of as many copies at most
+uniform mat4 Placements[16]; // of as many copies at most
 
 #ifdef SKINNED
 layout(location = 7) in ivec4 Bones;
@@ -56,9 +56,10 @@ mat4 Placement()
 #else
 mat4 Placement()
 {
-    return ObjectToWorld[gl_InstanceID];
+    return Placements[gl_InstanceID];
 }
 #endif
+#define ObjectToWorld Placement()
 
 vec3 WorldPosition()
 {
