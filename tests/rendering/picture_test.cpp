@@ -626,6 +626,32 @@ TEST_F(DrawnPicture, PixelsOfAFileLeaveTheMemoryOnceTheyAreDrawn)
     EXPECT_EQ(reads, 4);
 }
 
+TEST_F(DrawnPicture, APictureThatCannotBeReadAgainIsWhiteUntilItCan)
+{
+    Picture file = Picture::Filled(2, 2, 0x00ff00ff);
+    bool hasMemory = true;
+    const Ref<Texture2D> texture = Make<Texture2D>(file, [&] { return hasMemory ? file : throw std::bad_alloc(); });
+    camera->Picture(texture);
+    Screen();
+    texture->Unload();
+    hasMemory = false;
+    Time::ByHand(true);
+    const Console::Recording console;
+    for (int second = 0; second < 20; ++second)
+    {
+        EXPECT_EQ(At(Screen(), 5, 5), WHITE);
+        Time::Advance(1);
+    }
+    EXPECT_EQ(console.Lines().size(), 1u);
+    hasMemory = true;
+    Time::Advance(5);
+    EXPECT_EQ(At(Screen(), 5, 5), GREEN);
+    Time::ByHand(false);
+
+    file = Picture::Filled(1, 1, 0x00ff00ff); // somebody has replaced it
+    EXPECT_THROW(texture->Write(1, 1, Picture::Filled(1, 1, 0xff0000ff)), std::runtime_error);
+}
+
 TEST_F(DrawnPicture, ATextureThatScriptsReadKeepsItsPixels)
 {
     const Texture2D::Source fail = []() -> Picture { throw std::runtime_error("it was read again"); };

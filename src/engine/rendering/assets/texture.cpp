@@ -96,7 +96,12 @@ Ref<Texture2D> Texture2D::FromFile(std::span<const std::uint8_t> bytes)
 const Picture& Texture2D::Picture() const
 {
     if (mPicture.pixels.empty() && mSource)
-        mPicture = mSource();
+    {
+        engine::Picture again = mSource();
+        if (again.width != Width() || again.height != Height() || again.channels != mPicture.channels)
+            throw std::runtime_error("its file is another one now");
+        mPicture = std::move(again);
+    }
     return mPicture;
 }
 

@@ -1,6 +1,7 @@
 #include "engine/rendering/gl/glresources.h"
 
 #include "engine/core/console.h"
+#include "engine/core/time.h"
 #include "engine/rendering/device.h"
 
 #include <algorithm>
@@ -32,21 +33,6 @@ Format FormatOf(TargetFormat format)
 }
 
 constexpr GLenum DEPTH_FORMAT = GL_DEPTH_COMPONENT24;
-
-/// The pixels of a texture. When its file cannot be read again, they are white, with an error line.
-const Picture& PictureOf(const Texture2D& texture)
-{
-    static const Picture white = Picture::Filled(1, 1, 0xffffffff);
-    try
-    {
-        return texture.Picture();
-    }
-    catch (const std::exception& error)
-    {
-        Console::Error("the picture " + texture.Path() + " could not be read again: " + error.what());
-        return white;
-    }
-}
 
 /// Puts one channel of all vertices behind the earlier ones. A missing channel has the same value for all vertices.
 template <class T>
@@ -183,14 +169,21 @@ void GlPixels::Bind(const Texture2D& texture)
         copy = static_cast<GlPixels*>(texture.OnDevice().Get());
     }
     glBindTexture(GL_TEXTURE_2D, copy->mTexture.Get());
-    if (copy->mVersion != texture.Version())
-        copy->Upload(texture);
+    if (copy->mVersion != texture.Version() && Time::Real() >= copy->mNextTry)
+        try
+        {
+            copy->Upload(texture);
+        }
+        catch (const std::exception& error)
+        {
+            copy->ShowNothing(texture, error.what());
+        }
     copy->mSampling.Set(texture, texture.HasMipMaps());
 }
 
 void GlPixels::Upload(const Texture2D& texture)
 {
-    const Picture& picture = PictureOf(texture);
+    const Picture& picture = texture.Picture();
     const GLenum layout = picture.channels == 1 ? GL_RED : GL_RGBA;
     const Texture2D::Area area = texture.ChangedSince(mVersion);
     if (mWidth == picture.width && mHeight == picture.height && mChannels == picture.channels)
@@ -206,6 +199,17 @@ void GlPixels::Upload(const Texture2D& texture)
         glGenerateMipmap(GL_TEXTURE_2D);
     mVersion = texture.Version();
     texture.Uploaded();
+}
+
+/// White for a while: there may be memory again later.
+void GlPixels::ShowNothing(const Texture2D& texture, const char* reason)
+{
+    constexpr double PAUSE = 3; // seconds
+    if (mNextTry == 0)
+        Console::Error("the picture " + texture.Path() + " could not be read again: " + reason);
+    mNextTry = Time::Real() + PAUSE;
+    Allocate(Picture::Filled(1, 1, 0xffffffff), GL_RGBA);
+    mWidth = -1; // else the next try would only fill in what has changed
 }
 
 void GlPixels::Allocate(const Picture& picture, GLenum layout)

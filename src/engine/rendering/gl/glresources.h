@@ -48,10 +48,12 @@ public:
 
 private:
     void Upload(const Texture2D& texture);
+    void ShowNothing(const Texture2D& texture, const char* reason);
     void Allocate(const Picture& picture, GLenum layout);
 
     int mContext = glContext;
     std::uint32_t mVersion = 0;
+    double mNextTry = 0; // of a file that could not be read again, in real seconds
     int mWidth = -1, mHeight = -1, mChannels = 0;
     GlTextureName mTexture;
     GlSampling mSampling;
