@@ -205,6 +205,10 @@ TEST(Node, TurnedForHoursItsRotationKeepsItsLength)
     for (int frame = 0; frame < 1'000'000; ++frame)
         for (Node* node : {parent.Get(), child.Get()})
             node->GetTransform().Rotation(node->GetTransform().Rotation() * turn);
+    const Ref<Node> local = Node::New("local");
+    for (int frame = 0; frame < 1'000'000; ++frame)
+        local->GetTransform().LocalRotation(local->GetTransform().LocalRotation() * turn);
+    EXPECT_NEAR(glm::length(local->GetTransform().LocalRotation()), 1, 1e-4f);
     for (const Node* node : {parent.Get(), child.Get()})
         EXPECT_NEAR(glm::length(node->GetTransform().LocalRotation()), 1, 1e-6f);
     DestroyNow(parent);

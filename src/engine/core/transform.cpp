@@ -55,7 +55,9 @@ void Transform::LocalPosition(const vec3& value)
 
 void Transform::LocalRotation(const quat& value)
 {
-    mRotation = value;
+    // What is turned a little in every frame would lose its length 1 in the course of hours.
+    const float length = glm::dot(value, value);
+    mRotation = length > 0 && std::abs(length - 1) > 1e-4f ? glm::normalize(value) : value;
     Changed();
 }
 
