@@ -139,4 +139,18 @@ TEST_F(GameServer, EndsTheLinkAndBeginsAnotherWhateverTheServerDoes)
     }
 }
 
+TEST_F(GameServer, ADamagedStreamEndsTheLinkAtOnce)
+{
+    std::chrono::duration<double> waited{0};
+    for (int link = 0; link < 6; ++link)
+    {
+        ASSERT_TRUE(LogIn("secret"));
+        const auto start = std::chrono::steady_clock::now();
+        server.Tell("garbage 5000");
+        EXPECT_FALSE(inbox->Next(NONE));
+        waited += std::chrono::steady_clock::now() - start;
+    }
+    EXPECT_LT(waited.count(), 1.5); // not each at the end of its second
+}
+
 } // namespace

@@ -28,7 +28,10 @@ PollIO::PollEvent StreamIO::UpdateEvent()
     if (!mSession->closing)
         return {PollEvent::POLLIN | (mSession->obuffer.get_size() > 0 ? PollEvent::POLLOUT : 0)};
     if (hasReceived && !mSession->isCloseManually)
-        return {}; // the frames just received reach their manager before the session goes
+    {
+        Wake(); // the frames just received reach their manager before the session goes, in the next pass
+        return {};
+    }
 
     ZoLogMan::LogError("session.closing ~~~~ channel.Shutdown !", true);
     mSocket.Shutdown();
