@@ -9,6 +9,7 @@
 #include <algorithm>
 #include <cerrno>
 #include <cstring>
+#include <new>
 #include <stdexcept>
 #include <system_error>
 #include <unordered_set>
@@ -151,6 +152,8 @@ Ref<SharedBytes> BundleFile::Read(const Entry& entry) const
     uLongf size = content.size();
     const int result = uncompress(reinterpret_cast<Bytef*>(content.data()), &size,
                                   reinterpret_cast<const Bytef*>(stored.data()), stored.size());
+    if (result == Z_MEM_ERROR)
+        throw std::bad_alloc();
     if (result != Z_OK || size != content.size())
         throw std::runtime_error("its bytes are damaged");
     return Make<SharedBytes>(std::move(content));

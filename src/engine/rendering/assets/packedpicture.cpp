@@ -1,8 +1,10 @@
 #include "engine/rendering/assets/packedpicture.h"
 
 #include <zstd.h>
+#include <zstd_errors.h>
 
 #include <cstring>
+#include <new>
 
 namespace engine
 {
@@ -57,7 +59,10 @@ std::optional<Picture> UnpackPicture(std::string_view packed)
     if (!Picture::MayHave(head.width, head.height) || ZSTD_getFrameContentSize(packed.data(), packed.size()) != size)
         return {};
     Picture picture{head.width, head.height, Pixels(size), head.hasAlpha != 0};
-    if (ZSTD_decompress(picture.pixels.data(), size, packed.data(), packed.size()) != size)
+    const std::size_t unpacked = ZSTD_decompress(picture.pixels.data(), size, packed.data(), packed.size());
+    if (ZSTD_getErrorCode(unpacked) == ZSTD_error_memory_allocation)
+        throw std::bad_alloc();
+    if (unpacked != size)
         return {};
     return picture;
 }
