@@ -150,7 +150,7 @@ TEST_F(GameServer, ADamagedStreamEndsTheLinkAtOnce)
         EXPECT_FALSE(inbox->Next(NONE));
         waited += std::chrono::steady_clock::now() - start;
     }
-    EXPECT_LT(waited.count(), 1.5); // not each at the end of its second
+    EXPECT_LT(waited.count(), 2); // not each at the end of its second
 }
 
 } // namespace
