@@ -226,6 +226,20 @@ TEST_F(RichText, ARevealWaitsWhileItIsHiddenAndNeedsNoGameTime)
     engine::Time::Scale(1);
 }
 
+TEST_F(RichText, ARevealEndsWithTheScriptThatBeganIt)
+{
+    DlgRichLabel* const rich = Rich(200);
+    rich->SetText("abcd\nef");
+    rich->SetTypewriterFinishCallBack(Noting("done"));
+    rich->BeginTypewriterEffect();
+    rich->GetNode()->Activate(false);
+    rich->Release(); // the layout is kept, for the dialog's next opening
+    rich->GetNode()->Activate(true);
+    EXPECT_TRUE(Piece(rich, 1)->GetNode()->IsActive());
+    Frames(100);
+    EXPECT_EQ(Heard(), "");
+}
+
 TEST_F(RichText, BackgroundsFitTheirContent)
 {
     for (const bool isRich : {false, true})

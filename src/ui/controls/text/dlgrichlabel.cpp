@@ -74,6 +74,18 @@ void DlgRichLabel::First()
         BeginTypewriterEffect();
 }
 
+/// The layout may be shown again, by another script.
+void DlgRichLabel::OnRelease()
+{
+    HOOK_OVER_VOID(DlgViewBaseSetting::OnRelease(), this);
+    DlgViewBaseSetting::OnRelease();
+    if (!mTextProc)
+        return;
+    mTextProc->TypewriterFinishCallBack = nullptr;
+    if (mTextProc->IsPlayingTypewritingEffect())
+        mTextProc->FinishTypewriterEffect();
+}
+
 void DlgRichLabel::SetText(const std::string& text)
 {
     HOOK_VOID(this, text);
