@@ -20,7 +20,7 @@ install_packages()
     local root=()
     if [ "$(id -u)" != 0 ]; then
         command -v sudo >/dev/null ||
-            fail "Only root can do that. As root, run: apt-get install --no-install-recommends ${missing//$'\n'/ }"
+            fail "Only root can do that. As root, run: apt-get update && apt-get install --no-install-recommends ${missing//$'\n'/ }"
         root=(sudo)
     fi
     # shellcheck disable=SC2086
