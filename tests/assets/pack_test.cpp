@@ -254,6 +254,16 @@ TEST(Packer, BuildsInWhatIsAlsoBundledAndItLoadsAsWritten)
     EXPECT_EQ(Object::CountLiving<ParticleSystem>(), 0) << "asking a template for its bounds does not keep it";
 }
 
+TEST(Packer, TakesTextsThatOnlyLookLikePathsAndIndentedComments)
+{
+    Console::Recording console;
+    const Content content;
+    content.Write("in/bundles.json", R"([{"take": "**", "bundle": "A.bundle", "state": "CAN_UNLOAD_DB_PACKAGE"}])");
+    content.Write("in/Assets/Resources/Config/x.txt",
+                  "  // a comment\nshop=Tom&Jerry&Co.Ltd\nfaq=Q&A\nbalance=Assets&Liabilities\nlink=http://a.b/?c=1&d=e.html\n");
+    EXPECT_TRUE(Packer(content.Path("in"), content.Path("out")).Pack());
+}
+
 TEST(Packer, RefusesWhatTheGameCouldNotUse)
 {
     constexpr char GLTF[] = R"({"asset": {"version": "2.0"}, "scenes": [{"nodes": [0, 1]}],
@@ -304,6 +314,18 @@ TEST(Packer, RefusesWhatTheGameCouldNotUse)
          "a/x.gltf: settings: clips: there is no animation \"stand\"; known are run, walk"},
         {{{"a/x.gltf", GLTF}, {"a/x.gltf.json", R"({"prefabs": {"Body": {"meshes": ["Skin"]}}})"}},
          "a/x.gltf: settings: prefabs/Body: there is no node \"Skin\"; known are Coat, Hat"},
+        {{{"a/x.prefab", R"({"components": [{"type": "Test.Pointer", "other": {"node": "b"}}],
+                             "children": [{"name": "a", "components": [{"type": "Test.Pointer"}]}, {"name": "c"}]})"}},
+         "other: there is no node \"b\"; known are a"},
+        {{{"a/x.prefab", R"({"components": [{"type": "Test.Pointr"}]})"}}, "components/0/type: there is no component"},
+        {{{"a/x.mat", R"({"shadr": null, "_Color": [1, 1, 1, 1]})"}}, "unknown field \"_Color\", \"shadr\"; known are"},
+        {{{"a/x.att.json", R"({"Components": [{"AtackType": "HitEffect"}]})"}},
+         "Components/0/AttackType: a component needs one of "},
+        {{{"a/x.att.json", R"({"Components": [{"AttackType": "FlyEffect", "FlyType": "enumLine"}]})"}},
+         "Components/0/FlyType: there is no member \"enumLine\"; known are "},
+        {{{"a/data/ground.json", R"({"cellSize": 1, "blockSize": 1, "heightStep": 1, "heights": ["00", "00"],
+                                     "solids": [{"id": 2}, {"id": 2, "raduis": 1, "height": 1}]})"}},
+         "a/data/ground.json: solids/1: unknown field \"raduis\"; known are "},
         // Paths as scripts write them.
         {{{"a/x.mod.json", R"({"Skeleton": {"Name": "Assets&Resources&a&y.prefab"}})"}},
          "a/x.mod.json: Skeleton/Name: there is no asset Assets&Resources&a&y.prefab"},

@@ -3,6 +3,8 @@
 #include "attack/data/zoattackactiondata.h"
 #include "engine/assets/jsonpacker.h"
 #include "engine/core/file.h"
+#include "engine/core/type.h"
+#include "engine/services/text.h"
 #include "foundation/files/zobinaryfile.h"
 
 #include <nlohmann/json.hpp>
@@ -13,6 +15,15 @@
 namespace
 {
 
+std::string Types()
+{
+    std::vector<std::string> names;
+    for (const auto& [name, number] : engine::Enumeration::Of(typeid(ZoAttackActionType))->All())
+        if (number != static_cast<std::int32_t>(ZoAttackActionType::None))
+            names.push_back(name);
+    return engine::Join(names, ", ");
+}
+
 /// Reads a component's kind, and adds a record of that kind.
 struct AttackEntry
 {
@@ -22,7 +33,7 @@ struct AttackEntry
         f("AttackType", type);
         ZoAttackActionComponentData* const record = attack.AddComponent(type);
         if (!record)
-            return f.Refuse("AttackType", "a component needs one");
+            return f.Refuse("AttackType", "a component needs one of " + Types());
         record->Describe(f);
         const bool isChain =
             type == ZoAttackActionType::IronChainEffect || type == ZoAttackActionType::LightningChainEffect;

@@ -1,5 +1,6 @@
 #include "tools/pack/bundlerules.h"
 
+#include "engine/assets/nosuch.h"
 #include "engine/services/encoding.h"
 #include "engine/services/text.h"
 #include "tools/pack/knownfields.h"
@@ -15,7 +16,7 @@ namespace
 void CheckMember(const std::string& field, const std::string& value, const std::vector<std::string>& members)
 {
     if (std::ranges::find(members, value) == members.end())
-        throw std::runtime_error("bundles.json: " + field + ": " + NoSuch("member", value, members));
+        throw std::runtime_error("bundles.json: " + field + ": " + engine::NoSuch("member", value, members));
 }
 
 /// The language of a path: "XX" below a folder "Language_XX", otherwise empty.

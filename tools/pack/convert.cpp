@@ -62,8 +62,9 @@ void RefuseLinesWithoutValue(const std::string& table)
 {
     StringsMapReader reader(std::as_bytes(std::span(table)));
     while (const auto line = reader.ReadLine())
-        if (!line->starts_with("//") && line->find('=') == line->npos && !engine::Trim(*line).empty())
-            throw std::runtime_error("the line \"" + std::string(*line) + "\" has no \"=\"");
+        if (const std::string_view text = engine::Trim(*line);
+            !text.empty() && !text.starts_with("//") && text.find('=') == text.npos)
+            throw std::runtime_error("the line \"" + std::string(text) + "\" has no \"=\"");
 }
 
 /// A table of key=value lines stays as it is, and stands in "Config_DB" as a database too.

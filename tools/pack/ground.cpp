@@ -3,6 +3,7 @@
 #include "engine/core/file.h"
 #include "engine/rendering/assets/mesh.h"
 #include "foundation/files/zobinaryfile.h"
+#include "tools/pack/knownfields.h"
 #include "tools/pack/navmesh.h"
 #include "tools/pack/recorded.h"
 #include "tools/pack/solid.h"
@@ -169,12 +170,14 @@ std::string BodiesGround(const ZoTerrain& terrain, const json& source)
 std::vector<ContentFile> ConvertGround(ContentFile file)
 {
     const json source = json::parse(file.text, nullptr, true, true);
+    RefuseUnknownFields(source, {"cellSize", "blockSize", "heightStep", "heights", "solids"});
     ZoTerrain terrain;
     Shape(terrain, source);
     std::map<std::uint32_t, Hulls> shapes;
     const Hulls& hulls = shapes[LASTING_SHAPE];
-    for (const json& solid : source.at("solids"))
-        shapes[solid.value("id", LASTING_SHAPE)].push_back(Solid(solid));
+    for (int number = 0; const json& solid : source.at("solids"))
+        shapes[solid.value("id", LASTING_SHAPE)].push_back(
+            Solid(solid, "solids/" + std::to_string(number++) + ": "));
 
     const std::string folder = file.path.substr(0, file.path.rfind('/') + 1);
     std::string heights = Recorded([&](ZoBinaryFile& record) { return terrain.CollideHMap().Save(&record); });

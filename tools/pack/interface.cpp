@@ -1,5 +1,6 @@
 #include "tools/pack/interface.h"
 
+#include "engine/assets/nosuch.h"
 #include "engine/core/file.h"
 #include "engine/rendering/assets/picture.h"
 #include "engine/services/text.h"
@@ -125,7 +126,7 @@ json SpriteRecords(const std::vector<AtlasSprite>& sprites, json borders)
         borders.erase(sprite.name);
     }
     if (!borders.empty())
-        throw std::runtime_error("borders: " + NoSuch("picture", borders.begin().key(), names));
+        throw std::runtime_error("borders: " + engine::NoSuch("picture", borders.begin().key(), names));
     return records;
 }
 

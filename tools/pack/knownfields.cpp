@@ -15,9 +15,3 @@ void RefuseUnknownFields(const nlohmann::json& object, std::initializer_list<std
             throw std::runtime_error(place + "unknown field \"" + field.key() + "\"; known are " +
                                      engine::Join(std::vector<std::string>(known.begin(), known.end()), ", "));
 }
-
-std::string NoSuch(const std::string& what, const std::string& name, const std::vector<std::string>& known)
-{
-    return "there is no " + what + " \"" + name + "\"" +
-           (known.empty() ? ", and no other" : "; known are " + engine::Join(known, ", "));
-}

@@ -59,8 +59,11 @@ std::string TakeShape(nlohmann::json& content)
         return {};
     const auto shape = engine::Make<ZoCollide>();
     shape->ID = 1; // a second model gets another one in the scene
-    for (const nlohmann::json& solid : content["Collider"]["Solids"])
-        shape->AddConvexHullData(solid.contains("points") ? SolidAround(solid) : Solid(solid));
+    for (int number = 0; const nlohmann::json& solid : content["Collider"]["Solids"])
+    {
+        const std::string place = "Collider/Solids/" + std::to_string(number++) + ": ";
+        shape->AddConvexHullData(solid.contains("points") ? SolidAround(solid, place) : Solid(solid, place));
+    }
     content["Collider"].erase("Solids");
     return Recorded(
         [&](ZoBinaryFile& file)

@@ -14,8 +14,8 @@ namespace
 
 void TakePath(const std::string& field, const std::string& text, std::vector<ScriptPath>& paths)
 {
-    // Also with a misspelt beginning; texts for players such as "Q&A" are none.
-    static const engine::Regex PATH(R"(^Assets&|^\w+&\S+&\S+\.\w\w+$)");
+    // Also with one of the first two words misspelt; texts for players such as "Tom&Jerry&Co.Ltd" are none.
+    static const engine::Regex PATH("^(Assets&[^&]+|[^&]+&Resources)&");
     if (text.find('&') != text.npos && PATH.Matches(text))
         paths.push_back({field, text});
 }

@@ -1,5 +1,6 @@
 #include "tools/pack/solid.h"
 
+#include "tools/pack/knownfields.h"
 #include "world/geometry/convexpolytope.h"
 #include "world/geometry/giftwrap.h"
 #include "world/geometry/obb.h"
@@ -25,8 +26,9 @@ vec3 Vector(const json& source, const char* name, const vec3& otherwise)
 
 } // namespace
 
-engine::Ref<ConvexData> Solid(const json& source)
+engine::Ref<ConvexData> Solid(const json& source, const std::string& place)
 {
+    RefuseUnknownFields(source, {"id", "position", "euler", "size", "radius", "height"}, place);
     auto hull = engine::Make<ConvexData>();
     if (source.contains("radius"))
     {
@@ -50,8 +52,9 @@ engine::Ref<ConvexData> Solid(const json& source)
     return hull;
 }
 
-engine::Ref<ConvexData> SolidAround(const json& source)
+engine::Ref<ConvexData> SolidAround(const json& source, const std::string& place)
 {
+    RefuseUnknownFields(source, {"points"}, place);
     GiftWrap wrap;
     std::vector<vec3> points;
     for (const auto& point : source.at("points").get<std::vector<std::array<float, 3>>>())

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/assets/nosuch.h"
 #include "engine/core/enumname.h"
 #include "engine/core/fields.h"
 
@@ -10,5 +11,5 @@ void DescribeStoredName(engine::Fields& f, const char* name, std::string& text)
 {
     f(name, text);
     if (E member{}; f.Checks() && !engine::SetByName(member, text))
-        f.Refuse(name, "there is no " + text);
+        f.Refuse(name, engine::NoSuchMember(text, *engine::Enumeration::Of(typeid(E))));
 }

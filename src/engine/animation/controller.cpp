@@ -1,6 +1,7 @@
 #include "engine/animation/controller.h"
 
 #include "engine/assets/assetkind.h"
+#include "engine/assets/nosuch.h"
 #include "engine/core/fields.h"
 #include "engine/core/type.h"
 
@@ -25,7 +26,12 @@ int IndexByName(const std::vector<T>& list, const std::string& name, const char*
 {
     const auto found = std::ranges::find(list, name, &T::name);
     if (found == list.end())
-        throw std::runtime_error(std::string("there is no ") + what + " \"" + name + "\"");
+    {
+        std::vector<std::string> known;
+        for (const T& one : list)
+            known.push_back(one.name);
+        throw std::runtime_error(NoSuch(what, name, known));
+    }
     return static_cast<int>(found - list.begin());
 }
 

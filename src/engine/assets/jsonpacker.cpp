@@ -1,12 +1,14 @@
 #include "engine/assets/jsonpacker.h"
 
 #include "engine/assets/assets.h"
+#include "engine/assets/nosuch.h"
 #include "engine/core/curve.h"
 #include "engine/core/node.h"
 #include "engine/services/text.h"
 
 #include <nlohmann/json.hpp>
 
+#include <algorithm>
 #include <limits>
 #include <stdexcept>
 
@@ -49,11 +51,15 @@ const nlohmann::json* JsonPacker::Find(const char* name)
 void JsonPacker::CheckKnown() const
 {
     const Open& open = mOpen.back();
-    if (mStrict && open.json->is_object())
-        for (const auto& [key, value] : open.json->items())
-            if (!open.known.contains(key))
-                Fail("unknown field \"" + key + "\"; known are " +
-                     Join(std::vector(open.known.begin(), open.known.end()), ", "));
+    if (!mStrict || !open.json->is_object())
+        return;
+    std::vector<std::string> unknown; // all, since a misspelt one may be what makes the others unknown
+    for (const auto& [key, value] : open.json->items())
+        if (!open.known.contains(key))
+            unknown.push_back('"' + key + '"');
+    if (!unknown.empty())
+        Fail("unknown field " + Join(unknown, ", ") + "; known are " +
+             Join(std::vector(open.known.begin(), open.known.end()), ", "));
 }
 
 std::string JsonPacker::Finish()
@@ -218,12 +224,7 @@ void JsonPacker::Choice(const char* name, std::int32_t& value, const std::type_i
     else if (!json->is_string() || !members)
         Fail("the name or number of a member is expected");
     else if (const auto& word = json->get_ref<const std::string&>(); !members->Parse(word, value))
-    {
-        std::vector<std::string> names;
-        for (const auto& [name, number] : members->All())
-            names.push_back(name);
-        Fail("there is no member \"" + word + "\"; known are " + Join(names, ", "));
-    }
+        Fail(NoSuchMember(word, *members));
     mWriter.Plain(name, PackedKind::Int, &value);
 }
 
@@ -260,18 +261,37 @@ void JsonPacker::Reference(const char* name, Ref<Object>& object, const std::typ
 
 std::uint32_t JsonPacker::FindNode(const std::string& path, const std::type_info& wanted) const
 {
-    if (const std::size_t count = nodes.count(path); count != 1)
-        Fail((count == 0 ? "there is no node \"" : "there is more than one node \"") + path + "\"");
+    const Type* const type =
+        wanted == typeid(Node) || wanted == typeid(Transform) || wanted == typeid(Component) || wanted == typeid(Object)
+            ? nullptr
+            : Type::Of(wanted);
+    const std::size_t count = nodes.count(path);
+    if (count == 0)
+    {
+        std::vector<std::string> known;
+        for (const auto& [name, node] : nodes)
+            if (!name.empty() && (!type || Has(node, *type)))
+                known.push_back(name);
+        Fail(NoSuch("node", path, known));
+    }
+    if (count > 1)
+        Fail("there is more than one node \"" + path + "\"");
     const TreeNode& node = nodes.find(path)->second;
-    const Type* type = Type::Of(wanted);
-    if (!type || wanted == typeid(Node) || wanted == typeid(Transform) || wanted == typeid(Component) ||
-        wanted == typeid(Object))
-        return node.place;
-    if (const auto components = node.json->find("components"); components != node.json->end())
-        for (const nlohmann::json& component : *components)
-            if (const Type* has = Type::Find(component.value("type", "")); has && type->IsClassOf(has->Make()))
-                return node.place;
-    Fail("the node \"" + path + "\" has no " + type->FullName());
+    if (type && !Has(node, *type))
+        Fail("the node \"" + path + "\" has no " + type->FullName());
+    return node.place;
+}
+
+bool JsonPacker::Has(const TreeNode& node, const Type& component)
+{
+    const auto components = node.json->find("components");
+    return components != node.json->end() &&
+           std::ranges::any_of(*components,
+                               [&](const nlohmann::json& one)
+                               {
+                                   const Type* const type = Type::Find(one.value("type", ""));
+                                   return type && component.IsClassOf(type->Make());
+                               });
 }
 
 void JsonPacker::Refuse(const char* name, const std::string& reason)

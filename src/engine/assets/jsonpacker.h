@@ -80,6 +80,7 @@ private:
     void Integer(const char* name, PackedKind kind, T& value);
     void Floats(const char* name, PackedKind kind, float* values, std::size_t count);
     std::uint32_t FindNode(const std::string& path, const std::type_info& wanted) const;
+    static bool Has(const TreeNode& node, const Type& component);
     void CheckKnown() const;
 
     PackedWriter mWriter;

@@ -43,12 +43,12 @@ void PackNode(JsonPacker& json)
               [&]
               {
                   std::string type;
-                  bool enabled = true;
                   json("type", type);
-                  json("enabled", enabled);
                   Component* component = Type::Find(type) ? node->Add(type) : nullptr;
                   if (!component)
                       json.Fail("there is no component class \"" + type + "\"");
+                  bool enabled = true;
+                  json("enabled", enabled);
                   component->Describe(json);
               });
     json.Each("children", [&] { PackNode(json); });

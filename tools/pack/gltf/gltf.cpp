@@ -1,6 +1,7 @@
 #include "tools/pack/gltf/gltf.h"
 
 #include "engine/animation/clip.h"
+#include "engine/assets/nosuch.h"
 #include "tools/pack/gltf/gltffile.h"
 #include "tools/pack/knownfields.h"
 
@@ -90,7 +91,7 @@ private:
         const json named = Setting(setting);
         for (const auto& [name, value] : named.items())
             if (std::ranges::find(known, name) == known.end())
-                throw std::runtime_error("settings: " + std::string(setting) + ": " + NoSuch(what, name, known));
+                throw std::runtime_error("settings: " + std::string(setting) + ": " + engine::NoSuch(what, name, known));
     }
 
     /// The path of a file, which is made when it is first needed.
@@ -216,7 +217,7 @@ private:
         for (const auto& [name, path] : mPaths)
             if (!name.empty())
                 known.push_back(name);
-        throw std::runtime_error(mPlace + ": " + NoSuch("node", node, known));
+        throw std::runtime_error(mPlace + ": " + engine::NoSuch("node", node, known));
     }
 
     /// Turns every {"node": name} into {"node": path}.
