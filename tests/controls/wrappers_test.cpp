@@ -61,6 +61,21 @@ TEST_F(Wrappers, ALabelSkipsTheNumberThatItGotLast)
     EXPECT_EQ(Heard(), "5 other 0.5 7");
 }
 
+TEST_F(Wrappers, ALabelThatIsTypedAgainTellsNoScriptThatIsGone)
+{
+    engine::Node* const node = Label("abc")->GetNode();
+    node->Name("Text");
+    lua.Run(R"(text = ZoDialog.ZoDlgLabel(top, "Text")
+               text:SetTypewriterFinishCallBack(function() Note("done") end)
+               text:BeginTypewriterEffect())");
+    Frames(100);
+    EXPECT_EQ(Heard(), "done");
+    lua.Globals().Get<Ref<ZoDlgObjectBase>>("text")->TryRelease(false);
+    node->Activate(false), node->Activate(true); // as a dialog that comes back from the cache
+    Frames(100);
+    EXPECT_EQ(Heard(), "");
+}
+
 TEST_F(Wrappers, AWidgetTurnsOnceItHasACollider)
 {
     engine::UISprite* const sprite = Sprite();

@@ -60,5 +60,7 @@ void ZoDlgLabel::OnRelease()
 {
     HOOK_OVER_VOID(ZoDlgWidget::OnRelease(), this);
     ZoDlgWidget::OnRelease();
+    if (mTypewriterEffect) // it stays on the node, and types again when the layout is shown again
+        mTypewriterEffect->onFinished.Clear();
     mTypewriterEffect = nullptr;
 }
