@@ -1,6 +1,7 @@
 #include "frame/zoengineutil.h"
 
 #include "diagnostics/zologman.h"
+#include "engine/core/checked.h"
 #include "engine/core/time.h"
 #include "engine/input/screen.h"
 #include "engine/services/deviceinfo.h"
