@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/counted.h"
 #include "engine/core/math.h"
 
 #include <algorithm>
