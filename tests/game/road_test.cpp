@@ -111,6 +111,23 @@ TEST_F(Road, AMapIsAsItWasWhenItIsEnteredAgain)
     }
 }
 
+TEST_F(Road, TheTownsGateStaysOpenForOneWhoLogsInAgain)
+{
+    const auto openGate = []
+    {
+        script::State::Main()->Run("require('Game').map:OpenGate()");
+        return script::State::Main()->Globals().Get<int>("timesOpened");
+    };
+    ASSERT_TRUE(ArrivesInTheGame());
+    script::State::Main()->Run("timesOpened = 0 "
+                               "hotfix('ZoScene.PlayDynamicBuildingAnim', 3, function() timesOpened = timesOpened + 1 end)");
+    EXPECT_EQ(openGate(), 1);
+    ZoMainFrame::Get()->LogoutGame(ZoMainFrame::LOGOUT_TYPE::BACKLOGIN);
+    ASSERT_TRUE(Arrives(State::GAMELOGIN));
+    ASSERT_TRUE(ArrivesInTheGame());
+    EXPECT_EQ(openGate(), 1);
+}
+
 TEST_F(Road, CompiledScriptsKeepNothingThroughACollection)
 {
     ASSERT_TRUE(ArrivesInTheGame());
