@@ -91,15 +91,19 @@ def fort(x, z, radius=11):
 
 
 LOOKOUT, RISE, RAMP = 6, 2.2, 7  # a platform's side and height, and how long the way up is
+RAILS = ((0, 2.8, 5.6, 0.12), (0, -2.8, 5.6, 0.12), (2.8, 0, 0.12, 5.6))  # x, z and size
 TILT = degrees(atan2(RISE, RAMP))
 
 
 def lookout(x, z, yaw):
-    """A platform with a ramp."""
+    """A platform with a ramp, and rails so low that the camera looks over them."""
     place("StaticBuilding", "Lookout", x, z, yaw)
     solid(x, FLOOR + RISE / 2 - 0.2, z, size=[LOOKOUT, RISE + 0.4, LOOKOUT], euler=[0, yaw, 0])
     px, py, pz = rotated(ramp_middle(), rotation((0, yaw, 0)))
     solid(x + px, FLOOR + py, z + pz, size=[round(hypot(RISE, RAMP), 2), 0.4, 3], euler=[0, yaw, round(TILT, 2)])
+    for rx, rz, length, width in RAILS:
+        px, _, pz = rotated((rx, 0, rz), rotation((0, yaw, 0)))
+        solid(x + px, FLOOR + RISE + 0.5, z + pz, size=[length, 1, width], euler=[0, yaw, 0])
 
 
 def ramp_middle():
@@ -185,7 +189,7 @@ def lookout_shape(put):
     add("timber", box(hypot(RISE, RAMP), 0.4, 3, 0.05).at(0, -0.2, 0).turned(z=TILT).at(*ramp_middle()))
     for x, z in ((-1, -1), (1, -1), (-1, 1), (1, 1), (1, 0)):
         add("timber", box(0.24, 1, 0.24).at(x * 2.8, RISE, z * 2.8))
-    add("wood", *(box(5.6, 0.12, 0.12).at(0, RISE + 0.7, z) for z in (-2.8, 2.8)), box(0.12, 0.12, 5.6).at(2.8, RISE + 0.7, 0))
+    add("wood", *(box(length, 0.12, width).at(x, RISE + 0.7, z) for x, z, length, width in RAILS))
 
 
 def shapes():
