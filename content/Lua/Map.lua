@@ -5,6 +5,7 @@
 local CutScene = require "CutScene"
 local Regions = require "Regions"
 local ZoEngineRoot = ZoEngine.ZoEngineRoot
+local ZoEngineUtil = ZoEngine.ZoEngineUtil
 
 local SUN = vec3(0.5, -0.75, 0.43) -- the way it shines
 local LOOK_AROUND = 0.1 -- seconds between two looks at regions and areas
@@ -54,7 +55,8 @@ function Map:Step(seconds)
     self.unseen = 0
 
     local before, now = self.inside, {}
-    for _, id in ipairs(scene:BuildPosInRegions(place, {})) do now[id] = true end
+    local count, only, several = ZoEngineUtil.BuildPosInRegions(place, 0, nil) -- a table only for more than one
+    for i = 1, count do now[several and several[i] or only] = true end
     self.inside = now
     for id in pairs(before) do
         if not now[id] then Regions.Play(id, "leave", self.hero) end

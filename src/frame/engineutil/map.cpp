@@ -63,14 +63,17 @@ void ZoEngineUtil::SetBuildPosInRegionsReqCheck(const ZoScnDataRegion::RegionEve
 int ZoEngineUtil::BuildPosInRegions(const engine::vec3& pos, int& onlyRegion, script::Table& regions)
 {
     HOOK(pos, onlyRegion, regions);
-    std::vector<std::uint32_t> found;
+    static std::vector<std::uint32_t> spare; // scripts ask many times a second, and their check may ask again
+    std::vector<std::uint32_t> found = std::exchange(spare, {});
     if (ZoScene* scene = ZoEngineRoot::Scene())
         scene->BuildPosInRegions(pos, found, msEventReq);
     onlyRegion = found.size() == 1 ? static_cast<int>(found.front()) : -1;
     regions = nullptr;
     if (found.size() > 1)
         regions = msCachedPosLuaTable = BrascUtil::ConvertListBrascTable(found, msCachedPosLuaTable);
-    return static_cast<int>(found.size());
+    const int count = static_cast<int>(found.size());
+    spare = std::move(found);
+    return count;
 }
 
 script::Table ZoEngineUtil::FindStraightPath(IDetourSender* sender, const engine::vec3& start, const engine::vec3& end)
