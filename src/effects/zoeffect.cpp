@@ -67,6 +67,7 @@ bool ZoEffect::Begin(const ZoEntityParam& param)
 {
     HOOK_OVER(ZoEntity::Begin(param), this, param);
     ZoBaseComponent::InitClass(); // only a new id: those of earlier uses must find nothing
+    IsPlaced = !param.PlaceLater;
     SetStayType(param.StayType);
     EffectLv = param.Lv;
     PlayState = EFFECT_PLAY_STATE::IN_USE;

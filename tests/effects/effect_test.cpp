@@ -149,6 +149,9 @@ TEST_F(Effects, TheLevelChoosesThePath)
 
 TEST_F(Effects, OnAnActorTheyWaitFollowAndGoWithIt)
 {
+    ZoEffectParam earlier = Request("Aura.prefab"); // so that the actor gets one that was in use
+    earlier.AddSceneEffect();
+    earlier.Destroy();
     const auto doll = LoadDoll(LOAD_ASYNC::ASYNC);
     ZoEffectParam request = Request("Aura.prefab");
     request.BindPoint = "Hand";
@@ -156,7 +159,9 @@ TEST_F(Effects, OnAnActorTheyWaitFollowAndGoWithIt)
     request.Scale = vec3(2);
     const std::uint32_t id = doll->AddEffect(request);
     const Ref<ZoEffect> effect = doll->GetEffectByID(id);
+    EXPECT_FALSE(effect->Stellet()->IsActive()) << "it would show at the world's origin";
     ASSERT_TRUE(RunUntil([&] { return doll->IsLoaded(); }));
+    EXPECT_TRUE(effect->Stellet()->IsActive());
     doll->OnWeaponStelletLoaded();
     doll->OnWeaponStelletLoaded();
     doll->Position({10, 0, 0});
