@@ -137,6 +137,9 @@ TEST_F(ActionShow, WithoutItsBindPointAnEffectIsWhereTheCharacterIs)
     ASSERT_EQ(Effects("glow").size(), 2u);
     for (ZoEffect* effect : Effects("glow"))
         EXPECT_EQ(effect->Position(), engine::vec3(500, 2, 300));
+    actor->SetPos({510, 2, 300});
+    const auto hasFollowed = [](const ZoEffect* effect) { return effect->Position() == engine::vec3(510, 2, 300); };
+    EXPECT_EQ(std::ranges::count_if(Effects("glow"), hasFollowed), 1);
 }
 
 TEST_F(ActionShow, AStopInTheMiddleOfItsStartEndsAnEffectToo)

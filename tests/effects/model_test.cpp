@@ -18,10 +18,11 @@ class EffectsOnModels : public ModelGame
 protected:
     EffectsOnModels()
     {
-        // With the marks, the light and the dissolve that the sample's shaders have.
+        // With the marks, the light, the fade and the dissolve that the sample's shaders have.
         files["skin.shader"] =
             engine::Replace(files["skin.shader"], "[pass Base]",
-                            "vector _CustomLightDir 0 0 0 0\nfloat _shadowFactor 1\nfloat _DissolveRandFactor 0\n"
+                            "vector _CustomLightDir 0 0 0 0\nfloat _shadowFactor 1\nfloat _alpha 1\n"
+                            "float _DissolveRandFactor 0\n"
                             "[pass CustomOutline]\n[vertex]\nvoid main() {}\n[fragment]\nvoid main() {}\n[pass Base]");
         for (const std::string name : {"Shield", "FresnelGasfield", "RedCrystalShield", "Dissolve", "BlendTex"})
             files["shader/Model/Hidden/Model_" + name + ".shader"] =

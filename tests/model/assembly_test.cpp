@@ -158,10 +158,13 @@ TEST_F(ModelAssembly, EachOfTwoGatesBlocksItsOwnPlaceWhileItIsInUse)
 
     const Actor first = take(10), second = take(20);
     EXPECT_TRUE(blocks(10, 8.9f) && blocks(20, 8.9f));
+    second->Position({25, 0, 0});
+    Tick(5);
+    EXPECT_TRUE(blocks(10, 8.9f) && !blocks(20, 0) && blocks(25, 8.9f));
     first->Position({15, 0, 0});
     Pool().ReleaseActorEntity(second);
     Tick(5);
-    EXPECT_TRUE(blocks(15, 8.9f) && !blocks(10, 0) && !blocks(20, 0));
+    EXPECT_TRUE(blocks(15, 8.9f) && !blocks(10, 0) && !blocks(25, 0));
     ASSERT_EQ(take(20), second);
     EXPECT_TRUE(blocks(15, 8.9f) && blocks(20, 8.9f));
     scene.UnLoadScene(false, 0);

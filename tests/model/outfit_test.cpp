@@ -365,7 +365,8 @@ TEST_F(ModelOutfit, ASkinsEffectPlaysForAsLongAsItIsWorn)
     files["aura.prefab"] = R"({"name": "aura", "components": [{"type": "ZoEffectSetting", "LifeTime": 0}]})";
     AddSkin("holy", 1, {"Bip001", "Spine"}, -1, -1,
             {{"type", "ZoModelSkinAttachRoleEffectConfig"},
-             {"ListAttachRoleEffectData", {{{"EffectName", Path("aura.prefab")}, {"BindPoint", "HH_Back"}}}}});
+             {"ListAttachRoleEffectData",
+              {{{"EffectName", Path("aura.prefab")}, {"BindPoint", "HH_Back"}, {"LocalPosition", {0, 2, 0}}}}}});
     AddModel("saint", {{"Skins", {Skin("All", "holy")}}});
     Start();
     const Actor saint = Load("saint", LOAD_ASYNC::ASYNC);
@@ -374,7 +375,8 @@ TEST_F(ModelOutfit, ASkinsEffectPlaysForAsLongAsItIsWorn)
         Tick(20);
         return saint->Stellet()->Find("HH_Back")->ChildCount();
     };
-    EXPECT_EQ(auras(), 1);
+    ASSERT_EQ(auras(), 1);
+    EXPECT_EQ(saint->Stellet()->Find("HH_Back")->Child(0)->GetTransform().LocalPosition(), engine::vec3(0, 2, 0));
     Pool().ReleaseActorEntity(saint);
     ASSERT_EQ(Hero("saint"), saint);
     EXPECT_EQ(auras(), 1);

@@ -199,6 +199,24 @@ void main() { result = vec4(1, 1, 0, 1); }
     EXPECT_EQ(At(picture, 48, 32), YELLOW);
 }
 
+TEST_F(DrawnPicture, EachMaterialShowsItsOwnPartOfAMesh)
+{
+    camera->isOrthographic = true;
+    camera->orthographicSize = 8; // 4 pixels a metre
+    const Ref<Mesh> mesh = Make<Mesh>();
+    mesh->Vertices({{-6, -2, 5}, {-4, 2, 5}, {-2, -2, 5}, {2, -2, 5}, {4, 2, 5}, {6, -2, 5}});
+    mesh->Colors({RED, RED, RED, GREEN, GREEN, GREEN});
+    mesh->Indices({0, 1, 2, 3, 4, 5}, {{0, 3, 0, Topology::Triangles, {}}, {3, 3, 0, Topology::Triangles, {}}});
+    mesh->RecomputeBounds();
+    const Ref<Node> node = Node::New("two parts");
+    node->Add<MeshFilter>()->Mesh(mesh);
+    const auto material = [] { return Make<Material>(Shader::Find("Plain")); };
+    node->Add<MeshRenderer>()->SharedMaterials({material(), material()});
+    const Picture picture = Screen();
+    EXPECT_EQ(At(picture, 16, 32), RED);
+    EXPECT_EQ(At(picture, 48, 32), GREEN);
+}
+
 TEST_F(DrawnPicture, ASurfaceWithoutCullingHasTwoSides)
 {
     const Ref<Node> plane = NewPlane();

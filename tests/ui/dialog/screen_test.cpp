@@ -114,6 +114,9 @@ TEST_F(DialogScreen, AFullScreenDialogHidesAllButItsExceptionsAndGivesThemBack)
     Step();
     const Panel full = Open("F");
     EXPECT_EQ(OnScreen(), "Child F P Q");
+    UI().CloseDialog("P", true);
+    Open("P");
+    EXPECT_EQ(OnScreen(), "Child F P Q") << "an exception may come later, too";
     UI().HideDialog("Own");
     Step();
     full->Close();

@@ -211,6 +211,7 @@ struct FoldingList : ScrollGame
 
 TEST_F(FoldingList, OneGroupIsOpenAtATime)
 {
+    EXPECT_FALSE(view->GetCell(1)->GetNode()->Find("Tween")->IsActive());
     Lua("list:SelectCell(1, false)");
     EXPECT_EQ(Heard(), "true 1opens");
     EXPECT_FALSE(MayDrag());
