@@ -10,20 +10,21 @@ add_library(precompiled OBJECT ${PROJECT_BINARY_DIR}/precompiled.cpp)
 target_link_libraries(precompiled PRIVATE libraries)
 target_precompile_headers(precompiled PRIVATE ${PRECOMPILED})
 
-set(BATCH_SIZE 16 CACHE STRING "How many files of a folder are compiled at a time; with 1 every mistake is reported \
+set(BATCH_SIZE 32 CACHE STRING "How many files of a room are compiled at a time; with 1 every mistake is reported \
 where it is")
 
-# batches(RESULT FILE...): a small file pays more for its headers than for itself, so the files of one folder are
-# compiled up to BATCH_SIZE at a time, script glue apart from the rest. They are named by relative paths, so that every
-# clone finds them in the compiler's cache. Names in anonymous namespaces must therefore differ within a folder.
-function(batches result)
+# batches(RESULT FOLDER FILE...): a small file pays more for its headers than for itself, so the files below FOLDER are
+# compiled up to BATCH_SIZE at a time, script glue apart from the rest. With .* each folder has batches of its own. The
+# files are named by relative paths, so that every clone finds them in the compiler's cache. Names in anonymous
+# namespaces must therefore differ within a batch's folder.
+function(batches result folder)
   set(groups)
   foreach(file IN LISTS ARGN)
     file(RELATIVE_PATH path ${PROJECT_SOURCE_DIR} ${file})
-    get_filename_component(group ${path} DIRECTORY)
+    string(REGEX MATCH "^${folder}/" group ${path})
     string(REPLACE "/" "_" group ${group})
     if(path MATCHES "\\.lua\\.cpp$")
-      string(APPEND group _lua)
+      string(APPEND group lua_)
     endif()
     list(APPEND groups ${group})
     list(APPEND lines_${group} "#include \"${path}\"\n")
@@ -39,8 +40,8 @@ function(batches result)
     foreach(first RANGE 0 ${last} ${size})
       list(SUBLIST lines_${group} ${first} ${size} lines)
       string(JOIN "" text ${lines})
-      file(CONFIGURE OUTPUT ${group}_${first}.cpp CONTENT "${text}")
-      list(APPEND made ${CMAKE_CURRENT_BINARY_DIR}/${group}_${first}.cpp)
+      file(CONFIGURE OUTPUT ${group}${first}.cpp CONTENT "${text}")
+      list(APPEND made ${CMAKE_CURRENT_BINARY_DIR}/${group}${first}.cpp)
     endforeach()
   endforeach()
   set(${result} ${made} PARENT_SCOPE)
@@ -62,7 +63,7 @@ function(room)
   endif()
   list(TRANSFORM ROOM_APART PREPEND ${CMAKE_CURRENT_SOURCE_DIR}/)
   list(REMOVE_ITEM sources ${ROOM_APART})
-  batches(batched ${sources})
+  batches(batched src/${name} ${sources})
 
   string(REPLACE "/" "_" name room_${name})
   add_library(${name} OBJECT ${batched} ${ROOM_APART})

@@ -170,6 +170,14 @@ int PushResult(lua_State* L, R&& result)
     return 1;
 }
 
+template <class P>
+int PushBack(lua_State* L, const P& argument)
+{
+    if constexpr (P::COMES_BACK)
+        argument.PushBack(L);
+    return P::COMES_BACK;
+}
+
 /// What an operation answers for an object that was destroyed: 0, false or none.
 template <class R>
 int PushNothing(lua_State* L)
@@ -263,30 +271,40 @@ private:
     template <std::size_t... I>
     static int Run(lua_State* L, const Form& form, std::index_sequence<I...>)
     {
+        Self* self = nullptr;
         if constexpr (HAS_SELF)
         {
-            Self* const self = ObjectAt<Self>(L, form.first);
+            self = ObjectAt<Self>(L, form.first);
             if (!self) [[unlikely]]
                 ThrowWrongObject(L, form.first, infoOf<Self>);
             if constexpr (HoldingOf<Self>() == Holding::COUNTED)
                 if (self->IsDestroyed()) [[unlikely]]
                     return PushNothing<R>(L);
-            return Finish(
-                L, [&](auto&&... a) -> R { return std::invoke(form.function, *self, a.Pass()...); },
-                Read<I, Argument<A>>(L, form)...);
         }
-        else
-            return Finish(
-                L, [&](auto&&... a) -> R { return std::invoke(form.function, a.Pass()...); },
-                Read<I, Argument<A>>(L, form)...);
+        return Finish(L, form.function, self, Read<I, Argument<A>>(L, form)...);
     }
-    template <class P>
-    static int PushBack(lua_State* L, const P& argument)
+    static int Finish(lua_State* L, const F& function, Self* self, Argument<A>... arguments)
     {
-        if constexpr (P::COMES_BACK)
-            argument.PushBack(L);
-        return P::COMES_BACK;
+        int results = 0;
+        if constexpr (std::is_void_v<R>)
+            Call(function, self, arguments...);
+        else
+            results = PushResult<R>(L, Call(function, self, arguments...));
+        return (results + ... + PushBack(L, arguments));
     }
+    /// As std::invoke, which takes the compiler longer.
+    static R Call(const F& function, Self* self, Argument<A>&... arguments)
+    {
+        if constexpr (std::is_member_object_pointer_v<F>)
+            return self->*function;
+        else if constexpr (std::is_member_pointer_v<F>)
+            return (self->*function)(arguments.Pass()...);
+        else if constexpr (HAS_SELF)
+            return function(*self, arguments.Pass()...);
+        else
+            return function(arguments.Pass()...);
+    }
+
     /// For views of what this getter gives.
     static const std::remove_cvref_t<R>* Source(const View& view)
     {
@@ -300,17 +318,6 @@ private:
             engine::Watched* manager = static_cast<engine::Watched::Watch&>(*view.owner).object;
             return manager ? &std::invoke(getter, static_cast<Self&>(*manager)) : nullptr;
         }
-    }
-    template <class Invoke, class... P>
-    static int Finish(lua_State* L, Invoke&& invoke, P&&... arguments)
-    {
-        int results = 0;
-        if constexpr (std::is_void_v<R>)
-            invoke(arguments...);
-        else
-            results = PushResult<R>(L, invoke(arguments...));
-        results += (0 + ... + PushBack(L, arguments));
-        return results;
     }
 
     template <class... P>

@@ -11,7 +11,7 @@ namespace engine
 namespace
 {
 
-std::vector<std::unique_ptr<CommandList>> pool;
+std::vector<std::unique_ptr<CommandList>> unusedLists;
 
 } // namespace
 
@@ -26,18 +26,19 @@ bool DrawCall::LooksLike(const DrawCall& other) const
 
 CommandList& CommandList::Take(const std::string& name)
 {
-    const auto found = std::find_if(pool.begin(), pool.end(), [&](const auto& list) { return list->mName == name; });
-    if (found == pool.end())
+    const auto found =
+        std::find_if(unusedLists.begin(), unusedLists.end(), [&](const auto& list) { return list->mName == name; });
+    if (found == unusedLists.end())
         return *new CommandList(name);
     CommandList& list = *found->release();
-    pool.erase(found);
+    unusedLists.erase(found);
     return list;
 }
 
 void CommandList::GiveBack(CommandList& list)
 {
     list.Clear();
-    pool.emplace_back(&list);
+    unusedLists.emplace_back(&list);
 }
 
 CommandList::Step& CommandList::Add(Step::Kind kind)

@@ -11,7 +11,7 @@ namespace
 
 const auto registeredLight = Register<Light>("Light").Base<Component>();
 const auto shadowKinds = Enumeration::Enter<LightShadows>({{"None", 0}, {"Hard", 1}, {"Soft", 2}});
-const auto modes = Enumeration::Enter<LightMode>({{"Automatic", 0}, {"PerPixel", 1}, {"PerVertex", 2}});
+const auto lightModes = Enumeration::Enter<LightMode>({{"Automatic", 0}, {"PerPixel", 1}, {"PerVertex", 2}});
 
 std::vector<Light*> lights;
 

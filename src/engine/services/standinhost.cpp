@@ -85,7 +85,7 @@ const Method METHODS[] = {
     {"GetAgeAppropriateIconUrl", ""},
 };
 
-bool Fits(const HostValue& value, char kind)
+bool IsOfKind(const HostValue& value, char kind)
 {
     const bool isNone = std::holds_alternative<std::monostate>(value);
     switch (kind)
@@ -111,7 +111,7 @@ const Method& Find(std::string_view name, std::span<const HostValue> arguments)
         if (method.name != name)
             continue;
         isKnown = true;
-        if (std::equal(arguments.begin(), arguments.end(), method.arguments.begin(), method.arguments.end(), Fits))
+        if (std::equal(arguments.begin(), arguments.end(), method.arguments.begin(), method.arguments.end(), IsOfKind))
             return method;
     }
     throw HostError((isKnown ? "wrong arguments for the method " : "no method ") + std::string(name));

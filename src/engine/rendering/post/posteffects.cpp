@@ -19,7 +19,7 @@ const auto registeredColors = Register<ColorAdjustments>("ColorAdjustments").Bas
 const auto registeredVignette = Register<Vignette>("Vignette").Base<VolumeEffect>();
 const auto registeredMotionBlur = Register<MotionBlur>("MotionBlur").Base<VolumeEffect>();
 const auto registeredLookup = Register<ColorLookup>("ColorLookup").Base<VolumeEffect>();
-const auto modes = Enumeration::Enter<DepthOfFieldMode>({{"Off", 0}, {"Bokeh", 1}});
+const auto depthOfFieldModes = Enumeration::Enter<DepthOfFieldMode>({{"Off", 0}, {"Bokeh", 1}});
 
 /// The passes of the shader for effects, in its order.
 enum Pass
