@@ -53,13 +53,14 @@ public:
         mFirst = parts.begin(); // the parts live as long as the call
     }
     template <class T>
-    requires std::constructible_from<LogPart, const T&> LogText(const T& text) : mOne(text) {}
+    requires std::constructible_from<LogPart, const T&> LogText(const T& text) : mOne(text) { mFirst = &mOne; }
     LogText(const LogText&) = delete; // it only points to its parts
+    LogText& operator=(const LogText&) = delete;
 
     std::string Joined() const;
 
 private:
-    const LogPart* mFirst = &mOne;
+    const LogPart* mFirst = nullptr;
     std::size_t mCount = 1;
     union
     {

@@ -1,6 +1,7 @@
 #include "script/classinfo.h"
 
 #include "script/member.h"
+#include "script/typeinfo.h"
 
 #include <cxxabi.h>
 
@@ -206,17 +207,6 @@ int FindClass(lua_State* L)
 }
 
 } // namespace
-
-std::vector<const std::type_info*> BasesOf(const std::type_info& type)
-{
-    if (const auto* single = dynamic_cast<const abi::__si_class_type_info*>(&type))
-        return {single->__base_type};
-    std::vector<const std::type_info*> bases;
-    if (const auto* several = dynamic_cast<const abi::__vmi_class_type_info*>(&type))
-        for (unsigned i = 0; i < several->__base_count; ++i)
-            bases.push_back(several->__base_info[i].__base_type);
-    return bases;
-}
 
 std::string ShortName(const std::type_info& type)
 {

@@ -126,8 +126,6 @@ std::string KindOf(const ClassInfo& info);
 void OpenClasses(lua_State* L);
 void CloseClasses();
 
-/// The direct base classes of a class, taken from the compiler's run-time type information.
-std::vector<const std::type_info*> BasesOf(const std::type_info& type);
 /// The name of a class without its namespaces.
 std::string ShortName(const std::type_info& type);
 

@@ -3,6 +3,7 @@
 #include "engine/services/text.h"
 #include "script/hotfix.h"
 #include "script/stack.h"
+#include "script/typeinfo.h"
 
 #include <cxxabi.h>
 
@@ -19,8 +20,10 @@ namespace script
 
 Hook* Hook::first = nullptr;
 
-Hook::Hook(std::string_view text, Flag& operationFlag, int hookKind, const std::type_info& type, bool polymorphic)
-    : signature(text), flag(operationFlag), kind(hookKind), owner(type), isPolymorphic(polymorphic), next(first)
+Hook::Hook(std::string_view text, Flag& operationFlag, int hookKind, const std::type_info& type, bool polymorphic,
+           bool constant)
+    : signature(text), flag(operationFlag), kind(hookKind), owner(type), isPolymorphic(polymorphic), isConst(constant),
+      next(first)
 {
     first = this;
 }
@@ -76,6 +79,20 @@ std::string_view WithoutEngine(std::string_view name)
     return name.substr(name.starts_with(ENGINE) ? ENGINE.size() : 0);
 }
 
+/// Leaves out the namespaces of parameters, which every compiler writes in its own way: "Look(const glm::vec3&)"
+/// becomes "Look(const vec3&)".
+std::string WithPlainParameters(std::string_view operation)
+{
+    std::string text(operation.substr(0, operation.find('(')));
+    for (const char c : operation.substr(text.size()))
+    {
+        text += c;
+        if (text.ends_with("::"))
+            text.resize(text.find_last_of(" (<,", text.size() - 3) + 1);
+    }
+    return text;
+}
+
 /// The name of an operation. It is taken from the compiler's text for a function inside it, and has its blanks where
 /// people write them.
 std::string Normalised(std::string_view signature)
@@ -90,7 +107,9 @@ std::string Normalised(std::string_view signature)
     cut("std::string_view ", "::Operation_::");
     if (signature.ends_with(" const"))
         signature.remove_suffix(6);
-    signature = WithoutEngine(signature);
+    const std::string whole =
+        engine::Replace(engine::Replace(WithoutEngine(signature), "(anonymous namespace)", "{anonymous}"), " (", "(");
+    signature = whole;
 
     std::string text;
     const std::size_t parameters = signature.find('(');
@@ -102,7 +121,7 @@ std::string Normalised(std::string_view signature)
         else if (signature[i] != ' ' || (next != '*' && next != '&' && next != '>'))
             text += signature[i];
     }
-    return text;
+    return WithPlainParameters(text);
 }
 
 /// For each parameter, whether the operation can change it for its caller.
@@ -161,14 +180,15 @@ struct Operations
 };
 
 /// The hook of an operation; null when there is none of that name.
-Hook* FindHook(std::string_view operation)
+Hook* FindHook(std::string_view name)
 {
+    const std::string operation = WithPlainParameters(name);
     const Operations& all = Operations::All();
     const auto first = std::lower_bound(all.names.begin(), all.names.end(), operation);
-    const auto matches = [&](auto name)
+    const auto matches = [&](auto other)
     {
-        return name != all.names.end() && name->starts_with(operation) &&
-               (name->size() == operation.size() || (*name)[operation.size()] == '(');
+        return other != all.names.end() && other->starts_with(operation) &&
+               (other->size() == operation.size() || (*other)[operation.size()] == '(');
     };
     if (!matches(first))
         return nullptr;
@@ -177,7 +197,7 @@ Hook* FindHook(std::string_view operation)
         std::string forms = *first;
         for (auto other = first + 1; matches(other); ++other)
             forms += " or " + *other;
-        throw Error("hotfix: there are several " + std::string(operation) + ", name one of them: " + forms);
+        throw Error("hotfix: there are several " + operation + ", name one of them: " + forms);
     }
     return all.hooks[static_cast<std::size_t>(first - all.names.begin())];
 }
@@ -270,26 +290,14 @@ bool HasNoBase(const Hook& hook)
     return !base;
 }
 
-const abi::__class_type_info* AsClass(const std::type_info& type)
-{
-    return static_cast<const abi::__class_type_info*>(&type);
-}
-
-// Objects of classes that are known only now, offered or not, with what the compiler's type information offers.
-void* As(const std::type_info& type, const std::type_info& base, void* object)
-{
-    return type.__do_upcast(AsClass(base), &object) ? object : nullptr;
-}
-
 /// The fix for an object: of those that fit, the one for the most derived class.
 const Fix* FindFix(const Hook& hook, void* object)
 {
     const Fix* best = nullptr;
     for (const Fix& fix : fixes[&hook])
     {
-        void* const heir =
-            fix.heir ? abi::__dynamic_cast(object, AsClass(hook.owner), AsClass(*fix.heir), -1) : nullptr;
-        if (fix.heir ? heir && (!best || !best->heir || As(*fix.heir, *best->heir, heir)) : !best)
+        const bool fits = !fix.heir || CastObject(object, hook.owner, *fix.heir);
+        if (fits && (!best || !best->heir || (fix.heir && IsBelow(*fix.heir, *best->heir))))
             best = &fix;
     }
     return best;
@@ -297,18 +305,18 @@ const Fix* FindFix(const Hook& hook, void* object)
 
 bool IsObject(const Argument& argument)
 {
-    return As(*argument.type, typeid(engine::Counted), argument.value) ||
-           As(*argument.type, typeid(engine::Watched), argument.value);
+    return BaseOf(argument.value, *argument.type, typeid(engine::Counted)) ||
+           BaseOf(argument.value, *argument.type, typeid(engine::Watched));
 }
 
 bool PushObject(lua_State* L, const std::type_info& type, void* object)
 {
-    if (void* counted = As(type, typeid(engine::Counted), object))
+    if (void* counted = BaseOf(object, type, typeid(engine::Counted)))
     {
         script::PushObject(L, static_cast<engine::Counted*>(counted));
         return true;
     }
-    if (void* watched = As(type, typeid(engine::Watched), object))
+    if (void* watched = BaseOf(object, type, typeid(engine::Watched)))
     {
         script::PushManager(L, static_cast<engine::Watched*>(watched));
         return true;
@@ -324,14 +332,14 @@ void* FindObject(lua_State* L, int index, const std::type_info& type)
 
 void Push(lua_State* L, const Argument& argument)
 {
-    const auto* const pointer = dynamic_cast<const abi::__pointer_type_info*>(argument.type);
+    const std::type_info* const pointee = PointeeOf(*argument.type);
     if (PushObject(L, *argument.type, argument.value))
         return;
-    if (pointer && PushObject(L, *pointer->__pointee, *static_cast<void**>(argument.value)))
+    if (pointee && PushObject(L, *pointee, *static_cast<void**>(argument.value)))
         return;
     if (const Crossing* crossing = FindCrossing(*argument.type); crossing && crossing->push)
         return crossing->push(L, argument.value);
-    if (dynamic_cast<const abi::__enum_type_info*>(argument.type))
+    if (IsEnumeration(*argument.type))
         return lua_pushnumber(L, argument.size == 1   ? *static_cast<std::int8_t*>(argument.value)
                                  : argument.size == 2 ? *static_cast<std::int16_t*>(argument.value)
                                                       : *static_cast<std::int32_t*>(argument.value));
@@ -342,9 +350,7 @@ void Push(lua_State* L, const Argument& argument)
 void PushOwner(lua_State* L, const Hook& hook, const Argument& self)
 {
     void* const counted =
-        hook.isPolymorphic && !IsObject(self)
-            ? abi::__dynamic_cast(self.value, AsClass(hook.owner), AsClass(typeid(engine::Counted)), -1)
-            : nullptr;
+        hook.isPolymorphic && !IsObject(self) ? CastObject(self.value, hook.owner, typeid(engine::Counted)) : nullptr;
     if (counted)
         script::PushObject(L, static_cast<engine::Counted*>(counted));
     else
@@ -356,13 +362,13 @@ void Read(lua_State* L, int index, const Argument& argument)
     const Crossing* const crossing = FindCrossing(*argument.type);
     if (crossing && crossing->read)
         crossing->read(L, index, argument.value);
-    else if (dynamic_cast<const abi::__enum_type_info*>(argument.type))
+    else if (IsEnumeration(*argument.type))
     {
         const auto number = Stack<std::int64_t>::Read(L, index);
         std::memcpy(argument.value, &number, argument.size); // little-endian on all our devices
     }
-    else if (const auto* pointer = dynamic_cast<const abi::__pointer_type_info*>(argument.type))
-        *static_cast<void**>(argument.value) = FindObject(L, index, *pointer->__pointee);
+    else if (const std::type_info* pointee = PointeeOf(*argument.type))
+        *static_cast<void**>(argument.value) = FindObject(L, index, *pointee);
 }
 
 } // namespace
@@ -484,7 +490,7 @@ private:
     void CopyBack(lua_State* L, int index) const
     {
         const Held* const held = HeldAt(L, index);
-        if (held && held->info->holding == Holding::RECORD && hook.signature.find(") const::") == hook.signature.npos)
+        if (held && held->info->holding == Holding::RECORD && !hook.isConst)
             Read(L, index, arguments.front());
     }
 

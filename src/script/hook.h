@@ -70,12 +70,14 @@ using Flag = std::atomic<std::uint8_t>;
 /// A place where scripts can change an operation. It enters itself into the list of all hooks.
 struct Hook
 {
-    Hook(std::string_view signature, Flag& flag, int kind, const std::type_info& owner, bool isPolymorphic);
+    Hook(std::string_view signature, Flag& flag, int kind, const std::type_info& owner, bool isPolymorphic,
+         bool isConst);
     std::string_view signature;
     Flag& flag;                  // whether it has a fix
     int kind;                    // HookedCall::Kind
     const std::type_info& owner; // the class of `this`; void for a class-wide operation
     bool isPolymorphic;
+    bool isConst; // the operation, which leaves its object as it is
     Hook* next;
     static Hook* first;
 };
@@ -83,8 +85,12 @@ struct Hook
 template <class Operation>
 inline constinit Flag flagOf{0}; // flags lie side by side, away from the rest
 template <class Operation>
-inline Hook hookOf{Operation::Signature(), flagOf<Operation>, Operation::Kind(), typeid(typename Operation::Owner),
-                   std::is_polymorphic_v<typename Operation::Owner>};
+inline Hook hookOf{Operation::Signature(),
+                   flagOf<Operation>,
+                   Operation::Kind(),
+                   typeid(typename Operation::Owner),
+                   std::is_polymorphic_v<typename Operation::Owner>,
+                   std::is_const_v<typename Operation::Owner>};
 
 // Only their types are asked for.
 template <class T, class... A>

@@ -1,8 +1,7 @@
 #include "script/object.h"
 
 #include "script/part.h"
-
-#include <cxxabi.h>
+#include "script/typeinfo.h"
 
 namespace script
 {
@@ -99,19 +98,12 @@ Held* HeldAt(lua_State* L, int index)
 
 void* Cast(const Held& held, const std::type_info& wanted)
 {
-    const auto* const type = dynamic_cast<const abi::__class_type_info*>(&wanted);
-    const auto as = [&](void* object, const std::type_info& root)
-    {
-        return root == wanted
-                   ? object
-                   : abi::__dynamic_cast(object, static_cast<const abi::__class_type_info*>(&root), type, -1);
-    };
-    if (held.info->holding == Holding::RECORD || !type)
+    if (held.info->holding == Holding::RECORD || !IsClass(wanted))
         return nullptr;
     if (held.info->holding == Holding::COUNTED)
-        return as(held.object, typeid(engine::Counted));
+        return CastObject(held.object, typeid(engine::Counted), wanted);
     engine::Watched* const manager = static_cast<engine::Watched::Watch*>(held.object)->object;
-    return manager ? as(manager, typeid(engine::Watched)) : nullptr;
+    return manager ? CastObject(manager, typeid(engine::Watched), wanted) : nullptr;
 }
 
 Found Find(lua_State* L, int index, const ClassInfo& wanted)

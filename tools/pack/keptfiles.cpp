@@ -74,8 +74,8 @@ void DeleteOldVersions(const fs::path& folder)
 
 std::string Signature(const fs::path& file)
 {
-    return file.string() + ' ' + std::to_string(fs::file_size(file)) + ' ' +
-           std::to_string(fs::last_write_time(file).time_since_epoch().count()) + '\n';
+    const auto written = static_cast<std::int64_t>(fs::last_write_time(file).time_since_epoch().count());
+    return file.string() + ' ' + std::to_string(fs::file_size(file)) + ' ' + std::to_string(written) + '\n';
 }
 
 std::vector<ContentFile> ConvertOnce(ContentFile file, std::vector<ContentFile> (*convert)(ContentFile file))

@@ -10,10 +10,10 @@
 #include "engine/services/regex.h"
 #include "script/class.h"
 #include "script/state.h"
+#include "script/typeinfo.h"
 
 #include <algorithm>
 #include <cstdio>
-#include <cxxabi.h>
 #include <set>
 
 namespace
@@ -106,7 +106,7 @@ private:
         Line({});
         if (const Headers::Class* const declared = mHeaders.Find(CppName(info)); declared && !IsMadeByBinding(info))
             Comment(declared->comment);
-        const bool isEnumeration = dynamic_cast<const abi::__enum_type_info*>(info.type);
+        const bool isEnumeration = script::IsEnumeration(*info.type);
         Line({isEnumeration ? "---@enum " : "---@class ", info.name, info.base ? ": " : "",
               info.base ? info.base->name : ""});
         WriteVariables(info);

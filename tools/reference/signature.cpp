@@ -47,7 +47,7 @@ Signature::Signature(const script::Member& form, const engine::SymbolTable& symb
 std::string Signature::ClassName() const
 {
     const std::size_t end = function.find("::*");
-    if (end == std::string::npos || function.find("{lambda") != std::string::npos)
+    if (end == std::string::npos || function.find("lambda") != std::string::npos)
         return "";
     std::size_t begin = end;
     for (int depth = 0; begin > 0 && (depth > 0 || (function[begin - 1] != ' ' && function[begin - 1] != '(')); --begin)

@@ -34,12 +34,27 @@ void Replace(std::string& text, std::string_view from, std::string_view to)
         text.replace(at, from.size(), to);
 }
 
+/// Leaves out the namespaces in which libraries keep their versions apart: "std::__1::vector<int>".
+std::string WithoutVersions(std::string text)
+{
+    constexpr std::string_view START = "std::__";
+    for (std::size_t at = 0; (at = text.find(START, at)) != std::string::npos; at += 5)
+    {
+        const std::size_t end = text.find_first_not_of("abcdefghijklmnopqrstuvwxyz0123456789", at + START.size());
+        if (end != std::string::npos && text.compare(end, 2, "::") == 0)
+            text.erase(at + 5, end + 2 - (at + 5));
+    }
+    return text;
+}
+
 /// Takes a function such as "void ZoList<int>::Add(int)" apart, into its class and the rest from its name on.
 StackCall Split(std::string text)
 {
     Replace(text, "(anonymous namespace)::", "");
     Replace(text, "[abi:cxx11]", "");
-    Replace(text, "std::__cxx11::basic_string<char, std::char_traits<char>, std::allocator<char> >", "std::string");
+    for (const char* const end : {" >", ">"})
+        Replace(text, std::string("std::basic_string<char, std::char_traits<char>, std::allocator<char>") + end,
+                "std::string");
     text.resize(std::min(text.size(), text.find(" [clone")));
 
     std::size_t begin = 0, name = 0;
@@ -124,7 +139,7 @@ std::string ReadableSymbol(const char* symbol)
     int status = 0;
     const std::unique_ptr<char, decltype(&std::free)> text(abi::__cxa_demangle(symbol, nullptr, nullptr, &status),
                                                            &std::free);
-    return status == 0 ? text.get() : symbol;
+    return status == 0 ? WithoutVersions(text.get()) : symbol;
 }
 
 } // namespace engine

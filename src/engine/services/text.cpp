@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cstdlib>
 
 namespace engine
 {
@@ -141,6 +142,25 @@ std::string Fixed(double value, int decimals, bool grouped)
     return FixedOf(value, 15, decimals, grouped);
 }
 
+namespace
+{
+
+/// The start of a text as a number, which may have a fraction.
+std::from_chars_result ReadFraction(std::string_view text, double& number)
+{
+#ifdef __cpp_lib_to_chars
+    return std::from_chars(text.data(), text.data() + text.size(), number);
+#else // the phones' library only reads whole ones
+    const std::string copy(text.substr(0, text.find_first_of("xX"))); // strtod would go on there
+    char* end = nullptr;
+    errno = 0;
+    number = std::strtod(copy.c_str(), &end);
+    return {text.data() + (end - copy.c_str()), errno == ERANGE ? std::errc::result_out_of_range : std::errc()};
+#endif
+}
+
+} // namespace
+
 std::optional<double> ReadDouble(std::string_view text)
 {
     text = Trim(text);
@@ -162,7 +182,7 @@ std::optional<double> ReadDouble(std::string_view text)
         return std::nullopt;
     else
     {
-        const auto end = std::from_chars(text.data(), text.data() + text.size(), number);
+        const auto end = ReadFraction(text, number);
         if (end.ptr != text.data() + text.size())
             return std::nullopt;
         if (end.ec == std::errc::result_out_of_range)

@@ -6,6 +6,7 @@
 #include "engine/rendering/assets/builtinshaders.h"
 #include "engine/rendering/device.h"
 #include "engine/rendering/renderstate.h"
+#include "engine/services/text.h"
 
 #include <algorithm>
 #include <charconv>
@@ -191,7 +192,9 @@ private:
             return TextureProperty(words);
         float numbers[4]{};
         for (std::size_t i = 2; i < std::min<std::size_t>(words.size(), 6); ++i)
-            if (std::from_chars(words[i].data(), words[i].data() + words[i].size(), numbers[i - 2]).ec != std::errc())
+            if (const auto number = ReadDouble(words[i]))
+                numbers[i - 2] = static_cast<float>(*number);
+            else
                 Fail("'" + std::string(words[i]) + "' is no number");
 
         const PropertyId id = words[1];
