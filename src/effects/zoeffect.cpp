@@ -68,11 +68,21 @@ bool ZoEffect::Begin(const ZoEntityParam& param)
     HOOK_OVER(ZoEntity::Begin(param), this, param);
     ZoBaseComponent::InitClass(); // only a new id: those of earlier uses must find nothing
     IsPlaced = !param.PlaceLater;
+    AsyncType = param.AsyncType;
     SetStayType(param.StayType);
     EffectLv = param.Lv;
     PlayState = EFFECT_PLAY_STATE::IN_USE;
     Scale(FollowScale ? Scale() : mOriScale);
+    if (Layer() != param.Layer)
+        Layer(param.Layer);
+    Position(param.Position == INVALID_POSITION ? DEFAULT_POSITION : param.Position);
+    SetVisibleImmediately(true);
     InitSetting();
+    if (param.OnLoadResource)
+    {
+        OnLoadResource += param.OnLoadResource;
+        NotifyOwner();
+    }
     return true;
 }
 
@@ -81,6 +91,7 @@ void ZoEffect::Reset(engine::Transform* parent)
     HOOK_OVER_VOID(ZoEntity::Reset(parent), this, parent);
     SetVisibleImmediately(false);
     OnLoadResource.Clear();
+    OnReset(); // or a shake would go on in the next use
     ForgetUse();
     Parent(parent);
     Scale(vec3(1));
@@ -92,6 +103,7 @@ void ZoEffect::Reset(engine::Transform* parent)
             line->PointCount(0);
     ClearTrails();
     Rotation(engine::IDENTITY);
+    LocalPosition(vec3(0));
     LocalRotation(engine::IDENTITY);
     FixedRotation = engine::IDENTITY;
 }

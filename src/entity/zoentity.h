@@ -215,6 +215,8 @@ protected:
     void InitStellet();
     /// Marks it as failed and lets the owner be told once.
     void FailLoading();
+    /// Tells the owner in the next Update whether it has loaded; with LOAD_ASYNC.SYNC at once.
+    void NotifyOwner();
 
     // Parent and pose as they were set.
     engine::Ref<engine::Transform> mParent;
@@ -229,7 +231,6 @@ private:
     void OnAssetLoaded(const std::string& path, const engine::Ref<engine::Object>& object);
     void InitParent();
     void InvokeModelLoadedCallback(const ZoEntityMessageParam& param, const EntityLoadCallback& internalCallback);
-    void NotifyOwner();
     void ForgetPose();
     void DestroyStellet();
     const engine::Node* LoadedStellet() const;

@@ -31,8 +31,8 @@ struct ZoEntityMessageParam
 
 using EntityLoadCallback = engine::Callback<void(const ZoEntityMessageParam&)>;
 
-/// Asks a pool for an entity. An entity that was used before only takes over the callback, the layer, AsyncType and
-/// PlaceLater.
+/// Asks a pool for an entity. An actor that was used before only takes over the callback, the layer, AsyncType and
+/// PlaceLater; an effect takes over all that it would take when it is new.
 struct ZoEntityParam
 {
     explicit ZoEntityParam(const std::string& pathName);

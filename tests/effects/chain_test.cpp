@@ -76,6 +76,29 @@ TEST_F(Chains, NoStepLengthMakesMorePointsThanFit)
     }
 }
 
+TEST_F(Chains, EachUseHasItsOwnWidth)
+{
+    for (const float width : {1, 3})
+    {
+        auto chain = Load<ZoIronChainEffect>("Iron.prefab");
+        auto strand = Load<ZoOriginLightningEffect>("Strand.prefab");
+        auto bolt = Load<ZoLightningEffect>("Bolt.prefab");
+        const ZoChainParam param{.StartWidth = width, .SetpLength = 1, .MoveTime = 1, .EndPos = {10, 0, 0}};
+        chain->BeginIronChain(param);
+        strand->BeginOriginLightningChain(param);
+        bolt->BeginLightning({.StartWidth = width, .StepLength = 1});
+        Step(1, 0.02);
+        const ZoEffect* const effects[] = {chain.Get(), strand.Get(), bolt.Get()};
+        for (const ZoEffect* const effect : effects)
+            EXPECT_EQ(LineOf(effect).startWidth, width) << effect->PathName();
+        strand->UpdateOriginLightningChain(param);
+        EXPECT_GT(LineOf(strand.Get()).Points().back().x, 0) << "it is drawn at once";
+        chain.Release();
+        strand.Release();
+        bolt.Release();
+    }
+}
+
 TEST_F(Chains, ACircleIsClosed)
 {
     const auto node = engine::Node::New();

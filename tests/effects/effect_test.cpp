@@ -1,3 +1,4 @@
+#include "camera/zoshakeparam.h"
 #include "effects/art/phantomcreator.h"
 #include "effects/effectgame.h"
 #include "effects/effecthold.h"
@@ -121,6 +122,47 @@ TEST_F(Effects, NothingOfTheLastUseIsLeft)
     second.Destroy();
     Request("Aura.prefab").AddSceneEffect();
     EXPECT_FALSE(effect->GetFixedRotationFlag());
+}
+
+TEST_F(Effects, AUsedOneComesToItsNextOwnerLikeANewOne)
+{
+    engine::Ref<ZoEffect> first;
+    for (const vec3& place : {vec3(1, 2, 3), vec3(500, 2, 3)})
+    {
+        int heard = 0;
+        ZoEntityParam request(Path("Aura.prefab"));
+        request.AsyncType = LOAD_ASYNC::SYNC;
+        request.Lv = EffectLV::LESS;
+        request.Position = place;
+        request.OnLoadResource = [&heard](const ZoEntityMessageParam& message)
+        { heard += message.IsEntityLoadSuccess(); };
+        const Ref<ZoEffect> effect = Pool().LoadEffect(request);
+        EXPECT_EQ(heard, 1) << place.x;
+        Step(2);
+        EXPECT_EQ(heard, 1) << place.x;
+        EXPECT_TRUE(effect->Stellet()->IsActive()) << place.x;
+        EXPECT_EQ(effect->Position(), place) << "no shake of the last owner moves it";
+        EXPECT_EQ(effect->LocalPosition(), place);
+        EXPECT_TRUE(Near(effect->Rotation(), engine::IDENTITY)) << place.x;
+        EXPECT_TRUE(effect->EffectLv == EffectLV::LESS && effect->Layer() == 9) << place.x;
+
+        ASSERT_TRUE(!first || effect == first);
+        first = effect;
+        const engine::Ref<engine::Node> hand = engine::Node::New("Hand");
+        effect->FollowBindPoint = true;
+        effect->LocalPosition({7, 7, 7});
+        effect->Parent(&hand->GetTransform());
+        effect->Layer(16);
+        effect->TwistEntity(hand, 30);
+        ZoShakeParam shake;
+        shake.MaxTime = 100'000;
+        shake.PeriodTime = 100;
+        shake.Amplitude = 5;
+        effect->ShakeEntity(shake);
+        Step(2);
+        Pool().CacheEffect(effect->PathName(), effect->GUID());
+        engine::DestroyNow(hand);
+    }
 }
 
 TEST_F(Effects, PreCachingLoadsOneAndLeavesItIdle)

@@ -21,6 +21,15 @@ void FlickeringArc::First()
     Restart();
 }
 
+void FlickeringArc::Restart()
+{
+    time = totalTime = MaxTime = 0;
+    if (!mLineRender)
+        return;
+    mLineRender->startWidth = StartWidth;
+    mLineRender->endWidth = EndWidth;
+}
+
 void FlickeringArc::EachFrame()
 {
     HOOK_VOID(this);

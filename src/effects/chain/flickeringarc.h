@@ -10,7 +10,7 @@ class FlickeringArc : public engine::Component
 public:
     static constexpr int MAX_POINT = 256;
 
-    float StartWidth = 0.2f, EndWidth = 0.2f; // read once, before the first frame
+    float StartWidth = 0.2f, EndWidth = 0.2f; // read before the first frame and by Restart
     float SegmentTime = 0;                    // seconds between two drawings
     float MaxTime = 0;                        // seconds until the node is switched off, 0 for never; First sets it to 0
 
@@ -22,7 +22,7 @@ public:
 protected:
     virtual void SetLine() = 0;
     virtual bool IsAlwaysInWorld() const { return true; }
-    void Restart() { time = totalTime = MaxTime = 0; }
+    void Restart();
     /// A random offset within `size`: to either side, and only upward.
     static engine::vec3 Jitter(const engine::vec3& size);
     /// Draws the line through `points` and on to this last one.

@@ -5,11 +5,8 @@
 void GrowingChain::StartGrowing(const ZoChainParam& param, const engine::Color& start, const engine::Color& end)
 {
     Param.SetParamInfo(param);
-    if (!mLineRender)
-    {
-        mLineRender = PrepareBeamLine(*GetNode(), Param.StartWidth, Param.EndWidth, start, end);
-        mLineRender->IsInWorld(true);
-    }
+    mLineRender = PrepareBeamLine(*GetNode(), Param.StartWidth, Param.EndWidth, start, end);
+    mLineRender->IsInWorld(true);
     _PerTime = Param.MoveTime > 0 ? 1 / Param.MoveTime : 1;
     _CurTime = 0;
     _Enable = true;

@@ -9,7 +9,7 @@
 class GrowingChain : public engine::Component
 {
 protected:
-    /// Starts to grow from the beginning. Widths and colours are taken only at the very first start.
+    /// Starts to grow from the beginning.
     void StartGrowing(const ZoChainParam& param, const engine::Color& start, const engine::Color& end);
     /// Lets the line grow by one frame and gives its end; gives none in the frame in which it stops growing.
     std::optional<engine::vec3> Grow(const ZoChainParam& param);

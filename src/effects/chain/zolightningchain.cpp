@@ -16,8 +16,7 @@ const auto lightningChainRegistered = engine::Register<ZoLightningChain>("ZoLigh
 void ZoLightningChain::Begin(const ZoChainParam& param)
 {
     HOOK_VOID(this, param);
-    if (!mLineRender)
-        time = oneframetime;
+    time = oneframetime;
     StartGrowing(param, c1, c2);
     SetLine(Param.StartPos, Param.StartPos);
 }

@@ -14,8 +14,8 @@ const auto midPointRegistered =
 void ZoLightningChainByMidPoint::Begin(const ZoLightningParam& param)
 {
     HOOK_VOID(this, param);
-    Restart();
     SetParam(param);
+    Restart();
 }
 
 void ZoLightningChainByMidPoint::UpdateInfo(const ZoLightningParam& param)

@@ -1,5 +1,6 @@
 #include "entity/pool/zocachedentity.h"
 
+#include "effects/zoeffect.h"
 #include "entity/zoactorentity.h"
 #include "model/zoentitymodel.h"
 #include "script/hook.h"
@@ -16,6 +17,8 @@ void ZoCachedEntity::SetUpEntity(const ZoEntityParam& param)
     entity.AsyncType = param.AsyncType;
     entity.Layer(param.Layer);
     entity.SetPlayState(param.PlayState);
+    if (auto* const effect = GetEntity<ZoEffect>())
+        effect->EffectLv = param.Lv;
     entity.Position(param.Position);
     entity.IsPlaced = !param.PlaceLater;
     entity.SkipRemovableComponents = param.SkipRemovableComponents;
