@@ -47,6 +47,13 @@ TEST(Mesh, JoinedSkinsFollowTheirOwnBones)
     skin->Bones({});
     skin->Bake(*baked);
     EXPECT_EQ(baked->Vertices()[3], vec3(10, 0, 0)) << "the node's scale stays in the vertices";
+
+    a->BoneWeights(std::vector<BoneWeight>(3, {{1, 0, 0, 0}, {1, 0, 0, 0}})); // which it lacks
+    joined->JoinApart(parts);
+    skin->Bones({&up->GetTransform(), &right->GetTransform(), &up->GetTransform()});
+    skin->Bake(*baked);
+    EXPECT_EQ(baked->Vertices()[0], vec3(0, 0, 0)) << "no bone of the next skin moves it";
+    EXPECT_EQ(baked->Vertices()[3], vec3(15, 0, -3));
     for (const Ref<Node>& one : {node, up, right})
         DestroyNow(one);
 }

@@ -136,6 +136,41 @@ TEST_F(DrawnPicture, ShowsLinesAndSkinsWhereTheirPointsAndBonesAre)
     EXPECT_EQ(At(Screen(), 48, 16), RED) << "bones are as exact far from the origin";
 }
 
+TEST_F(DrawnPicture, ABoneThatASkinLacksStandsWhereItsNodeStands)
+{
+    camera->isOrthographic = true;
+    camera->orthographicSize = 8;
+    const auto addSkin = [](const Color& color, std::int32_t bone, const vec3& place)
+    {
+        const Ref<Mesh> mesh = Mesh::Cube();
+        mesh->Colors(std::vector<Color>(mesh->Vertices().size(), color));
+        mesh->BoneWeights(std::vector<BoneWeight>(mesh->Vertices().size(), {{bone, 0, 0, 0}, {1, 0, 0, 0}}));
+        mesh->BindPoses({mat4(1)});
+        SkinnedMeshRenderer* const skin = Node::New("skin")->Add<SkinnedMeshRenderer>();
+        SetPlain(*skin);
+        skin->Mesh(mesh);
+        skin->updatesOffScreen = true;
+        skin->GetTransform().Position(place);
+        const Ref<Node> only = Node::New("bone");
+        only->GetTransform().Position(place);
+        skin->Bones({&only->GetTransform()});
+        return skin;
+    };
+    for (const std::int32_t lacking : {1, 2, 1'000'000'000, -1})
+    {
+        const Ref<SkinnedMeshRenderer> first = addSkin(RED, lacking, {-4, -4, 5}), next = addSkin(GREEN, 0, {4, 4, 5});
+        const Picture picture = Screen();
+        EXPECT_EQ(At(picture, 16, 16), RED) << lacking;
+        EXPECT_EQ(At(picture, 48, 48), GREEN) << lacking;
+        const Ref<Mesh> baked = Make<Mesh>();
+        first->Bake(*baked);
+        EXPECT_LT(glm::length(baked->Bounds().centre), 0.01f) << lacking;
+        EXPECT_LT(glm::distance(first->VertexInWorld(0), vec3(-4, -4, 5)), 1) << lacking;
+        DestroyNow(first->GetNode());
+        DestroyNow(next->GetNode());
+    }
+}
+
 TEST_F(DrawnPicture, EachOfManyAlikeStandsInItsOwnPlace)
 {
     camera->isOrthographic = true;

@@ -68,6 +68,9 @@ struct StoredMatrix
     }
 };
 
+/// In a bone weight: a bone that the mesh lacks. What hangs on it stands where the mesh's node stands.
+constexpr std::int32_t NO_BONE = -1;
+
 constexpr const char* COORDINATE_NAMES[] = {"coordinates", "coordinates2", "coordinates3", "coordinates4"};
 
 } // namespace
@@ -239,7 +242,7 @@ void Mesh::Append(const Part& part, bool carried)
 {
     const Mesh& from = *part.mesh;
     const std::size_t before = mLists.vertices.size(), count = from.mLists.vertices.size();
-    const int firstBone = static_cast<int>(mBindPoses.size());
+    const int firstBone = static_cast<int>(mBindPoses.size()), bones = static_cast<int>(from.mBindPoses.size());
     const auto same = [](const auto& value) { return value; };
 
     for (const vec3& vertex : from.mLists.vertices)
@@ -255,7 +258,7 @@ void Mesh::Append(const Part& part, bool carried)
                   [&](BoneWeight weight)
                   {
                       for (std::int32_t& bone : weight.bones)
-                          bone += firstBone;
+                          bone = bone >= 0 && bone < bones ? bone + firstBone : NO_BONE;
                       return weight;
                   });
     mBindPoses.insert(mBindPoses.end(), from.mBindPoses.begin(), from.mBindPoses.end());

@@ -276,7 +276,7 @@ void GlDevice::Draw(const DrawCall& call, std::span<const mat4> places)
         return;
     SetFacing(call);
     if (!call.bones.empty())
-        glUniform1i(mProgram->firstBone, mFirstBone);
+        glUniform2i(mProgram->ownBones, mFirstBone, static_cast<GLint>(call.bones.size()) - 1);
     else
         glUniformMatrix4fv(mProgram->placements, static_cast<GLsizei>(places.size()), GL_FALSE, &places[0][0][0]);
     GlMesh::Bind(*call.mesh).Draw(*call.mesh, call.subMesh, places.size());

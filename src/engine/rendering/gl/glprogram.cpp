@@ -79,7 +79,7 @@ void GlProgram::FindUniforms()
     if (const GLuint block = glGetUniformBlockIndex(name, "ViewData"); block != GL_INVALID_INDEX)
         glUniformBlockBinding(name, block, 0);
     placements = glGetUniformLocation(name, "Placements");
-    firstBone = glGetUniformLocation(name, "FirstBone");
+    ownBones = glGetUniformLocation(name, "OwnBones");
     lightMapArea = glGetUniformLocation(name, "LightMapArea");
     receivesShadows = glGetUniformLocation(name, "ReceivesShadows");
     glUniform1i(glGetUniformLocation(name, "LightMap"), GL_UNIT_LIGHT_MAP);
@@ -98,7 +98,7 @@ void GlProgram::FindUniforms()
         glGetActiveUniform(name, static_cast<GLuint>(i), sizeof text, nullptr, &size, &type, text);
         const std::string_view uniform = text;
         const GLint location = glGetUniformLocation(name, text);
-        if (location < 0 || location == placements || location == firstBone || location == lightMapArea ||
+        if (location < 0 || location == placements || location == ownBones || location == lightMapArea ||
             location == receivesShadows || uniform == "LightMap" || uniform == "SceneDepth" || uniform == "ShadowMap" ||
             uniform == "BoneMatrices")
             continue;

@@ -30,7 +30,7 @@ struct GlProgram
 
     GLuint name = 0; // 0: it did not compile, and draws nothing
     int context;
-    GLint placements = -1, firstBone = -1, lightMapArea = -1, receivesShadows = -1;
+    GLint placements = -1, ownBones = -1, lightMapArea = -1, receivesShadows = -1;
     std::vector<Uniform> uniforms;
 
 private:

@@ -18,8 +18,7 @@ mat4 Blended(const BoneWeight& weight, const std::vector<mat4>& pose)
 {
     mat4 blended(0);
     for (std::size_t i = 0; i < weight.bones.size(); ++i)
-        if (const auto bone = static_cast<std::size_t>(weight.bones[i]); bone < pose.size())
-            blended += pose[bone] * weight.weights[i];
+        blended += pose[std::min(static_cast<std::size_t>(weight.bones[i]), pose.size() - 1)] * weight.weights[i];
     return blended;
 }
 
@@ -46,12 +45,13 @@ mat4 SkinnedMeshRenderer::PoseOf(std::size_t bone) const
     return bone < bindPoses.size() ? Product(transform->LocalToWorld(), bindPoses[bone]) : transform->LocalToWorld();
 }
 
-/// Computes the matrices of all bones. There are none for a mesh without weights, which stands where the node stands.
+/// Computes the matrices of all bones, and one more for the weights that name a bone that isn't there. There are none
+/// for a mesh without weights, which stands where the node stands.
 void SkinnedMeshRenderer::ComputePose(std::vector<mat4>& pose) const
 {
     if (!mMesh || mMesh->BoneWeights().empty())
         return pose.clear();
-    pose.resize(std::max<std::size_t>({mMesh->BindPoses().size(), mBones.size(), 1}));
+    pose.resize(std::max(mMesh->BindPoses().size(), mBones.size()) + 1);
     for (const Ref<Transform>& bone : mBones)
         Prefetch(bone.Identity());
     for (std::size_t bone = 0; bone < pose.size(); ++bone)

@@ -40,11 +40,12 @@ uniform mat4 Placements[16]; // of as many copies at most
 layout(location = 7) in ivec4 Bones;
 layout(location = 8) in vec4 BoneWeights;
 uniform highp sampler2D BoneMatrices; // four texels each, 256 in a row
-uniform int FirstBone;
+uniform ivec2 OwnBones; // the first matrix, and how far from it the last is, which serves for all bones that lack one
 
 mat4 BoneMatrix(int bone)
 {
-    ivec2 at = ivec2((FirstBone + bone) % 256 * 4, (FirstBone + bone) / 256);
+    int place = OwnBones.x + (bone >= 0 && bone < OwnBones.y ? bone : OwnBones.y);
+    ivec2 at = ivec2(place % 256 * 4, place / 256);
     return mat4(texelFetch(BoneMatrices, at, 0), texelFetch(BoneMatrices, at + ivec2(1, 0), 0),
                 texelFetch(BoneMatrices, at + ivec2(2, 0), 0), texelFetch(BoneMatrices, at + ivec2(3, 0), 0));
 }
