@@ -5,6 +5,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <climits>
 
 using namespace engine;
@@ -147,6 +148,31 @@ TEST_F(Particles, AreSpreadOverTheWayOfAnEmitterInTheWorld)
     EXPECT_FLOAT_EQ(system->Particles()[9].position.x, 1000);
     for (std::size_t i = 11; i < Count(); ++i)
         EXPECT_NEAR(system->Particles()[i].position.x - system->Particles()[i - 1].position.x, 1, 0.01f) << i;
+}
+
+TEST_F(Particles, LeaveNothingOnTheWayOfAnEmitterThatIsPutFarAway)
+{
+    const Ref<TrailRenderer> trail = node->Add<TrailRenderer>();
+    system->isInWorld = true;
+    system->rate = 50;
+    system->shape.radius = 0;
+    system->speed = {0, 0};
+    const auto isNear = [](const vec3& point, const vec3& place) { return glm::distance(point, place) < 2; };
+    const vec3 places[] = {{0, 0, 0}, {500, 0, 0}, {2000, 100, 0}};
+    for (const double seconds : {0.016, 0.1})
+        for (const vec3& place : places)
+        {
+            for (int step = 0; step < 3; ++step)
+            {
+                node->GetTransform().Position(place + vec3(step * 0.3f, 0, 0));
+                Frame::Run(seconds);
+            }
+            EXPECT_GT(Count(), 0u);
+            for (const ParticleSystem::Particle& particle : system->Particles())
+                EXPECT_TRUE(std::ranges::any_of(places, [&](const vec3& at) { return isNear(particle.position, at); }))
+                    << particle.position.x;
+            EXPECT_LT(trail->Bounds().extents.x, 2);
+        }
 }
 
 TEST_F(Particles, DifferBetweenCopies)

@@ -4,6 +4,7 @@
 #include "engine/core/four.h"
 #include "engine/core/time.h"
 #include "engine/rendering/camera.h"
+#include "engine/rendering/renderers/leap.h"
 
 #include <algorithm>
 #include <cmath>
@@ -80,14 +81,17 @@ const quat& ParticleSystem::FromWorld() const
 }
 
 /// Moves on in pieces that are short enough for smooth paths. Particles in the world appear along the way since the
-/// last step.
+/// last step, unless that was a leap.
 void ParticleSystem::Step(float seconds)
 {
     const float longest = std::max(Time::LargestParticleStep(), 0.001f);
     constexpr float MOST_STEPS = 10000;
     seconds = std::min(seconds, longest * MOST_STEPS);
     const float whole = seconds;
-    const vec3 place = GetTransform().Position(), way = isInWorld && mLastPlace ? place - *mLastPlace : vec3(0);
+    const vec3 place = GetTransform().Position();
+    vec3 way = isInWorld && mLastPlace ? place - *mLastPlace : vec3(0);
+    if (IsLeap(way, whole))
+        way = vec3(0);
     mLastPlace = place;
     vec3 pull(0, -gravity, 0);
     if (gravity != 0 && !isInWorld)

@@ -2,6 +2,7 @@
 
 #include "engine/core/fields.h"
 #include "engine/core/time.h"
+#include "engine/rendering/renderers/leap.h"
 #include "engine/rendering/viewmeshes.h"
 
 #include <algorithm>
@@ -141,6 +142,8 @@ void TrailRenderer::AfterLate()
     if (isEmitting)
     {
         const vec3 here = GetTransform().Position();
+        if (!mPoints.empty() && IsLeap(here - mPoints.front(), Time::Frame()))
+            Clear();
         if (mPoints.size() < 2 || glm::distance(mPoints[1], here) >= leastDistance)
         {
             mPoints.insert(mPoints.begin(), here);
