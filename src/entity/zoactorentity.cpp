@@ -210,7 +210,7 @@ void ZoActorEntity::Reset(engine::Transform* parent)
 
 void ZoActorEntity::ForgetSettings()
 {
-    HasShadow = mHasOutline = mHasBlockOutline = IsDissolving = mIsHiddenByCarrier = false;
+    HasShadow = mHasOutline = mHasBlockOutline = IsDissolving = mIsBodyHiddenByCarrier = false;
     HighLightIntensity = 1;
     mSkinSetType = ZoModelSkinSetType::Default;
     mAnimatorCullingMode.reset();
@@ -306,7 +306,7 @@ void ZoActorEntity::OnVisibleChanged()
 {
     HOOK_OVER_VOID(ZoEntity::OnVisibleChanged(), this);
     ZoEntity::OnVisibleChanged();
-    mIsHiddenByCarrier = mIsHiddenByCarrier && !Visible();
+    mIsBodyHiddenByCarrier = mIsBodyHiddenByCarrier && !Visible();
     if (Visible() && mModel) // a look that has ended may have hidden the body
         Ref(mModel)->ShowBody(true);
     TickCheckAction();

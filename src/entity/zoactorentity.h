@@ -260,11 +260,11 @@ public:
     engine::Ref<ZoMaterialMan> FindMaterialMan() const;
     bool SetMaterial(const MaterialParam& param);
     void StopAllMaterialChanges();
-    /// Called when the actor that carried it lets it go. Effects that came from the carrier end, and what they have
-    /// hidden is shown again.
+    /// Called when the actor that carried it lets it go. Effects that came from the carrier end, the values that they
+    /// have overwritten come back, and what the carrier has hidden is shown again.
     void EndPassedOnMaterialChanges();
-    /// Called by a material effect before it shows or hides the actor.
-    void OnShownByLook(bool isShown, bool isCarriersLook);
+    /// Called by a material effect before it shows or hides the body.
+    void OnBodyShownByLook(bool isShown, bool isCarriersLook);
     /// Called by the model when it has changed the renderers: starts the running effects on them again.
     void ResetMaterial();
     void FresnelEffect(const engine::Color& fresnelColor, float fresnelThreshold, bool isFresnelVertexColor,
@@ -350,6 +350,7 @@ private:
     void ReleaseMaterialMan();
     void ForgetSettings();
     void ShowWithoutCarrier();
+    void PutBackOverwritten(int carrier);
     engine::Ref<ElementEffectInfo> FindElementInfo(ZoMODEL_TYPE type, const std::string& hanger,
                                                    bool isMeshEmission) const;
     void BindToNode();
@@ -371,7 +372,7 @@ private:
     std::unique_ptr<OwnMaterials> mMaterials; // only without a model, whose parts have their own
     engine::Ref<ZoMaterialMan> mMaterialMan;
     bool mInShadow = false;
-    bool mIsHiddenByCarrier = false; // an effect that came from the carrier has hidden it
+    bool mIsBodyHiddenByCarrier = false; // by an effect that came from there
     std::unique_ptr<ElementLook> mElementLook;
 
     int mMotionAilityFlags = 0;

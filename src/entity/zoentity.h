@@ -144,8 +144,12 @@ public:
 
     /// Whether it is to be seen. The node is shown or hidden in the next LateUpdate; SetVisibleImmediately does it at
     /// once.
-    bool Visible() const { return mVisible; }
+    bool Visible() const { return mVisible && !mIsHiddenByCarrier; }
     void Visible(bool visible);
+    /// Hides it for the actor on which it hangs, or ends that. What its own user has hidden stays hidden then, and
+    /// setting Visible to true shows it at once.
+    void HideByCarrier(bool hide);
+    bool IsHiddenByCarrier() const { return mIsHiddenByCarrier; }
     virtual void SetVisibleImmediately(bool visible);
     virtual void OnVisibleChanged();
     void ApplyStelletVisible();
@@ -232,6 +236,7 @@ private:
     void InitParent();
     void InvokeModelLoadedCallback(const ZoEntityMessageParam& param, const EntityLoadCallback& internalCallback);
     void ForgetPose();
+    void SetVisible(bool visible, bool isHiddenByCarrier);
     void DestroyStellet();
     const engine::Node* LoadedStellet() const;
     engine::Ref<ZoEntityEffectComponent> MadeEffectMan();
@@ -244,6 +249,6 @@ private:
     engine::Ref<ZoEntityShakeComponent> mShakeComp;
     int mLayer = 0;
     std::uint32_t mTimesParked = 0;
-    bool mVisible = true;
+    bool mVisible = true, mIsHiddenByCarrier = false;
     bool mIsNotifyEntityLoadedNextFrame = false;
 };

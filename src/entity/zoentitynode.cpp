@@ -227,7 +227,21 @@ void ZoEntity::ResetEntityScale()
 void ZoEntity::Visible(bool visible)
 {
     HOOK_VOID(this, visible);
-    if (std::exchange(mVisible, visible) != visible)
+    SetVisible(visible, mIsHiddenByCarrier && !visible);
+}
+
+void ZoEntity::HideByCarrier(bool hide)
+{
+    HOOK_VOID(this, hide);
+    SetVisible(mVisible, hide);
+}
+
+void ZoEntity::SetVisible(bool visible, bool isHiddenByCarrier)
+{
+    const bool wasVisible = Visible();
+    mVisible = visible;
+    mIsHiddenByCarrier = isHiddenByCarrier;
+    if (Visible() != wasVisible)
         OnVisibleChanged();
 }
 
@@ -247,12 +261,12 @@ void ZoEntity::ApplyStelletVisible()
 {
     HOOK_VOID(this);
     if (mStellet)
-        mStellet->Activate(mVisible && IsPlaced);
+        mStellet->Activate(Visible() && IsPlaced);
 }
 
 bool ZoEntity::ObjectVisible() const
 {
-    return mStellet ? mStellet->IsActiveItself() : mVisible;
+    return mStellet ? mStellet->IsActiveItself() : Visible();
 }
 
 // Layer

@@ -196,8 +196,6 @@ public:
     void SetUpdateWhenOffscreen(bool update);
     void ApplyUpdateWhenOffscreen();
     void DestorySkeleMesh();
-    /// Makes all materials as they are in their assets, but for the dyes.
-    void ResetMaterialValues();
 
     bool GetModelAABB(AABB& box) const;
     void OpenEyeMovementControl(bool enable, bool immediately);

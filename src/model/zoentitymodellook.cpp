@@ -10,7 +10,6 @@
 #include "model/parts/zomodelanimationimplement.h"
 #include "model/parts/zomodelattachimplement.h"
 #include "model/parts/zomodelskeleimplement.h"
-#include "model/parts/zomodelskinimplement.h"
 #include "model/zoentitymodel.h"
 #include "script/hook.h"
 
@@ -209,16 +208,6 @@ void ZoEntityModel::DestorySkeleMesh()
     HOOK_VOID(this);
     if (mSkeleton)
         mSkeleton->RemoveMesh();
-}
-
-void ZoEntityModel::ResetMaterialValues()
-{
-    HOOK_VOID(this);
-    for (const engine::Ref<ZoModelSkinImplement>& skin : Skins())
-        skin->SkinCombineData()->ResetInstanceMaterials();
-    for (const engine::Ref<ZoModelAttachImplement>& attachment : GetAllAttachImplement())
-        attachment->ResetMaterials();
-    Dyeing();
 }
 
 bool ZoEntityModel::GetModelAABB(AABB& box) const

@@ -21,15 +21,15 @@ protected:
         // With the marks, the light, the fade and the dissolve that the sample's shaders have.
         files["skin.shader"] =
             engine::Replace(files["skin.shader"], "[pass Base]",
-                            "vector _CustomLightDir 0 0 0 0\nfloat _shadowFactor 1\nfloat _alpha 1\n"
+                            "vector _CustomLightDir 0 0 0 0\nfloat _shadowFactor 1\nfloat _alpha 1\nfloat _flash 0\n"
                             "float _DissolveRandFactor 0\n"
                             "[pass CustomOutline]\n[vertex]\nvoid main() {}\n[fragment]\nvoid main() {}\n[pass Base]");
         for (const std::string name : {"Shield", "FresnelGasfield", "RedCrystalShield", "Dissolve", "BlendTex"})
             files["shader/Model/Hidden/Model_" + name + ".shader"] =
                 engine::Replace(files["skin.shader"], "Test/Skin", name);
         for (const std::string path :
-             {"fire.tga", "Model/TexForReflect/dissolvePatternUniform.png", "Model/TexForReflect/armorreflect.tga",
-              "Effect/ShareRes/Texture/CommonTexture2/0liuguang025.png",
+             {"fire.tga", "Texture/Flash/Huo.tga", "Model/TexForReflect/dissolvePatternUniform.png",
+              "Model/TexForReflect/armorreflect.tga", "Effect/ShareRes/Texture/CommonTexture2/0liuguang025.png",
               "Effect/ShareRes/Texture/CommonTexture5/00wenli31.tga"})
             files[path] = OnePixel();
         for (const std::string name : {"fire", "frost"})
@@ -175,6 +175,83 @@ TEST_F(EffectsOnModels, ARiderWhoGetsOffIsSeenAgain)
     rider->Visible(false);
     rides([](ZoActorEntity& mount) { mount.Fade(100, false, true, true, true); }, 8);
     EXPECT_FALSE(rider->Visible()) << "his owner has hidden him";
+}
+
+TEST_F(EffectsOnModels, ARiderWhoGetsOffKeepsWhatAScriptHasWrittenIntoHisMaterials)
+{
+    const engine::Color team{0, 0, 1, 1};
+    const Actor mount = Load("hero"), rider = Load("hero"), pet = Load("pet");
+    const auto paint = [&](const Actor& actor)
+    {
+        for (engine::Material* const material : RendererOf(actor).SharedMaterials())
+        {
+            material->Color("_tintColor1", team);
+            material->Float("_alpha", 0.9f);
+        }
+    };
+    paint(rider);
+    paint(pet);
+    rider->Model()->AddEntityAttacher("Back", pet, "HH_Back", "CC_Weapon");
+    const std::string ridersOwn = SeenOf(rider), petsOwn = SeenOf(pet);
+
+    const std::function<void()> deeds[] = {[&] { mount->Highlight(0.1f, HIT_ELEMENT_TYPE::FIRE); },
+                                           [&] { mount->NoMaterialFade(100, false, true); },
+                                           [&] { mount->FresnelGasfield(0.1f); }, [&] { mount->SelfShadow(false); }};
+    for (const auto& deed : deeds)
+        for (const int ticks : {2, 10})
+        {
+            SCOPED_TRACE(testing::Message() << &deed - deeds << " " << ticks);
+            mount->Model()->AddEntityAttacher("Back", rider, "HH_Back", "CC_Weapon");
+            deed();
+            Tick(ticks);
+            mount->Model()->DettachEntityHanger("Back");
+            EXPECT_EQ(SeenOf(rider), ridersOwn);
+            EXPECT_EQ(SeenOf(pet), petsOwn);
+        }
+
+    mount->Model()->AddEntityAttacher("Back", rider, "HH_Back", "CC_Weapon");
+    mount->NoMaterialFade(100, false, true);
+    Tick(10);
+    for (engine::Material* const material : RendererOf(rider).SharedMaterials())
+        material->Float("_alpha", 0.5f);
+    mount->Model()->DettachEntityHanger("Back");
+    EXPECT_EQ(RendererOf(rider).SharedMaterial()->Float("_alpha"), 0.5f) << "a script has written it since";
+}
+
+TEST_F(EffectsOnModels, ARiderWhoGetsOffAHiddenMountIsSeenUnlessAScriptHasHiddenHim)
+{
+    const Actor rider = Load("pet"), next = Load("hero");
+    const auto hang = [&](const Actor& mount)
+    { mount->Model()->AddEntityAttacher("Back", rider, "HH_Back", "CC_Weapon"); };
+    const std::function<void(const Actor&)> ends[] = {
+        [](const Actor& mount) { mount->Model()->DettachEntityHanger("Back"); },
+        [](const Actor& mount) { Pool().ReleaseActorEntity(mount); }, [&](const Actor&) { hang(next); }};
+    for (const auto& end : ends)
+        for (const int hidden : {0, 1, 2}) // by no script, before the action, during it
+        {
+            SCOPED_TRACE(testing::Message() << &end - ends << " " << hidden);
+            const Actor mount = Load("hero");
+            rider->Visible(hidden != 1);
+            hang(mount);
+            Tick();
+            mount->Model()->SetAttachVisible(false); // as an action does
+            mount->Model()->SetAttachVisible(false);
+            Tick();
+            EXPECT_FALSE(rider->Stellet()->IsActive());
+            if (hidden == 2)
+                rider->Visible(false);
+            end(mount);
+            Tick();
+            EXPECT_EQ(rider->Stellet()->IsActive(), hidden == 0);
+            if (mount->InUse)
+                Pool().ReleaseActorEntity(mount);
+        }
+
+    rider->Visible(false);
+    hang(next);
+    next->Model()->SetAttachVisible(false);
+    next->Model()->SetAttachVisible(true);
+    EXPECT_FALSE(rider->Visible()) << "the action's end shows only whom it has hidden";
 }
 
 TEST_F(EffectsOnModels, LooksAndOutfitsInAnyOrderLeaveNothingBehind)

@@ -26,7 +26,9 @@ void MaterialParam::HideEntity() const
     HOOK_VOID(this);
     if (!CanHideEntity())
         return;
-    if (Entity)
+    if (Entity && CopyTime > 0)
+        Entity->HideByCarrier(true);
+    else if (Entity)
         Entity->Visible(false);
     else if (MatObj)
         MatObj->Activate(false);

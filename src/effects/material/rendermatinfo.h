@@ -1,5 +1,6 @@
 #pragma once
 
+#include "effects/material/overwrittenvalues.h"
 #include "engine/rendering/renderers/renderer.h"
 
 /// The materials of one renderer, and its mesh when it is skinned. The setters reach every material that is there.
@@ -8,6 +9,9 @@ class RenderMatInfo : public engine::Counted
 public:
     std::vector<engine::Ref<engine::Material>> Mats;
     engine::Ref<engine::Mesh> SharedMesh;
+    /// Set for a look that came from a carrier: where the setters keep what they overwrite, and which carrier it was.
+    engine::Ref<OverwrittenValues> Overwritten;
+    int Carrier = 0;
 
     void SetFloat(engine::PropertyId nameId, float value);
     void SetColor(engine::PropertyId nameId, const engine::Color& color);
@@ -27,5 +31,19 @@ public:
         for (std::size_t i = 0; i < Mats.size(); ++i)
             if (const engine::Ref<engine::Material> material = Mats[i])
                 visit(*material);
+    }
+
+private:
+    template <class F>
+    void Write(engine::PropertyId id, bool isKeyword, F write) const
+    {
+        ForEach(
+            [&](engine::Material& material)
+            {
+                if (Overwritten)
+                    Overwritten->Write(material, id, isKeyword, Carrier, write);
+                else
+                    write(material);
+            });
     }
 };

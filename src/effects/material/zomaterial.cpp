@@ -228,20 +228,25 @@ float ZoMaterial::GetProgress() const
     return mLasting ? -1 : 1 - std::clamp(ShareOf(mTotalTime - mLeftTime, mTotalTime), 0.0f, 1.0f);
 }
 
+void ZoMaterial::ShowEntity() const
+{
+    HOOK_VOID(this);
+    const engine::Ref<ZoEntity> entity = Entity();
+    if (entity && mParam.CopyTime > 0)
+        entity->HideByCarrier(false);
+    else if (entity)
+        entity->Visible(true);
+}
+
 void ZoMaterial::ShowObject(bool show)
 {
     HOOK_VOID(this, show);
-    TellEntity(show);
+    if (const auto actor = engine::Cast<ZoActorEntity>(Entity()))
+        actor->OnBodyShownByLook(show, mParam.CopyTime > 0);
     if (ZoEntityModel* model = ModelOfLook(Entity()))
         model->ShowBody(show);
     else if (mParam.MatObj)
         mParam.MatObj->Activate(show);
-}
-
-void ZoMaterial::TellEntity(bool isShown) const
-{
-    if (const auto actor = engine::Cast<ZoActorEntity>(Entity()))
-        actor->OnShownByLook(isShown, mParam.CopyTime > 0);
 }
 
 void ZoMaterial::StopAttachMat()
@@ -282,8 +287,6 @@ void ZoMaterial::OnDisabled()
 {
     HOOK_VOID(this);
     RecoverMaterial();
-    if (mParam.CanHideEntity())
-        TellEntity(false);
     Request().HideEntity();
 }
 
@@ -323,7 +326,16 @@ void ZoMaterial::BackupCurMaterialInfo(engine::Renderer* renderer, const Materia
     info->Mats = sharedMaterials;
     if (const auto* skinned = dynamic_cast<engine::SkinnedMeshRenderer*>(renderer))
         info->SharedMesh = skinned->Mesh();
+    KeepOverwritten(*info);
     mOldMatDic.Add(renderer, info);
+}
+
+void ZoMaterial::KeepOverwritten(RenderMatInfo& info) const
+{
+    if (!mOwner || mParam.CopyTime <= 0)
+        return;
+    info.Overwritten = mOwner->overwritten;
+    info.Carrier = mParam.CopyTime;
 }
 
 void ZoMaterial::ChangeToNewMaterial(engine::Renderer* renderer, const Materials& sharedMaterials)

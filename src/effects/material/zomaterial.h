@@ -11,6 +11,7 @@ class ZoActorEntity;
 struct LookOwner : engine::Counted
 {
     ZoEntity* entity = nullptr;
+    const engine::Ref<OverwrittenValues> overwritten = engine::Make<OverwrittenValues>(); // by looks of its carriers
 };
 
 /// A timed change of the look of an entity's renderers, or of those below a node. This class keeps the time, chooses
@@ -83,6 +84,8 @@ public:
     float GetProgress() const;
     /// The materials that the renderer had before; null when the look is not on it.
     const RenderMatInfo* OldMaterials(const engine::Renderer& renderer) const { return mOldMatDic.Find(&renderer); }
+    /// Makes the entity visible. For a look that came from its carrier, only if that has hidden it.
+    void ShowEntity() const;
     /// Shows or hides the body of the model; without a model, the node.
     void ShowObject(bool show);
     /// Stops this kind of effect on the entities that hang on the model.
@@ -117,6 +120,8 @@ protected:
     virtual void ChangeToNewMaterial(engine::Renderer* renderer, const Materials& sharedMaterials);
     /// Whether the new materials are added after the old ones instead of taking their place.
     virtual bool IsAddMaterials() const;
+    /// Lets the values that this effect overwrites be kept, if it came from a carrier.
+    void KeepOverwritten(RenderMatInfo& info) const;
     void OnMaterialChanged();
     /// Called each time the look has been put on.
     virtual void InitaterialProperty();
@@ -151,8 +156,6 @@ protected:
 private:
     /// The request, including its entity.
     MaterialParam Request() const;
-    /// Tells the entity that it is going to be shown or hidden.
-    void TellEntity(bool isShown) const;
 
     const ZoMaterialType mMaterialType;
     engine::Ref<const LookOwner> mOwner; // only while the request is for that entity

@@ -208,7 +208,10 @@ engine::Ref<RenderMatInfo> ZoMaterialCreateNewBase::CreateNewMatInfo(engine::Ren
     HOOK(this, renderer, oldMats);
     const auto info = engine::Make<RenderMatInfo>();
     if (IsAddMaterials())
+    {
         info->Mats = oldMats;
+        KeepOverwritten(*info);
+    }
     for (const Ref<engine::Material>& old : oldMats)
     {
         if (!old)

@@ -6,7 +6,6 @@
 #include "entity/zodraxhelperutil.h"
 #include "script/hook.h"
 
-#include <algorithm>
 #include <ranges>
 
 using engine::Ref;
@@ -57,10 +56,6 @@ bool ZoMaterialMan::SetMaterial(const MaterialParam& param)
     const Ref<ZoMaterial> mat = ZoDraxHelperUtil::GetMaterialClass(param.MatType);
     if (!mat)
         return false;
-    // What these write stays when they are over.
-    constexpr ZoMaterialType LASTING[] = {ZoMaterialType::ChangeProperty, ZoMaterialType::NoMaterialFade,
-                                          ZoMaterialType::HighLight, ZoMaterialType::FresnelGasfield};
-    mHasPassedOnValues |= param.CopyTime > 0 && std::ranges::count(LASTING, param.MatType) > 0;
     Ref<ZoMaterialChannel>& channel = mMaterialChannelMap[static_cast<std::size_t>(param.MatType)];
     if (!channel)
         channel = engine::Make<ZoMaterialChannel>(param.MatType, this);
@@ -114,12 +109,17 @@ std::vector<Ref<engine::Material>> ZoMaterialMan::GetOldMaterials(const engine::
     return materials;
 }
 
-bool ZoMaterialMan::EndPassedOn()
+void ZoMaterialMan::EndPassedOn()
 {
-    HOOK(this);
+    HOOK_VOID(this);
     for (int type = CHANNELS - 1; type > 0; --type)
         EndPassedOn(static_cast<ZoMaterialType>(type));
-    return std::exchange(mHasPassedOnValues, false);
+}
+
+void ZoMaterialMan::PutBackOverwritten(int carrier)
+{
+    HOOK_VOID(this, carrier);
+    mOwner->overwritten->PutBack(carrier);
 }
 
 void ZoMaterialMan::EndPassedOn(ZoMaterialType type)
@@ -213,7 +213,8 @@ void ZoMaterialMan::OnResetClass()
             channel->OnResetClass();
     mCurActiveAct = nullptr;
     mParent = nullptr;
-    MaterialChanged = mHasPassedOnValues = false;
+    mOwner->overwritten->Clear();
+    MaterialChanged = false;
 }
 
 void ZoMaterialMan::Destroy()

@@ -44,9 +44,10 @@ public:
     bool IsMaterialActive(ZoMaterialType matType) const;
     void StopMaterial(ZoMaterialType type);
     void StopAllMaterial();
-    /// Ends the effects that were passed on by the entity on which this one hung, even those that refuse to stop. True
-    /// when values that they wrote may remain on this entity's own materials.
-    bool EndPassedOn();
+    /// Ends the effects that were passed on by the entity on which this one hung, even those that refuse to stop.
+    void EndPassedOn();
+    /// Puts back the values that effects of this carrier (see OverwrittenValues) have left on the entity's materials.
+    void PutBackOverwritten(int carrier);
     /// The materials that the looks have taken off the renderer and will put back.
     std::vector<engine::Ref<engine::Material>> GetOldMaterials(const engine::Renderer& renderer) const;
     /// Puts the looks on the renderers that the entity has now; for after a change of its model.
@@ -75,5 +76,4 @@ private:
     ZoEntity* mParent = nullptr;
     const engine::Ref<LookOwner> mOwner;
     engine::Ref<ZoMaterial> mCurActiveAct;
-    bool mHasPassedOnValues = false;
 };

@@ -1,8 +1,6 @@
 #include "effects/material/materialparam.h"
 #include "effects/material/zomaterialman.h"
-#include "entity/actor/ownmaterials.h"
 #include "entity/zoactorentity.h"
-#include "model/elementeffectinfo.h"
 #include "model/zoentitymodel.h"
 #include "script/hook.h"
 
@@ -84,39 +82,46 @@ void ZoActorEntity::StopAllMaterialChanges()
 void ZoActorEntity::EndPassedOnMaterialChanges()
 {
     HOOK_VOID(this);
-    const auto manager = FindMaterialMan();
-    const bool hasTheirValues = manager && manager->EndPassedOn();
+    if (const auto manager = FindMaterialMan())
+        manager->EndPassedOn();
+    PutBackOverwritten(1);
     ShowWithoutCarrier();
-    if (!hasTheirValues)
-        return;
-    if (mMaterials)
-        mMaterials->Reset();
-    if (mModel)
-        mModel->ResetMaterialValues();
-    ResetMaterial();
-    for (const engine::Ref<ElementEffectInfo>& info : ElementInfoLst)
-        info->Dirty = true;
-    ApplyElementInfo();
 }
 
-void ZoActorEntity::OnShownByLook(bool isShown, bool isCarriersLook)
+/// Puts back what effects of this carrier, and of those that carry it, have left on the materials of the actor and of
+/// all that hang on it.
+void ZoActorEntity::PutBackOverwritten(int carrier)
+{
+    if (const auto manager = FindMaterialMan())
+        manager->PutBackOverwritten(carrier);
+    if (mModel)
+        for (const engine::Ref<ZoActorEntity>& hung : mModel->GetModelAllAttacherEntity())
+            hung->PutBackOverwritten(carrier + 1);
+}
+
+void ZoActorEntity::OnBodyShownByLook(bool isShown, bool isCarriersLook)
 {
     HOOK_VOID(this, isShown, isCarriersLook);
-    const bool isSeen = Visible() && (!mModel || mModel->IsRendererVisible());
-    if (isShown) // the body, but not an entity that isn't visible
-        mIsHiddenByCarrier = mIsHiddenByCarrier && !Visible();
-    else if (isSeen)
-        mIsHiddenByCarrier = isCarriersLook;
+    if (isShown)
+        mIsBodyHiddenByCarrier = false;
+    else if (!mModel || mModel->IsRendererVisible())
+        mIsBodyHiddenByCarrier = isCarriersLook;
 }
 
 void ZoActorEntity::ShowWithoutCarrier()
 {
-    if (!std::exchange(mIsHiddenByCarrier, false))
+    const bool wasBodyHidden = std::exchange(mIsBodyHiddenByCarrier, false);
+    if (!wasBodyHidden && !IsHiddenByCarrier())
         return;
-    SetVisibleImmediately(true);
-    if (mModel)
-        for (const engine::Ref<ZoActorEntity>& hung : mModel->GetModelAllAttacherEntity())
+    if (const engine::Ref<ZoEntityModel> model = mModel)
+    {
+        for (const engine::Ref<ZoActorEntity>& hung : model->GetModelAllAttacherEntity())
             hung->ShowWithoutCarrier();
+        if (wasBodyHidden)
+            model->ShowBody(true);
+    }
+    HideByCarrier(false);
+    ApplyStelletVisible();
 }
 
 void ZoActorEntity::ResetMaterial()

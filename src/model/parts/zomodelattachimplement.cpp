@@ -334,7 +334,7 @@ bool ZoModelAttachImplement::BindToSkeleton()
     if (!ChildEntity)
         mCompObj->Activate(!mIsHidden);
     else if (mIsHidden && mIsChildLoadedHere)
-        ChildEntity->Visible(false);
+        ChildEntity->HideByCarrier(true);
     engine::Node* const node = ChildEntity ? ChildEntity->Stellet() : mCompObj.Get();
     engine::Transform* const root = node ? &node->GetTransform() : nullptr;
     mCCTrans = ZoStelletUtil::GetStelletTransform(node, ChildHangPoint);
@@ -522,7 +522,7 @@ void ZoModelAttachImplement::SetVisible(bool visible)
     if (mCompObj)
         mCompObj->Activate(visible);
     else if (ChildEntity)
-        ChildEntity->Visible(visible);
+        ChildEntity->HideByCarrier(!visible);
 }
 
 bool ZoModelAttachImplement::IsHandedOver() const

@@ -8,8 +8,8 @@ bool ZoMaterialFade::Init(const MaterialParam& param)
     HOOK_OVER(ZoMaterialCreateNewBase::Init(param), this, param);
     if (!ZoMaterialCreateNewBase::Init(param))
         return false;
-    if (IsFadeIn() && Entity())
-        Entity()->Visible(true);
+    if (IsFadeIn())
+        ShowEntity();
     HideWhenEnd = mParam.FadeParam.HideWhenEnd;
     InitFade();
     return true;

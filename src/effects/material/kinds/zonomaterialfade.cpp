@@ -10,8 +10,8 @@ bool ZoNoMaterialFade::Init(const MaterialParam& param)
         return false;
     mIsFadeIn = mParam.FadeParam.IsFadeIn;
     mPercent = RateOf(mTotalTime);
-    if (mIsFadeIn && Entity())
-        Entity()->Visible(true);
+    if (mIsFadeIn)
+        ShowEntity();
     InitFade();
     return true;
 }
