@@ -18,6 +18,7 @@
 #include "model/elementeffectinfo.h"
 #include "model/parts/zomodelattachimplement.h"
 #include "model/zoentitymodel.h"
+#include "scene/data/zomaterialproperty.h"
 #include "scene/zoshadowmanager.h"
 #include "script/hook.h"
 #include "world/debug/zodebugaabb.h"
@@ -213,6 +214,7 @@ void ZoActorEntity::ForgetSettings()
     HasShadow = mHasOutline = mHasBlockOutline = IsDissolving = mIsBodyHiddenByCarrier = false;
     HighLightIntensity = 1;
     mSkinSetType = ZoModelSkinSetType::Default;
+    mSelfShadow = nullptr;
     mAnimatorCullingMode.reset();
     mLastFrameIsActiveInHierarchyAndVisible = false;
     mSqrDistForShadow = NO_CASTER;

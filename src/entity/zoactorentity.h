@@ -26,6 +26,7 @@ class ZoModelAttachImplement;
 class ZoModelImplement;
 class ZoLogicActionBarMan;
 class ZoMaterialMan;
+class ZoMaterialProperty;
 class ZoRayTrace;
 struct MaterialParam;
 struct ZoActionParam;
@@ -371,6 +372,7 @@ private:
 
     std::unique_ptr<OwnMaterials> mMaterials; // only without a model, whose parts have their own
     engine::Ref<ZoMaterialMan> mMaterialMan;
+    engine::Ref<ZoMaterialProperty> mSelfShadow; // shared with the effects that write it, so that the last wish wins
     bool mInShadow = false;
     bool mIsBodyHiddenByCarrier = false; // by an effect that came from there
     std::unique_ptr<ElementLook> mElementLook;

@@ -254,6 +254,35 @@ TEST_F(EffectsOnModels, ARiderWhoGetsOffAHiddenMountIsSeenUnlessAScriptHasHidden
     EXPECT_FALSE(rider->Visible()) << "the action's end shows only whom it has hidden";
 }
 
+TEST_F(EffectsOnModels, TheLastWishForAShadowWins)
+{
+    const Actor hero = Load("hero");
+    const auto shadow = [&] { return RendererOf(hero).SharedMaterial()->Float("_shadowFactor"); };
+    for (const bool last : {true, false})
+    {
+        hero->SelfShadow(!last);
+        hero->SelfShadow(last);
+        Tick(3);
+        EXPECT_EQ(shadow(), last) << "in one frame";
+
+        hero->Shield({}, 1, {}, 1);
+        hero->SelfShadow(last);
+        Tick();
+        hero->SelfShadow(!last);
+        hero->StopShield();
+        Tick(3);
+        EXPECT_EQ(shadow(), !last) << "under a look";
+
+        hero->SelfShadow(!last);
+        Tick(2, 0);
+        hero->SelfShadow(last);
+        Tick(2, 0);
+        EXPECT_EQ(shadow(), last) << "while time stands";
+        Tick(3);
+        EXPECT_EQ(shadow(), last);
+    }
+}
+
 TEST_F(EffectsOnModels, LooksAndOutfitsInAnyOrderLeaveNothingBehind)
 {
     std::mt19937 chance(19);

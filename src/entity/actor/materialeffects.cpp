@@ -224,9 +224,11 @@ void ZoActorEntity::SelfShadow(bool enable)
     HOOK_VOID(this, enable);
     if (mModel)
         mModel->KeepMaterialValue(SHADOW_FACTOR, enable ? 1.0f : 0.0f);
+    if (!mSelfShadow)
+        mSelfShadow = engine::Make<ZoMaterialProperty>(SHADOW_FACTOR, 0, engine::vec4(0));
+    mSelfShadow->value.x = enable;
     MaterialParam param = TimedRequest(this, ZoMaterialType::ChangeProperty, 0);
-    param.ChangePropParam.propertys = {
-        engine::Make<ZoMaterialProperty>(SHADOW_FACTOR, 0, engine::vec4(enable, 0, 0, 0))};
+    param.ChangePropParam.propertys = {mSelfShadow};
     SetMaterial(param);
 }
 
