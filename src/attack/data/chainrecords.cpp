@@ -1,8 +1,8 @@
 #include "attack/data/chainrecords.h"
 
-#include "attack/data/storednames.h"
 #include "attack/runtime/chains.h"
 #include "foundation/editing/zopropertyutil.h"
+#include "foundation/storednames.h"
 #include "script/hook.h"
 
 namespace

@@ -1,8 +1,8 @@
 #include "attack/data/flightrecords.h"
 
-#include "attack/data/storednames.h"
 #include "attack/moves/zoattackactionmovebase.h"
 #include "foundation/editing/zopropertyutil.h"
+#include "foundation/storednames.h"
 #include "script/hook.h"
 
 namespace

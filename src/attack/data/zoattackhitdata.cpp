@@ -1,7 +1,7 @@
 #include "attack/data/zoattackhitdata.h"
 
-#include "attack/data/storednames.h"
 #include "foundation/editing/zopropertyutil.h"
+#include "foundation/storednames.h"
 #include "frame/zoengineutil.h"
 #include "script/hook.h"
 
@@ -24,14 +24,6 @@ const bool hitProperties = ZoPropertyUtil::Enter<ZoAttackHitData>(
      {"MineAttacker", "是否自身周围ture自身，false目标"},
      {"HitElementType", "受击元素类型", ZoEditorFieldTypes::HitElementType},
      {"ActionNameHashCode"}});
-
-template <class E>
-void DescribeHitMember(engine::Fields& f, const char* name, E& member)
-{
-    std::string text = engine::EnumName(member);
-    DescribeStoredName<E>(f, name, text);
-    member = engine::EnumNamed<E>(text);
-}
 
 } // namespace
 
@@ -60,7 +52,7 @@ void ZoAttackHitData::Describe(engine::Fields& f)
     ZoAttackActionComponentData::Describe(f);
     f("EffectName", EffectName);
     f("TargetBindPoint", TargetBindPoint);
-    DescribeHitMember(f, "TargetUseType", mTargetUseType);
+    DescribeStoredName(f, "TargetUseType", mTargetUseType);
     f("FlyDelayTime", FlyDelayTime);
     f("MaxHitTime", MaxHitTime);
     f("ActionName", ActionName);
@@ -74,7 +66,7 @@ void ZoAttackHitData::Describe(engine::Fields& f)
     if (f.Since(4))
         f.Byte("IsResetAction", IsResetAction);
     if (f.Since(5))
-        DescribeHitMember(f, "HitElementType", mHitElementType);
+        DescribeStoredName(f, "HitElementType", mHitElementType);
     if (f.Since(10))
         return f("ActionNameHashCode", mActionNameHashCode);
     if (f.Since(9))

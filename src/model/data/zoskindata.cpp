@@ -3,6 +3,7 @@
 #include "engine/core/enumname.h"
 #include "foundation/contentassets.h"
 #include "foundation/nodes/zostelletutil.h"
+#include "foundation/storednames.h"
 #include "model/assets/zomodelskinconfig.h"
 #include "script/hook.h"
 
@@ -19,15 +20,6 @@ const bool skinSetTypesEntered = engine::Enumeration::Enter<ZoModelSkinSetType>(
                                                                                  {"fashion7", 7},
                                                                                  {"fashion8", 8},
                                                                                  {"fashion9", 9}});
-
-template <class E>
-void DescribeByMemberName(engine::Fields& f, const char* field, E& value)
-{
-    std::string name = engine::EnumName(value);
-    f(field, name);
-    if (f.IsReading())
-        value = engine::EnumNamed<E>(name);
-}
 
 template <class Config>
 engine::Ref<Config> ConfigOfSkin(const std::string& path)
@@ -90,7 +82,7 @@ void ZoSkinData::SkinType(const std::string& name)
 void ZoSkinData::Describe(engine::Fields& f)
 {
     ZoModelCompData::Describe(f);
-    DescribeByMemberName(f, f.Form(TEXT) ? "mSkinType" : "SkinType", mSkinType);
+    DescribeStoredName(f, f.Form(TEXT) ? "mSkinType" : "SkinType", mSkinType);
     f(f.Form(TEXT) ? "mSkinPath" : "SkinPath", mSkinPath);
     if (!f.IsReading())
         return;
@@ -271,7 +263,7 @@ void ZoSkinSetData::Describe(engine::Fields& f)
     ZoModelCompData::Describe(f);
     if (f.Form(TEXT))
         return;
-    DescribeByMemberName(f, "SkinSetType", mSkinSetType);
+    DescribeStoredName(f, "SkinSetType", mSkinSetType);
     std::vector<engine::Ref<ZoSkinData>> read;
     f("Skins", f.IsReading() ? read : LstSkinData);
     LstSkinData.insert(LstSkinData.end(), read.begin(), read.end());
