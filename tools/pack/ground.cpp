@@ -1,5 +1,6 @@
 #include "tools/pack/ground.h"
 
+#include "engine/assets/jsonpacker.h"
 #include "engine/core/file.h"
 #include "engine/rendering/assets/mesh.h"
 #include "foundation/files/zobinaryfile.h"
@@ -35,10 +36,29 @@ float HeightOf(char digit, float step)
     return step * static_cast<float>(std::isdigit(static_cast<unsigned char>(digit)) ? digit - '0' : digit - 'a' + 10);
 }
 
-void Shape(ZoTerrain& terrain, const json& source)
+/// The fields of the file, without the solids.
+struct WrittenGround
 {
-    const auto rows = source.at("heights").get<std::vector<std::string>>();
-    const float cell = source.at("cellSize"), block = source.at("blockSize"), step = source.at("heightStep");
+    float cellSize = 0, blockSize = 0, heightStep = 0;
+    std::vector<std::string> heights;
+
+    explicit WrittenGround(const json& source)
+    {
+        RefuseUnknownFields(source, {"cellSize", "blockSize", "heightStep", "heights", "solids"});
+        engine::JsonPacker fields(source);
+        fields("cellSize", cellSize);
+        fields("blockSize", blockSize);
+        fields("heightStep", heightStep);
+        fields("heights", heights);
+        if (!(cellSize > 0))
+            fields.Refuse("cellSize", "it must be above 0");
+    }
+};
+
+void Shape(ZoTerrain& terrain, const WrittenGround& ground)
+{
+    const auto& rows = ground.heights;
+    const float cell = ground.cellSize, block = ground.blockSize, step = ground.heightStep;
     if (rows.size() < 2 || std::ranges::any_of(rows, [&](const auto& row) { return row.size() != rows[0].size(); }))
         throw std::runtime_error("heights: the rows are not equally long");
     terrain.Load(cell * static_cast<float>(rows[0].size() - 1), cell * static_cast<float>(rows.size() - 1), block,
@@ -138,14 +158,14 @@ std::string SolidsMesh(const Hulls& hulls)
 }
 
 /// The ground on which ragdolls fall.
-std::string BodiesGround(const ZoTerrain& terrain, const json& source)
+std::string BodiesGround(const ZoTerrain& terrain, const WrittenGround& ground, const json& allSolids)
 {
-    const auto rows = source.at("heights").get<std::vector<std::string>>();
+    const auto& rows = ground.heights;
     json heights = json::array(), solids = json::array();
     for (auto row = rows.rbegin(); row != rows.rend(); ++row)
         for (const char digit : *row)
-            heights.push_back(HeightOf(digit, source.at("heightStep")));
-    for (json solid : source.at("solids"))
+            heights.push_back(HeightOf(digit, ground.heightStep));
+    for (json solid : allSolids)
     {
         if (solid.value("id", LASTING_SHAPE) != LASTING_SHAPE)
             continue;
@@ -160,7 +180,7 @@ std::string BodiesGround(const ZoTerrain& terrain, const json& source)
         solids.push_back(std::move(solid));
     }
     const engine::Rect& area = terrain.TerrainRect();
-    return json{{"type", "GroundShape"},     {"corner", {area.x, area.y}}, {"cellSize", source.at("cellSize")},
+    return json{{"type", "GroundShape"},     {"corner", {area.x, area.y}}, {"cellSize", ground.cellSize},
                 {"columns", rows[0].size()}, {"heights", heights},         {"solids", solids}}
         .dump();
 }
@@ -170,21 +190,24 @@ std::string BodiesGround(const ZoTerrain& terrain, const json& source)
 std::vector<ContentFile> ConvertGround(ContentFile file)
 {
     const json source = json::parse(file.text, nullptr, true, true);
-    RefuseUnknownFields(source, {"cellSize", "blockSize", "heightStep", "heights", "solids"});
+    const WrittenGround ground(source);
     ZoTerrain terrain;
-    Shape(terrain, source);
+    Shape(terrain, ground);
     std::map<std::uint32_t, Hulls> shapes;
     const Hulls& hulls = shapes[LASTING_SHAPE];
-    for (int number = 0; const json& solid : source.at("solids"))
-        shapes[solid.value("id", LASTING_SHAPE)].push_back(
-            Solid(solid, "solids/" + std::to_string(number++) + ": "));
+    const json solids = source.value("solids", json::array());
+    for (int number = 0; const json& solid : solids)
+    {
+        const engine::Ref<ConvexData> hull = Solid(solid, "solids/" + std::to_string(number++) + ": ");
+        shapes[solid.value("id", LASTING_SHAPE)].push_back(hull);
+    }
 
     const std::string folder = file.path.substr(0, file.path.rfind('/') + 1);
     std::string heights = Recorded([&](ZoBinaryFile& record) { return terrain.CollideHMap().Save(&record); });
     return {{folder + "heightmap.bytes", std::move(heights)},
             {folder + "convexdata.bytes", ConvexFile(shapes)},
             {folder + "navmesh.bytes", BuildNavMesh(terrain, hulls)},
-            {folder + "ground.asset", BodiesGround(terrain, source)},
+            {folder + "ground.asset", BodiesGround(terrain, ground, solids)},
             {folder + "ground.mesh", GroundMesh(terrain)},
             {folder + "solids.mesh", SolidsMesh(hulls)}};
 }

@@ -6,8 +6,9 @@
 
 #include <string>
 
-/// One solid of a collision shape, as content describes it. Throws for a wrong description,
-/// beginning with `place`.
+// Both throw for a wrong description, with `place`, the field and what is wrong with it.
+
+/// One solid of a collision shape, as content describes it:
 ///
 ///     {"position": [0, 1, 0], "size": [4, 2, 4], "euler": [0, 30, 0]}
 ///     {"position": [8, 1, 0], "radius": 0.5, "height": 2}

@@ -29,6 +29,8 @@ void JsonPacker::Fail(const std::string& reason) const
         if (!open.name.empty())
             path += open.name + "/";
     path += mField;
+    if (path.ends_with('/')) // the record or list itself
+        path.pop_back();
     throw std::runtime_error(path.empty() ? reason : path + ": " + reason);
 }
 
