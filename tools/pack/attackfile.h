@@ -11,4 +11,25 @@
 ///         {"AttackType": "HitEffect", "EffectName": "...&FireBurst.prefab", "ActionName": "hit"}]}
 ///
 /// The other kinds are FlyBackEffect, LightningChainEffect and IronChainEffect.
+///
+/// These are the flights. After FlyMaxTime, 2 seconds, the hit comes even if nothing has arrived, and the usual
+/// FlySpeed is only 1 m/s.
+///
+///     FlyType                   flies                              needs             may have
+///     enumLinearMove            straight                           FlySpeed
+///     enumAccMove               straight, from rest                FlyAcc
+///     enumParabolicMove         in an upright arc                  FlySpeed          Gravity
+///     enumCustomParabolicMove   in a tilted arc, and may miss      FlySpeed          Gravity, DistanceOffset, and
+///                                                                                    AngleZAxisStart to AngleXAxisEnd
+///     enumHelixMove             round the straight line            FlySpeed          FlyRadius, FlyAngelVel, FlyAcc
+///     enumCurvedMove            away, then round to the target     FlySpeed, FlyAcc
+///     enumCustomMeteoricMove    from 10 m above                    FlySpeed
+///
+/// With any other FlyType nothing flies, and the hit comes at once.
+///
+/// A chain runs from the caster to its target for MaxHitTime, or with 0 until one of them goes. On the root of its
+/// effect it needs a LineRenderer with a material, and beside that a component of its own:
+///
+///     LightningChainEffect      LightEffectName: ZoLightningChainByMidPoint
+///     IronChainEffect           EffectName: ZoIronChain, LightEffectName: ZoLightningChain
 std::vector<ContentFile> ConvertAttackFile(ContentFile file);
