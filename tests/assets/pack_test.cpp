@@ -264,6 +264,35 @@ TEST(Packer, TakesTextsThatOnlyLookLikePathsAndIndentedComments)
     EXPECT_TRUE(Packer(content.Path("in"), content.Path("out")).Pack());
 }
 
+TEST(Packer, OnlyWarnsOfWhatAScriptMayStillChange)
+{
+    Console::Recording console;
+    const Content content;
+    const auto write = [&](const std::string& name, const std::string& text)
+    { content.Write("in/Assets/Resources/a/" + name, text); };
+    content.Write("in/bundles.json", RULES);
+    write("atlas.prefab", R"({"components": [{"type": "UIAtlas", "sprites": [{"name": "star"}]}]})");
+    write("dialog.prefab", R"({"children": [
+        {"name": "A", "components": [{"type": "UISprite", "spriteName": "star",
+                                      "atlas": {"asset": "Assets/Resources/a/atlas.prefab"}}]},
+        {"name": "B", "components": [{"type": "UISprite", "spriteName": "sta",
+                                      "atlas": {"asset": "Assets/Resources/a/atlas.prefab"}}]},
+        {"name": "C", "components": [{"type": "UISprite", "atlas": {"asset": "Assets/Resources/a/atlas.prefab"}}]},
+        {"name": "D", "components": [{"type": "UISprite", "spriteName": "sta"}]}]})");
+    write("run.anim", "{}");
+    write("x.mod.json", R"({"Skeleton": {"Name": "Assets&Resources&a&dialog.prefab"},
+        "Animations": [{"AnimName": "Assets&Resources&a&run.anim"}],
+        "Actions": [{"ActName": "go", "Elements": [{"ActionType": "AnimationQueue", "Animation": "run"},
+                                                   {"ActionType": "AnimationQueue", "Animation": "rnu"},
+                                                   {"ActionType": "AnimationQueue"}]}]})");
+    EXPECT_TRUE(Packer(content.Path("in"), content.Path("out")).Pack());
+    EXPECT_EQ(console.Count("a/dialog.prefab: B: spriteName: there is no sprite \"sta\"; known are star"), 1);
+    EXPECT_EQ(console.Count("in/Assets/Resources/a/x.mod.json: Actions/0/Elements/1/Animation: there is no animation "
+                            "\"rnu\"; known are run"),
+              1);
+    EXPECT_EQ(console.Lines().size(), 2u);
+}
+
 TEST(Packer, RefusesWhatTheGameCouldNotUse)
 {
     constexpr char GLTF[] = R"({"asset": {"version": "2.0"}, "scenes": [{"nodes": [0, 1]}],
@@ -326,7 +355,22 @@ TEST(Packer, RefusesWhatTheGameCouldNotUse)
         {{{"a/data/ground.json", R"({"cellSize": 1, "blockSize": 1, "heightStep": 1, "heights": ["00", "00"],
                                      "solids": [{"id": 2}, {"id": 2, "raduis": 1, "height": 1}]})"}},
          "a/data/ground.json: solids/1: unknown field \"raduis\"; known are "},
+        {{{"a/data/ground.json", R"({"cellSize": 1, "blockSize": 1, "heightStep": 1, "heights": ["00", "00"],
+                                     "solids": [{}, {"size": [1, 2]}]})"}},
+         "a/data/ground.json: solids/1: size: 3 numbers [...] are expected"},
+        {{{"a/x.mod.json", R"({"Skeleton": {"Name": "b"}, "Collider": {"Solids": [{"radius": 1}]}})"}},
+         "a/x.mod.json: Collider/Solids/0: height: "},
+        {{{"a/x.mod.json", R"({"Skeleton": {"Name": "b"}, "Skins": [{"SkinType": "Bdy"}]})"}},
+         "a/x.mod.json: Skins/0/SkinType: there is no member \"Bdy\"; known are "},
         // Paths as scripts write them.
+        {{{"a/x.mod.json", R"({"Skeleton": {"Name": "Assets/Resources/a/y.prefab"}})"}, {"a/y.prefab", "{}"}},
+         "a/x.mod.json: Skeleton/Name: write Assets&Resources&a&y.prefab, with & for /"},
+        {{{"a/x.mod.json", R"({"Skeleton": {"Name": "y.prefab"}})"}, {"a/y.prefab", "{}"}},
+         "a/x.mod.json: Skeleton/Name: there is no asset y.prefab"},
+        {{{"a/x.prefab",
+           R"({"components": [{"type": "Test.Pointer", "asset": {"asset": "Assets&Resources&a&y.txt"}}]})"},
+          {"a/y.txt", ""}},
+         "a/x.prefab: write Assets/Resources/a/y.txt, with / for &"},
         {{{"a/x.mod.json", R"({"Skeleton": {"Name": "Assets&Resources&a&y.prefab"}})"}},
          "a/x.mod.json: Skeleton/Name: there is no asset Assets&Resources&a&y.prefab"},
         {{{"a/x.att.json",

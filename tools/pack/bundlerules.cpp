@@ -16,7 +16,7 @@ namespace
 void CheckMember(const std::string& field, const std::string& value, const std::vector<std::string>& members)
 {
     if (std::ranges::find(members, value) == members.end())
-        throw std::runtime_error("bundles.json: " + field + ": " + engine::NoSuch("member", value, members));
+        throw std::runtime_error(field + ": " + engine::NoSuch("member", value, members));
 }
 
 /// The language of a path: "XX" below a folder "Language_XX", otherwise empty.
@@ -35,8 +35,7 @@ BundleRules::BundleRules(std::string_view json)
     for (const nlohmann::json& rule : nlohmann::json::parse(json, nullptr, true, true))
     {
         RefuseUnknownFields(rule,
-                            {"take", "bundle", "stay", "state", "language", "later", "builtInAsWell", "allLanguages"},
-                            "bundles.json: ");
+                            {"take", "bundle", "stay", "state", "language", "later", "builtInAsWell", "allLanguages"});
         PackedBundle bundle;
         rule.at("bundle").get_to(bundle.name);
         bundle.stay = rule.value("stay", bundle.stay);
@@ -48,7 +47,7 @@ BundleRules::BundleRules(std::string_view json)
                     {"CAN_UNLOAD_PACKAGE", "CAN_UNLOAD_DB_PACKAGE", "CAN_UNLOAD_SHADER_PACKAGE",
                      "CAN_UNLOAD_DEPENDENT_PACKAGE"});
         if (!bundle.name.ends_with(".bundle"))
-            throw std::runtime_error("bundles.json: a bundle's name ends with .bundle, unlike " + bundle.name);
+            throw std::runtime_error("a bundle's name ends with .bundle, unlike " + bundle.name);
         mRules.push_back({rule.at("take").get<std::string>(), std::move(bundle), rule.value("builtInAsWell", false),
                           rule.value("allLanguages", false)});
     }

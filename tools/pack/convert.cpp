@@ -1,6 +1,7 @@
 #include "tools/pack/convert.h"
 
 #include "engine/assets/assetkind.h"
+#include "engine/core/console.h"
 #include "engine/core/file.h"
 #include "engine/core/folders.h"
 #include "engine/rendering/assets/builtinshaders.h"
@@ -149,20 +150,20 @@ void RefuseLostSettings(const std::string& path)
 
 bool ContentFolder::Has(const std::string& path) const
 {
-    return engine::File::Exists(mFolder + "/" + path);
+    return engine::File::Exists(PlaceOf(path));
 }
 
 std::vector<std::string> ContentFolder::Files(const std::string& folder) const
 {
     std::vector<std::string> paths;
-    for (const std::string& file : engine::Folders::Files(mFolder + "/" + folder))
+    for (const std::string& file : engine::Folders::Files(PlaceOf(folder)))
         paths.push_back(file.substr(mFolder.size() + 1));
     return paths;
 }
 
 std::string ContentFolder::Read(const std::string& path) const
 {
-    return engine::File::ReadAll(mFolder + "/" + path);
+    return engine::File::ReadAll(PlaceOf(path));
 }
 
 std::string ContentFolder::Take(const std::string& path)
@@ -177,6 +178,11 @@ std::string ContentFile::Beside(const std::string& name) const
     if (whole.is_absolute() || whole.empty() || *whole.begin() == "..")
         throw std::runtime_error(name + " lies outside the content");
     return whole.string();
+}
+
+void ContentFile::Warn(const std::string& reason) const
+{
+    engine::Console::Warning((folder ? folder->PlaceOf(path) : path) + ": " + reason);
 }
 
 std::vector<ContentFile> Convert(ContentFile file)

@@ -11,6 +11,8 @@ class ContentFolder
 public:
     explicit ContentFolder(std::string folder) : mFolder(std::move(folder)) {}
 
+    /// Where a file of the content stands.
+    std::string PlaceOf(const std::string& path) const { return mFolder + "/" + path; }
     bool Has(const std::string& path) const;
     /// The paths of the files in a folder, in alphabetical order.
     std::vector<std::string> Files(const std::string& folder) const;
@@ -36,6 +38,8 @@ struct ContentFile
     /// The path of a file that is named relative to this one, such as "parts/a.png" or "../b.bin". Throws for one
     /// outside the content.
     std::string Beside(const std::string& name) const;
+    /// Prints a line about what is probably a mistake. The packing goes on.
+    void Warn(const std::string& reason) const;
 };
 
 /// Makes assets of a content file. Most files keep their path and content, but scripts, tables and data files become

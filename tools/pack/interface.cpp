@@ -1,10 +1,13 @@
 #include "tools/pack/interface.h"
 
 #include "engine/assets/nosuch.h"
+#include "engine/core/console.h"
 #include "engine/core/file.h"
+#include "engine/core/node.h"
 #include "engine/rendering/assets/picture.h"
 #include "engine/services/text.h"
-#include "engine/widgets/sprites/uibasicsprite.h"
+#include "engine/widgets/sprites/uisprite.h"
+#include "foundation/nodes/transformextensions.h"
 #include "tools/pack/knownfields.h"
 #include "ui/toolkit/uishaderfinder.h"
 
@@ -113,7 +116,13 @@ json SpriteRecords(const std::vector<AtlasSprite>& sprites, json borders)
     for (const AtlasSprite& sprite : sprites)
     {
         names.push_back(sprite.name);
-        const auto border = borders.value(sprite.name, std::array<int, 4>());
+        std::array<int, 4> border{};
+        if (const json given = borders.value(sprite.name, json(border));
+            given.size() == border.size() &&
+            std::ranges::all_of(given, [](const json& side) { return side.is_number_integer(); }))
+            given.get_to(border);
+        else
+            throw std::runtime_error("borders: " + sprite.name + " needs four whole numbers [...]");
         if (std::ranges::min(border) < 0 || border[0] > sprite.picture.width - border[2] ||
             border[1] > sprite.picture.height - border[3])
             throw std::runtime_error("borders: those of " + sprite.name + " do not fit into its picture");
@@ -149,6 +158,22 @@ std::vector<ContentFile> ConvertAtlas(ContentFile file)
     return {{stem + ".png", {png.begin(), png.end()}, R"({"wrap": "Clamp", "mipMaps": false})"},
             {stem + ".mat", material.dump()},
             {stem + ".prefab", node.dump()}};
+}
+
+void CheckSprites(const std::string& path, const engine::Node& layout)
+{
+    for (const engine::UISprite* const sprite : layout.GetAllBelow<engine::UISprite>(true))
+    {
+        if (sprite->spriteName().empty() || !sprite->atlas() || sprite->GetAtlasSprite())
+            continue;
+        std::vector<std::string> known;
+        for (const engine::UISpriteData& one : sprite->atlas()->spriteList)
+            known.push_back(one.name);
+        const std::string place = TransformExtensions::GetFullHierarchyPath(sprite->GetTransform());
+        const std::size_t below = place.find('/', 1); // behind the root's name
+        engine::Console::Warning(path + ": " + (below == place.npos ? "" : place.substr(below + 1) + ": ") +
+                                 "spriteName: " + engine::NoSuch("sprite", sprite->spriteName(), known));
+    }
 }
 
 std::vector<ContentFile> ConvertFont(ContentFile file)

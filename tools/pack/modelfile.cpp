@@ -1,7 +1,9 @@
 #include "tools/pack/modelfile.h"
 
+#include "action/data/zoactionanimationdata.h"
 #include "action/data/zoactionmandata.h"
 #include "engine/assets/jsonpacker.h"
+#include "engine/assets/nosuch.h"
 #include "engine/core/file.h"
 #include "engine/services/text.h"
 #include "foundation/files/zobinaryfile.h"
@@ -15,6 +17,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include <algorithm>
 #include <filesystem>
 
 namespace
@@ -50,6 +53,37 @@ void ReadModelAnimations(engine::JsonPacker& json, ZoModelData& model)
                 clip->ClipName = state->AnimDataClipName();
     }
 }
+
+/// Warns of animations that actions name but the model lacks: those would not play.
+void CheckActions(const ContentFile& file, const ZoModelData& model)
+{
+    std::vector<std::string> known;
+    if (const auto* const animations = model.GetModelData<ZoAnimationData>())
+        for (const engine::Ref<ZoAnimationStateData>& state : animations->ClipData)
+            known.push_back(state->AnimDataClipName());
+    for (int number = 0; const engine::Ref<ZoEntityActionData>& action : model.GetActionManData()->ActionList)
+    {
+        for (int element = 0; element < action->GetDataCount(); ++element)
+            if (const auto* const played = action->GetActionData(element)->As<ZoActionAnimationData>();
+                played && !played->Animation().empty() && !std::ranges::count(known, played->Animation()))
+                file.Warn(engine::Format("Actions/{0}/Elements/{1}/Animation: ", {number, element}) +
+                          engine::NoSuch("animation", played->Animation(), known));
+        ++number;
+    }
+}
+
+/// The solids of a collider are read apart, and only known here.
+struct WrittenCollider
+{
+    void Describe(engine::Fields& f)
+    {
+        record.Describe(f);
+        std::vector<std::string> taken;
+        f("Solids", taken);
+    }
+
+    ZoModelCompData& record;
+};
 
 /// Takes the solids out of the collider and gives them as a file. It is empty when the collider names a file itself,
 /// and without a collider.
@@ -89,7 +123,11 @@ engine::Ref<ZoModelData> ReadModel(const nlohmann::json& content)
     ReadModelRecords(json, *model, "Attachments", ZoMODEL_TYPE::ATTACH);
     ReadModelAnimations(json, *model);
     ReadModelRecord(json, *model, "Node", ZoMODEL_TYPE::NODE);
-    ReadModelRecord(json, *model, "Collider", ZoMODEL_TYPE::DYNCOV);
+    if (content.contains("Collider"))
+    {
+        WrittenCollider collider{*model->AddModelCompData(ZoMODEL_TYPE::DYNCOV)};
+        json("Collider", collider);
+    }
     json("Bounds", *model->AABBInfo);
     json("Look", *model->EyeMovementsParam);
     model->GetActionManData()->Describe(json);
@@ -107,7 +145,9 @@ std::vector<ContentFile> ConvertModelFile(ContentFile file)
         content["Collider"]["DynCovName"] = engine::Replace(shape.path, "/", "&");
 
     const std::string written = std::filesystem::temp_directory_path() / ("model-" + std::to_string(::getpid()));
-    if (!ReadModel(content)->SaveModelByPath(written))
+    const engine::Ref<ZoModelData> model = ReadModel(content);
+    CheckActions(file, *model);
+    if (!model->SaveModelByPath(written))
         throw std::runtime_error("can't write " + written);
     std::vector<ContentFile> packed{
         {std::filesystem::path(file.path).replace_extension(".bytes"), engine::File::ReadAll(written)}};

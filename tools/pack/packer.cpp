@@ -5,6 +5,7 @@
 #include "engine/core/console.h"
 #include "engine/core/file.h"
 #include "engine/core/folders.h"
+#include "engine/core/node.h"
 #include "engine/rendering/assets/packedpicture.h"
 #include "engine/services/digest.h"
 #include "engine/services/regex.h"
@@ -12,6 +13,7 @@
 #include "foundation/config/commonutility.h"
 #include "foundation/contentlayout.h"
 #include "resources/zobundleinfomap.h"
+#include "tools/pack/interface.h"
 #include "tools/pack/keptfiles.h"
 #include "tools/pack/scriptpaths.h"
 #include "update/versions/zoversionbase.h"
@@ -44,6 +46,18 @@ bool IsBuiltIn(const std::string& path)
            std::any_of(std::begin(FOLDERS), std::end(FOLDERS),
                        [&](std::string_view folder)
                        { return path.compare(std::size(RESOURCES) - 1, folder.size(), folder) == 0; });
+}
+
+BundleRules ReadRules(const std::string& file)
+{
+    try
+    {
+        return BundleRules(File::Exists(file) ? File::ReadAll(file) : "[]");
+    }
+    catch (const std::exception& exception)
+    {
+        throw std::runtime_error(file + ": " + exception.what());
+    }
 }
 
 } // namespace
@@ -165,7 +179,10 @@ void Packer::Check(const std::string& file, const std::vector<ScriptPath>& paths
 {
     for (const ScriptPath& path : paths)
         if (!mAssets.contains(engine::Replace(path.asset, "&", "/")))
-            Fail(file + ": " + path.field + ": there is no asset " + path.asset);
+            Fail(file + ": " + path.field + ": there is no asset " + path.asset +
+                 (path.asset.starts_with("Assets&") ? "" : "; write it like Assets&Resources&Effect&Slash.prefab"));
+        else if (path.asset.find('/') != path.asset.npos)
+            Fail(file + ": " + path.field + ": write " + engine::Replace(path.asset, "/", "&") + ", with & for /");
 }
 
 /// Checks the name of a published file: ':' separates the version file's fields, and clients put the name into an
@@ -229,9 +246,12 @@ void Packer::PackAssets()
         }
 }
 
-/// Refuses what the game would pass over: a file that is no picture, and settings that nothing reads.
+/// Tells of what the game would pass over. A file that is no picture is refused, and so are settings that nothing
+/// reads.
 void Packer::CheckLoaded(const Asset& asset, engine::Object& loaded)
 {
+    if (const auto* const tree = dynamic_cast<const engine::Node*>(&loaded))
+        CheckSprites(asset.slot->Path(), *tree);
     if (asset.slot->Kind() == engine::AssetKind::Find("texture") && !engine::UnpackPicture(asset.text))
         ++mFaults; // the loader has said so
     if (asset.settings.empty())
@@ -246,8 +266,7 @@ void Packer::CheckLoaded(const Asset& asset, engine::Object& loaded)
 
 void Packer::SortIntoBundles()
 {
-    const std::string file = mContent + "/bundles.json";
-    const BundleRules rules(File::Exists(file) ? File::ReadAll(file) : "[]");
+    const BundleRules rules = ReadRules(mContent + "/bundles.json");
     for (auto& [path, asset] : mAssets)
         try
         {
@@ -278,7 +297,9 @@ void Packer::FollowReferences()
         for (const std::string& named : asset.packed->refs)
         {
             const auto bundle = mBundleOf.find(named);
-            if (!mAssets.contains(named))
+            if (mAssets.contains(engine::Replace(named, "&", "/")) && !mAssets.contains(named))
+                Fail(path + ": write " + engine::Replace(named, "&", "/") + ", with / for &");
+            else if (!mAssets.contains(named))
                 Fail(path + ": there is no asset " + named);
             else if (asset.isBuiltIn && !mAssets.at(named).isBuiltIn)
                 Fail(path + ": it is built in, unlike " + named + ", which it names");

@@ -1,5 +1,6 @@
 #include "tools/pack/scriptpaths.h"
 
+#include "engine/assets/assetkind.h"
 #include "engine/services/regex.h"
 #include "engine/services/text.h"
 #include "foundation/config/stringsmapreader.h"
@@ -12,23 +13,38 @@ using nlohmann::json;
 namespace
 {
 
-void TakePath(const std::string& field, const std::string& text, std::vector<ScriptPath>& paths)
+bool IsPath(const std::string& text)
 {
     // Also with one of the first two words misspelt; texts for players such as "Tom&Jerry&Co.Ltd" are none.
-    static const engine::Regex PATH("^(Assets&[^&]+|[^&]+&Resources)&");
-    if (text.find('&') != text.npos && PATH.Matches(text))
-        paths.push_back({field, text});
+    static const engine::Regex PATH("^(Assets[&/][^&/]+|[^&]+&Resources)[&/]");
+    return text.find_first_of("&/") != text.npos && PATH.Matches(text);
 }
 
-void TakeFields(const std::string& text, std::vector<ScriptPath>& paths)
+/// Takes the paths below a value. `isAll` says that every text with an asset's extension is one.
+void TakeFields(const std::string& place, const json& value, bool isAll, std::vector<ScriptPath>& paths)
 {
-    const json content = text.find('&') == text.npos ? json() : json::parse(text, nullptr, false, true);
-    if (!content.is_structured())
-        return;
-    const json fields = content.flatten();
-    for (const auto& [place, value] : fields.items())
-        if (value.is_string())
-            TakePath(place.substr(1), value, paths);
+    const auto below = [&](const std::string& name) { return place.empty() ? name : place + "/" + name; };
+    if (value.is_object())
+    {
+        for (const auto& [name, field] : value.items())
+            if (name != "asset") // a reference, which has its '/' and is checked with its bundle
+                TakeFields(below(name), field, isAll, paths);
+    }
+    else if (value.is_array())
+    {
+        for (std::size_t i = 0; i < value.size(); ++i)
+            TakeFields(below(std::to_string(i)), value[i], isAll, paths);
+    }
+    else if (value.is_string())
+        if (const auto& text = value.get_ref<const std::string&>();
+            IsPath(text) || (isAll && engine::AssetKind::OfFile(text)))
+            paths.push_back({place, text});
+}
+
+void TakeFields(const std::string& text, bool isAll, std::vector<ScriptPath>& paths)
+{
+    if (isAll || text.find_first_of("&/") != text.npos)
+        TakeFields("", json::parse(text, nullptr, false, true), isAll, paths);
 }
 
 void TakeLines(const std::string& table, std::vector<ScriptPath>& paths)
@@ -36,8 +52,8 @@ void TakeLines(const std::string& table, std::vector<ScriptPath>& paths)
     StringsMapReader reader(std::as_bytes(std::span(table)));
     while (const auto line = reader.ReadLine())
         if (const std::size_t cut = line->find('='); cut != line->npos && !line->starts_with("//"))
-            TakePath(std::string(engine::Trim(line->substr(0, cut))), std::string(engine::Trim(line->substr(cut + 1))),
-                     paths);
+            if (std::string value(engine::Trim(line->substr(cut + 1))); IsPath(value))
+                paths.push_back({std::string(engine::Trim(line->substr(0, cut))), std::move(value)});
 }
 
 } // namespace
@@ -47,8 +63,8 @@ std::vector<ScriptPath> FindScriptPaths(const ContentFile& file)
     std::vector<ScriptPath> paths;
     if (file.path.ends_with(".txt"))
         TakeLines(file.text, paths);
-    else
-        TakeFields(file.text, paths);
-    TakeFields(file.settings, paths);
+    else if (!file.path.ends_with(".gltf") && !file.path.ends_with(".atlas")) // which name files beside them
+        TakeFields(file.text, file.path.ends_with(".mod.json") || file.path.ends_with(".att.json"), paths);
+    TakeFields(file.settings, false, paths);
     return paths;
 }

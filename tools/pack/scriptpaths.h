@@ -9,8 +9,9 @@ struct ContentFile;
 struct ScriptPath
 {
     std::string field; // "Skins/0/SkinPath"; in a table the line's key
-    std::string asset;
+    std::string asset; // as it is written, maybe wrongly with '/'
 };
 
-/// Finds such paths in a JSON file and its settings, or in a table.
+/// Finds such paths in a JSON file and its settings, or in a table. In the file of a model or an attack every text that
+/// ends like an asset is one.
 std::vector<ScriptPath> FindScriptPaths(const ContentFile& file);
