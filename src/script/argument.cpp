@@ -49,7 +49,7 @@ bool IsObject(const Argument& argument)
     return IsBelow(*argument.type, typeid(engine::Counted)) || IsBelow(*argument.type, typeid(engine::Watched));
 }
 
-void Push(lua_State* L, const Argument& argument)
+void PushArgument(lua_State* L, const Argument& argument)
 {
     if (PushAsObject(L, *argument.type, argument.value))
         return;
@@ -65,7 +65,7 @@ void Push(lua_State* L, const Argument& argument)
     lua_pushnil(L);
 }
 
-void Read(lua_State* L, int index, const Argument& argument)
+void ReadArgument(lua_State* L, int index, const Argument& argument)
 {
     const Crossing* const crossing = FindCrossing(*argument.type);
     if (crossing && crossing->read)

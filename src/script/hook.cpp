@@ -32,7 +32,7 @@ void PushOwner(lua_State* L, const Hook& hook, const Argument& self)
     if (counted)
         PushObject(L, static_cast<engine::Counted*>(counted));
     else
-        Push(L, self);
+        PushArgument(L, self);
 }
 
 } // namespace
@@ -61,7 +61,7 @@ struct Kept
         for (std::size_t i = first; i < arguments.size(); ++i)
             if (!IsResult(i))
             {
-                Push(L, arguments[i]);
+                PushArgument(L, arguments[i]);
                 lua_rawseti(L, -2, static_cast<int>(i));
             }
         taken = Reference::To(L, lua_gettop(L));
@@ -134,7 +134,7 @@ private:
                 lua_rawseti(L, table, static_cast<int>(i));
             }
             else
-                Push(L, arguments[i]);
+                PushArgument(L, arguments[i]);
         if (taken)
             lua_remove(L, table);
     }
@@ -157,7 +157,7 @@ private:
     {
         const Held* const held = HeldAt(L, index);
         if (held && held->info->holding == Holding::RECORD && !fixes.hook.isConst)
-            Read(L, index, arguments.front());
+            ReadArgument(L, index, arguments.front());
     }
 
     void TakeResults(lua_State* L, int index) const
@@ -171,7 +171,7 @@ private:
             if (IsResult(i))
             {
                 if (!lua_isnoneornil(L, index))
-                    Read(L, index, arguments[i]);
+                    ReadArgument(L, index, arguments[i]);
                 ++index;
             }
     }
@@ -242,7 +242,7 @@ void WithResult(F take)
 
 void TakeResult(const Argument& value)
 {
-    WithResult([&](lua_State* L, int index) { Read(L, index, value); });
+    WithResult([&](lua_State* L, int index) { ReadArgument(L, index, value); });
 }
 
 void* TakeObject(const std::type_info& type)
