@@ -1,3 +1,5 @@
 -- Runs before every other script. Mend the client here while players wait for the next version:
 --
 --     hotfix("ZoGame.Tick", 2, function(game, milliseconds) ... end) -- 1 after, 2 before, 3 in place of the operation
+--
+-- build/release/operations.txt lists all operations. Parameters are only needed where several have the same name.

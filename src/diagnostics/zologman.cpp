@@ -20,7 +20,7 @@ using engine::File;
 namespace
 {
 
-const bool enteredLogMan = script::HotFix::EnterLog("ZoLogMan::");
+const bool enteredLogMan = script::HotFix::EnterLog("ZoLogMan.");
 
 struct State
 {

@@ -1,9 +1,8 @@
 #include "script/classinfo.h"
 
+#include "engine/core/callstack.h"
 #include "script/member.h"
 #include "script/typeinfo.h"
-
-#include <cxxabi.h>
 
 #include <memory>
 #include <typeindex>
@@ -210,10 +209,7 @@ int FindClass(lua_State* L)
 
 std::string ShortName(const std::type_info& type)
 {
-    int status = 0;
-    const std::unique_ptr<char, void (*)(void*)> text(abi::__cxa_demangle(type.name(), nullptr, nullptr, &status),
-                                                      &std::free);
-    const std::string name = text ? text.get() : type.name();
+    const std::string name = engine::ReadableSymbol(type.name());
     return name.substr(name.rfind(':') + 1);
 }
 

@@ -65,28 +65,27 @@ struct ResultReference
     }
 };
 
-using Flag = std::atomic<std::uint8_t>;
-
 /// A place where scripts can change an operation. It enters itself into the list of all hooks.
 struct Hook
 {
-    Hook(std::string_view signature, Flag& flag, int kind, const std::type_info& owner, bool isPolymorphic,
-         bool isConst);
-    std::string_view signature;
-    Flag& flag;                  // whether it has a fix
+    Hook(std::string_view signature, std::atomic<bool>& hasFix, int kind, const std::type_info& owner,
+         bool isPolymorphic, bool isConst);
+    std::string_view signature; // the compiler's text for a function inside the operation
+    std::atomic<bool>& hasFix;
     int kind;                    // HookedCall::Kind
     const std::type_info& owner; // the class of `this`; void for a class-wide operation
     bool isPolymorphic;
-    bool isConst; // the operation, which leaves its object as it is
+    bool isConst;                  // the operation, which leaves its object as it is
+    struct Fixes* fixes = nullptr; // once it has had one
     Hook* next;
     static Hook* first;
 };
 
 template <class Operation>
-inline constinit Flag flagOf{0}; // flags lie side by side, away from the rest
+inline constinit std::atomic<bool> hasFixFor{false}; // they lie side by side, away from the rest
 template <class Operation>
 inline Hook hookOf{Operation::Signature(),
-                   flagOf<Operation>,
+                   hasFixFor<Operation>,
                    Operation::Kind(),
                    typeid(typename Operation::Owner),
                    std::is_polymorphic_v<typename Operation::Owner>,
@@ -135,7 +134,8 @@ private:
 
 } // namespace script
 
-#define HOOK_(kind, result, base, ...)                                                                                 \
+// What an operation does with the answer of Enter() follows in braces.
+#define ENTER_HOOK_(kind, ...)                                                                                         \
     using HookOwner_ = std::remove_pointer_t<decltype(script::OwnerOf(__VA_ARGS__))>;                                  \
     struct Operation_                                                                                                  \
     {                                                                                                                  \
@@ -144,29 +144,48 @@ private:
         static constexpr std::string_view Signature() { return __PRETTY_FUNCTION__; }                                  \
     };                                                                                                                 \
     script::HookedCall hookedCall_;                                                                                    \
-    if (script::flagOf<Operation_>.load(std::memory_order_relaxed)) [[unlikely]]                                       \
-        switch (hookedCall_.Enter(script::hookOf<Operation_>, {__VA_ARGS__}))                                          \
-        {                                                                                                              \
-        case script::HookedCall::INSTEAD:                                                                              \
-            return result;                                                                                             \
-            base                                                                                                       \
-        }                                                                                                              \
+    if (script::hasFixFor<Operation_>.load(std::memory_order_relaxed)) [[unlikely]]                                    \
+        switch (hookedCall_.Enter(script::hookOf<Operation_>, {__VA_ARGS__}))
+
+#define HOOK_(kind, result, ...)                                                                                       \
+    ENTER_HOOK_(kind, __VA_ARGS__)                                                                                     \
+    {                                                                                                                  \
+    case script::HookedCall::INSTEAD:                                                                                  \
+        return result;                                                                                                 \
+    }                                                                                                                  \
     static_assert(true)
 
-#define HOOK(...) HOOK_(script::HookedCall::PLAIN, script::Result{}, , __VA_ARGS__)
-#define HOOK_VOID(...) HOOK_(script::HookedCall::NO_RESULT, , , __VA_ARGS__)
-#define HOOK_REF(...) HOOK_(script::HookedCall::PLAIN, script::ResultReference{}, , __VA_ARGS__)
+#define HOOK(...) HOOK_(script::HookedCall::PLAIN, script::Result{}, __VA_ARGS__)
+#define HOOK_VOID(...) HOOK_(script::HookedCall::NO_RESULT, , __VA_ARGS__)
+#define HOOK_REF(...) HOOK_(script::HookedCall::PLAIN, script::ResultReference{}, __VA_ARGS__)
+
 /// For an operation that overrides another one, which `base` calls: HOOK_OVER(ZoBase::Bar(a), this, a);
 /// A test finds overrides that use HOOK instead.
 #define HOOK_OVER(base, ...)                                                                                           \
-    HOOK_(script::HookedCall::OVERRIDES, script::Result{}, case script::HookedCall::AFTER_BASE                         \
-          : base;                                                                                                      \
-          hookedCall_.RunScript(); return script::Result{}; case script::HookedCall::BEFORE_BASE                       \
-          : return base;                                                                                               \
-          , __VA_ARGS__)
+    ENTER_HOOK_(script::HookedCall::OVERRIDES, __VA_ARGS__)                                                            \
+    {                                                                                                                  \
+    case script::HookedCall::INSTEAD:                                                                                  \
+        return script::Result{};                                                                                       \
+    case script::HookedCall::AFTER_BASE:                                                                               \
+        base;                                                                                                          \
+        hookedCall_.RunScript();                                                                                       \
+        return script::Result{};                                                                                       \
+    case script::HookedCall::BEFORE_BASE:                                                                              \
+        return base;                                                                                                   \
+    }                                                                                                                  \
+    static_assert(true)
+
 #define HOOK_OVER_VOID(base, ...)                                                                                      \
-    HOOK_(script::HookedCall::OVERRIDES | script::HookedCall::NO_RESULT, , case script::HookedCall::AFTER_BASE         \
-          : base;                                                                                                      \
-          hookedCall_.RunScript(); return; case script::HookedCall::BEFORE_BASE                                        \
-          : base;                                                                                                      \
-          return;, __VA_ARGS__)
+    ENTER_HOOK_(script::HookedCall::OVERRIDES | script::HookedCall::NO_RESULT, __VA_ARGS__)                            \
+    {                                                                                                                  \
+    case script::HookedCall::INSTEAD:                                                                                  \
+        return;                                                                                                        \
+    case script::HookedCall::AFTER_BASE:                                                                               \
+        base;                                                                                                          \
+        hookedCall_.RunScript();                                                                                       \
+        return;                                                                                                        \
+    case script::HookedCall::BEFORE_BASE:                                                                              \
+        base;                                                                                                          \
+        return;                                                                                                        \
+    }                                                                                                                  \
+    static_assert(true)

@@ -98,7 +98,7 @@ Held* HeldAt(lua_State* L, int index)
 
 void* Cast(const Held& held, const std::type_info& wanted)
 {
-    if (held.info->holding == Holding::RECORD || !IsClass(wanted))
+    if (held.info->holding == Holding::RECORD)
         return nullptr;
     if (held.info->holding == Holding::COUNTED)
         return CastObject(held.object, typeid(engine::Counted), wanted);

@@ -21,8 +21,7 @@ struct Held
 
 /// The contents of the userdata at an index; null for any other value.
 Held* HeldAt(lua_State* L, int index);
-/// The address of the object as another class, found by the compiler's type information; null when it is not of that
-/// class.
+/// The address of the object as another class; null when it is not of that class.
 void* Cast(const Held& held, const std::type_info& wanted);
 
 [[noreturn]] void ThrowWrongObject(lua_State* L, int index, const ClassInfo& wanted);

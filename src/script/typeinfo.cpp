@@ -3,8 +3,9 @@
 #include <algorithm>
 #include <cstddef>
 
-// The compiler, not its library, writes these records, in the form that the C++ ABI of all our devices lays down. Some
-// libraries don't declare them.
+// The compiler writes a record for each type: std::type_info, and behind it what that kind of type adds. The C++ ABI of
+// all our devices lays its form down, but not every library declares it.
+
 namespace __cxxabiv1
 {
 class __class_type_info;
@@ -18,32 +19,36 @@ namespace script
 namespace
 {
 
-struct TypeRecord
+/// A class with one base, which is public and lies at its start.
+struct OneBase
 {
-    const void* kind; // the functions of type_info's derived class
-    const char* name;
-};
-struct OneBase : TypeRecord
-{
-    const std::type_info* base;
+    const std::type_info* type;
 };
 struct Base
 {
     const std::type_info* type;
-    long place; // in bytes, above eight flags, the first of which tells of a virtual base
+    long place; // in bytes, above eight flags
+    static constexpr long VIRTUAL = 1;
 };
-struct SeveralBases : TypeRecord
+struct SeveralBases
 {
     unsigned flags, count;
     Base bases[1]; // as many as counted
 };
-struct Pointer : TypeRecord
+struct Pointer
 {
     unsigned flags;
-    const std::type_info* pointee;
+    const std::type_info* type;
+    static constexpr unsigned ONLY_DECLARED = 8;
 };
 
-// One of each kind.
+template <class Added>
+const Added& RecordOf(const std::type_info& type)
+{
+    return *reinterpret_cast<const Added*>(&type + 1);
+}
+
+// One of each kind of type.
 struct Plain
 {
 };
@@ -60,25 +65,20 @@ enum class Number
 {
 };
 
-template <class Record>
-const Record& RecordOfType(const std::type_info& type)
-{
-    return reinterpret_cast<const Record&>(type);
-}
-
+/// Whether two types are of the same kind: their records are then objects of the same class.
 bool IsLike(const std::type_info& type, const std::type_info& sample)
 {
-    return RecordOfType<TypeRecord>(type).kind == RecordOfType<TypeRecord>(sample).kind;
+    return &typeid(type) == &typeid(sample);
 }
 
 template <class F>
 bool AnyBase(const std::type_info& type, F matches)
 {
     if (IsLike(type, typeid(Heir)))
-        return matches(Base{RecordOfType<OneBase>(type).base, 0});
+        return matches(Base{RecordOf<OneBase>(type).type, 0});
     if (!IsLike(type, typeid(HeirOfTwo)))
         return false;
-    const auto& several = RecordOfType<SeveralBases>(type);
+    const auto& several = RecordOf<SeveralBases>(type);
     return std::any_of(several.bases, several.bases + several.count, matches);
 }
 
@@ -101,6 +101,24 @@ bool IsBelow(const std::type_info& type, const std::type_info& base)
     return type == base || AnyBase(type, [&](const Base& next) { return IsBelow(*next.type, base); });
 }
 
+bool IsClass(const std::type_info& type)
+{
+    return IsLike(type, typeid(Heir)) || IsLike(type, typeid(Plain)) || IsLike(type, typeid(HeirOfTwo));
+}
+
+bool IsEnumeration(const std::type_info& type)
+{
+    return IsLike(type, typeid(Number));
+}
+
+Pointee PointeeOf(const std::type_info& type)
+{
+    if (!IsLike(type, typeid(Plain*)))
+        return {};
+    const auto& pointer = RecordOf<Pointer>(type);
+    return {pointer.type, (pointer.flags & Pointer::ONLY_DECLARED) != 0};
+}
+
 void* BaseOf(void* object, const std::type_info& type, const std::type_info& base)
 {
     if (!object || type == base)
@@ -109,29 +127,11 @@ void* BaseOf(void* object, const std::type_info& type, const std::type_info& bas
     AnyBase(type,
             [&](const Base& next)
             {
-                char* const start = static_cast<char*>(object);
-                long offset = next.place >> 8;
-                if (next.place & 1)
-                    offset = *reinterpret_cast<const long*>(*reinterpret_cast<char**>(start) + offset);
-                found = BaseOf(start + offset, *next.type, base);
+                if (!(next.place & Base::VIRTUAL))
+                    found = BaseOf(static_cast<char*>(object) + (next.place >> 8), *next.type, base);
                 return found != nullptr;
             });
     return found;
-}
-
-bool IsClass(const std::type_info& type)
-{
-    return IsLike(type, typeid(Plain)) || IsLike(type, typeid(Heir)) || IsLike(type, typeid(HeirOfTwo));
-}
-
-bool IsEnumeration(const std::type_info& type)
-{
-    return IsLike(type, typeid(Number));
-}
-
-const std::type_info* PointeeOf(const std::type_info& type)
-{
-    return IsLike(type, typeid(void*)) ? RecordOfType<Pointer>(type).pointee : nullptr;
 }
 
 void* CastObject(void* object, const std::type_info& from, const std::type_info& to)

@@ -3,10 +3,12 @@
 #include "engine/core/node.h"
 #include "engine/widgets/sprites/uitexture.h"
 #include "fixture.h"
+#include "foundation/zomacroconf.h"
 #include "script/class.h"
 #include "script/hooksteps.h"
 #include "script/hotfix.h"
 #include "ui/toolkit/uishadertexture.h"
+#include "world/collision/zoraytrace.h"
 
 #include <cstring>
 #include <set>
@@ -146,6 +148,14 @@ TEST_F(ScriptHook, AFixChangesARecordItself)
     HookedRecord record;
     record.Raise();
     EXPECT_EQ(record.value, 11);
+}
+
+TEST_F(ScriptHook, AFixGetsAnObjectWhoseClassTheOperationDoesNotKnow)
+{
+    const auto trace = engine::Make<ZoRayTrace>();
+    state.Run("hotfix('ZoMacroConf.RayTraceTerrainHitUV', 3, function(_, _, trace) trace.traceDist = 5 end)");
+    ZoMacroConf::RayTraceTerrainHitUV({}, {}, trace.Get());
+    EXPECT_EQ(trace->traceDist, 5);
 }
 
 TEST_F(ScriptHook, EveryOverrideCanRunItsBase)

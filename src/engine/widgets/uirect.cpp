@@ -321,7 +321,7 @@ void UIRect::UpdateUIRects()
             msUIRects[i]->mPlace = static_cast<int>(i);
     }
     // Most rects have nothing to do, and are left out unless a script wants to hear of their steps.
-    const bool stepsAll = script::HotFix::IsSetOn("UIRect::_Update(") || script::HotFix::IsSetOn("::OnUpdate(");
+    const bool stepsAll = script::HotFix::IsSetOn("UIRect._Update(") || script::HotFix::IsSetOn(".OnUpdate(");
     // A rect that is destroyed in its step stays in memory until the frame ends.
     for (std::size_t i = 0; i < msUIRects.size(); ++i)
         if (UIRect* rect = msUIRects[i]; rect && (stepsAll || rect->mAnchors || rect->mIsUpdateDue))
