@@ -31,7 +31,8 @@ public:
     void StopSoundByName(const std::string& path, std::int32_t soundType);
     void StopAllSoundExceptMusic(float fadeOutTime = 2);
 
-    // Music beside the channels; what plays already goes on.
+    // Music beside the channels.
+    /// Plays music. What plays already goes on.
     void PlayMusic(const std::string& path);
     void StopMusic(const std::string& path, float fadeOutTime = 2);
     /// Fades out all music, also that of the channels, which forget their requests.

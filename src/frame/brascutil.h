@@ -132,6 +132,7 @@ public:
     // These switch overlays: what scripts and the client hold of each other, and the memory of the scripts.
     static void ToggleShowLuaCsRef();
     static void ToggleShowLuaMemory();
+
     static float GetRealTimeSinceStartUp();
     static float GetTimeScale();
     static void SetTimeScale(float scale);

@@ -62,6 +62,7 @@ public:
     // The same for an owner that leaves the reference to a hold.
     static engine::Ref<Node> GetPanelPrefab(AssetHold& hold, const std::string& resPath, bool fromBundle);
     static engine::Ref<Node> GetPrefab(AssetHold& hold, const std::string& resPath);
+
     /// Gives back a layout that came from a bundle.
     static void ReleaseUIAssets(const std::string& resPath);
     static bool CanLoadAsset(const std::string& resPath);
