@@ -38,7 +38,7 @@ public:
     /// Fades out all music, also that of the channels, which forget their requests.
     void StopAllMusic(float fadeOutTime = 2);
 
-    // Music on the channels of ZO_SOUND_CHANNEL_TYPE
+    // Music on the channels of ZO_SOUND_CHANNEL_TYPE.
     /// Plays music on a channel. While a higher channel plays, the request is only stored.
     void PlayChannelBackGroundMusic(const std::string& path, std::int32_t channelType, float fadeInTime = 2,
                                     float fadeOutTime = 2, float beginTime = 0, float volume = 1);

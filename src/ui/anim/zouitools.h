@@ -163,7 +163,7 @@ public:
     /// Does nothing.
     static void CopyText(const std::string& text);
 
-    // Tween groups: the tweeners of one number on a node and below it
+    // Tween groups: the tweeners of one number on a node and below it.
     static bool PlayTween(Node* parent, int groupId, bool playForward, const engine::Callback<void()>& callback,
                           bool continueIfPlaying = false, bool useCache = false);
     static void StopTween(Node* parent, int groupId);
