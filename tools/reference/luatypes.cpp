@@ -106,7 +106,8 @@ std::string LuaTypes::OfOwn(std::string_view type)
         return copied;
     if (copied.starts_with("table<"))
         return "livemap" + copied.substr(5);
-    return copied.ends_with("[]") ? "livelist<" + Of(TemplateArguments(type)[0]) + ">" : copied;
+    const bool isList = type.starts_with("std::vector<") && copied != "string"; // bytes are a text
+    return isList ? "livelist<" + Of(TemplateArguments(type)[0]) + ">" : copied;
 }
 
 /// "void (int, bool)"
