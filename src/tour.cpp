@@ -134,10 +134,24 @@ script::Table Tour::Operations()
     t.Set("KeyDown", Callback<void(engine::Key)>(&InputFeed::KeyDown));
     t.Set("KeyUp", Callback<void(engine::Key)>(&InputFeed::KeyUp));
     t.Set("Type", Callback<void(std::string)>(&InputFeed::Text));
-    t.Set("SetFrameTime", ClockCall([this](double seconds) { TakeClocks(), mFrameTime = Checked(seconds); }));
-    t.Set("PassTime", ClockCall([this](double seconds) { TakeClocks(), engine::Time::Advance(Checked(seconds)); }));
-    t.Set("SetUtcSeconds",
-          ClockCall([this](double seconds) { TakeClocks(), engine::Time::SetUtcSeconds(Checked(seconds)); }));
+    t.Set("SetFrameTime", ClockCall(
+                              [this](double seconds)
+                              {
+                                  TakeClocks();
+                                  mFrameTime = Checked(seconds);
+                              }));
+    t.Set("PassTime", ClockCall(
+                          [this](double seconds)
+                          {
+                              TakeClocks();
+                              engine::Time::Advance(Checked(seconds));
+                          }));
+    t.Set("SetUtcSeconds", ClockCall(
+                               [this](double seconds)
+                               {
+                                   TakeClocks();
+                                   engine::Time::SetUtcSeconds(Checked(seconds));
+                               }));
     t.Set("Resize", Callback<void(int, int, int)>(&ResizePanel));
     t.Set("Picture", Callback<void(const std::string&)>(&WritePicture));
     t.Set("End", Callback<void(int)>([this](int code) { End(code); }));

@@ -236,7 +236,14 @@ void ZoLogicActionBar::StopActionBase(bool immediately)
 {
     HOOK_VOID(this, immediately);
     ++mStops;
-    ForEachElement([&](ZoActionBase& element) { immediately ? element.OnStopImmediately() : element.OnStop(); });
+    ForEachElement(
+        [&](ZoActionBase& element)
+        {
+            if (immediately)
+                element.OnStopImmediately();
+            else
+                element.OnStop();
+        });
 }
 
 void ZoLogicActionBar::StopAnim(std::uint32_t clipNameHash, bool immediately)

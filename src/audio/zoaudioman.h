@@ -31,13 +31,14 @@ public:
     void StopSoundByName(const std::string& path, std::int32_t soundType);
     void StopAllSoundExceptMusic(float fadeOutTime = 2);
 
-    // Music beside the channels; what plays already goes on.
+    // Music beside the channels.
+    /// Plays music. What plays already goes on.
     void PlayMusic(const std::string& path);
     void StopMusic(const std::string& path, float fadeOutTime = 2);
     /// Fades out all music, also that of the channels, which forget their requests.
     void StopAllMusic(float fadeOutTime = 2);
 
-    // Music on the channels of ZO_SOUND_CHANNEL_TYPE
+    // Music on the channels of ZO_SOUND_CHANNEL_TYPE.
     /// Plays music on a channel. While a higher channel plays, the request is only stored.
     void PlayChannelBackGroundMusic(const std::string& path, std::int32_t channelType, float fadeInTime = 2,
                                     float fadeOutTime = 2, float beginTime = 0, float volume = 1);

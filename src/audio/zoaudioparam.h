@@ -80,6 +80,7 @@ public:
     bool Dirty = false;
     // A fade that starts with the sound.
     float FadeTime = 0, FadeBeginVolum = 0, FadeEndVolum = 0;
+
     engine::PooledString ResPathName;
     std::int32_t SoundType = 0;
     engine::vec3 Position{0};

@@ -11,7 +11,7 @@ class Node;
 }
 
 /// Music from the built-in resources, for the time before there is any bundle. It needs neither the resource manager
-/// nor the audio manager; whoever uses it calls Update.
+/// nor the audio manager; whoever uses it calls Update. The client itself plays music only later, with ZoAudioMan.
 class ZoUpdateAudio
 {
 public:

@@ -37,6 +37,7 @@ public:
     // What ClipWorldPos answers: on which sides a point lies outside the view.
     static constexpr int CLIP_NONE = 0, CLIP_LEFT = 1, CLIP_RIGHT = 2, CLIP_TOP = 4, CLIP_BOTTOM = 8, CLIP_FAR = 16,
                          CLIP_NEAR = 32;
+
     /// Whether the camera may use float colours for bloom.
     static inline bool ZO_ALLOW_HDR = true;
 

@@ -2,7 +2,8 @@
 
 #include "engine/core/node.h"
 
-/// Shakes a node: moves it to and fro, less far and faster with each period. It goes by real time.
+/// Shakes a node: moves it to and fro, less far and faster with each period. It goes by real time. The client's own
+/// shakes use ZoShakeAlgorithmNew.
 class ZoShakeAlgorithm : public engine::Counted
 {
 public:

@@ -28,8 +28,16 @@ void EnterFrameWork()
     Frame::Add(Phase::Screen, &Screen::BeginFrame);
 
     Frame::Add(Phase::Input, &Input::BeginFrame);
-    Application::paused += [](bool isPaused) { isPaused ? InputFeed::CancelAll() : void(); };
-    Application::focused += [](bool hasFocus) { hasFocus ? void() : InputFeed::CancelAll(); };
+    Application::paused += [](bool isPaused)
+    {
+        if (isPaused)
+            InputFeed::CancelAll();
+    };
+    Application::focused += [](bool hasFocus)
+    {
+        if (!hasFocus)
+            InputFeed::CancelAll();
+    };
 
     Frame::Add(Phase::HostMessages, &RunPosted);
 

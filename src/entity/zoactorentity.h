@@ -320,7 +320,7 @@ public:
     void Immune();
     void StopImmune();
 
-    // The lasting look of an element, such as fire, on itself or on an attachment, in actor/elementeffects.cpp
+    // The lasting look of an element, such as fire, on itself or on an attachment, in actor/elementeffects.cpp.
     /// The elements that it shows: one for each combination of part, hanger and way of emitting particles.
     std::vector<engine::Ref<ElementEffectInfo>> ElementInfoLst;
     /// Shows an element on a part. An effect of the same path plays on. The shader values show once the actor has

@@ -6,7 +6,7 @@
 #include <string_view>
 
 /// Base64 with symbols of the caller's choice: coded text can only be read with the same table. It keeps ASCII text;
-/// other characters get lost. A new coder has the usual symbols.
+/// other characters get lost. A new coder has the usual symbols. The client itself uses engine::ToBase64.
 class Base64Coder
 {
 public:

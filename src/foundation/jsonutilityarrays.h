@@ -4,7 +4,7 @@
 
 #include <nlohmann/json.hpp>
 
-/// Lists as JSON: {"Items":[1,2]}. Other texts throw.
+/// Lists as JSON: {"Items":[1,2]}. Other texts throw. The client itself uses nlohmann::json.
 class JsonUtilityArrays
 {
 public:

@@ -17,6 +17,7 @@ public:
     // These give none for a missing key.
     std::optional<std::string> GetMultiPackString(const std::string& key);
     std::optional<std::string> GetMultiPackConfigString(const std::string& key);
+
     bool IsMultiPackage();
 
     /// The key to look up. Outside a review the background has a key of its own.

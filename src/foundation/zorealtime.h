@@ -2,7 +2,8 @@
 
 #include <cstdint>
 
-/// A clock that is moved on once a frame and counts the frames of each half second.
+/// A clock that is moved on once a frame and counts the frames of each half second. The client itself uses
+/// engine::Time.
 class ZoRealtime
 {
 public:

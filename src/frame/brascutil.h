@@ -76,7 +76,7 @@ public:
     static engine::Ref<BinaryReader> GetReaderAndIndexReader(BinaryReader& reader, std::int32_t size,
                                                              engine::Ref<BinaryReader>& index);
 
-    // Whole numbers of 64 bits, exact to 2^53
+    // Whole numbers of 64 bits, exact to 2^53.
     static double BigNumberBitAnd(double a, double b);
     static double BigNumberBitOr(double a, double b);
     static double BigNumberBitNot(double a);
@@ -116,7 +116,7 @@ public:
     /// Shows on every surface in which size its texture is drawn.
     static void ShowMipmaps();
 
-    // Changes over time, in seconds
+    // Changes over time, in seconds.
     static void StelletTweenPos(const engine::vec3& from, const engine::vec3& to, bool isLocal, Node* target,
                                 float duration, float delay, bool forward, const engine::Callback<void()>& finished);
     /// Counts from one number to another in the text of a label. The format has "{0}", "%s" or "%d" for the number.
@@ -132,6 +132,7 @@ public:
     // These switch overlays: what scripts and the client hold of each other, and the memory of the scripts.
     static void ToggleShowLuaCsRef();
     static void ToggleShowLuaMemory();
+
     static float GetRealTimeSinceStartUp();
     static float GetTimeScale();
     static void SetTimeScale(float scale);

@@ -259,20 +259,24 @@ void ZoEngineRoot::Update(std::uint32_t milliseconds)
     if (mPauseUpdate)
         return;
     const float seconds = static_cast<float>(milliseconds) / 1000;
-    WhileCurrent([&] { mResMgr->Tick(); },                                      //
-                 [&] { mScene->Update(seconds); },                              //
-                 [&] { mCamera->Update(seconds); },                             //
-                 [&] { mEffectPool->Update(seconds); },                         //
-                 [&] { mAttackActionModule->Update(seconds); },                 //
-                 [&] { mSoundMan->Update(milliseconds); },                      //
-                 [&] { mAimMan->Update(static_cast<float>(milliseconds)); },    //
-                 [&] { mActorEntityPool->Update(seconds); },                    //
-                 [&] { ZoFlockMan::GetInstance().Tick(seconds); },              //
-                 [&] { ZoShadowManager::GetInstance().Update(); },              //
-                 [&] { ZoReelixMan::Instance().Tick(engine::Time::Frame()); },  //
-                 [&] { ZoMovie::GetInstance().Update(); },                      //
-                 [&] { ZoRecordBundle::Get().Update(); },                       //
-                 [&] { mAysnDownLoadMan ? mAysnDownLoadMan->Tick() : void(); }, //
+    WhileCurrent([&] { mResMgr->Tick(); },                                     //
+                 [&] { mScene->Update(seconds); },                             //
+                 [&] { mCamera->Update(seconds); },                            //
+                 [&] { mEffectPool->Update(seconds); },                        //
+                 [&] { mAttackActionModule->Update(seconds); },                //
+                 [&] { mSoundMan->Update(milliseconds); },                     //
+                 [&] { mAimMan->Update(static_cast<float>(milliseconds)); },   //
+                 [&] { mActorEntityPool->Update(seconds); },                   //
+                 [&] { ZoFlockMan::GetInstance().Tick(seconds); },             //
+                 [&] { ZoShadowManager::GetInstance().Update(); },             //
+                 [&] { ZoReelixMan::Instance().Tick(engine::Time::Frame()); }, //
+                 [&] { ZoMovie::GetInstance().Update(); },                     //
+                 [&] { ZoRecordBundle::Get().Update(); },                      //
+                 [&]
+                 {
+                     if (mAysnDownLoadMan)
+                         mAysnDownLoadMan->Tick();
+                 },
                  [&] { mRuntimeCheckUpdateMan->Update(seconds); });
 }
 

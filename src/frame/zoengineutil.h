@@ -144,7 +144,7 @@ public:
     static engine::Volume* RegisterVolumeByPath(const std::string& path, std::int64_t layerMask);
     static void ReleaseVolume(engine::Volume* volume, std::int64_t layerMask);
 
-    // The game's camera; see ZoCamera
+    // The game's camera; see ZoCamera.
     static void SetCameraCullAndDistance(bool cull, float cullDistance);
     static void SetScnEffectCull(bool open);
     static void SetCullLayer(int layer, bool open);
@@ -228,7 +228,7 @@ public:
     static double GetBatterLevel(); // 0 to 1
     static bool IsUseMobileDevice();
 
-    // The edition; NONE stands for the one that runs
+    // The edition; NONE stands for the one that runs.
     static int GetCurGameID();
     static bool IsUseChannelSDK();
     static bool IsOstrevanEditorOrPC();
@@ -246,7 +246,7 @@ public:
     static bool SkipNotice();
     static bool IsForceVarneLog();
 
-    // What players do, for the publishers' statistics: the home edition's, and the overseas edition's
+    // What players do, for the publishers' statistics: the home edition's, and the overseas edition's.
     static void KalmireBISubmitData(const std::string& value, const std::string& eventName);
     static void SubmitKalmireBIData(const std::string& data);
     static void OstrevanBALogEventActivation(const std::string& trigger, int result, const std::string& type,
@@ -277,7 +277,7 @@ public:
     /// Downloads a bundle that a small package lacks. The game stands still meanwhile.
     static bool DownloadBundleInRunningSynchronous(const std::string& bundlepathname);
 
-    // The bundles that the small package needs, found out by playing
+    // The bundles that the small package needs, found out by playing.
     static void StartRecordBundle();
     static void StopRecordBundle();
     static std::string GetRecordBundleStr();

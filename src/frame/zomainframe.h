@@ -73,6 +73,7 @@ public:
     void StartLogin();
     void StartGame(int instid, const engine::vec3& initpos);
     void LogoutGame(int type);
+
     void OnInitDLCError();
 
     /// Stops the game: nothing is ticked any more, and scripts get no frame events.

@@ -5,7 +5,8 @@
 namespace YELK
 {
 
-/// A message with the same frame as a protocol, but with its own list of types.
+/// A message with the same frame as a protocol, but with its own list of types. The client itself sends and receives
+/// only protocols (Protocol).
 class Command : public Common::Marshal
 {
 public:

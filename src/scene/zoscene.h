@@ -217,7 +217,7 @@ public:
     void OnLeaveArea(ZoScnDataArea* area);
 
     // Dynamic buildings, in zoscenescenery.cpp. They are found by name; upper and lower case do not matter. An unknown
-    // name writes an error into the log, but for the first operation.
+    // name writes an error into the log, except in GetDynamicBuildingByName.
     engine::Ref<ZoScnDynBuilding> GetDynamicBuildingByName(const std::string& name) const;
     bool DissolveDynamicBuilding(const std::string& name, const std::string& materialPath,
                                  const std::string& endTexturePath, float time);
@@ -241,9 +241,10 @@ public:
 
     // Drawings for developers. Each call switches a drawing on or off.
     bool DebugTerrainColliderLine(float size);
-    void UpdateDebugColliderLine(const vec3& position);
     void DebugConvexCollision();
     void DebugAreasCollision();
+
+    void UpdateDebugColliderLine(const vec3& position);
 
     // Effects that stand free in the scene: zosceneeffects.cpp. Null or 0 when no effect has started.
     static ZoEffect* AddSceneEffect(ZoEffectParam param);

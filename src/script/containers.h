@@ -90,7 +90,10 @@ struct MapCalls
         if (!map || !Stack<Key>::Fits(L, key))
             return lua_pushnil(L);
         const auto found = map->find(Stack<Key>::Read(L, key));
-        found == map->end() ? lua_pushnil(L) : Stack<Entry>::Push(L, found->second);
+        if (found == map->end())
+            lua_pushnil(L);
+        else
+            Stack<Entry>::Push(L, found->second);
     }
     static int Next(lua_State* L, const View& view, int key)
     {

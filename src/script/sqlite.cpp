@@ -305,7 +305,10 @@ void Describe(Members<Statement>& c)
               for (int place = 1; place <= sqlite3_bind_parameter_count(statement) && code == SQLITE_OK; ++place)
               {
                   const char* const name = sqlite3_bind_parameter_name(statement, place);
-                  name&&* name != '?' ? lua_pushstring(L, name + 1) : lua_pushinteger(L, place);
+                  if (name && name[0] != '?')
+                      lua_pushstring(L, name + 1);
+                  else
+                      lua_pushinteger(L, place);
                   lua_rawget(L, 2);
                   code = Bind(L, lua_gettop(L), statement, place);
                   lua_pop(L, 1);

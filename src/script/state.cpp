@@ -32,7 +32,10 @@ int AddTraceback(lua_State* L)
         if (luaL_callmeta(L, 1, "__tostring"))
             lua_replace(L, 1);
         else
-            lua_pushfstring(L, "(error object is a %s value)", luaL_typename(L, 1)), lua_replace(L, 1);
+        {
+            lua_pushfstring(L, "(error object is a %s value)", luaL_typename(L, 1));
+            lua_replace(L, 1);
+        }
         text = lua_tolstring(L, 1, &size);
     }
     if (!text || std::string_view(text, size).find("\nstack traceback:") != std::string_view::npos)

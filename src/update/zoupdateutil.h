@@ -86,6 +86,7 @@ public:
     // These two are in bytes.
     static float GetUpdateInGameAlreadyDownloadSize();
     static float GetUpdateInGameTotalSize();
+
     /// Sets the largest speeds in KiB a second; 0 for no limit.
     static void SetInGameUpdateDownloadSpeed(std::int32_t uploadmax, std::int32_t downloadmax);
 

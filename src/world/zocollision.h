@@ -39,7 +39,7 @@ public:
     static void CollisionMap(ZoCollisioinMan& map);
     static void Terrain(ZoTerrain& terrain);
 
-    // Movement, in zocollisionmove.cpp.
+    // Movement: zocollisionmove.cpp
     /// Moves the player's character for one frame. The operations below are its steps.
     static void HostGroundMove(HostMoveCD& move);
     /// Moves a box over the ground for one frame: it walks, jumps or falls, slides along walls and climbs steps.

@@ -87,7 +87,10 @@ void Change(Node& node, Node* other)
         node.Activate(Draw(2));
         break;
     case 5:
-        Draw(2) ? Destroy(&node) : DestroyNow(&node);
+        if (Draw(2))
+            Destroy(&node);
+        else
+            DestroyNow(&node);
         break;
     case 6:
         if (node.GetAllBelow<Chaos>(true).size() < 10)
@@ -101,7 +104,10 @@ void Change(Node& node, Node* other)
         chaos->Enable(Draw(2));
         break;
     case 10:
-        Draw(2) ? Destroy(chaos) : DestroyNow(chaos);
+        if (Draw(2))
+            Destroy(chaos);
+        else
+            DestroyNow(chaos);
         break;
     case 11:
     case 12:

@@ -89,12 +89,18 @@ struct WidgetChaos : TouchStage
         const Ref<Node> node = AnyNode(), other = AnyNode();
         const int what = Below(16);
         if (what < 2 || node == panel->GetNode())
-            return panel->GetNode()->GetAllBelow<Transform>(true).size() < 80 ? AddControl(*node) : void();
+        {
+            if (panel->GetNode()->GetAllBelow<Transform>(true).size() < 80)
+                AddControl(*node);
+            return;
+        }
         UIWidget* const widget = node->Get<UIWidget>();
         UIRect* const rect = node->Get<UIRect>();
         const Ref<Component> part = node->Components()[random() % node->Components().size()];
-        if (what == 2)
-            Below(2) ? DestroyNow(node) : Destroy(node);
+        if (what == 2 && Below(2))
+            DestroyNow(node);
+        else if (what == 2)
+            Destroy(node);
         else if (what == 3)
             DestroyNow(part);
         else if (what == 4)
@@ -122,8 +128,10 @@ struct WidgetChaos : TouchStage
             TweenPosition::Begin(*node, 0.1f, {AnyPlace(), 0})->SetOnFinished(act);
         else if (what == 14)
             TweenAlpha::Begin(*node, 0.1f, 1);
-        else if (UIPlayTween* play = node->GetAbove<UIPlayTween>(true))
-            Below(3) ? void(play->Play(Below(2))) : play->Stop();
+        else if (UIPlayTween* play = node->GetAbove<UIPlayTween>(true); play && Below(3))
+            play->Play(Below(2));
+        else if (play)
+            play->Stop();
     }
 
     void MoveAFinger()

@@ -86,8 +86,13 @@ TEST_F(Tweens, StylesDelayAndDirection)
 
     TweenPosition* tween = Mover(0.1f);
     tween->method = UITweener::Method::BounceIn;
-    tween->SetOnFinished([&]
-                         { Note(ToText(vec2(tween->value()))), tween->IsPlayForward() ? tween->Play(false) : void(); });
+    tween->SetOnFinished(
+        [&]
+        {
+            Note(ToText(vec2(tween->value())));
+            if (tween->IsPlayForward())
+                tween->Play(false);
+        });
     tween->PlayForward();
     Frames(20);
     EXPECT_EQ(Heard(), "(100.00, 0.00) (0.00, 0.00)");

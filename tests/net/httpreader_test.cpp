@@ -36,7 +36,7 @@ TEST(HttpReader, FindsTheBodyInAnyPieces)
     {
         HttpReader withLength(Pieces("HTTP/1.1 200 OK\r\nA: b\r\n\r\nhello, more", piece));
         EXPECT_EQ(withLength.ReadHead(), "HTTP/1.1 200 OK\r\nA: b\r\n\r\n");
-        withLength.HasLength(5);
+        withLength.ExpectLength(5);
         EXPECT_EQ(ReadAll(withLength), "hello");
 
         HttpReader toTheEnd(Pieces("HTTP/1.1 200 OK\r\n\r\n1a is no size here", piece));
@@ -46,7 +46,7 @@ TEST(HttpReader, FindsTheBodyInAnyPieces)
 
         HttpReader chunked(Pieces("\r\n\r\n5\r\nhello\r\n0c;x=y\r\n, in chunks!\r\n0\r\nT: x\r\n\r\nmore", piece));
         chunked.ReadHead();
-        chunked.IsChunked();
+        chunked.ExpectChunks();
         EXPECT_EQ(ReadAll(chunked), "hello, in chunks!");
         EXPECT_EQ(chunked.Declared(), 17);
     }
@@ -61,14 +61,14 @@ TEST(HttpReader, TellsWhenSomethingIsMissing)
     {
         HttpReader reader(Pieces("\r\n\r\n" + std::string(body), 3));
         reader.ReadHead();
-        reader.IsChunked();
+        reader.ExpectChunks();
         EXPECT_THROW(ReadAll(reader), CutOff) << body;
     }
     for (const char* body : {"x\r\n", "-5\r\nhello\r\n", "4\r\nhello\r\n0\r\n\r\n", "ffffffffffffffffff\r\nhello"})
     {
         HttpReader reader(Pieces("\r\n\r\n" + std::string(body), 3));
         reader.ReadHead();
-        reader.IsChunked();
+        reader.ExpectChunks();
         EXPECT_THROW(ReadAll(reader), std::runtime_error) << body;
     }
 }
@@ -89,9 +89,9 @@ TEST(HttpReader, SurvivesAnyAnswer)
         {
             reader.ReadHead();
             if (random() % 2)
-                reader.IsChunked();
+                reader.ExpectChunks();
             else
-                reader.HasLength(random() % 100);
+                reader.ExpectLength(random() % 100);
             EXPECT_LE(ReadAll(reader).size(), answer.size());
         }
         catch (const std::runtime_error&)

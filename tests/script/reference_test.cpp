@@ -131,6 +131,23 @@ function ZoCollision.AABBTrace(center, ext, delta) end
 function ZoScene:GetGroundHeight(pos) end
 )",
              "\n---@overload fun(parent: ZoDialog.ZoDlgObjectBase, path: string): ZoDialog.ZoDlgLabel\n",
+             "\n---@field Children livelist<Node> (read-only)\n",
+             "\n---@field LstPoints livelist<vec2>|vec2[] The corners of a polygon",
+             R"(
+---(These change what is drawn, not `Param`.)
+---@param color Color
+function ZoAim:SetBackGroundColor(color) end
+)",
+             R"(
+---A copy with the same described fields. What else the object holds at run time starts anew.
+---@return Object
+function Object:Clone() end
+)",
+             R"(end
+
+---@param value integer
+function BinaryWriter:WriteInt16(value) end
+)",
              "\n---@field Layer integer", "\n    LOADING_FINISHED = 6,\n", "\n---@class ZoActorEntity: ZoEntity\n"})
         EXPECT_THAT(text, testing::HasSubstr(example));
 }

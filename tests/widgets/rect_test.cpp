@@ -216,7 +216,10 @@ TEST_F(Rects, ColorModesEndInTheOwnColorInAnyOrder)
             const Color own = dynamic_cast<UILabel*>(widget) ? WHITE : Bytes(10, 20, 30, 128);
             widget->color(own);
             for (const char step : order)
-                step == 'G' || step == 'g' ? widget->SetGray(step == 'G') : widget->SetHighlight(step == 'H');
+                if (step == 'G' || step == 'g')
+                    widget->SetGray(step == 'G');
+                else
+                    widget->SetHighlight(step == 'H');
             EXPECT_EQ(widget->color(), own) << order;
         }
 

@@ -70,10 +70,16 @@ struct Map
         mins = {area.y, 0, area.x};
         maxs = {area.Top(), 0, area.Right()};
         const auto enclose = [&](float height)
-        { mins.y = std::min(mins.y, height), maxs.y = std::max(maxs.y, height); };
+        {
+            mins.y = std::min(mins.y, height);
+            maxs.y = std::max(maxs.y, height);
+        };
         std::ranges::for_each(terrain.CollideHMap().HeightMap(), enclose);
         for (const auto& hull : hulls)
-            enclose(hull->GetAABB().Mins().y), enclose(hull->GetAABB().Maxs().y);
+        {
+            enclose(hull->GetAABB().Mins().y);
+            enclose(hull->GetAABB().Maxs().y);
+        }
         mins.y -= 1;
         maxs.y += WALKER_HEIGHT + 1;
         if (!glm::all(glm::lessThanEqual(maxs - mins, vec3(LONGEST_SIDE, GREATEST_RISE, LONGEST_SIDE))))

@@ -57,7 +57,7 @@ Headers::Parameter ParameterOf(std::string_view text)
     return {std::string(type), std::string(name)};
 }
 
-Headers::Declaration DeclarationOf(std::string_view text, std::string comment)
+Headers::Declaration DeclarationOf(std::string_view text, Headers::Comment comment = {})
 {
     Headers::Declaration made{std::move(comment), {}, {}};
     const std::size_t bracket = FindOutside(text, "(={;");
@@ -81,11 +81,61 @@ Headers::Declaration DeclarationOf(std::string_view text, std::string comment)
 /// "const std::string&" is like "std::__cxx11::basic_string<char...> const&", but "Camera*" is not like "ZoCamera".
 bool IsLike(std::string_view declared, const std::string& type)
 {
+    static const std::map<std::string_view, std::string_view> NUMBERS{
+        {"std::int8_t", "signed char"}, {"std::uint8_t", "unsigned char"},   {"std::int16_t", "short"},
+        {"std::int32_t", "int"},        {"std::uint16_t", "unsigned short"}, {"std::uint32_t", "unsigned int"},
+        {"std::int64_t", "long"},       {"std::uint64_t", "unsigned long"},
+    };
+    if (const auto number = NUMBERS.find(declared); number != NUMBERS.end())
+        return type == number->second;
     while (!declared.empty() && !IsOfWord(declared.back()))
         declared.remove_suffix(1);
     const std::string_view word = LastWord(declared);
     const std::size_t at = type.find(word);
     return at != type.npos && (at == 0 || !std::isalnum(type[at - 1])) && !std::isalnum(type.c_str()[at + word.size()]);
+}
+
+/// "Its attacks, in actor/attacks.cpp. One at a time." becomes "Its attacks. One at a time.", and a mere heading
+/// nothing.
+std::string GroupComment(const std::string& heading)
+{
+    static const engine::Regex SOURCE(R"((,? in|:) [\w/]+\.cpp)");
+    return heading.ends_with('.') ? SOURCE.Replace(heading, "") : "";
+}
+
+/// The class whose description ends here, without its namespace; empty when several classes share the description.
+std::string OwnerOf(std::string_view description)
+{
+    static const engine::Regex MEMBERS(R"(^<(?:\w+::)*(\w+)>)");
+    const std::size_t at = description.rfind("Members<");
+    const auto owner = at == description.npos ? std::nullopt : MEMBERS.Find(description.substr(at + 7));
+    const std::string name(owner ? (*owner)[1] : "");
+    if (description.find("template <class " + name + ">") != description.npos)
+        return "";
+    const engine::Regex otherName("using " + name + R"( = (?:\w+::)*(\w+);)"); // the file may call it by a shorter one
+    const auto other = otherName.Find(description);
+    return other ? std::string((*other)[1]) : name;
+}
+
+/// "Bar" for a function that does nothing but `return foo.Bar(a);`.
+std::string CalledIn(std::string_view function)
+{
+    static const engine::Regex CALL(R"(^\([^{]*\{\s*(?:return )?\w+(?:\.|->|::)(\w+)\((?:(?!\)\.)[^;{}])*\);\s*\})");
+    const auto call = CALL.Find(function);
+    return call ? std::string((*call)[1]) : "";
+}
+
+/// What stands in `///` lines above the one at this place.
+std::string CommentAbove(std::string_view text, std::size_t at)
+{
+    const std::vector<std::string_view> lines = engine::Split(text.substr(0, at), '\n');
+    std::size_t first = lines.size() - 1;
+    while (first > 0 && engine::Trim(lines[first - 1]).starts_with("///"))
+        --first;
+    std::string comment;
+    for (; first + 1 < lines.size(); ++first)
+        AddLine(comment, engine::Trim(lines[first]).substr(3));
+    return comment;
 }
 
 /// What stands from a line on, with deeper lines, and the comment above and behind it.
@@ -115,16 +165,19 @@ Statement StatementAt(const std::vector<std::string_view>& lines, std::size_t at
 
 Headers::Headers(const std::string& folder)
 {
+    std::set<std::string> paths; // folders list their files in any order
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
         if (const std::string path = entry.path(); path.ends_with(".h") || path.ends_with(".cpp"))
-        {
-            const std::string text = engine::File::ReadAll(path);
-            const Lines lines = engine::Split(text, '\n');
-            if (path.ends_with(".h"))
-                Read(lines, 0, lines.size(), 0, "");
-            if (text.find("Members<") != text.npos)
-                ReadOffers(text);
-        }
+            paths.insert(path);
+    for (const std::string& path : paths)
+    {
+        const std::string text = engine::File::ReadAll(path);
+        const Lines lines = engine::Split(text, '\n');
+        if (path.ends_with(".h"))
+            Read(lines, 0, lines.size(), 0, "");
+        if (text.find("Members<") != text.npos)
+            ReadOffers(text);
+    }
     for (auto& [name, type] : mClasses)
         for (std::string& base : type.bases)
             base = FullName(base, name);
@@ -136,11 +189,24 @@ void Headers::Read(const Lines& lines, std::size_t begin, std::size_t end, std::
     static const engine::Regex CLASS(
         R"(^(?:template <.*> )?(class|struct|enum|enum class) (\w+)(?: final)?(?: : (.*))?$)");
     std::vector<std::string> spaces{owner.empty() ? "" : owner + "::"};
+    std::string heading; // of the group of members
+    bool isInHeading = false;
+    Declaration last; // overloads below it may leave their comment to it
     for (std::size_t i = begin; i < end; ++i)
     {
         const auto [text, comment, next] = StatementAt(lines, i, column);
         const bool hasBody = next < end && engine::Trim(lines[next]) == "{";
-        i = hasBody ? next : next - 1;
+        const std::size_t first = std::exchange(i, hasBody ? next : next - 1);
+        if (text.empty()) // an empty line, or a comment alone
+        {
+            if (!isInHeading || comment.empty())
+                heading.clear();
+            AddLine(heading, comment);
+            last = {};
+        }
+        isInHeading = text.empty() && !comment.empty();
+        if (text.empty())
+            continue;
         if (text.starts_with("namespace "))
         {
             spaces.push_back(spaces.back() + text.substr(10) + "::");
@@ -159,11 +225,14 @@ void Headers::Read(const Lines& lines, std::size_t begin, std::size_t end, std::
         }
         else if (text == "}" && spaces.size() > 1)
             spaces.pop_back();
-        else if (!text.empty() && !text.ends_with("= delete;"))
+        else if (!text.ends_with("= delete;"))
         {
-            Declaration made = DeclarationOf(text, comment);
+            Declaration made = DeclarationOf(text, {comment, GroupComment(heading)});
             if (!owner.empty() && !made.names.empty() && made.names[0] == LastWord(owner))
                 made.names[0] = MAKER;
+            if (comment.empty() && made.names == last.names)
+                made.comment = last.comment;
+            last = engine::Trim(lines[first]).starts_with("///") || comment.empty() ? made : Declaration();
             mClasses[owner].members.push_back(std::move(made));
         }
     }
@@ -179,14 +248,19 @@ void Headers::ReadOffers(std::string_view text)
     {
         const std::string name((*offer)[1].empty() ? (*offer)[2] : (*offer)[1]), function((*offer)[3]);
         rest = rest.substr(static_cast<std::size_t>((*offer)[0].end() - rest.begin()));
-        const std::size_t declared = text.find(" " + function + "(");
-        if (function.empty())
-            mClasses[""].members.push_back(DeclarationOf(name + std::string(rest), ""));
-        else if (declared != text.npos)
-            mClasses[""].members.push_back(
-                DeclarationOf(name + std::string(text.substr(declared + 1 + function.size())), ""));
-        else
+        const std::size_t declared = function.empty() ? text.size() - rest.size() : text.find(" " + function + "(");
+        if (declared == text.npos)
+        {
             mOtherNames[name].insert(function);
+            continue;
+        }
+        const std::string_view written = text.substr(declared + (function.empty() ? 0 : 1 + function.size()));
+        const std::string_view before = text.substr(0, text.size() - rest.size());
+        std::string called = CalledIn(written);
+        if (called == name) // which is looked for anyway
+            called.clear();
+        mOffers.push_back({DeclarationOf(name + std::string(written), {CommentAbove(text, declared), ""}),
+                           OwnerOf(before), std::move(called)});
     }
 }
 
@@ -227,35 +301,67 @@ std::vector<const Headers::Declaration*> Headers::Members(std::string_view class
     return all;
 }
 
+Headers::Comment Headers::CommentOf(const Declaration& member, const std::vector<const Declaration*>& all)
+{
+    const auto hasSameParameters = [&](const Declaration* other)
+    { return std::ranges::equal(other->parameters, member.parameters, {}, &Parameter::type, &Parameter::type); };
+    if (member.comment.IsEmpty())
+        for (const Declaration* other : all)
+            if (!other->comment.IsEmpty() && hasSameParameters(other))
+                return other->comment;
+    return member.comment;
+}
+
+Headers::Comment Headers::CommentOf(const Offer& offer, const std::string& className, std::size_t count) const
+{
+    if (!offer.comment.IsEmpty() || offer.calls.empty())
+        return offer.comment;
+    const std::vector<const Declaration*> called = Members(className, offer.calls);
+    const auto match =
+        std::ranges::find(called, count, [](const Declaration* member) { return member->parameters.size(); });
+    return match == called.end() ? Comment() : CommentOf(**match, called);
+}
+
 Headers::Member Headers::Describe(const std::string& className, const std::string& name, const std::string& self,
                                   const std::vector<std::string>& types) const
 {
     const std::vector<const Declaration*> members = Members(className, name), functions = Members("", name);
-    Member found{members.empty() ? "" : members[0]->comment, std::vector<std::string>(types.size())};
+    Member found{members.empty() ? Comment() : members[0]->comment, std::vector<std::string>(types.size())};
     int bestScore = -1;
-    const auto compare = [&](const Declaration& declaration, bool isMember, bool hasSelf)
+    const auto isBest = [&](const Declaration& declaration, bool hasSelf)
     {
         if (declaration.parameters.size() != types.size() + hasSelf)
-            return;
+            return false;
         int score = hasSelf && IsLike(declaration.parameters[0].type, self);
         for (std::size_t i = 0; i < types.size(); ++i)
             score += IsLike(declaration.parameters[i + hasSelf].type, types[i]);
         if (score <= bestScore)
-            return;
+            return false;
         bestScore = score;
-        if (isMember)
-            found.comment = declaration.comment;
         for (std::size_t i = 0; i < types.size(); ++i)
             found.parameters[i] = declaration.parameters[i + hasSelf].name;
+        return true;
     };
+    const auto isOwn = [&](const Offer& offer) { return offer.owner.empty() || offer.owner == LastWord(className); };
     for (const bool hasSelf : {false, true}) // functions may take the object as their first parameter
     {
         if (hasSelf && self == "void")
             break;
         for (const Declaration* member : members)
-            compare(*member, true, hasSelf);
+            if (isBest(*member, hasSelf))
+                found.comment = CommentOf(*member, members);
+        for (const Offer& offer : mOffers)
+            if (offer.names[0] == name && isOwn(offer) && isBest(offer, hasSelf))
+                if (const Comment comment = CommentOf(offer, className, types.size()); !comment.IsEmpty())
+                    found.comment = comment;
+        if (name == MAKER)
+            continue;
+        // Other classes may still know a good name for a parameter.
         for (const Declaration* function : functions)
-            compare(*function, false, hasSelf);
+            isBest(*function, hasSelf);
+        for (const Offer& offer : mOffers)
+            if (offer.names[0] == name)
+                isBest(offer, hasSelf);
     }
     return found;
 }

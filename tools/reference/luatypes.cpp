@@ -99,6 +99,17 @@ std::string LuaTypes::Of(std::string_view type)
     return OfClass(type);
 }
 
+std::string LuaTypes::OfOwn(std::string_view type)
+{
+    const std::string copied = Of(type);
+    if (!type.ends_with('&'))
+        return copied;
+    if (copied.starts_with("table<"))
+        return "livemap" + copied.substr(5);
+    const bool isList = type.starts_with("std::vector<") && copied != "string"; // bytes are a text
+    return isList ? "livelist<" + Of(TemplateArguments(type)[0]) + ">" : copied;
+}
+
 /// "void (int, bool)"
 std::string LuaTypes::OfFunction(std::string_view type)
 {

@@ -26,6 +26,9 @@ public:
 
     /// "ZoEntity[]" for "std::vector<engine::Ref<ZoEntity>> const&".
     std::string Of(std::string_view type);
+    /// The same for what is read from an object: "livelist<ZoEntity>" for its own list, which scripts don't get as a
+    /// copy.
+    std::string OfOwn(std::string_view type);
     /// Whether a parameter is a reference to a value, which scripts get back as a result, and not to an object.
     bool ComesBack(std::string_view type) const;
     /// The classes met so far that scripts can only pass on.

@@ -46,7 +46,7 @@ std::string Identifier(const std::string& name)
 /// One form of an operation, getter, setter or constructor.
 struct Form
 {
-    std::string comment;
+    Headers::Comment comment;
     std::vector<LuaValue> parameters, results;
     bool isMethod;
 };
@@ -93,6 +93,12 @@ private:
         if (!text.empty())
             Line({"---", Sentence(text)});
     }
+    /// What is said of a whole group stands in brackets.
+    static std::string InOneLine(const Headers::Comment& comment)
+    {
+        const std::string group = comment.group.empty() ? "" : "(" + Sentence(comment.group) + ")";
+        return Sentence(comment.own) + (comment.own.empty() || group.empty() ? "" : " ") + group;
+    }
 
     /// The tables that a name stands in: "ZoDialog" for "ZoDialog.ZoDlgLabel".
     void WriteSpaces(std::string_view name)
@@ -123,8 +129,8 @@ private:
     {
         struct Variable
         {
-            std::string type, comment;
-            bool isRead = false, isWritten = false;
+            std::string type, given; // what is read, and what may be written
+            Headers::Comment comment;
         };
         std::map<std::string, Variable> variables;
         for (const auto& entry : info.description->entries)
@@ -140,17 +146,20 @@ private:
                     continue;
                 }
                 Variable& variable = variables[std::string(entry->name)];
-                const bool isRead = !form.results.empty();
-                (isRead ? variable.isRead : variable.isWritten) = true;
-                if (variable.type.empty())
-                    variable.type = isRead ? form.results[0].type : form.parameters.back().type;
-                if (variable.comment.empty())
+                std::string& type = form.results.empty() ? variable.given : variable.type;
+                if (type.empty())
+                    type = form.results.empty() ? form.parameters.back().type : form.results[0].type;
+                if (variable.comment.IsEmpty())
                     variable.comment = form.comment;
             }
         for (const auto& [name, variable] : variables)
-            Line({"---@field ", name, " ", variable.type, !variable.isWritten ? " (read-only)" : "",
-                  !variable.isRead ? " (write-only)" : "", variable.comment.empty() ? "" : " ",
-                  Sentence(variable.comment)});
+        {
+            const auto& [type, given, comment] = variable;
+            const bool takesOther = type.starts_with("live") && !given.empty();
+            Line({"---@field ", name, " ", type.empty() ? given : type, takesOther ? "|" + given : "",
+                  given.empty() ? " (read-only)" : "", type.empty() ? " (write-only)" : "",
+                  comment.IsEmpty() ? "" : " ", InOneLine(comment)});
+        }
     }
 
     void WriteConstants(const ClassInfo& info)
@@ -163,8 +172,8 @@ private:
                 continue;
             const std::string name(entry->name);
             if (const Headers::Member known = mHeaders.Describe(CppName(info), name, "void", {});
-                !known.comment.empty())
-                lines += "    ---" + Sentence(known.comment) + "\n";
+                !known.comment.IsEmpty())
+                lines += "    ---" + InOneLine(known.comment) + "\n";
             entry->forms[0]->run(L, *entry->forms[0]);
             const char* const quote = lua_type(L, -1) == LUA_TSTRING ? "\"" : "";
             lines += "    " + name + " = " + quote + script::Stack<std::string>::Read(L, lua_gettop(L)) + quote + ",\n";
@@ -179,10 +188,13 @@ private:
         for (const Member* member : entry.forms)
             forms.push_back(Describe(*member, std::string(entry.name)));
         Line({});
-        std::set<std::string> said;
+        std::set<std::string> said{""};
         for (const Form& form : forms)
-            if (said.insert(form.comment).second)
-                Comment(form.comment);
+            if (said.insert(form.comment.own).second)
+                Comment(form.comment.own);
+        for (const Form& form : forms)
+            if (said.insert(form.comment.group).second)
+                Line({"---(", Sentence(form.comment.group), ")"});
         for (const LuaValue& parameter : forms[0].parameters)
             Line({"---@param ", parameter.name, " ", parameter.type});
         for (const LuaValue& result : forms[0].results)
@@ -202,14 +214,19 @@ private:
     Form Describe(const Member& member, const std::string& name)
     {
         if (!member.parameters) // works on Lua's stack itself
-            return {"", {{"...", "any"}}, {{"", "any"}}, *member.owner->type != typeid(script::Constants)};
+            return {mHeaders.Describe(CppName(*member.owner), name, "void", {"lua_State*"}).comment,
+                    {{"...", "any"}},
+                    {{"", "any"}},
+                    *member.owner->type != typeid(script::Constants)};
 
         const Signature signature(member, mSymbols);
         const std::string className = signature.ClassName().empty() ? CppName(*member.owner) : signature.ClassName();
         const Headers::Member known = mHeaders.Describe(className, name, signature.self, signature.parameters);
         Form form{known.comment, {}, {}, signature.self != "void"};
+        const bool isOwn = signature.parameters.empty() &&
+                           (signature.self == "void" || member.owner->holding != script::Holding::RECORD);
         if (signature.result != "void")
-            form.results.push_back({"", mTypes.Of(signature.result)});
+            form.results.push_back({"", isOwn ? mTypes.OfOwn(signature.result) : mTypes.Of(signature.result)});
         int place = form.isMethod; // among those that scripts pass
         for (std::size_t i = 0; i < signature.parameters.size(); ++i)
         {

@@ -1,7 +1,8 @@
 ---@meta
 
 -- What scripts can call, for editors with the Lua language server. It is never run. What is written in Lua itself comes
--- first; the rest the build takes from the client's classes and headers.
+-- first; the rest the build takes from the client's classes and headers. Sentences in brackets are said of several
+-- members together.
 
 ---Runs a function after (1), before (2) or in place of (3) an operation of the client; nil takes the function off. In
 ---an operation that overrides another one, 8 runs that one and then the function, and 16 the other way round.
@@ -34,6 +35,15 @@ function Routine.Wait(what) end
 ---@class event
 ---@operator add(function): event
 ---@operator sub(function): event
+
+---An object's own list, which always shows what is there now. `#list`, `list[i]` from 1 and `pairs(list)` work;
+---`ipairs`, `unpack` and the functions of `table` do not. Nothing can be written into it, but a member that can be set
+---takes a new table. Before you add or remove things while you walk it, copy it:
+---`local copy = {} for i, item in pairs(list) do copy[i] = item end`
+---@class livelist<T>: { [integer]: T }
+
+---The same for a map: `#map`, `map[key]` and `pairs(map)` work; `next` does not.
+---@class livemap<K, V>: { [K]: V }
 
 ---A point or direction on the screen.
 ---@class vec2

@@ -44,6 +44,7 @@ public:
     /// The zero vector is ignored.
     void SetDirection(const vec3& direction);
     void SetRotation(const engine::quat& rotation);
+
     void ShowObject(bool show);
 
     // These change what is drawn, not `Param`.

@@ -62,8 +62,8 @@ public:
     /// The image effects of the game's camera; may be null.
     static ZoImageEffect* Main();
 
-    // The client's own effects. All operations but TimeWalk answer whether the effect is on now. A `changeTime` is in
-    // seconds; a negative one stands for one second.
+    // The client's own effects. What switches one, TimeWalk excepted, answers whether the effect is on now. A
+    // `changeTime` is in seconds; a negative one stands for one second.
     bool SetBlendColor(bool isblend, const Color& color);
     bool SetDeadEffect(bool isDead, float changeTime = -1);
     bool SetBadHurt(bool isHurt);
@@ -75,7 +75,7 @@ public:
     /// Changes the colours. Hue 0.5, contrast 1 and 0 for the others leave them as they are.
     bool SetCameraEffect(bool start, float hue, float saturation, float value, float contrast, float temperature,
                          bool invertOn, bool temperOn);
-    // LoadingDungeon and TimeWalk end by themselves.
+    /// Ends by itself, as TimeWalk does.
     bool SetLoadingDungeon(bool isActive);
     bool LoadingDungeon();
     bool TimeWalk(bool isActive, bool blurToBlack = true);
@@ -84,7 +84,7 @@ public:
     void AddDistortRender(engine::Renderer* renderer);
     void RemoveDistortRender(engine::Renderer* renderer);
 
-    // The pipeline's effects. Their operations answer true whether they switch on or off.
+    // The pipeline's effects. What switches one answers true, whether on or off.
     /// Switches bloom on or off. Nothing glows until SetBloomSettings has set an intensity.
     bool SetBloom(bool isbloom);
     /// Switches bloom on or off and sets its values. An intensity of 0 keeps the last one; `diffusion` is not used.

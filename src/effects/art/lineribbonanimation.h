@@ -27,6 +27,7 @@ public:
     vec3 GetEndPostion() const;
     vec3 GetPointGapVector(const vec3& start) const;
     void ForceInitPos();
+    // Each compares the start with that of its last call, and remembers it for the next.
     bool CheckMaxAllowedDistance(const vec3& start);
     bool IsSamePos(const vec3& start);
     float GetDeltaTime() const;

@@ -72,6 +72,7 @@ public:
 
     // After the model has changed: the look goes off, and onto the renderers that are there now.
     bool ResetMaterial();
+    /// Whether the look can be put on again. Some kinds switch themselves off when it can't.
     virtual bool CanResetMaterial();
     virtual void ResetCurMaterialsToOld();
     bool ChangeMaterial();

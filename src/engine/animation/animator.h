@@ -53,8 +53,8 @@ public:
     void PlayAt(Id state, int layer, float seconds);
     void CrossFade(Id state, int layer, float fadeSeconds, float offsetSeconds = 0);
 
-    /// Sets a parameter. Unknown names and numbers that are not finite are ignored. Transitions look at it in the next
-    /// update.
+    // The controller's parameters. An unknown name is 0, and setting it does nothing; nor does a number that is not
+    // finite. Transitions look at them in the next update.
     void Bool(Id parameter, bool value) { Float(parameter, value); }
     void Float(Id parameter, float value);
     bool Bool(Id parameter) { return Float(parameter) != 0; }

@@ -29,7 +29,10 @@ void Describe(script::Members<Animator>& c)
     c.Operation("SetBool", [](Animator& a, Name name, bool value) { a.Bool(name, value); });
     c.Operation("GetFloat", [](Animator& a, Name name) { return a.Float(name); });
     c.Operation("SetFloat", [](Animator& a, Name name, float value) { a.Float(name, value); });
+    /// Whether a layer is in that state. During a fade it is in the one being left, unless that has no clip.
     c.Operation("IsInState", [](Animator& a, Name state, int layer) { return a.CurrentState(layer).Is(state); });
+    /// How often a layer's state has gone through its clip: 2.25 is a quarter into the third time. During a fade it is
+    /// the state being left.
     c.Operation("NormalisedTime", [](Animator& a, int layer) { return a.CurrentState(layer).normalisedTime; });
     c.Operation("CurrentClip", &Animator::CurrentClip);
     c.Operation("Update", &Animator::Update);

@@ -129,7 +129,9 @@ void WindowInput::Take(const SDL_Event& event)
     switch (event.type)
     {
     case SDL_WINDOWEVENT:
-        return event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED ? MeasureWindow() : void();
+        if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED)
+            MeasureWindow();
+        return;
     case SDL_MOUSEMOTION:
         return MovePointer(event.motion.x, event.motion.y);
     case SDL_MOUSEBUTTONDOWN:

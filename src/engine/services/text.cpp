@@ -66,7 +66,10 @@ std::string FixedText(Digits number, int decimals, bool grouped)
         if (i > 0)
             ++digits[i - 1];
         else
-            digits.insert(0, 1, '1'), ++number.point;
+        {
+            digits.insert(0, 1, '1');
+            ++number.point;
+        }
     }
 
     std::string whole = digits.substr(0, static_cast<std::size_t>(number.point));

@@ -115,11 +115,11 @@ void SoundDevice::Work(std::stop_token stop)
     {
         Feed(duration<double>(steady_clock::now() - start).count());
         std::unique_lock guard(mLock);
-        const auto hasNewVoice = [this] { return std::exchange(mHasNewVoice, false); };
+        const auto takeNewVoice = [this] { return std::exchange(mHasNewVoice, false); };
         if (mVoices.empty())
-            mStarted.wait(guard, stop, hasNewVoice);
+            mStarted.wait(guard, stop, takeNewVoice);
         else
-            mStarted.wait_for(guard, stop, milliseconds(15), hasNewVoice);
+            mStarted.wait_for(guard, stop, milliseconds(15), takeNewVoice);
     }
 }
 

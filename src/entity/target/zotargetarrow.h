@@ -32,6 +32,7 @@ public:
     // These two also forget the target.
     void PlayExit();
     void PlayNone();
+
     void PlaySelectNone();
     bool IsPlayNone() const;
     bool IsPlaySelectNone() const;

@@ -3,7 +3,8 @@
 #include "engine/services/encoding.h"
 
 /// Encrypts and decrypts with AES, with a key from the build settings. Both functions throw unless the key has a valid
-/// length: 16, 24 or 32 bytes.
+/// length: 16, 24 or 32 bytes. The client itself enciphers nothing with it: the server's link uses
+/// YELK::Common::Security, and signed texts ZoRSA.
 class ZoAESUtil
 {
 public:

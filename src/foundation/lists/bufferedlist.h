@@ -9,7 +9,7 @@
 #include <vector>
 
 /// A list that gives out its backing array, keeps it when cleared, and can copy itself into arrays that it uses again.
-/// The slots behind the last element hold empty values.
+/// The slots behind the last element hold empty values. The client itself uses std::vector.
 template <class T>
 class BufferedList
 {

@@ -7,7 +7,8 @@
 #include <stdexcept>
 #include <vector>
 
-/// Keeps the newest elements: adding to a full one drops the oldest. Index 0 is the oldest.
+/// Keeps the newest elements: adding to a full one drops the oldest. Index 0 is the oldest. The client itself uses
+/// std::deque.
 template <class T>
 class CircularBuffer
 {

@@ -27,8 +27,8 @@ public:
     std::string ReadHead();
 
     // These tell how long the body is. Without either, it lasts until the connection ends.
-    void HasLength(std::int64_t length) { mDeclared = mLeft = length; }
-    void IsChunked() { mChunked = true; }
+    void ExpectLength(std::int64_t length) { mDeclared = mLeft = length; }
+    void ExpectChunks() { mChunked = true; }
 
     /// The length that the server has declared, or -1. For a chunked body it is the length of the chunks that have
     /// begun.

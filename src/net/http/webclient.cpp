@@ -367,11 +367,11 @@ bool WebClient::SaveAnswer(const Sink& toStream, const DownloadCallBack& callbac
     constexpr const char* LENGTH = "Content-Length";
     const bool isChunked = engine::ToLower(mResponseHeaders.Get("Transfer-Encoding")).ends_with("chunked");
     if (isChunked)
-        reader.IsChunked();
+        reader.ExpectChunks();
     else if (mResponseHeaders.Contains(LENGTH))
-        reader.HasLength(ParseLength(mResponseHeaders.Get(LENGTH)));
+        reader.ExpectLength(ParseLength(mResponseHeaders.Get(LENGTH)));
     else if (mStatusCode == 204)
-        reader.HasLength(0);
+        reader.ExpectLength(0);
 
     SaveBody(
         toStream, callback, [&](char* to, std::size_t size) { return reader.Read(to, size); },

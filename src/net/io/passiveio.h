@@ -10,7 +10,7 @@ namespace YELK::IO
 
 class GManager;
 
-/// Accepts connections, and makes a session of the manager for each.
+/// Accepts connections, and makes a session of the manager for each. The client itself only connects, with ActiveIO.
 class PassiveIO : public PollIO
 {
 public:

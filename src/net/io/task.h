@@ -25,11 +25,12 @@ private:
     engine::Ref<Common::OctetsStream> mFrame;
 };
 
+/// Has nothing in it; WatchDog is the network's timer.
 class Timer
 {
 };
 
-/// Opens a new connection for a manager.
+/// Opens a new connection for a manager. The client itself never queues it: GLinkClient::Connect opens its link.
 class ReconnectTask : public Common::Runnable
 {
 public:

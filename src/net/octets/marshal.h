@@ -30,7 +30,7 @@ struct MarshalException : std::exception
     const char* what() const noexcept override { return "MarshalException"; }
 };
 
-/// Changes numbers between the machine's byte order and the network's.
+/// Changes numbers between the machine's byte order and the network's. The client itself uses script/octetbytes.h.
 class ByteOrder
 {
 public:

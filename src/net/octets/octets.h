@@ -109,6 +109,7 @@ public:
     std::string to_string_double() const { return get_string_double(0, mCount); }
     void set_string_single(std::string_view text) { SetString(Encode(text, true)); }
     void set_string_double(std::string_view text) { SetString(Encode(text, false)); }
+
     static std::string GetEncoding(bool isSingle) { return isSingle ? SINGLE_CHARSET : DOUBLE_CHARSET; }
 
     static engine::Ref<Octets> wrap(Bytes&& array, int length);

@@ -20,6 +20,7 @@ public:
     static void Dump();
 };
 
+/// The same for little-endian streams, for scripts: the client's own frames come from OctetsStreamPool.
 class OctetsStreamLEPool
 {
 public:

@@ -221,7 +221,7 @@ public:
     /// Called once a frame. A login that was not answered within 20 s of game time has failed.
     virtual void _Update();
 
-    // The same in every edition
+    // The same in every edition.
     /// Asks the platform for the notice. The scripts get the answer.
     virtual void SDKGetNotice();
     void DoRequestPlatformTokenAndUserInfoByLocalUserNameAndPsd(const std::string& userName, const std::string& psd);

@@ -62,6 +62,7 @@ public:
     // The same for an owner that leaves the reference to a hold.
     static engine::Ref<Node> GetPanelPrefab(AssetHold& hold, const std::string& resPath, bool fromBundle);
     static engine::Ref<Node> GetPrefab(AssetHold& hold, const std::string& resPath);
+
     /// Gives back a layout that came from a bundle.
     static void ReleaseUIAssets(const std::string& resPath);
     static bool CanLoadAsset(const std::string& resPath);
@@ -162,7 +163,7 @@ public:
     /// Does nothing.
     static void CopyText(const std::string& text);
 
-    // Tween groups: the tweeners of one number on a node and below it
+    // Tween groups: the tweeners of one number on a node and below it.
     static bool PlayTween(Node* parent, int groupId, bool playForward, const engine::Callback<void()>& callback,
                           bool continueIfPlaying = false, bool useCache = false);
     static void StopTween(Node* parent, int groupId);

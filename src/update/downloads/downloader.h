@@ -3,7 +3,7 @@
 #include "net/http/webclient.h"
 
 /// Downloads from a single address and waits for it. The result is verified, and a failed attempt is repeated. With a
-/// negative `maxtry` it tries until it is released.
+/// negative `maxtry` it tries until it is released. The client itself downloads with ZoHttpDownloadMan.
 class Downloader : public engine::Watched
 {
 public:

@@ -20,7 +20,8 @@ struct TRACE_PURPOSE
     static constexpr std::uint32_t PURPOSE_MOVE = 1;
 };
 
-/// Kinds of things that a trace may check.
+/// Kinds of things that a trace may check. The client's own traces don't ask for a kind: EnvTraceInfo::CheckFlag has
+/// the brushes' own flags.
 struct CKTRACE
 {
     static constexpr std::uint32_t CKTRACE_TERRAIN = 1;

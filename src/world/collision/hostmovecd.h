@@ -41,7 +41,7 @@ struct HostMoveCD : engine::Counted
     void GetClipVel(float& ClipVelx, float& ClipVely, float& ClipVelz);
 };
 
-/// The move of something other than the player's character.
+/// The move of something other than the player's character. The client itself moves everything with MoveTraceInfo.
 struct ObjectMoveCD
 {
     engine::vec3 Pos{0}, Dir{0};

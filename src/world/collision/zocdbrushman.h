@@ -18,7 +18,7 @@ struct ZoCDBrushCell
 };
 
 /// Finds hits among the brushes near a moving place. Around the place lies a window of square cells; brushes outside it
-/// wait until the window reaches them.
+/// wait until the window reaches them. The client's own sweeps and rays use ZoCollisioinMan.
 class ZoCDBrushMan : public engine::Watched
 {
 public:

@@ -123,7 +123,10 @@ std::uint32_t ZoCollisionTree::MakeLeaf(const std::vector<std::uint32_t>& brushe
     for (std::size_t i = 0; i < brushes.size(); ++i)
     {
         if (i % 8 == 0)
-            mBoxes.emplace_back(), ++leaf.count;
+        {
+            mBoxes.emplace_back();
+            ++leaf.count;
+        }
         const ::AABB& bound = mBrushes[brushes[i]]->BoundAABB;
         mBoxes.back().Set(i % 8, bound.Mins(), bound.Maxs(), Enter(brushes[i]));
     }

@@ -128,13 +128,13 @@ void Texture2D::Write(int left, int bottom, const engine::Picture& part)
     ++mVersion;
 }
 
-Texture2D::Area Texture2D::ChangedSince(std::uint32_t version) const
+Texture2D::Area Texture2D::TakeChangesSince(std::uint32_t version) const
 {
     const Area written = std::exchange(mWritten, {Width(), Height(), 0, 0});
     return std::exchange(mWrittenSince, mVersion) == version ? written : Area{0, 0, Width(), Height()};
 }
 
-void Texture2D::Uploaded() const
+void Texture2D::OnUploaded() const
 {
     if (mSource && !mIsReadable)
         mPicture.pixels = Pixels();

@@ -87,10 +87,11 @@ public:
     {
         int left = 0, bottom = 0, right = 0, top = 0;
     };
-    /// The area that has changed since a version. The device asks this to bring its copy up to date.
-    Area ChangedSince(std::uint32_t version) const;
+    /// The area that has changed since a version. It is then forgotten: only the device calls this, to bring its copy
+    /// up to date.
+    Area TakeChangesSince(std::uint32_t version) const;
     /// Tells that the device has the pixels now, so that they can be freed.
-    void Uploaded() const;
+    void OnUploaded() const;
 
     /// Frees the pixels and the device's copy until the texture is next drawn. Pixels that are in no file stay.
     void Unload() override;

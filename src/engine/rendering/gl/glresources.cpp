@@ -185,7 +185,7 @@ void GlPixels::Upload(const Texture2D& texture)
 {
     const Picture& picture = texture.Picture();
     const GLenum layout = picture.channels == 1 ? GL_RED : GL_RGBA;
-    const Texture2D::Area area = texture.ChangedSince(mVersion);
+    const Texture2D::Area area = texture.TakeChangesSince(mVersion);
     if (mWidth == picture.width && mHeight == picture.height && mChannels == picture.channels)
     {
         glPixelStorei(GL_UNPACK_ROW_LENGTH, picture.width);
@@ -198,7 +198,7 @@ void GlPixels::Upload(const Texture2D& texture)
     if (texture.HasMipMaps() && picture.width && picture.height)
         glGenerateMipmap(GL_TEXTURE_2D);
     mVersion = texture.Version();
-    texture.Uploaded();
+    texture.OnUploaded();
 }
 
 /// White for a while: there may be memory again later.

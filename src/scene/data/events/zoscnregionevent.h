@@ -78,6 +78,7 @@ public:
     bool LoadForClient(ZoBinaryFile* file, std::uint32_t version);
     bool SaveForServer(ZoBinaryFile* file);
     bool SaveForClient(ZoBinaryFile* file);
+
     void Update(float seconds);
 
     virtual void Describe(engine::Fields& f);

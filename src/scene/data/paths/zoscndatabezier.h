@@ -42,9 +42,10 @@ public:
     // Null when there is no point or segment with this number.
     engine::Ref<ZoBezierPoint> GetPoint(std::int32_t n) const;
     engine::Ref<ZoBezierSeg> GetSegment(std::int32_t n) const;
-    std::vector<engine::Ref<ZoBezierSeg>> GetSegments() const;
     engine::Ref<ZoBezierSeg> GetPreSeg(ZoBezierSeg* seg) const;
     engine::Ref<ZoBezierSeg> GetNextSeg(ZoBezierSeg* seg) const;
+
+    std::vector<engine::Ref<ZoBezierSeg>> GetSegments() const;
     /// Finds the segments before and after a point. False when there is no such point. At an end of the path the
     /// missing segment's parameter is not changed.
     bool GetCurPointSeg(std::int32_t point, engine::Ref<ZoBezierSeg>& segpre, engine::Ref<ZoBezierSeg>& segnex) const;

@@ -12,13 +12,14 @@ public:
     static inline engine::Event<float, float> On_JoystickMoveStart, On_JoystickMove, On_JoystickMoveEnd, On_JoystickTap,
         On_JoystickDoubleTap;
 
-    // Markers whose distance from the resting centre counts
+    // Markers whose distance from the resting centre counts.
     engine::Ref<Node> _beginMove; // from there on it is a move
     engine::Ref<Node> _border;    // the thumb's reach
     engine::Ref<Node> _maxEdge;   // how far the centre stays from the screen's edges
-    // Markers whose place counts
+    // Markers whose place counts.
     engine::Ref<Node> _dynamicTouchArea3D, _dynamicTouchArea2D;
     engine::Ref<Node> TouchMoveMinPoint, TouchMoveMaxPoint; // the centre stays between them
+
     engine::Ref<engine::TweenAlpha> _bgTweenAlpha;
 
     /// To be called when the scripts end.

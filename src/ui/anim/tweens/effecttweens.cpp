@@ -22,7 +22,11 @@ void UITweenerEffect::Internal_OnUpdate(float factor, bool isFinished, bool isPl
 {
     HOOK_VOID(this, factor, isFinished, isPlayEffect);
     if (!isPlayEffect)
-        return isFinished ? DestroyEffect() : void();
+    {
+        if (isFinished)
+            DestroyEffect();
+        return;
+    }
     if (factor == 0 && !mAutoDestory)
         ClearEffect();
     if (!isFinished || effectPath.empty() || !GetNode())

@@ -218,7 +218,11 @@ void SelectChange::ApplyToNode(bool isSelected)
     {
     case SelectType::ActiveObj:
     case SelectType::TweenSelect:
-        return mIsActiveObjUseShareRes ? MoveSharedObject(isSelected) : node->Activate(isSelected);
+        if (mIsActiveObjUseShareRes)
+            MoveSharedObject(isSelected);
+        else
+            node->Activate(isSelected);
+        return;
     case SelectType::InactiveObj:
         return node->Activate(!isSelected);
     case SelectType::ChangePosition:

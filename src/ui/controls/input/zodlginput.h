@@ -26,7 +26,7 @@ public:
     void SetOnSubmitCallback(const Action& callback);
     void SetOnChangeCallback(const Action& callback);
 
-    // A keyboard that scripts draw themselves
+    // A keyboard that scripts draw themselves.
     void SetCustomKeyboardCallback(const Action& action);
     bool IsUseCustomKeyboard() const;
     void InputStringFromCustomKeyboard(const std::string& inputString);

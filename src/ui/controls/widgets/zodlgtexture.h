@@ -29,6 +29,7 @@ public:
     void LoadTexture(const std::string& path, const LoadTextureDelegate& callback);
     void LoadTextureFromStreamingAssets(const std::string& path, const LoadTextureDelegate& callback);
     engine::Ref<engine::Object> LoadTextureSync(const std::string& path, bool isFromBundle);
+
     /// Plays the pictures "fx_1.png", "fx_2.png" and so on one after another, each for so many seconds.
     void MakeDynamic(float animDeltaTime);
     void ReleaseTexture();

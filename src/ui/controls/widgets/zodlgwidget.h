@@ -50,10 +50,10 @@ public:
     bool IsLowlight() const;
     Color GetOriColor() const;
 
-    // Gestures. Each needs a box collider on the node, and its setters do nothing until it was enabled.
     /// Whether the node has a box collider; logs an error when it has none.
     bool CheckBoxCollider() const;
 
+    // Turning by a finger. It needs a box collider on the node, and the setters do nothing until it was enabled.
     void EnableDragRotate(bool enable);
     void SetRotateMaxAngle(int maxAngle);
     void SetDefaultRotate(const quat& defaultRotate);
@@ -63,12 +63,14 @@ public:
     void SetOnDragCallback(const Action& onDragCallback);
     void ReleaseOnDragCallback();
 
+    // Zooming by two fingers. It needs a box collider on the node, and the setters do nothing until it was enabled.
     void EnablePinchZoom(bool enable);
     void SetPinchZoomTarget(Transform* target);
     void SetPinchZoomTarget(ZoDlgObjectBase* target);
     void SetPinchZoomSpeed(float speed);
     void SetPinchZoomScale(float minScale, float maxScale, float minScaleFinal, float maxScaleFinal);
 
+    // Moving by a finger. It needs a box collider on the node, and the setters do nothing until it was enabled.
     void EnableDragMove(bool enable);
     void SetDragMoveTarget(Transform* target);
     void SetDragMoveTarget(ZoDlgObjectBase* target);

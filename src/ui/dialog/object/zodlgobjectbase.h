@@ -187,7 +187,7 @@ public:
     void SetChildIdentity(ZoDlgObjectBase* child, bool changeLayer = true, bool reactiveIfParentChanged = true);
     void SetChildIdentityByStellet(Node* childNode, bool changeLayer = true);
 
-    // A pool of clones of the object's node, which all the clones share
+    // A pool of clones of the object's node, which all the clones share.
     void InitResPool();
     engine::Ref<ZoDlgObjectBase> GetResFromPool(bool setActiveWhenInUse = true);
     /// Gives this object, which must be a clone, back to the pool.
@@ -196,6 +196,7 @@ public:
     void ReleasePool();
     bool IsAnyResInUse() const;
     void HandleResCloneObject();
+
     void AddUIPanelsToParentPanel();
     void RemoveUIPanelsFromParentPanel();
 

@@ -156,7 +156,7 @@ public:
     void SetCameraLayer(DlgCamLayer cameraLayer) override;
     void ResetCameraLayer() override;
 
-    // The focus: of all shown dialogs with a background, only the top one shows its background
+    // The focus: of all shown dialogs with a background, only the top one shows its background.
     void Focus(bool isFocus);
     bool IsOnFocus() const;
     virtual void OnFocus();
