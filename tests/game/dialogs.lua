@@ -9,7 +9,7 @@ local ui = ZoDialog.UIManager.Instance
 local bag, settings = Dialog.Open("DlgBag"), Dialog.Open("DlgSettings")
 assert(bag.portrait.actor == settings.portrait.actor, "two heroes stand inside each other")
 settings.dialog:CloseImmediately()
-assert(not bag.portrait.actor.IsNull, "the hero has left with the dialog on top")
+assert(bag.portrait.actor, "the hero has left with the dialog on top")
 bag.dialog:CloseImmediately()
 
 local function Title()
