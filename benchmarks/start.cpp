@@ -34,7 +34,7 @@ void ReadFiles(benchmark::State& state)
     for (auto _ : state)
     {
         benchmark::DoNotOptimize(engine::File::ReadAll(folder + "BundleInfo.bytes"));
-        for (const char* name : {"Config_DB", "Config", "Config_language_zh_cn", "Lua", "Shader"})
+        for (const char* name : {"Config_DB", "Config", "Config_language_zh_cn", "Font", "Lua", "Shader"})
         {
             const engine::BundleFile bundle(folder + name + ".bundle");
             for (const engine::BundleFile::Entry& entry : bundle.Entries())

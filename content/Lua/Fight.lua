@@ -10,12 +10,14 @@ local Session = require "Session"
 local ZoEngineRoot = ZoEngine.ZoEngineRoot
 local ZoEngineUtil = ZoEngine.ZoEngineUtil
 
--- `lands` seconds into its action a skill hurts its monster; one with a `speed` has to fly there first.
+-- `lands` seconds into its action a skill hurts its monster, which is when the hit shows: the TriggerTime of the
+-- action's attack in Hero.mod.json, and for the lightning the FlyDelayTime of the hit in Lightning.att.json, too. What
+-- has a `speed` flies there first, as fast as the FlySpeed in Fireball.att.json.
 local SKILLS = {
     {action = "strike", key = string.byte("1"), lands = 0.3, shape = AIM_TYPE.SECTOR, reach = 2.5, angle = 100},
     {action = "fireball", key = string.byte("2"), lands = 0.35, speed = 10, shape = AIM_TYPE.CIRCULAR, reach = 7,
      radius = 1.3},
-    {action = "lightning", key = string.byte("3"), lands = 0.5, shape = AIM_TYPE.RECTANGLE, reach = 10, width = 1.2},
+    {action = "lightning", key = string.byte("3"), lands = 0.45, shape = AIM_TYPE.RECTANGLE, reach = 10, width = 1.2},
 }
 local ATTACKS = {"Strike.att.bytes", "Fireball.att.bytes", "FireballAtPlace.att.bytes", "Lightning.att.bytes"}
 local HIT = 52 -- the protocol; the local server sends it back

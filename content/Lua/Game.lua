@@ -61,12 +61,14 @@ end
 function Game:GoToMap()
     local scene, path = ZoEngineRoot.Scene, self.goal.map.scene
     if scene:IsTheSameScenePath(path) then return self:Enter() end -- a short cut, or he only went back to the login
+    Dialog.Open("DlgLoading")
     -- LoadScene leaves the last map as it is, so unload that first; and before, give back whatever stands on it.
     scene:UnLoadScene(false, 1) -- not used, and the seconds in which its sounds fade
     self.isLoading = true
     scene.OnEnterSceneCallBack = scene.OnEnterSceneCallBack + function() -- once, when all of the map is there
         self.isLoading = false
-        if self.goal then self:GoToMap() end -- the player may have logged out meanwhile, and in again
+        -- The player may have logged out meanwhile, and in again.
+        if self.goal then self:GoToMap() else Dialog.CloseByName("DlgLoading") end
     end
     ZoEngineUtil.LoadScene(path, 0, false, false)
 end
@@ -83,6 +85,7 @@ function Game:Enter()
     end
     self.hero.steering = Steering.New(self.follow)
     Options.Apply()
+    Dialog.CloseByName("DlgLoading")
     self:OpenScreen()
 end
 
@@ -104,7 +107,7 @@ end
 -- Takes away all that belongs to the hero and his map.
 function Game:Clear()
     self.goal = nil
-    ZoDialog.UIManager.Instance:CloseAllDialogBut({})
+    ZoDialog.UIManager.Instance:CloseAllDialogBut({"DlgLoading"}) -- a map may be on its way
     if self.follow then self.follow:Leave() end
     self.follow = nil
     if self.fight then self.fight:Leave() end

@@ -27,6 +27,10 @@ end
 -- Every frame until the game begins.
 function Login:Tick(milliseconds)
     if ZoEngineUtil.IsUseChannelSDK() then SDK:Tick() end
+    if self.endsAt and os.time() > self.endsAt then
+        link:Disconnect() -- it would wait for a minute, and a late answer would disturb the next try
+        self:Ask(Texts.noServer)
+    end
 end
 
 -- With the stored account, unless the player has logged out or lost the connection.
@@ -42,12 +46,14 @@ function Login:Start()
 end
 
 function Login:Ask(problem)
+    self.endsAt = nil
     local dialog = Dialog.Open("DlgLogin")
     if dialog then dialog:Complain(problem) end
 end
 
 function Login:StartAs(account, password)
-    Settings.account, Settings.password, self.endedBy = account, password, nil
+    Settings.account, Settings.password = account, password
+    self.endedBy, self.endsAt = nil, nil
     link:Disconnect()
     if ZoEngineUtil.IsUseChannelSDK() and SDK:HasNoAddress() then
         ZoMainFrame.Get():StartUpdateBeforeGame() -- asks for the addresses again, and then for updates
@@ -63,6 +69,7 @@ end
 
 function Login:Connect()
     self.isOnline, self.isRefused = false, false
+    self.endsAt = os.time() + SDK.PATIENCE -- for the whole way until the server lets the player in
     if not link:Connect(Settings.host, Settings.port) then
         print("no game server at " .. Settings.host .. ":" .. Settings.port)
         self:Ask(Texts.noServer)
@@ -93,7 +100,7 @@ Session.handlers[KEY_EXCHANGE] = function(payload)
 end
 
 Session.handlers[ONLINE] = function()
-    Login.isOnline = true
+    Login.isOnline, Login.endsAt = true, nil
     Dialog.CloseByName("DlgLogin")
     ZoMainFrame.Get():StartGame(1, vec3(1, 2, -2))
 end

@@ -1,6 +1,6 @@
 -- A second hero inside a dialog, whom a finger turns. The node at the path has a Dlg3DTextureViewSetting, a widget and
 -- a collider; see DlgSettings.prefab. The view shows whatever the UI's texture camera sees, so camera and hero go to a
--- place of their own, far above the town.
+-- place of their own, far above the town. There is one such camera, so all open portraits share one hero, too.
 
 local Actions = require "Actions"
 local Bag = require "Bag"
@@ -11,42 +11,49 @@ local MODEL = "Assets&Resources&Model&Hero&Hero.mod.bytes"
 local PLAYERS = 13 -- the render layer
 local STUDIO = vec3(0, 1000, 0)
 
-local Portrait = {}
+local Portrait = {count = 0} -- with `actor` and `isThere` while there are any
 Portrait.__index = Portrait
+
+local function Appear(actor)
+    actor:SetVisibleImmediately(true)
+    Actions.Play(actor, "stand")
+    Bag.Dress(actor)
+    Portrait.isThere = true
+end
+
+local function Load()
+    local request = ZoEntityParam(MODEL)
+    request.LoadType = ZoENTITY_LOAD_TYPE.NO_WAITING
+    request.Layer = PLAYERS
+    request.OnLoadResource = function(message)
+        if message:IsEntityLoadSuccess() then Appear(Portrait.actor) end
+    end
+    local actor = ZoEngineRoot.ActorEntityPool:LoadActorEntity(request)
+    actor.Visible = false -- until it is animated
+    actor.Parent = nil
+    actor.Position = STUDIO
+    return actor
+end
 
 function Portrait.New(dialog, path)
     local portrait = setmetatable({}, Portrait)
     portrait.view = ZoDialog.ZoDlg3DTextureView(dialog, path)
     portrait.area = ZoDialog.ZoDlgWidget(dialog, path)
-    portrait.area:EnableDragRotate(true)
     ZoDialog.ZoUITools.Get3DTextureCamera().Transform.Position = STUDIO + vec3(0, 0.95, -10.5)
 
-    local request = ZoEntityParam(MODEL)
-    request.LoadType = ZoENTITY_LOAD_TYPE.NO_WAITING
-    request.Layer = PLAYERS
-    request.OnLoadResource = function(message)
-        if message:IsEntityLoadSuccess() then portrait:Appear() end
-    end
-    portrait.actor = ZoEngineRoot.ActorEntityPool:LoadActorEntity(request)
-    portrait.actor.Visible = false -- until it is animated
-    portrait.actor.Parent = nil
-    portrait.actor.Position = STUDIO
+    Portrait.count = Portrait.count + 1
+    Portrait.actor = Portrait.actor or Load()
+    Portrait.actor.Direction = vec3(0, 0, -1)
+    portrait.area:EnableDragRotate(true)
+    portrait.area:SetDragRotateTarget(Portrait.actor.Transform)
     return portrait
 end
 
-function Portrait:Appear()
-    local actor = self.actor
-    actor.Direction = vec3(0, 0, -1)
-    actor:SetVisibleImmediately(true)
-    Actions.Play(actor, "stand")
-    Bag.Dress(actor)
-    self.area:SetDragRotateTarget(actor.Transform)
-    self.isThere = true
-end
-
 function Portrait:Leave()
-    ZoEngineUtil.ReleaseActorEntity(self.actor)
-    self.actor = nil
+    Portrait.count = Portrait.count - 1
+    if Portrait.count > 0 then return end
+    ZoEngineUtil.ReleaseActorEntity(Portrait.actor)
+    Portrait.actor, Portrait.isThere = nil, false
 end
 
 return Portrait

@@ -4,16 +4,16 @@
 local json = require "cjson"
 
 local PAUSE = 5 -- seconds between two logins
-local PATIENCE = 20 -- seconds until the player hears that it takes too long
 
 local SDK = {
+    PATIENCE = 20, -- seconds until the player hears that a server takes too long
     onLogin = function() end, -- once the player is known
     onFail = function() end, -- once, when the publisher refuses or says nothing
 }
 
 function SDK:Login()
     self.isAsked, self.isKnown, self.againAt = false, false, nil
-    self.hasFailed, self.endsAt = false, os.time() + PATIENCE
+    self.hasFailed, self.endsAt = false, os.time() + self.PATIENCE
 end
 
 -- Every frame until the player is known.

@@ -12,7 +12,7 @@ class State;
 /// Lets a script of the content move its node: runs the file once, then its global function every frame with the node
 /// and the frame's time in seconds.
 ///
-///     {"type": "NodeScript", "file": {"asset": "Assets/Resources/Update/Start/turn.lua"}, "eachFrame": "Turn"}
+///     {"type": "NodeScript", "file": {"asset": "Assets/Resources/MapRes/town/turn.lua"}, "eachFrame": "Turn"}
 class NodeScript : public engine::Component
 {
 public:

@@ -15,10 +15,20 @@ using namespace engine;
 namespace
 {
 
-TEST(SampleContent, ShowsItsStartSceneMovedByAScript)
+TEST(SampleContent, ShowsAStartSceneMovedByAScript)
 {
     const Content folder;
-    ASSERT_TRUE(Packer("content", folder.Path("game")).Pack());
+    std::filesystem::copy("content", folder.Path("content"), std::filesystem::copy_options::recursive);
+    folder.Write("content/Assets/Resources/Update/Start.varne",
+                 R"({"roots": [{"name": "Gem", "components": [{"type": "NodeScript", "eachFrame": "Turn",
+                     "file": {"asset": "Assets/Resources/Update/turn.lua"}}]}]})");
+    folder.Write("content/Assets/Resources/Update/turn.lua", R"(
+        local time = 0
+        function Turn(node, seconds)
+            time = time + seconds
+            node.Transform:SetEuler(0, 40 * time, 0)
+        end)");
+    ASSERT_TRUE(Packer(folder.Path("content"), folder.Path("game")).Pack());
     Application::SetFolders(folder.Path("game"), folder.Path("data"));
     Display::OpenOffScreen(64, 36);
     script::State::Create();

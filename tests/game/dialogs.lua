@@ -1,10 +1,16 @@
--- The sample's dialogs in another language, and with a script that is broken. The game ends while they are open.
+-- The sample's dialogs side by side, in another language, and with a script that is broken. The game ends while they are open.
 
 local Dialog = require "Dialog"
 local Game = require "Game"
 
 repeat Routine.Wait() until Game.hero
 local ui = ZoDialog.UIManager.Instance
+
+local bag, settings = Dialog.Open("DlgBag"), Dialog.Open("DlgSettings")
+assert(bag.portrait.actor == settings.portrait.actor, "two heroes stand inside each other")
+settings.dialog:CloseImmediately()
+assert(bag.portrait.actor, "the hero has left with the dialog on top")
+bag.dialog:CloseImmediately()
 
 local function Title()
     local notice = Dialog.Open("DlgMessage")

@@ -3,6 +3,10 @@
 #include "ui/controls/buttons/dlgbutton.h"
 #include "update/zoupdate.h"
 
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
 namespace
 {
 
@@ -52,6 +56,33 @@ TEST_F(WayIn, ThePlayerHearsThatThePublisherRefuses)
     ASSERT_TRUE(IsAskedBecause("noPublisher"));
     host.Follow("SDKLogin", {{"LoginSuccessCallBack", "token,1,5"}});
     EXPECT_TRUE(GetsInAtTheNextTry());
+}
+
+TEST_F(WayIn, ThePlayerHearsOfAGameServerThatStaysSilent)
+{
+    const int silent = ::socket(AF_INET, SOCK_STREAM, 0); // the system takes its connections, and nobody answers
+    sockaddr_in address{.sin_family = AF_INET, .sin_port = 0, .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
+    socklen_t size = sizeof(address);
+    ASSERT_EQ(::bind(silent, reinterpret_cast<sockaddr*>(&address), size), 0);
+    ASSERT_EQ(::listen(silent, 8), 0);
+    ::getsockname(silent, reinterpret_cast<sockaddr*>(&address), &size);
+    folder.Write(
+        "content/Lua/Settings.lua",
+        "require('SDK').PATIENCE = 3 return {host = '127.0.0.1', account = 'player1', password = 'secret', port = " +
+            std::to_string(ntohs(address.sin_port)) + "}");
+    Start();
+    ASSERT_TRUE(IsAskedBecause("noServer"));
+    EXPECT_TRUE(engine::Node::FindInWorld("DlgLoading"));
+
+    const int first = ::accept(silent, nullptr, nullptr);
+    Run("require('Settings').port = " + std::to_string(server.Port()) +
+        " require('Login'):StartAs('player1', 'secret')");
+    const char refusal[] = {5, 4, 0, 0, 0, 1}; // too late
+    ::send(first, refusal, sizeof(refusal), MSG_NOSIGNAL);
+    EXPECT_TRUE(ArrivesInTheGame());
+    EXPECT_FALSE(engine::Node::FindInWorld("DlgLoading") || engine::Node::FindInWorld("DlgLogin"));
+    ::close(first);
+    ::close(silent);
 }
 
 TEST_F(WayIn, AnErrorInALoginScriptLeadsBackToTheUpdate)
