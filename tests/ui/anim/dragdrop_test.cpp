@@ -130,6 +130,8 @@ TEST_F(DragAndDrop, ASwipeGoesTheWayOfItsSum)
     Drag({{-500, 0}, {-530, 30}});
     Drag({{-500, 0}, {-560, 0}, {-500, 0}});
     EXPECT_EQ(Heard(), "Up Left");
+    Down({-500, 0}), Move({-500, 60}), Down({-400, 0}, 1), Move({-300, 0}, 1), Up(), Up(1);
+    EXPECT_EQ(Heard(), "Up"); // that of the first finger
 }
 
 using SmallInputs = AnimStage;

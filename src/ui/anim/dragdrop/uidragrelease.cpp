@@ -17,6 +17,8 @@ const bool swipeDirectionsAreNamed =
 void UIDragRelease::OnDragArea(const engine::vec2& delta)
 {
     HOOK_VOID(this, delta);
+    if (!mHold.IsCurrent())
+        return;
     addDelta += delta;
     const engine::vec2 way = glm::abs(addDelta);
     const bool isSideways = way.x > way.y;
@@ -32,6 +34,8 @@ void UIDragRelease::OnDragArea(const engine::vec2& delta)
 void UIDragRelease::OnPressArea(bool isPress)
 {
     HOOK_VOID(this, isPress);
+    if (!mHold.Follows(isPress))
+        return;
     if (isPress)
     {
         isDragHappen = false;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/node.h"
-#include "engine/widgets/events/touchhandler.h"
+#include "engine/widgets/events/touchhold.h"
 
 /// Tells which way a swipe went, when the finger is lifted. It hears of the touches from its areas.
 class UIDragRelease : public engine::Component
@@ -28,6 +28,7 @@ protected:
     void Dead() override;
 
 private:
+    engine::TouchHold mHold;
     bool isDragHappen = false;
     engine::vec2 addDelta{0}; // since the press
     Direction dir = Direction::Up;
