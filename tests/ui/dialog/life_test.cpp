@@ -107,6 +107,23 @@ TEST_F(DialogLife, ASubDialogThatClosesItselfIsGoneUntilTheNextOpening)
     EXPECT_EQ(Complaints(), 0);
 }
 
+TEST_F(DialogLife, ASubDialogThatClosesItselfWhileItIsMadeMayStayAtTheNextOpening)
+{
+    AddDialog("A", {{"UseCache", true}}, {Part("Sub", Json::array({Of("DlgChildSetting")}))});
+    Begin();
+    Lua("on.Sub = {Create = function(dialog) dialog:Close() end}");
+    for (const char* const seen : {"A", "A", "A Sub"})
+    {
+        if (std::string_view(seen) != "A")
+            Lua("on.Sub = nil");
+        Open("A");
+        Step();
+        EXPECT_EQ(OnScreen(), seen);
+        UI().CloseDialog("A", true);
+    }
+    EXPECT_EQ(Complaints(), 0);
+}
+
 TEST_F(DialogLife, ACloseThatWaitsForItsTweenCanBeTakenBackOrOvertaken)
 {
     AddDialog("A", {{"UseCache", true}, {"TweenSetting", HIDES}}, {Tweens()});
