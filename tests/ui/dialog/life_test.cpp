@@ -83,6 +83,35 @@ TEST_F(DialogLife, ACachedDialogFitsTheScreenThatHasChangedMeanwhile)
         }
 }
 
+/// The event comes after the frame's own pass over the anchors.
+TEST_F(DialogLife, ADialogThatAnEventOpensFitsTheScreenInThatVeryFrame)
+{
+    AddDialog("A", {{"UseCache", true}},
+              {Part("Corner", Json::array({Of("UIAnchor", {{"side", "BottomLeft"}})})),
+               Part("Edge", Json::array({Of("UIWidget", {{"rightAnchor", {{"target", {{"node", "Corner"}}}}}})}))});
+    AddDialog("Opener");
+    Begin();
+    Lua("on.Opener = {Show = function() open 'A' end}");
+    for (const int width : {1920, 1440, 1920})
+    {
+        engine::Screen::Resize(width, 1080);
+        Step(2);
+        Open("Opener");
+        Step();
+        const auto places = []
+        {
+            const engine::Node* const node = UI().GetDialog("A")->GetStellet();
+            return std::pair(node->Find("Corner")->GetTransform().LocalPosition(),
+                             node->Find("Edge")->GetTransform().LocalPosition());
+        };
+        const auto first = places();
+        Step(2);
+        EXPECT_EQ(first, places()) << width;
+        UI().CloseAllDialog();
+        Step();
+    }
+}
+
 TEST_F(DialogLife, ASubDialogThatClosesItselfIsGoneUntilTheNextOpening)
 {
     for (const bool caches : {false, true})
