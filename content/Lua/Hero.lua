@@ -88,7 +88,10 @@ function Hero:Move(direction, seconds)
     -- Speed only drives: what carries him on against it, as after a turn or a landing, must be taken away.
     if not runs and move.CanStay then move:ClearClipVelXZ() end
     move.TimeSec = seconds
+    local couldStay = move.CanStay
     ZoCollision.HostGroundMove(move) -- along walls, up steps, down slopes
+    -- On his feet he loses no speed to a wall, or he would stick to it the more, the more frames there are.
+    if couldStay and move.CanStay and not move.Blocked then move.ClipVel = move.ActualVel end
     local x, y, z = move:GetCenter()
     actor:SetPosFloat3(x, y - HALF_HEIGHT, z)
 end

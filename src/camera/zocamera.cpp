@@ -14,7 +14,7 @@
 #include "frame/zoengineroot.h"
 #include "frame/zoengineutil.h"
 #include "script/hook.h"
-#include "ui/anim/zouitools.h"
+#include "ui/tools/zouitools.h"
 
 using engine::Camera;
 using engine::Ref;

@@ -12,8 +12,8 @@
 #include "frame/zoroot.h"
 #include "script/modules.h"
 #include "script/profiler.h"
-#include "ui/anim/input/quilletfix.h"
-#include "ui/anim/joystick/uijoystick.h"
+#include "ui/input/joystick/uijoystick.h"
+#include "ui/input/quilletfix.h"
 
 extern "C"
 {

@@ -8,7 +8,7 @@
 #include "engine/input/gui.h"
 #include "engine/input/screen.h"
 #include "frame/zoengineutil.h"
-#include "ui/anim/zouitools.h"
+#include "ui/tools/zouitools.h"
 
 namespace
 {

@@ -11,8 +11,8 @@
 #include "net/http/shownaddress.h"
 #include "platform/guarded.h"
 #include "platform/sdk/sdkman.h"
-#include "ui/anim/zouitools.h"
 #include "ui/dialog/uimanager.h"
+#include "ui/tools/zouitools.h"
 #include "update/zoupdateutil.h"
 
 #include <algorithm>

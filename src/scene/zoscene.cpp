@@ -25,7 +25,7 @@
 #include "scene/environment/zosky.h"
 #include "scene/objects/zoscngrassman.h"
 #include "script/hook.h"
-#include "ui/anim/zouitools.h"
+#include "ui/tools/zouitools.h"
 #include "world/collision/zocollide.h"
 #include "world/zocollision.h"
 

@@ -52,6 +52,24 @@ TEST_F(Buttons, TouchesBecomeEventsUnderTheFilterAndTheLock)
     EXPECT_EQ(Heard(), "");
 }
 
+TEST_F(Buttons, ASecondFingerNeitherPressesNorReleases)
+{
+    DlgButton* const button = Control<DlgButton>("Ok");
+    engine::UISprite* const light = Sprite("plain", button);
+    AddChange(button->ClickChanges, ChangeKind::ActiveObj, light);
+    Listen("ZoDlgButton");
+    Down({0, 0}), Down({10, 0}, 1), Move({300, 0}, 1), Up(1);
+    EXPECT_TRUE(light->GetNode()->IsActive());
+    Frames(65);
+    EXPECT_EQ(Heard(), "down long tick");
+    Down({10, 0}, 1), Move({300, 0}), Up();
+    EXPECT_FALSE(light->GetNode()->IsActive());
+    Move({300, 0}, 1), Up(1);
+    EXPECT_EQ(Heard(), "off");
+    Down({0, 0}), Move({300, 0}), Up();
+    EXPECT_EQ(Heard(), "down off");
+}
+
 TEST_F(Buttons, AFilteredClickStillFlipsTheBox)
 {
     DlgCheckBox* const box = Control<DlgCheckBox>("Ok");

@@ -1,9 +1,9 @@
 #include "controls/controlstage.h"
 
 #include "engine/widgets/controls/uislider.h"
-#include "ui/anim/dragdrop/uidragdropitemtomouse.h"
-#include "ui/anim/joystick/uijoystick.h"
 #include "ui/controls/view3d/zodlg3dtextureview.h"
+#include "ui/input/dragdrop/uidragdropitemtomouse.h"
+#include "ui/input/joystick/uijoystick.h"
 #include "ui/toolkit/uitouchdragrotate.h"
 
 namespace

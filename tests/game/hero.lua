@@ -76,6 +76,22 @@ assert(not IsSeen(), "the camera looks out of the hero's head")
 hero.move.Center = free
 Await(IsSeen)
 
+-- Pushing at the wall he slides along it, as fast at every frame rate.
+local function Slide(frames) -- in a second
+    Tour.SetFrameTime(1 / frames)
+    hero.move.Center, hero.move.ClipVel, Game.follow.yaw = vec3(-5, free.y, 20), vec3(0, 0, 0), 135
+    Tour.KeyDown(string.byte("w"))
+    Play(frames / 2)
+    local start = actor.Position
+    Play(frames / 2)
+    Tour.KeyUp(string.byte("w"))
+    return (start.z - actor.Position.z) * 2
+end
+local slow, fast = Slide(30), Slide(144)
+assert(math.abs(slow - fast) < 0.1 and slow > 2, ("he slides at %.2f m/s, or at %.2f"):format(slow, fast))
+hero.move.Center = free
+Tour.SetFrameTime(FRAME)
+
 Wardrobe.Wear(actor, "armour")
 Wardrobe.Dye(actor, CRIMSON) -- while the coat is on its way
 Wardrobe.Hold(actor, "sword")

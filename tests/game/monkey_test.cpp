@@ -17,7 +17,7 @@
 #include "foundation/zolanguage.h"
 #include "frame/zorestartgame.h"
 #include "game/runningsample.h"
-#include "ui/anim/zouitools.h"
+#include "ui/tools/zouitools.h"
 
 #include <gmock/gmock.h>
 

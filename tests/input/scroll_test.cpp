@@ -235,6 +235,9 @@ TEST_F(Sliding, ASliderFollowsTheFingerAndItsThumbDoesNotJump)
     EXPECT_EQ(Heard(), "25"); // the first finger has it
     Move({0, 0}), Up();
     EXPECT_EQ(Heard(), "50 lifted");
+
+    Down({0, 0}), Down({100, 0}, 1), Up(), Move({150, 0}, 1), Up(1);
+    EXPECT_EQ(Heard(), "lifted"); // once, when the first finger goes
 }
 
 } // namespace

@@ -6,7 +6,7 @@
 #include "engine/services/deviceinfo.h"
 #include "foundation/nodes/zostelletutil.h"
 #include "platform/zoplatformutil.h"
-#include "ui/anim/zouitools.h"
+#include "ui/tools/zouitools.h"
 
 namespace
 {

@@ -9,7 +9,7 @@
 #include "engine/sequence/sequence.h"
 #include "scene/cutscene/zoreelixman.h"
 #include "scene/zoshadowmanager.h"
-#include "ui/anim/zouitools.h"
+#include "ui/tools/zouitools.h"
 
 namespace
 {

@@ -11,7 +11,9 @@
 
 #include <gtest/gtest.h>
 
+#include <cmath>
 #include <cstring>
+#include <limits>
 
 using engine::vec3;
 
@@ -139,6 +141,28 @@ TEST_F(Navigation, LooksAlongTheGround)
     EXPECT_NEAR(paths.GetHeight(&walker, {-10, 1, 0}), 0, 0.15f);
     EXPECT_TRUE(paths.IsPositionWalkable(&walker, {-10, 0, 0}));
     EXPECT_FALSE(paths.IsPositionWalkable(&walker, {-40, 0, 0}));
+}
+
+TEST_F(Navigation, FindsNothingNearWhereTilesCannotBeCounted)
+{
+    ASSERT_TRUE(Load(mesh));
+    const vec3 home(-10, 0, 0), everywhere(1e9f);
+    for (const float far : {1e11f, -1e11f, std::numeric_limits<float>::infinity(), NAN})
+        for (const vec3& place : {vec3(far, 0, 0), vec3(0, 0, far)})
+        {
+            EXPECT_EQ(Find(place, home), ZoDetourMan::DT_ERR_NO_NEAR_START) << far;
+            EXPECT_EQ(Find(home, place), ZoDetourMan::DT_ERR_NO_NEAR_END) << far;
+            EXPECT_EQ(paths.RaycastDistance(nullptr, place, {1, 0, 0}), 0) << far;
+        }
+    EXPECT_FALSE(paths.CheckPass(nullptr, home, home, &everywhere));
+
+    for (const float origin : {1e30f, NAN})
+    {
+        std::string damaged = mesh;
+        std::memcpy(&damaged[12], &origin, 4);
+        EXPECT_TRUE(Load(damaged));
+        EXPECT_FALSE(paths.IsPositionWalkable(nullptr, home));
+    }
 }
 
 TEST_F(Navigation, ClosesWhatBrushesCover)

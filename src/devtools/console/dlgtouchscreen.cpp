@@ -4,9 +4,9 @@
 #include "engine/rendering/camera.h"
 #include "entity/zorenderlayerdef.h"
 #include "frame/zoengineroot.h"
-#include "ui/anim/zouitools.h"
 #include "ui/dialog/object/zodlginternaltools.h"
 #include "ui/dialog/object/zodlgstellet.h"
+#include "ui/tools/zouitools.h"
 
 namespace
 {

@@ -2,7 +2,7 @@
 
 #include "diagnostics/zologman.h"
 #include "engine/core/fields.h"
-#include "ui/anim/zouitools.h"
+#include "ui/tools/zouitools.h"
 
 namespace
 {

@@ -107,7 +107,14 @@ vec3 UIAnchor::PlaceByCamera() const
 void UIAnchor::UpdateUIAnchor()
 {
     HOOK_VOID();
+    msHasLatecomers = false;
     StepAll(msUIAnchors, &UIAnchor::_Update);
+}
+
+void UIAnchor::UpdateLatecomers()
+{
+    if (std::exchange(msHasLatecomers, false))
+        StepAll(msUIAnchors, [](UIAnchor& anchor) { anchor.mStarted ? anchor._Update() : anchor.First(); });
 }
 
 void UIAnchor::_Update()
@@ -151,13 +158,15 @@ void UIAnchor::Enabled()
 {
     HOOK_VOID(this);
     msUIAnchors.push_back(this);
+    msHasLatecomers = true;
     UICameraFix::AddOnScreenResize(this, {this, &UIAnchor::ScreenSizeChanged});
 }
 
 void UIAnchor::First()
 {
     HOOK_VOID(this);
-    mStarted = true;
+    if (std::exchange(mStarted, true)) // it came late in the last frame
+        return;
     if (!container && widgetContainer)
         container = std::exchange(widgetContainer, nullptr)->GetNode();
     if (!uiCamera)

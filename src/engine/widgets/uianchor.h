@@ -50,6 +50,8 @@ public:
     bool IsUseSafeArea() const;
 
     static void UpdateUIAnchor();
+    /// Places those that were enabled after this frame's pass. They would be drawn where they last stood.
+    static void UpdateLatecomers();
     void _Update();
 
     void Enabled();
@@ -73,6 +75,7 @@ private:
     bool mIsDisablingItself = false;
 
     static inline std::vector<UIAnchor*> msUIAnchors;
+    static inline bool msHasLatecomers = false;
 };
 
 } // namespace engine

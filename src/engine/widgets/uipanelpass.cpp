@@ -3,6 +3,7 @@
 #include "engine/core/time.h"
 #include "engine/widgets/drawing/uidrawcall.h"
 #include "engine/widgets/text/typeface.h"
+#include "engine/widgets/uianchor.h"
 #include "engine/widgets/uiwidget.h"
 #include "script/hook.h"
 
@@ -48,6 +49,8 @@ void UIPanel::_LateUpdate()
     if (msIsInPass || std::exchange(msUpdateFrame, Time::FrameNumber()) == Time::FrameNumber())
         return;
     msIsInPass = true;
+    UIAnchor::UpdateLatecomers();
+    UIRect::UpdateLatecomers();
     for (int round = 0; round < MOST_FONT_ROUNDS; ++round)
     {
         const std::uint32_t rebuilds = Typeface::Rebuilds();

@@ -27,11 +27,11 @@ float WithoutNoise(float value)
     return std::nearbyint(value * 64) / 64;
 }
 
-inline void StepRect(UIRect& rect)
+inline void StepRect(UIRect& rect, void (UIRect::*step)() = &UIRect::_Update)
 {
     try
     {
-        rect._Update();
+        (rect.*step)();
     }
     catch (...)
     {
@@ -314,6 +314,7 @@ bool UIRect::IsUpdateRect() const
 void UIRect::UpdateUIRects()
 {
     HOOK_VOID();
+    msHasLatecomers = false;
     if (std::exchange(msHasGaps, false))
     {
         std::erase(msUIRects, nullptr);
@@ -326,6 +327,15 @@ void UIRect::UpdateUIRects()
     for (std::size_t i = 0; i < msUIRects.size(); ++i)
         if (UIRect* rect = msUIRects[i]; rect && (stepsAll || rect->mAnchors || rect->mIsUpdateDue))
             StepRect(*rect);
+}
+
+void UIRect::UpdateLatecomers()
+{
+    if (!std::exchange(msHasLatecomers, false))
+        return;
+    for (std::size_t i = 0; i < msUIRects.size(); ++i)
+        if (UIRect* rect = msUIRects[i]; rect && rect->mAnchors && rect->mIsAnchorPending)
+            StepRect(*rect, rect->mStarted ? &UIRect::_Update : &UIRect::First);
 }
 
 void UIRect::_Update()
@@ -355,6 +365,7 @@ void UIRect::Enabled()
         mPlace = static_cast<int>(msUIRects.size());
         msUIRects.push_back(this);
     }
+    msHasLatecomers |= mAnchors != nullptr;
     if (!mIsUpdateRect)
         return;
     mUpdateFrame = -1;

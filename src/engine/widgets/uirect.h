@@ -78,6 +78,8 @@ public:
     bool IsStarted() const { return mStarted; }
 
     static void UpdateUIRects();
+    /// Moves those that were enabled after this frame's pass. They would be drawn where they last stood.
+    static void UpdateLatecomers();
     virtual void _Update();
 
     virtual void Enabled();
@@ -123,6 +125,7 @@ private:
     /// All enabled rectangles. One that leaves makes a gap, which the next pass closes.
     static inline std::vector<UIRect*> msUIRects;
     static inline bool msHasGaps = false;
+    static inline bool msHasLatecomers = false;
     /// Rises with everything that can change a rectangle's parent.
     static inline std::uint64_t msEpoch = 1;
 };

@@ -16,7 +16,7 @@
 #include "platform/sdk/sdkzumbrel.h"
 #include "platform/zoplatformutil.h"
 #include "script/state.h"
-#include "ui/anim/zouitools.h"
+#include "ui/tools/zouitools.h"
 
 namespace
 {

@@ -12,8 +12,8 @@
 #include "frame/zoengineutil.h"
 #include "model/preloadmod.h"
 #include "script/hook.h"
-#include "ui/anim/zouitools.h"
 #include "ui/toolkit/uiresconfig.h"
+#include "ui/tools/zouitools.h"
 
 using engine::Node;
 using engine::Ref;

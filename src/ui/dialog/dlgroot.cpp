@@ -15,13 +15,13 @@
 #include "foundation/nodes/transformextensions.h"
 #include "frame/zoengineroot.h"
 #include "frame/zoroot.h"
-#include "ui/anim/input/ui3dcontroller.h"
-#include "ui/anim/zouitools.h"
+#include "ui/controls/view3d/ui3dcontroller.h"
 #include "ui/dialog/effects/uieffectnode.h"
 #include "ui/dialog/uiadapter.h"
 #include "ui/dialog/uimanager.h"
 #include "ui/toolkit/bindwithtransform.h"
 #include "ui/toolkit/uitouchdragmove.h"
+#include "ui/tools/zouitools.h"
 
 using engine::Ref;
 

@@ -7,9 +7,9 @@
 #include "foundation/nodes/transformextensions.h"
 #include "frame/zoengineroot.h"
 #include "frame/zoengineutil.h"
-#include "ui/anim/tools/uiwidgettofullscreen.h"
 #include "ui/dialog/dlgroot.h"
 #include "ui/dialog/uimanager.h"
+#include "ui/tools/uiwidgettofullscreen.h"
 
 engine::Camera* DlgRoot::CreateUICamera(DlgRoot& dlgRoot, const std::string& name, bool is2D, bool withUICamera,
                                         bool isTexture, bool isOverlay)

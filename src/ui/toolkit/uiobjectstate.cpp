@@ -5,7 +5,7 @@
 #include "foundation/nodes/transformextensions.h"
 #include "foundation/nodes/zodraxtools.h"
 #include "script/hook.h"
-#include "ui/anim/zouitools.h"
+#include "ui/tools/zouitools.h"
 
 #include <algorithm>
 

@@ -7,7 +7,7 @@
 #include "foundation/zolanguage.h"
 #include "frame/zoengineroot.h"
 #include "resources/zoresourceman.h"
-#include "ui/anim/zouitools.h"
+#include "ui/tools/zouitools.h"
 
 namespace
 {

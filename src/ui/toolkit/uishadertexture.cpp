@@ -7,8 +7,8 @@
 #include "foundation/zoenginefileutil.h"
 #include "foundation/zolanguage.h"
 #include "script/hook.h"
-#include "ui/anim/zouitools.h"
 #include "ui/toolkit/uishaderfinder.h"
+#include "ui/tools/zouitools.h"
 
 using engine::Material;
 using engine::Ref;

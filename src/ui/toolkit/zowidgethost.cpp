@@ -5,8 +5,8 @@
 #include "foundation/nodes/transformextensions.h"
 #include "foundation/zoenginefileutil.h"
 #include "resources/assethold.h"
-#include "ui/anim/zouitools.h"
 #include "ui/toolkit/uishaderfinder.h"
+#include "ui/tools/zouitools.h"
 
 void ZoWidgetHost::Install()
 {

@@ -2,12 +2,12 @@
 
 #include "engine/core/fields.h"
 #include "ui/anim/wrappers/zodlgframeanimation.h"
-#include "ui/anim/zouitools.h"
 #include "ui/controls/buttons/zodlgbutton.h"
 #include "ui/controls/widgets/zodlglabel.h"
 #include "ui/controls/widgets/zodlgsprite.h"
 #include "ui/controls/widgets/zowivelpanel.h"
 #include "ui/dialog/object/zodlginternaltools.h"
+#include "ui/tools/zouitools.h"
 
 namespace
 {

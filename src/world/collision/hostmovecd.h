@@ -4,7 +4,9 @@
 #include "engine/core/math.h"
 
 /// One frame's move of the player's character: the script fills it in, calls ZoCollision.HostGroundMove and reads what
-/// came of it.
+/// came of it. Each frame against a wall takes its share of ClipVel, so at more frames a second the character slides
+/// more slowly. A script that walks it gives ActualVel as the next ClipVel, but only when CanStay was true before the
+/// move and after it, and Blocked is false; after a landing, a jump or a step off an edge ClipVel has to stay.
 struct HostMoveCD : engine::Counted
 {
     // What the script sets.

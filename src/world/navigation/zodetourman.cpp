@@ -39,6 +39,15 @@ bool IsTileSize(float size)
     return size >= 0.1f && std::isfinite(size);
 }
 
+/// Whether the library can count the tiles around a position. It does that in an int, and past the end of that a search
+/// never ends on some processors.
+bool AreTilesCountable(const dtNavMeshParams& sizes, const vec3& point, const vec3& extents)
+{
+    constexpr float MOST = 1e6f; // to each side of the mesh's origin
+    const float x = std::abs(point.x - sizes.orig[0]) + extents.x, z = std::abs(point.z - sizes.orig[2]) + extents.z;
+    return x / sizes.tileWidth < MOST && z / sizes.tileHeight < MOST; // false for what is no number
+}
+
 struct NavMeshSetHeader
 {
     std::int32_t magic, version, numTiles;
@@ -226,8 +235,8 @@ const dtQueryFilter& ZoDetourMan::Filter(IDetourSender* sender) const
 std::uint32_t ZoDetourMan::Nearest(const vec3& point, const vec3& extents, const dtQueryFilter& filter) const
 {
     dtPolyRef polygon = 0;
-    const bool found =
-        mNavMesh && dtStatusSucceed(mNavQuery->findNearestPoly(&point.x, &extents.x, &filter, &polygon, nullptr));
+    const bool found = mNavMesh && AreTilesCountable(*mNavMesh->getParams(), point, extents) &&
+                       dtStatusSucceed(mNavQuery->findNearestPoly(&point.x, &extents.x, &filter, &polygon, nullptr));
     return found ? polygon : 0;
 }
 

@@ -1,17 +1,17 @@
 #include "resources/packedgame.h"
-#include "ui/anim/animstage.h"
+#include "ui/scriptstage.h"
 
 #include "resources/zoasset.h"
 #include "ui/anim/frames/uiactiveuianim.h"
 #include "ui/anim/frames/uichangespriteanim.h"
 #include "ui/anim/frames/uichangetextureanim.h"
 #include "ui/anim/frames/uiframeanimationuv.h"
-#include "ui/anim/zouitools.h"
+#include "ui/tools/zouitools.h"
 
 namespace
 {
 
-using FrameAnimations = AnimStage;
+using FrameAnimations = ScriptStage;
 using FrameStyle = UIFrameAnimationBase::Style;
 
 TEST_F(FrameAnimations, StepByTheirStyle)

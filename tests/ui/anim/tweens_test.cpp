@@ -1,4 +1,4 @@
-#include "ui/anim/animstage.h"
+#include "ui/scriptstage.h"
 
 #include "ui/anim/changers/uichanges.h"
 #include "ui/anim/tweens/lighttweens.h"
@@ -9,8 +9,8 @@
 namespace
 {
 
-using OwnTweeners = AnimStage;
-using TimedChangers = AnimStage;
+using OwnTweeners = ScriptStage;
+using TimedChangers = ScriptStage;
 
 TEST_F(OwnTweeners, FollowACurveAndStayOnIt)
 {

@@ -1,18 +1,14 @@
-#include "ui/anim/animstage.h"
+#include "ui/scriptstage.h"
 
 #include "engine/widgets/controls/uislider.h"
 #include "ui/anim/frames/uichangespriteanim.h"
-#include "ui/anim/tools/uiwidgettofullscreen.h"
-#include "ui/anim/zouitools.h"
 #include "ui/dialog/object/zodlgstellet.h"
-
-#include "engine/services/standinhost.h"
 
 namespace
 {
 
 /// Scripts have a sprite as the dialog object `cousin`, and its parent as `parent`.
-struct AnimWrappers : AnimStage
+struct AnimWrappers : ScriptStage
 {
     AnimWrappers()
     {
@@ -82,28 +78,6 @@ TEST_F(AnimWrappers, AScriptGivesASpriteItsFrames)
     EXPECT_EQ(sprite->spriteName(), "framed");
     Frames(26);
     EXPECT_EQ(sprite->spriteName(), "plain");
-}
-
-using FullScreenWidgets = AnimStage;
-
-TEST_F(FullScreenWidgets, GrowInTheirShapeUntilTheyCoverTheScreen)
-{
-    engine::HostActivity::Current(std::make_unique<engine::StandInHost>());
-    engine::Screen::Resize(2400, 1080);
-    ZoUITools::InitScreenWidthAndHeight();
-    const std::pair<glm::ivec2, vec2> cases[] = {{{200, 100}, {2400, 1200}},
-                                                 {{200, 90}, {2400, 1080}},
-                                                 {{400, 100}, {4320, 1080}},
-                                                 {{3000, 2000}, {3000, 2000}}};
-    for (const auto& [size, wanted] : cases)
-    {
-        engine::UISprite* const widget = Sprite();
-        widget->SetDimensions(size.x, size.y);
-        widget->GetNode()->Add<UIWidgetToFullScreenForPad>();
-        Frames(2);
-        EXPECT_EQ(widget->localSize(), wanted);
-    }
-    engine::HostActivity::Current(nullptr);
 }
 
 } // namespace

@@ -83,6 +83,35 @@ TEST_F(DialogLife, ACachedDialogFitsTheScreenThatHasChangedMeanwhile)
         }
 }
 
+/// The event comes after the frame's own pass over the anchors.
+TEST_F(DialogLife, ADialogThatAnEventOpensFitsTheScreenInThatVeryFrame)
+{
+    AddDialog("A", {{"UseCache", true}},
+              {Part("Corner", Json::array({Of("UIAnchor", {{"side", "BottomLeft"}})})),
+               Part("Edge", Json::array({Of("UIWidget", {{"rightAnchor", {{"target", {{"node", "Corner"}}}}}})}))});
+    AddDialog("Opener");
+    Begin();
+    Lua("on.Opener = {Show = function() open 'A' end}");
+    for (const int width : {1920, 1440, 1920})
+    {
+        engine::Screen::Resize(width, 1080);
+        Step(2);
+        Open("Opener");
+        Step();
+        const auto places = []
+        {
+            const engine::Node* const node = UI().GetDialog("A")->GetStellet();
+            return std::pair(node->Find("Corner")->GetTransform().LocalPosition(),
+                             node->Find("Edge")->GetTransform().LocalPosition());
+        };
+        const auto first = places();
+        Step(2);
+        EXPECT_EQ(first, places()) << width;
+        UI().CloseAllDialog();
+        Step();
+    }
+}
+
 TEST_F(DialogLife, ASubDialogThatClosesItselfIsGoneUntilTheNextOpening)
 {
     for (const bool caches : {false, true})
@@ -103,6 +132,23 @@ TEST_F(DialogLife, ASubDialogThatClosesItselfIsGoneUntilTheNextOpening)
         Step();
         EXPECT_EQ(OnScreen(), name + " Sub");
         UI().CloseAllDialog();
+    }
+    EXPECT_EQ(Complaints(), 0);
+}
+
+TEST_F(DialogLife, ASubDialogThatClosesItselfWhileItIsMadeMayStayAtTheNextOpening)
+{
+    AddDialog("A", {{"UseCache", true}}, {Part("Sub", Json::array({Of("DlgChildSetting")}))});
+    Begin();
+    Lua("on.Sub = {Create = function(dialog) dialog:Close() end}");
+    for (const char* const seen : {"A", "A", "A Sub"})
+    {
+        if (std::string_view(seen) != "A")
+            Lua("on.Sub = nil");
+        Open("A");
+        Step();
+        EXPECT_EQ(OnScreen(), seen);
+        UI().CloseDialog("A", true);
     }
     EXPECT_EQ(Complaints(), 0);
 }

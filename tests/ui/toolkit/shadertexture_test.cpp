@@ -3,10 +3,10 @@
 
 #include "engine/rendering/assets/picture.h"
 #include "resources/zoasset.h"
-#include "ui/anim/zouitools.h"
 #include "ui/toolkit/uishaderfinder.h"
 #include "ui/toolkit/uishadertexture.h"
 #include "ui/toolkit/zowidgethost.h"
+#include "ui/tools/zouitools.h"
 
 #include <gtest/gtest.h>
 #include <nlohmann/json.hpp>

@@ -58,9 +58,8 @@ std::optional<float> UISlider::ValueUnderTouch() const
 void UISlider::Press(bool pressed, bool onThumb)
 {
     HOOK_VOID(this, pressed, onThumb);
-    if (mTouch != UICamera::currentTouch && mTouch && mTouch->isDown)
+    if (!mHold.Follows(pressed))
         return;
-    mTouch = UICamera::currentTouch;
     if (!pressed)
         return onDragFinished();
     mThumbOffset = onThumb ? value() - ValueUnderTouch().value_or(value()) : 0;
@@ -71,7 +70,7 @@ void UISlider::Press(bool pressed, bool onThumb)
 void UISlider::Drag()
 {
     HOOK_VOID(this);
-    if (const std::optional<float> touched = mTouch == UICamera::currentTouch ? ValueUnderTouch() : std::nullopt)
+    if (const std::optional<float> touched = mHold.IsCurrent() ? ValueUnderTouch() : std::nullopt)
         value(*touched + mThumbOffset);
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/widgets/controls/uiprogressbar.h"
-#include "engine/widgets/events/uicamera.h"
+#include "engine/widgets/events/touchhold.h"
 
 namespace engine
 {
@@ -23,7 +23,7 @@ private:
     void Drag();
     std::optional<float> ValueUnderTouch() const;
 
-    Ref<UITouch> mTouch;    // the first finger, until it is lifted
+    TouchHold mHold;
     float mThumbOffset = 0; // keeps the thumb from jumping when it isn't touched in its middle
 };
 

@@ -2,7 +2,7 @@
 
 #include "engine/core/fields.h"
 #include "script/hook.h"
-#include "ui/anim/zouitools.h"
+#include "ui/tools/zouitools.h"
 
 namespace
 {

@@ -1,10 +1,10 @@
 #include "ui/anim/tweens/effecttweens.h"
 
 #include "script/hook.h"
-#include "ui/anim/zouitools.h"
 #include "ui/dialog/effects/uieffect.h"
 #include "ui/dialog/effects/uieffectnode.h"
 #include "ui/dialog/uimanager.h"
+#include "ui/tools/zouitools.h"
 
 namespace
 {

@@ -97,6 +97,8 @@ void DlgButton::SetOnClickLockCallback(const ButtonLockDelegate& callback, const
 void DlgButton::OnPress(bool pressed)
 {
     HOOK_VOID(this, pressed);
+    if (!mHold.Follows(pressed))
+        return;
     const Ref<DlgButton> keep = this;
     mIsPressed = pressed;
     if (pressed)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/widgets/events/touchhandler.h"
+#include "engine/widgets/events/touchhold.h"
 #include "script/value.h"
 #include "ui/controls/buttons/selectchange.h"
 #include "ui/dialog/settings/dlgviewbasesetting.h"
@@ -288,6 +288,7 @@ private:
     static inline bool msIsLoaded = false;
 
     Callbacks mCallbacks;
+    engine::TouchHold mHold;
     bool mIsPressed = false, mCanTrigLongpress = false, mStartPressTick = false;
     float mPressDownTime = 0, mKeepPressingTime = 0, mPressTickAddedTime = 0;
     float mLastClickAddedTime = FLT_MAX, mLastDoubleClickTime = 0;

@@ -5,9 +5,9 @@
 #include "foundation/contentlayout.h"
 #include "foundation/nodes/transformextensions.h"
 #include "foundation/nodes/zodraxtools.h"
-#include "ui/anim/zouitools.h"
 #include "ui/controls/buttons/movealong.h"
 #include "ui/dialog/uimanager.h"
+#include "ui/tools/zouitools.h"
 
 using engine::Ref;
 

@@ -9,8 +9,8 @@
 #include "foundation/config/commonutility.h"
 #include "foundation/config/stringsmap.h"
 #include "foundation/nodes/transformextensions.h"
-#include "ui/anim/zouitools.h"
 #include "ui/controls/buttons/dlgcustomstatesetting.h"
+#include "ui/tools/zouitools.h"
 
 using engine::Ref;
 

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "ui/anim/dragdrop/uidragdropitemsetting.h"
-#include "ui/anim/dragdrop/uidragdropitemtomouse.h"
-#include "ui/anim/dragdrop/uidragdroptargetobj.h"
-#include "ui/anim/dragdrop/uidragrelease.h"
 #include "ui/dialog/object/zodlgstellet.h"
+#include "ui/input/dragdrop/uidragdropitemsetting.h"
+#include "ui/input/dragdrop/uidragdropitemtomouse.h"
+#include "ui/input/dragdrop/uidragdroptargetobj.h"
+#include "ui/input/dragdrop/uidragrelease.h"
 
 // The wrappers of what is dragged, of where it is dropped, and of swipes.
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "ui/anim/input/uilinklabelclick.h"
-#include "ui/anim/input/uipolygonmapnode.h"
 #include "ui/dialog/object/zowivelobject.h"
+#include "ui/input/uilinklabelclick.h"
+#include "ui/input/uipolygonmapnode.h"
 
 // The wrappers that tell what lies at a point: a link of a text, a region of a map.
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "ui/anim/joystick/uijoystick.h"
-#include "ui/anim/joystick/uijoystickskill.h"
 #include "ui/dialog/object/zowivelobject.h"
+#include "ui/input/joystick/uijoystick.h"
+#include "ui/input/joystick/uijoystickskill.h"
 
 class ZoDlgJoystickBase : public ZoWivelObject
 {

@@ -2,8 +2,8 @@
 
 #include "engine/core/fields.h"
 #include "foundation/nodes/transformextensions.h"
-#include "ui/anim/zouitools.h"
 #include "ui/controls/forward.h"
+#include "ui/tools/zouitools.h"
 
 namespace
 {

@@ -4,8 +4,8 @@
 #include "foundation/nodes/transformextensions.h"
 #include "foundation/nodes/zodraxtools.h"
 #include "ui/anim/frames/uichangespriteanim.h"
-#include "ui/anim/zouitools.h"
 #include "ui/controls/forward.h"
+#include "ui/tools/zouitools.h"
 
 using engine::Ref;
 

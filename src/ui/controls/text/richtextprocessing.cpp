@@ -8,8 +8,8 @@
 #include "engine/widgets/text/uilabel.h"
 #include "engine/widgets/wivelmath.h"
 #include "foundation/nodes/transformextensions.h"
-#include "ui/anim/zouitools.h"
 #include "ui/dialog/shared/uiatlasman.h"
+#include "ui/tools/zouitools.h"
 
 using engine::Ref;
 using engine::UILabel;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/anim/input/ui3dcontroller.h"
+#include "ui/controls/view3d/ui3dcontroller.h"
 #include "ui/dialog/object/zowivelobject.h"
 
 /// The wrapper of a piece of UI that stands in the world.

@@ -1,11 +1,11 @@
 #include "ui/controls/widgets/zodlgshadertexture.h"
 
 #include "engine/rendering/assets/material.h"
-#include "ui/anim/zouitools.h"
 #include "ui/controls/forward.h"
 #include "ui/dialog/object/zodlginternaltools.h"
 #include "ui/dialog/panel/zodlgpanel.h"
 #include "ui/toolkit/uishadertexture.h"
+#include "ui/tools/zouitools.h"
 
 using engine::Ref;
 

@@ -1,8 +1,8 @@
 #include "ui/controls/widgets/zodlgsprite.h"
 
-#include "ui/anim/zouitools.h"
 #include "ui/controls/forward.h"
 #include "ui/dialog/object/zodlginternaltools.h"
+#include "ui/tools/zouitools.h"
 
 namespace
 {

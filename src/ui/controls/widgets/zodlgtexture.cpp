@@ -5,10 +5,10 @@
 #include "frame/zoengineroot.h"
 #include "resources/zoresourceman.h"
 #include "ui/anim/frames/uichangetextureanim.h"
-#include "ui/anim/zouitools.h"
 #include "ui/controls/forward.h"
 #include "ui/controls/widgets/uitextureautorelease.h"
 #include "ui/dialog/object/zodlginternaltools.h"
+#include "ui/tools/zouitools.h"
 
 using engine::Ref;
 

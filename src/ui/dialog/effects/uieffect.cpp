@@ -1,10 +1,10 @@
 #include "ui/dialog/effects/uieffect.h"
 
 #include "engine/animation/armature.h"
-#include "ui/anim/zouitools.h"
 #include "ui/dialog/effects/uieffectmanager.h"
 #include "ui/dialog/effects/uieffectsetting.h"
 #include "ui/dialog/uimanager.h"
+#include "ui/tools/zouitools.h"
 
 UIEffect::UIEffect(std::string name, ZoDlgObjectBase* bind, DelegateAddEffect callback, script::Value param,
                    bool changeLayer)

@@ -1,9 +1,9 @@
 #include "ui/dialog/effects/uieffectpool.h"
 
 #include "engine/core/time.h"
-#include "ui/anim/zouitools.h"
 #include "ui/dialog/dlgroot.h"
 #include "ui/dialog/effects/uieffectmanager.h"
+#include "ui/tools/zouitools.h"
 
 engine::Ref<engine::Node> UIEffectPool::GetEffectFromPool(const std::string& path, const EffectRes& effectRes)
 {

@@ -2,9 +2,9 @@
 
 #include "engine/core/application.h"
 #include "engine/core/time.h"
-#include "ui/anim/zouitools.h"
 #include "ui/dialog/effects/uieffect.h"
 #include "ui/dialog/effects/uieffectnode.h"
+#include "ui/tools/zouitools.h"
 
 namespace
 {

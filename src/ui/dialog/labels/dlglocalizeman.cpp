@@ -1,7 +1,7 @@
 #include "ui/dialog/labels/dlglocalizeman.h"
 
 #include "diagnostics/zologman.h"
-#include "ui/anim/zouitools.h"
+#include "ui/tools/zouitools.h"
 
 namespace
 {

@@ -1,10 +1,10 @@
 #include "ui/dialog/object/zodlginternaltools.h"
 
 #include "foundation/config/commonutility.h"
-#include "ui/anim/zouitools.h"
 #include "ui/dialog/object/zodlgobject.h"
 #include "ui/dialog/object/zodlgstellet.h"
 #include "ui/dialog/settings/dlgobjectsetting.h"
+#include "ui/tools/zouitools.h"
 
 namespace
 {

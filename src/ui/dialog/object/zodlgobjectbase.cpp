@@ -1,13 +1,13 @@
 #include "ui/dialog/object/zodlgobjectbase.h"
 
 #include "engine/core/console.h"
-#include "ui/anim/zouitools.h"
 #include "ui/dialog/effects/uieffectnode.h"
 #include "ui/dialog/object/zodlginternaltools.h"
 #include "ui/dialog/object/zodlgstellet.h"
 #include "ui/dialog/panel/zodlgpanel.h"
 #include "ui/dialog/settings/dlgcache.h"
 #include "ui/dialog/shared/uirespool.h"
+#include "ui/tools/zouitools.h"
 
 namespace
 {

@@ -1,9 +1,9 @@
 // How a dialog object copies itself.
 #include "ui/dialog/object/zodlgobjectbase.h"
 
-#include "ui/anim/zouitools.h"
 #include "ui/dialog/panel/zodlgpanel.h"
 #include "ui/dialog/shared/uirespool.h"
+#include "ui/tools/zouitools.h"
 
 using engine::Ref;
 

@@ -2,10 +2,10 @@
 #include "ui/dialog/object/zodlgobjectbase.h"
 
 #include "ui/anim/changers/uichanges.h"
-#include "ui/anim/zouitools.h"
 #include "ui/dialog/effects/uieffect.h"
 #include "ui/dialog/effects/uieffectnode.h"
 #include "ui/dialog/uimanager.h"
+#include "ui/tools/zouitools.h"
 
 using engine::Ref;
 

@@ -3,11 +3,11 @@
 
 #include "engine/core/console.h"
 #include "engine/widgets/uiwidget.h"
-#include "ui/anim/zouitools.h"
 #include "ui/dialog/object/zodlginternaltools.h"
 #include "ui/dialog/object/zodlgstellet.h"
 #include "ui/dialog/panel/zodlgpanel.h"
 #include "ui/dialog/settings/dlgcache.h"
+#include "ui/tools/zouitools.h"
 
 void ZoDlgObjectBase::ReportRawAccess(const std::string& word)
 {

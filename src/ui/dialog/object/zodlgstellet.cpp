@@ -1,7 +1,7 @@
 #include "ui/dialog/object/zodlgstellet.h"
 
-#include "ui/anim/zouitools.h"
 #include "ui/dialog/object/zodlginternaltools.h"
+#include "ui/tools/zouitools.h"
 
 namespace
 {

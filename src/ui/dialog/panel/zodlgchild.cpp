@@ -221,12 +221,12 @@ void ZoDlgChild::Close()
     HOOK_VOID(this);
     const engine::Ref<ZoDlgChild> keep = this;
     const bool closesWithPanel = ParentPanel() && ParentPanel()->IsClosing();
-    if (mIsClosed && closesWithPanel) // it went earlier, but the layout may be used again
-        RecoverOnCreateState();
-    else if (!mIsClosed && !closesWithPanel)
+    if (!mIsClosed && !closesWithPanel)
         Hide();
     mIsClosed = true;
     TryRelease(false);
+    if (closesWithPanel) // the layout may be used again, also when this one was released earlier
+        RecoverOnCreateState();
 }
 
 bool ZoDlgChild::IsClosed() const

@@ -4,13 +4,13 @@
 #include "engine/core/enumname.h"
 #include "engine/widgets/uianchor.h"
 #include "foundation/config/commonutility.h"
-#include "ui/anim/zouitools.h"
 #include "ui/controls/buttons/zodlgbutton.h"
 #include "ui/controls/widgets/zodlgtexture.h"
 #include "ui/dialog/dlgroot.h"
 #include "ui/dialog/object/zodlgbackground.h"
 #include "ui/dialog/object/zodlginternaltools.h"
 #include "ui/dialog/uimanager.h"
+#include "ui/tools/zouitools.h"
 
 namespace
 {

@@ -3,7 +3,6 @@
 #include "engine/widgets/uianchor.h"
 #include "foundation/contentlayout.h"
 #include "frame/zoengineutil.h"
-#include "ui/anim/zouitools.h"
 #include "ui/controls/buttons/zodlgbutton.h"
 #include "ui/controls/widgets/zodlgtexture.h"
 #include "ui/dialog/dlgroot.h"
@@ -11,6 +10,7 @@
 #include "ui/dialog/object/zodlgbackground.h"
 #include "ui/dialog/object/zodlginternaltools.h"
 #include "ui/dialog/uimanager.h"
+#include "ui/tools/zouitools.h"
 
 using engine::Ref;
 

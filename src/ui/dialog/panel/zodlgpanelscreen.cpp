@@ -5,11 +5,11 @@
 #include "engine/widgets/events/uicamera.h"
 #include "frame/zoengineroot.h"
 #include "platform/platforminternal.h"
-#include "ui/anim/input/quilletfix.h"
-#include "ui/anim/zouitools.h"
 #include "ui/dialog/object/zodlgbackground.h"
 #include "ui/dialog/panel/sceneeffects.h"
 #include "ui/dialog/uimanager.h"
+#include "ui/input/quilletfix.h"
+#include "ui/tools/zouitools.h"
 
 // The focus
 

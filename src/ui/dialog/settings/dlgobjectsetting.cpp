@@ -2,11 +2,11 @@
 
 #include "engine/widgets/pass.h"
 #include "foundation/config/commonutility.h"
-#include "ui/anim/zouitools.h"
 #include "ui/dialog/object/zodlginternaltools.h"
 #include "ui/dialog/object/zodlgobject.h"
 #include "ui/dialog/settings/dlgcache.h"
 #include "ui/dialog/settings/dlgpanelsetting.h"
+#include "ui/tools/zouitools.h"
 
 namespace
 {

@@ -4,7 +4,7 @@
 #include "engine/services/text.h"
 #include "foundation/zolanguage.h"
 #include "script/hook.h"
-#include "ui/anim/zouitools.h"
+#include "ui/tools/zouitools.h"
 
 UIAtlasMan& UIAtlasMan::Instance()
 {

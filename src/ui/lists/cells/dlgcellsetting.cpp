@@ -4,9 +4,9 @@
 #include "engine/widgets/tween/transformtweens.h"
 #include "foundation/nodes/transformextensions.h"
 #include "script/hook.h"
-#include "ui/anim/zouitools.h"
 #include "ui/dialog/uitypes.h"
 #include "ui/lists/views/dlggridview.h"
+#include "ui/tools/zouitools.h"
 
 using engine::Ref;
 

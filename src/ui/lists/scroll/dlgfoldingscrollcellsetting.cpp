@@ -5,9 +5,9 @@
 #include "engine/widgets/tween/uiplaytween.h"
 #include "engine/widgets/tween/widgettweens.h"
 #include "script/hook.h"
-#include "ui/anim/zouitools.h"
 #include "ui/dialog/uitypes.h"
 #include "ui/lists/scroll/dlgfoldingscrollview.h"
+#include "ui/tools/zouitools.h"
 
 namespace
 {

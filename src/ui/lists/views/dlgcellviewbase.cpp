@@ -2,8 +2,8 @@
 
 #include "engine/core/itemat.h"
 #include "script/hook.h"
-#include "ui/anim/zouitools.h"
 #include "ui/dialog/uitypes.h"
+#include "ui/tools/zouitools.h"
 
 using engine::Ref;
 

@@ -4,9 +4,9 @@
 #include "foundation/nodes/transformextensions.h"
 #include "foundation/nodes/zodraxtools.h"
 #include "script/hook.h"
-#include "ui/anim/zouitools.h"
 #include "ui/dialog/shared/uirespool.h"
 #include "ui/lists/grids/dlggridbase.h"
+#include "ui/tools/zouitools.h"
 
 using engine::Ref;
 

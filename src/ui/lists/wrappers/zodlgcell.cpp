@@ -1,13 +1,13 @@
 #include "ui/lists/wrappers/zodlgcell.h"
 
 #include "engine/services/text.h"
-#include "ui/anim/zouitools.h"
 #include "ui/controls/forward.h"
 #include "ui/controls/widgets/zodlglabel.h"
 #include "ui/dialog/object/zodlginternaltools.h"
 #include "ui/lists/cells/dlgscrollcellsetting.h"
 #include "ui/lists/cells/dlgtabcellsetting.h"
 #include "ui/lists/wrappers/zodlgcellviewbase.h"
+#include "ui/tools/zouitools.h"
 
 namespace
 {
