@@ -163,8 +163,9 @@ bool ZoUpdateInGame::CheckVersionAccordingToServerVersion()
 /// Compares with the list of the next version: an application may be published before its content.
 bool ZoUpdateInGame::CheckNextVersion()
 {
+    const char* const name = ZoUpdateUtil::NextVersionName;
     const Ref<ZoDownloadParam> download = ZoDownloadParam::OfVersionFile(
-        ZoUpdateAddressUtil::GetVersionFileURL(ZoUpdateUtil::NextVersionName, false, false), GetUpdateTmpFile());
+        name, ZoUpdateAddressUtil::GetVersionFileURL(name, false, false), GetUpdateTmpFile());
     download->Timeout = 5;
     if (mHttpDownloadMan && Ref(mHttpDownloadMan)->DownloadSynchronous(download))
         return ZoUpdateBase::CheckVersionAccordingToServerVersion();
