@@ -32,9 +32,10 @@ const Content& Versions()
         {
             const std::string name = "effect&prefabs&fx_" + std::to_string(i) + ".bundle";
             const std::string content = name + std::to_string(i % 100 ? 1 : version);
-            text += name + ":123456:" + engine::Hex(engine::Md5(engine::AsBytes(content))) + ":COMMON:-1\n";
+            text += name + ":" + std::to_string(content.size()) + ":" +
+                    engine::Hex(engine::Md5(engine::AsBytes(content))) + ":COMMON:-1\n";
             if (version == 1)
-                folder.Write("Update/" + name, "");
+                folder.Write("Update/" + name, content);
         }
         folder.Write(version == 1 ? "local" : "server", text);
     }

@@ -120,8 +120,8 @@ void ZoMainFrame::EnterBeforeUpdate()
     ZoDebugTime::Mark("before update start");
     mLogoutType = LOGOUT_TYPE::NONE;
     CloseLogo();
-    if (mClientState != CLIENT_STATE::LOGO && ZoPlatformMan::GetInstance().IsRequestPlatformInfoFail())
-        PreparePlatformInfo(); // the addresses are missing since the start
+    if (mClientState != CLIENT_STATE::LOGO)
+        PreparePlatformInfo(); // an update has failed, perhaps for want of the right addresses
     if (ZoUpdateBeforeGame::Get()->IsUpdateInited())
         return;
     ZoLogMan::LogMsg("------------ZoUpdateBeforeGame StartUpdate------------>");

@@ -13,10 +13,31 @@
 namespace
 {
 
-std::unordered_map<std::string, std::string*>& Entered()
+struct EnteredSetting
 {
-    static std::unordered_map<std::string, std::string*> settings;
+    std::string* value;
+    BuildSettings::Check fits;
+};
+
+std::unordered_map<std::string, EnteredSetting>& Entered()
+{
+    static std::unordered_map<std::string, EnteredSetting> settings;
     return settings;
+}
+
+/// Throws when the value doesn't fit the setting.
+void SetBuildSetting(const std::string& name, std::string_view value)
+{
+    const auto entered = Entered().find(name);
+    if (entered == Entered().end())
+    {
+        PlatformLogic::Set(name, value);
+        return;
+    }
+    const auto& [setting, fits] = entered->second;
+    *setting = value;
+    if (fits && !fits(*setting))
+        throw std::invalid_argument(name);
 }
 
 std::string certificateFile;
@@ -24,9 +45,9 @@ const bool enteredCertificateFile = BuildSettings::Enter("CertificateFile", cert
 
 } // namespace
 
-bool BuildSettings::Enter(const std::string& name, std::string& setting)
+bool BuildSettings::Enter(const std::string& name, std::string& setting, Check fits)
 {
-    return Entered().emplace(name, &setting).second;
+    return Entered().emplace(name, EnteredSetting{&setting, fits}).second;
 }
 
 bool BuildSettings::StartsWithName(std::string_view line)
@@ -44,18 +65,14 @@ void BuildSettings::Load(const std::string& path)
         if (colon == std::string_view::npos)
             continue;
         const std::string name(engine::Trim(line.substr(0, colon)));
-        const std::string_view value = engine::Trim(line.substr(colon + 1));
-        if (const auto setting = Entered().find(name); setting != Entered().end())
-            *setting->second = value;
-        else
-            try
-            {
-                PlatformLogic::Set(name, value);
-            }
-            catch (const std::invalid_argument&)
-            {
-                throw std::invalid_argument(path + ": the value of " + name + " doesn't fit the setting");
-            }
+        try
+        {
+            SetBuildSetting(name, engine::Trim(line.substr(colon + 1)));
+        }
+        catch (const std::invalid_argument&)
+        {
+            throw std::invalid_argument(path + ": the value of " + name + " doesn't fit the setting");
+        }
     }
     if (certificateFile.empty())
         return;

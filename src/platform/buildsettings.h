@@ -11,11 +11,13 @@ class BuildSettings
 {
 public:
     /// Reads the file. The program calls this before the first frame (`game --settings FILE`). It throws when the file
-    /// can't be read.
+    /// can't be read, or has a value that doesn't fit its setting.
     static void Load(const std::string& path);
 
-    /// Enters a setting, at namespace scope beside the class that has it.
-    static bool Enter(const std::string& name, std::string& setting);
+    /// Tells whether a value fits its setting.
+    using Check = bool (*)(const std::string& value);
+    /// Enters a setting, at namespace scope beside the class that has it. Without a check any value fits.
+    static bool Enter(const std::string& name, std::string& setting, Check fits = nullptr);
     /// Whether a line begins with the name of an entered setting. The log shows none of these.
     static bool StartsWithName(std::string_view line);
 };

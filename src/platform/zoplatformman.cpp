@@ -97,17 +97,20 @@ void ZoPlatformMan::PreparePlatformInfo(const engine::Callback<void()>& callBack
     }
 }
 
+/// Forgets the last answer, and each address that was worked out from it or for want of it.
 void ZoPlatformMan::Reset()
 {
     HOOK_VOID(this);
     mServerPlatformCallbackData = {};
-    mPlatformUserInfoURL.clear();
+    for (std::string* address : {&mSLBAddress, &mNoticeURL, &mServerListURL, &mPlatformUserInfoURL})
+        address->clear();
+    mCDNAddressLst.clear();
+    mSLBAddressLst.clear();
 }
 
 void ZoPlatformMan::DoRequestServerPlatformInfo()
 {
     HOOK_VOID(this);
-    Reset();
     ZoEngineUtil::KalmireBISubmitData("rv_init_checker", "ACTIVATION");
     ZoPlumetEngine::instance().TrackEvent("rv_init_check");
     const std::string body = GetServerPlatformInfoPostJson();
@@ -152,15 +155,25 @@ void ZoPlatformMan::OnGetServerPlatformInfoCallback(int code, const std::string&
     if (code == 200)
         try
         {
-            SetServerPlatformInfo(ReadAnswer(text));
+            const ZoServerPlatformInfo info = ReadAnswer(text);
+            if (!IsUsable(info))
+                throw engine::JsonError("it names no version server");
+            Reset();
+            SetServerPlatformInfo(info);
             return ZoEngineUtil::KalmireBISubmitData("rv_platformutil_init_done", "ACTIVATION");
         }
         catch (const engine::JsonError& error)
         {
             failure += std::string(" ") + error.what();
         }
-    SetServerPlatformInfo({});
+    SetServerPlatformInfo(mServerPlatformCallbackData); // the last answer is better than none
     ZoLogMan::LogException({"Fatal Error!!! StartRequestPlatformInfo Error, msg = ", ShownAnswer(failure)});
+}
+
+/// An update needs the version server. Only a client that makes none can do without.
+bool ZoPlatformMan::IsUsable(const ZoServerPlatformInfo& info) const
+{
+    return !info.SLB.empty() || Platform::SkipUpdate || ZoEngineUtil::IsDravikChannel() || IsReviewState(info.tsSta);
 }
 
 void ZoPlatformMan::SetServerPlatformInfo(std::optional<ZoServerPlatformInfo> info)
@@ -365,14 +378,19 @@ bool ZoPlatformMan::EnableChargeDebug() const
 bool ZoPlatformMan::IsInReview() const
 {
     HOOK(this);
+    return IsReviewState(mServerPlatformCallbackData ? mServerPlatformCallbackData->tsSta : 0);
+}
+
+/// Whether the client is in review when the platform tells this state: settings or the SDK may say otherwise.
+bool ZoPlatformMan::IsReviewState(int state) const
+{
     if (PlatformInternal::MultiPackTest || Platform::ForceReviewState == 1)
         return true;
     if (Platform::ForceReviewState == 2)
         return false;
     if (ZoEngineUtil::IsOstrevanWithSDK())
         return SDKMan::msInstance && SDKMan::msInstance->SDKIsReview();
-    return mServerPlatformCallbackData &&
-           mServerPlatformCallbackData->tsSta == static_cast<int>(ServerPlatformState::InReview);
+    return state == static_cast<int>(ServerPlatformState::InReview);
 }
 
 int ZoPlatformMan::GetPackageServerPlatformState() const

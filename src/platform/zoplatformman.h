@@ -31,8 +31,9 @@ struct ZoPlatformPostData
     std::int32_t zoAppVersion = 0;
 };
 
-/// Asks the platform once for the addresses of all other servers. Without a channel SDK, the local addresses of
-/// Platform are used when there is no answer. An address is worked out when it is first asked for, and then kept.
+/// Asks the platform for the addresses of all other servers. Without a channel SDK, the local addresses of Platform are
+/// used when there is no answer. An address is worked out when it is first asked for, and kept until another answer
+/// replaces them all.
 class ZoPlatformMan : public engine::Watched
 {
 public:
@@ -47,7 +48,8 @@ public:
     static void ReleaseInstance();
     void Release();
 
-    /// Waits for the platform's answer. The callback comes in any case, also after a failure.
+    /// Waits for the platform's answer. The callback comes in any case, also after a failure, which leaves the last
+    /// answer as it is.
     void PreparePlatformInfo(const engine::Callback<void()>& callBack);
     /// Whether there is no answer. It is also true before the request.
     bool IsRequestPlatformInfoFail() const;
@@ -88,6 +90,8 @@ private:
     std::string GetServerPlatformInfoPostJson() const;
     void OnGetServerPlatformInfoCallback(int code, const std::string& text);
     void SetServerPlatformInfo(std::optional<ZoServerPlatformInfo> info);
+    bool IsUsable(const ZoServerPlatformInfo& info) const;
+    bool IsReviewState(int state) const;
     bool IsUseLocalInfo() const;
     std::vector<std::string> MakeCDNDirectories(const std::string& addresses) const;
     /// The address that is kept in `kept`. While that is empty, it is worked out from the local address or from the

@@ -25,9 +25,9 @@ void ZoRuntimeCheckUpdateMan::StartCheckUpdate(const Answer& action)
     checkCallBack = action;
     if (!mHttpDownloadMan)
         mHttpDownloadMan = engine::Make<ZoHttpDownloadMan>(ZoEngineFileUtil::UPDATE_DIRECTORY());
-    const engine::Ref<ZoDownloadParam> download =
-        ZoDownloadParam::OfVersionFile(ZoUpdateAddressUtil::GetVersionFileURL(ZoUpdateUtil::VersionName, false, false),
-                                       ZoUpdateUtil::UPDATE_TMP_FILE());
+    const engine::Ref<ZoDownloadParam> download = ZoDownloadParam::OfVersionFile(
+        ZoUpdateUtil::VersionName, ZoUpdateAddressUtil::GetVersionFileURL(ZoUpdateUtil::VersionName, false, false),
+        ZoUpdateUtil::UPDATE_TMP_FILE());
     download->SpareURLs(ZoUpdateAddressUtil::GetVersionFileAllURL(ZoUpdateUtil::VersionName));
     download->Timeout = 5;
     download->ResultCallBack = {this, &ZoRuntimeCheckUpdateMan::OnVersionFileLoaded};

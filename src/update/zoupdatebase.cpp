@@ -281,12 +281,13 @@ void ZoUpdateBase::SetLoadVersionState()
 {
     HOOK_VOID(this);
     SetUpdateLoadingState(UPDATE_LOADING_STATE::LOADING);
-    const std::string url = ZoUpdateAddressUtil::GetVersionFileURL(GetVersionFileName(), false, UseDefaultDir());
+    const std::string name = GetVersionFileName();
+    const std::string url = ZoUpdateAddressUtil::GetVersionFileURL(name, false, UseDefaultDir());
     ZoLogMan::LogMsg({"Start Download version file : param.URL = ", ShownAddress(url)});
-    const Ref<ZoDownloadParam> download = ZoDownloadParam::OfVersionFile(url, GetUpdateTmpFile());
+    const Ref<ZoDownloadParam> download = ZoDownloadParam::OfVersionFile(name, url, GetUpdateTmpFile());
     download->ResultCallBack = {this, &ZoUpdateBase::OnVersionFileLoaded};
     if (ZoEngineUtil::IsOstrevanChannel())
-        download->SpareURLs(ZoUpdateAddressUtil::GetVersionFileAllURL(GetVersionFileName()));
+        download->SpareURLs(ZoUpdateAddressUtil::GetVersionFileAllURL(name));
     if (!AsynDownloadBundle(download, nullptr))
         Fail(UPDATE_ERR::ERR_DOWNLOAD_FAILED);
 }

@@ -8,6 +8,8 @@
 #include "update/zoupdateaddressutil.h"
 #include "update/zoupdateutil.h"
 
+#include <algorithm>
+
 using engine::Ref;
 
 namespace
@@ -83,15 +85,20 @@ void ZoUpdateInGame::Tick(std::uint32_t milliseconds)
     ServeRequests();
 }
 
-/// Starts again after an error, which nobody sees here. The pauses get longer, since a file that stays wrong uses up
-/// the player's data each time.
+/// Starts again after an error, which nobody sees here. The pauses get longer, without end before a file: one that
+/// stays wrong uses up the player's data each time.
 void ZoUpdateInGame::TryAgainAfterAPause(std::uint32_t milliseconds)
 {
     if (!HasFailed() || (mWaited += milliseconds) < mPause)
         return;
-    mWaited = 0;
-    mPause *= 2;
+    mPause = IsUpdateStarted() ? 2 * mPause : std::min(2 * mPause, LONGEST_PAUSE_BEFORE_CHECK);
     TryAgain();
+}
+
+void ZoUpdateInGame::CheckAgainForRequest()
+{
+    if (HasFailed() && !IsUpdateStarted() && mWaited >= FIRST_PAUSE)
+        TryAgain();
 }
 
 bool ZoUpdateInGame::HasFailed() const
@@ -103,6 +110,7 @@ bool ZoUpdateInGame::HasFailed() const
 
 void ZoUpdateInGame::TryAgain()
 {
+    mWaited = 0;
     if (!IsUpdateInited())
         ZoUpdateBase::StartUpdate();
     else if (!IsUpdateStarted())
@@ -163,8 +171,9 @@ bool ZoUpdateInGame::CheckVersionAccordingToServerVersion()
 /// Compares with the list of the next version: an application may be published before its content.
 bool ZoUpdateInGame::CheckNextVersion()
 {
+    const char* const name = ZoUpdateUtil::NextVersionName;
     const Ref<ZoDownloadParam> download = ZoDownloadParam::OfVersionFile(
-        ZoUpdateAddressUtil::GetVersionFileURL(ZoUpdateUtil::NextVersionName, false, false), GetUpdateTmpFile());
+        name, ZoUpdateAddressUtil::GetVersionFileURL(name, false, false), GetUpdateTmpFile());
     download->Timeout = 5;
     if (mHttpDownloadMan && Ref(mHttpDownloadMan)->DownloadSynchronous(download))
         return ZoUpdateBase::CheckVersionAccordingToServerVersion();

@@ -74,6 +74,8 @@ private:
     void TryAgainAfterAPause(std::uint32_t milliseconds);
     bool HasFailed() const;
     void TryAgain();
+    /// Begins the version check again when it has failed a while ago, since the game needs a bundle now.
+    void CheckAgainForRequest();
 
     bool CheckCanDownloadInRunning(const char* operation, const std::string& filePathName);
     bool NeedNotifyDownloadBundle() const;
@@ -89,7 +91,7 @@ private:
     void DownloadOneBundleAsynchronous(const engine::Ref<ZoAssetItem>& item, const Callback& callback);
     void NoteMissingBundle(const engine::Ref<ZoAssetItem>& item, const char* how);
 
-    static constexpr std::uint32_t FIRST_PAUSE = 10'000; // ms
+    static constexpr std::uint32_t FIRST_PAUSE = 10'000, LONGEST_PAUSE_BEFORE_CHECK = 300'000; // ms
     static engine::Ref<ZoUpdateInGame> msInstance;
 
     BundleRequests mRequests;        // those that are fetched through the slot

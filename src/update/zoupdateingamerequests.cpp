@@ -13,6 +13,7 @@ using engine::Ref;
 bool ZoUpdateInGame::CheckCanDownloadInRunning(const char* operation, const std::string& filePathName)
 {
     HOOK(this, operation, filePathName);
+    CheckAgainForRequest();
     const char* const reason = ZoEngineUtil::IsInReview()  ? "ZoEngineUtil.IsInReview()"
                                : !ZoLuaMain::Get()         ? "ZoLuaMain.Get() == null"
                                : ExistDownloadFinishMark() ? "ExistDownloadFinishMark"
@@ -72,6 +73,7 @@ bool ZoUpdateInGame::NeedNotifyDownloadBundle() const
 void ZoUpdateInGame::DownloadBundleImmediately(const std::string& filePathName, const Callback& callback)
 {
     HOOK_VOID(this, filePathName, callback);
+    CheckAgainForRequest();
     mRequests.Add(filePathName, callback);
     ServeRequests();
 }

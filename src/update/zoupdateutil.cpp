@@ -1,6 +1,7 @@
 #include "update/zoupdateutil.h"
 
 #include "diagnostics/zologman.h"
+#include "engine/services/cipher.h"
 #include "engine/services/deviceinfo.h"
 #include "engine/services/text.h"
 #include "foundation/zoenginefileutil.h"
@@ -22,7 +23,20 @@ namespace
 constexpr char SERVER_VERSION_FILE_NAME[] = "tmpfile";
 constexpr int LEAST_MEMORY = 700; // MB
 
-const bool enteredPublicKey = BuildSettings::Enter("UpdatePublicKey", ZoUpdateUtil::PublicKey);
+/// Whether signatures can be compared with that key. None at all is allowed.
+bool IsPublicKey(const std::string& key)
+try
+{
+    if (!key.empty())
+        engine::VerifyEd25519(key, {}, {});
+    return true;
+}
+catch (const std::exception&)
+{
+    return false;
+}
+
+const bool enteredPublicKey = BuildSettings::Enter("UpdatePublicKey", ZoUpdateUtil::PublicKey, IsPublicKey);
 
 std::optional<std::string> TextIn(StringsMap& table, const std::string& key)
 {

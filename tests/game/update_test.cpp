@@ -186,6 +186,28 @@ TEST_F(PatchedSample, NoBadAnswerIsTakenForTheFileOrCostsAGoodOne)
     ExpectThePatchIn(log.Folder());
 }
 
+TEST_F(PatchedSample, ThePlatformIsAskedAgainAfterAFailedUpdateAndOnlyThen)
+{
+    Serve();
+    const auto countQuestions = [this] { return std::ranges::count(platform.Lines(), "POST /opc/init/env accepted"); };
+    platform.Tell("SLB:http://127.0.0.1:1"); // nobody is there any more
+    Start();
+    ASSERT_TRUE(ShowsBox("ERR_GET_ADDR"));
+    EXPECT_EQ(countQuestions(), 1);
+    platform.Tell("SLB:" + ContentAddress());
+    platform.Tell("CDN:http://127.0.0.1:1");
+    ASSERT_TRUE(TriesAgain());
+    ASSERT_TRUE(ShowsBox("ERR_DOWNLOAD_FAILED"));
+    platform.Tell("CDN:" + ContentAddress());
+    ASSERT_TRUE(TriesAgain());
+    ASSERT_TRUE(RunsThePatch());
+    EXPECT_EQ(countQuestions(), 2);
+
+    ZoMainFrame::Get()->LogoutGame(ZoMainFrame::LOGOUT_TYPE::EXIT);
+    ASSERT_TRUE(Arrives(State::UPDATE) && RunsThePatch());
+    EXPECT_EQ(countQuestions(), 0);
+}
+
 TEST_F(PatchedSample, AFullDiskShowsABoxAndTheNextTryGoesOn)
 {
     Serve();

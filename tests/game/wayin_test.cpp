@@ -29,10 +29,14 @@ protected:
                 return script::State::Main()->Globals().Get<bool>("isAsked");
             });
     }
-    static bool GetsInAtTheNextTry()
+    static void TryAgain()
     {
         Run("require('Login'):StartAs('player1', 'secret')");
         engine::Frame::Run(); // it may lead back to the update
+    }
+    static bool GetsInAtTheNextTry()
+    {
+        TryAgain();
         return ArrivesInTheGame();
     }
 };
@@ -44,6 +48,10 @@ TEST_F(WayIn, TheUpdateComesWhenThePlatformAnswersAtLast)
     Start();
     ASSERT_TRUE(IsAskedBecause("noPublisher"));
     platform.Tell("normal");
+    platform.Tell("SLB:"); // of no use
+    TryAgain();
+    ASSERT_TRUE(IsAskedBecause("noPublisher"));
+    platform.Tell("SLB:" + ContentAddress());
     ASSERT_TRUE(GetsInAtTheNextTry());
     Run("assert(require('News').text:find('patch'), require('News').text)");
 }

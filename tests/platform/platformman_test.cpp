@@ -16,7 +16,7 @@ protected:
     {
         PlatformInternal::ResourceVersion = PlatformInternal::BranchVersion = 0;
         Platform::CDNAddress = Platform::SLBAddress = "http://127.0.0.1:8198";
-        Platform::SkipAccessServerPlatform = false;
+        Platform::SkipAccessServerPlatform = Platform::SkipUpdate = false;
     }
     int answers = 0;
 };
@@ -76,6 +76,56 @@ TEST_F(PlatformInformation, EveryFailureComesToAnEnd)
     Ask();
     EXPECT_EQ(answers, 5);
     expectNothing();
+}
+
+TEST_F(PlatformInformation, OnlyAUsableAnswerReplacesTheLastOne)
+{
+    StartService();
+    Ask();
+    ZoPlatformMan& man = ZoPlatformMan::GetInstance();
+    const auto addresses = [&man]
+    {
+        std::vector<std::string> all = man.GetCDNAddressLst(false);
+        all.insert(all.end(), {man.GetSLBAddress(false), man.GetNoticeURL(false), man.GetServerListURL(),
+                               man.GetPlatformUserInfoURL()});
+        return all;
+    };
+    const std::vector<std::string> first = addresses();
+    for (const char* name : {"SLB", "CDN", "NOTICE", "SERVERLIST", "USER_LOGIN"})
+        service->Tell(name + std::string(":new"));
+    for (const char* bad : {"503", "garbled", "SLB:"})
+    {
+        service->Tell(bad);
+        man.PreparePlatformInfo({});
+        EXPECT_EQ(addresses(), first) << bad;
+        service->Tell("normal");
+    }
+    service->Tell("SLB:new");
+    man.PreparePlatformInfo({});
+    EXPECT_EQ(addresses(), (std::vector<std::string>{"new", "new/_default", "new", "new", "new"}));
+}
+
+TEST_F(PlatformInformation, WithoutAnUpdateTheVersionServerMayBeMissing)
+{
+    StartService();
+    service->Tell("SLB:");
+    const auto isTaken = [this]
+    {
+        Ask();
+        return !ZoPlatformMan::GetInstance().IsRequestPlatformInfoFail();
+    };
+    EXPECT_FALSE(isTaken());
+    Platform::SkipUpdate = true;
+    EXPECT_TRUE(isTaken());
+    Platform::SkipUpdate = false;
+    Platform::GameID = GAME_ID::ANDROID_DRAVIK;
+    EXPECT_TRUE(isTaken());
+    Platform::GameID = GAME_ID::KALMIRE_ZM_ANDROID;
+    service->Tell("tsSta:3"); // in review
+    EXPECT_TRUE(isTaken());
+    Platform::ForceReviewState = 2;
+    EXPECT_FALSE(isTaken());
+    Platform::ForceReviewState = 0;
 }
 
 TEST_F(PlatformInformation, AServiceThatNeverAnswersIsGivenUp)

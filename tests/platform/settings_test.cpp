@@ -7,6 +7,8 @@
 #include "tests/foundation/temporaryfolder.h"
 #include "tests/recordedlog.h"
 #include "tests/script/fixture.h"
+#include "update/signingkey.h"
+#include "update/zoupdateutil.h"
 #include "web/httpserver.h"
 
 namespace
@@ -104,6 +106,22 @@ TEST(BuildSettings, AFileOutsideTheProgramGivesKeysAndAddresses)
     EXPECT_EQ(Platform::AppId, "app");
     EXPECT_EQ(own, "k:1");
     EXPECT_EQ(Platform::NoticeURL, "https://n/a?b=c");
+}
+
+TEST(BuildSettings, RefuseAKeyThatIsNone)
+{
+    const TemporaryFolder folder;
+    const auto load = [&](const std::string& key)
+    {
+        engine::File::Replace(folder / "settings", "UpdatePublicKey:" + key + "\n");
+        BuildSettings::Load(folder / "settings");
+    };
+    load(PUBLIC_KEY);
+    EXPECT_EQ(ZoUpdateUtil::PublicKey, PUBLIC_KEY);
+    for (const std::string key : {"update.pem", "-----BEGIN PUBLIC KEY-----", "MCowBQYDK2VwAyEAVopgQABA9ezt7FPyNqIJ"})
+        EXPECT_THROW(load(key), std::invalid_argument) << key;
+    load("");
+    EXPECT_EQ(ZoUpdateUtil::PublicKey, "");
 }
 
 TEST(BuildSettings, NameAnAuthorityBesidesTheSystemsOwn)

@@ -69,6 +69,12 @@ void ServedTest::PublishList(const std::string& text, const std::string& list) c
 
 void ServedTest::Sign(const std::string& text, const std::string& list) const
 {
+    SignBytes((list == "version.txt" ? "" : list) + text, list);
+}
+
+void ServedTest::SignBytes(const std::string& bytes, const std::string& list) const
+{
     ZoUpdateUtil::PublicKey = PUBLIC_KEY;
-    PublishList(std::string(engine::AsText(engine::SignEd25519(SIGNING_KEY, engine::AsBytes(text)))), list + ".sig");
+    const engine::Bytes signature = engine::SignEd25519(SIGNING_KEY, engine::AsBytes(bytes));
+    PublishList(std::string(engine::AsText(signature)), list + ".sig");
 }

@@ -113,6 +113,8 @@ protected:
     void PublishList(const std::string& text, const std::string& list = "version.txt") const;
     /// Puts the list's signature beside it. From then on the clients ask for it.
     void Sign(const std::string& text, const std::string& list = "version.txt") const;
+    /// The same, of exactly these bytes.
+    void SignBytes(const std::string& bytes, const std::string& list) const;
 
     LocalServer server{"tools/contentserver.py", {content.Path("server")}};
 };

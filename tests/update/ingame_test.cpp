@@ -144,6 +144,47 @@ TEST_F(InGame, AnOutageEndsNothingForGood)
     EXPECT_EQ(Read("UpdateInGame/f"), "F");
 }
 
+TEST_F(InGame, ARequestBeginsAFailedCheckAgainAndWaitsForIt)
+{
+    constexpr std::uint32_t PAUSE = 10'000, LONGEST = 300'000;
+    const auto hasFailed = [] { return Updater()->GetUpdateLoadingState() == UPDATE_LOADING_STATE::ERROR; };
+    server.Tell("404");
+    Updater()->StartUpdate();
+    TickUntil(hasFailed);
+    for (int i = 0; i < 10; ++i)
+    {
+        Updater()->Tick(LONGEST);
+        EXPECT_FALSE(hasFailed());
+        TickUntil(hasFailed);
+    }
+    Asked();
+    Updater()->Tick(PAUSE - 1);
+    Lua("Ask('a') assert(heard == 'a-')"); // the last check is still fresh
+    EXPECT_EQ(Asked(), Texts{});
+    Updater()->Tick(1);
+    Lua("Ask('a') Ask('b') assert(heard == 'a-')");
+    TickUntil([] { return Heard() == "a-a-b-"; });
+    Lua("Ask('a') assert(heard == 'a-a-b-a-')");
+
+    server.Tell("normal");
+    Updater()->Tick(PAUSE);
+    Lua("heard = '' Ask('e')");
+    TickUntil([] { return Heard() == "e+"; });
+}
+
+TEST_F(InGame, ARequestStartsWhatCouldNotStart)
+{
+    constexpr std::uint32_t PAUSE = 10'000;
+    engine::DeviceInfo::Current().network = engine::DeviceInfo::Network::NONE;
+    Updater()->StartUpdate();
+    Updater()->Tick(PAUSE);
+    engine::DeviceInfo::Current() = {};
+    Lua("Ask('e') assert(heard == 'e-')");
+    Updater()->Tick(PAUSE); // half of the second pause
+    Lua("Ask('e')");
+    TickUntil([] { return Heard() == "e-e+"; });
+}
+
 TEST_F(InGame, ABlockingRequestOvertakesTheSlot)
 {
     server.Tell("slow=1 */b");
@@ -204,10 +245,13 @@ TEST_F(InGame, AFailedCheckIsNoFinishedDownload)
     PublishList(VersionText(36, files));
     Publish(37, files, "nextversion.txt");
     Sign(VersionText(36, files));
-    Sign("another list", "nextversion.txt");
-    Updater()->StartUpdate();
-    TickUntil([] { return Updater()->GetUpdateErr() == UPDATE_ERR::ERR_GET_ADDR; });
-    Updater()->EndUpdate();
+    for (const std::string& signedText : {std::string("nextversion.txtanother list"), VersionText(37, files)})
+    {
+        SignBytes(signedText, "nextversion.txt");
+        Updater()->StartUpdate();
+        TickUntil([] { return Updater()->GetUpdateErr() == UPDATE_ERR::ERR_GET_ADDR; });
+        Updater()->EndUpdate();
+    }
     Sign(VersionText(37, files), "nextversion.txt");
     Updater()->StartUpdate();
     TickUntil([] { return Updater()->IsDownloadFinished(); });

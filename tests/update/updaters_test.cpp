@@ -316,6 +316,17 @@ TEST_F(Patching, WithAKeyOnlySignedListsAreTaken)
     EXPECT_EQ(Run(), UPDATE_ERR::ERR_GET_ADDR);
     EXPECT_EQ(Read("Update/lua"), "patched");
 
+    // Another list of a later version, as it stands beside its signature, and with the name that was signed too.
+    const std::string other = "smallpackageversion.txt", otherList = VersionText(38, evil);
+    SignBytes(other + otherList, "version.txt");
+    for (const auto& [list, error] : std::map<std::string, UPDATE_ERR>{
+             {otherList, UPDATE_ERR::ERR_GET_ADDR}, {other + otherList, UPDATE_ERR::ERR_CANNOT_ACCESS}})
+    {
+        PublishList(list);
+        EXPECT_EQ(Run(), error);
+        EXPECT_EQ(Read("Update/lua"), "patched");
+    }
+
     // The signature arrives a moment after its list.
     Files good = patch;
     good["lua"] = "good";

@@ -33,7 +33,7 @@ std::string StoredPathOf(const ZoDownloadParam& param)
 
 DownloadFile DownloadFile::Of(const ZoDownloadParam& param, std::string temporary)
 {
-    return {std::move(temporary), StoredPathOf(param), param.MD5, param.MaxSize, param.SignedBy};
+    return {std::move(temporary), StoredPathOf(param), param.MD5, param.MaxSize, param.SignedBy, param.SignedAs};
 }
 
 bool DownloadFile::Fetch(HttpProc::WebClient& client, const std::string& url,
@@ -64,7 +64,8 @@ bool DownloadFile::IsSigned() const
     {
         const std::string signature = File::ReadAll(Signature().temporary);
         File::Delete(Signature().temporary);
-        if (engine::VerifyEd25519(signedBy, engine::AsBytes(File::ReadAll(temporary)), engine::AsBytes(signature)))
+        const std::string signedText = signedAs + File::ReadAll(temporary);
+        if (engine::VerifyEd25519(signedBy, engine::AsBytes(signedText), engine::AsBytes(signature)))
             return true;
         ZoLogMan::LogError({"this file has a wrong signature : ", target}, true);
     }

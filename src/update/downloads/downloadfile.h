@@ -13,6 +13,7 @@ struct DownloadFile
     std::string md5 = {};    // empty when any content is accepted
     std::int64_t maxSize = INT64_MAX;
     std::string signedBy = {}; // the public key when the file needs a signature
+    std::string signedAs = {}; // the signed bytes are this text, and then the file
 
     static DownloadFile Of(const ZoDownloadParam& param, std::string temporary);
 

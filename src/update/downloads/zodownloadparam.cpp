@@ -8,13 +8,16 @@
 static const bool enteredDownLoadStates =
     engine::Enumeration::Enter<DOWN_LOAD_STATE>({{"NONE", 0}, {"LOADING", 1}, {"ERROR", 2}, {"SUCCED", 3}});
 
-engine::Ref<ZoDownloadParam> ZoDownloadParam::OfVersionFile(const std::string& address, const std::string& target)
+engine::Ref<ZoDownloadParam> ZoDownloadParam::OfVersionFile(const std::string& name, const std::string& address,
+                                                            const std::string& target)
 {
     const auto param = engine::Make<ZoDownloadParam>();
     param->URL(address);
     param->FilePathName = target;
     param->MaxSize = ZoVersionBase::MAX_FILE_SIZE;
     param->SignedBy = ZoUpdateUtil::PublicKey;
+    if (name != ZoUpdateUtil::VersionName) // a name before its bytes makes another list no valid "version.txt"
+        param->SignedAs = name;
     return param;
 }
 

@@ -21,6 +21,7 @@ public:
     std::string MD5;                 // empty when the file isn't verified
     std::int64_t MaxSize = ANY_SIZE; // a larger answer is a failure
     std::string SignedBy;            // the public key for the signature beside the file; empty when none is needed
+    std::string SignedAs;            // the signed bytes are this text, and then the file
     std::int32_t MaxTry = 0;
     std::int32_t Timeout = 10;     // the limit for connecting, in seconds
     bool UseDownloadLimit = false; // uses the worker with its speed limit instead of an engine request
@@ -31,8 +32,10 @@ public:
     std::int32_t TryCount = 0;
     const std::int32_t downloadMark = ++static_downloadMark;
 
-    /// The download of a server's version file, from which the device learns what it will run.
-    static engine::Ref<ZoDownloadParam> OfVersionFile(const std::string& address, const std::string& target);
+    /// The download of a server's version file, from which the device learns what it will run. `name` is the file's
+    /// name on the server.
+    static engine::Ref<ZoDownloadParam> OfVersionFile(const std::string& name, const std::string& address,
+                                                      const std::string& target);
 
     // Each of these adds addresses and sets MaxTry to twice their number.
     void URL(const std::string& address) { AddToURLLst(address); }
