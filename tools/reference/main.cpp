@@ -1,4 +1,5 @@
-// Writes what scripts can call as a Lua file that editors complete from: reference SOURCE_FOLDER OUTPUT.lua
+// Writes what scripts can call, as a Lua file that editors complete from, and a list of all operations that hot fixes
+// can change: reference SOURCE_FOLDER SCRIPTS.lua OPERATIONS.txt
 // The classes and types come from this program's own binding, names of parameters and comments from the headers.
 
 #include "tools/reference/headers.h"
@@ -9,6 +10,7 @@
 #include "engine/core/file.h"
 #include "engine/services/regex.h"
 #include "script/class.h"
+#include "script/hotfix.h"
 #include "script/state.h"
 #include "script/typeinfo.h"
 
@@ -232,15 +234,24 @@ private:
     std::string mText;
 };
 
+std::string HookedOperations()
+{
+    std::string text;
+    for (const std::string& name : script::HotFix::Operations())
+        text += name + "\n";
+    return text;
+}
+
 } // namespace
 
 int main(int count, char** words)
 {
     try
     {
-        if (count != 3)
-            throw std::invalid_argument("usage: reference SOURCE_FOLDER OUTPUT.lua");
+        if (count != 4)
+            throw std::invalid_argument("usage: reference SOURCE_FOLDER SCRIPTS.lua OPERATIONS.txt");
         engine::File::Replace(words[2], Reference(words[1]).Text());
+        engine::File::Replace(words[3], HookedOperations());
     }
     catch (const std::exception& error)
     {
