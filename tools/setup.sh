@@ -10,8 +10,8 @@ fail()
 
 install_packages()
 {
-    local missing
-    missing=$(grep -v '^#' packages.txt | while read -r package; do
+    local package missing
+    missing=$(for package in "$@"; do
         dpkg-query -W -f='${db:Status-Status}' "$package" 2>/dev/null | grep -qx installed || echo "$package"
     done)
     [ -n "$missing" ] || return 0
@@ -39,4 +39,5 @@ build()
     cmake --build --preset "$preset" --target "$@" || fail "The build failed; the first error above says where."
 }
 
-install_packages
+# shellcheck disable=SC2046
+install_packages $(grep -v '^#' packages.txt)

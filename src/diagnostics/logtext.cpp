@@ -23,8 +23,9 @@ void LogPart::AppendTo(std::string& text) const
 
 std::string LogText::Joined() const
 {
+    const LogPart* const first = mFirst ? mFirst : &mOne;
     std::string text;
     for (std::size_t i = 0; i < mCount; ++i)
-        mFirst[i].AppendTo(text);
+        first[i].AppendTo(text);
     return text;
 }

@@ -53,14 +53,14 @@ public:
         mFirst = parts.begin(); // the parts live as long as the call
     }
     template <class T>
-    requires std::constructible_from<LogPart, const T&> LogText(const T& text) : mOne(text) { mFirst = &mOne; }
+    requires std::constructible_from<LogPart, const T&> LogText(const T& text) : mOne(text) {}
     LogText(const LogText&) = delete; // it only points to its parts
     LogText& operator=(const LogText&) = delete;
 
     std::string Joined() const;
 
 private:
-    const LogPart* mFirst = nullptr;
+    const LogPart* mFirst = nullptr; // null when there is only one
     std::size_t mCount = 1;
     union
     {

@@ -2,6 +2,7 @@
 
 #include "engine/assets/assetkind.h"
 #include "engine/assets/assets.h"
+#include "engine/assets/assetslot.h"
 #include "engine/assets/nodetree.h"
 #include "engine/assets/packedfields.h"
 #include "engine/assets/textasset.h"
@@ -192,6 +193,20 @@ TEST(Bundle, LoadsTreesWithTheirFieldsNodesAndAssets)
     EXPECT_FALSE(door);
     EXPECT_TRUE(living);
     DestroyNow(living);
+}
+
+TEST(AssetSlot, OfSeveralWithOnePathTheNewestCounts)
+{
+    std::vector<Ref<AssetSlot>> slots;
+    for (int i = 0; i < 4; ++i)
+    {
+        slots.push_back(Make<AssetSlot>("Assets/Main.ttf", Make<Link>()));
+        EXPECT_EQ(AssetSlot::Find("Assets/Main.ttf"), slots.back());
+    }
+    slots[1]->Close();
+    EXPECT_EQ(AssetSlot::Find("Assets/Main.ttf"), slots[3]);
+    slots[3]->Close();
+    EXPECT_EQ(AssetSlot::Find("Assets/Main.ttf"), slots[2]);
 }
 
 TEST(Bundle, ReferencesReachOnlyWhatIsOpenWhenTheObjectIsLoaded)

@@ -35,6 +35,9 @@ TEST(Text, ReadsAWholeNumberOrNone)
     EXPECT_EQ(Read<float>("1,280.5"), 1280.5f);
     EXPECT_EQ(Read<float>("1e-50"), 0.0f);
     EXPECT_FALSE(Read<float>("1e39"));
+    EXPECT_EQ(Read<double>("1e-400"), 0.0);
+    for (const char* bad : {"1e400", "0x10", "1.5.2", "."})
+        EXPECT_FALSE(Read<double>(bad)) << bad;
     EXPECT_EQ(Read<bool>(" TRUE "), true);
     EXPECT_EQ(ToInt<std::int32_t>(3e10), std::numeric_limits<std::int32_t>::max());
     EXPECT_EQ(ToInt<std::int64_t>(-1e30), std::numeric_limits<std::int64_t>::min());

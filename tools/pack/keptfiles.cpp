@@ -74,8 +74,8 @@ void DeleteOldVersions(const fs::path& folder)
 
 std::string Signature(const fs::path& file)
 {
-    const auto written = static_cast<std::int64_t>(fs::last_write_time(file).time_since_epoch().count());
-    return file.string() + ' ' + std::to_string(fs::file_size(file)) + ' ' + std::to_string(written) + '\n';
+    const std::chrono::nanoseconds written = fs::last_write_time(file).time_since_epoch();
+    return file.string() + ' ' + std::to_string(fs::file_size(file)) + ' ' + std::to_string(written.count()) + '\n';
 }
 
 std::vector<ContentFile> ConvertOnce(ContentFile file, std::vector<ContentFile> (*convert)(ContentFile file))

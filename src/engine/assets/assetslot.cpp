@@ -20,7 +20,7 @@ namespace engine
 namespace
 {
 
-/// All open slots by their path. Two open bundles may have the same path.
+/// All open slots by their path. Two open bundles may have the same path, as may the built-in resources.
 std::unordered_multimap<std::string_view, AssetSlot*>& Slots()
 {
     static auto* slots = new std::unordered_multimap<std::string_view, AssetSlot*>;
@@ -93,6 +93,8 @@ AssetSlot::AssetSlot(std::string path, const AssetKind* kind, std::vector<std::s
                      std::function<AssetContent()> read)
     : mPath(std::move(path)), mKind(kind), mRefs(std::move(refs)), mRead(std::move(read))
 {
+    static std::uint64_t opened = 0;
+    mNumber = ++opened;
     Slots().emplace(mPath, this);
 }
 
@@ -108,8 +110,11 @@ AssetSlot::~AssetSlot()
 
 AssetSlot* AssetSlot::Find(std::string_view path)
 {
-    const auto found = Slots().find(path);
-    return found != Slots().end() ? found->second : Resources::Open(path);
+    AssetSlot* newest = nullptr;
+    for (auto [slot, end] = Slots().equal_range(path); slot != end; ++slot) // each library has its own order there
+        if (!newest || slot->second->mNumber > newest->mNumber)
+            newest = slot->second;
+    return newest ? newest : Resources::Open(path);
 }
 
 std::vector<Ref<AssetSlot>> AssetSlot::All()

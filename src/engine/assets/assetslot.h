@@ -47,7 +47,8 @@ public:
     AssetSlot(std::string path, Ref<Object> object);
     ~AssetSlot() override;
 
-    /// The slot of an asset by its whole path, in open bundles and the built-in resources; null when there is none.
+    /// The slot of an asset by its whole path, in open bundles and the built-in resources; null when there is none. Of
+    /// several the newest counts: a patch may bring what the game has started with.
     static AssetSlot* Find(std::string_view path);
     /// All open slots, in no order.
     static std::vector<Ref<AssetSlot>> All();
@@ -79,6 +80,7 @@ private:
     Ref<Object> Make(const AssetJob& job);
 
     std::string mPath;
+    std::uint64_t mNumber; // in the order of opening
     const AssetKind* mKind;
     std::vector<std::string> mRefs;
     std::function<AssetContent()> mRead;

@@ -10,9 +10,11 @@
 #include <string_view>
 #include <unordered_map>
 
-#include <backtrace.h>
 #include <cxxabi.h>
 #include <execinfo.h>
+#if __has_include(<backtrace.h>) // it comes with g++
+#include <backtrace.h>
+#endif
 
 namespace engine
 {
@@ -20,31 +22,10 @@ namespace engine
 namespace
 {
 
-void Ignore(void*, const char*, int) {}
-
-backtrace_state* State()
-{
-    static backtrace_state* const state = backtrace_create_state(nullptr, true, Ignore, nullptr);
-    return state;
-}
-
 void Replace(std::string& text, std::string_view from, std::string_view to)
 {
     for (std::size_t at = 0; (at = text.find(from, at)) != std::string::npos; at += to.size())
         text.replace(at, from.size(), to);
-}
-
-/// Leaves out the namespaces in which libraries keep their versions apart: "std::__1::vector<int>".
-std::string WithoutVersions(std::string text)
-{
-    constexpr std::string_view START = "std::__";
-    for (std::size_t at = 0; (at = text.find(START, at)) != std::string::npos; at += 5)
-    {
-        const std::size_t end = text.find_first_not_of("abcdefghijklmnopqrstuvwxyz0123456789", at + START.size());
-        if (end != std::string::npos && text.compare(end, 2, "::") == 0)
-            text.erase(at + 5, end + 2 - (at + 5));
-    }
-    return text;
 }
 
 /// Takes a function such as "void ZoList<int>::Add(int)" apart, into its class and the rest from its name on.
@@ -52,9 +33,7 @@ StackCall Split(std::string text)
 {
     Replace(text, "(anonymous namespace)::", "");
     Replace(text, "[abi:cxx11]", "");
-    for (const char* const end : {" >", ">"})
-        Replace(text, std::string("std::basic_string<char, std::char_traits<char>, std::allocator<char>") + end,
-                "std::string");
+    Replace(text, "std::basic_string<char, std::char_traits<char>, std::allocator<char>>", "std::string");
     text.resize(std::min(text.size(), text.find(" [clone")));
 
     std::size_t begin = 0, name = 0;
@@ -68,31 +47,6 @@ StackCall Split(std::string text)
             name = i + 1;
     }
     return {text.substr(begin, name > begin ? name - begin - 2 : 0), text.substr(name), "", 0};
-}
-
-std::string SymbolAt(std::uintptr_t address)
-{
-    std::string symbol;
-    const auto take = [](void* data, std::uintptr_t, const char* name, std::uintptr_t, std::uintptr_t)
-    { *static_cast<std::string*>(data) = name ? ReadableSymbol(name) : ""; };
-    backtrace_syminfo(State(), address, take, Ignore, &symbol);
-    return symbol;
-}
-
-int AddCall(void* data, std::uintptr_t address, const char* file, int line, const char* function)
-{
-    // The debug data know inlined calls and lines, but of some functions only the bare name.
-    std::string name = function ? ReadableSymbol(function) : "";
-    if (!name.ends_with(')'))
-        if (std::string symbol = SymbolAt(address); symbol.find(name) != std::string::npos)
-            name = std::move(symbol);
-    if (name.empty())
-        return 0;
-    auto& calls = *static_cast<std::vector<StackCall>*>(data);
-    calls.push_back(Split(std::move(name)));
-    calls.back().file = file ? file : "";
-    calls.back().line = line;
-    return 0;
 }
 
 /// The call at an address. Each one is looked up only once.
@@ -127,6 +81,60 @@ const StackCall* CallAt(std::uintptr_t address)
     return calls;
 }
 
+std::string ReadableSymbol(const char* symbol)
+{
+    int status = 0;
+    const std::unique_ptr<char, decltype(&std::free)> text(abi::__cxa_demangle(symbol, nullptr, nullptr, &status),
+                                                           &std::free);
+    if (status != 0)
+        return symbol;
+    std::string name = text.get();
+    for (const char* const library : {"std::__cxx11::", "std::__1::", "std::__ndk1::"})
+        Replace(name, library, "std::");
+    Replace(name, " >", ">"); // "> >", as only some libraries write it
+    return name;
+}
+
+#if __has_include(<backtrace.h>)
+
+namespace
+{
+
+void Ignore(void*, const char*, int) {}
+
+backtrace_state* State()
+{
+    static backtrace_state* const state = backtrace_create_state(nullptr, true, Ignore, nullptr);
+    return state;
+}
+
+std::string SymbolAt(std::uintptr_t address)
+{
+    std::string symbol;
+    const auto take = [](void* data, std::uintptr_t, const char* name, std::uintptr_t, std::uintptr_t)
+    { *static_cast<std::string*>(data) = name ? ReadableSymbol(name) : ""; };
+    backtrace_syminfo(State(), address, take, Ignore, &symbol);
+    return symbol;
+}
+
+int AddCall(void* data, std::uintptr_t address, const char* file, int line, const char* function)
+{
+    // The debug data know inlined calls and lines, but of some functions only the bare name.
+    std::string name = function ? ReadableSymbol(function) : "";
+    if (!name.ends_with(')'))
+        if (std::string symbol = SymbolAt(address); symbol.find(name) != std::string::npos)
+            name = std::move(symbol);
+    if (name.empty())
+        return 0;
+    auto& calls = *static_cast<std::vector<StackCall>*>(data);
+    calls.push_back(Split(std::move(name)));
+    calls.back().file = file ? file : "";
+    calls.back().line = line;
+    return 0;
+}
+
+} // namespace
+
 [[gnu::noinline]] std::vector<StackCall> CallStack()
 {
     std::vector<StackCall> calls;
@@ -134,12 +142,18 @@ const StackCall* CallAt(std::uintptr_t address)
     return calls;
 }
 
-std::string ReadableSymbol(const char* symbol)
+#else // files and lines stay unknown
+
+[[gnu::noinline]] std::vector<StackCall> CallStack()
 {
-    int status = 0;
-    const std::unique_ptr<char, decltype(&std::free)> text(abi::__cxa_demangle(symbol, nullptr, nullptr, &status),
-                                                           &std::free);
-    return status == 0 ? WithoutVersions(text.get()) : symbol;
+    std::vector<StackCall> calls;
+    for (const StackCall* const call : NamedCallStack())
+        calls.push_back(*call);
+    if (!calls.empty())
+        calls.erase(calls.begin()); // this function
+    return calls;
 }
+
+#endif
 
 } // namespace engine

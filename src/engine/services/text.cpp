@@ -148,18 +148,19 @@ std::string Fixed(double value, int decimals, bool grouped)
 namespace
 {
 
-/// The start of a text as a number, which may have a fraction.
-std::from_chars_result ReadFraction(std::string_view text, double& number)
+/// A number without a sign. One that is too small counts as 0, and one that is too large is none.
+std::optional<double> ReadFraction(std::string_view text)
 {
-#ifdef __cpp_lib_to_chars
-    return std::from_chars(text.data(), text.data() + text.size(), number);
-#else // the phones' library only reads whole ones
-    const std::string copy(text.substr(0, text.find_first_of("xX"))); // strtod would go on there
-    char* end = nullptr;
-    errno = 0;
-    number = std::strtod(copy.c_str(), &end);
-    return {text.data() + (end - copy.c_str()), errno == ERANGE ? std::errc::result_out_of_range : std::errc()};
+    double number = 0;
+#ifdef __cpp_lib_to_chars // the phones' library reads only whole numbers so
+    if (const auto read = std::from_chars(text.data(), text.data() + text.size(), number); read.ec == std::errc())
+        return read.ptr == text.data() + text.size() ? std::optional(number) : std::nullopt;
 #endif
+    const std::string copy(text.substr(0, text.find_first_of("xX"))); // strtod takes hexadecimal numbers, too
+    char* end = nullptr;
+    number = std::strtod(copy.c_str(), &end);
+    const bool isWhole = static_cast<std::size_t>(end - copy.c_str()) == text.size();
+    return isWhole && std::isfinite(number) ? std::optional(number) : std::nullopt;
 }
 
 } // namespace
@@ -185,19 +186,10 @@ std::optional<double> ReadDouble(std::string_view text)
         return std::nullopt;
     else
     {
-        const auto end = ReadFraction(text, number);
-        if (end.ptr != text.data() + text.size())
+        const std::optional<double> fraction = ReadFraction(text);
+        if (!fraction)
             return std::nullopt;
-        if (end.ec == std::errc::result_out_of_range)
-        {
-            // A number that is too small counts as 0, and one that is too large does not fit.
-            const std::size_t exponent = text.find_first_of("eE");
-            if (exponent == std::string_view::npos ? text[0] != '0' && text[0] != '.' : text[exponent + 1] != '-')
-                return std::nullopt;
-            number = 0;
-        }
-        else if (end.ec != std::errc())
-            return std::nullopt;
+        number = *fraction;
     }
     return negative ? -number : number;
 }

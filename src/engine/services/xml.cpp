@@ -2,8 +2,6 @@
 
 #include <pugixml.hpp>
 
-#include <sstream>
-
 namespace engine
 {
 
@@ -25,6 +23,12 @@ struct TextCollector : pugi::xml_tree_walker
             text += node.value();
         return true;
     }
+    std::string text;
+};
+
+struct TextWriter : pugi::xml_writer
+{
+    void write(const void* data, std::size_t size) override { text.append(static_cast<const char*>(data), size); }
     std::string text;
 };
 
@@ -115,9 +119,9 @@ XmlElement XmlDocument::Root() const
 
 std::string XmlDocument::Text() const
 {
-    std::ostringstream text;
-    mDocument->save(text, "  ");
-    return text.str();
+    TextWriter writer;
+    mDocument->save(writer, "  ");
+    return writer.text;
 }
 
 } // namespace engine

@@ -192,8 +192,8 @@ private:
             return TextureProperty(words);
         float numbers[4]{};
         for (std::size_t i = 2; i < std::min<std::size_t>(words.size(), 6); ++i)
-            if (const auto number = ReadDouble(words[i]))
-                numbers[i - 2] = static_cast<float>(*number);
+            if (const auto number = ::engine::Read<float>(words[i]))
+                numbers[i - 2] = *number;
             else
                 Fail("'" + std::string(words[i]) + "' is no number");
 
