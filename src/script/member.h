@@ -328,7 +328,12 @@ private:
         if constexpr (HAS_SELF)
             infos[next++] = Argument<Self&>::INFO;
         int parameter = 0;
-        ((IsOut(Outs(), ++parameter) ? void() : void(infos[next++] = Argument<P>::INFO)), ...);
+        [[maybe_unused]] const auto add = [&](const ParameterInfo& info)
+        {
+            if (!IsOut(Outs(), ++parameter))
+                infos[next++] = info;
+        };
+        (add(Argument<P>::INFO), ...);
         return infos;
     }
     static constexpr auto INFO_ARRAY = Infos<A...>();

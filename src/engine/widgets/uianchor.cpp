@@ -114,7 +114,14 @@ void UIAnchor::UpdateUIAnchor()
 void UIAnchor::UpdateLatecomers()
 {
     if (std::exchange(msHasLatecomers, false))
-        StepAll(msUIAnchors, [](UIAnchor& anchor) { anchor.mStarted ? anchor._Update() : anchor.First(); });
+        StepAll(msUIAnchors,
+                [](UIAnchor& anchor)
+                {
+                    if (anchor.mStarted)
+                        anchor._Update();
+                    else
+                        anchor.First();
+                });
 }
 
 void UIAnchor::_Update()
