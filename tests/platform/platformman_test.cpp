@@ -39,7 +39,7 @@ TEST_F(PlatformInformation, GivesTheAddressesOfAllServers)
 
 TEST_F(PlatformInformation, EveryFailureComesToAnEnd)
 {
-    const auto expectNothing = [this]
+    const auto expectNothing = []
     {
         ZoPlatformMan& man = ZoPlatformMan::GetInstance();
         EXPECT_TRUE(man.IsRequestPlatformInfoFail());

@@ -285,7 +285,7 @@ TEST_F(DialogLife, NoOrderOfCallsLosesADialogOrLeavesAnythingBehind)
         end})
         on = {A = sometimes, B = sometimes, C = sometimes, D = sometimes}
         function finish() calm = true ui:CloseAllDialogBut({}) ui:ReleaseAllCachePanel() told() end)");
-    const auto leftOver = [this]
+    const auto leftOver = []
     {
         Lua("finish()");
         Step(30);
