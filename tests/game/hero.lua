@@ -8,8 +8,8 @@ local Wardrobe = require "Wardrobe"
 local FRAME = 0.05 -- seconds
 local CRIMSON = Color(0.7, 0.1, 0.15, 1)
 
-local deadline = os.time() + 120
 local function Await(isSo)
+    local deadline = os.time() + 120
     while not isSo() do
         if os.time() > deadline then error("waited in vain", 2) end
         Routine.Wait()
