@@ -15,6 +15,7 @@ local ZoEngineRoot = ZoEngine.ZoEngineRoot
 local ZoEngineUtil = ZoEngine.ZoEngineUtil
 
 local MAPS = {require "Town", require "Valley"} -- by the numbers that the login and portals name
+local LONGEST_LOAD = 60 -- seconds; too few where a small package fetches whole maps
 
 local Game = {}
 
@@ -55,7 +56,7 @@ end
 
 function Game:Travel(map, position, yaw)
     self.goal = {map = map, position = position, yaw = yaw}
-    if not self.isLoading then self:GoToMap() end
+    if not self.loading then self:GoToMap() end
 end
 
 function Game:GoToMap()
@@ -64,13 +65,27 @@ function Game:GoToMap()
     Dialog.Open("DlgLoading")
     -- LoadScene leaves the last map as it is, so unload that first; and before, give back whatever stands on it.
     scene:UnLoadScene(false, 1) -- not used, and the seconds in which its sounds fade
-    self.isLoading = true
+    self.loading = Routine.Start(function()
+        Routine.Wait(LONGEST_LOAD)
+        self:GiveUpMap()
+    end)
     scene.OnEnterSceneCallBack = scene.OnEnterSceneCallBack + function() -- once, when all of the map is there
-        self.isLoading = false
+        self.loading:Stop()
+        self.loading = nil
         -- The player may have logged out meanwhile, and in again.
         if self.goal then self:GoToMap() else Dialog.CloseByName("DlgLoading") end
     end
     ZoEngineUtil.LoadScene(path, 0, false, false)
+end
+
+-- A map that is missing or damaged never comes, and only the log says so.
+function Game:GiveUpMap()
+    local scene = ZoEngineRoot.Scene
+    scene.OnEnterSceneCallBack = nil
+    scene:UnLoadScene(false, 1)
+    scene.ScenePath = "" -- or the next try would take it for the map that is there
+    self.loading = nil
+    if self.goal then Login:LogOut(Texts.noMap) end
 end
 
 function Game:Enter()

@@ -1,4 +1,5 @@
 #include "engine/core/file.h"
+#include "engine/core/time.h"
 #include "game/runningsample.h"
 #include "ui/controls/buttons/dlgbutton.h"
 #include "update/zoupdate.h"
@@ -91,6 +92,19 @@ TEST_F(WayIn, ThePlayerHearsOfAGameServerThatStaysSilent)
     EXPECT_FALSE(engine::Node::FindInWorld("DlgLoading") || engine::Node::FindInWorld("DlgLogin"));
     ::close(first);
     ::close(silent);
+}
+
+TEST_F(WayIn, AMapThatNeverComesLeadsBackToTheLogin)
+{
+    Start();
+    ASSERT_TRUE(ArrivesInTheGame());
+    engine::File::Replace(folder.Path("game/StreamingAssets/valley.bundle"), "damaged");
+    Run("require('Regions').onTeleport(2, 1)");
+    engine::Time::ByHand(true);
+    engine::Frame::Add(engine::Frame::Phase::Show, [] { engine::Time::Advance(0.1); });
+    ASSERT_TRUE(IsAskedBecause("noMap"));
+    EXPECT_TRUE(GetsInAtTheNextTry());
+    EXPECT_FALSE(engine::Node::FindInWorld("DlgLoading"));
 }
 
 TEST_F(WayIn, AnErrorInALoginScriptLeadsBackToTheUpdate)
