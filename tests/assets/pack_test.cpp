@@ -362,6 +362,8 @@ TEST(Packer, RefusesWhatTheGameCouldNotUse)
          "a/x.mod.json: Collider/Solids/0: height: "},
         {{{"a/x.mod.json", R"({"Skeleton": {"Name": "b"}, "Skins": [{"SkinType": "Bdy"}]})"}},
          "a/x.mod.json: Skins/0/SkinType: there is no member \"Bdy\"; known are "},
+        {{{"a/x.mod.json", R"({"Skeleton": {"Name": "b"}, "Animations": [{"AnimName": "Assets&a&run"}]})"}},
+         "a/x.mod.json: Animations: an AnimName ends with .anim, unlike \"Assets&a&run\""},
         // Paths as scripts write them.
         {{{"a/x.mod.json", R"({"Skeleton": {"Name": "Assets/Resources/a/y.prefab"}})"}, {"a/y.prefab", "{}"}},
          "a/x.mod.json: Skeleton/Name: write Assets&Resources&a&y.prefab, with & for /"},
