@@ -293,6 +293,29 @@ TEST(Packer, OnlyWarnsOfWhatAScriptMayStillChange)
     EXPECT_EQ(console.Lines().size(), 2u);
 }
 
+TEST(Packer, BlamesOnlyTheFileThatIsWrong)
+{
+    const Content::Files CASES[] = {
+        {{"a/x.atlas", R"({"pictures": "none"})"}, {"a/y.prefab", Naming("a/x.prefab")}},
+        {{"a/x.mod.json", R"({"Skeleton": {"Name": "Assets&Resources&a&y.prefab"},
+            "Animations": [{"AnimName": "Assets/Resources/a/run.anim"}],
+            "Actions": [{"ActName": "go", "Elements": [{"ActionType": "AnimationQueue", "Animation": "run"}]}]})"},
+         {"a/y.prefab", "{}"},
+         {"a/run.anim", "{}"}},
+    };
+    for (const Content::Files& files : CASES)
+    {
+        Console::Recording console;
+        const Content content;
+        content.Write("in/bundles.json", RULES);
+        for (const auto& [path, text] : files)
+            content.Write("in/Assets/Resources/" + path, text);
+        EXPECT_FALSE(Packer(content.Path("in"), content.Path("out")).Pack());
+        EXPECT_EQ(console.Lines().size(), 1u);
+        EXPECT_EQ(console.Count("Assets/Resources/a/x."), 1);
+    }
+}
+
 TEST(Packer, RefusesWhatTheGameCouldNotUse)
 {
     constexpr char GLTF[] = R"({"asset": {"version": "2.0"}, "scenes": [{"nodes": [0, 1]}],
