@@ -354,14 +354,9 @@ Headers::Member Headers::Describe(const std::string& className, const std::strin
             if (offer.names[0] == name && isOwn(offer) && isBest(offer, hasSelf))
                 if (const Comment comment = CommentOf(offer, className, types.size()); !comment.IsEmpty())
                     found.comment = comment;
-        if (name == MAKER)
-            continue;
-        // Other classes may still know a good name for a parameter.
-        for (const Declaration* function : functions)
-            isBest(*function, hasSelf);
-        for (const Offer& offer : mOffers)
-            if (offer.names[0] == name)
-                isBest(offer, hasSelf);
+        if (name != MAKER)
+            for (const Declaration* function : functions) // only for the names of their parameters
+                isBest(*function, hasSelf);
     }
     return found;
 }
