@@ -11,13 +11,14 @@ local MODEL = "Assets&Resources&Model&Hero&Hero.mod.bytes"
 local PLAYERS = 13 -- the render layer
 local STUDIO = vec3(0, 1000, 0)
 
-local Portrait = {count = 0} -- with `actor` and `isThere` while there are any
+local Portrait = {open = {}} -- by themselves; with `actor` and `isThere` while there are any
 Portrait.__index = Portrait
 
 local function Appear(actor)
     actor:SetVisibleImmediately(true)
     Actions.Play(actor, "stand")
     Bag.Dress(actor)
+    for portrait in pairs(Portrait.open) do portrait.area:SetDragRotateTarget(actor.Transform) end
     Portrait.isThere = true
 end
 
@@ -41,17 +42,17 @@ function Portrait.New(dialog, path)
     portrait.area = ZoDialog.ZoDlgWidget(dialog, path)
     ZoDialog.ZoUITools.Get3DTextureCamera().Transform.Position = STUDIO + vec3(0, 0.95, -10.5)
 
-    Portrait.count = Portrait.count + 1
+    Portrait.open[portrait] = true
     Portrait.actor = Portrait.actor or Load()
     Portrait.actor.Direction = vec3(0, 0, -1)
     portrait.area:EnableDragRotate(true)
-    portrait.area:SetDragRotateTarget(Portrait.actor.Transform)
+    portrait.area:SetDragRotateTarget(Portrait.actor.Transform) -- nil until he appears
     return portrait
 end
 
 function Portrait:Leave()
-    Portrait.count = Portrait.count - 1
-    if Portrait.count > 0 then return end
+    Portrait.open[self] = nil
+    if next(Portrait.open) then return end
     ZoEngineUtil.ReleaseActorEntity(Portrait.actor)
     Portrait.actor, Portrait.isThere = nil, false
 end

@@ -2,8 +2,8 @@
 
 #include <cstdint>
 
-/// A clock that is moved on once a frame and counts the frames of each half second. The client itself uses
-/// engine::Time.
+/// A clock that is moved on once a frame and counts the frames of each half second, for the effect profiler. All else
+/// uses engine::Time.
 class ZoRealtime
 {
 public:

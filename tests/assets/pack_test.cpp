@@ -293,6 +293,29 @@ TEST(Packer, OnlyWarnsOfWhatAScriptMayStillChange)
     EXPECT_EQ(console.Lines().size(), 2u);
 }
 
+TEST(Packer, BlamesOnlyTheFileThatIsWrong)
+{
+    const Content::Files CASES[] = {
+        {{"a/x.atlas", R"({"pictures": "none"})"}, {"a/y.prefab", Naming("a/x.prefab")}},
+        {{"a/x.mod.json", R"({"Skeleton": {"Name": "Assets&Resources&a&y.prefab"},
+            "Animations": [{"AnimName": "Assets/Resources/a/run.anim"}],
+            "Actions": [{"ActName": "go", "Elements": [{"ActionType": "AnimationQueue", "Animation": "run"}]}]})"},
+         {"a/y.prefab", "{}"},
+         {"a/run.anim", "{}"}},
+    };
+    for (const Content::Files& files : CASES)
+    {
+        Console::Recording console;
+        const Content content;
+        content.Write("in/bundles.json", RULES);
+        for (const auto& [path, text] : files)
+            content.Write("in/Assets/Resources/" + path, text);
+        EXPECT_FALSE(Packer(content.Path("in"), content.Path("out")).Pack());
+        EXPECT_EQ(console.Lines().size(), 1u);
+        EXPECT_EQ(console.Count("Assets/Resources/a/x."), 1);
+    }
+}
+
 TEST(Packer, RefusesWhatTheGameCouldNotUse)
 {
     constexpr char GLTF[] = R"({"asset": {"version": "2.0"}, "scenes": [{"nodes": [0, 1]}],
@@ -362,6 +385,8 @@ TEST(Packer, RefusesWhatTheGameCouldNotUse)
          "a/x.mod.json: Collider/Solids/0: height: "},
         {{{"a/x.mod.json", R"({"Skeleton": {"Name": "b"}, "Skins": [{"SkinType": "Bdy"}]})"}},
          "a/x.mod.json: Skins/0/SkinType: there is no member \"Bdy\"; known are "},
+        {{{"a/x.mod.json", R"({"Skeleton": {"Name": "b"}, "Animations": [{"AnimName": "Assets&a&run"}]})"}},
+         "a/x.mod.json: Animations: an AnimName ends with .anim, unlike \"Assets&a&run\""},
         // Paths as scripts write them.
         {{{"a/x.mod.json", R"({"Skeleton": {"Name": "Assets/Resources/a/y.prefab"}})"}, {"a/y.prefab", "{}"}},
          "a/x.mod.json: Skeleton/Name: write Assets&Resources&a&y.prefab, with & for /"},

@@ -1,4 +1,5 @@
--- The sample's dialogs side by side, in another language, and with a script that is broken. The game ends while they are open.
+-- The sample's dialogs side by side, in another language, and with a script that is broken. The game ends while they
+-- are open.
 
 local Dialog = require "Dialog"
 local Game = require "Game"

@@ -60,6 +60,12 @@ local function TapOn(wrapper)
     Tap(PlaceOf(wrapper))
 end
 
+local function Turn(portrait, x)
+    local before = portrait.actor.Transform.Euler.y
+    Drag(PlaceOf(portrait.area), PlaceOf(portrait.area, x), 4)
+    assert(math.abs(portrait.actor.Transform.Euler.y - before) > 5, "dragging does not turn the portrait")
+end
+
 local function TypeInto(field, text)
     TapOn(field)
     Tour.Type(text)
@@ -340,7 +346,7 @@ Stop("bag", function()
                 and ZoEngine.ZoEngineUtil.GetSkinInstanceMaterials(actor, SkinModelType.Body)[1]:GetColor("_tintColor1").g < 0.3
         end)
     end
-    Drag(PlaceOf(portrait.area), PlaceOf(portrait.area, -30), 2)
+    Turn(portrait, -30)
 end)
 TapOn(Shown("DlgBag").dialog.CloseButton)
 Await("the bag's end", function() return not Dialog.Find("DlgBag") end)
@@ -468,9 +474,7 @@ Stop("settings", function()
 
     local portrait = settings.portrait
     Await("the hero's portrait", function() return portrait.isThere end)
-    local before = portrait.actor.Transform.Euler.y
-    Drag(PlaceOf(portrait.area), PlaceOf(portrait.area, 90), 4)
-    assert(math.abs(portrait.actor.Transform.Euler.y - before) > 5, "dragging does not turn the portrait")
+    Turn(portrait, 90)
 end)
 Options.Set("music", music) -- they are the player's own
 Options.Set("bloom", hadBloom)

@@ -133,6 +133,7 @@ function ZoScene:GetGroundHeight(pos) end
              "\n---@overload fun(parent: ZoDialog.ZoDlgObjectBase, path: string): ZoDialog.ZoDlgLabel\n",
              "\n---@field Children livelist<Node> (read-only)\n",
              "\n---@field LstPoints livelist<vec2>|vec2[] The corners of a polygon",
+             "\n---@field delay number Seconds.\n",
              R"(
 ---(These change what is drawn, not `Param`.)
 ---@param color Color

@@ -43,7 +43,9 @@ void ReadModelAnimations(engine::JsonPacker& json, ZoModelData& model)
     animations.Describe(json);
     for (const engine::Ref<ZoAnimationStateData>& state : animations.ClipData)
     {
-        state->SetAnimClipName(state->AnimName());
+        if (!state->AnimName().ends_with(".anim"))
+            json.Refuse("Animations", "an AnimName ends with .anim, unlike \"" + state->AnimName() + "\"");
+        state->SetAnimClipName(engine::Replace(state->AnimName(), "/", "&")); // a wrong '/' is told of later
         if (animations.GetAnimStateDataByClipName(state->AnimDataClipName()) != state.Get())
             json.Refuse("Animations", "two are named " + state->AnimDataClipName());
         if (state->AnimList.empty())

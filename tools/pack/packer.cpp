@@ -108,6 +108,8 @@ bool Packer::Pack()
 {
     const std::string stamp = Stamp();
     ReadContent();
+    if (mFaults > 0)
+        return false; // all that names a damaged file would seem wrong too
     PackAssets();
     SortIntoBundles();
     FollowReferences();

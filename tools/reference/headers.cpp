@@ -177,10 +177,13 @@ Headers::Headers(const std::string& folder)
             Read(lines, 0, lines.size(), 0, "");
         if (text.find("Members<") != text.npos)
             ReadOffers(text);
+        ReadWrappers(text);
     }
     for (auto& [name, type] : mClasses)
         for (std::string& base : type.bases)
             base = FullName(base, name);
+    for (auto& [wrapper, component] : mComponents)
+        component = FullName(component, "engine::");
 }
 
 /// From the lines of a class's body, or of a whole file.
@@ -261,6 +264,18 @@ void Headers::ReadOffers(std::string_view text)
             called.clear();
         mOffers.push_back({DeclarationOf(name + std::string(written), {CommentAbove(text, declared), ""}),
                            OwnerOf(before), std::move(called)});
+    }
+}
+
+/// Finds `WrapperClass<ZoDlgFoo, ZoWivelObject>("ZoDialog.ZoDlgFoo").OfComponent<UIFoo>()`.
+void Headers::ReadWrappers(std::string_view text)
+{
+    static const engine::Regex WRAPPER(
+        R"x(WrapperClass<(\w+), \w+>\("[\w.]+"\)\s*\.Of(?:Component|Setting)<(?:engine::)?(\w+)>)x");
+    while (const auto wrapper = WRAPPER.Find(text))
+    {
+        mComponents.emplace((*wrapper)[1], (*wrapper)[2]);
+        text = text.substr(static_cast<std::size_t>((*wrapper)[0].end() - text.begin()));
     }
 }
 
@@ -354,14 +369,11 @@ Headers::Member Headers::Describe(const std::string& className, const std::strin
             if (offer.names[0] == name && isOwn(offer) && isBest(offer, hasSelf))
                 if (const Comment comment = CommentOf(offer, className, types.size()); !comment.IsEmpty())
                     found.comment = comment;
-        if (name == MAKER)
-            continue;
-        // Other classes may still know a good name for a parameter.
-        for (const Declaration* function : functions)
-            isBest(*function, hasSelf);
-        for (const Offer& offer : mOffers)
-            if (offer.names[0] == name)
-                isBest(offer, hasSelf);
+        if (name != MAKER)
+            for (const Declaration* function : functions) // only for the names of their parameters
+                isBest(*function, hasSelf);
     }
+    if (const auto wrapped = mComponents.find(className); wrapped != mComponents.end() && found.comment.own.empty())
+        found.comment.own = Describe(wrapped->second, name, self, types).comment.own;
     return found;
 }

@@ -52,7 +52,8 @@ public:
         Comment comment;
         std::vector<std::string> parameters; // as many as types were asked for; unknown names are empty
     };
-    /// From the declaration whose parameters are most like these types. `self` is the type of the object.
+    /// From the declaration whose parameters are most like these types. `self` is the type of the object. A wrapper's
+    /// member without a word of its own has that of the component's member.
     Member Describe(const std::string& className, const std::string& name, const std::string& self,
                     const std::vector<std::string>& types) const;
 
@@ -64,6 +65,7 @@ private:
 
     void Read(const Lines& lines, std::size_t begin, std::size_t end, std::size_t column, const std::string& owner);
     void ReadOffers(std::string_view text);
+    void ReadWrappers(std::string_view text);
     std::string FullName(std::string base, std::string space) const;
     std::vector<const Declaration*> Members(std::string_view className, const std::string& name) const;
     /// What is said of a member. An override without a word has that of the operation that it overrides.
@@ -75,4 +77,5 @@ private:
     std::map<std::string, Class, std::less<>> mClasses;       // "" has what stands outside of classes
     std::map<std::string, std::set<std::string>> mOtherNames; // in C++, by those for scripts
     std::vector<Offer> mOffers;
+    std::map<std::string, std::string> mComponents; // of dialogs, by the wrappers that scripts get
 };

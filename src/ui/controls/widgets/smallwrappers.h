@@ -24,6 +24,7 @@ private:
 class ZoDlgPlayTween : public ZoWivelObject
 {
 public:
+    /// Starts the tweeners. When there are none, it runs the finish handlers at once.
     void Play(bool forward, bool forceResetToBegining);
     void Reset(bool isBegin, bool isForceReset);
     void Stop();
