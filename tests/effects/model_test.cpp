@@ -254,6 +254,50 @@ TEST_F(EffectsOnModels, ARiderWhoGetsOffAHiddenMountIsSeenUnlessAScriptHasHidden
     EXPECT_FALSE(rider->Visible()) << "the action's end shows only whom it has hidden";
 }
 
+TEST_F(EffectsOnModels, ARiderGetsOffWithWhatHeCarriesAndWhatHeWished)
+{
+    const Actor mount = Load("hero"), rider = Load("hero"), pet = Load("pet");
+    const std::string petsOwn = SeenOf(pet);
+    const auto hang = [](const Actor& carrier, const Actor& hung)
+    { carrier->Model()->AddEntityAttacher("Back", hung, "HH_Back", "CC_Weapon"); };
+    const auto leave = [](const Actor& carrier) { carrier->Model()->DettachEntityHanger("Back"); };
+    hang(rider, pet);
+
+    hang(mount, rider);
+    mount->NoMaterialFade(100, false, true);
+    Tick(8);
+    rider->NoMaterialFade(100, true, true);
+    Tick(8);
+    leave(mount);
+    leave(rider);
+    EXPECT_EQ(SeenOf(pet), petsOwn) << "two carriers have faded it";
+
+    hang(rider, pet);
+    hang(mount, rider);
+    mount->NoMaterialFade(100, false, true);
+    Tick(8);
+    rider->Visible(true);
+    leave(mount);
+    Tick();
+    EXPECT_TRUE(pet->Stellet()->IsActive()) << "only the mount had hidden it";
+    rider->Model()->SetAttachVisible(false);
+    hang(mount, rider);
+    leave(mount);
+    Tick();
+    EXPECT_FALSE(pet->Stellet()->IsActive()) << "the rider's own action hides it";
+
+    hang(mount, rider);
+    mount->SelfShadow(false);
+    mount->ModelDark(true);
+    Tick(3);
+    rider->SelfShadow(false);
+    rider->ModelDark(true);
+    leave(mount);
+    Tick();
+    EXPECT_EQ(RendererOf(rider).SharedMaterial()->Float("_shadowFactor"), 0);
+    EXPECT_TRUE(rider->MaterialMan()->IsMaterialActive(ZoMaterialType::Ambient));
+}
+
 TEST_F(EffectsOnModels, TheLastWishForAShadowWins)
 {
     const Actor hero = Load("hero");

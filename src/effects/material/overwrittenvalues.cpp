@@ -27,12 +27,15 @@ void OverwrittenValues::NoteWritten(const Entry& value)
 {
     for (Entry& entry : mEntries)
         if (entry.IsOf(value))
+        {
             entry.written = entry.Read();
+            entry.carrier = value.carrier;
+        }
 }
 
 bool OverwrittenValues::Entry::IsOf(const Entry& other) const
 {
-    return material == other.material && id == other.id && isKeyword == other.isKeyword && carrier == other.carrier;
+    return material == other.material && id == other.id && isKeyword == other.isKeyword;
 }
 
 engine::PropertyValue OverwrittenValues::Entry::Read() const

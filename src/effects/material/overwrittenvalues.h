@@ -2,7 +2,7 @@
 
 #include "engine/rendering/assets/material.h"
 
-/// What an actor's own materials held before the looks of its carriers wrote on them. The carriers of an actor are
+/// What an actor's own materials held before any look of its carriers wrote on them. The carriers of an actor are
 /// numbered: 1 is the one on which it hangs, 2 the one on which that hangs.
 class OverwrittenValues : public engine::Counted
 {
@@ -16,8 +16,8 @@ public:
         write(material);
         NoteWritten(value);
     }
-    /// Puts back what this carrier and those beyond it have overwritten, but nothing that has been written since by
-    /// somebody else.
+    /// Puts back what this carrier and those beyond it were the last to overwrite, but nothing that has been written
+    /// since by somebody else.
     void PutBack(int carrier);
     void Clear() { mEntries.clear(); }
 
@@ -27,7 +27,7 @@ private:
         engine::Ref<engine::Material> material;
         engine::PropertyId id;
         bool isKeyword = false;
-        int carrier = 0;
+        int carrier = 0; // the last that wrote it
         engine::PropertyValue before, written;
 
         bool IsOf(const Entry& other) const;

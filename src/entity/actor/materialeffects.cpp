@@ -1,6 +1,7 @@
 #include "effects/material/materialparam.h"
 #include "effects/material/zomaterialman.h"
 #include "entity/zoactorentity.h"
+#include "model/parts/zomodelattachimplement.h"
 #include "model/zoentitymodel.h"
 #include "script/hook.h"
 
@@ -85,6 +86,8 @@ void ZoActorEntity::EndPassedOnMaterialChanges()
     if (const auto manager = FindMaterialMan())
         manager->EndPassedOn();
     PutBackOverwritten(1);
+    if (std::exchange(mInShadow, false)) // his own darkness was refused while the carrier's was on him
+        ModelDark(true);
     ShowWithoutCarrier();
 }
 
@@ -94,9 +97,11 @@ void ZoActorEntity::PutBackOverwritten(int carrier)
 {
     if (const auto manager = FindMaterialMan())
         manager->PutBackOverwritten(carrier);
-    if (mModel)
-        for (const engine::Ref<ZoActorEntity>& hung : mModel->GetModelAllAttacherEntity())
-            hung->PutBackOverwritten(carrier + 1);
+    if (!mModel)
+        return;
+    mModel->ApplyMaterialValues(); // which its own user may have set meanwhile to what an effect had written
+    for (const engine::Ref<ZoActorEntity>& hung : mModel->GetModelAllAttacherEntity())
+        hung->PutBackOverwritten(carrier + 1);
 }
 
 void ZoActorEntity::OnBodyShownByLook(bool isShown, bool isCarriersLook)
@@ -108,18 +113,20 @@ void ZoActorEntity::OnBodyShownByLook(bool isShown, bool isCarriersLook)
         mIsBodyHiddenByCarrier = isCarriersLook;
 }
 
+/// Shows again what looks and actions of a carrier that is gone have hidden of the actor and of all that hang on it.
 void ZoActorEntity::ShowWithoutCarrier()
 {
     const bool wasBodyHidden = std::exchange(mIsBodyHiddenByCarrier, false);
-    if (!wasBodyHidden && !IsHiddenByCarrier())
-        return;
     if (const engine::Ref<ZoEntityModel> model = mModel)
     {
-        for (const engine::Ref<ZoActorEntity>& hung : model->GetModelAllAttacherEntity())
-            hung->ShowWithoutCarrier();
         if (wasBodyHidden)
             model->ShowBody(true);
+        for (const engine::Ref<ZoActorEntity>& hung : model->GetModelAllAttacherEntity())
+            hung->ShowWithoutCarrier();
     }
+    const bool isHiddenByNext = Carrier && Carrier->IsHidden(); // which is still there
+    if (isHiddenByNext || (!wasBodyHidden && !IsHiddenByCarrier()))
+        return;
     HideByCarrier(false);
     ApplyStelletVisible();
 }
