@@ -325,6 +325,17 @@ TEST_F(EffectsOnModels, TheLastWishForAShadowWins)
         Tick(3);
         EXPECT_EQ(shadow(), last);
     }
+
+    const Actor pet = Load("pet");
+    for (const auto& [mount, rider] : {std::pair(hero, pet), std::pair(pet, hero)}) // whoever is updated first
+    {
+        mount->Model()->AddEntityAttacher("Back", rider, "HH_Back", "CC_Weapon");
+        mount->SelfShadow(true);
+        mount->SelfShadow(false);
+        Tick(3);
+        EXPECT_EQ(RendererOf(rider).SharedMaterial()->Float("_shadowFactor"), 0) << rider->PathName();
+        mount->Model()->DettachEntityHanger("Back");
+    }
 }
 
 TEST_F(EffectsOnModels, LooksAndOutfitsInAnyOrderLeaveNothingBehind)

@@ -9,7 +9,16 @@ bool ZoMaterialChangeProperty::Init(const MaterialParam& param)
     if (!ZoMaterialNoCreateBase::Init(param))
         return false;
     mPercent = RateOf(mTotalTime);
+    mPower = mLeftTime * mPercent;
     return true;
+}
+
+void ZoMaterialChangeProperty::StopMat()
+{
+    HOOK_OVER_VOID(ZoMaterialNoCreateBase::StopMat(), this);
+    if (mPercent == 0) // the end of its carrier's effect may stop it before its only frame
+        UpdateMaterialProperty();
+    ZoMaterialNoCreateBase::StopMat();
 }
 
 ZoMaterialProperty* ZoMaterialChangeProperty::GetOriginPropertyByIndex(std::int32_t index) const

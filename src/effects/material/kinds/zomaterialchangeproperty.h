@@ -10,6 +10,7 @@ public:
     ZoMaterialChangeProperty() : ZoMaterialNoCreateBase(ZoMaterialType::ChangeProperty) {}
 
     bool Init(const MaterialParam& param) override;
+    void StopMat() override;
     ZoMaterialProperty* GetOriginPropertyByIndex(std::int32_t index) const;
 
 protected:
