@@ -86,7 +86,7 @@ void ZoActorEntity::EndPassedOnMaterialChanges()
     if (const auto manager = FindMaterialMan())
         manager->EndPassedOn();
     PutBackOverwritten(1);
-    if (std::exchange(mInShadow, false)) // his own darkness was refused while the carrier's was on him
+    if (std::exchange(mInShadow, false)) // refused if the carrier's was on it already
         ModelDark(true);
     ShowWithoutCarrier();
 }
@@ -97,10 +97,11 @@ void ZoActorEntity::PutBackOverwritten(int carrier)
 {
     if (const auto manager = FindMaterialMan())
         manager->PutBackOverwritten(carrier);
-    if (!mModel)
+    const engine::Ref<ZoEntityModel> model = mModel;
+    if (!model)
         return;
-    mModel->ApplyMaterialValues(); // which its own user may have set meanwhile to what an effect had written
-    for (const engine::Ref<ZoActorEntity>& hung : mModel->GetModelAllAttacherEntity())
+    model->ApplyMaterialValues(); // which its own user may have set meanwhile to what an effect had written
+    for (const engine::Ref<ZoActorEntity>& hung : model->GetModelAllAttacherEntity())
         hung->PutBackOverwritten(carrier + 1);
 }
 
