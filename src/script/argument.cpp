@@ -1,5 +1,7 @@
 #include "script/argument.h"
 
+#include "engine/core/callstack.h"
+#include "script/operationname.h"
 #include "script/operations.h"
 #include "script/stack.h"
 #include "script/typeinfo.h"
@@ -13,17 +15,30 @@ namespace script
 namespace
 {
 
-/// What a pointer points to; null for any other type. Where its class was only declared, the whole one is looked up.
+/// The class in "engine::Ref<ZoFoo>"; null for any other type.
+const std::type_info* HeldClassOf(const std::type_info& type)
+{
+    constexpr std::string_view START = "engine::Ref<";
+    const std::string name = engine::ReadableSymbol(type.name());
+    if (!name.starts_with(START))
+        return nullptr;
+    return FindClass(PlainName(std::string_view(name).substr(START.size(), name.size() - START.size() - 1)));
+}
+
+/// What a pointer or a Ref points to; null for any other type. Where its class was only declared, the whole one is
+/// looked up.
 const std::type_info* WholePointeeOf(const std::type_info& type)
 {
-    static std::unordered_map<const std::type_info*, const std::type_info*> wholeClasses;
-    const Pointee pointee = PointeeOf(type);
-    if (!pointee.isOnlyDeclared)
-        return pointee.type;
-    const auto [found, isNew] = wholeClasses.try_emplace(pointee.type, pointee.type);
+    static std::unordered_map<const std::type_info*, const std::type_info*> pointees;
+    const auto [found, isNew] = pointees.try_emplace(&type);
     if (isNew)
-        if (const std::type_info* const whole = FindClass(ClassName(*pointee.type)))
-            found->second = whole;
+    {
+        const Pointee pointee = PointeeOf(type);
+        found->second = pointee.type ? pointee.type : HeldClassOf(type);
+        if (pointee.isOnlyDeclared)
+            if (const std::type_info* const whole = FindClass(ClassName(*pointee.type)))
+                found->second = whole;
+    }
     return found->second;
 }
 
@@ -40,6 +55,18 @@ bool PushAsObject(lua_State* L, const std::type_info& type, void* object)
         return true;
     }
     return false;
+}
+
+/// Puts an object in the place of a pointer or a Ref, which holds it.
+void PutObject(const Argument& place, const std::type_info& type, void* object)
+{
+    void* const before = std::exchange(*static_cast<void**>(place.value), object);
+    if (PointeeOf(*place.type).type)
+        return;
+    if (object)
+        static_cast<engine::Counted*>(BaseOf(object, type, typeid(engine::Counted)))->Hold();
+    if (before)
+        static_cast<engine::Counted*>(BaseOf(before, type, typeid(engine::Counted)))->LetGo();
 }
 
 } // namespace
@@ -76,7 +103,7 @@ void ReadArgument(lua_State* L, int index, const Argument& argument)
         std::memcpy(argument.value, &number, argument.size); // little-endian on all our devices
     }
     else if (const std::type_info* pointee = WholePointeeOf(*argument.type))
-        *static_cast<void**>(argument.value) = FindObject(L, index, *pointee);
+        PutObject(argument, *pointee, FindObject(L, index, *pointee));
 }
 
 void* FindObject(lua_State* L, int index, const std::type_info& type)

@@ -76,6 +76,11 @@ public:
         HOOK_REF(this);
         return *this;
     }
+    engine::Ref<Hooked> Exchange(engine::Ref<Hooked>& other)
+    {
+        HOOK(this, other);
+        return std::exchange(other, this);
+    }
     engine::Steps Wait(int steps)
     {
         HOOK(this, steps);
@@ -156,6 +161,21 @@ TEST_F(ScriptHook, AFixGetsAnObjectWhoseClassTheOperationDoesNotKnow)
     state.Run("hotfix('ZoMacroConf.RayTraceTerrainHitUV', 3, function(_, _, trace) trace.traceDist = 5 end)");
     ZoMacroConf::RayTraceTerrainHitUV({}, {}, trace.Get());
     EXPECT_EQ(trace->traceDist, 5);
+}
+
+TEST_F(ScriptHook, AFixPassesOnWhatReferencesHoldOfClassesThatScriptsCannotName)
+{
+    const auto first = engine::Make<Hooked>(), second = engine::Make<Hooked>();
+    engine::Ref<Hooked> other = first;
+    state.Run("hotfix('{anonymous}.Hooked.Exchange', 3, function(self, other) return other, self end)");
+    EXPECT_EQ(second->Exchange(other), first);
+    EXPECT_EQ(other, second);
+    state.Run("hotfix('{anonymous}.Hooked.Exchange', 3, function() end) collectgarbage()");
+    EXPECT_EQ(first->Exchange(other), nullptr);
+    other = nullptr;
+    state.Run("collectgarbage()");
+    EXPECT_EQ(first->Holders(), 1);
+    EXPECT_EQ(second->Holders(), 1);
 }
 
 TEST_F(ScriptHook, EveryOverrideCanRunItsBase)
