@@ -64,7 +64,7 @@ std::string WithUsualTypes(std::string text)
         {"<Bytes>", "<vector<byte>>"},
         {"<Names>", "<vector<string>>"},
         {", 18446744073709551615", ""}, // the length of a span that may have any
-        {"uint32_t", "unsigned int"},
+        {"uint32_t", "unsigned int"}, // for a moment, since its end looks like the next one
         {"int32_t", "int"},
         {"unsigned int", "uint32_t"},
     };
