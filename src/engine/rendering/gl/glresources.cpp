@@ -12,12 +12,12 @@ namespace engine
 namespace
 {
 
-struct Format
+struct GlFormat
 {
     GLenum internal, layout, type;
 };
 
-Format FormatOf(TargetFormat format)
+GlFormat FormatOf(TargetFormat format)
 {
     if (format == TargetFormat::Device || (format == TargetFormat::Half && !Device::answers.rendersToHalf))
         format = Device::answers.deviceFormat;
@@ -243,7 +243,7 @@ GlTarget::GlTarget(const TargetInfo& info) : mInfo(info)
     glGetIntegerv(GL_FRAMEBUFFER_BINDING, &before);
     glActiveTexture(GL_TEXTURE0 + GL_UNIT_WORK);
     const bool hasColors = info.format != TargetFormat::Depth;
-    const Format format = FormatOf(info.format);
+    const GlFormat format = FormatOf(info.format);
     glBindFramebuffer(GL_FRAMEBUFFER, mResolved.Get());
     if (hasColors)
     {

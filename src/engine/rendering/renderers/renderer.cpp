@@ -14,7 +14,7 @@ namespace
 
 const auto registeredRenderer = Register<Renderer>("Renderer").Base<Component>();
 const auto registeredFilter = Register<MeshFilter>("MeshFilter").Base<Component>();
-const auto registeredMesh = Register<MeshRenderer>("MeshRenderer").Base<Renderer>();
+const auto registeredMeshRenderer = Register<MeshRenderer>("MeshRenderer").Base<Renderer>();
 const auto castings = Enumeration::Enter<ShadowCasting>({{"Off", 0}, {"On", 1}, {"TwoSided", 2}, {"ShadowsOnly", 3}});
 
 std::vector<Renderer*> renderers;
