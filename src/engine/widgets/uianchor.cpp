@@ -7,7 +7,6 @@
 #include "engine/core/meanwhile.h"
 #include "engine/rendering/camera.h"
 #include "engine/widgets/events/uicamerafix.h"
-#include "engine/widgets/pass.h"
 #include "engine/widgets/uipanel.h"
 #include "engine/widgets/uiroot.h"
 #include "engine/widgets/uiwidget.h"
@@ -39,6 +38,22 @@ vec2 FractionsOf(UIAnchor::Side side)
     static const vec2 FRACTIONS[] = {{0, 0}, {0, 0.5f}, {0, 1}, {0.5f, 1}, {1, 1}, {1, 0.5f}, {1, 0}, {0.5f, 0}};
     const auto index = static_cast<std::size_t>(side);
     return index < std::size(FRACTIONS) ? FRACTIONS[index] : vec2(0.5f);
+}
+
+/// Steps all enabled anchors, those of parents first. Most disable themselves in their step and so leave the list, in
+/// which `StepAll` would pass over the next one.
+void StepEach(const std::vector<UIAnchor*>& enabled, void (*step)(UIAnchor&))
+{
+    for (const Ref<UIAnchor>& anchor : std::vector<Ref<UIAnchor>>(enabled.begin(), enabled.end()))
+        try
+        {
+            if (anchor && anchor->IsActiveAndEnabled())
+                step(*anchor);
+        }
+        catch (...)
+        {
+            ReportException();
+        }
 }
 
 } // namespace
@@ -108,20 +123,20 @@ void UIAnchor::UpdateUIAnchor()
 {
     HOOK_VOID();
     msHasLatecomers = false;
-    StepAll(msUIAnchors, &UIAnchor::_Update);
+    StepEach(msUIAnchors, [](UIAnchor& anchor) { anchor._Update(); });
 }
 
 void UIAnchor::UpdateLatecomers()
 {
     if (std::exchange(msHasLatecomers, false))
-        StepAll(msUIAnchors,
-                [](UIAnchor& anchor)
-                {
-                    if (anchor.mStarted)
-                        anchor._Update();
-                    else
-                        anchor.First();
-                });
+        StepEach(msUIAnchors,
+                 [](UIAnchor& anchor)
+                 {
+                     if (anchor.mStarted)
+                         anchor._Update();
+                     else
+                         anchor.First();
+                 });
 }
 
 void UIAnchor::_Update()

@@ -87,7 +87,9 @@ TEST_F(DialogLife, ACachedDialogFitsTheScreenThatHasChangedMeanwhile)
 TEST_F(DialogLife, ADialogThatAnEventOpensFitsTheScreenInThatVeryFrame)
 {
     AddDialog("A", {{"UseCache", true}},
-              {Part("Corner", Json::array({Of("UIAnchor", {{"side", "BottomLeft"}})})),
+              {Part("Top", Json::array({Of("UIAnchor", {{"side", "TopRight"}})})),
+               Part("Left", Json::array({Of("UIAnchor", {{"side", "Left"}})})),
+               Part("Corner", Json::array({Of("UIAnchor", {{"side", "BottomLeft"}})})),
                Part("Edge", Json::array({Of("UIWidget", {{"rightAnchor", {{"target", {{"node", "Corner"}}}}}})}))});
     AddDialog("Opener");
     Begin();
@@ -100,9 +102,10 @@ TEST_F(DialogLife, ADialogThatAnEventOpensFitsTheScreenInThatVeryFrame)
         Step();
         const auto places = []
         {
-            const engine::Node* const node = UI().GetDialog("A")->GetStellet();
-            return std::pair(node->Find("Corner")->GetTransform().LocalPosition(),
-                             node->Find("Edge")->GetTransform().LocalPosition());
+            std::vector<engine::vec3> found;
+            for (const engine::Ref<engine::Node>& part : UI().GetDialog("A")->GetStellet()->Children())
+                found.push_back(part->GetTransform().LocalPosition());
+            return found;
         };
         const auto first = places();
         Step(2);
@@ -136,19 +139,22 @@ TEST_F(DialogLife, ASubDialogThatClosesItselfIsGoneUntilTheNextOpening)
     EXPECT_EQ(Complaints(), 0);
 }
 
-TEST_F(DialogLife, ASubDialogThatClosesItselfWhileItIsMadeMayStayAtTheNextOpening)
+TEST_F(DialogLife, ASubDialogThatClosesOrHidesItselfWhileItIsMadeMayStayAtTheNextOpening)
 {
     AddDialog("A", {{"UseCache", true}}, {Part("Sub", Json::array({Of("DlgChildSetting")}))});
     Begin();
-    Lua("on.Sub = {Create = function(dialog) dialog:Close() end}");
-    for (const char* const seen : {"A", "A", "A Sub"})
+    for (const std::string leave : {"Close", "Hide"})
     {
-        if (std::string_view(seen) != "A")
-            Lua("on.Sub = nil");
-        Open("A");
-        Step();
-        EXPECT_EQ(OnScreen(), seen);
-        UI().CloseDialog("A", true);
+        Lua("on.Sub = {Create = function(dialog) dialog:" + leave + "() end}");
+        for (const char* const seen : {"A", "A", "A Sub"})
+        {
+            if (std::string_view(seen) != "A")
+                Lua("on.Sub = nil");
+            Open("A");
+            Step();
+            EXPECT_EQ(OnScreen(), seen) << leave;
+            UI().CloseDialog("A", true);
+        }
     }
     EXPECT_EQ(Complaints(), 0);
 }
