@@ -68,6 +68,26 @@ TEST_F(Buttons, ASecondFingerNeitherPressesNorReleases)
     EXPECT_EQ(Heard(), "off");
     Down({0, 0}), Move({300, 0}), Up();
     EXPECT_EQ(Heard(), "down off");
+
+    Down({0, 0}), Down({10, 0}, 1), Up(1), Move({300, 0}), Up();
+    EXPECT_EQ(Heard(), "down click off"); // however soon after the click
+}
+
+TEST_F(Buttons, OneThatComesBackUnderItsFingerIsFreeForOthers)
+{
+    DlgButton* const button = Control<DlgButton>("Ok");
+    Listen("ZoDlgButton");
+    const auto hide = [&]
+    {
+        for (const bool isSeen : {false, true})
+            button->GetNode()->Activate(isSeen), Frames();
+    };
+    Down({0, 0}), hide(), Move({300, 0}), Up();
+    EXPECT_EQ(Heard(), "down off");
+    Down({0, 0}), hide(), Down({10, 0}, 1), Up();
+    EXPECT_EQ(Heard(), "down down click");
+    Move({300, 0}, 1), Up(1);
+    EXPECT_EQ(Heard(), "off");
 }
 
 TEST_F(Buttons, AFilteredClickStillFlipsTheBox)

@@ -15,16 +15,22 @@ public:
     bool Follows(bool pressed)
     {
         const Ref<UITouch>& touch = UICamera::currentTouch;
-        const bool isOther = touch && mTouch != touch && (!pressed || (mTouch && mTouch->isDown));
-        if (!isOther)
-            mTouch = pressed ? touch : nullptr;
-        return !isOther;
+        const bool isHeld = mTouch && mTouch->isDown && !mIsLoose;
+        if (touch && mTouch != touch && (!pressed || isHeld))
+            return false;
+        mTouch = pressed ? touch : nullptr;
+        mIsLoose = false;
+        return true;
     }
+    /// To be told when the control is hidden. Should it come back while the finger is still down, any other may take
+    /// it.
+    void Loosen() { mIsLoose = true; }
     /// Whether the running call is about the finger that holds the control.
     bool IsCurrent() const { return mTouch == UICamera::currentTouch; }
 
 private:
     Ref<UITouch> mTouch;
+    bool mIsLoose = false;
 };
 
 } // namespace engine

@@ -121,6 +121,7 @@ void DlgButton::OnPressDown()
     HOOK_VOID(this);
     if (mIsLocked || IsTooSoon())
         return;
+    mIsPressHeard = true;
     PlaySound(ButtonEvent::PressDown);
     GetOnPressDownCallback()();
 }
@@ -128,7 +129,8 @@ void DlgButton::OnPressDown()
 void DlgButton::OnPressUp(bool isOnBtn)
 {
     HOOK_VOID(this, isOnBtn);
-    if (mIsLocked || IsTooSoon())
+    const bool endsHeardPress = std::exchange(mIsPressHeard, false); // another finger may just have clicked
+    if (mIsLocked || (IsTooSoon() && !endsHeardPress))
         return;
     const Ref<DlgButton> keep = this;
     PlaySound(ButtonEvent::PressUp);
@@ -332,6 +334,7 @@ void DlgButton::Disabled()
 {
     HOOK_OVER_VOID(DlgViewBaseSetting::Disabled(), this);
     DlgViewBaseSetting::Disabled();
+    mHold.Loosen();
     ClearAllStates();
 }
 

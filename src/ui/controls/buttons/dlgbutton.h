@@ -289,7 +289,7 @@ private:
 
     Callbacks mCallbacks;
     engine::TouchHold mHold;
-    bool mIsPressed = false, mCanTrigLongpress = false, mStartPressTick = false;
+    bool mIsPressed = false, mIsPressHeard = false, mCanTrigLongpress = false, mStartPressTick = false;
     float mPressDownTime = 0, mKeepPressingTime = 0, mPressTickAddedTime = 0;
     float mLastClickAddedTime = FLT_MAX, mLastDoubleClickTime = 0;
 
