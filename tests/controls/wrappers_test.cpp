@@ -4,7 +4,7 @@
 #include "ui/controls/view3d/zodlg3dtextureview.h"
 #include "ui/input/dragdrop/uidragdropitemtomouse.h"
 #include "ui/input/joystick/uijoystick.h"
-#include "ui/toolkit/uitouchdragrotate.h"
+#include "ui/input/uitouchdragrotate.h"
 
 namespace
 {

@@ -11,7 +11,7 @@
 #include "engine/widgets/tween/uiplaytween.h"
 #include "engine/widgets/tween/widgettweens.h"
 #include "script/state.h"
-#include "ui/toolkit/uitouchdragmove.h"
+#include "ui/input/uitouchdragmove.h"
 
 #include <random>
 

@@ -19,8 +19,8 @@
 #include "ui/dialog/effects/uieffectnode.h"
 #include "ui/dialog/uiadapter.h"
 #include "ui/dialog/uimanager.h"
+#include "ui/input/uitouchdragmove.h"
 #include "ui/toolkit/bindwithtransform.h"
-#include "ui/toolkit/uitouchdragmove.h"
 #include "ui/tools/zouitools.h"
 
 using engine::Ref;

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "ui/dialog/object/zowivelobject.h"
-#include "ui/toolkit/uitouchdragmove.h"
-#include "ui/toolkit/uitouchdragrotate.h"
-#include "ui/toolkit/uitouchpinchzoom.h"
+#include "ui/input/uitouchdragmove.h"
+#include "ui/input/uitouchdragrotate.h"
+#include "ui/input/uitouchpinchzoom.h"
 
 // The wrappers of the three gestures by which the player moves, turns and scales a node. Each has a target, a speed and
 // a switch of its own rather than from a common base, since a hot fix names an operation by its class.

@@ -1,6 +1,5 @@
-#include "script/class.h"
 #include "ui/toolkit/dlgartdata.h"
-#include "ui/toolkit/uitouchdragmove.h"
+#include "script/class.h"
 
 namespace
 {
@@ -26,8 +25,5 @@ void Describe(script::Members<ArtDataInfo::DataContent>& c)
     c.Field("tweenID", &ArtDataInfo::DataContent::tweenID);
 }
 const script::Class<ArtDataInfo::DataContent> offeredDataContent("ArtDataInfo.DataContent", Describe);
-
-const script::Enumeration<UITouchDragMove::DragEffect> offeredDragEffects("UITouchDragMove.DragEffect");
-const script::Enumeration<UITouchDragMove::MoveDirection> offeredMoveDirections("UITouchDragMove.MoveDirection");
 
 } // namespace

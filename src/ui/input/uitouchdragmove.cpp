@@ -1,4 +1,4 @@
-#include "ui/toolkit/uitouchdragmove.h"
+#include "ui/input/uitouchdragmove.h"
 
 #include "diagnostics/zologman.h"
 #include "engine/core/fields.h"

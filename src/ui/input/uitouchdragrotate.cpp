@@ -1,4 +1,4 @@
-#include "ui/toolkit/uitouchdragrotate.h"
+#include "ui/input/uitouchdragrotate.h"
 
 #include "engine/core/fields.h"
 #include "engine/widgets/events/uicamera.h"

@@ -1,4 +1,4 @@
-#include "ui/toolkit/uiopenurlonclick.h"
+#include "ui/input/uiopenurlonclick.h"
 
 #include "engine/services/weblinks.h"
 #include "engine/widgets/events/uicamera.h"

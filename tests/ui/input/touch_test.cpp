@@ -3,12 +3,12 @@
 #include "engine/services/weblinks.h"
 #include "engine/widgets/wivelmath.h"
 #include "recordedlog.h"
+#include "ui/input/uiopenurlonclick.h"
+#include "ui/input/uitouchdragmove.h"
+#include "ui/input/uitouchdragrotate.h"
+#include "ui/input/uitouchpinchzoom.h"
 #include "ui/toolkit/bindwithtransform.h"
 #include "ui/toolkit/uiobjectstate.h"
-#include "ui/toolkit/uiopenurlonclick.h"
-#include "ui/toolkit/uitouchdragmove.h"
-#include "ui/toolkit/uitouchdragrotate.h"
-#include "ui/toolkit/uitouchpinchzoom.h"
 
 namespace engine
 {

@@ -1,4 +1,4 @@
-#include "ui/toolkit/uitouchpinchzoom.h"
+#include "ui/input/uitouchpinchzoom.h"
 
 #include "engine/core/fields.h"
 #include "engine/core/time.h"
