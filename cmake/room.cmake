@@ -4,8 +4,8 @@ add_library(rooms INTERFACE)
 target_link_libraries(rooms INTERFACE libraries)
 
 # What nearly every file reads anyway, compiled once for all rooms.
-set(PRECOMPILED <algorithm> <atomic> <coroutine> <functional> <map> <memory> <optional> <span> <string> <variant> <vector>
-                <glm/glm.hpp> <glm/gtc/quaternion.hpp>)
+set(PRECOMPILED <algorithm> <atomic> <coroutine> <functional> <map> <memory> <optional> <span> <string> <variant>
+                <vector> <glm/glm.hpp> <glm/gtc/quaternion.hpp>)
 file(CONFIGURE OUTPUT precompiled.cpp CONTENT "")
 add_library(precompiled OBJECT ${PROJECT_BINARY_DIR}/precompiled.cpp)
 target_link_libraries(precompiled PRIVATE libraries)

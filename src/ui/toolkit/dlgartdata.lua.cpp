@@ -1,4 +1,5 @@
 #include "ui/toolkit/dlgartdata.h"
+
 #include "script/class.h"
 
 namespace
