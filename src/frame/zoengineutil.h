@@ -88,7 +88,7 @@ public:
     static ZoEffect* AddSceneEffect(const std::string& pathname, int staytype, const engine::vec3& position,
                                     const engine::quat& rotation, bool canrelease, bool hanginpool);
     static ZoEffect* AddCameraEffect(const std::string& pathname, int staytype, const engine::vec3& scale);
-    /// Loads an effect without placing or showing it.
+    /// Loads an effect. It begins to play at once, and the caller places it.
     static ZoEffect* LoadEffect(const std::string& pathName, int stayType, bool canRelease, bool hangInPool,
                                 const engine::Callback<void(const ZoEntityMessageParam&)>& callback, int asyncType);
     static void CacheEffect(ZoEntity* effect);
@@ -295,9 +295,9 @@ public:
                              const std::string& roleid, const std::string& level, const std::string& vipLevel,
                              const std::string& timestamp);
 
+    using Done = engine::Callback<void(const std::optional<std::string>& error)>;
     /// Runs steps on a component and calls `done` at their end: without a text, or with that of the error that ended
     /// them. The error goes no further.
-    using Done = engine::Callback<void(const std::optional<std::string>& error)>;
     static engine::Ref<engine::RunningSteps> StartThrowingCoroutine(engine::Component& host, engine::Steps enumerator,
                                                                     const Done& done);
     /// Steps that call `done` at their end. They can be run only once.

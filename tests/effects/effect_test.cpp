@@ -165,6 +165,18 @@ TEST_F(Effects, AUsedOneComesToItsNextOwnerLikeANewOne)
     }
 }
 
+TEST_F(Effects, OneThatAScriptLeavesToItselfGoesBackAfterEachUse)
+{
+    for (int use = 0; use < 3; ++use)
+    {
+        ASSERT_TRUE(ZoEngineUtil::LoadEffect(Path("Spark.prefab"), 0, true, true, {}, 1)) << use;
+        Step(9, 0.25);
+        EXPECT_EQ(InUse("Spark.prefab"), 0) << use;
+        EXPECT_FALSE(ZoEngineUtil::LoadEffect(Path("Aura.prefab"), 0, true, true, {}, 1)) << "it never ends";
+        EXPECT_EQ(InUse("Aura.prefab"), 0) << use;
+    }
+}
+
 TEST_F(Effects, PreCachingLoadsOneAndLeavesItIdle)
 {
     for (int i = 0; i < 2; ++i)

@@ -75,7 +75,11 @@ ZoEffect* ZoEngineUtil::LoadEffect(const std::string& pathName, int stayType, bo
     param.AsyncType = static_cast<LOAD_ASYNC>(asyncType);
     param.PlayState = PlayStateFor(canRelease);
     ZoEffectPool* pool = ZoEngineRoot::EffectPool();
-    return pool ? pool->LoadEffect(std::move(param)).Get() : nullptr;
+    const engine::Ref<ZoEffect> effect = pool ? pool->LoadEffect(param) : nullptr;
+    if (!effect || effect->SetPlayState(param.PlayState)) // a used one does not have it from the request
+        return effect.Get();
+    CacheEffect(effect);
+    return nullptr;
 }
 
 void ZoEngineUtil::CacheEffect(ZoEntity* effect)
