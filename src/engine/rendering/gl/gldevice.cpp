@@ -519,12 +519,10 @@ void GlDevice::Show()
     glBindFramebuffer(GL_READ_FRAMEBUFFER, GlTarget::Of(screen).Framebuffer());
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
     const int spare = std::max(height - engine::Screen::panel.height, 0), top = height - spare / 2;
-    if (spare > 0) // black above and below the panel
-    {
-        glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
-        glClearColor(0, 0, 0, 1);
-        glClear(GL_COLOR_BUFFER_BIT);
-    }
+    // Black above and below the panel, and where the window has just grown.
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    glClearColor(0, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
     glBlitFramebuffer(0, 0, screen.Width(), screen.Height(), 0, top - (height - spare), width, top, GL_COLOR_BUFFER_BIT,
                       GL_LINEAR);
     mWindow.swap();
