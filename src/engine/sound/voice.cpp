@@ -93,6 +93,9 @@ void Voice::Refill()
             for (std::size_t i = 0; i < count; ++i)
                 piece[i] = static_cast<std::int16_t>((piece[2 * i] + piece[2 * i + 1]) / 2);
         }
+        if (mQueued == 0 && mPart.start > 0) // the middle of a wave would click
+            for (std::size_t i = 0; i < std::min(count, FADE_IN); ++i)
+                piece[i] = static_cast<std::int16_t>(piece[i] * static_cast<int>(i) / static_cast<int>(FADE_IN));
         const unsigned buffer = mBuffers[mQueued++ % PIECES];
         alBufferData(buffer, isStereo ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, piece.data(),
                      static_cast<ALsizei>(count * sizeof piece[0]), mPart.samples->rate);

@@ -57,6 +57,7 @@ private:
     };
     static constexpr std::size_t PIECES = 5;
     static constexpr std::size_t PIECE_FRAMES = 4096;
+    static constexpr std::size_t FADE_IN = 1024; // samples
 
     void Apply();
     void Refill();
