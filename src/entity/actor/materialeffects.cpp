@@ -77,6 +77,7 @@ void ZoActorEntity::StopMaterial(ZoMaterialType type)
 void ZoActorEntity::StopAllMaterialChanges()
 {
     HOOK_VOID(this);
+    mInShadow = false;
     MaterialMan()->StopAllMaterial();
 }
 
