@@ -10,10 +10,9 @@ fail()
 
 install_packages()
 {
-    local package missing
-    missing=$(for package in "$@"; do
-        dpkg-query -W -f='${db:Status-Status}' "$package" 2>/dev/null | grep -qx installed || echo "$package"
-    done)
+    local known missing
+    known=$(dpkg-query -W -f='${Package} ${db:Status-Status}\n' "$@" 2>/dev/null | sed -n 's/ installed$//p')
+    missing=$(printf '%s\n' "$@" | grep -vxF "$known")
     [ -n "$missing" ] || return 0
 
     echo "Installing packages:" $missing
@@ -34,7 +33,10 @@ build()
 {
     local preset=$1
     shift
-    [ -f "build/$preset/build.ninja" ] || cmake --preset "$preset" ||
+    # It is set up for one folder: in a moved or copied one it would build the old one's sources.
+    [ -f "build/$preset/build.ninja" ] &&
+        [ "$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "build/$preset/CMakeCache.txt")" -ef . ] ||
+        cmake --fresh --preset "$preset" ||
         fail "The build could not be set up; the lines above say why."
     cmake --build --preset "$preset" --target "$@" || fail "The build failed; the first error above says where."
 }

@@ -1,6 +1,6 @@
 // A player without a plan, on a device that misbehaves. For a longer or another stretch:
 //
-//     MONKEY_MINUTES=30 MONKEY_SEED=7 build/release/tests/tests --gtest_filter='Monkey.*'
+//     MONKEY_MINUTES=30 MONKEY_SEED=7 build/release/tests/tests --gtest_filter='Monkey.Breaks*'
 //
 // With MONKEY_DRAWS=1 the frames are really drawn, which takes far longer without a graphics card.
 
