@@ -50,8 +50,9 @@ struct WrittenGround
         fields("blockSize", blockSize);
         fields("heightStep", heightStep);
         fields("heights", heights);
-        if (!(cellSize > 0))
-            fields.Refuse("cellSize", "it must be above 0");
+        for (const auto& [name, size] : {std::pair("cellSize", cellSize), {"heightStep", heightStep}})
+            if (!(size > 0))
+                fields.Refuse(name, "it must be above 0");
     }
 };
 

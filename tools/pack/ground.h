@@ -4,7 +4,7 @@
 
 /// "data/ground.json", the ground of a map and what stands on it for good, becomes the map's height map, collision
 /// shapes and navigation mesh, "ground.asset" for the GroundCollider below the map's "RigidbodyCollider", and two
-/// meshes to look at:
+/// meshes to look at, of which the ground's has the colours of grass and earth:
 ///
 ///     {
 ///         "cellSize": 2, "blockSize": 16,     // metres

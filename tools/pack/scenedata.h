@@ -6,4 +6,6 @@
 /// record files that the scene reads:
 ///
 ///     {"SDT_AREA": [{"ID": 1, "DatSet": [0], "RegionType": "TYPE_WATER", "CurEvent": {...}}], "SDT_CREATURE": [...]}
+///
+/// Each record of a kind needs an "ID" of its own, and those that are there from the start a "DatSet" with 0.
 std::vector<ContentFile> ConvertSceneData(ContentFile file);
