@@ -15,7 +15,7 @@
 ///     Tour.SetUtcSeconds(seconds)
 ///     Tour.Resize(width, height, notch) -- another device, from the next frame on
 ///     Tour.Picture(name)              -- the last frame, as Tour/NAME.png in the data folder
-///     Tour.End(code)
+///     Tour.End(code)                  -- without it the game goes on
 ///
 /// No script runs during the update, so its picture, Tour/update.png, is taken here while a patch comes.
 ///

@@ -137,7 +137,8 @@ public:
     std::string ScenePath;
     SCENE_LOAD_STATE LoadingState() const { return mParam.LoadingState; }
 
-    // Records. With `alldata` all that the map's files hold, otherwise only the active ones. Null for an unknown kind.
+    // The map's records.
+    /// With `alldata` all that the map's files hold, otherwise only the active ones. Null for an unknown kind.
     const ScnDataDict* GetScnDataDict(ScnDataType type, bool alldata) const;
     ScnDataDict GetCreatureDic() const;
     engine::Ref<ZoScnData> GetScnData(ScnDataType type, std::uint32_t id) const;

@@ -88,8 +88,8 @@ public:
     static void SetSpriteName(engine::UISprite* sprite, const std::string& spriteName, SpriteSetType resizeType);
     /// Reads a picture from a file on this device; null when that fails.
     static engine::Ref<engine::Texture2D> GetPictureByURL(const std::string& url);
-    /// Fetches a picture from the web and shows it in a widget. Each picture is fetched once in a run. After a failure
-    /// the widget shows none.
+    /// The steps that fetch a picture from the web and show it in a widget, for ZoEngineUtil.StartThrowingCoroutine.
+    /// Each picture is fetched once in a run. After a failure the widget shows none.
     static engine::Steps LoadTextureFromUrl(std::string url, engine::Ref<engine::UITexture> texture);
 
     // Frames by number: "icon_3" plays with icon_4 and so on, "fx_1.png" with fx_2.png.

@@ -126,7 +126,7 @@ bool ZoAssetItem::IsMD5Diff(const ZoAssetItem* item) const
 bool ZoAssetItem::HasSizeOf(const std::string& file) const
 {
     HOOK(this, file);
-    return ZoEngineFileUtil::FileExists(file) && ZoEngineFileUtil::GetFileLength(file) == Size;
+    return ZoEngineFileUtil::GetFileLength(file) == Size && (Size != 0 || ZoEngineFileUtil::FileExists(file));
 }
 
 bool ZoAssetItem::UpdateInfoFromBundleItem(const ZoAssetItem* item)
