@@ -7,12 +7,12 @@ local BagCell = setmetatable({}, require "Cell")
 BagCell.__index = BagCell
 
 function BagCell:OnCreate()
-    self.name = ZoDialog.ZoDlgLabel(self.dialog, "Name")
-    self.level = ZoDialog.ZoDlgLabel(self.dialog, "Level")
-    self.picture = ZoDialog.ZoDlgSprite(self.dialog, "Icon/Picture")
-    self.handle = ZoDialog.ZoDlgDragDropItemToMouse(self.dialog, "Icon")
+    self.name = self:Part(ZoDialog.ZoDlgLabel, "Name")
+    self.level = self:Part(ZoDialog.ZoDlgLabel, "Level")
+    self.picture = self:Part(ZoDialog.ZoDlgSprite, "Icon/Picture")
+    self.handle = self:Part(ZoDialog.ZoDlgDragDropItemToMouse, "Icon")
     -- The icon has a collider of its own, so that dragging it does not scroll; its clicks are not the cell's.
-    self.icon = ZoDialog.ZoDlgButton(self.dialog, "Icon")
+    self.icon = self:Part(ZoDialog.ZoDlgButton, "Icon")
     self.icon:SetOnClickCallback(function() self:OnClickCell() end)
 end
 

@@ -5,7 +5,7 @@ local Dialog = require "Dialog"
 
 local SPACE = string.byte(" ")
 
-local CutScene = {isOn = false}
+local CutScene = {isOn = false} -- not yet while it loads, which takes long where a small package must fetch it
 local player = ZoReelixMan.Instance
 local seconds = 0 -- since it began
 
@@ -19,6 +19,7 @@ local function Step(frame)
 end
 
 local function Started()
+    CutScene.isOn = true
     player:ResetModTransform() -- its characters go to their places
     local dialog = Dialog.Open("DlgCutScene")
     if dialog then dialog:Say(player:GetString(player.SequencePath:match("([^&]*)%.prefab$"):lower())) end
@@ -38,7 +39,7 @@ end
 -- The camera glides over from the game's for `blend` seconds.
 function CutScene.Play(path, blend)
     player:StopCurSequencer()
-    CutScene.isOn, seconds = true, 0
+    seconds = 0
     Looper.everyFrame = Looper.everyFrame + Step
     player:PlaySequencer(path, blend, false, false, Finished, true, nil, nil, false) -- with shadows, loaded meanwhile
 end

@@ -2,7 +2,7 @@
 -- script DlgBag.lua, which overrides the events that it wants:
 --
 --     local DlgBag = require("Dialog").Class()
---     function DlgBag:OnCreate() self.title = ZoDialog.ZoDlgLabel(self.dialog, "Top/Title") end
+--     function DlgBag:OnCreate() self.title = self:Part(ZoDialog.ZoDlgLabel, "Top/Title") end
 --     return DlgBag
 --
 --     Dialog.Open("DlgBag")
@@ -62,6 +62,16 @@ function Dialog:Close()
     self.dialog:Close()
 end
 
+-- A part of the layout, by its path. One that is missing does nothing, and the log names it.
+---@generic T
+---@param class T
+---@return T
+function Dialog:Part(class, path)
+    local part = class(self.dialog, path)
+    if part.IsNull then ZoDialog.ZoUITools.LogException(self.dialog.name .. " has no " .. path) end
+    return part
+end
+
 -- The events, in the order of a dialog's life. One that comes back from the cache starts anew, with a new table.
 
 function Dialog:OnCreate() end -- the layout is there: find its parts
@@ -78,7 +88,7 @@ function Dialog:OnEachAnchorUpdated() end
 function Dialog:OnScreenSizeChanged() end
 function Dialog:ResetCameraLayer() end
 function Dialog:OnClickOuterArea() return false end -- true keeps it open
-function Dialog:IsShowOnCreateError() return true end -- log paths that lead nowhere
+function Dialog:IsShowOnCreateError() return true end -- log paths that the client itself looks for in vain
 
 -- Those of views and their cells.
 function Dialog:UpdateView() end

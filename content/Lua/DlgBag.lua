@@ -11,12 +11,12 @@ local SLOTS = { [1] = "weapon", [2] = "coat", [3] = "dye" } -- by tab; the first
 local DlgBag = Dialog.Class()
 
 function DlgBag:OnCreate()
-    self.chosen = ZoDialog.ZoDlgLabel(self.dialog, "Window/Chosen")
-    self.bar = ZoDialog.ZoDlgStellet(self.dialog, "Window/List/Bar")
+    self.chosen = self:Part(ZoDialog.ZoDlgLabel, "Window/Chosen")
+    self.bar = self:Part(ZoDialog.ZoDlgStellet, "Window/List/Bar")
     self:CreatePortrait()
     self:CreateList()
 
-    self.tabs = ZoDialog.ZoDlgTabView(self.dialog, "Window/Tabs")
+    self.tabs = self:Part(ZoDialog.ZoDlgTabView, "Window/Tabs")
     Dialog.SetCellScript(self.tabs, "Cell")
     self.tabs:InitTabView({ Texts.bagAll, Texts.bagWeapons, Texts.bagCoats, Texts.bagDyes }, function(tab)
         self:ShowItems(Bag.ItemsFor(SLOTS[tab.Index]))
@@ -26,7 +26,7 @@ end
 
 -- The client counts cells from 0.
 function DlgBag:CreateList()
-    local carried = ZoDialog.ZoDlgSprite(self.dialog, "Window/Hand/Carried")
+    local carried = self:Part(ZoDialog.ZoDlgSprite, "Window/Hand/Carried")
     local function take(item)
         self.inHand = item
         Bag.Picture(item, carried)
@@ -34,7 +34,7 @@ function DlgBag:CreateList()
     local function fill(cell) cell:GetLuaTable():Fill(self.items[cell.Index + 1], take) end
     local function choose(cell) self.chosen.text = Bag.NameOf(self.items[cell.Index + 1]) end
 
-    self.list = ZoDialog.ZoDlgRecycleScrollView(self.dialog, "Window/List")
+    self.list = self:Part(ZoDialog.ZoDlgRecycleScrollView, "Window/List")
     Dialog.SetCellScript(self.list, "BagCell")
     self.list:InitView(0, fill, choose)
 end
@@ -47,8 +47,8 @@ end
 
 function DlgBag:CreatePortrait()
     self.portrait = Portrait.New(self.dialog, "Window/Portrait")
-    local frame = ZoDialog.ZoDlgStellet(self.dialog, "Window/Portrait/Frame")
-    local target = ZoDialog.ZoDlgDragDropTargetObj(self.dialog, "Window/Portrait")
+    local frame = self:Part(ZoDialog.ZoDlgStellet, "Window/Portrait/Frame")
+    local target = self:Part(ZoDialog.ZoDlgDragDropTargetObj, "Window/Portrait")
     target:SetDragHoverEnterCallback(function() frame:Show() end)
     target:SetDragHoverExitCallback(function() frame:Hide() end)
     target:SetDragReleaseCallback(function() self:PutOn(self.inHand) end)

@@ -12,9 +12,9 @@ local function AsRichText(line)
 end
 
 function DlgChat:OnCreate()
-    self.text = ZoDialog.ZoDlgRichLabel(self.dialog, "Lines/Text")
-    self.line = ZoDialog.ZoDlgInput(self.dialog, "Line")
-    self.send = ZoDialog.ZoDlgButton(self.dialog, "Send")
+    self.text = self:Part(ZoDialog.ZoDlgRichLabel, "Lines/Text")
+    self.line = self:Part(ZoDialog.ZoDlgInput, "Line")
+    self.send = self:Part(ZoDialog.ZoDlgButton, "Send")
 
     local function send()
         Chat.Say(self.line.value)
@@ -22,7 +22,7 @@ function DlgChat:OnCreate()
     end
     self.send:SetOnClickCallback(send)
     self.line:SetOnSubmitCallback(send)
-    ZoDialog.ZoDlgLinkLabelClick(self.dialog, "Lines"):SetOnClickCallback(function(speaker)
+    self:Part(ZoDialog.ZoDlgLinkLabelClick, "Lines"):SetOnClickCallback(function(speaker)
         if speaker then self:Write("@" .. speaker .. " ") end
     end)
 

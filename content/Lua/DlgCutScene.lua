@@ -5,9 +5,9 @@ local CutScene = require "CutScene"
 local DlgCutScene = require("Dialog").Class()
 
 function DlgCutScene:OnCreate()
-    self.band = ZoDialog.ZoDlgWidget(self.dialog, "Foot/Caption")
-    self.caption = ZoDialog.ZoDlgLabel(self.dialog, "Foot/Caption/Text")
-    self.skip = ZoDialog.ZoDlgButton(self.dialog, "Corner/Skip")
+    self.band = self:Part(ZoDialog.ZoDlgWidget, "Foot/Caption")
+    self.caption = self:Part(ZoDialog.ZoDlgLabel, "Foot/Caption/Text")
+    self.skip = self:Part(ZoDialog.ZoDlgButton, "Corner/Skip")
     self.skip:SetOnClickCallback(CutScene.Stop)
     self.skip:Hide() -- until the cut-scene allows it
 end

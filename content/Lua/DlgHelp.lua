@@ -4,7 +4,7 @@ local DlgHelp = require("Dialog").Class()
 
 function DlgHelp:OnCreate()
     -- From the folder Effect/UI/Prefabs. It ends with the dialog.
-    ZoDialog.ZoDlgStellet(self.dialog, "Banner/Sparks"):AddEffect("Sparks.prefab", function(effect)
+    self:Part(ZoDialog.ZoDlgStellet, "Banner/Sparks"):AddEffect("Sparks.prefab", function(effect)
         self.sparks = effect
     end)
 end

@@ -6,10 +6,10 @@ local Settings = require "Settings"
 local DlgLogin = require("Dialog").Class()
 
 function DlgLogin:OnCreate()
-    self.account = ZoDialog.ZoDlgInput(self.dialog, "Account")
-    self.password = ZoDialog.ZoDlgInput(self.dialog, "Password")
-    self.problem = ZoDialog.ZoDlgLabel(self.dialog, "Problem")
-    self.enter = ZoDialog.ZoDlgButton(self.dialog, "Enter")
+    self.account = self:Part(ZoDialog.ZoDlgInput, "Account")
+    self.password = self:Part(ZoDialog.ZoDlgInput, "Password")
+    self.problem = self:Part(ZoDialog.ZoDlgLabel, "Problem")
+    self.enter = self:Part(ZoDialog.ZoDlgButton, "Enter")
 
     local function enter()
         self.problem.text = ""

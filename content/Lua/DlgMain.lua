@@ -10,17 +10,17 @@ local DlgMain = Dialog.Class()
 
 function DlgMain:OnCreate()
     -- The ring comes to the finger and stays there. Dragged along, it would keep its direction while it moves.
-    ZoDialog.ZoDlgJoystick(self.dialog, "Stick"):SetJoystickType(UIJoystickType.CenterFixedOnTouchStart)
-    self.cancel = ZoDialog.ZoDlgWidget(self.dialog, "Skills/Cancel")
+    self:Part(ZoDialog.ZoDlgJoystick, "Stick"):SetJoystickType(UIJoystickType.CenterFixedOnTouchStart)
+    self.cancel = self:Part(ZoDialog.ZoDlgWidget, "Skills/Cancel")
     for number = 1, SKILLS do self:AddSkill(number, "Skills/Skill" .. number) end
-    ZoDialog.ZoDlgButton(self.dialog, "Top/Help"):SetOnClickCallback(function() Dialog.Open("DlgHelp") end)
+    self:Part(ZoDialog.ZoDlgButton, "Top/Help"):SetOnClickCallback(function() Dialog.Open("DlgHelp") end)
 end
 
 function DlgMain:AddSkill(number, path)
-    local stick = ZoDialog.ZoDlgJoystickSkill(self.dialog, path)
-    local skill = {ring = ZoDialog.ZoDlgWidget(self.dialog, path .. "/Aim")}
+    local stick = self:Part(ZoDialog.ZoDlgJoystickSkill, path)
+    local skill = {ring = self:Part(ZoDialog.ZoDlgWidget, path .. "/Aim")}
 
-    ZoDialog.ZoDlgButton(self.dialog, path .. "/Button"):SetOnPressDownCallback(function()
+    self:Part(ZoDialog.ZoDlgButton, path .. "/Button"):SetOnPressDownCallback(function()
         if self.held then return end -- one at a time
         self.held = skill
         Game.fight:BeginAim(number)

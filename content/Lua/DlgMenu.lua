@@ -6,7 +6,7 @@ local DlgMenu = Dialog.Class()
 
 function DlgMenu:OnCreate()
     local function Opener(name)
-        local button = ZoDialog.ZoDlgButton(self.dialog, "Corner/" .. name)
+        local button = self:Part(ZoDialog.ZoDlgButton, "Corner/" .. name)
         button:SetOnClickCallback(function() Dialog.Open("Dlg" .. name) end)
         return button
     end

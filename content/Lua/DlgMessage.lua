@@ -3,7 +3,7 @@
 local DlgMessage = require("Dialog").Class()
 
 function DlgMessage:OnCreate()
-    self.text = ZoDialog.ZoDlgLabel(self.dialog, "Window/Text")
+    self.text = self:Part(ZoDialog.ZoDlgLabel, "Window/Text")
 end
 
 function DlgMessage:Say(text)

@@ -34,14 +34,14 @@ local function PlayMovie()
 end
 
 function DlgSettings:Slider(path, option)
-    local slider = ZoDialog.ZoDlgSlider(self.dialog, path)
+    local slider = self:Part(ZoDialog.ZoDlgSlider, path)
     slider.value = Options[option]
     slider:AddOnChangeEventDelegate(function() Options.Set(option, slider.value) end)
     return slider
 end
 
 function DlgSettings:CheckBox(path, isChecked, onCheck)
-    local box = ZoDialog.ZoDlgCheckBox(self.dialog, path)
+    local box = self:Part(ZoDialog.ZoDlgCheckBox, path)
     box:SetChecked(isChecked)
     box:SetOnCheckCallback(onCheck)
     return box
@@ -54,9 +54,9 @@ function DlgSettings:OnCreate()
     self.bloom = self:CheckBox("Bloom", Options.bloom, function(isOn) Options.Set("bloom", isOn) end)
     self.chinese = self:CheckBox("Chinese", ZoLanguage.GetCurLanguage() == ZoLanguage.LAN_ZH_CN, SwitchLanguage)
 
-    self.movie = ZoDialog.ZoDlgButton(self.dialog, "Movie")
+    self.movie = self:Part(ZoDialog.ZoDlgButton, "Movie")
     self.movie:SetOnClickCallback(PlayMovie)
-    self.logout = ZoDialog.ZoDlgButton(self.dialog, "Logout")
+    self.logout = self:Part(ZoDialog.ZoDlgButton, "Logout")
     self.logout:SetOnClickCallback(function() Login:LogOut() end)
 
     self.portrait = Portrait.New(self.dialog, "Portrait")

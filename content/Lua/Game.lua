@@ -15,7 +15,7 @@ local ZoEngineRoot = ZoEngine.ZoEngineRoot
 local ZoEngineUtil = ZoEngine.ZoEngineUtil
 
 local MAPS = {require "Town", require "Valley"} -- by the numbers that the login and portals name
-local LONGEST_LOAD = 60 -- seconds; too few where a small package fetches whole maps
+local LONGEST_LOAD = 60 -- seconds; a small package without a map should ask for its bundle first (ZoUpdateUtil)
 
 local Game = {}
 
@@ -26,6 +26,7 @@ end
 
 -- Once, before the first login. False, and the client goes back to its update.
 function Game:InitGame()
+    Options.Apply() -- the login's buttons click, too
     return ZoDialog.UIManager.Instance:Init() -- the exclusion rules, and the labels of the language
 end
 
@@ -100,8 +101,18 @@ function Game:Enter()
     end
     self.hero.steering = Steering.New(self.follow)
     Options.Apply()
-    Dialog.CloseByName("DlgLoading")
-    self:OpenScreen()
+    self:ShowWhenComplete()
+end
+
+-- The loading picture hides the map until the hero is there in all that he wears, but not for long if he never is.
+function Game:ShowWhenComplete()
+    local hero, latest = self.hero, os.time() + 5
+    Routine.Start(function()
+        Routine.Wait(function() return self.hero ~= hero or hero:IsComplete() or os.time() > latest end)
+        if self.hero ~= hero then return end -- the player has gone on already
+        Dialog.CloseByName("DlgLoading")
+        self:OpenScreen()
+    end)
 end
 
 -- The dialogs that are always there while the game is played.

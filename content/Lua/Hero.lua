@@ -59,6 +59,11 @@ function Hero:Appear()
     self.isThere = true
 end
 
+-- Whether he has all that he wears.
+function Hero:IsComplete()
+    return self.isThere and self.actor:IsResLoaded(ZoMODEL_TYPE.SKIN) and self.actor:IsResLoaded(ZoMODEL_TYPE.ATTACH)
+end
+
 function Hero:Step(seconds)
     if not self.isThere or self.hasFallen then return end
     local way = self.steering and self.steering:TakeWay()

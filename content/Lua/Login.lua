@@ -55,7 +55,7 @@ function Login:StartAs(account, password)
     Settings.account, Settings.password = account, password
     self.endedBy, self.endsAt = nil, nil
     link:Disconnect()
-    if ZoEngineUtil.IsUseChannelSDK() and SDK:HasNoAddress() then
+    if ZoEngineUtil.IsUseChannelSDK() and SDK.hasFailed then
         ZoMainFrame.Get():StartUpdateBeforeGame() -- asks for the addresses again, and then for updates
     else
         self:Start()
@@ -102,7 +102,7 @@ end
 Session.handlers[ONLINE] = function()
     Login.isOnline, Login.endsAt = true, nil
     Dialog.CloseByName("DlgLogin")
-    ZoMainFrame.Get():StartGame(1, vec3(1, 2, -2))
+    ZoMainFrame.Get():StartGame(1, vec3(1, 1, -2))
 end
 
 Session.handlers[REFUSED] = function()

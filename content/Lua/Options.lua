@@ -15,6 +15,7 @@ end
 
 function Options.Apply()
     ZoEngineRoot.SoundMan:SetMusicVolume(Options.music)
+    ZoEngineRoot.SoundMan:SetMusicMute(Options.music == 0) -- movies ask only for this
     ZoEngineRoot.SoundMan:SetSoundVolume(Options.sounds)
     ZoShadowManager.GetInstance():SetShadowEnable(Options.shadows)
     local picture = BrascUtil.GetImageEffect() -- nil on a device with little memory

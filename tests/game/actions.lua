@@ -25,7 +25,7 @@ local function IsNear(one, other)
     return way.x ^ 2 + way.y ^ 2 + way.z ^ 2 < 0.1
 end
 
-Await("the hero", function() return Game.hero and Game.hero.isThere end)
+Await("the hero", function() return require("Dialog").IsShown("DlgMain") end)
 Game.hero.actor.Visible = false
 local request = ZoEntityParam("Assets&Resources&Model&Performer.mod.bytes")
 request.AsyncType, request.Position = LOAD_ASYNC.SYNC, Game.hero.actor.Position

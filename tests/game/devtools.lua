@@ -33,7 +33,7 @@ local function Expect(name, pattern)
     return text:match(pattern)
 end
 
-while not (Game.hero and Game.hero.isThere) do Routine.Wait() end
+while not require("Dialog").IsShown("DlgMain") do Routine.Wait() end
 Tour.SetFrameTime(0.1)
 Wait(2) -- the frame in which the clocks were taken may have been a long one
 local frame = ZoMainFrame.Get()

@@ -31,7 +31,7 @@ local function Pass(seconds)
     for _ = 1, math.floor(seconds / FRAME + 0.5) do Routine.Wait() end
 end
 
-while not Game.hero do Routine.Wait() end
+while not require("Dialog").IsShown("DlgMain") do Routine.Wait() end
 local eye = Camera.Main().Transform
 local request = ZoEntityParam(HERO)
 request.LoadType = ZoENTITY_LOAD_TYPE.NO_WAITING

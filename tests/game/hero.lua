@@ -16,7 +16,7 @@ local function Await(isSo)
     end
 end
 
-Await(function() return Game.hero and Game.hero.isThere end)
+Await(function() return require("Dialog").IsShown("DlgMain") end)
 Tour.SetFrameTime(FRAME)
 local hero = Game.hero
 local actor = hero.actor

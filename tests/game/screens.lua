@@ -24,7 +24,7 @@ local function Hold(finger, from, way)
     Frames(3)
 end
 
-while not (Game.hero and Game.hero.isThere) do Routine.Wait() end
+while not require("Dialog").IsShown("DlgMain") do Routine.Wait() end
 Tour.SetFrameTime(0.05)
 
 for _, device in ipairs(DEVICES) do

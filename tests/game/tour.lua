@@ -104,6 +104,9 @@ local missing
 hotfix("ZoCompressedAssetMan.FindBundle", 2, function(_, path)
     if not BrascUtil.HasAsset(path) then missing = path end
 end)
+hotfix("UISoundMan.PlaySound", 2, function(_, sound)
+    if sound ~= "" and not BrascUtil.HasAsset("Assets&Resources&Audio&UI&" .. sound) then missing = sound end
+end)
 
 local function Stop(name, play)
     play()
@@ -396,7 +399,7 @@ Stop("journey", function()
         local hero = Game.hero
         RunTo(portal, 2.5)
         Tour.KeyDown(string.byte("w"))
-        Await("the other side", function() return Game.hero and Game.hero ~= hero and Game.hero.isThere end)
+        Await("the other side", function() return Game.hero ~= hero and Dialog.IsShown("DlgMain") end)
         Tour.KeyUp(string.byte("w"))
     end
     -- Runs a way, in degrees, for some seconds, and gives the place.

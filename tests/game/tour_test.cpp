@@ -129,10 +129,10 @@ TEST_F(Tour, ADeviceWithLittleMemoryPlaysWithoutPostProcessing)
         local Root = ZoEngine.ZoEngineRoot
         Root.MemoryLevel = ZoEngine.MEMORY_LEVEL.MEMORY_LOW
         Root.ZoCamera.ImageEffect = nil -- the camera was made before any script ran; it gets no second one now
-        local Dialog, Game = require "Dialog", require "Game"
+        local Dialog = require "Dialog"
         local function Frames(count) for _ = 1, count do Routine.Wait() end end
-        repeat Routine.Wait() until Game.hero and Game.hero.isThere
-        assert(BrascUtil.GetImageEffect() == nil and Dialog.IsShown("DlgMain"))
+        repeat Routine.Wait() until Dialog.IsShown("DlgMain")
+        assert(BrascUtil.GetImageEffect() == nil)
         for _, name in ipairs {"DlgMessage", "DlgBag", "DlgSettings"} do
             local dialog = Dialog.Open(name)
             if name == "DlgSettings" then dialog.bloom:SetChecked(true) end

@@ -57,7 +57,7 @@ local function Show(figure, position)
     assert((actor:GetModelAttacher(BONE_DEFINE_ID.RightHandHanger) ~= nil) == (figure.weapon ~= nil))
 end
 
-Await(function() return Game.hero and Game.hero.isThere end)
+Await(function() return require("Dialog").IsShown("DlgMain") end)
 local middle = Game.hero.actor.Position
 Game.hero.actor.Visible = false
 for place, figure in ipairs(FIGURES) do

@@ -57,6 +57,16 @@ TEST_F(WayIn, TheUpdateComesWhenThePlatformAnswersAtLast)
     Run("assert(require('News').text:find('patch'), require('News').text)");
 }
 
+TEST_F(WayIn, ALoginServiceThatHasMovedIsFoundAtTheNextTry)
+{
+    Serve();
+    platform.Tell("USER_LOGIN:http://127.0.0.1:1/");
+    Start();
+    ASSERT_TRUE(IsAskedBecause("noPublisher"));
+    platform.Tell("USER_LOGIN:http://127.0.0.1:" + std::to_string(platform.Port()) + "/gameUser/login");
+    EXPECT_TRUE(GetsInAtTheNextTry());
+}
+
 TEST_F(WayIn, ThePlayerHearsThatThePublisherRefuses)
 {
     Start();
