@@ -61,7 +61,7 @@ end
 
 -- Whether he has all that he wears.
 function Hero:IsComplete()
-    return self.isThere and self.actor:IsResLoaded(ZoMODEL_TYPE.SKIN) and self.actor:IsResLoaded(ZoMODEL_TYPE.ATTACH)
+    return self.isThere and Bag.IsDressed(self.actor)
 end
 
 function Hero:Step(seconds)

@@ -14,10 +14,14 @@ local STUDIO = vec3(0, 1000, 0)
 local Portrait = {open = {}} -- by themselves; with `actor` and `isThere` while there are any
 Portrait.__index = Portrait
 
+-- Once it wears what the hero does, or after some seconds if a part of that never comes.
 local function Appear(actor)
+    Bag.Dress(actor)
+    local latest = os.time() + 5
+    Routine.Wait(function() return Portrait.actor ~= actor or Bag.IsDressed(actor) or os.time() > latest end)
+    if Portrait.actor ~= actor then return end -- all are closed
     actor:SetVisibleImmediately(true)
     Actions.Play(actor, "stand")
-    Bag.Dress(actor)
     for portrait in pairs(Portrait.open) do portrait.area:SetDragRotateTarget(actor.Transform) end
     Portrait.isThere = true
 end
@@ -27,10 +31,10 @@ local function Load()
     request.LoadType = ZoENTITY_LOAD_TYPE.NO_WAITING
     request.Layer = PLAYERS
     request.OnLoadResource = function(message)
-        if message:IsEntityLoadSuccess() then Appear(Portrait.actor) end
+        if message:IsEntityLoadSuccess() then Routine.Start(Appear, Portrait.actor) end
     end
     local actor = ZoEngineRoot.ActorEntityPool:LoadActorEntity(request)
-    actor.Visible = false -- until it is animated
+    actor.Visible = false -- until it is dressed
     actor.Parent = nil
     actor.Position = STUDIO
     return actor
