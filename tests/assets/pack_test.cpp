@@ -316,6 +316,20 @@ TEST(Packer, BlamesOnlyTheFileThatIsWrong)
     }
 }
 
+TEST(Packer, WarnsOfAssetsThatAScriptNamesInVain)
+{
+    Console::Recording console;
+    const Content content;
+    content.Write("in/bundles.json", RULES);
+    content.Write("in/Assets/Resources/a/y.txt", "");
+    content.Write("in/Assets/Resources/a/x.lua", "local FOLDER = 'Assets&Resources&a&'\n"
+                                                 "local there = {FOLDER .. 'z.txt', \"Assets&Resources&a&y.txt\"}\n"
+                                                 "local tale, missing = 'Tom & Jerry', \"Assets&Resources&a&z.txt\"");
+    EXPECT_TRUE(Packer(content.Path("in"), content.Path("out")).Pack());
+    EXPECT_EQ(console.Lines().size(), 1u);
+    EXPECT_EQ(console.Count("a/x.lua: line 3: there is no asset Assets&Resources&a&z.txt"), 1);
+}
+
 TEST(Packer, RefusesWhatTheGameCouldNotUse)
 {
     constexpr char GLTF[] = R"({"asset": {"version": "2.0"}, "scenes": [{"nodes": [0, 1]}],
