@@ -61,7 +61,9 @@ end
 
 -- Whether he has all that he wears.
 function Hero:IsComplete()
-    return self.isThere and self.actor:IsResLoaded(ZoMODEL_TYPE.SKIN) and self.actor:IsResLoaded(ZoMODEL_TYPE.ATTACH)
+    local actor = self.actor
+    return self.isThere and actor:IsResLoaded(ZoMODEL_TYPE.SKIN) and
+        (not Bag.worn.weapon or actor:IsResLoaded(ZoMODEL_TYPE.ATTACH))
 end
 
 function Hero:Step(seconds)
