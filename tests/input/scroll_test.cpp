@@ -173,6 +173,39 @@ TEST_F(Scrolling, ACellThatIsSwitchedOffUnderTheFinger)
     UIDragScrollView::SetStopDraggingIgnoreComponent(nullptr);
 }
 
+TEST_F(Scrolling, TheFirstFingerMovesTheContentUntilItIsLifted)
+{
+    view->dragEffect = UIScrollView::DragEffect::None;
+    Pull(20), Down({0, -100}, 1), Move({0, -50}, 1), Up(1);
+    view->Press(true); // from code, without a touch
+    Move({0, 40});
+    EXPECT_NEAR(Scrolled(), 40, 0.01f);
+    Down({0, -100}, 1), Move({500, 40}), Up(), Move({0, -50}, 1), Up(1);
+    EXPECT_NEAR(Scrolled(), 40, 0.01f);
+    EXPECT_EQ(Heard(), "started finished");
+
+    Pull(20), view->Press(false), Move({0, 60});
+    EXPECT_NEAR(Scrolled(), 60, 0.01f);
+    Up();
+    EXPECT_EQ(Heard(), "started finished");
+}
+
+TEST_F(Scrolling, AViewThatComesBackUnderItsFingerIsFreeForOthers)
+{
+    view->dragEffect = UIScrollView::DragEffect::None;
+    Pull(20), view->Enable(false), view->Enable(true), Move({0, 60});
+    EXPECT_NEAR(Scrolled(), 20, 0.01f);
+    Down({0, -100}, 1), Move({0, -80}, 1), Up(), Move({0, -60}, 1);
+    EXPECT_NEAR(Scrolled(), 60, 0.01f);
+    Up(1);
+
+    view->enableDrag = false;
+    Down({0, 0});
+    view->enableDrag = true;
+    Down({0, -100}, 1), Move({0, -80}, 1);
+    EXPECT_NEAR(Scrolled(), 80, 0.01f) << "a finger that found it switched off holds it";
+}
+
 TEST_F(Scrolling, CentringJumpsOrSlidesAndLooksAheadOfAFling)
 {
     grid->onFinished = [this] { Note(std::to_string(Rounded(Scrolled()))); };

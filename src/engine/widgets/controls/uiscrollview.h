@@ -2,7 +2,7 @@
 
 #include "engine/rendering/camera.h"
 #include "engine/widgets/controls/uiprogressbar.h"
-#include "engine/widgets/events/uicamera.h"
+#include "engine/widgets/events/touchhold.h"
 
 namespace engine
 {
@@ -110,7 +110,6 @@ protected:
 private:
     struct RunningDrag
     {
-        Ref<UITouch> touch;
         Ref<Camera> camera;
         Plane plane;
         vec3 lastPoint;
@@ -141,7 +140,8 @@ private:
 
     std::array<Ref<UIProgressBar>, 2> mBars;
     std::optional<Box> mBounds;
-    std::optional<RunningDrag> mDrag;
+    TouchHold mHold;
+    std::optional<RunningDrag> mDrag; // by the finger that holds the view
     bool mWasDraggedPastBound = false;
     bool mIsSettingBars = false, mIsFollowingBars = false;
 };
