@@ -163,6 +163,13 @@ TEST_F(Scrolling, ACellThatIsSwitchedOffUnderTheFinger)
 
     view->SetDragAmount(0, 0);
     grid->GetNode()->Child(4)->Activate(true);
+    Pull(20), Down({0, -100}, 1);
+    grid->GetNode()->Child(6)->Activate(false); // under the other one
+    EXPECT_EQ(Heard(), "started");
+    Up(1), Up();
+    EXPECT_EQ(Heard(), "finished");
+
+    view->SetDragAmount(0, 0);
     UIDragScrollView::SetStopDraggingIgnoreComponent(&TypeOf<UICenterOnPosition>()); // as a recycling grid
     Pull(20);
     grid->GetNode()->Child(4)->Activate(false);

@@ -65,6 +65,8 @@ public:
     bool shouldMoveHorizontally();
     bool shouldMoveVertically();
     bool isDragging() const { return mDrag && mDrag->hasStarted; }
+    /// Whether the finger that moves the content pressed this node.
+    bool IsHeldAt(const Node* node) const { return mDrag && mHold.Touch()->pressed == node; }
 
     /// The box around the content, in the space of the view's node. It is kept until InvalidateBounds.
     Box bounds();
