@@ -232,7 +232,7 @@ public:
     static void SetTimeScale(float scale); // 1 is the usual speed; at 0 the game's time stands still
     /// How much faster falling things get, in metres a second every second; (0, -9.81, 0) at first.
     static void SetGravity(float gx, float gy, float gz);
-    /// It changes nothing: no bones swing by themselves.
+    /// The switch is only stored: it changes nothing.
     static void SetDynamicBoneEnable(bool isEnable);
     /// Sets the standard frame rate and uses it at once.
     static void SetEngineTargetFrameRate(int targetFrameRate);
