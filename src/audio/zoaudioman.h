@@ -21,30 +21,31 @@ public:
     ZoAudioMan();
     ~ZoAudioMan() override;
 
-    // Sounds
+    // Sounds. A sound type is a number of ZO_SOUND_TYPE, and times are in seconds.
     /// Plays a sound and gives its id, even if the limit in the request keeps it silent. 0 when the request is refused.
     std::int32_t PlaySound(const ZoAudioParam& wanted);
     std::int32_t PlaySound(std::int32_t soundType, const std::string& path);
+    /// Stops the sound that was played with this request, or that has this id.
     void StopSound(ZoAudioParam request);
     void StopSound(std::int32_t soundType, std::int32_t id);
     /// Stops one sound with this path.
     void StopSoundByName(const std::string& path, std::int32_t soundType);
     void StopAllSoundExceptMusic(float fadeOutTime = 2);
 
-    // Music beside the channels.
+    // Music beside the channels. Times are in seconds.
     /// Plays music. What plays already goes on.
     void PlayMusic(const std::string& path);
     void StopMusic(const std::string& path, float fadeOutTime = 2);
     /// Fades out all music, also that of the channels, which forget their requests.
     void StopAllMusic(float fadeOutTime = 2);
 
-    // Music on the channels of ZO_SOUND_CHANNEL_TYPE.
+    // Music on the channels of ZO_SOUND_CHANNEL_TYPE. Times are in seconds.
     /// Plays music on a channel. While a higher channel plays, the request is only stored.
     void PlayChannelBackGroundMusic(const std::string& path, std::int32_t channelType, float fadeInTime = 2,
                                     float fadeOutTime = 2, float beginTime = 0, float volume = 1);
     /// Forgets the channel's request. If it was its turn, the nearest channel below that has a request goes on.
     void StopChannelMusic(std::int32_t channelType);
-    void SkipChannel(std::int32_t channelType);
+    void SkipChannel(std::int32_t channelType); // changes nothing
     ZoAudioChannel* GetMusicPlayingChannel() const;
 
     // Volumes, 0 to 1. The player's own are kept, also while muted; the rest lowers what is heard of them for a while.

@@ -62,7 +62,7 @@ public:
     /// The first camera with "Main" in its name or tag.
     static engine::Camera* FindMainCamera();
 
-    // The rig's root
+    // The rig's root, in the world.
     engine::Node* GetMainCameraStellet() const;
     engine::Transform* GetMainCameraTransform() const;
     vec3 MainPosition() const;
@@ -71,7 +71,7 @@ public:
     void GetMainCameraEulerFloat3(float& x, float& y, float& z) const;
     void SetMainCameraPositionFloat3(float x, float y, float z);
     void SetMainCameraForwardFloat3(float x, float y, float z);
-    void SetMainCameraRotationFloat3(float x, float y, float z, float w);
+    void SetMainCameraRotationFloat3(float x, float y, float z, float w); // a quaternion
     /// A node for camera animations that are played at the place of an entity.
     engine::Node* GetEntityRelativeObj();
 
@@ -79,10 +79,17 @@ public:
     engine::Transform* GetRealMainCameraTransform() const;
     vec3 GetCameraPosition() const;
     void GetCameraPositionFloat3(float& x, float& y, float& z) const;
+    /// Moves the camera's node alone. MainPosition moves the whole rig.
     void SetCameraPosition(const vec3& position);
+    /// The place of a point in the view: x and y are 0 to 1, from the lower left, and z is the distance in front of the
+    /// camera.
     vec3 WorldToViewportPoint(const vec3& position) const;
+    /// The place of a point on the screen: x and y are pixels from the lower left, and z is the distance in front of
+    /// the camera.
     void WorldToScreenPointFloat3(const vec3& world, float& x, float& y, float& z) const;
+    /// The point that lies behind a pixel, at a distance of z metres in front of the camera.
     void ScreenToWorldPointFloat3(const vec3& screen, float& x, float& y, float& z) const;
+    /// A direction in the world as the camera sees it: x to the right, y upwards, z forwards.
     void InverseTransformDirectionFloat3(const vec3& direction, float& x, float& y, float& z) const;
     /// On which sides a point lies outside the view, as CLIP_ flags; CLIP_NONE when it is in view.
     int ClipWorldPos(const vec3& position) const;
@@ -121,14 +128,15 @@ public:
     ZoImageEffect* ImageEffect();
     void ImageEffect(ZoImageEffect* effect);
     void AllowBloom(bool on);
-    void AllowMSAA(bool allow);
+    void AllowMSAA(bool allow); // smooth edges, where the device can
     bool IsAllowMSAA() const;
-    void SetAntialiasingMode(int mode);
+    void SetAntialiasingMode(int mode); // 0 for none; 1 and 2 smooth the edges
     int GetAntialiasingMode() const;
-    void SetAntialiasingQuality(int quality);
+    void SetAntialiasingQuality(int quality); // only stored
     int GetAntialiasingQuality() const;
     /// Tells the light of ZoDichroismLight which way the hero faces. `uimodel` is not used.
     void SetDichroismRoleDir(const vec3& direction, bool uimodel);
+    /// How steeply the light of ZoDichroismLight falls: 0 is level, and 90 straight down.
     void SetDichroismPitchDeg(float degrees);
 
     // Shakes

@@ -36,6 +36,7 @@ class ZoLogMan
 public:
     static constexpr const char* errTag = "$PackLog";
 
+    // Scripts never need `threadcall`, which is for worker threads. ControlType can narrow the log to one `type`.
     static void LogMsg(const LogText& text, bool threadcall = false, ZoControlLogType type = ZoControlLogType::ALL)
     {
         HOOK_VOID(text, threadcall, type);
@@ -63,6 +64,7 @@ public:
     }
     static void LogException(const std::exception& exception, bool threadcall = false,
                              ZoControlLogType type = ZoControlLogType::ALL);
+    /// Logs an error with errTag in front.
     static void LogErrorInEitorPack(const LogText& text, bool threadcall = false,
                                     ZoControlLogType type = ZoControlLogType::ALL);
     /// Logs "Loading 1/10" for ("Loading ", 0, 10).

@@ -66,6 +66,8 @@ public:
     void ScaleOnce(const vec3& factor);
     /// Puts it below `parent`, the pool's node, without moving it in the world.
     void SetEffectParentToEffectPool(engine::Transform* parent);
+
+    // Whether it keeps its rotation in the world while its parent turns. Before it has loaded this can't be set.
     void SetFixedRotationFlag(bool flag);
     bool GetFixedRotationFlag() const;
 

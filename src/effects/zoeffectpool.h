@@ -49,7 +49,7 @@ public:
 
     /// Sets the EffectLV of an ENTITY_TYPE. Another type is ignored, and GetEffectAndSoundLv gives NORMAL for it.
     void SetEffectAndSoundLv(int type, int lv);
-    EffectLV GetEffectAndSoundLv(int type) const;
+    EffectLV GetEffectAndSoundLv(int type) const; // of an ENTITY_TYPE
 
     std::string GetDebugInfo() const override;
     void SavePool() override;

@@ -62,6 +62,7 @@ public:
     // Its life, in zoactorentity.cpp
     void InitClass() override;
     bool Load() override;
+    /// Gives it another model, by the path of a file that ends in ".mod.bytes".
     bool LoadModel(const std::string& name);
     bool LoadResourceInEditor();
     /// Called by the model when the skeleton is there. Its node becomes that of the entity.
@@ -100,11 +101,13 @@ public:
     engine::Animator* Animator();
     void ResetEntityAnimator();
     void SetAnimator();
-    /// What the animator does while nobody sees the actor: 0 it animates, 1 it only counts the time, 2 it stops. Until
-    /// one is set, that of the model file counts.
+
+    // What the animator does while nobody sees the actor: 0 it animates, 1 it only counts the time, 2 it stops. Until
+    // one is set, that of the model file counts.
     int GetModelAnimatorCullingMode() const;
     void SetModelAnimatorCullingMode(int mode);
     void ApplyModelAnimatorCullingMode();
+
     /// Pauses all animations, or lets them go on.
     void Pause(bool bpause);
     /// Whether no animation plays.
@@ -125,6 +128,8 @@ public:
     void EnableVellux(bool enable);
     void SetVelluxPlayer();
     void EnableVelluxRenderer(bool enable);
+    /// Lets the crowd player fade over to another clip within `fadeLength` seconds; a speed of 1 is the usual one.
+    /// False unless EnableVellux is on.
     bool PlayVelluxAnimation(const std::string& clipName, float fadeLength, float speed);
     void StopVelluxAnimation();
 
@@ -132,18 +137,26 @@ public:
     bool ShowRagDollEffect(const vec3& force, const vec3& angularVelocity);
     /// Sets the mass of the ragdoll.
     void SetMess(float mess);
+    /// Sets how much the air slows the ragdoll down.
     void SetDrag(float drag);
 
     // What it wears and carries, in actor/outfit.cpp
+    /// Whether it has parts of this kind, and all of them have loaded. ENTITY stands for the skeleton.
     bool IsResLoaded(ZoMODEL_TYPE type) const;
     bool HasDefaultSkinInModel() const;
+
+    // Only stored: they change no skin.
     ZoModelSkinSetType GetSkinSet() const;
     void SetSkinSet(ZoModelSkinSetType skinSetType);
+
     /// Puts a skin on. An empty name takes it off.
     bool SetModelSkin(const std::string& name, SkinModelType type);
+    /// The path of the skin that it wears there; empty for none.
     std::string GetCurModelSkin(SkinModelType type) const;
     bool RemoveSkin(SkinModelType type);
+    /// Dyes the skin on one part of the body, as soon as that has loaded. False when there is none.
     bool FashionDyeing(FashionDyeingInfo* info);
+    /// The materials of a skin, as copies that belong to this actor alone.
     std::optional<std::vector<engine::Ref<engine::Material>>> GetSkinInstanceMaterials(SkinModelType type) const;
 
     bool SetDefaultAttacher();
@@ -154,9 +167,13 @@ public:
     /// Hangs another actor on it. `hangerid` names the place for later calls. The point `ccid` of the other actor is
     /// put on the point `hhid` of the skeleton.
     bool AddEntityAttacher(BONE_DEFINE_ID hangerid, ZoActorEntity* entity, BONE_DEFINE_ID hhid, BONE_DEFINE_ID ccid);
+    /// Moves what hangs there to other points: its point `newccid` is put on the point `newhhid` of the skeleton.
     void ChangeAttacherHangPoint(BONE_DEFINE_ID hangerid, BONE_DEFINE_ID newhhid, BONE_DEFINE_ID newccid);
+    /// The node of what hangs there; null for none.
     engine::Node* GetModelAttacher(BONE_DEFINE_ID hangerid) const;
+    /// The actor that hangs there; null for none.
     ZoActorEntity* GetModelAttacherEntity(BONE_DEFINE_ID hangerid) const;
+    /// Takes off what hangs there. An actor goes back to its pool.
     void RemoveAttacher(BONE_DEFINE_ID hangerid);
     /// Takes off the actor that hangs there, which lives on. RemoveAttacher gives it back to its pool instead.
     bool DettachEntityHanger(BONE_DEFINE_ID hangerid);
@@ -166,9 +183,11 @@ public:
     engine::Transform* GetModelTransform(const std::string& name, const std::string& attachHangerName,
                                          bool isattach) const;
     engine::Transform* GetModelTransform(BONE_DEFINE_ID nameid) const;
+    /// Where this bone or point is in the world; zeros when the model lacks it.
     void GetModelTransformPositionFloat3(BONE_DEFINE_ID nameid, float& x, float& y, float& z) const;
     /// The point at which an attack from `curPos` aims.
     engine::Transform* GetNearestBJHangPoint(const vec3& curPos) const;
+    /// The point in the world at which an attack from `curPos` aims.
     void GetNearestBJHangPointPositionFloat3(const vec3& curPos, float& x, float& y, float& z) const;
     engine::Transform* GetBindPoint(const std::string& name) override;
     engine::Transform* GetBindPoint(const std::string& name, const std::string& attachHangerName,
@@ -184,15 +203,24 @@ public:
     std::vector<engine::Renderer*> GetActiveRenderer(bool inattach, bool incombine) override;
     engine::Renderer* GetEntityRender() const;
     engine::Renderer* GetSpecialRender(ZoMODEL_TYPE modeltype, const std::string& subattacher) const;
+    /// Whether it is drawn even when no camera looks at it.
     void SetUpdateWhenOffscreen(bool updateWhenOffscreen);
+    /// Lets the sun shine on it in a direction of its own, until DisableCustomLightDir.
     void EnableCustomLightDir(const vec3& customLightDir);
     void DisableCustomLightDir();
 
+    // How it follows somebody with eyes and head. A skeleton without the components for it does nothing.
+    /// Switches the look on or off, within half a second or `immediately`. It is off at first.
     void OpenEyeMovementControl(bool enable, bool immediately);
+    /// Allows the look or forbids it. It is allowed at first.
     void OpenEyeMovementsCamControl(bool enable);
+    /// Switches the components themselves, without a fade.
     void EnableEyeMovementsComponent(bool enable);
+    /// Changes how strong the look is, 0 to 1, within `tweenTime` seconds; a negative time stands for half a second.
+    /// With `isTweenClose` the look is switched off at the end.
     void SetEyeMoventsWeight(float weight, bool isTweenClose, float tweenTime);
     engine::Transform* GetEyeMovementsCenter() const;
+    /// Sets the point between the eyes, from which it looks.
     void SetEyeMovementsCenter(engine::Transform* eyeCenter);
     void SetEyeMovementsParam(ZoEyeMovementsParam* eyeParam);
     void ResetEyeMovementsParam();
@@ -208,6 +236,8 @@ public:
     /// Plays an action after the one that plays now. If no animation plays, it starts at once.
     bool QueueAction(ZoActionParam param);
     void PlayAnimationOnLoad();
+    /// Lets a running action play faster or slower; 1 is its usual speed. The action is named by its number, see
+    /// ZoEngineUtil.GetStringHashCode.
     bool ResetActionAnimSpeed(std::uint32_t actnamehashcode, float speed);
     /// Loads ahead what an action needs: the first action whose name ends like this.
     bool PreLoadAction(const std::string& actionname, LOAD_ASYNC loadtype);
@@ -215,6 +245,7 @@ public:
     bool PreLoadActionByBranch(std::int32_t branch, LOADPRIORITY priority, ASSET_STAY_TYPE staytype);
 
     // These end actions. Their animations fade out, unless `immediately` is true.
+    /// Ends the action with this number, see ZoEngineUtil.GetStringHashCode.
     bool StopActionByNameHashCode(std::uint32_t actnamehashcode, bool immediately);
     bool StopActionByName(const std::string& actname);
     void StopChannelActionImmediately(ZoACTIONLAYER layer);
@@ -223,8 +254,10 @@ public:
     void StopAllChannelAction(bool immediately);
     void StopChannelExceptDeath();
 
+    // An action is named by its number, see ZoEngineUtil.GetStringHashCode.
     bool IsActionPlaying(std::uint32_t actnamehashcode) const;
     bool HasAction(std::uint32_t actnamehashcode) const;
+
     /// Seconds until the end of the current stride.
     float GetMoveLeftTime() const;
     /// How many seconds the named action lasts in all, playing or not; 0 when the model lacks it.
@@ -238,7 +271,7 @@ public:
     void PreLoadAtt(const std::string& name);
     /// Starts an attack and gives its id; -1 when the request wants no effects (`showeffect`).
     std::int32_t PlayAttackActionByName(const ZoActionParam& param);
-    void RemoveAttackAction(std::int32_t guid);
+    void RemoveAttackAction(std::int32_t guid); // ends the attack with this id
 
     // Its box, by which it can be picked, in actor/bounds.cpp
     /// Measures the box anew.
@@ -268,16 +301,22 @@ public:
     void OnBodyShownByLook(bool isShown, bool isCarriersLook);
     /// Called by the model when it has changed the renderers: starts the running effects on them again.
     void ResetMaterial();
+    /// Gives it a coloured rim, which may flicker between two colours. Without `canRemoveFresnel` StopFresnelEffect
+    /// does not end it.
     void FresnelEffect(const engine::Color& fresnelColor, float fresnelThreshold, bool isFresnelVertexColor,
                        bool isFresnelFlicker, const engine::Color& fresnelFlickerFromColor,
                        const engine::Color& fresnelFlickerToColor, float fresnelFlickerTimeScale,
                        bool canRemoveFresnel);
     void StopFresnelEffect();
+    /// Lays a tinted skin over it, whose pattern flows. The heat times are its speed, and the strengths how much it
+    /// shimmers.
     void RedCrystalShield(const engine::Color& color, float heatTimeX, float heatTimeY, float strengthX,
                           float strengthY);
     void StopRedCrystalShield();
+    /// Lets two colours sweep over it, as when it comes into view.
     void DissolveBorn(const engine::Color& colorA, const engine::Color& colorB, float totalTime, bool isContainsAttach);
     void StopDissolveBorn();
+    /// Without `restart` a grey actor stays as it is.
     void ChangeToGray(bool enable, bool restart);
     void ModelDark(bool isDark);
     void SelfShadow(bool enable);
@@ -290,20 +329,26 @@ public:
     void ModelDissolve(MODEL_ELEMENT_TYPE type, DISSOLVE_TYPE dissolveType, std::uint32_t dissolveTime, bool revert,
                        bool hideOnDissolveFinish);
     void StopModelDissolve();
+    /// Lets its opacity swing between two values, 0 to 1. At a speed of 1 it swings there and back in 1.6 seconds.
     void TransparentBlink(float blinkASpeed, float blinkAStart, float blinkAEnd);
     void StopTransparentBlink();
+    /// Gives it a wide rim and a narrow one on it. A higher power makes a rim narrower.
     void Shield(const engine::Color& rimColor, float rimPower, const engine::Color& rimColor1, float rimPower1);
     void StopShield();
+    /// Covers it with another texture, such as ice, within `transTime`; after StopBlendTex that goes within
+    /// `disappearTime`. The value is how bright the texture is, and the alpha, 0 to 1, how much it covers.
     void BlendTex(const std::string& blendTexPath, float blendTexValue, float blendTexAlpha, float transTime,
                   float disappearTime);
     void StopBlendTex();
-    void Invincible(float time);
+    void Invincible(float time); // gives it two golden rims
     void Transparent(const engine::Color& color, bool restart);
     void StopTransparent();
     /// Lights the actor up. With an element it replaces a highlight that runs.
     void Highlight(float time, HIT_ELEMENT_TYPE eleType);
+    /// Lets a glow draw back to its rim.
     void FresnelGasfield(float totalTime);
     void StopFresnelGasfield();
+    /// Lets a pattern grow over it, after a delay.
     void Scan(float delayTime, float lastTime);
     void StopScan();
     /// Makes the actor look like a hologram. With `isFadeIn` false that look fades away, if it has it.

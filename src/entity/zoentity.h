@@ -123,7 +123,7 @@ public:
     void SetLocalPos(const vec3& position);
     quat GetRotation() const;
     void SetRotation(const quat& rotation);
-    void SetRotationFloat3(float x, float y, float z, float w);
+    void SetRotationFloat3(float x, float y, float z, float w); // a quaternion
     quat GetLocalRotation() const;
     void SetLocalRotation(const quat& rotation);
     vec3 GetDirection() const;
@@ -206,6 +206,7 @@ public:
 
     /// Null until it has been shaken.
     ZoEntityShakeComponent* ShakeComp() const;
+    /// Shakes its node for a while, if that has loaded, and puts it back.
     void ShakeEntity(const ZoShakeParam& param);
     /// Turns only its node aside, by this many degrees, until the same `by` asks for 0. The entity still faces its own
     /// way: reading or setting its direction works as if it were not turned.

@@ -26,7 +26,7 @@ struct ZoEntityMessageParam
     ZoActorEntity* OutActorEntity() const;
     ZoEffect* OutEffect() const;
     bool IsEntityLoadSuccess() const;
-    bool IsLoadType(ZoMODEL_TYPE type) const;
+    bool IsLoadType(ZoMODEL_TYPE type) const; // whether the message is about this kind of part
 };
 
 using EntityLoadCallback = engine::Callback<void(const ZoEntityMessageParam&)>;

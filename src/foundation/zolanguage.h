@@ -32,7 +32,7 @@ public:
     static std::string LAN_DEFAULT();
 
     static std::string GetCurLanguage();
-    static void SetCurLanguage(const std::string& language);
+    static void SetCurLanguage(const std::string& language); // a name such as "EN"
     // An unlisted language gives the default one.
     static std::string SDKLanguage2ZoLanguage(const std::string& sdkLanguage);
     static std::string ZoLanguage2SDKLanguage(const std::string& language);
@@ -46,7 +46,9 @@ public:
     static bool IsLanguagePath(const std::string& path, ENUM_LANGUAGE_RES kind);
     static std::string GetPathWithLanguage(const std::string& path, const std::string& language,
                                            ENUM_LANGUAGE_RES kind);
+    /// Whether there is content at exactly this path.
     static bool IsMultiLanguageAssetExist(const std::string& path, ENUM_LANGUAGE_RES kind);
+    /// Whether a folder of this name holds atlases or textures that depend on the language.
     static bool IsAtlasOrTextureLanguageDirName(const std::string& folderName);
 
     /// How much of a language's content is still to be downloaded, for display.

@@ -46,6 +46,7 @@ public:
     ZoEngineRoot();
     ~ZoEngineRoot() override;
 
+    /// Ends the root that runs, if there is one, and starts a new one.
     static void InitRoot(RES_LOAD_TYPE loadType, LOG_TYPE logType, bool editor);
     /// Destroys the root and makes a new one with the same load mode.
     static void Reset();

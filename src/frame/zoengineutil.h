@@ -66,6 +66,7 @@ public:
         const std::string& pathname, int priority, int stayType, int loadType,
         const engine::Callback<void(const ZoEntityMessageParam&)>& actionCallback, int layer, bool hangInPool,
         bool tryLoadRagdoll, bool skipRemovableComponents, int asyncType);
+    /// Gives a character back to its pool. The script must not use it any more.
     static void ReleaseActorEntity(ZoActorEntity* entity);
     /// Tints the skin in one slot of a loaded actor. The second colour is only used from a count of 2 on.
     static void FashionDyeing(ZoActorEntity* entity, std::int32_t count, const engine::Color& color1,
@@ -73,11 +74,12 @@ public:
     /// The materials of an actor's skin, as copies that belong to this actor alone.
     static script::Table GetSkinInstanceMaterials(ZoActorEntity* entity, std::int32_t type);
     static void CleanUpUnusedEntity();
+    /// Sets how many ragdolls there may be. Further characters come without one.
     static void SetEntityMaxRagdollNum(int num);
     /// Writes a list of the actor pool to "entity.txt".
     static void SaveEntity();
 
-    // Effects. With `canrelease` the effect is left to end itself, which its asset must allow.
+    // Effects
     /// Adds an effect to an actor and gives its id, or 0. The numbers are those of ASSET_STAY_TYPE, EffectLV and
     /// ZoMODEL_TYPE. With `canrelease` the effect ends by itself, which its asset must allow.
     static std::uint32_t AddEntityEffect(ZoActorEntity* entity, const std::string& pathname, int staytype,
@@ -85,23 +87,31 @@ public:
                                          int effectlv, int relativemodeltype, const engine::vec3& localPosition,
                                          const engine::vec3& scale, const std::string& bindpoint,
                                          const std::string& subattacher, bool hanginpool);
+    /// Plays an effect in the world; null when it can't be played. With `canrelease` the effect ends by itself, which
+    /// its asset must allow; otherwise CacheEffect ends it. `staytype` is a number of ASSET_STAY_TYPE.
     static ZoEffect* AddSceneEffect(const std::string& pathname, int staytype, const engine::vec3& position,
                                     const engine::quat& rotation, bool canrelease, bool hanginpool);
+    /// Hangs an effect on the camera. It ends by itself, which its asset must allow. `staytype` is a number of
+    /// ASSET_STAY_TYPE.
     static ZoEffect* AddCameraEffect(const std::string& pathname, int staytype, const engine::vec3& scale);
-    /// Loads an effect. It begins to play at once, and the caller places it.
+    /// Loads an effect. It begins to play at once, and the caller places it. The numbers are those of ASSET_STAY_TYPE
+    /// and LOAD_ASYNC.
     static ZoEffect* LoadEffect(const std::string& pathName, int stayType, bool canRelease, bool hangInPool,
                                 const engine::Callback<void(const ZoEntityMessageParam&)>& callback, int asyncType);
+    /// Ends an effect and gives it back to its pool.
     static void CacheEffect(ZoEntity* effect);
     /// Destroys all effects, both playing and idle ones.
     static void ReleaseEffectPool();
     /// Sets how many effects entities of a kind show, by numbers of ENTITY_TYPE and EffectLV. For monsters "less" means
     /// none.
     static void SetEffectLvBySetting(int type, int lv);
+    /// Allows the material effects of all entities, such as Fade and Highlight, or forbids new ones.
     static void EnableMaterial(bool enable);
     static inline bool IS_CLOSE_EFFECT = false; // entities play no effects
     /// Switches IS_CLOSE_EFFECT on or off: while it is on, entities play no effects.
     static void CloseEffect();
-    static void SetDebugEffectType(int debugEffectType);
+    static void SetDebugEffectType(int debugEffectType); // a number of DEBUG_EFFECT_TYPE
+    /// Whether mirrors that are switched on from now on work.
     static void SetReflectObjActive(bool isActive);
     /// Writes a list of the effect pool to "effect.txt".
     static void SaveEffect();
@@ -118,8 +128,12 @@ public:
     static float GetActionLiftTime(ZoActorEntity* entity, const std::string& actName);
     /// Switches the animations of all actions off, or on again.
     static void ChangeDebugNoAction();
+    /// Plays a clip on a node, and loads it first when the node lacks it. True also while it is still loading. With
+    /// `restart` a clip that plays already begins anew.
     static bool PlayAnimByPathName(const std::string& clippath, engine::Node* obj, bool restart);
+    /// Stops a clip. True only when it was still loading.
     static bool StopAnimByPathName(const std::string& clippath, engine::Node* obj);
+    /// Whether a clip plays or is still loading. An empty path asks whether any clip plays.
     static bool IsAnimationPlay(engine::Node* obj, const std::string& clippath);
 
     // Attacks and aim
@@ -128,7 +142,9 @@ public:
                                                const engine::vec3& targetpos, std::uint32_t targetid,
                                                std::int32_t effectlv, const std::string& attaudiopathname,
                                                bool showeffect, float soundplaydistance);
+    /// Ends an attack by the id that PlayAttackActionByName has given.
     static void RemoveAttackAction(std::int32_t idAtt);
+    /// Shows an aim on the ground until its Stop is called.
     static engine::Ref<ZoAim> GetAim(const ZoAimParam& param);
 
     // The picture. Without a pipeline the setters do nothing, and the getters give 1 and 0.
@@ -136,12 +152,15 @@ public:
     static float GetPipelineRenderScale();
     static void SetMsaaSampleCount(int msaaSampleCount); // 1, 2, 4, 8
     static int GetMsaaSampleCount();
+    /// Whether cameras also draw a texture of the distances, which some shaders read.
     static void SetSupportsCameraDepthTexture(bool isSupport);
     /// Allows multisampling for a camera, on devices that support it.
     static void SetCameraMsaa(engine::Camera* camera, bool isAllow);
+    /// Switches a step of the pipeline on or off, by its name there.
     static void SetRendererFeatureActive(const std::string& featureName, bool isActive);
     /// Makes a volume with that profile on each layer of the mask. A missing profile gives an error line.
     static engine::Volume* RegisterVolumeByPath(const std::string& path, std::int64_t layerMask);
+    /// Ends a volume of RegisterVolumeByPath, which was given the same mask.
     static void ReleaseVolume(engine::Volume* volume, std::int64_t layerMask);
 
     // The game's camera; see ZoCamera.
@@ -164,6 +183,8 @@ public:
     static bool GetZoCameraAllowHDR();
 
     // The scenery
+    /// Changes properties of the materials of a dynamic building within that many seconds. The table is a list of
+    /// ZoMaterialProperty.
     static bool ChangeDynamicBuildingMatProp(const std::string& buildname, const script::Table& propertys,
                                              float matPropTransTime);
     /// The material properties in a table; nothing without a table. Throws for an entry that is not a property.
@@ -171,11 +192,14 @@ public:
         const script::Table& table);
     /// Sets the shadows: 0 for none, 1 low, 2 high. A device with little memory always has none.
     static void SetShadowLvBySetting(std::int32_t shadowlv, std::int32_t shadowCount, float shadowRadius);
+    /// Hides trees, grass, effects and the two groups "LowQuality", or shows them again.
     static void SetLowQualityScene(bool isSet);
-    static void SetShadowLightColor(const engine::Color& lightColor);
+    static void SetShadowLightColor(const engine::Color& lightColor); // of the light that casts the shadows
+    /// Makes the scene darker and then bright again, all within `time` seconds. `timeScale`, 0 to 1, is the part of the
+    /// time in which it gets darker. The first parameter is not used.
     static void SetSceneColorFadeInOut(bool isUseSceneColor, float time, float timeScale);
 
-    // Global shader values
+    // Global shader values. A direction is the one in which the sun shines.
     static void SetSunDirection(const engine::vec3& sunDir);
     static void SetSunDirectionScene(const engine::vec3& sunDirSpecular);
     static void SetSceneShadowColor(const engine::Color& sceneShadowColor);
@@ -183,9 +207,12 @@ public:
     static void ResetEnvironmentColor();
 
     // Movies; see ZoMovie
+    /// Plays a movie over the whole screen and calls `playState` when it has ended or failed. False, without that call,
+    /// when it can't begin. With `isPlayMovieSound` the movie is heard and the game is muted. `isSkipCG` is not used.
     static bool PlayMovie(const std::string& videopath, const engine::Callback<void()>& playState, bool isSkipCG,
                           bool isPlayMovieSound);
     static void StopMovie();
+    /// Plays a movie into a texture, again and again, until StopMovie.
     static bool PlayTextureMovie(const std::string& videoname, engine::RenderTexture* renderTexture);
 
     // The match-3 mini-game
@@ -202,13 +229,16 @@ public:
     /// Shows or hides all root nodes of that name in the active scene.
     static void VisibleSceneNode(const std::string& nodeName, bool isVisible);
     static float GetTimeScale();
-    static void SetTimeScale(float scale);
+    static void SetTimeScale(float scale); // 1 is the usual speed; at 0 the game's time stands still
+    /// How much faster falling things get, in metres a second every second; (0, -9.81, 0) at first.
     static void SetGravity(float gx, float gy, float gz);
+    /// The switch is only stored: it changes nothing.
     static void SetDynamicBoneEnable(bool isEnable);
     /// Sets the standard frame rate and uses it at once.
     static void SetEngineTargetFrameRate(int targetFrameRate);
     /// Sets the frame rate. 0 goes back to the standard rate.
     static void SetTargetFrameRateMode(int targetFrameRateMode);
+    /// Sets the frame rate as it is; SetTargetFrameRateMode also knows the standard rate.
     static void Internal_SetTargetFrameRate(int targetFrameRate);
 
     // The device
@@ -223,6 +253,7 @@ public:
     static bool GetHasDeviceSimulator();
     static void SetLowBrightness();
     static void RecoverBrightness();
+    /// Stops notifications or lets them come again. So far it only writes a line into the log.
     static void StopOrResumeJPush(bool stop);
     static void CopyTextToSystemClipboard(const std::string& msg);
     static double GetBatterLevel(); // 0 to 1
@@ -265,6 +296,7 @@ public:
     static std::string GetStreamingAssetsPath();
     /// The content of a file in its newest copy; empty when there is none.
     static std::string LoadFileFromStreamingAssets(const std::string& filename);
+    /// Whether a text file ends with a valid signature of what stands before.
     static bool SignatureVerifyFile(const std::string& filepathname);
     /// Deletes everything in a folder, but not the folder itself. Links are deleted, and what they lead to stays.
     static void DeleteTargetDirContent(const std::string& path);
@@ -284,7 +316,9 @@ public:
 
     // For developers
     static void ReloadDebugConf();
+    /// Starts or ends a recording of how often each effect plays. Its end writes the counts into a file.
     static bool ChangeRecordEffectState(bool isStart);
+    /// Marks a position with a coloured cube until DestroyPosCube is called. `scale` is its edge in metres.
     static void DrawPosByCube(const engine::quat& qua, const engine::vec3& pos, const engine::Color& color,
                               float scale);
     static void DestroyPosCube();
@@ -306,6 +340,7 @@ public:
         explicit ThrowingIterator(engine::Steps wrapped) : steps(std::move(wrapped)) {}
         engine::Steps steps;
     };
+    /// Wraps steps, which the caller runs, so that `done` is called at their end as in StartThrowingCoroutine.
     static engine::Ref<ThrowingIterator> RunThrowingIterator(engine::Steps enumerator, const Done& done);
 
 private:

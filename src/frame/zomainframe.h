@@ -58,7 +58,7 @@ public:
     void OnGUI();
 
     int ClientState() const { return mClientState; }
-    void SetClientState(int state);
+    void SetClientState(int state); // a number of CLIENT_STATE, which the next frame enters
     int LogoutType() const { return mLogoutType; }
     void LogoutType(int type) { mLogoutType = type; }
     ZoSession* GetSession() const;
@@ -71,7 +71,10 @@ public:
     void StartUpdate();
     void StartInit();
     void StartLogin();
+    /// Enters the game. The scripts' DoStartGame gets both values.
     void StartGame(int instid, const engine::vec3& initpos);
+    /// Leaves the game: with 1 for the update, 2 for the login, 3 for the choice of a character, and 4 to connect
+    /// again.
     void LogoutGame(int type);
 
     void OnInitDLCError();

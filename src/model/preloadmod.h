@@ -26,6 +26,7 @@ public:
                            const std::string& headPath, int bodyCount, const engine::Color& bodyColor1,
                            const engine::Color& bodyColor2, int headCount, const engine::Color& headColor1,
                            const engine::Color& headColor2);
+    /// Loads the character. With `sync` the game waits for it.
     void LoadModel(bool sync, bool hasShadow);
     void LoadModelForEditor();
     void OnModelLoaded(const ZoEntityMessageParam& message);

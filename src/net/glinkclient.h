@@ -56,10 +56,12 @@ public:
     /// Connects and waits for it. False when there is no connection in the end. One that was never made causes no
     /// event.
     bool Connect(const std::string& host, std::uint16_t port);
+    /// Connect calls this once the earlier connection has been closed.
     bool ConnectTo(const std::string& host, std::uint16_t port);
     /// Closes the connection, and waits up to 3 s until the worker has done so.
     void Disconnect();
 
+    /// False without a connection, and for a protocol that cannot be sent.
     bool SendProtocol(Protocol& protocol);
     /// Sends a whole frame, which still belongs to the caller.
     bool SendProtocolData(const engine::Ref<Common::OctetsStream>& frame);
@@ -96,6 +98,7 @@ public:
 
     std::string Identification() const override { return "GLinkClient"; }
     void Update() override;
+    /// Called with each frame that has arrived. The receiver gets it.
     void OnRecvProtocol(Session& session, std::uint32_t type, const engine::Ref<Common::OctetsStream>& frame) override;
 
     /// The clock that pings carry. The frame sets its own at each start, while the worker may be reading it.

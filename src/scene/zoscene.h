@@ -175,6 +175,7 @@ public:
     /// The height of the ground below or above a position; the position's own height while there is no ground.
     float GetGroundHeight(const vec3& pos);
     float GetGroundHeight(const vec3& pos, vec3& normal);
+    /// The height of the ground below or above a position; `y` while there is no ground.
     float GetGroundHeightFloat3(float x, float y, float z);
     /// Whether a ray hits the ground within its `traceDist`. `trace.traceRt` then holds the hit, if it is nearer than
     /// the one before.
@@ -218,13 +219,16 @@ public:
     void OnLeaveArea(ZoScnDataArea* area);
 
     // Dynamic buildings, in zoscenescenery.cpp. They are found by name; upper and lower case do not matter. An unknown
-    // name writes an error into the log, except in GetDynamicBuildingByName.
+    // name writes an error into the log, except in GetDynamicBuildingByName. Times are in seconds.
     engine::Ref<ZoScnDynBuilding> GetDynamicBuildingByName(const std::string& name) const;
+    /// Dissolves a building with the material at that path. `endTexturePath`, which may be empty, is its texture
+    /// afterwards.
     bool DissolveDynamicBuilding(const std::string& name, const std::string& materialPath,
                                  const std::string& endTexturePath, float time);
     bool FadeDynamicBuilding(const std::string& name, bool fadeIn, float time);
     bool ChangeDynamicBuildingMatProp(const std::string& name,
                                       const std::vector<engine::Ref<ZoMaterialProperty>>& properties, float time);
+    /// Plays a state of the building's animator, and shows the building.
     bool PlayDynamicBuildingAnim(const std::string& name, const std::string& state);
     bool StopDynamicBuildingAnim(const std::string& name);
     void SetDynamicBuildingVisible(const std::string& name, bool visible);
@@ -241,10 +245,12 @@ public:
     void ChangeSceneColorFadeInOut(bool isUseSceneColor, float time, float timeScale);
 
     // Drawings for developers. Each call switches a drawing on or off.
+    /// The ground, within `size` metres of the position that UpdateDebugColliderLine has got.
     bool DebugTerrainColliderLine(float size);
     void DebugConvexCollision();
     void DebugAreasCollision();
 
+    /// Moves the drawing of the ground to another position.
     void UpdateDebugColliderLine(const vec3& position);
 
     // Effects that stand free in the scene: zosceneeffects.cpp. Null or 0 when no effect has started.

@@ -37,6 +37,7 @@ public:
     /// Allows shadows in this scene, or forbids them.
     void SetShadowEnable(bool enable);
     bool IsShowShadow() const;
+    /// Allows shadows in the map that has just been entered, or forbids them.
     void OnEnterScene(bool enable);
     void OnLeaveScene();
 
@@ -49,6 +50,7 @@ public:
     float ShowShadowRadiusSqr() const { return mShowShadowRadiusSqr; }
     float ShowShadowRadius() const;
     void ShowShadowRadius(float radius) { mShowShadowRadiusSqr = radius * radius; }
+    /// Sets how near to the player an actor must be to cast a shadow, in metres.
     void SetShadowRadius(float radius);
     /// The squared distance of a position from the centre; the largest float when no centre is in use.
     float GetShadowDistanceSrq(const engine::vec3& position) const;

@@ -21,6 +21,10 @@ TEST(FoundationScripts, ReadRecordFilesAndLanguages)
         check(file)
         assert(file:OpenMem("\1\0\0\0\2\0\0\0a\0", OPEN_MODE.OPEN_READ) and file.FileName == "")
         check(file)
+        for _, pathOrBytes in ipairs {path, "\1\0\0\0\2\0\0\0a\0"} do
+            assert(file:OpenRead(pathOrBytes))
+            check(file)
+        end
         file:Close()
 
         -- A reader that was replaced ends with its bytes all the same.

@@ -69,6 +69,7 @@ public:
     bool SetBadHurt(bool isHurt);
     bool SetPoison(bool isPoison);
     bool SetBlackFade(bool isFadeInBlack, float changeTime = -1);
+    /// `intensity` is how many times the picture is blurred.
     bool SetBlur(bool blur, std::int32_t intensity = 1);
     bool isBlur() const;
     std::int32_t blurIteration() const;
@@ -78,6 +79,8 @@ public:
     /// Ends by itself, as TimeWalk does.
     bool SetLoadingDungeon(bool isActive);
     bool LoadingDungeon();
+    /// Freezes the picture and lets it rush into the dark, or with `blurToBlack` false out of it. It ends after two
+    /// seconds.
     bool TimeWalk(bool isActive, bool blurToBlack = true);
     bool SetDistort(bool isActive);
     /// The distortion is on while any renderer asks for it.
@@ -102,12 +105,15 @@ public:
     bool SetPostProcessColorGrading(bool isColorGrading, std::int32_t red, std::int32_t green, std::int32_t blue,
                                     float time);
     bool SetColorAdjustments(bool isActive);
+    /// Exposure is in stops (1 is twice as bright), contrast and saturation are -100 to 100, and the hue is in degrees.
     bool SetColorAdjustmentsSettings(bool isActive, float postExposure, float contrast, const Color& colorFilter,
                                      float hueShift, float saturation);
     bool SetVignette(bool isActive);
+    /// Darkens the picture towards its edges. The centre is 0 to 1, from the lower left.
     bool SetVignetteSettings(bool isActive, const Color& color, float centerX, float centerY, float intensity,
                              float smoothness, bool rounded);
     bool SetMotionBlur(bool isActive);
+    /// The quality is 0 to 2. `clamp` is the longest blur, as a part of the picture.
     bool SetMotionBlurSettings(bool isActive, int quality, float intensity, float clamp);
     bool SetColorLookUp(bool isActive);
     /// Replaces colours by those of a lookup texture, as soon as it has loaded. `cb` sets how strongly.

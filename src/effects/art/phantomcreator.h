@@ -27,6 +27,8 @@ public:
     float interval = 1, lifeCycle = 2; // seconds
     engine::Color startColor{0, 0, 1, 0.5f}, endColor{0, 1, 1, 0.5f};
 
+    /// Sets how many seconds lie between two afterimages and how long each one lasts, and from which colour to which it
+    /// fades.
     void InitPhantomCreator(float newInterval, float newLifeCycle, const engine::Color& start,
                             const engine::Color& end);
     void UpdateRenderers();

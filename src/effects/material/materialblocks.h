@@ -102,7 +102,7 @@ struct ScreenDarkParam
     float BiggestAlpha = 0, SmallestAlpha = 0;
 
     void Reset();
-    void SetInUse(bool inuse);
+    void SetInUse(bool inuse); // sets IsUseEffect
 };
 
 struct ShieldParam

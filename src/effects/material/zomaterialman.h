@@ -32,15 +32,16 @@ public:
     ZoMaterialMan();
     ~ZoMaterialMan() override;
 
-    void SetEntity(ZoEntity* parent);
+    void SetEntity(ZoEntity* parent); // only stored
     /// Called by the entity that holds this manager, and with null when it lets go. Effects reach the entity this way
     /// without holding it.
     void HeldBy(ZoEntity* owner);
 
+    /// Whether no effect of this kind runs, or `restart` lets a new one take its place.
     bool CanSetMaterial(ZoMaterialType type, bool restart) const;
     /// True when an effect was started, or the shown one took the request over.
     bool SetMaterial(const MaterialParam& param);
-    ZoMaterial* GetMaterial(ZoMaterialType type) const;
+    ZoMaterial* GetMaterial(ZoMaterialType type) const; // the effect of this kind that runs; null for none
     bool IsMaterialActive(ZoMaterialType matType) const;
     void StopMaterial(ZoMaterialType type);
     void StopAllMaterial();

@@ -23,7 +23,7 @@ public:
     void Hide();
     /// The id of the target; 0 for none.
     double GetCurTargetID() const;
-    void SetCurTargetID(double id);
+    void SetCurTargetID(double id); // 0 for none
     void SetTargetIsEnemy(bool enemy);
 
     void PlayEnter();

@@ -18,7 +18,7 @@ public:
     void Write(std::uint32_t value) { WriteValue(value); }
     void Write(std::int64_t value) { WriteValue(value); }
     void Write(float value) { WriteValue(value); }
-    void Write(std::span<const std::byte> bytes) { mSink->Write(bytes); }
+    void Write(std::span<const std::byte> bytes) { mSink->Write(bytes); } // without a length in front
     /// Writes a text behind its length in bytes, which is stored in groups of seven bits. EditSLBinary::SaveString
     /// writes one behind a length of four bytes.
     void Write(std::string_view text);

@@ -6,6 +6,13 @@
 namespace
 {
 
+/// Opens a file by its path, or bytes that hold a zero, as no path does. OpenMem takes any bytes.
+bool OpenRead(ZoFile& file, const std::string& pathOrBytes)
+{
+    const bool isPath = pathOrBytes.find('\0') == pathOrBytes.npos;
+    return isPath ? file.OpenRead(pathOrBytes) : file.OpenCopy(pathOrBytes);
+}
+
 void DescribeBase(script::Members<ZoFile>& c)
 {
     c.Operation("Open", &ZoFile::Open);
@@ -14,8 +21,7 @@ void DescribeBase(script::Members<ZoFile>& c)
                 { return mode == OPEN_MODE::OPEN_READ ? file.OpenCopy(bytes) : file.OpenWriterOnCopy(bytes); });
     c.Operation("OpenWriter", &ZoFile::OpenWriterOnCopy);
     c.Property("Bytes", &ZoFile::Copy);
-    c.Operation("OpenRead", [](ZoFile& file, const std::string& text) // no path holds a zero byte
-                { return text.find('\0') == text.npos ? file.OpenRead(text) : file.OpenCopy(text); });
+    c.Operation("OpenRead", &OpenRead);
     c.Operation("OpenWrite", &ZoFile::OpenWrite);
     c.Operation("Close", &ZoFile::Close);
     c.Property("FileType", script::pick<>(&ZoFile::FileType), script::pick<FILE_TYPE>(&ZoFile::FileType));

@@ -13,6 +13,7 @@ public:
     using Component = engine::Component;
     using Transform = engine::Transform;
 
+    /// The node's component of a class, which is added when there is none. A text is the full name of the class.
     static Component* GetOrAddComponent(Node* node, const engine::Type* type);
     static Component* GetOrAddComponent(Node* node, const std::string& typeName);
     template <class T>
@@ -116,11 +117,13 @@ public:
     {
         return ZoStelletUtil::Instantiate(object);
     }
+    /// Makes a node at the root of the active scene, and with a list of classes also a component of each.
     static engine::Ref<Node> NewStellet(const std::string& name = "") { return ZoStelletUtil::NewStellet(name); }
     static engine::Ref<Node> NewStellet(const std::string& name, const std::vector<const engine::Type*>& components)
     {
         return ZoStelletUtil::NewStellet(name, components);
     }
+    /// Destroys an object at the end of the frame, or at once.
     static void Destroy(Object* object, bool immediate = false) { ZoStelletUtil::Destroy(object, immediate); }
 
 private:

@@ -16,6 +16,7 @@ void Describe(script::Members<Tools>& c)
     c.Operation("DestroyAllChildren", &Tools::DestroyAllChildren, script::Default(false));
     c.Operation("CreateChild", &Tools::CreateChild, script::Default(true));
     c.Operation("SetChildIdentity", &Tools::SetChildIdentity, script::Default(true));
+    /// Copies an object. The copy of a node stands at the root of the active scene.
     c.Operation("Instantiate", [](engine::Object* object) { return ZoStelletUtil::Instantiate(object); });
     c.Operation("NewStellet", script::pick<const std::string&>(&Tools::NewStellet), script::Default(std::string()));
     c.Operation("NewStellet",

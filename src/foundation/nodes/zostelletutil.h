@@ -35,6 +35,7 @@ public:
 
     /// The first node below with exactly that name.
     static Node* GetStelletByName(Node* node, const std::string& name);
+    /// The transform of the first node below with exactly that name.
     static engine::Transform* GetStelletTransform(Node* node, const std::string& name);
     /// The transform at which effects and attachments hang: the node's own one for an empty name, for "default" and for
     /// an unknown one.
@@ -43,8 +44,10 @@ public:
     /// Sets the layer of the node and of all below it. Nodes of effects keep theirs, unless `force` is set. A layer
     /// outside 0 to 31 changes nothing.
     static void SetLayer(Node* node, int layer, bool force = false);
+    /// Like SetLayer, but for the node alone.
     static void impStelletlayer(Node* node, int layer, bool force);
 
+    /// Copies an object. The copy of a node stands at the root of the active scene.
     static engine::Ref<Object> Instantiate(Object* object);
     template <class T>
     static engine::Ref<T> Instantiate(const engine::Ref<T>& object)

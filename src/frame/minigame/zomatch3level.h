@@ -14,6 +14,8 @@ public:
     void ZoStartGame(std::int32_t level, const ScoreCallback& luaCallback, bool isMuteMusic, bool isMuteSound);
     /// Called at the end of the game. An unfinished one scores -1.
     void ZoCloseGameCallback(bool isFinished) override;
+    /// Shows at a node the stripes that clear its row, or its column when `horrizontal` is false. They go after a
+    /// second.
     void StripedShow(engine::Node* obj, bool horrizontal) override;
     /// After a win, turns the moves that are left into striped items and lets all extra items go off. It ends early
     /// once the player skips it.

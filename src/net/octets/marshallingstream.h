@@ -44,7 +44,8 @@ public:
         return Self();
     }
 
-    // These names tell scripts, whose numbers have no width, how a value is written.
+    // These names tell scripts, whose numbers have no width, how a value is written: a short has 2 bytes, an int 4 and
+    // a long 8.
     Stream& marshal_sbyte(std::int8_t value) { return marshal(value); }
     Stream& marshal_byte(std::uint8_t value) { return marshal(value); }
     Stream& marshal_boolean(bool value) { return marshal(value); }

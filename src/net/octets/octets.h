@@ -16,8 +16,8 @@ class OctetsStream;
 class OctetsStreamLE;
 
 /// A buffer of bytes that grows. All frames, keys and payloads of the game server's link are such buffers. A buffer
-/// belongs to one thread at a time. A position or size outside its storage throws std::out_of_range and changes
-/// nothing.
+/// belongs to one thread at a time. Positions count from 0. A position or size outside its storage throws
+/// std::out_of_range and changes nothing.
 class Octets : public engine::Counted
 {
 public:
@@ -45,18 +45,21 @@ public:
 
     /// New storage for that size. Its length is a power of two, at least 16.
     static Bytes roundup(int size);
+    /// Makes the storage at least so long. What the buffer holds stays as it is.
     Octets& reserve(int size)
     {
         if (size > get_capacity() || !get_capacity()) [[unlikely]]
             Grow(size);
         return *this;
     }
+    /// Sets how many bytes the buffer holds. New ones have any value.
     Octets& resize(int size);
     Octets& clear()
     {
         mCount = 0;
         return *this;
     }
+    /// Empties the buffer. With `clearBuffer` it frees the storage too.
     virtual void reset(bool clearBuffer)
     {
         if (clearBuffer)
@@ -66,6 +69,7 @@ public:
     int get_size() const { return mCount; }
     int get_capacity() const { return static_cast<int>(mBuffer.size()); }
 
+    /// Holds a copy of these bytes from now on, or of `size` of them from `pos` on.
     Octets& replace(const Octets& other) { return replace(other.Valid()); }
     Octets& replace(View array) { return replace(array, 0, static_cast<int>(array.size())); }
     Octets& replace(View array, int pos, int size);
@@ -77,6 +81,7 @@ public:
         *Append(1) = byte;
         return *this;
     }
+    /// Puts these bytes, or `size` of them from `pos` on, before the byte at `from`.
     Octets& insert(int from, View array) { return insert(from, array, 0, static_cast<int>(array.size())); }
     Octets& insert(int from, const Octets& other) { return insert(from, other.Valid()); }
     Octets& insert(int from, View array, int pos, int size);
@@ -84,6 +89,7 @@ public:
     {
         return insert(from, View(other.mBuffer), pos, size);
     }
+    /// Removes the bytes from `from` on, up to the one before `to`.
     Octets& erase(int from, int to);
     void swap(Octets& other);
 
@@ -102,7 +108,7 @@ public:
     View Valid() const { return {mBuffer.data(), static_cast<std::size_t>(mCount)}; }
     std::span<std::uint8_t> Valid() { return {mBuffer.data(), static_cast<std::size_t>(mCount)}; }
 
-    // These use SINGLE_CHARSET or DOUBLE_CHARSET. Zero characters at the end are dropped.
+    // A character takes one byte (SINGLE_CHARSET) or two (DOUBLE_CHARSET). Zero characters at the end are dropped.
     std::string get_string_single(int pos, int len) const;
     std::string get_string_double(int pos, int len) const;
     std::string to_string_single() const { return get_string_single(0, mCount); }
@@ -110,8 +116,10 @@ public:
     void set_string_single(std::string_view text) { SetString(Encode(text, true)); }
     void set_string_double(std::string_view text) { SetString(Encode(text, false)); }
 
+    /// The encoding of texts with one byte for each character, or with two.
     static std::string GetEncoding(bool isSingle) { return isSingle ? SINGLE_CHARSET : DOUBLE_CHARSET; }
 
+    /// Makes a buffer that holds the first `length` of these bytes, or all, or a text in an encoding such as "UTF-8".
     static engine::Ref<Octets> wrap(Bytes&& array, int length);
     static engine::Ref<Octets> wrap(Bytes&& array);
     static engine::Ref<Octets> wrap(std::string_view text, const std::string& encodingName);

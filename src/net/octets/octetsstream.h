@@ -13,17 +13,20 @@ public:
     using MarshallingStream::marshal;
     using MarshallingStream::MarshallingStream;
 
+    // Both write a buffer with its length in front.
     Octets& marshal_Octets(const Octets& octets) { return marshal(octets); }
     OctetsStream& marshal_OctetsStream(const OctetsStream& stream)
     {
         return marshal(static_cast<const Octets&>(stream));
     }
+
     /// Writes a buffer with its length in front. All its valid bytes are written, whatever its read position is.
     OctetsStream& marshal(const Octets& octets);
     OctetsStream& marshal(const Marshal& object) { return object.marshal(*this); }
     /// Writes a buffer, or an object that can marshal itself. Any other object is ignored.
     OctetsStream& marshal(const engine::Counted& object);
 
+    // Small numbers take one byte, the largest ones five.
     OctetsStream& compact_uint32(std::uint32_t value)
     {
         std::uint8_t bytes[script::LARGEST_COMPACT];

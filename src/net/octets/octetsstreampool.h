@@ -13,6 +13,7 @@ class OctetsStreamPool
 public:
     /// The capacity for a frame with that type and payload size.
     static int GetOctetsStreamLength(std::uint32_t type, int minSize);
+    /// An empty stream for a frame with that type and a payload of `minSize` bytes. Release takes it back.
     static engine::Ref<OctetsStream> Get(std::uint32_t type, int minSize);
     /// Takes a stream back. Only streams from a pool are kept, if their capacity was once asked for. Returning one
     /// twice does no harm.

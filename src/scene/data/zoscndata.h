@@ -88,7 +88,7 @@ public:
     /// Makes an empty record of this kind; null for an unknown one.
     static engine::Ref<ZoScnData> CreateScnDataByType(ScnDataType type);
 
-    bool IsDataSet(std::uint32_t set) const;
+    bool IsDataSet(std::uint32_t set) const; // whether DatSet lists it
     virtual void Update(float seconds);
     /// Called when the record is no longer active.
     virtual void UnLoad();
@@ -97,13 +97,15 @@ public:
     /// Copies all but the id from a record of the same kind. From another kind only name and data sets are copied.
     virtual void CloneData(const ZoScnData* source);
 
-    /// False when the file is not open for that, or when the kind or version is unknown. In this base class both handle
-    /// only id, name and data sets.
+    // False when the file is not open for that, or when the kind or version is unknown. In this base class both handle
+    // only id, name and data sets.
     virtual bool Load(ZoBinaryFile* file, std::uint32_t version);
     virtual bool Save(ZoBinaryFile* file);
-    /// The form that the client's scene reads. For most kinds it is the same as that of Load and Save.
+
+    // The form that the client's scene reads. For most kinds it is the same as that of Load and Save.
     virtual bool LoadClient(ZoBinaryFile* file, std::uint32_t version);
     virtual bool SaveClient(ZoBinaryFile* file);
+
     /// Writes the record as text for people to read.
     virtual void ExportToTxt(ZoTextFile* file);
 

@@ -47,7 +47,7 @@ public:
     void Reset();
 
     bool IsLoaded() const;
-    bool IsMonsterInLst(std::int32_t tid) const;
+    bool IsMonsterInLst(std::int32_t tid) const; // whether NpcTid lists it
 
 private:
     bool IsModel() const;

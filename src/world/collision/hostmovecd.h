@@ -33,7 +33,7 @@ struct HostMoveCD : engine::Counted
     /// Forgets the ground under the character, and the three answers about it.
     void ResetCDInfo();
     void ClearClipVel();
-    void SetClipVelY(float ClipVely);
+    void SetClipVelY(float ClipVely); // for a jump, in metres a second
     void ClearClipVelXZ();
 
     // The same values as single numbers, for scripts that must not allocate.

@@ -29,7 +29,7 @@ struct ZoCollideInfo : engine::Counted
     bool IsDynamic = false; // the shape moves, so it is kept out of the collision map
 };
 
-/// The collision shape of a scene object: convex hulls, and the brushes made from them.
+/// The collision shape of a scene object: convex hulls, and the brushes made from them. Both are counted from 0.
 class ZoCollide : public ZoTerrData
 {
 public:
@@ -47,10 +47,13 @@ public:
     /// Loads the shape in the form that DataFlag names. False, and no shape, for damaged data.
     bool Load(ZoBinaryFile* fs, std::uint32_t version) override;
     bool Save(ZoBinaryFile* fs) override;
+
+    // These use one form, whatever DataFlag names: CHF is the hulls, CBD the brushes.
     bool LoadCHF(ZoBinaryFile* fs, std::uint32_t version);
     bool LoadCBD(ZoBinaryFile* fs, std::uint32_t version);
     bool SaveCHF(ZoBinaryFile* fs);
     bool SaveCBD(ZoBinaryFile* fs);
+
     /// Writes the hulls as text for people to read. No call reads it back.
     bool SaveCHFToText(ZoTextFile* fs);
 
@@ -68,6 +71,7 @@ public:
 
     int GetConvexHullDataNum();
     engine::Ref<ConvexData> GetConvexData(int index);
+    /// Adds a hull, from which Transform then makes a brush.
     void AddConvexHullData(const engine::Ref<ConvexData>& data);
     void RemoveConvexHullData(int index);
     void ReleaseConvexHullDataList();

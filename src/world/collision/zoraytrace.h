@@ -13,6 +13,7 @@ public:
 
     void SetRayInfo(const engine::vec3& ori, const engine::vec3& dir);
     void SetRayInfoF(float orix, float oriy, float oriz, float dirx, float diry, float dirz);
+    /// Notes an object that the ray meets. `hitentity` is a number of ESENT_TYPE.
     void SetTraceRTInfo(double objectid, std::uint32_t hitentity, float hitdist);
     void Reset();
 

@@ -35,23 +35,26 @@ public:
 
     /// Makes the corners empty; centre and half sizes stay as they are.
     void Clear();
-    void Reset(const AABB& other) { *this = other; }
+    void Reset(const AABB& other) { *this = other; } // becomes a copy
     /// Moves every face outwards by this much.
     void Extend(float ext);
     /// Moves the corners so that the point lies inside; centre and half sizes stay as they are.
     void AddVertex(const engine::vec3& v);
+    /// Grows until the other box lies inside.
     void Merge(const AABB& sub) { Merge(sub.mMins, sub.mMaxs); }
     void Merge(const engine::vec3& mins, const engine::vec3& maxs);
+    /// Becomes the smallest box around these points.
     void Build(std::span<const engine::vec3> points);
     void Build(const OBB& box);
 
     // A point on a face counts as inside.
-    bool IsPointIn(const engine::vec3& v, float offset = 0) const;
+    bool IsPointIn(const engine::vec3& v, float offset = 0) const; // the offset moves all faces outwards
     bool IsAABBIn(const AABB* other) const;
 
     /// Like OBB::GetVertices.
     void GetVertices(std::vector<engine::vec3>* vertices, std::vector<std::int16_t>* indices, bool wire) const;
 
+    /// Moves two corners apart until the other box lies between them.
     static void ExpandAABB(engine::vec3& mins, engine::vec3& maxs, const AABB& sub);
     static void ExpandAABB(engine::vec3& mins, engine::vec3& maxs, const OBB& sub);
 

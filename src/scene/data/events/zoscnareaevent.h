@@ -81,7 +81,7 @@ public:
     void DataSet(const std::string& value);
     std::vector<std::int32_t> GetDataIDs() const;
     void ParseDataIDs();
-    bool ContainsDataID(std::int32_t id) const;
+    bool ContainsDataID(std::int32_t id) const; // whether DataSet lists it
 
     void Reset() override;
     void CloneData(const ZoScnAreaEvent* source) override;

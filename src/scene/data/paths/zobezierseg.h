@@ -52,6 +52,8 @@ public:
     std::vector<engine::Ref<ZoBezierSample>> LstSamples;
     bool NeedUpdate = false; // the samples have changed
 
+    /// Leads from the point `head` to the point `tail`, both counted from 0. The control points are positions in the
+    /// world.
     void Init(const engine::Ref<ZoBezierPoints>& points, std::int32_t head, std::int32_t tail,
               const engine::vec3& headCtrl, const engine::vec3& tailCtrl);
     /// Makes the samples anew. Nothing happens while one of the two points is missing.
@@ -66,6 +68,7 @@ public:
     engine::vec3 Vector(float u, bool forward = true) const;
     /// Where the follower is this many seconds after the head; at the tail when the time is up.
     engine::vec3 GetRuntimePos(float timesec) const;
+    /// Where the follower heads at that time.
     engine::vec3 GetRuntimeDir(float timesec) const;
 
     // Null, zero or 0 when the point is missing.

@@ -23,7 +23,7 @@ public:
 
     explicit ZoScnBezierEffectPlayer(ZoScnDataBezierEffect* effectData) : mEffectData(effectData) {}
 
-    void ResetEffectData(ZoScnDataBezierEffect* effectdata);
+    void ResetEffectData(ZoScnDataBezierEffect* effectdata); // for the next LoadEffect
     void LoadEffect();
     void Show(bool isShow);
     /// Moves the copies to the points nearest to the player.

@@ -39,7 +39,7 @@ public:
 
     std::int32_t GetPointNum() const;
     std::int32_t GetSegNum() const;
-    // Null when there is no point or segment with this number.
+    // Both are counted from 0. Null when there is no point or segment with this number.
     engine::Ref<ZoBezierPoint> GetPoint(std::int32_t n) const;
     engine::Ref<ZoBezierSeg> GetSegment(std::int32_t n) const;
     engine::Ref<ZoBezierSeg> GetPreSeg(ZoBezierSeg* seg) const;
