@@ -61,9 +61,7 @@ end
 
 -- Whether he has all that he wears.
 function Hero:IsComplete()
-    local actor = self.actor
-    return self.isThere and actor:IsResLoaded(ZoMODEL_TYPE.SKIN) and
-        (not Bag.worn.weapon or actor:IsResLoaded(ZoMODEL_TYPE.ATTACH))
+    return self.isThere and Bag.IsDressed(self.actor)
 end
 
 function Hero:Step(seconds)

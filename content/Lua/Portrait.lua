@@ -10,6 +10,7 @@ local ZoEngineUtil = ZoEngine.ZoEngineUtil
 local MODEL = "Assets&Resources&Model&Hero&Hero.mod.bytes"
 local PLAYERS = 13 -- the render layer
 local STUDIO = vec3(0, 1000, 0)
+local WARDROBE = vec3(0, 1100, 0) -- out of the picture, until he is dressed
 
 local Portrait = {open = {}} -- by themselves; with `actor` and `isThere` while there are any
 Portrait.__index = Portrait
@@ -20,6 +21,11 @@ local function Appear(actor)
     Bag.Dress(actor)
     for portrait in pairs(Portrait.open) do portrait.area:SetDragRotateTarget(actor.Transform) end
     Portrait.isThere = true
+    local latest = os.time() + 5 -- something of it may be missing
+    Routine.Start(function()
+        Routine.Wait(function() return Portrait.actor ~= actor or Bag.IsDressed(actor) or os.time() > latest end)
+        if Portrait.actor == actor then actor.Position = STUDIO end
+    end)
 end
 
 local function Load()
@@ -32,7 +38,7 @@ local function Load()
     local actor = ZoEngineRoot.ActorEntityPool:LoadActorEntity(request)
     actor.Visible = false -- until it is animated
     actor.Parent = nil
-    actor.Position = STUDIO
+    actor.Position = WARDROBE
     return actor
 end
 
