@@ -42,10 +42,10 @@ local function Load()
     return actor
 end
 
-function Portrait.New(dialog, path)
+function Portrait.New(owner, path)
     local portrait = setmetatable({}, Portrait)
-    portrait.view = ZoDialog.ZoDlg3DTextureView(dialog, path)
-    portrait.area = ZoDialog.ZoDlgWidget(dialog, path)
+    portrait.view = ZoDialog.ZoDlg3DTextureView(owner.dialog, path)
+    portrait.area = owner:Part(ZoDialog.ZoDlgWidget, path)
     ZoDialog.ZoUITools.Get3DTextureCamera().Transform.Position = STUDIO + vec3(0, 0.95, -10.5)
 
     Portrait.open[portrait] = true
