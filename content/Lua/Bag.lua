@@ -56,7 +56,7 @@ function Bag.Dress(actor)
     if worn.dye then Wardrobe.Dye(actor, COLORS[worn.dye.grade]) end
 end
 
--- Whether all of that has come.
+-- Whether all of that has arrived.
 function Bag.IsDressed(actor)
     return actor:IsResLoaded(ZoMODEL_TYPE.SKIN) and (not Bag.worn.weapon or actor:IsResLoaded(ZoMODEL_TYPE.ATTACH))
 end

@@ -17,6 +17,8 @@ local Login = {}
 
 function Login:InitLogin()
     Update.End()
+    local last = Preferences.GetText("account", Settings.account)
+    if last ~= Settings.account then Settings.account, Settings.password = last, nil end -- passwords are not kept
     YELK.IO.State.InitState = YELK.IO.State(60, {CHALLENGE, KEY_EXCHANGE, ONLINE, REFUSED, 50, 52, 60, 97, 116})
 end
 
@@ -35,7 +37,7 @@ end
 
 -- With the stored account, unless the player has logged out or lost the connection.
 function Login:Start()
-    if self.endedBy then return self:Ask(self.endedBy) end
+    if self.endedBy or not Settings.password then return self:Ask(self.endedBy or "") end
     if ZoEngineUtil.IsUseChannelSDK() then
         SDK.onLogin = function() self:Connect() end
         SDK.onFail = function() self:Ask(Texts.noPublisher) end
@@ -53,13 +55,26 @@ end
 
 function Login:StartAs(account, password)
     Settings.account, Settings.password = account, password
+    Preferences.SetText("account", account)
     self.endedBy, self.endsAt = nil, nil
     link:Disconnect()
-    if ZoEngineUtil.IsUseChannelSDK() and SDK.hasFailed then
-        ZoMainFrame.Get():StartUpdateBeforeGame() -- asks for the addresses again, and then for updates
+    if ZoEngineUtil.IsUseChannelSDK() and (SDK.hasFailed or SDK:HasNoAddress()) then
+        self:AskPlatform()
     else
         self:Start()
     end
+end
+
+-- The publisher may have moved. If the platform did not answer at the start, there was no update either.
+function Login:AskPlatform()
+    local hasUpdated = not SDK:HasNoAddress()
+    ZoPlatform.ZoPlatformMan.GetInstance():PreparePlatformInfo(function()
+        if hasUpdated or SDK:HasNoAddress() then
+            self:Start()
+        else
+            ZoMainFrame.Get():StartUpdateBeforeGame()
+        end
+    end)
 end
 
 function Login:LogOut(problem)
@@ -101,6 +116,7 @@ end
 
 Session.handlers[ONLINE] = function()
     Login.isOnline, Login.endsAt = true, nil
+    Dialog.Open("DlgLoading")
     Dialog.CloseByName("DlgLogin")
     ZoMainFrame.Get():StartGame(1, vec3(1, 1, -2))
 end

@@ -26,11 +26,8 @@ function Map:Leave() end
 function Map:New(hero)
     local map = setmetatable({hero = hero, inside = {}, unseen = 0}, self)
     BrascUtil.SetSceneLight(Color(1.04, 1.02, 0.95, 1), Color(0.66, 0.69, 0.8, 1), 1, SUN, SUN, Color(1, 1, 1, 0.85))
-
-    -- Only the few characters nearest to the hero cast shadows.
     local shadows = ZoShadowManager.GetInstance()
-    shadows:SetShadowDistance(40) -- from the camera
-    shadows:SetShadowLv(ZoShadowManager.ShadowLv.REALTIME_LOW, 5, 15) -- how many, within how many metres
+    shadows:SetShadowDistance(40) -- metres from the camera
     shadows:OnEnterScene(true)
 
     if map.flock then

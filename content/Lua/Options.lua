@@ -2,6 +2,8 @@
 
 local ZoEngineRoot = ZoEngine.ZoEngineRoot
 
+local ShadowLv = ZoShadowManager.ShadowLv
+
 local DEFAULTS = {music = 1, sounds = 1, shadows = true, bloom = false}
 
 local Options = {}
@@ -15,9 +17,9 @@ end
 
 function Options.Apply()
     ZoEngineRoot.SoundMan:SetMusicVolume(Options.music)
-    ZoEngineRoot.SoundMan:SetMusicMute(Options.music == 0) -- movies ask only for this
     ZoEngineRoot.SoundMan:SetSoundVolume(Options.sounds)
-    ZoShadowManager.GetInstance():SetShadowEnable(Options.shadows)
+    -- Of the characters only the five nearest to the hero cast shadows, within 15 metres.
+    ZoShadowManager.GetInstance():SetShadowLv(Options.shadows and ShadowLv.REALTIME_LOW or ShadowLv.NONE, 5, 15)
     local picture = BrascUtil.GetImageEffect() -- nil on a device with little memory
     if picture then picture:SetBloomSettings(Options.bloom) end
 end

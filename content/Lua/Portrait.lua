@@ -10,22 +10,20 @@ local ZoEngineUtil = ZoEngine.ZoEngineUtil
 local MODEL = "Assets&Resources&Model&Hero&Hero.mod.bytes"
 local PLAYERS = 13 -- the render layer
 local STUDIO = vec3(0, 1000, 0)
-local WARDROBE = vec3(0, 1100, 0) -- out of the picture, until he is dressed
 
 local Portrait = {open = {}} -- by themselves; with `actor` and `isThere` while there are any
 Portrait.__index = Portrait
 
+-- Once it wears what the hero does, or after some seconds if a part of that never comes.
 local function Appear(actor)
+    Bag.Dress(actor)
+    local latest = os.time() + 5
+    Routine.Wait(function() return Portrait.actor ~= actor or Bag.IsDressed(actor) or os.time() > latest end)
+    if Portrait.actor ~= actor then return end -- all are closed
     actor:SetVisibleImmediately(true)
     Actions.Play(actor, "stand")
-    Bag.Dress(actor)
     for portrait in pairs(Portrait.open) do portrait.area:SetDragRotateTarget(actor.Transform) end
     Portrait.isThere = true
-    local latest = os.time() + 5 -- something of it may be missing
-    Routine.Start(function()
-        Routine.Wait(function() return Portrait.actor ~= actor or Bag.IsDressed(actor) or os.time() > latest end)
-        if Portrait.actor == actor then actor.Position = STUDIO end
-    end)
 end
 
 local function Load()
@@ -33,12 +31,12 @@ local function Load()
     request.LoadType = ZoENTITY_LOAD_TYPE.NO_WAITING
     request.Layer = PLAYERS
     request.OnLoadResource = function(message)
-        if message:IsEntityLoadSuccess() then Appear(Portrait.actor) end
+        if message:IsEntityLoadSuccess() then Routine.Start(Appear, Portrait.actor) end
     end
     local actor = ZoEngineRoot.ActorEntityPool:LoadActorEntity(request)
-    actor.Visible = false -- until it is animated
+    actor.Visible = false -- until it is dressed
     actor.Parent = nil
-    actor.Position = WARDROBE
+    actor.Position = STUDIO
     return actor
 end
 

@@ -23,6 +23,7 @@ bool ZoCompressedAssetMan::GetAsset(const std::string& path, const AssetCallback
     ZoBundle* bundle = FindBundle(path);
     if (!bundle)
     {
+        ZoLogMan::LogError({"there is no asset ", path});
         AssetCallbacks::Call(callback, path, nullptr);
         return false;
     }

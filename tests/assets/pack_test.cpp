@@ -161,7 +161,13 @@ TEST(Packer, PublishesOnlyWhatAVersionChanges)
 
     EXPECT_THAT(publish(1, "first"), testing::EndsWith(stays + "-1\n"));
     publish(2, "a mistake");
-    EXPECT_THAT(publish(2, "world"), testing::EndsWith(world + "-1\n" + stays + "1\n"));
+    {
+        Console::Recording console;
+        EXPECT_THAT(publish(2, "world"), testing::EndsWith(world + "-1\n" + stays + "1\n"));
+        EXPECT_EQ(console.Count("players who have it keep its old files"), 1);
+        publish(2, "world");
+        EXPECT_EQ(console.Lines().size(), 1u);
+    }
     EXPECT_THAT(publish(5, "world"), testing::EndsWith(world + "2\n" + stays + "1\n"));
     EXPECT_EQ(File::ReadAll(content.Path("tree/2/changes.txt")), "world");
     EXPECT_EQ(Folders::Files(content.Path("tree/5"), "*", true), std::vector{content.Path("tree/5/BundleInfo.bytes")});
@@ -314,6 +320,20 @@ TEST(Packer, BlamesOnlyTheFileThatIsWrong)
         EXPECT_EQ(console.Lines().size(), 1u);
         EXPECT_EQ(console.Count("Assets/Resources/a/x."), 1);
     }
+}
+
+TEST(Packer, WarnsOfAssetsThatAScriptNamesInVain)
+{
+    Console::Recording console;
+    const Content content;
+    content.Write("in/bundles.json", RULES);
+    content.Write("in/Assets/Resources/a/y.txt", "");
+    content.Write("in/Assets/Resources/a/x.lua", "local FOLDER = 'Assets&Resources&a&'\n"
+                                                 "local there = {FOLDER .. 'z.txt', \"Assets&Resources&a&y.txt\"}\n"
+                                                 "local tale, missing = 'Tom & Jerry', \"Assets&Resources&a&z.txt\"");
+    EXPECT_TRUE(Packer(content.Path("in"), content.Path("out")).Pack());
+    EXPECT_EQ(console.Lines().size(), 1u);
+    EXPECT_EQ(console.Count("a/x.lua: line 3: there is no asset Assets&Resources&a&z.txt"), 1);
 }
 
 TEST(Packer, RefusesWhatTheGameCouldNotUse)

@@ -67,6 +67,22 @@ TEST_F(WayIn, ALoginServiceThatHasMovedIsFoundAtTheNextTry)
     EXPECT_TRUE(GetsInAtTheNextTry());
 }
 
+TEST_F(WayIn, AnotherPlayerIsNotForgottenOverAnUpdate)
+{
+    Serve();
+    platform.Tell("500");
+    Start();
+    ASSERT_TRUE(IsAskedBecause("noPublisher"));
+    platform.Tell("normal");
+    platform.Tell("SLB:" + ContentAddress());
+    Run("require('Login'):StartAs('guest', 'secret')");
+    ASSERT_TRUE(Arrives(State::UPDATE));
+    ASSERT_TRUE(RunUntil([] { return StateNow() == State::GAMELOGIN && engine::Node::FindInWorld("DlgLogin"); }));
+    Run("assert(require('Dialog').Find('DlgLogin').account.value == 'guest')");
+    EXPECT_TRUE(GetsInAtTheNextTry());
+    engine::Preferences::Clear();
+}
+
 TEST_F(WayIn, ThePlayerHearsThatThePublisherRefuses)
 {
     Start();

@@ -139,7 +139,7 @@ def wood():
                 if chance.random() > share or abs(pz) > NORTH - 4 or not is_free(px, pz, 2):
                     continue
                 size, sunk = chance.uniform(1, 1.5), 0.8 if far > 14 else 0.3
-                place("Tree", "Fir" if far > 15 or chance.random() < 0.4 else "Oak", px, pz, chance.uniform(0, 360), size, height(px, pz) - sunk)
+                place("Tree", "Fir" if far > 15 or chance.random() < 0.4 else "Oak", px, pz, chance.uniform(0, 360), size, height(px, pz) - sunk, VALLEY + "Trees.mat")
                 if far < 16:
                     solid(px, height(px, pz) + 1.5, pz, radius=0.3, height=3.6)
 

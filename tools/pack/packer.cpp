@@ -181,8 +181,15 @@ void Packer::Check(const std::string& file, const std::vector<ScriptPath>& paths
 {
     for (const ScriptPath& path : paths)
         if (!mAssets.contains(engine::Replace(path.asset, "&", "/")))
-            Fail(file + ": " + path.field + ": there is no asset " + path.asset +
-                 (path.asset.starts_with("Assets&") ? "" : "; write it like Assets&Resources&Effect&Slash.prefab"));
+        {
+            const std::string fault =
+                file + ": " + path.field + ": there is no asset " + path.asset +
+                (path.asset.starts_with("Assets&") ? "" : "; write it like Assets&Resources&Effect&Slash.prefab");
+            if (file.ends_with(".lua")) // which may only ask whether it is there
+                engine::Console::Warning(fault);
+            else
+                Fail(fault);
+        }
         else if (path.asset.find('/') != path.asset.npos)
             Fail(file + ": " + path.field + ": write " + engine::Replace(path.asset, "/", "&") + ", with & for /");
 }

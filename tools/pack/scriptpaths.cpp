@@ -56,6 +56,22 @@ void TakeLines(const std::string& table, std::vector<ScriptPath>& paths)
                 paths.push_back({std::string(engine::Trim(line->substr(0, cut))), std::move(value)});
 }
 
+/// Takes the paths that a script writes in one piece.
+void TakeTexts(std::string_view script, std::vector<ScriptPath>& paths)
+{
+    static const engine::Regex TEXT("[\"']([^\"'&\\n]+&[^\"'\\n]+)[\"']");
+    int line = 1;
+    while (const auto found = TEXT.Find(script))
+    {
+        const std::string_view text = found->at(1);
+        const std::string_view before = script.substr(0, text.data() - script.data());
+        line += static_cast<int>(std::ranges::count(before, '\n'));
+        if (std::string path(text); IsPath(path) && engine::AssetKind::OfFile(path))
+            paths.push_back({"line " + engine::Text(line), std::move(path)});
+        script.remove_prefix(before.size() + text.size() + 1); // with the closing quote
+    }
+}
+
 } // namespace
 
 std::vector<ScriptPath> FindScriptPaths(const ContentFile& file)
@@ -63,6 +79,8 @@ std::vector<ScriptPath> FindScriptPaths(const ContentFile& file)
     std::vector<ScriptPath> paths;
     if (file.path.ends_with(".txt"))
         TakeLines(file.text, paths);
+    else if (file.path.ends_with(".lua"))
+        TakeTexts(file.text, paths);
     else if (!file.path.ends_with(".gltf") && !file.path.ends_with(".atlas")) // which name files beside them
         TakeFields(file.text, file.path.ends_with(".mod.json") || file.path.ends_with(".att.json"), paths);
     TakeFields(file.settings, false, paths);

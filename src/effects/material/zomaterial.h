@@ -17,6 +17,32 @@ struct LookOwner : engine::Counted
 /// A timed change of the look of an entity's renderers, or of those below a node. This class keeps the time, chooses
 /// the renderers and remembers what they had; the kinds say what the look is. The time of an effect that waits
 /// (`CanPlay` off) stands still. A paused effect has its look taken off, but its time goes on.
+///
+/// A step calls those that stand below it, and each kind changes only the steps that it needs to:
+///
+///     Init, OnEnabled                         take the request
+///       SetMaterial                           unless the effect waits
+///         CheckCanSetMaterial                 false ends the effect
+///         CanChangeMaterial                   false leaves the renderers alone
+///         ChangeMaterial
+///           ClearMaterial                     forgets the last renderers, then for each one:
+///             BackupCurMaterialInfo             remembers what it had
+///             ChangeToNewMaterial               puts the look on
+///           OnMaterialChanged
+///             InitaterialProperty             the look is on
+///     Update                                  each frame until IsTimeOver, if CanUpdate
+///       UpdateMaterialProperty(deltaTime)
+///         UpdateMaterialParam                 counts the time: OnTimeBegin, OnTimeFinish
+///         UpdateMaterialProperty()            writes the frame's values
+///     StopMat, OnDisabled
+///       RecoverMaterial                       if CanRecoverMaterial
+///         Internal_RecoverMaterial
+///           RecoverOldMaterial                for each renderer:
+///             RecoverEachRendererOldMaterial    gives back what it had
+///         OnSetMaterialRecoverFinished        the look is off
+///
+/// Where a higher effect takes its place, Pause begins at RecoverMaterial, and Play later at SetMaterial. After a
+/// change of the model, ResetMaterial calls ResetCurMaterialsToOld and begins at ChangeMaterial.
 class ZoMaterial : public engine::Counted, public Recyclable
 {
 public:
@@ -124,7 +150,6 @@ protected:
     /// Lets the values that this effect overwrites be kept, if it came from a carrier.
     void KeepOverwritten(RenderMatInfo& info) const;
     void OnMaterialChanged();
-    /// Called each time the look has been put on.
     virtual void InitaterialProperty();
 
     // Taking it off.
@@ -139,9 +164,7 @@ protected:
     // A frame.
     virtual bool CanUpdate() const;
     virtual void UpdateMaterialProperty(float deltaTime);
-    /// Counts the time.
     virtual void UpdateMaterialParam(float deltaTime);
-    /// Writes the frame's values.
     virtual void UpdateMaterialProperty();
     void CheckBeginOrEndEvent(float deltaTime);
     virtual void OnTimeBegin();

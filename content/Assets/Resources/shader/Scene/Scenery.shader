@@ -3,6 +3,7 @@ keywords SCENE_COLOR_ON CULL_BLEND_ON RAIN_ON _ALPHABLEND_ON
 texture  _MainTex
 color    _Color 1 1 1 1
 float    _Patches 0                # for the ground: how much its cells differ
+float    _Veil 0                   # for trees: so many metres from the camera they begin to dissolve
 
 # For buildings that fade and dissolve
 float    _Mode 0
@@ -17,7 +18,7 @@ blend    _SrcBlend _DstBlend
 [shared]
 uniform sampler2D _MainTex;
 uniform vec4 _Color;
-uniform float _Patches, _BlendFactor, _DissolveRandFactor;
+uniform float _Patches, _Veil, _BlendFactor, _DissolveRandFactor;
 
 [vertex]
 out vec3 sight;
@@ -44,6 +45,8 @@ void main()
 {
     vec3 position = CameraPosition.xyz + sight, up = FaceAt(sight), paint = texture(_MainTex, coordinates).rgb * color.rgb;
     if (_DissolveRandFactor > 0.0 && Scatter(floor(position.xz * 6.0) + floor(position.y * 6.0) * 7.0) < _DissolveRandFactor)
+        discard;
+    if (_Veil > 0.0 && Scatter(floor(gl_FragCoord.xy)) > 2.0 * length(sight) / _Veil - 1.0)
         discard;
     vec2 cell = position.xz / 2.0;
     paint *= 1.0 + _Patches * (Scatter(floor(cell) + step(1.0, fract(cell.x) + fract(cell.y)) * 0.37) - 0.5);
