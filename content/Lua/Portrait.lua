@@ -20,6 +20,7 @@ local function Appear(actor)
     local latest = os.time() + 5
     Routine.Wait(function() return Portrait.actor ~= actor or Bag.IsDressed(actor) or os.time() > latest end)
     if Portrait.actor ~= actor then return end -- all are closed
+    Bag.Dress(actor) -- the hero may have changed meanwhile
     actor:SetVisibleImmediately(true)
     Actions.Play(actor, "stand")
     for portrait in pairs(Portrait.open) do portrait.area:SetDragRotateTarget(actor.Transform) end
