@@ -46,7 +46,7 @@ function DlgBag:ShowItems(items)
 end
 
 function DlgBag:CreatePortrait()
-    self.portrait = Portrait.New(self.dialog, "Window/Portrait")
+    self.portrait = Portrait.New(self, "Window/Portrait")
     local frame = self:Part(ZoDialog.ZoDlgStellet, "Window/Portrait/Frame")
     local target = self:Part(ZoDialog.ZoDlgDragDropTargetObj, "Window/Portrait")
     target:SetDragHoverEnterCallback(function() frame:Show() end)

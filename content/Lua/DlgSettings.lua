@@ -59,7 +59,7 @@ function DlgSettings:OnCreate()
     self.logout = self:Part(ZoDialog.ZoDlgButton, "Logout")
     self.logout:SetOnClickCallback(function() Login:LogOut() end)
 
-    self.portrait = Portrait.New(self.dialog, "Portrait")
+    self.portrait = Portrait.New(self, "Portrait")
 end
 
 function DlgSettings:OnRelease()

@@ -20,6 +20,7 @@ local function Appear(actor)
     local latest = os.time() + 5
     Routine.Wait(function() return Portrait.actor ~= actor or Bag.IsDressed(actor) or os.time() > latest end)
     if Portrait.actor ~= actor then return end -- all are closed
+    Bag.Dress(actor) -- the hero may have changed meanwhile
     actor:SetVisibleImmediately(true)
     Actions.Play(actor, "stand")
     for portrait in pairs(Portrait.open) do portrait.area:SetDragRotateTarget(actor.Transform) end
@@ -40,10 +41,10 @@ local function Load()
     return actor
 end
 
-function Portrait.New(dialog, path)
+function Portrait.New(owner, path)
     local portrait = setmetatable({}, Portrait)
-    portrait.view = ZoDialog.ZoDlg3DTextureView(dialog, path)
-    portrait.area = ZoDialog.ZoDlgWidget(dialog, path)
+    portrait.view = ZoDialog.ZoDlg3DTextureView(owner.dialog, path)
+    portrait.area = owner:Part(ZoDialog.ZoDlgWidget, path)
     ZoDialog.ZoUITools.Get3DTextureCamera().Transform.Position = STUDIO + vec3(0, 0.95, -10.5)
 
     Portrait.open[portrait] = true
