@@ -59,10 +59,12 @@ public:
     /// The address of the server that lists the versions.
     std::string GetSLBAddress(bool useDefaultAddress);
     std::vector<std::string> GetSLBAddressLst();
+    /// The folder with the lists of versions, on the server of that address.
     std::string GetSLBDirURL(const std::string& url) const;
     /// The addresses of the servers that have the content.
     std::vector<std::string> GetCDNAddressLst(bool useDefaultAddress);
     std::uint32_t GetBranchVersion() const;
+    /// The address of the notice: what the platform has told, or else the build's own.
     std::string GetNoticeURL(bool useDefaultURL);
     std::string GetLocalNoticeURL();
     std::string GetServerListURL();

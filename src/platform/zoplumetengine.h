@@ -28,10 +28,13 @@ public:
 
     void TrackEvent(const std::string& name);
     void TrackEventFPS(int fps, int mapId, int activityId);
+    /// Reports a payment. Its currency is CNY.
     void TrackPayEvent(int amount, const std::string& orderId, const std::string& payName);
     /// Sends an event a second later, with the time that has passed.
     void TrackEventWithTimeTravel(const std::string& name);
 
+    /// Sets a property that goes with every event from now on. Like all values here, it is a text, a number or a
+    /// boolean.
     void SetSuperProperties(const std::string& name, const Value& value);
     void GetSuperProperties();
     void UnsetSuperProperty(const std::string& name);
@@ -39,22 +42,25 @@ public:
     void SetDynamicSuperProperties();
     Properties GetDynamicSuperProperties();
 
+    // These change what the service keeps of the player.
     void UserSet(const std::string& name, const Value& value);
-    void UserSetOnce(const std::string& name, const Value& value);
+    void UserSetOnce(const std::string& name, const Value& value); // unless it is set already
     void UserAdd();
     void UserAppend();
     void UserUniqAppend();
     void UserUnset(const std::string& name);
     void UserDelete();
-    void UserNumberMax(const std::string& name, const Value& value);
-    void UserNumberMin(const std::string& name, const Value& value);
+    void UserNumberMax(const std::string& name, const Value& value); // if it is larger than before
+    void UserNumberMin(const std::string& name, const Value& value); // if it is smaller than before
 
     void Login(const std::string& account);
     void Logout();
     void ResetClientID(const std::string& clientId);
+    /// Tells by which ids another analytics service knows the player.
     void BindTAThirdPlatform(const std::string& accountId, const std::string& distinctId);
 
     void Flush();
+    /// Sets the service's clock by the game server's.
     void CalibrateTime(std::int64_t timeStamp);
     void Pause();
     void Stop();

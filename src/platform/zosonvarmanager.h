@@ -63,8 +63,11 @@ public:
     void ResumeVoiceEngine();
     void* iMardoxContent() const;
 
+    /// Records a message until StopRecordVoice. The callback gets whether that went well, the message's length and the
+    /// path of its file.
     bool StartRecordVoice(const StartRecordFilHandler& callback);
     bool StopRecordVoice();
+    /// Plays the file of a message. At its end the callback gets whether that went well, and the path.
     bool PlayVoice(const std::string& path, const PlayRecordFilCompleteHandler& callback);
     bool StopVoice();
     /// Queues a message to be sent. It waits for its turn.
@@ -76,14 +79,22 @@ public:
     /// Fetches a message at once.
     bool DownloadVoice(const std::string& id);
 
+    /// The callback gets the text of each message that was uploaded: whether that went well, the id of the message, and
+    /// the text.
     void SetParceVoiceCallBack(const SpeechToTextHandler& callback);
+    /// The callback gets the text of a message that is still being spoken: whether that went well, the path of its
+    /// file, and the text.
     void SetStreamParceVoiceCallBack(const StreamSpeechToTextHandler& callback);
+    /// The callback gets the voice package's own error codes.
     void SetVoiceErrorCallBack(const VoiceErrorHandler& callback);
+    /// The callback never comes.
     void SetDroppedRoomCallback(const OnDroppedRoomHandler& callback);
 
     /// Enters a team room, or leaves it. True when a room is being entered.
     bool ToggleTeamVoiceMode(bool open, const std::string& roomId, const OnEnterRoomHandler& entered,
                              const OnExitRoomHandler& left);
+
+    // These always give false. Ask IsOpenMic and IsOpenSpeaker.
     bool ToggleTeamVoiceMic(bool open);
     bool ToggleTeamVoiceSpeak(bool open);
 

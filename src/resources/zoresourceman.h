@@ -54,6 +54,7 @@ public:
     void ReleaseAsset(const std::string& path, bool releaseImm = false);
     /// Withdraws a callback that has not run. Whoever gives up an asset calls this and then ReleaseAsset.
     bool ReleaseAssetCallback(const std::string& path, const AssetCallback& callback);
+    /// Whether the content has that asset, loaded or not.
     bool HasAsset(const std::string& path) const;
     /// The name of the bundle that has this asset; empty when there is none.
     std::string GetBundleName(const std::string& path) const;

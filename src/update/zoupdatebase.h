@@ -58,6 +58,7 @@ public:
 
     /// The running download of that path, or null.
     ZoUpdateDownload* IsAsynDownloading(const std::string& assetPath) const;
+    /// Whether it has fetched that file already, by its path in the list of the version.
     bool IsBundleAlreadyDownload(const std::string& name) const;
     void SetAsynDownloadPause(bool pause);
     void CancelDownloadInAsynchronous(const engine::Ref<ZoUpdateDownload>& download);
@@ -65,6 +66,7 @@ public:
     virtual bool IsDownloadLimit() const;
     /// Sets the largest speeds in KiB a second; 0 for no limit.
     void SetSpeedLimit(std::int32_t uploadmax, std::int32_t downloadmax);
+    /// Called when a download of a file has ended.
     void OnBundleLoadedCallback(ZoUpdateParam& param, bool succeed);
     void LoadLastUpdateProgressFile();
     /// Deletes the files that the new version doesn't have, and those that are about to be replaced.

@@ -17,6 +17,7 @@ public:
     ~ZoUpdateWithDialog() override;
 
     void Tick(std::uint32_t milliseconds) override;
+    /// Takes the player's answer to the question whether a mobile network may be used.
     void OnClickNoneWifiUpdate(MB_BUTTON button);
 
 protected:

@@ -149,6 +149,15 @@ function Object:Clone() end
 ---@param value integer
 function BinaryWriter:WriteInt16(value) end
 )",
-             "\n---@field Layer integer", "\n    LOADING_FINISHED = 6,\n", "\n---@class ZoActorEntity: ZoEntity\n"})
+             R"(
+---Turns from one rotation to the other: 0 gives `a`, and 1 gives `b`.
+---@param a quat
+---@param b quat
+---@param t number
+---@return quat
+function Rotation.Blend(a, b, t) end
+)",
+             "\n---Sets the values by their names: `bind_names{id = 1}` for \":id\".\n", "\n---@field Layer integer",
+             "\n    LOADING_FINISHED = 6,\n", "\n---@class ZoActorEntity: ZoEntity\n"})
         EXPECT_THAT(text, testing::HasSubstr(example));
 }

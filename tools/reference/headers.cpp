@@ -125,15 +125,19 @@ std::string CalledIn(std::string_view function)
     return call ? std::string((*call)[1]) : "";
 }
 
-/// What stands in `///` lines above the one at this place.
+/// What stands in `///` lines above the statement at this place.
 std::string CommentAbove(std::string_view text, std::size_t at)
 {
+    static const engine::Regex GOES_ON("^(?! *//).*[(,>]$"); // in the next line
     const std::vector<std::string_view> lines = engine::Split(text.substr(0, at), '\n');
-    std::size_t first = lines.size() - 1;
+    std::size_t end = lines.size() - 1;
+    while (end > 0 && GOES_ON.Find(lines[end - 1]))
+        --end;
+    std::size_t first = end;
     while (first > 0 && engine::Trim(lines[first - 1]).starts_with("///"))
         --first;
     std::string comment;
-    for (; first + 1 < lines.size(); ++first)
+    for (; first < end; ++first)
         AddLine(comment, engine::Trim(lines[first]).substr(3));
     return comment;
 }
@@ -370,8 +374,9 @@ Headers::Member Headers::Describe(const std::string& className, const std::strin
                 if (const Comment comment = CommentOf(offer, className, types.size()); !comment.IsEmpty())
                     found.comment = comment;
         if (name != MAKER)
-            for (const Declaration* function : functions) // only for the names of their parameters
-                isBest(*function, hasSelf);
+            for (const Declaration* function : functions)
+                if (isBest(*function, hasSelf) && members.empty()) // else only for the names of its parameters
+                    found.comment = function->comment;
     }
     if (const auto wrapped = mComponents.find(className); wrapped != mComponents.end() && found.comment.own.empty())
         found.comment.own = Describe(wrapped->second, name, self, types).comment.own;

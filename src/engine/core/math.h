@@ -116,6 +116,7 @@ quat AngleAxis(float degrees, const vec3& axis);
 quat FromTo(const vec3& from, const vec3& to);
 /// The rotation itself, or the identity for one of four zeros.
 quat OrIdentity(const quat& rotation);
+/// Turns from one rotation to the other: 0 gives `a`, and 1 gives `b`.
 quat Slerp(const quat& a, const quat& b, float t);
 quat Nlerp(const quat& a, const quat& b, float t);
 /// Turns from one vector to the other about the origin; the length changes evenly.

@@ -23,11 +23,12 @@ void Describe(script::Members<Node>& c)
 {
     c.Maker([](const std::string& name) { return Node::New(name); }, script::Default(""));
     c.Operation("Activate", &Node::Activate);
-    c.Operation("Child", [](Node& node, int index)
-                { return index > 0 ? node.Child(index - 1) : nullptr; }); // from 1, like every list
+    /// Counted from 1, like every list; null when there is none.
+    c.Operation("Child", [](Node& node, int index) { return index > 0 ? node.Child(index - 1) : nullptr; });
     c.Operation("Find", &Node::Find);
     c.Operation("FindInWorld", [](std::string_view name) { return Node::FindInWorld(name); });
     c.Operation("AddComponent", [](Node& node, const Type& type) { return node.Add(type); });
+    /// The first component of a class, or of one derived from it: `node:GetComponent(Light)`. Null when there is none.
     c.Operation("GetComponent", [](Node& node, const Type& type) { return node.Get(type); });
     c.Operation("Send", [](Node& node, const std::string& operation) { node.Send(operation); });
     c.Property("Parent", &Node::Parent, [](Node& node, Node* parent) { node.Parent(parent); });
@@ -43,6 +44,7 @@ const script::Class<Node> nodes("Node", Describe);
 
 void Describe(script::Members<Component>& c)
 {
+    /// The first component of that class on the same node.
     c.Operation("GetComponent", [](Component& component, const Type& type)
                 { return component.GetNode() ? component.GetNode()->Get(type) : nullptr; });
     c.Property("Node", &Component::GetNode);
@@ -79,6 +81,7 @@ void Describe(script::Members<Transform>& c)
         },
         script::Out<1, 2, 3>());
     c.Operation("SetPosition", [](Transform& transform, float x, float y, float z) { transform.Position({x, y, z}); });
+    /// In degrees, like the property Euler.
     c.Operation("SetEuler", [](Transform& transform, float x, float y, float z) { transform.Euler({x, y, z}); });
 }
 const script::Class<Transform> transforms("Transform", Describe);

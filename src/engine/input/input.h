@@ -52,9 +52,12 @@ public:
     /// The position of the pointer, in pixels from the bottom left. The first finger acts as pointer and primary button
     /// too.
     static vec2 Pointer();
+
+    // Button 0 is the left one or the first finger, 1 the right one and 2 the middle one.
     static bool IsButtonHeld(int button);
     static bool ButtonWentDown(int button);
     static bool ButtonWentUp(int button);
+
     /// How far the pointer moved in this frame, for "Mouse X" or "Mouse Y": 0.1 for each pixel to the right or up.
     static float Axis(std::string_view name);
     /// How far the wheel was turned forward in this frame, in notches.

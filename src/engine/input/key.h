@@ -3,7 +3,8 @@
 namespace engine
 {
 
-/// A key. One that has an ASCII character is called by it, letters in lower case: Key('p').
+/// A key. One that has an ASCII character is called by it, letters in lower case: Key('p'), or string.byte("p") in
+/// scripts.
 enum class Key
 {
     None = 0,

@@ -84,6 +84,7 @@ public:
     vec3 WorldToViewport(const vec3& point) const;
     /// The place of a point on the screen: x and y are pixels, z is the distance along the camera's forward axis.
     vec3 WorldToScreen(const vec3& point) const;
+    /// The point in the world that WorldToScreen puts there.
     vec3 ScreenToWorld(const vec3& point) const;
     vec3 ViewportToWorld(const vec3& point) const;
     /// The ray that starts on the near plane and goes through a pixel.

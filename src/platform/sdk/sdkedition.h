@@ -18,10 +18,12 @@ public:
     /// Asks the platform to which user the login token belongs. The scripts get the answer and set the user.
     void DoRequestPlatformUserInfoByToken();
     void OnGetServerPlatformUserInfoCallback(int code, const std::string& msg);
+    /// Sets the user's id, which the scripts have read from the platform's answer.
     void SetServerPlatformUserInfo(const std::string& info_uid);
 
     /// Sends a payment to the platform. InternalPaySuccessCallBack or InternalPayFailCallBack follows at once.
     void PurchaseInternal(const ZoInternalPayInfo& data) override;
+    /// Takes the platform's answer to PurchaseInternal: the status and the text.
     void OnBuyItemInternalCallback(int code, const std::string& msg);
     void InternalPaySuccessCallBack(const std::string& msg) override;
     void InternalPayFailCallBack(const std::string& msg) override;

@@ -24,6 +24,8 @@ public:
     void BackToGameLogin();
 
     void Purchase(const ZoPayInfo& payInfo) override;
+
+    // These report what those of SDKZumbrel do, with fewer values.
     void SDKSubmiteRoleInfo(Text serverId, Text serverName, Text serverOpenTime, Text roleId, Text roleName,
                             Text roleLevel, Text balance, Text partyName, Text vipLevel, Text createTime,
                             Text levelTime);

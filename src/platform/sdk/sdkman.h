@@ -33,10 +33,10 @@ struct PageNoticeInfo
     std::string Content, ContentUrl;
 };
 
-/// The channel SDK: the publisher's package on the phone, as the client uses it. It stands on the node "SDKMan", to
-/// which the host sends its answers by name. They are passed on to the scripts' SDK table. Each edition of the game
-/// derives from this class and overrides what its publisher offers. Anything else does nothing and gives an empty
-/// answer.
+/// The channel SDK: the publisher's package on the phone, as the client uses it. It stands on the node "SDKMan", where
+/// the host, the phone's side of the program, calls the operations that end in "CallBack". The answers are passed on to
+/// the scripts' SDK table. Each edition of the game derives from this class and overrides what its publisher offers.
+/// Anything else does nothing and gives an empty answer.
 class SDKMan : public engine::Component
 {
 public:
@@ -115,8 +115,10 @@ public:
 
     // Payment
     virtual void Purchase(const ZoPayInfo& payInfo);
-    virtual void ThirdPartyPurchase(int payType, const ZoPayInfo& payInfo);
     virtual void PurchaseInternal(const ZoInternalPayInfo& data);
+
+    // In all editions these do nothing, or only log the call.
+    virtual void ThirdPartyPurchase(int payType, const ZoPayInfo& payInfo);
     virtual void SDKGetGoodsList();
     virtual void SDKQueryProduct();
     virtual void GoodsNotify(const std::string& num, const std::string& itemId, const std::string& customData);
@@ -130,6 +132,8 @@ public:
     virtual bool SDKIsTest();
     virtual bool SDKGetCheckUpdate();
     virtual int SDKGetGameStatus();
+
+    // In all editions these do nothing, or only log the call.
     virtual void SDKOpenServerSelect();
     virtual void EnterServer(const std::string& serverId, const std::string& columns);
     virtual void SDkRequireOldUserServer(const std::string& columns);
@@ -146,10 +150,16 @@ public:
     virtual void OperateServerData(const std::string& serverId, const std::string& roleId, const std::string& status);
 
     // Reports
+    /// Tells the publisher that the player has come to a step, such as "Game_SDK_Login_Success_Call".
     virtual void DataBreakPoint(const std::string& type, const std::string& extension);
+    /// Logs the player's role. `sendType` is 0 after a change, 1 after a login and 2 for a new role.
     virtual void LoginRoleInfo(RoleInfoSendType sendType, std::int64_t roleid, const std::string& rolename,
                                std::uint8_t rolelevel, std::int64_t roleleagueid, const std::string& rolecreatetime,
                                const std::string& roleleveltime);
+    /// Tells the publisher that the player has come to a step of the game's start.
+    virtual void SubmitBIData(const std::string& msg);
+
+    // In all editions these do nothing, or only log the call.
     virtual void SDKSetRoleData(const std::string& roleId, const std::string& roleName, const std::string& roleLv,
                                 const std::string& job, const std::string& img);
     virtual void SDKLevelUp(const std::string& roleId, const std::string& roleLv, const std::string& job,
@@ -160,19 +170,21 @@ public:
                             const std::map<std::string, std::string>& infoDic);
     virtual void SDKSubmitEventData(const std::string& channels, const std::string& eventName,
                                     const std::string& jsondata);
-    virtual void SubmitBIData(const std::string& msg);
 
     // Sharing and links
     virtual bool IsSDKSupportShare();
     virtual bool CanShare();
     virtual bool HasShare();
+    /// Shares a text with a picture, which is a file on this device.
     virtual void Share(const std::string& title, const std::string& summary, const std::string& imageurl);
+
+    // In all editions these do nothing, or only log the call.
     virtual void ShareForThirdParty(int shareType, const std::string& imagePath, const std::string& tags);
     virtual bool OpenFBUrl(const std::string& url, const std::string& id);
     virtual bool OpenDiscordUrl(const std::string& url);
     virtual void SDKFBUrl(const std::string& url, const std::string& pageid);
 
-    // Further services of publishers
+    // Further services of publishers, which no edition has.
     virtual void SDKPlayVideo();
     virtual void GetVipLevel();
     virtual void CallQuestionnaire();
@@ -230,13 +242,17 @@ public:
     void ReturnBackToLogin(LogoutAction action);
     bool CallLuaIsLoginUIAvailable();
 
+    /// Has the device show a notification at a time in UTC, and again every day or week. Nothing happens for a time
+    /// that has passed, and unless the SDK table's IsLocalNotifyAvailable allows it.
     void LocalNotify(const std::string& message, const std::string& title, engine::DateTime dtutc, bool dayrepeat,
                      bool weekrepeat);
     void CancelLocalNotify();
+    /// Has the host play a film, with sound or without, which the player may skip or not.
     void GetVideoPlayer(const std::string& url, bool isOpenAudio, bool isSkipCG);
     bool IsFullScreenCutout();
     bool IsMicrophoneMute();
     bool SDKAssetsIsFileExists(const std::string& filename);
+    /// Has the device vibrate for that time.
     void GetVibrateService(const std::string& shakeTime);
     bool GetDeviceOrientationLandscapeLeft();
     bool IsDeviceOrientationLandscapeLeft() const;

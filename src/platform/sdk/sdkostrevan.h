@@ -60,12 +60,14 @@ public:
     void SDKLogout();
     void LogoutSuccessCallBack(const std::string& msg) override;
     void LogoutFailCallBack(const std::string& msg) override;
+    /// Only logs the call, since the host does this by itself.
     void SwitchAccount();
     void SwitchAccountSuccessCallBack(const std::string& msg) override;
     void SwitchAccountFailCallBack(const std::string& msg) override;
     void SDKAccountUpgrade() override;
     void AccountUpgradeSuccessCallBack(const std::string& msg) override;
     void AccountUpgradeFailCallBack(const std::string& msg) override;
+    /// Does nothing unless a hot fix gives it work.
     void BindAccount(const std::string& serverId, const std::string& roleid, const std::string& roleName,
                      const std::string& customData);
     void RefreshBindInfo(const std::string& arg) override;
@@ -96,6 +98,7 @@ public:
     void SDKOpenUserCenter();
     void SDKSubmitEventData(const std::string& channels, const std::string& eventName,
                             const std::string& jsondata) override;
+    /// Logs what the host tells.
     static void SDKCallBackBridge(const std::string& funcName, int code, const std::string& result);
 
     std::string SDKDeviceId() override;

@@ -49,6 +49,7 @@ public:
     int SDKGetBatterPct() override;
     bool IsNotificationEnabled();
     void GoToNotifySetting();
+    /// Asks the player to allow notifications. The text is "title_question_yes_no".
     void PopNotificationRequest(const std::string& msg);
     void SQPersonal();
     virtual void SDKShowUAgreement();

@@ -31,6 +31,7 @@ struct Octets
     }
 };
 
+/// Appends a number, the high byte first.
 template <class T>
 void Write(Octets& octets, T value)
 {
@@ -42,6 +43,7 @@ T Read(Octets& octets)
     return ReadBigEndian<T>(octets.Take(sizeof(T)));
 }
 
+/// Appends the number of bytes, and then the bytes.
 void WriteText(Octets& octets, std::string_view text)
 {
     std::uint8_t compact[LARGEST_COMPACT];
@@ -77,6 +79,7 @@ std::string ReadText(Octets& octets, engine::Encoding encoding)
 
 void Describe(Members<Octets>& c)
 {
+    /// Empty octets. They grow as needed, whatever `capacity` says.
     c.Operation(
         "new",
         [](std::uint32_t capacity)
@@ -86,6 +89,7 @@ void Describe(Members<Octets>& c)
             return octets;
         },
         Default(128));
+    /// Octets with the bytes of a text, or with those at an address.
     c.Operation("copy", [](std::span<const std::uint8_t> text) { return Octets{{text.begin(), text.end()}}; });
     c.Operation("copy",
                 [](const void* address, std::uint32_t size)
@@ -105,12 +109,14 @@ void Describe(Members<Octets>& c)
     c.Operation("marshal_ulong", &Write<std::uint64_t>);
     c.Operation("marshal_float", [](Octets& o, float value) { Write(o, std::bit_cast<std::uint32_t>(value)); });
     c.Operation("marshal_double", [](Octets& o, double value) { Write(o, std::bit_cast<std::uint64_t>(value)); });
+    /// Appends a number in 1 to 5 bytes: the smaller it is, the fewer.
     c.Operation("compact_uint32",
                 [](Octets& o, std::uint32_t value)
                 {
                     std::uint8_t* const end = o.Append(LARGEST_COMPACT);
                     o.bytes.resize(o.bytes.size() - LARGEST_COMPACT + WriteCompactUnsigned(end, value));
                 });
+    /// Appends a number, which may be negative, in 1 to 5 bytes.
     c.Operation("compact_sint32",
                 [](Octets& o, std::int32_t value)
                 {
@@ -118,10 +124,13 @@ void Describe(Members<Octets>& c)
                     o.bytes.resize(o.bytes.size() - LARGEST_COMPACT + WriteCompactSigned(end, value));
                 });
     c.Operation("marshal_bytes", &WriteText);
+    /// Appends the number of bytes, and then the bytes.
     c.Operation("marshal_Octets", [](Octets& o, const Octets& other)
                 { WriteText(o, std::string(reinterpret_cast<const char*>(other.bytes.data()), other.bytes.size())); });
+    /// Appends a text in Latin-1: the number of bytes, and then the bytes.
     c.Operation("marshal_string_single", [](Octets& o, std::string_view text)
                 { WriteText(o, engine::AsText(engine::Encode(text, engine::Encoding::LATIN1))); });
+    /// Appends a text in UTF-16: the number of bytes, and then the bytes.
     c.Operation("marshal_string_double", [](Octets& o, std::string_view text)
                 { WriteText(o, engine::AsText(engine::Encode(text, engine::Encoding::UTF16LE))); });
 
@@ -149,6 +158,7 @@ void Describe(Members<Octets>& c)
     c.Operation("unmarshal_string_double", [](Octets& o) { return ReadText(o, engine::Encoding::UTF16LE); });
 
     c.Operation("position", [](Octets& o) { return o.position; });
+    /// Sets where the next unmarshal reads, in bytes from 0.
     c.Operation("set_position",
                 [](Octets& o, double position)
                 {

@@ -190,7 +190,8 @@ int NextRow(lua_State* L)
     return 0;
 }
 
-/// For `for row in statement:rows() do`, and the same of a database with the text of a query.
+/// For `for row in statement:rows() do`, or `for row in database:rows(query) do`. A row is a list with rows, a table by
+/// the columns' names with nrows, and the values themselves with urows.
 template <RowForm FORM>
 int Rows(lua_State* L)
 {
@@ -244,6 +245,7 @@ int Execute(lua_State* L)
 void Describe(Members<Database>& c)
 {
     c.Raw("exec", &Execute);
+    /// prepare(sql) gives a statement, and the text behind it; or nil and an error code.
     c.Raw("prepare",
           [](lua_State* L)
           {
@@ -276,12 +278,14 @@ const Class<Database> databases("sqlite3.Database", Describe);
 
 void Describe(Members<Statement>& c)
 {
+    /// bind(place, value) sets one value of the statement, counted from 1.
     c.Raw("bind",
           [](lua_State* L)
           {
               lua_pushinteger(L, Bind(L, 3, StatementAt(L).Handle(), Stack<int>::Read(L, 2)));
               return 1;
           });
+    /// Sets all values of the statement, in order.
     c.Raw("bind_values",
           [](lua_State* L)
           {
@@ -295,6 +299,7 @@ void Describe(Members<Statement>& c)
               lua_pushinteger(L, code);
               return 1;
           });
+    /// Sets the values by their names: `bind_names{id = 1}` for ":id".
     c.Raw("bind_names",
           [](lua_State* L)
           {
@@ -320,6 +325,7 @@ void Describe(Members<Statement>& c)
     c.Operation("reset", [](Statement& s) { return sqlite3_reset(s.Handle()); });
     c.Operation("columns", [](Statement& s) { return sqlite3_column_count(s.Handle()); });
     c.Operation("finalize", &Statement::Finish);
+    /// get_value(column) gives a value of the present row, counted from 0.
     c.Raw("get_value",
           [](lua_State* L)
           {
@@ -330,7 +336,9 @@ void Describe(Members<Statement>& c)
               PushColumn(L, statement, column);
               return 1;
           });
+    /// The present row as a list.
     c.Raw("get_values", [](lua_State* L) { return PushRow<RowForm::LIST>(L, StatementAt(L).Handle()); });
+    /// The present row as a table by the columns' names.
     c.Raw("get_named_values", [](lua_State* L) { return PushRow<RowForm::NAMED>(L, StatementAt(L).Handle()); });
     c.Raw("rows", &Rows<RowForm::LIST>);
     c.Raw("nrows", &Rows<RowForm::NAMED>);

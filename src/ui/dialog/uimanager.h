@@ -40,15 +40,23 @@ public:
     void OnDeviceOrientationChanged();
 
     // Dialogs by name
+    /// Shows the dialog of that name, which is made unless it is open already; null when there is no usable layout.
+    /// `allowMulti` makes one more in any case, `fromLua` gives it to the script of that name, and `isLua3DPanel` has
+    /// the 3D camera draw it.
     engine::Ref<ZoDlgPanel> OpenDialog(const std::string& dlgName, bool allowMulti, bool fromLua, bool isLua3DPanel);
+    /// Closes a dialog after its hide tween, or at once.
     void CloseDialog(const std::string& dlgName, bool closeImmediately);
     void HideDialog(const std::string& dlgName);
     void CloseAllDialog();
+    /// Closes all dialogs at once, but for those in a list of names.
     void CloseAllDialogBut(const Names& butDialogs);
     /// Does nothing unless a hot fix gives it work.
     void CloseAll();
+    /// The open dialog of that name, shown or not; null when there is none.
     ZoDlgPanel* GetDlgPanel(const std::string& dlgName) const;
+    /// The closed dialog of that name that waits in the cache; null when there is none.
     ZoDlgPanel* GetClosedDialog(const std::string& dlgName) const;
+    /// The names of the open dialogs, and with `includeClosed` of those in the cache.
     Names GetAllExistDialogNames(bool includeClosed) const;
     Panels GetAllShownPanels() const;
 
@@ -102,7 +110,9 @@ public:
     void ForceReleaseCachePanel(ZoDlgPanel* panel);
 
     // Layers, depths and the focus
+    /// Whether that camera draws any shown dialog but this one.
     bool ContainsLayerBut(DlgCamLayer layer, const ZoDlgPanel* dlgBut) const;
+    /// Whether the 3D camera draws any shown dialog but this one.
     bool Exist3DDialog(const ZoDlgPanel* butPanel) const;
     void ResetAllLayer();
     Panels GetHigherShowPanelsByDepth(UIDepthType depth) const;
@@ -111,39 +121,57 @@ public:
     /// background gets the focus.
     void FocusPanel(ZoDlgPanel* panel);
     std::string GetFocusPanelName() const;
+    /// The shown dialog that a node belongs to; null when there is none.
     ZoDlgPanel* FindPanelByTransform(const engine::Transform* trans) const;
     bool ExistDlgBackground() const;
 
     // The exclusion rules
+    /// Whether a dialog may show now. One that may not is noted for later. `isRecover` stands for a dialog that the
+    /// rules had hidden themselves.
     bool CanShow(ZoDlgChild* dlgBase, bool isRecover);
+    /// To be called when a dialog has been shown: hides those that it excludes.
     void Reject(ZoDlgChild* dlgBase);
+    /// To be called when a dialog has been hidden: those that it kept away may come back.
     void RecoverReject(ZoDlgChild* dlgBase);
+
+    // What "UIRejectConf.xml" says of a full-screen dialog; false for any other.
     bool CanShowBackgroundUI(const std::string& dlgName) const;
     bool CanDisableGameCam(const std::string& dlgName) const;
 
     // Effects
+    /// Loads an effect and hangs it under a node; see ZoDlgObjectBase's AddEffect.
     bool AddEffect(const std::string& name, engine::Node* parent, const DelegateAddEffect& callback);
     bool AddEffect(const std::string& name, ZoDlgObjectBase* parent, const DelegateAddEffect& callback,
                    const script::Value& param, bool changeLayer);
+
+    // A filter of two lists: names of effects, and for each name whether such effects may load. All others may.
     void SetEffectList(Names effectList);
     void SetIsLoadEffects(std::vector<bool> isLoadEffects);
     bool CanLoadEffect(const std::string& name) const;
+
     engine::Ref<engine::Node> GetEffect(const std::string& path, EffectRes& effectRes);
     void ReleaseEffect(const std::string& path, engine::Node* node);
+    /// Whether effects that have ended are kept for the next use. They are unless this is switched off.
     void UseEffectPool(bool isUse);
+    /// After how long out of use ClearTimeoutEffect destroys an effect.
     void SetEffectTimeoutTime(float seconds);
+    /// How many effects ClearTimeoutEffect destroys in one call.
     void SetClearEffectTimeoutMaxNum(int count);
     void ClearTimeoutEffect();
     void ClearEffectPool();
 
     // The rest
+    /// Plays a sound by its path, or by its path in "Assets&Resources&Audio&UI&".
     void PlaySound(const std::string& soundPath);
     bool IsPhone() const;
     engine::vec2 GetLastUIEventPosition() const;
     DlgLocalizeMan* GetLocalizeMan() const;
     bool IsPanelDefaultTweenEnable() const;
+    /// Whether dialogs play the tweens of their layouts when they open and hide.
     void EnablePanelDefaultTween(bool isPanelDefaultTweenEnable);
+    /// Whether rich text moves whole words to the next line.
     void OpenRichLabelWordNewLine(bool isOpen);
+    /// Whether Chinese text breaks only at spaces.
     void OpenNotSplitWordNewLine(bool isOpen);
 
 private:

@@ -14,6 +14,7 @@ public:
 
     engine::Ref<engine::Node> Target; // the labels stand on it and below it
 
+    /// The callback gets the address of the link, or null for a click beside all links.
     void SetOnClickCallback(LinkLabelClickDelegate callback);
     void ReleaseCallback();
 

@@ -23,6 +23,7 @@ public:
     void curScale(const engine::vec3& scale);
 
     void SetScale(float factor, bool isEnd);
+    /// Scales the target, within the limits for lifted fingers; 1 is its scale at the start.
     void SetScaleRatio(float factor);
     void OnPinch(float amount, bool isEnd);
     void StopPinch();

@@ -73,7 +73,9 @@ public:
     static bool GetUIAsset(const std::string& resPath, const AssetCallback& callback);
     /// Like the other GetUIAsset, for an owner that leaves the reference to a hold.
     static bool GetUIAsset(AssetHold& hold, const std::string& resPath, const AssetCallback& callback);
+    /// Whether the content has an asset that the UI may load.
     static bool HasUIAsset(const std::string& resPath);
+    /// Whether a path has an extension.
     static bool IsFullPath(const std::string& path);
     static void ClearCache();
     /// Creates the components below an inactive node, which else stays as it was.
@@ -134,10 +136,15 @@ public:
     /// The image effect of the texture camera; null until it was added.
     static ZoImageEffect* Get3DTextureCameraImageEffect();
     static void Remove3DTextureCameraImageEffect();
+    /// Shows or hides the whole UI.
     static void EnableRoot(bool isEnable);
+    /// Shakes the UI. `time` is how long, and `period` how long between two swings, in milliseconds; the first swing
+    /// goes `amplitude` far in units of a layout, and each one is `weakvalue` shorter. With `bshake` false it only ends
+    /// the shake.
     static void Shake2DCam(std::uint32_t time, std::uint32_t period, CameraShakeType mode, float amplitude,
                            float weakvalue, bool loop, bool bshake);
     static void StopCamShake();
+    /// Says that the main camera draws the panels on a node and below it, which are then sorted apart.
     static void MarkUIRenderByMainCamera(Node* ui, bool isRenderByMainCamera);
 
     // Texts. A symbol is markup in brackets, such as [b] or [ff8000].
@@ -170,12 +177,15 @@ public:
     static void ResetTween(Node* parent, int groupId, bool isBegin, bool isForceReset);
     static void StopAllTween(Node* parent, bool invodeCallback);
 
+    /// Gives each of these buttons, which are DlgButtons, the same callback.
     static void SetBtnsOnClickCallback(const std::vector<DlgButton*>& buttons,
                                        const engine::Callback<void()>& callback);
 
     // Flights
     /// Ten points of a random curve between two points, without its start.
     static std::vector<vec3> RandomPoints(const vec3& fromPoint, const vec3& toPoint);
+    /// Moves a node from where it stands to a point of the world, on a curve that `fromPos` and the two control points
+    /// bend. Times are seconds of game time.
     static void MoveOnRandomBezier(Node* obj, const vec3& fromPos, const vec3& toPos, const vec3& control1,
                                    const vec3& control2, float flyTime, float delayTime, engine::EaseType tweenType);
     static void StopRandomBezier(Node* obj, bool includeChildren);
@@ -184,9 +194,13 @@ public:
     /// A node's path: the names from the top down, with backslashes in between. The cache keeps the first path that it
     /// was asked for.
     static std::string GetHierarchy(Node* node, bool useCache);
+    /// A node's path, with slashes: below `root`, where the root itself is "#PATH_SELF", or from the top with
+    /// `isAbsolute`.
     static std::string GetStelletPath(Node* node, Node* root, bool isAbsolute);
+    /// The node at a path that GetStelletPath has given; null when there is none.
     static Node* FindStelletByChildPath(Node* node, const std::string& path);
     static void ExchangePosition(ZoDlgObjectBase* a, ZoDlgObjectBase* b);
+    /// Empties the labels on a node and below it.
     static void ClearAllLabel(Node* ui);
     static bool IsInPrefabMode();
     static bool IsGamePlaying();
@@ -212,6 +226,7 @@ public:
     static void SaveTexture2D(const engine::Texture2D& texture, const std::string& path);
 
     // For developers and authors
+    /// Only sets a flag for a display that the toolkit doesn't have.
     static void ShowUIDebug(bool isShow);
     static void ShowUIDebug();
     /// Lists the textures that show by number, and switches the one of that number on or off.

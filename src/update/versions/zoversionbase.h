@@ -37,8 +37,9 @@ public:
     /// but must not be taken for the whole list.
     bool HasEndedEarly() const { return mHasEndedEarly; }
 
-    /// Writes the file in one step: after a failure the old file is still there.
+    /// Writes the file in one step: after a failure the old file is still there. `buildbundle` means nothing.
     virtual bool Save(const std::string& path, bool buildbundle) const;
+    /// Writes the first lines, up to the list of files. `buildbundle` means nothing.
     virtual bool SaveFileHead(ZoTextFile* file, bool buildbundle) const;
 
     const AssetItems& LstAssetItem() const { return mLstAssetItem; }
@@ -57,11 +58,13 @@ public:
     /// Takes over the other version's numbers and what it says about the files here. Files that it lacks are removed.
     bool UpdateInfoFromOtherVersion(const ZoVersionBase* otherVersion);
 
+    /// Whether the file of that path is missing here, or differs from the item.
     bool IsDifferent(const std::string& path, const ZoAssetItem* serveritem) const;
     /// Whether there is a version. False when all three numbers are 0.
     bool IsVersionFileExist() const;
     /// Whether the application's own version replaces this installed one.
     virtual bool CanFileCopyByVersion(const ZoVersionBase& streamver) const;
+    /// Whether the lists of files must be compared to know what to fetch.
     virtual bool NeedComputeDifference(const ZoVersionBase& ver) const;
     std::string ToString() const;
     std::string GameIDName() const;

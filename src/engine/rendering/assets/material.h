@@ -5,8 +5,8 @@
 namespace engine
 {
 
-/// A shader with values for its properties. A property that the shader does not declare reads as zero or null, and
-/// can't be written.
+/// A shader with values for its properties, such as "_Color". A property that the shader does not declare reads as zero
+/// or null, and can't be written.
 class Material : public Asset, public PropertyHolder
 {
 public:

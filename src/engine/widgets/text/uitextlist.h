@@ -16,6 +16,7 @@ public:
     /// The label that shows the lines. Without one it is the label on this node or below.
     Ref<UILabel> textLabel;
 
+    /// Adds a line at the end. The last 100 are kept.
     void Add(const std::string& text);
     void Clear();
 

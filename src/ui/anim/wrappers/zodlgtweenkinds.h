@@ -15,12 +15,6 @@
 #define TWEEN_VALUE(Value)                                                                                             \
     Value value() const;                                                                                               \
     void value(Value now)
-/// In plain numbers, so that scripts allocate nothing; zeros without a tweener.
-#define TWEEN_ENDS_AS_NUMBERS                                                                                          \
-    void SetFromFloat3(float x, float y, float z);                                                                     \
-    void GetFromFloat3(float& x, float& y, float& z) const;                                                            \
-    void SetToFloat3(float x, float y, float z);                                                                       \
-    void GetToFloat3(float& x, float& y, float& z) const
 
 class ZoDlgTweenAlpha : public ZoDlgTweener
 {
@@ -62,10 +56,17 @@ class ZoDlgTweenPosition : public ZoDlgTweener
 {
 public:
     TWEEN_ENDS(vec3);
-    TWEEN_ENDS_AS_NUMBERS;
+
+    // In plain numbers, so that scripts allocate nothing. To get them, a script passes any three numbers.
+    void SetFromFloat3(float x, float y, float z);
+    void GetFromFloat3(float& x, float& y, float& z) const;
+    void SetToFloat3(float x, float y, float z);
+    void GetToFloat3(float& x, float& y, float& z) const;
+
     TWEEN_VALUE(vec3);
     bool worldSpace() const;
     void worldSpace(bool on);
+    /// Starts again from where the node is now, to another target.
     void SetDurationAndTargetPosInPlaying(float seconds, const vec3& pos);
 };
 
@@ -73,7 +74,13 @@ class ZoDlgTweenBezier : public ZoDlgTweener
 {
 public:
     TWEEN_ENDS(vec3);
-    TWEEN_ENDS_AS_NUMBERS;
+
+    // In plain numbers, so that scripts allocate nothing. To get them, a script passes any three numbers.
+    void SetFromFloat3(float x, float y, float z);
+    void GetFromFloat3(float& x, float& y, float& z) const;
+    void SetToFloat3(float x, float y, float z);
+    void GetToFloat3(float& x, float& y, float& z) const;
+
     TWEEN_VALUE(vec3);
     bool worldSpace() const;
     void worldSpace(bool on);
@@ -83,6 +90,7 @@ public:
     void point1(vec3 point);
     vec3 point2() const;
     void point2(vec3 point);
+    /// Starts again from where the node is now, to another target.
     void SetDurationAndTargetPosInPlaying(float seconds, const vec3& pos);
 };
 
@@ -90,7 +98,12 @@ class ZoDlgTweenRotation : public ZoDlgTweener
 {
 public:
     TWEEN_ENDS(vec3);
-    TWEEN_ENDS_AS_NUMBERS;
+
+    // In plain numbers, so that scripts allocate nothing. To get them, a script passes any three numbers.
+    void SetFromFloat3(float x, float y, float z);
+    void GetFromFloat3(float& x, float& y, float& z) const;
+    void SetToFloat3(float x, float y, float z);
+    void GetToFloat3(float& x, float& y, float& z) const;
 };
 
 class ZoDlgTweenScale : public ZoDlgTweener
@@ -112,24 +125,26 @@ public:
 class ZoDlgTweenShader : public ZoDlgTweener
 {
 public:
+    /// Sets the ends of one of the layout's shader values, counted from 0.
     void UpdateShaderParam(int paramIndex, float begin, float end);
 };
 
 class ZoDlgTweenFinishEffect : public ZoDlgTweener
 {
 public:
+    /// Sets the effect that comes at the end, by a name as UIManager's AddEffect takes it.
     void SetEffectPath(const std::string& path);
 };
 
 class ZoDlgTweenFinishSound : public ZoDlgTweener
 {
 public:
+    /// Sets the sound that comes at the end, by a path as UIManager's PlaySound takes it.
     void SetSoundName(const std::string& sound);
 };
 
 #undef TWEEN_ENDS
 #undef TWEEN_VALUE
-#undef TWEEN_ENDS_AS_NUMBERS
 
 /// All kinds: the wrapper of TweenAlpha is ZoDlgTweenAlpha, and so on.
 #define FOR_EACH_TWEEN_KIND(X)                                                                                         \

@@ -171,10 +171,15 @@ public:
     void SetOnDoubleClickCallback(const ButtonDelegate& callback);
     void SetOnPressDownCallback(const ButtonDelegate& callback);
     void SetOnPressUpCallback(const ButtonDelegate& callback);
+    /// The callback hears whether the finger was still on the button.
     void SetOnPressUpDetailCallback(const ButtonDetailDelegate& callback);
+    /// The callback comes once the button was held for its LongPressTime: 1.2 s, unless the layout says otherwise.
     void SetOnLongPressCallback(const ButtonDelegate& callback);
+    /// The callback comes at each long press, and then again and again until the button is let go.
     void SetKeepPressTickCallback(const ButtonDelegate& callback);
+    /// The callback comes when the finger that has pressed the button leaves it.
     void SetOnDragOutSelfCallback(const ButtonDelegate& callback);
+    /// The callback comes when that finger is back on the button.
     void SetOnDragOverSelfCallback(const ButtonDelegate& callback);
     /// Sets the callback that gets the clicks, and `data` with them, while the button is locked.
     void SetOnClickLockCallback(const ButtonLockDelegate& callback, const script::Value& data);
@@ -197,6 +202,7 @@ public:
     /// stays.
     void LockClick(LockType lockType);
     void UnlockClick();
+    /// Switches whether touches reach the button. It is gray meanwhile if `setGray` is set.
     virtual void SetEnable(bool isEnable, bool setGray = true);
     virtual bool IsEnable() const;
     /// Grays the widgets below the button. Only those that were there at the first graying or highlighting are reached.
@@ -221,6 +227,7 @@ public:
     void TickTestRedPoint();
 
     // The trail that runs around it
+    /// Lets a trail of light run around the button.
     void ShowSurroundEffect(bool isShow);
     void ShowEffectNode(bool isShow);
     bool HasEffect() const;
@@ -228,6 +235,7 @@ public:
     bool IsSurrounded() const { return mIsSurrounded; }
 
     // Custom states. A button is in one of them at a time. The changes of a group are made, but never taken back.
+    /// Gives the button one of the looks that its layout has for these states, and takes the one before back.
     void SetCustomState(CustomChangesState state);
     CustomChangesState GetCustomState() const;
     void SetCustomStateByGroupID(int groupID);

@@ -11,6 +11,7 @@ public:
     std::vector<DlgButton::CustomStateGroupSet> CustomStateGroups;
     DlgButton::CustomStateChanges CustomChanges;
 
+    /// Gives the node one of the looks that its layout has for these states, and takes the one before back.
     void SetCustomState(State state);
     State GetCustomState() const;
     void SetCustomStateByGroupID(int groupID);

@@ -20,6 +20,7 @@ public:
     void SetOnDragOutSelfCallback(const ButtonDelegate& callback);
     void SetOnDragOverSelfCallback(const ButtonDelegate& callback);
 
+    // These only raise the event: the button's look does not change.
     void SimulateClick();
     void SimulatePressDown();
     void SimulatePressUp(bool isOnBtn);

@@ -27,8 +27,11 @@ public:
 
     void SetDragStartCallback(const Item::DragDropItemToMouseDragStartDelegate& callback);
     void SetDragEndCallback(const Item::DragDropItemToMouseDragEndDelegate& callback);
+
+    // These do the same: they set what the finger carries a copy of, instead of the item itself.
     void SetDragDropObj(Node* obj);
     void SetDragStellet(Node* obj);
+
     void SetInteractable(bool value);
 
     void OnRelease() override;
@@ -54,6 +57,7 @@ private:
 class ZoDlgDragRelease : public ZoWivelObject
 {
 public:
+    /// The callback hears where a swipe went: 0 up, 1 down, 2 left, 3 right.
     void SetOnDragReleaseCallback(const UIDragRelease::DelegateDragRelease& callback);
 
 private:

@@ -19,6 +19,7 @@ public:
     /// Switches whether touches reach the text field.
     void EnableInput(bool enabled);
     void UpdateLabel();
+    /// Sets how many characters the text may have; 0 is no limit.
     void SetCharacterLimit(int charLimit);
     float GetInputLabelWidth() const;
     float GetInputLabelHeight() const;

@@ -10,10 +10,13 @@ class ZoDlgBgContent : public ZoDlgViewBase
 {
 public:
     void UpdateBgContent();
+
+    // These move an edge of the background, from the next update on: to the right, or up, for positive numbers.
     void SetPadLeft(int pad);
     void SetPadRight(int pad);
     void SetPadBottom(int pad);
     void SetPadTop(int pad);
+
     engine::vec2 GetBgContentSize() const;
 
 private:

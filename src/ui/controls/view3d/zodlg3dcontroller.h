@@ -7,8 +7,10 @@
 class ZoDlg3DController : public ZoWivelObject
 {
 public:
+    /// Sets the size in the camera's picture, while that is kept; 1 is the usual one.
     void SetScale(float scale);
     void SetIsFaceToCamera(bool isFaceToCamera);
+    /// Whether the piece keeps its size in the camera's picture, however far away it is.
     void SetIsKeepScale(bool isKeepScale);
     void SetEnabled(bool isEnabled);
     void ForceUpdate();

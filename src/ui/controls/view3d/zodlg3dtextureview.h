@@ -20,6 +20,7 @@ public:
     static void SetDepthBuffer(int depth);
     /// Scales the size of the render texture, from the next one on.
     static void SetTextureSizeScale(float scale);
+    /// Whether colours may be brighter than white, from the next render texture on.
     void SetIsHDRFormat(bool isHDR);
 
     /// Takes the shared render texture for this view. A view that takes it twice must release it twice.

@@ -28,6 +28,7 @@ class ZoDlgIObjectContainer
 {
 public:
     virtual bool IsFromLua() const = 0;
+    /// Says whether the objects in it belong to a script, which then gets their events.
     virtual void SetFromLua(bool fromLua) = 0;
 
 protected:

@@ -29,6 +29,7 @@ public:
     DlgCache* GetDlgCache() override;
 
     // The script table
+    /// Gives the object the table that hears of its events, such as `_CS_OnShow`.
     void SetLuaTable(script::Table table) override;
     script::Table GetLuaTable() const override;
     /// Whether the object belongs to a script. If it is in a container, the container answers.

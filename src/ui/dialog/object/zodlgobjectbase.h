@@ -43,6 +43,7 @@ public:
     ~ZoDlgObjectBase() override;
 
     // Binding
+    /// Binds the wrapper to a component.
     virtual void Create(ZoDlgObjectBase* parent, Component* component);
     /// Binds the wrapper to the component of its kind at a path below the parent.
     void CreateAt(ZoDlgObjectBase* parent, const std::string& path);
@@ -61,6 +62,8 @@ public:
     ZoDlgObjectBase* GetParentDialog() const;
     script::Table GetParentDlgLuaTable() const;
     virtual std::string GetLuaFileName() const;
+    /// The names from the top of the tree down to the node, with backslashes in between. The cache keeps the first
+    /// answer.
     std::string GetFullName(bool useCache = true) const;
     /// The path from this object to one below it, as Find takes it.
     std::string GetRelativePath(const ZoDlgObjectBase* relativeObj) const;
@@ -68,9 +71,11 @@ public:
     bool IsNull() const { return !mComponent; }
     /// The class of component that this class of wrapper stands for.
     const Type* GetUIType() const;
+    /// Whether the component is exactly of the class that this wrapper stands for, or gone.
     bool _CheckEqualsToComponent(bool showErrorLog) const;
     int GetStelletInstanceID() const;
     int GetLayer() const;
+    /// Sets the layer, 0 to 31, of the node and all below it.
     void SetLayer(int layer);
     /// The wrapped component; null when it is gone or of another class.
     template <class T>
@@ -80,6 +85,7 @@ public:
     }
 
     // Show state
+    /// False when it is a dialog that the exclusion rules refuse.
     virtual bool Show();
     virtual void Hide();
     void Show(bool isShow);
@@ -88,13 +94,14 @@ public:
     virtual void ActiveObj(bool isActive, bool showErrorLog = false);
     void SetStelletActive(bool isActive, bool showErrorLog = false);
     bool IsShowSelf(bool showErrorLog = false) const;
+    /// Whether the node and all above it are active. A script passes false, or the call is logged as a misuse.
     bool IsShowInHierarchy(bool showErrorLog = false) const;
     bool IsParentPanelShow() const;
     /// Switches a visible node off and on; its own setting raises no events for that.
     void Reactive();
     bool IsReactiving() const;
 
-    // The engine's own objects
+    // A script passes false for `showErrorLog`, or the call is logged as a misuse.
     Node* GetStellet(bool showErrorLog = false) const;
     Transform* GetTransform(bool showErrorLog = false) const;
     Component* GetComponent(const Type* type, bool showErrorLog = false) const;
@@ -107,14 +114,15 @@ public:
     Component* Internal_Find(const std::string& path, const Type* type, bool showErrorLog, bool showFindErrorLog);
     Transform* FindChild(const std::string& name, bool showErrorLog = false) const;
     Transform* GetParent(bool showErrorLog = false) const;
+    /// Hangs the node under another one, without moving it. `isReactiveIfParentChanged` then switches it off and on.
     void SetParentTransform(Transform* parent, bool isReactiveIfParentChanged, bool showErrorLog = false);
-    void SetParent(ZoDlgObjectBase* parentObj);
     bool IsSameStellet(const Node* node, bool showErrorLog = false) const;
     bool IsChild(const Transform* transform, bool showErrorLog = false) const;
     virtual void DestroyStellet(bool showErrorLog = false);
     void DestroyAllChildren(bool showErrorLog = false);
     /// Puts a copy of the template under the node. The copy's parent dialog is that of this object.
     engine::Ref<ZoDlgStellet> CreateChild(engine::Object* original, bool changeLayer = true, bool showErrorLog = false);
+    /// Adds a number to the depth of all widgets below the node, and of its own with `includeParent`.
     void ChangeWidgetsDepthInChildren(int change, bool includeInactive = false, bool includeParent = true,
                                       bool showErrorLog = false);
 
@@ -163,13 +171,21 @@ public:
     }
 
     // Tween groups
+    /// Plays the tweeners of a group on the node and below it. When there are none, or the node is hidden, it gives
+    /// false and calls back at once. They start anew unless `continueIfPlaying` is set. With `useCache` those that were
+    /// added since the first play are left out.
     bool PlayTween(int groupId, bool playForward = true, const Action& callback = {}, bool continueIfPlaying = false,
                    bool useCache = true);
     /// Sets the callback for every PlayTween that brings none.
     void SetPlayTweenCallback(Action callback);
+    /// Stops the tweeners of a group where they are, and calls back if they were playing.
     void StopTween(int groupId);
+    /// Stops the tweeners of all groups where they are.
     void StopAllTween(bool invokeCallback = false);
+    /// Puts the tweeners of a group at their start or their end. For those that play backward these are exchanged,
+    /// unless `isForceReset` is set.
     void ResetTween(int groupId, bool isBegin, bool isForceReset = false);
+    /// Style 0 plays once, 1 again and again, and 2 to and fro.
     void SetTweenStyle(int groupId, engine::UITweener::Style style);
     /// Moves the tweeners of one group to another, and resets the tweeners of all groups.
     void SetTweenNewID(int oldId, int newId, bool resetToBegin = true);
@@ -178,13 +194,18 @@ public:
     bool IsPlayingTween(int groupId);
 
     // Copies and children
+    /// Hangs this object under another one, without moving it.
+    void SetParent(ZoDlgObjectBase* parentObj);
     engine::Ref<ZoDlgObjectBase> Clone();
     engine::Ref<ZoDlgObjectBase> CreateChild(ZoDlgObjectBase* childOri);
     /// Makes a wrapper of this object's class for another node.
     engine::Ref<ZoDlgObjectBase> CreateControlObject(Node* node);
     virtual engine::Ref<ZoDlgObjectBase> Internal_CreateControlObject(Node* node);
     void CopyTransformInfo(const ZoDlgObjectBase* obj);
+    /// Hangs an object under this one, at the same place, unturned and with a scale of 1. `changeLayer` gives it this
+    /// one's layer.
     void SetChildIdentity(ZoDlgObjectBase* child, bool changeLayer = true, bool reactiveIfParentChanged = true);
+    /// Does for a node what SetChildIdentity does for an object.
     void SetChildIdentityByStellet(Node* childNode, bool changeLayer = true);
 
     // A pool of clones of the object's node, which all the clones share.
@@ -201,22 +222,30 @@ public:
     void RemoveUIPanelsFromParentPanel();
 
     // Effects, timed changes and movement
-    /// Loads an effect and hangs it under the node; false while an earlier one is still loading.
+    /// Loads an effect and hangs it under the node; false while an earlier one is still loading. The name is a path, or
+    /// one in "Assets&Resources&Effect&UI&Prefabs&". The callback also comes for an effect that could not be loaded.
     bool AddEffect(const std::string& name, DelegateAddEffect callback, const script::Value& param = {},
                    bool destoryAllChildren = true, bool changeLayer = true);
+    /// Does the same as AddEffect.
     bool AddSkelvor(const std::string& name, DelegateAddEffect callback, const script::Value& param = {},
                     bool destoryAllChildren = true, bool changeLayer = true);
+
+    // These take a target from one value to another, or back without `forward`. Times are seconds of game time.
     void StartChangeAlpha(float from, float to, ZoDlgObjectBase* target, float duration, float delay, bool forward,
                           const Action& callback = {});
     void StartChangePosition(const vec3& from, const vec3& to, bool isLocal, ZoDlgObjectBase* target, float duration,
                              float delay, bool forward, const Action& callback = {});
     void StartChangeScale(const vec3& from, const vec3& to, ZoDlgObjectBase* target, float duration, float delay,
                           bool forward, const Action& callback = {});
+
+    /// Flies from where the node stands to a point of the world, on a curve that `from` and the two control points
+    /// bend. Times are seconds of game time.
     void MoveOnRandomBezier(const vec3& from, const vec3& to, const vec3& firstControl, const vec3& secondControl,
                             float flightTime, float delay = 0, engine::EaseType easeType = engine::EaseType::linear);
     void StopRandomBezier(bool includeChildren);
 
     // Coordinates and marks
+    /// The place of a point of the screen, in pixels from its bottom left, in the node's own space.
     vec3 GetLocalPositionByScreenPosition(const engine::vec2& touchPos) const;
     vec3 GetLocalPositionByWorldPosition(const vec3& worldPos) const;
     vec3 GetWorldPositionByLocalPostion(const vec3& localPos) const;
@@ -224,9 +253,12 @@ public:
     /// Lets joysticks take touches on this node, which then do not count as being over the UI. This mark and the one
     /// below are the node's one tag, so the later one replaces the earlier.
     void MarkAsIgnoreJoystick(bool isIgnoreJoystick);
-    /// Leaves the node out when the size of its surroundings is measured.
+    /// Leaves the node out when the size of its surroundings is measured: 1 the node alone, 2 all below it too; 0 takes
+    /// the mark back.
     void MarkAsContentIgnore(engine::WivelMath::ContentIgnoreMark mark);
+    /// Whether the node has that mark of MarkAsContentIgnore.
     bool IsMarkedAsContentIgnore(engine::WivelMath::ContentIgnoreMark mark) const;
+    /// Keeps the node at another one's place in the world.
     ::BindWithTransform* BindWithTransform(Transform* target);
 
     // The transform. Without one all vectors are zero, the scale too.

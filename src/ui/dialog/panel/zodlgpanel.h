@@ -100,6 +100,7 @@ public:
     const Dialogs& GetDialogs() const;
     /// The sub-dialogs whose nodes are active.
     Dialogs GetShownDialogs() const;
+    /// The sub-dialog whose node has that name; null when there is none.
     ZoDlgChild* GetDlgDialog(const std::string& dlgName) const;
     /// The sub-dialog of that class with that setting; without a setting the first of that class.
     template <class T>
@@ -108,6 +109,7 @@ public:
         return dynamic_cast<T*>(GetDlgChild(engine::TypeOf<T>(), childSetting));
     }
     ZoDlgChild* GetDlgChild(const Type& type, const DlgChildSetting* childSetting) const;
+    /// Takes a sub-dialog out of the list. It is neither hidden nor closed.
     void RemoveDialog(const ZoDlgChild* dlgBase);
     template <class T>
     engine::Ref<T> RemoveDialog()
@@ -116,7 +118,9 @@ public:
         RemoveDialog(dlg.Get());
         return dlg;
     }
+    /// The dialog itself or its first sub-dialog that this camera draws; null when there is none.
     ZoDlgChild* GetDialogByLayer(DlgCamLayer layer);
+    /// Whether this camera draws the dialog or one of its sub-dialogs.
     bool ContainsLayer(DlgCamLayer layer);
 
     // What stands on its layout
@@ -127,6 +131,7 @@ public:
     void AddWivelObject(ZoWivelObject* wrapper);
     void RemoveWivelObject(const ZoWivelObject* wrapper) { childWivelObjects.Remove(wrapper); }
     const std::vector<engine::Ref<ZoWivelObject>>& WivelObjects() const { return childWivelObjects.All(); }
+    /// Switches all that the layout does by itself in each frame, for a dialog that stands still.
     void SetIsUpdate(bool isUpdate);
     void EnableUIAnchors(bool isEnable);
     void SetUpdateUIPanels(bool isUpdate);
@@ -149,6 +154,7 @@ public:
     UIDepthType PanelDepth() const;
     /// The depth of the dialog's root panel; -1 without one.
     int UIPanelDepth() const;
+    /// Puts the dialog above all others in a band of depths.
     void ChangeDepth(UIDepthType depth);
     void ForceChangeLayer();
     void SetCustomDepthPanelsDepth(bool isOnShow);
@@ -173,6 +179,7 @@ public:
     // Touches outside it
     bool IsEnableOuterAreaEvent() const;
     bool ExceptCollider() const;
+    /// Lets a touch outside the dialog close it.
     void EnableOuterAreaEvent(bool isEnable);
     void RegisterOuterAreaEvent(bool isRegister);
     void On_TouchStart(const engine::Gesture& gesture);

@@ -30,6 +30,7 @@ public:
     void SetDragReleaseCallback(DragDropTargetReleaseOnCallBack callback);
     void SetDragHoverEnterCallback(DragDropTargetHoverEnterCallBack callback);
     void SetDragHoverExitCallback(DragDropTargetHoverExitCallBack callback);
+    /// Switched off, nothing hovers over it, but things are still dropped on it.
     void SetInteractable(bool value);
 
     void OnDragDropRelease() override;

@@ -28,6 +28,7 @@ public:
     /// Measures the markers. After the screen has changed, somebody has to call this and then
     /// SwitchJoystickTouchAreaMode.
     void CacheValue();
+    /// Has the area end at the marker for the 2D or for the 3D mode.
     void SwitchJoystickTouchAreaMode(bool is2DMode);
     void InitStartMaxPos();
     void SetJoystickType(UIJoystickType joystickType);

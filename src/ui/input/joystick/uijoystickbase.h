@@ -45,6 +45,7 @@ public:
     /// Switches the joystick on or off. One that is switched off while it is held stays as it is until it is reset.
     void SetEnable(bool isEnable);
     bool IsEnable() const;
+    /// Moves the joystick with the finger, without a message.
     void UpdateJoystickAxis(const Gesture& gesture);
     /// Lets go of the finger. It always tells of a move's end, whether there was a move or not.
     virtual void ResetJoystick();

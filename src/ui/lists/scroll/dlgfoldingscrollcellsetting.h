@@ -18,6 +18,7 @@ public:
     bool IsFoldingFinished() const { return mIsFoldingFinish; }
     void IsFoldingFinished(bool value) { mIsFoldingFinish = value; }
     void SetFoldingTime(float foldingTime);
+    /// The callback hears true when the cell opens, and false when it closes.
     void SetOnExtendCallback(const OnEctendDelegate& callback);
 
     void OnSelected(bool isSelected) override;

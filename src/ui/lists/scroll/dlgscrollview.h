@@ -56,17 +56,17 @@ public:
     /// edge.
     virtual void ScrollToCell(int index, bool withAnim = false);
     virtual void SelectAndScrollToCell(int index, bool withAnim = false, bool invokeCallback = true);
-    // With animation these two also select the first or the last cell.
-    void ScrollToTop(bool withAnim = false);
-    void ScrollToBottom(bool withAnim = false);
+    void ScrollToTop(bool withAnim = false);    // with animation it also selects the first cell
+    void ScrollToBottom(bool withAnim = false); // with animation it also selects the last cell
     virtual void RecenterCell();
     /// The item to which the last drag was aligned; -1 before the first.
     int GetLatestCenterIndex() const;
     virtual void CenterOnCell(engine::Transform* target, const engine::vec3& worldPos, bool withAnim);
-    /// Scrolls to a share of the way: 0 is the start and 1 the end.
     void SetToPos(float pos) override;
+    /// Scrolls to a share of the way: 0 is the start and 1 the end.
     void SetProgress(float progress);
     virtual float GetProgress() const;
+    /// Brings the content back into view, at once or with a spring; true when it had to move.
     bool RestrictWithinBounds(bool instant, bool horizontal = true, bool vertical = true);
     /// Gives the view another size and place, and builds it anew. The selection is lost.
     void ResizeScrollView(const engine::vec2& viewSize, const engine::vec3& viewPos, int scrollIndex);
@@ -80,12 +80,16 @@ public:
 
     // Dragging
     void EnableDrag(bool isEnable);
+    /// Whether the content runs on after a drag, and springs back at its ends.
     void EnableDragEffect(bool isEnable);
     /// Makes the colliders on a node and below it drag this view.
     void SetTargetDraggable(engine::Node* node);
     void SetOnDragStartedCallback(const Action& callback);
+    /// The callback also comes after a press that only stopped the moving content.
     void SetOnDragFinishedCallback(const Action& callback);
+    /// The callback comes each time a drag takes the content past its start.
     void SetOnDraggedToStartPositionCallback(const Action& callback);
+    /// The callback comes each time a drag takes the content past its end.
     void SetOnDraggedToEndPositionCallback(const Action& callback);
     /// Sets the callback for scrolls to a cell. It comes as the scroll begins.
     void SetAutoAlignFinishCallback(const OnAutoAlignFinishDelegate& callback);

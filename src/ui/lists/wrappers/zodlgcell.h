@@ -35,6 +35,7 @@ public:
     }
 
     virtual void OnClickCell();
+    /// Called when the cell is selected, and when it no longer is.
     virtual void OnSelected(bool isSelected);
     virtual void OnDefaultTweenFinish();
 

@@ -5,7 +5,7 @@
 class DlgCellViewBase;
 
 /// A list as scripts see it; see DlgCellViewBase. It gives every cell that gets an item a wrapper, and hands that
-/// wrapper to the script's callbacks.
+/// wrapper to the script's callbacks. Indexes count from 0, and -1 is none.
 class ZoDlgCellViewBase : public ZoDlgViewBase
 {
 public:
@@ -27,6 +27,8 @@ public:
 
     int CurSelectIndex() const;
     ZoDlgCell* GetSelectedCell() const;
+    /// Selects an item, or none with -1. `invokeCallback` calls the select callback, and `isTweenChange` lets the
+    /// highlight slide to the cell.
     void SelectCell(int index, bool invokeCallback, bool isTweenChange);
     void ForceSelectCell(int index);
     void ReselectCurCell();
@@ -35,6 +37,7 @@ public:
     void NotSelectIfIndexSame(bool value);
 
     void PlayCellTween();
+    /// Plays a group of tweeners on the view and its cells; false when there are none.
     bool PlayViewTween(int tweenGroupID, bool playForward, const Action& callback);
     bool PlayTweenOnEnable() const;
     void PlayTweenOnEnable(bool value);

@@ -10,6 +10,7 @@ class ZoDlgFreeView : public ZoDlgCellViewBase
 {
 public:
     DlgFreeView* mFreeView() const;
+    /// Prepares the list. Its cells stay hidden until the first UpdateView.
     void InitFreeView(const DelegateCellEvent& createCellCallback, const DelegateCellEvent& selectCellCallback);
 };
 
@@ -17,5 +18,6 @@ class ZoDlgFreeTabView : public ZoDlgFreeView
 {
 public:
     DlgFreeTabView* mFreeTabView() const;
+    /// Prepares the list. Its tabs stay hidden until the first UpdateView.
     void InitFreeTabView(const DelegateCellEvent& selectCellCallback);
 };

@@ -26,6 +26,7 @@ class ZoDlgTabView : public ZoDlgGridView
 public:
     DlgTabView* mTabView() const;
 
+    /// Prepares a tab for each name. They come with the next UpdateView.
     void InitTabView(const std::vector<std::string>& tabNames, const DelegateCellEvent& selectCellCallback);
     virtual void OnCreateGridCell(ZoDlgCell* item);
     void OnRelease() override;

@@ -16,8 +16,10 @@ public:
     ZoDlgCell* GetCell(int index) const override;
     /// A list with an entry for each item, nearly all of them empty.
     std::optional<Cells> GetCellList() const override;
+    /// Whether a cell shows that item now.
     bool IsCellExist(int index) const;
     int GetCreateCellCount() const;
+    /// Sets the least number of lines of cells, even where there are fewer items.
     void SetcustomCreateRow(int num);
 
     ZoDlgCell* AddCell() override;
