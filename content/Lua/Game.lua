@@ -62,8 +62,8 @@ end
 
 function Game:GoToMap()
     local scene, path = ZoEngineRoot.Scene, self.goal.map.scene
-    if scene:IsTheSameScenePath(path) then return self:Enter() end -- a short cut, or he only went back to the login
     Dialog.Open("DlgLoading")
+    if scene:IsTheSameScenePath(path) then return self:Enter() end -- a short cut, or he only went back to the login
     -- LoadScene leaves the last map as it is, so unload that first; and before, give back whatever stands on it.
     scene:UnLoadScene(false, 1) -- not used, and the seconds in which its sounds fade
     self.loading = Routine.Start(function()

@@ -116,6 +116,7 @@ end
 
 Session.handlers[ONLINE] = function()
     Login.isOnline, Login.endsAt = true, nil
+    Dialog.Open("DlgLoading")
     Dialog.CloseByName("DlgLogin")
     ZoMainFrame.Get():StartGame(1, vec3(1, 1, -2))
 end

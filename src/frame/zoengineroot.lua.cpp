@@ -7,11 +7,17 @@
 #include "entity/pool/zoactorentitypool.h"
 #include "resources/zoresourceman.h"
 #include "scene/zoscene.h"
-#include "script/checked.h"
 #include "script/class.h"
 #include "update/downloads/zohttpasyncdownloadman.h"
 #include "update/versions/zopackageman.h"
 #include "update/zoruntimecheckupdateman.h"
+
+/// Scripts get the object, or nil.
+template <class T>
+struct script::Stack<engine::Checked<T>>
+{
+    static void Push(lua_State* L, engine::Checked<T> object) { Stack<T*>::Push(L, object); }
+};
 
 namespace
 {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "script/member.h"
+#include "script/classes/member.h"
 
 /// Offers a class to scripts. One file beside the class, `zofoo.lua.cpp`, with a line for each member; nothing else is
 /// there for scripts. It costs nothing until a script first names the class.

@@ -6,6 +6,9 @@
 namespace script
 {
 
+template <class T>
+struct Stack; // how a kind of value crosses; see stack.h, which calls need
+
 /// A script's function. It keeps the function alive, and is inert once the machine has closed: a call gives the
 /// default. Calls need script/state.h.
 class Function

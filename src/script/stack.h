@@ -1,6 +1,7 @@
 #pragma once
 
-#include "script/object.h"
+#include "script/classes/object.h"
+#include "script/machine/call.h"
 #include "script/octetbytes.h"
 #include "script/table.h"
 
@@ -337,6 +338,7 @@ void PushValue(lua_State* L, ValueKind kind, const float* parts);
 void ReadValue(lua_State* L, int index, ValueKind kind, float* parts);
 bool IsValue(lua_State* L, int index, ValueKind kind);
 const char* NameOf(ValueKind kind);
+void OpenVectors(lua_State* L);
 
 template <class T, ValueKind KIND>
 struct ValueStack
@@ -388,7 +390,7 @@ struct Stack<const engine::Type*>
 } // namespace script
 
 // The rest of what crosses.
-#include "script/callbacks.h"
-#include "script/containers.h"
+#include "script/classes/callbacks.h"
+#include "script/classes/containers.h"
 #include "script/routines.h"
 #include "script/value.h"

@@ -5,9 +5,6 @@
 namespace script
 {
 
-template <class T>
-struct Stack; // how a kind of value crosses; see stack.h, which calls need
-
 /// A script's table. It keeps the table alive, and is inert once the machine has closed.
 class Table
 {

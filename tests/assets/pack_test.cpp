@@ -161,7 +161,13 @@ TEST(Packer, PublishesOnlyWhatAVersionChanges)
 
     EXPECT_THAT(publish(1, "first"), testing::EndsWith(stays + "-1\n"));
     publish(2, "a mistake");
-    EXPECT_THAT(publish(2, "world"), testing::EndsWith(world + "-1\n" + stays + "1\n"));
+    {
+        Console::Recording console;
+        EXPECT_THAT(publish(2, "world"), testing::EndsWith(world + "-1\n" + stays + "1\n"));
+        EXPECT_EQ(console.Count("players who have it keep its old files"), 1);
+        publish(2, "world");
+        EXPECT_EQ(console.Lines().size(), 1u);
+    }
     EXPECT_THAT(publish(5, "world"), testing::EndsWith(world + "2\n" + stays + "1\n"));
     EXPECT_EQ(File::ReadAll(content.Path("tree/2/changes.txt")), "world");
     EXPECT_EQ(Folders::Files(content.Path("tree/5"), "*", true), std::vector{content.Path("tree/5/BundleInfo.bytes")});

@@ -3,7 +3,6 @@
 #include "engine/core/census.h"
 #include "engine/core/frame.h"
 #include "engine/rendering/assets/material.h"
-#include "script/object.h"
 #include "script/state.h"
 
 #include <filesystem>

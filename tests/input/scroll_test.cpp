@@ -163,6 +163,13 @@ TEST_F(Scrolling, ACellThatIsSwitchedOffUnderTheFinger)
 
     view->SetDragAmount(0, 0);
     grid->GetNode()->Child(4)->Activate(true);
+    Pull(20), Down({0, -100}, 1);
+    grid->GetNode()->Child(6)->Activate(false); // under the other one
+    EXPECT_EQ(Heard(), "started");
+    Up(1), Up();
+    EXPECT_EQ(Heard(), "finished");
+
+    view->SetDragAmount(0, 0);
     UIDragScrollView::SetStopDraggingIgnoreComponent(&TypeOf<UICenterOnPosition>()); // as a recycling grid
     Pull(20);
     grid->GetNode()->Child(4)->Activate(false);
@@ -171,6 +178,39 @@ TEST_F(Scrolling, ACellThatIsSwitchedOffUnderTheFinger)
     Up();
     EXPECT_EQ(Heard(), "started finished");
     UIDragScrollView::SetStopDraggingIgnoreComponent(nullptr);
+}
+
+TEST_F(Scrolling, TheFirstFingerMovesTheContentUntilItIsLifted)
+{
+    view->dragEffect = UIScrollView::DragEffect::None;
+    Pull(20), Down({0, -100}, 1), Move({0, -50}, 1), Up(1);
+    view->Press(true); // from code, without a touch
+    Move({0, 40});
+    EXPECT_NEAR(Scrolled(), 40, 0.01f);
+    Down({0, -100}, 1), Move({500, 40}), Up(), Move({0, -50}, 1), Up(1);
+    EXPECT_NEAR(Scrolled(), 40, 0.01f);
+    EXPECT_EQ(Heard(), "started finished");
+
+    Pull(20), view->Press(false), Move({0, 60});
+    EXPECT_NEAR(Scrolled(), 60, 0.01f);
+    Up();
+    EXPECT_EQ(Heard(), "started finished");
+}
+
+TEST_F(Scrolling, AViewThatComesBackUnderItsFingerIsFreeForOthers)
+{
+    view->dragEffect = UIScrollView::DragEffect::None;
+    Pull(20), view->Enable(false), view->Enable(true), Move({0, 60});
+    EXPECT_NEAR(Scrolled(), 20, 0.01f);
+    Down({0, -100}, 1), Move({0, -80}, 1), Up(), Move({0, -60}, 1);
+    EXPECT_NEAR(Scrolled(), 60, 0.01f);
+    Up(1);
+
+    view->enableDrag = false;
+    Down({0, 0});
+    view->enableDrag = true;
+    Down({0, -100}, 1), Move({0, -80}, 1);
+    EXPECT_NEAR(Scrolled(), 80, 0.01f) << "a finger that found it switched off holds it";
 }
 
 TEST_F(Scrolling, CentringJumpsOrSlidesAndLooksAheadOfAFling)

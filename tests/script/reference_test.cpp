@@ -1,5 +1,5 @@
 #include "fixture.h"
-#include "script/member.h"
+#include "script/class.h"
 
 #include "engine/core/file.h"
 

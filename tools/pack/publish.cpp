@@ -1,5 +1,6 @@
 #include "tools/pack/publish.h"
 
+#include "engine/core/console.h"
 #include "engine/core/file.h"
 #include "engine/core/folders.h"
 #include "engine/services/cipher.h"
@@ -49,6 +50,7 @@ void Publish(const std::string& packed, const std::string& tree, const std::opti
                                                 {tree, published->ResourceVersion, version->ResourceVersion}));
 
     const std::string own = engine::Text(version->ResourceVersion);
+    bool hasNews = false;
     for (const engine::Ref<ZoAssetItem>& item : version->LstAssetItem())
     {
         const std::string earlier = EarlierFolderOf(*item, *published);
@@ -58,10 +60,14 @@ void Publish(const std::string& packed, const std::string& tree, const std::opti
                 item->VersionCode = earlier;
             continue;
         }
+        hasNews = hasNews || earlier.empty();
         const std::string target = tree + "/" + own + "/" + item->AssetPath;
         engine::Folders::Create(target.substr(0, target.rfind('/')));
         engine::File::Replace(target, engine::File::ReadAll(files + item->AssetPath));
     }
+    if (hasNews && published->ResourceVersion == version->ResourceVersion)
+        engine::Console::Warning(tree + " had version " + own +
+                                 " already: players who have it keep its old files, so give changed ones a higher one");
     engine::Folders::Create(listed);
     if (!version->Save(list, true))
         throw std::runtime_error("the version file cannot be written to " + listed);

@@ -4,7 +4,6 @@
 
 #include "engine/core/callstack.h"
 #include "engine/services/text.h"
-#include "script/classinfo.h"
 #include "script/stack.h"
 
 namespace

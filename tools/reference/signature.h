@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/symboltable.h"
-#include "script/member.h"
+#include "script/class.h"
 
 #include <string>
 #include <string_view>

@@ -197,10 +197,12 @@ float ZoMovie::TakeOverSound()
     NoteMuteStates();
     if (mIsMusicMute || !mIsPlayMovieSound)
         return 0;
-    if (const ZoAudioMan* const sounds = ZoEngineRoot::SoundMan())
-        mMuted = sounds->GetWatch();
+    const ZoAudioMan* const sounds = ZoEngineRoot::SoundMan();
+    if (!sounds)
+        return 1;
+    mMuted = sounds->GetWatch();
     MuteMusicAndSound(true);
-    return 1;
+    return sounds->MusicVolume();
 }
 
 void ZoMovie::GiveSoundBack()

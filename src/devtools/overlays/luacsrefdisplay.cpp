@@ -3,7 +3,6 @@
 #include "engine/core/fields.h"
 #include "engine/input/gui.h"
 #include "engine/services/text.h"
-#include "script/object.h"
 #include "script/reference.h"
 #include "script/state.h"
 #include "ui/dialog/panel/zodlgpanel.h"

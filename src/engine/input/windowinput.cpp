@@ -8,6 +8,7 @@
 #include <SDL2/SDL.h>
 
 #include <algorithm>
+#include <bitset>
 #include <memory>
 #include <utility>
 
@@ -22,6 +23,9 @@ vec2 pixelsPerPoint{1}; // the window system counts in points, from the top left
 vec2 windowPoints{1};
 float barHeight = 0; // pixels of the window above the panel
 std::string ownClipboard;
+// A key that was down before the text entry opened writes nothing, however often it repeats.
+std::bitset<SDL_NUM_SCANCODES> typingKeys;
+bool isTyping = true;
 
 constexpr std::pair<SDL_Keycode, Key> NAMED_KEYS[] = {
     {SDLK_AC_BACK, Key::Escape},   {SDLK_KP_ENTER, Key::Return},    {SDLK_UP, Key::Up},
@@ -92,6 +96,9 @@ void TakeFinger(const SDL_TouchFingerEvent& event)
 
 void TakeKey(const SDL_KeyboardEvent& event)
 {
+    if (event.state == SDL_PRESSED && !event.repeat)
+        typingKeys[event.keysym.scancode] = Keyboard::IsOpen();
+    isTyping = event.state != SDL_PRESSED || typingKeys[event.keysym.scancode];
     if (const Key key = KeyOf(event.keysym.sym); key != Key::None)
     {
         if (event.state == SDL_PRESSED)
@@ -147,7 +154,9 @@ void WindowInput::Take(const SDL_Event& event)
     case SDL_KEYUP:
         return TakeKey(event.key);
     case SDL_TEXTINPUT:
-        return InputFeed::Text(event.text.text);
+        if (isTyping)
+            InputFeed::Text(event.text.text);
+        return;
     }
 }
 

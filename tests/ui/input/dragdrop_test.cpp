@@ -93,6 +93,36 @@ TEST_F(DragAndDrop, AnItemHiddenAtTheStartLeavesNothingBehind)
     EXPECT_TRUE(log.Lines().empty());
 }
 
+TEST_F(DragAndDrop, AnItemFollowsTheFirstFingerUntilThatIsLifted)
+{
+    item->cloneOnDrag = false;
+    Down({0, 0}), Down({10, 0}, 1), Move({10, 50}, 1), Up(1);
+    EXPECT_AT(PlaceOf(item), 0, 0);
+    Move({50, 0}), item->OnPress(true), item->OnPress(false); // by code, without a touch
+    Move({100, 0});
+    EXPECT_AT(PlaceOf(item), 100, 0);
+    Up();
+
+    Down({100, 0}), Down({110, 0}, 1), Up(), Move({110, 50}, 1), Up(1);
+    EXPECT_AT(PlaceOf(item), 100, 0);
+
+    Down({100, 0}), item->Enable(false), item->Enable(true), Move({50, 0});
+    EXPECT_AT(PlaceOf(item), 100, 0) << "it forgets its finger while it is hidden";
+    Down({100, 0}, 1), Move({100, 20}, 1), Up(), Move({100, 50}, 1);
+    EXPECT_AT(PlaceOf(item), 100, 50);
+    Up(1);
+}
+
+TEST_F(DragAndDrop, EachFingerCarriesACopyOfItsOwn)
+{
+    const int nodes = panel->GetNode()->ChildCount();
+    Down({0, 0}), Move({0, 100}), Down({10, 0}, 1), Move({200, 0}, 1);
+    EXPECT_EQ(panel->GetNode()->ChildCount(), nodes + 2);
+    Move({100, 0}), Move({300, 0}), Up(), Move({210, 0}, 1), Up(1);
+    EXPECT_EQ(Heard(), "start start A+ B+ B! B- end A! A- end");
+    EXPECT_EQ(panel->GetNode()->ChildCount(), nodes);
+}
+
 TEST_F(DragAndDrop, ADragStartedByCodeReleasesTheItemUnderItsOwnTouch)
 {
     struct Listener : engine::Component, engine::TouchHandler

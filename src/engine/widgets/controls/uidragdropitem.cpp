@@ -20,24 +20,21 @@ const auto dragDropItemType =
 void UIDragDropItem::OnPress(bool pressed)
 {
     HOOK_VOID(this, pressed);
-    if (mTouch && mTouch->isDown && UICamera::currentTouch && !HasCurrentTouch()) // the first finger has it
-        return;
-    mPressed = pressed && interactable;
-    if (!mDragging)
-        mTouch = mPressed ? UICamera::currentTouch : nullptr;
+    if (!mDragging) // a drag ends after the release
+        mHold.Follows(pressed && interactable);
 }
 
 void UIDragDropItem::OnDragStart()
 {
     HOOK_VOID(this);
-    if (interactable && HasCurrentTouch())
+    if (interactable && mHold.IsCurrent())
         StartDragging();
 }
 
 void UIDragDropItem::OnDrag(const vec2& delta)
 {
     HOOK_VOID(this, delta);
-    if (!mDragging || !HasCurrentTouch())
+    if (!mDragging || !mHold.IsCurrent())
         return;
     const UIRoot* const root = GetNode()->GetAbove<UIRoot>();
     OnDragDropMove(delta * (root ? root->pixelSizeAdjustment() : 1));
@@ -46,7 +43,7 @@ void UIDragDropItem::OnDrag(const vec2& delta)
 void UIDragDropItem::OnDragEnd()
 {
     HOOK_VOID(this);
-    if (HasCurrentTouch())
+    if (mHold.IsCurrent())
         StopDragging(UICamera::hoveredObject());
 }
 
@@ -71,8 +68,8 @@ void UIDragDropItem::StartDragging()
 void UIDragDropItem::HandTouchTo(UIDragDropItem& copy)
 {
     const Ref<Node> node = GetNode();
-    const Ref<UITouch> touch = std::exchange(mTouch, nullptr);
-    mPressed = false;
+    const Ref<UITouch> touch = mHold.Touch();
+    mHold.Loosen();
     if (touch && touch->pressed == node)
         touch->current = touch->last = touch->pressed = touch->dragged = copy.GetNode();
     copy.SetOnTouch(touch, node);
@@ -89,8 +86,8 @@ void UIDragDropItem::SetOnTouch(UITouch* touch, Node* source)
 {
     HOOK_VOID(this, touch, source);
     const Ref<UIDragDropItem> keep = this;
-    mTouch = touch;
-    cloneOnDrag = mPressed = mDragging = true;
+    mHold = TouchHold(touch);
+    cloneOnDrag = mDragging = true;
     First();
     OnClone(source);
     OnDragDropStart();
@@ -102,8 +99,7 @@ void UIDragDropItem::StopDragging(Node* surface)
     const Ref<UIDragDropItem> keep = this;
     if (std::exchange(mDragging, false))
         OnDragDropRelease(Ref<Node>(surface));
-    mTouch = nullptr;
-    mPressed = false;
+    mHold.Loosen();
 }
 
 void UIDragDropItem::OnClone(Node* source)
@@ -166,12 +162,6 @@ void UIDragDropItem::Disabled()
 {
     HOOK_VOID(this);
     StopDragging(nullptr);
-}
-
-void UIDragDropItem::Dead()
-{
-    mTouch = nullptr;
-    Component::Dead();
 }
 
 void UIDragDropItem::Describe(Fields& f)

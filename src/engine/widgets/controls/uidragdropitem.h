@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/widgets/events/uicamera.h"
+#include "engine/widgets/events/touchhold.h"
 
 namespace engine
 {
@@ -40,13 +40,11 @@ protected:
     /// Passes the touch on to a copy, as if it had pressed that. This item is told that it was released.
     void HandTouchTo(UIDragDropItem& copy);
     void StopDragging(Node* surface);
-    void Dead() override;
 
-    Ref<UITouch> mTouch;
-    bool mPressed = false, mDragging = false;
+    TouchHold mHold;
+    bool mDragging = false;
 
 private:
-    bool HasCurrentTouch() const { return mTouch && mTouch == UICamera::currentTouch; }
     void EnableCollider(bool on) const;
 };
 

@@ -61,7 +61,6 @@ void UIDragScrollView::FindScrollView()
 void UIDragScrollView::OnPress(bool pressed)
 {
     HOOK_VOID(this, pressed);
-    mPressed = pressed;
     if (pressed)
         FindScrollView(); // the node may have been moved
     if (mScrollView)
@@ -101,11 +100,10 @@ void UIDragScrollView::Disabled()
 {
     HOOK_VOID(this);
     const Ref<UIScrollView> view = mScrollView;
-    if (!mPressed || !view)
+    if (!view || !view->IsHeldAt(GetNode()))
         return;
     if (msDisableIgnoreComponentType && HasComponentBelow(*view->GetNode(), *msDisableIgnoreComponentType))
         return;
-    mPressed = false;
     if (GetNode()->IsBelow(view->GetNode())) // one beside its view, such as a background, would never find it again
         mScrollView = nullptr;
     view->Press(false);

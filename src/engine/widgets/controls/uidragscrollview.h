@@ -39,7 +39,7 @@ private:
     bool autoFindScrollViewOnEnable = true;
     Ref<UIScrollView> mScrollView;
     bool mAutoFind = false; // the view was found by FindScrollView
-    bool mStarted = false, mPressed = false;
+    bool mStarted = false;
 };
 
 } // namespace engine

@@ -203,19 +203,19 @@ void UIScrollView::Press(bool pressed)
 {
     HOOK_VOID(this, pressed);
     const Ref<UIScrollView> keep = this;
-    const UITouch* const touch = UICamera::currentTouch;
-    if (mDrag && touch && mDrag->touch != touch && mDrag->touch->isDown) // the first finger has it
+    const bool mayBegin = enableDrag && UICamera::currentTouch && IsActiveAndEnabled() && panel();
+    if ((pressed && !mayBegin) || !mHold.Follows(pressed))
         return;
-    if (!pressed)
-        EndDrag();
-    else if (enableDrag && touch && IsActiveAndEnabled() && panel())
+    if (pressed)
         BeginDrag();
+    else
+        EndDrag();
 }
 
 void UIScrollView::BeginDrag()
 {
-    RunningDrag drag{UICamera::currentTouch, UICamera::currentCamera(),
-                     Plane(-GetTransform().Forward(), UICamera::lastWorldPosition), UICamera::lastWorldPosition};
+    RunningDrag drag{UICamera::currentCamera(), Plane(-GetTransform().Forward(), UICamera::lastWorldPosition),
+                     UICamera::lastWorldPosition};
     drag.hasStoppedContent = IsSpringing() || currentMomentum != vec3(0);
     DisableSpring();
     currentMomentum = vec3(0);
@@ -232,15 +232,16 @@ void UIScrollView::BeginDrag()
 void UIScrollView::Drag()
 {
     HOOK_VOID(this);
-    if (mDrag && mDrag->touch == UICamera::currentTouch)
+    if (mDrag && mHold.IsCurrent())
         FollowFinger();
 }
 
 void UIScrollView::FollowFinger()
 {
     const Ref<UIScrollView> keep = this;
-    mDrag->touch->clickNotification = UITouch::ClickNotification::BasedOnDelta;
-    const std::optional<vec3> point = UICamera::PointOnPlane(mDrag->plane, mDrag->touch->position, mDrag->camera);
+    UITouch& touch = *mHold.Touch();
+    touch.clickNotification = UITouch::ClickNotification::BasedOnDelta;
+    const std::optional<vec3> point = UICamera::PointOnPlane(mDrag->plane, touch.position, mDrag->camera);
     if (!point)
         return;
     const vec3 step = *point - std::exchange(mDrag->lastPoint, *point);
@@ -319,7 +320,7 @@ void UIScrollView::_LateUpdate()
     if (!Application::isPlaying)
         return;
     // The node that was pressed may have been switched off under the finger, and then hears nothing more.
-    if (mDrag && !mDrag->touch->isDown)
+    if (mDrag && !mHold.Touch()->isDown)
         EndDrag();
     else if (isDragging())
         FollowFinger();
@@ -447,6 +448,7 @@ void UIScrollView::Disabled()
 {
     HOOK_VOID(this);
     std::erase(list, this);
+    mHold.Loosen();
     mDrag.reset();
     currentMomentum = vec3(0);
 }

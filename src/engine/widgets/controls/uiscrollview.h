@@ -2,7 +2,7 @@
 
 #include "engine/rendering/camera.h"
 #include "engine/widgets/controls/uiprogressbar.h"
-#include "engine/widgets/events/uicamera.h"
+#include "engine/widgets/events/touchhold.h"
 
 namespace engine
 {
@@ -65,6 +65,8 @@ public:
     bool shouldMoveHorizontally();
     bool shouldMoveVertically();
     bool isDragging() const { return mDrag && mDrag->hasStarted; }
+    /// Whether the finger that moves the content pressed this node.
+    bool IsHeldAt(const Node* node) const { return mDrag && mHold.Touch()->pressed == node; }
 
     /// The box around the content, in the space of the view's node. It is kept until InvalidateBounds.
     Box bounds();
@@ -110,7 +112,6 @@ protected:
 private:
     struct RunningDrag
     {
-        Ref<UITouch> touch;
         Ref<Camera> camera;
         Plane plane;
         vec3 lastPoint;
@@ -141,7 +142,8 @@ private:
 
     std::array<Ref<UIProgressBar>, 2> mBars;
     std::optional<Box> mBounds;
-    std::optional<RunningDrag> mDrag;
+    TouchHold mHold;
+    std::optional<RunningDrag> mDrag; // by the finger that holds the view
     bool mWasDraggedPastBound = false;
     bool mIsSettingBars = false, mIsFollowingBars = false;
 };

@@ -10,6 +10,10 @@ namespace engine
 class TouchHold
 {
 public:
+    TouchHold() = default;
+    /// Takes over a finger that pressed something else.
+    explicit TouchHold(UITouch* touch) : mTouch(touch) {}
+
     /// To be told of each press and release. False when it is that of another finger. One without a touch comes from
     /// code, and always counts.
     bool Follows(bool pressed)
@@ -22,11 +26,13 @@ public:
         mIsLoose = false;
         return true;
     }
-    /// To be told when the control is hidden. Should it come back while the finger is still down, any other may take
-    /// it.
+    /// To be told when the control is hidden or needs its finger no more. Any other may then take it, though the first
+    /// is still down.
     void Loosen() { mIsLoose = true; }
     /// Whether the running call is about the finger that holds the control.
-    bool IsCurrent() const { return mTouch == UICamera::currentTouch; }
+    bool IsCurrent() const { return mTouch == UICamera::currentTouch && !mIsLoose; }
+    /// The finger, which may have been lifted or let go since. Null when code pressed the control.
+    UITouch* Touch() const { return mTouch; }
 
 private:
     Ref<UITouch> mTouch;

@@ -151,12 +151,12 @@ void UIDragDropItemToMouseSetting::StartDragging()
 {
     HOOK_OVER_VOID(UIDragDropItemToMouse::StartDragging(), this);
     const engine::Ref<UIDragDropItemToMouseSetting> alive = this;
-    const engine::Ref<engine::UITouch> touch = mTouch;
+    const engine::TouchHold hold = mHold;
     mDragStartCallback();
     // It may also hide the item, which then lets go of its finger: only a copy can still be carried.
     if (!alive || !(cloneOnDrag || IsActiveAndEnabled()))
         return;
-    mTouch = touch;
+    mHold = hold;
     UIDragDropItemToMouse::StartDragging();
 }
 

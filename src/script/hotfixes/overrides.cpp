@@ -1,9 +1,9 @@
-#include "script/overrides.h"
+#include "script/hotfixes/overrides.h"
 
-#include "script/classinfo.h"
+#include "script/classes/classinfo.h"
 #include "script/hotfix.h"
-#include "script/operationname.h"
-#include "script/operations.h"
+#include "script/hotfixes/operationname.h"
+#include "script/hotfixes/operations.h"
 #include "script/typeinfo.h"
 
 #include <set>

@@ -1,9 +1,9 @@
 #include "script/hotfix.h"
 
-#include "script/fixes.h"
-#include "script/operationname.h"
-#include "script/operations.h"
-#include "script/overrides.h"
+#include "script/hotfixes/fixes.h"
+#include "script/hotfixes/operationname.h"
+#include "script/hotfixes/operations.h"
+#include "script/hotfixes/overrides.h"
 #include "script/stack.h"
 #include "script/typeinfo.h"
 

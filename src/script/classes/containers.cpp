@@ -1,4 +1,4 @@
-#include "script/containers.h"
+#include "script/classes/containers.h"
 
 namespace script
 {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "script/call.h"
+#include "script/function.h"
 
 #include "engine/core/type.h"
 

@@ -7,9 +7,6 @@
 namespace script
 {
 
-template <class T>
-struct Stack; // how a kind of value crosses; see stack.h
-
 /// A protected call of a script function. Push the arguments, run it, read the results; then the stack is as before.
 class ProtectedCall
 {

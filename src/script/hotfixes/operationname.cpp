@@ -1,4 +1,4 @@
-#include "script/operationname.h"
+#include "script/hotfixes/operationname.h"
 
 #include "engine/services/text.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "script/classinfo.h"
+#include "script/classes/classinfo.h"
 
 #include <string>
 #include <vector>
@@ -70,6 +70,5 @@ std::vector<HeldObject> HeldObjects();
 void AddObjectFunctions(lua_State* L);
 /// Sets up the global function `isnull`, and the table by which objects are known again.
 void OpenObjects(lua_State* L);
-void OpenVectors(lua_State* L);
 
 } // namespace script

@@ -1,8 +1,8 @@
-#include "script/argument.h"
+#include "script/hotfixes/argument.h"
 
 #include "engine/core/callstack.h"
-#include "script/operationname.h"
-#include "script/operations.h"
+#include "script/hotfixes/operationname.h"
+#include "script/hotfixes/operations.h"
 #include "script/stack.h"
 #include "script/typeinfo.h"
 

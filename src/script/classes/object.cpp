@@ -1,4 +1,4 @@
-#include "script/object.h"
+#include "script/classes/object.h"
 
 #include "script/part.h"
 #include "script/typeinfo.h"

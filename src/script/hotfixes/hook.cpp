@@ -1,7 +1,7 @@
 #include "script/hooksteps.h"
 
-#include "script/argument.h"
-#include "script/fixes.h"
+#include "script/hotfixes/argument.h"
+#include "script/hotfixes/fixes.h"
 #include "script/stack.h"
 #include "script/typeinfo.h"
 

@@ -1,9 +1,9 @@
-#include "script/operations.h"
+#include "script/hotfixes/operations.h"
 
 #include "engine/core/callstack.h"
-#include "script/classinfo.h"
+#include "script/classes/classinfo.h"
 #include "script/error.h"
-#include "script/operationname.h"
+#include "script/hotfixes/operationname.h"
 #include "script/typeinfo.h"
 
 #include <algorithm>

@@ -1,7 +1,7 @@
-#include "script/classinfo.h"
+#include "script/classes/classinfo.h"
 
 #include "engine/core/callstack.h"
-#include "script/member.h"
+#include "script/classes/member.h"
 #include "script/typeinfo.h"
 
 #include <memory>
@@ -188,7 +188,7 @@ void Build(lua_State* L, ClassInfo& info)
 }
 
 /// For scripts: the class's table, true for a namespace, nil for neither.
-int FindClass(lua_State* L)
+int PushNamedClass(lua_State* L)
 {
     const auto found = classes.byName.find(Stack<std::string_view>::Read(L, 1));
     if (found == classes.byName.end())
@@ -338,7 +338,7 @@ void OpenClasses(lua_State* L)
 
     lua_newtable(L);
     classes.infos = luaL_ref(L, LUA_REGISTRYINDEX);
-    PushFunction(L, &FindClass);
+    PushFunction(L, &PushNamedClass);
     RunOwnScript(L, "classes", MAKE_CLASS, 1, 1);
     classes.makeClass = luaL_ref(L, LUA_REGISTRYINDEX);
 }

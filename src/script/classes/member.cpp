@@ -1,4 +1,4 @@
-#include "script/member.h"
+#include "script/classes/member.h"
 
 #include <cxxabi.h>
 
