@@ -136,15 +136,15 @@ TEST_F(RealWindow, TheMousePressesDragsAndScrollsAndTypedTextArrives)
 
     ASSERT_TRUE(Does("windowsize %1 960 700", [] { return Screen::Size() == vec2(960, 540); }));
     bar = 80;
-    SDL_Event held{}; // a key with which the player runs
-    held.type = SDL_KEYDOWN;
-    held.key.state = SDL_PRESSED;
-    held.key.keysym = {SDL_SCANCODE_W, SDLK_w, 0, 0};
-    SDL_PushEvent(&held);
+    SDL_Event running{}; // a key with which the player runs
+    running.type = SDL_KEYDOWN;
+    running.key.state = SDL_PRESSED;
+    running.key.keysym = {SDL_SCANCODE_W, SDLK_w, 0, 0};
+    SDL_PushEvent(&running);
     Frames();
     ASSERT_TRUE(Does(To({330, 100}) + "click 1", [&] { return field->isSelected(); }));
-    held.key.repeat = 1;
-    SDL_PushEvent(&held);
+    running.key.repeat = 1;
+    SDL_PushEvent(&running);
     SDL_Event repeated{};
     repeated.type = SDL_TEXTINPUT;
     repeated.text.text[0] = 'w';
