@@ -9,8 +9,8 @@ namespace engine
 {
 
 /// Steps all enabled objects of a class. One that is enabled meanwhile is stepped too, and an exception ends only the
-/// step that threw it. An object that is disabled leaves the list, and the next one takes its place. It also leaves when
-/// it dies, since a script may have replaced its disable step.
+/// step that threw it. An object that is disabled leaves the list, and the next one takes its place. It also leaves
+/// when it dies, since a script may have replaced its disable step.
 template <class T, class Step>
 void StepAll(const std::vector<T*>& enabled, Step&& step)
 {

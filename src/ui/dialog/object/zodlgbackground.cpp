@@ -59,8 +59,8 @@ void ZoDlgBackground::OnShow()
         FadeInFrom(begun);
 }
 
-/// The dialog is drawn in this very frame. So the backdrop is as far as the open tween has brought it, which may have
-/// begun without it, or not at all: then it makes its first step now.
+/// The dialog is drawn in this very frame, so its backdrop is as far as the open tween has brought it. That may have
+/// begun without the backdrop, or not at all; then it makes its first step now.
 void ZoDlgBackground::FadeInFrom(float factor)
 {
     const engine::Ref<engine::UITweener> tween = mTweenAlpha;
