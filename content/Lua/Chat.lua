@@ -5,7 +5,7 @@ local Session = require "Session"
 local Settings = require "Settings"
 
 local CHAT = 60 -- the protocol
-local KEPT_LINES = 12
+local KEPT_LINES = 50
 
 local Chat = {
     lines = {}, -- {speaker = ..., text = ...}, the newest last

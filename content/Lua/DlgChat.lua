@@ -12,7 +12,8 @@ local function AsRichText(line)
 end
 
 function DlgChat:OnCreate()
-    self.text = self:Part(ZoDialog.ZoDlgRichLabel, "Lines/Text")
+    self.text = self:Part(ZoDialog.ZoDlgScrollTextView, "Lines")
+    self.view = self:Part(ZoDialog.ZoDlgScrollView, "Lines")
     self.line = self:Part(ZoDialog.ZoDlgInput, "Line")
     self.send = self:Part(ZoDialog.ZoDlgButton, "Send")
 
@@ -22,7 +23,7 @@ function DlgChat:OnCreate()
     end
     self.send:SetOnClickCallback(send)
     self.line:SetOnSubmitCallback(send)
-    self:Part(ZoDialog.ZoDlgLinkLabelClick, "Lines"):SetOnClickCallback(function(speaker)
+    self:Part(ZoDialog.ZoDlgLinkLabelClick, "Lines/Back"):SetOnClickCallback(function(speaker)
         if speaker then self:Write("@" .. speaker .. " ") end
     end)
 
@@ -45,7 +46,8 @@ function DlgChat:ShowLines()
     for _, line in ipairs(Chat.lines) do
         table.insert(lines, AsRichText(line))
     end
-    self.text:SetText(table.concat(lines, "\n"))
+    self.text.text = table.concat(lines, "\n")
+    self.view:SetProgress(1) -- to the newest
 end
 
 function DlgChat:OnRelease()

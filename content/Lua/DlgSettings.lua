@@ -3,12 +3,13 @@
 local Dialog = require "Dialog"
 local Game = require "Game"
 local Login = require "Login"
+local Movie = require "Movie"
 local Options = require "Options"
 local Portrait = require "Portrait"
 local Texts = require "Texts"
-local ZoEngineUtil = ZoEngine.ZoEngineUtil
 
 local MOVIE = "Assets&Resources&Video&Intro.mp4"
+local CLICK = 0.2 -- seconds that a button's click is heard
 
 local DlgSettings = Dialog.Class()
 
@@ -24,13 +25,15 @@ local function SwitchLanguage(isChinese)
     Dialog.Open("DlgSettings")
 end
 
--- Dialogs would be drawn over the movie.
 local function PlayMovie()
-    local function goOn()
-        if Game.hero then Game:OpenScreen() end
-    end
-    ZoDialog.UIManager.Instance:CloseAllDialogBut({})
-    if not ZoEngineUtil.PlayMovie(MOVIE, goOn, false, true) then goOn() end
+    Routine.Start(function()
+        Routine.Wait(CLICK) -- the movie mutes the game
+        if not Dialog.IsShown("DlgSettings") then return end -- closed meanwhile, or a second click
+        ZoDialog.UIManager.Instance:CloseAllDialogBut({}) -- dialogs would be drawn over it
+        Movie.Play(MOVIE, function()
+            if Game.hero then Game:OpenScreen() end
+        end)
+    end)
 end
 
 function DlgSettings:Slider(path, option)

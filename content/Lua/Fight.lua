@@ -19,6 +19,17 @@ local SKILLS = {
      radius = 1.3},
     {action = "lightning", key = string.byte("3"), lands = 0.45, shape = AIM_TYPE.RECTANGLE, reach = 10, width = 1.2},
 }
+-- What the skills show where no monster stands, since an action starts its attacks only at a target; `after` as many
+-- seconds as there.
+local AHEAD = {
+    fireball = {after = 0.35, play = function(actor, place)
+        ZoEngineUtil.PlayAttackActionByName(actor, "FireballAtPlace.att.bytes", place, 0, 0, "", true, 1000)
+    end},
+    lightning = {after = 0.2, play = function(actor)
+        local hand = actor:GetModelTransform(BONE_DEFINE_ID.HHLeftHandWeapon).Position
+        ZoEngineUtil.AddSceneEffect("Assets&Resources&Effect&LightningAhead.prefab", 0, hand, actor.Rotation, true, false)
+    end},
+}
 local ATTACKS = {"Strike.att.bytes", "Fireball.att.bytes", "FireballAtPlace.att.bytes", "Lightning.att.bytes"}
 local HIT = 52 -- the protocol; the local server sends it back
 local PRICKLES = 1.2 -- metres within which a monster hurts
@@ -103,11 +114,8 @@ function Fight:Use(aim)
         return
     end
     hero.actor.Direction = aim.direction
-    if skill.speed then -- an action starts its attacks only at a target
-        self:After(skill.lands, function()
-            ZoEngineUtil.PlayAttackActionByName(hero.actor, "FireballAtPlace.att.bytes", aim.place, 0, 0, "", true, 1000)
-        end)
-    end
+    local ahead = AHEAD[skill.action]
+    if ahead then self:After(ahead.after, function() ahead.play(hero.actor, aim.place) end) end
 end
 
 function Fight:Hurt(monster, skill)
@@ -121,8 +129,9 @@ function Fight:After(seconds, step)
 end
 
 function Fight:ReadKeys()
+    if not Dialog.IsShown("DlgMain") then return self:CancelAim() end -- behind a dialog nothing is aimed
     for number, skill in ipairs(SKILLS) do
-        if Input.KeyWentDown(skill.key) and Dialog.IsShown("DlgMain") then self:BeginAim(number) end
+        if Input.KeyWentDown(skill.key) then self:BeginAim(number) end
         if Input.KeyWentUp(skill.key) and self.aim and self.aim.skill == skill then self:EndAim() end
     end
 end

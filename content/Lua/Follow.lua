@@ -1,5 +1,6 @@
 -- The camera follows the hero from behind and above. Dragging turns it round the hero.
 
+local Dialog = require "Dialog"
 local ZoEngineRoot = ZoEngine.ZoEngineRoot
 
 local DISTANCE, EYES = 8, 0.6 -- metres from the hero's head, and that above its middle
@@ -27,7 +28,8 @@ function Follow.New(where)
 end
 
 function Follow:Drag(gesture)
-    if gesture.pickedNode then return end -- it began on a dialog; a joystick's finger is not heard here at all
+    -- It began on a dialog, or one has opened meanwhile. A joystick's finger is not heard here at all.
+    if gesture.pickedNode or not Dialog.IsShown("DlgMain") then return end
     local turn = gesture.movement * (TURN / Screen.Height)
     self.yaw = (self.yaw + turn.x) % 360
     self.pitch = math.max(LOWEST, math.min(self.pitch - turn.y, HIGHEST))

@@ -30,8 +30,8 @@ local function Begin(text, longest)
 end
 
 -- "*#" opens pictures, sizes and line breaks. Nothing is taken out, so that nothing can come together.
-local function WithoutMarks(text)
-    return (text:gsub("%*#", "* #"):gsub("%[", "("):gsub("%]", ")"))
+local function WithoutPictures(text)
+    return (text:gsub("%*#", "* #"))
 end
 
 -- Empty when nothing of it would be seen.
@@ -41,11 +41,12 @@ function Harmless.Text(text)
         return MARKS[mark] and "\1" .. MARKS[mark] .. "\2"
     end)
     if not text:gsub("\1.-\2", ""):find("[^ ]") then return "" end
-    return (WithoutMarks(text):gsub("\1", "["):gsub("\2", "]"))
+    -- Behind a bracket an end of underlining, which has not begun, keeps the rest from being a mark.
+    return (WithoutPictures(text):gsub("%[", "[[/u]"):gsub("\1", "["):gsub("\2", "]"))
 end
 
 function Harmless.Name(text)
-    return WithoutMarks(Begin(text, LONGEST_NAME))
+    return (WithoutPictures(Begin(text, LONGEST_NAME)):gsub("%[", "("):gsub("%]", ")")) -- it also stands inside a mark
 end
 
 return Harmless

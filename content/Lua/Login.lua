@@ -40,7 +40,7 @@ function Login:Start()
     if self.endedBy or not Settings.password then return self:Ask(self.endedBy or "") end
     if ZoEngineUtil.IsUseChannelSDK() then
         SDK.onLogin = function() self:Connect() end
-        SDK.onFail = function() self:Ask(Texts.noPublisher) end
+        SDK.onFail = function(isRefused) self:Ask(isRefused and Texts.publisherRefused or Texts.noPublisher) end
         SDK:Login()
     else
         self:Connect()

@@ -8,12 +8,12 @@ local PAUSE = 5 -- seconds between two logins
 local SDK = {
     PATIENCE = 20, -- seconds until the player hears that a server takes too long
     onLogin = function() end, -- once the player is known
-    onFail = function() end, -- once, when the publisher refuses or says nothing
+    onFail = function(isRefused) end, -- once, when the publisher refuses or says nothing
 }
 
 function SDK:Login()
     self.isAsked, self.isKnown, self.againAt = false, false, nil
-    self.hasFailed, self.endsAt = false, os.time() + self.PATIENCE
+    self.hasFailed, self.isSilent, self.endsAt = false, false, os.time() + self.PATIENCE
 end
 
 -- Every frame until the player is known.
@@ -28,7 +28,10 @@ function SDK:Tick()
     else
         sdk:InitSDK()
     end
-    if os.time() > self.endsAt then self:Fail() end
+    if os.time() > self.endsAt then
+        self.isSilent = true
+        self:Fail()
+    end
 end
 
 -- The publisher has refused, or has said nothing for too long.
@@ -45,7 +48,7 @@ end
 function SDK:Fail()
     if not self.hasFailed then
         self.hasFailed = true
-        self.onFail()
+        self.onFail(not self.isSilent)
     end
 end
 
@@ -59,14 +62,16 @@ function SDK:OnGetServerPlatformUserInfoCallback(answer)
         local user = json.decode(answer)
         return user.state == 1 and user.data.uid
     end)
-    if not (isRead and uid) then return self:OnGetServerPlatformUserInfoFail() end
+    if not isRead then return self:OnGetServerPlatformUserInfoFail() end
+    if not uid then return print("the platform does not know this player") end
     self.isKnown = true
     SDKMan.GetInstance():SetServerPlatformUserInfo(uid)
     self.onLogin()
 end
 
 function SDK:OnGetServerPlatformUserInfoFail()
-    print("the platform does not know this player")
+    print("the platform does not say who the player is")
+    self.isSilent = true
 end
 
 -- The player has logged out, or is somebody else now.

@@ -288,11 +288,22 @@ Stop("fight", function()
         local way = ball and ball.Transform.Position - place
         return way and way.x ^ 2 + way.z ^ 2 < 2
     end)
+    Await("its burst", function() return Node.FindInWorld("FireBurst") end)
+    Await("the end of the last skill", function() return not hero:IsBusy() end)
+    fight:BeginAim(3)
+    fight:MoveAim(vec2(-0.8, -0.5))
+    fight:EndAim()
+    Await("a lightning that strikes nobody", function() return Node.FindInWorld("LightningAhead") end)
+    Await("the end of the last skill", function() return not hero:IsBusy() end)
 end)
 
 Stop("bag", function()
+    Tour.KeyDown(string.byte("2"))
     TapOn(Shown("DlgMenu").bag)
     local bag = Opened(Shown("DlgBag"))
+    Tour.KeyUp(string.byte("2"))
+    Routine.Wait()
+    assert(not Game.hero:IsBusy(), "a skill goes off behind the bag")
     local list, portrait = bag.list, bag.portrait
     assert(#bag.items == 1000 and list:GetCellCount() < 20, "the list does not recycle its cells")
     Await("the hero's portrait", function() return portrait.isThere end)
@@ -365,23 +376,23 @@ Stop("chat", function()
     Await("the server's answer to the chat", function() return #Chat.lines == 2 end)
     assert(Chat.lines[2].text:find("你好"), "the line came back garbled")
 
-    Tap(PlaceOf(chat.text, 40, 20 - chat.text:GetHeight()))
+    Tap(PlaceOf(chat.view, -500, 160)) -- the first name, below the welcome
     Tour.Type("Thanks")
     Await("the answer that the link on the name begins", function() return chat.line.value == "@player1 Thanks" end)
 end)
 
 do -- another player's client may have been changed, and send anything
-    local LINES = {
+    local LINES = { -- a "{" is a bracket that is only seen
         {" \t\227\128\128[b]", nil}, -- only blanks, one of them Chinese
-        {"[url=x]a[/url]\n[f2a33c][u]GM[/u]: b", "(url=x)a(/url) (f2a33c)(u)GM(/u): b"},
+        {"[url=x]a[/url]\n[f2a33c][u]GM[/u]: b", "{url=x]a{/url] {f2a33c]{u]GM{/u]: b"},
         {"*#%%%#*c**##size=500:d#*", "* #%%%#*c** ##size=500:d#*"},
-        {"[[b]b]e [7fd68a]f[-]", "([b]b)e [7fd68a]f[f4ecd8]"},
+        {"[[b]b]e [7fd68a]f[-]", "{[b]b]e [7fd68a]f[f4ecd8]"},
         {("g"):rep(10000), ("g"):rep(200)},
     }
     local wanted = {}
     for _, line in ipairs(LINES) do
         Session.Send(60, function(payload) payload:marshal_string_double("[u]GM"):marshal_string_double(line[1]) end)
-        table.insert(wanted, line[2])
+        if line[2] then table.insert(wanted, (line[2]:gsub("{", "[[/u]"))) end
     end
     Await("the others' lines", function() return Chat.lines[#Chat.lines].text == wanted[#wanted] end)
     for i, text in ipairs(wanted) do
@@ -390,6 +401,13 @@ do -- another player's client may have been changed, and send anything
     end
     Routine.Wait()
     Tour.Picture("chat-marks")
+
+    local chat = Dialog.Find("DlgChat")
+    local text = ZoDialog.ZoDlgStellet(chat.dialog, "Lines/View")
+    local newest = PlaceOf(text).y
+    Drag(PlaceOf(chat.view, 0, 200), PlaceOf(chat.view, 0, -200), 4)
+    Await("an older line", function() return PlaceOf(text).y < newest end)
+    Tour.Picture("chat-scrolled")
 end
 
 Stop("journey", function()
@@ -487,6 +505,8 @@ Stop("movie", function()
     for _ = 1, 10 do Routine.Wait() end
     assert(Node.FindInWorld("_VideoPlayerCamera") and not Dialog.Find("DlgMain"), "the movie does not have the screen")
 end)
+Tap(At(0.5, 0.5))
+assert(not Node.FindInWorld("_VideoPlayerCamera"), "a touch does not skip the movie")
 Shown("DlgMain")
 
 -- The console is no script's dialog: its parts are found by their nodes' names.

@@ -88,7 +88,7 @@ TEST_F(WayIn, ThePlayerHearsThatThePublisherRefuses)
     Start();
     engine::StandInHost& host = *engine::StandInHost::Get();
     host.Follow("SDKLogin", {{"LoginFailCallBack", "refused"}});
-    ASSERT_TRUE(IsAskedBecause("noPublisher"));
+    ASSERT_TRUE(IsAskedBecause("publisherRefused"));
     host.Follow("SDKLogin", {{"LoginSuccessCallBack", "token,1,5"}});
     EXPECT_TRUE(GetsInAtTheNextTry());
 }

@@ -106,6 +106,14 @@ TEST_F(Typing, TheSelectionOfAHugeTextIsMarkedLineByLineAtOnce)
     EXPECT_EQ(marks->geometry.cols[0].a, 0) << "the caret blinks";
 }
 
+TEST_F(Typing, APastedLineBreakSeparatesWordsOnASingleLine)
+{
+    field->isSelected(true), Frames();
+    Keyboard::Clipboard("end\r\nnext\n");
+    Strike(Key('v'), Key::LeftControl);
+    EXPECT_EQ(field->value(), "end next");
+}
+
 TEST_F(Typing, LinesAndPasswords)
 {
     field->label->maxLineCount(0);

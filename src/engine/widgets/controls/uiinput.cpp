@@ -6,6 +6,7 @@
 #include "engine/input/keyboard.h"
 #include "engine/rendering/camera.h"
 #include "engine/services/encoding.h"
+#include "engine/services/text.h"
 #include "engine/widgets/controls/inputmarks.h"
 #include "engine/widgets/events/uicamera.h"
 #include "engine/widgets/text/uilabel.h"
@@ -39,6 +40,12 @@ std::string TextOfCharacters(std::u32string_view characters)
     for (const char32_t character : characters)
         AppendCharacter(text, character);
     return text;
+}
+
+/// The words of different lines stay apart.
+std::string OnOneLine(std::string_view text)
+{
+    return Join(Split(text, '\n', true), " ");
 }
 
 } // namespace
@@ -225,7 +232,7 @@ void UIInput::UseClipboard(Key key)
         mCaret = mValue.size();
     }
     else if (key == Key('v'))
-        Insert(Keyboard::Clipboard());
+        Insert(label && label->multiLine() ? Keyboard::Clipboard() : OnOneLine(Keyboard::Clipboard()));
     else if ((key == Key('c') || key == Key('x')) && begin != end && inputType != InputType::Password)
     {
         Keyboard::Clipboard(Shown(begin, end));
