@@ -265,8 +265,9 @@ TEST(Packer, TakesTextsThatOnlyLookLikePathsAndIndentedComments)
     Console::Recording console;
     const Content content;
     content.Write("in/bundles.json", R"([{"take": "**", "bundle": "A.bundle", "state": "CAN_UNLOAD_DB_PACKAGE"}])");
-    content.Write("in/Assets/Resources/Config/x.txt",
-                  "  // a comment\nshop=Tom&Jerry&Co.Ltd\nfaq=Q&A\nbalance=Assets&Liabilities\nlink=http://a.b/?c=1&d=e.html\n");
+    content.Write(
+        "in/Assets/Resources/Config/x.txt",
+        "  // a comment\nshop=Tom&Jerry&Co.Ltd\nfaq=Q&A\nbalance=Assets&Liabilities\nlink=http://a.b/?c=1&d=e.html\n");
     EXPECT_TRUE(Packer(content.Path("in"), content.Path("out")).Pack());
 }
 
@@ -355,7 +356,7 @@ TEST(Packer, RefusesWhatTheGameCouldNotUse)
         {{{"a/x.prefab", R"({"components": [{"type": "Test.Pointer",
                                              "other": {"asset": "Assets/Resources/c/z.txt"}}]})"},
           {"c/z.txt", ""}},
-         "components/0/other: Assets/Resources/c/z.txt is no Test.Pointer"},
+         "components/Test.Pointer/other: Assets/Resources/c/z.txt is no Test.Pointer"},
         {{{"a/x.prefab", "{"}}, "Assets/Resources/a/x.prefab could not be loaded: "},
         {{{"a/x.png", "no picture"}}, "a/x.png is no picture"},
         {{{"a/x.png", png}, {"a/x.png.json", R"({"filtre": "Point"})"}}, "a/x.png: unknown field \"filtre\""},
@@ -389,7 +390,8 @@ TEST(Packer, RefusesWhatTheGameCouldNotUse)
         {{{"a/x.prefab", R"({"components": [{"type": "Test.Pointer", "other": {"node": "b"}}],
                              "children": [{"name": "a", "components": [{"type": "Test.Pointer"}]}, {"name": "c"}]})"}},
          "other: there is no node \"b\"; known are a"},
-        {{{"a/x.prefab", R"({"components": [{"type": "Test.Pointr"}]})"}}, "components/0/type: there is no component"},
+        {{{"a/x.prefab", R"({"components": [{"type": "Test.Pointr"}]})"}},
+         "x.prefab could not be loaded: there is no component class"},
         {{{"a/x.mat", R"({"shadr": null, "_Color": [1, 1, 1, 1]})"}}, "unknown field \"_Color\", \"shadr\"; known are"},
         {{{"a/x.att.json", R"({"Components": [{"AtackType": "HitEffect"}]})"}},
          "Components/0/AttackType: a component needs one of "},
@@ -439,6 +441,22 @@ TEST(Packer, RefusesWhatTheGameCouldNotUse)
         EXPECT_GE(console.Count(reason), 1) << reason;
         EXPECT_FALSE(File::Exists(content.Path("out/packed.txt")));
     }
+}
+
+TEST(Packer, WarnsAgainAsLongAsTheContentStays)
+{
+    const Content content;
+    content.Write("in/bundles.json", RULES);
+    content.Write("in/Lua/x.lua", "return 'Assets&Resources&a&y.ogg'");
+    const Console::Recording console;
+    ASSERT_TRUE(Packer(content.Path("in"), content.Path("out")).Pack());
+    ASSERT_EQ(console.Count("there is no asset Assets&Resources&a&y.ogg"), 1);
+
+    const Packer next(content.Path("in"), content.Path("out"));
+    EXPECT_TRUE(next.IsCurrent());
+    testing::internal::CaptureStderr();
+    next.RepeatWarnings();
+    EXPECT_EQ(testing::internal::GetCapturedStderr(), "warning: " + console.Lines().front().text + "\n");
 }
 
 } // namespace

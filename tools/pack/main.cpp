@@ -68,7 +68,9 @@ int main(int count, char** arguments)
     {
         const Options options = Parse({arguments + 1, arguments + count});
         Packer packer(options.content, options.output, options.package);
-        if (!packer.IsCurrent() && !packer.Pack())
+        if (packer.IsCurrent())
+            packer.RepeatWarnings();
+        else if (!packer.Pack())
             return 1;
         if (!options.tree.empty())
             Publish(options.output, options.tree, options.key);

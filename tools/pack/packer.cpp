@@ -3,6 +3,7 @@
 #include "engine/assets/jsonpacker.h"
 #include "engine/assets/packasset.h"
 #include "engine/core/console.h"
+#include "engine/core/consolefile.h"
 #include "engine/core/file.h"
 #include "engine/core/folders.h"
 #include "engine/core/node.h"
@@ -21,6 +22,7 @@
 #include <nlohmann/json.hpp>
 
 #include <algorithm>
+#include <cstdio>
 #include <filesystem>
 #include <set>
 #include <sstream>
@@ -37,6 +39,7 @@ constexpr char STREAMING[] = "StreamingAssets/";
 constexpr std::int32_t PACKED_GAME_VERSION = 2, PACKED_BRANCH_VERSION = 1; // as the client tells the platform
 /// The file that tells what the last packing has made, and from what.
 constexpr char STAMP[] = "packed.txt";
+constexpr char WARNINGS[] = "warnings.txt";
 
 /// Whether the game needs an asset before any bundle is open.
 bool IsBuiltIn(const std::string& path)
@@ -105,6 +108,26 @@ bool Packer::IsCurrent() const
 }
 
 bool Packer::Pack()
+{
+    Folders::Create(mOutput);
+    const std::string said = mOutput + "/said.part";
+    engine::KeepConsoleIn(said);
+    const bool isPacked = PackAll();
+    engine::KeepConsoleIn("");
+    if (isPacked)
+        File::Replace(mOutput + "/" + WARNINGS, File::ReadAll(said));
+    File::Delete(said);
+    return isPacked;
+}
+
+void Packer::RepeatWarnings() const
+{
+    const std::string warnings = mOutput + "/" + WARNINGS;
+    if (File::Exists(warnings))
+        std::fputs(File::ReadAll(warnings).c_str(), stderr);
+}
+
+bool Packer::PackAll()
 {
     const std::string stamp = Stamp();
     ReadContent();

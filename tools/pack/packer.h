@@ -33,6 +33,8 @@ public:
     /// Packs the content. When something is wrong, it gives false and an error line for each fault, and the old output
     /// stays.
     bool Pack();
+    /// Shows again what the last packing warned of, which holds as long as the content.
+    void RepeatWarnings() const;
 
     const std::map<std::string, PackedBundle>& Bundles() const { return mBundles; }
 
@@ -46,6 +48,7 @@ private:
     };
 
     std::string Stamp() const;
+    bool PackAll();
     void ReadContent();
     void CheckName(const std::string& name);
     void Check(const std::string& file, const std::vector<ScriptPath>& paths);
