@@ -297,8 +297,11 @@ TEST(PackAsset, NamesTheFieldThatIsWrong)
     const std::pair<const char*, const char*> CASES[] = {
         {R"({"name": "a", "colour": 1})", "unknown field \"colour\""},
         {R"({"children": [{"components": [{"type": "Test.Pointer", "number": 1.5}]}]})",
-         "children/0/components/0/number: a whole number is expected"},
-        {R"({"components": [{"type": "Nothing"}]})", "there is no component class \"Nothing\""},
+         "children/0/components/Test.Pointer/number: a whole number is expected"},
+        {R"({"children": [{"name": "Wing", "active": 1}]})", "children/Wing/active: "},
+        {R"({"components": [{"type": "Test.Pointer", "node": {"node": "Wing"}}],
+             "children": [{"name": "Wing", "components": [{"type": "Nothing"}]}]})",
+         "Wing: there is no component class \"Nothing\""},
         {R"({"components": [{"type": "Test.Pointer", "node": {"node": "Wing"}}]})", "there is no node \"Wing\""},
         {R"({"name": )", "parse error"},
     };

@@ -22,12 +22,25 @@ JsonPacker::JsonPacker(const nlohmann::json& json, bool strict) : mStrict(strict
         Fail("an object {...} is expected");
 }
 
+/// Items of a list go by their own name or type, where they have one.
+static std::string NameOfItem(const nlohmann::json& item, const std::string& number)
+{
+    for (const char* key : {"name", "type"})
+        if (item.is_object() && item.contains(key) && item[key].is_string())
+            return item[key].get<std::string>();
+    return number;
+}
+
 void JsonPacker::Fail(const std::string& reason) const
 {
     std::string path;
+    bool isItem = false;
     for (const Open& open : mOpen)
+    {
         if (!open.name.empty())
-            path += open.name + "/";
+            path += (isItem ? NameOfItem(*open.json, open.name) : open.name) + "/";
+        isItem = open.json->is_array();
+    }
     path += mField;
     if (path.ends_with('/')) // the record or list itself
         path.pop_back();
@@ -287,13 +300,13 @@ std::uint32_t JsonPacker::FindNode(const std::string& path, const std::type_info
 bool JsonPacker::Has(const TreeNode& node, const Type& component)
 {
     const auto components = node.json->find("components");
-    return components != node.json->end() &&
-           std::ranges::any_of(*components,
-                               [&](const nlohmann::json& one)
-                               {
-                                   const Type* const type = Type::Find(one.value("type", ""));
-                                   return type && component.IsClassOf(type->Make());
-                               });
+    return components != node.json->end() && std::ranges::any_of(*components,
+                                                                 [&](const nlohmann::json& one)
+                                                                 {
+                                                                     const Type* const type =
+                                                                         Type::Find(one.value("type", ""));
+                                                                     return type && component.IsClassOf(type->Make());
+                                                                 });
 }
 
 void JsonPacker::Refuse(const char* name, const std::string& reason)

@@ -110,9 +110,22 @@ private:
     std::vector<std::pair<Component*, PackedReader::Place>> mComponents;
 };
 
+/// Before any reference misses a component that is only misspelt.
+void CheckComponents(const nlohmann::json& node, const std::string& path, const JsonPacker& json)
+{
+    const auto components = node.find("components");
+    if (components == node.end() || !components->is_array())
+        return;
+    for (const nlohmann::json& component : *components)
+        if (const auto type = component.find("type"); type != component.end() && type->is_string())
+            if (const auto& name = type->get_ref<const std::string&>(); !Type::Find(name))
+                json.Fail((path.empty() ? "" : path + ": ") + "there is no component class \"" + name + "\"");
+}
+
 void NumberNodes(const nlohmann::json& node, const std::string& path, JsonPacker& json, std::uint32_t& number)
 {
     json.nodes.insert({path, {number++, &node}});
+    CheckComponents(node, path, json);
     const auto children = node.find("children");
     if (children == node.end() || !children->is_array())
         return;
