@@ -116,9 +116,17 @@ int main(int argc, char** argv)
 {
     engine::EnterFrameWork();
     const engine::Regex filter(argc > 1 ? argv[1] : "", true);
-    int failures = 0;
+    int failures = 0, chosen = 0;
     for (const Pair& pair : Pairs())
-        if (filter.Matches(pair.name) && !MeasureApart(pair))
-            ++failures;
-    return failures != 0;
+        if (filter.Matches(pair.name))
+        {
+            ++chosen;
+            failures += !MeasureApart(pair);
+        }
+    if (chosen > 0)
+        return failures != 0;
+    std::fprintf(stderr, "No benchmark has \"%s\" in its name. There are:\n", argv[1]);
+    for (const Pair& pair : Pairs())
+        std::fprintf(stderr, "    %s\n", pair.name.c_str());
+    return 1;
 }
