@@ -81,7 +81,9 @@ public:
 
     // Effects
     /// Adds an effect to an actor and gives its id, or 0. The numbers are those of ASSET_STAY_TYPE, EffectLV and
-    /// ZoMODEL_TYPE. With `canrelease` the effect ends by itself, which its asset must allow.
+    /// ZoMODEL_TYPE. It plays at `bindtrans`, else at the bind point `bindpoint`, else at the actor's feet. Its
+    /// particles may be born on a part of the actor, `relativemodeltype`, and there on the attachment at the hanger
+    /// `subattacher`; NONE is for none. With `canrelease` it ends by itself, which its asset must allow.
     static std::uint32_t AddEntityEffect(ZoActorEntity* entity, const std::string& pathname, int staytype,
                                          engine::Transform* bindtrans, bool followbindpoint, bool canrelease,
                                          int effectlv, int relativemodeltype, const engine::vec3& localPosition,

@@ -81,7 +81,8 @@ function vec2:Distance(other) end
 ---@return vec2
 function vec2:Normalised() end
 
----A point, direction or size in the world, in metres; y is up.
+---A point, direction or size in the world, in metres; y is up. What an object gives is a copy: to move the object, give
+---it a whole new one.
 ---@class vec3
 ---@field x number
 ---@field y number
