@@ -11,7 +11,7 @@
 ///     namespace
 ///     {
 ///
-///     void Describe(script::Members<ZoFoo>& c)
+///     void DescribeZoFoo(script::Members<ZoFoo>& c)
 ///     {
 ///         c.Constructor<const std::string&>(); // ZoFoo("name"); only where scripts may create
 ///         c.Operation("Load", &ZoFoo::Load);   // foo:Load(path); for class-wide ones ZoFoo.Load(path)
@@ -28,16 +28,17 @@
 ///         c.Field("id", &ZoFoo::id);                         // a variable; class-wide ones too
 ///         c.Constant("LARGEST", 64);
 ///     }
-///     const script::Class<ZoFoo> offered("ZoFoo", Describe); // the name that engine::Register uses
+///     const script::Class<ZoFoo> zoFooClass("ZoFoo", DescribeZoFoo); // the name that engine::Register uses
 ///
-///     const script::Enumeration<ZoFooKind> kinds("ZoFoo.Kind"); // with the names of engine::Enumeration
-///     const script::CallbackName done("ZoFoo.Done");            // ZoFoo.Done(f) is f
+///     const script::Enumeration<ZoFooKind> zoFooKinds("ZoFoo.Kind"); // with the names of engine::Enumeration
+///     const script::CallbackName zoFooDone("ZoFoo.Done");            // ZoFoo.Done(f) is f
 ///
 ///     } // namespace
 ///
 /// Members of offered base classes work on derived objects by themselves. What may cross: see stack.h. Objects derive
 /// from engine::Counted, managers from engine::Watched, and any other class is a record that is copied. Headers of the
-/// classes in the signatures must be included.
+/// classes in the signatures must be included. Files of a room are compiled together: name all after the class, as
+/// here.
 namespace script
 {
 

@@ -91,8 +91,11 @@ void RunOwnScript(lua_State* L, const char* name, std::string_view text, int arg
 
 /// Throws the script's error, which lies on top of the stack, as Error.
 [[noreturn]] void ThrowError(lua_State* L);
-/// Gives the exception being handled to the client's log. Call it inside a catch block.
+bool HasTraceback(std::string_view errorText);
+/// Gives the exception being handled to the client's log, with the place in the scripts. Call it inside a catch block.
 void ReportError() noexcept;
 [[noreturn]] void ThrowWrongKind(lua_State* L, int index, const char* expected);
+/// Throws Error for a result of another kind than the one that was asked for, and names the function that gave it.
+[[noreturn]] void ThrowWrongResult(const Reference& function, const WrongKind& error);
 
 } // namespace script

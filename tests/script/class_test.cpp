@@ -248,9 +248,16 @@ TEST_F(ScriptClass, ErrorsNameClassAndMember)
     const std::pair<const char*, const char*> cases[] = {
         {"return a.Nothing", "Test.Creature has no member Nothing"},
         {"a.Shown = 3", "Test.Creature does not let scripts write Shown"},
-        {"a:Add({}, 2)", "bad argument 2 to Test.Creature.Add (number expected, got table)"},
-        {"a:Find({})", "\tFind(Test.Creature, text)"},
-        {"a.Friend = Test", "Test.Creature expected, got table"}};
+        {"a:Add({}, 2)", "bad argument #1 to Test.Creature.Add (number expected, got table)"},
+        {"a.Add(a, {}, 2)", "bad argument #2 to Test.Creature.Add (number expected, got table)"},
+        {"a.Add({}, 2)", "bad argument #1 to Test.Creature.Add (Test.Creature expected, got table)"},
+        {"({ Add = a.Add }):Add(2)", "calling Test.Creature.Add on bad self (Test.Creature expected, got table)"},
+        {"a:Sum({ 1, {} })", "bad argument #1 to Test.Creature.Sum (in it number expected, got table)"},
+        {"a:Find({})", "no form of Test.Creature.Find fits; there are:"},
+        {"a:Find({})", "\tTest.Creature:Find(text)"},
+        {"Test.Food({})", "bad argument #1 to Test.Food (number expected, got table)"},
+        {"Routine.Start({})", "bad argument #1 to "},
+        {"a.Friend = Test", "bad value for Test.Creature.Friend (Test.Creature expected, got table)"}};
     for (const auto& [text, error] : cases)
         EXPECT_NE(ErrorOf(text).find(error), std::string::npos) << ErrorOf(text);
 }

@@ -418,6 +418,11 @@ TEST_F(ScriptHook, ErrorsStayInTheScript)
     EXPECT_EQ(console.Count("{anonymous}.Hooked.Wide(float) or {anonymous}.Hooked.Wide(int)"), 1);
     EXPECT_EQ(object->Value(5), 0);
     EXPECT_EQ(console.Count("broken"), 1);
+    state.Run("\nhotfix('No.Other', 3, print)\nhotfix('{anonymous}.Hooked.Value', 3, function() return {} end)",
+              "@HotFix.lua");
+    EXPECT_EQ(console.Count("HotFix.lua:2: in main chunk"), 1);
+    EXPECT_EQ(object->Value(5), 0);
+    EXPECT_EQ(console.Count("HotFix.lua:3: this function gives a wrong result (number expected, got table)"), 1);
 
     Fix("{anonymous}.Hooked.Value", 1);
     EXPECT_THROW(object->Value(-1), std::runtime_error); // no script after a body that threw

@@ -75,6 +75,15 @@ TEST_F(ScriptState, ResultsOfAnotherKindAreErrors)
     EXPECT_EQ(console.Count("number expected, got string"), 1);
 }
 
+TEST_F(ScriptState, WhatScriptsPrintStandsAmongTheConsolesLines)
+{
+    const engine::Console::Recording console;
+    state.Run("print('a', nil, 2, vec2) print() print(state)");
+    ASSERT_EQ(console.Lines().size(), 3u);
+    EXPECT_EQ(console.Lines()[0].text.substr(0, 8), "a\tnil\t2\t");
+    EXPECT_EQ(console.Lines()[0].level, engine::Console::Level::Information);
+}
+
 TEST_F(ScriptState, AnErrorArrivesOnceWithTheInnermostText)
 {
     const engine::Callback<void()> inner = [this] { Make("function() error('deep') end").Call(); };

@@ -46,14 +46,15 @@ private:
     static int Call(lua_State* L, std::index_sequence<I...>)
     {
         const Callback callback = detail::RecordAt<Callback>(L, 1);
+        lua_remove(L, 1); // the arguments count from 1
         if constexpr (std::is_void_v<R>)
         {
-            callback(detail::ReadArgument<A>(L, I + 2)...);
+            callback(detail::ReadArgument<A>(L, I + 1)...);
             return 0;
         }
         else
         {
-            detail::PushArgument(L, callback(detail::ReadArgument<A>(L, I + 2)...));
+            detail::PushArgument(L, callback(detail::ReadArgument<A>(L, I + 1)...));
             return 1;
         }
     }
@@ -125,7 +126,8 @@ private:
     static int Call(lua_State* L, std::index_sequence<I...>)
     {
         const engine::Event<A...> event = detail::RecordAt<Value>(L, 1).event;
-        event(detail::ReadArgument<A>(L, I + 2)...);
+        lua_remove(L, 1); // the arguments count from 1
+        event(detail::ReadArgument<A>(L, I + 1)...);
         return 0;
     }
 

@@ -120,6 +120,18 @@ namespace detail
 template <class R>
 inline constexpr bool IsContainer = IS_LIST<std::remove_cvref_t<R>> || Map<std::remove_cvref_t<R>>;
 
+/// Reads what stands in the table at `table`: a wrong kind there makes that one wrong.
+template <class T>
+T ReadEntry(lua_State* L, int index, int table)
+try
+{
+    return Stack<T>::Read(L, index);
+}
+catch (const WrongKind& error)
+{
+    throw WrongKind(table, std::string("in it ") + error.what());
+}
+
 template <class R, const std::remove_cvref_t<R>* (*SOURCE)(const View&)>
 using ViewCalls = std::conditional_t<IS_LIST<std::remove_cvref_t<R>>, ListCalls<std::remove_cvref_t<R>, SOURCE>,
                                      MapCalls<std::remove_cvref_t<R>, SOURCE>>;
@@ -147,7 +159,7 @@ requires(!Byte<T>) struct Stack<std::vector<T>>
         {
             const StackGuard guard(L);
             for (lua_pushnil(L); view->calls->next(L, *view, lua_gettop(L)); lua_pop(L, 1))
-                list.push_back(Stack<T>::Read(L, lua_gettop(L)));
+                list.push_back(detail::ReadEntry<T>(L, lua_gettop(L), index));
             return list;
         }
         if (lua_isnoneornil(L, index))
@@ -160,7 +172,7 @@ requires(!Byte<T>) struct Stack<std::vector<T>>
         for (int i = 1; i <= count; ++i)
         {
             lua_rawgeti(L, index, i);
-            list.push_back(Stack<T>::Read(L, lua_gettop(L)));
+            list.push_back(detail::ReadEntry<T>(L, lua_gettop(L), index));
             lua_pop(L, 1);
         }
         return list;
@@ -197,7 +209,7 @@ struct Stack<T>
         {
             const StackGuard guard(L);
             for (lua_pushnil(L); view->calls->next(L, *view, lua_gettop(L)); lua_pop(L, 1))
-                Add(L, map);
+                Add(L, map, index);
             return map;
         }
         if (lua_isnoneornil(L, index))
@@ -207,7 +219,7 @@ struct Stack<T>
         const StackGuard guard(L);
         lua_checkstack(L, 8);
         for (lua_pushnil(L); lua_next(L, index); lua_pop(L, 1))
-            Add(L, map);
+            Add(L, map, index);
         return map;
     }
     static bool Fits(lua_State* L, int index)
@@ -217,11 +229,11 @@ struct Stack<T>
     static std::string Kind() { return "table"; }
 
 private:
-    static void Add(lua_State* L, T& map)
+    static void Add(lua_State* L, T& map, int index)
     {
         lua_pushvalue(L, -2); // a key that is read as text must not change in its place
         const int top = lua_gettop(L);
-        map.insert_or_assign(Stack<Key>::Read(L, top), Stack<Entry>::Read(L, top - 1));
+        map.insert_or_assign(detail::ReadEntry<Key>(L, top, index), detail::ReadEntry<Entry>(L, top - 1, index));
         lua_pop(L, 1);
     }
 };

@@ -8,8 +8,31 @@ namespace script
 namespace
 {
 
+/// As scripts.lua shows it: ZoFoo.Load, and ZoFoo for the constructor.
+std::string FullName(const Description::Entry& entry, const char* separator = ".")
+{
+    return std::string(entry.forms.front()->owner->name) + (entry.name.empty() ? "" : separator) +
+           std::string(entry.name);
+}
+
+/// The value that was wrong, by the number that the script's author counts between his brackets.
+std::string Wrong(lua_State* L, const Description::Entry* entry, int index)
+{
+    if (entry && (entry->use == Member::Use::SETTER || entry->use == Member::Use::CLASS_SETTER))
+        return "bad value for " + FullName(*entry);
+    lua_Debug call{};
+    if (lua_getstack(L, 0, &call))
+        lua_getinfo(L, "n", &call);
+    const std::string name = entry ? FullName(*entry) : call.name ? call.name : "?";
+    if (entry && entry->use == Member::Use::CONSTRUCTOR)
+        --index; // the class itself
+    else if (call.namewhat && std::string_view(call.namewhat) == "method" && --index == 0)
+        return "calling " + name + " on bad self";
+    return "bad argument #" + std::to_string(index) + " to " + name;
+}
+
 /// Turns the exception being handled into the text on top of the stack.
-void PushException(lua_State* L, std::string_view owner, std::string_view name) noexcept
+void PushException(lua_State* L, const Description::Entry* entry) noexcept
 {
     const auto push = [&](std::string_view text) { lua_pushlstring(L, text.data(), text.size()); };
     try
@@ -18,9 +41,7 @@ void PushException(lua_State* L, std::string_view owner, std::string_view name) 
     }
     catch (const WrongKind& error)
     {
-        const std::string argument = "bad argument " + std::to_string(error.index) + " to ";
-        const char* const dot = owner.empty() || name.empty() ? "" : ".";
-        push(argument + std::string(owner) + dot + std::string(name) + " (" + error.what() + ")");
+        push(Wrong(L, entry, error.index) + " (" + error.what() + ")");
     }
     catch (const std::exception& error)
     {
@@ -52,12 +73,12 @@ const Member& FittingForm(lua_State* L, const Description::Entry& entry)
             if ((!exactly || lua_gettop(L) - form->first + 1 == form->count) && fits(*form))
                 return *form;
 
-    std::string text = "no form of " + std::string(entry.forms.front()->owner->name) + " fits; there are:";
+    std::string text = "no form of " + FullName(entry) + " fits; there are:";
     for (const Member* form : entry.forms)
     {
-        text += "\n\t" + std::string(entry.name) + "(";
-        for (int i = 0; i < form->count; ++i)
-            text += (i ? ", " : "") + form->parameters[i].kind();
+        text += "\n\t" + FullName(entry, form->hasObject ? ":" : ".") + "(";
+        for (int i = form->hasObject; i < form->count; ++i)
+            text += (i > form->hasObject ? ", " : "") + form->parameters[i].kind();
         text += ")";
     }
     throw Error(text);
@@ -66,7 +87,7 @@ const Member& FittingForm(lua_State* L, const Description::Entry& entry)
 /// All that scripts call comes in here. No exception may reach Lua, and no Lua error may be raised while C++ objects of
 /// the call still live.
 template <class Run>
-int Enter(lua_State* L, std::string_view owner, std::string_view name, Run run)
+int Enter(lua_State* L, const Description::Entry* entry, Run run)
 {
     if (!Machine::running) [[unlikely]] // a finalizer, while the machine closes
         return 0;
@@ -79,7 +100,7 @@ int Enter(lua_State* L, std::string_view owner, std::string_view name, Run run)
     }
     catch (...)
     {
-        PushException(L, owner, name);
+        PushException(L, entry);
     }
     Machine::running = outer;
     return lua_error(L);
@@ -94,13 +115,13 @@ int EnterOnly(lua_State* L)
 {
     const Description::Entry& entry = EntryOf(L);
     const Member& form = *entry.forms.front();
-    return Enter(L, form.owner->name, entry.name, [L, &form] { return form.run(L, form); });
+    return Enter(L, &entry, [L, &form] { return form.run(L, form); });
 }
 
 int EnterFitting(lua_State* L)
 {
     const Description::Entry& entry = EntryOf(L);
-    return Enter(L, entry.forms.front()->owner->name, entry.name,
+    return Enter(L, &entry,
                  [L, &entry]
                  {
                      const Member& form = FittingForm(L, entry);
@@ -111,7 +132,7 @@ int EnterFitting(lua_State* L)
 int EnterFunction(lua_State* L)
 {
     const auto function = reinterpret_cast<int (*)(lua_State*)>(lua_touserdata(L, lua_upvalueindex(1)));
-    return Enter(L, "", "", [L, function] { return function(L); });
+    return Enter(L, nullptr, [L, function] { return function(L); });
 }
 
 } // namespace

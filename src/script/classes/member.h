@@ -40,6 +40,7 @@ struct Member
     std::uint8_t count = 0;    // parameters that scripts pass, the object included
     std::uint8_t required = 0; // of these
     std::uint8_t first = 1;    // where they stand
+    bool hasObject = false;    // scripts write a colon before its name
     Use use = Use::OPERATION;
     std::string_view name{};
     const ClassInfo* owner = nullptr;
@@ -201,6 +202,7 @@ struct Form : Member
         parameters = INFOS;
         count = COUNT;
         required = COUNT - DEFAULTS;
+        hasObject = HAS_SELF;
         if constexpr (!std::is_void_v<R>)
             result = &crossingOf<std::remove_cvref_t<R>>;
     }

@@ -35,6 +35,20 @@ void PushOwner(lua_State* L, const Hook& hook, const Argument& self)
         PushArgument(L, self);
 }
 
+Function answering; // the fix whose result is read next
+
+/// Reads what a fix has given. The error for a wrong kind names the fix.
+template <class F>
+void ReadResult(const Function& fix, F read)
+try
+{
+    read();
+}
+catch (const WrongKind& error)
+{
+    ThrowWrongResult(*fix.GetReference(), error);
+}
+
 } // namespace
 
 /// What a script needs to know about one call of a hooked operation.
@@ -166,12 +180,13 @@ private:
         {
             lua_pushvalue(L, index++);
             lua_rawseti(L, LUA_REGISTRYINDEX, Machine::result);
+            answering = function;
         }
         for (std::size_t i = 0; i < arguments.size(); ++i)
             if (IsResult(i))
             {
                 if (!lua_isnoneornil(L, index))
-                    ReadArgument(L, index, arguments[i]);
+                    ReadResult(function, [&] { ReadArgument(L, index, arguments[i]); });
                 ++index;
             }
     }
@@ -225,11 +240,12 @@ void WithResult(F take)
 {
     lua_State* const L = Machine::running;
     const StackGuard guard(L);
+    const Function fix = std::exchange(answering, nullptr);
     lua_rawgeti(L, LUA_REGISTRYINDEX, Machine::result);
     try
     {
         if (!lua_isnil(L, -1))
-            take(L, lua_gettop(L));
+            ReadResult(fix, [&] { take(L, lua_gettop(L)); });
     }
     catch (...)
     {

@@ -96,7 +96,14 @@ R Call(const Reference* function, const A&... arguments)
         return R();
     (PushArgument(call.L, arguments), ...);
     call.Run(sizeof...(A), Results<R>::COUNT);
-    return Results<R>::Read(call);
+    try
+    {
+        return Results<R>::Read(call);
+    }
+    catch (const WrongKind& error)
+    {
+        ThrowWrongResult(*function, error);
+    }
 }
 
 template <class R, class... A>

@@ -7,6 +7,19 @@
 namespace script
 {
 
+namespace
+{
+
+void Report(const std::exception& error)
+{
+    if (State::onError)
+        State::onError(error);
+    else
+        engine::Console::Exception(error.what());
+}
+
+} // namespace
+
 void Machine::Close()
 {
     State::Close();
@@ -46,6 +59,11 @@ void RunOwnScript(lua_State* L, const char* name, std::string_view text, int arg
         ThrowError(L);
 }
 
+bool HasTraceback(std::string_view text)
+{
+    return text.find("\nstack traceback:") != std::string_view::npos;
+}
+
 void ReportError() noexcept
 {
     try
@@ -56,9 +74,9 @@ void ReportError() noexcept
     {
         try
         {
-            if (State::onError)
-                return State::onError(error);
-            engine::Console::Exception(error.what());
+            if (dynamic_cast<const Error*>(&error) && !HasTraceback(error.what()))
+                return Report(Error(State::Traceback(error.what())));
+            Report(error);
         }
         catch (...)
         {
@@ -76,12 +94,22 @@ void ThrowWrongKind(lua_State* L, int index, const char* expected)
     throw WrongKind(index, std::string(expected) + " expected, got " + lua_typename(L, lua_type(L, index)));
 }
 
+void ThrowWrongResult(const Reference& function, const WrongKind& error)
+{
+    const StackGuard guard(Machine::running);
+    lua_Debug place;
+    function.Push(Machine::running);
+    lua_getinfo(Machine::running, ">S", &place);
+    throw Error(std::string(place.short_src) + ":" + std::to_string(place.linedefined) +
+                ": this function gives a wrong result (" + error.what() + ")");
+}
+
 void PushScript(lua_State* L, const std::string& name)
 {
     const engine::Ref<Loader>& loader = Loader::Installed();
     const std::optional<std::string> text = loader ? loader->ReadFile(name) : std::nullopt;
     if (!text)
-        throw Error("script missing: " + name);
+        throw Error(State::Traceback("script missing: " + name)); // else nothing would tell who wants it
     const std::string chunk = "@" + name + (name.ends_with(".lua") ? "" : ".lua");
     if (luaL_loadbuffer(L, text->data(), text->size(), chunk.c_str()) != 0)
         ThrowError(L);

@@ -6,6 +6,8 @@
 #include "script/modules.h"
 #include "script/routines.h"
 
+#include "engine/core/console.h"
+
 #include <luajit.h>
 
 #include <memory>
@@ -36,7 +38,7 @@ int AddTraceback(lua_State* L)
         }
         text = lua_tolstring(L, 1, &size);
     }
-    if (!text || std::string_view(text, size).find("\nstack traceback:") != std::string_view::npos)
+    if (!text || HasTraceback({text, size}))
     {
         lua_settop(L, 1);
         return 1;
@@ -44,6 +46,17 @@ int AddTraceback(lua_State* L)
     luaL_traceback(L, L, text, 1);
     return 1;
 }
+
+/// Lua's own `print` would write past the console, and so past the file that has its lines.
+constexpr char PRINT[] = R"lua(
+local write = ...
+local select, tostring, concat = select, tostring, table.concat
+function print(...)
+    local words = { ... }
+    for i = 1, select("#", ...) do words[i] = tostring(words[i]) end
+    write(concat(words, "\t"))
+end
+)lua";
 
 /// Compiled code holds the very functions that it was made for, and so whatever they have captured; and by chance even
 /// a function that runs only once is compiled. What scripts go on running is compiled again.
@@ -74,6 +87,9 @@ State& State::Create()
     RunOwnScript(L, "=start", "local ffi = require 'ffi'  package.loaded.ffi, package.preload.ffi = nil  return ffi", 0,
                  1);
     luaL_ref(L, LUA_REGISTRYINDEX); // Lua's own tables hang on it
+    PushFunction(L, [](lua_State* inner)
+                 { return engine::Console::Information(Stack<std::string_view>::Read(inner, 1)), 0; });
+    RunOwnScript(L, "=print", PRINT, 1, 0);
 
     lua_newtable(L);
     Machine::known = luaL_ref(L, LUA_REGISTRYINDEX);
@@ -217,7 +233,8 @@ void State::CollectGarbage()
 std::string State::Traceback(const std::string& message)
 {
     lua_State* const L = Machine::running;
-    if (!L || !Machine::isMainThread || Machine::depth == 0 || !lua_checkstack(L, 8))
+    lua_Debug call;
+    if (!L || !Machine::isMainThread || !lua_getstack(L, 0, &call) || !lua_checkstack(L, 8))
         return message;
     const StackGuard guard(L);
     luaL_traceback(L, L, message.c_str(), 0);
