@@ -19,8 +19,7 @@ local SKILLS = {
      radius = 1.3},
     {action = "lightning", key = string.byte("3"), lands = 0.45, shape = AIM_TYPE.RECTANGLE, reach = 10, width = 1.2},
 }
--- What the skills show where no monster stands, since an action starts its attacks only at a target; `after` as many
--- seconds as there.
+-- An action starts its attacks only at a target. This is what a skill shows without one, `after` so many seconds.
 local AHEAD = {
     fireball = {after = 0.35, play = function(actor, place)
         ZoEngineUtil.PlayAttackActionByName(actor, "FireballAtPlace.att.bytes", place, 0, 0, "", true, 1000)
