@@ -161,7 +161,13 @@ TEST_F(WayIn, ThePlayerIsAskedForTheAgreementOnce)
     const auto dialog = [] { return engine::Node::FindInWorld("DlgUserAgreementPop"); };
     ASSERT_TRUE(RunUntil(dialog));
     EXPECT_EQ(StateNow(), State::LOGO);
-    dialog()->Find("Accept")->Get<DlgButton>()->SimulateClick();
+    engine::Frame::Run();
+    DlgButton* const accept = dialog()->Find("Accept")->Get<DlgButton>();
+    accept->OnPress(true); // it looks and sounds like a button of the game, whose bundles aren't there yet
+    EXPECT_LT(accept->GetTransform().LocalScale().x, 1);
+    accept->OnPress(false);
+    accept->SimulateClick();
+    EXPECT_TRUE(engine::Node::FindInWorld("_UISounds"));
     EXPECT_TRUE(ArrivesInTheGame());
     EXPECT_EQ(engine::Preferences::GetInt("FIRST_LOGIN_POP_AGREEMENT"), 1);
 }

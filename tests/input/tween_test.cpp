@@ -174,6 +174,24 @@ TEST_F(Tweens, AGroupFinishesOnceWhateverBecomesOfItsMembers)
     EXPECT_EQ(Heard(), "done");
 }
 
+TEST_F(Tweens, OneThatEndsHoldsUpNoOther)
+{
+    TweenPosition *const ending = Mover(0.001f), *const next = Mover(1), *const last = Mover(1);
+    for (TweenPosition* tween : {ending, next, last})
+        tween->PlayForward();
+    Frames();
+    EXPECT_FALSE(ending->IsEnabled());
+    EXPECT_GT(next->tweenFactor(), 0);
+    EXPECT_EQ(next->tweenFactor(), last->tweenFactor());
+
+    TweenPosition* const back = Mover(0.001f); // two that start each other leave the frame its end
+    ending->onFinished.Add([=] { back->PlayForward(); });
+    back->onFinished.Add([=] { ending->PlayForward(); });
+    ending->PlayForward();
+    Frames(2);
+    EXPECT_TRUE(ending->IsEnabled() || back->IsEnabled());
+}
+
 TEST_F(Tweens, SpringsDoNotDependOnTheFrameRateAndLandExactly)
 {
     vec3 coarse(1, 0, 0), fine = coarse, way(0);

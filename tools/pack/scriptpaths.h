@@ -12,6 +12,6 @@ struct ScriptPath
     std::string asset; // as it is written, maybe wrongly with '/'
 };
 
-/// Finds such paths in a JSON file and its settings, in a table or a script. In the file of a model or an attack every text that
-/// ends like an asset is one.
+/// Finds such paths in a JSON file and its settings, in a table or a script. In the file of a model or an attack every
+/// text that ends like an asset is one.
 std::vector<ScriptPath> FindScriptPaths(const ContentFile& file);

@@ -58,6 +58,39 @@ TEST_F(DialogScreen, OnlyTheTopDialogShowsItsBackground)
     EXPECT_TRUE(a->IsShowBackground());
 }
 
+TEST_F(DialogScreen, TheBackgroundFadesInWithItsDialog)
+{
+    const Json fade = Of("TweenAlpha", {{"from", 0}, {"to", 1}, {"duration", 0.2}, {"enabled", false}});
+    const Json window = Part("Window", Json::array({Of("UIWidget"), fade}));
+    files["Interface/Dialog/DynWidget/DlgBackground.prefab"] =
+        Part("DlgBackground", Json::array({Of("UIWidget"), Of("DlgBackground"), fade})).dump();
+    AddDialog("New", {{"WithBackground", true}}, {window});
+    AddDialog("Kept", {{"WithBackground", true}, {"UseCache", true}}, {window});
+    AddDialog("Sudden", {{"WithBackground", true}, {"TweenSetting", {{"EnableDefaultTween", false}}}});
+    Begin();
+    const auto alpha = [](const Panel& dialog, const char* part)
+    { return dialog->GetStellet()->Find(part)->Get<engine::UIRect>()->alpha(); };
+
+    for (const char* name : {"New", "Kept", "New", "Kept"})
+    {
+        const Panel dialog = Open(name);
+        for (int frame = 0; frame < 5; ++frame)
+        {
+            Step(1, 0.06);
+            EXPECT_GT(alpha(dialog, "DlgBackground"), 0) << name << frame;
+            EXPECT_EQ(alpha(dialog, "DlgBackground"), alpha(dialog, "Window")) << name << frame;
+        }
+        const Panel above = Open("Sudden"); // it takes the dimming over
+        Step();
+        EXPECT_EQ(alpha(above, "DlgBackground"), 1);
+        above->Close(), dialog->Close();
+        Step(3);
+    }
+    const Panel sudden = Open("Sudden");
+    Step();
+    EXPECT_GT(alpha(sudden, "DlgBackground"), 0);
+}
+
 TEST_F(DialogScreen, TheSceneGetsItsOwnLookBackInWhateverOrderDialogsGo)
 {
     AddDialog("A", Blur(3)), AddDialog("B", Blur(5)), AddDialog("Refused", Blur(2)), AddDialog("Late", Blur(4, 0.1f));

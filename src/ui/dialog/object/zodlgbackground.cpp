@@ -53,9 +53,25 @@ void ZoDlgBackground::OnShow()
     if (!UIManager::Instance().IsPanelDefaultTweenEnable())
         return;
     const bool fades = ParentPanel() && ParentPanel()->IsActiveShow() && msOnShowFrameCount != msOnHideFrameCount;
+    const float begun = mTweenAlpha && mTweenAlpha->IsEnabled() ? mTweenAlpha->tweenFactor() : 0;
     EnableTween(fades);
-    if (fades && mTweenAlpha) // the open tween may have begun without it, or not at all
-        mTweenAlpha->PlayForward();
+    if (fades)
+        FadeInFrom(begun);
+}
+
+/// The dialog is drawn in this very frame, so its backdrop is as far as the open tween has brought it. That may have
+/// begun without the backdrop, or not at all; then it makes its first step now.
+void ZoDlgBackground::FadeInFrom(float factor)
+{
+    const engine::Ref<engine::UITweener> tween = mTweenAlpha;
+    if (!tween)
+        return;
+    tween->PlayForward();
+    tween->tweenFactor(factor);
+    if (factor > 0)
+        tween->Sample(factor, false);
+    else
+        tween->_Update();
 }
 
 void ZoDlgBackground::OnHide()

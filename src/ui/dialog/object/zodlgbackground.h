@@ -18,6 +18,8 @@ public:
     void OnHide() override;
 
 private:
+    void FadeInFrom(float factor);
+
     static inline int msOnShowFrameCount = -1, msOnHideFrameCount = -1;
 
     engine::Ref<engine::UITweener> mTweenAlpha;

@@ -16,9 +16,9 @@ void UISoundMan::PlaySound(const std::string& soundPath)
     constexpr auto& FOLDER = ContentLayout::UI_SOUND_PATH_ROOT;
     const std::string path = soundPath.starts_with(FOLDER) ? soundPath : FOLDER + soundPath;
     ZoResourceMan* const resources = ZoEngineRoot::ResMgr();
-    if (!resources)
+    if (!resources || !resources->IsGameDataInit()) // the start's dialogs come before any bundle
     {
-        if (const auto clip = engine::Cast<engine::AudioClip>(CommonUtility::GetAsset(path)))
+        if (const auto clip = engine::Cast<engine::AudioClip>(CommonUtility::GetAsset(path, false)))
             engine::WivelTools::PlaySound(clip);
     }
     else if (ZoAudioMan* const sounds = ZoEngineRoot::SoundMan(); sounds && resources->HasAsset(path))

@@ -3,7 +3,7 @@ keywords SCENE_COLOR_ON CULL_BLEND_ON RAIN_ON _ALPHABLEND_ON
 texture  _MainTex
 color    _Color 1 1 1 1
 float    _Patches 0                # for the ground: how much its cells differ
-float    _Veil 0                   # for trees: so many metres from the camera they begin to dissolve
+float    _Veil 0                   # for trees: how far from the camera the hero is, whom they must not hide
 
 # For buildings that fade and dissolve
 float    _Mode 0
@@ -41,12 +41,19 @@ in vec2 coordinates;
 flat in vec4 color;
 out vec4 result;
 
+// How much is left of something that far on the way to the hero. He is in the middle of the picture.
+float ShownShare(float far)
+{
+    float aside = length(gl_FragCoord.xy - 0.5 * ScreenSize.xy) * ScreenSize.w;
+    return min(2.5 * far - 1.0, max(smoothstep(0.15, 0.3, aside), smoothstep(0.95, 1.05, far)));
+}
+
 void main()
 {
     vec3 position = CameraPosition.xyz + sight, up = FaceAt(sight), paint = texture(_MainTex, coordinates).rgb * color.rgb;
     if (_DissolveRandFactor > 0.0 && Scatter(floor(position.xz * 6.0) + floor(position.y * 6.0) * 7.0) < _DissolveRandFactor)
         discard;
-    if (_Veil > 0.0 && Scatter(floor(gl_FragCoord.xy)) > 2.0 * length(sight) / _Veil - 1.0)
+    if (_Veil > 0.0 && Scatter(floor(gl_FragCoord.xy)) >= ShownShare(length(sight) / _Veil))
         discard;
     vec2 cell = position.xz / 2.0;
     paint *= 1.0 + _Patches * (Scatter(floor(cell) + step(1.0, fract(cell.x) + fract(cell.y)) * 0.37) - 0.5);
