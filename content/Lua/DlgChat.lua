@@ -19,6 +19,7 @@ function DlgChat:OnCreate()
 
     local function send()
         Chat.Say(self.line.value)
+        self.isReading = false
         self:Write("")
     end
     self.send:SetOnClickCallback(send)
@@ -26,6 +27,10 @@ function DlgChat:OnCreate()
     self:Part(ZoDialog.ZoDlgLinkLabelClick, "Lines/Back"):SetOnClickCallback(function(speaker)
         if speaker then self:Write("@" .. speaker .. " ") end
     end)
+
+    -- Whoever reads older lines is left in peace.
+    self.view:SetOnDragStartedCallback(function() self.isReading = true end)
+    self.view:SetOnDraggedToEndPositionCallback(function() self.isReading = false end)
 
     Chat.onLine = function() self:ShowLines() end
     self:ShowLines()
@@ -47,7 +52,7 @@ function DlgChat:ShowLines()
         table.insert(lines, AsRichText(line))
     end
     self.text.text = table.concat(lines, "\n")
-    self.view:SetProgress(1) -- to the newest
+    if not self.isReading then self.view:SetProgress(1) end -- to the newest
 end
 
 function DlgChat:OnRelease()

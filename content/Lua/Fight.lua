@@ -19,18 +19,14 @@ local SKILLS = {
      radius = 1.3},
     {action = "lightning", key = string.byte("3"), lands = 0.45, shape = AIM_TYPE.RECTANGLE, reach = 10, width = 1.2},
 }
--- What the skills show where no monster stands, since an action starts its attacks only at a target; `after` as many
--- seconds as there.
-local AHEAD = {
-    fireball = {after = 0.35, play = function(actor, place)
-        ZoEngineUtil.PlayAttackActionByName(actor, "FireballAtPlace.att.bytes", place, 0, 0, "", true, 1000)
-    end},
-    lightning = {after = 0.2, play = function(actor)
-        local hand = actor:GetModelTransform(BONE_DEFINE_ID.HHLeftHandWeapon).Position
-        ZoEngineUtil.AddSceneEffect("Assets&Resources&Effect&LightningAhead.prefab", 0, hand, actor.Rotation, true, false)
-    end},
+-- An action starts its attacks only at a target. These need none: they begin `after` so many seconds and go to where the
+-- aim is, or that many metres `beyond`.
+local AT_NOBODY = {
+    fireball = {attack = "FireballAtPlace.att.bytes", after = 0.35, beyond = 0},
+    lightning = {attack = "LightningAhead.att.bytes", after = 0.2, beyond = 10},
 }
-local ATTACKS = {"Strike.att.bytes", "Fireball.att.bytes", "FireballAtPlace.att.bytes", "Lightning.att.bytes"}
+local ATTACKS = {"Strike.att.bytes", "Fireball.att.bytes", "FireballAtPlace.att.bytes", "Lightning.att.bytes",
+    "LightningAhead.att.bytes"}
 local HIT = 52 -- the protocol; the local server sends it back
 local PRICKLES = 1.2 -- metres within which a monster hurts
 
@@ -114,8 +110,12 @@ function Fight:Use(aim)
         return
     end
     hero.actor.Direction = aim.direction
-    local ahead = AHEAD[skill.action]
-    if ahead then self:After(ahead.after, function() ahead.play(hero.actor, aim.place) end) end
+    local show = AT_NOBODY[skill.action]
+    if not show then return end
+    local place = aim.place + aim.direction * show.beyond
+    self:After(show.after, function()
+        ZoEngineUtil.PlayAttackActionByName(hero.actor, show.attack, place, 0, 0, "", true, 1000)
+    end)
 end
 
 function Fight:Hurt(monster, skill)

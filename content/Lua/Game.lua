@@ -5,6 +5,7 @@ local Fight = require "Fight"
 local Follow = require "Follow"
 local Hero = require "Hero"
 local Login = require "Login"
+local Movie = require "Movie"
 local Options = require "Options"
 local Regions = require "Regions"
 local Session = require "Session"
@@ -133,6 +134,7 @@ end
 -- Takes away all that belongs to the hero and his map.
 function Game:Clear()
     self.goal = nil
+    Movie.Stop()
     ZoDialog.UIManager.Instance:CloseAllDialogBut({"DlgLoading"}) -- a map may be on its way
     if self.follow then self.follow:Leave() end
     self.follow = nil

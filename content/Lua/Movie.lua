@@ -2,26 +2,31 @@
 
 local ZoEngineUtil = ZoEngine.ZoEngineUtil
 
-local Movie = {}
+local Movie = {isOn = false}
 
 local function IsSkipped()
     return Input.ButtonWentDown(0) or Input.KeyWentDown(Key.Escape) or Input.KeyWentDown(Key.Space)
 end
 
--- `onEnd` comes once, also for a movie that is skipped or can't be played.
+-- `onEnd` comes once, also for a movie that is skipped or can't be played, but not after Stop.
 function Movie.Play(path, onEnd)
-    local isOn = true
     local function finish()
-        isOn = false
+        Movie.isOn = false
         onEnd()
     end
+    Movie.isOn = true
     if not ZoEngineUtil.PlayMovie(path, finish, false, true) then return finish() end
     Routine.Start(function()
-        Routine.Wait(function() return not isOn or IsSkipped() end)
-        if not isOn then return end
-        ZoEngineUtil.StopMovie() -- calls nobody back
-        finish()
+        Routine.Wait(function() return not Movie.isOn or IsSkipped() end)
+        if not Movie.isOn then return end
+        Movie.Stop()
+        onEnd()
     end)
+end
+
+function Movie.Stop()
+    if Movie.isOn then ZoEngineUtil.StopMovie() end -- calls nobody back
+    Movie.isOn = false
 end
 
 return Movie

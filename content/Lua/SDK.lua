@@ -18,7 +18,7 @@ end
 
 -- Every frame until the player is known.
 function SDK:Tick()
-    if self.isKnown then return end
+    if self.isKnown or not self.endsAt then return end -- not asked for
     local sdk = SDKMan.GetInstance()
     if self.isAsked then
         if not sdk.isDoingLogin then self:AskAgainSoon() end

@@ -331,7 +331,9 @@ TEST(Packer, WarnsOfAssetsThatAScriptNamesInVain)
     content.Write("in/Assets/Resources/a/y.txt", "");
     content.Write("in/Assets/Resources/a/x.lua", "local FOLDER = 'Assets&Resources&a&'\n"
                                                  "local there = {FOLDER .. 'z.txt', \"Assets&Resources&a&y.txt\"}\n"
-                                                 "local tale, missing = 'Tom & Jerry', \"Assets&Resources&a&z.txt\"");
+                                                 "local tale, missing = 'Tom & Jerry', \"Assets&Resources&a&z.txt\"\n"
+                                                 "local step = ('Assets&Resources&a&%d.txt'):format(3) -- once "
+                                                 "'Assets&Resources&a&x.txt'");
     EXPECT_TRUE(Packer(content.Path("in"), content.Path("out")).Pack());
     EXPECT_EQ(console.Lines().size(), 1u);
     EXPECT_EQ(console.Count("a/x.lua: line 3: there is no asset Assets&Resources&a&z.txt"), 1);

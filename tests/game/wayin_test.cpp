@@ -79,6 +79,8 @@ TEST_F(WayIn, AnotherPlayerIsNotForgottenOverAnUpdate)
     ASSERT_TRUE(Arrives(State::UPDATE));
     ASSERT_TRUE(RunUntil([] { return StateNow() == State::GAMELOGIN && engine::Node::FindInWorld("DlgLogin"); }));
     Run("assert(require('Dialog').Find('DlgLogin').account.value == 'guest')");
+    engine::Frame::Run();
+    EXPECT_EQ(log.Count("attempt to"), 0);
     EXPECT_TRUE(GetsInAtTheNextTry());
     engine::Preferences::Clear();
 }

@@ -56,19 +56,21 @@ void TakeLines(const std::string& table, std::vector<ScriptPath>& paths)
                 paths.push_back({std::string(engine::Trim(line->substr(0, cut))), std::move(value)});
 }
 
-/// Takes the paths that a script writes in one piece.
+/// Takes the paths that a script writes in one piece, without a "%d" to be filled in.
 void TakeTexts(std::string_view script, std::vector<ScriptPath>& paths)
 {
-    static const engine::Regex TEXT("[\"']([^\"'&\\n]+&[^\"'\\n]+)[\"']");
-    int line = 1;
-    while (const auto found = TEXT.Find(script))
+    static const engine::Regex TEXT("[\"']([^\"'&%]+&[^\"'%]+)[\"']");
+    int number = 0;
+    for (std::string_view line : engine::Split(script, '\n'))
     {
-        const std::string_view text = found->at(1);
-        const std::string_view before = script.substr(0, text.data() - script.data());
-        line += static_cast<int>(std::ranges::count(before, '\n'));
-        if (std::string path(text); IsPath(path) && engine::AssetKind::OfFile(path))
-            paths.push_back({"line " + engine::Text(line), std::move(path)});
-        script.remove_prefix(before.size() + text.size() + 1); // with the closing quote
+        ++number;
+        line = line.substr(0, line.find("--")); // the rest is a comment
+        while (const auto found = TEXT.Find(line))
+        {
+            if (std::string path(found->at(1)); IsPath(path) && engine::AssetKind::OfFile(path))
+                paths.push_back({"line " + engine::Text(number), std::move(path)});
+            line.remove_prefix(found->at(0).data() + found->at(0).size() - line.data());
+        }
     }
 }
 
