@@ -300,13 +300,13 @@ std::uint32_t JsonPacker::FindNode(const std::string& path, const std::type_info
 bool JsonPacker::Has(const TreeNode& node, const Type& component)
 {
     const auto components = node.json->find("components");
-    return components != node.json->end() && std::ranges::any_of(*components,
-                                                                 [&](const nlohmann::json& one)
-                                                                 {
-                                                                     const Type* const type =
-                                                                         Type::Find(one.value("type", ""));
-                                                                     return type && component.IsClassOf(type->Make());
-                                                                 });
+    return components != node.json->end() &&
+           std::ranges::any_of(*components,
+                               [&](const nlohmann::json& one)
+                               {
+                                   const Type* const type = Type::Find(one.value("type", ""));
+                                   return type && component.IsClassOf(type->Make());
+                               });
 }
 
 void JsonPacker::Refuse(const char* name, const std::string& reason)
