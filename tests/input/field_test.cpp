@@ -114,6 +114,17 @@ TEST_F(Typing, APastedLineBreakSeparatesWordsOnASingleLine)
     EXPECT_EQ(field->value(), "end next");
 }
 
+TEST_F(Typing, WhatIsTypedBehindReturnGoesToTheNextField)
+{
+    UIInput* next = Field({300, 0});
+    field->onSubmit.Add([=] { next->isSelected(true); });
+    field->isSelected(true), Frames();
+    InputFeed::Text("me"), InputFeed::KeyDown(Key::Return), InputFeed::KeyUp(Key::Return);
+    Type("secret"); // all in one frame, as on a slow device
+    EXPECT_EQ(field->value(), "me");
+    EXPECT_EQ(next->value(), "secret");
+}
+
 TEST_F(Typing, LinesAndPasswords)
 {
     field->label->maxLineCount(0);

@@ -143,14 +143,25 @@ TEST_F(RealWindow, TheMousePressesDragsAndScrollsAndTypedTextArrives)
     SDL_PushEvent(&running);
     Frames();
     ASSERT_TRUE(Does(To({330, 100}) + "click 1", [&] { return field->isSelected(); }));
-    running.key.repeat = 1;
-    SDL_PushEvent(&running);
-    SDL_Event repeated{};
-    repeated.type = SDL_TEXTINPUT;
-    repeated.text.text[0] = 'w';
-    SDL_PushEvent(&repeated);
+    SDL_Event typed{};
+    typed.type = SDL_TEXTINPUT;
+    typed.text.text[0] = 'w';
+    const auto press = [&](bool isRepeated)
+    {
+        running.key.repeat = isRepeated;
+        SDL_PushEvent(&running);
+        SDL_PushEvent(&typed);
+        Frames();
+        return field->value();
+    };
+    EXPECT_EQ(press(true), "");
+    EXPECT_EQ(press(false), "w");
+    EXPECT_EQ(press(true), "ww");
+    field->value("");
+    field->isSelected(false);
+    field->isSelected(true);
     Frames();
-    EXPECT_EQ(field->value(), "");
+    EXPECT_EQ(press(true), ""); // nor in the next field
     ASSERT_TRUE(Does("key --window 0 H e l l o x BackSpace shift+Left shift+Left",
                      [&] { return field->value() == "Hello" && field->cursorPosition() == 3; }));
 

@@ -163,6 +163,7 @@ void WindowInput::Take(const SDL_Event& event)
 void Keyboard::Open(const Rect& field)
 {
     sIsOpen = true;
+    typingKeys.reset();
     if (!inputWindow)
         return;
     const auto toPoints = [](const vec2& pixel)

@@ -246,14 +246,14 @@ void UIInput::EachFrame()
     HOOK_VOID(this);
     if (!isSelected())
         return;
-    const Ref<UIInput> keep = this;
     if (IsUseCustomKeyboard())
         return UpdateLabel();
     if (Time::FrameNumber() == mSelectedInFrame) // these keys were meant for whatever had them before
         return;
     for (const Keystroke& stroke : Input::Keystrokes())
-        if (isSelected())
-            ProcessEvent(stroke);
+        if (const Ref<UIInput> selected = msSelection; // a submit may have gone on to the next field
+            selected && !selected->IsUseCustomKeyboard())
+            selected->ProcessEvent(stroke);
 }
 
 // The label
