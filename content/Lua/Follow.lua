@@ -10,6 +10,7 @@ local RETURN = 6 -- metres a second, once the way back is free again
 -- CameraTrace keeps the camera 0.2 from walls; a nearer plane than the usual 1 does not look into them.
 local NEAR = 0.14
 local TOO_NEAR = 1.2 -- metres from the hero's head, from where he would fill the picture
+local ASIDE = 35 -- degrees
 local PLAYERS, SEEN = 13, 1000 -- their render layer, and how far away they are drawn
 
 local Follow = {}
@@ -41,20 +42,40 @@ function Follow:Forward()
     return vec3(math.sin(yaw) * math.cos(pitch), -math.sin(pitch), math.cos(yaw) * math.cos(pitch))
 end
 
+-- How much of its way back the camera can go, from 0 to 1, and where it is then.
+local function Trace(head, back)
+    local to = head + back
+    local _, x, y, z, share = ZoCollision.CameraTrace(head, back, to.x, to.y, to.z, 1)
+    return share, vec3(x, y, z)
+end
+
+local function Turned(way, degrees)
+    local sin, cos = math.sin(math.rad(degrees)), math.cos(math.rad(degrees))
+    return vec3(way.x * cos + way.z * sin, way.y, way.z * cos - way.x * sin)
+end
+
+-- Something narrow, such as a post, does not stop it: there is room on both sides, and what hides the hero dissolves.
+local function Room(head, back)
+    local share, place = Trace(head, back)
+    if share == 1 then return share, place end
+    local left, right = Trace(head, Turned(back, -ASIDE)), Trace(head, Turned(back, ASIDE))
+    local past = math.min(left, right)
+    if past < share + 0.25 then return share, place end
+    return past, head + back * past
+end
+
 function Follow:Step(seconds)
     local forward = self:Forward()
     local head = self.where() + vec3(0, EYES, 0)
     -- It jumps in front of what comes between, and glides back.
     local distance = math.min(self.distance + RETURN * seconds, DISTANCE)
-    local back = forward * -distance
-    local wanted = head + back
-    local _, x, y, z, fraction = ZoCollision.CameraTrace(head, back, wanted.x, wanted.y, wanted.z, 1)
-    self.distance = distance * fraction
+    local share, place = Room(head, forward * -distance)
+    self.distance = distance * share
 
     local camera = ZoEngineRoot.ZoCamera
-    camera:SetMainCameraPositionFloat3(x, y, z)
+    camera:SetMainCameraPositionFloat3(place.x, place.y, place.z)
     camera:SetMainCameraForwardFloat3(forward.x, forward.y, forward.z)
-    self:ShowHero((x - head.x) ^ 2 + (y - head.y) ^ 2 + (z - head.z) ^ 2 > TOO_NEAR ^ 2)
+    self:ShowHero(place:Distance(head) > TOO_NEAR)
     ZoCollision.SetRolePos(head)
 end
 

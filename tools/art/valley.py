@@ -194,7 +194,7 @@ def lookout_shape(put):
 
 def shapes():
     figure = Figure("Valley")
-    figure.settings = {"material": {"shader": {"asset": "Assets/Resources/shader/Scene/Scenery.shader"}}}
+    figure.settings = {"material": {"shader": {"asset": "Assets/Resources/shader/Scene/Scenery.shader"}, "_Veil": 8}}
     fir(Group(figure.mesh("Fir"))), oak(Group(figure.mesh("Oak")))
     wall(figure.mesh("Wall")), lookout_shape(figure.mesh("Lookout"))
     Group(figure.mesh("Rock"))("stone shade", ball(1, 0.8, sides=6, rings=3), ball(0.6, 0.5, sides=5, rings=3).at(0.9, -0.1, 0.4))

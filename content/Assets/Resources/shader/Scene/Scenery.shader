@@ -3,7 +3,8 @@ keywords SCENE_COLOR_ON CULL_BLEND_ON RAIN_ON _ALPHABLEND_ON
 texture  _MainTex
 color    _Color 1 1 1 1
 float    _Patches 0                # for the ground: how much its cells differ
-float    _Veil 0                   # for trees: how far from the camera the hero is, whom they must not hide
+float    _Veil 0                   # how far from the camera the hero is, whom nothing must hide; 0 for the ground
+float    _Leaves 0                 # 1 for trees, through which the camera flies
 
 # For buildings that fade and dissolve
 float    _Mode 0
@@ -18,7 +19,7 @@ blend    _SrcBlend _DstBlend
 [shared]
 uniform sampler2D _MainTex;
 uniform vec4 _Color;
-uniform float _Patches, _Veil, _BlendFactor, _DissolveRandFactor;
+uniform float _Patches, _Veil, _Leaves, _BlendFactor, _DissolveRandFactor;
 
 [vertex]
 out vec3 sight;
@@ -45,7 +46,7 @@ out vec4 result;
 float ShownShare(float far)
 {
     float aside = length(gl_FragCoord.xy - 0.5 * ScreenSize.xy) * ScreenSize.w;
-    return min(2.5 * far - 1.0, max(smoothstep(0.15, 0.3, aside), smoothstep(0.95, 1.05, far)));
+    return min(mix(1.0, 2.5 * far - 1.0, _Leaves), max(smoothstep(0.15, 0.3, aside), smoothstep(0.95, 1.05, far)));
 }
 
 void main()
@@ -53,7 +54,8 @@ void main()
     vec3 position = CameraPosition.xyz + sight, up = FaceAt(sight), paint = texture(_MainTex, coordinates).rgb * color.rgb;
     if (_DissolveRandFactor > 0.0 && Scatter(floor(position.xz * 6.0) + floor(position.y * 6.0) * 7.0) < _DissolveRandFactor)
         discard;
-    if (_Veil > 0.0 && Scatter(floor(gl_FragCoord.xy)) >= ShownShare(length(sight) / _Veil))
+    bool isFloor = _Leaves == 0.0 && up.y > 0.7;
+    if (_Veil > 0.0 && !isFloor && Scatter(floor(gl_FragCoord.xy)) >= ShownShare(length(sight) / _Veil))
         discard;
     vec2 cell = position.xz / 2.0;
     paint *= 1.0 + _Patches * (Scatter(floor(cell) + step(1.0, fract(cell.x) + fract(cell.y)) * 0.37) - 0.5);
