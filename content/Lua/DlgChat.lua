@@ -14,12 +14,13 @@ end
 function DlgChat:OnCreate()
     self.text = self:Part(ZoDialog.ZoDlgScrollTextView, "Lines")
     self.view = self:Part(ZoDialog.ZoDlgScrollView, "Lines")
+    self.content = self:Part(ZoDialog.ZoDlgStellet, "Lines/View")
     self.line = self:Part(ZoDialog.ZoDlgInput, "Line")
     self.send = self:Part(ZoDialog.ZoDlgButton, "Send")
 
     local function send()
         Chat.Say(self.line.value)
-        self.isReading = false
+        self.newest = nil
         self:Write("")
     end
     self.send:SetOnClickCallback(send)
@@ -27,10 +28,6 @@ function DlgChat:OnCreate()
     self:Part(ZoDialog.ZoDlgLinkLabelClick, "Lines/Back"):SetOnClickCallback(function(speaker)
         if speaker then self:Write("@" .. speaker .. " ") end
     end)
-
-    -- Whoever reads older lines is left in peace.
-    self.view:SetOnDragStartedCallback(function() self.isReading = true end)
-    self.view:SetOnDraggedToEndPositionCallback(function() self.isReading = false end)
 
     Chat.onLine = function() self:ShowLines() end
     self:ShowLines()
@@ -46,13 +43,19 @@ function DlgChat:Write(text)
     self.line.isSelected = true
 end
 
+-- Whoever reads older lines stays where he is, and all others see the newest.
 function DlgChat:ShowLines()
+    local place = self.content.localPosition.y
+    local isReading = self.newest and place < self.newest - 1
     local lines = {"[9fb0d0]" .. Texts.chatWelcome .. "[-]"}
     for _, line in ipairs(Chat.lines) do
         table.insert(lines, AsRichText(line))
     end
-    self.text.text = table.concat(lines, "\n")
-    if not self.isReading then self.view:SetProgress(1) end -- to the newest
+    self.text.text = table.concat(lines, "\n") -- which leads back to the oldest
+    local oldest = self.content.localPosition.y
+    self.view:SetProgress(1)
+    self.newest = self.content.localPosition.y
+    if isReading then self.view:SetProgress((place - oldest) / (self.newest - oldest)) end
 end
 
 function DlgChat:OnRelease()

@@ -2,7 +2,8 @@
 
 local ZoEngineUtil = ZoEngine.ZoEngineUtil
 
-local Movie = {isOn = false}
+local Movie = {}
+local running -- a mark of its own for each play: the next may begin where one ends
 
 local function IsSkipped()
     return Input.ButtonWentDown(0) or Input.KeyWentDown(Key.Escape) or Input.KeyWentDown(Key.Space)
@@ -10,23 +11,24 @@ end
 
 -- `onEnd` comes once, also for a movie that is skipped or can't be played, but not after Stop.
 function Movie.Play(path, onEnd)
+    local this = {}
     local function finish()
-        Movie.isOn = false
+        running = nil
         onEnd()
     end
-    Movie.isOn = true
+    running = this
     if not ZoEngineUtil.PlayMovie(path, finish, false, true) then return finish() end
     Routine.Start(function()
-        Routine.Wait(function() return not Movie.isOn or IsSkipped() end)
-        if not Movie.isOn then return end
+        Routine.Wait(function() return running ~= this or IsSkipped() end)
+        if running ~= this then return end
         Movie.Stop()
         onEnd()
     end)
 end
 
 function Movie.Stop()
-    if Movie.isOn then ZoEngineUtil.StopMovie() end -- calls nobody back
-    Movie.isOn = false
+    if running then ZoEngineUtil.StopMovie() end -- calls nobody back
+    running = nil
 end
 
 return Movie

@@ -407,6 +407,10 @@ do -- another player's client may have been changed, and send anything
     local newest = PlaceOf(text).y
     Drag(PlaceOf(chat.view, 0, 200), PlaceOf(chat.view, 0, -200), 4)
     Await("an older line", function() return PlaceOf(text).y < newest end)
+    chat.view:SetProgress(0.5)
+    local older = PlaceOf(text).y
+    chat:ShowLines() -- as for a new one
+    assert(math.abs(PlaceOf(text).y - older) < 2, "a new line takes the reader away")
     Tour.Picture("chat-scrolled")
 end
 
