@@ -109,9 +109,9 @@ TEST_F(Typing, TheSelectionOfAHugeTextIsMarkedLineByLineAtOnce)
 TEST_F(Typing, APastedLineBreakSeparatesWordsOnASingleLine)
 {
     field->isSelected(true), Frames();
-    Keyboard::Clipboard("end\r\nnext\n");
+    Keyboard::Clipboard("end\r\nthe\tnext\n");
     Strike(Key('v'), Key::LeftControl);
-    EXPECT_EQ(field->value(), "end next");
+    EXPECT_EQ(field->value(), "end the next");
 }
 
 TEST_F(Typing, WhatIsTypedBehindReturnGoesToTheNextField)

@@ -42,10 +42,10 @@ std::string TextOfCharacters(std::u32string_view characters)
     return text;
 }
 
-/// The words of different lines stay apart.
+/// The words of different lines and columns stay apart.
 std::string OnOneLine(std::string_view text)
 {
-    return Join(Split(text, '\n', true), " ");
+    return Join(Split(Replace(text, "\t", " "), '\n', true), " ");
 }
 
 } // namespace

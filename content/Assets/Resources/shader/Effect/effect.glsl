@@ -4,7 +4,7 @@ cull    none
 [shared]
 uniform sampler2D _MainTex, _dissoveTex;
 uniform vec4 _MainTexTiling, _dissoveTexTiling, _TintColor, _ClipArea;
-uniform float _Process, _dissoveFactor;
+uniform float _Process, _dissoveFactor, _NearFade;
 [vertex]
 out vec3 position;
 out vec2 coordinates;
@@ -14,6 +14,8 @@ void main()
     position = WorldPosition();
     coordinates = (Coordinates - 0.5) / max(_Process, 1e-4) + 0.5;
     color = VertexColor * _TintColor;
+    if (_NearFade > 0.0)
+        color.a *= smoothstep(0.4, 1.0, length(position - CameraPosition.xyz) / _NearFade);
     gl_Position = ToClip(position);
 }
 [fragment]
