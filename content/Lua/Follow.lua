@@ -10,6 +10,7 @@ local RETURN = 6 -- metres a second, once the way back is free again
 -- CameraTrace keeps the camera 0.2 from walls; a nearer plane than the usual 1 does not look into them.
 local NEAR = 0.14
 local TOO_NEAR = 1.2 -- metres from the hero's head, from where he would fill the picture
+local CLOSE = 2.5 -- metres from the hero's head, from where little else is seen
 local ASIDE = 35 -- degrees
 local PLAYERS, SEEN = 13, 1000 -- their render layer, and how far away they are drawn
 
@@ -54,14 +55,23 @@ local function Turned(way, degrees)
     return vec3(way.x * cos + way.z * sin, way.y, way.z * cos - way.x * sin)
 end
 
--- Something narrow, such as a post, does not stop it: there is room on both sides, and what hides the hero dissolves.
+local function IsNarrow(head, back, share)
+    local left, right = Trace(head, Turned(back, -ASIDE)), Trace(head, Turned(back, ASIDE))
+    return math.min(left, right) > share + 0.2
+end
+
+-- It stops in front of walls, but not of something narrow, such as a post, nor where the hero has his back to it. Then
+-- it goes on behind that, and what hides him dissolves.
 local function Room(head, back)
     local share, place = Trace(head, back)
-    if share == 1 then return share, place end
-    local left, right = Trace(head, Turned(back, -ASIDE)), Trace(head, Turned(back, ASIDE))
-    local past = math.min(left, right)
-    if past < share + 0.25 then return share, place end
-    return past, head + back * past
+    if share == 1 or (place:Distance(head) > CLOSE and not IsNarrow(head, back, share)) then return share, place end
+    for beyond = share + 0.1, 0.9, 0.1 do
+        local from = head + back * beyond
+        local more, farther = Trace(from, back * (1 - beyond))
+        local isAbove = ZoEngineRoot.Scene:GetGroundHeight(from) < from.y
+        if more > 0 and isAbove then return beyond + (1 - beyond) * more, farther end -- else it is still inside
+    end
+    return share, place
 end
 
 function Follow:Step(seconds)
