@@ -11,6 +11,7 @@ local RETURN = 6 -- metres a second, once the way back is free again
 local NEAR = 0.14
 local TOO_NEAR = 1.2 -- metres from the hero's head, from where he would fill the picture
 local CLOSE = 2.5 -- metres from the hero's head, from where little else is seen
+local THROUGH = 0.4 -- of DISTANCE: as far it goes through things
 local ASIDE = 35 -- degrees
 local PLAYERS, SEEN = 13, 1000 -- their render layer, and how far away they are drawn
 
@@ -43,10 +44,10 @@ function Follow:Forward()
     return vec3(math.sin(yaw) * math.cos(pitch), -math.sin(pitch), math.cos(yaw) * math.cos(pitch))
 end
 
--- How much of its way back the camera can go, from 0 to 1, and where it is then.
-local function Trace(head, back)
-    local to = head + back
-    local _, x, y, z, share = ZoCollision.CameraTrace(head, back, to.x, to.y, to.z, 1)
+-- How much of a way is free for the camera, from 0 to 1, and where it gets to.
+local function Trace(from, way)
+    local to = from + way
+    local _, x, y, z, share = ZoCollision.CameraTrace(from, way, to.x, to.y, to.z, 1)
     return share, vec3(x, y, z)
 end
 
@@ -60,32 +61,37 @@ local function IsNarrow(head, back, share)
     return math.min(left, right) > share + 0.2
 end
 
--- It stops in front of walls, but not of something narrow, such as a post, nor where the hero has his back to it. Then
--- it goes on behind that, and what hides him dissolves.
+local function IsAboveGround(place)
+    return ZoEngineRoot.Scene:GetGroundHeight(place) < place.y
+end
+
+-- How much of its way back the camera can go. It stops in front of what comes between, but not of something narrow, such
+-- as a post, nor where the hero has his back to a wall. Then it goes on behind that, and what hides him dissolves.
 local function Room(head, back)
-    local share, place = Trace(head, back)
-    if share == 1 or (place:Distance(head) > CLOSE and not IsNarrow(head, back, share)) then return share, place end
-    for beyond = share + 0.1, 0.9, 0.1 do
-        local from = head + back * beyond
-        local more, farther = Trace(from, back * (1 - beyond))
-        local isAbove = ZoEngineRoot.Scene:GetGroundHeight(from) < from.y
-        if more > 0 and isAbove then return beyond + (1 - beyond) * more, farther end -- else it is still inside
+    local share = Trace(head, back)
+    if share == 1 or (share * DISTANCE > CLOSE and not IsNarrow(head, back, share)) then return share end
+    for beyond = share + 0.1, share + THROUGH, 0.1 do
+        local more = IsAboveGround(head + back * beyond) and Trace(head + back * beyond, back * (1 - beyond)) or 0
+        if more > 0 then return beyond + (1 - beyond) * more end -- else it is still inside
     end
-    return share, place
+    -- It stays inside a house, whose walls are not drawn from behind.
+    return share < THROUGH and IsAboveGround(head + back * THROUGH) and THROUGH or share
 end
 
 function Follow:Step(seconds)
     local forward = self:Forward()
     local head = self.where() + vec3(0, EYES, 0)
-    -- It jumps in front of what comes between, and glides back.
-    local distance = math.min(self.distance + RETURN * seconds, DISTANCE)
-    local share, place = Room(head, forward * -distance)
-    self.distance = distance * share
+    local room = Room(head, forward * -DISTANCE) * DISTANCE
+    -- It jumps in front of what comes between, or behind it, and glides back.
+    local distance = math.min(self.distance + RETURN * seconds, room)
+    local clear, place = Trace(head, forward * -distance)
+    if clear < 1 then distance, place = room, head - forward * room end
+    self.distance = distance
 
     local camera = ZoEngineRoot.ZoCamera
     camera:SetMainCameraPositionFloat3(place.x, place.y, place.z)
     camera:SetMainCameraForwardFloat3(forward.x, forward.y, forward.z)
-    self:ShowHero(place:Distance(head) > TOO_NEAR)
+    self:ShowHero(distance > TOO_NEAR)
     ZoCollision.SetRolePos(head)
 end
 

@@ -65,16 +65,16 @@ Play(8)
 local way = actor.Position - place
 assert(way.x * way.x + way.z * way.z < 0.0001, "the hero glides on")
 
--- With his back to the wall he moves on, but is not in the camera's way.
+-- With his back to the wall he is still seen, from a distance.
 local function IsSeen()
     return bit.band(ZoEngine.ZoEngineRoot.ZoCamera.MainCamera.cullingMask, 2 ^ 13) ~= 0
 end
 local free = vec3(hero.move:GetCenter())
 hero.move.Center, Game.follow.yaw = vec3(-3.2, free.y, 12), 90
 Play(2)
-assert(not IsSeen(), "the camera looks out of the hero's head")
+assert(IsSeen() and Game.follow.distance > 2, "the camera looks out of the hero's head")
 hero.move.Center = free
-Await(IsSeen)
+Play(2)
 
 -- Pushing at the wall he slides along it, as fast at every frame rate.
 local function Slide(frames) -- in a second

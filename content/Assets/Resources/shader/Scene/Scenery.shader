@@ -54,7 +54,7 @@ void main()
     vec3 position = CameraPosition.xyz + sight, up = FaceAt(sight), paint = texture(_MainTex, coordinates).rgb * color.rgb;
     if (_DissolveRandFactor > 0.0 && Scatter(floor(position.xz * 6.0) + floor(position.y * 6.0) * 7.0) < _DissolveRandFactor)
         discard;
-    bool isFloor = _Leaves == 0.0 && up.y > 0.7 && gl_FragCoord.y < 0.45 * ScreenSize.y;
+    bool isFloor = _Leaves == 0.0 && up.y > 0.9 && gl_FragCoord.y < 0.45 * ScreenSize.y;
     if (_Veil > 0.0 && !isFloor && Scatter(floor(gl_FragCoord.xy)) >= ShownShare(length(sight) / _Veil))
         discard;
     vec2 cell = position.xz / 2.0;
