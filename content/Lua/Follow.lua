@@ -10,9 +10,9 @@ local RETURN = 6 -- metres a second, once the way back is free again
 -- CameraTrace keeps the camera 0.2 from walls; a nearer plane than the usual 1 does not look into them.
 local NEAR = 0.14
 local TOO_NEAR = 1.2 -- metres from the hero's head, from where he would fill the picture
-local CLOSE = 2.5 -- metres from the hero's head, from where little else is seen
-local THROUGH = 0.4 -- of DISTANCE: as far it goes through things
-local ASIDE = 35 -- degrees
+local NEAREST = 3 -- metres from the hero's head, but for the ground
+local THIN = 2 -- metres of posts and walls that may come between, as they dissolve
+local STEP = 0.4 -- metres between two looks at what comes between
 local PLAYERS, SEEN = 13, 1000 -- their render layer, and how far away they are drawn
 
 local Follow = {}
@@ -44,54 +44,37 @@ function Follow:Forward()
     return vec3(math.sin(yaw) * math.cos(pitch), -math.sin(pitch), math.cos(yaw) * math.cos(pitch))
 end
 
--- How much of a way is free for the camera, from 0 to 1, and where it gets to.
-local function Trace(from, way)
-    local to = from + way
-    local _, x, y, z, share = ZoCollision.CameraTrace(from, way, to.x, to.y, to.z, 1)
-    return share, vec3(x, y, z)
-end
-
-local function Turned(way, degrees)
-    local sin, cos = math.sin(math.rad(degrees)), math.cos(math.rad(degrees))
-    return vec3(way.x * cos + way.z * sin, way.y, way.z * cos - way.x * sin)
-end
-
-local function IsNarrow(head, back, share)
-    local left, right = Trace(head, Turned(back, -ASIDE)), Trace(head, Turned(back, ASIDE))
-    return math.min(left, right) > share + 0.2
-end
-
-local function IsAboveGround(place)
-    return ZoEngineRoot.Scene:GetGroundHeight(place) < place.y
-end
-
--- How much of its way back the camera can go. It stops in front of what comes between, but not of something narrow, such
--- as a post, nor where the hero has his back to a wall. Then it goes on behind that, and what hides him dissolves.
+-- How far the camera can go back from there, in metres. It stops in front of houses and the ground, but behind posts,
+-- trees and thin walls. With his back to a house the hero is seen through its wall.
 local function Room(head, back)
-    local share = Trace(head, back)
-    if share == 1 or (share * DISTANCE > CLOSE and not IsNarrow(head, back, share)) then return share end
-    for beyond = share + 0.1, share + THROUGH, 0.1 do
-        local more = IsAboveGround(head + back * beyond) and Trace(head + back * beyond, back * (1 - beyond)) or 0
-        if more > 0 then return beyond + (1 - beyond) * more end -- else it is still inside
+    local scene, free, solid = ZoEngineRoot.Scene, 0, 0
+    for distance = STEP, DISTANCE, STEP do
+        local place = head + back * distance
+        if scene:GetGroundHeight(place) > place.y - 0.2 then break end
+        if not scene:IsPointInBrush(place, 0.25) then
+            free = distance
+        elseif distance > NEAREST then
+            solid = solid + STEP
+            if solid > THIN then break end
+        end
     end
-    -- It stays inside a house, whose walls are not drawn from behind.
-    return share < THROUGH and IsAboveGround(head + back * THROUGH) and THROUGH or share
+    local from, to = head + back * free, head + back * DISTANCE
+    local _, _, _, _, share = ZoCollision.CameraTrace(from, to - from, to.x, to.y, to.z, 1)
+    local room, nearest = free + (DISTANCE - free) * share, head + back * NEAREST
+    return scene:GetGroundHeight(nearest) < nearest.y - 0.2 and math.max(room, NEAREST) or room
 end
 
 function Follow:Step(seconds)
     local forward = self:Forward()
     local head = self.where() + vec3(0, EYES, 0)
-    local room = Room(head, forward * -DISTANCE) * DISTANCE
-    -- It jumps in front of what comes between, or behind it, and glides back.
-    local distance = math.min(self.distance + RETURN * seconds, room)
-    local clear, place = Trace(head, forward * -distance)
-    if clear < 1 then distance, place = room, head - forward * room end
-    self.distance = distance
+    -- It jumps in front of what comes between, and glides back.
+    self.distance = math.min(self.distance + RETURN * seconds, Room(head, forward * -1))
+    local place = head - forward * self.distance
 
     local camera = ZoEngineRoot.ZoCamera
     camera:SetMainCameraPositionFloat3(place.x, place.y, place.z)
     camera:SetMainCameraForwardFloat3(forward.x, forward.y, forward.z)
-    self:ShowHero(distance > TOO_NEAR)
+    self:ShowHero(self.distance > TOO_NEAR)
     ZoCollision.SetRolePos(head)
 end
 
