@@ -236,7 +236,7 @@ def portal(put):
 
 def town():
     figure = Figure("Town")
-    figure.settings = {"material": {"shader": {"asset": "Assets/Resources/shader/Scene/Scenery.shader"}, "_Veil": 8}}
+    figure.settings = {"material": {"shader": {"asset": "Assets/Resources/shader/Scene/Scenery.shader"}, "_Veil": 1}}
     put = figure.mesh("Buildings")
     hall(put), wall(put)
     house(put, 22, 16, -20, 8, 6, "slate")

@@ -194,7 +194,7 @@ def lookout_shape(put):
 
 def shapes():
     figure = Figure("Valley")
-    figure.settings = {"material": {"shader": {"asset": "Assets/Resources/shader/Scene/Scenery.shader"}, "_Veil": 8}}
+    figure.settings = {"material": {"shader": {"asset": "Assets/Resources/shader/Scene/Scenery.shader"}, "_Veil": 1}}
     fir(Group(figure.mesh("Fir"))), oak(Group(figure.mesh("Oak")))
     wall(figure.mesh("Wall")), lookout_shape(figure.mesh("Lookout"))
     Group(figure.mesh("Rock"))("stone shade", ball(1, 0.8, sides=6, rings=3), ball(0.6, 0.5, sides=5, rings=3).at(0.9, -0.1, 0.4))
@@ -240,7 +240,7 @@ if __name__ == "__main__":
     portal(712, 0, 90), portal(808, 28, 45), portal(2130, 26, 45), portal(2184, 20, 90)
     lookout(796, 9, 30), lookout(2120, -6, 250)
     place("StaticBuilding", "Hut", 826, 6, 340, y=FLOOR - 1)  # it stands on the town's level
-    solid(826, FLOOR + 1.6, 6, size=[5, 4, 6], euler=[0, 340, 0])
+    solid(826, FLOOR + 2.3, 6, size=[5, 5.4, 6], euler=[0, 340, 0])
     wood(), rocks(), meadow(), horizon()
 
     (FOLDER / "data").mkdir(parents=True, exist_ok=True)
