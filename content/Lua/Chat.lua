@@ -5,12 +5,20 @@ local Session = require "Session"
 local Settings = require "Settings"
 
 local CHAT = 60 -- the protocol
-local KEPT_LINES = 50
+local KEPT_LINES, KEPT_CHARACTERS = 50, 3000 -- the text of more would be too high for a scroll view
 
 local Chat = {
     lines = {}, -- {speaker = ..., text = ...}, the newest last
-    onLine = nil,
+    onChange = nil, -- hears whether old lines have gone, or else a new one has come
 }
+
+local function HoldsTooMuch()
+    local characters = 0
+    for _, line in ipairs(Chat.lines) do
+        characters = characters + select(2, (line.speaker .. line.text):gsub("[^\128-\191]", ""))
+    end
+    return #Chat.lines > KEPT_LINES or characters > KEPT_CHARACTERS
+end
 
 function Chat.Say(text)
     if Harmless.Text(text) == "" then return end
@@ -22,8 +30,10 @@ Session.handlers[CHAT] = function(payload)
     local text = Harmless.Text(payload:unmarshal_string_double())
     if speaker == "" or text == "" then return end
     table.insert(Chat.lines, {speaker = speaker, text = text})
-    if #Chat.lines > KEPT_LINES then table.remove(Chat.lines, 1) end
-    if Chat.onLine then Chat.onLine() end
+    if Chat.onChange then Chat.onChange(false) end
+    if not HoldsTooMuch() then return end
+    repeat table.remove(Chat.lines, 1) until not HoldsTooMuch()
+    if Chat.onChange then Chat.onChange(true) end
 end
 
 return Chat

@@ -29,7 +29,7 @@ function DlgChat:OnCreate()
         if speaker then self:Write("@" .. speaker .. " ") end
     end)
 
-    Chat.onLine = function() self:ShowLines() end
+    Chat.onChange = function(haveOldGone) self:ShowLines(haveOldGone) end
     self:ShowLines()
 end
 
@@ -44,9 +44,9 @@ function DlgChat:Write(text)
 end
 
 -- Whoever reads older lines stays where he is, and all others see the newest.
-function DlgChat:ShowLines()
-    local place = self.content.localPosition.y
-    local isReading = self.newest and place < self.newest - 1
+function DlgChat:ShowLines(haveOldGone)
+    local place, newest = self.content.localPosition.y, self.newest
+    local isReading = newest and place < newest - 1
     local lines = {"[9fb0d0]" .. Texts.chatWelcome .. "[-]"}
     for _, line in ipairs(Chat.lines) do
         table.insert(lines, AsRichText(line))
@@ -55,11 +55,13 @@ function DlgChat:ShowLines()
     local oldest = self.content.localPosition.y
     self.view:SetProgress(1)
     self.newest = self.content.localPosition.y
-    if isReading then self.view:SetProgress((place - oldest) / (self.newest - oldest)) end
+    if not isReading then return end
+    if haveOldGone then place = place - (newest - self.newest) end -- all that is left has moved up by that
+    self.view:SetProgress((place - oldest) / (self.newest - oldest))
 end
 
 function DlgChat:OnRelease()
-    Chat.onLine = nil
+    Chat.onChange = nil
 end
 
 return DlgChat

@@ -12,13 +12,18 @@ local ZoEngineUtil = ZoEngine.ZoEngineUtil
 local CHALLENGE, RESPONSE, KEY_EXCHANGE, ONLINE, REFUSED = 1, 2, 3, 4, 5 -- protocols; see tools/gameserver.py
 local BACK_TO_LOGIN = 2 -- a kind of logout
 
+local KNOWN_PASSWORD = Settings.password -- what the player types is never stored
+
 local link = YELK.GLinkClient.GetInstance()
 local Login = {}
 
 function Login:InitLogin()
     Update.End()
     local last = Preferences.GetText("account", Settings.account)
-    if last ~= Settings.account then Settings.account, Settings.password = last, nil end -- passwords are not kept
+    if last ~= Settings.account or Preferences.GetInt("asksAgain") == 1 then
+        Settings.account, Settings.password = last, nil
+    end
+    Preferences.SetInt("asksAgain", 0)
     YELK.IO.State.InitState = YELK.IO.State(60, {CHALLENGE, KEY_EXCHANGE, ONLINE, REFUSED, 50, 52, 60, 97, 116})
 end
 
@@ -72,6 +77,8 @@ function Login:AskPlatform()
         if hasUpdated or SDK:HasNoAddress() then
             self:Start()
         else
+            -- Behind the update the scripts start anew, and would log in with the known password.
+            Preferences.SetInt("asksAgain", Settings.password == KNOWN_PASSWORD and 0 or 1)
             ZoMainFrame.Get():StartUpdateBeforeGame()
         end
     end)

@@ -235,7 +235,8 @@ void ZoMainFrame::Update()
     ZoSonvarManager::instance().Update();
     if (ZoLuaMain* main = mIsActiveProfiler ? ZoLuaMain::Get() : nullptr)
         main->ProfilersTick(deltime);
-    if (engine::Input::KeyWentUp(engine::Key::Escape) && mClientState >= CLIENT_STATE::GAMELOGIN && ZoLuaMain::Get())
+    if (engine::Input::KeyWentUp(engine::Key::Escape) && !ZoRuntimeConsole::GetInstance()->GoBack() &&
+        mClientState >= CLIENT_STATE::GAMELOGIN && ZoLuaMain::Get())
         ZoLuaMain::Get()->OnKeybordEscUp();
     ZoTargetArrow::UpdateZoTargetArrow();
     SDKMan::UpdateSDKMan();

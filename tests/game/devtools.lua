@@ -1,5 +1,6 @@
 -- Works the developers' dialogs and overlays in the running sample, and leaves pictures of them in data/Tour/.
 
+local Dialog = require "Dialog"
 local Game = require "Game"
 local Util = ZoEngine.ZoEngineUtil
 
@@ -27,13 +28,20 @@ local function Tap(name)
     Hold(PlaceOf(name), 1)
 end
 
+local function Escape()
+    Tour.KeyDown(Key.Escape)
+    Routine.Wait()
+    Tour.KeyUp(Key.Escape)
+    Wait(2)
+end
+
 local function Expect(name, pattern)
     local text = ZoDialog.ZoDlgLabel(nil, Shown(name).Components[2]).text
     assert(text:find(pattern), name .. " reads " .. text)
     return text:match(pattern)
 end
 
-while not require("Dialog").IsShown("DlgMain") do Routine.Wait() end
+while not Dialog.IsShown("DlgMain") do Routine.Wait() end
 Tour.SetFrameTime(0.1)
 Wait(2) -- the frame in which the clocks were taken may have been a long one
 local frame = ZoMainFrame.Get()
@@ -102,6 +110,21 @@ do -- the debug dialog, behind a long press on the console's button
     Tour.Picture("debug")
     Tap("CloseButton")
     assert(not Node.FindInWorld("BtnSMAA"), "the debug dialog stays")
+end
+
+do -- Escape closes one at a time, the topmost first
+    local game = Dialog.Open("DlgSettings")
+    Hold(PlaceOf("BtnShowAll"), 12)
+    Tap("BtnShowAll")
+    Shown("NodeAll")
+    Escape()
+    assert(not Node.FindInWorld("NodeAll"), "the console stays open")
+    Shown("BtnSMAA")
+    Escape()
+    assert(not Node.FindInWorld("BtnSMAA"), "the debug dialog stays")
+    assert(game.dialog:IsShow(), "the game's dialog has gone with those above it")
+    Escape()
+    assert(not game.dialog:IsShow(), "the game's dialog stays")
 end
 
 do -- the overlays

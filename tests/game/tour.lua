@@ -412,6 +412,23 @@ do -- another player's client may have been changed, and send anything
     chat:ShowLines() -- as for a new one
     assert(math.abs(PlaceOf(text).y - older) < 2, "a new line takes the reader away")
     Tour.Picture("chat-scrolled")
+
+    local function Hear(first, last)
+        for i = first, last do
+            Session.Send(60, function(payload) payload:marshal_string_double("P" .. i):marshal_string_double("Hello") end)
+        end
+        Await("P" .. last, function() return Chat.lines[#Chat.lines].speaker == "P" .. last end)
+    end
+    local function NameInTheMiddle()
+        chat:Write("")
+        Tap(PlaceOf(chat.view, -500))
+        return chat.line.value
+    end
+    Hear(1, 60) -- more than the chat keeps
+    chat.view:SetProgress(0.5)
+    local name = NameInTheMiddle()
+    Hear(61, 65)
+    assert(name:find("^@P%d+ $") and NameInTheMiddle() == name, "the lines that go take the reader away from " .. name)
 end
 
 Stop("journey", function()

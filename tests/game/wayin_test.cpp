@@ -67,18 +67,26 @@ TEST_F(WayIn, ALoginServiceThatHasMovedIsFoundAtTheNextTry)
     EXPECT_TRUE(GetsInAtTheNextTry());
 }
 
-TEST_F(WayIn, AnotherPlayerIsNotForgottenOverAnUpdate)
+/// What is typed before an update, and isn't what the game knows by itself.
+class TypedBeforeTheUpdate : public WayIn, public testing::WithParamInterface<std::pair<std::string, std::string>>
 {
+};
+INSTANTIATE_TEST_SUITE_P(WayIn, TypedBeforeTheUpdate,
+                         testing::Values(std::pair("guest", "secret"), std::pair("player1", "wrong")));
+
+TEST_P(TypedBeforeTheUpdate, ThePlayerIsAskedAgainByHisName)
+{
+    const auto& [account, password] = GetParam();
     Serve();
     platform.Tell("500");
     Start();
     ASSERT_TRUE(IsAskedBecause("noPublisher"));
     platform.Tell("normal");
     platform.Tell("SLB:" + ContentAddress());
-    Run("require('Login'):StartAs('guest', 'secret')");
+    Run("require('Login'):StartAs('" + account + "', '" + password + "')");
     ASSERT_TRUE(Arrives(State::UPDATE));
     ASSERT_TRUE(RunUntil([] { return StateNow() == State::GAMELOGIN && engine::Node::FindInWorld("DlgLogin"); }));
-    Run("assert(require('Dialog').Find('DlgLogin').account.value == 'guest')");
+    Run("assert(require('Dialog').Find('DlgLogin').account.value == '" + account + "')");
     engine::Frame::Run();
     EXPECT_EQ(log.Count("attempt to"), 0);
     EXPECT_TRUE(GetsInAtTheNextTry());

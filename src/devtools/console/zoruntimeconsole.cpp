@@ -1,5 +1,6 @@
 #include "devtools/console/zoruntimeconsole.h"
 
+#include "devtools/console/dlgdebug.h"
 #include "devtools/console/dlgruntimeconsole.h"
 #include "diagnostics/zologman.h"
 #include "engine/core/application.h"
@@ -83,6 +84,20 @@ bool ZoRuntimeConsole::AlreadyShowDebugConsole() const
 {
     HOOK(this);
     return static_cast<bool>(Dialog());
+}
+
+bool ZoRuntimeConsole::GoBack()
+{
+    HOOK(this);
+    if (const Ref<DlgRuntimeConsole> dialog = Dialog(); dialog && dialog->NodeAll->IsShow())
+    {
+        dialog->ShowAllMsg(false, false);
+        return true;
+    }
+    if (!DlgDebug::msDlgDebug)
+        return false;
+    DlgDebug::OpenDlgDebug(false);
+    return true;
 }
 
 Ref<DlgRuntimeConsole> ZoRuntimeConsole::Dialog() const

@@ -39,6 +39,8 @@ public:
 
     void OpenRuntimeConsole(bool isOpen);
     bool AlreadyShowDebugConsole() const;
+    /// Makes the dialog small or, when it is that already, closes the debug dialog. False when neither was open.
+    bool GoBack();
 
     /// The log calls this for each line.
     static void AddLogIntoDataLst(const std::string& msg, LoggerType type, bool threadcall);
