@@ -12,34 +12,38 @@ local others = {}
 function Crowd.Join(other) others[other] = true end
 function Crowd.Leave(other) others[other] = nil end
 
-local function Level(from, to)
-    local x, z = to.x - from.x, to.z - from.z
-    return x, z, math.sqrt(x ^ 2 + z ^ 2)
+local function Level(way)
+    return vec3(way.x, 0, way.z)
 end
 
--- The way that the hero takes who wants to run in a direction, that many metres in this frame: beside whom he would hit.
+-- Straight across a way, to the side where a direction leads.
+local function Across(way, direction)
+    local side = vec3(way.z, 0, -way.x):Normalised()
+    return side:Dot(direction) < 0 and -side or side
+end
+
+-- For the hero, who wants to run that many metres in a direction: the one that leads him past whom he would hit.
 function Crowd.WayRound(direction, metres)
-    local place = Crowd.hero.Position
     for other in pairs(others) do
-        local x, z, distance = Level(place, other.Position)
-        if distance < ROOM + metres and x * direction.x + z * direction.z > 0 then
-            local side = z * direction.x > x * direction.z and 1 or -1
-            direction = vec3(z, 0, -x) * (side / distance)
-        end
+        local way = Level(other.Position - Crowd.hero.Position)
+        if way:Length() < ROOM + metres and way:Dot(direction) > 0 then direction = Across(way, direction) end
     end
     return direction
 end
 
--- For who walks a way that knows nothing of the hero: the next place of a body that follows it round him. The way has
--- come to `goal`, by that many metres in this frame.
-function Crowd.Follow(from, goal, metres)
-    local x, z, distance = Level(from, goal)
-    local share = distance > metres * HASTE and metres * HASTE / distance or 1
-    local place = vec3(from.x + x * share, 0, from.z + z * share)
+-- For whose way knows nothing of the hero: where a body goes that follows it, but round him. The way has come to `goal`,
+-- by that many metres in this frame.
+function Crowd.Follow(place, goal, metres)
+    local way = Level(goal - place)
+    local step = math.min(metres * HASTE, way:Length())
+    place = place + way:Normalised() * step
     if Crowd.hero then
         local hero = Crowd.hero.Position
-        x, z, distance = Level(hero, place)
-        if distance < ROOM and distance > 0 then place = hero + vec3(x, 0, z) * (ROOM / distance) end
+        local off, beyond = Level(place - hero), Level(goal - hero)
+        if off:Length() < ROOM then
+            if off:Dot(beyond) < 0 then off = off + Across(off, beyond) * step end -- he stands between the two
+            place = hero + off:Normalised() * ROOM
+        end
     end
     return vec3(place.x, ZoEngineRoot.Scene:GetGroundHeight(place), place.z)
 end

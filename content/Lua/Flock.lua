@@ -9,9 +9,12 @@ function Flock.New(id)
     local flock = setmetatable({id = id, sheep = {}}, Flock)
     local flocks = ZoFlockMan.GetInstance()
     flocks:LoadAllFlockConfig() -- by itself it reads them once in a run, and an update may have come since
-    flocks:AddFlockByID(id, nil)
     local nodes = flocks:GetRootObj().Children
-    for i = 1, #nodes do flock.sheep[i] = {node = nodes[i], goal = nodes[i].Transform.Position} end
+    local before = #nodes -- of a flock that was removed in this frame
+    flocks:AddFlockByID(id, nil)
+    for i = before + 1, #nodes do
+        table.insert(flock.sheep, {node = nodes[i], goal = nodes[i].Transform.Position})
+    end
     flock.step = function() flock:Step() end
     Looper.lateInFrame = Looper.lateInFrame + flock.step -- when the client has led them on
     return flock
@@ -21,9 +24,8 @@ function Flock:Step()
     for _, sheep in ipairs(self.sheep) do
         if sheep.body then
             local goal = sheep.node.Transform.Position
-            local x, z = goal.x - sheep.goal.x, goal.z - sheep.goal.z
+            sheep.place = Crowd.Follow(sheep.place, goal, sheep.goal:Distance(goal))
             sheep.goal = goal
-            sheep.place = Crowd.Follow(sheep.place, goal, math.sqrt(x ^ 2 + z ^ 2))
             sheep.body.Position = sheep.place
         elseif #sheep.node.Children > 0 then -- its model has come
             sheep.body = sheep.node.Children[1].Transform
