@@ -3,6 +3,7 @@
 
 local Actions = require "Actions"
 local Bag = require "Bag"
+local Crowd = require "Crowd"
 local CutScene = require "CutScene"
 local Session = require "Session"
 local ZoEngineRoot = ZoEngine.ZoEngineRoot
@@ -41,6 +42,7 @@ function Hero.New(position)
     actor.HasShadow = true
     ZoShadowManager.GetInstance():SetShadowCenterEntity(actor)
     hero.actor = actor
+    Crowd.hero = actor
 
     hero.step = function(seconds) hero:Step(seconds) end
     Looper.everyFrame = Looper.everyFrame + hero.step
@@ -86,7 +88,7 @@ function Hero:Move(direction, seconds)
         if runs then Actions.Play(actor, "run") else actor:StopActionByName("run") end
     end
     if runs then
-        move.VelDirH = direction
+        move.VelDirH = Crowd.WayRound(direction, SPEED * seconds)
         actor.Direction = direction
     end
     move.Speed = runs and SPEED or 0
@@ -136,6 +138,7 @@ function Hero:Leave()
     if self.steering then self.steering:Leave() end
     Session.handlers[POSITION] = nil
     Looper.everyFrame = Looper.everyFrame - self.step
+    Crowd.hero = nil
     ZoEngineUtil.ReleaseActorEntity(self.actor)
     self.actor = nil -- it is somebody else's from now on
 end

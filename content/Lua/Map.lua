@@ -3,6 +3,7 @@
 -- have `monsters`, by their places, and a `flock` of Config/Flocks.json.
 
 local CutScene = require "CutScene"
+local Flock = require "Flock"
 local Regions = require "Regions"
 local ZoEngineRoot = ZoEngine.ZoEngineRoot
 local ZoEngineUtil = ZoEngine.ZoEngineUtil
@@ -30,11 +31,7 @@ function Map:New(hero)
     shadows:SetShadowDistance(40) -- metres from the camera
     shadows:OnEnterScene(true)
 
-    if map.flock then
-        local flocks = ZoFlockMan.GetInstance()
-        flocks:LoadAllFlockConfig() -- by itself it reads them once in a run, and an update may have come since
-        flocks:AddFlockByID(map.flock, nil)
-    end
+    if map.flock then map.herd = Flock.New(map.flock) end
     CutScene.Init()
     map:Enter()
     map.step = function(seconds) map:Step(seconds) end
@@ -68,7 +65,7 @@ end
 function Map:End()
     Looper.everyFrame = Looper.everyFrame - self.step
     CutScene.Stop()
-    if self.flock then ZoFlockMan.GetInstance():RemoveFlockByID(self.flock) end
+    if self.herd then self.herd:Leave() end
     self:Leave()
     local scene = ZoEngineRoot.Scene
     if not (scene and scene.Sky) then return end

@@ -2,6 +2,7 @@
 -- and after a while it is back, as soon as nobody stands in its place.
 
 local Actions = require "Actions"
+local Crowd = require "Crowd"
 local ZoEngineRoot = ZoEngine.ZoEngineRoot
 local ZoEngineUtil = ZoEngine.ZoEngineUtil
 
@@ -45,6 +46,7 @@ end
 
 function Monster:Appear()
     self.lives = LIVES
+    Crowd.Join(self.actor)
     self.actor:SetVisibleImmediately(true)
     Actions.Play(self.actor, "stand")
     Actions.Play(self.actor, "appear")
@@ -85,6 +87,7 @@ end
 -- When the pool has its fill of ragdolls, the action's animation lays it down instead.
 function Monster:Die()
     local actor = self.actor
+    Crowd.Leave(actor)
     Actions.Play(actor, "die")
     actor:SetMess(MASS)
     actor:ShowRagDollEffect(vec3(0, 140, 0) - actor.Direction * 260, vec3(0, 0, 0))
@@ -92,6 +95,7 @@ function Monster:Die()
 end
 
 function Monster:Leave()
+    Crowd.Leave(self.actor)
     ZoEngineUtil.ReleaseActorEntity(self.actor)
     self.actor = nil
 end

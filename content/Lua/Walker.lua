@@ -1,6 +1,7 @@
 -- A sheep that walks to a place, round whatever stands in its way.
 
 local Actions = require "Actions"
+local Crowd = require "Crowd"
 local ZoEngineRoot = ZoEngine.ZoEngineRoot
 local ZoEngineUtil = ZoEngine.ZoEngineUtil
 
@@ -16,7 +17,7 @@ local function OnGround(place)
 end
 
 function Walker.New(from, to)
-    local walker = setmetatable({way = {}}, Walker)
+    local walker = setmetatable({way = {}, place = from}, Walker)
     local request = ZoEntityParam(MODEL)
     request.Layer = NPCS
     request.OnLoadResource = function(message)
@@ -26,6 +27,7 @@ function Walker.New(from, to)
     actor.Parent = nil
     actor.Position = OnGround(from)
     walker.actor = actor
+    Crowd.Join(actor)
     walker.step = function(seconds) walker:Step(seconds) end
     Looper.everyFrame = Looper.everyFrame + walker.step
     return walker
@@ -42,15 +44,16 @@ function Walker:Step(seconds)
     local corner = self.way[1]
     if not corner then return end
     local actor = self.actor
-    local rest = vec3(corner.x - actor.Position.x, 0, corner.z - actor.Position.z)
+    local rest = vec3(corner.x - self.place.x, 0, corner.z - self.place.z)
     local distance, step = math.sqrt(rest.x ^ 2 + rest.z ^ 2), SPEED * seconds
     if distance > step then
         actor.Direction = rest
-        actor.Position = OnGround(actor.Position + rest * (step / distance))
-        return
+        self.place = self.place + rest * (step / distance)
+    else
+        self.place = corner
+        table.remove(self.way, 1)
     end
-    actor.Position = OnGround(corner)
-    table.remove(self.way, 1)
+    actor.Position = Crowd.Follow(actor.Position, self.place, step)
     if #self.way == 0 then
         self.hasArrived = true
         actor:StopActionByName("walk")
@@ -59,6 +62,7 @@ end
 
 function Walker:Leave()
     Looper.everyFrame = Looper.everyFrame - self.step
+    Crowd.Leave(self.actor)
     ZoEngineUtil.ReleaseActorEntity(self.actor)
     self.actor = nil
 end

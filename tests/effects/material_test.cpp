@@ -356,6 +356,16 @@ TEST_F(MaterialEffects, AnActorFromThePoolCanBeDarkAgain)
     }
 }
 
+TEST_F(MaterialEffects, AnActorCanBeDarkAgainWhenItsManagerHasEndedThat)
+{
+    doll->ModelDark(true);
+    doll->MaterialMan()->StopMaterial(Kind::Ambient);
+    EXPECT_EQ(Number("_GlobalDark"), 1);
+    doll->ModelDark(true);
+    Step();
+    EXPECT_EQ(Number("_GlobalDark"), 0.8f);
+}
+
 TEST_F(MaterialEffects, ScriptsUseTheActorOrFillARequest)
 {
     RunScript(doll, R"(

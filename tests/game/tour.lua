@@ -278,6 +278,14 @@ Stop("fight", function()
     Await("the end of its appearing", function() return not Actions.IsPlaying(monster.actor, "appear") end)
     assert(HeadHeight() > 0.9, "the monster has not come back to its feet")
 
+    local nearest = math.huge
+    local function Watch() nearest = math.min(nearest, hero.actor.Position:Distance(monster.actor.Position)) end
+    Looper.lateInFrame = Looper.lateInFrame + Watch
+    RunTo(monster.home - vec3(3, 0, 0), 0.5)
+    RunTo(monster.home + vec3(3, 0, 0), 0.5)
+    Looper.lateInFrame = Looper.lateInFrame - Watch
+    assert(nearest > 0.8 and nearest < 2, "the hero does not run round the monster")
+
     fight:BeginAim(2) -- by the stick, at an empty place
     fight:MoveAim(vec2(-0.8, -0.5))
     Routine.Wait()

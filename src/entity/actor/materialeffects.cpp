@@ -219,7 +219,11 @@ void ZoActorEntity::ChangeToGray(bool enable, bool restart)
 void ZoActorEntity::ModelDark(bool isDark)
 {
     HOOK_VOID(this, isDark);
-    if (!InUse || std::exchange(mInShadow, isDark) == isDark)
+    if (!InUse)
+        return;
+    // Whoever has the manager may have ended it there.
+    const bool wasDark = std::exchange(mInShadow, isDark) && MaterialMan()->IsMaterialActive(ZoMaterialType::Ambient);
+    if (wasDark == isDark)
         return;
     if (!isDark)
         return StopMaterial(ZoMaterialType::Ambient);

@@ -1,0 +1,51 @@
+-- Nobody walks through the hero, nor he through anybody. Whoever stands in his way joins with what has his `Position`:
+-- his actor, or the transform of his node.
+
+local ZoEngineRoot = ZoEngine.ZoEngineRoot
+
+local ROOM = 0.9 -- metres between the hero's middle and another's
+local HASTE = 1.5 -- times its own pace, for who has lost time in going round him
+
+local Crowd = {hero = nil} -- his actor
+local others = {}
+
+function Crowd.Join(other) others[other] = true end
+function Crowd.Leave(other) others[other] = nil end
+
+local function Level(way)
+    return vec3(way.x, 0, way.z)
+end
+
+-- Straight across a way, to the side where a direction leads.
+local function Across(way, direction)
+    local side = vec3(way.z, 0, -way.x):Normalised()
+    return side:Dot(direction) < 0 and -side or side
+end
+
+-- For the hero, who wants to run that many metres in a direction: the one that leads him past whom he would hit.
+function Crowd.WayRound(direction, metres)
+    for other in pairs(others) do
+        local way = Level(other.Position - Crowd.hero.Position)
+        if way:Length() < ROOM + metres and way:Dot(direction) > 0 then direction = Across(way, direction) end
+    end
+    return direction
+end
+
+-- For whose way knows nothing of the hero: where a body goes that follows it, but round him. The way has come to `goal`,
+-- by that many metres in this frame.
+function Crowd.Follow(place, goal, metres)
+    local way = Level(goal - place)
+    local step = math.min(metres * HASTE, way:Length())
+    place = place + way:Normalised() * step
+    if Crowd.hero then
+        local hero = Crowd.hero.Position
+        local off, beyond = Level(place - hero), Level(goal - hero)
+        if off:Length() < ROOM then
+            if off:Dot(beyond) < 0 then off = off + Across(off, beyond) * step end -- he stands between the two
+            place = hero + off:Normalised() * ROOM
+        end
+    end
+    return vec3(place.x, ZoEngineRoot.Scene:GetGroundHeight(place), place.z)
+end
+
+return Crowd
