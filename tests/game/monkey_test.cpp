@@ -88,6 +88,7 @@ protected:
         ASSERT_TRUE(RunUntil([] { return !ZoMainFrame::Get(); }));
         ASSERT_TRUE(RunUntil([this] { return LogInAgain(), StateNow() == State::GAMEGAME; }));
         ASSERT_TRUE(ArrivesInTheGame());
+        script::State::Main()->Run("require('DlgLogin')"); // where the servers were slow, it is there already
         for (int frame = 0; frame < 15 * FRAMES_A_SECOND; ++frame)
         {
             if (frame % (5 * FRAMES_A_SECOND) == 0)
