@@ -206,6 +206,30 @@ TEST_F(Movement, NeverSticksAtSixtyFramesASecond)
         }
 }
 
+TEST_F(Movement, GetsOutFromBetweenABankAndARock)
+{
+    PutRamp(52);
+    Put(BoxHull({1.5f, 0, -0.5f}, {2.5f, 4, 0.5f}));
+    for (float seconds : {0.1f, 0.033f, 0.016f})
+    {
+        character.TimeSec = seconds;
+        for (float way : {0.0f, 45.0f, 135.0f, 180.0f})
+        {
+            Stand({2.91f, 3.5f, 0});
+            character.VelDirH = vec3(0);
+            Walk(static_cast<int>(2 / seconds));
+            EXPECT_NEAR(Place().z, 0, 0.01f);
+            character.VelDirH = engine::FromEuler({0, way, 0}) * vec3(0, 0, 1);
+            Walk(static_cast<int>(2 / seconds));
+            EXPECT_GT(std::abs(Place().z), 0.9f) << way << " in frames of " << seconds;
+
+            Stand({5.5f, 6.2f, 3}); // where only the bank is
+            Walk(static_cast<int>(4 / seconds));
+            EXPECT_LT(Place().y, 5.8f) << way << " in frames of " << seconds;
+        }
+    }
+}
+
 TEST_F(Movement, FallsAndStartsToRunHoweverShortTheFrames)
 {
     character.TimeSec = 0.0005f;
