@@ -3,14 +3,15 @@
 local Dialog = require "Dialog"
 local ZoEngineRoot = ZoEngine.ZoEngineRoot
 
-local DISTANCE, EYES = 8, 0.6 -- metres from the hero's head, and that above its middle
+local DISTANCE = 8 -- metres from the hero's head
+local MIDDLE, EYES = 0.9, 0.6 -- metres of his middle above the feet, and of his head above that
 local LOWEST, HIGHEST = -20, 75 -- degrees down
 local TURN = 180 -- degrees for a drag over the screen's height
 local RETURN = 6 -- metres a second, once the way back is free again
 -- CameraTrace keeps the camera 0.2 from walls; a nearer plane than the usual 1 does not look into them.
 local NEAR = 0.14
 local TOO_NEAR = 1.2 -- metres from the hero's head, from where he would fill the picture
-local NEAREST = 3 -- metres from the hero's head, but for the ground
+local NEAREST = 3 -- metres from the hero's head
 local THIN = 2 -- metres of posts and walls that may come between, as they dissolve
 local STEP = 0.4 -- metres between two looks at what comes between
 local PLAYERS, SEEN = 13, 1000 -- their render layer, and how far away they are drawn
@@ -38,9 +39,20 @@ function Follow:Drag(gesture)
     self.pitch = math.max(LOWEST, math.min(self.pitch - turn.y, HIGHEST))
 end
 
--- Where the camera looks, as a direction of length 1.
+-- How steeply the ground rises behind the hero, in degrees.
+local function Slope(feet, yaw)
+    local back, slope = vec3(-math.sin(yaw), 0, -math.cos(yaw)), 0
+    for distance = 2, DISTANCE, 2 do
+        local rise = ZoEngineRoot.Scene:GetGroundHeight(feet + back * distance) - feet.y
+        slope = math.max(slope, math.deg(math.atan2(rise, distance)))
+    end
+    return slope
+end
+
+-- Where the camera looks, as a direction of length 1. It looks down a slope as it does on flat ground.
 function Follow:Forward()
-    local yaw, pitch = math.rad(self.yaw), math.rad(self.pitch)
+    local yaw, feet = math.rad(self.yaw), self.where() - vec3(0, MIDDLE, 0)
+    local pitch = math.rad(math.min(self.pitch + Slope(feet, yaw), HIGHEST))
     return vec3(math.sin(yaw) * math.cos(pitch), -math.sin(pitch), math.cos(yaw) * math.cos(pitch))
 end
 
@@ -60,8 +72,7 @@ local function Room(head, back)
     end
     local from, to = head + back * free, head + back * DISTANCE
     local _, _, _, _, share = ZoCollision.CameraTrace(from, to - from, to.x, to.y, to.z, 1)
-    local room, nearest = free + (DISTANCE - free) * share, head + back * NEAREST
-    return scene:GetGroundHeight(nearest) < nearest.y - 0.2 and math.max(room, NEAREST) or room
+    return math.max(free + (DISTANCE - free) * share, NEAREST)
 end
 
 function Follow:Step(seconds)

@@ -61,6 +61,7 @@ def stand(share):
 
 def make():
     monster = Biped("Monster", 0.56, 0.66, 1.16, 1.8, (ARM, 1.06, 0.82, 0.58), (LEG, 0.5, 0.29, 0.1))
+    monster.settings["material"]["_Veil"] = 0.7
     for build in (trunk, head, limbs):
         build(monster.mesh("Skin"))
     monster.prefab("Skin", meshes=["Skin"])

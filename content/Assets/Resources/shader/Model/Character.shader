@@ -5,6 +5,7 @@ texture  _MainTex
 color    _Color 1 1 1 1
 texture  _Normal bump              # dropped by the game where memory is short; toys have none
 float    _Faceted 0                # 1: each triangle is lit as a flat face, whatever the normals say
+float    _Veil 0                   # how much of it dissolves where it hides the hero
 
 # Dyes. The channel picture marks the first in red and the second in green; its blue is their shade, 0.5 as they are.
 texture  _ChannelTex black
@@ -41,7 +42,7 @@ blend    _SrcBlend _DstBlend
 [shared]
 uniform sampler2D _MainTex, _ChannelTex, _FlashMap;
 uniform vec4 _MainTexTiling, _Color, _tintColor1, _tintColor2, _WRimColor;
-uniform float _Faceted, _shadowFactor, _GlobalDark, _EmissionStrength, _BlendFactor, _alpha, _flash;
+uniform float _Faceted, _Veil, _shadowFactor, _GlobalDark, _EmissionStrength, _BlendFactor, _alpha, _flash;
 uniform float _BlendPra, _FadeProgress;
 uniform float _WRimWidth, _WExcessiveType, _WIlluminate, _Specularlluminate, _SpecularlluminateFactor;
 [vertex]
@@ -59,6 +60,7 @@ void main()
 }
 [fragment]
 #include "../Scene/scenelight.glsl"
+#include "../Scene/veil.glsl"
 in vec3 sight, normal;
 in vec2 coordinates;
 in float height;
@@ -111,6 +113,8 @@ void main()
     color = Tinted(Enchanted(color * mix(vec3(1), SunColor(), 0.6), up, toSun, toEye, edge)) * _GlobalDark;
     color = mix(Hologram(color, edge), color, _BlendPra);
     if (IsThinnedOut((height - _FadeProgress) * 10.0))
+        discard;
+    if (MakesRoom(position, _Veil, 0.0))
         discard;
 #ifdef FLASH
     color += texture(_FlashMap, vec2(0.04 + 0.92 * edge, 0.5)).rgb * _flash * (0.35 + 0.65 * edge);

@@ -3,7 +3,7 @@ keywords SCENE_COLOR_ON CULL_BLEND_ON RAIN_ON _ALPHABLEND_ON
 texture  _MainTex
 color    _Color 1 1 1 1
 float    _Patches 0                # for the ground: how much its cells differ
-float    _Veil 0                   # 1 for what dissolves where it hides the hero; 0 for the ground
+float    _Veil 0                   # how much of it dissolves where it hides the hero; 0 for the ground
 float    _Leaves 0                 # 1 for trees, through which the camera flies
 
 # For buildings that fade and dissolve
@@ -20,7 +20,6 @@ blend    _SrcBlend _DstBlend
 uniform sampler2D _MainTex;
 uniform vec4 _Color;
 uniform float _Patches, _Veil, _Leaves, _BlendFactor, _DissolveRandFactor;
-uniform vec4 _CenterPos; // the hero's head on the screen, from 0 to 1, and how far before the camera
 
 [vertex]
 out vec3 sight;
@@ -38,29 +37,18 @@ void main()
 
 [fragment]
 #include "scenelight.glsl"
+#include "veil.glsl"
 in vec3 sight;
 in vec2 coordinates;
 flat in vec4 color;
 out vec4 result;
-
-// How much is left of something between the camera and the hero. The closer he is, the larger is the hole around him:
-// where a wall keeps the camera at him, that wall is gone.
-float ShownShare(vec3 position)
-{
-    float far = 1.0 / (gl_FragCoord.w * _CenterPos.z); // on the way to him
-    vec2 aside = (gl_FragCoord.xy * ScreenSize.zw - _CenterPos.xy) * 2.0 * _CenterPos.z;
-    float hole = smoothstep(1.1, 2.2, _CenterPos.z / 8.0 * length(aside / vec2(CameraToClip[0][0], CameraToClip[1][1])));
-    float feet = CameraPosition.y + WorldToCamera[1].z * _CenterPos.z - 1.5; // the camera looks at his head
-    float shown = position.y < feet + 0.1 ? 1.0 : max(hole, smoothstep(0.95, 1.05, far));
-    return min(mix(1.0, 2.5 * far - 1.0, _Leaves), shown);
-}
 
 void main()
 {
     vec3 position = CameraPosition.xyz + sight, up = FaceAt(sight), paint = texture(_MainTex, coordinates).rgb * color.rgb;
     if (_DissolveRandFactor > 0.0 && Scatter(floor(position.xz * 6.0) + floor(position.y * 6.0) * 7.0) < _DissolveRandFactor)
         discard;
-    if (_Veil > 0.0 && _CenterPos.z > 0.0 && Scatter(floor(gl_FragCoord.xy)) >= ShownShare(position))
+    if (MakesRoom(position, _Veil, _Leaves))
         discard;
     vec2 cell = position.xz / 2.0;
     paint *= 1.0 + _Patches * (Scatter(floor(cell) + step(1.0, fract(cell.x) + fract(cell.y)) * 0.37) - 0.5);
