@@ -22,7 +22,7 @@ function Hero.New(position)
     local hero = setmetatable({untold = 0, isRunning = false}, Hero)
 
     local move = HostMoveCD() -- what the client needs to know of somebody who walks
-    move.Extents = vec3(0.4, HALF_HEIGHT, 0.4)
+    move.Extents = vec3(0.3, HALF_HEIGHT, 0.3)
     move.Center = position + vec3(0, HALF_HEIGHT + 0.01, 0)
     hero.move = move
 
