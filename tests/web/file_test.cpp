@@ -1,6 +1,7 @@
 #include "engine/core/application.h"
 #include "engine/core/file.h"
 #include "engine/core/folders.h"
+#include "engine/core/preferences.h"
 
 #include <gtest/gtest.h>
 
@@ -144,6 +145,18 @@ TEST_F(FileTest, PathsOfAnotherSystemWork)
     engine::Application::SetFolders(folder, folder);
     File::Replace("C:\\a.txt", "x");
     EXPECT_EQ(File::ReadAll(folder + "\\a.txt"), "x");
+}
+
+TEST_F(FileTest, PreferencesOutliveAGameThatIsEndedWhilePaused)
+{
+    engine::Application::SetFolders(folder, folder);
+    engine::Preferences::SetInt("volume", 7);
+    engine::Application::Pause(true);
+    engine::Preferences::Clear();
+    engine::Preferences::Load();
+    EXPECT_EQ(engine::Preferences::GetInt("volume"), 7);
+    engine::Preferences::Clear();
+    engine::Application::Pause(false);
 }
 
 } // namespace

@@ -1,6 +1,7 @@
 #include "engine/core/application.h"
 
 #include "engine/core/broadcast.h"
+#include "engine/core/preferences.h"
 
 #include <filesystem>
 
@@ -25,6 +26,8 @@ void Application::Pause(bool on)
     sPaused = on;
     paused.Raise(on);
     Broadcast(&ComponentCalls::paused, on);
+    if (on) // a phone ends sleeping games without a word
+        Preferences::Save();
 }
 
 void Application::Focus(bool on)

@@ -20,7 +20,7 @@ public:
     static void Remove(const std::string& key);
     static void Clear();
 
-    /// Writes all values to disk. The file is complete at any moment. Quitting saves too.
+    /// Writes all values to disk. The file is complete at any moment. Pausing and quitting save too.
     static void Save();
     /// Reads "preferences.json" in the persistent data folder. A damaged file counts as empty.
     static void Load();

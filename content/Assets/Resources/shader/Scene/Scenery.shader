@@ -53,7 +53,7 @@ void main()
     vec2 cell = position.xz / 2.0;
     paint *= 1.0 + _Patches * (Scatter(floor(cell) + step(1.0, fract(cell.x) + fract(cell.y)) * 0.37) - 0.5);
 #ifdef RAIN_ON
-    paint *= 1.0 - 0.2 * max(up.y, 0.0);
+    paint *= 1.0 - 0.07 * max(up.y, 0.0); // it comes at once, unlike the light
 #endif
     result = vec4(FromAfar(Tinted(paint * SceneLight(position, up)), position), _BlendFactor);
 }
