@@ -19,12 +19,21 @@ function DlgLogin:OnCreate()
     self.password:SetOnSubmitCallback(enter)
     self.account:SetOnSubmitCallback(function() self.password.isSelected = true end)
     self.account.value = Settings.account
+
+    self.step = function()
+        if Input.KeyWentDown(Key.Tab) and self.account.isSelected then self.password.isSelected = true end
+    end
+    Looper.everyFrame = Looper.everyFrame + self.step
 end
 
-function DlgLogin:Complain(problem)
+function DlgLogin:Complain(problem, isRefused)
     self.problem.text = problem
-    self.password.value = ""
+    if isRefused then self.password.value = "" end
     self.password.isSelected = true
+end
+
+function DlgLogin:OnRelease()
+    Looper.everyFrame = Looper.everyFrame - self.step
 end
 
 return DlgLogin

@@ -45,17 +45,19 @@ function Login:Start()
     if self.endedBy or not Settings.password then return self:Ask(self.endedBy or "") end
     if ZoEngineUtil.IsUseChannelSDK() then
         SDK.onLogin = function() self:Connect() end
-        SDK.onFail = function(isRefused) self:Ask(isRefused and Texts.publisherRefused or Texts.noPublisher) end
+        SDK.onFail = function(isRefused)
+            self:Ask(isRefused and Texts.publisherRefused or Texts.noPublisher, isRefused)
+        end
         SDK:Login()
     else
         self:Connect()
     end
 end
 
-function Login:Ask(problem)
+function Login:Ask(problem, isRefused)
     self.endsAt = nil
     local dialog = Dialog.Open("DlgLogin")
-    if dialog then dialog:Complain(problem) end
+    if dialog then dialog:Complain(problem, isRefused) end
 end
 
 function Login:StartAs(account, password)
@@ -131,7 +133,7 @@ end
 Session.handlers[REFUSED] = function()
     print("the game server knows no " .. Settings.account .. " with this password")
     Login.isRefused = true
-    Login:Ask(Texts.loginRefused)
+    Login:Ask(Texts.loginRefused, true)
 end
 
 return Login
