@@ -4,6 +4,7 @@
 local ZoEngineRoot = ZoEngine.ZoEngineRoot
 
 local ROOM = 0.9 -- metres between the hero's middle and another's
+local SQUEEZE = 0.3 -- the share of the hero's speed that is left between two who stand close together
 local HASTE = 1.5 -- times its own pace, for who has lost time in going round him
 
 local Crowd = {hero = nil} -- his actor
@@ -22,13 +23,27 @@ local function Across(way, direction)
     return side:Dot(direction) < 0 and -side or side
 end
 
--- For the hero, who wants to run that many metres in a direction: the one that leads him past whom he would hit.
-function Crowd.WayRound(direction, metres)
+-- Towards whom the hero hits when he runs that many metres in a direction; of several, the one straightest ahead.
+local function InWay(direction, metres)
+    local hit, most = nil, 0.01 -- the cosine, which is 0 for whom he only passes
     for other in pairs(others) do
         local way = Level(other.Position - Crowd.hero.Position)
-        if way:Length() < ROOM + metres and way:Dot(direction) > 0 then direction = Across(way, direction) end
+        local towards = way:Normalised()
+        local ahead = towards:Dot(direction)
+        if way:Length() < ROOM + metres and ahead > most then hit, most = towards, ahead end
     end
-    return direction
+    return hit
+end
+
+-- For the hero, who wants to run that many metres in a direction: the one that leads him past whom he would hit, and the
+-- share of his speed. If somebody else stands there, he squeezes through between the two, and sheep make room.
+function Crowd.WayRound(direction, metres)
+    local first = InWay(direction, metres)
+    if not first then return direction, 1 end
+    local past = Across(first, direction)
+    local second = InWay(past, metres)
+    if not second then return past, 1 end
+    return (first + second):Normalised(), SQUEEZE
 end
 
 -- For whose way knows nothing of the hero: where a body goes that follows it, but round him. The way has come to `goal`,

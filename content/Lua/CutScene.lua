@@ -9,13 +9,17 @@ local CutScene = {isOn = false} -- not yet while it loads, which takes long wher
 local player = ZoReelixMan.Instance
 local seconds = 0 -- since it began
 
+local function CanSkip()
+    return player:IsCurSequencerCanSkip() and seconds >= player:GetCurSequencerSkipDelayTime()
+end
+
 local function Step(frame)
     local dialog = Dialog.Find("DlgCutScene")
     if not dialog then return end -- it still loads
     seconds = seconds + frame
-    if not player:IsCurSequencerCanSkip() or seconds < player:GetCurSequencerSkipDelayTime() then return end
+    if not CanSkip() then return end
     if not dialog.skip:IsShow() then dialog.skip:Show() end
-    if Input.KeyWentDown(SPACE) or Input.KeyWentDown(Key.Escape) then CutScene.Stop() end
+    if Input.KeyWentDown(SPACE) then CutScene.Stop() end
 end
 
 local function Started()
@@ -46,6 +50,13 @@ end
 
 function CutScene.Stop()
     player:StopCurSequencer()
+end
+
+-- For Escape. False when none is on; one that can't be skipped yet goes on.
+function CutScene.Skip()
+    local wasOn = CutScene.isOn
+    if wasOn and CanSkip() then CutScene.Stop() end
+    return wasOn
 end
 
 return CutScene

@@ -1,6 +1,9 @@
 -- A flock of Config/Flocks.json. The client leads its sheep, and also through the hero; their bodies go round him.
 
 local Crowd = require "Crowd"
+local ZoStelletUtil = ZoEngine.ZoStelletUtil
+
+local NPCS = 14 -- the render layer; what is in no layer of its own throws no shadow
 
 local Flock = {}
 Flock.__index = Flock
@@ -28,6 +31,7 @@ function Flock:Step()
             sheep.goal = goal
             sheep.body.Position = sheep.place
         elseif #sheep.node.Children > 0 then -- its model has come
+            ZoStelletUtil.SetLayer(sheep.node, NPCS)
             sheep.body = sheep.node.Children[1].Transform
             sheep.place = sheep.body.Position
             Crowd.Join(sheep.body)

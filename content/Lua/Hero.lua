@@ -87,11 +87,12 @@ function Hero:Move(direction, seconds)
         -- Standing goes on in its own layer, below the run.
         if runs then Actions.Play(actor, "run") else actor:StopActionByName("run") end
     end
+    local share = 0
     if runs then
-        move.VelDirH = Crowd.WayRound(direction, SPEED * seconds)
+        move.VelDirH, share = Crowd.WayRound(direction, SPEED * seconds)
         actor.Direction = direction
     end
-    move.Speed = runs and SPEED or 0
+    move.Speed = SPEED * share
     -- Speed only drives: what carries him on against it, as after a turn or a landing, must be taken away.
     if not runs and move.CanStay then move:ClearClipVelXZ() end
     move.TimeSec = seconds

@@ -1,9 +1,11 @@
 -- The first script of the game. The client calls GetLuaMain once and then, when something happens, the functions of the
 -- table that it gave; any of them may be missing.
 
+local CutScene = require "CutScene"
 local Dialog = require "Dialog"
 local Game = require "Game"
 local Login = require "Login"
+local Movie = require "Movie"
 local Regions = require "Regions"
 local SDK = require "SDK"
 
@@ -32,8 +34,9 @@ function main.NewDlgObjectBase(scriptName, dialog, isPanel)
     return Dialog.New(scriptName, dialog, isPanel)
 end
 
+-- Escape, unless it has closed the log console.
 function main.OnKeybordEscUp()
-    Dialog.CloseTop()
+    if not (Movie.Skip() or CutScene.Skip()) then Dialog.CloseTop() end
 end
 
 main.LoadRegionEvent = Regions.Read

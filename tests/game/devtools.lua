@@ -1,5 +1,6 @@
 -- Works the developers' dialogs and overlays in the running sample, and leaves pictures of them in data/Tour/.
 
+local CutScene = require "CutScene"
 local Dialog = require "Dialog"
 local Game = require "Game"
 local Util = ZoEngine.ZoEngineUtil
@@ -125,6 +126,15 @@ do -- Escape closes one at a time, the topmost first
     assert(game.dialog:IsShow(), "the game's dialog has gone with those above it")
     Escape()
     assert(not game.dialog:IsShow(), "the game's dialog stays")
+
+    CutScene.Play("Assets&Resources&CutScene&Lookout.prefab", 0)
+    while not (CutScene.isOn and Dialog.Find("DlgCutScene").skip:IsShow()) do Routine.Wait() end
+    Tap("BtnShowAll")
+    Shown("NodeAll")
+    Escape()
+    assert(not Node.FindInWorld("NodeAll") and CutScene.isOn, "Escape skips the cut-scene with the console")
+    Escape()
+    assert(not CutScene.isOn, "Escape does not skip the cut-scene")
 end
 
 do -- the overlays

@@ -2,6 +2,7 @@
 --
 --     ./play --headless --script tests/game/hero.lua
 
+local Crowd = require "Crowd"
 local Game = require "Game"
 local Wardrobe = require "Wardrobe"
 
@@ -89,6 +90,35 @@ local function Slide(frames) -- in a second
 end
 local slow, fast = Slide(30), Slide(144)
 assert(math.abs(slow - fast) < 0.1 and slow > 2, ("he slides at %.2f m/s, or at %.2f"):format(slow, fast))
+
+-- Outside the gate he bumps into its wing, which is open by the time he is there.
+local gate = vec3(-4, 2, 0)
+local function IsShut() return ZoEngine.ZoEngineRoot.Scene:IsPointInBrush(gate, 0) end
+assert(IsShut(), "the gate is open")
+Tour.SetFrameTime(FRAME)
+hero.move.Center, Game.follow.yaw = vec3(-4.85, free.y, 13), 180
+Tour.KeyDown(string.byte("w"))
+Play(3 / FRAME)
+Tour.KeyUp(string.byte("w"))
+assert(not IsShut() and math.abs(actor.Position.z - 6.8) < 0.2, "he runs through the gate's wing")
+
+-- Two who stand close together hold him up, but he neither sways between them nor gets stuck.
+local two = {{Position = vec3(21.5, free.y, -8)}, {Position = vec3(22.5, free.y, -8)}}
+for _, other in ipairs(two) do Crowd.Join(other) end
+for _, rate in ipairs {10, 30, 60} do
+    Tour.SetFrameTime(1 / rate)
+    hero.move.Center, Game.follow.yaw = vec3(22.1, free.y, -10), 0
+    Play(2)
+    Tour.KeyDown(string.byte("w"))
+    local aside, last = 0, actor.Position.x
+    for _ = 1, 3 * rate do
+        Play(1)
+        aside, last = aside + math.abs(actor.Position.x - last), actor.Position.x
+    end
+    Tour.KeyUp(string.byte("w"))
+    assert(actor.Position.z > -7 and aside < 0.6, ("he sways by %.1f m and comes to %.1f"):format(aside, actor.Position.z))
+end
+for _, other in ipairs(two) do Crowd.Leave(other) end
 hero.move.Center = free
 Tour.SetFrameTime(FRAME)
 

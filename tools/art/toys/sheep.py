@@ -67,6 +67,9 @@ def make():
     for length, pose_at in ((4, stand), (2, eat), (0.8, walk), (0.4, run)):
         sheep.clip(pose_at.__name__, length, pose_at, loops=True)
     crowd = {"type": "CrowdPlayer", "clips": [{"asset": f"{MODEL}Sheep/{name}.anim"} for name in sheep.clips]}
-    sheep.prefab("Skeleton", meshes=[], components={"": [ANIMATOR, crowd]})
+    # The client gives flocks no shadows, so the model throws its own: that of a sheep that stands.
+    shape = {"type": "MeshFilter", "mesh": {"asset": f"{MODEL}Sheep/Skin.mesh"}}
+    shadow = {"type": "MeshRenderer", "materials": [{"asset": f"{MODEL}Sheep/Paint.mat"}], "shadowCasting": "ShadowsOnly"}
+    sheep.prefab("Skeleton", meshes=[], components={"": [ANIMATOR, crowd, shape, shadow]})
     sheep.prefab("Skin", meshes=["Skin"])
     return sheep
