@@ -1,11 +1,12 @@
 -- The camera follows the hero from behind and above. Dragging turns it round the hero.
 
+local CutScene = require "CutScene"
 local Dialog = require "Dialog"
 local ZoEngineRoot = ZoEngine.ZoEngineRoot
 
 local DISTANCE = 8 -- metres from the hero's head
 local MIDDLE, EYES = 0.9, 0.6 -- metres of his middle above the feet, and of his head above that
-local LOWEST, HIGHEST = -20, 75 -- degrees down
+local LOWEST, HIGHEST = -10, 75 -- degrees down
 local TURN = 180 -- degrees for a drag over the screen's height
 local RETURN = 6 -- metres a second, once the way back is free again
 -- CameraTrace keeps the camera 0.2 from walls; a nearer plane than the usual 1 does not look into them.
@@ -86,7 +87,8 @@ function Follow:Step(seconds)
     camera:SetMainCameraPositionFloat3(place.x, place.y, place.z)
     camera:SetMainCameraForwardFloat3(forward.x, forward.y, forward.z)
     self:ShowHero(self.distance > TOO_NEAR)
-    ZoCollision.SetRolePos(head)
+    -- What hides him makes room, but not for the camera of a cut-scene.
+    ZoCollision.SetRolePos(CutScene.isOn and vec3(camera:GetMainCameraPositionFloat3()) or head)
 end
 
 -- Only the camera passes over him: whatever he plays and wears goes on, and he still throws his shadow.

@@ -1,11 +1,11 @@
 // What stands between the camera and the hero makes room for him. The camera looks at his head.
-uniform vec4 _CenterPos; // its place on the screen, and how far before the camera; all 0 while nobody is followed
+uniform vec4 _CenterPos; // its place on the screen, and how far before the camera; near 0 while nobody is followed
 
 // Whether a pixel of something there is left out: of all that hides him, such a share. The camera also flies through
 // leaves, which are gone near it.
 bool MakesRoom(vec3 position, float share, float leaves)
 {
-    if (share <= 0.0 || _CenterPos.z <= 0.0)
+    if (share <= 0.0 || _CenterPos.z < 1.0)
         return false;
     vec3 ahead = vec3(WorldToCamera[0].z, WorldToCamera[1].z, WorldToCamera[2].z), head = ahead * _CenterPos.z;
     vec3 sight = position - CameraPosition.xyz;
