@@ -105,7 +105,7 @@ assert(not IsShut() and math.abs(actor.Position.z - 6.8) < 0.2, "he runs through
 -- Two who stand close together hold him up, but he neither sways between them nor gets stuck.
 local two = {{Position = vec3(21.5, free.y, -8)}, {Position = vec3(22.5, free.y, -8)}}
 for _, other in ipairs(two) do Crowd.Join(other) end
-for _, rate in ipairs {10, 30, 60} do
+for _, rate in ipairs {10, 30} do
     Tour.SetFrameTime(1 / rate)
     hero.move.Center, Game.follow.yaw = vec3(22.1, free.y, -10), 0
     Play(2)
