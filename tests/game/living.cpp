@@ -3,6 +3,7 @@
 #include "engine/core/census.h"
 #include "engine/core/frame.h"
 #include "engine/rendering/assets/material.h"
+#include "engine/widgets/drawing/uidrawcallmatpool.h"
 #include "script/state.h"
 
 #include <filesystem>
@@ -37,6 +38,7 @@ Living Living::Count()
 Living Living::Now()
 {
     script::State::Main()->CollectGarbage();
+    engine::UIDrawcallMatPool::Instance().Clear(); // it keeps as many as there ever were at once
     engine::Frame::Run(0.02);
 
     Living now;

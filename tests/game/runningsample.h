@@ -57,7 +57,7 @@ protected:
     {
         return RunUntil([state] { return StateNow() == state; });
     }
-    /// The hero walks there, and the server has answered it.
+    /// The hero walks there, the server has answered it, and the game's dialogs have opened.
     static bool ArrivesInTheGame()
     {
         return Arrives(State::GAMEGAME) &&
@@ -65,7 +65,8 @@ protected:
                    []
                    {
                        script::State::Main()->Run("hero = require('Game').hero "
-                                                  "isKnown = (hero and hero.told) ~= nil");
+                                                  "isKnown = (hero and hero.told) ~= nil and "
+                                                  "require('Dialog').IsShown('DlgMenu')");
                        return script::State::Main()->Globals().Get<bool>("isKnown");
                    }) &&
                WalksOn();

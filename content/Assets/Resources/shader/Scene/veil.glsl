@@ -9,10 +9,17 @@ bool MakesRoom(vec3 position, float share, float leaves)
         return false;
     vec3 ahead = vec3(WorldToCamera[0].z, WorldToCamera[1].z, WorldToCamera[2].z), head = ahead * _CenterPos.z;
     vec3 sight = position - CameraPosition.xyz;
-    // The closer he is, the larger is the hole: where a wall keeps the camera at him, that wall is gone.
-    float aside = length(cross(normalize(sight), head)) * _CenterPos.z / 8.0;
-    float behind = dot(sight.xz - head.xz, normalize(ahead.xz));
-    float shown = sight.y < head.y - 1.05 ? 1.0 : max(smoothstep(1.1, 2.2, aside), smoothstep(-0.3, 0.0, behind));
+    vec2 towards = normalize(ahead.xz);
+    float way = dot(head.xz, towards), far = max(dot(sight.xz, towards), 0.01), before = way - far;
+
+    // How far the sight through it passes him by. The hole is smaller close to him, where a wall may stand beside him.
+    vec3 off = sight * way / far - head;
+    float aside = length(vec2(dot(off.xz, vec2(towards.y, -towards.x)), max(max(off.y - 0.3, -1.5 - off.y), 0.0)));
+    float hole = min(0.3 + 0.5 * before, 1.0);
+    float closeness = _CenterPos.z / 8.0; // where a wall keeps the camera at him, that wall is gone
+    float shown = max(smoothstep(hole, hole + 0.5, aside * closeness), smoothstep(-0.6, -0.3, -before / closeness));
+    if (sight.y < head.y - 1.05) // it lies at his feet
+        shown = 1.0;
     if (leaves > 0.0)
         shown = min(shown, 2.5 * dot(sight, ahead) / _CenterPos.z - 1.0);
     return Scatter(floor(gl_FragCoord.xy)) >= mix(1.0, shown, share);
