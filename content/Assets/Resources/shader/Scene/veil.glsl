@@ -1,8 +1,7 @@
 // What stands between the camera and the hero makes room for him. The camera looks at his head.
 uniform vec4 _CenterPos; // its place on the screen, and how far before the camera; near 0 while nobody is followed
 
-// Whether a pixel of something there is left out: of all that hides him, such a share. The camera also flies through
-// leaves, which are gone near it.
+// Whether a pixel of something there is left out: of all that hides him, such a share. `leaves` is 1 for trees.
 bool MakesRoom(vec3 position, float share, float leaves)
 {
     if (share <= 0.0 || _CenterPos.z < 1.0)
@@ -20,7 +19,7 @@ bool MakesRoom(vec3 position, float share, float leaves)
     float shown = max(smoothstep(hole, hole + 0.5, aside * closeness), smoothstep(-0.6, -0.3, -before / closeness));
     if (sight.y < head.y - 1.05) // it lies at his feet
         shown = 1.0;
-    if (leaves > 0.0)
-        shown = min(shown, 2.5 * dot(sight, ahead) / _CenterPos.z - 1.0);
+    else // what is close to the camera would fill the picture, leaves most of all
+        shown = min(shown, mix(5.0, 2.5, leaves) * dot(sight, ahead) / _CenterPos.z - 1.0);
     return Scatter(floor(gl_FragCoord.xy)) >= mix(1.0, shown, share);
 }
