@@ -11,11 +11,9 @@ local TURN = 180 -- degrees for a drag over the screen's height
 local RETURN = 6 -- metres a second, once the way back is free again
 -- CameraTrace keeps the camera 0.2 from walls; a nearer plane than the usual 1 does not look into them.
 local NEAR = 0.14
-local TOO_NEAR = 1.2 -- metres from the hero's head, from where he would fill the picture
 local NEAREST = 3 -- metres from the hero's head
 local THIN = 2 -- metres of posts and walls that may come between, as they dissolve
 local STEP = 0.4 -- metres between two looks at what comes between
-local PLAYERS, SEEN = 13, 1000 -- their render layer, and how far away they are drawn
 
 local Follow = {}
 Follow.__index = Follow
@@ -86,21 +84,11 @@ function Follow:Step(seconds)
     local camera = ZoEngineRoot.ZoCamera
     camera:SetMainCameraPositionFloat3(place.x, place.y, place.z)
     camera:SetMainCameraForwardFloat3(forward.x, forward.y, forward.z)
-    self:ShowHero(self.distance > TOO_NEAR)
     -- What hides him makes room, but not for the camera of a cut-scene.
     ZoCollision.SetRolePos(CutScene.isOn and vec3(camera:GetMainCameraPositionFloat3()) or head)
 end
 
--- Only the camera passes over him: whatever he plays and wears goes on, and he still throws his shadow.
-function Follow:ShowHero(isSeen)
-    if isSeen == self.seesHero then return end
-    self.seesHero = isSeen
-    local camera = ZoEngineRoot.ZoCamera -- nil at the game's end
-    if camera then camera:SetLayerCullDistances(PLAYERS, isSeen and SEEN or 0) end
-end
-
 function Follow:Leave()
-    self:ShowHero(true)
     Looper.lateInFrame = Looper.lateInFrame - self.step
     Gestures.touchDown = Gestures.touchDown - self.drag
 end

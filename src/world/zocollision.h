@@ -99,7 +99,7 @@ private:
     static bool Sweep(const vec3& start, const vec3& ext, const vec3& delta, std::uint32_t checkFlag);
     static bool MoveSweep(const MoveTraceInfo& mv, const vec3& start, const vec3& delta);
     static bool Deflect(MoveTraceInfo& mv, const vec3& entry, int planes, int tries);
-    static void StepOutOfWedge(MoveTraceInfo& mv, const vec3& origin, float fall);
+    static void StepOutOfWedge(MoveTraceInfo& mv, const vec3& origin, const vec3& velocity);
     static void ApplyGravity(MoveTraceInfo& mv);
 
     static inline engine::Ref<engine::Watched::Watch> sCollisionMap, sTerrain;

@@ -144,10 +144,10 @@ void ZoCollision::FullGroundMove(MoveTraceInfo& mv)
     else
     {
         Note("Do JumpFallMove --------------------------------------------");
-        const float fall = mv.Velocity.y;
+        const vec3 falling = mv.Velocity;
         JumpFallMove(mv);
-        if (fall < 0 && mv.TPNormal.y > 0 && mv.End().y > origin.y + 0.1f * fall * mv.TimeSec)
-            StepOutOfWedge(mv, origin, fall);
+        if (falling.y < 0 && mv.TPNormal.y > 0 && mv.End().y > origin.y + 0.1f * falling.y * mv.TimeSec)
+            StepOutOfWedge(mv, origin, falling);
     }
 
     if (entry.y > 1) // a jump: the ground just left must not hold it back
@@ -178,14 +178,14 @@ void ZoCollision::FullGroundMove(MoveTraceInfo& mv)
 
 /// For who hangs between steep faces, such as a bank and a rock before it, and cannot fall: he steps along, but not up.
 /// He goes on gathering speed, as he may only have begun to slide down a bank.
-void ZoCollision::StepOutOfWedge(MoveTraceInfo& mv, const vec3& origin, float fall)
+void ZoCollision::StepOutOfWedge(MoveTraceInfo& mv, const vec3& origin, const vec3& velocity)
 {
     const MoveTraceInfo fallen = mv;
     Note("Cannot fall, steps along");
     MoveSweep(mv, origin, vec3(0, mv.StepHeight, 0));
     const vec3 up(0, mv.StepHeight * sEnvTraceInfo.Fraction, 0);
     mv.Start = origin + up;
-    mv.Velocity = vec3(0);
+    mv.Velocity = vec3(velocity.x, 0, velocity.z);
     Accelerate(vec3(mv.WishDir.x, 0, mv.WishDir.z), mv.WishSpd, mv.Accel, mv.TimeSec, mv.Velocity);
     const vec3 wall = engine::Normalised(vec3(mv.TPNormal.x, 0, mv.TPNormal.z));
     mv.Velocity -= wall * std::min(glm::dot(mv.Velocity, wall), 0.0f);
@@ -194,7 +194,7 @@ void ZoCollision::StepOutOfWedge(MoveTraceInfo& mv, const vec3& origin, float fa
     mv.End(mv.End() - up * sEnvTraceInfo.Fraction);
     const bool isFarther = glm::distance(mv.End(), origin) > glm::distance(fallen.End(), origin);
     if (!sEnvTraceInfo.StartSolid && isFarther && mv.End().y < origin.y + CLEARANCE)
-        mv.Velocity.y = std::max(fall, -1.0f);
+        mv.Velocity.y = std::max(velocity.y, -1.0f);
     else
         mv = fallen;
 }

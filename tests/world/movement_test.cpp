@@ -221,7 +221,7 @@ TEST_F(Movement, GetsOutFromBetweenABankAndARock)
             EXPECT_NEAR(Place().z, 0, 0.01f);
             character.VelDirH = engine::FromEuler({0, way, 0}) * vec3(0, 0, 1);
             Walk(static_cast<int>(2 / seconds));
-            EXPECT_GT(std::abs(Place().z), 0.9f) << way << " in frames of " << seconds;
+            EXPECT_GT(std::abs(Place().z), 1) << way << " in frames of " << seconds;
 
             Stand({5.5f, 6.2f, 3}); // where only the bank is
             Walk(static_cast<int>(4 / seconds));
