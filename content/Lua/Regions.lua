@@ -2,6 +2,7 @@
 -- events do is up to the scripts, which also read them.
 
 local CutScene = require "CutScene"
+local Dialog = require "Dialog"
 local ZoEngineRoot = ZoEngine.ZoEngineRoot
 
 local KIND = REGION_EVENT_TYPE
@@ -46,22 +47,27 @@ function Regions.Read(id, file, version)
     end
 end
 
+-- Who arrives in a region finds its weather there, and only who walks into it sees it change.
+local function Seconds(event)
+    return Dialog.IsShown("DlgLoading") and 0 or event.TransSecond
+end
+
 local PLAY = {
     [KIND.EVENT_CHANGE_ENVIRONMENT] = function(event, hero)
         local light, sky = ZoEngineRoot.Scene.LightMan, ZoEngineRoot.Scene.Sky
         if event.ChangeToDefault then
-            light:ResetDiffuseColor(event.TransSecond)
+            light:ResetDiffuseColor(Seconds(event))
         elseif event.IsChangeDiffuseColor then
-            light:SetDiffuseColor(event.DiffuseColor, event.DiffuseBackColor, event.TransSecond)
+            light:SetDiffuseColor(event.DiffuseColor, event.DiffuseBackColor, Seconds(event))
         end
         sky:SetRaining(event.IsRaining, event.RainEffectPath, hero.actor.Transform, event.IsThundering)
         sky:SetRainGround(event.IsRainGround)
     end,
     [KIND.EVENT_FOG] = function(event)
         local sky = ZoEngineRoot.Scene.Sky
-        if event.ChangeToDefault then return sky:ResetFog(event.TransSecond, 0) end
+        if event.ChangeToDefault then return sky:ResetFog(Seconds(event), 0) end
         sky:SetFog(event.FogEnable, event.FogColor, event.FogStartDistance, event.FogEndDistance, event.FogSkyFactor,
-            event.TransSecond)
+            Seconds(event))
     end,
     [KIND.EVENT_CAMERA_ANIMATION] = function(event)
         CutScene.Play(event.LstAnimation[1], event.TransSecond)

@@ -36,7 +36,9 @@ end
 
 -- Escape, unless it has closed the log console.
 function main.OnKeybordEscUp()
-    if not (Movie.Skip() or CutScene.Skip()) then Dialog.CloseTop() end
+    if Movie.Skip() or CutScene.Skip() then return end
+    if Game.fight and Game.fight.aim then return Game.fight:CancelAim() end -- begun by a key
+    Dialog.CloseTop()
 end
 
 main.LoadRegionEvent = Regions.Read
