@@ -8,7 +8,7 @@ local DISTANCE = 8 -- metres from the hero's head
 local MIDDLE, EYES = 0.9, 0.6 -- metres of his middle above the feet, and of his head above that
 local LOWEST, HIGHEST = -10, 75 -- degrees down
 local TURN = 180 -- degrees for a drag over the screen's height
-local RETURN = 6 -- metres a second, once the way back is free again
+local APPROACH, RETURN = 30, 6 -- metres a second, when something comes between, and once the way back is free again
 -- CameraTrace keeps the camera 0.2 from walls; a nearer plane than the usual 1 does not look into them.
 local NEAR = 0.14
 local NEAREST = 3 -- metres from the hero's head
@@ -77,8 +77,8 @@ end
 function Follow:Step(seconds)
     local forward = self:Forward()
     local head = self.where() + vec3(0, EYES, 0)
-    -- It jumps in front of what comes between, and glides back.
-    self.distance = math.min(self.distance + RETURN * seconds, Room(head, forward * -1))
+    local change = Room(head, forward * -1) - self.distance
+    self.distance = self.distance + math.max(-APPROACH * seconds, math.min(change, RETURN * seconds))
     local place = head - forward * self.distance
 
     local camera = ZoEngineRoot.ZoCamera

@@ -25,7 +25,7 @@ function Map:WalkIn(regions) end
 function Map:Leave() end
 
 function Map:New(hero)
-    local map = setmetatable({hero = hero, inside = {}, unseen = 0}, self)
+    local map = setmetatable({hero = hero, inside = {}, unseen = LOOK_AROUND}, self)
     BrascUtil.SetSceneLight(Color(1.04, 1.02, 0.95, 1), Color(0.66, 0.69, 0.8, 1), 1, SUN, SUN, Color(1, 1, 1, 0.85))
     local shadows = ZoShadowManager.GetInstance()
     shadows:SetShadowDistance(40) -- metres from the camera

@@ -235,7 +235,8 @@ void ZoCollision::StepUpMove(MoveTraceInfo& mv)
 {
     HOOK_VOID(mv);
     const vec3 origin = mv.Start;
-    vec3 velocity = mv.Velocity;
+    const vec3 forward = mv.Velocity;
+    vec3 velocity = forward;
     MoveSweep(mv, mv.Start, vec3(0, mv.StepHeight, 0));
     if (sEnvTraceInfo.StartSolid)
     {
@@ -264,6 +265,8 @@ void ZoCollision::StepUpMove(MoveTraceInfo& mv)
         if (!landed || sEnvTraceInfo.HitNormal.y >= mv.Slope)
         {
             mv.End(mv.End() - up * sEnvTraceInfo.Fraction);
+            if (tries > 0 && glm::dot(mv.End() - origin, forward) < 0) // in a corner: he would tremble
+                mv.End(origin);
             return;
         }
         // The foot of a bank, or the edge above one: along it, as along a wall.

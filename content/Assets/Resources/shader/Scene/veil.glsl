@@ -9,17 +9,19 @@ bool MakesRoom(vec3 position, float share, float leaves)
     vec3 ahead = vec3(WorldToCamera[0].z, WorldToCamera[1].z, WorldToCamera[2].z), head = ahead * _CenterPos.z;
     vec3 sight = position - CameraPosition.xyz;
     vec2 towards = normalize(ahead.xz);
-    float way = dot(head.xz, towards), far = max(dot(sight.xz, towards), 0.01), before = way - far;
+    float way = dot(head.xz, towards), far = max(dot(sight.xz, towards), 0.01);
+    float before = length(sight) * (way / far - 1.0); // along the sight: from above, a tree over him is before him
 
     // How far the sight through it passes him by. The hole is smaller close to him, where a wall may stand beside him.
     vec3 off = sight * way / far - head;
     float aside = length(vec2(dot(off.xz, vec2(towards.y, -towards.x)), max(max(off.y - 0.3, -1.5 - off.y), 0.0)));
-    float hole = min(0.3 + 0.5 * before, 1.0);
+    float hole = min(0.3 + 0.25 * before, 1.0);
     float closeness = _CenterPos.z / 8.0; // where a wall keeps the camera at him, that wall is gone
-    float shown = max(smoothstep(hole, hole + 0.5, aside * closeness), smoothstep(-0.6, -0.3, -before / closeness));
+    float shown = max(smoothstep(hole, hole + 0.3, aside * closeness * closeness),
+                      smoothstep(-0.4, -0.1, -before / closeness));
     if (sight.y < head.y - 1.05) // it lies at his feet
         shown = 1.0;
     else // what is close to the camera would fill the picture, leaves most of all
-        shown = min(shown, mix(5.0, 2.5, leaves) * dot(sight, ahead) / _CenterPos.z - 1.0);
+        shown = min(shown, mix(8.0, 2.5, leaves) * dot(sight, ahead) / _CenterPos.z - 1.0);
     return Scatter(floor(gl_FragCoord.xy)) >= mix(1.0, shown, share);
 }
