@@ -11,7 +11,7 @@ from pathlib import Path
 
 from toys import gltf, palette
 from toys.figure import Figure
-from toys.shapes import Shape, ball, block, circle, loft, square
+from toys.shapes import Shape, ball, block, circle, loft, square, unit
 
 CONTENT = Path(__file__).resolve().parents[2] / "content/Assets/Resources"
 FOLDER, SCENE = CONTENT / "MapRes/town", CONTENT / "Scene/MapRes/town/town.varne"
@@ -64,26 +64,25 @@ def roof(add, colour, width, rise, length, y):
     add(colour + " shade", box(0.5, 0.3, length + 0.1).at(0, y + rise - 0.22, 0))
 
 
-def outside(wall, *shapes):
-    """What is seen from outside of shapes that stick in a wall at that x. The camera may stand in the house, from where
-    walls are not seen, nor should they be."""
+def relief(wall, *shapes):
+    """The fronts alone of flat shapes on a wall at that x. From within the house, where the camera may stand, neither
+    they nor the wall are seen."""
     for shape in shapes:
-        seen = [abs(x) > abs(wall) for x, _, _ in shape.points]
-        points = [point if out else (wall, *point[1:]) for point, out in zip(shape.points, seen)]
-        yield Shape(points, [corners for corners in shape.triangles if any(seen[corner] for corner in corners)])
+        out = [x * copysign(1, wall) for x, _, _ in (unit(shape.normal(corners)) for corners in shape.triangles)]
+        yield Shape(shape.points, [corners for corners, x in zip(shape.triangles, out) if x > 0.3])
 
 
 def window(add, x, y, z):
     """In a wall that faces along x."""
-    add("wood", *outside(x, box(0.16, 1.3, 1.1).at(x, y, z), box(0.4, 0.12, 1.4).at(x, y - 0.08, z)))
-    panes = (box(0.22, 0.46, 0.38).at(x, y + 0.14 + i * 0.56, z + j * 0.24) for i in (0, 1) for j in (-1, 1))
-    add("glass", *outside(x + copysign(0.08, x), *panes))
+    add("wood", *relief(x, box(0.08, 1.3, 1.1).at(x, y, z), box(0.16, 0.12, 1.4).at(x, y - 0.08, z)))
+    panes = (box(0.12, 0.46, 0.38).at(x, y + 0.14 + i * 0.56, z + j * 0.24) for i in (0, 1) for j in (-1, 1))
+    add("glass", *relief(x, *panes))
 
 
 def door(add, x, y, width=1.3, tall=2.2):
-    add("dark leather", *outside(x, box(0.2, tall + 0.2, width + 0.4).at(x, y, 0)))
-    add("wood", *outside(x + copysign(0.1, x), *(box(0.26, tall, width / 3 - 0.03).at(x, y, i * width / 3) for i in (-1, 0, 1))))
-    add("gold", ball(0.07).at(x - 0.18, y + 1.05, width * 0.3))
+    add("dark leather", *relief(x, box(0.08, tall + 0.2, width + 0.4).at(x, y, 0)))
+    add("wood", *relief(x, *(box(0.12, tall, width / 3 - 0.03).at(x, y, i * width / 3) for i in (-1, 0, 1))))
+    add("gold", *relief(x, ball(0.07).at(x + copysign(0.06, x), y + 1.05, width * 0.3)))
 
 
 def walls(add, width, tall, length, y):

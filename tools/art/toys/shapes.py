@@ -48,13 +48,17 @@ class Shape:
         """As it is for the right side, 1; mirrored for the left, -1."""
         return Shape([(x * side, y, z) for x, y, z in self.points], [corners[::side] for corners in self.triangles])
 
+    def normal(self, corners):
+        """Of a triangle; as long as that is large."""
+        a, b, c = (self.points[corner] for corner in corners)
+        return cross(sub(b, a), sub(c, a))
+
     def normals(self):
         """Smooth, for outlines; the shader makes the facets."""
         sums = [(0, 0, 0)] * len(self.points)
         for corners in self.triangles:
-            a, b, c = (self.points[corner] for corner in corners)
             for corner in corners:
-                sums[corner] = add(sums[corner], cross(sub(b, a), sub(c, a)))
+                sums[corner] = add(sums[corner], self.normal(corners))
         return [unit(normal) for normal in sums]
 
 
