@@ -9,6 +9,8 @@ local MIDDLE, EYES = 0.9, 0.6 -- metres of his middle above the feet, and of his
 local LOWEST, HIGHEST = -10, 75 -- degrees down
 local TURN = 180 -- degrees for a drag over the screen's height
 local APPROACH, RETURN = 30, 6 -- metres a second, when something comes between, and once the way back is free again
+-- Behind a leap by so many metres it must be free for some seconds, or the camera would go to and fro along a house.
+local LEAP, PATIENCE = 0.2, 0.7
 -- CameraTrace keeps the camera 0.2 from walls; a nearer plane than the usual 1 does not look into them.
 local NEAR = 0.14
 local NEAREST = 3 -- metres from the hero's head
@@ -20,7 +22,7 @@ Follow.__index = Follow
 
 -- `where` gives the middle of whom to follow.
 function Follow.New(where)
-    local follow = setmetatable({where = where, yaw = 320, pitch = 18, distance = DISTANCE}, Follow)
+    local follow = setmetatable({where = where, yaw = 320, pitch = 18, distance = DISTANCE, freeFor = 0}, Follow)
     ZoEngineRoot.ZoCamera.Near = NEAR
     follow.step = function(seconds) follow:Step(seconds) end
     follow.drag = function(gesture) follow:Drag(gesture) end
@@ -78,6 +80,8 @@ function Follow:Step(seconds)
     local forward = self:Forward()
     local head = self.where() + vec3(0, EYES, 0)
     local change = Room(head, forward * -1) - self.distance
+    self.freeFor = change < -LEAP and 0 or self.freeFor + seconds
+    if self.freeFor < PATIENCE then change = math.min(change, 0) end
     self.distance = self.distance + math.max(-APPROACH * seconds, math.min(change, RETURN * seconds))
     local place = head - forward * self.distance
 
