@@ -76,6 +76,12 @@ local function Room(head, back)
     return math.max(free + (DISTANCE - free) * share, NEAREST)
 end
 
+-- Nothing hides somebody who stands where the camera is.
+local function MakeNoRoom()
+    local camera = ZoEngineRoot.ZoCamera -- nil at the game's end
+    if camera then ZoCollision.SetRolePos(vec3(camera:GetMainCameraPositionFloat3())) end
+end
+
 function Follow:Step(seconds)
     local forward = self:Forward()
     local head = self.where() + vec3(0, EYES, 0)
@@ -88,11 +94,11 @@ function Follow:Step(seconds)
     local camera = ZoEngineRoot.ZoCamera
     camera:SetMainCameraPositionFloat3(place.x, place.y, place.z)
     camera:SetMainCameraForwardFloat3(forward.x, forward.y, forward.z)
-    -- What hides him makes room, but not for the camera of a cut-scene.
-    ZoCollision.SetRolePos(CutScene.isOn and vec3(camera:GetMainCameraPositionFloat3()) or head)
+    if CutScene.isOn then MakeNoRoom() else ZoCollision.SetRolePos(head) end -- what hides him makes room
 end
 
 function Follow:Leave()
+    MakeNoRoom()
     Looper.lateInFrame = Looper.lateInFrame - self.step
     Gestures.touchDown = Gestures.touchDown - self.drag
 end
