@@ -99,6 +99,18 @@ TEST_F(EffectsOnModels, ALookReachesWeaponsHungEntitiesAndNewSkins)
     EXPECT_EQ(LooksOf(pet), "Test/Skin");
 }
 
+TEST_F(EffectsOnModels, ACoveredLookOutlivesAChangeOfTheModel)
+{
+    const Actor hero = Load("hero");
+    hero->RedCrystalShield({}, 0, 0, 0, 0);
+    hero->Shield({}, 1, {}, 1);
+    hero->LoadModel(Path("pet.mod.bytes"));
+    Tick(3);
+    EXPECT_EQ(LooksOf(hero), "Shield");
+    hero->StopShield();
+    EXPECT_EQ(LooksOf(hero), "Test/Skin RedCrystalShield");
+}
+
 TEST_F(EffectsOnModels, ARiderWhoGetsOffKeepsOnlyHisOwnLook)
 {
     const Actor mount = Load("hero"), rider = Load("pet");

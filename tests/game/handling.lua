@@ -8,7 +8,8 @@ local MODEL = "Assets&Resources&Model&"
 local WHITE, RED = Color(1, 1, 1, 1), Color(1, 0.1, 0.1, 1)
 local EVERY_SKIN = {MODEL .. "Hero&Armour.prefab", MODEL .. "Hero&Body.prefab", MODEL .. "Hero&Hair.prefab",
                     MODEL .. "Monster&Skin.prefab", MODEL .. "Lost.prefab"}
-local EVERY_WEAPON = {MODEL .. "Sword.prefab", MODEL .. "Staff.prefab", MODEL .. "Sheep&Sheep.mod.bytes"}
+local SHEEP = MODEL .. "Sheep&Sheep.mod.bytes"
+local EVERY_WEAPON = {MODEL .. "Sword.prefab", MODEL .. "Staff.prefab", SHEEP}
 local EVERY_HANGER = {id.RightHandHanger, id.LeftHandHanger, id.RideHanger}
 local EVERY_POINT = {id.HHRightHandWeapon, id.HHLeftHandWeapon, id.HHHead}
 local EVERY_ACTION = {"stand", "run", "strike", "lightning", "hit", "die", "appear"}
@@ -40,6 +41,17 @@ local looks = {
     hologram = function(actor) actor:SetHolographicEffect(Perhaps(), WHITE, RED, 0.3) end,
     own = function(actor) actor:StopAllMaterialChanges() end,
     selfShadow = function(actor) actor:SelfShadow(Perhaps()) end,
+    chill = function(actor) actor:Chill() end,
+    immune = function(actor) actor:Immune() end,
+    reflect = function(actor) actor:ReflectDamage() end,
+    rim = function(actor) actor:ModelRim() end,
+    rank = function(actor) actor:MonsterRankChange(Perhaps(), Perhaps()) end,
+    stop = function(actor)
+        local kind = Any {"Chill", "Immune", "ReflectDamage", "ModelRim", "FresnelEffect", "RedCrystalShield",
+                          "DissolveBorn", "ModelDissolve", "TransparentBlink", "Shield", "BlendTex", "Transparent",
+                          "FresnelGasfield", "Scan"}
+        actor["Stop" .. kind](actor)
+    end,
 }
 
 local outfit = {
@@ -51,13 +63,27 @@ local outfit = {
     mount = function(actor, other) other:AddEntityAttacher(Any(EVERY_HANGER), actor, Any(EVERY_POINT), id.CENTROID) end,
     point = function(actor) actor:ChangeAttacherHangPoint(Any(EVERY_HANGER), Any(EVERY_POINT), id.CCWeapon) end,
     dismount = function(actor) actor:DettachEntityHanger(Any(EVERY_HANGER)) end,
-    swing = function(actor) actor:AddSwingBone() end,
+    swing = function(actor)
+        if actor.PathName ~= SHEEP then actor:AddSwingBone() end -- no action would straighten its tail again
+    end,
     element = function(actor)
         actor:SetElementEffectInfo(Any {ZoMODEL_TYPE.ATTACH, ZoMODEL_TYPE.ENTITY}, Any(EVERY_HANGER), false, "", "", "",
                                    "", 0.5, 1, RED, 1, 1, 1, RED, RED)
     end,
-    another = function(actor) actor:LoadModel(Any {MODEL .. "Monster&Monster.mod.bytes", actor.PathName}) end,
-    set = function(actor) actor:SetSkinSet(3) end,
+    another = function(actor) actor:LoadModel(Any {MODEL .. "Monster&Monster.mod.bytes", SHEEP, actor.PathName}) end,
+    set = function(actor) actor:SetSkinSet(math.random(0, 3)) end,
+    disarm = function(actor, other)
+        local hanger = Any(EVERY_HANGER)
+        if actor:GetModelAttacherEntity(hanger) ~= other then actor:RemoveAttacher(hanger) end
+    end,
+    default = function(actor) if Perhaps() then actor:SetDefaultAttacher() else actor:RemoveDefaultAttacher() end end,
+    still = function(actor) actor:RemoveSwingBone() end,
+    weaponsOwn = function(actor, other)
+        local weapon = actor:GetModelAttacherEntity(Any(EVERY_HANGER))
+        if not weapon or weapon == other then return end
+        weapon:Shield(RED, 2, WHITE, 3)
+        weapon.HasOutline, weapon.HasShadow = true, true
+    end,
 }
 
 local body = {
@@ -84,6 +110,31 @@ local body = {
     culling = function(actor) actor:SetModelAnimatorCullingMode(2) end,
     slow = function(actor) actor:ResetActionAnimSpeed(ZoEngine.ZoEngineUtil.GetStringHashCode("stand"), 0.1) end,
     head = function(actor) actor.UpdateHeadName = false end,
+    cast = function(actor) actor:DoCastShadow(Perhaps()) end,
+    noLight = function(actor) actor:DisableCustomLightDir() end,
+    eyes = function(actor)
+        actor:EnableEyeMovementsComponent(Perhaps())
+        actor:SetEyeMoventsWeight(0.7, Perhaps(), 0.2)
+    end,
+    eyeCamera = function(actor) actor:OpenEyeMovementsCamControl(Perhaps()) end,
+    eyeCentre = function(actor, other) actor:SetEyeMovementsCenter(other.Transform) end,
+    clip = function(actor) actor:PlayAnimation(Any {"stand", "run", "walk", "strike"}) end,
+    onLoad = function(actor) actor:PlayAnimationOnLoad() end,
+    stopAct = function(actor) actor:StopActionByName(Any(EVERY_ACTION)) end,
+    stopLayer = function(actor) actor:StopChannelAction(ZoACTIONLAYER.STANDBY_LAYER) end,
+    living = function(actor) actor:StopChannelExceptDeath() end,
+    next = function(actor) Actions.Play(actor, Any(EVERY_ACTION), {queue = true, speed = 0.5}) end,
+    flatShadow = function(actor) if Perhaps() then actor:CreateSelfShadow() else actor:DeleteSelfShadow() end end,
+    localPlace = function(actor)
+        actor.LocalPosition = vec3(1, 2, 3)
+        actor.LocalRotation = quat(0, 1, 0, 0)
+    end,
+    under = function(actor, other) actor.Parent = other.Transform end,
+    attack = function(actor, other)
+        ZoEngine.ZoEngineUtil.PlayAttackActionByName(actor, Any {"Strike", "Fireball", "Lightning"}, vec3(3, 50, 3),
+                                                     other.GUID, 0, "", true, 10)
+    end,
+    trim = function() ZoEngine.ZoEngineUtil.CleanUpUnusedEntity() end,
     shake = function(actor)
         local shake = ZoShakeParam()
         shake.MaxTime, shake.PeriodTime, shake.Amplitude = 1000, 200, 0.2

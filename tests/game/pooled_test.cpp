@@ -89,7 +89,8 @@ TEST_F(Pooled, AnActorIsAsGoodAsNewForItsNextOwner)
     script::State& lua = *script::State::Main();
     lua.Run(engine::File::ReadAll("tests/game/handling.lua"));
 
-    for (const std::string file : {"Hero&Hero.mod.bytes", "Monster&Monster.mod.bytes", "Sword.prefab"})
+    for (const std::string file :
+         {"Hero&Hero.mod.bytes", "Monster&Monster.mod.bytes", "Sword.prefab", "Sheep&Sheep.mod.bytes"})
     {
         const Actor before = Take(file); // whose animation takes a while to load
         Settle(before);

@@ -1,3 +1,4 @@
+#include "effects/material/zomaterialman.h"
 #include "model/assets/zoweaponeffectconfig.h"
 #include "model/modelgame.h"
 #include "model/parts/zomodelattachimplement.h"
@@ -470,6 +471,52 @@ TEST_F(ModelOutfit, APlainThingThatBecomesACharacterLeavesNothingInTheWorld)
     ASSERT_TRUE(thing->Stellet());
     EXPECT_NE(thing->Stellet(), plain.Get());
     EXPECT_TRUE(!plain || plain->IsMarked());
+}
+
+TEST_F(ModelOutfit, AWeaponWithoutBonesIsAsGoodAsNewForItsNextOwner)
+{
+    files["paint.tga"] = std::string("\0\0\2\0\0\0\0\0\0\0\0\0\1\0\1\0\x18\0abc", 21);
+    files["flag.prefab"] = R"({"name": "flag", "children": [{"name": "CC_Weapon"}], "components": [
+        {"type": "MeshRenderer", "materials": [{"asset": "Assets/Resources/body.mat"}]},
+        {"type": "ZoTextureConfig", "TextureArray": [
+            {"MaterialName": "body", "TextureName": "_MainTex", "TexturePathName": "Assets&Resources&paint.tga"}]}]})";
+    AddModel("flag", {{"Skeleton", {{"Name", Path("flag.prefab")}}}});
+    AddModel("bearer", {{"Skins", {Skin("Body", "body")}}, {"Attachments", {Attachment("flag.mod.bytes")}}});
+    Start();
+    const auto expectRim = [](const Actor& actor, float rim)
+    {
+        const auto* const mesh = actor->Stellet()->GetBelow<engine::MeshRenderer>(true);
+        ASSERT_TRUE(mesh);
+        EXPECT_TRUE(mesh->IsEnabled());
+        EXPECT_TRUE(mesh->SharedMaterial()->MainTexture());
+        EXPECT_EQ(mesh->SharedMaterial()->Float("_WRimWidth"), rim);
+    };
+    const Actor bearer = Load("bearer"), flag = Load("flag");
+    Tick(5);
+    bearer->Model()->KeepMaterialValue("_WRimWidth", 7.0f);
+    expectRim(bearer, 7);
+    expectRim(flag, 0);
+
+    Pool().ReleaseActorEntity(bearer);
+    Pool().CleaningUpMemory(false); // the weapon goes back to the pool by itself
+    const Actor next = Load("bearer");
+    Tick(5);
+    expectRim(next, 0);
+}
+
+TEST_F(ModelOutfit, ALookOutlivesAChangeOfTheModelAndOfItsSkin)
+{
+    AddSkin("fur", 1, {"Bip001", "Spine"});
+    Start();
+    const Actor pet = Hero("pet");
+    pet->Fade(100000, true, true, true, false);
+    pet->LoadModel(Path("pet.mod.bytes"));
+    Tick(5);
+    Wear(pet, "fur", SkinModelType::All);
+    Tick(5);
+    EXPECT_TRUE(pet->MaterialMan()->IsMaterialActive(ZoMaterialType::Fade));
+    pet->StopAllMaterialChanges();
+    EXPECT_EQ(Worn(pet), "fur");
 }
 
 TEST_F(ModelOutfit, ComponentsOnAssetsGiveBackWhatTheyLoad)

@@ -161,6 +161,8 @@ bool ZoMaterial::ResetMaterial()
 bool ZoMaterial::CanResetMaterial()
 {
     HOOK(this);
+    if (Entity() && Entity()->Stellet()) // it may have got another model
+        mParam.MatObj = Entity()->Stellet();
     return mMatSeted; // also when there was no renderer yet
 }
 

@@ -1,6 +1,7 @@
 #include "entity/actor/ownmaterials.h"
 
 #include "foundation/nodes/zostelletutil.h"
+#include "model/assets/zotextureconfig.h"
 
 void OwnMaterials::Copy(engine::Renderer& renderer)
 {
@@ -17,9 +18,14 @@ void OwnMaterials::Reset() const
         if (!entry.renderer)
             continue;
         entry.renderer->Materials(entry.copies);
+        const auto* const later = entry.renderer->Get<ZoTextureConfig>(); // its textures are on the copies alone
         for (std::size_t i = 0; i < entry.copies.size(); ++i)
             if (entry.copies[i] && entry.originals[i])
+            {
                 entry.copies[i]->BecomeLike(*entry.originals[i]);
+                if (later)
+                    later->SetAgain(*entry.copies[i]);
+            }
     }
 }
 

@@ -40,6 +40,14 @@ bool ZoTextureConfig::IsAllLoaded() const
     return std::ranges::all_of(TextureArray, &MaterialTextureArray::Loaded);
 }
 
+void ZoTextureConfig::SetAgain(engine::Material& material) const
+{
+    for (const MaterialTextureArray& entry : TextureArray)
+        if (const auto texture = mTextures.find(entry.TexturePathName);
+            entry.Loaded && texture != mTextures.end() && material.Name().find(entry.MaterialName) != std::string::npos)
+            material.Texture(entry.TextureName, texture->second.Get<engine::Texture>());
+}
+
 void ZoTextureConfig::First()
 {
     HOOK_VOID(this);

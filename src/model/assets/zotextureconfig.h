@@ -35,6 +35,8 @@ public:
     /// The shader property that gets this texture; empty when there is none.
     std::string GetTextureName(const std::string& path) const;
     bool IsAllLoaded() const;
+    /// Gives a material of the renderer the textures that have come, after it has become like that of the asset.
+    void SetAgain(engine::Material& material) const;
 
     void First();
     void Destroyed();

@@ -254,6 +254,8 @@ void ZoModelAttachImplement::DestoryObject()
     HOOK_OVER_VOID(ZoModelImplement::DestoryObject(), this);
     if (ZoModel)
         ZoModel->OnCompDestroyObject();
+    if (ChildEntity && mAttachRender) // OnReset has hidden it, and the weapon goes to another actor
+        mAttachRender->Enable(true);
     mAttachRender = nullptr;
     mCCTrans = nullptr;
     mAttachTransDic.Clear();

@@ -30,6 +30,8 @@ bool ZoModelSkeleImplement::OnLoadModelAsset(const std::string& name, engine::Ob
         ZoStelletUtil::DontDestroyOnLoad(mCompObj);
         ClipConf = mCompObj->Get<ZoAnimationClipConfig>();
         mCompObj->Activate(false);
+        if (auto* const mesh = mCompObj->GetBelow<engine::Renderer>(true))
+            mMaterials.Copy(*mesh);
     }
     if (State != MODEL_PART_LOAD_STATE::LOADING_COMPONENT)
         NotifyTypeLoaded();
@@ -66,6 +68,7 @@ void ZoModelSkeleImplement::OnReset()
 {
     HOOK_OVER_VOID(ZoModelImplement::OnReset(), this);
     SetRendererEnabled(false);
+    mMaterials.Reset();
     if (mEyeMovements)
         mEyeMovements->Reset();
 }
@@ -77,6 +80,7 @@ void ZoModelSkeleImplement::DestoryObject()
     SkeletonRender = nullptr;
     ClipConf = nullptr;
     mEyeMovements = nullptr;
+    mMaterials.Release();
     ZoModelImplement::DestoryObject();
 }
 

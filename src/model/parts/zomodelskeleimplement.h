@@ -1,5 +1,6 @@
 #pragma once
 
+#include "entity/actor/ownmaterials.h"
 #include "model/parts/zomodelimplement.h"
 
 class ZoAnimationClipConfig;
@@ -68,4 +69,5 @@ private:
     engine::Ref<engine::Mesh> mCombinedMesh;
     engine::Ref<ZoEyeMovements> mEyeMovements;
     int mLookFrame = -1;
+    OwnMaterials mMaterials; // of a mesh without bones, whose look an actor changes that carries this one as a weapon
 };

@@ -62,14 +62,16 @@ def make():
     for leg, (side, z) in LEGS.items():
         sheep.bone(leg, ROOT, (0.14 * side, 0.38, z))
     sheep.point("NAME", None, (0, 1.15, 0))
-    sheep.settings["material"]["_Veil"] = 0.7
+    sheep.point("Shadow", None, (0, 0, 0))
+    sheep.settings["material"]["_Veil"] = 0.0001  # only where it fills the picture
     build(sheep.mesh("Skin"))
     for length, pose_at in ((4, stand), (2, eat), (0.8, walk), (0.4, run)):
         sheep.clip(pose_at.__name__, length, pose_at, loops=True)
     crowd = {"type": "CrowdPlayer", "clips": [{"asset": f"{MODEL}Sheep/{name}.anim"} for name in sheep.clips]}
-    # The client gives flocks no shadows, so the model throws its own: that of a sheep that stands.
+    # The client gives flocks no shadows, so the model throws its own: that of a sheep that stands. It has a node of its
+    # own, since whoever carries a sheep changes the look of the first renderer.
     shape = {"type": "MeshFilter", "mesh": {"asset": f"{MODEL}Sheep/Skin.mesh"}}
     shadow = {"type": "MeshRenderer", "materials": [{"asset": f"{MODEL}Sheep/Paint.mat"}], "shadowCasting": "ShadowsOnly"}
-    sheep.prefab("Skeleton", meshes=[], components={"": [ANIMATOR, crowd, shape, shadow]})
+    sheep.prefab("Skeleton", meshes=[], components={"": [ANIMATOR, crowd], "Shadow": [shape, shadow]})
     sheep.prefab("Skin", meshes=["Skin"])
     return sheep

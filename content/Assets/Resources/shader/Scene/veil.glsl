@@ -1,4 +1,4 @@
-// What stands between the camera and the hero makes room for him. The camera looks at his head.
+// What stands between the camera and the hero makes room for him. The camera looks at his head, 1.5 m above his feet.
 uniform vec4 _CenterPos; // its place on the screen, and how far before the camera; near 0 while nobody is followed
 
 // Whether a pixel of something there is left out: of all that hides him, such a share. `leaves` is 1 for trees.
@@ -16,12 +16,12 @@ bool MakesRoom(vec3 position, float share, float leaves)
     vec3 off = sight * way / far - head;
     float aside = length(vec2(dot(off.xz, vec2(towards.y, -towards.x)), max(max(off.y - 0.3, -1.5 - off.y), 0.0)));
     float hole = min(0.3 + 0.25 * before, 1.0);
-    float closeness = _CenterPos.z / 8.0; // where a wall keeps the camera at him, that wall is gone
+    float closeness = _CenterPos.z / 8.0; // 8 is usual; where a wall keeps the camera at him, that wall is gone
     float shown = max(smoothstep(hole, hole + 0.3, aside * closeness * closeness),
                       smoothstep(-0.4, -0.1, -before / closeness));
-    if (sight.y < head.y - 1.05) // it lies at his feet
-        shown = 1.0;
-    else // what is close to the camera would fill the picture, leaves most of all
-        shown = min(shown, mix(8.0, 2.5, leaves) * dot(sight, ahead) / _CenterPos.z - 1.0);
-    return Scatter(floor(gl_FragCoord.xy)) >= mix(1.0, shown, share);
+    if (max(sight.y - head.y, off.y) < -1.05) // it lies at his feet
+        return false;
+    // What is close to the camera would fill the picture, leaves most of all: that goes whatever its share.
+    float near = mix(8.0, 2.5, leaves) * dot(sight, ahead) / _CenterPos.z - 1.0;
+    return Scatter(floor(gl_FragCoord.xy)) >= min(mix(1.0, shown, share), near);
 }
