@@ -128,10 +128,10 @@ AreaTraceInfo ZoScene::GetAreaTraceInfo(const vec3& pos, std::int32_t millisecon
         try
         {
             const auto audio = engine::Cast<ZoSAEAudio>(areas.Audios[i].CurEvent);
-            if (!audio || audio->GetDataIDs().empty())
-                ZoLogMan::LogError("ZoScene.GetAreaTraceInfo() audio dataset number error!!");
-            else if (audio->ContainsDataID(mCurSoundDataID))
+            if (audio && audio->ContainsDataID(mCurSoundDataID))
                 PlayAreaSounds(audio, milliseconds);
+            else if (!audio || audio->GetDataIDs().empty())
+                ZoLogMan::LogError("ZoScene.GetAreaTraceInfo() audio dataset number error!!");
             else
                 StopAreaSound(audio);
         }

@@ -146,7 +146,7 @@ void ZoCollision::FullGroundMove(MoveTraceInfo& mv)
         Note("Do JumpFallMove --------------------------------------------");
         const vec3 falling = mv.Velocity;
         JumpFallMove(mv);
-        if (falling.y < 0 && mv.TPNormal.y > 0 && mv.End().y > origin.y + 0.1f * falling.y * mv.TimeSec)
+        if (falling.y < 0 && mv.TPNormal.y > 0 && glm::distance(mv.End(), origin) < -0.1f * falling.y * mv.TimeSec)
             StepOutOfWedge(mv, origin, falling);
     }
 
