@@ -29,7 +29,12 @@ function DlgChat:OnCreate()
         if speaker then self:Write("@" .. speaker .. " ") end
     end)
 
-    Chat.onChange = function(haveOldGone) self:ShowLines(haveOldGone) end
+    Chat.onChange = function(haveOldGone)
+        if self.dialog:IsShow() then self:ShowLines(haveOldGone) end -- hidden, it could not scroll
+    end
+end
+
+function DlgChat:OnShow()
     self:ShowLines()
 end
 

@@ -1,6 +1,7 @@
 -- Asks for account and password, after a logout or a refusal.
 
 local Login = require "Login"
+local SDK = require "SDK"
 local Settings = require "Settings"
 
 local DlgLogin = require("Dialog").Class()
@@ -11,7 +12,12 @@ function DlgLogin:OnCreate()
     self.problem = self:Part(ZoDialog.ZoDlgLabel, "Problem")
     self.enter = self:Part(ZoDialog.ZoDlgButton, "Enter")
 
+    -- The same words are not tried again while a try is on. Nor for what was pressed while the game stood still and
+    -- waited: that comes right behind the answer.
     local function enter()
+        local words = self.account.value .. "\n" .. self.password.value
+        if words == self.tried and Time.Real() < self.againAt then return end
+        self.tried, self.againAt = words, Time.Real() + SDK.PATIENCE
         self.problem.text = ""
         Login:StartAs(self.account.value, self.password.value)
     end
@@ -27,9 +33,12 @@ function DlgLogin:OnCreate()
 end
 
 function DlgLogin:Complain(problem, isRefused)
+    self.againAt = Time.Real() + 1
     self.problem.text = problem
-    if isRefused then self.password.value = "" end
-    self.password.isSelected = true
+    -- He may be typing something else already.
+    local isSame = self.account.value == Settings.account and self.password.value == Settings.password
+    if isRefused and isSame then self.password.value = "" end
+    if isSame or not self.account.isSelected then self.password.isSelected = true end
 end
 
 function DlgLogin:OnRelease()

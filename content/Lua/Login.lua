@@ -24,6 +24,7 @@ function Login:InitLogin()
         Settings.account, Settings.password = last, nil
     end
     Preferences.SetInt("asksAgain", 0)
+    -- Seconds of silence, and the protocols that may come; any other ends the connection.
     YELK.IO.State.InitState = YELK.IO.State(60, {CHALLENGE, KEY_EXCHANGE, ONLINE, REFUSED, 50, 52, 60, 97, 116})
 end
 
@@ -63,6 +64,7 @@ end
 function Login:StartAs(account, password)
     Settings.account, Settings.password = account, password
     Preferences.SetText("account", account)
+    Preferences.Save() -- a killed game would forget who played
     self.endedBy, self.endsAt = nil, nil
     link:Disconnect()
     if ZoEngineUtil.IsUseChannelSDK() and (SDK.hasFailed or SDK:HasNoAddress()) then

@@ -17,6 +17,7 @@ end
 
 function Options.Apply()
     ZoEngineRoot.SoundMan:SetMusicVolume(Options.music)
+    ZoEngineRoot.SoundMan:SetMusicMute(Options.music == 0) -- movies ask only for this
     ZoEngineRoot.SoundMan:SetSoundVolume(Options.sounds)
     -- Of the characters only the five nearest to the hero cast shadows, within 15 metres.
     ZoShadowManager.GetInstance():SetShadowLv(Options.shadows and ShadowLv.REALTIME_LOW or ShadowLv.NONE, 5, 15)

@@ -51,7 +51,6 @@ public:
     // Volumes, 0 to 1. The player's own are kept, also while muted; the rest lowers what is heard of them for a while.
     void SetMusicVolume(float volume);
     void SetSoundVolume(float volume);
-    float MusicVolume() const { return mMusicVolume; }
     void SetMusicMute(bool mute);
     void SetSoundMute(bool mute);
     void LowerSceneSoundOnDialogShow(bool isLower);

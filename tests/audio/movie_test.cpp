@@ -122,7 +122,7 @@ TEST_F(Movie, ShowsItsPicturesWithItsSoundAndGivesTheGamesSoundBack)
     engine::Application::Pause(false);
     Step(1, 2.5);
     Listen(0.1);
-    EXPECT_NEAR(Loudness(1047), 0.175, 0.03); // the flute's last note, half as loud as in the file
+    EXPECT_GT(Loudness(1047), 0.2); // the flute's last note
     EXPECT_TRUE(RunUntil([&] { return sky() > 180; }));
 
     Lua("assert(Play('text.txt', nil, false))"); // changes nothing of the movie that is on

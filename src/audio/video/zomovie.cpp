@@ -197,12 +197,10 @@ float ZoMovie::TakeOverSound()
     NoteMuteStates();
     if (mIsMusicMute || !mIsPlayMovieSound)
         return 0;
-    const ZoAudioMan* const sounds = ZoEngineRoot::SoundMan();
-    if (!sounds)
-        return 1;
-    mMuted = sounds->GetWatch();
+    if (const ZoAudioMan* const sounds = ZoEngineRoot::SoundMan())
+        mMuted = sounds->GetWatch();
     MuteMusicAndSound(true);
-    return sounds->MusicVolume();
+    return 1;
 }
 
 void ZoMovie::GiveSoundBack()
