@@ -278,12 +278,13 @@ TEST_F(RichText, ANameCarriesItsSpritesInARow)
     node->Activate(false);
     auto* const name = node->Add<DlgNameSpLabel>();
     name->_nameLabel = Label("", name);
+    name->_nameLabel->GetTransform().LocalScale(engine::vec3(0.5f));
     name->_UISpriteLeft = Sprite("plain", name);
     name->_space = 5;
     node->Activate(true);
     lua.Run(R"(
         local name = ZoDialog.ZoDlgNameSpLabel(top, "Name")
-        name:SetName("ten leters")
+        name:SetName("ten leters ten more.")
         local a, b, c = name:AddLeftSp("20", nil), name:AddLeftSp("30", nil), name:AddLeftSp("40", nil)
         Note(a.localPosition.x .. " " .. b.localPosition.x .. " " .. c.localPosition.x .. " " .. name.localPosition.x)
         name:RemoveSp(b)

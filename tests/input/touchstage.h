@@ -36,9 +36,9 @@ struct TouchStage : Stage, testing::Test
         panel->GetNode()->Parent(root, false);
         Frames(2);
     }
+    void TearDown() override { engine::Frame::End(); } // while the test's own members still live
     ~TouchStage() override
     {
-        engine::Frame::End(); // while the test's own members still live
         engine::Gestures::ReleaseInstance();
         engine::InputFeed::Reset();
         engine::Time::ByHand(false);

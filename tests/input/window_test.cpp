@@ -81,7 +81,6 @@ struct RealWindow : TouchStage
     }
     ~RealWindow() override
     {
-        Frame::End();
         WidgetHost::Current(nullptr);
         UIShaderFinder::ClearCache();
     }

@@ -15,11 +15,7 @@ struct ScriptStage : TouchStage
         script::State::Create().Start();
         Lua("tools = ZoDialog.ZoUITools");
     }
-    ~ScriptStage() override
-    {
-        engine::Frame::End();
-        script::State::Close();
-    }
+    ~ScriptStage() override { script::State::Close(); }
 
     static void Lua(const std::string& text) { script::State::Main()->Run(text); }
     static void Offer(const char* name, engine::Object* object) { script::State::Main()->Global(name, object); }

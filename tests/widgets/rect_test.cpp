@@ -209,8 +209,9 @@ TEST_F(Rects, BoundsLeaveOutWhatIsMarkedHiddenOrClipped)
 
 TEST_F(Rects, ColorModesEndInTheOwnColorInAnyOrder)
 {
-    // Capitals switch gray and highlight on.
-    for (const std::string_view order : {"Gg", "GHgh", "GHhg", "HGgh", "HGhg", "HHh", "GGg", "g", "h", "GgHGhg"})
+    // Capitals switch gray, highlight and lowlight on.
+    for (const std::string_view order : {"Gg", "GHgh", "GHhg", "HGgh", "HGhg", "HHh", "GGg", "g", "h", "GgHGhg", "LLl",
+                                         "GLgl", "LGlg", "HLhl", "LHhl", "l"})
         for (UIWidget* widget : std::initializer_list<UIWidget*>{Sprite(), Label("a")})
         {
             const Color own = dynamic_cast<UILabel*>(widget) ? WHITE : Bytes(10, 20, 30, 128);
@@ -218,9 +219,15 @@ TEST_F(Rects, ColorModesEndInTheOwnColorInAnyOrder)
             for (const char step : order)
                 if (step == 'G' || step == 'g')
                     widget->SetGray(step == 'G');
-                else
+                else if (step == 'H' || step == 'h')
                     widget->SetHighlight(step == 'H');
+                else
+                    widget->SetLowlight(step == 'L');
             EXPECT_EQ(widget->color(), own) << order;
+            widget->color(BLACK);
+            widget->color(own);
+            widget->SetGray(false);
+            EXPECT_EQ(widget->color(), own) << "no mode was on";
         }
 
     UISprite* sprite = Sprite();

@@ -189,7 +189,8 @@ private:
     }
     void SettleSize() const;
     void ShowMarker(Color marker);
-    void Recover(std::optional<Color> memory);
+    void RememberColor();
+    void Recover();
 
     void FindPanel();
     void LeavePanel();
@@ -206,9 +207,9 @@ private:
     float mAspectRatio = 1;
     vec4 mDrawRegion{0, 0, 1, 1};
 
-    // These are empty until they are first set.
-    std::optional<Color> mOriColor, mOriGrayColor, mOriHighlightColor, mOriLowlightColor;
-    bool mIsInitOriGrayColor = false;
+    // Empty until it is first set.
+    std::optional<Color> mOriColor;
+    Color mUnmarkedColor; // to which it goes back when its modes end
     bool mIsGray = false, mIsHighlight = false, mIsLowlight = false;
 
     UIPanel* mPanel = nullptr;

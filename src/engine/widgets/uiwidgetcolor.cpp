@@ -27,8 +27,8 @@ void UIWidget::color(const Color& value)
     HOOK_VOID(this, value);
     if (Near(value, mColor))
         return;
-    if (!IsGrayColor(value) && !IsHighlightColor(value))
-        mOriGrayColor = mOriHighlightColor = value;
+    if (!IsGrayColor(value) && !IsHighlightColor(value) && !HasSameTint(value, GetLowlightColor()))
+        mUnmarkedColor = value;
     if (!mOriColor)
         mOriColor = mColor;
     if (std::exchange(mColor, value).a != value.a)
@@ -57,43 +57,45 @@ Color UIWidget::GetOriColor()
     return *mOriColor;
 }
 
-// While a widget is gray or highlighted its colour is a marker, which must not be remembered as its own colour.
+// While one of its modes is on, a widget's colour is a marker, which must not be remembered as its own colour.
+
+void UIWidget::RememberColor()
+{
+    if (!mIsGray && !mIsHighlight && !mIsLowlight)
+        mUnmarkedColor = mColor;
+}
 
 void UIWidget::SetGray(bool isGray)
 {
     HOOK_VOID(this, isGray);
-    if ((!std::exchange(mIsInitOriGrayColor, true) || isGray) && !mIsGray)
-        mOriGrayColor = mIsHighlight ? mOriHighlightColor : mColor;
+    RememberColor();
     mIsGray = isGray;
     if (isGray)
         ShowMarker(GetGrayColor());
     else
-        Recover(mOriGrayColor);
+        Recover();
 }
 
 void UIWidget::SetHighlight(bool isHighlight)
 {
     HOOK_VOID(this, isHighlight);
-    if (isHighlight && !mIsHighlight)
-        mOriHighlightColor = mIsGray ? mOriGrayColor : mColor;
+    RememberColor();
     mIsHighlight = isHighlight;
     if (isHighlight)
         ShowMarker(GetHighlightColor());
     else
-        Recover(mOriHighlightColor);
+        Recover();
 }
 
 void UIWidget::SetLowlight(bool isLowlight)
 {
     HOOK_VOID(this, isLowlight);
+    RememberColor();
     mIsLowlight = isLowlight;
     if (isLowlight)
-    {
-        mOriLowlightColor = mColor;
         ShowMarker(GetLowlightColor());
-    }
-    else if (mOriLowlightColor)
-        color(*mOriLowlightColor);
+    else
+        Recover();
 }
 
 void UIWidget::ShowMarker(Color marker)
@@ -102,14 +104,16 @@ void UIWidget::ShowMarker(Color marker)
     color(marker);
 }
 
-void UIWidget::Recover(std::optional<Color> memory)
+void UIWidget::Recover()
 {
     if (mIsGray)
         SetGray(true);
     else if (mIsHighlight)
         SetHighlight(true);
-    else if (memory)
-        color(*memory);
+    else if (mIsLowlight)
+        SetLowlight(true);
+    else
+        color(mUnmarkedColor);
 }
 
 bool UIWidget::IsGray() const

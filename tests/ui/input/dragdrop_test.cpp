@@ -84,6 +84,11 @@ TEST_F(DragAndDrop, AnItemHiddenAtTheStartLeavesNothingBehind)
     };
     EXPECT_EQ(dragHiding(item->GetNode()), "A+ A! A- end");
     EXPECT_EQ(dragHiding(shelf), "");
+    item->SetDragStartCallback([this] { item->Enable(false); });
+    Drag({{0, 0}, {100, 0}, {200, 0}, {210, 0}});
+    EXPECT_EQ(Heard(), "A+ A! A- end") << "switched off, its copy is carried all the same";
+    EXPECT_EQ(shelf->ChildCount(), 1);
+    item->Enable(true);
     item->cloneOnDrag = false;
     EXPECT_EQ(dragHiding(item->GetNode()), "");
 

@@ -40,11 +40,7 @@ struct Joysticks : ScriptStage
                                            { Note(skill->IsHoverCancelBtn() ? "cancel" : "use"); });
         Frames(2);
     }
-    ~Joysticks() override
-    {
-        engine::Frame::End();
-        UIJoystick::ReleaseEvents();
-    }
+    ~Joysticks() override { UIJoystick::ReleaseEvents(); }
 
     void NoteWay(const std::string& what, float x, float y)
     {

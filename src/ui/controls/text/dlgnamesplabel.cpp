@@ -28,7 +28,10 @@ void DlgNameSpLabel::SetName(const std::optional<std::string>& text)
     if (!_nameLabel || !text || _nameLabel->text() == *text)
         return;
     _nameLabel->text(*text);
+    engine::Transform& own = _nameLabel->GetTransform();
+    const engine::vec3 scale = own.LocalScale();
     _nameLabel->MakePixelPerfect();
+    TransformExtensions::SetLocalScale(own, scale); // the layout's
     RestPosition(mLeft);
     RestPosition(mRight);
     AlignCenter();

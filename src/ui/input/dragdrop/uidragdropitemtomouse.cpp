@@ -28,7 +28,10 @@ void UIDragDropItemToMouse::StartDragging()
     if (copy && !copy->IsActive()) // under a hidden parent no finger reaches it, and nothing would end it
         return engine::WivelTools::Destroy(copy);
     if (const engine::Ref<UIDragDropItemToMouse> item = ZoDraxTools::GetOrAddComponent<UIDragDropItemToMouse>(copy))
+    {
+        item->Enable(true); // the start's callback may have switched the item off
         HandTouchTo(*item);
+    }
 }
 
 engine::Ref<engine::Node> UIDragDropItemToMouse::MakeCopy()
