@@ -28,6 +28,16 @@ std::vector<Pair>& Pairs()
     return pairs;
 }
 
+/// What SkipWithError was told. Newer versions of the library keep it under another name.
+template <class Run>
+std::string ErrorOf(const Run& run)
+{
+    if constexpr (requires { run.skip_message; })
+        return run.skip_message;
+    else
+        return run.error_message;
+}
+
 /// Keeps the best time of each benchmark: noise only ever adds.
 class BestTimes : public benchmark::BenchmarkReporter
 {
@@ -40,8 +50,8 @@ public:
         {
             if (run.run_type != Run::RT_Iteration)
                 continue;
-            if (run.error_occurred)
-                mError = run.error_message;
+            if (const std::string error = ErrorOf(run); !error.empty())
+                mError = error;
             double& best = run.benchmark_name().starts_with("limit") ? mLimit : mOurs;
             const auto own = run.counters.find(Ratio::OWN_TIME);
             const double time = own != run.counters.end() ? own->second.value : run.GetAdjustedCPUTime();

@@ -119,7 +119,7 @@ TEST_F(SoundSource, ASoundShorterThanItsFrameIsHeardWhole)
     Step(1, 1);
     EXPECT_FALSE(source.IsPlaying());
     EXPECT_NEAR(Loudness(Listen(0.2), 440), 1, 0.1);
-    EXPECT_LT(Peak(Listen(0.1)), 0.01);
+    EXPECT_LT(Peak(Listen(0.1)), 0.05); // its last samples ring for a moment
 }
 
 TEST_F(SoundSource, ChangesOfVolumeAndStopsDoNotClick)

@@ -46,6 +46,14 @@ struct Neighbours
     }
 };
 
+/// From tinygltf 2.9 on there is one callback more, and none may be missing. It serves only for a limit.
+template <class Callbacks>
+void SetFileSize(Callbacks& files)
+{
+    if constexpr (requires { files.GetFileSizeInBytes; })
+        files.GetFileSizeInBytes = [](std::size_t* size, auto&&...) { return *size = 1, true; };
+}
+
 template <class T>
 double NumberAt(const unsigned char* bytes, bool isNormalised)
 {
@@ -96,8 +104,15 @@ void GltfFile::Parse(const ContentFile& file)
 {
     Neighbours neighbours{file, mImageFiles};
     tinygltf::TinyGLTF parser;
-    parser.SetFsCallbacks({Neighbours::Exists, [](const std::string& name, void*) { return name; }, Neighbours::Read,
-                           nullptr, &neighbours});
+    tinygltf::FsCallbacks files{};
+    files.FileExists = Neighbours::Exists;
+    files.ExpandFilePath = [](const std::string& name, void*) { return name; };
+    files.ReadWholeFile = Neighbours::Read;
+    files.WriteWholeFile = [](std::string*, const std::string&, const std::vector<unsigned char>&, void*)
+    { return false; };
+    files.user_data = &neighbours;
+    SetFileSize(files);
+    parser.SetFsCallbacks(files);
     parser.SetImageLoader(Neighbours::KeepImage, &neighbours);
     std::string errors, warnings;
     const auto size = static_cast<unsigned>(file.text.size());
