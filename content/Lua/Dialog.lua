@@ -68,7 +68,7 @@ end
 ---@return T
 function Dialog:Part(class, path)
     local part = class(self.dialog, path)
-    if part.IsNull then ZoDialog.ZoUITools.LogException(self.dialog.name .. " has no " .. path) end
+    if part.IsNull then ZoDialog.ZoUITools.LogException(self.dialog.name .. " has no " .. path .. " of this kind") end
     return part
 end
 

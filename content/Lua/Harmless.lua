@@ -1,7 +1,7 @@
 -- What players write, made fit to be shown among other texts. It is used on what arrives, also from the server: another
 -- player's client may have been changed.
 
-local LONGEST_TEXT, LONGEST_NAME = 200, 20 -- characters
+local LONGEST_TEXT, LONGEST_NAME = 200, 20 -- characters; DlgChat.prefab lets players type as long a text
 local CHARACTER = "[%z\1-\127\194-\244][\128-\191]*"
 
 -- In square brackets. None of them makes a text look like a player's name, which is amber and underlined.

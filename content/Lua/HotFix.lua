@@ -2,4 +2,5 @@
 --
 --     hotfix("ZoGame.Tick", 2, function(game, milliseconds) ... end) -- 1 after, 2 before, 3 in place of the operation
 --
+-- A fix in place of an operation reaches the operation itself if it takes itself away first, with nil as the function.
 -- build/release/operations.txt lists all operations. Parameters are only needed where several have the same name.

@@ -6,7 +6,8 @@ local OctetsStream = YELK.Common.OctetsStream
 local DONE, IGNORED, POSTPONED = 0, 1, 2
 
 local Session = {
-    handlers = {}, -- by protocol type: handlers[7] = function(payload) ... end
+    -- By protocol type: handlers[7] = function(payload) ... end. Login.lua lists the types that may come.
+    handlers = {},
     onEvent = nil, -- function(event), with one of YELK.GLinkClient.EVENT_...
 }
 

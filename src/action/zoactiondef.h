@@ -26,7 +26,9 @@ enum class ZoACTIONLAYER
     MAX = 121
 };
 
-/// The kinds of elements. A value is one kind, never a combination.
+/// The kinds of elements. A value is one kind, never a combination. A new kind is also entered with its name in
+/// zoactiondef.cpp, its label in kindtags.cpp, its record in ZoActionData::CreateActionData and its element in
+/// createactionbase.cpp.
 enum class ZoActionDataType
 {
     None = 0,

@@ -159,6 +159,7 @@ public:
     static float GetCurMilliSecond();
 
     // Files
+    /// For what only this run needs: the folder is deleted at its end. What shall stay goes to PersistentDataPath.
     static std::string GetDBDirPath();
     static std::string GetSystemEnvironmentCurrentDirectory();
     /// The file of a script module such as "ui.panel".

@@ -135,12 +135,12 @@ std::vector<TracertInfo> TraceRoute::GetTraceRoute(const std::string& host)
     HOOK(host);
     std::vector<TracertInfo> hops;
     bool isOver = !MayTrace(false);
-    while (!isOver && hops.size() < MAX_TRY)
+    while (!isOver)
     {
         const Echo echo = Echo::Send(host, DATA, static_cast<int>(hops.size()) + 1);
-        if (echo.status == Echo::UNREACHABLE)
-            break;
         isOver = echo.status == Echo::SUCCESS;
+        if (echo.status == Echo::UNREACHABLE || (!isOver && hops.size() == MAX_TRY))
+            break;
         ZoLogMan::LogMsg({"tracertnode: 第", hops.size(), " 点 ip: ", echo.address, " stat: ", NameOf(echo.status),
                           " roundtriptime: ", echo.milliseconds, " 是否到目的地：", isOver});
         hops.push_back({echo.address, echo.status, echo.milliseconds});

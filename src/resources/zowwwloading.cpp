@@ -143,5 +143,5 @@ float ZoWWWLoading::GetProgerss() const
 void ZoWWWLoading::LoadTimeLog() const
 {
     HOOK_VOID(this);
-    ZoLogMan::LogMsg({"load www ", mParam.Name, " use time: ", LoadTime});
+    ZoLogMan::LogMsg({"load www ", mParam.Name, " use time: ", mParam.LoadTime});
 }

@@ -71,7 +71,9 @@ TEST_F(TraceRouteTest, RecordsEachStepOnce)
     EXPECT_EQ(hops[1].IP, "1.1.1.2");
     EXPECT_EQ(hops[1].IPState, Echo::EXPIRED);
     EXPECT_EQ(hops[2].IPState, Echo::SUCCESS);
-    Distance(9);
+    Distance(6);
+    EXPECT_EQ(TraceRoute::GetTraceRoute("host").size(), 6u) << "behind five routers";
+    Distance(7);
     EXPECT_EQ(TraceRoute::GetTraceRoute("host").size(), 5u);
 }
 

@@ -25,6 +25,8 @@ public:
     virtual int Grow(int by)
     {
         order += 'B';
+        if (by == 0)
+            script::State::Close();
         return size += by;
     }
     int size = 0;
@@ -350,7 +352,8 @@ TEST_F(ScriptHook, FlagsSetOrderAndResult)
     state.Run("hotfix('{anonymous}.Hooked.Wide(int)', 3, nil)");
     EXPECT_EQ(Hooked::Wide(1), 1);
 
-    script::State::Close();
+    Fix(operation + "Grow", 8);
+    EXPECT_EQ(object->Grow(0), 0) << "its base closes the machine";
     EXPECT_EQ(object->Value(5), 5);
 }
 

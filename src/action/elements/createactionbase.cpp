@@ -55,9 +55,11 @@ engine::Ref<ZoActionBase> MakeElement(ZoActionDataType type)
         return Make<ZoChestShakeAction>();
     case AttackAction:
         return Make<ZoAttAction>();
-    default:
-        return nullptr;
+    case None:
+    case Max:
+        break;
     }
+    return nullptr;
 }
 
 } // namespace

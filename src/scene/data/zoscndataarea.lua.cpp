@@ -28,6 +28,7 @@ void DescribeAreaEvent(script::Members<ZoScnAreaEvent>& c)
     DescribeGroundShape(c);
     c.Field("ActSpecialSoundId", &T::ActSpecialSoundId);
     c.Property("AABB", &T::GetAABB);
+    c.Operation("SetScaleValue", [](T& area, float x, float y, float z) { area.SetScaleValue({x, y, z}); });
     c.Operation("CreateEvent", &T::CreateEvent);
     c.Operation("BuildBound", &T::BuildBound);
     c.Operation("IsCrossLine", &T::IsCrossLine);

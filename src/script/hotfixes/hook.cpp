@@ -91,11 +91,11 @@ struct Kept
         const WithoutFixes alone(fixes.writesLog || WithoutFixes::runAlone > 0);
         try
         {
+            if (givesResults && Machine::running) // first: the call may be refused
+                ForgetResult(Machine::running);
             ProtectedCall call(function.GetReference().Identity());
             if (!call)
                 return;
-            if (givesResults)
-                ForgetResult(call.L);
             const bool hasObject = HasObject();
             int first = call.First();
             std::optional<engine::Watched> standIn;
@@ -239,6 +239,8 @@ template <class F>
 void WithResult(F take)
 {
     lua_State* const L = Machine::running;
+    if (!L) // a base that ran before the script has closed it
+        return;
     const StackGuard guard(L);
     const Function fix = std::exchange(answering, nullptr);
     lua_rawgeti(L, LUA_REGISTRYINDEX, Machine::result);

@@ -23,6 +23,7 @@ constexpr char ROUTINE[] = R"lua(
 local start = ...
 Routine = { Wait = coroutine.yield }
 function Routine.Start(run, ...)
+    if not run then error("Routine.Start got no function", 2) end
     local count, arguments = select("#", ...), { ... }
     if count == 0 then return start(run) end
     return start(function() run(unpack(arguments, 1, count)) end)
