@@ -80,6 +80,8 @@ protected:
     /// Until the hero stands in the town again, and what nobody holds has gone.
     void Restart()
     {
+        for (LocalServer* const each : {&platform, &*contentServer, &server})
+            each->Lines(); // one whose words nobody reads stops after some hours
         // The player's choices outlive a restart, and these decide what is loaded and how many textures a frame takes.
         ZoLanguage::SetCurLanguage(ZoLanguage::LAN_EN);
         engine::Preferences::SetInt("shadows", 1);
