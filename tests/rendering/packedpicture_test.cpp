@@ -95,6 +95,25 @@ TEST(Picture, ReadsNothingTooLargeAndNoOtherFormat)
     EXPECT_FALSE(read(GreyPng(8, 8, std::size_t{300} << 20)));             // far more data than pixels
     EXPECT_FALSE(read("P5 64 64 65535\n" + std::string(64 * 64, '\x7f'))); // a grey map, cut off
     EXPECT_FALSE(read("P6 1 1 255\nabc"));
+
+    std::string photograph = FileOf(Stripes(false).Jpeg());
+    EXPECT_TRUE(read(photograph));
+    const std::string codes = std::string("\xff\xc4\x03\x10\0", 5) + std::string(9, '\0') + "\xff\xff\xff" +
+                              std::string(4, '\0') + std::string(3 * 255, '\x7f'); // more than a table can have
+    EXPECT_FALSE(read(photograph.insert(photograph.find("\xff\xda"), codes)));
+}
+
+TEST(Picture, IsReadAlikeWhateverStoodInTheMemoryBefore)
+{
+    std::vector<std::uint8_t> file = Stripes(false).Jpeg();
+    for (std::size_t at = 0; at + 1 < file.size(); ++at)
+        if (file[at] == 0xff && file[at + 1] == 0xc4)
+            file[at + 1] = 0xfe; // its tables of codes are comments now
+    for (const std::uint32_t before : {0x01010101u, 0x7f7f7f7fu, 0xfefefefeu})
+    {
+        Picture::Filled(70, 70, before);
+        EXPECT_TRUE(Picture::Decode(file)) << before;
+    }
 }
 
 } // namespace
