@@ -107,6 +107,13 @@ TEST_F(CollideRecord, IsRefusedWhenDamaged)
                 EXPECT_EQ(loaded->GetCDBrushNum() + loaded->GetConvexHullDataNum(), 0);
         }
     }
+    const auto odd = engine::Make<ConvexData>(); // its face looks along three axes at once
+    odd->AddVertex(vec3(0));
+    odd->AddVertex(vec3(1));
+    odd->AddFace(HalfSpace(vec3(-1), 0), std::array{0, 1});
+    loaded->AddConvexHullData(odd);
+    loaded->Transform();
+
     std::vector<std::byte> negative = Saved(COLLIDE_DATA_FLAG::LOAD_CHF);
     std::ranges::fill(std::span(negative).subspan(21, 4), std::byte{0xff});
     EXPECT_FALSE(ZoConvexSaveTool::LoadCollide(negative, loaded));

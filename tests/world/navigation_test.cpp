@@ -237,11 +237,15 @@ TEST_F(Navigation, SurvivesDamagedTiles)
     engine::Console::Recording console;
     shapes::Dice dice(3);
     constexpr std::size_t TILE = 48;
-    std::string cut = mesh.substr(0, mesh.size() - 400);
-    const auto size = static_cast<std::int32_t>(cut.size() - TILE);
-    std::memcpy(cut.data() + TILE - 4, &size, 4);
-    EXPECT_TRUE(Load(cut));
-    EXPECT_EQ(Find({-10, 0, 0}, {9, 0, 0}), ZoDetourMan::DT_ERR_NO_NEAR_START); // without its only tile
+    std::string cut = mesh.substr(0, mesh.size() - 400), jump = mesh + std::string(36, '\0');
+    jump[TILE + 52] = 1; // one way off the mesh, which calls a piece of ground its own
+    for (std::string* damaged : {&cut, &jump})
+    {
+        const auto size = static_cast<std::int32_t>(damaged->size() - TILE);
+        std::memcpy(damaged->data() + TILE - 4, &size, 4);
+        EXPECT_TRUE(Load(*damaged));
+        EXPECT_EQ(Find({-10, 0, 0}, {9, 0, 0}), ZoDetourMan::DT_ERR_NO_NEAR_START); // without its only tile
+    }
     for (int i = 0; i < 8000; ++i)
     {
         std::string damaged = mesh;

@@ -65,8 +65,9 @@ bool QBrush::AddAxialBevels()
     {
         const int axis = static_cast<int>(slot) / 2;
         const float direction = slot % 2 ? 1.0f : -1.0f;
-        auto plane =
-            std::ranges::find_if(mLstQPlanes, [&](const QPlane& p) { return p.HS.Normal()[axis] == direction; });
+        // Behind those that have their slots: a damaged hull's face may look along several axes.
+        auto plane = std::find_if(mLstQPlanes.begin() + slot, mLstQPlanes.end(),
+                                  [&](const QPlane& p) { return p.HS.Normal()[axis] == direction; });
         if (plane == mLstQPlanes.end())
         {
             if (IsFull("add convex brush bevel error: side >= 200!"))

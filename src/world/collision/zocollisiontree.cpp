@@ -81,7 +81,7 @@ void ZoCollisionTree::Split(Node& pNode)
     const ::AABB& box = pNode.box;
     const std::vector<std::uint32_t>& brushes = pNode.brushes;
     if (static_cast<int>(brushes.size()) < std::max(mMinBrushInNode, 1) || 2 * box.Extents().x < mMinNodeSize + 0.1f ||
-        pNode.depth == MAX_DEPTH)
+        pNode.depth == MAX_DEPTH || mBoxes.size() > 8 * mBrushes.size()) // long ones could fill the memory
         return;
 
     const vec3 centre = box.Center(), half = box.Extents() * 0.5f;

@@ -103,12 +103,18 @@ const char* FaultOfNavTile(std::span<const unsigned char> bytes, int mostPolygon
         return "it is too short";
 
     const Tile tile{polygons, vertices.size() / 3, detailVertices.size() / 3, details, triangles};
+    // A link from the ground to a way off the mesh has no edge. The library takes one from all other links.
+    const auto isPolygon = [&](int number, int type)
+    { return number < header.polyCount && polygons[number].getType() == type; };
+    const auto isBoxSound = [&](const dtBVNode& box)
+    { return box.i < 0 ? box.i >= -header.bvNodeCount : isPolygon(box.i, DT_POLYTYPE_GROUND); };
+    const auto isWaySound = [&](const dtOffMeshConnection& way)
+    { return isPolygon(way.poly, DT_POLYTYPE_OFFMESH_CONNECTION); };
     if (!std::ranges::all_of(polygons, [&](const dtPoly& polygon) { return tile.IsSound(polygon); }) ||
-        !std::ranges::all_of(boxes, [&](const dtBVNode& box)
-                             { return box.i < header.polyCount && box.i >= -header.bvNodeCount; }) ||
-        !std::ranges::all_of(ways, [&](const dtOffMeshConnection& way) { return way.poly < header.polyCount; }))
+        !std::ranges::all_of(boxes, isBoxSound) || !std::ranges::all_of(ways, isWaySound))
         return "it names what it does not have";
     if (!AreNear(vertices) || !AreNear(detailVertices) || !AreNear(header.bmin) || !AreNear(header.bmax) ||
+        !std::ranges::all_of(ways, [](const dtOffMeshConnection& way) { return AreNear(way.pos); }) ||
         !std::isfinite(header.bvQuantFactor))
         return "a place is no number, or too far away";
     return nullptr;

@@ -207,7 +207,7 @@ bool ZoCollideHMap::GetFacesOfArea(const engine::Rect& rcGridArea, std::span<vec
     if (!IsLoaded())
         return false;
     const auto cut = [](float value, int count)
-    { return static_cast<int>(std::clamp(value, 0.0f, static_cast<float>(count))); };
+    { return value > 0 ? static_cast<int>(std::min(value, static_cast<float>(count))) : 0; };
     const int west = cut(rcGridArea.x, mGrid.columns), east = cut(rcGridArea.Right(), mGrid.columns);
     const int north = cut(rcGridArea.y, mGrid.rows), south = cut(rcGridArea.Top(), mGrid.rows);
     if (west == east && north == south)
