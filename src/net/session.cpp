@@ -175,8 +175,11 @@ void Session::OnRecv()
     ibuffer.clear();
     try
     {
+        int count = 0;
         while (const auto frame = mReceived.Next(*mState))
         {
+            if (++count > INPUT_BUFFER_MAX) // a few compressed bytes can hold millions
+                throw ProtocolException("too many protocols at once");
             mAnswersPings |= frame->type == ProtocolType::PROTOCOL_PINGCOUNTER;
             const auto stream = OctetsStreamPool::Get(frame->type, static_cast<int>(frame->payload.size()));
             stream->compact_uint32(frame->type).marshal(frame->payload);

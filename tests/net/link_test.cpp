@@ -359,6 +359,20 @@ TEST_F(Link, ClosesWhenThePeerBreaksTheRules)
     }
 }
 
+TEST_F(Link, ClosesWhenAFewBytesHoldTooManyFrames)
+{
+    engine::Socket server = Connect();
+    client.isKey(Range(3));
+    client.SetInKeyExchange(true);
+    Common::Security::CompressARCFourSecurity peer;
+    peer.SetParameter(*Range(3));
+    Octets frames;
+    for (int i = 0; i < 100000; ++i)
+        frames.push_back(5).push_back(0);
+    Send(server, peer.Update(frames).get_bytes());
+    EXPECT_TRUE(Soon([&] { return !client.session(); }));
+}
+
 TEST_F(Link, RefusesFramesThatNeverFit)
 {
     engine::Socket server = Connect();

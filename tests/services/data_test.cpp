@@ -1,6 +1,7 @@
 #include "engine/services/database.h"
 #include "engine/services/deflate.h"
 #include "engine/services/encoding.h"
+#include "engine/services/json.h"
 #include "engine/services/xml.h"
 #include "foundation/temporaryfolder.h"
 
@@ -48,6 +49,23 @@ TEST(Deflate, FillsABlockAndNoMore)
     EXPECT_EQ(engine::Inflate(std::span(repacked).first(size), back).size, 1000u);
     EXPECT_EQ(back, source);
     EXPECT_THROW(engine::Deflate(source, std::span(repacked).first(5)), std::length_error);
+}
+
+TEST(Json, RefusesWhatWouldKeepTheGameWaiting)
+{
+    const auto object = [](int members)
+    {
+        std::string text;
+        for (int i = 0; i < members; ++i)
+            text += '"' + std::to_string(i) + "\":0,";
+        return text + "\"last\":0}";
+    };
+    std::string many = "{\"list\":[";
+    for (int i = 0; i < 20; ++i)
+        many += '{' + object(1000) + ',';
+    EXPECT_EQ(engine::ReadJson(many + "0]," + object(5000))["list"].size(), 21u);
+    EXPECT_THROW(engine::ReadJson('{' + object(300000)), engine::JsonError);
+    EXPECT_THROW(engine::ReadJson("{\"a\":" + std::string(100000, '[')), engine::JsonError);
 }
 
 TEST(Database, BindsValuesAndQuotesNames)

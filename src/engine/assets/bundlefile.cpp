@@ -109,9 +109,11 @@ void BundleFile::ReadIndex(std::string_view text)
         Entry& entry = mEntries.emplace_back();
         asset.at("path").get_to(entry.path);
         asset.at("kind").get_to(entry.kind);
-        asset.at("at").get_to(entry.at);
-        asset.at("size").get_to(entry.size);
-        entry.packed = asset.value("packed", std::uint64_t{0});
+        using Whole = const std::uint64_t&; // refuses any other number
+        entry.at = asset.at("at").get_ref<Whole>();
+        entry.size = asset.at("size").get_ref<Whole>();
+        if (const auto packed = asset.find("packed"); packed != asset.end())
+            entry.packed = packed->get_ref<Whole>();
         if (const auto refs = asset.find("refs"); refs != asset.end())
             refs->get_to(entry.refs);
         if (const auto settings = asset.find("settings"); settings != asset.end())

@@ -4,6 +4,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include <array>
 #include <stdexcept>
 
 /// Include this only in .cpp files: the library is large.
@@ -21,14 +22,20 @@ struct JsonError : std::runtime_error
 /// Reads a JSON object. Any other text throws.
 inline Json ReadJson(std::string_view text)
 {
-    const auto refuseDeep = [](int depth, Json::parse_event_t, Json&)
+    constexpr int DEEPEST = 100;        // the library copies by recursion
+    constexpr int MOST_MEMBERS = 10000; // and looks through an object's members for each new one
+    std::array<int, DEEPEST + 2> members{};
+    const auto refuseLarge = [&](int depth, Json::parse_event_t event, Json&)
     {
-        constexpr int DEEPEST = 100; // the library copies by recursion
         if (depth > DEEPEST)
             throw JsonError("this JSON is nested too deeply");
+        if (event == Json::parse_event_t::object_start)
+            members[depth + 1] = 0;
+        else if (event == Json::parse_event_t::key && ++members[depth] > MOST_MEMBERS)
+            throw JsonError("an object of this JSON has too many members");
         return true;
     };
-    Json json = Json::parse(text, refuseDeep, false);
+    Json json = Json::parse(text, refuseLarge, false);
     if (!json.is_object())
         throw JsonError("this is no JSON object");
     return json;

@@ -468,7 +468,8 @@ void WebClient::GetResponseHeader(const std::string& head)
         if (colon == line.npos || colon + 1 == line.size())
             continue;
         const std::string_view name = line.substr(0, colon), value = line.substr(colon + 1);
-        mResponseHeaders.Add(engine::Trim(name), engine::Trim(value));
+        if (!mResponseHeaders.Add(engine::Trim(name), engine::Trim(value)))
+            continue; // as a cookie it would break the next request
         if (const std::string_view pair = engine::Trim(value.substr(0, value.find(';')));
             name == "Set-Cookie" && pair.find('=') != pair.npos)
             mCookie.append(pair).append(";");

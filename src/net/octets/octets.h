@@ -100,7 +100,7 @@ public:
     void set_byte(int pos, std::uint8_t byte);
     /// Where a stream reads next; always 0 for a plain buffer.
     virtual int get_position() const { return 0; }
-    int get_remain_size() const { return mCount - get_position(); }
+    int get_remain_size() const { return static_cast<int>(std::int64_t{mCount} - get_position()); }
     /// The address of the byte at the read position, for native callers. It is valid until the buffer grows or is
     /// freed.
     const void* get_buffer_ptr() const;
