@@ -91,13 +91,13 @@ std::string ZoUITools::GetInheritSimbol(const std::string& text)
 std::string ZoUITools::StripSymbols(const std::string& text)
 {
     HOOK(text);
-    std::string stripped = text;
-    for (std::size_t before = NOWHERE; stripped.size() < before;)
-    {
-        before = stripped.size();
-        stripped = engine::WivelText::StripSymbols(stripped);
-    }
-    return stripped;
+    std::string stripped = engine::WivelText::StripSymbols(text);
+    // What is left may have come together as further symbols. From the end, each is whole when its bracket is reached.
+    std::size_t start = stripped.size();
+    for (std::size_t place = start; place > 0;)
+        if ((stripped[--start] = stripped[--place]) == '[')
+            engine::WivelText::ParseSymbol(stripped, start);
+    return stripped.substr(start);
 }
 
 std::string ZoUITools::RemoveNewLine(const std::string& str)

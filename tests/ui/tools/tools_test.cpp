@@ -27,6 +27,7 @@ TEST_F(UITools, ReadAndWriteMarkup)
         end
         Is(tools.GetInheritSimbol("a[b][no][ff0000]b[/b]["), "[b][ff0000][/b]")
         Is(tools.StripSymbols("[[b]b]x"), "x")
+        Is(tools.StripSymbols(("["):rep(1e5) .. ("b]"):rep(1e5)), "") -- at once
         Is(tools.RemoveNewLine("a\\nb\nc"), "abc")
 
         Is(tools.GetTextByPlatfrom(" ##a:one^default:two", "A:"), "one")
