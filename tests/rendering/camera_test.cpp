@@ -41,6 +41,12 @@ TEST_F(CameraTest, ConvertsBetweenWorldAndScreen)
     }
 }
 
+TEST_F(CameraTest, SurvivesAWildViewport)
+{
+    camera->viewport = {0, 0, INFINITY, INFINITY};
+    EXPECT_EQ(camera->WorldToViewport({0, 0, 10}).z, 10);
+}
+
 TEST_F(CameraTest, KeepsAWrittenMatrixUntilItIsTakenBack)
 {
     const mat4 written = camera->WorldToCamera();

@@ -101,7 +101,8 @@ mat4 Camera::Projection() const
     }
     const float angle = glm::radians(std::clamp(fieldOfView, 0.01f, 179.0f));
     const float near = std::max(nearPlane, 1e-4f);
-    return glm::perspectiveLH_NO(angle, Aspect(), near, near + depthRange);
+    const float aspect = std::max(1e-4f, Aspect()); // in this order, a wild viewport gives a number too
+    return glm::perspectiveLH_NO(angle, aspect, near, near + depthRange);
 }
 
 vec3 Camera::WorldToViewport(const vec3& point) const
