@@ -166,6 +166,7 @@ TEST_F(GltfImporting, RefusesWhatItCannotUseAndSaysWhy)
         {"/buffers/0/uri", R"("../../etc/passwd")", "outside the content"},
         {"/images", R"([{"uri": "lost.png"}])", "\"lost.png\" is missing"},
         {"/accessors/0/count", "4", "Sleeve.mesh: an accessor reaches beyond"},
+        {"/accessors/0", R"({"count": 9000000, "componentType": 5126, "type": "VEC3"})", "accessor 0 doesn't hold"},
         {"/bufferViews/0/byteOffset", "4000000000", "beyond its buffer"},
         {"/meshes/0/primitives/0/mode", "1", "points and lines"},
         {"/meshes/0/primitives/0/targets", R"([{"POSITION": 0}])", "morph targets"},
@@ -176,6 +177,7 @@ TEST_F(GltfImporting, RefusesWhatItCannotUseAndSaysWhy)
         {"/animations/0/samplers/0/interpolation", R"("CUBICSPLINE")", "step.anim: the times and values"},
         {"/animations/0/channels/0/target/path", R"("weights")", "can't be animated"},
         {"/scene", "0", "no animation \"walk\"", R"({"clips": {"walk": {}}})"},
+        {"/scene", "0", "A/components: {\"node\": [...]}", R"({"prefabs": {"A": {"components": {"Arm": {}}}}})"},
         {"/scene", "0", "no node \"Knee\"", R"({"prefabs": {"A": {"components": {"Knee": []}}}})"},
     };
     content.Write("in/arm.bin", bytes);

@@ -360,6 +360,7 @@ TEST(Packer, RefusesWhatTheGameCouldNotUse)
           {"c/z.txt", ""}},
          "components/Test.Pointer/other: Assets/Resources/c/z.txt is no Test.Pointer"},
         {{{"a/x.prefab", "{"}}, "Assets/Resources/a/x.prefab could not be loaded: "},
+        {{{"a/x.prefab", R"({"children": [{"name": 5}]})"}}, "children/0/name: a text is expected"},
         {{{"a/x.png", "no picture"}}, "a/x.png is no picture"},
         {{{"a/x.png", png}, {"a/x.png.json", R"({"filtre": "Point"})"}}, "a/x.png: unknown field \"filtre\""},
         {{{"Update/x.prefab", Naming("c/z.txt")}, {"c/z.txt", ""}}, "it is built in, unlike Assets/Resources/c/z.txt"},

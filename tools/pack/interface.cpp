@@ -1,5 +1,6 @@
 #include "tools/pack/interface.h"
 
+#include "engine/assets/jsonpacker.h"
 #include "engine/assets/nosuch.h"
 #include "engine/core/console.h"
 #include "engine/core/file.h"
@@ -111,6 +112,8 @@ Picture PaintAtlas(std::vector<AtlasSprite>& sprites)
 
 json SpriteRecords(const std::vector<AtlasSprite>& sprites, json borders)
 {
+    if (!borders.is_object())
+        throw std::runtime_error("borders: an object {...} is expected");
     json records = json::array();
     std::vector<std::string> names;
     for (const AtlasSprite& sprite : sprites)
@@ -145,11 +148,17 @@ std::vector<ContentFile> ConvertAtlas(ContentFile file)
 {
     const json source = ParseWithComments(file.text);
     RefuseUnknownFields(source, {"pictures", "borders", "shader"});
-    std::vector<AtlasSprite> sprites = TakeSprites(*file.folder, file.Beside(source.at("pictures")));
+    engine::JsonPacker fields(source);
+    std::string pictures, shaderName = engine::UIBasicSprite::DEFAULT_SHADER;
+    fields("pictures", pictures);
+    fields("shader", shaderName);
+    if (pictures.empty())
+        fields.Refuse("pictures", "an atlas needs a folder of them");
+    std::vector<AtlasSprite> sprites = TakeSprites(*file.folder, file.Beside(pictures));
     const std::vector<std::uint8_t> png = PaintAtlas(sprites).Png();
 
     const std::string stem = file.path.substr(0, file.path.rfind('.'));
-    const std::string shader = ShaderFileOf(source.value("shader", engine::UIBasicSprite::DEFAULT_SHADER));
+    const std::string shader = ShaderFileOf(shaderName);
     const json material{{"shader", {{"asset", shader}}}, {"_MainTex", {{"asset", stem + ".png"}}}};
     const json atlas{{"type", "UIAtlas"},
                      {"material", {{"asset", stem + ".mat"}}},
@@ -178,7 +187,13 @@ void CheckSprites(const std::string& path, const engine::Node& layout)
 
 std::vector<ContentFile> ConvertFont(ContentFile file)
 {
-    const std::string installed = ParseWithComments(file.text).at("file");
+    const json source = ParseWithComments(file.text);
+    engine::JsonPacker fields(source);
+    std::string installed;
+    fields("file", installed);
+    fields.Finish();
+    if (installed.empty())
+        fields.Refuse("file", "a font needs one");
     return {{file.path.substr(0, file.path.rfind('.')) + ".ttf", engine::File::ReadAll(installed)}};
 }
 

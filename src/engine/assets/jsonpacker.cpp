@@ -304,7 +304,10 @@ bool JsonPacker::Has(const TreeNode& node, const Type& component)
            std::ranges::any_of(*components,
                                [&](const nlohmann::json& one)
                                {
-                                   const Type* const type = Type::Find(one.value("type", ""));
+                                   const auto name = one.find("type");
+                                   const Type* const type = name != one.end() && name->is_string()
+                                                                ? Type::Find(name->get_ref<const std::string&>())
+                                                                : nullptr;
                                    return type && component.IsClassOf(type->Make());
                                });
 }

@@ -110,6 +110,13 @@ private:
     std::vector<std::pair<Component*, PackedReader::Place>> mComponents;
 };
 
+/// Empty for what has none; a wrong one is told of when the node's fields are read.
+std::string NameOfNode(const nlohmann::json& node)
+{
+    const auto name = node.find("name");
+    return name != node.end() && name->is_string() ? name->get<std::string>() : "";
+}
+
 /// Before any reference misses a component that is only misspelt.
 void CheckComponents(const nlohmann::json& node, const std::string& path, const JsonPacker& json)
 {
@@ -130,7 +137,7 @@ void NumberNodes(const nlohmann::json& node, const std::string& path, JsonPacker
     if (children == node.end() || !children->is_array())
         return;
     for (const nlohmann::json& child : *children)
-        NumberNodes(child, (path.empty() ? "" : path + "/") + child.value("name", ""), json, number);
+        NumberNodes(child, (path.empty() ? "" : path + "/") + NameOfNode(child), json, number);
 }
 
 Ref<Object> Load(AssetFile& file)
@@ -166,7 +173,7 @@ void NodeTree::PackScene(JsonPacker& json)
     std::uint32_t number = 0;
     if (const auto roots = json.Json().find("roots"); roots != json.Json().end() && roots->is_array())
         for (const nlohmann::json& root : *roots)
-            NumberNodes(root, root.value("name", ""), json, number);
+            NumberNodes(root, NameOfNode(root), json, number);
     json.Each("roots", [&] { PackNode(json); });
     SceneFile::settings(json);
 }

@@ -71,6 +71,8 @@ public:
             AddTree(mStem, json::object());
         const json prefabs = Setting("prefabs");
         for (const auto& [name, recipe] : prefabs.items())
+            CheckComponents("settings: prefabs/" + name + "/components", recipe);
+        for (const auto& [name, recipe] : prefabs.items())
         {
             mPlace = "settings: prefabs/" + name;
             AddTree(mStem + "/" + name, WithInherited(recipe, prefabs));
@@ -83,7 +85,13 @@ public:
     }
 
 private:
-    json Setting(const char* name) const { return mSettings.value(name, json::object()); }
+    json Setting(const std::string& name) const
+    {
+        json setting = mSettings.value(name, json::object());
+        if (!setting.is_object())
+            throw std::runtime_error("settings: " + name + ": an object {...} is expected");
+        return setting;
+    }
 
     /// A mistyped name in the settings is an error, like one in any other content.
     void CheckNames(const char* setting, const std::vector<std::string>& known, const char* what) const
@@ -91,7 +99,16 @@ private:
         const json named = Setting(setting);
         for (const auto& [name, value] : named.items())
             if (std::ranges::find(known, name) == known.end())
-                throw std::runtime_error("settings: " + std::string(setting) + ": " + engine::NoSuch(what, name, known));
+                throw std::runtime_error("settings: " + std::string(setting) + ": " +
+                                         engine::NoSuch(what, name, known));
+    }
+
+    static void CheckComponents(const std::string& place, const json& recipe)
+    {
+        const auto components = recipe.find("components");
+        if (components != recipe.end() &&
+            (!components->is_object() || !std::ranges::all_of(*components, &json::is_array)))
+            throw std::runtime_error(place + ": {\"node\": [...]} is expected");
     }
 
     /// The path of a file, which is made when it is first needed.
@@ -251,7 +268,7 @@ private:
             return;
         }
         json bones = json::array(), names = json::array();
-        for (const int joint : mModel.skins[node.skin].joints)
+        for (const int joint : GltfFile::At(mModel.skins, node.skin, "skin").joints)
         {
             if (mFile.PathOf(joint).empty())
                 throw std::runtime_error("the joint \"" + mFile.NameOf(joint) + "\" is not in the scene");

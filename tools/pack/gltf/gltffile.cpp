@@ -10,6 +10,7 @@ namespace
 {
 
 constexpr std::size_t MOST_ELEMENTS = 1 << 24;
+constexpr std::size_t MOST_ZEROS = 1 << 20; // which take no room in the file
 constexpr int DEEPEST_NODE = 256;
 
 /// Gives the parser the files beside the one that it reads.
@@ -116,11 +117,18 @@ void GltfFile::Parse(const ContentFile& file)
     parser.SetImageLoader(Neighbours::KeepImage, &neighbours);
     std::string errors, warnings;
     const auto size = static_cast<unsigned>(file.text.size());
-    const bool isRead =
-        file.text.starts_with("glTF")
-            ? parser.LoadBinaryFromMemory(&mModel, &errors, &warnings,
-                                          reinterpret_cast<const unsigned char*>(file.text.data()), size)
-            : parser.LoadASCIIFromString(&mModel, &errors, &warnings, file.text.data(), size, "");
+    bool isRead = false;
+    try
+    {
+        isRead = file.text.starts_with("glTF")
+                     ? parser.LoadBinaryFromMemory(&mModel, &errors, &warnings,
+                                                   reinterpret_cast<const unsigned char*>(file.text.data()), size)
+                     : parser.LoadASCIIFromString(&mModel, &errors, &warnings, file.text.data(), size, "");
+    }
+    catch (const std::out_of_range&) // so the parser answers to one without a byte
+    {
+        throw std::runtime_error("a buffer or picture is empty");
+    }
     for (const std::string& extension : mModel.extensionsRequired)
         if (extension != "KHR_mesh_quantization" && extension != "KHR_materials_unlit")
             throw std::runtime_error("the extension " + extension + " can't be used");
@@ -187,7 +195,7 @@ int GltfFile::WidthOf(int accessor) const
 std::vector<double> GltfFile::Numbers(int index, int width) const
 {
     const tinygltf::Accessor& accessor = At(mModel.accessors, index, "accessor");
-    if (WidthOf(index) != width || accessor.count > MOST_ELEMENTS)
+    if (WidthOf(index) != width || accessor.count > (accessor.bufferView < 0 ? MOST_ZEROS : MOST_ELEMENTS))
         throw std::runtime_error("accessor " + std::to_string(index) + " doesn't hold what it is used for");
     std::vector<double> numbers = accessor.bufferView < 0
                                       ? std::vector<double>(accessor.count * width)
