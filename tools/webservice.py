@@ -13,7 +13,7 @@ It prints "port N", then a line for each request with what became of it, and end
     POST /trade/order/checkOrder              an internal payment
 
 Signatures are checked. The keys come as lines "NAME:VALUE" from a settings file, which the game can share, or one by
-one with --set; one that is not given is empty:
+one with --set. One that is not given is empty, but RequestPlatformLoginInfoKey is RequestPlatformUserInfoKey:
 
     AppId, RequestPlatformUserInfoKey, RequestPlatformLoginInfoKey, NoticeKey, PayKey
 
@@ -98,7 +98,9 @@ class Service:
         # One edition signs with a key of its own and sends "uid|gid|pid|server|token" as its token.
         parts = (body["token"] or "").split("|")
         composite = len(parts) == 5
-        key = self.setting("RequestPlatformLoginInfoKey" if composite else "RequestPlatformUserInfoKey")
+        key = self.setting("RequestPlatformUserInfoKey")
+        if composite:
+            key = self.settings.get("RequestPlatformLoginInfoKey", key)
         check(body["key"], login_signature(body, key))
         if not parts[-1]:
             raise Refused("no token")

@@ -42,7 +42,7 @@ protected:
         Platform::GameID = GAME_ID::KALMIRE_ZM_ANDROID;
         Platform::ForceNoSDK = false;
         Platform::AppId = "app";
-        Platform::RequestPlatformUserInfoKey = Platform::RequestPlatformLoginInfoKey = "key";
+        Platform::RequestPlatformUserInfoKey = "key"; // signs the logins too
         engine::Preferences::SetInt("FIRST_LOGIN_POP_AGREEMENT", 1);
         Meet(engine::StandInHost::Edition::HOME);
     }
@@ -83,8 +83,8 @@ protected:
         service = std::make_unique<LocalServer>(
             "tools/webservice.py",
             std::vector<std::string>{"--set", "AppId:app", "--set", "RequestPlatformUserInfoKey:key", "--set",
-                                     "RequestPlatformLoginInfoKey:key", "--set", "NoticeKey:key", "--set", "PayKey:key",
-                                     "--set", "Notice:公告 v1", "--account", "player1:secret", "--answer", answer});
+                                     "NoticeKey:key", "--set", "PayKey:key", "--set", "Notice:公告 v1", "--account",
+                                     "player1:secret", "--answer", answer});
         address = "http://127.0.0.1:" + std::to_string(service->Port());
         Platform::ServerPlatformURL = address + "/opc/init/env";
     }

@@ -249,7 +249,9 @@ std::string SDKOstrevan::GetPlatformUserInfoPostJson()
     const Channel channel = CurrentChannel();
     const std::vector<std::string> login{uid, channel.gid, channel.pid, ZoPlatformMan::GetInstance().GetEnterServerId(),
                                          ZoEngineUtil::IsUseChannelSDK() ? token : "0"};
-    return SignedUserInfo(channel, engine::Join(login, "|"), Platform::RequestPlatformLoginInfoKey.value_or(""));
+    const auto& key = Platform::RequestPlatformLoginInfoKey ? Platform::RequestPlatformLoginInfoKey
+                                                            : Platform::RequestPlatformUserInfoKey;
+    return SignedUserInfo(channel, engine::Join(login, "|"), key.value_or(""));
 }
 
 // The build and its servers
