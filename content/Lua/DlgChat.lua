@@ -26,7 +26,7 @@ function DlgChat:OnCreate()
     self.send:SetOnClickCallback(send)
     self.line:SetOnSubmitCallback(send)
     self:Part(ZoDialog.ZoDlgLinkLabelClick, "Lines/Back"):SetOnClickCallback(function(speaker)
-        if speaker then self:Write("@" .. speaker .. " ") end
+        if speaker then self:Write("@" .. speaker .. " " .. self.line.value) end
     end)
 
     Chat.onChange = function(haveOldGone)

@@ -384,9 +384,11 @@ Stop("chat", function()
     Await("the server's answer to the chat", function() return #Chat.lines == 2 end)
     assert(Chat.lines[2].text:find("你好"), "the line came back garbled")
 
-    Tap(PlaceOf(chat.view, -500, 160)) -- the first name, below the welcome
     Tour.Type("Thanks")
-    Await("the answer that the link on the name begins", function() return chat.line.value == "@player1 Thanks" end)
+    Routine.Wait()
+    Tap(PlaceOf(chat.view, -500, 160)) -- the first name, below the welcome
+    Tour.Type("!")
+    Await("the name before what was written", function() return chat.line.value == "@player1 Thanks!" end)
 end)
 
 do -- another player's client may have been changed, and send anything
