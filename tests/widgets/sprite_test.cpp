@@ -1,5 +1,7 @@
 #include "stage.h"
 
+#include "engine/rendering/device.h"
+
 #include <gtest/gtest.h>
 
 using namespace engine;
@@ -167,7 +169,10 @@ TEST_F(Sprites, ShadeWithGradientsAndLeaveMarkersAlone)
         UISprite* sprite = Of(kind);
         sprite->intensity(2);
         sprite->color({0.25f, 0, 0, 1});
+        EXPECT_EQ(Filled(sprite).cols[1].r, 0.5f);
+        Device::answers.isLinear = true;
         EXPECT_NEAR(Filled(sprite).cols[1].r, kind == Kind::Rect ? 0.214f : 0.5f, 0.001f);
+        Device::answers.isLinear = false;
         sprite->applyGradient(true);
         sprite->SetGray(true);
         EXPECT_EQ(Filled(sprite).cols[0], UIWidget::msGrayColor);

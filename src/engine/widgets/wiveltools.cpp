@@ -1,10 +1,10 @@
 #include "engine/widgets/wiveltools.h"
 
-#include "engine/core/time.h"
 #include "engine/input/keyboard.h"
 #include "engine/input/screen.h"
 #include "engine/physics/collider.h"
 #include "engine/rendering/camera.h"
+#include "engine/rendering/device.h"
 #include "engine/rendering/renderstate.h"
 #include "engine/sound/audiosource.h"
 #include "engine/widgets/uiroot.h"
@@ -119,12 +119,6 @@ vec2 WivelTools::screenSize()
     return Screen::Size();
 }
 
-float WivelTools::RealDeltaTime()
-{
-    HOOK();
-    return Time::UnscaledFrame();
-}
-
 Color WivelTools::ApplyPMA(const Color& color)
 {
     HOOK(color);
@@ -135,6 +129,8 @@ Color WivelTools::ApplyPMA(const Color& color)
 Color WivelTools::GammaToLinearSpace(const Color& color)
 {
     HOOK(color);
+    if (!Device::answers.isLinear)
+        return color;
     return {GammaToLinear(color.r), GammaToLinear(color.g), GammaToLinear(color.b), GammaToLinear(color.a)};
 }
 

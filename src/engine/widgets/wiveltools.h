@@ -36,12 +36,10 @@ public:
     static std::string clipboard();
     static void clipboard(const std::string& text);
     static vec2 screenSize();
-    /// The seconds of this frame, whatever the time scale is.
-    static float RealDeltaTime();
 
     /// The colour with red, green and blue multiplied by alpha.
     static Color ApplyPMA(const Color& color);
-    /// The colour in linear space, with all four channels changed.
+    /// The colour as the device's colour space has it: a linear one changes all four channels.
     static Color GammaToLinearSpace(const Color& color);
 };
 
