@@ -3,8 +3,8 @@
 #include "engine/core/console.h"
 #include "engine/core/frame.h"
 #include "engine/rendering/device.h"
-#include "engine/rendering/keepingdevice.h"
 #include "engine/rendering/renderers/renderer.h"
+#include "rendering/keepingdevice.h"
 
 #include <gtest/gtest.h>
 

@@ -6,10 +6,10 @@
 #include "camera/postfx/zosequencerdissolvefeature.h"
 #include "camera/rig.h"
 #include "engine/rendering/display.h"
-#include "engine/rendering/keepingdevice.h"
 #include "engine/rendering/light.h"
 #include "engine/rendering/post/posteffects.h"
 #include "engine/rendering/renderers/renderer.h"
+#include "rendering/keepingdevice.h"
 
 namespace
 {

@@ -11,12 +11,12 @@
 #include "engine/input/screen.h"
 #include "engine/physics/collider.h"
 #include "engine/rendering/display.h"
-#include "engine/rendering/keepingdevice.h"
 #include "engine/services/regex.h"
 #include "engine/widgets/uiwidget.h"
 #include "foundation/zolanguage.h"
 #include "frame/zorestartgame.h"
 #include "game/runningsample.h"
+#include "rendering/keepingdevice.h"
 #include "ui/tools/zouitools.h"
 
 #include <gmock/gmock.h>

@@ -1,8 +1,8 @@
 #include "engine/core/frame.h"
-#include "engine/rendering/keepingdevice.h"
 #include "engine/rendering/pipeline.h"
 #include "engine/rendering/renderers/particlesystem.h"
 #include "engine/rendering/renderstate.h"
+#include "rendering/keepingdevice.h"
 
 #include <gtest/gtest.h>
 

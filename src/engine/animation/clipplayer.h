@@ -9,16 +9,6 @@
 namespace engine
 {
 
-// Calls from scripts name these modes, but they change nothing.
-enum class PlayMode
-{
-    StopSameLayer = 0
-};
-enum class QueueMode
-{
-    PlayNow = 2
-};
-
 /// Plays named clips on its node, one at a time. A clip that doesn't loop ends on its last pose, which stays. In
 /// content: {"type": "ClipPlayer", "clip": {"asset": ...}, "clips": [{"clip": {"asset": ...}, "name": "open"}]}
 class ClipPlayer : public Animated

@@ -11,7 +11,7 @@ template <class T>
 void Prefetch(const T* object)
 {
     constexpr std::size_t CACHE_LINE = 64;
-    for (std::size_t offset = 0; offset < sizeof(T); offset += CACHE_LINE)
+    for (std::size_t offset = 0; object && offset < sizeof(T); offset += CACHE_LINE)
         __builtin_prefetch(reinterpret_cast<const char*>(object) + offset);
 }
 

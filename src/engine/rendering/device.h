@@ -12,7 +12,7 @@ namespace engine
 struct DeviceAnswers
 {
     TargetFormat deviceFormat = TargetFormat::Bits8;
-    bool rendersToBits4 = true, rendersToBits8 = true, rendersToHalf = true;
+    bool rendersToBits8 = true, rendersToHalf = true;
     bool blendsIntoOneChannel = true, blendsIntoHalf = true;
     bool isLinear = false; // the colour space is linear
     std::set<std::string, std::less<>> unsupportedShaders;

@@ -26,11 +26,6 @@ Light* Light::Main()
     return lights.empty() ? nullptr : lights.front();
 }
 
-const std::vector<Light*>& Light::All()
-{
-    return lights;
-}
-
 void Light::Enabled()
 {
     EnterByCreation(lights, this);

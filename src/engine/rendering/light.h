@@ -33,7 +33,6 @@ public:
     /// The light that counts: the first enabled one, or the first one with shadows if there are any. Null without a
     /// light.
     static Light* Main();
-    static const std::vector<Light*>& All();
 
     void Enabled();
     void Disabled();

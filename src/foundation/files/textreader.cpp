@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <stdexcept>
-#include <utility>
 
 std::optional<std::string> TextReader::ReadLine()
 {
@@ -18,13 +17,6 @@ std::optional<std::string> TextReader::ReadLine()
     if (mNext < mText.size() && mText[end] == '\r' && mText[mNext] == '\n')
         ++mNext;
     return mText.substr(start, end - start);
-}
-
-std::string TextReader::ReadToEnd()
-{
-    if (mClosed)
-        throw std::logic_error("the text file is closed");
-    return mText.substr(std::exchange(mNext, mText.size()));
 }
 
 std::size_t TextReader::LinesLeft() const

@@ -13,8 +13,6 @@ public:
 
     /// The next line; none after the last one.
     std::optional<std::string> ReadLine();
-    /// All the text that is left, as it stands.
-    std::string ReadToEnd();
     /// An upper limit for the number of lines that follow.
     std::size_t LinesLeft() const;
     bool IsAtEnd() const { return mNext == mText.size(); }

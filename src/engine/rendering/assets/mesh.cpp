@@ -358,36 +358,6 @@ Ref<Mesh> Mesh::Plane()
     return mesh;
 }
 
-Ref<Mesh> Mesh::Sphere(float radius)
-{
-    constexpr int RINGS = 16, STEPS = 32;
-    const Ref<Mesh> mesh = Make<Mesh>();
-    std::vector<vec3> vertices, normals;
-    std::vector<vec2> coordinates;
-    std::vector<std::uint32_t> triangles;
-    for (int ring = 0; ring <= RINGS; ++ring)
-        for (int step = 0; step <= STEPS; ++step)
-        {
-            const vec2 at(static_cast<float>(step) / STEPS, static_cast<float>(ring) / RINGS);
-            const float around = at.x * glm::two_pi<float>(), height = (at.y - 0.5f) * glm::pi<float>();
-            normals.push_back(
-                {std::cos(around) * std::cos(height), std::sin(height), std::sin(around) * std::cos(height)});
-            vertices.push_back(normals.back() * radius);
-            coordinates.push_back(at);
-            if (ring == RINGS || step == STEPS)
-                continue;
-            const auto corner = static_cast<std::uint32_t>(vertices.size() - 1);
-            for (const std::uint32_t offset : {0, STEPS + 1, STEPS + 2, 0, STEPS + 2, 1})
-                triangles.push_back(corner + offset);
-        }
-    mesh->Name("Sphere");
-    mesh->Vertices(std::move(vertices));
-    mesh->Normals(std::move(normals));
-    mesh->Coordinates(0, std::move(coordinates));
-    mesh->Triangles(std::move(triangles));
-    return mesh;
-}
-
 void Mesh::Describe(Fields& f)
 {
     f("vertices", mLists.vertices);

@@ -123,7 +123,6 @@ public:
     static Ref<Mesh> Cube();
     /// A square of 10 x 10 on the ground, facing up.
     static Ref<Mesh> Plane();
-    static Ref<Mesh> Sphere(float radius = 0.5f);
 
     /// A number that changes with the mesh.
     std::uint32_t Version() const { return mVersion; }

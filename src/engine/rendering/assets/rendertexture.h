@@ -41,12 +41,8 @@ public:
 
     /// Frees the memory on the device. Drawing into the texture takes new memory.
     void Release() { OnDevice().Set(nullptr); }
-    /// Tells that the content is no longer needed.
-    void Discard() {}
 
-    // These are only kept.
-    bool isPowerOfTwo = false;
-    bool isSaved = false;
+    bool isPowerOfTwo = false; // it is only kept
 
     /// Takes a texture with this description from the pool. It may still have an old content.
     static Ref<RenderTexture> Take(const TargetInfo& info);

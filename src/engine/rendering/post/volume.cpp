@@ -116,15 +116,6 @@ void Volume::Unregister(Volume& volume, int layer)
     volume.mLayers &= ~(1u << (layer & 31));
 }
 
-std::vector<Volume*> Volume::OnLayer(int layer)
-{
-    std::vector<Volume*> found;
-    for (Volume* volume : volumes)
-        if ((volume->mLayers | 1u << (volume->GetNode()->Layer() & 31)) >> (layer & 31) & 1)
-            found.push_back(volume);
-    return found;
-}
-
 void Volume::Enabled()
 {
     EnterByCreation(volumes, this);

@@ -97,7 +97,6 @@ public:
     static const std::vector<Volume*>& All();
     static void Register(Volume& volume, int layer);
     static void Unregister(Volume& volume, int layer);
-    static std::vector<Volume*> OnLayer(int layer);
 
     void Enabled();
     void Disabled();

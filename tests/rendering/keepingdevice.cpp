@@ -1,4 +1,4 @@
-#include "engine/rendering/keepingdevice.h"
+#include "rendering/keepingdevice.h"
 
 namespace engine
 {
@@ -28,7 +28,8 @@ void KeepingDevice::Run(const CommandList& list)
             camera = const_cast<Camera*>(list.ViewOf(step).camera);
         else if (step.kind == CommandList::Step::DRAW)
             for (const DrawCall& call : list.CallsOf(step))
-                kept.calls.push_back({camera, call.mesh, call.subMesh, const_cast<Material*>(call.material), call.queue, call.pass});
+                kept.calls.push_back(
+                    {camera, call.mesh, call.subMesh, const_cast<Material*>(call.material), call.queue, call.pass});
 }
 
 Picture KeepingDevice::Read(RenderTexture*, const Rect& pixels)

@@ -7,8 +7,8 @@
 namespace engine
 {
 
-/// A device for tests that draws nothing, but keeps the lists that it was given. Pixels that are read have the right
-/// number and all the same colour.
+/// A device that draws nothing, but keeps the lists that it was given. Pixels that are read have the right number and
+/// all the same colour.
 class KeepingDevice : public Device
 {
 public:
