@@ -228,7 +228,8 @@ TEST_F(Navigation, RefusesSizesThatNoQueryWouldSurvive)
         return damaged;
     };
     for (const std::string& damaged :
-         {with(24, 1e-7f, 1e-7f), with(24, 0.5f, 0.5f), with(32, 65536, 1 << 24), with(32, 1024, 1 << 23)})
+         {with(24, 1e-7f, 1e-7f), with(24, 0.5f, 0.5f), with(24, 1e20f, 1e20f), with(32, 65536, 1 << 24),
+          with(32, 1024, 1 << 23)})
         EXPECT_FALSE(Load(damaged));
 }
 

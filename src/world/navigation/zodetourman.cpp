@@ -33,10 +33,11 @@ int Bits(int count)
     return std::bit_width(static_cast<unsigned>(count - 1));
 }
 
-/// Whether tiles can have this size. Too small ones would make a query walk over endless tiles.
+/// Whether tiles can have this size. Too small ones would make a query walk over endless tiles, and in too large ones
+/// its distances would overflow.
 bool IsTileSize(float size)
 {
-    return size >= 0.1f && std::isfinite(size);
+    return size >= 0.1f && size < 1e8f;
 }
 
 /// Whether the library can count the tiles around a position. It does that in an int, and past the end of that a search
