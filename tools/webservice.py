@@ -100,7 +100,7 @@ class Service:
         composite = len(parts) == 5
         key = self.setting("RequestPlatformUserInfoKey")
         if composite:
-            key = self.settings.get("RequestPlatformLoginInfoKey", key)
+            key = self.setting("RequestPlatformLoginInfoKey") or key
         check(body["key"], login_signature(body, key))
         if not parts[-1]:
             raise Refused("no token")
@@ -220,7 +220,7 @@ def self_test():
 
 def main():
     parser = argparse.ArgumentParser(description=__doc__, formatter_class=argparse.RawDescriptionHelpFormatter)
-    parser.add_argument("--settings", metavar="FILE")
+    parser.add_argument("--settings", action="append", default=[], metavar="FILE")
     parser.add_argument("--set", action="append", default=[], metavar="NAME:VALUE")
     parser.add_argument("--account", action="append", default=[], metavar="NAME:PASSWORD")
     parser.add_argument("--answer", default="normal")
@@ -232,9 +232,9 @@ def main():
         return
 
     settings = {}
-    if arguments.settings:
-        with open(arguments.settings, encoding="utf-8") as file:
-            settings = read_settings(file)
+    for name in arguments.settings:
+        with open(name, encoding="utf-8-sig", errors="replace") as file:
+            settings.update(read_settings(file))
     settings.update(read_settings(arguments.set))
     service = Service(settings, dict(account.split(":", 1) for account in arguments.account))
     server = Server(arguments.port, service)

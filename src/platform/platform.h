@@ -37,7 +37,7 @@ public:
 
     static inline std::optional<std::string> AppId = "";
     static inline std::optional<std::string> RequestPlatformUserInfoKey = "";
-    static inline std::optional<std::string> RequestPlatformLoginInfoKey; // without it, the one above
+    static inline std::optional<std::string> RequestPlatformLoginInfoKey; // without it, RequestPlatformUserInfoKey
     static inline std::uint32_t ForceReviewState = 0; // 1 in review, 2 normal; any other value leaves it to the server
     /// Used until the player has accepted the user agreement.
     static inline std::string DefaultSDK_GID = "1";
