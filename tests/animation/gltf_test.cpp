@@ -177,6 +177,7 @@ TEST_F(GltfImporting, RefusesWhatItCannotUseAndSaysWhy)
         {"/animations/0/samplers/0/interpolation", R"("CUBICSPLINE")", "step.anim: the times and values"},
         {"/animations/0/channels/0/target/path", R"("weights")", "can't be animated"},
         {"/scene", "0", "no animation \"walk\"", R"({"clips": {"walk": {}}})"},
+        {"/scene", "0", "A/meshes: [\"node\", ...]", R"({"prefabs": {"A": {"meshes": 5}}})"},
         {"/scene", "0", "A/components: {\"node\": [...]}", R"({"prefabs": {"A": {"components": {"Arm": {}}}}})"},
         {"/scene", "0", "no node \"Knee\"", R"({"prefabs": {"A": {"components": {"Knee": []}}}})"},
     };

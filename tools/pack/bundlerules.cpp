@@ -1,9 +1,9 @@
 #include "tools/pack/bundlerules.h"
 
+#include "engine/assets/jsonpacker.h"
 #include "engine/assets/nosuch.h"
 #include "engine/services/encoding.h"
 #include "engine/services/text.h"
-#include "tools/pack/knownfields.h"
 
 #include <nlohmann/json.hpp>
 
@@ -34,22 +34,28 @@ BundleRules::BundleRules(std::string_view json)
 {
     for (const nlohmann::json& rule : nlohmann::json::parse(json, nullptr, true, true))
     {
-        RefuseUnknownFields(rule,
-                            {"take", "bundle", "stay", "state", "language", "later", "builtInAsWell", "allLanguages"});
+        engine::JsonPacker fields(rule);
         PackedBundle bundle;
-        rule.at("bundle").get_to(bundle.name);
-        bundle.stay = rule.value("stay", bundle.stay);
-        bundle.state = rule.value("state", bundle.state);
-        bundle.language = rule.value("language", bundle.language);
-        bundle.isLater = rule.value("later", false);
+        std::string take;
+        bool isBuiltInAsWell = false, hasAllLanguages = false;
+        fields("take", take);
+        fields("bundle", bundle.name);
+        fields("stay", bundle.stay);
+        fields("state", bundle.state);
+        fields("language", bundle.language);
+        fields("later", bundle.isLater);
+        fields("builtInAsWell", isBuiltInAsWell);
+        fields("allLanguages", hasAllLanguages);
+        fields.Finish();
+        if (take.empty())
+            fields.Refuse("take", "a rule needs one");
         CheckMember("stay", bundle.stay, {"USE_LIFE", "GAME_LIFE"});
         CheckMember("state", bundle.state,
                     {"CAN_UNLOAD_PACKAGE", "CAN_UNLOAD_DB_PACKAGE", "CAN_UNLOAD_SHADER_PACKAGE",
                      "CAN_UNLOAD_DEPENDENT_PACKAGE"});
         if (!bundle.name.ends_with(".bundle"))
             throw std::runtime_error("a bundle's name ends with .bundle, unlike " + bundle.name);
-        mRules.push_back({rule.at("take").get<std::string>(), std::move(bundle), rule.value("builtInAsWell", false),
-                          rule.value("allLanguages", false)});
+        mRules.push_back({take, std::move(bundle), isBuiltInAsWell, hasAllLanguages});
     }
 }
 

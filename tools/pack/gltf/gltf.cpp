@@ -71,7 +71,7 @@ public:
             AddTree(mStem, json::object());
         const json prefabs = Setting("prefabs");
         for (const auto& [name, recipe] : prefabs.items())
-            CheckComponents("settings: prefabs/" + name + "/components", recipe);
+            CheckRecipe("settings: prefabs/" + name, recipe);
         for (const auto& [name, recipe] : prefabs.items())
         {
             mPlace = "settings: prefabs/" + name;
@@ -103,12 +103,18 @@ private:
                                          engine::NoSuch(what, name, known));
     }
 
-    static void CheckComponents(const std::string& place, const json& recipe)
+    static void CheckRecipe(const std::string& place, const json& recipe)
     {
-        const auto components = recipe.find("components");
-        if (components != recipe.end() &&
-            (!components->is_object() || !std::ranges::all_of(*components, &json::is_array)))
-            throw std::runtime_error(place + ": {\"node\": [...]} is expected");
+        if (!recipe.is_object())
+            throw std::runtime_error(place + ": an object {...} is expected");
+        const json meshes = recipe.value("meshes", json::array()),
+                   components = recipe.value("components", json::object());
+        if (!std::ranges::all_of(meshes, &json::is_string))
+            throw std::runtime_error(place + "/meshes: [\"node\", ...] is expected");
+        if (recipe.contains("like") && !recipe["like"].is_string())
+            throw std::runtime_error(place + "/like: a text is expected");
+        if (!components.is_object() || !std::ranges::all_of(components, &json::is_array))
+            throw std::runtime_error(place + "/components: {\"node\": [...]} is expected");
     }
 
     /// The path of a file, which is made when it is first needed.
