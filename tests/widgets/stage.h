@@ -3,6 +3,7 @@
 #include "engine/core/frame.h"
 #include "engine/input/screen.h"
 #include "engine/widgets/drawing/uidrawcall.h"
+#include "engine/widgets/drawing/uidrawcallmatpool.h"
 #include "engine/widgets/sprites/uisprite.h"
 #include "engine/widgets/sprites/uitexture.h"
 #include "engine/widgets/text/uilabel.h"
@@ -27,6 +28,7 @@ struct Stage
     ~Stage()
     {
         engine::Frame::End();
+        engine::UIDrawcallMatPool::Instance().Clear(); // or it would keep the shader
         engine::Screen::Resize(1920, 1080);
     }
 
