@@ -114,6 +114,17 @@ TEST_F(Typing, APastedLineBreakSeparatesWordsOnASingleLine)
     EXPECT_EQ(field->value(), "end the next");
 }
 
+TEST_F(Typing, AHugeTextIsPastedBeforeAnotherAtOnce)
+{
+    field->value(std::string(1'000'000, 'b'));
+    field->isSelected(true), Frames();
+    Strike(Key::Home);
+    Keyboard::Clipboard(std::string(1'000'000, 'a'));
+    Strike(Key('v'), Key::LeftControl);
+    EXPECT_EQ(field->value(), std::string(1'000'000, 'a') + std::string(1'000'000, 'b'));
+    EXPECT_EQ(field->cursorPosition(), 1'000'000);
+}
+
 TEST_F(Typing, WhatIsTypedBehindReturnGoesToTheNextField)
 {
     UIInput* next = Field({300, 0});

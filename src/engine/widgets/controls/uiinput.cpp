@@ -97,19 +97,21 @@ void UIInput::defaultText(std::string text)
     UpdateLabel();
 }
 
-bool UIInput::Accepts(char32_t character) const
+bool UIInput::Accepts(char32_t character, std::u32string_view before) const
 {
     if (character < U' ' || character == 0x7f)
         return character == U'\n' && validation == Validation::None && label && label->multiLine();
     const bool isDigit = character >= U'0' && character <= U'9';
-    const bool isBeforeSign = mCaret == 0 && mValue.starts_with(U'-');
-    const bool fitsInteger = !isBeforeSign && (isDigit || (character == U'-' && mCaret == 0));
+    const bool isFirst = mCaret == 0 && before.empty();
+    const bool isBeforeSign = isFirst && mValue.starts_with(U'-');
+    const bool fitsInteger = !isBeforeSign && (isDigit || (character == U'-' && isFirst));
     switch (validation)
     {
     case Validation::Integer:
         return fitsInteger;
     case Validation::Float:
-        return fitsInteger || (character == U'.' && !isBeforeSign && mValue.find(U'.') == mValue.npos);
+        return fitsInteger || (character == U'.' && !isBeforeSign && mValue.find(U'.') == mValue.npos &&
+                               before.find(U'.') == before.npos);
     case Validation::Alphanumeric:
         return isDigit || (character >= U'a' && character <= U'z') || (character >= U'A' && character <= U'Z');
     default:
@@ -129,10 +131,13 @@ void UIInput::Insert(const std::string& text)
     HOOK_VOID(this, text);
     Init();
     EraseSelection();
+    std::u32string accepted; // inserted as one, for each insertion moves all that stands behind the caret
     for (const char32_t character : CharactersOf(text))
-        if ((characterLimit <= 0 || std::ssize(mValue) < characterLimit) && Accepts(character))
-            mValue.insert(mCaret++, 1, character);
-    mAnchor = mCaret;
+        if ((characterLimit <= 0 || std::ssize(mValue) + std::ssize(accepted) < characterLimit) &&
+            Accepts(character, accepted))
+            accepted += character;
+    mValue.insert(mCaret, accepted);
+    mAnchor = mCaret += accepted.size();
 }
 
 void UIInput::ExecuteOnChange()

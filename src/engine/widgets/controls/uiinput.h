@@ -88,7 +88,8 @@ protected:
 
 private:
     void Init();
-    bool Accepts(char32_t character) const;
+    /// Whether a character may follow these others, which will be inserted at the caret.
+    bool Accepts(char32_t character, std::u32string_view before) const;
     void EraseSelection();
     void MoveCaret(std::size_t place, bool selects);
     bool Navigate(const Keystroke& stroke);
