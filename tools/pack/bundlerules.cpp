@@ -54,7 +54,7 @@ BundleRules::BundleRules(std::string_view json)
                     {"CAN_UNLOAD_PACKAGE", "CAN_UNLOAD_DB_PACKAGE", "CAN_UNLOAD_SHADER_PACKAGE",
                      "CAN_UNLOAD_DEPENDENT_PACKAGE"});
         if (!bundle.name.ends_with(".bundle"))
-            fields.Refuse("bundle", "a name that ends with .bundle is expected");
+            fields.Refuse("bundle", "a name ends with .bundle, unlike \"" + bundle.name + "\"");
         mRules.push_back({take, std::move(bundle), isBuiltInAsWell, hasAllLanguages});
     }
 }
