@@ -10,9 +10,14 @@
 namespace
 {
 
+/// The player of a node. One that goes with this frame, as the camera's does when a scene is left, is of no use.
 engine::ClipPlayer* ClipPlayerOf(const engine::Node* node)
 {
-    return node ? node->Get<engine::ClipPlayer>() : nullptr;
+    if (node)
+        for (engine::ClipPlayer* const player : node->GetAll<engine::ClipPlayer>())
+            if (!player->IsMarked())
+                return player;
+    return nullptr;
 }
 
 } // namespace
@@ -44,12 +49,12 @@ bool ZoObjectAnimation::PlayAnimByPathName(const std::string& path, engine::Node
     HOOK(path, node, restart);
     if (path.empty() || !node)
         return false;
+    const engine::Ref player = ClipPlayerOf(node) ? ClipPlayerOf(node) : node->Add<engine::ClipPlayer>();
     if (GetAnimTemp(path, node))
         return true;
     Cancel(GetAnimTemp(node));
 
     const std::string clipName = ZoEngineFileUtil::GetResourcesLoadPathByName(path);
-    engine::ClipPlayer* const player = ClipPlayerOf(node) ? ClipPlayerOf(node) : node->Add<engine::ClipPlayer>();
     if (player && player->Find(clipName))
     {
         if (restart)

@@ -27,6 +27,12 @@ std::optional<ZoShakeParam> LoopingShake::NextRound() const
     return mShake && _LastParam.Loop ? std::optional(_LastParam) : std::nullopt;
 }
 
+void LoopingShake::ShakeHere()
+{
+    if (mShake)
+        mShake->ShakeHere();
+}
+
 void LoopingShake::Clear()
 {
     if (const engine::Ref<ZoShakeAlgorithmNew> shake = std::exchange(mShake, nullptr))

@@ -17,6 +17,9 @@ public:
     /// Puts the node back to its place and gives the algorithm back to the pool.
     void Clear();
     bool HasAlgorithm() const { return mShake != nullptr; }
+    /// See ZoShakeAlgorithmNew.
+    engine::vec3 Offset() const { return mShake ? mShake->Offset() : engine::vec3(0); }
+    void ShakeHere();
 
 private:
     engine::Ref<ZoShakeAlgorithmNew> mShake;

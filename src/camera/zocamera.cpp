@@ -134,6 +134,8 @@ Camera* ZoCamera::MainCamera() const
 void ZoCamera::MainCamera(Camera* camera)
 {
     HOOK_VOID(this, camera);
+    if (camera != mMainCamera && mShakeComp)
+        mShakeComp->ClearShake(); // it keeps to its node, and the next shake is for the new camera
     mMainCamera = camera;
     OnResteMainCamera();
 }

@@ -79,7 +79,8 @@ public:
     engine::Transform* GetRealMainCameraTransform() const;
     vec3 GetCameraPosition() const;
     void GetCameraPositionFloat3(float& x, float& y, float& z) const;
-    /// Moves the camera's node alone. MainPosition moves the whole rig.
+    /// Moves the camera's node alone; MainPosition moves the whole rig. A shake goes on around the new place, and
+    /// GetCameraPosition leaves it out.
     void SetCameraPosition(const vec3& position);
     /// The place of a point in the view: x and y are 0 to 1, from the lower left, and z is the distance in front of the
     /// camera.

@@ -2,6 +2,7 @@
 
 #include "camera/zocamera.h"
 #include "camera/zocameracullblend.h"
+#include "camera/zocamerashakecomponent.h"
 #include "effects/zoeffectparam.h"
 #include "engine/rendering/camera.h"
 #include "foundation/nodes/transformextensions.h"
@@ -105,7 +106,11 @@ engine::Transform* ZoCamera::GetRealMainCameraTransform() const
 engine::vec3 ZoCamera::GetCameraPosition() const
 {
     HOOK(this);
-    return mRealMainCameraTransform ? mRealMainCameraTransform->Position() : vec3(0);
+    if (!mRealMainCameraTransform)
+        return vec3(0);
+    const engine::Transform* const parent = mRealMainCameraTransform->Parent();
+    const vec3 shaken = mShakeComp ? mShakeComp->Offset() : vec3(0);
+    return mRealMainCameraTransform->Position() - (parent ? parent->DirectionToWorld(shaken) : shaken);
 }
 
 void ZoCamera::GetCameraPositionFloat3(float& x, float& y, float& z) const
@@ -119,6 +124,8 @@ void ZoCamera::SetCameraPosition(const vec3& position)
     HOOK_VOID(this, position);
     if (mRealMainCameraTransform)
         TransformExtensions::SetPosition(*mRealMainCameraTransform, position);
+    if (mShakeComp)
+        mShakeComp->ShakeAgain();
 }
 
 engine::vec3 ZoCamera::WorldToViewportPoint(const vec3& position) const

@@ -40,6 +40,21 @@ void ZoShakeAlgorithmNew::Enable(bool enable)
         OnDisabled();
 }
 
+vec3 ZoShakeAlgorithmNew::Offset() const
+{
+    const bool isAside =
+        mEnable && mShakeObj && engine::Near(mShakeObj->GetTransform().LocalPosition(), m_vIniPoint + m_vCurRange);
+    return isAside ? m_vCurRange : vec3(0);
+}
+
+void ZoShakeAlgorithmNew::ShakeHere()
+{
+    if (!mEnable || !mShakeObj)
+        return;
+    m_vIniPoint = mShakeObj->GetTransform().LocalPosition();
+    SetLoaclPos(m_vIniPoint + m_vCurRange);
+}
+
 void ZoShakeAlgorithmNew::Update(float deltaTime)
 {
     HOOK_VOID(this, deltaTime);

@@ -16,6 +16,10 @@ public:
     /// Whether a shake runs.
     bool Enable() const { return mEnable; }
     void Enable(bool enable);
+    /// How far the node is from its place now.
+    engine::vec3 Offset() const;
+    /// To be called when the node has been put somewhere else: the shake goes on around that place.
+    void ShakeHere();
 
     void Update(float deltaTime);
     /// Works out the next offset. False when the shake is over.

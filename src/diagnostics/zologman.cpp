@@ -116,7 +116,10 @@ void ZoLogMan::LogProgress(const LogText& text, std::int32_t cnt, std::int32_t t
 void ZoLogMan::LogGC(const LogText& text, bool threadcall, ZoControlLogType type)
 {
     HOOK_VOID(text, threadcall, type);
-    std::vector<std::int32_t>(10'000'000);
+    {
+        const std::vector<std::int32_t> dropped(10'000'000);
+        asm volatile("" : : "r"(dropped.data()) : "memory"); // unless somebody looks at it, clang leaves it out
+    }
     LogError(text, threadcall, type);
 }
 

@@ -32,7 +32,7 @@ public:
     bool AutoDestroy = false; // only scripts read it
     EFFECT_PLAY_STATE PlayState = EFFECT_PLAY_STATE::IN_USE;
     std::uint32_t EntityGUID = 0;                  // the id of the entity that has it in its list of effects
-    engine::quat FixedRotation = engine::IDENTITY; // the world rotation that it had when it last got a parent
+    engine::quat FixedRotation = engine::IDENTITY; // the world rotation of its request or when it last got a parent
 
     /// The setting on the effect's root node; null before the effect has loaded.
     ZoEffectSetting* EffectSetting() const;

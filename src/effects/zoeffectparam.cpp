@@ -144,7 +144,7 @@ ZoEffect* ZoEffectParam::AddSceneEffect()
     if (FollowScale)
         effect->ScaleOnce(Scale);
     if (IsTurned(Rotation))
-        effect->Rotation(Rotation);
+        effect->Rotation(effect->FixedRotation = Rotation);
     effect->IsPlaced = true;
     effect->SetVisibleImmediately(true);
     SetEffectParentToEffectPool(effect);
@@ -233,7 +233,7 @@ void ZoEffectParam::ApplyEffectInfo(ZoActorEntity* entity, ZoEffect* effect) con
         if (engine::Transform* root = EffectPoolRoot())
             effect->Parent(root);
         if (Rotation != engine::IDENTITY)
-            effect->Rotation(Rotation);
+            effect->Rotation(effect->FixedRotation = Rotation);
     }
     effect->IsPlaced = true;
     effect->ApplyStelletVisible();

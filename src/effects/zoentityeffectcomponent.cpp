@@ -3,6 +3,7 @@
 #include "effects/zoeffectpool.h"
 #include "entity/zoactorentity.h"
 #include "frame/zoengineroot.h"
+#include "model/elementeffectinfo.h"
 #include "script/hook.h"
 
 std::uint32_t ZoEntityEffectComponent::AddEffect(ZoEffectParam param)
@@ -29,8 +30,12 @@ void ZoEntityEffectComponent::CopyEntityEffect(ZoEntityEffectComponent* srceffec
     HOOK_VOID(this, srceffectman);
     if (!srceffectman)
         return;
+    const ZoActorEntity* const actor = srceffectman->ActorEntity();
+    const auto comesWithElement = [actor](const ZoEffect& effect)
+    { return actor && std::ranges::count(actor->ElementInfoLst, effect.GUID(), &ElementEffectInfo::EffectID) > 0; };
     for (const ZoEffectParam& source : CopyOf(srceffectman->mPlayingEffectLst))
-        if (const ZoEffect* effect = source.GetEffect(); effect && effect->IsSpecialParticle())
+        if (const ZoEffect* effect = source.GetEffect();
+            effect && effect->IsSpecialParticle() && !comesWithElement(*effect))
         {
             ZoEffectParam copy = ZoEffectParam::Zero();
             copy.CopyParam(source);
@@ -122,7 +127,33 @@ void ZoEntityEffectComponent::OnWeaponStelletLoaded()
 {
     HOOK_VOID(this);
     for (const ZoEffectParam& request : CopyOf(mPlayingEffectLst))
-        request.OnLoadStellet(ActorEntity());
+        if (request.FollowBindPoint || !request.AttachHangerName.empty()) // others stay where they began
+            request.OnLoadStellet(ActorEntity());
+}
+
+void ZoEntityEffectComponent::LeaveStellet(const engine::Node* node)
+{
+    HOOK_VOID(this, node);
+    const ZoEffectPool* const pool = ZoEngineRoot::EffectPool();
+    for (const ZoEffectParam& request : CopyOf(mPlayingEffectLst))
+    {
+        const engine::Ref<ZoEffect> effect = request.GetEffect();
+        const engine::Transform* const parent = effect ? effect->Parent() : nullptr;
+        if (!parent || !parent->GetNode()->IsBelow(node))
+            continue;
+        effect->IsPlaced = false;
+        effect->ApplyStelletVisible();
+        effect->Parent(pool->RootTransform());
+    }
+}
+
+void ZoEntityEffectComponent::ReturnToStellet()
+{
+    HOOK_VOID(this);
+    for (const ZoEffectParam& request : CopyOf(mPlayingEffectLst))
+        if (const ZoEffect* const effect = request.GetEffect(); effect && !effect->IsPlaced)
+            request.OnLoadStellet(ActorEntity());
+    SetSpecialParticleRender(); // whose renderers may have gone too
 }
 
 void ZoEntityEffectComponent::OnReset()

@@ -14,7 +14,8 @@ public:
     /// Starts an effect on the actor and gives its id, or 0. The effect is placed at once, or when the actor has
     /// loaded.
     std::uint32_t AddEffect(ZoEffectParam param);
-    /// Starts the same effects as on another entity, but only those whose particles are born on its body.
+    /// Starts the same effects as on another entity, but only those whose particles are born on its body. Those of its
+    /// elements come with SetElementInfo.
     void CopyEntityEffect(ZoEntityEffectComponent* srceffectman);
 
     /// The request of an effect that waits for the actor to load; all zeros for an unknown id.
@@ -38,6 +39,11 @@ public:
     void OnEntityLoaded() override;
     /// Places all effects again when a weapon has loaded, since their bind points may be on it.
     void OnWeaponStelletLoaded();
+    /// Called before the model or a weapon goes: the effects on its nodes wait hidden in their pool, or they would go
+    /// with it.
+    void LeaveStellet(const engine::Node* node);
+    /// Places those effects again, on what the actor has now.
+    void ReturnToStellet();
     void OnReset() override;
     void OnDestroy() override;
     /// Does nothing; scripts may hook it.

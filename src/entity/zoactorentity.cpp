@@ -3,6 +3,7 @@
 #include "camera/zocamera.h"
 #include "diagnostics/zologman.h"
 #include "effects/material/zomaterialman.h"
+#include "effects/zoentityeffectcomponent.h"
 #include "engine/animation/animator.h"
 #include "engine/animation/crowdplayer.h"
 #include "engine/core/time.h"
@@ -133,6 +134,9 @@ void ZoActorEntity::OnSkeletonLoaded(ZoModelImplement* skeleton)
         mRagdollComp->ClearEntityRagdollData();
     ResetEntityAnimator();
     mGPUPlayer = nullptr;
+    mElementLook = nullptr;
+    for (const Ref<ElementEffectInfo>& info : ElementInfoLst)
+        info->Dirty = true;
     const Ref<engine::Node> plain = std::exchange(mMaterials, nullptr) ? Stellet() : nullptr; // which no part owns
     SetStellet(node);
     ZoStelletUtil::Destroy(plain);
@@ -149,7 +153,12 @@ void ZoActorEntity::OnEachTimeActorEntityLoaded()
     UpdateOutline();
     UpdateModelAABB();
     if (IsLoaded()) // also when a part has failed since: completing it again would stop its animations
+    {
         LoadState = ZoENTITY_LOAD_STATE::LOADED;
+        if (const Ref<ZoEntityEffectComponent> effects = EffectMan())
+            effects->ReturnToStellet();
+        ShowWaitingElements();
+    }
     else if (LoadState != ZoENTITY_LOAD_STATE::LOADED)
         OnEntityLoaded();
 }

@@ -399,7 +399,9 @@ private:
     void PutBackOverwritten(int carrier);
     engine::Ref<ElementEffectInfo> FindElementInfo(ZoMODEL_TYPE type, const std::string& hanger,
                                                    bool isMeshEmission) const;
+    void ShowWaitingElements();
     void BindToNode();
+    void ChooseMover();
     void ResetAnimation();
 
     engine::Ref<ZoEntityAnimator> mAnimatorComp;

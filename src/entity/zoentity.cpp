@@ -94,6 +94,8 @@ void ZoEntity::SetStellet(engine::Node* node)
     HOOK_VOID(this, node);
     if (!node || mStellet == node)
         return;
+    if (mShakeComp) // it holds the node before
+        mShakeComp->ClearShake();
     mStellet = node;
     InitStellet();
 }

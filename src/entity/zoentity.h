@@ -206,7 +206,8 @@ public:
 
     /// Null until it has been shaken.
     ZoEntityShakeComponent* ShakeComp() const;
-    /// Shakes its node for a while, if that has loaded, and puts it back.
+    /// Shakes its node for a while, if that has loaded, and puts it back. The entity can be moved meanwhile: reading or
+    /// setting its position works as if it were not shaken.
     void ShakeEntity(const ZoShakeParam& param);
     /// Turns only its node aside, by this many degrees, until the same `by` asks for 0. The entity still faces its own
     /// way: reading or setting its direction works as if it were not turned.

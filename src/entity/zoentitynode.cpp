@@ -26,6 +26,18 @@ void TwistAgain(ZoEntityShakeComponent* shake)
         shake->TwistAgain();
 }
 
+/// How far a shake has moved the node, along its parent's axes. It does not move the entity, so it is taken off.
+vec3 ShakenBy(const ZoEntityShakeComponent* shake)
+{
+    return shake ? shake->Offset() : vec3(0);
+}
+
+void ShakeAgain(ZoEntityShakeComponent* shake)
+{
+    if (shake)
+        shake->ShakeAgain();
+}
+
 } // namespace
 
 void ZoEntity::InitStellet()
@@ -77,7 +89,11 @@ void ZoEntity::ForgetPose()
 vec3 ZoEntity::GetPos() const
 {
     HOOK(this);
-    return mStellet ? Transform()->Position() : mPosition;
+    if (!mStellet)
+        return mPosition;
+    const engine::Transform* const parent = Transform()->Parent();
+    const vec3 shaken = ShakenBy(mShakeComp);
+    return Transform()->Position() - (parent && shaken != vec3(0) ? parent->DirectionToWorld(shaken) : shaken);
 }
 
 void ZoEntity::SetPos(const vec3& position)
@@ -85,6 +101,7 @@ void ZoEntity::SetPos(const vec3& position)
     HOOK_VOID(this, position);
     if (mStellet)
         TransformExtensions::SetPosition(*Transform(), position);
+    ShakeAgain(mShakeComp);
     mPosition = position;
 }
 
@@ -97,7 +114,7 @@ void ZoEntity::SetPosFloat3(float x, float y, float z)
 vec3 ZoEntity::GetLocalPos() const
 {
     HOOK(this);
-    return mStellet ? Transform()->LocalPosition() : mLocalPosition;
+    return mStellet ? Transform()->LocalPosition() - ShakenBy(mShakeComp) : mLocalPosition;
 }
 
 void ZoEntity::SetLocalPos(const vec3& position)
@@ -105,6 +122,7 @@ void ZoEntity::SetLocalPos(const vec3& position)
     HOOK_VOID(this, position);
     if (mStellet)
         TransformExtensions::SetLocalPosition(*Transform(), position);
+    ShakeAgain(mShakeComp);
     mLocalPosition = position;
 }
 
@@ -186,6 +204,7 @@ void ZoEntity::SetParent(engine::Transform* parent)
         TransformExtensions::SetLocalScale(*transform, scale);
     mPosition = transform->Position();
     mRotation = transform->Rotation();
+    ShakeAgain(mShakeComp);
 }
 
 // Scale

@@ -35,6 +35,7 @@ public:
 
     /// Lets the script read the events of a region from the open file.
     bool LoadRegionEvent(std::uint32_t region, ZoBinaryFile& file, std::uint32_t version);
+    /// Lets the script carry out the events of a region, for a cut-scene.
     void TrigerRegionEvent(std::uint32_t region, bool isEnter);
     /// Tells the script that a bundle has to be downloaded while the game runs. `continueDownload` starts the download
     /// without asking again.

@@ -2,6 +2,7 @@
 
 #include "action/data/zoactionmandata.h"
 #include "action/zologicactionbarman.h"
+#include "effects/zoentityeffectcomponent.h"
 #include "entity/components/zotransformmove.h"
 #include "entity/zoactorentity.h"
 #include "entity/zodraxhelperutil.h"
@@ -114,6 +115,8 @@ bool ZoEntityModel::SetModelData(ZoModelData* data)
     HOOK(this, data);
     if (!data)
         return false;
+    if (const engine::Ref effects = ActorEntity() ? ActorEntity()->EffectMan() : nullptr)
+        effects->LeaveStellet(ActorEntity()->Stellet());
     ResetInfo();
     ModelData(data);
     for (std::size_t i = 0; i < data->ListComponent.size(); ++i)
@@ -483,6 +486,7 @@ void ZoEntityModel::OnBegin()
     HOOK_OVER_VOID(ZoEntityComponent::OnBegin(), this);
     ForEachImplement([](ZoModelImplement& part) { part.OnBegin(); });
     CheckImplementReload();
+    mIsBodyHidden = false;
     SetVisible(true);
     SetRendererVisible(true);
 }
@@ -557,6 +561,8 @@ bool ZoEntityModel::IsOfModelFile(const ZoModelImplement& part) const
         return !isLeftOut && ((skin && ofSkin && skin->IsSkinType(ofSkin->GetSkinType())) ||
                               (attachment && ofAttachment && attachment->HangerName == ofAttachment->HangerName));
     };
+    if (attachment && attachment->ChildEntity) // its own pool makes it as good as new
+        return false;
     return (!skin && !attachment) || (mData && std::ranges::any_of(mData->ListComponent, names));
 }
 
@@ -586,7 +592,7 @@ void ZoEntityModel::ResetInfo()
         actions->Destroy();
     while (!mListImplement.empty())
         RemoveImplement(mListImplement.back());
-    HasDefaultSkin = false;
+    HasDefaultSkin = mAreAttachmentsHidden = false;
     mRenderers.clear();
     if (const engine::Ref<ZoTransformMove> mover = std::exchange(mNameMove, nullptr))
         spareNameMovers.GiveBack(*mover, &ZoTransformMove::Reset);

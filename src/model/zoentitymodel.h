@@ -312,4 +312,6 @@ private:
     Renderers mRenderers;
     engine::PropertyBlock mMaterialValues;
     bool mUpdateWhenOffscreen = false;
+    bool mIsBodyHidden = false; // by ShowBody
+    bool mAreAttachmentsHidden = false;
 };

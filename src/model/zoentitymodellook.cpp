@@ -10,6 +10,7 @@
 #include "model/parts/zomodelanimationimplement.h"
 #include "model/parts/zomodelattachimplement.h"
 #include "model/parts/zomodelskeleimplement.h"
+#include "model/parts/zomodelskinimplement.h"
 #include "model/zoentitymodel.h"
 #include "script/hook.h"
 
@@ -54,6 +55,7 @@ void ZoEntityModel::SetVisible(bool visible)
 void ZoEntityModel::SetAttachVisible(bool visible)
 {
     HOOK_VOID(this, visible);
+    mAreAttachmentsHidden = !visible;
     ForEachImplement(
         [visible](ZoModelImplement& part)
         {
@@ -67,6 +69,8 @@ void ZoEntityModel::SetRendererVisible(bool visible)
     HOOK_VOID(this, visible);
     if (mSkeleton)
         mSkeleton->SetRendererEnabled(visible);
+    for (const engine::Ref<ZoModelSkinImplement>& skin : Skins())
+        skin->SetVisible(visible);
 }
 
 bool ZoEntityModel::IsRendererVisible() const
@@ -78,8 +82,9 @@ bool ZoEntityModel::IsRendererVisible() const
 void ZoEntityModel::ShowBody(bool visible)
 {
     HOOK_VOID(this, visible);
-    if (visible && IsRendererVisible())
+    if (!std::exchange(mIsBodyHidden, !visible) && visible && IsRendererVisible())
         return;
+    mAreAttachmentsHidden = !visible;
     SetRendererVisible(visible);
     for (const engine::Ref<ZoModelAttachImplement>& attachment : GetAllAttachImplement())
         if (!attachment->IsHandedOver())

@@ -176,7 +176,7 @@ ZoModelAttachImplement* ZoEntityModel::AttachmentOn(const std::string& hanger)
     if (!attachment)
         return nullptr;
     attachment->HangerName = hanger;
-    if (IsAssembled() && !IsRendererVisible()) // it would float in the air
+    if (IsAssembled() && (mAreAttachmentsHidden || !IsRendererVisible())) // it would float in the air
         attachment->SetVisible(false);
     return attachment;
 }
@@ -319,9 +319,7 @@ bool ZoEntityModel::ApplyElementInfo(ElementEffectInfo* info)
     HOOK(this, info);
     ZoModelAttachImplement* const attachment =
         info && info->Dirty ? GetAttachImplementByHangerName(info->HangerName) : nullptr;
-    if (attachment)
-        attachment->ApplyElementInfo(info);
-    return attachment != nullptr;
+    return attachment && attachment->ApplyElementInfo(info);
 }
 
 bool ZoEntityModel::CopyModel(ZoEntityModel* other)

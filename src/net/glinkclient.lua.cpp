@@ -80,6 +80,7 @@ void Describe(script::Members<ResponseParam>& c)
 void Describe(script::Members<IO::State>& c)
 {
     c.Constructor<std::int64_t, const std::vector<int>&>();
+    c.Constructor<const IO::State&>();
     c.Field("InitState", &IO::State::InitState);
 }
 

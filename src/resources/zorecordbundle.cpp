@@ -24,6 +24,15 @@ std::string RecordFile(const char* name)
     return Util::RECORD_BUNDLE_DIRECTORY() + name;
 }
 
+/// Reads a list. After a failure it is empty: what a damaged file leaves has no index, and would be entered again.
+bool ReadList(ZoVersionBase& list, const std::string& path)
+{
+    const bool isRead = list.LoadFromFile(path);
+    if (!isRead)
+        list.Clear();
+    return isRead;
+}
+
 /// Adds a path to the list. False when it is there already.
 bool Enter(ZoVersionBase& list, const std::string& path)
 {
@@ -58,8 +67,8 @@ void ZoRecordBundle::StartRecordBundle()
     HOOK_VOID(this);
     if (!CreateRecordDirectory())
         return;
-    mRecordVersion->LoadFromFile(RecordFile(ZoUpdateUtil::SmallPackageVersionName));
-    mDiffVersion->LoadFromFile(RecordFile(ZoUpdateUtil::DiffPackageVersionName));
+    ReadList(*mRecordVersion, RecordFile(ZoUpdateUtil::SmallPackageVersionName));
+    ReadList(*mDiffVersion, RecordFile(ZoUpdateUtil::DiffPackageVersionName));
     mBeginRecord = true;
 }
 
@@ -141,8 +150,8 @@ void ZoRecordBundle::UpdateMissingBundle(const engine::Ref<ZoAssetItem>& item)
     if (!std::exchange(mBeginFindMissingBundle, true) && CreateRecordDirectory())
     {
         LoadSmallPackageVersion();
-        mDiffVersion->LoadFromFile(RecordFile(ZoUpdateUtil::DiffPackageVersionName));
-        mTempVersion->LoadFromFile(RecordFile(ZoUpdateUtil::TempPackageVersionName));
+        ReadList(*mDiffVersion, RecordFile(ZoUpdateUtil::DiffPackageVersionName));
+        ReadList(*mTempVersion, RecordFile(ZoUpdateUtil::TempPackageVersionName));
     }
     mRecordVersion->AddAssetItem(engine::Make<ZoAssetItem>(*item)); // copies, since the lists refresh their items
     mRecordVersion->RefreshTotalSize();
@@ -219,8 +228,8 @@ bool ZoRecordBundle::LoadSmallPackageVersion()
 {
     HOOK(this);
     const std::string shipped = Util::BUNDLE_STREAMING_DIRECTORY() + ZoUpdateUtil::SmallPackageVersionName;
-    if (mRecordVersion->LoadFromFile(RecordFile(ZoUpdateUtil::SmallPackageVersionName)) ||
-        mRecordVersion->LoadFromFile(shipped))
+    if (ReadList(*mRecordVersion, RecordFile(ZoUpdateUtil::SmallPackageVersionName)) ||
+        ReadList(*mRecordVersion, shipped))
         return true;
     ZoLogMan::LogError({"ZoRecordBundle LoadSmallPackageVersion error false : ", shipped});
     return false;

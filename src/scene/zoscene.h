@@ -316,7 +316,9 @@ private:
 
     // Records: zoscenedata.cpp
     bool LoadDataInner(ZoBinaryFile& file, ScnDataType type, const std::string& pathname);
-    bool IsActiveData(const ZoScnData& data) const;
+    /// Whether the client has no use for the record, whatever the data set.
+    bool SkipSceneData(const engine::Ref<ZoScnData>& data) const;
+    bool IsActiveData(const engine::Ref<ZoScnData>& data) const;
     void ResetScnData(std::uint32_t dataSet);
     static void SetFootStep(std::int32_t id);
 

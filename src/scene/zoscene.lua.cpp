@@ -58,7 +58,15 @@ void DescribePreCache(script::Members<ZoScnPreCacheMan>& c)
 {
     c.Constructor<engine::Callback<void()>>();
     c.Field("OnPreCached", &ZoScnPreCacheMan::OnPreCached);
-    c.Property("LstCacheItem", [](const ZoScnPreCacheMan& man) { return man.LstCacheItem; });
+    c.Property(
+        "LstCacheItem", [](const ZoScnPreCacheMan& man) { return man.LstCacheItem; },
+        [](ZoScnPreCacheMan& man, const std::vector<engine::Ref<ZoPreCacheItem>>& items)
+        {
+            for (const auto& item : std::exchange(man.LstCacheItem, items))
+                item->ScnParent = nullptr;
+            for (const auto& item : items)
+                item->ScnParent = &man; // which counts it
+        });
     c.Field("Count", &ZoScnPreCacheMan::Count);
     c.Operation("SetLstItem", &ZoScnPreCacheMan::SetLstItem);
     c.Operation("PreCache", &ZoScnPreCacheMan::PreCache);

@@ -88,10 +88,16 @@ Ref<ZoScnData> ZoScene::GetCachedScnDataByType(ScnDataType type)
     return first ? first : ZoScnData::CreateScnDataByType(type);
 }
 
-bool ZoScene::IsActiveData(const ZoScnData& data) const
+bool ZoScene::SkipSceneData(const Ref<ZoScnData>& data) const
 {
-    const auto* const path = dynamic_cast<const ZoScnDataBezier*>(&data);
-    return data.IsDataSet(DatSet) && !(path && path->IsSkipInClient());
+    HOOK(this, data);
+    const auto* const path = dynamic_cast<const ZoScnDataBezier*>(data.Get());
+    return !data || (path && path->IsSkipInClient());
+}
+
+bool ZoScene::IsActiveData(const Ref<ZoScnData>& data) const
+{
+    return !SkipSceneData(data) && data->IsDataSet(DatSet);
 }
 
 void ZoScene::ResetScnData(std::uint32_t dataSet)
@@ -104,7 +110,7 @@ void ZoScene::ResetScnData(std::uint32_t dataSet)
         EachOf(mLstAllDataMap[kind],
                [this](const Ref<ZoScnData>& data)
                {
-                   if (IsActiveData(*data))
+                   if (IsActiveData(data))
                        AddScnData(data, false);
                });
         // A file that is still on its way is read for the new data set when it comes.
@@ -162,7 +168,7 @@ bool ZoScene::LoadDataInner(ZoBinaryFile& file, ScnDataType type, const std::str
             return false;
         }
         AddScnData(data, true);
-        if (IsActiveData(*data))
+        if (IsActiveData(data))
             AddScnData(data, false);
     }
     return true;

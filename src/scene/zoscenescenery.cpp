@@ -241,7 +241,8 @@ engine::vec3 ZoScene::GetDynamicBuildingPosition(const std::string& name) const
 void ZoScene::OnSkillAffectedEvent(ZoScnSkillAffectedObjParam* param)
 {
     HOOK_VOID(this, param);
-    mGrassMan->OnEvent(param);
+    if (!mGrass || mGrass->IsActive()) // bent grass stands apart, and would be seen
+        mGrassMan->OnEvent(param);
     EachOf(mLstObjMap[static_cast<std::size_t>(ScnObjType::SOT_DYNBUILDING)],
            [param](const Ref<ZoScnObject>& object)
            {

@@ -167,7 +167,10 @@ void ZoCollision::FullGroundMove(MoveTraceInfo& mv)
             Note("RetrieveSupportPlane Fail");
             return;
         }
-        if (ground.Support)
+        // The little that a slide keeps off a steep face can be centimetres straight down, which nobody is to fall in
+        // each frame.
+        const vec3& normal = ground.HitNormal;
+        if (ground.Support && (normal.y > mv.Slope || glm::dot(mv.End() - ground.End(), normal) > 2 * CLEARANCE))
             mv.End(ground.End());
         mv.TPNormal = ground.Support ? ground.HitNormal : vec3(0);
         Note(ground.Support ? "RetrieveSupportPlane Can Support" : "RetrieveSupportPlane Cannot Support");

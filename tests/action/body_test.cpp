@@ -2,6 +2,7 @@
 #include "action/data/camerarecords.h"
 #include "action/elements/zocameraanimationaction.h"
 #include "attack/zoobjectanimation.h"
+#include "camera/zocamera.h"
 #include "engine/animation/dynamicbone.h"
 #include "engine/animation/look.h"
 #include "engine/core/random.h"
@@ -299,6 +300,20 @@ TEST_F(ActionElements, ANodeGetsItsClipWhateverOthersWaitFor)
     EXPECT_FALSE(ZoEngineUtil::PlayAnimByPathName(Path("none.anim"), one, false));
     Tick(2);
     EXPECT_FALSE(ZoEngineUtil::IsAnimationPlay(one, ""));
+
+    const engine::Ref<engine::Node> camera = ZoEngineRoot::ZoCamera()->GetMainCameraStellet();
+    ZoEngineUtil::PlayAnimByPathName(Path("run.anim"), camera, false);
+    Tick(2);
+    for (const char* clip : {"run.anim", "walk.anim"}) // one that has played in the last scene, and one that loads
+    {
+        if (clip == std::string("walk.anim"))
+            ZoEngineUtil::PlayAnimByPathName(Path(clip), camera, false);
+        ZoEngineRoot::ZoCamera()->OnLeaveScene();
+        EXPECT_TRUE(ZoEngineUtil::PlayAnimByPathName(Path(clip), camera, false));
+        Tick(2);
+        EXPECT_TRUE(ZoEngineUtil::IsAnimationPlay(camera, Path(clip))) << clip;
+    }
+
     ZoObjectAnimation::Destroy();
     EXPECT_EQ(References("run.anim") + References("walk.anim") + References("cast.anim"), 0);
     engine::DestroyNow(one);

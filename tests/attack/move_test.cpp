@@ -93,3 +93,14 @@ TEST(AttackMoves, AllArriveAtATargetThatMoves)
         EXPECT_LT(glm::distance(move->GetPos(), target), 0.5f) << static_cast<int>(move->Mode());
     }
 }
+
+TEST(AttackMoves, ACurveLeavesAwayFromItsTarget)
+{
+    for (const vec3& target : {vec3(0, 5, 10), vec3(0, 5, -10), vec3(3, -5, -10), vec3(10, 0, -10)})
+        for (int shot = 0; shot < 20; ++shot)
+        {
+            const Move move = Launched(PathOf(5), target);
+            move->TickMove(0.02f, vec3(0), target);
+            EXPECT_LT(glm::dot(move->GetPos(), target), 1e-4f) << engine::ToText(target);
+        }
+}

@@ -495,6 +495,8 @@ TEST_F(Attacks, IndicatorsTakeTheirShapeAndAreReused)
     Lua("aim:Release() aim:Stop() ZoEngine.ZoEngineUtil.GetAim(look)");
     EXPECT_TRUE(shown());
     EXPECT_EQ(References("long.prefab"), 1);
+    Lua("aim.Position, aim.Direction = vec3(1, 2, 3), vec3(1, 0, 0) aim:Stop() ZoEngine.ZoEngineUtil.GetAim(look) "
+        "assert(aim.Position == vec3(0, 0, 0) and aim.Direction == vec3(0, 0, 1))");
 
     for (const std::string file : {"ground.tga", "note.txt", "ground.tga", "missing.tga"})
     {

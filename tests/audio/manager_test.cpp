@@ -210,6 +210,8 @@ TEST_F(AudioManager, ThePlayersVolumesOutliveMutesAndDialogs)
         Lua(std::string("man:") + step);
         EXPECT_EQ(volumes(), wanted) << step;
     }
+    Lua("man.IsSoundMute = true man:SetMusicVolume(0.5) man.IsSoundMute = false");
+    EXPECT_EQ(volumes(), "50 80 80 80 ");
 }
 
 TEST_F(AudioManager, ALoopStoppedBeforeItArrivesNeverPlays)

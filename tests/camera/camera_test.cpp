@@ -133,6 +133,27 @@ TEST_F(GameCamera, ShakesEndWhereTheyBegan)
     EXPECT_EQ(ofDialogs.GetTransform().Position(), vec3(0));
 }
 
+TEST_F(GameCamera, AShakeGoesWithTheCamera)
+{
+    const engine::Transform& node = Lens().GetTransform();
+    Lua("camera:CameraShake(500, 10, CameraShakeType.UpAndDown, 1, 0, false, true)");
+    for (int i = 0; i < 5; ++i)
+    {
+        Step(1, 0.05);
+        Lua("camera:SetCameraPosition(camera:GetCameraPosition() + vec3(1, 0, 0))");
+        EXPECT_EQ(std::abs(node.Position().y), 1);
+    }
+    Step(10, 0.05);
+    ExpectNear(node.Position(), {5, 0, 0});
+
+    const auto other = engine::Node::New("other");
+    Rig().MainCamera(other->Add<engine::Camera>());
+    Lua("camera:CameraShake(500, 10, CameraShakeType.UpAndDown, 1, 0, false, true)");
+    Step(1, 0.05);
+    EXPECT_EQ(std::abs(other->GetTransform().Position().y), 1);
+    ExpectNear(node.Position(), {5, 0, 0});
+}
+
 TEST_F(GameCamera, AFixSeesEachRoundOfALoopingShake)
 {
     Lua(R"(rounds = 0

@@ -102,6 +102,18 @@ TEST_F(Buttons, AFilteredClickStillFlipsTheBox)
     EXPECT_FALSE(mark->GetNode()->IsActive());
 }
 
+TEST_F(Buttons, ABoxKeepsWhatItGotBeforeItWasFirstShown)
+{
+    engine::Node* const page = engine::WivelTools::AddChild(panel->GetNode());
+    page->Activate(false);
+    DlgCheckBox* const box = page->Add<DlgCheckBox>();
+    box->DefaultChecked = true;
+    EXPECT_TRUE(box->IsChecked());
+    box->SetChecked(false);
+    page->Activate(true);
+    EXPECT_FALSE(box->IsChecked());
+}
+
 TEST_F(Buttons, ACallbackMayDestroyItsButtonAndNothingStaysInMemory)
 {
     const int before = engine::Object::CountInMemory();

@@ -102,6 +102,11 @@ TEST_F(RichText, StandsByItsPivot)
     EXPECT_AT(PlaceOf(rich), -60, 32);
     EXPECT_AT(PlaceOf(Piece(rich, 0)), 0, -20);
     EXPECT_AT(PlaceOf(Piece(rich, 1)), 50, -44);
+
+    // A copy, as of the source cell of a list that is filled late.
+    rich = engine::CloneUnder(rich->GetNode(), *panel->GetNode())->Get<DlgRichLabel>();
+    rich->SetText("ab");
+    EXPECT_AT(PlaceOf(rich), -10, 10);
 }
 
 TEST_F(RichText, AnyTextKeepsItsCharactersAndStylesAndLeavesNoPieceBehind)
@@ -281,8 +286,7 @@ TEST_F(RichText, ANameCarriesItsSpritesInARow)
     name->_nameLabel->GetTransform().LocalScale(engine::vec3(0.5f));
     name->_UISpriteLeft = Sprite("plain", name);
     name->_space = 5;
-    node->Activate(true);
-    lua.Run(R"(
+    lua.Run(R"( -- before it is first shown
         local name = ZoDialog.ZoDlgNameSpLabel(top, "Name")
         name:SetName("ten leters ten more.")
         local a, b, c = name:AddLeftSp("20", nil), name:AddLeftSp("30", nil), name:AddLeftSp("40", nil)
@@ -291,6 +295,8 @@ TEST_F(RichText, ANameCarriesItsSpritesInARow)
         Note(tostring(c.localPosition.x))
         assert(name:AddRightSp("20", nil).IsNull))");
     EXPECT_EQ(Heard(), "-65 -95 -135 52.5 -100");
+    node->Activate(true);
+    EXPECT_AT(PlaceOf(name), 35, 0);
 }
 
 } // namespace

@@ -99,6 +99,13 @@ TEST_F(Chains, EachUseHasItsOwnWidth)
     }
 }
 
+TEST_F(Chains, OneThatAScriptHasLoadedInAdvanceIsStillAChain)
+{
+    ZoEngineRoot::EffectPool()->PreCacheEffect(Path("Iron.prefab"), LOADPRIORITY::NORMAL, ASSET_STAY_TYPE::USE_LIFE);
+    ASSERT_TRUE(RunUntil([] { return ZoEngineRoot::EffectPool()->PoolManObj->ChildCount() > 0; }));
+    EXPECT_TRUE(Load<ZoIronChainEffect>("Iron.prefab"));
+}
+
 TEST_F(Chains, ACircleIsClosed)
 {
     const auto node = engine::Node::New();

@@ -120,8 +120,13 @@ TEST_F(Effects, NothingOfTheLastUseIsLeft)
     EXPECT_EQ(effect->GetScale(), vec3(1));
     EXPECT_EQ(line->PointCount(), 0);
     second.Destroy();
-    Request("Aura.prefab").AddSceneEffect();
+    ZoEffectParam third = Request("Aura.prefab");
+    third.Rotation = engine::FromEuler({0, 90, 0});
+    third.AddSceneEffect();
     EXPECT_FALSE(effect->GetFixedRotationFlag());
+    effect->SetFixedRotationFlag(true);
+    Step();
+    EXPECT_TRUE(Near(effect->Direction(), vec3(1, 0, 0))) << "what keeps its rotation keeps the one asked for";
 }
 
 TEST_F(Effects, AUsedOneComesToItsNextOwnerLikeANewOne)
@@ -221,6 +226,11 @@ TEST_F(Effects, OnAnActorTheyWaitFollowAndGoWithIt)
     doll->Position({10, 0, 0});
     EXPECT_TRUE(Near(effect->Position(), vec3(11, 3, 0)));
     EXPECT_EQ(effect->GetScale(), vec3(2));
+    request.FollowBindPoint = false;
+    const Ref<ZoEffect> left = doll->GetEffectByID(doll->AddEffect(request));
+    doll->Position({20, 0, 0});
+    doll->OnWeaponStelletLoaded();
+    EXPECT_TRUE(Near(left->Position(), vec3(11, 2, 0)));
 
     const std::uint32_t spark = doll->AddEffect(Request("Spark.prefab"));
     Step(8, 0.25);

@@ -287,6 +287,20 @@ TEST_F(MaterialEffects, ABlendedTextureBlendsOutOrTakesADissolveOver)
     EXPECT_TRUE(doll->IsDissolving);
     Step(3, 0.25);
     EXPECT_TRUE(IsAsAtFirst() && !doll->IsDissolving && !doll->Stellet()->IsActiveItself());
+
+    doll->BlendTex(Path("Ice.tga"), 2, 0.6f, 0.5f, 0.5f);
+    Step(1, 0);
+    doll->StopBlendTex();
+    doll->ModelDissolve(MODEL_ELEMENT_TYPE::ELEMENT_FIRE, DISSOLVE_TYPE::TOP_2_BOTTOM, 1000, false, true);
+    Step(3, 0.25);
+    EXPECT_EQ(Number("_DissolveRandFactor"), 0.75f); // the texture has blended out by now
+
+    doll->StopAllMaterialChanges();
+    Step(3, 0.25);
+    doll->SetHolographicEffect(true, {}, {}, 0);
+    doll->BlendTex(Path("Ice.tga"), 2, 0.6f, 0.5f, 0.5f);
+    doll->StopBlendTex();
+    EXPECT_FALSE(doll->MaterialMan()->IsMaterialActive(Kind::BlendTex)) << "it was never seen";
 }
 
 TEST_F(MaterialEffects, AScanThatEndedUnseenLeavesNoTimeToTheNext)

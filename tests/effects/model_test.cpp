@@ -36,6 +36,7 @@ protected:
             files[name + ".prefab"] =
                 R"({"components": [{"type": "ZoEffectSetting", "LifeTime": 0, "dynamicSet": [{"node": "Sparks"}]}],
                 "children": [{"name": "Sparks", "components": [{"type": "ParticleSystem"}, {"type": "ParticleRenderer"}]}]})";
+        AddModel("guard", {{"Skins", {Skin("Body", "body")}}, {"Attachments", {Attachment("sword.prefab")}}});
         Start();
         for (const std::string skin : {"body", "coat", "head"}) // a material without one gets no new look
             engine::Cast<engine::Material>(Assets().GetLoadedAsset(Path(skin + ".mat"))->GetAsset(false))
@@ -97,6 +98,11 @@ TEST_F(EffectsOnModels, ALookReachesWeaponsHungEntitiesAndNewSkins)
     hero->StopShield();
     EXPECT_EQ(LooksOf(hero), "Test/Skin");
     EXPECT_EQ(LooksOf(pet), "Test/Skin");
+
+    hero->Model()->DettachEntityHanger("Back");
+    hero->Shield({}, 1, {}, 1);
+    hero->Model()->AddEntityAttacher("Back", pet, "HH_Back", "CC_Weapon");
+    EXPECT_EQ(LooksOf(pet), "Shield");
 }
 
 TEST_F(EffectsOnModels, ACoveredLookOutlivesAChangeOfTheModel)
@@ -109,6 +115,17 @@ TEST_F(EffectsOnModels, ACoveredLookOutlivesAChangeOfTheModel)
     EXPECT_EQ(LooksOf(hero), "Shield");
     hero->StopShield();
     EXPECT_EQ(LooksOf(hero), "Test/Skin RedCrystalShield");
+}
+
+TEST_F(EffectsOnModels, WhatComesBackIsSeenAlsoWhenThatIsCutShortAtOnce)
+{
+    const Actor hero = Load("hero");
+    hero->ModelDissolve(MODEL_ELEMENT_TYPE::ELEMENT_FIRE, DISSOLVE_TYPE::RANDOM, 100, false, true);
+    Tick(20);
+    ASSERT_FALSE(hero->Model()->IsRendererVisible());
+    hero->ModelDissolve(MODEL_ELEMENT_TYPE::ELEMENT_FIRE, DISSOLVE_TYPE::RANDOM, 100, true, false);
+    hero->StopAllMaterialChanges();
+    EXPECT_TRUE(hero->Model()->IsRendererVisible());
 }
 
 TEST_F(EffectsOnModels, ARiderWhoGetsOffKeepsOnlyHisOwnLook)
@@ -615,16 +632,82 @@ TEST_F(EffectsOnModels, AnElementShowsAfterTheLoadIsCopiedAndGoesWithTheUse)
     EXPECT_EQ(References("fire.tga") + References("note.txt"), 0);
 }
 
+TEST_F(EffectsOnModels, TheEffectsOfAnActorOutliveItsModelAndItsWeapons)
+{
+    const Actor hero = Load("hero"), other = Load("hero");
+    const auto fires = [](const Actor& actor)
+    {
+        Tick(5);
+        return actor->Stellet()->GetAllBelow<engine::ParticleSystem>().size();
+    };
+    ZoEffectParam request(Path("fire.prefab"), EffectLV::NORMAL);
+    request.AttachHangerName = "RightHand";
+    request.IsInAttach = true;
+    for (const char* const weapon : {"sword.prefab", "pet.mod.bytes"})
+    {
+        Equip(hero, weapon);
+        Tick(5);
+        const std::uint32_t id = hero->AddEffect(request);
+        Equip(hero, "staff.prefab");
+        EXPECT_EQ(fires(hero), 1u) << weapon;
+        EXPECT_EQ(hero->GetEffectByID(id)->Parent()->Name(), "staff");
+        Equip(hero, weapon);
+        Tick(5);
+        hero->RemoveAttacher(BONE_DEFINE_ID::RightHandHanger);
+        Equip(other, weapon);
+        EXPECT_EQ(fires(hero), 1u) << weapon;
+        EXPECT_EQ(fires(other), 0u) << "it got the weapon from the pool";
+        hero->RemoveEffect(id);
+    }
+    const Actor pet = Load("pet");
+    hero->Model()->AddEntityAttacher("RightHand", pet, "HH_Back", "CC_Weapon");
+    const std::uint32_t id = hero->AddEffect(request);
+    EXPECT_EQ(fires(pet), 1u);
+    hero->Model()->DettachEntityHanger("RightHand");
+    EXPECT_EQ(fires(pet), 0u);
+    hero->RemoveEffect(id);
+
+    Equip(hero, "sword.prefab");
+    request.BindPoint.clear();
+    request.RelativeModelType = ZoMODEL_TYPE::ATTACH;
+    request.SubRelativeAttacher = "RightHand";
+    const std::uint32_t glow = hero->AddEffect(request);
+    Equip(hero, "staff.prefab");
+    EXPECT_EQ(fires(hero), 1u);
+    EXPECT_EQ(hero->GetEffectByID(glow)->Stellet()->GetBelow<engine::ParticleSystem>()->shape.meshRenderer.Get(),
+              hero->GetSpecialRender(ZoMODEL_TYPE::ATTACH, "RightHand"));
+
+    hero->RemoveAttacher(BONE_DEFINE_ID::RightHandHanger); // with which all elements go
+    Enchant(hero, ZoMODEL_TYPE::ENTITY, "frost.prefab");
+    hero->AsyncType = LOAD_ASYNC::ASYNC;
+    hero->LoadModel(Path("pet.mod.bytes"));
+    Tick(10);
+    EXPECT_EQ(fires(hero), 2u);
+    EXPECT_EQ(RendererOf(hero).Block().Float("_WRimWidth"), 0.5f);
+}
+
 TEST_F(EffectsOnModels, AnElementsEffectBurnsOnTheWeaponUntilThatGoes)
 {
-    const Actor hero = Load("hero");
+    const Actor hero = Load("hero"), twin = Load("hero");
+    const auto shape = [&]
+    {
+        Tick(3);
+        Enchant(hero, ZoMODEL_TYPE::ATTACH, "fire.prefab");
+        Tick(2);
+        const std::uint32_t id = hero->ElementInfoLst[0]->EffectID;
+        return hero->GetEffectByID(id)->Stellet()->GetBelow<engine::ParticleSystem>()->shape;
+    };
+    Equip(hero, "pet.mod.bytes");
+    const Actor pet = hero->GetModelAttacherEntity(BONE_DEFINE_ID::RightHandHanger);
+    EXPECT_EQ(shape().skinnedMeshRenderer.Get(), &RendererOf(pet));
     Equip(hero, "sword.prefab");
-    Tick(3);
-    Enchant(hero, ZoMODEL_TYPE::ATTACH, "fire.prefab");
-    const std::uint32_t id = hero->ElementInfoLst[0]->EffectID;
-    Tick(2);
+    const engine::Ref<engine::MeshRenderer> born = shape().meshRenderer;
     const engine::Renderer* blade = hero->GetSpecialRender(ZoMODEL_TYPE::ATTACH, "RightHand");
-    EXPECT_EQ(hero->GetEffectByID(id)->Stellet()->GetBelow<engine::ParticleSystem>()->shape.meshRenderer.Get(), blade);
+    EXPECT_EQ(born.Get(), blade);
+    const std::uint32_t id = hero->ElementInfoLst[0]->EffectID;
+    twin->CopyEntityModelAndEffect(hero, true);
+    Tick(5);
+    EXPECT_EQ(twin->Stellet()->GetAllBelow<engine::ParticleSystem>().size(), 1u);
     EXPECT_EQ(blade->SharedMaterial()->Float("_WRimWidth"), 0.5f);
 
     Enchant(hero, ZoMODEL_TYPE::ATTACH, "fire.prefab");
@@ -637,6 +720,24 @@ TEST_F(EffectsOnModels, AnElementsEffectBurnsOnTheWeaponUntilThatGoes)
 
     hero->RemoveAttacher(BONE_DEFINE_ID::RightHandHanger);
     EXPECT_TRUE(hero->ElementInfoLst.empty() && !hero->GetEffectByID(next));
+}
+
+TEST_F(EffectsOnModels, AnElementWaitsForItsWeaponAndOutlivesOthers)
+{
+    const Actor guard = Load("guard", LOAD_ASYNC::ASYNC), hero = Load("hero");
+    hero->AsyncType = LOAD_ASYNC::ASYNC;
+    Equip(hero, "sword.prefab");
+    for (const Actor& actor : {guard, hero})
+        Enchant(actor, ZoMODEL_TYPE::ATTACH, "fire.prefab");
+    Tick(8);
+    for (const Actor& actor : {guard, hero})
+    {
+        EXPECT_EQ(actor->GetActiveRenderer(true, true).back()->SharedMaterial()->Float("_WRimWidth"), 0.5f);
+        actor->Model()->EquipAttacher("Wing", Path("staff.prefab"), "HH_Back", "CC_Weapon");
+        Tick(8);
+        ASSERT_EQ(actor->ElementInfoLst.size(), 1u);
+        EXPECT_EQ(actor->GetEffectByID(actor->ElementInfoLst[0]->EffectID)->Parent()->Name(), "sword");
+    }
 }
 
 } // namespace

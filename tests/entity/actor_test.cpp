@@ -1,3 +1,4 @@
+#include "camera/zoshakeparam.h"
 #include "engine/animation/crowdplayer.h"
 #include "engine/physics/rigidbody.h"
 #include "entity/actorgame.h"
@@ -110,8 +111,15 @@ TEST_F(ActorAnimation, TellsWhatIsLeftOfTheRunAndCanBePosed)
     EXPECT_NEAR(Slider(), 10, 0.1);
 }
 
-TEST_F(ActorAnimation, ASecondModelIsAnimatedLikeTheFirst)
+TEST_F(ActorAnimation, ASecondModelIsAnimatedAndShakenLikeTheFirst)
 {
+    const auto height = [this]
+    {
+        walker->ShakeEntity({1000, 46, CameraShakeType::UpAndDown, 1, 0});
+        Tick();
+        return walker->Stellet()->GetTransform().LocalPosition().y;
+    };
+    const float shaken = height();
     ASSERT_TRUE(walker->PlayAnimation("a", 0));
     const engine::Ref<engine::Node> first = walker->Stellet();
     walker->LoadModel(Path("walker.mod.bytes"));
@@ -120,6 +128,7 @@ TEST_F(ActorAnimation, ASecondModelIsAnimatedLikeTheFirst)
     walker->Animator()->Controller(CharacterController());
     ASSERT_TRUE(walker->PlayAnimation("a", 0));
     EXPECT_NEAR(Slider(), 10, 0.1);
+    EXPECT_EQ(height(), shaken);
 }
 
 TEST_F(ActorAnimation, TheCrowdPlayerTakesTheAnimatorsPlaceForEachOwnerWhoAsks)
@@ -130,6 +139,11 @@ TEST_F(ActorAnimation, TheCrowdPlayerTakesTheAnimatorsPlaceForEachOwnerWhoAsks)
         EXPECT_FALSE(walker->PlayVelluxAnimation("walk", 0, 2));
         EXPECT_TRUE(walker->Animator()->IsEnabled());
         walker->EnableVellux(true);
+        walker->EnableVellux(false);
+        EXPECT_TRUE(walker->Animator()->IsEnabled());
+        walker->EnableVellux(true);
+        walker->Pause(true);
+        walker->Pause(false);
         EXPECT_FALSE(walker->Animator()->IsEnabled());
         EXPECT_TRUE(walker->PlayVelluxAnimation("walk", 0, 2));
         EXPECT_EQ(player.Speed(), 2);
@@ -158,7 +172,9 @@ TEST_F(ActorBody, FallsAsARagdollAndStandsAgainForItsNextOwner)
     EXPECT_TRUE(pelvis.IsKinematic());
     ASSERT_TRUE(doll->ShowRagDollEffect({0, 10, 0}, {1, 0, 0}));
     EXPECT_EQ(pelvis.velocity, vec3(0, 2, 0));
-    EXPECT_FALSE(doll->Animator()->IsEnabled());
+    doll->Pause(true);
+    doll->Pause(false);
+    EXPECT_FALSE(doll->Animator()->IsEnabled()) << "it would stand up";
     Tick(50);
     EXPECT_LT(Bone(doll, "Bip001").Position().y, 0);
 
@@ -200,6 +216,11 @@ TEST_F(ActorBody, TheNameOfATurnedCharacterEasesBackToItsPlace)
     engine::Transform& name = Bone(walker, "NAME");
     Tick(5);
     EXPECT_TRUE(engine::Near(name.Position(), vec3(0.5, 3, 0)));
+
+    walker->Scale(vec3(2));
+    Tick(50);
+    EXPECT_NEAR(name.Position().y, 6, 1e-5);
+    walker->Scale(vec3(1));
 
     name.Position({0.5, 4, 0});
     Tick();

@@ -94,20 +94,44 @@ TEST_F(EntityShake, SwingsLessOnlyOnTheWayBackAndEndsWhereItBegan)
     Start();
     const Actor crate = LoadPlain("crate.prefab");
     crate->Position({0, 5, 0});
+    const engine::Transform& node = *crate->Transform();
     crate->ShakeEntity({1000, 46, CameraShakeType::UpAndDown, 1, 0.2f});
     for (const float offset : {1.f, -0.8f, 1.f, -0.4f})
     {
         Tick(1, 0.05);
-        EXPECT_NEAR(crate->Position().y, 5 + offset, 1e-5);
+        EXPECT_NEAR(node.Position().y, 5 + offset, 1e-5);
     }
     Tick(3, 0.05);
-    EXPECT_EQ(crate->Position().y, 5);
+    EXPECT_EQ(node.Position().y, 5);
     EXPECT_FALSE(crate->ShakeComp()->Enable());
 
     crate->ShakeEntity({1000, 46, CameraShakeType::LeftAndRight, 1, 0});
     Tick(1, 0.05);
-    EXPECT_EQ(std::abs(crate->Position().x), 1);
+    EXPECT_EQ(std::abs(node.Position().x), 1);
     EXPECT_EQ(crate->GetComponents<ZoEntityShakeComponent>().size(), 1u);
+}
+
+TEST_F(EntityShake, LetsTheEntityWalkOnAndMount)
+{
+    Start();
+    const Actor crate = LoadPlain("crate.prefab"), horse = LoadPlain("crate.prefab");
+    horse->Position({50, 0, 0});
+    for (engine::Transform* const mount : {static_cast<engine::Transform*>(nullptr), horse->Transform()})
+    {
+        crate->Position({100, 0, 0});
+        crate->ShakeEntity({500, 46, CameraShakeType::Random, 1, 0});
+        for (int i = 0; i < 5; ++i)
+        {
+            Tick(1, 0.05);
+            crate->Position(crate->Position() + vec3(0, 0, 1));
+            EXPECT_NE(crate->Transform()->Position(), crate->Position());
+        }
+        if (mount)
+            crate->Parent(mount);
+        Tick(10, 0.05);
+        const vec3 place = mount ? vec3(50, 0, 0) : vec3(100, 0, 5);
+        EXPECT_LT(glm::distance(crate->Transform()->Position(), place), 1e-4);
+    }
 }
 
 } // namespace

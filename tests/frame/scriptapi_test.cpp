@@ -117,7 +117,13 @@ TEST_F(ScriptApi, LoadsModelsAheadOfTheirUse)
         man:PreCache()
         assert(man.Count == 1 and done == 0)
         man.LstCacheItem[1]:OnModelFinished()
-        assert(man.LstCacheItem[1].State == PRE_CACHE_STATE.LOADED and done == 1))");
+        assert(man.LstCacheItem[1].State == PRE_CACHE_STATE.LOADED and done == 1)
+
+        local goat = ZoPreCacheItem("Goat.mod.bytes", PRECACHETYPE.BLOCK, ASSET_STAY_TYPE.USE_LIFE, 1)
+        man.LstCacheItem = {goat}
+        man:PreCache()
+        goat:OnModelFinished()
+        assert(done == 2))");
 }
 
 TEST_F(ScriptApi, FillsAListIntoATableThatIsThere)

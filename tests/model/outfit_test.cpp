@@ -175,6 +175,11 @@ TEST_F(ModelOutfit, ARequestThatFailsLeavesWhatIsThereAndStopsNoOther)
         EXPECT_EQ(Held(hero), "sword");
         EXPECT_FALSE(hero->LoadingFailed());
     }
+    Equip(hero, "pet.mod.bytes");
+    Tick(5);
+    Equip(hero, "missing.prefab");
+    Tick(3);
+    EXPECT_EQ(Held(hero), "skeleton");
 }
 
 TEST_F(ModelOutfit, ARiderOutlivesHisMount)
@@ -312,6 +317,29 @@ TEST_F(ModelOutfit, TheNextOwnerSeesTheCharacterThatItAskedFor)
     EXPECT_EQ(Worn(Hero()), "body body head");
 }
 
+TEST_F(ModelOutfit, ADefaultWeaponComesToTheNextOwnerWithoutTheLooksOfTheLast)
+{
+    AddModel("armed", {{"Attachments", {Attachment("pet.mod.bytes")}}});
+    Start();
+    const Actor actor = Load("armed");
+    const auto tint = [&] { return Tint(actor->Model()->GetModelAttacherEntity("RightHand")); };
+    const engine::Color plain = tint();
+    actor->Model()->KeepMaterialValue("_tintColor1", engine::vec4(1, 0, 0, 1));
+    ASSERT_EQ(tint(), RED);
+    Pool().ReleaseActorEntity(actor);
+    ASSERT_EQ(Load("armed"), actor);
+    EXPECT_EQ(tint(), plain);
+}
+
+TEST_F(ModelOutfit, AWeaponGrowsWithItsActorWheneverItComes)
+{
+    Start();
+    const Actor actor = Load("hero");
+    actor->Scale(engine::vec3(2));
+    ASSERT_TRUE(Equip(actor, "sword.prefab"));
+    EXPECT_EQ(actor->Stellet()->Find("HH_RightHandWeapon/sword")->GetTransform().LocalScale(), engine::vec3(1));
+}
+
 TEST_F(ModelOutfit, ALoadEndsWhenThePartThatItWaitsForIsTakenOff)
 {
     AddModel("armed", {{"Skins", {Skin("All", "coat")}}, {"Attachments", {Attachment("pet.mod.bytes")}}});
@@ -340,6 +368,25 @@ TEST_F(ModelOutfit, AWeaponWithItsOwnModelIsHiddenToo)
     EXPECT_LT(shown(), withWeapon);
 }
 
+TEST_F(ModelOutfit, TheWeaponOfABodyWithoutSkinsComesBackToo)
+{
+    AddModel("turret", {{"Attachments", {Attachment("sword.prefab")}}});
+    Start();
+    const Actor turret = Hero("turret");
+    Tick(5);
+    for (const bool isShown : {false, true})
+    {
+        turret->Model()->ShowBody(isShown);
+        EXPECT_EQ(turret->Stellet()->Find("HH_RightHandWeapon")->Child(0)->IsActive(), isShown);
+    }
+    turret->Model()->SetAttachVisible(false);
+    turret->Model()->ShowBody(false);
+    turret->Model()->ShowBody(true);
+    turret->Model()->EquipAttacher("Wing", Path("staff.prefab"), "HH_Back", "CC_Weapon");
+    Tick(5);
+    EXPECT_TRUE(turret->Stellet()->Find("HH_Back")->Child(0)->IsActive()) << "one that comes later";
+}
+
 TEST_F(ModelOutfit, WhatCameWithASkinGoesWithIt)
 {
     AddSkin("caped", 1, {"Bip001", "Spine"}, -1, -1,
@@ -349,6 +396,11 @@ TEST_F(ModelOutfit, WhatCameWithASkinGoesWithIt)
     Wear(hero, "caped");
     Tick(5);
     EXPECT_EQ(Held(hero), "staff");
+    for (const bool isShown : {false, true})
+    {
+        hero->Model()->SetRendererVisible(isShown);
+        EXPECT_EQ(hero->Stellet()->Find("HH_RightHandWeapon")->Child(0)->IsActive(), isShown);
+    }
     Wear(hero, "coat");
     Tick(5);
     EXPECT_EQ(Held(hero), "");
@@ -426,10 +478,32 @@ TEST_F(ModelOutfit, AnAttachmentThatHasCircledHangsStillAgain)
     follow(knight, "HH_RightHandWeapon", ATTACH_FOLLOW_TYPE::NONE);
     EXPECT_TRUE(engine::Near(place(knight), inHand));
 
-    follow(knight, "CC_Stand", ATTACH_FOLLOW_TYPE::SURROUND);
-    Pool().ReleaseActorEntity(knight);
-    ASSERT_EQ(Hero("knight"), knight);
-    EXPECT_TRUE(engine::Near(place(knight), inHand)) << "at the next owner";
+    for (const auto& [point, type] :
+         {std::pair{"CC_Stand", ATTACH_FOLLOW_TYPE::SURROUND}, {"HH_Back", ATTACH_FOLLOW_TYPE::FLOAT}})
+    {
+        follow(knight, point, type);
+        EXPECT_GT(glm::distance(place(knight), inHand), 0.1f);
+        Pool().ReleaseActorEntity(knight);
+        ASSERT_EQ(Hero("knight"), knight);
+        EXPECT_TRUE(engine::Near(place(knight), inHand)) << "at the next owner, " << point;
+    }
+}
+
+TEST_F(ModelOutfit, AWeaponWithAModelOfItsOwnCirclesAndFloatsToo)
+{
+    Start();
+    const Actor hero = Hero();
+    Equip(hero, "pet.mod.bytes");
+    Tick(5);
+    const auto follow = [&](const char* point, ATTACH_FOLLOW_TYPE type)
+    {
+        hero->Model()->ChangeAttacherHangPoint("RightHand", point, "CC_Weapon", type);
+        Tick(3);
+        return hero->Model()->GetModelAttacherEntity("RightHand")->Position();
+    };
+    const engine::vec3 circling = follow("CC_Stand", ATTACH_FOLLOW_TYPE::SURROUND);
+    EXPECT_NEAR(std::hypot(circling.x, circling.z), 0.7071f, 1e-3f);
+    EXPECT_LT(glm::distance(follow("HH_Back", ATTACH_FOLLOW_TYPE::FLOAT), {0, 2, -1}), 1e-4);
 }
 
 TEST_F(ModelOutfit, AWeaponInItsPlaceSetsAHungActorFree)
@@ -491,17 +565,37 @@ TEST_F(ModelOutfit, AWeaponWithoutBonesIsAsGoodAsNewForItsNextOwner)
         EXPECT_TRUE(mesh->SharedMaterial()->MainTexture());
         EXPECT_EQ(mesh->SharedMaterial()->Float("_WRimWidth"), rim);
     };
-    const Actor bearer = Load("bearer"), flag = Load("flag");
+    const Actor flag = Load("flag");
+    Actor bearer = Load("bearer");
     Tick(5);
-    bearer->Model()->KeepMaterialValue("_WRimWidth", 7.0f);
-    expectRim(bearer, 7);
-    expectRim(flag, 0);
+    for (const bool isDropped : {false, true})
+    {
+        bearer->Model()->KeepMaterialValue("_WRimWidth", 7.0f);
+        expectRim(bearer, 7);
+        expectRim(flag, 0);
+        Pool().ReleaseActorEntity(bearer);
+        if (isDropped)
+            Pool().CleaningUpMemory(false); // the weapon goes back to the pool by itself
+        bearer = Load("bearer");
+        Tick(5);
+        expectRim(bearer, 0);
+    }
 
-    Pool().ReleaseActorEntity(bearer);
-    Pool().CleaningUpMemory(false); // the weapon goes back to the pool by itself
-    const Actor next = Load("bearer");
+    const Actor pet = Load("pet");
+    pet->Fade(100000, true, true, true, false); // the textures that come meanwhile don't go with it
+    Equip(pet, "flag.prefab");
     Tick(5);
-    expectRim(next, 0);
+    pet->StopAllMaterialChanges();
+    expectRim(pet, 0);
+
+    ZoEntityParam plain = Request("flag");
+    plain.PathName = Path("flag.prefab");
+    const Actor pole = Pool().LoadActorEntity(plain);
+    pole->Fade(100000, true, true, true, false);
+    Tick(5);
+    EXPECT_GE(pole->Stellet()->Get<engine::MeshRenderer>()->SharedMaterial()->Queue(), 2900) << "it fades";
+    pole->StopAllMaterialChanges();
+    expectRim(pole, 0);
 }
 
 TEST_F(ModelOutfit, ALookOutlivesAChangeOfTheModelAndOfItsSkin)

@@ -50,7 +50,7 @@ TEST_F(NetScripts, BuildAndReadFrames)
 
         local bytes = Common.Octets("abc\0d", 1, 3)
         assert(bytes:get_bytes() == "bc\0" and bytes:push_back(7):get_size() == 4)
-        assert(Common.OctetsStreamLE():marshal("x"):get_bytes() == "\1\0\0\0x")
+        assert(Common.OctetsStreamLE():marshal("x\255"):get_bytes() == "\2\0\0\0x\255")
         assert(Common.OctetsStream():marshal("x"):get_bytes() == "\1x")
     )");
     EXPECT_NE(ErrorOf("YELK.Common.OctetsStream():unmarshal_int()").find("MarshalException"), std::string::npos);

@@ -19,7 +19,12 @@ TEST(RecordBundle, ListsWhatTheGameLoadsAndWhatIsLeft)
         full->AddAssetItem(item);
     }
     engine::Folders::Create(ZoEngineFileUtil::UPDATE_DIRECTORY());
-    ASSERT_TRUE(full->Save(ZoEngineFileUtil::UPDATE_DIRECTORY() + "version.txt", true));
+    const std::string version = ZoEngineFileUtil::UPDATE_DIRECTORY() + "version.txt";
+    ASSERT_TRUE(full->Save(version, true));
+    engine::Folders::Create(ZoEngineFileUtil::RECORD_BUNDLE_DIRECTORY());
+    for (const char* name : {"smallpackageversion.txt", "diffpackageversion.txt"}) // damaged ones of a run before
+        engine::File::Replace(ZoEngineFileUtil::RECORD_BUNDLE_DIRECTORY() + name,
+                              engine::Replace(engine::File::ReadAll(version), "luagen.bundle:", "luagen.bundle"));
 
     ZoRecordBundle recorder;
     recorder.StartRecordBundle();

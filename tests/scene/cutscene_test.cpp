@@ -6,6 +6,7 @@
 #include "engine/rendering/camera.h"
 #include "engine/rendering/pipeline.h"
 #include "engine/sequence/sequence.h"
+#include "frame/zoluamain.h"
 #include "rendering/keepingdevice.h"
 #include "scene/cutscene/zoreelixman.h"
 #include "scene/zoshadowmanager.h"
@@ -39,6 +40,12 @@ protected:
             {"type": "SequenceHeatDistortion", "duration": 0.5}, {"type": "SequenceSepia", "duration": 0.5},
             {"type": "SequenceHeatDistortion", "time": 0.5, "duration": 1},
             {"type": "SequenceSepia", "time": 0.25, "duration": 1.25}, {"type": "Camera"}]})";
+        files["gate.prefab"] = R"({"name": "gate", "components": [{"type": "Sequence", "length": 1},
+            {"type": "SequenceRegion", "region": 7, "time": 0.2},
+            {"type": "SequenceRegion", "region": 7, "isEnter": false, "time": 0.8}]})";
+        files["bell.prefab"] = R"({"name": "bell", "components": [{"type": "Sequence", "length": 2},
+            {"type": "SequenceSound", "sound": "bell.ogg", "volume": 0.5}, {"type": "SequenceSound", "sound": "wind.ogg",
+            "loop": true, "duration": 1}]})";
         Start();
         Lua(R"(heard, player = "", ZoReelixMan.Instance
                local function Note(what) heard = heard .. what .. " " end
@@ -124,6 +131,7 @@ TEST_F(CutScene, GlidesInFromTheGamesCamera)
     Lua("player:SetObserverPositionAndRotation(vec3(0, 0, 12), quat(0, 0, 0, 1)) Play('a', {blend = 1})");
     for (const float z : {4, 6, 8, 10, 12})
     {
+        Lua("player:PauseCurSequencer() player:ResumeCurSequencer()");
         EXPECT_FALSE(Player().GetCurSequencer()->IsPlaying());
         Player().Tick(0.25f);
         EXPECT_NEAR(Player().ActiveCamera()->GetTransform().Position().z, z, 1e-4f);
@@ -161,14 +169,68 @@ TEST_F(CutScene, TheScriptAlwaysHearsOfTheEnd)
     EXPECT_EQ(log.Count("the cut-scene has no sequence"), 1);
 }
 
+TEST_F(CutScene, TriggersItsRegionsAlsoWhenItIsSkipped)
+{
+    ZoLuaMain::CreateInstance();
+    script::State::Main()->Start();
+    Lua(R"(hotfix("ZoLuaMain.TrigerRegionEvent", 3, function(_, region, isEnter)
+               heard = heard .. (isEnter and "enter" or "leave") .. region .. " "
+               if stops then player:StopCurSequencer() end
+           end))");
+    for (const char* script : {"", "player:StopCurSequencer()", "player:Tick(0.4) player:StopCurSequencer()"})
+    {
+        Lua(std::string("Play('gate') ") + script);
+        Step(8, 0.25);
+        EXPECT_EQ(Heard(), "loaded:gate started enter7 leave7 over:gate ") << script;
+    }
+    Lua("stops = true Play('gate')");
+    Step(8, 0.25);
+    EXPECT_EQ(Heard(), "loaded:gate started enter7 leave7 over:gate ");
+    ExpectNothingLeft();
+    ZoLuaMain::ReleaseInstance();
+}
+
+TEST_F(CutScene, ItsSoundsEndWithTheirEventOrWithIt)
+{
+    script::State::Main()->Start();
+    Lua(R"(local names = {}
+        hotfix('ZoAudioMan.PlaySound(const ZoAudioParam&)', 3, function(_, request)
+            names[request:GetParamHashCode()] = request.ResPathName
+            heard = heard .. request.ResPathName .. request.Volume .. " "
+            return 1
+        end)
+        hotfix('ZoAudioMan.StopSound(ZoAudioParam)', 3, function(_, request)
+            heard = heard .. "-" .. names[request:GetParamHashCode()] .. " "
+        end)
+        Play('bell'))");
+    Step(2, 0.25);
+    EXPECT_EQ(Heard(), "loaded:bell started bell.ogg0.5 wind.ogg1 ");
+    Step(4, 0.25);
+    EXPECT_EQ(Heard(), "-wind.ogg ");
+    Lua("player:StopCurSequencer()");
+    EXPECT_EQ(Heard(), "-bell.ogg over:bell ");
+}
+
 TEST_F(CutScene, TheOneBeforeStaysUntilTheNextHasStarted)
 {
-    Lua("Play('a') Play('b', {async = true, keep = true})");
+    Lua("Play('a')");
+    engine::Camera* const camera = Player().ActiveCamera();
+    // The next one is replaced twice: while it is only asked for, and while its characters load.
+    Lua("Play('b', {async = true, keep = true}) Play('b', {async = true, keep = true})");
+    ASSERT_TRUE(RunUntil([] { return CountNodes("b") > 0; }));
+    ASSERT_FALSE(Player().IsPlaying());
+    Lua("Play('b', {async = true, keep = true})");
     EXPECT_EQ(CountNodes("a"), 1);
     EXPECT_EQ(References("a.prefab"), 1);
-    EXPECT_TRUE(Player().IsLastSequencerCamera(Player().ActiveCamera()));
-    Step(25);
-    ASSERT_TRUE(Player().IsPlaying());
+    EXPECT_TRUE(Player().IsLastSequencerCamera(camera));
+    const auto isPlaying = []
+    {
+        Step(1); // its characters load one after another, by the clock
+        return Player().IsPlaying();
+    };
+    ASSERT_TRUE(RunUntil(isPlaying));
+    Step(1);
+    EXPECT_EQ(CountNodes("b") + References("b.prefab"), 2);
     EXPECT_EQ(CountNodes("a") + References("a.prefab"), 0);
     EXPECT_EQ(ZoEngineRoot::ZoCamera()->GetCurActiveCamera(), Player().ActiveCamera());
 

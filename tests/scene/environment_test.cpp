@@ -44,6 +44,9 @@ TEST_F(Environment, LightFadesUnderADialogsLightAndTurnsWithTheSky)
     light.Update(1);
     EXPECT_LT(glm::distance(RenderState::values.Vector("G_SunDir"), engine::vec4(1, 0, 0, 0)), 1e-5f);
     EXPECT_TRUE(engine::Near(light.ScnLight()->GetTransform().Forward(), vec3(0, 0, 1)));
+    light.SetUIDiffuseParam(engine::WHITE, engine::BLACK, 1, {1, 0, 0});
+    light.Update(1);
+    EXPECT_EQ(RenderState::values.Vector("G_SunDir"), engine::vec4(1, 0, 0, 0));
 }
 
 TEST_F(Environment, TintDipsAndFogFollowTheirTicks)

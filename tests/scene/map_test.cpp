@@ -156,10 +156,27 @@ TEST_F(Map, EffectsStandAlongTheirPathAroundThePlayer)
     Scene().BezierEffectMan().ShowAll(false);
     EXPECT_FALSE(copy->IsActive());
 
+    // Started again after a change of its record, and hidden while it is still loading.
+    engine::Cast<ZoScnDataBezierEffect>(Scene().GetScnData(ScnDataType::SDT_BEZIEREFFECT, 5))->EffectInterval = 30;
+    player->LoadEffect();
+    player->Show(false);
+    ASSERT_TRUE(game.RunUntil([&] { return !player->EffectObjects().empty(); }));
+    EXPECT_FALSE(copy);
+    const engine::Ref<engine::Node> second = player->EffectObjects()[1];
+    EXPECT_TRUE(engine::Near(second->GetTransform().Position(), vec3(30, 0, 0)));
+    EXPECT_FALSE(second->IsActive());
+
     Scene().UnLoadScene(false, 0);
     game.Step();
     EXPECT_FALSE(copy);
     EXPECT_TRUE(players.empty());
+
+    completed = 0;
+    Load();
+    ASSERT_TRUE(players.at(5)->EffectObjects().empty());
+    Scene().BezierEffectMan().ShowAll(false);
+    ASSERT_TRUE(game.RunUntil([&] { return !players.at(5)->EffectObjects().empty(); }));
+    EXPECT_FALSE(players.at(5)->EffectObjects()[0]->IsActive());
 }
 
 TEST_F(Map, DamagedFilesAreOneLineEachAndTheMapOpens)

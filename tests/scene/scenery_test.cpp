@@ -40,6 +40,10 @@ TEST_F(Scenery, GrassBendsAndStandsUpAgain)
     Step(2, 0.25);
     EXPECT_EQ(CountNodes("Near"), 1);
     EXPECT_EQ(CountNodes("CombineGrass"), 0);
+    Lua("scene:SetLowQualityScene(true)");
+    HitScenery(3, 5);
+    EXPECT_EQ(CountNodes("CombineGrass"), 0);
+    Lua("scene:SetLowQualityScene(false)");
     HitScenery(1000, 5);
     EXPECT_EQ(CountNodes("Near") + CountNodes("Far"), 0);
 }
@@ -62,6 +66,49 @@ TEST_F(Scenery, BuildingsAreFoundByNameAndFeelStrongHits)
     EXPECT_FALSE(pot->_isPlayed);
     HitScenery(1, 5);
     EXPECT_TRUE(pot->_isPlayed);
+}
+
+TEST_F(Scenery, ABuildingsFadeEndsHoweverShortItIs)
+{
+    Start();
+    const engine::Ref<engine::Node> mill = engine::Node::FindInWorld("mill");
+    const auto* const walls = mill->Get<engine::Renderer>();
+    const engine::Ref<engine::Material> own = walls->SharedMaterial();
+    for (const std::string seconds : {"1", "0.1", "0"})
+        for (const bool in : {false, true})
+        {
+            Lua("scene:FadeDynamicBuilding('mill', " + std::string(in ? "true, " : "false, ") + seconds + ")");
+            Step(5, 0.25);
+            EXPECT_EQ(mill->IsActiveItself(), in) << seconds;
+            EXPECT_EQ(walls->SharedMaterial(), own.Get()) << seconds;
+        }
+}
+
+TEST_F(Scenery, ABuildingChangesInSeveralWaysAtOnce)
+{
+    Start();
+    Lua(R"(function Change(name, value)
+               scene:ChangeDynamicBuildingMatProp("mill", {ZoMaterialProperty(name, 0, value, 0, 0, 0)}, 0.5)
+           end
+           scene:FadeDynamicBuilding("mill", true, 1)
+           Change("_power", 7) Change("_DissolveRandFactor", 3))");
+    Step(8, 0.25);
+    const engine::Ref<engine::Node> mill = engine::Node::FindInWorld("mill");
+    const engine::Ref<engine::Material> own = mill->Get<engine::Renderer>()->SharedMaterial();
+    EXPECT_EQ(own->Float("_power"), 7);
+    EXPECT_EQ(own->Float("_DissolveRandFactor"), 3);
+    Lua("Change('_power', 2)");
+    Step(4, 0.25);
+    EXPECT_EQ(own->Float("_power"), 2);
+
+    Lua("scene:FadeDynamicBuilding('mill', false, 1) scene:SetDynamicBuildingVisible('mill', true)");
+    Step(8, 0.25);
+    EXPECT_TRUE(mill->IsActive());
+    EXPECT_EQ(mill->Get<engine::Renderer>()->SharedMaterial(), own.Get());
+
+    Lua("scene:FadeDynamicBuilding('mill', false, 1) scene:PlayDynamicBuildingAnim('mill', 'Fall')");
+    Step(8, 0.25);
+    EXPECT_FALSE(mill->IsActive());
 }
 
 TEST_F(Scenery, ABuildingDissolvesAndTheMapGivesAllBack)
@@ -249,7 +296,10 @@ TEST_F(Scenery, AreasSoundWhileSomebodyStandsInThem)
             Json{{"SDT_AREA", {area(1, -6, "bell", 2.5f), area(2, 2, "brook", 0), area(3, 4, "brook", 0)}}}.dump());
     Start();
     Lua(R"(heard = ""
-           function Played(_, request) heard = heard .. request.ResPathName .. " " return 1 end
+           function Played(_, request)
+               heard = heard .. request.ResPathName .. " "
+               return isMuted and 0 or 1
+           end
            function Stopped(_, path) heard = heard .. "-" .. path .. " " end
            function Hear(x, times)
                heard = ""
@@ -262,7 +312,11 @@ TEST_F(Scenery, AreasSoundWhileSomebodyStandsInThem)
     Lua("assert(Hear(-6, 1) == '')"); // too early
     Step(5, 0.25);
     Lua(R"(assert(Hear(-6, 5) == "bell ") assert(Hear(-6, 1) == "bell ") assert(Hear(-6, 4) == "")
-           assert(Hear(3, 9) == "-bell brook brook ")
+           isMuted = true
+           assert(Hear(-6, 1) == "bell ")
+           assert(Hear(3, 1) == "-bell brook brook ")
+           isMuted = false
+           assert(Hear(3, 9) == "brook brook ")
            assert(Hear(5.5, 9) == "-brook brook ") -- the other brook goes on
            scene:SetEnvSoundID(4)
            assert(Hear(5.5, 9) == "-brook "))");

@@ -209,12 +209,12 @@ TEST_F(Panels, RestWhileSwitchedOffAndWakeAllTheirWidgets)
     panel->GetNode()->Activate(true);
     Step();
     EXPECT_TRUE(panel->drawCalls().empty());
+    EXPECT_TRUE(hiddenMeanwhile->IsUpdateRect()) << "a picture that comes now would not show it again";
 
     panel->SetUpdatePanel(true);
     hiddenMeanwhile->Enable(true);
     Step();
     EXPECT_THAT(Batches(*panel), ElementsAre(2));
-    EXPECT_TRUE(hiddenMeanwhile->IsUpdateRect());
 }
 
 TEST_F(Panels, SurviveWhatAFillCallbackDoes)

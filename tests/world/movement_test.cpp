@@ -230,6 +230,21 @@ TEST_F(Movement, GetsOutFromBetweenABankAndARock)
     }
 }
 
+TEST_F(Movement, FallsNoFasterAlongALeaningWall)
+{
+    auto wall = BoxHull({0, -20, -5}, {2, 20, 5});
+    wall->Transform(engine::Matrix({1, 0, 0}, engine::FromEuler({0, 0, -0.5f}), vec3(1)));
+    Put(wall);
+    for (float seconds : {0.033f, 0.007f})
+    {
+        character.TimeSec = seconds;
+        Stand({0.5f, 10, 0});
+        character.TPNormal = vec3(0);
+        Walk(static_cast<int>(0.8f / seconds));
+        EXPECT_NEAR(Place().y, 10 - 9.81f / 2 * 0.8f * 0.8f, 0.2f) << "in frames of " << seconds;
+    }
+}
+
 TEST_F(Movement, FallsAndStartsToRunHoweverShortTheFrames)
 {
     character.TimeSec = 0.0005f;

@@ -22,6 +22,8 @@ Ref<ZoAim> ZoAimMan::GetAim(const ZoAimParam& param)
             aim->Release();
         aim->Param = param;
         aim->Reset();
+        aim->SetPosition(engine::vec3(0)); // its node still stands as the last user left it
+        aim->SetDirection({0, 0, 1});
     }
     else
         aim = mAimLst.emplace_back(engine::Make<ZoAim>(param));

@@ -35,15 +35,15 @@ void ZoAttackActionCurvedMove::StartMove(const vec3& vHost, const vec3& vTarget)
     ZoAttackActionMoveBase::StartMove(vHost, vTarget);
     m_vPos = StartPoint(vHost, vTarget);
     m_vMoveDir = vTarget - m_vPos;
+    using engine::Normalised;
     AxesAcross axes(m_vMoveDir);
+    const vec3 forward = Normalised(glm::cross(axes.side, axes.lift));
     if (axes.isSteep && axes.lift.y < 0)
         axes.lift = -axes.lift;
 
-    using engine::Normalised;
     const float aside = engine::Random::Float(-1, 1);
     const float up = engine::Random::Float(0, 1);
     const float ahead = engine::Random::Float(-1, 0);
-    const vec3 forward = Normalised(glm::cross(axes.side, axes.lift));
     m_vVel = Normalised(Normalised(axes.side) * aside + Normalised(axes.lift) * up + forward * ahead) * m_fFlySpeed;
     m_bIsMoving = m_vMoveDir != vec3(0);
     m_bLine = false;

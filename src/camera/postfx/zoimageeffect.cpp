@@ -187,7 +187,6 @@ void ZoImageEffect::Release()
     }
     mVolumeProfile = nullptr;
     CAMERA_IMAGE_EFFECT_DIC.erase(std::exchange(mCurCamera, nullptr));
-    mDistortRenderTmpList.clear();
     mColorLookupTexture.Release();
 }
 

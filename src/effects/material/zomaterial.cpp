@@ -4,6 +4,7 @@
 #include "engine/rendering/renderers/skinnedmeshrenderer.h"
 #include "entity/zoactorentity.h"
 #include "foundation/nodes/zostelletutil.h"
+#include "model/assets/zotextureconfig.h"
 #include "model/parts/zomodelattachimplement.h"
 #include "model/zoentitymodel.h"
 #include "script/hook.h"
@@ -74,11 +75,11 @@ void ZoMaterial::Play()
     StartHung();
 }
 
-void ZoMaterial::StartHung() const
+void ZoMaterial::StartHung(bool onlyToNew) const
 {
     for (const engine::Ref<ZoActorEntity>& hung : HungEntities())
     {
-        if (!hung)
+        if (!hung || (onlyToNew && hung->MaterialMan()->IsMaterialActive(mParam.MatType)))
             continue;
         MaterialParam clone = mParam.Clone();
         clone.Entity = hung;
@@ -175,11 +176,19 @@ bool ZoMaterial::ChangeMaterial()
 {
     HOOK(this);
     const std::vector<engine::Ref<engine::Renderer>> renderers = GetActiveRender();
+    const auto actor = engine::Cast<ZoActorEntity>(Entity());
     ClearMaterial();
     for (const engine::Ref<engine::Renderer>& renderer : renderers)
     {
         if (!renderer)
             continue;
+        if (auto* const textures = renderer->Get<ZoTextureConfig>(); textures && !textures->IsAllLoaded())
+        {
+            // They are written on the materials that it has when they come, which must not be those of a look.
+            if (actor)
+                textures->OnShown = {actor, &ZoActorEntity::ResetMaterial};
+            continue;
+        }
         const Materials sharedMaterials = renderer->SharedMaterials();
         BackupCurMaterialInfo(renderer, sharedMaterials);
         ChangeToNewMaterial(renderer, sharedMaterials);

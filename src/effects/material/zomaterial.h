@@ -115,6 +115,8 @@ public:
     void ShowEntity() const;
     /// Shows or hides the body of the model; without a model, the node.
     void ShowObject(bool show);
+    /// Passes the request on to the entities that hang on the model, or only to those without this kind of effect.
+    void StartHung(bool onlyToNew = false) const;
     /// Stops this kind of effect on the entities that hang on the model.
     void StopAttachMat();
     /// The entities that hang on the model, if the request reaches them.
@@ -132,8 +134,6 @@ protected:
 
     virtual void OnEnabled();
     virtual void OnDisabled();
-    /// Passes the request on to the entities that hang on the model.
-    void StartHung() const;
     /// Stops effects of this type on the entities that hang on the model.
     void StopHung(ZoMaterialType type) const;
 

@@ -154,6 +154,8 @@ void ZoMaterialMan::ResetAllMaterial()
     for (ZoMaterialChannel* channel : std::views::reverse(mMaterialChannelMap))
         if (channel && channel->IsMatPlaying())
             channel->Update(0);
+    if (const Ref<ZoMaterial> shown = mCurActiveAct; shown && shown->Enable())
+        shown->StartHung(true);
 }
 
 void ZoMaterialMan::Update(float deltatime)

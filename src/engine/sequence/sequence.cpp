@@ -50,6 +50,13 @@ void Sequence::Stop()
             event->Rewind();
 }
 
+void Sequence::Skip()
+{
+    for (const Ref<SequenceEvent>& event : mEvents)
+        if (event)
+            event->Skip();
+}
+
 void Sequence::Step(float seconds)
 {
     if (!mIsPlaying || !(seconds >= 0))

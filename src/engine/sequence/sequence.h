@@ -43,6 +43,8 @@ public:
     void Pause() { mIsPlaying = false; }
     /// Undoes the events and goes back to the start, without calling `finished`. The active camera stays on.
     void Stop();
+    /// Tells the events that have not fired that they won't. Stop is to follow.
+    void Skip();
     /// Moves the time on, and runs the events that are due.
     void Step(float seconds);
 

@@ -46,6 +46,12 @@ void SequenceEvent::Rewind()
         Undo();
 }
 
+void SequenceEvent::Skip()
+{
+    if (mStage == Stage::Waiting)
+        Skipped();
+}
+
 void SequenceEvent::Describe(Fields& f)
 {
     Component::Describe(f);

@@ -23,6 +23,7 @@ public:
     void Reach(Sequence& sequence, float now, bool isLast);
     /// Brings the event back to where it was before it fired.
     void Rewind();
+    void Skip();
     virtual void Preload() {}
 
     void Destroyed() { Rewind(); }
@@ -35,6 +36,8 @@ protected:
     virtual void End() {}
     /// Called after the end, when the sequence is stopped or destroyed.
     virtual void Undo() {}
+    /// Called when the sequence is skipped before the event has fired.
+    virtual void Skipped() {}
 
 private:
     enum class Stage

@@ -218,9 +218,6 @@ void UIPanel::AddWidget(UIWidget& widget)
     mMembers.push_back({&widget, &widget.GetTransform()});
     widget.GetTransform().RaiseOnMove(mMoveFlag);
     mNeedsSort = true;
-    // It was disabled while its panel was switched on again, and so missed that.
-    if (mIsUpdatePanel && std::exchange(widget.mIsPausedByPanel, false))
-        widget.SetUpdateRect(true);
 }
 
 void UIPanel::RemoveWidget(UIWidget& widget)
@@ -228,6 +225,8 @@ void UIPanel::RemoveWidget(UIWidget& widget)
     mMembers[widget.mPlaceInPanel] = {};
     widget.mPanel = nullptr;
     mRebuild |= widget.mDrawCall.Identity() != nullptr;
+    if (std::exchange(widget.mIsPausedByPanel, false)) // it would not hear when the panel is switched on again
+        widget.SetUpdateRect(true);
 }
 
 void UIPanel::CloseGaps()

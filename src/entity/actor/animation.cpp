@@ -78,7 +78,10 @@ void ZoActorEntity::Pause(bool bpause)
     HOOK_VOID(this, bpause);
     if (!mAnimatorComp)
         return;
+    const bool ends = mAnimatorComp->IsPause() && !bpause;
     mAnimatorComp->PauseAnimation(bpause);
+    if (ends)
+        ChooseMover();
     if (!bpause && mModel)
         engine::Ref(mModel)->CheckAction();
 }
@@ -134,9 +137,19 @@ std::string ZoActorEntity::GetAnimInfo(int& lineNum) const
 void ZoActorEntity::EnableVellux(bool enable)
 {
     HOOK_VOID(this, enable);
-    mEnableVellux = enable;
-    if (IsLoaded())
+    const bool ends = std::exchange(mEnableVellux, enable) && !enable;
+    if (ends)
+        ChooseMover();
+    else if (IsLoaded())
         SetVelluxPlayer();
+}
+
+/// Runs the animator, unless it is paused or something else moves the bones.
+void ZoActorEntity::ChooseMover()
+{
+    const bool isMoved = (mEnableVellux && mGPUPlayer) || (mRagdollComp && mRagdollComp->IsActive);
+    if (engine::Animator* animator = Animator())
+        animator->Enable(!isMoved && !(mAnimatorComp && mAnimatorComp->IsPause()));
 }
 
 void ZoActorEntity::SetVelluxPlayer()

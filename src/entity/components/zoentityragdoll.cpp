@@ -5,6 +5,7 @@
 #include "engine/physics/rigidbody.h"
 #include "engine/rendering/renderers/skinnedmeshrenderer.h"
 #include "entity/zoactorentity.h"
+#include "model/zoentitymodel.h"
 #include "script/hook.h"
 
 #include <algorithm>
@@ -63,6 +64,8 @@ void ZoEntityRagdoll::EnableRagdoll(bool enable)
         mAnimator->Enable(!enable);
     if (mGlyvar)
         mGlyvar->updatesOffScreen = enable;
+    if (const ZoActorEntity* const actor = ActorEntity(); actor && actor->Model() && !enable)
+        actor->Model()->ApplyUpdateWhenOffscreen(); // as its user wishes
 }
 
 void ZoEntityRagdoll::Switch(Limb& limb, bool falls) const

@@ -28,6 +28,12 @@ void ZoEntityShakeComponent::ClearShake()
     }
 }
 
+void ZoEntityShakeComponent::ShakeAgain()
+{
+    if (mShake)
+        mShake->ShakeHere();
+}
+
 void ZoEntityShakeComponent::Twist(const engine::Counted* by, float degrees)
 {
     HOOK_VOID(this, by, degrees);

@@ -11,6 +11,10 @@ public:
 
     void BeginShake(const ZoShakeParam& param);
     void ClearShake();
+    /// How far the shake has moved the node, along its parent's axes.
+    engine::vec3 Offset() const { return mShake ? mShake->Offset() : engine::vec3(0); }
+    /// To be called when the entity has been placed, which also placed its node: the shake goes on from there.
+    void ShakeAgain();
     /// See ZoEntity::TwistEntity.
     void Twist(const engine::Counted* by, float degrees);
     /// The turn that Twist has given the node. None if somebody else has turned the node since.

@@ -8,6 +8,17 @@
 
 using engine::vec3;
 
+namespace
+{
+
+vec3 SizeOfNamed(const ZoEntity* entity)
+{
+    const vec3 size = entity && entity->Transform() ? entity->Transform()->Scale() : vec3(1);
+    return glm::mix(size, vec3(1), glm::equal(size, vec3(0)));
+}
+
+} // namespace
+
 void ZoTransformMove::SetParent(ZoEntityModel* model)
 {
     HOOK_VOID(this, model);
@@ -32,7 +43,7 @@ bool ZoTransformMove::Begin()
     if (!mMoveTrans || !mSpinTrans)
         return false;
     const engine::quat turn = mTargetEntity ? mTargetEntity->Rotation() : engine::IDENTITY;
-    mNameVec = glm::inverse(turn) * (mMoveTrans->Position() - mSpinTrans->Position());
+    mNameVec = glm::inverse(turn) * (mMoveTrans->Position() - mSpinTrans->Position()) / SizeOfNamed(mTargetEntity);
     mMoveType = TRANSFORM_MOVE_TYPE::MOVE;
     CurPos = mFirstPos = mMoveTrans->LocalPosition();
     return true;
@@ -52,7 +63,8 @@ void ZoTransformMove::TickMove()
     if (mMoveType != TRANSFORM_MOVE_TYPE::MOVE || !mMoveTrans || !mSpinTrans || !mTargetEntity)
         return;
     const vec3 position = mMoveTrans->Position();
-    const vec3 way = mSpinTrans->Position() + mTargetEntity->Rotation() * mNameVec - position;
+    const vec3 offset = mTargetEntity->Rotation() * (mNameVec * SizeOfNamed(mTargetEntity));
+    const vec3 way = mSpinTrans->Position() + offset - position;
     if (glm::length(way) < OFFSET_HEIGHT)
         return;
     CurPos = position + way * SHARE_A_TICK;

@@ -19,9 +19,9 @@ ZoCachedEntityPool::ZoCachedEntityPool(ZoEntityPoolBase& parentPool, std::string
 
 // Handing out
 
-Ref<ZoEntity> ZoCachedEntityPool::HandOut(const ZoEntityParam& param, Create create)
+Ref<ZoEntity> ZoCachedEntityPool::HandOut(const ZoEntityParam& param, Create create, Fits fits)
 {
-    Ref<ZoCachedEntity> entry = FindReusable(param);
+    Ref<ZoCachedEntity> entry = FindReusable(param, fits);
     const bool isNew = !entry;
     if (isNew)
     {
@@ -44,14 +44,14 @@ Ref<ZoEntity> ZoCachedEntityPool::HandOut(const ZoEntityParam& param, Create cre
     return entry->InUse && isStill ? entity : nullptr;
 }
 
-ZoCachedEntity* ZoCachedEntityPool::FindReusable(const ZoEntityParam& param)
+ZoCachedEntity* ZoCachedEntityPool::FindReusable(const ZoEntityParam& param, Fits fits)
 {
     for (std::size_t i = 0; i < mCachedEntityLst.size();)
     {
         ZoCachedEntity& entry = *mCachedEntityLst[i];
         if (DropIfSpoilt(entry))
             continue;
-        if (entry.CanReuse(param))
+        if (fits(entry) && entry.CanReuse(param)) // an asset may have been loaded in advance as a plain effect
             return &entry;
         ++i;
     }

@@ -25,7 +25,8 @@ public:
     engine::Ref<T> Get(const ZoEntityParam& param)
     {
         const auto create = [](ZoCachedEntity& entry, const ZoEntityParam& request) { entry.CreateEntity<T>(request); };
-        return engine::Cast<T>(HandOut(param, create));
+        const auto fits = [](const ZoCachedEntity& entry) { return entry.GetEntity<T>() != nullptr; };
+        return engine::Cast<T>(HandOut(param, create, fits));
     }
     /// Takes an entity back: parks it, or drops it when it is of no more use. False when it is not from here, or not in
     /// use.
@@ -73,9 +74,10 @@ public:
 private:
     using Entries = std::vector<engine::Ref<ZoCachedEntity>>;
     using Create = void (*)(ZoCachedEntity&, const ZoEntityParam&);
+    using Fits = bool (*)(const ZoCachedEntity&);
 
-    engine::Ref<ZoEntity> HandOut(const ZoEntityParam& param, Create create);
-    ZoCachedEntity* FindReusable(const ZoEntityParam& param);
+    engine::Ref<ZoEntity> HandOut(const ZoEntityParam& param, Create create, Fits fits);
+    ZoCachedEntity* FindReusable(const ZoEntityParam& param, Fits fits);
     engine::Ref<ZoCachedEntity> AddEntry();
     bool DropIfSpoilt(ZoCachedEntity& entry);
     template <class Test>

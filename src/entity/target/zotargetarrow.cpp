@@ -25,8 +25,7 @@ void ZoTargetArrow::Created()
 
 void ZoTargetArrow::First()
 {
-    HOOK_VOID(this);
-    targetID = 0;
+    HOOK_VOID(this); // a script that has just shown it may have set its first target already
 }
 
 void ZoTargetArrow::Enabled()

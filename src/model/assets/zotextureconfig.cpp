@@ -72,6 +72,7 @@ void ZoTextureConfig::Destroyed()
     HOOK_VOID(this);
     mTextures.clear();
     TextureArray.clear();
+    OnShown = nullptr;
 }
 
 void ZoTextureConfig::Describe(engine::Fields& f)
@@ -97,8 +98,10 @@ void ZoTextureConfig::OnTextureLoaded(const std::string& path, engine::Object* a
     for (engine::Material* const material : mRenderer->SharedMaterials())
         if (material)
             SetTexture(*material, path, *asset);
-    if (IsAllLoaded())
-        mRenderer->Enable(true);
+    if (!IsAllLoaded())
+        return;
+    mRenderer->Enable(true);
+    std::exchange(OnShown, nullptr)();
 }
 
 void ZoTextureConfig::SetTexture(engine::Material& material, const std::string& path, engine::Object& asset)

@@ -31,6 +31,7 @@ public:
     ~ZoTextureConfig() override;
 
     std::vector<MaterialTextureArray> TextureArray;
+    engine::Callback<void()> OnShown; // called once, when all textures are there
 
     /// The shader property that gets this texture; empty when there is none.
     std::string GetTextureName(const std::string& path) const;

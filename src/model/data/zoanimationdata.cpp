@@ -238,7 +238,7 @@ void ZoAnimationStateData::Describe(engine::Fields& f)
            {
                if (!clip)
                    clip = NewClip();
-               f(nullptr, *clip);
+               DescribePart(f, nullptr, *engine::Ref(clip));
            });
 }
 
@@ -365,7 +365,7 @@ void ZoAnimationData::Describe(engine::Fields& f)
            {
                if (!state)
                    state = NewState();
-               f(nullptr, *state);
+               DescribePart(f, nullptr, *engine::Ref(state));
            });
 }
 

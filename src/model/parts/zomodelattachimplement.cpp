@@ -1,6 +1,7 @@
 #include "model/parts/zomodelattachimplement.h"
 
 #include "action/zoactionparam.h"
+#include "effects/zoentityeffectcomponent.h"
 #include "engine/core/time.h"
 #include "engine/rendering/renderers/renderer.h"
 #include "engine/services/text.h"
@@ -177,6 +178,12 @@ bool ZoModelAttachImplement::OnLoadModelAsset(const std::string& name, engine::O
     SetAttachRender(mCompObj);
     if (mAttachRender)
         mMaterials.Copy(*mAttachRender);
+    if (const ZoActorEntity* const actor = Actor(); actor && actor->Transform() && actor->ModelScale() != 0)
+    {
+        // As large as one that hung here already when the actor got its size.
+        engine::Transform& root = mCompObj->GetTransform();
+        root.LocalScale(root.LocalScale() * actor->Transform()->Scale() / actor->ModelScale());
+    }
     ProcessAttach(mCompObj);
     return true;
 }
@@ -230,6 +237,7 @@ void ZoModelAttachImplement::HangEntity(ZoActorEntity& entity)
 void ZoModelAttachImplement::DetachEntity()
 {
     HOOK_VOID(this);
+    FreeEffects();
     if (const engine::Ref<ZoActorEntity> entity = ExchangeChild(nullptr))
     {
         ++mChildChanges;
@@ -252,7 +260,8 @@ void ZoModelAttachImplement::FreeHandedEntity()
 void ZoModelAttachImplement::DestoryObject()
 {
     HOOK_OVER_VOID(ZoModelImplement::DestoryObject(), this);
-    if (ZoModel)
+    const bool isFirstHere = !ChildEntity && !mCompObj && mLastParentHangPoint.empty() && mLastChildHangPoint.empty();
+    if (ZoModel && !isFirstHere) // for which an element may wait
         ZoModel->OnCompDestroyObject();
     if (ChildEntity && mAttachRender) // OnReset has hidden it, and the weapon goes to another actor
         mAttachRender->Enable(true);
@@ -364,9 +373,10 @@ bool ZoModelAttachImplement::BindToSkeleton()
 bool ZoModelAttachImplement::KeepWhatItHas()
 {
     HOOK_OVER(ZoModelImplement::KeepWhatItHas(), this);
-    if (!mCompObj && !IsHandedOver())
+    const bool hasWeapon = ChildEntity && mIsChildLoadedHere && ChildEntity->IsLoaded();
+    if (!mCompObj && !IsHandedOver() && !hasWeapon)
         return false;
-    PathName = HeldPath();
+    PathName = hasWeapon ? ChildEntity->PathName() : HeldPath();
     ParentHangPoint = mLastParentHangPoint;
     ChildHangPoint = mLastChildHangPoint;
     State = MODEL_PART_LOAD_STATE::LOADING_SUCCEED;
@@ -492,7 +502,7 @@ void ZoModelAttachImplement::LateUpdate()
         return;
     if (!mCCTrans && IsHandedOver())
         AttachToSkeleton(true);
-    else
+    else if (FollowType == ATTACH_FOLLOW_TYPE::NONE) // else a mover has placed it
         DoAttach(ChildEntity->Transform(), mCCTrans, mHHTrans, false);
     if (ChildEntity)
         ChildEntity->ResetEntityScale();
@@ -512,6 +522,7 @@ void ZoModelAttachImplement::OnReset()
     HOOK_OVER_VOID(ZoModelImplement::OnReset(), this);
     FollowType = ATTACH_FOLLOW_TYPE::NONE;
     BeginMove();
+    DoAttach(GetTransform(), mCCTrans, mHHTrans, false); // a mover may have taken it away
     if (mAttachRender)
         mAttachRender->Enable(false);
     ResetMaterials();
@@ -562,7 +573,8 @@ void ZoModelAttachImplement::SetAttachRender(engine::Node* node)
 engine::Renderer* ZoModelAttachImplement::GetSpecialRender() const
 {
     HOOK(this);
-    return ChildEntity ? ChildEntity->GetSpecialRender(ZoMODEL_TYPE::ATTACH, "") : mAttachRender.Get();
+    engine::Renderer* const own = ChildEntity ? ChildEntity->GetSpecialRender(ZoMODEL_TYPE::ATTACH, "") : nullptr;
+    return own ? own : mAttachRender.Get();
 }
 
 bool ZoModelAttachImplement::ApplyElementInfo(ElementEffectInfo* info)
@@ -611,8 +623,16 @@ int ZoModelAttachImplement::CountCarriers() const
     return actor && actor->Carrier ? actor->Carrier->CountCarriers() + 1 : 0;
 }
 
+/// Takes the actor's effects off what hangs here.
+void ZoModelAttachImplement::FreeEffects() const
+{
+    if (const engine::Ref effects = Actor() ? Actor()->EffectMan() : nullptr)
+        effects->LeaveStellet(ChildEntity ? ChildEntity->Stellet() : mCompObj.Get());
+}
+
 void ZoModelAttachImplement::ReleaseChildEntity()
 {
+    FreeEffects();
     ++mChildChanges;
     mIsChildLoadedHere = false;
     const engine::Ref<ZoActorEntity> entity = ExchangeChild(nullptr);

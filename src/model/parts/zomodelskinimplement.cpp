@@ -254,6 +254,13 @@ void ZoModelSkinImplement::OnReset()
     mSkinCombineData->ResetInstanceMaterials();
 }
 
+void ZoModelSkinImplement::SetVisible(bool visible)
+{
+    HOOK_OVER_VOID(ZoModelImplement::SetVisible(visible), this, visible);
+    for (const engine::Ref<ZoModelAttachImplement>& attachment : std::vector(mLstAttachImplement))
+        attachment->SetVisible(visible);
+}
+
 void ZoModelSkinImplement::DestoryObject()
 {
     HOOK_OVER_VOID(ZoModelImplement::DestoryObject(), this);
@@ -323,6 +330,8 @@ void ZoModelSkinImplement::InitSkinAttachData()
     {
         const auto attachment = engine::Cast<ZoModelAttachImplement>(TakeFromPool(ZoMODEL_TYPE::ATTACH, ZoModel));
         attachment->SetData(record);
+        if (ZoModel && !ZoModel->IsRendererVisible()) // it would float in the air
+            attachment->SetVisible(false);
         mLstAttachImplement.push_back(attachment);
     }
 }

@@ -40,6 +40,8 @@ public:
     ZoEntityMessageParam CreateMessageParam(ZoMODEL_TYPE type) const override;
     void OnBegin() override;
     void OnReset() override;
+    /// Shows or hides the attachments that came with the skin.
+    void SetVisible(bool visible) override;
     void DestoryObject() override;
     void OnResetClass() override;
 

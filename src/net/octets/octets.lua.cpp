@@ -82,6 +82,7 @@ void DescribeStream(script::Members<Stream>& c)
 
     c.Operation("marshal", [](Stream& s, double value) -> Stream& { return s.marshal(value); });
     c.Operation("marshal", [](Stream& s, bool value) -> Stream& { return s.marshal(value); });
+    c.Operation("marshal", [](Stream& s, const Bytes& bytes) -> Stream& { return s.marshal(bytes); });
     c.Operation("marshal_sbyte", &Stream::marshal_sbyte);
     c.Operation("marshal_byte", &Stream::marshal_byte);
     c.Operation("marshal_boolean", &Stream::marshal_boolean);
@@ -123,7 +124,6 @@ void DescribeStream(script::Members<Stream>& c)
 void Describe(script::Members<OctetsStream>& c)
 {
     DescribeStream(c);
-    c.Operation("marshal", [](OctetsStream& s, const Bytes& bytes) -> OctetsStream& { return s.marshal(bytes); });
     c.Operation("marshal",
                 [](OctetsStream& s, const engine::Counted& object) -> OctetsStream& { return s.marshal(object); });
     c.Operation("marshal", [](OctetsStream& s, const script::Value&) -> OctetsStream& { return s; });

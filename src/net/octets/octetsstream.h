@@ -57,10 +57,17 @@ private:
             std::memcpy(Append(size), bytes, size);
         return *this;
     }
+    /// One that is cut off stays unread, but for the mark in front of the largest ones.
     const std::uint8_t* TakeCompact()
     {
         const std::uint8_t* first = Take(1).data();
-        Take(script::CompactSize(*first) - 1);
+        std::size_t left = script::CompactSize(*first) - 1;
+        if (left > 0 && left + 1 < script::LARGEST_COMPACT)
+        {
+            set_position(position() - 1);
+            ++left;
+        }
+        Take(left);
         return first;
     }
     void PutLength(std::size_t length) { compact_sint32(static_cast<std::int32_t>(length)); }

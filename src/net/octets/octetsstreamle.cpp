@@ -6,7 +6,7 @@ namespace YELK::Common
 OctetsStreamLE& OctetsStreamLE::marshal(std::string_view text, const std::string& charset)
 try
 {
-    return marshal(Raw(engine::Encode(text, charset)));
+    return marshal(Raw(engine::Encode(text, charset.empty() ? "UTF-8" : charset)));
 }
 catch (const std::exception& exception)
 {

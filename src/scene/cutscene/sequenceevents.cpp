@@ -1,9 +1,11 @@
 #include "scene/cutscene/sequenceevents.h"
 
 #include "action/zoactionparam.h"
+#include "audio/zoaudioman.h"
 #include "camera/postfx/legacy/heatdistortion.h"
 #include "camera/postfx/legacy/sepiatone.h"
 #include "camera/postfx/zosequencerdissolvefeature.h"
+#include "diagnostics/logged.h"
 #include "engine/core/fields.h"
 #include "engine/rendering/assets/rendertexture.h"
 #include "engine/rendering/camera.h"
@@ -11,7 +13,9 @@
 #include "entity/zoactorentity.h"
 #include "foundation/nodes/zodraxtools.h"
 #include "foundation/nodes/zostelletutil.h"
+#include "frame/zoengineroot.h"
 #include "frame/zoengineutil.h"
+#include "frame/zoluamain.h"
 #include "model/preloadmod.h"
 #include "scene/zoshadowmanager.h"
 
@@ -25,11 +29,12 @@ bool EnterSequenceEvent(const char* name)
     return true;
 }
 
-const bool enteredSequenceEvents = EnterSequenceEvent<SequenceAction>("SequenceAction") &&
-                                   EnterSequenceEvent<SequenceHeatDistortion>("SequenceHeatDistortion") &&
-                                   EnterSequenceEvent<SequenceSepia>("SequenceSepia") &&
-                                   EnterSequenceEvent<SequenceDissolve>("SequenceDissolve") &&
-                                   EnterSequenceEvent<SequenceShadowRadius>("SequenceShadowRadius");
+const bool enteredSequenceEvents =
+    EnterSequenceEvent<SequenceAction>("SequenceAction") &&
+    EnterSequenceEvent<SequenceHeatDistortion>("SequenceHeatDistortion") &&
+    EnterSequenceEvent<SequenceSepia>("SequenceSepia") && EnterSequenceEvent<SequenceDissolve>("SequenceDissolve") &&
+    EnterSequenceEvent<SequenceSound>("SequenceSound") && EnterSequenceEvent<SequenceRegion>("SequenceRegion") &&
+    EnterSequenceEvent<SequenceShadowRadius>("SequenceShadowRadius");
 
 engine::Ref<ZoActorEntity> CharacterOf(const engine::Node* node)
 {
@@ -178,6 +183,60 @@ void SequenceDissolve::End()
     }
     ZoStelletUtil::Destroy(std::exchange(mPicture, nullptr));
     mMaterial.Release();
+}
+
+// Sounds
+
+void SequenceSound::Fire(engine::Sequence&)
+{
+    ZoAudioMan* const sounds = ZoEngineRoot::SoundMan();
+    if (!sounds)
+        return;
+    mRequest = ZoAudioParam(ZO_SOUND_TYPE::SOUND_ACTION);
+    mRequest.ResPathName = sound;
+    mRequest.Volume(volume);
+    mRequest.Loop(loop);
+    mRequest.Level3D(is3D ? 1 : 0);
+    if (Affected())
+        mRequest.Position = Affected()->GetTransform().Position();
+    sounds->ApplySequenceRange(mRequest);
+    sounds->PlaySound(mRequest);
+}
+
+void SequenceSound::End()
+{
+    if (duration != 0)
+        Undo();
+}
+
+void SequenceSound::Undo()
+{
+    if (ZoAudioMan* const sounds = ZoEngineRoot::SoundMan(); sounds && mRequest.HashCode != 0)
+        sounds->StopSound(std::exchange(mRequest, ZoAudioParam()));
+}
+
+void SequenceSound::Describe(engine::Fields& f)
+{
+    SequenceEvent::Describe(f);
+    f("sound", sound);
+    f("volume", volume);
+    f("loop", loop);
+    f("is3D", is3D);
+}
+
+// Regions
+
+void SequenceRegion::Trigger() const
+{
+    if (ZoLuaMain* const main = ZoLuaMain::Get())
+        Logged([&] { main->TrigerRegionEvent(region, isEnter); });
+}
+
+void SequenceRegion::Describe(engine::Fields& f)
+{
+    SequenceEvent::Describe(f);
+    f("region", region);
+    f("isEnter", isEnter);
 }
 
 // Shadows

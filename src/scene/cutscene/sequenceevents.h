@@ -1,5 +1,6 @@
 #pragma once
 
+#include "audio/zoaudioparam.h"
 #include "camera/postfx/effectasset.h"
 #include "engine/core/curve.h"
 #include "engine/sequence/sequenceevent.h"
@@ -85,6 +86,44 @@ private:
     EffectMaterial mMaterial;
     engine::Ref<engine::Camera> mLeft, mNext;
     engine::Ref<engine::RenderTexture> mPicture;
+};
+
+/// A sound plays, at the affected node if it is 3D. It is stopped after the event's duration; with a duration of 0 it
+/// plays to its end. No sound outlasts the cut-scene.
+class SequenceSound : public engine::SequenceEvent
+{
+public:
+    std::string sound; // its path
+    float volume = 1;
+    bool loop = false, is3D = false;
+
+    void Describe(engine::Fields& f) override;
+
+protected:
+    void Fire(engine::Sequence&) override;
+    void End() override;
+    void Undo() override;
+
+private:
+    ZoAudioParam mRequest;
+};
+
+/// Tells the scripts to carry out what happens when the player enters or leaves a region. They are told too when the
+/// cut-scene is skipped before.
+class SequenceRegion : public engine::SequenceEvent
+{
+public:
+    std::uint32_t region = 0;
+    bool isEnter = true;
+
+    void Describe(engine::Fields& f) override;
+
+protected:
+    void Fire(engine::Sequence&) override { Trigger(); }
+    void Skipped() override { Trigger(); }
+
+private:
+    void Trigger() const;
 };
 
 /// The radius in which characters cast shadows follows a curve, and is put back when the cut-scene goes.

@@ -77,7 +77,9 @@ void ZoReelixMan::PlaySequencer(const std::string& path, float time, bool bui, b
     do
     {
         mIsDelayReleaseLastRes = isDelayReleaseLastRes;
+        mIsNextComing = true;
         StopCurSequencer();
+        mIsNextComing = false;
     } while ((mIsLoading || mIsPlaying) && ++stops < MOST_CUTSCENE_STOPS);
     mIsDelayReleaseLastRes = isDelayReleaseLastRes && !mIsLoading;
     Reset(true);
@@ -311,7 +313,7 @@ void ZoReelixMan::ResumeCurSequencer()
 {
     HOOK_VOID(this);
     mIsPause = false;
-    if (!mIsLoading || mIsPlaying) // one that loads starts by itself
+    if (mTime <= 0 && (!mIsLoading || mIsPlaying)) // one that loads or glides in starts by itself
         PlayCurSequencer();
 }
 
@@ -331,8 +333,10 @@ void ZoReelixMan::StopCurSequencer()
     HOOK_VOID(this);
     const std::uint32_t resets = mResets;
     const Ref<Sequence> sequence = mCurSequencer;
-    if (mIsLoading)
+    if (mIsLoading && (mIsPlaying || !mIsNextComing))
         mIsDelayReleaseLastRes = false; // nothing is coming that would release the one before
+    if (sequence && std::exchange(mIsPlaying, false))
+        sequence->Skip(); // a script that hears of it may stop it too
     if (sequence)
         sequence->Stop();
     if (resets != mResets)
@@ -369,14 +373,17 @@ void ZoReelixMan::Reset(bool isClearCallBack)
     mIsSync = mIsShadow = mIsShowUI = mIsLoading = mIsPlaying = false;
     mParentTransform = mPreCamera = mCurCamera = nullptr;
     mTime = mCurTime = 0;
-    if (mIsDelayReleaseLastRes && mAsset.IsHeld())
+    // One that has not started yet goes in any case.
+    const bool staysCurrent = mIsDelayReleaseLastRes && mCurSequencer.Identity() == mLastSequencer.Identity();
+    if (staysCurrent && mAsset.IsHeld())
         mLastAsset = std::move(mAsset);
     ReleaseSequencerAssetRes();
-    if (mIsDelayReleaseLastRes)
+    if (staysCurrent)
         return;
     ReleaseModRes();
     ReleaseSequencerInstanceRes();
-    ReleaseLast();
+    if (!mIsDelayReleaseLastRes)
+        ReleaseLast();
 }
 
 void ZoReelixMan::ReleaseSequencerAssetRes()

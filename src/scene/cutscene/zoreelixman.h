@@ -125,6 +125,7 @@ private:
     Action mOnSequencerLoaded, mOnAllModelLoaded, mFinishedCallback;
     bool mIsSync = false, mIsShadow = false, mIsShowUI = false;
     bool mIsLoading = false, mIsPlaying = false;
+    bool mIsNextComing = false; // it is stopped for another one
 
     // How its camera glides from the game's
     float mTime = 0, mCurTime = 0;

@@ -98,6 +98,9 @@ const script::Class<ZoScnCtrl> controller("ZoScnCtrl",
                                               c.Field("ActiveTimeRange", &ZoScnCtrl::ActiveTimeRange);
                                               c.Field("RepeatActived", &ZoScnCtrl::RepeatActived);
                                               c.Operation("Clear", &ZoScnCtrl::Clear);
+                                              using script::pick;
+                                              c.Operation("CloneData", pick<const ZoScnCtrl*>(&ZoScnCtrl::CloneData));
+                                              c.Operation("CloneData", pick<const ZoScnData*>(&ZoScnCtrl::CloneData));
                                           });
 
 const script::Class<ZoScnSkillAffectedObjParam> hit("ZoScnSkillAffectedObjParam",

@@ -24,10 +24,9 @@ void ZoScnDataDynamicObj::Reset()
 void ZoScnDataDynamicObj::CloneData(const ZoScnData* source)
 {
     HOOK_OVER_VOID(ZoScnData::CloneData(source), this, source);
+    ZoScnData::CloneData(source);
     if (const auto* object = dynamic_cast<const ZoScnDataDynamicObj*>(source))
         *this = *object;
-    else
-        ZoScnData::CloneData(source);
 }
 
 bool ZoScnDataDynamicObj::Load(ZoBinaryFile* file, std::uint32_t version)

@@ -42,8 +42,10 @@ void AreaSounds::Play(ZoSAEAudio& event, float seconds)
     }
     sound->isStarted = true;
     sound->request.Timer(0);
-    if (ZoAudioMan* const sounds = ZoEngineRoot::SoundMan())
-        sounds->PlaySound(sound->request);
+    ZoAudioMan* const sounds = ZoEngineRoot::SoundMan();
+    const bool isRefused = sounds && sounds->PlaySound(sound->request) == 0; // as while sounds are muted
+    if (Sound* const refused = isRefused ? Find(event) : nullptr; refused && refused->request.Loop())
+        refused->isStarted = false; // the others come again by themselves, and may still be heard
 }
 
 void AreaSounds::Stop(const ZoSAEAudio& event)

@@ -190,7 +190,8 @@ void ZoLightMan::TurnSky(float seconds)
         mCurAngle = angle;
     mCurRotate = engine::AngleAxis(mCurAngle, mAxis);
     RenderState::values.Matrix(SKY_ROTATION, engine::Matrix(vec3(0), mCurRotate, vec3(1)));
-    ZoEngineUtil::SetSunDirection(SunDir());
+    if (!UIDiffuseIsRunning) // a dialog's light stands still
+        ZoEngineUtil::SetSunDirection(SunDir());
 }
 
 // The light

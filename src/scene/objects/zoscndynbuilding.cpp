@@ -64,6 +64,14 @@ void ZoScnDynBuilding::Update(float seconds)
             effect->Update(seconds);
 }
 
+void ZoScnDynBuilding::SetActive(bool active)
+{
+    HOOK_OVER_VOID(ZoScnObject::SetActive(active), this, active);
+    if (const auto fade = engine::Cast<ZoMaterialFade>(mFade); fade && fade->IsFadeIn() != active)
+        StopFade();
+    ZoScnObject::SetActive(active);
+}
+
 void ZoScnDynBuilding::OnEvent(ZoScnSkillAffectedObjParam* param)
 {
     HOOK_VOID(this, param);
@@ -78,6 +86,10 @@ bool ZoScnDynBuilding::Start(engine::Ref<ZoMaterial>& effect, MaterialParam& par
 {
     if (!_ScnObj)
         return false;
+    // A fade shows copies, and the others must find the building's own materials.
+    const engine::Ref<ZoMaterial> fade = &effect != &mFade && mFade && mFade->MaterialSeted() ? mFade : nullptr;
+    if (fade)
+        fade->ResetCurMaterialsToOld();
     if (ZoScene* const scene = ZoEngineRoot::Scene())
         scene->Materials().Note(*_ScnObj);
     if (!effect)
@@ -85,6 +97,8 @@ bool ZoScnDynBuilding::Start(engine::Ref<ZoMaterial>& effect, MaterialParam& par
     param.MatObj = _ScnObj;
     param.CanPlay = true;
     engine::Ref(effect)->Init(param);
+    if (fade && fade->ChangeMaterial())
+        fade->Update(0);
     return true;
 }
 
@@ -92,7 +106,7 @@ bool ZoScnDynBuilding::DissolveDynBuild(MaterialParam param)
 {
     HOOK(this, param);
     StopDissolve();
-    SetActive(true);
+    ZoScnObject::SetActive(true); // a fade goes on
     return Start<ZoMaterialSceneDissolve>(mDissolve, param);
 }
 
@@ -105,6 +119,8 @@ bool ZoScnDynBuilding::FadeDynBuild(MaterialParam param)
 bool ZoScnDynBuilding::ChangeMatPropDynBuild(MaterialParam param)
 {
     HOOK(this, param);
+    if (const engine::Ref<ZoMaterial> running = mChangeProp)
+        running->Update(1e6f); // else other properties would stay halfway
     param.ReStart = true;
     return Start<ZoMaterialChangeProperty>(mChangeProp, param);
 }
@@ -139,7 +155,7 @@ bool ZoScnDynBuilding::PlayAnimation(const std::string& ani)
         ZoLogMan::LogError({NO_BUILDING_NODE, ani});
         return false;
     }
-    SetActive(true);
+    ZoScnObject::SetActive(true); // a fade goes on
     EnableAllAnimation(true);
     auto* const animator = _ScnObj ? _ScnObj->Get<engine::Animator>() : nullptr;
     if (!animator || ani.empty())

@@ -31,6 +31,8 @@ public:
     void Load(engine::Node* node) override;
     void UnLoad() override;
     void Update(float seconds) override;
+    /// Also ends a fade whose end would undo this.
+    void SetActive(bool active) override;
     /// Plays the animation that the hit sets off, if the building has one.
     void OnEvent(ZoScnSkillAffectedObjParam* param);
 

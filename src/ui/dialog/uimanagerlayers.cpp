@@ -67,6 +67,10 @@ void UIManager::FocusPanel(ZoDlgPanel* panel)
     for (const Ref<ZoDlgPanel>& other : candidates)
         if (other.Get() != top)
             other->Focus(false);
+    if (panel != top)
+        panel->Focus(false); // one that closes is registered no more
+    if (top && top != panel && panel->IsShowInHierarchy() && panel->IsShowBackground())
+        top->Focus(false); // or it would leave the one that has just come back below it its background
     if (top)
         top->Focus(true);
 }

@@ -148,6 +148,8 @@ void UITouchDragMove::EnableTouchAnyWhere(bool anyWhere)
 void UITouchDragMove::On_TouchStart(const engine::Gesture& gesture)
 {
     HOOK_VOID(this, gesture);
+    if (!mPressed)
+        mFinger = gesture.touchIndex;
     if (touchAnyWhere && CheckCanDragMove(gesture))
         OnPress(true);
 }
@@ -164,7 +166,8 @@ void UITouchDragMove::On_TouchUp(const engine::Gesture& gesture)
     HOOK_VOID(this, gesture);
     if (!touchAnyWhere)
         return;
-    OnPress(false);
+    if (!mPressed || gesture.touchIndex == mFinger) // a second finger's tap leaves the drag alone
+        OnPress(false);
     enableDragMove = true;
 }
 
@@ -173,8 +176,9 @@ bool UITouchDragMove::CheckCanDragMove(const engine::Gesture& gesture)
     HOOK(this, gesture);
     if (!gesture.pickedNode)
         return false;
-    enableDragMove = validDragArea && (gesture.pickedNode == validDragArea->GetNode() ||
-                                       CanFindChild(validDragArea, gesture.pickedNode));
+    // The valid area may have gone with an earlier target.
+    const Transform* const area = validDragArea ? validDragArea.Get() : target.Get();
+    enableDragMove = area && (gesture.pickedNode == area->GetNode() || CanFindChild(area, gesture.pickedNode));
     return enableDragMove;
 }
 
@@ -292,8 +296,10 @@ void UITouchDragMove::SetTargetWorldPosition(const vec3& position)
 void UITouchDragMove::SetTargetPosition(const vec3& localPosition)
 {
     HOOK_VOID(this, localPosition);
-    if (target)
-        SpringTo(*target, localPosition, !target->Parent());
+    if (!target)
+        return;
+    mMomentum = mScroll = vec3(0); // of an earlier drag, which would end the spring
+    SpringTo(*target, localPosition, !target->Parent());
 }
 
 void UITouchDragMove::RefreshDragMove()
@@ -475,6 +481,7 @@ void UITouchDragMove::Disabled()
     HOOK_VOID(this);
     std::erase(msUITouchDragMoves, this);
     mStarted = mPressed = false;
+    mMomentum = mScroll = vec3(0); // or the content would go on from its old place when it is shown again
     Gestures::touchDown -= {this, &UITouchDragMove::On_TouchDown};
     Gestures::touchStart -= {this, &UITouchDragMove::On_TouchStart};
     Gestures::touchUp -= {this, &UITouchDragMove::On_TouchUp};

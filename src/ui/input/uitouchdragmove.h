@@ -125,6 +125,7 @@ private:
     vec3 mMomentum{0}, mScroll{0};
     engine::Box mBounds; // of the content, in the reference frame
     int mTouchID = 0;
+    int mFinger = 0;       // the index of the touch that has pressed; gestures have no touch id of their own
     bool mStarted = false; // this press has had its first drag step
     bool mPressed = false;
     engine::Ref<Transform> mTrans; // the reference frame

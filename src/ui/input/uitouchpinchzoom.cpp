@@ -90,7 +90,8 @@ void UITouchPinchZoom::On_PinchEnd(const engine::Gesture& gesture)
 void UITouchPinchZoom::On_TouchUp(const engine::Gesture& gesture)
 {
     HOOK_VOID(this, gesture);
-    if (gesture.fingerCount == 2)
+    const bool isSettled = mCurScale >= minScaleFinal && mCurScale <= maxScaleFinal;
+    if (gesture.fingerCount == 2 && !isSettled) // or fingers anywhere would undo a scale set by a script
         StopPinch();
 }
 

@@ -88,6 +88,17 @@ TEST_F(TimedChangers, CountMoveAndCallBackOnceForAScript)
     EXPECT_EQ(label->text(), "123456792");
 }
 
+TEST_F(TimedChangers, ASecondWayBeginsAtItsOwnStartWhileItWaits)
+{
+    engine::Node* const node = NodeAt({0, 0});
+    Offer("node", node);
+    Lua("BrascUtil.StelletTweenPos(vec3(0, 0, 0), vec3(9, 0, 0), true, node, 0.1, 0, true, nil)");
+    Frames(10);
+    Lua("BrascUtil.StelletTweenPos(vec3(9, 0, 0), vec3(9, 9, 0), true, node, 0.1, 0.5, true, nil)");
+    Frames(10);
+    EXPECT_EQ(vec2(node->GetTransform().LocalPosition()), vec2(9, 0));
+}
+
 TEST_F(TimedChangers, LeaveAloneWhatIsNotTheirTarget)
 {
     engine::Node* const owner = NodeAt({7, 7});

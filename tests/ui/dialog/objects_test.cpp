@@ -123,6 +123,10 @@ TEST_F(DialogObjects, PooledClonesLeaveNothingInTheirDialog)
             assert(not original:IsAnyResInUse() and not second:IsShow())
         end)");
     EXPECT_EQ(lists(), before);
+
+    panel->ChangeDepth(UIDepthType::Top);
+    Lua("originals[1]:GetResFromPool()");
+    EXPECT_GT(panel->GetUIPanels()->back()->depth(), panel->UIPanelDepth());
     EXPECT_EQ(Complaints(), 0);
 }
 
@@ -150,9 +154,27 @@ TEST_F(DialogObjects, AnEffectIsPlacedAndClippedAndLeavesThatBehindInThePool)
     EXPECT_FALSE(parts[0]->Material()->Keyword("CLIP_AREA"));
     const auto next = Play(*MakeWrapper<ZoDlgStellet>(panel, "Bag"), "Glow.prefab");
     EXPECT_EQ(next->GetEffectStellet()->GetStellet(), instance.Get());
+    EXPECT_EQ(queues(), (std::vector{3100, 3000, 3000}));
     place->DestroyStellet();
     Step();
     EXPECT_TRUE(next->IsLoadSuccess() && instance->IsActive());
+}
+
+TEST_F(DialogObjects, AnEffectsTweensPlayAtEachUse)
+{
+    files["Effect/UI/Prefabs/Pop.prefab"] = Part("Pop", Json::array({Of("TweenScale", {{"duration", 0.1}})})).dump();
+    Begin();
+    const auto place = MakeWrapper<ZoDlgStellet>(Open("DlgBag"), "Bag");
+    for (int use = 0; use < 2; ++use)
+    {
+        const auto effect = Play(*place, "Pop.prefab");
+        const auto* const tween = effect->GetEffectStellet()->GetStellet()->Get<engine::UITweener>();
+        EXPECT_TRUE(tween->IsEnabled());
+        Step(10);
+        EXPECT_FALSE(tween->IsEnabled());
+        effect->Destory();
+        Step();
+    }
 }
 
 TEST_F(DialogObjects, EffectsGiveTheirAssetBackHoweverTheyEnd)

@@ -56,6 +56,13 @@ TEST_F(DialogScreen, OnlyTheTopDialogShowsItsBackground)
     b->Hide();
     EXPECT_EQ(UI().GetFocusPanelName(), "A");
     EXPECT_TRUE(a->IsShowBackground());
+
+    a->Hide(), b->Show();
+    Step();
+    a->Show();
+    Step();
+    EXPECT_EQ(UI().GetFocusPanelName(), "B");
+    EXPECT_TRUE(b->IsShowBackground() && !a->IsShowBackground());
 }
 
 TEST_F(DialogScreen, TheBackgroundFadesInWithItsDialog)
@@ -182,13 +189,19 @@ TEST_F(DialogScreen, WhatASubDialogHidComesBackWhenItsPanelCloses)
     Rules(
         R"(<RejectList><I dlgName="A/Sub"><RejectInfo dlgName="B"/><RejectInfo dlgName="C" needRecover="false"/></I></RejectList>)");
     Begin();
-    Open("A");
-    Open("B"), Open("C");
-    EXPECT_EQ(OnScreen(), "A Sub");
-    UI().CloseDialog("A", false);
-    Step();
-    EXPECT_EQ(OnScreen(), "B");
-    EXPECT_FALSE(UI().GetDlgPanel("C"));
+    for (const bool hidesFirst : {false, true})
+    {
+        Open("A");
+        Open("B"), Open("C");
+        EXPECT_EQ(OnScreen(), "A Sub");
+        if (hidesFirst)
+            UI().HideDialog("A"), Step();
+        UI().CloseDialog("A", false);
+        Step();
+        EXPECT_EQ(OnScreen(), "B") << hidesFirst;
+        EXPECT_FALSE(UI().GetDlgPanel("C"));
+        UI().CloseDialog("B", true);
+    }
 }
 
 TEST_F(DialogScreen, WhatIsOpenedWhileAFullScreenDialogHidesTheOthersIsHiddenToo)
@@ -205,6 +218,36 @@ TEST_F(DialogScreen, WhatIsOpenedWhileAFullScreenDialogHidesTheOthersIsHiddenToo
     UI().CloseDialog("Full", true);
     Step();
     EXPECT_EQ(OnScreen(), "Earlier Late Other");
+}
+
+TEST_F(DialogScreen, WhatLeftWithATweenComesBackInSightAndByTheRules)
+{
+    const auto fade = [](int group, float from)
+    {
+        return Of("TweenAlpha",
+                  {{"tweenGroup", group}, {"from", from}, {"to", 1 - from}, {"duration", 0.2}, {"enabled", false}});
+    };
+    const Json window = Part("Window", Json::array({Of("UIWidget"), fade(0, 0), fade(-4, 1)}));
+    AddDialog("A", {{"TweenSetting", HIDES}, {"UseCache", true}}, {window}), AddDialog("Full");
+    Rules(R"(<ExceptRejectList><I dlgName="Full"/></ExceptRejectList>)");
+    Begin();
+    for (const int framesOfHide : {40, 2}) // in the second round the hide is taken back
+        for (const bool closes : {false, true})
+        {
+            const Panel a = Open("A");
+            Step(20);
+            UI().HideDialog("A");
+            Step(framesOfHide);
+            if (closes)
+                UI().CloseDialog("A", false);
+            Open("Full"), Open("A");
+            Step(20);
+            EXPECT_EQ(OnScreen(), "Full") << framesOfHide << closes;
+            UI().CloseDialog("Full", true);
+            Step(20);
+            EXPECT_EQ(OnScreen(), "A") << framesOfHide << closes;
+            EXPECT_EQ(a->Find("Window")->Get<engine::UIRect>()->alpha(), 1) << framesOfHide << closes;
+        }
 }
 
 TEST_F(DialogScreen, TheTextureCameraIsTheGamesWhileItsViewHasNoLightOfItsOwn)

@@ -57,6 +57,8 @@ TEST_F(TouchComponents, ContentIsDraggedAndSpringsBackIntoItsArea)
     Down({0, 0}), Move({-40, 0}), Up(), Frames(100); // with momentum
     const float rest = PlaceOf(map).x;
     EXPECT_TRUE(rest < 100 && rest == std::round(rest)) << rest;
+    Down({0, 0}), Move({40, 0}), Up(), map->SetTargetPosition({-100, 0, 0}), Frames(100);
+    EXPECT_AT(PlaceOf(map), -100, 0) << "its momentum held it back";
 
     map->dragEffect = UITouchDragMove::DragEffect::None;
     Down({0, 0}), Move({-800, 0});
@@ -67,6 +69,18 @@ TEST_F(TouchComponents, ContentIsDraggedAndSpringsBackIntoItsArea)
     Down({0, 300}), Move({100, 300}), Up(); // not on the valid area
     Down({0, 0}), Down({0, 50}, 1), Move({100, 0});
     EXPECT_AT(PlaceOf(map), -150, 0);
+    Up(1), Move({120, 0});
+    EXPECT_AT(PlaceOf(map), -30, 0) << "the first finger still holds it";
+}
+
+TEST_F(TouchComponents, ContentThatReplacesOtherContentIsDraggedToo)
+{
+    const auto content = [this] { return &Touchable({0, 0}, {600, 200})->GetTransform(); };
+    UITouchDragMove* map = StartedMap([&](UITouchDragMove& own) { own.target = content(); });
+    DestroyNow(map->target->GetNode());
+    map->target = content();
+    Down({0, 0}), Move({40, 0});
+    EXPECT_AT(map->target->LocalPosition(), 40, 0);
 }
 
 TEST_F(TouchComponents, APressThatWasDisabledDoesNotBlockTheNextOne)
@@ -140,6 +154,9 @@ TEST_F(TouchComponents, APinchScalesAndSnapsIntoTheFinalLimits)
     EXPECT_NEAR(zoom->curScale().x, 1, 1e-3f);
     zoom->SetScaleRatio(3);
     EXPECT_EQ(zoom->curScale(), vec3(4));
+    zoom->GetTransform().LocalScale(vec3(5));
+    Down({-100, 400}, 0), Down({100, 400}, 1), Up(0), Up(1);
+    EXPECT_EQ(zoom->curScale(), vec3(5));
 }
 
 TEST_F(TouchComponents, AStateIsChosenByWhatIsHidden)

@@ -29,7 +29,8 @@ protected:
         };
         return Part("Cell", {Of("UIWidget", {{"width", 100}, {"height", 50}}), Of(type, cell), tween(-1, {200, 0, 0})},
                     {Part("Tick", Json::array({Of("TweenScale", {{"enabled", false}})})),
-                     Part("Glow", Json::array({tween(-3, {7, 7, 0})})), Part("Text", Json::array({Of("UILabel")}))});
+                     Part("Glow", Json::array({tween(-3, {7, 7, 0})})), Part("Text", Json::array({Of("UILabel")})),
+                     Part("Inner", Json::array({Of("UIPanel", {{"depth", 1}})}))});
     }
 
     void Show(const Json& list)
@@ -106,8 +107,15 @@ TEST_F(Views, GrowShrinkAndReuseTheirCells)
     const std::string heard = Heard();
     EXPECT_NE(heard.find("2_Cell.Release"), heard.npos);
     EXPECT_NE(heard.find("0_Cell.IsShowChanged(tt) 0_Cell.ResetCell"), heard.npos);
+    const Panel dialog = UI().GetDlgPanel("DlgA");
+    dialog->ChangeDepth(UIDepthType::Top);
     Lua("list:SetCellCount(4) list:UpdateView(3) same(list:GetSelectedCell(), made[9]) assert(made[8] ~= made[3])");
     EXPECT_EQ(node->Find("Grid/2_Cell"), third);
+    EXPECT_GT(third->Find("Inner")->Get<engine::UIPanel>()->depth(), dialog->UIPanelDepth());
+
+    Lua("list:GetCell(3):SetGray(true) list:SetCellCount(3) list:UpdateView(-1) list:SetCellCount(4) "
+        "list:UpdateView(3) list:GetCell(3):SetGray(true)");
+    EXPECT_TRUE(node->Find("Grid/3_Cell/Text")->Get<engine::UILabel>()->IsGray());
 
     // With a script table a click is the script's affair.
     Lua("list:GetCell(2):SimulateClick() same(list.CurSelectIndex, 3)");
@@ -219,6 +227,8 @@ TEST_F(Views, AHiddenViewBuildsOnceWhenItIsShown)
     Lua("list:UpdateViewOnly(1) list:SelectCell(2) same(#made, 0) list:Show() same(#made, 3)"
         "same(table.concat(chosen), '2_Cell')");
     EXPECT_EQ(Place("2_Cell"), engine::vec2(0, -100));
+    Lua("list:Hide() list:SetCellCount(5) list:UpdateView(-1) list:AddCell() list:RemoveCell(list:GetCell(0))"
+        "list:AddCell() list:Show() same(list:GetCellCount(), 6)");
 }
 
 TEST_F(Views, AReplacedWrapperIsReleasedAndTheCellStillAnswers)

@@ -23,6 +23,8 @@ bool ZoMaterialBlendTex::Init(const MaterialParam& param)
 void ZoMaterialBlendTex::StopMat()
 {
     HOOK_OVER_VOID(ZoMaterialMultiDissolveBase::StopMat(), this);
+    if (!CanPlay) // it waits under a higher effect, and would blend out after that
+        return ZoMaterialMultiDissolveBase::StopMat();
     if (mIsDissolve)
     {
         mStopsAfterDissolve = true;
@@ -83,10 +85,11 @@ void ZoMaterialBlendTex::UpdateMaterialProperty(float deltaTime)
     HOOK_OVER_VOID(ZoMaterialMultiDissolveBase::UpdateMaterialProperty(deltaTime), this, deltaTime);
     ZoMaterialMultiDissolveBase::UpdateMaterialProperty(deltaTime);
     mCurTime += mIsForward ? deltaTime : -deltaTime;
-    if (mIsForward || mCurTime > 0)
-        SetBlendTexMaterialPower(ShareOf(mCurTime, mShowTotalTime));
-    else
+    const bool hasBlendedOut = !mIsForward && mCurTime <= 0;
+    if (hasBlendedOut && !mIsDissolve) // else it ends with the dissolve
         Enable(false);
+    else
+        SetBlendTexMaterialPower(hasBlendedOut ? 0 : ShareOf(mCurTime, mShowTotalTime));
 }
 
 void ZoMaterialBlendTex::RecoverOldMaterial()

@@ -74,6 +74,8 @@ void ZoMaterialFade::UpdateMaterialParam(float deltaTime)
 {
     HOOK_OVER_VOID(ZoMaterialCreateNewBase::UpdateMaterialParam(deltaTime), this, deltaTime);
     ZoMaterialCreateNewBase::UpdateMaterialParam(deltaTime);
+    if (!Entity() && IsTimeOver()) // shorter than its first frame, and a building has no manager to end it
+        OnTimeFinish();
     mPower = IsFadeIn() ? 1 - GetProgress() : GetProgress();
 }
 

@@ -81,6 +81,8 @@ void ZoMaterialModelDissolve::FinishDissolve()
         Entity()->IsDissolving = false;
     if (HideOnDissolveFinish)
         ShowObject(false);
+    else if (Revert && mLeftTime == mTotalTime) // it ends before its first frame, which would have shown it
+        ShowObject(true);
 }
 
 void ZoMaterialModelDissolve::SetMaterialParam(engine::Material* material)

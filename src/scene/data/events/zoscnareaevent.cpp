@@ -104,17 +104,16 @@ void ZoSAEShadow::Reset()
 void ZoSAEWater::Reset()
 {
     HOOK_OVER_VOID(ZoSAEShadow::Reset(), this);
+    ZoSAEShadow::Reset();
     *this = ZoSAEWater();
-    ActSpecialSoundId = 0;
 }
 
 void ZoSAEWater::CloneData(const ZoScnAreaEvent* source)
 {
     HOOK_OVER_VOID(ZoSAEShadow::CloneData(source), this, source);
+    ZoSAEShadow::CloneData(source);
     if (const auto* water = dynamic_cast<const ZoSAEWater*>(source))
         *this = *water;
-    else
-        ZoSAEShadow::CloneData(source);
     BuildBound();
 }
 
@@ -172,18 +171,17 @@ bool ZoSAEAudio::ContainsDataID(std::int32_t id) const
 void ZoSAEAudio::Reset()
 {
     HOOK_OVER_VOID(ZoScnAreaEvent::Reset(), this);
+    ZoScnAreaEvent::Reset();
     *this = ZoSAEAudio();
     Radius(0);
-    ActSpecialSoundId = 0;
 }
 
 void ZoSAEAudio::CloneData(const ZoScnAreaEvent* source)
 {
     HOOK_OVER_VOID(ZoScnAreaEvent::CloneData(source), this, source);
+    ZoScnAreaEvent::CloneData(source);
     if (const auto* audio = dynamic_cast<const ZoSAEAudio*>(source))
         *this = *audio;
-    else
-        ZoScnAreaEvent::CloneData(source);
     BuildBound();
 }
 

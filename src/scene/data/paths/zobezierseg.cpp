@@ -62,7 +62,9 @@ void ZoBezierSeg::Reset()
     HOOK_VOID(this);
     std::vector<engine::Ref<ZoBezierSample>> samples = std::move(LstSamples);
     ZoScnData::CachedLstPathMoveSamples.Give(samples);
+    const engine::Ref<ZoBezierPoints> points = mPoints;
     *this = ZoBezierSeg();
+    mPoints = points; // it still belongs to its path
 }
 
 void ZoBezierSeg::Describe(engine::Fields& f)

@@ -18,14 +18,18 @@ using engine::vec3;
 void ZoScnBezierEffectPlayer::ResetEffectData(ZoScnDataBezierEffect* effectdata)
 {
     HOOK_VOID(this, effectdata);
+    if (effectdata != mEffectData.Get())
+        UnLoad(); // or the copies would stay on the other path
     mEffectData = effectdata;
 }
 
 void ZoScnBezierEffectPlayer::LoadEffect()
 {
     HOOK_VOID(this);
-    if (!mEffectData || (mEffect.IsHeld() && mEffect.Path() == mEffectData->EffectPath))
+    if (!mEffectData)
         return;
+    if (!mEffect.Path().empty())
+        UnLoad(); // its record may have changed since
     if (!mEffect.Request(mEffectData->EffectPath, {this, &ZoScnBezierEffectPlayer::OnLoadEffectPrefab}))
         ZoLogMan::LogError({"ZoScnBezierEffectPlayer LoadEffect error! effect path: ", mEffectData->EffectPath});
 }
@@ -65,6 +69,8 @@ void ZoScnBezierEffectPlayer::MakeCopies(const Ref<engine::Object>& prefab)
             return;
         if (parent)
             copy->Parent(parent);
+        if (!mIsShown)
+            copy->Activate(false);
         mEffectObjectList.push_back(copy);
     }
 }
@@ -86,6 +92,7 @@ void ZoScnBezierEffectPlayer::Place()
 void ZoScnBezierEffectPlayer::Show(bool isShow)
 {
     HOOK_VOID(this, isShow);
+    mIsShown = isShow;
     for (const Ref<Node>& copy : mEffectObjectList)
         if (copy)
             copy->Activate(isShow);
@@ -108,6 +115,7 @@ void ZoScnBezierEffectPlayer::UnLoad()
     for (const Ref<Node>& copy : mEffectObjectList)
         ZoStelletUtil::Destroy(copy.Get());
     mEffectObjectList.clear();
+    mIsShown = true;
     mCachedEffectDataList.insert(mCachedEffectDataList.end(), mEffectDataList.begin(), mEffectDataList.end());
     mEffectDataList.clear();
     mEffect.Release();

@@ -50,5 +50,6 @@ private:
     AssetHold mEffect;
     std::vector<engine::Ref<engine::Node>> mEffectObjectList;
     std::vector<ZoScnBezierEffectPoint> mEffectDataList;
+    bool mIsShown = true; // also for copies that are still to come
     static inline std::deque<ZoScnBezierEffectPoint> mCachedEffectDataList;
 };

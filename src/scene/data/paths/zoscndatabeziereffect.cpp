@@ -13,10 +13,9 @@ void ZoScnDataBezierEffect::Reset()
 void ZoScnDataBezierEffect::CloneData(const ZoScnData* source)
 {
     HOOK_OVER_VOID(ZoScnData::CloneData(source), this, source);
+    ZoScnData::CloneData(source);
     if (const auto* effect = dynamic_cast<const ZoScnDataBezierEffect*>(source))
         *this = *effect;
-    else
-        ZoScnData::CloneData(source);
 }
 
 bool ZoScnDataBezierEffect::Load(ZoBinaryFile* file, std::uint32_t version)

@@ -25,8 +25,7 @@ UIChangeBase* UIChangeBase::CreateUIChange(const engine::Type& kind, engine::Nod
     const engine::Ref<UIChangeBase> change = static_cast<UIChangeBase*>(ZoDraxTools::GetOrAddComponent(obj, &kind));
     if (!change)
         return nullptr;
-    if (wasThere && change->target == wanted) // its values are nothing to any other target
-        change->Reset();
+    change->mShowsStart = wasThere && change->target == wanted;
     change->canUpdate = change->isReStart = true;
     change->SetTarget(wanted);
     change->callWhenFinished = callback;
@@ -40,6 +39,8 @@ void UIChangeBase::StartToChange()
 {
     HOOK_VOID(this);
     isReStart = true;
+    if (std::exchange(mShowsStart, false)) // not sooner: the last change's values would show for the whole delay
+        ShowProgress(0);
 }
 
 void UIChangeBase::Reset()

@@ -57,4 +57,5 @@ private:
 
     float mPassTime = 0; // with the delay
     bool isReStart = false;
+    bool mShowsStart = false; // it serves the same target again
 };

@@ -20,7 +20,7 @@ void DlgCheckBox::SetChecked(bool isChecked, bool invokeCallback)
 bool DlgCheckBox::IsChecked() const
 {
     HOOK(this);
-    return mIsChecked;
+    return mIsChecked.value_or(DefaultChecked);
 }
 
 void DlgCheckBox::SetDefaultChecked()
@@ -41,14 +41,15 @@ void DlgCheckBox::OnClick()
     const engine::Ref<DlgCheckBox> keep = this;
     DlgButton::OnClick();
     if (isClickSetCheck)
-        SetChecked(!mIsChecked);
+        SetChecked(!IsChecked());
 }
 
 void DlgCheckBox::Created()
 {
     HOOK_OVER_VOID(DlgButton::Created(), this);
     DlgButton::Created();
-    SetDefaultChecked();
+    if (!mIsChecked) // a script may set a box before it is first shown
+        SetDefaultChecked();
     isClickSetCheck = true;
 }
 

@@ -28,6 +28,6 @@ protected:
     void Dead() override;
 
 private:
-    bool mIsChecked = false;
+    std::optional<bool> mIsChecked; // none: the default
     DelegateCheckBox mCheckCallback;
 };

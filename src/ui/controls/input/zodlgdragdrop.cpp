@@ -44,8 +44,11 @@ void ZoDlgDragDropItemToMouse::OnRelease()
 {
     HOOK_OVER_VOID(ZoWivelObject::OnRelease(), this);
     ZoWivelObject::OnRelease();
-    SetDragStartCallback({});
-    SetDragEndCallback({});
+    if (Item* const item = mDragDropItemToMouse()) // past the hot fixes of the setters
+    {
+        item->SetDragStartCallback({});
+        item->SetDragEndCallback({});
+    }
 }
 
 FORWARD(ZoDlgDragDropTargetObj, mDragDropTargetObj, SetDragReleaseCallback, (const Action& callback), callback)
@@ -57,9 +60,12 @@ void ZoDlgDragDropTargetObj::OnRelease()
 {
     HOOK_OVER_VOID(ZoWivelObject::OnRelease(), this);
     ZoWivelObject::OnRelease();
-    SetDragReleaseCallback({});
-    SetDragHoverEnterCallback({});
-    SetDragHoverExitCallback({});
+    if (UIDragDropTargetObjSetting* const target = mDragDropTargetObj())
+    {
+        target->SetDragReleaseCallback({});
+        target->SetDragHoverEnterCallback({});
+        target->SetDragHoverExitCallback({});
+    }
 }
 
 FORWARD_AS(ZoDlgDragRelease, mDragRelease, SetOnDragReleaseCallback,

@@ -16,7 +16,6 @@ FORWARD(ZoDlgInput, mInput, value, (const std::string& text), text)
 FORWARD_QUERY(ZoDlgInput, mInput, std::string, defaultText, "")
 FORWARD(ZoDlgInput, mInput, defaultText, (const std::string& text), text)
 FORWARD_PROPERTY(ZoDlgInput, mInput, bool, isSelected, false)
-FORWARD_AS(ZoDlgInput, mInput, RemoveFocus, (), isSelected(false))
 FORWARD_AS(ZoDlgInput, TouchArea, EnableInput, (bool enabled), Enable(enabled), enabled)
 FORWARD(ZoDlgInput, mInput, UpdateLabel, ())
 FORWARD_AS(ZoDlgInput, mInput, SetCharacterLimit, (int charLimit), characterLimit = charLimit, charLimit)
@@ -30,6 +29,12 @@ FORWARD_QUERY(ZoDlgInput, mInput, bool, IsUseCustomKeyboard, false)
 FORWARD(ZoDlgInput, mInput, InputStringFromCustomKeyboard, (const std::string& inputString), inputString)
 FORWARD(ZoDlgInput, mInput, InputKeyCodeFromCustomKeyboard, (engine::Key key), key)
 FORWARD(ZoDlgInput, mInput, NotifyCloseCustomKeyboard, ())
+
+void ZoDlgInput::RemoveFocus()
+{
+    HOOK_VOID(this);
+    isSelected(false);
+}
 
 void ZoDlgInput::SetOnSubmitCallback(const Action& callback)
 {

@@ -33,7 +33,7 @@ void ZoDlgJoystick::OnRelease()
 {
     HOOK_OVER_VOID(ZoDlgJoystickBase::OnRelease(), this);
     ZoDlgJoystickBase::OnRelease();
-    SetJoystickMoveStartCallback({});
+    UIJoystick::On_JoystickMoveStart -= std::exchange(mOnJoystickMoveStart, {}); // past a hot fix of the setter
 }
 
 FORWARD_AS(ZoDlgJoystickSkill, mJoystick, SetCenter, (float x, float y, float z), SetCenter(vec3(x, y, z)), x, y, z)

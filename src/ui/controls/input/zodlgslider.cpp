@@ -57,6 +57,9 @@ void ZoDlgSlider::OnRelease()
 {
     HOOK_OVER_VOID(ZoWivelObject::OnRelease(), this);
     ZoWivelObject::OnRelease();
-    ClearOnChangeEventDelegate();
-    SetDragFinished({});
+    if (engine::UISlider* const slider = mSlider()) // past the hot fixes of the setters
+    {
+        slider->onChange.Clear();
+        slider->onDragFinished = {};
+    }
 }

@@ -45,12 +45,19 @@ void DlgBgRichLabel::_UpdateView()
 {
     HOOK_OVER_VOID(DlgBgLabel::_UpdateView(), this);
     DlgBgLabel::_UpdateView();
-    if (!label || label->text() == mText)
+    if (!label)
+        return;
+    DlgRichLabel* const rich = GetRichLabel();
+    const bool isNew = label->text() != mText;
+    if (!isNew && (!rich || rich->GetHeight() > 0))
         return;
     label->text(mText);
-    if (DlgRichLabel* const rich = GetRichLabel())
+    if (rich)
         rich->SetText(mText);
-    Tick();
+    if (isNew)
+        Tick();
+    else
+        SetWidget(); // the layout had that text in the label, where it is never seen
 }
 
 void DlgBgRichLabel::SetWidget()

@@ -60,6 +60,7 @@ engine::UISprite* DlgNameSpLabel::AddRightSp(const std::string& spriteName, engi
 
 engine::UISprite* DlgNameSpLabel::AddSp(Side& side, const std::string& spriteName, engine::UIAtlas* atlas)
 {
+    GetReady(); // a script may add sprites before the name is first shown
     const Ref<engine::Node> node = side.pool && side.source ? side.pool->GetRes(true) : nullptr;
     UISprite* const sprite = node ? node->Get<UISprite>() : nullptr;
     if (sprite)
@@ -69,7 +70,7 @@ engine::UISprite* DlgNameSpLabel::AddSp(Side& side, const std::string& spriteNam
         sprite->spriteName(spriteName);
         ZoUITools::SnapSprite(sprite, true);
         side.sprites.emplace_back(sprite);
-        RestPosition(side);
+        RestPosition(side, side.sprites.size() - 1); // a script may have moved the others
     }
     AlignCenter();
     return sprite;
@@ -109,7 +110,7 @@ void DlgNameSpLabel::DeleteSp(const Side& side, UISprite* sprite)
     side.pool->ReleaseRes(sprite->GetNode(), true);
 }
 
-void DlgNameSpLabel::RestPosition(const Side& side) const
+void DlgNameSpLabel::RestPosition(const Side& side, std::size_t first) const
 {
     engine::vec3 edge(0);
     if (_nameLabel)
@@ -118,12 +119,13 @@ void DlgNameSpLabel::RestPosition(const Side& side) const
         edge = name.LocalPosition();
         edge.x += side.direction * _nameLabel->localSize().x / 2 * name.LocalScale().x;
     }
-    for (const Ref<UISprite>& sprite : side.sprites)
-        if (sprite)
+    for (std::size_t i = 0; i < side.sprites.size(); ++i)
+        if (const Ref<UISprite>& sprite = side.sprites[i])
         {
             const float half = sprite->localSize().x / 2;
-            edge.x += side.direction * (_space + half);
-            TransformExtensions::SetLocalPosition(sprite->GetTransform(), edge);
+            edge.x = i < first ? sprite->GetTransform().LocalPosition().x : edge.x + side.direction * (_space + half);
+            if (i >= first)
+                TransformExtensions::SetLocalPosition(sprite->GetTransform(), edge);
             edge.x += side.direction * half;
         }
 }
@@ -131,7 +133,7 @@ void DlgNameSpLabel::RestPosition(const Side& side) const
 void DlgNameSpLabel::AlignCenter()
 {
     HOOK_VOID(this);
-    if (!mIsCreated || !GetNode())
+    if (!mIsReady || !GetNode())
         return;
     float shift = 0;
     for (const Side* side : {&mLeft, &mRight})
@@ -154,14 +156,20 @@ void DlgNameSpLabel::InitSide(Side& side, UISprite* source)
     side.pool = engine::Make<UIResPool>(GetNode(), source->GetNode());
 }
 
+void DlgNameSpLabel::GetReady()
+{
+    if (std::exchange(mIsReady, true))
+        return;
+    InitSide(mLeft, _UISpriteLeft);
+    InitSide(mRight, _UISpriteRight);
+    InitNameLabel();
+}
+
 void DlgNameSpLabel::Created()
 {
     HOOK_OVER_VOID(DlgViewBaseSetting::Created(), this);
     DlgViewBaseSetting::Created();
-    InitSide(mLeft, _UISpriteLeft);
-    InitSide(mRight, _UISpriteRight);
-    InitNameLabel();
-    mIsCreated = true;
+    GetReady();
     AlignCenter();
 }
 

@@ -47,11 +47,13 @@ private:
         std::vector<engine::Ref<UISprite>> sprites = {}; // the nearest first
     };
 
+    void GetReady();
     void InitSide(Side& side, UISprite* source);
     UISprite* AddSp(Side& side, const std::string& spriteName, engine::UIAtlas* atlas);
-    void RestPosition(const Side& side) const;
+    /// Places the sprites of a side, from that one outward.
+    void RestPosition(const Side& side, std::size_t first = 0) const;
     static void DeleteSp(const Side& side, UISprite* sprite);
 
     Side mLeft{-1}, mRight{1};
-    bool mIsCreated = false;
+    bool mIsReady = false;
 };

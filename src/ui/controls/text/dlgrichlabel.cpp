@@ -57,9 +57,13 @@ void DlgRichLabel::Init()
     mLabel->Enable(false);
     if (mLabel->overflowMethod() != UILabel::Overflow::ResizeFreely)
         mLabel->overflowMethod(UILabel::Overflow::ResizeHeight);
-    mOriPivot = mLabel->pivot();
-    mOriPos = GetTransform().LocalPosition();
+    // The copy of a rich label in use, such as a list's cell, has got the layout's pivot and place from that one.
+    if (mLabel->pivot() != UIWidget::Pivot::TopLeft)
+        mOriPivot = mLabel->pivot();
+    if (!engine::Near(GetTransform().LocalPosition(), mPlace))
+        mOriPos = GetTransform().LocalPosition();
     mLabel->pivot(UIWidget::Pivot::TopLeft);
+    mPlace = GetTransform().LocalPosition();
 }
 
 void DlgRichLabel::First()
@@ -110,6 +114,7 @@ void DlgRichLabel::SetLocalPosition(const engine::vec3& localPos, bool updateOri
     HOOK_VOID(this, localPos, updateOriginalPosition);
     if (updateOriginalPosition)
         mOriPos = localPos;
+    mPlace = localPos;
     if (GetNode())
         TransformExtensions::SetLocalPosition(GetTransform(), localPos);
 }
@@ -135,4 +140,9 @@ void DlgRichLabel::Describe(engine::Fields& f)
     f("spriteSize", spriteSize);
     f("UseResPool", UseResPool);
     f("UpdateOnStart", UpdateOnStart);
+
+    // No layout has these, but a copy needs them.
+    f("mOriPivot", mOriPivot);
+    f("mOriPos", mOriPos);
+    f("mPlace", mPlace);
 }

@@ -49,4 +49,5 @@ private:
     std::string mText;
     engine::UIWidget::Pivot mOriPivot = engine::UIWidget::Pivot::TopLeft;
     engine::vec3 mOriPos{0};
+    engine::vec3 mPlace{0}; // where the node was put last
 };

@@ -6,6 +6,18 @@
 #include "ui/dialog/uimanager.h"
 #include "ui/tools/zouitools.h"
 
+namespace
+{
+
+void TakeEffectLayers(engine::Node& node, const engine::Node& original)
+{
+    node.Layer(original.Layer());
+    for (std::size_t i = 0; i < std::min(node.Children().size(), original.Children().size()); ++i)
+        TakeEffectLayers(*node.Children()[i], *original.Children()[i]);
+}
+
+} // namespace
+
 UIEffect::UIEffect(std::string name, ZoDlgObjectBase* bind, DelegateAddEffect callback, script::Value param,
                    bool changeLayer)
     : Name(std::move(name)), Bind(bind), Param(std::move(param)), mCallback(std::move(callback)),
@@ -45,6 +57,9 @@ void UIEffect::Hang()
     const engine::Ref<ZoDlgStellet> instance = mInstance;
     if (instance->IsNull())
         return;
+    const auto original = engine::Cast<engine::Node>(mEffectRes->Res);
+    if (original && !mChangeLayer) // it may have had another layer before it came to the pool
+        TakeEffectLayers(*instance->GetStellet(), *original);
     const engine::Ref<ZoDlgStellet> hangNode = GetEffectHangNode();
     hangNode->SetChildIdentity(instance, mChangeLayer, true);
     hangNode->TryRelease(false); // or the dialog would list one for every effect

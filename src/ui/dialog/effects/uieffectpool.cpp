@@ -1,6 +1,7 @@
 #include "ui/dialog/effects/uieffectpool.h"
 
 #include "engine/core/time.h"
+#include "engine/widgets/tween/uitweener.h"
 #include "ui/dialog/dlgroot.h"
 #include "ui/dialog/effects/uieffectmanager.h"
 #include "ui/tools/zouitools.h"
@@ -28,7 +29,7 @@ void UIEffectPool::ReleaseEffectToPool(const std::string& path, engine::Node* no
 {
     HOOK_VOID(this, path, node);
     const engine::Ref<UIResPool> pool = GetResPool(path);
-    if (!pool || !pool->Contains(node))
+    if (!pool || !pool->Contains(node) || node->GetBelow<engine::UITweener>(true)) // whose tweens have had their run
         return ZoDraxTools::Destroy(node);
     if (std::ranges::any_of(mResInfoDic, [node](const ResInfo& idle) { return idle.obj == node; }))
         return;

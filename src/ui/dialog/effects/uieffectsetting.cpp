@@ -61,6 +61,11 @@ void UIEffectSetting::DestroyEffect()
 void UIEffectSetting::Unbind()
 {
     mEffect = nullptr;
+    for (const engine::Ref<engine::Material>& material : mMaterials.materials) // the next node may not place it
+        if (const auto own = material ? mOwnQueues.find(material->InstanceId()) : mOwnQueues.end();
+            own != mOwnQueues.end())
+            material->Queue(own->second);
+    mOwnQueues.clear();
     if (const engine::Ref<UIEffectNode> node = std::exchange(mEffectNode, nullptr))
     {
         node->ResetEffectClipper();
@@ -104,6 +109,7 @@ void UIEffectSetting::SetRenderQueue(int queue)
     {
         given += former && material->Queue() > *former;
         former = material->Queue();
+        mOwnQueues.try_emplace(material->InstanceId(), *former);
         material->Queue(given);
     }
     if (former && mEffectNode)

@@ -41,4 +41,5 @@ private:
     engine::Ref<UIEffectNode> mEffectNode;
     float mCurTime = 0;
     EffectMaterials mMaterials;
+    std::unordered_map<std::int32_t, int> mOwnQueues; // of the placed materials, by instance id
 };

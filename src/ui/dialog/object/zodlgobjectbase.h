@@ -217,6 +217,8 @@ public:
     void ReleasePool();
     bool IsAnyResInUse() const;
     void HandleResCloneObject();
+    /// The dialog may have come to another depth while the clone's panels were not in its list.
+    void TakePanelDepths(const Node* original);
 
     void AddUIPanelsToParentPanel();
     void RemoveUIPanelsFromParentPanel();

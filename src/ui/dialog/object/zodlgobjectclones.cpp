@@ -105,6 +105,7 @@ Ref<ZoDlgObjectBase> ZoDlgObjectBase::GetResFromPool(bool setActiveWhenInUse)
     clone->mPoolObjs = taken;
     taken->emplace_back(clone.Get());
     clone->HandleResCloneObject();
+    clone->TakePanelDepths(mStellet);
     return clone;
 }
 
@@ -151,6 +152,16 @@ void ZoDlgObjectBase::HandleResCloneObject()
     if (!mResCloneUIPanels)
         mResCloneUIPanels = GetComponentsInChildren<engine::UIPanel>(true, true);
     AddUIPanelsToParentPanel();
+}
+
+void ZoDlgObjectBase::TakePanelDepths(const Node* original)
+{
+    if (!original || !mResCloneUIPanels || mResCloneUIPanels->empty())
+        return;
+    const auto own = original->GetAllBelow<engine::UIPanel>(true);
+    for (std::size_t i = 0; own.size() == mResCloneUIPanels->size() && i < own.size(); ++i) // else an effect added one
+        if (const Ref<engine::UIPanel> panel = (*mResCloneUIPanels)[i])
+            panel->depth(own[i]->depth());
 }
 
 void ZoDlgObjectBase::AddUIPanelsToParentPanel()

@@ -69,6 +69,14 @@ void ZoDlgPanel::TakeHideBack()
     DropPendingClose();
     if (!IsShow()) // a script has heard of it, and thought otherwise
         return;
+    if (AllowUIReject()) // while it was going, it neither kept others away nor was kept away
+    {
+        if (!UIManager::Instance().CanShow(this, false))
+            return Reject();
+        UIManager::Instance().Reject(this);
+        if (!IsShow())
+            return;
+    }
     DlgRoot::Instance().SetShowCamera(nullptr, this);
     if (UIManager& manager = UIManager::Instance(); manager.GetFocusPanelName() != mPanelName)
     {
@@ -196,11 +204,17 @@ void ZoDlgPanel::PlayHide()
         PanelHideTweenOnFinish();
 }
 
-/// A hide tween that is left alone would go on with the next show, and take the dialog out of sight.
+/// A hide tween that is left alone would go on with the next show, and take the dialog out of sight. What it has done
+/// is undone here, since a dialog that the exclusion rules bring back has no open tween to do that.
 void ZoDlgPanel::StopHideTween()
 {
-    if (std::exchange(mHasHideTween, false))
-        StopTween(static_cast<int>(UIDefaultTweenID::TWEEN_HIDE));
+    if (!std::exchange(mHasHideTween, false))
+        return;
+    constexpr int GROUP = static_cast<int>(UIDefaultTweenID::TWEEN_HIDE);
+    StopTween(GROUP);
+    for (const Ref<engine::UITweener>& tween : GetComponentsInChildren<engine::UITweener>(true, true))
+        if (tween && tween->tweenGroup == GROUP)
+            tween->Sample(0, false);
 }
 
 void ZoDlgPanel::PanelHideTweenOnFinish()
@@ -321,6 +335,9 @@ void ZoDlgPanel::RealClose()
         return;
     const Ref<ZoDlgPanel> keep = this;
     mWaitToClose = false;
+    // In the late step it has no sub-dialogs any more, and what they kept away would wait for ever.
+    for (const Ref<ZoDlgChild>& dlg : Dialogs(mDlgs))
+        UIManager::Instance().RecoverReject(dlg);
     RealHide();
     mIsClosed = true;
     mShowState = UIShowState::Close;

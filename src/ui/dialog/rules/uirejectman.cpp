@@ -261,7 +261,7 @@ void UIRejectMan::HideOthers(ZoDlgChild& dlg, const Names& exceptions)
     }
     panels.insert(panels.end(), children.begin(), children.end());
     for (const Ref<ZoDlgChild>& other : panels)
-        if (!other->IsClosed()) // by the script of an earlier one
+        if (!other->IsClosed() || other->IsShow()) // else the script of an earlier one has closed it
         {
             AddRejectInfo(GetExceptRejectInfo(dlg, *other));
             other->Reject();
@@ -284,12 +284,8 @@ void UIRejectMan::HandleRejectDic(ZoDlgChild& dlg, const std::vector<UIRejectCon
 void UIRejectMan::Recover(ZoDlgChild* dlgBase)
 {
     HOOK_VOID(this, dlgBase);
-    if (!dlgBase)
-        return;
-    mToRecoverDialogs.emplace_back(dlgBase);
-    // A panel that is closing has no sub-dialogs any more in the late step, and what they hid would wait for ever.
-    if (const ZoDlgPanel* const panel = dlgBase->ParentPanel(); panel == dlgBase && panel->IsClosing())
-        mToRecoverDialogs.insert(mToRecoverDialogs.end() - 1, panel->GetDialogs().begin(), panel->GetDialogs().end());
+    if (dlgBase)
+        mToRecoverDialogs.emplace_back(dlgBase);
 }
 
 void UIRejectMan::LateUpdate()

@@ -178,4 +178,5 @@ void DlgGridBase::Describe(engine::Fields& f)
     f("arrangement", arrangement);
     f("maxPerLine", maxPerLine);
     f("hideInactive", hideInactive);
+    f("mIsCalledUpdateWhenInactive", mIsCalledUpdateWhenInactive);
 }

@@ -205,6 +205,8 @@ void DlgDynGridViewBase::DestroyCell(DlgCellSetting* cell)
         return;
     cell->ParentView(nullptr);
     cell->ClearAllChanges();
+    cell->SetGray(false); // else the pool's next user could not gray or highlight it
+    cell->SetHighlight(false);
     cell->Show(false); // which also takes out the highlight that all cells share
     if (!UseResPool)
     {
@@ -239,7 +241,7 @@ DlgCellSetting* DlgDynGridViewBase::AddCell()
         return nullptr;
     const Ref<DlgDynGridViewBase> keep = this;
     const Ref<DlgCellSetting> cell = AddCell(GetCellCount());
-    CloseUp();
+    CloseUp(1);
     if (mCellCount == 1)
         SetToPos(0);
     return cell;
@@ -252,7 +254,7 @@ void DlgDynGridViewBase::RemoveCell(int index)
         return;
     const Ref<DlgDynGridViewBase> keep = this;
     DestroyCell(TakeCell(index));
-    CloseUp();
+    CloseUp(-1);
     if (mCellCount > 0 && CurSelectIndex() >= 0)
         SelectCell(GetCell(0) ? GetCell(0)->Index() : 0, true, false);
 }
@@ -264,10 +266,11 @@ void DlgDynGridViewBase::RemoveCell(DlgCellSetting* cell)
         DlgDynGridViewBase::RemoveCell(static_cast<int>(found - mCellList.begin()));
 }
 
-void DlgDynGridViewBase::CloseUp()
+void DlgDynGridViewBase::CloseUp(int change)
 {
-    if (!IsRecycleView()) // which counts its items itself
-        mCellCount = GetCellCount();
+    // An update that waits for the view to be shown has yet to make other cells. A recycling list counts for itself.
+    if (!IsRecycleView())
+        mCellCount = IsCalledUpdateWhenInactive() ? std::max(mCellCount + change, 0) : GetCellCount();
     Reposition();
     if (IsShowInHierarchy()) // else the layout is still to come
         PrepareEntrance();

@@ -113,7 +113,8 @@ private:
     /// Takes a cell out of the list, before any script hears that it goes.
     engine::Ref<DlgCellSetting> TakeCell(int position);
     void PrepareEntrance();
-    void CloseUp();
+    /// Counts the cells anew and lays them out, after one was added (1) or removed (-1).
+    void CloseUp(int change);
 
     DlgCellSetting::Tweens mSourceCellTweens;
     engine::Ref<UIResPool> mResPool;

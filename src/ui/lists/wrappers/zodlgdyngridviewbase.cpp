@@ -111,6 +111,9 @@ void ZoDlgDynGridViewBase::hideInactive(bool value)
 void ZoDlgDynGridViewBase::OnHandleCreateOrReuseLogicCell(ZoDlgCell* cell)
 {
     HOOK_OVER_VOID(ZoDlgCellViewBase::OnHandleCreateOrReuseLogicCell(cell), this, cell);
-    if (cell)
-        cell->HandleResCloneObject();
+    if (!cell)
+        return;
+    cell->HandleResCloneObject();
+    if (const DlgDynGridViewBase* const view = mDynView())
+        cell->TakePanelDepths(view->_sourceCellObj);
 }

@@ -105,7 +105,8 @@ TEST_F(RecycleList, AShortListGainsAndLosesObjects)
     EXPECT_EQ(log.Count("Recycle shuold not support this function"), 1);
     Lua("list:SetcustomCreateRow(8) told() fill(3) assert(list:GetCreateCellCount() == 8)");
     EXPECT_EQ(Heard(), "0 1 2 3 4 5 6 7");
-    Lua("list:SetcustomCreateRow(0) list:SetCellCount(50) list:UpdateViewOnly(-1) list:ClearCellList()"
+    Lua("list:SetCellCount(2) assert(#list:GetCellList() == 2 and list:GetCell(1) and not list:GetCell(2))"
+        "list:SetcustomCreateRow(0) list:SetCellCount(50) list:UpdateViewOnly(-1) list:ClearCellList()"
         "assert(list:AddCell().Index == 0)");
 }
 

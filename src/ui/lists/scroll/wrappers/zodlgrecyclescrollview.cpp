@@ -21,11 +21,36 @@ FORWARD_QUERY_AS(ZoDlgRecycleScrollView, mRecycleScrollView, bool, IsCellExist, 
 FORWARD_QUERY(ZoDlgRecycleScrollView, mRecycleScrollView, int, GetCreateCellCount, 0)
 FORWARD_AS(ZoDlgRecycleScrollView, mRecycleScrollView, SetcustomCreateRow, (int num), customCreateRow = num, num)
 
+void ZoDlgRecycleScrollView::InitView(int cellCount, const DelegateCellEvent& createCellCallback,
+                                      const DelegateCellEvent& selectCellCallback)
+{
+    HOOK_OVER_VOID(ZoDlgScrollView::InitView(cellCount, createCellCallback, selectCellCallback), this, cellCount,
+                   createCellCallback, selectCellCallback);
+    if (mCellList)
+        mCellList->clear();
+    ZoDlgScrollView::InitView(cellCount, createCellCallback, selectCellCallback);
+}
+
+void ZoDlgRecycleScrollView::SetCellCount(int cellCount)
+{
+    HOOK_OVER_VOID(ZoDlgScrollView::SetCellCount(cellCount), this, cellCount);
+    if (const DlgRecycleScrollView* const view = mRecycleScrollView(); view && mCellList)
+        std::erase_if(*mCellList, [&](const engine::Ref<ZoDlgCell>& listed)
+                      { return view->PlaceOf(listed->Index()) >= cellCount; });
+    ZoDlgScrollView::SetCellCount(cellCount);
+}
+
+ZoDlgCell* ZoDlgRecycleScrollView::ListedWrapperOf(const DlgCellSetting* cellSetting) const
+{
+    ZoDlgCell* const cell = WrapperOf(cellSetting);
+    return cell && mCellList && std::ranges::count(*mCellList, cell, &engine::Ref<ZoDlgCell>::Get) ? cell : nullptr;
+}
+
 ZoDlgCell* ZoDlgRecycleScrollView::GetCell(int index) const
 {
     HOOK_OVER(ZoDlgScrollView::GetCell(index), this, index);
     const DlgRecycleScrollView* const view = mRecycleScrollView();
-    return view && mCellList ? WrapperOf(view->GetCell(view->RealIndexToObjIndex(index))) : nullptr;
+    return view ? ListedWrapperOf(view->GetCell(view->RealIndexToObjIndex(index))) : nullptr;
 }
 
 std::optional<ZoDlgCellViewBase::Cells> ZoDlgRecycleScrollView::GetCellList() const
@@ -37,7 +62,7 @@ std::optional<ZoDlgCellViewBase::Cells> ZoDlgRecycleScrollView::GetCellList() co
     Cells cells(std::clamp(std::max(view->GetLogicCellCount(), view->GetCellCount()), 0, MOST_LISTED_ITEMS));
     for (const engine::Ref<DlgCellSetting>& cell : view->GetCellList())
         if (const int place = cell ? view->PlaceOf(cell->Index()) : -1; place >= 0 && place < std::ssize(cells))
-            cells[place] = WrapperOf(cell);
+            cells[place] = ListedWrapperOf(cell);
     return cells;
 }
 

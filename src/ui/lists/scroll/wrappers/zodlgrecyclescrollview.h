@@ -12,6 +12,9 @@ class ZoDlgRecycleScrollView : public ZoDlgScrollView
 public:
     DlgRecycleScrollView* mRecycleScrollView() const;
 
+    void InitView(int cellCount, const DelegateCellEvent& createCellCallback,
+                  const DelegateCellEvent& selectCellCallback) override;
+    void SetCellCount(int cellCount) override;
     /// The cell that shows an item; null while none does.
     ZoDlgCell* GetCell(int index) const override;
     /// A list with an entry for each item, nearly all of them empty.
@@ -30,4 +33,8 @@ public:
 protected:
     bool IsReuseLogicCell() const override;
     void RecordCell(ZoDlgCell& cell, int index) override;
+
+private:
+    /// The wrapper of a cell; null when the item has left the list since the last update.
+    ZoDlgCell* ListedWrapperOf(const DlgCellSetting* cellSetting) const;
 };
