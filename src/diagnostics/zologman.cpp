@@ -11,9 +11,9 @@
 #include "script/hotfix.h"
 
 #include <array>
+#include <memory>
 #include <mutex>
 #include <optional>
-#include <vector>
 
 using engine::File;
 
@@ -116,10 +116,7 @@ void ZoLogMan::LogProgress(const LogText& text, std::int32_t cnt, std::int32_t t
 void ZoLogMan::LogGC(const LogText& text, bool threadcall, ZoControlLogType type)
 {
     HOOK_VOID(text, threadcall, type);
-    {
-        const std::vector<std::int32_t> dropped(10'000'000);
-        asm volatile("" : : "r"(dropped.data()) : "memory"); // unless somebody looks at it, clang leaves it out
-    }
+    std::make_unique<volatile std::int32_t[]>(10'000'000)[0] = 0; // volatile, or the compiler would leave it out
     LogError(text, threadcall, type);
 }
 
