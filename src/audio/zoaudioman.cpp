@@ -262,19 +262,14 @@ void ZoAudioMan::SetMusicMute(bool mute)
 {
     HOOK_VOID(this, mute);
     IsMusicMute = mute;
-    if (!mute)
-        return ApplyVolumes();
-    SetScaleVolume(ZO_SOUND_TYPE::SOUND_BACKGROUND, 0);
+    ApplyVolumes();
 }
 
 void ZoAudioMan::SetSoundMute(bool mute)
 {
     HOOK_VOID(this, mute);
     IsSoundMute = mute;
-    if (!mute)
-        return ApplyVolumes();
-    for (const std::int32_t type : {ZO_SOUND_TYPE::SOUND_ACTION, ZO_SOUND_TYPE::SOUND_UI, ZO_SOUND_TYPE::SOUND_QUEST})
-        SetScaleVolume(type, 0);
+    ApplyVolumes();
 }
 
 void ZoAudioMan::LowerSceneSoundOnDialogShow(bool isLower)
@@ -292,15 +287,12 @@ void ZoAudioMan::LowerForVoiceRoom(float music, float sound)
     ApplyVolumes();
 }
 
-/// Leaves muted groups as they are. A script may have set the flag alone, and nobody would give them their volume back.
 void ZoAudioMan::ApplyVolumes()
 {
     const float scene = mIsSceneLowered ? LowSceneSoundVolume : 1;
-    if (!IsMusicMute)
-        SetScaleVolume(ZO_SOUND_TYPE::SOUND_BACKGROUND, mMusicVolume * mMusicLevel * scene);
-    if (IsSoundMute)
-        return;
-    const float sound = mSoundVolume * mSoundLevel;
+    const float music = IsMusicMute ? 0 : mMusicVolume * mMusicLevel;
+    const float sound = IsSoundMute ? 0 : mSoundVolume * mSoundLevel;
+    SetScaleVolume(ZO_SOUND_TYPE::SOUND_BACKGROUND, music * scene);
     SetScaleVolume(ZO_SOUND_TYPE::SOUND_ACTION, sound * scene);
     SetScaleVolume(ZO_SOUND_TYPE::SOUND_UI, sound);
     SetScaleVolume(ZO_SOUND_TYPE::SOUND_QUEST, sound);

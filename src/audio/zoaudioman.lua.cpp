@@ -36,8 +36,10 @@ void Describe(script::Members<ZoAudioMan>& c)
     c.Operation("GetSuppressVolum", &Man::GetSuppressVolum);
 
     c.Property("Surrpress", &Man::Surrpress);
-    c.Field("IsMusicMute", &Man::IsMusicMute);
-    c.Field("IsSoundMute", &Man::IsSoundMute);
+    c.Property(
+        "IsMusicMute", [](const Man& man) { return man.IsMusicMute; }, &Man::SetMusicMute);
+    c.Property(
+        "IsSoundMute", [](const Man& man) { return man.IsSoundMute; }, &Man::SetSoundMute);
     c.Field("ForSequncer", &Man::ForSequncer);
     c.Field("MinDistance", &Man::MinDistance);
     c.Field("MaxDistance", &Man::MaxDistance);

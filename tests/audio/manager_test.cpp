@@ -205,13 +205,15 @@ TEST_F(AudioManager, ThePlayersVolumesOutliveMutesAndDialogs)
                                        {"LowerSceneSoundOnDialogShow(false)", "0 0 0 0 "},
                                        {"SetMusicVolume(0.6)", "0 0 0 0 "},
                                        {"SetMusicMute(false)", "60 0 0 0 "},
-                                       {"SetSoundMute(false)", "60 80 80 80 "}})
+                                       {"SetSoundMute(false)", "60 80 80 80 "},
+                                       {"LowerSceneSoundOnDialogShow(true) man.IsMusicMute = true", "0 16 80 80 "},
+                                       {"LowerSceneSoundOnDialogShow(false) man.IsSoundMute = true", "0 0 0 0 "},
+                                       {"SetSoundVolume(0.5) man.IsMusicMute, man.IsSoundMute = false, false",
+                                        "60 50 50 50 "}})
     {
         Lua(std::string("man:") + step);
         EXPECT_EQ(volumes(), wanted) << step;
     }
-    Lua("man.IsSoundMute = true man:SetMusicVolume(0.5) man.IsSoundMute = false");
-    EXPECT_EQ(volumes(), "50 80 80 80 ");
 }
 
 TEST_F(AudioManager, ALoopStoppedBeforeItArrivesNeverPlays)
