@@ -43,9 +43,10 @@ protected:
         files["gate.prefab"] = R"({"name": "gate", "components": [{"type": "Sequence", "length": 1},
             {"type": "SequenceRegion", "region": 7, "time": 0.2},
             {"type": "SequenceRegion", "region": 7, "isEnter": false, "time": 0.8}]})";
+        files["bell.ogg"] = files["wind.ogg"] = "a sound";
         files["bell.prefab"] = R"({"name": "bell", "components": [{"type": "Sequence", "length": 2},
-            {"type": "SequenceSound", "sound": "bell.ogg", "volume": 0.5}, {"type": "SequenceSound", "sound": "wind.ogg",
-            "loop": true, "duration": 1}]})";
+            {"type": "SequenceSound", "sound": "Assets&Resources&bell.ogg", "volume": 0.5},
+            {"type": "SequenceSound", "sound": "Assets&Resources&wind.ogg", "loop": true, "duration": 1}]})";
         Start();
         Lua(R"(heard, player = "", ZoReelixMan.Instance
                local function Note(what) heard = heard .. what .. " " end
@@ -195,12 +196,12 @@ TEST_F(CutScene, ItsSoundsEndWithTheirEventOrWithIt)
     script::State::Main()->Start();
     Lua(R"(local names = {}
         hotfix('ZoAudioMan.PlaySound(const ZoAudioParam&)', 3, function(_, request)
-            names[request:GetParamHashCode()] = request.ResPathName
-            heard = heard .. request.ResPathName .. request.Volume .. " "
-            return 1
+            names[request.HashCode] = request.ResPathName:match("%a+.ogg")
+            heard = heard .. names[request.HashCode] .. request.Volume .. " "
+            return request.HashCode
         end)
-        hotfix('ZoAudioMan.StopSound(ZoAudioParam)', 3, function(_, request)
-            heard = heard .. "-" .. names[request:GetParamHashCode()] .. " "
+        hotfix('ZoAudioMan.StopSound(int32_t, int32_t)', 3, function(_, _, id)
+            heard = heard .. "-" .. names[id] .. " "
         end)
         Play('bell'))");
     Step(2, 0.25);

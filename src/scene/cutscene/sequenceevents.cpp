@@ -2,6 +2,7 @@
 
 #include "action/zoactionparam.h"
 #include "audio/zoaudioman.h"
+#include "audio/zosoundparam.h"
 #include "camera/postfx/legacy/heatdistortion.h"
 #include "camera/postfx/legacy/sepiatone.h"
 #include "camera/postfx/zosequencerdissolvefeature.h"
@@ -189,18 +190,8 @@ void SequenceDissolve::End()
 
 void SequenceSound::Fire(engine::Sequence&)
 {
-    ZoAudioMan* const sounds = ZoEngineRoot::SoundMan();
-    if (!sounds)
-        return;
-    mRequest = ZoAudioParam(ZO_SOUND_TYPE::SOUND_ACTION);
-    mRequest.ResPathName = sound;
-    mRequest.Volume(volume);
-    mRequest.Loop(loop);
-    mRequest.Level3D(is3D ? 1 : 0);
-    if (Affected())
-        mRequest.Position = Affected()->GetTransform().Position();
-    sounds->ApplySequenceRange(mRequest);
-    sounds->PlaySound(mRequest);
+    const ZoSoundParam record{.SoundPath = sound, .Volume = volume, .Loop = loop, .Is3DLevel = is3D};
+    record.PlaySound(Affected() ? Affected()->GetTransform().Position() : engine::vec3(0), mId);
 }
 
 void SequenceSound::End()
@@ -211,8 +202,8 @@ void SequenceSound::End()
 
 void SequenceSound::Undo()
 {
-    if (ZoAudioMan* const sounds = ZoEngineRoot::SoundMan(); sounds && mRequest.HashCode != 0)
-        sounds->StopSound(std::exchange(mRequest, ZoAudioParam()));
+    if (ZoAudioMan* const sounds = ZoEngineRoot::SoundMan(); sounds && mId != 0)
+        sounds->StopSound(ZO_SOUND_TYPE::SOUND_ACTION, std::exchange(mId, 0));
 }
 
 void SequenceSound::Describe(engine::Fields& f)

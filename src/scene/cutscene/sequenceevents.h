@@ -1,6 +1,5 @@
 #pragma once
 
-#include "audio/zoaudioparam.h"
 #include "camera/postfx/effectasset.h"
 #include "engine/core/curve.h"
 #include "engine/sequence/sequenceevent.h"
@@ -105,7 +104,7 @@ protected:
     void Undo() override;
 
 private:
-    ZoAudioParam mRequest;
+    std::int32_t mId = 0; // of the sound that plays
 };
 
 /// Tells the scripts to carry out what happens when the player enters or leaves a region. They are told too when the
