@@ -234,6 +234,7 @@ void ZoEngineRoot::Destroy()
     mSoundMan->Destroy();
     Retire(std::move(mSoundMan));
     ZoReelixMan::Instance().ReleaseReelixMan();
+    ZoReelixMan::Instance().ResumeCurSequencer(); // else the next cut-scene would wait for whoever paused this one
     mAttackActionModule->Destroy();
     Retire(std::move(mAttackActionModule));
     mAimMan->Destroy();

@@ -144,6 +144,10 @@ void ZoMainFrame::EnterUpdate()
     Logged(&ZoLogin::ReleaseInstance);
     Logged(&ZoLuaManager::ReleaseInstance);
     ZoEngineRoot::Reset();
+    // Whoever hid the dialogs or slowed the game down has gone with the scripts.
+    DlgRoot::Instance().EnableRoot(true);
+    ZoEngineUtil::SetTimeScale(1);
+    SetTargetFrameRate(false);
     if (ZoUpdate::Get()->IsUpdateInited())
         return;
     Track("rv_download_request");

@@ -1,7 +1,10 @@
 #include "engine/core/file.h"
 #include "engine/core/time.h"
+#include "engine/sequence/sequence.h"
 #include "frame/zorestartgame.h"
 #include "game/runningsample.h"
+#include "scene/cutscene/zoreelixman.h"
+#include "ui/dialog/dlgroot.h"
 
 namespace
 {
@@ -35,9 +38,23 @@ TEST_F(Road, GoesOnWhateverTheScriptsDoOnTheWay)
     run("assert(hasLoggedIn and heard == 3)");
 
     ASSERT_TRUE(ArrivesInTheGame());
-    run(R"(hotfix("ZoResourceMan.Tick", 2, function() ZoEngine.ZoEngineRoot.Reset() ZoMainFrame.Get():LogoutGame(1) end))");
+    run(R"(ZoEngine.ZoEngineUtil.SetTimeScale(0.1)
+           ZoEngine.ZoEngineUtil.SetTargetFrameRateMode(5)
+           ZoReelixMan.Instance:PauseCurSequencer()
+           ZoDialog.ZoUITools.EnableRoot(false)
+           hotfix("ZoResourceMan.Tick", 2, function() ZoEngine.ZoEngineRoot.Reset() ZoMainFrame.Get():LogoutGame(1) end))");
     ASSERT_TRUE(Arrives(State::UPDATE));
+    EXPECT_TRUE(DlgRoot::Instance().GetNode()->IsActive());
     ASSERT_TRUE(ArrivesInTheGame());
+    EXPECT_EQ(engine::Time::Scale(), 1);
+    EXPECT_EQ(engine::Application::targetFrameRate, 30);
+    run("require('CutScene').Play('Assets&Resources&CutScene&Lookout.prefab', 0)");
+    const auto isPlaying = []
+    {
+        const engine::Sequence* const sequence = ZoReelixMan::Instance().GetCurSequencer();
+        return sequence && sequence->IsPlaying();
+    };
+    EXPECT_TRUE(RunUntil(isPlaying));
 
     run(R"(ZoEngine.ZoEngineUtil.SetTimeScale(0 / 0)  ZoEngine.ZoEngineUtil.SetTimeScale(math.huge)
            ZoEngine.ZoEngineRoot.DestroyRoot()
