@@ -183,7 +183,7 @@ void ZoShadowManager::Destroy()
 {
     HOOK_VOID(this);
     mShadowEnable = false;
-    mShadowLvl = ShadowLv::NONE;
+    mShadowLvl = ShadowLv::REALTIME_HIGH; // as at the first start
     mShowShadowCount = 5;
     mArrShadowCaster.clear();
     mShadowCenterEntity = nullptr;

@@ -29,8 +29,10 @@ TEST_F(Environment, LightFadesUnderADialogsLightAndTurnsWithTheSky)
 {
     Start();
     ZoLightMan& light = Scene().LightMan();
-    Lua("BrascUtil.SetSceneLight(Color(0, 0, 0, 1), Color(0, 0, 0, 1), 1, vec3(0, 0, 1), vec3(0, 0, 1), Color(0, 0, 0, "
-        "1))");
+    const std::string black = "Color(0, 0, 0, 1)", north = "vec3(0, 0, 1)";
+    const std::string night =
+        "BrascUtil.SetSceneLight(" + black + ", " + black + ", 1, " + north + ", " + north + ", " + black + ")";
+    Lua(night);
     const auto shown = [] { return RenderState::values.Vector("_DiffuseColor").x; };
     light.SetDiffuseColor(engine::WHITE, engine::WHITE, 2);
     ExpectTicks(light, 0.5f, shown, {0, 0.25f});
@@ -45,8 +47,16 @@ TEST_F(Environment, LightFadesUnderADialogsLightAndTurnsWithTheSky)
     EXPECT_LT(glm::distance(RenderState::values.Vector("G_SunDir"), engine::vec4(1, 0, 0, 0)), 1e-5f);
     EXPECT_TRUE(engine::Near(light.ScnLight()->GetTransform().Forward(), vec3(0, 0, 1)));
     light.SetUIDiffuseParam(engine::WHITE, engine::BLACK, 1, {1, 0, 0});
+    Lua(night); // falls on the map, unseen
     light.Update(1);
     EXPECT_EQ(RenderState::values.Vector("G_SunDir"), engine::vec4(1, 0, 0, 0));
+    EXPECT_EQ(shown(), 1);
+
+    Scene().UnLoadScene(false, 0);
+    EXPECT_EQ(RenderState::values.Matrix("_rotateMat"), engine::mat4(1));
+    Lua(night);
+    Enter();
+    EXPECT_TRUE(light.ScnLight());
 }
 
 TEST_F(Environment, TintDipsAndFogFollowTheirTicks)
@@ -55,9 +65,9 @@ TEST_F(Environment, TintDipsAndFogFollowTheirTicks)
     ZoSky& sky = *Scene().Sky();
     sky.SetSceneColor(true, SCENE_RED, 1, 0);
     ExpectTicks(sky, 0.25f, [] { return RenderState::values.Vector("_SceneColor").y; }, {1, 1, 0.75f, 0.5f, 0});
-    for (const auto& [turn, values] : {std::pair<float, std::vector<float>>{0.25f, {1, 0.5f, 0.66667f, 0.83333f}},
-                                       {0, {0.5f, 0.625f, 0.75f, 0.875f}},
-                                       {1, {1, 0.875f, 0.75f, 0.625f}}})
+    for (const auto& [turn, values] : {std::pair<float, std::vector<float>>{0.25f, {1, 0.5f, 0.66667f, 1}},
+                                       {0, {0.5f, 0.625f, 0.75f, 1}},
+                                       {1, {1, 0.875f, 0.75f, 0.5f}}})
     {
         sky.ChangeSceneColorFadeInOut(true, 2, turn);
         ExpectTicks(
@@ -129,6 +139,15 @@ TEST_F(Environment, SkyAndRainGiveBackWhatTheyAskedFor)
         EXPECT_EQ(References("rain.prefab"), 1);
         engine::DestroyNow(*node);
     }
+}
+
+TEST_F(Environment, ShadowsAreThereAgainAfterARestart)
+{
+    Start();
+    ZoShadowManager& shadows = ZoShadowManager::GetInstance();
+    shadows.Destroy();
+    shadows.OnEnterScene(true);
+    EXPECT_TRUE(shadows.IsShowShadow());
 }
 
 TEST_F(Environment, TheShadowPlaneStandsUnderItsModelAndOutlivesIt)

@@ -62,10 +62,10 @@ void RealtimeEnvironmentSetting::EachFrame()
         ZoEngineUtil::SetSunDirectionScene(lightDirScn->Forward());
     if (!lightDir)
         return;
-    const engine::vec3 direction = lightDir->Forward();
-    ZoEngineUtil::SetSunDirection(direction);
-    if (ZoEngineRoot::Scene())
-        ZoEngineRoot::Scene()->LightMan().SunDir(direction);
+    if (ZoScene* const scene = ZoEngineRoot::Scene())
+        scene->LightMan().SunDir(lightDir->Forward());
+    else
+        ZoEngineUtil::SetSunDirection(lightDir->Forward());
 }
 
 void RealtimeEnvironmentSetting::Describe(engine::Fields& f)

@@ -41,7 +41,7 @@ void ZoLightMan::Init(const Color& difColor, const Color& difBackColor, float di
     if (!mScnShadowLight)
         CreateShadowLight();
     SunDir(sunDir);
-    ShowDiffuseLight(diffuseColor, diffuseBackColor, diffuseFactor);
+    ShowColors();
     ZoEngineUtil::SetSunDirectionScene(sunDirScn);
     ZoEngineUtil::SetSceneShadowColor(sceneShadowColor);
 }
@@ -50,7 +50,9 @@ void ZoLightMan::CreateShadowLight()
 {
     using Layers = ZoRenderLayerDef;
     const bool hasShadows = ZoShadowManager::GetInstance().IsShowShadow();
-    engine::Light& light = *ZoStelletUtil::NewStellet("_ShadowLight")->Add<engine::Light>();
+    const auto node = ZoStelletUtil::NewStellet("_ShadowLight");
+    ZoStelletUtil::DontDestroyOnLoad(node); // the map's scene may still be on its way
+    engine::Light& light = *node->Add<engine::Light>();
     light.shadowStrength = 0.35f;
     light.cullingMask = 1u << Layers::RL_MATTER | 1u << Layers::RL_PLAYER | 1u << Layers::RL_NPC;
     light.shadows = hasShadows ? engine::LightShadows::Hard : engine::LightShadows::None;
@@ -80,6 +82,8 @@ void ZoLightMan::UnLoad()
     UIDiffuseIsRunning = false;
     ResetDiffuseColor(0);
     mIsRotate = false;
+    mCurAngle = 0;
+    RenderState::values.Matrix(SKY_ROTATION, engine::mat4(1));
     if (const auto light = std::exchange(mScnShadowLight, nullptr))
         ZoStelletUtil::Destroy(light->GetNode());
 }
@@ -122,10 +126,8 @@ void ZoLightMan::FadeColors(float seconds)
 
 void ZoLightMan::ShowColors() const
 {
-    if (UIDiffuseIsRunning)
-        return;
-    RenderState::values.Vector(DIFFUSE_COLOR, engine::PropertyHolder::AsVector(diffuseColor));
-    RenderState::values.Vector(DIFFUSE_BACK_COLOR, engine::PropertyHolder::AsVector(diffuseBackColor));
+    if (!UIDiffuseIsRunning)
+        ShowDiffuseLight(diffuseColor, diffuseBackColor, diffuseFactor);
 }
 
 void ZoLightMan::SetUIDiffuseParam(const Color& difColor, const Color& difBackColor, float difFactor,
@@ -142,7 +144,6 @@ void ZoLightMan::RecoverDiffuseParamFromUI()
     HOOK_VOID(this);
     UIDiffuseIsRunning = false;
     ShowColors();
-    RenderState::values.Float(DIFFUSE_FACTOR, diffuseFactor);
     RecoverCurSunDirToOrigin();
 }
 
@@ -150,21 +151,22 @@ void ZoLightMan::RecoverDiffuseParamFromUI()
 
 engine::vec3 ZoLightMan::SunDir() const
 {
-    return mIsRotate ? mCurRotate * mCurSunDir : mCurSunDir;
+    return mIsRotate && !UIDiffuseIsRunning ? engine::AngleAxis(mCurAngle, mAxis) * mCurSunDir : mCurSunDir;
 }
 
 void ZoLightMan::SunDir(const vec3& direction)
 {
     HOOK_VOID(this, direction);
     mOriginSunDir = direction;
-    SetCurSunDir(direction);
+    if (!UIDiffuseIsRunning)
+        SetCurSunDir(direction);
 }
 
 void ZoLightMan::SetCurSunDir(const vec3& sunDir)
 {
     HOOK_VOID(this, sunDir);
-    ZoEngineUtil::SetSunDirection(sunDir);
     mCurSunDir = sunDir;
+    ZoEngineUtil::SetSunDirection(SunDir());
     SetShadowLightDir(sunDir);
 }
 
@@ -188,10 +190,8 @@ void ZoLightMan::TurnSky(float seconds)
     // Kept small, so that a slow turn still counts after hours.
     if (const float angle = std::fmod(mCurAngle + seconds * mRotateSpeed, 360.0f); std::isfinite(angle))
         mCurAngle = angle;
-    mCurRotate = engine::AngleAxis(mCurAngle, mAxis);
-    RenderState::values.Matrix(SKY_ROTATION, engine::Matrix(vec3(0), mCurRotate, vec3(1)));
-    if (!UIDiffuseIsRunning) // a dialog's light stands still
-        ZoEngineUtil::SetSunDirection(SunDir());
+    RenderState::values.Matrix(SKY_ROTATION, engine::Matrix(vec3(0), engine::AngleAxis(mCurAngle, mAxis), vec3(1)));
+    ZoEngineUtil::SetSunDirection(SunDir());
 }
 
 // The light

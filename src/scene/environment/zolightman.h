@@ -39,7 +39,7 @@ public:
     void SetUIDiffuseParam(const Color& difColor, const Color& difBackColor, float difFactor, const vec3& sunDir);
     void RecoverDiffuseParamFromUI();
 
-    /// The direction of the sun, turned with the sky.
+    /// The direction of the sun, turned with the sky. The light of a dialog stands still.
     vec3 SunDir() const;
     void SunDir(const vec3& direction);
     /// Turns the sun until RecoverCurSunDirToOrigin.
@@ -76,7 +76,6 @@ private:
     bool mIsRotate = false;
     vec3 mAxis{0, 1, 0};
     float mRotateSpeed = 1, mCurAngle = 0;
-    engine::quat mCurRotate = engine::IDENTITY;
 
     engine::Ref<engine::Light> mScnShadowLight;
 };
