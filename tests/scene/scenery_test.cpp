@@ -101,6 +101,12 @@ TEST_F(Scenery, ABuildingChangesInSeveralWaysAtOnce)
     Step(4, 0.25);
     EXPECT_EQ(own->Float("_power"), 2);
 
+    Lua("Change('_DissolveRandFactor', 3)");
+    Step(4, 0.25);
+    Lua("scene:DissolveDynamicBuilding('mill', 'Assets&Resources&storm.mat', '', 1)");
+    Step(2, 0.25);
+    EXPECT_EQ(own->Float("_DissolveRandFactor"), 0.5f);
+
     Lua("scene:FadeDynamicBuilding('mill', false, 1) scene:SetDynamicBuildingVisible('mill', true)");
     Step(8, 0.25);
     EXPECT_TRUE(mill->IsActive());

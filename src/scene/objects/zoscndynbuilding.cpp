@@ -62,6 +62,8 @@ void ZoScnDynBuilding::Update(float seconds)
     for (engine::Ref<ZoMaterial>* const place : Effects())
         if (const engine::Ref<ZoMaterial> effect = *place)
             effect->Update(seconds);
+    if (const engine::Ref<ZoMaterial> change = mChangeProp; change && change->IsTimeOver())
+        change->Enable(false); // or it would write over what comes later
 }
 
 void ZoScnDynBuilding::SetActive(bool active)
@@ -86,8 +88,8 @@ bool ZoScnDynBuilding::Start(engine::Ref<ZoMaterial>& effect, MaterialParam& par
 {
     if (!_ScnObj)
         return false;
-    // A fade shows copies, and the others must find the building's own materials.
-    const engine::Ref<ZoMaterial> fade = &effect != &mFade && mFade && mFade->MaterialSeted() ? mFade : nullptr;
+    // A fade shows copies, but these are the building's own materials.
+    const engine::Ref<ZoMaterial> fade = mFade && mFade->MaterialSeted() ? mFade : nullptr;
     if (fade)
         fade->ResetCurMaterialsToOld();
     if (ZoScene* const scene = ZoEngineRoot::Scene())
