@@ -405,6 +405,7 @@ void ZoScene::LateUpdate()
 void ZoScene::LoadScnDataAndCache(const ScnLoadParam& param)
 {
     HOOK_VOID(this, param);
+    mParam.DataSet = param.DataSet; // also for a map that waits for the transition scene
     ResetScnData(param.DataSet);
 }
 

@@ -198,6 +198,14 @@ TEST_F(LivingMap, ASmallDeviceGoesThroughTheTransitionScene)
     EXPECT_EQ(transitions, 2);
     EXPECT_EQ(CountNodes("mill"), 1);
     EXPECT_EQ(Scene().GetDynamicBuildingPosition("mill"), vec3(1, 2, 3));
+
+    Scene().UnLoadScene(false, 0);
+    ScnLoadParam param(Path("Scene/MapRes/town/town"));
+    Scene().LoadScene(param);
+    param.DataSet = 1;
+    Scene().LoadScnDataAndCache(param);
+    ASSERT_TRUE(RunUntil([] { return Scene().Sky() != nullptr; }));
+    EXPECT_EQ(Scene().DatSet, 1u);
     engine::Scenes::Register("Transition", nullptr);
 }
 
