@@ -156,10 +156,9 @@ TEST_F(Map, EffectsStandAlongTheirPathAroundThePlayer)
     Scene().BezierEffectMan().ShowAll(false);
     EXPECT_FALSE(copy->IsActive());
 
-    // Started again after a change of its record, and hidden while it is still loading.
+    // Started again after a change of its record, it stays hidden.
     engine::Cast<ZoScnDataBezierEffect>(Scene().GetScnData(ScnDataType::SDT_BEZIEREFFECT, 5))->EffectInterval = 30;
     player->LoadEffect();
-    player->Show(false);
     ASSERT_TRUE(game.RunUntil([&] { return !player->EffectObjects().empty(); }));
     EXPECT_FALSE(copy);
     const engine::Ref<engine::Node> second = player->EffectObjects()[1];

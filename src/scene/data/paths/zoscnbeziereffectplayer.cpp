@@ -19,7 +19,7 @@ void ZoScnBezierEffectPlayer::ResetEffectData(ZoScnDataBezierEffect* effectdata)
 {
     HOOK_VOID(this, effectdata);
     if (effectdata != mEffectData.Get())
-        UnLoad(); // or the copies would stay on the other path
+        Reset(); // or the copies would stay on the other path
     mEffectData = effectdata;
 }
 
@@ -115,7 +115,6 @@ void ZoScnBezierEffectPlayer::UnLoad()
     for (const Ref<Node>& copy : mEffectObjectList)
         ZoStelletUtil::Destroy(copy.Get());
     mEffectObjectList.clear();
-    mIsShown = true;
     mCachedEffectDataList.insert(mCachedEffectDataList.end(), mEffectDataList.begin(), mEffectDataList.end());
     mEffectDataList.clear();
     mEffect.Release();
@@ -126,6 +125,7 @@ void ZoScnBezierEffectPlayer::Reset()
     HOOK_VOID(this);
     UnLoad();
     mEffectData = nullptr;
+    mIsShown = true;
 }
 
 ZoScnBezierEffectPoint ZoScnBezierEffectPlayer::GetPoint()
