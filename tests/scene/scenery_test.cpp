@@ -301,12 +301,14 @@ TEST_F(Scenery, AreasSoundWhileSomebodyStandsInThem)
     AddData("records.json",
             Json{{"SDT_AREA", {area(1, -6, "bell", 2.5f), area(2, 2, "brook", 0), area(3, 4, "brook", 0)}}}.dump());
     Start();
-    Lua(R"(heard = ""
+    Lua(R"(heard, played = "", {}
            function Played(_, request)
                heard = heard .. request.ResPathName .. " "
-               return isMuted and 0 or 1
+               if isMuted then return 0 end
+               played[#played + 1] = request.ResPathName
+               return #played
            end
-           function Stopped(_, path) heard = heard .. "-" .. path .. " " end
+           function Stopped(_, _, id) heard = heard .. "-" .. played[id] .. " " end
            function Hear(x, times)
                heard = ""
                for _ = 1, times do scene:GetAreaTraceInfo(vec3(x, 0, 0), 500) end
@@ -314,7 +316,7 @@ TEST_F(Scenery, AreasSoundWhileSomebodyStandsInThem)
            end)");
     const script::Table globals = script::State::Main()->Globals();
     script::HotFix::Set("ZoAudioMan.PlaySound(const ZoAudioParam&)", 3, globals.GetFunction("Played"));
-    script::HotFix::Set("ZoAudioMan.StopSoundByName", 3, globals.GetFunction("Stopped"));
+    script::HotFix::Set("ZoAudioMan.StopSound(int32_t, int32_t)", 3, globals.GetFunction("Stopped"));
     Lua("assert(Hear(-6, 1) == '')"); // too early
     Step(5, 0.25);
     Lua(R"(assert(Hear(-6, 5) == "bell ") assert(Hear(-6, 1) == "bell ") assert(Hear(-6, 4) == "")
@@ -323,7 +325,7 @@ TEST_F(Scenery, AreasSoundWhileSomebodyStandsInThem)
            assert(Hear(3, 1) == "-bell brook brook ")
            isMuted = false
            assert(Hear(3, 9) == "brook brook ")
-           assert(Hear(5.5, 9) == "-brook brook ") -- the other brook goes on
+           assert(Hear(5.5, 9) == "-brook ") -- the other brook goes on
            scene:SetEnvSoundID(4)
            assert(Hear(5.5, 9) == "-brook "))");
 }

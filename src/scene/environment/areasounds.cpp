@@ -43,9 +43,12 @@ void AreaSounds::Play(ZoSAEAudio& event, float seconds)
     sound->isStarted = true;
     sound->request.Timer(0);
     ZoAudioMan* const sounds = ZoEngineRoot::SoundMan();
-    const bool isRefused = sounds && sounds->PlaySound(sound->request) == 0; // as while sounds are muted
-    if (Sound* const refused = isRefused ? Find(event) : nullptr; refused && refused->request.Loop())
-        refused->isStarted = false; // the others come again by themselves, and may still be heard
+    const std::int32_t id = sounds ? sounds->PlaySound(sound->request) : 0;
+    sound = Find(event); // a script may have changed the list
+    if (sound && id != 0)
+        sound->id = id;
+    else if (sound && sound->request.Loop()) // refused, as while sounds are muted; the others come again by themselves
+        sound->isStarted = false;
 }
 
 void AreaSounds::Stop(const ZoSAEAudio& event)
@@ -53,12 +56,8 @@ void AreaSounds::Stop(const ZoSAEAudio& event)
     Sound* const sound = Find(event);
     if (!sound || !std::exchange(sound->isStarted, false))
         return;
-    // Sounds are stopped by their path, so an endless one of a neighbouring area must begin again.
-    const std::string path = sound->request.ResPathName;
-    for (Sound& other : mSounds)
-        if (other.request.Loop() && other.request.ResPathName == path)
-            other.isStarted = false;
-    Silence(path);
+    if (ZoAudioMan* const sounds = ZoEngineRoot::SoundMan())
+        sounds->StopSound(ZO_SOUND_TYPE::SOUND_ACTION, sound->id); // its neighbour's may have the same path
 }
 
 void AreaSounds::Silence(const std::string& path)

@@ -13,7 +13,7 @@ public:
     void Stop(const ZoSAEAudio& event);
     /// Forgets all sounds without stopping them.
     void Clear() { mSounds.clear(); }
-    /// Stops the sounds with this path.
+    /// Stops a sound with this path.
     static void Silence(const std::string& path);
 
 private:
@@ -21,6 +21,7 @@ private:
     {
         engine::Ref<ZoSAEAudio> event;
         ZoAudioParam request;
+        std::int32_t id = 0; // of what was played last
         bool isStarted = false;
     };
     Sound* Find(const ZoSAEAudio& event);
