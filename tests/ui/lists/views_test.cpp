@@ -113,8 +113,10 @@ TEST_F(Views, GrowShrinkAndReuseTheirCells)
     EXPECT_EQ(node->Find("Grid/2_Cell"), third);
     EXPECT_GT(third->Find("Inner")->Get<engine::UIPanel>()->depth(), dialog->UIPanelDepth());
 
-    Lua("list:GetCell(3):SetGray(true) list:SetCellCount(3) list:UpdateView(-1) list:SetCellCount(4) "
-        "list:UpdateView(3) list:GetCell(3):SetGray(true)");
+    Lua("list:GetCell(3):LockClick(DlgButton.LockType.Gray) list:GetCell(3):SetEnable(false)"
+        "list:SetCellCount(3) list:UpdateView(-1) list:SetCellCount(4) list:UpdateView(3)"
+        "local cell = list:GetCell(3) cell:SimulateClick() assert(cell:IsEnable()) cell:SetGray(true)");
+    EXPECT_TRUE(HasHeard("3_Cell.ClickCell"));
     EXPECT_TRUE(node->Find("Grid/3_Cell/Text")->Get<engine::UILabel>()->IsGray());
 
     // With a script table a click is the script's affair.

@@ -162,6 +162,16 @@ void DlgCellSetting::SetLocalPos(const engine::vec3& localPos)
         TransformExtensions::SetLocalPosition(GetTransform(), localPos);
 }
 
+void DlgCellSetting::Renew()
+{
+    UnlockClick();
+    if (!IsEnable())
+        SetEnable(true);
+    SetGray(false);
+    SetHighlight(false);
+    SetCustomState(CustomChangesState::None);
+}
+
 // Selection
 
 void DlgCellSetting::OnSelected(bool isSelected)

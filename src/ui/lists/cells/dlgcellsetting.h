@@ -65,6 +65,8 @@ public:
     /// Makes this cell the hidden pattern of a list, and parks it and its shared markers under the parent.
     void HandleSorceCell(engine::Transform* parent);
     void SetLocalPos(const engine::vec3& localPos);
+    /// Undoes what a script has done to the cell, which a pool will lend again.
+    virtual void Renew();
 
     // Selection
     virtual void OnSelected(bool isSelected);

@@ -49,10 +49,14 @@ void DlgFoldingScrollCellSetting::ChangeFoldState(bool isSelected)
 {
     HOOK_VOID(this, isSelected);
     const engine::Ref<DlgFoldingScrollCellSetting> keep = this;
-    if (_enableFolding && !mIsFolding)
-        Close();
-    else if (_enableFolding && isSelected)
+    if (!_enableFolding || (mIsFolding && !isSelected))
+        return;
+    if (mIsFolding)
         Open();
+    else
+        Close();
+    if (!IsShowInHierarchy())
+        SkipTween();
 }
 
 void DlgFoldingScrollCellSetting::Open()
@@ -110,6 +114,18 @@ void DlgFoldingScrollCellSetting::PlayExtendTween(bool isForward)
                              {this, &DlgFoldingScrollCellSetting::PlayTweenCallback}, false, false);
 }
 
+/// Leaves the content as its tween would, which does not play in a hidden cell.
+void DlgFoldingScrollCellSetting::SkipTween()
+{
+    for (const auto& tweener : {mTweenAlpha, mTweenScale})
+        if (tweener)
+        {
+            tweener->Enable(false);
+            tweener->ForceResetToBeginning(mIsFolding, true);
+        }
+    OnExtendFinished(!mIsFolding);
+}
+
 void DlgFoldingScrollCellSetting::PlayTweenCallback()
 {
     HOOK_VOID(this);
@@ -121,6 +137,13 @@ void DlgFoldingScrollCellSetting::ShowTweenObj(bool isShow)
     HOOK_VOID(this, isShow);
     if (_tweenTrans)
         _tweenTrans->GetNode()->Activate(isShow);
+}
+
+void DlgFoldingScrollCellSetting::Renew()
+{
+    DlgScrollCellSetting::Renew();
+    mIsFolding = true;
+    SkipTween();
 }
 
 void DlgFoldingScrollCellSetting::OnInit()

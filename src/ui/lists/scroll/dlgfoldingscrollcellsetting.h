@@ -29,6 +29,7 @@ public:
     void PlayTweenCallback();
     void ShowTweenObj(bool isShow);
 
+    void Renew() override;
     void OnInit() override;
     void OnRelease() override;
     void Describe(engine::Fields& f) override;
@@ -39,6 +40,7 @@ protected:
 private:
     void Open();
     void Close();
+    void SkipTween();
 
     engine::Ref<engine::UITweener> mTweenAlpha, mTweenScale;
     bool mIsFolding = true, mIsFoldingFinish = false;

@@ -205,8 +205,8 @@ void DlgDynGridViewBase::DestroyCell(DlgCellSetting* cell)
         return;
     cell->ParentView(nullptr);
     cell->ClearAllChanges();
-    cell->SetGray(false); // else the pool's next user could not gray or highlight it
-    cell->SetHighlight(false);
+    if (UseResPool)
+        cell->Renew();
     cell->Show(false); // which also takes out the highlight that all cells share
     if (!UseResPool)
     {
