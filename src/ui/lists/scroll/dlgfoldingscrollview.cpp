@@ -68,6 +68,8 @@ void DlgFoldingScrollView::OnExtendFinished(bool isExtend)
             if (AsFoldingCell(&cell))
                 cell.ProcessAllDefaultTween();
         });
+    if (_scrollView) // the content has another length now
+        _scrollView->InvalidateBounds();
 }
 
 bool DlgFoldingScrollView::ExistUnfoldingCell() const

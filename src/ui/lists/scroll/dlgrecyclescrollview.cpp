@@ -149,7 +149,7 @@ void DlgRecycleScrollView::HandleScrollBarBounds()
     if (!_scrollBound || _scrollBarType == ScrollBarShowType::NotDisplay)
         return;
     engine::vec2 cells(static_cast<float>(CellsPerLine()));
-    cells[Axis()] = static_cast<float>(LineCount());
+    cells[Axis()] = mCellList.empty() ? 0 : static_cast<float>(LineCount());
     const engine::vec2 size = cells * glm::roundEven(_cellSize);
     const glm::ivec2 before(_scrollBound->width(), _scrollBound->height());
     _scrollBound->SetDimensions(engine::Rounded(size.x), engine::Rounded(size.y));

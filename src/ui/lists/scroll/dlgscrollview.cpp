@@ -189,6 +189,15 @@ void DlgScrollView::Reposition()
         _scrollView->InvalidateBounds();
 }
 
+void DlgScrollView::Clear()
+{
+    HOOK_OVER_VOID(DlgGridView::Clear(), this);
+    const engine::Ref<DlgScrollView> keep = this;
+    DlgGridView::Clear();
+    if (_scrollView)
+        _scrollView->InvalidateBounds();
+}
+
 // Items and the cell objects that show them
 
 int DlgScrollView::HandleIndex(int index, bool withAnim, bool refresh)

@@ -121,6 +121,7 @@ public:
     void ChangeView() override;
     void _UpdateView() override;
     void Reposition() override;
+    void Clear() override;
     void UpdateInternal() override;
     void OnRelease() override;
     void First() override;
