@@ -230,7 +230,8 @@ TEST_F(Views, AHiddenViewBuildsOnceWhenItIsShown)
         "same(table.concat(chosen), '2_Cell')");
     EXPECT_EQ(Place("2_Cell"), engine::vec2(0, -100));
     Lua("list:Hide() list:SetCellCount(5) list:UpdateView(-1) list:AddCell() list:RemoveCell(list:GetCell(0))"
-        "list:AddCell() list:Show() same(list:GetCellCount(), 6)");
+        "list:AddCell() list:Show() same(list:GetCellCount(), 6)"
+        "list:Hide() list:UpdateView(-1) list:ClearCellList() list:AddCell() list:Show() same(list:GetCellCount(), 1)");
 }
 
 TEST_F(Views, AReplacedWrapperIsReleasedAndTheCellStillAnswers)
@@ -358,12 +359,13 @@ TEST_F(Views, FreeViewsTakeTheCellsOfTheLayout)
            tabs:InitFreeTabView(choose) tabs:UpdateView(0) tabs:UpdateView(-1) same(tabs:GetCellCount(), 2)
            tabs:GetCell(1):SimulateClick() tabs:GetCell(1):SimulateClick()
            same(table.concat(chosen, " "), "MyTab1 Tab3")
+           tabs:Hide() tabs:UpdateView(1) tabs:SelectCell(0) tabs:Show() same(tabs.CurSelectIndex, 0) chosen = {}
 
            free = ZoDialog.ZoDlgFreeView(plain, "List/Grid")
            free:InitFreeView(make, choose))");
     EXPECT_EQ(log.Count("cellList[i] is null. 第2个cell"), 1);
     EXPECT_FALSE(node->Find("Grid/B")->IsActive());
-    Lua("free:UpdateView(2) free:UpdateView(-1) same(#made, 4) same(#chosen, 4) same(chosen[4], 'B')");
+    Lua("free:UpdateView(2) free:UpdateView(-1) same(#made, 4) same(#chosen, 2) same(chosen[2], 'B')");
     EXPECT_TRUE(node->Find("Grid/B")->IsActive());
 }
 

@@ -16,7 +16,7 @@ const auto endlessCenterViewType =
 void DlgEndlessScrollView::ScrollToCell(int index, bool withAnim)
 {
     HOOK_OVER_VOID(DlgScrollView::ScrollToCell(index, withAnim), this, index, withAnim);
-    if (GetMaxPerRow() >= mCellCount)
+    if (PutOff(IsCalledUpdateWhenInactive(), [this, index] { ScrollToCell(index); }) || GetMaxPerRow() >= mCellCount)
         return;
     const engine::Ref<DlgEndlessScrollView> keep = this;
     FinishAutoAlign(index);

@@ -169,7 +169,7 @@ DlgCellSetting* DlgRecycleScrollView::AddCell()
     if (!mHasCellList || mCellCount == INT_MAX)
         return nullptr;
     const engine::Ref<DlgRecycleScrollView> keep = this;
-    if (mCellList.empty() && mCellCount > 0) // cleared
+    if (mCellList.empty() && mCellCount > 0 && !HasCellsToCome()) // cleared
     {
         mCellCount = 0;
         ForgetRemovals();

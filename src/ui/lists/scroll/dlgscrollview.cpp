@@ -14,6 +14,8 @@ using engine::vec3;
 void DlgScrollView::ScrollToCell(int index, bool withAnim)
 {
     HOOK_VOID(this, index, withAnim);
+    if (PutOff(IsCalledUpdateWhenInactive(), [this, index] { ScrollToCell(index); }))
+        return;
     const int maxLines = GetMaxPerRow();
     if (LineCount() <= maxLines || !mCenterOnPosition)
         return;
@@ -24,6 +26,21 @@ void DlgScrollView::ScrollToCell(int index, bool withAnim)
     DlgCellSetting* const cell = GetCell(HandleIndex(index, withAnim, false));
     if (!cell || !cell->IsVisibleInView())
         AlignCell(ItemAt(mCellCount - 1), true, withAnim);
+}
+
+bool DlgScrollView::PutOff(bool hasToWait, Action scroll)
+{
+    mOwedScroll = hasToWait ? std::move(scroll) : nullptr;
+    return hasToWait;
+}
+
+void DlgScrollView::Enabled()
+{
+    HOOK_OVER_VOID(DlgGridView::Enabled(), this);
+    const engine::Ref<DlgScrollView> keep = this;
+    const Action owed = std::exchange(mOwedScroll, nullptr); // the update may scroll too
+    DlgGridView::Enabled();
+    owed();
 }
 
 void DlgScrollView::AlignCell(int index, bool atEnd, bool withAnim)
@@ -130,7 +147,8 @@ void DlgScrollView::SetToPos(float pos)
 void DlgScrollView::SetProgress(float progress)
 {
     HOOK_VOID(this, progress);
-    SetToPos(progress);
+    if (!PutOff(!IsShowInHierarchy(), [this, progress] { SetToPos(progress); })) // hidden content has no length
+        SetToPos(progress);
 }
 
 float DlgScrollView::GetProgress() const
@@ -168,6 +186,7 @@ void DlgScrollView::UpdateView(int defaultSelectedIndex)
     HOOK_OVER_VOID(DlgGridView::UpdateView(defaultSelectedIndex), this, defaultSelectedIndex);
     if (_scrollView)
         _scrollView->DisableSpring();
+    mOwedScroll = nullptr;
     DlgGridView::UpdateView(defaultSelectedIndex);
 }
 

@@ -123,6 +123,7 @@ public:
     void Reposition() override;
     void Clear() override;
     void UpdateInternal() override;
+    void Enabled() override;
     void OnRelease() override;
     void First() override;
     void Describe(engine::Fields& f) override;
@@ -152,6 +153,8 @@ protected:
     engine::vec3 EdgePlace(bool atEnd) const;
     engine::Transform* ObjectTransform(int objIndex) const;
     void SpringTo(engine::Transform* target, const engine::vec3& worldPos, bool withAnim);
+    /// Keeps a scroll for when the view is next shown, if it has to wait; false when it can begin. The last one counts.
+    bool PutOff(bool hasToWait, Action scroll);
     void Dead() override;
 
     engine::Ref<UICenterOnPosition> mCenterOnPosition;
@@ -184,4 +187,5 @@ private:
     Callbacks mCallbacks;
     engine::Corners mViewCorners{};
     int mLatestScrollIndex = -1;
+    Action mOwedScroll;
 };

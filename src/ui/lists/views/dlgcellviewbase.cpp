@@ -113,6 +113,8 @@ void DlgCellViewBase::SelectCell(int index, bool invokeCallback, bool isTweenCha
     HOOK_VOID(this, index, invokeCallback, isTweenChange);
     if (mCellList.empty())
         return;
+    if (IsCalledUpdateWhenInactive())
+        mDefaultSelectedIndex = index; // else the update that waits would undo this
     const Ref<DlgCellViewBase> keep = this;
     const Ref<DlgCellSetting> found = FindCell(index);
     if (index < 0 || (index >= mCellCount && !found))

@@ -23,7 +23,7 @@ DlgDynGridViewBase::~DlgDynGridViewBase() = default;
 void DlgDynGridViewBase::UpdateView(int defaultSelectedIndex)
 {
     HOOK_OVER_VOID(DlgCellViewBase::UpdateView(defaultSelectedIndex), this, defaultSelectedIndex);
-    mIsUpdateOnly = false;
+    mIsUpdateOnly = mIsCleared = false;
     mIsLayoutOwed = true;
     DlgCellViewBase::UpdateView(defaultSelectedIndex);
 }
@@ -32,6 +32,7 @@ void DlgDynGridViewBase::UpdateViewOnly(int defaultSelectedIndex)
 {
     HOOK_VOID(this, defaultSelectedIndex);
     mIsUpdateOnly = !mIsLayoutOwed;
+    mIsCleared = false;
     DlgCellViewBase::UpdateView(defaultSelectedIndex);
 }
 
@@ -268,9 +269,8 @@ void DlgDynGridViewBase::RemoveCell(DlgCellSetting* cell)
 
 void DlgDynGridViewBase::CloseUp(int change)
 {
-    // An update that waits for the view to be shown has yet to make other cells. A recycling list counts for itself.
-    if (!IsRecycleView())
-        mCellCount = IsCalledUpdateWhenInactive() ? std::max(mCellCount + change, 0) : GetCellCount();
+    if (!IsRecycleView()) // which counts its items itself
+        mCellCount = HasCellsToCome() ? std::max(mCellCount + change, 0) : GetCellCount();
     Reposition();
     if (IsShowInHierarchy()) // else the layout is still to come
         PrepareEntrance();
@@ -280,6 +280,7 @@ void DlgDynGridViewBase::Clear()
 {
     HOOK_VOID(this);
     const Ref<DlgDynGridViewBase> keep = this;
+    mIsCleared = true;
     for (const Ref<DlgCellSetting>& cell : std::exchange(mCellList, {}))
         DestroyCell(cell);
 }

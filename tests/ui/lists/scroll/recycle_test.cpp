@@ -107,7 +107,9 @@ TEST_F(RecycleList, AShortListGainsAndLosesObjects)
     EXPECT_EQ(Heard(), "0 1 2 3 4 5 6 7");
     Lua("list:SetCellCount(2) assert(#list:GetCellList() == 2 and list:GetCell(1) and not list:GetCell(2))"
         "list:SetcustomCreateRow(0) list:SetCellCount(50) list:UpdateViewOnly(-1) list:ClearCellList()"
-        "assert(list:AddCell().Index == 0)");
+        "assert(list:AddCell().Index == 0)"
+        "list:Hide() list:SetCellCount(3) list:UpdateView() list:ClearCellList() list:UpdateView() list:AddCell()"
+        "list:Show() assert(list:GetCellCount() == 4)");
 }
 
 TEST_F(RecycleList, TheSelectionBelongsToTheItem)
@@ -147,7 +149,7 @@ TEST_F(RecycleList, AHiddenListCanBeFilledAndScrolled)
     EXPECT_EQ(Bound(), "30 31 32 33 34 35");
     EXPECT_NEAR(Depth(view->FindCell(30)), 50, 0.1);
     Lua("list:Hide() list:SetCellCount(20) list:UpdateView(12) list:SetProgress(1) told() list:Show()"), Step();
-    EXPECT_EQ(Heard(), "12 13 14 15 16 17 aligned12 selected12");
+    EXPECT_EQ(Heard(), "12 13 14 15 16 17 aligned12 selected12 18 19");
 }
 
 TEST_F(RecycleList, WildSettingsDivideByNothing)

@@ -39,6 +39,12 @@ TEST_F(ScrollViews, ACellComesToTheStartEdgeUnlessItIsInTheLastPage)
 
     Lua("list:SetProgress(0.95)"), Step();
     EXPECT_TRUE(IsShown("Head") && !IsShown("Tail"));
+    Lua("list:ClearCellList()"), Step(2);
+    EXPECT_FALSE(IsShown("Head") || IsShown("Tail"));
+    Lua("list:Hide() list:UpdateView() list:ScrollToCell(15) list:Show()"), Step(2);
+    EXPECT_NEAR(Scrolled(), 1500, 0.1);
+    Lua("list:Hide() list:SetProgress(0.5) list:Show()"), Step(2);
+    EXPECT_NEAR(Scrolled(), 785, 0.1);
     Lua("list:ResizeScrollView(vec2(100, 630), vec3(0, 0, 0), 19) assert(list.CurSelectIndex == -1)"), Step(2);
     Lua("assert(list:GetCell(14):IsVisibleInView() and not list:GetCell(13):IsVisibleInView())");
 }
@@ -172,6 +178,8 @@ TEST_F(ScrollViews, AFitContentViewScrollsNoFurtherThanItMust)
         EXPECT_NEAR(Scrolled() - start, step.scrolled, 0.1) << step.cell;
     }
     EXPECT_EQ(Heard(), "aligned2 aligned0 aligned3 aligned3");
+    Lua("list:Hide() list:ScrollToCell(0) list:Show()"), Step(2);
+    EXPECT_NEAR(Scrolled() - start, 2.5, 0.1);
 }
 
 TEST_F(ScrollViews, ATextViewHasOneCellWithItsText)
@@ -244,6 +252,25 @@ TEST_F(FoldingList, TheLockLeavesTheScriptsSwitchAlone)
     EXPECT_FALSE(MayDrag());
     Lua("list:Hide()");
     EXPECT_FALSE(MayDrag());
+}
+
+TEST_F(FoldingList, GroupsThatChangeWhileTheyAreHiddenShowIt)
+{
+    const auto openContents = [&]
+    {
+        std::string open;
+        for (const auto& cell : view->GetCellList())
+            if (const auto* const content = cell->GetNode()->Find("Tween");
+                content->IsActive() && content->GetTransform().LocalScale().y == 1)
+                open += std::to_string(cell->Index());
+        return open;
+    };
+    Lua("list:SelectCell(1)"), Step(30);
+    EXPECT_EQ(openContents(), "1");
+    Lua("list:Hide() list:SelectCell(3) assert(list:GetCell(3).IsFoldingFinished) list:Show()"), Step(30);
+    EXPECT_EQ(openContents(), "3");
+    Lua("fill(4) list:SelectCell(2)"), Step(30);
+    EXPECT_TRUE(IsShown("Tail"));
 }
 
 TEST_F(FoldingList, ItsCallbackMayUpdateOrCloseIt)
