@@ -215,10 +215,13 @@ TEST_F(Buttons, TheBadgeWaitsUntilItsTargetIsActive)
 
 TEST_F(Buttons, TheTrailRunsRoundAndHidesWhileTheButtonMoves)
 {
-    DlgButton* const button = Control<DlgButton>("Ok");
+    auto* const button = Touchable({0, 0}, {100, 40})->GetNode()->Add<DlgButton>();
     engine::Node* const trail = engine::WivelTools::AddChild(engine::WivelTools::AddChild(button->GetNode()));
     trail->Name("MoveAlongNode"), trail->Parent()->Name("EffectNode");
-    button->SurroundProperty.EnableSurroundEffect = true;
+    button->SurroundProperty.EnableSurroundEffect = button->SurroundProperty.AddEffectOnStart = true;
+    button->ShowSurroundEffect(false);
+    Frames();
+    EXPECT_FALSE(button->IsSurrounded()) << "a script knows better than the layout";
     button->GetTransform().LocalPosition({10, 0, 0});
     button->ShowSurroundEffect(true);
     Frames(6); // 7 units a frame: the sixth ends on the corner

@@ -201,8 +201,8 @@ TEST_F(RichText, ARevealWaitsWhileItIsHiddenAndNeedsNoGameTime)
     DlgRichLabel* const rich = Rich(200);
     rich->GetNode()->Activate(false);
     rich->SetTypewriterEffectSpeed(10);
-    rich->SetTypewriterFinishCallBack(Noting("done"));
     rich->SetText("abcd\nef");
+    rich->SetTypewriterFinishCallBack(Noting("done"));
     rich->BeginTypewriterEffect();
     engine::Time::Scale(0);
     const auto typed = [&](int line)
@@ -253,14 +253,15 @@ TEST_F(RichText, BackgroundsFitTheirContent)
         node->Activate(false);
         DlgBgLabel* const bubble = isRich ? node->Add<DlgBgRichLabel>() : node->Add<DlgBgLabel>();
         bubble->bg = Sprite("plain", bubble);
+        bubble->bg->alpha(0.5f);
         bubble->label = Label("", bubble);
         if (isRich)
             bubble->label->GetNode()->Add<DlgRichLabel>();
-        node->Activate(true);
         bubble->SetText("abcdefgh");
+        node->Activate(true);
         EXPECT_EQ(bubble->bg->localSize(), vec2(102, 60));
         EXPECT_AT(PlaceOf(bubble->bg), -11, 20);
-        EXPECT_EQ(bubble->bg->alpha(), 1);
+        EXPECT_EQ(bubble->bg->alpha(), 0.5f);
     }
 
     auto* const around = Sprite()->GetNode()->Add<DlgBgContent>();

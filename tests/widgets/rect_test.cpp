@@ -247,6 +247,15 @@ TEST_F(Rects, ColorModesEndInTheOwnColorInAnyOrder)
     sprite->SetLowlight(false);
     EXPECT_EQ(sprite->color(), BLACK);
     EXPECT_EQ(sprite->GetOriColor(), WHITE);
+
+    sprite->SetGray(true);
+    sprite->alpha(0.5f);
+    for (UIWidget* widget : std::initializer_list<UIWidget*>{sprite, Clone(Ref(sprite->GetNode()))->Get<UIWidget>()})
+    {
+        EXPECT_TRUE(widget->IsGray());
+        widget->SetGray(false);
+        EXPECT_EQ(widget->color(), (Color{0, 0, 0, 0.5f})) << "it has faded meanwhile";
+    }
 }
 
 } // namespace

@@ -449,6 +449,11 @@ void UIWidget::Describe(Fields& f)
     f("aspectRatio", mAspectRatio);
     f("drawRegion", mDrawRegion);
     f("autoResizeBoxCollider", autoResizeBoxCollider);
+    // No layout has these, but a copy needs them to leave its modes.
+    f("unmarkedColor", mUnmarkedColor);
+    f("isGray", mIsGray);
+    f("isHighlight", mIsHighlight);
+    f("isLowlight", mIsLowlight);
     Ref<Material> none;
     f("material", mIsMaterialOwn && !f.IsReading() ? none : mMat);
     f("shader", mShader);

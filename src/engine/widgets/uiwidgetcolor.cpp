@@ -29,6 +29,7 @@ void UIWidget::color(const Color& value)
         return;
     if (!IsGrayColor(value) && !IsHighlightColor(value) && !HasSameTint(value, GetLowlightColor()))
         mUnmarkedColor = value;
+    mUnmarkedColor.a = value.a; // a widget may fade while it is gray
     if (!mOriColor)
         mOriColor = mColor;
     if (std::exchange(mColor, value).a != value.a)

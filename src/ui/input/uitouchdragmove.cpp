@@ -332,6 +332,7 @@ void UITouchDragMove::UpdateBounds()
     HOOK_VOID(this);
     if (!mTrans)
         return;
+    _Update(); // its own node may have moved since
     if (IsUseCustomDirection())
     {
         mBounds = {};

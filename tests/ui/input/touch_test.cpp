@@ -60,6 +60,11 @@ TEST_F(TouchComponents, ContentIsDraggedAndSpringsBackIntoItsArea)
     Down({0, 0}), Move({40, 0}), Up(), map->SetTargetPosition({-100, 0, 0}), Frames(100);
     EXPECT_AT(PlaceOf(map), -100, 0) << "its momentum held it back";
 
+    Down({0, 0}), Move({-45, 0}), Up();
+    for (int i = 0; i < 30; ++i)
+        Frame::Run(0.1);
+    EXPECT_AT(PlaceOf(map), -150, 0) << "large steps carry it no further";
+
     map->dragEffect = UITouchDragMove::DragEffect::None;
     Down({0, 0}), Move({-800, 0});
     EXPECT_AT(PlaceOf(map), -150, 0);

@@ -316,7 +316,7 @@ void DlgButton::First()
     HOOK_OVER_VOID(DlgViewBaseSetting::First(), this);
     DlgViewBaseSetting::First();
     CustomChanges.test = false;
-    if (SurroundProperty.AddEffectOnStart)
+    if (SurroundProperty.AddEffectOnStart && !mIsSurrounded)
         ShowSurroundEffect(true);
     LoadDefaultClickChanges();
 }
@@ -401,4 +401,11 @@ void DlgButton::Describe(engine::Fields& f)
     f("AvoidFastDoubleClick", AvoidFastDoubleClick);
     f("FastDoubleClickTimeMin", FastDoubleClickTimeMin);
     f("AllowClickOnLongPress", AllowClickOnLongPress);
+
+    // No layout has these, but a copy needs them to lose the look that it has got.
+    f("mIsGray", mIsGray);
+    f("mIsHighlight", mIsHighlight);
+    f("mRedPointNode", mRedPointNode);
+    f("mRedPointIcon", mRedPointIcon);
+    f("mRedPointType", mRedPointType);
 }

@@ -232,7 +232,7 @@ public:
     void ShowEffectNode(bool isShow);
     bool HasEffect() const;
     /// Whether the trail is switched on; its node may be hidden for now.
-    bool IsSurrounded() const { return mIsSurrounded; }
+    bool IsSurrounded() const { return mIsSurrounded.value_or(false); }
 
     // Custom states. A button is in one of them at a time. The changes of a group are made, but never taken back.
     /// Gives the button one of the looks that its layout has for these states, and takes the one before back.
@@ -318,5 +318,5 @@ private:
     engine::Ref<MoveAlongBase> mCurMoveAlong;
     engine::vec3 mLastPos{0};
     float mStaticTickAddedTime = 0;
-    bool mIsSurrounded = false;
+    std::optional<bool> mIsSurrounded; // none: as the layout says
 };

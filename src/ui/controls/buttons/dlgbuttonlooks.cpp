@@ -157,7 +157,7 @@ void DlgButton::ShowSurroundEffect(bool isShow)
     if (!mCurMoveAlong && isShow) // every reused cell hides its trail, and few ever had one
         mCurMoveAlong = CreateMoveAlong();
     mIsSurrounded = isShow && mCurMoveAlong;
-    ShowEffectNode(mIsSurrounded);
+    ShowEffectNode(IsSurrounded());
     if (mCurMoveAlong)
     {
         if (isShow)

@@ -160,7 +160,8 @@ void DlgButton::ClearAllChanges()
     GrayWidgets(false);
     if (mRedPointNode)
         mRedPointNode->Activate(false);
-    ShowSurroundEffect(false);
+    if (IsSurrounded())
+        ShowSurroundEffect(false);
 }
 
 // Custom states

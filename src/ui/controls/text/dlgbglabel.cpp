@@ -79,7 +79,7 @@ void DlgBgLabel::ShowBg(bool isShow)
         return;
     if (!isShow)
         mOriAlpha = bg->alpha();
-    bg->alpha(isShow ? mOriAlpha : 0);
+    bg->alpha(isShow ? mOriAlpha.value_or(bg->alpha()) : 0);
 }
 
 void DlgBgLabel::InitOffset()

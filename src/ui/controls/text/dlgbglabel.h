@@ -42,5 +42,5 @@ protected:
 
 private:
     std::string mLastText;
-    float mOriAlpha = 1;
+    std::optional<float> mOriAlpha; // none: it was never hidden
 };

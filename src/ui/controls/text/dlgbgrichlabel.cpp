@@ -48,16 +48,13 @@ void DlgBgRichLabel::_UpdateView()
     if (!label)
         return;
     DlgRichLabel* const rich = GetRichLabel();
-    const bool isNew = label->text() != mText;
-    if (!isNew && (!rich || rich->GetHeight() > 0))
+    // The layout may have the same text in the label, where it is never seen.
+    if (label->text() == mText && (!rich || rich->GetHeight() > 0))
         return;
     label->text(mText);
     if (rich)
         rich->SetText(mText);
-    if (isNew)
-        Tick();
-    else
-        SetWidget(); // the layout had that text in the label, where it is never seen
+    SetWidget();
 }
 
 void DlgBgRichLabel::SetWidget()

@@ -14,7 +14,6 @@ void DlgViewBaseSetting::Init()
     HOOK_VOID(this);
     if (std::exchange(mIsInited, true))
         return;
-    mIsCalledUpdateWhenInactive = mIsShow = false;
     OnInit();
 }
 
