@@ -195,7 +195,10 @@ TEST_F(DialogScreen, WhatASubDialogHidComesBackWhenItsPanelCloses)
         Open("B"), Open("C");
         EXPECT_EQ(OnScreen(), "A Sub");
         if (hidesFirst)
+        {
             UI().HideDialog("A"), Step();
+            EXPECT_EQ(OnScreen(), "B");
+        }
         UI().CloseDialog("A", false);
         Step();
         EXPECT_EQ(OnScreen(), "B") << hidesFirst;
