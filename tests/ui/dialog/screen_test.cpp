@@ -223,6 +223,18 @@ TEST_F(DialogScreen, WhatIsOpenedWhileAFullScreenDialogHidesTheOthersIsHiddenToo
     EXPECT_EQ(OnScreen(), "Earlier Late Other");
 }
 
+TEST_F(DialogScreen, ADialogThatHadToWaitHasItsCamera)
+{
+    AddDialog("Full"), AddDialog("A", {{"ChangeLayerOnShow", true}});
+    Rules(R"(<ExceptRejectList><I dlgName="Full"/></ExceptRejectList>)");
+    Begin();
+    Open("Full");
+    const Panel a = UI().OpenDialog("A", false, true, true);
+    UI().CloseDialog("Full", true);
+    Step(2);
+    EXPECT_TRUE(a->IsShow() && DlgRoot::Instance().Camera3D->GetNode()->IsActive());
+}
+
 TEST_F(DialogScreen, WhatLeftWithATweenComesBackInSightAndByTheRules)
 {
     const auto fade = [](int group, float from)

@@ -154,10 +154,9 @@ void ZoDlgPanel::OnShow()
         UIManager::Instance().FocusPanel(this);
     if (!isStillShown())
         return;
-    if (!mSetting()->ChangeLayerOnShow)
-        DlgRoot::Instance().SetShowCamera(nullptr, this);
-    else if (!mIsFirstShow)
+    if (mSetting()->ChangeLayerOnShow && !mIsFirstShow)
         ForceChangeLayer();
+    DlgRoot::Instance().SetShowCamera(nullptr, this); // it may have gone off since the dialog got its place
     mIsFirstShow = false;
     RegisterOuterAreaEvent(true);
     EnableBackgroundEffect(true);
