@@ -78,11 +78,7 @@ void ZoDlgPanel::TakeHideBack()
             return;
     }
     DlgRoot::Instance().SetShowCamera(nullptr, this);
-    if (UIManager& manager = UIManager::Instance(); manager.GetFocusPanelName() != mPanelName)
-    {
-        Focus(false);
-        manager.FocusPanel(this);
-    }
+    UIManager::Instance().FocusPanel(this);
 }
 
 void ZoDlgPanel::TryInit()
