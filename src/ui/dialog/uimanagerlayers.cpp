@@ -69,9 +69,9 @@ void UIManager::FocusPanel(ZoDlgPanel* panel)
             other->Focus(false);
     if (panel != top)
         panel->Focus(false); // one that closes is registered no more
-    if (top && top != panel && panel->IsShowInHierarchy() && panel->IsShowBackground())
-        top->Focus(false); // or it would leave the one that has just come back below it its background
-    if (top)
+    if (top && top->IsOnFocus())
+        top->HandleBackground(true); // one below it may have come back with its own
+    else if (top)
         top->Focus(true);
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/core/folders.h"
 #include "engine/rendering/renderers/renderer.h"
+#include "engine/widgets/sprites/uisprite.h"
 #include "ui/dialog/effects/uieffect.h"
 #include "ui/dialog/labels/dlglocalize.h"
 #include "ui/dialog/object/zodlginternaltools.h"
@@ -128,6 +129,31 @@ TEST_F(DialogObjects, PooledClonesLeaveNothingInTheirDialog)
     Lua("originals[1]:GetResFromPool()");
     EXPECT_GT(panel->GetUIPanels()->back()->depth(), panel->UIPanelDepth());
     EXPECT_EQ(Complaints(), 0);
+}
+
+TEST_F(DialogObjects, WhatAScriptDoesToAPartEndsWithItsWrapper)
+{
+    const Json tween = Of("TweenScale", {{"tweenGroup", 1}, {"duration", 0.2}, {"enabled", false}});
+    AddDialog("Kept", {{"UseCache", true}}, {Part("Icon", Json::array({Of("UISprite"), tween}))});
+    Begin();
+    Lua(R"(
+        late = 0
+        function icon() return ZoDialog.ZoDlgStellet(open "Kept", "Icon") end
+        function use(part)
+            local function finish() late = late + 1 end
+            part:SetGray(true)
+            part:PlayTween(1, true, finish)
+            part:StartChangePosition(vec3(0, 0, 0), vec3(9, 0, 0), true, part, 0.2, 0, true, finish)
+            return part
+        end
+        clone = use(icon():GetResFromPool())
+        use(icon()))");
+    Step(2);
+    Lua("clone:ReleaseRes() ui:CloseDialog('Kept', true) icon():GetResFromPool()");
+    Step(20);
+    EXPECT_EQ(script::State::Main()->Globals().Get<int>("late"), 0);
+    for (const engine::UISprite* sprite : UI().GetDlgPanel("Kept")->GetStellet()->GetAllBelow<engine::UISprite>(true))
+        EXPECT_FALSE(sprite->IsGray());
 }
 
 TEST_F(DialogObjects, AnEffectIsPlacedAndClippedAndLeavesThatBehindInThePool)

@@ -195,7 +195,10 @@ TEST_F(DialogScreen, WhatASubDialogHidComesBackWhenItsPanelCloses)
         Open("B"), Open("C");
         EXPECT_EQ(OnScreen(), "A Sub");
         if (hidesFirst)
+        {
             UI().HideDialog("A"), Step();
+            EXPECT_EQ(OnScreen(), "B");
+        }
         UI().CloseDialog("A", false);
         Step();
         EXPECT_EQ(OnScreen(), "B") << hidesFirst;
@@ -218,6 +221,18 @@ TEST_F(DialogScreen, WhatIsOpenedWhileAFullScreenDialogHidesTheOthersIsHiddenToo
     UI().CloseDialog("Full", true);
     Step();
     EXPECT_EQ(OnScreen(), "Earlier Late Other");
+}
+
+TEST_F(DialogScreen, ADialogThatHadToWaitHasItsCamera)
+{
+    AddDialog("Full"), AddDialog("A", {{"ChangeLayerOnShow", true}});
+    Rules(R"(<ExceptRejectList><I dlgName="Full"/></ExceptRejectList>)");
+    Begin();
+    Open("Full");
+    const Panel a = UI().OpenDialog("A", false, true, true);
+    UI().CloseDialog("Full", true);
+    Step(2);
+    EXPECT_TRUE(a->IsShow() && DlgRoot::Instance().Camera3D->GetNode()->IsActive());
 }
 
 TEST_F(DialogScreen, WhatLeftWithATweenComesBackInSightAndByTheRules)

@@ -1,6 +1,9 @@
 #include "ui/dialog/object/zodlgobjectbase.h"
 
 #include "engine/core/console.h"
+#include "engine/widgets/tween/pathmove.h"
+#include "engine/widgets/tween/uiplaytween.h"
+#include "ui/anim/changers/uichangebase.h"
 #include "ui/dialog/effects/uieffectnode.h"
 #include "ui/dialog/object/zodlginternaltools.h"
 #include "ui/dialog/object/zodlgstellet.h"
@@ -13,6 +16,18 @@ namespace
 {
 
 const auto objectBaseClass = WrapperClass<ZoDlgObjectBase, engine::Counted>("ZoDialog.ZoDlgObjectBase");
+
+/// A node that is used again would go on with what a script has set going, and tell that script when it is done.
+void EndScriptedMotion(engine::Node& node)
+{
+    auto* const player = node.Get<engine::UIPlayTween>();
+    if (player && player->trigger == engine::UIPlayTween::Trigger::None)
+        player->onFinished.Clear();
+    for (UIChangeBase* const change : node.GetAll<UIChangeBase>())
+        if (change->canUpdate)
+            change->StopToEnd(false);
+    engine::PathMove::Stop(node, false);
+}
 
 } // namespace
 
@@ -340,6 +355,8 @@ void ZoDlgObjectBase::OnRelease()
 {
     HOOK_VOID(this);
     mPlayTweenCallback = nullptr;
+    if (mStellet && !mStellet->IsActive()) // what stays in sight is not its dialog's
+        EndScriptedMotion(*engine::Ref(mStellet));
 }
 
 void ZoDlgObjectBase::TryRelease(bool isOnDestroy)

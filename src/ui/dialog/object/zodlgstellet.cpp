@@ -63,5 +63,10 @@ void ZoDlgStellet::OnRelease()
 {
     HOOK_OVER_VOID(ZoWivelObject::OnRelease(), this);
     ZoWivelObject::OnRelease();
+    if (!IsShowInHierarchy()) // the node's next wrapper would take its widgets for normal ones
+    {
+        SetGray(false);
+        SetHighlight(false);
+    }
     mWidgets.reset();
 }

@@ -78,11 +78,7 @@ void ZoDlgPanel::TakeHideBack()
             return;
     }
     DlgRoot::Instance().SetShowCamera(nullptr, this);
-    if (UIManager& manager = UIManager::Instance(); manager.GetFocusPanelName() != mPanelName)
-    {
-        Focus(false);
-        manager.FocusPanel(this);
-    }
+    UIManager::Instance().FocusPanel(this);
 }
 
 void ZoDlgPanel::TryInit()
@@ -154,10 +150,9 @@ void ZoDlgPanel::OnShow()
         UIManager::Instance().FocusPanel(this);
     if (!isStillShown())
         return;
-    if (!mSetting()->ChangeLayerOnShow)
-        DlgRoot::Instance().SetShowCamera(nullptr, this);
-    else if (!mIsFirstShow)
+    if (mSetting()->ChangeLayerOnShow && !mIsFirstShow)
         ForceChangeLayer();
+    DlgRoot::Instance().SetShowCamera(nullptr, this); // it may have gone off since the dialog got its place
     mIsFirstShow = false;
     RegisterOuterAreaEvent(true);
     EnableBackgroundEffect(true);

@@ -49,12 +49,11 @@ void ZoDlgPanel::HandleBackground(bool isFocus)
         return;
     if (!isFocus)
     {
-        for (const DlgLink& link : std::vector(mHandledBgPanels))
+        for (const DlgLink& link : std::exchange(mHandledBgPanels, {}))
             if (auto* const panel = static_cast<ZoDlgPanel*>(link.Get()))
                 panel->ShowBackground(true);
         return;
     }
-    mHandledBgPanels.clear();
     for (const engine::Ref<ZoDlgPanel>& panel : UIManager::Instance().GetAllShownPanels())
         if (panel == this)
             ShowBackground(true);

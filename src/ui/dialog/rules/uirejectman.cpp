@@ -74,10 +74,10 @@ ZoDlgChild* UIRejectMan::GetShowDlg(const std::string& dlgName) const
     HOOK(this, dlgName);
     const ParseDlgResult name = ParseDlgName(dlgName);
     ZoDlgPanel* const panel = mManager.GetDlgPanel(name.panelName);
-    if (!panel || panel->IsNull())
+    if (!panel || panel->IsNull() || !panel->IsShow()) // its sub-dialogs don't hear that it is hidden
         return nullptr;
     if (name.isPanel)
-        return panel->IsShow() ? panel : nullptr;
+        return panel;
     for (const Ref<ZoDlgChild>& child : panel->GetDialogs())
         if (child->IsShow() && child->name() == name.baseDlgName)
             return child;
