@@ -645,9 +645,10 @@ TEST_F(EffectsOnModels, TheEffectsOfAnActorOutliveItsModelAndItsWeapons)
     request.IsInAttach = true;
     for (const char* const weapon : {"sword.prefab", "pet.mod.bytes"})
     {
+        const std::uint32_t id = hero->AddEffect(request); // before the weapon is there
         Equip(hero, weapon);
-        Tick(5);
-        const std::uint32_t id = hero->AddEffect(request);
+        EXPECT_EQ(fires(hero), 1u) << weapon;
+        EXPECT_EQ(hero->GetEffectByID(id)->Parent(), &hero->Model()->GetModelAttacher("RightHand")->GetTransform());
         Equip(hero, "staff.prefab");
         EXPECT_EQ(fires(hero), 1u) << weapon;
         EXPECT_EQ(hero->GetEffectByID(id)->Parent()->Name(), "staff");
@@ -660,8 +661,8 @@ TEST_F(EffectsOnModels, TheEffectsOfAnActorOutliveItsModelAndItsWeapons)
         hero->RemoveEffect(id);
     }
     const Actor pet = Load("pet");
-    hero->Model()->AddEntityAttacher("RightHand", pet, "HH_Back", "CC_Weapon");
     const std::uint32_t id = hero->AddEffect(request);
+    hero->Model()->AddEntityAttacher("RightHand", pet, "HH_Back", "CC_Weapon");
     EXPECT_EQ(fires(pet), 1u);
     hero->Model()->DettachEntityHanger("RightHand");
     EXPECT_EQ(fires(pet), 0u);
@@ -674,10 +675,16 @@ TEST_F(EffectsOnModels, TheEffectsOfAnActorOutliveItsModelAndItsWeapons)
     const std::uint32_t glow = hero->AddEffect(request);
     Equip(hero, "staff.prefab");
     EXPECT_EQ(fires(hero), 1u);
-    EXPECT_EQ(hero->GetEffectByID(glow)->Stellet()->GetBelow<engine::ParticleSystem>()->shape.meshRenderer.Get(),
-              hero->GetSpecialRender(ZoMODEL_TYPE::ATTACH, "RightHand"));
-
+    const engine::EmissionShape& shape =
+        hero->GetEffectByID(glow)->Stellet()->GetBelow<engine::ParticleSystem>()->shape;
+    EXPECT_EQ(shape.meshRenderer.Get(), hero->GetSpecialRender(ZoMODEL_TYPE::ATTACH, "RightHand"));
     hero->RemoveAttacher(BONE_DEFINE_ID::RightHandHanger); // with which all elements go
+    Equip(hero, "pet.mod.bytes");
+    Tick(5);
+    EXPECT_TRUE(shape.skinnedMeshRenderer);
+    hero->RemoveAttacher(BONE_DEFINE_ID::RightHandHanger);
+    EXPECT_FALSE(shape.skinnedMeshRenderer) << "the weapon is for other actors now";
+
     Enchant(hero, ZoMODEL_TYPE::ENTITY, "frost.prefab");
     hero->AsyncType = LOAD_ASYNC::ASYNC;
     hero->LoadModel(Path("pet.mod.bytes"));
