@@ -117,6 +117,22 @@ TEST_F(EffectsOnModels, ACoveredLookOutlivesAChangeOfTheModel)
     EXPECT_EQ(LooksOf(hero), "Test/Skin RedCrystalShield");
 }
 
+TEST_F(EffectsOnModels, ALookGoesOnWhereItIsAfterAHigherOneAndOnWhatIsHungLater)
+{
+    const Actor mount = Load("hero"), rider = Load("pet"), late = Load("pet");
+    const auto hang = [](const Actor& carrier, const Actor& hung)
+    { carrier->Model()->AddEntityAttacher("Back", hung, "HH_Back", "CC_Weapon"); };
+    hang(mount, rider);
+    mount->NoMaterialFade(1000, false, true);
+    Tick(5, 0.1);
+    mount->Highlight(1, HIT_ELEMENT_TYPE::FIRE);
+    Tick(2, 0.1);
+    mount->MaterialMan()->StopMaterial(ZoMaterialType::HighLight);
+    hang(rider, late);
+    for (const Actor& actor : {mount, rider, late})
+        EXPECT_NEAR(RendererOf(actor).SharedMaterial()->Float("_alpha"), 0.3f, 1e-5);
+}
+
 TEST_F(EffectsOnModels, WhatComesBackIsSeenAlsoWhenThatIsCutShortAtOnce)
 {
     const Actor hero = Load("hero");
