@@ -272,6 +272,8 @@ void ZoEffect::SetSpecialParticleRender()
                                    " effectguid: ", GUID()});
     if (engine::Renderer* renderer = RelativeEntity->GetSpecialRender(RelativeModelType, SubRelativeAttacher))
         mSetting->SetSpecialParticleRender(renderer);
+    else // the weapon may be another actor's by now
+        mSetting->ForgetSpecialParticleRender();
 }
 
 void ZoEffect::TakeComponents()

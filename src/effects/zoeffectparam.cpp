@@ -206,6 +206,13 @@ std::uint32_t ZoEffectParam::AddEntityEffect(ZoActorEntity* entity, bool needloa
 
 // Placing
 
+engine::Transform* ZoEffectParam::PlaceOn(ZoActorEntity& entity) const
+{
+    engine::Transform* const point =
+        BindTransform ? BindTransform.Get() : entity.GetBindPoint(BindPoint, AttachHangerName, IsInAttach);
+    return point ? point : entity.Transform();
+}
+
 void ZoEffectParam::ApplyEffectInfo(ZoActorEntity* entity, ZoEffect* effect) const
 {
     HOOK_VOID(this, entity, effect);
@@ -213,10 +220,7 @@ void ZoEffectParam::ApplyEffectInfo(ZoActorEntity* entity, ZoEffect* effect) con
         return ZoLogMan::LogError({"ApplyEffectInfo get effect error: ", mName,
                                    " entity: ", entity ? "ZoActorEntity" : "", " effect: ", effect ? "ZoEffect" : ""});
 
-    engine::Transform* target =
-        BindTransform ? BindTransform.Get() : entity->GetBindPoint(BindPoint, AttachHangerName, IsInAttach);
-    if (!target)
-        target = entity->Transform();
+    engine::Transform* const target = PlaceOn(*entity);
     effect->Position(target ? target->Position() : entity->Position());
     effect->FollowBindPoint = FollowBindPoint;
     effect->FollowScale = FollowScale;

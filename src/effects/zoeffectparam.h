@@ -90,6 +90,8 @@ public:
     /// Takes an effect from the pool, but does not place it or store its id.
     ZoEffect* LoadEffect() const;
 
+    /// The bind point as it is now, or else the actor's node.
+    engine::Transform* PlaceOn(ZoActorEntity& entity) const;
     /// Puts the effect on its bind point, and starts its life time anew.
     void ApplyEffectInfo(ZoActorEntity* entity, ZoEffect* effect) const;
     /// Places the effect, once the actor has loaded.

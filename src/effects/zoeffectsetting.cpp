@@ -104,6 +104,17 @@ void ZoEffectSetting::SetSpecialParticleRender(engine::Renderer* render)
     }
 }
 
+void ZoEffectSetting::ForgetSpecialParticleRender()
+{
+    HOOK_VOID(this);
+    for (const LentShape& lent : mLentShapes)
+        if (lent.system)
+        {
+            lent.system->shape.skinnedMeshRenderer = nullptr;
+            lent.system->shape.meshRenderer = nullptr;
+        }
+}
+
 void ZoEffectSetting::Reset()
 {
     HOOK_VOID(this);

@@ -35,6 +35,8 @@ public:
 
     /// Lets the particles of `dynamicSet` be born on this renderer.
     void SetSpecialParticleRender(engine::Renderer* render);
+    /// Lets none be born until there is a renderer again.
+    void ForgetSpecialParticleRender();
     /// Undoes what the last user has changed, so that all is as in the asset again.
     void Reset();
     void OnRelease();

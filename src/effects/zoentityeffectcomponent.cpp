@@ -150,10 +150,12 @@ void ZoEntityEffectComponent::LeaveStellet(const engine::Node* node)
 void ZoEntityEffectComponent::ReturnToStellet()
 {
     HOOK_VOID(this);
+    const engine::Ref<ZoActorEntity> actor = ActorEntity();
     for (const ZoEffectParam& request : CopyOf(mPlayingEffectLst))
-        if (const ZoEffect* const effect = request.GetEffect(); effect && !effect->IsPlaced)
-            request.OnLoadStellet(ActorEntity());
-    SetSpecialParticleRender(); // whose renderers may have gone too
+        if (const ZoEffect* const effect = actor && request.FollowBindPoint ? request.GetEffect() : nullptr;
+            effect && effect->Parent() != request.PlaceOn(*actor))
+            request.OnLoadStellet(actor);
+    SetSpecialParticleRender(); // whose renderers may have changed too
 }
 
 void ZoEntityEffectComponent::OnReset()

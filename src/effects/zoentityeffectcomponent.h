@@ -42,7 +42,7 @@ public:
     /// Called before the model or a weapon goes: the effects on its nodes wait hidden in their pool, or they would go
     /// with it.
     void LeaveStellet(const engine::Node* node);
-    /// Places those effects again, on what the actor has now.
+    /// Called after any change of what the actor is made of: moves the effects whose bind points have come or gone.
     void ReturnToStellet();
     void OnReset() override;
     void OnDestroy() override;

@@ -157,7 +157,7 @@ void ZoActorEntity::OnEachTimeActorEntityLoaded()
         LoadState = ZoENTITY_LOAD_STATE::LOADED;
         if (const Ref<ZoEntityEffectComponent> effects = EffectMan())
             effects->ReturnToStellet();
-        ShowWaitingElements();
+        ApplyElementInfo(); // one may have waited for its weapon
     }
     else if (LoadState != ZoENTITY_LOAD_STATE::LOADED)
         OnEntityLoaded();

@@ -399,7 +399,6 @@ private:
     void PutBackOverwritten(int carrier);
     engine::Ref<ElementEffectInfo> FindElementInfo(ZoMODEL_TYPE type, const std::string& hanger,
                                                    bool isMeshEmission) const;
-    void ShowWaitingElements();
     void BindToNode();
     void ChooseMover();
     void ResetAnimation();

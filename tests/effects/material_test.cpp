@@ -274,7 +274,7 @@ TEST_F(MaterialEffects, ABlendedTextureBlendsOutOrTakesADissolveOver)
     doll->StopBlendTex();
     Step(1, 0.25);
     EXPECT_EQ(Number("_Process"), 0.5f);
-    Step(1, 0.25);
+    doll->StopBlendTex(); // only ticks it once more
     EXPECT_TRUE(IsAsAtFirst());
 
     doll->BlendTex(Path("Ice.tga"), 2, 0.6f, 0.5f, 0.5f);

@@ -117,6 +117,22 @@ TEST_F(EffectsOnModels, ACoveredLookOutlivesAChangeOfTheModel)
     EXPECT_EQ(LooksOf(hero), "Test/Skin RedCrystalShield");
 }
 
+TEST_F(EffectsOnModels, ALookGoesOnWhereItIsAfterAHigherOneAndOnWhatIsHungLater)
+{
+    const Actor mount = Load("hero"), rider = Load("pet"), late = Load("pet");
+    const auto hang = [](const Actor& carrier, const Actor& hung)
+    { carrier->Model()->AddEntityAttacher("Back", hung, "HH_Back", "CC_Weapon"); };
+    hang(mount, rider);
+    mount->NoMaterialFade(1000, false, true);
+    Tick(5, 0.1);
+    mount->Highlight(1, HIT_ELEMENT_TYPE::FIRE);
+    Tick(2, 0.1);
+    mount->MaterialMan()->StopMaterial(ZoMaterialType::HighLight);
+    hang(rider, late);
+    for (const Actor& actor : {mount, rider, late})
+        EXPECT_NEAR(RendererOf(actor).SharedMaterial()->Float("_alpha"), 0.3f, 1e-5);
+}
+
 TEST_F(EffectsOnModels, WhatComesBackIsSeenAlsoWhenThatIsCutShortAtOnce)
 {
     const Actor hero = Load("hero");
@@ -645,9 +661,10 @@ TEST_F(EffectsOnModels, TheEffectsOfAnActorOutliveItsModelAndItsWeapons)
     request.IsInAttach = true;
     for (const char* const weapon : {"sword.prefab", "pet.mod.bytes"})
     {
+        const std::uint32_t id = hero->AddEffect(request); // before the weapon is there
         Equip(hero, weapon);
-        Tick(5);
-        const std::uint32_t id = hero->AddEffect(request);
+        EXPECT_EQ(fires(hero), 1u) << weapon;
+        EXPECT_EQ(hero->GetEffectByID(id)->Parent(), &hero->Model()->GetModelAttacher("RightHand")->GetTransform());
         Equip(hero, "staff.prefab");
         EXPECT_EQ(fires(hero), 1u) << weapon;
         EXPECT_EQ(hero->GetEffectByID(id)->Parent()->Name(), "staff");
@@ -660,8 +677,8 @@ TEST_F(EffectsOnModels, TheEffectsOfAnActorOutliveItsModelAndItsWeapons)
         hero->RemoveEffect(id);
     }
     const Actor pet = Load("pet");
-    hero->Model()->AddEntityAttacher("RightHand", pet, "HH_Back", "CC_Weapon");
     const std::uint32_t id = hero->AddEffect(request);
+    hero->Model()->AddEntityAttacher("RightHand", pet, "HH_Back", "CC_Weapon");
     EXPECT_EQ(fires(pet), 1u);
     hero->Model()->DettachEntityHanger("RightHand");
     EXPECT_EQ(fires(pet), 0u);
@@ -674,10 +691,16 @@ TEST_F(EffectsOnModels, TheEffectsOfAnActorOutliveItsModelAndItsWeapons)
     const std::uint32_t glow = hero->AddEffect(request);
     Equip(hero, "staff.prefab");
     EXPECT_EQ(fires(hero), 1u);
-    EXPECT_EQ(hero->GetEffectByID(glow)->Stellet()->GetBelow<engine::ParticleSystem>()->shape.meshRenderer.Get(),
-              hero->GetSpecialRender(ZoMODEL_TYPE::ATTACH, "RightHand"));
-
+    const engine::EmissionShape& shape =
+        hero->GetEffectByID(glow)->Stellet()->GetBelow<engine::ParticleSystem>()->shape;
+    EXPECT_EQ(shape.meshRenderer.Get(), hero->GetSpecialRender(ZoMODEL_TYPE::ATTACH, "RightHand"));
     hero->RemoveAttacher(BONE_DEFINE_ID::RightHandHanger); // with which all elements go
+    Equip(hero, "pet.mod.bytes");
+    Tick(5);
+    EXPECT_TRUE(shape.skinnedMeshRenderer);
+    hero->RemoveAttacher(BONE_DEFINE_ID::RightHandHanger);
+    EXPECT_FALSE(shape.skinnedMeshRenderer) << "the weapon is for other actors now";
+
     Enchant(hero, ZoMODEL_TYPE::ENTITY, "frost.prefab");
     hero->AsyncType = LOAD_ASYNC::ASYNC;
     hero->LoadModel(Path("pet.mod.bytes"));

@@ -9,7 +9,7 @@ void MaterialParam::Reset()
     HOOK_VOID(this);
     MatType = ZoMaterialType::None;
     ReStart = Continued = IsSilver = false;
-    TotalTime = 0;
+    TotalTime = Age = 0;
     MatObj = nullptr;
     Entity = nullptr;
     CanPlay = ContainsAttach = true;

@@ -41,6 +41,7 @@ struct MaterialParam
     PBSCartoonHolographicFadeParam PbsCartoonHolographicFadeParam;
 
     std::int32_t CopyTime = 0; // how often the request was passed on from an entity to one that hangs on it
+    float Age = 0;             // seconds that it had run when it was passed on
 
     /// Clears the request, but not the blocks of the kinds, `globalDark` and `CopyTime`.
     void Reset();

@@ -59,7 +59,9 @@ bool ZoMaterial::Init(const MaterialParam& param)
     if (std::isnan(mParam.TotalTime)) // it would never be over
         mParam.TotalTime = 0;
     CanPlay = mParam.CanPlay;
-    mLeftTime = mTotalTime = mParam.TotalTime;
+    mAge = mParam.Age;
+    mTotalTime = mParam.TotalTime;
+    mLeftTime = mTotalTime - mAge;
     mLasting = mParam.Continued;
     Enable(true);
     return true;
@@ -82,6 +84,7 @@ void ZoMaterial::StartHung(bool onlyToNew) const
         if (!hung || (onlyToNew && hung->MaterialMan()->IsMaterialActive(mParam.MatType)))
             continue;
         MaterialParam clone = mParam.Clone();
+        clone.Age = mAge;
         clone.Entity = hung;
         clone.MatObj = hung->Stellet();
         clone.ContainsAttach = clone.CopyTime < DEEPEST_HUNG_ENTITY;
@@ -98,8 +101,10 @@ void ZoMaterial::Pause()
 void ZoMaterial::Update(float deltaTime)
 {
     HOOK_VOID(this, deltaTime);
-    if (CanUpdate())
-        UpdateMaterialProperty(deltaTime);
+    if (!CanUpdate())
+        return;
+    mAge += deltaTime;
+    UpdateMaterialProperty(deltaTime);
 }
 
 bool ZoMaterial::IsTimeOver() const
@@ -133,7 +138,7 @@ void ZoMaterial::OnResetClass()
     RecoverMaterial();
     ClearOldMat();
     mEnable = mMatSeted = false;
-    mLeftTime = mTotalTime = 0;
+    mAge = mLeftTime = mTotalTime = 0;
     mLasting = CanPlay = true;
     OnRecoverCallBack = nullptr;
     mCover = nullptr;
@@ -365,6 +370,8 @@ void ZoMaterial::OnMaterialChanged()
     HOOK_VOID(this);
     mMatSeted = true;
     InitaterialProperty();
+    if (CanUpdate()) // else one that comes back would show its first values for a frame
+        UpdateMaterialProperty(0);
 }
 
 void ZoMaterial::InitaterialProperty()

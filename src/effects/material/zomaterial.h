@@ -30,6 +30,7 @@ struct LookOwner : engine::Counted
 ///             ChangeToNewMaterial               puts the look on
 ///           OnMaterialChanged
 ///             InitaterialProperty             the look is on
+///             UpdateMaterialProperty(0)       writes the values of this moment
 ///     Update                                  each frame until IsTimeOver, if CanUpdate
 ///       UpdateMaterialProperty(deltaTime)
 ///         UpdateMaterialParam                 counts the time: OnTimeBegin, OnTimeFinish
@@ -171,7 +172,7 @@ protected:
     virtual void OnTimeFinish();
 
     bool mEnable = false;
-    float mLeftTime = 0, mTotalTime = 0; // seconds
+    float mAge = 0, mLeftTime = 0, mTotalTime = 0; // seconds
     bool mLasting = true;
     bool mMatSeted = false;
     MaterialParam mParam;       // without its entity when that is the owner: ask Entity

@@ -106,19 +106,6 @@ void ZoActorEntity::ApplyElementInfo()
             info->Dirty = false;
 }
 
-/// A weapon may have arrived since they were set: their effects move there from the feet.
-void ZoActorEntity::ShowWaitingElements()
-{
-    for (const Ref<ElementEffectInfo>& info : std::vector(ElementInfoLst))
-        if (const Ref<ZoEntityEffectComponent> effects = info->Dirty && info->EffectID ? EffectMan() : nullptr)
-        {
-            const ZoEffectParam request = effects->GetEffectInPlayingLst(info->EffectID);
-            request.OnLoadStellet(this);
-            request.SetSpecialParticleRender();
-        }
-    ApplyElementInfo();
-}
-
 bool ZoActorEntity::SetElementInfoToRender(ElementEffectInfo* info)
 {
     HOOK(this, info);

@@ -15,7 +15,7 @@ bool ZoMaterialBlendTex::Init(const MaterialParam& param)
     HOOK_OVER(ZoMaterialMultiDissolveBase::Init(param), this, param);
     mBlend = param.BlendTexParam;
     mShowTotalTime = mBlend.TransTime;
-    mCurTime = 0;
+    mCurTime = param.Age;
     mIsForward = true;
     return ZoMaterialMultiDissolveBase::Init(param);
 }
@@ -32,8 +32,8 @@ void ZoMaterialBlendTex::StopMat()
             ZoMaterialMultiDissolveBase::StopMat();
         return;
     }
-    mIsForward = false;
-    mShowTotalTime = mCurTime = mBlend.DisappearTime;
+    if (std::exchange(mIsForward, false)) // a second stop does not begin anew
+        mShowTotalTime = mCurTime = mBlend.DisappearTime;
     StopAttachMat();
 }
 

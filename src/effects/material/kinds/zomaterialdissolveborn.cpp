@@ -13,15 +13,7 @@ bool ZoMaterialDissolveBorn::Init(const MaterialParam& param)
 {
     HOOK_OVER(ZoMaterialCreateNewBase::Init(param), this, param);
     mBlendBornParam = param.DissolveBornParam;
-    mDissolveTime = 0;
     return ZoMaterialCreateNewBase::Init(param);
-}
-
-void ZoMaterialDissolveBorn::OnResetClass()
-{
-    HOOK_OVER_VOID(ZoMaterialCreateNewBase::OnResetClass(), this);
-    ZoMaterialCreateNewBase::OnResetClass();
-    mDissolveTime = 0;
 }
 
 bool ZoMaterialDissolveBorn::IsAddMaterials() const
@@ -48,8 +40,7 @@ void ZoMaterialDissolveBorn::UpdateMaterialProperty(float deltaTime)
 {
     HOOK_OVER_VOID(ZoMaterialCreateNewBase::UpdateMaterialProperty(deltaTime), this, deltaTime);
     ZoMaterialCreateNewBase::UpdateMaterialProperty(deltaTime);
-    mDissolveTime += deltaTime;
-    SetMaterialProgress(2 * std::min(ShareOf(mDissolveTime, mBlendBornParam.DissolveTime), 1.0f));
+    SetMaterialProgress(2 * std::min(ShareOf(mAge, mBlendBornParam.DissolveTime), 1.0f));
 }
 
 void ZoMaterialDissolveBorn::ReleaseNewMaterialTextures()

@@ -9,7 +9,6 @@ public:
     ZoMaterialDissolveBorn();
 
     bool Init(const MaterialParam& param) override;
-    void OnResetClass() override;
 
 protected:
     using ZoMaterialCreateNewBase::UpdateMaterialProperty;
@@ -27,5 +26,4 @@ private:
 
     ZoMaterialDissolveBornParam mBlendBornParam;
     AssetHold mBlendTexture;
-    float mDissolveTime = 0; // seconds gone by
 };

@@ -11,15 +11,9 @@ bool ZoMaterialFade::Init(const MaterialParam& param)
     if (IsFadeIn())
         ShowEntity();
     HideWhenEnd = mParam.FadeParam.HideWhenEnd;
-    InitFade();
+    if (CanUpdate()) // a building's may begin anew with its look on
+        UpdateMaterialProperty(0);
     return true;
-}
-
-void ZoMaterialFade::Play()
-{
-    HOOK_OVER_VOID(ZoMaterialCreateNewBase::Play(), this);
-    ZoMaterialCreateNewBase::Play();
-    InitFade();
 }
 
 void ZoMaterialFade::OnResetClass()
@@ -88,15 +82,6 @@ void ZoMaterialFade::UpdateMaterialProperty()
             MakeSeeThrough(material);
             ZoMaterialUtil::SetFloat(&material, ZoMaterialUtil::Property_BlendFactorID, mPower);
         });
-}
-
-void ZoMaterialFade::InitFade()
-{
-    HOOK_VOID(this);
-    if (!CanPlay)
-        return;
-    mPower = IsFadeIn() ? 0 : 1;
-    UpdateMaterialProperty();
 }
 
 void ZoMaterialFade::MakeSeeThrough(engine::Material& material)

@@ -11,7 +11,6 @@ public:
     ZoMaterialFade() : ZoMaterialCreateNewBase(ZoMaterialType::Fade, "") {}
 
     bool Init(const MaterialParam& param) override;
-    void Play() override;
     void OnResetClass() override;
     bool IsFadeIn() const;
 
@@ -27,7 +26,6 @@ protected:
     void UpdateMaterialProperty() override;
 
 private:
-    void InitFade();
     static void MakeSeeThrough(engine::Material& material);
 
     bool HideWhenEnd = false;

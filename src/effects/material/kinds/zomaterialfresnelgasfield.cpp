@@ -13,7 +13,6 @@ bool ZoMaterialFresnelGasfield::Init(const MaterialParam& param)
 {
     HOOK_OVER(ZoMaterialCreateNewBase::Init(param), this, param);
     mFresnelParam = param.FresnelGasfieldParam;
-    mCurTime = 0;
     return ZoMaterialCreateNewBase::Init(param);
 }
 
@@ -33,8 +32,7 @@ void ZoMaterialFresnelGasfield::UpdateMaterialProperty(float deltaTime)
 {
     HOOK_OVER_VOID(ZoMaterialCreateNewBase::UpdateMaterialProperty(deltaTime), this, deltaTime);
     ZoMaterialCreateNewBase::UpdateMaterialProperty(deltaTime);
-    mCurTime += deltaTime;
-    SetMaterialProgress(ShareOf(mCurTime, mFresnelParam.LastTime));
+    SetMaterialProgress(ShareOf(mAge, mFresnelParam.LastTime));
 }
 
 void ZoMaterialFresnelGasfield::UpdateMaterialProperty()

@@ -22,5 +22,4 @@ private:
     void SetMaterialProgress(float progress);
 
     ZoMaterialFresnelGasfieldParam mFresnelParam;
-    float mCurTime = 0;
 };

@@ -37,7 +37,6 @@ void ZoMaterialModelDissolve::InitMaterial()
 void ZoMaterialModelDissolve::InitaterialProperty()
 {
     HOOK_OVER_VOID(ZoMaterialCreateNewBase::InitaterialProperty(), this);
-    ShowProgress(); // what comes into view would else be whole until the next frame
     RequestTexture(mDissolveTexture, ModelDissolveParam::DissolveTexture,
                    {this, &ZoMaterialModelDissolve::OnLoadTexture});
 }

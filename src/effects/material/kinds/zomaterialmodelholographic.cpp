@@ -9,20 +9,12 @@ ZoMaterialModelHolographic::ZoMaterialModelHolographic()
 {
 }
 
-void ZoMaterialModelHolographic::OnResetClass()
-{
-    HOOK_OVER_VOID(ZoMaterialCreateNewBase::OnResetClass(), this);
-    ZoMaterialCreateNewBase::OnResetClass();
-    mCurTime = 0;
-}
-
 void ZoMaterialModelHolographic::InitaterialProperty()
 {
     HOOK_OVER_VOID(ZoMaterialCreateNewBase::InitaterialProperty(), this);
     const ModelHolographicParam& hologram = mParam.HolographicParam;
     mNewMatDic.SetColor("_RimColor", hologram.RimColor);
     mNewMatDic.SetColor("_BlendColor", hologram.BlendColor);
-    SetMaterialPower(hologram.IsFadeIn ? 1 : 0);
 }
 
 void ZoMaterialModelHolographic::UpdateMaterialProperty(float deltaTime)
@@ -30,9 +22,8 @@ void ZoMaterialModelHolographic::UpdateMaterialProperty(float deltaTime)
     HOOK_OVER_VOID(ZoMaterialCreateNewBase::UpdateMaterialProperty(deltaTime), this, deltaTime);
     ZoMaterialCreateNewBase::UpdateMaterialProperty(deltaTime);
     const ModelHolographicParam& hologram = mParam.HolographicParam;
-    mCurTime += deltaTime;
-    SetMaterialPower(ShareOf(mCurTime, hologram.FadeTime));
-    if (!hologram.IsFadeIn && !(mCurTime <= hologram.FadeTime))
+    SetMaterialPower(ShareOf(mAge, hologram.FadeTime));
+    if (!hologram.IsFadeIn && !(mAge <= hologram.FadeTime))
         Enable(false);
 }
 

@@ -8,8 +8,6 @@ class ZoMaterialModelHolographic : public ZoMaterialCreateNewBase
 public:
     ZoMaterialModelHolographic();
 
-    void OnResetClass() override;
-
 protected:
     using ZoMaterialCreateNewBase::UpdateMaterialProperty;
 
@@ -19,6 +17,4 @@ protected:
 private:
     /// Writes how far the fade has come, from 0 to 1.
     void SetMaterialPower(float power);
-
-    float mCurTime = 0;
 };

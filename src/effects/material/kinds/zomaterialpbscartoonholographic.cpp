@@ -8,7 +8,6 @@ void ZoMaterialPBSCartoonHolographic::OnResetClass()
     HOOK_OVER_VOID(ZoMaterialNoCreateBase::OnResetClass(), this);
     ZoMaterialNoCreateBase::OnResetClass();
     mPower = 1;
-    mChangeTime = 0;
 }
 
 void ZoMaterialPBSCartoonHolographic::UpdateMaterialParam(float deltaTime)
@@ -16,8 +15,7 @@ void ZoMaterialPBSCartoonHolographic::UpdateMaterialParam(float deltaTime)
     HOOK_OVER_VOID(ZoMaterialNoCreateBase::UpdateMaterialParam(deltaTime), this, deltaTime);
     ZoMaterialNoCreateBase::UpdateMaterialParam(deltaTime);
     const PBSCartoonHolographicParam& hologram = mParam.PbsCartoonHolographicParam;
-    mChangeTime += deltaTime;
-    const float done = std::clamp(ShareOf(mChangeTime, mTotalTime), 0.0f, 1.0f);
+    const float done = std::clamp(ShareOf(mAge, mTotalTime), 0.0f, 1.0f);
     mPower =
         glm::mix(hologram.holographicValue, hologram.noHolographicValue, hologram.showHolographic ? 1 - done : done);
 }

@@ -16,5 +16,5 @@ protected:
     void RecoverOldMatInfo(RenderMatInfo* info) override;
 
 private:
-    float mPower = 1, mChangeTime = 0;
+    float mPower = 1;
 };

@@ -8,15 +8,13 @@ void ZoMaterialPBSCartoonHolographicFade::OnResetClass()
     HOOK_OVER_VOID(ZoMaterialNoCreateBase::OnResetClass(), this);
     ZoMaterialNoCreateBase::OnResetClass();
     mPower = 1;
-    mChangeTime = 0;
 }
 
 void ZoMaterialPBSCartoonHolographicFade::UpdateMaterialParam(float deltaTime)
 {
     HOOK_OVER_VOID(ZoMaterialNoCreateBase::UpdateMaterialParam(deltaTime), this, deltaTime);
     ZoMaterialNoCreateBase::UpdateMaterialParam(deltaTime);
-    mChangeTime += deltaTime;
-    const float done = std::clamp(ShareOf(mChangeTime, mTotalTime), 0.0f, 1.0f);
+    const float done = std::clamp(ShareOf(mAge, mTotalTime), 0.0f, 1.0f);
     mPower = glm::mix(NO_FADE, 1.0f, mParam.PbsCartoonHolographicFadeParam.showFade ? done : 1 - done);
 }
 

@@ -18,5 +18,5 @@ protected:
 private:
     static constexpr float NO_FADE = -0.1f;
 
-    float mPower = 1, mChangeTime = 0;
+    float mPower = 1;
 };

@@ -11,13 +11,6 @@ ZoMaterialTranparentBlink::ZoMaterialTranparentBlink()
 {
 }
 
-bool ZoMaterialTranparentBlink::Init(const MaterialParam& param)
-{
-    HOOK_OVER(ZoMaterialCreateNewBase::Init(param), this, param);
-    mBlinkTime = 0;
-    return ZoMaterialCreateNewBase::Init(param);
-}
-
 void ZoMaterialTranparentBlink::UpdateMaterialProperty(float deltaTime)
 {
     HOOK_OVER_VOID(ZoMaterialCreateNewBase::UpdateMaterialProperty(deltaTime), this, deltaTime);
@@ -25,7 +18,6 @@ void ZoMaterialTranparentBlink::UpdateMaterialProperty(float deltaTime)
     if (!mOriMaterial || !mOriMaterial->Has(ZoMaterialUtil::Property_BlinkA_AlphaID))
         return;
     const TranparentBlinkParam& blink = mParam.TransparentBlinkParam;
-    const float pulse = std::abs(std::cos(2 * mBlinkTime * blink.BlinkASpeed));
+    const float pulse = std::abs(std::cos(2 * (mAge - deltaTime) * blink.BlinkASpeed));
     mNewMatDic.SetFloat(ZoMaterialUtil::Property_BlinkA_AlphaID, blink.BlinkAStart + blink.BlinkARange * pulse);
-    mBlinkTime += deltaTime;
 }

@@ -8,13 +8,8 @@ class ZoMaterialTranparentBlink : public ZoMaterialCreateNewBase
 public:
     ZoMaterialTranparentBlink();
 
-    bool Init(const MaterialParam& param) override;
-
 protected:
     using ZoMaterialCreateNewBase::UpdateMaterialProperty;
 
     void UpdateMaterialProperty(float deltaTime) override;
-
-private:
-    float mBlinkTime = 0;
 };

@@ -12,15 +12,7 @@ bool ZoNoMaterialFade::Init(const MaterialParam& param)
     mPercent = RateOf(mTotalTime);
     if (mIsFadeIn)
         ShowEntity();
-    InitFade();
     return true;
-}
-
-void ZoNoMaterialFade::Play()
-{
-    HOOK_OVER_VOID(ZoMaterialNoCreateBase::Play(), this);
-    ZoMaterialNoCreateBase::Play();
-    InitFade();
 }
 
 void ZoNoMaterialFade::UpdateMaterialParam(float deltaTime)
@@ -41,13 +33,4 @@ void ZoNoMaterialFade::RecoverOldMatInfo(RenderMatInfo* info)
 {
     HOOK_OVER_VOID(ZoMaterialNoCreateBase::RecoverOldMatInfo(info), this, info);
     info->SetFloat(ZoMaterialUtil::Property_AlphaID, mIsFadeIn ? 1 : 0);
-}
-
-void ZoNoMaterialFade::InitFade()
-{
-    HOOK_VOID(this);
-    if (!CanPlay)
-        return;
-    mPower = mIsFadeIn ? 0 : 1;
-    UpdateMaterialProperty();
 }

@@ -11,7 +11,6 @@ public:
     ZoNoMaterialFade() : ZoMaterialNoCreateBase(ZoMaterialType::NoMaterialFade) {}
 
     bool Init(const MaterialParam& param) override;
-    void Play() override;
 
 protected:
     void UpdateMaterialParam(float deltaTime) override;
@@ -19,8 +18,6 @@ protected:
     void RecoverOldMatInfo(RenderMatInfo* info) override;
 
 private:
-    void InitFade();
-
     float mPercent = 1;
     bool mIsFadeIn = false;
     float mPower = 0;
