@@ -16,6 +16,12 @@ bool ZoMaterialDissolveBorn::Init(const MaterialParam& param)
     return ZoMaterialCreateNewBase::Init(param);
 }
 
+void ZoMaterialDissolveBorn::OnResetClass()
+{
+    HOOK_OVER_VOID(ZoMaterialCreateNewBase::OnResetClass(), this);
+    ZoMaterialCreateNewBase::OnResetClass();
+}
+
 bool ZoMaterialDissolveBorn::IsAddMaterials() const
 {
     HOOK_OVER(ZoMaterialCreateNewBase::IsAddMaterials(), this);

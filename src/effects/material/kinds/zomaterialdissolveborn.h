@@ -9,6 +9,7 @@ public:
     ZoMaterialDissolveBorn();
 
     bool Init(const MaterialParam& param) override;
+    void OnResetClass() override;
 
 protected:
     using ZoMaterialCreateNewBase::UpdateMaterialProperty;

@@ -16,6 +16,12 @@ bool ZoMaterialFade::Init(const MaterialParam& param)
     return true;
 }
 
+void ZoMaterialFade::Play()
+{
+    HOOK_OVER_VOID(ZoMaterialCreateNewBase::Play(), this);
+    ZoMaterialCreateNewBase::Play();
+}
+
 void ZoMaterialFade::OnResetClass()
 {
     HOOK_OVER_VOID(ZoMaterialCreateNewBase::OnResetClass(), this);

@@ -11,6 +11,7 @@ public:
     ZoMaterialFade() : ZoMaterialCreateNewBase(ZoMaterialType::Fade, "") {}
 
     bool Init(const MaterialParam& param) override;
+    void Play() override;
     void OnResetClass() override;
     bool IsFadeIn() const;
 

@@ -9,6 +9,12 @@ ZoMaterialModelHolographic::ZoMaterialModelHolographic()
 {
 }
 
+void ZoMaterialModelHolographic::OnResetClass()
+{
+    HOOK_OVER_VOID(ZoMaterialCreateNewBase::OnResetClass(), this);
+    ZoMaterialCreateNewBase::OnResetClass();
+}
+
 void ZoMaterialModelHolographic::InitaterialProperty()
 {
     HOOK_OVER_VOID(ZoMaterialCreateNewBase::InitaterialProperty(), this);

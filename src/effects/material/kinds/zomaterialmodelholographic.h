@@ -8,6 +8,8 @@ class ZoMaterialModelHolographic : public ZoMaterialCreateNewBase
 public:
     ZoMaterialModelHolographic();
 
+    void OnResetClass() override;
+
 protected:
     using ZoMaterialCreateNewBase::UpdateMaterialProperty;
 

@@ -11,6 +11,12 @@ ZoMaterialTranparentBlink::ZoMaterialTranparentBlink()
 {
 }
 
+bool ZoMaterialTranparentBlink::Init(const MaterialParam& param)
+{
+    HOOK_OVER(ZoMaterialCreateNewBase::Init(param), this, param);
+    return ZoMaterialCreateNewBase::Init(param);
+}
+
 void ZoMaterialTranparentBlink::UpdateMaterialProperty(float deltaTime)
 {
     HOOK_OVER_VOID(ZoMaterialCreateNewBase::UpdateMaterialProperty(deltaTime), this, deltaTime);

@@ -8,6 +8,8 @@ class ZoMaterialTranparentBlink : public ZoMaterialCreateNewBase
 public:
     ZoMaterialTranparentBlink();
 
+    bool Init(const MaterialParam& param) override;
+
 protected:
     using ZoMaterialCreateNewBase::UpdateMaterialProperty;
 

@@ -15,6 +15,12 @@ bool ZoNoMaterialFade::Init(const MaterialParam& param)
     return true;
 }
 
+void ZoNoMaterialFade::Play()
+{
+    HOOK_OVER_VOID(ZoMaterialNoCreateBase::Play(), this);
+    ZoMaterialNoCreateBase::Play();
+}
+
 void ZoNoMaterialFade::UpdateMaterialParam(float deltaTime)
 {
     HOOK_OVER_VOID(ZoMaterialNoCreateBase::UpdateMaterialParam(deltaTime), this, deltaTime);

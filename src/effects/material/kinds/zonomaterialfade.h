@@ -11,6 +11,7 @@ public:
     ZoNoMaterialFade() : ZoMaterialNoCreateBase(ZoMaterialType::NoMaterialFade) {}
 
     bool Init(const MaterialParam& param) override;
+    void Play() override;
 
 protected:
     void UpdateMaterialParam(float deltaTime) override;
