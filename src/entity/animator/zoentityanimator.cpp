@@ -294,13 +294,11 @@ bool ZoEntityAnimator::SetAnimationTime(ZoAnimationParam& param)
 bool ZoEntityAnimator::StopActionAnimation(ZoLogicActionBar* bar, std::uint32_t clipNameHash, bool isImm)
 {
     HOOK(this, bar, clipNameHash, isImm);
-    const ZoAnimationData* const animations = Animations();
-    if (clipNameHash == 0 || !ActorEntity() || !animations)
+    if (clipNameHash == 0 || !ActorEntity() || !Animations())
         return false;
-    for (const auto& animation : animations->ClipData)
-        if (animation->ClipNameHashCode() == clipNameHash)
-            for (const auto& record : animation->AnimList)
-                StopMotion(record->ActionLayer(), isImm);
+    for (const auto& motion : LayerMotions)
+        if (motion->HasClip(clipNameHash))
+            StopMotion(motion->Layer, isImm);
     return true;
 }
 
@@ -310,8 +308,8 @@ bool ZoEntityAnimator::ResetActionAnimSpeed(std::uint32_t clipNameHash, float sp
     const Ref<ZoAnimationStateData> animation = std::isfinite(speed) ? FindAnimation(clipNameHash) : nullptr;
     if (!animation || animation->AnimList.empty())
         return false;
-    for (const auto& record : animation->AnimList)
-        if (ZoAnimatorMotion* motion = GetMotion(record->ActionLayer()))
+    for (const auto& motion : LayerMotions)
+        if (motion->HasClip(clipNameHash))
             motion->ResetSpeed(speed);
     return true;
 }

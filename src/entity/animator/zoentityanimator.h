@@ -62,7 +62,7 @@ public:
     bool SynchronousMotion(ZoAnimationParam& param);
     /// Pauses, and poses the actor as the clips on the layers of this animation have it at a given time.
     bool SetAnimationTime(ZoAnimationParam& param);
-    /// Stops the layers of an animation. If it was put on a mix layer, it goes on there.
+    // These two reach an animation on every layer that it was put on, unless another has taken its place there.
     bool StopActionAnimation(ZoLogicActionBar* bar, std::uint32_t clipNameHash, bool isImm);
     bool ResetActionAnimSpeed(std::uint32_t clipNameHash, float speed);
     void SetAnimClip(const ZoAnimationClipData& record, ZoAnimationParam& param);
