@@ -236,6 +236,11 @@ TEST_F(ActionPlayer, ARunGoesOnBelowAnActionThatLeavesItTheLegs)
     EXPECT_TRUE(arms.IsPlaying() && runs());
     Pass(2);
     EXPECT_TRUE(!arms.IsPlaying() && runs());
+
+    actor->StopAllChannelAction(true);
+    Play("point");
+    Play("run");
+    EXPECT_TRUE(arms.IsPlaying() && runs());
 }
 
 TEST_F(ActionPlayer, ACharacterThatWasOutOfSightGoesOnAsItWas)

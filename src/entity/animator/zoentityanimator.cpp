@@ -17,6 +17,18 @@
 
 using engine::Ref;
 
+namespace
+{
+
+/// Whether an animation on this layer moves only a part of the body, and leaves the rest to lower layers.
+constexpr bool MovesOnlyAPart(ZoAnimatorLayer layer)
+{
+    using enum ZoAnimatorLayer;
+    return (layer >= DownMoveLayer && layer <= MixUpLayer) || layer == MixFaceLayer;
+}
+
+} // namespace
+
 ZoEntityAnimator::ZoEntityAnimator() : ZoEntityComponent(ENTITY_COMP_TYPE::ANIMATOR) {}
 ZoEntityAnimator::~ZoEntityAnimator() = default;
 
@@ -202,8 +214,9 @@ Ref<ZoAnimationStateData> ZoEntityAnimator::FindAnimation(std::uint32_t clipName
 
 bool ZoEntityAnimator::IsPlayingAbove(ZoAnimatorLayer layer) const
 {
-    return std::ranges::any_of(LayerMotions,
-                               [layer](const auto& motion) { return motion->Layer > layer && motion->IsPlaying(); });
+    return std::ranges::any_of(
+        LayerMotions, [layer](const auto& motion)
+        { return motion->Layer > layer && motion->IsPlaying() && !MovesOnlyAPart(motion->Layer); });
 }
 
 void ZoEntityAnimator::SetAnimClip(const ZoAnimationClipData& record, ZoAnimationParam& param)

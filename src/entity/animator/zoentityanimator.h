@@ -56,7 +56,8 @@ public:
     // The animations of the model. A parameter passed by reference is changed: it ends up with the values of the last
     // clip.
     bool PlayAnimation(const std::string& clipName, int mode);
-    /// Plays an animation on all its layers. While a higher layer plays, nothing starts, but the answer is true.
+    /// Plays an animation on all its layers. While a higher layer moves the whole body, nothing starts, but the answer
+    /// is true.
     bool PlayActionAnimation(ZoAnimationParam& param);
     /// Plays an animation on those of its layers that are not playing. True when it has started on all of them.
     bool SynchronousMotion(ZoAnimationParam& param);
@@ -74,6 +75,7 @@ public:
 
 private:
     void MakeController();
+    /// Whether a higher layer moves the whole body.
     bool IsPlayingAbove(ZoAnimatorLayer layer) const;
     ZoAnimationData* Animations() const;
     engine::Ref<ZoAnimationStateData> FindAnimation(std::uint32_t clipNameHash) const;
