@@ -368,6 +368,16 @@ bool ZoLogicActionBar::CheckAction()
     return any;
 }
 
+void ZoLogicActionBar::CheckElements(ZoActionDataType kind)
+{
+    RunElements(
+        [kind](ZoActionBase& element)
+        {
+            if (element.ActionType == kind)
+                element.CheckAction();
+        });
+}
+
 void ZoLogicActionBar::ChangeHanger()
 {
     HOOK_VOID(this);

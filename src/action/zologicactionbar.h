@@ -81,6 +81,8 @@ public:
     // Passed on to all elements.
     void PlayActionAtEnd();
     bool CheckAction();
+    /// The same for its elements of one kind only.
+    void CheckElements(ZoActionDataType kind);
     void ChangeHanger();
     void OnActionActived(bool active);
     void SetDirty();

@@ -345,8 +345,20 @@ void ZoLogicActionBarMan::DoChangeHanger()
 void ZoLogicActionBarMan::CheckAction()
 {
     HOOK_VOID(this);
-    if (const Bar current = CurActiveAct; current && !ZoActionDef::DebugNoAction)
+    if (ZoActionDef::DebugNoAction)
+        return;
+    const Bar current = CurActiveAct;
+    const auto checkCovered = [&](const ZoLogicActionBarChannel* channel, ZoActionDataType kind)
+    {
+        if (const Bar bar = channel ? channel->ActiveAct : nullptr; bar && bar != current)
+            bar->CheckElements(kind);
+    };
+    for (const auto& channel : mActionChannelArray) // the highest action has the last say in what is hidden,
+        checkCovered(channel, ZoActionDataType::Visible);
+    if (current)
         current->CheckAction();
+    for (const auto& channel : mActionChannelArray | std::views::reverse) // and the first choice of an animation
+        checkCovered(channel, ZoActionDataType::AnimationQueue);
 }
 
 // Queries

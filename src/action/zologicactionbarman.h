@@ -77,7 +77,8 @@ public:
     ZoLogicActionBar* GetCurActiveChannelAction() const;
     void OnActionChanged();
     void DoChangeHanger();
-    /// Lets the current action restore what it shows, since others may have changed it.
+    /// Lets the current action restore what it shows, since others may have changed it. Those below it restore their
+    /// animations and what they hide, where the current one leaves room for that.
     void CheckAction();
 
     // Queries

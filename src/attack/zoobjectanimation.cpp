@@ -10,14 +10,9 @@
 namespace
 {
 
-/// The player of a node. One that goes with this frame, as the camera's does when a scene is left, is of no use.
 engine::ClipPlayer* ClipPlayerOf(const engine::Node* node)
 {
-    if (node)
-        for (engine::ClipPlayer* const player : node->GetAll<engine::ClipPlayer>())
-            if (!player->IsMarked())
-                return player;
-    return nullptr;
+    return node ? node->Get<engine::ClipPlayer>() : nullptr;
 }
 
 } // namespace

@@ -95,7 +95,7 @@ void ZoCamera::OnLeaveScene()
     RemoveAttachedEffects();
     for (const Ref<engine::Node>& animated : {mMainCameraStellet, mEntityRelativeObj})
         if (animated)
-            ZoStelletUtil::Destroy(animated->Get<engine::ClipPlayer>());
+            engine::DestroyNow(animated->Get<engine::ClipPlayer>()); // the next scene may want one in this very frame
     if (mImageEffect)
         mImageEffect->Reset();
 }

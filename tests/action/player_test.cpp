@@ -31,6 +31,11 @@ const char* const ACTIONS = R"([
     {"ActName": "spark", "mLayer": "MULTI_PLAY_LAYER", "mLifeTime": 0.5},
     {"ActName": "nowhere"},
     {"ActName": "dash", "mLayer": "INSTANT_SKILL_LAYER", "mLifeTime": 2,
+     "Elements": [{"ActionType": "AnimationQueue", "Animation": "cast"}]},
+    {"ActName": "point", "mLayer": "SKILL_LAYER", "mLifeTime": 1,
+     "Elements": [{"ActionType": "AnimationQueue", "Animation": "cast", "MixLayer": 3}]},
+    {"ActName": "glow", "mLayer": "BUFF_LAYER", "IsLoop": true},
+    {"ActName": "fall", "mLayer": "DISPLACE_CONTROL_LAYER", "mLifeTime": 0,
      "Elements": [{"ActionType": "AnimationQueue", "Animation": "cast"}]}])";
 
 struct ActionPlayer : ActionGame
@@ -208,6 +213,54 @@ TEST_F(ActionPlayer, AnActionThatEndsLeavesTheCurrentOneItsAnimation)
     Queue("B");
     actor->StopChannelAction(Layer::SKILL_LAYER, true); // only the queue
     EXPECT_TRUE(Plays("A") && isCast());
+}
+
+TEST_F(ActionPlayer, ARunGoesOnBelowAnActionThatLeavesItTheLegs)
+{
+    const auto runs = [&] { return Motion(ZoAnimatorLayer::RunLayer).IsPlaying(); };
+    const ZoAnimatorMotion& arms = Motion(ZoAnimatorLayer::MixUpLayer);
+    Play("glow");
+    Play("A");
+    Play("run");
+    EXPECT_FALSE(runs());
+    Pass(0.5);
+    EXPECT_TRUE(!Plays("A") && runs());
+
+    Play("point");
+    actor->ResetActionAnimSpeed(Hash("point"), 0.5f);
+    EXPECT_TRUE(arms.IsPlaying() && arms.GetSpeed() == 0.5f);
+    actor->Visible(false);
+    Pass(0.25);
+    actor->Visible(true);
+    Tick(1, 0);
+    EXPECT_TRUE(arms.IsPlaying() && runs());
+    Pass(2);
+    EXPECT_TRUE(!arms.IsPlaying() && runs());
+
+    actor->StopAllChannelAction(true);
+    Play("point");
+    Play("run");
+    EXPECT_TRUE(arms.IsPlaying() && runs());
+}
+
+TEST_F(ActionPlayer, ACharacterThatWasOutOfSightGoesOnAsItWas)
+{
+    const auto leaveAndReturn = [&]
+    {
+        actor->Visible(false);
+        Pass(0.25);
+        actor->Visible(true);
+        Tick(1, 0);
+    };
+    Play("C");
+    Play("glow");
+    leaveAndReturn();
+    EXPECT_TRUE(IsHidden());
+    Play("fall");
+    Pass(4);
+    leaveAndReturn();
+    EXPECT_TRUE(Motion(ZoAnimatorLayer::SkillLayer).IsPlaying());
+    EXPECT_GE(Motion(ZoAnimatorLayer::SkillLayer).NormalizedTime(), 1);
 }
 
 TEST_F(ActionPlayer, BarsSideBySideEndByThemselvesOrWithTheirOwner)

@@ -288,10 +288,15 @@ TEST(TargetMarkers, PlayTheirStatesAndFallBackWithoutATarget)
     for (const char* state : {"loop", "none", "enter", "loopRed", "exit Red", "selectNone", "enter_1"})
         layer.states.push_back({state});
     const auto node = engine::Node::New("marker");
+    node->Activate(false);
     auto& animator = *node->Add<engine::Animator>();
     animator.Controller(engine::Make<engine::Controller>(std::vector{layer}));
     auto& arrow = *node->Add<ZoTargetArrow>();
+    arrow.SetCurTargetID(7);
+    arrow.Show();
     EXPECT_TRUE(arrow.IsPlayNone());
+    EXPECT_EQ(arrow.GetCurTargetID(), 7);
+    arrow.PlayNone();
 
     arrow.PlayLoop();
     arrow.PlayEnter();

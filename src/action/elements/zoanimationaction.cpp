@@ -69,8 +69,11 @@ bool ZoAnimationAction::CheckAction()
             Request(mFirstTriggered ? ActionBar->Param().cliptimeInNormalize : 0.99f));
 
     const float lifeTime = ActionBar->ActionLifeCycleTime;
-    const float remaining = lifeTime - (LocalTime - PlayTriggerTime);
-    return remaining > 0 && ActorEntity()->SynchronousMotion(Request(lifeTime > 0 ? 1 - remaining / lifeTime : 0));
+    const float share = lifeTime > 0 ? (LocalTime - PlayTriggerTime) / lifeTime : 0;
+    if (share >= 1)
+        return false;
+    return ActorEntity()->SynchronousMotion(
+        Request(lifeTime > 0 ? share : 1)); // one without an end keeps its last pose
 }
 
 bool ZoAnimationAction::OnResetSpeed(float speedRatio)

@@ -46,6 +46,8 @@ public:
     bool IsStoped() const;
     /// Whether the engine's animator is in one of the two playing states. Also true while the layer fades out.
     bool IsAnimatorInActiveState() const;
+    /// Whether this is the animation that the layer plays, or has played last.
+    bool HasClip(std::uint32_t hash) const { return mUpClip.IsTheSameClip(hash) || mDownClip.IsTheSameClip(hash); }
     std::string GetActiveClipName() const;
     float GetClipTime() const;
     float GetSpeed() const;

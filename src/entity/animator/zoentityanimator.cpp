@@ -17,6 +17,18 @@
 
 using engine::Ref;
 
+namespace
+{
+
+/// Whether an animation on this layer moves only a part of the body, and leaves the rest to lower layers.
+constexpr bool MovesOnlyAPart(ZoAnimatorLayer layer)
+{
+    using enum ZoAnimatorLayer;
+    return (layer >= DownMoveLayer && layer <= MixUpLayer) || layer == MixFaceLayer;
+}
+
+} // namespace
+
 ZoEntityAnimator::ZoEntityAnimator() : ZoEntityComponent(ENTITY_COMP_TYPE::ANIMATOR) {}
 ZoEntityAnimator::~ZoEntityAnimator() = default;
 
@@ -202,8 +214,9 @@ Ref<ZoAnimationStateData> ZoEntityAnimator::FindAnimation(std::uint32_t clipName
 
 bool ZoEntityAnimator::IsPlayingAbove(ZoAnimatorLayer layer) const
 {
-    return std::ranges::any_of(LayerMotions,
-                               [layer](const auto& motion) { return motion->Layer > layer && motion->IsPlaying(); });
+    return std::ranges::any_of(
+        LayerMotions, [layer](const auto& motion)
+        { return motion->Layer > layer && motion->IsPlaying() && !MovesOnlyAPart(motion->Layer); });
 }
 
 void ZoEntityAnimator::SetAnimClip(const ZoAnimationClipData& record, ZoAnimationParam& param)
@@ -294,13 +307,11 @@ bool ZoEntityAnimator::SetAnimationTime(ZoAnimationParam& param)
 bool ZoEntityAnimator::StopActionAnimation(ZoLogicActionBar* bar, std::uint32_t clipNameHash, bool isImm)
 {
     HOOK(this, bar, clipNameHash, isImm);
-    const ZoAnimationData* const animations = Animations();
-    if (clipNameHash == 0 || !ActorEntity() || !animations)
+    if (clipNameHash == 0 || !ActorEntity() || !Animations())
         return false;
-    for (const auto& animation : animations->ClipData)
-        if (animation->ClipNameHashCode() == clipNameHash)
-            for (const auto& record : animation->AnimList)
-                StopMotion(record->ActionLayer(), isImm);
+    for (const auto& motion : LayerMotions)
+        if (motion->HasClip(clipNameHash))
+            StopMotion(motion->Layer, isImm);
     return true;
 }
 
@@ -310,8 +321,8 @@ bool ZoEntityAnimator::ResetActionAnimSpeed(std::uint32_t clipNameHash, float sp
     const Ref<ZoAnimationStateData> animation = std::isfinite(speed) ? FindAnimation(clipNameHash) : nullptr;
     if (!animation || animation->AnimList.empty())
         return false;
-    for (const auto& record : animation->AnimList)
-        if (ZoAnimatorMotion* motion = GetMotion(record->ActionLayer()))
+    for (const auto& motion : LayerMotions)
+        if (motion->HasClip(clipNameHash))
             motion->ResetSpeed(speed);
     return true;
 }

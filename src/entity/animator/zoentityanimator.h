@@ -56,13 +56,14 @@ public:
     // The animations of the model. A parameter passed by reference is changed: it ends up with the values of the last
     // clip.
     bool PlayAnimation(const std::string& clipName, int mode);
-    /// Plays an animation on all its layers. While a higher layer plays, nothing starts, but the answer is true.
+    /// Plays an animation on all its layers. While a higher layer moves the whole body, nothing starts, but the answer
+    /// is true.
     bool PlayActionAnimation(ZoAnimationParam& param);
     /// Plays an animation on those of its layers that are not playing. True when it has started on all of them.
     bool SynchronousMotion(ZoAnimationParam& param);
     /// Pauses, and poses the actor as the clips on the layers of this animation have it at a given time.
     bool SetAnimationTime(ZoAnimationParam& param);
-    /// Stops the layers of an animation. If it was put on a mix layer, it goes on there.
+    // These two reach an animation on every layer that it was put on, unless another has taken its place there.
     bool StopActionAnimation(ZoLogicActionBar* bar, std::uint32_t clipNameHash, bool isImm);
     bool ResetActionAnimSpeed(std::uint32_t clipNameHash, float speed);
     void SetAnimClip(const ZoAnimationClipData& record, ZoAnimationParam& param);
@@ -74,6 +75,7 @@ public:
 
 private:
     void MakeController();
+    /// Whether a higher layer moves the whole body.
     bool IsPlayingAbove(ZoAnimatorLayer layer) const;
     ZoAnimationData* Animations() const;
     engine::Ref<ZoAnimationStateData> FindAnimation(std::uint32_t clipNameHash) const;

@@ -20,7 +20,7 @@ void ZoTargetArrow::Created()
 {
     HOOK_VOID(this);
     animator = GetNode()->GetBelow<engine::Animator>();
-    PlayNone();
+    Play(None); // its first target may have been set before it was first shown
 }
 
 void ZoTargetArrow::First()
