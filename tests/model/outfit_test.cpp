@@ -329,6 +329,7 @@ TEST_F(ModelOutfit, ADefaultWeaponComesToTheNextOwnerWithoutTheLooksOfTheLast)
     actor->AsyncType = LOAD_ASYNC::ASYNC; // which says nothing of the next request
     Pool().ReleaseActorEntity(actor);
     ASSERT_EQ(Load("armed"), actor);
+    EXPECT_EQ(Held(actor), "skeleton");
     EXPECT_EQ(tint(), plain);
 }
 
