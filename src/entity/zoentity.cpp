@@ -197,6 +197,7 @@ bool ZoEntity::Begin(const ZoEntityParam& param)
     HOOK(this, param);
     InUse = true;
     IsPlaced = !param.PlaceLater;
+    AsyncType = param.AsyncType; // also for what its model loads again
     if (param.OnLoadResource)
     {
         OnLoadResource.Clear();
@@ -210,10 +211,7 @@ bool ZoEntity::Begin(const ZoEntityParam& param)
     InitStellet();
     ForEachComponent([](ZoBaseComponent& component) { component.OnBegin(); });
     if (life == mLife && InUse)
-    {
-        AsyncType = param.AsyncType;
         NotifyOwner();
-    }
     return true;
 }
 

@@ -461,9 +461,10 @@ void ZoEntityModel::OnEntityLoaded()
 void ZoEntityModel::DoBeginForSpecialHanger()
 {
     HOOK_VOID(this);
-    if (mNameMove || !MovesHeadName())
+    if (!MovesHeadName())
         return;
-    mNameMove = GetTransformMove();
+    if (!mNameMove)
+        mNameMove = GetTransformMove();
     mNameMove->Begin();
 }
 

@@ -211,11 +211,15 @@ TEST_F(ActorBody, TheNameOfATurnedCharacterEasesBackToItsPlace)
     Start();
     const Actor walker = Load("walker", LOAD_ASYNC::ASYNC);
     walker->Direction({1, 0, 0});
-    ASSERT_TRUE(RunUntil([&] { return walker->IsLoaded(); }));
+    const Actor grown = Load("walker", LOAD_ASYNC::ASYNC);
+    grown->Scale(vec3(0));
+    ASSERT_TRUE(RunUntil([&] { return walker->IsLoaded() && grown->IsLoaded(); }));
     walker->SetVisibleImmediately(true);
+    grown->Scale(vec3(1));
     engine::Transform& name = Bone(walker, "NAME");
     Tick(5);
     EXPECT_TRUE(engine::Near(name.Position(), vec3(0.5, 3, 0)));
+    EXPECT_EQ(Bone(grown, "NAME").LocalPosition(), vec3(0, 3, 0.5));
 
     walker->Scale(vec3(2));
     Tick(50);

@@ -60,6 +60,17 @@ TEST_F(ActorPool, AnEntityWhoseNodeWentWithItsParentIsNotHandedOutAgain)
     EXPECT_TRUE(LoadPlain("crate.prefab")->Stellet());
 }
 
+TEST_F(ActorPool, TakesAnEntityBackWhateverItsPathSaysNow)
+{
+    Start();
+    const Actor crate = LoadPlain("crate.prefab"), sword = LoadPlain("sword.prefab");
+    crate->PathName(sword->PathName());
+    Pool().ReleaseActorEntity(crate);
+    EXPECT_FALSE(crate->Stellet());
+    EXPECT_TRUE(LoadPlain("crate.prefab")->IsLoaded());
+    EXPECT_EQ(Pool().GetTotalCount(), 2);
+}
+
 TEST_F(ActorPool, BeyondItsLimitIdleEntitiesGoOneAtATime)
 {
     Start();

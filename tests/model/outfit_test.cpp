@@ -326,18 +326,26 @@ TEST_F(ModelOutfit, ADefaultWeaponComesToTheNextOwnerWithoutTheLooksOfTheLast)
     const engine::Color plain = tint();
     actor->Model()->KeepMaterialValue("_tintColor1", engine::vec4(1, 0, 0, 1));
     ASSERT_EQ(tint(), RED);
+    actor->AsyncType = LOAD_ASYNC::ASYNC; // which says nothing of the next request
     Pool().ReleaseActorEntity(actor);
     ASSERT_EQ(Load("armed"), actor);
+    EXPECT_EQ(Held(actor), "skeleton");
     EXPECT_EQ(tint(), plain);
 }
 
 TEST_F(ModelOutfit, AWeaponGrowsWithItsActorWheneverItComes)
 {
     Start();
-    const Actor actor = Load("hero");
-    actor->Scale(engine::vec3(2));
-    ASSERT_TRUE(Equip(actor, "sword.prefab"));
-    EXPECT_EQ(actor->Stellet()->Find("HH_RightHandWeapon/sword")->GetTransform().LocalScale(), engine::vec3(1));
+    for (const float size : {2, 0})
+    {
+        const Actor actor = Load("hero");
+        actor->Scale(engine::vec3(size));
+        ASSERT_TRUE(Equip(actor, "sword.prefab"));
+        actor->Scale(engine::vec3(1));
+        const engine::Transform& sword = actor->Stellet()->Find("HH_RightHandWeapon/sword")->GetTransform();
+        EXPECT_EQ(sword.LocalScale(), engine::vec3(1));
+        EXPECT_LT(glm::distance(sword.LocalPosition(), {0, -1, 0}), 1e-4);
+    }
 }
 
 TEST_F(ModelOutfit, ALoadEndsWhenThePartThatItWaitsForIsTakenOff)

@@ -13,8 +13,7 @@ namespace
 
 vec3 SizeOfNamed(const ZoEntity* entity)
 {
-    const vec3 size = entity && entity->Transform() ? entity->Transform()->Scale() : vec3(1);
-    return glm::mix(size, vec3(1), glm::equal(size, vec3(0)));
+    return entity && entity->Transform() ? entity->Transform()->Scale() : vec3(1);
 }
 
 } // namespace
@@ -40,10 +39,11 @@ bool ZoTransformMove::Begin()
         return true;
     mMoveTrans = Parent->GetSkeletonTransform(ZoModelBoneDef::NAME);
     mSpinTrans = Parent->GetSkeletonTransform(ZoModelBoneDef::CENTROID);
-    if (!mMoveTrans || !mSpinTrans)
+    const vec3 size = SizeOfNamed(mTargetEntity);
+    if (!mMoveTrans || !mSpinTrans || glm::any(glm::equal(size, vec3(0))))
         return false;
     const engine::quat turn = mTargetEntity ? mTargetEntity->Rotation() : engine::IDENTITY;
-    mNameVec = glm::inverse(turn) * (mMoveTrans->Position() - mSpinTrans->Position()) / SizeOfNamed(mTargetEntity);
+    mNameVec = glm::inverse(turn) * (mMoveTrans->Position() - mSpinTrans->Position()) / size;
     mMoveType = TRANSFORM_MOVE_TYPE::MOVE;
     CurPos = mFirstPos = mMoveTrans->LocalPosition();
     return true;

@@ -42,7 +42,7 @@ void ZoActorEntityPool::ReleaseActorEntity(ZoActorEntity* entity)
     if (!entity)
         return;
     const bool wasCounted = entity->mIsCountedAsRagdoll;
-    if (ZoCachedEntityPool* pool = GetCachedEntityPool(entity->PathName()))
+    if (ZoCachedEntityPool* pool = PoolOf(entity)) // not by its path, which a script may have changed
     {
         if (!pool->Release(entity, RootTransform()))
             return;

@@ -99,12 +99,13 @@ void ZoCachedEntity::ReleaseEntity()
         entity->Destroy(); // its owner still holds the object, and must not steer another entity through it
 }
 
-bool ZoCachedEntity::IsSpoilt() const
+bool ZoCachedEntity::IsSpoilt(const std::string& path) const
 {
     const auto* const actor = GetEntity<ZoActorEntity>();
-    if (actor && actor->Model() && (actor->Object() || actor->Model()->GetModName() != actor->PathName()))
+    if (actor && actor->Model() && (actor->Object() || actor->Model()->GetModName() != path))
         return true; // it was given another model
-    return mEntity && (mEntity->LoadingFailed() || (mEntity->IsLoaded() && !mEntity->Stellet()));
+    return mEntity &&
+           (mEntity->PathName() != path || mEntity->LoadingFailed() || (mEntity->IsLoaded() && !mEntity->Stellet()));
 }
 
 bool ZoCachedEntity::IsGameStay() const

@@ -48,9 +48,9 @@ public:
 
     /// It was given back, and its reset is over.
     bool IsIdle() const { return !InUse && !mIsParking; }
-    /// Whether the entity is of no use any more: its load failed, its node was destroyed with the scene or its parent,
-    /// or its owner gave it a model of another path.
-    bool IsSpoilt() const;
+    /// Whether the entity is of no use for this path any more: its load failed, its node was destroyed with the scene
+    /// or its parent, or its owner gave it another path or a model of another path.
+    bool IsSpoilt(const std::string& path) const;
     bool IsGameStay() const;
     bool CanRelease() const;
     bool CanReleaseOnLeaveScene() const;

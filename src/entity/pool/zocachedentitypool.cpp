@@ -107,7 +107,7 @@ bool ZoCachedEntityPool::Release(std::int64_t guid, engine::Transform* parent)
 
 bool ZoCachedEntityPool::DropIfSpoilt(ZoCachedEntity& entry)
 {
-    if (!entry.IsIdle() || !entry.IsSpoilt())
+    if (!entry.IsIdle() || !entry.IsSpoilt(DataName))
         return false;
     const ZoEntity& entity = *entry.Entity();
     ZoLogMan::LogMsg({"CacheItemData destroy entity: ", entity.PathName(),
@@ -227,6 +227,11 @@ template <class Test>
 int ZoCachedEntityPool::CountOf(Test counts) const
 {
     return static_cast<int>(std::ranges::count_if(mCachedEntityLst, counts));
+}
+
+bool ZoCachedEntityPool::Has(const ZoEntity* entity) const
+{
+    return std::ranges::count(mCachedEntityLst, entity, &ZoCachedEntity::Entity) > 0;
 }
 
 int ZoCachedEntityPool::GetTotalCount() const

@@ -45,6 +45,8 @@ public:
         return nullptr;
     }
 
+    /// Whether it is from here, used or idle.
+    bool Has(const ZoEntity* entity) const;
     int GetTotalCount() const;
     int GetLowPriorityReleaseCount() const;
     int GetHighPriorityReleaseCount() const;

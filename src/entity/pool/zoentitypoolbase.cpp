@@ -33,6 +33,13 @@ ZoCachedEntityPool* ZoEntityPoolBase::GetCachedEntityPool(const std::string& pat
     return found == mCachedEntityPoolLst.end() ? nullptr : found->Get();
 }
 
+ZoCachedEntityPool* ZoEntityPoolBase::PoolOf(const ZoEntity* entity) const
+{
+    const auto found =
+        std::ranges::find_if(mCachedEntityPoolLst, [entity](const auto& pool) { return pool->Has(entity); });
+    return found == mCachedEntityPoolLst.end() ? nullptr : found->Get();
+}
+
 ZoEntity* ZoEntityPoolBase::GetEntityByEntityID(std::uint32_t id) const
 {
     HOOK(this, id);

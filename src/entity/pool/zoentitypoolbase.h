@@ -19,6 +19,8 @@ public:
     int CleanupCount = 20;       // how many are marked at a time
 
     ZoCachedEntityPool* GetCachedEntityPool(const std::string& path) const;
+    /// The pool that has lent an entity; null for one from elsewhere.
+    ZoCachedEntityPool* PoolOf(const ZoEntity* entity) const;
     /// The entity with this id; null unless it is in use.
     ZoEntity* GetEntityByEntityID(std::uint32_t id) const;
 

@@ -178,12 +178,8 @@ bool ZoModelAttachImplement::OnLoadModelAsset(const std::string& name, engine::O
     SetAttachRender(mCompObj);
     if (mAttachRender)
         mMaterials.Copy(*mAttachRender);
-    if (const ZoActorEntity* const actor = Actor(); actor && actor->Transform() && actor->ModelScale() != 0)
-    {
-        // As large as one that hung here already when the actor got its size.
-        engine::Transform& root = mCompObj->GetTransform();
-        root.LocalScale(root.LocalScale() * actor->Transform()->Scale() / actor->ModelScale());
-    }
+    if (const engine::Transform* const mount = Actor() ? Actor()->Parent() : nullptr) // it grows with that too
+        mCompObj->GetTransform().LocalScale(mCompObj->GetTransform().LocalScale() * mount->Scale());
     ProcessAttach(mCompObj);
     return true;
 }
@@ -260,8 +256,7 @@ void ZoModelAttachImplement::FreeHandedEntity()
 void ZoModelAttachImplement::DestoryObject()
 {
     HOOK_OVER_VOID(ZoModelImplement::DestoryObject(), this);
-    const bool isFirstHere = !ChildEntity && !mCompObj && mLastParentHangPoint.empty() && mLastChildHangPoint.empty();
-    if (ZoModel && !isFirstHere) // for which an element may wait
+    if (ZoModel && mHHTrans.Identity()) // an element may wait for the first that hangs here
         ZoModel->OnCompDestroyObject();
     if (ChildEntity && mAttachRender) // OnReset has hidden it, and the weapon goes to another actor
         mAttachRender->Enable(true);
@@ -308,8 +303,15 @@ bool ZoModelAttachImplement::AttachToSkeleton(bool broadcast)
     bool isBound = false;
     if (IsCompMatchSkeleton())
     {
+        // On an actor in its plain size, so that it grows and shrinks with the actor from now on, even from nothing.
+        const engine::Ref body = Actor() ? Actor()->Transform() : nullptr;
+        const engine::vec3 size = body ? body->LocalScale() : engine::vec3(1);
+        if (body)
+            body->LocalScale(engine::vec3(Actor()->ModelScale()));
         RemoveFromSkeleton();
         isBound = BindToSkeleton();
+        if (body)
+            body->LocalScale(size);
     }
     // Moving the old object to other points neither ends the wait for the new one nor makes its failure good.
     if (isBound && broadcast)
