@@ -155,6 +155,8 @@ protected:
     UPDATE_ERR mUpdateError = UPDATE_ERR::ERR_OK;
     const engine::Ref<ZoVersionManBase> mCheckVersionMan;
     engine::Ref<ZoHttpDownloadMan> mHttpDownloadMan; // fetches what doesn't go through the slots
+    std::int32_t uploadSpeedMax = 0, downloadSpeedMax = 0;
+    bool mIsPaused = false;
 
 private:
     static engine::Ref<ZoVersionManBase> CreateCheckVersionMan(UPDATE_PROCESS_TYPE type);
@@ -196,5 +198,4 @@ private:
 
     std::vector<engine::Ref<ZoUpdateDownload>> mAsynDownloadParamList; // the running downloads
     const std::int32_t mAsyndownloadNum;
-    std::int32_t uploadSpeedMax = 0, downloadSpeedMax = 0;
 };

@@ -106,7 +106,10 @@ bool ZoUpdateBase::AsynDownloadBundle(const Ref<ZoDownloadParam>& download, cons
     record->downloadMan->SetSpeedLimit(uploadSpeedMax, downloadSpeedMax);
     record->updateParam = param;
     mAsynDownloadParamList.push_back(record);
-    return record->DownloadAsynchronous(download);
+    const bool hasStarted = record->DownloadAsynchronous(download);
+    if (record->downloadMan)
+        record->downloadMan->PauseAsyncWebClient(mIsPaused);
+    return hasStarted;
 }
 
 void ZoUpdateBase::OnBundleLoadedCallback(ZoUpdateParam& param, bool succeed)
@@ -154,6 +157,7 @@ ZoUpdateDownload* ZoUpdateBase::IsAsynDownloading(const std::string& assetPath) 
 void ZoUpdateBase::SetAsynDownloadPause(bool pause)
 {
     HOOK_VOID(this, pause);
+    mIsPaused = pause;
     for (const Ref<ZoUpdateDownload>& record : std::vector(mAsynDownloadParamList))
         if (record->downloadMan)
             record->downloadMan->PauseAsyncWebClient(pause);

@@ -139,6 +139,7 @@ void ZoUpdateInGame::RestartUpdate()
 {
     HOOK_OVER_VOID(ZoUpdateBase::RestartUpdate(), this);
     EndUpdate();
+    Get()->SetSpeedLimit(uploadSpeedMax, downloadSpeedMax);
     Get()->StartUpdate();
 }
 

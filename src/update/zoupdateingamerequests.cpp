@@ -195,9 +195,10 @@ bool ZoUpdateInGame::DownloadBundleInRunningSynchronous(const std::string& fileP
 bool ZoUpdateInGame::DownloadOneBundleSynchronous(const Ref<ZoAssetItem>& item)
 {
     HOOK(this, item);
+    const bool wasPaused = mIsPaused;
     SetAsynDownloadPause(true);
     const bool isFetched = mHttpDownloadMan && Ref(mHttpDownloadMan)->DownloadSynchronous(DownloadOf(item));
-    SetAsynDownloadPause(false);
+    SetAsynDownloadPause(wasPaused);
     return isFetched;
 }
 

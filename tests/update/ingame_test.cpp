@@ -201,10 +201,28 @@ TEST_F(InGame, ABlockingRequestOvertakesTheSlot)
     EXPECT_EQ(Read("UpdateInGame/b"), files["b"]);
 }
 
+TEST_F(InGame, APauseStaysUntilItIsEnded)
+{
+    Updater()->SetAsynDownloadPause(true);
+    StopAt("a");
+    server.Tell("normal");
+    Lua("assert(ZoEngine.ZoEngineUtil.DownloadBundleInRunningSynchronous('d'))");
+    for (int i = 0; i < 3; ++i)
+    {
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+        Updater()->Tick(0);
+    }
+    EXPECT_TRUE(Updater()->IsAsynDownloading("a"));
+    Updater()->SetAsynDownloadPause(false);
+    EXPECT_EQ(Finish(), "dbcef");
+}
+
 TEST_F(InGame, LeavingTheWiFiAnswersAllAndAsksThePlayer)
 {
+    files["f"] = std::string(1500, 'f');
+    Publish(37, files);
     StopAt("b");
-    Lua("Ask('e') Ask('b')");
+    Lua("Ask('e') Ask('b') Zo.Update.ZoUpdateUtil.SetInGameUpdateDownloadSpeed(0, 1)");
     PlatformInternal::ForceNoWifi = true;
     server.Tell("normal");
     TickUntil([] { return Updater()->GetUpdateState() == UPDATE_STATE::STATE_NON_WIFI_ASK; });
@@ -212,7 +230,9 @@ TEST_F(InGame, LeavingTheWiFiAnswersAllAndAsksThePlayer)
     Updater()->Tick(0);
     EXPECT_EQ(Asked(), Texts{"version.txt"});
     Lua("goOn()");
+    const auto start = std::chrono::steady_clock::now();
     TickUntil([] { return Updater()->IsDownloadFinished(); });
+    EXPECT_GT(std::chrono::steady_clock::now() - start, std::chrono::seconds(1)) << "the limit is gone";
     EXPECT_EQ(Asked(), (Texts{"f", "c", "d", "e"}));
     EXPECT_EQ(Heard(), "b+e-f+");
 }
