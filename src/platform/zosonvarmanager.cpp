@@ -52,12 +52,6 @@ bool IsOverdue(const VoiceData& item)
     return engine::Time::Real() - item.since >= LONGEST_WAIT;
 }
 
-void MuteGame(bool mute)
-{
-    if (ZoAudioMan* const sounds = ZoEngineRoot::SoundMan())
-        sounds->VarneMute(mute);
-}
-
 void SetGameVolumes(float music, float sound)
 {
     if (ZoAudioMan* const sounds = ZoEngineRoot::SoundMan())
@@ -213,6 +207,12 @@ bool ZoSonvarManager::IsOpenSpeaker() const
 
 // Recording and playing
 
+void ZoSonvarManager::MuteGame() const
+{
+    if (ZoAudioMan* const sounds = ZoEngineRoot::SoundMan())
+        sounds->VarneMute(mIsRecording || mIsPlaying);
+}
+
 bool ZoSonvarManager::StartRecordVoice(const StartRecordFilHandler& callback)
 try
 {
@@ -228,8 +228,8 @@ try
         Report("Quenrel StartRecording fail with error code ", code);
         return false;
     }
-    MuteGame(true);
     mIsRecording = true;
+    MuteGame();
     return true;
 }
 catch (const std::exception& exception)
@@ -251,8 +251,8 @@ try
         Report("Quenrel StopRecording fail with error code ", code);
         return false;
     }
-    MuteGame(false);
     mIsRecording = false;
+    MuteGame();
     return true;
 }
 catch (const std::exception& exception)
@@ -267,8 +267,8 @@ void ZoSonvarManager::OnRecorded(int code, const std::string& path)
     HOOK_VOID(this, code, path);
     if (mIsRecording && path == mRecordingFilePath) // the package ended it by itself
     {
-        MuteGame(false);
         mIsRecording = false;
+        MuteGame();
     }
     if (code != SUCCESS)
     {
@@ -292,7 +292,8 @@ bool ZoSonvarManager::PlayVoice(const std::string& path, const PlayRecordFilComp
         ZoLogMan::LogError({"Quenrel MardoxEngine PlayRecordedFile fail, result : ", code});
         return false;
     }
-    MuteGame(true);
+    mIsPlaying = true;
+    MuteGame();
     return true;
 }
 
@@ -307,7 +308,8 @@ bool ZoSonvarManager::StopVoice()
         Report("Quenrel MardoxEngine StopPlayFile fail, result : ", code);
         return false;
     }
-    MuteGame(false);
+    mIsPlaying = false;
+    MuteGame();
     return true;
 }
 
@@ -322,8 +324,8 @@ void ZoSonvarManager::OnPlayed(int code, const std::string& path)
         ZoLogMan::LogError({"MardoxEngine Play the record file meets some error.\tThe complete code is: ", code,
                             "\t.The filePath is: ", path, "."});
     }
-    if (!mIsRecording)
-        MuteGame(false);
+    mIsPlaying = false;
+    MuteGame();
     mPlayed(code == SUCCESS, path);
 }
 

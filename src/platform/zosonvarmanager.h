@@ -108,6 +108,8 @@ private:
     void ListenToEvents();
     /// Tells the scripts and the log of a code that means a failure.
     void Report(const char* text, int code);
+    /// Makes the game silent while a message is recorded or played.
+    void MuteGame() const;
     bool CheckFolder();
     std::string NewFileName() const;
 
@@ -128,7 +130,7 @@ private:
     void OnStreamedText(int code, const std::string& id, const std::string& path, const std::string& text);
 
     std::string mRecordingFilePath, mAudioFolderPath;
-    bool mIsOpenMic = false, mIsOpenSpeaker = false, mIsRecording = false, mIsUploading = false;
+    bool mIsOpenMic = false, mIsOpenSpeaker = false, mIsRecording = false, mIsPlaying = false, mIsUploading = false;
     std::vector<VoiceData> mVoiceQueue, mParseQueue;
     VoiceData mUpload;                             // the last upload that was started
     std::set<std::string> mGivenUp, mTextsGivenUp; // files and texts whose late events are ignored

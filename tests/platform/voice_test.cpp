@@ -170,6 +170,15 @@ TEST_F(Voice, TheGameIsHeardAgain)
     EXPECT_FALSE(IsMuted());
     EXPECT_FALSE(manager.IsRecording());
 
+    manager.StartRecordVoice(nullptr);
+    manager.StopVoice();
+    EXPECT_TRUE(IsMuted()) << "it would be recorded";
+    manager.PlayVoice(message, nullptr);
+    manager.StopRecordVoice();
+    EXPECT_TRUE(IsMuted()) << "the message still plays";
+    manager.Update();
+    EXPECT_FALSE(IsMuted());
+
     ZoEngineRoot::SoundMan()->SetMusicVolume(0.5f);
     EXPECT_TRUE(manager.ToggleTeamVoiceMode(true, "room", nullptr, nullptr));
     EXPECT_FLOAT_EQ(MusicVolume(), 0.15f);
