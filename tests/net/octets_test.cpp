@@ -91,6 +91,7 @@ TEST(OctetsStream, WritesCompactIntegers)
         EXPECT_EQ(stream.compact_uint32(value).get_bytes(), bytes);
         EXPECT_EQ(stream.uncompact_uint32(), value);
         EXPECT_TRUE(stream.eos());
+        EXPECT_EQ(stream.clear().get_position(), 0);
     }
     const std::pair<std::int32_t, Bytes> signedCases[] = {
         {-1, {0x41}},

@@ -54,9 +54,10 @@ public:
     }
     /// Sets how many bytes the buffer holds. New ones have any value.
     Octets& resize(int size);
+    /// Empties the buffer. A stream reads from the start again.
     Octets& clear()
     {
-        mCount = 0;
+        reset(false);
         return *this;
     }
     /// Empties the buffer. With `clearBuffer` it frees the storage too.
