@@ -123,6 +123,7 @@ void ZoUpdateUtil::SetUpdateTextByLanguage()
     const std::string path = ZoLanguage::GetPathByCurLanguage("Update/Language/Language_ZH_CN/UpdateText",
                                                               ZoLanguage::ENUM_LANGUAGE_RES::LANGUAGE_RES_UPDATE);
     msTextMap.emplace().LoadDataFromResource(path);
+    msUpdateTextMap.reset(); // its texts are in the old language
 }
 
 std::optional<std::string> ZoUpdateUtil::GetText(const std::string& key)
