@@ -106,6 +106,10 @@ TEST_F(Scenery, ABuildingChangesInSeveralWaysAtOnce)
     Lua("scene:DissolveDynamicBuilding('mill', 'Assets&Resources&storm.mat', '', 1)");
     Step(2, 0.25);
     EXPECT_EQ(own->Float("_DissolveRandFactor"), 0.5f);
+    Step(4, 0.25);
+    Lua("Change('_DissolveRandFactor', 1)"); // builds it up again
+    Step(8, 0.25);
+    EXPECT_EQ(own->Float("_DissolveRandFactor"), 1);
 
     Lua("scene:FadeDynamicBuilding('mill', false, 1) scene:SetDynamicBuildingVisible('mill', true)");
     Step(8, 0.25);

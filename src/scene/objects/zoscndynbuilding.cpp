@@ -62,8 +62,6 @@ void ZoScnDynBuilding::Update(float seconds)
     for (engine::Ref<ZoMaterial>* const place : Effects())
         if (const engine::Ref<ZoMaterial> effect = *place)
             effect->Update(seconds);
-    if (const engine::Ref<ZoMaterial> change = mChangeProp; change && change->IsTimeOver())
-        change->Enable(false); // or it would write over what comes later
 }
 
 void ZoScnDynBuilding::SetActive(bool active)
@@ -108,6 +106,9 @@ bool ZoScnDynBuilding::DissolveDynBuild(MaterialParam param)
 {
     HOOK(this, param);
     StopDissolve();
+    // A finished change still writes its values, which must not be over those of the dissolve.
+    if (const engine::Ref<ZoMaterial> change = mChangeProp; change && change->IsTimeOver())
+        change->Enable(false);
     ZoScnObject::SetActive(true); // a fade goes on
     return Start<ZoMaterialSceneDissolve>(mDissolve, param);
 }
