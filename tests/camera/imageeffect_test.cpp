@@ -288,7 +288,10 @@ TEST_F(ImageEffects, TheLookupHoldsItsTextureOnce)
         *Lens().GetNode()->GetBelow<engine::Volume>()->Profile()->Get<engine::ColorLookup>();
     const std::string on = "fx:SetColorLookUpSetting(true, '" + Path(NOISE) + "', 1) ";
     const std::string off = "fx:SetColorLookUpSetting(false, nil, 0)";
-    Lua(on + on);
+    Lua(on + "fx:SetColorLookUp(false)"); // before its texture has come
+    ASSERT_TRUE(RunUntil([&] { return lookup.texture.value != nullptr; }));
+    EXPECT_FALSE(lookup.isActive);
+    Lua(off + on + on);
     ASSERT_TRUE(RunUntil([&] { return lookup.isActive; }));
     Lua("fx:SetColorLookUp(false) " + on);
     EXPECT_TRUE(lookup.isActive && References() == 1);

@@ -227,6 +227,7 @@ bool ZoImageEffect::SetColorLookUpSetting(bool isActive, const std::string& texP
         return true;
     }
     lookup->contribution.Override(cb);
+    Wish(Type::COLOR_LOOKUP, true); // it may be switched off before the texture has come
     if (texPath != mColorLookupTexture.Path())
         mColorLookupTexture.Request(texPath, {this, &ZoImageEffect::OnLoadColorLookUpTexture});
     else if (mColorLookupTexture.IsHeld())
@@ -240,7 +241,7 @@ void ZoImageEffect::OnLoadColorLookUpTexture(const std::string& name, const engi
     const auto texture = engine::Cast<engine::Texture>(obj);
     if (const auto lookup = Find<engine::ColorLookup>(Type::COLOR_LOOKUP))
         lookup->texture.Override(texture);
-    SetColorLookUp(texture != nullptr);
+    SetColorLookUp(texture && mEffectCacheActiveState[static_cast<std::size_t>(Type::COLOR_LOOKUP)]);
     if (!texture)
         mColorLookupTexture.Release();
 }
