@@ -2,6 +2,7 @@
 
 #include "camera/postfx/legacy/heatdistortion.h"
 #include "camera/postfx/legacy/sepiatone.h"
+#include "camera/postfx/zosequencerdissolvefeature.h"
 #include "camera/zocamera.h"
 #include "engine/rendering/camera.h"
 #include "engine/rendering/pipeline.h"
@@ -40,6 +41,13 @@ protected:
             {"type": "SequenceHeatDistortion", "duration": 0.5}, {"type": "SequenceSepia", "duration": 0.5},
             {"type": "SequenceHeatDistortion", "time": 0.5, "duration": 1},
             {"type": "SequenceSepia", "time": 0.25, "duration": 1.25}, {"type": "Camera"}]})";
+        files["shader/ImageEffect/SequencerDissolve.shader"] = files["plain.shader"];
+        files["talk.prefab"] = R"({"name": "talk", "components": [
+            {"type": "Sequence", "length": 2, "startCamera": {"node": "One"}},
+            {"type": "SequenceDissolve", "affected": {"node": "Other"}, "duration": 1},
+            {"type": "SequenceCut", "affected": {"node": "One"}, "time": 0.5}],
+            "children": [{"name": "One", "components": [{"type": "Camera"}]},
+                         {"name": "Other", "components": [{"type": "Camera"}]}]})";
         files["gate.prefab"] = R"({"name": "gate", "components": [{"type": "Sequence", "length": 1},
             {"type": "SequenceRegion", "region": 7, "time": 0.2},
             {"type": "SequenceRegion", "region": 7, "isEnter": false, "time": 0.8}]})";
@@ -124,6 +132,16 @@ TEST_F(CutScene, AnEffectLastsThroughEventsThatMeetOrOverlap)
     EXPECT_NE(eye->Get<SepiaTone>(), nullptr);
     Step(3, 0.25);
     EXPECT_TRUE(!eye->Get<HeatDistortion>() && !eye->Get<SepiaTone>());
+}
+
+TEST_F(CutScene, ACutBackDuringADissolveIsSeen)
+{
+    Lua("Play('talk')");
+    Step(1, 0.25);
+    EXPECT_EQ(ZoSequencerDissolveFeature::targetCam.Get(), Player().ActiveCamera());
+    Step(1, 0.25);
+    EXPECT_EQ(Player().ActiveCamera()->Name(), "One");
+    EXPECT_EQ(Player().ActiveCamera()->Target(), nullptr);
 }
 
 TEST_F(CutScene, GlidesInFromTheGamesCamera)

@@ -155,7 +155,6 @@ void SequenceDissolve::Fire(engine::Sequence& sequence)
     if (!mLeft || !mNext || mLeft.Get() == mNext.Get() || !(duration > 0) || !mMaterial.Get())
         return;
     mPicture = engine::Make<engine::RenderTexture>(engine::TargetInfo{mNext->PixelWidth(), mNext->PixelHeight()});
-    mLeft->Target(mPicture);
     if (engine::CameraPipelineData* const data = mLeft->PipelineData())
         data->overlays.clear();
     mMaterial.Get()->Texture("_SecondTex", mPicture);
@@ -169,14 +168,16 @@ void SequenceDissolve::Run(float seconds)
     if (!material)
         return;
     material->Float("_Alpha", seconds / duration);
-    if (mLeft)
-        mLeft->Render();
+    if (engine::Camera* const left = mLeft.Get())
+    {
+        left->Target(mPicture);
+        left->Render();
+        left->Target(nullptr); // a later event may cut back to it
+    }
 }
 
 void SequenceDissolve::End()
 {
-    if (mPicture && mLeft)
-        mLeft->Target(nullptr);
     if (mPicture && ZoSequencerDissolveFeature::targetCam.Identity() == mNext.Identity())
     {
         ZoSequencerDissolveFeature::targetCam = nullptr;
