@@ -60,8 +60,9 @@ void DescribePreCache(script::Members<ZoScnPreCacheMan>& c)
     c.Field("OnPreCached", &ZoScnPreCacheMan::OnPreCached);
     c.Property(
         "LstCacheItem", [](const ZoScnPreCacheMan& man) { return man.LstCacheItem; },
-        [](ZoScnPreCacheMan& man, const std::vector<engine::Ref<ZoPreCacheItem>>& items)
+        [](ZoScnPreCacheMan& man, std::vector<engine::Ref<ZoPreCacheItem>> items)
         {
+            std::erase(items, nullptr); // a script's list may have holes
             for (const auto& item : std::exchange(man.LstCacheItem, items))
                 item->ScnParent = nullptr;
             for (const auto& item : items)

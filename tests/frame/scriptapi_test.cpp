@@ -120,7 +120,7 @@ TEST_F(ScriptApi, LoadsModelsAheadOfTheirUse)
         assert(man.LstCacheItem[1].State == PRE_CACHE_STATE.LOADED and done == 1)
 
         local goat = ZoPreCacheItem("Goat.mod.bytes", PRECACHETYPE.BLOCK, ASSET_STAY_TYPE.USE_LIFE, 1)
-        man.LstCacheItem = {goat}
+        man.LstCacheItem = {nil, goat}
         man:PreCache()
         goat:OnModelFinished()
         assert(done == 2))");
