@@ -144,9 +144,10 @@ void ZoMainFrame::EnterUpdate()
     Logged(&ZoLogin::ReleaseInstance);
     Logged(&ZoLuaManager::ReleaseInstance);
     ZoEngineRoot::Reset();
-    // Whoever hid the dialogs or slowed the game down has gone with the scripts.
+    // Whoever hid the dialogs, slowed the game down or tinted its world has gone with the scripts.
     DlgRoot::Instance().EnableRoot(true);
     ZoEngineUtil::SetTimeScale(1);
+    ZoEngineUtil::ResetEnvironmentColor();
     SetTargetFrameRate(false);
     if (ZoUpdate::Get()->IsUpdateInited())
         return;

@@ -1,5 +1,6 @@
 #include "engine/core/file.h"
 #include "engine/core/time.h"
+#include "engine/rendering/renderstate.h"
 #include "engine/sequence/sequence.h"
 #include "frame/zorestartgame.h"
 #include "game/runningsample.h"
@@ -39,6 +40,7 @@ TEST_F(Road, GoesOnWhateverTheScriptsDoOnTheWay)
 
     ASSERT_TRUE(ArrivesInTheGame());
     run(R"(ZoEngine.ZoEngineUtil.SetTimeScale(0.1)
+           ZoEngine.ZoEngineUtil.SetEnvironmentColor(Color(1, 0, 0, 1))
            ZoEngine.ZoEngineUtil.SetTargetFrameRateMode(5)
            ZoReelixMan.Instance:PauseCurSequencer()
            ZoDialog.ZoUITools.EnableRoot(false)
@@ -47,6 +49,7 @@ TEST_F(Road, GoesOnWhateverTheScriptsDoOnTheWay)
     EXPECT_TRUE(DlgRoot::Instance().GetNode()->IsActive());
     ASSERT_TRUE(ArrivesInTheGame());
     EXPECT_EQ(engine::Time::Scale(), 1);
+    EXPECT_EQ(engine::RenderState::values.Vector("G_EnvironmentColor").x, 0);
     EXPECT_EQ(engine::Application::targetFrameRate, 30);
     run("require('CutScene').Play('Assets&Resources&CutScene&Lookout.prefab', 0)");
     const auto isPlaying = []
