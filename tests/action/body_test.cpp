@@ -45,6 +45,19 @@ TEST_F(ActionElements, HidingLastsFromItsTimeToItsEndOrTheStop)
     EXPECT_FALSE(IsHidden());
 }
 
+TEST_F(ActionElements, AHideThatEndsLeavesThatOfAnotherAction)
+{
+    Start(R"([{"ActName": "cloak", "mLayer": "BUFF_LAYER", "mLifeTime": 1, "Elements": [{"ActionType": "Visible"}]},
+              {"ActName": "flit", "mLayer": "SKILL_LAYER", "mLifeTime": 1,
+               "Elements": [{"ActionType": "Visible", "mEndTime": 0.25}]}])");
+    Play("cloak");
+    Play("flit");
+    Pass(0.5);
+    EXPECT_TRUE(IsHidden());
+    Pass(1);
+    EXPECT_FALSE(IsHidden());
+}
+
 TEST_F(ActionElements, AStopWhileAnActionShowsItselfAgainLeavesNothingBehind)
 {
     StartWith(R"({"ActionType": "Visible"},
@@ -161,8 +174,8 @@ TEST_F(ActionElements, AfterTwistsACharacterFacesAsItWouldWithoutThem)
               {"ActName": "b", "mLayer": "STRIKE_LAYER", "mLifeTime": 9,
                "Elements": [{"ActionType": "ChestShake", "ShakeAngle": -20}]}])");
     const auto yaw = [&] { return actor->Transform()->Euler().y; };
-    for (const std::string story : {"a.b..", "b.a..", "ab..", "a.a..", "a.bA..", "a.bB..", "abAB", "abBA", "a=..", "a.=b..",
-                                    "a.b=..", "a.b.=.", "a+..", "a.+b..", "a.b+..", "a.b=A+.."})
+    for (const std::string story : {"a.b..", "b.a..", "ab..", "a.a..", "a.bA..", "a.bB..", "abAB", "abBA", "a=..",
+                                    "a.=b..", "a.b=..", "a.b.=.", "a+..", "a.+b..", "a.b+..", "a.b=A+.."})
     {
         float facing = 90;
         actor->SetRotation(engine::FromEuler({0, facing, 0}));

@@ -45,7 +45,7 @@ void ZoHideAction::Update()
     HOOK_OVER_VOID(ZoActionBase::Update(), this);
     ZoActionBase::Update();
     if (Enable && !mHasRecover && LocalTime > mEndTime)
-        Recover();
+        EndHide();
 }
 
 void ZoHideAction::LoopTrigger()
@@ -53,7 +53,14 @@ void ZoHideAction::LoopTrigger()
     HOOK_OVER_VOID(ZoActionBase::LoopTrigger(), this);
     ZoActionBase::LoopTrigger();
     if (Enable && !mHasRecover && mEndTime < ActionBar->ActionLifeCycleTime) // it ended within the last frame
-        Recover();
+        EndHide();
+}
+
+void ZoHideAction::EndHide()
+{
+    Recover();
+    if (const auto model = GetModel()) // another action may still hide something
+        model->CheckAction();
 }
 
 bool ZoHideAction::CheckAction()

@@ -26,6 +26,7 @@ public:
 
 private:
     engine::Ref<ZoEntityModel> GetModel() const;
+    void EndHide();
 
     float mEndTime = 0;
     bool mHasRecover = true; // there is nothing to undo
