@@ -175,6 +175,9 @@ TEST_F(ActorBody, FallsAsARagdollAndStandsAgainForItsNextOwner)
     doll->Pause(true);
     doll->Pause(false);
     EXPECT_FALSE(doll->Animator()->IsEnabled()) << "it would stand up";
+    doll->Animator()->Controller(CharacterController());
+    EXPECT_TRUE(doll->PlayAnimation("die", 0));
+    EXPECT_EQ(Bone(doll, "Slider").LocalPosition(), vec3(0)) << "an action that goes on would pose it";
     Tick(50);
     EXPECT_LT(Bone(doll, "Bip001").Position().y, 0);
 

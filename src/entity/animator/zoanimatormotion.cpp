@@ -102,7 +102,7 @@ bool ZoAnimatorMotion::StartAnimation(const ZoAnimationParam& param, bool isInBi
     animator->Bool(LayerStrImm, false);
     animator->CrossFade(CurrentStateHash(), Index(), isInBindPose ? 0 : param.FadeLength,
                         param.CliptimeInNormalize * ClipTime);
-    if (isInBindPose)
+    if (isInBindPose && animator->IsEnabled())   // else a fallen ragdoll would stand up
         animator->Update(engine::Time::Frame()); // poses it whether a camera sees it or not
     mState = ANIM_STOP_STATE::ANIM_PLAY;
     bSetSpeedNotInit = false;
