@@ -309,7 +309,7 @@ void ZoActorEntity::TickCheckAction()
     HOOK_VOID(this);
     const bool isSeen = IsActiveInHierarchyAndVisible();
     const bool wasSeen = std::exchange(mLastFrameIsActiveInHierarchyAndVisible, isSeen);
-    if (isSeen && !wasSeen && mModel)
+    if (isSeen && mModel && (!wasSeen || (mAnimatorComp && mAnimatorComp->StopForgotten())))
         Ref(mModel)->CheckAction();
 }
 

@@ -261,6 +261,14 @@ TEST_F(ActionPlayer, ACharacterThatWasOutOfSightGoesOnAsItWas)
     leaveAndReturn();
     EXPECT_TRUE(Motion(ZoAnimatorLayer::SkillLayer).IsPlaying());
     EXPECT_GE(Motion(ZoAnimatorLayer::SkillLayer).NormalizedTime(), 1);
+
+    const auto stage = engine::Node::New("stage");
+    actor->Parent(&stage->GetTransform());
+    stage->Activate(false);
+    stage->Activate(true);
+    EXPECT_TRUE(actor->IsInBindPose());
+    Tick(1, 0);
+    EXPECT_FALSE(actor->IsInBindPose());
 }
 
 TEST_F(ActionPlayer, BarsSideBySideEndByThemselvesOrWithTheirOwner)

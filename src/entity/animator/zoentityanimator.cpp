@@ -200,6 +200,18 @@ void ZoEntityAnimator::StopMotion(ZoAnimatorLayer layer, bool isImm)
         motion->StopAnimation(isImm);
 }
 
+bool ZoEntityAnimator::StopForgotten()
+{
+    bool any = false;
+    for (const auto& motion : LayerMotions)
+        if (motion->IsPlaying() && !motion->IsAnimatorInActiveState() && Animator && Animator->IsActiveAndEnabled())
+        {
+            motion->StopAnimation(false);
+            any = true;
+        }
+    return any;
+}
+
 // The model's animations
 
 ZoAnimationData* ZoEntityAnimator::Animations() const

@@ -52,6 +52,9 @@ public:
     /// Stops nothing: use StopActionAnimation.
     bool StopAnimation(const std::string& clipName);
     void StopMotion(ZoAnimatorLayer layer, bool isImm);
+    /// Stops the layers that the engine's animator has forgotten, since its node was inactive for less than a frame.
+    /// False when there are none.
+    bool StopForgotten();
 
     // The animations of the model. A parameter passed by reference is changed: it ends up with the values of the last
     // clip.
