@@ -103,7 +103,7 @@ ZoActionBase* ZoLogicActionBar::GetActionBaseByType(const ZoActionData* record) 
 // Playing
 
 template <class Step>
-bool ZoLogicActionBar::RunElements(Step step)
+bool ZoLogicActionBar::RunElements(Step step, bool backwards)
 {
     return ForEachElement(
         [&, stops = mStops](ZoActionBase& element)
@@ -111,7 +111,8 @@ bool ZoLogicActionBar::RunElements(Step step)
             step(element);
             if (stops != mStops) [[unlikely]]
                 StopOnceMore(element);
-        });
+        },
+        backwards);
 }
 
 void ZoLogicActionBar::StopOnceMore(ZoActionBase& element)
@@ -364,18 +365,18 @@ bool ZoLogicActionBar::CheckAction()
 {
     HOOK(this);
     bool any = false;
-    RunElements([&](ZoActionBase& element) { any |= element.CheckAction(); });
-    return any;
+    const bool goesOn =
+        RunElements([&](ZoActionBase& element)
+                    { any |= element.ActionType != ZoActionDataType::AnimationQueue && element.CheckAction(); });
+    return (goesOn && CheckElements(ZoActionDataType::AnimationQueue)) || any;
 }
 
-void ZoLogicActionBar::CheckElements(ZoActionDataType kind)
+bool ZoLogicActionBar::CheckElements(ZoActionDataType kind)
 {
-    RunElements(
-        [kind](ZoActionBase& element)
-        {
-            if (element.ActionType == kind)
-                element.CheckAction();
-        });
+    bool any = false;
+    const bool backwards = kind == ZoActionDataType::AnimationQueue; // of several on a layer, the last one goes on
+    RunElements([&](ZoActionBase& element) { any |= element.ActionType == kind && element.CheckAction(); }, backwards);
+    return any;
 }
 
 void ZoLogicActionBar::ChangeHanger()

@@ -81,8 +81,8 @@ public:
     // Passed on to all elements.
     void PlayActionAtEnd();
     bool CheckAction();
-    /// The same for its elements of one kind only.
-    void CheckElements(ZoActionDataType kind);
+    /// The same for its elements of one kind only. True when there was something to do.
+    bool CheckElements(ZoActionDataType kind);
     void ChangeHanger();
     void OnActionActived(bool active);
     void SetDirty();
@@ -121,11 +121,11 @@ private:
     /// Calls `visit` for each element. It ends early and gives false when such a call stops the bar, which may then be
     /// back in the pool.
     template <class Visit>
-    bool ForEachElement(Visit visit);
+    bool ForEachElement(Visit visit, bool backwards = false);
     /// Like ForEachElement, for steps that start something. An element whose step went on after the bar was stopped is
     /// stopped once more.
     template <class Step>
-    bool RunElements(Step step);
+    bool RunElements(Step step, bool backwards = false);
     /// Stops an element again, because the rest of its step came after its stop.
     void StopOnceMore(ZoActionBase& element);
     void AddElement(engine::Ref<ZoActionBase> element, ZoActionData* record);
@@ -148,13 +148,13 @@ private:
 };
 
 template <class Visit>
-bool ZoLogicActionBar::ForEachElement(Visit visit)
+bool ZoLogicActionBar::ForEachElement(Visit visit, bool backwards)
 {
     const std::uint32_t stops = mStops;
     {
         const ScopedCount walking(mWalks);
         for (std::size_t i = 0; i < mListComponent.size() && stops == mStops; ++i)
-            visit(*mListComponent[i].Identity());
+            visit(*mListComponent[backwards ? mListComponent.size() - 1 - i : i].Identity());
     }
     if (mIsGiveBackDue)
         GiveBack();

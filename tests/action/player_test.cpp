@@ -34,6 +34,9 @@ const char* const ACTIONS = R"([
      "Elements": [{"ActionType": "AnimationQueue", "Animation": "cast"}]},
     {"ActName": "point", "mLayer": "SKILL_LAYER", "mLifeTime": 1,
      "Elements": [{"ActionType": "AnimationQueue", "Animation": "cast", "MixLayer": 3}]},
+    {"ActName": "combo", "mLayer": "SKILL_LAYER", "mLifeTime": 4,
+     "Elements": [{"ActionType": "AnimationQueue", "Animation": "walk"},
+                  {"ActionType": "AnimationQueue", "Animation": "run", "TriggerTime": 0.5}]},
     {"ActName": "glow", "mLayer": "BUFF_LAYER", "IsLoop": true},
     {"ActName": "fall", "mLayer": "DISPLACE_CONTROL_LAYER", "mLifeTime": 0,
      "Elements": [{"ActionType": "AnimationQueue", "Animation": "cast"}]}])";
@@ -256,6 +259,10 @@ TEST_F(ActionPlayer, ACharacterThatWasOutOfSightGoesOnAsItWas)
     Play("glow");
     leaveAndReturn();
     EXPECT_TRUE(IsHidden());
+    Play("combo");
+    Pass(1);
+    leaveAndReturn();
+    EXPECT_EQ(Motion(ZoAnimatorLayer::RunLayer).GetActiveClipName(), Path("run.anim"));
     Play("fall");
     Pass(4);
     leaveAndReturn();
