@@ -36,7 +36,7 @@ public:
 
     void Visit(Node& node, bool isStart, bool considerChildren)
     {
-        if (!mConsiderInactive && !node.IsActive())
+        if (!mConsiderInactive && !node.IsActiveItself())
             return;
         const CalcuBoundCache found = mUseCache ? GetCache(node) : CalcuBoundCache(node);
         if (found.tag == ContentIgnoreMark::IgnoreAll)
@@ -124,6 +124,9 @@ Box WivelMath::CalculateRelativeWidgetBounds(const Transform* relativeTo, const 
                                              bool considerInactive, bool considerChildren, bool useCache)
 {
     if (!relativeTo || !content || !content->GetNode())
+        return {};
+    const Node* const frame = relativeTo->GetNode();
+    if (!considerInactive && !content->GetNode()->IsActive() && frame && frame->IsActive())
         return {};
     BoundsWalk walk(relativeTo->WorldToLocal(), considerInactive, useCache);
     walk.Visit(*content->GetNode(), true, considerChildren);

@@ -27,6 +27,7 @@ public:
     static bool IsMarkedAsContentIgnore(const Node* node, ContentIgnoreMark mark);
 
     /// The box around the content's widgets, in the space of `relativeTo`. Without widgets it is a point at the origin.
+    /// Inactive nodes count only if asked for; but what hides `relativeTo` too changes nothing.
     /// Only the nodes' components and tags are cached, never sizes.
     static Box CalculateRelativeWidgetBounds(const Transform* relativeTo, const Transform* content,
                                              bool considerInactive = false, bool considerChildren = true,

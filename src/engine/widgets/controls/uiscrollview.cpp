@@ -53,7 +53,7 @@ Box UIScrollView::bounds()
     if (!GetNode())
         return mBounds.emplace();
     Box box = WivelMath::CalculateRelativeWidgetBounds(&GetTransform(), &GetTransform());
-    if (boundWidget && boundWidget->GetNode()->IsActive() && GetNode())
+    if (boundWidget && boundWidget->GetNode()->IsActiveItself() && GetNode())
     {
         const Corners corners = Transformed(GetTransform().WorldToLocal(), boundWidget->worldCorners());
         if (box == Box())
@@ -68,6 +68,7 @@ void UIScrollView::InvalidateBounds()
 {
     HOOK_VOID(this);
     mBounds.reset();
+    mAreBarsStale = true;
 }
 
 std::pair<vec2, vec2> UIScrollView::OffsetsToEdges()
@@ -330,6 +331,8 @@ void UIScrollView::_LateUpdate()
         GatherMomentum();
     else if (currentMomentum != vec3(0) && GetNode())
         Coast(seconds);
+    if (mAreBarsStale)
+        UpdateScrollbars(false);
     if (showScrollBars != ShowCondition::Always)
         FadeBars(seconds);
 }
@@ -374,6 +377,7 @@ void UIScrollView::UpdateScrollbars(bool recalculateBounds)
     HOOK_VOID(this, recalculateBounds);
     if (recalculateBounds)
         InvalidateBounds();
+    mAreBarsStale = false;
     if ((!mBars[0] && !mBars[1]) || mIsSettingBars)
         return;
     const Ref<UIScrollView> keep = this;

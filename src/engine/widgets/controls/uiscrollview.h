@@ -142,6 +142,7 @@ private:
 
     std::array<Ref<UIProgressBar>, 2> mBars;
     std::optional<Box> mBounds;
+    bool mAreBarsStale = false;
     TouchHold mHold;
     std::optional<RunningDrag> mDrag; // by the finger that holds the view
     bool mWasDraggedPastBound = false;

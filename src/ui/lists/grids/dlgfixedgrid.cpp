@@ -79,7 +79,7 @@ engine::vec3 DlgFixedGrid::CalculatePositionOffset(const vec2& cellSize, int cel
 DlgGridBase::Children& DlgFixedGrid::GetChildList()
 {
     HOOK_REF(this);
-    CollectChildren(mChildren, false);
+    CollectChildren(mChildren);
     return mChildren;
 }
 

@@ -114,12 +114,12 @@ DlgGridBase::Slot DlgGridBase::After(Slot slot) const
                                                              : Slot{slot.line, slot.position + 1};
 }
 
-void DlgGridBase::CollectChildren(Children& children, bool inHierarchy) const
+void DlgGridBase::CollectChildren(Children& children) const
 {
     children.clear();
     if (GetNode())
         for (const engine::Ref<engine::Node>& child : GetNode()->Children())
-            if (child && (!hideInactive || (inHierarchy ? child->IsActive() : child->IsActiveItself())))
+            if (child && (!hideInactive || child->IsActiveItself()))
                 children.emplace_back(&child->GetTransform());
 }
 

@@ -78,9 +78,8 @@ protected:
     Slot SlotOf(int index) const;
     Slot After(Slot slot) const;
     engine::Box MeasureWidgets(const Transform* t, bool useCache) const;
-    /// Collects the node's children. With `hideInactive` only active ones count: by their own flag, or with
-    /// `inHierarchy` by those above them too.
-    void CollectChildren(Children& children, bool inHierarchy) const;
+    /// Collects the node's children. With `hideInactive` only those count whose own flag is on.
+    void CollectChildren(Children& children) const;
 
     bool mIsCalledUpdateWhenInactive = false;
 

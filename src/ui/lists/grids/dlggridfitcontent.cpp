@@ -38,7 +38,7 @@ DlgGridBase::Children& DlgGridFitContent::children()
 {
     HOOK_REF(this);
     if (mChildren.empty())
-        CollectChildren(mChildren, true);
+        CollectChildren(mChildren);
     return mChildren;
 }
 

@@ -16,7 +16,7 @@ const auto endlessCenterViewType =
 void DlgEndlessScrollView::ScrollToCell(int index, bool withAnim)
 {
     HOOK_OVER_VOID(DlgScrollView::ScrollToCell(index, withAnim), this, index, withAnim);
-    if (PutOff(IsCalledUpdateWhenInactive(), [this, index] { ScrollToCell(index); }) || GetMaxPerRow() >= mCellCount)
+    if (PutOff([this, index] { ScrollToCell(index); }) || GetMaxPerRow() >= mCellCount)
         return;
     const engine::Ref<DlgEndlessScrollView> keep = this;
     FinishAutoAlign(index);
@@ -35,7 +35,7 @@ void DlgEndlessScrollView::ChangeView()
 void DlgEndlessCenterScrollView::ScrollToCell(int index, bool withAnim)
 {
     HOOK_OVER_VOID(DlgEndlessScrollView::ScrollToCell(index, withAnim), this, index, withAnim);
-    if (CenterTarget)
+    if (!PutOff([this, index] { ScrollToCell(index); }) && CenterTarget)
         SpringTo(ObjectTransform(index), CenterTarget->Position(), withAnim);
 }
 

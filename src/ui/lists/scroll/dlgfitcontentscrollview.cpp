@@ -17,7 +17,7 @@ const auto fitViewType = engine::Register<DlgFitContentScrollView>("DlgFitConten
 void DlgFitContentScrollView::ScrollToCell(int index, bool withAnim)
 {
     HOOK_OVER_VOID(DlgScrollView::ScrollToCell(index, withAnim), this, index, withAnim);
-    if (PutOff(!IsShowInHierarchy(), [this, index] { ScrollToCell(index); })) // hidden cells have no size
+    if (PutOff([this, index] { ScrollToCell(index); }))
         return;
     const DlgGridBase::SlideHold hold(_uiGridBase);
     const engine::Ref<DlgCellSetting> cell = GetCell(index);

@@ -154,10 +154,7 @@ void DlgRecycleScrollView::HandleScrollBarBounds()
     const glm::ivec2 before(_scrollBound->width(), _scrollBound->height());
     _scrollBound->SetDimensions(engine::Rounded(size.x), engine::Rounded(size.y));
     if (_scrollView && before != glm::ivec2(_scrollBound->width(), _scrollBound->height()))
-    {
         _scrollView->InvalidateBounds();
-        mAreBarsStale = true;
-    }
 }
 
 // Changes between updates
@@ -169,7 +166,7 @@ DlgCellSetting* DlgRecycleScrollView::AddCell()
     if (!mHasCellList || mCellCount == INT_MAX)
         return nullptr;
     const engine::Ref<DlgRecycleScrollView> keep = this;
-    if (mCellList.empty() && mCellCount > 0 && !HasCellsToCome()) // cleared
+    if (mCellList.empty() && mCellCount > 0 && !IsCalledUpdateWhenInactive()) // cleared
     {
         mCellCount = 0;
         ForgetRemovals();
@@ -334,8 +331,6 @@ void DlgRecycleScrollView::_LateUpdate()
 {
     HOOK_OVER_VOID(DlgScrollView::_LateUpdate(), this);
     DlgScrollView::_LateUpdate();
-    if (std::exchange(mAreBarsStale, false) && _scrollView)
-        _scrollView->UpdateScrollbars(false);
     // The callbacks of one pass may scroll or shorten the list again.
     for (int pass = 0; pass < MOST_SETTLING_PASSES && (mMayHaveGaps || MayPullBack()); ++pass)
         Settle();

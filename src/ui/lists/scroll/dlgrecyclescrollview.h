@@ -117,5 +117,5 @@ private:
     std::vector<int> mRemoveIndexList; // ascending
     Layout mLayout = Layout::None;
     unsigned mBindings = 0; // counts the times that all objects were bound: a later one ends the one under way
-    bool mIsBinding = false, mAreBarsStale = false;
+    bool mIsBinding = false;
 };

@@ -148,10 +148,7 @@ void DlgRecycleScrollView::Reposition()
     HOOK_OVER_VOID(DlgScrollView::Reposition(), this);
     const engine::Ref<DlgRecycleScrollView> keep = this;
     TakeCount();
-    if (DlgGridRecycle* const grid = RecycleGrid(); grid && !IsShowInHierarchy())
-        grid->Reposition(); // a layout that waited for the next show would undo a jump made meanwhile
-    else
-        DlgScrollView::Reposition();
+    DlgScrollView::Reposition();
     NotifyClipMoves(true);
     NoteLayout();
 

@@ -1,6 +1,7 @@
 #include "ui/lists/scroll/dlgscrollview.h"
 
 #include "diagnostics/zologman.h"
+#include "engine/widgets/controls/springpanel.h"
 #include "engine/widgets/controls/uiscrollview.h"
 #include "engine/widgets/uipanel.h"
 #include "script/hook.h"
@@ -14,7 +15,7 @@ using engine::vec3;
 void DlgScrollView::ScrollToCell(int index, bool withAnim)
 {
     HOOK_VOID(this, index, withAnim);
-    if (PutOff(IsCalledUpdateWhenInactive(), [this, index] { ScrollToCell(index); }))
+    if (PutOff([this, index] { ScrollToCell(index); }))
         return;
     const int maxLines = GetMaxPerRow();
     if (LineCount() <= maxLines || !mCenterOnPosition)
@@ -28,10 +29,10 @@ void DlgScrollView::ScrollToCell(int index, bool withAnim)
         AlignCell(ItemAt(mCellCount - 1), true, withAnim);
 }
 
-bool DlgScrollView::PutOff(bool hasToWait, Action scroll)
+bool DlgScrollView::PutOff(Action scroll)
 {
-    mOwedScroll = hasToWait ? std::move(scroll) : nullptr;
-    return hasToWait;
+    mOwedScroll = IsCalledUpdateWhenInactive() ? std::move(scroll) : nullptr;
+    return IsCalledUpdateWhenInactive();
 }
 
 void DlgScrollView::Enabled()
@@ -111,6 +112,8 @@ void DlgScrollView::SpringTo(engine::Transform* target, const vec3& worldPos, bo
     const DlgGridBase::SlideHold hold(_uiGridBase);
     mCenterOnPosition->springStrength = withAnim ? _scrollSpeed : MAX_SCROLL_SPEED;
     mCenterOnPosition->CenterOn(target, worldPos);
+    if (auto* const jump = withAnim || !_scrollView ? nullptr : _scrollView->Get<engine::SpringPanel>())
+        jump->EachFrame(); // now, since the next scroll may measure from there, and a hidden view has no frames
 }
 
 void DlgScrollView::OnCenterFinished()
@@ -147,7 +150,7 @@ void DlgScrollView::SetToPos(float pos)
 void DlgScrollView::SetProgress(float progress)
 {
     HOOK_VOID(this, progress);
-    if (!PutOff(!IsShowInHierarchy(), [this, progress] { SetToPos(progress); })) // hidden content has no length
+    if (!PutOff([this, progress] { SetToPos(progress); }))
         SetToPos(progress);
 }
 

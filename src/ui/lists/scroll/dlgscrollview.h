@@ -153,8 +153,8 @@ protected:
     engine::vec3 EdgePlace(bool atEnd) const;
     engine::Transform* ObjectTransform(int objIndex) const;
     void SpringTo(engine::Transform* target, const engine::vec3& worldPos, bool withAnim);
-    /// Keeps a scroll for when the view is next shown, if it has to wait; false when it can begin. The last one counts.
-    bool PutOff(bool hasToWait, Action scroll);
+    /// Keeps the scroll for after the update that waits for the view to be shown; false when none does.
+    bool PutOff(Action scroll);
     void Dead() override;
 
     engine::Ref<UICenterOnPosition> mCenterOnPosition;

@@ -23,7 +23,7 @@ DlgDynGridViewBase::~DlgDynGridViewBase() = default;
 void DlgDynGridViewBase::UpdateView(int defaultSelectedIndex)
 {
     HOOK_OVER_VOID(DlgCellViewBase::UpdateView(defaultSelectedIndex), this, defaultSelectedIndex);
-    mIsUpdateOnly = mIsCleared = false;
+    mIsUpdateOnly = false;
     mIsLayoutOwed = true;
     DlgCellViewBase::UpdateView(defaultSelectedIndex);
 }
@@ -32,7 +32,6 @@ void DlgDynGridViewBase::UpdateViewOnly(int defaultSelectedIndex)
 {
     HOOK_VOID(this, defaultSelectedIndex);
     mIsUpdateOnly = !mIsLayoutOwed;
-    mIsCleared = false;
     DlgCellViewBase::UpdateView(defaultSelectedIndex);
 }
 
@@ -269,18 +268,18 @@ void DlgDynGridViewBase::RemoveCell(DlgCellSetting* cell)
 
 void DlgDynGridViewBase::CloseUp(int change)
 {
-    if (!IsRecycleView()) // which counts its items itself
-        mCellCount = HasCellsToCome() ? std::max(mCellCount + change, 0) : GetCellCount();
+    // An update that waits for the view to be shown has yet to make other cells. A recycling list counts for itself.
+    if (!IsRecycleView())
+        mCellCount = IsCalledUpdateWhenInactive() ? std::max(mCellCount + change, 0) : GetCellCount();
     Reposition();
-    if (IsShowInHierarchy()) // else the layout is still to come
-        PrepareEntrance();
+    PrepareEntrance();
 }
 
 void DlgDynGridViewBase::Clear()
 {
     HOOK_VOID(this);
     const Ref<DlgDynGridViewBase> keep = this;
-    mIsCleared = true;
+    mIsCalledUpdateWhenInactive = false; // it was asked for before this
     for (const Ref<DlgCellSetting>& cell : std::exchange(mCellList, {}))
         DestroyCell(cell);
 }
@@ -306,11 +305,16 @@ void DlgDynGridViewBase::MoveFirstCellToEnd()
 void DlgDynGridViewBase::Reposition()
 {
     HOOK_VOID(this);
+    const Ref<DlgGridBase> grid = _uiGridBase;
+    if (!grid)
+        return;
     // Else it would wait for its first frame, and the view measure and scroll to cells that lie on each other.
-    if (auto* const fitting = dynamic_cast<DlgGridFitContent*>(_uiGridBase.Get()))
+    if (auto* const fitting = dynamic_cast<DlgGridFitContent*>(grid.Get()))
         fitting->Init();
-    if (const Ref<DlgGridBase> grid = _uiGridBase)
+    if (IsShowInHierarchy())
         grid->TryReposition();
+    else // a layout that waited for the next show would come after scrolls that are made meanwhile
+        grid->Reposition();
 }
 
 void DlgDynGridViewBase::SetToPos(float pos)

@@ -93,8 +93,6 @@ protected:
     virtual std::string GetCellObjName(int index, int realIndex, DlgCellSetting* cellSetting) const;
 
     bool IsHorizontal() const { return _direction == ViewDirection::Horizontal; }
-    /// Whether an update that waits for the view to be shown has yet to make its cells.
-    bool HasCellsToCome() const { return IsCalledUpdateWhenInactive() && !mIsCleared; }
     /// A field that layouts may have and the game ignores.
     template <class T>
     static void PreviewField(engine::Fields& f, const char* name, T value)
@@ -124,5 +122,4 @@ private:
     engine::Ref<engine::Transform> mCachedViewParent;
     Action mOnUpdateViewCallback;
     bool mIsLayoutOwed = false;
-    bool mIsCleared = false; // since the last update was asked for
 };

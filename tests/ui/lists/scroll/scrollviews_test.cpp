@@ -1,5 +1,6 @@
 #include "ui/lists/scroll/scrollgame.h"
 
+#include "engine/widgets/controls/uislider.h"
 #include "engine/widgets/text/uilabel.h"
 #include "ui/lists/scroll/dlgcenterscrollview.h"
 
@@ -47,6 +48,32 @@ TEST_F(ScrollViews, ACellComesToTheStartEdgeUnlessItIsInTheLastPage)
     EXPECT_NEAR(Scrolled(), 785, 0.1);
     Lua("list:ResizeScrollView(vec2(100, 630), vec3(0, 0, 0), 19) assert(list.CurSelectIndex == -1)"), Step(2);
     Lua("assert(list:GetCell(14):IsVisibleInView() and not list:GetCell(13):IsVisibleInView())");
+}
+
+struct HiddenLists : ScrollGame, testing::WithParamInterface<std::pair<std::string, std::string>>
+{
+};
+INSTANTIATE_TEST_SUITE_P(Kinds, HiddenLists,
+                         testing::Values(std::pair("DlgScrollView", "DlgGrid"),
+                                         std::pair("DlgRecycleScrollView", "DlgGridRecycle"),
+                                         std::pair("DlgFitContentScrollView", "DlgGridFitContent"),
+                                         std::pair("DlgRecycleFitContentScrollView", "DlgGridRecycleFitContent")),
+                         [](const auto& info) { return info.param.first; });
+
+TEST_P(HiddenLists, AreLaidOutAndScrolledLikeOthers)
+{
+    const auto& [kind, grid] = GetParam();
+    const bool recycles = kind.find("Recycle") != kind.npos;
+    Show({.view = kind, .grid = grid}, recycles ? "DlgRecycleScrollView" : "");
+    const auto* const bar = view->GetNode()->Find("Bar")->Get<engine::UIScrollBar>();
+    Lua("fill(12) list:Hide() list:AddCell() list:ScrollToTop() list:ScrollToBottom() list:Show()"), Step(2);
+    EXPECT_NEAR(Depth(view->FindCell(12)), 380, 3);
+    EXPECT_NEAR(bar->barSize(), kind == "DlgRecycleFitContentScrollView" ? 430 / 600.0 : 430 / 1300.0, 0.01);
+    Lua("list:AddCell() list:Hide() list:SetProgress(1) list:Show()"), Step(2);
+    EXPECT_NEAR(Depth(view->FindCell(13)), 380, 3);
+
+    Lua("list:Hide() list:UpdateView(1) list:ClearCellList() list:Show()"), Step(2);
+    EXPECT_EQ(view->GetCellCount(), 0) << "the update came before the clearing";
 }
 
 TEST_F(ScrollViews, ADragIsToldAndAligned)
