@@ -333,19 +333,30 @@ TEST_F(ModelOutfit, ADefaultWeaponComesToTheNextOwnerWithoutTheLooksOfTheLast)
     EXPECT_EQ(tint(), plain);
 }
 
-TEST_F(ModelOutfit, AWeaponGrowsWithItsActorWheneverItComes)
+TEST_F(ModelOutfit, WhatHangsOnAnActorGrowsWithItWheneverItComes)
 {
+    files["torch.prefab"] = R"({"name": "torch", "children": [{"name": "CC_Weapon", "position": [0, 1, 0]}],
+        "components": [{"type": "ZoWeaponEffectConfig", "EffectPath": "Assets&Resources&staff.prefab"}]})";
+    AddModel("angel", {{"Skins", {Skin("All", "coat")}}, {"Node", {{"NodeName", "Halo"}}}});
     Start();
-    for (const float size : {2, 0})
-    {
-        const Actor actor = Load("hero");
-        actor->Scale(engine::vec3(size));
-        ASSERT_TRUE(Equip(actor, "sword.prefab"));
-        actor->Scale(engine::vec3(1));
-        const engine::Transform& sword = actor->Stellet()->Find("HH_RightHandWeapon/sword")->GetTransform();
-        EXPECT_EQ(sword.LocalScale(), engine::vec3(1));
-        EXPECT_LT(glm::distance(sword.LocalPosition(), {0, -1, 0}), 1e-4);
-    }
+    for (const bool rides : {false, true})
+        for (const float size : {2, 0})
+        {
+            const Actor angel = Load("angel", LOAD_ASYNC::ASYNC), mount = Load("hero");
+            if (rides)
+                mount->Model()->AddEntityAttacher("Rider", angel, "HH_Back", "Bip001");
+            const Actor growing = rides ? mount : angel;
+            growing->Scale(engine::vec3(size));
+            Tick(10);
+            ASSERT_TRUE(Equip(angel, "torch.prefab"));
+            Tick(10);
+            growing->Scale(engine::vec3(1));
+            engine::Node& torch = *angel->Stellet()->Find("HH_RightHandWeapon/torch");
+            EXPECT_LT(glm::distance(torch.GetTransform().LocalPosition(), {0, -1, 0}), 1e-4);
+            ASSERT_EQ(torch.ChildCount(), 2);
+            for (engine::Node* const node : {&torch, torch.Child(1), angel->Stellet()->Find("Halo")})
+                EXPECT_TRUE(engine::Near(node->GetTransform().Scale(), engine::vec3(1))) << node->Name();
+        }
 }
 
 TEST_F(ModelOutfit, ALoadEndsWhenThePartThatItWaitsForIsTakenOff)

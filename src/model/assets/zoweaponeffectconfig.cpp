@@ -37,7 +37,7 @@ void ZoWeaponEffectConfig::OnEffectLoaded(const std::string& path, engine::Objec
     if (!mCCObj)
         return mEffect.Release();
     ZoStelletUtil::SetLayer(mCCObj, ZoRenderLayerDef::RL_EFFECT);
-    mCCObj->Parent(GetNode());
-    mCCObj->GetTransform().LocalPosition(engine::vec3(0));
-    mCCObj->GetTransform().LocalRotation(engine::IDENTITY);
+    mCCObj->Parent(GetNode(), false); // it grows with the weapon's owner, who may just be appearing from nothing
+    engine::Transform& effect = mCCObj->GetTransform();
+    effect.SetLocal(engine::vec3(0), engine::IDENTITY, effect.LocalScale() / GetTransform().LocalScale());
 }

@@ -178,8 +178,6 @@ bool ZoModelAttachImplement::OnLoadModelAsset(const std::string& name, engine::O
     SetAttachRender(mCompObj);
     if (mAttachRender)
         mMaterials.Copy(*mAttachRender);
-    if (const engine::Transform* const mount = Actor() ? Actor()->Parent() : nullptr) // it grows with that too
-        mCompObj->GetTransform().LocalScale(mCompObj->GetTransform().LocalScale() * mount->Scale());
     ProcessAttach(mCompObj);
     return true;
 }
@@ -303,15 +301,22 @@ bool ZoModelAttachImplement::AttachToSkeleton(bool broadcast)
     bool isBound = false;
     if (IsCompMatchSkeleton())
     {
-        // On an actor in its plain size, so that it grows and shrinks with the actor from now on, even from nothing.
-        const engine::Ref body = Actor() ? Actor()->Transform() : nullptr;
-        const engine::vec3 size = body ? body->LocalScale() : engine::vec3(1);
-        if (body)
-            body->LocalScale(engine::vec3(Actor()->ModelScale()));
+        // In plain size, so that it grows and shrinks with the actor and its mount from now on, even from nothing.
+        std::vector<std::pair<engine::Ref<engine::Transform>, engine::vec3>> sizes;
+        const engine::Transform* const body = Actor() ? Actor()->Transform() : nullptr;
+        for (engine::Ref above = Actor() ? Actor()->Transform() : nullptr; above; above = above->Parent())
+            if (const engine::vec3 plain(above == body ? Actor()->ModelScale() : 1); above->LocalScale() != plain)
+            {
+                sizes.emplace_back(above, above->LocalScale());
+                above->LocalScale(plain);
+            }
         RemoveFromSkeleton();
         isBound = BindToSkeleton();
-        if (body)
-            body->LocalScale(size);
+        for (const auto& [above, size] : sizes)
+            if (above)
+                above->LocalScale(size);
+        if (isBound && FollowType != ATTACH_FOLLOW_TYPE::NONE && !engine::Near(CurPos, engine::vec3(0)))
+            SetAttachPos(CurPos);
     }
     // Moving the old object to other points neither ends the wait for the new one nor makes its failure good.
     if (isBound && broadcast)
@@ -367,8 +372,6 @@ bool ZoModelAttachImplement::BindToSkeleton()
     mLastHangerName = HangerName;
     mLastParentHangPoint = ParentHangPoint;
     mLastChildHangPoint = ChildHangPoint;
-    if (FollowType != ATTACH_FOLLOW_TYPE::NONE && !engine::Near(CurPos, engine::vec3(0)))
-        root->Position(CurPos);
     return true;
 }
 

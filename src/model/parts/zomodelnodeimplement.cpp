@@ -39,7 +39,7 @@ void ZoModelNodeImplement::SetParent()
     HOOK_VOID(this);
     // The actor's own transform may still be that of the model before, which is about to go.
     if (NodeTrans && !NodeTrans->Parent() && Actor() && ZoModel->ModelTransform())
-        NodeTrans->Parent(ZoModel->ModelTransform());
+        NodeTrans->Parent(ZoModel->ModelTransform(), false); // as large as its bones, whatever size it has now
 }
 
 void ZoModelNodeImplement::Begin()
