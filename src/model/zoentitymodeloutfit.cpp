@@ -335,7 +335,10 @@ bool ZoEntityModel::CopyModel(ZoEntityModel* other)
         if (const auto* const skin = dynamic_cast<ZoModelSkinImplement*>(part))
             isAllTaken &= SetModelSkin(path, skin->SkinType);
         else if (const auto* const hung = dynamic_cast<ZoModelAttachImplement*>(part))
+        {
             isAllTaken &= EquipAttacher(hung->HangerName, path, hung->ParentHangPoint, hung->ChildHangPoint);
+            ChangeAttacherHangPoint(hung->HangerName, hung->ParentHangPoint, hung->ChildHangPoint, hung->FollowType);
+        }
     }
     return isAllTaken;
 }

@@ -522,6 +522,11 @@ TEST_F(ModelOutfit, AWeaponWithAModelOfItsOwnCirclesAndFloatsToo)
     };
     const engine::vec3 circling = follow("CC_Stand", ATTACH_FOLLOW_TYPE::SURROUND);
     EXPECT_NEAR(std::hypot(circling.x, circling.z), 0.7071f, 1e-3f);
+    const Actor copy = Hero();
+    copy->CopyEntityModelAndEffect(hero, true);
+    Tick(5);
+    const engine::vec3 copied = copy->Model()->GetModelAttacherEntity("RightHand")->Position();
+    EXPECT_NEAR(std::hypot(copied.x, copied.z), 0.7071f, 1e-3f);
     EXPECT_LT(glm::distance(follow("HH_Back", ATTACH_FOLLOW_TYPE::FLOAT), {0, 2, -1}), 1e-4);
 }
 
