@@ -224,6 +224,13 @@ TEST_F(ActorBody, TheNameOfATurnedCharacterEasesBackToItsPlace)
     EXPECT_TRUE(engine::Near(name.Position(), vec3(0.5, 3, 0)));
     EXPECT_EQ(Bone(grown, "NAME").LocalPosition(), vec3(0, 3, 0.5));
 
+    grown->TwistEntity(walker, 90);
+    grown->LoadModel(Path("walker.mod.bytes"));
+    Tick(5);
+    grown->TwistEntity(walker, 0);
+    Tick(50);
+    EXPECT_LT(glm::distance(Bone(grown, "NAME").LocalPosition(), {0, 3, 0.5}), 0.1f);
+
     walker->Scale(vec3(2));
     Tick(50);
     EXPECT_NEAR(name.Position().y, 6, 1e-5);

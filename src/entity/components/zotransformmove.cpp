@@ -42,8 +42,9 @@ bool ZoTransformMove::Begin()
     const vec3 size = SizeOfNamed(mTargetEntity);
     if (!mMoveTrans || !mSpinTrans || glm::any(glm::equal(size, vec3(0))))
         return false;
-    const engine::quat turn = mTargetEntity ? mTargetEntity->Rotation() : engine::IDENTITY;
-    mNameVec = glm::inverse(turn) * (mMoveTrans->Position() - mSpinTrans->Position()) / size;
+    const vec3 offset = mMoveTrans->Position() - mSpinTrans->Position();
+    const engine::Transform* const body = mTargetEntity ? mTargetEntity->Transform() : nullptr;
+    mNameVec = body ? body->DirectionToLocal(offset) : offset;
     mMoveType = TRANSFORM_MOVE_TYPE::MOVE;
     CurPos = mFirstPos = mMoveTrans->LocalPosition();
     return true;
