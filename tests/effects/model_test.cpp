@@ -769,6 +769,13 @@ TEST_F(EffectsOnModels, AnElementWaitsForItsWeaponAndOutlivesOthers)
         ASSERT_EQ(actor->ElementInfoLst.size(), 1u);
         EXPECT_EQ(actor->GetEffectByID(actor->ElementInfoLst[0]->EffectID)->Parent()->Name(), "sword");
     }
+
+    Equip(hero, "staff.prefab");
+    Enchant(hero, ZoMODEL_TYPE::ATTACH, "fire.prefab"); // for the staff, though the sword is still there
+    Tick(8);
+    ASSERT_EQ(hero->ElementInfoLst.size(), 1u);
+    EXPECT_EQ(hero->GetEffectByID(hero->ElementInfoLst[0]->EffectID)->Parent()->Name(), "staff");
+    EXPECT_EQ(hero->GetSpecialRender(ZoMODEL_TYPE::ATTACH, "RightHand")->SharedMaterial()->Float("_WRimWidth"), 0.5f);
 }
 
 } // namespace
