@@ -134,6 +134,12 @@ void ZoEntityEffectComponent::OnWeaponStelletLoaded()
 void ZoEntityEffectComponent::LeaveStellet(const engine::Node* node)
 {
     HOOK_VOID(this, node);
+    for (auto& [id, request] : mPlayingEffectLst)
+        if (const engine::Transform* const bone = request.BindTransform; bone && bone->GetNode()->IsBelow(node))
+        {
+            request.BindPoint = bone->Name(); // the next model may have it too
+            request.BindTransform = nullptr;
+        }
     const ZoEffectPool* const pool = ZoEngineRoot::EffectPool();
     for (const ZoEffectParam& request : CopyOf(mPlayingEffectLst))
     {

@@ -670,11 +670,15 @@ TEST_F(EffectsOnModels, TheEffectsOfAnActorOutliveItsModelAndItsWeapons)
         EXPECT_EQ(hero->GetEffectByID(id)->Parent()->Name(), "staff");
         Equip(hero, weapon);
         Tick(5);
+        ZoEffectParam bound(Path("fire.prefab"), EffectLV::NORMAL);
+        bound.BindTransform = &hero->Model()->GetModelAttacher("RightHand")->GetTransform();
+        const std::uint32_t boundId = hero->AddEffect(bound);
         hero->RemoveAttacher(BONE_DEFINE_ID::RightHandHanger);
         Equip(other, weapon);
-        EXPECT_EQ(fires(hero), 1u) << weapon;
+        EXPECT_EQ(fires(hero), 2u) << weapon;
         EXPECT_EQ(fires(other), 0u) << "it got the weapon from the pool";
         hero->RemoveEffect(id);
+        hero->RemoveEffect(boundId);
     }
     const Actor pet = Load("pet");
     const std::uint32_t id = hero->AddEffect(request);
@@ -702,10 +706,14 @@ TEST_F(EffectsOnModels, TheEffectsOfAnActorOutliveItsModelAndItsWeapons)
     EXPECT_FALSE(shape.skinnedMeshRenderer) << "the weapon is for other actors now";
 
     Enchant(hero, ZoMODEL_TYPE::ENTITY, "frost.prefab");
+    ZoEffectParam bound(Path("fire.prefab"), EffectLV::NORMAL);
+    bound.BindTransform = hero->GetBindPoint("Head");
+    const std::uint32_t halo = hero->AddEffect(bound);
     hero->AsyncType = LOAD_ASYNC::ASYNC;
     hero->LoadModel(Path("pet.mod.bytes"));
     Tick(10);
-    EXPECT_EQ(fires(hero), 2u);
+    EXPECT_EQ(fires(hero), 3u);
+    EXPECT_EQ(hero->GetEffectByID(halo)->Parent(), hero->GetBindPoint("Head"));
     EXPECT_EQ(RendererOf(hero).Block().Float("_WRimWidth"), 0.5f);
 }
 
@@ -761,6 +769,13 @@ TEST_F(EffectsOnModels, AnElementWaitsForItsWeaponAndOutlivesOthers)
         ASSERT_EQ(actor->ElementInfoLst.size(), 1u);
         EXPECT_EQ(actor->GetEffectByID(actor->ElementInfoLst[0]->EffectID)->Parent()->Name(), "sword");
     }
+
+    Equip(hero, "staff.prefab");
+    Enchant(hero, ZoMODEL_TYPE::ATTACH, "fire.prefab"); // for the staff, though the sword is still there
+    Tick(8);
+    ASSERT_EQ(hero->ElementInfoLst.size(), 1u);
+    EXPECT_EQ(hero->GetEffectByID(hero->ElementInfoLst[0]->EffectID)->Parent()->Name(), "staff");
+    EXPECT_EQ(hero->GetSpecialRender(ZoMODEL_TYPE::ATTACH, "RightHand")->SharedMaterial()->Float("_WRimWidth"), 0.5f);
 }
 
 } // namespace

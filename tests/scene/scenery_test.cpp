@@ -54,12 +54,15 @@ TEST_F(Scenery, BuildingsAreFoundByNameAndFeelStrongHits)
     Lua(R"(assert(scene:GetDynamicBuildingPosition("MILL") == vec3(1, 2, 3))
            scene:SetDynamicBuildingVisible("mill", false)
            assert(not scene:PlayDynamicBuildingAnim("mill", "turn")) -- it has no animator, but shows again
-           assert(ZoEngine.ZoEngineUtil.ChangeDynamicBuildingMatProp("mill", {ZoMaterialProperty("_power", 0, 7, 0, 0, 0)}, 1))
+           assert(ZoEngine.ZoEngineUtil.ChangeDynamicBuildingMatProp("mill", {ZoMaterialProperty("_power", 0, 7, 0, 0, 0)}, 0.5))
            assert(not pcall(ZoEngine.ZoEngineUtil.GetMatChangePropertyLst, {"none"}))
            assert(not scene:FadeDynamicBuilding("castle", true, 1)))");
     EXPECT_EQ(log.Count("Get Dynamic building error: castle"), 1);
-    Step(2, 0.25);
-    EXPECT_EQ(engine::Node::FindInWorld("mill")->Get<engine::Renderer>()->SharedMaterial()->Float("_power"), 3.5f);
+    const engine::Ref<engine::Material> walls =
+        engine::Node::FindInWorld("mill")->Get<engine::Renderer>()->SharedMaterial();
+    EXPECT_EQ(walls->Float("_power"), 0);
+    Step(1, 0.25);
+    EXPECT_EQ(walls->Float("_power"), 3.5f);
 
     const auto* const pot = engine::Node::FindInWorld("Pot")->Get<ZoScnSkillAffectedPlayAniObj>();
     HitScenery(1, 4.9f);

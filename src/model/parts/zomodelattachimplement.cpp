@@ -105,7 +105,12 @@ bool ZoModelAttachImplement::Load()
     if (State == MODEL_PART_LOAD_STATE::BEFORE_LOADING_ATTACH_FOR_ELEMENT)
         return true;
     if (!PathName.empty() && !HangerName.empty())
-        return IsModelFile() ? LoadEntityAsWeapon() : ZoModelImplement::Load();
+    {
+        if (IsModelFile())
+            return LoadEntityAsWeapon();
+        DropElements(); // not when it arrives, for those that are set from here on are meant for it
+        return ZoModelImplement::Load();
+    }
 
     if (const ZoActorEntity* const actor = Actor(); PathName.empty())
         ZoLogMan::LogError({"attach LoadModelPart error name: ", PathName, " entity: ", actor ? actor->PathName() : "",
@@ -251,11 +256,17 @@ void ZoModelAttachImplement::FreeHandedEntity()
         DetachEntity();
 }
 
+void ZoModelAttachImplement::DropElements() const
+{
+    if (ZoModel && mHHTrans.Identity()) // one may wait for the first that hangs here
+        ZoModel->OnCompDestroyObject();
+}
+
 void ZoModelAttachImplement::DestoryObject()
 {
     HOOK_OVER_VOID(ZoModelImplement::DestoryObject(), this);
-    if (ZoModel && mHHTrans.Identity()) // an element may wait for the first that hangs here
-        ZoModel->OnCompDestroyObject();
+    if (!HasNextArrived())
+        DropElements();
     if (ChildEntity && mAttachRender) // OnReset has hidden it, and the weapon goes to another actor
         mAttachRender->Enable(true);
     mAttachRender = nullptr;
@@ -585,7 +596,7 @@ engine::Renderer* ZoModelAttachImplement::GetSpecialRender() const
 bool ZoModelAttachImplement::ApplyElementInfo(ElementEffectInfo* info)
 {
     HOOK(this, info);
-    if (!info || !mAttachRender)
+    if (!info || !mAttachRender || State == MODEL_PART_LOAD_STATE::LOADING_COMPONENT)
         return false;
     for (engine::Material* const material :
          ZoModel ? ZoModel->GetMaterials(mAttachRender) : mAttachRender->SharedMaterials())

@@ -6,11 +6,8 @@
 bool ZoMaterialChangeProperty::Init(const MaterialParam& param)
 {
     HOOK_OVER(ZoMaterialNoCreateBase::Init(param), this, param);
-    if (!ZoMaterialNoCreateBase::Init(param))
-        return false;
-    mPercent = RateOf(mTotalTime);
-    mPower = mLeftTime * mPercent;
-    return true;
+    mPercent = RateOf(param.TotalTime); // first: a building's look is on at once
+    return ZoMaterialNoCreateBase::Init(param);
 }
 
 void ZoMaterialChangeProperty::StopMat()

@@ -11,8 +11,7 @@ bool ZoMaterialFade::Init(const MaterialParam& param)
     if (IsFadeIn())
         ShowEntity();
     HideWhenEnd = mParam.FadeParam.HideWhenEnd;
-    if (CanUpdate()) // a building's may begin anew with its look on
-        UpdateMaterialProperty(0);
+    InitFade();
     return true;
 }
 
@@ -20,6 +19,7 @@ void ZoMaterialFade::Play()
 {
     HOOK_OVER_VOID(ZoMaterialCreateNewBase::Play(), this);
     ZoMaterialCreateNewBase::Play();
+    InitFade();
 }
 
 void ZoMaterialFade::OnResetClass()
@@ -88,6 +88,13 @@ void ZoMaterialFade::UpdateMaterialProperty()
             MakeSeeThrough(material);
             ZoMaterialUtil::SetFloat(&material, ZoMaterialUtil::Property_BlendFactorID, mPower);
         });
+}
+
+void ZoMaterialFade::InitFade()
+{
+    HOOK_VOID(this);
+    if (CanUpdate())
+        UpdateMaterialProperty(0);
 }
 
 void ZoMaterialFade::MakeSeeThrough(engine::Material& material)

@@ -27,6 +27,7 @@ protected:
     void UpdateMaterialProperty() override;
 
 private:
+    void InitFade();
     static void MakeSeeThrough(engine::Material& material);
 
     bool HideWhenEnd = false;

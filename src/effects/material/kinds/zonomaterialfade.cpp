@@ -12,6 +12,7 @@ bool ZoNoMaterialFade::Init(const MaterialParam& param)
     mPercent = RateOf(mTotalTime);
     if (mIsFadeIn)
         ShowEntity();
+    InitFade();
     return true;
 }
 
@@ -19,6 +20,7 @@ void ZoNoMaterialFade::Play()
 {
     HOOK_OVER_VOID(ZoMaterialNoCreateBase::Play(), this);
     ZoMaterialNoCreateBase::Play();
+    InitFade();
 }
 
 void ZoNoMaterialFade::UpdateMaterialParam(float deltaTime)
@@ -39,4 +41,11 @@ void ZoNoMaterialFade::RecoverOldMatInfo(RenderMatInfo* info)
 {
     HOOK_OVER_VOID(ZoMaterialNoCreateBase::RecoverOldMatInfo(info), this, info);
     info->SetFloat(ZoMaterialUtil::Property_AlphaID, mIsFadeIn ? 1 : 0);
+}
+
+void ZoNoMaterialFade::InitFade()
+{
+    HOOK_VOID(this);
+    if (CanUpdate())
+        UpdateMaterialProperty(0);
 }

@@ -19,6 +19,8 @@ protected:
     void RecoverOldMatInfo(RenderMatInfo* info) override;
 
 private:
+    void InitFade();
+
     float mPercent = 1;
     bool mIsFadeIn = false;
     float mPower = 0;
