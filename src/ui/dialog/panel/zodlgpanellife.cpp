@@ -354,9 +354,7 @@ bool ZoDlgPanel::KeepsLayout() const
 void ZoDlgPanel::SetDestroy()
 {
     HOOK_VOID(this);
-    for (const Ref<UIEffectNode>& node : GetComponentsInChildren<UIEffectNode>(true, true))
-        if (node)
-            node->Destroyed();
+    UIEffectNode::EndAll(mStellet);
     if (DlgRoot* const root = DlgRoot::Existing())
         root->SetDlgDestory(this, true);
 }
