@@ -4,6 +4,7 @@
 #include "engine/rendering/renderers/renderer.h"
 #include "engine/widgets/sprites/uisprite.h"
 #include "ui/dialog/effects/uieffect.h"
+#include "ui/dialog/effects/uieffectsetting.h"
 #include "ui/dialog/labels/dlglocalize.h"
 #include "ui/dialog/object/zodlginternaltools.h"
 
@@ -200,6 +201,27 @@ TEST_F(DialogObjects, AnEffectsTweensPlayAtEachUse)
         EXPECT_FALSE(tween->IsEnabled());
         effect->Destory();
         Step();
+    }
+}
+
+TEST_F(DialogObjects, EffectsEndWithTheUseOfTheirPart)
+{
+    AddDialog("Kept", {{"UseCache", true}}, {Part("Icon", Json::array())});
+    Begin();
+    Lua(R"(
+        function icon() return ZoDialog.ZoDlgStellet(open "Kept", "Icon") end
+        function glow(part) part:AddEffect("Glow.prefab", function() end, nil, false) end)");
+    for (const std::string leave : {"clone:ReleaseRes() part:GetResFromPool()", "ui:CloseDialog('Kept', true) icon()"})
+    {
+        UI().CloseAllDialog();
+        UI().ClearEffectPool();
+        for (const char* const stage : {"loading", "loaded"})
+        {
+            Lua("part = icon() clone = part:GetResFromPool() glow(clone) glow(clone) " + leave);
+            Play(*MakeWrapper<ZoDlgStellet>(Open("DlgBag"), "Bag"), "Glow.prefab");
+            Step();
+            EXPECT_EQ(DlgRoot::Instance().GetNode()->GetAllBelow<UIEffectSetting>().size(), 1) << leave << stage;
+        }
     }
 }
 

@@ -48,8 +48,9 @@ TEST_F(DialogScreen, DialogsStackWithinTheirBands)
 TEST_F(DialogScreen, OnlyTheTopDialogShowsItsBackground)
 {
     AddDialog("A", {{"WithBackground", true}}), AddDialog("B", {{"WithBackground", true}});
+    AddDialog("Rising", {{"WithBackground", true}, {"ChangeLayerOnShow", true}});
     Begin();
-    const Panel a = Open("A"), b = Open("B");
+    const Panel rising = Open("Rising"), a = Open("A"), b = Open("B");
     Step();
     EXPECT_EQ(UI().GetFocusPanelName(), "B");
     EXPECT_TRUE(b->IsShowBackground() && !a->IsShowBackground());
@@ -63,6 +64,10 @@ TEST_F(DialogScreen, OnlyTheTopDialogShowsItsBackground)
     Step();
     EXPECT_EQ(UI().GetFocusPanelName(), "B");
     EXPECT_TRUE(b->IsShowBackground() && !a->IsShowBackground());
+
+    rising->Hide(), rising->Show();
+    Step();
+    EXPECT_TRUE(rising->IsShowBackground() && !b->IsShowBackground());
 }
 
 TEST_F(DialogScreen, TheBackgroundFadesInWithItsDialog)

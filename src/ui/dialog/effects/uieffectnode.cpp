@@ -47,6 +47,7 @@ void UIEffectNode::SetLoadingEffect(bool isLoading)
 {
     HOOK_VOID(this, isLoading);
     mIsLoadingEffect = isLoading;
+    ++mLoading;
 }
 
 void UIEffectNode::InitPanelSetting()
@@ -106,6 +107,22 @@ void UIEffectNode::SetOnDestoryCallback(engine::Callback<void()> callback)
 {
     HOOK_VOID(this, callback);
     mOnDestroyCallback = std::move(callback);
+}
+
+void UIEffectNode::EndAll(engine::Node* root)
+{
+    const auto found = ZoDraxTools::GetComponentsInChildren<UIEffectNode>(root, true);
+    for (const engine::Ref<UIEffectNode>& node : std::vector<engine::Ref<UIEffectNode>>(found.begin(), found.end()))
+    {
+        if (!node)
+            continue;
+        node->SetLoadingEffect(false);
+        node->Destroyed();
+        const auto others = ZoDraxTools::GetComponentsInChildren<UIEffectSetting>(node->GetNode(), true);
+        for (const auto& effect : std::vector<engine::Ref<UIEffectSetting>>(others.begin(), others.end()))
+            if (effect) // the node knew only its last one
+                effect->DestroyEffect();
+    }
 }
 
 // The queues

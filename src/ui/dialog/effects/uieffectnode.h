@@ -29,6 +29,8 @@ public:
     ~UIEffectNode() override;
 
     static void LateUpdateUIEffectNode();
+    /// Ends the effects on a node and below it, also those that are still loading, before its next use.
+    static void EndAll(engine::Node* root);
     virtual void _LateUpdate();
 
     void Init(UIEffectSetting* setting);
@@ -46,6 +48,8 @@ public:
     void SetOnDestoryCallback(engine::Callback<void()> callback);
     void SetLoadingEffect(bool isLoading);
     bool IsLoadingEffect() const { return mIsLoadingEffect; }
+    /// Another number after each SetLoadingEffect, so that an effect that comes late can tell.
+    int Loading() const { return mLoading; }
 
     void Created();
     void First();
@@ -74,4 +78,5 @@ private:
     engine::Ref<UIEffectClipper> mUIEffectClipper;
     engine::Callback<void()> mOnDestroyCallback;
     bool mIsLoadingEffect = false;
+    int mLoading = 0;
 };

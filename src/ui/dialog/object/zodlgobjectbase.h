@@ -14,7 +14,6 @@
 class BindWithTransform;
 class DlgCache;
 class UIEffect;
-class UIEffectNode;
 class UIResPool;
 class ZoDlgPanel;
 class ZoDlgStellet;
@@ -320,7 +319,6 @@ private:
     }
     static void ReportRawAccess(const std::string& word);
     bool IsOwnClass(const ZoDlgObjectBase* other) const { return other && typeid(*other) == typeid(*this); }
-    void EndEffectsBelow();
 
     DlgLink mParentDlg, mParentPanel, mObjectContainer;
     bool mIsReactiving = false;
@@ -330,7 +328,6 @@ private:
     std::optional<std::vector<engine::Ref<engine::UIPanel>>> mResCloneUIPanels;
     Action mPlayTweenCallback;
     std::map<int, Tweeners> mTweenPlayingInfoCache;
-    std::vector<engine::Ref<UIEffectNode>> mCachedEffectNodes;
 };
 
 /// Makes a wrapper and binds it to a component, to the one at a path below the parent, or to the one on a cousin's

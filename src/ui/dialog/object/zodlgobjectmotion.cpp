@@ -104,33 +104,25 @@ bool ZoDlgObjectBase::AddEffect(const std::string& name, DelegateAddEffect callb
         (effectNode = AddComponent<UIEffectNode>())->UseDepth = false;
     if (effectNode->IsLoadingEffect())
         return false;
-    effectNode->SetLoadingEffect(true);
     if (destoryAllChildren)
     {
-        EndEffectsBelow();
+        UIEffectNode::EndAll(mStellet);
         DestroyAllChildren();
     }
 
-    const auto isAnswered = std::make_shared<bool>(false);
+    effectNode->SetLoadingEffect(true);
+    const int loading = effectNode->Loading();
     auto complete = [=](UIEffect* effect) mutable
     {
-        *isAnswered = true;
+        if (effectNode->Loading() != loading) // the node has another use by now
+            return effect ? effect->Destory() : void();
         effectNode->SetLoadingEffect(false);
         std::exchange(callback, nullptr)(effect);
     };
     const bool hasStarted = UIManager::Instance().AddEffect(name, this, std::move(complete), param, changeLayer);
-    if (!hasStarted && !*isAnswered)
+    if (!hasStarted && effectNode->Loading() == loading)
         effectNode->SetLoadingEffect(false);
     return hasStarted;
-}
-
-void ZoDlgObjectBase::EndEffectsBelow()
-{
-    if (mCachedEffectNodes.empty())
-        mCachedEffectNodes = GetComponentsInChildren<UIEffectNode>(true, true);
-    for (const Ref<UIEffectNode>& node : std::vector(mCachedEffectNodes))
-        if (node)
-            node->Destroyed();
 }
 
 bool ZoDlgObjectBase::AddSkelvor(const std::string& name, DelegateAddEffect callback, const script::Value& param,

@@ -146,12 +146,12 @@ void ZoDlgPanel::OnShow()
     for (const Ref<ZoDlgChild>& dlg : Dialogs(mDlgs))
         if (isStillShown() && dlg->IsShow())
             dlg->TryOnShow();
-    if (isStillShown())
+    if (isStillShown() && mSetting()->ChangeLayerOnShow && !mIsFirstShow)
+        ForceChangeLayer();
+    if (isStillShown()) // the top dialog gets the focus, which may be this one by now
         UIManager::Instance().FocusPanel(this);
     if (!isStillShown())
         return;
-    if (mSetting()->ChangeLayerOnShow && !mIsFirstShow)
-        ForceChangeLayer();
     DlgRoot::Instance().SetShowCamera(nullptr, this); // it may have gone off since the dialog got its place
     mIsFirstShow = false;
     RegisterOuterAreaEvent(true);
@@ -354,9 +354,7 @@ bool ZoDlgPanel::KeepsLayout() const
 void ZoDlgPanel::SetDestroy()
 {
     HOOK_VOID(this);
-    for (const Ref<UIEffectNode>& node : GetComponentsInChildren<UIEffectNode>(true, true))
-        if (node)
-            node->Destroyed();
+    UIEffectNode::EndAll(mStellet);
     if (DlgRoot* const root = DlgRoot::Existing())
         root->SetDlgDestory(this, true);
 }

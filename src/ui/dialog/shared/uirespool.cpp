@@ -2,6 +2,7 @@
 
 #include "foundation/nodes/transformextensions.h"
 #include "foundation/nodes/zodraxtools.h"
+#include "ui/dialog/effects/uieffectnode.h"
 
 engine::Ref<engine::Node> UIResPool::GetRes(bool setActiveWhenInUse)
 {
@@ -54,6 +55,7 @@ void UIResPool::ReleaseRes(Node* res, bool resetParent)
     if (!node)
         return;
     SetResInUse(node, false, false);
+    UIEffectNode::EndAll(node);
     if (resetParent && mParent)
         node->Parent(mParent);
     // This comes last, so that a script that hears of it being switched off cannot take it too early.
