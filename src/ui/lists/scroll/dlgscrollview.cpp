@@ -29,12 +29,6 @@ void DlgScrollView::ScrollToCell(int index, bool withAnim)
         AlignCell(ItemAt(mCellCount - 1), true, withAnim);
 }
 
-bool DlgScrollView::PutOff(Action scroll)
-{
-    mOwedScroll = IsCalledUpdateWhenInactive() ? std::move(scroll) : nullptr;
-    return IsCalledUpdateWhenInactive();
-}
-
 void DlgScrollView::Enabled()
 {
     HOOK_OVER_VOID(DlgGridView::Enabled(), this);

@@ -154,7 +154,13 @@ protected:
     engine::Transform* ObjectTransform(int objIndex) const;
     void SpringTo(engine::Transform* target, const engine::vec3& worldPos, bool withAnim);
     /// Keeps the scroll for after the update that waits for the view to be shown; false when none does.
-    bool PutOff(Action scroll);
+    template <class Scroll>
+    bool PutOff(Scroll scroll)
+    {
+        const bool hasToWait = IsCalledUpdateWhenInactive();
+        mOwedScroll = hasToWait ? Action(scroll) : nullptr;
+        return hasToWait;
+    }
     void Dead() override;
 
     engine::Ref<UICenterOnPosition> mCenterOnPosition;
