@@ -165,6 +165,27 @@ TEST_F(Attacks, LightningFollowsBothUntilOneLeaves)
     EXPECT_FALSE(next->IsActionPlaying(Hash("flinch")));
 }
 
+TEST_F(Attacks, LightningStaysOnWhoeverChangesModelOrWeapon)
+{
+    files["wand.prefab"] = R"({"name": "wand", "children": [{"name": "Gem", "position": [0, 1, 0]}]})";
+    AddModel("wand", {{"Skeleton", {{"Name", Path("wand.prefab")}}}});
+    Add("a.att.bytes",
+        {With(bolt,
+              {{"EmitterBindPoint", "Gem"}, {"EmitterAttachHangerName", "RightHand"}, {"TargetBindPoint", "Head"}})});
+    Begin();
+    Equip(actor, "wand.mod.bytes");
+    Tick();
+    Manager().AddAttackAction(At("a.att.bytes"));
+    Pass(0.25);
+    Equip(actor, "wand.prefab"); // the first goes back to its pool
+    target->LoadModel(Path("pet.mod.bytes"));
+    Pass(0.25);
+    ASSERT_TRUE(Shown("bolt"));
+    const auto& points = Shown("bolt")->Get<engine::LineRenderer>()->Points();
+    EXPECT_EQ(points.front(), actor->GetModelTransform("Gem", "RightHand", false)->Position());
+    EXPECT_EQ(points.back(), target->GetModelTransform("Head", "", false)->Position());
+}
+
 TEST_F(Attacks, NeverGoOnToACharactersNextUser)
 {
     Add("a.att.bytes", {fly, hit});

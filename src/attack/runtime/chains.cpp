@@ -30,6 +30,17 @@ EffectHold<T> ShowBeamEffect(const std::string& path)
     return effect;
 }
 
+bool IsOn(const engine::Transform* point, const ZoEntity& entity)
+{
+    return point && point->GetNode()->IsBelow(entity.Stellet());
+}
+
+/// Where a bind point is, or the entity itself while it lacks the point.
+vec3 PlaceOn(const ZoEntity& entity, const engine::Transform* point)
+{
+    return IsOn(point, entity) ? point->Position() : entity.Position();
+}
+
 } // namespace
 
 // What both share
@@ -45,10 +56,15 @@ void ZoAttackChainBase::OnTrigger()
         ClearResources();
 }
 
+ZoEntity* ZoAttackChainBase::EndEntity(const BeamValues& beam) const
+{
+    return beam.TargetType == "EmitterToEmitter" ? EmitterEntity() : TargetEntity();
+}
+
 bool ZoAttackChainBase::FindEnds(const BeamValues& beam)
 {
     auto* const start = dynamic_cast<ZoActorEntity*>(EmitterEntity());
-    auto* const end = beam.TargetType == "EmitterToEmitter" ? start : dynamic_cast<ZoActorEntity*>(TargetEntity());
+    auto* const end = dynamic_cast<ZoActorEntity*>(EndEntity(beam));
     if (!start || !end)
         return false;
     _TargetTr = ZoAttackActionEvent::GetTransformByID(end->GUID(), start->GUID(), beam.TargetBindPoint);
@@ -64,14 +80,17 @@ bool ZoAttackChainBase::Update(float seconds)
     if (!ZoAttackActionCompImplement::Update(seconds) || TriggerType != AttackActionTriggerType::Action)
         return false;
     const BeamValues* const beam = Beam();
-    if (!beam || !EmitterEntity() || !TargetEntity() || !_EmitterTr || !_TargetTr)
+    const Ref start = EmitterEntity(), end = beam ? EndEntity(*beam) : nullptr;
+    if (!start || !end || !TargetEntity())
     {
         OnFinished();
         return false;
     }
 
     const float limit = beam->MaxHitTime;
-    MoveEffects(_EmitterTr->Position(), _TargetTr->Position());
+    if (!IsOn(_EmitterTr, *start) || !IsOn(_TargetTr, *end)) // another model or weapon has come
+        FindEnds(*beam);
+    MoveEffects(PlaceOn(*start, _EmitterTr), PlaceOn(*end, _TargetTr));
     if (limit != 0 && !((LocalTime += seconds) < limit))
         OnFinished();
     return true;

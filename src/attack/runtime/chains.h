@@ -30,6 +30,7 @@ private:
     virtual void MoveEffects(const engine::vec3& start, const engine::vec3& end) = 0;
     virtual void ReleaseEffects() = 0;
 
+    ZoEntity* EndEntity(const BeamValues& beam) const;
     bool FindEnds(const BeamValues& beam);
 
     engine::Ref<engine::Transform> _EmitterTr, _TargetTr;
