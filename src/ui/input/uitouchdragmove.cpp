@@ -428,6 +428,8 @@ void UITouchDragMove::_LateUpdate()
     HOOK_VOID(this);
     if (!target)
         return;
+    if (Gestures::FingerCount() >= 2) // after a pinch, the finger that stays must not catch up
+        mStarted = false;
     const float seconds = engine::Time::UnscaledFrame();
     mMomentum -= mScroll;
     mScroll = engine::Spring::Lerp(mScroll, vec3(0), 20, seconds);
