@@ -296,6 +296,8 @@ void UITouchDragMove::SetTargetWorldPosition(const vec3& position)
 void UITouchDragMove::SetTargetPosition(const vec3& localPosition)
 {
     HOOK_VOID(this, localPosition);
+    if (!target && !mTrans && GetNode()) // before its first frame
+        target = &GetTransform();
     if (!target)
         return;
     mMomentum = mScroll = vec3(0); // of an earlier drag, which would end the spring

@@ -78,6 +78,13 @@ TEST_F(TouchComponents, ContentIsDraggedAndSpringsBackIntoItsArea)
     EXPECT_AT(PlaceOf(map), -130, 0) << "the first finger still holds it, and goes on from its place";
 }
 
+TEST_F(TouchComponents, ContentGoesWhereItWasSentBeforeItsFirstFrame)
+{
+    UITouchDragMove* map = StartedMap([](UITouchDragMove& own) { own.SetTargetPosition({-100, 0, 0}); });
+    Frames(100);
+    EXPECT_AT(PlaceOf(map), -100, 0);
+}
+
 TEST_F(TouchComponents, ContentThatReplacesOtherContentIsDraggedToo)
 {
     const auto content = [this] { return &Touchable({0, 0}, {600, 200})->GetTransform(); };
