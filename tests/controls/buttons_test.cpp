@@ -184,6 +184,21 @@ TEST_F(Buttons, CustomStatesTakeTurnsAndAChangeCannotSetItselfOffForEver)
     button->SetCustomStateByGroupID(0);
 }
 
+TEST_F(Buttons, AColourThatCameWhileTheButtonWasGrayLeavesNoTrace)
+{
+    DlgButton* const button = Control<DlgButton>("Ok");
+    auto* const face = button->Get<engine::UISprite>();
+    const engine::Color own(0.5f, 0.6f, 0.7f, 1);
+    face->color(own);
+    AddChange(button->CustomChanges.StateChanges[0], ChangeKind::ChangeColor, button)._selectedColor = {0, 1, 0, 1};
+    button->SetGray(true);
+    button->SetCustomState(DlgButton::CustomChangesState::State1);
+    button->SetCustomState(DlgButton::CustomChangesState::None);
+    EXPECT_TRUE(face->IsGrayColor(face->color()));
+    button->SetGray(false);
+    EXPECT_EQ(face->color(), own);
+}
+
 TEST_F(Buttons, AHotFixReachesTheStepsOfTheBadgeAndTheStateGroups)
 {
     DlgButton* const button = Control<DlgButton>("Ok");

@@ -99,6 +99,9 @@ public:
     void alpha(float value) override;
     float intensity() const { return mIntensity; }
     void intensity(float value);
+    /// The colour that the widget has without its modes: gray, highlight and lowlight. They go on showing.
+    const Color& OwnColor() const;
+    void OwnColor(const Color& value);
     /// The colour that the widget had before its first change.
     Color GetOriColor();
     virtual void SetGray(bool isGray);

@@ -50,6 +50,18 @@ void UIWidget::intensity(float value)
         SetChanged();
 }
 
+const Color& UIWidget::OwnColor() const
+{
+    return mIsGray || mIsHighlight || mIsLowlight ? mUnmarkedColor : mColor;
+}
+
+void UIWidget::OwnColor(const Color& value)
+{
+    color(value);
+    mUnmarkedColor = value; // also one that looks like a marker
+    Recover();
+}
+
 Color UIWidget::GetOriColor()
 {
     HOOK(this);

@@ -296,6 +296,8 @@ void UITouchDragMove::SetTargetWorldPosition(const vec3& position)
 void UITouchDragMove::SetTargetPosition(const vec3& localPosition)
 {
     HOOK_VOID(this, localPosition);
+    if (!target && !mTrans && GetNode()) // before its first frame
+        target = &GetTransform();
     if (!target)
         return;
     mMomentum = mScroll = vec3(0); // of an earlier drag, which would end the spring
@@ -428,6 +430,8 @@ void UITouchDragMove::_LateUpdate()
     HOOK_VOID(this);
     if (!target)
         return;
+    if (Gestures::FingerCount() >= 2) // after a pinch, the finger that stays must not catch up
+        mStarted = false;
     const float seconds = engine::Time::UnscaledFrame();
     mMomentum -= mScroll;
     mScroll = engine::Spring::Lerp(mScroll, vec3(0), 20, seconds);

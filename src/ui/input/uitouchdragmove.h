@@ -126,7 +126,7 @@ private:
     engine::Box mBounds; // of the content, in the reference frame
     int mTouchID = 0;
     int mFinger = 0;       // the index of the touch that has pressed; gestures have no touch id of their own
-    bool mStarted = false; // this press has had its first drag step
+    bool mStarted = false; // mLastPos tells where the finger was
     bool mPressed = false;
     engine::Ref<Transform> mTrans; // the reference frame
     vec3 mOriPos{0};

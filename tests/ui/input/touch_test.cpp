@@ -75,7 +75,14 @@ TEST_F(TouchComponents, ContentIsDraggedAndSpringsBackIntoItsArea)
     Down({0, 0}), Down({0, 50}, 1), Move({100, 0});
     EXPECT_AT(PlaceOf(map), -150, 0);
     Up(1), Move({120, 0});
-    EXPECT_AT(PlaceOf(map), -30, 0) << "the first finger still holds it";
+    EXPECT_AT(PlaceOf(map), -130, 0) << "the first finger still holds it, and goes on from its place";
+}
+
+TEST_F(TouchComponents, ContentGoesWhereItWasSentBeforeItsFirstFrame)
+{
+    UITouchDragMove* map = StartedMap([](UITouchDragMove& own) { own.SetTargetPosition({-100, 0, 0}); });
+    Frames(100);
+    EXPECT_AT(PlaceOf(map), -100, 0);
 }
 
 TEST_F(TouchComponents, ContentThatReplacesOtherContentIsDraggedToo)

@@ -119,6 +119,9 @@ TEST_F(Views, GrowShrinkAndReuseTheirCells)
     EXPECT_TRUE(HasHeard("3_Cell.ClickCell"));
     EXPECT_TRUE(node->Find("Grid/3_Cell/Text")->Get<engine::UILabel>()->IsGray());
 
+    Lua("list:Hide() list:GetCell(3):ShowRedPoint(true) list:ClearCellList() list:UpdateView(3) list:Show()"
+        "assert(not list:GetCell(3):IsRedPointNodeShow())");
+
     // With a script table a click is the script's affair.
     Lua("list:GetCell(2):SimulateClick() same(list.CurSelectIndex, 3)");
     EXPECT_TRUE(HasHeard("2_Cell.ClickCell"));

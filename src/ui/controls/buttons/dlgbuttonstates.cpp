@@ -160,6 +160,7 @@ void DlgButton::ClearAllChanges()
     GrayWidgets(false);
     if (mRedPointNode)
         mRedPointNode->Activate(false);
+    mIsSetRedPointWhenInactive = false;
     if (IsSurrounded())
         ShowSurroundEffect(false);
 }

@@ -187,7 +187,7 @@ void SelectChange::Capture()
         mOriFontSize = mTargetLabel->fontSize();
     if (mTargetWidget)
     {
-        mOriColor = mTargetWidget->color();
+        mOriColor = mTargetWidget->OwnColor();
         mOriWidgetSize = {mTargetWidget->width(), mTargetWidget->height()};
         mOriIntensity = mTargetWidget->intensity();
     }
@@ -251,7 +251,7 @@ void SelectChange::ApplyToWidget(engine::UIWidget& widget, bool isSelected) cons
     switch (_selectType)
     {
     case SelectType::ChangeColor:
-        return widget.color(isSelected ? _selectedColor : mOriColor);
+        return isSelected ? widget.color(_selectedColor) : widget.OwnColor(mOriColor);
     case SelectType::ChangeWidgetSize:
         widget.width(engine::ToInt<int>((isSelected ? _selectedWidgetSize : mOriWidgetSize).x));
         return widget.height(engine::ToInt<int>((isSelected ? _selectedWidgetSize : mOriWidgetSize).y));
