@@ -228,6 +228,9 @@ bool ZoUpdateBase::SaveNewVersion()
     const bool isSaved = version.Save(GetUpdateLocalVersionFile(), true);
     if (!isSaved)
         ZoLogMan::LogError("Save New ResourceVersion Error!");
+    // By the language's list the next start knows what it has patched, and the game may have fetched a later version.
+    if (mUpdateProcessType == UPDATE_PROCESS_TYPE::UPDATE_IN_GAME)
+        return isSaved;
     engine::Folders::Create(ZoEngineFileUtil::UPDATE_DIRECTORY());
     const std::string path = ZoEngineFileUtil::GetUpdateLocalLanguageVersionFile(ZoLanguage::GetCurLanguage());
     if (path.empty() || version.Save(path, true))

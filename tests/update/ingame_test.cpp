@@ -84,6 +84,7 @@ TEST_F(InGame, RequestsJumpTheQueue)
     Lua("Ask('f') Ask('x')");
     EXPECT_EQ(Heard(), "a-x-a+b+e+e+f+x-");
     EXPECT_TRUE(IsMarked() && Updater()->IsDownloadFinished());
+    EXPECT_EQ(Read("Update/ZH_CN_version.txt"), "(missing)") << "the next start would take its own texts for patched";
 
     Lua(R"(Updater.Get():EndUpdate() Updater.Get():StartUpdate() heard = "" Ask('f')
            assert(Updater.Get():IsDownloadFinished() and not Updater.Get():IsUpdateInited() and heard == "f-"))");
