@@ -273,7 +273,8 @@ void ZoCollision::StepUpMove(MoveTraceInfo& mv)
             return;
         }
         // The foot of a bank, or the edge above one: along it, as along a wall.
-        const vec3 wall = engine::Normalised(vec3(sEnvTraceInfo.HitNormal.x, 0, sEnvTraceInfo.HitNormal.z));
+        const vec3 edge = glm::cross(mv.TPNormal, sEnvTraceInfo.HitNormal);
+        const vec3 wall = engine::Normalised(vec3(-edge.z, 0, edge.x));
         velocity -= wall * glm::dot(velocity, wall);
         if (tries > 0)
             start += wall * CLEARANCE;
