@@ -167,6 +167,12 @@ void ZoCollision::FullGroundMove(MoveTraceInfo& mv)
             Note("RetrieveSupportPlane Fail");
             return;
         }
+        if (!ground.Support && IsWalkable(mv)) // down a slope, a long frame's step ends higher above it
+        {
+            ground.DeltaY += std::min(glm::distance(mv.End(), origin), mv.StepHeight);
+            RetrieveSupportPlane(ground);
+            ground.Support &= ground.HitNormal.y > mv.Slope;
+        }
         // The little that a slide keeps off a steep face can be centimetres straight down, which nobody is to fall in
         // each frame.
         const vec3& normal = ground.HitNormal;

@@ -352,6 +352,19 @@ TEST_F(GroundMovement, GoesOnAlongTheFootOfABank)
     WalkAlongBank();
 }
 
+TEST_F(GroundMovement, RunsDownASlopeHoweverLongTheFrames)
+{
+    Lay([](float x) { return -0.8f * x; });
+    Stand({0, 0.901f, 0});
+    character.TimeSec = 0.1f;
+    for (int i = 0; i < 20; ++i)
+    {
+        Walk(1);
+        EXPECT_TRUE(character.CanStay);
+    }
+    EXPECT_GT(Place().x, 8);
+}
+
 TEST_F(GroundMovement, KeepsCamerasOffTheGround)
 {
     Lay([](float) { return 0.0f; });
