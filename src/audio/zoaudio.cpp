@@ -165,13 +165,7 @@ void ZoAudio::OnMusicLoaded(ZoAudioClip& clip, engine::AudioClip* asset)
     HOOK_VOID(this, clip, asset);
     if (!clip.SetClip(asset))
         return;
-    for (const auto& [old, time] : std::exchange(mToFadeOutClips, {}))
-    {
-        old->FadeOut(time);
-        if (!old->IsFinished())
-            mFadingOutClip = old;
-    }
-    ForgetFinishedClips();
+    FadeOutQueued();
     JoinDucking(clip);
     mPlayingClip = &clip;
     if (!mFadingOutClip)
@@ -199,6 +193,17 @@ void ZoAudio::SetToFadeOutClip(ZoAudioClip* clip, float fadeOutTime)
     HOOK_VOID(this, clip, fadeOutTime);
     if (clip)
         mToFadeOutClips.push_back({clip, fadeOutTime});
+}
+
+void ZoAudio::FadeOutQueued()
+{
+    for (const auto& [old, time] : std::exchange(mToFadeOutClips, {}))
+    {
+        old->FadeOut(time);
+        if (!old->IsFinished())
+            mFadingOutClip = old;
+    }
+    ForgetFinishedClips();
 }
 
 void ZoAudio::ForgetFinishedClips()

@@ -36,6 +36,7 @@ public:
     /// Fades out every clip of this group, whatever it plays. Music that is asked for next does not wait for that.
     void FadeOutAllMusic(float fadeOutTime);
     void SetToFadeOutClip(ZoAudioClip* clip, float fadeOutTime);
+    void FadeOutQueued();
 
     void VarneMute(bool mute);
     void BeginSurrpress(float time);

@@ -215,7 +215,7 @@ void ZoAudioMan::StopChannelMusic(std::int32_t channelType)
     auto below = mMusicChannels | std::views::take(channelType) | std::views::reverse;
     const auto next = std::ranges::find_if(below, [](const auto& lower) { return lower->IsAvailable(); });
     if (next == below.end())
-        return;
+        return mBackGroundMusic->FadeOutQueued(); // what still plays because the music after it never came
     ZoAudioParam request = (*next)->AudioParam();
     request.Mute(IsSpeech); // a voice message may have begun or ended since it was stored
     (*next)->AudioParam(request);

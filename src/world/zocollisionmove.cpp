@@ -167,6 +167,12 @@ void ZoCollision::FullGroundMove(MoveTraceInfo& mv)
             Note("RetrieveSupportPlane Fail");
             return;
         }
+        if (!ground.Support && IsWalkable(mv)) // down a slope, a long frame's step ends higher above it
+        {
+            ground.DeltaY += std::min(glm::distance(mv.End(), origin), mv.StepHeight);
+            RetrieveSupportPlane(ground);
+            ground.Support &= ground.HitNormal.y > mv.Slope;
+        }
         // The little that a slide keeps off a steep face can be centimetres straight down, which nobody is to fall in
         // each frame.
         const vec3& normal = ground.HitNormal;
@@ -273,7 +279,8 @@ void ZoCollision::StepUpMove(MoveTraceInfo& mv)
             return;
         }
         // The foot of a bank, or the edge above one: along it, as along a wall.
-        const vec3 wall = engine::Normalised(vec3(sEnvTraceInfo.HitNormal.x, 0, sEnvTraceInfo.HitNormal.z));
+        const vec3 edge = glm::cross(mv.TPNormal, sEnvTraceInfo.HitNormal);
+        const vec3 wall = engine::Normalised(vec3(-edge.z, 0, edge.x));
         velocity -= wall * glm::dot(velocity, wall);
         if (tries > 0)
             start += wall * CLEARANCE;

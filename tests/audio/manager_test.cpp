@@ -106,6 +106,7 @@ constexpr const char* STORIES[] = {
     "0A all . 1B . -1 . =",
     "0A . 0B 0A . =A",
     "0A . 0X . =A 0B . =B",
+    "0A . 0X . -0 . =",
     "0A . playB . =AB",
     "0A . stopA playB playC . =BC",
     "playA stopA . =",

@@ -123,6 +123,9 @@ TEST_F(Environment, SkyAndRainGiveBackWhatTheyAskedFor)
         EXPECT_EQ(RenderState::sky.Get(), own) << file;
         EXPECT_EQ(References(file), before) << file;
     }
+    sky.SetSkyMaterial(true, Path("none.mat")), Step(3);
+    sky.SetSkyMaterial(true, Path("storm.mat")), Step(3);
+    EXPECT_NE(RenderState::sky.Get(), own);
 
     const auto walker = engine::Node::New();
     walker->GetTransform().Position({5, 0, 0});

@@ -294,12 +294,14 @@ protected:
         ZoCollision::Terrain(terrain);
     }
 
-    void Lay(float (*height)(float x))
+    /// Ground that is as high at z = -4, and rises along +z.
+    void Lay(float (*height)(float x), float rise = 0)
     {
         constexpr int COLUMNS = 1040;
         ground::Map hills{40, COLUMNS, 8, 1, {}};
         for (int i = 0; i < 41 * (COLUMNS + 1); ++i)
-            hills.heights.push_back(height(static_cast<float>(i % (COLUMNS + 1) - COLUMNS / 2) - AWAY.x));
+            hills.heights.push_back(height(static_cast<float>(i % (COLUMNS + 1) - COLUMNS / 2) - AWAY.x) +
+                                    rise * static_cast<float>(24 - i / (COLUMNS + 1)));
         ASSERT_TRUE(ground::Load(terrain, hills));
     }
 
@@ -341,10 +343,26 @@ TEST_F(GroundMovement, ClimbsWhatIsNotTooSteep)
 
 TEST_F(GroundMovement, GoesOnAlongTheFootOfABank)
 {
-    Lay([](float x) { return x > 2 ? (x - 2) * std::tan(glm::radians(46.0f)) : 0; });
-    WalkAlongBank();
+    for (const float rise : {0.0f, -0.25f})
+    {
+        Lay([](float x) { return x > 2 ? (x - 2) * std::tan(glm::radians(46.0f)) : 0; }, rise);
+        WalkAlongBank();
+    }
     Lay([](float x) { return x > 2 ? (x - 2) * 3 : 0; });
     WalkAlongBank();
+}
+
+TEST_F(GroundMovement, RunsDownASlopeHoweverLongTheFrames)
+{
+    Lay([](float x) { return -0.8f * x; });
+    Stand({0, 0.901f, 0});
+    character.TimeSec = 0.1f;
+    for (int i = 0; i < 20; ++i)
+    {
+        Walk(1);
+        EXPECT_TRUE(character.CanStay);
+    }
+    EXPECT_GT(Place().x, 8);
 }
 
 TEST_F(GroundMovement, KeepsCamerasOffTheGround)

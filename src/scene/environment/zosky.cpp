@@ -175,7 +175,9 @@ void ZoSky::LoadSkyMatCallBack(const std::string& path, const engine::Ref<engine
 {
     HOOK_VOID(this, path, asset);
     const auto material = engine::Cast<engine::Material>(asset);
-    if (!material || !mSkyInfo.MatInUsing || material.Get() == RenderState::sky.Get())
+    if (!material) // another may be asked for
+        return mSkyInfo.Release();
+    if (!mSkyInfo.MatInUsing || material.Get() == RenderState::sky.Get())
         return mSkyInfo.Hold.Release();
     mSkyInfo.SkyMat = RenderState::sky;
     mSkyInfo.IsShown = true;
