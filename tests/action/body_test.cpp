@@ -122,6 +122,19 @@ TEST_F(ActionElements, AChainThatTwoActionsChangeGetsItsOwnSettingsBackAfterBoth
     }
 }
 
+TEST_F(ActionElements, AChainSwingsAgainAfterAnActionThatBeganWhileAllWereOff)
+{
+    Start(R"([{"ActName": "all", "mLayer": "SKILL_LAYER",
+               "Elements": [{"ActionType": "DynamicBone", "BoneName": "All_DynBone"}]},
+              {"ActName": "one", "mLayer": "STRIKE_LAYER",
+               "Elements": [{"ActionType": "DynamicBone", "BoneName": "Ear", "Damping": 0.7}]}])");
+    Play("all");
+    Play("one");
+    actor->StopActionByName("all");
+    actor->StopActionByName("one");
+    EXPECT_TRUE(Chain("Ear").IsEnabled());
+}
+
 TEST_F(ActionElements, TheLookIsItsWhileItsActionIsCurrent)
 {
     StartWith(R"({"ActionType": "EyeMovements", "enableParam": true, "mainWeight": 0.5, "headTilt": 7})");
