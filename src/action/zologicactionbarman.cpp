@@ -348,17 +348,20 @@ void ZoLogicActionBarMan::CheckAction()
     if (ZoActionDef::DebugNoAction)
         return;
     const Bar current = CurActiveAct;
-    const auto checkCovered = [&](const ZoLogicActionBarChannel* channel, ZoActionDataType kind)
+    const auto checkOthers = [&](const auto& channels, ZoActionDataType kind)
     {
-        if (const Bar bar = channel ? channel->ActiveAct : nullptr; bar && bar != current)
-            bar->CheckElements(kind);
+        for (const auto& channel : channels)
+            if (const Bar bar = channel ? channel->ActiveAct : nullptr; bar && bar != current)
+                bar->CheckElements(kind);
+        const std::vector<Bar>& sideBySide = mMultiPlayChannel->Playing();
+        for (std::size_t i = 0; i < sideBySide.size(); ++i)
+            Bar(sideBySide[i])->CheckElements(kind);
     };
-    for (const auto& channel : mActionChannelArray) // the highest action has the last say in what is hidden,
-        checkCovered(channel, ZoActionDataType::Visible);
+    // The highest action has the last say in what is hidden, and the first choice of an animation.
+    checkOthers(mActionChannelArray, ZoActionDataType::Visible);
     if (current)
         current->CheckAction();
-    for (const auto& channel : mActionChannelArray | std::views::reverse) // and the first choice of an animation
-        checkCovered(channel, ZoActionDataType::AnimationQueue);
+    checkOthers(mActionChannelArray | std::views::reverse, ZoActionDataType::AnimationQueue);
 }
 
 // Queries

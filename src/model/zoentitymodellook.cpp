@@ -2,6 +2,7 @@
 #include "effects/material/zomaterialman.h"
 #include "effects/material/zomaterialutil.h"
 #include "engine/rendering/renderers/skinnedmeshrenderer.h"
+#include "entity/components/zoentityragdoll.h"
 #include "entity/zoactorentity.h"
 #include "foundation/zoenginefileutil.h"
 #include "model/data/zoanimationdata.h"
@@ -204,8 +205,9 @@ void ZoEntityModel::SetUpdateWhenOffscreen(bool update)
 void ZoEntityModel::ApplyUpdateWhenOffscreen()
 {
     HOOK_VOID(this);
-    if (mSkeleton)
-        mSkeleton->SetUpdateWhenOffscreen(mUpdateWhenOffscreen);
+    const ZoEntityRagdoll* const ragdoll = ActorEntity() ? ActorEntity()->RagdollComp() : nullptr;
+    if (mSkeleton) // a fallen one lies outside its bounds
+        mSkeleton->SetUpdateWhenOffscreen(mUpdateWhenOffscreen || (ragdoll && ragdoll->IsActive));
 }
 
 void ZoEntityModel::DestorySkeleMesh()

@@ -48,14 +48,19 @@ TEST_F(ActionElements, HidingLastsFromItsTimeToItsEndOrTheStop)
 TEST_F(ActionElements, AHideThatEndsLeavesThatOfAnotherAction)
 {
     Start(R"([{"ActName": "cloak", "mLayer": "BUFF_LAYER", "mLifeTime": 1, "Elements": [{"ActionType": "Visible"}]},
+              {"ActName": "side by side", "mLayer": "MULTI_PLAY_LAYER", "mLifeTime": 1,
+               "Elements": [{"ActionType": "Visible"}]},
               {"ActName": "flit", "mLayer": "SKILL_LAYER", "mLifeTime": 1,
                "Elements": [{"ActionType": "Visible", "mEndTime": 0.25}]}])");
-    Play("cloak");
-    Play("flit");
-    Pass(0.5);
-    EXPECT_TRUE(IsHidden());
-    Pass(1);
-    EXPECT_FALSE(IsHidden());
+    for (const std::string other : {"cloak", "side by side"})
+    {
+        Play(other);
+        Play("flit");
+        Pass(0.5);
+        EXPECT_TRUE(IsHidden()) << other;
+        Pass(1);
+        EXPECT_FALSE(IsHidden()) << other;
+    }
 }
 
 TEST_F(ActionElements, AStopWhileAnActionShowsItselfAgainLeavesNothingBehind)
@@ -120,6 +125,19 @@ TEST_F(ActionElements, AChainThatTwoActionsChangeGetsItsOwnSettingsBackAfterBoth
         actor->StopActionByName(order.substr(1));
         EXPECT_EQ(Chain("Ear").damping, 0.1f) << order;
     }
+}
+
+TEST_F(ActionElements, AChainSwingsAgainAfterAnActionThatBeganWhileAllWereOff)
+{
+    Start(R"([{"ActName": "all", "mLayer": "SKILL_LAYER",
+               "Elements": [{"ActionType": "DynamicBone", "BoneName": "All_DynBone"}]},
+              {"ActName": "one", "mLayer": "STRIKE_LAYER",
+               "Elements": [{"ActionType": "DynamicBone", "BoneName": "Ear", "Damping": 0.7}]}])");
+    Play("all");
+    Play("one");
+    actor->StopActionByName("all");
+    actor->StopActionByName("one");
+    EXPECT_TRUE(Chain("Ear").IsEnabled());
 }
 
 TEST_F(ActionElements, TheLookIsItsWhileItsActionIsCurrent)

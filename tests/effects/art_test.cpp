@@ -365,7 +365,7 @@ TEST_F(ArtInPool, ItsSecondUseIsLikeItsFirst)
             {"components": [{"type": "DelayPlayAnimation", "_delayTime": 0.5},
                 {"type": "ClipPlayer", "clip": {"asset": "Assets/Resources/It.anim"}}]},
             {"components": [{"type": "ObjLookAtCamera"}]}]},
-        {"components": [MESH, {"type": "DissoveAniSet", "aniTime": 0.5}]}]})";
+        {"components": [MESH, {"type": "DissoveAniSet", "aniTime": 0.45}]}]})";
     Start({{"It.shader", "name It\ntexture _dissoveTex\nfloat _dissoveFactor 7\nfloat _Process 0\n"
                          "color _TintColor 1 0 1 1\n"
                          "[pass Base]\n[vertex]\nvoid main() {}\n[fragment]\nvoid main() {}\n"},
@@ -389,7 +389,7 @@ TEST_F(ArtInPool, ItsSecondUseIsLikeItsFirst)
             EXPECT_EQ(effect->Position(), position);
             const engine::Renderer& going = *effect->Stellet()->Child(1)->Get<engine::Renderer>();
             const float dissolved = going.SharedMaterial()->Float("_dissoveFactor");
-            EXPECT_TRUE(frame < 3 ? dissolved < 0.6f : frame < 5 || dissolved > 0.7f) << frame << " " << dissolved;
+            EXPECT_TRUE(frame < 3 ? dissolved < 0.6f : frame < 5 || dissolved == 1) << frame << " " << dissolved;
             const engine::Node& body = *effect->Stellet()->Child(0);
             EXPECT_LT(glm::length(body.Child(3)->GetTransform().LocalPosition()), 4) << "it flies where it is played";
             Seen seen(body);

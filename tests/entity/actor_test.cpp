@@ -178,8 +178,10 @@ TEST_F(ActorBody, FallsAsARagdollAndStandsAgainForItsNextOwner)
     doll->Animator()->Controller(CharacterController());
     EXPECT_TRUE(doll->PlayAnimation("die", 0));
     EXPECT_EQ(Bone(doll, "Slider").LocalPosition(), vec3(0)) << "an action that goes on would pose it";
+    doll->SetModelSkin(Path("coat.prefab"), SkinModelType::Head);
     Tick(50);
     EXPECT_LT(Bone(doll, "Bip001").Position().y, 0);
+    EXPECT_TRUE(RendererOf(doll).IsAlwaysDrawn()) << "it lies outside its bounds";
 
     Pool().ReleaseActorEntity(doll);
     EXPECT_EQ(LoadWalker(true), doll);

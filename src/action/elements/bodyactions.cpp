@@ -150,8 +150,14 @@ void ZoDynamicBoneAction::OnStop()
     GiveBack();
     const auto* const data = GetData<ZoActionDynBoneData>();
     for (const auto& bone : mAllBones)
-        if (bone && data)
-            bone->Enable(!data->Enable);
+    {
+        if (!bone || !data)
+            continue;
+        bone->Enable(!data->Enable);
+        if (const auto changing = std::ranges::find(msChanging, bone, &ZoDynamicBoneAction::mBone);
+            changing != msChanging.end())
+            (*changing)->mPrevious.enabled = !data->Enable;
+    }
     mAllBones.clear();
 }
 

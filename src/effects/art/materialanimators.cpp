@@ -32,15 +32,11 @@ void DissoveAniSet::EachFrame()
     HOOK_VOID(this);
     if (!material)
         return;
-    const auto share = [](float part, float whole) { return whole > 0 ? part / whole : 1; };
+    const auto share = [](float part, float whole) {
+        return whole > 0 ? std::clamp(part / whole, 0.0f, 1.0f) : part < 0 ? 0.0f : 1.0f;
+    };
     const auto time = static_cast<float>(engine::Time::Game() - startTime);
-    if (time > aniTime && (!isPlayBack || time > aniTime + delayTime + playBackTime))
-        return; // it stays as it is
-    float factor = 1;
-    if (time <= aniTime)
-        factor = share(time, aniTime);
-    else if (time > aniTime + delayTime)
-        factor = 1 - share(time - aniTime - delayTime, playBackTime);
+    const float factor = share(time, aniTime) - (isPlayBack ? share(time - aniTime - delayTime, playBackTime) : 0);
     ZoMaterialUtil::SetFloat(material, "_dissoveFactor", isReverse ? 1 - factor : factor);
 }
 
