@@ -252,9 +252,13 @@ void DlgRoot::GetEdgeDepth(const ZoDlgPanel* butPanel, UIDepthType curDepth, int
 {
     HOOK_VOID(this, butPanel, curDepth, maxDepth, minDepth);
     maxDepth = minDepth = static_cast<int>(curDepth);
-    for (const Ref<ZoDlgPanel>& dialog : UIManager::Instance().GetAllShownPanels())
+    const UIManager& manager = UIManager::Instance();
+    for (const std::string& name : manager.GetAllExistDialogNames(false))
     {
-        if (dialog.Get() == butPanel || dialog->PanelDepth() != curDepth)
+        const Ref<ZoDlgPanel> dialog = manager.GetDlgPanel(name);
+        if (!dialog || dialog->IsNull() || dialog.Get() == butPanel || dialog->PanelDepth() != curDepth)
+            continue;
+        if (!dialog->IsShow() && dialog->IsActiveHide()) // what only the rules keep away comes back to its place
             continue;
         if (!dialog->GetUIPanels())
         {

@@ -88,15 +88,16 @@ TEST_F(TimedChangers, CountMoveAndCallBackOnceForAScript)
     EXPECT_EQ(label->text(), "123456792");
 }
 
-TEST_F(TimedChangers, ASecondWayBeginsAtItsOwnStartWhileItWaits)
+TEST_F(TimedChangers, EveryWayBeginsAtItsOwnStartWhileItWaits)
 {
-    engine::Node* const node = NodeAt({0, 0});
+    engine::Node* const node = NodeAt({5, 5});
     Offer("node", node);
-    Lua("BrascUtil.StelletTweenPos(vec3(0, 0, 0), vec3(9, 0, 0), true, node, 0.1, 0, true, nil)");
+    Lua("BrascUtil.StelletTweenPos(vec3(0, 0, 0), vec3(9, 0, 0), true, node, 0.1, 0.5, true, nil)");
+    EXPECT_EQ(vec2(node->GetTransform().LocalPosition()), vec2(0, 0));
+    Frames(40);
+    Lua("BrascUtil.StelletTweenPos(vec3(8, 0, 0), vec3(9, 9, 0), true, node, 0.1, 0.5, true, nil)");
     Frames(10);
-    Lua("BrascUtil.StelletTweenPos(vec3(9, 0, 0), vec3(9, 9, 0), true, node, 0.1, 0.5, true, nil)");
-    Frames(10);
-    EXPECT_EQ(vec2(node->GetTransform().LocalPosition()), vec2(9, 0));
+    EXPECT_EQ(vec2(node->GetTransform().LocalPosition()), vec2(8, 0));
 }
 
 TEST_F(TimedChangers, LeaveAloneWhatIsNotTheirTarget)

@@ -228,6 +228,26 @@ TEST_F(DialogScreen, WhatIsOpenedWhileAFullScreenDialogHidesTheOthersIsHiddenToo
     EXPECT_EQ(OnScreen(), "Earlier Late Other");
 }
 
+TEST_F(DialogScreen, WhatIsOpenedWhileOthersAreAwayStaysAboveThem)
+{
+    const std::vector names = {"Old", "Refused", "Later", "New"};
+    for (const char* name : names)
+        AddDialog(name, Json::object(), {Part("List", Json::array({Of("UIPanel", {{"depth", 4}})}))});
+    AddDialog("Full");
+    Rules(R"(<ExceptRejectList><I dlgName="Full"/></ExceptRejectList>)");
+    Begin();
+    Open("Old"), Open("Full");
+    Open("Refused"), Open("Later");
+    UI().CloseDialog("Full", true);
+    Open("New");
+    Step();
+    std::vector<int> depths;
+    for (const char* name : names)
+        for (const auto& panel : *UI().GetDialog(name)->GetUIPanels())
+            depths.push_back(panel->depth());
+    EXPECT_EQ(std::ranges::adjacent_find(depths, std::greater_equal()), depths.end()) << testing::PrintToString(depths);
+}
+
 TEST_F(DialogScreen, ADialogThatHadToWaitHasItsCamera)
 {
     AddDialog("Full"), AddDialog("A", {{"ChangeLayerOnShow", true}});

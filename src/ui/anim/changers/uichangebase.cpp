@@ -21,11 +21,9 @@ UIChangeBase* UIChangeBase::CreateUIChange(const engine::Type& kind, engine::Nod
     if (!obj || !target)
         return nullptr;
     const engine::Ref<engine::Transform> wanted = &target->GetTransform();
-    const bool wasThere = obj->Get(kind) != nullptr;
     const engine::Ref<UIChangeBase> change = static_cast<UIChangeBase*>(ZoDraxTools::GetOrAddComponent(obj, &kind));
     if (!change)
         return nullptr;
-    change->mShowsStart = wasThere && change->target == wanted;
     change->canUpdate = change->isReStart = true;
     change->SetTarget(wanted);
     change->callWhenFinished = callback;
@@ -39,8 +37,7 @@ void UIChangeBase::StartToChange()
 {
     HOOK_VOID(this);
     isReStart = true;
-    if (std::exchange(mShowsStart, false)) // not sooner: the last change's values would show for the whole delay
-        ShowProgress(0);
+    ShowProgress(0); // or what fades in would be seen before, for two frames and the whole delay
 }
 
 void UIChangeBase::Reset()

@@ -28,7 +28,7 @@ public:
         return static_cast<T*>(CreateUIChange(engine::TypeOf<T>(), obj, target, duration, delay, forward, callback));
     }
 
-    /// Starts the clock again, in the next frame. A change that has stopped stays so.
+    /// Shows the start value, and starts the clock again in the next frame. A change that has stopped stays so.
     void StartToChange();
     /// Shows the start value, and runs again.
     void Reset();
@@ -57,5 +57,4 @@ private:
 
     float mPassTime = 0; // with the delay
     bool isReStart = false;
-    bool mShowsStart = false; // it serves the same target again
 };
