@@ -240,6 +240,8 @@ TEST_F(ScriptClass, RecordsAreCopied)
     EXPECT_EQ(Give<int>("food.amount"), 8); // by reference it is changed in place
     state.Run("keeper.food.amount = 9");
     EXPECT_EQ(keeper.food.amount, 3);
+    state.Run("box = Box()  box.centre.x = 1  box:Copy().centre.x = 2");
+    EXPECT_TRUE(Give<bool>("box.centre.x == 1 and Box().centre.x == 0"));
 }
 
 TEST_F(ScriptClass, ErrorsNameClassAndMember)
