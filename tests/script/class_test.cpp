@@ -183,6 +183,12 @@ TEST_F(ScriptClass, EventsAreChangedByAssignment)
     state.Run("Test.Creature.onBite = f  Test.Creature.onBite(1)  Test.Creature.onBite = nil");
     EXPECT_EQ(Give<int>("sum"), 7);
     EXPECT_TRUE(Creature::onBite.IsEmpty());
+
+    state.Run("Test.Creature.onBite = f  local saved = Test.Creature.onBite  Test.Creature.onBite = nil "
+              "Test.Creature.onBite = saved  Test.Creature.onBite = Test.Creature.onBite");
+    Creature::onBite(1);
+    EXPECT_EQ(Give<int>("sum"), 8);
+    Creature::onBite.Clear();
 }
 
 TEST_F(ScriptClass, ListsAndMapsOfAnObjectAreSeenAsTheyAre)
