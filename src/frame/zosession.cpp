@@ -95,6 +95,8 @@ void ZoSession::ProcessProtocols()
         const int connection = mConnection;
         if (ProcessProtocol(*record) == PrtclRet::POSTPONED && connection == mConnection)
         {
+            if (record->prtclStream)
+                record->prtclStream->set_position(0); // the script may have read some of it
             mQueDelayProtocol.push_back(std::move(record));
             continue;
         }

@@ -69,6 +69,17 @@ TEST_F(Session, OffersPostponedProtocolsBeforeNewerOnes)
     EXPECT_THAT(Frame(), Are({}));
 }
 
+TEST_F(Session, OffersAPostponedProtocolFromItsStart)
+{
+    state.Run("answers[1] = function(stream) sum = (sum or 0) + stream:unmarshal_int() return 2 end");
+    const auto stream = OctetsStreamPool::Get(1, 8);
+    stream->marshal(5);
+    session->AddNewProtocol(1, stream);
+    Frame();
+    Frame();
+    EXPECT_EQ(Give<int>("sum"), 10);
+}
+
 TEST_F(Session, HandsOverAllProtocolsBeforeTheEndOfTheConnection)
 {
     client.LinkState(0);

@@ -69,6 +69,9 @@ do -- the profiler
     Expect("FPSMsg", "^当前FPS: 1[01]$")
 
     Tap("AverageFPSBtn")
+    frame:ActivityProfilerTool(false)
+    frame:ActivityProfilerTool(true) -- the test goes on
+    Wait(2)
     assert(not Node.FindInWorld("TestMemoryStop"), "the memory buttons show during the test")
     Shown("LowFpsWarning")
     Wait(10)

@@ -184,6 +184,8 @@ TEST(OctetsStream, DropsConsumedBytesOnceTheyPileUp)
     stream.set_position(20000);
     EXPECT_EQ(stream.Commit().get_size(), 10000);
     EXPECT_EQ(stream.position(), 0);
+    stream.set_position(1);
+    EXPECT_EQ(stream.replace(Octets(Bytes(2))).get_remain_size(), 2);
 }
 
 TEST(OctetsStreamLE, HasPlainLengthsAndTheOtherOrder)

@@ -183,6 +183,12 @@ TEST_F(ScriptClass, EventsAreChangedByAssignment)
     state.Run("Test.Creature.onBite = f  Test.Creature.onBite(1)  Test.Creature.onBite = nil");
     EXPECT_EQ(Give<int>("sum"), 7);
     EXPECT_TRUE(Creature::onBite.IsEmpty());
+
+    state.Run("Test.Creature.onBite = f  local saved = Test.Creature.onBite  Test.Creature.onBite = nil "
+              "Test.Creature.onBite = saved  Test.Creature.onBite = Test.Creature.onBite");
+    Creature::onBite(1);
+    EXPECT_EQ(Give<int>("sum"), 8);
+    Creature::onBite.Clear();
 }
 
 TEST_F(ScriptClass, ListsAndMapsOfAnObjectAreSeenAsTheyAre)
@@ -240,6 +246,8 @@ TEST_F(ScriptClass, RecordsAreCopied)
     EXPECT_EQ(Give<int>("food.amount"), 8); // by reference it is changed in place
     state.Run("keeper.food.amount = 9");
     EXPECT_EQ(keeper.food.amount, 3);
+    state.Run("box = Box()  box.centre.x = 1  box:Copy().centre.x = 2");
+    EXPECT_TRUE(Give<bool>("box.centre.x == 1 and Box().centre.x == 0"));
 }
 
 TEST_F(ScriptClass, ErrorsNameClassAndMember)

@@ -212,7 +212,9 @@ TEST_F(ScriptState, ModulesDoTheirWork)
         local at = o:position()
         assert(o:unmarshal_string_double() == 'aé' and not pcall(o.unmarshal_int, o) and o:get_remain_size() == 0)
         o:set_position(at)
-        assert(not pcall(o.set_position, o, 100) and o:position() == at))");
+        assert(not pcall(o.set_position, o, 100) and o:position() == at)
+        local half = octets.copy('\3ab')
+        assert(not pcall(half.unmarshal_bytes, half) and half:position() == 0))");
     EXPECT_EQ(state.Globals().Get<std::string>("bytes"), std::string("\xFF\xFE\x3F\x80\0\0\xA0\x40\x04"
                                                                      "a\0\xE9\0",
                                                                      13));

@@ -31,7 +31,7 @@ function Routine.Start(run, ...) end
 function Routine.Wait(what) end
 
 ---Functions that are told of something: `x.OnMove = x.OnMove + f` adds one, `- f` takes it off, and `x.OnMove = f`
----drops all others.
+---drops all others. `local kept = x.OnMove` keeps them, and `x.OnMove = kept` brings them back.
 ---@class event
 ---@operator add(function): event
 ---@operator sub(function): event

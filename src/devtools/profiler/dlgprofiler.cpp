@@ -68,6 +68,7 @@ void DlgProfiler::OnInit()
     TestMemoryStop->SetOnClickCallback({this, &DlgProfiler::OnTestMemoryStopClick});
     CopyTestResultBtn->SetOnClickCallback({this, &DlgProfiler::OnCopyTestResultBtnClick});
     mProfilerTool = ZoRoot::EnableProfilerOnGUI(true);
+    ShowMemoryButtons(); // a test goes on when the dialog is opened again
     LowFpsWarning->Hide();
 }
 
@@ -99,8 +100,13 @@ void DlgProfiler::OnAverageFPSBtnClick()
     if (!threshold)
         return;
     mProfilerTool->TestAverageFPS(*threshold);
+    ShowMemoryButtons();
+}
+
+void DlgProfiler::ShowMemoryButtons()
+{
     for (const auto& button : {TestMemoryNoGCBtn, TestMemoryAutoGCBtn, TestMemoryStop})
-        button->Show(!mProfilerTool->IsFpsTesting());
+        button->Show(!mProfilerTool || !mProfilerTool->IsFpsTesting());
 }
 
 void DlgProfiler::OnTestMemoryNoGCBtnClick()

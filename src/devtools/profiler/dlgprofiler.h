@@ -57,6 +57,9 @@ public:
     void Close() override;
 
 private:
+    /// Hides them while the frame rate is tested.
+    void ShowMemoryButtons();
+
     static constexpr int mWarningTweenID = 3;
 
     engine::Ref<ZoProfilerToolDrax> mProfilerTool;

@@ -200,6 +200,17 @@ public:
         mEntries = nullptr;
     }
 
+    /// Gives it the handlers of an earlier copy again.
+    void Restore(const Event& copy)
+    {
+        if (mEntries == copy.mEntries) // nothing has changed since
+            return;
+        Clear();
+        if (copy.mEntries)
+            for (const auto& entry : *copy.mEntries)
+                Add(entry->handler);
+    }
+
     Event& operator+=(Handler handler)
     {
         Add(std::move(handler));

@@ -77,6 +77,7 @@ Octets& Octets::replace(View array, int pos, int size)
     reserve(size); // never moves the storage when it is itself the source
     if (size > 0)
         std::memmove(mBuffer.data(), part.data(), part.size());
+    reset(false); // a stream reads from the start again
     mCount = size;
     return *this;
 }

@@ -64,7 +64,7 @@ public:
 };
 
 /// An event as scripts hold it: `X.OnMove = X.OnMove + f`. What was added and taken off happens to the event itself
-/// when the value is assigned to it.
+/// when the value is assigned to it. A value that was only read gives it its handlers of that time again.
 template <class... A>
 struct EventValue
 {
@@ -79,6 +79,8 @@ struct EventValue
     {
         if (replaces)
             event.Clear();
+        else if (changes.empty())
+            event.Restore(this->event);
         for (const Change& change : changes)
         {
             if (change.added)

@@ -65,9 +65,15 @@ std::string_view ReadText(Octets& octets)
 {
     const std::size_t start = octets.position;
     const std::uint32_t size = ReadCompact(octets, &ReadCompactUnsigned);
-    if (size > octets.bytes.size() - octets.position)
+    try
+    {
+        return {reinterpret_cast<const char*>(octets.Take(size)), size};
+    }
+    catch (const Error&)
+    {
         octets.position = start;
-    return {reinterpret_cast<const char*>(octets.Take(size)), size};
+        throw;
+    }
 }
 
 std::string ReadText(Octets& octets, engine::Encoding encoding)

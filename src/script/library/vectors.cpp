@@ -104,12 +104,15 @@ local quat = make("quat", { "x", "y", "z", "w" }, { x = 0, y = 0, z = 0, w = 1 }
 ]])
 local color = make("Color", { "r", "g", "b", "a" }, { r = 0, g = 0, b = 0, a = 1 }, ARITHMETIC)
 local rect = make("Rect", { "x", "y", "width", "height" }, { x = 0, y = 0, width = 0, height = 0 }, "")
-local box = make("Box", { "centre", "extents" }, { centre = _G.vec3(), extents = _G.vec3() }, [[
+local ORIGINS = setmetatable({}, { __index = function() return _G.vec3() end }) -- a new one each time
+local box = make("Box", { "centre", "extents" }, ORIGINS, [[
+    function values.Copy(a) return new(a.centre:Copy(), a.extents:Copy()) end
     function values.Minimum(a) return a.centre - a.extents end
     function values.Maximum(a) return a.centre + a.extents end
     function values.Size(a) return a.extents * 2 end
 ]])
-local ray = make("Ray", { "origin", "direction" }, { origin = _G.vec3(), direction = _G.vec3() }, [[
+local ray = make("Ray", { "origin", "direction" }, ORIGINS, [[
+    function values.Copy(a) return new(a.origin:Copy(), a.direction:Copy()) end
     function values.At(a, distance) return a.origin + a.direction * distance end
 ]])
 return vec2, vec3, vec4, quat, color, rect, box, ray

@@ -17,13 +17,13 @@ public:
     static std::string LOCAL_DIRECTORY();
     static std::string LOCAL_TEXTURE_DIRECTORY();
 
-    /// Downloads a file into LOCAL_DIRECTORY, while the game stands still. `timeout` is the limit for connecting, in
-    /// seconds.
+    /// Downloads a file to a whole path, mostly below LOCAL_DIRECTORY, while the game stands still. `timeout` is the
+    /// limit for connecting, in seconds.
     bool DownLoadSynchronous(const std::string& netAddr, const std::string& filepathname, std::int32_t timeout);
     /// Downloads each address to the path at the same place in the other list. True when all have come.
     bool DownLoadSynchronous(const std::vector<std::string>& urlList, const std::vector<std::string>& filepathname);
-    /// Starts a download into LOCAL_TEXTURE_DIRECTORY. True when it has started. The callback gets the result in any
-    /// case.
+    /// Starts a download to a whole path. GetLoadLocalImage finds it below LOCAL_TEXTURE_DIRECTORY. True when it has
+    /// started. The callback gets the result in any case.
     bool DownLoadASynchronous(const std::string& netAddr, const std::string& filepathname,
                               const engine::Callback<void(bool succeeded)>& callback);
     /// Sends a web request, with `postdata` as the body unless it is a GET. The callback gets the status and the text
