@@ -245,8 +245,14 @@ TEST_F(ModelOutfit, TheChildPointMeetsTheParentPoint)
     EXPECT_LT(glm::distance(hero->Model()->GetAttachTransform("CC_Weapon", "", false)->Position(), {5, 0, 0}), 1e-4);
     EXPECT_THAT(heard, testing::ElementsAre("attach"));
 
-    hero->Model()->ChangeAttacherHangPoint("RightHand", "HH_Back", "CC_Weapon", ATTACH_FOLLOW_TYPE::NONE);
+    const auto putOnTheBack = [&]
+    { hero->Model()->ChangeAttacherHangPoint("RightHand", "HH_Back", "CC_Weapon", ATTACH_FOLLOW_TYPE::NONE); };
+    putOnTheBack();
     EXPECT_LT(glm::distance(sword.Position(), {0, 1, -1}), 1e-4);
+    Equip(hero, "staff.prefab");
+    putOnTheBack(); // the sword is there already, and the staff on its way to the hand
+    Tick(3);
+    EXPECT_EQ(hero->Model()->GetModelAttacher("RightHand")->GetTransform().Parent()->Name(), "HH_Back");
 }
 
 TEST_F(ModelOutfit, AnActorTakesThePlaceOfWhateverHangsThere)
