@@ -89,11 +89,13 @@ TEST_F(ModelOutfit, ADyeOutlastsMergesButNotItsSkinOrItsOwner)
 {
     Start();
     const Actor hero = Hero(), other = Hero();
-    EXPECT_TRUE(DyeBody(hero));
+    hero->FashionDyeing(engine::Make<FashionDyeingInfo>(SkinModelType::Body, 2, engine::WHITE, RED));
+    EXPECT_TRUE(DyeBody(hero)); // the first colour alone
     Wear(hero, "mask", SkinModelType::Head);
     Tick(3);
     EXPECT_EQ(Worn(hero), "body body mask");
     EXPECT_EQ(Tint(hero, 1), RED);
+    EXPECT_EQ(RendererOf(hero).SharedMaterials()[1]->Color("_tintColor2"), RED);
     EXPECT_EQ(Tint(hero, 2), engine::WHITE);
     EXPECT_EQ(Tint(other), engine::WHITE);
 
