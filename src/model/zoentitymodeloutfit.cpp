@@ -214,7 +214,10 @@ void ZoEntityModel::RemoveAttachImplementByHangerName(const std::string& hanger)
     HOOK_VOID(this, hanger);
     const engine::Ref<ZoModelAttachImplement> attachment = GetAttachImplementByHangerName(hanger);
     if (attachment)
+    {
+        OnCompDestroyObject(); // also when it is still loading
         attachment->ReleaseChildEntity();
+    }
     RemoveImplement(attachment);
     GoOnWithoutPart();
 }
@@ -224,11 +227,12 @@ void ZoEntityModel::ChangeAttacherHangPoint(const std::string& hanger, const std
 {
     HOOK_VOID(this, hanger, parentPoint, childPoint, followType);
     const engine::Ref<ZoModelAttachImplement> attachment = GetAttachImplementByHangerName(hanger);
-    if (!attachment || attachment->IsTheSameHanger(hanger, parentPoint, childPoint, attachment->PathName, followType))
+    if (!attachment)
         return;
-    attachment->ParentHangPoint = parentPoint;
+    attachment->ParentHangPoint = parentPoint; // also for a weapon that is still on its way to others
     attachment->ChildHangPoint = childPoint;
-    attachment->ChangeAttacherHangPoint(followType);
+    if (!attachment->IsTheSameHanger(hanger, parentPoint, childPoint, attachment->PathName, followType))
+        attachment->ChangeAttacherHangPoint(followType);
 }
 
 bool ZoEntityModel::IsAttachSameHanger(const std::string& hanger, const std::string& parentPoint,

@@ -751,6 +751,12 @@ TEST_F(EffectsOnModels, AnElementsEffectBurnsOnTheWeaponUntilThatGoes)
 
     hero->RemoveAttacher(BONE_DEFINE_ID::RightHandHanger);
     EXPECT_TRUE(hero->ElementInfoLst.empty() && !hero->GetEffectByID(next));
+
+    hero->AsyncType = LOAD_ASYNC::ASYNC;
+    Equip(hero, "sword.prefab");
+    Enchant(hero, ZoMODEL_TYPE::ATTACH, "fire.prefab");
+    hero->RemoveAttacher(BONE_DEFINE_ID::RightHandHanger);
+    EXPECT_TRUE(hero->ElementInfoLst.empty()) << "it was still loading, and would burn on at the feet";
 }
 
 TEST_F(EffectsOnModels, AnElementWaitsForItsWeaponAndOutlivesOthers)

@@ -133,7 +133,8 @@ TEST_F(ActorAnimation, ASecondModelIsAnimatedAndShakenLikeTheFirst)
 
 TEST_F(ActorAnimation, TheCrowdPlayerTakesTheAnimatorsPlaceForEachOwnerWhoAsks)
 {
-    const auto& player = *walker->Stellet()->Get<engine::CrowdPlayer>();
+    auto& player = *walker->Stellet()->Get<engine::CrowdPlayer>();
+    player.clips = {SlideClip("walk", "Slider", 5, 7)};
     for (int owner = 0; owner < 2; ++owner)
     {
         EXPECT_FALSE(walker->PlayVelluxAnimation("walk", 0, 2));
@@ -147,9 +148,13 @@ TEST_F(ActorAnimation, TheCrowdPlayerTakesTheAnimatorsPlaceForEachOwnerWhoAsks)
         EXPECT_FALSE(walker->Animator()->IsEnabled());
         EXPECT_TRUE(walker->PlayVelluxAnimation("walk", 0, 2));
         EXPECT_EQ(player.Speed(), 2);
+        Tick(3);
+        EXPECT_GT(Slider(), 5);
         Pool().ReleaseActorEntity(walker);
         EXPECT_FALSE(player.ShowsMesh());
         EXPECT_EQ(LoadWalker(), walker);
+        Tick();
+        EXPECT_EQ(Slider(), 0) << "an animation that does not move it would leave it there";
     }
 }
 

@@ -89,11 +89,13 @@ TEST_F(ModelOutfit, ADyeOutlastsMergesButNotItsSkinOrItsOwner)
 {
     Start();
     const Actor hero = Hero(), other = Hero();
-    EXPECT_TRUE(DyeBody(hero));
+    hero->FashionDyeing(engine::Make<FashionDyeingInfo>(SkinModelType::Body, 2, engine::WHITE, RED));
+    EXPECT_TRUE(DyeBody(hero)); // the first colour alone
     Wear(hero, "mask", SkinModelType::Head);
     Tick(3);
     EXPECT_EQ(Worn(hero), "body body mask");
     EXPECT_EQ(Tint(hero, 1), RED);
+    EXPECT_EQ(RendererOf(hero).SharedMaterials()[1]->Color("_tintColor2"), RED);
     EXPECT_EQ(Tint(hero, 2), engine::WHITE);
     EXPECT_EQ(Tint(other), engine::WHITE);
 
@@ -245,8 +247,14 @@ TEST_F(ModelOutfit, TheChildPointMeetsTheParentPoint)
     EXPECT_LT(glm::distance(hero->Model()->GetAttachTransform("CC_Weapon", "", false)->Position(), {5, 0, 0}), 1e-4);
     EXPECT_THAT(heard, testing::ElementsAre("attach"));
 
-    hero->Model()->ChangeAttacherHangPoint("RightHand", "HH_Back", "CC_Weapon", ATTACH_FOLLOW_TYPE::NONE);
+    const auto putOnTheBack = [&]
+    { hero->Model()->ChangeAttacherHangPoint("RightHand", "HH_Back", "CC_Weapon", ATTACH_FOLLOW_TYPE::NONE); };
+    putOnTheBack();
     EXPECT_LT(glm::distance(sword.Position(), {0, 1, -1}), 1e-4);
+    Equip(hero, "staff.prefab");
+    putOnTheBack(); // the sword is there already, and the staff on its way to the hand
+    Tick(3);
+    EXPECT_EQ(hero->Model()->GetModelAttacher("RightHand")->GetTransform().Parent()->Name(), "HH_Back");
 }
 
 TEST_F(ModelOutfit, AnActorTakesThePlaceOfWhateverHangsThere)

@@ -48,6 +48,13 @@ void CrowdPlayer::CrossFade(std::string_view name, float seconds)
     mIsPlaying = true;
 }
 
+void CrowdPlayer::End()
+{
+    Stop();
+    mFader = {};
+    mRig.Write(mRig.BeginPose());
+}
+
 void CrowdPlayer::Advance(float seconds)
 {
     if (!mIsPlaying)

@@ -31,6 +31,8 @@ public:
     void CrossFade(std::string_view name, float seconds);
     /// Stops the clip. The nodes stay as they are.
     void Stop() { mIsPlaying = false; }
+    /// Stops the clip and puts the nodes back to rest: whoever moves them next may not move them all.
+    void End();
     bool IsPlaying() const { return mIsPlaying; }
     /// The clip last asked for.
     Clip* CurrentClip() const { return mFader.entered.clip; }

@@ -37,9 +37,8 @@ void ZoActorEntity::SetAnimator()
 
 void ZoActorEntity::ResetAnimation()
 {
-    StopVelluxAnimation();
+    EnableVellux(false);
     EnableVelluxRenderer(false);
-    mEnableVellux = false;
     if (engine::Animator* animator = Animator())
     {
         animator->Enable(true);
@@ -138,6 +137,8 @@ void ZoActorEntity::EnableVellux(bool enable)
 {
     HOOK_VOID(this, enable);
     const bool ends = std::exchange(mEnableVellux, enable) && !enable;
+    if (ends && mGPUPlayer)
+        mGPUPlayer->End();
     if (ends)
         ChooseMover();
     else if (IsLoaded())

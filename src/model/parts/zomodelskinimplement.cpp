@@ -305,7 +305,12 @@ bool ZoModelSkinImplement::FashionDyeing(FashionDyeingInfo* info)
     HOOK(this, info);
     if (!info)
         return false;
-    DyeingInfo = engine::Make<FashionDyeingInfo>(*info);
+    const auto before = std::exchange(DyeingInfo, engine::Make<FashionDyeingInfo>(*info));
+    if (before && info->Count < 2) // the second colour stays, also after the next merge
+    {
+        DyeingInfo->Count = before->Count;
+        DyeingInfo->Color2 = before->Color2;
+    }
     return !IsMaterialReady() || Dyeing(nullptr);
 }
 
