@@ -212,8 +212,10 @@ TEST_F(Buttons, AColourThatCameWhileTheButtonWasGrayLeavesNoTrace)
     button->SetCustomState(DlgButton::CustomChangesState::State1);
     button->SetCustomState(DlgButton::CustomChangesState::None);
     EXPECT_TRUE(face->IsGrayColor(face->color()));
+    const engine::Node* const copy = engine::CloneUnder(face->GetNode(), *button->GetNode());
     button->SetGray(false);
     EXPECT_EQ(face->color(), own);
+    EXPECT_FALSE(copy->Get<engine::UISprite>()->IsGray());
 }
 
 TEST_F(Buttons, AHotFixReachesTheStepsOfTheBadgeAndTheStateGroups)
