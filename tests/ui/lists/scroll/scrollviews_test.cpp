@@ -150,6 +150,14 @@ TEST_F(ScrollViews, TheCentreViewSelectsAndEnlargesTheCellInItsMiddle)
     }
     Lua("list:SelectCell(30) assert(list.CurSelectIndex == 30)"), Step(100); // which had no cell
     EXPECT_NEAR(Scrolled(), 3000, 0.1);
+    for (const int count : {1, 20}) // after a longer list
+    {
+        Lua("list:SetCellCount(" + std::to_string(count) + ") list:UpdateView(0)"), Step(100);
+        EXPECT_NEAR(Scrolled(), 0, 0.1);
+        engine::InputFeed::FingerDown(0, engine::Screen::Size() / 2.0f), Step(3);
+        engine::InputFeed::FingerUp(0), Step(100);
+        EXPECT_NEAR(Scrolled(), 0, 0.1);
+    }
     view->_viewSize.x = 100;
     EXPECT_EQ(static_cast<DlgCenterScrollView&>(*view).GetCellNormalMinScale(), 1);
     EXPECT_EQ(Complaints(), 0);
