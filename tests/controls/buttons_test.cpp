@@ -168,6 +168,23 @@ TEST_F(Buttons, ClonedCellsShareOneMarker)
     EXPECT_TRUE(marker->IsActive());
 }
 
+TEST_F(Buttons, ACopyOfATickedBoxCanLoseItsTick)
+{
+    using State = DlgButton::CustomChangesState;
+    DlgCheckBox* const box = Control<DlgCheckBox>("Ok");
+    engine::UISprite* const knob = Sprite("plain", box);
+    knob->Name("Knob");
+    AddChange(box->CheckedChanges, ChangeKind::ChangePosition, knob)._selectedPosition = {30, 0, 0};
+    AddChange(box->CustomChanges.StateChanges[0], ChangeKind::ChangeSpriteSuffix, knob)._selectedSpriteSuffixName = "2";
+    box->SetChecked(true), box->SetCustomState(State::State1);
+
+    auto* const copy = engine::CloneUnder(box->GetNode(), *panel->GetNode())->Get<DlgCheckBox>();
+    const auto* const itsKnob = copy->GetNode()->Find("Knob")->Get<engine::UISprite>();
+    copy->SetChecked(false), copy->SetCustomState(State::None);
+    EXPECT_AT(PlaceOf(itsKnob), 0, 0);
+    EXPECT_EQ(itsKnob->spriteName(), "plain");
+}
+
 TEST_F(Buttons, CustomStatesTakeTurnsAndAChangeCannotSetItselfOffForEver)
 {
     DlgButton* const button = Control<DlgButton>("Ok");
@@ -195,8 +212,10 @@ TEST_F(Buttons, AColourThatCameWhileTheButtonWasGrayLeavesNoTrace)
     button->SetCustomState(DlgButton::CustomChangesState::State1);
     button->SetCustomState(DlgButton::CustomChangesState::None);
     EXPECT_TRUE(face->IsGrayColor(face->color()));
+    const engine::Node* const copy = engine::CloneUnder(face->GetNode(), *button->GetNode());
     button->SetGray(false);
     EXPECT_EQ(face->color(), own);
+    EXPECT_FALSE(copy->Get<engine::UISprite>()->IsGray());
 }
 
 TEST_F(Buttons, AHotFixReachesTheStepsOfTheBadgeAndTheStateGroups)

@@ -2,6 +2,7 @@
 
 #include "engine/services/text.h"
 #include "engine/widgets/text/typewritereffect.h"
+#include "ui/controls/buttons/dlgbutton.h"
 #include "ui/controls/text/dlgbgcontent.h"
 #include "ui/controls/text/dlgbgrichlabel.h"
 #include "ui/controls/text/dlgnamesplabel.h"
@@ -60,6 +61,21 @@ struct RichText : ControlStage
                            (state.colors.empty() ? "" : engine::Text(state.colors.back().color.r));
     }
 };
+
+TEST_F(RichText, IsAsGrayAsItsButton)
+{
+    auto* const button = Control<DlgButton>("Ok");
+    DlgRichLabel* const rich = Rich(200);
+    rich->GetNode()->Parent(button->GetNode());
+    button->SetGray(true); // before there is any piece
+    rich->SetText("a*#img=plain#*b");
+    for (const bool isGray : {true, false, true})
+    {
+        button->SetGray(isGray), Frames();
+        for (const int piece : {0, 1, 2})
+            EXPECT_EQ(Piece(rich, 0, piece)->IsGray(), isGray) << piece;
+    }
+}
 
 TEST_F(RichText, IsCutIntoPiecesAndLines)
 {

@@ -31,17 +31,21 @@ void UITouchPinchZoom::curScale(const engine::vec3& scale)
         TransformExtensions::SetLocalScale(*Scaled(), scale);
 }
 
+/// The scale that the present target had at the start, or when it was first scaled.
+const engine::vec3& UITouchPinchZoom::OriScale()
+{
+    return mOriScales.try_emplace(Scaled() ? Scaled()->InstanceId() : 0, curScale()).first->second;
+}
+
 void UITouchPinchZoom::SetScale(float factor, bool isEnd)
 {
     HOOK_VOID(this, factor, isEnd);
     if (std::isnan(factor))
         return;
-    if (!mOriScale)
-        mOriScale = curScale();
     mCurScale = std::min(std::max(factor, minScale), maxScale);
     if (isEnd)
         mCurScale = std::min(std::max(mCurScale, minScaleFinal), maxScaleFinal);
-    curScale(*mOriScale * mCurScale);
+    curScale(OriScale() * mCurScale);
 }
 
 void UITouchPinchZoom::SetScaleRatio(float factor)
@@ -53,7 +57,7 @@ void UITouchPinchZoom::SetScaleRatio(float factor)
 void UITouchPinchZoom::OnPinch(float amount, bool isEnd)
 {
     HOOK_VOID(this, amount, isEnd);
-    SetScale(mCurScale + speed * amount, isEnd);
+    SetScale(curScale().x / OriScale().x + speed * amount, isEnd);
 }
 
 void UITouchPinchZoom::StopPinch()
@@ -98,9 +102,8 @@ void UITouchPinchZoom::On_TouchUp(const engine::Gesture& gesture)
 void UITouchPinchZoom::First()
 {
     HOOK_VOID(this);
-    if (!mOriScale)
-        mOriScale = curScale();
     target = Scaled();
+    OriScale();
 }
 
 void UITouchPinchZoom::Enabled()

@@ -2,14 +2,14 @@
 
 #include "engine/core/transform.h"
 
-#include <optional>
+#include <unordered_map>
 
 namespace engine
 {
 struct Gesture;
 }
 
-/// Scales a target while two fingers pinch over the UI. Factors count from the scale that the target had at the start.
+/// Scales a target while two fingers pinch over the UI. Factors count from the scale that the target had at first.
 class UITouchPinchZoom : public engine::Component
 {
 public:
@@ -41,7 +41,8 @@ public:
 
 private:
     engine::Transform* Scaled() const;
+    const engine::vec3& OriScale();
 
     float mCurScale = 1;
-    std::optional<engine::vec3> mOriScale; // taken at the start, or by a factor that comes before it
+    std::unordered_map<std::int32_t, engine::vec3> mOriScales; // by the target's instance id
 };

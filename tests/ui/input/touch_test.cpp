@@ -171,6 +171,21 @@ TEST_F(TouchComponents, APinchScalesAndSnapsIntoTheFinalLimits)
     EXPECT_EQ(zoom->curScale(), vec3(5));
 }
 
+TEST_F(TouchComponents, APinchBeginsAtTheScaleThatItsTargetHas)
+{
+    Touchable({0, 0}, {1000, 200});
+    auto* zoom = Add<UITouchPinchZoom>();
+    const auto pinch = [&] { Down({-100, 0}, 0), Down({100, 0}, 1), Move({125, 0}, 1), Up(0), Up(1); };
+    pinch();
+    EXPECT_NEAR(zoom->curScale().x, 1.5f, 1e-3f);
+    const Ref<engine::Transform> first = zoom->target, second = &Sprite()->GetTransform();
+    second->LocalScale(vec3(10));
+    zoom->target = second, pinch();
+    EXPECT_NEAR(zoom->curScale().x, 15, 1e-2f);
+    zoom->target = first, pinch();
+    EXPECT_NEAR(zoom->curScale().x, 2, 1e-3f);
+}
+
 TEST_F(TouchComponents, AStateIsChosenByWhatIsHidden)
 {
     const RecordedLog log;

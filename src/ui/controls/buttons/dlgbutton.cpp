@@ -405,6 +405,7 @@ void DlgButton::Describe(engine::Fields& f)
     // No layout has these, but a copy needs them to lose the look that it has got.
     f("mIsGray", mIsGray);
     f("mIsHighlight", mIsHighlight);
+    f("mCurCustomState", mCurCustomState);
     f("mRedPointNode", mRedPointNode);
     f("mRedPointIcon", mRedPointIcon);
     f("mRedPointType", mRedPointType);

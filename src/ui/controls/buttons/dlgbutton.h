@@ -205,7 +205,7 @@ public:
     /// Switches whether touches reach the button. It is gray meanwhile if `setGray` is set.
     virtual void SetEnable(bool isEnable, bool setGray = true);
     virtual bool IsEnable() const;
-    /// Grays the widgets below the button. Only those that were there at the first graying or highlighting are reached.
+    /// Grays the widgets below the button that were there at the first graying or highlighting. All come out of it.
     virtual void SetGray(bool isGray, bool forceSet = false);
     bool IsGray() const;
     void SetHighlight(bool isHighlight);

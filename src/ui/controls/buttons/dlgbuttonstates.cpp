@@ -70,11 +70,19 @@ bool DlgButton::IsEnable() const
 void DlgButton::SetGray(bool isGray, bool forceSet)
 {
     HOOK_VOID(this, isGray, forceSet);
-    if (std::exchange(mIsGray, isGray) == isGray && !forceSet)
+    const bool hasChanged = std::exchange(mIsGray, isGray) != isGray;
+    if (!hasChanged && !forceSet)
         return;
     if (WithDefaultGray)
         CollectWidgets();
     GrayWidgets(isGray);
+    if (!hasChanged || isGray || !WithDefaultGray)
+        return;
+    // Copies of gray widgets that came meanwhile, such as the sprites beside a name, are gray too.
+    const std::optional<Widgets> known = std::exchange(mWidgets, std::nullopt);
+    CollectWidgets();
+    GrayWidgets(false);
+    mWidgets = known;
 }
 
 bool DlgButton::IsGray() const

@@ -59,4 +59,5 @@ void DlgCustomStateSetting::Describe(engine::Fields& f)
     DlgViewBaseSetting::Describe(f);
     f("CustomStateGroups", CustomStateGroups);
     f("CustomChanges", CustomChanges);
+    f("mCurCustomState", mCurCustomState); // no layout has it, but a copy needs it to lose the look that it has got
 }

@@ -163,6 +163,7 @@ void SelectChange::Select(bool isSelected)
     if (_selectType < SelectType::None || _selectType > SelectType::ChangeGradientBottomColor)
         return ZoLogMan::LogError({"Unimplemented type : ", std::to_string(static_cast<int>(_selectType))});
 
+    mIsMade = isSelected;
     const Ref<SelectChange> keep = this;
     ++mNesting;
     Apply(isSelected);
@@ -177,6 +178,8 @@ void SelectChange::Capture()
     mTargetBtn = _target->Get<DlgButton>();
     mTargetTexture = _target->Get<engine::UITexture>();
     mTargetCustomState = _target->Get<DlgCustomStateSetting>();
+    if (mIsMade)
+        return; // at the target's original, from which the look has come along
 
     mOriPos = _target->LocalPosition();
     mOriRotation = _target->LocalEuler();
@@ -366,4 +369,15 @@ void SelectChange::Describe(engine::Fields& f)
     f("mActiveObjParent", mActiveObjParent);
     f("mActiveObjUnSelectParent", mActiveObjUnSelectParent);
     f("mIsInitActiveObjShareRes", mIsInitActiveObjShareRes);
+
+    // Nor these, but a copy that was made of a changed target needs them to take the change back.
+    f("mIsMade", mIsMade);
+    f("mOriColor", mOriColor);
+    f("mOriSpriteName", mOriSpriteName);
+    f("mOriWidgetSize", mOriWidgetSize);
+    f("mOriPos", mOriPos);
+    f("mOriRotation", mOriRotation);
+    f("mOriScale", mOriScale);
+    f("mOriFontSize", mOriFontSize);
+    f("mOriIntensity", mOriIntensity);
 }

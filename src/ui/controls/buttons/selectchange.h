@@ -117,7 +117,7 @@ private:
     engine::vec3 mOriPos{0}, mOriRotation{0}, mOriScale{0};
     int mOriFontSize = 0;
     float mOriIntensity = 0;
-    bool mOriInited = false;
+    bool mOriInited = false, mIsMade = false;
 
     engine::vec3 mActiveObjOriPos{0};
     engine::Ref<engine::Transform> mActiveObjParent, mActiveObjUnSelectParent;

@@ -40,6 +40,7 @@ bool RichTextProcessing::TryInit()
     const UILabel* const label = Get<UILabel>();
     if (!label)
         return false;
+    mIsGray = label->IsGray();
     if (!mIsInited || UseResPool)
         mLineWidth = static_cast<float>(label->width());
     if (std::exchange(mIsInited, true))
@@ -72,6 +73,18 @@ void RichTextProcessing::CreateAll(const std::vector<RichTextStruct>& segments)
             CreateTextLabel(segment.info, segment.type == RichTextInfoType::Text ? OWN_FONT_SIZE : segment.fontSize);
         else if (!segment.info.empty())
             CreateSprite(segment.info);
+}
+
+/// The pieces are gray when the label is. A gray button knows only that, and the pieces that it had at first.
+void RichTextProcessing::Late()
+{
+    const UILabel* const label = Get<UILabel>();
+    if (!label || label->IsGray() == mIsGray)
+        return;
+    mIsGray = !mIsGray;
+    for (const Ref<RichWidget>& piece : AllPieces())
+        if (piece->widget)
+            piece->widget->SetGray(mIsGray);
 }
 
 void RichTextProcessing::Dead()
@@ -236,6 +249,7 @@ void RichTextProcessing::StartLine()
 void RichTextProcessing::AddStelletToLine(engine::UIWidget& widget, RichTextInfoType type, float width)
 {
     HOOK_VOID(this, widget, type, width);
+    widget.SetGray(mIsGray);
     RichLine& line = mRichLineList.back();
     RichWidget& piece = *line.richWidgetList.emplace_back(engine::Make<RichWidget>());
     piece.Set(mPositionX, &widget);

@@ -85,6 +85,7 @@ public:
     void ShowAll(bool isShow);
 
     void Enabled();
+    void Late();
 
 protected:
     void Dead() override;
@@ -125,7 +126,7 @@ private:
     std::size_t mRevealedPieces = 0;
 
     // What the node's label says
-    bool mIsInited = false, mResizeFreely = false;
+    bool mIsInited = false, mResizeFreely = false, mIsGray = false;
     int mDepth = 0, mLabelHeight = 0, mLabelSpacingX = 0, mLabelSpacingY = 0;
     float mLineWidth = 0;
 };

@@ -58,6 +58,23 @@ void DlgCenterScrollView::RecenterCell()
         SelectCell(ObjIndexToRealIndex(mCenterOnPosition->GetClosestToPos(CenterTarget->Position())), true, false);
 }
 
+// The selected cell stays in the middle, though nothing may be beside it.
+
+void DlgCenterScrollView::_LateUpdate()
+{
+    HOOK_OVER_VOID(DlgRecycleScrollView::_LateUpdate(), this);
+    DlgRecycleScrollView::_LateUpdate();
+    if (_scrollView) // else a tap would move an outermost cell to the edge
+        _scrollView->restrictWithinPanel = false;
+}
+
+void DlgCenterScrollView::Settle()
+{
+    if (HasItem(CurSelectIndex()))
+        mMayBePastEnd = false;
+    DlgRecycleScrollView::Settle();
+}
+
 bool DlgCenterScrollView::CheckResourceReference()
 {
     HOOK_OVER(DlgRecycleScrollView::CheckResourceReference(), this);

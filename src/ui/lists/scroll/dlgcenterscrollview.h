@@ -26,7 +26,11 @@ public:
     bool CheckResourceReference() override;
     void InitSorceCell() override;
     void ChangeView() override;
+    void _LateUpdate() override;
     void Describe(engine::Fields& f) override;
+
+protected:
+    void Settle() override;
 };
 
 /// The cell of a DlgCenterScrollView. It is largest at the scroll view's origin, and smallest half a view away.

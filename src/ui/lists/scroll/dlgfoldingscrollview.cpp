@@ -115,7 +115,8 @@ engine::Steps DlgFoldingScrollView::ScrollToIndexLater(int index, bool withAnim,
 {
     co_await engine::UnscaledSeconds(delayTime);
     co_await engine::NextFrame();
-    ScrollToCell(index, withAnim);
+    if (index < GetCellCount()) // else the list has got shorter
+        ScrollToCell(index, withAnim);
 }
 
 void DlgFoldingScrollView::DelayScrollToEnd()

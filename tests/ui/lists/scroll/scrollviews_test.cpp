@@ -150,6 +150,14 @@ TEST_F(ScrollViews, TheCentreViewSelectsAndEnlargesTheCellInItsMiddle)
     }
     Lua("list:SelectCell(30) assert(list.CurSelectIndex == 30)"), Step(100); // which had no cell
     EXPECT_NEAR(Scrolled(), 3000, 0.1);
+    for (const int count : {1, 20}) // after a longer list
+    {
+        Lua("list:SetCellCount(" + std::to_string(count) + ") list:UpdateView(0)"), Step(100);
+        EXPECT_NEAR(Scrolled(), 0, 0.1);
+        engine::InputFeed::FingerDown(0, engine::Screen::Size() / 2.0f), Step(3);
+        engine::InputFeed::FingerUp(0), Step(100);
+        EXPECT_NEAR(Scrolled(), 0, 0.1);
+    }
     view->_viewSize.x = 100;
     EXPECT_EQ(static_cast<DlgCenterScrollView&>(*view).GetCellNormalMinScale(), 1);
     EXPECT_EQ(Complaints(), 0);
@@ -298,6 +306,10 @@ TEST_F(FoldingList, GroupsThatChangeWhileTheyAreHiddenShowIt)
     EXPECT_EQ(openContents(), "3");
     Lua("fill(4) list:SelectCell(2)"), Step(30);
     EXPECT_TRUE(IsShown("Tail"));
+
+    Lua("fill(10) list:SelectCell(9) fill(3)"), Step(10); // the scroll to that group is still to come
+    Lua("list:SelectCell(1)"), Step(100);
+    EXPECT_NEAR(Depth(view->GetCell(0)), 50, 0.1);
 }
 
 TEST_F(FoldingList, ItsCallbackMayUpdateOrCloseIt)
