@@ -208,6 +208,17 @@ TEST_F(ModelOutfit, ARiderOutlivesHisMount)
     }
 }
 
+TEST_F(ModelOutfit, ARiderStaysOnHisMountWhenHeGetsAnotherModel)
+{
+    Start();
+    const Actor mount = Load("hero"), rider = Load("pet");
+    ASSERT_TRUE(mount->Model()->AddEntityAttacher("Rider", rider, "HH_Back", "CC_Weapon"));
+    mount->Position({500, 0, 300});
+    const engine::vec3 seat = rider->Position();
+    rider->LoadModel(Path("hero.mod.bytes"));
+    EXPECT_LT(glm::distance(rider->Position(), seat), 1e-3f);
+}
+
 TEST_F(ModelOutfit, TheLastWishWinsAndAFailedOneCanBeTriedAgain)
 {
     Start();
