@@ -116,11 +116,7 @@ bool ZoEntityModel::SetModelData(ZoModelData* data)
     if (!data)
         return false;
     if (const engine::Ref actor = ActorEntity())
-    {
-        // The next node begins where this one is, which a mount may have carried along.
-        actor->Position(actor->Position());
-        actor->Rotation(actor->Rotation());
-    }
+        actor->KeepPose();
     ResetInfo();
     ModelData(data);
     for (std::size_t i = 0; i < data->ListComponent.size(); ++i)

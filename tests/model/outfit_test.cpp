@@ -208,15 +208,20 @@ TEST_F(ModelOutfit, ARiderOutlivesHisMount)
     }
 }
 
-TEST_F(ModelOutfit, ARiderStaysOnHisMountWhenHeGetsAnotherModel)
+TEST_F(ModelOutfit, WhoeverIsCarriedStaysThereWhenHeGetsAnotherModel)
 {
     Start();
-    const Actor mount = Load("hero"), rider = Load("pet");
+    const Actor mount = Load("hero"), rider = Load("pet"), passenger = Load("pet");
     ASSERT_TRUE(mount->Model()->AddEntityAttacher("Rider", rider, "HH_Back", "CC_Weapon"));
+    passenger->Parent(mount->Transform());
+    passenger->Position({2, 1, 0});
     mount->Position({500, 0, 300});
-    const engine::vec3 seat = rider->Position();
-    rider->LoadModel(Path("hero.mod.bytes"));
-    EXPECT_LT(glm::distance(rider->Position(), seat), 1e-3f);
+    for (const Actor& carried : {rider, passenger})
+    {
+        const engine::vec3 place = carried->Position();
+        carried->LoadModel(Path("hero.mod.bytes"));
+        EXPECT_LT(glm::distance(carried->Position(), place), 1e-3f);
+    }
 }
 
 TEST_F(ModelOutfit, TheLastWishWinsAndAFailedOneCanBeTriedAgain)
