@@ -129,6 +129,8 @@ public:
     vec3 GetDirection() const;
     /// Turns it to face this direction. The zero vector is ignored.
     void SetDirection(const vec3& direction);
+    /// Takes over the pose of its node, which may have been carried along, for the next one.
+    void KeepPose();
     engine::Transform* GetParent() const;
     /// Hangs it below another node, or none. It keeps the local position and rotation that were set last, not its place
     /// in the world.

@@ -77,6 +77,16 @@ void ZoEntity::OnLoadResSetPos()
     SetScale(mScale);
 }
 
+void ZoEntity::KeepPose()
+{
+    SetPos(GetPos());
+    SetRotation(GetRotation());
+    if (!mParent)
+        return;
+    SetLocalPos(GetLocalPos());
+    SetLocalRotation(GetLocalRotation());
+}
+
 void ZoEntity::ForgetPose()
 {
     mPosition = INVALID_POSITION;

@@ -115,8 +115,8 @@ bool ZoEntityModel::SetModelData(ZoModelData* data)
     HOOK(this, data);
     if (!data)
         return false;
-    if (const engine::Ref effects = ActorEntity() ? ActorEntity()->EffectMan() : nullptr)
-        effects->LeaveStellet(ActorEntity()->Stellet());
+    if (const engine::Ref actor = ActorEntity())
+        actor->KeepPose();
     ResetInfo();
     ModelData(data);
     for (std::size_t i = 0; i < data->ListComponent.size(); ++i)
@@ -591,6 +591,9 @@ void ZoEntityModel::ResetInfo()
     mSwingBoneAdded = false;
     if (const engine::Ref<ZoLogicActionBarMan> actions = mActionBarMan)
         actions->Destroy();
+    // After the actions, which leave some of their effects where they are.
+    if (const engine::Ref effects = ActorEntity() ? ActorEntity()->EffectMan() : nullptr)
+        effects->LeaveStellet(ActorEntity()->Stellet());
     while (!mListImplement.empty())
         RemoveImplement(mListImplement.back());
     HasDefaultSkin = mAreAttachmentsHidden = false;

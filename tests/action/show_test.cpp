@@ -173,6 +173,11 @@ TEST_F(ActionShow, AnAttachedEffectHidesBehindAHigherActionAndMayOutliveItsOwn)
     EXPECT_EQ(Effects("puff").size(), 1u);
     Pass(1);
     EXPECT_TRUE(Effects("puff").empty());
+
+    Play("it");
+    Pass(1.875);
+    actor->LoadModel(Path("pet.mod.bytes"));
+    EXPECT_TRUE(Effects("puff").at(0)->ObjectVisible());
 }
 
 TEST_F(ActionShow, AStopLeavesALaterEffectOfThePathAlone)

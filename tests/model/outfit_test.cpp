@@ -208,6 +208,22 @@ TEST_F(ModelOutfit, ARiderOutlivesHisMount)
     }
 }
 
+TEST_F(ModelOutfit, WhoeverIsCarriedStaysThereWhenHeGetsAnotherModel)
+{
+    Start();
+    const Actor mount = Load("hero"), rider = Load("pet"), passenger = Load("pet");
+    ASSERT_TRUE(mount->Model()->AddEntityAttacher("Rider", rider, "HH_Back", "CC_Weapon"));
+    passenger->Parent(mount->Transform());
+    passenger->Position({2, 1, 0});
+    mount->Position({500, 0, 300});
+    for (const Actor& carried : {rider, passenger})
+    {
+        const engine::vec3 place = carried->Position();
+        carried->LoadModel(Path("hero.mod.bytes"));
+        EXPECT_LT(glm::distance(carried->Position(), place), 1e-3f);
+    }
+}
+
 TEST_F(ModelOutfit, TheLastWishWinsAndAFailedOneCanBeTriedAgain)
 {
     Start();
