@@ -275,7 +275,8 @@ void ZoMainFrame::Pause()
 void ZoMainFrame::Resume()
 {
     HOOK_VOID(this);
-    mPaused = false;
+    if (std::exchange(mPaused, false))
+        NextFrameTime(); // or what flies would make up for the pause in one leap
     if (ZoLuaManager* manager = ZoLuaManager::Get())
         manager->Resume();
 }

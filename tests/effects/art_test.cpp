@@ -77,6 +77,15 @@ TEST_F(Art, OverlappingFreezesGiveTheTimeScaleBackOnce)
     EXPECT_EQ(engine::Time::Scale(), 1);
 }
 
+TEST_F(Art, ASlowMotionThatAScriptEndsDuringAFreezeIsOver)
+{
+    engine::Time::Scale(0.5f);
+    auto* const freeze = engine::Node::New()->Add<FreezeFrameStillPlay>();
+    engine::Time::Scale(1);
+    freeze->Enable(false);
+    EXPECT_EQ(engine::Time::Scale(), 1);
+}
+
 TEST_F(Art, ABezierMoveSwingsOutAndStaysOnItsPathWhateverItIsGiven)
 {
     const auto node = engine::Node::New();

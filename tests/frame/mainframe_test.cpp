@@ -8,6 +8,8 @@
 #include "frame/zoroot.h"
 #include "platform/platform.h"
 #include "recordedlog.h"
+#include "script/state.h"
+#include "script/table.h"
 
 namespace
 {
@@ -76,6 +78,21 @@ TEST_F(Root, TakesTheResolutionThatThePlayerChose)
     ZoMainFrame::Get()->SetUpResolution(1 / 1.2f); // of the screen, not of what is set
     engine::Frame::Run(0.02);
     EXPECT_EQ(engine::Screen::Height(), 900);
+}
+
+TEST_F(Root, LeavesAPauseOutOfTheFrameTime)
+{
+    engine::Time::ByHand(true);
+    Start();
+    script::State& scripts = script::State::Create();
+    scripts.Start();
+    scripts.Run("hotfix('ZoEngineRoot.Update', 2, function(_, milliseconds) passed = milliseconds end)");
+    ZoMainFrame::Get()->Pause();
+    engine::Time::Advance(5);
+    ZoMainFrame::Get()->Resume();
+    engine::Frame::Run(0.25);
+    EXPECT_EQ(scripts.Globals().Get<int>("passed"), 250);
+    script::State::Close();
 }
 
 TEST_F(Root, PassesOnALowMemorySignalEveryThreeSeconds)

@@ -104,7 +104,8 @@ void FreezeFrameStillPlay::FreezeFrame(bool isFreeze)
     }
     else if (!isFreeze && --sFreezes == 0)
     {
-        ZoEngineUtil::SetTimeScale(sSavedTimeScale);
+        if (ZoEngineUtil::GetTimeScale() == 0) // else a script has begun or ended its slow motion meanwhile
+            ZoEngineUtil::SetTimeScale(sSavedTimeScale);
         if (frame)
             frame->Resume();
     }
