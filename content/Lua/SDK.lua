@@ -58,6 +58,7 @@ function SDK:HasNoAddress()
 end
 
 function SDK:OnGetServerPlatformUserInfoCallback(answer)
+    if self.isKnown then return end -- a slow publisher was asked twice, and answers twice
     local isRead, uid = pcall(function()
         local user = json.decode(answer)
         return user.state == 1 and user.data.uid

@@ -103,6 +103,15 @@ TEST_F(WayIn, ThePlayerHearsThatThePublisherRefuses)
     EXPECT_TRUE(GetsInAtTheNextTry());
 }
 
+TEST_F(WayIn, APublisherThatAnswersAgainDisturbsNoGame)
+{
+    Start();
+    ASSERT_TRUE(ArrivesInTheGame());
+    engine::StandInHost::Get()->Tell("LoginSuccessCallBack", "token,1,5");
+    engine::Frame::Run();
+    Run("assert(require('Login').isOnline)");
+}
+
 TEST_F(WayIn, ThePlayerHearsOfAGameServerThatStaysSilent)
 {
     const int silent = ::socket(AF_INET, SOCK_STREAM, 0); // the system takes its connections, and nobody answers
