@@ -169,7 +169,7 @@ void ZoCollision::FullGroundMove(MoveTraceInfo& mv)
         }
         if (!ground.Support && IsWalkable(mv)) // down a slope, a long frame's step ends higher above it
         {
-            ground.DeltaY += std::min(glm::distance(mv.End(), origin), mv.StepHeight);
+            ground.DeltaY += glm::distance(mv.End(), origin);
             RetrieveSupportPlane(ground);
             ground.Support &= ground.HitNormal.y > mv.Slope;
         }

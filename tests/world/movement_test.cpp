@@ -357,6 +357,7 @@ TEST_F(GroundMovement, RunsDownASlopeHoweverLongTheFrames)
     Lay([](float x) { return -0.8f * x; });
     Stand({0, 0.901f, 0});
     character.TimeSec = 0.1f;
+    character.Speed = 10;
     for (int i = 0; i < 20; ++i)
     {
         Walk(1);
