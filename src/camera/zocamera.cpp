@@ -67,6 +67,7 @@ void ZoCamera::Update(float seconds)
 {
     HOOK_OVER_VOID(ZoComponentOperation::Update(seconds), this, seconds);
     ZoComponentOperation::Update(seconds);
+    FitEffectsToAspect();
     ZoCameraCullBlend::GetInstance().Update();
     ZoDichroismLight::Get().Update(seconds);
 }

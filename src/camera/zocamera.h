@@ -175,6 +175,7 @@ private:
     void RemoveAttachedEffects();
     /// Width and height of the view at a distance from the camera.
     vec3 ViewSize(float distance) const;
+    void FitEffectsToAspect();
 
     engine::Ref<engine::Node> mMainCameraStellet;
     engine::Ref<engine::Transform> mMainCameraTransform, mRealMainCameraTransform;

@@ -194,6 +194,18 @@ void ZoCamera::SetFieldOfView(float degrees)
             effect->Scale(size);
 }
 
+/// What is as high as the view stays as wide, too, when the screen changes its shape.
+void ZoCamera::FitEffectsToAspect()
+{
+    if (!mMainCamera || mCameraTextureEffectList.empty())
+        return;
+    const vec3 size = ViewSize(Near() + BEYOND_NEAR_PLANE);
+    for (std::size_t i = 0; i < mCameraTextureEffectList.size(); ++i)
+        if (ZoEffect* const effect = mCameraTextureEffectList[i].Get();
+            effect && effect->Scale().y == size.y && effect->Scale().x != size.x)
+            effect->Scale(size);
+}
+
 engine::vec3 ZoCamera::ViewSize(float distance) const
 {
     const float height = 2 * distance * std::tan(glm::radians(Fov()) / 2);

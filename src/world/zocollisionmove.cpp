@@ -69,6 +69,14 @@ bool IsWalkable(const MoveTraceInfo& mv)
     return mv.TPNormal.y > mv.Slope;
 }
 
+/// Whether a jump has ended on a slope that he runs up, and so still rises.
+bool HasLandedUphill(const MoveTraceInfo& mv, const GroundTraceInfo& ground)
+{
+    const vec3& normal = ground.HitNormal;
+    return ground.Support && normal.y > mv.Slope && mv.WishSpd * glm::dot(mv.WishDir, normal) < 0 &&
+           glm::dot(mv.Velocity, normal) < 0.01f;
+}
+
 } // namespace
 
 void MoveTraceInfo::End(const vec3& value)
@@ -150,39 +158,60 @@ void ZoCollision::FullGroundMove(MoveTraceInfo& mv)
             StepOutOfWedge(mv, origin, falling);
     }
 
-    if (entry.y > 1) // a jump: the ground just left must not hold it back
+    GroundTraceInfo& ground = sGndTraceInfo;
+    ground.Start = mv.End();
+    ground.Extent = mv.Extent;
+    ground.DeltaY = GROUND_REACH;
+    const bool isFree = RetrieveSupportPlane(ground);
+    if (entry.y > 1 && !(isFree && HasLandedUphill(mv, ground))) // a jump: the ground just left must not hold it back
         mv.TPNormal = vec3(0);
+    else if (isFree)
+        Settle(mv, ground, glm::distance(mv.End(), origin));
     else
     {
-        GroundTraceInfo& ground = sGndTraceInfo;
-        ground.Start = mv.End();
-        ground.Extent = mv.Extent;
-        ground.DeltaY = GROUND_REACH;
-        if (!RetrieveSupportPlane(ground))
-        {
-            mv.End(origin);
-            mv.Velocity = entry;
-            if (mv.TPNormal.y < mv.Slope)
-                mv.TPNormal = vec3(0, 1, 0);
-            Note("RetrieveSupportPlane Fail");
-            return;
-        }
-        if (!ground.Support && IsWalkable(mv)) // down a slope, a long frame's step ends higher above it
-        {
-            ground.DeltaY += std::min(glm::distance(mv.End(), origin), mv.StepHeight);
-            RetrieveSupportPlane(ground);
-            ground.Support &= ground.HitNormal.y > mv.Slope;
-        }
-        // The little that a slide keeps off a steep face can be centimetres straight down, which nobody is to fall in
-        // each frame.
-        const vec3& normal = ground.HitNormal;
-        if (ground.Support && (normal.y > mv.Slope || glm::dot(mv.End() - ground.End(), normal) > 2 * CLEARANCE))
-            mv.End(ground.End());
-        mv.TPNormal = ground.Support ? ground.HitNormal : vec3(0);
-        Note(ground.Support ? "RetrieveSupportPlane Can Support" : "RetrieveSupportPlane Cannot Support");
+        mv.End(origin);
+        mv.Velocity = entry;
+        if (mv.TPNormal.y < mv.Slope)
+            mv.TPNormal = vec3(0, 1, 0);
+        Note("RetrieveSupportPlane Fail");
+        return;
     }
     ApplyGravity(mv);
     Note("mv.End = ", Literal{mv.End()});
+}
+
+/// Puts him onto the ground that was found below, if any.
+void ZoCollision::Settle(MoveTraceInfo& mv, GroundTraceInfo& ground, float moved)
+{
+    if (!ground.Support && IsWalkable(mv)) // down a slope, a long frame's step ends higher above it
+    {
+        ground.DeltaY += moved;
+        RetrieveSupportPlane(ground);
+        ground.Support &= ground.HitNormal.y > mv.Slope;
+    }
+    const vec3& normal = ground.HitNormal;
+    const bool isSteep = ground.Support && normal.y <= mv.Slope;
+    if (!isSteep || !IsWalkable(mv) || !StepOffFoot(mv, normal))
+    {
+        // The little that a slide keeps off a steep face can be centimetres straight down, which nobody is to fall in
+        // each frame.
+        if (ground.Support && (!isSteep || glm::dot(mv.End() - ground.End(), normal) > 2 * CLEARANCE))
+            mv.End(ground.End());
+        mv.TPNormal = ground.Support ? normal : vec3(0);
+    }
+    Note(ground.Support ? "RetrieveSupportPlane Can Support" : "RetrieveSupportPlane Cannot Support");
+}
+
+/// For who has run a hair's breadth onto the foot of a bank: he stands before it.
+bool ZoCollision::StepOffFoot(MoveTraceInfo& mv, const vec3& bank)
+{
+    const vec3 place = mv.End() + engine::Normalised(vec3(bank.x, 0, bank.z)) * (4 * CLEARANCE);
+    const bool hit = MoveSweep(mv, place, vec3(0, -GROUND_REACH, 0));
+    if (!hit || sEnvTraceInfo.StartSolid || sEnvTraceInfo.HitNormal.y <= mv.Slope)
+        return false;
+    mv.End(place);
+    mv.TPNormal = sEnvTraceInfo.HitNormal;
+    return true;
 }
 
 /// For who hangs between steep faces, such as a bank and a rock before it, and cannot fall: he steps along, but not up.
@@ -350,10 +379,12 @@ bool ZoCollision::Deflect(MoveTraceInfo& mv, const vec3& entry, int planes, int 
     if (planes == 1 && mv.TPNormal.y < mv.Slope)
     {
         Note("Try ", tries, " into 1plane branch");
+        const vec3& face = sPlaneNormals[0];
         vec3 velocity = mv.Velocity;
-        if (sPlaneNormals[0].y <= mv.Slope)
+        const bool isUphill = velocity.x * face.x + velocity.z * face.z < 0;
+        if (face.y <= mv.Slope && isUphill) // who slides down is not slowed, or it would be the more, the more frames
             velocity.x *= CLIMB_SPEED_RATIO, velocity.z *= CLIMB_SPEED_RATIO;
-        ClipVelocity(velocity, sPlaneNormals[0], 1, mv.WishSpd, mv.Velocity);
+        ClipVelocity(velocity, face, 1, mv.WishSpd, mv.Velocity);
         return true;
     }
 

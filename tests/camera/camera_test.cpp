@@ -250,6 +250,9 @@ TEST_F(GameCamera, AnAttachedEffectFillsTheViewUntilTheSceneIsLeft)
     ExpectNear(quad.LocalScale(), {0.94194f * Lens().Aspect(), 0.94194f, 1});
     Lua("camera.Fov = 90");
     EXPECT_NEAR(quad.LocalScale().y, 2.02, 1e-3);
+    Lens().Aspect(2.5f); // as when a phone is unfolded
+    Step();
+    EXPECT_NEAR(quad.LocalScale().x, 2.5 * 2.02, 1e-3);
     Rig().OnLeaveScene();
     Step();
     EXPECT_TRUE(attached().empty());

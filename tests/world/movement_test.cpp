@@ -357,12 +357,50 @@ TEST_F(GroundMovement, RunsDownASlopeHoweverLongTheFrames)
     Lay([](float x) { return -0.8f * x; });
     Stand({0, 0.901f, 0});
     character.TimeSec = 0.1f;
+    character.Speed = 10;
     for (int i = 0; i < 20; ++i)
     {
         Walk(1);
         EXPECT_TRUE(character.CanStay);
     }
     EXPECT_GT(Place().x, 8);
+}
+
+TEST_F(GroundMovement, StandsBeforeABankHoweverFastHeRunsAtIt)
+{
+    Lay([](float x) { return x > 2 ? (x - 2) * 1.2f : 0; });
+    character.Speed = 10;
+    for (float x = -1; x < 0; x += 0.1f)
+    {
+        Stand({x, 0.901f, 0});
+        Walk(60);
+        EXPECT_TRUE(character.CanStay) << x;
+        EXPECT_LT(Place().y, 0.91f) << x;
+    }
+}
+
+TEST_F(GroundMovement, SlidesDownABankAndLandsUphillHoweverLongTheFrames)
+{
+    for (const float seconds : {0.1f, 0.033f, 0.007f})
+    {
+        character.TimeSec = seconds;
+        Lay([](float x) { return x > 2 ? (x - 2) * 1.2f : 0; });
+        Stand({6, 5.701f, 0});
+        character.TPNormal = vec3(0);
+        character.Speed = 0;
+        Walk(static_cast<int>(1 / seconds));
+        EXPECT_NEAR(Place().y, 5.7f - 9.81f / 2 * 0.59f, 0.3f) << "in frames of " << seconds;
+
+        Lay([](float x) { return 0.36f * x; });
+        Stand({0, 0.901f, 0});
+        character.TPNormal = vec3(0);
+        character.ClipVel = {10, 5, 0};
+        character.Speed = 10;
+        Walk(2);
+        EXPECT_FALSE(character.OnSurface);
+        Walk(static_cast<int>(0.5f / seconds));
+        EXPECT_TRUE(character.CanStay) << "in frames of " << seconds;
+    }
 }
 
 TEST_F(GroundMovement, KeepsCamerasOffTheGround)
