@@ -347,7 +347,7 @@ void UIRejectMan::LetGo(ZoDlgChild& gone, UIRejectInfo& entry)
     if (!entry.needRecover)
     {
         entry.toDelete = true;
-        if (dlg)
+        if (dlg && !dlg->IsShow()) // else it was opened again when its way was free
             dlg->Close();
     }
     else if (!std::ranges::count(mRecovered, dlg) && CanRecover(gone, entry)) // rules in a ring would go round for ever
