@@ -276,6 +276,22 @@ TEST_F(DialogScreen, WhatTheRulesWouldCloseStaysWhenItIsOpenedAgain)
     }
 }
 
+TEST_F(DialogScreen, FurtherInstancesDontMakeTheRulesForgetTheFirst)
+{
+    AddDialog("Notice"), AddDialog("Page");
+    Rules(R"(<ExceptRejectList><I dlgName="Page"/></ExceptRejectList>)");
+    Begin();
+    Open("Notice"), Open("Page"), Open("Notice", true);
+    EXPECT_EQ(OnScreen(), "Page");
+    UI().CloseDialog("Page", true), Step();
+    EXPECT_EQ(OnScreen(), "Notice Notice");
+
+    const Panel first = Open("Page"), second = Open("Page", true), third = Open("Page", true);
+    Step();
+    third->Close(), second->Close(), Step();
+    EXPECT_TRUE(first->IsShow());
+}
+
 TEST_F(DialogScreen, ADialogThatHadToWaitHasItsCamera)
 {
     AddDialog("Full"), AddDialog("A", {{"ChangeLayerOnShow", true}});
