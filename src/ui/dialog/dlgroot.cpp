@@ -258,7 +258,7 @@ void DlgRoot::GetEdgeDepth(const ZoDlgPanel* butPanel, UIDepthType curDepth, int
         const Ref<ZoDlgPanel> dialog = manager.GetDlgPanel(name);
         if (!dialog || dialog->IsNull() || dialog.Get() == butPanel || dialog->PanelDepth() != curDepth)
             continue;
-        if (!dialog->IsShow() && dialog->IsActiveHide()) // what only the rules keep away comes back to its place
+        if (!dialog->IsShow() && !dialog->HoldsItsDepth())
             continue;
         if (!dialog->GetUIPanels())
         {

@@ -248,6 +248,50 @@ TEST_F(DialogScreen, WhatIsOpenedWhileOthersAreAwayStaysAboveThem)
     EXPECT_EQ(std::ranges::adjacent_find(depths, std::greater_equal()), depths.end()) << testing::PrintToString(depths);
 }
 
+TEST_F(DialogScreen, DialogsThatTakeTurnsInFrontDontClimb)
+{
+    for (const char* name : {"A", "B"})
+        AddDialog(name, {{"ChangeLayerOnShow", true}});
+    Rules(R"(<ExceptRejectList><I dlgName="A"/><I dlgName="B"/></ExceptRejectList>)");
+    Begin();
+    for (int turn = 0; turn < 5; ++turn)
+        for (const char* name : {"A", "B"})
+            Open(name), Step();
+    EXPECT_LT(UI().GetDialog("B")->UIPanelDepth(), 5);
+}
+
+TEST_F(DialogScreen, WhatTheRulesWouldCloseStaysWhenItIsOpenedAgain)
+{
+    AddDialog("A", {{"TweenSetting", HIDES}}, {Tweens()}), AddDialog("B");
+    Rules(R"(<RejectList><I dlgName="A"><RejectInfo dlgName="B" needRecover="false"/></I></RejectList>)");
+    Begin();
+    for (const bool atOnce : {true, false})
+    {
+        Open("B"), Open("A");
+        Step(2);
+        UI().CloseDialog("A", atOnce);
+        Open("B");
+        Step(30);
+        EXPECT_EQ(OnScreen(), "B") << atOnce;
+    }
+}
+
+TEST_F(DialogScreen, FurtherInstancesDontMakeTheRulesForgetTheFirst)
+{
+    AddDialog("Notice"), AddDialog("Page");
+    Rules(R"(<ExceptRejectList><I dlgName="Page"/></ExceptRejectList>)");
+    Begin();
+    Open("Notice"), Open("Page"), Open("Notice", true);
+    EXPECT_EQ(OnScreen(), "Page");
+    UI().CloseDialog("Page", true), Step();
+    EXPECT_EQ(OnScreen(), "Notice Notice");
+
+    const Panel first = Open("Page"), second = Open("Page", true), third = Open("Page", true);
+    Step();
+    third->Close(), second->Close(), Step();
+    EXPECT_TRUE(first->IsShow());
+}
+
 TEST_F(DialogScreen, ADialogThatHadToWaitHasItsCamera)
 {
     AddDialog("Full"), AddDialog("A", {{"ChangeLayerOnShow", true}});

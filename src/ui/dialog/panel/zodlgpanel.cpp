@@ -277,6 +277,11 @@ int ZoDlgPanel::UIPanelDepth() const
     return mPanel ? mPanel->depth() : -1;
 }
 
+bool ZoDlgPanel::HoldsItsDepth() const
+{
+    return !IsShow() && !IsActiveHide() && (mIsFirstShow || !mSetting()->ChangeLayerOnShow);
+}
+
 void ZoDlgPanel::ChangeDepth(UIDepthType depth)
 {
     HOOK_VOID(this, depth);

@@ -126,7 +126,7 @@ bool UIRejectMan::IsActivedOpenCanShow(const ZoDlgChild& dlg, const std::string&
     const std::string panelName = dlg.ParentPanel()->name();
     if (!mRejectConf->ExceptRejectDic.contains(panelName) || mRejectConf->NotShowIfOccupied(panelName))
         return false;
-    if (const Entry dropped = RemoveFromToRecoverDlgs(name))
+    if (const Entry dropped = RemoveFromToRecoverDlgs(dlg))
     {
         if (msDebug && dropped->fromDlg)
             ZoLogMan::LogError(Trace(mRejectConf->DebugRemoveRecoverMsg, {name, dropped->fromDlg->name()}));
@@ -200,16 +200,18 @@ void UIRejectMan::AddRejectInfo(const Blocking& rejectInfo)
         ZoLogMan::LogError(
             Trace(mRejectConf->DebugMsgAddReject,
                   {NameOrNone(rejectInfo->fromDlg), rejectInfo->rejectedDlgName, rejectInfo->needRecover}));
-    auto place = std::ranges::find_if(mToRecoverDlgInfos, [&](const Entry& entry) { return *entry == *rejectInfo; });
+    auto place =
+        std::ranges::find_if(mToRecoverDlgInfos, [&](const Entry& entry) { return entry->IsFor(*rejectInfo); });
     if (place == mToRecoverDlgInfos.end())
         place = mToRecoverDlgInfos.insert(mToRecoverDlgInfos.begin(), std::make_shared<UIRejectInfo>());
     **place = *rejectInfo;
     (*place)->toDelete = false;
 }
 
-UIRejectMan::Entry UIRejectMan::RemoveFromToRecoverDlgs(const std::string& name)
+UIRejectMan::Entry UIRejectMan::RemoveFromToRecoverDlgs(const ZoDlgChild& dlg)
 {
-    const auto place = std::ranges::find(mToRecoverDlgInfos, name, &UIRejectInfo::rejectedDlgName);
+    const auto place =
+        std::ranges::find(mToRecoverDlgInfos, &dlg, [](const Entry& entry) { return entry->rejectedDlg.Get(); });
     if (place == mToRecoverDlgInfos.end())
         return nullptr;
     const Entry entry = *place;
@@ -347,7 +349,7 @@ void UIRejectMan::LetGo(ZoDlgChild& gone, UIRejectInfo& entry)
     if (!entry.needRecover)
     {
         entry.toDelete = true;
-        if (dlg)
+        if (dlg && !dlg->IsShow()) // else it was opened again when its way was free
             dlg->Close();
     }
     else if (!std::ranges::count(mRecovered, dlg) && CanRecover(gone, entry)) // rules in a ring would go round for ever

@@ -13,7 +13,12 @@ struct UIRejectInfo
     engine::Ref<ZoDlgChild> rejectedDlg, fromDlg;
     bool toDelete = false;
 
-    bool operator==(const UIRejectInfo& other) const { return rejectedDlgName == other.rejectedDlgName; }
+    /// Whether the other may take its place. A further instance of an open dialog has the same name, and waits too.
+    bool IsFor(const UIRejectInfo& other) const
+    {
+        return rejectedDlgName == other.rejectedDlgName &&
+               (rejectedDlg == other.rejectedDlg || rejectedDlg->IsClosed());
+    }
 };
 
 /// Applies the exclusion rules. What they hide or refuse waits, and comes back in the late step of the frame in which
@@ -63,7 +68,7 @@ private:
     void IsRecoverOpenChildCanShow(const ZoDlgPanel& panel);
     UIRejectInfo GetExceptRejectInfo(ZoDlgChild& fromDlg, ZoDlgChild& dlg) const;
     Blocking GetRejectInfo(const std::string& fromName, ZoDlgChild& dlg) const;
-    Entry RemoveFromToRecoverDlgs(const std::string& name);
+    Entry RemoveFromToRecoverDlgs(const ZoDlgChild& dlg);
 
     void HandleExceptRejectDic(ZoDlgChild& dlg, const Names& exceptions);
     void HideOthers(ZoDlgChild& dlg, const Names& exceptions);
