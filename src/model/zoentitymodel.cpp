@@ -447,7 +447,7 @@ void ZoEntityModel::UpdateNodeTransform()
 void ZoEntityModel::UpdateSpecialHanger()
 {
     HOOK_VOID(this);
-    if (mNameMove && MovesHeadName())
+    if (mNameMove && IsAssembled() && ActorEntity() && ActorEntity()->UpdateHeadName)
         mNameMove->TickMove();
 }
 
@@ -461,17 +461,11 @@ void ZoEntityModel::OnEntityLoaded()
 void ZoEntityModel::DoBeginForSpecialHanger()
 {
     HOOK_VOID(this);
-    if (!MovesHeadName())
+    if (!IsAssembled() || !ActorEntity())
         return;
     if (!mNameMove)
         mNameMove = GetTransformMove();
     mNameMove->Begin();
-}
-
-bool ZoEntityModel::MovesHeadName() const
-{
-    const ZoActorEntity* const actor = ActorEntity();
-    return actor && actor->UpdateHeadName && LoadingState == MODEL_LOAD_STATE::LOADING_SUCCED;
 }
 
 engine::Ref<ZoTransformMove> ZoEntityModel::GetTransformMove()

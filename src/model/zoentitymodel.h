@@ -257,7 +257,6 @@ private:
     void UpdateNodeTransform();
     void UpdateSpecialHanger();
     void DoBeginForSpecialHanger();
-    bool MovesHeadName() const;
     engine::Ref<ZoTransformMove> GetTransformMove();
     void CheckImplementReload();
     /// Whether the model file has a record for the same skin or hanger.

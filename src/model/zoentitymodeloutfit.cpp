@@ -214,10 +214,7 @@ void ZoEntityModel::RemoveAttachImplementByHangerName(const std::string& hanger)
     HOOK_VOID(this, hanger);
     const engine::Ref<ZoModelAttachImplement> attachment = GetAttachImplementByHangerName(hanger);
     if (attachment)
-    {
-        OnCompDestroyObject(); // also when it is still loading
         attachment->ReleaseChildEntity();
-    }
     RemoveImplement(attachment);
     GoOnWithoutPart();
 }

@@ -753,10 +753,18 @@ TEST_F(EffectsOnModels, AnElementsEffectBurnsOnTheWeaponUntilThatGoes)
     EXPECT_TRUE(hero->ElementInfoLst.empty() && !hero->GetEffectByID(next));
 
     hero->AsyncType = LOAD_ASYNC::ASYNC;
-    Equip(hero, "sword.prefab");
-    Enchant(hero, ZoMODEL_TYPE::ATTACH, "fire.prefab");
+    const auto takeUpABurningSword = [&]
+    {
+        Equip(hero, "sword.prefab");
+        Enchant(hero, ZoMODEL_TYPE::ATTACH, "fire.prefab");
+    };
+    takeUpABurningSword();
     hero->RemoveAttacher(BONE_DEFINE_ID::RightHandHanger);
     EXPECT_TRUE(hero->ElementInfoLst.empty()) << "it was still loading, and would burn on at the feet";
+    hero->LoadModel(Path("pet.mod.bytes"));
+    takeUpABurningSword();
+    Tick(3);
+    EXPECT_TRUE(hero->ElementInfoLst.empty()) << "the new model came first";
 }
 
 TEST_F(EffectsOnModels, AnElementWaitsForItsWeaponAndOutlivesOthers)

@@ -232,9 +232,12 @@ TEST_F(ActorBody, TheNameOfATurnedCharacterEasesBackToItsPlace)
     EXPECT_EQ(Bone(grown, "NAME").LocalPosition(), vec3(0, 3, 0.5));
 
     grown->TwistEntity(walker, 90);
+    grown->UpdateHeadName = false; // for a while
     grown->LoadModel(Path("walker.mod.bytes"));
     Tick(5);
     grown->TwistEntity(walker, 0);
+    grown->UpdateHeadName = true;
+    Bone(grown, "NAME").LocalPosition({0, 4, 0});
     Tick(50);
     EXPECT_LT(glm::distance(Bone(grown, "NAME").LocalPosition(), {0, 3, 0.5}), 0.1f);
 

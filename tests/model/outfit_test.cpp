@@ -1,5 +1,6 @@
 #include "effects/material/zomaterialman.h"
 #include "model/assets/zoweaponeffectconfig.h"
+#include "model/elementeffectinfo.h"
 #include "model/modelgame.h"
 #include "model/parts/zomodelattachimplement.h"
 
@@ -444,8 +445,10 @@ TEST_F(ModelOutfit, WhatCameWithASkinGoesWithIt)
         hero->Model()->SetRendererVisible(isShown);
         EXPECT_EQ(hero->Stellet()->Find("HH_RightHandWeapon")->Child(0)->IsActive(), isShown);
     }
+    hero->SetElementInfo(engine::Make<ElementEffectInfo>());
     Wear(hero, "coat");
     Tick(5);
+    EXPECT_EQ(hero->ElementInfoLst.size(), 1u) << "it burns on a weapon, or on the body";
     EXPECT_EQ(Held(hero), "");
 
     Wear(hero, "caped");

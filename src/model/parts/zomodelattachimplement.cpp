@@ -281,6 +281,8 @@ void ZoModelAttachImplement::DestoryObject()
 void ZoModelAttachImplement::OnResetClass()
 {
     HOOK_OVER_VOID(ZoModelImplement::OnResetClass(), this);
+    if (ZoModel && State == MODEL_PART_LOAD_STATE::LOADING_COMPONENT) // else they would burn on at the feet
+        ZoModel->OnCompDestroyObject();
     ZoModelImplement::OnResetClass();
     mFloatMove.Reset();
     mTrickSurround.Reset();

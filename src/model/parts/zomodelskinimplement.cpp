@@ -353,7 +353,7 @@ void ZoModelSkinImplement::DestroyLstAttachImplement()
     HOOK_VOID(this);
     for (const engine::Ref<ZoModelAttachImplement>& attachment : std::exchange(mLstAttachImplement, {}))
     {
-        attachment->ZoModel = ZoModel; // null when the model is going
+        attachment->ZoModel = nullptr; // or the elements on the actor and its weapons would go with it
         attachment->ReturnToPool();
     }
 }
