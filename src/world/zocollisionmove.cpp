@@ -69,6 +69,12 @@ bool IsWalkable(const MoveTraceInfo& mv)
     return mv.TPNormal.y > mv.Slope;
 }
 
+/// How far down a way leads on ground with this normal.
+float Descent(const vec3& normal, const vec3& way)
+{
+    return (normal.x * way.x + normal.z * way.z) / normal.y;
+}
+
 /// Whether a jump has ended on a slope that he runs up, and so still rises.
 bool HasLandedUphill(const MoveTraceInfo& mv, const GroundTraceInfo& ground)
 {
@@ -166,7 +172,7 @@ void ZoCollision::FullGroundMove(MoveTraceInfo& mv)
     if (entry.y > 1 && !(isFree && HasLandedUphill(mv, ground))) // a jump: the ground just left must not hold it back
         mv.TPNormal = vec3(0);
     else if (isFree)
-        Settle(mv, ground, glm::distance(mv.End(), origin));
+        Settle(mv, ground, mv.End() - origin);
     else
     {
         mv.End(origin);
@@ -181,15 +187,18 @@ void ZoCollision::FullGroundMove(MoveTraceInfo& mv)
 }
 
 /// Puts him onto the ground that was found below, if any.
-void ZoCollision::Settle(MoveTraceInfo& mv, GroundTraceInfo& ground, float moved)
+void ZoCollision::Settle(MoveTraceInfo& mv, GroundTraceInfo& ground, const vec3& way)
 {
-    if (!ground.Support && IsWalkable(mv)) // down a slope, a long frame's step ends higher above it
-    {
-        ground.DeltaY += moved;
-        RetrieveSupportPlane(ground);
-        ground.Support &= ground.HitNormal.y > mv.Slope;
-    }
     const vec3& normal = ground.HitNormal;
+    // Down a slope, a long frame's step ends higher above it. Off a ledge he falls.
+    if (!ground.Support && IsWalkable(mv))
+    {
+        ground.DeltaY += glm::length(way);
+        RetrieveSupportPlane(ground);
+        const float drop = ground.Start.y - ground.End().y;
+        ground.Support = ground.Support && normal.y > mv.Slope &&
+                         drop < GROUND_REACH + std::max(Descent(mv.TPNormal, way), Descent(normal, way));
+    }
     const bool isSteep = ground.Support && normal.y <= mv.Slope;
     if (!isSteep || !IsWalkable(mv) || !StepOffFoot(mv, normal))
     {

@@ -118,6 +118,22 @@ TEST_F(Movement, ClimbsLowSteps)
     EXPECT_GT(Place().x, 3);
 }
 
+TEST_F(Movement, FallsOffALedgeHoweverLongTheFrames)
+{
+    Put(BoxHull({-50, 0, -50}, {2, 0.5f, 50}));
+    character.Speed = 10;
+    for (const float seconds : {0.1f, 0.016f})
+    {
+        character.TimeSec = seconds;
+        Stand({0, 1.4f, 0});
+        for (int i = 0; i < 50 && Place().x < 2.4f; ++i)
+            Walk(1);
+        EXPECT_FALSE(character.OnSurface) << "in frames of " << seconds;
+        Walk(static_cast<int>(0.5f / seconds));
+        EXPECT_NEAR(Place().y, 0.9f, 0.002f);
+    }
+}
+
 TEST_F(Movement, StopsAtHighSteps)
 {
     Put(BoxHull({2, 0, -5}, {20, 0.51f, 5}));
