@@ -76,7 +76,7 @@ public:
     static std::string ReadUnicodeString(BinaryReader& reader, std::int32_t length);
     /// The text of UTF-16 bytes, without the zeros at its end.
     static std::string UnicodeTrimEnd(const engine::Bytes& bytes);
-    /// The inflated data, with zeros behind them up to `length` bytes. Throws when they can't be inflated or are longer.
+    /// The inflated data, with zeros behind them up to `length` bytes. Throws for damaged or longer ones.
     static std::optional<engine::Bytes> zLibUnCompress(std::int32_t length, const engine::Bytes& bytes);
     static std::string ConvertByteArrayToString(const engine::Bytes& bytes); // as base64
     static engine::Bytes ConvertStringToByteArray(const std::string& base64);

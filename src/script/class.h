@@ -239,8 +239,7 @@ public:
         Enter(name, Member::Use::GETTER, field, detail::Signature<T, V&>());
         if constexpr (!std::is_const_v<V>)
             Enter(
-                name, Member::Use::SETTER,
-                [field](T& object, const Given<V>& value) { object.*field = value; },
+                name, Member::Use::SETTER, [field](T& object, const Given<V>& value) { object.*field = value; },
                 detail::Signature<T, void, const Given<V>&>());
     }
     template <class V>
@@ -250,8 +249,7 @@ public:
             name, Member::Use::CLASS_GETTER, [variable]() -> V& { return *variable; }, detail::Signature<void, V&>());
         if constexpr (!std::is_const_v<V>)
             Enter(
-                name, Member::Use::CLASS_SETTER,
-                [variable](const Given<V>& value) { *variable = value; },
+                name, Member::Use::CLASS_SETTER, [variable](const Given<V>& value) { *variable = value; },
                 detail::Signature<void, void, const Given<V>&>());
     }
 
