@@ -76,14 +76,14 @@ public:
     static std::string ReadUnicodeString(BinaryReader& reader, std::int32_t length);
     /// The text of UTF-16 bytes, without the zeros at its end.
     static std::string UnicodeTrimEnd(const engine::Bytes& bytes);
-    /// The inflated data; nil when they can't be inflated.
+    /// The inflated data, with zeros behind them up to `length` bytes. Throws for damaged or longer ones.
     static std::optional<engine::Bytes> zLibUnCompress(std::int32_t length, const engine::Bytes& bytes);
     static std::string ConvertByteArrayToString(const engine::Bytes& bytes); // as base64
     static engine::Bytes ConvertStringToByteArray(const std::string& base64);
     /// Reads the next `size` bytes and gives them as base64.
     static std::string ConvertBinaryReaderToString(BinaryReader& reader, std::int32_t size);
-    /// Splits data into an index of that size and the content behind it. Gives a reader for the content, and in `index`
-    /// one for the index.
+    /// Splits data into an index of that size and the content behind it, which has its length in front, in 4 bytes.
+    /// Gives a reader for the content, and in `index` one for the index.
     static engine::Ref<BinaryReader> GetReaderAndIndexReader(BinaryReader& reader, std::int32_t size,
                                                              engine::Ref<BinaryReader>& index);
 

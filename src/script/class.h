@@ -63,24 +63,12 @@ template <class T, class F>
 requires std::is_class_v<F>
 auto SignatureOf(F function) -> decltype(SignatureOf<T>(+function));
 
-/// What scripts give to a variable: an event takes over the changes, everything else the value.
-template <class V>
-struct Assigned
-{
-    using Given = V;
-    static void To(V& variable, const V& given) { variable = given; }
-};
 template <class... A>
-struct Assigned<engine::Event<A...>>
-{
-    using Given = EventValue<A...>;
-    static void To(engine::Event<A...>& event, const Given& given) { given.ApplyTo(event); }
-};
-
+void TakeEvent(engine::Event<A...>&);
 template <class R>
-concept IsEvent = std::is_lvalue_reference_v<R> && requires(typename Assigned<std::remove_reference_t<R>>::Given value)
+concept IsEvent = std::is_lvalue_reference_v<R> && requires(R value)
 {
-    value.replaces;
+    TakeEvent(value);
 };
 
 template <class... O>
@@ -185,7 +173,7 @@ public:
         Add(name, Member::Use::GETTER, get);
         if constexpr (detail::IsEvent<R>)
             Enter(
-                name, Member::Use::SETTER, [get](T& object, const Given<R>& value) { value.ApplyTo((object.*get)()); },
+                name, Member::Use::SETTER, [get](T& object, const Given<R>& value) { (object.*get)() = value; },
                 detail::Signature<T, void, const Given<R>&>());
     }
     template <class R>
@@ -194,7 +182,7 @@ public:
         Add(name, Member::Use::CLASS_GETTER, get);
         if constexpr (detail::IsEvent<R>)
             Enter(
-                name, Member::Use::CLASS_SETTER, [get](const Given<R>& value) { value.ApplyTo(get()); },
+                name, Member::Use::CLASS_SETTER, [get](const Given<R>& value) { get() = value; },
                 detail::Signature<void, void, const Given<R>&>());
     }
     template <class C, class R, class D, class S, class V>
@@ -251,8 +239,7 @@ public:
         Enter(name, Member::Use::GETTER, field, detail::Signature<T, V&>());
         if constexpr (!std::is_const_v<V>)
             Enter(
-                name, Member::Use::SETTER,
-                [field](T& object, const Given<V>& value) { detail::Assigned<V>::To(object.*field, value); },
+                name, Member::Use::SETTER, [field](T& object, const Given<V>& value) { object.*field = value; },
                 detail::Signature<T, void, const Given<V>&>());
     }
     template <class V>
@@ -262,14 +249,13 @@ public:
             name, Member::Use::CLASS_GETTER, [variable]() -> V& { return *variable; }, detail::Signature<void, V&>());
         if constexpr (!std::is_const_v<V>)
             Enter(
-                name, Member::Use::CLASS_SETTER,
-                [variable](const Given<V>& value) { detail::Assigned<V>::To(*variable, value); },
+                name, Member::Use::CLASS_SETTER, [variable](const Given<V>& value) { *variable = value; },
                 detail::Signature<void, void, const Given<V>&>());
     }
 
 private:
     template <class V>
-    using Given = typename detail::Assigned<std::remove_cvref_t<V>>::Given;
+    using Given = std::remove_cvref_t<V>;
 
     template <class F, class... O>
     void Add(const char* name, Member::Use use, F function, const O&... options)

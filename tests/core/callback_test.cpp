@@ -89,6 +89,23 @@ TEST(Event, CallsTheListAsItStoodLessWhatIsRemoved)
     EXPECT_EQ(order, "acacd");
 }
 
+TEST(Event, GoesOnWithHandlersThatWereOnlyAwayForAMoment)
+{
+    Event<> event;
+    std::string order;
+    event.Add(
+        [&]
+        {
+            const Event<> kept = event;
+            event.Clear();
+            order += 'a';
+            event = kept;
+        });
+    event.Add([&] { order += 'b'; });
+    event();
+    EXPECT_EQ(order, "ab");
+}
+
 TEST(Event, AnEngineEventSkipsDestroyedTargetsAndGoesOnAfterAnError)
 {
     engine::Console::Recording console;

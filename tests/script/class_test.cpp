@@ -184,11 +184,16 @@ TEST_F(ScriptClass, EventsAreChangedByAssignment)
     EXPECT_EQ(Give<int>("sum"), 7);
     EXPECT_TRUE(Creature::onBite.IsEmpty());
 
-    state.Run("Test.Creature.onBite = f  local saved = Test.Creature.onBite  Test.Creature.onBite = nil "
+    state.Run("Test.Creature.onBite = f  saved = Test.Creature.onBite  Test.Creature.onBite = nil "
               "Test.Creature.onBite = saved  Test.Creature.onBite = Test.Creature.onBite");
     Creature::onBite(1);
     EXPECT_EQ(Give<int>("sum"), 8);
-    Creature::onBite.Clear();
+
+    state.Run("Test.Creature.onBite = function(n) saved(2 * n) end"); // an earlier value can still be called
+    Creature::onBite(1);
+    EXPECT_EQ(Give<int>("sum"), 10);
+    state.Run("saved = saved + f  Test.Creature.onBite = saved  Test.Creature.onBite = saved - f - f");
+    EXPECT_TRUE(Creature::onBite.IsEmpty());
 }
 
 TEST_F(ScriptClass, ListsAndMapsOfAnObjectAreSeenAsTheyAre)

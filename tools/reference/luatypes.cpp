@@ -93,7 +93,7 @@ std::string LuaTypes::Of(std::string_view type)
         return "table<" + Of(parts[0]) + ", " + Of(parts[1]) + ">";
     if (name == "engine::Callback")
         return OfFunction(parts[0]);
-    if (name == "engine::Event" || name == "script::EventValue")
+    if (name == "engine::Event")
         return "event|" + FunctionType(Unnamed(parts), {});
     return OfClass(type);
 }

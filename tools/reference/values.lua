@@ -4,8 +4,9 @@
 -- first; the rest the build takes from the client's classes and headers. Sentences in brackets are said of several
 -- members together.
 
----Runs a function after (1), before (2) or in place of (3) an operation of the client; nil takes the function off. In
----an operation that overrides another one, 8 runs that one and then the function, and 16 the other way round.
+---Runs a function after (1), before (2) or in place of (3) an operation of the client, which has one such function at a
+---time; nil takes it off. In an operation that overrides another one, 8 runs that one and then the function, and 16 the
+---other way round.
 ---@param operation string "ZoFoo.Bar", or "ZoFoo.Bar(int, float)" where there are several
 ---@param flag integer
 ---@param run? function gets the object, then the arguments

@@ -2,6 +2,7 @@
 
 #include "engine/core/counted.h"
 
+#include <algorithm>
 #include <array>
 #include <cstddef>
 #include <cstring>
@@ -166,49 +167,44 @@ private:
 };
 
 /// A list of callbacks, which are called in the order added. Handlers may change the list during a call, or destroy its
-/// owner: a handler removed meanwhile is not called any more, and a new one only in the next call.
+/// owner: a handler removed meanwhile is not called any more, and a new one only in the next call. A copy has the same
+/// handlers, and is changed by itself.
 template <class... A>
 class Event
 {
 public:
     using Handler = Callback<void(A...)>;
 
+    Event() = default;
+    Event(const Event& other) { *this = other; }
+    Event& operator=(const Event& other)
+    {
+        if (mList || other.mList)
+            List().now = other.Now();
+        return *this;
+    }
+
     /// Adds a handler. An empty one is ignored, and one that is added twice runs twice.
     void Add(Handler handler)
     {
         if (handler)
-            Own().push_back(std::make_shared<Entry>(Entry{std::move(handler)}));
+            Own().push_back(std::make_shared<const Handler>(std::move(handler)));
     }
     /// Removes the handler that is equal to this one; of several the one added last.
     void Remove(const Handler& handler)
     {
-        if (!mEntries)
-            return;
-        for (std::size_t i = mEntries->size(); i-- > 0;)
-            if ((*mEntries)[i]->handler == handler)
+        for (std::size_t i = Count(); i-- > 0;)
+            if (*(*mList->now)[i] == handler)
             {
-                (*mEntries)[i]->removed = true;
-                Own().erase(mEntries->begin() + static_cast<std::ptrdiff_t>(i));
+                Handlers& own = Own();
+                own.erase(own.begin() + static_cast<std::ptrdiff_t>(i));
                 return;
             }
     }
     void Clear()
     {
-        if (mEntries)
-            for (const auto& entry : *mEntries)
-                entry->removed = true;
-        mEntries = nullptr;
-    }
-
-    /// Gives it the handlers of an earlier copy again.
-    void Restore(const Event& copy)
-    {
-        if (mEntries == copy.mEntries) // nothing has changed since
-            return;
-        Clear();
-        if (copy.mEntries)
-            for (const auto& entry : *copy.mEntries)
-                Add(entry->handler);
+        if (mList)
+            mList->now = nullptr;
     }
 
     Event& operator+=(Handler handler)
@@ -222,62 +218,72 @@ public:
         return *this;
     }
 
-    bool IsEmpty() const { return !mEntries || mEntries->empty(); }
+    bool IsEmpty() const { return Count() == 0; }
     explicit operator bool() const { return !IsEmpty(); }
-    std::size_t Count() const { return mEntries ? mEntries->size() : 0; }
+    std::size_t Count() const { return mList && mList->now ? mList->now->size() : 0; }
 
     /// Calls every handler; an exception ends the call and reaches the caller.
     void operator()(A... arguments) const
     {
-        const std::shared_ptr<Entries> entries = mEntries;
-        if (!entries)
-            return;
-        for (const auto& entry : *entries)
-            if (!entry->removed)
-                entry->handler(arguments...);
+        Each([&](const Handler& handler) { handler(arguments...); });
     }
 
     /// Calls every handler as the engine does for its own events: those whose target is destroyed are skipped, and an
     /// exception ends only the handler that threw it.
     void Raise(A... arguments) const
     {
-        const std::shared_ptr<Entries> entries = mEntries;
-        if (!entries)
-            return;
-        for (const auto& entry : *entries)
-        {
-            if (entry->removed || entry->handler.IsTargetGone())
-                continue;
-            try
+        Each(
+            [&](const Handler& handler)
             {
-                entry->handler(arguments...);
-            }
-            catch (...)
-            {
-                ReportException();
-            }
-        }
+                if (handler.IsTargetGone())
+                    return;
+                try
+                {
+                    handler(arguments...);
+                }
+                catch (...)
+                {
+                    ReportException();
+                }
+            });
     }
 
 private:
-    struct Entry
+    using Handlers = std::vector<std::shared_ptr<const Handler>>;
+    struct Listed
     {
-        Handler handler;
-        bool removed = false;
+        std::shared_ptr<Handlers> now;
     };
-    using Entries = std::vector<std::shared_ptr<Entry>>;
 
-    /// The list for a change. While a call walks the old list, this is a copy.
-    Entries& Own()
+    template <class Step>
+    void Each(Step step) const
     {
-        if (!mEntries)
-            mEntries = std::make_shared<Entries>();
-        else if (mEntries.use_count() > 1)
-            mEntries = std::make_shared<Entries>(*mEntries);
-        return *mEntries;
+        const std::shared_ptr<Listed> list = mList; // the event itself may be destroyed meanwhile
+        const std::shared_ptr<Handlers> handlers = Now();
+        if (!handlers)
+            return;
+        for (const auto& handler : *handlers)
+            if (list->now == handlers || (list->now && std::ranges::find(*list->now, handler) != list->now->end()))
+                step(*handler);
     }
 
-    std::shared_ptr<Entries> mEntries;
+    std::shared_ptr<Handlers> Now() const { return mList ? mList->now : nullptr; }
+    Listed& List()
+    {
+        if (!mList)
+            mList = std::make_shared<Listed>();
+        return *mList;
+    }
+    /// The handlers for a change. A call or a copy that has them too keeps them as they are.
+    Handlers& Own()
+    {
+        std::shared_ptr<Handlers>& now = List().now;
+        if (!now || now.use_count() > 1)
+            now = now ? std::make_shared<Handlers>(*now) : std::make_shared<Handlers>();
+        return *now;
+    }
+
+    std::shared_ptr<Listed> mList;
 };
 
 } // namespace engine

@@ -80,6 +80,7 @@ void DescribeStream(script::Members<Stream>& c)
     c.template Constructor<int>();
     c.template Constructor<const Octets&>();
 
+    /// Writes a number as marshal_double does, in 8 bytes.
     c.Operation("marshal", [](Stream& s, double value) -> Stream& { return s.marshal(value); });
     c.Operation("marshal", [](Stream& s, bool value) -> Stream& { return s.marshal(value); });
     c.Operation("marshal", [](Stream& s, const Bytes& bytes) -> Stream& { return s.marshal(bytes); });

@@ -63,71 +63,42 @@ public:
     static constexpr Metamethod METAMETHODS[] = {{"__call", &Call}, {nullptr, nullptr}};
 };
 
-/// An event as scripts hold it: `X.OnMove = X.OnMove + f`. What was added and taken off happens to the event itself
-/// when the value is assigned to it. A value that was only read gives it its handlers of that time again.
+/// Scripts hold a copy of an event, and change the event itself by giving it another one: `X.OnMove = X.OnMove + f`. A
+/// function or nil stands for an event with that alone.
 template <class... A>
-struct EventValue
+struct Stack<engine::Event<A...>>
 {
     using Event = engine::Event<A...>;
-    struct Change
-    {
-        typename Event::Handler handler;
-        bool added;
-    };
+    using Handler = typename Event::Handler;
 
-    void ApplyTo(Event& event) const
+    static void Push(lua_State* L, const Event& event) { detail::NewRecord(L, event); }
+    static Event Read(lua_State* L, int index)
     {
-        if (replaces)
-            event.Clear();
-        else if (changes.empty())
-            event.Restore(this->event);
-        for (const Change& change : changes)
-        {
-            if (change.added)
-                event.Add(change.handler);
-            else
-                event.Remove(change.handler);
-        }
+        if (const Event* event = ObjectAt<Event>(L, index))
+            return *event;
+        Event event;
+        event += Stack<Handler>::Read(L, index);
+        return event;
     }
-
-    Event event{};
-    std::vector<Change> changes{};
-    bool replaces = false; // given as a function or nil
-};
-
-template <class... A>
-struct Stack<EventValue<A...>>
-{
-    using Value = EventValue<A...>;
-    using Handler = typename engine::Event<A...>::Handler;
-
-    static Value Read(lua_State* L, int index)
-    {
-        if (const Value* value = ObjectAt<Value>(L, index))
-            return *value;
-        Value value{{}, {}, true};
-        if (const Handler handler = Stack<Handler>::Read(L, index))
-            value.changes.push_back({handler, true});
-        return value;
-    }
-    static bool Fits(lua_State* L, int index) { return ObjectAt<Value>(L, index) || Stack<Handler>::Fits(L, index); }
+    static bool Fits(lua_State* L, int index) { return ObjectAt<Event>(L, index) || Stack<Handler>::Fits(L, index); }
     static std::string Kind() { return "event"; }
 
 private:
-    template <bool ADD>
-    static int Change(lua_State* L)
+    static int Add(lua_State* L)
     {
-        Value value = Read(L, 1);
-        if (const Handler handler = Stack<Handler>::Read(L, 2))
-            value.changes.push_back({handler, ADD});
-        detail::NewRecord(L, value);
+        Push(L, Read(L, 1) += Stack<Handler>::Read(L, 2));
+        return 1;
+    }
+    static int Remove(lua_State* L)
+    {
+        Push(L, Read(L, 1) -= Stack<Handler>::Read(L, 2));
         return 1;
     }
     static int Call(lua_State* L) { return Call(L, std::index_sequence_for<A...>()); }
     template <std::size_t... I>
     static int Call(lua_State* L, std::index_sequence<I...>)
     {
-        const engine::Event<A...> event = detail::RecordAt<Value>(L, 1).event;
+        const Event event = detail::RecordAt<Event>(L, 1);
         lua_remove(L, 1); // the arguments count from 1
         event(detail::ReadArgument<A>(L, I + 1)...);
         return 0;
@@ -135,13 +106,7 @@ private:
 
 public:
     static constexpr Metamethod METAMETHODS[] = {
-        {"__add", &Change<true>}, {"__sub", &Change<false>}, {"__call", &Call}, {nullptr, nullptr}};
-};
-
-template <class... A>
-struct Stack<engine::Event<A...>>
-{
-    static void Push(lua_State* L, const engine::Event<A...>& event) { detail::NewRecord(L, EventValue<A...>{event}); }
+        {"__add", &Add}, {"__sub", &Remove}, {"__call", &Call}, {nullptr, nullptr}};
 };
 
 } // namespace script
