@@ -275,8 +275,7 @@ void ZoMainFrame::Pause()
 void ZoMainFrame::Resume()
 {
     HOOK_VOID(this);
-    if (std::exchange(mPaused, false))
-        NextFrameTime(); // or what flies would make up for the pause in one leap
+    mPaused = false;
     if (ZoLuaManager* manager = ZoLuaManager::Get())
         manager->Resume();
 }

@@ -63,6 +63,16 @@ TEST_F(ActionElements, AHideThatEndsLeavesThatOfAnotherAction)
     }
 }
 
+TEST_F(ActionElements, AHideOfTheWeaponAloneLeavesTheBodyToAHigherAction)
+{
+    Start(R"([{"ActName": "cloak", "mLayer": "BUFF_LAYER", "mLifeTime": 1, "Elements": [{"ActionType": "Visible"}]},
+              {"ActName": "throw", "mLayer": "SKILL_LAYER", "mLifeTime": 1,
+               "Elements": [{"ActionType": "Visible", "mHideSelf": false}]}])");
+    Play("cloak");
+    Play("throw");
+    EXPECT_TRUE(IsHidden());
+}
+
 TEST_F(ActionElements, AStopWhileAnActionShowsItselfAgainLeavesNothingBehind)
 {
     StartWith(R"({"ActionType": "Visible"},

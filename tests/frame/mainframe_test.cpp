@@ -80,7 +80,7 @@ TEST_F(Root, TakesTheResolutionThatThePlayerChose)
     EXPECT_EQ(engine::Screen::Height(), 900);
 }
 
-TEST_F(Root, LeavesAPauseOutOfTheFrameTime)
+TEST_F(Root, CountsAPauseInTheNextFrameTime)
 {
     engine::Time::ByHand(true);
     Start();
@@ -91,7 +91,7 @@ TEST_F(Root, LeavesAPauseOutOfTheFrameTime)
     engine::Time::Advance(5);
     ZoMainFrame::Get()->Resume();
     engine::Frame::Run(0.25);
-    EXPECT_EQ(scripts.Globals().Get<int>("passed"), 250);
+    EXPECT_EQ(scripts.Globals().Get<int>("passed"), 5250);
     script::State::Close();
 }
 

@@ -117,6 +117,7 @@ TEST_F(Flock, FollowsItsMasterUntilItDies)
         master->GetTransform().Position({x, 0, 0});
         Flocks().Tick(0.5f);
         EXPECT_NEAR(sheep.GetPos().x, born.x + 3, 1e-5f);
+        EXPECT_NEAR(Flocks().GetRootObj()->Children().at(0)->GetTransform().Forward().x, 1, 1e-5f);
         Flocks().KillFlockByID(0);
     }
 }

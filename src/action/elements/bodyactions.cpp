@@ -18,7 +18,10 @@ bool ZoHideAction::BeginAction()
 {
     HOOK_OVER(ZoActionBase::BeginAction(), this);
     ZoActionBase::BeginAction();
-    return DoHideAction();
+    const bool isHiding = DoHideAction();
+    if (const auto model = GetModel()) // a higher action may hide what this one shows
+        model->CheckAction();
+    return isHiding;
 }
 
 bool ZoHideAction::DoHideAction()

@@ -91,15 +91,14 @@ bool ZoSheep::TickMove(float seconds)
     const vec3 now = transform->Position();
     const vec3 way(mDestPos.x - now.x, 0, mDestPos.z - now.z);
     const float distance = glm::length(way), step = mMoveSpeed * std::min(seconds, maxDeltaTime);
-    if (!(std::abs(step) < distance))
+    if (distance > 0.00001f && glm::dot(way / distance, mFacing) < 0.999999f) // on a straight way it turns once
+        SetDir(way);
+    if (!(std::abs(step) < distance)) // in each frame, for one that keeps up with its master
     {
         SetPos(mDestPos);
         return true;
     }
-    const vec3 direction = way / distance;
-    SetPos(vec3(now.x, 0, now.z) + direction * step);
-    if (glm::dot(direction, mFacing) < 0.999999f) // on a straight way it turns once
-        SetDir(direction);
+    SetPos(vec3(now.x, 0, now.z) + way / distance * step);
     return false;
 }
 
