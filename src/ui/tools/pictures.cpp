@@ -126,3 +126,10 @@ engine::Steps ZoUITools::LoadTextureFromUrl(std::string url, engine::Ref<engine:
     HOOK(url, texture);
     return ShowDownloaded(std::move(url), std::move(texture));
 }
+
+void ZoUITools::ForgetTextureFromUrl(const engine::UITexture* texture)
+{
+    HOOK_VOID(texture);
+    if (texture)
+        awaitedPictures.erase(texture->InstanceId());
+}

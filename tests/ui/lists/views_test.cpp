@@ -234,7 +234,9 @@ TEST_F(Views, AHiddenViewBuildsOnceWhenItIsShown)
     EXPECT_EQ(Place("2_Cell"), engine::vec2(0, -100));
     Lua("list:Hide() list:SetCellCount(5) list:UpdateView(-1) list:AddCell() list:RemoveCell(list:GetCell(0))"
         "list:AddCell() list:Show() same(list:GetCellCount(), 6)"
-        "list:Hide() list:UpdateView(-1) list:ClearCellList() list:AddCell() list:Show() same(list:GetCellCount(), 1)");
+        "list:Hide() list:UpdateView(-1) list:ClearCellList() list:AddCell() list:Show() same(list:GetCellCount(), 1)"
+        "list:SetCellCount(5) list:UpdateView(-1) list:Hide()"
+        "list:SetCellCount(2) list:UpdateView(-1) same(list:AddCell().Index, 2)");
 }
 
 TEST_F(Views, AReplacedWrapperIsReleasedAndTheCellStillAnswers)

@@ -3,6 +3,7 @@
 
 #include "engine/core/file.h"
 #include "engine/services/standinhost.h"
+#include "ui/controls/widgets/zodlgtexture.h"
 #include "ui/dialog/effects/uieffectsetting.h"
 #include "ui/tools/uiwidgettofullscreen.h"
 #include "ui/tools/zouitools.h"
@@ -187,6 +188,9 @@ TEST_F(UITools, ShowTheLastPictureAskedForAndForgetFailures)
     EXPECT_EQ(widthAtLast(), 2);
     ask(address(1, "&pause=200"));
     EXPECT_EQ(widget->mainTexture()->Width(), 1); // at once
+    ask(address(3, "&pause=200"));
+    MakeWrapper<ZoDlgTexture>(nullptr, widget)->ReleaseTexture(); // as for the next friend in the cell
+    EXPECT_EQ(widthAtLast(), 0);
     EXPECT_THROW(Lua("ZoEngine.ZoEngineUtil.StartThrowingCoroutine(widget, routine, nil)"), script::Error);
 
     engine::File::Replace(log.Folder() + "/a.png", "no picture");

@@ -161,6 +161,7 @@ void ZoDlgTexture::ReleaseTexture()
         frames->Reset();
     }
     mainTexture(nullptr);
+    ZoUITools::ForgetTextureFromUrl(mTexture()); // a cell may show somebody else by then
     mLoadCallback = {};
     ForgetPath();
 }

@@ -240,7 +240,9 @@ DlgCellSetting* DlgDynGridViewBase::AddCell()
     if (!mHasCellList)
         return nullptr;
     const Ref<DlgDynGridViewBase> keep = this;
-    const Ref<DlgCellSetting> cell = AddCell(GetCellCount());
+    // An update that waits for the view to be shown may have made the list shorter.
+    const bool isUpdateOwed = IsCalledUpdateWhenInactive() && !IsRecycleView();
+    const Ref<DlgCellSetting> cell = AddCell(isUpdateOwed ? mCellCount : GetCellCount());
     CloseUp(1);
     if (mCellCount == 1)
         SetToPos(0);
