@@ -72,7 +72,8 @@ function Dialog:Part(class, path)
     return part
 end
 
--- The events, in the order of a dialog's life. One that comes back from the cache starts anew, with a new table.
+-- The events, in the order of a dialog's life. One that comes back from the cache starts anew, with a new table, but
+-- finds in its layout what its script has cloned into it, unless OnRelease takes that out.
 
 function Dialog:OnCreate() end -- the layout is there: find its parts
 function Dialog:OnInit() end -- before the first show

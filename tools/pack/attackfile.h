@@ -23,12 +23,12 @@
 ///                                                                                    AngleZAxisStart to AngleXAxisEnd
 ///     enumHelixMove             round the straight line            FlySpeed          FlyRadius, FlyAngelVel, FlyAcc
 ///     enumCurvedMove            away, then round to the target     FlySpeed, FlyAcc
-///     enumCustomMeteoricMove    from 10 m above                    FlySpeed
+///     enumCustomMeteoricMove    from 10 m above, up to 12 m aside  FlySpeed
 ///
 /// With any other FlyType nothing flies, and the hit comes at once.
 ///
-/// A chain runs from the caster to its target for MaxHitTime, or with 0 until one of them goes. On the root of its
-/// effect it needs a LineRenderer with a material, and beside that a component of its own:
+/// A chain runs from the caster to its target for MaxHitTime, or with 0 until one of them goes, and plays no sound. On
+/// the root of its effect it needs a LineRenderer with a material, and beside that a component of its own:
 ///
 ///     LightningChainEffect      LightEffectName: ZoLightningChainByMidPoint
 ///     IronChainEffect           EffectName: ZoIronChain, LightEffectName: ZoLightningChain
