@@ -186,6 +186,9 @@ TEST(OctetsStream, DropsConsumedBytesOnceTheyPileUp)
     EXPECT_EQ(stream.position(), 0);
     stream.set_position(1);
     EXPECT_EQ(stream.replace(Octets(Bytes(2))).get_remain_size(), 2);
+    stream.set_position(1);
+    stream.set_string_single("abc");
+    EXPECT_EQ(stream.get_remain_size(), 3);
 }
 
 TEST(OctetsStreamLE, HasPlainLengthsAndTheOtherOrder)

@@ -209,6 +209,8 @@ TEST_F(ScriptClass, ListsAndMapsOfAnObjectAreSeenAsTheyAre)
     state.Run("sum = 0  for kind, count in pairs(a.prey) do sum = sum + count end  a.prey = { wren = 9 }");
     EXPECT_EQ(Give<int>("sum"), 7);
     EXPECT_EQ(a->prey, (std::map<std::string, int>{{"wren", 9}}));
+    state.Run("for name, value in pairs(Test.Creature) do if name == 'LEGS' then legs = value end end");
+    EXPECT_EQ(Give<int>("legs"), 4);
 
     EXPECT_EQ(Give<int>("a:Sum({ 1, 2, 3.9 }) + a:Sum(nil)"), 6);
     EXPECT_TRUE(Give<bool>("a:Is(Test.Creature) and a:IsSelf(a)"));

@@ -257,7 +257,9 @@ TEST_F(ScriptState, FrameEventsAndRoutines)
         end, 'a')
         stopped = Routine.Start(function() while true do Routine.Wait()  order = order .. '!' end end)
         stopped:Stop()
-        stopped:Stop())");
+        stopped:Stop()
+        Routine.Start(function() Routine.Wait({}) end))");
+    EXPECT_EQ(console.Count("in function 'Wait'"), 1); // the error tells where
     const auto order = [&] { return state.Globals().Get<std::string>("order"); };
     EXPECT_EQ(order(), "a");
     engine::Frame::Run(0.25);

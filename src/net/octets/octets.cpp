@@ -156,6 +156,7 @@ void Octets::SetString(const engine::Bytes& encoded)
 {
     const View bytes = Raw(encoded);
     mBuffer.assign(bytes.begin(), bytes.end());
+    reset(false); // a stream reads from the start again
     mCount = get_capacity();
 }
 

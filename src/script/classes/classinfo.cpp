@@ -33,10 +33,10 @@ local function found(space, name, key)
 end
 setmetatable(_G, { __index = function(self, key) return found(self, "", key) end })
 
--- An object's own lists and maps can be walked like tables.
-local pairs_of_table = pairs
+-- An object's own lists and maps can be walked like tables, and so can the constants of an enumeration.
+local pairs_of_table, members = pairs, {}
 function pairs(value)
-    if type(value) ~= "userdata" then return pairs_of_table(value) end
+    if type(value) ~= "userdata" then return pairs_of_table(members[value] or value) end
     return getmetatable(value).__next, value
 end
 
@@ -75,6 +75,7 @@ return function(name, base, operations, getters, setters, class_getters, class_s
         __call = construct,
         __tostring = function() return name end,
     })
+    members[class] = operations
 
     local object = {
         __newindex = function(self, key, value)

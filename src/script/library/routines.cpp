@@ -57,7 +57,17 @@ public:
         const int state = lua_resume(mThread, 0);
         if (state > LUA_YIELD)
             throw ErrorOf(mThread);
-        return state == LUA_YIELD ? std::optional(Next()) : std::nullopt;
+        if (state != LUA_YIELD)
+            return {};
+        try
+        {
+            return Next();
+        }
+        catch (const WrongKind& error)
+        {
+            lua_pushstring(mThread, error.what());
+            throw ErrorOf(mThread); // with the place in the script
+        }
     }
 
 private:
