@@ -83,6 +83,14 @@ TEST_F(ActionPlayer, TheClockGoesByRatioAndTotalTimeAndSkipsNothingInAHitch)
     EXPECT_FALSE(Plays("B"));
 }
 
+TEST_F(ActionPlayer, AnActionWithOneTimeLastsItAlsoOnTheMove)
+{
+    Play("run");
+    Play("combo");
+    Pass(3.5);
+    EXPECT_TRUE(Plays("combo"));
+}
+
 TEST_F(ActionPlayer, ALateStartPassesOverAllButTheAnimation)
 {
     ZoActionParam param = Wish("B");

@@ -98,7 +98,7 @@ TEST_F(ActionRecords, ASectionIsReadAndWrittenByteForByte)
     EXPECT_EQ(action->LiftTime, 2);
     EXPECT_EQ(action->GetActionData<ZoActionHideData>()->TriggerTime, 0.5f);
     EXPECT_EQ(Saved(actions), FromHex(SECTION));
-    EXPECT_EQ(Saved(WrittenActions(R"([{"ActName": "abc", "mLayer": "SKILL_LAYER", "mLifeTime": 2,
+    EXPECT_EQ(Saved(WrittenActions(R"([{"ActName": "abc", "mLayer": "SKILL_LAYER", "mLifeTime": 2, "mLifeTimeOnMove": 3,
                                         "Elements": [{"ActionType": "Visible", "TriggerTime": 0.5}]}])")),
               FromHex(SECTION));
     EXPECT_EQ(Keys(actions),

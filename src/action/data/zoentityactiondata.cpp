@@ -140,7 +140,11 @@ void ZoEntityActionData::DescribeHead(engine::Fields& f)
     DescribeHashedName(f, "ActName", mActName, "mNameHashCode", mNameHashCode);
     f("mLifeTime", LiftTime);
     if (f.Since(16))
+    {
+        if (f.IsReading()) // an author may write only one time
+            LiftTimeOnMove = LiftTime;
         f("mLifeTimeOnMove", LiftTimeOnMove);
+    }
     f.Byte("IsLoop", IsLoop);
     if (f.Since(6))
         f("mBranch", mBranch);
