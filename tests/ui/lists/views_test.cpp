@@ -164,10 +164,12 @@ TEST_F(Views, TheHighlightSlidesAndIsNeverLost)
     ShowGrid({{"PlayTweenOnUpdateView", false}});
     Fill(5, 0);
     EXPECT_EQ(Holder("Glow"), "0_Cell");
+    node->Find("Grid/0_Cell")->GetTransform().LocalScale(engine::vec3(2)); // as in the middle of a centred list
     Lua("list:GetCell(2):SimulateClick()");
     Step(3);
     EXPECT_EQ(Holder("Tick") + Holder("Glow"), "2_Cell0_Cell");
     EXPECT_LT(Marker("Glow")->GetTransform().LocalPosition().y, -10);
+    EXPECT_EQ(Marker("Tick")->GetTransform().LocalScale(), engine::vec3(1));
     Step(10);
 
     const std::pair<const char*, const char*> steps[] = {
