@@ -7,6 +7,7 @@
 #include "engine/widgets/sprites/uitexture.h"
 #include "foundation/nodes/transformextensions.h"
 #include "script/hooksteps.h"
+#include "ui/controls/widgets/textureload.h"
 #include "ui/dialog/shared/uiatlasman.h"
 
 #include <unordered_map>
@@ -55,6 +56,8 @@ engine::Steps ShowDownloaded(std::string url, engine::Ref<engine::UITexture> tex
     awaitedPictures[widget] = url;
     if (!DownloadedPicture(url))
         co_await DownloadPicture(url);
+    while (texture && TextureLoad::IsAwaitedBy(*texture)) // a stand-in, which would else come on top
+        co_await engine::NextFrame();
 
     const auto awaited = awaitedPictures.find(widget);
     if (awaited == awaitedPictures.end() || awaited->second != url)

@@ -28,7 +28,7 @@ protected:
             return Of("TweenPosition", {{"tweenGroup", group}, {"from", from}, {"duration", 0.1}, {"enabled", false}});
         };
         return Part("Cell", {Of("UIWidget", {{"width", 100}, {"height", 50}}), Of(type, cell), tween(-1, {200, 0, 0})},
-                    {Part("Tick", Json::array({Of("TweenScale", {{"enabled", false}})})),
+                    {Part("Tick", Json::array({Of("UISprite"), Of("TweenScale", {{"enabled", false}})})),
                      Part("Glow", Json::array({tween(-3, {7, 7, 0})})), Part("Text", Json::array({Of("UILabel")})),
                      Part("Inner", Json::array({Of("UIPanel", {{"depth", 1}})}))});
     }
@@ -164,10 +164,14 @@ TEST_F(Views, TheHighlightSlidesAndIsNeverLost)
     ShowGrid({{"PlayTweenOnUpdateView", false}});
     Fill(5, 0);
     EXPECT_EQ(Holder("Glow"), "0_Cell");
+    Lua("list:GetCell(0):SetGray(true, false)");
+    EXPECT_FALSE(Marker("Tick")->Get<engine::UISprite>()->IsGray());       // or it would stay gray in the next cell
+    node->Find("Grid/0_Cell")->GetTransform().LocalScale(engine::vec3(2)); // as in the middle of a centred list
     Lua("list:GetCell(2):SimulateClick()");
     Step(3);
     EXPECT_EQ(Holder("Tick") + Holder("Glow"), "2_Cell0_Cell");
     EXPECT_LT(Marker("Glow")->GetTransform().LocalPosition().y, -10);
+    EXPECT_EQ(Marker("Tick")->GetTransform().LocalScale(), engine::vec3(1));
     Step(10);
 
     const std::pair<const char*, const char*> steps[] = {

@@ -188,6 +188,13 @@ TEST_F(UITools, ShowTheLastPictureAskedForAndForgetFailures)
     EXPECT_EQ(widthAtLast(), 2);
     ask(address(1, "&pause=200"));
     EXPECT_EQ(widget->mainTexture()->Width(), 1); // at once
+    TextureLoad standIn;
+    standIn.Begin(*widget, "unknown.png");
+    ask(address(2, ""));
+    Frames(3);
+    EXPECT_EQ(widget->mainTexture()->Width(), 1); // else the stand-in would come later
+    EXPECT_TRUE(standIn.Take(*widget, "unknown.png"));
+    EXPECT_EQ(widthAtLast(), 2);
     ask(address(3, "&pause=200"));
     MakeWrapper<ZoDlgTexture>(nullptr, widget)->ReleaseTexture(); // as for the next friend in the cell
     EXPECT_EQ(widthAtLast(), 0);

@@ -337,7 +337,8 @@ void SelectChange::MoveSharedObject(bool isSelected)
     if (!isSelected && marker->Parent() != mActiveObjParent.Get())
         return; // another cell has taken it
     const engine::vec3 position = mActiveObjOriPos;
-    marker->Parent(isSelected ? mActiveObjParent : mActiveObjUnSelectParent);
+    // It has the layout's scale in every cell, though those of a centred list have different ones.
+    marker->Parent(isSelected ? mActiveObjParent : mActiveObjUnSelectParent, false);
     if (!marker)
         return;
     if (isSelected)

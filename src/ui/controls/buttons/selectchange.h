@@ -82,6 +82,8 @@ public:
     /// Makes the change or takes it back. It restores the look that the target had at the first call.
     void Select(bool isSelected);
     bool IsHighlight() const;
+    /// Whether the target is a marker that is shown and hidden.
+    bool IsActiveObj() const { return _selectType == SelectType::ActiveObj || _selectType == SelectType::TweenSelect; }
     /// A copy without the target, the alpha and the saved look.
     engine::Ref<SelectChange> Clone() const;
 
@@ -94,7 +96,6 @@ public:
     void Describe(engine::Fields& f);
 
 private:
-    bool IsActiveObj() const { return _selectType == SelectType::ActiveObj || _selectType == SelectType::TweenSelect; }
     void Capture();
     void Apply(bool isSelected);
     void ApplyToNode(bool isSelected);

@@ -23,6 +23,7 @@ public:
     static engine::Ref<engine::Object> LoadNow(AssetHold& hold, const std::string& path, bool isFromBundle);
     /// How many widgets wait for a texture.
     static std::size_t Count() { return Latest().size(); }
+    static bool IsAwaitedBy(const engine::Object& widget) { return Latest().contains(widget.InstanceId()); }
 
     void Begin(const engine::Object& widget, const std::string& path);
     /// Whether the widget waits for that path. When it does, it stops waiting.

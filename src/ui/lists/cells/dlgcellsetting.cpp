@@ -142,6 +142,10 @@ void DlgCellSetting::InitAllActiveObjOriInfo(engine::Transform* parent)
 {
     HOOK_VOID(this, parent);
     ForEachChange(_selectChanges, [parent](SelectChange& change) { change.InitActiveObjOriInfo(parent); });
+    // The cells share these markers. One that is gray while it is selected would leave them gray for the next.
+    for (const Ref<SelectChange>& change : _selectChanges)
+        if (change && change->IsActiveObj() && std::ranges::count(NoGrayWidgetParents, change->_target) == 0)
+            NoGrayWidgetParents.push_back(change->_target);
     UnSelectAllActiveObjOrOthers(true);
     InitCellTweenSelectChange();
 }
