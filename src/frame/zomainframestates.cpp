@@ -144,10 +144,11 @@ void ZoMainFrame::EnterUpdate()
     Logged(&ZoLogin::ReleaseInstance);
     Logged(&ZoLuaManager::ReleaseInstance);
     ZoEngineRoot::Reset();
-    // Whoever hid the dialogs, slowed the game down or tinted its world has gone with the scripts.
+    // Whoever hid the dialogs, slowed the game down, tinted its world or dimmed the screen has gone with the scripts.
     DlgRoot::Instance().EnableRoot(true);
     ZoEngineUtil::SetTimeScale(1);
     ZoEngineUtil::ResetEnvironmentColor();
+    ZoEngineUtil::RecoverBrightness();
     SetTargetFrameRate(false);
     if (ZoUpdate::Get()->IsUpdateInited())
         return;
