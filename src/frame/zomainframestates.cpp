@@ -144,7 +144,8 @@ void ZoMainFrame::EnterUpdate()
     Logged(&ZoLogin::ReleaseInstance);
     Logged(&ZoLuaManager::ReleaseInstance);
     ZoEngineRoot::Reset();
-    // Whoever hid the dialogs, slowed the game down, tinted its world or dimmed the screen has gone with the scripts.
+    // Whoever paused, hid, slowed down, tinted or dimmed any of these has gone with the scripts.
+    Logged([] { ZoUpdateInGame::Get()->EndUpdate(); });
     DlgRoot::Instance().EnableRoot(true);
     ZoEngineUtil::SetTimeScale(1);
     ZoEngineUtil::ResetEnvironmentColor();
