@@ -144,10 +144,12 @@ void ZoMainFrame::EnterUpdate()
     Logged(&ZoLogin::ReleaseInstance);
     Logged(&ZoLuaManager::ReleaseInstance);
     ZoEngineRoot::Reset();
-    // Whoever hid the dialogs, slowed the game down or tinted its world has gone with the scripts.
+    // Whoever paused, hid, slowed down, tinted or dimmed any of these has gone with the scripts.
+    Logged([] { ZoUpdateInGame::Get()->EndUpdate(); });
     DlgRoot::Instance().EnableRoot(true);
     ZoEngineUtil::SetTimeScale(1);
     ZoEngineUtil::ResetEnvironmentColor();
+    ZoEngineUtil::RecoverBrightness();
     SetTargetFrameRate(false);
     if (ZoUpdate::Get()->IsUpdateInited())
         return;

@@ -51,6 +51,7 @@ TEST_F(Road, GoesOnWhateverTheScriptsDoOnTheWay)
     EXPECT_EQ(engine::Time::Scale(), 1);
     EXPECT_EQ(engine::RenderState::values.Vector("G_EnvironmentColor").x, 0);
     EXPECT_EQ(engine::Application::targetFrameRate, 30);
+    EXPECT_GT(engine::StandInHost::Get()->Count("RecoverBrightness"), 0);
     run("require('CutScene').Play('Assets&Resources&CutScene&Lookout.prefab', 0)");
     const auto isPlaying = []
     {

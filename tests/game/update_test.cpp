@@ -272,6 +272,9 @@ TEST_F(PatchedSample, ASmallPackageFetchesWhatTheGameAsksForWhileItRuns)
     contentServer->Tell("held */Music_Town.bundle");
     Start();
     ASSERT_TRUE(ArrivesInTheGame());
+    script::State::Main()->Run("Zo.Update.ZoUpdateInGame.Get():SetAsynDownloadPause(true)");
+    ZoMainFrame::Get()->LogoutGame(ZoMainFrame::LOGOUT_TYPE::EXIT); // so nobody is left to end the pause
+    ASSERT_TRUE(Arrives(State::UPDATE) && ArrivesInTheGame());
 
     AssetHold music;
     bool hasArrived = false;
