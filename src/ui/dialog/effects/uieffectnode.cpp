@@ -191,6 +191,7 @@ void UIEffectNode::Created()
 {
     HOOK_VOID(this);
     InitPanelSetting();
+    InitInvisibleWidget(); // now, since of panels at one depth the later one is on top, also of a dialog above
 }
 
 void UIEffectNode::First()
