@@ -189,6 +189,21 @@ TEST_F(DialogObjects, AnEffectIsPlacedAndClippedAndLeavesThatBehindInThePool)
     EXPECT_TRUE(next->IsLoadSuccess() && instance->IsActive());
 }
 
+TEST_F(DialogObjects, AnEffectThatCameForAHiddenPartIsAboveItsDialog)
+{
+    Json badge = Part("Badge", Json::array({Of("ZoDialog.UIEffectNode", {{"asUIPanel", true}})}));
+    badge["active"] = false;
+    AddDialog("Shop", Json::object(), {badge});
+    Begin();
+    Open("DlgBag");
+    const Panel shop = Open("Shop");
+    const auto part = MakeWrapper<ZoDlgStellet>(shop, "Badge");
+    Play(*part, "Glow.prefab");
+    part->Show();
+    Step();
+    EXPECT_GT(part->GetComponent<engine::UIPanel>()->depth(), shop->UIPanelDepth());
+}
+
 TEST_F(DialogObjects, AnEffectsTweensPlayAtEachUse)
 {
     files["Effect/UI/Prefabs/Pop.prefab"] = Part("Pop", Json::array({Of("TweenScale", {{"duration", 0.1}})})).dump();

@@ -82,6 +82,8 @@ void UIEffectNode::InitInvisibleWidget()
     mSelfPanel = ZoDraxTools::GetOrAddComponent<engine::UIPanel>(GetNode());
     if (mPanelSetting)
         mPanelSetting->AddUIPanel(mSelfPanel);
+    if (mPanel)
+        mSelfPanel->depth(OffsetDepth(mPanel->depth(), 1));
     if (mInvisibleWidget)
         return;
     engine::Ref<engine::Node> node = GetNode()->Find(INVISIBLE_WIDGET_NAME);
@@ -92,8 +94,6 @@ void UIEffectNode::InitInvisibleWidget()
         ZoDraxTools::SetChildIdentity(GetNode(), node);
     }
     mInvisibleWidget = ZoDraxTools::GetOrAddComponent<engine::UIInvisibleWidget>(node);
-    if (mPanel)
-        mSelfPanel->depth(OffsetDepth(mPanel->depth(), 1));
 }
 
 void UIEffectNode::Show(bool isShow)
@@ -200,6 +200,7 @@ void UIEffectNode::First()
     // It may have been woken elsewhere, for an effect that came while it was inactive.
     mPanel = nullptr;
     InitPanelSetting();
+    InitInvisibleWidget();
     ResetRenderQueue(true);
     if (showHideByAlpha && !alphaUIRect)
         alphaUIRect = ZoDraxTools::FindInParents<engine::UIRect>(GetNode(), true);
