@@ -191,16 +191,11 @@ void UIEffectNode::Created()
 {
     HOOK_VOID(this);
     InitPanelSetting();
-    InitInvisibleWidget(); // now, since of panels at one depth the later one is on top, also of a dialog above
 }
 
 void UIEffectNode::First()
 {
     HOOK_VOID(this);
-    // It may have been woken elsewhere, for an effect that came while it was inactive.
-    mPanel = nullptr;
-    InitPanelSetting();
-    InitInvisibleWidget();
     ResetRenderQueue(true);
     if (showHideByAlpha && !alphaUIRect)
         alphaUIRect = ZoDraxTools::FindInParents<engine::UIRect>(GetNode(), true);
@@ -209,6 +204,10 @@ void UIEffectNode::First()
 void UIEffectNode::Enabled()
 {
     HOOK_VOID(this);
+    // It may have been woken elsewhere, for an effect that came while it was inactive.
+    mPanel = nullptr;
+    InitPanelSetting();
+    InitInvisibleWidget(); // before dialogs come above, since of panels at one depth the later one is on top
     msUIEffectNodes.push_back(this);
 }
 
