@@ -154,6 +154,16 @@ TEST_F(Rects, AnAnchorPlacesItselfOnceAndAgainOnEveryResize)
     EXPECT_EQ(placements, 3);
 }
 
+TEST_F(Rects, AnAnchorWaitsForItsCamera)
+{
+    UIAnchor* anchor = Add<UIAnchor>();
+    anchor->side = UIAnchor::Side::Right;
+    Step();
+    MakeRoot();
+    Step();
+    EXPECT_NEAR(anchor->GetTransform().LocalPosition().x, 960, 0.01f);
+}
+
 TEST_F(Rects, AnAnchorThatMovesACameraShowsInTheLogOfItsMoves)
 {
     const RecordedLog log;

@@ -147,8 +147,8 @@ void UIAnchor::_Update()
     if (const auto* animation = Get<ClipPlayer>(); animation && animation->IsEnabled() && animation->IsPlaying())
         return;
     const bool hasContainer = IsUseSafeArea() && container;
-    if (!hasContainer && !uiCamera)
-        return;
+    if (!hasContainer && !uiCamera && !(uiCamera = WivelTools::FindCameraForLayer(GetNode()->Layer())))
+        return; // it comes on later in the frame
 
     const vec3 place = hasContainer ? PlaceByContainer() : PlaceByCamera();
     if (!Near(place, GetTransform().Position()) && IsFinite(place))
@@ -191,8 +191,6 @@ void UIAnchor::First()
         return;
     if (!container && widgetContainer)
         container = std::exchange(widgetContainer, nullptr)->GetNode();
-    if (!uiCamera)
-        uiCamera = WivelTools::FindCameraForLayer(GetNode()->Layer());
     // Neither may have had its own start step yet.
     if (UIRoot* root = GetNode()->GetAbove<UIRoot>())
         root->UpdateScale();

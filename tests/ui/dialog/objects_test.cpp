@@ -159,8 +159,9 @@ TEST_F(DialogObjects, WhatAScriptDoesToAPartEndsWithItsWrapper)
 
 TEST_F(DialogObjects, AnEffectIsPlacedAndClippedAndLeavesThatBehindInThePool)
 {
+    AddDialog("Above");
     Begin();
-    const Panel panel = Open("DlgBag");
+    const Panel panel = Open("DlgBag"), above = Open("Above");
     const auto place = MakeWrapper<ZoDlgStellet>(panel, "Clip/Place");
     const auto effect = Play(*place, "Glow.prefab");
     const engine::Ref<engine::Node> instance = effect->GetEffectStellet()->GetStellet();
@@ -174,6 +175,7 @@ TEST_F(DialogObjects, AnEffectIsPlacedAndClippedAndLeavesThatBehindInThePool)
     clip.startingRenderQueue = 3100;
     Step();
     EXPECT_EQ(queues(), (std::vector{3102, 3101, 3101}));
+    EXPECT_GT(above->Panel()->startingRenderQueue, 3006);
     EXPECT_TRUE(parts[0]->Material()->Keyword("CLIP_AREA"));
     EXPECT_EQ(parts[0]->Material()->Vector("_ClipArea").z, clip.worldCorners()[2].x);
 
@@ -185,6 +187,21 @@ TEST_F(DialogObjects, AnEffectIsPlacedAndClippedAndLeavesThatBehindInThePool)
     place->DestroyStellet();
     Step();
     EXPECT_TRUE(next->IsLoadSuccess() && instance->IsActive());
+}
+
+TEST_F(DialogObjects, AnEffectThatCameForAHiddenPartIsAboveItsDialog)
+{
+    Json badge = Part("Badge", Json::array({Of("ZoDialog.UIEffectNode", {{"asUIPanel", true}})}));
+    badge["active"] = false;
+    AddDialog("Shop", Json::object(), {badge});
+    Begin();
+    Open("DlgBag");
+    const Panel shop = Open("Shop");
+    const auto part = MakeWrapper<ZoDlgStellet>(shop, "Badge");
+    Play(*part, "Glow.prefab");
+    part->Show();
+    Step();
+    EXPECT_GT(part->GetComponent<engine::UIPanel>()->depth(), shop->UIPanelDepth());
 }
 
 TEST_F(DialogObjects, AnEffectsTweensPlayAtEachUse)

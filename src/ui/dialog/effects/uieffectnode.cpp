@@ -82,6 +82,8 @@ void UIEffectNode::InitInvisibleWidget()
     mSelfPanel = ZoDraxTools::GetOrAddComponent<engine::UIPanel>(GetNode());
     if (mPanelSetting)
         mPanelSetting->AddUIPanel(mSelfPanel);
+    if (mPanel)
+        mSelfPanel->depth(OffsetDepth(mPanel->depth(), 1));
     if (mInvisibleWidget)
         return;
     engine::Ref<engine::Node> node = GetNode()->Find(INVISIBLE_WIDGET_NAME);
@@ -92,8 +94,6 @@ void UIEffectNode::InitInvisibleWidget()
         ZoDraxTools::SetChildIdentity(GetNode(), node);
     }
     mInvisibleWidget = ZoDraxTools::GetOrAddComponent<engine::UIInvisibleWidget>(node);
-    if (mPanel)
-        mSelfPanel->depth(OffsetDepth(mPanel->depth(), 1));
 }
 
 void UIEffectNode::Show(bool isShow)
@@ -196,9 +196,6 @@ void UIEffectNode::Created()
 void UIEffectNode::First()
 {
     HOOK_VOID(this);
-    // It may have been woken elsewhere, for an effect that came while it was inactive.
-    mPanel = nullptr;
-    InitPanelSetting();
     ResetRenderQueue(true);
     if (showHideByAlpha && !alphaUIRect)
         alphaUIRect = ZoDraxTools::FindInParents<engine::UIRect>(GetNode(), true);
@@ -207,6 +204,10 @@ void UIEffectNode::First()
 void UIEffectNode::Enabled()
 {
     HOOK_VOID(this);
+    // It may have been woken elsewhere, for an effect that came while it was inactive.
+    mPanel = nullptr;
+    InitPanelSetting();
+    InitInvisibleWidget(); // before dialogs come above, since of panels at one depth the later one is on top
     msUIEffectNodes.push_back(this);
 }
 
