@@ -159,7 +159,8 @@ bool ZoCompressedSceneAssetMan::OnSceneLevelLoaded()
         {"OnSceneLevelLoaded curstate: ", StateName(), " mNewScene: ", mNewScene, " mCurScene: ", mCurScene});
     const bool isLoading = mState == State::SCENE_LOADING;
     const bool awaitsBundle = mState == State::SCENE_BUNDLE_LOADING || mState == State::SCENE_BUNDLE_CHANGED_LOADING;
-    if (awaitsBundle || (isLoading && engine::Scenes::Active().Name() != SceneName()))
+    const bool isOlder = engine::Scenes::Active().Name() != SceneName() || engine::Scenes::IsLoading(SceneName());
+    if (awaitsBundle || (isLoading && isOlder))
         return false; // the newer one is still to come
     if (isLoading)
         mState = State::SCENE_LOADED;

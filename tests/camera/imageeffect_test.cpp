@@ -194,6 +194,10 @@ TEST_F(ImageEffects, SceneryNearTheFarPlaneTurnsIntoSky)
     EXPECT_EQ(middle("true, 50"), red);
     EXPECT_LT(glm::distance(middle("true, 23.5"), (red + sky) / 2.0f), 8);
     EXPECT_LT(glm::distance(middle("true, 3.6"), sky), 8);
+
+    Lens().Aspect(2.5f); // as when a phone is unfolded
+    Step();
+    EXPECT_EQ(engine::Node::FindInWorld("skyCam")->Get<engine::Camera>()->Aspect(), 2.5f);
 }
 
 TEST_F(ImageEffects, TakeAsFewTargetsAsTheyCan)

@@ -125,6 +125,24 @@ TEST_F(GameStart, AFailedSceneCanBeAskedForAgainAndTheRunningOneNot)
     EXPECT_FALSE(Man().GetScene(one, {}));
 }
 
+TEST_F(GameStart, OnlyTheLastOfSeveralScenesCounts)
+{
+    const std::string one = Path("MapRes/one.varne"), two = Path("MapRes/two.varne");
+    Start({{"one.bundle", {{{"MapRes/one.varne", R"({"roots": []})"}, {"a.txt", ""}}}},
+           {"two.bundle", {{{"MapRes/two.varne", R"({"roots": []})"}, {"b.txt", ""}}}}});
+    Man().GetAsset(Path("a.txt")), Man().GetAsset(Path("b.txt")); // so that the bundles are there
+    ASSERT_TRUE(RunUntil([] { return Find("one.bundle").IsLoaded() && Find("two.bundle").IsLoaded(); }));
+    int arrived = 0, entered = 0;
+    const engine::Event<engine::Scene&, engine::Scenes::Mode>::Handler handler =
+        [&](engine::Scene&, engine::Scenes::Mode) { ++arrived, entered += Man().OnSceneLevelLoaded(); };
+    engine::Scenes::loaded += handler;
+    for (const std::string& path : {one, two, one})
+        EXPECT_TRUE(Man().GetScene(path, {}));
+    EXPECT_TRUE(RunUntil([&] { return arrived == 3; }));
+    EXPECT_EQ(entered, 1);
+    engine::Scenes::loaded -= handler;
+}
+
 TEST_F(GameStart, ScenesComeOutOfTheirBundles)
 {
     Start({{"one.bundle", {{{"MapRes/one.varne", R"({"roots": [{"name": "One"}]})"}}, {"a.bundle"}}},

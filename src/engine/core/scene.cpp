@@ -88,6 +88,11 @@ void Scenes::Load(std::string_view path)
     failed.Raise(name);
 }
 
+bool Scenes::IsLoading(std::string_view name)
+{
+    return std::ranges::count(TheScenes().wishes, name, &Wish::name) > 0;
+}
+
 void Scenes::Register(const std::string& name, std::function<std::vector<Ref<Node>>()> build)
 {
     if (build)

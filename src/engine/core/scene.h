@@ -50,6 +50,8 @@ public:
     /// Asks for a scene. Its content is read in the background and replaces the active scene on a later frame. An
     /// unknown name gives an error line.
     static void Load(std::string_view name);
+    /// Whether one of this name was asked for and is still to come.
+    static bool IsLoading(std::string_view name);
 
     /// Raised once for each loaded scene. Its fog and sky are set, and no `First` callback has run yet.
     static inline Event<Scene&, Mode> loaded;
