@@ -43,7 +43,7 @@ bool ZoCompressedSceneAssetMan::GetScene(const std::string& path, const engine::
         ZoLogMan::LogMsg({"SceneMan: can not find scene scenename is empty! ", Situation()});
         return false;
     }
-    if (path == mCurScene || (path == mNewScene && mState != State::SCENE_LOADED))
+    if (path == mNewScene && (path == mCurScene || mState != State::SCENE_LOADED))
     {
         ZoLogMan::LogMsg({"SceneMan: load the same scene of ", path, Situation()});
         return false;

@@ -45,6 +45,9 @@ const bool enteredScene = engine::Enumeration::Enter<SCENE_LOAD_STATE>({{"LOADIN
 /// After this many seconds a missing scene is reported in the log.
 constexpr double LONGEST_LOAD = 60;
 
+/// The empty scene that small devices go through, so that they never hold two maps.
+constexpr const char* TRANSITION = "Transition";
+
 /// The names of the files, by SceneLoadFlag.
 constexpr const char* DATA_NAMES[] = {"",       "heightmap", "convexdata", "navmesh", "bezier",
                                       "region", "dynobjgen", "areas",      "creature"};
@@ -105,7 +108,8 @@ void ZoScene::LoadTransitionScene()
 {
     HOOK_VOID(this);
     mParam.LoadingState = SCENE_LOAD_STATE::LOADING_TRANSITION;
-    engine::Scenes::Load("Transition");
+    if (!engine::Scenes::IsLoading(TRANSITION)) // one more would come after the map
+        engine::Scenes::Load(TRANSITION);
     ZoLogMan::LogMsg({"begin load scene LoadTransitionScene(): ", engine::EnumName(mParam.LoadingState)});
 }
 
@@ -295,14 +299,16 @@ void ZoScene::SendCallBack()
 void ZoScene::OnEnterScene()
 {
     HOOK_VOID(this);
-    if (mIsLeftEarly) // nothing is made of it, and it can be asked for again
+    const bool awaitsTransition = mParam.LoadingState == SCENE_LOAD_STATE::LOADING_TRANSITION;
+    if (mIsLeftEarly || awaitsTransition) // nothing is made of it, and the map before it can be asked for again
     {
         ZoEngineRoot::ResMgr()->OnSceneLevelLoaded();
-        return ZoEngineRoot::ResMgr()->ForgetScene();
+        ZoEngineRoot::ResMgr()->ForgetScene();
+        if (!mIsLeftEarly && engine::Scenes::Active().Name() == TRANSITION) // else a map has come late
+            SceneCollect();
+        return;
     }
     const std::string state = engine::EnumName(mParam.LoadingState);
-    if (mParam.LoadingState == SCENE_LOAD_STATE::LOADING_TRANSITION)
-        return SceneCollect();
     if (mParam.LoadingState == SCENE_LOAD_STATE::LOADING_SCENE)
     {
         if (!ZoEngineRoot::ResMgr()->OnSceneLevelLoaded())

@@ -202,6 +202,9 @@ TEST_F(LivingMap, ASmallDeviceGoesThroughTheTransitionScene)
     Scene().UnLoadScene(false, 0);
     ScnLoadParam param(Path("Scene/MapRes/town/town"));
     Scene().LoadScene(param);
+    ASSERT_TRUE(RunUntil([&] { return transitions == 3; }));
+    Scene().UnLoadScene(false, 0); // and comes again at once, so that the late map arrives before the transition scene
+    Scene().LoadScene(param);
     param.DataSet = 1;
     Scene().LoadScnDataAndCache(param);
     ASSERT_TRUE(RunUntil([] { return Scene().Sky() != nullptr; }));
