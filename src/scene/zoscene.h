@@ -149,7 +149,7 @@ public:
     /// An empty record of this kind: a spare one or a new one.
     engine::Ref<ZoScnData> GetCachedScnDataByType(ScnDataType type);
 
-    // Collision shapes. When an id is taken, the later shape replaces the earlier one.
+    // Collision shapes. When an id is taken, the later shape replaces the earlier one; an owned one gets another id.
     const ZoTerrDataDict* GetTerrDataDict(TERRAINDATA_TYPE type) const;
     engine::Ref<ZoTerrData> GetTerrData(std::uint32_t id, TERRAINDATA_TYPE type) const;
     bool AddTerrData(const engine::Ref<ZoTerrData>& data);

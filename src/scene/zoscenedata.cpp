@@ -224,9 +224,12 @@ bool ZoScene::AddTerrData(const Ref<ZoTerrData>& data)
 {
     HOOK(this, data);
     ZoTerrDataDict* const table = data ? TableOf(mLstTerrData, data->TDatType) : nullptr;
-    if (table)
-        (*table)[data->ID] = data;
-    return table;
+    if (!table)
+        return false;
+    const Ref<ZoTerrData> earlier = std::exchange((*table)[data->ID], data);
+    if (earlier && earlier->IsOwned && earlier != data)
+        AddOwnedTerrData(earlier); // under another id
+    return true;
 }
 
 void ZoScene::RemoveTerrData(TERRAINDATA_TYPE type, std::uint32_t id)

@@ -174,6 +174,11 @@ TEST_F(ModelAssembly, EachOfTwoGatesBlocksItsOwnPlaceWhileItIsInUse)
     Tick(5);
     EXPECT_FALSE(blocks(15, 0));
     EXPECT_TRUE(blocks(20, 0));
+
+    const auto own = engine::Make<ZoDynCollideData>(); // the script's
+    own->ID = scene.GetTerrDataDict(TERRAINDATA_TYPE::DYN_CONVEX_DATA)->begin()->first;
+    scene.AddTerrData(own);
+    EXPECT_TRUE(blocks(20, 0));
 }
 
 TEST_F(ModelAssembly, ASecondModelTakesThePlaceOfOneThatIsOnItsWay)

@@ -66,6 +66,15 @@ TEST_F(Areas, TellWhatHoldsAPoint)
     EXPECT_EQ(Left(), (std::vector<std::uint32_t>{0, 1, 2}));
 }
 
+TEST_F(Areas, NeedNoHeights)
+{
+    auto pond = Add(AREA_TYPE::TYPE_WATER, {30, 1, 10}, 5);
+    pond->CurEvent->MinHeight(0);
+    pond->CurEvent->MaxHeight(0);
+    areas.ResetAreaTree();
+    EXPECT_TRUE(areas.IsPointInArea({30, 1, 10}).ShadowOrWater.IsIn);
+}
+
 TEST_F(Areas, AreLeftHoweverOneGoes)
 {
     auto hall = Add(AREA_TYPE::TYPE_AUDIO, {10, 1, 10}, 5);

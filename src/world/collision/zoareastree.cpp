@@ -11,6 +11,22 @@
 
 using engine::vec3;
 
+namespace
+{
+
+/// The box around an area. One without heights has none of its own, and holds points at any.
+engine::Box BoxOf(const ZoScnDataArea& area)
+{
+    if (!area.CurEvent->Is2DRegion())
+        return area.GetAABB();
+    GroundShape column = *area.CurEvent;
+    column.MinHeight(-1e6f);
+    column.MaxHeight(1e6f);
+    return column.GetAABB();
+}
+
+} // namespace
+
 struct ZoAreasTree::Node
 {
     engine::Box box;
@@ -39,9 +55,9 @@ void ZoAreasTree::Build(const Areas& areas, int minareasinnode, float minnodesiz
     mMinNodeSize = minnodesize;
     Node& root = mNodes.emplace_back();
     for (const engine::Ref<ZoScnDataArea>& area : areas)
-        if (engine::IsFinite(area->GetAABB().centre + area->GetAABB().extents))
+        if (const engine::Box box = BoxOf(*area); engine::IsFinite(box.centre + box.extents))
         {
-            root.box.Enclose(area->GetAABB());
+            root.box.Enclose(box);
             root.areas.push_back(area);
         }
     Split(0);
@@ -66,7 +82,7 @@ void ZoAreasTree::Split(std::size_t pNode)
         child.box = {box.centre + half * vec3(i & 1 ? 1 : -1, 0, i & 2 ? 1 : -1), half};
         std::ranges::copy_if(mNodes[pNode].areas, std::back_inserter(child.areas),
                              [&](const engine::Ref<ZoScnDataArea>& area)
-                             { return ZoCollisionUtil::AABBAABBOverlap(area->GetAABB(), child.box); });
+                             { return ZoCollisionUtil::AABBAABBOverlap(BoxOf(*area), child.box); });
         listed += child.areas.size();
     }
     if (listed >= 3 * count) // most lie in several quarters: a split gains nothing
