@@ -52,6 +52,7 @@ TEST_F(NetScripts, BuildAndReadFrames)
         assert(bytes:get_bytes() == "bc\0" and bytes:push_back(7):get_size() == 4)
         assert(Common.OctetsStreamLE():marshal("x\255"):get_bytes() == "\2\0\0\0x\255")
         assert(Common.OctetsStream():marshal("x"):get_bytes() == "\1x")
+        assert(Common.OctetsStreamLE.wrap(bytes):get_size() == 4 and bytes:get_size() == 0)
     )");
     EXPECT_NE(ErrorOf("YELK.Common.OctetsStream():unmarshal_int()").find("MarshalException"), std::string::npos);
     EXPECT_NE(ErrorOf("YELK.Common.Octets():erase(3, 2)").find("outside"), std::string::npos);

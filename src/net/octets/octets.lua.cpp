@@ -144,7 +144,7 @@ void Describe(script::Members<OctetsStreamLE>& c)
         [](OctetsStreamLE& s, std::string_view text, const std::string& charset) -> OctetsStreamLE&
         { return s.marshal(text, charset); },
         script::Default("UTF-8"));
-    c.Operation("wrap", &OctetsStreamLE::wrap);
+    c.Operation("wrap", [](Octets* buffer) { return buffer ? OctetsStreamLE::wrap(*buffer) : nullptr; });
 }
 
 void Describe(script::Members<OctetsStreamPool>& c)
