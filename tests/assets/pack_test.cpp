@@ -297,7 +297,8 @@ TEST(Packer, OnlyWarnsOfWhatAScriptMayStillChange)
     EXPECT_EQ(console.Count("in/Assets/Resources/a/x.mod.json: Actions/0/Elements/1/Animation: there is no animation "
                             "\"rnu\"; known are run"),
               1);
-    EXPECT_EQ(console.Lines().size(), 2u);
+    EXPECT_EQ(console.Count("x.mod.json: Actions/0/mLayer: without one the action never plays"), 1);
+    EXPECT_EQ(console.Lines().size(), 3u);
 }
 
 TEST(Packer, BlamesOnlyTheFileThatIsWrong)
@@ -306,7 +307,8 @@ TEST(Packer, BlamesOnlyTheFileThatIsWrong)
         {{"a/x.atlas", R"({"pictures": "none"})"}, {"a/y.prefab", Naming("a/x.prefab")}},
         {{"a/x.mod.json", R"({"Skeleton": {"Name": "Assets&Resources&a&y.prefab"},
             "Animations": [{"AnimName": "Assets/Resources/a/run.anim"}],
-            "Actions": [{"ActName": "go", "Elements": [{"ActionType": "AnimationQueue", "Animation": "run"}]}]})"},
+            "Actions": [{"ActName": "go", "mLayer": "MOVE_LAYER",
+                         "Elements": [{"ActionType": "AnimationQueue", "Animation": "run"}]}]})"},
          {"a/y.prefab", "{}"},
          {"a/run.anim", "{}"}},
     };

@@ -25,7 +25,7 @@ protected:
         Json play = Json::parse(R"({"components": [
             {"type": "Sequence", "length": 1, "startCamera": {"node": "Eye"}, "observer": {"node": "Eye"}},
             {"type": "SequenceShadowRadius", "radius": [[0, 3]], "duration": 0.5},
-            {"type": "SequenceSepia", "affected": {"node": "Eye"}, "duration": -1}],
+            {"type": "SequenceSepia", "affected": {"node": "Eye"}}],
             "children": [{"name": "Eye", "position": [0, 0, 8], "components": [{"type": "Camera"}]}, {"name": "PreLoad"}]})");
         for (const char* model : {"hero", "pet", "hero"})
             play["children"][1]["children"].push_back(
@@ -97,6 +97,7 @@ TEST_F(CutScene, PlaysOnceAndGivesTheCameraBack)
     Player().Tick(0.5f);
     EXPECT_FLOAT_EQ(Player().GetCurSequencer()->RunningTime(), 0.533f);
     EXPECT_EQ(ZoShadowManager::GetInstance().ShowShadowRadius(), 3);
+    EXPECT_NE(Player().ActiveCamera()->Get<SepiaTone>(), nullptr); // without a duration it lasts to the end
     Player().Tick(0.5f);
     EXPECT_EQ(Heard(), "over:a ");
     EXPECT_EQ(ZoShadowManager::GetInstance().ShowShadowRadius(), radius);

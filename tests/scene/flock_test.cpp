@@ -100,6 +100,7 @@ TEST_F(Flock, WalksItsPathRestsAndIsReborn)
         Flocks().Tick(2);
         EXPECT_EQ(sheep.GetPos(), vec3(0, 1, z));
     }
+    EXPECT_EQ(sheep.AnimSpeed(), 1); // as written without one
     Flocks().RemoveFlockByID(0);
     Step();
     EXPECT_EQ(Flocks().GetRootObj()->ChildCount(), 0);

@@ -56,7 +56,7 @@ void ReadModelAnimations(engine::JsonPacker& json, ZoModelData& model)
     }
 }
 
-/// Warns of animations that actions name but the model lacks: those would not play.
+/// Warns of actions without a layer, and of animations that actions name but the model lacks: those would not play.
 void CheckActions(const ContentFile& file, const ZoModelData& model)
 {
     std::vector<std::string> known;
@@ -65,6 +65,8 @@ void CheckActions(const ContentFile& file, const ZoModelData& model)
             known.push_back(state->AnimDataClipName());
     for (int number = 0; const engine::Ref<ZoEntityActionData>& action : model.GetActionManData()->ActionList)
     {
+        if (action->ActionLayer() == ZoACTIONLAYER::NONE)
+            file.Warn(engine::Format("Actions/{0}/mLayer: without one the action never plays", {number}));
         for (int element = 0; element < action->GetDataCount(); ++element)
             if (const auto* const played = action->GetActionData(element)->As<ZoActionAnimationData>();
                 played && !played->Animation().empty() && !std::ranges::count(known, played->Animation()))

@@ -14,7 +14,7 @@ class TrackTarget;
 class SequenceEvent : public Component
 {
 public:
-    float time = 0, duration = 0; // seconds; a negative duration lasts until the sequence ends
+    float time = 0, duration = -1; // seconds; a negative duration lasts until the sequence ends
 
     /// The node that the event is about: its own, unless content names another.
     Node* Affected() const { return mAffected.Identity() ? mAffected.Get() : GetNode(); }

@@ -38,7 +38,7 @@ public:
 
     std::int32_t id;
     float minMoveSpeed = 0, maxMoveSpeed = 0;
-    float minAnimSpeed = 0, maxAnimSpeed = 0;
+    float minAnimSpeed = 1, maxAnimSpeed = 1;
     std::string name;
 
     bool EditLoadBytes(ZoBinaryFile* file);

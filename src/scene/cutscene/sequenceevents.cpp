@@ -60,7 +60,7 @@ void SequenceAction::Fire(engine::Sequence&)
 
 void SequenceAction::End()
 {
-    if (const engine::Ref<ZoActorEntity> character = CharacterOf(Affected()); character && duration != 0)
+    if (const engine::Ref<ZoActorEntity> character = CharacterOf(Affected()); character && duration > 0)
         character->StopActionByName(action);
 }
 
@@ -197,7 +197,7 @@ void SequenceSound::Fire(engine::Sequence&)
 
 void SequenceSound::End()
 {
-    if (duration != 0)
+    if (duration > 0)
         Undo();
 }
 

@@ -13,7 +13,7 @@ class HeatDistortion;
 class SepiaTone;
 
 /// The character that the affected node's PreLoadMod has loaded plays an action. It is stopped after the event's
-/// duration; with a duration of 0 it plays to its end. A hidden character is shown first.
+/// duration; without one it plays to its end. A hidden character is shown first.
 class SequenceAction : public engine::SequenceEvent
 {
 public:
@@ -87,8 +87,8 @@ private:
     engine::Ref<engine::RenderTexture> mPicture;
 };
 
-/// A sound plays, at the affected node if it is 3D. It is stopped after the event's duration; with a duration of 0 it
-/// plays to its end. No sound outlasts the cut-scene.
+/// A sound plays, at the affected node if it is 3D. It is stopped after the event's duration; without one it plays to
+/// its end. No sound outlasts the cut-scene.
 class SequenceSound : public engine::SequenceEvent
 {
 public:
