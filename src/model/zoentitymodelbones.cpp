@@ -3,6 +3,7 @@
 #include "engine/core/enumname.h"
 #include "engine/rendering/renderers/skinnedmeshrenderer.h"
 #include "entity/zoactorentity.h"
+#include "foundation/nodes/zodraxtools.h"
 #include "foundation/nodes/zostelletutil.h"
 #include "model/parts/zomodelattachimplement.h"
 #include "model/parts/zomodelnodeimplement.h"
@@ -144,8 +145,7 @@ void ZoEntityModel::AddSwingBone()
         const engine::Transform* const bone = GetSkeletonTransform(name);
         if (!bone)
             continue;
-        const auto all = bone->GetNode()->GetAll<SwingBone>(); // one that was just removed is still there
-        SwingBone* const swing = all.empty() || all.back()->IsMarked() ? bone->GetNode()->Add<SwingBone>() : all.back();
+        SwingBone* const swing = ZoDraxTools::GetOrAddComponent<SwingBone>(bone->GetNode());
         swing->drag = TAIL_DRAG;
         swing->angelDrag = TAIL_ANGLE_DRAG;
         mSwingBoneAdded = true;
@@ -158,5 +158,5 @@ void ZoEntityModel::RemoveSwingBone()
     for (const char* const name : SWINGING_BONES)
         if (const engine::Transform* const bone = GetSkeletonTransform(name))
             for (SwingBone* const swing : bone->GetNode()->GetAllBelow<SwingBone>(true))
-                ZoStelletUtil::Destroy(swing);
+                ZoStelletUtil::Destroy(swing, true); // a chain that is added in this frame must not link to these
 }

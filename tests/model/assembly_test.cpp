@@ -247,8 +247,7 @@ TEST_F(ModelAssembly, ATailLagsUntilTheActorIsGivenBack)
     Tick();
     EXPECT_FALSE(engine::Near(tip.Rotation(), actor->Rotation()));
     Pool().ReleaseActorEntity(actor);
-    Tick();
-    EXPECT_EQ(engine::Object::CountLiving<SwingBone>(), 0);
+    EXPECT_EQ(engine::Object::CountLiving<SwingBone>(), 0); // or they would be in the next owner's tail
 }
 
 TEST_F(ModelAssembly, ScriptsPreloadACutScenesCharacters)
