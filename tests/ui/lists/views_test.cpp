@@ -236,6 +236,8 @@ TEST_F(Views, AHiddenViewBuildsOnceWhenItIsShown)
     Lua("list:UpdateViewOnly(1) list:SelectCell(2) same(#made, 0) list:Show() same(#made, 3)"
         "same(table.concat(chosen), '2_Cell')");
     EXPECT_EQ(Place("2_Cell"), engine::vec2(0, -100));
+    Lua("list:Hide() list:SetCellCount(4) list:UpdateViewOnly(-1) list:Reposition() list:Show()");
+    EXPECT_EQ(Place("3_Cell"), engine::vec2(0, -150));
     Lua("list:Hide() list:SetCellCount(5) list:UpdateView(-1) list:AddCell() list:RemoveCell(list:GetCell(0))"
         "list:AddCell() list:Show() same(list:GetCellCount(), 6)"
         "list:Hide() list:UpdateView(-1) list:ClearCellList() list:AddCell() list:Show() same(list:GetCellCount(), 1)"

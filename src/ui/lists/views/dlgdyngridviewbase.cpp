@@ -61,6 +61,7 @@ void DlgDynGridViewBase::_UpdateView()
     const Ref<DlgDynGridViewBase> keep = this;
     const bool isUpdateOnly = mIsUpdateOnly;
     const unsigned generation = ++mGeneration;
+    const int countBefore = GetCellCount();
     if (!ResizeCellList())
         return;
     {
@@ -69,6 +70,8 @@ void DlgDynGridViewBase::_UpdateView()
     }
     if (generation != mGeneration)
         return;
+    if (isUpdateOnly && GetCellCount() > countBefore && !IsRecycleView())
+        Reposition(); // or the new cells would lie on the first one
     mIsLayoutOwed = false;
     if (!isUpdateOnly)
         PrepareEntrance();
