@@ -327,20 +327,9 @@ void UIWidget::LeavePanel()
     mIsDrawn = false;
 }
 
-/// The matrix from the widget to its panel, by the local poses in between. The way through the world would change it in
-/// the last bits while the panel moves, and scrolling or tweening a panel would then change every mesh.
 mat4 UIWidget::MatrixTo(const UIPanel& panel) const
 {
-    mat4 matrix(1);
-    for (const Node* node = GetNode(); node && node != panel.GetNode(); node = node->Parent())
-    {
-        const Transform& step = node->GetTransform();
-        if (step.LocalRotation() == IDENTITY && step.LocalScale() == vec3(1))
-            matrix[3] += vec4(step.LocalPosition(), 0);
-        else
-            matrix = Matrix(step.LocalPosition(), step.LocalRotation(), step.LocalScale()) * matrix;
-    }
-    return matrix;
+    return WivelMath::MatrixTo(GetTransform(), panel.GetTransform());
 }
 
 bool UIWidget::IsInClip(const UIPanel& panel, const mat4& localToPanel) const

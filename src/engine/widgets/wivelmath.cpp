@@ -27,8 +27,8 @@ std::unordered_map<Ref<Transform>, WivelMath::CalcuBoundCache> WivelMath::msCach
 class WivelMath::BoundsWalk
 {
 public:
-    BoundsWalk(const mat4& worldToLocal, bool considerInactive, bool useCache)
-        : mWorldToLocal(worldToLocal), mConsiderInactive(considerInactive), mUseCache(useCache)
+    BoundsWalk(const Transform& frame, bool considerInactive, bool useCache)
+        : mFrame(frame), mConsiderInactive(considerInactive), mUseCache(useCache)
     {
     }
 
@@ -55,19 +55,19 @@ private:
         if (const UIPanel* panel = isStart ? nullptr : found.panel.Get())
         {
             if (panel->IsEnabled() && panel->HasClipping())
-                Add(node, panel->worldCorners(), found.widget);
+                Add(node, panel->localCorners(), found.widget);
             if (!panel->IsEnabled() || panel->HasClipping())
                 return false;
         }
         if (!found.widget || !found.widget->IsEnabled() || !CheckContentWidget(*found.widget))
             return true;
-        Add(node, found.widget->worldCorners(), found.widget);
+        Add(node, found.widget->localCorners(), found.widget);
         return considerChildren;
     }
 
     void Add(Node& node, const Corners& corners, const UIWidget* widget)
     {
-        for (const vec3& corner : Transformed(mWorldToLocal, corners))
+        for (const vec3& corner : Transformed(MatrixTo(node.GetTransform(), mFrame), corners))
         {
             mMin = glm::min(mMin, corner);
             mMax = glm::max(mMax, corner);
@@ -103,7 +103,7 @@ private:
             host.LogError(SizeText(*widget));
     }
 
-    mat4 mWorldToLocal;
+    const Transform& mFrame;
     bool mConsiderInactive, mUseCache;
     vec3 mMin{INFINITY}, mMax{-INFINITY};
 };
@@ -120,6 +120,21 @@ bool WivelMath::IsMarkedAsContentIgnore(const Node* node, ContentIgnoreMark mark
     return node && index < CONTENT_IGNORE_MARKS.size() && node->Tag() == CONTENT_IGNORE_MARKS[index];
 }
 
+mat4 WivelMath::MatrixTo(const Transform& own, const Transform& above)
+{
+    mat4 matrix(1);
+    for (const Transform* step = &own; step != &above; step = step->Parent())
+    {
+        if (!step) // it stands elsewhere
+            return above.WorldToLocal() * matrix;
+        if (step->LocalRotation() == IDENTITY && step->LocalScale() == vec3(1))
+            matrix[3] += vec4(step->LocalPosition(), 0);
+        else
+            matrix = Matrix(step->LocalPosition(), step->LocalRotation(), step->LocalScale()) * matrix;
+    }
+    return matrix;
+}
+
 Box WivelMath::CalculateRelativeWidgetBounds(const Transform* relativeTo, const Transform* content,
                                              bool considerInactive, bool considerChildren, bool useCache)
 {
@@ -128,7 +143,7 @@ Box WivelMath::CalculateRelativeWidgetBounds(const Transform* relativeTo, const 
     const Node* const frame = relativeTo->GetNode();
     if (!considerInactive && !content->GetNode()->IsActive() && frame && frame->IsActive())
         return {};
-    BoundsWalk walk(relativeTo->WorldToLocal(), considerInactive, useCache);
+    BoundsWalk walk(*relativeTo, considerInactive, useCache);
     walk.Visit(*content->GetNode(), true, considerChildren);
     return walk.Bounds();
 }

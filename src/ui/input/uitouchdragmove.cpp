@@ -418,8 +418,9 @@ void UITouchDragMove::_Update()
     const vec3& ownScale = GetTransform().LocalScale();
     if (!mTrans || ownScale.x * ownScale.y == 0)
         return;
-    if (mTrans->Position() != mOriPos)
-        TransformExtensions::SetPosition(*mTrans, mOriPos);
+    const Transform* const parent = GetTransform().Parent();
+    if (const vec3 position = parent ? parent->ToWorld(mOriPos) : mOriPos; mTrans->Position() != position)
+        TransformExtensions::SetPosition(*mTrans, position);
     if (const vec3 scale = 1.0f / vec3(ownScale.x, ownScale.y, ownScale.z ? ownScale.z : 1);
         mTrans->LocalScale() != scale)
         TransformExtensions::SetLocalScale(*mTrans, scale);
@@ -460,7 +461,7 @@ void UITouchDragMove::First()
         target = &GetTransform();
     if (!validDragArea)
         validDragArea = target;
-    mOriPos = GetTransform().Position();
+    mOriPos = GetTransform().LocalPosition(); // its dialog may still be sliding in
 
     const engine::Ref<engine::Node> frame = engine::Node::New("OriTransform_" + target->Name());
     frame->Parent(GetNode(), false);

@@ -132,6 +132,20 @@ TEST_F(DialogObjects, PooledClonesLeaveNothingInTheirDialog)
     EXPECT_EQ(Complaints(), 0);
 }
 
+TEST_F(DialogObjects, APooledCloneComesBackInFrontOfItsDialog)
+{
+    Json row = Part("Row", Json::array({Of("UIPanel", {{"depth", 1}})}),
+                    Json::array({Part("Glow", Json::array({Of("ZoDialog.UIEffectNode", {{"asUIPanel", true}})}))}));
+    row["active"] = false;
+    AddDialog("Shop", Json::object(), {row});
+    Begin();
+    const Panel shop = Open("Shop");
+    const auto original = MakeWrapper<ZoDlgStellet>(shop, "Row");
+    original->GetResFromPool()->ReleaseRes();
+    shop->ChangeDepth(UIDepthType::Top);
+    EXPECT_GT(original->GetResFromPool()->GetComponent<engine::UIPanel>()->depth(), shop->UIPanelDepth());
+}
+
 TEST_F(DialogObjects, WhatAScriptDoesToAPartEndsWithItsWrapper)
 {
     const Json tween = Of("TweenScale", {{"tweenGroup", 1}, {"duration", 0.2}, {"enabled", false}});

@@ -2,6 +2,7 @@
 
 #include "camera/postfx/zoimageeffect.h"
 #include "camera/zocamera.h"
+#include "engine/widgets/sprites/uitexture.h"
 
 namespace
 {
@@ -346,6 +347,24 @@ TEST_F(DialogScreen, TheTextureCameraIsTheGamesWhileItsViewHasNoLightOfItsOwn)
     }
     root.Enable3DTextureCamera(false, false);
     EXPECT_NE(camera.GetCurActiveCamera(), root.Camera3DTexture);
+}
+
+TEST_F(DialogScreen, A3DViewIsWholeOnceItsDialogHasSlidIn)
+{
+    const auto at = [](const char* name) { return Json{{"node", name}}; };
+    Json low = Part("Low", Json::array()), high = low;
+    high["name"] = "High", high["position"] = {480, 540, 0};
+    const Json view =
+        Of("Dlg3DTextureViewSetting", {{"texture", at("View")}, {"bottomLeft", at("Low")}, {"topRight", at("High")}});
+    const Json screen = Of("UITexture", {{"width", 1920}, {"height", 1080}});
+    AddDialog("A", Json::object(), {low, high, Part("View", Json::array({view, screen}))});
+    Begin();
+    const Panel a = Open("A");
+    const auto* const texture = a->Find("View")->Get<engine::UITexture>();
+    for (const float x : {2000, -2000, 0})
+        a->localPosition({x, 0, 0}), Step();
+    EXPECT_FLOAT_EQ(texture->fillAmountXMin(), 0.5f);
+    EXPECT_FLOAT_EQ(texture->fillAmountXMax(), 0.75f);
 }
 
 } // namespace

@@ -116,6 +116,19 @@ TEST_F(Joysticks, ALostFingerEndsTheMove)
     EXPECT_EQ(Heard(), "");
 }
 
+TEST_F(Joysticks, AreInPlaceWhenACachedDialogComesBack)
+{
+    engine::Node& dialog = *panel->GetNode();
+    engine::Node* const home = dialog.Parent();
+    const Ref<engine::Node> parking = NodeAt({0, -10000});
+    parking->Parent(nullptr);
+    parking->Activate(false);
+    dialog.Parent(parking, false);
+    dialog.Parent(home, false);
+    EXPECT_AT(stick->_center->GetTransform().LocalPosition(), -500, -200);
+    EXPECT_AT(skill->_center->GetTransform().LocalPosition(), 500, -200);
+}
+
 TEST_F(Joysticks, AScriptMayEndThemInAHandler)
 {
     Offer("stick", stick);

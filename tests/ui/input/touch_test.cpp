@@ -85,6 +85,16 @@ TEST_F(TouchComponents, ContentGoesWhereItWasSentBeforeItsFirstFrame)
     EXPECT_AT(PlaceOf(map), -100, 0);
 }
 
+TEST_F(TouchComponents, TheAreaComesAlongWhenADialogSlidesIn)
+{
+    panel->GetTransform().LocalPosition({2000, 0, 0});
+    UITouchDragMove* map = StartedMap();
+    panel->GetTransform().LocalPosition({0, 0, 0});
+    Down({0, 0}), Move({-40, 0}), Up(), Frames(100);
+    EXPECT_GE(PlaceOf(map).x, -150);
+    EXPECT_LT(PlaceOf(map).x, 0);
+}
+
 TEST_F(TouchComponents, ContentThatReplacesOtherContentIsDraggedToo)
 {
     const auto content = [this] { return &Touchable({0, 0}, {600, 200})->GetTransform(); };

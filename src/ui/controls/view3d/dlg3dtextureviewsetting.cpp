@@ -14,17 +14,6 @@ namespace
 const auto registeredTextureView =
     engine::Register<Dlg3DTextureViewSetting>("Dlg3DTextureViewSetting").Base<DlgCustomObjectSetting>();
 
-/// Keeps a corner of the window between two bounds. The lower one wins where they cross.
-void KeepCornerBetween(engine::Node& corner, const engine::vec3& low, const engine::vec3& high)
-{
-    const engine::vec3 before = corner.GetTransform().Position();
-    engine::vec3 position = before;
-    for (const int axis : {0, 1})
-        position[axis] = position[axis] < low[axis] ? low[axis] : std::min(position[axis], high[axis]);
-    if (position != before) // the way through the world and back would make it creep
-        TransformExtensions::SetPosition(corner.GetTransform(), position);
-}
-
 } // namespace
 
 engine::vec2 Dlg3DTextureViewSetting::GetRendererTextureSize() const
@@ -60,15 +49,14 @@ void Dlg3DTextureViewSetting::GetViewPoint(vec3& min, vec3& max) const
     max = topRight ? topRight->GetTransform().Position() : vec3(0);
 }
 
-void Dlg3DTextureViewSetting::KeepViewValid()
+void Dlg3DTextureViewSetting::KeepViewValid(vec3& min, vec3& max) const
 {
-    HOOK_VOID(this);
+    HOOK_VOID(this, min, max);
     const engine::Camera* const camera = DlgRoot::Existing() ? DlgRoot::Existing()->Camera2D.Get() : nullptr;
-    if (!bottomLeft || !topRight || !camera)
+    if (!camera)
         return;
-    const vec3 low = camera->ScreenToWorld(vec3(0)), high = camera->ScreenToWorld(vec3(engine::Screen::Size(), 0));
-    KeepCornerBetween(*bottomLeft, low, topRight->GetTransform().Position());
-    KeepCornerBetween(*topRight, low, high);
+    min = glm::max(min, camera->ScreenToWorld(vec3(0)));
+    max = glm::min(max, camera->ScreenToWorld(vec3(engine::Screen::Size(), 0)));
 }
 
 bool Dlg3DTextureViewSetting::KeepViewInTexture(vec3& minPointTexture, vec3& maxPointTexture, const vec3& minPointView,
@@ -103,6 +91,7 @@ void Dlg3DTextureViewSetting::KeepViewInTexture()
         return;
     vec3 minView, maxView;
     GetViewPoint(minView, maxView);
+    KeepViewValid(minView, maxView);
     engine::Corners corners = texture->worldCorners();
     const vec2 size = corners[2] - corners[0];
     KeepViewInTexture(corners[0], corners[2], minView, maxView, size.x, size.y);
@@ -119,10 +108,8 @@ void Dlg3DTextureViewSetting::Tick()
 {
     HOOK_OVER_VOID(DlgCustomObjectSetting::Tick(), this);
     DlgCustomObjectSetting::Tick();
-    if (freeMode)
-        return;
-    KeepViewValid();
-    KeepViewInTexture();
+    if (!freeMode)
+        KeepViewInTexture();
 }
 
 void Dlg3DTextureViewSetting::Describe(engine::Fields& f)

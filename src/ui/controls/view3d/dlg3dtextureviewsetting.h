@@ -27,8 +27,8 @@ public:
 
     // All points below are points in the world.
     void GetViewPoint(vec3& min, vec3& max) const;
-    /// Keeps the window on the screen.
-    void KeepViewValid();
+    /// Leaves of the window what is on the screen. Its corners stay, since a dialog may slide in from outside.
+    void KeepViewValid(vec3& min, vec3& max) const;
     /// Moves the widget over the window and cuts it down to that.
     void KeepViewInTexture();
     /// Only moves the widget over the window, and then reads the widget's two corners again. True when the window lay

@@ -1,6 +1,7 @@
 // How a dialog object copies itself.
 #include "ui/dialog/object/zodlgobjectbase.h"
 
+#include "ui/dialog/effects/uieffectnode.h"
 #include "ui/dialog/panel/zodlgpanel.h"
 #include "ui/dialog/shared/uirespool.h"
 #include "ui/tools/zouitools.h"
@@ -156,12 +157,19 @@ void ZoDlgObjectBase::HandleResCloneObject()
 
 void ZoDlgObjectBase::TakePanelDepths(const Node* original)
 {
-    if (!original || !mResCloneUIPanels || mResCloneUIPanels->empty())
+    if (!original || !mStellet)
         return;
-    const auto own = original->GetAllBelow<engine::UIPanel>(true);
-    for (std::size_t i = 0; own.size() == mResCloneUIPanels->size() && i < own.size(); ++i) // else an effect added one
-        if (const Ref<engine::UIPanel> panel = (*mResCloneUIPanels)[i])
-            panel->depth(own[i]->depth());
+    // An effect node places its own panel, and makes it only when it is first shown, which a template may never be.
+    const auto isOfEffect = [](const engine::UIPanel* panel)
+    {
+        const auto* const effects = panel->Get<UIEffectNode>();
+        return effects && effects->asUIPanel;
+    };
+    auto from = original->GetAllBelow<engine::UIPanel>(true), to = mStellet->GetAllBelow<engine::UIPanel>(true);
+    std::erase_if(from, isOfEffect);
+    std::erase_if(to, isOfEffect);
+    for (std::size_t i = 0; from.size() == to.size() && i < to.size(); ++i)
+        to[i]->depth(from[i]->depth());
 }
 
 void ZoDlgObjectBase::AddUIPanelsToParentPanel()

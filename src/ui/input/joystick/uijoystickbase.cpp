@@ -245,6 +245,11 @@ void UIJoystickBase::First()
 
 void UIJoystickBase::Enabled()
 {
+    if (mIsStrated) // a cached dialog was parked far away already when the joystick was reset
+    {
+        SetCenterPos(mJoystickInitPos);
+        UpdateJoystickUI();
+    }
     Subscribe();
 }
 

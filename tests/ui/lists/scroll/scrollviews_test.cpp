@@ -50,6 +50,15 @@ TEST_F(ScrollViews, ACellComesToTheStartEdgeUnlessItIsInTheLastPage)
     Lua("assert(list:GetCell(14):IsVisibleInView() and not list:GetCell(13):IsVisibleInView())");
 }
 
+TEST_F(ScrollViews, AListThatIsFilledWhileItsDialogGrowsFromNothingStartsAtItsTop)
+{
+    Show({.view = "DlgFitContentScrollView", .grid = "DlgGridFitContent"});
+    Lua("dialog.localScale = vec3(0, 0, 1) fill(12)"), Step(2);
+    Lua("dialog.localScale = vec3(1, 1, 1)"), Step(2);
+    EXPECT_NEAR(Scrolled(), 0, 0.1);
+    EXPECT_NEAR(Depth(view->FindCell(11)), 1150, 3);
+}
+
 struct HiddenLists : ScrollGame, testing::WithParamInterface<std::pair<std::string, std::string>>
 {
 };
