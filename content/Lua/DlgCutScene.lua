@@ -12,9 +12,9 @@ function DlgCutScene:OnCreate()
     self.skip:Hide() -- until the cut-scene allows it
 end
 
--- Nil for a cut-scene without words.
+-- Empty for a cut-scene without words.
 function DlgCutScene:Say(text)
-    if text then self.caption.text = text else self.band:Hide() end
+    if text and text ~= "" then self.caption.text = text else self.band:Hide() end
 end
 
 return DlgCutScene

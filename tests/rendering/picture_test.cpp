@@ -73,6 +73,11 @@ TEST_F(DrawnPicture, ShowsALitGroundWithTheShadowOfACube)
     const Picture shadowed = Screen();
     EXPECT_EQ(Brightness(shadowed, inLight), Brightness(plain, inLight));
     EXPECT_LT(Brightness(shadowed, inShadow), Brightness(shadowed, inLight) - 60);
+
+    cube->Layer(13);
+    camera->cullingMask = ~(1u << 13);
+    const Picture hidden = Screen();
+    EXPECT_EQ(Brightness(hidden, inShadow), Brightness(hidden, inLight)) << "the hidden cube still throws its shadow";
 }
 
 /// Shows the colours of its vertices.

@@ -307,9 +307,10 @@ const Light* CameraDrawing::ShadowLight() const
 /// Adds what throws shadows into the view. Renderers that the camera sees are prepared already.
 void CameraDrawing::CollectCasters(const Light& light, const Frustum& frustum)
 {
+    const std::uint32_t layers = light.cullingMask & mCamera->cullingMask; // what is hidden throws no shadow
     const auto casts = [&](const engine::Renderer& renderer)
     {
-        return renderer.shadowCasting != ShadowCasting::Off && (light.cullingMask >> renderer.GetNode()->Layer() & 1) &&
+        return renderer.shadowCasting != ShadowCasting::Off && (layers >> renderer.GetNode()->Layer() & 1) &&
                frustum.Sees(renderer.Bounds());
     };
     const auto add = [this](const DrawCall& piece)

@@ -34,7 +34,8 @@ uniform vec4 _cullBlendRange;
 // Through the fog. While the camera culls by distance, what nears its far plane also turns into the sky behind it.
 vec3 FromAfar(vec3 color, vec3 position)
 {
-    color = Fogged(color, position);
+    vec3 lost = FogColor.rgb - Tinted(FogColor.rgb); // the tint lies over the fog, too, as it does over the sky
+    color = Fogged(color + lost, position) - lost;
 #ifdef CULL_BLEND_ON
     float gone = clamp(((WorldToClip * vec4(position, 1)).w - _cullBlendRange.x) * _cullBlendRange.z, 0.0, 1.0);
     color = mix(color, texture(_skyTex, gl_FragCoord.xy * ScreenSize.zw).rgb, gone);
