@@ -56,7 +56,8 @@ engine::Steps ShowDownloaded(std::string url, engine::Ref<engine::UITexture> tex
     awaitedPictures[widget] = url;
     if (!DownloadedPicture(url))
         co_await DownloadPicture(url);
-    while (texture && TextureLoad::IsAwaitedBy(*texture)) // a stand-in, which would else come on top
+    // A stand-in that is still loading would come on top, as it should when there is no picture.
+    while (texture && DownloadedPicture(url) && TextureLoad::IsAwaitedBy(*texture))
         co_await engine::NextFrame();
 
     const auto awaited = awaitedPictures.find(widget);

@@ -195,6 +195,10 @@ TEST_F(UITools, ShowTheLastPictureAskedForAndForgetFailures)
     EXPECT_EQ(widget->mainTexture()->Width(), 1); // else the stand-in would come later
     EXPECT_TRUE(standIn.Take(*widget, "unknown.png"));
     EXPECT_EQ(widthAtLast(), 2);
+    standIn.Begin(*widget, "unknown.png");
+    ask(address(3, "&status=404"));
+    EXPECT_EQ(widthAtLast(), 0); // before the stand-in, which is to stay
+    standIn.End();
     ask(address(3, "&pause=200"));
     MakeWrapper<ZoDlgTexture>(nullptr, widget)->ReleaseTexture(); // as for the next friend in the cell
     EXPECT_EQ(widthAtLast(), 0);
