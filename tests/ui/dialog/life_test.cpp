@@ -83,6 +83,26 @@ TEST_F(DialogLife, ACachedDialogFitsTheScreenThatHasChangedMeanwhile)
         }
 }
 
+TEST_F(DialogLife, AnAnchoredPartIsInPlaceOnceItsDialogHasGrown)
+{
+    const Json corner = Part("Corner", Json::array({Of("UIAnchor", {{"side", "TopRight"}})}));
+    const Json grow = Of("TweenScale", {{"from", {0, 0, 0}}, {"duration", 0.2}, {"enabled", false}});
+    files["Interface/Dialog/Phone/A.prefab"] =
+        Part("A", Json::array({Of("UIPanel"), Of("DlgPanelSetting", {{"UseCache", true}}), grow}),
+             Json::array({corner}))
+            .dump();
+    Begin();
+    for (const int frames : {20, 3, 20}) // the second time it is closed while it grows
+    {
+        const Panel panel = Open("A");
+        Step(frames);
+        const engine::vec3 place = panel->GetStellet()->Find("Corner")->GetTransform().LocalPosition();
+        EXPECT_LT(glm::distance(place, {960, 540, 0}), 1) << engine::ToText(place);
+        UI().CloseDialog("A", true);
+        Step();
+    }
+}
+
 /// The event comes after the frame's own pass over the anchors.
 TEST_F(DialogLife, ADialogThatAnEventOpensFitsTheScreenInThatVeryFrame)
 {

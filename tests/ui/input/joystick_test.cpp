@@ -116,9 +116,15 @@ TEST_F(Joysticks, ALostFingerEndsTheMove)
     EXPECT_EQ(Heard(), "");
 }
 
-TEST_F(Joysticks, AreInPlaceWhenACachedDialogComesBack)
+TEST_F(Joysticks, AreInPlaceWhenTheirDialogComesBack)
 {
     engine::Node& dialog = *panel->GetNode();
+    Down({-600, -100});
+    dialog.GetTransform().LocalPosition({-2000, 0, 0}); // it slides out under the finger
+    Up();
+    dialog.GetTransform().LocalPosition({0, 0, 0});
+    EXPECT_AT(stick->_center->GetTransform().LocalPosition(), -500, -200);
+
     engine::Node* const home = dialog.Parent();
     const Ref<engine::Node> parking = NodeAt({0, -10000});
     parking->Parent(nullptr);

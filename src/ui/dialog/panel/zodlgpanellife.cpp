@@ -101,8 +101,11 @@ void ZoDlgPanel::PlayOpen(bool isActiveShow)
         return;
     const int group = static_cast<int>(UIDefaultTweenID::PANEL);
     if (std::exchange(mHasOpenTween, false)) // what is left of the last one would end this one
-        StopTween(group);
+        ResetTween(group, false, true);
     mShowState = UIShowState::PlayOpen;
+    engine::UIAnchor::UpdateLatecomers(); // now, since they place themselves once, and the tween will carry them
+    if (!IsShow()) // their events reach scripts
+        return;
     mHasOpenTween =
         mSetting()->TweenSetting.PlayWhenShow && PlayTween(group, true, {this, &ZoDlgPanel::PanelShowTweenOnFinish});
     if (!mHasOpenTween)

@@ -31,7 +31,7 @@ void UIJoystick::First()
     {
         mCenterInitObj = ZoDraxTools::NewStellet("_CenterInitObj");
         ZoDraxTools::SetChildIdentity(_center->Parent(), mCenterInitObj);
-        TransformExtensions::SetPosition(mCenterInitObj->GetTransform(), PositionOf(_center));
+        TransformExtensions::SetLocalPosition(mCenterInitObj->GetTransform(), _center->GetTransform().LocalPosition());
     }
     CacheValue();
     InitStartMaxPos();
@@ -43,15 +43,15 @@ void UIJoystick::CacheValue()
     if (!_center || !_button || !_maxEdge || !_border || !_beginMove || !TouchMoveMaxPoint || !TouchMoveMinPoint ||
         !mCenterInitObj)
         return;
-    mJoystickInitPos = PositionOf(mCenterInitObj);
+    const vec3 rest = PositionOf(mCenterInitObj);
     mMinPointScreen = GetWorldPos({0, 0});
     mMaxPointScreen = GetWorldPos(engine::Screen::Size());
-    const float edge = glm::distance(mJoystickInitPos, PositionOf(_maxEdge));
+    const float edge = glm::distance(rest, PositionOf(_maxEdge));
     mMinPoint = glm::max(mMinPointScreen + edge, PositionOf(TouchMoveMinPoint));
     mMaxPoint = glm::min(mMaxPointScreen - edge, PositionOf(TouchMoveMaxPoint));
-    mR = glm::distance(mJoystickInitPos, PositionOf(_border));
+    mR = glm::distance(rest, PositionOf(_border));
     mSqrR = mR * mR;
-    mSqrBeginMoveDist = GetSqrDistance(mJoystickInitPos, PositionOf(_beginMove));
+    mSqrBeginMoveDist = GetSqrDistance(rest, PositionOf(_beginMove));
     if (_hideBackgroundOnTouchEnd)
         ShowBackground(false, true);
 }
@@ -104,8 +104,8 @@ engine::vec3 UIJoystick::RestrictCenterInScreen(const vec3& pos)
 bool UIJoystick::CanMove(const Gesture& gesture, bool useInitPos)
 {
     HOOK_OVER(UIJoystickBase::CanMove(gesture, useInitPos), this, gesture, useInitPos);
-    return _center && GetSqrDistance(GetWorldPos(gesture.position),
-                                     useInitPos ? mJoystickInitPos : PositionOf(_center)) >= mSqrBeginMoveDist;
+    const engine::Ref<Node>& from = useInitPos && mCenterInitObj ? mCenterInitObj : _center;
+    return from && GetSqrDistance(GetWorldPos(gesture.position), PositionOf(from)) >= mSqrBeginMoveDist;
 }
 
 void UIJoystick::ShowBackground(bool isShow, bool withAnim)

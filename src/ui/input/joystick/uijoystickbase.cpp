@@ -169,7 +169,8 @@ void UIJoystickBase::ResetJoystick()
     if (!mIsStrated)
         return;
     mJoystickRealDir = vec2(0);
-    SetCenterPos(mJoystickInitPos);
+    if (_center)
+        TransformExtensions::SetLocalPosition(_center->GetTransform(), mJoystickInitPos);
     UpdateJoystickUI();
     mJoystickFingerIndex = -1;
     engine::Gestures::JoystickTouchIndex(-1);
@@ -241,15 +242,12 @@ void UIJoystickBase::First()
 {
     HOOK_VOID(this);
     mIsStrated = mIsEnable = true;
+    if (_center)
+        mJoystickInitPos = _center->GetTransform().LocalPosition();
 }
 
 void UIJoystickBase::Enabled()
 {
-    if (mIsStrated) // a cached dialog was parked far away already when the joystick was reset
-    {
-        SetCenterPos(mJoystickInitPos);
-        UpdateJoystickUI();
-    }
     Subscribe();
 }
 

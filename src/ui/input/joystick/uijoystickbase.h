@@ -88,7 +88,7 @@ protected:
     UIJoystickType mjoystickType = UIJoystickType::CenterFollowTouch;
     float mR = 0, mSqrR = 0; // how far the thumb can go
     float mSqrBeginMoveDist = 0;
-    vec3 mJoystickInitPos{0};
+    vec3 mJoystickInitPos{0}; // local, since its dialog may be sliding or parked far away at a reset
     vec3 mMinPointScreen{0}, mMaxPointScreen{0};
     vec2 mJoystickRealDir{0}; // from the centre to the thumb
 

@@ -39,7 +39,8 @@ void UIJoystickSkill::SetCenter(const vec3& centerPos)
     for (const Node* node : {_button.Get(), _center.Get(), _bg ? _bg->GetNode() : nullptr})
         if (node)
             TransformExtensions::SetPosition(node->GetTransform(), centerPos);
-    mJoystickInitPos = centerPos;
+    if (_center)
+        mJoystickInitPos = _center->GetTransform().LocalPosition();
 }
 
 void UIJoystickSkill::SetOnJoystickMoveHandler(JoystickMoveHandler handle)

@@ -123,7 +123,7 @@ void DlgRecycleScrollView::JumpTo(int index)
     RefreshOutsideCells(index);
     if (generation != mGeneration)
         return;
-    if (const int fitting = GetMaxPerRow(); LineCount() > fitting)
+    if (const int fitting = GetMaxPerRow(); LineCount() > fitting && !PutOff([this, index] { ScrollToCell(index); }))
     {
         const bool isInLastPage = index / CellsPerLine() >= std::int64_t{LineCount()} - fitting;
         const int target = isInLastPage ? ItemAt(mCellCount - 1) : index;

@@ -416,6 +416,8 @@ void DlgScrollView::UpdateInternal()
 {
     HOOK_OVER_VOID(DlgGridView::UpdateInternal(), this);
     DlgGridView::UpdateInternal();
+    if (mOwedScroll && GetLocalToWorldRatio() != 0)
+        std::exchange(mOwedScroll, nullptr)();
     if (!_isShowScrollTip)
         return;
     const float progress = GetProgress();

@@ -153,11 +153,12 @@ protected:
     engine::vec3 EdgePlace(bool atEnd) const;
     engine::Transform* ObjectTransform(int objIndex) const;
     void SpringTo(engine::Transform* target, const engine::vec3& worldPos, bool withAnim);
-    /// Keeps the scroll for after the update that waits for the view to be shown; false when none does.
+    /// Keeps the scroll for after the update that waits for the view to be shown, or until its dialog has begun to grow
+    /// from nothing; false when it needn't wait.
     template <class Scroll>
     bool PutOff(Scroll scroll)
     {
-        const bool hasToWait = IsCalledUpdateWhenInactive();
+        const bool hasToWait = IsCalledUpdateWhenInactive() || GetLocalToWorldRatio() == 0;
         mOwedScroll = hasToWait ? Action(scroll) : nullptr;
         return hasToWait;
     }

@@ -57,6 +57,10 @@ TEST_F(ScrollViews, AListThatIsFilledWhileItsDialogGrowsFromNothingStartsAtItsTo
     Lua("dialog.localScale = vec3(1, 1, 1)"), Step(2);
     EXPECT_NEAR(Scrolled(), 0, 0.1);
     EXPECT_NEAR(Depth(view->FindCell(11)), 1150, 3);
+
+    Lua("dialog.localScale = vec3(0, 0, 1) fill(12) list:ScrollToBottom(false)"), Step(2);
+    Lua("dialog.localScale = vec3(1, 1, 1)"), Step(2);
+    EXPECT_NEAR(Scrolled(), 770, 3) << "unless a script has scrolled it";
 }
 
 struct HiddenLists : ScrollGame, testing::WithParamInterface<std::pair<std::string, std::string>>
