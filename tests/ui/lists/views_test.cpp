@@ -180,6 +180,7 @@ TEST_F(Views, TheHighlightSlidesAndIsNeverLost)
         {"list:SelectCell(4) list:SelectCell(3)", "3_Cell"},
         {"list:SelectCell(4) list:SelectCell(-1)", "none"},
         {"list:SelectCell(4)", "4_Cell"},
+        {"list:Hide() list:SelectCell(3) list:Show()", "3_Cell"},
         {"list:SetCellCount(3) list:UpdateView(1)", "1_Cell"},
         {"list:SelectCell(2) list:RemoveCell(list:GetCell(2))", "0_Cell"},
         {"list:RemoveCell(list:GetCell(0))", "1_Cell"},

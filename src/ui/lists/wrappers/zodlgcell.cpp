@@ -72,7 +72,7 @@ void ZoDlgCell::ParentView(ZoDlgCellViewBase* view)
 void ZoDlgCell::ApplySelectChange(bool isSelected)
 {
     HOOK_VOID(this, isSelected);
-    if (DlgCellSetting* const cell = mCellSetting(); cell && IsShowInHierarchy())
+    if (DlgCellSetting* const cell = mCellSetting(); cell && IsShowSelf())
         cell->ApplySelectChange(isSelected);
 }
 
