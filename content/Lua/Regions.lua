@@ -11,7 +11,7 @@ local Regions = {
     onTeleport = nil, -- function(map, place), for portals
 }
 local events = {} -- by region: {enter = {...}, leave = {...}, stay = {...}}
-local played = {} -- by map and event: true for what comes only once, and not again with the map
+local played = {} -- by map, region and place in its list: true for what comes only once, and not again with the map
 
 -- For some kinds the client has classes that read themselves; the others are read field by field.
 local READ = {
@@ -81,8 +81,8 @@ local PLAY = {
 
 -- `when` is "enter" or "leave".
 function Regions.Play(id, when, hero)
-    for _, event in ipairs(events[id] and events[id][when] or {}) do
-        local name = ZoEngineRoot.Scene.ScenePath .. event.fields.EventID
+    for i, event in ipairs(events[id] and events[id][when] or {}) do
+        local name = ZoEngineRoot.Scene.ScenePath .. id .. when .. i
         if PLAY[event.kind] and not played[name] then
             played[name] = event.fields.EventTriggerType ~= 0
             PLAY[event.kind](event.fields, hero)
