@@ -25,7 +25,7 @@ constexpr char RECORDS[] = R"({
     "SDT_REGION": [{"ID": 1, "DatSet": [0, 1], "LstEnterRegionEvent": [{"EventType": "EVENT_TASK"}]},
                    {"ID": 2, "DatSet": [1]}],
     "SDT_AREA": [{"ID": 1, "DatSet": [0]}, {"ID": 1, "DatSet": [0]}],
-    "SDT_CREATURE": [{"ID": 8, "DatSet": [0]}],
+    "SDT_CREATURE": [{"ID": 8}],
     "SDT_BEZIEREFFECT": [{"ID": 5, "DatSet": [0], "BezierID": 3, "EffectInterval": 10,
                           "EffectPath": "Assets&Resources&Effect&glow.prefab"}]})";
 

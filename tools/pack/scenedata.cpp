@@ -47,6 +47,7 @@ std::array<Records, std::size(KINDS)> ReadRecords(const std::string& text)
                     [&](engine::Ref<ZoScnData>& record)
                     {
                         record = ZoScnData::CreateScnDataByType(type);
+                        record->DatSet = {0};
                         fields(nullptr, *record);
                         if (const auto path = engine::Cast<ZoScnDataBezier>(record); path && path->PathMoveCurve)
                         {

@@ -7,5 +7,5 @@
 ///
 ///     {"SDT_AREA": [{"ID": 1, "DatSet": [0], "RegionType": "TYPE_WATER", "CurEvent": {...}}], "SDT_CREATURE": [...]}
 ///
-/// Each record of a kind needs an "ID" of its own, and those that are there from the start a "DatSet" with 0.
+/// Each record of a kind needs an "ID" of its own. It is there from the start, unless its "DatSet" lacks the 0.
 std::vector<ContentFile> ConvertSceneData(ContentFile file);
