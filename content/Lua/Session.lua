@@ -24,9 +24,7 @@ function Session:ProcessProtocol(type, frame)
     local handler = self.handlers[type]
     if not handler then return IGNORED end
     frame:uncompact_uint32() -- the type once more
-    -- The client would log an error among its routine ones, which the terminal does not show.
-    local worked, problem = xpcall(handler, debug.traceback, frame:unmarshal_OctetsStream())
-    if not worked then ZoLogMan.LogException(problem) end
+    handler(frame:unmarshal_OctetsStream())
     return DONE
 end
 
