@@ -89,7 +89,7 @@ void ZoCameraCullBlend::Update()
     if (mainCam)
     {
         skyBoxCam->fieldOfView = mainCam->fieldOfView;
-        skyBoxCam->Aspect(mainCam->Aspect()); // the screen may have changed its shape
+        skyBoxCam->Aspect(mainCam->Aspect());        // the screen may have changed its shape
         skyBoxCam->background = mainCam->background; // what a scene without a sky shows
     }
     skyBoxCam->Render();

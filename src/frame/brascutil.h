@@ -155,8 +155,8 @@ public:
     static float GetRealTimeSinceStartUp();
     static float GetTimeScale();
     static void SetTimeScale(float scale); // 1 is the usual speed; at 0 the game's time stands still
-    static float GetRunMilliSecond(); // real time since the first frame
-    static float GetCurMilliSecond(); // how long this frame took
+    static float GetRunMilliSecond();      // real time since the first frame
+    static float GetCurMilliSecond();      // how long this frame took
 
     // Files
     /// For what only this run needs: the folder is deleted at its end. What shall stay goes to PersistentDataPath.

@@ -9,8 +9,8 @@ namespace
 
 using Common::Octets;
 
-/// Attaches a function of a script in place of the game's session, whose OnNetworkEvent hears nothing more. Scripts only
-/// run on the main thread, so they are told of the worker's events in the next frame.
+/// Attaches a function of a script in place of the game's session, whose OnNetworkEvent hears nothing more. Scripts
+/// only run on the main thread, so they are told of the worker's events in the next frame.
 void AttachScript(GLinkClient& link, GLinkClient::IOCallback callback)
 {
     if (!dynamic_cast<script::Reference*>(callback.Target()))

@@ -104,7 +104,7 @@ void ZoDlgPanel::PlayOpen(bool isActiveShow)
         ResetTween(group, false, true);
     mShowState = UIShowState::PlayOpen;
     engine::UIAnchor::UpdateLatecomers(); // now, since they place themselves once, and the tween will carry them
-    if (!IsShow()) // their events reach scripts
+    if (!IsShow())                        // their events reach scripts
         return;
     mHasOpenTween =
         mSetting()->TweenSetting.PlayWhenShow && PlayTween(group, true, {this, &ZoDlgPanel::PanelShowTweenOnFinish});
