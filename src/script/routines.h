@@ -19,7 +19,7 @@ namespace script
 ///     Routine.Wait(2.5)                                          -- for seconds of game time
 ///     Routine.Wait("fixed")                                      -- for the next fixed step
 ///     Routine.Wait(function() return ready end)                  -- until it holds
-///     Routine.Wait(request)                                      -- for the end of a load, a request, a routine
+///     Routine.Wait(routine)                                      -- for the end of another one
 ///     routine:Stop()
 class Routines
 {

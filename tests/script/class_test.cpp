@@ -263,6 +263,7 @@ TEST_F(ScriptClass, ErrorsNameClassAndMember)
     const std::pair<const char*, const char*> cases[] = {
         {"return a.Nothing", "Test.Creature has no member Nothing"},
         {"a.Shown = 3", "Test.Creature does not let scripts write Shown"},
+        {"Test.Creature.Add = print", "Test.Creature does not let scripts write Add"},
         {"a:Add({}, 2)", "bad argument #1 to Test.Creature.Add (number expected, got table)"},
         {"a.Add(a, {}, 2)", "bad argument #2 to Test.Creature.Add (number expected, got table)"},
         {"a.Add({}, 2)", "bad argument #1 to Test.Creature.Add (Test.Creature expected, got table)"},

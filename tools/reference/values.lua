@@ -27,7 +27,7 @@ Routine = {}
 function Routine.Start(run, ...) end
 
 ---Waits for the next frame; for seconds of game time; for the next fixed step ("fixed"); until a function gives true;
----or for the end of a load, a request or another routine.
+---or for the end of another routine.
 ---@param what? any
 function Routine.Wait(what) end
 

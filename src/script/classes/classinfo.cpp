@@ -62,7 +62,8 @@ return function(name, base, operations, getters, setters, class_getters, class_s
         return inner
     end
     local function refuse(getters, key)
-        error(name .. (getters[key] and " does not let scripts write " or " has no member ") .. tostring(key), 3)
+        local is_there = getters[key] or rawget(operations, key) ~= nil
+        error(name .. (is_there and " does not let scripts write " or " has no member ") .. tostring(key), 3)
     end
     setmetatable(operations, { __index = other })
     setmetatable(class, {

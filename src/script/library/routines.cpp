@@ -94,8 +94,8 @@ private:
         case LUA_TFUNCTION:
             return engine::Until([until = Stack<Function>::Read(mThread, 1)] { return Holds(until); });
         default:
-            return engine::Until([operation = Stack<engine::Ref<engine::Operation>>::Read(mThread, 1)]
-                                 { return !operation || operation->IsDone(); });
+            return engine::Until([routine = Stack<engine::Ref<engine::RunningSteps>>::Read(mThread, 1)]
+                                 { return !routine || routine->IsDone(); });
         }
     }
     static Error ErrorOf(lua_State* thread)
