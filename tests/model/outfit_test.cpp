@@ -664,6 +664,22 @@ TEST_F(ModelOutfit, ALookOutlivesAChangeOfTheModelAndOfItsSkin)
     EXPECT_EQ(Worn(pet), "fur");
 }
 
+TEST_F(ModelOutfit, WhoIsStillTakingHisOwnShapeAgainIsNotLent)
+{
+    Start();
+    const Actor bewitched = Load("hero", LOAD_ASYNC::ASYNC);
+    for (const char* const shape : {"pet.mod.bytes", "hero.mod.bytes"})
+    {
+        Tick(5);
+        bewitched->LoadModel(Path(shape));
+    }
+    Pool().ReleaseActorEntity(bewitched);
+    const Actor next = Hero();
+    EXPECT_TRUE(Equip(next, "sword.prefab"));
+    Tick(5);
+    EXPECT_EQ(Held(next), "sword");
+}
+
 TEST_F(ModelOutfit, ComponentsOnAssetsGiveBackWhatTheyLoad)
 {
     files["glowing.prefab"] = R"({"name": "glowing", "components": [

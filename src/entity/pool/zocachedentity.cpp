@@ -102,8 +102,11 @@ void ZoCachedEntity::ReleaseEntity()
 bool ZoCachedEntity::IsSpoilt(const std::string& path) const
 {
     const auto* const actor = GetEntity<ZoActorEntity>();
-    if (actor && actor->Model() && (actor->Object() || actor->Model()->GetModName() != path))
-        return true; // it was given another model
+    const ZoEntityModel* const model = actor ? actor->Model() : nullptr;
+    // It was given another model, or its own once more, which would take off what its next owner puts on.
+    if (model && (actor->Object() || model->GetModName() != path ||
+                  (actor->IsLoaded() && model->LoadingState != MODEL_LOAD_STATE::LOADING_SUCCED)))
+        return true;
     return mEntity &&
            (mEntity->PathName() != path || mEntity->LoadingFailed() || (mEntity->IsLoaded() && !mEntity->Stellet()));
 }
