@@ -202,7 +202,7 @@ bool ZoUpdateInGame::TickStateNoneWifiAsk()
     HOOK_OVER(ZoUpdateBase::TickStateNoneWifiAsk(), this);
     if (ZoUpdateBase::TickStateNoneWifiAsk())
         return true;
-    OnSetNoWifiAskState();
+    SetNoWifiAskState(); // the Wi-Fi may be back
     return mAutoUpdateOnSetNoWifiAskState;
 }
 

@@ -238,6 +238,25 @@ TEST_F(InGame, LeavingTheWiFiAnswersAllAndAsksThePlayer)
     EXPECT_EQ(Heard(), "b+e-f+");
 }
 
+TEST_F(InGame, BackOnTheWiFiItGoesOnUntilThatIsLeftAgain)
+{
+    const auto leaveWiFi = []
+    {
+        PlatformInternal::ForceNoWifi = true;
+        TickUntil([] { return Updater()->GetUpdateState() == UPDATE_STATE::STATE_NON_WIFI_ASK; });
+    };
+    StopAt("b");
+    server.Tell("normal");
+    leaveWiFi();
+    PlatformInternal::ForceNoWifi = false;
+    server.Tell("held */e");
+    Lua("Ask('e')");
+    TickUntil([] { return Updater()->IsAsynDownloading("e"); });
+    server.Tell("normal");
+    leaveWiFi();
+    Lua("assert(heard == 'e+' and not asked)");
+}
+
 TEST_F(InGame, ACallbackMayEndItOrFail)
 {
     StopAt("b");
