@@ -62,7 +62,8 @@ public:
     // Its life, in zoactorentity.cpp
     void InitClass() override;
     bool Load() override;
-    /// Gives it another model, by the path of a file that ends in ".mod.bytes".
+    /// Gives it another model, by the path of a file that ends in ".mod.bytes". That comes a little later and ends all
+    /// actions, also those asked for meanwhile: play the next one when OnLoadResource tells of its skin.
     bool LoadModel(const std::string& name);
     bool LoadResourceInEditor();
     /// Called by the model when the skeleton is there. Its node becomes that of the entity.
