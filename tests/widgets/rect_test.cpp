@@ -57,6 +57,23 @@ TEST_F(Rects, KeepTheirPictureWhenThePivotChangesAndTheirRatioWhenSized)
     EXPECT_EQ(widget->localSize(), vec2(2, 2));
 }
 
+TEST_F(Rects, ArePlacedOnceTheyHaveBegunToGrowFromNothing)
+{
+    UIWidget* window = Add<UIWidget>();
+    UIWidget* inset = Add<UIWidget>(window);
+    window->SetDimensions(900, 500);
+    inset->SetAnchor(window->GetNode(), 40, 40, -40, -40);
+    inset->updateAnchors(UIRect::AnchorUpdate::OnEnable);
+    Step();
+    window->GetNode()->Activate(false); // and in the next frame a tween begins
+    window->GetTransform().LocalScale(vec3(0));
+    window->GetNode()->Activate(true);
+    Step();
+    window->GetTransform().LocalScale(vec3(0.5f));
+    Step();
+    EXPECT_EQ(inset->localSize(), vec2(820, 420));
+}
+
 TEST_F(Rects, FollowAChainOfAnchorsInOneFrame)
 {
     MakeRoot();

@@ -349,7 +349,11 @@ void UIRect::_Update()
             return;
         if (mUpdateAnchors == AnchorUpdate::OnUpdate || mIsAnchorPending)
             FollowAnchors(false);
-        mIsAnchorPending = false;
+        if (mIsAnchorPending) // until it has begun to grow from nothing, where it can't be measured
+        {
+            const Corners corners = worldCorners();
+            mIsAnchorPending = corners[0].x == corners[2].x || corners[0].y == corners[2].y;
+        }
     }
     OnUpdate();
 }
