@@ -291,6 +291,31 @@ TEST_F(RecycleList, TallCellsAreAlignedByTheirOwnHeights)
     }
 }
 
+TEST_F(RecycleList, CellsThatHangFromTheirTopsFollowEachOther)
+{
+    Show({.view = "DlgRecycleFitContentScrollView",
+          .grid = "DlgGridRecycleFitContent",
+          .fields = {{"_scrollBarType", "NotDisplay"}}},
+         "DlgRecycleScrollView");
+    Lua(R"lua(function create(cell)
+        local widget = ZoDialog.ZoDlgWidget(cell, '#SELF')
+        widget.pivot = UIWidget.Pivot.Top
+        widget.height = cell.Index % 3 * 100 + 100
+    end)lua");
+    const auto top = [this](int item) { return Depth(view->FindCell(item)); };
+    Lua("fill(50)"), Step();
+    for (const int first : {0, 3, 6, 9})
+    {
+        for (int item = first; item < first + 3; ++item)
+            EXPECT_NEAR(top(item + 1) - top(item), item % 3 * 100 + 100, 0.1) << item;
+        Drag(600);
+    }
+    Lua("list:ScrollToCell(20)"), Step();
+    EXPECT_NEAR(top(20), 0, 0.1);
+    Lua("list:ScrollToBottom()"), Step();
+    EXPECT_NEAR(top(49), 230, 0.1);
+}
+
 TEST_F(RecycleList, AMeasuringGridRecyclesARowToo)
 {
     Fill({.grid = "DlgGridRecycleFitContent", .isHorizontal = true});
