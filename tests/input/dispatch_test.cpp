@@ -60,6 +60,19 @@ TEST_F(Dispatch, TapsClickAndSelect)
     EXPECT_FALSE(UICamera::currentTouch || UICamera::hoveredObject());
 }
 
+TEST_F(Dispatch, ATapOnTheEdgeOfAButtonThatShrinksClicks)
+{
+    Ref<UISprite> a;
+    a = Button("a", {0, 0},
+               [&](const std::string& call)
+               {
+                   if (call == "press" || call == "release")
+                       a->GetTransform().LocalScale(vec3(call == "press" ? 0.9f : 1));
+               });
+    Tap({48, 0});
+    EXPECT_TRUE(Heard().ends_with("a:release a:click"));
+}
+
 TEST_F(Dispatch, ADragLeavesAndEntersNodesAndItsDeltasAddUp)
 {
     const auto a = Button("a", {0, 0}), b = Button("b", {200, 0});

@@ -159,6 +159,8 @@ void TouchDispatcher::Release(UITouch& touch, bool mayClick)
     using enum UITouch::ClickNotification;
     const bool isAllowed = touch.clickNotification == Always ||
                            (touch.clickNotification == BasedOnDelta && WayOf(touch) < CLICK_THRESHOLD);
+    if (mayClick && !touch.isDragging && touch.pressed != touch.current)
+        Look(touch); // a button that had shrunk under the finger has its size again
     if (mayClick && isAllowed && touch.pressed && touch.pressed == touch.current)
         Click(touch.pressed);
 

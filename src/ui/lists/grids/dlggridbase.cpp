@@ -76,6 +76,7 @@ void DlgGridBase::RepositionVariableSize(std::span<const engine::Ref<Transform>>
     engine::Box firstOfLines;
     for (int i = 0; i < count; ++i)
     {
+        cells[i]->GetNode()->SendBelow("UpdateAnchors"); // a bubble may follow a text that has just been set
         const engine::Box box = MeasureWidgets(cells[i], useCache);
         const vec3 scale = cells[i]->LocalScale();
         boxes[i] = {box.centre * scale, box.extents * glm::abs(scale)};

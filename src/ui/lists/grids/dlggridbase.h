@@ -51,7 +51,9 @@ public:
     /// Called for every child that got a place, whether by a layout or, with `isScroll`, by scrolling.
     virtual void UpdateItem(Transform* item, int index, bool isScroll);
 
-    /// Half the width and height of a cell's widgets, without its scale.
+    /// The box around a cell's widgets, without its scale.
+    engine::Box MeasureWidgets(const Transform* t, bool useCache) const;
+    /// Half the width and height of that box.
     vec2 GetVariableSize(const Transform* t, bool useCache) const;
     /// Gives each line as much room as its widgets take. Only the axis along which the lines follow each other is
     /// written.
@@ -77,7 +79,6 @@ protected:
     /// The slot of the child with that number, when the first one has the first slot.
     Slot SlotOf(int index) const;
     Slot After(Slot slot) const;
-    engine::Box MeasureWidgets(const Transform* t, bool useCache) const;
     /// Collects the node's children. With `hideInactive` only those count whose own flag is on.
     void CollectChildren(Children& children) const;
 

@@ -46,8 +46,9 @@ bool DlgGridRecycleFitContent::IsRing() const
 DlgGridEndless::Span DlgGridRecycleFitContent::SpanOf(int n) const
 {
     const Transform* const child = mChildren[ChildAt(n)];
-    const float middle = child->LocalPosition().y, half = GetCellHeight(child) / 2;
-    return {middle - half, middle + half};
+    const engine::Box box = MeasureWidgets(child, false);
+    const float place = child->LocalPosition().y;
+    return {place + box.Minimum().y, place + box.Maximum().y};
 }
 
 int DlgGridRecycleFitContent::GetRealIndex(const vec3& pos, const Transform* item) const
@@ -153,24 +154,21 @@ std::optional<bool> DlgGridRecycleFitContent::WrapRing()
         return std::nullopt;
     const unsigned arrangement = ++mArrangements;
     const Span view = ViewSpan();
-    float total = 0;
-    for (const engine::Ref<Transform>& child : mChildren)
-        total += GetCellHeight(child);
-
     bool allWithin = true;
-    for (int direction = 0; total > 0 && allWithin;)
+    for (int direction = 0; allWithin;)
     {
         // A cell that is out of view stays while the other side has more to spare, or it would come straight back.
         const Span first = SpanOf(0), last = SpanOf(Count() - 1);
         const bool toEnd = first.low - view.high > std::max(view.low - last.low, 0.0f);
         const bool toStart = view.low - last.high > std::max(first.high - view.high, 0.0f);
         const int way = toEnd ? 1 : toStart ? -1 : 0;
-        if (way == 0 || way == -direction)
+        const bool isFlat = first.high <= last.low; // without a height, no cell would ever get into view
+        if (way == 0 || way == -direction || isFlat)
             break;
         direction = way;
         allWithin = NeedUpdateItem(toEnd ? mFirstItem + Count() : mFirstItem - 1);
         if (allWithin)
-            WrapOutermost(toEnd, total);
+            WrapOutermost(toEnd);
         if (arrangement != mArrangements || !IsRing())
             return std::nullopt;
     }
@@ -180,19 +178,23 @@ std::optional<bool> DlgGridRecycleFitContent::WrapRing()
     return HasView() ? std::optional(allWithin) : std::nullopt;
 }
 
-void DlgGridRecycleFitContent::WrapOutermost(bool toEnd, float& total)
+void DlgGridRecycleFitContent::WrapOutermost(bool toEnd)
 {
     const unsigned arrangement = mArrangements;
     const int index = ChildAt(toEnd ? 0 : Count() - 1);
     const engine::Ref<Transform> child = mChildren[index];
-    const float up = toEnd ? -1 : 1, before = GetCellHeight(child);
+    const float edge = toEnd ? SpanOf(Count() - 1).low : SpanOf(0).high;
     mFirstItem += toEnd ? 1 : -1;
     mFirstChild = toEnd ? ChildAt(1) : index;
-    MoveCellAlong(*child, 1, up * total);
+    const auto join = [&]
+    {
+        child->GetNode()->SendBelow("UpdateAnchors");
+        const engine::Box box = MeasureWidgets(child, false);
+        const float near = toEnd ? box.Maximum().y : box.Minimum().y;
+        MoveCellAlong(*child, 1, edge - near - child->LocalPosition().y);
+    };
+    join();
     UpdateItem(child, index, true);
-    if (!child || arrangement != mArrangements)
-        return;
-    const float growth = GetCellHeight(child) - before;
-    MoveCellAlong(*child, 1, up * growth / 2);
-    total += growth;
+    if (child && arrangement == mArrangements)
+        join(); // it may have another height now
 }

@@ -33,7 +33,7 @@ private:
     void Stack();
     void Shift(float offset);
     std::optional<bool> WrapRing();
-    void WrapOutermost(bool toEnd, float& total);
+    void WrapOutermost(bool toEnd);
 
     int mFirstItem = 0, mFirstChild = 0;
     float mLead = 0; // how far the first item in view stood out above it before the last layout

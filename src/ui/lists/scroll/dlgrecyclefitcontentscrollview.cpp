@@ -4,7 +4,6 @@
 #include "engine/widgets/controls/uiscrollview.h"
 #include "engine/widgets/uipanel.h"
 #include "script/hook.h"
-#include "ui/lists/grids/dlggridrecyclefitcontent.h"
 
 namespace
 {
@@ -26,9 +25,9 @@ void DlgRecycleFitContentScrollView::CenterOnCell(engine::Transform* target, con
                                                   bool withAnim)
 {
     HOOK_OVER_VOID(DlgRecycleScrollView::CenterOnCell(target, worldPos, withAnim), this, target, worldPos, withAnim);
-    const float inward = worldPos.y < (EdgePlace(false).y + EdgePlace(true).y) / 2 ? 1 : -1;
-    const engine::vec3 shift(0, inward * ExtraHeight(target) / 2 * GetLocalToWorldRatio(), 0);
-    DlgRecycleScrollView::CenterOnCell(target, worldPos + shift, withAnim);
+    const bool atEnd = worldPos.y < (EdgePlace(false).y + EdgePlace(true).y) / 2;
+    const engine::vec3 excess(0, Excess(target)[atEnd ? 0 : 1] * GetLocalToWorldRatio(), 0);
+    DlgRecycleScrollView::CenterOnCell(target, worldPos - excess, withAnim);
 }
 
 float DlgRecycleFitContentScrollView::GetProgress() const
@@ -52,7 +51,8 @@ int DlgRecycleFitContentScrollView::GetMaxPerRow() const
     float room = _viewSize[Axis()];
     for (int lines = 0; lines < std::min({mCellMaxPerRow, mCellCount, GetCellCount()}); ++lines)
     {
-        room -= _cellSize[Axis()] + ExtraHeight(ObjectTransform(RealIndexToObjIndex(ItemAt(mCellCount - 1 - lines))));
+        const engine::vec2 excess = Excess(ObjectTransform(RealIndexToObjIndex(ItemAt(mCellCount - 1 - lines))));
+        room -= _cellSize[Axis()] + excess[1] - excess[0];
         if (room < 0)
             return std::max(lines, 1);
     }
@@ -65,14 +65,17 @@ bool DlgRecycleFitContentScrollView::IsCellVisibleInView(DlgCellSetting* cell)
     if (!cell || !cell->GetNode())
         return false;
     const DlgCellSetting::Corners corners = cell->GetCorners(false);
-    const engine::vec2 more(0, ExtraHeight(&cell->GetTransform()) / 2 * GetLocalToWorldRatio());
-    return IsPointVisibleInView(corners[0] - more, false) && IsPointVisibleInView(corners[2] + more, false);
+    const engine::vec2 excess = Excess(&cell->GetTransform()) * GetLocalToWorldRatio();
+    return IsPointVisibleInView(corners[0] + engine::vec2(0, excess[0]), false) &&
+           IsPointVisibleInView(corners[2] + engine::vec2(0, excess[1]), false);
 }
 
-float DlgRecycleFitContentScrollView::ExtraHeight(const engine::Transform* cell) const
+engine::vec2 DlgRecycleFitContentScrollView::Excess(const engine::Transform* cell) const
 {
-    const auto* const grid = dynamic_cast<DlgGridRecycleFitContent*>(_uiGridBase.Get());
-    return grid && cell && !IsHorizontal() ? std::max(grid->GetCellHeight(cell) - _cellSize.y, 0.0f) : 0;
+    if (!_uiGridBase || !cell || IsHorizontal())
+        return engine::vec2(0);
+    const engine::Box box = _uiGridBase->MeasureWidgets(cell, false);
+    return {box.Minimum().y + _cellSize.y / 2, box.Maximum().y - _cellSize.y / 2};
 }
 
 void DlgRecycleFitContentScrollView::ChangeView()

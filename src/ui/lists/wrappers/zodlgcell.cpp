@@ -72,7 +72,7 @@ void ZoDlgCell::ParentView(ZoDlgCellViewBase* view)
 void ZoDlgCell::ApplySelectChange(bool isSelected)
 {
     HOOK_VOID(this, isSelected);
-    if (DlgCellSetting* const cell = mCellSetting(); cell && IsShowSelf())
+    if (DlgCellSetting* const cell = mCellSetting()) // also one that an endless list has switched off out of view
         cell->ApplySelectChange(isSelected);
 }
 

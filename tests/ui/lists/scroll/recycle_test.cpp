@@ -291,6 +291,32 @@ TEST_F(RecycleList, TallCellsAreAlignedByTheirOwnHeights)
     }
 }
 
+TEST_F(RecycleList, BubblesThatGrowDownWithTheirTextsFollowEachOther)
+{
+    const Json text = At("List/View/Grid/Cell/Text");
+    Show({.view = "DlgRecycleFitContentScrollView",
+          .grid = "DlgGridRecycleFitContent",
+          .fields = {{"_scrollBarType", "NotDisplay"}},
+          .cellParts = {Part("Text", Json::array({Of("UIWidget", {{"pivot", "Top"}})})),
+                        Part("Bubble", Json::array(
+                                           {Of("UIWidget", {{"bottomAnchor", {{"target", text}}},
+                                                            {"topAnchor", {{"target", text}, {"relative", 1}}}})}))}},
+         "DlgRecycleScrollView");
+    Lua("function create(cell) ZoDialog.ZoDlgWidget(cell, 'Text').height = cell.Index % 3 * 100 + 100 end fill(50)");
+    const auto middle = [this](int item) { return Depth(view->FindCell(item)); };
+    const auto check = [&](int first) // each cell begins 50 above its text
+    {
+        for (int item = first; item < first + 2; ++item)
+            EXPECT_NEAR(middle(item + 1) - middle(item), item % 3 * 100 + 150, 0.1) << item;
+    };
+    for (const int first : {0, 3, 6, 9})
+        check(first), Drag(750);
+    Lua("list:ScrollToCell(20)"), check(20);
+    EXPECT_NEAR(middle(20), 50, 0.1);
+    Lua("list:ScrollToBottom()"), check(47), Step();
+    EXPECT_NEAR(middle(49), 230, 0.1);
+}
+
 TEST_F(RecycleList, AMeasuringGridRecyclesARowToo)
 {
     Fill({.grid = "DlgGridRecycleFitContent", .isHorizontal = true});
