@@ -193,6 +193,7 @@ TEST_F(Movie, TheStartUpVideoLoopsAndKeepsMoviesOut)
     ZoMovie& movie = ZoMovie::GetInstance();
     EXPECT_FALSE(movie.PlayInitMovie(Path("movie.mp4"), nullptr));
     ASSERT_TRUE(movie.PlayInitMovie(Path("movie.mp4"), texture));
+    EXPECT_FALSE(engine::Node::FindInWorld("CameraVideoPlayer")->Get<engine::Camera>()->IsEnabled());
     Lua("assert(not Play('movie.mp4', Ended, true) and not man.IsMusicMute)");
     EXPECT_TRUE(PlayUntil([&] { return log.Count("PlayInitCallBack state   : End msg  LoopPointReached") >= 2; }));
     movie.ReStartMoive();

@@ -78,6 +78,7 @@ bool ZoMovie::PlayInitMovie(const std::string& path, engine::RenderTexture* text
     if (!MakeCamera("CameraVideoPlayer"))
         return false;
     mVideoPlayer = mCameraObj->Add<ZoVideoPlayer>();
+    mCamera->Enable(false); // it would hide the dialog that shows the texture
     return Play(path, {this, &ZoMovie::PlayInitCallBack}, texture);
 }
 
