@@ -25,8 +25,8 @@ std::string Wrong(lua_State* L, const Description::Entry* entry, int index)
         lua_getinfo(L, "n", &call);
     const std::string name = entry ? FullName(*entry) : call.name ? call.name : "?";
     // Of `return a:Add({})` Lua doesn't know how it was written.
-    const bool hasColon = call.name ? std::string_view(call.namewhat) == "method"
-                                    : entry && entry->forms.front()->hasObject;
+    const bool hasColon =
+        call.name ? std::string_view(call.namewhat) == "method" : entry && entry->forms.front()->hasObject;
     if (entry && entry->use == Member::Use::CONSTRUCTOR)
         --index; // the class itself
     else if (hasColon && --index == 0)
