@@ -129,6 +129,8 @@ void OpenWindow()
 /// Runs the game and gives the exit code.
 int Run(const Options& options)
 {
+    if (!std::filesystem::exists(options.content))
+        throw std::runtime_error("there is no packed content in " + options.content);
     engine::File::AllowMany(); // each open bundle is one
     engine::EnterFrameWork();
     engine::Application::SetFolders(options.content, options.data);

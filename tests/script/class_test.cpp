@@ -265,6 +265,7 @@ TEST_F(ScriptClass, ErrorsNameClassAndMember)
         {"a.Shown = 3", "Test.Creature does not let scripts write Shown"},
         {"Test.Creature.Add = print", "Test.Creature does not let scripts write Add"},
         {"a:Add({}, 2)", "bad argument #1 to Test.Creature.Add (number expected, got table)"},
+        {"return a:Add({}, 2)", "bad argument #1 to Test.Creature.Add (number expected, got table)"},
         {"a.Add(a, {}, 2)", "bad argument #2 to Test.Creature.Add (number expected, got table)"},
         {"a.Add({}, 2)", "bad argument #1 to Test.Creature.Add (Test.Creature expected, got table)"},
         {"({ Add = a.Add }):Add(2)", "calling Test.Creature.Add on bad self (Test.Creature expected, got table)"},

@@ -130,10 +130,13 @@ void Packer::RepeatWarnings() const
 bool Packer::PackAll()
 {
     const std::string stamp = Stamp();
-    ReadContent();
+    const auto named = ReadContent();
     if (mFaults > 0)
         return false; // all that names a damaged file would seem wrong too
     PackAssets();
+    if (mFaults == 0) // or a text in place of a reference would pass for a script's path
+        for (const auto& [file, paths] : named)
+            Check(file, paths);
     SortIntoBundles();
     FollowReferences();
     CheckBundles();
@@ -159,7 +162,8 @@ bool Packer::PackAll()
 
 // Content
 
-void Packer::ReadContent()
+/// Gives the paths that each file names for scripts.
+std::map<std::string, std::vector<ScriptPath>> Packer::ReadContent()
 {
     ContentFolder folder(mContent);
     std::map<std::string, std::vector<ContentFile>> converted; // by the file that they come from
@@ -194,9 +198,7 @@ void Packer::ReadContent()
         if (!folder.IsTaken(path))
             for (ContentFile& made : files)
                 Enter(std::move(made));
-    if (mFaults == 0) // or what a damaged file should become would be missing too
-        for (const auto& [file, paths] : named)
-            Check(file, paths);
+    return named;
 }
 
 /// Checks the assets that a file names for scripts. The game itself would only miss one when it needs it.

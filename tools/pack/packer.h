@@ -49,7 +49,7 @@ private:
 
     std::string Stamp() const;
     bool PackAll();
-    void ReadContent();
+    std::map<std::string, std::vector<ScriptPath>> ReadContent();
     void CheckName(const std::string& name);
     void Check(const std::string& file, const std::vector<ScriptPath>& paths);
     void Enter(ContentFile file);

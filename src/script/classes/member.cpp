@@ -24,9 +24,12 @@ std::string Wrong(lua_State* L, const Description::Entry* entry, int index)
     if (lua_getstack(L, 0, &call))
         lua_getinfo(L, "n", &call);
     const std::string name = entry ? FullName(*entry) : call.name ? call.name : "?";
+    // Of `return a:Add({})` Lua doesn't know how it was written.
+    const bool hasColon =
+        call.name ? std::string_view(call.namewhat) == "method" : entry && entry->forms.front()->hasObject;
     if (entry && entry->use == Member::Use::CONSTRUCTOR)
         --index; // the class itself
-    else if (call.namewhat && std::string_view(call.namewhat) == "method" && --index == 0)
+    else if (hasColon && --index == 0)
         return "calling " + name + " on bad self";
     return "bad argument #" + std::to_string(index) + " to " + name;
 }
