@@ -3,6 +3,7 @@
 #include "effects/material/kinds/zomaterialscan.h"
 #include "effects/material/kinds/zomaterialscenedissolve.h"
 #include "effects/material/zomaterialman.h"
+#include "engine/assets/loadrequest.h"
 #include "foundation/files/zobinaryfile.h"
 
 #include <random>
@@ -38,6 +39,7 @@ protected:
              {"FresnelGasfield", "RedCrystalShield", "BlendColorTex", "TransparentBlink", "Shield", "BlendTex",
               "InvincibleCulloff", "BlendRGB", "Dissolve", "Scan", "Holographic"}) // the gray one is missing
             files["shader/Model/Hidden/Model_" + name + ".shader"] = ShaderText(name);
+        files["Late.tga"] = OnePixel();
         files["shader/Effect/Effect_FresnelGasfield.shader"] = ShaderText("Gas");
         Start(files);
         for (const std::string& path : textures)
@@ -265,6 +267,18 @@ TEST_F(MaterialEffects, AddedMaterialsDrawTheSamePartsAgainAndKeepTheirTextures)
     EXPECT_EQ(References(RedCrystalShieldParam::MoveTexture), 1);
     doll->StopRedCrystalShield();
     EXPECT_TRUE(IsAsAtFirst() && body->LocalBounds() == bounds);
+}
+
+TEST_F(MaterialEffects, ABlendedTextureShowsOnceItHasLoaded)
+{
+    engine::LoadRequest::HoldBack(true);
+    doll->BlendTex(Path("Late.tga"), 2, 0.6f, 0.5f, 0.5f);
+    Step(4, 0.25);
+    EXPECT_EQ(Number("_Process"), 0);
+    engine::LoadRequest::HoldBack(false);
+    Preload(Path("Late.tga"));
+    Step(2, 0.25);
+    EXPECT_GT(Number("_Process"), 1);
 }
 
 TEST_F(MaterialEffects, ABlendedTextureBlendsOutOrTakesADissolveOver)

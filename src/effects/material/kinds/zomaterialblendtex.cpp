@@ -88,8 +88,8 @@ void ZoMaterialBlendTex::UpdateMaterialProperty(float deltaTime)
     const bool hasBlendedOut = !mIsForward && mCurTime <= 0;
     if (hasBlendedOut && !mIsDissolve) // else it ends with the dissolve
         Enable(false);
-    else
-        SetBlendTexMaterialPower(hasBlendedOut ? 0 : ShareOf(mCurTime, mShowTotalTime));
+    else // without its texture it would be white
+        SetBlendTexMaterialPower(hasBlendedOut || !mBlendTexture.IsHeld() ? 0 : ShareOf(mCurTime, mShowTotalTime));
 }
 
 void ZoMaterialBlendTex::RecoverOldMaterial()
