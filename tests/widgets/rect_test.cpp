@@ -65,12 +65,14 @@ TEST_F(Rects, ArePlacedOnceTheyHaveBegunToGrowFromNothing)
     inset->SetAnchor(window->GetNode(), 40, 40, -40, -40);
     inset->updateAnchors(UIRect::AnchorUpdate::OnEnable);
     Step();
-    window->GetNode()->Activate(false); // and in the next frame a tween begins
-    window->GetTransform().LocalScale(vec3(0));
-    window->GetNode()->Activate(true);
-    Step();
-    window->GetTransform().LocalScale(vec3(0.5f));
-    Step();
+    window->GetNode()->Activate(false);                  // and in the next frame a tween begins
+    window->GetTransform().LocalPosition({0, 10000, 0}); // where the world is too coarse for a tiny window
+    for (const float scale : {0.0f, 0.0001f, 0.5f})
+    {
+        window->GetTransform().LocalScale(vec3(scale));
+        window->GetNode()->Activate(true);
+        Step();
+    }
     EXPECT_EQ(inset->localSize(), vec2(820, 420));
 }
 

@@ -27,6 +27,14 @@ float WithoutNoise(float value)
     return std::nearbyint(value * 64) / 64;
 }
 
+/// A window that grows from nothing loses its digits on the way through the world and back. A unit of the UI is some
+/// 0.002 there.
+bool IsTooSmallToMeasure(const Transform* space)
+{
+    const vec3 scale = space ? glm::abs(space->Scale()) : vec3(1);
+    return std::min(scale.x, scale.y) < 0.0002f;
+}
+
 inline void StepRect(UIRect& rect, void (UIRect::*step)() = &UIRect::_Update)
 {
     try
@@ -349,11 +357,7 @@ void UIRect::_Update()
             return;
         if (mUpdateAnchors == AnchorUpdate::OnUpdate || mIsAnchorPending)
             FollowAnchors(false);
-        if (mIsAnchorPending) // until it has begun to grow from nothing, where it can't be measured
-        {
-            const Corners corners = worldCorners();
-            mIsAnchorPending = corners[0].x == corners[2].x || corners[0].y == corners[2].y;
-        }
+        mIsAnchorPending = mIsAnchorPending && GetNode() && IsTooSmallToMeasure(GetTransform().Parent());
     }
     OnUpdate();
 }

@@ -93,7 +93,9 @@ TEST_F(Views, GrowShrinkAndReuseTheirCells)
 {
     ShowGrid({{"UseResPool", true},
               {"_viewBackground", {{"_background", Link("List/Back")}, {"_gap", {10, 5}}, {"_min", {150, 40}}}}});
+    node->GetTransform().LocalScale(engine::vec3(0)); // its window is about to grow
     Fill(3, 1, "dlg");
+    node->GetTransform().LocalScale(engine::vec3(1));
     EXPECT_EQ(CellNames(), "0_Cell 1_Cell 2_Cell");
     EXPECT_EQ(node->Find("Grid/2_Cell/Text")->Get<engine::UILabel>()->text(), "2");
     const auto* const back = node->Find("Back")->Get<engine::UIWidget>();

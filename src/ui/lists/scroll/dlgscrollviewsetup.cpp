@@ -233,7 +233,7 @@ void DlgScrollView::UpdateViewBackground()
     if ((Axis() ? GetViewHeight() : GetViewWidth()) < _viewSize[Axis()])
         DlgGridView::UpdateViewBackground();
     else
-        _viewBackground.Surround(_viewSize, GetTransform().ToWorld({_viewCenter, 0}));
+        _viewBackground.Surround(_viewSize, GetTransform(), _viewCenter);
 }
 
 // Life

@@ -1,6 +1,7 @@
 #include "ui/lists/views/dlggridview.h"
 
 #include "engine/services/text.h"
+#include "engine/widgets/wivelmath.h"
 #include "foundation/nodes/transformextensions.h"
 #include "script/hook.h"
 #include "ui/lists/grids/dlggrid.h"
@@ -44,19 +45,23 @@ void DlgGridView::UpdateViewBackground()
 {
     HOOK_VOID(this);
     if (_viewBackground._background && _uiGridBase)
-        _viewBackground.Surround({GetViewWidth(), GetViewHeight()},
-                                 _uiGridBase->GetTransform().ToWorld({GetViewCenterPosition(), 0}));
+        _viewBackground.Surround({GetViewWidth(), GetViewHeight()}, _uiGridBase->GetTransform(),
+                                 GetViewCenterPosition());
 }
 
-void DlgGridView::ViewBackground::Surround(const engine::vec2& size, const engine::vec3& centre) const
+void DlgGridView::ViewBackground::Surround(const engine::vec2& size, const engine::Transform& node,
+                                           const engine::vec2& centre) const
 {
-    if (!_background)
+    const engine::Transform* const parent = _background ? _background->GetTransform().Parent() : nullptr;
+    if (!parent)
         return;
     const engine::vec2 outer = glm::max(_min, size + 2.0f * _gap);
     _background->pivot(engine::UIWidget::Pivot::Center);
     _background->width(engine::ToInt<int>(outer.x));
     _background->height(engine::ToInt<int>(outer.y));
-    TransformExtensions::SetPosition(_background->GetTransform(), centre);
+    // The window may be about to grow from nothing, so this doesn't go through the world.
+    TransformExtensions::SetLocalPosition(
+        _background->GetTransform(), engine::TransformPoint(engine::WivelMath::MatrixTo(node, *parent), {centre, 0}));
 }
 
 engine::vec2 DlgGridView::GetViewCenterPosition() const

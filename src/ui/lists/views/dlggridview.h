@@ -15,8 +15,8 @@ public:
         engine::vec2 _gap{0}; // on each side
         engine::vec2 _min{0};
 
-        /// Sizes the widget to go around that much, and centres it on a point of the world.
-        void Surround(const engine::vec2& size, const engine::vec3& centre) const;
+        /// Sizes the widget to go around that much, and centres it on a point of the node's space.
+        void Surround(const engine::vec2& size, const engine::Transform& node, const engine::vec2& centre) const;
         void Describe(engine::Fields& f);
     };
 
