@@ -194,12 +194,7 @@ void ZoCollision::FullGroundMove(MoveTraceInfo& mv)
     ground.Start = mv.End();
     ground.Extent = mv.Extent;
     ground.DeltaY = GROUND_REACH;
-    const bool isFree = RetrieveSupportPlane(ground);
-    if (entry.y > 1 && !(isFree && HasLandedUphill(mv, ground))) // a jump: the ground just left must not hold it back
-        mv.TPNormal = vec3(0);
-    else if (isFree)
-        Settle(mv, ground);
-    else
+    if (!RetrieveSupportPlane(ground))
     {
         mv.End(origin);
         mv.Velocity = entry;
@@ -208,6 +203,10 @@ void ZoCollision::FullGroundMove(MoveTraceInfo& mv)
         Note("RetrieveSupportPlane Fail");
         return;
     }
+    if (entry.y > 1 && !HasLandedUphill(mv, ground)) // a jump: the ground just left must not hold it back
+        mv.TPNormal = vec3(0);
+    else
+        Settle(mv, ground);
     ApplyGravity(mv);
     Note("mv.End = ", Literal{mv.End()});
 }
