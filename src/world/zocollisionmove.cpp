@@ -79,7 +79,8 @@ float Descent(const vec3& normal, const vec3& way)
 bool IsEdge(const MoveTraceInfo& mv, const vec3& way, const vec3& face, float below)
 {
     const float here = Descent(mv.TPNormal, way), there = Descent(face, way);
-    return below > GROUND_REACH + std::max({here, there, 0.0f}) || (face.y < mv.Slope && below > 0 && there > here);
+    return below > GROUND_REACH + std::max({here, there, 0.0f}) ||
+           (face.y < mv.Slope && there > std::max(here, 0.0f) && below > here - ZoCollision::DIST_EPSILON);
 }
 
 /// Whether a jump has ended on a slope that he runs up, and so still rises.
@@ -303,7 +304,7 @@ void ZoCollision::StepUpMove(MoveTraceInfo& mv)
         const bool falls = !landed || IsEdge(mv, way, normal, -drop.y - up.y);
         if (falls || normal.y >= mv.Slope)
         {
-            mv.End(mv.End() + (falls ? -up : drop));
+            mv.End(mv.End() + (falls && drop.y < -up.y ? -up : drop));
             if (tries > 0 && glm::dot(mv.End() - origin, forward) < 0) // in a corner: he would tremble
                 mv.End(origin);
             return;

@@ -387,6 +387,18 @@ TEST_F(GroundMovement, RunsAlongABankOverHumpsHoweverLongTheFrames)
     }
 }
 
+TEST_F(GroundMovement, RunsOverACrestWhoseOtherSideIsSteep)
+{
+    Lay([](float x) { return x > 0 ? -1.05f * x : 0.5f * x; });
+    character.VelDirH = engine::FromEuler({0, 20, 0}) * vec3(0, 0, 1);
+    for (float x = -1; x < -0.8f; x += 0.01f)
+    {
+        Stand({x, 0.92f + 0.5f * x, -2});
+        Walk(90);
+        EXPECT_GT(Place().x, 0.5f) << x;
+    }
+}
+
 TEST_F(GroundMovement, RunsDownASlopeHoweverLongTheFrames)
 {
     Lay([](float x) { return -0.8f * x; });
