@@ -55,7 +55,8 @@ function Map:Step(seconds)
     for id in pairs(before) do
         if not now[id] then Regions.Play(id, "leave", self.hero) end
     end
-    for id in pairs(now) do
+    for i = 1, count do -- by their IDs: the greatest has the last word on the weather
+        local id = several and several[i] or only
         if not before[id] then Regions.Play(id, "enter", self.hero) end
     end
     self:WalkIn(now)
@@ -64,13 +65,14 @@ end
 -- Flocks and cut-scenes outlive a map, so they are ended here.
 function Map:End()
     Looper.everyFrame = Looper.everyFrame - self.step
-    CutScene.Stop()
+    local scene = ZoEngineRoot.Scene
+    if scene and scene.Sky then
+        for id in pairs(self.inside) do Regions.Play(id, "leave", self.hero) end
+        scene:GetAreaTraceInfo(vec3(0, -1000, 0), 0) -- in no area, so they fall silent
+    end
+    CutScene.Stop() -- last, as a region may have one for who leaves it
     if self.herd then self.herd:Leave() end
     self:Leave()
-    local scene = ZoEngineRoot.Scene
-    if not (scene and scene.Sky) then return end
-    for id in pairs(self.inside) do Regions.Play(id, "leave", self.hero) end
-    scene:GetAreaTraceInfo(vec3(0, -1000, 0), 0) -- in no area, so they fall silent
 end
 
 return Map

@@ -99,8 +99,6 @@ private:
     static bool Sweep(const vec3& start, const vec3& ext, const vec3& delta, std::uint32_t checkFlag);
     static bool MoveSweep(const MoveTraceInfo& mv, const vec3& start, const vec3& delta);
     static bool Deflect(MoveTraceInfo& mv, const vec3& entry, int planes, int tries);
-    static void Settle(MoveTraceInfo& mv, GroundTraceInfo& ground, const vec3& way);
-    static bool StepOffFoot(MoveTraceInfo& mv, const vec3& bank);
     static void StepOutOfWedge(MoveTraceInfo& mv, const vec3& origin, const vec3& velocity);
     static void ApplyGravity(MoveTraceInfo& mv);
 

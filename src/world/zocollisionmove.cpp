@@ -75,12 +75,39 @@ float Descent(const vec3& normal, const vec3& way)
     return (normal.x * way.x + normal.z * way.z) / normal.y;
 }
 
+/// Whether a way leads off a ledge, or over the edge of a steep slope, onto a face so many metres below where it began.
+bool IsEdge(const MoveTraceInfo& mv, const vec3& way, const vec3& face, float below)
+{
+    const float here = Descent(mv.TPNormal, way), there = Descent(face, way);
+    return below > GROUND_REACH + std::max({here, there, 0.0f}) ||
+           (face.y < mv.Slope && there > std::max(here, 0.0f) && below > here - ZoCollision::DIST_EPSILON);
+}
+
 /// Whether a jump has ended on a slope that he runs up, and so still rises.
 bool HasLandedUphill(const MoveTraceInfo& mv, const GroundTraceInfo& ground)
 {
     const vec3& normal = ground.HitNormal;
     return ground.Support && normal.y > mv.Slope && mv.WishSpd * glm::dot(mv.WishDir, normal) < 0 &&
            glm::dot(mv.Velocity, normal) < 0.01f;
+}
+
+/// Puts him onto the ground that was found below, if any.
+void Settle(MoveTraceInfo& mv, const GroundTraceInfo& ground)
+{
+    const vec3& normal = ground.HitNormal;
+    // The little that a slide keeps off a steep face can be centimetres straight down, which nobody is to fall in each
+    // frame.
+    if (ground.Support && (normal.y > mv.Slope || glm::dot(mv.End() - ground.End(), normal) > 2 * CLEARANCE))
+        mv.End(ground.End());
+    mv.TPNormal = ground.Support ? normal : vec3(0);
+    Note(ground.Support ? "RetrieveSupportPlane Can Support" : "RetrieveSupportPlane Cannot Support");
+}
+
+/// The level direction that leads off a bank, across its foot.
+vec3 WayOff(const vec3& bank, const vec3& ground)
+{
+    const vec3 foot = glm::cross(ground, bank);
+    return engine::Normalised(vec3(-foot.z, 0, foot.x));
 }
 
 } // namespace
@@ -168,12 +195,7 @@ void ZoCollision::FullGroundMove(MoveTraceInfo& mv)
     ground.Start = mv.End();
     ground.Extent = mv.Extent;
     ground.DeltaY = GROUND_REACH;
-    const bool isFree = RetrieveSupportPlane(ground);
-    if (entry.y > 1 && !(isFree && HasLandedUphill(mv, ground))) // a jump: the ground just left must not hold it back
-        mv.TPNormal = vec3(0);
-    else if (isFree)
-        Settle(mv, ground, mv.End() - origin);
-    else
+    if (!RetrieveSupportPlane(ground))
     {
         mv.End(origin);
         mv.Velocity = entry;
@@ -182,45 +204,12 @@ void ZoCollision::FullGroundMove(MoveTraceInfo& mv)
         Note("RetrieveSupportPlane Fail");
         return;
     }
+    if (entry.y > 1 && !HasLandedUphill(mv, ground)) // a jump: the ground just left must not hold it back
+        mv.TPNormal = vec3(0);
+    else
+        Settle(mv, ground);
     ApplyGravity(mv);
     Note("mv.End = ", Literal{mv.End()});
-}
-
-/// Puts him onto the ground that was found below, if any.
-void ZoCollision::Settle(MoveTraceInfo& mv, GroundTraceInfo& ground, const vec3& way)
-{
-    const vec3& normal = ground.HitNormal;
-    // Down a slope, a long frame's step ends higher above it. Off a ledge he falls.
-    if (!ground.Support && IsWalkable(mv))
-    {
-        ground.DeltaY += glm::length(way);
-        RetrieveSupportPlane(ground);
-        const float drop = ground.Start.y - ground.End().y;
-        ground.Support = ground.Support && normal.y > mv.Slope &&
-                         drop < GROUND_REACH + std::max(Descent(mv.TPNormal, way), Descent(normal, way));
-    }
-    const bool isSteep = ground.Support && normal.y <= mv.Slope;
-    if (!isSteep || !IsWalkable(mv) || !StepOffFoot(mv, normal))
-    {
-        // The little that a slide keeps off a steep face can be centimetres straight down, which nobody is to fall in
-        // each frame.
-        if (ground.Support && (!isSteep || glm::dot(mv.End() - ground.End(), normal) > 2 * CLEARANCE))
-            mv.End(ground.End());
-        mv.TPNormal = ground.Support ? normal : vec3(0);
-    }
-    Note(ground.Support ? "RetrieveSupportPlane Can Support" : "RetrieveSupportPlane Cannot Support");
-}
-
-/// For who has run a hair's breadth onto the foot of a bank: he stands before it.
-bool ZoCollision::StepOffFoot(MoveTraceInfo& mv, const vec3& bank)
-{
-    const vec3 place = mv.End() + engine::Normalised(vec3(bank.x, 0, bank.z)) * (4 * CLEARANCE);
-    const bool hit = MoveSweep(mv, place, vec3(0, -GROUND_REACH, 0));
-    if (!hit || sEnvTraceInfo.StartSolid || sEnvTraceInfo.HitNormal.y <= mv.Slope)
-        return false;
-    mv.End(place);
-    mv.TPNormal = sEnvTraceInfo.HitNormal;
-    return true;
 }
 
 /// For who hangs between steep faces, such as a bank and a rock before it, and cannot fall: he steps along, but not up.
@@ -301,7 +290,9 @@ void ZoCollision::StepUpMove(MoveTraceInfo& mv)
         Note("StepUpMove after forward move: End:", mv.End(), " Dist:", glm::length(mv.End() - (origin + up)),
              " Vel:", mv.Velocity);
 
-        const bool landed = MoveSweep(mv, mv.End(), -up);
+        // Down a slope, a long frame's step ends higher above it.
+        const vec3 way = mv.End() - start, down = -up - vec3(0, GROUND_REACH + glm::length(way), 0);
+        const bool landed = MoveSweep(mv, mv.End(), down);
         if (sEnvTraceInfo.StartSolid)
         {
             mv.End(origin);
@@ -309,16 +300,21 @@ void ZoCollision::StepUpMove(MoveTraceInfo& mv)
             Note("StepUpMove down start solid");
             return;
         }
-        if (!landed || sEnvTraceInfo.HitNormal.y >= mv.Slope)
+        const vec3 normal = sEnvTraceInfo.HitNormal, drop = down * sEnvTraceInfo.Fraction;
+        const bool falls = !landed || IsEdge(mv, way, normal, -drop.y - up.y);
+        if (falls || normal.y >= mv.Slope)
         {
-            mv.End(mv.End() - up * sEnvTraceInfo.Fraction);
+            mv.End(mv.End() + (falls && drop.y < -up.y ? -up : drop));
             if (tries > 0 && glm::dot(mv.End() - origin, forward) < 0) // in a corner: he would tremble
                 mv.End(origin);
             return;
         }
         // The foot of a bank, or the edge above one: along it, as along a wall.
-        const vec3 edge = glm::cross(mv.TPNormal, sEnvTraceInfo.HitNormal);
-        const vec3 wall = engine::Normalised(vec3(-edge.z, 0, edge.x));
+        vec3 wall = WayOff(normal, mv.TPNormal);
+        // Beside the bank the ground may slope otherwise than where he comes from.
+        if (tries > 0 && MoveSweep(mv, mv.End() + wall * glm::length(way), down) && !sEnvTraceInfo.StartSolid &&
+            sEnvTraceInfo.HitNormal.y > mv.Slope)
+            wall = WayOff(normal, sEnvTraceInfo.HitNormal);
         velocity -= wall * glm::dot(velocity, wall);
         if (tries > 0)
             start += wall * CLEARANCE;

@@ -310,14 +310,15 @@ protected:
         ZoCollision::Terrain(terrain);
     }
 
-    /// Ground that is as high at z = -4, and rises along +z.
-    void Lay(float (*height)(float x), float rise = 0)
+    /// Ground that is as high at z = -4, and rises along +z, with humps as high as `humps`.
+    void Lay(float (*height)(float x), float rise = 0, float humps = 0)
     {
         constexpr int COLUMNS = 1040;
         ground::Map hills{40, COLUMNS, 8, 1, {}};
         for (int i = 0; i < 41 * (COLUMNS + 1); ++i)
             hills.heights.push_back(height(static_cast<float>(i % (COLUMNS + 1) - COLUMNS / 2) - AWAY.x) +
-                                    rise * static_cast<float>(24 - i / (COLUMNS + 1)));
+                                    rise * static_cast<float>(24 - i / (COLUMNS + 1)) +
+                                    humps * std::sin(0.4f * static_cast<float>(i / (COLUMNS + 1))));
         ASSERT_TRUE(ground::Load(terrain, hills));
     }
 
@@ -366,6 +367,36 @@ TEST_F(GroundMovement, GoesOnAlongTheFootOfABank)
     }
     Lay([](float x) { return x > 2 ? (x - 2) * 3 : 0; });
     WalkAlongBank();
+}
+
+TEST_F(GroundMovement, RunsAlongABankOverHumpsHoweverLongTheFrames)
+{
+    Lay([](float x) { return x > 2 ? (x - 2) * 1.5f : 0; }, 0, 1);
+    character.VelDirH = engine::FromEuler({0, 145, 0}) * vec3(0, 0, 1);
+    for (const float seconds : {0.1f, 0.033f, 0.016f, 0.007f})
+    {
+        character.TimeSec = seconds;
+        Stand({1.5f, 1.95f, 16});
+        for (float time = 0; time < 6; time += seconds)
+        {
+            Walk(1);
+            if (character.CanStay)
+                character.ClipVel = character.ActualVel; // as scripts do
+        }
+        EXPECT_LT(Place().z, 16 - 5 * 0.8f * 5.5f) << "in frames of " << seconds;
+    }
+}
+
+TEST_F(GroundMovement, RunsOverACrestWhoseOtherSideIsSteep)
+{
+    Lay([](float x) { return x > 0 ? -1.05f * x : 0.5f * x; });
+    character.VelDirH = engine::FromEuler({0, 20, 0}) * vec3(0, 0, 1);
+    for (float x = -1; x < -0.8f; x += 0.01f)
+    {
+        Stand({x, 0.92f + 0.5f * x, -2});
+        Walk(90);
+        EXPECT_GT(Place().x, 0.5f) << x;
+    }
 }
 
 TEST_F(GroundMovement, RunsDownASlopeHoweverLongTheFrames)
