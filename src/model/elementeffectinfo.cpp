@@ -12,8 +12,8 @@ namespace
 engine::Texture* HeldElementTexture(AssetHold& hold, const std::string& path)
 {
     if (path.empty())
-        hold.Release();
-    else if (hold.Path() != path)
+        return nullptr; // the weapon goes on with the last one, which stays held
+    if (hold.Path() != path)
         hold.Load(path);
     return hold.Get<engine::Texture>();
 }

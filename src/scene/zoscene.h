@@ -64,10 +64,10 @@ struct ScnLoadParam
     std::string Path;          // "Assets&Resources&Scene&MapRes&town&town"
     std::uint32_t DataSet = 0; // only records that list this data set become active
     SCENE_LOAD_STATE LoadingState = SCENE_LOAD_STATE::LOADING_BEGIN;
-    std::vector<engine::Ref<ZoPreCacheItem>> LstCache;
-    bool SkipGC = false;                      // does not clean up unused memory after loading
-    LOAD_ASYNC LoadAsync = LOAD_ASYNC::ASYNC; // how the record files are loaded
-    float BeginTime = 0;                      // when the wait before the end of loading began
+    std::vector<engine::Ref<ZoPreCacheItem>> LstCache; // only stored; ZoScnPreCacheMan loads such a list
+    bool SkipGC = false;                               // does not clean up unused memory after loading
+    LOAD_ASYNC LoadAsync = LOAD_ASYNC::ASYNC;          // how the record files are loaded
+    float BeginTime = 0;                               // when the wait before the end of loading began
 };
 
 /// Loads maps, one at a time, and keeps what the map holds: its ground and collision, its records and objects.
@@ -110,6 +110,7 @@ public:
     /// Functions to call when the map is complete. They are called once and then forgotten; one that is added during
     /// that call waits for the next map.
     engine::Event<> OnEnterSceneCallBack;
+    /// These never come: maps are left with UnLoadScene, which does not call them.
     engine::Event<> OnLeaveSceneCallBack;
 
     ZoTerrain& Terrain() { return mTerrain; }
@@ -122,7 +123,7 @@ public:
     ZoLightMan& LightMan();
     /// Sky and weather. Null until a map is entered, and after it was left.
     ZoSky* Sky() const;
-    engine::Ref<ZoScnPreCacheMan> PreCacheMan;
+    engine::Ref<ZoScnPreCacheMan> PreCacheMan; // a place where scripts can keep one; the client does not use it
     /// A node that is destroyed with the map, when somebody has set it.
     engine::Ref<engine::Node> TerrainObject;
     /// A drawing for developers that scripts may set. It is updated in each frame.
@@ -231,6 +232,7 @@ public:
     /// Plays a state of the building's animator, and shows the building.
     bool PlayDynamicBuildingAnim(const std::string& name, const std::string& state);
     bool StopDynamicBuildingAnim(const std::string& name);
+    /// When a building is shown again, its animator begins anew.
     void SetDynamicBuildingVisible(const std::string& name, bool visible);
     void SetDynamicBuildingPosition(const std::string& name, const vec3& position);
     vec3 GetDynamicBuildingPosition(const std::string& name) const;

@@ -74,6 +74,7 @@ public:
     void ShowShadowPlane(bool show, engine::Transform* parent);
     void SetShadowPlanePosition(const engine::vec3& position, bool isLocal);
     void SetShadowPlaneScale(const engine::vec3& scale);
+    /// The shadow is clear until it has a colour.
     void SetShadowPlaneColor(const engine::Color& color);
 
 private:

@@ -210,6 +210,7 @@ TEST_F(Buttons, AColourThatCameWhileTheButtonWasGrayLeavesNoTrace)
     AddChange(button->CustomChanges.StateChanges[0], ChangeKind::ChangeColor, button)._selectedColor = {0, 1, 0, 1};
     button->SetGray(true);
     button->SetCustomState(DlgButton::CustomChangesState::State1);
+    EXPECT_TRUE(face->IsGrayColor(face->color()));
     button->SetCustomState(DlgButton::CustomChangesState::None);
     EXPECT_TRUE(face->IsGrayColor(face->color()));
     const engine::Node* const copy = engine::CloneUnder(face->GetNode(), *button->GetNode());

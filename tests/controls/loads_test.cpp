@@ -64,6 +64,13 @@ TEST_F(WrapperLoads, OnlyTheLatestTextureShowsAndHoldsAReference)
     EXPECT_TRUE(texture->mainTexture() && texture->GetUITexture()->IsEnabled());
     EXPECT_FALSE(texture->LoadTextureSync(Path("b.png"), true));
 
+    // A list's cell may have a wrapper for each of its items, and the next item no picture.
+    texture->LoadTexture(Path("a.png"), Noting("a"));
+    MakeWrapper<ZoDlgTexture>(nullptr, texture->GetUITexture())->ReleaseTexture();
+    EXPECT_TRUE(Hear("a"));
+    EXPECT_FALSE(texture->mainTexture());
+    texture->ReleaseTexture();
+
     // What it never took it doesn't give back.
     AssetHold others;
     others.Load(Path("a.png"));

@@ -78,8 +78,9 @@ protected:
     static void Enchant(const Actor& actor, ZoMODEL_TYPE part, const std::string& effect,
                         const std::string& texture = "", BONE_DEFINE_ID hanger = BONE_DEFINE_ID::RightHandHanger)
     {
-        actor->SetElementEffectInfo(part, hanger, false, "", effect.empty() ? "" : Path(effect), Path(texture),
-                                    Path("note.txt"), 0.5f, 1, {}, NAN, 0, 0, engine::WHITE, {});
+        const auto path = [](const std::string& name) { return name.empty() ? "" : Path(name); };
+        actor->SetElementEffectInfo(part, hanger, false, "", path(effect), path(texture), Path("note.txt"), 0.5f, 1, {},
+                                    NAN, 0, 0, engine::WHITE, {});
     }
 };
 
@@ -746,6 +747,9 @@ TEST_F(EffectsOnModels, AnElementsEffectBurnsOnTheWeaponUntilThatGoes)
     Enchant(hero, ZoMODEL_TYPE::ATTACH, "frost.prefab");
     const std::uint32_t next = hero->ElementInfoLst[0]->EffectID;
     EXPECT_TRUE(!hero->GetEffectByID(id) && hero->GetEffectByID(next));
+    Enchant(hero, ZoMODEL_TYPE::ATTACH, "frost.prefab", "fire.tga");
+    Enchant(hero, ZoMODEL_TYPE::ATTACH, "frost.prefab");
+    EXPECT_EQ(References("fire.tga"), 1) << "the sword still shows it";
     Enchant(hero, ZoMODEL_TYPE::ATTACH, "", "", BONE_DEFINE_ID::LeftHandHanger);
     EXPECT_EQ(hero->ElementInfoLst.size(), 2u);
 

@@ -21,8 +21,8 @@ class ZoImageEffectVolumeComponent;
 
 /// All that changes the finished picture of a camera: ten effects of the client's own and seven of the engine's
 /// pipeline, kept in a profile on the child node "_Volume". What was switched on is remembered, and shows if the device
-/// supports that effect. While the component is disabled it has no effects, and every operation that switches one
-/// answers false.
+/// supports that effect. Of the client's own only one shows at a time, beside the blur and the distortion. While the
+/// component is disabled it has no effects, and every operation that switches one answers false.
 class ZoImageEffect : public engine::Component
 {
 public:

@@ -33,7 +33,7 @@ public:
     SequenceHeatDistortion();
     ~SequenceHeatDistortion() override;
 
-    float heatTime = 1, heatForce = 0.1f, heatScale = 1;
+    float heatTime = 0.3f, heatForce = 0.02f, heatScale = 1;
 
     void Describe(engine::Fields& f) override;
 

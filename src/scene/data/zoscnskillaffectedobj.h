@@ -17,7 +17,7 @@ public:
     engine::vec3 _centerPos;
 };
 
-/// Tells everybody who has subscribed of each hit.
+/// Passes the hits that scripts make with OnEvent on to whoever has subscribed. Those of attacks go to the scene alone.
 class ZoScnSkillAffectedObjEventSender
 {
 public:

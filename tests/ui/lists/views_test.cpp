@@ -27,8 +27,11 @@ protected:
         const auto tween = [](int group, const Json& from) {
             return Of("TweenPosition", {{"tweenGroup", group}, {"from", from}, {"duration", 0.1}, {"enabled", false}});
         };
+        Json tick = Of("UISprite");
+        for (const char* const edge : {"bottomAnchor", "topAnchor"})
+            tick[edge] = {{"target", Link("List/Grid/Cell")}, {"relative", edge[0] == 't' ? 1 : 0}};
         return Part("Cell", {Of("UIWidget", {{"width", 100}, {"height", 50}}), Of(type, cell), tween(-1, {200, 0, 0})},
-                    {Part("Tick", Json::array({Of("UISprite"), Of("TweenScale", {{"enabled", false}})})),
+                    {Part("Tick", Json::array({tick, Of("TweenScale", {{"enabled", false}})})),
                      Part("Glow", Json::array({tween(-3, {7, 7, 0})})), Part("Text", Json::array({Of("UILabel")})),
                      Part("Inner", Json::array({Of("UIPanel", {{"depth", 1}})}))});
     }
@@ -198,6 +201,7 @@ TEST_F(Views, TheHighlightSlidesAndIsNeverLost)
         if (Marker("Glow")->IsActive())
         {
             EXPECT_EQ(Marker("Glow")->GetTransform().LocalPosition(), engine::vec3(0)) << script;
+            EXPECT_EQ(Marker("Tick")->GetTransform().LocalPosition(), engine::vec3(0)) << script;
         }
     }
 }

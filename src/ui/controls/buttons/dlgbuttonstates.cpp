@@ -179,6 +179,8 @@ void DlgButton::SetCustomState(CustomChangesState state)
 {
     HOOK_VOID(this, state);
     CustomChanges.Switch(mCurCustomState, state);
+    if (mIsGray && WithDefaultGray) // or the state's colour would make it look usable
+        GrayWidgets(true);
 }
 
 DlgButton::CustomChangesState DlgButton::GetCustomState() const

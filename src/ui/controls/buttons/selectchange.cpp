@@ -316,6 +316,11 @@ void SelectChange::InitActiveObjOriInfo(engine::Transform* parent)
     HOOK_VOID(this, parent);
     if (!IsActiveObj() || !_target || std::exchange(mIsInitActiveObjShareRes, true))
         return;
+    if (auto* const rect = _target->GetNode()->Get<engine::UIRect>(); rect && rect->isAnchored())
+    {
+        rect->UpdateAnchors(); // this once, or it would follow the source cell
+        rect->SetAnchor(nullptr, 0, 0, 0, 0);
+    }
     mActiveObjUnSelectParent = parent;
     mActiveObjParent = _target->Parent();
     mActiveObjOriPos = _target->LocalPosition();

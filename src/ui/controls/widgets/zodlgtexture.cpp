@@ -162,6 +162,8 @@ void ZoDlgTexture::ReleaseTexture()
     }
     mainTexture(nullptr);
     ZoUITools::ForgetTextureFromUrl(mTexture()); // a cell may show somebody else by then
+    if (mTexture())
+        mLoad.Begin(*mTexture(), {}); // so what another wrapper loads for it comes too late
     mLoadCallback = {};
     ForgetPath();
 }

@@ -314,12 +314,14 @@ void DlgDynGridViewBase::Reposition()
     if (!grid)
         return;
     // Else it would wait for its first frame, and the view measure and scroll to cells that lie on each other.
-    if (auto* const fitting = dynamic_cast<DlgGridFitContent*>(grid.Get()))
+    const engine::Ref fitting = dynamic_cast<DlgGridFitContent*>(grid.Get());
+    if (fitting)
         fitting->Init();
     if (IsShowInHierarchy())
-        grid->TryReposition();
-    else // a layout that waited for the next show would come after scrolls that are made meanwhile
-        grid->Reposition();
+        return grid->TryReposition();
+    grid->Reposition(); // one that waited for the next show would come after scrolls that are made meanwhile
+    if (fitting)
+        fitting->repositionNow(true); // once more when it shows, since rich texts get their size only then
 }
 
 void DlgDynGridViewBase::SetToPos(float pos)
