@@ -74,6 +74,14 @@ TEST_F(Rects, ArePlacedOnceTheyHaveBegunToGrowFromNothing)
         Step();
     }
     EXPECT_EQ(inset->localSize(), vec2(820, 420));
+
+    inset->GetNode()->Activate(false); // it grows itself, where a script wants it
+    inset->GetTransform().LocalScale(vec3(0));
+    inset->GetNode()->Activate(true);
+    Step();
+    inset->GetTransform().LocalPosition({7, 8, 0});
+    Step();
+    EXPECT_EQ(inset->GetTransform().LocalPosition(), vec3(7, 8, 0));
 }
 
 TEST_F(Rects, FollowAChainOfAnchorsInOneFrame)
