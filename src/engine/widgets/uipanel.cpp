@@ -107,8 +107,13 @@ vec4 UIPanel::LocalArea() const
 Corners UIPanel::worldCorners() const
 {
     HOOK_OVER(UIRect::worldCorners(), this);
-    const UIRoot* top = HasClipping() ? nullptr : root();
-    return Transformed((top ? top->GetTransform() : GetTransform()).LocalToWorld(), localCorners());
+    return Transformed(Space().LocalToWorld(), localCorners());
+}
+
+const Transform& UIPanel::Space() const
+{
+    const UIRoot* const top = HasClipping() ? nullptr : root();
+    return top ? top->GetTransform() : GetTransform();
 }
 
 void UIPanel::Place(const vec4& area)

@@ -60,6 +60,8 @@ public:
     float width() const { return finalClipRegion().z; }
     float height() const { return finalClipRegion().w; }
     vec4 LocalArea() const override;
+    /// Without clipping it is that of the whole UI.
+    const Transform& Space() const override;
     Corners worldCorners() const override;
     /// Whether a point is visible: neither this panel nor one above clips it away.
     bool IsVisible(const vec3& worldPoint) const;

@@ -6,6 +6,7 @@
 #include "engine/widgets/uipanel.h"
 #include "engine/widgets/uiroot.h"
 #include "engine/widgets/uiwidget.h"
+#include "engine/widgets/wivelmath.h"
 #include "script/hook.h"
 #include "script/hotfix.h"
 
@@ -25,14 +26,6 @@ constexpr std::array EDGES{UIRect::LEFT, UIRect::BOTTOM, UIRect::RIGHT, UIRect::
 float WithoutNoise(float value)
 {
     return std::nearbyint(value * 64) / 64;
-}
-
-/// A window that grows from nothing loses its digits on the way through the world and back. A unit of the UI is some
-/// 0.002 there.
-bool IsTooSmallToMeasure(const Transform* space)
-{
-    const vec3 scale = space ? glm::abs(space->Scale()) : vec3(1);
-    return std::min(scale.x, scale.y) < 0.0002f;
 }
 
 inline void StepRect(UIRect& rect, void (UIRect::*step)() = &UIRect::_Update)
@@ -157,7 +150,7 @@ void UIRect::AlphaChanged()
 Corners UIRect::worldCorners() const
 {
     HOOK(this);
-    return Transformed(GetTransform().LocalToWorld(), localCorners());
+    return Transformed(Space().LocalToWorld(), localCorners());
 }
 
 vec3 UIRect::worldCenter() const
@@ -255,20 +248,17 @@ void UIRect::UpdateAnchors()
 vec4 UIRect::AnchoredArea() const
 {
     mAnchors->FindRects();
-    const Transform* above = GetTransform().Parent();
-    const mat4 worldToParent = above ? above->WorldToLocal() : mat4(1);
+    const Transform* const above = GetTransform().Parent();
     vec4 area = AreaInParent();
     for (const Edge edge : EDGES)
     {
         const AnchorPoint& point = mAnchors->points[edge];
         if (!point.target)
             continue;
-        Corners corners;
-        if (const UIRect* rect = mAnchors->rects[edge])
-            corners = rect->worldCorners();
-        else
-            corners.fill(point.target->GetTransform().Position());
-        const vec4 target = AreaOf(Transformed(worldToParent, corners));
+        const UIRect* const rect = mAnchors->rects[edge];
+        const Transform& space = rect ? rect->Space() : point.target->GetTransform();
+        const mat4 toParent = above ? WivelMath::MatrixTo(space, *above) : space.LocalToWorld();
+        const vec4 target = AreaOf(Transformed(toParent, rect ? rect->localCorners() : Corners{}));
         area[edge] = WithoutNoise(glm::mix(target[edge % 2], target[edge % 2 + 2], point.relative)) +
                      static_cast<float>(point.absolute);
     }
@@ -357,7 +347,7 @@ void UIRect::_Update()
             return;
         if (mUpdateAnchors == AnchorUpdate::OnUpdate || mIsAnchorPending)
             FollowAnchors(false);
-        mIsAnchorPending = mIsAnchorPending && GetNode() && IsTooSmallToMeasure(GetTransform().Parent());
+        mIsAnchorPending = false;
     }
     OnUpdate();
 }

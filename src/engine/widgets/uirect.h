@@ -50,8 +50,9 @@ public:
     UIRect* parent() const;
     UIRoot* root() const;
 
-    /// The rectangle's area around its own node.
+    /// The rectangle's area, in its own space.
     virtual vec4 LocalArea() const = 0;
+    virtual const Transform& Space() const { return GetTransform(); }
     Corners localCorners() const { return CornersOf(LocalArea()); }
     virtual Corners worldCorners() const;
     vec3 worldCenter() const;

@@ -120,13 +120,16 @@ bool WivelMath::IsMarkedAsContentIgnore(const Node* node, ContentIgnoreMark mark
     return node && index < CONTENT_IGNORE_MARKS.size() && node->Tag() == CONTENT_IGNORE_MARKS[index];
 }
 
-mat4 WivelMath::MatrixTo(const Transform& own, const Transform& above)
+mat4 WivelMath::MatrixTo(const Transform& own, const Transform& other)
 {
     mat4 matrix(1);
-    for (const Transform* step = &own; step != &above; step = step->Parent())
+    for (const Transform* step = &own; step != &other; step = step->Parent())
     {
-        if (!step) // it stands elsewhere
-            return above.WorldToLocal() * matrix;
+        if (!step) // it isn't below the other one: through what both are in
+        {
+            const mat4 pose = Matrix(other.LocalPosition(), other.LocalRotation(), other.LocalScale());
+            return glm::inverse(pose) * (other.Parent() ? MatrixTo(own, *other.Parent()) : matrix);
+        }
         if (step->LocalRotation() == IDENTITY && step->LocalScale() == vec3(1))
             matrix[3] += vec4(step->LocalPosition(), 0);
         else

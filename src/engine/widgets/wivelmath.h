@@ -26,9 +26,9 @@ public:
     static void MarkAsContentIgnore(Node* node, ContentIgnoreMark mark);
     static bool IsMarkedAsContentIgnore(const Node* node, ContentIgnoreMark mark);
 
-    /// The matrix from a node's space to that of one above it, by the local poses in between. The way through the world
-    /// is inexact far from its origin, changes in the last bits with every move, and ends at a scale of 0.
-    static mat4 MatrixTo(const Transform& own, const Transform& above);
+    /// The matrix from a node's space to another one's, by the local poses in between. The way through the world is
+    /// inexact far from its origin, changes in the last bits with every move, and ends at a scale of 0.
+    static mat4 MatrixTo(const Transform& own, const Transform& other);
     /// The box around the content's widgets, in the space of `relativeTo`. Without widgets it is a point at the origin.
     /// Inactive nodes count only if asked for; but what hides `relativeTo` too changes nothing.
     /// Only the nodes' components and tags are cached, never sizes.
