@@ -84,6 +84,20 @@ TEST_F(Rects, ArePlacedOnceTheyHaveBegunToGrowFromNothing)
     EXPECT_EQ(inset->GetTransform().LocalPosition(), vec3(7, 8, 0));
 }
 
+TEST_F(Rects, FitWhatIsOutsideOfTheirWindowBeforeItHasASize)
+{
+    UIWidget *window = Add<UIWidget>(), *outside = Add<UIWidget>();
+    outside->SetDimensions(400, 300);
+    for (const vec3 scale : {vec3(0), vec3(1, 1, 0)})
+    {
+        window->GetTransform().LocalScale(scale);
+        UIWidget* cover = Add<UIWidget>(window);
+        cover->SetAnchor(outside->GetNode());
+        Step();
+        EXPECT_EQ(cover->localSize(), vec2(400, 300));
+    }
+}
+
 TEST_F(Rects, FollowAChainOfAnchorsInOneFrame)
 {
     MakeRoot();

@@ -22,7 +22,7 @@ const auto anchorUpdates = Enumeration::Enter<UIRect::AnchorUpdate>({{"OnEnable"
 
 constexpr std::array EDGES{UIRect::LEFT, UIRect::BOTTOM, UIRect::RIGHT, UIRect::TOP};
 
-/// Removes the error of the way through the world and back, which makes 99.99998 of 100.
+/// Removes the error of the poses between two rectangles, which makes 99.99998 of 100.
 float WithoutNoise(float value)
 {
     return std::nearbyint(value * 64) / 64;

@@ -127,7 +127,9 @@ mat4 WivelMath::MatrixTo(const Transform& own, const Transform& other)
     {
         if (!step) // it isn't below the other one: through what both are in
         {
-            const mat4 pose = Matrix(other.LocalPosition(), other.LocalRotation(), other.LocalScale());
+            // What grows from nothing, or is flat, is measured at its full size.
+            const vec3 scale = glm::mix(other.LocalScale(), vec3(1), glm::equal(other.LocalScale(), vec3(0)));
+            const mat4 pose = Matrix(other.LocalPosition(), other.LocalRotation(), scale);
             return glm::inverse(pose) * (other.Parent() ? MatrixTo(own, *other.Parent()) : matrix);
         }
         if (step->LocalRotation() == IDENTITY && step->LocalScale() == vec3(1))
