@@ -55,9 +55,9 @@ TEST_F(Navigation, LeadsAroundTheHouse)
     ASSERT_TRUE(Load(mesh));
     EXPECT_EQ(Find({-10, 0, -2}, {10, 0, -2}), ZoDetourMan::DT_SUCCESS);
     ASSERT_GE(corners.size(), 3u);
-    EXPECT_NEAR(corners[0].x, -4.75f, 0.1f);
+    EXPECT_NEAR(corners[0].x, -4.6f, 0.1f);
     for (std::size_t i = 0; i + 1 < corners.size(); ++i)
-        EXPECT_NEAR(corners[i].z, -6.75f, 0.1f); // along the south side
+        EXPECT_NEAR(corners[i].z, -6.6f, 0.1f); // along the south side
     EXPECT_EQ(corners.back(), vec3(10, corners.back().y, -2));
     EXPECT_TRUE(paths.CheckPass(&walker, {-10, 0, -2}, {10, 0, -2}));
 
@@ -74,6 +74,17 @@ TEST_F(Navigation, LeadsAroundTheHouse)
     EXPECT_EQ(Find({8, 0, 0}, {0, 30, 8}), ZoDetourMan::DT_ERR_NO_NEAR_END);
     walker.flags = 0;
     EXPECT_EQ(Find({8, 0, 0}, {9, 0, 0}), ZoDetourMan::DT_ERR_NO_NEAR_START);
+}
+
+TEST_F(Navigation, LeadsThroughADoor)
+{
+    for (const float middle : {0.0f, 0.05f, 0.1f})
+    {
+        hulls = {shapes::BoxHull({-0.2f, -1, middle + 0.8f}, {0.2f, 3, 12}),
+                 shapes::BoxHull({-0.2f, -1, -12}, {0.2f, 3, middle - 0.8f})};
+        ASSERT_TRUE(Load(BuildNavMesh(terrain, hulls)));
+        EXPECT_TRUE(paths.CheckPass(&walker, {-10, 0, -5}, {10, 0, 5})) << middle;
+    }
 }
 
 /// On a map of many tiles: houses at every angle stand half a kilometre out and at its end.
@@ -134,7 +145,7 @@ TEST_F(Navigation, LooksAlongTheGround)
     ASSERT_TRUE(Load(mesh));
     vec3 hit;
     EXPECT_EQ(paths.Raycast(&walker, {-10, 0, 0}, {0, 0, 0}, hit), 0);
-    EXPECT_NEAR(hit.x, -4.75f, 0.1f);
+    EXPECT_NEAR(hit.x, -4.6f, 0.1f);
     EXPECT_EQ(paths.Raycast(&walker, {-10, 0, 0}, {-10, 0, 5}, hit), 1);
     EXPECT_EQ(hit, vec3(-10, 0, 5));
     EXPECT_NEAR(paths.RaycastDistance(&walker, {-8, 0, 0}, {0, 0, 1}), 10, 1e-4f);

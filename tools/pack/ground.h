@@ -20,4 +20,6 @@
 ///
 /// Solids with an "id" of 2 or more become a collision shape of their own, which a script can remove, such as a gate.
 /// Paths and ragdolls go through them, and no mesh shows them.
+///
+/// Paths lead through doors and over bridges from a width of 1.6 m on, or of 2.2 m where these stand slantwise.
 std::vector<ContentFile> ConvertGround(ContentFile file);

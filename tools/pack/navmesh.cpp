@@ -24,14 +24,14 @@ namespace
 
 // The character, and how finely the map is looked at; all in metres.
 constexpr float WALKER_HEIGHT = 1.8f, WALKER_HALF_WIDTH = 0.4f;
-constexpr float CELL = 0.25f, CELL_HEIGHT = 0.1f;
+constexpr float CELL = 0.15f, CELL_HEIGHT = 0.1f;
 constexpr int HEIGHT = static_cast<int>(WALKER_HEIGHT / CELL_HEIGHT + 0.5f);
 constexpr int STEP = static_cast<int>(ZoCollision::MOVE_STEP_HEIGHT / CELL_HEIGHT + 0.01f);
 
 // In cells. A way keeps the character's half width off walls, besides what the outline of its polygons cuts off.
 constexpr float OUTLINE_ERROR = 1.3f;
 constexpr int MARGIN = static_cast<int>(WALKER_HALF_WIDTH / CELL + OUTLINE_ERROR + 0.99f);
-constexpr int TILE = 512;
+constexpr int TILE = 860;
 constexpr int BORDER = MARGIN + 3; // how much of its neighbours a tile looks at
 
 // Further out places are too coarse to walk, and higher up the cells can't be counted.
