@@ -32,7 +32,7 @@ function Tour.Run(text, name, failed, finished)
         return worked and result
     end
     local own = {}
-    function own.Start(run, ...) return Routine.Start(Guarded, run, ...) end
+    function own.Start(run, ...) return Routine.Start(run and Guarded, run, ...) end
     function own.Wait(what)
         if type(what) ~= "function" then return Routine.Wait(what) end
         Routine.Wait(function() return Guarded(what) end)

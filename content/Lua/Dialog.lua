@@ -50,7 +50,9 @@ end
 
 -- For the main script: the table of a new dialog. `self.dialog` is the client's side of it.
 function Dialog.New(scriptName, dialog, isPanel)
-    return setmetatable({ dialog = dialog, isPanel = isPanel }, require(scriptName))
+    local class = require(scriptName)
+    assert(class ~= true, scriptName .. ".lua does not return its class")
+    return setmetatable({ dialog = dialog, isPanel = isPanel }, class)
 end
 
 -- Every cell of a list gets a script table of its own. The client asks the list's table for the script.
