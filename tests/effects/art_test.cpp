@@ -323,7 +323,7 @@ TEST_F(ArtInContent, SceneryGetsItsLightMapsQueuesAndLight)
     engine::DestroyNow(setting->GetNode());
 }
 
-TEST_F(ArtInContent, AMaterialByPathOutlastsItsReference)
+TEST_F(ArtInContent, AMaterialByPathIsHeldAsLongAsItShows)
 {
     const auto byPath = [](const std::string& file)
     {
@@ -333,12 +333,11 @@ TEST_F(ArtInContent, AMaterialByPathOutlastsItsReference)
     Play(byPath("It.mat") + "," + byPath("It.tga") + "," + byPath("Missing.mat") + "," + byPath("It.mat"));
     EXPECT_FALSE(Of(0).IsEnabled());
     engine::DestroyNow(root->Child(3));
-    ASSERT_TRUE(RunUntil([&] { return !root->GetBelow<ZoMaterialTextureConf>(); }));
+    ASSERT_TRUE(RunUntil([&] { return root->GetAllBelow<ZoMaterialTextureConf>().size() == 1; }));
     EXPECT_TRUE(Of(0).IsEnabled() && !Of(1).IsEnabled() && !Of(2).IsEnabled());
-    EXPECT_EQ(References(Path("It.mat")) + References(Path("It.tga")), 0);
-    Step(200, 1);
-    ASSERT_TRUE(Of(0).SharedMaterial());
-    EXPECT_TRUE(Of(0).SharedMaterial()->Shader());
+    EXPECT_TRUE(References(Path("It.mat")) == 1 && References(Path("It.tga")) == 0);
+    engine::DestroyNow(root->Child(0));
+    EXPECT_EQ(References(Path("It.mat")), 0);
 }
 
 TEST_F(ArtInContent, WaterDrawsItsOwnViewsOnlyWhereAScriptAllowsIt)

@@ -777,7 +777,7 @@ TEST_F(EffectsOnModels, AnElementWaitsForItsWeaponAndOutlivesOthers)
     hero->AsyncType = LOAD_ASYNC::ASYNC;
     Equip(hero, "sword.prefab");
     for (const Actor& actor : {guard, hero})
-        Enchant(actor, ZoMODEL_TYPE::ATTACH, "fire.prefab");
+        Enchant(actor, ZoMODEL_TYPE::ATTACH, "fire.prefab", "fire.tga");
     Tick(8);
     for (const Actor& actor : {guard, hero})
     {
@@ -787,6 +787,10 @@ TEST_F(EffectsOnModels, AnElementWaitsForItsWeaponAndOutlivesOthers)
         ASSERT_EQ(actor->ElementInfoLst.size(), 1u);
         EXPECT_EQ(actor->GetEffectByID(actor->ElementInfoLst[0]->EffectID)->Parent()->Name(), "sword");
     }
+    guard->Model()->RemoveAttacher("Wing"); // with which all elements go
+    EXPECT_EQ(References("fire.tga"), 2) << "its sword still shows the picture";
+    Pool().ReleaseActorEntity(guard);
+    EXPECT_EQ(References("fire.tga"), 1);
 
     Equip(hero, "staff.prefab");
     Enchant(hero, ZoMODEL_TYPE::ATTACH, "fire.prefab"); // for the staff, though the sword is still there

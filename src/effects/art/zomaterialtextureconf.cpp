@@ -57,11 +57,7 @@ void ZoMaterialTextureConf::OnLoadTexture(const std::string& name, const engine:
             SetRenderEnable(true);
         }
         else
-        {
-            mMaterial.Release();
-            TexturePathName.clear();
-        }
-        ZoStelletUtil::Destroy(this);
+            ZoStelletUtil::Destroy(this);
     }
     catch (const std::exception& exception)
     {

@@ -5,8 +5,7 @@
 
 #include <array>
 
-/// Loads the material of its node by path. The node's renderers are hidden until the material is there; then this
-/// component removes itself.
+/// Loads the material of its node by path, and holds it. The node's renderers are hidden until the material is there.
 class ZoMaterialTextureConf : public engine::Component
 {
 public:

@@ -544,6 +544,7 @@ void ZoModelAttachImplement::OnReset()
     if (mAttachRender)
         mAttachRender->Enable(false);
     ResetMaterials();
+    mElement = nullptr;
 }
 
 void ZoModelAttachImplement::SetVisible(bool visible)
@@ -604,6 +605,7 @@ bool ZoModelAttachImplement::ApplyElementInfo(ElementEffectInfo* info)
          ZoModel ? ZoModel->GetMaterials(mAttachRender) : mAttachRender->SharedMaterials())
         if (material)
             info->WriteShaderValues(*material);
+    mElement = info;
     info->Dirty = false;
     return true;
 }
@@ -612,6 +614,7 @@ void ZoModelAttachImplement::ReleaseMaterials()
 {
     HOOK_VOID(this);
     mMaterials.Release();
+    mElement = nullptr;
 }
 
 void ZoModelAttachImplement::PlayChildEntityActionInEditor(const ZoActionParam& param)
