@@ -26,7 +26,7 @@ protected:
         Start({{"Spark.prefab", spark},
                {"Spark_Low.prefab", spark},
                {"Aura.prefab", R"({"name": "Aura", "components": [{"type": "ZoEffectSetting", "LifeTime": 0},
-                                   {"type": "LineRenderer"}]})"},
+                                   {"type": "LineRenderer", "points": [[0, 0, 0], [0, 0, 2]]}]})"},
                {"Bare.prefab", R"({"name": "Bare"})"},
                {"NoNode.txt", "text"}});
     }
@@ -118,7 +118,7 @@ TEST_F(Effects, NothingOfTheLastUseIsLeft)
     Step();
     EXPECT_TRUE(Near(effect->Rotation(), engine::IDENTITY));
     EXPECT_EQ(effect->GetScale(), vec3(1));
-    EXPECT_EQ(line->PointCount(), 0);
+    EXPECT_EQ(line->Points(), (std::vector{vec3(0), vec3(0, 0, 2)})) << "those of its asset";
     second.Destroy();
     ZoEffectParam third = Request("Aura.prefab");
     third.Rotation = engine::FromEuler({0, 90, 0});
