@@ -98,9 +98,9 @@ void ZoEffect::Reset(engine::Transform* parent)
     FollowBindPoint = FollowScale = false;
     if (mSetting)
         mSetting->Reset();
-    for (const engine::Ref<engine::LineRenderer>& line : mCachedLR)
+    for (const auto& [line, points] : mCachedLR)
         if (line)
-            line->PointCount(0);
+            line->Points(points);
     ClearTrails();
     Rotation(engine::IDENTITY);
     LocalPosition(vec3(0));
@@ -281,9 +281,10 @@ void ZoEffect::TakeComponents()
     const engine::Node* node = Stellet();
     if (!node)
         return;
-    const auto lines = node->GetAllBelow<engine::LineRenderer>(true);
     const auto trails = node->GetAllBelow<engine::TrailRenderer>(true);
-    mCachedLR.assign(lines.begin(), lines.end());
+    mCachedLR.clear();
+    for (engine::LineRenderer* const line : node->GetAllBelow<engine::LineRenderer>(true))
+        mCachedLR.emplace_back(line, line->Points());
     mCachedTR.assign(trails.begin(), trails.end());
     ClearTrails();
     mOriScale = mScale;

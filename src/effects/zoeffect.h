@@ -90,7 +90,7 @@ private:
     void ForgetUse();
 
     engine::Ref<ZoEffectSetting> mSetting;
-    std::vector<engine::Ref<engine::LineRenderer>> mCachedLR;
+    std::vector<std::pair<engine::Ref<engine::LineRenderer>, std::vector<vec3>>> mCachedLR; // with their first points
     std::vector<engine::Ref<engine::TrailRenderer>> mCachedTR;
     vec3 mOriScale{1};
     bool mIsScaled = false;

@@ -26,7 +26,9 @@ protected:
         Start({{"Spark.prefab", spark},
                {"Spark_Low.prefab", spark},
                {"Aura.prefab", R"({"name": "Aura", "components": [{"type": "ZoEffectSetting", "LifeTime": 0},
-                                   {"type": "LineRenderer"}]})"},
+                                   {"type": "LineRenderer", "points": [[0, 0, 0], [0, 0, 2]]}]})"},
+               {"Grow.prefab", R"({"name": "Grow", "children": [{"name": "Ring", "components": [
+                    {"type": "TweenScale", "from": [0, 0, 0], "to": [4, 4, 4], "useFixedUpdate": true}]}]})"},
                {"Bare.prefab", R"({"name": "Bare"})"},
                {"NoNode.txt", "text"}});
     }
@@ -118,7 +120,7 @@ TEST_F(Effects, NothingOfTheLastUseIsLeft)
     Step();
     EXPECT_TRUE(Near(effect->Rotation(), engine::IDENTITY));
     EXPECT_EQ(effect->GetScale(), vec3(1));
-    EXPECT_EQ(line->PointCount(), 0);
+    EXPECT_EQ(line->Points(), (std::vector{vec3(0), vec3(0, 0, 2)})) << "those of its asset";
     second.Destroy();
     ZoEffectParam third = Request("Aura.prefab");
     third.Rotation = engine::FromEuler({0, 90, 0});
@@ -127,6 +129,19 @@ TEST_F(Effects, NothingOfTheLastUseIsLeft)
     effect->SetFixedRotationFlag(true);
     Step();
     EXPECT_TRUE(Near(effect->Direction(), vec3(1, 0, 0))) << "what keeps its rotation keeps the one asked for";
+}
+
+TEST_F(Effects, TweensRunInEachUse)
+{
+    for (int use = 0; use < 2; ++use)
+    {
+        ZoEffectParam request = Request("Grow.prefab");
+        const engine::Transform& ring = request.AddSceneEffect()->Stellet()->Child(0)->GetTransform();
+        Step(5, 0.1);
+        EXPECT_NEAR(ring.LocalScale().x, 2, 0.5f);
+        Step(10, 0.1);
+        request.Destroy();
+    }
 }
 
 TEST_F(Effects, AUsedOneComesToItsNextOwnerLikeANewOne)

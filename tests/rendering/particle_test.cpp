@@ -132,6 +132,21 @@ TEST_F(Particles, FallDownInTheWorldAndStayInsideTheirBox)
     EXPECT_EQ(renderer->Bounds(), Box());
 }
 
+TEST_F(Particles, GrowWithTheirNodeAlsoInTheWorld)
+{
+    const Ref<ParticleRenderer> renderer = node->Add<ParticleRenderer>();
+    node->GetTransform().LocalScale(vec3(3));
+    system->shape.radius = system->shape.angle = 0;
+    system->gravity = 10;
+    system->Simulate(0.9f);
+    const Box withNode = renderer->Bounds();
+    system->isInWorld = true;
+    system->Enabled();
+    system->Simulate(0.9f);
+    EXPECT_LT(glm::distance(renderer->Bounds().centre, withNode.centre), 1e-3f);
+    EXPECT_LT(glm::distance(renderer->Bounds().extents, withNode.extents), 1e-3f);
+}
+
 TEST_F(Particles, AreSpreadOverTheWayOfAnEmitterInTheWorld)
 {
     system->isInWorld = true;

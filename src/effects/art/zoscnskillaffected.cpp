@@ -82,7 +82,7 @@ void ZoScnSkillAffectedPlayAniObj::First()
 
 bool ZoScnSkillAffectedPlayAniObj::IsSetOffBy(const ZoScnSkillAffectedObjParam& hit) const
 {
-    return !_isPlayed && hit._power >= _activePower &&
+    return !_isPlayed && GetNode()->IsActive() && hit._power >= _activePower &&
            ZoMathUtil::SqrMagnitudeH(GetTransform().Position() - hit._centerPos) <=
                hit._effectRadius * hit._effectRadius;
 }

@@ -46,8 +46,8 @@ public:
     bool _isPlayed = false;
     float _activePower = 5; // the least power of a hit that starts it, 0 to 10
 
-    /// Whether this hit starts the animation: it has not played yet, and the hit is strong and near enough. Heights do
-    /// not count.
+    /// Whether this hit starts the animation: it shows and has not played yet, and the hit is strong and near enough.
+    /// Heights do not count.
     bool IsSetOffBy(const ZoScnSkillAffectedObjParam& hit) const;
     void OnEvent(ZoScnSkillAffectedObjParam* param) override;
 

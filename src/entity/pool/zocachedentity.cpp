@@ -1,6 +1,7 @@
 #include "entity/pool/zocachedentity.h"
 
 #include "effects/zoeffect.h"
+#include "engine/widgets/tween/uitweener.h"
 #include "entity/zoactorentity.h"
 #include "model/zoentitymodel.h"
 #include "script/hook.h"
@@ -106,6 +107,9 @@ bool ZoCachedEntity::IsSpoilt(const std::string& path) const
     // It was given another model, or its own once more, which would take off what its next owner puts on.
     if (model && (actor->Object() || model->GetModName() != path ||
                   (actor->IsLoaded() && model->LoadingState != MODEL_LOAD_STATE::LOADING_SUCCED)))
+        return true;
+    const engine::Node* const effect = GetEntity<ZoEffect>() ? mEntity->Stellet() : nullptr;
+    if (effect && effect->GetBelow<engine::UITweener>(true)) // whose tweens have had their run
         return true;
     return mEntity &&
            (mEntity->PathName() != path || mEntity->LoadingFailed() || (mEntity->IsLoaded() && !mEntity->Stellet()));

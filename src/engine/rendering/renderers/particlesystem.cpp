@@ -93,7 +93,7 @@ void ParticleSystem::Step(float seconds)
     if (IsLeap(way, whole))
         way = vec3(0);
     mLastPlace = place;
-    vec3 pull(0, -gravity, 0);
+    vec3 pull(0, -gravity * ScaleInWorld(), 0);
     if (gravity != 0 && !isInWorld)
         pull = FromWorld() * pull;
     while (seconds > 0)
@@ -166,6 +166,11 @@ void ParticleSystem::Measure()
     mLargestSize = largest;
 }
 
+float ParticleSystem::ScaleInWorld() const
+{
+    return isInWorld ? glm::length(GetTransform().DirectionToWorld({0, 1, 0})) : 1;
+}
+
 /// The seed of the system's random numbers. Seeds are far apart, since near ones begin with similar numbers.
 std::uint32_t ParticleSystem::Seed() const
 {
@@ -187,11 +192,12 @@ void ParticleSystem::Emit(int count, const vec3& way, float last, float apart)
         particle.shownSize = particle.size = Draw(size);
         particle.rotation = Draw(rotation);
         particle.spin = Draw(spin);
-        if (isInWorld)
+        if (isInWorld) // on their own from now on, but as large and fast as those that move with the node
         {
+            particle.shownSize = particle.size *= ScaleInWorld();
             const float ago = std::min(last + apart * static_cast<float>(count - 1 - i), 1.0f);
             particle.position = GetTransform().ToWorld(particle.position) - way * ago;
-            particle.velocity = GetTransform().Rotation() * particle.velocity;
+            particle.velocity = GetTransform().DirectionToWorld(particle.velocity);
         }
         mParticles.push_back(particle);
     }

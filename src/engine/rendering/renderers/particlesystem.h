@@ -96,6 +96,8 @@ private:
     void Move(float seconds, const vec3& pull);
     void Measure();
     void Emit(int count, const vec3& way, float last, float apart);
+    /// How large its node makes particles that move in the world.
+    float ScaleInWorld() const;
     std::uint32_t Seed() const;
     bool Place(Particle& particle);
     float Draw(const ParticleRange& range);

@@ -96,9 +96,9 @@ void LineRenderer::PointCount(int count)
     mPoints.resize(static_cast<std::size_t>(std::max(count, 0)), vec3(0));
 }
 
-void LineRenderer::Points(std::vector<vec3> points)
+void LineRenderer::Points(const std::vector<vec3>& points)
 {
-    mPoints = std::move(points);
+    mPoints = points;
 }
 
 vec3 LineRenderer::Point(int index) const

@@ -35,7 +35,7 @@ public:
     /// Sets the number of points. The first ones keep their places.
     void PointCount(int count);
     const std::vector<vec3>& Points() const { return mPoints; }
-    void Points(std::vector<vec3> points);
+    void Points(const std::vector<vec3>& points);
     vec3 Point(int index) const;
     void Point(int index, const vec3& point);
 

@@ -30,5 +30,5 @@ void main()
         discard;
 #endif
     result = texture(_MainTex, Tiled(coordinates, _MainTexTiling)) * color;
-    result.a *= step(_dissoveFactor, texture(_dissoveTex, Tiled(coordinates, _dissoveTexTiling)).r);
+    result.a *= step(_dissoveFactor * 1.001, texture(_dissoveTex, Tiled(coordinates, _dissoveTexTiling)).r);
 }
