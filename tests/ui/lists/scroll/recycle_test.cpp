@@ -303,7 +303,11 @@ TEST_F(RecycleList, BubblesThatGrowDownWithTheirTextsFollowEachOther)
                                                           {"topAnchor", {{"target", text}, {"relative", 1}}}})})),
                         Part("Frame", Json::array({Of("UIWidget", {}), Of("DlgBgContent", {{"targetRoot", text}})}))}},
          "DlgRecycleScrollView");
-    Lua("function create(cell) ZoDialog.ZoDlgWidget(cell, 'Text').height = cell.Index % 3 * 100 + 100 end fill(50)");
+    Lua(R"lua(function create(cell)
+        ZoDialog.ZoDlgWidget(cell, 'Text').height = cell.Index % 3 * 100 + 100
+        list:Reposition()
+    end
+    fill(50))lua");
     const auto middle = [this](int item) { return Depth(view->FindCell(item)); };
     const auto check = [&](int first) // each cell begins 50 above its text
     {
