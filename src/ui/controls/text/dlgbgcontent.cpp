@@ -8,7 +8,9 @@
 
 namespace
 {
-const auto registeredBgContent = engine::Register<DlgBgContent>("DlgBgContent").Base<DlgViewBaseSetting>();
+const auto registeredBgContent = engine::Register<DlgBgContent>("DlgBgContent")
+                                     .Base<DlgViewBaseSetting>()
+                                     .Operation("UpdateAnchors", &DlgBgContent::UpdateAnchors);
 } // namespace
 
 void DlgBgContent::UpdateBgContent()
@@ -47,8 +49,10 @@ engine::vec2 DlgBgContent::GetBgContentSize() const
     return bg ? bg->localSize() + engine::vec2(padLeft, padBottom) + engine::vec2(padRight, padTop) : engine::vec2(0);
 }
 
-const char* DlgBgContent::Mistake() const
+const char* DlgBgContent::Mistake()
 {
+    if (!bg && !mStarted) // asked for before its start
+        bg = Get<engine::UIWidget>();
     if (!targetRoot)
         return "targetRoot == null";
     if (!bg)
@@ -64,21 +68,30 @@ void DlgBgContent::_UpdateView()
 {
     HOOK_OVER_VOID(DlgViewBaseSetting::_UpdateView(), this);
     DlgViewBaseSetting::_UpdateView();
-    if (!bg && !mStarted) // asked for before its start
-        bg = Get<engine::UIWidget>();
     if (const char* const mistake = Mistake())
     {
         engine::Console::Error(Name());
         return engine::Console::Error(mistake);
     }
+    Fit();
+    const engine::Ref<engine::Node> node = bg->GetNode();
+    node->SendBelow("UpdateAnchors");
+    engine::WivelTools::UpdateWidgetCollider(node);
+}
+
+void DlgBgContent::UpdateAnchors()
+{
+    if (autoUpdate && IsActiveAndEnabled() && !Mistake())
+        Fit();
+}
+
+void DlgBgContent::Fit()
+{
     const engine::Box bounds =
         engine::WivelMath::CalculateRelativeWidgetBounds(bg->GetTransform().Parent(), targetRoot, !ignoreDisabled);
     const engine::vec2 low = engine::vec2(bounds.Minimum()) + engine::vec2(padLeft, padBottom);
     const engine::vec2 high = engine::vec2(bounds.Maximum()) + engine::vec2(padRight, padTop);
     bg->SetRect(low.x, low.y, high.x - low.x, high.y - low.y);
-    const engine::Ref<engine::Node> node = bg->GetNode();
-    node->SendBelow("UpdateAnchors");
-    engine::WivelTools::UpdateWidgetCollider(node);
 }
 
 void DlgBgContent::First()

@@ -24,6 +24,8 @@ public:
     void SetPadBottom(int pad);
     void SetPadTop(int pad);
     engine::vec2 GetBgContentSize() const;
+    /// The message that a list sends to a cell before it measures it.
+    void UpdateAnchors();
 
     void _UpdateView() override;
     void Tick() override;
@@ -33,7 +35,8 @@ public:
 
 private:
     /// What is wrong with the layout; null for nothing.
-    const char* Mistake() const;
+    const char* Mistake();
+    void Fit();
 
     bool mStarted = false;
 };

@@ -11,10 +11,19 @@ const auto recycleFitViewType =
     engine::Register<DlgRecycleFitContentScrollView>("DlgRecycleFitContentScrollView").Base<DlgRecycleScrollView>();
 } // namespace
 
+/// For a scroll that measures before the end of the frame. Cells that are just being shown may get their heights later.
+void DlgRecycleFitContentScrollView::StackCells()
+{
+    if (mMayHaveGaps)
+        Settle();
+    mMayHaveGaps = true;
+}
+
 void DlgRecycleFitContentScrollView::ScrollToCell(int index, bool withAnim)
 {
     HOOK_OVER_VOID(DlgRecycleScrollView::ScrollToCell(index, withAnim), this, index, withAnim);
     const engine::Ref<DlgRecycleFitContentScrollView> keep = this;
+    StackCells();
     // Whether it is in the last page shows only when the last items have their cells.
     if (HasItem(index) && PlaceOf(index) >= std::int64_t{mCellCount} - mCellMaxPerRow)
         HandleIndex(ItemAt(mCellCount - 1), true, true);
@@ -93,6 +102,7 @@ void DlgRecycleFitContentScrollView::SetToPos(float pos)
 {
     HOOK_OVER_VOID(DlgRecycleScrollView::SetToPos(pos), this, pos);
     const engine::Ref<DlgRecycleFitContentScrollView> keep = this;
+    StackCells();
     if (mCellCount > GetCellCount())
         RefreshOutsideCells(engine::Rounded(engine::Fraction(pos) * static_cast<float>(mCellCount - GetCellCount())));
     DlgScrollView::SetToPos(pos);

@@ -25,6 +25,7 @@ protected:
     void Settle() override;
 
 private:
+    void StackCells();
     /// How far up a cell's lower and upper edge lie from those of a cell that has the least height around its node; 0
     /// in a horizontal view, whose cells are all alike.
     engine::vec2 Excess(const engine::Transform* cell) const;

@@ -171,6 +171,7 @@ DlgCellSetting* DlgRecycleScrollView::AddCell()
         mCellCount = 0;
         ForgetRemovals();
     }
+    mLayout = Layout::Broken;
     const int place = mCellCount++;
     const bool needsObject = GetCellCount() == place && GetCreateCellCount() > place;
     TakeCount();
@@ -205,6 +206,7 @@ void DlgRecycleScrollView::RemoveItem(int index)
     if (const auto slot = std::ranges::lower_bound(mRemoveIndexList, index);
         slot == mRemoveIndexList.end() || *slot != index)
         mRemoveIndexList.insert(slot, index);
+    mLayout = Layout::Broken;
     --mCellCount;
     TakeCount();
     if (hasOwnObject && position >= 0)

@@ -109,7 +109,10 @@ void DlgRecycleScrollView::_UpdateCells()
     else
         BindObjects(false);
     if (generation == mGeneration)
+    {
+        mLayout = Layout::None; // a callback may have laid out those that were shown by then
         Reposition();
+    }
     // Also before a jump, which would else be measured from its own window; but not when a callback has scrolled away.
     if (generation == mGeneration && (mCellList.empty() || IsCellExist(ItemAt(0))))
         DlgScrollView::SetToPos(0);
@@ -146,6 +149,11 @@ void DlgRecycleScrollView::BindInPlace()
 void DlgRecycleScrollView::Reposition()
 {
     HOOK_OVER_VOID(DlgScrollView::Reposition(), this);
+    if (mLayout == Layout::Whole) // a script asks for a cell that has got another height, perhaps while it is filled
+    {
+        mMayHaveGaps = true; // at the end of the frame all are measured and keep their items
+        return;
+    }
     const engine::Ref<DlgRecycleScrollView> keep = this;
     TakeCount();
     DlgScrollView::Reposition();

@@ -298,11 +298,16 @@ TEST_F(RecycleList, BubblesThatGrowDownWithTheirTextsFollowEachOther)
           .grid = "DlgGridRecycleFitContent",
           .fields = {{"_scrollBarType", "NotDisplay"}},
           .cellParts = {Part("Text", Json::array({Of("UIWidget", {{"pivot", "Top"}})})),
-                        Part("Bubble", Json::array(
-                                           {Of("UIWidget", {{"bottomAnchor", {{"target", text}}},
-                                                            {"topAnchor", {{"target", text}, {"relative", 1}}}})}))}},
+                        Part("Bubble",
+                             Json::array({Of("UIWidget", {{"bottomAnchor", {{"target", text}}},
+                                                          {"topAnchor", {{"target", text}, {"relative", 1}}}})})),
+                        Part("Frame", Json::array({Of("UIWidget", {}), Of("DlgBgContent", {{"targetRoot", text}})}))}},
          "DlgRecycleScrollView");
-    Lua("function create(cell) ZoDialog.ZoDlgWidget(cell, 'Text').height = cell.Index % 3 * 100 + 100 end fill(50)");
+    Lua(R"lua(function create(cell)
+        ZoDialog.ZoDlgWidget(cell, 'Text').height = cell.Index % 3 * 100 + 100
+        list:Reposition()
+    end
+    fill(50))lua");
     const auto middle = [this](int item) { return Depth(view->FindCell(item)); };
     const auto check = [&](int first) // each cell begins 50 above its text
     {
