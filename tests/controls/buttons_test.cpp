@@ -236,6 +236,7 @@ TEST_F(Buttons, TheBadgeWaitsUntilItsTargetIsActive)
 {
     DlgButton* const button = Control<DlgButton>("Ok");
     engine::UISprite* const target = Touchable({0, 0}, {100, 40}, button);
+    target->SetAnchor(Touchable({0, 0}, {300, 60})->GetNode());
     button->RedPoint.Target = target;
     button->RedPoint.PivotOffset = {-5, -5, 0};
     target->GetNode()->Activate(false);
@@ -245,7 +246,7 @@ TEST_F(Buttons, TheBadgeWaitsUntilItsTargetIsActive)
     target->GetNode()->Activate(true);
     button->Enable(false), button->Enable(true);
     ASSERT_TRUE(button->IsRedPointNodeShow());
-    EXPECT_AT(target->GetNode()->Find("RedPointNode")->GetTransform().LocalPosition(), 45, 15);
+    EXPECT_AT(target->GetNode()->Find("RedPointNode")->GetTransform().LocalPosition(), 145, 25);
 }
 
 TEST_F(Buttons, TheTrailRunsRoundAndHidesWhileTheButtonMoves)

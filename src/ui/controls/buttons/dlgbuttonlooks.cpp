@@ -85,6 +85,7 @@ void DlgButton::CreateRedPoint()
     ZoDraxTools::SetChildIdentity(RedPoint.Target->GetNode(), mRedPointNode);
     mRedPointIcon = mRedPointNode->Add<engine::UISprite>();
     mRedPointIcon->depth(depth);
+    RedPoint.Target->UpdateAnchors(); // in a new layout, it may have yet to get its size
     TransformExtensions::SetLocalPosition(mRedPointNode->GetTransform(), GetRedPointLocalPos());
 }
 
@@ -200,6 +201,7 @@ MoveAlongBase* DlgButton::CreateMoveAlong()
     const EffectSurroundType shape = SurroundProperty.SurrondType;
     if (shape < EffectSurroundType::Rect || shape > EffectSurroundType::Polygon)
         return nullptr;
+    SurroundProperty.Target->UpdateAnchors(); // as for the badge
     const engine::Corners corners = SurroundProperty.Target->localCorners();
     if (!mMoveAlongNode)
         CreateEffectNodes();
