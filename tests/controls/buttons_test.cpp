@@ -1,5 +1,7 @@
 #include "controls/controlstage.h"
 
+#include "engine/widgets/tween/transformtweens.h"
+#include "engine/widgets/tween/widgettweens.h"
 #include "foundation/config/stringsmap.h"
 #include "ui/controls/buttons/dlgcheckbox.h"
 #include "ui/controls/buttons/movealong.h"
@@ -152,6 +154,23 @@ TEST_F(Buttons, TheConfigurationGivesChanges)
     EXPECT_EQ(sprite->localSize(), vec2(100, 100));
 }
 
+TEST_F(Buttons, WhatIsChangedWhileItComesInIsWholeAfterwards)
+{
+    engine::UISprite* const sprite = Sprite();
+    SelectChange::List changes;
+    for (const ChangeKind kind : {ChangeKind::ChangeColor, ChangeKind::ChangePosition, ChangeKind::ChangeScale})
+        AddChange(changes, kind, sprite);
+    sprite->alpha(0);
+    engine::TweenAlpha::Begin(*sprite->GetNode(), 1, 1);
+    engine::TweenPosition::Begin(*sprite->GetNode(), 1, {30, 40, 0});
+    engine::TweenScale::Begin(*sprite->GetNode(), 1, engine::vec3(2));
+    for (const bool isSelected : {true, false})
+        SelectChange::ApplyClickChanges(changes, isSelected);
+    EXPECT_EQ(sprite->alpha(), 1);
+    EXPECT_EQ(sprite->GetTransform().LocalPosition(), engine::vec3(30, 40, 0));
+    EXPECT_EQ(sprite->GetTransform().LocalScale(), engine::vec3(2));
+}
+
 TEST_F(Buttons, ClonedCellsShareOneMarker)
 {
     DlgButton* const first = Control<DlgButton>("A");
@@ -236,6 +255,7 @@ TEST_F(Buttons, TheBadgeWaitsUntilItsTargetIsActive)
 {
     DlgButton* const button = Control<DlgButton>("Ok");
     engine::UISprite* const target = Touchable({0, 0}, {100, 40}, button);
+    target->SetAnchor(Touchable({0, 0}, {300, 60})->GetNode());
     button->RedPoint.Target = target;
     button->RedPoint.PivotOffset = {-5, -5, 0};
     target->GetNode()->Activate(false);
@@ -245,7 +265,7 @@ TEST_F(Buttons, TheBadgeWaitsUntilItsTargetIsActive)
     target->GetNode()->Activate(true);
     button->Enable(false), button->Enable(true);
     ASSERT_TRUE(button->IsRedPointNodeShow());
-    EXPECT_AT(target->GetNode()->Find("RedPointNode")->GetTransform().LocalPosition(), 45, 15);
+    EXPECT_AT(target->GetNode()->Find("RedPointNode")->GetTransform().LocalPosition(), 145, 25);
 }
 
 TEST_F(Buttons, TheTrailRunsRoundAndHidesWhileTheButtonMoves)

@@ -256,6 +256,28 @@ TEST_F(DialogObjects, EffectsEndWithTheUseOfTheirPart)
     }
 }
 
+TEST_F(DialogObjects, TheLayoutsOwnEffectsAreThereAtEachUse)
+{
+    files["Effect/UI/Prefabs/UI_TuoWei.prefab"] = files[GLOW];
+    const Json trail = Of("DlgButton", {{"SurroundProperty", {{"AddEffectOnStart", true}}}});
+    AddDialog(
+        "Kept", {{"UseCache", true}},
+        {Part("Button", Json::array({Of("UIWidget"), trail})),
+         Part("Glint", Json::array({Of("TweenLoopEffect", {{"effectPath", "Glow.prefab"}, {"tweenGroup", 1}})}))});
+    Begin();
+    for (int opening = 0; opening < 2; ++opening)
+    {
+        const Panel panel = Open("Kept");
+        for (const char* part : {"Button", "Glint"})
+        {
+            const engine::Node& node = *panel->Find(part)->GetNode();
+            EXPECT_TRUE(RunUntil([&] { return node.GetBelow<UIEffectSetting>(true); })) << part << opening;
+        }
+        UI().CloseDialog("Kept", true);
+        Step();
+    }
+}
+
 TEST_F(DialogObjects, EffectsGiveTheirAssetBackHoweverTheyEnd)
 {
     Begin();

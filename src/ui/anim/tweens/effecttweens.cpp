@@ -119,6 +119,14 @@ void TweenLoopEffect::First()
     UITweener::First();
 }
 
+void TweenLoopEffect::Enabled()
+{
+    HOOK_OVER_VOID(UITweener::Enabled(), this);
+    UITweener::Enabled();
+    if (mEffect && !mEffect->IsLoadSuccess()) // it went when the dialog was closed
+        First();
+}
+
 void TweenLoopEffect::LimitLoopSetting()
 {
     HOOK_VOID(this);

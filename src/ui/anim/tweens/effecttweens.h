@@ -70,6 +70,7 @@ public:
     ~TweenLoopEffect() override;
 
     void First() override;
+    void Enabled() override;
     void Describe(engine::Fields& f) override;
 
 protected:

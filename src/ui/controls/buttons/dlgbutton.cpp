@@ -328,6 +328,8 @@ void DlgButton::Enabled()
     ClearAllStates();
     if (std::exchange(mIsSetRedPointWhenInactive, false)) // first, since the request may have to wait again
         ShowRedPoint(mIsShowRedPointWhenInactive, mRedPointTypeWhenInactive);
+    if (SurroundProperty.AddEffectOnStart && IsSurrounded()) // its effect went when the dialog was closed
+        ShowSurroundEffect(true);
 }
 
 void DlgButton::Disabled()

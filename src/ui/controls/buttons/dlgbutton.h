@@ -290,6 +290,7 @@ private:
     void CreateRedPoint();
     MoveAlongBase* CreateMoveAlong();
     void CreateEffectNodes();
+    void AddTrail();
     void TickSurroundEffect(float seconds);
 
     static inline SelectChange::List msDefaultClickChanges;

@@ -6,6 +6,8 @@
 #include "foundation/nodes/transformextensions.h"
 #include "foundation/nodes/zodraxtools.h"
 #include "ui/controls/buttons/movealong.h"
+#include "ui/dialog/effects/uieffectnode.h"
+#include "ui/dialog/effects/uieffectsetting.h"
 #include "ui/dialog/uimanager.h"
 #include "ui/tools/zouitools.h"
 
@@ -83,6 +85,7 @@ void DlgButton::CreateRedPoint()
     ZoDraxTools::SetChildIdentity(RedPoint.Target->GetNode(), mRedPointNode);
     mRedPointIcon = mRedPointNode->Add<engine::UISprite>();
     mRedPointIcon->depth(depth);
+    RedPoint.Target->UpdateAnchors(); // in a new layout, it may have yet to get its size
     TransformExtensions::SetLocalPosition(mRedPointNode->GetTransform(), GetRedPointLocalPos());
 }
 
@@ -158,6 +161,9 @@ void DlgButton::ShowSurroundEffect(bool isShow)
         mCurMoveAlong = CreateMoveAlong();
     mIsSurrounded = isShow && mCurMoveAlong;
     ShowEffectNode(IsSurrounded());
+    // What was added here ends with each use of the dialog or cell. A trail that is part of the layout stays.
+    if (IsSurrounded() && mMoveAlongNode->Get<UIEffectNode>() && !mMoveAlongNode->GetBelow<UIEffectSetting>(true))
+        AddTrail();
     if (mCurMoveAlong)
     {
         if (isShow)
@@ -179,6 +185,11 @@ void DlgButton::CreateEffectNodes()
     ZoDraxTools::SetChildIdentity(target, mEffectNode);
     mMoveAlongNode = ZoDraxTools::NewStellet("MoveAlongNode");
     ZoDraxTools::SetChildIdentity(mEffectNode, mMoveAlongNode);
+    AddTrail();
+}
+
+void DlgButton::AddTrail()
+{
     // The path is given in full, since the manager would take it for a name inside the UI effects' folder.
     UIManager::Instance().AddEffect(
         std::string(ContentLayout::msResourcesPath) + EFFECT_PATH + ContentLayout::PrefabExt, mMoveAlongNode.Get(), {});
@@ -190,6 +201,7 @@ MoveAlongBase* DlgButton::CreateMoveAlong()
     const EffectSurroundType shape = SurroundProperty.SurrondType;
     if (shape < EffectSurroundType::Rect || shape > EffectSurroundType::Polygon)
         return nullptr;
+    SurroundProperty.Target->UpdateAnchors(); // as for the badge
     const engine::Corners corners = SurroundProperty.Target->localCorners();
     if (!mMoveAlongNode)
         CreateEffectNodes();

@@ -6,10 +6,13 @@
 #include "engine/widgets/sprites/uisprite.h"
 #include "engine/widgets/sprites/uitexture.h"
 #include "engine/widgets/text/uilabel.h"
+#include "engine/widgets/tween/transformtweens.h"
+#include "engine/widgets/tween/widgettweens.h"
 #include "foundation/config/commonutility.h"
 #include "foundation/config/stringsmap.h"
 #include "foundation/nodes/transformextensions.h"
 #include "ui/controls/buttons/dlgcustomstatesetting.h"
+#include "ui/dialog/uitypes.h"
 #include "ui/tools/zouitools.h"
 
 using engine::Ref;
@@ -47,6 +50,16 @@ const bool selectTypesAreNamed =
                                                           {"ChangeGradientBottomColor", 26}});
 
 constexpr int MOST_CLICK_CHANGES = 1000, DEEPEST_SELECT = 4;
+
+/// What a node has when no tween is just bringing it in or taking it away.
+template <class Tween, class Value>
+Value AtRest(const engine::Transform& target, const Value& now)
+{
+    for (const Tween* const tween : target.GetNode()->GetAll<Tween>())
+        if (tween->IsEnabled() && tween->style == engine::UITweener::Style::Once)
+            return tween->tweenGroup == static_cast<int>(UIDefaultTweenID::TWEEN_HIDE) ? tween->from : tween->to;
+    return now;
+}
 
 template <class Widget>
 void ApplyGradientChange(const SelectChange& change, Widget& widget)
@@ -181,9 +194,9 @@ void SelectChange::Capture()
     if (mIsMade)
         return; // at the target's original, from which the look has come along
 
-    mOriPos = _target->LocalPosition();
+    mOriPos = AtRest<engine::TweenPosition>(*_target, _target->LocalPosition());
     mOriRotation = _target->LocalEuler();
-    mOriScale = _target->LocalScale();
+    mOriScale = AtRest<engine::TweenScale>(*_target, _target->LocalScale());
     if (mTargetSprite)
         mOriSpriteName = mTargetSprite->spriteName();
     if (mTargetLabel)
@@ -191,6 +204,7 @@ void SelectChange::Capture()
     if (mTargetWidget)
     {
         mOriColor = mTargetWidget->OwnColor();
+        mOriColor.a = AtRest<engine::TweenAlpha>(*_target, mOriColor.a);
         mOriWidgetSize = {mTargetWidget->width(), mTargetWidget->height()};
         mOriIntensity = mTargetWidget->intensity();
     }
