@@ -48,6 +48,10 @@ protected:
             {"type": "SequenceCut", "affected": {"node": "One"}, "time": 0.5}],
             "children": [{"name": "One", "components": [{"type": "Camera"}]},
                          {"name": "Other", "components": [{"type": "Camera"}]}]})";
+        files["wheel.anim"] =
+            R"({"wrapMode": "Loop", "tracks": [{"channel": "Position", "times": [0, 1], "values": [4, 0, 0, 8, 0, 0]}]})";
+        files["mill.prefab"] = R"({"name": "mill", "components": [{"type": "Sequence", "length": 3},
+            {"type": "SequenceClip", "clip": {"asset": "Assets/Resources/wheel.anim"}}]})";
         files["gate.prefab"] = R"({"name": "gate", "components": [{"type": "Sequence", "length": 1},
             {"type": "SequenceRegion", "region": 7, "time": 0.2},
             {"type": "SequenceRegion", "region": 7, "isEnter": false, "time": 0.8}]})";
@@ -133,6 +137,15 @@ TEST_F(CutScene, AnEffectLastsThroughEventsThatMeetOrOverlap)
     EXPECT_NE(eye->Get<SepiaTone>(), nullptr);
     Step(3, 0.25);
     EXPECT_TRUE(!eye->Get<HeatDistortion>() && !eye->Get<SepiaTone>());
+}
+
+TEST_F(CutScene, AClipMovesThingsFromTheFirstFrameOnAndMayLoop)
+{
+    Lua("Play('mill')");
+    const engine::Transform& wheel = Player().GetCurSequencer()->GetTransform();
+    EXPECT_EQ(wheel.LocalPosition().x, 4);
+    Step(6, 0.25);
+    EXPECT_FLOAT_EQ(wheel.LocalPosition().x, 6);
 }
 
 TEST_F(CutScene, ACutBackDuringADissolveIsSeen)

@@ -99,6 +99,8 @@ void ZoReelixMan::PlaySequencer(const std::string& path, float time, bool bui, b
                           OnModLoaded();
                       if (resets == mResets)
                           ReleaseSequencerLastAssets();
+                      if (resets == mResets)
+                          Tick(0); // or its first frame shows all as it was before the clips
                   });
 }
 
