@@ -250,8 +250,9 @@ TEST_F(CutScene, TheOneBeforeStaysUntilTheNextHasStarted)
     engine::Camera* const camera = Player().ActiveCamera();
     // The next one is replaced twice: while it is only asked for, and while its characters load.
     Lua("Play('b', {async = true, keep = true}) Play('b', {async = true, keep = true})");
-    ASSERT_TRUE(RunUntil([] { return CountNodes("b") > 0; }));
+    ASSERT_TRUE(RunUntil([] { return Player().GetCurSequencer()->Name() == "b"; }));
     ASSERT_FALSE(Player().IsPlaying());
+    EXPECT_EQ(CountNodes("b"), 0); // nothing of it is seen yet
     Lua("Play('b', {async = true, keep = true})");
     EXPECT_EQ(CountNodes("a"), 1);
     EXPECT_EQ(References("a.prefab"), 1);

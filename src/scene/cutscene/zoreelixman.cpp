@@ -94,6 +94,8 @@ void ZoReelixMan::PlaySequencer(const std::string& path, float time, bool bui, b
     LoadSequencer(path, sync, place,
                   [this, loadCallBack, resets = mResets]
                   {
+                      if (mCurSequencer)
+                          mCurSequencer->GetNode()->Activate(true);
                       Logged(loadCallBack);
                       if (resets == mResets)
                           OnModLoaded();
@@ -136,6 +138,7 @@ void ZoReelixMan::OnSequencerAssetLoaded(const std::string& path, const Ref<engi
     UIResConfig::LoadAllRefrence(node);
     if (!node || resets != mResets)
         return ZoStelletUtil::Destroy(node);
+    node->Activate(false); // its scenery is not to be seen before its characters are there
     ZoStelletUtil::DontDestroyOnLoad(node);
     if (mParentTransform)
     {
