@@ -2,6 +2,7 @@
 -- reelix_text.txt. The button of DlgCutScene, Escape or the space bar skips one.
 
 local Dialog = require "Dialog"
+local ZoEngineRoot = ZoEngine.ZoEngineRoot
 
 local SPACE = string.byte(" ")
 
@@ -25,6 +26,8 @@ end
 local function Started()
     CutScene.isOn = true
     player:ResetModTransform() -- its characters go to their places
+    -- What the game's camera sees would be drawn below, and take as long again.
+    ZoEngineRoot.ZoCamera:SetMainCamShowByLayer(not player.ActiveCamera)
     local dialog = Dialog.Open("DlgCutScene")
     if dialog then dialog:Say(player:GetString(player.SequencePath:match("([^&]*)%.prefab$"):lower())) end
 end
@@ -32,6 +35,8 @@ end
 -- It comes once, also for a cut-scene that is stopped or can't be loaded.
 local function Finished()
     CutScene.isOn = false
+    local camera = ZoEngineRoot.ZoCamera -- nil at the game's end
+    if camera then camera:SetMainCamShowByLayer(true) end
     Looper.everyFrame = Looper.everyFrame - Step
     if Dialog.Find("DlgCutScene") then Dialog.CloseByName("DlgCutScene") end
 end

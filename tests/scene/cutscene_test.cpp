@@ -48,6 +48,10 @@ protected:
             {"type": "SequenceCut", "affected": {"node": "One"}, "time": 0.5}],
             "children": [{"name": "One", "components": [{"type": "Camera"}]},
                          {"name": "Other", "components": [{"type": "Camera"}]}]})";
+        files["wheel.anim"] =
+            R"({"wrapMode": "Loop", "tracks": [{"channel": "Position", "times": [0, 1], "values": [4, 0, 0, 8, 0, 0]}]})";
+        files["mill.prefab"] = R"({"name": "mill", "components": [{"type": "Sequence", "length": 3},
+            {"type": "SequenceClip", "clip": {"asset": "Assets/Resources/wheel.anim"}}]})";
         files["gate.prefab"] = R"({"name": "gate", "components": [{"type": "Sequence", "length": 1},
             {"type": "SequenceRegion", "region": 7, "time": 0.2},
             {"type": "SequenceRegion", "region": 7, "isEnter": false, "time": 0.8}]})";
@@ -133,6 +137,15 @@ TEST_F(CutScene, AnEffectLastsThroughEventsThatMeetOrOverlap)
     EXPECT_NE(eye->Get<SepiaTone>(), nullptr);
     Step(3, 0.25);
     EXPECT_TRUE(!eye->Get<HeatDistortion>() && !eye->Get<SepiaTone>());
+}
+
+TEST_F(CutScene, AClipMovesThingsFromTheFirstFrameOnAndMayLoop)
+{
+    Lua("Play('mill')");
+    const engine::Transform& wheel = Player().GetCurSequencer()->GetTransform();
+    EXPECT_EQ(wheel.LocalPosition().x, 4);
+    Step(6, 0.25);
+    EXPECT_FLOAT_EQ(wheel.LocalPosition().x, 6);
 }
 
 TEST_F(CutScene, ACutBackDuringADissolveIsSeen)
@@ -237,8 +250,9 @@ TEST_F(CutScene, TheOneBeforeStaysUntilTheNextHasStarted)
     engine::Camera* const camera = Player().ActiveCamera();
     // The next one is replaced twice: while it is only asked for, and while its characters load.
     Lua("Play('b', {async = true, keep = true}) Play('b', {async = true, keep = true})");
-    ASSERT_TRUE(RunUntil([] { return CountNodes("b") > 0; }));
+    ASSERT_TRUE(RunUntil([] { return Player().GetCurSequencer()->Name() == "b"; }));
     ASSERT_FALSE(Player().IsPlaying());
+    EXPECT_EQ(CountNodes("b"), 0); // nothing of it is seen yet
     Lua("Play('b', {async = true, keep = true})");
     EXPECT_EQ(CountNodes("a"), 1);
     EXPECT_EQ(References("a.prefab"), 1);

@@ -47,7 +47,7 @@ class Clip : public Asset
 {
 public:
     bool isLooping = false;             // whether it repeats in an animator
-    WrapMode wrapMode = WrapMode::Once; // whether it repeats in a ClipPlayer
+    WrapMode wrapMode = WrapMode::Once; // whether it repeats in a ClipPlayer or a cut-scene
 
     Clip() = default;
     /// Throws for tracks whose times and values don't fit together. A length of 0 stands for the time of the last key.

@@ -81,6 +81,8 @@ void SequenceClip::Fire(Sequence&)
 
 void SequenceClip::Run(float seconds)
 {
+    if (clip && clip->wrapMode == WrapMode::Loop)
+        seconds = std::fmod(seconds, clip->Length());
     if (clip && clip->Tracks().size() == mTargets.size())
         clip->Sample(seconds, [this](std::size_t track, const vec4& value) { mTargets[track].Write(value); });
 }

@@ -94,11 +94,15 @@ void ZoReelixMan::PlaySequencer(const std::string& path, float time, bool bui, b
     LoadSequencer(path, sync, place,
                   [this, loadCallBack, resets = mResets]
                   {
+                      if (mCurSequencer)
+                          mCurSequencer->GetNode()->Activate(true);
                       Logged(loadCallBack);
                       if (resets == mResets)
                           OnModLoaded();
                       if (resets == mResets)
                           ReleaseSequencerLastAssets();
+                      if (resets == mResets)
+                          Tick(0); // or its first frame shows all as it was before the clips
                   });
 }
 
@@ -134,6 +138,7 @@ void ZoReelixMan::OnSequencerAssetLoaded(const std::string& path, const Ref<engi
     UIResConfig::LoadAllRefrence(node);
     if (!node || resets != mResets)
         return ZoStelletUtil::Destroy(node);
+    node->Activate(false); // its scenery is not to be seen before its characters are there
     ZoStelletUtil::DontDestroyOnLoad(node);
     if (mParentTransform)
     {

@@ -127,6 +127,15 @@ TEST_F(DialogScreen, TheSceneGetsItsOwnLookBackInWhateverOrderDialogsGo)
     late->Show();
     Step(8);
     EXPECT_EQ(BlurNow(), 4);
+    late->Hide();
+
+    ZoImageEffect& scene = *ZoEngineRoot::ZoCamera()->ImageEffect();
+    scene.SetBlur(true, 7);
+    a->Show();
+    Step();
+    scene.SetBlur(false); // it ends while the dialog is open
+    a->Hide();
+    EXPECT_FALSE(scene.isBlur());
 }
 
 TEST_F(DialogScreen, ATouchOutsideReachesTheTopListenerAlone)

@@ -25,6 +25,12 @@ void ApplyNewestLook(const std::vector<SceneLook>& looks)
         effect->DepthOfField(look.isOn, look.value);
 }
 
+bool IsSeen(const std::vector<SceneLook>& looks)
+{
+    const ZoImageEffect* const effect = ZoImageEffect::Main();
+    return effect && (&looks == &blurLooks ? effect->isBlur() : effect->isDepthOfField());
+}
+
 } // namespace
 
 bool SceneEffects::IsAvailable()
@@ -54,6 +60,7 @@ void SceneEffects::SwitchOff(const void* owner)
     for (std::vector<SceneLook>* const looks : {&blurLooks, &focusLooks})
         if (std::erase_if(*looks, [owner](const SceneLook& look) { return look.owner == owner; }))
         {
+            looks->front().isOn &= IsSeen(*looks); // a script may have ended its own effect meanwhile
             ApplyNewestLook(*looks);
             if (looks->size() == 1)
                 looks->clear();
