@@ -1,6 +1,7 @@
 #include "assets/content.h"
 #include "engine/animation/clipplayer.h"
 #include "engine/core/frame.h"
+#include "engine/rendering/assets/picture.h"
 #include "engine/rendering/renderers/skinnedmeshrenderer.h"
 #include "model/assets/zomodelskinconfig.h"
 #include "tools/pack/gltf/gltf.h"
@@ -110,6 +111,11 @@ protected:
 
 TEST_F(GltfImporting, MakesASkinInTheEnginesSpace)
 {
+    const std::vector<std::uint8_t> red = Picture::Filled(1, 1, 0xff0000ff).Png();
+    content.Write("in/Assets/Resources/Cloth.PNG", {red.begin(), red.end()});
+    document["images"][0]["uri"] = "Cloth.PNG";
+    document["textures"][0]["source"] = 0;
+    document["materials"][0]["pbrMetallicRoughness"]["baseColorTexture"]["index"] = 0;
     ASSERT_NO_FATAL_FAILURE(Pack());
     const Ref<Node> arm = Clone(Load<Node>("Arm.prefab"));
     const auto* skin = arm->Find("Elbow_2")->Get<SkinnedMeshRenderer>();
@@ -125,6 +131,7 @@ TEST_F(GltfImporting, MakesASkinInTheEnginesSpace)
     EXPECT_TRUE(Near(skin->VertexInWorld(2), {1, 0, 3}));
     ASSERT_EQ(skin->SharedMaterials().size(), 2u);
     EXPECT_NEAR(skin->SharedMaterial()->MainColor().r, 0.5f, 0.002f);
+    EXPECT_EQ(skin->SharedMaterial()->Texture("_MainTex"), Load<Texture>("Cloth.PNG"));
     EXPECT_EQ(arm->Get<ZoModelSkinConfig>()->GetBoneInfo("Elbow_2")->BoneList,
               (std::vector<std::string>{"Shoulder", "Elbow"}));
 }

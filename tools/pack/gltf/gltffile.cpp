@@ -1,5 +1,7 @@
 #include "tools/pack/gltf/gltffile.h"
 
+#include "engine/assets/assetkind.h"
+
 #include <glm/gtc/color_space.hpp>
 
 #include <algorithm>
@@ -29,8 +31,8 @@ struct Neighbours
     {
         auto& [file, imageFiles, last] = *static_cast<Neighbours*>(self);
         last = file.Beside(name);
-        const bool isPicture = last.ends_with(".png") || last.ends_with(".jpg") || last.ends_with(".jpeg");
-        const std::string text = isPicture ? file.folder->Read(last) : file.folder->Take(last);
+        const bool isAsset = engine::AssetKind::OfFile(last); // a picture
+        const std::string text = isAsset ? file.folder->Read(last) : file.folder->Take(last);
         bytes->assign(text.begin(), text.end());
         return true;
     }
