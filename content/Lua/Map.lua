@@ -76,7 +76,7 @@ function Map:End()
     local scene = ZoEngineRoot.Scene
     if scene and scene.Sky then
         self:LeaveRegions(self.inside, {})
-        scene:GetAreaTraceInfo(vec3(0, -1000, 0), 0) -- in no area, so they fall silent
+        scene:GetAreaTraceInfo(vec3(1e5, 0, 0), 0) -- in no area, so they fall silent
     end
     CutScene.Stop() -- last, as a region may have one for who leaves it
     if self.herd then self.herd:Leave() end
