@@ -39,6 +39,16 @@ function Map:New(hero)
     return map
 end
 
+-- The greatest ID first: of regions within each other, the outer one has the last word on the weather behind them.
+function Map:LeaveRegions(before, now)
+    local left = {}
+    for id in pairs(before) do
+        if not now[id] then left[#left + 1] = id end
+    end
+    table.sort(left, function(a, b) return a > b end)
+    for _, id in ipairs(left) do Regions.Play(id, "leave", self.hero) end
+end
+
 function Map:Step(seconds)
     if not self.hero.isThere then return end -- the rain falls around him
     self.unseen = self.unseen + seconds
@@ -52,9 +62,7 @@ function Map:Step(seconds)
     local count, only, several = ZoEngineUtil.BuildPosInRegions(place, 0, nil) -- a table only for more than one
     for i = 1, count do now[several and several[i] or only] = true end
     self.inside = now
-    for id in pairs(before) do
-        if not now[id] then Regions.Play(id, "leave", self.hero) end
-    end
+    self:LeaveRegions(before, now)
     for i = 1, count do -- by their IDs: the greatest has the last word on the weather
         local id = several and several[i] or only
         if not before[id] then Regions.Play(id, "enter", self.hero) end
@@ -67,8 +75,8 @@ function Map:End()
     Looper.everyFrame = Looper.everyFrame - self.step
     local scene = ZoEngineRoot.Scene
     if scene and scene.Sky then
-        for id in pairs(self.inside) do Regions.Play(id, "leave", self.hero) end
-        scene:GetAreaTraceInfo(vec3(0, -1000, 0), 0) -- in no area, so they fall silent
+        self:LeaveRegions(self.inside, {})
+        scene:GetAreaTraceInfo(vec3(1e5, 0, 0), 0) -- in no area, so they fall silent
     end
     CutScene.Stop() -- last, as a region may have one for who leaves it
     if self.herd then self.herd:Leave() end

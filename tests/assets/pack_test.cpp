@@ -81,6 +81,8 @@ TEST(Packer, MakesTheSameBundlesFromTheSameContent)
     write("Assets/Resources/map/town.varne", R"({"roots": [{"name": "town"}]})");
     write("Assets/Resources/Update/Hello.txt", "hello");
     write("StreamingAssets/film.mp4", "film");
+    write(".vscode/settings.json", "{}"); // editors leave these
+    write("Assets/Resources/a/x.prefab~", "{}");
 
     Packer packer(content.Path("in"), content.Path("out"));
     EXPECT_FALSE(packer.IsCurrent());

@@ -141,6 +141,12 @@ TEST(WildGround, IsRefusedByThePacker)
             << sizes;
 }
 
+TEST(Ground, HasBlocksOfAnyNumberOfCells)
+{
+    EXPECT_NO_THROW(Convert({"town/data/ground.json", R"({"cellSize": 1.2, "blockSize": 3.6, "heightStep": 1,
+                                                          "heights": ["1111", "1111", "1111", "1111"]})"}));
+}
+
 TEST_F(WildMap, NoFloatOfAScriptHangsOrEndsTheGame)
 {
     ZoLogMan::LogType(LOG_TYPE::LOG_NO);

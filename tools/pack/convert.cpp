@@ -153,11 +153,12 @@ bool ContentFolder::Has(const std::string& path) const
     return engine::File::Exists(PlaceOf(path));
 }
 
-std::vector<std::string> ContentFolder::Files(const std::string& folder) const
+std::vector<std::string> ContentFolder::Files(const std::string& folder, bool withSubfolders) const
 {
     std::vector<std::string> paths;
-    for (const std::string& file : engine::Folders::Files(PlaceOf(folder)))
-        paths.push_back(file.substr(mFolder.size() + 1));
+    for (const std::string& file : engine::Folders::Files(PlaceOf(folder), "*", withSubfolders))
+        if (file.find("/.", mFolder.size()) == file.npos && !file.ends_with('~'))
+            paths.push_back(file.substr(mFolder.size() + 1));
     return paths;
 }
 

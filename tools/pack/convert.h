@@ -14,8 +14,8 @@ public:
     /// Where a file of the content stands.
     std::string PlaceOf(const std::string& path) const { return mFolder + "/" + path; }
     bool Has(const std::string& path) const;
-    /// The paths of the files in a folder, in alphabetical order.
-    std::vector<std::string> Files(const std::string& folder) const;
+    /// The paths of the files in a folder, in alphabetical order, without hidden ones and the copies that editors keep.
+    std::vector<std::string> Files(const std::string& folder, bool withSubfolders = false) const;
     /// The content of a file. Throws when it is missing.
     std::string Read(const std::string& path) const;
     /// The content of a file, which then becomes no asset itself.

@@ -64,11 +64,10 @@ void Shape(ZoTerrain& terrain, const WrittenGround& ground)
         throw std::runtime_error("heights: the rows are not equally long");
     terrain.Load(cell * static_cast<float>(rows[0].size() - 1), cell * static_cast<float>(rows.size() - 1), block,
                  cell);
-    const engine::Rect& area = terrain.TerrainRect();
-    if (static_cast<float>(terrain.BlockXNum()) * block != area.width ||
-        static_cast<float>(terrain.BlockZNum()) * block != area.height ||
-        static_cast<float>(terrain.BlockGrid()) * cell != block)
+    const auto count = [&](int blocks) { return static_cast<std::size_t>(blocks * terrain.BlockGrid()) + 1; };
+    if (count(terrain.BlockXNum()) != rows[0].size() || count(terrain.BlockZNum()) != rows.size())
         throw std::runtime_error("blockSize: whole blocks don't fill the ground");
+    const engine::Rect& area = terrain.TerrainRect();
 
     for (int i = 0; i < terrain.GetBlockCount(); ++i)
     {

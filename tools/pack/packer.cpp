@@ -87,8 +87,9 @@ std::string Packer::Stamp() const
 {
     std::string signatures = Signature("/proc/self/exe");
     signatures += engine::Format("{0} {1} {2}\n", {mPackage.resourceVersion, mPackage.isSmall, mPackage.isForTools});
-    for (const std::string& file : Folders::Files(mContent, "*", true))
-        signatures += Signature(file);
+    const ContentFolder folder(mContent);
+    for (const std::string& path : folder.Files("", true))
+        signatures += Signature(folder.PlaceOf(path));
     return engine::Hex(engine::Md5(std::as_bytes(std::span(signatures))));
 }
 
@@ -168,9 +169,9 @@ std::map<std::string, std::vector<ScriptPath>> Packer::ReadContent()
     ContentFolder folder(mContent);
     std::map<std::string, std::vector<ContentFile>> converted; // by the file that they come from
     std::map<std::string, std::vector<ScriptPath>> named;
-    for (const std::string& file : Folders::Files(mContent, "*", true))
+    for (const std::string& path : folder.Files("", true))
     {
-        const std::string path = file.substr(mContent.size() + 1);
+        const std::string file = folder.PlaceOf(path);
         if (path == "bundles.json" || (path.ends_with(".json") && File::Exists(file.substr(0, file.size() - 5))))
             continue; // rules, and settings that go with the file beside them
         if (path.starts_with(TOOLS) && !mPackage.isForTools)

@@ -67,7 +67,8 @@ public:
     void SetSkyMaterial(bool overrideMat, const std::string& matPath);
     void LoadSkyMatCallBack(const std::string& path, const engine::Ref<engine::Object>& asset);
 
-    /// Starts or ends the rain. The effect follows the parent; without a parent no rain is shown.
+    /// Starts or ends the rain. The effect follows the parent; without a parent no rain is shown. An actor's Transform
+    /// goes with its model, so start the rain again after its LoadModel.
     void SetRaining(bool isRaining, const std::string& effectPath, engine::Transform* parent, bool isThundering);
     /// Makes the ground look wet, or dry again.
     void SetRainGround(bool isWet);
