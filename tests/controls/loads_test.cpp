@@ -150,6 +150,12 @@ TEST_F(WrapperLoads, AShaderTextureAsksForEachPathOnce)
     EXPECT_EQ(References("a.png"), 1);
     texture->ReleaseTexture();
     EXPECT_EQ(References("a.png") + References("b.png"), 0);
+
+    // A list's cell may have a wrapper for each of its items, and the next item no picture.
+    texture->LoadTexture(Path("a.png"), Noting("a"));
+    MakeWrapper<ZoDlgShaderTexture>(nullptr, texture->GetUIShaderTexture())->ReleaseTexture();
+    EXPECT_TRUE(Hear("a"));
+    EXPECT_FALSE(texture->mainTexture());
 }
 
 TEST_F(WrapperLoads, ClipsTakeTurnsInTwoStatesThatHoldThem)

@@ -143,6 +143,8 @@ void ZoDlgShaderTexture::ReleaseTexture()
     mainTexture(nullptr);
     mLoadCallback = mLoadMainTexCallback = {};
     mMainPath.clear();
+    if (mShaderTexture())
+        mMainLoad.Begin(*mShaderTexture(), {}); // so what another wrapper loads for it comes too late
     mMainLoad.End();
     mMainHold.Release();
     mOvertaken.clear();
