@@ -150,6 +150,21 @@ TEST_F(WrapperLoads, AShaderTextureAsksForEachPathOnce)
     EXPECT_EQ(References("a.png"), 1);
     texture->ReleaseTexture();
     EXPECT_EQ(References("a.png") + References("b.png"), 0);
+
+    // A list's cell may have a wrapper for each of its items, and the next item no picture.
+    texture->LoadTexture(Path("a.png"), Noting("a"));
+    MakeWrapper<ZoDlgShaderTexture>(nullptr, texture->GetUIShaderTexture())->ReleaseTexture();
+    EXPECT_TRUE(Hear("a"));
+    EXPECT_FALSE(texture->mainTexture());
+
+    // The old one stays on the widget when the new one can't be had, and must not be unloaded there.
+    texture->LoadTexture(Path("a.png"), Noting("a"));
+    EXPECT_TRUE(Hear("a"));
+    texture->LoadTexture(Path("missing.png"), Noting("x"));
+    EXPECT_EQ(References("a.png"), 1);
+    texture->LoadTexture(Path("b.png"), Noting("b"));
+    EXPECT_TRUE(Hear("b"));
+    EXPECT_EQ(References("a.png"), 0);
 }
 
 TEST_F(WrapperLoads, ClipsTakeTurnsInTwoStatesThatHoldThem)

@@ -49,6 +49,8 @@ void ZoDlgShaderTexture::LoadTexture(const std::string& path, const LoadMainText
     if (!CheckLoadTexture(wanted, true))
         return;
     mLoadMainTexCallback = callback;
+    if (mMainHold.IsHeld())
+        mOvertaken.push_back(std::move(mMainHold)); // it shows until the new one is there, which may never come
     ZoUITools::GetUIAsset(mMainHold, wanted, {this, &ZoDlgShaderTexture::OnMainTextureLoaded});
 }
 
@@ -75,11 +77,11 @@ void ZoDlgShaderTexture::OnMainTextureLoaded(const std::string& path, const Ref<
     if (loaded && mShaderTexture())
     {
         SetMainTexture(path, loaded);
+        std::erase_if(mOvertaken, [](const AssetHold& hold) { return !hold.IsWaiting(); });
         mLoadMainTexCallback(this);
     }
     else if (path == mMainPath)
         mMainLoad.End();
-    std::erase_if(mOvertaken, [](const AssetHold& hold) { return !hold.IsWaiting(); });
 }
 
 void ZoDlgShaderTexture::SetMainTexture(const std::string& path, const Ref<engine::Object>& loaded)
@@ -143,6 +145,8 @@ void ZoDlgShaderTexture::ReleaseTexture()
     mainTexture(nullptr);
     mLoadCallback = mLoadMainTexCallback = {};
     mMainPath.clear();
+    if (mShaderTexture())
+        mMainLoad.Begin(*mShaderTexture(), {}); // so what another wrapper loads for it comes too late
     mMainLoad.End();
     mMainHold.Release();
     mOvertaken.clear();

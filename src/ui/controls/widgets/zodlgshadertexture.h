@@ -44,7 +44,8 @@ private:
     std::string mMainPath;
     TextureLoad mMainLoad;
     AssetHold mMainHold;
-    std::vector<AssetHold> mOvertaken; // loads that a LoadTextureSync has overtaken; their callbacks still come
+    /// What shows until the next one is there, and loads that a LoadTextureSync has overtaken.
+    std::vector<AssetHold> mOvertaken;
     std::map<std::string, AssetHold> mPaths;
     int mLists = 0; // counts the lists of textures, since a callback may set the next one
     LoadMainTextureDelegate mLoadMainTexCallback;
