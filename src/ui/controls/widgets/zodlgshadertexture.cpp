@@ -169,5 +169,9 @@ void ZoDlgShaderTexture::OnRelease()
 {
     HOOK_OVER_VOID(ZoDlgBasicSprite::OnRelease(), this);
     ZoDlgBasicSprite::OnRelease();
+    const Ref<engine::Texture> picture = mainTexture();
+    const bool isLayouts = picture && !picture->Path().empty() && mMainPath.empty();
     ReleaseTexture();
+    if (isLayouts) // a cached dialog shows it again
+        mainTexture(picture);
 }

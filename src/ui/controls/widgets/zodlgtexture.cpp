@@ -172,5 +172,9 @@ void ZoDlgTexture::OnRelease()
 {
     HOOK_OVER_VOID(ZoDlgBasicSprite::OnRelease(), this);
     ZoDlgBasicSprite::OnRelease();
+    const Ref<engine::Texture> picture = mainTexture();
+    const bool isLayouts = picture && !picture->Path().empty() && mPath.empty();
     ReleaseTexture();
+    if (isLayouts) // a cached dialog shows it again
+        mainTexture(picture);
 }
