@@ -78,10 +78,9 @@ void WriteSquares(vec3* corner, Color* color, const ParticleSystem& system, cons
 void WriteMeshes(MeshLists& lists, const ParticleSystem& system, const Mesh& shape)
 {
     const ParticlePaint paint(system);
-    const quat turn = system.isInWorld ? system.GetTransform().Rotation() : IDENTITY;
     for (const ParticleSystem::Particle& particle : system.Particles())
     {
-        const quat rotation = turn * AngleAxis(particle.rotation, {0, 0, 1});
+        const quat rotation = particle.turn * AngleAxis(particle.rotation, {0, 0, 1});
         const auto first = static_cast<std::uint32_t>(lists.vertices.size());
         for (const vec3& vertex : shape.Vertices())
             lists.vertices.push_back(particle.position + rotation * (vertex * particle.shownSize));

@@ -198,6 +198,7 @@ void ParticleSystem::Emit(int count, const vec3& way, float last, float apart)
             const float ago = std::min(last + apart * static_cast<float>(count - 1 - i), 1.0f);
             particle.position = GetTransform().ToWorld(particle.position) - way * ago;
             particle.velocity = GetTransform().DirectionToWorld(particle.velocity);
+            particle.turn = GetTransform().Rotation();
         }
         mParticles.push_back(particle);
     }

@@ -56,7 +56,8 @@ public:
     {
         vec3 position, velocity;
         float age, life, size, rotation, spin;
-        float shownSize; // the size at its present age
+        float shownSize;      // the size at its present age
+        quat turn = IDENTITY; // of its mesh, besides the rotation
     };
 
     float duration = 5; // seconds of a round
