@@ -317,6 +317,17 @@ TEST_F(MaterialEffects, ABlendedTextureBlendsOutOrTakesADissolveOver)
     EXPECT_FALSE(doll->MaterialMan()->IsMaterialActive(Kind::BlendTex)) << "it was never seen";
 }
 
+TEST_F(MaterialEffects, WhoThawsCanFreezeAgain)
+{
+    for (int round = 0; round < 2; ++round)
+    {
+        doll->BlendTex(Path("Ice.tga"), 2, 0.6f, 0.5f, 0.5f);
+        Step(3, 0.25);
+        EXPECT_GE(Number("_Process"), 1);
+        doll->StopBlendTex();
+    }
+}
+
 TEST_F(MaterialEffects, AScanThatEndedUnseenLeavesNoTimeToTheNext)
 {
     doll->Scan(1, 2);

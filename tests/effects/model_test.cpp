@@ -788,6 +788,7 @@ TEST_F(EffectsOnModels, AnElementWaitsForItsWeaponAndOutlivesOthers)
         EXPECT_EQ(actor->GetEffectByID(actor->ElementInfoLst[0]->EffectID)->Parent()->Name(), "sword");
     }
     guard->Model()->RemoveAttacher("Wing"); // with which all elements go
+    Enchant(guard, ZoMODEL_TYPE::ATTACH, "fire.prefab");
     EXPECT_EQ(References("fire.tga"), 2) << "its sword still shows the picture";
     Pool().ReleaseActorEntity(guard);
     EXPECT_EQ(References("fire.tga"), 1);

@@ -1,3 +1,4 @@
+#include "effects/material/kinds/zomaterialblendtex.h"
 #include "effects/material/materialparam.h"
 #include "effects/material/zomaterialman.h"
 #include "entity/zoactorentity.h"
@@ -326,6 +327,8 @@ void ZoActorEntity::BlendTex(const std::string& blendTexPath, float blendTexValu
     param.BlendTexParam.BlendTexAlpha = blendTexAlpha;
     param.BlendTexParam.TransTime = transTime;
     param.BlendTexParam.DisappearTime = disappearTime;
+    const auto* const last = dynamic_cast<ZoMaterialBlendTex*>(MaterialMan()->GetMaterial(ZoMaterialType::BlendTex));
+    param.ReStart = last && last->IsBlendingOut(); // who thaws can freeze again
     SetMaterial(param);
 }
 

@@ -544,7 +544,7 @@ void ZoModelAttachImplement::OnReset()
     if (mAttachRender)
         mAttachRender->Enable(false);
     ResetMaterials();
-    mElement = nullptr;
+    mElements.clear();
 }
 
 void ZoModelAttachImplement::SetVisible(bool visible)
@@ -605,7 +605,8 @@ bool ZoModelAttachImplement::ApplyElementInfo(ElementEffectInfo* info)
          ZoModel ? ZoModel->GetMaterials(mAttachRender) : mAttachRender->SharedMaterials())
         if (material)
             info->WriteShaderValues(*material);
-    mElement = info;
+    if (std::ranges::count(mElements, engine::Ref(info)) == 0)
+        mElements.emplace_back(info);
     info->Dirty = false;
     return true;
 }
@@ -614,7 +615,7 @@ void ZoModelAttachImplement::ReleaseMaterials()
 {
     HOOK_VOID(this);
     mMaterials.Release();
-    mElement = nullptr;
+    mElements.clear();
 }
 
 void ZoModelAttachImplement::PlayChildEntityActionInEditor(const ZoActionParam& param)

@@ -109,5 +109,5 @@ private:
 
     engine::Ref<engine::Renderer> mAttachRender;
     OwnMaterials mMaterials;
-    engine::Ref<ElementEffectInfo> mElement; // holds the textures that the materials show
+    std::vector<engine::Ref<ElementEffectInfo>> mElements; // hold the textures that the materials show
 };

@@ -14,6 +14,8 @@ public:
 
     ZoMaterialBlendTex();
 
+    bool IsBlendingOut() const { return !mIsForward && !mIsDissolve; }
+
     bool Init(const MaterialParam& param) override;
     /// Begins to blend out. If it runs a dissolve now, it does so only when that is stopped too.
     void StopMat() override;
