@@ -544,7 +544,7 @@ void ZoModelAttachImplement::OnReset()
     if (mAttachRender)
         mAttachRender->Enable(false);
     ResetMaterials();
-    mElements.clear();
+    mElement = nullptr;
 }
 
 void ZoModelAttachImplement::SetVisible(bool visible)
@@ -605,8 +605,8 @@ bool ZoModelAttachImplement::ApplyElementInfo(ElementEffectInfo* info)
          ZoModel ? ZoModel->GetMaterials(mAttachRender) : mAttachRender->SharedMaterials())
         if (material)
             info->WriteShaderValues(*material);
-    if (std::ranges::count(mElements, engine::Ref(info)) == 0)
-        mElements.emplace_back(info);
+    if (!info->TexturePathName.empty())
+        mElement = info;
     info->Dirty = false;
     return true;
 }
@@ -615,7 +615,7 @@ void ZoModelAttachImplement::ReleaseMaterials()
 {
     HOOK_VOID(this);
     mMaterials.Release();
-    mElements.clear();
+    mElement = nullptr;
 }
 
 void ZoModelAttachImplement::PlayChildEntityActionInEditor(const ZoActionParam& param)

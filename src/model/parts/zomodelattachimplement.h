@@ -109,5 +109,5 @@ private:
 
     engine::Ref<engine::Renderer> mAttachRender;
     OwnMaterials mMaterials;
-    std::vector<engine::Ref<ElementEffectInfo>> mElements; // hold the textures that the materials show
+    engine::Ref<ElementEffectInfo> mElement; // the last with a picture, which the materials show
 };
