@@ -163,6 +163,10 @@ TEST_F(ScrollViews, TheCentreViewSelectsAndEnlargesTheCellInItsMiddle)
     }
     Lua("list:SelectCell(30) assert(list.CurSelectIndex == 30)"), Step(100); // which had no cell
     EXPECT_NEAR(Scrolled(), 3000, 0.1);
+    Lua("local say = note function note(what) say(what) if what == 'selected32' then list:SelectCell(31) end end "
+        "list:SelectCell(32)");
+    Step(100);
+    EXPECT_NEAR(Scrolled(), 3100, 0.1) << "the callback has selected another one";
     for (const int count : {1, 20}) // after a longer list
     {
         Lua("list:SetCellCount(" + std::to_string(count) + ") list:UpdateView(0)"), Step(100);
