@@ -232,6 +232,9 @@ TEST_F(ScrollViews, AFitContentViewScrollsNoFurtherThanItMust)
     EXPECT_EQ(Heard(), "aligned2 aligned0 aligned3 aligned3");
     Lua("list:Hide() list:ScrollToCell(0) list:Show()"), Step(2);
     EXPECT_NEAR(Scrolled() - start, 2.5, 0.1);
+    for (int i = 0; i < 2; ++i)
+        Drag(1000);
+    EXPECT_NEAR(Scrolled() - start, 820, 0.1);
 }
 
 TEST_F(ScrollViews, ATextViewHasOneCellWithItsText)
