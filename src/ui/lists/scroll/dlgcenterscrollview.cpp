@@ -47,8 +47,10 @@ void DlgCenterScrollView::SelectCell(int index, bool invokeCallback, bool isTwee
     const engine::Ref<DlgCenterScrollView> keep = this;
     if (HasItem(index) && GetCellCount() > 0 && !IsCalledUpdateWhenInactive())
         HandleIndex(index, true, true); // only an item with a cell can be selected
+    const unsigned before = mSelections;
     DlgRecycleScrollView::SelectCell(index, invokeCallback, isTweenChange);
-    ScrollToCell(index, true);
+    if (mSelections - before <= 1) // else a callback has selected another one
+        ScrollToCell(index, true);
 }
 
 void DlgCenterScrollView::RecenterCell()

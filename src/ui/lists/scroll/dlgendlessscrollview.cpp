@@ -44,8 +44,10 @@ void DlgEndlessCenterScrollView::SelectCell(int index, bool invokeCallback, bool
     HOOK_OVER_VOID(DlgEndlessScrollView::SelectCell(index, invokeCallback, isTweenChange), this, index, invokeCallback,
                    isTweenChange);
     const engine::Ref<DlgEndlessCenterScrollView> keep = this;
+    const unsigned before = mSelections;
     DlgEndlessScrollView::SelectCell(index, invokeCallback, isTweenChange);
-    ScrollToCell(index, true);
+    if (mSelections - before <= 1) // else a callback has selected another one
+        ScrollToCell(index, true);
 }
 
 void DlgEndlessCenterScrollView::RecenterCell()

@@ -40,6 +40,13 @@ void DlgFitContentScrollView::ScrollToCell(int index, bool withAnim)
         CenterOnCell(&cell->GetTransform(), place, withAnim);
 }
 
+void DlgFitContentScrollView::RecenterCell()
+{
+    HOOK_OVER_VOID(DlgScrollView::RecenterCell(), this);
+    if (!_scrollView || !_scrollView->IsSpringing())
+        DlgScrollView::RecenterCell();
+}
+
 bool DlgFitContentScrollView::IsCellVisibleInView(DlgCellSetting* cell)
 {
     HOOK_OVER(DlgScrollView::IsCellVisibleInView(cell), this, cell);

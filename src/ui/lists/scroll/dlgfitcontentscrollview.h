@@ -12,6 +12,8 @@ public:
 
     /// Scrolls only as far as it takes to show the whole cell.
     void ScrollToCell(int index, bool withAnim = false) override;
+    /// Leaves a view alone that springs back from beyond an end.
+    void RecenterCell() override;
     // Both go by the cell's widgets. The corners lie in the world, a little inside those.
     bool IsCellVisibleInView(DlgCellSetting* cell) override;
     DlgCellSetting::Corners GetCellCorners(const DlgCellSetting* cell) const;

@@ -5,7 +5,7 @@
 
 #include "engine/widgets/controls/uiscrollview.h"
 #include "script/hook.h"
-#include "ui/lists/grids/dlggridrecycle.h"
+#include "ui/lists/grids/dlggridrecyclefitcontent.h"
 
 #include <climits>
 
@@ -149,13 +149,13 @@ void DlgRecycleScrollView::BindInPlace()
 void DlgRecycleScrollView::Reposition()
 {
     HOOK_OVER_VOID(DlgScrollView::Reposition(), this);
-    if (mLayout == Layout::Whole) // a script asks for a cell that has got another height, perhaps while it is filled
-    {
-        mMayHaveGaps = true; // at the end of the frame all are measured and keep their items
-        return;
-    }
     const engine::Ref<DlgRecycleScrollView> keep = this;
     TakeCount();
+    // Cells of their own heights keep their items. They are measured at the end of the frame, since a script may ask
+    // for this while it fills them.
+    const bool isMeasured = !IsHorizontal() && dynamic_cast<DlgGridRecycleFitContent*>(_uiGridBase.Get());
+    if (mLayout == Layout::Whole && (isMeasured || mIsBinding))
+        return;
     DlgScrollView::Reposition();
     NotifyClipMoves(true);
     NoteLayout();
@@ -258,7 +258,10 @@ void DlgRecycleScrollView::OnInitializeItem(engine::Node* node, int wrapIndex, i
     // The wrap index leaves out cells that a script has hidden.
     const auto found =
         std::ranges::find_if(mCellList, [&](const auto& cell) { return cell && cell->GetNode() == node; });
+    const engine::Ref<DlgRecycleScrollView> keep = this;
+    mIsBinding = true;
     InitCell(found != mCellList.end() ? static_cast<int>(found - mCellList.begin()) : wrapIndex, realIndex, true);
+    mIsBinding = false;
 }
 
 void DlgRecycleScrollView::InitCell(int index, int realIndex, bool checkCurSelect)

@@ -107,6 +107,7 @@ protected:
     int mDefaultSelectedIndex = -1;
     DelegateCellEvent mSelectCellCallback, mLongPressCellCallback;
     unsigned mGeneration = 0; // counts rebuilds and releases
+    unsigned mSelections = 0; // a selection that a callback makes ends the one under way
 
 private:
     bool IsAt(const engine::Ref<DlgCellSetting>& cell, std::ptrdiff_t position) const
@@ -115,6 +116,5 @@ private:
     }
 
     int mCurSelectIndex = -1;
-    unsigned mSelections = 0; // a selection that a callback makes ends the one under way
     bool mNotSelectIfIndexSame = false, mIsTesting = false;
 };

@@ -226,6 +226,14 @@ TEST_F(RecycleList, SpareObjectsFollowTheLastItem)
         EXPECT_EQ(view->FindCell(i)->GetCenterPos(), vec2(i % 2, -(i / 2)) * 100.0f) << i;
 }
 
+TEST_F(RecycleList, ACellThatAScriptHasMovedReturnsToItsPlace)
+{
+    Fill();
+    Lua("list:ScrollToCell(30) list:GetCell(31).localPosition = vec3(30, 30, 0) list:Reposition()"), Step();
+    ASSERT_TRUE(view->FindCell(31));
+    EXPECT_EQ(view->FindCell(31)->GetCenterPos(), vec2(0, -3100));
+}
+
 TEST_F(RecycleList, AReleasedWrapperRemovesNothing)
 {
     Fill();

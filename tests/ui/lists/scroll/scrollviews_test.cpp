@@ -163,6 +163,10 @@ TEST_F(ScrollViews, TheCentreViewSelectsAndEnlargesTheCellInItsMiddle)
     }
     Lua("list:SelectCell(30) assert(list.CurSelectIndex == 30)"), Step(100); // which had no cell
     EXPECT_NEAR(Scrolled(), 3000, 0.1);
+    Lua("local say = note function note(what) say(what) if what == 'selected32' then list:SelectCell(31) end end "
+        "list:SelectCell(32)");
+    Step(100);
+    EXPECT_NEAR(Scrolled(), 3100, 0.1) << "the callback has selected another one";
     for (const int count : {1, 20}) // after a longer list
     {
         Lua("list:SetCellCount(" + std::to_string(count) + ") list:UpdateView(0)"), Step(100);
@@ -228,6 +232,9 @@ TEST_F(ScrollViews, AFitContentViewScrollsNoFurtherThanItMust)
     EXPECT_EQ(Heard(), "aligned2 aligned0 aligned3 aligned3");
     Lua("list:Hide() list:ScrollToCell(0) list:Show()"), Step(2);
     EXPECT_NEAR(Scrolled() - start, 2.5, 0.1);
+    for (int i = 0; i < 2; ++i)
+        Drag(1000);
+    EXPECT_NEAR(Scrolled() - start, 820, 0.1);
 }
 
 TEST_F(ScrollViews, ATextViewHasOneCellWithItsText)
