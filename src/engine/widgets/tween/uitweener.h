@@ -90,6 +90,8 @@ protected:
     void FinishIfInstant();
     void Dead() override;
 
+    bool mIsStartCalled = false;
+
 private:
     static UITweener* Begin(Node& node, const Type& kind, float duration, float delay);
     static void UpdateThose(bool fixed);
@@ -102,7 +104,6 @@ private:
     float mDelayLeft = 0;
     bool mIsForward = true;
     bool mStarted = false; // whether this play has made its first step
-    bool mIsStartCalled = false;
 };
 
 /// A tweener from one value to another. A derived class only says how the value is read and written.
