@@ -1,6 +1,7 @@
 #include "input/touchstage.h"
 
 #include "engine/services/weblinks.h"
+#include "engine/widgets/tween/transformtweens.h"
 #include "engine/widgets/wivelmath.h"
 #include "recordedlog.h"
 #include "ui/input/uiopenurlonclick.h"
@@ -93,6 +94,19 @@ TEST_F(TouchComponents, TheAreaComesAlongWhenADialogSlidesIn)
     Down({0, 0}), Move({-40, 0}), Up(), Frames(100);
     EXPECT_GE(PlaceOf(map).x, -150);
     EXPECT_LT(PlaceOf(map).x, 0);
+}
+
+TEST_F(TouchComponents, TheAreaIsWhereItsNodeSlidesIn)
+{
+    UITouchDragMove* map = StartedMap(
+        [](UITouchDragMove& own)
+        {
+            own.GetTransform().LocalPosition({2000, 0, 0});
+            TweenPosition::Begin(*own.GetNode(), 10, vec3(0));
+        });
+    map->Get<TweenPosition>()->RestToEnd(), map->Get<TweenPosition>()->Enable(false);
+    map->RefreshDragMove(), Frames(100);
+    EXPECT_AT(PlaceOf(map), 0, 0);
 }
 
 TEST_F(TouchComponents, ContentThatReplacesOtherContentIsDraggedToo)

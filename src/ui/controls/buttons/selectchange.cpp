@@ -12,7 +12,6 @@
 #include "foundation/config/stringsmap.h"
 #include "foundation/nodes/transformextensions.h"
 #include "ui/controls/buttons/dlgcustomstatesetting.h"
-#include "ui/dialog/uitypes.h"
 #include "ui/tools/zouitools.h"
 
 using engine::Ref;
@@ -51,13 +50,13 @@ const bool selectTypesAreNamed =
 
 constexpr int MOST_CLICK_CHANGES = 1000, DEEPEST_SELECT = 4;
 
-/// What a node has when no tween is just bringing it in or taking it away.
+/// The alpha or scale that a node has when no tween is just bringing it in or taking it away.
 template <class Tween, class Value>
-Value AtRest(const engine::Transform& target, const Value& now)
+Value InFull(const engine::Transform& target, const Value& now)
 {
     for (const Tween* const tween : target.GetNode()->GetAll<Tween>())
-        if (tween->IsEnabled() && tween->style == engine::UITweener::Style::Once)
-            return tween->tweenGroup == static_cast<int>(UIDefaultTweenID::TWEEN_HIDE) ? tween->from : tween->to;
+        if (tween->IsEnabled())
+            return glm::max(tween->from, tween->to);
     return now;
 }
 
@@ -194,9 +193,9 @@ void SelectChange::Capture()
     if (mIsMade)
         return; // at the target's original, from which the look has come along
 
-    mOriPos = AtRest<engine::TweenPosition>(*_target, _target->LocalPosition());
+    mOriPos = engine::TweenPosition::Destination(*_target->GetNode());
     mOriRotation = _target->LocalEuler();
-    mOriScale = AtRest<engine::TweenScale>(*_target, _target->LocalScale());
+    mOriScale = InFull<engine::TweenScale>(*_target, _target->LocalScale());
     if (mTargetSprite)
         mOriSpriteName = mTargetSprite->spriteName();
     if (mTargetLabel)
@@ -204,7 +203,7 @@ void SelectChange::Capture()
     if (mTargetWidget)
     {
         mOriColor = mTargetWidget->OwnColor();
-        mOriColor.a = AtRest<engine::TweenAlpha>(*_target, mOriColor.a);
+        mOriColor.a = InFull<engine::TweenAlpha>(*_target, mOriColor.a);
         mOriWidgetSize = {mTargetWidget->width(), mTargetWidget->height()};
         mOriIntensity = mTargetWidget->intensity();
     }
