@@ -210,6 +210,17 @@ TEST_F(TouchComponents, APinchBeginsAtTheScaleThatItsTargetHas)
     EXPECT_NEAR(zoom->curScale().x, 2, 1e-3f);
 }
 
+TEST_F(TouchComponents, APictureThatGrowsInIsPinchedFromItsFullSize)
+{
+    auto* zoom = Add<UITouchPinchZoom>();
+    zoom->GetTransform().LocalScale(vec3(0));
+    TweenScale::Begin(*zoom->GetNode(), 10, vec3(1));
+    Frames(2);
+    zoom->Get<TweenScale>()->Enable(false);
+    zoom->SetScaleRatio(1.25f);
+    EXPECT_EQ(zoom->curScale(), vec3(1.25f));
+}
+
 TEST_F(TouchComponents, AStateIsChosenByWhatIsHidden)
 {
     const RecordedLog log;

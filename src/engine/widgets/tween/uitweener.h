@@ -123,6 +123,16 @@ public:
         return tween;
     }
 
+    /// The larger end of the tweener that is just moving the node's value, else `now`. For whoever notes only once how
+    /// large or visible a node is, which may be just coming in or leaving.
+    static Value InFull(const Node& node, const Value& now)
+    {
+        for (const Kind* const tween : node.GetAll<Kind>())
+            if (tween->IsEnabled())
+                return glm::max(tween->from, tween->to);
+        return now;
+    }
+
     void Describe(Fields& f) override
     {
         UITweener::Describe(f);

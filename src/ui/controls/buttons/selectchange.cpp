@@ -50,16 +50,6 @@ const bool selectTypesAreNamed =
 
 constexpr int MOST_CLICK_CHANGES = 1000, DEEPEST_SELECT = 4;
 
-/// The alpha or scale that a node has when no tween is just bringing it in or taking it away.
-template <class Tween, class Value>
-Value InFull(const engine::Transform& target, const Value& now)
-{
-    for (const Tween* const tween : target.GetNode()->GetAll<Tween>())
-        if (tween->IsEnabled())
-            return glm::max(tween->from, tween->to);
-    return now;
-}
-
 template <class Widget>
 void ApplyGradientChange(const SelectChange& change, Widget& widget)
 {
@@ -195,7 +185,7 @@ void SelectChange::Capture()
 
     mOriPos = engine::TweenPosition::Destination(*_target->GetNode());
     mOriRotation = _target->LocalEuler();
-    mOriScale = InFull<engine::TweenScale>(*_target, _target->LocalScale());
+    mOriScale = engine::TweenScale::InFull(*_target->GetNode(), _target->LocalScale());
     if (mTargetSprite)
         mOriSpriteName = mTargetSprite->spriteName();
     if (mTargetLabel)
@@ -203,7 +193,7 @@ void SelectChange::Capture()
     if (mTargetWidget)
     {
         mOriColor = mTargetWidget->OwnColor();
-        mOriColor.a = InFull<engine::TweenAlpha>(*_target, mOriColor.a);
+        mOriColor.a = engine::TweenAlpha::InFull(*_target->GetNode(), mOriColor.a);
         mOriWidgetSize = {mTargetWidget->width(), mTargetWidget->height()};
         mOriIntensity = mTargetWidget->intensity();
     }
