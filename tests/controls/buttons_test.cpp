@@ -154,21 +154,25 @@ TEST_F(Buttons, TheConfigurationGivesChanges)
     EXPECT_EQ(sprite->localSize(), vec2(100, 100));
 }
 
-TEST_F(Buttons, WhatIsChangedWhileItComesInIsWholeAfterwards)
+TEST_F(Buttons, WhatIsChangedWhileItComesOrLeavesIsWholeAfterwards)
 {
-    engine::UISprite* const sprite = Sprite();
-    SelectChange::List changes;
-    for (const ChangeKind kind : {ChangeKind::ChangeColor, ChangeKind::ChangePosition, ChangeKind::ChangeScale})
-        AddChange(changes, kind, sprite);
-    sprite->alpha(0);
-    engine::TweenAlpha::Begin(*sprite->GetNode(), 1, 1);
-    engine::TweenPosition::Begin(*sprite->GetNode(), 1, {30, 40, 0});
-    engine::TweenScale::Begin(*sprite->GetNode(), 1, engine::vec3(2));
-    for (const bool isSelected : {true, false})
-        SelectChange::ApplyClickChanges(changes, isSelected);
-    EXPECT_EQ(sprite->alpha(), 1);
-    EXPECT_EQ(sprite->GetTransform().LocalPosition(), engine::vec3(30, 40, 0));
-    EXPECT_EQ(sprite->GetTransform().LocalScale(), engine::vec3(2));
+    for (const float end : {0.0f, 1.0f})
+    {
+        engine::UISprite* const sprite = Sprite();
+        SelectChange::List changes;
+        for (const ChangeKind kind : {ChangeKind::ChangeColor, ChangeKind::ChangePosition, ChangeKind::ChangeScale})
+            AddChange(changes, kind, sprite);
+        sprite->alpha(1 - end);
+        sprite->GetTransform().LocalScale(engine::vec3(1 - end));
+        engine::TweenAlpha::Begin(*sprite->GetNode(), 1, end);
+        engine::TweenPosition::Begin(*sprite->GetNode(), 1, {30, 40, 0});
+        engine::TweenScale::Begin(*sprite->GetNode(), 1, engine::vec3(end));
+        for (const bool isSelected : {true, false})
+            SelectChange::ApplyClickChanges(changes, isSelected);
+        EXPECT_EQ(sprite->alpha(), 1);
+        EXPECT_EQ(sprite->GetTransform().LocalPosition(), engine::vec3(30, 40, 0));
+        EXPECT_EQ(sprite->GetTransform().LocalScale(), engine::vec3(1));
+    }
 }
 
 TEST_F(Buttons, ClonedCellsShareOneMarker)

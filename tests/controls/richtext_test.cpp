@@ -77,6 +77,16 @@ TEST_F(RichText, IsAsGrayAsItsButton)
     }
 }
 
+TEST_F(RichText, IsAsFaintAsItsLabel)
+{
+    DlgRichLabel* const rich = Rich(200);
+    rich->Get<UILabel>()->alpha(0); // it is about to fade in
+    rich->SetText("a*#img=plain#*b");
+    rich->Get<UILabel>()->alpha(0.5f);
+    for (const int piece : {0, 1, 2})
+        EXPECT_EQ(Piece(rich, 0, piece)->finalAlpha(), 0.5f) << piece;
+}
+
 TEST_F(RichText, IsCutIntoPiecesAndLines)
 {
     const std::tuple<int, const char*, const char*> cases[] = {

@@ -278,6 +278,10 @@ TEST_F(Sliding, ASliderFollowsTheFingerAndItsThumbDoesNotJump)
 
     Down({0, 0}), Down({100, 0}, 1), Up(), Move({150, 0}, 1), Up(1);
     EXPECT_EQ(Heard(), "lifted"); // once, when the first finger goes
+
+    slider->value(1), Frames();
+    fill->width(600), Frames(); // as on a wider screen
+    EXPECT_AT(PlaceOf(slider->thumb), 300, 0);
 }
 
 } // namespace

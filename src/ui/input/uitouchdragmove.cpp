@@ -9,6 +9,7 @@
 #include "engine/widgets/events/uicamera.h"
 #include "engine/widgets/pass.h"
 #include "engine/widgets/tween/springposition.h"
+#include "engine/widgets/tween/transformtweens.h"
 #include "engine/widgets/wivelmath.h"
 #include "foundation/nodes/transformextensions.h"
 #include "script/hook.h"
@@ -461,7 +462,7 @@ void UITouchDragMove::First()
         target = &GetTransform();
     if (!validDragArea)
         validDragArea = target;
-    mOriPos = GetTransform().LocalPosition(); // its dialog may still be sliding in
+    mOriPos = engine::TweenPosition::Destination(*GetNode());
 
     const engine::Ref<engine::Node> frame = engine::Node::New("OriTransform_" + target->Name());
     frame->Parent(GetNode(), false);

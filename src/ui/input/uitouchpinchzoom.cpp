@@ -3,6 +3,7 @@
 #include "engine/core/fields.h"
 #include "engine/core/time.h"
 #include "engine/input/gestures.h"
+#include "engine/widgets/tween/transformtweens.h"
 #include "foundation/nodes/transformextensions.h"
 #include "script/hook.h"
 
@@ -34,7 +35,9 @@ void UITouchPinchZoom::curScale(const engine::vec3& scale)
 /// The scale that the present target had at the start, or when it was first scaled.
 const engine::vec3& UITouchPinchZoom::OriScale()
 {
-    return mOriScales.try_emplace(Scaled() ? Scaled()->InstanceId() : 0, curScale()).first->second;
+    const engine::Transform* const scaled = Scaled();
+    const engine::vec3 scale = scaled ? engine::TweenScale::InFull(*scaled->GetNode(), curScale()) : engine::vec3(1);
+    return mOriScales.try_emplace(scaled ? scaled->InstanceId() : 0, scale).first->second;
 }
 
 void UITouchPinchZoom::SetScale(float factor, bool isEnd)

@@ -265,6 +265,8 @@ TEST_F(DialogObjects, TheLayoutsOwnEffectsAreThereAtEachUse)
         {Part("Button", Json::array({Of("UIWidget"), trail})),
          Part("Glint", Json::array({Of("TweenLoopEffect", {{"effectPath", "Glow.prefab"}, {"tweenGroup", 1}})}))});
     Begin();
+    Open("Kept"), Step();
+    UI().CloseDialog("Kept", true); // while they load
     for (int opening = 0; opening < 2; ++opening)
     {
         const Panel panel = Open("Kept");

@@ -1,6 +1,7 @@
 #include "input/touchstage.h"
 
 #include "engine/services/weblinks.h"
+#include "engine/widgets/tween/transformtweens.h"
 #include "engine/widgets/wivelmath.h"
 #include "recordedlog.h"
 #include "ui/input/uiopenurlonclick.h"
@@ -93,6 +94,19 @@ TEST_F(TouchComponents, TheAreaComesAlongWhenADialogSlidesIn)
     Down({0, 0}), Move({-40, 0}), Up(), Frames(100);
     EXPECT_GE(PlaceOf(map).x, -150);
     EXPECT_LT(PlaceOf(map).x, 0);
+}
+
+TEST_F(TouchComponents, TheAreaIsWhereItsNodeSlidesIn)
+{
+    UITouchDragMove* map = StartedMap(
+        [](UITouchDragMove& own)
+        {
+            own.GetTransform().LocalPosition({2000, 0, 0});
+            TweenPosition::Begin(*own.GetNode(), 10, vec3(0));
+        });
+    map->Get<TweenPosition>()->RestToEnd(), map->Get<TweenPosition>()->Enable(false);
+    map->RefreshDragMove(), Frames(100);
+    EXPECT_AT(PlaceOf(map), 0, 0);
 }
 
 TEST_F(TouchComponents, ContentThatReplacesOtherContentIsDraggedToo)
@@ -194,6 +208,17 @@ TEST_F(TouchComponents, APinchBeginsAtTheScaleThatItsTargetHas)
     EXPECT_NEAR(zoom->curScale().x, 15, 1e-2f);
     zoom->target = first, pinch();
     EXPECT_NEAR(zoom->curScale().x, 2, 1e-3f);
+}
+
+TEST_F(TouchComponents, APictureThatGrowsInIsPinchedFromItsFullSize)
+{
+    auto* zoom = Add<UITouchPinchZoom>();
+    zoom->GetTransform().LocalScale(vec3(0));
+    TweenScale::Begin(*zoom->GetNode(), 10, vec3(1));
+    Frames(2);
+    zoom->Get<TweenScale>()->Enable(false);
+    zoom->SetScaleRatio(1.25f);
+    EXPECT_EQ(zoom->curScale(), vec3(1.25f));
 }
 
 TEST_F(TouchComponents, AStateIsChosenByWhatIsHidden)

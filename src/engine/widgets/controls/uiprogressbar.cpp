@@ -123,7 +123,7 @@ void UIProgressBar::PlaceThumb(float share)
     if (!thumb || !Track())
         return;
     const int axis = IsHorizontal() ? 0 : 1;
-    const vec4 area = Track()->LocalArea();
+    const vec4 area = mThumbArea = Track()->LocalArea();
     vec2 place(0.5f);
     place[axis] = IsInverted() ? 1 - share : share;
     thumb->Position(Track()->GetTransform().ToWorld(vec3(glm::mix(LowOf(area), HighOf(area), place), 0)));
@@ -146,7 +146,7 @@ std::optional<float> UIProgressBar::ShareAt(const vec2& pixel) const
 void UIProgressBar::_Update()
 {
     HOOK_VOID(this);
-    if (mIsDirty)
+    if (mIsDirty || (thumb && Track() && Track()->LocalArea() != mThumbArea))
         ForceUpdate();
 }
 

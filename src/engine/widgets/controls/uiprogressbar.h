@@ -69,6 +69,7 @@ private:
     static inline std::vector<UIProgressBar*> msUIProgressBars;
 
     Ref<UIWidget> mForeground, mBackground;
+    vec4 mThumbArea{0}; // of the track, when the thumb was last placed on it
     float mValue = 1;
     FillDirection mFill = FillDirection::LeftToRight;
     bool mIsInvokeCallbackOnStart = true;

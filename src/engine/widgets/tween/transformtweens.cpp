@@ -41,6 +41,14 @@ void TweenPosition::Place(Node& node, const vec3& position, bool worldSpace)
     rect->MoveRect(way.x, way.y);
 }
 
+vec3 TweenPosition::Destination(const Node& node)
+{
+    for (const TweenPosition* const slide : node.GetAll<TweenPosition>())
+        if (slide->IsEnabled())
+            return slide->IsPlayForward() ? slide->to : slide->from;
+    return node.GetTransform().LocalPosition();
+}
+
 void TweenPosition::SetDurationAndTargetPosInPlaying(float newDuration, const vec3& target)
 {
     HOOK_VOID(this, newDuration, target);

@@ -21,6 +21,8 @@ public:
     /// Sets the position in the way that the tweener does: an anchored rectangle keeps it, instead of being pulled
     /// back.
     static void Place(Node& node, const vec3& position, bool worldSpace);
+    /// The node's local position, or the one to which it is just sliding. For whoever measures it only once.
+    static vec3 Destination(const Node& node);
 
     void Describe(Fields& f) override;
 

@@ -90,6 +90,8 @@ protected:
     void FinishIfInstant();
     void Dead() override;
 
+    bool mIsStartCalled = false;
+
 private:
     static UITweener* Begin(Node& node, const Type& kind, float duration, float delay);
     static void UpdateThose(bool fixed);
@@ -102,7 +104,6 @@ private:
     float mDelayLeft = 0;
     bool mIsForward = true;
     bool mStarted = false; // whether this play has made its first step
-    bool mIsStartCalled = false;
 };
 
 /// A tweener from one value to another. A derived class only says how the value is read and written.
@@ -120,6 +121,16 @@ public:
         tween->to = to;
         tween->FinishIfInstant();
         return tween;
+    }
+
+    /// The larger end of the tweener that is just moving the node's value, else `now`. For whoever notes only once how
+    /// large or visible a node is, which may be just coming in or leaving.
+    static Value InFull(const Node& node, const Value& now)
+    {
+        for (const Kind* const tween : node.GetAll<Kind>())
+            if (tween->IsEnabled())
+                return glm::max(tween->from, tween->to);
+        return now;
     }
 
     void Describe(Fields& f) override

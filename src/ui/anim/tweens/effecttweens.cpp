@@ -123,7 +123,7 @@ void TweenLoopEffect::Enabled()
 {
     HOOK_OVER_VOID(UITweener::Enabled(), this);
     UITweener::Enabled();
-    if (mEffect && !mEffect->IsLoadSuccess()) // it went when the dialog was closed
+    if (mIsStartCalled && !(mEffect && mEffect->IsLoadSuccess())) // it went when the dialog was closed
         First();
 }
 

@@ -12,7 +12,6 @@
 #include "foundation/config/stringsmap.h"
 #include "foundation/nodes/transformextensions.h"
 #include "ui/controls/buttons/dlgcustomstatesetting.h"
-#include "ui/dialog/uitypes.h"
 #include "ui/tools/zouitools.h"
 
 using engine::Ref;
@@ -50,16 +49,6 @@ const bool selectTypesAreNamed =
                                                           {"ChangeGradientBottomColor", 26}});
 
 constexpr int MOST_CLICK_CHANGES = 1000, DEEPEST_SELECT = 4;
-
-/// What a node has when no tween is just bringing it in or taking it away.
-template <class Tween, class Value>
-Value AtRest(const engine::Transform& target, const Value& now)
-{
-    for (const Tween* const tween : target.GetNode()->GetAll<Tween>())
-        if (tween->IsEnabled() && tween->style == engine::UITweener::Style::Once)
-            return tween->tweenGroup == static_cast<int>(UIDefaultTweenID::TWEEN_HIDE) ? tween->from : tween->to;
-    return now;
-}
 
 template <class Widget>
 void ApplyGradientChange(const SelectChange& change, Widget& widget)
@@ -194,9 +183,9 @@ void SelectChange::Capture()
     if (mIsMade)
         return; // at the target's original, from which the look has come along
 
-    mOriPos = AtRest<engine::TweenPosition>(*_target, _target->LocalPosition());
+    mOriPos = engine::TweenPosition::Destination(*_target->GetNode());
     mOriRotation = _target->LocalEuler();
-    mOriScale = AtRest<engine::TweenScale>(*_target, _target->LocalScale());
+    mOriScale = engine::TweenScale::InFull(*_target->GetNode(), _target->LocalScale());
     if (mTargetSprite)
         mOriSpriteName = mTargetSprite->spriteName();
     if (mTargetLabel)
@@ -204,7 +193,7 @@ void SelectChange::Capture()
     if (mTargetWidget)
     {
         mOriColor = mTargetWidget->OwnColor();
-        mOriColor.a = AtRest<engine::TweenAlpha>(*_target, mOriColor.a);
+        mOriColor.a = engine::TweenAlpha::InFull(*_target->GetNode(), mOriColor.a);
         mOriWidgetSize = {mTargetWidget->width(), mTargetWidget->height()};
         mOriIntensity = mTargetWidget->intensity();
     }

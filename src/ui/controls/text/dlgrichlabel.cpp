@@ -3,6 +3,7 @@
 #include "engine/core/fields.h"
 #include "engine/widgets/text/typewritereffect.h"
 #include "engine/widgets/text/uilabel.h"
+#include "engine/widgets/tween/transformtweens.h"
 #include "engine/widgets/wivelmath.h"
 #include "foundation/nodes/transformextensions.h"
 #include "foundation/nodes/zodraxtools.h"
@@ -61,7 +62,7 @@ void DlgRichLabel::Init()
     if (mLabel->pivot() != UIWidget::Pivot::TopLeft)
         mOriPivot = mLabel->pivot();
     if (!engine::Near(GetTransform().LocalPosition(), mPlace))
-        mOriPos = GetTransform().LocalPosition();
+        mOriPos = engine::TweenPosition::Destination(*GetNode());
     mLabel->pivot(UIWidget::Pivot::TopLeft);
     mPlace = GetTransform().LocalPosition();
 }

@@ -40,6 +40,7 @@ void RichPieces::MakeLabelTemplate(Node& owner)
 
     mSourceLabel = ZoDraxTools::GetOrAddComponent<UILabel>(mSourceLabelObj);
     mSourceLabel->text(""); // else every piece would copy the whole first text
+    mSourceLabel->alpha(1); // the label's own holds for its pieces too, also while it fades in
     mSourceLabel->SetAnchor(nullptr);
     mSourceLabel->Enable(true);
 }
