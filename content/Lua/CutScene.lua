@@ -15,6 +15,8 @@ local function CanSkip()
 end
 
 local function Step(frame)
+    -- Below its camera, what the game's sees would be drawn too, and take as long again.
+    ZoEngineRoot.ZoCamera:SetMainCamShowByLayer(not player.ActiveCamera)
     local dialog = Dialog.Find("DlgCutScene")
     if not dialog then return end -- it still loads
     seconds = seconds + frame
@@ -23,11 +25,8 @@ local function Step(frame)
     if Input.KeyWentDown(SPACE) then CutScene.Stop() end
 end
 
-local function Started()
+local function Loaded()
     CutScene.isOn = true
-    player:ResetModTransform() -- its characters go to their places
-    -- What the game's camera sees would be drawn below, and take as long again.
-    ZoEngineRoot.ZoCamera:SetMainCamShowByLayer(not player.ActiveCamera)
     local dialog = Dialog.Open("DlgCutScene")
     if dialog then dialog:Say(player:GetString(player.SequencePath:match("([^&]*)%.prefab$"):lower())) end
 end
@@ -42,7 +41,7 @@ local function Finished()
 end
 
 function CutScene.Init()
-    player:Init(nil, Started)
+    player:Init(nil, function() player:ResetModTransform() end) -- the characters go to their places
 end
 
 -- The camera glides over from the game's for `blend` seconds.
@@ -50,7 +49,7 @@ function CutScene.Play(path, blend)
     player:StopCurSequencer()
     seconds = 0
     Looper.everyFrame = Looper.everyFrame + Step
-    player:PlaySequencer(path, blend, false, false, Finished, true, nil, nil, false) -- with shadows, loaded meanwhile
+    player:PlaySequencer(path, blend, false, false, Finished, true, nil, Loaded, false) -- with shadows, loaded meanwhile
 end
 
 function CutScene.Stop()
