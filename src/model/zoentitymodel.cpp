@@ -6,6 +6,7 @@
 #include "entity/components/zotransformmove.h"
 #include "entity/zoactorentity.h"
 #include "entity/zodraxhelperutil.h"
+#include "foundation/nodes/zostelletutil.h"
 #include "frame/zoengineroot.h"
 #include "model/data/zoanimationdata.h"
 #include "model/data/zoeyemovementsparam.h"
@@ -380,12 +381,14 @@ void ZoEntityModel::CombineSkins(SkinModelType type)
     ZoSkinCombineData& combiner = *ZoSkinCombineData::Instance();
     DestroyRenderMesh();
     engine::Ref<ZoModelSkinImplement> arrived;
+    engine::Box bounds;
     for (const engine::Ref<ZoModelSkinImplement>& skin : Skins())
     {
         if (!skin->IsBound())
             continue;
         skin->ClearInstanceMaterial();
         combiner.AddCombineData(skin->SkinCombineData());
+        bounds.Enclose(ZoStelletUtil::GetStelletBounds(skin->CompObject()));
         if (!skin->IsLoaded()) // it shows what it has while another is on its way
             continue;
         skin->State = MODEL_PART_LOAD_STATE::LOADING_SUCCEED;
@@ -394,8 +397,7 @@ void ZoEntityModel::CombineSkins(SkinModelType type)
     }
     combiner.SetSkinRender(mSkeleton);
     DestroyRenderMesh();
-    if (mData && mData->AABBInfo->OverrideBounds())
-        renderer->LocalBounds(mData->AABBInfo->RenderBounds());
+    renderer->LocalBounds(mData && mData->AABBInfo->OverrideBounds() ? mData->AABBInfo->RenderBounds() : bounds);
     Dyeing();
     if (arrived)
         arrived->NotifyTypeLoaded();

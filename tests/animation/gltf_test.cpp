@@ -129,6 +129,7 @@ TEST_F(GltfImporting, MakesASkinInTheEnginesSpace)
     EXPECT_FLOAT_EQ(mesh.BoneWeights()[0].weights[0], 2.0f / 3);
     EXPECT_TRUE(Near(skin->VertexInWorld(1), {0, 1, 3}));
     EXPECT_TRUE(Near(skin->VertexInWorld(2), {1, 0, 3}));
+    EXPECT_TRUE(Near(skin->Bounds().centre, {0.5f, 0.5f, 3}));
     ASSERT_EQ(skin->SharedMaterials().size(), 2u);
     EXPECT_NEAR(skin->SharedMaterial()->MainColor().r, 0.5f, 0.002f);
     EXPECT_EQ(skin->SharedMaterial()->Texture("_MainTex"), Load<Texture>("Cloth.PNG"));

@@ -216,11 +216,12 @@ TEST(Packer, StoresTablesAsTextAndAsDatabase)
 {
     const Content content;
     content.Write("in/bundles.json", RULES);
-    content.Write("in/Assets/Resources/Config/a/t.txt", "// a table\n2=two\n1=one\n1=it's \"first\"\n");
+    content.Write("in/Assets/Resources/Config/a/t.txt", "\xEF\xBB\xBF// a table\n2=two\n1=one\n1=it's \"first\"\n");
     ASSERT_TRUE(Packer(content.Path("in"), content.Path("out")).Pack());
 
     const Ref<Bundle> texts = Bundle::Open(content.Path("out/StreamingAssets/Config.bundle"));
-    EXPECT_TRUE(texts->Load("Assets/Resources/Config/a/t.txt"));
+    const Ref<TextAsset> table = Cast<TextAsset>(texts->Load("Assets/Resources/Config/a/t.txt"));
+    EXPECT_TRUE(table && table->Text().starts_with("// a table"));
     const Ref<Bundle> databases = Bundle::Open(content.Path("out/StreamingAssets/DB.bundle"));
     const Ref<TextAsset> asset = Cast<TextAsset>(databases->Load("Assets/Resources/Config_DB/a/t.db.bytes"));
     ASSERT_TRUE(asset);

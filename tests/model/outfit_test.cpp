@@ -86,6 +86,19 @@ TEST_F(ModelOutfit, AMergeNeverFillsTheMeshOfAnAsset)
     EXPECT_EQ(ofAsset->SubMeshCount(), 1);
 }
 
+TEST_F(ModelOutfit, ACharactersBoxIsRoundWhatItsSkinsShow)
+{
+    Json coat = Json::parse(files["coat.prefab"]);
+    coat["components"][0]["localBounds"] = {0, 5, 0, 1, 2, 1};
+    files["coat.prefab"] = coat.dump();
+    Start();
+    const Actor pet = Hero("pet");
+    EXPECT_EQ(RendererOf(pet).LocalBounds().Maximum(), engine::vec3(1, 7, 1));
+    Wear(pet, "head", SkinModelType::Head);
+    Tick(3);
+    EXPECT_EQ(RendererOf(pet).LocalBounds().Maximum(), engine::vec3(1, 7, 1));
+}
+
 TEST_F(ModelOutfit, ADyeOutlastsMergesButNotItsSkinOrItsOwner)
 {
     Start();

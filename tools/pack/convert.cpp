@@ -7,6 +7,7 @@
 #include "engine/rendering/assets/builtinshaders.h"
 #include "engine/rendering/assets/shader.h"
 #include "engine/services/database.h"
+#include "engine/services/encoding.h"
 #include "engine/services/text.h"
 #include "engine/services/xml.h"
 #include "foundation/config/stringsmapreader.h"
@@ -164,7 +165,10 @@ std::vector<std::string> ContentFolder::Files(const std::string& folder, bool wi
 
 std::string ContentFolder::Read(const std::string& path) const
 {
-    return engine::File::ReadAll(PlaceOf(path));
+    std::string text = engine::File::ReadAll(PlaceOf(path));
+    if (text.starts_with(engine::ByteOrderMark(engine::Encoding::UTF8))) // as some editors write it
+        text.erase(0, 3);
+    return text;
 }
 
 std::string ContentFolder::Take(const std::string& path)

@@ -16,7 +16,7 @@ public:
     bool Has(const std::string& path) const;
     /// The paths of the files in a folder, in alphabetical order, without hidden ones and the copies that editors keep.
     std::vector<std::string> Files(const std::string& folder, bool withSubfolders = false) const;
-    /// The content of a file. Throws when it is missing.
+    /// The content of a file, without a byte-order mark. Throws when it is missing.
     std::string Read(const std::string& path) const;
     /// The content of a file, which then becomes no asset itself.
     std::string Take(const std::string& path);

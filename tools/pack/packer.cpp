@@ -185,8 +185,7 @@ std::map<std::string, std::vector<ScriptPath>> Packer::ReadContent()
         const std::string settings = file + ".json";
         try
         {
-            ContentFile source{path, File::ReadAll(file), File::Exists(settings) ? File::ReadAll(settings) : "",
-                               &folder};
+            ContentFile source{path, folder.Read(path), File::Exists(settings) ? File::ReadAll(settings) : "", &folder};
             named[file] = FindScriptPaths(source);
             converted[path] = Convert(std::move(source));
         }

@@ -119,8 +119,9 @@ void SkinnedMeshRenderer::Describe(Fields& f)
     f("updatesOffScreen", updatesOffScreen);
     if (!f.IsReading())
         return;
+    // The mesh can be stored in centimetres, or lying down. The bones, which are at rest now, bring it into its place.
     if (mLocalBounds == Box() && mMesh)
-        mLocalBounds = mMesh->Bounds();
+        mLocalBounds = mMesh->Bounds().Transformed(Product(GetTransform().WorldToLocal(), PoseOf(0)));
 }
 
 } // namespace engine
