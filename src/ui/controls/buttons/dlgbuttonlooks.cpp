@@ -85,7 +85,8 @@ void DlgButton::CreateRedPoint()
     ZoDraxTools::SetChildIdentity(RedPoint.Target->GetNode(), mRedPointNode);
     mRedPointIcon = mRedPointNode->Add<engine::UISprite>();
     mRedPointIcon->depth(depth);
-    RedPoint.Target->UpdateAnchors(); // in a new layout, it may have yet to get its size
+    if (!RedPoint.Target->IsStarted()) // it has yet to get its size
+        RedPoint.Target->UpdateAnchors();
     TransformExtensions::SetLocalPosition(mRedPointNode->GetTransform(), GetRedPointLocalPos());
 }
 
@@ -201,7 +202,8 @@ MoveAlongBase* DlgButton::CreateMoveAlong()
     const EffectSurroundType shape = SurroundProperty.SurrondType;
     if (shape < EffectSurroundType::Rect || shape > EffectSurroundType::Polygon)
         return nullptr;
-    SurroundProperty.Target->UpdateAnchors(); // as for the badge
+    if (!SurroundProperty.Target->IsStarted()) // as for the badge
+        SurroundProperty.Target->UpdateAnchors();
     const engine::Corners corners = SurroundProperty.Target->localCorners();
     if (!mMoveAlongNode)
         CreateEffectNodes();
