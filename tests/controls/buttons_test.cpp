@@ -175,6 +175,21 @@ TEST_F(Buttons, WhatIsChangedWhileItComesOrLeavesIsWholeAfterwards)
     }
 }
 
+TEST_F(Buttons, WhatLandsOrBreathesKeepsItsSize)
+{
+    for (const auto style : {engine::UITweener::Style::Once, engine::UITweener::Style::PingPong})
+    {
+        engine::UISprite* const sprite = Sprite();
+        SelectChange::List changes;
+        AddChange(changes, ChangeKind::ChangeScale, sprite);
+        auto* const tween = sprite->GetNode()->Add<engine::TweenScale>();
+        tween->style = style;
+        tween->from = engine::vec3(1.3f);
+        SelectChange::ApplyClickChanges(changes, false);
+        EXPECT_EQ(sprite->GetTransform().LocalScale(), engine::vec3(1));
+    }
+}
+
 TEST_F(Buttons, ClonedCellsShareOneMarker)
 {
     DlgButton* const first = Control<DlgButton>("A");

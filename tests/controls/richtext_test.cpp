@@ -2,6 +2,7 @@
 
 #include "engine/services/text.h"
 #include "engine/widgets/text/typewritereffect.h"
+#include "engine/widgets/tween/transformtweens.h"
 #include "ui/controls/buttons/dlgbutton.h"
 #include "ui/controls/text/dlgbgcontent.h"
 #include "ui/controls/text/dlgbgrichlabel.h"
@@ -85,6 +86,15 @@ TEST_F(RichText, IsAsFaintAsItsLabel)
     rich->Get<UILabel>()->alpha(0.5f);
     for (const int piece : {0, 1, 2})
         EXPECT_EQ(Piece(rich, 0, piece)->finalAlpha(), 0.5f) << piece;
+}
+
+TEST_F(RichText, WaitsOutsideUntilItSlidesIn)
+{
+    DlgRichLabel* const rich = Rich(200);
+    rich->GetTransform().LocalPosition({-700, 0, 0});
+    engine::TweenPosition::Begin(*rich->GetNode(), 1, engine::vec3(0), 1);
+    rich->SetText("a");
+    EXPECT_EQ(rich->GetTransform().LocalPosition().x, -700);
 }
 
 TEST_F(RichText, IsCutIntoPiecesAndLines)

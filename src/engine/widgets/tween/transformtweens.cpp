@@ -44,7 +44,7 @@ void TweenPosition::Place(Node& node, const vec3& position, bool worldSpace)
 vec3 TweenPosition::Destination(const Node& node)
 {
     for (const TweenPosition* const slide : node.GetAll<TweenPosition>())
-        if (slide->IsEnabled() && !slide->worldSpace)
+        if (slide->IsEnabled() && slide->style == Style::Once && !slide->worldSpace)
             return slide->IsPlayForward() ? slide->to : slide->from;
     return node.GetTransform().LocalPosition();
 }

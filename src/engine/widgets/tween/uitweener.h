@@ -123,13 +123,14 @@ public:
         return tween;
     }
 
-    /// The larger end of the tweener that is just moving the node's value, else `now`. For whoever notes only once how
-    /// large or visible a node is, which may be just coming in or leaving.
+    /// Where a node is just coming in or leaving, the end of its tweener that is nearer to 1, else `now`. For whoever
+    /// notes only once how large or visible a node is.
     static Value InFull(const Node& node, const Value& now)
     {
+        const Value full(1);
         for (const Kind* const tween : node.GetAll<Kind>())
-            if (tween->IsEnabled())
-                return glm::max(tween->from, tween->to);
+            if (tween->IsEnabled() && tween->style == Style::Once)
+                return glm::distance(tween->from, full) < glm::distance(tween->to, full) ? tween->from : tween->to;
         return now;
     }
 

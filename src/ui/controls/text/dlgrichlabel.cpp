@@ -107,7 +107,9 @@ void DlgRichLabel::_UpdateView()
         mLabel->text(mText);
     if (mLabel && mTextProc)
         mTextProc->SetText(mText, atlas, mOriPivot);
-    SetLocalPosition(mOriPos + GetOffsetPositionByPivot(), false);
+    // One that is still sliding in would show up at its place before its time.
+    if (GetNode() && engine::TweenPosition::Destination(*GetNode()) == GetTransform().LocalPosition())
+        SetLocalPosition(mOriPos + GetOffsetPositionByPivot(), false);
 }
 
 void DlgRichLabel::SetLocalPosition(const engine::vec3& localPos, bool updateOriginalPosition)
