@@ -147,6 +147,19 @@ TEST_F(Particles, GrowWithTheirNodeAlsoInTheWorld)
     EXPECT_LT(glm::distance(renderer->Bounds().extents, withNode.extents), 1e-3f);
 }
 
+TEST_F(Particles, KeepTheTurnOfTheirBirthInTheWorld)
+{
+    system->isInWorld = true;
+    system->shape.radius = system->shape.angle = 0;
+    for (int degrees = 0; degrees < 360; degrees += 10)
+    {
+        node->GetTransform().Euler({0, degrees, 0});
+        system->Simulate(0.1f);
+        for (const ParticleSystem::Particle& particle : system->Particles())
+            EXPECT_TRUE(Near(particle.turn * vec3(0, 0, 5), particle.velocity)) << degrees;
+    }
+}
+
 TEST_F(Particles, AreSpreadOverTheWayOfAnEmitterInTheWorld)
 {
     system->isInWorld = true;

@@ -142,6 +142,7 @@ void ParticleSystem::Move(float seconds, const vec3& pull)
         kept->rotation = particle.rotation + particle.spin * seconds;
         kept->spin = particle.spin;
         kept->shownSize = particle.shownSize;
+        kept->turn = particle.turn;
         kept += age < life;
     }
     mParticles.erase(kept, mParticles.end());
