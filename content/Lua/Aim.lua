@@ -1,7 +1,7 @@
 -- What the player sees on the ground while a skill is aimed, and whom it would strike. An indicator is ours until we stop
 -- it; then the client hands it to the next who asks.
 
-local ZoEngineRoot = ZoEngine.ZoEngineRoot
+local Crowd = require "Crowd"
 local ZoEngineUtil = ZoEngine.ZoEngineUtil
 
 local ROUND = "Assets&Resources&Effect&Aim&Round.prefab"
@@ -43,8 +43,7 @@ function Aim:Point(from, way)
     self.place = from
     if self.ring then
         self.ring.Position = from
-        local place = from + self.direction * math.min(length, self.skill.reach)
-        self.place = vec3(place.x, ZoEngineRoot.Scene:GetGroundHeight(place), place.z)
+        self.place = Crowd.OnGround(from + self.direction * math.min(length, self.skill.reach))
     end
     self.mark.Position, self.mark.Direction = self.place, self.direction
 end
