@@ -7,6 +7,7 @@ local ZoEngineUtil = ZoEngine.ZoEngineUtil
 local ROUND = "Assets&Resources&Effect&Aim&Round.prefab"
 local RECTANGLE = "Assets&Resources&Effect&Aim&Rectangle.prefab"
 local BODY = 0.6 -- metres by which a monster reaches beyond its middle
+local UP = vec3(0, 1.3, 0) -- a circle can also lie on a terrace in front of the hero
 
 local Aim = {}
 Aim.__index = Aim
@@ -43,7 +44,7 @@ function Aim:Point(from, way)
     self.place = from
     if self.ring then
         self.ring.Position = from
-        self.place = Crowd.OnGround(from + self.direction * math.min(length, self.skill.reach))
+        self.place = Crowd.OnGround(from + self.direction * math.min(length, self.skill.reach) + UP)
     end
     self.mark.Position, self.mark.Direction = self.place, self.direction
 end
