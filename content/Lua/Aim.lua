@@ -1,12 +1,13 @@
 -- What the player sees on the ground while a skill is aimed, and whom it would strike. An indicator is ours until we stop
 -- it; then the client hands it to the next who asks.
 
-local ZoEngineRoot = ZoEngine.ZoEngineRoot
+local Crowd = require "Crowd"
 local ZoEngineUtil = ZoEngine.ZoEngineUtil
 
 local ROUND = "Assets&Resources&Effect&Aim&Round.prefab"
 local RECTANGLE = "Assets&Resources&Effect&Aim&Rectangle.prefab"
 local BODY = 0.6 -- metres by which a monster reaches beyond its middle
+local UP = vec3(0, 1.3, 0) -- a circle can also lie on a terrace in front of the hero
 
 local Aim = {}
 Aim.__index = Aim
@@ -43,8 +44,7 @@ function Aim:Point(from, way)
     self.place = from
     if self.ring then
         self.ring.Position = from
-        local place = from + self.direction * math.min(length, self.skill.reach)
-        self.place = vec3(place.x, ZoEngineRoot.Scene:GetGroundHeight(place), place.z)
+        self.place = Crowd.OnGround(from + self.direction * math.min(length, self.skill.reach) + UP)
     end
     self.mark.Position, self.mark.Direction = self.place, self.direction
 end

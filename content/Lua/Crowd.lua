@@ -1,11 +1,12 @@
 -- Nobody walks through the hero, nor he through anybody. Whoever stands in his way joins with what has his `Position`:
 -- his actor, or the transform of his node.
 
-local ZoEngineRoot = ZoEngine.ZoEngineRoot
-
 local ROOM = 0.9 -- metres between the hero's middle and another's
 local SQUEEZE = 0.3 -- the share of the hero's speed that is left between two who stand close together
 local HASTE = 1.5 -- times its own pace, for who has lost time in going round him
+local STEP = 0.5 -- metres that somebody can step up
+local SOLE = vec3(0.02, 0.02, 0.02)
+local FLOOR = 2 -- metres, at the least, between who walks on a bridge and who walks under it
 
 local Crowd = {hero = nil} -- his actor
 local others = {}
@@ -15,6 +16,17 @@ function Crowd.Leave(other) others[other] = nil end
 
 local function Level(way)
     return vec3(way.x, 0, way.z)
+end
+
+-- Where somebody stands who walks to that place: on the ground, or on what is built there.
+function Crowd.OnGround(place)
+    local _, middle = ZoCollision.VertAABBTrace(place + vec3(0, STEP, 0), SOLE)
+    return vec3(place.x, middle.y - SOLE.y, place.z)
+end
+
+-- Whether a way leads to another floor, or from a bridge to below it: no slope is so steep.
+function Crowd.IsToOtherFloor(way)
+    return math.abs(way.y) > Level(way):Length() + FLOOR
 end
 
 -- Straight across a way, to the side where a direction leads.
@@ -27,10 +39,11 @@ end
 local function InWay(direction, metres)
     local hit, most = nil, 0.01 -- the cosine, which is 0 for whom he only passes
     for other in pairs(others) do
-        local way = Level(other.Position - Crowd.hero.Position)
-        local towards = way:Normalised()
+        local way = other.Position - Crowd.hero.Position
+        local isNear = Level(way):Length() < ROOM + metres and not Crowd.IsToOtherFloor(way)
+        local towards = Level(way):Normalised()
         local ahead = towards:Dot(direction)
-        if way:Length() < ROOM + metres and ahead > most then hit, most = towards, ahead end
+        if isNear and ahead > most then hit, most = towards, ahead end
     end
     return hit
 end
@@ -60,7 +73,7 @@ function Crowd.Follow(place, goal, metres)
             place = hero + off:Normalised() * ROOM
         end
     end
-    return vec3(place.x, ZoEngineRoot.Scene:GetGroundHeight(place), place.z)
+    return Crowd.OnGround(place)
 end
 
 return Crowd

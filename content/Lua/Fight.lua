@@ -4,6 +4,7 @@
 
 local Actions = require "Actions"
 local Aim = require "Aim"
+local Crowd = require "Crowd"
 local Dialog = require "Dialog"
 local Monster = require "Monster"
 local Session = require "Session"
@@ -36,7 +37,7 @@ Fight.__index = Fight
 -- `places` are the monsters'.
 function Fight.New(hero, places)
     local fight = setmetatable({hero = hero, monsters = {}, pending = {}, hitsTold = 0}, Fight)
-    for i, place in ipairs(places) do fight.monsters[i] = Monster.New(place.x, place.z) end
+    for i, place in ipairs(places) do fight.monsters[i] = Monster.New(place) end
     fight.step = function(seconds) fight:Step(seconds) end
     Looper.everyFrame = Looper.everyFrame + fight.step
     Session.handlers[HIT] = function() fight.hitsTold = fight.hitsTold + 1 end
@@ -52,8 +53,10 @@ function Fight:Nearest(reach, aim)
     local nearest
     for _, monster in ipairs(self.monsters) do
         local place = monster.actor.Position
-        local _, distance = Level(place - self.hero.actor.Position)
-        if monster:IsAlive() and distance <= reach and (not aim or aim:Covers(place)) then
+        local way = place - self.hero.actor.Position
+        local _, distance = Level(way)
+        if monster:IsAlive() and distance <= reach and not Crowd.IsToOtherFloor(way) and
+            (not aim or aim:Covers(place)) then
             nearest, reach = monster, distance
         end
     end

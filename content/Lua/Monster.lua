@@ -17,12 +17,8 @@ local ROOM = 1.2 -- metres that it needs around it
 local Monster = {}
 Monster.__index = Monster
 
-local function OnGround(place)
-    return vec3(place.x, ZoEngineRoot.Scene:GetGroundHeight(place), place.z)
-end
-
-function Monster.New(x, z)
-    local monster = setmetatable({home = OnGround(vec3(x, 0, z)), lives = 0, reeling = 0}, Monster)
+function Monster.New(place)
+    local monster = setmetatable({home = Crowd.OnGround(place), lives = 0, reeling = 0}, Monster)
     monster:Load()
     return monster
 end
@@ -60,7 +56,8 @@ end
 function Monster:Step(seconds, hero)
     local actor = self.actor
     if self:IsAlive() and self.reeling > 0 then
-        actor.Position = OnGround(actor.Position - actor.Direction * (REEL_SPEED * math.min(seconds, self.reeling)))
+        local back = actor.Direction * (REEL_SPEED * math.min(seconds, self.reeling))
+        actor.Position = Crowd.OnGround(actor.Position - back)
     end
     self.reeling = self.reeling - seconds
     if not self.backIn then return end

@@ -12,10 +12,6 @@ local SPEED = 0.9 -- metres a second
 local Walker = {}
 Walker.__index = Walker
 
-local function OnGround(place)
-    return vec3(place.x, ZoEngineRoot.Scene:GetGroundHeight(place), place.z)
-end
-
 function Walker.New(from, to)
     local walker = setmetatable({way = {}, place = from}, Walker)
     local request = ZoEntityParam(MODEL)
@@ -25,7 +21,7 @@ function Walker.New(from, to)
     end
     local actor = ZoEngineRoot.ActorEntityPool:LoadActorEntity(request)
     actor.Parent = nil
-    actor.Position = OnGround(from)
+    actor.Position = Crowd.OnGround(from)
     walker.actor = actor
     Crowd.Join(actor)
     walker.step = function(seconds) walker:Step(seconds) end
@@ -35,7 +31,7 @@ end
 
 function Walker:SetOut(to)
     -- The corners of the way, without the start. Where no way leads, they end as near as one can get.
-    self.way = ZoEngineUtil.FindStraightPath(self.actor, self.actor.Position, OnGround(to)) or {}
+    self.way = ZoEngineUtil.FindStraightPath(self.actor, self.actor.Position, Crowd.OnGround(to)) or {}
     Actions.Play(self.actor, "eat") -- goes on in its own layer, below the walk
     Actions.Play(self.actor, "walk")
 end

@@ -120,6 +120,7 @@ for _, rate in ipairs {10, 30} do
 end
 for _, other in ipairs(two) do Crowd.Leave(other) end
 hero.move.Center = free
+assert(Crowd.OnGround(vec3(8, 2.2, 0)).y > 2, "who walks in the town hall's porch sinks into its floor")
 Tour.SetFrameTime(FRAME)
 
 Wardrobe.Wear(actor, "armour")

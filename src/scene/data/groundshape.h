@@ -18,7 +18,7 @@ enum class REGION_SHAPE
 };
 
 /// A piece of ground: a circle, an upright rectangle or a polygon, with or without a least and greatest height. Without
-/// them (both 0) it is two-dimensional.
+/// them (both 0) it is two-dimensional, but for a circle, which is always a ball.
 class GroundShape
 {
 public:
