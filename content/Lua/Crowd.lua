@@ -6,7 +6,6 @@ local SQUEEZE = 0.3 -- the share of the hero's speed that is left between two wh
 local HASTE = 1.5 -- times its own pace, for who has lost time in going round him
 local STEP = 0.5 -- metres that somebody can step up
 local SOLE = vec3(0.02, 0.02, 0.02)
-local FLOOR = 2 -- metres, at the least, between who walks on a bridge and who walks under it
 
 local Crowd = {hero = nil} -- his actor
 local others = {}
@@ -24,11 +23,6 @@ function Crowd.OnGround(place)
     return vec3(place.x, middle.y - SOLE.y, place.z)
 end
 
--- Whether a way leads to another floor, or from a bridge to below it: no slope is so steep.
-function Crowd.IsToOtherFloor(way)
-    return math.abs(way.y) > Level(way):Length() + FLOOR
-end
-
 -- Straight across a way, to the side where a direction leads.
 local function Across(way, direction)
     local side = vec3(way.z, 0, -way.x):Normalised()
@@ -39,11 +33,10 @@ end
 local function InWay(direction, metres)
     local hit, most = nil, 0.01 -- the cosine, which is 0 for whom he only passes
     for other in pairs(others) do
-        local way = other.Position - Crowd.hero.Position
-        local isNear = Level(way):Length() < ROOM + metres and not Crowd.IsToOtherFloor(way)
-        local towards = Level(way):Normalised()
+        local way = Level(other.Position - Crowd.hero.Position)
+        local towards = way:Normalised()
         local ahead = towards:Dot(direction)
-        if isNear and ahead > most then hit, most = towards, ahead end
+        if way:Length() < ROOM + metres and ahead > most then hit, most = towards, ahead end
     end
     return hit
 end

@@ -4,7 +4,6 @@
 
 local Actions = require "Actions"
 local Aim = require "Aim"
-local Crowd = require "Crowd"
 local Dialog = require "Dialog"
 local Monster = require "Monster"
 local Session = require "Session"
@@ -53,10 +52,8 @@ function Fight:Nearest(reach, aim)
     local nearest
     for _, monster in ipairs(self.monsters) do
         local place = monster.actor.Position
-        local way = place - self.hero.actor.Position
-        local _, distance = Level(way)
-        if monster:IsAlive() and distance <= reach and not Crowd.IsToOtherFloor(way) and
-            (not aim or aim:Covers(place)) then
+        local _, distance = Level(place - self.hero.actor.Position)
+        if monster:IsAlive() and distance <= reach and (not aim or aim:Covers(place)) then
             nearest, reach = monster, distance
         end
     end
