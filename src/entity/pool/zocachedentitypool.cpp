@@ -110,8 +110,9 @@ bool ZoCachedEntityPool::DropIfSpoilt(ZoCachedEntity& entry)
     if (!entry.IsIdle() || !entry.IsSpoilt(DataName))
         return false;
     const ZoEntity& entity = *entry.Entity();
-    ZoLogMan::LogMsg({"CacheItemData destroy entity: ", entity.PathName(),
-                      " because load error: ", engine::EnumName(entity.LoadState)});
+    if (entity.LoadingFailed())
+        ZoLogMan::LogMsg({"CacheItemData destroy entity: ", entity.PathName(),
+                          " because load error: ", engine::EnumName(entity.LoadState)});
     ReleaseCachedEntity(&entry);
     return true;
 }
