@@ -105,6 +105,17 @@ TEST_F(Art, ABezierMoveSwingsOutAndStaysOnItsPathWhateverItIsGiven)
     EXPECT_NEAR(placeAt(-1, 7).z, 12, 0.02);
 }
 
+TEST_F(Art, ANodeThatSwingsIsNeverSeenWhereItsAssetHasIt)
+{
+    const auto node = engine::Node::New();
+    node->Add<ZoLineRendererAnimator>()->positionAni.x = {true, aPlayMode::PingPong, 5, 5};
+    Step();
+    node->Activate(false);
+    EXPECT_EQ(node->GetTransform().LocalPosition().x, 0);
+    node->Activate(true);
+    EXPECT_EQ(node->GetTransform().LocalPosition().x, 5);
+}
+
 TEST_F(Art, WhateverMovesACameraShowsInTheLogOfItsMoves)
 {
     const auto rained = engine::Node::New("RainedMainCamera"), swung = engine::Node::New("SwungMainCamera"),
@@ -121,7 +132,7 @@ TEST_F(Art, WhateverMovesACameraShowsInTheLogOfItsMoves)
     terrain->UpdateDownPos(); // it is there already
     EXPECT_EQ(log.Count("RainedMainCamera : "), 1);
     EXPECT_EQ(log.Count("SwungMainCamera : "), 1);
-    EXPECT_EQ(log.Count("AnimatedMainCamera : "), 2);
+    EXPECT_EQ(log.Count("AnimatedMainCamera : "), 4); // at its start and in its first frame
     EXPECT_EQ(log.Count("SunkMainCamera : "), 1);
 }
 

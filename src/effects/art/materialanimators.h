@@ -80,6 +80,7 @@ public:
     /// Ends the animation for good: the picture stays as it is.
     void AlreadyPlayedByZoEffect();
 
+    void First() { EachFrame(); } // or its first picture would fill the decal
     void EachFrame();
     void Describe(engine::Fields& f) override;
 

@@ -23,13 +23,13 @@ bool IsAnyAnimated(const TRANSFORM& axes)
 }
 
 /// False when no axis moves.
-bool MoveAxes(const TRANSFORM& axes, engine::vec3& values, bool areAngles = false)
+bool MoveAxes(const TRANSFORM& axes, engine::vec3& values, float seconds, bool areAngles = false)
 {
-    const auto move = [areAngles](const VECTOR3& axis, float& value)
+    const auto move = [seconds, areAngles](const VECTOR3& axis, float& value)
     {
         if (!axis.animate)
             return;
-        const float step = engine::Time::Frame() * axis.speed;
+        const float step = seconds * axis.speed;
         if (axis.playMode == aPlayMode::PingPong)
             value = std::lerp(axis.valMin, axis.valMax,
                               static_cast<float>(std::sin(engine::Time::Game() * axis.speed) + 1) / 2);
@@ -67,16 +67,22 @@ void ZoLineRendererAnimator::Begin()
     mAngles = GetTransform().Euler();
     mFirstRotation = GetTransform().LocalRotation();
     mScale = mFirstScale = GetTransform().LocalScale();
+    Move(0); // or a trail would begin where a swinging node never is
 }
 
 void ZoLineRendererAnimator::EachFrame()
 {
     HOOK_VOID(this);
-    if (MoveAxes(positionAni, mPosition))
+    Move(engine::Time::Frame());
+}
+
+void ZoLineRendererAnimator::Move(float seconds)
+{
+    if (MoveAxes(positionAni, mPosition, seconds))
         TransformExtensions::SetLocalPosition(GetTransform(), mPosition);
-    if (MoveAxes(rotationAni, mAngles, true))
+    if (MoveAxes(rotationAni, mAngles, seconds, true))
         GetTransform().Euler(mAngles);
-    if (MoveAxes(scaleAni, mScale))
+    if (MoveAxes(scaleAni, mScale, seconds))
         TransformExtensions::SetLocalScale(GetTransform(), mScale);
 }
 

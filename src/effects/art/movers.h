@@ -40,6 +40,8 @@ public:
     void Describe(engine::Fields& f) override;
 
 private:
+    void Move(float seconds);
+
     engine::vec3 mPosition{0}, mAngles{0}, mScale{0};
     engine::vec3 mFirstPosition{0}, mFirstScale{0};
     engine::quat mFirstRotation = engine::IDENTITY;
