@@ -22,10 +22,12 @@ public:
     ~Hearing() { engine::SoundDevice::Close(); }
 
     /// A stereo file with a tone of level 0.25, which is heard as loudness 1.
-    std::string Tone(int hertz, double seconds, int format = SF_FORMAT_OGG | SF_FORMAT_VORBIS) const
+    std::string Tone(int hertz, double seconds, int format = SF_FORMAT_OGG | SF_FORMAT_VORBIS,
+                     int rates = SF_BITRATE_MODE_VARIABLE) const
     {
         SF_INFO info{0, RATE, 2, format, 0, 0};
         SNDFILE* const file = sf_open(content.Path("tone").c_str(), SFM_WRITE, &info);
+        sf_command(file, SFC_SET_BITRATE_MODE, &rates, sizeof rates);
         std::vector<engine::vec2> tenth(RATE / 10);
         for (std::size_t i = 0; i < tenth.size(); ++i)
             tenth[i] = engine::vec2(0.25 * std::sin(Angle(hertz, i)));

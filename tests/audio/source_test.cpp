@@ -87,6 +87,21 @@ TEST_F(SoundSource, ShortLongAndMp3FilesLoopWithoutAGapThroughLongFrames)
     }
 }
 
+TEST_F(SoundSource, Mp3FilesThatStateNoLengthPlayAndLoop)
+{
+    for (const int seconds : {1, 11})
+    {
+        std::string file = Tone(440, seconds, SF_FORMAT_MPEG | SF_FORMAT_MPEG_LAYER_III, SF_BITRATE_MODE_CONSTANT);
+        file.replace(file.find("Info"), 4, "none");
+        AudioSource& source = Playing(ClipOf(file), true);
+        source.Position(seconds - 0.5);
+        Listen(1);
+        EXPECT_NEAR(Loudness(440), 1, 0.1) << seconds;
+        source.Stop();
+        Listen(0.1);
+    }
+}
+
 TEST_F(SoundSource, MusicIsReadFromItsBundleAsItPlays)
 {
     const std::string path = content.Path("music.bundle");

@@ -304,6 +304,21 @@ void main() { result = at.y < 0.5 ? texture(_MainTex, at) : vec4(1, 1, 0, 1); }
     EXPECT_EQ(At(picture, 32, 50), YELLOW);
 }
 
+TEST_F(DrawnPicture, ACameraForAPartOfTheScreenLeavesTheRestAsItWas)
+{
+    Camera* part = Node::New("part")->Add<Camera>();
+    part->depth = 1;
+    part->clear = ClearKind::Color;
+    part->background = RED;
+    part->viewport = {0.5f, 0, 0.5f, 1};
+    Pipeline::Current()->samples = 4;
+    camera->isMultisampled = false;
+    const Picture picture = Screen();
+    Pipeline::Current(std::make_unique<Pipeline>());
+    EXPECT_EQ(At(picture, 10, 32), BLUE);
+    EXPECT_EQ(At(picture, 50, 32), RED);
+}
+
 TEST_F(DrawnPicture, StaysWholeWithSamplesUnderBloomOrALargerScale)
 {
     Bloom* bloom = Node::New("volume")->Add<Volume>()->Profile()->Add<Bloom>();

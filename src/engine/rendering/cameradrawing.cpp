@@ -211,7 +211,7 @@ void CameraDrawing::ChooseTarget(bool isOverlay)
         return;
 
     mOwn = RenderTexture::Take(own);
-    if (mCamera->clear == ClearKind::Depth)
+    if (mCamera->clear == ClearKind::Depth || mCamera->viewport != Rect{0, 0, 1, 1})
         RenderTexture::Copy(mFinal, mOwn);
     mFrame.target = own;
     mFrame.color = mOwn.Get();

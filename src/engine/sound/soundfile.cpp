@@ -62,23 +62,21 @@ public:
         // jump, and a jump into the last page of an Ogg file misses its place.
         constexpr std::int64_t RUN_UP = 16384, LONGEST_PAGE = 262144;
         const std::int64_t goal = std::min(frame, Frames());
-        mFrame = std::max(std::min(goal - RUN_UP, Frames() - LONGEST_PAGE), std::int64_t{0});
-        if (mFrame > 0 && sf_seek(mFile.get(), mFrame, SEEK_SET) != mFrame)
+        const std::int64_t start = std::max(std::min(goal - RUN_UP, Frames() - LONGEST_PAGE), std::int64_t{0});
+        if (start > 0 && sf_seek(mFile.get(), start, SEEK_SET) != start)
             throw std::runtime_error("the sound is damaged");
-        std::vector<std::int16_t> dropped(static_cast<std::size_t>((goal - mFrame) * Channels()));
+        std::vector<std::int16_t> dropped(static_cast<std::size_t>((goal - start) * Channels()));
         Read(dropped);
     }
 
     std::size_t Read(std::span<std::int16_t> samples) override
     {
         const auto given = static_cast<std::size_t>(Channels()), stored = static_cast<std::size_t>(mInfo.channels);
-        const auto frames = std::min(samples.size() / given, static_cast<std::size_t>(Frames() - mFrame));
+        const std::size_t wanted = samples.size() / given;
         // As floats: a lossy sound overshoots, and the library's own conversion would wrap that round.
-        mDecoded.resize(frames * stored);
-        const auto wanted = static_cast<sf_count_t>(frames);
-        if (sf_readf_float(mFile.get(), mDecoded.data(), wanted) != wanted)
-            throw std::runtime_error("the sound is cut off or damaged");
-        mFrame += wanted;
+        mDecoded.resize(wanted * stored);
+        const auto frames =
+            static_cast<std::size_t>(sf_readf_float(mFile.get(), mDecoded.data(), static_cast<sf_count_t>(wanted)));
         for (std::size_t frame = 0; frame < frames; ++frame)
             for (std::size_t channel = 0; channel < given; ++channel)
             {
@@ -107,14 +105,14 @@ private:
         }
         catch (const std::exception&)
         {
-            return 0; // it cannot pass through the library, which then finds the sound cut off
+            return 0; // it cannot pass through the library, for which the sound then ends
         }
         Of(self).mByte += count;
         return count;
     }
 
     PackedSound mContent;
-    sf_count_t mByte = 0, mFrame = 0;
+    sf_count_t mByte = 0;
     SF_INFO mInfo{};
     std::unique_ptr<SNDFILE, decltype(&sf_close)> mFile{nullptr, sf_close};
     std::vector<float> mDecoded;
@@ -145,7 +143,10 @@ public:
     explicit DecodedSamples(SoundFileReader& file)
         : Samples(file.Rate(), file.Channels()), mAll(static_cast<std::size_t>(file.Frames() * channels))
     {
-        file.Read(mAll);
+        const std::size_t count = file.Read(mAll);
+        if (count < mAll.size() / 4 * 3) // an .mp3 file that states no length seems a little longer than it is
+            throw std::runtime_error("the sound is cut off or damaged");
+        mAll.resize(count);
     }
 
     std::unique_ptr<SampleReader> Open(double seconds) const override

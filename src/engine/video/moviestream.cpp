@@ -76,7 +76,6 @@ void MovieStream::OpenDecoder(Kind kind)
     CheckedMovieCall(avcodec_parameters_to_context(mDecoder.get(), mStream->codecpar));
     mDecoder->pkt_timebase = mStream->time_base;
     mDecoder->max_pixels = Picture::MOST_PIXELS;
-    mDecoder->err_recognition = AV_EF_EXPLODE;
     CheckedMovieCall(avcodec_open2(mDecoder.get(), codec, nullptr));
 }
 

@@ -88,7 +88,8 @@ private:
 };
 
 /// A sound plays, at the affected node if it is 3D. It is stopped after the event's duration; without one it plays to
-/// its end. No sound outlasts the cut-scene.
+/// its end. No sound outlasts the cut-scene. The ear stays with the game's camera, which may be too far away for 3D
+/// sounds, unless the cut-scene's camera has an AudioListener.
 class SequenceSound : public engine::SequenceEvent
 {
 public:

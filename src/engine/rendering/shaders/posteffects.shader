@@ -139,8 +139,8 @@ vec3 Looked(vec3 color)
     vec2 size = vec2(textureSize(_LookupTex, 0));
     float squares = size.y, blue = clamp(color.b, 0.0, 1.0) * (squares - 1.0);
     vec2 place = (clamp(color.rg, 0.0, 1.0) * (squares - 1.0) + 0.5) / size;
-    vec3 low = texture(_LookupTex, place + vec2(floor(blue) / squares, 0)).rgb;
-    vec3 high = texture(_LookupTex, place + vec2(ceil(blue) / squares, 0)).rgb;
+    vec3 low = textureLod(_LookupTex, place + vec2(floor(blue) / squares, 0), 0.0).rgb;
+    vec3 high = textureLod(_LookupTex, place + vec2(ceil(blue) / squares, 0), 0.0).rgb;
     return mix(low, high, fract(blue));
 }
 void main()
