@@ -151,8 +151,12 @@ void UITouchDragMove::On_TouchStart(const engine::Gesture& gesture)
     HOOK_VOID(this, gesture);
     if (!mPressed)
         mFinger = gesture.touchIndex;
-    if (touchAnyWhere && CheckCanDragMove(gesture))
-        OnPress(true);
+    if (!touchAnyWhere || !CheckCanDragMove(gesture))
+        return;
+    // Else a drag would click the button on which it began, and which has come along.
+    if (engine::UITouch* const touch = UICamera::TouchOf(gesture.touchIndex))
+        touch->clickNotification = engine::UITouch::ClickNotification::BasedOnDelta;
+    OnPress(true);
 }
 
 void UITouchDragMove::On_TouchDown(const engine::Gesture& gesture)

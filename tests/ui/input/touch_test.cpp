@@ -4,6 +4,7 @@
 #include "engine/widgets/tween/transformtweens.h"
 #include "engine/widgets/wivelmath.h"
 #include "recordedlog.h"
+#include "ui/controls/buttons/dlgbutton.h"
 #include "ui/input/uiopenurlonclick.h"
 #include "ui/input/uitouchdragmove.h"
 #include "ui/input/uitouchdragrotate.h"
@@ -77,6 +78,16 @@ TEST_F(TouchComponents, ContentIsDraggedAndSpringsBackIntoItsArea)
     EXPECT_AT(PlaceOf(map), -150, 0);
     Up(1), Move({120, 0});
     EXPECT_AT(PlaceOf(map), -130, 0) << "the first finger still holds it, and goes on from its place";
+}
+
+TEST_F(TouchComponents, AButtonOnTheContentIsClickedButNotByADrag)
+{
+    UITouchDragMove* map = StartedMap();
+    Touchable({0, 0}, {50, 50}, map)->GetNode()->Add<DlgButton>()->SetOnClickCallback(Noting("click"));
+    Down({0, 0}), Move({40, 0}), Up();
+    EXPECT_EQ(Heard(), "");
+    Tap(PlaceOf(map));
+    EXPECT_EQ(Heard(), "click");
 }
 
 TEST_F(TouchComponents, ContentGoesWhereItWasSentBeforeItsFirstFrame)

@@ -186,4 +186,10 @@ bool TouchDispatcher::IsPressed(const Node* node) const
            std::ranges::any_of(mRunning, [&](const Running& running) { return running.touch->pressed == node; });
 }
 
+UITouch* TouchDispatcher::Find(int id) const
+{
+    const auto running = std::ranges::find(mRunning, id, &Running::id);
+    return running != mRunning.end() ? running->touch.Get() : nullptr;
+}
+
 } // namespace engine

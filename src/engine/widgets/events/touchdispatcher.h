@@ -18,6 +18,7 @@ public:
 
     Node* Hovered() const { return mHovered; }
     bool IsPressed(const Node* node) const;
+    UITouch* Find(int id) const;
 
 private:
     struct Running

@@ -186,6 +186,11 @@ bool UICamera::IsPressed(const Node* node)
     return touchDispatcher.IsPressed(node);
 }
 
+UITouch* UICamera::TouchOf(int id)
+{
+    return touchDispatcher.Find(id);
+}
+
 void UICamera::Notify(Node* node, const std::function<void(TouchHandler&)>& call)
 {
     const Ref<Node> keep = node;

@@ -88,6 +88,8 @@ public:
     static Node* selectedObject();
     static void selectedObject(Node* node);
     static bool IsPressed(const Node* node);
+    /// The UI's touch of a finger that a gesture is about; null when there is none.
+    static UITouch* TouchOf(int id);
 
     /// Calls the handlers of an active node: Notify(node, &TouchHandler::OnPress, false);
     template <class... P, class... A>

@@ -113,9 +113,10 @@ engine::Steps DlgFoldingScrollView::DelayScrollToIndex(int index, bool withAnim,
 
 engine::Steps DlgFoldingScrollView::ScrollToIndexLater(int index, bool withAnim, float delayTime)
 {
+    const unsigned filling = mFillings;
     co_await engine::UnscaledSeconds(delayTime);
     co_await engine::NextFrame();
-    if (index < GetCellCount()) // else the list has got shorter
+    if (filling == mFillings && index < GetCellCount()) // else it was filled anew, or has got shorter
         ScrollToCell(index, withAnim);
 }
 
@@ -134,8 +135,11 @@ engine::Steps DlgFoldingScrollView::DelayScrollToBottom(float delayTime)
 
 engine::Steps DlgFoldingScrollView::ScrollToBottomLater(float delayTime)
 {
+    const unsigned filling = mFillings;
     co_await engine::UnscaledSeconds(delayTime);
     co_await engine::NextFrame();
+    if (filling != mFillings)
+        co_return;
     const bool overflows = GetCellCount() > mCellMaxPerRow;
     SpringTo(ObjectTransform(overflows ? GetCellCount() - 1 : 0), EdgePlace(overflows), true);
 }
@@ -144,6 +148,15 @@ bool DlgFoldingScrollView::NeedResetToEnd(int index) const
 {
     HOOK(this, index);
     return ExistUnfoldingCell() && index >= std::int64_t{mCellCount} - mCellMaxPerRow;
+}
+
+/// A list that is filled anew begins at its start, and has closed what was open.
+void DlgFoldingScrollView::_UpdateCells()
+{
+    HOOK_OVER_VOID(DlgScrollView::_UpdateCells(), this);
+    DlgScrollView::_UpdateCells();
+    if (!mIsUpdateOnly)
+        ++mFillings;
 }
 
 // Measures

@@ -42,6 +42,7 @@ public:
     void Describe(engine::Fields& f) override;
 
 protected:
+    void _UpdateCells() override;
     void ChangeCellMaxPerRow() override;
     void Dead() override;
 
@@ -55,6 +56,7 @@ private:
 
     float mLocalExtendSize = 0;   // how much longer an open cell is
     int mCellMaxPerRowExtend = 0; // the lines that fit beside that extra length
+    unsigned mFillings = 0;       // a scroll that still waits is dropped when the list is filled anew
     OnStartExtendDelegate mOnStartExtendCallback;
 };
 

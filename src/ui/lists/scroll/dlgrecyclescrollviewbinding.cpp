@@ -154,7 +154,8 @@ void DlgRecycleScrollView::Reposition()
     // Cells of their own heights keep their items. They are measured at the end of the frame, since a script may ask
     // for this while it fills them.
     const bool isMeasured = !IsHorizontal() && dynamic_cast<DlgGridRecycleFitContent*>(_uiGridBase.Get());
-    if (mLayout == Layout::Whole && (isMeasured || mIsBinding))
+    const bool wasWhole = mLayout == Layout::Whole;
+    if (wasWhole && (isMeasured || mIsBinding))
         return;
     DlgScrollView::Reposition();
     NotifyClipMoves(true);
@@ -164,6 +165,8 @@ void DlgRecycleScrollView::Reposition()
     for (int i = 0; i < GetCellCount(); ++i)
         if (mIsBinding || (mCellList[i] && mCellList[i]->Index() != ItemAt(i)))
         {
+            if (wasWhole) // a script may go on with the cells in view
+                return RefreshInView();
             NumberObjects(0);
             BindObjects(true);
             return;

@@ -229,9 +229,11 @@ TEST_F(RecycleList, SpareObjectsFollowTheLastItem)
 TEST_F(RecycleList, ACellThatAScriptHasMovedReturnsToItsPlace)
 {
     Fill();
-    Lua("list:ScrollToCell(30) list:GetCell(31).localPosition = vec3(30, 30, 0) list:Reposition()"), Step();
+    Lua("list:ScrollToCell(30) list:GetCell(31).localPosition = vec3(30, 30, 0) list:Reposition() list:SelectCell(31)");
+    Step();
     ASSERT_TRUE(view->FindCell(31));
     EXPECT_EQ(view->FindCell(31)->GetCenterPos(), vec2(0, -3100));
+    EXPECT_TRUE(view->FindCell(31)->Selected());
 }
 
 TEST_F(RecycleList, AReleasedWrapperRemovesNothing)

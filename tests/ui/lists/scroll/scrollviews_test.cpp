@@ -299,6 +299,15 @@ TEST_F(FoldingList, OneGroupIsOpenAtATime)
     EXPECT_EQ(log.Count("nIndex >= _cellList.Count , index = -1"), 1);
 }
 
+TEST_F(FoldingList, FilledAnewItStaysAtItsStart)
+{
+    Lua("list:SelectCell(9)"), Step(100);
+    Lua("list:UpdateView(-1)"), Step(100); // which closes the last group
+    EXPECT_NEAR(Scrolled(), 0, 0.1);
+    Lua("list:SelectCell(4) list:UpdateView(-1)"), Step(100);
+    EXPECT_NEAR(Scrolled(), 0, 0.1);
+}
+
 TEST_F(FoldingList, TheLockLeavesTheScriptsSwitchAlone)
 {
     Lua("list:SelectCell(1) list:Hide()");
