@@ -116,6 +116,8 @@ bool ZoScnDynBuilding::DissolveDynBuild(MaterialParam param)
 bool ZoScnDynBuilding::FadeDynBuild(MaterialParam param)
 {
     HOOK(this, param);
+    if (mFade)
+        mFade->TurnRound(param);
     return Start<ZoMaterialFade>(mFade, param);
 }
 
