@@ -27,7 +27,7 @@ vec4 VectorOr(const std::vector<double>& numbers, vec4 otherwise)
 }
 
 /// A node's position, rotation and scale, as the fields of a node tree.
-json PlaceOf(const tinygltf::Node& node)
+json PlaceOf(const tinygltf::Node& node, const GltfFile::Unit& unit)
 {
     vec4 position = VectorOr(node.translation, vec4(0)), scale = VectorOr(node.scale, vec4(1));
     vec4 rotation = VectorOr(node.rotation, {0, 0, 0, 1});
@@ -41,9 +41,9 @@ json PlaceOf(const tinygltf::Node& node)
         scale.x *= glm::determinant(axes) < 0 ? -1 : 1;
         rotation = engine::AsKey(engine::LookRotation(engine::Normalised(axes[2]), engine::Normalised(axes[1])));
     }
-    return {{"position", JsonOf(MirroredPoint(position), 3)},
+    return {{"position", JsonOf(MirroredPoint(position) * unit.at, 3)},
             {"rotation", JsonOf(MirroredRotation(rotation), 4)},
-            {"scale", JsonOf(scale, 3)}};
+            {"scale", JsonOf(scale * (unit.at / unit.below), 3)}};
 }
 
 class GltfImport
@@ -299,7 +299,7 @@ private:
                 AddRenderer(index, components, boneNames);
             if (source.mesh >= 0 && components.empty() && source.children.empty())
                 continue;
-            json node = PlaceOf(source);
+            json node = PlaceOf(source, mFile.UnitOf(index));
             node.update(
                 {{"name", name}, {"components", components}, {"children", Nodes(source.children, recipe, boneNames)}});
             list.push_back(std::move(node));
