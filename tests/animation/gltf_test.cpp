@@ -181,6 +181,15 @@ TEST_F(GltfImporting, BonesInCentimetresCarryWhatComesInMetres)
     EXPECT_FLOAT_EQ(Load<Clip>("Arm/step.anim")->Tracks()[0].values.back().x, -0.05f);
 }
 
+TEST_F(GltfImporting, MakesAPictureOfAPlainColour)
+{
+    ASSERT_NO_FATAL_FAILURE(Pack());
+    const auto cloth = Load<Material>("Arm/Cloth.mat");
+    const Picture& painted = dynamic_cast<Texture2D&>(*cloth->Texture("_MainTex")).Picture();
+    EXPECT_THAT(std::vector(painted.At(0, 0), painted.At(0, 0) + 4), testing::ElementsAre(127, 0, 255, 128));
+    EXPECT_EQ(cloth->MainColor().r, 1);
+}
+
 TEST_F(GltfImporting, RefusesWhatItCannotUseAndSaysWhy)
 {
     const struct

@@ -2,8 +2,11 @@
 
 #include "engine/animation/clip.h"
 #include "engine/assets/nosuch.h"
+#include "engine/rendering/assets/picture.h"
 #include "tools/pack/gltf/gltffile.h"
 #include "tools/pack/knownfields.h"
+
+#include <glm/packing.hpp>
 
 #include <algorithm>
 
@@ -163,6 +166,18 @@ private:
         return path;
     }
 
+    /// Gives a material without a picture one of its colour. Without it, that part of a character would be missing
+    /// while it is frozen, see-through or the like.
+    void PaintPicture(json& material, const std::string& name)
+    {
+        const vec4 color = VectorOr(material.value("_Color", std::vector<double>()), vec4(1));
+        const auto rgba = glm::packUnorm4x8({color.w, color.z, color.y, color.x});
+        const auto png = engine::Picture::Filled(1, 1, rgba).Png();
+        material.erase("_Color");
+        material["_MainTex"] =
+            AssetAt(Made(mStem + "/" + name + " (colour).png", [&] { return std::string(png.begin(), png.end()); }));
+    }
+
     json MaterialFields(const tinygltf::Material& source, const std::string& name)
     {
         json material = json::object();
@@ -173,6 +188,8 @@ private:
             material["_MainTex"] = AssetAt(TexturePath(surface.baseColorTexture.index));
         material.merge_patch(Setting("material"));
         material.merge_patch(Setting("materials").value(name, json::object()));
+        if (!material.contains("_MainTex"))
+            PaintPicture(material, name);
         if (!material.contains("shader") && !material.contains("shaderName"))
             material["shaderName"] = "Diffuse";
         return material;
