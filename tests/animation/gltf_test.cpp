@@ -163,6 +163,33 @@ TEST_F(GltfImporting, KeepsStepsTurnsAndCurves)
     EXPECT_TRUE(Load<Clip>("Arm/step.anim")->isLooping);
 }
 
+TEST_F(GltfImporting, BonesInCentimetresCarryWhatComesInMetres)
+{
+    const json small{0.01, 0.01, 0.01};
+    document["nodes"].push_back({{"name", "Armature"}, {"scale", small}, {"children", {0, 2}}});
+    document["nodes"].push_back({{"name", "Sword"}, {"scale", small}, {"mesh", 0}, {"children", {5}}});
+    document["nodes"].push_back({{"name", "Tip"}, {"translation", {0, 90, 0}}});
+    document["scenes"][0]["nodes"] = {3, 4};
+    ASSERT_NO_FATAL_FAILURE(Pack());
+    const Ref<Node> arm = Clone(Load<Node>("Arm.prefab"));
+    Transform& elbow = arm->Find("Armature/Shoulder/Elbow")->GetTransform();
+    EXPECT_TRUE(Near(elbow.Scale(), vec3(1)));
+    EXPECT_TRUE(Near(arm->Find("Sword")->GetTransform().Scale(), vec3(0.01f)));
+    EXPECT_TRUE(Near(arm->Find("Sword/Tip")->GetTransform().Scale(), vec3(1)));
+    EXPECT_TRUE(Near(arm->Find("Sword/Tip")->GetTransform().Position(), {0, 0.9f, 0}));
+    EXPECT_TRUE(Near(arm->GetBelow<SkinnedMeshRenderer>()->VertexInWorld(2), {0.01f, 0, 0.03f}));
+    EXPECT_FLOAT_EQ(Load<Clip>("Arm/step.anim")->Tracks()[0].values.back().x, -0.05f);
+}
+
+TEST_F(GltfImporting, MakesAPictureOfAPlainColour)
+{
+    ASSERT_NO_FATAL_FAILURE(Pack());
+    const auto cloth = Load<Material>("Arm/Cloth.mat");
+    const Picture& painted = dynamic_cast<Texture2D&>(*cloth->Texture("_MainTex")).Picture();
+    EXPECT_THAT(std::vector(painted.At(0, 0), painted.At(0, 0) + 4), testing::ElementsAre(127, 0, 255, 128));
+    EXPECT_EQ(cloth->MainColor().r, 1);
+}
+
 TEST_F(GltfImporting, RefusesWhatItCannotUseAndSaysWhy)
 {
     const struct

@@ -10,7 +10,7 @@
 struct HostMoveCD : engine::Counted
 {
     // What the script sets.
-    engine::vec3 Extents{0}; // half the sizes of the character's box
+    engine::vec3 Extents{0}; // half the sizes of the character's box, which is stuck where it reaches into a wall
     engine::vec3 VelDirH{0}; // the direction in which the character wants to go, level, with a length of 1
     float Speed = 0;         // the speed that it wants, in metres a second
     float TimeSec = 0;

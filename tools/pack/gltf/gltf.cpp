@@ -2,8 +2,11 @@
 
 #include "engine/animation/clip.h"
 #include "engine/assets/nosuch.h"
+#include "engine/rendering/assets/picture.h"
 #include "tools/pack/gltf/gltffile.h"
 #include "tools/pack/knownfields.h"
+
+#include <glm/packing.hpp>
 
 #include <algorithm>
 
@@ -27,7 +30,7 @@ vec4 VectorOr(const std::vector<double>& numbers, vec4 otherwise)
 }
 
 /// A node's position, rotation and scale, as the fields of a node tree.
-json PlaceOf(const tinygltf::Node& node)
+json PlaceOf(const tinygltf::Node& node, const GltfFile::Unit& unit)
 {
     vec4 position = VectorOr(node.translation, vec4(0)), scale = VectorOr(node.scale, vec4(1));
     vec4 rotation = VectorOr(node.rotation, {0, 0, 0, 1});
@@ -41,9 +44,9 @@ json PlaceOf(const tinygltf::Node& node)
         scale.x *= glm::determinant(axes) < 0 ? -1 : 1;
         rotation = engine::AsKey(engine::LookRotation(engine::Normalised(axes[2]), engine::Normalised(axes[1])));
     }
-    return {{"position", JsonOf(MirroredPoint(position), 3)},
+    return {{"position", JsonOf(MirroredPoint(position) * unit.at, 3)},
             {"rotation", JsonOf(MirroredRotation(rotation), 4)},
-            {"scale", JsonOf(scale, 3)}};
+            {"scale", JsonOf(scale * (unit.at / unit.below), 3)}};
 }
 
 class GltfImport
@@ -163,6 +166,18 @@ private:
         return path;
     }
 
+    /// Gives a material without a picture one of its colour. Without it, that part of a character would be missing
+    /// while it is frozen, see-through or the like.
+    void PaintPicture(json& material, const std::string& name)
+    {
+        const vec4 color = VectorOr(material.value("_Color", std::vector<double>()), vec4(1));
+        const auto rgba = glm::packUnorm4x8({color.w, color.z, color.y, color.x});
+        const auto png = engine::Picture::Filled(1, 1, rgba).Png();
+        material.erase("_Color");
+        material["_MainTex"] =
+            AssetAt(Made(mStem + "/" + name + " (colour).png", [&] { return std::string(png.begin(), png.end()); }));
+    }
+
     json MaterialFields(const tinygltf::Material& source, const std::string& name)
     {
         json material = json::object();
@@ -173,6 +188,8 @@ private:
             material["_MainTex"] = AssetAt(TexturePath(surface.baseColorTexture.index));
         material.merge_patch(Setting("material"));
         material.merge_patch(Setting("materials").value(name, json::object()));
+        if (!material.contains("_MainTex"))
+            PaintPicture(material, name);
         if (!material.contains("shader") && !material.contains("shaderName"))
             material["shaderName"] = "Diffuse";
         return material;
@@ -299,7 +316,7 @@ private:
                 AddRenderer(index, components, boneNames);
             if (source.mesh >= 0 && components.empty() && source.children.empty())
                 continue;
-            json node = PlaceOf(source);
+            json node = PlaceOf(source, mFile.UnitOf(index));
             node.update(
                 {{"name", name}, {"components", components}, {"children", Nodes(source.children, recipe, boneNames)}});
             list.push_back(std::move(node));

@@ -5,6 +5,7 @@
 #include <glm/gtc/color_space.hpp>
 
 #include <algorithm>
+#include <cmath>
 #include <cstring>
 #include <set>
 
@@ -87,6 +88,18 @@ auto NumberReader(int type) -> double (*)(const unsigned char*, bool)
     throw std::runtime_error("there is no component type " + std::to_string(type));
 }
 
+/// A node's scale, if it is the same in all directions; else 1.
+float EvenScale(const tinygltf::Node& node)
+{
+    std::vector<double> scale = node.scale;
+    if (const auto& m = node.matrix; m.size() == 16)
+        scale = {std::hypot(m[0], m[1], m[2]), std::hypot(m[4], m[5], m[6]), std::hypot(m[8], m[9], m[10])};
+    if (scale.size() != 3)
+        return 1;
+    const auto [least, most] = std::ranges::minmax(scale);
+    return least > 0 && most < 1.001 * least ? static_cast<float>(least) : 1;
+}
+
 } // namespace
 
 GltfFile::GltfFile(const ContentFile& file)
@@ -97,10 +110,11 @@ GltfFile::GltfFile(const ContentFile& file)
 
     mNodeNames = Names(mModel.nodes, "Node", "/");
     mNodePaths.resize(mModel.nodes.size());
+    mUnits.resize(mModel.nodes.size());
     if (!mModel.scenes.empty())
         mRoots = At(mModel.scenes, std::max(mModel.defaultScene, 0), "scene").nodes;
     for (const int root : mRoots)
-        FindPaths(root, "", 0);
+        FindPaths(root, "", 1, 1, 0);
 }
 
 void GltfFile::Parse(const ContentFile& file)
@@ -152,13 +166,16 @@ std::vector<std::string> GltfFile::MadeToDiffer(std::vector<std::string> names, 
     return names;
 }
 
-void GltfFile::FindPaths(int node, const std::string& parent, int depth)
+void GltfFile::FindPaths(int node, const std::string& parent, float unit, float scale, int depth)
 {
     if (!PathOf(node).empty() || depth > DEEPEST_NODE)
         throw std::runtime_error("the node \"" + NameOf(node) + "\" stands in the scene twice, or too deep");
     mNodePaths[node] = parent + NameOf(node);
-    for (const int child : mModel.nodes[node].children)
-        FindPaths(child, mNodePaths[node] + "/", depth + 1);
+    const tinygltf::Node& source = mModel.nodes[node];
+    scale *= EvenScale(source);
+    mUnits[node] = {unit, source.mesh >= 0 && source.skin < 0 ? 1 : scale};
+    for (const int child : source.children)
+        FindPaths(child, mNodePaths[node] + "/", mUnits[node].below, scale, depth + 1);
 }
 
 std::span<const unsigned char> GltfFile::View(int index) const

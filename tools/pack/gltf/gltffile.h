@@ -43,6 +43,14 @@ public:
     /// The path of a node in the scene; empty for a node outside it.
     const std::string& PathOf(int node) const { return At(mNodePaths, node, "node"); }
 
+    /// How many metres the file's unit has at a node and below it. Bones in centimetres have a node of scale 0.01 above
+    /// them. Only meshes keep that scale, for what the game hangs on bones and points comes in metres.
+    struct Unit
+    {
+        float at = 1, below = 1;
+    };
+    const Unit& UnitOf(int node) const { return At(mUnits, node, "node"); }
+
     /// The names of meshes, materials and the like. Each is different and can stand in a path.
     template <class T>
     static std::vector<std::string> Names(const std::vector<T>& list, const std::string& otherwise,
@@ -57,7 +65,7 @@ public:
 private:
     static std::vector<std::string> MadeToDiffer(std::vector<std::string> names, std::string_view forbidden);
     void Parse(const ContentFile& file);
-    void FindPaths(int node, const std::string& parent, int depth);
+    void FindPaths(int node, const std::string& parent, float unit, float scale, int depth);
     std::span<const unsigned char> View(int view) const;
     std::vector<double> Read(int view, std::size_t offset, std::size_t count, int width, int type,
                              bool isNormalised) const;
@@ -66,6 +74,7 @@ private:
     std::map<int, std::string> mImageFiles;
     std::vector<int> mRoots;
     std::vector<std::string> mNodeNames, mNodePaths;
+    std::vector<Unit> mUnits;
 };
 
 // These lead from the file's right-handed space to the engine's.

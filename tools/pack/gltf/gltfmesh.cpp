@@ -179,7 +179,8 @@ json BindPoses(const GltfFile& file, const tinygltf::Skin& skin)
         engine::mat4 pose(1);
         for (int i = 0; i < 16 && !numbers.empty(); ++i)
             pose[i / 4][i % 4] = static_cast<float>(numbers[joint * 16 + i]);
-        pose = mirror * pose * mirror;
+        pose = engine::Matrix(vec3(0), engine::IDENTITY, vec3(file.UnitOf(skin.joints[joint]).below)) * mirror * pose *
+               mirror;
         poses.push_back({{"x", JsonOf(pose[0], 4)},
                          {"y", JsonOf(pose[1], 4)},
                          {"z", JsonOf(pose[2], 4)},
