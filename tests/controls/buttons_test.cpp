@@ -190,6 +190,29 @@ TEST_F(Buttons, WhatLandsOrBreathesKeepsItsSize)
     }
 }
 
+TEST_F(Buttons, WhatPulsesWhileSelectedHasItsOwnSizeAfterwards)
+{
+    for (const ChangeKind kind : {ChangeKind::PlayTween, ChangeKind::PlayTweenReverse})
+    {
+        engine::UISprite* const sprite = Sprite();
+        auto* const tween = sprite->GetNode()->Add<engine::TweenScale>();
+        tween->style = engine::UITweener::Style::PingPong;
+        tween->tweenGroup = 5;
+        (kind == ChangeKind::PlayTween ? tween->to : tween->from) = engine::vec3(1.3f);
+        tween->Enable(false);
+        SelectChange::List changes;
+        AddChange(changes, kind, sprite)._selectedTweenGroupID = 5;
+        for (const int frames : {30, 70}) // on its way there, and on its way back
+        {
+            SelectChange::ApplyClickChanges(changes, true);
+            Frames(frames);
+            EXPECT_GT(sprite->GetTransform().LocalScale().x, 1.1f);
+            SelectChange::ApplyClickChanges(changes, false);
+            EXPECT_EQ(sprite->GetTransform().LocalScale(), engine::vec3(1));
+        }
+    }
+}
+
 TEST_F(Buttons, ClonedCellsShareOneMarker)
 {
     DlgButton* const first = Control<DlgButton>("A");

@@ -81,6 +81,8 @@ TEST_F(Tweens, StylesDelayAndDirection)
         Frames(frames);
         EXPECT_NEAR(tween->value().x, x, 0.01f) << frames;
         EXPECT_EQ(tween->IsEnabled(), runs);
+        tween->ResetToBeginning();
+        EXPECT_EQ(tween->value().x, 0) << frames;
         DestroyNow(tween->GetNode());
     }
 

@@ -203,6 +203,24 @@ TEST_F(DialogObjects, AnEffectIsPlacedAndClippedAndLeavesThatBehindInThePool)
     EXPECT_TRUE(next->IsLoadSuccess() && instance->IsActive());
 }
 
+TEST_F(DialogObjects, AnEffectFixesTheQueueOfItsDialogAnewAtEachOpening)
+{
+    AddDialog("Fixed", {{"UseCache", true}},
+              {Part("Place", Json::array({Of("ZoDialog.UIEffectNode", {{"fixedRenderQueue", true}})}))});
+    Begin();
+    const auto open = [&](const char* dialog, const char* place)
+    {
+        const Panel panel = Open(dialog);
+        Play(*MakeWrapper<ZoDlgStellet>(panel, place), "Glow.prefab");
+        Step();
+        return panel->Panel()->startingRenderQueue;
+    };
+    const int alone = open("Fixed", "Place");
+    UI().CloseDialog("Fixed", true);
+    open("DlgBag", "Clip/Place");
+    EXPECT_GT(open("Fixed", "Place"), alone);
+}
+
 TEST_F(DialogObjects, AnEffectThatCameForAHiddenPartIsAboveItsDialog)
 {
     Json badge = Part("Badge", Json::array({Of("ZoDialog.UIEffectNode", {{"asUIPanel", true}})}));

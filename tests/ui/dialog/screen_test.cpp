@@ -50,6 +50,7 @@ TEST_F(DialogScreen, OnlyTheTopDialogShowsItsBackground)
 {
     AddDialog("A", {{"WithBackground", true}}), AddDialog("B", {{"WithBackground", true}});
     AddDialog("Rising", {{"WithBackground", true}, {"ChangeLayerOnShow", true}});
+    AddDialog("Leaving", {{"WithBackground", true}, {"TweenSetting", HIDES}}, {Tweens()});
     Begin();
     const Panel rising = Open("Rising"), a = Open("A"), b = Open("B");
     Step();
@@ -69,6 +70,13 @@ TEST_F(DialogScreen, OnlyTheTopDialogShowsItsBackground)
     rising->Hide(), rising->Show();
     Step();
     EXPECT_TRUE(rising->IsShowBackground() && !b->IsShowBackground());
+
+    const Panel leaving = Open("Leaving");
+    Step();
+    leaving->Close(), b->Hide(), b->Show();
+    Step();
+    EXPECT_EQ(leaving->ShowState(), UIShowState::PlayHide);
+    EXPECT_FALSE(leaving->IsShowBackground());
 }
 
 TEST_F(DialogScreen, TheBackgroundFadesInWithItsDialog)

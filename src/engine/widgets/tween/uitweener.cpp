@@ -96,19 +96,20 @@ void UITweener::tweenFactor(float factor)
 float UITweener::AmountPerSecond() const
 {
     HOOK(this);
-    return (duration > 0 ? 1 / duration : INSTANT_AMOUNT) * (mIsForward ? 1.0f : -1.0f);
+    return (duration > 0 ? 1 / duration : INSTANT_AMOUNT) * (IsPlayForward() ? 1.0f : -1.0f);
 }
 
 bool UITweener::IsPlayForward() const
 {
     HOOK(this);
-    return mIsForward;
+    return mIsForward != mIsReturning;
 }
 
 void UITweener::Play(bool forward)
 {
     HOOK_VOID(this, forward);
     mIsForward = forward;
+    mIsReturning = false;
     Enable(true);
 }
 
@@ -125,8 +126,7 @@ void UITweener::SetDurationInPlaying(float newDuration, float newDelay)
     delay = newDelay;
     mStarted = false;
     mFactor = 0;
-    mIsForward = true;
-    Enable(true);
+    PlayForward();
 }
 
 void UITweener::SetOnFinished(EventDelegate::Callback callback)
@@ -209,7 +209,7 @@ void UITweener::Advance(float seconds)
         if (style == Style::PingPong && std::fmod(whole, 2.0f) != 0)
         {
             mFactor = 1 - mFactor;
-            mIsForward = !mIsForward;
+            mIsReturning = !mIsReturning;
         }
     }
     Sample(mFactor, false);
@@ -218,7 +218,7 @@ void UITweener::Advance(float seconds)
 void UITweener::Finish()
 {
     const Ref<UITweener> keep = this;
-    mFactor = mIsForward ? 1 : 0;
+    mFactor = IsPlayForward() ? 1 : 0;
     Sample(mFactor, true);
     Enable(false);
     onFinished.Execute();

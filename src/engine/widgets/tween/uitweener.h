@@ -102,8 +102,9 @@ private:
 
     float mFactor = 0;
     float mDelayLeft = 0;
-    bool mIsForward = true;
-    bool mStarted = false; // whether this play has made its first step
+    bool mIsForward = true;    // as it was told to play
+    bool mIsReturning = false; // a PingPong on its way back
+    bool mStarted = false;     // whether this play has made its first step
 };
 
 /// A tweener from one value to another. A derived class only says how the value is read and written.

@@ -244,7 +244,7 @@ void SelectChange::ApplyToNode(bool isSelected)
         else
         {
             ZoUITools::StopTween(node, _selectedTweenGroupID);
-            ZoUITools::ResetTween(node, _selectedTweenGroupID, isForward, false);
+            ZoUITools::ResetTween(node, _selectedTweenGroupID, isForward, true);
         }
         return;
     default:

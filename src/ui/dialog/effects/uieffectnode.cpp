@@ -148,8 +148,6 @@ bool UIEffectNode::ResetRenderQueue(bool forceReset)
     if (!UseDepth || !queue || !mUIEffectSetting)
         return UseDepth;
     mStartRenderQueue = *queue;
-    if (fixedRenderQueue && !ReferenceDrawCall())
-        mPanel->renderQueue = engine::UIPanel::RenderQueue::StartAt;
     return mUIEffectSetting->ResetQueue(forceReset);
 }
 
@@ -175,6 +173,8 @@ void UIEffectNode::_LateUpdate()
     HOOK_VOID(this);
     if (UseDepth && mUIEffectSetting && WantedQueue().value_or(mStartRenderQueue) != mStartRenderQueue)
         ResetRenderQueue(false);
+    if (fixedRenderQueue && UseDepth && mUIEffectSetting && mPanel && !ReferenceDrawCall())
+        mPanel->renderQueue = engine::UIPanel::RenderQueue::StartAt; // where this frame's pass has put it
     UpdateShowOrHideByAlpha();
 }
 
@@ -214,6 +214,8 @@ void UIEffectNode::Enabled()
 void UIEffectNode::Disabled()
 {
     HOOK_VOID(this);
+    if (fixedRenderQueue && mPanel) // its dialog may come back above others
+        mPanel->renderQueue = engine::UIPanel::RenderQueue::Automatic;
     std::erase(msUIEffectNodes, this);
 }
 

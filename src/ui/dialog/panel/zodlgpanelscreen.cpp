@@ -54,6 +54,10 @@ void ZoDlgPanel::HandleBackground(bool isFocus)
                 panel->ShowBackground(true);
         return;
     }
+    // One that is leaving counts as shown no more, and two backgrounds would darken the screen until it has gone.
+    auto* const last = static_cast<ZoDlgPanel*>(std::exchange(msLastFocused, this).Get());
+    if (last && last != this && last->ShowState() == UIShowState::PlayHide)
+        last->ShowBackground(false);
     for (const engine::Ref<ZoDlgPanel>& panel : UIManager::Instance().GetAllShownPanels())
         if (panel == this)
             ShowBackground(true);
