@@ -75,7 +75,7 @@ function Dialog:Part(class, path)
 end
 
 -- The events, in the order of a dialog's life. One that comes back from the cache starts anew, with a new table, but
--- finds in its layout what its script has cloned into it, unless OnRelease takes that out.
+-- finds its layout as its script has left it, also texts, clones and tweens that loop, unless OnRelease undoes that.
 
 function Dialog:OnCreate() end -- the layout is there: find its parts
 function Dialog:OnInit() end -- before the first show

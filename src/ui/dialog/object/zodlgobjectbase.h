@@ -171,8 +171,9 @@ public:
 
     // Tween groups
     /// Plays the tweeners of a group on the node and below it. When there are none, or the node is hidden, it gives
-    /// false and calls back at once. They start anew unless `continueIfPlaying` is set. With `useCache` those that were
-    /// added since the first play are left out.
+    /// false and calls back at once. They start anew unless `continueIfPlaying` is set. The callback of a play that is
+    /// still on comes first; if that hides the node, the new play is not seen. With `useCache` those that were added
+    /// since the first play are left out.
     bool PlayTween(int groupId, bool playForward = true, const Action& callback = {}, bool continueIfPlaying = false,
                    bool useCache = true);
     /// Sets the callback for every PlayTween that brings none.
