@@ -196,8 +196,9 @@ void CameraDrawing::ChooseTarget(bool isOverlay)
     for (const Ref<Component>& component : mCamera->GetNode()->Components())
         if (component && component->IsActiveAndEnabled() && component->Calls().image)
             mImageCallbacks.push_back(component);
+    const bool keepsOthers = mCamera->clear == ClearKind::Depth || mCamera->viewport != Rect{0, 0, 1, 1};
     TargetInfo own = mFrame.target;
-    if (const float scale = Settings().RenderScale(); !mFinal && scale != 1)
+    if (const float scale = Settings().RenderScale(); !mFinal && scale != 1 && !keepsOthers) // they stay sharp
     {
         own.width = std::max(static_cast<int>(std::lround(own.width * scale)), 1);
         own.height = std::max(static_cast<int>(std::lround(own.height * scale)), 1);
@@ -211,7 +212,7 @@ void CameraDrawing::ChooseTarget(bool isOverlay)
         return;
 
     mOwn = RenderTexture::Take(own);
-    if (mCamera->clear == ClearKind::Depth || mCamera->viewport != Rect{0, 0, 1, 1})
+    if (keepsOthers)
         RenderTexture::Copy(mFinal, mOwn);
     mFrame.target = own;
     mFrame.color = mOwn.Get();

@@ -143,10 +143,7 @@ public:
     explicit DecodedSamples(SoundFileReader& file)
         : Samples(file.Rate(), file.Channels()), mAll(static_cast<std::size_t>(file.Frames() * channels))
     {
-        const std::size_t count = file.Read(mAll);
-        if (count < mAll.size() / 4 * 3) // an .mp3 file that states no length seems a little longer than it is
-            throw std::runtime_error("the sound is cut off or damaged");
-        mAll.resize(count);
+        mAll.resize(file.Read(mAll)); // the length of an .mp3 file that states none is a guess
     }
 
     std::unique_ptr<SampleReader> Open(double seconds) const override

@@ -13,7 +13,7 @@ struct SoundFile : Counted
     /// while they play.
     static constexpr double LONGEST_DECODED = 10;
 
-    /// Reads the file, on any thread. It throws when the file is no sound or is cut off.
+    /// Reads the file, on any thread. It throws for one that is no sound, and for an .ogg file that is cut off.
     explicit SoundFile(Ref<const SharedBytes> content);
 
     double seconds = 0;

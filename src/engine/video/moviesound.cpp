@@ -48,6 +48,7 @@ private:
     /// Decodes the next piece. False at the end.
     bool Refill()
     {
+        constexpr double LATEST = 60;
         const AVFrame* frame = mStream.Next();
         while (frame && mStream.TimeOf(*frame) < mStart) // a seek ends early
             frame = mStream.Next();
@@ -59,6 +60,13 @@ private:
         av_channel_layout_default(&mStereo->ch_layout, 2);
         mStereo->sample_rate = mRate;
         mStereo->format = AV_SAMPLE_FMT_S16;
+        if (!swr_is_initialized(mResampler)) // the sound may begin later than the pictures
+        {
+            const double late = std::clamp(mStream.TimeOf(*frame) - mStart, 0.0, LATEST);
+            swr_config_frame(mResampler, mStereo, frame);
+            swr_init(mResampler);
+            swr_inject_silence(mResampler, static_cast<int>(late * frame->sample_rate));
+        }
         if (swr_convert_frame(mResampler, mStereo, frame) < 0)
             throw std::runtime_error("the video's sound can't be converted");
         mLeft = {reinterpret_cast<const std::int16_t*>(mStereo->data[0]),

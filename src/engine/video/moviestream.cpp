@@ -87,7 +87,9 @@ bool MovieStream::IsCutOff() const
 
 double MovieStream::Seconds() const
 {
-    return mStream->duration > 0 ? static_cast<double>(mStream->duration) * av_q2d(mStream->time_base) : 0;
+    // The pictures of a film that was cut without encoding it anew may begin later than its sound.
+    const std::int64_t start = std::max(mStream->start_time, std::int64_t{0});
+    return mStream->duration > 0 ? static_cast<double>(start + mStream->duration) * av_q2d(mStream->time_base) : 0;
 }
 
 bool MovieStream::HasSoundBeside() const

@@ -131,7 +131,8 @@ public:
     static engine::Camera* Get3DTextureCamera();
     static vec3 Get3DTextureCameraInitLocalPos();
     static void Reset3DTextureCamera();
-    /// The image effect of the 2D UI camera, which the first call adds.
+    /// The image effect of the 2D UI camera, which the first call adds. It shows nothing: the dialogs come after all
+    /// effects.
     static ZoImageEffect* GetUICameraImageEffect();
     static void RemoveUICameraImageEffect();
     static ZoImageEffect* Add3DTextureCameraImageEffect();
