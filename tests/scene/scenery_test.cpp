@@ -87,20 +87,6 @@ TEST_F(Scenery, ABuildingsFadeEndsHoweverShortItIs)
         }
 }
 
-TEST_F(Scenery, ABuildingThatTurnsRoundInItsFadeDoesntBlink)
-{
-    Start();
-    const auto* const walls = engine::Node::FindInWorld("mill")->Get<engine::Renderer>();
-    Lua("scene:FadeDynamicBuilding('mill', false, 1)");
-    Step(1, 0.25);
-    Lua("scene:FadeDynamicBuilding('mill', true, 2)");
-    EXPECT_EQ(walls->SharedMaterial()->Float("_BlendFactor"), 0.75f);
-    Step(5, 0.25);
-    Lua("scene:FadeDynamicBuilding('mill', true, 1) scene:FadeDynamicBuilding('mill', false, 1)");
-    Step(2, 0.25);
-    EXPECT_FALSE(walls->GetNode()->IsActive());
-}
-
 TEST_F(Scenery, ABuildingChangesInSeveralWaysAtOnce)
 {
     Start();

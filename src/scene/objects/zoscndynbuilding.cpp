@@ -116,8 +116,6 @@ bool ZoScnDynBuilding::DissolveDynBuild(MaterialParam param)
 bool ZoScnDynBuilding::FadeDynBuild(MaterialParam param)
 {
     HOOK(this, param);
-    if (mFade)
-        mFade->TurnRound(param);
     return Start<ZoMaterialFade>(mFade, param);
 }
 
