@@ -113,6 +113,9 @@ TEST_F(Scenery, ABuildingChangesInSeveralWaysAtOnce)
     Lua("Change('_DissolveRandFactor', 1)"); // builds it up again
     Step(8, 0.25);
     EXPECT_EQ(own->Float("_DissolveRandFactor"), 1);
+    Lua("Change('_DissolveRandFactor', 1) scene:DissolveDynamicBuilding('mill', 'Assets&Resources&storm.mat', '', 1)");
+    Step(8, 0.25);
+    EXPECT_LT(own->Float("_DissolveRandFactor"), 0);
 
     Lua("scene:FadeDynamicBuilding('mill', false, 1) scene:SetDynamicBuildingVisible('mill', true)");
     Step(8, 0.25);
