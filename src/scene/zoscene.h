@@ -223,10 +223,11 @@ public:
     // name writes an error into the log, except in GetDynamicBuildingByName. Times are in seconds.
     engine::Ref<ZoScnDynBuilding> GetDynamicBuildingByName(const std::string& name) const;
     /// Dissolves a building with the material at that path. `endTexturePath`, which may be empty, is its texture
-    /// afterwards.
+    /// afterwards. Its shadow stays until it is hidden. A change of "_DissolveRandFactor" to 1 builds it up again.
     bool DissolveDynamicBuilding(const std::string& name, const std::string& materialPath,
                                  const std::string& endTexturePath, float time);
     bool FadeDynamicBuilding(const std::string& name, bool fadeIn, float time);
+    /// Changes properties of a building's materials. Each begins at 0, so a colour begins with black.
     bool ChangeDynamicBuildingMatProp(const std::string& name,
                                       const std::vector<engine::Ref<ZoMaterialProperty>>& properties, float time);
     /// Plays a state of the building's animator, and shows the building.

@@ -317,16 +317,6 @@ TEST_F(MaterialEffects, ABlendedTextureBlendsOutOrTakesADissolveOver)
     EXPECT_FALSE(doll->MaterialMan()->IsMaterialActive(Kind::BlendTex)) << "it was never seen";
 }
 
-TEST_F(MaterialEffects, WhoTurnsRoundInAFadeDoesntBlink)
-{
-    doll->Fade(1000, false, true, false, false);
-    Step(1, 0.25);
-    doll->Fade(2000, true, true, false, false);
-    EXPECT_EQ(Number("_BlendFactor"), 0.75f);
-    Step(1, 0.25);
-    EXPECT_EQ(Number("_BlendFactor"), 0.875f);
-}
-
 TEST_F(MaterialEffects, WhoThawsCanFreezeAgain)
 {
     for (int round = 0; round < 2; ++round)

@@ -87,20 +87,6 @@ TEST_F(Scenery, ABuildingsFadeEndsHoweverShortItIs)
         }
 }
 
-TEST_F(Scenery, ABuildingThatTurnsRoundInItsFadeDoesntBlink)
-{
-    Start();
-    const auto* const walls = engine::Node::FindInWorld("mill")->Get<engine::Renderer>();
-    Lua("scene:FadeDynamicBuilding('mill', false, 1)");
-    Step(1, 0.25);
-    Lua("scene:FadeDynamicBuilding('mill', true, 2)");
-    EXPECT_EQ(walls->SharedMaterial()->Float("_BlendFactor"), 0.75f);
-    Step(5, 0.25);
-    Lua("scene:FadeDynamicBuilding('mill', true, 1) scene:FadeDynamicBuilding('mill', false, 1)");
-    Step(2, 0.25);
-    EXPECT_FALSE(walls->GetNode()->IsActive());
-}
-
 TEST_F(Scenery, ABuildingChangesInSeveralWaysAtOnce)
 {
     Start();
@@ -127,6 +113,9 @@ TEST_F(Scenery, ABuildingChangesInSeveralWaysAtOnce)
     Lua("Change('_DissolveRandFactor', 1)"); // builds it up again
     Step(8, 0.25);
     EXPECT_EQ(own->Float("_DissolveRandFactor"), 1);
+    Lua("Change('_DissolveRandFactor', 1) scene:DissolveDynamicBuilding('mill', 'Assets&Resources&storm.mat', '', 1)");
+    Step(8, 0.25);
+    EXPECT_LT(own->Float("_DissolveRandFactor"), 0);
 
     Lua("scene:FadeDynamicBuilding('mill', false, 1) scene:SetDynamicBuildingVisible('mill', true)");
     Step(8, 0.25);

@@ -244,12 +244,6 @@ float ZoMaterial::GetProgress() const
     return mLasting ? -1 : 1 - std::clamp(ShareOf(mTotalTime - mLeftTime, mTotalTime), 0.0f, 1.0f);
 }
 
-void ZoMaterial::TurnRound(MaterialParam& fade) const
-{
-    if (mEnable && !mLasting && fade.FadeParam.IsFadeIn != mParam.FadeParam.IsFadeIn)
-        fade.Age = GetProgress() * fade.TotalTime;
-}
-
 void ZoMaterial::ShowEntity() const
 {
     HOOK_VOID(this);

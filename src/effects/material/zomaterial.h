@@ -110,8 +110,6 @@ public:
     /// The share of the time that is left: 1 at the start, 0 at the end. It is -1 for an effect that lasts until it is
     /// stopped.
     float GetProgress() const;
-    /// Lets a fade that undoes this one begin where this one is.
-    void TurnRound(MaterialParam& fade) const;
     /// The materials that the renderer had before; null when the look is not on it.
     const RenderMatInfo* OldMaterials(const engine::Renderer& renderer) const { return mOldMatDic.Find(&renderer); }
     /// Makes the entity visible. For a look that came from its carrier, only if that has hidden it.

@@ -62,8 +62,6 @@ bool ZoMaterialMan::SetMaterial(const MaterialParam& param)
     mat->Owner(mOwner);
     MaterialParam waiting = param;
     waiting.CanPlay = false; // until it is the highest
-    if (const ZoMaterial* const running = channel->ActiveMat())
-        running->TurnRound(waiting);
     return channel->PlayMat(mat, waiting);
 }
 

@@ -13,6 +13,8 @@
 #include "scene/zoscene.h"
 #include "script/hook.h"
 
+#include <algorithm>
+
 namespace
 {
 
@@ -49,7 +51,7 @@ void ZoScnDynBuilding::UnLoad()
 {
     HOOK_OVER_VOID(ZoScnObject::UnLoad(), this);
     ZoScnObject::UnLoad();
-    for (engine::Ref<ZoMaterial>* const place : Effects())
+    for (engine::Ref<ZoMaterial>* const place : mEffects)
         if (const engine::Ref<ZoMaterial> effect = std::exchange(*place, nullptr))
             effect->OnDestroy();
     skillAni = nullptr;
@@ -59,7 +61,7 @@ void ZoScnDynBuilding::Update(float seconds)
 {
     HOOK_OVER_VOID(ZoScnObject::Update(seconds), this, seconds);
     ZoScnObject::Update(seconds);
-    for (engine::Ref<ZoMaterial>* const place : Effects())
+    for (engine::Ref<ZoMaterial>* const place : mEffects)
         if (const engine::Ref<ZoMaterial> effect = *place)
             effect->Update(seconds);
 }
@@ -94,6 +96,8 @@ bool ZoScnDynBuilding::Start(engine::Ref<ZoMaterial>& effect, MaterialParam& par
         scene->Materials().Note(*_ScnObj);
     if (!effect)
         effect = engine::Make<Kind>();
+    // Each goes on writing its values, also when it is over, and the last one started must have the last word.
+    std::ranges::stable_partition(mEffects, [&](const auto* place) { return place != &effect; });
     param.MatObj = _ScnObj;
     param.CanPlay = true;
     engine::Ref(effect)->Init(param);
@@ -106,9 +110,6 @@ bool ZoScnDynBuilding::DissolveDynBuild(MaterialParam param)
 {
     HOOK(this, param);
     StopDissolve();
-    // A finished change still writes its values, which must not be over those of the dissolve.
-    if (const engine::Ref<ZoMaterial> change = mChangeProp; change && change->IsTimeOver())
-        change->Enable(false);
     ZoScnObject::SetActive(true); // a fade goes on
     return Start<ZoMaterialSceneDissolve>(mDissolve, param);
 }
@@ -116,15 +117,13 @@ bool ZoScnDynBuilding::DissolveDynBuild(MaterialParam param)
 bool ZoScnDynBuilding::FadeDynBuild(MaterialParam param)
 {
     HOOK(this, param);
-    if (mFade)
-        mFade->TurnRound(param);
     return Start<ZoMaterialFade>(mFade, param);
 }
 
 bool ZoScnDynBuilding::ChangeMatPropDynBuild(MaterialParam param)
 {
     HOOK(this, param);
-    if (const engine::Ref<ZoMaterial> running = mChangeProp)
+    if (const engine::Ref<ZoMaterial> running = mChangeProp; running && !running->IsTimeOver())
         running->Update(1e6f); // else other properties would stay halfway
     param.ReStart = true;
     return Start<ZoMaterialChangeProperty>(mChangeProp, param);

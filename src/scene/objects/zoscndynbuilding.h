@@ -55,8 +55,8 @@ public:
 private:
     template <class Kind>
     bool Start(engine::Ref<ZoMaterial>& effect, MaterialParam& param);
-    std::array<engine::Ref<ZoMaterial>*, 3> Effects() { return {&mDissolve, &mFade, &mChangeProp}; }
 
     engine::Ref<ZoMaterial> mDissolve, mFade, mChangeProp; // each is made when it is first needed
+    std::array<engine::Ref<ZoMaterial>*, 3> mEffects{&mDissolve, &mFade, &mChangeProp}; // by their last starts
     engine::Ref<ZoScnSkillAffectedPlayAniObj> skillAni;
 };

@@ -11,7 +11,7 @@ float    _Mode 0
 float    _SrcBlend 1
 float    _DstBlend 0
 float    _BlendFactor 1
-float    _DissolveRandFactor 0
+float    _DissolveRandFactor 1      # 0: gone
 
 [pass Base]
 blend    _SrcBlend _DstBlend
@@ -46,7 +46,7 @@ out vec4 result;
 void main()
 {
     vec3 position = CameraPosition.xyz + sight, up = FaceAt(sight), paint = texture(_MainTex, coordinates).rgb * color.rgb;
-    if (_DissolveRandFactor > 0.0 && Scatter(floor(position.xz * 6.0) + floor(position.y * 6.0) * 7.0) < _DissolveRandFactor)
+    if (_DissolveRandFactor < 1.0 && Scatter(floor(position.xz * 6.0) + floor(position.y * 6.0) * 7.0) >= _DissolveRandFactor)
         discard;
     if (MakesRoom(position, _Veil, _Leaves))
         discard;
