@@ -126,13 +126,16 @@ void ZoEffect::Update(float deltaTime)
 {
     HOOK_OVER_VOID(ZoEntity::Update(deltaTime), this, deltaTime);
     ZoEntity::Update(deltaTime);
-    if (mSetting)
-    {
-        if (mSetting->IsFixedRotation)
-            Rotation(FixedRotation);
-    }
-    else if (IsLeftToItself() && (LoadingFailed() || (IsLoaded() && !Stellet())))
+    if (!mSetting && IsLeftToItself() && (LoadingFailed() || (IsLoaded() && !Stellet())))
         Release(); // without a node no life time runs out
+}
+
+void ZoEffect::LateUpdate()
+{
+    HOOK_OVER_VOID(ZoEntity::LateUpdate(), this);
+    ZoEntity::LateUpdate();
+    if (mSetting && mSetting->IsFixedRotation) // its parent has turned by now
+        Rotation(FixedRotation);
 }
 
 bool ZoEffect::SetPlayState(EFFECT_PLAY_STATE state)

@@ -44,6 +44,7 @@ public:
     void Reset(engine::Transform* parent) override;
     void OnDestroy() override;
     void Update(float deltaTime) override;
+    void LateUpdate() override;
 
     /// Says how the effect ends. An asset that ends by itself always does so; asking that of another one is an error,
     /// and gives false.

@@ -78,7 +78,10 @@ void ZoEffectSetting::PlayAnimators()
     for (std::size_t i = 0; i < animators.size(); ++i)
         if (const Ref<engine::Animator> animator = animators[i];
             animator && animator->IsInitialised() && animator->Controller())
+        {
             animator->Play(animator->CurrentState(0).pathHash, 0, 0);
+            animator->Update(0); // or what is shown late in a frame would be drawn as it was left
+        }
 }
 
 void ZoEffectSetting::SetSpecialParticleRender(engine::Renderer* render)

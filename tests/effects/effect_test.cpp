@@ -117,7 +117,7 @@ TEST_F(Effects, NothingOfTheLastUseIsLeft)
     ZoEffectParam second = Request("Aura.prefab");
     ASSERT_EQ(second.AddSceneEffect(), effect.Get());
     effect->SetFixedRotationFlag(true);
-    Step();
+    ZoEngineRoot::Root()->LateUpdate();
     EXPECT_TRUE(Near(effect->Rotation(), engine::IDENTITY));
     EXPECT_EQ(effect->GetScale(), vec3(1));
     EXPECT_EQ(line->Points(), (std::vector{vec3(0), vec3(0, 0, 2)})) << "those of its asset";
@@ -127,8 +127,20 @@ TEST_F(Effects, NothingOfTheLastUseIsLeft)
     third.AddSceneEffect();
     EXPECT_FALSE(effect->GetFixedRotationFlag());
     effect->SetFixedRotationFlag(true);
-    Step();
+    ZoEngineRoot::Root()->LateUpdate();
     EXPECT_TRUE(Near(effect->Direction(), vec3(1, 0, 0))) << "what keeps its rotation keeps the one asked for";
+}
+
+TEST_F(Effects, WhatKeepsItsRotationIsNeverSeenTurnedWithItsWearer)
+{
+    const auto wearer = engine::Node::New();
+    const Ref<ZoEffect> effect = Request("Aura.prefab").AddSceneEffect();
+    effect->Parent(&wearer->GetTransform());
+    effect->SetFixedRotationFlag(true);
+    Step();
+    wearer->GetTransform().Euler({0, 90, 0}); // by a script or an animation
+    ZoEngineRoot::Root()->LateUpdate();
+    EXPECT_TRUE(Near(effect->Rotation(), engine::IDENTITY));
 }
 
 TEST_F(Effects, TweensRunInEachUse)

@@ -28,7 +28,7 @@ void LineRibbonAnimation::Enabled()
     ForceInitPos();
 }
 
-void LineRibbonAnimation::EachFrame()
+void LineRibbonAnimation::AfterLate()
 {
     HOOK_VOID(this);
     if (!mLineRenderer || positionCount < 2 || positionCount > MAX_POSITION_COUNT)

@@ -35,7 +35,7 @@ public:
 
     void First();
     void Enabled();
-    void EachFrame();
+    void AfterLate(); // when it is known what shows, or it would flash at its old place
     void Describe(engine::Fields& f) override;
 
 private:

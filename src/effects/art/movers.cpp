@@ -120,7 +120,7 @@ void ObjLookAtCamera::Enabled()
     _cameraTransform = camera ? &camera->GetTransform() : nullptr;
 }
 
-void ObjLookAtCamera::Late()
+void ObjLookAtCamera::AfterLate()
 {
     HOOK_VOID(this);
     if (!_cameraTransform)

@@ -57,7 +57,7 @@ public:
     void SetCameraTransform(engine::Transform* camera);
 
     void Enabled();
-    void Late();
+    void AfterLate(); // when it is known what shows
     void Describe(engine::Fields& f) override;
 
 private:

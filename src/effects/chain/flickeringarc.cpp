@@ -30,7 +30,7 @@ void FlickeringArc::Restart()
     mLineRender->endWidth = EndWidth;
 }
 
-void FlickeringArc::EachFrame()
+void FlickeringArc::AfterLate()
 {
     HOOK_VOID(this);
     time += engine::Time::Frame();

@@ -16,7 +16,7 @@ public:
 
     void Enabled();
     void First();
-    void EachFrame();
+    void AfterLate(); // when it is known what shows, or it would flash at its old place
     void Describe(engine::Fields& f) override;
 
 protected:
