@@ -12,7 +12,8 @@ namespace script
 
 /// Scripts that run after, before or instead of the client's own operations; see hook.h. Operations go by "ZoFoo.Bar",
 /// or "ZoFoo.Bar(int, const vec3&)" where there are several. What the engine calls by itself is named as in
-/// engine/core/componentcalls.h: "ZoFoo.Created", "Enabled", "First", "EachFrame", "Late", "Disabled", "Destroyed".
+/// engine/core/componentcalls.h: "ZoFoo.Created", "Enabled", "First", "EachFrame", "Late", "AfterLate", "Disabled"
+/// and "Destroyed".
 class HotFix
 {
 public:
