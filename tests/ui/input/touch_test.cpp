@@ -80,14 +80,17 @@ TEST_F(TouchComponents, ContentIsDraggedAndSpringsBackIntoItsArea)
     EXPECT_AT(PlaceOf(map), -130, 0) << "the first finger still holds it, and goes on from its place";
 }
 
-TEST_F(TouchComponents, AButtonOnTheContentIsClickedButNotByADrag)
+TEST_F(TouchComponents, AButtonOnTheContentIsPressedButNotByADrag)
 {
     UITouchDragMove* map = StartedMap();
-    Touchable({0, 0}, {50, 50}, map)->GetNode()->Add<DlgButton>()->SetOnClickCallback(Noting("click"));
-    Down({0, 0}), Move({40, 0}), Up();
+    auto* const button = Touchable({0, 0}, {50, 50}, map)->GetNode()->Add<DlgButton>();
+    button->LongPressTime = 0.2f;
+    button->SetOnClickCallback(Noting("click"));
+    button->SetOnLongPressCallback(Noting("long"));
+    Down({0, 0}), Move({40, 0}), Frames(20), Up();
     EXPECT_EQ(Heard(), "");
-    Tap(PlaceOf(map));
-    EXPECT_EQ(Heard(), "click");
+    Down(PlaceOf(map)), Frames(20), Up();
+    EXPECT_EQ(Heard(), "long click");
 }
 
 TEST_F(TouchComponents, ContentGoesWhereItWasSentBeforeItsFirstFrame)

@@ -21,6 +21,12 @@ float WayOf(const UITouch& touch)
 
 } // namespace
 
+bool UITouch::MayClick() const
+{
+    return clickNotification == ClickNotification::Always ||
+           (clickNotification == ClickNotification::BasedOnDelta && WayOf(*this) < CLICK_THRESHOLD);
+}
+
 void TouchDispatcher::Process()
 {
     if (std::exchange(mLastFrame, Time::FrameNumber()) == Time::FrameNumber())
@@ -156,12 +162,9 @@ void TouchDispatcher::Release(UITouch& touch, bool mayClick)
     if (touch.isDragging)
         UICamera::Notify(touch.dragged, &TouchHandler::OnDragEnd);
 
-    using enum UITouch::ClickNotification;
-    const bool isAllowed = touch.clickNotification == Always ||
-                           (touch.clickNotification == BasedOnDelta && WayOf(touch) < CLICK_THRESHOLD);
     if (mayClick && !touch.isDragging && touch.pressed != touch.current)
         Look(touch); // a button that had shrunk under the finger has its size again
-    if (mayClick && isAllowed && touch.pressed && touch.pressed == touch.current)
+    if (mayClick && touch.MayClick() && touch.pressed && touch.pressed == touch.current)
         Click(touch.pressed);
 
     touch.current = touch.last = touch.pressed = touch.dragged = nullptr; // whoever keeps the record holds no nodes

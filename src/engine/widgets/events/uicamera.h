@@ -25,6 +25,9 @@ struct UITouch : Counted
     Ref<Node> current, last, pressed, dragged;
     ClickNotification clickNotification = ClickNotification::Always;
     bool isDown = true, isDragging = false;
+
+    /// False once it has dragged a list or a map.
+    bool MayClick() const;
 };
 
 /// Turns touches into calls of `TouchHandler` on the nodes whose box colliders they hit. The camera with the largest

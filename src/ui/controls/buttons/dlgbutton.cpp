@@ -253,6 +253,8 @@ void DlgButton::Tick()
 
 void DlgButton::TickLongPress(float seconds)
 {
+    if (const engine::UITouch* const touch = mHold.Touch(); touch && !touch->MayClick())
+        mCanTrigLongpress = false; // it scrolls
     if (mCanTrigLongpress && (mKeepPressingTime += seconds) >= LongPressTime)
     {
         OnLongPress_NoneWivel();
