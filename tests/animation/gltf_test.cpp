@@ -188,6 +188,12 @@ TEST_F(GltfImporting, MakesAPictureOfAPlainColour)
     const Picture& painted = dynamic_cast<Texture2D&>(*cloth->Texture("_MainTex")).Picture();
     EXPECT_THAT(std::vector(painted.At(0, 0), painted.At(0, 0) + 4), testing::ElementsAre(127, 0, 255, 128));
     EXPECT_EQ(cloth->MainColor().r, 1);
+
+    content.Write("in/Water.shader", "name Water\ncolor _Color 1 1 1 1\n");
+    ContentFolder folder(content.Path("in"));
+    const char* settings = R"({"material": {"shader": {"asset": "Water.shader"}}})";
+    for (const ContentFile& file : ConvertGltf({"Assets/Resources/Arm.gltf", document.dump(), settings, &folder}))
+        EXPECT_THAT(file.path + file.text, testing::Not(testing::HasSubstr("colour"))) << "water has no picture";
 }
 
 TEST_F(GltfImporting, RefusesWhatItCannotUseAndSaysWhy)

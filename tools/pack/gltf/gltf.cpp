@@ -53,7 +53,7 @@ class GltfImport
 {
 public:
     explicit GltfImport(const ContentFile& file)
-        : mFile(file), mModel(mFile.Model()), mStem(file.path.substr(0, file.path.rfind('.'))),
+        : mFolder(file.folder), mFile(file), mModel(mFile.Model()), mStem(file.path.substr(0, file.path.rfind('.'))),
           mSettings(file.settings.empty() ? json::object() : json::parse(file.settings, nullptr, true, true)),
           mMeshNames(GltfFile::Names(mModel.meshes, "Mesh")), mImageNames(GltfFile::Names(mModel.images, "Picture")),
           mMaterialNames(GltfFile::Names(mModel.materials, "Material"))
@@ -178,6 +178,13 @@ private:
             AssetAt(Made(mStem + "/" + name + " (colour).png", [&] { return std::string(png.begin(), png.end()); }));
     }
 
+    /// The shaders of water, grass and the like have none.
+    bool ShaderHasPicture(const json& material) const
+    {
+        const std::string shader = material.value("/shader/asset"_json_pointer, "");
+        return !mFolder->Has(shader) || mFolder->Read(shader).find("_MainTex") != std::string::npos;
+    }
+
     json MaterialFields(const tinygltf::Material& source, const std::string& name)
     {
         json material = json::object();
@@ -188,7 +195,7 @@ private:
             material["_MainTex"] = AssetAt(TexturePath(surface.baseColorTexture.index));
         material.merge_patch(Setting("material"));
         material.merge_patch(Setting("materials").value(name, json::object()));
-        if (!material.contains("_MainTex"))
+        if (!material.contains("_MainTex") && ShaderHasPicture(material))
             PaintPicture(material, name);
         if (!material.contains("shader") && !material.contains("shaderName"))
             material["shaderName"] = "Diffuse";
@@ -340,6 +347,7 @@ private:
         Made(stem + ".prefab", [&] { return root.dump(); });
     }
 
+    const ContentFolder* const mFolder;
     const GltfFile mFile;
     const tinygltf::Model& mModel;
     const std::string mStem;
