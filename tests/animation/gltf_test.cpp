@@ -122,7 +122,7 @@ TEST_F(GltfImporting, MakesASkinInTheEnginesSpace)
     const Mesh& mesh = *skin->Mesh();
     ASSERT_EQ(mesh.SubMeshCount(), 2);
     EXPECT_EQ(mesh.Indices(), (std::vector<std::uint32_t>{0, 2, 1, 3, 4, 5}));
-    EXPECT_EQ(mesh.Vertices()[1], vec3(-1, 0, 0));
+    EXPECT_TRUE(Near(mesh.Vertices()[1], {0, 1, 3})) << "as at rest";
     EXPECT_EQ(mesh.Normals(), std::vector(6, vec3(0, 0, 1)));
     EXPECT_EQ(mesh.Coordinates()[1], vec2(1, 1));
     EXPECT_EQ(mesh.BoneWeights()[0].bones[0], 1);

@@ -22,13 +22,6 @@ json AssetAt(const std::string& path)
     return {{"asset", path}};
 }
 
-vec4 VectorOr(const std::vector<double>& numbers, vec4 otherwise)
-{
-    for (std::size_t i = 0; i < std::min<std::size_t>(numbers.size(), 4); ++i)
-        otherwise[static_cast<int>(i)] = static_cast<float>(numbers[i]);
-    return otherwise;
-}
-
 /// A node's position, rotation and scale, as the fields of a node tree.
 json PlaceOf(const tinygltf::Node& node, const GltfFile::Unit& unit)
 {
@@ -36,8 +29,7 @@ json PlaceOf(const tinygltf::Node& node, const GltfFile::Unit& unit)
     vec4 rotation = VectorOr(node.rotation, {0, 0, 0, 1});
     if (node.matrix.size() == 16)
     {
-        engine::mat4 matrix;
-        std::ranges::copy(node.matrix, &matrix[0].x);
+        const engine::mat4 matrix = MatrixOf(node);
         const glm::mat3 axes(matrix);
         position = matrix[3];
         scale = {glm::length(axes[0]), glm::length(axes[1]), glm::length(axes[2]), 0};
