@@ -174,7 +174,8 @@ TEST_F(GltfImporting, BonesInCentimetresCarryWhatComesInMetres)
     const Ref<Node> arm = Clone(Load<Node>("Arm.prefab"));
     Transform& elbow = arm->Find("Armature/Shoulder/Elbow")->GetTransform();
     EXPECT_TRUE(Near(elbow.Scale(), vec3(1)));
-    EXPECT_TRUE(Near(arm->Find("Sword")->GetTransform().Scale(), vec3(0.01f)));
+    EXPECT_TRUE(Near(arm->Find("Sword")->GetTransform().Scale(), vec3(1)));
+    EXPECT_TRUE(Near(arm->Find("Sword")->Get<MeshFilter>()->Mesh()->Vertices()[1], {-0.01f, 0, 0}));
     EXPECT_TRUE(Near(arm->Find("Sword/Tip")->GetTransform().Scale(), vec3(1)));
     EXPECT_TRUE(Near(arm->Find("Sword/Tip")->GetTransform().Position(), {0, 0.9f, 0}));
     EXPECT_TRUE(Near(arm->GetBelow<SkinnedMeshRenderer>()->VertexInWorld(2), {0.01f, 0, 0.03f}));

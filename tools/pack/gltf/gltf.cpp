@@ -203,13 +203,13 @@ private:
     }
 
     /// The path of a node's mesh. Each skin needs a mesh of its own, since bind poses are part of it.
-    std::string MeshPath(const tinygltf::Node& node)
+    std::string MeshPath(int index)
     {
-        const tinygltf::Mesh& mesh = GltfFile::At(mModel.meshes, node.mesh, "mesh");
+        const tinygltf::Node& node = mModel.nodes[index];
+        const std::string& name = GltfFile::At(mMeshNames, node.mesh, "mesh");
         const int firstSkin = std::ranges::find(mModel.nodes, node.mesh, &tinygltf::Node::mesh)->skin;
         const std::string mark = node.skin == firstSkin ? "" : " (skin " + std::to_string(node.skin) + ")";
-        return Made(mStem + "/" + mMeshNames[node.mesh] + mark + ".mesh",
-                    [&] { return ImportMesh(mFile, mesh, node.skin).dump(); });
+        return Made(mStem + "/" + name + mark + ".mesh", [&] { return ImportMesh(mFile, index).dump(); });
     }
 
     void AddClips()
@@ -279,7 +279,7 @@ private:
     void AddRenderer(int index, json& components, json& boneNames)
     {
         const tinygltf::Node& node = mModel.nodes[index];
-        const json mesh = AssetAt(MeshPath(node));
+        const json mesh = AssetAt(MeshPath(index));
         json materials = json::array();
         for (const tinygltf::Primitive& primitive : mModel.meshes[node.mesh].primitives)
             materials.push_back(AssetAt(MaterialPath(primitive.material)));

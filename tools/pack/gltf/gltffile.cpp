@@ -163,9 +163,12 @@ void GltfFile::FindPaths(int node, const std::string& parent, const engine::mat4
     mNodePaths[node] = parent + NameOf(node);
     const tinygltf::Node& source = mModel.nodes[node];
     mPlaces[node] = place * MatrixOf(source);
-    const float size = std::cbrt(std::abs(glm::determinant(glm::mat3(mPlaces[node]))));
-    const bool keepsSize = size == 0 || (source.mesh >= 0 && source.skin < 0);
-    mUnits[node] = {unit, keepsSize ? 1 : size};
+    float size = std::cbrt(std::abs(glm::determinant(glm::mat3(mPlaces[node]))));
+    if (size == 0)
+        size = 1;
+    if (source.mesh >= 0 && source.skin < 0) // the first node of a mesh decides
+        size = mMeshUnits.try_emplace(source.mesh, size).first->second;
+    mUnits[node] = {unit, size};
     for (const int child : source.children)
         FindPaths(child, mNodePaths[node] + "/", mPlaces[node], mUnits[node].below, depth + 1);
 }

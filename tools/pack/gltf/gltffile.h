@@ -46,8 +46,8 @@ public:
     /// Where a node stands in the scene at rest, in the file's space.
     const engine::mat4& PlaceOf(int node) const { return At(mPlaces, node, "node"); }
 
-    /// How many metres the file's unit has at a node and below it. Bones in centimetres have a node of scale 0.01 above
-    /// them. Only meshes keep that scale, for what the game hangs on bones and points comes in metres.
+    /// How many metres the file's unit has at a node, and in its mesh and below it. Bones in centimetres have a node of
+    /// scale 0.01 above them, but all that the game hangs on them comes in metres.
     struct Unit
     {
         float at = 1, below = 1;
@@ -79,6 +79,7 @@ private:
     std::vector<std::string> mNodeNames, mNodePaths;
     std::vector<engine::mat4> mPlaces;
     std::vector<Unit> mUnits;
+    std::map<int, float> mMeshUnits;
 };
 
 // These lead from the file's right-handed space to the engine's.
@@ -100,7 +101,7 @@ nlohmann::json JsonOf(const engine::vec4& vector, int width);
 /// A colour of the file, which is linear, as the engine stores colours.
 engine::vec4 InGamma(const engine::vec4& color);
 
-/// The content of "x.mesh", with one sub-mesh for each primitive. It has bind poses unless the skin is -1.
-nlohmann::json ImportMesh(const GltfFile& file, const tinygltf::Mesh& mesh, int skin);
+/// The content of "x.mesh" for a node's mesh, with one sub-mesh for each primitive. That of a skin has bind poses.
+nlohmann::json ImportMesh(const GltfFile& file, int node);
 /// The content of "x.anim", for the root above the scene's nodes.
 nlohmann::json ImportClip(const GltfFile& file, const tinygltf::Animation& animation);

@@ -212,10 +212,13 @@ json BindPoses(const GltfFile& file, const tinygltf::Skin& skin)
 
 } // namespace
 
-json ImportMesh(const GltfFile& file, const tinygltf::Mesh& source, int skinIndex)
+json ImportMesh(const GltfFile& file, int index)
 {
-    const tinygltf::Skin* skin = skinIndex < 0 ? nullptr : &GltfFile::At(file.Model().skins, skinIndex, "skin");
-    const mat4 place = skin ? PlaceOf(file, *skin) : mat4(1);
+    const tinygltf::Node& node = file.Model().nodes[index];
+    const tinygltf::Mesh& source = file.Model().meshes[node.mesh];
+    const tinygltf::Skin* skin = node.skin < 0 ? nullptr : &GltfFile::At(file.Model().skins, node.skin, "skin");
+    const mat4 place =
+        skin ? PlaceOf(file, *skin) : engine::Matrix(vec3(0), engine::IDENTITY, vec3(file.UnitOf(index).below));
     std::vector<Primitive> primitives;
     for (const tinygltf::Primitive& primitive : source.primitives)
         primitives.emplace_back(file, primitive, place);
