@@ -181,6 +181,7 @@ public:
 
     // Its bones and renderers, in actor/body.cpp
     /// A bone with this name, or else a node of an attachment. An empty name and "default" give the root of the model.
+    /// Animations place the bones anew in each frame. Who makes a head larger does it in each Looper.lateInFrame.
     engine::Transform* GetModelTransform(const std::string& name, const std::string& attachHangerName,
                                          bool isattach) const;
     engine::Transform* GetModelTransform(BONE_DEFINE_ID nameid) const;

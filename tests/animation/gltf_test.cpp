@@ -122,7 +122,7 @@ TEST_F(GltfImporting, MakesASkinInTheEnginesSpace)
     const Mesh& mesh = *skin->Mesh();
     ASSERT_EQ(mesh.SubMeshCount(), 2);
     EXPECT_EQ(mesh.Indices(), (std::vector<std::uint32_t>{0, 2, 1, 3, 4, 5}));
-    EXPECT_EQ(mesh.Vertices()[1], vec3(-1, 0, 0));
+    EXPECT_TRUE(Near(mesh.Vertices()[1], {0, 1, 3})) << "as at rest";
     EXPECT_EQ(mesh.Normals(), std::vector(6, vec3(0, 0, 1)));
     EXPECT_EQ(mesh.Coordinates()[1], vec2(1, 1));
     EXPECT_EQ(mesh.BoneWeights()[0].bones[0], 1);
@@ -174,7 +174,8 @@ TEST_F(GltfImporting, BonesInCentimetresCarryWhatComesInMetres)
     const Ref<Node> arm = Clone(Load<Node>("Arm.prefab"));
     Transform& elbow = arm->Find("Armature/Shoulder/Elbow")->GetTransform();
     EXPECT_TRUE(Near(elbow.Scale(), vec3(1)));
-    EXPECT_TRUE(Near(arm->Find("Sword")->GetTransform().Scale(), vec3(0.01f)));
+    EXPECT_TRUE(Near(arm->Find("Sword")->GetTransform().Scale(), vec3(1)));
+    EXPECT_TRUE(Near(arm->Find("Sword")->Get<MeshFilter>()->Mesh()->Vertices()[1], {-0.01f, 0, 0}));
     EXPECT_TRUE(Near(arm->Find("Sword/Tip")->GetTransform().Scale(), vec3(1)));
     EXPECT_TRUE(Near(arm->Find("Sword/Tip")->GetTransform().Position(), {0, 0.9f, 0}));
     EXPECT_TRUE(Near(arm->GetBelow<SkinnedMeshRenderer>()->VertexInWorld(2), {0.01f, 0, 0.03f}));
@@ -188,6 +189,12 @@ TEST_F(GltfImporting, MakesAPictureOfAPlainColour)
     const Picture& painted = dynamic_cast<Texture2D&>(*cloth->Texture("_MainTex")).Picture();
     EXPECT_THAT(std::vector(painted.At(0, 0), painted.At(0, 0) + 4), testing::ElementsAre(127, 0, 255, 128));
     EXPECT_EQ(cloth->MainColor().r, 1);
+
+    content.Write("in/Water.shader", "name Water\ncolor _Color 1 1 1 1\n");
+    ContentFolder folder(content.Path("in"));
+    const char* settings = R"({"material": {"shader": {"asset": "Water.shader"}}})";
+    for (const ContentFile& file : ConvertGltf({"Assets/Resources/Arm.gltf", document.dump(), settings, &folder}))
+        EXPECT_THAT(file.path + file.text, testing::Not(testing::HasSubstr("colour"))) << "water has no picture";
 }
 
 TEST_F(GltfImporting, RefusesWhatItCannotUseAndSaysWhy)

@@ -22,13 +22,6 @@ json AssetAt(const std::string& path)
     return {{"asset", path}};
 }
 
-vec4 VectorOr(const std::vector<double>& numbers, vec4 otherwise)
-{
-    for (std::size_t i = 0; i < std::min<std::size_t>(numbers.size(), 4); ++i)
-        otherwise[static_cast<int>(i)] = static_cast<float>(numbers[i]);
-    return otherwise;
-}
-
 /// A node's position, rotation and scale, as the fields of a node tree.
 json PlaceOf(const tinygltf::Node& node, const GltfFile::Unit& unit)
 {
@@ -36,8 +29,7 @@ json PlaceOf(const tinygltf::Node& node, const GltfFile::Unit& unit)
     vec4 rotation = VectorOr(node.rotation, {0, 0, 0, 1});
     if (node.matrix.size() == 16)
     {
-        engine::mat4 matrix;
-        std::ranges::copy(node.matrix, &matrix[0].x);
+        const engine::mat4 matrix = MatrixOf(node);
         const glm::mat3 axes(matrix);
         position = matrix[3];
         scale = {glm::length(axes[0]), glm::length(axes[1]), glm::length(axes[2]), 0};
@@ -53,7 +45,7 @@ class GltfImport
 {
 public:
     explicit GltfImport(const ContentFile& file)
-        : mFile(file), mModel(mFile.Model()), mStem(file.path.substr(0, file.path.rfind('.'))),
+        : mFolder(file.folder), mFile(file), mModel(mFile.Model()), mStem(file.path.substr(0, file.path.rfind('.'))),
           mSettings(file.settings.empty() ? json::object() : json::parse(file.settings, nullptr, true, true)),
           mMeshNames(GltfFile::Names(mModel.meshes, "Mesh")), mImageNames(GltfFile::Names(mModel.images, "Picture")),
           mMaterialNames(GltfFile::Names(mModel.materials, "Material"))
@@ -178,6 +170,13 @@ private:
             AssetAt(Made(mStem + "/" + name + " (colour).png", [&] { return std::string(png.begin(), png.end()); }));
     }
 
+    /// The shaders of water, grass and the like have none.
+    bool ShaderHasPicture(const json& material) const
+    {
+        const std::string shader = material.value("/shader/asset"_json_pointer, "");
+        return !mFolder->Has(shader) || mFolder->Read(shader).find("_MainTex") != std::string::npos;
+    }
+
     json MaterialFields(const tinygltf::Material& source, const std::string& name)
     {
         json material = json::object();
@@ -188,7 +187,7 @@ private:
             material["_MainTex"] = AssetAt(TexturePath(surface.baseColorTexture.index));
         material.merge_patch(Setting("material"));
         material.merge_patch(Setting("materials").value(name, json::object()));
-        if (!material.contains("_MainTex"))
+        if (!material.contains("_MainTex") && ShaderHasPicture(material))
             PaintPicture(material, name);
         if (!material.contains("shader") && !material.contains("shaderName"))
             material["shaderName"] = "Diffuse";
@@ -204,13 +203,13 @@ private:
     }
 
     /// The path of a node's mesh. Each skin needs a mesh of its own, since bind poses are part of it.
-    std::string MeshPath(const tinygltf::Node& node)
+    std::string MeshPath(int index)
     {
-        const tinygltf::Mesh& mesh = GltfFile::At(mModel.meshes, node.mesh, "mesh");
+        const tinygltf::Node& node = mModel.nodes[index];
+        const std::string& name = GltfFile::At(mMeshNames, node.mesh, "mesh");
         const int firstSkin = std::ranges::find(mModel.nodes, node.mesh, &tinygltf::Node::mesh)->skin;
         const std::string mark = node.skin == firstSkin ? "" : " (skin " + std::to_string(node.skin) + ")";
-        return Made(mStem + "/" + mMeshNames[node.mesh] + mark + ".mesh",
-                    [&] { return ImportMesh(mFile, mesh, node.skin).dump(); });
+        return Made(mStem + "/" + name + mark + ".mesh", [&] { return ImportMesh(mFile, index).dump(); });
     }
 
     void AddClips()
@@ -280,7 +279,7 @@ private:
     void AddRenderer(int index, json& components, json& boneNames)
     {
         const tinygltf::Node& node = mModel.nodes[index];
-        const json mesh = AssetAt(MeshPath(node));
+        const json mesh = AssetAt(MeshPath(index));
         json materials = json::array();
         for (const tinygltf::Primitive& primitive : mModel.meshes[node.mesh].primitives)
             materials.push_back(AssetAt(MaterialPath(primitive.material)));
@@ -340,6 +339,7 @@ private:
         Made(stem + ".prefab", [&] { return root.dump(); });
     }
 
+    const ContentFolder* const mFolder;
     const GltfFile mFile;
     const tinygltf::Model& mModel;
     const std::string mStem;

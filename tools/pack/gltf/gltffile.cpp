@@ -1,5 +1,6 @@
 #include "tools/pack/gltf/gltffile.h"
 
+#include "engine/animation/clip.h"
 #include "engine/assets/assetkind.h"
 
 #include <glm/gtc/color_space.hpp>
@@ -88,18 +89,6 @@ auto NumberReader(int type) -> double (*)(const unsigned char*, bool)
     throw std::runtime_error("there is no component type " + std::to_string(type));
 }
 
-/// A node's scale, if it is the same in all directions; else 1.
-float EvenScale(const tinygltf::Node& node)
-{
-    std::vector<double> scale = node.scale;
-    if (const auto& m = node.matrix; m.size() == 16)
-        scale = {std::hypot(m[0], m[1], m[2]), std::hypot(m[4], m[5], m[6]), std::hypot(m[8], m[9], m[10])};
-    if (scale.size() != 3)
-        return 1;
-    const auto [least, most] = std::ranges::minmax(scale);
-    return least > 0 && most < 1.001 * least ? static_cast<float>(least) : 1;
-}
-
 } // namespace
 
 GltfFile::GltfFile(const ContentFile& file)
@@ -110,11 +99,12 @@ GltfFile::GltfFile(const ContentFile& file)
 
     mNodeNames = Names(mModel.nodes, "Node", "/");
     mNodePaths.resize(mModel.nodes.size());
+    mPlaces.resize(mModel.nodes.size());
     mUnits.resize(mModel.nodes.size());
     if (!mModel.scenes.empty())
         mRoots = At(mModel.scenes, std::max(mModel.defaultScene, 0), "scene").nodes;
     for (const int root : mRoots)
-        FindPaths(root, "", 1, 1, 0);
+        FindPaths(root, "", engine::mat4(1), 1, 0);
 }
 
 void GltfFile::Parse(const ContentFile& file)
@@ -166,16 +156,21 @@ std::vector<std::string> GltfFile::MadeToDiffer(std::vector<std::string> names, 
     return names;
 }
 
-void GltfFile::FindPaths(int node, const std::string& parent, float unit, float scale, int depth)
+void GltfFile::FindPaths(int node, const std::string& parent, const engine::mat4& place, float unit, int depth)
 {
     if (!PathOf(node).empty() || depth > DEEPEST_NODE)
         throw std::runtime_error("the node \"" + NameOf(node) + "\" stands in the scene twice, or too deep");
     mNodePaths[node] = parent + NameOf(node);
     const tinygltf::Node& source = mModel.nodes[node];
-    scale *= EvenScale(source);
-    mUnits[node] = {unit, source.mesh >= 0 && source.skin < 0 ? 1 : scale};
+    mPlaces[node] = place * MatrixOf(source);
+    float size = std::cbrt(std::abs(glm::determinant(glm::mat3(mPlaces[node]))));
+    if (size == 0)
+        size = 1;
+    if (source.mesh >= 0 && source.skin < 0) // the first node of a mesh decides
+        size = mMeshUnits.try_emplace(source.mesh, size).first->second;
+    mUnits[node] = {unit, size};
     for (const int child : source.children)
-        FindPaths(child, mNodePaths[node] + "/", mUnits[node].below, scale, depth + 1);
+        FindPaths(child, mNodePaths[node] + "/", mPlaces[node], mUnits[node].below, depth + 1);
 }
 
 std::span<const unsigned char> GltfFile::View(int index) const
@@ -258,6 +253,24 @@ std::string GltfFile::ImageFile(int image) const
     if (found == mImageFiles.end())
         throw std::runtime_error("the picture \"" + At(mModel.images, image, "image").uri + "\" is missing");
     return found->second;
+}
+
+engine::vec4 VectorOr(const std::vector<double>& numbers, engine::vec4 otherwise)
+{
+    for (std::size_t i = 0; i < std::min<std::size_t>(numbers.size(), 4); ++i)
+        otherwise[static_cast<int>(i)] = static_cast<float>(numbers[i]);
+    return otherwise;
+}
+
+engine::mat4 MatrixOf(const tinygltf::Node& node)
+{
+    using engine::vec4;
+    engine::mat4 matrix =
+        engine::Matrix(VectorOr(node.translation, vec4(0)), engine::AsRotation(VectorOr(node.rotation, {0, 0, 0, 1})),
+                       VectorOr(node.scale, vec4(1)));
+    if (node.matrix.size() == 16)
+        std::ranges::copy(node.matrix, &matrix[0].x);
+    return matrix;
 }
 
 nlohmann::json JsonOf(const engine::vec4& vector, int width)

@@ -43,8 +43,11 @@ public:
     /// The path of a node in the scene; empty for a node outside it.
     const std::string& PathOf(int node) const { return At(mNodePaths, node, "node"); }
 
-    /// How many metres the file's unit has at a node and below it. Bones in centimetres have a node of scale 0.01 above
-    /// them. Only meshes keep that scale, for what the game hangs on bones and points comes in metres.
+    /// Where a node stands in the scene at rest, in the file's space.
+    const engine::mat4& PlaceOf(int node) const { return At(mPlaces, node, "node"); }
+
+    /// How many metres the file's unit has at a node, and in its mesh and below it. Bones in centimetres have a node of
+    /// scale 0.01 above them, but all that the game hangs on them comes in metres.
     struct Unit
     {
         float at = 1, below = 1;
@@ -65,7 +68,7 @@ public:
 private:
     static std::vector<std::string> MadeToDiffer(std::vector<std::string> names, std::string_view forbidden);
     void Parse(const ContentFile& file);
-    void FindPaths(int node, const std::string& parent, float unit, float scale, int depth);
+    void FindPaths(int node, const std::string& parent, const engine::mat4& place, float unit, int depth);
     std::span<const unsigned char> View(int view) const;
     std::vector<double> Read(int view, std::size_t offset, std::size_t count, int width, int type,
                              bool isNormalised) const;
@@ -74,7 +77,9 @@ private:
     std::map<int, std::string> mImageFiles;
     std::vector<int> mRoots;
     std::vector<std::string> mNodeNames, mNodePaths;
+    std::vector<engine::mat4> mPlaces;
     std::vector<Unit> mUnits;
+    std::map<int, float> mMeshUnits;
 };
 
 // These lead from the file's right-handed space to the engine's.
@@ -87,12 +92,16 @@ inline engine::vec4 MirroredRotation(const engine::vec4& rotation)
     return {rotation.x, -rotation.y, -rotation.z, rotation.w};
 }
 
+/// A vector of the file; what it leaves out is as in `otherwise`.
+engine::vec4 VectorOr(const std::vector<double>& numbers, engine::vec4 otherwise);
+/// A node's place on its parent, in the file's space.
+engine::mat4 MatrixOf(const tinygltf::Node& node);
 /// The first numbers of a vector, as a list.
 nlohmann::json JsonOf(const engine::vec4& vector, int width);
 /// A colour of the file, which is linear, as the engine stores colours.
 engine::vec4 InGamma(const engine::vec4& color);
 
-/// The content of "x.mesh", with one sub-mesh for each primitive. It has bind poses unless the skin is -1.
-nlohmann::json ImportMesh(const GltfFile& file, const tinygltf::Mesh& mesh, int skin);
+/// The content of "x.mesh" for a node's mesh, with one sub-mesh for each primitive. That of a skin has bind poses.
+nlohmann::json ImportMesh(const GltfFile& file, int node);
 /// The content of "x.anim", for the root above the scene's nodes.
 nlohmann::json ImportClip(const GltfFile& file, const tinygltf::Animation& animation);
