@@ -4,7 +4,7 @@
 
 #include <optional>
 
-/// A shake of a camera, which may loop. It borrows the algorithm from the pool.
+/// A shake of a node, which its owner may let loop. It borrows the algorithm from the pool.
 class LoopingShake
 {
 public:

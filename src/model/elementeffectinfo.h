@@ -38,7 +38,7 @@ public:
     /// Ends the effect, unless the new one has the same path: then it goes on.
     void RemoveLastEffect(ZoEntity* entity, const std::string& newEffectPath);
 
-    /// The textures. Each is loaded when it is first needed and held until its path changes or this object is
+    /// The textures. Each is loaded when it is first needed, and held until it gets another path or this object is
     /// destroyed.
     engine::Texture* GetMainTexture();
     engine::Texture* GetNBTexture();

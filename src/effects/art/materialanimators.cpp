@@ -38,6 +38,8 @@ void DissoveAniSet::EachFrame()
     const auto time = static_cast<float>(engine::Time::Game() - startTime);
     const float factor = share(time, aniTime) - (isPlayBack ? share(time - aniTime - delayTime, playBackTime) : 0);
     ZoMaterialUtil::SetFloat(material, "_dissoveFactor", isReverse ? 1 - factor : factor);
+    if (time > aniTime + (isPlayBack ? delayTime + playBackTime : 0))
+        material = nullptr; // it has ended, and leaves the factor to others
 }
 
 void DissoveAniSet::Describe(engine::Fields& f)

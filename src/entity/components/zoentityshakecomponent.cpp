@@ -7,31 +7,17 @@ void ZoEntityShakeComponent::BeginShake(const ZoShakeParam& param)
 {
     HOOK_VOID(this, param);
     Enable(true);
-    if (!mShake)
-    {
-        const auto* entity = dynamic_cast<ZoEntity*>(Owner());
-        if (!entity || !entity->Stellet())
-            return Enable(false);
-        mShake = ZoDraxHelperUtil::GetShakeClass();
-        mShake->SetShakeObj(entity->Stellet());
-    }
-    mShake->BeginShake(param);
+    const engine::Transform* const transform = NodeTransform();
+    if (transform || mShake.HasAlgorithm())
+        mShake.Begin(transform ? transform->GetNode() : nullptr, param);
+    else
+        Enable(false);
 }
 
 void ZoEntityShakeComponent::ClearShake()
 {
     HOOK_VOID(this);
-    if (const engine::Ref<ZoShakeAlgorithmNew> shake = std::exchange(mShake, nullptr))
-    {
-        shake->OnDestroy();
-        ZoDraxHelperUtil::ReleaseShakeClass(shake);
-    }
-}
-
-void ZoEntityShakeComponent::ShakeAgain()
-{
-    if (mShake)
-        mShake->ShakeHere();
+    mShake.Clear();
 }
 
 void ZoEntityShakeComponent::Twist(const engine::Counted* by, float degrees)
@@ -75,10 +61,7 @@ engine::Transform* ZoEntityShakeComponent::NodeTransform() const
 void ZoEntityShakeComponent::Update(float deltaTime)
 {
     HOOK_OVER_VOID(ZoEntityComponent::Update(deltaTime), this, deltaTime);
-    if (!mShake || !mEnable)
-        return;
-    mShake->Update(deltaTime);
-    mEnable = mShake && mShake->Enable(); // without OnDisabled: the next shake uses the same object
+    mEnable = mEnable && mShake.Step(deltaTime); // without OnDisabled: the next shake uses the same algorithm
 }
 
 void ZoEntityShakeComponent::OnDisabled()

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "camera/zoshakealgorithmnew.h"
+#include "camera/loopingshake.h"
 #include "entity/zoentitycomponent.h"
 
 /// Shakes and twists its entity's node. It is enabled only while a shake runs.
@@ -12,9 +12,9 @@ public:
     void BeginShake(const ZoShakeParam& param);
     void ClearShake();
     /// How far the shake has moved the node, along its parent's axes.
-    engine::vec3 Offset() const { return mShake ? mShake->Offset() : engine::vec3(0); }
+    engine::vec3 Offset() const { return mShake.Offset(); }
     /// To be called when the entity has been placed, which also placed its node: the shake goes on from there.
-    void ShakeAgain();
+    void ShakeAgain() { mShake.ShakeHere(); }
     /// See ZoEntity::TwistEntity.
     void Twist(const engine::Counted* by, float degrees);
     /// The turn that Twist has given the node. None if somebody else has turned the node since.
@@ -38,6 +38,6 @@ private:
 
     engine::Transform* NodeTransform() const;
 
-    engine::Ref<ZoShakeAlgorithmNew> mShake;
+    LoopingShake mShake;
     AppliedTwist mTwist;
 };

@@ -316,8 +316,8 @@ bool ZoModelAttachImplement::AttachToSkeleton(bool broadcast)
     {
         // In plain size, so that it grows and shrinks with the actor and its mount from now on, even from nothing.
         std::vector<std::pair<engine::Ref<engine::Transform>, engine::vec3>> sizes;
-        const engine::Transform* const body = Actor() ? Actor()->Transform() : nullptr;
-        for (engine::Ref above = Actor() ? Actor()->Transform() : nullptr; above; above = above->Parent())
+        const engine::Ref body = Actor() ? Actor()->Transform() : nullptr;
+        for (engine::Ref above = body; above; above = above->Parent())
             if (const engine::vec3 plain(above == body ? Actor()->ModelScale() : 1); above->LocalScale() != plain)
             {
                 sizes.emplace_back(above, above->LocalScale());

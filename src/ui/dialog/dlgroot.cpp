@@ -256,9 +256,8 @@ void DlgRoot::GetEdgeDepth(const ZoDlgPanel* butPanel, UIDepthType curDepth, int
     for (const std::string& name : manager.GetAllExistDialogNames(false))
     {
         const Ref<ZoDlgPanel> dialog = manager.GetDlgPanel(name);
-        if (!dialog || dialog->IsNull() || dialog.Get() == butPanel || dialog->PanelDepth() != curDepth)
-            continue;
-        if (!dialog->IsShow() && !dialog->HoldsItsDepth())
+        if (!dialog || dialog->IsNull() || dialog.Get() == butPanel || dialog->PanelDepth() != curDepth ||
+            !dialog->HoldsItsDepth())
             continue;
         if (!dialog->GetUIPanels())
         {

@@ -158,7 +158,7 @@ void DlgButton::ShowSurroundEffect(bool isShow)
         SurroundProperty.Target = Get<engine::UIWidget>();
     if (!SurroundProperty.Target)
         return;
-    if (!mCurMoveAlong && isShow) // every reused cell hides its trail, and few ever had one
+    if (!mCurMoveAlong && isShow)
         mCurMoveAlong = CreateMoveAlong();
     mIsSurrounded = isShow && mCurMoveAlong;
     ShowEffectNode(IsSurrounded());

@@ -279,7 +279,7 @@ int ZoDlgPanel::UIPanelDepth() const
 
 bool ZoDlgPanel::HoldsItsDepth() const
 {
-    return !IsShow() && !IsActiveHide() && (mIsFirstShow || !mSetting()->ChangeLayerOnShow);
+    return IsShow() || (!IsActiveHide() && (mIsFirstShow || !mSetting()->ChangeLayerOnShow));
 }
 
 void ZoDlgPanel::ChangeDepth(UIDepthType depth)

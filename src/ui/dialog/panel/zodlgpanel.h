@@ -154,7 +154,7 @@ public:
     UIDepthType PanelDepth() const;
     /// The depth of the dialog's root panel; -1 without one.
     int UIPanelDepth() const;
-    /// Whether only the rules keep it away, so that it comes back to the depth that it has.
+    /// Whether it shows, or only the rules keep it away, so that it comes back to the depth that it has.
     bool HoldsItsDepth() const;
     /// Puts the dialog above all others in a band of depths.
     void ChangeDepth(UIDepthType depth);
