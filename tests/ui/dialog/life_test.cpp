@@ -103,6 +103,25 @@ TEST_F(DialogLife, AnAnchoredPartIsInPlaceOnceItsDialogHasGrown)
     }
 }
 
+TEST_F(DialogLife, WhatSlidesInToWhereItStandsGetsThere)
+{
+    const Json slide =
+        Of("TweenPosition", {{"from", {1500, 0, 0}}, {"toUseCurrent", true}, {"duration", 0.2}, {"enabled", false}});
+    Json page = Part("Page", Json::array({slide})); // hidden until a script turns to it
+    page["active"] = false;
+    AddDialog("A", {{"UseCache", true}}, {Part("Window", Json::array({slide})), page});
+    Begin();
+    for (const int frames : {3, 20}) // the first time it is closed on its way
+    {
+        const Panel panel = Open("A");
+        Step(frames);
+        for (const char* const part : {"Window", "Page"})
+            EXPECT_EQ(panel->GetStellet()->Find(part)->GetTransform().LocalPosition().x == 0, frames == 20) << part;
+        UI().CloseDialog("A", true);
+        Step();
+    }
+}
+
 /// The event comes after the frame's own pass over the anchors.
 TEST_F(DialogLife, ADialogThatAnEventOpensFitsTheScreenInThatVeryFrame)
 {

@@ -196,7 +196,8 @@ void UIPlayTween::CheckTweenState()
             continue;
         if (tween->GetNode()->IsActive())
             return;
-        tween->ForceResetToBeginning(false, true);
+        tween->tweenFactor(1); // a reset would take one that slides "to where it stands" for there already
+        tween->Sample(1, false);
         tween->Enable(false);
         tween->onFinished.Remove(GetOnFinishedCallback());
         if (tween->style == UITweener::Style::Once)

@@ -228,7 +228,8 @@ private:
     void ApplyCustomDepth(const DlgPanelSetting::CustomDepthPanelSetting& entry);
 
     void PlayOpen(bool isActiveShow);
-    void StopHideTween();
+    void StopDefaultTweens();
+    void StopTweensAt(UIDefaultTweenID id, float factor);
     void TakeHideBack();
     bool BeginClose();
     void DropPendingClose();

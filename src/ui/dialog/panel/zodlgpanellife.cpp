@@ -65,7 +65,7 @@ bool ZoDlgPanel::ActiveShow(bool isActiveShow)
 void ZoDlgPanel::TakeHideBack()
 {
     mShowState = UIShowState::Show;
-    StopHideTween();
+    StopDefaultTweens();
     DropPendingClose();
     if (!IsShow()) // a script has heard of it, and thought otherwise
         return;
@@ -99,15 +99,13 @@ void ZoDlgPanel::PlayOpen(bool isActiveShow)
     mShowState = UIShowState::Show;
     if (!hasTweens || !isActiveShow)
         return;
-    const int group = static_cast<int>(UIDefaultTweenID::PANEL);
-    if (std::exchange(mHasOpenTween, false)) // what is left of the last one would end this one
-        ResetTween(group, false, true);
+    StopDefaultTweens(); // what is left of the last one would end this one
     mShowState = UIShowState::PlayOpen;
     engine::UIAnchor::UpdateLatecomers(); // now, since they place themselves once, and the tween will carry them
     if (!IsShow())                        // their events reach scripts
         return;
-    mHasOpenTween =
-        mSetting()->TweenSetting.PlayWhenShow && PlayTween(group, true, {this, &ZoDlgPanel::PanelShowTweenOnFinish});
+    mHasOpenTween = mSetting()->TweenSetting.PlayWhenShow && PlayTween(static_cast<int>(UIDefaultTweenID::PANEL), true,
+                                                                       {this, &ZoDlgPanel::PanelShowTweenOnFinish});
     if (!mHasOpenTween)
         PanelShowTweenOnFinish();
 }
@@ -203,16 +201,23 @@ void ZoDlgPanel::PlayHide()
 }
 
 /// A hide tween that is left alone would go on with the next show, and take the dialog out of sight. What it has done
-/// is undone here, since a dialog that the exclusion rules bring back has no open tween to do that.
-void ZoDlgPanel::StopHideTween()
+/// is undone here, since a dialog that the exclusion rules bring back has no open tween to do that. The open tween goes
+/// to its end: one that slides a window in to where it stands would find it on its way next time.
+void ZoDlgPanel::StopDefaultTweens()
 {
-    if (!std::exchange(mHasHideTween, false))
-        return;
-    constexpr int GROUP = static_cast<int>(UIDefaultTweenID::TWEEN_HIDE);
-    StopTween(GROUP);
+    if (std::exchange(mHasHideTween, false))
+        StopTweensAt(UIDefaultTweenID::TWEEN_HIDE, 0);
+    if (std::exchange(mHasOpenTween, false))
+        StopTweensAt(UIDefaultTweenID::PANEL, 1);
+}
+
+void ZoDlgPanel::StopTweensAt(UIDefaultTweenID id, float factor)
+{
+    const int group = static_cast<int>(id);
+    StopTween(group);
     for (const Ref<engine::UITweener>& tween : GetComponentsInChildren<engine::UITweener>(true, true))
-        if (tween && tween->tweenGroup == GROUP)
-            tween->Sample(0, false);
+        if (tween && tween->tweenGroup == group)
+            tween->Sample(factor, false);
 }
 
 void ZoDlgPanel::PanelHideTweenOnFinish()
@@ -234,7 +239,7 @@ void ZoDlgPanel::RealHide()
     const Ref<ZoDlgPanel> keep = this;
     mShowState = UIShowState::Hide;
     mCurHideTime = 0;
-    StopHideTween();
+    StopDefaultTweens();
     if (DlgRoot* const root = DlgRoot::Existing(); root && mSetting() && mSetting()->ChangeLayerOnHide)
         root->ChangeLayerOnHideDlg(this);
     ZoDlgChild::Hide();
