@@ -159,7 +159,8 @@ public:
     static float GetCurMilliSecond();      // how long this frame took
 
     // Files
-    /// For what only this run needs: the folder is deleted at its end. What shall stay goes to PersistentDataPath.
+    /// The folder of the content's databases: "Assets/Resources/Data/Items.db.bytes" is "Data/Items.db" in it. The
+    /// run's end deletes it. What shall stay goes to PersistentDataPath.
     static std::string GetDBDirPath();
     static std::string GetSystemEnvironmentCurrentDirectory();
     /// The file of a script module such as "ui.panel".

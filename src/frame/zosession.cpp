@@ -1,6 +1,7 @@
 #include "frame/zosession.h"
 
 #include "diagnostics/zologman.h"
+#include "engine/core/console.h"
 #include "frame/zomainframe.h"
 #include "script/garbage.h"
 #include "script/state.h"
@@ -117,6 +118,7 @@ try
 catch (const script::Error& error)
 {
     ZoLogMan::LogError({"ZoLuaSession Process Exception: id = ", data.prtclID, " : ", error.what()});
+    engine::ReportException(); // the terminal shows no mere errors
     return PrtclRet::IGNORED;
 }
 

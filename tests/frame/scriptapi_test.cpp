@@ -148,6 +148,7 @@ TEST_F(ScriptApi, ReadsTextsByTheirIds)
     EXPECT_TRUE(Give<bool>("BrascUtil.LoadTextAsset('Assets&Resources&cut.bytes', 2) == nil"));
     EXPECT_EQ(game.log.Count("LoadData Error, path == Assets&Resources&cut.bytes"), 1);
     EXPECT_EQ(Give<std::string>("BrascUtil.GetTextString('Assets&Resources&none.bytes', 0)"), "");
+    EXPECT_EQ(Give<std::string>("BrascUtil.GetTextAsset('Assets&Resources&cut.bytes').Bytes"), two + entry(7, "a"));
 }
 
 TEST_F(ScriptApi, TakesApartAnIndexAndItsData)

@@ -96,7 +96,7 @@ TEST_F(Session, LeavesOutABrokenHandlerAndGoesOn)
     Receive({1, 2, 3});
     EXPECT_THAT(Frame(), Are({"1", "2", "3"}));
     EXPECT_EQ(log.Count("ZoLuaSession Process Exception: id = 1 : "), 1);
-    EXPECT_EQ(log.Count("no such role"), 1);
+    EXPECT_EQ(log.Count("no such role"), 2); // once for the log, and once for a quiet terminal
     EXPECT_EQ(log.Count("ZoLuaSession Process Exception: id = 2 : "), 1);
 
     state.Run("onEvent = function(event) if event == 1 then error('lost') end end");

@@ -35,7 +35,8 @@ ConsoleState& TheConsole()
 void PrintLine(std::FILE* out, Console::Level level, std::string_view text)
 {
     static constexpr const char* PREFIX[] = {"", "warning: ", "error: ", "exception: "};
-    std::fprintf(out, "%s%.*s\n", PREFIX[static_cast<int>(level)], static_cast<int>(text.size()), text.data());
+    const std::string line = PREFIX[static_cast<int>(level)] + std::string(text) + '\n';
+    std::fwrite(line.data(), 1, line.size(), out); // a script's text may have zeros in it
     std::fflush(out);
 }
 

@@ -7,6 +7,7 @@ namespace engine
 {
 
 /// Small values that outlive the run. A key that is missing, or whose value is of another kind, gives the fallback.
+/// Integers have 32 bits and other numbers 7 digits: long ids and times in milliseconds are kept as texts.
 class Preferences
 {
 public:
