@@ -10,7 +10,8 @@ namespace script
 class Looper : public engine::Component
 {
 public:
-    // Each event gives its time in seconds. An error in one listener is logged, and the others still run.
+    // Each event gives its time in seconds. An error in one listener is logged, and the others still run. What the late
+    // one does to dialogs shows in the next frame.
     static inline engine::Event<float> everyFrame, lateInFrame, fixedStep;
 
     static void Clear();
