@@ -110,7 +110,7 @@ void main()
 
     float lit = mix(1.0, Lit(position, up), _shadowFactor);
     vec3 color = paint * (Daylight(up, toSun, toEye, lit) + _EmissionStrength);
-    color = Tinted(Enchanted(color * mix(vec3(1), SunColor(), 0.6), up, toSun, toEye, edge)) * _GlobalDark;
+    color = Tinted(Enchanted(color, up, toSun, toEye, edge)) * _GlobalDark;
     color = mix(Hologram(color, edge), color, _BlendPra);
     if (IsThinnedOut((height - _FadeProgress) * 10.0))
         discard;

@@ -2,6 +2,7 @@
 #include "surface.glsl"
 
 #ifdef FRAGMENT
+#include "../../Scene/scenelight.glsl"
 #include "../daylight.glsl"
 
 // The model's own colour, lit as on its own materials.
@@ -9,6 +10,6 @@ vec3 Body()
 {
     vec3 up = normalize(normal), toEye = normalize(CameraPosition.xyz - position);
     vec3 light = Daylight(up, ToSun(), toEye, Lit(position, up));
-    return texture(_MainTex, coordinates).rgb * paint.rgb * light;
+    return Tinted(texture(_MainTex, coordinates).rgb * paint.rgb * light);
 }
 #endif
