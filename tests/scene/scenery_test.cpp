@@ -112,6 +112,8 @@ TEST_F(Scenery, ABuildingChangesInSeveralWaysAtOnce)
     Step(4, 0.25);
     Lua("Change('_DissolveRandFactor', 1)"); // builds it up again
     Step(8, 0.25);
+    Lua("Change('_power', 3)");
+    Step(4, 0.25);
     EXPECT_EQ(own->Float("_DissolveRandFactor"), 1);
     Lua("Change('_DissolveRandFactor', 1) scene:DissolveDynamicBuilding('mill', 'Assets&Resources&storm.mat', '', 1)");
     Step(8, 0.25);

@@ -12,7 +12,7 @@ using engine::Ref;
 namespace
 {
 
-/// A material that stands in for another is marked and lit like it.
+/// A material that stands in for another is marked, lit and dyed like it.
 void TakeSwitches(engine::Material& material, const engine::Material& old)
 {
     for (const engine::PropertyId mark : {ZoMaterialUtil::Pass_Outline, ZoMaterialUtil::Pass_BlockOutline})
@@ -22,6 +22,10 @@ void TakeSwitches(engine::Material& material, const engine::Material& old)
         material.Pass(mark, canShow && old.Pass(mark));
     }
     material.Vector(ZoMaterialUtil::Property_CustomLightDirID, old.Vector(ZoMaterialUtil::Property_CustomLightDirID));
+    static const engine::PropertyId dyes = "_DyeTex"; // a look's own channel texture is the pattern of its dissolve
+    material.Texture(dyes, old.Texture(old.Has(dyes) ? dyes : ZoMaterialUtil::Property_ChannelTexID));
+    for (const engine::PropertyId dye : {ZoMaterialUtil::Property_TintColor1ID, ZoMaterialUtil::Property_TintColor2ID})
+        material.Color(dye, old.Color(dye));
 }
 
 } // namespace

@@ -125,6 +125,8 @@ bool ZoScnDynBuilding::ChangeMatPropDynBuild(MaterialParam param)
     HOOK(this, param);
     if (const engine::Ref<ZoMaterial> running = mChangeProp; running && !running->IsTimeOver())
         running->Update(1e6f); // else other properties would stay halfway
+    if (mDissolve && mDissolve->IsTimeOver())
+        StopDissolve(); // else it would undo an earlier change that has built the building up again
     param.ReStart = true;
     return Start<ZoMaterialChangeProperty>(mChangeProp, param);
 }

@@ -7,7 +7,7 @@ texture  _Normal bump              # dropped by the game where memory is short; 
 float    _Faceted 0                # 1: each triangle is lit as a flat face, whatever the normals say
 float    _Veil 0                   # how much of it dissolves where it hides the hero
 
-# Dyes. The channel picture marks the first in red and the second in green; its blue is their shade, 0.5 as they are.
+# Dyes; dyes.glsl tells what is in the picture.
 texture  _ChannelTex black
 color    _tintColor1 1 1 1 0       # the alpha is how much it covers
 color    _tintColor2 1 1 1 0
@@ -41,7 +41,7 @@ float    _FadeProgress -0.1        # up to 1: it fades away from the feet
 blend    _SrcBlend _DstBlend
 [shared]
 uniform sampler2D _MainTex, _ChannelTex, _FlashMap;
-uniform vec4 _MainTexTiling, _Color, _tintColor1, _tintColor2, _WRimColor;
+uniform vec4 _MainTexTiling, _Color, _WRimColor;
 uniform float _Faceted, _Veil, _shadowFactor, _GlobalDark, _EmissionStrength, _BlendFactor, _alpha, _flash;
 uniform float _BlendPra, _FadeProgress;
 uniform float _WRimWidth, _WExcessiveType, _WIlluminate, _Specularlluminate, _SpecularlluminateFactor;
@@ -66,19 +66,13 @@ in vec2 coordinates;
 in float height;
 out vec4 result;
 
-vec3 Dyed(vec3 color)
-{
-    vec3 channels = texture(_ChannelTex, coordinates).rgb;
-    color = mix(color, _tintColor1.rgb * channels.b * 2.0, channels.r * _tintColor1.a);
-    return mix(color, _tintColor2.rgb * channels.b * 2.0, channels.g * _tintColor2.a);
-}
-
 vec3 Facing(vec3 rounded)
 {
     return _Faceted > 0.5 ? FaceAt(sight) : rounded;
 }
 
 #include "daylight.glsl"
+#include "dyes.glsl"
 
 vec3 Enchanted(vec3 color, vec3 up, vec3 toSun, vec3 toEye, float edge)
 {
@@ -103,14 +97,15 @@ bool IsThinnedOut(float alpha)
 void main()
 {
     vec4 surface = texture(_MainTex, coordinates) * _Color;
-    vec3 rounded = normalize(normal), up = Facing(rounded), paint = Dyed(surface.rgb);
+    vec3 rounded = normalize(normal), up = Facing(rounded);
+    vec3 paint = Dyed(surface.rgb, texture(_ChannelTex, coordinates).rgb);
     vec3 position = CameraPosition.xyz + sight, toEye = -normalize(sight);
     vec3 toSun = ToSun();
     float edge = 1.0 - abs(dot(rounded, toEye));
 
     float lit = mix(1.0, Lit(position, up), _shadowFactor);
     vec3 color = paint * (Daylight(up, toSun, toEye, lit) + _EmissionStrength);
-    color = Tinted(Enchanted(color * mix(vec3(1), SunColor(), 0.6), up, toSun, toEye, edge)) * _GlobalDark;
+    color = Tinted(Enchanted(color, up, toSun, toEye, edge)) * _GlobalDark;
     color = mix(Hologram(color, edge), color, _BlendPra);
     if (IsThinnedOut((height - _FadeProgress) * 10.0))
         discard;

@@ -23,6 +23,6 @@ void main() { PassOn(); }
 uniform vec4 _tintColor;
 void main()
 {
-    result = vec4(Fogged(Body() * _tintColor.rgb, position), _tintColor.a);
+    result = vec4(FromAfar(Body() * _tintColor.rgb, position), _tintColor.a);
 }
 #include "../outlines.glsl"

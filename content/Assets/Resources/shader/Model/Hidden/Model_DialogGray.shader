@@ -9,6 +9,6 @@ void main() { PassOn(); }
 [fragment]
 void main()
 {
-    result = vec4(Fogged(vec3(Brightness(Body())), position), 1);
+    result = vec4(FromAfar(vec3(Brightness(Body())), position), 1);
 }
 #include "../outlines.glsl"

@@ -11,7 +11,7 @@ void main() { PassOn(); }
 #include "dissolve.glsl"
 void main()
 {
-    result = vec4(Fogged(Dissolved(Body()), position), 1);
+    result = vec4(FromAfar(Dissolved(Body()), position), 1);
 }
 [pass Shadow]
 cull    none

@@ -30,7 +30,7 @@ void main()
 #ifdef DISSOLVE_ON
     color = Dissolved(color);
 #endif
-    result = vec4(Fogged(color, position), 1);
+    result = vec4(FromAfar(color, position), 1);
 }
 [pass Shadow]
 cull    none

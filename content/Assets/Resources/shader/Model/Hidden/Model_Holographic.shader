@@ -31,6 +31,6 @@ void main()
     vec3 light = _BlendColor.rgb * (0.6 + Brightness(body)) + _RimColor.rgb * (rim + 0.25 * line);
     vec4 hologram = vec4(light, min(_BlendColor.a * (0.6 + 0.4 * line) + rim, 1.0));
     result = mix(hologram, vec4(body, 1), _BlendPra);
-    result.rgb = Fogged(result.rgb, position);
+    result.rgb = FromAfar(result.rgb, position);
 }
 #include "../outlines.glsl"

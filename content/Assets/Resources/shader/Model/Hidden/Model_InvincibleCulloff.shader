@@ -15,6 +15,6 @@ void main() { PassOn(); }
 #include "rims.glsl"
 void main()
 {
-    result = vec4(Fogged(Body() + Rims(), position), 1);
+    result = vec4(FromAfar(Body() + Rims(), position), 1);
 }
 #include "../outlines.glsl"

@@ -22,5 +22,5 @@ void main()
     float flatness = texture(_Normal, coordinates).b; // the grooves of a normal map are darker
     vec3 color = ahead > 0.0 ? LIGHT * (0.6 + 0.4 * Rim()) : Body() * flatness;
     color += LIGHT * 1.5 * (1.0 - smoothstep(0.0, 0.03, abs(ahead)));
-    result = vec4(Fogged(color, position), 1);
+    result = vec4(FromAfar(color, position), 1);
 }

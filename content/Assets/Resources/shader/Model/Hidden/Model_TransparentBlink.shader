@@ -23,6 +23,6 @@ void main() { PassOn(); }
 uniform float _BlinkA_Alpha;
 void main()
 {
-    result = vec4(Fogged(Body(), position), _BlinkA_Alpha);
+    result = vec4(FromAfar(Body(), position), _BlinkA_Alpha);
 }
 #include "../outlines.glsl"
