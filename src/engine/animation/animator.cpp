@@ -357,8 +357,11 @@ void Animator::Disabled()
 {
     if (GetNode()->IsActive())
     {
-        if (!IsEnabled())
-            mRig.NoteRests(*GetNode()); // something else may move the bones now
+        if (IsEnabled())
+            return;
+        mRig.NoteRests(*GetNode()); // something else may move the bones now
+        if (Ready())
+            WritePose(); // it may have moved while nobody looked
         return;
     }
     mRunning = nullptr;
