@@ -280,6 +280,11 @@ TEST_F(Animating, OffScreenItDoesAsItsCullingSays)
     animator->culling = AnimatorCulling::AlwaysAnimate;
     Frames(1, 0.1);
     EXPECT_NEAR(Hip(), 0.3f, 1e-5f);
+    animator->culling = AnimatorCulling::KeepTime;
+    Frames(2, 0.1);
+    EXPECT_NEAR(Hip(), 0.3f, 1e-5f);
+    animator->Enable(false); // it stands where it has come
+    EXPECT_NEAR(Hip(), 0.5f, 1e-5f);
     Device::Current(nullptr);
 }
 

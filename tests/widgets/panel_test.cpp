@@ -1,5 +1,6 @@
 #include "stage.h"
 
+#include "engine/animation/clipplayer.h"
 #include "engine/core/console.h"
 #include "engine/widgets/uiinvisiblewidget.h"
 #include "script/state.h"
@@ -127,6 +128,28 @@ TEST_F(Panels, TouchNoMeshWhileIdleOrMovedAsAWhole)
     sprite->GetTransform().LocalPosition({100, 0, 0});
     Step();
     EXPECT_EQ(sprites.Vertices()[0], vec3(50, -50, 0));
+}
+
+TEST_F(Panels, FadeInByClipsAlsoWhileGray)
+{
+    UISprite* const sprite = Sprite();
+    const auto fadeIn = [](const UIRect* rect, const char* type, const char* field)
+    {
+        auto* const player = rect->GetNode()->Add<ClipPlayer>();
+        const std::vector<Track> tracks = {{"", Channel::Field, {0, 0.1f}, {vec4(0), vec4(1)}, type, field}};
+        player->Add(Make<Clip>("fade", 0.0f, tracks), "fade");
+        player->Play("fade");
+    };
+    fadeIn(panel, "UIPanel", "alpha");
+    fadeIn(sprite, "UIWidget", "color.a");
+    Step(0);
+    EXPECT_EQ(sprite->drawCall(), nullptr);
+    sprite->SetGray(true);
+    Step(0.2);
+    sprite->SetGray(false);
+    Step();
+    ASSERT_NE(sprite->drawCall(), nullptr);
+    EXPECT_EQ(sprite->geometry.cols[0].a, 1);
 }
 
 TEST_F(Panels, HandAlphaDownAndLeaveOutWhatIsHiddenOrClipped)

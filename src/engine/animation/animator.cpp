@@ -221,6 +221,7 @@ void Animator::Advance(float seconds)
         return;
     // Nobody can have seen what was only just shown.
     const bool isWanted = culling == AnimatorCulling::AlwaysAnimate || !mHasPosed || IsOnScreen();
+    mHasPosed |= isWanted;
     if (isWanted || culling != AnimatorCulling::Stop)
         Run(seconds, isWanted);
 }
@@ -288,7 +289,6 @@ void Animator::AdvanceLayer(int layer, float seconds)
 
 void Animator::WritePose()
 {
-    mHasPosed = true;
     mRig.NoteRests(*GetNode());
     for (std::size_t i = 0; i < mLayers.size(); ++i)
         if (mLayers[i].Moves())
@@ -357,8 +357,11 @@ void Animator::Disabled()
 {
     if (GetNode()->IsActive())
     {
-        if (!IsEnabled())
-            mRig.NoteRests(*GetNode()); // something else may move the bones now
+        if (IsEnabled())
+            return;
+        mRig.NoteRests(*GetNode()); // something else may move the bones now
+        if (Ready())
+            WritePose(); // it may have moved while nobody looked
         return;
     }
     mRunning = nullptr;

@@ -115,7 +115,7 @@ private:
     std::vector<float> mValues;
     Rig mRig;
     Ref<Renderer> mSeen;    // the renderer that was last on screen, which is asked first
-    bool mHasPosed = false; // the nodes were posed since the layers started
+    bool mHasPosed = false; // a pass has posed the nodes since the layers started
     bool mIsNotifying = false;
     std::vector<Notice> mNotices;
 };

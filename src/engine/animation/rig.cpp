@@ -87,6 +87,8 @@ void TrackTarget::Write(const vec4& value) const
     if (mChannel == Channel::Field)
     {
         float number = value.x;
+        if (Read().x == number)
+            return; // a widget would be drawn anew
         OneFloat field(mField, number, true);
         return mComponent->Describe(field);
     }

@@ -423,6 +423,8 @@ void UIRect::Describe(Fields& f)
         mAnchors->epoch = 0;
     }
     f("updateAnchors", mUpdateAnchors);
+    if (f.IsReading())
+        AlphaChanged(); // a clip may fade it, with all that is below
 }
 
 } // namespace engine

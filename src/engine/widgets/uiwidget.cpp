@@ -450,6 +450,7 @@ void UIWidget::Describe(Fields& f)
         return;
     mWidth = std::clamp(mWidth, UIWidget::minWidth(), LARGEST_SIDE);
     mHeight = std::clamp(mHeight, UIWidget::minHeight(), LARGEST_SIDE);
+    mUnmarkedColor.a = mColor.a; // a clip may fade it while it is gray
     SetChanged();
 }
 

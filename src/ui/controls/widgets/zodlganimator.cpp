@@ -39,6 +39,7 @@ void ZoDlgAnimator::OnAnimatorControllerLoaded(const std::string& name, const Re
     mOverrideController = engine::Make<engine::OverrideController>();
     mOverrideController->Base(controller);
     mAnimator()->Controller(mOverrideController);
+    mAnimator()->culling = engine::AnimatorCulling::AlwaysAnimate; // also while an effect in it is hidden
 }
 
 bool ZoDlgAnimator::PlayAnimation(const std::string& name, int layer, float time)
