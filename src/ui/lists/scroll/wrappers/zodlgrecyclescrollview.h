@@ -5,8 +5,8 @@
 class DlgRecycleScrollView;
 
 /// A long list on a few cells, as scripts see it; see DlgRecycleScrollView. A cell gets a new wrapper, and a new script
-/// table, with each item. The view's list holds only the wrappers that are in use, so that it costs the same however
-/// many items there are.
+/// table, with each item and each update, which also ends a long press on its buttons. The view's list holds only the
+/// wrappers that are in use, so that it costs the same however many items there are.
 class ZoDlgRecycleScrollView : public ZoDlgScrollView
 {
 public:
