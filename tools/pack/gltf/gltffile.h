@@ -46,8 +46,9 @@ public:
     /// Where a node stands in the scene at rest, in the file's space.
     const engine::mat4& PlaceOf(int node) const { return At(mPlaces, node, "node"); }
 
-    /// How many metres the file's unit has at a node, and in its mesh and below it. Bones in centimetres have a node of
-    /// scale 0.01 above them, but all that the game hangs on them comes in metres.
+    /// How many metres the file's unit has at a node, and in its mesh and below it: 1 or 0.01. Bones in centimetres
+    /// have a node of scale 0.01 above them, but all that the game hangs on them comes in metres. Other scales are the
+    /// artist's own and stay, so a dwarf can share clips and clothes with others.
     struct Unit
     {
         float at = 1, below = 1;
