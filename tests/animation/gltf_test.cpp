@@ -178,7 +178,9 @@ TEST_F(GltfImporting, BonesInCentimetresCarryWhatComesInMetres)
     EXPECT_TRUE(Near(arm->Find("Sword")->Get<MeshFilter>()->Mesh()->Vertices()[1], {-0.01f, 0, 0}));
     EXPECT_TRUE(Near(arm->Find("Sword/Tip")->GetTransform().Scale(), vec3(1)));
     EXPECT_TRUE(Near(arm->Find("Sword/Tip")->GetTransform().Position(), {0, 0.9f, 0}));
-    EXPECT_TRUE(Near(arm->GetBelow<SkinnedMeshRenderer>()->VertexInWorld(2), {0.02f, 0, 0.06f}));
+    const auto* skin = arm->GetBelow<SkinnedMeshRenderer>();
+    EXPECT_TRUE(Near(skin->VertexInWorld(2), {0.02f, 0, 0.06f}));
+    EXPECT_TRUE(Near(skin->Mesh()->Vertices()[2], {0.01f, 0, 0.03f}));
     EXPECT_FLOAT_EQ(Load<Clip>("Arm/step.anim")->Tracks()[0].values.back().x, -0.05f) << "fits others, too";
 }
 

@@ -163,7 +163,7 @@ void GltfFile::FindPaths(int node, const std::string& parent, const engine::mat4
     mNodePaths[node] = parent + NameOf(node);
     const tinygltf::Node& source = mModel.nodes[node];
     mPlaces[node] = place * MatrixOf(source);
-    const float size = std::cbrt(std::abs(glm::determinant(glm::mat3(mPlaces[node]))));
+    const float size = SizeOf(mPlaces[node]);
     float below = size < 0.05f ? 0.01f : 1;
     if (size < 0.003f) // hidden at rest
         below = unit;
@@ -272,6 +272,11 @@ engine::mat4 MatrixOf(const tinygltf::Node& node)
     if (node.matrix.size() == 16)
         std::ranges::copy(node.matrix, &matrix[0].x);
     return matrix;
+}
+
+float SizeOf(const engine::mat4& place)
+{
+    return std::cbrt(std::abs(glm::determinant(glm::mat3(place))));
 }
 
 nlohmann::json JsonOf(const engine::vec4& vector, int width)

@@ -97,6 +97,8 @@ inline engine::vec4 MirroredRotation(const engine::vec4& rotation)
 engine::vec4 VectorOr(const std::vector<double>& numbers, engine::vec4 otherwise);
 /// A node's place on its parent, in the file's space.
 engine::mat4 MatrixOf(const tinygltf::Node& node);
+/// The scale of a place, on the average of its axes.
+float SizeOf(const engine::mat4& place);
 /// The first numbers of a vector, as a list.
 nlohmann::json JsonOf(const engine::vec4& vector, int width);
 /// A colour of the file, which is linear, as the engine stores colours.
