@@ -166,20 +166,22 @@ TEST_F(GltfImporting, KeepsStepsTurnsAndCurves)
 TEST_F(GltfImporting, BonesInCentimetresCarryWhatComesInMetres)
 {
     const json small{0.01, 0.01, 0.01};
-    document["nodes"].push_back({{"name", "Armature"}, {"scale", small}, {"children", {0, 2}}});
+    document["nodes"].push_back({{"name", "Armature"}, {"scale", {0.02, 0.02, 0.02}}, {"children", {0, 2}}});
     document["nodes"].push_back({{"name", "Sword"}, {"scale", small}, {"mesh", 0}, {"children", {5}}});
     document["nodes"].push_back({{"name", "Tip"}, {"translation", {0, 90, 0}}});
     document["scenes"][0]["nodes"] = {3, 4};
     ASSERT_NO_FATAL_FAILURE(Pack());
     const Ref<Node> arm = Clone(Load<Node>("Arm.prefab"));
     Transform& elbow = arm->Find("Armature/Shoulder/Elbow")->GetTransform();
-    EXPECT_TRUE(Near(elbow.Scale(), vec3(1)));
+    EXPECT_TRUE(Near(elbow.Scale(), vec3(2))) << "a giant";
     EXPECT_TRUE(Near(arm->Find("Sword")->GetTransform().Scale(), vec3(1)));
     EXPECT_TRUE(Near(arm->Find("Sword")->Get<MeshFilter>()->Mesh()->Vertices()[1], {-0.01f, 0, 0}));
     EXPECT_TRUE(Near(arm->Find("Sword/Tip")->GetTransform().Scale(), vec3(1)));
     EXPECT_TRUE(Near(arm->Find("Sword/Tip")->GetTransform().Position(), {0, 0.9f, 0}));
-    EXPECT_TRUE(Near(arm->GetBelow<SkinnedMeshRenderer>()->VertexInWorld(2), {0.01f, 0, 0.03f}));
-    EXPECT_FLOAT_EQ(Load<Clip>("Arm/step.anim")->Tracks()[0].values.back().x, -0.05f);
+    const auto* skin = arm->GetBelow<SkinnedMeshRenderer>();
+    EXPECT_TRUE(Near(skin->VertexInWorld(2), {0.02f, 0, 0.06f}));
+    EXPECT_TRUE(Near(skin->Mesh()->Vertices()[2], {0.01f, 0, 0.03f}));
+    EXPECT_FLOAT_EQ(Load<Clip>("Arm/step.anim")->Tracks()[0].values.back().x, -0.05f) << "fits others, too";
 }
 
 TEST_F(GltfImporting, MakesAPictureOfAPlainColour)

@@ -163,14 +163,15 @@ void GltfFile::FindPaths(int node, const std::string& parent, const engine::mat4
     mNodePaths[node] = parent + NameOf(node);
     const tinygltf::Node& source = mModel.nodes[node];
     mPlaces[node] = place * MatrixOf(source);
-    float size = std::cbrt(std::abs(glm::determinant(glm::mat3(mPlaces[node]))));
-    if (size == 0)
-        size = 1;
+    const float size = SizeOf(mPlaces[node]);
+    float below = size < 0.05f ? 0.01f : 1;
+    if (size < 0.003f) // hidden at rest
+        below = unit;
     if (source.mesh >= 0 && source.skin < 0) // the first node of a mesh decides
-        size = mMeshUnits.try_emplace(source.mesh, size).first->second;
-    mUnits[node] = {unit, size};
+        below = mMeshUnits.try_emplace(source.mesh, below).first->second;
+    mUnits[node] = {unit, below};
     for (const int child : source.children)
-        FindPaths(child, mNodePaths[node] + "/", mPlaces[node], mUnits[node].below, depth + 1);
+        FindPaths(child, mNodePaths[node] + "/", mPlaces[node], below, depth + 1);
 }
 
 std::span<const unsigned char> GltfFile::View(int index) const
@@ -271,6 +272,11 @@ engine::mat4 MatrixOf(const tinygltf::Node& node)
     if (node.matrix.size() == 16)
         std::ranges::copy(node.matrix, &matrix[0].x);
     return matrix;
+}
+
+float SizeOf(const engine::mat4& place)
+{
+    return std::cbrt(std::abs(glm::determinant(glm::mat3(place))));
 }
 
 nlohmann::json JsonOf(const engine::vec4& vector, int width)

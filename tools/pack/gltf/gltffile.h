@@ -46,8 +46,9 @@ public:
     /// Where a node stands in the scene at rest, in the file's space.
     const engine::mat4& PlaceOf(int node) const { return At(mPlaces, node, "node"); }
 
-    /// How many metres the file's unit has at a node, and in its mesh and below it. Bones in centimetres have a node of
-    /// scale 0.01 above them, but all that the game hangs on them comes in metres.
+    /// How many metres the file's unit has at a node, and in its mesh and below it: 1 or 0.01. Bones in centimetres
+    /// have a node of scale 0.01 above them, but all that the game hangs on them comes in metres. Other scales are the
+    /// artist's own and stay, so a dwarf can share clips and clothes with others.
     struct Unit
     {
         float at = 1, below = 1;
@@ -96,6 +97,8 @@ inline engine::vec4 MirroredRotation(const engine::vec4& rotation)
 engine::vec4 VectorOr(const std::vector<double>& numbers, engine::vec4 otherwise);
 /// A node's place on its parent, in the file's space.
 engine::mat4 MatrixOf(const tinygltf::Node& node);
+/// The scale of a place, on the average of its axes.
+float SizeOf(const engine::mat4& place);
 /// The first numbers of a vector, as a list.
 nlohmann::json JsonOf(const engine::vec4& vector, int width);
 /// A colour of the file, which is linear, as the engine stores colours.

@@ -185,11 +185,17 @@ std::vector<mat4> InverseBinds(const GltfFile& file, const tinygltf::Skin& skin)
 }
 
 /// Where the bones hold a skin at rest. It can be stored in centimetres or lying down, but shaders find the feet and
-/// the patterns of a character by the places of its vertices.
+/// the patterns of a character by the places of its vertices. A dwarf's own scale is left out, as in what he borrows.
 mat4 PlaceOf(const GltfFile& file, const tinygltf::Skin& skin)
 {
-    const mat4 place = skin.joints.empty() ? mat4(1) : file.PlaceOf(skin.joints[0]) * InverseBinds(file, skin)[0];
-    return glm::determinant(place) == 0 ? mat4(1) : place;
+    if (skin.joints.empty())
+        return mat4(1);
+    const mat4& joint = file.PlaceOf(skin.joints[0]);
+    const mat4 place = joint * InverseBinds(file, skin)[0];
+    const float size = SizeOf(joint);
+    if (size == 0 || glm::determinant(place) == 0)
+        return mat4(1);
+    return engine::Matrix(vec3(0), engine::IDENTITY, vec3(file.UnitOf(skin.joints[0]).below / size)) * place;
 }
 
 json BindPoses(const GltfFile& file, const tinygltf::Skin& skin)
