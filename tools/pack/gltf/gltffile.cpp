@@ -163,10 +163,10 @@ void GltfFile::FindPaths(int node, const std::string& parent, const engine::mat4
     mNodePaths[node] = parent + NameOf(node);
     const tinygltf::Node& source = mModel.nodes[node];
     mPlaces[node] = place * MatrixOf(source);
+    // In centimetres a dwarf or a giant isn't 0.01 either. What is far smaller is hidden until a clip shows it.
+    constexpr float HIDDEN = 0.003f, LARGEST_IN_CENTIMETRES = 0.05f;
     const float size = SizeOf(mPlaces[node]);
-    float below = size < 0.05f ? 0.01f : 1;
-    if (size < 0.003f) // hidden at rest
-        below = unit;
+    float below = size < HIDDEN ? unit : size < LARGEST_IN_CENTIMETRES ? 0.01f : 1;
     if (source.mesh >= 0 && source.skin < 0) // the first node of a mesh decides
         below = mMeshUnits.try_emplace(source.mesh, below).first->second;
     mUnits[node] = {unit, below};
