@@ -3,8 +3,8 @@
 #include "effects/material/zomaterialnocreatebase.h"
 #include "resources/assethold.h"
 
-/// Lets a building dissolve into view on its own materials, which get another main texture when the building stops the
-/// effect. Buildings run this effect themselves, without a ZoMaterialMan.
+/// Dissolves a building on its own materials, which get another main texture when the building stops the effect.
+/// Buildings run this effect themselves, without a ZoMaterialMan.
 class ZoMaterialSceneDissolve : public ZoMaterialNoCreateBase
 {
 public:
