@@ -194,9 +194,10 @@ TEST_F(GltfImporting, MakesAPictureOfAPlainColour)
 
     content.Write("in/Water.shader", "name Water\ncolor _Color 1 1 1 1\n");
     ContentFolder folder(content.Path("in"));
-    const char* settings = R"({"material": {"shader": {"asset": "Water.shader"}}})";
-    for (const ContentFile& file : ConvertGltf({"Assets/Resources/Arm.gltf", document.dump(), settings, &folder}))
-        EXPECT_THAT(file.path + file.text, testing::Not(testing::HasSubstr("colour"))) << "water has no picture";
+    for (const char* settings : {R"({"material": {"shader": {"asset": "Water.shader"}}})", // has no picture
+                                 R"({"material": {"_Color": [3, 2, 1, 1]}})"})             // too bright for one
+        for (const ContentFile& file : ConvertGltf({"Assets/Resources/Arm.gltf", document.dump(), settings, &folder}))
+            EXPECT_THAT(file.path + file.text, testing::Not(testing::HasSubstr("colour"))) << settings;
 }
 
 TEST_F(GltfImporting, RefusesWhatItCannotUseAndSaysWhy)

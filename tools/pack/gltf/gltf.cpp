@@ -163,6 +163,8 @@ private:
     void PaintPicture(json& material, const std::string& name)
     {
         const vec4 color = VectorOr(material.value("_Color", std::vector<double>()), vec4(1));
+        if (std::max({color.x, color.y, color.z}) > 1) // a picture can't be as bright
+            return;
         const auto rgba = glm::packUnorm4x8({color.w, color.z, color.y, color.x});
         const auto png = engine::Picture::Filled(1, 1, rgba).Png();
         material.erase("_Color");
