@@ -177,11 +177,11 @@ TEST_F(ActorBody, FallsAsARagdollAndStandsAgainForItsNextOwner)
     EXPECT_TRUE(pelvis.IsKinematic());
     ASSERT_TRUE(doll->ShowRagDollEffect({0, 10, 0}, {1, 0, 0}));
     EXPECT_EQ(pelvis.velocity, vec3(0, 2, 0));
+    doll->Animator()->Controller(CharacterController());
+    EXPECT_TRUE(doll->PlayAnimation("die", 0));
     doll->Pause(true);
     doll->Pause(false);
     EXPECT_FALSE(doll->Animator()->IsEnabled()) << "it would stand up";
-    doll->Animator()->Controller(CharacterController());
-    EXPECT_TRUE(doll->PlayAnimation("die", 0));
     EXPECT_EQ(Bone(doll, "Slider").LocalPosition(), vec3(0)) << "an action that goes on would pose it";
     doll->SetModelSkin(Path("coat.prefab"), SkinModelType::Head);
     Tick(50);

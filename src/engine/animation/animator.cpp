@@ -239,6 +239,7 @@ void Animator::Run(float seconds, bool writesPose)
     for (std::size_t i = 0; i < parameters.size(); ++i)
         if (parameters[i].clearsItself)
             mValues[i] = 0;
+    mIsPoseDue = true;
     if (writesPose)
         WritePose();
     Notify();
@@ -289,6 +290,7 @@ void Animator::AdvanceLayer(int layer, float seconds)
 
 void Animator::WritePose()
 {
+    mIsPoseDue = false;
     mRig.NoteRests(*GetNode());
     for (std::size_t i = 0; i < mLayers.size(); ++i)
         if (mLayers[i].Moves())
@@ -360,8 +362,8 @@ void Animator::Disabled()
         if (IsEnabled())
             return;
         mRig.NoteRests(*GetNode()); // something else may move the bones now
-        if (Ready())
-            WritePose(); // it may have moved while nobody looked
+        if (mIsPoseDue && Ready())
+            WritePose();
         return;
     }
     mRunning = nullptr;

@@ -114,8 +114,9 @@ private:
     std::vector<CrossFader> mLayers;
     std::vector<float> mValues;
     Rig mRig;
-    Ref<Renderer> mSeen;    // the renderer that was last on screen, which is asked first
-    bool mHasPosed = false; // a pass has posed the nodes since the layers started
+    Ref<Renderer> mSeen;     // the renderer that was last on screen, which is asked first
+    bool mHasPosed = false;  // a pass has posed the nodes since the layers started
+    bool mIsPoseDue = false; // the layers moved on while nobody looked
     bool mIsNotifying = false;
     std::vector<Notice> mNotices;
 };
