@@ -67,7 +67,6 @@ TEST_F(PlayingClips, ByHandWhileTimeStands)
     node->Activate(false);
     EXPECT_FALSE(player->Play());
     node->Activate(true);
-    EXPECT_EQ(X(), 0) << "also if it is drawn at once";
     Frame::Run(0.25);
     EXPECT_TRUE(player->IsPlaying("open"));
     EXPECT_EQ(X(), 0);

@@ -197,7 +197,6 @@ void ClipPlayer::Enabled()
     {
         mEntries[index].time = 0;
         PlayEntry(index);
-        Sample(); // or what is shown late in a frame would be drawn as it was left
     }
 }
 
