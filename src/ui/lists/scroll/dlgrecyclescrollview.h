@@ -116,6 +116,6 @@ private:
 
     std::vector<int> mRemoveIndexList; // ascending
     Layout mLayout = Layout::None;
-    unsigned mBindings = 0; // counts the times that all objects were bound: a later one ends the one under way
-    bool mIsBinding = false;
+    unsigned mBindings = 0;       // counts the times that all objects were bound: a later one ends the one under way
+    std::int32_t mBindingNow = 0; // how many callbacks that fill objects are running, one within another
 };

@@ -4,6 +4,7 @@
 #include "ui/lists/scroll/dlgrecyclescrollview.h"
 
 #include "engine/widgets/controls/uiscrollview.h"
+#include "foundation/scopedcount.h"
 #include "script/hook.h"
 #include "ui/lists/grids/dlggridrecyclefitcontent.h"
 
@@ -155,7 +156,7 @@ void DlgRecycleScrollView::Reposition()
     // for this while it fills them.
     const bool isMeasured = !IsHorizontal() && dynamic_cast<DlgGridRecycleFitContent*>(_uiGridBase.Get());
     const bool wasWhole = mLayout == Layout::Whole;
-    if (wasWhole && (isMeasured || mIsBinding))
+    if (wasWhole && (isMeasured || mBindingNow > 0))
         return;
     DlgScrollView::Reposition();
     NotifyClipMoves(true);
@@ -163,7 +164,7 @@ void DlgRecycleScrollView::Reposition()
 
     // The objects stand in the first places now. A binding that is under way may have lost its step.
     for (int i = 0; i < GetCellCount(); ++i)
-        if (mIsBinding || (mCellList[i] && mCellList[i]->Index() != ItemAt(i)))
+        if (mBindingNow > 0 || (mCellList[i] && mCellList[i]->Index() != ItemAt(i)))
         {
             if (wasWhole) // a script may go on with the cells in view
                 return RefreshInView();
@@ -240,10 +241,8 @@ bool DlgRecycleScrollView::BindObjects(bool checkCurSelect)
         else
             UpdateCell(&cell, position);
     };
-    mIsBinding = true;
-    const bool isWhole = ForEachCell(bind) && binding == mBindings;
-    mIsBinding = false;
-    return isWhole;
+    const ScopedCount filling(mBindingNow);
+    return ForEachCell(bind) && binding == mBindings;
 }
 
 void DlgRecycleScrollView::UpdateCell(DlgCellSetting* cell, int index)
@@ -262,9 +261,8 @@ void DlgRecycleScrollView::OnInitializeItem(engine::Node* node, int wrapIndex, i
     const auto found =
         std::ranges::find_if(mCellList, [&](const auto& cell) { return cell && cell->GetNode() == node; });
     const engine::Ref<DlgRecycleScrollView> keep = this;
-    mIsBinding = true;
+    const ScopedCount filling(mBindingNow);
     InitCell(found != mCellList.end() ? static_cast<int>(found - mCellList.begin()) : wrapIndex, realIndex, true);
-    mIsBinding = false;
 }
 
 void DlgRecycleScrollView::InitCell(int index, int realIndex, bool checkCurSelect)
