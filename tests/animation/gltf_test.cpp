@@ -122,7 +122,7 @@ TEST_F(GltfImporting, MakesASkinInTheEnginesSpace)
     const Mesh& mesh = *skin->Mesh();
     ASSERT_EQ(mesh.SubMeshCount(), 2);
     EXPECT_EQ(mesh.Indices(), (std::vector<std::uint32_t>{0, 2, 1, 3, 4, 5}));
-    EXPECT_TRUE(Near(mesh.Vertices()[1], {0, 1, 3})) << "as at rest";
+    EXPECT_EQ(mesh.Vertices()[1], vec3(-1, 0, 0));
     EXPECT_EQ(mesh.Normals(), std::vector(6, vec3(0, 0, 1)));
     EXPECT_EQ(mesh.Coordinates()[1], vec2(1, 1));
     EXPECT_EQ(mesh.BoneWeights()[0].bones[0], 1);
@@ -161,43 +161,6 @@ TEST_F(GltfImporting, KeepsStepsTurnsAndCurves)
     pose("curve", 0.5f);
     EXPECT_NEAR(elbow.LocalScale().x, 3, 1e-3f);
     EXPECT_TRUE(Load<Clip>("Arm/step.anim")->isLooping);
-}
-
-TEST_F(GltfImporting, BonesInCentimetresCarryWhatComesInMetres)
-{
-    const json small{0.01, 0.01, 0.01};
-    document["nodes"].push_back({{"name", "Armature"}, {"scale", {0.02, 0.02, 0.02}}, {"children", {0, 2}}});
-    document["nodes"].push_back({{"name", "Sword"}, {"scale", small}, {"mesh", 0}, {"children", {5}}});
-    document["nodes"].push_back({{"name", "Tip"}, {"translation", {0, 90, 0}}});
-    document["scenes"][0]["nodes"] = {3, 4};
-    ASSERT_NO_FATAL_FAILURE(Pack());
-    const Ref<Node> arm = Clone(Load<Node>("Arm.prefab"));
-    Transform& elbow = arm->Find("Armature/Shoulder/Elbow")->GetTransform();
-    EXPECT_TRUE(Near(elbow.Scale(), vec3(2))) << "a giant";
-    EXPECT_TRUE(Near(arm->Find("Sword")->GetTransform().Scale(), vec3(1)));
-    EXPECT_TRUE(Near(arm->Find("Sword")->Get<MeshFilter>()->Mesh()->Vertices()[1], {-0.01f, 0, 0}));
-    EXPECT_TRUE(Near(arm->Find("Sword/Tip")->GetTransform().Scale(), vec3(1)));
-    EXPECT_TRUE(Near(arm->Find("Sword/Tip")->GetTransform().Position(), {0, 0.9f, 0}));
-    const auto* skin = arm->GetBelow<SkinnedMeshRenderer>();
-    EXPECT_TRUE(Near(skin->VertexInWorld(2), {0.02f, 0, 0.06f}));
-    EXPECT_TRUE(Near(skin->Mesh()->Vertices()[2], {0.01f, 0, 0.03f}));
-    EXPECT_FLOAT_EQ(Load<Clip>("Arm/step.anim")->Tracks()[0].values.back().x, -0.05f) << "fits others, too";
-}
-
-TEST_F(GltfImporting, MakesAPictureOfAPlainColour)
-{
-    ASSERT_NO_FATAL_FAILURE(Pack());
-    const auto cloth = Load<Material>("Arm/Cloth.mat");
-    const Picture& painted = dynamic_cast<Texture2D&>(*cloth->Texture("_MainTex")).Picture();
-    EXPECT_THAT(std::vector(painted.At(0, 0), painted.At(0, 0) + 4), testing::ElementsAre(127, 0, 255, 128));
-    EXPECT_EQ(cloth->MainColor().r, 1);
-
-    content.Write("in/Water.shader", "name Water\ncolor _Color 1 1 1 1\n");
-    ContentFolder folder(content.Path("in"));
-    for (const char* settings : {R"({"material": {"shader": {"asset": "Water.shader"}}})", // has no picture
-                                 R"({"material": {"_Color": [3, 2, 1, 1]}})"})             // too bright for one
-        for (const ContentFile& file : ConvertGltf({"Assets/Resources/Arm.gltf", document.dump(), settings, &folder}))
-            EXPECT_THAT(file.path + file.text, testing::Not(testing::HasSubstr("colour"))) << settings;
 }
 
 TEST_F(GltfImporting, RefusesWhatItCannotUseAndSaysWhy)

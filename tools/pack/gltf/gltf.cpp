@@ -2,11 +2,8 @@
 
 #include "engine/animation/clip.h"
 #include "engine/assets/nosuch.h"
-#include "engine/rendering/assets/picture.h"
 #include "tools/pack/gltf/gltffile.h"
 #include "tools/pack/knownfields.h"
-
-#include <glm/packing.hpp>
 
 #include <algorithm>
 
@@ -22,30 +19,38 @@ json AssetAt(const std::string& path)
     return {{"asset", path}};
 }
 
+vec4 VectorOr(const std::vector<double>& numbers, vec4 otherwise)
+{
+    for (std::size_t i = 0; i < std::min<std::size_t>(numbers.size(), 4); ++i)
+        otherwise[static_cast<int>(i)] = static_cast<float>(numbers[i]);
+    return otherwise;
+}
+
 /// A node's position, rotation and scale, as the fields of a node tree.
-json PlaceOf(const tinygltf::Node& node, const GltfFile::Unit& unit)
+json PlaceOf(const tinygltf::Node& node)
 {
     vec4 position = VectorOr(node.translation, vec4(0)), scale = VectorOr(node.scale, vec4(1));
     vec4 rotation = VectorOr(node.rotation, {0, 0, 0, 1});
     if (node.matrix.size() == 16)
     {
-        const engine::mat4 matrix = MatrixOf(node);
+        engine::mat4 matrix;
+        std::ranges::copy(node.matrix, &matrix[0].x);
         const glm::mat3 axes(matrix);
         position = matrix[3];
         scale = {glm::length(axes[0]), glm::length(axes[1]), glm::length(axes[2]), 0};
         scale.x *= glm::determinant(axes) < 0 ? -1 : 1;
         rotation = engine::AsKey(engine::LookRotation(engine::Normalised(axes[2]), engine::Normalised(axes[1])));
     }
-    return {{"position", JsonOf(MirroredPoint(position) * unit.at, 3)},
+    return {{"position", JsonOf(MirroredPoint(position), 3)},
             {"rotation", JsonOf(MirroredRotation(rotation), 4)},
-            {"scale", JsonOf(scale * (unit.at / unit.below), 3)}};
+            {"scale", JsonOf(scale, 3)}};
 }
 
 class GltfImport
 {
 public:
     explicit GltfImport(const ContentFile& file)
-        : mFolder(file.folder), mFile(file), mModel(mFile.Model()), mStem(file.path.substr(0, file.path.rfind('.'))),
+        : mFile(file), mModel(mFile.Model()), mStem(file.path.substr(0, file.path.rfind('.'))),
           mSettings(file.settings.empty() ? json::object() : json::parse(file.settings, nullptr, true, true)),
           mMeshNames(GltfFile::Names(mModel.meshes, "Mesh")), mImageNames(GltfFile::Names(mModel.images, "Picture")),
           mMaterialNames(GltfFile::Names(mModel.materials, "Material"))
@@ -158,27 +163,6 @@ private:
         return path;
     }
 
-    /// Gives a material without a picture one of its colour. Without it, that part of a character would be missing
-    /// while it is frozen, see-through or the like.
-    void PaintPicture(json& material, const std::string& name)
-    {
-        const vec4 color = VectorOr(material.value("_Color", std::vector<double>()), vec4(1));
-        if (std::max({color.x, color.y, color.z}) > 1) // a picture can't be as bright
-            return;
-        const auto rgba = glm::packUnorm4x8({color.w, color.z, color.y, color.x});
-        const auto png = engine::Picture::Filled(1, 1, rgba).Png();
-        material.erase("_Color");
-        material["_MainTex"] =
-            AssetAt(Made(mStem + "/" + name + " (colour).png", [&] { return std::string(png.begin(), png.end()); }));
-    }
-
-    /// The shaders of water, grass and the like have none.
-    bool ShaderHasPicture(const json& material) const
-    {
-        const std::string shader = material.value("/shader/asset"_json_pointer, "");
-        return !mFolder->Has(shader) || mFolder->Read(shader).find("_MainTex") != std::string::npos;
-    }
-
     json MaterialFields(const tinygltf::Material& source, const std::string& name)
     {
         json material = json::object();
@@ -189,8 +173,6 @@ private:
             material["_MainTex"] = AssetAt(TexturePath(surface.baseColorTexture.index));
         material.merge_patch(Setting("material"));
         material.merge_patch(Setting("materials").value(name, json::object()));
-        if (!material.contains("_MainTex") && ShaderHasPicture(material))
-            PaintPicture(material, name);
         if (!material.contains("shader") && !material.contains("shaderName"))
             material["shaderName"] = "Diffuse";
         return material;
@@ -205,13 +187,13 @@ private:
     }
 
     /// The path of a node's mesh. Each skin needs a mesh of its own, since bind poses are part of it.
-    std::string MeshPath(int index)
+    std::string MeshPath(const tinygltf::Node& node)
     {
-        const tinygltf::Node& node = mModel.nodes[index];
-        const std::string& name = GltfFile::At(mMeshNames, node.mesh, "mesh");
+        const tinygltf::Mesh& mesh = GltfFile::At(mModel.meshes, node.mesh, "mesh");
         const int firstSkin = std::ranges::find(mModel.nodes, node.mesh, &tinygltf::Node::mesh)->skin;
         const std::string mark = node.skin == firstSkin ? "" : " (skin " + std::to_string(node.skin) + ")";
-        return Made(mStem + "/" + name + mark + ".mesh", [&] { return ImportMesh(mFile, index).dump(); });
+        return Made(mStem + "/" + mMeshNames[node.mesh] + mark + ".mesh",
+                    [&] { return ImportMesh(mFile, mesh, node.skin).dump(); });
     }
 
     void AddClips()
@@ -281,7 +263,7 @@ private:
     void AddRenderer(int index, json& components, json& boneNames)
     {
         const tinygltf::Node& node = mModel.nodes[index];
-        const json mesh = AssetAt(MeshPath(index));
+        const json mesh = AssetAt(MeshPath(node));
         json materials = json::array();
         for (const tinygltf::Primitive& primitive : mModel.meshes[node.mesh].primitives)
             materials.push_back(AssetAt(MaterialPath(primitive.material)));
@@ -317,7 +299,7 @@ private:
                 AddRenderer(index, components, boneNames);
             if (source.mesh >= 0 && components.empty() && source.children.empty())
                 continue;
-            json node = PlaceOf(source, mFile.UnitOf(index));
+            json node = PlaceOf(source);
             node.update(
                 {{"name", name}, {"components", components}, {"children", Nodes(source.children, recipe, boneNames)}});
             list.push_back(std::move(node));
@@ -341,7 +323,6 @@ private:
         Made(stem + ".prefab", [&] { return root.dump(); });
     }
 
-    const ContentFolder* const mFolder;
     const GltfFile mFile;
     const tinygltf::Model& mModel;
     const std::string mStem;

@@ -26,6 +26,5 @@
 ///     }
 ///
 /// Nodes are named without a path there; "" is the root. Cameras and lights are left out. Morph targets, points, lines
-/// and compressed data are refused. Pictures lie on the first coordinates; "_MainTexTiling" repeats them. A plain
-/// colour becomes a picture, too.
+/// and compressed data are refused. Pictures lie on the first coordinates; "_MainTexTiling" repeats them.
 std::vector<ContentFile> ConvertGltf(ContentFile file);

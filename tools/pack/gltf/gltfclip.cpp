@@ -87,10 +87,6 @@ Track ImportTrack(const GltfFile& file, const tinygltf::AnimationChannel& channe
     std::vector<vec4> values = file.Vectors(sampler.output, track.IsRotation() ? 4 : 3);
     if (track.channel != Channel::Scale)
         std::ranges::transform(values, values.begin(), track.IsRotation() ? MirroredRotation : MirroredPoint);
-    const GltfFile::Unit& unit = file.UnitOf(channel.target_node);
-    if (!track.IsRotation())
-        for (vec4& value : values)
-            value *= track.channel == Channel::Scale ? unit.at / unit.below : unit.at;
 
     const bool isCurve = sampler.interpolation == "CUBICSPLINE";
     if (times.empty() || !std::ranges::is_sorted(times) || values.size() != times.size() * (isCurve ? 3 : 1))

@@ -1,12 +1,10 @@
 #include "tools/pack/gltf/gltffile.h"
 
-#include "engine/animation/clip.h"
 #include "engine/assets/assetkind.h"
 
 #include <glm/gtc/color_space.hpp>
 
 #include <algorithm>
-#include <cmath>
 #include <cstring>
 #include <set>
 
@@ -99,12 +97,10 @@ GltfFile::GltfFile(const ContentFile& file)
 
     mNodeNames = Names(mModel.nodes, "Node", "/");
     mNodePaths.resize(mModel.nodes.size());
-    mPlaces.resize(mModel.nodes.size());
-    mUnits.resize(mModel.nodes.size());
     if (!mModel.scenes.empty())
         mRoots = At(mModel.scenes, std::max(mModel.defaultScene, 0), "scene").nodes;
     for (const int root : mRoots)
-        FindPaths(root, "", engine::mat4(1), 1, 0);
+        FindPaths(root, "", 0);
 }
 
 void GltfFile::Parse(const ContentFile& file)
@@ -156,22 +152,13 @@ std::vector<std::string> GltfFile::MadeToDiffer(std::vector<std::string> names, 
     return names;
 }
 
-void GltfFile::FindPaths(int node, const std::string& parent, const engine::mat4& place, float unit, int depth)
+void GltfFile::FindPaths(int node, const std::string& parent, int depth)
 {
     if (!PathOf(node).empty() || depth > DEEPEST_NODE)
         throw std::runtime_error("the node \"" + NameOf(node) + "\" stands in the scene twice, or too deep");
     mNodePaths[node] = parent + NameOf(node);
-    const tinygltf::Node& source = mModel.nodes[node];
-    mPlaces[node] = place * MatrixOf(source);
-    // In centimetres a dwarf or a giant isn't 0.01 either. What is far smaller is hidden until a clip shows it.
-    constexpr float HIDDEN = 0.003f, LARGEST_IN_CENTIMETRES = 0.05f;
-    const float size = SizeOf(mPlaces[node]);
-    float below = size < HIDDEN ? unit : size < LARGEST_IN_CENTIMETRES ? 0.01f : 1;
-    if (source.mesh >= 0 && source.skin < 0) // the first node of a mesh decides
-        below = mMeshUnits.try_emplace(source.mesh, below).first->second;
-    mUnits[node] = {unit, below};
-    for (const int child : source.children)
-        FindPaths(child, mNodePaths[node] + "/", mPlaces[node], below, depth + 1);
+    for (const int child : mModel.nodes[node].children)
+        FindPaths(child, mNodePaths[node] + "/", depth + 1);
 }
 
 std::span<const unsigned char> GltfFile::View(int index) const
@@ -254,29 +241,6 @@ std::string GltfFile::ImageFile(int image) const
     if (found == mImageFiles.end())
         throw std::runtime_error("the picture \"" + At(mModel.images, image, "image").uri + "\" is missing");
     return found->second;
-}
-
-engine::vec4 VectorOr(const std::vector<double>& numbers, engine::vec4 otherwise)
-{
-    for (std::size_t i = 0; i < std::min<std::size_t>(numbers.size(), 4); ++i)
-        otherwise[static_cast<int>(i)] = static_cast<float>(numbers[i]);
-    return otherwise;
-}
-
-engine::mat4 MatrixOf(const tinygltf::Node& node)
-{
-    using engine::vec4;
-    engine::mat4 matrix =
-        engine::Matrix(VectorOr(node.translation, vec4(0)), engine::AsRotation(VectorOr(node.rotation, {0, 0, 0, 1})),
-                       VectorOr(node.scale, vec4(1)));
-    if (node.matrix.size() == 16)
-        std::ranges::copy(node.matrix, &matrix[0].x);
-    return matrix;
-}
-
-float SizeOf(const engine::mat4& place)
-{
-    return std::cbrt(std::abs(glm::determinant(glm::mat3(place))));
 }
 
 nlohmann::json JsonOf(const engine::vec4& vector, int width)

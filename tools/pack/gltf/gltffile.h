@@ -43,18 +43,6 @@ public:
     /// The path of a node in the scene; empty for a node outside it.
     const std::string& PathOf(int node) const { return At(mNodePaths, node, "node"); }
 
-    /// Where a node stands in the scene at rest, in the file's space.
-    const engine::mat4& PlaceOf(int node) const { return At(mPlaces, node, "node"); }
-
-    /// How many metres the file's unit has at a node, and in its mesh and below it: 1 or 0.01. Bones in centimetres
-    /// have a node of scale 0.01 above them, but all that the game hangs on them comes in metres. Other scales are the
-    /// artist's own and stay, so a dwarf can share clips and clothes with others.
-    struct Unit
-    {
-        float at = 1, below = 1;
-    };
-    const Unit& UnitOf(int node) const { return At(mUnits, node, "node"); }
-
     /// The names of meshes, materials and the like. Each is different and can stand in a path.
     template <class T>
     static std::vector<std::string> Names(const std::vector<T>& list, const std::string& otherwise,
@@ -69,7 +57,7 @@ public:
 private:
     static std::vector<std::string> MadeToDiffer(std::vector<std::string> names, std::string_view forbidden);
     void Parse(const ContentFile& file);
-    void FindPaths(int node, const std::string& parent, const engine::mat4& place, float unit, int depth);
+    void FindPaths(int node, const std::string& parent, int depth);
     std::span<const unsigned char> View(int view) const;
     std::vector<double> Read(int view, std::size_t offset, std::size_t count, int width, int type,
                              bool isNormalised) const;
@@ -78,9 +66,6 @@ private:
     std::map<int, std::string> mImageFiles;
     std::vector<int> mRoots;
     std::vector<std::string> mNodeNames, mNodePaths;
-    std::vector<engine::mat4> mPlaces;
-    std::vector<Unit> mUnits;
-    std::map<int, float> mMeshUnits;
 };
 
 // These lead from the file's right-handed space to the engine's.
@@ -93,18 +78,12 @@ inline engine::vec4 MirroredRotation(const engine::vec4& rotation)
     return {rotation.x, -rotation.y, -rotation.z, rotation.w};
 }
 
-/// A vector of the file; what it leaves out is as in `otherwise`.
-engine::vec4 VectorOr(const std::vector<double>& numbers, engine::vec4 otherwise);
-/// A node's place on its parent, in the file's space.
-engine::mat4 MatrixOf(const tinygltf::Node& node);
-/// The scale of a place, on the average of its axes.
-float SizeOf(const engine::mat4& place);
 /// The first numbers of a vector, as a list.
 nlohmann::json JsonOf(const engine::vec4& vector, int width);
 /// A colour of the file, which is linear, as the engine stores colours.
 engine::vec4 InGamma(const engine::vec4& color);
 
-/// The content of "x.mesh" for a node's mesh, with one sub-mesh for each primitive. That of a skin has bind poses.
-nlohmann::json ImportMesh(const GltfFile& file, int node);
+/// The content of "x.mesh", with one sub-mesh for each primitive. It has bind poses unless the skin is -1.
+nlohmann::json ImportMesh(const GltfFile& file, const tinygltf::Mesh& mesh, int skin);
 /// The content of "x.anim", for the root above the scene's nodes.
 nlohmann::json ImportClip(const GltfFile& file, const tinygltf::Animation& animation);

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <numeric>
 
-using engine::mat4;
 using engine::vec3;
 using engine::vec4;
 using nlohmann::json;
@@ -15,17 +14,14 @@ namespace
 class Primitive
 {
 public:
-    /// `place` is where the mesh stands in the file's space.
-    Primitive(const GltfFile& file, const tinygltf::Primitive& source, const mat4& place)
-        : mFile(file), mSource(source), mPlace(place)
+    Primitive(const GltfFile& file, const tinygltf::Primitive& source) : mFile(file), mSource(source)
     {
         if (!source.targets.empty())
             throw std::runtime_error("morph targets can't be used");
         if (!Has("POSITION"))
             throw std::runtime_error("a primitive has no positions");
         mPositions = file.Vectors(source.attributes.at("POSITION"), 3);
-        for (vec4& position : mPositions)
-            position = MirroredPoint(mPlace * vec4(vec3(position), 1));
+        std::ranges::transform(mPositions, mPositions.begin(), MirroredPoint);
         mVertices.resize(mPositions.size());
         std::iota(mVertices.begin(), mVertices.end(), 0u);
         FindTriangles();
@@ -47,7 +43,7 @@ public:
         for (std::size_t i = 0; i < mVertices.size(); ++i)
         {
             mesh["vertices"].push_back(JsonOf(mPositions[mVertices[i]], 3));
-            const vec3 normal = Has("NORMAL") ? vec3(MirroredPoint(mPlace * normals[i])) : FlatNormal(i - i % 3);
+            const vec3 normal = Has("NORMAL") ? vec3(MirroredPoint(normals[i])) : FlatNormal(i - i % 3);
             mesh["normals"].push_back(JsonOf({engine::Normalised(normal), 0}, 3));
         }
     }
@@ -165,49 +161,25 @@ private:
 
     const GltfFile& mFile;
     const tinygltf::Primitive& mSource;
-    const mat4 mPlace;
     std::vector<vec4> mPositions;
     std::vector<std::uint32_t> mVertices;  // those of the file, in the order in which they are written
     std::vector<std::uint32_t> mTriangles; // places in that order
 };
 
-std::vector<mat4> InverseBinds(const GltfFile& file, const tinygltf::Skin& skin)
-{
-    std::vector<mat4> binds(skin.joints.size(), mat4(1));
-    if (skin.inverseBindMatrices < 0)
-        return binds;
-    const auto numbers = file.Numbers(skin.inverseBindMatrices, 16);
-    if (numbers.size() < binds.size() * 16)
-        throw std::runtime_error("the skin has fewer bind matrices than joints");
-    for (std::size_t i = 0; i < binds.size(); ++i)
-        std::copy_n(&numbers[i * 16], 16, &binds[i][0].x);
-    return binds;
-}
-
-/// Where the bones hold a skin at rest. It can be stored in centimetres or lying down, but shaders find the feet and
-/// the patterns of a character by the places of its vertices. A dwarf's own scale is left out, as in what he borrows.
-mat4 PlaceOf(const GltfFile& file, const tinygltf::Skin& skin)
-{
-    if (skin.joints.empty())
-        return mat4(1);
-    const mat4& joint = file.PlaceOf(skin.joints[0]);
-    const mat4 place = joint * InverseBinds(file, skin)[0];
-    const float size = SizeOf(joint);
-    if (size == 0 || glm::determinant(place) == 0)
-        return mat4(1);
-    return engine::Matrix(vec3(0), engine::IDENTITY, vec3(file.UnitOf(skin.joints[0]).below / size)) * place;
-}
-
 json BindPoses(const GltfFile& file, const tinygltf::Skin& skin)
 {
-    const mat4 mirror = engine::Matrix(vec3(0), engine::IDENTITY, {-1, 1, 1});
-    const mat4 toMesh = glm::inverse(PlaceOf(file, skin)) * mirror;
-    const std::vector<mat4> binds = InverseBinds(file, skin);
+    const auto numbers =
+        skin.inverseBindMatrices < 0 ? std::vector<double>() : file.Numbers(skin.inverseBindMatrices, 16);
+    if (skin.inverseBindMatrices >= 0 && numbers.size() < skin.joints.size() * 16)
+        throw std::runtime_error("the skin has fewer bind matrices than joints");
+    const engine::mat4 mirror = engine::Matrix(vec3(0), engine::IDENTITY, {-1, 1, 1});
     json poses = json::array();
-    for (std::size_t joint = 0; joint < binds.size(); ++joint)
+    for (std::size_t joint = 0; joint < skin.joints.size(); ++joint)
     {
-        const vec3 unit(file.UnitOf(skin.joints[joint]).below);
-        const mat4 pose = engine::Matrix(vec3(0), engine::IDENTITY, unit) * mirror * binds[joint] * toMesh;
+        engine::mat4 pose(1);
+        for (int i = 0; i < 16 && !numbers.empty(); ++i)
+            pose[i / 4][i % 4] = static_cast<float>(numbers[joint * 16 + i]);
+        pose = mirror * pose * mirror;
         poses.push_back({{"x", JsonOf(pose[0], 4)},
                          {"y", JsonOf(pose[1], 4)},
                          {"z", JsonOf(pose[2], 4)},
@@ -218,19 +190,15 @@ json BindPoses(const GltfFile& file, const tinygltf::Skin& skin)
 
 } // namespace
 
-json ImportMesh(const GltfFile& file, int index)
+json ImportMesh(const GltfFile& file, const tinygltf::Mesh& source, int skinIndex)
 {
-    const tinygltf::Node& node = file.Model().nodes[index];
-    const tinygltf::Mesh& source = file.Model().meshes[node.mesh];
-    const tinygltf::Skin* skin = node.skin < 0 ? nullptr : &GltfFile::At(file.Model().skins, node.skin, "skin");
-    const mat4 place =
-        skin ? PlaceOf(file, *skin) : engine::Matrix(vec3(0), engine::IDENTITY, vec3(file.UnitOf(index).below));
     std::vector<Primitive> primitives;
     for (const tinygltf::Primitive& primitive : source.primitives)
-        primitives.emplace_back(file, primitive, place);
+        primitives.emplace_back(file, primitive);
     // What one of them has, all need.
     const auto isUsed = [&](const char* attribute)
     { return std::ranges::any_of(primitives, [&](const Primitive& one) { return one.Has(attribute); }); };
+    const tinygltf::Skin* skin = skinIndex < 0 ? nullptr : &GltfFile::At(file.Model().skins, skinIndex, "skin");
 
     json mesh{{"vertices", json::array()}, {"indices", json::array()}};
     for (const Primitive& primitive : primitives)
