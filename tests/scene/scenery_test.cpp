@@ -106,15 +106,17 @@ TEST_F(Scenery, ABuildingChangesInSeveralWaysAtOnce)
 
     Lua("Change('_DissolveRandFactor', 3)");
     Step(4, 0.25);
-    Lua("scene:DissolveDynamicBuilding('mill', 'Assets&Resources&storm.mat', '', 1)");
-    Step(2, 0.25);
-    EXPECT_EQ(own->Float("_DissolveRandFactor"), 0.5f);
-    Step(4, 0.25);
-    Lua("Change('_DissolveRandFactor', 1)"); // builds it up again
-    Step(8, 0.25);
-    Lua("Change('_power', 3)");
-    Step(4, 0.25);
-    EXPECT_EQ(own->Float("_DissolveRandFactor"), 1);
+    for (const int frames : {2, 6}) // in the middle of the dissolve, and after its end
+    {
+        Lua("scene:DissolveDynamicBuilding('mill', 'Assets&Resources&storm.mat', '', 1)");
+        Step(frames, 0.25);
+        EXPECT_EQ(own->Float("_DissolveRandFactor"), 1 - 0.25f * static_cast<float>(frames));
+        Lua("Change('_DissolveRandFactor', 1)"); // builds it up again
+        Step(1, 0.25);
+        Lua("Change('_power', 3)");
+        Step(8, 0.25);
+        EXPECT_EQ(own->Float("_DissolveRandFactor"), 1);
+    }
     Lua("Change('_DissolveRandFactor', 1) scene:DissolveDynamicBuilding('mill', 'Assets&Resources&storm.mat', '', 1)");
     Step(8, 0.25);
     EXPECT_LT(own->Float("_DissolveRandFactor"), 0);
