@@ -90,8 +90,8 @@ TEST_F(Scenery, ABuildingsFadeEndsHoweverShortItIs)
 TEST_F(Scenery, ABuildingChangesInSeveralWaysAtOnce)
 {
     Start();
-    Lua(R"(function Change(name, value)
-               scene:ChangeDynamicBuildingMatProp("mill", {ZoMaterialProperty(name, 0, value, 0, 0, 0)}, 0.5)
+    Lua(R"(function Change(name, value, seconds)
+               scene:ChangeDynamicBuildingMatProp("mill", {ZoMaterialProperty(name, 0, value, 0, 0, 0)}, seconds or 0.5)
            end
            scene:FadeDynamicBuilding("mill", true, 1)
            Change("_power", 7) Change("_DissolveRandFactor", 3))");
@@ -103,6 +103,9 @@ TEST_F(Scenery, ABuildingChangesInSeveralWaysAtOnce)
     Lua("Change('_power', 2)");
     Step(4, 0.25);
     EXPECT_EQ(own->Float("_power"), 2);
+    Lua("Change('_power', 5, 0) scene:FadeDynamicBuilding('mill', true, 1)");
+    EXPECT_EQ(mill->Get<engine::Renderer>()->SharedMaterial()->Float("_power"), 5) << "it fades in as it was before";
+    Step(8, 0.25);
 
     Lua("Change('_DissolveRandFactor', 3)");
     Step(4, 0.25);

@@ -124,7 +124,8 @@ bool ZoScnDynBuilding::FadeDynBuild(MaterialParam param)
 bool ZoScnDynBuilding::ChangeMatPropDynBuild(MaterialParam param)
 {
     HOOK(this, param);
-    if (const engine::Ref<ZoMaterial> running = mChangeProp; running && !running->IsTimeOver())
+    // A new effect writes at once, before a fade copies the materials; one that is on would wait for the next frame.
+    if (const auto running = std::exchange(mChangeProp, nullptr); running && !running->IsTimeOver())
         running->Update(1e6f); // else other properties would stay halfway
     if (std::ranges::count(param.ChangePropParam.propertys, ZoMaterialUtil::Property_DissolveRandFactorID,
                            &ZoMaterialProperty::propertyID))
