@@ -90,8 +90,8 @@ TEST_F(Scenery, ABuildingsFadeEndsHoweverShortItIs)
 TEST_F(Scenery, ABuildingChangesInSeveralWaysAtOnce)
 {
     Start();
-    Lua(R"(function Change(name, value)
-               scene:ChangeDynamicBuildingMatProp("mill", {ZoMaterialProperty(name, 0, value, 0, 0, 0)}, 0.5)
+    Lua(R"(function Change(name, value, seconds)
+               scene:ChangeDynamicBuildingMatProp("mill", {ZoMaterialProperty(name, 0, value, 0, 0, 0)}, seconds or 0.5)
            end
            scene:FadeDynamicBuilding("mill", true, 1)
            Change("_power", 7) Change("_DissolveRandFactor", 3))");
@@ -103,18 +103,23 @@ TEST_F(Scenery, ABuildingChangesInSeveralWaysAtOnce)
     Lua("Change('_power', 2)");
     Step(4, 0.25);
     EXPECT_EQ(own->Float("_power"), 2);
+    Lua("Change('_power', 5, 0) scene:FadeDynamicBuilding('mill', true, 1)");
+    EXPECT_EQ(mill->Get<engine::Renderer>()->SharedMaterial()->Float("_power"), 5) << "it fades in as it was before";
+    Step(8, 0.25);
 
     Lua("Change('_DissolveRandFactor', 3)");
     Step(4, 0.25);
-    Lua("scene:DissolveDynamicBuilding('mill', 'Assets&Resources&storm.mat', '', 1)");
-    Step(2, 0.25);
-    EXPECT_EQ(own->Float("_DissolveRandFactor"), 0.5f);
-    Step(4, 0.25);
-    Lua("Change('_DissolveRandFactor', 1)"); // builds it up again
-    Step(8, 0.25);
-    Lua("Change('_power', 3)");
-    Step(4, 0.25);
-    EXPECT_EQ(own->Float("_DissolveRandFactor"), 1);
+    for (const int frames : {2, 6}) // in the middle of the dissolve, and after its end
+    {
+        Lua("scene:DissolveDynamicBuilding('mill', 'Assets&Resources&storm.mat', '', 1)");
+        Step(frames, 0.25);
+        EXPECT_EQ(own->Float("_DissolveRandFactor"), 1 - 0.25f * static_cast<float>(frames));
+        Lua("Change('_DissolveRandFactor', 1)"); // builds it up again
+        Step(1, 0.25);
+        Lua("Change('_power', 3)");
+        Step(8, 0.25);
+        EXPECT_EQ(own->Float("_DissolveRandFactor"), 1);
+    }
     Lua("Change('_DissolveRandFactor', 1) scene:DissolveDynamicBuilding('mill', 'Assets&Resources&storm.mat', '', 1)");
     Step(8, 0.25);
     EXPECT_LT(own->Float("_DissolveRandFactor"), 0);

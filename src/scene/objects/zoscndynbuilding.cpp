@@ -6,9 +6,11 @@
 #include "effects/material/kinds/zomaterialchangeproperty.h"
 #include "effects/material/kinds/zomaterialfade.h"
 #include "effects/material/kinds/zomaterialscenedissolve.h"
+#include "effects/material/zomaterialutil.h"
 #include "engine/animation/animator.h"
 #include "foundation/nodes/zostelletutil.h"
 #include "frame/zoengineroot.h"
+#include "scene/data/zomaterialproperty.h"
 #include "scene/data/zoscnskillaffectedobj.h"
 #include "scene/zoscene.h"
 #include "script/hook.h"
@@ -51,7 +53,7 @@ void ZoScnDynBuilding::UnLoad()
 {
     HOOK_OVER_VOID(ZoScnObject::UnLoad(), this);
     ZoScnObject::UnLoad();
-    for (engine::Ref<ZoMaterial>* const place : mEffects)
+    for (engine::Ref<ZoMaterial>* const place : {&mDissolve, &mFade, &mChangeProp})
         if (const engine::Ref<ZoMaterial> effect = std::exchange(*place, nullptr))
             effect->OnDestroy();
     skillAni = nullptr;
@@ -61,7 +63,8 @@ void ZoScnDynBuilding::Update(float seconds)
 {
     HOOK_OVER_VOID(ZoScnObject::Update(seconds), this, seconds);
     ZoScnObject::Update(seconds);
-    for (engine::Ref<ZoMaterial>* const place : mEffects)
+    // Each goes on writing its values, also when it is over. The dissolve has the last word until it is stopped.
+    for (const engine::Ref<ZoMaterial>* const place : {&mChangeProp, &mFade, &mDissolve})
         if (const engine::Ref<ZoMaterial> effect = *place)
             effect->Update(seconds);
 }
@@ -96,8 +99,6 @@ bool ZoScnDynBuilding::Start(engine::Ref<ZoMaterial>& effect, MaterialParam& par
         scene->Materials().Note(*_ScnObj);
     if (!effect)
         effect = engine::Make<Kind>();
-    // Each goes on writing its values, also when it is over, and the last one started must have the last word.
-    std::ranges::stable_partition(mEffects, [&](const auto* place) { return place != &effect; });
     param.MatObj = _ScnObj;
     param.CanPlay = true;
     engine::Ref(effect)->Init(param);
@@ -123,10 +124,12 @@ bool ZoScnDynBuilding::FadeDynBuild(MaterialParam param)
 bool ZoScnDynBuilding::ChangeMatPropDynBuild(MaterialParam param)
 {
     HOOK(this, param);
-    if (const engine::Ref<ZoMaterial> running = mChangeProp; running && !running->IsTimeOver())
+    // A new effect writes at once, before a fade copies the materials; one that is on would wait for the next frame.
+    if (const auto running = std::exchange(mChangeProp, nullptr); running && !running->IsTimeOver())
         running->Update(1e6f); // else other properties would stay halfway
-    if (mDissolve && mDissolve->IsTimeOver())
-        StopDissolve(); // else it would undo an earlier change that has built the building up again
+    if (std::ranges::count(param.ChangePropParam.propertys, ZoMaterialUtil::Property_DissolveRandFactorID,
+                           &ZoMaterialProperty::propertyID))
+        StopDissolve(); // this builds the building up again
     param.ReStart = true;
     return Start<ZoMaterialChangeProperty>(mChangeProp, param);
 }

@@ -2,8 +2,6 @@
 
 #include "scene/objects/zoscnobject.h"
 
-#include <array>
-
 namespace engine
 {
 class Material;
@@ -57,6 +55,5 @@ private:
     bool Start(engine::Ref<ZoMaterial>& effect, MaterialParam& param);
 
     engine::Ref<ZoMaterial> mDissolve, mFade, mChangeProp; // each is made when it is first needed
-    std::array<engine::Ref<ZoMaterial>*, 3> mEffects{&mDissolve, &mFade, &mChangeProp}; // by their last starts
     engine::Ref<ZoScnSkillAffectedPlayAniObj> skillAni;
 };
