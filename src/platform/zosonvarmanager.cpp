@@ -210,7 +210,7 @@ bool ZoSonvarManager::IsOpenSpeaker() const
 void ZoSonvarManager::MuteGame() const
 {
     if (ZoAudioMan* const sounds = ZoEngineRoot::SoundMan())
-        sounds->VarneMute(mIsRecording || mIsPlaying);
+        sounds->VarneMute(mIsRecording || !mPlayingFilePath.empty());
 }
 
 bool ZoSonvarManager::StartRecordVoice(const StartRecordFilHandler& callback)
@@ -292,7 +292,7 @@ bool ZoSonvarManager::PlayVoice(const std::string& path, const PlayRecordFilComp
         ZoLogMan::LogError({"Quenrel MardoxEngine PlayRecordedFile fail, result : ", code});
         return false;
     }
-    mIsPlaying = true;
+    mPlayingFilePath = path;
     MuteGame();
     return true;
 }
@@ -308,7 +308,7 @@ bool ZoSonvarManager::StopVoice()
         Report("Quenrel MardoxEngine StopPlayFile fail, result : ", code);
         return false;
     }
-    mIsPlaying = false;
+    mPlayingFilePath.clear();
     MuteGame();
     return true;
 }
@@ -316,6 +316,8 @@ bool ZoSonvarManager::StopVoice()
 void ZoSonvarManager::OnPlayed(int code, const std::string& path)
 {
     HOOK_VOID(this, code, path);
+    if (!mPlayingFilePath.empty() && path != mPlayingFilePath)
+        return; // it was stopped for the one that plays now
     if (code == SUCCESS)
         engine::VoiceChat::Current()->StopPlaying();
     else
@@ -324,7 +326,7 @@ void ZoSonvarManager::OnPlayed(int code, const std::string& path)
         ZoLogMan::LogError({"MardoxEngine Play the record file meets some error.\tThe complete code is: ", code,
                             "\t.The filePath is: ", path, "."});
     }
-    mIsPlaying = false;
+    mPlayingFilePath.clear();
     MuteGame();
     mPlayed(code == SUCCESS, path);
 }

@@ -130,7 +130,8 @@ private:
     void OnStreamedText(int code, const std::string& id, const std::string& path, const std::string& text);
 
     std::string mRecordingFilePath, mAudioFolderPath;
-    bool mIsOpenMic = false, mIsOpenSpeaker = false, mIsRecording = false, mIsPlaying = false, mIsUploading = false;
+    std::string mPlayingFilePath; // empty while none plays
+    bool mIsOpenMic = false, mIsOpenSpeaker = false, mIsRecording = false, mIsUploading = false;
     std::vector<VoiceData> mVoiceQueue, mParseQueue;
     VoiceData mUpload;                             // the last upload that was started
     std::set<std::string> mGivenUp, mTextsGivenUp; // files and texts whose late events are ignored

@@ -179,6 +179,16 @@ TEST_F(Voice, TheGameIsHeardAgain)
     manager.Update();
     EXPECT_FALSE(IsMuted());
 
+    chat.outcomes.clear();
+    const std::string next = Record();
+    manager.PlayVoice(message, nullptr);
+    chat.silent = {"Play"};
+    manager.PlayVoice(next, nullptr);
+    manager.Update(); // brings the end of the first one
+    EXPECT_TRUE(IsMuted());
+    EXPECT_EQ(chat.calls.back(), "Play") << "the second one was stopped, too";
+    manager.StopVoice();
+
     ZoEngineRoot::SoundMan()->SetMusicVolume(0.5f);
     EXPECT_TRUE(manager.ToggleTeamVoiceMode(true, "room", nullptr, nullptr));
     EXPECT_FLOAT_EQ(MusicVolume(), 0.15f);
