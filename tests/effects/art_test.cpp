@@ -116,6 +116,21 @@ TEST_F(Art, ANodeThatSwingsIsNeverSeenWhereItsAssetHasIt)
     EXPECT_EQ(node->GetTransform().LocalPosition().x, 5);
 }
 
+TEST_F(Art, AMarkerStandsUprightAgainAfterItHungOnSomethingCrooked)
+{
+    const auto wearer = engine::Node::New(), marker = engine::Node::New();
+    marker->Parent(wearer);
+    auto* const look = marker->Add<ObjLookAtCamera>();
+    look->isOnlyYAxis = true;
+    look->SetCameraTransform(&wearer->GetTransform());
+    wearer->GetTransform().Euler({0, 0, 90});
+    Step();
+    marker->Activate(false);
+    wearer->GetTransform().Rotation(engine::IDENTITY);
+    marker->Activate(true);
+    EXPECT_GT(marker->GetTransform().Up().y, 0.99f);
+}
+
 TEST_F(Art, WhateverMovesACameraShowsInTheLogOfItsMoves)
 {
     const auto rained = engine::Node::New("RainedMainCamera"), swung = engine::Node::New("SwungMainCamera"),

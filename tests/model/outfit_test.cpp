@@ -516,6 +516,10 @@ TEST_F(ModelOutfit, AnAttachmentCirclesItsOwner)
     hero->Model()->ChangeAttacherHangPoint("RightHand", "HH_Back", "CC_Weapon", ATTACH_FOLLOW_TYPE::FLOAT);
     Tick();
     EXPECT_LT(glm::distance(sword->GetTransform()->Position(), {10, 2, 19}), 1e-4);
+
+    hero->Position({100, 0, 0});
+    hero->Model()->ChangeAttacherHangPoint("RightHand", "CC_Stand", "CC_Weapon", ATTACH_FOLLOW_TYPE::SURROUND);
+    EXPECT_LT(glm::distance(sword->GetTransform()->Position(), {100, 1, 0}), 1) << "at once, as it may be drawn now";
 }
 
 TEST_F(ModelOutfit, AnAttachmentThatHasCircledHangsStillAgain)

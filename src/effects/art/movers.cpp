@@ -118,6 +118,13 @@ void ObjLookAtCamera::Enabled()
     HOOK_VOID(this);
     const engine::Camera* const camera = engine::Camera::Main() ? engine::Camera::Main() : engine::Camera::Current();
     _cameraTransform = camera ? &camera->GetTransform() : nullptr;
+    mFirstRotation = GetTransform().LocalRotation();
+}
+
+void ObjLookAtCamera::Disabled()
+{
+    HOOK_VOID(this);
+    GetTransform().LocalRotation(mFirstRotation); // it may have hung on something crooked
 }
 
 void ObjLookAtCamera::AfterLate()

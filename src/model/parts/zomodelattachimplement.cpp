@@ -461,6 +461,7 @@ void ZoModelAttachImplement::BeginMove()
     {
         mFloatMove.Reset();
         mTrickSurround.Begin(Actor());
+        mTrickSurround.TickSurroundFollow(0); // or it would flash where it circled last
     }
     else if (FollowType == ATTACH_FOLLOW_TYPE::FLOAT)
     {
