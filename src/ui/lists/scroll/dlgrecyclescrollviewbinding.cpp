@@ -176,7 +176,7 @@ void DlgRecycleScrollView::Reposition()
 
 void DlgRecycleScrollView::NoteLayout()
 {
-    mLayout = GetCellCount() > mCellCount ? Layout::Broken : Layout::Whole;
+    mLayout = Layout::Whole;
     mMayHaveGaps = true;
 }
 

@@ -221,7 +221,8 @@ TEST_F(RecycleList, CellsSlideInToThePlacesOfTheirItems)
 TEST_F(RecycleList, SpareObjectsFollowTheLastItem)
 {
     Show({.rows = 2});
-    Lua("list:SetcustomCreateRow(4) fill(3)"), Step();
+    Lua("function create(cell) note(cell.Index) list:Reposition() end list:SetcustomCreateRow(4) fill(3)"), Step();
+    EXPECT_TRUE(HasHeard("1 2 3 4 5 6 7"));
     for (int i = 0; i < 8; ++i)
         EXPECT_EQ(view->FindCell(i)->GetCenterPos(), vec2(i % 2, -(i / 2)) * 100.0f) << i;
 }
