@@ -453,8 +453,9 @@ void UIScrollView::Disabled()
     HOOK_VOID(this);
     std::erase(list, this);
     mHold.Loosen();
+    // Barely any momentum brings content that was held past a bound back when it is shown again.
+    currentMomentum = vec3(mDrag ? 1e-6f : 0);
     mDrag.reset();
-    currentMomentum = vec3(0);
 }
 
 void UIScrollView::Dead()

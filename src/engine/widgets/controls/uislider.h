@@ -11,6 +11,8 @@ class UISlider : public UIProgressBar
 {
 public:
     void First() override;
+    /// Follows its finger no more, and hears nothing of its release.
+    void Loosen() { mHold = {}; }
 
 protected:
     /// The value at which the thumb stands at that share of the bar's length.

@@ -93,7 +93,7 @@ private:
     enum class Layout
     {
         None,
-        Broken, // not every object stands in the place of an item of its own
+        Broken, // not every object stands in the place of its item
         Whole
     };
 

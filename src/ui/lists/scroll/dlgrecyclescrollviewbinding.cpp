@@ -4,6 +4,7 @@
 #include "ui/lists/scroll/dlgrecyclescrollview.h"
 
 #include "engine/widgets/controls/uiscrollview.h"
+#include "engine/widgets/controls/uislider.h"
 #include "foundation/scopedcount.h"
 #include "script/hook.h"
 #include "ui/lists/grids/dlggridrecyclefitcontent.h"
@@ -176,7 +177,7 @@ void DlgRecycleScrollView::Reposition()
 
 void DlgRecycleScrollView::NoteLayout()
 {
-    mLayout = GetCellCount() > mCellCount ? Layout::Broken : Layout::Whole;
+    mLayout = Layout::Whole;
     mMayHaveGaps = true;
 }
 
@@ -257,6 +258,9 @@ void DlgRecycleScrollView::OnInitializeItem(engine::Node* node, int wrapIndex, i
     HOOK_VOID(this, node, wrapIndex, realIndex, isScroll);
     if (!isScroll)
         return;
+    // The finger that has dragged this cell out of view may hold a slider in it, and would set that of the next item.
+    for (engine::UISlider* const slider : node->GetAllBelow<engine::UISlider>(true))
+        slider->Loosen();
     // The wrap index leaves out cells that a script has hidden.
     const auto found =
         std::ranges::find_if(mCellList, [&](const auto& cell) { return cell && cell->GetNode() == node; });

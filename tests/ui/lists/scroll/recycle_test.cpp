@@ -1,5 +1,6 @@
 #include "ui/lists/scroll/scrollgame.h"
 
+#include "engine/widgets/controls/uislider.h"
 #include "script/reference.h"
 #include "ui/lists/grids/dlggridrecycle.h"
 #include "ui/lists/scroll/dlgrecyclescrollview.h"
@@ -221,7 +222,8 @@ TEST_F(RecycleList, CellsSlideInToThePlacesOfTheirItems)
 TEST_F(RecycleList, SpareObjectsFollowTheLastItem)
 {
     Show({.rows = 2});
-    Lua("list:SetcustomCreateRow(4) fill(3)"), Step();
+    Lua("function create(cell) note(cell.Index) list:Reposition() end list:SetcustomCreateRow(4) fill(3)"), Step();
+    EXPECT_TRUE(HasHeard("1 2 3 4 5 6 7"));
     for (int i = 0; i < 8; ++i)
         EXPECT_EQ(view->FindCell(i)->GetCenterPos(), vec2(i % 2, -(i / 2)) * 100.0f) << i;
 }
@@ -234,6 +236,20 @@ TEST_F(RecycleList, ACellThatAScriptHasMovedReturnsToItsPlace)
     ASSERT_TRUE(view->FindCell(31));
     EXPECT_EQ(view->FindCell(31)->GetCenterPos(), vec2(0, -3100));
     EXPECT_TRUE(view->FindCell(31)->Selected());
+}
+
+TEST_F(RecycleList, AFingerThatDragsItsSliderOutOfViewLeavesTheNextItemAlone)
+{
+    Fill({.cellParts = {
+              Part("Bar", Json::array({Of("UIWidget", {{"depth", 1}}), Of("BoxCollider", {{"size", {100, 100, 0}}}),
+                                       Of("UISlider", {{"backgroundWidget", At("List/View/Grid/Cell/Bar")}})}))}});
+    const engine::Ref<DlgCellSetting> cell = view->FindCell(2);
+    Pull(50, 8);
+    EXPECT_EQ(cell->Index(), 8);
+    auto* const slider = cell->GetNode()->Find("Bar")->Get<engine::UISlider>();
+    slider->value(0.3f);
+    Pull(50, 1);
+    EXPECT_EQ(slider->value(), 0.3f);
 }
 
 TEST_F(RecycleList, AReleasedWrapperRemovesNothing)

@@ -85,6 +85,9 @@ TEST_P(HiddenLists, AreLaidOutAndScrolledLikeOthers)
     Lua("list:AddCell() list:Hide() list:SetProgress(1) list:Show()"), Step(2);
     EXPECT_NEAR(Depth(view->FindCell(13)), 380, 3);
 
+    Pull(50, 5), Lua("list:Hide()"), Lift(), Lua("list:Show()"), Step(60);
+    EXPECT_NEAR(Depth(view->FindCell(13)), 380, 3) << "it was held past its end";
+
     Lua("list:Hide() list:UpdateView(1) list:ClearCellList() list:Show()"), Step(2);
     EXPECT_EQ(view->GetCellCount(), 0) << "the update came before the clearing";
 }
