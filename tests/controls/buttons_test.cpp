@@ -37,9 +37,9 @@ TEST_F(Buttons, TouchesBecomeEventsUnderTheFilterAndTheLock)
     Listen("ZoDlgButton");
     Down({0, 0}), Frames(65), Up();
     EXPECT_EQ(Heard(), "down long tick up click");
-    Frames(5), Tap({0, 0});
+    Frames(3), Tap({0, 0}), Down({0, 0}), Frames(12), Move({300, 0}), Up();
     EXPECT_EQ(Heard(), "");
-    Frames(6), Down({0, 0}), Move({300, 0}), Up();
+    Down({0, 0}), Move({300, 0}), Up();
     EXPECT_EQ(Heard(), "down off");
 
     button->AllowClickOnLongPress = false;

@@ -196,6 +196,8 @@ TEST_F(WrapperLoads, ClipsTakeTurnsInTwoStatesThatHoldThem)
     }
     EXPECT_EQ(held("Pulse"), 0);
     EXPECT_EQ(held("Other") + held("Third"), 2);
+    animator->PlayAnimation("Pulse", 0, 0), animator->StopAllAnimation(), Step(3);
+    EXPECT_EQ(held("Pulse"), 0); // it came after it was stopped
     EXPECT_THROW(animator->PlayAnimation("Pulse", 2, 0), std::out_of_range);
     animator->TryRelease(false);
     EXPECT_EQ(held("Other") + held("Third"), 0);

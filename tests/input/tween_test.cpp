@@ -156,6 +156,9 @@ TEST_F(Tweens, AGroupFinishesOnceWhateverBecomesOfItsMembers)
     Frames(2);
     EXPECT_EQ(Heard(), "done");
     EXPECT_TRUE(slow->value().x == 100 && !slow->IsEnabled());
+    play->Play(false, true), Frames(10);
+    EXPECT_EQ(slow->value().x, 0);
+    EXPECT_EQ(Heard(), "done");
     slow->GetNode()->Activate(true);
 
     play->Play(true, true), Frames(), play->Stop(), Frames(30);

@@ -221,19 +221,21 @@ TEST_F(DialogObjects, AnEffectFixesTheQueueOfItsDialogAnewAtEachOpening)
     EXPECT_GT(open("Fixed", "Place"), alone);
 }
 
-TEST_F(DialogObjects, AnEffectThatCameForAHiddenPartIsAboveItsDialog)
+TEST_F(DialogObjects, AnEffectThatCameForAHiddenPartIsAboveItsDialogAndBelowTheNext)
 {
     Json badge = Part("Badge", Json::array({Of("ZoDialog.UIEffectNode", {{"asUIPanel", true}})}));
     badge["active"] = false;
-    AddDialog("Shop", Json::object(), {badge});
+    AddDialog("Shop", Json::object(), {badge}), AddDialog("Above");
     Begin();
     Open("DlgBag");
     const Panel shop = Open("Shop");
     const auto part = MakeWrapper<ZoDlgStellet>(shop, "Badge");
     Play(*part, "Glow.prefab");
+    const Panel above = Open("Above");
     part->Show();
     Step();
-    EXPECT_GT(part->GetComponent<engine::UIPanel>()->depth(), shop->UIPanelDepth());
+    const int depth = part->GetComponent<engine::UIPanel>()->depth();
+    EXPECT_TRUE(shop->UIPanelDepth() < depth && depth < above->UIPanelDepth());
 }
 
 TEST_F(DialogObjects, AnEffectsTweensPlayAtEachUse)

@@ -71,12 +71,15 @@ TEST_F(DialogScreen, OnlyTheTopDialogShowsItsBackground)
     Step();
     EXPECT_TRUE(rising->IsShowBackground() && !b->IsShowBackground());
 
-    const Panel leaving = Open("Leaving");
-    Step();
-    leaving->Close(), b->Hide(), b->Show();
-    Step();
-    EXPECT_EQ(leaving->ShowState(), UIShowState::PlayHide);
-    EXPECT_FALSE(leaving->IsShowBackground());
+    for (const int frames : {1, 0})
+    {
+        const Panel leaving = Open("Leaving");
+        Step(frames);
+        leaving->Close(), b->Hide(), b->Show();
+        Step();
+        EXPECT_EQ(leaving->ShowState(), UIShowState::PlayHide);
+        EXPECT_FALSE(leaving->IsShowBackground()) << frames;
+    }
 }
 
 TEST_F(DialogScreen, TheBackgroundFadesInWithItsDialog)

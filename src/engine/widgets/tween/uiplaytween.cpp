@@ -196,8 +196,9 @@ void UIPlayTween::CheckTweenState()
             continue;
         if (tween->GetNode()->IsActive())
             return;
-        tween->tweenFactor(1); // a reset would take one that slides "to where it stands" for there already
-        tween->Sample(1, false);
+        const float end = tween->IsPlayForward() ? 1 : 0;
+        tween->tweenFactor(end); // a reset would take one that slides "to where it stands" for there already
+        tween->Sample(end, false);
         tween->Enable(false);
         tween->onFinished.Remove(GetOnFinishedCallback());
         if (tween->style == UITweener::Style::Once)

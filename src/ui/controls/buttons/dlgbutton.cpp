@@ -129,8 +129,7 @@ void DlgButton::OnPressDown()
 void DlgButton::OnPressUp(bool isOnBtn)
 {
     HOOK_VOID(this, isOnBtn);
-    const bool endsHeardPress = std::exchange(mIsPressHeard, false); // another finger may just have clicked
-    if (mIsLocked || (IsTooSoon() && !endsHeardPress))
+    if (!std::exchange(mIsPressHeard, false) || mIsLocked)
         return;
     const Ref<DlgButton> keep = this;
     PlaySound(ButtonEvent::PressUp);
@@ -212,6 +211,7 @@ void DlgButton::SimulatePressUp(bool isOnBtn)
 {
     HOOK_VOID(this, isOnBtn);
     mLastClickAddedTime = FLT_MAX;
+    mIsPressHeard = true;
     OnPressUp(isOnBtn);
 }
 

@@ -83,7 +83,10 @@ bool ZoDlgAnimator::StopAnimaion(Enum_Layer layer)
 {
     HOOK(this, layer);
     if (mAnimator() && (layer == Enum_Layer::Layer1 || layer == Enum_Layer::Layer2))
+    {
+        mLayerInfo[static_cast<std::size_t>(layer)].ClipPath.clear(); // it may still be loading
         mAnimator()->Bool(layer == Enum_Layer::Layer1 ? LAYER1_STOP : LAYER2_STOP, true);
+    }
     return mAnimator();
 }
 

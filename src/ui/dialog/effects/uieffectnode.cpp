@@ -31,6 +31,7 @@ void UIEffectNode::Init(UIEffectSetting* setting)
 {
     HOOK_VOID(this, setting);
     mUIEffectSetting = setting;
+    InitPanelSetting(); // it may have been woken elsewhere for this effect
     InitEffectClipper();
     InitInvisibleWidget();
 }
@@ -54,10 +55,8 @@ void UIEffectNode::InitPanelSetting()
 {
     HOOK_VOID(this);
     engine::Node* const parent = GetNode() ? GetNode()->Parent() : nullptr;
-    if (!mPanel)
-        mPanel = ZoDraxTools::FindInParents<engine::UIPanel>(parent);
-    if (!mPanelSetting)
-        mPanelSetting = ZoDraxTools::FindInParents<DlgPanelSetting>(parent);
+    mPanel = ZoDraxTools::FindInParents<engine::UIPanel>(parent, true);
+    mPanelSetting = ZoDraxTools::FindInParents<DlgPanelSetting>(parent, true);
 }
 
 void UIEffectNode::InitEffectClipper()
@@ -204,8 +203,6 @@ void UIEffectNode::First()
 void UIEffectNode::Enabled()
 {
     HOOK_VOID(this);
-    // It may have been woken elsewhere, for an effect that came while it was inactive.
-    mPanel = nullptr;
     InitPanelSetting();
     InitInvisibleWidget(); // before dialogs come above, since of panels at one depth the later one is on top
     msUIEffectNodes.push_back(this);

@@ -241,7 +241,7 @@ private:
     void ReleaseLayout();
 
     static inline std::vector<ZoDlgPanel*> msInCreation;
-    static inline DlgLink msLastFocused;
+    static inline DlgLink msLastLeaving;
     static inline int msOuterTouchFrame = -1, msOuterTouchDepth = -1; // of the last dialog that was touched outside
 
     std::string mPanelName, mPrefabPath;

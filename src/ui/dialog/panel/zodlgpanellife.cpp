@@ -193,6 +193,8 @@ void ZoDlgPanel::PlayHide()
         return;
     const Ref<ZoDlgPanel> keep = this;
     mShowState = UIShowState::PlayHide;
+    if (IsShowBackground())
+        msLastLeaving = this;
     mCurHideTime = 0;
     mHasHideTween = mSetting()->TweenSetting.PlayWhenHide;
     if (!mHasHideTween ||

@@ -50,13 +50,13 @@ void ZoDlgPanel::HandleBackground(bool isFocus)
     if (!isFocus)
     {
         for (const DlgLink& link : std::exchange(mHandledBgPanels, {}))
-            if (auto* const panel = static_cast<ZoDlgPanel*>(link.Get()))
+            if (auto* const panel = static_cast<ZoDlgPanel*>(link.Get()); panel && panel->IsShow())
                 panel->ShowBackground(true);
         return;
     }
     // One that is leaving counts as shown no more, and two backgrounds would darken the screen until it has gone.
-    auto* const last = static_cast<ZoDlgPanel*>(std::exchange(msLastFocused, this).Get());
-    if (last && last != this && last->ShowState() == UIShowState::PlayHide)
+    auto* const last = static_cast<ZoDlgPanel*>(msLastLeaving.Get());
+    if (last && last->ShowState() == UIShowState::PlayHide)
         last->ShowBackground(false);
     for (const engine::Ref<ZoDlgPanel>& panel : UIManager::Instance().GetAllShownPanels())
         if (panel == this)
