@@ -454,7 +454,8 @@ void UIScrollView::Disabled()
     std::erase(list, this);
     mHold.Loosen();
     // Barely any momentum brings content that was held past a bound back when it is shown again.
-    currentMomentum = vec3(mDrag ? 1e-6f : 0);
+    if (mDrag || currentMomentum != vec3(0))
+        currentMomentum = vec3(1e-6f);
     mDrag.reset();
 }
 

@@ -261,6 +261,8 @@ void DlgRecycleScrollView::OnInitializeItem(engine::Node* node, int wrapIndex, i
     // The finger that has dragged this cell out of view may hold a slider in it, and would set that of the next item.
     for (engine::UISlider* const slider : node->GetAllBelow<engine::UISlider>(true))
         slider->Loosen();
+    if (engine::Node* const edited = engine::UICamera::selectedObject(); edited && edited->IsBelow(node))
+        engine::UICamera::selectedObject(nullptr); // nor does the player go on typing into that one
     // The wrap index leaves out cells that a script has hidden.
     const auto found =
         std::ranges::find_if(mCellList, [&](const auto& cell) { return cell && cell->GetNode() == node; });

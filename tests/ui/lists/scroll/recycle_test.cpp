@@ -1,5 +1,6 @@
 #include "ui/lists/scroll/scrollgame.h"
 
+#include "engine/widgets/controls/uiinput.h"
 #include "engine/widgets/controls/uislider.h"
 #include "script/reference.h"
 #include "ui/lists/grids/dlggridrecycle.h"
@@ -238,11 +239,12 @@ TEST_F(RecycleList, ACellThatAScriptHasMovedReturnsToItsPlace)
     EXPECT_TRUE(view->FindCell(31)->Selected());
 }
 
-TEST_F(RecycleList, AFingerThatDragsItsSliderOutOfViewLeavesTheNextItemAlone)
+TEST_F(RecycleList, AFingerThatDragsASliderAndAFieldOutOfViewLeavesTheNextItemAlone)
 {
-    Fill({.cellParts = {
-              Part("Bar", Json::array({Of("UIWidget", {{"depth", 1}}), Of("BoxCollider", {{"size", {100, 100, 0}}}),
-                                       Of("UISlider", {{"backgroundWidget", At("List/View/Grid/Cell/Bar")}})}))}});
+    Fill({.cellParts = {Part(
+              "Bar",
+              Json::array({Of("UIWidget", {{"depth", 1}}), Of("BoxCollider", {{"size", {100, 100, 0}}}),
+                           Of("UISlider", {{"backgroundWidget", At("List/View/Grid/Cell/Bar")}}), Of("UIInput")}))}});
     const engine::Ref<DlgCellSetting> cell = view->FindCell(2);
     Pull(50, 8);
     EXPECT_EQ(cell->Index(), 8);
@@ -250,6 +252,7 @@ TEST_F(RecycleList, AFingerThatDragsItsSliderOutOfViewLeavesTheNextItemAlone)
     slider->value(0.3f);
     Pull(50, 1);
     EXPECT_EQ(slider->value(), 0.3f);
+    EXPECT_FALSE(slider->Get<engine::UIInput>()->isSelected());
 }
 
 TEST_F(RecycleList, AReleasedWrapperRemovesNothing)

@@ -85,7 +85,7 @@ TEST_P(HiddenLists, AreLaidOutAndScrolledLikeOthers)
     Lua("list:AddCell() list:Hide() list:SetProgress(1) list:Show()"), Step(2);
     EXPECT_NEAR(Depth(view->FindCell(13)), 380, 3);
 
-    Pull(50, 5), Lua("list:Hide()"), Lift(), Lua("list:Show()"), Step(60);
+    Pull(50, 5), Lua("list:Hide() list:Show() list:Hide()"), Lift(), Lua("list:Show()"), Step(60);
     EXPECT_NEAR(Depth(view->FindCell(13)), 380, 3) << "it was held past its end";
 
     Lua("list:Hide() list:UpdateView(1) list:ClearCellList() list:Show()"), Step(2);
