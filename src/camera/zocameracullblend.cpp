@@ -57,7 +57,7 @@ void ZoCameraCullBlend::SetUp()
     skyBoxCam->cullingMask = 0;
     skyBoxCam->isMultisampled = false;
     skyBoxCam->Target(skyTexture);
-    skyBoxCam->fieldOfView = mainCam->fieldOfView;
+    Update(); // else the distance would be black in the first picture
     GiveSkyToShaders(skyTexture);
 }
 

@@ -201,7 +201,14 @@ TEST_F(Art, AMirrorsCameraStandsBelowItsSurfaceAndGoesWithIt)
     node->Activate(false);
     node->Activate(true);
     engine::Pipeline::beginCamera.Raise(context, viewer);
-    EXPECT_EQ(engine::Camera::All().size(), before + 1);
+    ASSERT_EQ(engine::Camera::All().size(), before + 1);
+
+    engine::Camera& last = *engine::Camera::All().back();
+    engine::Camera& next = *engine::Node::New("next")->Add<engine::Camera>();
+    next.GetTransform().Position({5, 3, 0});
+    ZoEngineRoot::ZoCamera()->CameraForSeq(&next);
+    engine::Pipeline::beginCamera.Raise(context, last); // as in the frame of a cut
+    EXPECT_LT(glm::distance(last.GetTransform().Position(), {5, 1.14f, 0}), 1e-4f);
 }
 
 /// Components as content brings them: each test adds its nodes to the prefab "It", which is then played.

@@ -44,7 +44,10 @@ void ZoReflectionObj::MyCameraRendering(engine::RenderContext& context, engine::
 {
     HOOK_VOID(this, context, camera);
     const engine::Ref<engine::Camera> viewer = ViewerOfMirrors();
-    if (!viewer || CreateWaterObjects(viewer) != &camera || s_InsideWater)
+    if (!viewer || s_InsideWater)
+        return;
+    // In the frame of a cut it is still the last viewer's camera that draws the texture.
+    if (CreateWaterObjects(viewer) != &camera && camera.Target() != mView.Texture())
         return;
     const Meanwhile inside(s_InsideWater, true);
     if (!FindHardwareWaterSupport())
