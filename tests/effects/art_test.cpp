@@ -116,18 +116,17 @@ TEST_F(Art, ANodeThatSwingsIsNeverSeenWhereItsAssetHasIt)
     EXPECT_EQ(node->GetTransform().LocalPosition().x, 5);
 }
 
-TEST_F(Art, AMarkerStandsUprightAgainAfterItHungOnSomethingCrooked)
+TEST_F(Art, AMarkerStandsUprightAgainWhenItsWearerHasFallenAndFacesAnotherWay)
 {
-    const auto wearer = engine::Node::New(), marker = engine::Node::New();
+    const auto wearer = engine::Node::New(), marker = engine::Node::New(), camera = engine::Node::New();
     marker->Parent(wearer);
     auto* const look = marker->Add<ObjLookAtCamera>();
     look->isOnlyYAxis = true;
-    look->SetCameraTransform(&wearer->GetTransform());
+    look->SetCameraTransform(&camera->GetTransform());
     wearer->GetTransform().Euler({0, 0, 90});
     Step();
-    marker->Activate(false);
-    wearer->GetTransform().Rotation(engine::IDENTITY);
-    marker->Activate(true);
+    wearer->GetTransform().Euler({0, 120, 0});
+    Step();
     EXPECT_GT(marker->GetTransform().Up().y, 0.99f);
 }
 

@@ -118,13 +118,6 @@ void ObjLookAtCamera::Enabled()
     HOOK_VOID(this);
     const engine::Camera* const camera = engine::Camera::Main() ? engine::Camera::Main() : engine::Camera::Current();
     _cameraTransform = camera ? &camera->GetTransform() : nullptr;
-    mFirstRotation = GetTransform().LocalRotation();
-}
-
-void ObjLookAtCamera::Disabled()
-{
-    HOOK_VOID(this);
-    GetTransform().LocalRotation(mFirstRotation); // it may have hung on something crooked
 }
 
 void ObjLookAtCamera::AfterLate()
@@ -132,9 +125,14 @@ void ObjLookAtCamera::AfterLate()
     HOOK_VOID(this);
     if (!_cameraTransform)
         return;
+    engine::Transform& own = GetTransform();
+    if (own.LocalRotation() == mTurned) // or it would add up how its carrier nods and turns
+        own.LocalRotation(mOwnRotation);
+    mOwnRotation = own.LocalRotation();
     const engine::vec3 camera = _cameraTransform->Euler();
-    const engine::vec3 tilt = isOnlyYAxis ? GetTransform().Euler() : -camera;
-    GetTransform().Euler({tilt.x, camera.y + 180, tilt.z});
+    const engine::vec3 tilt = isOnlyYAxis ? own.Euler() : -camera;
+    own.Euler({tilt.x, camera.y + 180, tilt.z});
+    mTurned = own.LocalRotation();
 }
 
 void ObjLookAtCamera::Describe(engine::Fields& f)

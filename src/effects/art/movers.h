@@ -47,7 +47,7 @@ private:
     engine::quat mFirstRotation = engine::IDENTITY;
 };
 
-/// Turns its node to face the camera; disabling turns it back. Without a camera when it is enabled it does nothing.
+/// Turns its node to face the camera. It does nothing if there is no camera when it is enabled.
 class ObjLookAtCamera : public engine::Component
 {
 public:
@@ -57,13 +57,12 @@ public:
     void SetCameraTransform(engine::Transform* camera);
 
     void Enabled();
-    void Disabled();
     void AfterLate(); // when it is known what shows
     void Describe(engine::Fields& f) override;
 
 private:
     engine::Ref<engine::Transform> _cameraTransform;
-    engine::quat mFirstRotation = engine::IDENTITY;
+    engine::quat mOwnRotation = engine::IDENTITY, mTurned = engine::IDENTITY; // without and with its turn
 };
 
 /// Moves its node in a zigzag of arcs to a target or straight ahead; disabling puts it back.
