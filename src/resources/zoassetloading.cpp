@@ -134,6 +134,9 @@ bool ZoAssetLoading::TickDelayLoadFinish()
 void ZoAssetLoading::TimeOut()
 {
     HOOK_VOID(this);
+    static int frame = 0; // one a frame: the game waits for each, and many may be late at once
+    if (std::exchange(frame, engine::Time::FrameNumber()) == engine::Time::FrameNumber())
+        return;
     ++mLoadCount;
     ZoLogMan::LogError({"asest loading dead link: ", mParam.Name, " is done: ", mLoadRequest->IsDone(), " progress: ",
                         mLoadRequest->Progress(), " loadcount: ", mLoadCount, " loadtime; ", mBeginLoadTime});

@@ -5,6 +5,7 @@
 #include "engine/assets/assetslot.h"
 #include "engine/assets/nodetree.h"
 #include "engine/assets/packedfields.h"
+#include "engine/assets/reader.h"
 #include "engine/assets/textasset.h"
 #include "engine/core/console.h"
 #include "engine/core/fields.h"
@@ -14,6 +15,9 @@
 
 #include <gtest/gtest.h>
 #include <sys/resource.h>
+
+#include <semaphore>
+#include <thread>
 
 using namespace engine;
 
@@ -145,6 +149,25 @@ TEST(Bundle, IsOpenOnceUnderWhateverFileName)
     EXPECT_EQ(console.Lines().size(), 1u);
     EXPECT_FALSE(Bundle::Open(""));
     EXPECT_TRUE(Bundle::OpenAsync("")->IsDone());
+}
+
+TEST(Bundle, OpensWhileAssetsOfAnyPriorityWait)
+{
+    struct Slow : ReadJob
+    {
+        void Run() noexcept override { goOn.acquire(); }
+        std::binary_semaphore goOn{0};
+    };
+    const Ref<Slow> running = Make<Slow>(), waiting = Make<Slow>();
+    Reader::Add(running, 3);
+    Reader::Add(waiting, 3);
+    const Content content;
+    const Ref<BundleRequest> request = Bundle::OpenAsync(content.WriteBundle("a.bundle", {}));
+    running->goOn.release();
+    for (int i = 0; i < 500 && !request->IsDone(); ++i, std::this_thread::sleep_for(std::chrono::milliseconds(10)))
+        Frame::Run(0.01);
+    EXPECT_TRUE(request->IsDone());
+    waiting->goOn.release();
 }
 
 TEST(Bundle, LoadsTreesWithTheirFieldsNodesAndAssets)

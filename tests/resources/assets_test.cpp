@@ -168,6 +168,21 @@ TEST_F(ResourceMan, ALoadThatTakesTooLongEndsAndCanBeTriedAgain)
     EXPECT_EQ(calls, (List{"late none", "again B"}));
 }
 
+TEST_F(ResourceMan, ManyLateAssetsDontStopTheGameInOneFrame)
+{
+    Start({{"a.bundle", {{{"a.txt", "A"}, {"b.txt", "B"}, {"c.txt", "C"}}}}});
+    ASSERT_TRUE(Man().GetAsset(Path("c.txt")));
+    engine::LoadRequest::HoldBack(true);
+    Man().GetAsset(a, Note(""));
+    Man().GetAsset(b, Note(""));
+    for (int i = 0; i < 50 && calls.empty(); ++i)
+        Step(1, 0.3);
+    EXPECT_EQ(calls.size(), 1u); // the game has waited for it
+    Step();
+    EXPECT_EQ(calls.size(), 2u);
+    engine::LoadRequest::HoldBack(false);
+}
+
 TEST_F(ResourceMan, TheMostUrgentBeginsFirstAndASecondRequestCanHurryIt)
 {
     Start({{"a.bundle", {{{"a.txt", "A"}, {"b.txt", "B"}, {"c.txt", "C"}, {"d.txt", "D"}}}}});

@@ -7,6 +7,7 @@
 #include "engine/core/console.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace engine
 {
@@ -132,19 +133,13 @@ BundleRequest::BundleRequest(std::string file) : mFile(std::move(file)), mIsDone
 {
     if (mIsDone)
         return;
+    Priority(std::numeric_limits<int>::max()); // it is quick, and assets of any priority wait for it
     mJob = Make<Job>(mFile);
     Reader::Add(mJob, Priority());
     Start();
 }
 
 BundleRequest::~BundleRequest() = default;
-
-void BundleRequest::Priority(int priority)
-{
-    Operation::Priority(priority);
-    if (mJob)
-        Reader::Raise(*mJob, priority);
-}
 
 bool BundleRequest::Advance()
 {

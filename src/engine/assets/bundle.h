@@ -50,8 +50,6 @@ public:
 
     const std::string& Path() const override { return mFile; }
     bool IsDone() const override { return mIsDone; }
-    using Operation::Priority;
-    void Priority(int priority) override;
 
     /// The bundle. Asked before the request is done, it opens the file at once, ahead of all other loads.
     Ref<Bundle> Result();
