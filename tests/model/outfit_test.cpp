@@ -152,6 +152,7 @@ TEST_F(ModelOutfit, WhoeverTakesOneSkinOffKeepsTheOthers)
     Start();
     const Actor hero = Hero();
     Wear(hero, "coat"); // on its way
+    hero->LoadModel(Path("missing.mod.bytes"));
     hero->RemoveSkin(SkinModelType::Head);
     EXPECT_EQ(Worn(hero), "body body");
     Tick(3);
