@@ -332,6 +332,7 @@ void ZoActorEntity::SetVisibleImmediately(bool visible)
     const Ref<ZoEntityModel> model = mModel;
     model->SetVisible(true);
     model->ShowBody(true);
+    mLastFrameIsActiveInHierarchyAndVisible = false; // an action that hides the weapons does so again in this frame
 }
 
 engine::vec3 ZoActorEntity::GetEntityScale()
