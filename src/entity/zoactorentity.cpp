@@ -85,10 +85,7 @@ bool ZoActorEntity::Load()
         return false;
     }
     if (PathName().ends_with(ContentLayout::ModExt))
-    {
-        LoadState = ZoENTITY_LOAD_STATE::LOADING;
         return LoadModel(std::string(PathName()));
-    }
     return ZoEntity::Load();
 }
 
@@ -102,6 +99,8 @@ bool ZoActorEntity::LoadModel(const std::string& name)
         if (mAnimatorComp)
             mAnimatorComp->Model = mModel;
     }
+    if (LoadState != ZoENTITY_LOAD_STATE::LOADED)
+        LoadState = ZoENTITY_LOAD_STATE::LOADING; // or its pool would still load its own model, in place of this one
     mModel->TryLoadRagdoll = TryLoadRagdoll;
     Ref(mModel)->LoadModelData(name);
     return true;

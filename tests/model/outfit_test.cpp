@@ -698,6 +698,18 @@ TEST_F(ModelOutfit, WhoIsStillTakingHisOwnShapeAgainIsNotLent)
     EXPECT_EQ(Held(next), "sword");
 }
 
+TEST_F(ModelOutfit, WhoIsDisguisedBeforeHisOwnModelHasBegunToLoadStaysSo)
+{
+    Start();
+    ZoEntityParam request = Request("hero", LOAD_ASYNC::ASYNC);
+    request.LoadType = ZoENTITY_LOAD_TYPE::WAITING;
+    const Actor spy = Pool().LoadActorEntity(request);
+    spy->LoadModel(Path("pet.mod.bytes"));
+    Pool().Update(0.2f); // the turn of his own model comes before the other one is there
+    Tick(5);
+    EXPECT_EQ(Worn(spy), "coat");
+}
+
 TEST_F(ModelOutfit, ComponentsOnAssetsGiveBackWhatTheyLoad)
 {
     files["glowing.prefab"] = R"({"name": "glowing", "components": [
