@@ -85,10 +85,7 @@ bool ZoActorEntity::Load()
         return false;
     }
     if (PathName().ends_with(ContentLayout::ModExt))
-    {
-        LoadState = ZoENTITY_LOAD_STATE::LOADING;
         return LoadModel(std::string(PathName()));
-    }
     return ZoEntity::Load();
 }
 
@@ -102,6 +99,8 @@ bool ZoActorEntity::LoadModel(const std::string& name)
         if (mAnimatorComp)
             mAnimatorComp->Model = mModel;
     }
+    if (LoadState != ZoENTITY_LOAD_STATE::LOADED)
+        LoadState = ZoENTITY_LOAD_STATE::LOADING; // or its pool would still load its own model, in place of this one
     mModel->TryLoadRagdoll = TryLoadRagdoll;
     Ref(mModel)->LoadModelData(name);
     return true;
@@ -332,6 +331,7 @@ void ZoActorEntity::SetVisibleImmediately(bool visible)
     const Ref<ZoEntityModel> model = mModel;
     model->SetVisible(true);
     model->ShowBody(true);
+    mLastFrameIsActiveInHierarchyAndVisible = false; // an action that hides the weapons does so again in this frame
 }
 
 engine::vec3 ZoActorEntity::GetEntityScale()

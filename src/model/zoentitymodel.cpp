@@ -334,6 +334,14 @@ bool ZoEntityModel::IsAllModelComponentLoaded(ZoMODEL_TYPE type) const
                                [type](const auto& part) { return part->ModelType() != type || part->IsLoaded(); });
 }
 
+bool ZoEntityModel::IsAssembled() const
+{
+    if (LoadingState == MODEL_LOAD_STATE::LOADING_SUCCED)
+        return true;
+    // A loaded actor keeps its model until the file of the next one is there, and for good when that is missing.
+    return LoadingState <= MODEL_LOAD_STATE::LOADING_MODEL_DATA_ERROR && ActorEntity() && ActorEntity()->IsLoaded();
+}
+
 bool ZoEntityModel::IsSkeletonLoaded() const
 {
     return mSkeleton && mSkeleton->IsLoaded();

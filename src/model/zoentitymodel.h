@@ -274,7 +274,7 @@ private:
     bool HasImplement(ZoMODEL_TYPE type) const;
     void ReloadInEditor(ZoMODEL_TYPE type);
     bool IsSkeletonLoaded() const;
-    bool IsAssembled() const { return LoadingState == MODEL_LOAD_STATE::LOADING_SUCCED; }
+    bool IsAssembled() const;
     std::vector<engine::Ref<ZoModelSkinImplement>> Skins() const;
     /// The part for a hanger, which is made if need be. Null for an actor that was loaded without attachments.
     ZoModelAttachImplement* AttachmentOn(const std::string& hanger);

@@ -71,6 +71,11 @@ TEST_F(ActionElements, AHideOfTheWeaponAloneLeavesTheBodyToAHigherAction)
     Play("cloak");
     Play("throw");
     EXPECT_TRUE(IsHidden());
+    actor->StopActionByName("cloak");
+    actor->SetVisibleImmediately(true); // which he is already
+    Tick();
+    EXPECT_FALSE(IsHidden());
+    EXPECT_TRUE(Weapon().IsHidden());
 }
 
 TEST_F(ActionElements, AStopWhileAnActionShowsItselfAgainLeavesNothingBehind)

@@ -194,6 +194,10 @@ TEST_F(ActorBody, FallsAsARagdollAndStandsAgainForItsNextOwner)
     EXPECT_TRUE(pelvis.IsKinematic() && doll->Animator()->IsEnabled());
     EXPECT_EQ(Bone(doll, "Bip001").LocalPosition(), vec3(0, 1, 0));
     EXPECT_TRUE(doll->ShowRagDollEffect({0, 10, 0}, vec3(0)));
+
+    doll->LoadModel(Path("walker.mod.bytes"));
+    Tick(5);
+    EXPECT_TRUE(doll->ShowRagDollEffect({0, 10, 0}, vec3(0)) && RendererOf(doll).IsAlwaysDrawn()) << "a second model";
 }
 
 TEST_F(ActorBody, ARecycledObjectBringsNothingToAnotherCharacter)

@@ -152,6 +152,7 @@ TEST_F(ModelOutfit, WhoeverTakesOneSkinOffKeepsTheOthers)
     Start();
     const Actor hero = Hero();
     Wear(hero, "coat"); // on its way
+    hero->LoadModel(Path("missing.mod.bytes"));
     hero->RemoveSkin(SkinModelType::Head);
     EXPECT_EQ(Worn(hero), "body body");
     Tick(3);
@@ -695,6 +696,18 @@ TEST_F(ModelOutfit, WhoIsStillTakingHisOwnShapeAgainIsNotLent)
     EXPECT_TRUE(Equip(next, "sword.prefab"));
     Tick(5);
     EXPECT_EQ(Held(next), "sword");
+}
+
+TEST_F(ModelOutfit, WhoIsDisguisedBeforeHisOwnModelHasBegunToLoadStaysSo)
+{
+    Start();
+    ZoEntityParam request = Request("hero", LOAD_ASYNC::ASYNC);
+    request.LoadType = ZoENTITY_LOAD_TYPE::WAITING;
+    const Actor spy = Pool().LoadActorEntity(request);
+    spy->LoadModel(Path("pet.mod.bytes"));
+    Pool().Update(0.2f); // the turn of his own model comes before the other one is there
+    Tick(5);
+    EXPECT_EQ(Worn(spy), "coat");
 }
 
 TEST_F(ModelOutfit, ComponentsOnAssetsGiveBackWhatTheyLoad)

@@ -64,8 +64,8 @@ void ZoEntityRagdoll::EnableRagdoll(bool enable)
         mAnimator->Enable(!enable);
     if (mGlyvar)
         mGlyvar->updatesOffScreen = enable;
-    if (const ZoActorEntity* const actor = ActorEntity(); actor && actor->Model() && !enable)
-        actor->Model()->ApplyUpdateWhenOffscreen(); // as its user wishes
+    if (const ZoActorEntity* const actor = ActorEntity(); actor && actor->Model())
+        actor->Model()->ApplyUpdateWhenOffscreen(); // its renderer may have come later, and its user may wish it
 }
 
 void ZoEntityRagdoll::Switch(Limb& limb, bool falls) const
