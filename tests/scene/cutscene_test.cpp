@@ -257,6 +257,8 @@ TEST_F(CutScene, TheOneBeforeStaysUntilTheNextHasStarted)
     EXPECT_EQ(CountNodes("a"), 1);
     EXPECT_EQ(References("a.prefab"), 1);
     EXPECT_TRUE(Player().IsLastSequencerCamera(camera));
+    EXPECT_EQ(ZoEngineRoot::ZoCamera()->GetCurActiveCamera(), camera); // which keeps its glow
+    EXPECT_NE(camera->Get<SepiaTone>(), nullptr);
     const auto isPlaying = []
     {
         Step(1); // its characters load one after another, by the clock
