@@ -165,6 +165,9 @@ TEST_F(ImageEffects, ShowWhatTheirNamesSay)
     EXPECT_TRUE(At(frozen, 48, 48) == At(plain, 48, 48) && At(frozen, 8, 8) == blue);
     EXPECT_LT(At(Drawn(19), 48, 48).g, 40);
     EXPECT_EQ(At(Drawn(2), 48, 48), blue);
+    const glm::ivec3 dark = At(with("fx:SetColorAdjustmentsSettings(true, -1, 0, Color(1, 1, 1, 1), 0, 0)"), 90, 90);
+    Lua("fx:TimeWalk(true)");
+    EXPECT_NEAR(At(Drawn(1, 0), 90, 90).b, dark.b, 2) << "it was darkened twice";
 
     Lua("fx:LoadingDungeon()");
     Step(33, 0.1);

@@ -7,6 +7,7 @@
 #include "engine/rendering/camera.h"
 #include "engine/rendering/pipeline.h"
 #include "engine/sequence/sequence.h"
+#include "engine/sound/audiolistener.h"
 #include "frame/zoluamain.h"
 #include "rendering/keepingdevice.h"
 #include "scene/cutscene/zoreelixman.h"
@@ -46,8 +47,8 @@ protected:
             {"type": "Sequence", "length": 2, "startCamera": {"node": "One"}},
             {"type": "SequenceDissolve", "affected": {"node": "Other"}, "duration": 1},
             {"type": "SequenceCut", "affected": {"node": "One"}, "time": 0.5}],
-            "children": [{"name": "One", "components": [{"type": "Camera"}]},
-                         {"name": "Other", "components": [{"type": "Camera"}]}]})";
+            "children": [{"name": "One", "components": [{"type": "Camera"}, {"type": "AudioListener"}]},
+                         {"name": "Other", "components": [{"type": "Camera"}, {"type": "AudioListener"}]}]})";
         files["wheel.anim"] =
             R"({"wrapMode": "Loop", "tracks": [{"channel": "Position", "times": [0, 1], "values": [4, 0, 0, 8, 0, 0]}]})";
         files["mill.prefab"] = R"({"name": "mill", "components": [{"type": "Sequence", "length": 3},
@@ -148,7 +149,7 @@ TEST_F(CutScene, AClipMovesThingsFromTheFirstFrameOnAndMayLoop)
     EXPECT_FLOAT_EQ(wheel.LocalPosition().x, 6);
 }
 
-TEST_F(CutScene, ACutBackDuringADissolveIsSeen)
+TEST_F(CutScene, ACutBackDuringADissolveIsSeenAndHeard)
 {
     Lua("Play('talk')");
     Step(1, 0.25);
@@ -156,6 +157,7 @@ TEST_F(CutScene, ACutBackDuringADissolveIsSeen)
     Step(1, 0.25);
     EXPECT_EQ(Player().ActiveCamera()->Name(), "One");
     EXPECT_EQ(Player().ActiveCamera()->Target(), nullptr);
+    EXPECT_EQ(engine::AudioListener::Current()->GetNode()->Name(), "One");
 }
 
 TEST_F(CutScene, GlidesInFromTheGamesCamera)
@@ -257,6 +259,8 @@ TEST_F(CutScene, TheOneBeforeStaysUntilTheNextHasStarted)
     EXPECT_EQ(CountNodes("a"), 1);
     EXPECT_EQ(References("a.prefab"), 1);
     EXPECT_TRUE(Player().IsLastSequencerCamera(camera));
+    EXPECT_EQ(ZoEngineRoot::ZoCamera()->GetCurActiveCamera(), camera); // which keeps its glow
+    EXPECT_NE(camera->Get<SepiaTone>(), nullptr);
     const auto isPlaying = []
     {
         Step(1); // its characters load one after another, by the clock

@@ -3,6 +3,7 @@
 #include "engine/core/fields.h"
 #include "engine/rendering/camera.h"
 #include "engine/sequence/sequenceevent.h"
+#include "engine/sound/audiolistener.h"
 
 #include <cmath>
 #include <ranges>
@@ -93,6 +94,11 @@ void Sequence::SwitchTo(Camera* camera)
     mActiveCamera = camera;
     if (camera)
         camera->Enable(true);
+    if (AudioListener* const ear = camera ? camera->Get<AudioListener>() : nullptr)
+    {
+        ear->Enable(false); // the one enabled last counts
+        ear->Enable(true);
+    }
     cameraChanged(camera);
 }
 

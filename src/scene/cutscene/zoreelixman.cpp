@@ -342,11 +342,14 @@ void ZoReelixMan::StopCurSequencer()
         mIsDelayReleaseLastRes = false; // nothing is coming that would release the one before
     if (sequence && std::exchange(mIsPlaying, false))
         sequence->Skip(); // a script that hears of it may stop it too
-    if (sequence)
+    if (sequence && mIsDelayReleaseLastRes)
+        sequence->Pause(); // its picture stays as it is until the next one starts
+    else if (sequence)
         sequence->Stop();
     if (resets != mResets)
         return;
-    OnCameraChanged(nullptr);
+    if (!mIsDelayReleaseLastRes)
+        OnCameraChanged(nullptr);
     if (sequence.Identity() || mIsLoading || mIsPlaying)
         PlayFinished(sequence);
 }

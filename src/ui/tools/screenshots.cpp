@@ -30,7 +30,7 @@ engine::Ref<engine::Texture2D> ReadScreenshot(const engine::Rect& pixels)
     return texture;
 }
 
-/// Lends the cameras a target, and gives them back to the screen however the drawing ends.
+/// Lends the cameras a target, and puts the UI back however the drawing ends.
 class OffScreenShot
 {
 public:
@@ -47,9 +47,6 @@ public:
     {
         if (mIsOtherInStack && mScene)
             std::erase(mScene->PipelineData()->overlays, mOther);
-        for (engine::Camera* camera : {mUI.Get(), mScene.Get(), mOther.Get()})
-            if (camera)
-                camera->Target(nullptr);
         if (mUI)
             mUI->Enable(true);
         engine::RenderTexture::Active(nullptr);
@@ -74,8 +71,10 @@ public:
 private:
     void Draw(engine::Camera& camera) const
     {
+        const engine::Ref<engine::RenderTexture> before = camera.Target(); // a portrait has one of its own
         camera.Target(mTarget);
         camera.Render();
+        camera.Target(before);
     }
     void StackOther()
     {

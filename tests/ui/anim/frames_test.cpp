@@ -37,6 +37,18 @@ TEST_F(FrameAnimations, StepByTheirStyle)
     }
 }
 
+TEST_F(FrameAnimations, ShowTheirFirstFrameAtOnceWhenTheyComeBack)
+{
+    auto* const animation = Add<UIActiveUIAnim>();
+    animation->_style = FrameStyle::Once;
+    animation->_animStellets = {NodeAt({}), NodeAt({})};
+    Frames(100);
+    EXPECT_TRUE(animation->_animStellets[1]->IsActive());
+    animation->GetNode()->Activate(false);
+    animation->GetNode()->Activate(true);
+    EXPECT_TRUE(animation->_animStellets[0]->IsActive() && !animation->_animStellets[1]->IsActive());
+}
+
 TEST_F(FrameAnimations, NumberedSpritesGoRoundAndAShorterListIsReported)
 {
     for (int i = 0; i < 6; ++i)

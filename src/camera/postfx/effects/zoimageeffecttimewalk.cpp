@@ -38,16 +38,18 @@ void ZoImageEffectTimeWalk::Capture()
 {
     const engine::Ref<engine::Camera> camera = mCurCamera;
     const engine::Ref<engine::RenderTexture> target = camera->Target();
-    // The dialogs are no part of the frozen world.
-    std::vector<engine::Ref<engine::Camera>> overlays;
     engine::CameraPipelineData* const data = camera->PipelineData();
+    const engine::CameraPipelineData before = data ? *data : engine::CameraPipelineData();
     if (data)
-        overlays.swap(data->overlays);
+    {
+        data->overlays.clear(); // the dialogs are no part of the frozen world
+        data->volumeMask = 0;   // the pipeline's effects change the frozen picture whenever it is shown
+    }
     camera->Target(FreezeTexture());
     camera->Render();
     camera->Target(target);
     if (data)
-        overlays.swap(data->overlays);
+        *data = before;
 }
 
 float ZoImageEffectTimeWalk::Progress() const

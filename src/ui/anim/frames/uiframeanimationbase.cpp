@@ -94,7 +94,8 @@ bool UIFrameAnimationBase::HasFrame(const std::vector<std::string>& frames, int 
 void UIFrameAnimationBase::Enabled()
 {
     HOOK_VOID(this);
-    mAnimIndex = -1;
+    if (std::exchange(mAnimIndex, -1) > 0 && mAnimFrameCount > 0)
+        UpdateFrame(0); // or the last one would stay until the first step
 }
 
 void UIFrameAnimationBase::EachFrame()
