@@ -90,6 +90,7 @@ TEST_F(DialogScreen, TheBackgroundFadesInWithItsDialog)
         Part("DlgBackground", Json::array({Of("UIWidget"), Of("DlgBackground"), fade})).dump();
     AddDialog("New", {{"WithBackground", true}}, {window});
     AddDialog("Kept", {{"WithBackground", true}, {"UseCache", true}}, {window});
+    AddDialog("Third", {{"WithBackground", true}}, {window});
     AddDialog("Sudden", {{"WithBackground", true}, {"TweenSetting", {{"EnableDefaultTween", false}}}});
     Begin();
     const auto alpha = [](const Panel& dialog, const char* part)
@@ -113,6 +114,12 @@ TEST_F(DialogScreen, TheBackgroundFadesInWithItsDialog)
     const Panel sudden = Open("Sudden");
     Step();
     EXPECT_GT(alpha(sudden, "DlgBackground"), 0);
+    for (const char* name : {"Kept", "Third"}) // each above the last, which has dimmed the scene
+    {
+        const Panel above = Open(name);
+        Step();
+        EXPECT_EQ(alpha(above, "DlgBackground"), 1) << name;
+    }
 }
 
 TEST_F(DialogScreen, TheSceneGetsItsOwnLookBackInWhateverOrderDialogsGo)

@@ -49,10 +49,10 @@ void ZoDlgBackground::OnShow()
 {
     HOOK_OVER_VOID(ZoDlgViewBase::OnShow(), this);
     ZoDlgViewBase::OnShow();
-    msOnShowFrameCount = engine::Time::FrameNumber();
+    mOnShowFrameCount = engine::Time::FrameNumber();
     if (!UIManager::Instance().IsPanelDefaultTweenEnable())
         return;
-    const bool fades = ParentPanel() && ParentPanel()->IsActiveShow() && msOnShowFrameCount != msOnHideFrameCount;
+    const bool fades = ParentPanel() && ParentPanel()->IsActiveShow() && mOnShowFrameCount != msOnHideFrameCount;
     const float begun = mTweenAlpha && mTweenAlpha->IsEnabled() ? mTweenAlpha->tweenFactor() : 0;
     EnableTween(fades);
     if (fades)
@@ -78,6 +78,6 @@ void ZoDlgBackground::OnHide()
 {
     HOOK_OVER_VOID(ZoDlgViewBase::OnHide(), this);
     ZoDlgViewBase::OnHide();
-    if (msOnShowFrameCount != engine::Time::FrameNumber())
+    if (mOnShowFrameCount != engine::Time::FrameNumber())
         msOnHideFrameCount = engine::Time::FrameNumber();
 }

@@ -20,7 +20,8 @@ public:
 private:
     void FadeInFrom(float factor);
 
-    static inline int msOnShowFrameCount = -1, msOnHideFrameCount = -1;
+    static inline int msOnHideFrameCount = -1; // when one that had been seen went
+    int mOnShowFrameCount = -1;
 
     engine::Ref<engine::UITweener> mTweenAlpha;
 };
