@@ -94,7 +94,7 @@ void Sequence::SwitchTo(Camera* camera)
     mActiveCamera = camera;
     if (camera)
         camera->Enable(true);
-    if (AudioListener* const ear = camera ? camera->Get<AudioListener>() : nullptr)
+    if (AudioListener* const ear = camera ? camera->Get<AudioListener>() : nullptr; ear && ear->IsEnabled())
     {
         ear->Enable(false); // the one enabled last counts
         ear->Enable(true);

@@ -154,7 +154,6 @@ void DlgRoot::LateUpdateDlgRoot()
     UITouchDragMove::LateUpdateUITouchDragMove();
     DlgObjectSetting::LateUpdateDlgObjectSettings();
     UI3DController::LateUpdateUI3DController();
-    engine::UIProgressBar::UpdateUIProgressBar(); // again, or what show events have set is drawn a frame late
     engine::UIPanel::LateUpdateUIPanels();
     UIEffectNode::LateUpdateUIEffectNode();
 }

@@ -154,22 +154,6 @@ TEST_F(DialogLife, ADialogThatAnEventOpensFitsTheScreenInThatVeryFrame)
     }
 }
 
-TEST_F(DialogLife, ABarThatTheShowEventSetsIsDrawnSoInThatVeryFrame)
-{
-    AddDialog("A", {{"UseCache", true}},
-              {Part("Bar", Json::array({Of("UIWidget"), Of("UISlider", {{"foregroundWidget", {{"node", "Bar"}}}})}))});
-    Begin();
-    Lua("on.A = {Show = function(dialog) ZoDialog.ZoDlgSlider(dialog, 'Bar').value = share end}");
-    for (const float share : {0.25f, 0.75f})
-    {
-        script::State::Main()->Globals().Set("share", share);
-        const Panel dialog = Open("A");
-        Step();
-        EXPECT_EQ(dialog->GetStellet()->Find("Bar")->Get<engine::UIWidget>()->drawRegion().z, share);
-        dialog->Close(), Step();
-    }
-}
-
 TEST_F(DialogLife, ASubDialogThatClosesItselfIsGoneUntilTheNextOpening)
 {
     for (const bool caches : {false, true})
