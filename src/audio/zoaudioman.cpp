@@ -220,6 +220,8 @@ void ZoAudioMan::StopChannelMusic(std::int32_t channelType)
     request.Mute(IsSpeech); // a voice message may have begun or ended since it was stored
     (*next)->AudioParam(request);
     (*next)->FadeIn();
+    if (!(*next)->IsPlaying()) // its file is missing
+        StopChannelMusic((*next)->ChannelType());
 }
 
 void ZoAudioMan::SkipChannel(std::int32_t channelType)

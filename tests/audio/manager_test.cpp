@@ -99,6 +99,7 @@ constexpr const char* STORIES[] = {
     "0A . 1B . 4C . -1 . =C -4 . =A",
     "0A . 1B . -0 . =B -1 . =",
     "0A . 1X . -1 . =A",
+    "0A . 1X . 5B . 2X . =B -5 . =A",
     "0A . 1B . stopB . -1 . =A",
     "0A . 1B . all . -1 . =",
     "0A . 1B . all . 1C . =C -1 . =",
