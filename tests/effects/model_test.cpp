@@ -134,6 +134,17 @@ TEST_F(EffectsOnModels, ALookGoesOnWhereItIsAfterAHigherOneAndOnWhatIsHungLater)
         EXPECT_NEAR(RendererOf(actor).SharedMaterial()->Float("_alpha"), 0.3f, 1e-5);
 }
 
+TEST_F(EffectsOnModels, ADissolveHasItsPatternAtOnceAfterAHigherLook)
+{
+    const Actor hero = Load("hero");
+    hero->ModelDissolve(MODEL_ELEMENT_TYPE::ELEMENT_FIRE, DISSOLVE_TYPE::RANDOM, 1000, false, true);
+    Tick(3, 0.1);
+    hero->Highlight(1, HIT_ELEMENT_TYPE::FIRE);
+    Tick(2, 0.1);
+    hero->MaterialMan()->StopMaterial(ZoMaterialType::HighLight);
+    EXPECT_GT(RendererOf(hero).SharedMaterial()->Float("_DissolveRandFactor"), 0.2f);
+}
+
 TEST_F(EffectsOnModels, WhatComesBackIsSeenAlsoWhenThatIsCutShortAtOnce)
 {
     const Actor hero = Load("hero");

@@ -5,6 +5,9 @@
 #include "engine/rendering/renderers/skinnedmeshrenderer.h"
 #include "foundation/nodes/zostelletutil.h"
 #include "foundation/zomacroconf.h"
+#include "frame/zoengineroot.h"
+#include "resources/zodlcman.h"
+#include "resources/zoresourceman.h"
 #include "script/hook.h"
 
 using engine::Ref;
@@ -152,10 +155,17 @@ void ZoMaterialCreateNewBase::RequestTexture(AssetHold& hold, const std::string&
 {
     if (!mMatSeted) // an earlier texture was missing
         return;
-    if (hold.Path() != path)
-        hold.Request(path, arrived);
-    else if (hold.IsHeld())
-        arrived(path, hold.Get());
+    if (hold.Path() == path)
+    {
+        if (hold.IsHeld())
+            arrived(path, hold.Get());
+        return;
+    }
+    // What is in memory comes at once, or a look that was covered would come back without it for a frame.
+    const ZoResourceMan* const resources = ZoEngineRoot::ResMgr();
+    const bool isLoaded = resources && resources->DLCMan().HasAssetInLoadedDic(path);
+    hold.Request(path, arrived, LOADPRIORITY::NORMAL, ASSET_STAY_TYPE::USE_LIFE,
+                 isLoaded ? LOAD_ASYNC::SYNC : LOAD_ASYNC::ASYNC);
 }
 
 void ZoMaterialCreateNewBase::SetNewMaterialTexture(engine::PropertyId nameId, engine::Texture* texture)

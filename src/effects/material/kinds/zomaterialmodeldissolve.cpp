@@ -56,8 +56,8 @@ void ZoMaterialModelDissolve::UpdateMaterialProperty(float deltaTime)
 
 void ZoMaterialModelDissolve::ShowProgress()
 {
-    if (IsDissolveRequest())
-        SetMaterialPower(ShareOf(mTotalTime - mLeftTime, mDissolveTime));
+    if (IsDissolveRequest()) // without its pattern the whole body would burn at once
+        SetMaterialPower(mDissolveTexture.IsHeld() ? ShareOf(mTotalTime - mLeftTime, mDissolveTime) : 0);
 }
 
 void ZoMaterialModelDissolve::OnTimeBegin()
