@@ -219,8 +219,9 @@ void ZoEffect::ScaleOnce(const vec3& factor)
 void ZoEffect::SetEffectParentToEffectPool(engine::Transform* parent)
 {
     HOOK_VOID(this, parent);
-    const vec3 position = Position();
-    const quat rotation = Rotation();
+    const bool isOnItsWay = !Stellet() && FollowBindPoint && mParent; // to a place that it leaves before it is there
+    const vec3 position = isOnItsWay ? mParent->ToWorld(mLocalPosition) : Position();
+    const quat rotation = isOnItsWay ? mParent->Rotation() * mLocalRotation : Rotation();
     if (parent)
         mParent = parent;
     if (parent && Stellet())

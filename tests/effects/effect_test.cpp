@@ -290,18 +290,28 @@ TEST_F(Effects, AfterimagesOfAScriptGoWithTheirActor)
 
 TEST_F(Effects, OneThatIsLeftStaysWhereItIsNow)
 {
-    const auto doll = LoadDoll();
-    ZoEffectParam request = Request("Spark.prefab");
-    request.BindPoint = "Hand";
-    const std::uint32_t id = doll->AddEffect(request);
-    const Ref<ZoEffect> effect = doll->GetEffectByID(id);
-    doll->Position({10, 0, 0});
-    EXPECT_TRUE(doll->LeaveEffect(id));
-    EXPECT_FALSE(doll->RemoveEffect(id));
-    GiveBack(doll);
-    EXPECT_TRUE(Near(effect->Position(), vec3(11, 2, 0)) && effect->Stellet()->IsActive());
-    Step(8, 0.25);
-    EXPECT_EQ(InUse("Spark.prefab"), 0);
+    for (const LOAD_ASYNC mode : {LOAD_ASYNC::SYNC, LOAD_ASYNC::ASYNC}) // left while it still loads, too
+    {
+        const auto doll = LoadDoll();
+        ZoEffectParam request = Request("Spark.prefab");
+        request.BindPoint = "Hand";
+        request.LocalPosition = {0, 0, 1};
+        request.AsyncType = mode;
+        const std::uint32_t id = doll->AddEffect(request);
+        const Ref<ZoEffect> effect = doll->GetEffectByID(id);
+        doll->Position({10, 0, 0});
+        doll->Direction({1, 0, 0});
+        EXPECT_EQ(effect->IsLoaded(), mode == LOAD_ASYNC::SYNC);
+        EXPECT_TRUE(doll->LeaveEffect(id));
+        EXPECT_FALSE(doll->RemoveEffect(id));
+        GiveBack(doll);
+        Step();
+        EXPECT_TRUE(Near(effect->Position(), vec3(11, 2, -1)) && effect->Stellet()->IsActive());
+        EXPECT_TRUE(Near(effect->Direction(), vec3(1, 0, 0)));
+        Step(8, 0.25);
+        EXPECT_EQ(InUse("Spark.prefab"), 0);
+        ZoEngineRoot::EffectPool()->CleaningUpMemory(true);
+    }
 }
 
 TEST_F(Effects, ACopyThatHasEndedDoesNotTakeTheNextUserWithIt)

@@ -15,6 +15,7 @@ TEST_F(ActorPool, WaitingEntitiesOfAPathBeginToLoadOneAtATime)
     Start();
     ZoEntityParam param = Plain("crate.prefab", LOAD_ASYNC::ASYNC);
     param.LoadType = ZoENTITY_LOAD_TYPE::WAITING;
+    Pool().ReleaseActorEntity(Pool().LoadActorEntity(param)); // which holds up nobody
     const Actor crates[] = {Pool().LoadActorEntity(param), Pool().LoadActorEntity(param),
                             Pool().LoadActorEntity(param)};
     for (const int begun : {0, 1, 1, 2, 2, 3})
