@@ -55,7 +55,7 @@ void DlgFoldingScrollCellSetting::ChangeFoldState(bool isSelected)
         Open();
     else
         Close();
-    if (!IsShowInHierarchy())
+    if (!IsShowInHierarchy()) // where no tween plays
         SkipTween();
 }
 
@@ -114,7 +114,6 @@ void DlgFoldingScrollCellSetting::PlayExtendTween(bool isForward)
                              {this, &DlgFoldingScrollCellSetting::PlayTweenCallback}, false, false);
 }
 
-/// Leaves the content as its tween would, which does not play in a hidden cell.
 void DlgFoldingScrollCellSetting::SkipTween()
 {
     for (const auto& tweener : {mTweenAlpha, mTweenScale})

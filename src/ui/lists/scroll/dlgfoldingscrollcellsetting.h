@@ -28,6 +28,8 @@ public:
     void PlayExtendTween(bool isForward);
     void PlayTweenCallback();
     void ShowTweenObj(bool isShow);
+    /// Leaves the content as its tween would.
+    void SkipTween();
 
     void Renew() override;
     void OnInit() override;
@@ -40,7 +42,6 @@ protected:
 private:
     void Open();
     void Close();
-    void SkipTween();
 
     engine::Ref<engine::UITweener> mTweenAlpha, mTweenScale;
     bool mIsFolding = true, mIsFoldingFinish = false;

@@ -159,6 +159,16 @@ void DlgFoldingScrollView::_UpdateCells()
         ++mFillings;
 }
 
+/// What was open is closed at once, since the list is laid out, and may be scrolled, before a tween could end.
+void DlgFoldingScrollView::UpdateCell(DlgCellSetting* cell, int index)
+{
+    HOOK_OVER_VOID(DlgScrollView::UpdateCell(cell, index), this, cell, index);
+    const bool wasOpen = IsOpenCell(cell);
+    DlgScrollView::UpdateCell(cell, index);
+    if (wasOpen && !mIsUpdateOnly && !IsOpenCell(cell))
+        AsFoldingCell(cell)->SkipTween();
+}
+
 // Measures
 
 int DlgFoldingScrollView::GetMaxPerRow() const

@@ -43,6 +43,7 @@ public:
 
 protected:
     void _UpdateCells() override;
+    void UpdateCell(DlgCellSetting* cell, int index) override;
     void ChangeCellMaxPerRow() override;
     void Dead() override;
 

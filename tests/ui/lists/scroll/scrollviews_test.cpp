@@ -309,6 +309,9 @@ TEST_F(FoldingList, FilledAnewItStaysAtItsStart)
     EXPECT_NEAR(Scrolled(), 0, 0.1);
     Lua("list:SelectCell(4) list:UpdateView(-1)"), Step(100);
     EXPECT_NEAR(Scrolled(), 0, 0.1);
+    Lua("list:SelectCell(1)"), Step(100);
+    Lua("list:UpdateView(-1) list:ScrollToCell(5)"), Step(100); // or where it is scrolled at once
+    EXPECT_NEAR(Depth(view->GetCell(5)), 50, 0.1);
 }
 
 TEST_F(FoldingList, TheLockLeavesTheScriptsSwitchAlone)
