@@ -15,7 +15,7 @@ TEST_F(ActorPool, WaitingEntitiesOfAPathBeginToLoadOneAtATime)
     Start();
     ZoEntityParam param = Plain("crate.prefab", LOAD_ASYNC::ASYNC);
     param.LoadType = ZoENTITY_LOAD_TYPE::WAITING;
-    Pool().ReleaseActorEntity(Pool().LoadActorEntity(param)); // which holds up nobody
+    Pool().ReleaseActorEntity(Pool().LoadActorEntity(param)); // which holds up nobody, and is there for a later one
     const Actor crates[] = {Pool().LoadActorEntity(param), Pool().LoadActorEntity(param),
                             Pool().LoadActorEntity(param)};
     for (const int begun : {0, 1, 1, 2, 2, 3})
@@ -24,6 +24,8 @@ TEST_F(ActorPool, WaitingEntitiesOfAPathBeginToLoadOneAtATime)
         for (int i = 0; i < 3; ++i)
             EXPECT_EQ(crates[i]->LoadState != ZoENTITY_LOAD_STATE::NONE, i < begun);
     }
+    Tick(4, 0.06);
+    EXPECT_TRUE(Pool().LoadActorEntity(param)->IsLoaded());
 }
 
 TEST_F(ActorPool, FailedEntitiesNeverFillIt)

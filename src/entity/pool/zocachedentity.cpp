@@ -112,8 +112,6 @@ bool ZoCachedEntity::IsSpoilt(const std::string& path) const
     const engine::Node* const effect = GetEntity<ZoEffect>() ? mEntity->Stellet() : nullptr;
     if (effect && (effect->GetBelow<engine::UITweener>(true) || effect->GetBelow<engine::RigidBody>(true)))
         return true; // its tweens have had their run, and its pieces have fallen
-    if (mEntity && !HasTriedToLoadEntity())
-        return true; // whoever is asked for next would wait until it has loaded
     return mEntity &&
            (mEntity->PathName() != path || mEntity->LoadingFailed() || (mEntity->IsLoaded() && !mEntity->Stellet()));
 }

@@ -214,12 +214,14 @@ void ZoCachedEntityPool::UpdateDeferredLoading(float deltaTime)
         return;
     mBeginLoadTime = 0;
     bool hasBegun = false;
-    EachOnce(mCachedEntityLst,
-             [&hasBegun](ZoCachedEntity& entry)
-             {
-                 if (!hasBegun && !entry.NeedLoadImmediately() && !entry.HasTriedToLoadEntity())
-                     hasBegun = entry.LoadEntity();
-             });
+    for (const bool inUse : {true, false}) // what was given back meanwhile comes last
+        EachOnce(mCachedEntityLst,
+                 [&hasBegun, inUse](ZoCachedEntity& entry)
+                 {
+                     if (!hasBegun && entry.InUse == inUse && !entry.NeedLoadImmediately() &&
+                         !entry.HasTriedToLoadEntity())
+                         hasBegun = entry.LoadEntity();
+                 });
 }
 
 // Counts
