@@ -107,6 +107,9 @@ void PreLoadMod::OnModelLoaded(const ZoEntityMessageParam& message)
 
 void PreLoadMod::DressAsHost(ZoActorEntity& entity)
 {
+    const LOAD_ASYNC mode = entity.AsyncType;
+    if (mHostEntity && mHostEntity->IsResLoaded(ZoMODEL_TYPE::SKIN))
+        entity.AsyncType = LOAD_ASYNC::SYNC; // what the player wears is there, and shows from the first frame on
     const bool wearsSkins = isHostHighMod && !mIsLoadFromEditor;
     if (wearsSkins)
     {
@@ -116,6 +119,7 @@ void PreLoadMod::DressAsHost(ZoActorEntity& entity)
     entity.CopyEntityModelAndEffect(mHostEntity, !wearsSkins);
     entity.FashionDyeing(mHostBodyFashionDyeingInfo);
     entity.FashionDyeing(mHostHeadFashionDyeingInfo);
+    entity.AsyncType = mode;
 }
 
 void PreLoadMod::Finish()

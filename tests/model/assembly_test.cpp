@@ -281,12 +281,17 @@ TEST_F(ModelAssembly, ScriptsPreloadACutScenesCharacters)
     EXPECT_EQ(place->ChildCount(), 0);
     EXPECT_EQ(RendererOf(shown).SharedMaterial()->Color("_tintColor1"), (engine::Color{1, 0, 0, 1}));
 
+    preload.LoadModel(false, true); // the second time the model is there at once
+    Tick();
+    EXPECT_EQ(calls(), 2);
+    EXPECT_TRUE(preload.GetEntity()->IsResLoaded(ZoMODEL_TYPE::SKIN));
+
     preload.isHostPlayer = false;
     preload.ModPath = Path("missing.mod.bytes");
     preload.LoadModel(false, true);
     EXPECT_FALSE(shown->InUse);
     Tick(15);
-    EXPECT_EQ(calls(), 2);
+    EXPECT_EQ(calls(), 3);
     EXPECT_TRUE(preload.isLoaded && !preload.GetEntity());
 
     // A character that is destroyed with its place is of no use to the next one who asks.
