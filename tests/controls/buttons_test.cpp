@@ -37,10 +37,12 @@ TEST_F(Buttons, TouchesBecomeEventsUnderTheFilterAndTheLock)
     Listen("ZoDlgButton");
     Down({0, 0}), Frames(65), Up();
     EXPECT_EQ(Heard(), "down long tick up click");
-    Frames(3), Tap({0, 0}), Down({0, 0}), Frames(12), Move({300, 0}), Up();
+    Frames(5), Tap({0, 0});
     EXPECT_EQ(Heard(), "");
-    Down({0, 0}), Move({300, 0}), Up();
+    Frames(6), Down({0, 0}), Move({300, 0}), Up();
     EXPECT_EQ(Heard(), "down off");
+    Tap({0, 0}), Down({0, 0}), Frames(65), Up(), Frames(12);
+    EXPECT_EQ(Heard(), "down up click long tick up click");
 
     button->AllowClickOnLongPress = false;
     Down({0, 0}), Frames(95), Up();

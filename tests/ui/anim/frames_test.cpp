@@ -47,12 +47,6 @@ TEST_F(FrameAnimations, ShowTheirFirstFrameAtOnceWhenTheyComeBack)
     animation->GetNode()->Activate(false);
     animation->GetNode()->Activate(true);
     EXPECT_TRUE(animation->_animStellets[0]->IsActive() && !animation->_animStellets[1]->IsActive());
-
-    Frames(100);
-    animation->Stop();
-    animation->GetNode()->Activate(false);
-    animation->GetNode()->Activate(true);
-    EXPECT_TRUE(animation->_animStellets[1]->IsActive()) << "a script has stopped it there";
 }
 
 TEST_F(FrameAnimations, NumberedSpritesGoRoundAndAShorterListIsReported)

@@ -91,10 +91,17 @@ TEST_F(DialogScreen, TheBackgroundFadesInWithItsDialog)
     AddDialog("New", {{"WithBackground", true}}, {window});
     AddDialog("Kept", {{"WithBackground", true}, {"UseCache", true}}, {window});
     AddDialog("Third", {{"WithBackground", true}}, {window});
+    AddDialog("Back", {{"WithBackground", true}, {"TweenSetting", HIDES}}, {Tweens()});
     AddDialog("Sudden", {{"WithBackground", true}, {"TweenSetting", {{"EnableDefaultTween", false}}}});
     Begin();
     const auto alpha = [](const Panel& dialog, const char* part)
     { return dialog->GetStellet()->Find(part)->Get<engine::UIRect>()->alpha(); };
+
+    const Panel back = Open("Back");
+    Step(20);
+    back->Hide(), Step(), back->Show(), Step();
+    EXPECT_EQ(alpha(back, "DlgBackground"), 1); // it has never left the screen
+    back->CloseImmediately(), Step();
 
     for (const char* name : {"New", "Kept", "New", "Kept"})
     {

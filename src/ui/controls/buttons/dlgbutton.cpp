@@ -129,7 +129,8 @@ void DlgButton::OnPressDown()
 void DlgButton::OnPressUp(bool isOnBtn)
 {
     HOOK_VOID(this, isOnBtn);
-    if (!std::exchange(mIsPressHeard, false) || mIsLocked)
+    const bool endsHeardPress = std::exchange(mIsPressHeard, false); // another finger may just have clicked
+    if (mIsLocked || (IsTooSoon() && !endsHeardPress))
         return;
     const Ref<DlgButton> keep = this;
     PlaySound(ButtonEvent::PressUp);
@@ -211,7 +212,6 @@ void DlgButton::SimulatePressUp(bool isOnBtn)
 {
     HOOK_VOID(this, isOnBtn);
     mLastClickAddedTime = FLT_MAX;
-    mIsPressHeard = true;
     OnPressUp(isOnBtn);
 }
 

@@ -66,6 +66,8 @@ void ZoDlgPanel::TakeHideBack()
 {
     mShowState = UIShowState::Show;
     StopDefaultTweens();
+    if (const Ref<ZoDlgBackground> background = mBackground)
+        background->EnableTween(false); // or the scene would light up and darken again
     DropPendingClose();
     if (!IsShow()) // a script has heard of it, and thought otherwise
         return;
