@@ -222,6 +222,8 @@ void ZoEffect::SetEffectParentToEffectPool(engine::Transform* parent)
     const bool isOnItsWay = !Stellet() && FollowBindPoint && mParent; // to a place that it leaves before it is there
     const vec3 position = isOnItsWay ? mParent->ToWorld(mLocalPosition) : Position();
     const quat rotation = isOnItsWay ? mParent->Rotation() * mLocalRotation : Rotation();
+    if (isOnItsWay && FollowScale)
+        Scale(mParent->Scale() * mScale);
     if (parent)
         mParent = parent;
     if (parent && Stellet())

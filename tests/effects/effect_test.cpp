@@ -301,13 +301,15 @@ TEST_F(Effects, OneThatIsLeftStaysWhereItIsNow)
         const Ref<ZoEffect> effect = doll->GetEffectByID(id);
         doll->Position({10, 0, 0});
         doll->Direction({1, 0, 0});
+        doll->Scale(vec3(2));
         EXPECT_EQ(effect->IsLoaded(), mode == LOAD_ASYNC::SYNC);
         EXPECT_TRUE(doll->LeaveEffect(id));
         EXPECT_FALSE(doll->RemoveEffect(id));
         GiveBack(doll);
         Step();
-        EXPECT_TRUE(Near(effect->Position(), vec3(11, 2, -1)) && effect->Stellet()->IsActive());
+        EXPECT_TRUE(Near(effect->Position(), vec3(12, 4, -2)) && effect->Stellet()->IsActive());
         EXPECT_TRUE(Near(effect->Direction(), vec3(1, 0, 0)));
+        EXPECT_NEAR(effect->Transform()->Scale().x, 2, 1e-4);
         Step(8, 0.25);
         EXPECT_EQ(InUse("Spark.prefab"), 0);
         ZoEngineRoot::EffectPool()->CleaningUpMemory(true);
