@@ -76,6 +76,7 @@ TEST_F(Environment, TintDipsAndFogFollowTheirTicks)
     EXPECT_TRUE(RenderState::keywords.IsOn("SCENE_COLOR_ON"));
 
     sky.SetFog(true, engine::BLACK, 10, 50, 1, 1);
+    EXPECT_EQ(RenderState::fog.start, 100) << "the next picture may come before the next tick";
     ExpectTicks(sky, 0.25f, [] { return RenderState::fog.start; }, {100, 77.5f, 55, 10});
     EXPECT_EQ(RenderState::sky->Float("_fogFactor"), 1);
     sky.ResetFog(0, 1);

@@ -50,10 +50,11 @@ void ZoFogInfo::SetFog(bool isUseFog, const Color& color, float start, float end
 void ZoFogInfo::BeginFade(const Color& color, float start, float end, float factor)
 {
     engine::Fog& fog = RenderState::fog;
-    const bool comes = UseFog && !std::exchange(fog.on, true);
-    FadeBeginColor = comes ? engine::WHITE : fog.color;
-    FadeNearBeginDistance = comes ? 100 : fog.start;
-    FadeFarBeginDistance = comes ? 200 : fog.end;
+    if (UseFog && !std::exchange(fog.on, true))
+        SetFogInfo(engine::WHITE, 100, 200); // now, or one picture would show the fog that was there last
+    FadeBeginColor = fog.color;
+    FadeNearBeginDistance = fog.start;
+    FadeFarBeginDistance = fog.end;
     FadeBeginScale = CanTakeFog(RenderState::sky) ? RenderState::sky->Float(FOG_FACTOR) : mSkyFactor.value_or(0);
     // Fog that goes thins out to its far edge.
     FadeEndColor = UseFog ? color : fog.color;
