@@ -106,6 +106,24 @@ TEST_F(EffectsOnModels, ALookReachesWeaponsHungEntitiesAndNewSkins)
     EXPECT_EQ(LooksOf(pet), "Shield");
 }
 
+TEST_F(EffectsOnModels, APassengerWhoChangesClothesIsStillSeenWhenTheLookOfHisShipEnds)
+{
+    ZoEntityParam request = Request("hero");
+    request.PathName = Path("sword.prefab");
+    const Actor hero = Load("hero"), ship = Pool().LoadActorEntity(request);
+    hero->Parent(ship->Transform());
+    for (const int framesLater : {0, 3})
+    {
+        ship->Shield({}, 1, {}, 1);
+        EXPECT_EQ(LooksOf(hero), "Shield");
+        hero->SetModelSkin(Path(framesLater > 0 ? "body.prefab" : "coat.prefab"), SkinModelType::Body);
+        Tick(framesLater);
+        ship->StopShield();
+        Tick();
+        EXPECT_EQ(LooksOf(hero), "Test/Skin");
+    }
+}
+
 TEST_F(EffectsOnModels, ACoveredLookOutlivesAChangeOfTheModel)
 {
     const Actor hero = Load("hero");

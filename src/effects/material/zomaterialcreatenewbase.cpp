@@ -118,7 +118,9 @@ void ZoMaterialCreateNewBase::Internal_RecoverMaterial()
 void ZoMaterialCreateNewBase::RecoverEachRendererOldMaterial(engine::Renderer* renderer, RenderMatInfo* info)
 {
     HOOK_OVER_VOID(ZoMaterial::RecoverEachRendererOldMaterial(renderer, info), this, renderer, info);
-    PutOn(*renderer, *info);
+    // A passenger who has changed clothes meanwhile, or was given back, has no use for the old ones.
+    if (std::ranges::all_of(info->Mats, [](const auto& old) { return old && !old->IsMarked(); }))
+        PutOn(*renderer, *info);
 }
 
 bool ZoMaterialCreateNewBase::CanUpdate() const
