@@ -102,8 +102,8 @@ bool ZoScnDynBuilding::Start(engine::Ref<ZoMaterial>& effect, MaterialParam& par
     param.MatObj = _ScnObj;
     param.CanPlay = true;
     engine::Ref(effect)->Init(param);
-    if (fade && fade->ChangeMaterial())
-        fade->Update(0);
+    if (fade)
+        fade->ChangeMaterial();
     return true;
 }
 
