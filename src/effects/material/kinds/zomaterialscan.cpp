@@ -34,8 +34,6 @@ void ZoMaterialScan::InitaterialProperty()
     HOOK_OVER_VOID(ZoMaterialCreateNewBase::InitaterialProperty(), this);
     if (auto* texture = ScanTexture.Get<engine::Texture>())
         SetNewMaterialTexture(ZoMaterialUtil::Property_BlendTexID, texture);
-    if (mCurTime > mParam.ScanParam.DelayTime)
-        Grow();
 }
 
 void ZoMaterialScan::UpdateMaterialProperty(float deltaTime)
@@ -44,8 +42,8 @@ void ZoMaterialScan::UpdateMaterialProperty(float deltaTime)
     mCurTime += deltaTime;
     ZoMaterialCreateNewBase::UpdateMaterialProperty(deltaTime);
     const ZoMaterialScanParam& scan = mParam.ScanParam;
-    if (mCurTime >= scan.DelayTime && mCurTime <= scan.DelayTime + scan.LastTime + 1)
-        Grow();
+    if (mCurTime >= scan.DelayTime)
+        SetMaterialPower(std::min(ShareOf(mCurTime - scan.DelayTime, scan.LastTime), 1.0f));
 }
 
 void ZoMaterialScan::ReleaseNewMaterialTextures()
@@ -59,11 +57,6 @@ void ZoMaterialScan::OnLoadTexture(const std::string& name, const engine::Ref<en
 {
     HOOK_VOID(this, name, asset);
     SetNewMaterialTexture(ZoMaterialUtil::Property_BlendTexID, engine::Cast<engine::Texture>(asset));
-}
-
-void ZoMaterialScan::Grow()
-{
-    SetMaterialPower(std::min(ShareOf(mCurTime - mParam.ScanParam.DelayTime, mParam.ScanParam.LastTime), 1.0f));
 }
 
 void ZoMaterialScan::SetMaterialPower(float growPower)

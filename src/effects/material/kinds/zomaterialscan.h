@@ -18,14 +18,13 @@ protected:
 
     void SetMaterial() override;
     void InitMaterial() override;
-    /// Gives the new materials the texture and the progress of the scan, also when the model has changed meanwhile.
+    /// Gives the new materials the texture, also when the model has changed meanwhile.
     void InitaterialProperty() override;
     void UpdateMaterialProperty(float deltaTime) override;
     void ReleaseNewMaterialTextures() override;
 
 private:
     void OnLoadTexture(const std::string& name, const engine::Ref<engine::Object>& asset);
-    void Grow();
     void SetMaterialPower(float growPower);
 
     AssetHold ScanTexture;
