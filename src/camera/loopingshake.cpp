@@ -2,15 +2,18 @@
 
 #include "entity/zodraxhelperutil.h"
 
-void LoopingShake::Begin(engine::Node* node, const ZoShakeParam& param)
+bool LoopingShake::Begin(engine::Node* node, const ZoShakeParam& param)
 {
     if (!mShake)
     {
+        if (!node)
+            return false;
         mShake = ZoDraxHelperUtil::GetShakeClass();
         mShake->SetShakeObj(node);
     }
     _LastParam = param;
     mShake->BeginShake(param);
+    return true;
 }
 
 bool LoopingShake::Step(float deltaTime)

@@ -7,12 +7,8 @@
 void ZoCameraShakeComponent::BeginShake(const ZoShakeParam& param)
 {
     HOOK_VOID(this, param);
-    Enable(true);
     const engine::Camera* const camera = ZoCamera() ? ZoCamera()->MainCamera() : nullptr;
-    if (camera || mShake.HasAlgorithm())
-        mShake.Begin(camera ? camera->GetNode() : nullptr, param);
-    else
-        Enable(false);
+    Enable(mShake.Begin(camera ? camera->GetNode() : nullptr, param));
 }
 
 void ZoCameraShakeComponent::ClearShake()

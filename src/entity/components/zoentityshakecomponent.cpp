@@ -6,12 +6,8 @@
 void ZoEntityShakeComponent::BeginShake(const ZoShakeParam& param)
 {
     HOOK_VOID(this, param);
-    Enable(true);
     const engine::Transform* const transform = NodeTransform();
-    if (transform || mShake.HasAlgorithm())
-        mShake.Begin(transform ? transform->GetNode() : nullptr, param);
-    else
-        Enable(false);
+    Enable(mShake.Begin(transform ? transform->GetNode() : nullptr, param));
 }
 
 void ZoEntityShakeComponent::ClearShake()
