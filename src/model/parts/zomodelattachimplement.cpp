@@ -311,26 +311,9 @@ void ZoModelAttachImplement::ProcessAttach(engine::Node* node)
 bool ZoModelAttachImplement::AttachToSkeleton(bool broadcast)
 {
     HOOK(this, broadcast);
-    bool isBound = false;
-    if (IsCompMatchSkeleton())
-    {
-        // In plain size, so that it grows and shrinks with the actor and its mount from now on, even from nothing.
-        std::vector<std::pair<engine::Ref<engine::Transform>, engine::vec3>> sizes;
-        const engine::Ref body = Actor() ? Actor()->Transform() : nullptr;
-        for (engine::Ref above = body; above; above = above->Parent())
-            if (const engine::vec3 plain(above == body ? Actor()->ModelScale() : 1); above->LocalScale() != plain)
-            {
-                sizes.emplace_back(above, above->LocalScale());
-                above->LocalScale(plain);
-            }
-        RemoveFromSkeleton();
-        isBound = BindToSkeleton();
-        for (const auto& [above, size] : sizes)
-            if (above)
-                above->LocalScale(size);
-        if (isBound && FollowType != ATTACH_FOLLOW_TYPE::NONE && !engine::Near(CurPos, engine::vec3(0)))
-            SetAttachPos(CurPos);
-    }
+    const bool isBound = IsCompMatchSkeleton() && BindInPlainSize();
+    if (isBound && FollowType != ATTACH_FOLLOW_TYPE::NONE && !engine::Near(CurPos, engine::vec3(0)))
+        SetAttachPos(CurPos);
     // Moving the old object to other points neither ends the wait for the new one nor makes its failure good.
     if (isBound && broadcast)
         State = MODEL_PART_LOAD_STATE::LOADING_SUCCEED;
@@ -343,6 +326,25 @@ bool ZoModelAttachImplement::AttachToSkeleton(bool broadcast)
             actor->ResetMaterial();
         model->DoChangeHanger();
     }
+    return isBound;
+}
+
+/// Binds it while the actor and its mount have their plain sizes, so that it grows and shrinks with them from now on,
+/// even from nothing.
+bool ZoModelAttachImplement::BindInPlainSize()
+{
+    std::vector<std::pair<engine::Ref<engine::Transform>, engine::vec3>> sizes;
+    const engine::Ref body = Actor() ? Actor()->Transform() : nullptr;
+    for (engine::Ref above = body; above; above = above->Parent())
+    {
+        sizes.emplace_back(above, above->LocalScale());
+        above->LocalScale(engine::vec3(above == body ? Actor()->ModelScale() : 1));
+    }
+    RemoveFromSkeleton();
+    const bool isBound = BindToSkeleton();
+    for (const auto& [above, size] : sizes)
+        if (above)
+            above->LocalScale(size);
     return isBound;
 }
 

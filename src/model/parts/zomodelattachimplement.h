@@ -91,6 +91,7 @@ private:
     /// Changes the actor and gives the earlier one.
     engine::Ref<ZoActorEntity> ExchangeChild(ZoActorEntity* entity);
     int CountCarriers() const;
+    bool BindInPlainSize();
     void DropElements() const;
     void FreeEffects() const;
     void LogFailedBinding() const;
