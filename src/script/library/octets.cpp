@@ -65,15 +65,8 @@ std::string_view ReadText(Octets& octets)
 {
     const std::size_t start = octets.position;
     const std::uint32_t size = ReadCompact(octets, &ReadCompactUnsigned);
-    try
-    {
-        return {reinterpret_cast<const char*>(octets.Take(size)), size};
-    }
-    catch (const Error&)
-    {
-        octets.position = start;
-        throw;
-    }
+    const std::size_t before = std::exchange(octets.position, start) - start; // the bytes of the size
+    return {reinterpret_cast<const char*>(octets.Take(before + size) + before), size};
 }
 
 std::string ReadText(Octets& octets, engine::Encoding encoding)
