@@ -69,11 +69,10 @@ bool ZoAnimationAction::CheckAction()
             Request(mFirstTriggered ? ActionBar->Param().cliptimeInNormalize : 0.99f));
 
     const float lifeTime = ActionBar->ActionLifeCycleTime;
-    const float share = lifeTime > 0 ? (LocalTime - PlayTriggerTime) / lifeTime : 0;
-    if (share >= 1)
-        return false;
-    return ActorEntity()->SynchronousMotion(
-        Request(lifeTime > 0 ? share : 1)); // one without an end keeps its last pose
+    if (!(lifeTime > 0)) // one without an end keeps its last pose
+        return ActorEntity()->SynchronousMotion(Request(1));
+    const float share = (LocalTime - PlayTriggerTime) / lifeTime;
+    return share < 1 && ActorEntity()->SynchronousMotion(Request(share));
 }
 
 bool ZoAnimationAction::OnResetSpeed(float speedRatio)
