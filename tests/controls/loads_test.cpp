@@ -69,6 +69,7 @@ TEST_F(WrapperLoads, OnlyTheLatestTextureShowsAndHoldsAReference)
     MakeWrapper<ZoDlgTexture>(nullptr, texture->GetUITexture())->ReleaseTexture();
     EXPECT_TRUE(Hear("a"));
     EXPECT_FALSE(texture->mainTexture());
+    EXPECT_TRUE(texture->GetUITexture()->IsEnabled()) << "a picture from elsewhere would not be seen";
     texture->ReleaseTexture();
 
     // What it never took it doesn't give back.

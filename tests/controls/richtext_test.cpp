@@ -334,6 +334,8 @@ TEST_F(RichText, ANameCarriesItsSpritesInARow)
     EXPECT_EQ(Heard(), "-65 -95 -135 52.5 -100");
     node->Activate(true);
     EXPECT_AT(PlaceOf(name), 35, 0);
+    name->OnRelease();
+    EXPECT_AT(PlaceOf(name), 0, 0);
 }
 
 } // namespace

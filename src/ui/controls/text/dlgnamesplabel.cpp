@@ -186,6 +186,7 @@ void DlgNameSpLabel::OnRelease()
             side->pool->ForgetMissing();
         }
     }
+    AlignCenter(); // the next user may set the same name, without sprites
 }
 
 void DlgNameSpLabel::Describe(engine::Fields& f)

@@ -53,8 +53,8 @@ bool ZoDlgTexture::CheckLoadTexture(std::string& path)
         return false;
     if (!mPath.empty())
     {
-        widget->Enable(false);
         ReleaseTexture();
+        widget->Enable(false); // until the new one is there
     }
     if (auto* const autoRelease = GetOrAddComponent<UITextureAutoRelease>())
         autoRelease->Init(this);
@@ -162,8 +162,12 @@ void ZoDlgTexture::ReleaseTexture()
     }
     mainTexture(nullptr);
     ZoUITools::ForgetTextureFromUrl(mTexture()); // a cell may show somebody else by then
-    if (mTexture())
-        mLoad.Begin(*mTexture(), {}); // so what another wrapper loads for it comes too late
+    if (const Ref widget = mTexture())
+    {
+        if (TextureLoad::IsAwaitedBy(*widget))
+            widget->Enable(true); // it may be off until the awaited picture is there
+        mLoad.Begin(*widget, {}); // so what another wrapper loads for it comes too late
+    }
     mLoadCallback = {};
     ForgetPath();
 }

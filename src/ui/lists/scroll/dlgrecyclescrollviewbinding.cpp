@@ -128,7 +128,10 @@ void DlgRecycleScrollView::JumpTo(int index)
     RefreshOutsideCells(index);
     if (generation != mGeneration)
         return;
-    if (const int fitting = GetMaxPerRow(); LineCount() > fitting && !PutOff([this, index] { ScrollToCell(index); }))
+    const int fitting = GetMaxPerRow();
+    if (LineCount() <= fitting)
+        DlgScrollView::SetToPos(0); // once more, without the badges that the objects had for other items
+    else if (!PutOff([this, index] { ScrollToCell(index); }))
     {
         const bool isInLastPage = index / CellsPerLine() >= std::int64_t{LineCount()} - fitting;
         const int target = isInLastPage ? ItemAt(mCellCount - 1) : index;

@@ -114,6 +114,14 @@ TEST_F(RecycleList, AShortListGainsAndLosesObjects)
         "list:Show() assert(list:GetCellCount() == 4)");
 }
 
+TEST_F(RecycleList, AShortListStaysInPlaceWhenItsBadgesAreSetAnew)
+{
+    Show({.fields = {{"_scrollBarType", "NotDisplay"}}});
+    Lua("create = function(cell) cell:ShowRedPoint(cell.Index == 2) end fill(3, 2)"), Step();
+    Lua("list:UpdateView(2)"), Step();
+    EXPECT_NEAR(Scrolled(), 0, 0.1);
+}
+
 TEST_F(RecycleList, TheSelectionBelongsToTheItem)
 {
     Fill();
