@@ -51,6 +51,7 @@ Regions.onTeleport = function(map, place)
     Routine.Start(function()
         Routine.Wait() -- the map's own step is on its way and needs what goes now
         if not Game.hero then return end
+        Dialog.Open("DlgLoading") -- first, so that nobody sees the weather go that he leaves
         Game:Clear()
         Game:Travel(MAPS[map], unpack(MAPS[map].places[place]))
     end)
