@@ -291,6 +291,15 @@ TEST_F(EffectsOnModels, ARiderWhoGetsOffKeepsWhatAScriptHasWrittenIntoHisMateria
         material->Float("_alpha", 0.5f);
     mount->Model()->DettachEntityHanger("Back");
     EXPECT_EQ(RendererOf(rider).SharedMaterial()->Float("_alpha"), 0.5f) << "a script has written it since";
+
+    rider->NoMaterialFade(100, false, true);
+    Tick(10);
+    mount->Model()->AddEntityAttacher("Back", rider, "HH_Back", "CC_Weapon");
+    mount->NoMaterialFade(100, true, true);
+    rider->NoMaterialFade(100, true, true);
+    Tick(10);
+    mount->Model()->DettachEntityHanger("Back");
+    EXPECT_EQ(RendererOf(rider).SharedMaterial()->Float("_alpha"), 1) << "he has come back during the ride";
 }
 
 TEST_F(EffectsOnModels, ARiderWhoGetsOffAHiddenMountIsSeenUnlessAScriptHasHiddenHim)

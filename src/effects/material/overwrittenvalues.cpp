@@ -25,6 +25,8 @@ void OverwrittenValues::Remember(const Entry& value)
 
 void OverwrittenValues::NoteWritten(const Entry& value)
 {
+    if (value.carrier == 0)
+        std::erase_if(mEntries, [&](const Entry& entry) { return entry.IsOf(value); });
     for (Entry& entry : mEntries)
         if (entry.IsOf(value))
         {

@@ -3,7 +3,8 @@
 #include "engine/rendering/assets/material.h"
 
 /// What an actor's own materials held before any look of its carriers wrote on them. The carriers of an actor are
-/// numbered: 1 is the one on which it hangs, 2 the one on which that hangs.
+/// numbered: 1 is the one on which it hangs, 2 the one on which that hangs. 0 stands for the actor itself, whose looks
+/// write for good.
 class OverwrittenValues : public engine::Counted
 {
 public:
@@ -12,7 +13,8 @@ public:
     void Write(engine::Material& material, engine::PropertyId id, bool isKeyword, int carrier, F&& write)
     {
         const Entry value{&material, id, isKeyword, carrier, {}, {}};
-        Remember(value);
+        if (carrier > 0)
+            Remember(value);
         write(material);
         NoteWritten(value);
     }

@@ -9,7 +9,7 @@ class RenderMatInfo : public engine::Counted
 public:
     std::vector<engine::Ref<engine::Material>> Mats;
     engine::Ref<engine::Mesh> SharedMesh;
-    /// Set for a look that came from a carrier: where the setters keep what they overwrite, and which carrier it was.
+    /// Set for a look of an actor: where the setters keep what those of carriers overwrite, and which carrier it was.
     engine::Ref<OverwrittenValues> Overwritten;
     int Carrier = 0;
 

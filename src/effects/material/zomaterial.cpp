@@ -348,7 +348,7 @@ void ZoMaterial::BackupCurMaterialInfo(engine::Renderer* renderer, const Materia
 
 void ZoMaterial::KeepOverwritten(RenderMatInfo& info) const
 {
-    if (!mOwner || mParam.CopyTime <= 0)
+    if (!mOwner)
         return;
     info.Overwritten = mOwner->overwritten;
     info.Carrier = mParam.CopyTime;
