@@ -16,7 +16,7 @@ namespace
 {
 
 constexpr float GROUND_REACH = 0.08f; // how far below a move's end the ground is looked for
-constexpr int MAX_STEEP_FACES = 4;    // which one step tries to go along
+constexpr int MAX_STEEP_FACES = 3;    // which one step tries to go along
 
 /// How far a move that goes on along a wall keeps off it. Its velocity leads away by less than floats round far from
 /// the middle of the world, and so it would meet the wall again at once.
@@ -301,11 +301,7 @@ void ZoCollision::StepUpMove(MoveTraceInfo& mv)
             return;
         }
         const vec3 normal = sEnvTraceInfo.HitNormal, drop = down * sEnvTraceInfo.Fraction;
-        const float below = -drop.y - up.y;
-        // Where no try finds the foot of the bank, what he runs on has ended beside it.
-        const bool hasEnded =
-            tries == MAX_STEEP_FACES - 1 && normal.y < mv.Slope && below > Descent(mv.TPNormal, way) + DIST_EPSILON;
-        const bool falls = !landed || hasEnded || IsEdge(mv, way, normal, below);
+        const bool falls = !landed || IsEdge(mv, way, normal, -drop.y - up.y);
         if (falls || normal.y >= mv.Slope)
         {
             mv.End(mv.End() + (falls && drop.y < -up.y ? -up : drop));

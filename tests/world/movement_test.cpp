@@ -198,21 +198,6 @@ TEST_F(Movement, GoesOnAlongTheFootOfABank)
     }
 }
 
-TEST_F(Movement, RunsOffAPierThatEndsBesideABank)
-{
-    PutRamp(60, 40);
-    Put(BoxHull({-5, 0, -10}, {5, 0.4f, 0}));
-    for (float seconds : {0.1f, 0.033f, 0.016f})
-        for (float into : {10.0f, 20.0f, 30.0f})
-        {
-            character.TimeSec = seconds;
-            Stand({1, 1.301f, -3});
-            character.VelDirH = engine::FromEuler({0, into, 0}) * vec3(0, 0, 1);
-            Walk(static_cast<int>(4 / seconds));
-            EXPECT_GT(Place().z, 2) << into << " in frames of " << seconds;
-        }
-}
-
 /// In short frames a slide leads away from its wall by less than floats round.
 TEST_F(Movement, NeverSticksAtSixtyFramesASecond)
 {
