@@ -71,7 +71,11 @@ void DlgDynGridViewBase::_UpdateView()
     if (generation != mGeneration)
         return;
     if (isUpdateOnly && GetCellCount() > countBefore && !IsRecycleView())
+    {
         Reposition(); // or the new cells would lie on the first one
+        if (countBefore == 0)
+            SetToPos(0); // and these out of view, as an empty list has no start
+    }
     mIsLayoutOwed = false;
     if (!isUpdateOnly)
         PrepareEntrance();

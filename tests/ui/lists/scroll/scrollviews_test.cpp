@@ -90,6 +90,8 @@ TEST_P(HiddenLists, AreLaidOutAndScrolledLikeOthers)
 
     Lua("list:Hide() list:UpdateView(1) list:ClearCellList() list:Show()"), Step(2);
     EXPECT_EQ(view->GetCellCount(), 0) << "the update came before the clearing";
+    Lua("list:UpdateView() list:SetCellCount(0) list:UpdateView() list:SetCellCount(3) list:UpdateViewOnly()"), Step(2);
+    EXPECT_NEAR(Depth(view->FindCell(0)), 50, 3) << "it was empty";
 }
 
 TEST_F(ScrollViews, ADragIsToldAndAligned)
