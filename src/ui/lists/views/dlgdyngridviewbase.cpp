@@ -62,6 +62,8 @@ void DlgDynGridViewBase::_UpdateView()
     const bool isUpdateOnly = mIsUpdateOnly;
     const unsigned generation = ++mGeneration;
     const int countBefore = GetCellCount();
+    if (countBefore == 0)
+        CurSelectIndex(-1); // or the new cell in the place of the selected one would open by itself
     if (!ResizeCellList())
         return;
     {

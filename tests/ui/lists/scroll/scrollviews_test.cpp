@@ -314,6 +314,8 @@ TEST_F(FoldingList, FilledAnewItStaysAtItsStart)
     Lua("list:SelectCell(1)"), Step(100);
     Lua("list:UpdateView(-1) list:ScrollToCell(5)"), Step(100); // or where it is scrolled at once
     EXPECT_NEAR(Depth(view->GetCell(5)), 50, 0.1);
+    Lua("list:SelectCell(1) list:SetCellCount(0) list:UpdateView() list:SetCellCount(10) list:UpdateView()");
+    Lua("assert(list:GetCell(1).IsFolding, 'it was empty in between')");
 }
 
 TEST_F(FoldingList, TheLockLeavesTheScriptsSwitchAlone)
