@@ -62,6 +62,8 @@ void DlgDynGridViewBase::_UpdateView()
     const bool isUpdateOnly = mIsUpdateOnly;
     const unsigned generation = ++mGeneration;
     const int countBefore = GetCellCount();
+    if (countBefore == 0)
+        CurSelectIndex(-1); // or the new cell in the place of the selected one would open by itself
     if (!ResizeCellList())
         return;
     {
@@ -71,7 +73,11 @@ void DlgDynGridViewBase::_UpdateView()
     if (generation != mGeneration)
         return;
     if (isUpdateOnly && GetCellCount() > countBefore && !IsRecycleView())
+    {
         Reposition(); // or the new cells would lie on the first one
+        if (countBefore == 0)
+            SetToPos(0); // and these out of view, as an empty list has no start
+    }
     mIsLayoutOwed = false;
     if (!isUpdateOnly)
         PrepareEntrance();

@@ -90,6 +90,8 @@ TEST_P(HiddenLists, AreLaidOutAndScrolledLikeOthers)
 
     Lua("list:Hide() list:UpdateView(1) list:ClearCellList() list:Show()"), Step(2);
     EXPECT_EQ(view->GetCellCount(), 0) << "the update came before the clearing";
+    Lua("list:UpdateView() list:SetCellCount(0) list:UpdateView() list:SetCellCount(3) list:UpdateViewOnly()"), Step(2);
+    EXPECT_NEAR(Depth(view->FindCell(0)), 50, 3) << "it was empty";
 }
 
 TEST_F(ScrollViews, ADragIsToldAndAligned)
@@ -312,6 +314,8 @@ TEST_F(FoldingList, FilledAnewItStaysAtItsStart)
     Lua("list:SelectCell(1)"), Step(100);
     Lua("list:UpdateView(-1) list:ScrollToCell(5)"), Step(100); // or where it is scrolled at once
     EXPECT_NEAR(Depth(view->GetCell(5)), 50, 0.1);
+    Lua("list:SelectCell(1) list:SetCellCount(0) list:UpdateView() list:SetCellCount(10) list:UpdateView()");
+    Lua("assert(list:GetCell(1).IsFolding, 'it was empty in between')");
 }
 
 TEST_F(FoldingList, TheLockLeavesTheScriptsSwitchAlone)
