@@ -62,8 +62,6 @@ void DlgDynGridViewBase::_UpdateView()
     const bool isUpdateOnly = mIsUpdateOnly;
     const unsigned generation = ++mGeneration;
     const int countBefore = GetCellCount();
-    if (countBefore == 0)
-        CurSelectIndex(-1); // or the new cell in the place of the selected one would open by itself
     if (!ResizeCellList())
         return;
     {
@@ -188,6 +186,8 @@ void DlgDynGridViewBase::OnUpdateView()
 Ref<DlgCellSetting> DlgDynGridViewBase::CreateChild(int index)
 {
     HOOK(this, index);
+    if (mCellList.empty())
+        CurSelectIndex(-1); // or the new cell in the place of the selected one would open by itself
     if (!_uiGridBase || !_sourceCellObj || (UseResPool && !mResPool))
         return nullptr;
     const Ref<engine::Node> grid = _uiGridBase->GetNode();
