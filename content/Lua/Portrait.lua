@@ -14,6 +14,12 @@ local STUDIO = vec3(0, 1000, 0)
 local Portrait = {open = {}} -- by themselves; with `actor` and `isThere` while there are any
 Portrait.__index = Portrait
 
+-- Without a target a finger would turn the frame itself, so this waits for the hero.
+function Portrait:LetTurn()
+    self.area:EnableDragRotate(true)
+    self.area:SetDragRotateTarget(Portrait.actor.Transform)
+end
+
 -- Once it wears what the hero does, or after some seconds if a part of that never comes.
 local function Appear(actor)
     Bag.Dress(actor)
@@ -23,7 +29,7 @@ local function Appear(actor)
     Bag.Dress(actor) -- the hero may have changed meanwhile
     actor:SetVisibleImmediately(true)
     Actions.Play(actor, "stand")
-    for portrait in pairs(Portrait.open) do portrait.area:SetDragRotateTarget(actor.Transform) end
+    for portrait in pairs(Portrait.open) do portrait:LetTurn() end
     Portrait.isThere = true
 end
 
@@ -50,8 +56,7 @@ function Portrait.New(owner, path)
     Portrait.open[portrait] = true
     Portrait.actor = Portrait.actor or Load()
     Portrait.actor.Direction = vec3(0, 0, -1)
-    portrait.area:EnableDragRotate(true)
-    portrait.area:SetDragRotateTarget(Portrait.actor.Transform) -- nil until he appears
+    if Portrait.isThere then portrait:LetTurn() end
     return portrait
 end
 
