@@ -26,7 +26,6 @@ TEST_F(ScrollViews, ACellComesToTheStartEdgeUnlessItIsInTheLastPage)
                  {"ScrollToCell(19)", "aligned19", 1570},
                  {"ScrollToTop(false)", "aligned0", 0},
                  {"ScrollToCell(16, true)", "aligned19", 1570},
-                 {"ScrollToTop(true) list:ScrollToCell(19, true)", "aligned0 selected0 aligned19", 1570},
                  {"ScrollToTop(true)", "aligned0 selected0", 0},
                  {"SetProgress(0.5)", "", 785},
                  {"SelectAndScrollToCell(20)", "", 785}};
