@@ -344,6 +344,9 @@ TEST_F(Views, TabsAreNamedAndIgnoreTheSelectedOne)
            same(table.concat(chosen, " "), "0_Cell 1_Cell 1_Cell") assert(tabs.NotSelectIfIndexSame))");
     Step(20);
     EXPECT_EQ(Place("2_Cell"), engine::vec2(200, 0));
+    Lua(R"(local choices = 0
+           local function refill() choices = choices + 1 tabs:ClearCellList() tabs:UpdateView(tabs.CurSelectIndex) end
+           tabs:InitTabView({"a", "b"}, refill) tabs:UpdateView(1) same(choices, 1))");
 
     auto* const view = node->Get<DlgTabView>();
     view->Init({"x", "y", "z", "w"}, nullptr);

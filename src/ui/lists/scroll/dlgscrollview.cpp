@@ -25,7 +25,7 @@ void DlgScrollView::ScrollToCell(int index, bool withAnim)
     if (PlaceOf(index) / CellsPerLine() < std::int64_t{mCellPerRow} - maxLines)
         return AlignCell(index, false, withAnim);
     DlgCellSetting* const cell = GetCell(HandleIndex(index, withAnim, false));
-    if (!cell || !cell->IsVisibleInView() || _scrollView->IsSpringing()) // it may be gliding out of view
+    if (!cell || !cell->IsVisibleInView())
         AlignCell(ItemAt(mCellCount - 1), true, withAnim);
 }
 

@@ -62,6 +62,10 @@ void DlgDynGridViewBase::_UpdateView()
     const bool isUpdateOnly = mIsUpdateOnly;
     const unsigned generation = ++mGeneration;
     const int countBefore = GetCellCount();
+    // Else the new cell in the place of the selected one would open by itself. But with NotSelectIfIndexSame, a choice
+    // may fill the list anew, which must not make it again.
+    if (countBefore == 0 && (mDefaultSelectedIndex < 0 || !NotSelectIfIndexSame()))
+        CurSelectIndex(-1);
     if (!ResizeCellList())
         return;
     {
@@ -186,8 +190,6 @@ void DlgDynGridViewBase::OnUpdateView()
 Ref<DlgCellSetting> DlgDynGridViewBase::CreateChild(int index)
 {
     HOOK(this, index);
-    if (mCellList.empty())
-        CurSelectIndex(-1); // or the new cell in the place of the selected one would open by itself
     if (!_uiGridBase || !_sourceCellObj || (UseResPool && !mResPool))
         return nullptr;
     const Ref<engine::Node> grid = _uiGridBase->GetNode();

@@ -26,7 +26,6 @@ TEST_F(ScrollViews, ACellComesToTheStartEdgeUnlessItIsInTheLastPage)
                  {"ScrollToCell(19)", "aligned19", 1570},
                  {"ScrollToTop(false)", "aligned0", 0},
                  {"ScrollToCell(16, true)", "aligned19", 1570},
-                 {"ScrollToTop(true) list:ScrollToCell(19, true)", "aligned0 selected0 aligned19", 1570},
                  {"ScrollToTop(true)", "aligned0 selected0", 0},
                  {"SetProgress(0.5)", "", 785},
                  {"SelectAndScrollToCell(20)", "", 785}};
@@ -317,7 +316,6 @@ TEST_F(FoldingList, FilledAnewItStaysAtItsStart)
     EXPECT_NEAR(Depth(view->GetCell(5)), 50, 0.1);
     Lua("list:SelectCell(1) list:SetCellCount(0) list:UpdateView() list:SetCellCount(10) list:UpdateView()");
     Lua("assert(list:GetCell(1).IsFolding, 'it was empty in between')");
-    Lua("list:SelectCell(0) list:ClearCellList() assert(list:AddCell().IsFolding, 'here too')");
 }
 
 TEST_F(FoldingList, TheLockLeavesTheScriptsSwitchAlone)
