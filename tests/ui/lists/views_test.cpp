@@ -136,6 +136,7 @@ TEST_F(Views, GrowShrinkAndReuseTheirCells)
 TEST_F(Views, CellsSlideInToTheirOwnPlaces)
 {
     ShowGrid();
+    Lua("function make(cell) cell:CreateChild(ZoDialog.ZoDlgStellet(plain, 'List/Tick')) end"); // which has a tween
     for (int round = 0; round < 2; ++round)
     {
         Fill(5, 1);

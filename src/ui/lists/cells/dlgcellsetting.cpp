@@ -47,6 +47,8 @@ DlgCellViewBase* DlgCellSetting::ParentView() const
 void DlgCellSetting::ParentView(DlgCellViewBase* view)
 {
     mParentView = view;
+    if (view && !mTweens)
+        mTweens = FindOwnTweens(); // before a script fills the cell with lists or effects that have tweens, too
 }
 
 void DlgCellSetting::Index(int value)
@@ -300,8 +302,6 @@ void DlgCellSetting::ProcessAllTween(int tweenGroupID)
         return;
     if (const auto* const view = dynamic_cast<DlgDynGridViewBase*>(ParentView()))
     {
-        if (!mTweens)
-            mTweens = FindOwnTweens();
         const Tweens& patterns = view->GetSourceCellTweens();
         for (std::size_t i = 0; patterns.size() == mTweens->size() && i < patterns.size(); ++i)
             PreproccessTween((*mTweens)[i], patterns[i], tweenGroupID);
