@@ -62,10 +62,8 @@ void DlgDynGridViewBase::_UpdateView()
     const bool isUpdateOnly = mIsUpdateOnly;
     const unsigned generation = ++mGeneration;
     const int countBefore = GetCellCount();
-    // Else the new cell in the place of the selected one would open by itself. But with NotSelectIfIndexSame, a choice
-    // may fill the list anew, which must not make it again.
-    if (countBefore == 0 && (mDefaultSelectedIndex < 0 || !NotSelectIfIndexSame()))
-        CurSelectIndex(-1);
+    if (mDefaultSelectedIndex < 0)
+        CurSelectIndex(-1); // or the cell in the place of the selected one would keep its colour, or open by itself
     if (!ResizeCellList())
         return;
     {

@@ -316,6 +316,7 @@ TEST_F(FoldingList, FilledAnewItStaysAtItsStart)
     EXPECT_NEAR(Depth(view->GetCell(5)), 50, 0.1);
     Lua("list:SelectCell(1) list:SetCellCount(0) list:UpdateView() list:SetCellCount(10) list:UpdateView()");
     Lua("assert(list:GetCell(1).IsFolding, 'it was empty in between')");
+    Lua("list:SelectCell(2) list:SelectCell(2) list:UpdateView(-1) assert(list:GetCell(2).IsFolding)");
 }
 
 TEST_F(FoldingList, TheLockLeavesTheScriptsSwitchAlone)
