@@ -145,9 +145,9 @@ TEST_F(WayIn, AMapThatNeverComesLeadsBackToTheLogin)
     ASSERT_TRUE(ArrivesInTheGame());
     engine::File::Replace(folder.Path("game/StreamingAssets/valley.bundle"), "damaged");
     Run("require('Regions').onTeleport(2, 1)");
-    engine::Time::ByHand(true);
-    engine::Frame::Add(engine::Frame::Phase::Show, [] { engine::Time::Advance(0.1); });
+    engine::Time::Scale(20); // not the connection's time, or a server that is a little slow would seem silent
     ASSERT_TRUE(IsAskedBecause("noMap"));
+    engine::Time::Scale(1);
     EXPECT_TRUE(GetsInAtTheNextTry());
     EXPECT_FALSE(engine::Node::FindInWorld("DlgLoading"));
 }
