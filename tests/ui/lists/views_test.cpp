@@ -226,6 +226,15 @@ TEST_F(Views, CellsKeepTheirIndicesWhenOthersAreRemoved)
     Lua("list:ClearCellList() same(list:AddCell().name, '0_Cell') same(#list:GetCellList(), 1)");
 }
 
+TEST_F(Views, ACellWhoseChoiceRefreshesTheListStillLooksSelected)
+{
+    ShowGrid();
+    Lua(R"(list = ZoDialog.ZoDlgGridView(plain, "List")
+           local function mark(cell) if cell.Index == list.CurSelectIndex then marked = cell.Index end end
+           list:InitView(3, mark, function() list:UpdateViewOnly() end) list:UpdateView()
+           list:GetCell(1):SimulateClick() same(marked, 1) assert(list:GetCell(1).Selected))");
+}
+
 TEST_F(Views, AListThatHasShrunkGivesOnlyTheCellsThatAreLeft)
 {
     ShowGrid();

@@ -154,6 +154,8 @@ bool DlgFoldingScrollView::NeedResetToEnd(int index) const
 void DlgFoldingScrollView::_UpdateCells()
 {
     HOOK_OVER_VOID(DlgScrollView::_UpdateCells(), this);
+    if (mDefaultSelectedIndex != CurSelectIndex())
+        CurSelectIndex(-1); // or a closed group in the place of the selected one would open by itself
     DlgScrollView::_UpdateCells();
     if (!mIsUpdateOnly)
         ++mFillings;

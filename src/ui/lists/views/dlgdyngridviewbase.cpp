@@ -62,8 +62,6 @@ void DlgDynGridViewBase::_UpdateView()
     const bool isUpdateOnly = mIsUpdateOnly;
     const unsigned generation = ++mGeneration;
     const int countBefore = GetCellCount();
-    if (mDefaultSelectedIndex < 0)
-        CurSelectIndex(-1); // or the cell in the place of the selected one would keep its colour, or open by itself
     if (!ResizeCellList())
         return;
     {

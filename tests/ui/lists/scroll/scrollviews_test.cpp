@@ -317,6 +317,8 @@ TEST_F(FoldingList, FilledAnewItStaysAtItsStart)
     Lua("list:SelectCell(1) list:SetCellCount(0) list:UpdateView() list:SetCellCount(10) list:UpdateView()");
     Lua("assert(list:GetCell(1).IsFolding, 'it was empty in between')");
     Lua("list:SelectCell(2) list:SelectCell(2) list:UpdateView(-1) assert(list:GetCell(2).IsFolding)");
+    Lua("list:SelectCell(2) list:SelectCell(2) told() list:UpdateView(4)");
+    EXPECT_FALSE(HasHeard("2opens")) << "it was closed";
 }
 
 TEST_F(FoldingList, TheLockLeavesTheScriptsSwitchAlone)
