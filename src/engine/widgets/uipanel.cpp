@@ -42,9 +42,19 @@ void UIPanel::depth(int value)
         EnterList();
 }
 
+void UIPanel::DepthLimit(std::optional<int> value)
+{
+    if (std::exchange(mDepthLimit, value) != value && std::erase(list, this))
+        EnterList();
+}
+
 void UIPanel::EnterList()
 {
-    const auto rank = [](const UIPanel* panel) { return std::pair(panel->mDepth, panel->mEnableNumber); };
+    const auto rank = [](const UIPanel* panel)
+    {
+        return std::tuple(std::min(panel->mDepth, panel->mDepthLimit.value_or(panel->mDepth)), !panel->mDepthLimit,
+                          panel->mDepth, panel->mEnableNumber);
+    };
     list.insert(std::ranges::upper_bound(list, rank(this), {}, rank), this);
 }
 
@@ -303,6 +313,7 @@ void UIPanel::Enabled()
 {
     HOOK_OVER_VOID(UIRect::Enabled(), this);
     mEnableNumber = ++enabledPanels;
+    mDepthLimit.reset();
     std::erase(list, this);
     EnterList();
     mRebuild = true;

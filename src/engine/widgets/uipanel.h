@@ -2,6 +2,8 @@
 
 #include "engine/widgets/uirect.h"
 
+#include <optional>
+
 namespace engine
 {
 
@@ -42,6 +44,9 @@ public:
 
     int depth() const { return mDepth; }
     void depth(int value);
+    /// Puts the panel below all panels of that depth which have no limit, until it is null or the panel is enabled
+    /// anew.
+    void DepthLimit(std::optional<int> value);
     float alpha() const override { return mAlpha; }
     void alpha(float value) override;
 
@@ -131,6 +136,7 @@ private:
     void UpdateDrawCalls(int sortOrder);
 
     int mDepth = 0;
+    std::optional<int> mDepthLimit;
     float mAlpha = 1;
     Clipping mClipping = Clipping::None;
     vec4 mClipRange{0, 0, 300, 200};
