@@ -42,9 +42,10 @@ void UIPanel::depth(int value)
         EnterList();
 }
 
-void UIPanel::DepthLimit(std::optional<int> value)
+void UIPanel::StayWith(const UIPanel* other)
 {
-    if (std::exchange(mDepthLimit, value) != value && std::erase(list, this))
+    const auto place = other ? std::optional(std::pair(other->mDepth, other->mEnableNumber)) : std::nullopt;
+    if (std::exchange(mHighestPlace, place) != place && std::erase(list, this))
         EnterList();
 }
 
@@ -52,8 +53,8 @@ void UIPanel::EnterList()
 {
     const auto rank = [](const UIPanel* panel)
     {
-        return std::tuple(std::min(panel->mDepth, panel->mDepthLimit.value_or(panel->mDepth)), !panel->mDepthLimit,
-                          panel->mDepth, panel->mEnableNumber);
+        const std::pair own(panel->mDepth, panel->mEnableNumber);
+        return std::pair(std::min(own, panel->mHighestPlace.value_or(own)), own);
     };
     list.insert(std::ranges::upper_bound(list, rank(this), {}, rank), this);
 }
@@ -313,7 +314,7 @@ void UIPanel::Enabled()
 {
     HOOK_OVER_VOID(UIRect::Enabled(), this);
     mEnableNumber = ++enabledPanels;
-    mDepthLimit.reset();
+    mHighestPlace.reset();
     std::erase(list, this);
     EnterList();
     mRebuild = true;

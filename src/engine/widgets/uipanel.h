@@ -44,9 +44,8 @@ public:
 
     int depth() const { return mDepth; }
     void depth(int value);
-    /// Puts the panel below all panels of that depth which have no limit, until it is null or the panel is enabled
-    /// anew.
-    void DepthLimit(std::optional<int> value);
+    /// Draws the panel directly above that one at most. Null takes this back, and so does enabling the panel anew.
+    void StayWith(const UIPanel* other);
     float alpha() const override { return mAlpha; }
     void alpha(float value) override;
 
@@ -136,7 +135,7 @@ private:
     void UpdateDrawCalls(int sortOrder);
 
     int mDepth = 0;
-    std::optional<int> mDepthLimit;
+    std::optional<std::pair<int, std::uint64_t>> mHighestPlace; // a depth and an enable number
     float mAlpha = 1;
     Clipping mClipping = Clipping::None;
     vec4 mClipRange{0, 0, 300, 200};

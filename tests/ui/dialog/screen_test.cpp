@@ -287,7 +287,8 @@ TEST_F(DialogScreen, WhatIsOpenedWhileOthersAreAwayStaysAboveThem)
 TEST_F(DialogScreen, NothingOfADialogThatLeavesOrComesBackLiesAmongTheNextOnesParts)
 {
     const Json list = Part("List", Json::array({Of("UIPanel", {{"depth", 4}})}));
-    AddDialog("A", {{"TweenSetting", HIDES}}, {list, Tweens()}), AddDialog("B", Json::object(), {list});
+    AddDialog("A", {{"TweenSetting", HIDES}, {"ChangeLayerOnShow", true}}, {list, Tweens()});
+    AddDialog("B", Json::object(), {list});
     Begin();
     const auto order = []
     {
@@ -312,6 +313,33 @@ TEST_F(DialogScreen, NothingOfADialogThatLeavesOrComesBackLiesAmongTheNextOnesPa
             EXPECT_LT(UI().GetDialog("A")->UIPanelDepth(), 10);
             UI().CloseAllDialog(), Step();
         }
+}
+
+TEST_F(DialogScreen, TheLastOfSeveralNoticesLeavesInFrontOfTheOthers)
+{
+    AddDialog("Notice", {{"TweenSetting", HIDES}}, {Tweens()});
+    Begin();
+    const Panel notices[] = {Open("Notice"), Open("Notice", true), Open("Notice", true)};
+    Step(20);
+    notices[2]->Close(), Step();
+    EXPECT_EQ(notices[2]->ShowState(), UIShowState::PlayHide);
+    EXPECT_EQ(engine::UIPanel::list.back(), notices[2]->Panel());
+}
+
+TEST_F(DialogScreen, DialogsThatComeBackKeepTheirOrder)
+{
+    AddDialog("Map"), AddDialog("Chat"), AddDialog("Notice");
+    Begin();
+    const Panel map = Open("Map"), chat = Open("Chat");
+    for (const bool mapFirst : {true, false})
+    {
+        map->Hide(), chat->Hide();
+        Open("Notice"), Step();
+        Open(mapFirst ? "Map" : "Chat"), Step();
+        UI().CloseDialog("Notice", true);
+        Open("Map"), Open("Chat"), Step();
+        EXPECT_LT(map->UIPanelDepth(), chat->UIPanelDepth()) << mapFirst;
+    }
 }
 
 TEST_F(DialogScreen, DialogsThatTakeTurnsInFrontDontClimb)

@@ -282,25 +282,13 @@ bool ZoDlgPanel::HoldsItsDepth() const
     return IsShow() || (!IsActiveHide() && (mIsFirstShow || !mSetting()->ChangeLayerOnShow));
 }
 
-bool ZoDlgPanel::HasLostItsDepth() const
+void ZoDlgPanel::KeepPartsTogether(bool isLeaving)
 {
-    const UIManager& manager = UIManager::Instance();
-    const auto hasTakenIt = [&](const std::string& name)
-    {
-        const ZoDlgPanel* const other = manager.GetDlgPanel(name);
-        return other && !other->IsNull() && other->mPlacing > mPlacing && other->HoldsItsDepth() &&
-               other->PanelDepth() == PanelDepth() && other->UIPanelDepth() <= UIPanelDepth();
-    };
-    return std::ranges::any_of(manager.GetAllExistDialogNames(false), hasTakenIt);
-}
-
-void ZoDlgPanel::LimitDepths(bool isLeaving)
-{
+    const auto staysWithMain = [&](const engine::UIPanel& panel)
+    { return isLeaving && DlgRoot::IsInCurrentDepth(panel.depth(), PanelDepth()); };
     for (const engine::Ref<engine::UIPanel>& panel : mUIPanels.value_or(UIPanels()))
         if (panel)
-            panel->DepthLimit(isLeaving && DlgRoot::IsInCurrentDepth(panel->depth(), PanelDepth())
-                                  ? std::optional(UIPanelDepth())
-                                  : std::nullopt);
+            panel->StayWith(staysWithMain(*panel) ? mPanel.Get() : nullptr);
 }
 
 void ZoDlgPanel::ChangeDepth(UIDepthType depth)
@@ -314,8 +302,6 @@ void ZoDlgPanel::ChangeDepth(UIDepthType depth)
 void ZoDlgPanel::ForceChangeLayer()
 {
     HOOK_VOID(this);
-    static int placings = 0;
-    mPlacing = ++placings;
     DlgRoot::Instance().ChangeLayerOnShowDlg(this);
 }
 

@@ -231,10 +231,8 @@ private:
     void StopDefaultTweens();
     void StopTweensAt(UIDefaultTweenID id, float factor);
     void TakeHideBack();
-    /// Keeps the parts of a dialog that is leaving together, so that the next one lies above them all.
-    void LimitDepths(bool isLeaving);
-    /// Whether another dialog has got this one's depth, or a lower one, while this one was hidden.
-    bool HasLostItsDepth() const;
+    /// For a dialog that is leaving, so that the next one, which may get its depth, lies above all of it.
+    void KeepPartsTogether(bool isLeaving);
     bool BeginClose();
     void DropPendingClose();
     /// Whether the layout stays for the next opening: its setting asks for that, and the dialog stands in the manager's
@@ -270,7 +268,6 @@ private:
 
     UIShowState mShowState = UIShowState::None;
     float mCurHideTime = 0;
-    int mPlacing = 0;    // the number of the last time that the dialog got its depth
     int mHideEvents = 0; // so that a step can tell that a script has hidden it meanwhile
     bool mIsFirstShow = true, mIsOnFocus = false, mHasOpenTween = false, mHasHideTween = false;
     bool mWaitToClose = false, mWasRegistered = false, mIsClosing = false, mClosesAfterCreation = false;

@@ -65,7 +65,7 @@ bool ZoDlgPanel::ActiveShow(bool isActiveShow)
 void ZoDlgPanel::TakeHideBack()
 {
     mShowState = UIShowState::Show;
-    LimitDepths(false);
+    KeepPartsTogether(false);
     StopDefaultTweens();
     if (const Ref<ZoDlgBackground> background = mBackground)
         background->EnableTween(false); // or the scene would light up and darken again
@@ -80,7 +80,7 @@ void ZoDlgPanel::TakeHideBack()
         if (!IsShow())
             return;
     }
-    if (HasLostItsDepth())
+    if (mSetting()->ChangeLayerOnShow)
         ForceChangeLayer();
     DlgRoot::Instance().SetShowCamera(nullptr, this);
     UIManager::Instance().FocusPanel(this);
@@ -127,7 +127,7 @@ void ZoDlgPanel::PanelShowTweenOnFinish()
 void ZoDlgPanel::TryOnPreInit()
 {
     HOOK_OVER_VOID(ZoDlgChild::TryOnPreInit(), this);
-    if (!mIsCalledOnPreInit || HasLostItsDepth())
+    if (!mIsCalledOnPreInit)
         ForceChangeLayer();
     for (const Ref<ZoDlgChild>& dlg : Dialogs(mDlgs))
         dlg->TryOnPreInit();
@@ -201,7 +201,7 @@ void ZoDlgPanel::PlayHide()
     if (IsShowBackground())
         msLastLeaving = this;
     mCurHideTime = 0;
-    LimitDepths(true);
+    KeepPartsTogether(true);
     mHasHideTween = mSetting()->TweenSetting.PlayWhenHide;
     if (!mHasHideTween ||
         !PlayTween(static_cast<int>(UIDefaultTweenID::TWEEN_HIDE), true, {this, &ZoDlgPanel::PanelHideTweenOnFinish}))
