@@ -42,9 +42,20 @@ void UIPanel::depth(int value)
         EnterList();
 }
 
+void UIPanel::StayWith(const UIPanel* other)
+{
+    const auto place = other ? std::optional(std::pair(other->mDepth, other->mEnableNumber)) : std::nullopt;
+    if (std::exchange(mHighestPlace, place) != place && std::erase(list, this))
+        EnterList();
+}
+
 void UIPanel::EnterList()
 {
-    const auto rank = [](const UIPanel* panel) { return std::pair(panel->mDepth, panel->mEnableNumber); };
+    const auto rank = [](const UIPanel* panel)
+    {
+        const std::pair own(panel->mDepth, panel->mEnableNumber);
+        return std::pair(std::min(own, panel->mHighestPlace.value_or(own)), own);
+    };
     list.insert(std::ranges::upper_bound(list, rank(this), {}, rank), this);
 }
 
@@ -303,6 +314,7 @@ void UIPanel::Enabled()
 {
     HOOK_OVER_VOID(UIRect::Enabled(), this);
     mEnableNumber = ++enabledPanels;
+    mHighestPlace.reset();
     std::erase(list, this);
     EnterList();
     mRebuild = true;

@@ -2,6 +2,8 @@
 
 #include "engine/widgets/uirect.h"
 
+#include <optional>
+
 namespace engine
 {
 
@@ -42,6 +44,8 @@ public:
 
     int depth() const { return mDepth; }
     void depth(int value);
+    /// Draws the panel directly above that one at most. Null takes this back, and so does enabling the panel anew.
+    void StayWith(const UIPanel* other);
     float alpha() const override { return mAlpha; }
     void alpha(float value) override;
 
@@ -131,6 +135,7 @@ private:
     void UpdateDrawCalls(int sortOrder);
 
     int mDepth = 0;
+    std::optional<std::pair<int, std::uint64_t>> mHighestPlace; // a depth and an enable number
     float mAlpha = 1;
     Clipping mClipping = Clipping::None;
     vec4 mClipRange{0, 0, 300, 200};

@@ -3,6 +3,7 @@
 #include "camera/postfx/zoimageeffect.h"
 #include "camera/zocamera.h"
 #include "engine/widgets/sprites/uitexture.h"
+#include "engine/widgets/uipanel.h"
 
 namespace
 {
@@ -281,6 +282,64 @@ TEST_F(DialogScreen, WhatIsOpenedWhileOthersAreAwayStaysAboveThem)
         for (const auto& panel : *UI().GetDialog(name)->GetUIPanels())
             depths.push_back(panel->depth());
     EXPECT_EQ(std::ranges::adjacent_find(depths, std::greater_equal()), depths.end()) << testing::PrintToString(depths);
+}
+
+TEST_F(DialogScreen, NothingOfADialogThatLeavesOrComesBackLiesAmongTheNextOnesParts)
+{
+    const Json list = Part("List", Json::array({Of("UIPanel", {{"depth", 4}})}));
+    AddDialog("A", {{"TweenSetting", HIDES}, {"ChangeLayerOnShow", true}}, {list, Tweens()});
+    AddDialog("B", Json::object(), {list});
+    Begin();
+    const auto order = []
+    {
+        std::string names;
+        for (const engine::UIPanel* panel : engine::UIPanel::list)
+            if (const auto* const dialog = panel->GetNode()->GetAbove<DlgPanelSetting>())
+                names += dialog->Name();
+        return names;
+    };
+    for (const bool closes : {true, false})
+        for (const int framesOfHide : {1, 30})
+        {
+            Open("A"), Step(20);
+            if (closes)
+                UI().CloseDialog("A", false);
+            else
+                UI().HideDialog("A");
+            Open("B"), Step(framesOfHide);
+            EXPECT_EQ(order(), framesOfHide == 1 ? "AABB" : "BB") << closes;
+            Open("A"), Step(20);
+            EXPECT_EQ(order(), "BBAA") << closes << framesOfHide;
+            EXPECT_LT(UI().GetDialog("A")->UIPanelDepth(), 10);
+            UI().CloseAllDialog(), Step();
+        }
+}
+
+TEST_F(DialogScreen, TheLastOfSeveralNoticesLeavesInFrontOfTheOthers)
+{
+    AddDialog("Notice", {{"TweenSetting", HIDES}}, {Tweens()});
+    Begin();
+    const Panel notices[] = {Open("Notice"), Open("Notice", true), Open("Notice", true)};
+    Step(20);
+    notices[2]->Close(), Step();
+    EXPECT_EQ(notices[2]->ShowState(), UIShowState::PlayHide);
+    EXPECT_EQ(engine::UIPanel::list.back(), notices[2]->Panel());
+}
+
+TEST_F(DialogScreen, DialogsThatComeBackKeepTheirOrder)
+{
+    AddDialog("Map"), AddDialog("Chat"), AddDialog("Notice");
+    Begin();
+    const Panel map = Open("Map"), chat = Open("Chat");
+    for (const bool mapFirst : {true, false})
+    {
+        map->Hide(), chat->Hide();
+        Open("Notice"), Step();
+        Open(mapFirst ? "Map" : "Chat"), Step();
+        UI().CloseDialog("Notice", true);
+        Open("Map"), Open("Chat"), Step();
+        EXPECT_LT(map->UIPanelDepth(), chat->UIPanelDepth()) << mapFirst;
+    }
 }
 
 TEST_F(DialogScreen, DialogsThatTakeTurnsInFrontDontClimb)

@@ -282,6 +282,15 @@ bool ZoDlgPanel::HoldsItsDepth() const
     return IsShow() || (!IsActiveHide() && (mIsFirstShow || !mSetting()->ChangeLayerOnShow));
 }
 
+void ZoDlgPanel::KeepPartsTogether(bool isLeaving)
+{
+    const auto staysWithMain = [&](const engine::UIPanel& panel)
+    { return isLeaving && DlgRoot::IsInCurrentDepth(panel.depth(), PanelDepth()); };
+    for (const engine::Ref<engine::UIPanel>& panel : mUIPanels.value_or(UIPanels()))
+        if (panel)
+            panel->StayWith(staysWithMain(*panel) ? mPanel.Get() : nullptr);
+}
+
 void ZoDlgPanel::ChangeDepth(UIDepthType depth)
 {
     HOOK_VOID(this, depth);

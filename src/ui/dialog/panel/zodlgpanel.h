@@ -231,6 +231,8 @@ private:
     void StopDefaultTweens();
     void StopTweensAt(UIDefaultTweenID id, float factor);
     void TakeHideBack();
+    /// For a dialog that is leaving, so that the next one, which may get its depth, lies above all of it.
+    void KeepPartsTogether(bool isLeaving);
     bool BeginClose();
     void DropPendingClose();
     /// Whether the layout stays for the next opening: its setting asks for that, and the dialog stands in the manager's

@@ -65,6 +65,7 @@ bool ZoDlgPanel::ActiveShow(bool isActiveShow)
 void ZoDlgPanel::TakeHideBack()
 {
     mShowState = UIShowState::Show;
+    KeepPartsTogether(false);
     StopDefaultTweens();
     if (const Ref<ZoDlgBackground> background = mBackground)
         background->EnableTween(false); // or the scene would light up and darken again
@@ -79,6 +80,8 @@ void ZoDlgPanel::TakeHideBack()
         if (!IsShow())
             return;
     }
+    if (mSetting()->ChangeLayerOnShow)
+        ForceChangeLayer();
     DlgRoot::Instance().SetShowCamera(nullptr, this);
     UIManager::Instance().FocusPanel(this);
 }
@@ -198,6 +201,7 @@ void ZoDlgPanel::PlayHide()
     if (IsShowBackground())
         msLastLeaving = this;
     mCurHideTime = 0;
+    KeepPartsTogether(true);
     mHasHideTween = mSetting()->TweenSetting.PlayWhenHide;
     if (!mHasHideTween ||
         !PlayTween(static_cast<int>(UIDefaultTweenID::TWEEN_HIDE), true, {this, &ZoDlgPanel::PanelHideTweenOnFinish}))
