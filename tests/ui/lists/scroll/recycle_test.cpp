@@ -2,6 +2,7 @@
 
 #include "engine/widgets/controls/uiinput.h"
 #include "engine/widgets/controls/uislider.h"
+#include "engine/widgets/sprites/uisprite.h"
 #include "script/reference.h"
 #include "ui/lists/grids/dlggridrecycle.h"
 #include "ui/lists/scroll/dlgrecyclescrollview.h"
@@ -293,6 +294,28 @@ TEST_F(RecycleList, TheHighlightAndTheEffectsFollowTheirItems)
         Lua(script), Step(100);
         EXPECT_EQ(itemsWith("Glow"), glowing) << script;
         EXPECT_EQ(itemsWith("Sparks"), sparkling) << script;
+    }
+}
+
+TEST_F(RecycleList, APartLosesTheLookThatItHadForAnotherItem)
+{
+    Show({.cellParts = {Part("Icon", Json::array({Of("UISprite")}))}});
+    Lua(R"(
+        function create(cell)
+            local icon, isFirst = ZoDialog.ZoDlgStellet(cell, "Icon"), cell.Index < 6
+            icon:SetGray(isFirst)
+            icon:SetHighlight(isFirst)
+        end
+        fill(100))");
+    for (const bool isFirst : {true, false, true})
+    {
+        Lua(isFirst ? "list:ScrollToCell(0)" : "list:ScrollToCell(50)");
+        for (const auto& cell : view->GetCellList())
+        {
+            const auto* const icon = cell->GetNode()->Find("Icon")->Get<engine::UISprite>();
+            EXPECT_EQ(icon->IsGray(), isFirst);
+            EXPECT_EQ(icon->IsHighlight(), isFirst);
+        }
     }
 }
 
