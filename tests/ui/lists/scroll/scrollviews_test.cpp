@@ -335,6 +335,14 @@ TEST_F(FoldingList, OneGroupIsOpenAtATime)
     EXPECT_EQ(log.Count("nIndex >= _cellList.Count , index = -1"), 1);
 }
 
+TEST_F(FoldingList, ItKnowsItsLengthAlsoOnASlowDevice)
+{
+    for (const int group : {1, 9})
+        Lua("list:SelectCell(" + std::to_string(group) + ")"), Step(30, 0.1);
+    EXPECT_NEAR(view->GetProgress(), 1, 1e-3);
+    EXPECT_FALSE(IsShown("Tail"));
+}
+
 TEST_F(FoldingList, FilledAnewItStaysAtItsStart)
 {
     Lua("list:SelectCell(9)"), Step(100);
