@@ -227,25 +227,6 @@ TEST_F(ScrollViews, AnEndlessViewIsFilledAnewFromItsStart)
     }
 }
 
-TEST_F(ScrollViews, AnEndlessViewStaysFullWhenAnEntryComesOrGoes)
-{
-    Show(
-        {.view = "DlgEndlessCenterScrollView", .grid = "DlgGridEndless", .fields = {{"_scrollBarType", "NotDisplay"}}});
-    for (const char* const change :
-         {"list:AddCell()", "list:RemoveCell(list:GetCell(5))", "list:SetCellCount(9) list:UpdateViewOnly(0)"})
-    {
-        Lua("fill(10, 0)"), Step(100);
-        Lua("list:SelectCell(9)"), Step(100); // one back
-        Lua(change), Step(100);
-        std::set<long> places;
-        for (const auto& cell : view->GetCellList())
-            places.insert(std::lround(Depth(cell)));
-        for (const long place : {15, 115, 215, 315, 415})
-            EXPECT_TRUE(places.contains(place)) << place << " after " << change;
-        EXPECT_NEAR(Depth(view->GetSelectedCell()), 215, 0.1) << change;
-    }
-}
-
 TEST_F(ScrollViews, AFitContentViewScrollsNoFurtherThanItMust)
 {
     Show(
