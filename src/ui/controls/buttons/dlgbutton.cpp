@@ -103,6 +103,7 @@ void DlgButton::OnPress(bool pressed)
     mIsPressed = pressed;
     if (pressed)
     {
+        mPressedItem = mItem;
         OnPressDown();
         mKeepPressingTime = mPressDownTime = 0;
         mCanTrigLongpress = true;
@@ -154,12 +155,14 @@ void DlgButton::OnClick()
         GetOnClickCallback()();
 }
 
-void DlgButton::CancelClick()
+void DlgButton::StandFor(int item)
 {
-    if (!mIsPressed)
+    mItem = item;
+    if (!mIsPressed || mPressedItem < 0)
         return;
-    mCancelledTouch = mHold.Touch();
-    ClearLongPress();
+    mCancelledTouch = item != mPressedItem ? mHold.Touch() : nullptr; // a refresh may pass by others
+    if (mCancelledTouch)
+        ClearLongPress();
 }
 
 void DlgButton::OnDoubleClick()

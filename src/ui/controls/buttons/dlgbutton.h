@@ -197,8 +197,9 @@ public:
     void SimulatePressUp(bool isOnBtn);
     void SimulateLongPress();
 
-    /// The finger that holds the button won't click it, nor hold it any longer: it stands for something else now.
-    void CancelClick();
+    /// Tells a button in a recycled row which item it stands for now. A finger that has pressed it for another one
+    /// won't click it, nor hold it any longer.
+    void StandFor(int item);
 
     // States
     /// Sends clicks to the lock callback instead, and shows that as `lockType` says. What an earlier lock has done
@@ -303,6 +304,7 @@ private:
     Callbacks mCallbacks;
     engine::TouchHold mHold;
     engine::Ref<engine::UITouch> mCancelledTouch;
+    int mItem = -1, mPressedItem = -1;
     bool mIsPressed = false, mIsPressHeard = false, mCanTrigLongpress = false, mStartPressTick = false;
     float mPressDownTime = 0, mKeepPressingTime = 0, mPressTickAddedTime = 0;
     float mLastClickAddedTime = FLT_MAX, mLastDoubleClickTime = 0;

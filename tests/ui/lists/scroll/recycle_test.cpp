@@ -271,12 +271,15 @@ TEST_F(RecycleList, APressDoesNotClickAnotherItemThatComesUnderTheFinger)
                                  Of("BoxCollider", {{"size", {100, 50, 0}}})}));
     Show({.cellParts = {buy}, .cellFields = {{"AvoidFastClick", false}}});
     Lua(R"lua(function create(cell)
+        cell.name = "Friend"
         cell:SetOnClickCallback(function() note("row" .. cell.Index) end)
         ZoDialog.ZoDlgButton(cell, "Buy"):SetOnClickCallback(function() note("bought" .. cell.Index) end)
     end
     fill(100) list:SetAutoAlignFinishCallback(nil))lua");
     for (const auto& [y, heard] : {std::pair(0, "row2"), {40, "bought1"}})
-        for (const char* const script : {"", "list:UpdateViewOnly()", "list:RemoveCell(1)", "list:ScrollToCell(50)"})
+        for (const char* const script :
+             {"", "list:UpdateViewOnly()", "list:ScrollToBottom(false) list:ScrollToTop(false)", "list:RemoveCell(1)",
+              "list:ScrollToCell(50)"})
         {
             Lua("list:SetCellCount(100) list:UpdateView()"), Step(30), Heard();
             engine::InputFeed::FingerDown(0, engine::Screen::Size() / 2.0f + vec2(0, y)), Step(2);
