@@ -103,6 +103,7 @@ void DlgButton::OnPress(bool pressed)
     mIsPressed = pressed;
     if (pressed)
     {
+        mPressedItem = mItem;
         OnPressDown();
         mKeepPressingTime = mPressDownTime = 0;
         mCanTrigLongpress = true;
@@ -141,7 +142,7 @@ void DlgButton::OnPressUp(bool isOnBtn)
 void DlgButton::OnClick()
 {
     HOOK_VOID(this);
-    if (IsTooSoon())
+    if (IsTooSoon() || (mCancelledTouch && engine::UICamera::currentTouch == mCancelledTouch))
         return;
     if (AvoidFastClick)
         mLastClickAddedTime = 0;
@@ -152,6 +153,16 @@ void DlgButton::OnClick()
         mCallbacks.lockClick(script::Value(mLockData));
     else
         GetOnClickCallback()();
+}
+
+void DlgButton::StandFor(int item)
+{
+    mItem = item;
+    if (!mIsPressed || mPressedItem < 0)
+        return;
+    mCancelledTouch = item != mPressedItem ? mHold.Touch() : nullptr; // a refresh may pass by others
+    if (mCancelledTouch)
+        ClearLongPress();
 }
 
 void DlgButton::OnDoubleClick()

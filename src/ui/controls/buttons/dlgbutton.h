@@ -197,6 +197,10 @@ public:
     void SimulatePressUp(bool isOnBtn);
     void SimulateLongPress();
 
+    /// Tells a button in a recycled row which item it stands for now. A finger that has pressed it for another one
+    /// won't click it, nor hold it any longer.
+    void StandFor(int item);
+
     // States
     /// Sends clicks to the lock callback instead, and shows that as `lockType` says. What an earlier lock has done
     /// stays.
@@ -285,6 +289,7 @@ private:
     const Widgets& CollectWidgets();
     void GrayWidgets(bool isGray);
     void HighlightWidgets(bool isHighlight);
+    void EndForNewWidgets(void (DlgButton::*look)(bool));
 
     void CheckRedPointTarget();
     void CreateRedPoint();
@@ -298,6 +303,8 @@ private:
 
     Callbacks mCallbacks;
     engine::TouchHold mHold;
+    engine::Ref<engine::UITouch> mCancelledTouch;
+    int mItem = -1, mPressedItem = -1;
     bool mIsPressed = false, mIsPressHeard = false, mCanTrigLongpress = false, mStartPressTick = false;
     float mPressDownTime = 0, mKeepPressingTime = 0, mPressTickAddedTime = 0;
     float mLastClickAddedTime = FLT_MAX, mLastDoubleClickTime = 0;

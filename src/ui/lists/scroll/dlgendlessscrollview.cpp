@@ -1,6 +1,7 @@
 #include "ui/lists/scroll/dlgendlessscrollview.h"
 
 #include "engine/core/fields.h"
+#include "engine/widgets/uipanel.h"
 #include "script/hook.h"
 #include "ui/toolkit/uicenteronposition.h"
 
@@ -21,6 +22,18 @@ void DlgEndlessScrollView::ScrollToCell(int index, bool withAnim)
     const engine::Ref<DlgEndlessScrollView> keep = this;
     FinishAutoAlign(index);
     SpringTo(ObjectTransform(index), EdgePlace(false), withAnim);
+}
+
+/// The cells stay in order, or a list that is shorter than the view would begin with another one.
+void DlgEndlessScrollView::SetToPos(float pos)
+{
+    HOOK_OVER_VOID(DlgScrollView::SetToPos(pos), this, pos);
+    const engine::Ref<engine::UIPanel> panel = mScrollViewPanel;
+    if (panel)
+        panel->callOnMoveWhenClipRegionChangeThisTime = false;
+    DlgScrollView::SetToPos(pos);
+    if (panel)
+        panel->callOnMoveWhenClipRegionChangeThisTime = true;
 }
 
 void DlgEndlessScrollView::ChangeView()

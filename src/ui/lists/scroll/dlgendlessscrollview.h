@@ -8,6 +8,7 @@ class DlgEndlessScrollView : public DlgScrollView
 public:
     /// Brings a cell to the start edge, which any cell can reach.
     void ScrollToCell(int index, bool withAnim = false) override;
+    void SetToPos(float pos) override;
     void ChangeView() override;
 };
 

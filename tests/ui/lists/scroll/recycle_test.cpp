@@ -2,6 +2,7 @@
 
 #include "engine/widgets/controls/uiinput.h"
 #include "engine/widgets/controls/uislider.h"
+#include "engine/widgets/sprites/uisprite.h"
 #include "script/reference.h"
 #include "ui/lists/grids/dlggridrecycle.h"
 #include "ui/lists/scroll/dlgrecyclescrollview.h"
@@ -263,6 +264,32 @@ TEST_F(RecycleList, AFingerThatDragsASliderAndAFieldOutOfViewLeavesTheNextItemAl
     EXPECT_FALSE(slider->Get<engine::UIInput>()->isSelected());
 }
 
+TEST_F(RecycleList, APressDoesNotClickAnotherItemThatComesUnderTheFinger)
+{
+    const Json buy =
+        Part("Buy", Json::array({Of("UIWidget", {{"depth", 1}}), Of("DlgButton", {{"AvoidFastClick", false}}),
+                                 Of("BoxCollider", {{"size", {100, 50, 0}}})}));
+    Show({.cellParts = {buy}, .cellFields = {{"AvoidFastClick", false}}});
+    Lua(R"lua(function create(cell)
+        cell.name = "Friend"
+        cell:SetOnClickCallback(function() note("row" .. cell.Index) end)
+        ZoDialog.ZoDlgButton(cell, "Buy"):SetOnClickCallback(function() note("bought" .. cell.Index) end)
+    end
+    fill(100) list:SetAutoAlignFinishCallback(nil))lua");
+    for (const auto& [y, heard] : {std::pair(0, "row2"), {40, "bought1"}})
+        for (const char* const script :
+             {"", "list:UpdateViewOnly()", "list:ScrollToBottom(false) list:ScrollToTop(false)", "list:RemoveCell(1)",
+              "list:ScrollToCell(50)"})
+        {
+            Lua("list:SetCellCount(100) list:UpdateView()"), Step(30), Heard();
+            engine::InputFeed::FingerDown(0, engine::Screen::Size() / 2.0f + vec2(0, y)), Step(2);
+            Lua(script), Step(2);
+            engine::InputFeed::FingerUp(0), Step(2);
+            const bool stays = std::string(script).find("Cell(") == std::string::npos;
+            EXPECT_EQ(Heard(), stays ? heard : "") << script;
+        }
+}
+
 TEST_F(RecycleList, AReleasedWrapperRemovesNothing)
 {
     Fill();
@@ -293,6 +320,28 @@ TEST_F(RecycleList, TheHighlightAndTheEffectsFollowTheirItems)
         Lua(script), Step(100);
         EXPECT_EQ(itemsWith("Glow"), glowing) << script;
         EXPECT_EQ(itemsWith("Sparks"), sparkling) << script;
+    }
+}
+
+TEST_F(RecycleList, APartLosesTheLookThatItHadForAnotherItem)
+{
+    Show({.cellParts = {Part("Icon", Json::array({Of("UISprite")}))}});
+    Lua(R"(
+        function create(cell)
+            local icon, isFirst = ZoDialog.ZoDlgStellet(cell, "Icon"), cell.Index < 6
+            icon:SetGray(isFirst)
+            icon:SetHighlight(isFirst)
+        end
+        fill(100))");
+    for (const bool isFirst : {true, false, true})
+    {
+        Lua(isFirst ? "list:ScrollToCell(0)" : "list:ScrollToCell(50)");
+        for (const auto& cell : view->GetCellList())
+        {
+            const auto* const icon = cell->GetNode()->Find("Icon")->Get<engine::UISprite>();
+            EXPECT_EQ(icon->IsGray(), isFirst);
+            EXPECT_EQ(icon->IsHighlight(), isFirst);
+        }
     }
 }
 

@@ -215,6 +215,18 @@ TEST_F(ScrollViews, AnEndlessCentreViewSelectsWhatADragLeavesInItsMiddle)
     EXPECT_NEAR(Depth(view->GetCell(8)), 215, 0.1);
 }
 
+TEST_F(ScrollViews, AnEndlessViewIsFilledAnewFromItsStart)
+{
+    Show({.view = "DlgEndlessScrollView", .grid = "DlgGridEndless", .fields = {{"_scrollBarType", "NotDisplay"}}});
+    for (const int count : {1, 3, 10})
+    {
+        Lua("fill(10) list:ScrollToCell(7) list:SetCellCount(" + std::to_string(count) + ") list:UpdateView()");
+        Step(2);
+        for (int i = 0; i < std::min(count, 4); ++i)
+            EXPECT_NEAR(Depth(view->GetCell(i)), 50 + i * 100, 0.1) << i << " of " << count;
+    }
+}
+
 TEST_F(ScrollViews, AFitContentViewScrollsNoFurtherThanItMust)
 {
     Show(
@@ -302,6 +314,14 @@ TEST_F(FoldingList, OneGroupIsOpenAtATime)
     Lua("list:GetCell(4).EnableFolding = false list:SelectAndScrollToCell(4) list:SelectAndScrollToCell(-1)"), Step(20);
     EXPECT_EQ(Heard(), "selected4 aligned4");
     EXPECT_EQ(log.Count("nIndex >= _cellList.Count , index = -1"), 1);
+}
+
+TEST_F(FoldingList, ItKnowsItsLengthAlsoOnASlowDevice)
+{
+    for (const int group : {1, 9})
+        Lua("list:SelectCell(" + std::to_string(group) + ")"), Step(30, 0.1);
+    EXPECT_NEAR(view->GetProgress(), 1, 1e-3);
+    EXPECT_FALSE(IsShown("Tail"));
 }
 
 TEST_F(FoldingList, FilledAnewItStaysAtItsStart)
