@@ -280,6 +280,11 @@ TEST_F(Buttons, AColourThatCameWhileTheButtonWasGrayLeavesNoTrace)
     button->SetGray(false);
     EXPECT_EQ(face->color(), own);
     EXPECT_FALSE(copy->Get<engine::UISprite>()->IsGray());
+
+    button->SetHighlight(true);
+    const engine::Node* const bright = engine::CloneUnder(face->GetNode(), *button->GetNode());
+    button->SetHighlight(false);
+    EXPECT_FALSE(bright->Get<engine::UISprite>()->IsHighlight());
 }
 
 TEST_F(Buttons, AHotFixReachesTheStepsOfTheBadgeAndTheStateGroups)

@@ -126,14 +126,20 @@ TEST_F(WrapperLoads, FramesEndWithTheirTexture)
         engine::UIRect::UpdateUIRects();
         engine::UIPanel::LateUpdateUIPanels();
     };
-    texture->LoadTextureSync(Path("fx_1.png"), true);
-    texture->MakeDynamic(0.01f);
-    EXPECT_TRUE(RunUntil([&] { return play(), References("fx_2.png") > 0; }));
+    // A list's cell may have a wrapper for each of its items, and an earlier load call back after the next one.
+    for (const auto& next : {texture, MakeWrapper<ZoDlgTexture>(nullptr, texture->GetUITexture())})
+    {
+        texture->LoadTextureSync(Path("fx_1.png"), true);
+        texture->MakeDynamic(0.01f);
+        EXPECT_TRUE(RunUntil([&] { return play(), References("fx_2.png") > 0; }));
 
-    const engine::Ref<engine::Object> next = texture->LoadTextureSync(Path("b.png"), true);
-    for (int frame = 0; frame < 10; ++frame)
-        play();
-    EXPECT_EQ(texture->mainTexture(), next.Get());
+        const engine::Ref<engine::Object> shown = next->LoadTextureSync(Path("b.png"), true);
+        texture->MakeDynamic(0.01f);
+        for (int frame = 0; frame < 10; ++frame)
+            play();
+        EXPECT_EQ(texture->mainTexture(), shown.Get());
+    }
+    texture->ReleaseTexture();
     EXPECT_EQ(References("fx_1.png") + References("fx_2.png"), 0);
 }
 

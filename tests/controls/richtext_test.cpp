@@ -63,7 +63,7 @@ struct RichText : ControlStage
     }
 };
 
-TEST_F(RichText, IsAsGrayAsItsButton)
+TEST_F(RichText, IsAsGrayAndAsBrightAsItsButton)
 {
     auto* const button = Control<DlgButton>("Ok");
     DlgRichLabel* const rich = Rich(200);
@@ -75,6 +75,14 @@ TEST_F(RichText, IsAsGrayAsItsButton)
         button->SetGray(isGray), Frames();
         for (const int piece : {0, 1, 2})
             EXPECT_EQ(Piece(rich, 0, piece)->IsGray(), isGray) << piece;
+    }
+    button->SetGray(false);
+    for (const bool isHighlight : {true, false, true, false})
+    {
+        button->SetHighlight(isHighlight), Frames();
+        rich->SetText("a*#img=plain#*b*#img=plain#*c"); // with more pieces than there were
+        for (const int piece : {0, 1, 2, 3, 4})
+            EXPECT_EQ(Piece(rich, 0, piece)->IsHighlight(), isHighlight) << piece;
     }
 }
 

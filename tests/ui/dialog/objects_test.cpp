@@ -262,7 +262,8 @@ TEST_F(DialogObjects, EffectsEndWithTheUseOfTheirPart)
     Lua(R"(
         function icon() return ZoDialog.ZoDlgStellet(open "Kept", "Icon") end
         function glow(part) part:AddEffect("Glow.prefab", function() end, nil, false) end)");
-    for (const std::string leave : {"clone:ReleaseRes() part:GetResFromPool()", "ui:CloseDialog('Kept', true) icon()"})
+    for (const std::string leave : {"clone:DestroyAllChildren(false)", "clone:ReleaseRes() part:GetResFromPool()",
+                                    "ui:CloseDialog('Kept', true) icon()"})
     {
         UI().CloseAllDialog();
         UI().ClearEffectPool();

@@ -285,6 +285,7 @@ private:
     const Widgets& CollectWidgets();
     void GrayWidgets(bool isGray);
     void HighlightWidgets(bool isHighlight);
+    void EndForNewWidgets(void (DlgButton::*look)(bool));
 
     void CheckRedPointTarget();
     void CreateRedPoint();

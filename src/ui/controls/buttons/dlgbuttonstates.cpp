@@ -76,13 +76,8 @@ void DlgButton::SetGray(bool isGray, bool forceSet)
     if (WithDefaultGray)
         CollectWidgets();
     GrayWidgets(isGray);
-    if (!hasChanged || isGray || !WithDefaultGray)
-        return;
-    // Copies of gray widgets that came meanwhile, such as the sprites beside a name, are gray too.
-    const std::optional<Widgets> known = std::exchange(mWidgets, std::nullopt);
-    CollectWidgets();
-    GrayWidgets(false);
-    mWidgets = known;
+    if (hasChanged && !isGray && WithDefaultGray)
+        EndForNewWidgets(&DlgButton::GrayWidgets);
 }
 
 bool DlgButton::IsGray() const
@@ -98,6 +93,8 @@ void DlgButton::SetHighlight(bool isHighlight)
         return;
     CollectWidgets();
     HighlightWidgets(isHighlight);
+    if (!isHighlight)
+        EndForNewWidgets(&DlgButton::HighlightWidgets);
 }
 
 bool DlgButton::IsHighlight() const
@@ -147,6 +144,15 @@ void DlgButton::HighlightWidgets(bool isHighlight)
     for (std::size_t i = 0; mWidgets && i < mWidgets->size(); ++i)
         if (engine::UIWidget* widget = (*mWidgets)[i]; widget && !NoGrayContains(widget))
             widget->SetHighlight(isHighlight);
+}
+
+/// Copies of gray widgets that came meanwhile, such as the sprites beside a name, are gray too.
+void DlgButton::EndForNewWidgets(void (DlgButton::*look)(bool))
+{
+    const std::optional<Widgets> known = std::exchange(mWidgets, std::nullopt);
+    CollectWidgets();
+    (this->*look)(false);
+    mWidgets = known;
 }
 
 void DlgButton::ClearAllStates()

@@ -41,6 +41,7 @@ bool RichTextProcessing::TryInit()
     if (!label)
         return false;
     mIsGray = label->IsGray();
+    mIsHighlight = label->IsHighlight();
     if (!mIsInited || UseResPool)
         mLineWidth = static_cast<float>(label->width());
     if (std::exchange(mIsInited, true))
@@ -75,16 +76,24 @@ void RichTextProcessing::CreateAll(const std::vector<RichTextStruct>& segments)
             CreateSprite(segment.info);
 }
 
-/// The pieces are gray when the label is. A gray button knows only that, and the pieces that it had at first.
+/// The pieces are gray or highlighted when the label is. A gray button knows only that, and the pieces that it had at
+/// first.
 void RichTextProcessing::Late()
 {
     const UILabel* const label = Get<UILabel>();
-    if (!label || label->IsGray() == mIsGray)
+    if (!label || (label->IsGray() == mIsGray && label->IsHighlight() == mIsHighlight))
         return;
-    mIsGray = !mIsGray;
+    mIsGray = label->IsGray();
+    mIsHighlight = label->IsHighlight();
     for (const Ref<RichWidget>& piece : AllPieces())
         if (piece->widget)
-            piece->widget->SetGray(mIsGray);
+            TakeLook(*piece->widget);
+}
+
+void RichTextProcessing::TakeLook(engine::UIWidget& piece) const
+{
+    piece.SetHighlight(mIsHighlight);
+    piece.SetGray(mIsGray);
 }
 
 void RichTextProcessing::Dead()
@@ -249,7 +258,7 @@ void RichTextProcessing::StartLine()
 void RichTextProcessing::AddStelletToLine(engine::UIWidget& widget, RichTextInfoType type, float width)
 {
     HOOK_VOID(this, widget, type, width);
-    widget.SetGray(mIsGray);
+    TakeLook(widget);
     RichLine& line = mRichLineList.back();
     RichWidget& piece = *line.richWidgetList.emplace_back(engine::Make<RichWidget>());
     piece.Set(mPositionX, &widget);

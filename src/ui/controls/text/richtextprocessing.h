@@ -104,6 +104,7 @@ private:
     void SetSprite(engine::UISprite& sprite, const std::string& name);
     void StartLine();
     void AddStelletToLine(engine::UIWidget& widget, RichTextInfoType type, float width);
+    void TakeLook(engine::UIWidget& piece) const;
     int HeightOf(const RichLine& line) const;
     void Sort();
     float RaiseOf(const RichWidget& piece) const;
@@ -126,7 +127,7 @@ private:
     std::size_t mRevealedPieces = 0;
 
     // What the node's label says
-    bool mIsInited = false, mResizeFreely = false, mIsGray = false;
+    bool mIsInited = false, mResizeFreely = false, mIsGray = false, mIsHighlight = false;
     int mDepth = 0, mLabelHeight = 0, mLabelSpacingX = 0, mLabelSpacingY = 0;
     float mLineWidth = 0;
 };

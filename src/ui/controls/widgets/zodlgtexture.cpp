@@ -56,8 +56,8 @@ bool ZoDlgTexture::CheckLoadTexture(std::string& path)
         ReleaseTexture();
         widget->Enable(false); // until the new one is there
     }
-    if (auto* const autoRelease = GetOrAddComponent<UITextureAutoRelease>())
-        autoRelease->Init(this);
+    GetOrAddComponent<UITextureAutoRelease>();
+    TakeOver();
     mPath = path;
     mLoad.Begin(*widget, path);
     return true;
@@ -131,8 +131,25 @@ void ZoDlgTexture::SetTexture(const std::string& path, const Ref<engine::Object>
 void ZoDlgTexture::MakeDynamic(float animDeltaTime)
 {
     HOOK_VOID(this, animDeltaTime);
-    if (ZoUITools::MakeDynamicTexture(mTexture(), mPath, animDeltaTime))
-        mIsDynamic = true;
+    // A load calls back also when the widget has got another wrapper's picture meanwhile.
+    auto* const autoRelease = GetComponent<UITextureAutoRelease>();
+    if (autoRelease && autoRelease->IsOf(this) && ZoUITools::MakeDynamicTexture(mTexture(), mPath, animDeltaTime))
+        autoRelease->hasFrames = true;
+}
+
+/// A list's cell has a wrapper for each of its items, and the frames of an earlier one would paint over the picture.
+void ZoDlgTexture::TakeOver()
+{
+    auto* const autoRelease = GetComponent<UITextureAutoRelease>();
+    if (!autoRelease)
+        return;
+    autoRelease->Init(this);
+    if (auto* const frames =
+            std::exchange(autoRelease->hasFrames, false) ? GetComponent<UIChangeTextureAnim>() : nullptr)
+    {
+        frames->AnimTexturePaths.clear(); // or it would load them again
+        frames->Reset();
+    }
 }
 
 // Giving back
@@ -155,11 +172,7 @@ void ZoDlgTexture::ReleaseTexture()
 {
     HOOK_VOID(this);
     const Ref<ZoDlgTexture> keep = this;
-    if (auto* const frames = mIsDynamic ? GetComponent<UIChangeTextureAnim>() : nullptr)
-    {
-        frames->AnimTexturePaths.clear(); // or it would load them again and paint over the next picture
-        frames->Reset();
-    }
+    TakeOver();
     mainTexture(nullptr);
     ZoUITools::ForgetTextureFromUrl(mTexture()); // a cell may show somebody else by then
     if (const Ref widget = mTexture())

@@ -50,6 +50,7 @@ private:
     void SetTexture(const std::string& path, const engine::Ref<engine::Object>& loaded);
     void OnTextureLoaded(const std::string& path, const engine::Ref<engine::Object>& loaded);
     void OnTextureStreamed(const std::string& path, const engine::Ref<engine::Object>& loaded);
+    void TakeOver();
     void ForgetPath();
 
     std::string mPath;
@@ -57,5 +58,4 @@ private:
     AssetHold mHold;
     Streamed mStreamed = Streamed::No; // references to files beside the application are counted apart
     LoadTextureDelegate mLoadCallback;
-    bool mIsDynamic = false;
 };

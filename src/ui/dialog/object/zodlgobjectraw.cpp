@@ -3,6 +3,7 @@
 
 #include "engine/core/console.h"
 #include "engine/widgets/uiwidget.h"
+#include "ui/dialog/effects/uieffectnode.h"
 #include "ui/dialog/object/zodlginternaltools.h"
 #include "ui/dialog/object/zodlgstellet.h"
 #include "ui/dialog/panel/zodlgpanel.h"
@@ -145,7 +146,11 @@ void ZoDlgObjectBase::DestroyStellet(bool showErrorLog)
 void ZoDlgObjectBase::DestroyAllChildren(bool showErrorLog)
 {
     HOOK_VOID(this, showErrorLog);
-    ZoDraxTools::DestroyAllChildren(RawNode("DestroyAllChildren", showErrorLog));
+    Node* const node = RawNode("DestroyAllChildren", showErrorLog);
+    if (auto* const effectNode = node ? node->Get<UIEffectNode>() : nullptr;
+        effectNode && effectNode->IsLoadingEffect())
+        effectNode->SetLoadingEffect(false); // or it would come into the emptied node
+    ZoDraxTools::DestroyAllChildren(node);
 }
 
 engine::Ref<ZoDlgStellet> ZoDlgObjectBase::CreateChild(engine::Object* original, bool changeLayer, bool showErrorLog)

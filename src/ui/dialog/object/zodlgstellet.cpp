@@ -10,6 +10,26 @@ const auto stelletClass = WrapperClass<ZoDlgStellet, ZoWivelObject>("ZoDialog.Zo
                               .OfComponent<engine::Node>(false)
                               .OfComponent<engine::Transform>();
 
+/// What scripts have made of a node. A list's row gets a new wrapper for each item, which has to know.
+struct StelletLook : engine::Component
+{
+    void Describe(engine::Fields& f) override // for copies
+    {
+        f("isGray", isGray);
+        f("isHighlight", isHighlight);
+    }
+
+    bool isGray = false, isHighlight = false;
+};
+const auto stelletLookType = engine::Register<StelletLook>("StelletLook").Base<engine::Component>();
+
+/// Notes a change for the next wrapper, and gives what was before.
+bool Exchange(ZoDlgStellet& part, bool StelletLook::*look, bool on)
+{
+    StelletLook* const shown = on ? part.GetOrAddComponent<StelletLook>() : part.GetComponent<StelletLook>();
+    return shown && std::exchange(shown->*look, on);
+}
+
 } // namespace
 
 engine::Ref<ZoDlgStellet> ZoDlgStellet::Of(ZoDlgObjectBase* parent, Node* node)
@@ -36,7 +56,8 @@ void ZoDlgStellet::ChangeWidgets(void (engine::UIWidget::*change)(bool), bool on
 void ZoDlgStellet::SetHighlight(bool isHighlight)
 {
     HOOK_VOID(this, isHighlight);
-    if (std::exchange(mIsHighlight, isHighlight) != isHighlight)
+    const bool wasHighlight = Exchange(*this, &StelletLook::isHighlight, isHighlight);
+    if (std::exchange(mIsHighlight, isHighlight) != isHighlight || wasHighlight != isHighlight)
         ChangeWidgets(&engine::UIWidget::SetHighlight, isHighlight);
 }
 
@@ -49,7 +70,8 @@ bool ZoDlgStellet::IsHighlight() const
 void ZoDlgStellet::SetGray(bool isGray)
 {
     HOOK_VOID(this, isGray);
-    if (std::exchange(mIsGray, isGray) != isGray)
+    const bool wasGray = Exchange(*this, &StelletLook::isGray, isGray);
+    if (std::exchange(mIsGray, isGray) != isGray || wasGray != isGray)
         ChangeWidgets(&engine::UIWidget::SetGray, isGray);
 }
 
@@ -63,10 +85,10 @@ void ZoDlgStellet::OnRelease()
 {
     HOOK_OVER_VOID(ZoWivelObject::OnRelease(), this);
     ZoWivelObject::OnRelease();
-    if (!IsShowInHierarchy()) // the node's next wrapper would take its widgets for normal ones
-    {
+    const bool isHidden = !IsShowInHierarchy(); // what stays in sight is not its dialog's
+    if (isHidden && mIsGray)
         SetGray(false);
+    if (isHidden && mIsHighlight)
         SetHighlight(false);
-    }
     mWidgets.reset();
 }

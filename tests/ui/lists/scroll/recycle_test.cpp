@@ -2,6 +2,7 @@
 
 #include "engine/widgets/controls/uiinput.h"
 #include "engine/widgets/controls/uislider.h"
+#include "engine/widgets/sprites/uisprite.h"
 #include "script/reference.h"
 #include "ui/lists/grids/dlggridrecycle.h"
 #include "ui/lists/scroll/dlgrecyclescrollview.h"
@@ -294,6 +295,43 @@ TEST_F(RecycleList, TheHighlightAndTheEffectsFollowTheirItems)
         EXPECT_EQ(itemsWith("Glow"), glowing) << script;
         EXPECT_EQ(itemsWith("Sparks"), sparkling) << script;
     }
+}
+
+TEST_F(RecycleList, APartLosesTheLookThatItHadForAnotherItem)
+{
+    Show({.cellParts = {Part("Icon", Json::array({Of("UISprite")}))}});
+    Lua(R"(
+        function create(cell)
+            local icon, isFirst = ZoDialog.ZoDlgStellet(cell, "Icon"), cell.Index < 6
+            icon:SetGray(isFirst)
+            icon:SetHighlight(isFirst)
+        end
+        fill(100))");
+    for (const bool isFirst : {true, false, true})
+    {
+        Lua(isFirst ? "list:ScrollToCell(0)" : "list:ScrollToCell(50)");
+        for (const auto& cell : view->GetCellList())
+        {
+            const auto* const icon = cell->GetNode()->Find("Icon")->Get<engine::UISprite>();
+            EXPECT_EQ(icon->IsGray(), isFirst);
+            EXPECT_EQ(icon->IsHighlight(), isFirst);
+        }
+    }
+}
+
+TEST_F(RecycleList, TheMarkerIsNotGrayInTheNextRow)
+{
+    const Json change = {{"_selectType", "TweenSelect"}, {"_target", At("List/View/Grid/Cell/Content/Tick")}};
+    Show({.cellParts = {Part("Content", Json::array(), Json::array({Part("Tick", Json::array({Of("UISprite")}))}))},
+          .cellFields = {{"_selectChanges", Json::array({change})}}});
+    Lua(R"(
+        function create(cell) ZoDialog.ZoDlgStellet(cell, "Content"):SetGray(cell.Index == 2) end
+        fill(100, 2)
+        list:UpdateViewOnly(2)
+        list:SelectCell(3))");
+    const engine::Node* const marker = view->FindCell(3)->GetNode()->Find("Content/Tick");
+    ASSERT_TRUE(marker);
+    EXPECT_FALSE(marker->Get<engine::UISprite>()->IsGray());
 }
 
 TEST_F(RecycleList, TallCellsAreAlignedByTheirOwnHeights)
