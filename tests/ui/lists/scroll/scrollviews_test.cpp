@@ -26,6 +26,8 @@ TEST_F(ScrollViews, ACellComesToTheStartEdgeUnlessItIsInTheLastPage)
                  {"ScrollToCell(19)", "aligned19", 1570},
                  {"ScrollToTop(false)", "aligned0", 0},
                  {"ScrollToCell(16, true)", "aligned19", 1570},
+                 {"ScrollToTop(true) list:ScrollToCell(19, true)", "aligned0 selected0 aligned19", 1570},
+                 {"ScrollToBottom(true) list:ScrollToCell(19, true)", "selected19", 1570},
                  {"ScrollToTop(true)", "aligned0 selected0", 0},
                  {"SetProgress(0.5)", "", 785},
                  {"SelectAndScrollToCell(20)", "", 785}};
@@ -120,6 +122,29 @@ TEST_F(ScrollViews, ADragIsToldAndAligned)
     Lua("list:EnableDrag(true) list:GetCell(17):Hide() list:GetCell(18):Hide()"), Drag(-300);
     EXPECT_TRUE(HasHeard("DragStarted"));
     EXPECT_EQ(Complaints(), 0);
+}
+
+TEST_F(ScrollViews, AGlidingListIsLedOnlyToWhatWouldGoOutOfView)
+{
+    Show({.view = "DlgScrollView", .grid = "DlgGrid"});
+    for (const auto& [first, item, scrolled] :
+         {std::tuple(19, 18, 1570), {13, 16, 1300}}) // springs back, aligns itself
+    {
+        Lua("fill(20) list:ScrollToCell(" + std::to_string(first) + ")"), Step();
+        Pull(15, 1), Step(20), Lift();
+        EXPECT_GT(Scrolled(), scrolled + 5);
+        Lua("told() list:ScrollToCell(" + std::to_string(item) + ", true)"), Step(80);
+        EXPECT_EQ(Heard(), "");
+        EXPECT_NEAR(Scrolled(), scrolled, 0.1);
+    }
+}
+
+TEST_F(ScrollViews, AFitContentViewLeavesItsGoalForALaterOne)
+{
+    Show({.view = "DlgFitContentScrollView", .grid = "DlgGridFitContent"});
+    Lua("fill(20) list:ScrollToCell(15, true)"), Step(5);
+    Lua("assert(list:GetCell(8):IsVisibleInView()) list:ScrollToCell(8, true)"), Step(80);
+    EXPECT_NEAR(Depth(view->GetCell(8)), 215, 170);
 }
 
 TEST_F(ScrollViews, AMissingPartIsNamed)
