@@ -229,6 +229,20 @@ TEST_F(ScrollViews, AnEndlessViewGoesRoundAndItsCulledCellsComeBack)
     EXPECT_EQ(Complaints(), 0);
 }
 
+TEST_F(ScrollViews, TheHighlightOfAnEndlessViewReachesAFarEntry)
+{
+    const Json slide = Of("TweenPosition", {{"tweenGroup", -3}, {"duration", 0.2}, {"enabled", false}});
+    const Json glow = {{"_selectType", "TweenSelect"}, {"_target", At("List/View/Grid/Cell/Glow")}};
+    Show({.view = "DlgEndlessScrollView",
+          .grid = "DlgGridEndless",
+          .fields = {{"_scrollBarType", "NotDisplay"}},
+          .cellParts = {Part("Glow", Json::array({slide}))},
+          .cellFields = {{"_selectChanges", Json::array({glow})}}});
+    Lua("fill(20, 0) list:SelectAndScrollToCell(10, true)"), Step(60);
+    const engine::Node* const found = view->GetCell(10)->GetNode()->Find("Glow");
+    EXPECT_TRUE(found && found->IsActive());
+}
+
 TEST_F(ScrollViews, AnEndlessCentreViewSelectsWhatADragLeavesInItsMiddle)
 {
     Show(
