@@ -141,7 +141,7 @@ void DlgButton::OnPressUp(bool isOnBtn)
 void DlgButton::OnClick()
 {
     HOOK_VOID(this);
-    if (IsTooSoon())
+    if (IsTooSoon() || (mCancelledTouch && engine::UICamera::currentTouch == mCancelledTouch))
         return;
     if (AvoidFastClick)
         mLastClickAddedTime = 0;
@@ -152,6 +152,14 @@ void DlgButton::OnClick()
         mCallbacks.lockClick(script::Value(mLockData));
     else
         GetOnClickCallback()();
+}
+
+void DlgButton::CancelClick()
+{
+    if (!mIsPressed)
+        return;
+    mCancelledTouch = mHold.Touch();
+    ClearLongPress();
 }
 
 void DlgButton::OnDoubleClick()

@@ -197,6 +197,9 @@ public:
     void SimulatePressUp(bool isOnBtn);
     void SimulateLongPress();
 
+    /// The finger that holds the button won't click it, nor hold it any longer: it stands for something else now.
+    void CancelClick();
+
     // States
     /// Sends clicks to the lock callback instead, and shows that as `lockType` says. What an earlier lock has done
     /// stays.
@@ -299,6 +302,7 @@ private:
 
     Callbacks mCallbacks;
     engine::TouchHold mHold;
+    engine::Ref<engine::UITouch> mCancelledTouch;
     bool mIsPressed = false, mIsPressHeard = false, mCanTrigLongpress = false, mStartPressTick = false;
     float mPressDownTime = 0, mKeepPressingTime = 0, mPressTickAddedTime = 0;
     float mLastClickAddedTime = FLT_MAX, mLastDoubleClickTime = 0;

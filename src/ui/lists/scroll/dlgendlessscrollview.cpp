@@ -1,7 +1,9 @@
 #include "ui/lists/scroll/dlgendlessscrollview.h"
 
 #include "engine/core/fields.h"
+#include "engine/widgets/uipanel.h"
 #include "script/hook.h"
+#include "ui/lists/grids/dlggridendless.h"
 #include "ui/toolkit/uicenteronposition.h"
 
 namespace
@@ -20,7 +22,51 @@ void DlgEndlessScrollView::ScrollToCell(int index, bool withAnim)
         return;
     const engine::Ref<DlgEndlessScrollView> keep = this;
     FinishAutoAlign(index);
+    CloseGaps();
     SpringTo(ObjectTransform(index), EdgePlace(false), withAnim);
+}
+
+/// The cells stay in order, or a list that is shorter than the view would begin with another one.
+void DlgEndlessScrollView::SetToPos(float pos)
+{
+    HOOK_OVER_VOID(DlgScrollView::SetToPos(pos), this, pos);
+    const engine::Ref<engine::UIPanel> panel = mScrollViewPanel;
+    if (panel)
+        panel->callOnMoveWhenClipRegionChangeThisTime = false;
+    DlgScrollView::SetToPos(pos);
+    if (panel)
+        panel->callOnMoveWhenClipRegionChangeThisTime = true;
+    mMayHaveGaps = false;
+}
+
+/// An update without layout may change the length of the round, and with it all places.
+void DlgEndlessScrollView::_UpdateCells()
+{
+    HOOK_OVER_VOID(DlgScrollView::_UpdateCells(), this);
+    const engine::Ref<DlgEndlessScrollView> keep = this;
+    DlgScrollView::_UpdateCells();
+    if (mIsUpdateOnly)
+        Reposition();
+}
+
+void DlgEndlessScrollView::Reposition()
+{
+    HOOK_OVER_VOID(DlgScrollView::Reposition(), this);
+    mMayHaveGaps = true;
+    DlgScrollView::Reposition();
+}
+
+void DlgEndlessScrollView::CloseGaps()
+{
+    if (auto* const grid = dynamic_cast<DlgGridEndless*>(_uiGridBase.Get()); grid && std::exchange(mMayHaveGaps, false))
+        grid->OnMove(mScrollViewPanel);
+}
+
+void DlgEndlessScrollView::_LateUpdate()
+{
+    HOOK_OVER_VOID(DlgScrollView::_LateUpdate(), this);
+    DlgScrollView::_LateUpdate();
+    CloseGaps();
 }
 
 void DlgEndlessScrollView::ChangeView()
@@ -35,8 +81,10 @@ void DlgEndlessScrollView::ChangeView()
 void DlgEndlessCenterScrollView::ScrollToCell(int index, bool withAnim)
 {
     HOOK_OVER_VOID(DlgEndlessScrollView::ScrollToCell(index, withAnim), this, index, withAnim);
-    if (!PutOff([this, index] { ScrollToCell(index); }) && CenterTarget)
-        SpringTo(ObjectTransform(index), CenterTarget->Position(), withAnim);
+    if (PutOff([this, index] { ScrollToCell(index); }) || !CenterTarget)
+        return;
+    CloseGaps();
+    SpringTo(ObjectTransform(index), CenterTarget->Position(), withAnim);
 }
 
 void DlgEndlessCenterScrollView::SelectCell(int index, bool invokeCallback, bool isTweenChange)
@@ -55,6 +103,15 @@ void DlgEndlessCenterScrollView::RecenterCell()
     HOOK_OVER_VOID(DlgEndlessScrollView::RecenterCell(), this);
     if (mCenterOnPosition && CenterTarget)
         SelectCell(mCenterOnPosition->GetClosestToPos(CenterTarget->Position()), true, false);
+}
+
+DlgCellSetting* DlgEndlessCenterScrollView::AddCell()
+{
+    HOOK_OVER(DlgEndlessScrollView::AddCell(), this);
+    const engine::Ref<DlgEndlessCenterScrollView> keep = this;
+    const engine::Ref<DlgCellSetting> cell = DlgEndlessScrollView::AddCell();
+    ScrollToCell(CurSelectIndex(), true); // the longer round may have moved it
+    return cell;
 }
 
 bool DlgEndlessCenterScrollView::CheckResourceReference()

@@ -8,7 +8,19 @@ class DlgEndlessScrollView : public DlgScrollView
 public:
     /// Brings a cell to the start edge, which any cell can reach.
     void ScrollToCell(int index, bool withAnim = false) override;
+    void SetToPos(float pos) override;
+
+    void _UpdateCells() override;
+    void Reposition() override;
+    void _LateUpdate() override;
     void ChangeView() override;
+
+protected:
+    /// Brings cells that have just been laid out to where the view stands.
+    void CloseGaps();
+
+private:
+    bool mMayHaveGaps = false;
 };
 
 /// An endless list that keeps its selected cell on one point. A drag selects the cell that ends nearest to it.
@@ -20,6 +32,8 @@ public:
     void ScrollToCell(int index, bool withAnim = false) override;
     void SelectCell(int index, bool invokeCallback, bool isTweenChange) override;
     void RecenterCell() override;
+    using DlgEndlessScrollView::AddCell;
+    DlgCellSetting* AddCell() override;
 
     bool CheckResourceReference() override;
     void ChangeView() override;

@@ -21,7 +21,7 @@ void DlgFitContentScrollView::ScrollToCell(int index, bool withAnim)
         return;
     const DlgGridBase::SlideHold hold(_uiGridBase);
     const engine::Ref<DlgCellSetting> cell = GetCell(index);
-    if (!cell || !mScrollViewPanel || IsCellVisibleInView(cell))
+    if (!cell || !mScrollViewPanel || StaysInView(cell))
         return;
     const int axis = Axis();
     const DlgCellSetting::Corners corners = GetCellCorners(cell);

@@ -57,6 +57,9 @@ engine::Steps DlgFoldingScrollView::FinishExtendLater(bool isExtend)
     co_await engine::UnscaledSeconds(_foldingTime);
     OnExtendFinished(isExtend);
     EnableDrag(_enableDrag);
+    co_await engine::NextFrame(); // until then the cells may still be on their way
+    if (_scrollView)
+        _scrollView->InvalidateBounds();
 }
 
 void DlgFoldingScrollView::OnExtendFinished(bool isExtend)
@@ -68,8 +71,6 @@ void DlgFoldingScrollView::OnExtendFinished(bool isExtend)
             if (AsFoldingCell(&cell))
                 cell.ProcessAllDefaultTween();
         });
-    if (_scrollView) // the content has another length now
-        _scrollView->InvalidateBounds();
 }
 
 bool DlgFoldingScrollView::ExistUnfoldingCell() const

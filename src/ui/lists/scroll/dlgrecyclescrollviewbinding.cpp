@@ -11,6 +11,22 @@
 
 #include <climits>
 
+namespace
+{
+
+/// What the player does with the item of a cell, he doesn't go on doing with the next one.
+void LoosenFingers(engine::Node& cell)
+{
+    for (DlgButton* const button : cell.GetAllBelow<DlgButton>(true))
+        button->CancelClick();
+    for (engine::UISlider* const slider : cell.GetAllBelow<engine::UISlider>(true))
+        slider->Loosen();
+    if (engine::Node* const edited = engine::UICamera::selectedObject(); edited && edited->IsBelow(&cell))
+        engine::UICamera::selectedObject(nullptr);
+}
+
+} // namespace
+
 // Items, their places and their objects
 
 int DlgRecycleScrollView::ObjIndexToRealIndex(int objIndex) const
@@ -261,11 +277,6 @@ void DlgRecycleScrollView::OnInitializeItem(engine::Node* node, int wrapIndex, i
     HOOK_VOID(this, node, wrapIndex, realIndex, isScroll);
     if (!isScroll)
         return;
-    // The finger that has dragged this cell out of view may hold a slider in it, and would set that of the next item.
-    for (engine::UISlider* const slider : node->GetAllBelow<engine::UISlider>(true))
-        slider->Loosen();
-    if (engine::Node* const edited = engine::UICamera::selectedObject(); edited && edited->IsBelow(node))
-        engine::UICamera::selectedObject(nullptr); // nor does the player go on typing into that one
     // The wrap index leaves out cells that a script has hidden.
     const auto found =
         std::ranges::find_if(mCellList, [&](const auto& cell) { return cell && cell->GetNode() == node; });
@@ -277,10 +288,15 @@ void DlgRecycleScrollView::OnInitializeItem(engine::Node* node, int wrapIndex, i
 void DlgRecycleScrollView::InitCell(int index, int realIndex, bool checkCurSelect)
 {
     HOOK_OVER_VOID(DlgScrollView::InitCell(index, realIndex, checkCurSelect), this, index, realIndex, checkCurSelect);
-    if (realIndex < std::max(mCellCount, GetCreateCellCount()))
-        DlgScrollView::InitCell(index, ItemAt(realIndex), checkCurSelect);
-    else // the count was lowered, and the update is still to come
-        mLayout = Layout::Broken;
+    if (realIndex >= std::max(mCellCount, GetCreateCellCount()))
+    {
+        mLayout = Layout::Broken; // the count was lowered, and the update is still to come
+        return;
+    }
+    const int item = ItemAt(realIndex);
+    if (DlgCellSetting* const cell = GetCell(index); cell && cell->Name() != GetCellObjName(index, item, cell))
+        LoosenFingers(*cell->GetNode());
+    DlgScrollView::InitCell(index, item, checkCurSelect);
 }
 
 std::string DlgRecycleScrollView::GetCellObjName(int index, int realIndex, DlgCellSetting* cellSetting) const

@@ -25,8 +25,21 @@ void DlgScrollView::ScrollToCell(int index, bool withAnim)
     if (PlaceOf(index) / CellsPerLine() < std::int64_t{mCellPerRow} - maxLines)
         return AlignCell(index, false, withAnim);
     DlgCellSetting* const cell = GetCell(HandleIndex(index, withAnim, false));
-    if (!cell || !cell->IsVisibleInView())
+    if (!StaysInView(cell))
         AlignCell(ItemAt(mCellCount - 1), true, withAnim);
+}
+
+bool DlgScrollView::StaysInView(DlgCellSetting* cell)
+{
+    if (!cell || !cell->IsVisibleInView())
+        return false;
+    const auto* const glide = _scrollView ? _scrollView->Get<engine::SpringPanel>() : nullptr;
+    if (!glide || !glide->IsEnabled())
+        return true;
+    mWayToGoal = _scrollView->GetTransform().LocalPosition() - glide->target;
+    const bool stays = cell->IsVisibleInView();
+    mWayToGoal = vec2(0);
+    return stays;
 }
 
 void DlgScrollView::Enabled()
@@ -330,7 +343,7 @@ bool DlgScrollView::IsCellVisibleInView(DlgCellSetting* cell)
 engine::Corners& DlgScrollView::GetViewCorners(bool isLocal)
 {
     HOOK_REF(this, isLocal);
-    mViewCorners = engine::CornersOf(engine::AreaAround(_viewCenter + GetViewCenter(), _viewSize));
+    mViewCorners = engine::CornersOf(engine::AreaAround(_viewCenter + GetViewCenter() + mWayToGoal, _viewSize));
     if (const engine::Transform* const parent = isLocal ? nullptr : mViewParent())
         mViewCorners = engine::Transformed(parent->LocalToWorld(), mViewCorners);
     return mViewCorners;

@@ -152,6 +152,8 @@ protected:
     /// The view's start edge, or its end edge, as a place for a cell.
     engine::vec3 EdgePlace(bool atEnd) const;
     engine::Transform* ObjectTransform(int objIndex) const;
+    /// Whether a cell is in view, and will still be when the list has glided to its goal.
+    bool StaysInView(DlgCellSetting* cell);
     void SpringTo(engine::Transform* target, const engine::vec3& worldPos, bool withAnim);
     /// Keeps the scroll for after the update that waits for the view to be shown, or until its dialog has begun to grow
     /// from nothing; false when it needn't wait.
@@ -193,6 +195,7 @@ private:
 
     Callbacks mCallbacks;
     engine::Corners mViewCorners{};
+    engine::vec2 mWayToGoal{0}; // only while StaysInView looks ahead
     int mLatestScrollIndex = -1;
     Action mOwedScroll;
 };

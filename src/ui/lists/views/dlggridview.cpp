@@ -119,6 +119,15 @@ void DlgGridView::OnFinishSelectChangeTween()
         last->ApplySelectTweenChange(false);
 }
 
+void DlgGridView::UpdateInternal()
+{
+    HOOK_OVER_VOID(DlgDynGridViewBase::UpdateInternal(), this);
+    DlgDynGridViewBase::UpdateInternal();
+    // An endless list switches off the cells that it leaves behind, and with them the slide.
+    if (mLastSelectCell && mLastSelectCell->GetNode() && !mLastSelectCell->GetNode()->IsActiveItself())
+        OnFinishSelectChangeTween();
+}
+
 /// The highlight belongs to the item, not to the cell that happens to show it.
 void DlgGridView::PlaceHighlight(DlgCellSetting& cell)
 {

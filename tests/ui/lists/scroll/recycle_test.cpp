@@ -264,6 +264,29 @@ TEST_F(RecycleList, AFingerThatDragsASliderAndAFieldOutOfViewLeavesTheNextItemAl
     EXPECT_FALSE(slider->Get<engine::UIInput>()->isSelected());
 }
 
+TEST_F(RecycleList, APressDoesNotClickAnotherItemThatComesUnderTheFinger)
+{
+    const Json buy =
+        Part("Buy", Json::array({Of("UIWidget", {{"depth", 1}}), Of("DlgButton", {{"AvoidFastClick", false}}),
+                                 Of("BoxCollider", {{"size", {100, 50, 0}}})}));
+    Show({.cellParts = {buy}, .cellFields = {{"AvoidFastClick", false}}});
+    Lua(R"lua(function create(cell)
+        cell:SetOnClickCallback(function() note("row" .. cell.Index) end)
+        ZoDialog.ZoDlgButton(cell, "Buy"):SetOnClickCallback(function() note("bought" .. cell.Index) end)
+    end
+    fill(100) list:SetAutoAlignFinishCallback(nil))lua");
+    for (const auto& [y, heard] : {std::pair(0, "row2"), {40, "bought1"}})
+        for (const char* const script : {"", "list:UpdateViewOnly()", "list:RemoveCell(1)", "list:ScrollToCell(50)"})
+        {
+            Lua("list:SetCellCount(100) list:UpdateView()"), Step(30), Heard();
+            engine::InputFeed::FingerDown(0, engine::Screen::Size() / 2.0f + vec2(0, y)), Step(2);
+            Lua(script), Step(2);
+            engine::InputFeed::FingerUp(0), Step(2);
+            const bool stays = std::string(script).find("Cell(") == std::string::npos;
+            EXPECT_EQ(Heard(), stays ? heard : "") << script;
+        }
+}
+
 TEST_F(RecycleList, AReleasedWrapperRemovesNothing)
 {
     Fill();

@@ -26,6 +26,8 @@ TEST_F(ScrollViews, ACellComesToTheStartEdgeUnlessItIsInTheLastPage)
                  {"ScrollToCell(19)", "aligned19", 1570},
                  {"ScrollToTop(false)", "aligned0", 0},
                  {"ScrollToCell(16, true)", "aligned19", 1570},
+                 {"ScrollToTop(true) list:ScrollToCell(19, true)", "aligned0 selected0 aligned19", 1570},
+                 {"ScrollToBottom(true) list:ScrollToCell(19, true)", "selected19", 1570},
                  {"ScrollToTop(true)", "aligned0 selected0", 0},
                  {"SetProgress(0.5)", "", 785},
                  {"SelectAndScrollToCell(20)", "", 785}};
@@ -122,6 +124,29 @@ TEST_F(ScrollViews, ADragIsToldAndAligned)
     EXPECT_EQ(Complaints(), 0);
 }
 
+TEST_F(ScrollViews, AGlidingListIsLedOnlyToWhatWouldGoOutOfView)
+{
+    Show({.view = "DlgScrollView", .grid = "DlgGrid"});
+    for (const auto& [first, item, scrolled] :
+         {std::tuple(19, 18, 1570), {13, 16, 1300}}) // springs back, aligns itself
+    {
+        Lua("fill(20) list:ScrollToCell(" + std::to_string(first) + ")"), Step();
+        Pull(15, 1), Step(20), Lift();
+        EXPECT_GT(Scrolled(), scrolled + 5);
+        Lua("told() list:ScrollToCell(" + std::to_string(item) + ", true)"), Step(80);
+        EXPECT_EQ(Heard(), "");
+        EXPECT_NEAR(Scrolled(), scrolled, 0.1);
+    }
+}
+
+TEST_F(ScrollViews, AFitContentViewLeavesItsGoalForALaterOne)
+{
+    Show({.view = "DlgFitContentScrollView", .grid = "DlgGridFitContent"});
+    Lua("fill(20) list:ScrollToCell(15, true)"), Step(5);
+    Lua("assert(list:GetCell(8):IsVisibleInView()) list:ScrollToCell(8, true)"), Step(80);
+    EXPECT_NEAR(Depth(view->GetCell(8)), 215, 170);
+}
+
 TEST_F(ScrollViews, AMissingPartIsNamed)
 {
     Show({.view = "DlgCenterScrollView"});
@@ -204,6 +229,20 @@ TEST_F(ScrollViews, AnEndlessViewGoesRoundAndItsCulledCellsComeBack)
     EXPECT_EQ(Complaints(), 0);
 }
 
+TEST_F(ScrollViews, TheHighlightOfAnEndlessViewReachesAFarEntry)
+{
+    const Json slide = Of("TweenPosition", {{"tweenGroup", -3}, {"duration", 0.2}, {"enabled", false}});
+    const Json glow = {{"_selectType", "TweenSelect"}, {"_target", At("List/View/Grid/Cell/Glow")}};
+    Show({.view = "DlgEndlessScrollView",
+          .grid = "DlgGridEndless",
+          .fields = {{"_scrollBarType", "NotDisplay"}},
+          .cellParts = {Part("Glow", Json::array({slide}))},
+          .cellFields = {{"_selectChanges", Json::array({glow})}}});
+    Lua("fill(20, 0) list:SelectAndScrollToCell(10, true)"), Step(60);
+    const engine::Node* const found = view->GetCell(10)->GetNode()->Find("Glow");
+    EXPECT_TRUE(found && found->IsActive());
+}
+
 TEST_F(ScrollViews, AnEndlessCentreViewSelectsWhatADragLeavesInItsMiddle)
 {
     Show(
@@ -213,6 +252,37 @@ TEST_F(ScrollViews, AnEndlessCentreViewSelectsWhatADragLeavesInItsMiddle)
     Drag(-180);
     EXPECT_EQ(Heard(), "selected8");
     EXPECT_NEAR(Depth(view->GetCell(8)), 215, 0.1);
+}
+
+TEST_F(ScrollViews, AnEndlessViewIsFilledAnewFromItsStart)
+{
+    Show({.view = "DlgEndlessScrollView", .grid = "DlgGridEndless", .fields = {{"_scrollBarType", "NotDisplay"}}});
+    for (const int count : {1, 3, 10})
+    {
+        Lua("fill(10) list:ScrollToCell(7) list:SetCellCount(" + std::to_string(count) + ") list:UpdateView()");
+        Step(2);
+        for (int i = 0; i < std::min(count, 4); ++i)
+            EXPECT_NEAR(Depth(view->GetCell(i)), 50 + i * 100, 0.1) << i << " of " << count;
+    }
+}
+
+TEST_F(ScrollViews, AnEndlessViewStaysFullWhenAnEntryComesOrGoes)
+{
+    Show(
+        {.view = "DlgEndlessCenterScrollView", .grid = "DlgGridEndless", .fields = {{"_scrollBarType", "NotDisplay"}}});
+    for (const char* const change :
+         {"list:AddCell()", "list:RemoveCell(list:GetCell(5))", "list:SetCellCount(9) list:UpdateViewOnly(0)"})
+    {
+        Lua("fill(10, 0)"), Step(100);
+        Lua("list:SelectCell(9)"), Step(100); // one back
+        Lua(change), Step(100);
+        std::set<long> places;
+        for (const auto& cell : view->GetCellList())
+            places.insert(std::lround(Depth(cell)));
+        for (const long place : {15, 115, 215, 315, 415})
+            EXPECT_TRUE(places.contains(place)) << place << " after " << change;
+        EXPECT_NEAR(Depth(view->GetSelectedCell()), 215, 0.1) << change;
+    }
 }
 
 TEST_F(ScrollViews, AFitContentViewScrollsNoFurtherThanItMust)
@@ -302,6 +372,14 @@ TEST_F(FoldingList, OneGroupIsOpenAtATime)
     Lua("list:GetCell(4).EnableFolding = false list:SelectAndScrollToCell(4) list:SelectAndScrollToCell(-1)"), Step(20);
     EXPECT_EQ(Heard(), "selected4 aligned4");
     EXPECT_EQ(log.Count("nIndex >= _cellList.Count , index = -1"), 1);
+}
+
+TEST_F(FoldingList, ItKnowsItsLengthAlsoOnASlowDevice)
+{
+    for (const int group : {1, 9})
+        Lua("list:SelectCell(" + std::to_string(group) + ")"), Step(30, 0.1);
+    EXPECT_NEAR(view->GetProgress(), 1, 1e-3);
+    EXPECT_FALSE(IsShown("Tail"));
 }
 
 TEST_F(FoldingList, FilledAnewItStaysAtItsStart)
