@@ -3,6 +3,7 @@
 
 #include "engine/core/console.h"
 #include "engine/widgets/uiwidget.h"
+#include "ui/dialog/effects/uieffectnode.h"
 #include "ui/dialog/object/zodlginternaltools.h"
 #include "ui/dialog/object/zodlgstellet.h"
 #include "ui/dialog/panel/zodlgpanel.h"
@@ -145,7 +146,10 @@ void ZoDlgObjectBase::DestroyStellet(bool showErrorLog)
 void ZoDlgObjectBase::DestroyAllChildren(bool showErrorLog)
 {
     HOOK_VOID(this, showErrorLog);
-    ZoDraxTools::DestroyAllChildren(RawNode("DestroyAllChildren", showErrorLog));
+    const engine::Ref<Node> node = RawNode("DestroyAllChildren", showErrorLog);
+    if (node)
+        UIEffectNode::EndAll(node); // also one that still loads, and would come after this
+    ZoDraxTools::DestroyAllChildren(node);
 }
 
 engine::Ref<ZoDlgStellet> ZoDlgObjectBase::CreateChild(engine::Object* original, bool changeLayer, bool showErrorLog)
