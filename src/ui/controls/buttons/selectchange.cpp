@@ -351,9 +351,6 @@ void SelectChange::MoveSharedObject(bool isSelected)
         return;
     if (isSelected)
         TransformExtensions::SetLocalPosition(*marker, position);
-    for (engine::UIWidget* const widget : marker->GetNode()->GetAllBelow<engine::UIWidget>(true))
-        if (widget->IsGray()) // with the part of the cell that it was in
-            widget->SetGray(false);
     marker->GetNode()->Activate(isSelected);
 }
 

@@ -342,21 +342,6 @@ TEST_F(RecycleList, APartLosesTheLookThatItHadForAnotherItem)
     }
 }
 
-TEST_F(RecycleList, TheMarkerIsNotGrayInTheNextRow)
-{
-    const Json change = {{"_selectType", "TweenSelect"}, {"_target", At("List/View/Grid/Cell/Content/Tick")}};
-    Show({.cellParts = {Part("Content", Json::array(), Json::array({Part("Tick", Json::array({Of("UISprite")}))}))},
-          .cellFields = {{"_selectChanges", Json::array({change})}}});
-    Lua(R"(
-        function create(cell) ZoDialog.ZoDlgStellet(cell, "Content"):SetGray(cell.Index == 2) end
-        fill(100, 2)
-        list:UpdateViewOnly(2)
-        list:SelectCell(3))");
-    const engine::Node* const marker = view->FindCell(3)->GetNode()->Find("Content/Tick");
-    ASSERT_TRUE(marker);
-    EXPECT_FALSE(marker->Get<engine::UISprite>()->IsGray());
-}
-
 TEST_F(RecycleList, TallCellsAreAlignedByTheirOwnHeights)
 {
     Show({.view = "DlgRecycleFitContentScrollView",
