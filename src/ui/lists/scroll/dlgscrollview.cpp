@@ -25,21 +25,24 @@ void DlgScrollView::ScrollToCell(int index, bool withAnim)
     if (PlaceOf(index) / CellsPerLine() < std::int64_t{mCellPerRow} - maxLines)
         return AlignCell(index, false, withAnim);
     DlgCellSetting* const cell = GetCell(HandleIndex(index, withAnim, false));
-    if (!StaysInView(cell))
+    if (!cell || !cell->IsVisibleInView() || !StaysInView(cell->GetCorners(false)))
         AlignCell(ItemAt(mCellCount - 1), true, withAnim);
 }
 
-bool DlgScrollView::StaysInView(DlgCellSetting* cell)
+vec2 DlgScrollView::WayToGoal() const
 {
-    if (!cell || !cell->IsVisibleInView())
-        return false;
     const auto* const glide = _scrollView ? _scrollView->Get<engine::SpringPanel>() : nullptr;
-    if (!glide || !glide->IsEnabled())
-        return true;
-    mWayToGoal = _scrollView->GetTransform().LocalPosition() - glide->target;
-    const bool stays = cell->IsVisibleInView();
-    mWayToGoal = vec2(0);
-    return stays;
+    const engine::Transform* const parent = glide ? glide->GetTransform().Parent() : nullptr;
+    return parent && glide->IsEnabled()
+               ? parent->DirectionToWorld(glide->target - glide->GetTransform().LocalPosition())
+               : vec3(0);
+}
+
+bool DlgScrollView::StaysInView(const DlgCellSetting::Corners& corners)
+{
+    const vec2 way = WayToGoal();
+    return way == vec2(0) ||
+           std::ranges::all_of(corners, [&](const vec2& corner) { return IsPointVisibleInView(corner + way, false); });
 }
 
 void DlgScrollView::Enabled()
@@ -343,7 +346,7 @@ bool DlgScrollView::IsCellVisibleInView(DlgCellSetting* cell)
 engine::Corners& DlgScrollView::GetViewCorners(bool isLocal)
 {
     HOOK_REF(this, isLocal);
-    mViewCorners = engine::CornersOf(engine::AreaAround(_viewCenter + GetViewCenter() + mWayToGoal, _viewSize));
+    mViewCorners = engine::CornersOf(engine::AreaAround(_viewCenter + GetViewCenter(), _viewSize));
     if (const engine::Transform* const parent = isLocal ? nullptr : mViewParent())
         mViewCorners = engine::Transformed(parent->LocalToWorld(), mViewCorners);
     return mViewCorners;

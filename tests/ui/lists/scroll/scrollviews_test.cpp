@@ -89,6 +89,8 @@ TEST_P(HiddenLists, AreLaidOutAndScrolledLikeOthers)
 
     Pull(50, 5), Lua("list:Hide() list:Show() list:Hide()"), Lift(), Lua("list:Show()"), Step(60);
     EXPECT_NEAR(Depth(view->FindCell(13)), 380, 3) << "it was held past its end";
+    Pull(50, 7), Lift(), Lua("list:AddCell() list:ScrollToBottom(true)"), Step(60);
+    EXPECT_NEAR(Depth(view->FindCell(14)), 380, 3) << "it was springing back to its old end";
 
     Lua("list:Hide() list:UpdateView(1) list:ClearCellList() list:Show()"), Step(2);
     EXPECT_EQ(view->GetCellCount(), 0) << "the update came before the clearing";
@@ -144,7 +146,7 @@ TEST_F(ScrollViews, AFitContentViewLeavesItsGoalForALaterOne)
     Show({.view = "DlgFitContentScrollView", .grid = "DlgGridFitContent"});
     Lua("fill(20) list:ScrollToCell(15, true)"), Step(5);
     Lua("assert(list:GetCell(8):IsVisibleInView()) list:ScrollToCell(8, true)"), Step(80);
-    EXPECT_NEAR(Depth(view->GetCell(8)), 215, 170);
+    EXPECT_NEAR(Depth(view->GetCell(8)), 50, 3);
 }
 
 TEST_F(ScrollViews, AMissingPartIsNamed)
