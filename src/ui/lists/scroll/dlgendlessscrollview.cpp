@@ -65,8 +65,10 @@ void DlgEndlessScrollView::CloseGaps()
 void DlgEndlessScrollView::_LateUpdate()
 {
     HOOK_OVER_VOID(DlgScrollView::_LateUpdate(), this);
+    const engine::Ref<DlgEndlessScrollView> keep = this;
     DlgScrollView::_LateUpdate();
     CloseGaps();
+    FinishHiddenSlide();
 }
 
 void DlgEndlessScrollView::ChangeView()

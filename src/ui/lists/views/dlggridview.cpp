@@ -119,11 +119,8 @@ void DlgGridView::OnFinishSelectChangeTween()
         last->ApplySelectTweenChange(false);
 }
 
-void DlgGridView::UpdateInternal()
+void DlgGridView::FinishHiddenSlide()
 {
-    HOOK_OVER_VOID(DlgDynGridViewBase::UpdateInternal(), this);
-    DlgDynGridViewBase::UpdateInternal();
-    // An endless list switches off the cells that it leaves behind, and with them the slide.
     if (mLastSelectCell && mLastSelectCell->GetNode() && !mLastSelectCell->GetNode()->IsActiveItself())
         OnFinishSelectChangeTween();
 }

@@ -34,12 +34,13 @@ public:
     void OnSelectChange(int lastIndex, int curIndex, bool isTweenChange) override;
     void OnFinishSelectChangeTween();
     void OnUpdateView() override;
-    void UpdateInternal() override;
     void Describe(engine::Fields& f) override;
 
 protected:
     void ChangeCellContainer() override;
     void PlaceHighlight(DlgCellSetting& cell) override;
+    /// Brings the highlight to its goal when the cell that it leaves has been switched off, and the slide with it.
+    void FinishHiddenSlide();
     void Dead() override;
 
 private:
