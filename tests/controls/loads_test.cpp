@@ -145,6 +145,8 @@ TEST_F(WrapperLoads, FramesEndWithTheirTexture)
         texture->MakeDynamic(0.01f);
         EXPECT_TRUE(RunUntil([&] { return play(), References("fx_2.png") > 0; }));
 
+        next->LoadTexture(Path("missing.png"), nullptr);
+        EXPECT_FALSE(texture->mainTexture());
         const engine::Ref<engine::Object> shown = next->LoadTextureSync(Path("b.png"), true);
         texture->MakeDynamic(0.01f);
         for (int frame = 0; frame < 10; ++frame)

@@ -57,14 +57,15 @@ bool ZoDlgTexture::CheckLoadTexture(std::string& path)
         ReleaseTexture();
         widget->Enable(false); // until the new one is there
     }
-    if (auto* const autoRelease = GetOrAddComponent<UITextureAutoRelease>())
+    ZoUITools::ForgetTextureFromUrl(widget, false); // of the cell's last item
+    if (const auto* const autoRelease = GetOrAddComponent<UITextureAutoRelease>())
     {
         TakeOver();
-        // That of a cell's last item is no stand-in for the next, which may take long or never come. One that is in
+        // Nor is the last item's picture a stand-in for this one, which may take long or never come. One that is in
         // memory comes in the next tick, and the widget would only blink.
         const Ref<engine::Texture> shown = widget->mainTexture();
         const ZoResourceMan* const resources = ZoEngineRoot::ResMgr();
-        if (shown && shown->InstanceId() == autoRelease->loaded && path != autoRelease->loadedPath &&
+        if (shown && shown->InstanceId() == autoRelease->loaded &&
             !(resources && resources->DLCMan().HasAssetInLoadedDic(path)))
             widget->mainTexture(nullptr);
     }
@@ -135,10 +136,7 @@ void ZoDlgTexture::SetTexture(const std::string& path, const Ref<engine::Object>
         return;
     widget->mainTexture(engine::Cast<engine::Texture>(loaded));
     if (auto* const autoRelease = loaded ? GetComponent<UITextureAutoRelease>() : nullptr)
-    {
         autoRelease->loaded = loaded->InstanceId();
-        autoRelease->loadedPath = path;
-    }
     if (widget->IsUpdateRect())
         widget->Enable(true);
 }
@@ -164,6 +162,8 @@ void ZoDlgTexture::TakeOver()
     {
         frames->AnimTexturePaths.clear(); // or it would load them again
         frames->Reset();
+        if (const engine::Texture* const frame = mainTexture())
+            autoRelease->loaded = frame->InstanceId();
     }
 }
 
