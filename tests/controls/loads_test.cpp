@@ -72,6 +72,18 @@ TEST_F(WrapperLoads, OnlyTheLatestTextureShowsAndHoldsAReference)
     EXPECT_TRUE(texture->GetUITexture()->IsEnabled()) << "a picture from elsewhere would not be seen";
     texture->ReleaseTexture();
 
+    // Nor does the next item show the last one's while its own loads, unless that is there at once.
+    for (const std::string next : {"a.png", "fx_1.png", "missing.png"})
+    {
+        texture->LoadTextureSync(Path("a.png"), true);
+        const auto another = MakeWrapper<ZoDlgTexture>(nullptr, texture->GetUITexture());
+        another->LoadTexture(Path(next), Noting("x"));
+        EXPECT_EQ(texture->mainTexture() != nullptr, next == "a.png") << next;
+        EXPECT_TRUE(next == "missing.png" || (Hear("x") && texture->mainTexture()));
+        another->ReleaseTexture();
+        texture->ReleaseTexture();
+    }
+
     // What it never took it doesn't give back.
     AssetHold others;
     others.Load(Path("a.png"));
@@ -133,6 +145,8 @@ TEST_F(WrapperLoads, FramesEndWithTheirTexture)
         texture->MakeDynamic(0.01f);
         EXPECT_TRUE(RunUntil([&] { return play(), References("fx_2.png") > 0; }));
 
+        next->LoadTexture(Path("missing.png"), nullptr);
+        EXPECT_FALSE(texture->mainTexture());
         const engine::Ref<engine::Object> shown = next->LoadTextureSync(Path("b.png"), true);
         texture->MakeDynamic(0.01f);
         for (int frame = 0; frame < 10; ++frame)

@@ -2,6 +2,7 @@
 
 #include "diagnostics/zologman.h"
 #include "engine/core/file.h"
+#include "engine/core/time.h"
 #include "engine/web/webrequest.h"
 #include "engine/widgets/sprites/uisprite.h"
 #include "engine/widgets/sprites/uitexture.h"
@@ -18,8 +19,13 @@ namespace
 constexpr std::size_t LARGEST_DOWNLOAD = 64 << 20;
 
 std::unordered_map<std::string, engine::Ref<engine::Texture2D>> msWwwTextureCache;
-/// The address that a widget waits for, by its instance id.
-std::unordered_map<std::int32_t, std::string> awaitedPictures;
+struct AwaitedPicture
+{
+    std::string url;
+    int frame; // in which it was asked for
+};
+/// What each widget waits for, by its instance id.
+std::unordered_map<std::int32_t, AwaitedPicture> awaitedPictures;
 
 /// The texture for a picture's bytes; null for bytes that are no picture.
 engine::Ref<engine::Texture2D> DecodedTexture(std::string_view bytes)
@@ -53,7 +59,7 @@ engine::Steps ShowDownloaded(std::string url, engine::Ref<engine::UITexture> tex
     if (!texture || url.empty())
         co_return;
     const std::int32_t widget = texture->InstanceId();
-    awaitedPictures[widget] = url;
+    awaitedPictures[widget] = {url, engine::Time::FrameNumber()};
     if (!DownloadedPicture(url))
         co_await DownloadPicture(url);
     // A stand-in that is still loading would come on top, as it should when there is no picture.
@@ -61,7 +67,7 @@ engine::Steps ShowDownloaded(std::string url, engine::Ref<engine::UITexture> tex
         co_await engine::NextFrame();
 
     const auto awaited = awaitedPictures.find(widget);
-    if (awaited == awaitedPictures.end() || awaited->second != url)
+    if (awaited == awaitedPictures.end() || awaited->second.url != url)
         co_return;
     awaitedPictures.erase(awaited);
     if (texture)
@@ -131,9 +137,10 @@ engine::Steps ZoUITools::LoadTextureFromUrl(std::string url, engine::Ref<engine:
     return ShowDownloaded(std::move(url), std::move(texture));
 }
 
-void ZoUITools::ForgetTextureFromUrl(const engine::UITexture* texture)
+void ZoUITools::ForgetTextureFromUrl(const engine::UITexture* texture, bool alsoNew)
 {
-    HOOK_VOID(texture);
-    if (texture)
-        awaitedPictures.erase(texture->InstanceId());
+    HOOK_VOID(texture, alsoNew);
+    const auto awaited = texture ? awaitedPictures.find(texture->InstanceId()) : awaitedPictures.end();
+    if (awaited != awaitedPictures.end() && (alsoNew || awaited->second.frame != engine::Time::FrameNumber()))
+        awaitedPictures.erase(awaited);
 }

@@ -93,8 +93,9 @@ public:
     /// The steps that fetch a picture from the web and show it in a widget, for ZoEngineUtil.StartThrowingCoroutine.
     /// Each picture is fetched once in a run. After a failure the widget shows none.
     static engine::Steps LoadTextureFromUrl(std::string url, engine::Ref<engine::UITexture> texture);
-    /// The picture that a widget awaits from the web is not shown.
-    static void ForgetTextureFromUrl(const engine::UITexture* texture);
+    /// The picture that a widget awaits from the web is not shown. One that was asked for in this frame can be left, as
+    /// scripts may ask for it before its stand-in.
+    static void ForgetTextureFromUrl(const engine::UITexture* texture, bool alsoNew = true);
 
     // Frames by number: "icon_3" plays with icon_4 and so on, "fx_1.png" with fx_2.png.
     static void MakeDynamicSprite(engine::UISprite* sprite, float ainmDeltaTime);

@@ -6,6 +6,7 @@
 #include "camera/zocamera.h"
 #include "engine/widgets/text/uilabel.h"
 #include "ui/controls/buttons/zodlgbutton.h"
+#include "ui/controls/widgets/zodlgtexture.h"
 #include "ui/dialog/object/zodlgcustomcontainer.h"
 #include "ui/dialog/object/zodlgstellet.h"
 #include "ui/dialog/shared/uiatlasman.h"
@@ -69,7 +70,7 @@ TEST_F(DialogLayout, TheSceneIsOutOfFocusAndQuieterWhileADialogAsksForIt)
 TEST_F(DialogLayout, SoundsAndTexturesAreHeldForAsLongAsTheDialog)
 {
     files["Audio/UI/Hit.ogg"] = SampleFile("Sound/Hit.ogg");
-    files["a.png"] = files["b.png"] = SampleFile("Interface/AtlasSource/Common/white.png");
+    files["a.png"] = files["b.png"] = files["late.png"] = SampleFile("Interface/AtlasSource/Common/white.png");
     const Json sound = Of("TweenFinishSound", {{"soundName", "Hit.ogg"}, {"enabled", false}, {"tweenGroup", 9}});
     const Json textures = {{{"texture", Link("One")}, {"texturePath", Path("a.png")}, {"synchronous", true}},
                            {{"texturePath", "no widget"}},
@@ -92,6 +93,8 @@ TEST_F(DialogLayout, SoundsAndTexturesAreHeldForAsLongAsTheDialog)
         {
             auto* const widget = panel->Find(name)->Get<engine::UITexture>();
             EXPECT_TRUE(widget->mainTexture() && widget->IsEnabled()) << name << opening;
+            MakeWrapper<ZoDlgTexture>(panel, name)->LoadTexture(Path("late.png"), nullptr);
+            EXPECT_TRUE(widget->mainTexture()) << "until a script's own picture is there";
         }
         panel->Close();
     }

@@ -277,6 +277,17 @@ TEST_F(DialogObjects, EffectsEndWithTheUseOfTheirPart)
     }
 }
 
+TEST_F(DialogObjects, APartThatIsEmptiedStaysEmptyWhenItsEffectComesLate)
+{
+    Begin();
+    const Panel panel = Open("DlgBag");
+    const auto bag = MakeWrapper<ZoDlgStellet>(panel, "Bag");
+    bag->AddEffect("Glow.prefab", nullptr);
+    bag->DestroyAllChildren();
+    Play(*MakeWrapper<ZoDlgStellet>(panel, "Clip/Place"), "Glow.prefab");
+    EXPECT_FALSE(bag->GetStellet()->GetBelow<UIEffectSetting>(true));
+}
+
 TEST_F(DialogObjects, TheLayoutsOwnEffectsAreThereAtEachUse)
 {
     files["Effect/UI/Prefabs/UI_TuoWei.prefab"] = files[GLOW];

@@ -202,6 +202,12 @@ TEST_F(UITools, ShowTheLastPictureAskedForAndForgetFailures)
     ask(address(3, "&pause=200"));
     MakeWrapper<ZoDlgTexture>(nullptr, widget)->ReleaseTexture(); // as for the next friend in the cell
     EXPECT_EQ(widthAtLast(), 0);
+    for (const int later : {0, 1}) // its own stand-in, and the picture of a next friend who has none from the web
+    {
+        ask(address(4 + later, "&pause=200")), Frames(later);
+        MakeWrapper<ZoDlgTexture>(nullptr, widget)->LoadTexture("unknown.png", nullptr);
+        EXPECT_EQ(widthAtLast(), 4);
+    }
     EXPECT_THROW(Lua("ZoEngine.ZoEngineUtil.StartThrowingCoroutine(widget, routine, nil)"), script::Error);
 
     engine::File::Replace(log.Folder() + "/a.png", "no picture");

@@ -3,6 +3,7 @@
 #include "engine/rendering/assets/material.h"
 #include "foundation/config/commonutility.h"
 #include "frame/zoengineroot.h"
+#include "resources/zodlcman.h"
 #include "resources/zoresourceman.h"
 #include "ui/anim/frames/uichangetextureanim.h"
 #include "ui/controls/forward.h"
@@ -56,8 +57,18 @@ bool ZoDlgTexture::CheckLoadTexture(std::string& path)
         ReleaseTexture();
         widget->Enable(false); // until the new one is there
     }
-    GetOrAddComponent<UITextureAutoRelease>();
-    TakeOver();
+    ZoUITools::ForgetTextureFromUrl(widget, false); // of the cell's last item
+    if (const auto* const autoRelease = GetOrAddComponent<UITextureAutoRelease>())
+    {
+        TakeOver();
+        // Nor is the last item's picture a stand-in for this one, which may take long or never come. One that is in
+        // memory comes in the next tick, and the widget would only blink.
+        const Ref<engine::Texture> shown = widget->mainTexture();
+        const ZoResourceMan* const resources = ZoEngineRoot::ResMgr();
+        if (shown && shown->InstanceId() == autoRelease->loaded &&
+            !(resources && resources->DLCMan().HasAssetInLoadedDic(path)))
+            widget->mainTexture(nullptr);
+    }
     mPath = path;
     mLoad.Begin(*widget, path);
     return true;
@@ -124,6 +135,8 @@ void ZoDlgTexture::SetTexture(const std::string& path, const Ref<engine::Object>
     if (!widget || !mLoad.Take(*widget, path))
         return;
     widget->mainTexture(engine::Cast<engine::Texture>(loaded));
+    if (auto* const autoRelease = loaded ? GetComponent<UITextureAutoRelease>() : nullptr)
+        autoRelease->loaded = loaded->InstanceId();
     if (widget->IsUpdateRect())
         widget->Enable(true);
 }
@@ -149,6 +162,8 @@ void ZoDlgTexture::TakeOver()
     {
         frames->AnimTexturePaths.clear(); // or it would load them again
         frames->Reset();
+        if (const engine::Texture* const frame = mainTexture())
+            autoRelease->loaded = frame->InstanceId();
     }
 }
 

@@ -105,10 +105,7 @@ bool ZoDlgObjectBase::AddEffect(const std::string& name, DelegateAddEffect callb
     if (effectNode->IsLoadingEffect())
         return false;
     if (destoryAllChildren)
-    {
-        UIEffectNode::EndAll(mStellet);
         DestroyAllChildren();
-    }
 
     effectNode->SetLoadingEffect(true);
     const int loading = effectNode->Loading();

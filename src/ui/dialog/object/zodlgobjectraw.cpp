@@ -146,10 +146,9 @@ void ZoDlgObjectBase::DestroyStellet(bool showErrorLog)
 void ZoDlgObjectBase::DestroyAllChildren(bool showErrorLog)
 {
     HOOK_VOID(this, showErrorLog);
-    Node* const node = RawNode("DestroyAllChildren", showErrorLog);
-    if (auto* const effectNode = node ? node->Get<UIEffectNode>() : nullptr;
-        effectNode && effectNode->IsLoadingEffect())
-        effectNode->SetLoadingEffect(false); // or it would come into the emptied node
+    const engine::Ref<Node> node = RawNode("DestroyAllChildren", showErrorLog);
+    if (node)
+        UIEffectNode::EndAll(node); // also one that still loads, and would come after this
     ZoDraxTools::DestroyAllChildren(node);
 }
 

@@ -4,6 +4,7 @@
 #include "foundation/contentlayout.h"
 #include "frame/zoengineutil.h"
 #include "ui/controls/buttons/zodlgbutton.h"
+#include "ui/controls/widgets/uitextureautorelease.h"
 #include "ui/controls/widgets/zodlgtexture.h"
 #include "ui/dialog/dlgroot.h"
 #include "ui/dialog/labels/dlglocalize.h"
@@ -250,6 +251,8 @@ void ZoDlgPanel::LoadTextures()
 void ZoDlgPanel::OnEachTextureLoaded(ZoDlgTexture* texture)
 {
     HOOK_VOID(this, texture);
+    if (auto* const autoRelease = texture ? texture->GetComponent<UITextureAutoRelease>() : nullptr)
+        autoRelease->loaded = 0; // the layout's picture may stand in for one that a script loads
     if (--mToLoadTexturesCount == 0)
         OnTexturesLoaded();
 }

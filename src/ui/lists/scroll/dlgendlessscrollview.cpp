@@ -36,6 +36,14 @@ void DlgEndlessScrollView::SetToPos(float pos)
         panel->callOnMoveWhenClipRegionChangeThisTime = true;
 }
 
+void DlgEndlessScrollView::_LateUpdate()
+{
+    HOOK_OVER_VOID(DlgScrollView::_LateUpdate(), this);
+    const engine::Ref<DlgEndlessScrollView> keep = this;
+    DlgScrollView::_LateUpdate();
+    FinishHiddenSlide();
+}
+
 void DlgEndlessScrollView::ChangeView()
 {
     HOOK_OVER_VOID(DlgScrollView::ChangeView(), this);

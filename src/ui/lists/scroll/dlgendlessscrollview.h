@@ -9,6 +9,8 @@ public:
     /// Brings a cell to the start edge, which any cell can reach.
     void ScrollToCell(int index, bool withAnim = false) override;
     void SetToPos(float pos) override;
+
+    void _LateUpdate() override;
     void ChangeView() override;
 };
 

@@ -21,13 +21,17 @@ void DlgFitContentScrollView::ScrollToCell(int index, bool withAnim)
         return;
     const DlgGridBase::SlideHold hold(_uiGridBase);
     const engine::Ref<DlgCellSetting> cell = GetCell(index);
-    if (!cell || !mScrollViewPanel || IsCellVisibleInView(cell))
+    if (!cell || !mScrollViewPanel)
         return;
     const int axis = Axis();
     const DlgCellSetting::Corners corners = GetCellCorners(cell);
+    const bool isInView = IsCellVisibleInView(cell);
+    if (isInView && StaysInView(corners))
+        return;
     const engine::Corners view = mScrollViewPanel->worldCorners();
     const float toLowEdge = view[0][axis] - corners[0][axis], toHighEdge = view[2][axis] - corners[2][axis];
-    const bool crossesLow = toLowEdge > 0, crossesHigh = toHighEdge < 0;
+    const float way = isInView ? WayToGoal()[axis] : 0; // which takes it over an edge
+    const bool crossesLow = toLowEdge > way, crossesHigh = toHighEdge < way;
     engine::vec3 place = cell->GetTransform().Position();
     if (crossesLow && crossesHigh) // longer than the view: its start is shown
         place[axis] += IsHorizontal() ? toLowEdge : toHighEdge;

@@ -25,8 +25,24 @@ void DlgScrollView::ScrollToCell(int index, bool withAnim)
     if (PlaceOf(index) / CellsPerLine() < std::int64_t{mCellPerRow} - maxLines)
         return AlignCell(index, false, withAnim);
     DlgCellSetting* const cell = GetCell(HandleIndex(index, withAnim, false));
-    if (!cell || !cell->IsVisibleInView())
+    if (!cell || !cell->IsVisibleInView() || !StaysInView(cell->GetCorners(false)))
         AlignCell(ItemAt(mCellCount - 1), true, withAnim);
+}
+
+vec2 DlgScrollView::WayToGoal() const
+{
+    const auto* const glide = _scrollView ? _scrollView->Get<engine::SpringPanel>() : nullptr;
+    const engine::Transform* const parent = glide ? glide->GetTransform().Parent() : nullptr;
+    return parent && glide->IsEnabled()
+               ? parent->DirectionToWorld(glide->target - glide->GetTransform().LocalPosition())
+               : vec3(0);
+}
+
+bool DlgScrollView::StaysInView(const DlgCellSetting::Corners& corners)
+{
+    const vec2 way = WayToGoal();
+    return way == vec2(0) ||
+           std::ranges::all_of(corners, [&](const vec2& corner) { return IsPointVisibleInView(corner + way, false); });
 }
 
 void DlgScrollView::Enabled()

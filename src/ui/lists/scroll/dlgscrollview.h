@@ -152,6 +152,10 @@ protected:
     /// The view's start edge, or its end edge, as a place for a cell.
     engine::vec3 EdgePlace(bool atEnd) const;
     engine::Transform* ObjectTransform(int objIndex) const;
+    /// How far the content still glides, in the world.
+    engine::vec2 WayToGoal() const;
+    /// Whether a cell that is in view will still be there when the content has glided to its goal.
+    bool StaysInView(const DlgCellSetting::Corners& corners);
     void SpringTo(engine::Transform* target, const engine::vec3& worldPos, bool withAnim);
     /// Keeps the scroll for after the update that waits for the view to be shown, or until its dialog has begun to grow
     /// from nothing; false when it needn't wait.

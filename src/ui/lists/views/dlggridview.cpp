@@ -119,6 +119,12 @@ void DlgGridView::OnFinishSelectChangeTween()
         last->ApplySelectTweenChange(false);
 }
 
+void DlgGridView::FinishHiddenSlide()
+{
+    if (mLastSelectCell && mLastSelectCell->GetNode() && !mLastSelectCell->GetNode()->IsActiveItself())
+        OnFinishSelectChangeTween();
+}
+
 /// The highlight belongs to the item, not to the cell that happens to show it.
 void DlgGridView::PlaceHighlight(DlgCellSetting& cell)
 {

@@ -39,6 +39,8 @@ public:
 protected:
     void ChangeCellContainer() override;
     void PlaceHighlight(DlgCellSetting& cell) override;
+    /// Brings the highlight to its goal when the cell that it leaves has been switched off, and the slide with it.
+    void FinishHiddenSlide();
     void Dead() override;
 
 private:

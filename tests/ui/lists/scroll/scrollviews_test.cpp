@@ -26,6 +26,8 @@ TEST_F(ScrollViews, ACellComesToTheStartEdgeUnlessItIsInTheLastPage)
                  {"ScrollToCell(19)", "aligned19", 1570},
                  {"ScrollToTop(false)", "aligned0", 0},
                  {"ScrollToCell(16, true)", "aligned19", 1570},
+                 {"ScrollToTop(true) list:ScrollToCell(19, true)", "aligned0 selected0 aligned19", 1570},
+                 {"ScrollToBottom(true) list:ScrollToCell(19, true)", "selected19", 1570},
                  {"ScrollToTop(true)", "aligned0 selected0", 0},
                  {"SetProgress(0.5)", "", 785},
                  {"SelectAndScrollToCell(20)", "", 785}};
@@ -87,6 +89,8 @@ TEST_P(HiddenLists, AreLaidOutAndScrolledLikeOthers)
 
     Pull(50, 5), Lua("list:Hide() list:Show() list:Hide()"), Lift(), Lua("list:Show()"), Step(60);
     EXPECT_NEAR(Depth(view->FindCell(13)), 380, 3) << "it was held past its end";
+    Pull(50, 7), Lift(), Lua("list:AddCell() list:ScrollToBottom(true)"), Step(60);
+    EXPECT_NEAR(Depth(view->FindCell(14)), 380, 3) << "it was springing back to its old end";
 
     Lua("list:Hide() list:UpdateView(1) list:ClearCellList() list:Show()"), Step(2);
     EXPECT_EQ(view->GetCellCount(), 0) << "the update came before the clearing";
@@ -120,6 +124,29 @@ TEST_F(ScrollViews, ADragIsToldAndAligned)
     Lua("list:EnableDrag(true) list:GetCell(17):Hide() list:GetCell(18):Hide()"), Drag(-300);
     EXPECT_TRUE(HasHeard("DragStarted"));
     EXPECT_EQ(Complaints(), 0);
+}
+
+TEST_F(ScrollViews, AGlidingListIsLedOnlyToWhatWouldGoOutOfView)
+{
+    Show({.view = "DlgScrollView", .grid = "DlgGrid"});
+    for (const auto& [first, item, scrolled] :
+         {std::tuple(19, 18, 1570), {13, 16, 1300}}) // springs back, aligns itself
+    {
+        Lua("fill(20) list:ScrollToCell(" + std::to_string(first) + ")"), Step();
+        Pull(15, 1), Step(20), Lift();
+        EXPECT_GT(Scrolled(), scrolled + 5);
+        Lua("told() list:ScrollToCell(" + std::to_string(item) + ", true)"), Step(80);
+        EXPECT_EQ(Heard(), "");
+        EXPECT_NEAR(Scrolled(), scrolled, 0.1);
+    }
+}
+
+TEST_F(ScrollViews, AFitContentViewLeavesItsGoalForALaterOne)
+{
+    Show({.view = "DlgFitContentScrollView", .grid = "DlgGridFitContent"});
+    Lua("fill(20) list:ScrollToCell(15, true)"), Step(5);
+    Lua("assert(list:GetCell(8):IsVisibleInView()) list:ScrollToCell(8, true)"), Step(80);
+    EXPECT_NEAR(Depth(view->GetCell(8)), 50, 3);
 }
 
 TEST_F(ScrollViews, AMissingPartIsNamed)
@@ -202,6 +229,20 @@ TEST_F(ScrollViews, AnEndlessViewGoesRoundAndItsCulledCellsComeBack)
         EXPECT_FALSE(view->GetCell((top + 7) % 10)->IsShowInHierarchy());
     }
     EXPECT_EQ(Complaints(), 0);
+}
+
+TEST_F(ScrollViews, TheHighlightOfAnEndlessViewReachesAFarEntry)
+{
+    const Json slide = Of("TweenPosition", {{"tweenGroup", -3}, {"duration", 0.2}, {"enabled", false}});
+    const Json glow = {{"_selectType", "TweenSelect"}, {"_target", At("List/View/Grid/Cell/Glow")}};
+    Show({.view = "DlgEndlessScrollView",
+          .grid = "DlgGridEndless",
+          .fields = {{"_scrollBarType", "NotDisplay"}},
+          .cellParts = {Part("Glow", Json::array({slide}))},
+          .cellFields = {{"_selectChanges", Json::array({glow})}}});
+    Lua("fill(20, 0) list:SelectAndScrollToCell(10, true)"), Step(60);
+    const engine::Node* const found = view->GetCell(10)->GetNode()->Find("Glow");
+    EXPECT_TRUE(found && found->IsActive());
 }
 
 TEST_F(ScrollViews, AnEndlessCentreViewSelectsWhatADragLeavesInItsMiddle)
