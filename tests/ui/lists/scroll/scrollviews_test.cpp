@@ -63,6 +63,18 @@ TEST_F(ScrollViews, AListThatIsFilledWhileItsDialogGrowsFromNothingStartsAtItsTo
     EXPECT_NEAR(Scrolled(), 770, 3) << "unless a script has scrolled it";
 }
 
+TEST_F(ScrollViews, PooledCellsOfADialogThatGrowsFromNothingKeepTheirSizeAfterAPress)
+{
+    const Json shrinks = {{"_selectType", "ChangeScale"}, {"_target", At("List/View/Grid/Cell")}};
+    Show({.view = "DlgScrollView",
+          .grid = "DlgGrid",
+          .fields = {{"UseResPool", true}},
+          .cellFields = {{"ClickChanges", Json::array({shrinks})}}});
+    Lua("dialog.localScale = vec3(0, 0, 1) fill(3) dialog.localScale = vec3(1, 1, 1)");
+    Lua("list:Hide() list:Show()"); // which ends presses
+    EXPECT_EQ(view->GetCell(1)->GetTransform().LocalScale(), engine::vec3(1));
+}
+
 struct HiddenLists : ScrollGame, testing::WithParamInterface<std::pair<std::string, std::string>>
 {
 };
