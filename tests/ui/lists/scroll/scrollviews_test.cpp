@@ -75,6 +75,15 @@ TEST_F(ScrollViews, PooledCellsOfADialogThatGrowsFromNothingKeepTheirSizeAfterAP
     EXPECT_EQ(view->GetCell(1)->GetTransform().LocalScale(), engine::vec3(1));
 }
 
+TEST_F(ScrollViews, ATapWhileTheCellsRiseLeavesTheListInPlace)
+{
+    Show({.view = "DlgScrollView", .grid = "DlgGrid", .slidesFrom = {0, -200, 0}});
+    Lua("fill(3)"), Step(3);
+    engine::InputFeed::FingerDown(0, engine::Screen::Size() / 2.0f), Step(3);
+    engine::InputFeed::FingerUp(0), Step(100);
+    EXPECT_NEAR(Scrolled(), 0, 0.1);
+}
+
 struct HiddenLists : ScrollGame, testing::WithParamInterface<std::pair<std::string, std::string>>
 {
 };
