@@ -263,6 +263,21 @@ TEST_F(ScrollViews, AFitContentViewScrollsNoFurtherThanItMust)
     EXPECT_NEAR(Scrolled() - start, 820, 0.1);
 }
 
+TEST_F(ScrollViews, AFitContentViewThatIsFilledWhileItsHighlightSlidesHasNoGaps)
+{
+    const std::string glow = "List/View/Grid/Cell/Glow";
+    const Json slide = Of("TweenPosition", {{"tweenGroup", -3}, {"duration", 0.2}, {"enabled", false}});
+    Show({.view = "DlgFitContentScrollView",
+          .grid = "DlgGridFitContent",
+          .cellParts = Json::array({Part("Glow", Json::array({Of("UIWidget"), slide}))}),
+          .cellFields = {{"_selectChanges", Json::array({{{"_selectType", "TweenSelect"}, {"_target", At(glow)}}})}}});
+    Lua("fill(6, 0)"), Step(2);
+    Lua("list:SelectCell(2)"), Step(2);
+    Lua("list:UpdateView(2)"), Step(20);
+    for (int i = 0; i < 6; ++i)
+        EXPECT_NEAR(Depth(view->GetCell(i)), 50 + i * 100, 0.1) << i;
+}
+
 TEST_F(ScrollViews, ATextViewHasOneCellWithItsText)
 {
     Show({.view = "DlgScrollTextView",
