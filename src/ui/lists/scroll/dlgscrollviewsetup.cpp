@@ -237,11 +237,14 @@ void DlgScrollView::UpdateViewBackground()
         _viewBackground.Surround(_viewSize, GetTransform(), _viewCenter);
 }
 
-/// A finger may hold the view while its cells slide in.
+/// A finger may hold the view while its cells slide in, and a script fill it while the highlight slides.
 engine::Box DlgScrollView::MeasureContent(const engine::Transform& view) const
 {
     const DlgGridBase::SlideHold hold(_uiGridBase);
-    return engine::WivelMath::CalculateRelativeWidgetBounds(&view, &view);
+    HoldHighlight(true);
+    const engine::Box content = engine::WivelMath::CalculateRelativeWidgetBounds(&view, &view);
+    HoldHighlight(false);
+    return content;
 }
 
 // Life

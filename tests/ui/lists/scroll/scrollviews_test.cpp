@@ -263,19 +263,47 @@ TEST_F(ScrollViews, AFitContentViewScrollsNoFurtherThanItMust)
     EXPECT_NEAR(Scrolled() - start, 820, 0.1);
 }
 
-TEST_F(ScrollViews, AFitContentViewThatIsFilledWhileItsHighlightSlidesHasNoGaps)
+struct SlidingHighlight : ScrollGame
 {
-    const std::string glow = "List/View/Grid/Cell/Glow";
-    const Json slide = Of("TweenPosition", {{"tweenGroup", -3}, {"duration", 0.2}, {"enabled", false}});
-    Show({.view = "DlgFitContentScrollView",
-          .grid = "DlgGridFitContent",
-          .cellParts = Json::array({Part("Glow", Json::array({Of("UIWidget"), slide}))}),
-          .cellFields = {{"_selectChanges", Json::array({{{"_selectType", "TweenSelect"}, {"_target", At(glow)}}})}}});
+    void Show(const std::string& view, const std::string& grid, int rows = 1)
+    {
+        const Json slide = Of("TweenPosition", {{"tweenGroup", -3}, {"duration", 0.2}, {"enabled", false}});
+        const Json change = {{"_selectType", "TweenSelect"}, {"_target", At("List/View/Grid/Cell/Glow")}};
+        ScrollGame::Show({.view = view,
+                          .grid = grid,
+                          .cellParts = Json::array({Part("Glow", Json::array({Of("UIWidget"), slide}))}),
+                          .cellFields = {{"_selectChanges", Json::array({change})}},
+                          .rows = rows});
+    }
+    bool Has(int item) const { return view->FindCell(item)->GetNode()->Find("Glow"); }
+};
+
+TEST_F(SlidingHighlight, LeavesNoGapInAListThatIsFilledMeanwhile)
+{
+    Show("DlgFitContentScrollView", "DlgGridFitContent");
     Lua("fill(6, 0)"), Step(2);
     Lua("list:SelectCell(2)"), Step(2);
     Lua("list:UpdateView(2)"), Step(20);
     for (int i = 0; i < 6; ++i)
         EXPECT_NEAR(Depth(view->GetCell(i)), 50 + i * 100, 0.1) << i;
+}
+
+TEST_F(SlidingHighlight, ArrivesThoughAnEndlessListSwitchesItsCellOff)
+{
+    Show("DlgEndlessScrollView", "DlgGridEndless");
+    Lua("fill(30, 0)"), Step(20);
+    Lua("list:SelectAndScrollToCell(15, true)"), Step(100);
+    EXPECT_TRUE(Has(15));
+}
+
+TEST_F(SlidingHighlight, ArrivesInARecycledListThatGetsShorterMeanwhile)
+{
+    Show("DlgRecycleScrollView", "DlgGridRecycle", 3);
+    Lua("fill(12, 7)"), Step(20);
+    Lua("list:SelectCell(1)"), Step(2);
+    Lua("list:SetCellCount(11) list:UpdateView(1)"), Step(20);
+    EXPECT_TRUE(Has(1));
+    EXPECT_NEAR(Scrolled(), 0, 0.1);
 }
 
 TEST_F(ScrollViews, ATextViewHasOneCellWithItsText)
