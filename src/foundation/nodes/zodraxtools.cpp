@@ -30,7 +30,7 @@ bool ZoDraxTools::SetChildIdentity(Node* parent, Node* child, bool changeLayer)
         return false;
     const bool changes = child->Parent() != parent;
     if (changes)
-        child->Parent(parent);
+        child->Parent(parent, false);
 
     // Without a parent the local pose is the world pose.
     Transform& transform = child->GetTransform();

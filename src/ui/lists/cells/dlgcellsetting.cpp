@@ -136,7 +136,9 @@ void DlgCellSetting::HandleSorceCell(engine::Transform* parent)
     HOOK_VOID(this, parent);
     const Ref<DlgCellSetting> keep = this;
     Show(false);
+    const engine::vec3 scale = GetTransform().LocalScale();
     SetParent(parent);
+    TransformExtensions::SetLocalScale(GetTransform(), scale); // which a window that grows from nothing has taken away
     InitAllActiveObjOriInfo(parent);
 }
 
@@ -260,6 +262,14 @@ void DlgCellSetting::StopAllSelectChangeTween()
             slide->Enable(false);
         }
     mTweenSelectCallback = nullptr;
+}
+
+void DlgCellSetting::HoldHighlight(bool isHeld) const
+{
+    for (const Ref<SelectChange>& change : mChangeSelectTweenList)
+        if (engine::TweenPosition* const slide = SlideOf(change);
+            slide && slide->IsEnabled() && slide->GetNode()->IsBelow(GetNode()))
+            isHeld ? slide->value(slide->from) : slide->Sample(slide->tweenFactor(), false);
 }
 
 // Touches

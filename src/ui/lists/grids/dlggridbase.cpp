@@ -6,6 +6,7 @@
 #include "foundation/nodes/transformextensions.h"
 #include "script/hook.h"
 #include "ui/dialog/uitypes.h"
+#include "ui/lists/cells/dlgcellsetting.h"
 
 namespace
 {
@@ -55,7 +56,14 @@ void DlgGridBase::UpdateItem(Transform* item, int index, bool isScroll)
 
 engine::Box DlgGridBase::MeasureWidgets(const Transform* t, bool useCache) const
 {
-    return t ? engine::WivelMath::CalculateRelativeWidgetBounds(t, t, !hideInactive, true, useCache) : engine::Box();
+    const auto* const cell = t ? t->Get<DlgCellSetting>() : nullptr;
+    if (cell)
+        cell->HoldHighlight(true);
+    const engine::Box box =
+        t ? engine::WivelMath::CalculateRelativeWidgetBounds(t, t, !hideInactive, true, useCache) : engine::Box();
+    if (cell)
+        cell->HoldHighlight(false);
+    return box;
 }
 
 engine::vec2 DlgGridBase::GetVariableSize(const Transform* t, bool useCache) const

@@ -112,9 +112,9 @@ void DlgGridView::OnFinishSelectChangeTween()
     if (!next.Identity())
         return;
     StopHighlight();
-    // Meanwhile the cell may have left the list, or its item may no longer be the selected one.
-    if (next && next->ParentView() == this && next->Index() == CurSelectIndex())
-        next->ApplySelectTweenChange(true);
+    // Meanwhile the cell may have left the list or show another item, or another one may be selected.
+    if (const engine::Ref<DlgCellSetting> selected = FindCell(CurSelectIndex()))
+        selected->ApplySelectTweenChange(true);
     else if (last)
         last->ApplySelectTweenChange(false);
 }
@@ -122,8 +122,12 @@ void DlgGridView::OnFinishSelectChangeTween()
 /// The highlight belongs to the item, not to the cell that happens to show it.
 void DlgGridView::PlaceHighlight(DlgCellSetting& cell)
 {
-    if (mHasChangeSelectTween && mLastSelectCell != &cell && mNextSelectCell != &cell)
-        cell.ApplySelectTweenChange(cell.Index() == CurSelectIndex());
+    if (!mHasChangeSelectTween || mLastSelectCell == &cell || mNextSelectCell == &cell)
+        return;
+    const bool isSelected = cell.Index() == CurSelectIndex();
+    if (isSelected)
+        StopHighlight(); // the cell to which it slides shows another item now
+    cell.ApplySelectTweenChange(isSelected);
 }
 
 void DlgGridView::StopHighlight()
@@ -131,6 +135,20 @@ void DlgGridView::StopHighlight()
     mNextSelectCell = nullptr;
     if (const engine::Ref<DlgCellSetting> last = std::exchange(mLastSelectCell, nullptr))
         last->StopAllSelectChangeTween();
+}
+
+void DlgGridView::HoldHighlight(bool isHeld) const
+{
+    if (mLastSelectCell)
+        mLastSelectCell->HoldHighlight(isHeld);
+}
+
+void DlgGridView::UpdateInternal()
+{
+    HOOK_OVER_VOID(DlgDynGridViewBase::UpdateInternal(), this);
+    DlgDynGridViewBase::UpdateInternal();
+    if (mLastSelectCell && !mLastSelectCell->IsShowInHierarchy()) // an endless list has switched it off out of view
+        OnFinishSelectChangeTween();
 }
 
 void DlgGridView::Dead()

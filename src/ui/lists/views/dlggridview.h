@@ -34,9 +34,12 @@ public:
     void OnSelectChange(int lastIndex, int curIndex, bool isTweenChange) override;
     void OnFinishSelectChangeTween();
     void OnUpdateView() override;
+    void UpdateInternal() override;
     void Describe(engine::Fields& f) override;
 
 protected:
+    /// See DlgCellSetting. For measuring the list.
+    void HoldHighlight(bool isHeld) const;
     void ChangeCellContainer() override;
     void PlaceHighlight(DlgCellSetting& cell) override;
     void Dead() override;
