@@ -136,9 +136,7 @@ void DlgCellSetting::HandleSorceCell(engine::Transform* parent)
     HOOK_VOID(this, parent);
     const Ref<DlgCellSetting> keep = this;
     Show(false);
-    const engine::vec3 scale = GetTransform().LocalScale();
     SetParent(parent);
-    TransformExtensions::SetLocalScale(GetTransform(), scale); // which a window that grows from nothing has taken away
     InitAllActiveObjOriInfo(parent);
 }
 

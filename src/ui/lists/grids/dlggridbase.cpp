@@ -56,14 +56,7 @@ void DlgGridBase::UpdateItem(Transform* item, int index, bool isScroll)
 
 engine::Box DlgGridBase::MeasureWidgets(const Transform* t, bool useCache) const
 {
-    const auto* const cell = t ? t->Get<DlgCellSetting>() : nullptr;
-    if (cell)
-        cell->HoldHighlight(true);
-    const engine::Box box =
-        t ? engine::WivelMath::CalculateRelativeWidgetBounds(t, t, !hideInactive, true, useCache) : engine::Box();
-    if (cell)
-        cell->HoldHighlight(false);
-    return box;
+    return t ? engine::WivelMath::CalculateRelativeWidgetBounds(t, t, !hideInactive, true, useCache) : engine::Box();
 }
 
 engine::vec2 DlgGridBase::GetVariableSize(const Transform* t, bool useCache) const
@@ -138,7 +131,7 @@ int DlgGridBase::SortByName(const Transform* a, const Transform* b)
     return std::clamp(a->Name().compare(b->Name()), -1, 1);
 }
 
-// Children that are sliding in
+// Children that are sliding in, and the highlight that slides from one to another
 
 engine::TweenPosition* DlgGridBase::EntranceSlideOf(const engine::Node& cell)
 {
@@ -156,6 +149,7 @@ DlgGridBase::SlideHold::SlideHold(DlgGridBase* grid)
     if (grid->mHeldSlides.empty())
         mGrid = grid;
     grid->ReleaseSlides(); // those of an outer hold, since which there may be new children
+    grid->HoldHighlight(true);
     for (const engine::Ref<engine::Node>& child : grid->GetNode()->Children())
         if (engine::TweenPosition* const slide = child ? EntranceSlideOf(*child) : nullptr; slide && slide->IsEnabled())
         {
@@ -180,6 +174,15 @@ void DlgGridBase::ReleaseSlides()
             slide->value(slide->to + offset);
         }
     mHeldSlides.clear();
+    HoldHighlight(false);
+}
+
+void DlgGridBase::HoldHighlight(bool isHeld)
+{
+    if (GetNode())
+        for (const engine::Ref<engine::Node>& child : GetNode()->Children())
+            if (const auto* const cell = child ? child->Get<DlgCellSetting>() : nullptr)
+                cell->HoldHighlight(isHeld);
 }
 
 void DlgGridBase::Describe(engine::Fields& f)

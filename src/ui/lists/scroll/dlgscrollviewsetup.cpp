@@ -237,14 +237,11 @@ void DlgScrollView::UpdateViewBackground()
         _viewBackground.Surround(_viewSize, GetTransform(), _viewCenter);
 }
 
-/// A finger may hold the view while its cells slide in, and a script fill it while the highlight slides.
+/// A finger may hold the view while its cells slide in.
 engine::Box DlgScrollView::MeasureContent(const engine::Transform& view) const
 {
     const DlgGridBase::SlideHold hold(_uiGridBase);
-    HoldHighlight(true);
-    const engine::Box content = engine::WivelMath::CalculateRelativeWidgetBounds(&view, &view);
-    HoldHighlight(false);
-    return content;
+    return engine::WivelMath::CalculateRelativeWidgetBounds(&view, &view);
 }
 
 // Life

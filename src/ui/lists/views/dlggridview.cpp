@@ -122,12 +122,8 @@ void DlgGridView::OnFinishSelectChangeTween()
 /// The highlight belongs to the item, not to the cell that happens to show it.
 void DlgGridView::PlaceHighlight(DlgCellSetting& cell)
 {
-    if (!mHasChangeSelectTween || mLastSelectCell == &cell || mNextSelectCell == &cell)
-        return;
-    const bool isSelected = cell.Index() == CurSelectIndex();
-    if (isSelected)
-        StopHighlight(); // the cell to which it slides shows another item now
-    cell.ApplySelectTweenChange(isSelected);
+    if (mHasChangeSelectTween && mLastSelectCell != &cell && mNextSelectCell != &cell)
+        cell.ApplySelectTweenChange(cell.Index() == CurSelectIndex());
 }
 
 void DlgGridView::StopHighlight()
@@ -135,12 +131,6 @@ void DlgGridView::StopHighlight()
     mNextSelectCell = nullptr;
     if (const engine::Ref<DlgCellSetting> last = std::exchange(mLastSelectCell, nullptr))
         last->StopAllSelectChangeTween();
-}
-
-void DlgGridView::HoldHighlight(bool isHeld) const
-{
-    if (mLastSelectCell)
-        mLastSelectCell->HoldHighlight(isHeld);
 }
 
 void DlgGridView::UpdateInternal()

@@ -38,8 +38,6 @@ public:
     void Describe(engine::Fields& f) override;
 
 protected:
-    /// See DlgCellSetting. For measuring the list.
-    void HoldHighlight(bool isHeld) const;
     void ChangeCellContainer() override;
     void PlaceHighlight(DlgCellSetting& cell) override;
     void Dead() override;

@@ -296,6 +296,15 @@ TEST_F(SlidingHighlight, ArrivesThoughAnEndlessListSwitchesItsCellOff)
     EXPECT_TRUE(Has(15));
 }
 
+TEST_F(SlidingHighlight, ArrivesThoughARecycledListScrollsMeanwhile)
+{
+    Show("DlgRecycleScrollView", "DlgGridRecycle", 3);
+    Lua("fill(30, 18)"), Step(20);
+    Lua("list:UpdateView(9)"), Step(2);
+    Lua("list:ScrollToCell(0)"), Step(20);
+    EXPECT_TRUE(Has(9));
+}
+
 TEST_F(SlidingHighlight, ArrivesInARecycledListThatGetsShorterMeanwhile)
 {
     Show("DlgRecycleScrollView", "DlgGridRecycle", 3);
