@@ -28,15 +28,14 @@ bool ZoDraxTools::SetChildIdentity(Node* parent, Node* child, bool changeLayer)
 {
     if (!child)
         return false;
-    const bool changes = child->Parent() != parent;
-    if (changes)
-        child->Parent(parent);
-
-    // Without a parent the local pose is the world pose.
+    // Without a parent the local pose is the world pose. It comes first, for what the new parent switches on.
     Transform& transform = child->GetTransform();
     TransformExtensions::SetLocalPosition(transform, engine::vec3(0));
     transform.LocalRotation(engine::IDENTITY);
     TransformExtensions::SetLocalScale(transform, engine::vec3(1));
+    const bool changes = child->Parent() != parent;
+    if (changes)
+        child->Parent(parent, false);
     if (parent && changeLayer)
         SetLayer(child, parent->Layer());
     return changes;

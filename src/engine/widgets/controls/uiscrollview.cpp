@@ -52,7 +52,8 @@ Box UIScrollView::bounds()
         return *mBounds;
     if (!GetNode())
         return mBounds.emplace();
-    Box box = WivelMath::CalculateRelativeWidgetBounds(&GetTransform(), &GetTransform());
+    Box box = measureContent ? measureContent(GetTransform())
+                             : WivelMath::CalculateRelativeWidgetBounds(&GetTransform(), &GetTransform());
     if (boundWidget && boundWidget->GetNode()->IsActiveItself() && GetNode())
     {
         const Corners corners = Transformed(GetTransform().WorldToLocal(), boundWidget->worldCorners());
@@ -465,6 +466,7 @@ void UIScrollView::Dead()
     SetBar(0, nullptr);
     SetBar(1, nullptr);
     onDragStarted = onDragFinished = onDraggedToStartPosition = onDraggedToEndPosition = nullptr;
+    measureContent = nullptr;
     Component::Dead();
 }
 

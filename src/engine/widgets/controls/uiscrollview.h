@@ -54,6 +54,8 @@ public:
     Callback<void()> onDragFinished;
     /// Called each time a drag takes the content past its top or left end, or past the other one.
     Callback<void()> onDraggedToStartPosition, onDraggedToEndPosition;
+    /// Measures the content for a client that knows how it will stand; else the widgets are measured as they do now.
+    Callback<Box(const Transform& view)> measureContent;
 
     static inline std::vector<UIScrollView*> list;
     static void LateUpdateUIScrollView();

@@ -262,6 +262,14 @@ void DlgCellSetting::StopAllSelectChangeTween()
     mTweenSelectCallback = nullptr;
 }
 
+void DlgCellSetting::HoldHighlight(bool isHeld) const
+{
+    for (const Ref<SelectChange>& change : mChangeSelectTweenList)
+        if (engine::TweenPosition* const slide = SlideOf(change);
+            slide && slide->IsEnabled() && slide->GetNode()->IsBelow(GetNode()))
+            isHeld ? slide->value(slide->from) : slide->Sample(slide->tweenFactor(), false);
+}
+
 // Touches
 
 void DlgCellSetting::ClickCell()

@@ -6,6 +6,7 @@
 #include "foundation/nodes/transformextensions.h"
 #include "script/hook.h"
 #include "ui/dialog/uitypes.h"
+#include "ui/lists/cells/dlgcellsetting.h"
 
 namespace
 {
@@ -130,7 +131,7 @@ int DlgGridBase::SortByName(const Transform* a, const Transform* b)
     return std::clamp(a->Name().compare(b->Name()), -1, 1);
 }
 
-// Children that are sliding in
+// Children that are sliding in, and the highlight that slides from one to another
 
 engine::TweenPosition* DlgGridBase::EntranceSlideOf(const engine::Node& cell)
 {
@@ -148,6 +149,7 @@ DlgGridBase::SlideHold::SlideHold(DlgGridBase* grid)
     if (grid->mHeldSlides.empty())
         mGrid = grid;
     grid->ReleaseSlides(); // those of an outer hold, since which there may be new children
+    grid->HoldHighlight(true);
     for (const engine::Ref<engine::Node>& child : grid->GetNode()->Children())
         if (engine::TweenPosition* const slide = child ? EntranceSlideOf(*child) : nullptr; slide && slide->IsEnabled())
         {
@@ -172,6 +174,15 @@ void DlgGridBase::ReleaseSlides()
             slide->value(slide->to + offset);
         }
     mHeldSlides.clear();
+    HoldHighlight(false);
+}
+
+void DlgGridBase::HoldHighlight(bool isHeld)
+{
+    if (GetNode())
+        for (const engine::Ref<engine::Node>& child : GetNode()->Children())
+            if (const auto* const cell = child ? child->Get<DlgCellSetting>() : nullptr)
+                cell->HoldHighlight(isHeld);
 }
 
 void DlgGridBase::Describe(engine::Fields& f)

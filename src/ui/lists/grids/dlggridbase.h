@@ -26,6 +26,7 @@ public:
 
     /// While a hold lives, the children that are sliding in stand where they will arrive, to be measured and moved.
     /// Afterwards they slide on, to where they were put. A hold that is made within another one ends with that.
+    /// A highlight that slides from one to another waits where it began.
     class SlideHold
     {
     public:
@@ -90,6 +91,8 @@ private:
         engine::Ref<engine::TweenPosition> slide;
         vec3 offset; // of the cell from the slide's end
     };
+
+    void HoldHighlight(bool isHeld);
 
     std::vector<HeldSlide> mHeldSlides;
     bool mIsEnabledToWait = false;

@@ -194,6 +194,7 @@ private:
     void ChangeClipRange();
     void ChangeUIScrollView();
     void ActiveScrollBar(engine::UIProgressBar* bar, bool isActive);
+    engine::Box MeasureContent(const engine::Transform& view) const;
 
     Callbacks mCallbacks;
     engine::Corners mViewCorners{};

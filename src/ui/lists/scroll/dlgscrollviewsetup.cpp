@@ -5,6 +5,7 @@
 #include "engine/widgets/controls/uidragscrollview.h"
 #include "engine/widgets/controls/uiscrollview.h"
 #include "engine/widgets/uipanel.h"
+#include "engine/widgets/wivelmath.h"
 #include "foundation/nodes/zodraxtools.h"
 #include "script/hook.h"
 #include "ui/lists/cells/dlgscrollcellsetting.h"
@@ -236,6 +237,13 @@ void DlgScrollView::UpdateViewBackground()
         _viewBackground.Surround(_viewSize, GetTransform(), _viewCenter);
 }
 
+/// A finger may hold the view while its cells slide in.
+engine::Box DlgScrollView::MeasureContent(const engine::Transform& view) const
+{
+    const DlgGridBase::SlideHold hold(_uiGridBase);
+    return engine::WivelMath::CalculateRelativeWidgetBounds(&view, &view);
+}
+
 // Life
 
 void DlgScrollView::First()
@@ -248,6 +256,7 @@ void DlgScrollView::First()
         _scrollView->onDragFinished = {this, &DlgScrollView::OnDragFinished};
         _scrollView->onDraggedToStartPosition = {this, &DlgScrollView::OnDraggedToStartPosition};
         _scrollView->onDraggedToEndPosition = {this, &DlgScrollView::OnDraggedToEndPosition};
+        _scrollView->measureContent = {this, &DlgScrollView::MeasureContent};
     }
     for (engine::UIProgressBar* bar : {_hScrollBar.Get(), _vScrollBar.Get()})
         if (bar)

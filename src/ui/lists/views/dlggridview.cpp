@@ -112,9 +112,9 @@ void DlgGridView::OnFinishSelectChangeTween()
     if (!next.Identity())
         return;
     StopHighlight();
-    // Meanwhile the cell may have left the list, or its item may no longer be the selected one.
-    if (next && next->ParentView() == this && next->Index() == CurSelectIndex())
-        next->ApplySelectTweenChange(true);
+    // Meanwhile the cell may have left the list or show another item, or another one may be selected.
+    if (const engine::Ref<DlgCellSetting> selected = FindCell(CurSelectIndex()))
+        selected->ApplySelectTweenChange(true);
     else if (last)
         last->ApplySelectTweenChange(false);
 }

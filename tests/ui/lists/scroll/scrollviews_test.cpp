@@ -65,6 +65,27 @@ TEST_F(ScrollViews, AListThatIsFilledWhileItsDialogGrowsFromNothingStartsAtItsTo
     EXPECT_NEAR(Scrolled(), 770, 3) << "unless a script has scrolled it";
 }
 
+TEST_F(ScrollViews, PooledCellsOfADialogThatGrowsFromNothingKeepTheirSizeAfterAPress)
+{
+    const Json shrinks = {{"_selectType", "ChangeScale"}, {"_target", At("List/View/Grid/Cell")}};
+    Show({.view = "DlgScrollView",
+          .grid = "DlgGrid",
+          .fields = {{"UseResPool", true}},
+          .cellFields = {{"ClickChanges", Json::array({shrinks})}}});
+    Lua("dialog.localScale = vec3(0, 0, 1) fill(3) dialog.localScale = vec3(1, 1, 1)");
+    Lua("list:Hide() list:Show()"); // which ends presses
+    EXPECT_EQ(view->GetCell(1)->GetTransform().LocalScale(), engine::vec3(1));
+}
+
+TEST_F(ScrollViews, ATapWhileTheCellsRiseLeavesTheListInPlace)
+{
+    Show({.view = "DlgScrollView", .grid = "DlgGrid", .slidesFrom = {0, -200, 0}});
+    Lua("fill(3)"), Step(3);
+    engine::InputFeed::FingerDown(0, engine::Screen::Size() / 2.0f), Step(3);
+    engine::InputFeed::FingerUp(0), Step(100);
+    EXPECT_NEAR(Scrolled(), 0, 0.1);
+}
+
 struct HiddenLists : ScrollGame, testing::WithParamInterface<std::pair<std::string, std::string>>
 {
 };
@@ -293,6 +314,58 @@ TEST_F(ScrollViews, AFitContentViewScrollsNoFurtherThanItMust)
     for (int i = 0; i < 2; ++i)
         Drag(1000);
     EXPECT_NEAR(Scrolled() - start, 820, 0.1);
+}
+
+struct SlidingHighlight : ScrollGame
+{
+    void Show(const std::string& view, const std::string& grid, int rows = 1)
+    {
+        const Json slide = Of("TweenPosition", {{"tweenGroup", -3}, {"duration", 0.2}, {"enabled", false}});
+        const Json change = {{"_selectType", "TweenSelect"}, {"_target", At("List/View/Grid/Cell/Glow")}};
+        ScrollGame::Show({.view = view,
+                          .grid = grid,
+                          .cellParts = Json::array({Part("Glow", Json::array({Of("UIWidget"), slide}))}),
+                          .cellFields = {{"_selectChanges", Json::array({change})}},
+                          .rows = rows});
+    }
+    bool Has(int item) const { return view->FindCell(item)->GetNode()->Find("Glow"); }
+};
+
+TEST_F(SlidingHighlight, LeavesNoGapInAListThatIsFilledMeanwhile)
+{
+    Show("DlgFitContentScrollView", "DlgGridFitContent");
+    Lua("fill(6, 0)"), Step(2);
+    Lua("list:SelectCell(2)"), Step(2);
+    Lua("list:UpdateView(2)"), Step(20);
+    for (int i = 0; i < 6; ++i)
+        EXPECT_NEAR(Depth(view->GetCell(i)), 50 + i * 100, 0.1) << i;
+}
+
+TEST_F(SlidingHighlight, ArrivesThoughAnEndlessListSwitchesItsCellOff)
+{
+    Show("DlgEndlessScrollView", "DlgGridEndless");
+    Lua("fill(30, 0)"), Step(20);
+    Lua("list:SelectAndScrollToCell(15, true)"), Step(100);
+    EXPECT_TRUE(Has(15));
+}
+
+TEST_F(SlidingHighlight, ArrivesThoughARecycledListScrollsMeanwhile)
+{
+    Show("DlgRecycleScrollView", "DlgGridRecycle", 3);
+    Lua("fill(30, 18)"), Step(20);
+    Lua("list:UpdateView(9)"), Step(2);
+    Lua("list:ScrollToCell(0)"), Step(20);
+    EXPECT_TRUE(Has(9));
+}
+
+TEST_F(SlidingHighlight, ArrivesInARecycledListThatGetsShorterMeanwhile)
+{
+    Show("DlgRecycleScrollView", "DlgGridRecycle", 3);
+    Lua("fill(12, 7)"), Step(20);
+    Lua("list:SelectCell(1)"), Step(2);
+    Lua("list:SetCellCount(11) list:UpdateView(1)"), Step(20);
+    EXPECT_TRUE(Has(1));
+    EXPECT_NEAR(Scrolled(), 0, 0.1);
 }
 
 TEST_F(ScrollViews, ATextViewHasOneCellWithItsText)
