@@ -108,6 +108,8 @@ protected:
         for (const auto& line : log.Lines())
         {
             const std::string message = line.text.substr(0, std::min<std::size_t>(line.text.find("traceback"), 400));
+            if (message.starts_with("MarshalException")) // the server's garbage can look like a protocol
+                continue;
             if (line.level == engine::Console::Level::Exception || trouble.Matches(message))
                 found.push_back(line.text);
         }
