@@ -1,8 +1,11 @@
 #include "ui/lists/wrappers/zodlgcellviewbase.h"
 
+#include "engine/widgets/sprites/uitexture.h"
+#include "foundation/nodes/zodraxtools.h"
 #include "ui/controls/forward.h"
 #include "ui/dialog/object/zodlginternaltools.h"
 #include "ui/lists/views/dlgcellviewbase.h"
+#include "ui/tools/zouitools.h"
 
 using engine::Ref;
 
@@ -144,6 +147,9 @@ Ref<ZoDlgCell> ZoDlgCellViewBase::CreateNewLogicCell(DlgCellSetting* cellSetting
         old->Release();
         if (!setting->IsReference(old)) // its script has updated the list
             return nullptr;
+        // The list may jump in the frame in which the last item has asked for its pictures.
+        for (const auto& picture : ZoDraxTools::GetComponentsInChildren<engine::UITexture>(setting->GetNode(), true))
+            ZoUITools::ForgetTextureFromUrl(picture);
     }
     return engine::Cast<ZoDlgCell>(ZoDlgInternalTools::CreateControlObject(this, setting.Get(), IsFromLua()));
 }

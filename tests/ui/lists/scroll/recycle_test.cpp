@@ -3,9 +3,11 @@
 #include "engine/widgets/controls/uiinput.h"
 #include "engine/widgets/controls/uislider.h"
 #include "engine/widgets/sprites/uisprite.h"
+#include "engine/widgets/sprites/uitexture.h"
 #include "script/reference.h"
 #include "ui/lists/grids/dlggridrecycle.h"
 #include "ui/lists/scroll/dlgrecyclescrollview.h"
+#include "web/httpserver.h"
 
 namespace
 {
@@ -342,6 +344,30 @@ TEST_F(RecycleList, APartLosesTheLookThatItHadForAnotherItem)
             EXPECT_EQ(icon->IsGray(), isFirst);
             EXPECT_EQ(icon->IsHighlight(), isFirst);
         }
+    }
+}
+
+TEST_F(RecycleList, APictureFromTheWebStaysWithItsItemWhenTheListJumps)
+{
+    const HttpServer server;
+    Show({.cellParts = {Part("Face", Json::array({Of("UITexture")}))}});
+    Lua("address, running = '" + server.At("/p?body=%00%00%02%00%00%00%00%00%00%00%00%00%01%00%01%00%18%00xxx") +
+        R"lua(', 0
+        function create(cell)
+            local face = ZoDialog.ZoDlgTexture(cell, "Face")
+            face:LoadTexture("nobody.png", nil)
+            if cell.Index >= 6 then return end
+            running = running + 1
+            local picture = face:GetUITexture()
+            ZoEngine.ZoEngineUtil.StartThrowingCoroutine(picture, ZoDialog.ZoUITools.LoadTextureFromUrl(address, picture),
+                                                         function() running = running - 1 end)
+        end)lua");
+    for (const int first : {50, 0})
+    {
+        Lua("fill(100) list:ScrollToCell(" + std::to_string(first) + ")");
+        EXPECT_TRUE(RunUntil([] { return script::State::Main()->Globals().Get<int>("running") == 0; }));
+        EXPECT_EQ(view->FindCell(first)->GetNode()->Find("Face")->Get<engine::UITexture>()->mainTexture() != nullptr,
+                  first == 0);
     }
 }
 
