@@ -103,14 +103,15 @@ void DlgButton::OnPress(bool pressed)
     mIsPressed = pressed;
     if (pressed)
     {
-        mPressedItem = mItem;
+        mPressedItems = Items();
         OnPressDown();
         mKeepPressingTime = mPressDownTime = 0;
         mCanTrigLongpress = true;
     }
     else
     {
-        const engine::UITouch* touch = engine::UICamera::currentTouch;
+        const Ref<engine::UITouch> touch = engine::UICamera::currentTouch;
+        mCancelledTouch = Items() != mPressedItems ? touch : nullptr;
         OnPressUp(touch && touch->current == GetNode());
         ClearLongPress();
     }
@@ -153,16 +154,6 @@ void DlgButton::OnClick()
         mCallbacks.lockClick(script::Value(mLockData));
     else
         GetOnClickCallback()();
-}
-
-void DlgButton::StandFor(int item)
-{
-    mItem = item;
-    if (!mIsPressed || mPressedItem < 0)
-        return;
-    mCancelledTouch = item != mPressedItem ? mHold.Touch() : nullptr; // a refresh may pass by others
-    if (mCancelledTouch)
-        ClearLongPress();
 }
 
 void DlgButton::OnDoubleClick()
@@ -266,6 +257,8 @@ void DlgButton::TickLongPress(float seconds)
 {
     if (const engine::UITouch* const touch = mHold.Touch(); touch && !touch->MayClick())
         mCanTrigLongpress = false; // it scrolls
+    if (mIsPressed && Items() != mPressedItems)
+        ClearLongPress();
     if (mCanTrigLongpress && (mKeepPressingTime += seconds) >= LongPressTime)
     {
         OnLongPress_NoneWivel();
@@ -283,6 +276,15 @@ void DlgButton::TickLongPress(float seconds)
         OnKeepPressTick();
         mPressTickAddedTime = 0;
     }
+}
+
+std::vector<int> DlgButton::Items() const
+{
+    std::vector<int> items;
+    for (const engine::Node* node = GetNode(); node; node = node->Parent())
+        if (const auto* const button = node->Get<DlgButton>())
+            items.push_back(button->Item());
+    return items;
 }
 
 void DlgButton::ClearLongPress()

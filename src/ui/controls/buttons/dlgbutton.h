@@ -197,10 +197,6 @@ public:
     void SimulatePressUp(bool isOnBtn);
     void SimulateLongPress();
 
-    /// Tells a button in a recycled row which item it stands for now. A finger that has pressed it for another one
-    /// won't click it, nor hold it any longer.
-    void StandFor(int item);
-
     // States
     /// Sends clicks to the lock callback instead, and shows that as `lockType` says. What an earlier lock has done
     /// stays.
@@ -266,6 +262,8 @@ protected:
     virtual void OnLongPress_NoneWivel();
     virtual void OnKeepPressTick();
     bool HasHightlightChange() const;
+    /// The index of the item that the button shows, if it is a list's cell.
+    virtual int Item() const { return -1; }
     void Dead() override;
 
     static inline std::string msButtonDefaultSound, msCellDefaultSound;
@@ -283,6 +281,8 @@ private:
     void LoadDefaultClickChanges();
     bool IsTooSoon() const { return AvoidFastClick && mLastClickAddedTime <= FastClickTimeMin; }
     void PlaySound(ButtonEvent event) const;
+    /// The items that the button stands for, its own and those above. Who has pressed it for others doesn't click it.
+    std::vector<int> Items() const;
     void TickLongPress(float seconds);
     void ClearLongPress();
     void ClearAllStates();
@@ -304,7 +304,7 @@ private:
     Callbacks mCallbacks;
     engine::TouchHold mHold;
     engine::Ref<engine::UITouch> mCancelledTouch;
-    int mItem = -1, mPressedItem = -1;
+    std::vector<int> mPressedItems;
     bool mIsPressed = false, mIsPressHeard = false, mCanTrigLongpress = false, mStartPressTick = false;
     float mPressDownTime = 0, mKeepPressingTime = 0, mPressTickAddedTime = 0;
     float mLastClickAddedTime = FLT_MAX, mLastDoubleClickTime = 0;

@@ -121,6 +121,7 @@ public:
     void Describe(engine::Fields& f) override;
 
 protected:
+    int Item() const override { return mIndex; }
     void Dead() override;
 
     engine::Ref<DlgCellViewBase> mParentScrollView; // the nearest view above that scrolls; found by InitCell

@@ -277,17 +277,10 @@ void DlgRecycleScrollView::OnInitializeItem(engine::Node* node, int wrapIndex, i
 void DlgRecycleScrollView::InitCell(int index, int realIndex, bool checkCurSelect)
 {
     HOOK_OVER_VOID(DlgScrollView::InitCell(index, realIndex, checkCurSelect), this, index, realIndex, checkCurSelect);
-    if (realIndex >= std::max(mCellCount, GetCreateCellCount()))
-    {
-        mLayout = Layout::Broken; // the count was lowered, and the update is still to come
-        return;
-    }
-    const engine::Ref<DlgCellSetting> cell = GetCell(index);
-    DlgScrollView::InitCell(index, ItemAt(realIndex), checkCurSelect);
-    if (cell)
-        for (DlgButton* const button : cell->GetNode()->GetAllBelow<DlgButton>(true))
-            if (button->GetNode()->GetAbove<DlgCellSetting>(true) == cell) // else it belongs to a list in this row
-                button->StandFor(cell->Index());
+    if (realIndex < std::max(mCellCount, GetCreateCellCount()))
+        DlgScrollView::InitCell(index, ItemAt(realIndex), checkCurSelect);
+    else // the count was lowered, and the update is still to come
+        mLayout = Layout::Broken;
 }
 
 std::string DlgRecycleScrollView::GetCellObjName(int index, int realIndex, DlgCellSetting* cellSetting) const
