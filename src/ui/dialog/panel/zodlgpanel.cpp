@@ -303,6 +303,8 @@ void ZoDlgPanel::ForceChangeLayer()
 {
     HOOK_VOID(this);
     DlgRoot::Instance().ChangeLayerOnShowDlg(this);
+    if (mShowState == UIShowState::PlayHide) // its own show event has hidden it
+        KeepPartsTogether(true);
 }
 
 void ZoDlgPanel::SetCustomDepthPanelsDepth(bool isOnShow)
