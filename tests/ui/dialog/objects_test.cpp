@@ -245,6 +245,23 @@ TEST_F(DialogObjects, AnEffectFixesTheQueueOfItsDialogAnewAtEachOpening)
     EXPECT_GT(open("Fixed", "Place"), alone);
 }
 
+TEST_F(DialogObjects, ADialogWhoseEffectFixesItsQueueStillComesToTheFront)
+{
+    AddDialog("Fixed", {{"ChangeLayerOnShow", true}, {"TweenSetting", HIDES}},
+              {Part("Place", Json::array({Of("ZoDialog.UIEffectNode", {{"fixedRenderQueue", true}})})), Tweens()});
+    Begin();
+    const Panel fixed = Open("Fixed");
+    Play(*MakeWrapper<ZoDlgStellet>(fixed, "Place"), "Glow.prefab");
+    Step(20), fixed->Hide();
+    const Panel bag = Open("DlgBag");
+    Step(2), fixed->Show(), Step(3);
+    EXPECT_GT(fixed->UIPanelDepth(), bag->UIPanelDepth());
+    EXPECT_GT(fixed->Panel()->startingRenderQueue, bag->Panel()->startingRenderQueue);
+    bag->ChangeDepth(UIDepthType::Default), Step(3);
+    fixed->ChangeDepth(UIDepthType::Default), Step(3);
+    EXPECT_GT(fixed->Panel()->startingRenderQueue, bag->Panel()->startingRenderQueue);
+}
+
 TEST_F(DialogObjects, AnEffectThatCameForAHiddenPartIsAboveItsDialogAndBelowTheNext)
 {
     Json badge = Part("Badge", Json::array({Of("ZoDialog.UIEffectNode", {{"asUIPanel", true}})}));
