@@ -170,6 +170,19 @@ TEST_F(DialogObjects, APageThatAScriptCopiesLiesInFrontOfItsDialog)
     }
 }
 
+TEST_F(DialogObjects, ADialogThatPlaysATweenWhileItLeavesComesBackIntoSight)
+{
+    const Json exit = {{"tweenGroup", -4}, {"to", {300, 0, 0}}, {"duration", 0.2}, {"enabled", false}};
+    AddDialog("Mail", {{"TweenSetting", HIDES}}, {Tweens(), Part("Body", Json::array({Of("TweenPosition", exit)}))});
+    Begin();
+    const Panel mail = Open("Mail");
+    Step(30), mail->Hide(), Step();
+    mail->PlayTween(1);
+    EXPECT_FALSE(mail->GetStellet()->IsActive());
+    mail->Show(), Step(30);
+    EXPECT_EQ(mail->GetStellet()->Find("Body")->GetTransform().LocalPosition().x, 0);
+}
+
 TEST_F(DialogObjects, WhatAScriptDoesToAPartEndsWithItsWrapper)
 {
     const Json tween = Of("TweenScale", {{"tweenGroup", 1}, {"duration", 0.2}, {"enabled", false}});

@@ -210,11 +210,10 @@ void UIPlayTween::CheckTweenState()
 /// Leaves a target that is switched off as the play would have left it. What loops goes on when it is switched on.
 void UIPlayTween::EndUnseen()
 {
-    for (const Ref<UITweener>& tween : mTweens)
+    LeaveTweens();
+    for (const Ref<UITweener>& tween : std::exchange(mTweens, {})) // a value that changes may reach a script
         if (tween && tween->tweenGroup == tweenGroup && tween->style == UITweener::Style::Once)
             EndTween(*tween);
-    LeaveTweens();
-    mTweens.clear();
 }
 
 void UIPlayTween::EndTween(UITweener& tween)
