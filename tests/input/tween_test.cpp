@@ -179,6 +179,28 @@ TEST_F(Tweens, AGroupFinishesOnceWhateverBecomesOfItsMembers)
     EXPECT_EQ(Heard(), "done");
 }
 
+TEST_F(Tweens, AGroupThatPlaysOutOfSightIsWhereItWouldBeWhenItComesBack)
+{
+    TweenPosition* const once = Mover(0.1f);
+    TweenPosition* const loop = Mover(0.1f, 0, once);
+    loop->style = UITweener::Style::Loop;
+    auto* const play = once->GetNode()->Add<UIPlayTween>();
+    play->includeChildren = true;
+    play->disableWhenFinished = UIPlayTween::DisableCondition::DisableAfterForward;
+    play->SetOnFinishedCallback(Noting("done"));
+    for (const bool forward : {true, false})
+    {
+        once->GetNode()->Activate(false);
+        EXPECT_FALSE(play->Play(forward, true, false));
+        EXPECT_EQ(Heard(), "done");
+        once->GetNode()->Activate(true);
+        Frames(3);
+        EXPECT_EQ(once->GetTransform().LocalPosition().x, forward ? 100 : 0);
+        EXPECT_TRUE(loop->IsEnabled() && once->GetNode()->IsActive());
+        EXPECT_EQ(Heard(), "");
+    }
+}
+
 TEST_F(Tweens, OneThatEndsHoldsUpNoOther)
 {
     TweenPosition *const ending = Mover(0.001f), *const next = Mover(1), *const last = Mover(1);

@@ -47,9 +47,11 @@ bool ZoUITools::PlayTween(Node* parent, int groupId, bool playForward, const eng
 {
     HOOK(parent, groupId, playForward, callback, continueIfPlaying, useCache);
     const engine::Ref<engine::UIPlayTween> player = GetUIPlayTween(parent, groupId, playForward, continueIfPlaying);
-    if (player)
-        player->SetOnFinishedCallback(callback);
-    return player && player->Play(playForward, true, useCache);
+    if (!player)
+        return false;
+    player->SetOnFinishedCallback(callback);
+    player->tweenGroup = groupId; // the handler of an earlier play, which ends now, may have set another
+    return player->Play(playForward, true, useCache);
 }
 
 void ZoUITools::StopTween(Node* parent, int groupId)

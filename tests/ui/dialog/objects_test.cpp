@@ -146,6 +146,43 @@ TEST_F(DialogObjects, APooledCloneComesBackInFrontOfItsDialog)
     EXPECT_GT(original->GetResFromPool()->GetComponent<engine::UIPanel>()->depth(), shop->UIPanelDepth());
 }
 
+TEST_F(DialogObjects, APageThatAScriptCopiesLiesInFrontOfItsDialog)
+{
+    const Json page = Part("Page", Json::array({Of("UIPanel", {{"depth", 4}})}));
+    AddDialog("Bag", Json::object(), {page});
+    AddDialog("Guild", {{"UseCache", true}, {"ChangeLayerOnShow", true}}, {page});
+    Begin();
+    Lua("on.Guild = {Create = function(guild) page = page or ZoDialog.ZoDlgStellet(guild, 'Page'):Clone() end}");
+    for (const char* const leave : {"", "ui:HideDialog 'Guild'", "ui:CloseDialog('Guild', true)"})
+    {
+        Lua(leave);
+        for (const bool isAbove : {false, true})
+        {
+            UI().CloseDialog("Bag", true);
+            if (isAbove)
+                UI().HideDialog("Guild"), Open("Bag"), Step();
+            const Panel guild = Open("Guild");
+            Step();
+            const auto panels = guild->GetStellet()->GetAllBelow<engine::UIPanel>();
+            ASSERT_EQ(panels.size(), 3);
+            EXPECT_GT(panels.back()->depth(), guild->UIPanelDepth()) << leave << isAbove;
+        }
+    }
+}
+
+TEST_F(DialogObjects, ADialogThatPlaysATweenWhileItLeavesComesBackIntoSight)
+{
+    const Json exit = {{"tweenGroup", -4}, {"to", {300, 0, 0}}, {"duration", 0.2}, {"enabled", false}};
+    AddDialog("Mail", {{"TweenSetting", HIDES}}, {Tweens(), Part("Body", Json::array({Of("TweenPosition", exit)}))});
+    Begin();
+    const Panel mail = Open("Mail");
+    Step(30), mail->Hide(), Step();
+    mail->PlayTween(1);
+    EXPECT_FALSE(mail->GetStellet()->IsActive());
+    mail->Show(), Step(30);
+    EXPECT_EQ(mail->GetStellet()->Find("Body")->GetTransform().LocalPosition().x, 0);
+}
+
 TEST_F(DialogObjects, WhatAScriptDoesToAPartEndsWithItsWrapper)
 {
     const Json tween = Of("TweenScale", {{"tweenGroup", 1}, {"duration", 0.2}, {"enabled", false}});
@@ -219,6 +256,23 @@ TEST_F(DialogObjects, AnEffectFixesTheQueueOfItsDialogAnewAtEachOpening)
     UI().CloseDialog("Fixed", true);
     open("DlgBag", "Clip/Place");
     EXPECT_GT(open("Fixed", "Place"), alone);
+}
+
+TEST_F(DialogObjects, ADialogWhoseEffectFixesItsQueueStillComesToTheFront)
+{
+    AddDialog("Fixed", {{"ChangeLayerOnShow", true}, {"TweenSetting", HIDES}},
+              {Part("Place", Json::array({Of("ZoDialog.UIEffectNode", {{"fixedRenderQueue", true}})})), Tweens()});
+    Begin();
+    const Panel fixed = Open("Fixed");
+    Play(*MakeWrapper<ZoDlgStellet>(fixed, "Place"), "Glow.prefab");
+    Step(20), fixed->Hide();
+    const Panel bag = Open("DlgBag");
+    Step(2), fixed->Show(), Step(3);
+    EXPECT_GT(fixed->UIPanelDepth(), bag->UIPanelDepth());
+    EXPECT_GT(fixed->Panel()->startingRenderQueue, bag->Panel()->startingRenderQueue);
+    bag->ChangeDepth(UIDepthType::Default), Step(3);
+    fixed->ChangeDepth(UIDepthType::Default), Step(3);
+    EXPECT_GT(fixed->Panel()->startingRenderQueue, bag->Panel()->startingRenderQueue);
 }
 
 TEST_F(DialogObjects, AnEffectThatCameForAHiddenPartIsAboveItsDialogAndBelowTheNext)

@@ -315,6 +315,21 @@ TEST_F(DialogScreen, NothingOfADialogThatLeavesOrComesBackLiesAmongTheNextOnesPa
         }
 }
 
+TEST_F(DialogScreen, AWindowThatItsShowEventHidesLeavesInFrontOfTheOthers)
+{
+    const Json list = Part("List", Json::array({Of("UIPanel", {{"depth", 4}})}));
+    AddDialog("Mail", {{"TweenSetting", HIDES}, {"ChangeLayerOnShow", true}}, {Tweens()});
+    AddDialog("Shop", Json::object(), {list});
+    Begin();
+    const Panel mail = Open("Mail");
+    Step(), mail->Hide(), Step(30);
+    Open("Shop"), Step();
+    Lua("on.Mail = {Show = function(mail) mail:Hide() end}");
+    Open("Mail"), Step();
+    EXPECT_EQ(mail->ShowState(), UIShowState::PlayHide);
+    EXPECT_EQ(engine::UIPanel::list.back(), mail->Panel());
+}
+
 TEST_F(DialogScreen, TheLastOfSeveralNoticesLeavesInFrontOfTheOthers)
 {
     AddDialog("Notice", {{"TweenSetting", HIDES}}, {Tweens()});

@@ -61,7 +61,8 @@ bool UIPlayTween::Play(bool forward, bool forceResetToBegining, bool useCache)
     mActive = 0;
     if (Target() && !Target()->IsActive() && ifDisabledOnPlay == EnableCondition::EnableThenPlay)
         Target()->Activate(true);
-    const Tweens tweens = Target() && Target()->IsActive() ? FindTweens(useCache) : Tweens();
+    const bool isSeen = Target() && Target()->IsActive();
+    const Tweens tweens = FindTweens(useCache);
     mTweens = tweens;
 
     bool hasStarted = false;
@@ -71,9 +72,11 @@ bool UIPlayTween::Play(bool forward, bool forceResetToBegining, bool useCache)
             StartTween(*tween, forward != (playDirection == Direction::Reverse), forceResetToBegining);
             hasStarted = true;
         }
-    if (!hasStarted)
+    if (!isSeen)
+        EndUnseen();
+    if (!isSeen || !hasStarted)
         ForceFinishTween();
-    return hasStarted;
+    return isSeen && hasStarted;
 }
 
 void UIPlayTween::StartTween(UITweener& tween, bool forward, bool forceReset)
@@ -196,16 +199,30 @@ void UIPlayTween::CheckTweenState()
             continue;
         if (tween->GetNode()->IsActive())
             return;
-        const float end = tween->IsPlayForward() ? 1 : 0;
-        tween->tweenFactor(end); // a reset would take one that slides "to where it stands" for there already
-        tween->Sample(end, false);
-        tween->Enable(false);
-        tween->onFinished.Remove(GetOnFinishedCallback());
+        EndTween(*tween);
         if (tween->style == UITweener::Style::Once)
             OnFinished();
     }
     if (isWaiting())
         ForceFinishTween();
+}
+
+/// Leaves a target that is switched off as the play would have left it. What loops goes on when it is switched on.
+void UIPlayTween::EndUnseen()
+{
+    LeaveTweens();
+    for (const Ref<UITweener>& tween : std::exchange(mTweens, {})) // a value that changes may reach a script
+        if (tween && tween->tweenGroup == tweenGroup && tween->style == UITweener::Style::Once)
+            EndTween(*tween);
+}
+
+void UIPlayTween::EndTween(UITweener& tween)
+{
+    const float end = tween.IsPlayForward() ? 1 : 0;
+    tween.tweenFactor(end); // a reset would take one that slides "to where it stands" for there already
+    tween.Sample(end, false);
+    tween.Enable(false);
+    tween.onFinished.Remove(GetOnFinishedCallback());
 }
 
 void UIPlayTween::DisableTargetWhenDone()

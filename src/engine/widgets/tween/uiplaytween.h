@@ -83,6 +83,8 @@ private:
     Node* Target() const;
     Tweens FindTweens(bool useCache);
     void StartTween(UITweener& tween, bool forward, bool forceReset);
+    void EndUnseen();
+    void EndTween(UITweener& tween);
     void StopTweens(bool allGroups, bool finish);
     void LeaveTweens();
     void CheckTweenState();

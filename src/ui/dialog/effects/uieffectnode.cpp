@@ -173,7 +173,12 @@ void UIEffectNode::_LateUpdate()
     if (UseDepth && mUIEffectSetting && WantedQueue().value_or(mStartRenderQueue) != mStartRenderQueue)
         ResetRenderQueue(false);
     if (fixedRenderQueue && UseDepth && mUIEffectSetting && mPanel && !ReferenceDrawCall())
-        mPanel->renderQueue = engine::UIPanel::RenderQueue::StartAt; // where this frame's pass has put it
+    {
+        // It stays where this frame's pass has put it, until its dialog gets another depth.
+        const int depth = mPanel->depth();
+        const bool stays = std::exchange(mFixedDepth, depth).value_or(depth) == depth;
+        mPanel->renderQueue = stays ? engine::UIPanel::RenderQueue::StartAt : engine::UIPanel::RenderQueue::Automatic;
+    }
     UpdateShowOrHideByAlpha();
 }
 
@@ -213,6 +218,7 @@ void UIEffectNode::Disabled()
     HOOK_VOID(this);
     if (fixedRenderQueue && mPanel) // its dialog may come back above others
         mPanel->renderQueue = engine::UIPanel::RenderQueue::Automatic;
+    mFixedDepth.reset();
     std::erase(msUIEffectNodes, this);
 }
 

@@ -71,6 +71,7 @@ private:
     static inline std::vector<UIEffectNode*> msUIEffectNodes;
 
     int mStartRenderQueue = -1;
+    std::optional<int> mFixedDepth; // the panel's, at which it keeps its starting queue
     engine::Ref<engine::UIPanel> mPanel, mSelfPanel;
     engine::Ref<DlgPanelSetting> mPanelSetting;
     engine::Ref<engine::UIWidget> mInvisibleWidget;

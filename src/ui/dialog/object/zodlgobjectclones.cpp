@@ -16,7 +16,12 @@ Ref<ZoDlgObjectBase> ZoDlgObjectBase::Clone()
     const Ref<Node> copy = ZoDraxTools::Instantiate(mStellet);
     const Ref<ZoDlgObjectBase> clone = mStellet ? CreateControlObject(copy) : nullptr;
     if (IsOwnClass(clone))
+    {
         clone->CopyTransformInfo(this);
+        if (ZoDlgPanel* const owner = ParentPanel(); owner && copy) // in a cached dialog the copy outlives its wrapper
+            for (engine::UIPanel* const panel : copy->GetAllBelow<engine::UIPanel>(true))
+                owner->AddUIPanel(panel);
+    }
     else
         ZoUITools::LogException("ZoDlgObjectBase.Clone() fail, result == null || result.GetType() != this.GetType()");
     if (!clone)

@@ -285,7 +285,10 @@ bool ZoDlgPanel::HoldsItsDepth() const
 void ZoDlgPanel::KeepPartsTogether(bool isLeaving)
 {
     const auto staysWithMain = [&](const engine::UIPanel& panel)
-    { return isLeaving && DlgRoot::IsInCurrentDepth(panel.depth(), PanelDepth()); };
+    {
+        return isLeaving && DlgRoot::IsInCurrentDepth(panel.depth(), PanelDepth()) &&
+               IsChild(&panel.GetTransform()); // else a script has moved it to another dialog
+    };
     for (const engine::Ref<engine::UIPanel>& panel : mUIPanels.value_or(UIPanels()))
         if (panel)
             panel->StayWith(staysWithMain(*panel) ? mPanel.Get() : nullptr);
@@ -303,6 +306,8 @@ void ZoDlgPanel::ForceChangeLayer()
 {
     HOOK_VOID(this);
     DlgRoot::Instance().ChangeLayerOnShowDlg(this);
+    if (mShowState == UIShowState::PlayHide) // its own show event has hidden it
+        KeepPartsTogether(true);
 }
 
 void ZoDlgPanel::SetCustomDepthPanelsDepth(bool isOnShow)
