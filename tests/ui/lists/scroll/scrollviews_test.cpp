@@ -455,6 +455,28 @@ TEST_F(FoldingList, FilledAnewItStaysAtItsStart)
     EXPECT_FALSE(HasHeard("2opens")) << "it was closed";
 }
 
+TEST_F(FoldingList, RefreshedItStaysAsThePlayerHasIt)
+{
+    for (const bool isOpen : {true, false})
+    {
+        Lua("list:ScrollToCell(0) list:SelectCell(1)"), Step(100);
+        Lua("list:ScrollToCell(9)"), Step(100);
+        const float place = Depth(view->GetCell(9));
+        engine::Node* const content = view->GetCell(1)->GetNode()->Find("Tween");
+        content->Get<engine::UIWidget>()->height(100); // half of it is done
+        Lua("list:UpdateViewOnly(list.CurSelectIndex)");
+        EXPECT_TRUE(MayDrag());
+        for (int frame = 0; frame < 100; ++frame)
+        {
+            Step(1);
+            ASSERT_NEAR(Depth(view->GetCell(9)), place, 0.1) << isOpen << ' ' << frame;
+        }
+        EXPECT_EQ(content->IsActive(), isOpen);
+    }
+    Lua("list:SelectCell(2) list:UpdateViewOnly(2)"), Step(2); // as the choice of a group may do
+    Lua("assert(not list:GetCell(2).IsFoldingFinished, 'it does not unfold')");
+}
+
 TEST_F(FoldingList, TheLockLeavesTheScriptsSwitchAlone)
 {
     Lua("list:SelectCell(1) list:Hide()");
