@@ -103,7 +103,7 @@ void DlgButton::OnPress(bool pressed)
     mIsPressed = pressed;
     if (pressed)
     {
-        mPressedItem = mItem;
+        mPressedItems = mItems;
         OnPressDown();
         mKeepPressingTime = mPressDownTime = 0;
         mCanTrigLongpress = true;
@@ -155,12 +155,13 @@ void DlgButton::OnClick()
         GetOnClickCallback()();
 }
 
-void DlgButton::StandFor(int item)
+void DlgButton::StandFor(const void* list, int item)
 {
-    mItem = item;
-    if (!mIsPressed || mPressedItem < 0)
+    mItems[list] = item;
+    if (!mIsPressed)
         return;
-    mCancelledTouch = item != mPressedItem ? mHold.Touch() : nullptr; // a refresh may pass by others
+    mPressedItems.try_emplace(list, item);
+    mCancelledTouch = mItems != mPressedItems ? mHold.Touch() : nullptr; // a refresh may pass by others
     if (mCancelledTouch)
         ClearLongPress();
 }

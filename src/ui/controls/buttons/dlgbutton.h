@@ -7,6 +7,7 @@
 
 #include <array>
 #include <cfloat>
+#include <map>
 #include <memory>
 #include <optional>
 
@@ -197,9 +198,9 @@ public:
     void SimulatePressUp(bool isOnBtn);
     void SimulateLongPress();
 
-    /// Tells a button in a recycled row which item it stands for now. A finger that has pressed it for another one
-    /// won't click it, nor hold it any longer.
-    void StandFor(int item);
+    /// Tells a button in a recycled row which item of that list it stands for now. A finger that has pressed it for
+    /// another one won't click it, nor hold it any longer.
+    void StandFor(const void* list, int item);
 
     // States
     /// Sends clicks to the lock callback instead, and shows that as `lockType` says. What an earlier lock has done
@@ -304,7 +305,7 @@ private:
     Callbacks mCallbacks;
     engine::TouchHold mHold;
     engine::Ref<engine::UITouch> mCancelledTouch;
-    int mItem = -1, mPressedItem = -1;
+    std::map<const void*, int> mItems, mPressedItems; // by list, since a row may have one in it
     bool mIsPressed = false, mIsPressHeard = false, mCanTrigLongpress = false, mStartPressTick = false;
     float mPressDownTime = 0, mKeepPressingTime = 0, mPressTickAddedTime = 0;
     float mLastClickAddedTime = FLT_MAX, mLastDoubleClickTime = 0;

@@ -262,12 +262,20 @@ void DlgCellSetting::StopAllSelectChangeTween()
     mTweenSelectCallback = nullptr;
 }
 
-void DlgCellSetting::HoldHighlight(bool isHeld) const
+void DlgCellSetting::HoldTweens(bool isHeld) const
 {
+    const auto hold = [isHeld](engine::UITweener& tween, float factor)
+    { tween.Sample(isHeld ? factor : tween.tweenFactor(), false); };
     for (const Ref<SelectChange>& change : mChangeSelectTweenList)
         if (engine::TweenPosition* const slide = SlideOf(change);
             slide && slide->IsEnabled() && slide->GetNode()->IsBelow(GetNode()))
-            isHeld ? slide->value(slide->from) : slide->Sample(slide->tweenFactor(), false);
+            hold(*slide, 0);
+    for (std::size_t i = 0; mTweens && i < mTweens->size(); ++i)
+        if (const Ref<engine::UITweener> tween = (*mTweens)[i];
+            tween && tween->IsEnabled() && tween->style == engine::UITweener::Style::Once &&
+            tween->tweenGroup == static_cast<int>(UIDefaultTweenID::BASE_VIEW) &&
+            tween != DlgGridBase::EntranceSlideOf(*GetNode()))
+            hold(*tween, 1);
 }
 
 // Touches

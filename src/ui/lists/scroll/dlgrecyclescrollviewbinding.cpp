@@ -286,8 +286,7 @@ void DlgRecycleScrollView::InitCell(int index, int realIndex, bool checkCurSelec
     DlgScrollView::InitCell(index, ItemAt(realIndex), checkCurSelect);
     if (cell)
         for (DlgButton* const button : cell->GetNode()->GetAllBelow<DlgButton>(true))
-            if (button->GetNode()->GetAbove<DlgCellSetting>(true) == cell) // else it belongs to a list in this row
-                button->StandFor(cell->Index());
+            button->StandFor(this, cell->Index());
 }
 
 std::string DlgRecycleScrollView::GetCellObjName(int index, int realIndex, DlgCellSetting* cellSetting) const

@@ -271,20 +271,31 @@ TEST_F(RecycleList, APressDoesNotClickAnotherItemThatComesUnderTheFinger)
     const Json buy =
         Part("Buy", Json::array({Of("UIWidget", {{"depth", 1}}), Of("DlgButton", {{"AvoidFastClick", false}}),
                                  Of("BoxCollider", {{"size", {100, 50, 0}}})}));
-    Show({.cellParts = {buy}, .cellFields = {{"AvoidFastClick", false}}});
+    const Json gift = Part("Gift", Json::array({Of("UIWidget", {{"depth", 1}, {"width", 20}, {"height", 20}}),
+                                                Of("DlgCellSetting", {{"AvoidFastClick", false}}),
+                                                Of("BoxCollider", {{"size", {20, 20, 0}}})}));
+    Json gifts = Part("Gifts",
+                      Json::array({Of("DlgGridView", {{"_sourceCellObj", At("List/View/Grid/Cell/Gifts/Grid/Gift")},
+                                                      {"_direction", "Horizontal"}})}),
+                      Json::array({Part("Grid", Json::array({Of("DlgGrid")}), Json::array({gift}))}));
+    gifts["position"] = {-30, 35, 0};
+    Show({.cellParts = {buy, gifts}, .cellFields = {{"AvoidFastClick", false}}});
     Lua(R"lua(function create(cell)
         cell.name = "Friend"
         cell:SetOnClickCallback(function() note("row" .. cell.Index) end)
         ZoDialog.ZoDlgButton(cell, "Buy"):SetOnClickCallback(function() note("bought" .. cell.Index) end)
+        local gifts = ZoDialog.ZoDlgGridView(cell, "Gifts")
+        gifts:InitView(1, function(gift) gift:SetOnClickCallback(function() note("gift" .. cell.Index) end) end)
+        gifts:UpdateView()
     end
     fill(100) list:SetAutoAlignFinishCallback(nil))lua");
-    for (const auto& [y, heard] : {std::pair(0, "row2"), {40, "bought1"}})
+    for (const auto& [place, heard] : {std::pair(vec2(0), "row2"), {vec2(0, 40), "bought1"}, {vec2(-30, 0), "gift2"}})
         for (const char* const script :
              {"", "list:UpdateViewOnly()", "list:ScrollToBottom(false) list:ScrollToTop(false)", "list:RemoveCell(1)",
               "list:ScrollToCell(50)"})
         {
             Lua("list:SetCellCount(100) list:UpdateView()"), Step(30), Heard();
-            engine::InputFeed::FingerDown(0, engine::Screen::Size() / 2.0f + vec2(0, y)), Step(2);
+            engine::InputFeed::FingerDown(0, engine::Screen::Size() / 2.0f + place), Step(2);
             Lua(script), Step(2);
             engine::InputFeed::FingerUp(0), Step(2);
             const bool stays = std::string(script).find("Cell(") == std::string::npos;

@@ -86,6 +86,22 @@ TEST_F(ScrollViews, ATapWhileTheCellsRiseLeavesTheListInPlace)
     EXPECT_NEAR(Scrolled(), 0, 0.1);
 }
 
+TEST_F(ScrollViews, WhatHappensWhileTheCellsGrowInFindsThemInFullSize)
+{
+    Show({.view = "DlgFitContentScrollView",
+          .grid = "DlgGridFitContent",
+          .cellTweens = {
+              Of("TweenScale", {{"tweenGroup", -1}, {"from", {0, 0, 1}}, {"duration", 0.2}, {"enabled", false}})}});
+    for (const char* const script : {"list:UpdateView()", "list:AddCell()", "list:Hide() list:Show()"})
+    {
+        Lua("fill(5)"), Step(3);
+        EXPECT_NEAR(view->GetViewHeight(), 500, 0.1);
+        Lua(script), Step(100);
+        for (int i = 0; i < 5; ++i)
+            EXPECT_NEAR(Depth(view->GetCell(i)), 50 + i * 100, 0.1) << i << " after " << script;
+    }
+}
+
 struct HiddenLists : ScrollGame, testing::WithParamInterface<std::pair<std::string, std::string>>
 {
 };
