@@ -4,6 +4,7 @@
 #include "engine/widgets/tween/transformtweens.h"
 #include "foundation/nodes/transformextensions.h"
 #include "script/hook.h"
+#include "ui/anim/tweens/valuetweens.h"
 #include "ui/dialog/uitypes.h"
 #include "ui/lists/views/dlggridview.h"
 #include "ui/tools/zouitools.h"
@@ -274,7 +275,8 @@ void DlgCellSetting::HoldTweens(bool isHeld) const
         if (const Ref<engine::UITweener> tween = (*mTweens)[i];
             tween && tween->IsEnabled() && tween->style == engine::UITweener::Style::Once &&
             tween->tweenGroup == static_cast<int>(UIDefaultTweenID::BASE_VIEW) &&
-            tween != DlgGridBase::EntranceSlideOf(*GetNode()))
+            tween != DlgGridBase::EntranceSlideOf(*GetNode()) &&
+            !dynamic_cast<TweenScaleForFitContent*>(tween.Get())) // the others make room for this as it grows
             hold(*tween, 1);
 }
 

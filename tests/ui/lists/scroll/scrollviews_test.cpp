@@ -102,6 +102,18 @@ TEST_F(ScrollViews, WhatHappensWhileTheCellsGrowInFindsThemInFullSize)
     }
 }
 
+TEST_F(ScrollViews, CellsMakeRoomForThoseThatPushThemAsTheyGrowIn)
+{
+    Show({.view = "DlgFitContentScrollView",
+          .grid = "DlgGridFitContent",
+          .cellTweens = {Of("TweenScaleForFitContent",
+                            {{"tweenGroup", -1}, {"from", {1, 0, 1}}, {"duration", 0.2}, {"enabled", false}})}});
+    Lua("fill(3)"), Step(5);
+    EXPECT_LT(Depth(view->GetCell(2)), 200);
+    Step(20);
+    EXPECT_NEAR(Depth(view->GetCell(2)), 250, 0.1);
+}
+
 struct HiddenLists : ScrollGame, testing::WithParamInterface<std::pair<std::string, std::string>>
 {
 };
