@@ -2,12 +2,14 @@
 
 #include "engine/widgets/text/uilabel.h"
 #include "engine/widgets/tween/transformtweens.h"
+#include "engine/widgets/tween/widgettweens.h"
 #include "foundation/nodes/transformextensions.h"
 #include "script/hook.h"
-#include "ui/anim/tweens/valuetweens.h"
 #include "ui/dialog/uitypes.h"
 #include "ui/lists/views/dlggridview.h"
 #include "ui/tools/zouitools.h"
+
+#include <typeinfo>
 
 using engine::Ref;
 
@@ -24,6 +26,15 @@ bool IsOfKind(const SelectChange* change, SelectChange::SelectType kind)
 engine::TweenPosition* SlideOf(const SelectChange* change)
 {
     return change && change->_target ? change->_target->Get<engine::TweenPosition>() : nullptr;
+}
+
+/// Whether it may be shown at another moment and back. Other tweens tell scripts of each value or have effects, and
+/// cells make room for a TweenScaleForFitContent as it grows.
+bool OnlyShapes(const engine::UITweener& tween)
+{
+    const std::type_info& kind = typeid(tween);
+    return kind == typeid(engine::TweenScale) || kind == typeid(engine::TweenPosition) ||
+           kind == typeid(engine::TweenWidth) || kind == typeid(engine::TweenHeight);
 }
 
 /// Walks by index and holds each change, since one may reach a script that ends the cell.
@@ -275,8 +286,7 @@ void DlgCellSetting::HoldTweens(bool isHeld) const
         if (const Ref<engine::UITweener> tween = (*mTweens)[i];
             tween && tween->IsEnabled() && tween->style == engine::UITweener::Style::Once &&
             tween->tweenGroup == static_cast<int>(UIDefaultTweenID::BASE_VIEW) &&
-            tween != DlgGridBase::EntranceSlideOf(*GetNode()) &&
-            !dynamic_cast<TweenScaleForFitContent*>(tween.Get())) // the others make room for this as it grows
+            tween != DlgGridBase::EntranceSlideOf(*GetNode()) && OnlyShapes(*tween))
             hold(*tween, 1);
 }
 

@@ -114,6 +114,22 @@ TEST_F(ScrollViews, CellsMakeRoomForThoseThatPushThemAsTheyGrowIn)
     EXPECT_NEAR(Depth(view->GetCell(2)), 250, 0.1);
 }
 
+TEST_F(ScrollViews, ABarThatFillsAsItsCellEntersIsNotFullBefore)
+{
+    Show({.view = "DlgFitContentScrollView",
+          .grid = "DlgGridFitContent",
+          .cellTweens = {Of("UISlider"),
+                         Of("TweenUISlider",
+                            {{"tweenGroup", -1}, {"from", 0}, {"to", 1}, {"duration", 0.2}, {"enabled", false}})}});
+    Lua("fill(3)"), Step(3);
+    auto* const bar = view->GetCell(0)->GetNode()->Get<engine::UISlider>();
+    int reports = 0;
+    bar->onChange.Set([&] { ++reports; });
+    Lua("list:UpdateViewOnly()");
+    EXPECT_EQ(reports, 0);
+    EXPECT_LT(bar->value(), 1);
+}
+
 struct HiddenLists : ScrollGame, testing::WithParamInterface<std::pair<std::string, std::string>>
 {
 };
