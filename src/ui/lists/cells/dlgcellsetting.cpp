@@ -2,11 +2,14 @@
 
 #include "engine/widgets/text/uilabel.h"
 #include "engine/widgets/tween/transformtweens.h"
+#include "engine/widgets/tween/widgettweens.h"
 #include "foundation/nodes/transformextensions.h"
 #include "script/hook.h"
 #include "ui/dialog/uitypes.h"
 #include "ui/lists/views/dlggridview.h"
 #include "ui/tools/zouitools.h"
+
+#include <typeinfo>
 
 using engine::Ref;
 
@@ -23,6 +26,15 @@ bool IsOfKind(const SelectChange* change, SelectChange::SelectType kind)
 engine::TweenPosition* SlideOf(const SelectChange* change)
 {
     return change && change->_target ? change->_target->Get<engine::TweenPosition>() : nullptr;
+}
+
+/// Whether it may be shown at another moment and back. Other tweens tell scripts of each value or have effects, and
+/// cells make room for a TweenScaleForFitContent as it grows.
+bool OnlyShapes(const engine::UITweener& tween)
+{
+    const std::type_info& kind = typeid(tween);
+    return kind == typeid(engine::TweenScale) || kind == typeid(engine::TweenPosition) ||
+           kind == typeid(engine::TweenWidth) || kind == typeid(engine::TweenHeight);
 }
 
 /// Walks by index and holds each change, since one may reach a script that ends the cell.
@@ -262,12 +274,20 @@ void DlgCellSetting::StopAllSelectChangeTween()
     mTweenSelectCallback = nullptr;
 }
 
-void DlgCellSetting::HoldHighlight(bool isHeld) const
+void DlgCellSetting::HoldTweens(bool isHeld) const
 {
+    const auto hold = [isHeld](engine::UITweener& tween, float factor)
+    { tween.Sample(isHeld ? factor : tween.tweenFactor(), false); };
     for (const Ref<SelectChange>& change : mChangeSelectTweenList)
         if (engine::TweenPosition* const slide = SlideOf(change);
             slide && slide->IsEnabled() && slide->GetNode()->IsBelow(GetNode()))
-            isHeld ? slide->value(slide->from) : slide->Sample(slide->tweenFactor(), false);
+            hold(*slide, 0);
+    for (std::size_t i = 0; mTweens && i < mTweens->size(); ++i)
+        if (const Ref<engine::UITweener> tween = (*mTweens)[i];
+            tween && tween->IsEnabled() && tween->style == engine::UITweener::Style::Once &&
+            tween->tweenGroup == static_cast<int>(UIDefaultTweenID::BASE_VIEW) &&
+            tween != DlgGridBase::EntranceSlideOf(*GetNode()) && OnlyShapes(*tween))
+            hold(*tween, 1);
 }
 
 // Touches

@@ -146,10 +146,11 @@ DlgGridBase::SlideHold::SlideHold(DlgGridBase* grid)
 {
     if (!grid || !grid->GetNode())
         return;
-    if (grid->mHeldSlides.empty())
+    if (!grid->mIsHeld)
         mGrid = grid;
     grid->ReleaseSlides(); // those of an outer hold, since which there may be new children
-    grid->HoldHighlight(true);
+    grid->mIsHeld = true;
+    grid->HoldTweens(true);
     for (const engine::Ref<engine::Node>& child : grid->GetNode()->Children())
         if (engine::TweenPosition* const slide = child ? EntranceSlideOf(*child) : nullptr; slide && slide->IsEnabled())
         {
@@ -174,15 +175,16 @@ void DlgGridBase::ReleaseSlides()
             slide->value(slide->to + offset);
         }
     mHeldSlides.clear();
-    HoldHighlight(false);
+    if (std::exchange(mIsHeld, false))
+        HoldTweens(false);
 }
 
-void DlgGridBase::HoldHighlight(bool isHeld)
+void DlgGridBase::HoldTweens(bool isHeld)
 {
     if (GetNode())
         for (const engine::Ref<engine::Node>& child : GetNode()->Children())
             if (const auto* const cell = child ? child->Get<DlgCellSetting>() : nullptr)
-                cell->HoldHighlight(isHeld);
+                cell->HoldTweens(isHeld);
 }
 
 void DlgGridBase::Describe(engine::Fields& f)

@@ -24,9 +24,9 @@ public:
         Vertical
     };
 
-    /// While a hold lives, the children that are sliding in stand where they will arrive, to be measured and moved.
-    /// Afterwards they slide on, to where they were put. A hold that is made within another one ends with that.
-    /// A highlight that slides from one to another waits where it began.
+    /// While a hold lives, the children that are sliding or growing in stand where they will arrive, in full size, to
+    /// be measured and moved. Afterwards they go on, to where they were put. A hold that is made within another one
+    /// ends with that. A highlight that slides from one to another waits where it began.
     class SlideHold
     {
     public:
@@ -92,8 +92,8 @@ private:
         vec3 offset; // of the cell from the slide's end
     };
 
-    void HoldHighlight(bool isHeld);
+    void HoldTweens(bool isHeld);
 
     std::vector<HeldSlide> mHeldSlides;
-    bool mIsEnabledToWait = false;
+    bool mIsHeld = false, mIsEnabledToWait = false;
 };

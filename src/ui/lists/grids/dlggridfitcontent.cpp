@@ -70,7 +70,10 @@ float DlgGridFitContent::GetCellWidth(const Transform* t) const
 
 engine::Box DlgGridFitContent::MeasureContent() const
 {
-    return MeasureWidgets(GetNode() ? &GetTransform() : nullptr, useCache);
+    if (!GetNode())
+        return {};
+    const SlideHold hold(GetNode()->Get<DlgGridBase>());
+    return MeasureWidgets(&GetTransform(), useCache);
 }
 
 engine::vec2 DlgGridFitContent::GetViewCenterPosition() const

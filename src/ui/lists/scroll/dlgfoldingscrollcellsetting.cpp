@@ -68,7 +68,7 @@ void DlgFoldingScrollCellSetting::Open()
         view->NotifyStartExtend(true);
         if (mIsFolding) // the callback has closed it again
             return;
-        if (view && view->_scrollToCellOnExtend)
+        if (view && view->_scrollToCellOnExtend && !view->IsRefreshing())
             view->DelayScrollToCell(Index(), true);
     }
     OnExtend(true);
@@ -78,7 +78,7 @@ void DlgFoldingScrollCellSetting::Close()
 {
     PlayExtendTween(false);
     const engine::Ref view = dynamic_cast<DlgFoldingScrollView*>(ParentView());
-    if (view && view->NeedResetToEnd(Index()))
+    if (view && !view->IsRefreshing() && view->NeedResetToEnd(Index()))
         view->DelayScrollToEnd();
     mIsFolding = true; // before any callback, which would else close it again and again
     if (view)

@@ -4,6 +4,7 @@
 #include "engine/core/unscaledseconds.h"
 #include "engine/widgets/controls/uiscrollview.h"
 #include "foundation/nodes/zodraxtools.h"
+#include "foundation/scopedcount.h"
 #include "script/hooksteps.h"
 #include "ui/lists/scroll/dlgfoldingscrollcellsetting.h"
 
@@ -40,7 +41,7 @@ void DlgFoldingScrollView::NotifyStartExtend(bool isExtend)
     HOOK_VOID(this, isExtend);
     if (!IsShowInHierarchy())
         return;
-    if (_scrollView)
+    if (_scrollView && !IsRefreshing())
         _scrollView->enableDrag = false;
     Start(DelayFinishExtend(isExtend));
     mOnStartExtendCallback(isExtend);
@@ -149,6 +150,23 @@ bool DlgFoldingScrollView::NeedResetToEnd(int index) const
 {
     HOOK(this, index);
     return ExistUnfoldingCell() && index >= std::int64_t{mCellCount} - mCellMaxPerRow;
+}
+
+/// A refresh selects the selected group again, which turns it twice: its script hears that, but no player sees it.
+void DlgFoldingScrollView::_UpdateView()
+{
+    HOOK_OVER_VOID(DlgScrollView::_UpdateView(), this);
+    const auto* const group = AsFoldingCell(GetCell(CurSelectIndex()));
+    if (!mIsUpdateOnly || mDefaultSelectedIndex != CurSelectIndex() || !group || !group->IsFoldingFinished())
+        return DlgScrollView::_UpdateView();
+    const engine::Ref<DlgFoldingScrollView> keep = this;
+    const ScopedCount refresh(mRefreshes);
+    DlgScrollView::_UpdateView();
+    if (auto* const refreshed = AsFoldingCell(GetCell(CurSelectIndex())))
+        refreshed->SkipTween();
+    Reposition(); // the group may have got longer or shorter
+    if (_scrollView && !_scrollView->isDragging() && !_scrollView->IsSpringing())
+        RestrictWithinBounds(true, IsHorizontal(), !IsHorizontal());
 }
 
 /// A list that is filled anew begins at its start, and has closed what was open.

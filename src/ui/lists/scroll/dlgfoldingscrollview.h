@@ -19,6 +19,8 @@ public:
     void SetOnStartExtendCallback(const OnStartExtendDelegate& callback);
     void NotifyStartExtend(bool isExtend);
     virtual void OnExtendFinished(bool isExtend);
+    /// Whether the list is filled anew with the same group selected: this stays open or closed, and the list in place.
+    bool IsRefreshing() const { return mRefreshes > 0; }
     bool ExistUnfoldingCell() const;
     bool IsLastCellUnfolding() const;
 
@@ -42,6 +44,7 @@ public:
     void Describe(engine::Fields& f) override;
 
 protected:
+    void _UpdateView() override;
     void _UpdateCells() override;
     void UpdateCell(DlgCellSetting* cell, int index) override;
     void ChangeCellMaxPerRow() override;
@@ -58,6 +61,7 @@ private:
     float mLocalExtendSize = 0;   // how much longer an open cell is
     int mCellMaxPerRowExtend = 0; // the lines that fit beside that extra length
     unsigned mFillings = 0;       // a scroll that still waits is dropped when the list is filled anew
+    std::int32_t mRefreshes = 0;
     OnStartExtendDelegate mOnStartExtendCallback;
 };
 

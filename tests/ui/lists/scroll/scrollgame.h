@@ -17,7 +17,7 @@ protected:
     {
         std::string view = "DlgRecycleScrollView", grid = "DlgGridRecycle", cell = "DlgScrollCellSetting";
         Json fields = Json::object(), gridFields = Json::object();
-        Json cellParts = Json::array(), cellFields = Json::object();
+        Json cellParts = Json::array(), cellFields = Json::object(), cellTweens = Json::array();
         Json slidesFrom = nullptr; // an offset, from which the cells enter in 0.2 s
         bool isHorizontal = false;
         int rows = 1;
@@ -58,6 +58,8 @@ protected:
             cell["components"].push_back(
                 Of("TweenPosition",
                    {{"tweenGroup", -1}, {"from", kind.slidesFrom}, {"duration", 0.2}, {"enabled", false}}));
+        for (const Json& tween : kind.cellTweens)
+            cell["components"].push_back(tween);
         const Json grid =
             Part("Grid", Json::array({Of(kind.grid, kind.gridFields), Of("UICenterOnPosition")}), Json::array({cell}));
         const Json scroll = Of("UIScrollView", hasBar ? Json{{bar, At("List/Bar")}} : Json::object());

@@ -86,6 +86,50 @@ TEST_F(ScrollViews, ATapWhileTheCellsRiseLeavesTheListInPlace)
     EXPECT_NEAR(Scrolled(), 0, 0.1);
 }
 
+TEST_F(ScrollViews, WhatHappensWhileTheCellsGrowInFindsThemInFullSize)
+{
+    Show({.view = "DlgFitContentScrollView",
+          .grid = "DlgGridFitContent",
+          .cellTweens = {
+              Of("TweenScale", {{"tweenGroup", -1}, {"from", {0, 0, 1}}, {"duration", 0.2}, {"enabled", false}})}});
+    for (const char* const script : {"list:UpdateView()", "list:AddCell()", "list:Hide() list:Show()"})
+    {
+        Lua("fill(5)"), Step(3);
+        EXPECT_NEAR(view->GetViewHeight(), 500, 0.1);
+        Lua(script), Step(100);
+        for (int i = 0; i < 5; ++i)
+            EXPECT_NEAR(Depth(view->GetCell(i)), 50 + i * 100, 0.1) << i << " after " << script;
+    }
+}
+
+TEST_F(ScrollViews, CellsMakeRoomForThoseThatPushThemAsTheyGrowIn)
+{
+    Show({.view = "DlgFitContentScrollView",
+          .grid = "DlgGridFitContent",
+          .cellTweens = {Of("TweenScaleForFitContent",
+                            {{"tweenGroup", -1}, {"from", {1, 0, 1}}, {"duration", 0.2}, {"enabled", false}})}});
+    Lua("fill(3)"), Step(5);
+    EXPECT_LT(Depth(view->GetCell(2)), 200);
+    Step(20);
+    EXPECT_NEAR(Depth(view->GetCell(2)), 250, 0.1);
+}
+
+TEST_F(ScrollViews, ABarThatFillsAsItsCellEntersIsNotFullBefore)
+{
+    Show({.view = "DlgFitContentScrollView",
+          .grid = "DlgGridFitContent",
+          .cellTweens = {Of("UISlider"),
+                         Of("TweenUISlider",
+                            {{"tweenGroup", -1}, {"from", 0}, {"to", 1}, {"duration", 0.2}, {"enabled", false}})}});
+    Lua("fill(3)"), Step(3);
+    auto* const bar = view->GetCell(0)->GetNode()->Get<engine::UISlider>();
+    int reports = 0;
+    bar->onChange.Set([&] { ++reports; });
+    Lua("list:UpdateViewOnly()");
+    EXPECT_EQ(reports, 0);
+    EXPECT_LT(bar->value(), 1);
+}
+
 struct HiddenLists : ScrollGame, testing::WithParamInterface<std::pair<std::string, std::string>>
 {
 };
@@ -453,6 +497,28 @@ TEST_F(FoldingList, FilledAnewItStaysAtItsStart)
     Lua("list:SelectCell(2) list:SelectCell(2) list:UpdateView(-1) assert(list:GetCell(2).IsFolding)");
     Lua("list:SelectCell(2) list:SelectCell(2) told() list:UpdateView(4)");
     EXPECT_FALSE(HasHeard("2opens")) << "it was closed";
+}
+
+TEST_F(FoldingList, RefreshedItStaysAsThePlayerHasIt)
+{
+    for (const bool isOpen : {true, false})
+    {
+        Lua("list:ScrollToCell(0) list:SelectCell(1)"), Step(100);
+        Lua("list:ScrollToCell(9)"), Step(100);
+        const float place = Depth(view->GetCell(9));
+        engine::Node* const content = view->GetCell(1)->GetNode()->Find("Tween");
+        content->Get<engine::UIWidget>()->height(100); // half of it is done
+        Lua("list:UpdateViewOnly(list.CurSelectIndex)");
+        EXPECT_TRUE(MayDrag());
+        for (int frame = 0; frame < 100; ++frame)
+        {
+            Step(1);
+            ASSERT_NEAR(Depth(view->GetCell(9)), place, 0.1) << isOpen << ' ' << frame;
+        }
+        EXPECT_EQ(content->IsActive(), isOpen);
+    }
+    Lua("list:SelectCell(2) list:UpdateViewOnly(2)"), Step(2); // as the choice of a group may do
+    Lua("assert(not list:GetCell(2).IsFoldingFinished, 'it does not unfold')");
 }
 
 TEST_F(FoldingList, TheLockLeavesTheScriptsSwitchAlone)
