@@ -3,6 +3,7 @@
 #include "engine/core/fields.h"
 #include "engine/widgets/uipanel.h"
 #include "script/hook.h"
+#include "ui/lists/grids/dlggridendless.h"
 #include "ui/toolkit/uicenteronposition.h"
 
 namespace
@@ -21,6 +22,7 @@ void DlgEndlessScrollView::ScrollToCell(int index, bool withAnim)
         return;
     const engine::Ref<DlgEndlessScrollView> keep = this;
     FinishAutoAlign(index);
+    CloseGaps();
     SpringTo(ObjectTransform(index), EdgePlace(false), withAnim);
 }
 
@@ -34,6 +36,36 @@ void DlgEndlessScrollView::SetToPos(float pos)
     DlgScrollView::SetToPos(pos);
     if (panel)
         panel->callOnMoveWhenClipRegionChangeThisTime = true;
+    mMayHaveGaps = pos > 0;
+}
+
+/// A shorter round has other places, also for the cells that are left.
+void DlgEndlessScrollView::_UpdateCells()
+{
+    HOOK_OVER_VOID(DlgScrollView::_UpdateCells(), this);
+    const engine::Ref<DlgEndlessScrollView> keep = this;
+    DlgScrollView::_UpdateCells();
+    if (mIsUpdateOnly && GetCellCount() < mCellsInRound)
+        Reposition();
+}
+
+void DlgEndlessScrollView::Reposition()
+{
+    HOOK_OVER_VOID(DlgScrollView::Reposition(), this);
+    DlgScrollView::Reposition();
+    mMayHaveGaps = true;
+    mCellsInRound = GetCellCount();
+}
+
+void DlgEndlessScrollView::CloseGaps()
+{
+    auto* const grid = dynamic_cast<DlgGridEndless*>(_uiGridBase.Get());
+    if (!std::exchange(mMayHaveGaps, false) || !grid || mCellList.empty())
+        return;
+    if (GoesRound())
+        grid->OnMove(mScrollViewPanel);
+    else
+        SetToPos(0);
 }
 
 void DlgEndlessScrollView::_LateUpdate()
@@ -42,6 +74,7 @@ void DlgEndlessScrollView::_LateUpdate()
     const engine::Ref<DlgEndlessScrollView> keep = this;
     DlgScrollView::_LateUpdate();
     FinishHiddenSlide();
+    CloseGaps();
 }
 
 void DlgEndlessScrollView::ChangeView()
@@ -56,8 +89,10 @@ void DlgEndlessScrollView::ChangeView()
 void DlgEndlessCenterScrollView::ScrollToCell(int index, bool withAnim)
 {
     HOOK_OVER_VOID(DlgEndlessScrollView::ScrollToCell(index, withAnim), this, index, withAnim);
-    if (!PutOff([this, index] { ScrollToCell(index); }) && CenterTarget)
-        SpringTo(ObjectTransform(index), CenterTarget->Position(), withAnim);
+    if (PutOff([this, index] { ScrollToCell(index); }) || !CenterTarget)
+        return;
+    CloseGaps();
+    SpringTo(ObjectTransform(index), CenterTarget->Position(), withAnim);
 }
 
 void DlgEndlessCenterScrollView::SelectCell(int index, bool invokeCallback, bool isTweenChange)
