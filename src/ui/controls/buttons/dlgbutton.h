@@ -262,7 +262,7 @@ protected:
     virtual void OnLongPress_NoneWivel();
     virtual void OnKeepPressTick();
     bool HasHightlightChange() const;
-    /// The index of the item that the button shows, if it is a list's cell.
+    /// The index of the item that the button shows, if it is a recycling list's cell.
     virtual int Item() const { return -1; }
     void Dead() override;
 

@@ -474,6 +474,12 @@ std::string DlgCellSetting::GetDefaultSoundName() const
     return msCellDefaultSound;
 }
 
+/// Other lists renumber cells that go on showing the same.
+int DlgCellSetting::Item() const
+{
+    return mParentView && mParentView->IsRecycleView() ? mIndex : -1;
+}
+
 bool DlgCellSetting::RequireSameObjectName() const
 {
     HOOK_OVER(DlgButton::RequireSameObjectName(), this);

@@ -130,6 +130,22 @@ TEST_F(ScrollViews, ABarThatFillsAsItsCellEntersIsNotFullBefore)
     EXPECT_LT(bar->value(), 1);
 }
 
+TEST_F(ScrollViews, AChatThatMovesItsFirstLineToTheEndLeavesTheOthersPressed)
+{
+    Show({.view = "DlgFitContentScrollView", .grid = "DlgGridFitContent", .cellFields = {{"AvoidFastClick", false}}});
+    Lua(R"lua(function create(cell)
+        local line = "line" .. cell.Index
+        cell:SetOnClickCallback(function() note(line) end)
+        cell:SetOnLongPressCallback(function() note("held " .. line) end)
+    end
+    fill(8))lua");
+    Step(30), Heard();
+    engine::InputFeed::FingerDown(0, engine::Screen::Size() / 2.0f), Step(2);
+    Lua("list:MoveFirstCellToEnd()"), Step(100);
+    engine::InputFeed::FingerUp(0), Step(2);
+    EXPECT_EQ(Heard(), "held line2 line2");
+}
+
 struct HiddenLists : ScrollGame, testing::WithParamInterface<std::pair<std::string, std::string>>
 {
 };
