@@ -303,7 +303,6 @@ private:
 
     Callbacks mCallbacks;
     engine::TouchHold mHold;
-    engine::Ref<engine::UITouch> mCancelledTouch;
     std::vector<int> mPressedItems;
     bool mIsPressed = false, mIsPressHeard = false, mCanTrigLongpress = false, mStartPressTick = false;
     float mPressDownTime = 0, mKeepPressingTime = 0, mPressTickAddedTime = 0;
