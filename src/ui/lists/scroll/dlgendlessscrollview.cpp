@@ -22,7 +22,6 @@ void DlgEndlessScrollView::ScrollToCell(int index, bool withAnim)
         return;
     const engine::Ref<DlgEndlessScrollView> keep = this;
     FinishAutoAlign(index);
-    CloseGaps();
     SpringTo(ObjectTransform(index), EdgePlace(false), withAnim);
 }
 
@@ -36,7 +35,6 @@ void DlgEndlessScrollView::SetToPos(float pos)
     DlgScrollView::SetToPos(pos);
     if (panel)
         panel->callOnMoveWhenClipRegionChangeThisTime = true;
-    mMayHaveGaps = pos > 0;
 }
 
 /// A shorter round has other places, also for the cells that are left.
@@ -49,23 +47,35 @@ void DlgEndlessScrollView::_UpdateCells()
         Reposition();
 }
 
+/// A layout puts the cells back in one row from the first to the last, wherever the view has gone. This row begins
+/// where the round in view did, so that the view goes on showing the same cells, and then closes around it.
 void DlgEndlessScrollView::Reposition()
 {
     HOOK_OVER_VOID(DlgScrollView::Reposition(), this);
+    const engine::Ref<DlgEndlessScrollView> keep = this;
+    const DlgGridBase::SlideHold hold(_uiGridBase);
+    const auto placeOf = [this](int position)
+    { return ObjectTransform(position) ? ObjectTransform(position)->LocalPosition()[Axis()] : 0; };
+    const bool isFilledAnew = placeOf(0) == placeOf(CellsPerLine()); // new cells lie on each other
     DlgScrollView::Reposition();
-    mMayHaveGaps = true;
-    mCellsInRound = GetCellCount();
-}
 
-void DlgEndlessScrollView::CloseGaps()
-{
-    auto* const grid = dynamic_cast<DlgGridEndless*>(_uiGridBase.Get());
-    if (!std::exchange(mMayHaveGaps, false) || !grid || mCellList.empty())
+    const int linesBefore = (std::exchange(mCellsInRound, GetCellCount()) - 1) / CellsPerLine() + 1;
+    const float first = placeOf(0), line = placeOf(CellsPerLine()) - first;
+    const float start = std::exchange(mRoundStart, first);
+    const engine::Ref grid = dynamic_cast<DlgGridEndless*>(_uiGridBase.Get());
+    if (isFilledAnew || !grid)
         return;
-    if (GoesRound())
-        grid->OnMove(mScrollViewPanel);
-    else
-        SetToPos(0);
+    if (!GoesRound())
+        return SetToPos(0);
+    if (line != 0 && linesBefore > 0)
+    {
+        const float linesToMiddle = ((_viewCenter + GetViewCenter() - _firstCellPos)[Axis()] - start) / line;
+        mRoundStart = start + std::floor((linesToMiddle + 0.5f) / linesBefore) * linesBefore * line;
+        engine::vec3 way(0);
+        way[Axis()] = mRoundStart - first;
+        ForEachCell([&](DlgCellSetting& cell, int) { cell.SetLocalPos(cell.GetTransform().LocalPosition() + way); });
+    }
+    grid->OnMove(mScrollViewPanel);
 }
 
 void DlgEndlessScrollView::_LateUpdate()
@@ -74,7 +84,6 @@ void DlgEndlessScrollView::_LateUpdate()
     const engine::Ref<DlgEndlessScrollView> keep = this;
     DlgScrollView::_LateUpdate();
     FinishHiddenSlide();
-    CloseGaps();
 }
 
 void DlgEndlessScrollView::ChangeView()
@@ -89,10 +98,8 @@ void DlgEndlessScrollView::ChangeView()
 void DlgEndlessCenterScrollView::ScrollToCell(int index, bool withAnim)
 {
     HOOK_OVER_VOID(DlgEndlessScrollView::ScrollToCell(index, withAnim), this, index, withAnim);
-    if (PutOff([this, index] { ScrollToCell(index); }) || !CenterTarget)
-        return;
-    CloseGaps();
-    SpringTo(ObjectTransform(index), CenterTarget->Position(), withAnim);
+    if (!PutOff([this, index] { ScrollToCell(index); }) && CenterTarget)
+        SpringTo(ObjectTransform(index), CenterTarget->Position(), withAnim);
 }
 
 void DlgEndlessCenterScrollView::SelectCell(int index, bool invokeCallback, bool isTweenChange)

@@ -18,13 +18,10 @@ public:
 protected:
     /// Whether its cells go round. Those that the view has room for stand still, in their order.
     virtual bool GoesRound() const { return LineCount() > GetMaxPerRow(); }
-    /// A layout puts the cells back in one row from the first to the last, wherever the view has gone. This brings them
-    /// together again.
-    void CloseGaps();
 
 private:
-    bool mMayHaveGaps = false;
     int mCellsInRound = 0;
+    float mRoundStart = 0; // the first cell's place in the last layout
 };
 
 /// An endless list that keeps its selected cell on one point. A drag selects the cell that ends nearest to it.

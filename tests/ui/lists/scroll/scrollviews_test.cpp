@@ -380,6 +380,18 @@ TEST_F(ScrollViews, AnEndlessViewAtRestStaysFullWhenAnEntryComesOrGoes)
             EXPECT_NEAR(Depth(view->GetCell(0)), 215, 0.1) << count << change;
             EXPECT_NEAR(Depth(view->GetCell(view->GetCellCount() - 1)), 115, 0.1) << count << change;
         }
+
+    Lua("fill(5, 0)"), Step(100);
+    for (int turn = 1; turn <= 12; ++turn)
+        Lua("list:SelectCell(" + std::to_string(turn % 5) + ")"), Step(60);
+    for (const char* const change : {"list:AddCell() list:AddCell()", "list:SetCellCount(6) list:UpdateViewOnly(2)",
+                                     "list:Hide() list:SetCellCount(5) list:UpdateViewOnly(2) list:Reposition() "
+                                     "list:Show()"})
+    {
+        Lua(change), Step();
+        for (int i = 0; i < 4; ++i)
+            EXPECT_NEAR(Depth(view->GetCell(i)), 15 + i * 100, 0.1) << i << " after some rounds and " << change;
+    }
 }
 
 TEST_F(ScrollViews, AFitContentViewScrollsNoFurtherThanItMust)
