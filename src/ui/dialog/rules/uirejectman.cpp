@@ -144,13 +144,21 @@ Ref<ZoDlgPanel> UIRejectMan::CheckShownExceptRejectPanels(const ZoDlgChild& dlg,
     return nullptr;
 }
 
+/// Whether that is a sub-dialog of the same panel, and shown. It counts also while the panel is hidden, or both would
+/// be there when the panel comes back.
+bool UIRejectMan::IsShownNeighbour(const ZoDlgChild& dlg, const std::string& dlgName)
+{
+    return !dlg.IsPanel() && std::ranges::any_of(dlg.ParentPanel()->GetDialogs(), [&](const Ref<ZoDlgChild>& other)
+                                                 { return other->IsShow() && GetRejectDlgName(other) == dlgName; });
+}
+
 bool UIRejectMan::HandleRejectCanShow(ZoDlgChild& dlg, const std::string& name, Blocking& rejectInfo) const
 {
     HOOK(this, dlg, name, rejectInfo);
     if (const auto rejecters = mRejectConf->RejectReverseDic.find(name);
         rejecters != mRejectConf->RejectReverseDic.end())
         for (const std::string& rejecter : rejecters->second)
-            if (IsShow(rejecter))
+            if (IsShow(rejecter) || IsShownNeighbour(dlg, rejecter))
             {
                 rejectInfo = GetRejectInfo(rejecter, dlg);
                 return false;
@@ -162,7 +170,7 @@ void UIRejectMan::IsRecoverOpenChildCanShow(const ZoDlgPanel& panel)
 {
     HOOK_VOID(this, panel);
     for (const Ref<ZoDlgChild>& child : ZoDlgPanel::Dialogs(panel.GetDialogs()))
-        if (Blocking blocking; !CanShow(false, child, blocking))
+        if (Blocking blocking; child->IsShow() && !CanShow(false, child, blocking)) // else it waits already, or is off
         {
             child->Reject();
             AddRejectInfo(blocking);

@@ -64,6 +64,7 @@ private:
     bool IsActivedOpenCanShow(const ZoDlgChild& dlg, const std::string& name);
     /// The first other full-screen dialog that shows.
     engine::Ref<ZoDlgPanel> CheckShownExceptRejectPanels(const ZoDlgChild& dlg, const std::string& name) const;
+    static bool IsShownNeighbour(const ZoDlgChild& dlg, const std::string& dlgName);
     bool HandleRejectCanShow(ZoDlgChild& dlg, const std::string& name, Blocking& rejectInfo) const;
     void IsRecoverOpenChildCanShow(const ZoDlgPanel& panel);
     UIRejectInfo GetExceptRejectInfo(ZoDlgChild& fromDlg, ZoDlgChild& dlg) const;
