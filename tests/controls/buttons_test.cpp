@@ -56,6 +56,18 @@ TEST_F(Buttons, TouchesBecomeEventsUnderTheFilterAndTheLock)
     EXPECT_EQ(Heard(), "");
 }
 
+TEST_F(Buttons, OneThatIsDisabledWhileItIsHeldTicksNoMore)
+{
+    Control<DlgButton>("Ok")->LongPressTime = 0.1f;
+    lua.Run(R"(
+        ok, count = ZoDialog.ZoDlgButton(top, "Ok"), 0
+        ok:SetKeepPressTickCallback(function() count = count + 1 ok:SetEnable(count < 3) end))");
+    Down({0, 0}), Frames(200);
+    lua.Run("assert(count == 3) ok:SetEnable(true)");
+    Frames(40), Up();
+    lua.Run("assert(count == 4)");
+}
+
 TEST_F(Buttons, ASecondFingerNeitherPressesNorReleases)
 {
     DlgButton* const button = Control<DlgButton>("Ok");
