@@ -189,6 +189,21 @@ TEST_F(Buttons, WhatIsChangedWhileItComesOrLeavesIsWholeAfterwards)
     }
 }
 
+TEST_F(Buttons, OneThatIsTappedWhileAScriptBringsItInIsWholeAfterwards)
+{
+    DlgButton* const button = Control<DlgButton>("Ok");
+    for (const ChangeKind kind : {ChangeKind::ChangeColor, ChangeKind::ChangeScale})
+        AddChange(button->ClickChanges, kind, button);
+    lua.Run(R"(
+        local ok = ZoDialog.ZoDlgButton(top, "Ok")
+        ok:StartChangeScale(vec3(0.5, 0.5, 1), vec3(1, 1, 1), ok, 0.4, 0, true)
+        top:StartChangeAlpha(0, 1, ok, 0.4, 0, true))");
+    for (int tap = 0; tap < 2; ++tap)
+        Frames(5), Tap({0, 0}), Frames(30);
+    EXPECT_EQ(button->GetTransform().LocalScale(), engine::vec3(1));
+    EXPECT_EQ(button->Get<engine::UIWidget>()->alpha(), 1);
+}
+
 TEST_F(Buttons, WhatLandsOrBreathesKeepsItsSize)
 {
     for (const auto style : {engine::UITweener::Style::Once, engine::UITweener::Style::PingPong})
