@@ -26,10 +26,7 @@ template <class Change, class Value>
 Value InFull(const Node& node, const Value& otherwise)
 {
     const Change* const change = ChangerOf<Change>(node);
-    if (!change)
-        return otherwise;
-    const Value full(1);
-    return glm::distance(change->from, full) < glm::distance(change->to, full) ? change->from : change->to;
+    return change ? change->InFull() : otherwise;
 }
 
 } // namespace

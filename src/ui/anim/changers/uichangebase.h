@@ -48,6 +48,8 @@ protected:
     {
         return target ? target->Get<T>() : nullptr;
     }
+    /// Shows how far the change is.
+    void ShowProgress();
     void Dead() override;
 
 private:
