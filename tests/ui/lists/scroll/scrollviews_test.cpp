@@ -146,6 +146,38 @@ TEST_F(ScrollViews, ABarThatFillsAsItsCellEntersIsNotFullBefore)
     EXPECT_LT(bar->value(), 1);
 }
 
+TEST_F(ScrollViews, CellsThatGrowInWithABounceDoSoWhileTheListIsMeasured)
+{
+    const auto grow = [](double from, double to, double delay)
+    {
+        Json fields = {{"tweenGroup", -1}, {"duration", 0.2}, {"delay", delay}, {"enabled", false}};
+        fields["from"] = {from, from, 1}, fields["to"] = {to, to, 1};
+        return Of("TweenScale", fields);
+    };
+    Show({.view = "DlgScrollView", .grid = "DlgGrid", .cellTweens = {grow(0, 1.2, 0), grow(1.2, 1, 0.2)}});
+    Lua("fill(5)"), Step(5);
+    const float size = view->GetCell(0)->GetTransform().LocalScale().y;
+    Lua("list:UpdateViewOnly()");
+    EXPECT_EQ(view->GetCell(0)->GetTransform().LocalScale().y, size);
+    EXPECT_LT(size, 1);
+}
+
+TEST_F(ScrollViews, AChatThatMovesItsFirstLineToTheEndLeavesTheOthersPressed)
+{
+    Show({.view = "DlgFitContentScrollView", .grid = "DlgGridFitContent", .cellFields = {{"AvoidFastClick", false}}});
+    Lua(R"lua(function create(cell)
+        local line = "line" .. cell.Index
+        cell:SetOnClickCallback(function() note(line) end)
+        cell:SetOnLongPressCallback(function() note("held " .. line) end)
+    end
+    fill(8))lua");
+    Step(30), Heard();
+    engine::InputFeed::FingerDown(0, engine::Screen::Size() / 2.0f), Step(2);
+    Lua("list:MoveFirstCellToEnd()"), Step(100);
+    engine::InputFeed::FingerUp(0), Step(2);
+    EXPECT_EQ(Heard(), "held line2 line2");
+}
+
 struct HiddenLists : ScrollGame, testing::WithParamInterface<std::pair<std::string, std::string>>
 {
 };
