@@ -26,7 +26,10 @@ template <class Change, class Value>
 Value InFull(const Node& node, const Value& otherwise)
 {
     const Change* const change = ChangerOf<Change>(node);
-    return change ? change->InFull() : otherwise;
+    if (!change)
+        return otherwise;
+    const Value full(1);
+    return glm::distance(change->from, full) < glm::distance(change->to, full) ? change->from : change->to;
 }
 
 } // namespace

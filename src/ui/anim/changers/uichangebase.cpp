@@ -79,11 +79,6 @@ void UIChangeBase::ShowProgress(float progress)
     ChangeTarget(changeDirection == ChangeDirection::Forward ? progress : 1 - progress);
 }
 
-void UIChangeBase::ShowProgress()
-{
-    ShowProgress(isReStart || mPassTime <= delay ? 0 : engine::Fraction((mPassTime - delay) / totalTime));
-}
-
 void UIChangeBase::Created()
 {
     HOOK_VOID(this);
@@ -99,8 +94,8 @@ void UIChangeBase::EachFrame()
     mPassTime = std::exchange(isReStart, false) ? 0 : mPassTime + engine::Time::Frame();
     if (mPassTime <= delay)
         return;
-    if (mPassTime - delay < totalTime)
-        ShowProgress();
+    if (const float elapsed = mPassTime - delay; elapsed < totalTime)
+        ShowProgress(engine::Fraction(elapsed / totalTime));
     else
         StopToEnd(true);
 }

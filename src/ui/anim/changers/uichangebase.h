@@ -48,8 +48,6 @@ protected:
     {
         return target ? target->Get<T>() : nullptr;
     }
-    /// Shows how far the change is.
-    void ShowProgress();
     void Dead() override;
 
 private:

@@ -56,16 +56,6 @@ void UIChangeScale::ChangeTarget(float t)
         TransformExtensions::SetLocalScale(*target, glm::mix(from, to, engine::Fraction(t)));
 }
 
-void UIChangeScale::ShowInFull(bool isMeasured)
-{
-    if (!canUpdate || !target)
-        return;
-    if (isMeasured)
-        TransformExtensions::SetLocalScale(*target, InFull());
-    else
-        ShowProgress();
-}
-
 void UIChangeSlider::ChangeTarget(float t)
 {
     HOOK_OVER_VOID(UIChangeBase::ChangeTarget(t), this, t);

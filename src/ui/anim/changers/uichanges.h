@@ -10,13 +10,6 @@ class UIChangeBetween : public UIChangeBase
 public:
     Value from, to;
 
-    /// The end that is nearer to 1. What comes in or leaves has it in between.
-    Value InFull() const
-    {
-        const Value full(1);
-        return glm::distance(from, full) < glm::distance(to, full) ? from : to;
-    }
-
     void Describe(engine::Fields& f) override
     {
         UIChangeBase::Describe(f);
@@ -51,8 +44,6 @@ class UIChangeScale : public UIChangeBetween<engine::vec3>
 public:
     UIChangeScale() : UIChangeBetween(engine::vec3(1), engine::vec3(1)) {}
     void ChangeTarget(float t) override;
-    /// Shows what is just growing or shrinking in full size while somebody measures it, and then as it is again.
-    void ShowInFull(bool isMeasured);
 };
 
 class UIChangeSlider : public UIChangeBetween<float>

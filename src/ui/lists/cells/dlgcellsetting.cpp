@@ -5,7 +5,6 @@
 #include "engine/widgets/tween/widgettweens.h"
 #include "foundation/nodes/transformextensions.h"
 #include "script/hook.h"
-#include "ui/anim/changers/uichanges.h"
 #include "ui/dialog/uitypes.h"
 #include "ui/lists/views/dlggridview.h"
 #include "ui/tools/zouitools.h"
@@ -290,13 +289,6 @@ void DlgCellSetting::HoldTweens(bool isHeld) const
             tween->tweenGroup == static_cast<int>(UIDefaultTweenID::BASE_VIEW) &&
             tween != DlgGridBase::EntranceSlideOf(*GetNode()) && OnlyShapes(*tween))
             hold(*tween, 1);
-    HoldGrowth(isHeld);
-}
-
-void DlgCellSetting::HoldGrowth(bool isHeld) const
-{
-    if (auto* const growth = Get<UIChangeScale>(); growth && growth->target.Get() == &GetTransform())
-        growth->ShowInFull(isHeld);
 }
 
 // Touches

@@ -83,8 +83,6 @@ public:
     /// Shows the cell as it is after its entrance, with a highlight that is sliding to another cell back at its start;
     /// or lets all that go on. The slide of the cell itself is its grid's affair.
     void HoldTweens(bool isHeld) const;
-    /// Does that only for a cell that its script lets grow.
-    void HoldGrowth(bool isHeld) const;
 
     // Touches. A click selects nothing by itself.
     void ClickCell();

@@ -56,8 +56,6 @@ void DlgGridBase::UpdateItem(Transform* item, int index, bool isScroll)
 
 engine::Box DlgGridBase::MeasureWidgets(const Transform* t, bool useCache) const
 {
-    if (const auto* const cell = mIsHeld && t ? t->Get<DlgCellSetting>() : nullptr)
-        cell->HoldGrowth(true); // which may have begun during the hold
     return t ? engine::WivelMath::CalculateRelativeWidgetBounds(t, t, !hideInactive, true, useCache) : engine::Box();
 }
 

@@ -393,6 +393,7 @@ TEST_F(RecycleList, TallCellsAreAlignedByTheirOwnHeights)
           .grid = "DlgGridRecycleFitContent",
           .fields = {{"_scrollBarType", "NotDisplay"}}},
          "DlgRecycleScrollView");
+    Lua("function create(cell) ZoDialog.ZoDlgWidget(cell, '#SELF').height = 200 end");
     const struct
     {
         const char* script;
@@ -407,19 +408,14 @@ TEST_F(RecycleList, TallCellsAreAlignedByTheirOwnHeights)
                  {"list:ScrollToCell(18, true)", 19, 330, true, false},
                  {"list:UpdateView(16)", 16, 100, true, true},
                  {"fill(4) list:ScrollToBottom(false)", 3, 330, true, false}};
-    const std::string grows = " cell:StartChangeScale(vec3(0, 0, 1), vec3(1, 1, 1), cell, 0.2, 0, true)";
-    for (const std::string& entrance : {std::string(), grows})
+    for (const auto& step : steps)
     {
-        Lua("function create(cell) ZoDialog.ZoDlgWidget(cell, '#SELF').height = 200" + entrance + " end");
-        for (const auto& step : steps)
-        {
-            SCOPED_TRACE(step.script + entrance);
-            Lua(step.script), Step(120);
-            ASSERT_TRUE(view->FindCell(step.item));
-            EXPECT_NEAR(Depth(view->FindCell(step.item)), step.depth, 0.5);
-            EXPECT_EQ(IsShown("Head"), step.hasHead);
-            EXPECT_EQ(IsShown("Tail"), step.hasTail);
-        }
+        SCOPED_TRACE(step.script);
+        Lua(step.script), Step(120);
+        ASSERT_TRUE(view->FindCell(step.item));
+        EXPECT_NEAR(Depth(view->FindCell(step.item)), step.depth, 0.5);
+        EXPECT_EQ(IsShown("Head"), step.hasHead);
+        EXPECT_EQ(IsShown("Tail"), step.hasTail);
     }
 }
 

@@ -102,22 +102,6 @@ TEST_F(ScrollViews, WhatHappensWhileTheCellsGrowInFindsThemInFullSize)
     }
 }
 
-TEST_F(ScrollViews, CellsThatTheirScriptLetsGrowAreMeasuredInFullSize)
-{
-    Show({.view = "DlgFitContentScrollView", .grid = "DlgGridFitContent"});
-    Lua("function grow(cell) cell:StartChangeScale(vec3(0, 0, 1), vec3(1, 1, 1), cell, 0.2, 0, true) end");
-    for (const char* const script :
-         {"grow(list:GetCell(0)) list:AddCell() list:UpdateViewOnly()", "create = grow fill(5)"})
-    {
-        Lua("fill(5)"), Step(3);
-        Lua(script), Step();
-        EXPECT_LT(view->GetCell(0)->GetTransform().LocalScale().x, 1);
-        Step(100);
-        for (int i = 0; i < 5; ++i)
-            EXPECT_NEAR(Depth(view->GetCell(i)), 50 + i * 100, 0.1) << i << " after " << script;
-    }
-}
-
 TEST_F(ScrollViews, CellsMakeRoomForThoseThatPushThemAsTheyGrowIn)
 {
     Show({.view = "DlgFitContentScrollView",
