@@ -3,6 +3,7 @@
 #include "engine/widgets/tween/transformtweens.h"
 #include "engine/widgets/tween/widgettweens.h"
 #include "foundation/config/stringsmap.h"
+#include "ui/anim/changers/uichanges.h"
 #include "ui/controls/buttons/dlgcheckbox.h"
 #include "ui/controls/buttons/movealong.h"
 
@@ -202,6 +203,21 @@ TEST_F(Buttons, OneThatIsTappedWhileAScriptBringsItInIsWholeAfterwards)
         Frames(5), Tap({0, 0}), Frames(30);
     EXPECT_EQ(button->GetTransform().LocalScale(), engine::vec3(1));
     EXPECT_EQ(button->Get<engine::UIWidget>()->alpha(), 1);
+}
+
+TEST_F(Buttons, OneWhoseChangersAreOffStaysAsItIsWhenItIsTapped)
+{
+    DlgButton* const button = Control<DlgButton>("Ok");
+    button->GetTransform().LocalPosition({50, 20, 0});
+    for (const ChangeKind kind : {ChangeKind::ChangePosition, ChangeKind::ChangeScale})
+        AddChange(button->ClickChanges, kind, button);
+    button->GetNode()->Add<UIChangePosition>()->Enable(false);
+    auto* const growth = button->GetNode()->Add<UIChangeScale>();
+    growth->from = growth->to = engine::vec3(2);
+    growth->Enable(false);
+    Frames(), Tap({50, 20}), Frames();
+    EXPECT_EQ(button->GetTransform().LocalPosition(), engine::vec3(50, 20, 0));
+    EXPECT_EQ(button->GetTransform().LocalScale(), engine::vec3(1));
 }
 
 TEST_F(Buttons, WhatLandsOrBreathesKeepsItsSize)

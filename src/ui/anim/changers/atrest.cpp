@@ -15,10 +15,9 @@ namespace
 template <class Change>
 const Change* ChangerOf(const Node& node)
 {
-    for (const Node* starter = &node; starter; starter = starter->Parent())
-        for (const Change* const change : starter->GetAll<Change>())
-            if (change->canUpdate && change->target.Get() == &node.GetTransform())
-                return change;
+    for (const Change* const change : node.GetAllAbove<Change>(true))
+        if (change->IsEnabled() && change->canUpdate && change->target.Get() == &node.GetTransform())
+            return change;
     return nullptr;
 }
 
