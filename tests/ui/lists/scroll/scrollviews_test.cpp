@@ -403,6 +403,17 @@ TEST_F(ScrollViews, AFitContentViewScrollsNoFurtherThanItMust)
     EXPECT_NEAR(Scrolled() - start, 820, 0.1);
 }
 
+TEST_F(ScrollViews, AFitContentViewKeepsItsBarWhenItIsFilledAgain)
+{
+    Show({.view = "DlgFitContentScrollView", .grid = "DlgGridFitContent", .fields = {{"_scrollBarType", "Display"}}});
+    for (const char* time : {"first", "second"})
+    {
+        Lua("fill(10)"), Step(2);
+        EXPECT_TRUE(view->_vScrollBar->GetNode()->IsActive()) << time;
+        EXPECT_EQ(view->_vScrollBar->alpha(), 1) << time;
+    }
+}
+
 struct SlidingHighlight : ScrollGame
 {
     void Show(const std::string& view, const std::string& grid, int rows = 1)
