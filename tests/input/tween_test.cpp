@@ -199,6 +199,15 @@ TEST_F(Tweens, AGroupThatPlaysOutOfSightIsWhereItWouldBeWhenItComesBack)
         EXPECT_TRUE(loop->IsEnabled() && once->GetNode()->IsActive());
         EXPECT_EQ(Heard(), "");
     }
+
+    loop->style = UITweener::Style::Once;
+    for (const bool forward : {false, true})
+    {
+        panel->GetNode()->Activate(false);
+        play->Play(forward, true, false);
+        panel->GetNode()->Activate(true);
+        EXPECT_EQ(once->GetNode()->IsActive(), !forward); // or what has faded out would still take touches
+    }
 }
 
 TEST_F(Tweens, OneThatEndsHoldsUpNoOther)

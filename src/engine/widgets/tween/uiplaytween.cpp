@@ -211,9 +211,16 @@ void UIPlayTween::CheckTweenState()
 void UIPlayTween::EndUnseen()
 {
     LeaveTweens();
-    for (const Ref<UITweener>& tween : std::exchange(mTweens, {})) // a value that changes may reach a script
+    const Tweens tweens = std::exchange(mTweens, {}); // a value that changes may reach a script, which plays again
+    const int play = mPlays;
+    for (const Ref<UITweener>& tween : tweens)
         if (tween && tween->tweenGroup == tweenGroup && tween->style == UITweener::Style::Once)
             EndTween(*tween);
+    if (disableWhenFinished == DisableCondition::DoNotDisable || tweens.empty() || play != mPlays)
+        return;
+    mTweens = tweens;
+    DisableTargetWhenDone();
+    mTweens.clear();
 }
 
 void UIPlayTween::EndTween(UITweener& tween)

@@ -110,8 +110,9 @@ void DlgButton::OnPress(bool pressed)
     }
     else
     {
-        const Ref<engine::UITouch> touch = engine::UICamera::currentTouch;
-        mCancelledTouch = Items() != mPressedItems ? touch : nullptr;
+        engine::UITouch* const touch = engine::UICamera::currentTouch;
+        if (touch && Items() != mPressedItems)
+            touch->clickNotification = engine::UITouch::ClickNotification::None;
         OnPressUp(touch && touch->current == GetNode());
         ClearLongPress();
     }
@@ -143,7 +144,7 @@ void DlgButton::OnPressUp(bool isOnBtn)
 void DlgButton::OnClick()
 {
     HOOK_VOID(this);
-    if (IsTooSoon() || (mCancelledTouch && engine::UICamera::currentTouch == mCancelledTouch))
+    if (IsTooSoon())
         return;
     if (AvoidFastClick)
         mLastClickAddedTime = 0;
@@ -255,6 +256,8 @@ void DlgButton::Tick()
 
 void DlgButton::TickLongPress(float seconds)
 {
+    if (!mEnable) // since its finger came down: a "+" that has reached the most must not go on counting
+        return;
     if (const engine::UITouch* const touch = mHold.Touch(); touch && !touch->MayClick())
         mCanTrigLongpress = false; // it scrolls
     if (mIsPressed && Items() != mPressedItems)

@@ -262,7 +262,7 @@ protected:
     virtual void OnLongPress_NoneWivel();
     virtual void OnKeepPressTick();
     bool HasHightlightChange() const;
-    /// The index of the item that the button shows, if it is a list's cell.
+    /// The index of the item that the button shows, if it is a recycling list's cell.
     virtual int Item() const { return -1; }
     void Dead() override;
 
@@ -303,7 +303,6 @@ private:
 
     Callbacks mCallbacks;
     engine::TouchHold mHold;
-    engine::Ref<engine::UITouch> mCancelledTouch;
     std::vector<int> mPressedItems;
     bool mIsPressed = false, mIsPressHeard = false, mCanTrigLongpress = false, mStartPressTick = false;
     float mPressDownTime = 0, mKeepPressingTime = 0, mPressTickAddedTime = 0;

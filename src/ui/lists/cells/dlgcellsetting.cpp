@@ -282,8 +282,9 @@ void DlgCellSetting::HoldTweens(bool isHeld) const
         if (engine::TweenPosition* const slide = SlideOf(change);
             slide && slide->IsEnabled() && slide->GetNode()->IsBelow(GetNode()))
             hold(*slide, 0);
+    // In reverse when they are let go: of two on one part, the first is under way and the next one still waits.
     for (std::size_t i = 0; mTweens && i < mTweens->size(); ++i)
-        if (const Ref<engine::UITweener> tween = (*mTweens)[i];
+        if (const Ref<engine::UITweener> tween = (*mTweens)[isHeld ? i : mTweens->size() - 1 - i];
             tween && tween->IsEnabled() && tween->style == engine::UITweener::Style::Once &&
             tween->tweenGroup == static_cast<int>(UIDefaultTweenID::BASE_VIEW) &&
             tween != DlgGridBase::EntranceSlideOf(*GetNode()) && OnlyShapes(*tween))
@@ -472,6 +473,12 @@ std::string DlgCellSetting::GetDefaultSoundName() const
 {
     HOOK_OVER(DlgButton::GetDefaultSoundName(), this);
     return msCellDefaultSound;
+}
+
+/// Other lists renumber cells that go on showing the same.
+int DlgCellSetting::Item() const
+{
+    return mParentView && mParentView->IsRecycleView() ? mIndex : -1;
 }
 
 bool DlgCellSetting::RequireSameObjectName() const

@@ -122,7 +122,7 @@ public:
     void Describe(engine::Fields& f) override;
 
 protected:
-    int Item() const override { return mIndex; }
+    int Item() const override;
     void Dead() override;
 
     engine::Ref<DlgCellViewBase> mParentScrollView; // the nearest view above that scrolls; found by InitCell

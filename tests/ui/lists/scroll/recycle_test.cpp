@@ -279,17 +279,22 @@ TEST_F(RecycleList, APressDoesNotClickAnotherItemThatComesUnderTheFinger)
                                                       {"_direction", "Horizontal"}})}),
                       Json::array({Part("Grid", Json::array({Of("DlgGrid")}), Json::array({gift}))}));
     gifts["position"] = {-30, 35, 0};
-    Show({.cellParts = {buy, gifts}, .cellFields = {{"AvoidFastClick", false}}});
+    Json choose = Part("Choose", Json::array({Of("UIWidget", {{"depth", 1}, {"width", 20}, {"height", 20}}),
+                                              Of("DlgCheckBox"), Of("BoxCollider", {{"size", {20, 20, 0}}})}));
+    choose["position"] = {30, 35, 0};
+    Show({.cellParts = {buy, gifts, choose}, .cellFields = {{"AvoidFastClick", false}}});
     Lua(R"lua(function create(cell)
         cell.name = "Friend"
         cell:SetOnClickCallback(function() note("row" .. cell.Index) end)
         ZoDialog.ZoDlgButton(cell, "Buy"):SetOnClickCallback(function() note("bought" .. cell.Index) end)
+        ZoDialog.ZoDlgCheckBox(cell, "Choose"):SetOnCheckCallback(function() note("chosen" .. cell.Index) end)
         local gifts = ZoDialog.ZoDlgGridView(cell, "Gifts")
         gifts:InitView(1, function(gift) gift:SetOnClickCallback(function() note("gift" .. cell.Index) end) end)
         gifts:UpdateView()
     end
     fill(100) list:SetAutoAlignFinishCallback(nil))lua");
-    for (const auto& [place, heard] : {std::pair(vec2(0), "row2"), {vec2(0, 40), "bought1"}, {vec2(-30, 0), "gift2"}})
+    for (const auto& [place, heard] :
+         {std::pair(vec2(0), "row2"), {vec2(0, 40), "bought1"}, {vec2(-30, 0), "gift2"}, {vec2(30, 0), "chosen2"}})
         for (const char* const script :
              {"", "list:UpdateViewOnly()", "list:ScrollToBottom(false) list:ScrollToTop(false)", "list:RemoveCell(1)",
               "list:ScrollToCell(50)"})

@@ -114,6 +114,17 @@ TEST_F(ScrollViews, CellsMakeRoomForThoseThatPushThemAsTheyGrowIn)
     EXPECT_NEAR(Depth(view->GetCell(2)), 250, 0.1);
 }
 
+TEST_F(ScrollViews, CellsMakeRoomForOneThatItsScriptUnfolds)
+{
+    Show({.view = "DlgFitContentScrollView", .grid = "DlgGridFitContent"});
+    Lua("fill(3)"), Step(3);
+    Lua("row = list:GetCell(1) row:StartChangeScale(vec3(1, 0, 1), vec3(1, 1, 1), row, 0.2, 0, true)"), Step(4);
+    Lua("list:Reposition()");
+    EXPECT_LT(Depth(view->GetCell(2)), 200);
+    Step(20), Lua("list:Reposition()");
+    EXPECT_NEAR(Depth(view->GetCell(2)), 250, 0.1);
+}
+
 TEST_F(ScrollViews, ABarThatFillsAsItsCellEntersIsNotFullBefore)
 {
     Show({.view = "DlgFitContentScrollView",
@@ -128,6 +139,38 @@ TEST_F(ScrollViews, ABarThatFillsAsItsCellEntersIsNotFullBefore)
     Lua("list:UpdateViewOnly()");
     EXPECT_EQ(reports, 0);
     EXPECT_LT(bar->value(), 1);
+}
+
+TEST_F(ScrollViews, CellsThatGrowInWithABounceDoSoWhileTheListIsMeasured)
+{
+    const auto grow = [](double from, double to, double delay)
+    {
+        Json fields = {{"tweenGroup", -1}, {"duration", 0.2}, {"delay", delay}, {"enabled", false}};
+        fields["from"] = {from, from, 1}, fields["to"] = {to, to, 1};
+        return Of("TweenScale", fields);
+    };
+    Show({.view = "DlgScrollView", .grid = "DlgGrid", .cellTweens = {grow(0, 1.2, 0), grow(1.2, 1, 0.2)}});
+    Lua("fill(5)"), Step(5);
+    const float size = view->GetCell(0)->GetTransform().LocalScale().y;
+    Lua("list:UpdateViewOnly()");
+    EXPECT_EQ(view->GetCell(0)->GetTransform().LocalScale().y, size);
+    EXPECT_LT(size, 1);
+}
+
+TEST_F(ScrollViews, AChatThatMovesItsFirstLineToTheEndLeavesTheOthersPressed)
+{
+    Show({.view = "DlgFitContentScrollView", .grid = "DlgGridFitContent", .cellFields = {{"AvoidFastClick", false}}});
+    Lua(R"lua(function create(cell)
+        local line = "line" .. cell.Index
+        cell:SetOnClickCallback(function() note(line) end)
+        cell:SetOnLongPressCallback(function() note("held " .. line) end)
+    end
+    fill(8))lua");
+    Step(30), Heard();
+    engine::InputFeed::FingerDown(0, engine::Screen::Size() / 2.0f), Step(2);
+    Lua("list:MoveFirstCellToEnd()"), Step(100);
+    engine::InputFeed::FingerUp(0), Step(2);
+    EXPECT_EQ(Heard(), "held line2 line2");
 }
 
 struct HiddenLists : ScrollGame, testing::WithParamInterface<std::pair<std::string, std::string>>
@@ -358,6 +401,17 @@ TEST_F(ScrollViews, AFitContentViewScrollsNoFurtherThanItMust)
     for (int i = 0; i < 2; ++i)
         Drag(1000);
     EXPECT_NEAR(Scrolled() - start, 820, 0.1);
+}
+
+TEST_F(ScrollViews, AFitContentViewKeepsItsBarWhenItIsFilledAgain)
+{
+    Show({.view = "DlgFitContentScrollView", .grid = "DlgGridFitContent", .fields = {{"_scrollBarType", "Display"}}});
+    for (const char* time : {"first", "second"})
+    {
+        Lua("fill(10)"), Step(2);
+        EXPECT_TRUE(view->_vScrollBar->GetNode()->IsActive()) << time;
+        EXPECT_EQ(view->_vScrollBar->alpha(), 1) << time;
+    }
 }
 
 struct SlidingHighlight : ScrollGame
