@@ -279,14 +279,17 @@ TEST_F(DialogScreen, PagesExcludeEachOtherAlsoWhenTheirDialogWasAway)
             Step();
             EXPECT_EQ(OnScreen(), "Goods " + name) << isCovered;
         }
+        dialog->Hide();
+        dialog->GetDlgDialog("Details")->Show();
+        Open(name);
+        Step();
+        EXPECT_EQ(OnScreen(), "Details " + name) << "switched while it was away";
         dialog->CloseImmediately();
     }
-    const Panel shop = Open("Shop");
-    shop->Hide();
-    shop->GetDlgDialog("Details")->Show();
-    Open("Shop");
-    Step();
-    EXPECT_EQ(OnScreen(), "Details Shop");
+    const Panel first = Open("Shop"), further = Open("Shop", true);
+    further->GetDlgDialog("Details")->Show();
+    EXPECT_TRUE(first->GetDlgDialog("Goods")->IsShow());
+    EXPECT_FALSE(further->GetDlgDialog("Goods")->IsShow());
 }
 
 TEST_F(DialogScreen, APageThatIsOffStaysOffWhenWhatExcludesItGoes)

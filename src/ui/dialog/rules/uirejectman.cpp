@@ -69,12 +69,16 @@ UIRejectMan::ParseDlgResult UIRejectMan::ParseDlgName(const std::string& dlgName
     return {dlgName, dlgName.substr(0, first), dlgName.substr(dlgName.rfind(DLG_SEPARATOR) + 1), false};
 }
 
-ZoDlgChild* UIRejectMan::GetShowDlg(const std::string& dlgName) const
+/// Sub-dialogs don't hear that their panel is hidden. Then they keep nobody away but each other, or those that exclude
+/// each other would all be there when it comes back.
+ZoDlgChild* UIRejectMan::GetShowDlg(const std::string& dlgName, const ZoDlgChild& asker) const
 {
     HOOK(this, dlgName);
     const ParseDlgResult name = ParseDlgName(dlgName);
-    ZoDlgPanel* const panel = mManager.GetDlgPanel(name.panelName);
-    if (!panel || panel->IsNull() || !panel->IsShow()) // its sub-dialogs don't hear that it is hidden
+    ZoDlgPanel* const own = asker.IsPanel() ? nullptr : asker.ParentPanel(); // gone when a script has closed it
+    const bool isNeighbour = own && !name.isPanel && own->name() == name.panelName;
+    ZoDlgPanel* const panel = isNeighbour ? own : mManager.GetDlgPanel(name.panelName);
+    if (!panel || panel->IsNull() || !(isNeighbour || panel->IsShow()))
         return nullptr;
     if (name.isPanel)
         return panel;
@@ -84,10 +88,10 @@ ZoDlgChild* UIRejectMan::GetShowDlg(const std::string& dlgName) const
     return nullptr;
 }
 
-bool UIRejectMan::IsShow(const std::string& dlgName) const
+bool UIRejectMan::IsShow(const std::string& dlgName, const ZoDlgChild& asker) const
 {
     HOOK(this, dlgName);
-    return GetShowDlg(dlgName);
+    return GetShowDlg(dlgName, asker);
 }
 
 // Before a show
@@ -144,21 +148,13 @@ Ref<ZoDlgPanel> UIRejectMan::CheckShownExceptRejectPanels(const ZoDlgChild& dlg,
     return nullptr;
 }
 
-/// Whether that is a sub-dialog of the same panel, and shown. It counts also while the panel is hidden, or both would
-/// be there when the panel comes back.
-bool UIRejectMan::IsShownNeighbour(const ZoDlgChild& dlg, const std::string& dlgName)
-{
-    return !dlg.IsPanel() && std::ranges::any_of(dlg.ParentPanel()->GetDialogs(), [&](const Ref<ZoDlgChild>& other)
-                                                 { return other->IsShow() && GetRejectDlgName(other) == dlgName; });
-}
-
 bool UIRejectMan::HandleRejectCanShow(ZoDlgChild& dlg, const std::string& name, Blocking& rejectInfo) const
 {
     HOOK(this, dlg, name, rejectInfo);
     if (const auto rejecters = mRejectConf->RejectReverseDic.find(name);
         rejecters != mRejectConf->RejectReverseDic.end())
         for (const std::string& rejecter : rejecters->second)
-            if (IsShow(rejecter) || IsShownNeighbour(dlg, rejecter))
+            if (IsShow(rejecter, dlg))
             {
                 rejectInfo = GetRejectInfo(rejecter, dlg);
                 return false;
@@ -195,7 +191,7 @@ UIRejectMan::Blocking UIRejectMan::GetRejectInfo(const std::string& fromName, Zo
     if (const auto list = mRejectConf->RejectDic.find(fromName); list != mRejectConf->RejectDic.end())
         for (const UIRejectConf::Rejected& rule : list->second)
             if (rule.rejectedDlgName.find(dlg.name()) != std::string::npos)
-                return UIRejectInfo{rule.rejectedDlgName, rule.needRecover, &dlg, GetShowDlg(fromName)};
+                return UIRejectInfo{rule.rejectedDlgName, rule.needRecover, &dlg, GetShowDlg(fromName, dlg)};
     return std::nullopt;
 }
 
@@ -262,7 +258,7 @@ void UIRejectMan::HideOthers(ZoDlgChild& dlg, const Names& exceptions)
         std::vector<const ZoDlgChild*> kept; // null for one that is excepted and does not show
         for (const std::string& exception : exceptions)
             if (exception.starts_with(shown->name() + DLG_SEPARATOR))
-                kept.push_back(GetShowDlg(exception));
+                kept.push_back(GetShowDlg(exception, dlg));
         if (kept.empty())
             panels.emplace_back(shown);
         else if (std::ranges::any_of(kept, std::identity()))
@@ -282,7 +278,7 @@ void UIRejectMan::HandleRejectDic(ZoDlgChild& dlg, const std::vector<UIRejectCon
 {
     HOOK_VOID(this, dlg, list);
     for (const UIRejectConf::Rejected& rule : list)
-        if (const Ref<ZoDlgChild> other = GetShowDlg(rule.rejectedDlgName))
+        if (const Ref<ZoDlgChild> other = GetShowDlg(rule.rejectedDlgName, dlg))
         {
             other->Reject();
             AddRejectInfo(UIRejectInfo{rule.rejectedDlgName, rule.needRecover, other, &dlg});
