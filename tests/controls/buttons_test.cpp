@@ -3,6 +3,7 @@
 #include "engine/widgets/tween/transformtweens.h"
 #include "engine/widgets/tween/widgettweens.h"
 #include "foundation/config/stringsmap.h"
+#include "ui/anim/changers/uichanges.h"
 #include "ui/controls/buttons/dlgcheckbox.h"
 #include "ui/controls/buttons/movealong.h"
 
@@ -54,6 +55,18 @@ TEST_F(Buttons, TouchesBecomeEventsUnderTheFilterAndTheLock)
     lua.Run("ok:UnlockClick() assert(not ok:IsGray()) ok:SetEnable(false) assert(ok:IsGray())");
     Frames(12), Tap({0, 0});
     EXPECT_EQ(Heard(), "");
+}
+
+TEST_F(Buttons, OneThatIsDisabledWhileItIsHeldTicksNoMore)
+{
+    Control<DlgButton>("Ok")->LongPressTime = 0.1f;
+    lua.Run(R"(
+        ok, count = ZoDialog.ZoDlgButton(top, "Ok"), 0
+        ok:SetKeepPressTickCallback(function() count = count + 1 ok:SetEnable(count < 3) end))");
+    Down({0, 0}), Frames(200);
+    lua.Run("assert(count == 3) ok:SetEnable(true)");
+    Frames(40), Up();
+    lua.Run("assert(count == 4)");
 }
 
 TEST_F(Buttons, ASecondFingerNeitherPressesNorReleases)
@@ -175,6 +188,36 @@ TEST_F(Buttons, WhatIsChangedWhileItComesOrLeavesIsWholeAfterwards)
         EXPECT_EQ(sprite->GetTransform().LocalPosition(), engine::vec3(30, 40, 0));
         EXPECT_EQ(sprite->GetTransform().LocalScale(), engine::vec3(1));
     }
+}
+
+TEST_F(Buttons, OneThatIsTappedWhileAScriptBringsItInIsWholeAfterwards)
+{
+    DlgButton* const button = Control<DlgButton>("Ok");
+    for (const ChangeKind kind : {ChangeKind::ChangeColor, ChangeKind::ChangeScale})
+        AddChange(button->ClickChanges, kind, button);
+    lua.Run(R"(
+        local ok = ZoDialog.ZoDlgButton(top, "Ok")
+        ok:StartChangeScale(vec3(0.5, 0.5, 1), vec3(1, 1, 1), ok, 0.4, 0, true)
+        top:StartChangeAlpha(0, 1, ok, 0.4, 0, true))");
+    for (int tap = 0; tap < 2; ++tap)
+        Frames(5), Tap({0, 0}), Frames(30);
+    EXPECT_EQ(button->GetTransform().LocalScale(), engine::vec3(1));
+    EXPECT_EQ(button->Get<engine::UIWidget>()->alpha(), 1);
+}
+
+TEST_F(Buttons, OneWhoseChangersAreOffStaysAsItIsWhenItIsTapped)
+{
+    DlgButton* const button = Control<DlgButton>("Ok");
+    button->GetTransform().LocalPosition({50, 20, 0});
+    for (const ChangeKind kind : {ChangeKind::ChangePosition, ChangeKind::ChangeScale})
+        AddChange(button->ClickChanges, kind, button);
+    button->GetNode()->Add<UIChangePosition>()->Enable(false);
+    auto* const growth = button->GetNode()->Add<UIChangeScale>();
+    growth->from = growth->to = engine::vec3(2);
+    growth->Enable(false);
+    Frames(), Tap({50, 20}), Frames();
+    EXPECT_EQ(button->GetTransform().LocalPosition(), engine::vec3(50, 20, 0));
+    EXPECT_EQ(button->GetTransform().LocalScale(), engine::vec3(1));
 }
 
 TEST_F(Buttons, WhatLandsOrBreathesKeepsItsSize)

@@ -6,6 +6,8 @@
 #include "ui/input/joystick/uijoystick.h"
 #include "ui/input/uitouchdragrotate.h"
 
+#include <set>
+
 namespace
 {
 
@@ -59,6 +61,28 @@ TEST_F(Wrappers, ALabelSkipsTheNumberThatItGotLast)
         hotfix("ZoDlgLabel.printedSize", 3, function() return vec2(7, 7) end)
         Note(tostring(label.printedSize.x)))");
     EXPECT_EQ(Heard(), "5 other 0.5 7");
+}
+
+TEST_F(Wrappers, ASpriteLosesItsFramesWithItsPicture)
+{
+    for (const char* name : {"coin_0", "coin_1", "coin_2"})
+        atlas->spriteList.push_back({name, 0, 0, 10, 10});
+    const engine::UISprite* const sprite = Sprite();
+    sprite->GetNode()->Name("Icon");
+    const auto isMoving = [&]
+    {
+        std::set<std::string> shown;
+        for (int i = 0; i < 3; ++i, Frames())
+            shown.insert(sprite->spriteName());
+        return shown.size() > 1;
+    };
+    lua.Run("icon = ZoDialog.ZoDlgSprite(top, 'Icon') icon.spriteName = 'coin_0' icon:MakeDynamic(0)");
+    Frames(3);
+    lua.Run("icon.spriteName = 'coin_0'"); // as a script that refreshes its view
+    EXPECT_TRUE(isMoving());
+    lua.Run("ZoDialog.ZoDlgSprite(top, 'Icon').spriteName = 'plain'"); // as for a row's next item
+    EXPECT_FALSE(isMoving());
+    EXPECT_EQ(sprite->spriteName(), "plain");
 }
 
 TEST_F(Wrappers, ALabelThatIsTypedAgainTellsNoScriptThatIsGone)

@@ -9,10 +9,10 @@
 #include "engine/widgets/events/uicamera.h"
 #include "engine/widgets/pass.h"
 #include "engine/widgets/tween/springposition.h"
-#include "engine/widgets/tween/transformtweens.h"
 #include "engine/widgets/wivelmath.h"
 #include "foundation/nodes/transformextensions.h"
 #include "script/hook.h"
+#include "ui/anim/changers/atrest.h"
 
 using engine::Gestures;
 using engine::UICamera;
@@ -466,7 +466,7 @@ void UITouchDragMove::First()
         target = &GetTransform();
     if (!validDragArea)
         validDragArea = target;
-    mOriPos = engine::TweenPosition::Destination(*GetNode());
+    mOriPos = AtRest::Place(*GetNode());
 
     const engine::Ref<engine::Node> frame = engine::Node::New("OriTransform_" + target->Name());
     frame->Parent(GetNode(), false);

@@ -3,9 +3,9 @@
 #include "engine/core/fields.h"
 #include "engine/core/time.h"
 #include "engine/input/gestures.h"
-#include "engine/widgets/tween/transformtweens.h"
 #include "foundation/nodes/transformextensions.h"
 #include "script/hook.h"
+#include "ui/anim/changers/atrest.h"
 
 namespace
 {
@@ -36,7 +36,7 @@ void UITouchPinchZoom::curScale(const engine::vec3& scale)
 const engine::vec3& UITouchPinchZoom::OriScale()
 {
     const engine::Transform* const scaled = Scaled();
-    const engine::vec3 scale = scaled ? engine::TweenScale::InFull(*scaled->GetNode(), curScale()) : engine::vec3(1);
+    const engine::vec3 scale = scaled ? AtRest::Scale(*scaled->GetNode()) : engine::vec3(1);
     return mOriScales.try_emplace(scaled ? scaled->InstanceId() : 0, scale).first->second;
 }
 

@@ -70,8 +70,11 @@ engine::Steps ShowDownloaded(std::string url, engine::Ref<engine::UITexture> tex
     if (awaited == awaitedPictures.end() || awaited->second.url != url)
         co_return;
     awaitedPictures.erase(awaited);
-    if (texture)
-        texture->mainTexture(DownloadedPicture(url));
+    if (!texture)
+        co_return;
+    texture->mainTexture(DownloadedPicture(url));
+    if (texture->mainTexture() && texture->IsUpdateRect())
+        texture->Enable(true); // it is off when its last load found nothing
 }
 
 } // namespace

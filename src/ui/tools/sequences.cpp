@@ -57,17 +57,14 @@ void ZoUITools::MakeDynamicSprite(engine::UISprite* sprite, float ainmDeltaTime)
     if (!atlas || name.find('_') == std::string::npos || !GetAnimSpriteInfo(name, first, prefix))
     {
         if (auto* running = sprite->Get<UIChangeSpriteAnim>())
-        {
-            running->_animSpriteNames.clear(); // its first step, which may still come, would start it again
-            running->Reset();
-            running->Stop();
-        }
+            running->End();
         return;
     }
     auto* const animation = ZoDraxTools::GetOrAddComponent<UIChangeSpriteAnim>(sprite->GetNode());
     animation->_ainmDeltaTime = ainmDeltaTime;
     animation->_animSpriteNames = {name};
     AppendSpriteFrames(animation->_animSpriteNames, *atlas, prefix, first);
+    animation->isOfPicture = true;
     animation->Reset();
 }
 

@@ -248,6 +248,66 @@ TEST_F(DialogScreen, WhatASubDialogHidComesBackWhenItsPanelCloses)
     }
 }
 
+TEST_F(DialogScreen, PagesExcludeEachOtherAlsoWhenTheirDialogWasAway)
+{
+    Json details = Child("Details");
+    details["active"] = false;
+    AddDialog("Full"), AddDialog("Shop", Json::object(), {Child("Goods"), details});
+    AddDialog("Temple", Json::object(), {Child("Goods"), details});
+    Rules(R"(<ExceptRejectList><I dlgName="Full"/><I dlgName="Temple"/></ExceptRejectList><RejectList>
+        <I dlgName="Shop/Details"><RejectInfo dlgName="Shop/Goods"/></I>
+        <I dlgName="Temple/Details"><RejectInfo dlgName="Temple/Goods"/></I></RejectList>)");
+    Begin();
+    for (const std::string name : {"Shop", "Temple"})
+    {
+        const Panel dialog = Open(name);
+        for (const bool isCovered : {false, true, false})
+        {
+            dialog->GetDlgDialog("Details")->Show();
+            Step();
+            if (isCovered)
+                Open("Full");
+            else
+                dialog->Hide();
+            Step();
+            UI().CloseDialog("Full", true);
+            Step();
+            Open(name);
+            Step();
+            EXPECT_EQ(OnScreen(), "Details " + name) << isCovered;
+            dialog->GetDlgDialog("Details")->Hide();
+            Step();
+            EXPECT_EQ(OnScreen(), "Goods " + name) << isCovered;
+        }
+        dialog->Hide();
+        dialog->GetDlgDialog("Details")->Show();
+        Open(name);
+        Step();
+        EXPECT_EQ(OnScreen(), "Details " + name) << "switched while it was away";
+        dialog->CloseImmediately();
+    }
+    const Panel first = Open("Shop"), further = Open("Shop", true);
+    further->GetDlgDialog("Details")->Show();
+    EXPECT_TRUE(first->GetDlgDialog("Goods")->IsShow());
+    EXPECT_FALSE(further->GetDlgDialog("Goods")->IsShow());
+}
+
+TEST_F(DialogScreen, APageThatIsOffStaysOffWhenWhatExcludesItGoes)
+{
+    Json details = Child("Details");
+    details["active"] = false;
+    AddDialog("Talk"), AddDialog("Shop", Json::object(), {Child("Goods"), details});
+    Rules(
+        R"(<RejectList><I dlgName="Talk"><RejectInfo dlgName="Shop/Goods"/><RejectInfo dlgName="Shop/Details"/></I></RejectList>)");
+    Begin();
+    Open("Talk"), Open("Shop");
+    Step();
+    EXPECT_EQ(OnScreen(), "Shop Talk");
+    UI().CloseDialog("Talk", true);
+    Step();
+    EXPECT_EQ(OnScreen(), "Goods Shop");
+}
+
 TEST_F(DialogScreen, WhatIsOpenedWhileAFullScreenDialogHidesTheOthersIsHiddenToo)
 {
     for (const char* name : {"Full", "Other", "Earlier", "Late"})

@@ -4,6 +4,7 @@
 #include "engine/widgets/tween/transformtweens.h"
 #include "engine/widgets/wivelmath.h"
 #include "recordedlog.h"
+#include "ui/anim/changers/uichanges.h"
 #include "ui/controls/buttons/dlgbutton.h"
 #include "ui/input/uiopenurlonclick.h"
 #include "ui/input/uitouchdragmove.h"
@@ -121,6 +122,26 @@ TEST_F(TouchComponents, TheAreaIsWhereItsNodeSlidesIn)
     map->Get<TweenPosition>()->RestToEnd(), map->Get<TweenPosition>()->Enable(false);
     map->RefreshDragMove(), Frames(100);
     EXPECT_AT(PlaceOf(map), 0, 0);
+}
+
+TEST_F(TouchComponents, AMapIsMeasuredAsItWillBeWhenAScriptHasBroughtItIn)
+{
+    UITouchDragMove* map = StartedMap(
+        [](UITouchDragMove& own)
+        {
+            Node* const node = own.GetNode();
+            node->Add<UITouchPinchZoom>();
+            auto* const slide = UIChangeBase::CreateUIChange<UIChangePosition>(node, node, 1, 0, true, {});
+            slide->from = {2000, 0, 0};
+            slide->StartToChange();
+            auto* const growth = UIChangeBase::CreateUIChange<UIChangeScale>(node, node, 1, 0, true, {});
+            growth->from = vec3(0.1f);
+            growth->StartToChange();
+        });
+    Frames(100), map->RefreshDragMove(), Frames(100);
+    EXPECT_AT(PlaceOf(map), 0, 0);
+    map->Get<UITouchPinchZoom>()->SetScaleRatio(1.25f);
+    EXPECT_EQ(map->GetTransform().LocalScale(), vec3(1.25f));
 }
 
 TEST_F(TouchComponents, ContentThatReplacesOtherContentIsDraggedToo)

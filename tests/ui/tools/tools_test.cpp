@@ -186,8 +186,10 @@ TEST_F(UITools, ShowTheLastPictureAskedForAndForgetFailures)
     ask(address(1, "&pause=200"));
     ask(address(2, ""));
     EXPECT_EQ(widthAtLast(), 2);
+    widget->Enable(false); // as by a switch to a stand-in that can't be had
     ask(address(1, "&pause=200"));
     EXPECT_EQ(widget->mainTexture()->Width(), 1); // at once
+    EXPECT_TRUE(widget->IsEnabled());
     TextureLoad standIn;
     standIn.Begin(*widget, "unknown.png");
     ask(address(2, ""));

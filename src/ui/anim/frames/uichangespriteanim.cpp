@@ -22,6 +22,13 @@ void UIChangeSpriteAnim::Reset()
     Init(static_cast<int>(_animSpriteNames.size()));
 }
 
+void UIChangeSpriteAnim::End()
+{
+    _animSpriteNames.clear(); // its first step, which may still come, would start it again
+    Reset();
+    Stop();
+}
+
 void UIChangeSpriteAnim::UpdateFrame(int ainmIndex)
 {
     HOOK_VOID(this, ainmIndex);
@@ -34,4 +41,5 @@ void UIChangeSpriteAnim::Describe(engine::Fields& f)
     UIFrameAnimationBase::Describe(f);
     f("_animSprite", _animSprite);
     f("_animSpriteNames", _animSpriteNames);
+    f("isOfPicture", isOfPicture); // no layout has it, but a copy needs it
 }

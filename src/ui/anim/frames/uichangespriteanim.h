@@ -9,9 +9,12 @@ class UIChangeSpriteAnim : public UIFrameAnimationBase
 public:
     engine::Ref<engine::UISprite> _animSprite; // null: that of its own node
     std::vector<std::string> _animSpriteNames;
+    bool isOfPicture = false; // made for the sprite's picture, and ends with it
 
     /// To be called after the names were replaced.
     void Reset();
+    /// Leaves the sprite as it is.
+    void End();
     void UpdateFrame(int ainmIndex) override;
 
     void First();

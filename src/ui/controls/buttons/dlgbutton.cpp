@@ -256,6 +256,8 @@ void DlgButton::Tick()
 
 void DlgButton::TickLongPress(float seconds)
 {
+    if (!mEnable) // since its finger came down: a "+" that has reached the most must not go on counting
+        return;
     if (const engine::UITouch* const touch = mHold.Touch(); touch && !touch->MayClick())
         mCanTrigLongpress = false; // it scrolls
     if (mIsPressed && Items() != mPressedItems)

@@ -6,11 +6,10 @@
 #include "engine/widgets/sprites/uisprite.h"
 #include "engine/widgets/sprites/uitexture.h"
 #include "engine/widgets/text/uilabel.h"
-#include "engine/widgets/tween/transformtweens.h"
-#include "engine/widgets/tween/widgettweens.h"
 #include "foundation/config/commonutility.h"
 #include "foundation/config/stringsmap.h"
 #include "foundation/nodes/transformextensions.h"
+#include "ui/anim/changers/atrest.h"
 #include "ui/controls/buttons/dlgcustomstatesetting.h"
 #include "ui/tools/zouitools.h"
 
@@ -183,9 +182,9 @@ void SelectChange::Capture()
     if (mIsMade)
         return; // at the target's original, from which the look has come along
 
-    mOriPos = engine::TweenPosition::Destination(*_target->GetNode());
+    mOriPos = AtRest::Place(*_target->GetNode());
     mOriRotation = _target->LocalEuler();
-    mOriScale = engine::TweenScale::InFull(*_target->GetNode(), _target->LocalScale());
+    mOriScale = AtRest::Scale(*_target->GetNode());
     if (mTargetSprite)
         mOriSpriteName = mTargetSprite->spriteName();
     if (mTargetLabel)
@@ -193,7 +192,7 @@ void SelectChange::Capture()
     if (mTargetWidget)
     {
         mOriColor = mTargetWidget->OwnColor();
-        mOriColor.a = engine::TweenAlpha::InFull(*_target->GetNode(), mOriColor.a);
+        mOriColor.a = AtRest::Alpha(*_target->GetNode(), mOriColor.a);
         mOriWidgetSize = {mTargetWidget->width(), mTargetWidget->height()};
         mOriIntensity = mTargetWidget->intensity();
     }

@@ -3,10 +3,10 @@
 #include "engine/core/fields.h"
 #include "engine/widgets/text/typewritereffect.h"
 #include "engine/widgets/text/uilabel.h"
-#include "engine/widgets/tween/transformtweens.h"
 #include "engine/widgets/wivelmath.h"
 #include "foundation/nodes/transformextensions.h"
 #include "foundation/nodes/zodraxtools.h"
+#include "ui/anim/changers/atrest.h"
 #include "ui/controls/forward.h"
 
 using engine::UILabel;
@@ -62,7 +62,7 @@ void DlgRichLabel::Init()
     if (mLabel->pivot() != UIWidget::Pivot::TopLeft)
         mOriPivot = mLabel->pivot();
     if (!engine::Near(GetTransform().LocalPosition(), mPlace))
-        mOriPos = engine::TweenPosition::Destination(*GetNode());
+        mOriPos = AtRest::Place(*GetNode());
     mLabel->pivot(UIWidget::Pivot::TopLeft);
     mPlace = GetTransform().LocalPosition();
 }
@@ -108,7 +108,7 @@ void DlgRichLabel::_UpdateView()
     if (mLabel && mTextProc)
         mTextProc->SetText(mText, atlas, mOriPivot);
     // One that is still sliding in would show up at its place before its time.
-    if (GetNode() && engine::TweenPosition::Destination(*GetNode()) == GetTransform().LocalPosition())
+    if (GetNode() && AtRest::Place(*GetNode()) == GetTransform().LocalPosition())
         SetLocalPosition(mOriPos + GetOffsetPositionByPivot(), false);
 }
 

@@ -1,5 +1,6 @@
 #include "ui/controls/widgets/zodlgsprite.h"
 
+#include "ui/anim/frames/uichangespriteanim.h"
 #include "ui/controls/forward.h"
 #include "ui/dialog/object/zodlginternaltools.h"
 #include "ui/tools/zouitools.h"
@@ -11,10 +12,22 @@ const auto spriteWrappers =
 } // namespace
 
 FORWARD_QUERY(ZoDlgSprite, mSprite, std::optional<std::string>, spriteName, std::nullopt)
-FORWARD(ZoDlgSprite, mSprite, spriteName, (const std::string& value), value)
 FORWARD_PROPERTY(ZoDlgSprite, mSprite, engine::UIAtlas*, atlas, nullptr)
 FORWARD_PROPERTY(ZoDlgSprite, mSprite, engine::Color, gradientTop, engine::WHITE)
 FORWARD_PROPERTY(ZoDlgSprite, mSprite, engine::Color, gradientBottom, engine::WHITE)
+
+void ZoDlgSprite::spriteName(const std::string& value)
+{
+    HOOK_VOID(this, value);
+    const engine::Ref sprite = mSprite();
+    if (!sprite)
+        return;
+    // The frames of another picture, such as that of a row's last item, would paint over this one.
+    auto* const frames = GetComponent<UIChangeSpriteAnim>();
+    if (frames && frames->isOfPicture && !frames->_animSpriteNames.empty() && frames->_animSpriteNames.front() != value)
+        frames->End();
+    sprite->spriteName(value);
+}
 
 void ZoDlgSprite::Snap(bool keepScale)
 {

@@ -17,7 +17,8 @@ public:
 
     /// Gives the sprite the size of its picture.
     void Snap(bool keepScale);
-    /// Plays the pictures "icon_1", "icon_2" and so on one after another, each for so many seconds.
+    /// Plays the pictures "icon_1", "icon_2" and so on one after another, each for so many seconds, until the sprite is
+    /// given another one.
     void MakeDynamic(float animDeltaTime);
     engine::UISprite* GetUISprite(bool showErrorLog) const;
 

@@ -69,12 +69,16 @@ UIRejectMan::ParseDlgResult UIRejectMan::ParseDlgName(const std::string& dlgName
     return {dlgName, dlgName.substr(0, first), dlgName.substr(dlgName.rfind(DLG_SEPARATOR) + 1), false};
 }
 
-ZoDlgChild* UIRejectMan::GetShowDlg(const std::string& dlgName) const
+/// Sub-dialogs don't hear that their panel is hidden. Then they keep nobody away but each other, or those that exclude
+/// each other would all be there when it comes back.
+ZoDlgChild* UIRejectMan::GetShowDlg(const std::string& dlgName, const ZoDlgChild& asker) const
 {
     HOOK(this, dlgName);
     const ParseDlgResult name = ParseDlgName(dlgName);
-    ZoDlgPanel* const panel = mManager.GetDlgPanel(name.panelName);
-    if (!panel || panel->IsNull() || !panel->IsShow()) // its sub-dialogs don't hear that it is hidden
+    ZoDlgPanel* const own = asker.IsPanel() ? nullptr : asker.ParentPanel(); // gone when a script has closed it
+    const bool isNeighbour = own && !name.isPanel && own->name() == name.panelName;
+    ZoDlgPanel* const panel = isNeighbour ? own : mManager.GetDlgPanel(name.panelName);
+    if (!panel || panel->IsNull() || !(isNeighbour || panel->IsShow()))
         return nullptr;
     if (name.isPanel)
         return panel;
@@ -84,10 +88,10 @@ ZoDlgChild* UIRejectMan::GetShowDlg(const std::string& dlgName) const
     return nullptr;
 }
 
-bool UIRejectMan::IsShow(const std::string& dlgName) const
+bool UIRejectMan::IsShow(const std::string& dlgName, const ZoDlgChild& asker) const
 {
     HOOK(this, dlgName);
-    return GetShowDlg(dlgName);
+    return GetShowDlg(dlgName, asker);
 }
 
 // Before a show
@@ -150,7 +154,7 @@ bool UIRejectMan::HandleRejectCanShow(ZoDlgChild& dlg, const std::string& name, 
     if (const auto rejecters = mRejectConf->RejectReverseDic.find(name);
         rejecters != mRejectConf->RejectReverseDic.end())
         for (const std::string& rejecter : rejecters->second)
-            if (IsShow(rejecter))
+            if (IsShow(rejecter, dlg))
             {
                 rejectInfo = GetRejectInfo(rejecter, dlg);
                 return false;
@@ -162,7 +166,7 @@ void UIRejectMan::IsRecoverOpenChildCanShow(const ZoDlgPanel& panel)
 {
     HOOK_VOID(this, panel);
     for (const Ref<ZoDlgChild>& child : ZoDlgPanel::Dialogs(panel.GetDialogs()))
-        if (Blocking blocking; !CanShow(false, child, blocking))
+        if (Blocking blocking; child->IsShow() && !CanShow(false, child, blocking)) // else it waits already, or is off
         {
             child->Reject();
             AddRejectInfo(blocking);
@@ -187,7 +191,7 @@ UIRejectMan::Blocking UIRejectMan::GetRejectInfo(const std::string& fromName, Zo
     if (const auto list = mRejectConf->RejectDic.find(fromName); list != mRejectConf->RejectDic.end())
         for (const UIRejectConf::Rejected& rule : list->second)
             if (rule.rejectedDlgName.find(dlg.name()) != std::string::npos)
-                return UIRejectInfo{rule.rejectedDlgName, rule.needRecover, &dlg, GetShowDlg(fromName)};
+                return UIRejectInfo{rule.rejectedDlgName, rule.needRecover, &dlg, GetShowDlg(fromName, dlg)};
     return std::nullopt;
 }
 
@@ -254,7 +258,7 @@ void UIRejectMan::HideOthers(ZoDlgChild& dlg, const Names& exceptions)
         std::vector<const ZoDlgChild*> kept; // null for one that is excepted and does not show
         for (const std::string& exception : exceptions)
             if (exception.starts_with(shown->name() + DLG_SEPARATOR))
-                kept.push_back(GetShowDlg(exception));
+                kept.push_back(GetShowDlg(exception, dlg));
         if (kept.empty())
             panels.emplace_back(shown);
         else if (std::ranges::any_of(kept, std::identity()))
@@ -274,7 +278,7 @@ void UIRejectMan::HandleRejectDic(ZoDlgChild& dlg, const std::vector<UIRejectCon
 {
     HOOK_VOID(this, dlg, list);
     for (const UIRejectConf::Rejected& rule : list)
-        if (const Ref<ZoDlgChild> other = GetShowDlg(rule.rejectedDlgName))
+        if (const Ref<ZoDlgChild> other = GetShowDlg(rule.rejectedDlgName, dlg))
         {
             other->Reject();
             AddRejectInfo(UIRejectInfo{rule.rejectedDlgName, rule.needRecover, other, &dlg});

@@ -54,8 +54,10 @@ public:
     /// "Panel" or "Panel/Child"; empty for a dialog without a panel.
     static std::string GetRejectDlgName(const ZoDlgChild* dlgBase);
     static ParseDlgResult ParseDlgName(const std::string& dlgName);
-    ZoDlgChild* GetShowDlg(const std::string& dlgName) const;
-    bool IsShow(const std::string& dlgName) const;
+    /// The dialog of that name, if it shows. A sub-dialog that asks finds the others of its own panel, also a hidden
+    /// one.
+    ZoDlgChild* GetShowDlg(const std::string& dlgName, const ZoDlgChild& asker) const;
+    bool IsShow(const std::string& dlgName, const ZoDlgChild& asker) const;
 
 private:
     using Entry = std::shared_ptr<UIRejectInfo>;

@@ -96,6 +96,8 @@ float DlgFitContentScrollView::GetViewWidth() const
 void DlgFitContentScrollView::ChangeView()
 {
     HOOK_OVER_VOID(DlgScrollView::ChangeView(), this);
+    mLayoutsBarType = mLayoutsBarType.value_or(_scrollBarType);
+    _scrollBarType = *mLayoutsBarType;
     DlgScrollView::ChangeView();
     _rowCount = 1;
     _scrollBarType = ScrollBarShowType::NotDisplay;

@@ -2,6 +2,8 @@
 
 #include "ui/lists/scroll/dlgscrollview.h"
 
+#include <optional>
+
 class DlgGridFitContent;
 
 /// One line of cells of different sizes, on a DlgGridFitContent.
@@ -26,4 +28,7 @@ public:
 
 private:
     DlgGridFitContent* FitGrid() const;
+
+    /// What the layout says of the bar. Each Init shows that, though the view then counts as one without a bar.
+    std::optional<ScrollBarShowType> mLayoutsBarType;
 };

@@ -114,6 +114,17 @@ TEST_F(ScrollViews, CellsMakeRoomForThoseThatPushThemAsTheyGrowIn)
     EXPECT_NEAR(Depth(view->GetCell(2)), 250, 0.1);
 }
 
+TEST_F(ScrollViews, CellsMakeRoomForOneThatItsScriptUnfolds)
+{
+    Show({.view = "DlgFitContentScrollView", .grid = "DlgGridFitContent"});
+    Lua("fill(3)"), Step(3);
+    Lua("row = list:GetCell(1) row:StartChangeScale(vec3(1, 0, 1), vec3(1, 1, 1), row, 0.2, 0, true)"), Step(4);
+    Lua("list:Reposition()");
+    EXPECT_LT(Depth(view->GetCell(2)), 200);
+    Step(20), Lua("list:Reposition()");
+    EXPECT_NEAR(Depth(view->GetCell(2)), 250, 0.1);
+}
+
 TEST_F(ScrollViews, ABarThatFillsAsItsCellEntersIsNotFullBefore)
 {
     Show({.view = "DlgFitContentScrollView",
@@ -419,6 +430,17 @@ TEST_F(ScrollViews, AFitContentViewScrollsNoFurtherThanItMust)
     for (int i = 0; i < 2; ++i)
         Drag(1000);
     EXPECT_NEAR(Scrolled() - start, 820, 0.1);
+}
+
+TEST_F(ScrollViews, AFitContentViewKeepsItsBarWhenItIsFilledAgain)
+{
+    Show({.view = "DlgFitContentScrollView", .grid = "DlgGridFitContent", .fields = {{"_scrollBarType", "Display"}}});
+    for (const char* time : {"first", "second"})
+    {
+        Lua("fill(10)"), Step(2);
+        EXPECT_TRUE(view->_vScrollBar->GetNode()->IsActive()) << time;
+        EXPECT_EQ(view->_vScrollBar->alpha(), 1) << time;
+    }
 }
 
 struct SlidingHighlight : ScrollGame
