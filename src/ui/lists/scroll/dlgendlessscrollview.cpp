@@ -3,6 +3,7 @@
 #include "engine/core/fields.h"
 #include "engine/widgets/uipanel.h"
 #include "script/hook.h"
+#include "ui/lists/grids/dlggridendless.h"
 #include "ui/toolkit/uicenteronposition.h"
 
 namespace
@@ -34,6 +35,47 @@ void DlgEndlessScrollView::SetToPos(float pos)
     DlgScrollView::SetToPos(pos);
     if (panel)
         panel->callOnMoveWhenClipRegionChangeThisTime = true;
+}
+
+/// A shorter round has other places, also for the cells that are left.
+void DlgEndlessScrollView::_UpdateCells()
+{
+    HOOK_OVER_VOID(DlgScrollView::_UpdateCells(), this);
+    const engine::Ref<DlgEndlessScrollView> keep = this;
+    DlgScrollView::_UpdateCells();
+    if (mIsUpdateOnly && GetCellCount() < mCellsInRound)
+        Reposition();
+}
+
+/// A layout puts the cells back in one row from the first to the last, wherever the view has gone. This row begins
+/// where the round in view did, so that the view goes on showing the same cells, and then closes around it.
+void DlgEndlessScrollView::Reposition()
+{
+    HOOK_OVER_VOID(DlgScrollView::Reposition(), this);
+    const engine::Ref<DlgEndlessScrollView> keep = this;
+    const DlgGridBase::SlideHold hold(_uiGridBase);
+    const auto placeOf = [this](int position)
+    { return ObjectTransform(position) ? ObjectTransform(position)->LocalPosition()[Axis()] : 0; };
+    const bool isFilledAnew = placeOf(0) == placeOf(CellsPerLine()); // new cells lie on each other
+    DlgScrollView::Reposition();
+
+    const int linesBefore = (std::exchange(mCellsInRound, GetCellCount()) - 1) / CellsPerLine() + 1;
+    const float first = placeOf(0), line = placeOf(CellsPerLine()) - first;
+    const float start = std::exchange(mRoundStart, first);
+    const engine::Ref grid = dynamic_cast<DlgGridEndless*>(_uiGridBase.Get());
+    if (isFilledAnew || !grid)
+        return;
+    if (!GoesRound())
+        return SetToPos(0);
+    if (line != 0 && linesBefore > 0)
+    {
+        const float linesToMiddle = ((_viewCenter + GetViewCenter() - _firstCellPos)[Axis()] - start) / line;
+        mRoundStart = start + std::floor((linesToMiddle + 0.5f) / linesBefore) * linesBefore * line;
+        engine::vec3 way(0);
+        way[Axis()] = mRoundStart - first;
+        ForEachCell([&](DlgCellSetting& cell, int) { cell.SetLocalPos(cell.GetTransform().LocalPosition() + way); });
+    }
+    grid->OnMove(mScrollViewPanel);
 }
 
 void DlgEndlessScrollView::_LateUpdate()

@@ -253,8 +253,11 @@ void DlgRecycleScrollView::SelectAndScrollToCell(int index, bool withAnim, bool 
             {"_cellList == null || nIndex < 0 || nIndex >= logicCellCount , index = ", std::to_string(index)});
     const engine::Ref<DlgRecycleScrollView> keep = this;
     ScrollToCell(index, withAnim);
-    if (!IsCalledUpdateWhenInactive())
-        HandleIndex(index, true, true); // only an item with a cell can be selected, and the scroll may have to wait
+    // Only an item with a cell can be selected, and the scroll may have to wait.
+    if (IsCalledUpdateWhenInactive())
+        mIsUpdateOnly = false; // an update in place would leave the cells where they are
+    else
+        HandleIndex(index, true, true);
     SelectCell(index, invokeCallback, true);
 }
 

@@ -163,6 +163,9 @@ TEST_F(RecycleList, AHiddenListCanBeFilledAndScrolled)
     EXPECT_NEAR(Depth(view->FindCell(30)), 50, 0.1);
     Lua("list:Hide() list:SetCellCount(20) list:UpdateView(12) list:SetProgress(1) told() list:Show()"), Step();
     EXPECT_EQ(Heard(), "12 13 14 15 16 17 aligned12 selected12 18 19");
+    Lua("list:Hide() list:UpdateViewOnly() list:SelectAndScrollToCell(3) list:Show()"), Step();
+    EXPECT_EQ(view->CurSelectIndex(), 3);
+    EXPECT_NEAR(Depth(view->GetSelectedCell()), 50, 0.1);
 
     Lua("dialog.localScale = vec3(0, 0, 1) fill(100) list:SelectAndScrollToCell(50)"), Step();
     Lua("dialog.localScale = vec3(1, 1, 1)"), Step(2);

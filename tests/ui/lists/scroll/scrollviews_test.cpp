@@ -374,6 +374,35 @@ TEST_F(ScrollViews, AnEndlessViewIsFilledAnewFromItsStart)
         for (int i = 0; i < std::min(count, 4); ++i)
             EXPECT_NEAR(Depth(view->GetCell(i)), 50 + i * 100, 0.1) << i << " of " << count;
     }
+    Lua("fill(5) list:ScrollToCell(4) list:RemoveCell(list:GetCell(1))"), Step(2);
+    EXPECT_NEAR(Depth(view->GetCell(0)), 50, 0.1) << "the view has room for all that are left";
+}
+
+TEST_F(ScrollViews, AnEndlessViewAtRestStaysFullWhenAnEntryComesOrGoes)
+{
+    Show(
+        {.view = "DlgEndlessCenterScrollView", .grid = "DlgGridEndless", .fields = {{"_scrollBarType", "NotDisplay"}}});
+    for (const int count : {4, 10})
+        for (const char* const change : {"list:AddCell()", "list:RemoveCell(list:GetCell(1))",
+                                         "list:SetCellCount(3) list:UpdateViewOnly(0)", "list:Reposition()"})
+        {
+            Lua("fill(" + std::to_string(count) + ", 0)"), Step(100);
+            Lua(change), Step(100);
+            EXPECT_NEAR(Depth(view->GetCell(0)), 215, 0.1) << count << change;
+            EXPECT_NEAR(Depth(view->GetCell(view->GetCellCount() - 1)), 115, 0.1) << count << change;
+        }
+
+    Lua("fill(5, 0)"), Step(100);
+    for (int turn = 1; turn <= 12; ++turn)
+        Lua("list:SelectCell(" + std::to_string(turn % 5) + ")"), Step(60);
+    for (const char* const change : {"list:AddCell() list:AddCell()", "list:SetCellCount(6) list:UpdateViewOnly(2)",
+                                     "list:Hide() list:SetCellCount(5) list:UpdateViewOnly(2) list:Reposition() "
+                                     "list:Show()"})
+    {
+        Lua(change), Step();
+        for (int i = 0; i < 4; ++i)
+            EXPECT_NEAR(Depth(view->GetCell(i)), 15 + i * 100, 0.1) << i << " after some rounds and " << change;
+    }
 }
 
 TEST_F(ScrollViews, AFitContentViewScrollsNoFurtherThanItMust)
