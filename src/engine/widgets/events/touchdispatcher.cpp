@@ -171,9 +171,10 @@ void TouchDispatcher::Release(UITouch& touch, bool mayClick)
 void TouchDispatcher::Click(Ref<Node> node)
 {
     const double now = Time::Real();
-    const bool isDouble = mLastClicked == node->InstanceId() && now - mLastClickTime < DOUBLE_CLICK_SECONDS;
-    mLastClicked = node->InstanceId();
-    mLastClickTime = now;
+    std::erase_if(mClicks, [=](const Clicked& click) { return now - click.time >= DOUBLE_CLICK_SECONDS; });
+    const bool isDouble =
+        std::erase_if(mClicks, [&](const Clicked& click) { return click.node == node->InstanceId(); }) > 0;
+    mClicks.push_back({node->InstanceId(), now});
     UICamera::Notify(node, &TouchHandler::OnClick);
     if (isDouble)
         UICamera::Notify(node, &TouchHandler::OnDoubleClick);
