@@ -236,6 +236,8 @@ void UIScrollView::Drag()
     HOOK_VOID(this);
     if (mDrag && mHold.IsCurrent())
         FollowFinger();
+    else if (enableDrag && UICamera::currentTouch) // what it has pressed may come along with another finger
+        UICamera::currentTouch->clickNotification = UITouch::ClickNotification::BasedOnDelta;
 }
 
 void UIScrollView::FollowFinger()
