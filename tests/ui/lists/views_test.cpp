@@ -165,6 +165,20 @@ TEST_F(Views, CellsSlideInToTheirOwnPlaces)
     Lua("assert(played)");
 }
 
+TEST_F(Views, ACopiedListHasOnlyItsOwnCells)
+{
+    ShowGrid();
+    Fill(4, 1);
+    const std::string cells = CellNames();
+    Lua("ZoDialog.ZoDlgStellet(plain, 'List'):Clone().name = 'Copy'"
+        "copy = ZoDialog.ZoDlgGridView(plain, 'Copy') copy:InitView(2, make, choose) copy:UpdateView(0)");
+    Step();
+    EXPECT_EQ(CellNames() + Holder("Tick"), cells + "1_Cell");
+    node = node->Parent()->Find("Copy");
+    EXPECT_EQ(CellNames() + Holder("Tick") + Holder("Glow"), "0_Cell 1_Cell0_Cell0_Cell");
+    EXPECT_EQ(Complaints(), 0);
+}
+
 TEST_F(Views, TheHighlightSlidesAndIsNeverLost)
 {
     ShowGrid({{"PlayTweenOnUpdateView", false}});

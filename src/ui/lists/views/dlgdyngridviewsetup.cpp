@@ -70,7 +70,10 @@ void DlgDynGridViewBase::CheckSourceCellName() const
 void DlgDynGridViewBase::InitCellList()
 {
     HOOK_VOID(this);
-    mHasCellList = true;
+    if (std::exchange(mHasCellList, true))
+        return;
+    for (const Ref<DlgCellSetting>& cell : std::exchange(mCellList, {})) // of the list that this one is a copy of
+        DestroyCell(cell);
 }
 
 void DlgDynGridViewBase::InitSorceCell()
@@ -169,6 +172,7 @@ void DlgDynGridViewBase::Describe(engine::Fields& f)
     f("_rowCount", _rowCount);
     f("_firstCellPos", _firstCellPos);
     f("UseResPool", UseResPool);
+    f("mCellList", mCellList); // no layout has it, but a copy needs it to make cells of its own
 
     // For the layout's preview, which the game doesn't have.
     for (const char* const name : {"_showCellRange", "_add", "_remove"})
