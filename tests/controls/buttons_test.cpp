@@ -291,6 +291,16 @@ TEST_F(Buttons, ACopyOfATickedBoxCanLoseItsTick)
     EXPECT_EQ(itsKnob->spriteName(), "plain");
 }
 
+TEST_F(Buttons, ACopyOfALockedButtonCanLoseItsLock)
+{
+    DlgButton* const button = Control<DlgButton>("Ok");
+    button->SetEnable(false, false);
+    button->LockClick(DlgButton::LockType::LockAndGray);
+    auto* const copy = engine::CloneUnder(button->GetNode(), *panel->GetNode())->Get<DlgButton>();
+    copy->UnlockClick();
+    EXPECT_FALSE(copy->IsGray() || copy->IsRedPointNodeShow() || copy->IsEnable());
+}
+
 TEST_F(Buttons, CustomStatesTakeTurnsAndAChangeCannotSetItselfOffForEver)
 {
     DlgButton* const button = Control<DlgButton>("Ok");
