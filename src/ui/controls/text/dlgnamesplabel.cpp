@@ -179,8 +179,10 @@ void DlgNameSpLabel::OnRelease()
     DlgViewBaseSetting::OnRelease();
     for (Side* side : {&mLeft, &mRight})
     {
-        side->sprites.clear();
-        if (side->pool) // it stays, empty, for a dialog that comes back from the cache
+        for (const Ref<UISprite>& sprite : std::exchange(side->sprites, {})) // a copy has some that no pool knows
+            DeleteSp(*side, sprite);
+        // The pool stays, empty, for a dialog that comes back from the cache.
+        if (side->pool)
         {
             side->pool->ReleasePool();
             side->pool->ForgetMissing();
@@ -197,4 +199,8 @@ void DlgNameSpLabel::Describe(engine::Fields& f)
     f("_UISpriteRight", _UISpriteRight);
     f("UIBgSprite", UIBgSprite);
     f("_space", _space);
+
+    // No layout has these, but a copy needs them to lose the sprites that it has got.
+    f("mLeft.sprites", mLeft.sprites);
+    f("mRight.sprites", mRight.sprites);
 }
