@@ -96,6 +96,7 @@ TEST_F(Views, GrowShrinkAndReuseTheirCells)
 {
     ShowGrid({{"UseResPool", true},
               {"_viewBackground", {{"_background", Link("List/Back")}, {"_gap", {10, 5}}, {"_min", {150, 40}}}}});
+    node->Find("Grid/Cell")->Get<DlgCellSetting>()->SurroundProperty.AddEffectOnStart = true;
     node->GetTransform().LocalScale(engine::vec3(0)); // its window is about to grow
     Fill(3, 1, "dlg");
     node->GetTransform().LocalScale(engine::vec3(1));
@@ -116,6 +117,7 @@ TEST_F(Views, GrowShrinkAndReuseTheirCells)
     dialog->ChangeDepth(UIDepthType::Top);
     Lua("list:SetCellCount(4) list:UpdateView(3) same(list:GetSelectedCell(), made[9]) assert(made[8] ~= made[3])");
     EXPECT_EQ(node->Find("Grid/2_Cell"), third);
+    EXPECT_TRUE(third->Get<DlgCellSetting>()->HasEffect());
     EXPECT_GT(third->Find("Inner")->Get<engine::UIPanel>()->depth(), dialog->UIPanelDepth());
 
     Lua("list:GetCell(3):LockClick(DlgButton.LockType.Gray) list:GetCell(3):SetEnable(false)"
