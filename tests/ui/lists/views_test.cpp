@@ -172,12 +172,19 @@ TEST_F(Views, ACopiedListHasOnlyItsOwnCells)
     ShowGrid();
     Fill(4, 1);
     const std::string cells = CellNames();
-    Lua("ZoDialog.ZoDlgStellet(plain, 'List'):Clone().name = 'Copy'"
-        "copy = ZoDialog.ZoDlgGridView(plain, 'Copy') copy:InitView(2, make, choose) copy:UpdateView(0)");
-    Step();
-    EXPECT_EQ(CellNames() + Holder("Tick"), cells + "1_Cell");
-    node = node->Parent()->Find("Copy");
-    EXPECT_EQ(CellNames() + Holder("Tick") + Holder("Glow"), "0_Cell 1_Cell0_Cell0_Cell");
+    for (const bool isPooled : {false, true})
+    {
+        engine::Node* const original = node;
+        original->Get<DlgGridView>()->UseResPool = isPooled;
+        Lua("copied = ZoDialog.ZoDlgStellet(plain, 'List'):Clone() copied.name = 'Copy'"
+            "copy = ZoDialog.ZoDlgGridView(plain, 'Copy') copy:InitView(2, make, choose) copy:UpdateView(0)");
+        Step();
+        EXPECT_EQ(CellNames() + Holder("Tick"), cells + "1_Cell");
+        node = node->Parent()->Find("Copy");
+        EXPECT_EQ(CellNames() + Holder("Tick") + Holder("Glow"), "0_Cell 1_Cell0_Cell0_Cell");
+        Lua("copied.name = 'Done'");
+        node = original;
+    }
     EXPECT_EQ(Complaints(), 0);
 }
 

@@ -73,7 +73,11 @@ void DlgDynGridViewBase::InitCellList()
     if (std::exchange(mHasCellList, true))
         return;
     for (const Ref<DlgCellSetting>& cell : std::exchange(mCellList, {})) // of the list that this one is a copy of
+    {
         DestroyCell(cell);
+        if (cell && UseResPool) // but no pool has it
+            ZoDraxTools::Destroy(cell->GetNode());
+    }
 }
 
 void DlgDynGridViewBase::InitSorceCell()
