@@ -153,6 +153,7 @@ void DlgDynGridViewBase::OnRelease()
 {
     HOOK_OVER_VOID(DlgCellViewBase::OnRelease(), this);
     DlgCellViewBase::OnRelease();
+    mIsCalledUpdateWhenInactive = false; // nobody would fill the cells
     mCreateCellCallback = nullptr;
     mOnUpdateViewCallback = nullptr;
     mSourceCellTweens.clear();
