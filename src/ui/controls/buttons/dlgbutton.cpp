@@ -431,4 +431,6 @@ void DlgButton::Describe(engine::Fields& f)
     f("mRedPointNode", mRedPointNode);
     f("mRedPointIcon", mRedPointIcon);
     f("mRedPointType", mRedPointType);
+    f("mEffectNode", mEffectNode);
+    f("mMoveAlongNode", mMoveAlongNode);
 }
