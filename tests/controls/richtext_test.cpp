@@ -346,6 +346,11 @@ TEST_F(RichText, ANameCarriesItsSpritesInARow)
     EXPECT_EQ(copy->GetNode()->GetAllBelow<engine::UISprite>().size(), 2);
     copy->Clear();
     EXPECT_TRUE(copy->GetNode()->GetAllBelow<engine::UISprite>().empty());
+    node->Activate(false);
+    auto* const next = engine::CloneUnder(node, *panel->GetNode())->Get<DlgNameSpLabel>();
+    next->Clear(); // before it is first shown
+    next->GetNode()->Activate(true);
+    EXPECT_TRUE(next->GetNode()->GetAllBelow<engine::UISprite>().empty());
     name->OnRelease();
     EXPECT_AT(PlaceOf(name), 0, 0);
 }

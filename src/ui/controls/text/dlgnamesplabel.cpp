@@ -102,6 +102,7 @@ void DlgNameSpLabel::Clear()
 
 void DlgNameSpLabel::DeleteSp(const Side& side, UISprite* sprite)
 {
+    GetReady(); // a copy may have some before it is first shown
     if (!sprite || !side.pool)
         return;
     // The frames that a script has given it would paint over its next picture.
