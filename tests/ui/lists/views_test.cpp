@@ -177,7 +177,8 @@ TEST_F(Views, ACopiedListHasOnlyItsOwnCells)
         engine::Node* const original = node;
         original->Get<DlgGridView>()->UseResPool = isPooled;
         Lua("copied = ZoDialog.ZoDlgStellet(plain, 'List'):Clone() copied.name = 'Copy'"
-            "copy = ZoDialog.ZoDlgGridView(plain, 'Copy') copy:InitView(2, make, choose) copy:UpdateView(0)");
+            "copy = ZoDialog.ZoDlgGridView(plain, 'Copy') same(copy:GetCellCount(), 0)"
+            "copy:InitView(2, make, choose) copy:UpdateView(0)");
         Step();
         EXPECT_EQ(CellNames() + Holder("Tick"), cells + "1_Cell");
         node = node->Parent()->Find("Copy");
@@ -185,6 +186,10 @@ TEST_F(Views, ACopiedListHasOnlyItsOwnCells)
         Lua("copied.name = 'Done'");
         node = original;
     }
+    Lua("ZoDialog.ZoDlgStellet(plain, 'List'):Clone().name = 'Copy'"
+        "ZoDialog.ZoDlgGridView(plain, 'Copy'):ClearCellList()");
+    Step();
+    EXPECT_TRUE(node->Parent()->Find("Copy/Grid")->Children().empty());
     EXPECT_EQ(Complaints(), 0);
 }
 

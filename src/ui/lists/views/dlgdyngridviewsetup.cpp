@@ -70,9 +70,13 @@ void DlgDynGridViewBase::CheckSourceCellName() const
 void DlgDynGridViewBase::InitCellList()
 {
     HOOK_VOID(this);
-    if (std::exchange(mHasCellList, true))
-        return;
-    for (const Ref<DlgCellSetting>& cell : std::exchange(mCellList, {})) // of the list that this one is a copy of
+    mHasCellList = true;
+    DestroyCopiedCells();
+}
+
+void DlgDynGridViewBase::DestroyCopiedCells()
+{
+    for (const Ref<DlgCellSetting>& cell : std::exchange(mCopiedCells, {}))
     {
         DestroyCell(cell);
         if (cell && UseResPool) // but no pool has it
@@ -177,7 +181,7 @@ void DlgDynGridViewBase::Describe(engine::Fields& f)
     f("_rowCount", _rowCount);
     f("_firstCellPos", _firstCellPos);
     f("UseResPool", UseResPool);
-    f("mCellList", mCellList); // no layout has it, but a copy needs it to make cells of its own
+    f("mCellList", mHasCellList ? mCellList : mCopiedCells); // no layout has it
 
     // For the layout's preview, which the game doesn't have.
     for (const char* const name : {"_showCellRange", "_add", "_remove"})
