@@ -171,6 +171,14 @@ void UITouchDragMove::On_TouchUp(const engine::Gesture& gesture)
     HOOK_VOID(this, gesture);
     if (!touchAnyWhere)
         return;
+    // It has moved and lifted in one frame, which may have been a long one and tells nothing of its speed.
+    if (gesture.movement != engine::vec2(0) && Gestures::FirstFingerPosition() == gesture.position)
+    {
+        const vec3 momentum = mMomentum;
+        On_TouchDown(gesture);
+        if (mMomentum != vec3(0)) // else the callback may have stopped it
+            mMomentum = momentum;
+    }
     if (!mPressed || gesture.touchIndex == mFinger) // a second finger's tap leaves the drag alone
         OnPress(false);
     enableDragMove = true;
