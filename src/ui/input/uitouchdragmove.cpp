@@ -171,10 +171,11 @@ void UITouchDragMove::On_TouchUp(const engine::Gesture& gesture)
     HOOK_VOID(this, gesture);
     if (!touchAnyWhere)
         return;
-    // It has moved and lifted in one frame, which may have been a long one and tells nothing of its speed.
-    if (gesture.movement != engine::vec2(0) && Gestures::FirstFingerPosition() == gesture.position)
+    // A drag goes to where the first finger is, and by now that may be another one.
+    const bool isFirstFinger = Gestures::FirstFingerPosition() == gesture.position;
+    if (gesture.HasSwept() && isFirstFinger)
     {
-        const vec3 momentum = mMomentum;
+        const vec3 momentum = mMomentum; // the frame may have been a long one, and tells nothing of the speed
         On_TouchDown(gesture);
         if (mMomentum != vec3(0)) // else the callback may have stopped it
             mMomentum = momentum;

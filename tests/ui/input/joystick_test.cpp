@@ -111,6 +111,8 @@ TEST_F(Joysticks, AFingerThatMovesAndLiftsInOneSlowFrameIsFollowedToItsEnd)
     EXPECT_EQ(Heard(), "aim(0,100) use");
     Down({500, -200}), flick({});
     EXPECT_EQ(Heard(), "use");
+    Down({500, -200}), flick({{503, -200}});
+    EXPECT_EQ(Heard(), "use") << "it only rolled as it lifted";
 }
 
 TEST_F(Joysticks, ALostFingerEndsTheMove)

@@ -99,7 +99,7 @@ void UIJoystickBase::On_TouchDown(const Gesture& gesture)
 void UIJoystickBase::On_TouchUp(const Gesture& gesture)
 {
     HOOK_VOID(this, gesture);
-    if (IsHeldBy(gesture) && gesture.movement != vec2(0)) // it has moved and lifted in one frame
+    if (IsHeldBy(gesture) && gesture.HasSwept())
         On_TouchDown(gesture);
     if (IsHeldBy(gesture))
         ResetJoystick();
