@@ -291,6 +291,21 @@ TEST_F(Buttons, ACopyOfATickedBoxCanLoseItsTick)
     EXPECT_EQ(itsKnob->spriteName(), "plain");
 }
 
+TEST_F(Buttons, ACopyCanLoseItsLockAndItsTrail)
+{
+    DlgButton* const button = Control<DlgButton>("Ok");
+    engine::Node* const trail = engine::WivelTools::AddChild(engine::WivelTools::AddChild(button->GetNode()));
+    trail->Name("MoveAlongNode"), trail->Parent()->Name("EffectNode");
+    button->ShowSurroundEffect(true);
+    button->SetEnable(false, false);
+    button->LockClick(DlgButton::LockType::LockAndGray);
+    auto* const copy = engine::CloneUnder(button->GetNode(), *panel->GetNode())->Get<DlgButton>();
+    copy->UnlockClick();
+    EXPECT_FALSE(copy->IsGray() || copy->IsRedPointNodeShow() || copy->IsEnable());
+    copy->ShowSurroundEffect(false);
+    EXPECT_FALSE(copy->GetNode()->Find("EffectNode")->IsActive());
+}
+
 TEST_F(Buttons, CustomStatesTakeTurnsAndAChangeCannotSetItselfOffForEver)
 {
     DlgButton* const button = Control<DlgButton>("Ok");

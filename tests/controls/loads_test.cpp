@@ -138,6 +138,16 @@ TEST_F(WrapperLoads, FramesEndWithTheirTexture)
         engine::UIRect::UpdateUIRects();
         engine::UIPanel::LateUpdateUIPanels();
     };
+    texture->LoadTextureSync(Path("fx_1.png"), true);
+    texture->MakeDynamic(0.01f);
+    const auto copy =
+        MakeWrapper<ZoDlgTexture>(nullptr, engine::CloneUnder(node, *node->Parent())->Get<engine::UITexture>());
+    const engine::Ref<engine::Object> itsOwn = copy->LoadTextureSync(Path("b.png"), true);
+    EXPECT_TRUE(RunUntil([&] { return play(), References("fx_2.png") > 0; }));
+    for (int frame = 0; frame < 10; ++frame)
+        play();
+    EXPECT_EQ(copy->mainTexture(), itsOwn.Get());
+
     // A list's cell may have a wrapper for each of its items, and an earlier load call back after the next one.
     for (const auto& next : {texture, MakeWrapper<ZoDlgTexture>(nullptr, texture->GetUITexture())})
     {

@@ -342,6 +342,15 @@ TEST_F(RichText, ANameCarriesItsSpritesInARow)
     EXPECT_EQ(Heard(), "-65 -95 -135 52.5 -100");
     node->Activate(true);
     EXPECT_AT(PlaceOf(name), 35, 0);
+    auto* const copy = engine::CloneUnder(node, *panel->GetNode())->Get<DlgNameSpLabel>();
+    EXPECT_EQ(copy->GetNode()->GetAllBelow<engine::UISprite>().size(), 2);
+    copy->Clear();
+    EXPECT_TRUE(copy->GetNode()->GetAllBelow<engine::UISprite>().empty());
+    node->Activate(false);
+    auto* const next = engine::CloneUnder(node, *panel->GetNode())->Get<DlgNameSpLabel>();
+    next->Clear(); // before it is first shown
+    next->GetNode()->Activate(true);
+    EXPECT_TRUE(next->GetNode()->GetAllBelow<engine::UISprite>().empty());
     name->OnRelease();
     EXPECT_AT(PlaceOf(name), 0, 0);
 }

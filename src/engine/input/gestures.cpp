@@ -252,6 +252,11 @@ Ref<GestureTracker> gestureTracker;
 
 } // namespace
 
+bool Gesture::HasSwept() const
+{
+    return glm::length(movement) > TAP_REACH * Screen::Size().y;
+}
+
 void Gestures::CreateInstance()
 {
     if (!gestureTracker)

@@ -17,6 +17,10 @@ struct Gesture
     Ref<Node> pickedNode;  // the topmost UI node where the touch began
     bool isOverUI = false; // whether the touch is over a UI node now; nodes with the IGNORE_JOYSTICK_TAG do not count
     float pinchChange = 0; // how far two fingers moved apart or together; never negative
+
+    /// Whether the finger went farther in this frame than it rolls as it lifts. Of its last frame only touchUp tells,
+    /// and on a slow device that can have been a whole swipe.
+    bool HasSwept() const;
 };
 
 /// Turns the frame's touches into events, wherever on the screen they are. The events and the joystick's index outlive

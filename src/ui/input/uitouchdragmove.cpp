@@ -171,6 +171,15 @@ void UITouchDragMove::On_TouchUp(const engine::Gesture& gesture)
     HOOK_VOID(this, gesture);
     if (!touchAnyWhere)
         return;
+    // A drag goes to where the first finger is, and by now that may be another one.
+    const bool isFirstFinger = Gestures::FirstFingerPosition() == gesture.position;
+    if (gesture.HasSwept() && isFirstFinger)
+    {
+        const vec3 momentum = mMomentum; // the frame may have been a long one, and tells nothing of the speed
+        On_TouchDown(gesture);
+        if (mMomentum != vec3(0)) // else the callback may have stopped it
+            mMomentum = momentum;
+    }
     if (!mPressed || gesture.touchIndex == mFinger) // a second finger's tap leaves the drag alone
         OnPress(false);
     enableDragMove = true;

@@ -94,6 +94,27 @@ TEST_F(Joysticks, OneFingerRunsWhileTheOtherAims)
     EXPECT_EQ(Heard(), "(50,0) (50,0) use");
 }
 
+TEST_F(Joysticks, AFingerThatMovesAndLiftsInOneSlowFrameIsFollowedToItsEnd)
+{
+    const auto flick = [this](std::initializer_list<vec2> places)
+    {
+        Heard();
+        for (const vec2& place : places)
+            engine::InputFeed::FingerMove(0, Pixel(place));
+        Up();
+    };
+    Down({500, -200}), Move({550, -200}), flick({{600, 0}, {650, 250}});
+    EXPECT_EQ(Heard(), "aim(32,95) cancel");
+    Down({500, -200}), flick({{500, -130}});
+    EXPECT_EQ(Heard(), "aim(0,70) use");
+    Down({500, -200}), Move({650, 250}), flick({{500, -100}});
+    EXPECT_EQ(Heard(), "aim(0,100) use");
+    Down({500, -200}), flick({});
+    EXPECT_EQ(Heard(), "use");
+    Down({500, -200}), flick({{503, -200}});
+    EXPECT_EQ(Heard(), "use") << "it only rolled as it lifted";
+}
+
 TEST_F(Joysticks, ALostFingerEndsTheMove)
 {
     const auto run = [this] { Down({-500, -200}), Move({-450, -200}), Heard(); };

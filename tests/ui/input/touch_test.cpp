@@ -157,6 +157,20 @@ TEST_F(TouchComponents, ContentThatReplacesOtherContentIsDraggedToo)
     EXPECT_AT(map->target->LocalPosition(), 40, 0);
 }
 
+TEST_F(TouchComponents, ASwipeWithinOneSlowFrameMovesTheContent)
+{
+    const UITouchDragMove* map = StartedMap();
+    const auto swipe = [](const vec2& to, int finger) { engine::InputFeed::FingerMove(finger, Pixel(to)), Up(finger); };
+    Down({0, 0}), swipe({40, 0}, 0), Frames(100);
+    EXPECT_AT(PlaceOf(map), 40, 0);
+    Down({0, 0}, 0), Down({900, 0}, 1), swipe({-40, 0}, 0), swipe({800, 0}, 1), Frames(100);
+    EXPECT_AT(PlaceOf(map), 40, 0) << "a pinch is no swipe";
+    Down({0, 0}), swipe({3, 0}, 0), Frames(100);
+    EXPECT_AT(PlaceOf(map), 40, 0) << "nor is a tap whose finger rolls as it lifts";
+    Down({0, 0}), engine::InputFeed::FingerDown(1, Pixel({100, 0})), swipe({-40, 0}, 0), Up(1), Frames(100);
+    EXPECT_AT(PlaceOf(map), 40, 0) << "it jumped to the next finger";
+}
+
 TEST_F(TouchComponents, APressThatWasDisabledDoesNotBlockTheNextOne)
 {
     UITouchDragMove* map = Map();

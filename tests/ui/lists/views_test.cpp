@@ -96,6 +96,7 @@ TEST_F(Views, GrowShrinkAndReuseTheirCells)
 {
     ShowGrid({{"UseResPool", true},
               {"_viewBackground", {{"_background", Link("List/Back")}, {"_gap", {10, 5}}, {"_min", {150, 40}}}}});
+    node->Find("Grid/Cell")->Get<DlgCellSetting>()->SurroundProperty.AddEffectOnStart = true;
     node->GetTransform().LocalScale(engine::vec3(0)); // its window is about to grow
     Fill(3, 1, "dlg");
     node->GetTransform().LocalScale(engine::vec3(1));
@@ -116,6 +117,7 @@ TEST_F(Views, GrowShrinkAndReuseTheirCells)
     dialog->ChangeDepth(UIDepthType::Top);
     Lua("list:SetCellCount(4) list:UpdateView(3) same(list:GetSelectedCell(), made[9]) assert(made[8] ~= made[3])");
     EXPECT_EQ(node->Find("Grid/2_Cell"), third);
+    EXPECT_TRUE(third->Get<DlgCellSetting>()->HasEffect());
     EXPECT_GT(third->Find("Inner")->Get<engine::UIPanel>()->depth(), dialog->UIPanelDepth());
 
     Lua("list:GetCell(3):LockClick(DlgButton.LockType.Gray) list:GetCell(3):SetEnable(false)"
@@ -163,6 +165,32 @@ TEST_F(Views, CellsSlideInToTheirOwnPlaces)
         EXPECT_EQ(Place(cell), engine::vec2(0, y)) << script;
     }
     Lua("assert(played)");
+}
+
+TEST_F(Views, ACopiedListHasOnlyItsOwnCells)
+{
+    ShowGrid();
+    Fill(4, 1);
+    const std::string cells = CellNames();
+    for (const bool isPooled : {false, true})
+    {
+        engine::Node* const original = node;
+        original->Get<DlgGridView>()->UseResPool = isPooled;
+        Lua("copied = ZoDialog.ZoDlgStellet(plain, 'List'):Clone() copied.name = 'Copy'"
+            "copy = ZoDialog.ZoDlgGridView(plain, 'Copy') same(copy:GetCellCount(), 0)"
+            "copy:InitView(2, make, choose) copy:UpdateView(0)");
+        Step();
+        EXPECT_EQ(CellNames() + Holder("Tick"), cells + "1_Cell");
+        node = node->Parent()->Find("Copy");
+        EXPECT_EQ(CellNames() + Holder("Tick") + Holder("Glow"), "0_Cell 1_Cell0_Cell0_Cell");
+        Lua("copied.name = 'Done'");
+        node = original;
+    }
+    Lua("ZoDialog.ZoDlgStellet(plain, 'List'):Clone().name = 'Copy'"
+        "ZoDialog.ZoDlgGridView(plain, 'Copy'):ClearCellList()");
+    Step();
+    EXPECT_TRUE(node->Parent()->Find("Copy/Grid")->Children().empty());
+    EXPECT_EQ(Complaints(), 0);
 }
 
 TEST_F(Views, TheHighlightSlidesAndIsNeverLost)

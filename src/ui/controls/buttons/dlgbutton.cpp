@@ -423,10 +423,14 @@ void DlgButton::Describe(engine::Fields& f)
     f("AllowClickOnLongPress", AllowClickOnLongPress);
 
     // No layout has these, but a copy needs them to lose the look that it has got.
+    f("mLockType", mLockType);
+    f("mEnable", mEnable);
     f("mIsGray", mIsGray);
     f("mIsHighlight", mIsHighlight);
     f("mCurCustomState", mCurCustomState);
     f("mRedPointNode", mRedPointNode);
     f("mRedPointIcon", mRedPointIcon);
     f("mRedPointType", mRedPointType);
+    f("mEffectNode", mEffectNode);
+    f("mMoveAlongNode", mMoveAlongNode);
 }

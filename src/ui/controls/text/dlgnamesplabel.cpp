@@ -102,6 +102,7 @@ void DlgNameSpLabel::Clear()
 
 void DlgNameSpLabel::DeleteSp(const Side& side, UISprite* sprite)
 {
+    GetReady(); // a copy may have some before it is first shown
     if (!sprite || !side.pool)
         return;
     // The frames that a script has given it would paint over its next picture.
@@ -179,8 +180,10 @@ void DlgNameSpLabel::OnRelease()
     DlgViewBaseSetting::OnRelease();
     for (Side* side : {&mLeft, &mRight})
     {
-        side->sprites.clear();
-        if (side->pool) // it stays, empty, for a dialog that comes back from the cache
+        for (const Ref<UISprite>& sprite : std::exchange(side->sprites, {})) // a copy has some that no pool knows
+            DeleteSp(*side, sprite);
+        // The pool stays, empty, for a dialog that comes back from the cache.
+        if (side->pool)
         {
             side->pool->ReleasePool();
             side->pool->ForgetMissing();
@@ -197,4 +200,8 @@ void DlgNameSpLabel::Describe(engine::Fields& f)
     f("_UISpriteRight", _UISpriteRight);
     f("UIBgSprite", UIBgSprite);
     f("_space", _space);
+
+    // No layout has these, but a copy needs them to lose the sprites that it has got.
+    f("mLeft.sprites", mLeft.sprites);
+    f("mRight.sprites", mRight.sprites);
 }

@@ -52,7 +52,7 @@ private:
     UISprite* AddSp(Side& side, const std::string& spriteName, engine::UIAtlas* atlas);
     /// Places the sprites of a side, from that one outward.
     void RestPosition(const Side& side, std::size_t first = 0) const;
-    static void DeleteSp(const Side& side, UISprite* sprite);
+    void DeleteSp(const Side& side, UISprite* sprite);
 
     Side mLeft{-1}, mRight{1};
     bool mIsReady = false;

@@ -1,5 +1,6 @@
 #include "ui/controls/widgets/uitextureautorelease.h"
 
+#include "engine/core/fields.h"
 #include "script/hook.h"
 #include "ui/controls/widgets/zodlgtexture.h"
 
@@ -23,4 +24,10 @@ void UITextureAutoRelease::Dead()
     if (const engine::Ref<ZoDlgTexture> texture = std::exchange(mDlgTexture, nullptr))
         texture->ReleaseTexture();
     Component::Dead();
+}
+
+void UITextureAutoRelease::Describe(engine::Fields& f)
+{
+    f("loaded", loaded);
+    f("hasFrames", hasFrames);
 }

@@ -18,6 +18,8 @@ public:
     std::int32_t loaded = 0; // the picture, by its instance id, so that it isn't kept in memory
     bool hasFrames = false;  // that a script has given the picture, and that end with it
 
+    void Describe(engine::Fields& f) override; // for copies
+
 protected:
     /// Gives the texture back. Unlike the destroy callback this also comes for a node that was never active.
     void Dead() override;

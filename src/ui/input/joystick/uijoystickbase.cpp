@@ -99,6 +99,8 @@ void UIJoystickBase::On_TouchDown(const Gesture& gesture)
 void UIJoystickBase::On_TouchUp(const Gesture& gesture)
 {
     HOOK_VOID(this, gesture);
+    if (IsHeldBy(gesture) && gesture.HasSwept())
+        On_TouchDown(gesture);
     if (IsHeldBy(gesture))
         ResetJoystick();
     else if (gesture.touchIndex == mJoystickFingerIndex) // switched off: the next finger with that index is not its own

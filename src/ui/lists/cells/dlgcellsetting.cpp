@@ -188,6 +188,8 @@ void DlgCellSetting::Renew()
     SetGray(false);
     SetHighlight(false);
     SetCustomState(CustomChangesState::None);
+    if (SurroundProperty.AddEffectOnStart)
+        ShowSurroundEffect(true);
 }
 
 // Selection

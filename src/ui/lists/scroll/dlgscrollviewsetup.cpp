@@ -272,6 +272,7 @@ void DlgScrollView::OnRelease()
     mCenterOnPosition = nullptr;
     mScrollViewPanel = nullptr;
     mCallbacks = {};
+    mOwedScroll = nullptr;
 }
 
 void DlgScrollView::Dead()

@@ -289,6 +289,7 @@ void DlgDynGridViewBase::Clear()
     HOOK_VOID(this);
     const Ref<DlgDynGridViewBase> keep = this;
     mIsCalledUpdateWhenInactive = false; // it was asked for before this
+    DestroyCopiedCells();
     for (const Ref<DlgCellSetting>& cell : std::exchange(mCellList, {}))
         DestroyCell(cell);
 }

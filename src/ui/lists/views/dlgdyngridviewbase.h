@@ -109,6 +109,7 @@ protected:
 
 private:
     void CheckSourceCellName() const;
+    void DestroyCopiedCells();
     bool ResizeCellList();
     /// Takes a cell out of the list, before any script hears that it goes.
     engine::Ref<DlgCellSetting> TakeCell(int position);
@@ -116,6 +117,7 @@ private:
     /// Counts the cells anew and lays them out, after one was added (1) or removed (-1).
     void CloseUp(int change);
 
+    Cells mCopiedCells; // of the list that this one is a copy of, until it gets its own
     DlgCellSetting::Tweens mSourceCellTweens;
     engine::Ref<UIResPool> mResPool;
     engine::Ref<engine::Node> mResPoolParent;

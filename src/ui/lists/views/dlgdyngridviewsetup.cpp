@@ -71,6 +71,17 @@ void DlgDynGridViewBase::InitCellList()
 {
     HOOK_VOID(this);
     mHasCellList = true;
+    DestroyCopiedCells();
+}
+
+void DlgDynGridViewBase::DestroyCopiedCells()
+{
+    for (const Ref<DlgCellSetting>& cell : std::exchange(mCopiedCells, {}))
+    {
+        DestroyCell(cell);
+        if (cell && UseResPool) // but no pool has it
+            ZoDraxTools::Destroy(cell->GetNode());
+    }
 }
 
 void DlgDynGridViewBase::InitSorceCell()
@@ -146,6 +157,7 @@ void DlgDynGridViewBase::OnRelease()
 {
     HOOK_OVER_VOID(DlgCellViewBase::OnRelease(), this);
     DlgCellViewBase::OnRelease();
+    mIsCalledUpdateWhenInactive = false; // nobody would fill the cells
     mCreateCellCallback = nullptr;
     mOnUpdateViewCallback = nullptr;
     mSourceCellTweens.clear();
@@ -169,6 +181,7 @@ void DlgDynGridViewBase::Describe(engine::Fields& f)
     f("_rowCount", _rowCount);
     f("_firstCellPos", _firstCellPos);
     f("UseResPool", UseResPool);
+    f("mCellList", mHasCellList ? mCellList : mCopiedCells); // no layout has it
 
     // For the layout's preview, which the game doesn't have.
     for (const char* const name : {"_showCellRange", "_add", "_remove"})

@@ -443,6 +443,20 @@ TEST_F(ScrollViews, AFitContentViewKeepsItsBarWhenItIsFilledAgain)
     }
 }
 
+TEST_F(ScrollViews, ACachedListOwesNothingToThoseWhoHaveClosedIt)
+{
+    const Kind kind{.view = "DlgScrollView", .grid = "DlgGrid"};
+    AddDialog("Cached", {{"UseCache", true}}, {Layout(kind)});
+    Show(kind);
+    const std::string begin = "list = wrapper(open('Cached'), 'List') list:Hide() ";
+    Lua(begin + "fill(30) list:ScrollToCell(12) ui:CloseDialog('Cached', true)"), Step(2);
+    Lua(begin + "list:Show()"), Step(2);
+    view = UI().GetDlgPanel("Cached")->GetStellet()->GetBelow<DlgScrollView>();
+    EXPECT_EQ(view->GetCellCount(), 0) << "its script still waits for the items";
+    Lua("list:InitView(30, create, note) list:UpdateViewOnly(-1)"), Step(2);
+    EXPECT_EQ(Scrolled(), 0);
+}
+
 struct SlidingHighlight : ScrollGame
 {
     void Show(const std::string& view, const std::string& grid, int rows = 1)
