@@ -236,8 +236,8 @@ void UIScrollView::Drag()
     HOOK_VOID(this);
     if (mDrag && mHold.IsCurrent())
         FollowFinger();
-    else if (enableDrag && UICamera::currentTouch) // what it has pressed may come along with another finger
-        UICamera::currentTouch->clickNotification = UITouch::ClickNotification::BasedOnDelta;
+    else if (UITouch* const touch = UICamera::currentTouch; enableDrag && touch && touch->MayClick())
+        touch->clickNotification = UITouch::ClickNotification::BasedOnDelta; // its row may move along under it
 }
 
 void UIScrollView::FollowFinger()
