@@ -55,8 +55,10 @@ TEST_F(Dispatch, TapsClickAndSelect)
     EXPECT_EQ(Heard(), "a:press a:release a:click");
     Tap({200, 0});
     EXPECT_EQ(Heard(), "b:press a:deselect b:select b:release b:click");
+    Tap({0, 0});
+    EXPECT_TRUE(Heard().ends_with("a:double")) << "the other thumb tapped in between";
     Tap({500, 0});
-    EXPECT_EQ(Heard(), "b:deselect");
+    EXPECT_EQ(Heard(), "a:deselect");
     EXPECT_FALSE(UICamera::currentTouch || UICamera::hoveredObject());
 }
 

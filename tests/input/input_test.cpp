@@ -84,6 +84,14 @@ TEST_F(InputTest, LostFocusAndAPauseEndEverything)
     Input::BeginFrame(); // nobody would see the end now
     Application::Pause(false);
     EXPECT_EQ(Next(), "0 cancelled 3,3");
+
+    InputFeed::FingerDown(0, {3, 3});
+    Next();
+    InputFeed::FingerMove(0, {3, 90});
+    InputFeed::FingerUp(0);
+    Application::Focus(false);
+    EXPECT_EQ(Next(), "0 cancelled 3,3") << "it has left the game by a swipe, and tapped nothing";
+    EXPECT_EQ(Next(), "");
 }
 
 TEST_F(InputTest, KeysAndTextKeepTheirOrderAndLastOneFrame)

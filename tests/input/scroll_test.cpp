@@ -183,7 +183,13 @@ TEST_F(Scrolling, ACellThatIsSwitchedOffUnderTheFinger)
 TEST_F(Scrolling, TheFirstFingerMovesTheContentUntilItIsLifted)
 {
     view->dragEffect = UIScrollView::DragEffect::None;
-    Pull(20), Down({0, -100}, 1), Move({0, -50}, 1), Up(1);
+    Pull(20), Down({0, -100}, 1), Move({0, -50}, 1);
+    EXPECT_FALSE(UICamera::TouchOf(1)->MayClick()) << "two that scroll together would click the second one's row";
+    Up(1), Down({0, -100}, 1);
+    UICamera::TouchOf(1)->clickNotification = UITouch::ClickNotification::None;
+    Move({0, -85}, 1);
+    EXPECT_FALSE(UICamera::TouchOf(1)->MayClick()) << "a small way brought back a click that was ruled out";
+    Up(1);
     view->Press(true); // from code, without a touch
     Move({0, 40});
     EXPECT_NEAR(Scrolled(), 40, 0.01f);

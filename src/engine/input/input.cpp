@@ -67,7 +67,7 @@ public:
     }
     void CancelAll()
     {
-        std::erase_if(mWaiting, [](const Change& change) { return change.phase != Touch::Phase::Ended; });
+        mWaiting.clear(); // also ends: a swipe that leaves the game is no tap
         for (Finger finger : mFingers)
             Tell(finger, Touch::Phase::Cancelled);
     }

@@ -57,6 +57,24 @@ TEST_F(DialogLife, ACachedDialogComesBackAsItWasMadeUntilItsTimeIsUp)
     EXPECT_EQ(Complaints(), 0);
 }
 
+TEST_F(DialogLife, APressOnACachedDialogDoesNotClickInItsNextOpening)
+{
+    const Json button = Json::array({Of("UIWidget"), Of("BoxCollider", {{"size", {100, 100, 0}}}), Of("DlgButton")});
+    AddDialog("Ask", {{"UseCache", true}}, {Part("Yes", button)});
+    Begin();
+    Lua(R"(function ask(question)
+               ui:CloseDialog("Ask", true)
+               ZoDialog.ZoDlgButton(open("Ask"), "Yes"):SetOnClickCallback(function() table.insert(heard, question) end)
+           end ask "A")");
+    Step(2), Heard();
+    const auto press = [] { engine::InputFeed::FingerDown(0, engine::Screen::Size() / 2.0f), Step(); };
+    const auto lift = [] { engine::InputFeed::FingerUp(0), Step(); };
+    press(), Lua("ask 'B'"), Step(2), Heard(), lift();
+    EXPECT_EQ(Heard(), "");
+    press(), lift();
+    EXPECT_EQ(Heard(), "B");
+}
+
 TEST_F(DialogLife, ACachedDialogFitsTheScreenThatHasChangedMeanwhile)
 {
     const std::vector<Json> corner = {Part("Corner", Json::array({Of("UIAnchor", {{"side", "BottomLeft"}})}))};

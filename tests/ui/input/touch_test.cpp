@@ -90,6 +90,9 @@ TEST_F(TouchComponents, AButtonOnTheContentIsPressedButNotByADrag)
     button->SetOnLongPressCallback(Noting("long"));
     Down({0, 0}), Move({40, 0}), Frames(20), Up();
     EXPECT_EQ(Heard(), "");
+    const vec2 place = PlaceOf(map);
+    Down(place), Move(place + vec2(40, 0)), Move(place), Up();
+    EXPECT_EQ(Heard(), "") << "also when the finger has brought it back";
     Down(PlaceOf(map)), Frames(20), Up();
     EXPECT_EQ(Heard(), "long click");
 }

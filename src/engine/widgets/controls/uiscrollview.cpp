@@ -236,6 +236,8 @@ void UIScrollView::Drag()
     HOOK_VOID(this);
     if (mDrag && mHold.IsCurrent())
         FollowFinger();
+    else if (UITouch* const touch = UICamera::currentTouch; enableDrag && touch && touch->MayClick())
+        touch->clickNotification = UITouch::ClickNotification::BasedOnDelta; // its row may move along under it
 }
 
 void UIScrollView::FollowFinger()

@@ -11,20 +11,15 @@ namespace engine
 namespace
 {
 
-constexpr float DRAG_THRESHOLD = 10, CLICK_THRESHOLD = 20; // pixels of a screen that is 1080 high
+constexpr float DRAG_THRESHOLD = 10, CLICK_THRESHOLD = 20; // as UITouch::reach
 constexpr double DOUBLE_CLICK_SECONDS = 0.3;
-
-float WayOf(const UITouch& touch)
-{
-    return glm::length(touch.totalDelta) * 1080 / Screen::Size().y;
-}
 
 } // namespace
 
 bool UITouch::MayClick() const
 {
     return clickNotification == ClickNotification::Always ||
-           (clickNotification == ClickNotification::BasedOnDelta && WayOf(*this) < CLICK_THRESHOLD);
+           (clickNotification == ClickNotification::BasedOnDelta && reach < CLICK_THRESHOLD);
 }
 
 void TouchDispatcher::Process()
@@ -137,7 +132,8 @@ void TouchDispatcher::Look(UITouch& touch)
 void TouchDispatcher::Move(UITouch& touch)
 {
     touch.totalDelta += touch.delta;
-    if (!touch.isDragging && WayOf(touch) > DRAG_THRESHOLD)
+    touch.reach = std::max(touch.reach, glm::length(touch.totalDelta) * 1080 / Screen::Size().y);
+    if (!touch.isDragging && touch.reach > DRAG_THRESHOLD)
     {
         touch.isDragging = true;
         touch.delta = touch.totalDelta;
@@ -175,9 +171,10 @@ void TouchDispatcher::Release(UITouch& touch, bool mayClick)
 void TouchDispatcher::Click(Ref<Node> node)
 {
     const double now = Time::Real();
-    const bool isDouble = mLastClicked == node->InstanceId() && now - mLastClickTime < DOUBLE_CLICK_SECONDS;
-    mLastClicked = node->InstanceId();
-    mLastClickTime = now;
+    std::erase_if(mClicks, [=](const Clicked& click) { return now - click.time >= DOUBLE_CLICK_SECONDS; });
+    const bool isDouble =
+        std::erase_if(mClicks, [&](const Clicked& click) { return click.node == node->InstanceId(); }) > 0;
+    mClicks.push_back({node->InstanceId(), now});
     UICamera::Notify(node, &TouchHandler::OnClick);
     if (isDouble)
         UICamera::Notify(node, &TouchHandler::OnDoubleClick);

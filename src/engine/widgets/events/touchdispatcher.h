@@ -26,6 +26,11 @@ private:
         int id;
         Ref<UITouch> touch;
     };
+    struct Clicked
+    {
+        int node; // its instance id
+        double time;
+    };
 
     void ProcessTouches();
     void ProcessButton(int button, int id);
@@ -42,8 +47,7 @@ private:
 
     std::vector<Running> mRunning;
     Ref<Node> mHovered;
-    int mLastClicked = 0; // the instance id of its node
-    double mLastClickTime = 0;
+    std::vector<Clicked> mClicks; // the last one on each node that may become a double click
     int mLastFrame = -1;
 };
 

@@ -22,11 +22,12 @@ struct UITouch : Counted
 
     vec2 position{0}; // pixels of the screen
     vec2 delta{0}, totalDelta{0};
+    float reach = 0; // the farthest that it was from its start, in pixels of a screen that is 1080 high
     Ref<Node> current, last, pressed, dragged;
     ClickNotification clickNotification = ClickNotification::Always;
     bool isDown = true, isDragging = false;
 
-    /// False once it has dragged a list or a map.
+    /// False once it has dragged a list or a map, also when it has come back.
     bool MayClick() const;
 };
 

@@ -1,5 +1,6 @@
 // Showing, hiding, closing and releasing a panel.
 #include "engine/core/time.h"
+#include "engine/input/input.h"
 #include "engine/widgets/events/uicamerafix.h"
 #include "engine/widgets/uianchor.h"
 #include "ui/controls/buttons/zodlgbutton.h"
@@ -10,6 +11,20 @@
 #include "ui/dialog/uimanager.h"
 
 using engine::Ref;
+
+namespace
+{
+
+/// Whoever has pressed a button for one question must not answer the next one.
+void PreventClicksOn(const engine::Node* layout)
+{
+    for (const engine::Touch& finger : engine::Input::Touches())
+        if (engine::UITouch* const touch = engine::UICamera::TouchOf(finger.index);
+            touch && touch->pressed && touch->pressed->IsBelow(layout))
+            touch->clickNotification = engine::UITouch::ClickNotification::None;
+}
+
+} // namespace
 
 bool ZoDlgPanel::IsShow() const
 {
@@ -370,6 +385,7 @@ bool ZoDlgPanel::KeepsLayout() const
 void ZoDlgPanel::SetDestroy()
 {
     HOOK_VOID(this);
+    PreventClicksOn(mStellet);
     UIEffectNode::EndAll(mStellet);
     if (DlgRoot* const root = DlgRoot::Existing())
         root->SetDlgDestory(this, true);
