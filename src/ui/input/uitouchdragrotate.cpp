@@ -30,6 +30,8 @@ void UITouchDragRotate::OnDrag(const engine::vec2& delta)
         return;
     if (engine::UICamera::currentTouch)
         engine::UICamera::currentTouch->clickNotification = engine::UITouch::ClickNotification::None;
+    if (target.Identity() && !target) // such as a model whose successor still loads
+        return;
     engine::Transform& turned = target ? *target : GetTransform();
     const engine::quat rotation = engine::AngleAxis(-0.5f * speed * delta.x, {0, 1, 0}) * turned.LocalRotation();
     if (!(DegreesBetween(defaultRotate, rotation) <= maxAngle))

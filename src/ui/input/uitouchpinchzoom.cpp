@@ -14,9 +14,10 @@ const auto pinchZoomType = engine::Register<UITouchPinchZoom>("UITouchPinchZoom"
 
 } // namespace
 
+/// Null once the target is gone, such as a model whose successor still loads.
 engine::Transform* UITouchPinchZoom::Scaled() const
 {
-    return target ? target.Get() : GetNode() ? &GetTransform() : nullptr;
+    return target.Identity() ? target.Get() : GetNode() ? &GetTransform() : nullptr;
 }
 
 engine::vec3 UITouchPinchZoom::curScale() const
@@ -105,7 +106,8 @@ void UITouchPinchZoom::On_TouchUp(const engine::Gesture& gesture)
 void UITouchPinchZoom::First()
 {
     HOOK_VOID(this);
-    target = Scaled();
+    if (!target.Identity())
+        target = Scaled();
     OriScale();
 }
 

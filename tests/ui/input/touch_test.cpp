@@ -227,6 +227,24 @@ TEST_F(TouchComponents, ADragTurnsWithinTheLargestAngle)
     EXPECT_EQ(Heard(), "310 320");
 }
 
+TEST_F(TouchComponents, TheFrameOfAModelThatIsGoneIsNeitherTurnedNorScaled)
+{
+    Node* const frame = Touchable({0, 0}, {1000, 200})->GetNode();
+    const Ref<engine::Transform> model = &Sprite()->GetTransform();
+    frame->Add<UITouchDragRotate>()->target = model;
+    frame->Add<UITouchPinchZoom>()->target = model;
+    const auto touch = [&] {
+        Down({0, 0}), Move({50, 0}), Up(), Down({-100, 0}, 0), Down({100, 0}, 1), Move({125, 0}, 1), Up(0), Up(1);
+    };
+    touch();
+    EXPECT_NE(model->LocalEuler().y, 0);
+    EXPECT_NE(model->LocalScale(), vec3(1));
+    DestroyNow(model->GetNode());
+    touch();
+    EXPECT_EQ(frame->GetTransform().LocalEuler().y, 0);
+    EXPECT_EQ(frame->GetTransform().LocalScale(), vec3(1));
+}
+
 TEST_F(TouchComponents, APinchScalesAndSnapsIntoTheFinalLimits)
 {
     Touchable({0, 0}, {1000, 200});
