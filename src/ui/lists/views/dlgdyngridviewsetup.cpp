@@ -158,6 +158,7 @@ void DlgDynGridViewBase::OnRelease()
     HOOK_OVER_VOID(DlgCellViewBase::OnRelease(), this);
     DlgCellViewBase::OnRelease();
     mIsCalledUpdateWhenInactive = false; // nobody would fill the cells
+    BeforeCellTween(); // the next opening from the cache plays the cells' tweens before anybody fills them
     mCreateCellCallback = nullptr;
     mOnUpdateViewCallback = nullptr;
     mSourceCellTweens.clear();
