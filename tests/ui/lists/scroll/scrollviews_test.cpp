@@ -478,6 +478,23 @@ TEST_F(ScrollViews, ACachedListThatIsOnlyUpdatedInPlaceKeepsItsCellsApart)
     }
 }
 
+TEST_F(ScrollViews, TheRowsOfACachedRecycledListEnterInTheirOrderWhereverItWasScrolled)
+{
+    const Kind kind{.cellFields = {{"_animDiffTime", 0.05}}, .slidesFrom = {200, 0, 0}};
+    AddDialog("Cached", {{"UseCache", true}}, {Layout(kind)});
+    Show(kind);
+    const std::string begin = "list = wrapper(open('Cached'), 'List') list:InitView(40, create, note) ";
+    Lua(begin + "list:UpdateView(-1)"), Step(30);
+    Lua("list:ScrollToCell(3, true)"), Step(60);
+    Lua("ui:CloseDialog('Cached', true)"), Step(2);
+    Lua(begin + "list:UpdateViewOnly(-1)"), Step(8);
+    view = UI().GetDlgPanel("Cached")->GetStellet()->GetBelow<DlgScrollView>();
+    for (int item = 1; item < 4; ++item)
+        EXPECT_GE(view->FindCell(item)->GetTransform().LocalPosition().x,
+                  view->FindCell(item - 1)->GetTransform().LocalPosition().x)
+            << item;
+}
+
 struct SlidingHighlight : ScrollGame
 {
     void Show(const std::string& view, const std::string& grid, int rows = 1)
