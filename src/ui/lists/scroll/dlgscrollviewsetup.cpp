@@ -273,6 +273,8 @@ void DlgScrollView::OnRelease()
     mScrollViewPanel = nullptr;
     mCallbacks = {};
     mOwedScroll = nullptr;
+    if (_scrollView)
+        _scrollView->DisableSpring();
 }
 
 void DlgScrollView::Dead()

@@ -453,8 +453,46 @@ TEST_F(ScrollViews, ACachedListOwesNothingToThoseWhoHaveClosedIt)
     Lua(begin + "list:Show()"), Step(2);
     view = UI().GetDlgPanel("Cached")->GetStellet()->GetBelow<DlgScrollView>();
     EXPECT_EQ(view->GetCellCount(), 0) << "its script still waits for the items";
-    Lua("list:InitView(30, create, note) list:UpdateViewOnly(-1)"), Step(2);
-    EXPECT_EQ(Scrolled(), 0);
+    for (const char* const time : {"at rest", "gliding"})
+    {
+        Lua("list:InitView(30, create, note) list:UpdateViewOnly(-1)"), Step(2);
+        EXPECT_EQ(Scrolled(), 0) << "it was closed " << time;
+        Lua("list:ScrollToCell(12, true)"), Step(2);
+        Lua("ui:CloseDialog('Cached', true)"), Step(2);
+        Lua("list = wrapper(open('Cached'), 'List')");
+    }
+}
+
+TEST_F(ScrollViews, ACachedListThatIsOnlyUpdatedInPlaceKeepsItsCellsApart)
+{
+    const Kind kind{.view = "DlgScrollView", .grid = "DlgGrid", .slidesFrom = {200, 0, 0}};
+    AddDialog("Cached", {{"UseCache", true}}, {Layout(kind)});
+    Show(kind);
+    for (const char* const time : {"first", "second"})
+    {
+        Lua("list = wrapper(open('Cached'), 'List') list:InitView(4, create, note) list:UpdateViewOnly(-1)"), Step(20);
+        view = UI().GetDlgPanel("Cached")->GetStellet()->GetBelow<DlgScrollView>();
+        for (int i = 0; i < 4; ++i)
+            EXPECT_NEAR(Depth(view->GetCell(i)), 50 + i * 100, 0.1) << i << " at the " << time << " opening";
+        Lua("ui:CloseDialog('Cached', true)"), Step(2);
+    }
+}
+
+TEST_F(ScrollViews, TheRowsOfACachedRecycledListEnterInTheirOrderWhereverItWasScrolled)
+{
+    const Kind kind{.cellFields = {{"_animDiffTime", 0.05}}, .slidesFrom = {200, 0, 0}};
+    AddDialog("Cached", {{"UseCache", true}}, {Layout(kind)});
+    Show(kind);
+    const std::string begin = "list = wrapper(open('Cached'), 'List') list:InitView(40, create, note) ";
+    Lua(begin + "list:UpdateView(-1)"), Step(30);
+    Lua("list:ScrollToCell(3, true)"), Step(60);
+    Lua("ui:CloseDialog('Cached', true)"), Step(2);
+    Lua(begin + "list:UpdateViewOnly(-1)"), Step(8);
+    view = UI().GetDlgPanel("Cached")->GetStellet()->GetBelow<DlgScrollView>();
+    for (int item = 1; item < 4; ++item)
+        EXPECT_GE(view->FindCell(item)->GetTransform().LocalPosition().x,
+                  view->FindCell(item - 1)->GetTransform().LocalPosition().x)
+            << item;
 }
 
 struct SlidingHighlight : ScrollGame
