@@ -311,6 +311,14 @@ TEST_F(RichText, ARevealEndsWithTheScriptThatBeganIt)
     EXPECT_TRUE(Piece(rich, 1)->GetNode()->IsActive());
     Frames(100);
     EXPECT_EQ(Heard(), "");
+
+    auto* const bubble = panel->GetNode()->Add<DlgBgRichLabel>();
+    bubble->bg = Sprite("plain", bubble);
+    bubble->label = rich->Get<UILabel>();
+    bubble->SetText("gh\nij");
+    bubble->BeginTypewriterEffect();
+    bubble->Release();
+    EXPECT_TRUE(Piece(rich, 1)->GetNode()->IsActive());
 }
 
 TEST_F(RichText, BackgroundsFitTheirContent)
