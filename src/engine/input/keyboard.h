@@ -15,7 +15,8 @@ public:
     /// Opens the keyboard for an input field, in pixels of the screen. An input method shows its suggestions beside it.
     static void Open(const Rect& field);
     static void Close();
-    static bool IsOpen() { return sIsOpen; }
+    /// The player may also have put it away, with a phone's back key.
+    static bool IsOpen();
 
     /// The system's clipboard; without a window, one of the program's own.
     static std::string Clipboard();

@@ -181,6 +181,11 @@ void Keyboard::Close()
         SDL_StopTextInput();
 }
 
+bool Keyboard::IsOpen()
+{
+    return sIsOpen && (!inputWindow || SDL_IsTextInputActive());
+}
+
 std::string Keyboard::Clipboard()
 {
     if (!inputWindow)

@@ -410,7 +410,11 @@ void UIInput::OnPress(bool pressed)
         return;
     MoveCaretToTouch(false);
     if (!IsUseCustomKeyboard())
+    {
+        if (isSelected() && !Keyboard::IsOpen())
+            OpenKeyboard();
         return;
+    }
     selectAllTextOnFocus = !isSelected();
     NotifyCustomKeyboardInputSelected();
 }
