@@ -87,6 +87,11 @@ TEST_F(Typing, ALongTextScrollsWithTheCaretAndATouchPlacesIt)
     EXPECT_EQ(field->label->text(), "3456Xabcde");
     Strike(Key::Home);
     EXPECT_EQ(field->label->text(), "0123456Xabcde");
+
+    Strike(Key::End);
+    field->label->width(60); // as on a screen that has become narrower
+    Frames();
+    EXPECT_EQ(field->label->text(), "Xabcde");
 }
 
 TEST_F(Typing, TheSelectionOfAHugeTextIsMarkedLineByLineAtOnce)

@@ -253,6 +253,8 @@ void UIInput::EachFrame()
         return;
     if (IsUseCustomKeyboard())
         return UpdateLabel();
+    if (label && mMarks && label->localSize() != mMarks->localSize()) // the screen has another size
+        UpdateLabel();
     if (Time::FrameNumber() == mSelectedInFrame) // these keys were meant for whatever had them before
         return;
     for (const Keystroke& stroke : Input::Keystrokes())
