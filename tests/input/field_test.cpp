@@ -94,6 +94,15 @@ TEST_F(Typing, ALongTextScrollsWithTheCaretAndATouchPlacesIt)
     EXPECT_EQ(field->label->text(), "Xabcde");
 }
 
+TEST_F(Typing, TheKeyboardKnowsWhereAFieldEndsThatWasSelectedWhileItSlidIn)
+{
+    field->isSelected(true);
+    for (const float place : {-300, -200, -100})
+        field->GetTransform().LocalPosition({place, 0, 0}), Frames();
+    Frames();
+    EXPECT_EQ(Keyboard::Field().x, Pixel({-150, 0}).x);
+}
+
 TEST_F(Typing, TheSelectionOfAHugeTextIsMarkedLineByLineAtOnce)
 {
     UILabel* label = field->label;

@@ -162,8 +162,9 @@ void WindowInput::Take(const SDL_Event& event)
 
 void Keyboard::Open(const Rect& field)
 {
-    sIsOpen = true;
-    typingKeys.reset();
+    sField = field;
+    if (!std::exchange(sIsOpen, true))
+        typingKeys.reset();
     if (!inputWindow)
         return;
     const auto toPoints = [](const vec2& pixel)

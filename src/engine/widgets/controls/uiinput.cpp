@@ -253,8 +253,7 @@ void UIInput::EachFrame()
         return;
     if (IsUseCustomKeyboard())
         return UpdateLabel();
-    if (label && mMarks && label->localSize() != mMarks->localSize()) // the screen has another size
-        UpdateLabel();
+    FollowLabel();
     if (Time::FrameNumber() == mSelectedInFrame) // these keys were meant for whatever had them before
         return;
     for (const Keystroke& stroke : Input::Keystrokes())
@@ -394,14 +393,26 @@ void UIInput::OnDeselectEvent()
         UICamera::selectedObject(nullptr);
 }
 
-void UIInput::OpenKeyboard() const
+void UIInput::OpenKeyboard()
 {
+    mPlace = GetTransform().LocalToWorld();
     const Camera* const camera = UICamera::currentCamera();
     if (!label || !camera)
         return Keyboard::Open({});
     const Corners corners = label->worldCorners();
     const vec3 low = camera->WorldToScreen(corners[0]), high = camera->WorldToScreen(corners[2]);
     Keyboard::Open({low.x, low.y, high.x - low.x, high.y - low.y});
+}
+
+/// The screen may have another size by now, or the field was selected while its dialog slid in.
+void UIInput::FollowLabel()
+{
+    if (label && mMarks && label->localSize() != mMarks->localSize())
+        UpdateLabel();
+    const mat4& place = GetTransform().LocalToWorld();
+    const bool isMoving = std::exchange(mPlace, place) != place;
+    if (std::exchange(mWasMoving, isMoving) && !isMoving && Keyboard::IsOpen())
+        OpenKeyboard();
 }
 
 void UIInput::OnPress(bool pressed)
