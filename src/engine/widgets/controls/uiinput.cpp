@@ -254,11 +254,11 @@ void UIInput::EachFrame()
     if (IsUseCustomKeyboard())
         return UpdateLabel();
     FollowLabel();
-    if (Time::FrameNumber() == mSelectedInFrame) // these keys were meant for whatever had them before
-        return;
+    mReadInFrame = Time::FrameNumber();
+    const bool isNew = mSelectedInFrame == mReadInFrame; // the first keys were meant for whatever had them before
     for (const Keystroke& stroke : Input::Keystrokes())
         if (const Ref<UIInput> selected = msSelection; // a submit may have gone on to the next field
-            selected && !selected->IsUseCustomKeyboard())
+            selected && !selected->IsUseCustomKeyboard() && (!isNew || stroke.followsTouch))
             selected->ProcessEvent(stroke);
 }
 
@@ -362,7 +362,21 @@ void UIInput::OnSelect(bool selected)
     if (selected && !isSelected() && IsActiveAndEnabled())
         OnSelectEvent();
     else if (!selected && (!IsUseCustomKeyboard() || mIsCustomKeyboardClosed))
+    {
+        ReadBeforeTouch();
         OnDeselectEvent();
+    }
+}
+
+/// A touch elsewhere ends the editing. On a slow device the last letters may have come in the same frame.
+void UIInput::ReadBeforeTouch()
+{
+    const Ref<UIInput> keep = this;
+    if (!UICamera::currentTouch || std::exchange(mReadInFrame, Time::FrameNumber()) == Time::FrameNumber())
+        return;
+    for (const Keystroke& stroke : Input::Keystrokes())
+        if (isSelected() && !IsUseCustomKeyboard() && !stroke.followsTouch)
+            ProcessEvent(stroke);
 }
 
 void UIInput::OnSelectEvent()
