@@ -103,6 +103,14 @@ TEST_F(Typing, TheKeyboardKnowsWhereAFieldEndsThatWasSelectedWhileItSlidIn)
     EXPECT_EQ(Keyboard::Field().x, Pixel({-150, 0}).x);
 }
 
+TEST_F(Typing, ATapOnTheSelectedFieldAsksForTheKeyboardAgain)
+{
+    Tap({0, 0});
+    Keyboard::Open({}); // as if it were still there
+    Tap({0, 0});
+    EXPECT_EQ(Keyboard::Field().x, Pixel({-50, 0}).x);
+}
+
 TEST_F(Typing, TheSelectionOfAHugeTextIsMarkedLineByLineAtOnce)
 {
     UILabel* label = field->label;

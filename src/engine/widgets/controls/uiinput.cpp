@@ -438,7 +438,7 @@ void UIInput::OnPress(bool pressed)
     MoveCaretToTouch(false);
     if (!IsUseCustomKeyboard())
     {
-        if (isSelected() && !Keyboard::IsOpen())
+        if (isSelected()) // the player may have put it away, of which not every phone tells
             OpenKeyboard();
         return;
     }
