@@ -158,13 +158,14 @@ TEST_F(Typing, WhatIsTypedBehindReturnGoesToTheNextField)
     EXPECT_EQ(next->value(), "secret");
 }
 
-TEST_F(Typing, ATapInTheSameFramePartsWhatIsTypedBeforeItFromTheRest)
+TEST_F(Typing, TheLastLettersArriveWhenATapInTheSameFrameEndsTheTyping)
 {
     UIInput* next = Field({300, 0});
     Tap({0, 0}), Type("1");
     InputFeed::Text("2"), InputFeed::FingerDown(0, Pixel({300, 0}));
-    Type("3"), Up();
-    EXPECT_EQ(field->value() + " " + next->value(), "12 3");
+    Frames(), Up();
+    EXPECT_EQ(field->value(), "12");
+    EXPECT_EQ(next->value(), "");
 }
 
 TEST_F(Typing, LinesAndPasswords)

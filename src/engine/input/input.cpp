@@ -82,8 +82,6 @@ public:
     }
 
     const std::vector<Touch>& All() const { return mTouches; }
-    /// Whether a finger has come down since the frame began.
-    bool HasNew() const { return std::ranges::count(mWaiting, Touch::Phase::Began, &Change::phase) > 0; }
 
 private:
     struct Change
@@ -324,9 +322,8 @@ void InputFeed::KeyDown(Key key)
     const auto isEitherHeld = [&](Key left, Key right)
     { return keys.IsHeld(static_cast<int>(left)) || keys.IsHeld(static_cast<int>(right)); };
     keys.Set(static_cast<int>(key), true);
-    inputState.fed.keystrokes.push_back({"", key, isEitherHeld(Key::LeftShift, Key::RightShift),
-                                         isEitherHeld(Key::LeftControl, Key::RightControl),
-                                         inputState.touches.HasNew()});
+    inputState.fed.keystrokes.push_back(
+        {"", key, isEitherHeld(Key::LeftShift, Key::RightShift), isEitherHeld(Key::LeftControl, Key::RightControl)});
 }
 
 void InputFeed::KeyUp(Key key)
@@ -337,7 +334,7 @@ void InputFeed::KeyUp(Key key)
 void InputFeed::Text(std::string text)
 {
     if (!text.empty())
-        inputState.fed.keystrokes.push_back({.text = std::move(text), .followsTouch = inputState.touches.HasNew()});
+        inputState.fed.keystrokes.push_back({std::move(text)});
 }
 
 void InputFeed::CancelAll()

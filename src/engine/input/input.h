@@ -37,7 +37,6 @@ struct Keystroke
     std::string text;
     Key key = Key::None;
     bool withShift = false, withControl = false;
-    bool followsTouch = false; // a finger came down before it in the same frame
 };
 
 /// Touches, pointer and keys as they are in this frame. `InputFeed` is where they come from.

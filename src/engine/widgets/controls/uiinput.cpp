@@ -254,11 +254,16 @@ void UIInput::EachFrame()
     if (IsUseCustomKeyboard())
         return UpdateLabel();
     FollowLabel();
-    mReadInFrame = Time::FrameNumber();
-    const bool isNew = mSelectedInFrame == mReadInFrame; // the first keys were meant for whatever had them before
+    ReadKeys();
+}
+
+void UIInput::ReadKeys()
+{
+    if (std::exchange(mReadInFrame, Time::FrameNumber()) == Time::FrameNumber())
+        return;
     for (const Keystroke& stroke : Input::Keystrokes())
         if (const Ref<UIInput> selected = msSelection; // a submit may have gone on to the next field
-            selected && !selected->IsUseCustomKeyboard() && (!isNew || stroke.followsTouch))
+            selected && !selected->IsUseCustomKeyboard())
             selected->ProcessEvent(stroke);
 }
 
@@ -363,20 +368,10 @@ void UIInput::OnSelect(bool selected)
         OnSelectEvent();
     else if (!selected && (!IsUseCustomKeyboard() || mIsCustomKeyboardClosed))
     {
-        ReadBeforeTouch();
+        if (isSelected() && UICamera::currentTouch) // on a slow phone the last letters may come in the frame of the tap
+            ReadKeys();
         OnDeselectEvent();
     }
-}
-
-/// A touch elsewhere ends the editing. On a slow device the last letters may have come in the same frame.
-void UIInput::ReadBeforeTouch()
-{
-    const Ref<UIInput> keep = this;
-    if (!UICamera::currentTouch || std::exchange(mReadInFrame, Time::FrameNumber()) == Time::FrameNumber())
-        return;
-    for (const Keystroke& stroke : Input::Keystrokes())
-        if (isSelected() && !IsUseCustomKeyboard() && !stroke.followsTouch)
-            ProcessEvent(stroke);
 }
 
 void UIInput::OnSelectEvent()
@@ -385,7 +380,7 @@ void UIInput::OnSelectEvent()
     if (const Ref<UIInput> other = msSelection)
         other->OnDeselectEvent();
     msSelection = this;
-    mSelectedInFrame = Time::FrameNumber();
+    mReadInFrame = Time::FrameNumber(); // these keys were meant for whatever had them before
     mCaret = mValue.size();
     mAnchor = selectAllTextOnFocus ? 0 : mCaret;
     if (!IsUseCustomKeyboard())

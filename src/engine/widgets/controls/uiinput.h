@@ -103,7 +103,7 @@ private:
     std::size_t PlaceAt(const vec2& pointOnLabel) const;
     std::size_t PlaceOnNextLine(bool up) const;
     void MoveCaretToTouch(bool selects);
-    void ReadBeforeTouch();
+    void ReadKeys();
     void OpenKeyboard();
     void FollowLabel();
 
@@ -116,7 +116,7 @@ private:
     Ref<InputMarks> mMarks;
     mat4 mPlace{1};
     bool mWasMoving = false;
-    int mSelectedInFrame = -1, mReadInFrame = -1;
+    int mReadInFrame = -1;
     bool mIsInitialised = false;
     bool mIsReporting = false; // a change handler may set the value
 
