@@ -5,6 +5,7 @@
 #include "engine/widgets/controls/uiscrollview.h"
 #include "engine/widgets/uipanel.h"
 #include "script/hook.h"
+#include "ui/lists/grids/dlggridendless.h"
 #include "ui/toolkit/uicenteronposition.h"
 
 using engine::vec2;
@@ -20,13 +21,14 @@ void DlgScrollView::ScrollToCell(int index, bool withAnim)
     const int maxLines = GetMaxPerRow();
     if (LineCount() <= maxLines || !mCenterOnPosition)
         return;
+    index = ItemAt(PlaceOf(index)); // for a hidden cell, the next one
     const engine::Ref<DlgScrollView> keep = this;
     const DlgGridBase::SlideHold hold(_uiGridBase);
     if (PlaceOf(index) / CellsPerLine() < std::int64_t{mCellPerRow} - maxLines)
         return AlignCell(index, false, withAnim);
     DlgCellSetting* const cell = GetCell(HandleIndex(index, withAnim, false));
     if (!cell || !cell->IsVisibleInView() || !StaysInView(cell->GetCorners(false)))
-        AlignCell(ItemAt(mCellCount - 1), true, withAnim);
+        AlignCell(ItemAt(PlaceCount() - 1), true, withAnim);
 }
 
 vec2 DlgScrollView::WayToGoal() const
@@ -83,7 +85,7 @@ void DlgScrollView::ScrollToTop(bool withAnim)
 void DlgScrollView::ScrollToBottom(bool withAnim)
 {
     HOOK_VOID(this, withAnim);
-    ScrollToPlace(std::max(GetLogicCellCount(), 0) - 1, withAnim);
+    ScrollToPlace(std::max(PlaceCount(), 0) - 1, withAnim);
 }
 
 void DlgScrollView::ScrollToPlace(int place, bool withAnim)
@@ -99,7 +101,7 @@ void DlgScrollView::RecenterCell()
     HOOK_VOID(this);
     if (!mCenterOnPosition)
         return;
-    mLatestScrollIndex = ObjIndexToRealIndex(mCenterOnPosition->GetClosestToPos(EdgePlace(false)));
+    mLatestScrollIndex = ObjIndexToRealIndex(NearestShown(mCenterOnPosition->GetClosestToPos(EdgePlace(false))));
     ScrollToCell(mLatestScrollIndex, true);
 }
 
@@ -248,6 +250,46 @@ int DlgScrollView::RealIndexToObjIndex(int realIndex) const
 {
     HOOK(this, realIndex);
     return realIndex;
+}
+
+/// The cells that a script has hidden, for which the others have closed up. The grids that go round don't do that.
+std::vector<int> DlgScrollView::HiddenCells() const
+{
+    std::vector<int> hidden;
+    if (_uiGridBase && _uiGridBase->hideInactive && !dynamic_cast<DlgGridEndless*>(_uiGridBase.Get()))
+        for (int i = 0; i < GetCellCount(); ++i)
+            if (mCellList[i] && !mCellList[i]->IsShowSelf())
+                hidden.push_back(i);
+    return hidden;
+}
+
+int DlgScrollView::PlaceCount() const
+{
+    return mCellCount - static_cast<int>(HiddenCells().size());
+}
+
+int DlgScrollView::PlaceOf(int item) const
+{
+    return item - static_cast<int>(std::ranges::count_if(HiddenCells(), [item](int hidden) { return hidden < item; }));
+}
+
+int DlgScrollView::ItemAt(int place) const
+{
+    for (const int hidden : HiddenCells())
+        place += place >= hidden;
+    return place;
+}
+
+/// That cell, or if it is hidden, the one that is shown nearest to where it stood.
+int DlgScrollView::NearestShown(int objIndex) const
+{
+    const std::vector<int> hidden = HiddenCells();
+    if (!std::ranges::binary_search(hidden, objIndex))
+        return objIndex;
+    const vec3 place = ObjectTransform(objIndex)->LocalPosition();
+    const auto distanceOf = [&place](const engine::Ref<DlgCellSetting>& cell)
+    { return cell && cell->IsShowSelf() ? glm::distance(cell->GetTransform().LocalPosition(), place) : FLT_MAX; };
+    return static_cast<int>(std::ranges::min_element(mCellList, {}, distanceOf) - mCellList.begin());
 }
 
 engine::Transform* DlgScrollView::ObjectTransform(int objIndex) const
@@ -418,7 +460,8 @@ int DlgScrollView::GetCanShowCellPerRow() const
 
 int DlgScrollView::LineCount() const
 {
-    return mCellCount > 0 ? (mCellCount - 1) / CellsPerLine() + 1 : 0;
+    const int count = PlaceCount();
+    return count > 0 ? (count - 1) / CellsPerLine() + 1 : 0;
 }
 
 float DlgScrollView::CellsIn(float length) const

@@ -135,9 +135,10 @@ protected:
     virtual void ChangeCellCountPerRow();
     virtual void ChangeScrollbarShowType();
 
-    /// An item's place among all items, and the item in a place. They differ only after a removal.
-    virtual int PlaceOf(int item) const { return item; }
-    virtual int ItemAt(int place) const { return place; }
+    /// An item's place among all items, and the item in a place. They differ only after a removal, and where a script
+    /// has hidden cells.
+    virtual int PlaceOf(int item) const;
+    virtual int ItemAt(int place) const;
     virtual void OnCenterFinished();
 
     /// Logs why the layout's references won't do, and returns false.
@@ -181,6 +182,9 @@ private:
         OnAutoAlignFinishDelegate autoAlignFinish;
     };
 
+    std::vector<int> HiddenCells() const;
+    int PlaceCount() const;
+    int NearestShown(int objIndex) const;
     void AlignCell(int index, bool atEnd, bool withAnim);
     void ScrollToPlace(int place, bool withAnim);
     engine::UIProgressBar* AxisBar() const { return Axis() ? _vScrollBar : _hScrollBar; }

@@ -249,6 +249,21 @@ TEST_F(ScrollViews, AGlidingListIsLedOnlyToWhatWouldGoOutOfView)
     }
 }
 
+TEST_F(ScrollViews, AFilteredListEndsAtItsLastShownRow)
+{
+    Show({.view = "DlgScrollView", .grid = "DlgGrid"});
+    Lua("fill(12) for i = 8, 11 do list:GetCell(i):Hide() end list:Reposition()"), Drag(900);
+    EXPECT_NEAR(Scrolled(), 370, 0.1);
+    for (const char* const scroll : {"Bottom()", "Cell(7)", "Cell(9)"})
+    {
+        Lua("list:SetProgress(0) list:ScrollTo" + std::string(scroll));
+        EXPECT_NEAR(Scrolled(), 370, 0.1) << scroll;
+    }
+    Lua("fill(12) for i = 2, 5 do list:GetCell(i):Hide() end list:Reposition()"), Drag(310);
+    EXPECT_TRUE(Heard().ends_with(" aligned7")) << "which is in the place that row 3 had";
+    EXPECT_NEAR(Scrolled(), 300, 0.1);
+}
+
 TEST_F(ScrollViews, AFitContentViewLeavesItsGoalForALaterOne)
 {
     Show({.view = "DlgFitContentScrollView", .grid = "DlgGridFitContent"});
