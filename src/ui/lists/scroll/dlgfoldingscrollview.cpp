@@ -83,7 +83,7 @@ bool DlgFoldingScrollView::ExistUnfoldingCell() const
 bool DlgFoldingScrollView::IsLastCellUnfolding() const
 {
     HOOK(this);
-    return IsOpenCell(GetCell(GetCellCount() - 1));
+    return IsOpenCell(GetCell(LastItem()));
 }
 
 // Scrolling
@@ -142,14 +142,14 @@ engine::Steps DlgFoldingScrollView::ScrollToBottomLater(float delayTime)
     co_await engine::NextFrame();
     if (filling != mFillings)
         co_return;
-    const bool overflows = GetCellCount() > mCellMaxPerRow;
-    SpringTo(ObjectTransform(overflows ? GetCellCount() - 1 : 0), EdgePlace(overflows), true);
+    const bool overflows = PlaceCount() > mCellMaxPerRow;
+    SpringTo(ObjectTransform(overflows ? LastItem() : ItemAt(0)), EdgePlace(overflows), true);
 }
 
 bool DlgFoldingScrollView::NeedResetToEnd(int index) const
 {
     HOOK(this, index);
-    return ExistUnfoldingCell() && index >= std::int64_t{mCellCount} - mCellMaxPerRow;
+    return ExistUnfoldingCell() && PlaceOf(index) >= std::int64_t{PlaceCount()} - mCellMaxPerRow;
 }
 
 /// A refresh selects the selected group again, which turns it twice: its script hears that, but no player sees it.

@@ -28,7 +28,7 @@ void DlgScrollView::ScrollToCell(int index, bool withAnim)
         return AlignCell(index, false, withAnim);
     DlgCellSetting* const cell = GetCell(HandleIndex(index, withAnim, false));
     if (!cell || !cell->IsVisibleInView() || !StaysInView(cell->GetCorners(false)))
-        AlignCell(ItemAt(PlaceCount() - 1), true, withAnim);
+        AlignCell(LastItem(), true, withAnim);
 }
 
 vec2 DlgScrollView::WayToGoal() const

@@ -139,6 +139,8 @@ protected:
     /// has hidden cells.
     virtual int PlaceOf(int item) const;
     virtual int ItemAt(int place) const;
+    int PlaceCount() const;
+    int LastItem() const { return ItemAt(PlaceCount() - 1); }
     virtual void OnCenterFinished();
 
     /// Logs why the layout's references won't do, and returns false.
@@ -183,7 +185,6 @@ private:
     };
 
     std::vector<int> HiddenCells() const;
-    int PlaceCount() const;
     int NearestShown(int objIndex) const;
     void AlignCell(int index, bool atEnd, bool withAnim);
     void ScrollToPlace(int place, bool withAnim);

@@ -586,6 +586,14 @@ TEST_F(FoldingList, OneGroupIsOpenAtATime)
     EXPECT_EQ(log.Count("nIndex >= _cellList.Count , index = -1"), 1);
 }
 
+TEST_F(FoldingList, HiddenGroupsLeaveNoGap)
+{
+    Lua("for i = 7, 9 do list:GetCell(i):Hide() end list:Reposition() list:SelectCell(6)"), Step(100);
+    EXPECT_NEAR(Depth(view->GetCell(6)), 180, 0.1);
+    Lua("list:SelectCell(6)"), Step(100); // which closes it
+    EXPECT_NEAR(Depth(view->GetCell(6)), 380, 0.1);
+}
+
 TEST_F(FoldingList, ItKnowsItsLengthAlsoOnASlowDevice)
 {
     for (const int group : {1, 9})
