@@ -140,6 +140,21 @@ TEST_F(DialogLife, WhatSlidesInToWhereItStandsGetsThere)
     }
 }
 
+TEST_F(DialogLife, WhatSlidesInGetsThereThoughAScriptPlaysATweenOfItsOwn)
+{
+    AddDialog("A", {{"UseCache", true}},
+              {Part("Window",
+                    Json::array({Of(
+                        "TweenPosition",
+                        {{"from", {1500, 0, 0}}, {"toUseCurrent", true}, {"duration", 0.2}, {"enabled", false}})}))});
+    Begin();
+    Lua("on.A = {Show = function(dialog) dialog:PlayTween(5, true, nil) end}");
+    Open("A"), Step(3), UI().CloseDialog("A", true);
+    const Panel panel = Open("A");
+    Step(20);
+    EXPECT_EQ(panel->GetStellet()->Find("Window")->GetTransform().LocalPosition().x, 0);
+}
+
 /// The event comes after the frame's own pass over the anchors.
 TEST_F(DialogLife, ADialogThatAnEventOpensFitsTheScreenInThatVeryFrame)
 {

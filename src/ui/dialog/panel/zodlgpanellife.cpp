@@ -136,7 +136,6 @@ void ZoDlgPanel::PanelShowTweenOnFinish()
     if (mShowState != UIShowState::PlayOpen)
         return;
     mShowState = UIShowState::Show;
-    mHasOpenTween = false;
 }
 
 void ZoDlgPanel::TryOnPreInit()
@@ -230,7 +229,8 @@ void ZoDlgPanel::StopDefaultTweens()
 {
     if (std::exchange(mHasHideTween, false))
         StopTweensAt(UIDefaultTweenID::TWEEN_HIDE, 0);
-    if (std::exchange(mHasOpenTween, false))
+    // It may run on though its end was told: that comes early when a script plays a tween on the dialog itself.
+    if (std::exchange(mHasOpenTween, false) && std::ranges::any_of(GetDefaultTweens(), &engine::UITweener::IsEnabled))
         StopTweensAt(UIDefaultTweenID::PANEL, 1);
 }
 
