@@ -586,6 +586,15 @@ TEST_F(FoldingList, OneGroupIsOpenAtATime)
     EXPECT_EQ(log.Count("nIndex >= _cellList.Count , index = -1"), 1);
 }
 
+TEST_F(FoldingList, AGroupFoldsAlsoWhenItsScriptPlaysATweenOnIt)
+{
+    Lua("header = list:GetCell(1) header:SetOnExtendCallback(function(opens) header:PlayTween(2, opens, nil) end)");
+    Lua("list:SelectCell(1)"), Step(100), Lua("list:SelectCell(1)"), Step(6);
+    EXPECT_TRUE(view->GetCell(1)->GetNode()->Find("Tween")->IsActive());
+    Step(20);
+    EXPECT_FALSE(view->GetCell(1)->GetNode()->Find("Tween")->IsActive());
+}
+
 TEST_F(FoldingList, HiddenGroupsLeaveNoGap)
 {
     Lua("for i = 7, 9 do list:GetCell(i):Hide() end list:Reposition() list:SelectCell(6)"), Step(100);
