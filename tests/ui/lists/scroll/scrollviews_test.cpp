@@ -595,6 +595,13 @@ TEST_F(FoldingList, AGroupFoldsAlsoWhenItsScriptPlaysATweenOnIt)
     EXPECT_FALSE(view->GetCell(1)->GetNode()->Find("Tween")->IsActive());
 }
 
+TEST_F(FoldingList, ClosingLongGroupsTakesNothingOutOfView)
+{
+    Lua("function turn() for i = 0, 4 do list:GetCell(i):ChangeFoldState() end end turn()"), Step(100);
+    Lua("list:ScrollToBottom() turn()"), Step(100);
+    EXPECT_NEAR(Depth(view->GetCell(9)), 380, 3);
+}
+
 TEST_F(FoldingList, HiddenGroupsLeaveNoGap)
 {
     Lua("for i = 7, 9 do list:GetCell(i):Hide() end list:Reposition() list:SelectCell(6)"), Step(100);
