@@ -249,6 +249,18 @@ TEST_F(ScrollViews, AGlidingListIsLedOnlyToWhatWouldGoOutOfView)
     }
 }
 
+TEST_F(ScrollViews, RowsSlideInToTheirPlacesThoughScriptsStopTheirTweens)
+{
+    Show({.slidesFrom = Json{300, 0, 0}});
+    Lua("function create(cell) cell:StopAllTween(false) cell:PlayTween(5, true, nil) end");
+    for (const char* const script : {"list:UpdateView(0)", "dialog:StopAllTween(false) list:Hide() list:Show()"})
+    {
+        Lua("fill(4)"), Step(3), Lua(script), Step(60);
+        for (const auto& cell : view->GetCellList())
+            EXPECT_NEAR(cell->GetTransform().LocalPosition().x, 0, 0.1) << script;
+    }
+}
+
 TEST_F(ScrollViews, AFilteredListEndsAtItsLastShownRow)
 {
     Show({.view = "DlgScrollView", .grid = "DlgGrid"});
