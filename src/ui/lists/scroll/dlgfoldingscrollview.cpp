@@ -68,8 +68,11 @@ void DlgFoldingScrollView::OnExtendFinished(bool isExtend)
     ForEachCell(
         [](DlgCellSetting& cell, int)
         {
-            if (AsFoldingCell(&cell))
+            if (auto* const group = AsFoldingCell(&cell))
+            {
+                group->FinishStoppedTween();
                 cell.ProcessAllDefaultTween();
+            }
         });
 }
 
