@@ -136,6 +136,8 @@ void ZoDlgPanel::PanelShowTweenOnFinish()
     if (mShowState != UIShowState::PlayOpen)
         return;
     mShowState = UIShowState::Show;
+    // A tween that its script plays on the dialog itself ends the play early, but not these.
+    mHasOpenTween = mHasOpenTween && std::ranges::any_of(GetDefaultTweens(), &engine::UITweener::IsEnabled);
 }
 
 void ZoDlgPanel::TryOnPreInit()
@@ -229,17 +231,21 @@ void ZoDlgPanel::StopDefaultTweens()
 {
     if (std::exchange(mHasHideTween, false))
         StopTweensAt(UIDefaultTweenID::TWEEN_HIDE, 0);
-    // It may run on though its end was told: that comes early when a script plays a tween on the dialog itself.
-    if (std::exchange(mHasOpenTween, false) && std::ranges::any_of(GetDefaultTweens(), &engine::UITweener::IsEnabled))
+    if (std::exchange(mHasOpenTween, false))
         StopTweensAt(UIDefaultTweenID::PANEL, 1);
 }
 
 void ZoDlgPanel::StopTweensAt(UIDefaultTweenID id, float factor)
 {
     const int group = static_cast<int>(id);
+    auto tweens = GetComponentsInChildren<engine::UITweener>(true, true);
+    std::erase_if(tweens, [=](const auto& tween)
+                  { return tween->tweenGroup != group || (!tween->IsEnabled() && tween->tweenFactor() == factor); });
+    if (tweens.empty()) // they have got there
+        return;
     StopTween(group);
-    for (const Ref<engine::UITweener>& tween : GetComponentsInChildren<engine::UITweener>(true, true))
-        if (tween && tween->tweenGroup == group)
+    for (const Ref<engine::UITweener>& tween : tweens)
+        if (tween)
             tween->Sample(factor, false);
 }
 
