@@ -18,6 +18,8 @@ void DlgScrollView::ScrollToCell(int index, bool withAnim)
     HOOK_VOID(this, index, withAnim);
     if (PutOff([this, index] { ScrollToCell(index); }))
         return;
+    if (!mLeftOut.empty())
+        ChangeCellCountPerRow(); // a script may have shown some of them again
     const int maxLines = GetMaxPerRow();
     if (LineCount() <= maxLines || !mCenterOnPosition)
         return;
@@ -217,6 +219,7 @@ void DlgScrollView::_UpdateView()
 void DlgScrollView::Reposition()
 {
     HOOK_OVER_VOID(DlgGridView::Reposition(), this);
+    NoteLeftOut();
     ChangeCellCountPerRow(); // a cell may have come or gone
     DlgGridView::Reposition();
     if (_scrollView)
@@ -252,39 +255,39 @@ int DlgScrollView::RealIndexToObjIndex(int realIndex) const
     return realIndex;
 }
 
-/// The cells that a script has hidden, for which the others have closed up. The grids that go round don't do that.
-std::vector<int> DlgScrollView::HiddenCells() const
+bool DlgScrollView::IsHidden(int objIndex) const
 {
-    std::vector<int> hidden;
-    if (_uiGridBase && _uiGridBase->hideInactive && !dynamic_cast<DlgGridEndless*>(_uiGridBase.Get()))
-        for (int i = 0; i < GetCellCount(); ++i)
-            if (mCellList[i] && !mCellList[i]->IsShowSelf())
-                hidden.push_back(i);
-    return hidden;
+    const DlgCellSetting* const cell = GetCell(objIndex);
+    return cell && !cell->IsShowSelf();
 }
 
-int DlgScrollView::PlaceCount() const
+/// A layout closes up over the cells that a script has hidden. The grids that go round hide cells themselves.
+void DlgScrollView::NoteLeftOut()
 {
-    return mCellCount - static_cast<int>(HiddenCells().size());
+    mLeftOut.clear();
+    if (_uiGridBase && _uiGridBase->hideInactive && !dynamic_cast<DlgGridEndless*>(_uiGridBase.Get()))
+        for (int i = 0; i < GetCellCount(); ++i)
+            if (IsHidden(i))
+                mLeftOut.push_back(i);
 }
 
 int DlgScrollView::PlaceOf(int item) const
 {
-    return item - static_cast<int>(std::ranges::count_if(HiddenCells(), [item](int hidden) { return hidden < item; }));
+    const auto isBefore = [&](int leftOut) { return leftOut < item && IsHidden(leftOut); };
+    return item - static_cast<int>(std::ranges::count_if(mLeftOut, isBefore));
 }
 
 int DlgScrollView::ItemAt(int place) const
 {
-    for (const int hidden : HiddenCells())
-        place += place >= hidden;
+    for (const int leftOut : mLeftOut)
+        place += place >= leftOut && IsHidden(leftOut);
     return place;
 }
 
-/// That cell, or if it is hidden, the one that is shown nearest to where it stood.
+/// That cell, or if the layout has left it out, the one that stands nearest to it.
 int DlgScrollView::NearestShown(int objIndex) const
 {
-    const std::vector<int> hidden = HiddenCells();
-    if (!std::ranges::binary_search(hidden, objIndex))
+    if (!std::ranges::binary_search(mLeftOut, objIndex) || !IsHidden(objIndex))
         return objIndex;
     const vec3 place = ObjectTransform(objIndex)->LocalPosition();
     const auto distanceOf = [&place](const engine::Ref<DlgCellSetting>& cell)

@@ -274,6 +274,10 @@ TEST_F(ScrollViews, AFilteredListEndsAtItsLastShownRow)
     Lua("fill(12) for i = 2, 5 do list:GetCell(i):Hide() end list:Reposition()"), Drag(310);
     EXPECT_TRUE(Heard().ends_with(" aligned7")) << "which is in the place that row 3 had";
     EXPECT_NEAR(Scrolled(), 300, 0.1);
+
+    Lua("fill(20) for i = 8, 19 do list:GetCell(i):Hide() end list:Reposition()");
+    Lua("for i = 8, 19 do list:GetCell(i):Show() end for i = 2, 7 do list:GetCell(i):Hide() end"), Drag(2000);
+    EXPECT_NEAR(Depth(view->GetCell(19)), 380, 0.1) << "without a layout the others stay in their places";
 }
 
 TEST_F(ScrollViews, AFitContentViewLeavesItsGoalForALaterOne)
