@@ -140,6 +140,22 @@ TEST_F(DialogLife, WhatSlidesInToWhereItStandsGetsThere)
     }
 }
 
+TEST_F(DialogLife, WhatSlidesInGetsThereWhateverTweensItsScriptPlaysOrStops)
+{
+    const Json slide =
+        Of("TweenPosition", {{"from", {1500, 0, 0}}, {"toUseCurrent", true}, {"duration", 0.2}, {"enabled", false}});
+    AddDialog("A", {{"UseCache", true}}, {Part("Window", Json::array({slide}))});
+    Begin();
+    for (const char* const script : {"PlayTween(5, true, nil)", "StopAllTween(false)"})
+    {
+        Open("A"), Step(3), Lua("open('A'):" + std::string(script)), UI().CloseDialog("A", true);
+        const Panel panel = Open("A");
+        Step(20);
+        EXPECT_EQ(panel->GetStellet()->Find("Window")->GetTransform().LocalPosition().x, 0) << script;
+        UI().CloseDialog("A", true);
+    }
+}
+
 /// The event comes after the frame's own pass over the anchors.
 TEST_F(DialogLife, ADialogThatAnEventOpensFitsTheScreenInThatVeryFrame)
 {

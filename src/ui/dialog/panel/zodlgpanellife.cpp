@@ -136,7 +136,8 @@ void ZoDlgPanel::PanelShowTweenOnFinish()
     if (mShowState != UIShowState::PlayOpen)
         return;
     mShowState = UIShowState::Show;
-    mHasOpenTween = false;
+    // A tween that its script plays on the dialog itself ends the play early, but not these.
+    mHasOpenTween = mHasOpenTween && std::ranges::any_of(GetDefaultTweens(), &engine::UITweener::IsEnabled);
 }
 
 void ZoDlgPanel::TryOnPreInit()
@@ -237,9 +238,14 @@ void ZoDlgPanel::StopDefaultTweens()
 void ZoDlgPanel::StopTweensAt(UIDefaultTweenID id, float factor)
 {
     const int group = static_cast<int>(id);
+    auto tweens = GetComponentsInChildren<engine::UITweener>(true, true);
+    std::erase_if(tweens, [=](const auto& tween)
+                  { return tween->tweenGroup != group || (!tween->IsEnabled() && tween->tweenFactor() == factor); });
+    if (tweens.empty()) // they have got there
+        return;
     StopTween(group);
-    for (const Ref<engine::UITweener>& tween : GetComponentsInChildren<engine::UITweener>(true, true))
-        if (tween && tween->tweenGroup == group)
+    for (const Ref<engine::UITweener>& tween : tweens)
+        if (tween)
             tween->Sample(factor, false);
 }
 

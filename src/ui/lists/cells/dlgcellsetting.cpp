@@ -276,6 +276,12 @@ void DlgCellSetting::StopAllSelectChangeTween()
     mTweenSelectCallback = nullptr;
 }
 
+bool DlgCellSetting::IsHighlightSliding() const
+{
+    return std::ranges::any_of(mChangeSelectTweenList, [](const Ref<SelectChange>& change)
+                               { return SlideOf(change) && SlideOf(change)->IsEnabled(); });
+}
+
 void DlgCellSetting::HoldTweens(bool isHeld) const
 {
     const auto hold = [isHeld](engine::UITweener& tween, float factor)
@@ -367,8 +373,14 @@ void DlgCellSetting::PreproccessTween(engine::UITweener* destTween, const engine
 
 bool DlgCellSetting::HasLeftItsSlide() const
 {
-    const engine::TweenPosition* const slide = GetNode() ? DlgGridBase::EntranceSlideOf(*GetNode()) : nullptr;
-    return slide && !slide->IsEnabled() && slide->value() != (slide->IsPlayForward() ? slide->to : slide->from);
+    engine::TweenPosition* const slide = GetNode() ? DlgGridBase::EntranceSlideOf(*GetNode()) : nullptr;
+    if (!slide || slide->IsEnabled() || slide->value() == (slide->IsPlayForward() ? slide->to : slide->from))
+        return false;
+    const engine::vec3 place = slide->value();
+    slide->Sample(slide->tweenFactor(), false);
+    const bool isWhereItWasStopped = engine::Near(slide->value(), place);
+    slide->value(place);
+    return !isWhereItWasStopped;
 }
 
 void DlgCellSetting::OnDefaultTweenFinish()

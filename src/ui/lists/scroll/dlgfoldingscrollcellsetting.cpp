@@ -125,9 +125,21 @@ void DlgFoldingScrollCellSetting::SkipTween()
     OnExtendFinished(!mIsFolding);
 }
 
+void DlgFoldingScrollCellSetting::FinishStoppedTween()
+{
+    const bool isRunning = (mTweenAlpha && mTweenAlpha->IsEnabled()) || (mTweenScale && mTweenScale->IsEnabled());
+    const bool isClosed = mIsFolding && !(_tweenTrans && _tweenTrans->GetNode()->IsActiveItself());
+    if (!mIsFoldingFinish && !isRunning && !isClosed)
+        SkipTween();
+}
+
 void DlgFoldingScrollCellSetting::PlayTweenCallback()
 {
     HOOK_VOID(this);
+    // A tween that a script plays on the cell itself, such as that of an arrow, ends the play but not these.
+    for (const auto& tweener : {mTweenAlpha, mTweenScale})
+        if (tweener && tweener->IsEnabled())
+            return tweener->onFinished.Add({this, &DlgFoldingScrollCellSetting::PlayTweenCallback}, true);
     OnExtendFinished(!mIsFolding);
 }
 

@@ -31,6 +31,7 @@ public:
     virtual float GetViewHeight() const;
     virtual float GetViewWidth() const;
 
+    void SelectCell(int index, bool invokeCallback, bool isTweenChange) override;
     void OnSelectChange(int lastIndex, int curIndex, bool isTweenChange) override;
     void OnFinishSelectChangeTween();
     void OnUpdateView() override;
