@@ -276,12 +276,6 @@ void DlgCellSetting::StopAllSelectChangeTween()
     mTweenSelectCallback = nullptr;
 }
 
-bool DlgCellSetting::IsHighlightSliding() const
-{
-    return std::ranges::any_of(mChangeSelectTweenList, [](const Ref<SelectChange>& change)
-                               { return SlideOf(change) && SlideOf(change)->IsEnabled(); });
-}
-
 void DlgCellSetting::HoldTweens(bool isHeld) const
 {
     const auto hold = [isHeld](engine::UITweener& tween, float factor)

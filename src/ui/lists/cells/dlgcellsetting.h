@@ -81,7 +81,6 @@ public:
     /// Slides the highlight by `deltaPos`. The callback comes at once when nothing slides.
     void PlaySelectChangeTween(const engine::vec3& deltaPos, const Action& callback, bool isTweenChange);
     void StopAllSelectChangeTween();
-    bool IsHighlightSliding() const;
     /// Shows the cell as it is after its entrance, with a highlight that is sliding to another cell back at its start;
     /// or lets all that go on. The slide of the cell itself is its grid's affair.
     void HoldTweens(bool isHeld) const;

@@ -125,14 +125,6 @@ void DlgFoldingScrollCellSetting::SkipTween()
     OnExtendFinished(!mIsFolding);
 }
 
-void DlgFoldingScrollCellSetting::FinishStoppedTween()
-{
-    const bool isRunning = (mTweenAlpha && mTweenAlpha->IsEnabled()) || (mTweenScale && mTweenScale->IsEnabled());
-    const bool isClosed = mIsFolding && !(_tweenTrans && _tweenTrans->GetNode()->IsActiveItself());
-    if (!mIsFoldingFinish && !isRunning && !isClosed)
-        SkipTween();
-}
-
 void DlgFoldingScrollCellSetting::PlayTweenCallback()
 {
     HOOK_VOID(this);

@@ -30,8 +30,6 @@ public:
     void ShowTweenObj(bool isShow);
     /// Leaves the content as its tween would.
     void SkipTween();
-    /// Does that if a script has stopped the tween on its way.
-    void FinishStoppedTween();
 
     void Renew() override;
     void OnInit() override;

@@ -68,11 +68,8 @@ void DlgFoldingScrollView::OnExtendFinished(bool isExtend)
     ForEachCell(
         [](DlgCellSetting& cell, int)
         {
-            if (auto* const group = AsFoldingCell(&cell))
-            {
-                group->FinishStoppedTween();
+            if (AsFoldingCell(&cell))
                 cell.ProcessAllDefaultTween();
-            }
         });
 }
 

@@ -105,17 +105,6 @@ void DlgGridView::OnSelectChange(int lastIndex, int curIndex, bool isTweenChange
                                 {this, &DlgGridView::OnFinishSelectChangeTween}, isTweenChange);
 }
 
-void DlgGridView::SelectCell(int index, bool invokeCallback, bool isTweenChange)
-{
-    HOOK_OVER_VOID(DlgDynGridViewBase::SelectCell(index, invokeCallback, isTweenChange), this, index, invokeCallback,
-                   isTweenChange);
-    const engine::Ref<DlgGridView> keep = this;
-    DlgDynGridViewBase::SelectCell(index, invokeCallback, isTweenChange);
-    // Its callback, or one that has just filled the cells, may have stopped all tweens of the cell that it leaves.
-    if (mLastSelectCell && !mLastSelectCell->IsHighlightSliding())
-        OnFinishSelectChangeTween();
-}
-
 void DlgGridView::OnFinishSelectChangeTween()
 {
     HOOK_VOID(this);

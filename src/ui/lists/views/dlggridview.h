@@ -31,7 +31,6 @@ public:
     virtual float GetViewHeight() const;
     virtual float GetViewWidth() const;
 
-    void SelectCell(int index, bool invokeCallback, bool isTweenChange) override;
     void OnSelectChange(int lastIndex, int curIndex, bool isTweenChange) override;
     void OnFinishSelectChangeTween();
     void OnUpdateView() override;

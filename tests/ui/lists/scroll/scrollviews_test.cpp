@@ -578,14 +578,6 @@ TEST_F(SlidingHighlight, ArrivesInARecycledListThatGetsShorterMeanwhile)
     EXPECT_NEAR(Scrolled(), 0, 0.1);
 }
 
-TEST_F(SlidingHighlight, ArrivesThoughAScriptStopsAllTweensOfTheRowThatItLeaves)
-{
-    Show("DlgScrollView", "DlgGrid");
-    Lua("list:InitView(6, function() end, function() list:GetCell(0):StopAllTween(false) end) list:UpdateView(0)");
-    Step(20), Lua("list:SelectCell(2)"), Step(20);
-    EXPECT_TRUE(Has(2));
-}
-
 TEST_F(ScrollViews, ATextViewHasOneCellWithItsText)
 {
     Show({.view = "DlgScrollTextView",
@@ -654,13 +646,6 @@ TEST_F(FoldingList, AGroupFoldsAlsoWhenItsScriptPlaysATweenOnIt)
     Lua("list:SelectCell(1)"), Step(100), Lua("list:SelectCell(1)"), Step(6);
     EXPECT_TRUE(view->GetCell(1)->GetNode()->Find("Tween")->IsActive());
     Step(20);
-    EXPECT_FALSE(view->GetCell(1)->GetNode()->Find("Tween")->IsActive());
-}
-
-TEST_F(FoldingList, AGroupClosesThoughItsScriptStopsItsTweens)
-{
-    Lua("function create(cell) cell:StopAllTween(false) end list:SelectCell(1)"), Step(100);
-    Lua("list:UpdateViewOnly(-1)"), Step(100);
     EXPECT_FALSE(view->GetCell(1)->GetNode()->Find("Tween")->IsActive());
 }
 
