@@ -173,6 +173,18 @@ TEST_F(WayIn, AnErrorInALoginScriptLeadsBackToTheUpdate)
     engine::Preferences::Clear();
 }
 
+TEST_F(WayIn, DialogsThatAreOpenAtAnUpdateLeaveWithTheirScripts)
+{
+    Start();
+    ASSERT_TRUE(ArrivesInTheGame());
+    Run("require('Game').Clear = function() end"); // which closes them
+    ZoMainFrame::Get()->LogoutGame(ZoMainFrame::LOGOUT_TYPE::EXIT);
+    ASSERT_TRUE(Arrives(State::UPDATE));
+    EXPECT_FALSE(engine::Node::FindInWorld("DlgMain"));
+    ASSERT_TRUE(ArrivesInTheGame());
+    Run("assert(require('Dialog').Find('DlgMain'), 'it has no script')");
+}
+
 TEST_F(WayIn, ThePlayerIsAskedForTheAgreementOnce)
 {
     hasAgreed = false;
