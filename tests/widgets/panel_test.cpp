@@ -220,6 +220,21 @@ TEST_F(Panels, FollowWidgetsThatMoveAndPanelsThatComeAndGo)
     EXPECT_EQ(Object::CountLiving<UIDrawCall>(), 0);
 }
 
+TEST_F(Panels, LieBelowThoseInsideThemWhicheverCameFirst)
+{
+    struct List : Component
+    {
+        Ref<Node> view;
+        void Enabled() { WivelTools::AddChild(view)->Add<UIPanel>(); }
+    };
+    Node* const node = WivelTools::AddChild(panel->GetNode());
+    node->Activate(false);
+    auto* const list = node->Add<List>();
+    list->view = Add<UIPanel>(list)->GetNode();
+    node->Activate(true); // which fills the list before its view comes on
+    EXPECT_EQ(UIPanel::list.back()->GetNode()->Parent(), list->view.Get());
+}
+
 TEST_F(Panels, RestWhileSwitchedOffAndWakeAllTheirWidgets)
 {
     UISprite *shown = Sprite(), *hiddenMeanwhile = Sprite();

@@ -317,6 +317,17 @@ void UIPanel::Enabled()
     mHighestPlace.reset();
     std::erase(list, this);
     EnterList();
+    // A list that is filled as it comes on has rows whose panels were there before its own.
+    std::vector<UIPanel*> inner;
+    std::ranges::copy_if(list, std::back_inserter(inner),
+                         [this](const UIPanel* panel)
+                         { return panel != this && panel->mDepth == mDepth && panel->GetNode()->IsBelow(GetNode()); });
+    for (UIPanel* panel : inner)
+    {
+        panel->mEnableNumber = ++enabledPanels;
+        std::erase(list, panel);
+        panel->EnterList();
+    }
     mRebuild = true;
     UIRect::Enabled();
 }
