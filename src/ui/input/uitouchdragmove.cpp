@@ -301,10 +301,14 @@ void UITouchDragMove::SetTargetWorldPosition(const vec3& position)
     if (!target || !engine::IsFinite(position))
         return;
     mTargetPos = position;
-    if (!target->Parent())
-        return TransformExtensions::SetPosition(*target, position);
-    const vec3 local = target->Parent()->ToLocal(position);
-    TransformExtensions::SetLocalPosition(*target, {std::nearbyint(local.x), std::nearbyint(local.y), local.z});
+    if (target->Parent())
+    {
+        const vec3 local = target->Parent()->ToLocal(position);
+        TransformExtensions::SetLocalPosition(*target, {std::nearbyint(local.x), std::nearbyint(local.y), local.z});
+    }
+    else
+        TransformExtensions::SetPosition(*target, position);
+    mLastPlace = target->LocalPosition();
 }
 
 void UITouchDragMove::SetTargetPosition(const vec3& localPosition)
@@ -330,6 +334,8 @@ void UITouchDragMove::CancelMovement()
     HOOK_VOID(this);
     if (target)
         TransformExtensions::SetLocalPosition(*target, glm::roundEven(target->LocalPosition()));
+    if (auto* const spring = target ? target->Get<engine::SpringPosition>() : nullptr)
+        spring->lastPlace = target->LocalPosition(); // rounding it is no reason to stop
     mTargetPos = target ? target->Position() : vec3(0);
     mMomentum = mScroll = vec3(0);
 }
@@ -455,6 +461,8 @@ void UITouchDragMove::_LateUpdate()
     const vec3 offset = engine::Spring::Dampen(mMomentum, DRAG_MOVE_DAMPING, seconds);
     if (mPressed)
         return;
+    if (target->LocalPosition() != mLastPlace) // a script has moved it
+        return CancelMovement();
     Move(offset);
     UpdateBounds();
     if (ConstrainTargetToBounds(target, mBounds, dragEffect == DragEffect::None))

@@ -104,6 +104,19 @@ TEST_F(TouchComponents, ContentGoesWhereItWasSentBeforeItsFirstFrame)
     EXPECT_AT(PlaceOf(map), -100, 0);
 }
 
+TEST_F(TouchComponents, ContentStaysWhereAScriptPutsItAfterADrag)
+{
+    const UITouchDragMove* map = StartedMap();
+    for (const float drag : {-40, -75, 250}) // which ends with momentum, a spring back, or both
+        for (const int later : {1, 2, 3, 4, 5, 10})
+        {
+            Down({0, 0}), Move({drag, 0}), Up(), Frames(later);
+            map->GetTransform().LocalPosition({-20, 0, 0});
+            Frames(100);
+            EXPECT_AT(PlaceOf(map), -20, 0) << drag << ' ' << later;
+        }
+}
+
 TEST_F(TouchComponents, TheAreaComesAlongWhenADialogSlidesIn)
 {
     panel->GetTransform().LocalPosition({2000, 0, 0});

@@ -24,6 +24,7 @@ SpringPosition* SpringPosition::Begin(Node& node, const vec3& target, float stre
     spring->target = target;
     spring->strength = strength;
     spring->mWay = {};
+    spring->lastPlace = {};
     spring->Enable(true);
     return spring;
 }
@@ -38,12 +39,15 @@ void SpringPosition::Disabled()
 {
     HOOK_VOID(this);
     mWay = {};
+    lastPlace = {};
 }
 
 void SpringPosition::EachFrame()
 {
     HOOK_VOID(this);
     Transform& transform = GetTransform();
+    if (lastPlace && *lastPlace != transform.LocalPosition())
+        return Enable(false);
     vec3 position = worldSpace ? transform.Position() : transform.LocalPosition();
     const bool hasArrived =
         mWay.Step(position, target, strength, ignoreTimeScale ? Time::UnscaledFrame() : Time::Frame());
@@ -51,6 +55,7 @@ void SpringPosition::EachFrame()
         transform.Position(position);
     else
         transform.LocalPosition(position);
+    lastPlace = transform.LocalPosition();
     if (hasArrived)
         Enable(false);
 }

@@ -3,10 +3,13 @@
 #include "engine/core/component.h"
 #include "engine/widgets/tween/spring.h"
 
+#include <optional>
+
 namespace engine
 {
 
-/// Moves its node to a place like a spring, then disables itself. The target may change meanwhile.
+/// Moves its node to a place like a spring. It disables itself there, or when somebody else moves the node. The target
+/// may change meanwhile.
 class SpringPosition : public Component
 {
 public:
@@ -14,6 +17,7 @@ public:
     float strength = 10;
     bool worldSpace = false;
     bool ignoreTimeScale = false;
+    std::optional<vec3> lastPlace; // where it has left the node
 
     /// Starts the spring on that node, which is added when there is none.
     static SpringPosition* Begin(Node& node, const vec3& target, float strength);
