@@ -371,7 +371,8 @@ bool UITouchDragMove::ConstrainTargetToBounds(Transform* moved, engine::Box& bou
 {
     HOOK(this, moved, bounds, immediate);
     const vec3 offset = GetOffsetAlongMoveDirection(CalculateConstrainOffset(bounds.Minimum(), bounds.Maximum()));
-    if (!moved || !(glm::dot(offset, offset) > 0))
+    // What is hidden has no bounds, and would go into a corner.
+    if (!moved || !moved->GetNode()->IsActive() || !(glm::dot(offset, offset) > 0))
         return false;
     if (immediate)
     {
@@ -461,7 +462,7 @@ void UITouchDragMove::_LateUpdate()
     const vec3 offset = engine::Spring::Dampen(mMomentum, DRAG_MOVE_DAMPING, seconds);
     if (mPressed)
         return;
-    if (target->LocalPosition() != mLastPlace) // a script has moved it
+    if (target->LocalPosition() != mLastPlace || !target->GetNode()->IsActive()) // a script has moved or hidden it
         return CancelMovement();
     Move(offset);
     UpdateBounds();

@@ -117,6 +117,19 @@ TEST_F(TouchComponents, ContentStaysWhereAScriptPutsItAfterADrag)
         }
 }
 
+TEST_F(TouchComponents, ContentStaysInItsPlaceWhileItIsHidden)
+{
+    const auto icon = Touchable({0, 0}, {600, 200});
+    icon->depth(9);
+    Node* const content = icon->GetNode();
+    StartedMap([&](UITouchDragMove& own) { own.target = &content->GetTransform(); });
+    content->Add<DlgButton>()->SetOnClickCallback([&] { content->Activate(false); });
+    Down({0, 0}), Up(), Frames(9), content->Activate(true), Frames(100);
+    EXPECT_AT(PlaceOf(icon), 0, 0) << "its icon has hidden it";
+    Down({0, 0}), Move({-40, 0}), Up(), content->Activate(false), Frames(9), content->Activate(true), Frames(100);
+    EXPECT_NEAR(PlaceOf(icon).x, -50, 20) << "gliding";
+}
+
 TEST_F(TouchComponents, TheAreaComesAlongWhenADialogSlidesIn)
 {
     panel->GetTransform().LocalPosition({2000, 0, 0});
