@@ -114,6 +114,12 @@ TEST_F(TouchComponents, ContentStaysWhereAScriptPutsItAfterADrag)
             map->GetTransform().LocalPosition({-20, 0, 0});
             Frames(100);
             EXPECT_AT(PlaceOf(map), -20, 0) << drag << ' ' << later;
+
+            Down({0, 0}), Move({drag, 0}), Up(), Frames(later);
+            panel->GetNode()->Activate(false), Frames(3);
+            map->GetTransform().LocalPosition({-20, 0, 0});
+            panel->GetNode()->Activate(true), Frames(100);
+            EXPECT_AT(PlaceOf(map), -20, 0) << drag << ' ' << later << " in its dialog's next opening";
         }
 }
 

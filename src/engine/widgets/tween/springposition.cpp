@@ -39,7 +39,6 @@ void SpringPosition::Disabled()
 {
     HOOK_VOID(this);
     mWay = {};
-    lastPlace = {};
 }
 
 void SpringPosition::EachFrame()
