@@ -240,6 +240,30 @@ TEST_F(RichText, IsRevealedPieceByPiece)
     EXPECT_FALSE(rich->IsPlayingTypewritingEffect());
 }
 
+TEST_F(RichText, ATextThatComesDuringARevealAppearsOnlyOnce)
+{
+    DlgRichLabel* const rich = Rich(200);
+    rich->SetTypewriterEffectSpeed(10);
+    rich->SetText("ab\ncd\nef");
+    rich->BeginTypewriterEffect();
+    Frames(8);
+    rich->SetText("gh\nij\nkl");
+    const auto typed = [&]
+    {
+        int characters = 0;
+        for (const int line : {0, 1, 2})
+            if (const auto* const label = static_cast<const UILabel*>(Piece(rich, line)); label->GetNode()->IsActive())
+                characters += label->shownCharacters() < 0 ? 2 : label->shownCharacters();
+        return characters;
+    };
+    for (int before = 0, frame = 0; frame < 100; ++frame, Frames())
+    {
+        ASSERT_GE(typed(), before) << "in frame " << frame;
+        before = typed();
+    }
+    EXPECT_EQ(typed(), 6);
+}
+
 TEST_F(RichText, ARevealWaitsWhileItIsHiddenAndNeedsNoGameTime)
 {
     DlgRichLabel* const rich = Rich(200);
@@ -287,6 +311,14 @@ TEST_F(RichText, ARevealEndsWithTheScriptThatBeganIt)
     EXPECT_TRUE(Piece(rich, 1)->GetNode()->IsActive());
     Frames(100);
     EXPECT_EQ(Heard(), "");
+
+    auto* const bubble = panel->GetNode()->Add<DlgBgRichLabel>();
+    bubble->bg = Sprite("plain", bubble);
+    bubble->label = rich->Get<UILabel>();
+    bubble->SetText("gh\nij");
+    bubble->BeginTypewriterEffect();
+    bubble->Release();
+    EXPECT_TRUE(Piece(rich, 1)->GetNode()->IsActive());
 }
 
 TEST_F(RichText, BackgroundsFitTheirContent)

@@ -87,6 +87,28 @@ TEST_F(Typing, ALongTextScrollsWithTheCaretAndATouchPlacesIt)
     EXPECT_EQ(field->label->text(), "3456Xabcde");
     Strike(Key::Home);
     EXPECT_EQ(field->label->text(), "0123456Xabcde");
+
+    Strike(Key::End);
+    field->label->width(60); // as on a screen that has become narrower
+    Frames();
+    EXPECT_EQ(field->label->text(), "Xabcde");
+}
+
+TEST_F(Typing, TheKeyboardKnowsWhereAFieldEndsThatWasSelectedWhileItSlidIn)
+{
+    field->isSelected(true);
+    for (const float place : {-300, -200, -100})
+        field->GetTransform().LocalPosition({place, 0, 0}), Frames();
+    Frames();
+    EXPECT_EQ(Keyboard::Field().x, Pixel({-150, 0}).x);
+}
+
+TEST_F(Typing, ATapOnTheSelectedFieldAsksForTheKeyboardAgain)
+{
+    Tap({0, 0});
+    Keyboard::Open({}); // as if it were still there
+    Tap({0, 0});
+    EXPECT_EQ(Keyboard::Field().x, Pixel({-50, 0}).x);
 }
 
 TEST_F(Typing, TheSelectionOfAHugeTextIsMarkedLineByLineAtOnce)
@@ -134,6 +156,16 @@ TEST_F(Typing, WhatIsTypedBehindReturnGoesToTheNextField)
     Type("secret"); // all in one frame, as on a slow device
     EXPECT_EQ(field->value(), "me");
     EXPECT_EQ(next->value(), "secret");
+}
+
+TEST_F(Typing, TheLastLettersArriveWhenATapInTheSameFrameEndsTheTyping)
+{
+    UIInput* next = Field({300, 0});
+    Tap({0, 0}), Type("1");
+    InputFeed::Text("2"), InputFeed::FingerDown(0, Pixel({300, 0}));
+    Frames(), Up();
+    EXPECT_EQ(field->value(), "12");
+    EXPECT_EQ(next->value(), "");
 }
 
 TEST_F(Typing, LinesAndPasswords)

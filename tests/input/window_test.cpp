@@ -142,6 +142,8 @@ TEST_F(RealWindow, TheMousePressesDragsAndScrollsAndTypedTextArrives)
     SDL_PushEvent(&running);
     Frames();
     ASSERT_TRUE(Does(To({330, 100}) + "click 1", [&] { return field->isSelected(); }));
+    SDL_StopTextInput(); // as a phone's back key does
+    ASSERT_TRUE(Does("click 1", [] { return SDL_IsTextInputActive(); }));
     SDL_Event typed{};
     typed.type = SDL_TEXTINPUT;
     typed.text.text[0] = 'w';

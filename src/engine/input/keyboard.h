@@ -14,8 +14,11 @@ class Keyboard
 public:
     /// Opens the keyboard for an input field, in pixels of the screen. An input method shows its suggestions beside it.
     static void Open(const Rect& field);
+    /// The field for which it was opened last. A phone moves the screen so that the keyboard doesn't hide it.
+    static const Rect& Field() { return sField; }
     static void Close();
-    static bool IsOpen() { return sIsOpen; }
+    /// The player may also have put it away, with a phone's back key.
+    static bool IsOpen();
 
     /// The system's clipboard; without a window, one of the program's own.
     static std::string Clipboard();
@@ -23,6 +26,7 @@ public:
 
 private:
     static inline bool sIsOpen = false;
+    static inline Rect sField;
 };
 
 } // namespace engine

@@ -162,8 +162,9 @@ void WindowInput::Take(const SDL_Event& event)
 
 void Keyboard::Open(const Rect& field)
 {
-    sIsOpen = true;
-    typingKeys.reset();
+    sField = field;
+    if (!std::exchange(sIsOpen, true))
+        typingKeys.reset();
     if (!inputWindow)
         return;
     const auto toPoints = [](const vec2& pixel)
@@ -179,6 +180,11 @@ void Keyboard::Close()
 {
     if (std::exchange(sIsOpen, false) && inputWindow)
         SDL_StopTextInput();
+}
+
+bool Keyboard::IsOpen()
+{
+    return sIsOpen && (!inputWindow || SDL_IsTextInputActive());
 }
 
 std::string Keyboard::Clipboard()

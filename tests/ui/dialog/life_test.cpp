@@ -140,6 +140,43 @@ TEST_F(DialogLife, WhatSlidesInToWhereItStandsGetsThere)
     }
 }
 
+TEST_F(DialogLife, WhatSlidesInGetsThereWhateverTweensItsScriptPlaysOrStops)
+{
+    const Json slide =
+        Of("TweenPosition", {{"from", {1500, 0, 0}}, {"toUseCurrent", true}, {"duration", 0.2}, {"enabled", false}});
+    const Json flash = Of("TweenScale", {{"tweenGroup", 5}, {"duration", 0.2}, {"enabled", false}});
+    AddDialog("A", {{"UseCache", true}}, {Part("Window", Json::array({slide, flash}))});
+    Begin();
+    for (const char* const script : {"PlayTween(5, true, function() hasFlashed = true end)", "StopAllTween(false)"})
+    {
+        Open("A"), Step(3), Lua("open('A'):" + std::string(script)), UI().CloseDialog("A", true);
+        const Panel panel = Open("A");
+        Step(20);
+        EXPECT_EQ(panel->GetStellet()->Find("Window")->GetTransform().LocalPosition().x, 0) << script;
+        UI().CloseDialog("A", true);
+    }
+    Lua("assert(not hasFlashed, 'it was closed before')");
+}
+
+TEST_F(DialogLife, WhatSlidesInAndOutIsInPlaceWheneverItWasClosed)
+{
+    const Json in =
+        Of("TweenPosition", {{"from", {1500, 0, 0}}, {"toUseCurrent", true}, {"duration", 0.2}, {"enabled", false}});
+    const Json out = Of(
+        "TweenPosition",
+        {{"tweenGroup", -4}, {"fromUseCurrent", true}, {"to", {-1500, 0, 0}}, {"duration", 0.1}, {"enabled", false}});
+    AddDialog("A", {{"UseCache", true}, {"TweenSetting", HIDES}}, {Part("Window", Json::array({in, out}))});
+    Begin();
+    for (int frames = 0; frames < 15; ++frames)
+    {
+        const Panel panel = Open("A");
+        Step(frames), panel->Close(), Step(20);
+        Open("A"), Step(20);
+        EXPECT_EQ(panel->GetStellet()->Find("Window")->GetTransform().LocalPosition().x, 0) << frames;
+        UI().CloseDialog("A", true);
+    }
+}
+
 /// The event comes after the frame's own pass over the anchors.
 TEST_F(DialogLife, ADialogThatAnEventOpensFitsTheScreenInThatVeryFrame)
 {

@@ -186,10 +186,13 @@ TEST_F(DialogObjects, ADialogThatPlaysATweenWhileItLeavesComesBackIntoSight)
 TEST_F(DialogObjects, WhatAScriptDoesToAPartEndsWithItsWrapper)
 {
     const Json tween = Of("TweenScale", {{"tweenGroup", 1}, {"duration", 0.2}, {"enabled", false}});
-    AddDialog("Kept", {{"UseCache", true}}, {Part("Icon", Json::array({Of("UISprite"), tween}))});
+    AddDialog("Kept", {{"UseCache", true}},
+              {Part("Icon", Json::array({Of("UISprite"), tween})), Part("Map", Json::array({Of("UITouchDragMove")}))});
     Begin();
     Lua(R"(
         late = 0
+        function map() return ZoDialog.ZoDlgTouchDragMove(open "Kept", "Map") end
+        map():SetTargetPosition(vec3(500, 0, 0))
         function icon() return ZoDialog.ZoDlgStellet(open "Kept", "Icon") end
         function use(part)
             local function finish() late = late + 1 end
@@ -201,8 +204,9 @@ TEST_F(DialogObjects, WhatAScriptDoesToAPartEndsWithItsWrapper)
         clone = use(icon():GetResFromPool())
         use(icon()))");
     Step(2);
-    Lua("clone:ReleaseRes() ui:CloseDialog('Kept', true) icon():GetResFromPool()");
+    Lua("clone:ReleaseRes() ui:CloseDialog('Kept', true) icon():GetResFromPool() map().localPosition = vec3(9, 0, 0)");
     Step(20);
+    Lua("assert(map().localPosition.x == 9)");
     EXPECT_EQ(script::State::Main()->Globals().Get<int>("late"), 0);
     for (const engine::UISprite* sprite : UI().GetDlgPanel("Kept")->GetStellet()->GetAllBelow<engine::UISprite>(true))
         EXPECT_FALSE(sprite->IsGray());

@@ -253,7 +253,13 @@ void UIInput::EachFrame()
         return;
     if (IsUseCustomKeyboard())
         return UpdateLabel();
-    if (Time::FrameNumber() == mSelectedInFrame) // these keys were meant for whatever had them before
+    FollowLabel();
+    ReadKeys();
+}
+
+void UIInput::ReadKeys()
+{
+    if (std::exchange(mReadInFrame, Time::FrameNumber()) == Time::FrameNumber())
         return;
     for (const Keystroke& stroke : Input::Keystrokes())
         if (const Ref<UIInput> selected = msSelection; // a submit may have gone on to the next field
@@ -361,7 +367,11 @@ void UIInput::OnSelect(bool selected)
     if (selected && !isSelected() && IsActiveAndEnabled())
         OnSelectEvent();
     else if (!selected && (!IsUseCustomKeyboard() || mIsCustomKeyboardClosed))
+    {
+        if (isSelected() && UICamera::currentTouch) // on a slow phone the last letters may come in the frame of the tap
+            ReadKeys();
         OnDeselectEvent();
+    }
 }
 
 void UIInput::OnSelectEvent()
@@ -370,7 +380,7 @@ void UIInput::OnSelectEvent()
     if (const Ref<UIInput> other = msSelection)
         other->OnDeselectEvent();
     msSelection = this;
-    mSelectedInFrame = Time::FrameNumber();
+    mReadInFrame = Time::FrameNumber(); // these keys were meant for whatever had them before
     mCaret = mValue.size();
     mAnchor = selectAllTextOnFocus ? 0 : mCaret;
     if (!IsUseCustomKeyboard())
@@ -392,14 +402,26 @@ void UIInput::OnDeselectEvent()
         UICamera::selectedObject(nullptr);
 }
 
-void UIInput::OpenKeyboard() const
+void UIInput::OpenKeyboard()
 {
+    mPlace = GetTransform().LocalToWorld();
     const Camera* const camera = UICamera::currentCamera();
     if (!label || !camera)
         return Keyboard::Open({});
     const Corners corners = label->worldCorners();
     const vec3 low = camera->WorldToScreen(corners[0]), high = camera->WorldToScreen(corners[2]);
     Keyboard::Open({low.x, low.y, high.x - low.x, high.y - low.y});
+}
+
+/// The screen may have another size by now, or the field was selected while its dialog slid in.
+void UIInput::FollowLabel()
+{
+    if (label && mMarks && label->localSize() != mMarks->localSize())
+        UpdateLabel();
+    const mat4& place = GetTransform().LocalToWorld();
+    const bool isMoving = std::exchange(mPlace, place) != place;
+    if (std::exchange(mWasMoving, isMoving) && !isMoving && Keyboard::IsOpen())
+        OpenKeyboard();
 }
 
 void UIInput::OnPress(bool pressed)
@@ -410,7 +432,11 @@ void UIInput::OnPress(bool pressed)
         return;
     MoveCaretToTouch(false);
     if (!IsUseCustomKeyboard())
+    {
+        if (isSelected()) // the player may have put it away, of which not every phone tells
+            OpenKeyboard();
         return;
+    }
     selectAllTextOnFocus = !isSelected();
     NotifyCustomKeyboardInputSelected();
 }

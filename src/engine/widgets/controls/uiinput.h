@@ -103,7 +103,9 @@ private:
     std::size_t PlaceAt(const vec2& pointOnLabel) const;
     std::size_t PlaceOnNextLine(bool up) const;
     void MoveCaretToTouch(bool selects);
-    void OpenKeyboard() const;
+    void ReadKeys();
+    void OpenKeyboard();
+    void FollowLabel();
 
     static inline UIInput* msSelection = nullptr;
 
@@ -112,7 +114,9 @@ private:
     std::size_t mCaret = 0, mAnchor = 0;
     std::size_t mFirstShown = 0; // the first character in view when the text is too long
     Ref<InputMarks> mMarks;
-    int mSelectedInFrame = -1;
+    mat4 mPlace{1};
+    bool mWasMoving = false;
+    int mReadInFrame = -1;
     bool mIsInitialised = false;
     bool mIsReporting = false; // a change handler may set the value
 

@@ -35,6 +35,24 @@ void SpringPosition::Stop(Node& node)
         spring->Enable(false);
 }
 
+void SpringPosition::Finish(Node& node)
+{
+    SpringPosition* const spring = node.Get<SpringPosition>();
+    if (!spring || !spring->IsEnabled())
+        return;
+    spring->Place(spring->target);
+    spring->Enable(false);
+}
+
+void SpringPosition::Place(const vec3& position)
+{
+    if (worldSpace)
+        GetTransform().Position(position);
+    else
+        GetTransform().LocalPosition(position);
+    lastPlace = GetTransform().LocalPosition();
+}
+
 void SpringPosition::Disabled()
 {
     HOOK_VOID(this);
@@ -44,17 +62,12 @@ void SpringPosition::Disabled()
 void SpringPosition::EachFrame()
 {
     HOOK_VOID(this);
-    Transform& transform = GetTransform();
-    if (lastPlace && *lastPlace != transform.LocalPosition())
+    if (lastPlace && *lastPlace != GetTransform().LocalPosition())
         return Enable(false);
-    vec3 position = worldSpace ? transform.Position() : transform.LocalPosition();
+    vec3 position = worldSpace ? GetTransform().Position() : GetTransform().LocalPosition();
     const bool hasArrived =
         mWay.Step(position, target, strength, ignoreTimeScale ? Time::UnscaledFrame() : Time::Frame());
-    if (worldSpace)
-        transform.Position(position);
-    else
-        transform.LocalPosition(position);
-    lastPlace = transform.LocalPosition();
+    Place(position);
     if (hasArrived)
         Enable(false);
 }

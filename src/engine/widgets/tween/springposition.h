@@ -22,12 +22,16 @@ public:
     /// Starts the spring on that node, which is added when there is none.
     static SpringPosition* Begin(Node& node, const vec3& target, float strength);
     static void Stop(Node& node);
+    /// Puts the node at once where its spring would take it.
+    static void Finish(Node& node);
 
     void Disabled();
     void EachFrame();
     void Describe(Fields& f) override;
 
 private:
+    void Place(const vec3& position);
+
     Spring::Way mWay;
 };
 

@@ -99,6 +99,15 @@ void DlgBgRichLabel::First()
         SetText(TestLabel);
 }
 
+/// The rich label mostly has no wrapper of its own that would release it, and a reveal must end with its script.
+void DlgBgRichLabel::OnRelease()
+{
+    HOOK_OVER_VOID(DlgBgLabel::OnRelease(), this);
+    DlgBgLabel::OnRelease();
+    if (mRichLabel)
+        mRichLabel->OnRelease();
+}
+
 void DlgBgRichLabel::Describe(engine::Fields& f)
 {
     DlgBgLabel::Describe(f);

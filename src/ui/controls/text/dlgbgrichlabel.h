@@ -29,6 +29,7 @@ public:
 
     void _UpdateView() override;
     void First() override;
+    void OnRelease() override;
     void Describe(engine::Fields& f) override;
 
 private:

@@ -32,6 +32,8 @@ void RichTextProcessing::SetText(const std::string& text, engine::UIAtlas* atlas
     Reset();
     CreateAll(segments);
     Sort();
+    if (mIsPlayingTypewritingEffect) // what shows before its turn would vanish again
+        HideFrom(mRevealedPieces + 1);
 }
 
 bool RichTextProcessing::TryInit()

@@ -110,6 +110,7 @@ private:
     float RaiseOf(const RichWidget& piece) const;
 
     std::vector<engine::Ref<RichWidget>> AllPieces() const;
+    void HideFrom(std::size_t first);
     engine::Steps PlayTypewriterEffect();
     engine::Steps PlayRichWidgetTypewriterEffect(engine::Ref<RichWidget> piece);
     engine::Steps RevealAll();

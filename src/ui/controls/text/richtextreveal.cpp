@@ -65,6 +65,13 @@ std::vector<Ref<RichTextProcessing::RichWidget>> RichTextProcessing::AllPieces()
     return all;
 }
 
+void RichTextProcessing::HideFrom(std::size_t first)
+{
+    const std::vector<Ref<RichWidget>> pieces = AllPieces();
+    for (std::size_t i = first; i < pieces.size(); ++i)
+        pieces[i]->Show(false);
+}
+
 engine::Steps RichTextProcessing::PlayTypewriterEffect()
 {
     HOOK(this);
@@ -79,9 +86,7 @@ engine::Steps RichTextProcessing::PlayRichWidgetTypewriterEffect(Ref<RichWidget>
 
 engine::Steps RichTextProcessing::RevealAll()
 {
-    const std::vector<Ref<RichWidget>> pieces = AllPieces();
-    for (std::size_t i = mRevealedPieces; i < pieces.size(); ++i) // one that was being typed begins anew
-        pieces[i]->Show(false);
+    HideFrom(mRevealedPieces); // one that was being typed begins anew
     // The text may be replaced during any wait.
     for (std::vector<Ref<RichWidget>> all; mRevealedPieces < (all = AllPieces()).size(); ++mRevealedPieces)
         co_await PlayRichWidgetTypewriterEffect(all[mRevealedPieces]);

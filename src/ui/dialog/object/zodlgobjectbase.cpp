@@ -2,6 +2,7 @@
 
 #include "engine/core/console.h"
 #include "engine/widgets/tween/pathmove.h"
+#include "engine/widgets/tween/springposition.h"
 #include "engine/widgets/tween/uiplaytween.h"
 #include "ui/anim/changers/uichangebase.h"
 #include "ui/dialog/effects/uieffectnode.h"
@@ -27,6 +28,7 @@ void EndScriptedMotion(engine::Node& node)
         if (change->canUpdate)
             change->StopToEnd(false);
     engine::PathMove::Stop(node, false);
+    engine::SpringPosition::Finish(node);
 }
 
 } // namespace

@@ -267,6 +267,7 @@ private:
     std::vector<DlgLink> mHandledBgPanels; // whose backgrounds it has hidden
 
     UIShowState mShowState = UIShowState::None;
+    std::vector<engine::Ref<engine::UITweener>> mLateOpenTweens; // that go on though their play has ended
     float mCurHideTime = 0;
     int mHideEvents = 0; // so that a step can tell that a script has hidden it meanwhile
     bool mIsFirstShow = true, mIsOnFocus = false, mHasOpenTween = false, mHasHideTween = false;

@@ -2,6 +2,7 @@
 #include "engine/core/time.h"
 #include "engine/input/input.h"
 #include "engine/widgets/events/uicamerafix.h"
+#include "engine/widgets/tween/uiplaytween.h"
 #include "engine/widgets/uianchor.h"
 #include "ui/controls/buttons/zodlgbutton.h"
 #include "ui/controls/widgets/zodlgtexture.h"
@@ -136,7 +137,12 @@ void ZoDlgPanel::PanelShowTweenOnFinish()
     if (mShowState != UIShowState::PlayOpen)
         return;
     mShowState = UIShowState::Show;
-    mHasOpenTween = false;
+    // Another tween that its script plays on the dialog itself ends the play, but not what is on its way.
+    const auto* const play = GetComponent<engine::UIPlayTween>();
+    if (std::exchange(mHasOpenTween, false) && play && play->tweenGroup != static_cast<int>(UIDefaultTweenID::PANEL))
+        for (const Ref<engine::UITweener>& tween : GetDefaultTweens())
+            if (tween->IsEnabled() && tween->style == engine::UITweener::Style::Once)
+                mLateOpenTweens.push_back(tween);
 }
 
 void ZoDlgPanel::TryOnPreInit()
@@ -217,6 +223,8 @@ void ZoDlgPanel::PlayHide()
         msLastLeaving = this;
     mCurHideTime = 0;
     KeepPartsTogether(true);
+    // Those that arrive from now on have to be put in place again: the hide tween may carry them off.
+    std::erase_if(mLateOpenTweens, [](const auto& tween) { return !tween || !tween->IsEnabled(); });
     mHasHideTween = mSetting()->TweenSetting.PlayWhenHide;
     if (!mHasHideTween ||
         !PlayTween(static_cast<int>(UIDefaultTweenID::TWEEN_HIDE), true, {this, &ZoDlgPanel::PanelHideTweenOnFinish}))
@@ -228,10 +236,17 @@ void ZoDlgPanel::PlayHide()
 /// to its end: one that slides a window in to where it stands would find it on its way next time.
 void ZoDlgPanel::StopDefaultTweens()
 {
-    if (std::exchange(mHasHideTween, false))
+    const bool hasLeft = std::exchange(mHasHideTween, false);
+    if (hasLeft)
         StopTweensAt(UIDefaultTweenID::TWEEN_HIDE, 0);
     if (std::exchange(mHasOpenTween, false))
         StopTweensAt(UIDefaultTweenID::PANEL, 1);
+    for (const Ref<engine::UITweener>& tween : std::exchange(mLateOpenTweens, {}))
+        if (tween && (hasLeft || tween->IsEnabled()))
+        {
+            tween->Enable(false);
+            tween->Sample(1, false);
+        }
 }
 
 void ZoDlgPanel::StopTweensAt(UIDefaultTweenID id, float factor)

@@ -367,8 +367,14 @@ void DlgCellSetting::PreproccessTween(engine::UITweener* destTween, const engine
 
 bool DlgCellSetting::HasLeftItsSlide() const
 {
-    const engine::TweenPosition* const slide = GetNode() ? DlgGridBase::EntranceSlideOf(*GetNode()) : nullptr;
-    return slide && !slide->IsEnabled() && slide->value() != (slide->IsPlayForward() ? slide->to : slide->from);
+    engine::TweenPosition* const slide = GetNode() ? DlgGridBase::EntranceSlideOf(*GetNode()) : nullptr;
+    if (!slide || slide->IsEnabled() || slide->value() == (slide->IsPlayForward() ? slide->to : slide->from))
+        return false;
+    const engine::vec3 place = slide->value();
+    slide->Sample(slide->tweenFactor(), false);
+    const bool isWhereItWasStopped = engine::Near(slide->value(), place);
+    slide->value(place);
+    return !isWhereItWasStopped;
 }
 
 void DlgCellSetting::OnDefaultTweenFinish()

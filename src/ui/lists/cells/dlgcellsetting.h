@@ -26,6 +26,7 @@ public:
     bool HideOutofViewEffect = false;
     std::vector<engine::Ref<engine::Node>> EffectNodes;
     bool _showCellRange = false; // for the layout's preview
+    int filledItem = -1;         // the item that a recycling view has last filled it for
 
     DlgCellSetting();
     ~DlgCellSetting() override;

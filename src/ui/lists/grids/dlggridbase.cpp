@@ -172,7 +172,8 @@ void DlgGridBase::ReleaseSlides()
         {
             slide->from += slide->value() - slide->to;
             slide->to = slide->value();
-            slide->value(slide->to + offset);
+            if (slide->IsEnabled()) // else a script has stopped it meanwhile, and it has arrived
+                slide->value(slide->to + offset);
         }
     mHeldSlides.clear();
     if (std::exchange(mIsHeld, false))

@@ -128,6 +128,10 @@ void DlgFoldingScrollCellSetting::SkipTween()
 void DlgFoldingScrollCellSetting::PlayTweenCallback()
 {
     HOOK_VOID(this);
+    // A tween that a script plays on the cell itself, such as that of an arrow, ends the play but not these.
+    for (const auto& tweener : {mTweenAlpha, mTweenScale})
+        if (tweener && tweener->IsEnabled())
+            return tweener->onFinished.Add({this, &DlgFoldingScrollCellSetting::PlayTweenCallback}, true);
     OnExtendFinished(!mIsFolding);
 }
 

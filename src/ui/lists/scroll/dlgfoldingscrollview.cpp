@@ -59,8 +59,7 @@ engine::Steps DlgFoldingScrollView::FinishExtendLater(bool isExtend)
     OnExtendFinished(isExtend);
     EnableDrag(_enableDrag);
     co_await engine::NextFrame(); // until then the cells may still be on their way
-    if (_scrollView)
-        _scrollView->InvalidateBounds();
+    PullBack(false);              // a long group that has closed above may have taken all out of view
 }
 
 void DlgFoldingScrollView::OnExtendFinished(bool isExtend)
@@ -83,7 +82,7 @@ bool DlgFoldingScrollView::ExistUnfoldingCell() const
 bool DlgFoldingScrollView::IsLastCellUnfolding() const
 {
     HOOK(this);
-    return IsOpenCell(GetCell(GetCellCount() - 1));
+    return IsOpenCell(GetCell(LastItem()));
 }
 
 // Scrolling
@@ -142,14 +141,14 @@ engine::Steps DlgFoldingScrollView::ScrollToBottomLater(float delayTime)
     co_await engine::NextFrame();
     if (filling != mFillings)
         co_return;
-    const bool overflows = GetCellCount() > mCellMaxPerRow;
-    SpringTo(ObjectTransform(overflows ? GetCellCount() - 1 : 0), EdgePlace(overflows), true);
+    const bool overflows = PlaceCount() > mCellMaxPerRow;
+    SpringTo(ObjectTransform(overflows ? LastItem() : ItemAt(0)), EdgePlace(overflows), true);
 }
 
 bool DlgFoldingScrollView::NeedResetToEnd(int index) const
 {
     HOOK(this, index);
-    return ExistUnfoldingCell() && index >= std::int64_t{mCellCount} - mCellMaxPerRow;
+    return ExistUnfoldingCell() && PlaceOf(index) >= std::int64_t{PlaceCount()} - mCellMaxPerRow;
 }
 
 /// A refresh selects the selected group again, which turns it twice: its script hears that, but no player sees it.
@@ -165,8 +164,17 @@ void DlgFoldingScrollView::_UpdateView()
     if (auto* const refreshed = AsFoldingCell(GetCell(CurSelectIndex())))
         refreshed->SkipTween();
     Reposition(); // the group may have got longer or shorter
-    if (_scrollView && !_scrollView->isDragging() && !_scrollView->IsSpringing())
-        RestrictWithinBounds(true, IsHorizontal(), !IsHorizontal());
+    PullBack(true);
+}
+
+/// Measures the content anew, and brings it back into view unless it is on its way somewhere.
+void DlgFoldingScrollView::PullBack(bool instant)
+{
+    if (!_scrollView)
+        return;
+    _scrollView->InvalidateBounds();
+    if (!_scrollView->isDragging() && !_scrollView->IsSpringing())
+        RestrictWithinBounds(instant, IsHorizontal(), !IsHorizontal());
 }
 
 /// A list that is filled anew begins at its start, and has closed what was open.

@@ -11,6 +11,20 @@
 
 #include <climits>
 
+namespace
+{
+
+/// The player may be typing in a text field of this cell, or hold a slider. He would go on with those of the next item.
+void LetGoOf(const engine::Node* cell)
+{
+    for (engine::UISlider* const slider : cell->GetAllBelow<engine::UISlider>(true))
+        slider->Loosen();
+    if (engine::Node* const edited = engine::UICamera::selectedObject(); edited && edited->IsBelow(cell))
+        engine::UICamera::selectedObject(nullptr);
+}
+
+} // namespace
+
 // Items, their places and their objects
 
 int DlgRecycleScrollView::ObjIndexToRealIndex(int objIndex) const
@@ -59,8 +73,12 @@ int DlgRecycleScrollView::ItemAt(int place) const
 void DlgRecycleScrollView::ForgetRemovals()
 {
     for (const engine::Ref<DlgCellSetting>& cell : mCellList)
+    {
         if (cell && PlaceOf(cell->Index()) != cell->Index())
             cell->Index(PlaceOf(cell->Index()));
+        if (cell)
+            cell->filledItem = PlaceOf(cell->filledItem);
+    }
     mRemoveIndexList.clear();
 }
 
@@ -261,11 +279,6 @@ void DlgRecycleScrollView::OnInitializeItem(engine::Node* node, int wrapIndex, i
     HOOK_VOID(this, node, wrapIndex, realIndex, isScroll);
     if (!isScroll)
         return;
-    // The finger that has dragged this cell out of view may hold a slider in it, and would set that of the next item.
-    for (engine::UISlider* const slider : node->GetAllBelow<engine::UISlider>(true))
-        slider->Loosen();
-    if (engine::Node* const edited = engine::UICamera::selectedObject(); edited && edited->IsBelow(node))
-        engine::UICamera::selectedObject(nullptr); // nor does the player go on typing into that one
     // The wrap index leaves out cells that a script has hidden.
     const auto found =
         std::ranges::find_if(mCellList, [&](const auto& cell) { return cell && cell->GetNode() == node; });
@@ -277,10 +290,15 @@ void DlgRecycleScrollView::OnInitializeItem(engine::Node* node, int wrapIndex, i
 void DlgRecycleScrollView::InitCell(int index, int realIndex, bool checkCurSelect)
 {
     HOOK_OVER_VOID(DlgScrollView::InitCell(index, realIndex, checkCurSelect), this, index, realIndex, checkCurSelect);
-    if (realIndex < std::max(mCellCount, GetCreateCellCount()))
-        DlgScrollView::InitCell(index, ItemAt(realIndex), checkCurSelect);
-    else // the count was lowered, and the update is still to come
+    if (realIndex >= std::max(mCellCount, GetCreateCellCount())) // the count was lowered; the update is still to come
+    {
         mLayout = Layout::Broken;
+        return;
+    }
+    const int item = ItemAt(realIndex);
+    if (DlgCellSetting* const cell = GetCell(index); cell && std::exchange(cell->filledItem, item) != item)
+        LetGoOf(cell->GetNode());
+    DlgScrollView::InitCell(index, item, checkCurSelect);
 }
 
 std::string DlgRecycleScrollView::GetCellObjName(int index, int realIndex, DlgCellSetting* cellSetting) const

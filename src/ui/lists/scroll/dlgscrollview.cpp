@@ -5,6 +5,7 @@
 #include "engine/widgets/controls/uiscrollview.h"
 #include "engine/widgets/uipanel.h"
 #include "script/hook.h"
+#include "ui/lists/grids/dlggridendless.h"
 #include "ui/toolkit/uicenteronposition.h"
 
 using engine::vec2;
@@ -17,16 +18,19 @@ void DlgScrollView::ScrollToCell(int index, bool withAnim)
     HOOK_VOID(this, index, withAnim);
     if (PutOff([this, index] { ScrollToCell(index); }))
         return;
+    if (!mLeftOut.empty())
+        ChangeCellCountPerRow(); // a script may have shown some of them again
     const int maxLines = GetMaxPerRow();
     if (LineCount() <= maxLines || !mCenterOnPosition)
         return;
+    index = ItemAt(PlaceOf(index)); // for a hidden cell, the next one
     const engine::Ref<DlgScrollView> keep = this;
     const DlgGridBase::SlideHold hold(_uiGridBase);
     if (PlaceOf(index) / CellsPerLine() < std::int64_t{mCellPerRow} - maxLines)
         return AlignCell(index, false, withAnim);
     DlgCellSetting* const cell = GetCell(HandleIndex(index, withAnim, false));
     if (!cell || !cell->IsVisibleInView() || !StaysInView(cell->GetCorners(false)))
-        AlignCell(ItemAt(mCellCount - 1), true, withAnim);
+        AlignCell(LastItem(), true, withAnim);
 }
 
 vec2 DlgScrollView::WayToGoal() const
@@ -83,7 +87,7 @@ void DlgScrollView::ScrollToTop(bool withAnim)
 void DlgScrollView::ScrollToBottom(bool withAnim)
 {
     HOOK_VOID(this, withAnim);
-    ScrollToPlace(std::max(GetLogicCellCount(), 0) - 1, withAnim);
+    ScrollToPlace(std::max(PlaceCount(), 0) - 1, withAnim);
 }
 
 void DlgScrollView::ScrollToPlace(int place, bool withAnim)
@@ -99,7 +103,7 @@ void DlgScrollView::RecenterCell()
     HOOK_VOID(this);
     if (!mCenterOnPosition)
         return;
-    mLatestScrollIndex = ObjIndexToRealIndex(mCenterOnPosition->GetClosestToPos(EdgePlace(false)));
+    mLatestScrollIndex = ObjIndexToRealIndex(NearestShown(mCenterOnPosition->GetClosestToPos(EdgePlace(false))));
     ScrollToCell(mLatestScrollIndex, true);
 }
 
@@ -215,6 +219,7 @@ void DlgScrollView::_UpdateView()
 void DlgScrollView::Reposition()
 {
     HOOK_OVER_VOID(DlgGridView::Reposition(), this);
+    NoteLeftOut();
     ChangeCellCountPerRow(); // a cell may have come or gone
     DlgGridView::Reposition();
     if (_scrollView)
@@ -248,6 +253,46 @@ int DlgScrollView::RealIndexToObjIndex(int realIndex) const
 {
     HOOK(this, realIndex);
     return realIndex;
+}
+
+bool DlgScrollView::IsHidden(int objIndex) const
+{
+    const DlgCellSetting* const cell = GetCell(objIndex);
+    return cell && !cell->IsShowSelf();
+}
+
+/// A layout closes up over the cells that a script has hidden. The grids that go round hide cells themselves.
+void DlgScrollView::NoteLeftOut()
+{
+    mLeftOut.clear();
+    if (_uiGridBase && _uiGridBase->hideInactive && !dynamic_cast<DlgGridEndless*>(_uiGridBase.Get()))
+        for (int i = 0; i < GetCellCount(); ++i)
+            if (IsHidden(i))
+                mLeftOut.push_back(i);
+}
+
+int DlgScrollView::PlaceOf(int item) const
+{
+    const auto isBefore = [&](int leftOut) { return leftOut < item && IsHidden(leftOut); };
+    return item - static_cast<int>(std::ranges::count_if(mLeftOut, isBefore));
+}
+
+int DlgScrollView::ItemAt(int place) const
+{
+    for (const int leftOut : mLeftOut)
+        place += place >= leftOut && IsHidden(leftOut);
+    return place;
+}
+
+/// That cell, or if the layout has left it out, the one that stands nearest to it.
+int DlgScrollView::NearestShown(int objIndex) const
+{
+    if (!std::ranges::binary_search(mLeftOut, objIndex) || !IsHidden(objIndex))
+        return objIndex;
+    const vec3 place = ObjectTransform(objIndex)->LocalPosition();
+    const auto distanceOf = [&place](const engine::Ref<DlgCellSetting>& cell)
+    { return cell && cell->IsShowSelf() ? glm::distance(cell->GetTransform().LocalPosition(), place) : FLT_MAX; };
+    return static_cast<int>(std::ranges::min_element(mCellList, {}, distanceOf) - mCellList.begin());
 }
 
 engine::Transform* DlgScrollView::ObjectTransform(int objIndex) const
@@ -418,7 +463,8 @@ int DlgScrollView::GetCanShowCellPerRow() const
 
 int DlgScrollView::LineCount() const
 {
-    return mCellCount > 0 ? (mCellCount - 1) / CellsPerLine() + 1 : 0;
+    const int count = PlaceCount();
+    return count > 0 ? (count - 1) / CellsPerLine() + 1 : 0;
 }
 
 float DlgScrollView::CellsIn(float length) const

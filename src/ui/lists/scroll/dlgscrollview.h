@@ -135,9 +135,12 @@ protected:
     virtual void ChangeCellCountPerRow();
     virtual void ChangeScrollbarShowType();
 
-    /// An item's place among all items, and the item in a place. They differ only after a removal.
-    virtual int PlaceOf(int item) const { return item; }
-    virtual int ItemAt(int place) const { return place; }
+    /// An item's place among all items, and the item in a place. They differ only after a removal, and where the layout
+    /// has left out hidden cells.
+    virtual int PlaceOf(int item) const;
+    virtual int ItemAt(int place) const;
+    int PlaceCount() const { return DlgScrollView::PlaceOf(mCellCount); }
+    int LastItem() const { return ItemAt(PlaceCount() - 1); }
     virtual void OnCenterFinished();
 
     /// Logs why the layout's references won't do, and returns false.
@@ -181,6 +184,9 @@ private:
         OnAutoAlignFinishDelegate autoAlignFinish;
     };
 
+    bool IsHidden(int objIndex) const;
+    void NoteLeftOut();
+    int NearestShown(int objIndex) const;
     void AlignCell(int index, bool atEnd, bool withAnim);
     void ScrollToPlace(int place, bool withAnim);
     engine::UIProgressBar* AxisBar() const { return Axis() ? _vScrollBar : _hScrollBar; }
@@ -199,5 +205,6 @@ private:
     Callbacks mCallbacks;
     engine::Corners mViewCorners{};
     int mLatestScrollIndex = -1;
+    std::vector<int> mLeftOut; // the cells that were hidden at the last layout, ascending
     Action mOwedScroll;
 };

@@ -311,6 +311,23 @@ TEST_F(RecycleList, APressDoesNotClickAnotherItemThatComesUnderTheFinger)
         }
 }
 
+TEST_F(RecycleList, OnlyARefreshThatGivesTheRowAnotherItemEndsTheTypingInIt)
+{
+    Show({.cellParts = {Part("Name", Json::array({Of("UIInput")}))}});
+    Lua("fill(4)"), Step();
+    auto* const field = view->FindCell(2)->GetNode()->GetBelow<engine::UIInput>();
+    const std::pair<const char*, bool> refreshes[] = {{"list:UpdateViewOnly(2)", true},
+                                                      {"list:RemoveCell(0) list:UpdateViewOnly(-1)", true},
+                                                      {"list:UpdateView(1)", false}, // the row shows item 0 now
+                                                      {"list:UpdateView(1)", true}};
+    for (const auto& [refresh, goesOn] : refreshes)
+    {
+        field->isSelected(true);
+        Lua(refresh), Step();
+        EXPECT_EQ(field->isSelected(), goesOn) << refresh;
+    }
+}
+
 TEST_F(RecycleList, AReleasedWrapperRemovesNothing)
 {
     Fill();

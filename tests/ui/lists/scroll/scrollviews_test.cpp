@@ -249,6 +249,37 @@ TEST_F(ScrollViews, AGlidingListIsLedOnlyToWhatWouldGoOutOfView)
     }
 }
 
+TEST_F(ScrollViews, RowsSlideInToTheirPlacesThoughScriptsStopTheirTweens)
+{
+    Show({.slidesFrom = Json{300, 0, 0}});
+    Lua("function create(cell) cell:StopAllTween(false) cell:PlayTween(5, true, nil) end");
+    for (const char* const script : {"list:UpdateView(0)", "dialog:StopAllTween(false) list:Hide() list:Show()"})
+    {
+        Lua("fill(4)"), Step(3), Lua(script), Step(60);
+        for (const auto& cell : view->GetCellList())
+            EXPECT_NEAR(cell->GetTransform().LocalPosition().x, 0, 0.1) << script;
+    }
+}
+
+TEST_F(ScrollViews, AFilteredListEndsAtItsLastShownRow)
+{
+    Show({.view = "DlgScrollView", .grid = "DlgGrid"});
+    Lua("fill(12) for i = 8, 11 do list:GetCell(i):Hide() end list:Reposition()"), Drag(900);
+    EXPECT_NEAR(Scrolled(), 370, 0.1);
+    for (const char* const scroll : {"Bottom()", "Cell(7)", "Cell(9)"})
+    {
+        Lua("list:SetProgress(0) list:ScrollTo" + std::string(scroll));
+        EXPECT_NEAR(Scrolled(), 370, 0.1) << scroll;
+    }
+    Lua("fill(12) for i = 2, 5 do list:GetCell(i):Hide() end list:Reposition()"), Drag(310);
+    EXPECT_TRUE(Heard().ends_with(" aligned7")) << "which is in the place that row 3 had";
+    EXPECT_NEAR(Scrolled(), 300, 0.1);
+
+    Lua("fill(20) for i = 8, 19 do list:GetCell(i):Hide() end list:Reposition()");
+    Lua("for i = 8, 19 do list:GetCell(i):Show() end for i = 2, 7 do list:GetCell(i):Hide() end"), Drag(2000);
+    EXPECT_NEAR(Depth(view->GetCell(19)), 380, 0.1) << "without a layout the others stay in their places";
+}
+
 TEST_F(ScrollViews, AFitContentViewLeavesItsGoalForALaterOne)
 {
     Show({.view = "DlgFitContentScrollView", .grid = "DlgGridFitContent"});
@@ -607,6 +638,30 @@ TEST_F(FoldingList, OneGroupIsOpenAtATime)
     Lua("list:GetCell(4).EnableFolding = false list:SelectAndScrollToCell(4) list:SelectAndScrollToCell(-1)"), Step(20);
     EXPECT_EQ(Heard(), "selected4 aligned4");
     EXPECT_EQ(log.Count("nIndex >= _cellList.Count , index = -1"), 1);
+}
+
+TEST_F(FoldingList, AGroupFoldsAlsoWhenItsScriptPlaysATweenOnIt)
+{
+    Lua("header = list:GetCell(1) header:SetOnExtendCallback(function(opens) header:PlayTween(2, opens, nil) end)");
+    Lua("list:SelectCell(1)"), Step(100), Lua("list:SelectCell(1)"), Step(6);
+    EXPECT_TRUE(view->GetCell(1)->GetNode()->Find("Tween")->IsActive());
+    Step(20);
+    EXPECT_FALSE(view->GetCell(1)->GetNode()->Find("Tween")->IsActive());
+}
+
+TEST_F(FoldingList, ClosingLongGroupsTakesNothingOutOfView)
+{
+    Lua("function turn() for i = 0, 4 do list:GetCell(i):ChangeFoldState() end end turn()"), Step(100);
+    Lua("list:ScrollToBottom() turn()"), Step(100);
+    EXPECT_NEAR(Depth(view->GetCell(9)), 380, 3);
+}
+
+TEST_F(FoldingList, HiddenGroupsLeaveNoGap)
+{
+    Lua("for i = 7, 9 do list:GetCell(i):Hide() end list:Reposition() list:SelectCell(6)"), Step(100);
+    EXPECT_NEAR(Depth(view->GetCell(6)), 180, 0.1);
+    Lua("list:SelectCell(6)"), Step(100); // which closes it
+    EXPECT_NEAR(Depth(view->GetCell(6)), 380, 0.1);
 }
 
 TEST_F(FoldingList, ItKnowsItsLengthAlsoOnASlowDevice)
