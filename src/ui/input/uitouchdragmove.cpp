@@ -8,6 +8,7 @@
 #include "engine/physics/collider.h"
 #include "engine/widgets/events/uicamera.h"
 #include "engine/widgets/pass.h"
+#include "engine/widgets/sprites/uitexture.h"
 #include "engine/widgets/tween/springposition.h"
 #include "engine/widgets/wivelmath.h"
 #include "foundation/nodes/transformextensions.h"
@@ -364,7 +365,14 @@ void UITouchDragMove::UpdateBounds()
         mBounds.Enclose(InFrame(*customDirection->contentEnd));
     }
     else if (target)
+    {
         mBounds = engine::WivelMath::CalculateRelativeWidgetBounds(mTrans, target);
+        // A picture is off while the next one loads, and the content as large all the same.
+        for (const engine::UITexture* picture : target->GetNode()->GetAllBelow<engine::UITexture>(false))
+            if (!picture->IsEnabled())
+                for (const vec3& corner : picture->worldCorners())
+                    mBounds.Enclose(mTrans->ToLocal(corner));
+    }
 }
 
 bool UITouchDragMove::ConstrainTargetToBounds(Transform* moved, engine::Box& bounds, bool immediate)

@@ -1,6 +1,7 @@
 #include "input/touchstage.h"
 
 #include "engine/services/weblinks.h"
+#include "engine/widgets/sprites/uitexture.h"
 #include "engine/widgets/tween/transformtweens.h"
 #include "engine/widgets/wivelmath.h"
 #include "recordedlog.h"
@@ -134,6 +135,16 @@ TEST_F(TouchComponents, ContentStaysInItsPlaceWhileItIsHidden)
     EXPECT_AT(PlaceOf(icon), 0, 0) << "its icon has hidden it";
     Down({0, 0}), Move({-40, 0}), Up(), content->Activate(false), Frames(9), content->Activate(true), Frames(100);
     EXPECT_NEAR(PlaceOf(icon).x, -50, 20) << "gliding";
+}
+
+TEST_F(TouchComponents, AMapStaysInItsPlaceWhileItsNextPictureLoads)
+{
+    auto* const picture = Add<UITexture>();
+    picture->SetDimensions(600, 200);
+    picture->GetTransform().LocalPosition({-20, 0, 0});
+    StartedMap([&](UITouchDragMove& own) { own.target = &picture->GetTransform(); });
+    picture->Enable(false), Tap({900, 0}), Frames(9), picture->Enable(true), Frames(9);
+    EXPECT_AT(PlaceOf(picture), -20, 0);
 }
 
 TEST_F(TouchComponents, TheAreaComesAlongWhenADialogSlidesIn)
