@@ -336,7 +336,7 @@ void UITouchDragMove::CancelMovement()
     if (target)
         TransformExtensions::SetLocalPosition(*target, glm::roundEven(target->LocalPosition()));
     if (auto* const spring = target ? target->Get<engine::SpringPosition>() : nullptr)
-        spring->lastPlace = target->LocalPosition(); // rounding it is no reason to stop
+        spring->lastPlace = target->LocalPosition(); // a spring back ends when a script moves the target
     mTargetPos = target ? target->Position() : vec3(0);
     mMomentum = mScroll = vec3(0);
 }

@@ -105,6 +105,15 @@ TEST_F(TouchComponents, ContentGoesWhereItWasSentBeforeItsFirstFrame)
     EXPECT_AT(PlaceOf(map), -100, 0);
 }
 
+TEST_F(TouchComponents, ContentGoesWhereItWasSentWhileATweenBroughtItIn)
+{
+    UITouchDragMove* map = StartedMap();
+    map->GetTransform().LocalPosition({2000, 0, 0});
+    TweenPosition::Begin(*map->GetNode(), 0.3f, vec3(0));
+    map->SetTargetPosition({-100, 0, 0}), Frames(100);
+    EXPECT_AT(PlaceOf(map), -100, 0);
+}
+
 TEST_F(TouchComponents, ContentStaysWhereAScriptPutsItAfterADrag)
 {
     const UITouchDragMove* map = StartedMap();

@@ -50,7 +50,8 @@ void SpringPosition::Place(const vec3& position)
         GetTransform().Position(position);
     else
         GetTransform().LocalPosition(position);
-    lastPlace = GetTransform().LocalPosition();
+    if (lastPlace)
+        lastPlace = GetTransform().LocalPosition();
 }
 
 void SpringPosition::Disabled()

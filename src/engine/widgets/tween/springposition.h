@@ -8,8 +8,7 @@
 namespace engine
 {
 
-/// Moves its node to a place like a spring. It disables itself there, or when somebody else moves the node. The target
-/// may change meanwhile.
+/// Moves its node to a place like a spring, then disables itself. The target may change meanwhile.
 class SpringPosition : public Component
 {
 public:
@@ -17,7 +16,7 @@ public:
     float strength = 10;
     bool worldSpace = false;
     bool ignoreTimeScale = false;
-    std::optional<vec3> lastPlace; // where it has left the node
+    std::optional<vec3> lastPlace; // where it has left the node; if set, it stops when somebody else moves that
 
     /// Starts the spring on that node, which is added when there is none.
     static SpringPosition* Begin(Node& node, const vec3& target, float strength);
