@@ -146,11 +146,21 @@ TEST_F(TouchComponents, ContentStaysInItsPlaceWhileItIsHidden)
     EXPECT_NEAR(PlaceOf(icon).x, -50, 20) << "gliding";
 }
 
+TEST_F(TouchComponents, ContentStaysInItsPlaceWhileItIsEmpty)
+{
+    Node* const tree = WivelTools::AddChild(panel->GetNode());
+    tree->GetTransform().LocalPosition({-100, 0, 0});
+    StartedMap([&](UITouchDragMove& own) { own.target = &tree->GetTransform(); });
+    Tap({900, 0}), Touchable({0, 0}, {600, 200}, &tree->GetTransform()), Frames(9);
+    EXPECT_AT(tree->GetTransform().LocalPosition(), -100, 0);
+}
+
 TEST_F(TouchComponents, AMapStaysInItsPlaceWhileItsNextPictureLoads)
 {
     auto* const picture = Add<UITexture>();
     picture->SetDimensions(600, 200);
     picture->GetTransform().LocalPosition({-20, 0, 0});
+    Touchable({100, 0}, {20, 20}, picture); // a mark on it
     StartedMap([&](UITouchDragMove& own) { own.target = &picture->GetTransform(); });
     picture->Enable(false), Tap({900, 0}), Frames(9), picture->Enable(true), Frames(9);
     EXPECT_AT(PlaceOf(picture), -20, 0);
