@@ -8,6 +8,7 @@
 #include "engine/physics/collider.h"
 #include "engine/widgets/events/uicamera.h"
 #include "engine/widgets/pass.h"
+#include "engine/widgets/sprites/uitexture.h"
 #include "engine/widgets/tween/springposition.h"
 #include "engine/widgets/wivelmath.h"
 #include "foundation/nodes/transformextensions.h"
@@ -301,10 +302,14 @@ void UITouchDragMove::SetTargetWorldPosition(const vec3& position)
     if (!target || !engine::IsFinite(position))
         return;
     mTargetPos = position;
-    if (!target->Parent())
-        return TransformExtensions::SetPosition(*target, position);
-    const vec3 local = target->Parent()->ToLocal(position);
-    TransformExtensions::SetLocalPosition(*target, {std::nearbyint(local.x), std::nearbyint(local.y), local.z});
+    if (target->Parent())
+    {
+        const vec3 local = target->Parent()->ToLocal(position);
+        TransformExtensions::SetLocalPosition(*target, {std::nearbyint(local.x), std::nearbyint(local.y), local.z});
+    }
+    else
+        TransformExtensions::SetPosition(*target, position);
+    mLastPlace = target->LocalPosition();
 }
 
 void UITouchDragMove::SetTargetPosition(const vec3& localPosition)
@@ -330,6 +335,8 @@ void UITouchDragMove::CancelMovement()
     HOOK_VOID(this);
     if (target)
         TransformExtensions::SetLocalPosition(*target, glm::roundEven(target->LocalPosition()));
+    if (auto* const spring = target ? target->Get<engine::SpringPosition>() : nullptr)
+        spring->lastPlace = target->LocalPosition(); // a spring back ends when a script moves the target
     mTargetPos = target ? target->Position() : vec3(0);
     mMomentum = mScroll = vec3(0);
 }
@@ -358,14 +365,22 @@ void UITouchDragMove::UpdateBounds()
         mBounds.Enclose(InFrame(*customDirection->contentEnd));
     }
     else if (target)
+    {
         mBounds = engine::WivelMath::CalculateRelativeWidgetBounds(mTrans, target);
+        // A picture is off while the next one loads, and the content as large all the same.
+        for (const engine::UITexture* picture : target->GetNode()->GetAllBelow<engine::UITexture>(false))
+            if (!picture->IsEnabled())
+                for (const vec3& corner : picture->worldCorners())
+                    mBounds.Enclose(mTrans->ToLocal(corner));
+    }
 }
 
 bool UITouchDragMove::ConstrainTargetToBounds(Transform* moved, engine::Box& bounds, bool immediate)
 {
     HOOK(this, moved, bounds, immediate);
     const vec3 offset = GetOffsetAlongMoveDirection(CalculateConstrainOffset(bounds.Minimum(), bounds.Maximum()));
-    if (!moved || !(glm::dot(offset, offset) > 0))
+    // What is hidden or empty has no bounds, and would go into a corner.
+    if (!moved || bounds.extents == vec3(0) || !(glm::dot(offset, offset) > 0))
         return false;
     if (immediate)
     {
@@ -455,6 +470,8 @@ void UITouchDragMove::_LateUpdate()
     const vec3 offset = engine::Spring::Dampen(mMomentum, DRAG_MOVE_DAMPING, seconds);
     if (mPressed)
         return;
+    if (target->LocalPosition() != mLastPlace || !target->GetNode()->IsActive()) // a script has moved or hidden it
+        return CancelMovement();
     Move(offset);
     UpdateBounds();
     if (ConstrainTargetToBounds(target, mBounds, dragEffect == DragEffect::None))

@@ -1,6 +1,7 @@
 #include "input/touchstage.h"
 
 #include "engine/services/weblinks.h"
+#include "engine/widgets/sprites/uitexture.h"
 #include "engine/widgets/tween/transformtweens.h"
 #include "engine/widgets/wivelmath.h"
 #include "recordedlog.h"
@@ -102,6 +103,67 @@ TEST_F(TouchComponents, ContentGoesWhereItWasSentBeforeItsFirstFrame)
     UITouchDragMove* map = StartedMap([](UITouchDragMove& own) { own.SetTargetPosition({-100, 0, 0}); });
     Frames(100);
     EXPECT_AT(PlaceOf(map), -100, 0);
+}
+
+TEST_F(TouchComponents, ContentGoesWhereItWasSentWhileATweenBroughtItIn)
+{
+    UITouchDragMove* map = StartedMap();
+    map->GetTransform().LocalPosition({2000, 0, 0});
+    TweenPosition::Begin(*map->GetNode(), 0.3f, vec3(0));
+    map->SetTargetPosition({-100, 0, 0}), Frames(100);
+    EXPECT_AT(PlaceOf(map), -100, 0);
+}
+
+TEST_F(TouchComponents, ContentStaysWhereAScriptPutsItAfterADrag)
+{
+    const UITouchDragMove* map = StartedMap();
+    for (const float drag : {-40, -75, 250}) // which ends with momentum, a spring back, or both
+        for (const int later : {1, 2, 3, 4, 5, 10})
+        {
+            Down({0, 0}), Move({drag, 0}), Up(), Frames(later);
+            map->GetTransform().LocalPosition({-20, 0, 0});
+            Frames(100);
+            EXPECT_AT(PlaceOf(map), -20, 0) << drag << ' ' << later;
+
+            Down({0, 0}), Move({drag, 0}), Up(), Frames(later);
+            panel->GetNode()->Activate(false), Frames(3);
+            map->GetTransform().LocalPosition({-20, 0, 0});
+            panel->GetNode()->Activate(true), Frames(100);
+            EXPECT_AT(PlaceOf(map), -20, 0) << drag << ' ' << later << " in its dialog's next opening";
+        }
+}
+
+TEST_F(TouchComponents, ContentStaysInItsPlaceWhileItIsHidden)
+{
+    const auto icon = Touchable({0, 0}, {600, 200});
+    icon->depth(9);
+    Node* const content = icon->GetNode();
+    StartedMap([&](UITouchDragMove& own) { own.target = &content->GetTransform(); });
+    content->Add<DlgButton>()->SetOnClickCallback([&] { content->Activate(false); });
+    Down({0, 0}), Up(), Frames(9), content->Activate(true), Frames(100);
+    EXPECT_AT(PlaceOf(icon), 0, 0) << "its icon has hidden it";
+    Down({0, 0}), Move({-40, 0}), Up(), content->Activate(false), Frames(9), content->Activate(true), Frames(100);
+    EXPECT_NEAR(PlaceOf(icon).x, -50, 20) << "gliding";
+}
+
+TEST_F(TouchComponents, ContentStaysInItsPlaceWhileItIsEmpty)
+{
+    Node* const tree = WivelTools::AddChild(panel->GetNode());
+    tree->GetTransform().LocalPosition({-100, 0, 0});
+    StartedMap([&](UITouchDragMove& own) { own.target = &tree->GetTransform(); });
+    Tap({900, 0}), Touchable({0, 0}, {600, 200}, &tree->GetTransform()), Frames(9);
+    EXPECT_AT(tree->GetTransform().LocalPosition(), -100, 0);
+}
+
+TEST_F(TouchComponents, AMapStaysInItsPlaceWhileItsNextPictureLoads)
+{
+    auto* const picture = Add<UITexture>();
+    picture->SetDimensions(600, 200);
+    picture->GetTransform().LocalPosition({-20, 0, 0});
+    Touchable({100, 0}, {20, 20}, picture); // a mark on it
+    StartedMap([&](UITouchDragMove& own) { own.target = &picture->GetTransform(); });
+    picture->Enable(false), Tap({900, 0}), Frames(9), picture->Enable(true), Frames(9);
+    EXPECT_AT(PlaceOf(picture), -20, 0);
 }
 
 TEST_F(TouchComponents, TheAreaComesAlongWhenADialogSlidesIn)

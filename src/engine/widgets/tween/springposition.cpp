@@ -24,6 +24,7 @@ SpringPosition* SpringPosition::Begin(Node& node, const vec3& target, float stre
     spring->target = target;
     spring->strength = strength;
     spring->mWay = {};
+    spring->lastPlace = {};
     spring->Enable(true);
     return spring;
 }
@@ -49,6 +50,8 @@ void SpringPosition::Place(const vec3& position)
         GetTransform().Position(position);
     else
         GetTransform().LocalPosition(position);
+    if (lastPlace)
+        lastPlace = GetTransform().LocalPosition();
 }
 
 void SpringPosition::Disabled()
@@ -60,6 +63,8 @@ void SpringPosition::Disabled()
 void SpringPosition::EachFrame()
 {
     HOOK_VOID(this);
+    if (lastPlace && *lastPlace != GetTransform().LocalPosition())
+        return Enable(false);
     vec3 position = worldSpace ? GetTransform().Position() : GetTransform().LocalPosition();
     const bool hasArrived =
         mWay.Step(position, target, strength, ignoreTimeScale ? Time::UnscaledFrame() : Time::Frame());

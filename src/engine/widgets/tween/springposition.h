@@ -3,6 +3,8 @@
 #include "engine/core/component.h"
 #include "engine/widgets/tween/spring.h"
 
+#include <optional>
+
 namespace engine
 {
 
@@ -14,6 +16,7 @@ public:
     float strength = 10;
     bool worldSpace = false;
     bool ignoreTimeScale = false;
+    std::optional<vec3> lastPlace; // where it has left the node; if set, it stops when somebody else moves that
 
     /// Starts the spring on that node, which is added when there is none.
     static SpringPosition* Begin(Node& node, const vec3& target, float strength);
