@@ -21,7 +21,9 @@ void DlgScrollView::ScrollToCell(int index, bool withAnim)
     if (!mLeftOut.empty())
         ChangeCellCountPerRow(); // a script may have shown some of them again
     const int maxLines = GetMaxPerRow();
-    if (LineCount() <= maxLines || !mCenterOnPosition)
+    const bool fits = LineCount() <= maxLines;
+    // One that fits since a script has hidden the other cells may be far from its start.
+    if ((fits && mLeftOut.empty()) || !mCenterOnPosition)
         return;
     index = ItemAt(PlaceOf(index)); // for a hidden cell, the next one
     const engine::Ref<DlgScrollView> keep = this;
@@ -30,7 +32,7 @@ void DlgScrollView::ScrollToCell(int index, bool withAnim)
         return AlignCell(index, false, withAnim);
     DlgCellSetting* const cell = GetCell(HandleIndex(index, withAnim, false));
     if (!cell || !cell->IsVisibleInView() || !StaysInView(cell->GetCorners(false)))
-        AlignCell(LastItem(), true, withAnim);
+        AlignCell(fits ? ItemAt(0) : LastItem(), !fits, withAnim);
 }
 
 vec2 DlgScrollView::WayToGoal() const

@@ -280,6 +280,17 @@ TEST_F(ScrollViews, AFilteredListEndsAtItsLastShownRow)
     EXPECT_NEAR(Depth(view->GetCell(19)), 380, 0.1) << "without a layout the others stay in their places";
 }
 
+TEST_F(ScrollViews, AListThatWasFilteredToAFewRowsScrollsBackToThem)
+{
+    Show({.view = "DlgScrollView", .grid = "DlgGrid"});
+    for (const char* const scroll : {"Top()", "Top(true)", "Bottom()", "Cell(11, true)"})
+    {
+        Lua("fill(12) list:ScrollToBottom() for i = 0, 9 do list:GetCell(i):Hide() end list:Reposition()");
+        Lua("list:ScrollTo" + std::string(scroll)), Step(100);
+        EXPECT_NEAR(Scrolled(), 0, 0.1) << scroll;
+    }
+}
+
 TEST_F(ScrollViews, AFitContentViewLeavesItsGoalForALaterOne)
 {
     Show({.view = "DlgFitContentScrollView", .grid = "DlgGridFitContent"});
