@@ -460,7 +460,12 @@ void DlgCellSetting::Show(bool isShow)
 void DlgCellSetting::SetGray(bool isGray, bool forceSet)
 {
     HOOK_OVER_VOID(DlgButton::SetGray(isGray, forceSet), this, isGray, forceSet);
-    DlgButton::SetGray(isGray, forceSet || (mParentView && mParentView->IsRecycleView()));
+    const bool isForced = forceSet || (mParentView && mParentView->IsRecycleView());
+    const bool endsGray = !isGray && (IsGray() || isForced);
+    DlgButton::SetGray(isGray, isForced);
+    for (const Ref<DlgButton>& button : mDlgBtns)
+        if (endsGray && button && button != this)
+            button->EndLostGray();
 }
 
 void DlgCellSetting::ClearAllChanges()
