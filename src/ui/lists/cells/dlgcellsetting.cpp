@@ -186,6 +186,7 @@ void DlgCellSetting::Renew()
     if (!IsEnable())
         SetEnable(true);
     SetGray(false);
+    EndLostGrays(); // those that ClearAllChanges has taken, also from a cell that was not gray
     SetHighlight(false);
     SetCustomState(CustomChangesState::None);
     if (SurroundProperty.AddEffectOnStart)
@@ -463,8 +464,15 @@ void DlgCellSetting::SetGray(bool isGray, bool forceSet)
     const bool isForced = forceSet || (mParentView && mParentView->IsRecycleView());
     const bool endsGray = !isGray && (IsGray() || isForced);
     DlgButton::SetGray(isGray, isForced);
+    if (endsGray)
+        EndLostGrays();
+}
+
+/// A button in the cell that went on taking itself for gray would not become it again.
+void DlgCellSetting::EndLostGrays()
+{
     for (const Ref<DlgButton>& button : mDlgBtns)
-        if (endsGray && button && button != this)
+        if (button && button != this)
             button->EndLostGray();
 }
 
