@@ -86,6 +86,14 @@ bool DlgButton::IsGray() const
     return mIsGray;
 }
 
+void DlgButton::EndLostGray()
+{
+    const auto hasLost = [this](const engine::Ref<engine::UIWidget>& widget)
+    { return widget && IsGrayable(*widget) && !widget->IsGray(); };
+    if (mIsGray && WithDefaultGray && mWidgets && std::ranges::any_of(*mWidgets, hasLost))
+        SetGray(false);
+}
+
 void DlgButton::SetHighlight(bool isHighlight)
 {
     HOOK_VOID(this, isHighlight);
@@ -129,13 +137,17 @@ const DlgButton::Widgets& DlgButton::CollectWidgets()
     return *mWidgets;
 }
 
+bool DlgButton::IsGrayable(const engine::UIWidget& widget) const
+{
+    return typeid(widget) != typeid(engine::UIWidget) && !NoGrayContains(&widget);
+}
+
 void DlgButton::GrayWidgets(bool isGray)
 {
     if (!WithDefaultGray)
         return SelectChange::ApplyClickChanges(GrayChanges, isGray);
     for (std::size_t i = 0; mWidgets && i < mWidgets->size(); ++i)
-        if (engine::UIWidget* widget = (*mWidgets)[i];
-            widget && typeid(*widget) != typeid(engine::UIWidget) && !NoGrayContains(widget))
+        if (engine::UIWidget* widget = (*mWidgets)[i]; widget && IsGrayable(*widget))
             widget->SetGray(isGray);
 }
 

@@ -383,6 +383,20 @@ TEST_F(RecycleList, APartLosesTheLookThatItHadForAnotherItem)
     }
 }
 
+TEST_F(RecycleList, ADisabledButtonInARowIsGrayAfterEachRefresh)
+{
+    Show({.cellParts = {Part("Buy", Json::array({Of("UISprite"), Of("BoxCollider"), Of("DlgButton")}))}});
+    Lua(R"(
+        function create(cell)
+            cell:SetGray(false)
+            ZoDialog.ZoDlgButton(cell, "Buy"):SetEnable(cell.Index % 2 == 0, true)
+        end
+        fill(100))");
+    for (int refresh = 0; refresh < 3; ++refresh, Lua("list:UpdateView(-1)"))
+        for (const auto& cell : view->GetCellList())
+            EXPECT_EQ(cell->GetNode()->Find("Buy")->Get<engine::UISprite>()->IsGray(), cell->Index() % 2 == 1);
+}
+
 TEST_F(RecycleList, APictureFromTheWebStaysWithItsItemWhenTheListJumps)
 {
     const HttpServer server;

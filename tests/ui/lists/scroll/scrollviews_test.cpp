@@ -1,6 +1,7 @@
 #include "ui/lists/scroll/scrollgame.h"
 
 #include "engine/widgets/controls/uislider.h"
+#include "engine/widgets/sprites/uisprite.h"
 #include "engine/widgets/text/uilabel.h"
 #include "ui/lists/scroll/dlgcenterscrollview.h"
 
@@ -75,6 +76,24 @@ TEST_F(ScrollViews, PooledCellsOfADialogThatGrowsFromNothingKeepTheirSizeAfterAP
     Lua("dialog.localScale = vec3(0, 0, 1) fill(3) dialog.localScale = vec3(1, 1, 1)");
     Lua("list:Hide() list:Show()"); // which ends presses
     EXPECT_EQ(view->GetCell(1)->GetTransform().LocalScale(), engine::vec3(1));
+}
+
+TEST_F(ScrollViews, ADisabledButtonIsGrayInAPooledCellThatWasGrayOnce)
+{
+    Show({.view = "DlgScrollView",
+          .grid = "DlgGrid",
+          .fields = {{"UseResPool", true}},
+          .cellParts = {Part("Buy", Json::array({Of("UISprite"), Of("BoxCollider"), Of("DlgButton")}))}});
+    Lua(R"(
+        function create(cell)
+            cell:SetGray(isOffline)
+            ZoDialog.ZoDlgButton(cell, "Buy"):SetEnable(false, true)
+        end
+        isOffline = true fill(1)
+        isOffline = false list:UpdateView()
+        list:SetCellCount(0) list:UpdateView()
+        list:SetCellCount(1) list:UpdateView())");
+    EXPECT_TRUE(view->GetCell(0)->GetNode()->Find("Buy")->Get<engine::UISprite>()->IsGray());
 }
 
 TEST_F(ScrollViews, ATapWhileTheCellsRiseLeavesTheListInPlace)
