@@ -145,6 +145,16 @@ engine::Steps DlgFoldingScrollView::ScrollToBottomLater(float delayTime)
     SpringTo(ObjectTransform(overflows ? LastItem() : ItemAt(0)), EdgePlace(overflows), true);
 }
 
+/// Where all groups fit, a drag moves only a long one that is open, and its reader isn't led back to its header.
+void DlgFoldingScrollView::RecenterCell()
+{
+    HOOK_OVER_VOID(DlgScrollView::RecenterCell(), this);
+    if (LineCount() > GetMaxPerRow())
+        DlgScrollView::RecenterCell();
+    else if (_scrollView)
+        _scrollView->currentMomentum = engine::vec3(0);
+}
+
 bool DlgFoldingScrollView::NeedResetToEnd(int index) const
 {
     HOOK(this, index);

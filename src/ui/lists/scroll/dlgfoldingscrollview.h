@@ -31,6 +31,7 @@ public:
     /// Whether closing that cell would leave room behind the last one.
     bool NeedResetToEnd(int index) const;
 
+    void RecenterCell() override;
     int GetMaxPerRow() const override;
     void GetCellPos(engine::vec2& first, engine::vec2& last) const override;
     void CalcuExtendSize();

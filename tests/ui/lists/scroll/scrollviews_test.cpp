@@ -694,6 +694,14 @@ TEST_F(FoldingList, HiddenGroupsLeaveNoGap)
     EXPECT_NEAR(Depth(view->GetCell(6)), 380, 0.1);
 }
 
+TEST_F(FoldingList, ALongGroupIsReadToItsEndAlsoWhenTheOthersAreHidden)
+{
+    Lua("for i = 1, 9 do list:GetCell(i):Hide() end list:Reposition()");
+    view->GetCell(0)->GetNode()->Find("Tween")->Get<engine::UIWidget>()->height(500);
+    Lua("list:SelectCell(0)"), Step(100), Drag(150);
+    EXPECT_NEAR(Scrolled(), 150, 0.1);
+}
+
 TEST_F(FoldingList, ItKnowsItsLengthAlsoOnASlowDevice)
 {
     for (const int group : {1, 9})
