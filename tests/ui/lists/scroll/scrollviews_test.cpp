@@ -66,6 +66,14 @@ TEST_F(ScrollViews, AListThatIsFilledWhileItsDialogGrowsFromNothingStartsAtItsTo
     EXPECT_NEAR(Scrolled(), 770, 3) << "unless a script has scrolled it";
 }
 
+TEST_F(ScrollViews, ARecyclingListThatIsFilledWhileItsDialogGrowsFromNothingHasItsBar)
+{
+    Show({});
+    Lua("dialog.localScale = vec3(0, 0, 1) fill(30)"), Step(2);
+    Lua("dialog.localScale = vec3(1, 1, 1)"), Step(2);
+    EXPECT_NEAR(view->GetNode()->Find("Bar")->Get<engine::UIScrollBar>()->barSize(), 430.0f / 3000, 1e-3f);
+}
+
 TEST_F(ScrollViews, AMenuThatDropsDownShowsItsSelectedEntry)
 {
     Show({});
