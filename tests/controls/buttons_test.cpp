@@ -131,6 +131,21 @@ TEST_F(Buttons, ABoxKeepsWhatItGotBeforeItWasFirstShown)
     EXPECT_FALSE(box->IsChecked());
 }
 
+TEST_F(Buttons, ABoxThatIsSwitchedOffStaysGrayWhenItIsTicked)
+{
+    DlgCheckBox* const box = Control<DlgCheckBox>("Ok");
+    const auto* const face = box->Get<engine::UIWidget>();
+    AddChange(box->CheckedChanges, ChangeKind::ChangeColor, box)._selectedColor = {0, 1, 0, 1};
+    lua.Run("box, part = ZoDialog.ZoDlgCheckBox(top, 'Ok'), ZoDialog.ZoDlgStellet(top, 'Ok')");
+    for (const std::string off : {"box:SetEnable(false)", "part:SetGray(true)"})
+    {
+        lua.Run("box:SetChecked(false) " + off + " box:SetChecked(true)");
+        EXPECT_TRUE(face->IsGrayColor(face->color())) << off;
+        lua.Run("box:SetEnable(true) part:SetGray(false)");
+        EXPECT_EQ(face->color(), engine::Color(0, 1, 0, 1)) << off;
+    }
+}
+
 TEST_F(Buttons, ACallbackMayDestroyItsButtonAndNothingStaysInMemory)
 {
     const int before = engine::Object::CountInMemory();

@@ -290,5 +290,20 @@ TEST_F(Sliding, ASliderFollowsTheFingerAndItsThumbDoesNotJump)
     EXPECT_AT(PlaceOf(slider->thumb), 300, 0);
 }
 
+TEST_F(Sliding, AThumbStandsOnTheValueThatItsSliderGotWhileItGrew)
+{
+    auto* slider = Add<UISlider>();
+    slider->backgroundWidget(Touchable({0, 0}, {400, 20}, slider));
+    slider->thumb = &Touchable({0, 0}, {40, 40}, slider)->GetTransform();
+    for (const float scale : {0.0f, 0.001f})
+    {
+        slider->GetTransform().LocalScale(vec3(scale));
+        slider->value(scale), Frames(2);
+        slider->value(0.25f), Frames(2);
+        slider->GetTransform().LocalScale(vec3(1)), Frames(2);
+        EXPECT_AT(PlaceOf(slider->thumb), -100, 0);
+    }
+}
+
 } // namespace
 } // namespace engine

@@ -5,6 +5,7 @@
 #include "engine/widgets/events/uicamera.h"
 #include "engine/widgets/pass.h"
 #include "engine/widgets/sprites/uibasicsprite.h"
+#include "engine/widgets/wivelmath.h"
 #include "script/hook.h"
 
 namespace engine
@@ -120,13 +121,16 @@ void UIProgressBar::ShowStretch(float start, float end)
 
 void UIProgressBar::PlaceThumb(float share)
 {
-    if (!thumb || !Track())
+    const Transform* const parent = thumb ? thumb->Parent() : nullptr;
+    if (!parent || !Track())
         return;
     const int axis = IsHorizontal() ? 0 : 1;
     const vec4 area = mThumbArea = Track()->LocalArea();
     vec2 place(0.5f);
     place[axis] = IsInverted() ? 1 - share : share;
-    thumb->Position(Track()->GetTransform().ToWorld(vec3(glm::mix(LowOf(area), HighOf(area), place), 0)));
+    // Their dialog may be growing from nothing, so this doesn't go through the world.
+    thumb->LocalPosition(TransformPoint(WivelMath::MatrixTo(Track()->GetTransform(), *parent),
+                                        vec3(glm::mix(LowOf(area), HighOf(area), place), 0)));
 }
 
 std::optional<float> UIProgressBar::ShareAt(const vec2& pixel) const

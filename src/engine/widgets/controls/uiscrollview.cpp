@@ -56,7 +56,8 @@ Box UIScrollView::bounds()
                              : WivelMath::CalculateRelativeWidgetBounds(&GetTransform(), &GetTransform());
     if (boundWidget && boundWidget->GetNode()->IsActiveItself() && GetNode())
     {
-        const Corners corners = Transformed(GetTransform().WorldToLocal(), boundWidget->worldCorners());
+        const Corners corners =
+            Transformed(WivelMath::MatrixTo(boundWidget->GetTransform(), GetTransform()), boundWidget->localCorners());
         if (box == Box())
             box.centre = corners[0];
         for (const vec3& corner : corners)

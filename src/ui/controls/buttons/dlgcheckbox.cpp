@@ -1,6 +1,7 @@
 #include "ui/controls/buttons/dlgcheckbox.h"
 
 #include "engine/core/fields.h"
+#include "engine/widgets/uiwidget.h"
 #include "script/hook.h"
 
 namespace
@@ -13,6 +14,10 @@ void DlgCheckBox::SetChecked(bool isChecked, bool invokeCallback)
     HOOK_VOID(this, isChecked, invokeCallback);
     mIsChecked = isChecked;
     SelectChange::ApplyClickChanges(CheckedChanges, isChecked);
+    for (const engine::Ref<SelectChange>& change : CheckedChanges) // or a colour would make a gray box look usable
+        if (auto* widget = change && change->_target ? change->_target->Get<engine::UIWidget>() : nullptr;
+            widget && widget->IsGray())
+            widget->SetGray(true);
     if (invokeCallback)
         mCheckCallback(isChecked);
 }

@@ -229,7 +229,7 @@ void DlgFoldingScrollView::GetCellPos(engine::vec2& first, engine::vec2& last) c
     HOOK_OVER_VOID(DlgScrollView::GetCellPos(first, last), this, first, last);
     DlgScrollView::GetCellPos(first, last);
     if (IsLastCellUnfolding())
-        last[Axis()] += (IsHorizontal() ? -mLocalExtendSize : mLocalExtendSize) * GetLocalToWorldRatio();
+        last[Axis()] += (IsHorizontal() ? -mLocalExtendSize : mLocalExtendSize) * WorldUnits()[Axis()];
 }
 
 void DlgFoldingScrollView::CalcuExtendSize()

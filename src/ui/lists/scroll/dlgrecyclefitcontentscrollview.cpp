@@ -35,7 +35,7 @@ void DlgRecycleFitContentScrollView::CenterOnCell(engine::Transform* target, con
 {
     HOOK_OVER_VOID(DlgRecycleScrollView::CenterOnCell(target, worldPos, withAnim), this, target, worldPos, withAnim);
     const bool atEnd = worldPos.y < (EdgePlace(false).y + EdgePlace(true).y) / 2;
-    const engine::vec3 excess(0, Excess(target)[atEnd ? 0 : 1] * GetLocalToWorldRatio(), 0);
+    const engine::vec3 excess(0, Excess(target)[atEnd ? 0 : 1] * WorldUnits().y, 0);
     DlgRecycleScrollView::CenterOnCell(target, worldPos - excess, withAnim);
 }
 
@@ -74,7 +74,7 @@ bool DlgRecycleFitContentScrollView::IsCellVisibleInView(DlgCellSetting* cell)
     if (!cell || !cell->GetNode())
         return false;
     const DlgCellSetting::Corners corners = cell->GetCorners(false);
-    const engine::vec2 excess = Excess(&cell->GetTransform()) * GetLocalToWorldRatio();
+    const engine::vec2 excess = Excess(&cell->GetTransform()) * WorldUnits().y;
     return IsPointVisibleInView(corners[0] + engine::vec2(0, excess[0]), false) &&
            IsPointVisibleInView(corners[2] + engine::vec2(0, excess[1]), false);
 }

@@ -434,7 +434,7 @@ void DlgScrollView::ChangeCellEdgePos(vec3& left, vec3& right, vec3& top, vec3& 
     if (!_scrollView || !mScrollViewPanel)
         return;
     const engine::Corners corners = mScrollViewPanel->worldCorners();
-    const vec2 half = _cellSize * GetLocalToWorldRatio() / 2.0f;
+    const vec2 half = _cellSize * WorldUnits() / 2.0f;
     const auto between = [&](int a, int b) { return vec3(vec2(corners[a] + corners[b]) / 2.0f, 0); };
     left = between(0, 1) + vec3(half.x, 0, 0);
     right = between(2, 3) - vec3(half.x, 0, 0);
@@ -449,6 +449,16 @@ float DlgScrollView::GetLocalToWorldRatio() const
         return 0;
     const engine::Corners corners = mScrollViewPanel->worldCorners();
     return (corners[2].x - corners[1].x) / _viewSize.x;
+}
+
+vec2 DlgScrollView::WorldUnits() const
+{
+    const float ratio = GetLocalToWorldRatio();
+    if (ratio == 0)
+        return vec2(0);
+    const engine::Transform& view = _scrollView->GetTransform();
+    return ratio *
+           vec2(1, glm::length(view.DirectionToWorld({0, 1, 0})) / glm::length(view.DirectionToWorld({1, 0, 0})));
 }
 
 int DlgScrollView::GetMaxPerRow() const
@@ -480,7 +490,7 @@ void DlgScrollView::UpdateInternal()
 {
     HOOK_OVER_VOID(DlgGridView::UpdateInternal(), this);
     DlgGridView::UpdateInternal();
-    if (mOwedScroll && GetLocalToWorldRatio() != 0)
+    if (mOwedScroll && HasArea())
         std::exchange(mOwedScroll, nullptr)();
     if (!_isShowScrollTip)
         return;

@@ -160,12 +160,16 @@ protected:
     /// Whether a cell that is in view will still be there when the content has glided to its goal.
     bool StaysInView(const DlgCellSetting::Corners& corners);
     void SpringTo(engine::Transform* target, const engine::vec3& worldPos, bool withAnim);
-    /// Keeps the scroll for after the update that waits for the view to be shown, or until its dialog has begun to grow
-    /// from nothing; false when it needn't wait.
+    /// GetLocalToWorldRatio along each axis, since a menu that drops down is flat at first.
+    engine::vec2 WorldUnits() const;
+    /// False while the list's dialog or menu has yet to grow from nothing.
+    bool HasArea() const { return WorldUnits().x != 0 && WorldUnits().y != 0; }
+    /// Keeps the scroll for after the update that waits for the view to be shown, or until the view has an area; false
+    /// when it needn't wait.
     template <class Scroll>
     bool PutOff(Scroll scroll)
     {
-        const bool hasToWait = IsCalledUpdateWhenInactive() || GetLocalToWorldRatio() == 0;
+        const bool hasToWait = IsCalledUpdateWhenInactive() || !HasArea();
         mOwedScroll = hasToWait ? Action(scroll) : nullptr;
         return hasToWait;
     }

@@ -66,6 +66,23 @@ TEST_F(ScrollViews, AListThatIsFilledWhileItsDialogGrowsFromNothingStartsAtItsTo
     EXPECT_NEAR(Scrolled(), 770, 3) << "unless a script has scrolled it";
 }
 
+TEST_F(ScrollViews, ARecyclingListThatIsFilledWhileItsDialogGrowsFromNothingHasItsBar)
+{
+    Show({});
+    Lua("dialog.localScale = vec3(0, 0, 1) fill(30)"), Step(2);
+    Lua("dialog.localScale = vec3(1, 1, 1)"), Step(2);
+    EXPECT_NEAR(view->GetNode()->Find("Bar")->Get<engine::UIScrollBar>()->barSize(), 430.0f / 3000, 1e-3f);
+}
+
+TEST_F(ScrollViews, AMenuThatDropsDownShowsItsSelectedEntry)
+{
+    Show({});
+    Lua("menu = ZoDialog.ZoDlgStellet(dialog, 'List')"
+        "menu:StartChangeScale(vec3(1, 0, 1), vec3(1, 1, 1), menu, 0.2, 0, true) fill(30, 20)");
+    Step(30);
+    EXPECT_NEAR(Scrolled(), 2000, 3);
+}
+
 TEST_F(ScrollViews, PooledCellsOfADialogThatGrowsFromNothingKeepTheirSizeAfterAPress)
 {
     const Json shrinks = {{"_selectType", "ChangeScale"}, {"_target", At("List/View/Grid/Cell")}};
