@@ -2,6 +2,7 @@
 
 #include "engine/services/weblinks.h"
 #include "engine/widgets/sprites/uitexture.h"
+#include "engine/widgets/tween/springposition.h"
 #include "engine/widgets/tween/transformtweens.h"
 #include "engine/widgets/wivelmath.h"
 #include "recordedlog.h"
@@ -130,6 +131,11 @@ TEST_F(TouchComponents, ContentStaysWhereAScriptPutsItAfterADrag)
             map->GetTransform().LocalPosition({-20, 0, 0});
             panel->GetNode()->Activate(true), Frames(100);
             EXPECT_AT(PlaceOf(map), -20, 0) << drag << ' ' << later << " in its dialog's next opening";
+
+            Down({0, 0}), Move({drag, 0}), Up(), Frames(later);
+            map->GetTransform().LocalPosition({-20, 0, 0});
+            SpringPosition::Finish(*map->GetNode()), Frames(100);
+            EXPECT_AT(PlaceOf(map), -20, 0) << drag << ' ' << later << " when its dialog closes";
         }
 }
 
