@@ -285,6 +285,25 @@ TEST_F(TouchComponents, ACustomDirectionAndUniformMotion)
     EXPECT_AT(PlaceOf(map), -13, -13);
 }
 
+TEST_F(TouchComponents, AKnobOnATrackGoesBackToItsStart)
+{
+    const UITouchDragMove* knob = StartedMap(
+        [this](UITouchDragMove& own)
+        {
+            own.moveDirection = UITouchDragMove::MoveDirection::Horizontal;
+            auto& custom = own.customDirection.emplace();
+            custom.enable = true;
+            custom.areaStart = &Sprite()->GetTransform();
+            custom.areaEnd = &Sprite()->GetTransform();
+            custom.areaEnd->LocalPosition({200, 0, 0});
+            custom.contentStart = custom.contentEnd = &own.GetTransform();
+        });
+    Down({0, 0}), Move({100, 0});
+    EXPECT_AT(PlaceOf(knob), 100, 0);
+    Up(), Frames(100);
+    EXPECT_AT(PlaceOf(knob), 0, 0);
+}
+
 TEST_F(TouchComponents, ADragTurnsWithinTheLargestAngle)
 {
     auto* turner = Touchable({0, 0})->GetNode()->Add<UITouchDragRotate>();
