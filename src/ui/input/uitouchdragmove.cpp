@@ -379,8 +379,9 @@ bool UITouchDragMove::ConstrainTargetToBounds(Transform* moved, engine::Box& bou
 {
     HOOK(this, moved, bounds, immediate);
     const vec3 offset = GetOffsetAlongMoveDirection(CalculateConstrainOffset(bounds.Minimum(), bounds.Maximum()));
-    // What is hidden or empty has no bounds, and would go into a corner.
-    if (!moved || bounds.extents == vec3(0) || !(glm::dot(offset, offset) > 0))
+    // What is hidden or empty has no bounds, and would go into a corner. Two markers may stand on one spot.
+    const bool isEmpty = bounds.extents == vec3(0) && !IsUseCustomDirection();
+    if (!moved || isEmpty || !(glm::dot(offset, offset) > 0))
         return false;
     if (immediate)
     {

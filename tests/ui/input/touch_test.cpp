@@ -2,6 +2,7 @@
 
 #include "engine/services/weblinks.h"
 #include "engine/widgets/sprites/uitexture.h"
+#include "engine/widgets/tween/springposition.h"
 #include "engine/widgets/tween/transformtweens.h"
 #include "engine/widgets/wivelmath.h"
 #include "recordedlog.h"
@@ -130,6 +131,11 @@ TEST_F(TouchComponents, ContentStaysWhereAScriptPutsItAfterADrag)
             map->GetTransform().LocalPosition({-20, 0, 0});
             panel->GetNode()->Activate(true), Frames(100);
             EXPECT_AT(PlaceOf(map), -20, 0) << drag << ' ' << later << " in its dialog's next opening";
+
+            Down({0, 0}), Move({drag, 0}), Up(), Frames(later);
+            map->GetTransform().LocalPosition({-20, 0, 0});
+            SpringPosition::Finish(*map->GetNode()), Frames(100);
+            EXPECT_AT(PlaceOf(map), -20, 0) << drag << ' ' << later << " when its dialog closes";
         }
 }
 
@@ -277,6 +283,25 @@ TEST_F(TouchComponents, ACustomDirectionAndUniformMotion)
     map->uniformMotionSpeed = 1000 * std::sqrt(2.0f);
     Move({9, 0});
     EXPECT_AT(PlaceOf(map), -13, -13);
+}
+
+TEST_F(TouchComponents, AKnobOnATrackGoesBackToItsStart)
+{
+    const UITouchDragMove* knob = StartedMap(
+        [this](UITouchDragMove& own)
+        {
+            own.moveDirection = UITouchDragMove::MoveDirection::Horizontal;
+            auto& custom = own.customDirection.emplace();
+            custom.enable = true;
+            custom.areaStart = &Sprite()->GetTransform();
+            custom.areaEnd = &Sprite()->GetTransform();
+            custom.areaEnd->LocalPosition({200, 0, 0});
+            custom.contentStart = custom.contentEnd = &own.GetTransform();
+        });
+    Down({0, 0}), Move({100, 0});
+    EXPECT_AT(PlaceOf(knob), 100, 0);
+    Up(), Frames(100);
+    EXPECT_AT(PlaceOf(knob), 0, 0);
 }
 
 TEST_F(TouchComponents, ADragTurnsWithinTheLargestAngle)

@@ -40,8 +40,14 @@ void SpringPosition::Finish(Node& node)
     SpringPosition* const spring = node.Get<SpringPosition>();
     if (!spring || !spring->IsEnabled())
         return;
-    spring->Place(spring->target);
+    if (!spring->IsOvertaken())
+        spring->Place(spring->target);
     spring->Enable(false);
+}
+
+bool SpringPosition::IsOvertaken() const
+{
+    return lastPlace && *lastPlace != GetTransform().LocalPosition();
 }
 
 void SpringPosition::Place(const vec3& position)
@@ -63,7 +69,7 @@ void SpringPosition::Disabled()
 void SpringPosition::EachFrame()
 {
     HOOK_VOID(this);
-    if (lastPlace && *lastPlace != GetTransform().LocalPosition())
+    if (IsOvertaken())
         return Enable(false);
     vec3 position = worldSpace ? GetTransform().Position() : GetTransform().LocalPosition();
     const bool hasArrived =

@@ -29,6 +29,8 @@ public:
     void Describe(Fields& f) override;
 
 private:
+    /// Somebody else has moved the node.
+    bool IsOvertaken() const;
     void Place(const vec3& position);
 
     Spring::Way mWay;
