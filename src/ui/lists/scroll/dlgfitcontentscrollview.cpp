@@ -12,6 +12,8 @@ namespace
 
 const auto fitViewType = engine::Register<DlgFitContentScrollView>("DlgFitContentScrollView").Base<DlgScrollView>();
 
+constexpr float ROUNDING = 1; // UI units, also while a window is still small
+
 } // namespace
 
 void DlgFitContentScrollView::ScrollToCell(int index, bool withAnim)
@@ -54,8 +56,10 @@ void DlgFitContentScrollView::RecenterCell()
 bool DlgFitContentScrollView::IsCellVisibleInView(DlgCellSetting* cell)
 {
     HOOK_OVER(DlgScrollView::IsCellVisibleInView(cell), this, cell);
-    return std::ranges::all_of(GetCellCorners(cell),
-                               [this](const engine::vec2& corner) { return IsPointVisibleInView(corner, false); });
+    // A scroll to the cell leads two of these right onto the view's edge, or a hair past it.
+    const DlgCellSetting::Corners corners = GetCellCorners(cell);
+    const engine::vec2 slack = ROUNDING * WorldUnits();
+    return IsPointVisibleInView(corners[0] + slack, false) && IsPointVisibleInView(corners[2] - slack, false);
 }
 
 DlgCellSetting::Corners DlgFitContentScrollView::GetCellCorners(const DlgCellSetting* cell) const

@@ -335,6 +335,17 @@ TEST_F(ScrollViews, AFitContentViewLeavesItsGoalForALaterOne)
     EXPECT_NEAR(Depth(view->GetCell(8)), 50, 3);
 }
 
+TEST_F(ScrollViews, TheRowToWhichAFitContentViewHasScrolledIsInView)
+{
+    Show({.view = "DlgFitContentScrollView", .grid = "DlgGridFitContent"});
+    for (int place = 0; place < 30; ++place)
+    {
+        view->GetTransform().LocalPosition({0, place, 0});
+        Lua("for count = 5, 25 do fill(count) list:ScrollToBottom() "
+            "assert(list:GetCell(count - 1):IsVisibleInView(), count) end");
+    }
+}
+
 TEST_F(ScrollViews, AMissingPartIsNamed)
 {
     Show({.view = "DlgCenterScrollView"});
