@@ -47,6 +47,11 @@ function main.OnApplicationPause(paused)
     print(paused and "the game sleeps" or "the game goes on")
 end
 
+-- A call lifts the fingers, too, but a skill that was being aimed must not go off by that.
+function main.OnApplicationFocus(hasFocus)
+    if not hasFocus and Game.fight then Game.fight:CancelAim() end
+end
+
 function GetLuaMain()
     return main
 end

@@ -65,6 +65,15 @@ main:Show()
 Frames(3)
 assert(not Node.FindInWorld("Way"), "the joystick still points somewhere")
 
+-- A call takes the finger off the screen.
+Frames(6) -- a button drops a press that follows another too soon
+Hold(1, PlaceOf("Skills/Skill2"), vec2(0, 50))
+assert(Game.fight.aim, "the skill does not aim")
+GetLuaMain().OnApplicationFocus(false)
+Tour.FingerUp(1)
+Frames(3)
+assert(not Game.hero:IsBusy(), "a call lets the skill go off")
+
 -- An effect comes at the end of a tween, and goes when that is put back: also one that is still on its way.
 local holder = ZoDialog.ZoDlgWidget(main, "Skills/Skill1/Button/Icon")
 local tween = ZoDialog.ZoDlgTweenFinishEffect(main, holder)
