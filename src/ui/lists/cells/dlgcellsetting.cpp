@@ -474,11 +474,14 @@ void DlgCellSetting::SetGray(bool isGray, bool forceSet)
         EndLostGrays();
 }
 
-/// A button in the cell that went on taking itself for gray would not become it again.
+/// A button in the cell that went on taking itself for gray would not become it again. This also looks for those of a
+/// list in the cell, which are younger than `mDlgBtns`.
 void DlgCellSetting::EndLostGrays()
 {
-    for (const Ref<DlgButton>& button : mDlgBtns)
-        if (button && button != this)
+    if (!GetNode())
+        return;
+    for (DlgButton* const button : GetNode()->GetAllBelow<DlgButton>(true))
+        if (button != this)
             button->EndLostGray();
 }
 
