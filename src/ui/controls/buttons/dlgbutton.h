@@ -208,8 +208,9 @@ public:
     /// Grays the widgets below the button that were there at the first graying or highlighting. All come out of it.
     virtual void SetGray(bool isGray, bool forceSet = false);
     bool IsGray() const;
-    /// Ends the rest of a gray that somebody else has taken from the widgets, such as the row that the button is in.
-    void EndLostGray();
+    /// For whoever has taken the gray from all below a node: a button there that still took itself for gray would not
+    /// become it again.
+    static void EndLostGrays(const engine::Node* node);
     void SetHighlight(bool isHighlight);
     bool IsHighlight() const;
     bool NoGrayContains(const engine::UIWidget* widget) const;
@@ -291,6 +292,7 @@ private:
     const Widgets& CollectWidgets();
     bool IsGrayable(const engine::UIWidget& widget) const;
     void GrayWidgets(bool isGray);
+    void EndLostGray();
     void HighlightWidgets(bool isHighlight);
     void EndForNewWidgets(void (DlgButton::*look)(bool));
 

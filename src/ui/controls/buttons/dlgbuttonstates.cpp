@@ -78,12 +78,22 @@ void DlgButton::SetGray(bool isGray, bool forceSet)
     GrayWidgets(isGray);
     if (hasChanged && !isGray && WithDefaultGray)
         EndForNewWidgets(&DlgButton::GrayWidgets);
+    if (!isGray)
+        EndLostGrays(GetNode());
 }
 
 bool DlgButton::IsGray() const
 {
     HOOK(this);
     return mIsGray;
+}
+
+void DlgButton::EndLostGrays(const engine::Node* node)
+{
+    if (!node)
+        return;
+    for (DlgButton* const button : node->GetAllBelow<DlgButton>(true))
+        button->EndLostGray();
 }
 
 void DlgButton::EndLostGray()
