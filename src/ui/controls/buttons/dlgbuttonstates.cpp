@@ -71,15 +71,16 @@ void DlgButton::SetGray(bool isGray, bool forceSet)
 {
     HOOK_VOID(this, isGray, forceSet);
     const bool hasChanged = std::exchange(mIsGray, isGray) != isGray;
-    if (!hasChanged && !forceSet)
+    const bool wasLost = std::exchange(mIsGrayLost, false);
+    if (!hasChanged && !wasLost && !forceSet)
         return;
     if (WithDefaultGray)
         CollectWidgets();
     GrayWidgets(isGray);
     if (hasChanged && !isGray && WithDefaultGray)
         EndForNewWidgets(&DlgButton::GrayWidgets);
-    if (!isGray)
-        EndLostGrays(GetNode());
+    if (!isGray && WithDefaultGray)
+        NoteLostGrays(GetNode());
 }
 
 bool DlgButton::IsGray() const
@@ -88,20 +89,25 @@ bool DlgButton::IsGray() const
     return mIsGray;
 }
 
-void DlgButton::EndLostGrays(const engine::Node* node)
+bool DlgButton::HasLostGray()
 {
-    if (!node)
-        return;
-    for (DlgButton* const button : node->GetAllBelow<DlgButton>(true))
-        button->EndLostGray();
+    const auto hasLost = [this](const engine::Ref<engine::UIWidget>& widget)
+    { return widget && IsGrayable(*widget) && !widget->IsGray(); };
+    return mIsGray && WithDefaultGray && std::ranges::any_of(CollectWidgets(), hasLost);
 }
 
 void DlgButton::EndLostGray()
 {
-    const auto hasLost = [this](const engine::Ref<engine::UIWidget>& widget)
-    { return widget && IsGrayable(*widget) && !widget->IsGray(); };
-    if (mIsGray && WithDefaultGray && mWidgets && std::ranges::any_of(*mWidgets, hasLost))
+    if (HasLostGray())
         SetGray(false);
+}
+
+void DlgButton::NoteLostGrays(const engine::Node* node)
+{
+    if (!node)
+        return;
+    for (DlgButton* const button : node->GetAllBelow<DlgButton>(true))
+        button->mIsGrayLost = button->HasLostGray();
 }
 
 void DlgButton::SetHighlight(bool isHighlight)

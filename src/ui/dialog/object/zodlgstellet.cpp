@@ -76,7 +76,7 @@ void ZoDlgStellet::SetGray(bool isGray)
         return;
     ChangeWidgets(&engine::UIWidget::SetGray, isGray);
     if (!isGray)
-        DlgButton::EndLostGrays(GetStellet(false));
+        DlgButton::NoteLostGrays(GetStellet(false));
 }
 
 bool ZoDlgStellet::IsGray() const
