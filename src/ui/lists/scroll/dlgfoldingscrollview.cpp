@@ -145,11 +145,12 @@ engine::Steps DlgFoldingScrollView::ScrollToBottomLater(float delayTime)
     SpringTo(ObjectTransform(overflows ? LastItem() : ItemAt(0)), EdgePlace(overflows), true);
 }
 
-/// Where all groups fit, a drag moves only a long one that is open, and its reader isn't led back to its header.
+/// Where all groups fit since others are hidden, a drag moves only a long one that is open, and its reader isn't led
+/// back to its header.
 void DlgFoldingScrollView::RecenterCell()
 {
     HOOK_OVER_VOID(DlgScrollView::RecenterCell(), this);
-    if (LineCount() > GetMaxPerRow())
+    if (PlaceCount() == mCellCount || LineCount() > GetMaxPerRow())
         DlgScrollView::RecenterCell();
     else if (_scrollView)
         _scrollView->currentMomentum = engine::vec3(0);
@@ -183,7 +184,7 @@ void DlgFoldingScrollView::PullBack(bool instant)
     if (!_scrollView)
         return;
     _scrollView->InvalidateBounds();
-    if (!_scrollView->isDragging() && !_scrollView->IsSpringing())
+    if (PlaceCount() > 0 && !_scrollView->isDragging() && !_scrollView->IsSpringing())
         RestrictWithinBounds(instant, IsHorizontal(), !IsHorizontal());
 }
 

@@ -709,6 +709,10 @@ TEST_F(FoldingList, HiddenGroupsLeaveNoGap)
     EXPECT_NEAR(Depth(view->GetCell(6)), 180, 0.1);
     Lua("list:SelectCell(6)"), Step(100); // which closes it
     EXPECT_NEAR(Depth(view->GetCell(6)), 380, 0.1);
+    Lua("list:ScrollToTop() list:SelectCell(1)"), Step(100);
+    Lua("function all(act) for i = 0, 9 do local cell = list:GetCell(i) cell[act](cell) end list:Reposition() end");
+    Lua("list:SelectCell(1) all('Hide')"), Step(100), Lua("all('Show')");
+    EXPECT_NEAR(Depth(view->GetCell(1)), 50, 0.1) << "none was shown when it had closed";
 }
 
 TEST_F(FoldingList, ALongGroupIsReadToItsEndAlsoWhenTheOthersAreHidden)
@@ -717,6 +721,14 @@ TEST_F(FoldingList, ALongGroupIsReadToItsEndAlsoWhenTheOthersAreHidden)
     view->GetCell(0)->GetNode()->Find("Tween")->Get<engine::UIWidget>()->height(500);
     Lua("list:SelectCell(0)"), Step(100), Drag(150);
     EXPECT_NEAR(Scrolled(), 150, 0.1);
+}
+
+TEST_F(FoldingList, ADragOfItsOnlyGroupIsNoted)
+{
+    Lua("fill(1)"), view->GetCell(0)->GetNode()->Find("Tween")->Get<engine::UIWidget>()->height(500);
+    Lua("list:SelectCell(0)"), Step(100), Drag(150);
+    EXPECT_NEAR(Scrolled(), 150, 0.1);
+    EXPECT_EQ(view->GetLatestCenterIndex(), 0);
 }
 
 TEST_F(FoldingList, ItKnowsItsLengthAlsoOnASlowDevice)
