@@ -178,16 +178,6 @@ void DlgFoldingScrollView::_UpdateView()
     PullBack(true);
 }
 
-/// Measures the content anew, and brings it back into view unless it is on its way somewhere.
-void DlgFoldingScrollView::PullBack(bool instant)
-{
-    if (!_scrollView)
-        return;
-    _scrollView->InvalidateBounds();
-    if (PlaceCount() > 0 && !_scrollView->isDragging() && !_scrollView->IsSpringing())
-        RestrictWithinBounds(instant, IsHorizontal(), !IsHorizontal());
-}
-
 /// A list that is filled anew begins at its start, and has closed what was open.
 void DlgFoldingScrollView::_UpdateCells()
 {

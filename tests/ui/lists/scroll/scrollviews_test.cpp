@@ -325,6 +325,25 @@ TEST_F(ScrollViews, AListThatWasFilteredToAFewRowsScrollsBackToThem)
         Lua("list:ScrollTo" + std::string(scroll)), Step(100);
         EXPECT_NEAR(Scrolled(), 0, 0.1) << scroll;
     }
+    for (const auto& [rows, scrolled] : {std::pair(3, 0), {5, 70}}) // of which the last one is in view
+    {
+        Lua("rows = " + std::to_string(rows) + " fill(12) list:ScrollToCell(rows - 2)");
+        Lua("for i = rows, 11 do list:GetCell(i):Hide() end list:Reposition() list:ScrollToBottom()");
+        EXPECT_NEAR(Scrolled(), scrolled, 0.1);
+    }
+}
+
+TEST_F(ScrollViews, AFilteredChatShowsItsLastLines)
+{
+    Show({.view = "DlgFitContentScrollView", .grid = "DlgGridFitContent"});
+    for (const auto& [kind, scrolled] : {std::pair(2, 570), {5, 0}}) // 10 lines and 4
+        for (const char* const scroll : {"Bottom()", "Bottom(true)", "Cell(19)"})
+        {
+            Lua("fill(20) list:ScrollToBottom()");
+            Lua("for i = 0, 19 do if i % " + std::to_string(kind) + " > 0 then list:GetCell(i):Hide() end end");
+            Lua("list:Reposition() list:ScrollTo" + std::string(scroll)), Step(100);
+            EXPECT_NEAR(Scrolled(), scrolled, 3) << scroll;
+        }
 }
 
 TEST_F(ScrollViews, AFitContentViewLeavesItsGoalForALaterOne)
