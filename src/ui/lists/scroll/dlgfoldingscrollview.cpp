@@ -76,7 +76,7 @@ void DlgFoldingScrollView::OnExtendFinished(bool isExtend)
 bool DlgFoldingScrollView::ExistUnfoldingCell() const
 {
     HOOK(this);
-    return std::ranges::any_of(mCellList, IsOpenCell);
+    return std::ranges::any_of(mCellList, [](DlgCellSetting* cell) { return IsOpenCell(cell) && cell->IsShowSelf(); });
 }
 
 bool DlgFoldingScrollView::IsLastCellUnfolding() const

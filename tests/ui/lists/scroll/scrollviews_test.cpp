@@ -734,6 +734,13 @@ TEST_F(FoldingList, HiddenGroupsLeaveNoGap)
     EXPECT_NEAR(Depth(view->GetCell(1)), 50, 0.1) << "none was shown when it had closed";
 }
 
+TEST_F(FoldingList, AHiddenOpenGroupTakesNoRoom)
+{
+    Lua("list:SelectCell(1)"), Step(100);
+    Lua("for i = 0, 3 do list:GetCell(i):Hide() end list:Reposition()"), Drag(200);
+    EXPECT_NEAR(Depth(view->GetCell(9)), 380, 0.1);
+}
+
 TEST_F(FoldingList, ALongGroupIsReadToItsEndAlsoWhenTheOthersAreHidden)
 {
     Lua("for i = 1, 9 do list:GetCell(i):Hide() end list:Reposition()");
