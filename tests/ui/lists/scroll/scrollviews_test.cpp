@@ -333,6 +333,19 @@ TEST_F(ScrollViews, AListThatWasFilteredToAFewRowsScrollsBackToThem)
     }
 }
 
+TEST_F(ScrollViews, AListOfWhichNothingWasShownBeginsAtItsStartThoughItWasTouched)
+{
+    Show({.view = "DlgScrollView", .grid = "DlgGrid"});
+    for (const int rows : {4, 12})
+    {
+        Lua("rows = " + std::to_string(rows) + " fill(rows) list:ScrollToBottom()");
+        Lua("function all(act) for i = 0, rows - 1 do local cell = list:GetCell(i) cell[act](cell) end "
+            "list:Reposition() end");
+        Lua("all('Hide')"), Pull(0, 1), Lift(60), Lua("all('Show')");
+        EXPECT_NEAR(Scrolled(), 0, 0.1);
+    }
+}
+
 TEST_F(ScrollViews, AFilteredChatShowsItsLastLines)
 {
     Show({.view = "DlgFitContentScrollView", .grid = "DlgGridFitContent"});
