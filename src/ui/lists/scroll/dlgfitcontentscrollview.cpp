@@ -21,7 +21,13 @@ void DlgFitContentScrollView::ScrollToCell(int index, bool withAnim)
     HOOK_OVER_VOID(DlgScrollView::ScrollToCell(index, withAnim), this, index, withAnim);
     if (PutOff([this, index] { ScrollToCell(index); }))
         return;
+    const engine::Ref<DlgFitContentScrollView> keep = this;
     const DlgGridBase::SlideHold hold(_uiGridBase);
+    if (GetCell(index) && PlaceCount() < mCellCount) // a script may have hidden all that was in view, and the cell too
+    {
+        PullBack(true);
+        index = ItemAt(std::min(PlaceOf(index), PlaceCount() - 1));
+    }
     const engine::Ref<DlgCellSetting> cell = GetCell(index);
     if (!cell || !mScrollViewPanel)
         return;
@@ -40,7 +46,6 @@ void DlgFitContentScrollView::ScrollToCell(int index, bool withAnim)
     else if (crossesLow || crossesHigh)
         place[axis] += crossesLow ? toLowEdge : toHighEdge;
 
-    const engine::Ref<DlgFitContentScrollView> keep = this;
     FinishAutoAlign(index);
     if (cell)
         CenterOnCell(&cell->GetTransform(), place, withAnim);

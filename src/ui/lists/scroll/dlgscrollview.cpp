@@ -18,21 +18,24 @@ void DlgScrollView::ScrollToCell(int index, bool withAnim)
     HOOK_VOID(this, index, withAnim);
     if (PutOff([this, index] { ScrollToCell(index); }))
         return;
+    const engine::Ref<DlgScrollView> keep = this;
     if (!mLeftOut.empty())
+    {
         ChangeCellCountPerRow(); // a script may have shown some of them again
+        PullBack(true);          // or have hidden those that were in view
+    }
     const int maxLines = GetMaxPerRow();
     const bool fits = LineCount() <= maxLines;
     // One that fits since a script has hidden the other cells may be far from its start.
     if ((fits && mLeftOut.empty()) || !mCenterOnPosition)
         return;
-    index = ItemAt(PlaceOf(index)); // for a hidden cell, the next one
-    const engine::Ref<DlgScrollView> keep = this;
+    index = ItemAt(fits ? 0 : PlaceOf(index)); // for a hidden cell, the next one
     const DlgGridBase::SlideHold hold(_uiGridBase);
     if (PlaceOf(index) / CellsPerLine() < std::int64_t{mCellPerRow} - maxLines)
         return AlignCell(index, false, withAnim);
     DlgCellSetting* const cell = GetCell(HandleIndex(index, withAnim, false));
     if (!cell || !cell->IsVisibleInView() || !StaysInView(cell->GetCorners(false)))
-        AlignCell(fits ? ItemAt(0) : LastItem(), !fits, withAnim);
+        AlignCell(fits ? index : LastItem(), !fits, withAnim);
 }
 
 vec2 DlgScrollView::WayToGoal() const
@@ -184,6 +187,15 @@ bool DlgScrollView::RestrictWithinBounds(bool instant, bool horizontal, bool ver
         return false;
     view->InvalidateBounds();
     return view->RestrictWithinBounds(instant, horizontal, vertical);
+}
+
+void DlgScrollView::PullBack(bool instant)
+{
+    if (!_scrollView)
+        return;
+    _scrollView->InvalidateBounds();
+    if (PlaceCount() > 0 && !_scrollView->isDragging() && !_scrollView->IsSpringing())
+        RestrictWithinBounds(instant, IsHorizontal(), !IsHorizontal());
 }
 
 void DlgScrollView::ResizeScrollView(const vec2& viewSize, const vec3& viewPos, int scrollIndex)

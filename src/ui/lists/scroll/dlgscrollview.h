@@ -141,6 +141,8 @@ protected:
     virtual int ItemAt(int place) const;
     int PlaceCount() const { return DlgScrollView::PlaceOf(mCellCount); }
     int LastItem() const { return ItemAt(PlaceCount() - 1); }
+    /// Measures the content anew, and brings it back into view unless it is on its way somewhere.
+    void PullBack(bool instant);
     virtual void OnCenterFinished();
 
     /// Logs why the layout's references won't do, and returns false.
