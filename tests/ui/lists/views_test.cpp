@@ -263,6 +263,18 @@ TEST_F(Views, ACellWhoseChoiceRefreshesTheListStillLooksSelected)
            list:GetCell(1):SimulateClick() same(marked, 1) assert(list:GetCell(1).Selected))");
 }
 
+TEST_F(Views, ACellThatComesAfterTheSelectedOneHasGoneIsNotSelected)
+{
+    ShowGrid();
+    Fill(1, 0);
+    for (const char* const end : {"list:RemoveCell(list:GetCell(0))", "list:SetCellCount(0) list:UpdateView(-1)"})
+    {
+        Lua(std::string("list:SelectCell(0)") + end +
+            " same(list.CurSelectIndex, -1) assert(not list:AddCell().Selected)");
+        EXPECT_EQ(Holder("Tick"), "none") << end;
+    }
+}
+
 TEST_F(Views, AListThatHasShrunkGivesOnlyTheCellsThatAreLeft)
 {
     ShowGrid();

@@ -264,8 +264,8 @@ void DlgDynGridViewBase::RemoveCell(int index)
     const Ref<DlgDynGridViewBase> keep = this;
     DestroyCell(TakeCell(index));
     CloseUp(-1);
-    if (mCellCount > 0 && CurSelectIndex() >= 0)
-        SelectCell(GetCell(0) ? GetCell(0)->Index() : 0, true, false);
+    if (CurSelectIndex() >= 0)
+        SelectCell(mCellCount <= 0 ? -1 : GetCell(0) ? GetCell(0)->Index() : 0, true, false);
 }
 
 void DlgDynGridViewBase::RemoveCell(DlgCellSetting* cell)
