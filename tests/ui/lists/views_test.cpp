@@ -302,6 +302,17 @@ TEST_F(Views, AHiddenViewBuildsOnceWhenItIsShown)
         "list:SetCellCount(2) list:UpdateView(-1) same(list:AddCell().Index, 2)");
 }
 
+TEST_F(Views, CellsThatAScriptHidesWhileTheirViewIsHiddenLeaveNoGap)
+{
+    ShowGrid();
+    Lua(R"(list = ZoDialog.ZoDlgGridView(plain, "List")
+           list:InitView(3, function(cell) if cell.Index == closed then cell:Hide() end end) list:UpdateView(-1)
+           closed = 0 list:Hide() list:UpdateViewOnly(-1) list:Reposition() list:Show())");
+    Step(25);
+    EXPECT_EQ(Place("1_Cell"), engine::vec2(0));
+    EXPECT_EQ(Place("2_Cell"), engine::vec2(0, -50));
+}
+
 TEST_F(Views, AReplacedWrapperIsReleasedAndTheCellStillAnswers)
 {
     ShowGrid();
