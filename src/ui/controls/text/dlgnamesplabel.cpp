@@ -25,8 +25,14 @@ FORWARD_AS(DlgNameSpLabel, UIBgSprite.Get, SetBgVisual, (bool isShow), GetNode()
 void DlgNameSpLabel::SetName(const std::optional<std::string>& text)
 {
     HOOK_VOID(this, text);
-    if (!_nameLabel || !text || _nameLabel->text() == *text)
+    if (!_nameLabel || !text)
         return;
+    if (_nameLabel->text() == *text)
+    {
+        if (mIsCleared)
+            AlignCenter();
+        return;
+    }
     _nameLabel->text(*text);
     engine::Transform& own = _nameLabel->GetTransform();
     const engine::vec3 scale = own.LocalScale();
@@ -91,6 +97,7 @@ void DlgNameSpLabel::RemoveSp(UISprite* sprite)
 void DlgNameSpLabel::Clear()
 {
     HOOK_VOID(this);
+    mIsCleared = true;
     for (Side* side : {&mLeft, &mRight})
         while (!side->sprites.empty())
         {
@@ -136,6 +143,7 @@ void DlgNameSpLabel::AlignCenter()
     HOOK_VOID(this);
     if (!mIsReady || !GetNode())
         return;
+    mIsCleared = false;
     float shift = 0;
     for (const Side* side : {&mLeft, &mRight})
         for (const Ref<UISprite>& sprite : side->sprites)
