@@ -104,6 +104,29 @@ TEST_F(Tweens, StylesDelayAndDirection)
     EXPECT_EQ(tween->value().x, 100);
 }
 
+TEST_F(Tweens, WhatFollowsAtADistanceKeepsItWheneverItIsShownAgain)
+{
+    UIWidget* const sign = Add<UIWidget>();
+    TweenPosition *first = Mover(1, 0, sign), *second = Mover(1, 0, sign);
+    second->delay = 0.2f;
+    for (TweenPosition* dot : {first, second})
+    {
+        dot->style = UITweener::Style::Loop;
+        dot->PlayForward();
+    }
+    Frames(5);
+    for (int time = 0; time < 3; ++time)
+    {
+        sign->GetNode()->Activate(false), Frames(5);
+        sign->GetNode()->Activate(true), Frames(15);
+        EXPECT_NEAR(first->value().x - second->value().x, 20, 3) << "a frame is 2";
+    }
+    sign->GetNode()->Activate(false), second->Enable(false), sign->GetNode()->Activate(true);
+    const float before = second->value().x;
+    second->PlayForward(), Frames(5);
+    EXPECT_EQ(second->value().x, before) << "each play begins with its delay";
+}
+
 TEST_F(Tweens, WildDurationsEndOnTheTarget)
 {
     TweenPosition* tween = Mover(1);

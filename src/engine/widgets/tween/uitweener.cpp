@@ -110,6 +110,7 @@ void UITweener::Play(bool forward)
     HOOK_VOID(this, forward);
     mIsForward = forward;
     mIsReturning = false;
+    mStarted &= IsEnabled(); // it may have been switched off while it was hidden
     Enable(true);
 }
 
@@ -241,7 +242,7 @@ void UITweener::Disabled()
 {
     HOOK_VOID(this);
     std::erase(msUITweeners, this);
-    mStarted = false;
+    mStarted &= IsEnabled(); // one that is only hidden goes on where it was, without another delay
 }
 
 void UITweener::Dead()
