@@ -518,6 +518,11 @@ void UITouchDragMove::Disabled()
 {
     HOOK_VOID(this);
     std::erase(msUITouchDragMoves, this);
+    if (mPressed) // its finger may have taken the content out of the area, and won't bring it back
+    {
+        UpdateBounds();
+        ConstrainTargetToBounds(target, mBounds, true);
+    }
     mStarted = mPressed = false;
     mMomentum = mScroll = vec3(0); // or the content would go on from its old place when it is shown again
     Gestures::touchDown -= {this, &UITouchDragMove::On_TouchDown};

@@ -152,6 +152,15 @@ TEST_F(TouchComponents, ContentStaysInItsPlaceWhileItIsHidden)
     EXPECT_NEAR(PlaceOf(icon).x, -50, 20) << "gliding";
 }
 
+TEST_F(TouchComponents, ContentThatIsHeldBeyondItsAreaIsBackWhenItsWindowIsShownAgain)
+{
+    UITouchDragMove* map = StartedMap();
+    Node* const window = map->GetNode()->Parent();
+    Down({0, 0}), Move({250, 0}), window->Activate(false), Up(), window->Activate(true), Frames(2);
+    EXPECT_AT(PlaceOf(map), 150, 0);
+    Down({0, 0}), Move({250, 0}), DestroyNow(window), Up();
+}
+
 TEST_F(TouchComponents, ContentStaysInItsPlaceWhileItIsEmpty)
 {
     Node* const tree = WivelTools::AddChild(panel->GetNode());
