@@ -124,6 +124,7 @@ public:
     void Clear() override;
     void UpdateInternal() override;
     void Enabled() override;
+    void Disabled() override;
     void OnRelease() override;
     void First() override;
     void Describe(engine::Fields& f) override;
