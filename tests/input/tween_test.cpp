@@ -127,6 +127,27 @@ TEST_F(Tweens, WhatFollowsAtADistanceKeepsItWheneverItIsShownAgain)
     EXPECT_EQ(second->value().x, before) << "each play begins with its delay";
 }
 
+TEST_F(Tweens, ACoinFliesFromWhereItLiesEachTime)
+{
+    UIWidget *bag = Add<UIWidget>(), *coin = Add<UIWidget>();
+    bag->GetTransform().LocalPosition({0, 300, 0});
+    auto* const flight = coin->GetNode()->Add<TweenTransform>();
+    flight->Enable(false);
+    flight->to = &bag->GetTransform();
+    flight->duration = 0.2f;
+    for (const float place : {100.0f, 200.0f})
+    {
+        coin->GetTransform().LocalPosition({place, 0, 0});
+        for (int time = 0; time < 2; ++time)
+        {
+            flight->ResetToBeginning(), flight->PlayForward();
+            EXPECT_AT(PlaceOf(coin), place, 0) << "and from there again unless it is moved";
+            Frames(20);
+            EXPECT_AT(PlaceOf(coin), 0, 300);
+        }
+    }
+}
+
 TEST_F(Tweens, WildDurationsEndOnTheTarget)
 {
     TweenPosition* tween = Mover(1);

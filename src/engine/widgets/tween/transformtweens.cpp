@@ -130,12 +130,13 @@ void TweenTransform::OnUpdate(float factor, bool isFinished)
     if (!to)
         return;
     Transform& own = GetTransform();
-    if (!mOwnStart)
+    if (!mOwnStart || own.LocalPosition() != mLastPlace) // somebody has put it elsewhere for its next way
         mOwnStart = PoseOf(own);
     const Pose start = from ? PoseOf(*from) : *mOwnStart, end = PoseOf(*to);
     own.Position(glm::mix(start.position, end.position, factor));
     own.Rotation(Slerp(start.rotation, end.rotation, factor));
     own.LocalScale(glm::mix(start.scale, end.scale, factor));
+    mLastPlace = own.LocalPosition();
 }
 
 void TweenTransform::Describe(Fields& f)
