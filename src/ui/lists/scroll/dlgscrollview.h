@@ -124,7 +124,6 @@ public:
     void Clear() override;
     void UpdateInternal() override;
     void Enabled() override;
-    void Disabled() override;
     void OnRelease() override;
     void First() override;
     void Describe(engine::Fields& f) override;

@@ -268,17 +268,6 @@ void DlgScrollView::First()
     ShowScrollTip(false, true);
 }
 
-/// Hiding the list ends its drag, and the scroll view says nothing more of it.
-void DlgScrollView::Disabled()
-{
-    HOOK_OVER_VOID(DlgGridView::Disabled(), this);
-    const engine::Ref<DlgScrollView> keep = this;
-    const bool endsDrag = _scrollView && _scrollView->isDragging();
-    DlgGridView::Disabled();
-    if (endsDrag)
-        mCallbacks.dragFinished();
-}
-
 void DlgScrollView::OnRelease()
 {
     HOOK_OVER_VOID(DlgGridView::OnRelease(), this);

@@ -258,8 +258,6 @@ TEST_F(ScrollViews, ADragIsToldAndAligned)
     EXPECT_NEAR(Scrolled(), 300, 0.1);
     Drag(-400);
     EXPECT_EQ(Heard(), "DragStarted DraggedToStartPosition aligned0 DragFinished");
-    Pull(5, 3), Lua("dialog:Hide()"), Lift(), Lua("dialog:Show()"), Step(2);
-    EXPECT_EQ(Heard(), "DragStarted DragFinished");
     Lua("list:SetProgress(1) list:EnableDragEffect(false)");
     Pull(20, 5);
     EXPECT_NEAR(Scrolled(), 1570, 0.1);
