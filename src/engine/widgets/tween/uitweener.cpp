@@ -242,7 +242,8 @@ void UITweener::Disabled()
 {
     HOOK_VOID(this);
     std::erase(msUITweeners, this);
-    mStarted &= IsEnabled(); // one that is only hidden goes on where it was, without another delay
+    // What loops and is only hidden goes on without another delay, or it would fall behind those beside it.
+    mStarted &= IsEnabled() && style != Style::Once;
 }
 
 void UITweener::Dead()
