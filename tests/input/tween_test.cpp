@@ -131,6 +131,7 @@ TEST_F(Tweens, ACoinFliesFromWhereItLiesEachTime)
 {
     UIWidget *bag = Add<UIWidget>(), *coin = Add<UIWidget>();
     bag->GetTransform().LocalPosition({0, 300, 0});
+    bag->GetTransform().LocalScale(vec3(0.5f));
     auto* const flight = coin->GetNode()->Add<TweenTransform>();
     flight->Enable(false);
     flight->to = &bag->GetTransform();
@@ -142,6 +143,7 @@ TEST_F(Tweens, ACoinFliesFromWhereItLiesEachTime)
         {
             flight->ResetToBeginning(), flight->PlayForward();
             EXPECT_AT(PlaceOf(coin), place, 0) << "and from there again unless it is moved";
+            EXPECT_EQ(coin->GetTransform().LocalScale().x, 1) << "it has shrunk on its way";
             Frames(20);
             EXPECT_AT(PlaceOf(coin), 0, 300);
         }

@@ -130,8 +130,10 @@ void TweenTransform::OnUpdate(float factor, bool isFinished)
     if (!to)
         return;
     Transform& own = GetTransform();
-    if (!mOwnStart || own.LocalPosition() != mLastPlace) // somebody has put it elsewhere for its next way
+    if (!mOwnStart)
         mOwnStart = PoseOf(own);
+    else if (own.LocalPosition() != mLastPlace) // somebody has put it elsewhere for its next way
+        mOwnStart->position = own.Position();
     const Pose start = from ? PoseOf(*from) : *mOwnStart, end = PoseOf(*to);
     own.Position(glm::mix(start.position, end.position, factor));
     own.Rotation(Slerp(start.rotation, end.rotation, factor));
