@@ -233,6 +233,7 @@ void UITouchDragMove::Press()
     mPressed = true;
     mTouchID = UICamera::currentTouchID;
     CancelMovement();
+    mPressPlace = target->LocalPosition();
     UpdateBounds();
     CancelSpring();
     mPlane = engine::Plane(-mTrans->Forward(), UICamera::lastWorldPosition);
@@ -518,9 +519,12 @@ void UITouchDragMove::Disabled()
 {
     HOOK_VOID(this);
     std::erase(msUITouchDragMoves, this);
-    if (mPressed) // its finger may have taken the content out of the area, and won't bring it back
+    // What the finger has taken out of the area it won't bring back.
+    if (mPressed && target && target->LocalPosition() == mLastPlace && engine::vec2(mLastPlace) != mPressPlace)
     {
-        UpdateBounds();
+        const vec3 scale = GetTransform().Scale();
+        if (scale.x * scale.y != 0) // else its window has shrunk to nothing, and can't be measured
+            UpdateBounds();
         ConstrainTargetToBounds(target, mBounds, true);
     }
     mStarted = mPressed = false;
