@@ -233,7 +233,6 @@ void UITouchDragMove::Press()
     mPressed = true;
     mTouchID = UICamera::currentTouchID;
     CancelMovement();
-    mPressPlace = target->LocalPosition();
     UpdateBounds();
     CancelSpring();
     mPlane = engine::Plane(-mTrans->Forward(), UICamera::lastWorldPosition);
@@ -519,14 +518,6 @@ void UITouchDragMove::Disabled()
 {
     HOOK_VOID(this);
     std::erase(msUITouchDragMoves, this);
-    // What the finger has taken out of the area it won't bring back.
-    if (mPressed && target && target->LocalPosition() == mLastPlace && engine::vec2(mLastPlace) != mPressPlace)
-    {
-        const vec3 scale = GetTransform().Scale();
-        if (scale.x * scale.y != 0) // else its window has shrunk to nothing, and can't be measured
-            UpdateBounds();
-        ConstrainTargetToBounds(target, mBounds, true);
-    }
     mStarted = mPressed = false;
     mMomentum = mScroll = vec3(0); // or the content would go on from its old place when it is shown again
     Gestures::touchDown -= {this, &UITouchDragMove::On_TouchDown};

@@ -123,9 +123,8 @@ private:
     engine::Plane mPlane;
     vec3 mTargetPos{0}, mLastPos{0}; // in the world, like the next two
     vec3 mMomentum{0}, mScroll{0};
-    vec3 mLastPlace{0};          // where it has put the target, in that one's parent
-    engine::vec2 mPressPlace{0}; // where the target was when it was pressed
-    engine::Box mBounds;         // of the content, in the reference frame
+    vec3 mLastPlace{0};  // where it has put the target, in that one's parent
+    engine::Box mBounds; // of the content, in the reference frame
     int mTouchID = 0;
     int mFinger = 0;       // the index of the touch that has pressed; gestures have no touch id of their own
     bool mStarted = false; // mLastPos tells where the finger was

@@ -152,37 +152,6 @@ TEST_F(TouchComponents, ContentStaysInItsPlaceWhileItIsHidden)
     EXPECT_NEAR(PlaceOf(icon).x, -50, 20) << "gliding";
 }
 
-TEST_F(TouchComponents, ContentThatIsHeldBeyondItsAreaIsBackWhenItsWindowIsShownAgain)
-{
-    UITouchDragMove* map = StartedMap();
-    Node* const window = map->GetNode()->Parent();
-    Down({0, 0}), Move({250, 0}), window->Activate(false), Up(), window->Activate(true), Frames(2);
-    EXPECT_AT(PlaceOf(map), 150, 0);
-
-    map->GetTransform().LocalPosition(vec3(0));
-    Down({0, 0}), Move({40, 0});
-    TweenScale::Begin(*window, 0.17f, vec3(0))->SetOnFinished([window] { window->Activate(false); });
-    Frames(20), Up(), window->GetTransform().LocalScale(vec3(1)), window->Activate(true), Frames(2);
-    EXPECT_AT(PlaceOf(map), 150, 0) << "the window has shrunk, and its content not come along";
-
-    Down({0, 0}), Move({250, 0}), DestroyNow(window), Up();
-}
-
-TEST_F(TouchComponents, ASmallMapStaysInItsPlaceWhenItsWindowClosesUnderTheFinger)
-{
-    Node* const window = panel->GetNode();
-    auto* const map = Touchable({0, 0}, {200, 100})->GetNode()->Add<UITouchDragMove>();
-    auto* const city = Touchable({0, 0}, {50, 50}, map)->GetNode()->Add<DlgButton>();
-    city->SetOnClickCallback([&] { window->Activate(false); });
-    Frames(2), Tap({0, 0});
-    EXPECT_FALSE(window->IsActive());
-    EXPECT_AT(PlaceOf(map), 0, 0) << "a tap moves nothing";
-
-    window->Activate(true), Frames(2), Down({0, 0}), Move({40, 0});
-    map->GetTransform().LocalPosition({10, 0, 0}), window->Activate(false), Up();
-    EXPECT_AT(PlaceOf(map), 10, 0) << "its script has put it there";
-}
-
 TEST_F(TouchComponents, ContentStaysInItsPlaceWhileItIsEmpty)
 {
     Node* const tree = WivelTools::AddChild(panel->GetNode());
