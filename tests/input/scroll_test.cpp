@@ -110,6 +110,23 @@ TEST_F(Scrolling, ContentComesBackFromBeyondABound)
     EXPECT_EQ(Heard(), "started bottom");
 }
 
+TEST_F(Scrolling, ContentThatBecomesShorterAsItSpringsBackEndsWithinTheRegion)
+{
+    int cells = 101;
+    for (const bool instant : {true, false})
+        for (const int frames : {1, 10})
+        {
+            view->SetDragAmount(0, 1);
+            Pull(100), Frames(20), Up(), Frames(frames);
+            ASSERT_TRUE(view->IsSpringing()) << instant << frames;
+            KeepCells(cells -= 3);
+            view->InvalidateBounds();
+            view->RestrictWithinBounds(instant);
+            Frames(100);
+            EXPECT_NEAR(Scrolled(), 50 * cells - 400, 0.11f) << instant << frames;
+        }
+}
+
 TEST_F(Scrolling, ContentThatFitsRestsAtItsPivot)
 {
     view->SetDragAmount(0, 0.5f);

@@ -107,9 +107,10 @@ vec2 UIScrollView::RestingShare() const
     return {pivot.x, 1 - pivot.y};
 }
 
-vec2 UIScrollView::ConstrainOffset(glm::bvec2 axes)
+vec2 UIScrollView::ConstrainOffset(glm::bvec2 axes, const vec2& way)
 {
-    const auto [toStart, toEnd] = OffsetsToEdges();
+    const auto [startFromHere, endFromHere] = OffsetsToEdges();
+    const vec2 toStart = startFromHere - way, toEnd = endFromHere - way;
     const vec2 inside = glm::clamp(vec2(0), glm::min(toStart, toEnd), glm::max(toStart, toEnd));
     const vec2 resting = glm::mix(toStart, toEnd, RestingShare());
     const vec2 offset = glm::mix(inside, resting, Axes() && glm::not_(Overflows()));
@@ -124,7 +125,8 @@ bool UIScrollView::IsRestricted() const
 bool UIScrollView::RestrictWithinBounds(bool instant, bool horizontal, bool vertical)
 {
     HOOK(this, instant, horizontal, vertical);
-    const vec3 offset(ConstrainOffset({horizontal, vertical}), 0);
+    const glm::bvec2 axes(horizontal, vertical);
+    const vec3 offset(ConstrainOffset(axes), 0);
     if (offset == vec3(0))
         return false;
     if (instant || dragEffect != DragEffect::MomentumAndSpring)
@@ -137,6 +139,8 @@ bool UIScrollView::RestrictWithinBounds(bool instant, bool horizontal, bool vert
         stop(currentMomentum);
         if (mDrag)
             stop(mDrag->way);
+        else if (!RestsWithinBounds(horizontal, vertical))
+            DisableSpring(); // it led to where the content ended before it became shorter
         MoveRelative(offset);
     }
     else
@@ -146,6 +150,12 @@ bool UIScrollView::RestrictWithinBounds(bool instant, bool horizontal, bool vert
         currentMomentum = momentum;
     }
     return true;
+}
+
+bool UIScrollView::RestsWithinBounds(bool horizontal, bool vertical)
+{
+    const vec2 way = IsSpringing() ? Get<SpringPanel>()->target - GetTransform().LocalPosition() : vec3(0);
+    return ConstrainOffset({horizontal, vertical}, way) == vec2(0);
 }
 
 bool UIScrollView::IsSpringing() const

@@ -75,6 +75,8 @@ public:
     void InvalidateBounds();
     /// Brings the content back into the region, at once or with a spring. True when it had to move.
     bool RestrictWithinBounds(bool instant, bool horizontal = true, bool vertical = true);
+    /// Whether the content lies within the region, or will when a spring that is on has ended.
+    bool RestsWithinBounds(bool horizontal, bool vertical);
     bool IsSpringing() const;
     void DisableSpring();
 
@@ -129,7 +131,8 @@ private:
     std::pair<vec2, vec2> OffsetsToEdges();
     glm::bvec2 Overflows();
     vec2 RestingShare() const;
-    vec2 ConstrainOffset(glm::bvec2 axes);
+    /// How far the content has to move to lie within the region, or would have to once it has gone that way.
+    vec2 ConstrainOffset(glm::bvec2 axes, const vec2& way = vec2(0));
 
     void BeginDrag();
     void FollowFinger();

@@ -20,22 +20,19 @@ void DlgScrollView::ScrollToCell(int index, bool withAnim)
         return;
     const engine::Ref<DlgScrollView> keep = this;
     if (!mLeftOut.empty())
-    {
         ChangeCellCountPerRow(); // a script may have shown some of them again
-        PullBack(true);          // or have hidden those that were in view
-    }
+    if (!IsRecycleView())
+        PullBack(true); // or have removed what was in view
     const int maxLines = GetMaxPerRow();
-    const bool fits = LineCount() <= maxLines;
-    // One that fits since a script has hidden the other cells may be far from its start.
-    if ((fits && mLeftOut.empty()) || !mCenterOnPosition)
+    if (LineCount() <= maxLines || !mCenterOnPosition)
         return;
-    index = ItemAt(fits ? 0 : PlaceOf(index)); // for a hidden cell, the next one
+    index = ItemAt(PlaceOf(index)); // for a hidden cell, the next one
     const DlgGridBase::SlideHold hold(_uiGridBase);
     if (PlaceOf(index) / CellsPerLine() < std::int64_t{mCellPerRow} - maxLines)
         return AlignCell(index, false, withAnim);
     DlgCellSetting* const cell = GetCell(HandleIndex(index, withAnim, false));
     if (!cell || !cell->IsVisibleInView() || !StaysInView(cell->GetCorners(false)))
-        AlignCell(fits ? index : LastItem(), !fits, withAnim);
+        AlignCell(LastItem(), true, withAnim);
 }
 
 vec2 DlgScrollView::WayToGoal() const
@@ -194,8 +191,11 @@ void DlgScrollView::PullBack(bool instant)
     if (!_scrollView)
         return;
     _scrollView->InvalidateBounds();
-    if (PlaceCount() > 0 && !_scrollView->isDragging() && !_scrollView->IsSpringing())
-        RestrictWithinBounds(instant, IsHorizontal(), !IsHorizontal());
+    if (PlaceCount() <= 0 || _scrollView->isDragging() || (!instant && _scrollView->IsSpringing()) ||
+        _scrollView->RestsWithinBounds(IsHorizontal(), !IsHorizontal()))
+        return;
+    _scrollView->DisableSpring();
+    RestrictWithinBounds(instant, IsHorizontal(), !IsHorizontal());
 }
 
 void DlgScrollView::ResizeScrollView(const vec2& viewSize, const vec3& viewPos, int scrollIndex)

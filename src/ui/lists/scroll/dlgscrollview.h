@@ -141,7 +141,7 @@ protected:
     virtual int ItemAt(int place) const;
     int PlaceCount() const { return DlgScrollView::PlaceOf(mCellCount); }
     int LastItem() const { return ItemAt(PlaceCount() - 1); }
-    /// Measures the content anew, and brings it back into view unless it is on its way somewhere.
+    /// Measures the content anew, and brings it back into view unless it is on its way there.
     void PullBack(bool instant);
     virtual void OnCenterFinished();
 
