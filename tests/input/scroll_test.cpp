@@ -1,5 +1,6 @@
 #include "input/touchstage.h"
 
+#include "engine/widgets/controls/springpanel.h"
 #include "engine/widgets/controls/uidragscrollview.h"
 #include "engine/widgets/controls/uiscrollview.h"
 #include "engine/widgets/controls/uislider.h"
@@ -125,6 +126,15 @@ TEST_F(Scrolling, ContentThatBecomesShorterAsItSpringsBackEndsWithinTheRegion)
             Frames(100);
             EXPECT_NEAR(Scrolled(), 50 * cells - 400, 0.11f) << instant << frames;
         }
+}
+
+TEST_F(Scrolling, AGlideThatWouldLeadPastTheEndGoesOnToTheEnd)
+{
+    SpringPanel::Begin(*view->GetNode(), {0, 5000, 0}, 8);
+    Frames(5);
+    EXPECT_FALSE(view->RestrictWithinBounds(true));
+    Frames(200);
+    EXPECT_NEAR(Scrolled(), 4650, 0.11f);
 }
 
 TEST_F(Scrolling, ContentThatFitsRestsAtItsPivot)

@@ -127,9 +127,12 @@ bool UIScrollView::RestrictWithinBounds(bool instant, bool horizontal, bool vert
     HOOK(this, instant, horizontal, vertical);
     const glm::bvec2 axes(horizontal, vertical);
     const vec3 offset(ConstrainOffset(axes), 0);
+    const bool isAtOnce = instant || dragEffect != DragEffect::MomentumAndSpring;
+    if (isAtOnce && !mDrag && IsSpringing()) // perhaps to where the content ended before it became shorter
+        Get<SpringPanel>()->target += vec3(ConstrainOffset(axes, WayToGoal()), 0);
     if (offset == vec3(0))
         return false;
-    if (instant || dragEffect != DragEffect::MomentumAndSpring)
+    if (isAtOnce)
     {
         const auto stop = [&](vec3& movement)
         {
@@ -139,8 +142,6 @@ bool UIScrollView::RestrictWithinBounds(bool instant, bool horizontal, bool vert
         stop(currentMomentum);
         if (mDrag)
             stop(mDrag->way);
-        else if (!RestsWithinBounds(horizontal, vertical))
-            DisableSpring(); // it led to where the content ended before it became shorter
         MoveRelative(offset);
     }
     else
@@ -154,14 +155,18 @@ bool UIScrollView::RestrictWithinBounds(bool instant, bool horizontal, bool vert
 
 bool UIScrollView::RestsWithinBounds(bool horizontal, bool vertical)
 {
-    const vec2 way = IsSpringing() ? Get<SpringPanel>()->target - GetTransform().LocalPosition() : vec3(0);
-    return ConstrainOffset({horizontal, vertical}, way) == vec2(0);
+    return ConstrainOffset({horizontal, vertical}, WayToGoal()) == vec2(0);
 }
 
 bool UIScrollView::IsSpringing() const
 {
     const SpringPanel* const spring = Get<SpringPanel>();
     return spring && spring->IsEnabled();
+}
+
+vec2 UIScrollView::WayToGoal() const
+{
+    return IsSpringing() ? Get<SpringPanel>()->target - GetTransform().LocalPosition() : vec3(0);
 }
 
 void UIScrollView::DisableSpring()

@@ -21,13 +21,13 @@ void DlgScrollView::ScrollToCell(int index, bool withAnim)
     const engine::Ref<DlgScrollView> keep = this;
     if (!mLeftOut.empty())
         ChangeCellCountPerRow(); // a script may have shown some of them again
-    if (!IsRecycleView())
+    const DlgGridBase::SlideHold hold(_uiGridBase);
+    if (!IsRecycleView() && HasBareEnd())
         PullBack(true); // or have removed what was in view
     const int maxLines = GetMaxPerRow();
     if (LineCount() <= maxLines || !mCenterOnPosition)
         return;
     index = ItemAt(PlaceOf(index)); // for a hidden cell, the next one
-    const DlgGridBase::SlideHold hold(_uiGridBase);
     if (PlaceOf(index) / CellsPerLine() < std::int64_t{mCellPerRow} - maxLines)
         return AlignCell(index, false, withAnim);
     DlgCellSetting* const cell = GetCell(HandleIndex(index, withAnim, false));
@@ -37,11 +37,8 @@ void DlgScrollView::ScrollToCell(int index, bool withAnim)
 
 vec2 DlgScrollView::WayToGoal() const
 {
-    const auto* const glide = _scrollView ? _scrollView->Get<engine::SpringPanel>() : nullptr;
-    const engine::Transform* const parent = glide ? glide->GetTransform().Parent() : nullptr;
-    return parent && glide->IsEnabled()
-               ? parent->DirectionToWorld(glide->target - glide->GetTransform().LocalPosition())
-               : vec3(0);
+    const engine::Transform* const parent = _scrollView ? _scrollView->GetTransform().Parent() : nullptr;
+    return parent ? parent->DirectionToWorld({_scrollView->WayToGoal(), 0}) : vec3(0);
 }
 
 bool DlgScrollView::StaysInView(const DlgCellSetting::Corners& corners)
@@ -49,6 +46,19 @@ bool DlgScrollView::StaysInView(const DlgCellSetting::Corners& corners)
     const vec2 way = WayToGoal();
     return way == vec2(0) ||
            std::ranges::all_of(corners, [&](const vec2& corner) { return IsPointVisibleInView(corner + way, false); });
+}
+
+/// Widgets that don't fill their cells leave a little space beside an aligned one, which doesn't count.
+bool DlgScrollView::HasBareEnd() const
+{
+    const engine::Transform *const first = ObjectTransform(ItemAt(0)), *const last = ObjectTransform(LastItem());
+    if (!first || !last)
+        return false;
+    const int axis = Axis();
+    const float outward = axis ? 1 : -1, way = WayToGoal()[axis], slack = WorldUnits()[axis];
+    const float before = outward * (first->Position()[axis] + way - EdgePlace(false)[axis]);
+    const float behind = outward * (EdgePlace(true)[axis] - last->Position()[axis] - way);
+    return std::min(before, behind) < -slack && std::max(before, behind) > slack;
 }
 
 void DlgScrollView::Enabled()
@@ -194,7 +204,6 @@ void DlgScrollView::PullBack(bool instant)
     if (PlaceCount() <= 0 || _scrollView->isDragging() || (!instant && _scrollView->IsSpringing()) ||
         _scrollView->RestsWithinBounds(IsHorizontal(), !IsHorizontal()))
         return;
-    _scrollView->DisableSpring();
     RestrictWithinBounds(instant, IsHorizontal(), !IsHorizontal());
 }
 

@@ -389,6 +389,21 @@ TEST_F(ScrollViews, AListThatHasLostRowsScrollsToItsLastOne)
     }
 }
 
+TEST_F(ScrollViews, ARepeatedScrollLeavesRowsAtRestThatHaveSpaceBetweenThem)
+{
+    Show({.view = "DlgScrollView", .grid = "DlgGrid"});
+    Lua("fill(12)");
+    for (const auto& cell : view->GetCellList())
+        cell->GetNode()->Get<engine::UIWidget>()->SetDimensions(80, 80);
+    for (const std::string scroll : {"list:ScrollToTop", "list:ScrollToBottom"})
+    {
+        Lua(scroll + "()");
+        const float place = Scrolled();
+        Lua(scroll + "(true)"), Step(2);
+        EXPECT_NEAR(Scrolled(), place, 0.1) << scroll;
+    }
+}
+
 TEST_F(ScrollViews, AFitContentViewLeavesItsGoalForALaterOne)
 {
     Show({.view = "DlgFitContentScrollView", .grid = "DlgGridFitContent"});
