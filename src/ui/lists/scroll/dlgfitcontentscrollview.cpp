@@ -23,13 +23,13 @@ void DlgFitContentScrollView::ScrollToCell(int index, bool withAnim)
         return;
     const engine::Ref<DlgFitContentScrollView> keep = this;
     const DlgGridBase::SlideHold hold(_uiGridBase);
-    if (GetCell(index) && PlaceCount() < mCellCount) // a script may have hidden all that was in view, and the cell too
-    {
-        PullBack(true);
+    if (!GetCell(index) || !mScrollViewPanel)
+        return;
+    PullBack(true);
+    if (PlaceCount() < mCellCount) // a script may have hidden the cell
         index = ItemAt(std::min(PlaceOf(index), PlaceCount() - 1));
-    }
     const engine::Ref<DlgCellSetting> cell = GetCell(index);
-    if (!cell || !mScrollViewPanel)
+    if (!cell)
         return;
     const int axis = Axis();
     const DlgCellSetting::Corners corners = GetCellCorners(cell);

@@ -359,6 +359,51 @@ TEST_F(ScrollViews, AFilteredChatShowsItsLastLines)
         }
 }
 
+TEST_F(ScrollViews, AChatThatDropsItsOldestLinesEndsAtItsNewest)
+{
+    Show({.view = "DlgFitContentScrollView", .grid = "DlgGridFitContent"});
+    for (const char* const withAnim : {"false", "true"})
+    {
+        Lua("fill(12) list:ScrollToBottom()");
+        for (const int height : {30, 70, 50, 30, 90, 40, 30, 60}) // for lines of 100, and two at a time
+        {
+            Lua("for i = 1, 2 do list:RemoveCell(list:GetCell(0)) list:AddCell() end");
+            for (const int line : {10, 11})
+                view->GetCell(line)->GetNode()->Get<engine::UIWidget>()->height(height);
+            Lua(std::string("list:Reposition() list:ScrollToCell(11, ") + withAnim + ")"), Step(3);
+        }
+        Step(100);
+        EXPECT_NEAR(Depth(view->GetCell(11)), 430 - 30, 3) << withAnim;
+    }
+}
+
+TEST_F(ScrollViews, AListThatHasLostRowsScrollsToItsLastOne)
+{
+    Show({.view = "DlgScrollView", .grid = "DlgGrid"});
+    for (const char* const left : {"9", "3"})
+    {
+        Lua("fill(12) list:ScrollToBottom()");
+        Lua(std::string("while list:GetCellCount() > ") + left + " do list:RemoveCell(list:GetCell(0)) end");
+        Lua("list:ScrollToBottom()"), Step(2);
+        EXPECT_NEAR(Scrolled(), *left == '9' ? 470 : 0, 0.1);
+    }
+}
+
+TEST_F(ScrollViews, ARepeatedScrollLeavesRowsAtRestThatHaveSpaceBetweenThem)
+{
+    Show({.view = "DlgScrollView", .grid = "DlgGrid"});
+    Lua("fill(12)");
+    for (const auto& cell : view->GetCellList())
+        cell->GetNode()->Get<engine::UIWidget>()->SetDimensions(80, 80);
+    for (const std::string scroll : {"list:ScrollToTop", "list:ScrollToBottom"})
+    {
+        Lua(scroll + "()");
+        const float place = Scrolled();
+        Lua(scroll + "(true)"), Step(2);
+        EXPECT_NEAR(Scrolled(), place, 0.1) << scroll;
+    }
+}
+
 TEST_F(ScrollViews, AFitContentViewLeavesItsGoalForALaterOne)
 {
     Show({.view = "DlgFitContentScrollView", .grid = "DlgGridFitContent"});
