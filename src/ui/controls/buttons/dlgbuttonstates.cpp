@@ -139,7 +139,8 @@ const DlgButton::Widgets& DlgButton::CollectWidgets()
 
 bool DlgButton::IsGrayable(const engine::UIWidget& widget) const
 {
-    return typeid(widget) != typeid(engine::UIWidget) && !NoGrayContains(&widget);
+    const bool isPadlock = mIsLocked && mRedPointType == RedPointType::Lock && mRedPointIcon.Get() == &widget;
+    return !isPadlock && typeid(widget) != typeid(engine::UIWidget) && !NoGrayContains(&widget);
 }
 
 void DlgButton::GrayWidgets(bool isGray)
