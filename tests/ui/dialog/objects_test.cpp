@@ -439,31 +439,4 @@ TEST_F(DialogObjects, TheLabelEditorKeepsTheLinesOfOtherDialogs)
               "// all\r\nBag\\Title\\ = one\\ntwo\r\nBag\\Lost\\ = found\r\nHeroBag\\Title\\ = hero\r\n\n");
 }
 
-TEST_F(DialogObjects, WhatWasMadeUnderAPartEndsWithIt)
-{
-    const Json widget = Of("UIWidget"), button = Of("DlgButton", {{"AvoidFastClick", false}});
-    AddDialog("DlgA", {{"UseCache", true}},
-              {Part("Row", Json::array({widget}), Json::array({Part("Buy", Json::array({widget, button}))}))});
-    Begin();
-    Lua(R"lua(
-        hotfix("DlgButton.LoadDefaultClickChanges", 3, function() end) -- this game has no tables
-        local bought = 0
-        local function use(row)
-            ZoDialog.ZoDlgButton(row, "Buy"):SimulateClick()
-            assert(bought == 0, "by the handler of an earlier use")
-            ZoDialog.ZoDlgButton(row, "Buy"):SetOnClickCallback(function() bought = bought + 1 end)
-        end
-        for opening = 1, 2 do
-            local dialog = open "DlgA"
-            local row = ZoDialog.ZoDlgStellet(dialog, "Row")
-            for guest = 1, 2 do
-                local copy = row:GetResFromPool()
-                use(copy)
-                copy:ReleaseRes()
-            end
-            use(row)
-            dialog:Close()
-        end)lua");
-}
-
 } // namespace

@@ -19,11 +19,7 @@ void ZoDlgObject::Create(ZoDlgObjectBase* parent, Component* component)
     HOOK_OVER_VOID(ZoDlgObjectBase::Create(parent, component), this, parent, component);
     auto* const setting = dynamic_cast<DlgObjectSetting*>(component);
     if (setting)
-    {
-        if (ZoDlgObject* const former = setting->GetObject())
-            former->LeaveOwnerAbovePart();
         setting->SetObject(this);
-    }
     SetComponent(component);
     if (setting)
         CreateInternal(parent);
@@ -45,10 +41,8 @@ void ZoDlgObject::OnSetParentDlg()
 {
     HOOK_OVER_VOID(ZoDlgObjectBase::OnSetParentDlg(), this);
     ZoDlgObjectBase::OnSetParentDlg();
-    ZoDlgObject* const owner = OwnerOf(*this);
-    mOwner = owner;
-    if (owner)
-        owner->AddChildObject(this);
+    if (auto* const parent = dynamic_cast<ZoDlgObject*>(GetParentDialog()); parent && parent != this)
+        parent->AddChildObject(this);
 }
 
 void ZoDlgObject::OnCreateInternal()
@@ -277,33 +271,6 @@ void ZoDlgObject::AddChildObject(ZoDlgObject* obj)
     mChildObjects.Add(obj);
 }
 
-ZoDlgObject* ZoDlgObject::OwnerOf(const ZoDlgObjectBase& object)
-{
-    ZoDlgObjectBase* above = object.GetParentDialog();
-    while (above && !dynamic_cast<ZoDlgObject*>(above))
-        above = above->GetParentDialog();
-    return above == &object ? nullptr : static_cast<ZoDlgObject*>(above);
-}
-
-/// A script that wraps something again and again would fill the list of a dialog that stays open.
-void ZoDlgObject::LeaveOwnerAbovePart()
-{
-    if (auto* const owner = static_cast<ZoDlgObject*>(mOwner.Get()); owner && owner != GetParentDialog())
-        owner->mChildObjects.Remove(this);
-}
-
-void ZoDlgObject::ReleaseChildObjectsUnder(const ZoDlgObjectBase& part)
-{
-    std::vector<engine::Ref<ZoDlgObject>> leaving;
-    for (const engine::Ref<ZoDlgObject>& child : mChildObjects.All())
-        for (const ZoDlgObjectBase* above = child->GetParentDialog(); above && above != this;
-             above = above->GetParentDialog())
-            if (above == &part)
-                leaving.push_back(child);
-    for (const engine::Ref<ZoDlgObject>& child : leaving)
-        child->TryRelease(false);
-}
-
 void ZoDlgObject::ReleaseChildObjects()
 {
     HOOK_VOID(this);
@@ -330,8 +297,8 @@ void ZoDlgObject::Release()
 {
     HOOK_OVER_VOID(ZoDlgObjectBase::Release(), this);
     const engine::Ref<ZoDlgObject> keep = this;
-    if (auto* const owner = static_cast<ZoDlgObject*>(mOwner.Get()))
-        owner->mChildObjects.Remove(this);
+    if (auto* const parent = dynamic_cast<ZoDlgObject*>(GetParentDialog()))
+        parent->mChildObjects.Remove(this);
     HandleOnHideInRelease();
     ReleaseChildObjects();
     ZoDlgObjectBase::Release();

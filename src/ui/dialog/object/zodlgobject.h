@@ -63,12 +63,8 @@ public:
     void OnIsShowChanged(bool isShow, bool isActiveShowOrHide);
     void OnIsShowInHierarchyChanged(bool isShow);
 
-    // The objects that go with this one: those that have it as their parent dialog, or a part of the layout under it
+    // The objects that have this one as their parent dialog
     void AddChildObject(ZoDlgObject* obj);
-    /// The nearest one above a part or an object; null for a panel.
-    static ZoDlgObject* OwnerOf(const ZoDlgObjectBase& object);
-    /// Releases those that were made under a part, which goes earlier.
-    void ReleaseChildObjectsUnder(const ZoDlgObjectBase& part);
     void ReleaseChildObjects();
     void ClearChildObjects();
     void ScreenSizeChangedChildObjects();
@@ -91,12 +87,9 @@ protected:
     bool mIsFromLua = false;
 
 private:
-    void LeaveOwnerAbovePart();
-
     static inline int msNameIndex = 0;
 
     int mTryOnShowCount = 0, mTryOnHideCount = 0, mTryReleaseCount = 0;
     bool mIsCallTryOnShowInCreate = false;
     OwnedObjects<ZoDlgObject> mChildObjects;
-    DlgLink mOwner;
 };

@@ -31,8 +31,6 @@ void ZoWivelObject::Release()
 {
     HOOK_OVER_VOID(ZoDlgObjectBase::Release(), this);
     const engine::Ref<ZoWivelObject> keep = this;
-    if (const engine::Ref owner = ZoDlgObject::OwnerOf(*this))
-        owner->ReleaseChildObjectsUnder(*this);
     if (ZoDlgPanel* const panel = ParentPanel())
         panel->RemoveWivelObject(this);
     else if (auto* const container = dynamic_cast<ZoDlgCustomContainer*>(ObjectContainer()))

@@ -146,22 +146,6 @@ TEST_F(RecycleList, APadlockIsGrayWhateverItsRowHasShownBefore)
     }
 }
 
-TEST_F(RecycleList, AButtonInAPartOfARowForgetsTheItemBefore)
-{
-    const Json widget = Of("UIWidget"), button = Of("DlgButton", {{"AvoidFastClick", false}});
-    const Json side = Part("Side", Json::array({widget}), Json::array({Part("Buy", Json::array({widget, button}))}));
-    Show({.cellParts = Json::array({side})});
-    Lua(R"lua(
-        function create(cell)
-            local buy = ZoDialog.ZoDlgButton(ZoDialog.ZoDlgStellet(cell, "Side"), "Buy")
-            buy:SimulateClick()
-            buy:SetOnClickCallback(function() error("bought what was there before " .. cell.Index) end)
-        end
-        fill(60)
-        for item = 1, 9 do list:SetProgress(item / 60) end)lua");
-    EXPECT_EQ(Complaints(), 0);
-}
-
 TEST_F(RecycleList, TheSelectionBelongsToTheItem)
 {
     Fill();
