@@ -139,16 +139,17 @@ const DlgButton::Widgets& DlgButton::CollectWidgets()
 
 bool DlgButton::IsGrayable(const engine::UIWidget& widget) const
 {
-    const bool isPadlock = mIsLocked && mRedPointType == RedPointType::Lock && mRedPointIcon.Get() == &widget;
-    return !isPadlock && typeid(widget) != typeid(engine::UIWidget) && !NoGrayContains(&widget);
+    return typeid(widget) != typeid(engine::UIWidget) && !NoGrayContains(&widget);
 }
 
 void DlgButton::GrayWidgets(bool isGray)
 {
     if (!WithDefaultGray)
         return SelectChange::ApplyClickChanges(GrayChanges, isGray);
+    const bool sparesPadlock = !isGray && mIsLocked && mRedPointType == RedPointType::Lock;
+    const engine::UIWidget* const padlock = sparesPadlock ? mRedPointIcon.Get() : nullptr;
     for (std::size_t i = 0; mWidgets && i < mWidgets->size(); ++i)
-        if (engine::UIWidget* widget = (*mWidgets)[i]; widget && IsGrayable(*widget))
+        if (engine::UIWidget* widget = (*mWidgets)[i]; widget && widget != padlock && IsGrayable(*widget))
             widget->SetGray(isGray);
 }
 
